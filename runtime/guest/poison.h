@@ -1,0 +1,20 @@
+// Marks for the address sanitizer, which by itself sees nothing inside guest memory. Without it they do nothing.
+#pragma once
+
+#include <cstddef>
+
+#if defined(__SANITIZE_ADDRESS__)
+#include <sanitizer/asan_interface.h>
+#endif
+
+namespace guest {
+
+#if defined(__SANITIZE_ADDRESS__)
+inline void Poison(const void* place, size_t size) { __asan_poison_memory_region(place, size); }
+inline void Unpoison(const void* place, size_t size) { __asan_unpoison_memory_region(place, size); }
+#else
+inline void Poison(const void*, size_t) {}
+inline void Unpoison(const void*, size_t) {}
+#endif
+
+}  // namespace guest

@@ -1,0 +1,62 @@
+#include "runtime/guest/static.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <map>
+
+#include "runtime/guest/poison.h"
+
+namespace guest {
+namespace {
+
+constexpr uint32_t kStaticsBegin = 0x10000000, kStaticsEnd = 0x20000000;
+constexpr size_t kGap = 32;  // behind each global; the address sanitizer reports what is written there
+
+// Globals are made before `main`, by one thread.
+uint32_t nextStatic = kStaticsBegin;
+
+std::map<uint32_t, size_t>& Constants() {
+  static std::map<uint32_t, size_t> constants;
+  return constants;
+}
+
+}  // namespace
+
+void* AllocateStatic(size_t size, size_t alignment) {
+  const uint64_t start = (uint64_t{nextStatic} + alignment - 1) & ~uint64_t{alignment - 1};
+  if (start + size + kGap > kStaticsEnd) {
+    std::fprintf(stderr, "Title: no room for a global of %zu bytes\n", size);
+    std::abort();
+  }
+  const auto address = static_cast<uint32_t>(start);
+  Commit(address, static_cast<uint32_t>(size + kGap));
+  nextStatic = static_cast<uint32_t>((start + size + kGap + 15) & ~uint64_t{15});
+  void* place = HostPointer(address);
+  Poison(static_cast<char*>(place) + size, kGap);
+  return place;
+}
+
+void* ImageData(uint32_t address, size_t size) {
+  Commit(address, static_cast<uint32_t>(size));
+  return HostPointer(address);
+}
+
+const void* DeclareConstant(uint32_t address, const void* standIn, size_t size) {
+  void* place = ImageData(address, size);
+  auto& constants = Constants();
+  auto next = constants.upper_bound(address);
+  const auto overlaps = [&](uint32_t start, size_t length) { return start < address + size && address < start + length; };
+  const bool taken = (next != constants.end() && overlaps(next->first, next->second)) ||
+                     (next != constants.begin() && overlaps(std::prev(next)->first, std::prev(next)->second));
+  if (taken && std::memcmp(place, standIn, size) != 0) {
+    std::fprintf(stderr, "Title: two stand-ins for the constant at 0x%08X\n", address);
+    std::abort();
+  }
+  std::memcpy(place, standIn, size);
+  size_t& known = constants[address];
+  if (size > known) known = size;
+  return place;
+}
+
+}  // namespace guest

@@ -1,0 +1,94 @@
+// Globals of the title that live in guest memory: records, tables of the image, and its constants.
+#pragma once
+
+#include <cstddef>
+#include <iterator>
+#include <new>
+#include <type_traits>
+
+#include "runtime/guest/memory.h"
+#include "runtime/guest/number.h"
+#include "runtime/guest/release.h"
+
+namespace guest {
+
+/// Room for a global without a place in the image.
+void* AllocateStatic(size_t size, size_t alignment);
+/// The place in the image, committed.
+void* ImageData(uint32_t address, size_t size);
+/// Puts the stand-in for a constant where the image will hold its value. Refuses a second, different one.
+const void* DeclareConstant(uint32_t address, const void* standIn, size_t size);
+
+/// A global record or table. With an address, the image fills it when it is loaded.
+template <class T>
+class Static {
+ public:
+  Static() : object_(new (AllocateStatic(sizeof(T), alignof(T))) T{}) {}
+  explicit Static(ImageAddress address) : object_(static_cast<T*>(ImageData(address, sizeof(T)))) {}
+  Static(const Static&) = delete;
+
+  T& operator*() const { return *object_; }
+  T* operator->() const { return object_; }
+  T* operator&() const { return object_; }
+
+ private:
+  T* object_;
+};
+
+template <class T, size_t N>
+class Static<T[N]> {
+ public:
+  Static() : elements_(static_cast<T*>(AllocateStatic(sizeof(T[N]), alignof(T)))) {
+    for (size_t i = 0; i < N; ++i) new (elements_ + i) T{};
+  }
+  explicit Static(ImageAddress address) : elements_(static_cast<T*>(ImageData(address, sizeof(T[N])))) {}
+  Static(const Static&) = delete;
+
+  template <class Index>
+  T& operator[](Index index) const {
+    return elements_[index];
+  }
+  operator T*() const { return elements_; }
+  T* begin() const { return elements_; }
+  T* end() const { return elements_ + N; }
+  static constexpr size_t size() { return N; }
+
+ private:
+  T* elements_;
+};
+
+/// A value of the title's data: `const Constant<float> kFireInterval{0x82000F34, 2};`. While no image is loaded it is the
+/// stand-in given here.
+template <class T>
+class Constant {
+  using Stored = std::conditional_t<std::is_arithmetic_v<T> && sizeof(T) != 1, Big<T>, T>;
+
+ public:
+  Constant(ImageAddress address, const T& standIn) {
+    const Stored stored = standIn;
+    value_ = static_cast<const Stored*>(DeclareConstant(address, &stored, sizeof stored));
+  }
+
+  operator T() const { return *value_; }
+  T operator+() const { return *value_; }
+  const Stored* operator->() const { return value_; }
+
+ private:
+  const Stored* value_;
+};
+
+/// A text of the title's data.
+template <>
+class Constant<const char*> {
+ public:
+  template <size_t N>
+  Constant(ImageAddress address, const char (&standIn)[N])
+      : text_(static_cast<const char*>(DeclareConstant(address, standIn, N))) {}
+
+  operator const char*() const { return text_; }
+
+ private:
+  const char* text_;
+};
+
+}  // namespace guest

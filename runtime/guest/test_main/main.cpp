@@ -1,0 +1,17 @@
+// Runs the tests on a stack in guest memory, like the title's own threads, so that records can point to locals.
+#include <gtest/gtest.h>
+
+#include "runtime/guest/memory.h"
+#include "runtime/guest/release.h"
+#include "runtime/guest/thread.h"
+
+const guest::Release guest::kRelease = guest::Release::Original;
+
+int main(int argc, char** argv) {
+  testing::InitGoogleTest(&argc, argv);
+  testing::FLAGS_gtest_death_test_style = "threadsafe";
+  guest::ReportFaults();
+  int result = 1;
+  guest::Thread([&] { result = RUN_ALL_TESTS(); }, 8 << 20).Join();
+  return result;
+}
