@@ -1,37 +1,41 @@
-# A directory is a module: every .cpp in it belongs to its library, every _test.cpp to its test program.
+# A directory is a module: its .cpp files belong to its layer (the runtime, the title), its _test.cpp files to its own
+# test program. Adding a file or a directory touches no build file.
 include(GoogleTest)
 
-function(module_sources SOURCES TESTS)
-  file(GLOB found CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
-  set(tests ${found})
-  list(FILTER tests INCLUDE REGEX "_test\\.cpp$")
-  list(FILTER found EXCLUDE REGEX "_test\\.cpp$")
-  set(${SOURCES} ${found} PARENT_SCOPE)
-  set(${TESTS} ${tests} PARENT_SCOPE)
+# add_layer(NAME LIBRARY...): a set of modules that call each other freely. They are linked as objects, not as an archive:
+# the linker must keep what only the settings registry or the image's tables know.
+function(add_layer NAME)
+  add_library(${NAME}_objects OBJECT)
+  target_link_libraries(${NAME}_objects PUBLIC ${ARGN})
+  add_library(${NAME} INTERFACE)
+  target_link_libraries(${NAME} INTERFACE $<TARGET_OBJECTS:${NAME}_objects> ${ARGN})
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "test_main\\.cpp$")
+  target_sources(${NAME}_objects PRIVATE ${sources})
+  file(GLOB modules CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*/CMakeLists.txt)
+  set(LAYER ${NAME})
+  foreach(module ${modules})
+    get_filename_component(directory ${module} DIRECTORY)
+    add_subdirectory(${directory})
+  endforeach()
 endfunction()
 
-# The tests of a directory: one program, run by CTest with a process for each test.
-function(add_module_tests NAME TESTS)
-  if(NOT TESTS)
-    return()
+# add_module(): the sources and tests of this directory.
+function(add_module)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
+  set(tests ${sources})
+  list(FILTER tests INCLUDE REGEX "_test\\.cpp$")
+  list(FILTER sources EXCLUDE REGEX "_test\\.cpp$")
+  target_sources(${LAYER}_objects PRIVATE ${sources})
+  if(tests)
+    get_filename_component(module ${CMAKE_CURRENT_SOURCE_DIR} NAME)
+    add_tests(${LAYER}_${module} "${tests}" ${LAYER})
   endif()
-  add_executable(${NAME}_test ${TESTS})
+endfunction()
+
+# add_tests(NAME SOURCES LIBRARY...): one program, run by CTest with a process for each test.
+function(add_tests NAME SOURCES)
+  add_executable(${NAME}_test ${SOURCES})
   target_link_libraries(${NAME}_test PRIVATE ${ARGN} test_main GTest::gmock)
   gtest_discover_tests(${NAME}_test DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
-endfunction()
-
-# add_runtime_module(NAME LIBRARY...): a part of the runtime, linked with the libraries named.
-function(add_runtime_module NAME)
-  module_sources(sources tests)
-  add_library(runtime_${NAME} STATIC ${sources})
-  target_link_libraries(runtime_${NAME} PUBLIC ${ARGN})
-  target_link_libraries(rexruntime INTERFACE runtime_${NAME})
-  add_module_tests(runtime_${NAME} "${tests}" rexruntime)
-endfunction()
-
-# add_title_module(NAME): a subsystem of the title. Subsystems call each other freely, so they are one set of objects.
-function(add_title_module NAME)
-  module_sources(sources tests)
-  target_sources(title_objects PRIVATE ${sources})
-  add_module_tests(title_${NAME} "${tests}" title)
 endfunction()

@@ -28,8 +28,4 @@ if(CCACHE)
 endif()
 
 include_directories(${CMAKE_SOURCE_DIR})
-find_package(Threads REQUIRED)
-find_package(PkgConfig REQUIRED)
 find_package(GTest REQUIRED)
-find_package(fmt REQUIRED)
-find_package(spdlog REQUIRED)

@@ -1,0 +1,26 @@
+// What a program knows of the title's image, and how the image gets from `default.xex` into guest memory.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+
+/// The image of one release. Its functions are found through the function table (function.h).
+struct PPCImageInfo {
+  uint32_t codeBase;
+  uint32_t codeSize;
+  uint32_t imageBase;
+  uint32_t imageSize;
+  void (*entry)();  ///< what the title's main thread runs
+};
+
+namespace guest {
+
+/// Reads an XEX2 file whose image is neither encrypted nor compressed (runs of zeros may be left out) and puts the image
+/// at its place. On failure guest memory is as before, and `error` says what is wrong with the file.
+bool LoadImage(std::span<const uint8_t> xex, const PPCImageInfo& info, std::string* error);
+
+/// Writes `[imageBase, imageBase + size)` of guest memory as such a file: what LoadImage reads back.
+std::string WriteImage(const PPCImageInfo& info, uint32_t titleId);
+
+}  // namespace guest

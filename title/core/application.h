@@ -1,0 +1,8 @@
+// The title's main and its run loop.
+#pragma once
+
+namespace title {
+
+int TitleMain();
+
+}  // namespace title

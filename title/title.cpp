@@ -1,0 +1,16 @@
+#include "title/title.h"
+
+#include "runtime/guest/release.h"
+#include "title/core/application.h"
+
+namespace title {
+
+const PPCImageInfo kImageInfo{
+    .codeBase = 0x82130000,
+    .codeSize = guest::kRelease == guest::Release::World ? 0x3D240Cu : 0x3D238Cu,
+    .imageBase = 0x82000000,
+    .imageSize = 0x2B90000,
+    .entry = [] { TitleMain(); },
+};
+
+}  // namespace title
