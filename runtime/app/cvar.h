@@ -17,6 +17,7 @@ namespace rex::cvar {
 
 enum class FlagType { Bool, Int32, String };
 
+/// `parse` and `format` run inside the registry and can't call it.
 struct FlagEntry {
   std::string name;
   FlagType type = FlagType::String;
@@ -24,7 +25,7 @@ struct FlagEntry {
   std::string description;
   std::function<bool(std::string_view text)> parse;  ///< stores the value; false: the text is refused, the value stays
   std::function<std::string()> format;
-  std::function<void()> changed;  ///< may be empty; called after a new value was stored, on the thread that set it
+  std::function<void()> changed;  ///< may be empty; called on the thread that set a new value
   std::string default_text;
 };
 
@@ -41,6 +42,12 @@ std::vector<FlagEntry> ListFlags();  ///< by category and name
 /// that is no digit.
 template <class T>
 std::optional<T> Parse(std::string_view text);
+template <>
+std::optional<bool> Parse(std::string_view text);
+template <>
+std::optional<int32_t> Parse(std::string_view text);
+template <>
+std::optional<std::string> Parse(std::string_view text);
 std::string Format(bool value);
 std::string Format(int32_t value);
 std::string Format(const std::string& value);
@@ -52,14 +59,16 @@ T Query(std::string_view name) {
   return Parse<T>(GetFlagByName(name).value_or("")).value_or(T{});
 }
 
-/// Takes `--name=value`, `--name value` and, for switches, `--name` off the command line; returns what is left. The
-/// environment gives `SKYREND_NAME=value`, the command line holds over it, and both hold over the settings file.
-std::vector<std::string> ParseCommandLine(const std::vector<std::string>& arguments);
+/// Takes `--name=value`, `--name value` and, for switches, `--name`. The environment gives `SKYREND_NAME=value`; the
+/// command line holds over it, and both hold over the settings file.
+void ParseCommandLine(const std::vector<std::string>& arguments);
+/// What no setting took from the command line.
+std::vector<std::string> UnusedArguments();
 /// Gives the settings that the command line or the environment names that value again. The settings file keeps the one
 /// they had.
 void ApplyOverrides();
 
-/// Reads the settings file. One that can't be understood is kept aside; its settings have their defaults.
+/// Reads the settings file; what it doesn't name has its default. A file that can't be read is kept aside.
 void LoadConfig(const std::filesystem::path& path);
 /// Writes every setting to the settings file, which is replaced in one step, and keeps what else was in the file. False
 /// when it can't be written or is write-protected.
