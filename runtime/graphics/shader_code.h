@@ -13,7 +13,7 @@ namespace graphics {
 
 enum class ShaderKind : uint8_t { Vertex, Pixel };
 
-enum class RegisterSet : uint8_t { Bool, Int4, Float4, Sampler };
+enum class RegisterSet : uint8_t { Float4 = 2, Sampler = 3 };
 
 enum class ConstantType : uint8_t { Float, Sampler2D, Sampler3D, SamplerCube };
 
@@ -64,9 +64,10 @@ constexpr unsigned kShaderSamplers = 16;
 struct ShaderProgram {
   ShaderKind kind = ShaderKind::Vertex;
   std::vector<VertexInput> inputs;
-  std::vector<ShaderConstant> constants;  ///< by register set and register
-  /// GLSL 4.50 without its version line, which the device puts before it. With `#define ALPHA_TEST` in between, a pixel
-  /// program drops what fails the test of its uniforms at kAlphaFunction and kAlphaReference.
+  std::vector<ShaderConstant> constants;  ///< those that it uses: first registers, in their order, then samplers
+  /// GLSL 4.50 without its version line, which the device puts before it, and between them what a pixel program shall
+  /// do besides: "#define ALPHA_TEST" drops what fails the test that the uniforms at kAlphaFunction and kAlphaReference
+  /// describe, "#define POINT_SPRITE" reads the place within the point as every texture coordinate.
   std::string glsl;
 
   const ShaderConstant* FindConstant(std::string_view name) const;
