@@ -62,7 +62,8 @@ CompiledShader Compile(std::string_view source, const std::string& entryPoint, s
   static const bool initialized = glslang::InitializeProcess();
   try {
     if (!initialized) throw std::runtime_error("the compiler can't be started");
-    if (profile != VertexProfileName() && profile != PixelProfileName()) throw std::runtime_error("unknown profile");
+    if (profile != VertexProfileName() && profile != PixelProfileName())
+      throw std::runtime_error("unknown profile " + std::string(profile));
     const bool isVertex = profile == VertexProfileName();
     HlslProgram program(source, entryPoint, isVertex ? EShLangVertex : EShLangFragment);
     const std::vector<uint32_t> spirv = program.ToSpirv();

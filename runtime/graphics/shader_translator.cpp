@@ -94,23 +94,32 @@ struct Constant {
 /// Constants without a register of their own were put behind the one before them. Where that is taken, they move to the
 /// first free registers.
 void PlaceConstants(std::vector<Constant>& constants) {
-  std::bitset<kShaderRegisters> taken;
-  const auto take = [&taken](unsigned first, unsigned count) {
-    if (first + count > kShaderRegisters) return false;
-    for (unsigned i = first; i < first + count; ++i) {
-      if (taken[i]) return false;
-    }
-    for (unsigned i = first; i < first + count; ++i) taken.set(i);
-    return true;
+  using Registers = std::bitset<kShaderRegisters>;
+  Registers taken;
+  const auto registersAt = [](unsigned first, unsigned count) {
+    return Registers().set() >> (kShaderRegisters - count) << first;
   };
+  const auto requireRoom = [](const ShaderConstant& entry) {
+    if (entry.firstRegister + entry.registerCount <= kShaderRegisters) return;
+    throw std::runtime_error(fmt::format("'{}' : there are no registers for it", entry.name));
+  };
+
+  std::vector<ShaderConstant*> displaced;
   std::ranges::stable_partition(constants, [](const Constant& constant) { return !constant.follows; });
   for (auto& [member, follows, entry] : constants) {
-    bool placed = take(entry.firstRegister, entry.registerCount);
-    for (unsigned first = 0; follows && !placed && first < kShaderRegisters; ++first) {
-      placed = take(first, entry.registerCount);
-      entry.firstRegister = uint16_t(first);
+    if (!follows) requireRoom(entry);
+    const Registers registers = registersAt(entry.firstRegister, entry.registerCount);
+    if (follows && (registers & taken).any()) {
+      displaced.push_back(&entry);
+    } else {
+      taken |= registers;
     }
-    if (!placed) throw std::runtime_error(fmt::format("'{}' : there are no free registers for it", entry.name));
+  }
+  for (ShaderConstant* entry : displaced) {
+    entry->firstRegister = 0;
+    while ((registersAt(entry->firstRegister, entry->registerCount) & taken).any()) ++entry->firstRegister;
+    requireRoom(*entry);
+    taken |= registersAt(entry->firstRegister, entry->registerCount);
   }
 }
 
@@ -170,9 +179,9 @@ class Translator {
   }
 
   void TakeConstants() {
-    declarations_ +=
-        fmt::format("layout(std140, binding = {}) uniform {}Constants {{ vec4 constantRegisters[{}]; }};\n",
-                    IsVertex() ? 0 : 1, IsVertex() ? "Vertex" : "Pixel", kShaderRegisters);
+    const std::string registers = IsVertex() ? "vertexConstants" : "pixelConstants";
+    declarations_ += fmt::format("layout(std140, binding = {0}) uniform {1}Block {{ vec4 {1}[{2}]; }};\n",
+                                 IsVertex() ? 0 : 1, registers, kShaderRegisters);
     for (const spvc_reflected_resource& block : Resources(SPVC_RESOURCE_TYPE_UNIFORM_BUFFER)) {
       std::vector<Constant> constants = UsedConstants(block);
       PlaceConstants(constants);
@@ -182,8 +191,8 @@ class Translator {
         program_.constants.push_back(std::move(constant.entry));
       }
       // A block's members have to lie in their order, which registers need not: it becomes an array of registers.
-      Rename(block.id, "constantRegisters");
-      Rename(block.base_type_id, "constantRegisters");
+      Rename(block.id, registers);
+      Rename(block.base_type_id, registers);
       Check(spvc_compiler_flatten_buffer_block(compiler_, block.id));
     }
     std::ranges::sort(program_.constants, {}, &ShaderConstant::firstRegister);
@@ -336,7 +345,7 @@ class Translator {
     const char* source;
     Check(spvc_compiler_compile(compiler_, &source));
     static const std::regex kNotWanted(
-        R"(#version 450\n|uniform vec4 constantRegisters\[\d+\];\n|layout\(location = \d+\) (flat )?(in|out) (?=\w+ (in|out)[A-Z]))");
+        R"(#version 450\n|uniform vec4 \w+Constants\[\d+\];\n|layout\(location = \d+\) (flat )?(in|out) (?=\w+ (in|out)[A-Z]))");
     return fmt::format("{}#undef main\nvoid main() {{\n{}  program();\n{}}}\n",
                        std::regex_replace(source, kNotWanted, ""), before_, after_);
   }
