@@ -142,7 +142,7 @@ bool LoadImage(std::span<const uint8_t> xex, const PPCImageInfo& info, std::stri
   return true;
 }
 
-std::string WriteImage(const PPCImageInfo& info, uint32_t titleId) {
+std::string WriteImage(const PPCImageInfo& info, uint32_t titleId, uint32_t version) {
   Commit(info.imageBase, info.imageSize);
   const auto* const image = static_cast<const uint8_t*>(HostPointer(info.imageBase));
   const auto isZero = [&](uint32_t offset) {
@@ -174,7 +174,7 @@ std::string WriteImage(const PPCImageInfo& info, uint32_t titleId) {
   put(Option{kEntryOption, info.codeBase});
   put(Option{kBaseOption, info.imageBase});
   put(Option{kExecutionOption, kExecutionOffset});
-  put(ExecutionInfo{.titleId = titleId, .disc = 1, .discCount = 1});
+  put(ExecutionInfo{.version = version, .baseVersion = version, .titleId = titleId, .disc = 1, .discCount = 1});
   put(SecurityInfo{.size = sizeof(SecurityInfo), .imageSize = info.imageSize, .loadAddress = info.imageBase});
   put(FormatInfo{formatSize, 0, kZerosLeftOut});
   for (const Piece& piece : pieces) put(piece);

@@ -19,7 +19,7 @@ std::span<const uint8_t> Bytes(const std::string& file) {
 
 TEST(Image, WhatIsWrittenIsReadBack) {
   table[1] = 77;
-  const std::string file = WriteImage(kInfo, 1);
+  const std::string file = WriteImage(kInfo, 1, 1);
   EXPECT_LT(file.size(), 20000u) << "pages of zeros belong left out";
   table[1] = 0;
   table[2] = 5;
@@ -34,7 +34,7 @@ TEST(Image, WhatIsWrittenIsReadBack) {
 
 TEST(Image, ForeignAndDamagedFilesAreRefused) {
   table[1] = 77;
-  const std::string file = WriteImage(kInfo, 1);
+  const std::string file = WriteImage(kInfo, 1, 1);
   std::string error;
   for (size_t length = 0; length < file.size(); length += length < 600 ? 1 : 999) {
     EXPECT_FALSE(LoadImage(Bytes(file).first(length), kInfo, &error)) << length;
