@@ -55,7 +55,7 @@ struct FileInformation {
 
 bool GetFileInformationByHandle(Handle file, FileInformation* information);
 /// By path, without opening the file.
-bool GetFileInformation(const char* path, FileInformation* information);
+bool GetFileAttributesEx(const char* path, FileInformation* information);
 
 /// The system keeps no file cache of its own: the host's serves all files.
 void XSetFileCacheSize(uint32_t bytes);
