@@ -49,15 +49,15 @@ class ReXApp : public ui::WindowListener, public ui::WindowInputListener {
   int Run();
 
  protected:
-  virtual void OnConfigurePaths(PathConfig&) {}        ///< roots are resolved, the settings file isn't read yet
-  virtual void OnPreSetup(PresentationOptions&) {}     ///< settings are read, there is no window yet
-  virtual void OnCreateDialogs(ui::ImGuiDrawer*) {}    ///< the ImGui layer and the base's own binds exist
-  virtual void OnPostSetup() {}                        ///< the runtime is complete, the title isn't started yet
+  virtual void OnConfigurePaths(PathConfig&) {}      ///< roots are resolved, the settings file isn't read yet
+  virtual void OnPreSetup(PresentationOptions&) {}   ///< settings are read, there is no window yet
+  virtual void OnCreateDialogs(ui::ImGuiDrawer*) {}  ///< the ImGui layer and the base's own binds exist
+  virtual void OnPostSetup() {}                      ///< the runtime is complete, the title isn't started yet
 
   ui::WindowedAppContext& context() { return context_; }
   ui::Window* window();
-  ui::ImGuiDrawer* imgui_drawer();        ///< may be null
-  input::InputSystem* input_system();     ///< may be null
+  ui::ImGuiDrawer* imgui_drawer();     ///< may be null
+  input::InputSystem* input_system();  ///< may be null
 
  private:
   struct State;
