@@ -1,31 +1,25 @@
-// The log: one logger for each category, to the console and to a file in "logs".
+// The log: a logger for each category, all to the console and, once its folder is known, to a file.
 #pragma once
 
 #include <spdlog/spdlog.h>
 
 #include <filesystem>
-#include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "runtime/guest/format.h"
 
 namespace rex {
 
-using LogCategory = int;
+/// `rex::Log("cpu").warn("...", ...)`: the logger of a category.
+spdlog::logger& Log(std::string_view category);
 
-/// The same name gives the same category.
-LogCategory RegisterLogCategory(std::string_view name);
-/// The category's logger; null while there is none.
-spdlog::logger* GetLoggerRaw(LogCategory category);
-
-/// Console only, until InitLogging knows the folder.
-void InitEarlyLogging();
-/// Reads `log_file`, `log_level` and `log_verbose`; the file rotates.
+/// Takes the level from the settings, and writes to the file that `log_file` names or to one in the folder.
 void InitLogging(const std::filesystem::path& folder, const std::string& name);
+/// Writes what is still on its way. Nothing is logged afterwards.
 void ShutdownLogging();
 
-/// `rex::Log("cpu").warn("...", ...)`: the logger of a category, for code that logs now and then.
-spdlog::logger& Log(std::string_view category);
+std::vector<std::string> RecentLogLines();
 
 }  // namespace rex

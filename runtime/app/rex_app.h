@@ -6,14 +6,11 @@
 #include <memory>
 #include <string>
 
+#include "runtime/app/filesystem.h"
 #include "runtime/app/ui.h"
 #include "runtime/guest/image.h"
 
 namespace rex {
-
-namespace filesystem {
-std::filesystem::path GetExecutableFolder();
-}
 
 namespace input {
 /// What feeds the title's controllers.
@@ -29,23 +26,25 @@ class InputSystem {
 struct PathConfig {
   std::filesystem::path game_data_root;
   std::filesystem::path user_data_root;
-  std::filesystem::path update_data_root;
+  std::filesystem::path update_data_root;  ///< may be empty
   std::filesystem::path cache_root;
   std::filesystem::path metadata_root;
   std::filesystem::path config_path;  ///< the settings file; empty: nothing is saved
 };
 
 struct PresentationOptions {
-  std::string gpu_plugin;  ///< empty: none
+  std::string gpu_plugin;  ///< empty: the title isn't shown
 };
 
-class ReXApp : public ui::WindowListener, public ui::WindowInputListener {
+class ReXApp {
  public:
-  /// `arguments` come before those of the command line.
-  ReXApp(ui::WindowedAppContext& context, std::string name, const PPCImageInfo& image, std::string arguments);
-  ~ReXApp() override;
+  /// The settings file and the log are named after `name`; so is the window, unless it has a caption of its own.
+  ReXApp(ui::WindowedAppContext& context, std::string name, const PPCImageInfo& image, std::string caption);
+  virtual ~ReXApp();
+  ReXApp(const ReXApp&) = delete;
 
-  /// Runs the start-up sequence, then the window's loop; returns the process's exit code.
+  /// Runs the start-up sequence, then the window's loop until the title ends; returns the process's exit code. Closing
+  /// the window ends the process from inside.
   int Run();
 
  protected:
@@ -55,18 +54,25 @@ class ReXApp : public ui::WindowListener, public ui::WindowInputListener {
   virtual void OnPostSetup() {}                      ///< the runtime is complete, the title isn't started yet
 
   ui::WindowedAppContext& context() { return context_; }
-  ui::Window* window();
-  ui::ImGuiDrawer* imgui_drawer();     ///< may be null
-  input::InputSystem* input_system();  ///< may be null
+  ui::Window* window() { return window_.get(); }
+  ui::ImGuiDrawer* imgui_drawer() { return drawer_.get(); }          ///< may be null
+  input::InputSystem* input_system() { return inputSystem_.get(); }  ///< may be null
 
  private:
-  struct State;
-
   ui::WindowedAppContext& context_;
-  std::unique_ptr<State> state_;
+  const std::string name_;
+  const PPCImageInfo& image_;
+  const std::string caption_;
+  PathConfig paths_;
+  std::unique_ptr<ui::ImGuiDrawer> drawer_;
+  std::unique_ptr<ui::Window> window_;
+  std::unique_ptr<input::InputSystem> inputSystem_;
 };
 
 /// The program's factory; the entry point calls it once.
 std::unique_ptr<ReXApp> CreateApplication(ui::WindowedAppContext& context);
+
+/// What `main` does: takes settings from the command line, then makes and runs the program's application.
+int RunWindowedApp(int argc, char** argv);
 
 }  // namespace rex

@@ -128,7 +128,7 @@ class LoadedFile {
   template <class T>
   void Convert(T& member) {
     if constexpr (std::is_class_v<T>) {
-      ForEachMember(member, [this](auto& inner) { Convert(inner); });
+      ForEachMember(member, [this](auto& inner) { this->Convert(inner); });
     } else {
       static_assert(sizeof(T) == 1, "a number of a file is u16, u32, f32 ...");
     }
