@@ -53,6 +53,8 @@ struct Semantic {
   std::string name;  ///< in capitals, without its number
   unsigned index;
 
+  bool operator==(const Semantic&) const = default;
+
   std::string Text() const { return name + std::to_string(index); }
 };
 
@@ -246,24 +248,28 @@ class Translator {
   void TakeSamplers() {
     for (const spvc_reflected_resource& sampler : Resources(SPVC_RESOURCE_TYPE_SAMPLED_IMAGE)) {
       const unsigned unit = spvc_compiler_get_decoration(compiler_, sampler.id, SpvDecorationBinding);
-      const spvc_type type = spvc_compiler_get_type_handle(compiler_, sampler.base_type_id);
+      const spvc_type type = spvc_compiler_get_type_handle(compiler_, sampler.type_id);
       const SpvDim dimension = spvc_type_get_image_dimension(type);
       program_.constants.push_back({.name = sampler.name,
                                     .registerSet = RegisterSet::Sampler,
                                     .type = dimension == SpvDimCube ? ConstantType::SamplerCube
                                             : dimension == SpvDim3D ? ConstantType::Sampler3D
                                                                     : ConstantType::Sampler2D,
-                                    .firstRegister = uint16_t(unit)});
+                                    .firstRegister = uint16_t(unit),
+                                    .registerCount = uint16_t(Elements(type)),
+                                    .elements = uint16_t(Elements(type))});
       Rename(sampler.id, fmt::format("{}Sampler{}", IsVertex() ? "vertex" : "pixel", unit));
     }
   }
 
-  /// Arrays and matrices take a register for each element or row.
+  /// Arrays and matrices take a register for each element or row. The elements of an array within a structure come one
+  /// by one, with the same semantic.
   std::vector<Link> Links(spvc_resource_type list) {
     std::vector<Link> links;
     for (const spvc_reflected_resource& resource : Resources(list)) {
       Semantic semantic =
           ParseSemantic(spvc_compiler_get_decoration_string(compiler_, resource.id, SpvDecorationUserSemantic));
+      while (std::ranges::count(links, semantic, &Link::semantic)) ++semantic.index;
       const std::string name = (list == SPVC_RESOURCE_TYPE_STAGE_INPUT ? "in" : "out") + semantic.Text();
       Rename(resource.id, name);
       const spvc_type type = spvc_compiler_get_type_handle(compiler_, resource.type_id);
