@@ -79,7 +79,7 @@ CompiledShader Compile(std::string_view source, const std::string& entryPoint, s
 const char* VertexProfileName() { return "vs_3_0"; }
 const char* PixelProfileName() { return "ps_3_0"; }
 
-CompiledShader CompileShader(std::string_view source, std::string_view entryPoint, std::string_view profile) {
+CompiledShader CompileShader(std::string_view source, const char* entryPoint, const char* profile) {
   static std::mutex mutex;
   static std::map<std::tuple<std::string, std::string, std::string>, CompiledShader> compiled;
   const std::tuple key{std::string(source), std::string(entryPoint), std::string(profile)};
