@@ -18,7 +18,7 @@ enum class Format : uint8_t {
   Dxt3 = 19,
   Dxt5 = 20,
   Depth24Stencil8 = 22,
-  R16 = 24,
+  Depth16 = 24,
   Rg16FloatExpand = 28,
   Rgba16FloatExpand = 29,
   Rgba16Float = 32,
