@@ -116,11 +116,15 @@ struct VertexElement {
 static_assert(sizeof(VertexElement) == 12);
 constexpr VertexElement kVertexElementsEnd{0xFF, 0, uint32_t(VertexType::End), 0, 0, 0, 0};
 
+/// A flexible vertex format: these bits, the number of texture coordinates at bit 8, and from bit 16 on two bits for the
+/// size of each (0: two floats, 1: three, 2: four, 3: one).
+enum VertexFormat : uint32_t { kFormatPosition = 0x002, kFormatNormal = 0x010, kFormatColor = 0x040 };
+
 class VertexDeclaration final : public Resource {
  public:
   static VertexDeclaration* Create(const VertexElement* elements);  ///< up to kVertexElementsEnd
-  /// The declaration that a flexible vertex format stands for: position, normal, Color, texture coordinates, one after
-  /// the other in stream 0.
+  /// What a flexible vertex format stands for: position, normal, VertexType::Color and texture coordinates, one after the
+  /// other in stream 0.
   static VertexDeclaration* Create(uint32_t vertexFormat);
 
   const std::vector<VertexElement>& Elements() const { return elements_; }
@@ -203,7 +207,7 @@ class Texture final : public Resource {
  private:
   Texture(const TextureDescription& description, void* texels);
   ~Texture() override;
-  Level Find(uint32_t level, uint32_t face) const;
+  size_t LevelOffset(uint32_t level, uint32_t face) const;
 
   const TextureDescription description_;
   void* texels_;
