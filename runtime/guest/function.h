@@ -1,5 +1,5 @@
-// Functions as the title's records and tables name them: by a guest address, which the function table of the image turns
-// into the C++ function.
+// Functions as the title's records and tables name them: by a guest address, which the function table of the image
+// turns into the C++ function.
 #pragma once
 
 #include <cstdint>
@@ -58,15 +58,16 @@ class Fn;
 template <class R, class... A>
 class Fn<R(A...)> {
   template <class Wanted, class Given>
-  static constexpr bool kSameCall = std::is_same_v<Wanted, Given> || (std::is_pointer_v<Wanted> && std::is_pointer_v<Given>);
+  static constexpr bool kSameCall = std::is_same_v<Wanted, Given> ||
+                                    (std::is_pointer_v<Wanted> && std::is_pointer_v<Given>);
 
  public:
   Fn() = default;
   Fn(std::nullptr_t) : address_(0) {}
   /// A callback may name the type of its own work area where the record says `void*`.
   template <class... B>
-    requires(sizeof...(A) == sizeof...(B) && (kSameCall<A, B> && ...))
-  Fn(R (*function)(B...)) : address_(function ? FunctionAddress(reinterpret_cast<HostFunction>(function)) : 0) {}
+  requires(sizeof...(A) == sizeof...(B) && (kSameCall<A, B> && ...)) Fn(R (*function)(B...))
+      : address_(function ? FunctionAddress(reinterpret_cast<HostFunction>(function)) : 0) {}
 
   static Fn At(uint32_t address) {
     Fn function;

@@ -16,11 +16,12 @@ struct PPCImageInfo {
 
 namespace guest {
 
-/// Reads an XEX2 file whose image is neither encrypted nor compressed (runs of zeros may be left out) and puts the image
-/// at its place. On failure guest memory is as before, and `error` says what is wrong with the file.
+/// Reads an XEX2 file whose image is neither encrypted nor compressed (runs of zeros may be left out) and puts the
+/// image at its place. On failure guest memory is as before, and `error` says what is wrong with the file.
 bool LoadImage(std::span<const uint8_t> xex, const PPCImageInfo& info, std::string* error);
 
-/// Writes `[imageBase, imageBase + size)` of guest memory as such a file: what LoadImage reads back.
-std::string WriteImage(const PPCImageInfo& info, uint32_t titleId);
+/// Writes the image's range of guest memory as such a file: what LoadImage reads back. The version has four bits each for
+/// its first two numbers, sixteen for the third and eight for the last.
+std::string WriteImage(const PPCImageInfo& info, uint32_t titleId, uint32_t version);
 
 }  // namespace guest

@@ -18,7 +18,8 @@ constexpr size_t kSpaceSize = 0x1'0000'0000;
 void ReserveSpace() {
   static const bool reserved = [] {
     void* wanted = reinterpret_cast<void*>(kBase);
-    void* got = mmap(wanted, kSpaceSize, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE | MAP_FIXED_NOREPLACE, -1, 0);
+    void* got =
+        mmap(wanted, kSpaceSize, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE | MAP_FIXED_NOREPLACE, -1, 0);
     if (got != wanted) {
       std::fprintf(stderr, "Cannot reserve the title's address space: %s\n", std::strerror(errno));
       std::abort();

@@ -23,7 +23,8 @@ inline bool IsGuestMemory(const void* host) { return reinterpret_cast<uintptr_t>
 inline void* HostPointer(uint32_t address) { return reinterpret_cast<void*>(kBase + address); }
 inline uint32_t GuestAddress(const void* host) {
   if (!host) return 0;
-  if (!IsGuestMemory(host)) [[unlikely]] FailOutsideGuestMemory(host);
+  if (!IsGuestMemory(host)) [[unlikely]]
+    FailOutsideGuestMemory(host);
   return static_cast<uint32_t>(reinterpret_cast<uintptr_t>(host));
 }
 

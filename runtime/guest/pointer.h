@@ -14,11 +14,9 @@ class Ptr {
   Ptr() = default;
   Ptr(std::nullptr_t) : address_(0) {}
   template <class U>
-    requires std::convertible_to<U*, T*>
-  Ptr(U* pointer) : address_(guest::GuestAddress(static_cast<T*>(pointer))) {}
+  requires std::convertible_to<U*, T*> Ptr(U* pointer) : address_(guest::GuestAddress(static_cast<T*>(pointer))) {}
   template <class U>
-    requires std::convertible_to<U*, T*>
-  Ptr(const Ptr<U>& other) : Ptr(other.get()) {}
+  requires std::convertible_to<U*, T*> Ptr(const Ptr<U>& other) : Ptr(other.get()) {}
 
   static Ptr At(uint32_t address) {
     Ptr pointer;

@@ -46,7 +46,9 @@ const void* DeclareConstant(uint32_t address, const void* standIn, size_t size) 
   void* place = ImageData(address, size);
   auto& constants = Constants();
   auto next = constants.upper_bound(address);
-  const auto overlaps = [&](uint32_t start, size_t length) { return start < address + size && address < start + length; };
+  const auto overlaps = [&](uint32_t start, size_t length) {
+    return start < address + size && address < start + length;
+  };
   const bool taken = (next != constants.end() && overlaps(next->first, next->second)) ||
                      (next != constants.begin() && overlaps(std::prev(next)->first, std::prev(next)->second));
   if (taken && std::memcmp(place, standIn, size) != 0) {

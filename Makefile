@@ -1,0 +1,35 @@
+# make run · make test · make bench · make format: each installs what is missing, builds and does its job.
+BUILD ?= build
+CONFIGURE = cmake --preset release -B $(BUILD) $(if $(CI),-DSKYREND_WERROR=ON) >/dev/null
+
+.PHONY: run test bench gallery fuzz format pending configure
+
+run: configure
+	@cmake --build $(BUILD) --target skyrend sample_game
+	@tools/run $(BUILD) $(ARGS)
+
+test: configure
+	@cmake --build $(BUILD)
+	@ctest --test-dir $(BUILD) --output-on-failure -j$$(nproc)
+
+bench: configure
+	@cmake --build $(BUILD) --target bench
+
+# Pictures of what the renderer draws, for people to look at.
+gallery: configure
+	@cmake --build $(BUILD) --target gallery
+
+fuzz: configure
+	@cmake --build $(BUILD) --target fuzz
+
+format:
+	@tools/install
+	@git ls-files '*.h' '*.cpp' | xargs clang-format -i
+
+# Operations of subsystems that aren't built yet.
+pending:
+	@cat title/pending/*.cpp 2>/dev/null | grep -c '^[A-Za-z].*) {' || true
+
+configure:
+	@tools/install
+	@$(CONFIGURE)

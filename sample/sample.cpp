@@ -1,0 +1,41 @@
+#include "sample/sample.h"
+
+#include <fstream>
+#include <map>
+#include <stdexcept>
+
+#include "runtime/guest/image.h"
+#include "runtime/guest/release.h"
+#include "title/title.h"
+
+namespace sample {
+namespace {
+
+auto& Steps() {
+  static std::map<std::string, std::function<void(Folder&)>> steps;
+  return steps;
+}
+
+}  // namespace
+
+void Folder::Write(std::string_view name, std::string_view data) const {
+  const std::filesystem::path file = path_ / name;
+  std::filesystem::create_directories(file.parent_path());
+  std::ofstream stream(file, std::ios::binary);
+  stream.write(data.data(), static_cast<std::streamsize>(data.size()));
+  if (!stream.flush()) throw std::runtime_error("cannot write " + file.string());
+}
+
+Step::Step(std::string name, std::function<void(Folder&)> make) {
+  if (!Steps().emplace(name, std::move(make)).second) throw std::logic_error("two steps are called " + name);
+}
+
+void MakeGame(const std::filesystem::path& path) {
+  std::filesystem::remove_all(path);
+  Folder game(path);
+  for (const auto& [name, make] : Steps()) make(game);
+  const uint32_t version = guest::kRelease == guest::Release::World ? 0x00000102 : 0x10000000;  // 0.0.1.2 and 1.0.0.0
+  game.Write("default.xex", guest::WriteImage(title::kImageInfo, SKYREND_TITLE_ID, version));
+}
+
+}  // namespace sample

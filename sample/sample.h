@@ -1,0 +1,33 @@
+// The sample game: small game files of our own in the title's formats. Each subsystem adds a step that makes what it
+// needs:
+//
+//   const Step kFonts{"fonts", [](Folder& game) { game.Write("font/latin.bin", MakeFont()); }};
+//
+// A step may also fill the title's tables (its `Static`s); when all steps have run, the image is written with them.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace sample {
+
+class Folder {
+ public:
+  explicit Folder(std::filesystem::path path) : path_(std::move(path)) {}
+  void Write(std::string_view name, std::string_view data) const;
+
+ private:
+  std::filesystem::path path_;
+};
+
+class Step {
+ public:
+  Step(std::string name, std::function<void(Folder& game)> make);
+};
+
+/// Runs every step, by name, and writes `default.xex`.
+void MakeGame(const std::filesystem::path& path);
+
+}  // namespace sample
