@@ -12,9 +12,11 @@ namespace guest {
 #if defined(__SANITIZE_ADDRESS__)
 inline void Poison(const void* place, size_t size) { __asan_poison_memory_region(place, size); }
 inline void Unpoison(const void* place, size_t size) { __asan_unpoison_memory_region(place, size); }
+inline bool IsPoisoned(const void* place) { return __asan_address_is_poisoned(place); }
 #else
 inline void Poison(const void*, size_t) {}
 inline void Unpoison(const void*, size_t) {}
+inline bool IsPoisoned(const void*) { return false; }
 #endif
 
 }  // namespace guest

@@ -1,0 +1,36 @@
+// Error numbers of the system services, and the last one of each thread.
+#pragma once
+
+#include <cstdint>
+
+namespace console {
+
+enum Error : uint32_t {
+  kSuccess = 0,
+  kErrorFileNotFound = 2,
+  kErrorPathNotFound = 3,
+  kErrorAccessDenied = 5,
+  kErrorInvalidHandle = 6,
+  kErrorNotEnoughMemory = 8,
+  kErrorNoMoreFiles = 18,
+  kErrorReadFault = 30,
+  kErrorHandleEof = 38,
+  kErrorFileExists = 80,
+  kErrorInvalidParameter = 87,
+  kErrorDiskFull = 112,
+  kErrorAlreadyExists = 183,
+  kErrorNotOwner = 288,
+  kErrorTooManyPosts = 298,
+  kErrorOperationAborted = 995,
+  kErrorIoIncomplete = 996,
+  kErrorIoPending = 997,
+  kErrorNotFound = 1168,
+  kErrorNotLoggedOn = 1245,
+  kErrorNoSuchUser = 1317,
+  kErrorFunctionFailed = 1627,
+};
+
+uint32_t GetLastError();
+void SetLastError(uint32_t error);
+
+}  // namespace console

@@ -1,0 +1,170 @@
+// Turns a file that was loaded whole into records, in place: numbers become the title's, offsets become pointers.
+//
+// A converter says what leads where; the records' own members say the rest:
+//
+//   bool ConvertBank(LoadedFile& file) {
+//     Bank& bank = file.Header<Bank>();
+//     for (Ptr<Model>& model : file.Follow(bank.models, bank.modelCount)) {
+//       if (file.Follow(model)) file.Follow(model->vertices, model->vertexCount);
+//     }
+//     return file.Intact();
+//   }
+//
+// Whatever the file holds, a converter ends and stays inside the file; records are sound once Intact() has said so.
+#pragma once
+
+#include <algorithm>
+#include <bit>
+#include <cstdint>
+#include <map>
+#include <set>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "title/core/members.h"
+#include "title/guest.h"
+
+namespace title {
+
+/// What the first word of the element behind a list's last one holds.
+enum class ListEnd : uint8_t { Zero = 0x00, MinusOne = 0xFF };
+
+class LoadedFile {
+ public:
+  /// `order` is that of the file's numbers.
+  LoadedFile(std::string_view name, void* data, uint32_t size, std::endian order = std::endian::little);
+
+  /// Whether the file's first number is this one. Converts nothing.
+  bool StartsWith(uint32_t number) const;
+  /// The record at the start of the file.
+  template <class T>
+  T& Header() {
+    T* header = Follow(Start<T>());
+    return header ? *header : Blank<T>();
+  }
+  /// For `Follow` and `FollowList`: what the file starts with, and what comes right behind a record.
+  template <class T>
+  Ptr<T> Start() const {
+    return Ptr<T>::At(begin_);
+  }
+  template <class T, class Record>
+  Ptr<T> Behind(const Record& record) const {
+    return Ptr<T>::At(GuestAddress(&record) + sizeof(Record));
+  }
+
+  /// Converts the record that a reference leads to. Null when it leads nowhere.
+  template <class T>
+  T* Follow(Ptr<T> reference) {
+    return reference ? Follow(reference, 1).data() : nullptr;
+  }
+  /// The same for `count` records in a row: none when it is 0 or less.
+  template <class T>
+  std::span<T> Follow(Ptr<T> reference, int64_t count) {
+    if (!Claim<T>(reference.Address(), count)) return {};
+    std::span<T> records(reference.get(), static_cast<size_t>(count));
+    for (T& record : records) Convert(record);
+    return records;
+  }
+  /// The same for records in a row up to the list's end, which isn't part of the result.
+  template <class T>
+  std::span<T> FollowList(Ptr<T> reference, ListEnd end) {
+    constexpr uint32_t kEndSize = std::min<uint32_t>(sizeof(T), 4);
+    size_t count = 0;
+    if (!reference) return {};
+    for (uint32_t next = reference.Address(); !ClaimListEnd(next, kEndSize, end); next += sizeof(T), ++count) {
+      if (!Follow(Ptr<T>::At(next))) return {};
+    }
+    return {reference.get(), count};
+  }
+  /// The target of a reference whose type depends on the kind of its record.
+  template <class T>
+  T* FollowAs(Ptr<void> reference) {
+    return Follow(Ptr<T>::At(reference.Address()));
+  }
+  /// For records that several references share: the first one follows them.
+  bool IsConverted(Ptr<const void> reference) const { return FindClaim(reference.Address()) != claims_.end(); }
+
+  /// Offsets in the records converted from now on count from here; at first from the start of the file.
+  void OffsetsFrom(Ptr<const void> place) { base_ = place.Address(); }
+  /// What the format demands beyond that.
+  void Require(bool holds) {
+    if (!holds) Refuse("a value is out of its range", begin_);
+  }
+
+  /// Whether all of it holds together: every reference leads to a record of its type that was converted, once, and
+  /// every text ends. Logs what doesn't.
+  bool Intact();
+
+ private:
+  /// Says apart the types of records.
+  using Kind = const void*;
+  template <class T>
+  static constexpr char kKindOf = 0;
+
+  struct Range {
+    uint32_t end;
+    uint32_t recordSize;
+    Kind kind;
+  };
+  struct Reference {
+    uint32_t place;
+    Kind kind;
+  };
+
+  template <class T>
+  bool Claim(uint32_t address, int64_t count) {
+    return Claim(address, count, sizeof(T), alignof(T), &kKindOf<T>);
+  }
+  bool Claim(uint32_t address, int64_t count, uint32_t recordSize, uint32_t alignment, Kind kind);
+  bool ClaimListEnd(uint32_t address, uint32_t size, ListEnd end);
+  std::map<uint32_t, Range>::const_iterator FindClaim(uint32_t address) const;
+  bool LeadsToRecord(uint32_t address, Kind kind) const;
+  bool LeadsToText(uint32_t address) const;
+  uint32_t AddressOf(uint32_t offset);
+  void Refuse(const char* reason, uint32_t address);
+
+  template <class T>
+  void Convert(T& member) {
+    if constexpr (std::is_class_v<T>) {
+      ForEachMember(member, [this](auto& inner) { this->Convert(inner); });
+    } else {
+      static_assert(sizeof(T) == 1, "a number of a file is u16, u32, f32 ...");
+    }
+  }
+  template <class T>
+  void Convert(Big<T>& number) {
+    // As an integer: a float may change on the way.
+    using Bits = std::conditional_t<sizeof(T) == 2, uint16_t, std::conditional_t<sizeof(T) == 4, uint32_t, uint64_t>>;
+    Bits& bits = reinterpret_cast<Bits&>(number);
+    if (order_ != std::endian::big) bits = SwapBytes(bits);
+  }
+  template <class T>
+  void Convert(Ptr<T>& reference) {
+    u32 offset = reference.Address();
+    Convert(offset);
+    reference = Ptr<T>::At(AddressOf(offset));
+    if (reference && !std::is_void_v<T>) {
+      references_.push_back({GuestAddress(&reference), &kKindOf<std::remove_const_t<T>>});
+    }
+  }
+
+  /// What converters see in place of a header that isn't there: zeros.
+  template <class T>
+  static T& Blank() {
+    static Static<T> blank;
+    return *blank = T{};
+  }
+
+  const std::string name_;
+  const uint32_t begin_, end_;
+  const std::endian order_;
+  uint32_t base_;
+  std::map<uint32_t, Range> claims_;  ///< what was converted, by its first byte; neighbours of one kind are one range
+  std::set<uint32_t> empty_;          ///< targets that hold no record because their count is 0
+  std::vector<Reference> references_;
+  std::string damage_;
+};
+
+}  // namespace title

@@ -1,0 +1,109 @@
+#include "title/core/loaded_file.h"
+
+#include <gtest/gtest.h>
+
+#include "title/core/damage_test_util.h"
+#include "title/vector.h"
+
+namespace title {
+namespace {
+
+struct Key {
+  f32 time, value;
+};
+
+struct Node {
+  u32 id;
+  u16 small;
+  u8 bytes[2];
+  Vec3 position;
+  Ptr<const char> name;
+  s32 keyCount;
+  Ptr<Key> keys;
+  Ptr<Node> sibling;
+  Ptr<Node> partner;  ///< one of the other nodes
+};
+
+struct Root {
+  u32 version;
+  Ptr<Ptr<Node>> nodes;  ///< ends with 0
+};
+
+bool ConvertNodes(LoadedFile& file) {
+  Root& root = file.Header<Root>();
+  file.Require(root.nodes);
+  for (Ptr<Node>& first : file.FollowList(root.nodes, ListEnd::Zero)) {
+    for (Node* node = file.Follow(first); node; node = file.Follow(node->sibling))
+      file.Follow(node->keys, node->keyCount);
+  }
+  return file.Intact();
+}
+
+float ReadNodes(void* data) {
+  float sum = 0;
+  for (Ptr<Node>* first = static_cast<Root*>(data)->nodes; *first; ++first) {
+    for (Node* node = *first; node; node = node->sibling) {
+      sum += node->position.y + (node->name ? std::strlen(node->name) : 0) + (node->partner ? +node->partner->id : 0);
+      for (int i = 0; i < node->keyCount; ++i) sum += node->keys[i].value;
+    }
+  }
+  return sum;
+}
+
+/// Words of the file's order and texts, one behind the other.
+class FileWriter {
+ public:
+  explicit FileWriter(std::endian order) : order_(order) {}
+  FileWriter& Words(std::initializer_list<uint32_t> words) {
+    for (uint32_t word : words) {
+      if (order_ == std::endian::big) word = SwapBytes(word);
+      bytes_.append(reinterpret_cast<const char*>(&word), 4);
+    }
+    return *this;
+  }
+  FileWriter& Text(std::string_view text) {
+    bytes_ += text;
+    return *this;
+  }
+  const std::string& Bytes() const { return bytes_; }
+
+ private:
+  const std::endian order_;
+  std::string bytes_;
+};
+
+std::string NodeFile(std::endian order) {
+  const auto bits = [](float value) { return std::bit_cast<uint32_t>(value); };
+  const uint32_t small = order == std::endian::big ? 0x12340102 : 0x02011234;
+  return FileWriter(order)
+      .Words({7, 8})                                            // 0: Root
+      .Words({20, 60, 0})                                       // 8: its nodes
+      .Words({1, small, 0, bits(1.5f), 0, 100, 2, 108, 0, 60})  // 20
+      .Words({2, small, 0, bits(10), 0, 103, 0, 0, 0, 20})      // 60
+      .Text(std::string_view("ab\0c\0..", 8))                   // 100
+      .Words({0, bits(100), 0, bits(1000)})                     // 108
+      .Bytes();
+}
+
+TEST(LoadedFile, MakesRecordsOfEitherByteOrder) {
+  for (std::endian order : {std::endian::little, std::endian::big}) {
+    const LoadedBytes loaded(NodeFile(order));
+    LoadedFile file("nodes", loaded.Data(), loaded.Size(), order);
+    ASSERT_TRUE(ConvertNodes(file));
+    const Node& node = *static_cast<Root*>(loaded.Data())->nodes[0];
+    EXPECT_EQ(node.small, 0x1234);
+    EXPECT_EQ(node.bytes[0], 1);
+    EXPECT_EQ(node.bytes[1], 2);
+    EXPECT_STREQ(node.name, "ab");
+    EXPECT_EQ(ReadNodes(loaded.Data()), 1.5f + 10 + 2 + 1 + 2 + 1 + 100 + 1000);
+  }
+}
+
+TEST(LoadedFile, SurvivesDamage) {
+  for (std::endian order : {std::endian::little, std::endian::big}) {
+    ExpectSurvivesDamage(NodeFile(order), ConvertNodes, ReadNodes, order);
+  }
+}
+
+}  // namespace
+}  // namespace title
