@@ -1,8 +1,8 @@
 #include "title/core/loaded_file.h"
 
-#include <spdlog/spdlog.h>
-
 #include <cstring>
+
+#include "runtime/app/log.h"
 
 namespace title {
 
@@ -98,7 +98,7 @@ bool LoadedFile::Intact() {
     if (!leadsToIt) Refuse("a reference leads to nothing of its kind", reference.place);
   }
   if (damage_.empty()) return true;
-  spdlog::error("{} is damaged: {}", name_, damage_);
+  rex::Log("files").error("{} is damaged: {}", name_, damage_);
   return false;
 }
 

@@ -1,0 +1,22 @@
+#include "title/core/application.h"
+#include "title/core/signin_monitor.h"
+#include "title/online/live.h"
+#include "title/online/profile.h"
+#include "title/online/system_ui.h"
+
+namespace title {
+
+void LiveStartup() { SigninMonitorInit(); }
+void LiveDispatchNotifications() { SigninMonitorPoll(); }
+void LiveTitleStart() {
+  AppSetFrameHook([] {});
+}
+
+void ProfileInit() {}
+void ProfileUpdate() {}
+
+bool SysUiSignInBox(int, const char*, const char*, std::span<const char* const>, int) { return false; }
+bool SysUiMessageBoxIdle() { return true; }
+void SysUiDirtyDiscAsync() {}
+
+}  // namespace title
