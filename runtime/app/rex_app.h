@@ -7,8 +7,14 @@
 #include <string>
 
 #include "runtime/app/filesystem.h"
+#include "runtime/app/frame_times.h"
+#include "runtime/app/paths.h"
 #include "runtime/app/ui.h"
 #include "runtime/guest/image.h"
+
+namespace graphics {
+class Presenter;
+}
 
 namespace rex {
 
@@ -22,16 +28,6 @@ class InputSystem {
 };
 }  // namespace input
 
-/// Where the program finds and keeps its files.
-struct PathConfig {
-  std::filesystem::path game_data_root;
-  std::filesystem::path user_data_root;
-  std::filesystem::path update_data_root;  ///< may be empty
-  std::filesystem::path cache_root;
-  std::filesystem::path metadata_root;
-  std::filesystem::path config_path;  ///< the settings file; empty: nothing is saved
-};
-
 struct PresentationOptions {
   std::string gpu_plugin;  ///< empty: the title isn't shown
 };
@@ -43,8 +39,8 @@ class ReXApp {
   virtual ~ReXApp();
   ReXApp(const ReXApp&) = delete;
 
-  /// Runs the start-up sequence, then the window's loop until the title ends; returns the process's exit code. Closing
-  /// the window ends the process from inside.
+  /// Runs the start-up sequence, then the window's loop until the title ends or the window is closed. Returns the
+  /// process's exit code.
   int Run();
 
  protected:
@@ -59,20 +55,26 @@ class ReXApp {
   input::InputSystem* input_system() { return inputSystem_.get(); }  ///< may be null
 
  private:
+  void SetUpEnvironment();
+  void SetUpPresentation();
+  void SetUpRuntime();
+  void LaunchTitle();
+
   ui::WindowedAppContext& context_;
   const std::string name_;
-  const PPCImageInfo& image_;
+  const PPCImageInfo image_;
   const std::string caption_;
   PathConfig paths_;
+  FrameTimes frameTimes_;
   std::unique_ptr<ui::ImGuiDrawer> drawer_;
   std::unique_ptr<ui::Window> window_;
+  std::unique_ptr<graphics::Presenter> presenter_;
   std::unique_ptr<input::InputSystem> inputSystem_;
 };
 
-/// The program's factory; the entry point calls it once.
-std::unique_ptr<ReXApp> CreateApplication(ui::WindowedAppContext& context);
-
-/// What `main` does: takes settings from the command line, then makes and runs the program's application.
-int RunWindowedApp(int argc, char** argv);
+/// What `main` does: takes settings from the command line, then makes and runs the program's application. The process
+/// ends here, as the title's threads may still run.
+[[noreturn]] void RunWindowedApp(int argc, char** argv,
+                                 const std::function<std::unique_ptr<ReXApp>(ui::WindowedAppContext&)>& create);
 
 }  // namespace rex

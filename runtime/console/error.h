@@ -33,4 +33,6 @@ enum Error : uint32_t {
 uint32_t GetLastError();
 void SetLastError(uint32_t error);
 
+uint32_t ErrorFromHost(int error);  ///< for an `errno`
+
 }  // namespace console

@@ -29,7 +29,7 @@ enum WaitResult : uint32_t {
   kWaitFailed = 0xFFFFFFFF,
 };
 
-/// Events, mutexes, semaphores, threads (signalled when they have ended) and files.
+/// For events, mutexes, semaphores and threads; a thread is signalled when it has ended.
 uint32_t WaitForSingleObject(Handle object, uint32_t milliseconds = kInfinite);
 uint32_t WaitForMultipleObjects(std::span<const Handle> objects, bool all, uint32_t milliseconds = kInfinite);
 
@@ -41,7 +41,9 @@ class CriticalSection {
   void unlock();
 
  private:
-  std::atomic<uint32_t> state_ = 0;  // 0 free, 1 taken, 2 taken and waited for
+  enum State : uint32_t { kFree, kTaken, kContended };
+
+  std::atomic<uint32_t> state_ = kFree;
   std::atomic<uint32_t> owner_ = 0;
   uint32_t depth_ = 0;
 };

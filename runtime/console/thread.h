@@ -24,6 +24,7 @@ uint32_t SuspendThread(Handle thread);
 uint32_t ResumeThread(Handle thread);
 
 /// Levels from -2 (lowest) to 2 (highest), -15 (idle) and 15 (time critical).
+inline constexpr int32_t kPriorityError = 0x7FFFFFFF;
 bool SetThreadPriority(Handle thread, int32_t priority);
 int32_t GetThreadPriority(Handle thread);
 

@@ -1,0 +1,66 @@
+#include "runtime/app/imgui_drawer.h"
+
+#include <imgui.h>
+
+#include <algorithm>
+#include <filesystem>
+
+namespace rex::ui {
+
+namespace {
+
+// Menus draw the font up to this size; ordinary windows show it at half the size.
+constexpr float kFontSize = 32;
+constexpr const char* kFontFile = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+
+}  // namespace
+
+ImGuiDrawer::ImGuiDrawer() : context_(ImGui::CreateContext()) {
+  ImGuiIO& io = GetIO();
+  io.IniFilename = nullptr;
+  io.FontGlobalScale = 0.5f;
+  if (std::filesystem::exists(kFontFile)) {
+    io.Fonts->AddFontFromFileTTF(kFontFile, kFontSize);
+  } else {
+    ImFontConfig config;
+    config.SizePixels = kFontSize;
+    io.Fonts->AddFontDefault(&config);
+  }
+  io.Fonts->Build();
+}
+
+ImGuiDrawer::~ImGuiDrawer() {
+  ForEachDialog([](ImGuiDialog* dialog) { delete dialog; });
+  ImGui::DestroyContext(context_);
+}
+
+ImGuiIO& ImGuiDrawer::GetIO() {
+  ImGui::SetCurrentContext(context_);
+  return ImGui::GetIO();
+}
+
+void ImGuiDrawer::Draw() {
+  ImGuiIO& io = GetIO();
+  ImGui::NewFrame();
+  ForEachDialog([&](ImGuiDialog* dialog) { dialog->OnDraw(io); });
+  ImGui::Render();
+  ForEachDialog([](ImGuiDialog* dialog) {
+    if (!dialog->closing_) return;
+    dialog->OnClose();
+    delete dialog;
+  });
+}
+
+// What is visited may make and delete dialogs.
+template <class Visit>
+void ImGuiDrawer::ForEachDialog(Visit visit) {
+  for (ImGuiDialog* dialog : std::vector(dialogs_)) {
+    if (std::find(dialogs_.begin(), dialogs_.end(), dialog) != dialogs_.end()) visit(dialog);
+  }
+}
+
+ImGuiDialog::ImGuiDialog(ImGuiDrawer* drawer) : drawer_(drawer) { drawer_->dialogs_.push_back(this); }
+
+ImGuiDialog::~ImGuiDialog() { std::erase(drawer_->dialogs_, this); }
+
+}  // namespace rex::ui

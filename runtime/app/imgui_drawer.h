@@ -1,0 +1,56 @@
+// The ImGui layer: draws the dialogs that exist over the title. It needs no window: a test gives the IO its display
+// size and its keys.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+struct ImGuiContext;
+struct ImGuiIO;
+
+namespace rex::ui {
+
+class ImGuiDialog;
+
+class ImGuiDrawer {
+ public:
+  ImGuiDrawer();
+  ~ImGuiDrawer();  ///< deletes the dialogs that are left
+  ImGuiDrawer(const ImGuiDrawer&) = delete;
+
+  ImGuiIO& GetIO();
+  /// Makes one frame of ImGui; its draw data is for the window to show.
+  void Draw();
+
+ private:
+  friend class ImGuiDialog;
+
+  template <class Visit>
+  void ForEachDialog(Visit visit);
+
+  ImGuiContext* context_;
+  std::vector<ImGuiDialog*> dialogs_;
+};
+
+/// Something drawn over the title every frame while it exists. Made with `new`: who made it may delete it, or Close it.
+class ImGuiDialog {
+ public:
+  explicit ImGuiDialog(ImGuiDrawer* drawer);
+  virtual ~ImGuiDialog();
+  ImGuiDialog(const ImGuiDialog&) = delete;
+
+  /// Ends the dialog after the current frame: the drawer calls OnClose, then deletes it.
+  void Close() { closing_ = true; }
+
+ protected:
+  virtual void OnClose() {}
+  virtual void OnDraw(ImGuiIO& io) = 0;
+
+ private:
+  friend class ImGuiDrawer;
+
+  ImGuiDrawer* const drawer_;
+  bool closing_ = false;
+};
+
+}  // namespace rex::ui

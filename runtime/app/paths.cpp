@@ -1,0 +1,47 @@
+#include "runtime/app/paths.h"
+
+#include <SDL_filesystem.h>
+#include <SDL_stdinc.h>
+
+#include <memory>
+
+#include "runtime/app/cvar.h"
+#include "runtime/app/filesystem.h"
+
+namespace rex {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using PathSetting = cvar::Setting<std::string>;
+
+const PathSetting gameDataRoot{"game_data_root", "Paths", "Folder of the title's files", ""};
+const PathSetting userDataRoot{"user_data_root", "Paths", "Folder of saves and logs", ""};
+const PathSetting updateDataRoot{"update_data_root", "Paths", "Folder of the title's update", ""};
+const PathSetting cacheRoot{"cache_root", "Paths", "Folder of what can be made anew", ""};
+const PathSetting metadataRoot{"metadata_root", "Paths", "Folder of what the program knows of the title", ""};
+
+fs::path UserFolder(const std::string& name) {
+  const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath(nullptr, name.c_str()), SDL_free);
+  return folder ? fs::path(folder.get()) : filesystem::GetExecutableFolder();
+}
+
+fs::path Choose(const PathSetting& setting, const fs::path& otherwise) {
+  const std::string chosen = setting;
+  return chosen.empty() ? otherwise : fs::path(chosen);
+}
+
+}  // namespace
+
+PathConfig ResolvePaths(const std::string& name) {
+  const fs::path user = Choose(userDataRoot, UserFolder(name));
+  return {.game_data_root = gameDataRoot.Get(),
+          .user_data_root = user,
+          .update_data_root = updateDataRoot.Get(),
+          .cache_root = Choose(cacheRoot, user / "cache"),
+          .metadata_root = Choose(metadataRoot, user / "metadata"),
+          .config_path = filesystem::GetExecutableFolder() / (name + ".toml")};
+}
+
+}  // namespace rex

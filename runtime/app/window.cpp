@@ -1,0 +1,97 @@
+#include "runtime/app/window.h"
+
+#include <SDL.h>
+#include <backends/imgui_impl_opengl3.h>
+#include <backends/imgui_impl_sdl.h>
+#include <epoxy/gl.h>
+#include <imgui.h>
+
+#include <stdexcept>
+
+#include "runtime/app/imgui_drawer.h"
+#include "runtime/app/key_binds.h"
+#include "runtime/graphics/presenter.h"
+
+namespace rex::ui {
+
+namespace {
+
+// Menus move at least this often; a new picture of the title ends the wait.
+constexpr int kTurnMilliseconds = 33;
+
+template <class T>
+T Check(T result, const char* what) {
+  if (!result) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+  return result;
+}
+
+}  // namespace
+
+Window::Window(const std::string& caption, int width, int height, bool fullscreen, ImGuiDrawer& drawer)
+    : drawer_(drawer) {
+  Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "There is no display");
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 4);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 5);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+  const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                         (fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  window_ =
+      Check(SDL_CreateWindow(caption.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags),
+            "The window can't be opened");
+  context_ = Check(SDL_GL_CreateContext(window_), "OpenGL 4.5 is needed");
+  drawer_.GetIO();
+  ImGui_ImplSDL2_InitForOpenGL(window_, context_);
+  ImGui_ImplOpenGL3_Init("#version 450");
+}
+
+Window::~Window() {
+  drawer_.GetIO();
+  ImGui_ImplOpenGL3_Shutdown();
+  ImGui_ImplSDL2_Shutdown();
+  SDL_GL_DeleteContext(context_);
+  SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::IsFullscreen() const { return SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN; }
+
+void Window::SetFullscreen(bool on) { SDL_SetWindowFullscreen(window_, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+
+void Window::RequestClose() {
+  SDL_Event event{.type = SDL_QUIT};
+  SDL_PushEvent(&event);
+}
+
+void Window::HandleEvents() {
+  SDL_Event event;
+  if (!SDL_WaitEventTimeout(&event, kTurnMilliseconds)) return;
+  do {
+    HandleEvent(event);
+  } while (SDL_PollEvent(&event));
+}
+
+void Window::HandleEvent(const SDL_Event& event) {
+  ImGuiIO& io = drawer_.GetIO();
+  ImGui_ImplSDL2_ProcessEvent(&event);
+  if (event.type == SDL_QUIT) open_ = false;
+  if (event.type == SDL_KEYDOWN && !event.key.repeat && !io.WantTextInput) RunBinds(event.key.keysym.scancode);
+}
+
+void Window::Paint(graphics::Presenter* title) {
+  int width, height;
+  SDL_GL_GetDrawableSize(window_, &width, &height);
+  if (title) {
+    title->Draw(width, height);
+  } else {
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+
+  drawer_.GetIO();
+  ImGui_ImplOpenGL3_NewFrame();
+  ImGui_ImplSDL2_NewFrame();
+  drawer_.Draw();
+  ImGui_ImplOpenGL3_RenderDrawData(ImGui::GetDrawData());
+  SDL_GL_SwapWindow(window_);
+}
+
+}  // namespace rex::ui

@@ -1,0 +1,45 @@
+// The program's window: shows the title's picture with the ImGui layer over it.
+#pragma once
+
+#include <string>
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace graphics {
+class Presenter;
+}
+
+namespace rex::ui {
+
+class ImGuiDrawer;
+
+class Window {
+ public:
+  /// Makes the calling thread the UI thread, and the window's OpenGL context its own. Throws std::runtime_error when
+  /// the machine can't show it.
+  Window(const std::string& caption, int width, int height, bool fullscreen, ImGuiDrawer& drawer);
+  ~Window();
+  Window(const Window&) = delete;
+
+  bool IsOpen() const { return open_; }
+  bool IsFullscreen() const;
+  void SetFullscreen(bool on);
+  /// Asks the window to close, as its close button does.
+  void RequestClose();
+
+  /// Waits a moment for events, gives keys to their binds, and everything to the ImGui layer.
+  void HandleEvents();
+  /// Shows the title's last picture, or black where nothing draws the title, and the dialogs over it.
+  void Paint(graphics::Presenter* title);
+
+ private:
+  void HandleEvent(const SDL_Event& event);
+
+  ImGuiDrawer& drawer_;
+  SDL_Window* window_;
+  void* context_;
+  bool open_ = true;
+};
+
+}  // namespace rex::ui

@@ -1,0 +1,121 @@
+// The graphics device: a state machine that one thread at a time owns. What is set holds for the draws that follow.
+//
+// Conventions: pixels are counted from the top left corner, whose pixel's centre is (0.5, 0.5); clip space has y
+// upwards and z from 0 (near) to w. A surface holds a whole picture, so nothing is drawn in tiles; the host shares out
+// shader registers and keeps its caches in order by itself.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+
+#include "runtime/graphics/resources.h"
+#include "runtime/graphics/state.h"
+
+namespace graphics {
+
+enum class DeviceKind : uint32_t {
+  Drawing = 1,
+  Recording = 2,  ///< takes the same calls and keeps them for Drawing devices
+};
+
+struct Rectangle {
+  int32_t left, top, right, bottom;  ///< right and bottom lie outside
+};
+
+struct Viewport {
+  uint32_t x, y, width, height;
+  float minimumDepth = 0, maximumDepth = 1;
+};
+
+/// Counters of the display, at a steady 60 Hz whatever the monitor does.
+struct DisplayCounters {
+  uint32_t verticalBlanks;
+  uint32_t swaps;  ///< swaps that have been shown
+};
+
+struct ClearValues {
+  uint32_t color = 0;  ///< 0xAARRGGBB
+  float depth = 1;
+  uint32_t stencil = 0;
+};
+
+constexpr unsigned kStreams = 16;
+constexpr unsigned kSamplers = 16;
+
+class Device {
+ public:
+  /// The calling thread owns the new device. Null: this machine's OpenGL can't carry it.
+  static std::unique_ptr<Device> Create(DeviceKind kind = DeviceKind::Drawing);
+  ~Device();
+  Device(const Device&) = delete;
+
+  /// Every other call belongs to the owner. Acquiring waits while another thread owns the device.
+  void AcquireOwnership();
+  void ReleaseOwnership();
+
+  void SetRenderState(RenderState state, uint32_t value);
+  void SetRenderState(RenderState state, float value);
+  void SetViewport(const Viewport& viewport);
+  void SetScissor(const Rectangle& rectangle);
+
+  void SetTexture(unsigned sampler, Texture* texture);
+  Texture* GetTexture(unsigned sampler) const;
+  void SetSamplerState(unsigned sampler, SamplerState state, uint32_t value);
+  void SetSamplerState(unsigned sampler, SamplerState state, float value);
+
+  void SetVertexShader(Shader* shader);
+  void SetPixelShader(Shader* shader);
+  /// Constants are registers of four floats, big-endian as in the title's records.
+  void SetConstants(ShaderKind kind, unsigned firstRegister, const void* values, unsigned count);
+  /// Room for `count` registers, to be filled before the next call.
+  guest::f32* WriteConstants(ShaderKind kind, unsigned firstRegister, unsigned count);
+
+  void SetVertexDeclaration(VertexDeclaration* declaration);
+  /// Stride 0: every vertex reads the same bytes.
+  void SetStreamSource(unsigned stream, VertexBuffer* buffer, uint32_t offset, uint32_t stride);
+  void SetIndices(IndexBuffer* indices);
+  void Draw(Primitive primitive, uint32_t firstVertex, uint32_t vertexCount);
+  void DrawIndexed(Primitive primitive, int32_t baseVertex, uint32_t firstIndex, uint32_t indexCount);
+
+  void SetRenderTarget(Surface* surface);
+  Surface* GetRenderTarget() const;
+  void SetDepthStencil(Surface* surface);
+  Surface* GetDepthStencil() const;
+  /// Clears the whole surfaces, whatever the viewport, scissor and write masks are.
+  void Clear(uint32_t flags, const ClearValues& values);
+
+  struct ResolveDestination {
+    Texture* texture;
+    int32_t x = 0, y = 0;
+    uint32_t level = 0, face = 0;
+  };
+  /// Copies a rectangle of the render target or the depth-stencil surface (null: all of it) into a texture.
+  void Resolve(uint32_t flags, const Rectangle* source, const ResolveDestination& destination,
+               const ClearValues& clear = {});
+
+  /// Shows the texture from the next vertical blank on. Waits while two swaps are outstanding.
+  void Swap(Texture* frontBuffer);
+  /// Waits until every swap has been shown.
+  void WaitForSwaps();
+  /// Called at every vertical blank, on a thread of its own.
+  void SetVerticalBlankCallback(std::function<void(const DisplayCounters&)> callback);
+
+  void Begin(PixelCounter* counter);
+  void End(PixelCounter* counter);
+
+  /// Recording devices: End returns what was called since Begin.
+  void BeginCommandBuffer();
+  CommandBuffer* EndCommandBuffer();
+  /// Calls it all again. What the commands don't set is as it is now, and the colour channels written now stay the only
+  /// ones; afterwards the device's state is as it was before.
+  void Run(CommandBuffer* commands);
+
+ private:
+  Device();
+};
+
+/// For tests and for benchmarks of what stands above: devices created from now on take every call and draw nothing.
+void UseNoRasterizer(bool on = true);
+
+}  // namespace graphics

@@ -1,0 +1,94 @@
+#include "runtime/graphics/shader_compiler.h"
+
+#define ENABLE_HLSL  // the library was built with it, and its header hides what it offers for it
+#include <glslang/Public/ResourceLimits.h>
+#include <glslang/Public/ShaderLang.h>
+#include <glslang/SPIRV/GlslangToSpv.h>
+
+#include <map>
+#include <mutex>
+#include <stdexcept>
+#include <tuple>
+
+#include "runtime/graphics/shader_translator.h"
+
+namespace graphics {
+namespace {
+
+/// The device has no textures of one dimension: theirs are one row high.
+constexpr const char* kPreamble =
+    "#define sampler1D sampler2D\n"
+    "#define tex1D(s, x) tex2D(s, float2(x, 0.5))\n";
+
+/// One HLSL program on its way to SPIR-V. The compiler keeps pointers to all that it is given.
+class HlslProgram {
+ public:
+  HlslProgram(std::string_view source, const std::string& entryPoint, EShLanguage stage)
+      : text_(source.data()), length_(int(source.size())), shader_(stage), stage_(stage) {
+    shader_.setStringsWithLengthsAndNames(&text_, &length_, &name_, 1);
+    shader_.setPreamble(kPreamble);
+    shader_.setEntryPoint("main");
+    shader_.setSourceEntryPoint(entryPoint.c_str());
+    shader_.setEnvInput(glslang::EShSourceHlsl, stage, glslang::EShClientOpenGL, 100);
+    shader_.setEnvClient(glslang::EShClientOpenGL, glslang::EShTargetOpenGL_450);
+    shader_.setEnvTarget(glslang::EShTargetSpv, glslang::EShTargetSpv_1_0);
+    shader_.setEnvTargetHlslFunctionality1();  // semantics stay known
+    shader_.setHlslIoMapping(true);            // samplers without a register get a free one
+    shader_.setAutoMapBindings(true);
+  }
+
+  std::vector<uint32_t> ToSpirv() {
+    constexpr auto kRules = EShMessages(EShMsgSpvRules | EShMsgReadHlsl | EShMsgHlslDX9Compatible | EShMsgHlslOffsets);
+    if (!shader_.parse(GetDefaultResources(), 100, false, kRules)) throw std::runtime_error(shader_.getInfoLog());
+    program_.addShader(&shader_);
+    if (!program_.link(kRules) || !program_.mapIO()) throw std::runtime_error(program_.getInfoLog());
+    std::vector<uint32_t> spirv;
+    glslang::GlslangToSpv(*program_.getIntermediate(stage_), spirv);
+    return spirv;
+  }
+
+  std::string Warnings() { return shader_.getInfoLog(); }
+
+ private:
+  const char* text_;
+  int length_;
+  const char* name_ = "shader";
+  glslang::TShader shader_;
+  glslang::TProgram program_;
+  EShLanguage stage_;
+};
+
+CompiledShader Compile(std::string_view source, const std::string& entryPoint, std::string_view profile) {
+  static const bool initialized = glslang::InitializeProcess();
+  try {
+    if (!initialized) throw std::runtime_error("the compiler can't be started");
+    if (profile != VertexProfileName() && profile != PixelProfileName()) throw std::runtime_error("unknown profile");
+    const bool isVertex = profile == VertexProfileName();
+    HlslProgram program(source, entryPoint, isVertex ? EShLangVertex : EShLangFragment);
+    const std::vector<uint32_t> spirv = program.ToSpirv();
+    const auto kind = isVertex ? ShaderKind::Vertex : ShaderKind::Pixel;
+    return {WriteShaderCode(TranslateShader(kind, spirv)), program.Warnings()};
+  } catch (const std::runtime_error& error) {
+    return {{}, error.what()};
+  }
+}
+
+}  // namespace
+
+const char* VertexProfileName() { return "vs_3_0"; }
+const char* PixelProfileName() { return "ps_3_0"; }
+
+CompiledShader CompileShader(std::string_view source, std::string_view entryPoint, std::string_view profile) {
+  static std::mutex mutex;
+  static std::map<std::tuple<std::string, std::string, std::string>, CompiledShader> compiled;
+  const std::tuple key{std::string(source), std::string(entryPoint), std::string(profile)};
+  {
+    const std::lock_guard lock(mutex);
+    if (const auto found = compiled.find(key); found != compiled.end()) return found->second;
+  }
+  CompiledShader result = Compile(source, std::get<1>(key), profile);
+  const std::lock_guard lock(mutex);
+  return compiled.emplace(key, std::move(result)).first->second;
+}
+
+}  // namespace graphics

@@ -1,0 +1,361 @@
+#include "runtime/graphics/shader_translator.h"
+
+#include <fmt/format.h>
+#include <spirv_cross/spirv_cross_c.h>
+
+#include <algorithm>
+#include <bitset>
+#include <cctype>
+#include <memory>
+#include <regex>
+#include <stdexcept>
+
+namespace graphics {
+namespace {
+
+/// What each vertex program passes on, whether it writes it or not, so that every pixel program finds it.
+constexpr const char* kStandardVaryings[] = {"COLOR0",    "COLOR1",    "TEXCOORD0", "TEXCOORD1", "TEXCOORD2",
+                                             "TEXCOORD3", "TEXCOORD4", "TEXCOORD5", "TEXCOORD6", "TEXCOORD7"};
+
+constexpr std::pair<std::string_view, VertexUsage> kVertexUsages[] = {
+    {"POSITION", VertexUsage::Position},
+    {"BLENDWEIGHT", VertexUsage::BlendWeight},
+    {"BLENDINDICES", VertexUsage::BlendIndices},
+    {"NORMAL", VertexUsage::Normal},
+    {"PSIZE", VertexUsage::PointSize},
+    {"TEXCOORD", VertexUsage::TexCoord},
+    {"TANGENT", VertexUsage::Tangent},
+    {"BINORMAL", VertexUsage::Binormal},
+    {"COLOR", VertexUsage::Color},
+    {"FOG", VertexUsage::Fog},
+    {"DEPTH", VertexUsage::Depth},
+};
+
+constexpr const char* kPixelState = R"(
+#ifdef ALPHA_TEST
+layout(location = 0) uniform int alphaFunction;
+layout(location = 1) uniform float alphaReference;
+void testAlpha(float alpha) {
+  float above = round(clamp(alpha, 0.0, 1.0) * 255.0) - alphaReference;
+  if ((alphaFunction & (above < 0.0 ? 1 : above == 0.0 ? 2 : 4)) == 0) discard;
+}
+#else
+#define testAlpha(alpha)
+#endif
+#ifdef POINT_SPRITE
+#define coordinate(varying) vec4(gl_PointCoord, 0.0, 1.0)
+#else
+#define coordinate(varying) varying
+#endif
+)";
+
+struct Semantic {
+  std::string name;  ///< in capitals, without its number
+  unsigned index;
+
+  std::string Text() const { return name + std::to_string(index); }
+};
+
+Semantic ParseSemantic(std::string text) {
+  std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+  const size_t digits = text.find_last_not_of("0123456789") + 1;
+  unsigned index = 0;
+  for (char digit : text.substr(digits)) index = std::min(index * 10 + (digit - '0'), 255u);
+  return {text.substr(0, digits), index};
+}
+
+/// A register of four floats that comes in or goes out, as one of the program's variables takes it.
+struct Link {
+  std::string variable;
+  Semantic semantic;
+  spvc_basetype type;
+  unsigned size;  ///< components of the variable
+
+  /// The variable's share of a vec4, in the variable's type.
+  std::string From(std::string_view source) const {
+    const bool isInteger = type == SPVC_BASETYPE_INT32;
+    const std::string name = size > 1    ? fmt::format("{}vec{}", isInteger ? "i" : "", size)
+                             : isInteger ? "int"
+                                         : "float";
+    return fmt::format("  {} = {}({}.{});\n", variable, name, source, std::string_view("xyzw", size));
+  }
+  std::string To(std::string_view target) const {
+    constexpr const char* kRest[] = {", 0.0, 0.0, 1.0", ", 0.0, 1.0", ", 1.0", ""};
+    return fmt::format("  {} = vec4({}{});\n", target, variable, kRest[size - 1]);
+  }
+};
+
+struct Constant {
+  unsigned member;
+  bool follows;  ///< lies right behind the constant before it, so the source may not have placed it
+  ShaderConstant entry;
+};
+
+/// Constants without a register of their own were put behind the one before them. Where that is taken, they move to the
+/// first free registers.
+void PlaceConstants(std::vector<Constant>& constants) {
+  std::bitset<kShaderRegisters> taken;
+  const auto take = [&taken](unsigned first, unsigned count) {
+    if (first + count > kShaderRegisters) return false;
+    for (unsigned i = first; i < first + count; ++i) {
+      if (taken[i]) return false;
+    }
+    for (unsigned i = first; i < first + count; ++i) taken.set(i);
+    return true;
+  };
+  std::ranges::stable_partition(constants, [](const Constant& constant) { return !constant.follows; });
+  for (auto& [member, follows, entry] : constants) {
+    bool placed = take(entry.firstRegister, entry.registerCount);
+    for (unsigned first = 0; follows && !placed && first < kShaderRegisters; ++first) {
+      placed = take(first, entry.registerCount);
+      entry.firstRegister = uint16_t(first);
+    }
+    if (!placed) throw std::runtime_error(fmt::format("'{}' : there are no free registers for it", entry.name));
+  }
+}
+
+class Translator {
+ public:
+  Translator(ShaderKind kind, std::span<const uint32_t> spirv) {
+    program_.kind = kind;
+    spvc_context context = nullptr;
+    if (spvc_context_create(&context) != SPVC_SUCCESS) throw std::bad_alloc();
+    context_.reset(context);
+    spvc_parsed_ir parsed;
+    Check(spvc_context_parse_spirv(context, spirv.data(), spirv.size(), &parsed));
+    Check(
+        spvc_context_create_compiler(context, SPVC_BACKEND_GLSL, parsed, SPVC_CAPTURE_MODE_TAKE_OWNERSHIP, &compiler_));
+    spvc_compiler_options options;
+    Check(spvc_compiler_create_compiler_options(compiler_, &options));
+    Check(spvc_compiler_options_set_uint(options, SPVC_COMPILER_OPTION_GLSL_VERSION, 450));
+    Check(spvc_compiler_install_compiler_options(compiler_, options));
+    spvc_set used;
+    Check(spvc_compiler_get_active_interface_variables(compiler_, &used));
+    Check(spvc_compiler_create_shader_resources_for_active_variables(compiler_, &resources_, used));
+    Check(spvc_compiler_set_enabled_interface_variables(compiler_, used));
+  }
+
+  ShaderProgram Run() {
+    TakeConstants();
+    TakeSamplers();
+    if (IsVertex()) {
+      TakeVertexInputs();
+      TakeVertexOutputs();
+    } else {
+      TakePixelInputs();
+      TakePixelOutputs();
+    }
+    program_.glsl = Glsl();
+    return std::move(program_);
+  }
+
+ private:
+  bool IsVertex() const { return program_.kind == ShaderKind::Vertex; }
+
+  void Check(spvc_result result) const {
+    if (result != SPVC_SUCCESS) throw std::runtime_error(spvc_context_get_last_error_string(context_.get()));
+  }
+
+  std::span<const spvc_reflected_resource> Resources(spvc_resource_type type) const {
+    const spvc_reflected_resource* list;
+    size_t count;
+    Check(spvc_resources_get_resource_list_for_type(resources_, type, &list, &count));
+    return {list, count};
+  }
+
+  void Rename(SpvId id, const std::string& name) { spvc_compiler_set_name(compiler_, id, name.c_str()); }
+
+  static unsigned Elements(spvc_type type) {
+    return spvc_type_get_num_array_dimensions(type) ? spvc_type_get_array_dimension(type, 0) : 1;
+  }
+
+  void TakeConstants() {
+    declarations_ +=
+        fmt::format("layout(std140, binding = {}) uniform {}Constants {{ vec4 constantRegisters[{}]; }};\n",
+                    IsVertex() ? 0 : 1, IsVertex() ? "Vertex" : "Pixel", kShaderRegisters);
+    for (const spvc_reflected_resource& block : Resources(SPVC_RESOURCE_TYPE_UNIFORM_BUFFER)) {
+      std::vector<Constant> constants = UsedConstants(block);
+      PlaceConstants(constants);
+      for (Constant& constant : constants) {
+        spvc_compiler_set_member_decoration(compiler_, block.base_type_id, constant.member, SpvDecorationOffset,
+                                            16 * constant.entry.firstRegister);
+        program_.constants.push_back(std::move(constant.entry));
+      }
+      // A block's members have to lie in their order, which registers need not: it becomes an array of registers.
+      Rename(block.id, "constantRegisters");
+      Rename(block.base_type_id, "constantRegisters");
+      Check(spvc_compiler_flatten_buffer_block(compiler_, block.id));
+    }
+    std::ranges::sort(program_.constants, {}, &ShaderConstant::firstRegister);
+  }
+
+  std::vector<Constant> UsedConstants(const spvc_reflected_resource& block) const {
+    const spvc_buffer_range* used;
+    size_t usedCount;
+    Check(spvc_compiler_get_active_buffer_ranges(compiler_, block.id, &used, &usedCount));
+    const spvc_type blockType = spvc_compiler_get_type_handle(compiler_, block.base_type_id);
+    std::vector<Constant> constants;
+    size_t end = 0;
+    for (unsigned member = 0; member < spvc_type_get_num_member_types(blockType); ++member) {
+      unsigned offset;
+      size_t size;
+      Check(spvc_compiler_type_struct_member_offset(compiler_, blockType, member, &offset));
+      Check(spvc_compiler_get_declared_struct_member_size(compiler_, blockType, member, &size));
+      const bool follows = offset >= end && offset < end + 16;
+      end = offset + size;
+      if (std::none_of(used, used + usedCount, [&](const auto& range) { return range.index == member; })) continue;
+
+      const spvc_type type = spvc_compiler_get_type_handle(compiler_, spvc_type_get_member_type(blockType, member));
+      const std::string name = spvc_compiler_get_member_name(compiler_, block.base_type_id, member);
+      RequireRegisters(type, name);
+      constants.push_back({member,
+                           follows,
+                           {.name = name,
+                            .firstRegister = uint16_t(offset / 16),
+                            .registerCount = uint16_t((size + 15) / 16),
+                            .rows = uint16_t(spvc_type_get_columns(type)),
+                            .columns = uint16_t(spvc_type_get_vector_size(type)),
+                            .elements = uint16_t(Elements(type))}});
+    }
+    return constants;
+  }
+
+  /// Constants are uploaded as whole registers of floats.
+  void RequireRegisters(spvc_type type, const std::string& name) const {
+    if (spvc_type_get_basetype(type) == SPVC_BASETYPE_FP32) return;
+    if (spvc_type_get_basetype(type) != SPVC_BASETYPE_STRUCT) {
+      throw std::runtime_error(fmt::format("'{}' : a constant has to be made of floats", name));
+    }
+    for (unsigned member = 0; member < spvc_type_get_num_member_types(type); ++member) {
+      unsigned offset;
+      Check(spvc_compiler_type_struct_member_offset(compiler_, type, member, &offset));
+      if (offset % 16) throw std::runtime_error(fmt::format("'{}' : each member has to begin a register", name));
+      RequireRegisters(spvc_compiler_get_type_handle(compiler_, spvc_type_get_member_type(type, member)), name);
+    }
+  }
+
+  void TakeSamplers() {
+    for (const spvc_reflected_resource& sampler : Resources(SPVC_RESOURCE_TYPE_SAMPLED_IMAGE)) {
+      const unsigned unit = spvc_compiler_get_decoration(compiler_, sampler.id, SpvDecorationBinding);
+      const spvc_type type = spvc_compiler_get_type_handle(compiler_, sampler.base_type_id);
+      const SpvDim dimension = spvc_type_get_image_dimension(type);
+      program_.constants.push_back({.name = sampler.name,
+                                    .registerSet = RegisterSet::Sampler,
+                                    .type = dimension == SpvDimCube ? ConstantType::SamplerCube
+                                            : dimension == SpvDim3D ? ConstantType::Sampler3D
+                                                                    : ConstantType::Sampler2D,
+                                    .firstRegister = uint16_t(unit)});
+      Rename(sampler.id, fmt::format("{}Sampler{}", IsVertex() ? "vertex" : "pixel", unit));
+    }
+  }
+
+  /// Arrays and matrices take a register for each element or row.
+  std::vector<Link> Links(spvc_resource_type list) {
+    std::vector<Link> links;
+    for (const spvc_reflected_resource& resource : Resources(list)) {
+      Semantic semantic =
+          ParseSemantic(spvc_compiler_get_decoration_string(compiler_, resource.id, SpvDecorationUserSemantic));
+      const std::string name = (list == SPVC_RESOURCE_TYPE_STAGE_INPUT ? "in" : "out") + semantic.Text();
+      Rename(resource.id, name);
+      const spvc_type type = spvc_compiler_get_type_handle(compiler_, resource.type_id);
+      const unsigned registers = Elements(type) * spvc_type_get_columns(type);
+      for (unsigned i = 0; i < registers; ++i, ++semantic.index) {
+        links.push_back({registers > 1 ? fmt::format("{}[{}]", name, i) : name, semantic, spvc_type_get_basetype(type),
+                         spvc_type_get_vector_size(type)});
+      }
+    }
+    return links;
+  }
+
+  void TakeVertexInputs() {
+    for (const Link& link : Links(SPVC_RESOURCE_TYPE_STAGE_INPUT)) {
+      const auto usage = std::ranges::find(kVertexUsages, link.semantic.name, [](auto& pair) { return pair.first; });
+      if (usage == std::end(kVertexUsages)) {
+        throw std::runtime_error(fmt::format("'{}' : vertices don't have this", link.semantic.Text()));
+      }
+      const std::string attribute = fmt::format("attribute{}", program_.inputs.size());
+      declarations_ += fmt::format("layout(location = {}) in vec4 {};\n", program_.inputs.size(), attribute);
+      before_ += link.From(attribute);
+      program_.inputs.push_back({usage->second, uint8_t(link.semantic.index)});
+    }
+  }
+
+  void TakeVertexOutputs() {
+    std::vector<std::string> varyings(std::begin(kStandardVaryings), std::end(kStandardVaryings));
+    for (const Link& link : Links(SPVC_RESOURCE_TYPE_STAGE_OUTPUT)) {
+      const std::string semantic = link.semantic.Text();
+      if (semantic == "POSITION0") {
+        after_ += link.To("gl_Position");
+      } else if (semantic == "PSIZE0") {
+        after_ += fmt::format("  gl_PointSize = {};\n", link.variable);
+      } else {
+        after_ += link.To("varying" + semantic);
+        if (std::ranges::find(varyings, semantic) == varyings.end()) varyings.push_back(semantic);
+      }
+    }
+    for (const std::string& varying : varyings) {
+      declarations_ += fmt::format("out vec4 varying{};\n", varying);
+      before_ += fmt::format("  varying{} = vec4({});\n", varying, varying == "COLOR0" ? "1.0" : "0.0");
+    }
+  }
+
+  void TakePixelInputs() {
+    declarations_ += kPixelState;
+    for (const Link& link : Links(SPVC_RESOURCE_TYPE_STAGE_INPUT)) {
+      const std::string varying = "varying" + link.semantic.Text();
+      if (link.semantic.name == "VPOS") {
+        before_ += link.From("floor(gl_FragCoord)");
+      } else if (link.semantic.name == "VFACE") {
+        before_ += link.From("vec4(gl_FrontFacing ? 1.0 : -1.0)");
+      } else {
+        declarations_ += fmt::format("in vec4 {};\n", varying);
+        before_ += link.From(link.semantic.name == "TEXCOORD" ? fmt::format("coordinate({})", varying) : varying);
+      }
+    }
+  }
+
+  void TakePixelOutputs() {
+    for (const Link& link : Links(SPVC_RESOURCE_TYPE_STAGE_OUTPUT)) {
+      if (link.semantic.name == "DEPTH") {
+        after_ += fmt::format("  gl_FragDepth = {};\n", link.variable);
+      } else if (link.semantic.name == "COLOR") {
+        const std::string target = fmt::format("target{}", link.semantic.index);
+        declarations_ += fmt::format("layout(location = {}) out vec4 {};\n", link.semantic.index, target);
+        after_ += link.To(target);
+        if (link.semantic.index == 0) after_ += "  testAlpha(target0.a);\n";
+      } else {
+        throw std::runtime_error(fmt::format("'{}' : pixels don't have this", link.semantic.Text()));
+      }
+    }
+  }
+
+  /// The translated program becomes a function between the copies in and out; the variables that it declares as inputs
+  /// and outputs become ordinary ones.
+  std::string Glsl() {
+    Check(spvc_compiler_add_header_line(compiler_, (declarations_ + "#define main program").c_str()));
+    const char* source;
+    Check(spvc_compiler_compile(compiler_, &source));
+    static const std::regex kNotWanted(
+        R"(#version 450\n|uniform vec4 constantRegisters\[\d+\];\n|layout\(location = \d+\) (flat )?(in|out) (?=\w+ (in|out)[A-Z]))");
+    return fmt::format("{}#undef main\nvoid main() {{\n{}  program();\n{}}}\n",
+                       std::regex_replace(source, kNotWanted, ""), before_, after_);
+  }
+
+  struct DestroyContext {
+    void operator()(spvc_context context) const { spvc_context_destroy(context); }
+  };
+
+  std::unique_ptr<std::remove_pointer_t<spvc_context>, DestroyContext> context_;
+  spvc_compiler compiler_ = nullptr;
+  spvc_resources resources_ = nullptr;
+  ShaderProgram program_;
+  std::string declarations_, before_, after_;  ///< what surrounds the translated program
+};
+
+}  // namespace
+
+ShaderProgram TranslateShader(ShaderKind kind, std::span<const uint32_t> spirv) {
+  return Translator(kind, spirv).Run();
+}
+
+}  // namespace graphics

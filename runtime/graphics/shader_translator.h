@@ -1,0 +1,15 @@
+// The second half of the shader compiler: turns the SPIR-V of an HLSL program into the GLSL program that the device
+// links, and lists what it reads.
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "runtime/graphics/shader_code.h"
+
+namespace graphics {
+
+/// Throws std::runtime_error with a message for the program's author.
+ShaderProgram TranslateShader(ShaderKind kind, std::span<const uint32_t> spirv);
+
+}  // namespace graphics

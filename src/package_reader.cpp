@@ -1,0 +1,167 @@
+#include "src/package_reader.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace shell {
+namespace {
+
+constexpr uint32_t kBlocksPerRead = 64;
+constexpr int kMaximumDepth = 64;
+
+std::string_view NameOf(const FileEntry& entry) {
+  return {entry.name, std::min<size_t>(entry.flags & FileEntry::kNameLength, sizeof entry.name)};
+}
+
+bool IsPlainName(std::string_view name) {
+  using namespace std::string_view_literals;
+  return name != "." && name != ".." && name.find_first_of("/\\:\0"sv) == name.npos;
+}
+
+/// From the outermost directory that the table has to the entry itself; empty when a name would lead elsewhere.
+std::string PathOf(const std::vector<FileEntry>& table, int index) {
+  std::string path;
+  for (int depth = 0; depth < kMaximumDepth && index >= 0 && index < std::ssize(table); ++depth) {
+    const std::string_view name = NameOf(table[index]);
+    if (name.empty()) break;
+    if (!IsPlainName(name)) return {};
+    path.insert(0, path.empty() ? "" : "/").insert(0, name);
+    index = table[index].parent;
+  }
+  return path;
+}
+
+}  // namespace
+
+std::optional<PackageReader> PackageReader::Open(const std::filesystem::path& path) {
+  PackageReader reader;
+  reader.file_.open(path, std::ios::binary);
+  if (!reader.file_.read(reinterpret_cast<char*>(&reader.header_), sizeof(PackageHeader))) return {};
+  const std::string_view magic(reader.header_.magic, sizeof reader.header_.magic);
+  if (magic != "CON " && magic != "LIVE" && magic != "PIRS") return {};
+  reader.fileSize_ = reader.file_.seekg(0, std::ios::end).tellg();
+  reader.buffer_.resize(kBlocksPerRead * kPackageBlockSize);
+  return reader;
+}
+
+uint64_t PackageReader::OffsetOf(uint32_t block) const {
+  constexpr uint32_t kBlocksPerUpperTable = kBlocksPerTable * kBlocksPerTable;
+  uint64_t tables = block / kBlocksPerTable + 1;
+  if (block >= kBlocksPerTable) tables += block / kBlocksPerUpperTable + 1;
+  if (block >= kBlocksPerUpperTable) ++tables;
+  if (!(header_.singleTables & 1)) tables *= 2;
+  const uint64_t start = (uint64_t{header_.size} + kPackageBlockSize - 1) / kPackageBlockSize;
+  return (start + tables + block) * kPackageBlockSize;
+}
+
+const BlockEntry& PackageReader::EntryOf(uint32_t block) {
+  const uint32_t table = block / kBlocksPerTable;
+  if (table != loadedTable_) {
+    const std::span copies(reinterpret_cast<uint8_t*>(&tableCopies_),
+                           header_.singleTables & 1 ? kPackageBlockSize : 2 * kPackageBlockSize);
+    ReadAt(OffsetOf(table * kBlocksPerTable) - copies.size(), copies);
+    loadedTable_ = table;
+  }
+  const BlockEntry& first = tableCopies_[0].entries[block % kBlocksPerTable];
+  const BlockEntry& second = tableCopies_[1].entries[block % kBlocksPerTable];
+  return first.hash == Sha1Hash{} && second.hash != Sha1Hash{} ? second : first;
+}
+
+/// What lies behind the end of the package is zero.
+void PackageReader::ReadAt(uint64_t offset, std::span<uint8_t> buffer) {
+  file_.clear();
+  file_.seekg(offset).read(reinterpret_cast<char*>(buffer.data()), buffer.size());
+  std::ranges::fill(buffer.subspan(file_.gcount()), 0);
+}
+
+/// Hands over the data of `count` blocks, or less when the package ends before.
+void PackageReader::ReadBlocks(uint32_t first, uint32_t count, bool consecutive, const Sink& sink) {
+  const auto next = [&](uint32_t block) { return consecutive ? block + 1 : EntryOf(block).next; };
+
+  // A chain that is longer than the package runs in a circle.
+  uint32_t left = std::min<uint64_t>(count, fileSize_ / kPackageBlockSize);
+  const uint32_t missing = count - left;
+  for (uint32_t block = first; left && OffsetOf(block) < fileSize_;) {
+    uint32_t last = block;
+    while (last + 1 - block < std::min(left, kBlocksPerRead) && (last + 1) % kBlocksPerTable &&
+           next(last) == last + 1) {
+      ++last;
+    }
+    const std::span data = std::span(buffer_).first((last + 1 - block) * kPackageBlockSize);
+    ReadAt(OffsetOf(block), data);
+    for (size_t at = 0; at < data.size(); at += kPackageBlockSize) {
+      const uint32_t checked = block + at / kPackageBlockSize;
+      if (Sha1Digest(data.subspan(at, kPackageBlockSize)) != EntryOf(checked).hash) ++failedBlocks_;
+    }
+    sink(data);
+    left -= last + 1 - block;
+    block = next(last);
+  }
+  failedBlocks_ += missing + left;
+}
+
+std::vector<PackageFile> PackageReader::ReadFileTable() {
+  std::vector<FileEntry> table;
+  ReadBlocks(header_.fileTableStart, header_.fileTableBlocks, false, [&](std::span<const uint8_t> data) {
+    const auto* entries = reinterpret_cast<const FileEntry*>(data.data());
+    table.insert(table.end(), entries, entries + data.size() / sizeof(FileEntry));
+  });
+  std::vector<PackageFile> files;
+  for (int i = 0; i < std::ssize(table); ++i) {
+    const FileEntry& entry = table[i];
+    const std::string path = PathOf(table, i);
+    if (path.empty()) continue;
+    files.push_back({.path = path,
+                     .isDirectory = (entry.flags & FileEntry::kDirectory) != 0,
+                     .isConsecutive = (entry.flags & FileEntry::kConsecutive) != 0,
+                     .firstBlock = entry.firstBlock,
+                     .size = entry.size});
+  }
+  return files;
+}
+
+bool PackageReader::Extract(const PackageFile& file, const std::filesystem::path& path) {
+  const std::filesystem::path unfinished = path.string() + ".part";
+  std::ofstream out(unfinished, std::ios::binary);
+  uint64_t written = 0;
+  const uint32_t blocks = (uint64_t{file.size} + kPackageBlockSize - 1) / kPackageBlockSize;
+  ReadBlocks(file.firstBlock, blocks, file.isConsecutive, [&](std::span<const uint8_t> data) {
+    data = data.first(std::min<uint64_t>(data.size(), file.size - written));
+    out.write(reinterpret_cast<const char*>(data.data()), data.size());
+    written += data.size();
+  });
+  out.close();
+
+  std::error_code error = out ? std::error_code{} : std::make_error_code(std::errc::io_error);
+  if (!error && written < file.size) std::filesystem::resize_file(unfinished, file.size, error);
+  if (!error) std::filesystem::rename(unfinished, path, error);
+  if (!error) return true;
+  std::error_code ignored;
+  std::filesystem::remove(unfinished, ignored);
+  return false;
+}
+
+Extraction ExtractPackage(const std::filesystem::path& package, const std::filesystem::path& folder) {
+  std::optional<PackageReader> reader = PackageReader::Open(package);
+  if (!reader) return {.error = package.filename().string() + " is not an Xbox 360 package"};
+
+  std::vector<PackageFile> files = reader->ReadFileTable();
+  std::ranges::stable_partition(files, [](const PackageFile& file) { return file.path != kTitleProgram; });
+
+  std::error_code ignored;  // a folder that is missing shows when its files are written
+  std::filesystem::create_directories(folder, ignored);
+  for (const PackageFile& file : files) {
+    const std::filesystem::path path = folder / file.path;
+    if (file.isDirectory) {
+      std::filesystem::create_directories(path, ignored);
+      continue;
+    }
+    std::filesystem::create_directories(path.parent_path(), ignored);
+    if (!reader->Extract(file, path)) {
+      return {.error = "cannot write " + path.string(), .failedBlocks = reader->FailedBlocks()};
+    }
+  }
+  return {.failedBlocks = reader->FailedBlocks()};
+}
+
+}  // namespace shell
