@@ -1,5 +1,7 @@
 #include "title/core/application.h"
 
+#include <exception>
+
 #include "runtime/app/log.h"
 #include "title/online/live.h"
 #include "title/online/profile.h"
@@ -102,8 +104,12 @@ void GameApplication::Shutdown() {
 }
 
 void TitleMain() {
-  GameApplication().RunLoop();
-  rex::Log("title").info("The title has shut down");
+  try {
+    GameApplication().RunLoop();
+    rex::Log("title").info("The title has shut down");
+  } catch (const std::exception& error) {
+    rex::Log("title").critical("The title has stopped: {}", error.what());
+  }
 }
 
 }  // namespace title

@@ -24,16 +24,12 @@ String FileResolvePath(std::string_view name) {
   return FileExists(path) ? path : String();
 }
 
-bool FileExists(const String& path) {
-  console::FileInformation information;
-  return console::GetFileAttributesEx(path.c_str(), &information);
-}
+bool FileExists(const String& path) { return console::GetFileAttributesEx(path.c_str(), nullptr); }
 
 bool File::Open(const String& path) {
   Close();
   if (openFiles == kMaxOpen) return false;
-  handle_ = console::CreateFile(path.c_str(), console::kGenericRead, console::kShareRead, console::kOpenExisting,
-                                console::kFileOverlapped | console::kFileNoBuffering | console::kFileNormal);
+  handle_ = console::CreateFile(path.c_str(), console::kGenericRead, console::kOpenExisting);
   if (handle_ == console::kInvalidHandle) return false;
   ++openFiles;
   state_ = State::Open;
@@ -42,7 +38,6 @@ bool File::Open(const String& path) {
 
 void File::Close() {
   if (state_ == State::Closed) return;
-  console::CancelIo(handle_);
   console::CloseHandle(handle_);
   --openFiles;
   state_ = State::Closed;

@@ -21,6 +21,10 @@ bool LoadedFile::Claim(uint32_t address, int64_t count, uint32_t recordSize, uin
     empty_.insert(address);
     return false;
   }
+  if (!address) {
+    Refuse("records are counted that aren't there", begin_);
+    return false;
+  }
   if (address < begin_ || address > end_ || count > (end_ - address) / recordSize) {
     Refuse("records don't fit into the file", address);
     return false;

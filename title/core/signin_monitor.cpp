@@ -58,12 +58,12 @@ uint32_t ReadNotification(uint32_t now) {
       signinState.systemUiActive = parameter;
       return kSystemUiChanged;
     case console::kNotifySigninChanged:
-      return Scan(now) ? kSigninChanged : 0;
+      return Scan(now) ? kSigninChanged : kNoSigninEvent;
     case console::kNotifyStorageChanged:
       return kStorageChanged;
     case console::kNotifyProfileChanged: {
       const int active = PadGetActiveIndex();
-      return active >= 0 && parameter == 1u << active ? kProfileChanged : 0;
+      return active >= 0 && parameter == 1u << active ? kProfileChanged : kNoSigninEvent;
     }
   }
   return 0;
@@ -96,9 +96,18 @@ void ShowSigninInterface() {
 
 }  // namespace
 
+bool SigninIsLiveUser(int user) {
+  console::SigninInfo info;
+  return console::XamUserGetSigninInfo(user, true, &info) == console::kSuccess && info.flags == 1;
+}
+
+bool SigninHasPrivilege(int user, uint32_t privilege) {
+  bool granted = false;
+  return console::XamUserCheckPrivilege(user, privilege, &granted) == console::kSuccess && granted;
+}
+
 void SigninMonitorInit() {
   listener = console::XamNotifyCreateListener(console::kNotifyAreaSystem);
-  PadSetActiveIfNone(-1);
   Scan(console::GetTickCount());
 }
 

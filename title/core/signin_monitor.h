@@ -23,6 +23,7 @@ extern SigninState signinState;
 
 /// What has happened since the last poll.
 enum SigninEvent : uint32_t {
+  kNoSigninEvent = 0,
   kSigninChanged = 1,
   kSystemUiChanged = 2,
   kStorageChanged = 4,
