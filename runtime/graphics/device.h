@@ -72,6 +72,7 @@ class Device {
   guest::f32* WriteConstants(ShaderKind kind, unsigned firstRegister, unsigned count);
 
   void SetVertexDeclaration(VertexDeclaration* declaration);
+  void SetVertexFormat(uint32_t vertexFormat);  ///< the declaration that these VertexFormat bits stand for
   /// Stride 0: every vertex reads the same bytes.
   void SetStreamSource(unsigned stream, VertexBuffer* buffer, uint32_t offset, uint32_t stride);
   void SetIndices(IndexBuffer* indices);
