@@ -18,7 +18,7 @@ namespace {
 const cvar::Setting<bool> fullscreen{"fullscreen", "Window", "Fill the screen. Next launch.", false};
 const cvar::Setting<int32_t> windowWidth{"window_width", "Window", "Width in a window. Next launch.", 1280};
 const cvar::Setting<int32_t> windowHeight{"window_height", "Window", "Height in a window. Next launch.", 720};
-const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", "Graphics", "What draws the title. Next launch.", ""};
+const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", "GPU", "What draws the title. Next launch.", ""};
 
 constexpr const char* kGpuPlugin = "xenos";
 
@@ -45,7 +45,9 @@ int ReXApp::Run() {
 
   LaunchTitle();
   while (window_->IsOpen() && !context_.QuitRequested()) {
-    window_->HandleEvents();
+    window_->HandleEvents([this](const SDL_Event& event) {
+      if (inputSystem_) inputSystem_->HandleEvent(event);
+    });
     context_.RunDeferredCalls();
     window_->Paint(presenter_.get());
   }

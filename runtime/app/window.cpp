@@ -62,11 +62,12 @@ void Window::RequestClose() {
   SDL_PushEvent(&event);
 }
 
-void Window::HandleEvents() {
+void Window::HandleEvents(const std::function<void(const SDL_Event&)>& listener) {
   SDL_Event event;
   if (!SDL_WaitEventTimeout(&event, kTurnMilliseconds)) return;
   do {
     HandleEvent(event);
+    listener(event);
   } while (SDL_PollEvent(&event));
 }
 
