@@ -4,6 +4,7 @@
 
 #include <cerrno>
 #include <cstdio>
+#include <fstream>
 #include <string>
 #include <system_error>
 
@@ -25,6 +26,15 @@ void WriteToDisk(const fs::path& path, std::string_view contents) {
 }  // namespace
 
 fs::path GetExecutableFolder() { return fs::read_symlink("/proc/self/exe").parent_path(); }
+
+std::vector<uint8_t> ReadFile(const fs::path& path) {
+  std::vector<uint8_t> contents(fs::file_size(path));
+  std::ifstream file(path, std::ios::binary);
+  if (!file.read(reinterpret_cast<char*>(contents.data()), contents.size())) {
+    throw std::system_error(errno, std::generic_category(), "cannot read " + path.string());
+  }
+  return contents;
+}
 
 void ReplaceFile(const fs::path& path, std::string_view contents) {
   const fs::path target = fs::weakly_canonical(path);

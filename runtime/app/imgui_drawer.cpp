@@ -18,7 +18,6 @@ constexpr const char* kFontFile = "/usr/share/fonts/truetype/dejavu/DejaVuSans.t
 ImGuiDrawer::ImGuiDrawer() : context_(ImGui::CreateContext()) {
   ImGuiIO& io = GetIO();
   io.IniFilename = nullptr;
-  io.ConfigFlags |= ImGuiConfigFlags_NavEnableKeyboard;
   io.FontGlobalScale = 0.5f;
   if (std::filesystem::exists(kFontFile)) {
     io.Fonts->AddFontFromFileTTF(kFontFile, kFontSize);

@@ -40,6 +40,7 @@ void RegisterBind(const std::string& name, const std::string& defaultKey, const 
 }
 
 void RunBinds(SDL_Scancode key) {
+  if (key == SDL_SCANCODE_UNKNOWN) return;
   std::vector<std::function<void()>> callbacks;
   for (const auto& [name, bind] : binds()) {
     if (KeyFromName(bind->key) == key) callbacks.push_back(bind->callback);

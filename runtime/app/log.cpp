@@ -6,8 +6,11 @@
 #include <spdlog/sinks/rotating_file_sink.h>
 #include <spdlog/sinks/stdout_color_sinks.h>
 
+#include <cstdlib>
+#include <map>
 #include <memory>
 #include <mutex>
+#include <utility>
 
 #include "runtime/app/cvar.h"
 
@@ -15,6 +18,7 @@ namespace rex {
 
 namespace {
 
+constexpr size_t kQueue = 8192;
 constexpr size_t kRecentLines = 500;
 constexpr size_t kFileSize = 4 << 20;
 constexpr size_t kOldFiles = 3;
@@ -25,55 +29,71 @@ cvar::Setting<std::string> logFile{"log_file", "Log", "The log's file; empty: on
 cvar::Setting<std::string> logLevel{"log_level", "Log", "trace, debug, info, warn, error or off", "info", ApplyLevel};
 cvar::Setting<bool> logVerbose{"log_verbose", "Log", "Log everything, whatever the level", false, ApplyLevel};
 
-void ApplyLevel() {
-  const std::string name = logLevel;
-  const spdlog::level::level_enum level = spdlog::level::from_str(name);
-  const bool unknown = level == spdlog::level::off && name != "off";
-  spdlog::set_level(logVerbose ? spdlog::level::trace : unknown ? spdlog::level::info : level);
-}
-
-/// Where all categories write to.
-struct Sinks {
+struct Logs {
   std::shared_ptr<spdlog::sinks::ringbuffer_sink_mt> recent =
       std::make_shared<spdlog::sinks::ringbuffer_sink_mt>(kRecentLines);
-  std::shared_ptr<spdlog::sinks::dist_sink_mt> all = std::make_shared<spdlog::sinks::dist_sink_mt>(
+  std::shared_ptr<spdlog::sinks::dist_sink_mt> sinks = std::make_shared<spdlog::sinks::dist_sink_mt>(
       std::vector<spdlog::sink_ptr>{std::make_shared<spdlog::sinks::stderr_color_sink_mt>(), recent});
+
+  std::mutex mutex;
+  std::shared_ptr<spdlog::details::thread_pool> writer = std::make_shared<spdlog::details::thread_pool>(kQueue, 1);
+  std::map<std::string, std::shared_ptr<spdlog::logger>, std::less<>> loggers;
+  spdlog::level::level_enum level = spdlog::level::info;
 };
 
-Sinks& sinks() {
-  static Sinks instance;
+// Never destroyed: threads of the title may log until the process is gone.
+Logs& logs() {
+  static Logs& instance = []() -> Logs& {
+    std::atexit(ShutdownLogging);
+    return *new Logs;
+  }();
   return instance;
+}
+
+spdlog::level::level_enum ChosenLevel() {
+  if (logVerbose) return spdlog::level::trace;
+  const std::string name = logLevel;
+  const spdlog::level::level_enum level = spdlog::level::from_str(name);
+  return level == spdlog::level::off && name != "off" ? spdlog::level::info : level;
+}
+
+void ApplyLevel() {
+  std::lock_guard lock(logs().mutex);
+  logs().level = ChosenLevel();
+  for (const auto& [name, logger] : logs().loggers) logger->set_level(logs().level);
 }
 
 }  // namespace
 
 spdlog::logger& Log(std::string_view category) {
-  static std::mutex mutex;
-  std::lock_guard lock(mutex);
+  std::lock_guard lock(logs().mutex);
+  const auto known = logs().loggers.find(category);
+  if (known != logs().loggers.end()) return *known->second;
+
   const std::string name(category);
-  std::shared_ptr<spdlog::logger> logger = spdlog::get(name);
-  if (!logger) {
-    if (!spdlog::thread_pool()) spdlog::init_thread_pool(spdlog::details::default_async_q_size, 1);
-    logger = std::make_shared<spdlog::async_logger>(name, sinks().all, spdlog::thread_pool());
-    spdlog::initialize_logger(logger);
-  }
-  return *logger;  // spdlog keeps it
+  auto logger = std::make_shared<spdlog::async_logger>(name, logs().sinks, logs().writer);
+  logger->set_level(logs().level);
+  logger->flush_on(spdlog::level::info);
+  return *logs().loggers.emplace(name, std::move(logger)).first->second;
 }
 
 void InitLogging(const std::filesystem::path& folder, const std::string& name) {
   ApplyLevel();
-  spdlog::flush_on(spdlog::level::info);
   const std::string chosen = logFile;
   const std::string path = chosen.empty() ? folder / (name + ".log") : std::filesystem::path(chosen);
   try {
-    sinks().all->add_sink(std::make_shared<spdlog::sinks::rotating_file_sink_mt>(path, kFileSize, kOldFiles, true));
+    logs().sinks->add_sink(std::make_shared<spdlog::sinks::rotating_file_sink_mt>(path, kFileSize, kOldFiles, true));
   } catch (const spdlog::spdlog_ex& error) {
     Log("core").warn("There is no log file: {}", error.what());
   }
 }
 
-void ShutdownLogging() { spdlog::shutdown(); }
+void ShutdownLogging() {
+  std::shared_ptr<spdlog::details::thread_pool> writer;  // ends once it has written everything
+  std::lock_guard lock(logs().mutex);
+  writer.swap(logs().writer);
+}
 
-std::vector<std::string> RecentLogLines() { return sinks().recent->last_formatted(); }
+std::vector<std::string> RecentLogLines() { return logs().recent->last_formatted(); }
 
 }  // namespace rex

@@ -7,9 +7,14 @@
 #include <string>
 
 #include "runtime/app/filesystem.h"
+#include "runtime/app/frame_times.h"
 #include "runtime/app/paths.h"
 #include "runtime/app/ui.h"
 #include "runtime/guest/image.h"
+
+namespace graphics {
+class Presenter;
+}
 
 namespace rex {
 
@@ -50,13 +55,20 @@ class ReXApp {
   input::InputSystem* input_system() { return inputSystem_.get(); }  ///< may be null
 
  private:
+  void SetUpEnvironment();
+  void SetUpPresentation();
+  void SetUpRuntime();
+  void LaunchTitle();
+
   ui::WindowedAppContext& context_;
   const std::string name_;
-  const PPCImageInfo& image_;
+  const PPCImageInfo image_;
   const std::string caption_;
   PathConfig paths_;
+  FrameTimes frameTimes_;
   std::unique_ptr<ui::ImGuiDrawer> drawer_;
   std::unique_ptr<ui::Window> window_;
+  std::unique_ptr<graphics::Presenter> presenter_;
   std::unique_ptr<input::InputSystem> inputSystem_;
 };
 

@@ -10,6 +10,7 @@
 
 #include "runtime/app/imgui_drawer.h"
 #include "runtime/app/key_binds.h"
+#include "runtime/graphics/presenter.h"
 
 namespace rex::ui {
 
@@ -76,10 +77,14 @@ void Window::HandleEvent(const SDL_Event& event) {
   if (event.type == SDL_KEYDOWN && !event.key.repeat && !io.WantTextInput) RunBinds(event.key.keysym.scancode);
 }
 
-void Window::Paint(const std::function<void(int, int)>& picture) {
+void Window::Paint(graphics::Presenter* title) {
   int width, height;
   SDL_GL_GetDrawableSize(window_, &width, &height);
-  picture(width, height);
+  if (title) {
+    title->Draw(width, height);
+  } else {
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
 
   drawer_.GetIO();
   ImGui_ImplOpenGL3_NewFrame();

@@ -1,11 +1,14 @@
 // The program's window: shows the title's picture with the ImGui layer over it.
 #pragma once
 
-#include <functional>
 #include <string>
 
 struct SDL_Window;
 union SDL_Event;
+
+namespace graphics {
+class Presenter;
+}
 
 namespace rex::ui {
 
@@ -27,8 +30,8 @@ class Window {
 
   /// Waits a moment for events, gives keys to their binds, and everything to the ImGui layer.
   void HandleEvents();
-  /// `picture` fills the framebuffer, whose width and height it is given.
-  void Paint(const std::function<void(int, int)>& picture);
+  /// Shows the title's last picture, or black where nothing draws the title, and the dialogs over it.
+  void Paint(graphics::Presenter* title);
 
  private:
   void HandleEvent(const SDL_Event& event);

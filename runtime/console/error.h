@@ -24,7 +24,7 @@ enum Error : uint32_t {
   kErrorOperationAborted = 995,
   kErrorIoIncomplete = 996,
   kErrorIoPending = 997,
-  kErrorNotFound = 1168,
+  kErrorDeviceNotConnected = 1167,
   kErrorNotLoggedOn = 1245,
   kErrorNoSuchUser = 1317,
   kErrorFunctionFailed = 1627,
@@ -32,5 +32,7 @@ enum Error : uint32_t {
 
 uint32_t GetLastError();
 void SetLastError(uint32_t error);
+
+uint32_t ErrorFromHost(int error);  ///< for an `errno`
 
 }  // namespace console

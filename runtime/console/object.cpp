@@ -34,12 +34,7 @@ Table& Handles() {
   return table;
 }
 
-thread_local uint32_t lastError = kSuccess;
-
 }  // namespace
-
-uint32_t GetLastError() { return lastError; }
-void SetLastError(uint32_t error) { lastError = error; }
 
 Handle OpenHandle(std::shared_ptr<Object> object) {
   Table& table = Handles();

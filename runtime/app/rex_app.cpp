@@ -1,0 +1,108 @@
+#include "runtime/app/rex_app.h"
+
+#include <cstdlib>
+#include <stdexcept>
+#include <thread>
+#include <utility>
+
+#include "runtime/app/cvar.h"
+#include "runtime/app/log.h"
+#include "runtime/app/overlays.h"
+#include "runtime/graphics/presenter.h"
+#include "runtime/guest/thread.h"
+
+namespace rex {
+
+namespace {
+
+const cvar::Setting<bool> fullscreen{"fullscreen", "Window", "Fill the screen. Next launch.", false};
+const cvar::Setting<int32_t> windowWidth{"window_width", "Window", "Width in a window. Next launch.", 1280};
+const cvar::Setting<int32_t> windowHeight{"window_height", "Window", "Height in a window. Next launch.", 720};
+const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", "Graphics", "What draws the title. Next launch.", ""};
+
+constexpr const char* kGpuPlugin = "xenos";
+
+}  // namespace
+
+ReXApp::ReXApp(ui::WindowedAppContext& context, std::string name, const PPCImageInfo& image, std::string caption)
+    : context_(context),
+      name_(std::move(name)),
+      image_(image),
+      caption_(caption.empty() ? name_ : std::move(caption)) {}
+
+ReXApp::~ReXApp() = default;
+
+int ReXApp::Run() {
+  try {
+    SetUpEnvironment();
+    SetUpPresentation();
+    SetUpRuntime();
+  } catch (const std::exception& error) {
+    ui::ShowError(caption_, error.what());
+    return EXIT_FAILURE;
+  }
+  for (const std::string& argument : cvar::UnusedArguments()) Log("core").warn("There is no setting {}", argument);
+
+  LaunchTitle();
+  while (window_->IsOpen() && !context_.QuitRequested()) {
+    window_->HandleEvents();
+    context_.RunDeferredCalls();
+    window_->Paint(presenter_.get());
+  }
+  return EXIT_SUCCESS;
+}
+
+void ReXApp::SetUpEnvironment() {
+  paths_ = ResolvePaths(name_);
+  OnConfigurePaths(paths_);
+  if (paths_.game_data_root.empty()) throw std::runtime_error("--game_data_root was not provided.");
+  cvar::LoadConfig(paths_.config_path);
+  InitLogging(paths_.user_data_root / "logs", name_);
+}
+
+void ReXApp::SetUpPresentation() {
+  PresentationOptions options{gpuPlugin};
+  OnPreSetup(options);
+  cvar::ApplyOverrides();  // they hold over defaults that the hook has written
+
+  drawer_ = std::make_unique<ui::ImGuiDrawer>();
+  window_ = std::make_unique<ui::Window>(caption_, windowWidth, windowHeight, fullscreen, *drawer_);
+  if (options.gpu_plugin == kGpuPlugin) {
+    presenter_ = std::make_unique<graphics::Presenter>([this] {
+      frameTimes_.Tick();
+      ui::WakeUIThread();
+    });
+  } else if (!options.gpu_plugin.empty()) {
+    throw std::runtime_error("There is no GPU plugin \"" + options.gpu_plugin + "\".");
+  }
+  ui::CreateOverlays(drawer_.get(), frameTimes_, paths_.config_path);
+  OnCreateDialogs(drawer_.get());
+}
+
+void ReXApp::SetUpRuntime() {
+  const std::filesystem::path file = paths_.game_data_root / "default.xex";
+  std::string error;
+  if (!guest::LoadImage(filesystem::ReadFile(file), image_, &error))
+    throw std::runtime_error(file.string() + ": " + error);
+  OnPostSetup();
+}
+
+void ReXApp::LaunchTitle() {
+  std::thread([this] {
+    guest::Thread(image_.entry).Join();
+    Log("core").info("Execution complete");
+    context_.RequestQuit();
+  }).detach();
+}
+
+void RunWindowedApp(int argc, char** argv,
+                    const std::function<std::unique_ptr<ReXApp>(ui::WindowedAppContext&)>& create) {
+  cvar::ParseCommandLine({argv + 1, argv + argc});
+  ui::WindowedAppContext context;
+  const std::unique_ptr<ReXApp> app = create(context);
+  const int code = app->Run();
+  ShutdownLogging();
+  std::_Exit(code);
+}
+
+}  // namespace rex

@@ -1,0 +1,108 @@
+#include "runtime/app/rex_app.h"
+
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <fstream>
+
+#include "runtime/app/cvar.h"
+#include "runtime/guest/memory.h"
+
+namespace rex {
+namespace {
+
+namespace fs = std::filesystem;
+
+std::vector<std::string> steps;
+
+void ShortTitle() { steps.push_back("title"); }
+
+std::function<void()> closeWindow;
+void EndlessTitle() {
+  closeWindow();
+  pause();
+}
+
+constexpr PPCImageInfo ImageWith(void (*entry)()) { return {0x82130000, 0x3D238C, 0x82000000, 0x2B90000, entry}; }
+
+class TestApp : public ReXApp {
+ public:
+  TestApp(ui::WindowedAppContext& context, const fs::path& folder, void (*entry)() = ShortTitle)
+      : ReXApp(context, "test", ImageWith(entry), "Test"), folder_(folder) {}
+
+ protected:
+  void OnConfigurePaths(PathConfig& paths) override {
+    steps.push_back("paths");
+    paths.user_data_root = folder_;
+    paths.config_path = folder_ / "test.toml";
+  }
+  void OnPreSetup(PresentationOptions& options) override {
+    steps.push_back("width " + std::to_string(cvar::Query<int32_t>("window_width")));
+    options.gpu_plugin = "xenos";
+  }
+  void OnCreateDialogs(ui::ImGuiDrawer* drawer) override {
+    steps.push_back(drawer && window()->IsOpen() ? "dialogs" : "no window");
+  }
+  void OnPostSetup() override {
+    steps.push_back("ready");
+    closeWindow = [this] { context().CallInUIThreadDeferred([this] { window()->RequestClose(); }); };
+  }
+
+ private:
+  const fs::path folder_;
+};
+
+class ReXAppTest : public testing::Test {
+ protected:
+  ReXAppTest() {
+    setenv("SDL_VIDEODRIVER", "offscreen", true);
+    cvar::ParseCommandLine({"--message_boxes=false", "--game_data_root=" + folder_.string()});
+    fs::create_directories(folder_);
+  }
+  ~ReXAppTest() override { fs::remove_all(folder_); }
+
+  void WriteGame() {
+    const PPCImageInfo info = ImageWith(nullptr);
+    guest::Commit(info.imageBase, info.imageSize);
+    std::ofstream(folder_ / "default.xex", std::ios::binary) << guest::WriteImage(info, 1, 0x10000000);
+  }
+
+  const fs::path folder_ = fs::temp_directory_path() / ("app" + std::to_string(getpid()));
+};
+
+TEST_F(ReXAppTest, StartsInOrderAndEndsWithTheTitle) {
+  WriteGame();
+  std::ofstream(folder_ / "test.toml") << "window_width = 640";
+  ui::WindowedAppContext context;
+  EXPECT_EQ(TestApp(context, folder_).Run(), EXIT_SUCCESS);
+  EXPECT_THAT(steps, testing::ElementsAre("paths", "width 640", "dialogs", "ready", "title"));
+  EXPECT_TRUE(fs::exists(folder_ / "logs" / "test.log"));
+}
+
+TEST_F(ReXAppTest, ATitleThatCannotBeReadEndsTheProgramWithAMessage) {
+  const auto messageOfRun = [&] {
+    ui::WindowedAppContext context;
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(TestApp(context, folder_).Run(), EXIT_FAILURE);
+    return testing::internal::GetCapturedStderr();
+  };
+  EXPECT_THAT(messageOfRun(), testing::HasSubstr("default.xex"));
+  std::ofstream(folder_ / "default.xex") << "XEX";
+  EXPECT_THAT(messageOfRun(), testing::HasSubstr("default.xex"));
+  cvar::ParseCommandLine({"--game_data_root="});
+  EXPECT_THAT(messageOfRun(), testing::HasSubstr("--game_data_root was not provided."));
+}
+
+TEST_F(ReXAppTest, ClosingTheWindowEndsTheProcessWhileTheTitleRuns) {
+  WriteGame();
+  char name[] = "test";
+  char* arguments[] = {name, nullptr};
+  EXPECT_EXIT(RunWindowedApp(1, arguments,
+                             [&](auto& context) { return std::make_unique<TestApp>(context, folder_, EndlessTitle); }),
+              testing::ExitedWithCode(0), "");
+}
+
+}  // namespace
+}  // namespace rex

@@ -1,0 +1,140 @@
+#include "runtime/console/transfer.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cerrno>
+#include <condition_variable>
+#include <iterator>
+#include <list>
+#include <mutex>
+#include <thread>
+
+#include "runtime/console/sync.h"
+
+namespace console {
+namespace {
+
+constexpr uint32_t kPending = 259;
+constexpr uint32_t kPiece = 1 << 20;  // a cancelled transfer goes on for this many bytes at most
+
+std::atomic_ref<uint32_t> Status(const Overlapped& overlapped) {
+  return std::atomic_ref(const_cast<uint32_t&>(overlapped.status));
+}
+
+/// The title may use the record again as soon as its status has changed.
+void Complete(Overlapped* overlapped, uint32_t error, uint32_t transferred) {
+  const Handle event = overlapped->event;
+  overlapped->transferred = transferred;
+  Status(*overlapped).store(error, std::memory_order_release);
+  if (event) SetEvent(event);
+}
+
+uint32_t Run(const Transfer& transfer, uint64_t offset, uint32_t* transferred, const std::atomic<bool>& cancelled) {
+  *transferred = 0;
+  while (*transferred < transfer.size) {
+    if (cancelled) return kErrorOperationAborted;
+    char* place = static_cast<char*>(transfer.buffer) + *transferred;
+    const size_t size = std::min(transfer.size - *transferred, kPiece);
+    const auto position = static_cast<off_t>(offset + *transferred);
+    const ssize_t done = transfer.direction == Direction::Read ? pread(transfer.file, place, size, position)
+                                                               : pwrite(transfer.file, place, size, position);
+    if (done == 0) break;
+    if (done > 0) {
+      *transferred += static_cast<uint32_t>(done);
+    } else if (errno != EINTR) {
+      return ErrorFromHost(errno);
+    }
+  }
+  return kSuccess;
+}
+
+class Queue {
+ public:
+  Queue() {
+    for (int i = 0; i < kThreads; ++i) std::thread([this] { Serve(); }).detach();
+  }
+
+  void Add(const Transfer& transfer, Overlapped* overlapped) {
+    std::lock_guard lock(mutex_);
+    waiting_.emplace_back(transfer, overlapped);
+    added_.notify_one();
+  }
+
+  void Wait(const Overlapped& overlapped) {
+    std::unique_lock lock(mutex_);
+    ended_.wait(lock, [&] { return HasOverlappedIoCompleted(overlapped); });
+  }
+
+  void Cancel(int file) {
+    const auto isOfFile = [file](const Job& job) { return job.transfer.file == file; };
+    std::unique_lock lock(mutex_);
+    for (Job& job : waiting_) {
+      if (isOfFile(job)) Complete(job.overlapped, kErrorOperationAborted, 0);
+    }
+    waiting_.remove_if(isOfFile);
+    for (Job& job : running_) job.cancelled = job.cancelled || isOfFile(job);
+    ended_.notify_all();
+    ended_.wait(lock, [&] { return std::ranges::none_of(running_, isOfFile); });
+  }
+
+ private:
+  struct Job {
+    Job(const Transfer& what, Overlapped* record) : transfer(what), overlapped(record) {}
+    const Transfer transfer;
+    Overlapped* const overlapped;
+    std::atomic<bool> cancelled = false;
+  };
+
+  static constexpr int kThreads = 2;
+
+  void Serve() {
+    std::unique_lock lock(mutex_);
+    while (true) {
+      added_.wait(lock, [this] { return !waiting_.empty(); });
+      running_.splice(running_.end(), waiting_, waiting_.begin());
+      const auto job = std::prev(running_.end());
+      lock.unlock();
+      const uint64_t offset = uint64_t{job->overlapped->offsetHigh} << 32 | job->overlapped->offset;
+      uint32_t transferred = 0;
+      uint32_t error = Run(job->transfer, offset, &transferred, job->cancelled);
+      if (error == kSuccess && transferred == 0 && job->transfer.size > 0) error = kErrorHandleEof;
+      lock.lock();
+      Complete(job->overlapped, error, transferred);
+      running_.erase(job);
+      ended_.notify_all();
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable added_, ended_;
+  std::list<Job> waiting_, running_;
+};
+
+Queue& GetQueue() {
+  static Queue& queue = *new Queue;  // its threads run until the process ends
+  return queue;
+}
+
+}  // namespace
+
+uint32_t RunTransfer(const Transfer& transfer, uint64_t offset, uint32_t* transferred) {
+  return Run(transfer, offset, transferred, false);
+}
+
+void QueueTransfer(const Transfer& transfer, Overlapped* overlapped) {
+  overlapped->transferred = 0;
+  Status(*overlapped).store(kPending, std::memory_order_relaxed);
+  if (overlapped->event) ResetEvent(overlapped->event);
+  GetQueue().Add(transfer, overlapped);
+}
+
+void WaitForTransfer(const Overlapped& overlapped) { GetQueue().Wait(overlapped); }
+void CancelTransfers(int file) { GetQueue().Cancel(file); }
+
+bool HasOverlappedIoCompleted(const Overlapped& overlapped) {
+  return Status(overlapped).load(std::memory_order_acquire) != kPending;
+}
+
+}  // namespace console

@@ -1,0 +1,28 @@
+// Reads and writes of open host files; overlapped ones are done by a few host threads.
+#pragma once
+
+#include <cstdint>
+
+#include "runtime/console/file.h"
+
+namespace console {
+
+enum class Direction { Read, Write };
+
+struct Transfer {
+  int file;
+  Direction direction;
+  void* buffer;
+  uint32_t size;
+};
+
+/// At once, at `offset`. Returns the error.
+uint32_t RunTransfer(const Transfer& transfer, uint64_t offset, uint32_t* transferred);
+
+/// In turn, at the record's offset.
+void QueueTransfer(const Transfer& transfer, Overlapped* overlapped);
+void WaitForTransfer(const Overlapped& overlapped);
+/// None of the file's transfers runs, or starts any more, when this returns.
+void CancelTransfers(int file);
+
+}  // namespace console
