@@ -7,7 +7,7 @@
 #include <bitset>
 #include <cctype>
 #include <memory>
-#include <regex>
+#include <sstream>
 #include <stdexcept>
 
 namespace graphics {
@@ -344,16 +344,25 @@ class Translator {
     }
   }
 
-  /// The translated program becomes a function between the copies in and out; the variables that it declares as inputs
-  /// and outputs become ordinary ones.
+  /// The translated program becomes a function between the copies in and out, and what it declares as inputs and
+  /// outputs become ordinary variables.
   std::string Glsl() {
-    Check(spvc_compiler_add_header_line(compiler_, (declarations_ + "#define main program").c_str()));
+    static const std::string kBegin = "#define main program";
+    Check(spvc_compiler_add_header_line(compiler_, (declarations_ + kBegin).c_str()));
     const char* source;
     Check(spvc_compiler_compile(compiler_, &source));
-    static const std::regex kNotWanted(
-        R"(#version 450\n|uniform vec4 \w+Constants\[\d+\];\n|layout\(location = \d+\) (flat )?(in|out) (?=\w+ (in|out)[A-Z]))");
-    return fmt::format("{}#undef main\nvoid main() {{\n{}  program();\n{}}}\n",
-                       std::regex_replace(source, kNotWanted, ""), before_, after_);
+
+    std::istringstream lines(source);
+    std::string line, glsl;
+    std::getline(lines, line);  // the version
+    while (std::getline(lines, line) && line != kBegin) glsl += line + '\n';
+    glsl += kBegin + '\n';
+    while (std::getline(lines, line)) {
+      if (line.starts_with("uniform vec4 ")) continue;  // the registers, which have their block
+      if (line.starts_with("layout(location")) line.erase(0, line.rfind(' ', line.rfind(' ') - 1) + 1);
+      glsl += line + '\n';
+    }
+    return fmt::format("{}#undef main\nvoid main() {{\n{}  program();\n{}}}\n", glsl, before_, after_);
   }
 
   struct DestroyContext {
