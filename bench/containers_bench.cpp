@@ -1,30 +1,22 @@
-// A small block allocated and released in turn: a container's should take at most twice as long as malloc's.
-#include <benchmark/benchmark.h>
-
 #include <cstdlib>
 
+#include "bench/ratio.h"
 #include "title/core/containers.h"
 
 namespace {
 
 constexpr size_t kSize = 48;
 
-void SmallBlockMalloc(benchmark::State& state) {
-  for (auto _ : state) {
-    void* block = std::malloc(kSize);
-    benchmark::DoNotOptimize(block);
-    std::free(block);
-  }
-}
-BENCHMARK(SmallBlockMalloc);
-
-void SmallBlockContainer(benchmark::State& state) {
-  for (auto _ : state) {
-    void* block = title::MemContainerAlloc(kSize);
-    benchmark::DoNotOptimize(block);
-    title::MemContainerFree(block, kSize);
-  }
-}
-BENCHMARK(SmallBlockContainer);
+const bench::Ratio kSmallBlock{"Small block of a container, to malloc", 2,
+                               [] {
+                                 void* block = title::MemContainerAlloc(kSize);
+                                 benchmark::DoNotOptimize(block);
+                                 title::MemContainerFree(block, kSize);
+                               },
+                               [] {
+                                 void* block = std::malloc(kSize);
+                                 benchmark::DoNotOptimize(block);
+                                 std::free(block);
+                               }};
 
 }  // namespace

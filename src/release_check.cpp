@@ -44,7 +44,7 @@ FileIdentity Identify(const fs::path& path) {
   return identity;
 }
 
-/// Starts the program in its own folder, with the arguments of this process.
+/// Starts the program with the arguments of this process and in the same folder, from which they may name files.
 bool StartProgram(const fs::path& program) {
   std::vector<std::string> arguments;
   std::ifstream commandLine("/proc/self/cmdline", std::ios::binary);
@@ -57,7 +57,6 @@ bool StartProgram(const fs::path& program) {
 
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
-  posix_spawn_file_actions_addchdir_np(&actions, program.parent_path().c_str());
   posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
   const int error = posix_spawn(nullptr, program.c_str(), &actions, nullptr, argv.data(), environ);
   posix_spawn_file_actions_destroy(&actions);

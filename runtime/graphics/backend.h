@@ -8,29 +8,6 @@
 
 namespace graphics {
 
-/// Keeps a resource alive.
-template <class T>
-class Reference {
- public:
-  Reference() = default;
-  Reference(T* resource) : resource_(resource) {
-    if (resource_) resource_->AddReference();
-  }
-  Reference(const Reference& other) : Reference(other.resource_) {}
-  Reference& operator=(Reference other) {
-    std::swap(resource_, other.resource_);
-    return *this;
-  }
-  ~Reference() {
-    if (resource_) resource_->Release();
-  }
-  operator T*() const { return resource_; }
-  T* operator->() const { return resource_; }
-
- private:
-  T* resource_ = nullptr;
-};
-
 struct StreamSource {
   Reference<VertexBuffer> buffer;
   uint32_t offset = 0, stride = 0;
@@ -44,14 +21,27 @@ struct Sampler {
   StateWords<SamplerState> states{};
 };
 
+struct ConstantRegister {
+  guest::f32 components[4];
+};
+
 /// Registers of one kind of shader.
 struct ConstantBank {
-  alignas(32) guest::f32 registers[kShaderRegisters][4]{};
+  std::array<ConstantRegister, kShaderRegisters> registers{};
   bool changed = true;
 };
 
-/// Everything that is set on a device. The marks tell a back end where to look again.
+/// Marks of `renderChanged` beside those of the render states.
+constexpr uint32_t kViewportChanged = 1u << 30, kScissorChanged = 1u << 31;
+constexpr uint32_t RenderMark(RenderState state) { return 1u << int(state); }
+
+/// Everything that is set on a device; at first it draws plainly. The marks tell a back end where to look again.
 struct DeviceState {
+  DeviceState() {
+    render[size_t(RenderState::BlendControl)] = kNoBlending;
+    render[size_t(RenderState::ColorWrite)] = kWriteAll;
+  }
+
   StateWords<RenderState> render{};
   Viewport viewport{};
   Rectangle scissor{};
@@ -63,13 +53,13 @@ struct DeviceState {
   Reference<Shader> vertexShader, pixelShader;
   ConstantBank constants[2];  ///< by ShaderKind
 
-  bool renderChanged = true;  ///< render states, viewport, scissor
+  uint32_t renderChanged = ~0u;
   bool targetsChanged = true;
   uint32_t samplersChanged = ~0u;
 
   void MarkAll() {
-    renderChanged = targetsChanged = true;
-    samplersChanged = ~0u;
+    renderChanged = samplersChanged = ~0u;
+    targetsChanged = true;
     for (ConstantBank& bank : constants) bank.changed = true;
   }
 };
@@ -81,7 +71,10 @@ struct DrawCall {
   int32_t baseVertex = 0;
 };
 
-struct Picture;
+/// A picture on its way from the device to the window.
+struct Picture {
+  std::unique_ptr<HostObject> host;
+};
 
 class Backend {
  public:
@@ -90,9 +83,9 @@ class Backend {
   virtual void Release() {}
   virtual void Draw(DeviceState&, const DrawCall&) {}
   virtual void Clear(DeviceState&, uint32_t /*flags*/, const ClearValues&) {}
-  virtual void Resolve(DeviceState&, uint32_t /*flags*/, const Rectangle* /*source*/, const Device::ResolveDestination&,
-                       const ClearValues&) {}
-  virtual void CopyToPicture(Texture&, Picture&) {}
+  virtual void Resolve(DeviceState&, uint32_t /*flags*/, const std::optional<Rectangle>& /*source*/, Texture&,
+                       const TexturePlace&, const ClearValues&) {}
+  virtual void CopyToPicture(DeviceState&, Texture&, Picture&) {}
   virtual void Begin(PixelCounter&) {}
   virtual void End(PixelCounter&) {}
 };

@@ -37,9 +37,15 @@ const Copy kCopy = CopyPlain<Number>;
 
 void CopyNumbers(ByteOrder order, void* to, const void* from, size_t size) {
   switch (order) {
-    case ByteOrder::Little: std::memcpy(to, from, size); break;
-    case ByteOrder::Big16: kCopy<uint16_t>(to, from, size); break;
-    case ByteOrder::Big32: kCopy<uint32_t>(to, from, size); break;
+    case ByteOrder::Little:
+      std::memcpy(to, from, size);
+      break;
+    case ByteOrder::Big16:
+      kCopy<uint16_t>(to, from, size);
+      break;
+    case ByteOrder::Big32:
+      kCopy<uint32_t>(to, from, size);
+      break;
   }
 }
 

@@ -1,4 +1,5 @@
-// The console's display: sixty times a second it shows the next picture that was swapped. It runs while there is a device.
+// The console's display: sixty times a second it shows the next picture that was swapped. It runs while there is a
+// device.
 #pragma once
 
 #include <array>
@@ -10,15 +11,10 @@
 #include <mutex>
 #include <optional>
 
-#include "runtime/graphics/device.h"
+#include "runtime/graphics/backend.h"
 #include "runtime/guest/thread.h"
 
 namespace graphics {
-
-/// A picture on its way to the window.
-struct Picture {
-  std::unique_ptr<HostObject> host;
-};
 
 class Display {
  public:

@@ -46,4 +46,38 @@ void DiscardedNames::DeleteAll() {
   names_.clear();
 }
 
+OpenGlName::OpenGlName(GLuint name, DiscardedNames::Delete destroy, const Discarded& discarded)
+    : name_(name), destroy_(destroy), discarded_(discarded) {
+  static uint64_t lastSerial = 0;  // only the thread with the context makes objects
+  serial_ = ++lastSerial;
+}
+
+OpenGlName OpenGlName::Buffer(const Discarded& discarded) {
+  GLuint name;
+  glCreateBuffers(1, &name);
+  return {name, [](GLuint buffer) { glDeleteBuffers(1, &buffer); }, discarded};
+}
+
+OpenGlName OpenGlName::Texture(const Discarded& discarded, GLenum target) {
+  GLuint name;
+  glCreateTextures(target, 1, &name);
+  return {name, [](GLuint texture) { glDeleteTextures(1, &texture); }, discarded};
+}
+
+OpenGlName OpenGlName::VertexArray(const Discarded& discarded) {
+  GLuint name;
+  glCreateVertexArrays(1, &name);
+  return {name, [](GLuint array) { glDeleteVertexArrays(1, &array); }, discarded};
+}
+
+OpenGlName OpenGlName::Program(const Discarded& discarded) {
+  return {glCreateProgram(), [](GLuint program) { glDeleteProgram(program); }, discarded};
+}
+
+OpenGlName OpenGlName::Query(const Discarded& discarded, GLenum target) {
+  GLuint name;
+  glCreateQueries(target, 1, &name);
+  return {name, [](GLuint query) { glDeleteQueries(1, &query); }, discarded};
+}
+
 }  // namespace graphics

@@ -41,28 +41,39 @@ class DiscardedNames {
   std::vector<std::pair<GLuint, Delete>> names_;
 };
 
-/// The name of an OpenGL object, deleted with its owner.
+/// An OpenGL object, deleted with its owner.
 class OpenGlName {
  public:
+  using Discarded = std::shared_ptr<DiscardedNames>;
+  static OpenGlName Buffer(const Discarded& discarded);
+  static OpenGlName Texture(const Discarded& discarded, GLenum target);
+  static OpenGlName VertexArray(const Discarded& discarded);
+  static OpenGlName Program(const Discarded& discarded);
+  static OpenGlName Query(const Discarded& discarded, GLenum target);
+
   OpenGlName() = default;
-  OpenGlName(GLuint name, DiscardedNames::Delete destroy, std::shared_ptr<DiscardedNames> discarded)
-      : name_(name), destroy_(destroy), discarded_(std::move(discarded)) {}
   OpenGlName(OpenGlName&& other) noexcept { *this = std::move(other); }
   OpenGlName& operator=(OpenGlName&& other) noexcept {
     std::swap(name_, other.name_);
     std::swap(destroy_, other.destroy_);
     std::swap(discarded_, other.discarded_);
+    std::swap(serial_, other.serial_);
     return *this;
   }
   ~OpenGlName() {
     if (name_) discarded_->Add(name_, destroy_);
   }
   operator GLuint() const { return name_; }
+  /// Tells objects apart that had the same name one after the other; 0: there is none.
+  uint64_t Serial() const { return serial_; }
 
  private:
+  OpenGlName(GLuint name, DiscardedNames::Delete destroy, const Discarded& discarded);
+
   GLuint name_ = 0;
   DiscardedNames::Delete destroy_ = nullptr;
-  std::shared_ptr<DiscardedNames> discarded_;
+  Discarded discarded_;
+  uint64_t serial_ = 0;
 };
 
 }  // namespace graphics

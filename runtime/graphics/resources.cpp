@@ -52,7 +52,10 @@ void Buffer::Mark(uint32_t begin, uint32_t end) {
   }
 }
 
-void Buffer::Unlock() { Mark(0, size_); }
+void Buffer::Unlock() {
+  Mark(0, size_);
+  changes_.locked = true;
+}
 
 void Buffer::Flush(uint32_t offset, uint32_t size) {
   if (offset >= size_) return;
@@ -60,11 +63,7 @@ void Buffer::Flush(uint32_t offset, uint32_t size) {
   changes_.piecewise = true;
 }
 
-Buffer::Changes Buffer::TakeChanges() {
-  const Changes changes = changes_;
-  changes_.begin = changes_.end = 0;
-  return changes;
-}
+Buffer::Changes Buffer::TakeChanges() { return std::exchange(changes_, {.piecewise = changes_.piecewise}); }
 
 VertexBuffer* VertexBuffer::Create(uint32_t size) {
   void* const memory = AllocatePhysical(size);
@@ -94,10 +93,18 @@ VertexDeclaration* VertexDeclaration::Create(uint32_t vertexFormat) {
   if (vertexFormat & kFormatColor) add(VertexType::Color, 4, VertexUsage::Color, 0);
   for (uint32_t set = 0; set < std::min(vertexFormat >> 8 & 15, 8u); ++set) {
     switch (vertexFormat >> (16 + 2 * set) & 3) {
-      case 0: add(VertexType::Float2, 8, VertexUsage::TexCoord, set); break;
-      case 1: add(VertexType::Float3, 12, VertexUsage::TexCoord, set); break;
-      case 2: add(VertexType::Float4, 16, VertexUsage::TexCoord, set); break;
-      case 3: add(VertexType::Float1, 4, VertexUsage::TexCoord, set); break;
+      case 0:
+        add(VertexType::Float2, 8, VertexUsage::TexCoord, set);
+        break;
+      case 1:
+        add(VertexType::Float3, 12, VertexUsage::TexCoord, set);
+        break;
+      case 2:
+        add(VertexType::Float4, 16, VertexUsage::TexCoord, set);
+        break;
+      case 3:
+        add(VertexType::Float1, 4, VertexUsage::TexCoord, set);
+        break;
     }
   }
   return new VertexDeclaration(std::move(elements));

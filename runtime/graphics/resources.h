@@ -43,6 +43,37 @@ class Resource {
   int references_ = 1;
 };
 
+/// Keeps a resource alive.
+template <class T>
+class Reference {
+ public:
+  Reference() = default;
+  Reference(T* resource) : resource_(resource) {
+    if (resource_) resource_->AddReference();
+  }
+  Reference(const Reference& other) : Reference(other.resource_) {}
+  Reference& operator=(Reference other) {
+    std::swap(resource_, other.resource_);
+    return *this;
+  }
+  ~Reference() {
+    if (resource_) resource_->Release();
+  }
+  operator T*() const { return resource_; }
+  T* operator->() const { return resource_; }
+
+ private:
+  T* resource_ = nullptr;
+};
+
+/// Takes over what a Create function returned.
+template <class T>
+Reference<T> Adopt(T* resource) {
+  Reference<T> reference(resource);
+  if (resource) resource->Release();
+  return reference;
+}
+
 /// Vertices or 16-bit indices, big-endian, in guest memory that stays at its address as long as the buffer lives.
 class Buffer : public Resource {
  public:
@@ -57,6 +88,7 @@ class Buffer : public Resource {
 
   struct Changes {
     uint32_t begin = 0, end = 0;
+    bool locked = false;     ///< earlier draws keep the old bytes
     bool piecewise = false;  ///< once flushed, always so
   };
   /// What has changed since the last call.
@@ -116,15 +148,15 @@ struct VertexElement {
 static_assert(sizeof(VertexElement) == 12);
 constexpr VertexElement kVertexElementsEnd{0xFF, 0, uint32_t(VertexType::End), 0, 0, 0, 0};
 
-/// A flexible vertex format: these bits, the number of texture coordinates at bit 8, and from bit 16 on two bits for the
-/// size of each (0: two floats, 1: three, 2: four, 3: one).
+/// A flexible vertex format: these bits, the number of texture coordinates at bit 8, and from bit 16 on two bits for
+/// the size of each (0: two floats, 1: three, 2: four, 3: one).
 enum VertexFormat : uint32_t { kFormatPosition = 0x002, kFormatNormal = 0x010, kFormatColor = 0x040 };
 
 class VertexDeclaration final : public Resource {
  public:
   static VertexDeclaration* Create(const VertexElement* elements);  ///< up to kVertexElementsEnd
-  /// What a flexible vertex format stands for: position, normal, VertexType::Color and texture coordinates, one after the
-  /// other in stream 0.
+  /// What a flexible vertex format stands for: position, normal, VertexType::Color and texture coordinates, one after
+  /// the other in stream 0.
   static VertexDeclaration* Create(uint32_t vertexFormat);
 
   const std::vector<VertexElement>& Elements() const { return elements_; }

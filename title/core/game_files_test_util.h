@@ -26,6 +26,7 @@ class GameFiles {
     std::filesystem::create_directories((folder_ / name).parent_path());
     std::ofstream(folder_ / name, std::ios::binary) << bytes;
   }
+  std::string Path(const std::string& name) const { return folder_ / name; }
   void Remove(const std::string& name) const { std::filesystem::remove(folder_ / name); }
 
  private:
