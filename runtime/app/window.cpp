@@ -19,6 +19,9 @@ namespace {
 // Menus move at least this often; a new picture of the title ends the wait.
 constexpr int kTurnMilliseconds = 33;
 
+/// Dialogs look at the keys once in each turn, and would miss one that is pressed and released in the same.
+bool EndsTurn(const SDL_Event& event) { return event.type == SDL_KEYDOWN || event.type == SDL_KEYUP; }
+
 template <class T>
 T Check(T result, const char* what) {
   if (!result) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
@@ -66,7 +69,7 @@ void Window::HandleEvents(const std::function<void(const SDL_Event&)>& listener)
   do {
     HandleEvent(event);
     listener(event);
-  } while (SDL_PollEvent(&event));
+  } while (!EndsTurn(event) && SDL_PollEvent(&event));
 }
 
 void Window::HandleEvent(const SDL_Event& event) {
