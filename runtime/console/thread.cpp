@@ -64,12 +64,14 @@ void Thread::Start(std::function<uint32_t()> run, uint32_t stackSize) {
 void Thread::End() {
   // A thread can't free the stack that it runs on, so each frees that of the one that ended before it.
   static std::unique_ptr<guest::Thread>& lastEnded = *new std::unique_ptr<guest::Thread>;
-  std::unique_ptr<guest::Thread> previous;
-  const WaitLock lock = LockWaits();
+  WaitLock lock = LockWaits();
+  std::unique_ptr<guest::Thread> previous = std::exchange(lastEnded, std::move(host_));
+  lock.unlock();
+  previous.reset();
+  lock.lock();
   ended = true;
   AbandonMutexes(*this);
   Wake();
-  previous = std::exchange(lastEnded, std::move(host_));
 }
 
 void Thread::StopWhileSuspended(WaitLock& lock) {
