@@ -6,7 +6,7 @@
 #include "runtime/app/ui.h"
 #include "runtime/console/error.h"
 #include "runtime/console/message_dialog.h"
-#include "runtime/console/notification.h"
+#include "runtime/console/notify.h"
 
 namespace console {
 namespace {
@@ -34,10 +34,10 @@ void AttachSystemUi(rex::ui::WindowedAppContext* context, rex::ui::ImGuiDrawer* 
 uint32_t XamShowMessageBoxUI(const MessageBox& box, uint32_t* pressed, Overlapped* overlapped) {
   if (box.focus >= box.buttons.size()) return kErrorInvalidParameter;
   BeginOverlapped(overlapped);
-  Notify({kSystemUiChanged, true});
+  XNotifyBroadcast(kNotifySystemUi, true);
   const auto answered = [=](uint32_t button) {
     *pressed = button;
-    Notify({kSystemUiChanged, false});
+    XNotifyBroadcast(kNotifySystemUi, false);
     CompleteOverlapped(overlapped, kSuccess);
   };
   if (const Place shown = GetPlace(); shown.context) {
@@ -46,12 +46,6 @@ uint32_t XamShowMessageBoxUI(const MessageBox& box, uint32_t* pressed, Overlappe
     answered(box.focus);
   }
   return kErrorIoPending;
-}
-
-uint32_t XamShowSigninUI() {
-  Notify({kSystemUiChanged, true});
-  Notify({kSystemUiChanged, false});
-  return kSuccess;
 }
 
 void XamShowDirtyDiscErrorUI() {

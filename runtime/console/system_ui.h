@@ -1,4 +1,4 @@
-// What the console itself shows over the title. The title learns by kSystemUiChanged when that comes and goes.
+// What the console itself shows over the title. The title learns by kNotifySystemUi when that comes and goes.
 #pragma once
 
 #include <cstdint>
@@ -25,9 +25,6 @@ struct MessageBox {
 
 /// kErrorIoPending: `pressed` gets the button's index before the record is complete.
 uint32_t XamShowMessageBoxUI(const MessageBox& box, uint32_t* pressed, Overlapped* overlapped);
-
-/// The one user is signed in already: it is gone as soon as it comes.
-uint32_t XamShowSigninUI();
 
 /// Tells that the game's files can't be read, and ends the title. Returns when the player has seen it.
 void XamShowDirtyDiscErrorUI();

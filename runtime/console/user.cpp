@@ -1,33 +1,44 @@
 #include "runtime/console/user.h"
 
-#include <pwd.h>
-#include <unistd.h>
+#include <atomic>
+
+#include "runtime/console/notify.h"
 
 namespace console {
 namespace {
 
-constexpr size_t kLongestName = 15;
+constexpr uint64_t kLocalXuid = 0xE000000000000001;
 
-std::string HostUserName() {
-  const passwd* entry = getpwuid(geteuid());
-  return entry ? std::string(entry->pw_name).substr(0, kLongestName) : "Player";
-}
+std::atomic<SigninState> users[kMaxUsers] = {SigninState::SignedInLocally};
 
 }  // namespace
 
-SigninState XamUserGetSigninState(uint32_t user) { return user == 0 ? SigninState::Local : SigninState::None; }
+SigninState XamUserGetSigninState(uint32_t user) {
+  return user < kMaxUsers ? users[user].load() : SigninState::NotSignedIn;
+}
 
 uint32_t XamUserGetSigninInfo(uint32_t user, bool onlineOnly, SigninInfo* info) {
   const SigninState state = XamUserGetSigninState(user);
-  if (state == SigninState::None || onlineOnly) return kErrorNoSuchUser;
-  static const std::string name = HostUserName();
-  *info = {.state = state, .name = name};
+  if (state == SigninState::NotSignedIn) return kErrorNoSuchUser;
+  if (onlineOnly && state != SigninState::SignedInToLive) return kErrorNotLoggedOn;
+  *info = {kLocalXuid + user, state == SigninState::SignedInToLive, state};
   return kSuccess;
 }
 
-uint32_t XamUserCheckPrivilege(uint32_t user, uint32_t /*privilege*/, bool* granted) {
+uint32_t XamUserCheckPrivilege(uint32_t user, uint32_t, bool* granted) {
   *granted = false;
-  return XamUserGetSigninState(user) == SigninState::None ? kErrorNotLoggedOn : kSuccess;
+  return XamUserGetSigninState(user) == SigninState::SignedInToLive ? kSuccess : kErrorNotLoggedOn;
+}
+
+uint32_t XamShowSigninUI(uint32_t) { return kErrorFunctionFailed; }
+
+void SetSigninState(uint32_t user, SigninState state) {
+  users[user] = state;
+  uint32_t signedIn = 0;
+  for (uint32_t i = 0; i < kMaxUsers; ++i) {
+    if (users[i] != SigninState::NotSignedIn) signedIn |= 1u << i;
+  }
+  XNotifyBroadcast(kNotifySigninChanged, signedIn);
 }
 
 }  // namespace console

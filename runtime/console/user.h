@@ -1,29 +1,32 @@
-// The console's users: one is signed in on the first controller, without the online service, and has the host user's
-// name.
+// The users of the console. There is one, signed in locally on the first controller; no one is signed in to LIVE.
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 #include "runtime/console/error.h"
 
 namespace console {
 
-enum class SigninState : uint32_t { None, Local, Live };
+inline constexpr uint32_t kMaxUsers = 4;
+
+enum class SigninState : uint32_t { NotSignedIn, SignedInLocally, SignedInToLive };
 
 SigninState XamUserGetSigninState(uint32_t user);
 
 struct SigninInfo {
-  uint32_t flags = 0;  ///< bit 0: enabled for the online service; bit 1: a guest
-  SigninState state = SigninState::None;
-  std::string name;
+  uint64_t xuid;
+  uint32_t flags;  ///< 1: may use LIVE, 2: guest
+  SigninState state;
 };
 
-/// kErrorNoSuchUser when nobody is signed in there, or not in the way that is asked for.
+/// `onlineOnly` asks for the user's identity on LIVE. Returns the error.
 uint32_t XamUserGetSigninInfo(uint32_t user, bool onlineOnly, SigninInfo* info);
-
-/// Every privilege belongs to the online service, so a user signed in locally has none. kErrorNotLoggedOn when nobody
-/// is signed in.
+/// What a user may do on LIVE. Returns the error.
 uint32_t XamUserCheckPrivilege(uint32_t user, uint32_t privilege, bool* granted);
+/// Returns the error: there is nobody else to sign in.
+uint32_t XamShowSigninUI(uint32_t panes);
+
+/// For the system services: signs a user in or out, and tells the title.
+void SetSigninState(uint32_t user, SigninState state);
 
 }  // namespace console

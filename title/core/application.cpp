@@ -1,7 +1,115 @@
 #include "title/core/application.h"
 
-namespace title {
+#include <exception>
 
-int TitleMain() { return 0; }
+#include "runtime/app/log.h"
+#include "title/online/live.h"
+#include "title/online/profile.h"
+#include "title/player/pad.h"
+#include "title/player/port_listener.h"
+#include "title/render/gfx.h"
+#include "title/screens/screen_manager.h"
+#include "title/sound/sound.h"
+#include "title/ui2d/system.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kAllBuffers = kGfxColor | kGfxDepth | kGfxStencil;
+
+AppHook frameHook = nullptr;
+AppHook drawHook = nullptr;
+
+}  // namespace
+
+void AppSetFrameHook(AppHook hook) { frameHook = hook; }
+void AppSetDrawHook(AppHook hook) { drawHook = hook; }
+
+void ApplicationBase::RunLoop() {
+  Init();
+  BeginFrame();
+  while (Tick()) {
+    Update();
+    EndFrame();
+    BeginFrame();
+  }
+  Shutdown();
+}
+
+void ApplicationBase::Init() {
+  LiveStartup();
+  SoundStartUp();
+  InitVideoDevice();
+  GfxInitBuiltinPrograms();
+  GfxClearColor(0, 0, 0, 1);
+  GfxClear(kGfxColor | kGfxDepth);
+  GfxPresentFrame();
+  SysSetInitFlag();
+}
+
+void ApplicationBase::BeginFrame() { GfxClear(kAllBuffers); }
+
+bool ApplicationBase::Tick() {
+  LiveDispatchNotifications();
+  return true;
+}
+
+void ApplicationBase::EndFrame() { GfxPresentFrame(); }
+
+void ApplicationBase::Shutdown() {
+  GfxClear(kAllBuffers);
+  GfxPresentFrame();
+  SoundShutDown();
+  TitleLaunchExit();
+}
+
+void GameApplication::Init() {
+  ApplicationBase::Init();
+  ProfileInit();
+  PadClear();
+  PortListenerInit();
+  LiveTitleStart();
+}
+
+void GameApplication::BeginFrame() {
+  if (!drawHook) ApplicationBase::BeginFrame();
+}
+
+bool GameApplication::Tick() {
+  ApplicationBase::Tick();
+  ProfileUpdate();
+  PadPoll();
+  ScreenManagerStep();
+  if (frameHook) frameHook();
+  return frameHook;
+}
+
+void GameApplication::Update() {
+  ScreenManagerUpdateAll();
+  if (drawHook) drawHook();
+  ScreenManagerDrawAll();
+}
+
+void GameApplication::EndFrame() {
+  if (!drawHook) ApplicationBase::EndFrame();
+}
+
+void GameApplication::Shutdown() {
+  ScreenCloseAll();
+  do ScreenManagerStep();
+  while (ScreenAnyClosing());
+  PortListenerShutdown();
+  ScreenManagerReset();
+  ApplicationBase::Shutdown();
+}
+
+void TitleMain() {
+  try {
+    GameApplication().RunLoop();
+    rex::Log("title").info("The title has shut down");
+  } catch (const std::exception& error) {
+    rex::Log("title").critical("The title has stopped: {}", error.what());
+  }
+}
 
 }  // namespace title

@@ -1,8 +1,42 @@
-// The title's main and its run loop.
+// The title's main loop, and the two hooks by which the game takes part in it.
 #pragma once
 
 namespace title {
 
-int TitleMain();
+using AppHook = void (*)();
+
+/// Runs one frame of the game. The title ends when there is no such hook any more.
+void AppSetFrameHook(AppHook hook);
+/// Draws the game's frame and shows it. Without it the application does that, and only the screens are drawn.
+void AppSetDrawHook(AppHook hook);
+
+/// Starts and ends what the title stands on, and shows an empty picture.
+class ApplicationBase {
+ public:
+  virtual ~ApplicationBase() = default;
+
+  /// Runs from start to end.
+  void RunLoop();
+
+ protected:
+  virtual void Init();
+  virtual void BeginFrame();
+  virtual bool Tick();  ///< false: the title ends
+  virtual void Update() {}
+  virtual void EndFrame();
+  virtual void Shutdown();
+};
+
+class GameApplication : public ApplicationBase {
+ protected:
+  void Init() override;
+  void BeginFrame() override;
+  bool Tick() override;
+  void Update() override;
+  void EndFrame() override;
+  void Shutdown() override;
+};
+
+void TitleMain();
 
 }  // namespace title

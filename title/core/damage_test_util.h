@@ -2,12 +2,12 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <spdlog/spdlog.h>
 
 #include <cstring>
 #include <functional>
 #include <string>
 
+#include "runtime/app/log.h"
 #include "runtime/guest/poison.h"
 #include "title/core/loaded_file.h"
 
@@ -48,8 +48,8 @@ inline void ExpectSurvivesDamage(const std::string& file, const std::function<bo
   };
   EXPECT_TRUE(survives(file)) << "refuses the sound file";
 
-  const auto level = spdlog::get_level();
-  spdlog::set_level(spdlog::level::off);
+  const auto level = rex::Log("files").level();
+  rex::Log("files").set_level(spdlog::level::off);
   for (size_t length = 0; length < file.size(); ++length) survives(std::string_view(file).substr(0, length));
   for (size_t place = 0; place + 4 <= file.size(); place += 4) {
     uint32_t word;
@@ -63,7 +63,7 @@ inline void ExpectSurvivesDamage(const std::string& file, const std::function<bo
       survives(bytes);
     }
   }
-  spdlog::set_level(level);
+  rex::Log("files").set_level(level);
 }
 
 }  // namespace title

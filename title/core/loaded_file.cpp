@@ -1,8 +1,8 @@
 #include "title/core/loaded_file.h"
 
-#include <spdlog/spdlog.h>
-
 #include <cstring>
+
+#include "runtime/app/log.h"
 
 namespace title {
 
@@ -19,6 +19,10 @@ bool LoadedFile::Claim(uint32_t address, int64_t count, uint32_t recordSize, uin
   if (!damage_.empty()) return false;
   if (count <= 0) {
     empty_.insert(address);
+    return false;
+  }
+  if (!address) {
+    Refuse("records are counted that aren't there", begin_);
     return false;
   }
   if (address < begin_ || address > end_ || count > (end_ - address) / recordSize) {
@@ -98,7 +102,7 @@ bool LoadedFile::Intact() {
     if (!leadsToIt) Refuse("a reference leads to nothing of its kind", reference.place);
   }
   if (damage_.empty()) return true;
-  spdlog::error("{} is damaged: {}", name_, damage_);
+  rex::Log("files").error("{} is damaged: {}", name_, damage_);
   return false;
 }
 

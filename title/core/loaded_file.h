@@ -36,6 +36,7 @@ class LoadedFile {
   /// `order` is that of the file's numbers.
   LoadedFile(std::string_view name, void* data, uint32_t size, std::endian order = std::endian::little);
 
+  std::span<const uint8_t> Bytes() const { return {Start<uint8_t>().get(), end_ - begin_}; }
   /// Whether the file's first number is this one. Converts nothing.
   bool StartsWith(uint32_t number) const;
   /// The record at the start of the file.
@@ -78,10 +79,10 @@ class LoadedFile {
     }
     return {reference.get(), count};
   }
-  /// The target of a reference whose type depends on the kind of its record.
+  /// For references whose target depends on the kind of their record.
   template <class T>
-  T* FollowAs(Ptr<void> reference) {
-    return Follow(Ptr<T>::At(reference.Address()));
+  static Ptr<T> As(Ptr<void> reference) {
+    return Ptr<T>::At(reference.Address());
   }
   /// For records that several references share: the first one follows them.
   bool IsConverted(Ptr<const void> reference) const { return FindClaim(reference.Address()) != claims_.end(); }

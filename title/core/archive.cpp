@@ -1,0 +1,98 @@
+#include "title/core/archive.h"
+
+#include <strings.h>
+#include <zlib.h>
+
+#include <algorithm>
+#include <cstring>
+
+#include "title/core/inflate.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kPlainMagic = 0x46417263;   // "FArc"
+constexpr uint32_t kPackedMagic = 0x46417243;  // "FArC": members may be packed
+constexpr size_t kMaxName = 127;
+
+struct ArchiveHeader {
+  u32 magic;
+  u32 length;  ///< of what follows
+  u32 alignment;
+};
+
+/// Follows its name, at any address.
+struct MemberNumbers {
+  u32 offset, size, unpackedSize;  ///< the last one only where members may be packed
+};
+
+}  // namespace
+
+bool ArchiveDirectory::Parse(LoadedFile& archive) {
+  Clear();
+  const std::span<const uint8_t> bytes = archive.Bytes();
+  ArchiveHeader header{};
+  if (bytes.size() >= sizeof header) std::memcpy(&header, bytes.data(), sizeof header);
+  const bool mayBePacked = header.magic == kPackedMagic;
+  const size_t tableEnd = offsetof(ArchiveHeader, alignment) + size_t{header.length};
+  archive.Require((mayBePacked || header.magic == kPlainMagic) && tableEnd <= bytes.size());
+  if (!archive.Intact()) return false;
+
+  const size_t numbersSize = mayBePacked ? sizeof(MemberNumbers) : offsetof(MemberNumbers, unpackedSize);
+  for (size_t place = sizeof header; place < tableEnd;) {
+    const char* name = reinterpret_cast<const char*>(&bytes[place]);
+    const size_t nameLength = strnlen(name, tableEnd - place);
+    const size_t numbers = place + nameLength + 1;
+    place = numbers + numbersSize;
+    if (place > tableEnd) break;  // padding
+    MemberNumbers member{};
+    std::memcpy(&member, &bytes[numbers], numbersSize);
+    if (nameLength > kMaxName || member.offset > bytes.size() || member.size > bytes.size() - member.offset) {
+      archive.Require(false);
+      break;
+    }
+    entries_.push_back({String(name, nameLength), bytes.subspan(member.offset, member.size), member.unpackedSize});
+  }
+  if (archive.Intact()) return true;
+  Clear();
+  return false;
+}
+
+int32_t ArchiveDirectory::FindIndex(std::string_view name) const {
+  const auto isIt = [&](const Entry& entry) {
+    return entry.name.size() == name.size() && strncasecmp(entry.name.data(), name.data(), name.size()) == 0;
+  };
+  const auto found = std::find_if(entries_.begin(), entries_.end(), isIt);
+  return found == entries_.end() ? -1 : static_cast<int32_t>(found - entries_.begin());
+}
+
+const ArchiveDirectory::Entry* ArchiveDirectory::Find(int32_t index) const {
+  return index >= 0 && static_cast<size_t>(index) < entries_.size() ? &entries_[index] : nullptr;
+}
+
+const void* ArchiveDirectory::EntryData(int32_t index) const {
+  const Entry* entry = Find(index);
+  return entry ? entry->stored.data() : nullptr;
+}
+
+uint32_t ArchiveDirectory::EntrySize(int32_t index) const {
+  const Entry* entry = Find(index);
+  return entry ? static_cast<uint32_t>(entry->stored.size()) : 0;
+}
+
+uint32_t ArchiveDirectory::EntryUnpackedSize(int32_t index) const {
+  const Entry* entry = Find(index);
+  return entry ? entry->unpackedSize : 0;
+}
+
+bool ArchiveDirectory::Extract(void* destination, int32_t index) const {
+  const Entry* entry = Find(index);
+  if (!destination || !entry || entry->stored.empty()) return false;
+  if (entry->unpackedSize) {
+    return InflateMember({static_cast<uint8_t*>(destination), entry->unpackedSize}, entry->stored) == Z_OK;
+  }
+  std::memcpy(destination, entry->stored.data(), entry->stored.size());
+  return true;
+}
+
+}  // namespace title

@@ -1,0 +1,150 @@
+#include "title/core/archive.h"
+
+#include <gtest/gtest.h>
+#include <zlib.h>
+
+#include <vector>
+
+#include "title/core/damage_test_util.h"
+#include "title/core/game_files_test_util.h"
+#include "title/core/inflate.h"
+
+namespace title {
+namespace {
+
+struct Member {
+  std::string name, stored;
+  uint32_t unpackedSize = 0;
+};
+
+std::string Archive(const char* magic, const std::vector<Member>& members) {
+  const bool mayBePacked = std::string_view(magic) == "FArC";
+  const auto number = [](uint32_t value) {
+    const u32 big = value;
+    return std::string(reinterpret_cast<const char*>(&big), sizeof big);
+  };
+  uint32_t length = 4;
+  for (const Member& member : members) length += static_cast<uint32_t>(member.name.size()) + (mayBePacked ? 13 : 9);
+  std::string table, data;
+  for (const Member& member : members) {
+    table += member.name + '\0' + number(static_cast<uint32_t>(8 + length + data.size())) +
+             number(static_cast<uint32_t>(member.stored.size()));
+    if (mayBePacked) table += number(member.unpackedSize);
+    data += member.stored;
+  }
+  return magic + number(length) + number(16) + table + data;
+}
+
+/// What the gzip program makes of it, with the file's name in the header or without.
+std::string Gzip(const std::string& text, const char* options = "") {
+  const GameFiles files;
+  files.Write("member.txt", text);
+  const std::string command = "gzip -c " + std::string(options) + " '" + files.Path("member.txt") + "'";
+  std::string packed;
+  FILE* pipe = popen(command.c_str(), "r");
+  for (int byte; (byte = fgetc(pipe)) != EOF;) packed += static_cast<char>(byte);
+  EXPECT_EQ(pclose(pipe), 0);
+  return packed;
+}
+
+std::string Extracted(const ArchiveDirectory& directory, int32_t index) {
+  const uint32_t unpacked = directory.EntryUnpackedSize(index);
+  std::string text(unpacked ? unpacked : directory.EntrySize(index), '?');
+  return directory.Extract(text.data(), index) ? text : "not extracted";
+}
+
+std::string LongText() {
+  std::string text;
+  for (int i = 0; i < 5000; ++i) text += std::to_string(i * i) + (i % 7 ? " " : "\n");
+  return text;
+}
+
+TEST(Archive, GivesItsMembers) {
+  const std::string text = LongText();
+  const auto size = static_cast<uint32_t>(text.size());
+  const LoadedBytes loaded(Archive("FArC", {{"Plain.txt", "plain"},
+                                            {"packed.txt", Gzip(text), size},
+                                            {"fast.txt", Gzip(text, "-1 -n"), size},
+                                            {"PLAIN.TXT", "later"},
+                                            {"empty", ""}}));
+  LoadedFile file("archive", loaded.Data(), loaded.Size());
+  ArchiveDirectory directory;
+  ASSERT_TRUE(directory.Parse(file));
+  EXPECT_EQ(directory.FindIndex("plain.txt"), 0);
+  EXPECT_EQ(directory.FindIndex("plain"), -1);
+  EXPECT_EQ(Extracted(directory, 0), "plain");
+  EXPECT_EQ(std::string_view(static_cast<const char*>(directory.EntryData(0)), directory.EntrySize(0)), "plain");
+  EXPECT_EQ(Extracted(directory, 1), text);
+  EXPECT_EQ(Extracted(directory, 2), text);
+  EXPECT_EQ(Extracted(directory, 3), "later");
+  for (int32_t none : {4, -1, 5}) EXPECT_FALSE(directory.Extract(loaded.Data(), none)) << none;
+
+  const LoadedBytes plain(Archive("FArc", {{"a", "first"}, {"b", "second"}}));
+  LoadedFile plainFile("plain", plain.Data(), plain.Size());
+  ASSERT_TRUE(directory.Parse(plainFile));
+  EXPECT_EQ(Extracted(directory, directory.FindIndex("B")), "second");
+  const LoadedBytes other("cArF\0\0\0\x4\0\0\0\0");
+  LoadedFile otherFile("other", other.Data(), other.Size());
+  EXPECT_FALSE(directory.Parse(otherFile));
+  EXPECT_EQ(directory.FindIndex("a"), -1);
+}
+
+TEST(Archive, SurvivesDamage) {
+  for (const char* magic : {"FArc", "FArC"}) {
+    ArchiveDirectory directory;
+    ExpectSurvivesDamage(
+        Archive(magic, {{"a", Gzip("some text of a member"), *magic == 'C' ? 21u : 0}, {"second", "second"}}),
+        [&](LoadedFile& file) { return directory.Parse(file); },
+        [&](void*) {
+          for (int32_t index = 0; directory.EntryData(index); ++index) {
+            if (directory.EntryUnpackedSize(index) < 1 << 20) Extracted(directory, index);
+          }
+        },
+        std::endian::big);
+  }
+}
+
+std::vector<uint8_t> Bytes(const std::string& text) { return {text.begin(), text.end()}; }
+
+TEST(Inflate, SkipsEachPartOfTheHeader) {
+  const std::string member = Gzip("text", "-n");
+  const std::string start = member.substr(0, 3), rest = member.substr(4, 6), data = member.substr(10);
+  using namespace std::string_literals;
+  const struct {
+    char flags;
+    std::string parts;
+    int length;
+  } cases[] = {
+      {0, "", 10},
+      {1, "", 10},
+      {4, "\0\0"s, 12},
+      {4, "\x2\0ab"s, 14},
+      {2 | 4 | 8 | 16, "\x1\0xname\0comment\0cc"s, 28},
+      {0x20, "", Z_DATA_ERROR},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(int{test.flags});
+    const std::vector<uint8_t> bytes = Bytes(start + test.flags + rest + test.parts + data);
+    EXPECT_EQ(GzipHeaderLength(bytes), test.length);
+    std::vector<uint8_t> text(4);
+    EXPECT_EQ(InflateMember(text, bytes), test.length < 0 ? Z_DATA_ERROR : Z_OK);
+    for (int length = 0; length < test.length; ++length) {
+      EXPECT_EQ(GzipHeaderLength({bytes.data(), static_cast<size_t>(length)}), Z_DATA_ERROR) << length;
+    }
+  }
+}
+
+TEST(Inflate, TellsWhatIsWrongWithAMember) {
+  const std::string text = LongText();
+  std::vector<uint8_t> member = Bytes(Gzip(text));
+  std::vector<uint8_t> unpacked(text.size());
+  member.back() ^= 1;  // the size in the trailer
+  EXPECT_EQ(InflateMember(unpacked, member), Z_OK);
+  EXPECT_EQ(InflateMember({unpacked.data(), unpacked.size() - 1}, member), Z_BUF_ERROR);
+  EXPECT_EQ(InflateMember(unpacked, {member.data(), member.size() / 2}), Z_BUF_ERROR);
+  member[GzipHeaderLength(member)] |= 6;  // a block of no known type
+  EXPECT_EQ(InflateMember(unpacked, member), Z_DATA_ERROR);
+}
+
+}  // namespace
+}  // namespace title

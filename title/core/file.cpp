@@ -1,0 +1,77 @@
+#include "title/core/file.h"
+
+#include <algorithm>
+
+namespace title {
+namespace {
+
+constexpr char kDataRoot[] = "game:";
+
+int openFiles = 0;
+
+}  // namespace
+
+const char* FileSearchRoot() { return kDataRoot; }
+
+String FileResolvePath(std::string_view name) {
+  if (name.starts_with('.')) name.remove_prefix(1);
+  if (name.starts_with('/')) name.remove_prefix(1);
+  String path = kDataRoot;
+  path += '/';
+  path += name;
+  for (size_t found; (found = path.find("./")) != String::npos;) path.erase(found, 2);
+  std::replace(path.begin(), path.end(), '/', '\\');
+  return FileExists(path) ? path : String();
+}
+
+bool FileExists(const String& path) { return console::GetFileAttributesEx(path.c_str(), nullptr); }
+
+bool File::Open(const String& path) {
+  Close();
+  if (openFiles == kMaxOpen) return false;
+  handle_ = console::CreateFile(path.c_str(), console::kGenericRead, console::kOpenExisting);
+  if (handle_ == console::kInvalidHandle) return false;
+  ++openFiles;
+  state_ = State::Open;
+  return true;
+}
+
+void File::Close() {
+  if (state_ == State::Closed) return;
+  console::CloseHandle(handle_);
+  --openFiles;
+  state_ = State::Closed;
+}
+
+std::optional<uint32_t> File::GetSize() const {
+  console::FileInformation information;
+  if (!console::GetFileInformationByHandle(handle_, &information) || information.size > UINT32_MAX) return std::nullopt;
+  return static_cast<uint32_t>(information.size);
+}
+
+bool File::ReadAsync(uint32_t offset, uint32_t size, void* buffer) {
+  overlapped_ = {.offset = offset};
+  state_ = State::Reading;
+  if (console::ReadFile(handle_, buffer, size, &bytesRead_, &overlapped_)) {
+    state_ = State::Complete;
+  } else if (const uint32_t error = console::GetLastError(); error == console::kErrorHandleEof) {
+    bytesRead_ = 0;
+    state_ = State::Complete;
+  } else if (error != console::kErrorIoPending) {
+    state_ = State::Failed;
+  }
+  return state_ != State::Failed;
+}
+
+File::State File::Poll(bool wait) {
+  if (state_ != State::Reading) return state_;
+  if (console::GetOverlappedResult(handle_, &overlapped_, &bytesRead_, wait) ||
+      console::GetLastError() == console::kErrorHandleEof) {
+    state_ = State::Complete;
+  } else if (console::GetLastError() != console::kErrorIoIncomplete) {
+    state_ = State::Failed;
+  }
+  return state_;
+}
+
+}  // namespace title

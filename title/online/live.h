@@ -1,0 +1,12 @@
+// The online services as a whole.
+#pragma once
+
+namespace title {
+
+void LiveStartup();
+/// Reads what the system has to say. Once a frame.
+void LiveDispatchNotifications();
+/// Starts the game. When that fails the title goes on with its screens alone.
+void LiveTitleStart();
+
+}  // namespace title
