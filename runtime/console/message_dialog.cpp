@@ -3,7 +3,6 @@
 #include <SDL_scancode.h>
 #include <imgui.h>
 
-#include <algorithm>
 #include <utility>
 
 #include "runtime/console/input_system.h"

@@ -1,6 +1,5 @@
 #include "runtime/console/system_ui.h"
 
-#include <atomic>
 #include <mutex>
 
 #include "runtime/app/ui.h"

@@ -17,6 +17,13 @@ namespace {
 constexpr uint32_t kFailed = 0xFFFFFFFF;
 constexpr uint32_t kHardwareThreads = 6;
 
+thread_local uint32_t currentId = 0;
+
+uint32_t NextId() {
+  static std::atomic<uint32_t> last = 0;
+  return ++last;
+}
+
 std::shared_ptr<Thread> FindThread(Handle handle) {
   return handle == kCurrentThread ? Thread::Current().shared_from_this() : Find<Thread>(handle);
 }
@@ -35,13 +42,8 @@ bool MayRaisePriority() {
 
 thread_local Thread::Attachment Thread::current;
 
-uint32_t Thread::GetNextId() {
-  static std::atomic<uint32_t> last = 0;
-  return ++last;
-}
-
 Thread& Thread::Current() {
-  if (!current.thread) current.thread = std::make_shared<Thread>();
+  if (!current.thread) current.thread = std::make_shared<Thread>(GetCurrentThreadId());
   return *current.thread;
 }
 
@@ -50,6 +52,7 @@ void Thread::Start(std::function<uint32_t()> run, uint32_t stackSize) {
   host_ = std::make_unique<guest::Thread>(
       [self = shared_from_this(), run = std::move(run)] {
         current.thread = self;
+        currentId = self->id;
         {
           WaitLock lock = LockWaits();
           self->hostId_ = gettid();
@@ -70,6 +73,7 @@ void Thread::End() {
   previous.reset();
   lock.lock();
   ended = true;
+  hostId_ = 0;
   AbandonMutexes(*this);
   Wake();
 }
@@ -85,7 +89,7 @@ void Thread::SetPriority(int32_t level) {
 }
 
 Handle CreateThread(std::function<uint32_t()> run, bool suspended, uint32_t stackSize, uint32_t* id) {
-  const auto thread = std::make_shared<Thread>();
+  const auto thread = std::make_shared<Thread>(NextId());
   thread->suspensions = suspended;
   try {
     thread->Start(std::move(run), stackSize);
@@ -97,7 +101,10 @@ Handle CreateThread(std::function<uint32_t()> run, bool suspended, uint32_t stac
   return OpenHandle(thread);
 }
 
-uint32_t GetCurrentThreadId() { return Thread::Current().id; }
+uint32_t GetCurrentThreadId() {
+  if (currentId == 0) currentId = NextId();
+  return currentId;
+}
 
 bool GetExitCodeThread(Handle thread, uint32_t* code) {
   const auto object = FindThread(thread);
