@@ -142,7 +142,7 @@ OpenGlBackend::OpenGlBackend(std::unique_ptr<OpenGlContext> context)
     : context_(std::move(context)),
       discarded_(std::make_shared<DiscardedNames>()),
       scale_(std::clamp<int32_t>(resolutionScale, 1, 3)),
-      stream_(discarded_, sizeof(ConstantBank::registers)),
+      stream_(discarded_),
       geometry_(discarded_, stream_),
       programs_(discarded_, stream_),
       samplers_(discarded_) {
@@ -237,7 +237,7 @@ void OpenGlBackend::Draw(DeviceState& state, const DrawCall& call) {
   if (!state.renderTarget && !state.depthStencil) return;
   ApplyTargets(state);
   ApplyRenderStates(state);
-  const std::optional<uint32_t> samplers = programs_.Use(state);
+  const std::optional<uint32_t> samplers = programs_.Use(state, call.primitive);
   if (!samplers) return;
   samplers_.Bind(state, *samplers);
   geometry_.Draw(state, call);
