@@ -98,30 +98,31 @@ struct Constant {
 void PlaceConstants(std::vector<Constant>& constants) {
   using Registers = std::bitset<kShaderRegisters>;
   Registers taken;
-  const auto registersAt = [](unsigned first, unsigned count) {
-    return Registers().set() >> (kShaderRegisters - count) << first;
+  const auto registersOf = [](const ShaderConstant& entry) {
+    return Registers().set() >> (kShaderRegisters - entry.registerCount) << entry.firstRegister;
   };
-  const auto requireRoom = [](const ShaderConstant& entry) {
-    if (entry.firstRegister + entry.registerCount <= kShaderRegisters) return;
-    throw std::runtime_error(fmt::format("'{}' : there are no registers for it", entry.name));
+  const auto fits = [](const ShaderConstant& entry) {
+    return entry.firstRegister + entry.registerCount <= kShaderRegisters;
   };
 
   std::vector<ShaderConstant*> displaced;
   std::ranges::stable_partition(constants, [](const Constant& constant) { return !constant.follows; });
   for (auto& [member, follows, entry] : constants) {
-    if (!follows) requireRoom(entry);
-    const Registers registers = registersAt(entry.firstRegister, entry.registerCount);
-    if (follows && (registers & taken).any()) {
+    if (follows && (!fits(entry) || (registersOf(entry) & taken).any())) {
+      entry.firstRegister = 0;
       displaced.push_back(&entry);
     } else {
-      taken |= registers;
+      taken |= registersOf(entry);
     }
   }
   for (ShaderConstant* entry : displaced) {
-    entry->firstRegister = 0;
-    while ((registersAt(entry->firstRegister, entry->registerCount) & taken).any()) ++entry->firstRegister;
-    requireRoom(*entry);
-    taken |= registersAt(entry->firstRegister, entry->registerCount);
+    while (fits(*entry) && (registersOf(*entry) & taken).any()) ++entry->firstRegister;
+    taken |= registersOf(*entry);
+  }
+  for (const Constant& constant : constants) {
+    if (!fits(constant.entry)) {
+      throw std::runtime_error(fmt::format("'{}' : there are no registers for it", constant.entry.name));
+    }
   }
 }
 
