@@ -1,5 +1,6 @@
 #include "runtime/graphics/device.h"
 
+#include <SDL_video.h>
 #include <epoxy/gl.h>
 #include <gmock/gmock.h>
 
@@ -327,6 +328,31 @@ TEST_F(DeviceTest, ChoosesLevels) {
   }
 }
 
+TEST_F(DeviceTest, FiltersAsTheUserWants) {
+  device->SetPixelShader(Compile(kTextureSource, PixelProfileName()));
+  device->SetTexture(3, picture);
+  const auto anisotropy = [&](const char* wanted, TextureFilter filter, uint32_t levels) {
+    rex::cvar::SetFlagByName("anisotropic_override", wanted);
+    device->SetSamplerState(3, SamplerState::MinFilter, filter);
+    device->SetSamplerState(3, SamplerState::MaxAnisotropy, 4);
+    device->SetSamplerState(3, SamplerState::MipFilter, MipFilter::Linear);
+    device->SetSamplerState(3, SamplerState::MinMipLevel, levels - 1);
+    DrawAll(0);
+    rex::cvar::SetFlagByName("anisotropic_override", "-1");
+    GLint sampler;
+    glGetIntegeri_v(GL_SAMPLER_BINDING, 3, &sampler);
+    float most;
+    glGetSamplerParameterfv(sampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, &most);
+    return most;
+  };
+  EXPECT_EQ(anisotropy("-1", TextureFilter::Linear, 5), 1);
+  EXPECT_EQ(anisotropy("-1", TextureFilter::Anisotropic, 5), 4);
+  EXPECT_EQ(anisotropy("0", TextureFilter::Anisotropic, 5), 1);
+  EXPECT_EQ(anisotropy("5", TextureFilter::Linear, 5), 16);
+  EXPECT_EQ(anisotropy("5", TextureFilter::Point, 5), 1);
+  EXPECT_EQ(anisotropy("5", TextureFilter::Linear, 1), 1);
+}
+
 TEST_F(DeviceTest, DrawsToTexturesAndReadsThemBack) {
   // A blue stripe at the top of the surface lands in the middle of the texture, which then is drawn.
   device->SetScissor({0, 0, kSize, 4});
@@ -515,11 +541,27 @@ TEST_F(DeviceTest, CountsPixels) {
   EXPECT_EQ(counter->Pixels(), kSize * kSize);
 }
 
+TEST(DeviceWithoutRasterizer, TakesEveryCall) {
+  UseNoRasterizer();
+  const auto device = Device::Create();
+  UseNoRasterizer(false);
+  const auto texture = Adopt(Texture::Create({.width = 4, .height = 4, .format = kColorFormat}));
+  device->SetTexture(0, texture);
+  device->Draw(Primitive::Quads, 0, 4);
+  device->Clear(kClearTargets, {});
+  device->Resolve(kResolveTarget0, {}, texture);
+  device->Swap(texture);
+  device->WaitForSwaps();
+  EXPECT_TRUE(texture->Lock(0).texels);
+  EXPECT_FALSE(SDL_GL_GetCurrentContext());
+}
+
 TEST_F(DeviceTest, GoesFromThreadToThread) {
   device->ReleaseOwnership();
   const auto draw = [&](uint32_t color, uint32_t turns) {
     for (uint32_t i = 0; i < turns; ++i) {
       device->AcquireOwnership();
+      device->AcquireOwnership();  // the owner may ask again
       DrawAll(color);
       EXPECT_EQ(Pixel(8, 8), color);
       device->ReleaseOwnership();
