@@ -43,16 +43,25 @@ class PackageTest : public FolderTest {
 };
 
 TEST_F(PackageTest, ExtractsEveryLayout) {
-  // The blocks of the last file lie on both sides of the first table of tables and of the second one.
-  WriteFile(game_ / "z", MakeData(28'950 * 4096, 0x10000));
+  WriteFile(game_ / "z", MakeData(400 * 4096, 0x10000));  // behind the first table of tables
   for (const bool singleTables : {true, false}) {
-    WritePackage({.singleTables = singleTables, .consecutive = singleTables});
-    const Extraction result = Extract();
-    EXPECT_EQ(result.error, "");
-    EXPECT_EQ(result.failedBlocks, 0u);
-    EXPECT_TRUE(ReadFolder(out_) == ReadFolder(game_));
-    std::filesystem::remove_all(out_);
+    for (const bool consecutive : {true, false}) {
+      WritePackage({.singleTables = singleTables, .consecutive = consecutive});
+      const Extraction result = Extract();
+      EXPECT_EQ(result.error, "");
+      EXPECT_EQ(result.failedBlocks, 0u);
+      EXPECT_TRUE(ReadFolder(out_) == ReadFolder(game_));
+      std::filesystem::remove_all(out_);
+    }
   }
+}
+
+TEST_F(PackageTest, ExtractsBlocksBehindTheTopTable) {
+  const std::string data = MakeData(28'950 * 4096, 0x10000);
+  WriteFile(game_ / "z", data);
+  WritePackage({.singleTables = false});
+  EXPECT_EQ(Extract().failedBlocks, 0u);
+  EXPECT_TRUE(ReadFile(out_ / "z") == data);
 }
 
 TEST_F(PackageTest, CountsDamagedBlocksAndUsesThem) {

@@ -49,16 +49,27 @@ struct Matrix {
   static Matrix Identity() { return {{{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}}}; }
   f32* operator[](int row) { return m[row]; }
   const f32* operator[](int row) const { return m[row]; }
-  Vec3 Translation() const { return {m[0][3], m[1][3], m[2][3]}; }
+  Vec3 Row(int row) const { return {m[row][0], m[row][1], m[row][2]}; }
+  Vec3 Column(int column) const { return {m[0][column], m[1][column], m[2][column]}; }
+  Vec3 Translation() const { return Column(3); }
+
+  Vec3 TransformPoint(const Vec3& point) const;
+  Vec3 TransformVector(const Vec3& vector) const;  ///< without the translation
 };
 static_assert(sizeof(Vec3) == 12 && sizeof(Matrix) == 64);
 
-inline float Dot(const Vec3& a, const Vec3& b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+/// Rounds once for each product that is added, in the order that the title's results rely on.
+inline float Dot(const Vec3& a, const Vec3& b) { return std::fma(a.z, b.z, std::fma(a.x, b.x, a.y * b.y)); }
 inline Vec3 Cross(const Vec3& a, const Vec3& b) {
   return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
 inline float LengthSquared(const Vec3& v) { return Dot(v, v); }
 inline float Length(const Vec3& v) { return std::sqrt(Dot(v, v)); }
+
+inline Vec3 Matrix::TransformVector(const Vec3& vector) const {
+  return {Dot(Row(0), vector), Dot(Row(1), vector), Dot(Row(2), vector)};
+}
+inline Vec3 Matrix::TransformPoint(const Vec3& point) const { return TransformVector(point) + Translation(); }
 
 /// Truncates, and keeps what doesn't fit at the nearest number that does. Not a number gives the lowest.
 inline int32_t ToInt(float value) {

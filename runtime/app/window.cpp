@@ -19,6 +19,9 @@ namespace {
 // Menus move at least this often; a new picture of the title ends the wait.
 constexpr int kTurnMilliseconds = 33;
 
+/// Dialogs look at the keys once in each turn, and would miss one that is pressed and released in the same.
+bool EndsTurn(const SDL_Event& event) { return event.type == SDL_KEYDOWN || event.type == SDL_KEYUP; }
+
 template <class T>
 T Check(T result, const char* what) {
   if (!result) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
@@ -39,13 +42,11 @@ Window::Window(const std::string& caption, int width, int height, bool fullscree
       Check(SDL_CreateWindow(caption.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags),
             "The window can't be opened");
   context_ = Check(SDL_GL_CreateContext(window_), "OpenGL 4.5 is needed");
-  drawer_.GetIO();
   ImGui_ImplSDL2_InitForOpenGL(window_, context_);
   ImGui_ImplOpenGL3_Init("#version 450");
 }
 
 Window::~Window() {
-  drawer_.GetIO();
   ImGui_ImplOpenGL3_Shutdown();
   ImGui_ImplSDL2_Shutdown();
   SDL_GL_DeleteContext(context_);
@@ -58,23 +59,25 @@ bool Window::IsFullscreen() const { return SDL_GetWindowFlags(window_) & SDL_WIN
 void Window::SetFullscreen(bool on) { SDL_SetWindowFullscreen(window_, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
 
 void Window::RequestClose() {
-  SDL_Event event{.type = SDL_QUIT};
+  SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_CLOSE}};
   SDL_PushEvent(&event);
 }
 
-void Window::HandleEvents() {
+void Window::HandleEvents(const std::function<void(const SDL_Event&)>& listener) {
   SDL_Event event;
   if (!SDL_WaitEventTimeout(&event, kTurnMilliseconds)) return;
   do {
     HandleEvent(event);
-  } while (SDL_PollEvent(&event));
+    listener(event);
+  } while (!EndsTurn(event) && SDL_PollEvent(&event));
 }
 
 void Window::HandleEvent(const SDL_Event& event) {
-  ImGuiIO& io = drawer_.GetIO();
   ImGui_ImplSDL2_ProcessEvent(&event);
   if (event.type == SDL_QUIT) open_ = false;
-  if (event.type == SDL_KEYDOWN && !event.key.repeat && !io.WantTextInput) RunBinds(event.key.keysym.scancode);
+  if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_CLOSE) open_ = false;
+  const bool isBind = event.type == SDL_KEYDOWN && !event.key.repeat && !drawer_.GetIO().WantTextInput;
+  if (isBind) RunBinds(event.key.keysym.scancode);
 }
 
 void Window::Paint(graphics::Presenter* title) {
@@ -86,7 +89,6 @@ void Window::Paint(graphics::Presenter* title) {
     glClear(GL_COLOR_BUFFER_BIT);
   }
 
-  drawer_.GetIO();
   ImGui_ImplOpenGL3_NewFrame();
   ImGui_ImplSDL2_NewFrame();
   drawer_.Draw();

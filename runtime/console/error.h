@@ -24,7 +24,7 @@ enum Error : uint32_t {
   kErrorOperationAborted = 995,
   kErrorIoIncomplete = 996,
   kErrorIoPending = 997,
-  kErrorNotFound = 1168,
+  kErrorDeviceNotConnected = 1167,
   kErrorNotLoggedOn = 1245,
   kErrorNoSuchUser = 1317,
   kErrorFunctionFailed = 1627,

@@ -5,9 +5,14 @@
 // shader registers and keeps its caches in order by itself.
 #pragma once
 
+#include <condition_variable>
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
+#include <mutex>
+#include <optional>
+#include <thread>
 
 #include "runtime/graphics/resources.h"
 #include "runtime/graphics/state.h"
@@ -40,8 +45,17 @@ struct ClearValues {
   uint32_t stencil = 0;
 };
 
+/// Where a copied rectangle's top left corner goes.
+struct TexturePlace {
+  int32_t x = 0, y = 0;
+  uint32_t level = 0, face = 0;
+};
+
 constexpr unsigned kStreams = 16;
 constexpr unsigned kSamplers = 16;
+
+class Backend;
+struct DeviceState;
 
 class Device {
  public:
@@ -54,15 +68,19 @@ class Device {
   void AcquireOwnership();
   void ReleaseOwnership();
 
-  void SetRenderState(RenderState state, uint32_t value);
-  void SetRenderState(RenderState state, float value);
+  template <class Value>
+  void SetRenderState(RenderState state, Value value) {
+    SetRenderWord(state, StateWord(value));
+  }
   void SetViewport(const Viewport& viewport);
   void SetScissor(const Rectangle& rectangle);
 
   void SetTexture(unsigned sampler, Texture* texture);
   Texture* GetTexture(unsigned sampler) const;
-  void SetSamplerState(unsigned sampler, SamplerState state, uint32_t value);
-  void SetSamplerState(unsigned sampler, SamplerState state, float value);
+  template <class Value>
+  void SetSamplerState(unsigned sampler, SamplerState state, Value value) {
+    SetSamplerWord(sampler, state, StateWord(value));
+  }
 
   void SetVertexShader(Shader* shader);
   void SetPixelShader(Shader* shader);
@@ -72,6 +90,7 @@ class Device {
   guest::f32* WriteConstants(ShaderKind kind, unsigned firstRegister, unsigned count);
 
   void SetVertexDeclaration(VertexDeclaration* declaration);
+  void SetVertexFormat(uint32_t vertexFormat);  ///< the declaration that these VertexFormat bits stand for
   /// Stride 0: every vertex reads the same bytes.
   void SetStreamSource(unsigned stream, VertexBuffer* buffer, uint32_t offset, uint32_t stride);
   void SetIndices(IndexBuffer* indices);
@@ -85,13 +104,8 @@ class Device {
   /// Clears the whole surfaces, whatever the viewport, scissor and write masks are.
   void Clear(uint32_t flags, const ClearValues& values);
 
-  struct ResolveDestination {
-    Texture* texture;
-    int32_t x = 0, y = 0;
-    uint32_t level = 0, face = 0;
-  };
-  /// Copies a rectangle of the render target or the depth-stencil surface (null: all of it) into a texture.
-  void Resolve(uint32_t flags, const Rectangle* source, const ResolveDestination& destination,
+  /// Copies a rectangle of the render target or of the depth-stencil surface, or all of it, into a texture.
+  void Resolve(uint32_t flags, const std::optional<Rectangle>& source, Texture* texture, const TexturePlace& place = {},
                const ClearValues& clear = {});
 
   /// Shows the texture from the next vertical blank on. Waits while two swaps are outstanding.
@@ -112,7 +126,22 @@ class Device {
   void Run(CommandBuffer* commands);
 
  private:
-  Device();
+  Device(DeviceKind kind, std::unique_ptr<Backend> backend);
+  void SetRenderWord(RenderState state, uint32_t value);
+  void SetSamplerWord(unsigned sampler, SamplerState state, uint32_t value);
+  template <class... Parameters, class... Arguments>
+  void Record(void (Device::*call)(Parameters...), const Arguments&... arguments);
+
+  const DeviceKind kind_;
+  const std::unique_ptr<Backend> backend_;
+  const std::unique_ptr<DeviceState> state_;
+  CommandBuffer* recording_ = nullptr;                             ///< between BeginCommandBuffer and EndCommandBuffer
+  bool running_ = false;                                           ///< a command buffer
+  std::map<uint32_t, Reference<VertexDeclaration>> declarations_;  ///< by vertex format
+
+  std::mutex mutex_;
+  std::condition_variable released_;
+  std::thread::id owner_;
 };
 
 /// For tests and for benchmarks of what stands above: devices created from now on take every call and draw nothing.

@@ -21,11 +21,13 @@ enum class Format : uint8_t {
   Depth16 = 24,
   Rg16FloatExpand = 28,
   Rgba16FloatExpand = 29,
+  Rg16Float = 31,
   Rgba16Float = 32,
   R32Float = 36,
   Rg32Float = 37,
   Rgba32Float = 38,
   Rgb32Float = 57,
+  Rgba16FloatSurface = 63,  ///< the other one that a surface may have for Rgba16Float
 };
 
 /// Numbers of 2 or 4 bytes may lie in memory with the most significant byte first.

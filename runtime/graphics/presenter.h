@@ -1,8 +1,10 @@
-// The way of the title's picture to the window: the device draws and swaps on the title's thread, the UI thread shows the
-// front buffer swapped last and draws its menus over it.
+// The way of the title's picture to the window: the device draws and swaps on the title's thread, the UI thread shows
+// the front buffer swapped last and draws its menus over it.
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <optional>
 
 namespace graphics {
 
@@ -14,9 +16,13 @@ class Presenter {
   ~Presenter();
   Presenter(const Presenter&) = delete;
 
-  /// Fills the current framebuffer of this size with the last front buffer, letterboxed as the settings say; black while
-  /// there is none.
+  /// Fills the current framebuffer of this size with the last front buffer, letterboxed as the settings say; black
+  /// while there is none.
   void Draw(int width, int height);
+
+ private:
+  uint32_t framebuffer_ = 0;
+  std::optional<bool> waits_;  ///< for the monitor; unknown before the first picture
 };
 
 }  // namespace graphics

@@ -1,14 +1,15 @@
 #include "runtime/graphics/shader_compiler.h"
 
 #define ENABLE_HLSL  // the library was built with it, and its header hides what it offers for it
+#include <fmt/format.h>
 #include <glslang/Public/ResourceLimits.h>
 #include <glslang/Public/ShaderLang.h>
 #include <glslang/SPIRV/GlslangToSpv.h>
 
+#include <array>
 #include <map>
 #include <mutex>
 #include <stdexcept>
-#include <tuple>
 
 #include "runtime/graphics/shader_translator.h"
 
@@ -23,12 +24,12 @@ constexpr const char* kPreamble =
 /// One HLSL program on its way to SPIR-V. The compiler keeps pointers to all that it is given.
 class HlslProgram {
  public:
-  HlslProgram(std::string_view source, const std::string& entryPoint, EShLanguage stage)
+  HlslProgram(std::string_view source, const char* entryPoint, EShLanguage stage)
       : text_(source.data()), length_(int(source.size())), shader_(stage), stage_(stage) {
     shader_.setStringsWithLengthsAndNames(&text_, &length_, &name_, 1);
     shader_.setPreamble(kPreamble);
     shader_.setEntryPoint("main");
-    shader_.setSourceEntryPoint(entryPoint.c_str());
+    shader_.setSourceEntryPoint(entryPoint);
     shader_.setEnvInput(glslang::EShSourceHlsl, stage, glslang::EShClientOpenGL, 100);
     shader_.setEnvClient(glslang::EShClientOpenGL, glslang::EShTargetOpenGL_450);
     shader_.setEnvTarget(glslang::EShTargetSpv, glslang::EShTargetSpv_1_0);
@@ -58,16 +59,15 @@ class HlslProgram {
   EShLanguage stage_;
 };
 
-CompiledShader Compile(std::string_view source, const std::string& entryPoint, std::string_view profile) {
-  static const bool initialized = glslang::InitializeProcess();
+CompiledShader Compile(std::string_view source, const char* entryPoint, std::string_view profile) {
+  static const bool ready = glslang::InitializeProcess();
+  const bool isVertex = profile == VertexProfileName();
+  if (!ready || (!isVertex && profile != PixelProfileName())) return {{}, fmt::format("no compiler for '{}'", profile)};
   try {
-    if (!initialized) throw std::runtime_error("the compiler can't be started");
-    if (profile != VertexProfileName() && profile != PixelProfileName()) throw std::runtime_error("unknown profile");
-    const bool isVertex = profile == VertexProfileName();
     HlslProgram program(source, entryPoint, isVertex ? EShLangVertex : EShLangFragment);
     const std::vector<uint32_t> spirv = program.ToSpirv();
-    const auto kind = isVertex ? ShaderKind::Vertex : ShaderKind::Pixel;
-    return {WriteShaderCode(TranslateShader(kind, spirv)), program.Warnings()};
+    const ShaderProgram translated = TranslateShader(isVertex ? ShaderKind::Vertex : ShaderKind::Pixel, spirv);
+    return {WriteShaderCode(translated), program.Warnings()};
   } catch (const std::runtime_error& error) {
     return {{}, error.what()};
   }
@@ -78,15 +78,15 @@ CompiledShader Compile(std::string_view source, const std::string& entryPoint, s
 const char* VertexProfileName() { return "vs_3_0"; }
 const char* PixelProfileName() { return "ps_3_0"; }
 
-CompiledShader CompileShader(std::string_view source, std::string_view entryPoint, std::string_view profile) {
+CompiledShader CompileShader(std::string_view source, const char* entryPoint, const char* profile) {
   static std::mutex mutex;
-  static std::map<std::tuple<std::string, std::string, std::string>, CompiledShader> compiled;
-  const std::tuple key{std::string(source), std::string(entryPoint), std::string(profile)};
+  static std::map<std::array<std::string, 3>, CompiledShader> compiled;
+  const std::array<std::string, 3> key{std::string(source), entryPoint, profile};
   {
     const std::lock_guard lock(mutex);
     if (const auto found = compiled.find(key); found != compiled.end()) return found->second;
   }
-  CompiledShader result = Compile(source, std::get<1>(key), profile);
+  CompiledShader result = Compile(source, entryPoint, profile);
   const std::lock_guard lock(mutex);
   return compiled.emplace(key, std::move(result)).first->second;
 }

@@ -17,6 +17,6 @@ struct CompiledShader {
 };
 
 /// Can be called from any thread. A source compiled before is answered from memory.
-CompiledShader CompileShader(std::string_view source, std::string_view entryPoint, std::string_view profile);
+CompiledShader CompileShader(std::string_view source, const char* entryPoint, const char* profile);
 
 }  // namespace graphics

@@ -7,7 +7,7 @@
 #include <bitset>
 #include <cctype>
 #include <memory>
-#include <regex>
+#include <sstream>
 #include <stdexcept>
 
 namespace graphics {
@@ -53,6 +53,8 @@ struct Semantic {
   std::string name;  ///< in capitals, without its number
   unsigned index;
 
+  bool operator==(const Semantic&) const = default;
+
   std::string Text() const { return name + std::to_string(index); }
 };
 
@@ -94,23 +96,33 @@ struct Constant {
 /// Constants without a register of their own were put behind the one before them. Where that is taken, they move to the
 /// first free registers.
 void PlaceConstants(std::vector<Constant>& constants) {
-  std::bitset<kShaderRegisters> taken;
-  const auto take = [&taken](unsigned first, unsigned count) {
-    if (first + count > kShaderRegisters) return false;
-    for (unsigned i = first; i < first + count; ++i) {
-      if (taken[i]) return false;
-    }
-    for (unsigned i = first; i < first + count; ++i) taken.set(i);
-    return true;
+  using Registers = std::bitset<kShaderRegisters>;
+  Registers taken;
+  const auto registersOf = [](const ShaderConstant& entry) {
+    return Registers().set() >> (kShaderRegisters - entry.registerCount) << entry.firstRegister;
   };
+  const auto fits = [](const ShaderConstant& entry) {
+    return entry.firstRegister + entry.registerCount <= kShaderRegisters;
+  };
+
+  std::vector<ShaderConstant*> displaced;
   std::ranges::stable_partition(constants, [](const Constant& constant) { return !constant.follows; });
   for (auto& [member, follows, entry] : constants) {
-    bool placed = take(entry.firstRegister, entry.registerCount);
-    for (unsigned first = 0; follows && !placed && first < kShaderRegisters; ++first) {
-      placed = take(first, entry.registerCount);
-      entry.firstRegister = uint16_t(first);
+    if (follows && (!fits(entry) || (registersOf(entry) & taken).any())) {
+      entry.firstRegister = 0;
+      displaced.push_back(&entry);
+    } else {
+      taken |= registersOf(entry);
     }
-    if (!placed) throw std::runtime_error(fmt::format("'{}' : there are no free registers for it", entry.name));
+  }
+  for (ShaderConstant* entry : displaced) {
+    while (fits(*entry) && (registersOf(*entry) & taken).any()) ++entry->firstRegister;
+    taken |= registersOf(*entry);
+  }
+  for (const Constant& constant : constants) {
+    if (!fits(constant.entry)) {
+      throw std::runtime_error(fmt::format("'{}' : there are no registers for it", constant.entry.name));
+    }
   }
 }
 
@@ -170,9 +182,9 @@ class Translator {
   }
 
   void TakeConstants() {
-    declarations_ +=
-        fmt::format("layout(std140, binding = {}) uniform {}Constants {{ vec4 constantRegisters[{}]; }};\n",
-                    IsVertex() ? 0 : 1, IsVertex() ? "Vertex" : "Pixel", kShaderRegisters);
+    const std::string registers = IsVertex() ? "vertexConstants" : "pixelConstants";
+    declarations_ += fmt::format("layout(std140, binding = {0}) uniform {1}Block {{ vec4 {1}[{2}]; }};\n",
+                                 IsVertex() ? 0 : 1, registers, kShaderRegisters);
     for (const spvc_reflected_resource& block : Resources(SPVC_RESOURCE_TYPE_UNIFORM_BUFFER)) {
       std::vector<Constant> constants = UsedConstants(block);
       PlaceConstants(constants);
@@ -182,8 +194,8 @@ class Translator {
         program_.constants.push_back(std::move(constant.entry));
       }
       // A block's members have to lie in their order, which registers need not: it becomes an array of registers.
-      Rename(block.id, "constantRegisters");
-      Rename(block.base_type_id, "constantRegisters");
+      Rename(block.id, registers);
+      Rename(block.base_type_id, registers);
       Check(spvc_compiler_flatten_buffer_block(compiler_, block.id));
     }
     std::ranges::sort(program_.constants, {}, &ShaderConstant::firstRegister);
@@ -237,24 +249,28 @@ class Translator {
   void TakeSamplers() {
     for (const spvc_reflected_resource& sampler : Resources(SPVC_RESOURCE_TYPE_SAMPLED_IMAGE)) {
       const unsigned unit = spvc_compiler_get_decoration(compiler_, sampler.id, SpvDecorationBinding);
-      const spvc_type type = spvc_compiler_get_type_handle(compiler_, sampler.base_type_id);
+      const spvc_type type = spvc_compiler_get_type_handle(compiler_, sampler.type_id);
       const SpvDim dimension = spvc_type_get_image_dimension(type);
       program_.constants.push_back({.name = sampler.name,
                                     .registerSet = RegisterSet::Sampler,
                                     .type = dimension == SpvDimCube ? ConstantType::SamplerCube
                                             : dimension == SpvDim3D ? ConstantType::Sampler3D
                                                                     : ConstantType::Sampler2D,
-                                    .firstRegister = uint16_t(unit)});
+                                    .firstRegister = uint16_t(unit),
+                                    .registerCount = uint16_t(Elements(type)),
+                                    .elements = uint16_t(Elements(type))});
       Rename(sampler.id, fmt::format("{}Sampler{}", IsVertex() ? "vertex" : "pixel", unit));
     }
   }
 
-  /// Arrays and matrices take a register for each element or row.
+  /// Arrays and matrices take a register for each element or row. The elements of an array within a structure come one
+  /// by one, with the same semantic.
   std::vector<Link> Links(spvc_resource_type list) {
     std::vector<Link> links;
     for (const spvc_reflected_resource& resource : Resources(list)) {
       Semantic semantic =
           ParseSemantic(spvc_compiler_get_decoration_string(compiler_, resource.id, SpvDecorationUserSemantic));
+      while (std::ranges::count(links, semantic, &Link::semantic)) ++semantic.index;
       const std::string name = (list == SPVC_RESOURCE_TYPE_STAGE_INPUT ? "in" : "out") + semantic.Text();
       Rename(resource.id, name);
       const spvc_type type = spvc_compiler_get_type_handle(compiler_, resource.type_id);
@@ -329,16 +345,25 @@ class Translator {
     }
   }
 
-  /// The translated program becomes a function between the copies in and out; the variables that it declares as inputs
-  /// and outputs become ordinary ones.
+  /// The translated program becomes a function between the copies in and out, and what it declares as inputs and
+  /// outputs become ordinary variables.
   std::string Glsl() {
-    Check(spvc_compiler_add_header_line(compiler_, (declarations_ + "#define main program").c_str()));
+    static const std::string kBegin = "#define main program";
+    Check(spvc_compiler_add_header_line(compiler_, (declarations_ + kBegin).c_str()));
     const char* source;
     Check(spvc_compiler_compile(compiler_, &source));
-    static const std::regex kNotWanted(
-        R"(#version 450\n|uniform vec4 constantRegisters\[\d+\];\n|layout\(location = \d+\) (flat )?(in|out) (?=\w+ (in|out)[A-Z]))");
-    return fmt::format("{}#undef main\nvoid main() {{\n{}  program();\n{}}}\n",
-                       std::regex_replace(source, kNotWanted, ""), before_, after_);
+
+    std::istringstream lines(source);
+    std::string line, glsl;
+    std::getline(lines, line);  // the version
+    while (std::getline(lines, line) && line != kBegin) glsl += line + '\n';
+    glsl += kBegin + '\n';
+    while (std::getline(lines, line)) {
+      if (line.starts_with("uniform vec4 ")) continue;  // the registers, which have their block
+      if (line.starts_with("layout(location")) line.erase(0, line.rfind(' ', line.rfind(' ') - 1) + 1);
+      glsl += line + '\n';
+    }
+    return fmt::format("{}#undef main\nvoid main() {{\n{}  program();\n{}}}\n", glsl, before_, after_);
   }
 
   struct DestroyContext {

@@ -1,9 +1,23 @@
 // The codes of the device's state, as the console numbers them.
 #pragma once
 
+#include <bit>
 #include <cstdint>
+#include <type_traits>
 
 namespace graphics {
+
+/// A state's value as the device keeps it: floats as their bits.
+template <class Value>
+constexpr uint32_t StateWord(Value value) {
+  if constexpr (std::is_enum_v<Value>) {
+    return static_cast<uint32_t>(value);
+  } else if constexpr (std::is_floating_point_v<decltype(+value)>) {
+    return std::bit_cast<uint32_t>(static_cast<float>(value));
+  } else {
+    return static_cast<uint32_t>(+value);
+  }
+}
 
 enum class Primitive : uint32_t {
   Points = 1,
@@ -15,7 +29,6 @@ enum class Primitive : uint32_t {
   Quads = 13,
 };
 
-/// Each value is one 32-bit word; a float is passed as a float.
 enum class RenderState : uint32_t {
   CullMode,          ///< CullMode bits
   FillMode,          ///< FillMode, for both faces

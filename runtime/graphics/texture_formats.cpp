@@ -7,6 +7,7 @@
 namespace graphics {
 namespace {
 
+// Depth moves without its stencil, whose words some drivers don't turn round.
 constexpr TextureFormat kFormats[] = {
     {Format::R8, 1, 1, GL_R8, GL_RED, GL_UNSIGNED_BYTE},
     {Format::Rgb5A1, 1, 2, GL_RGB5_A1, GL_RGBA, GL_UNSIGNED_SHORT_1_5_5_5_REV},
@@ -16,7 +17,7 @@ constexpr TextureFormat kFormats[] = {
     {Format::Dxt1, 4, 8, GL_COMPRESSED_RGBA_S3TC_DXT1_EXT, GL_COMPRESSED_RGBA_S3TC_DXT1_EXT, 0},
     {Format::Dxt3, 4, 16, GL_COMPRESSED_RGBA_S3TC_DXT3_EXT, GL_COMPRESSED_RGBA_S3TC_DXT3_EXT, 0},
     {Format::Dxt5, 4, 16, GL_COMPRESSED_RGBA_S3TC_DXT5_EXT, GL_COMPRESSED_RGBA_S3TC_DXT5_EXT, 0},
-    {Format::Depth24Stencil8, 1, 4, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8},
+    {Format::Depth24Stencil8, 1, 4, GL_DEPTH24_STENCIL8, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT},
     {Format::Depth16, 1, 2, GL_DEPTH_COMPONENT16, GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT},
     {Format::Rg16FloatExpand, 1, 4, GL_RG16F, GL_RG, GL_HALF_FLOAT},
     {Format::Rgba16FloatExpand, 1, 8, GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT},

@@ -1,6 +1,7 @@
 // Globals of the title that live in guest memory: records, tables of the image, and its constants.
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <iterator>
 #include <new>
@@ -8,6 +9,7 @@
 
 #include "runtime/guest/memory.h"
 #include "runtime/guest/number.h"
+#include "runtime/guest/pointer.h"
 #include "runtime/guest/release.h"
 
 namespace guest {
@@ -89,6 +91,24 @@ class Constant<const char*> {
 
  private:
   const char* text_;
+};
+
+/// A text that the title's data names by its address.
+template <>
+class Constant<Ptr<const char>> {
+ public:
+  template <size_t N>
+  Constant(ImageAddress address, const char (&standIn)[N]) {
+    char* text = static_cast<char*>(AllocateStatic(N, 1));
+    std::copy_n(standIn, N, text);
+    const Ptr<const char> stored = text;
+    text_ = static_cast<const Ptr<const char>*>(DeclareConstant(address, &stored, sizeof stored));
+  }
+
+  operator const char*() const { return *text_; }
+
+ private:
+  const Ptr<const char>* text_;
 };
 
 }  // namespace guest

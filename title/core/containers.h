@@ -13,9 +13,9 @@
 
 namespace title {
 
-/// Storage of containers: small blocks come from a pool of their own.
+/// Storage of containers. Small blocks are kept for the next container, so that most calls never reach the heap.
 void* MemContainerAlloc(size_t size);
-void MemContainerFree(void* block);
+void MemContainerFree(void* block, size_t size);
 
 template <class T>
 struct ContainerAllocator {
@@ -26,7 +26,7 @@ struct ContainerAllocator {
   ContainerAllocator(const ContainerAllocator<U>&) {}
 
   T* allocate(size_t count) { return static_cast<T*>(MemContainerAlloc(count * sizeof(T))); }
-  void deallocate(T* block, size_t) { MemContainerFree(block); }
+  void deallocate(T* block, size_t count) { MemContainerFree(block, count * sizeof(T)); }
   bool operator==(const ContainerAllocator&) const { return true; }
 };
 

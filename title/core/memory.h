@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <memory>
 #include <new>
+#include <string>
 #include <type_traits>
 #include <utility>
 
@@ -20,14 +21,20 @@ enum HeapSlot : uint32_t {
   kHeapUncachedTop = 3,
   kHeapMain = 4,
   kHeapMainTop = 5,
-  kHeapNone = 6,
 };
 
-/// Null when the heap has no room or the slot names none. A size of 0 counts as 4; alignment 0 leaves it to the heap,
-/// which aligns to 32 bytes.
+/// Null when the heap has no room or the slot names none. A size of 0 counts as 4; alignment is a power of two, or 0.
 void* MemHeapAlloc(uint32_t slot, size_t size, uint32_t alignment = 0);
 /// Either slot of the heap will do. What isn't a block in use is ignored.
 void MemHeapFree(uint32_t slot, void* block);
+
+struct HeapStats {
+  uint32_t usedBlocks, usedBytes;
+  uint32_t freeBlocks, freeBytes, largestFree;
+};
+HeapStats MemHeapStats(uint32_t slot);
+/// A line for each block, from the lowest address on.
+std::string MemHeapDump(uint32_t slot);
 
 /// From the main heap, filled with zeros; null when there is no room.
 void* MemAllocZeroed(size_t size);

@@ -1,10 +1,19 @@
 #include "title/core/application.h"
 #include "title/core/signin_monitor.h"
 #include "title/online/live.h"
+#include "title/online/options_record.h"
 #include "title/online/profile.h"
 #include "title/online/system_ui.h"
 
 namespace title {
+namespace {
+
+OptionsRecord options{};
+
+}  // namespace
+
+const OptionsRecord& OptGetRecord() { return options; }
+void OptSetRecord(const OptionsRecord& record) { options = record; }
 
 void LiveStartup() { SigninMonitorInit(); }
 void LiveDispatchNotifications() { SigninMonitorPoll(); }

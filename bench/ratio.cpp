@@ -1,0 +1,55 @@
+#include "bench/ratio.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <vector>
+
+namespace bench {
+namespace {
+
+constexpr int kRounds = 51;
+constexpr double kShortestTurn = 0.001;
+
+bool boundsHold = true;
+
+double Median(std::vector<double> values) {
+  const auto middle = values.begin() + values.size() / 2;
+  std::nth_element(values.begin(), middle, values.end());
+  return *middle;
+}
+
+}  // namespace
+
+bool Ratio::BoundsHold() { return boundsHold; }
+
+void Ratio::Register(const std::string& name, double bound, Timer work, Timer reference) {
+  const auto timesOfATurn = [](const Timer& timer) {
+    size_t times = 1;
+    while (std::min(timer(times), timer(times)) < kShortestTurn) times *= 2;  // the first may have had to warm up
+    return times;
+  };
+  const auto run = [=](benchmark::State& state) {
+    std::vector<double> workTimes, referenceTimes, ratios;
+    for (auto _ : state) {
+      const size_t workTurn = timesOfATurn(work), referenceTurn = timesOfATurn(reference);
+      for (int round = 0; round < kRounds; ++round) {
+        workTimes.push_back(work(workTurn) / workTurn);
+        referenceTimes.push_back(reference(referenceTurn) / referenceTurn);
+        ratios.push_back(workTimes.back() / referenceTimes.back());
+      }
+    }
+    const double ratio = Median(ratios);
+    std::string result = fmt::format("{:.2f} times, {:.1f} ns to {:.1f} ns", ratio, Median(workTimes) * 1e9,
+                                     Median(referenceTimes) * 1e9);
+    if (bound > 0) result += fmt::format("; at most {:g}", bound);
+    if (bound > 0 && ratio > bound) {
+      result += ": TOO SLOW";
+      boundsHold = false;
+    }
+    state.SetLabel(result);
+  };
+  benchmark::RegisterBenchmark(name.c_str(), run)->Iterations(1);
+}
+
+}  // namespace bench

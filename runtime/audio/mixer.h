@@ -1,0 +1,39 @@
+// The voices of the engine and the thread-safe way to them: the thread that mixes never waits for one that changes
+// them.
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <cstdint>
+
+#include "runtime/audio/audio.h"
+#include "runtime/audio/resampler.h"
+
+namespace audio {
+
+class SourceVoice;
+
+class Mixer {
+ public:
+  /// False when there are too many.
+  bool Add(SourceVoice* voice);
+  /// The voice isn't mixed any more when this returns.
+  void Remove(SourceVoice* voice);
+  void DestroyVoices();
+
+  /// What the title changed before this call has reached the thread that mixes when this returns.
+  void FinishBlock() const;
+
+  void CommitChanges() { ++commits_; }
+  uint64_t Commits() const { return commits_; }
+
+  /// Fills the next block. One thread at a time does this.
+  void Mix(Block& block);
+
+ private:
+  std::array<std::atomic<SourceVoice*>, kMaximumVoices> voices_{};
+  std::atomic<uint64_t> commits_{0};
+  std::atomic<uint32_t> turns_{0};  // odd while a block is mixed
+};
+
+}  // namespace audio

@@ -1,0 +1,213 @@
+#include "runtime/console/input.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+#include <mutex>
+#include <set>
+#include <utility>
+
+#include "runtime/app/cvar.h"
+#include "runtime/app/log.h"
+#include "runtime/console/input_keyboard.h"
+#include "runtime/console/input_system.h"
+
+namespace console {
+namespace {
+
+constexpr uint32_t kVibrationMilliseconds = 500;
+
+const rex::cvar::Setting<bool> keyboardControls{"mnk_mode", "Input", "Play with the keyboard as controller 1", false};
+
+struct Port {
+  SDL_GameController* controller = nullptr;
+  InputState reported{.packetNumber = 1};
+};
+
+struct Input {
+  std::mutex mutex;
+  std::array<Port, kInputPorts> ports;
+  std::set<SDL_Scancode> heldKeys;
+  InputGamepad keyboard;
+  std::function<bool()> isActive;
+};
+
+Input& GetInput() {
+  static Input& input = *new Input;  // the title's threads may outlive the statics
+  return input;
+}
+
+bool IsActive(Input& input) {
+  std::unique_lock lock(input.mutex);
+  const std::function<bool()> isActive = input.isActive;
+  lock.unlock();  // the callback may do what it likes
+  return !isActive || isActive();
+}
+
+InputGamepad ReadController(SDL_GameController* controller) {
+  static constexpr std::pair<SDL_GameControllerButton, InputButton> kButtons[] = {
+      {SDL_CONTROLLER_BUTTON_A, kButtonA},
+      {SDL_CONTROLLER_BUTTON_B, kButtonB},
+      {SDL_CONTROLLER_BUTTON_X, kButtonX},
+      {SDL_CONTROLLER_BUTTON_Y, kButtonY},
+      {SDL_CONTROLLER_BUTTON_BACK, kButtonBack},
+      {SDL_CONTROLLER_BUTTON_GUIDE, kButtonGuide},
+      {SDL_CONTROLLER_BUTTON_START, kButtonStart},
+      {SDL_CONTROLLER_BUTTON_LEFTSTICK, kButtonLeftStick},
+      {SDL_CONTROLLER_BUTTON_RIGHTSTICK, kButtonRightStick},
+      {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, kButtonLeftShoulder},
+      {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, kButtonRightShoulder},
+      {SDL_CONTROLLER_BUTTON_DPAD_UP, kButtonDpadUp},
+      {SDL_CONTROLLER_BUTTON_DPAD_DOWN, kButtonDpadDown},
+      {SDL_CONTROLLER_BUTTON_DPAD_LEFT, kButtonDpadLeft},
+      {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, kButtonDpadRight},
+  };
+  InputGamepad pad;
+  for (const auto& [button, bit] : kButtons) {
+    if (SDL_GameControllerGetButton(controller, button)) pad.buttons |= bit;
+  }
+  const auto axis = [&](SDL_GameControllerAxis which) { return SDL_GameControllerGetAxis(controller, which); };
+  const auto trigger = [&](SDL_GameControllerAxis which) { return static_cast<uint8_t>(axis(which) >> 7); };
+  const auto upwards = [&](SDL_GameControllerAxis which) {
+    return static_cast<int16_t>(-std::max<int>(axis(which), -32767));
+  };
+  pad.leftTrigger = trigger(SDL_CONTROLLER_AXIS_TRIGGERLEFT);
+  pad.rightTrigger = trigger(SDL_CONTROLLER_AXIS_TRIGGERRIGHT);
+  pad.leftX = axis(SDL_CONTROLLER_AXIS_LEFTX);
+  pad.leftY = upwards(SDL_CONTROLLER_AXIS_LEFTY);
+  pad.rightX = axis(SDL_CONTROLLER_AXIS_RIGHTX);
+  pad.rightY = upwards(SDL_CONTROLLER_AXIS_RIGHTY);
+  return pad;
+}
+
+InputGamepad Merge(const InputGamepad& a, const InputGamepad& b) {
+  const auto further = [](int16_t x, int16_t y) { return std::abs(x) >= std::abs(y) ? x : y; };
+  return {
+      .buttons = static_cast<uint16_t>(a.buttons | b.buttons),
+      .leftTrigger = std::max(a.leftTrigger, b.leftTrigger),
+      .rightTrigger = std::max(a.rightTrigger, b.rightTrigger),
+      .leftX = further(a.leftX, b.leftX),
+      .leftY = further(a.leftY, b.leftY),
+      .rightX = further(a.rightX, b.rightX),
+      .rightY = further(a.rightY, b.rightY),
+  };
+}
+
+/// What is plugged into the port; the keyboard doesn't count.
+SDL_GameController* ControllerAt(const Input& input, uint32_t port) {
+  return port < kInputPorts ? input.ports[port].controller : nullptr;
+}
+
+bool HasKeyboard(uint32_t port) { return port == 0 && keyboardControls; }
+
+void Connect(Input& input, int device) {
+  const auto free = std::ranges::find(input.ports, nullptr, &Port::controller);
+  if (free == input.ports.end()) return;
+  free->controller = SDL_GameControllerOpen(device);
+  const char* name = SDL_GameControllerName(free->controller);
+  rex::Log("input").info("Controller {}: {}", free - input.ports.begin() + 1, name ? name : SDL_GetError());
+}
+
+void Disconnect(Input& input, SDL_JoystickID id) {
+  SDL_GameController* gone = SDL_GameControllerFromInstanceID(id);
+  const auto port = std::ranges::find(input.ports, gone, &Port::controller);
+  if (gone && port != input.ports.end()) SDL_GameControllerClose(std::exchange(port->controller, nullptr));
+}
+
+/// What is held at the port. The caller has the lock.
+InputGamepad ReadPort(const Input& input, uint32_t port) {
+  SDL_GameController* controller = ControllerAt(input, port);
+  const InputGamepad pad = controller ? ReadController(controller) : InputGamepad{};
+  return HasKeyboard(port) ? Merge(pad, input.keyboard) : pad;
+}
+
+}  // namespace
+
+uint32_t XamInputGetState(uint32_t port, InputState* state) {
+  Input& input = GetInput();
+  const bool active = IsActive(input);
+  std::lock_guard lock(input.mutex);
+  if (!ControllerAt(input, port) && !HasKeyboard(port)) return kErrorDeviceNotConnected;
+  const InputGamepad pad = active ? ReadPort(input, port) : InputGamepad{};
+  InputState& reported = input.ports[port].reported;
+  if (pad != reported.gamepad) reported = {std::max(reported.packetNumber + 1, 1u), pad};
+  *state = reported;
+  return kSuccess;
+}
+
+uint32_t XamInputGetCapabilities(uint32_t port, InputCapabilities* capabilities) {
+  Input& input = GetInput();
+  std::lock_guard lock(input.mutex);
+  SDL_GameController* controller = ControllerAt(input, port);
+  if (!controller && !HasKeyboard(port)) return kErrorDeviceNotConnected;
+  *capabilities = {};
+  if (!controller) return kSuccess;
+  if (SDL_JoystickGetType(SDL_GameControllerGetJoystick(controller)) == SDL_JOYSTICK_TYPE_FLIGHT_STICK) {
+    capabilities->subtype = kSubtypeFlightStick;
+  }
+  if (SDL_GameControllerHasRumble(controller)) capabilities->vibration = {0xFFFF, 0xFFFF};
+  return kSuccess;
+}
+
+uint32_t XamInputSetState(uint32_t port, const InputVibration& vibration) {
+  Input& input = GetInput();
+  std::lock_guard lock(input.mutex);
+  SDL_GameController* controller = ControllerAt(input, port);
+  if (!controller) return HasKeyboard(port) ? kSuccess : kErrorDeviceNotConnected;
+  SDL_GameControllerRumble(controller, vibration.leftMotor, vibration.rightMotor, kVibrationMilliseconds);
+  return kSuccess;
+}
+
+InputGamepad ReadAllControllers() {
+  Input& input = GetInput();
+  std::lock_guard lock(input.mutex);
+  InputGamepad all;
+  for (uint32_t port = 0; port < kInputPorts; ++port) all = Merge(all, ReadPort(input, port));
+  return all;
+}
+
+InputSystem::InputSystem() {
+  if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) rex::Log("input").warn("No controllers: {}", SDL_GetError());
+}
+
+InputSystem::~InputSystem() {
+  Input& input = GetInput();
+  std::lock_guard lock(input.mutex);
+  input.isActive = nullptr;
+  input.heldKeys.clear();
+  input.keyboard = {};
+  for (Port& port : input.ports) {
+    if (port.controller) SDL_GameControllerClose(std::exchange(port.controller, nullptr));
+  }
+  SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
+void InputSystem::SetActiveCallback(std::function<bool()> isActive) {
+  Input& input = GetInput();
+  std::lock_guard lock(input.mutex);
+  input.isActive = std::move(isActive);
+}
+
+void InputSystem::HandleEvent(const SDL_Event& event) {
+  Input& input = GetInput();
+  std::lock_guard lock(input.mutex);
+  switch (event.type) {
+    case SDL_CONTROLLERDEVICEADDED:
+      return Connect(input, event.cdevice.which);
+    case SDL_CONTROLLERDEVICEREMOVED:
+      return Disconnect(input, event.cdevice.which);
+    case SDL_KEYDOWN:
+      input.heldKeys.insert(event.key.keysym.scancode);
+      break;
+    case SDL_KEYUP:
+      input.heldKeys.erase(event.key.keysym.scancode);
+      break;
+    default:
+      return;
+  }
+  input.keyboard = GamepadFromKeys(input.heldKeys);
+}
+
+}  // namespace console

@@ -1,0 +1,15 @@
+// The keyboard as a controller: which key stands for which button is set by the `keybind_*` settings.
+#pragma once
+
+#include <SDL_scancode.h>
+
+#include <set>
+
+#include "runtime/console/input.h"
+
+namespace console {
+
+/// What a controller would report while these keys are held.
+InputGamepad GamepadFromKeys(const std::set<SDL_Scancode>& held);
+
+}  // namespace console

@@ -1,0 +1,163 @@
+#include "runtime/console/input.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <vector>
+
+#include "runtime/app/cvar.h"
+#include "runtime/console/input_system.h"
+
+namespace console {
+namespace {
+
+/// A controller that exists only for SDL.
+class VirtualController {
+ public:
+  explicit VirtualController(bool rumbles = true) {
+    SDL_VirtualJoystickDesc description{};
+    description.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+    description.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
+    description.naxes = SDL_CONTROLLER_AXIS_MAX;
+    description.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
+    description.axis_mask = (1 << SDL_CONTROLLER_AXIS_MAX) - 1;
+    description.button_mask = (1 << SDL_CONTROLLER_BUTTON_MAX) - 1;
+    description.userdata = this;
+    if (rumbles) {
+      description.Rumble = [](void* self, Uint16 low, Uint16 high) {
+        static_cast<VirtualController*>(self)->motors = {low, high};
+        return 0;
+      };
+    }
+    const int index = SDL_JoystickAttachVirtualEx(&description);
+    joystick_ = SDL_JoystickOpen(index);
+    EXPECT_TRUE(joystick_) << SDL_GetError();
+  }
+  ~VirtualController() {
+    const SDL_JoystickID id = SDL_JoystickInstanceID(joystick_);
+    SDL_JoystickClose(joystick_);
+    for (int index = 0; index < SDL_NumJoysticks(); ++index) {
+      if (SDL_JoystickGetDeviceInstanceID(index) == id) SDL_JoystickDetachVirtual(index);
+    }
+  }
+
+  void Press(SDL_GameControllerButton button, bool down) { SDL_JoystickSetVirtualButton(joystick_, button, down); }
+  void Move(SDL_GameControllerAxis axis, int16_t value) { SDL_JoystickSetVirtualAxis(joystick_, axis, value); }
+
+  InputVibration motors;
+
+ private:
+  SDL_Joystick* joystick_;
+};
+
+class ConsoleInput : public testing::Test {
+ protected:
+  static void TearDownTestSuite() { SDL_Quit(); }
+
+  InputState Poll(uint32_t port = 0) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) system_.HandleEvent(event);
+    InputState state;
+    EXPECT_EQ(XamInputGetState(port, &state), kSuccess) << "port " << port;
+    return state;
+  }
+  uint32_t Error(uint32_t port) {
+    InputState state;
+    return XamInputGetState(port, &state);
+  }
+  void Key(SDL_Scancode key, bool down) {
+    SDL_Event event{.type = down ? SDL_KEYDOWN : SDL_KEYUP};
+    event.key.keysym.scancode = key;
+    system_.HandleEvent(event);
+  }
+
+  InputSystem system_;
+};
+
+TEST_F(ConsoleInput, ControllerReadsAsTheConsoles) {
+  VirtualController controller;
+  const InputState idle = Poll();
+  EXPECT_EQ(idle.gamepad, InputGamepad{});
+  EXPECT_NE(idle.packetNumber, 0u);
+  EXPECT_EQ(Poll().packetNumber, idle.packetNumber);
+
+  controller.Press(SDL_CONTROLLER_BUTTON_A, true);
+  controller.Press(SDL_CONTROLLER_BUTTON_DPAD_LEFT, true);
+  controller.Move(SDL_CONTROLLER_AXIS_LEFTX, 32767);
+  controller.Move(SDL_CONTROLLER_AXIS_LEFTY, -32768);
+  controller.Move(SDL_CONTROLLER_AXIS_RIGHTY, 20000);
+  controller.Move(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 1);  // half way between -32768 and 32767
+  controller.Move(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
+  const InputState busy = Poll();
+  EXPECT_NE(busy.packetNumber, idle.packetNumber);
+  EXPECT_EQ(busy.gamepad, (InputGamepad{.buttons = kButtonA | kButtonDpadLeft,
+                                        .leftTrigger = 128,
+                                        .rightTrigger = 255,
+                                        .leftX = 32767,
+                                        .leftY = 32767,
+                                        .rightY = -20000}));
+
+  // A menu over the title takes the input away; the controller stays.
+  system_.SetActiveCallback([] { return false; });
+  EXPECT_EQ(Poll().gamepad, InputGamepad{});
+  EXPECT_EQ(XamInputSetState(0, {100, 200}), kSuccess);
+  EXPECT_EQ(controller.motors.leftMotor, 100);
+  EXPECT_EQ(controller.motors.rightMotor, 200);
+}
+
+TEST_F(ConsoleInput, ControllersComeAndGo) {
+  EXPECT_EQ(Error(0), kErrorDeviceNotConnected);
+  std::vector<std::unique_ptr<VirtualController>> controllers;
+  for (uint32_t i = 0; i < 5; ++i) controllers.push_back(std::make_unique<VirtualController>());
+  controllers[2]->Press(SDL_CONTROLLER_BUTTON_Y, true);
+  EXPECT_EQ(Poll(2).gamepad.buttons, kButtonY);
+  EXPECT_EQ(Poll(3).gamepad.buttons, 0);
+  EXPECT_EQ(Error(4), kErrorDeviceNotConnected);
+
+  controllers[1].reset();
+  Poll(2);
+  EXPECT_EQ(Error(1), kErrorDeviceNotConnected);
+  EXPECT_EQ(XamInputSetState(1, {}), kErrorDeviceNotConnected);
+  EXPECT_EQ(Poll(2).gamepad.buttons, kButtonY);
+
+  VirtualController still(false);
+  still.Press(SDL_CONTROLLER_BUTTON_B, true);
+  EXPECT_EQ(Poll(1).gamepad.buttons, kButtonB);
+  InputCapabilities capabilities;
+  EXPECT_EQ(XamInputGetCapabilities(1, &capabilities), kSuccess);
+  EXPECT_EQ(capabilities.subtype, kSubtypeGamepad);
+  EXPECT_EQ(capabilities.vibration.leftMotor, 0);
+  EXPECT_EQ(XamInputGetCapabilities(2, &capabilities), kSuccess);
+  EXPECT_GT(capabilities.vibration.leftMotor, 0);
+}
+
+TEST_F(ConsoleInput, KeyboardIsControllerOne) {
+  Key(SDL_SCANCODE_Z, true);
+  EXPECT_EQ(Error(0), kErrorDeviceNotConnected);
+  rex::cvar::SetFlagByName("mnk_mode", "true");
+  EXPECT_EQ(Poll().gamepad, (InputGamepad{.buttons = kButtonA}));
+  Key(SDL_SCANCODE_Z, false);
+
+  Key(SDL_SCANCODE_UP, true);
+  Key(SDL_SCANCODE_S, true);
+  EXPECT_EQ(Poll().gamepad, (InputGamepad{.buttons = kButtonDpadUp, .rightTrigger = 255, .leftY = 32767}));
+  Key(SDL_SCANCODE_DOWN, true);
+  EXPECT_EQ(Poll().gamepad.leftY, 0);
+
+  rex::cvar::SetFlagByName("keybind_guide", "Shift");
+  rex::cvar::SetFlagByName("keybind_a", "");
+  Key(SDL_SCANCODE_LSHIFT, true);
+  Key(SDL_SCANCODE_Z, true);
+  EXPECT_EQ(Poll().gamepad.buttons, kButtonDpadUp | kButtonDpadDown | kButtonGuide);
+
+  // Beside a controller, whoever pushes harder holds.
+  VirtualController controller;
+  controller.Press(SDL_CONTROLLER_BUTTON_B, true);
+  controller.Move(SDL_CONTROLLER_AXIS_LEFTY, 16383);
+  EXPECT_EQ(Poll().gamepad.buttons, kButtonDpadUp | kButtonDpadDown | kButtonGuide | kButtonB);
+  EXPECT_EQ(Poll().gamepad.leftY, -16383);
+  EXPECT_EQ(Error(1), kErrorDeviceNotConnected);
+}
+
+}  // namespace
+}  // namespace console

@@ -1,0 +1,41 @@
+// Shader pairs as OpenGL programs, and their constants.
+#pragma once
+
+#include <array>
+
+#include "runtime/graphics/backend.h"
+#include "runtime/graphics/opengl_context.h"
+#include "runtime/graphics/opengl_stream.h"
+
+namespace graphics {
+
+class OpenGlPrograms {
+ public:
+  OpenGlPrograms(const OpenGlName::Discarded& discarded, StreamBuffer& stream)
+      : discarded_(discarded), stream_(stream) {}
+
+  /// Draws with the state's shaders, constants and alpha test from now on. Returns the bits of the samplers that they
+  /// read; nothing if the shaders don't fit together.
+  std::optional<uint32_t> Use(DeviceState& state);
+
+ private:
+  struct Program;
+  struct ShaderHost;
+
+  Program& Find(Shader& vertexShader, Shader& pixelShader, bool alphaTest);
+  Program Link(Shader& vertexShader, Shader& pixelShader, bool alphaTest);
+  void UploadConstants(const Program& program, DeviceState& state);
+
+  const OpenGlName::Discarded discarded_;
+  StreamBuffer& stream_;
+  Reference<Shader> vertexShader_, pixelShader_;  // of `program_`
+  Program* program_ = nullptr;
+
+  struct Upload {
+    StreamBuffer::Piece piece;
+    uint32_t registers = 0;
+  };
+  std::array<Upload, 2> uploads_;  // by ShaderKind
+};
+
+}  // namespace graphics

@@ -1,0 +1,32 @@
+#include "runtime/graphics/opengl_stream.h"
+
+#include <utility>
+
+namespace graphics {
+
+StreamBuffer::StreamBuffer(const OpenGlName::Discarded& discarded, GLintptr overhang)
+    : buffer_(OpenGlName::Buffer(discarded)) {
+  constexpr GLbitfield kMapping = GL_MAP_WRITE_BIT | GL_MAP_PERSISTENT_BIT | GL_MAP_COHERENT_BIT;
+  glNamedBufferStorage(buffer_, kSectionSize * kSections + overhang, nullptr, kMapping);
+  memory_ = static_cast<char*>(glMapNamedBufferRange(buffer_, 0, kSectionSize * kSections, kMapping));
+}
+
+StreamBuffer::Piece StreamBuffer::Take(GLintptr size) {
+  if (next_ + size > kSectionSize) EnterNextSection();
+  const GLintptr offset = GLintptr(section_ % kSections) * kSectionSize + next_;
+  next_ += (size + kAlignment - 1) / kAlignment * kAlignment;
+  return {memory_ + offset, offset, section_};
+}
+
+void StreamBuffer::EnterNextSection() {
+  left_[section_ % kSections] = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+  ++section_;
+  next_ = 0;
+  // What was here was in use until the section behind it was left.
+  if (const GLsync left = std::exchange(left_[(section_ + 1) % kSections], nullptr)) {
+    glClientWaitSync(left, GL_SYNC_FLUSH_COMMANDS_BIT, GL_TIMEOUT_IGNORED);
+    glDeleteSync(left);
+  }
+}
+
+}  // namespace graphics

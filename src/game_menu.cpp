@@ -1,0 +1,190 @@
+#include "src/game_menu.h"
+
+#include <SDL_scancode.h>
+#include <imgui.h>
+
+#include <utility>
+#include <vector>
+
+#include "runtime/app/cvar.h"
+#include "src/menu_page.h"
+
+namespace recomp_ui {
+namespace {
+
+namespace cvar = rex::cvar;
+
+constexpr MenuPage::Layout kLayout{.fontSize = 26, .rowHeight = 1.35f, .width = 50, .height = 15.5f, .valueColumn = 20};
+constexpr const char* kGeneralHelp = "Up/Down select, Left/Right change. Saved automatically.";
+
+/// A value that a row offers: the text for each of the row's settings.
+struct Choice {
+  const char* label;
+  std::vector<const char*> stored;
+};
+
+struct Row {
+  const char* label;
+  const char* help;
+  std::vector<const char*> settings;
+  std::vector<Choice> choices;
+  const char* changedMessage = "";
+  bool takesRange = false;  ///< a choice stands for the numbers up to the next one too
+};
+
+enum { kDisplayMode = 0, kEditKeys = 8, kCloseMenu, kQuitGame };
+
+const std::vector<Row> kRows = {
+    {"Display mode",
+     "F11 also switches between windowed and fullscreen.",
+     {"fullscreen"},
+     {{"Windowed", {"false"}}, {"Fullscreen", {"true"}}}},
+    {"Window size",
+     "Size of the window in windowed mode. Applies next launch.",
+     {"window_width", "window_height"},
+     {{"1280 x 720", {"1280", "720"}},
+      {"1600 x 900", {"1600", "900"}},
+      {"1920 x 1080", {"1920", "1080"}},
+      {"2560 x 1440", {"2560", "1440"}}},
+     "Window size changes on the next launch."},
+    {"Render resolution",
+     "Internal rendering resolution. Applies next launch.",
+     {"resolution_scale"},
+     {{"1x  1280x720 (original)", {"1"}}, {"2x  2560x1440", {"2"}}, {"3x  3840x2160", {"3"}}},
+     "Render resolution changes on the next launch.",
+     true},
+    {"VSync", "Wait for the monitor refresh. Off can tear.", {"vsync"}, {{"Off", {"false"}}, {"On", {"true"}}}},
+    {"Aspect ratio",
+     "Keep 16:9 adds black bars on other window shapes.",
+     {"present_letterbox"},
+     {{"Stretch to window", {"false"}}, {"Keep 16:9", {"true"}}}},
+    {"Texture filtering",
+     "Sharper textures seen at an angle.",
+     {"anisotropic_override"},
+     {{"Game default", {"-1"}}, {"Off", {"0"}}, {"2x", {"2"}}, {"4x", {"3"}}, {"8x", {"4"}}, {"16x", {"5"}}}},
+    {"Audio buffer",
+     "Bigger fixes crackles and dropouts, smaller has less delay. Next launch.",
+     {"audio_maxqframes"},
+     {{"Small (8)", {"8"}}, {"Medium (16)", {"16"}}, {"Large (32)", {"32"}}, {"Max (64)", {"64"}}},
+     "Audio buffer changes on the next launch.",
+     true},
+    {"Keyboard controls",
+     "Play with the keyboard as controller 1.",
+     {"mnk_mode"},
+     {{"Off", {"false"}}, {"On", {"true"}}}},
+    {"Edit keyboard keys", "Choose which key presses each controller button.", {}, {}},
+    {"Close menu", kGeneralHelp, {}, {}},
+    {"Quit game", kGeneralHelp, {}, {}},
+};
+
+bool Holds(const Row& row, const Choice& choice) {
+  if (row.takesRange) {
+    return cvar::Query<int32_t>(row.settings.front()) >= cvar::Parse<int32_t>(choice.stored.front());
+  }
+  for (size_t i = 0; i < row.settings.size(); ++i) {
+    if (cvar::GetFlagByName(row.settings[i]) != choice.stored[i]) return false;
+  }
+  return true;
+}
+
+/// The first choice stands for every value that isn't offered.
+int CurrentChoice(const Row& row) {
+  int choice = std::ssize(row.choices) - 1;
+  while (choice > 0 && !Holds(row, row.choices[choice])) --choice;
+  return choice;
+}
+
+}  // namespace
+
+GameMenu::GameMenu(rex::ui::ImGuiDrawer* drawer, GameMenuOptions options)
+    : ImGuiDialog(drawer), options_(std::move(options)) {}
+
+void GameMenu::OnClose() {
+  if (options_.on_closed) options_.on_closed();
+}
+
+void GameMenu::OnDraw(ImGuiIO& io) {
+  if (io.DisplaySize.x <= 0 || io.DisplaySize.y <= 0) return;
+  ImGui::SetNextWindowPos({0, 0});
+  ImGui::SetNextWindowSize(io.DisplaySize);
+  ImGui::Begin("##recomp_settings_menu", nullptr,
+               ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoBackground |
+                   ImGuiWindowFlags_NoSavedSettings | ImGuiWindowFlags_NoFocusOnAppearing | ImGuiWindowFlags_NoNav);
+  keyPage_ ? DrawKeysPage() : DrawSettingsPage();
+  ImGui::End();
+}
+
+void GameMenu::DrawSettingsPage() {
+  int direction = ReadDirection();
+  const ImVec2 moved = ImGui::GetIO().MouseDelta;
+
+  MenuPage page(kLayout, options_.title + "  -  SETTINGS");
+  for (int i = 0; i < std::ssize(kRows); ++i) {
+    page.NextRow();
+    if (page.IsRowHovered()) {
+      const bool left = ImGui::IsMouseClicked(ImGuiMouseButton_Left);
+      const bool right = ImGui::IsMouseClicked(ImGuiMouseButton_Right);
+      if (left || right || moved.x != 0 || moved.y != 0) SelectRow(i);
+      if (left) direction = 1;
+      if (right) direction = -1;
+    }
+    const Row& row = kRows[i];
+    const bool selected = i == selectedRow_;
+    page.DrawRow(row.label, selected);
+    if (!row.choices.empty()) page.DrawValue(std::string("< ") + row.choices[CurrentChoice(row)].label + " >");
+    if (i == kEditKeys) page.DrawValue(">");
+    if (i == kQuitGame && selected && quitArmed_) page.DrawValue("press again to quit", kHighlight);
+  }
+  if (direction) Activate(direction);
+
+  const bool hasMessage = !statusMessage_.empty();
+  page.DrawHints(hasMessage ? statusMessage_ : kRows[selectedRow_].help, hasMessage ? kHighlight : kGrey,
+                 "F1 / Esc: close     F3: performance     F11: fullscreen");
+}
+
+/// Moves the selection; 1 or -1 when the selected row is to go forwards or back.
+int GameMenu::ReadDirection() {
+  const int count = std::ssize(kRows);
+  if (ImGui::IsKeyPressed(SDL_SCANCODE_UP)) SelectRow((selectedRow_ + count - 1) % count);
+  if (ImGui::IsKeyPressed(SDL_SCANCODE_DOWN)) SelectRow((selectedRow_ + 1) % count);
+  for (const int key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RETURN, SDL_SCANCODE_SPACE}) {
+    if (ImGui::IsKeyPressed(key)) return 1;
+  }
+  return ImGui::IsKeyPressed(SDL_SCANCODE_LEFT) ? -1 : 0;
+}
+
+void GameMenu::SelectRow(int row) {
+  if (row != selectedRow_) quitArmed_ = false;
+  selectedRow_ = row;
+}
+
+void GameMenu::Activate(int direction) {
+  if (!kRows[selectedRow_].choices.empty()) return ChangeSetting(selectedRow_, direction);
+  if (direction < 0) return;
+  if (selectedRow_ == kEditKeys) {
+    keyPage_ = true;
+    selectedKeyRow_ = 0;
+  } else if (selectedRow_ == kCloseMenu) {
+    Close();
+  } else if (!quitArmed_) {
+    quitArmed_ = true;
+  } else if (options_.quit) {
+    options_.quit();
+  }
+}
+
+void GameMenu::ChangeSetting(int index, int direction) {
+  const Row& row = kRows[index];
+  const int count = std::ssize(row.choices);
+  const Choice& choice = row.choices[(CurrentChoice(row) + direction + count) % count];
+  for (size_t i = 0; i < row.settings.size(); ++i) cvar::SetFlagByName(row.settings[i], choice.stored[i]);
+  if (index == kDisplayMode && options_.set_fullscreen) options_.set_fullscreen(cvar::Query<bool>("fullscreen"));
+  if (*row.changedMessage) statusMessage_ = row.changedMessage;
+  Save();
+}
+
+void GameMenu::Save() const {
+  if (!options_.config_path.empty()) cvar::SaveConfig(options_.config_path);
+}
+
+}  // namespace recomp_ui

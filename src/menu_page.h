@@ -1,0 +1,41 @@
+// The look that the menu's pages share: a list in a panel over the dimmed title. Drawn from top to bottom.
+#pragma once
+
+#include <imgui.h>
+
+#include <string>
+
+namespace recomp_ui {
+
+constexpr ImU32 kWhite = 0xFFFFFFFF, kGrey = 0xFFBFB2B2, kHighlight = 0xFF4DD9FF;
+
+class MenuPage {
+ public:
+  struct Layout {
+    float fontSize;     ///< on a display of 900 lines
+    float rowHeight;    ///< in font sizes
+    float width;        ///< in widths of an M
+    float height;       ///< in rows
+    float valueColumn;  ///< from the labels, in widths of an M
+  };
+
+  MenuPage(const Layout& layout, const std::string& title);
+
+  void NextRow();
+  bool IsRowHovered() const { return ImGui::IsMouseHoveringRect(rowStart_, rowEnd_); }
+  void DrawRow(const std::string& label, bool selected);
+  void DrawValue(const std::string& value, ImU32 colour = kWhite);
+  void DrawHints(const std::string& first, ImU32 colour, const std::string& second);
+
+ private:
+  void DrawText(ImVec2 offset, const std::string& text, ImU32 colour, float size = 1);
+
+  const float scale_;
+  const float fontSize_;
+  const float rowHeight_;
+  const float valueColumn_;
+  ImVec2 cursor_;  ///< where the labels start
+  ImVec2 rowStart_, rowEnd_;
+};
+
+}  // namespace recomp_ui

@@ -1,0 +1,30 @@
+// Each program runs one release of the title. Finds out which one the game files are, and starts the other program when
+// they are its own.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <filesystem>
+#include <span>
+#include <string>
+
+namespace shell {
+
+/// A release, by its `default.xex` without a title update.
+struct ReleaseRow {
+  std::string name;
+  std::string sha1;
+  uint64_t size;
+  std::string program;  ///< that runs it
+};
+
+enum class ReleaseCheck {
+  Refused,       ///< after a message
+  GoOn,          ///< the files are this program's release, or aren't there
+  OtherStarted,  ///< the other program runs now
+};
+
+ReleaseCheck CheckRelease(const std::filesystem::path& gameDataRoot, const std::filesystem::path& programFolder,
+                          std::span<const ReleaseRow> table, size_t ownRow, const std::string& displayTitle);
+
+}  // namespace shell

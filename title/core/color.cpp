@@ -1,0 +1,24 @@
+#include "title/core/color.h"
+
+#include <algorithm>
+
+#include "title/core/math.h"
+
+namespace title {
+
+Vec4 ColorToFloat4(uint32_t color) {
+  const auto unit = [&](int shift) { return (color >> shift & 255) * (1.f / 255); };
+  return {unit(16), unit(8), unit(0), unit(24)};
+}
+
+uint32_t ColorFromFloat4(const Vec4& color) {
+  const auto byte = [](float unit) { return static_cast<uint32_t>(std::clamp(ToInt(unit * 255), 0, 255)); };
+  return byte(color.w) << 24 | byte(color.x) << 16 | byte(color.y) << 8 | byte(color.z);
+}
+
+uint32_t ColorLerp(uint32_t a, uint32_t b, float t) {
+  if (IsNearZero(t)) return a;
+  return ColorFromFloat4(Vec4Lerp(ColorToFloat4(a), ColorToFloat4(b), t));
+}
+
+}  // namespace title

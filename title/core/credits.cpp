@@ -1,0 +1,30 @@
+#include "title/core/credits.h"
+
+#include "title/screens/option_queries.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/mode_record.h"
+
+namespace title {
+namespace {
+
+constexpr int kContinueStep = 10;
+
+int creditsLeft = 0;
+
+}  // namespace
+
+bool CreditTake(CreditUse use) {
+  if (!OptModeIsTwo(use)) return false;
+  if (OptIsByte0Eq4()) return true;
+  creditsLeft = (use == CreditUse::StartGame ? OptGetByte0Mapped() : creditsLeft) - 1;
+  return true;
+}
+
+bool OptModeIsTwo(CreditUse use) { return OptIsByte0Eq4() || use == CreditUse::StartGame || creditsLeft > 0; }
+
+int CreditsShown() {
+  const bool playing = FlowGetMode() == kFlowPlay && GameStateGetStep() == kContinueStep;
+  return playing ? creditsLeft : OptGetByte0Mapped();
+}
+
+}  // namespace title

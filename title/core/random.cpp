@@ -1,0 +1,40 @@
+#include "title/core/random.h"
+
+#include <cmath>
+
+#include "title/core/math.h"
+
+namespace title {
+namespace {
+
+constexpr float kUnit = 1.f / 32767;
+
+thread_local uint32_t state = 1;
+
+}  // namespace
+
+void RandSeed(uint32_t seed) { state = seed; }
+
+int RandInt() {
+  state = state * 214013 + 2531011;
+  return state >> 16 & 0x7FFF;
+}
+
+float RandFloat() { return RandInt() * kUnit; }
+
+int RandSign() { return RandInt() % 2 ? 1 : -1; }
+
+int RandIntRange(int a, int b) {
+  if (a == b) return a;
+  const int64_t count = std::abs(int64_t{b} - a) + 1;
+  const int64_t step = ToInt(static_cast<float>(RandInt()) * static_cast<float>(count) * kUnit) % count;
+  return static_cast<int>(b > a ? a + step : a - step);
+}
+
+float RandFloatRange(float low, float high) {
+  const float range = high - low;
+  if (IsNearZero(range)) return low;
+  return std::fma(static_cast<float>(RandInt()) * range, kUnit, low);
+}
+
+}  // namespace title

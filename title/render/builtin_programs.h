@@ -1,0 +1,20 @@
+// The HLSL of the renderer's own programs: what draws when the caller brings no program.
+#pragma once
+
+#include <string>
+
+#include "title/guest.h"
+
+namespace title {
+
+extern const Constant<const char*> kProgramEntryPoint;
+
+/// There is a pair of programs for each number of texture units in use, from none to four.
+constexpr int kBuiltinPrograms = 5;
+std::string BuiltinVertexSource(int textureUnits);
+std::string BuiltinFragmentSource(int textureUnits);
+
+/// Copies one picture over another.
+extern const Constant<Ptr<const char>> kCopyVertexSource, kCopyFragmentSource;
+
+}  // namespace title

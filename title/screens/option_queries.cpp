@@ -1,0 +1,14 @@
+#include "title/screens/option_queries.h"
+
+#include "title/online/options_record.h"
+
+namespace title {
+
+bool OptIsByte0Eq4() { return OptGetRecord().options[0] == 4; }
+
+int OptGetByte0Mapped() {
+  const int option = OptGetRecord().options[0];
+  return option < 4 ? 3 + 2 * option : 3;
+}
+
+}  // namespace title

@@ -1,0 +1,11 @@
+// What the player's bonus options mean for the game.
+#pragma once
+
+namespace title {
+
+/// Whether play is free: no continue takes a credit.
+bool OptIsByte0Eq4();
+/// The credits of a game.
+int OptGetByte0Mapped();
+
+}  // namespace title
