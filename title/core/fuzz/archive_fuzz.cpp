@@ -14,12 +14,12 @@ std::vector<std::string> Seeds() {
 int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   const LoadedBytes loaded({reinterpret_cast<const char*>(data), size});
   LoadedFile file("archive", loaded.Data(), loaded.Size());
-  ArchiveDirectory directory;
-  if (!directory.Parse(file)) return 0;
-  directory.FindIndex("third");
-  for (int32_t index = 0; directory.EntryData(index); ++index) {
-    const uint32_t room = std::max(directory.EntryUnpackedSize(index), directory.EntrySize(index));
-    if (room <= 1 << 16) directory.Extract(std::vector<char>(room).data(), index);
+  Archive archive;
+  if (!archive.Parse(file)) return 0;
+  archive.FindIndex("third");
+  for (int32_t index = 0; archive.EntryData(index); ++index) {
+    const uint32_t room = std::max(archive.EntryUnpackedSize(index), archive.EntrySize(index));
+    if (room <= 1 << 16) archive.Extract(std::vector<char>(room).data(), index);
   }
   return 0;
 }
