@@ -112,11 +112,10 @@ bool TaskKillCurrent();
 /// Kills all descendants of the task, or of the current one; returns their number.
 int32_t TaskKillChildren(TaskRecord* task = nullptr);
 
-/// Tasks that are killed but haven't ended are found too.
+/// A task is found from its creation to its end, so also before its init and after it was killed.
 TaskRecord* TaskFindById(int32_t id);
 TaskRecord* TaskFindByTag(uint32_t tag);
-TaskRecord* TaskFindActiveById(int32_t id);
-TaskRecord* TaskFindActiveByTag(uint32_t tag);
+/// Whether there is one that hasn't been killed.
 bool TaskIsAliveById(int32_t id);
 bool TaskIsAliveByTag(uint32_t tag);
 /// Looks at the oldest child only, of the task or of the current one.
