@@ -3,6 +3,9 @@
 
 namespace title {
 
+void PauseStateInit();
+void PauseTaskCreate();
+
 bool PauseIsActive();
 /// While it is, only the root task updates.
 bool PauseSecondIsActive();
