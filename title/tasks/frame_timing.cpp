@@ -36,8 +36,9 @@ int32_t lateSteps;
 
 }  // namespace
 
-void FrameTimingInit(FrameDisplay* other) {
-  display = other ? other : &renderer;
+void FrameSetDisplay(FrameDisplay* other) { display = other ? other : &renderer; }
+
+void FrameTimingInit() {
   vblankHook = nullptr;
   blanks = display->Blanks();
   frameStart.reset();

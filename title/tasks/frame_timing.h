@@ -18,8 +18,10 @@ class FrameDisplay {
   virtual void Present() = 0;
 };
 
-/// Tests have a display of their own.
-void FrameTimingInit(FrameDisplay* display = nullptr);
+/// Tests have a display of their own; null: the renderer's.
+void FrameSetDisplay(FrameDisplay* display);
+
+void FrameTimingInit();
 /// Runs once for each vertical blank.
 void FrameSetVblankHook(void (*hook)());
 

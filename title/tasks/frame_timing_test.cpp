@@ -5,6 +5,7 @@
 #include <cmath>
 #include <vector>
 
+#include "title/tasks/display_test_util.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
@@ -14,27 +15,6 @@ using testing::AllOf;
 using testing::ElementsAre;
 using testing::Ge;
 using testing::Le;
-
-/// Time passes only while the title works or waits. Starts where the clock is about to wrap around.
-class TestDisplay : public FrameDisplay {
- public:
-  /// A swap waits for the monitor's next refresh.
-  explicit TestDisplay(double refreshRate = 1e6) : refreshTime_(1e6 / refreshRate) {}
-
-  uint32_t Clock() override { return static_cast<uint32_t>(std::llround(time_)) - 1'000'000; }
-  uint32_t Blanks() override { return static_cast<uint32_t>(std::floor(time_ / kBlankTime + 1e-6)); }
-  void WaitForBlank(uint32_t blanks) override { time_ = std::max(time_, (blanks + 1) * kBlankTime); }
-  void Present() override { time_ = (std::floor(time_ / refreshTime_ + 1e-6) + 1) * refreshTime_; }
-
-  void Work(double microseconds) { time_ += microseconds; }
-  double Seconds() const { return time_ / 1e6; }
-
- private:
-  static constexpr double kBlankTime = 1e6 / 60;
-
-  double refreshTime_;
-  double time_ = 0;
-};
 
 int passes;
 void CountPass(void*) { ++passes; }
@@ -56,19 +36,16 @@ std::vector<int> RunFrames(TestDisplay& display, Microseconds... work) {
 
 class FrameTiming : public testing::Test {
  protected:
-  void Start(TestDisplay& display) {
-    FrameTimingInit(&display);
+  void Start() {
+    FrameTimingInit();
     TaskSystemInit(CountPass, nullptr);
   }
-  ~FrameTiming() {
-    TaskDestroyAll();
-    FrameTimingInit();
-  }
+  ~FrameTiming() { TaskDestroyAll(); }
 };
 
 TEST_F(FrameTiming, MakesUpForEachFrameThatWasMissed) {
   TestDisplay display;
-  Start(display);
+  Start();
   EXPECT_THAT(RunFrames(display, 1000, 1000, 41'000, 1000, 1000, 1000), ElementsAre(1, 1, 1, 2, 1, 1));
   EXPECT_THAT(RunFrames(display, 58'000, 1000, 1000), ElementsAre(1, 3, 1));
   // After a stall the title goes on from where it is.
@@ -79,7 +56,7 @@ TEST_F(FrameTiming, KeepsRealTimeWhateverTheMonitorAndTheLoad) {
   for (const double refreshRate : {59.94, 60., 75., 144., 240.}) {
     for (const double load : {2'000., 15'000., 21'000., 45'000.}) {
       TestDisplay display(refreshRate);
-      Start(display);
+      Start();
       static int blanks;
       blanks = 0;
       FrameSetVblankHook([] { ++blanks; });
@@ -94,7 +71,7 @@ TEST_F(FrameTiming, KeepsRealTimeWhateverTheMonitorAndTheLoad) {
 TEST_F(FrameTiming, TellsTheLastPassOfAFrame) {
   static std::vector<std::pair<int, bool>> seen;
   TestDisplay display;
-  Start(display);
+  Start();
   EXPECT_FALSE(TaskIsFrameUpdated());
   RunFrames(display, 60'000);
   EXPECT_TRUE(TaskIsFrameUpdated());
