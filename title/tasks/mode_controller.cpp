@@ -1,6 +1,7 @@
 #include "title/tasks/mode_controller.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "title/core/file_loader.h"
 #include "title/module/demo_run.h"
@@ -97,6 +98,7 @@ bool WaitForPlayer() {
   return true;
 }
 
+/// Loads what the title keeps to its end.
 void ModeStateTask2() {
   SetState(
       [] {
@@ -107,6 +109,7 @@ void ModeStateTask2() {
   SysLoadTaskCreate();
 }
 
+/// Shows a recorded flight.
 void ModeStateTask16() {
   SetState(
       [] {
@@ -125,6 +128,7 @@ void ModeStateTask16() {
   Task16Start(flow.demoRuns++);
 }
 
+/// Shows the title.
 void ModeState5() {
   SetState(
       [] {
@@ -145,6 +149,7 @@ void ModeState5() {
   AcquireFrontBanks();
 }
 
+/// Plays a game.
 void ModeState7() {
   SetState(
       [] {
@@ -167,19 +172,21 @@ void ModeStateRelay5() {
   SetState([] { Request(kFlowTitle); });
 }
 
+/// Shows what went wrong, then starts anew.
 void ModeState10() {
   SetState(
       [] {
         if (!TaskHasLiveChild()) Request(kFlowLoad);
       },
       [] {
-        GameRecordSetLatch(0);
+        GameRecordSetLatch(kNoError);
         InputSnapshotClaim(0);
         KillChildren();
       });
   MmieTaskCreate();
 }
 
+/// Waits for somebody to press START.
 void ModeState13() {
   SetState(
       [] {
@@ -196,6 +203,7 @@ void ModeState13() {
   AcquireFrontBanks();
 }
 
+/// Plays the closing sequence.
 void ModeStateOpcr() {
   SetState(
       [] {
@@ -209,6 +217,7 @@ void ModeStateOpcr() {
   SequenceTaskCreate();
 }
 
+/// Follows a game, or asks whether to quit.
 template <bool kAsksToQuit>
 void ModeStatePanel() {
   SetState(
@@ -252,8 +261,8 @@ void Enter(int32_t mode) {
   if (const auto enter = modeTable[mode].enter) enter();
 }
 
-/// What the system says has gone wrong; 0: nothing.
-int32_t SystemError() {
+/// What the system says has gone wrong.
+GameError SystemError() {
   const int32_t status = InputSnapshotGetOwner();
   if (status == 0) return kNoError;
   if (status == -104) return kDisplayError104;
@@ -265,13 +274,13 @@ int32_t SystemError() {
 bool ModeErrorWatch() {
   if (flow.mode == kFlowSpecialStart || flow.mode == kFlowError) return false;
   if (GameRecordGetLatch() != kNoError) return true;
-  const int32_t error = SystemError();
+  const GameError error = SystemError();
   if (error == kNoError) return false;
   if (flow.mode != kFlowPlay) {
     GameRecordSetLatch(error);
     return true;
   }
-  if (error == kDisplayError) GameStateSetFlag21();
+  if (error == kDisplayError) GameStateSetFlag21();  // all others wait for the end of the game
   return false;
 }
 

@@ -1,6 +1,7 @@
 #include "title/tasks/task_manager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "title/core/memory.h"
 #include "title/pipeline/pause.h"
@@ -122,6 +123,8 @@ TaskRecord* Create(int32_t id, uint32_t tag, int32_t workSize, int32_t taskClass
   return task;
 }
 
+/// False for null and for a task that has ended.
+bool Exists(const TaskRecord* task) { return task && task->flags; }
 bool IsAlive(const TaskRecord* task) { return task && !(task->flags & kTaskKilled); }
 
 int32_t KillDescendants(TaskRecord& task) {
@@ -203,46 +206,46 @@ TaskRecord* TaskCreateTagged(uint32_t tag, int32_t workSize, int32_t taskClass) 
 }
 
 bool TaskSetCallbacks(TaskRecord* task, const TaskCallbackSet& callbacks) {
-  if (!task || !task->flags) return false;
+  if (!Exists(task)) return false;
   task->callbacks = callbacks;
   return true;
 }
 
 TaskCallback TaskSetPreUpdate(TaskRecord* task, TaskCallback callback) {
-  if (!task || !task->flags) return nullptr;
+  if (!Exists(task)) return nullptr;
   return std::exchange(task->preUpdate, callback);
 }
 
 void TaskSetRunFlags(TaskRecord* task, uint32_t mode) {
-  if (!task) return;
+  if (!Exists(task)) return;
   if (mode & 1) task->flags |= kTaskRunMode;
   if (mode & 2) task->flags |= kTaskHaltable;
 }
 
 void TaskSetRunsInPause(TaskRecord* task, bool runs) {
-  if (!task) return;
+  if (!Exists(task)) return;
   task->flags &= ~kTaskRunsInPause;
   if (runs) task->flags |= kTaskRunsInPause;
 }
 
 bool TaskSetWork(TaskRecord* task, void* work) {
-  if (!task || task->workSize != 0) return false;
+  if (!Exists(task) || task->workSize != 0) return false;
   task->work = work;
   return true;
 }
 
 void TaskStart(TaskRecord* task) {
-  if (task) Init(*task);
+  if (Exists(task)) Init(*task);
 }
 
 void TaskRestart(TaskRecord* task) {
-  if (!task) return;
+  if (!Exists(task)) return;
   Call(*task, task->callbacks.destroy);
   Call(*task, task->callbacks.init);
 }
 
 bool TaskKill(TaskRecord* task) {
-  if (!task) return false;
+  if (!Exists(task)) return false;
   task->flags |= kTaskKilled;
   return true;
 }
@@ -271,14 +274,14 @@ bool TaskHasLiveChild(const TaskRecord* task) {
 }
 
 bool TaskSleep(TaskRecord* task, int32_t count) {
-  if (!task || !task->flags) return false;
+  if (!Exists(task)) return false;
   task->flags |= kTaskAsleep;
   task->sleepCount = count > 0 ? count : -1;
   return true;
 }
 
 bool TaskWake(TaskRecord* task) {
-  if (!task || !task->flags) return false;
+  if (!Exists(task)) return false;
   task->flags &= ~kTaskAsleep;
   task->sleepCount = 0;
   return true;

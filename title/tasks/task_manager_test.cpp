@@ -19,7 +19,7 @@ std::vector<std::string> TakeLog() { return std::exchange(log, {}); }
 
 /// Its work area holds a name, and what else its update does.
 struct Actor {
-  char name[8];
+  char name[12];
   Fn<void()> act;
 };
 
