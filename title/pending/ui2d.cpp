@@ -1,11 +1,29 @@
+#include <chrono>
+
+#include "title/ui2d/sprite_banks.h"
 #include "title/ui2d/strings.h"
 #include "title/ui2d/system.h"
+#include "title/ui2d/text.h"
 
 namespace title {
 
 const char* StrGetById(int32_t) { return nullptr; }
 
+uint64_t TimeGetCount() {
+  return std::chrono::floor<std::chrono::microseconds>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 void SysSetInitFlag() {}
 void TitleLaunchExit() {}
+
+int32_t SysGetStartCount() { return 12; }
+
+void TextInit() {}
+void TextSelectFont(int) {}
+void TextSetPosition(float, float) {}
+void TextPushColor(uint32_t) {}
+void TextPopColor() {}
+void TextPrintf(const char*, ...) {}
+
+void SpriteTaskCreate() {}
 
 }  // namespace title

@@ -1,7 +1,14 @@
 // Small services between the title and the system.
 #pragma once
 
+#include <cstdint>
+
 namespace title {
+
+uint64_t TimeGetCount();  ///< microseconds of a steady clock
+
+/// The display mode that the title starts with.
+int32_t SysGetStartCount();
 
 /// From now on the application counts as started.
 void SysSetInitFlag();
