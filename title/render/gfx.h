@@ -3,6 +3,12 @@
 
 #include <cstdint>
 
+#include "title/render/attrib_stack.h"
+#include "title/render/capabilities.h"
+#include "title/render/lighting.h"
+#include "title/render/render_state.h"
+#include "title/render/state_queries.h"
+
 namespace title {
 
 enum GfxBuffer : uint32_t { kGfxDepth = 0x0100, kGfxStencil = 0x0400, kGfxColor = 0x4000 };
@@ -11,7 +17,6 @@ enum GfxBuffer : uint32_t { kGfxDepth = 0x0100, kGfxStencil = 0x0400, kGfxColor 
 bool InitVideoDevice();
 void GfxInitBuiltinPrograms();
 
-void GfxClearColor(float red, float green, float blue, float alpha);
 /// `buffers` is made of GfxBuffer bits.
 void GfxClear(uint32_t buffers);
 /// Ends the frame and shows it.
