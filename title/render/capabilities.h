@@ -1,0 +1,32 @@
+// What drawing code switches on and off.
+#pragma once
+
+#include <cstdint>
+
+namespace title {
+
+enum GfxCapability : uint32_t {
+  kGfxCullFace = 0x0B44,
+  kGfxLighting = 0x0B50,
+  kGfxColorMaterial = 0x0B57,
+  kGfxFog = 0x0B60,
+  kGfxDepthTest = 0x0B71,
+  kGfxNormalize = 0x0BA1,
+  kGfxAlphaTest = 0x0BC0,
+  kGfxDither = 0x0BD0,
+  kGfxBlend = 0x0BE2,
+  kGfxLogicOperation = 0x0BF2,
+  kGfxScissorTest = 0x0C11,
+  kGfxLight0 = 0x4000,  ///< the first of eight
+  kGfxPolygonOffsetFill = 0x8037,
+  kGfxVertexProgram = 0x8620,
+  kGfxFragmentProgram = 0x8804,
+  kGfxPointSprite = 0x8861,
+};
+
+/// `capability` is a GfxCapability, or the texture target that the active texture unit uses. Others are ignored.
+void GfxEnable(uint32_t capability);
+void GfxDisable(uint32_t capability);
+bool GfxIsEnabled(uint32_t capability);
+
+}  // namespace title
