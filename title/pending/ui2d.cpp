@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "title/ui2d/strings.h"
 #include "title/ui2d/system.h"
 
@@ -5,6 +7,9 @@ namespace title {
 
 const char* StrGetById(int32_t) { return nullptr; }
 
+uint64_t TimeGetCount() {
+  return std::chrono::floor<std::chrono::microseconds>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 void SysSetInitFlag() {}
 void TitleLaunchExit() {}
 

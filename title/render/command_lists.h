@@ -21,4 +21,7 @@ bool GfxIsListForFramebuffer(uint32_t id);
 /// The framebuffer that lists are recorded for from now on.
 void GfxListFramebuffer(uint32_t framebuffer);
 
+/// Once for each frame.
+void GfxListsFrameEnd();
+
 }  // namespace title

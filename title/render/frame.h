@@ -8,8 +8,8 @@ namespace title {
 
 enum GfxBuffer : uint32_t { kGfxDepth = 0x0100, kGfxStencil = 0x0400, kGfxColor = 0x4000 };
 
-/// Creates the device, with a picture of 1280 by 720, and shows a black one. Throws std::runtime_error where there is no
-/// device.
+/// Creates the device, with a picture of 1280 by 720, and shows a black one. Throws std::runtime_error where there is
+/// no device.
 void InitVideoDevice();
 
 /// Clears `buffers`, GfxBuffer bits, of what is drawn to.

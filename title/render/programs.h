@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <string_view>
 
 #include "title/vector.h"
@@ -16,8 +17,8 @@ void GfxGenPrograms(int count, u32* ids);
 void GfxBindProgram(uint32_t target, uint32_t id);
 /// Compiles a source for the program that is bound. It stays as it is if the source has errors.
 void GfxProgramString(uint32_t target, std::string_view source);
-/// The same with compiled code, which carries its own size.
-void GfxProgramCode(uint32_t target, const void* code);
+/// Gives compiled code to the program that is bound; damaged code leaves it without any.
+void GfxProgramCode(uint32_t target, std::span<const uint8_t> code);
 
 /// Registers 0 to 67 of vertex and 0 to 15 of fragment programs. Of them 0 to 64 and 0 to 13 reach the programs.
 void GfxSetProgramParam4f(uint32_t target, uint32_t index, const Vec4& value);

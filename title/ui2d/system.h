@@ -1,7 +1,11 @@
 // Small services between the title and the system.
 #pragma once
 
+#include <cstdint>
+
 namespace title {
+
+uint64_t TimeGetCount();  ///< microseconds of a steady clock
 
 /// From now on the application counts as started.
 void SysSetInitFlag();
