@@ -3,6 +3,7 @@
 #include <imgui.h>
 
 #include <cstdlib>
+#include <utility>
 
 #include "release_data.h"
 #include "runtime/app/cvar.h"
@@ -91,20 +92,22 @@ void SkyrendApp::ToggleMenu() {
   if (menu_) {
     delete menu_.exchange(nullptr);
   } else if (imgui_drawer()) {
-    menu_ = new recomp_ui::GameMenu(
-        imgui_drawer(),
-        {.title = "SKYREND",
-         .config_path = configPath_,
-         .set_fullscreen =
-             [this](bool on) { context().CallInUIThreadDeferred([=, this] { window()->SetFullscreen(on); }); },
-         .quit =
-             [this] {
-               context().CallInUIThreadDeferred([this] {
-                 if (window()->IsOpen()) window()->RequestClose();
-               });
-             },
-         .on_closed = [this] { menu_ = nullptr; }});
+    OpenMenu();
   }
+}
+
+void SkyrendApp::OpenMenu() {
+  recomp_ui::GameMenuOptions options{.title = "SKYREND", .config_path = configPath_};
+  options.set_fullscreen = [this](bool on) {
+    context().CallInUIThreadDeferred([this, on] { window()->SetFullscreen(on); });
+  };
+  options.quit = [this] {
+    context().CallInUIThreadDeferred([this] {
+      if (window()->IsOpen()) window()->RequestClose();
+    });
+  };
+  options.on_closed = [this] { menu_ = nullptr; };
+  menu_ = new recomp_ui::GameMenu(imgui_drawer(), std::move(options));
 }
 
 void SkyrendApp::ToggleFullscreen() {

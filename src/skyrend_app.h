@@ -25,6 +25,7 @@ class SkyrendApp : public rex::ReXApp {
   explicit SkyrendApp(rex::ui::WindowedAppContext& context);
 
   void ToggleMenu();
+  void OpenMenu();
   void ToggleFullscreen();
   bool IsCapturingKey() const { return menu_ && menu_.load()->IsCapturingKey(); }
   void SaveSettings() const;

@@ -13,20 +13,25 @@ namespace {
 constexpr float kFontSize = 32;
 constexpr const char* kFontFile = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
 
+ImGuiContext* CreateContext() {
+  ImGuiContext* context = ImGui::CreateContext();
+  ImGui::SetCurrentContext(context);
+  return context;
+}
+
 }  // namespace
 
-ImGuiDrawer::ImGuiDrawer() : context_(ImGui::CreateContext()) {
-  ImGuiIO& io = GetIO();
-  io.IniFilename = nullptr;
-  io.FontGlobalScale = 0.5f;
+ImGuiDrawer::ImGuiDrawer() : context_(CreateContext()), io_(ImGui::GetIO()) {
+  io_.IniFilename = nullptr;
+  io_.FontGlobalScale = 0.5f;
   if (std::filesystem::exists(kFontFile)) {
-    io.Fonts->AddFontFromFileTTF(kFontFile, kFontSize);
+    io_.Fonts->AddFontFromFileTTF(kFontFile, kFontSize);
   } else {
     ImFontConfig config;
     config.SizePixels = kFontSize;
-    io.Fonts->AddFontDefault(&config);
+    io_.Fonts->AddFontDefault(&config);
   }
-  io.Fonts->Build();
+  io_.Fonts->Build();
 }
 
 ImGuiDrawer::~ImGuiDrawer() {
@@ -34,15 +39,9 @@ ImGuiDrawer::~ImGuiDrawer() {
   ImGui::DestroyContext(context_);
 }
 
-ImGuiIO& ImGuiDrawer::GetIO() {
-  ImGui::SetCurrentContext(context_);
-  return ImGui::GetIO();
-}
-
 void ImGuiDrawer::Draw() {
-  ImGuiIO& io = GetIO();
   ImGui::NewFrame();
-  ForEachDialog([&](ImGuiDialog* dialog) { dialog->OnDraw(io); });
+  ForEachDialog([&](ImGuiDialog* dialog) { dialog->OnDraw(io_); });
   ImGui::Render();
   ForEachDialog([](ImGuiDialog* dialog) {
     if (!dialog->closing_) return;

@@ -18,7 +18,7 @@ class ImGuiDrawer {
   ~ImGuiDrawer();  ///< deletes the dialogs that are left
   ImGuiDrawer(const ImGuiDrawer&) = delete;
 
-  ImGuiIO& GetIO();
+  ImGuiIO& GetIO() { return io_; }
   /// Makes one frame of ImGui; its draw data is for the window to show.
   void Draw();
 
@@ -28,7 +28,8 @@ class ImGuiDrawer {
   template <class Visit>
   void ForEachDialog(Visit visit);
 
-  ImGuiContext* context_;
+  ImGuiContext* const context_;
+  ImGuiIO& io_;
   std::vector<ImGuiDialog*> dialogs_;
 };
 

@@ -8,6 +8,8 @@
 #include "runtime/app/cvar.h"
 #include "runtime/app/log.h"
 #include "runtime/app/overlays.h"
+#include "runtime/console/file.h"
+#include "runtime/console/input_system.h"
 #include "runtime/graphics/presenter.h"
 #include "runtime/guest/thread.h"
 
@@ -18,7 +20,7 @@ namespace {
 const cvar::Setting<bool> fullscreen{"fullscreen", "Window", "Fill the screen. Next launch.", false};
 const cvar::Setting<int32_t> windowWidth{"window_width", "Window", "Width in a window. Next launch.", 1280};
 const cvar::Setting<int32_t> windowHeight{"window_height", "Window", "Height in a window. Next launch.", 720};
-const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", "Graphics", "What draws the title. Next launch.", ""};
+const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", "GPU", "What draws the title. Next launch.", ""};
 
 constexpr const char* kGpuPlugin = "xenos";
 
@@ -45,7 +47,7 @@ int ReXApp::Run() {
 
   LaunchTitle();
   while (window_->IsOpen() && !context_.QuitRequested()) {
-    window_->HandleEvents();
+    window_->HandleEvents([this](const SDL_Event& event) { inputSystem_->HandleEvent(event); });
     context_.RunDeferredCalls();
     window_->Paint(presenter_.get());
   }
@@ -80,6 +82,13 @@ void ReXApp::SetUpPresentation() {
 }
 
 void ReXApp::SetUpRuntime() {
+  inputSystem_ = std::make_unique<console::InputSystem>();
+  std::error_code ignored;  // the title does without what it can't write
+  std::filesystem::create_directories(paths_.cache_root, ignored);
+  console::MountRoot("game", paths_.game_data_root, false);
+  if (!paths_.update_data_root.empty()) console::MountRoot("update", paths_.update_data_root, false);
+  console::MountRoot("cache", paths_.cache_root, true);
+
   const std::filesystem::path file = paths_.game_data_root / "default.xex";
   std::string error;
   if (!guest::LoadImage(filesystem::ReadFile(file), image_, &error))

@@ -12,6 +12,8 @@
 #include "runtime/app/ui.h"
 #include "runtime/guest/image.h"
 
+union SDL_Event;
+
 namespace graphics {
 class Presenter;
 }
@@ -25,6 +27,7 @@ class InputSystem {
   virtual ~InputSystem() = default;
   /// The callback tells whether the title gets input. It is called from the title's threads.
   virtual void SetActiveCallback(std::function<bool()> isActive) = 0;
+  virtual void HandleEvent(const SDL_Event& event) = 0;
 };
 }  // namespace input
 

@@ -39,13 +39,11 @@ Window::Window(const std::string& caption, int width, int height, bool fullscree
       Check(SDL_CreateWindow(caption.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags),
             "The window can't be opened");
   context_ = Check(SDL_GL_CreateContext(window_), "OpenGL 4.5 is needed");
-  drawer_.GetIO();
   ImGui_ImplSDL2_InitForOpenGL(window_, context_);
   ImGui_ImplOpenGL3_Init("#version 450");
 }
 
 Window::~Window() {
-  drawer_.GetIO();
   ImGui_ImplOpenGL3_Shutdown();
   ImGui_ImplSDL2_Shutdown();
   SDL_GL_DeleteContext(context_);
@@ -62,19 +60,20 @@ void Window::RequestClose() {
   SDL_PushEvent(&event);
 }
 
-void Window::HandleEvents() {
+void Window::HandleEvents(const std::function<void(const SDL_Event&)>& listener) {
   SDL_Event event;
   if (!SDL_WaitEventTimeout(&event, kTurnMilliseconds)) return;
   do {
     HandleEvent(event);
+    listener(event);
   } while (SDL_PollEvent(&event));
 }
 
 void Window::HandleEvent(const SDL_Event& event) {
-  ImGuiIO& io = drawer_.GetIO();
   ImGui_ImplSDL2_ProcessEvent(&event);
   if (event.type == SDL_QUIT) open_ = false;
-  if (event.type == SDL_KEYDOWN && !event.key.repeat && !io.WantTextInput) RunBinds(event.key.keysym.scancode);
+  if (event.type == SDL_KEYDOWN && !event.key.repeat && !drawer_.GetIO().WantTextInput)
+    RunBinds(event.key.keysym.scancode);
 }
 
 void Window::Paint(graphics::Presenter* title) {
@@ -86,7 +85,6 @@ void Window::Paint(graphics::Presenter* title) {
     glClear(GL_COLOR_BUFFER_BIT);
   }
 
-  drawer_.GetIO();
   ImGui_ImplOpenGL3_NewFrame();
   ImGui_ImplSDL2_NewFrame();
   drawer_.Draw();

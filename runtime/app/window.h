@@ -1,6 +1,7 @@
 // The program's window: shows the title's picture with the ImGui layer over it.
 #pragma once
 
+#include <functional>
 #include <string>
 
 struct SDL_Window;
@@ -28,8 +29,8 @@ class Window {
   /// Asks the window to close, as its close button does.
   void RequestClose();
 
-  /// Waits a moment for events, gives keys to their binds, and everything to the ImGui layer.
-  void HandleEvents();
+  /// Waits a moment for events. The ImGui layer and the listener get them all, key binds those that aren't typed text.
+  void HandleEvents(const std::function<void(const SDL_Event&)>& listener);
   /// Shows the title's last picture, or black where nothing draws the title, and the dialogs over it.
   void Paint(graphics::Presenter* title);
 

@@ -7,7 +7,7 @@
 namespace graphics {
 
 std::unique_ptr<OpenGlContext> OpenGlContext::Create() {
-  if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_VideoInit("offscreen");
+  if (!SDL_GetCurrentVideoDriver()) SDL_VideoInit("offscreen");
   SDL_Window* const currentWindow = SDL_GL_GetCurrentWindow();
   const SDL_GLContext currentContext = SDL_GL_GetCurrentContext();
 

@@ -52,7 +52,6 @@ struct VertexInput {
 };
 
 constexpr unsigned kShaderRegisters = 256;
-constexpr unsigned kShaderSamplers = 16;
 
 /// How a program meets OpenGL:
 /// - Its constants are one uniform block, at binding 0 of a vertex and 1 of a pixel program; register n lies 16 n bytes

@@ -86,6 +86,7 @@ TEST(ShaderCompiler, TellsWhatIsWrongAndWhere) {
       {"float4 other() : COLOR0 { return 1; }", "Entry point not found"},
       {"int count; float4 main() : COLOR0 { return count; }", "'count' : a constant has to be made of floats"},
       {"float4 far : register(c256); float4 main() : COLOR0 { return far; }", "'far' : there are no registers for it"},
+      {"float4 all[256]; float4 more; float4 main() : COLOR0 { return all[more.x]; }", "'more' : there are no reg"},
       {"float4 main() : NORMAL { return 1; }", "'NORMAL0' : pixels don't have this"},
       {"", ""},
   };

@@ -7,7 +7,7 @@
 #include <bitset>
 #include <cctype>
 #include <memory>
-#include <regex>
+#include <sstream>
 #include <stdexcept>
 
 namespace graphics {
@@ -98,30 +98,31 @@ struct Constant {
 void PlaceConstants(std::vector<Constant>& constants) {
   using Registers = std::bitset<kShaderRegisters>;
   Registers taken;
-  const auto registersAt = [](unsigned first, unsigned count) {
-    return Registers().set() >> (kShaderRegisters - count) << first;
+  const auto registersOf = [](const ShaderConstant& entry) {
+    return Registers().set() >> (kShaderRegisters - entry.registerCount) << entry.firstRegister;
   };
-  const auto requireRoom = [](const ShaderConstant& entry) {
-    if (entry.firstRegister + entry.registerCount <= kShaderRegisters) return;
-    throw std::runtime_error(fmt::format("'{}' : there are no registers for it", entry.name));
+  const auto fits = [](const ShaderConstant& entry) {
+    return entry.firstRegister + entry.registerCount <= kShaderRegisters;
   };
 
   std::vector<ShaderConstant*> displaced;
   std::ranges::stable_partition(constants, [](const Constant& constant) { return !constant.follows; });
   for (auto& [member, follows, entry] : constants) {
-    if (!follows) requireRoom(entry);
-    const Registers registers = registersAt(entry.firstRegister, entry.registerCount);
-    if (follows && (registers & taken).any()) {
+    if (follows && (!fits(entry) || (registersOf(entry) & taken).any())) {
+      entry.firstRegister = 0;
       displaced.push_back(&entry);
     } else {
-      taken |= registers;
+      taken |= registersOf(entry);
     }
   }
   for (ShaderConstant* entry : displaced) {
-    entry->firstRegister = 0;
-    while ((registersAt(entry->firstRegister, entry->registerCount) & taken).any()) ++entry->firstRegister;
-    requireRoom(*entry);
-    taken |= registersAt(entry->firstRegister, entry->registerCount);
+    while (fits(*entry) && (registersOf(*entry) & taken).any()) ++entry->firstRegister;
+    taken |= registersOf(*entry);
+  }
+  for (const Constant& constant : constants) {
+    if (!fits(constant.entry)) {
+      throw std::runtime_error(fmt::format("'{}' : there are no registers for it", constant.entry.name));
+    }
   }
 }
 
@@ -344,16 +345,25 @@ class Translator {
     }
   }
 
-  /// The translated program becomes a function between the copies in and out; the variables that it declares as inputs
-  /// and outputs become ordinary ones.
+  /// The translated program becomes a function between the copies in and out, and what it declares as inputs and
+  /// outputs become ordinary variables.
   std::string Glsl() {
-    Check(spvc_compiler_add_header_line(compiler_, (declarations_ + "#define main program").c_str()));
+    static const std::string kBegin = "#define main program";
+    Check(spvc_compiler_add_header_line(compiler_, (declarations_ + kBegin).c_str()));
     const char* source;
     Check(spvc_compiler_compile(compiler_, &source));
-    static const std::regex kNotWanted(
-        R"(#version 450\n|uniform vec4 \w+Constants\[\d+\];\n|layout\(location = \d+\) (flat )?(in|out) (?=\w+ (in|out)[A-Z]))");
-    return fmt::format("{}#undef main\nvoid main() {{\n{}  program();\n{}}}\n",
-                       std::regex_replace(source, kNotWanted, ""), before_, after_);
+
+    std::istringstream lines(source);
+    std::string line, glsl;
+    std::getline(lines, line);  // the version
+    while (std::getline(lines, line) && line != kBegin) glsl += line + '\n';
+    glsl += kBegin + '\n';
+    while (std::getline(lines, line)) {
+      if (line.starts_with("uniform vec4 ")) continue;  // the registers, which have their block
+      if (line.starts_with("layout(location")) line.erase(0, line.rfind(' ', line.rfind(' ') - 1) + 1);
+      glsl += line + '\n';
+    }
+    return fmt::format("{}#undef main\nvoid main() {{\n{}  program();\n{}}}\n", glsl, before_, after_);
   }
 
   struct DestroyContext {

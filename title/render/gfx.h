@@ -7,6 +7,7 @@
 #include "title/render/frame.h"
 #include "title/render/framebuffers.h"
 #include "title/render/lighting.h"
+#include "title/render/matrix.h"
 #include "title/render/programs.h"
 #include "title/render/render_state.h"
 #include "title/render/state_queries.h"
