@@ -15,9 +15,6 @@ struct PointState {
 
   bool sprite;
   float size, minimumSize, maximumSize;
-  Vec3 attenuation;  ///< constant, linear, quadratic
-  float fadeThreshold;
-  uint32_t spriteRMode, spriteOrigin;
   std::array<bool, kTextureUnits> replaceCoordinates;
 };
 
@@ -70,7 +67,6 @@ struct FogState {
   float density, start, end;
   float scale;  ///< 1 / (end - start)
   float index;
-  Vec4 color;
 };
 
 struct DepthState {
@@ -88,10 +84,10 @@ struct ViewportState {
   float nearDepth, farDepth;
 };
 
-struct BlendState {
-  bool operator==(const BlendState&) const = default;
+struct BlendFactors {
+  bool operator==(const BlendFactors&) const = default;
 
-  uint32_t source, destination, equation;
+  uint32_t source, destination;
 };
 
 struct ColorBufferState {
@@ -105,7 +101,8 @@ struct ColorBufferState {
   float alphaReference;
   bool logicOperation, dither;
   bool blend;
-  BlendState colorBlend, alphaBlend;
+  BlendFactors colorFactors, alphaFactors;
+  uint32_t blendEquation;
   Vec4 blendColor;
 };
 

@@ -24,9 +24,23 @@ enum GfxCapability : uint32_t {
   kGfxPointSprite = 0x8861,
 };
 
-/// `capability` is a GfxCapability, or the texture target that the active texture unit uses. Others are ignored.
+enum GfxTextureTarget : uint32_t {
+  kGfxTexture2D = 0x9000,
+  kGfxTexture1D = 0x9001,
+  kGfxTexture3D = 0x9002,
+  kGfxTextureCube = 0x9003,
+  kGfxTextureSingle = 0x9004,     ///< a picture without smaller levels
+  kGfxTextureCubeFace0 = 0x9005,  ///< the first of six
+};
+
+/// `capability` is a GfxCapability, or the target of the texture that the active texture unit draws with. Others are
+/// ignored.
 void GfxEnable(uint32_t capability);
 void GfxDisable(uint32_t capability);
 bool GfxIsEnabled(uint32_t capability);
+
+struct AttribState;
+void GfxSetCapability(uint32_t capability, bool enable);
+bool GfxGetCapability(const AttribState& state, uint32_t capability);
 
 }  // namespace title

@@ -29,8 +29,9 @@ enum GfxFogParameter : uint32_t {
   kGfxFogStart = 0x0B63,
   kGfxFogEnd = 0x0B64,
   kGfxFogMode = 0x0B65,
-  kGfxFogColor = 0x0B66,
 };
+
+enum GfxFogMode : uint32_t { kGfxFogExponential = 0x0800, kGfxFogExponentialSquared = 0x0801, kGfxFogLinear = 0x2601 };
 
 /// `light` is kGfxLight0 or one of the seven after it. Positions and directions are turned into eye space by the
 /// modelview matrix of this moment. A parameter that is one number takes the first.

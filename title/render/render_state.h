@@ -3,8 +3,6 @@
 
 #include <cstdint>
 
-#include "title/vector.h"
-
 namespace title {
 
 enum GfxCompare : uint32_t {
@@ -76,5 +74,15 @@ void GfxLineWidth(float width);
 void GfxScissor(int32_t x, int32_t y, int32_t width, int32_t height);
 /// The device keeps its viewport when the new one is empty.
 void GfxViewport(int32_t x, int32_t y, int32_t width, int32_t height);
+/// Kept within 0 to 1.
+void GfxSetDepthRangeState(float nearDepth, float farDepth);
+
+enum GfxPointParameter : uint32_t { kGfxPointMinimumSize = 0x8126, kGfxPointMaximumSize = 0x8127 };
+
+void GfxSetPointSizeState(float size);
+/// Negative sizes are ignored.
+void GfxSetPointParameterState(uint32_t parameter, float size);
+/// Whether point sprites have texture coordinates of their own on this unit.
+void GfxSetCoordReplaceState(uint32_t textureUnit, bool replace);
 
 }  // namespace title

@@ -1,4 +1,4 @@
-// Answers what the renderer's state is. An unknown code writes nothing.
+// Answers what the renderer's state is. An unknown code and a null pointer write nothing.
 #pragma once
 
 #include <cstdint>
