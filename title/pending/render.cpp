@@ -1,14 +1,19 @@
-#include <chrono>
-#include <thread>
+#include <algorithm>
 
+#include "title/render/context.h"
 #include "title/render/gfx.h"
 
 namespace title {
 
-bool InitVideoDevice() { return true; }
-void GfxInitBuiltinPrograms() {}
-void GfxClearColor(float, float, float, float) {}
-void GfxClear(uint32_t) {}
-void GfxPresentFrame() { std::this_thread::sleep_for(std::chrono::microseconds(16667)); }  // the display's pace
+void AttribStateInit() {
+  attribState.colorBuffer.writeMask = graphics::kWriteAll;
+  attribState.depth.clearDepth = 1;
+}
+void GfxClearColor(float red, float green, float blue, float alpha) {
+  const auto byte = [](float value) { return uint32_t(value * 255); };
+  attribState.colorBuffer.packedClearColor = byte(alpha) << 24 | byte(red) << 16 | byte(green) << 8 | byte(blue);
+}
+
+graphics::Texture* FindTexture(uint32_t) { return nullptr; }
 
 }  // namespace title
