@@ -23,6 +23,7 @@ const cvar::Setting<int32_t> windowHeight{"window_height", "Window", "Height in 
 const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", "GPU", "What draws the title. Next launch.", ""};
 
 constexpr const char* kGpuPlugin = "xenos";
+constexpr uint32_t kTitleStack = 8 << 20;  // OpenGL drivers compile shaders on it
 
 }  // namespace
 
@@ -91,14 +92,15 @@ void ReXApp::SetUpRuntime() {
 
   const std::filesystem::path file = paths_.game_data_root / "default.xex";
   std::string error;
-  if (!guest::LoadImage(filesystem::ReadFile(file), image_, &error))
+  if (!guest::LoadImage(filesystem::ReadFile(file), image_, &error)) {
     throw std::runtime_error(file.string() + ": " + error);
+  }
   OnPostSetup();
 }
 
 void ReXApp::LaunchTitle() {
   std::thread([this] {
-    guest::Thread(image_.entry).Join();
+    guest::Thread(image_.entry, kTitleStack).Join();
     Log("core").info("Execution complete");
     context_.RequestQuit();
   }).detach();

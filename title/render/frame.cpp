@@ -62,7 +62,6 @@ void GfxCreateDeviceResources() {
   }
   GfxMatrixStacksInit();
   AttribStateInit();
-  GfxClientArraysInit();
   GfxImmediateInit();
   GfxCommandListsInit();
 }
