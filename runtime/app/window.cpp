@@ -7,6 +7,7 @@
 #include <imgui.h>
 
 #include <stdexcept>
+#include <string_view>
 
 #include "runtime/app/imgui_drawer.h"
 #include "runtime/app/key_binds.h"
@@ -33,6 +34,9 @@ T Check(T result, const char* what) {
 Window::Window(const std::string& caption, int width, int height, bool fullscreen, ImGuiDrawer& drawer)
     : drawer_(drawer) {
   Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "There is no display");
+  // SDL falls back on a driver that shows nothing; that is for those who ask for it.
+  const bool isHidden = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+  if (isHidden && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) throw std::runtime_error("There is no display.");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 4);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 5);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);

@@ -26,6 +26,9 @@ struct MessageBox {
 /// kErrorIoPending: `pressed` gets the button's index before the record is complete.
 uint32_t XamShowMessageBoxUI(const MessageBox& box, uint32_t* pressed, Overlapped* overlapped);
 
+/// Lists what the user has earned. kErrorNoSuchUser when nobody is signed in there.
+uint32_t XamShowAchievementsUI(uint32_t user);
+
 /// Tells that the game's files can't be read, and ends the title. Returns when the player has seen it.
 void XamShowDirtyDiscErrorUI();
 

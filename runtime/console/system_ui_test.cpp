@@ -56,6 +56,15 @@ TEST(ConsoleSystemUi, MessageBoxWaitsForItsButton) {
   AttachSystemUi(nullptr, nullptr);
 }
 
+TEST(ConsoleSystemUi, AchievementsComeAndGo) {
+  const Handle listener = XamNotifyCreateListener(kNotifyAreaSystem);
+  EXPECT_EQ(XamShowAchievementsUI(0), kSuccess);
+  EXPECT_THAT(TakeNotifications(listener), testing::ElementsAre(1, 0));
+  EXPECT_EQ(XamShowAchievementsUI(1), kErrorNoSuchUser);
+  EXPECT_THAT(TakeNotifications(listener), testing::IsEmpty());
+  CloseHandle(listener);
+}
+
 TEST(ConsoleSystemUi, AnswersItselfWithoutAScreen) {
   const Handle listener = XamNotifyCreateListener(kNotifyAreaSystem);
   uint32_t pressed = 9;
