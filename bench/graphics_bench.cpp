@@ -95,8 +95,8 @@ class OpenGlScene {
     glViewport(0, 0, kSize, kSize);
 
     glCreateBuffers(1, &constants_);
-    glNamedBufferStorage(constants_, (kDraws+16) * kStep, nullptr, kMapping);
-    memory_ = static_cast<char*>(glMapNamedBufferRange(constants_, 0, (kDraws+16) * kStep, kMapping));
+    glNamedBufferStorage(constants_, kDraws * kStep, nullptr, kMapping);
+    memory_ = static_cast<char*>(glMapNamedBufferRange(constants_, 0, kDraws * kStep, kMapping));
     context_->LetGo();
   }
 
@@ -106,7 +106,7 @@ class OpenGlScene {
     for (int i = 0; i < kDraws; ++i) {
       matrix[12] = float(i) / kDraws;
       std::memcpy(memory_ + i * kStep, matrix, sizeof matrix);
-      glBindBufferRange(GL_UNIFORM_BUFFER, 0, constants_, i * kStep, 4096);
+      glBindBufferRange(GL_UNIFORM_BUFFER, 0, constants_, i * kStep, sizeof matrix);
       glDrawArrays(GL_TRIANGLES, 0, 3);
     }
     context_->LetGo();

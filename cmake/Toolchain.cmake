@@ -15,7 +15,9 @@ if(SKYREND_WERROR)
   add_compile_options(-Werror)
 endif()
 if(SKYREND_SANITIZE)
-  add_compile_options(-fsanitize=${SKYREND_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=all)
+  # The shader compiler's library has no type information, which the vptr check reads.
+  add_compile_options(-fsanitize=${SKYREND_SANITIZE} -fno-sanitize=vptr -fno-omit-frame-pointer
+                      -fno-sanitize-recover=all)
   add_link_options(-fsanitize=${SKYREND_SANITIZE})
 endif()
 

@@ -20,8 +20,8 @@ namespace fs = std::filesystem;
 
 struct Flag {
   FlagEntry entry;
-  std::optional<std::string>
-      kept;  ///< the settings file's value while the command line or the environment holds over it
+  /// The settings file's value while the command line or the environment holds over it.
+  std::optional<std::string> kept;
 };
 
 struct Registry {
@@ -215,7 +215,7 @@ void ApplyOverrides() { UpdateAll(ApplyOverride); }
 
 void LoadConfig(const fs::path& path) {
   toml::table table;
-  if (fs::exists(path)) {
+  if (std::error_code error; fs::exists(path, error)) {
     try {
       table = toml::parse_file(path.string());
     } catch (const std::exception& error) {

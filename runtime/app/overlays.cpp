@@ -10,6 +10,7 @@
 #include "runtime/app/cvar.h"
 #include "runtime/app/key_binds.h"
 #include "runtime/app/log.h"
+#include "runtime/console/achievements.h"
 
 namespace rex::ui {
 
@@ -110,12 +111,25 @@ class LogOverlay : public Overlay {
   }
 };
 
+class AchievementsOverlay : public Overlay {
+ public:
+  explicit AchievementsOverlay(ImGuiDrawer* drawer) : Overlay(drawer, "bind_achievements", "F6", "achievements") {}
+
+ protected:
+  void DrawContents() override {
+    for (const console::Achievement& earned : console::EarnedAchievements()) {
+      ImGui::Text("Player %u: achievement %u", earned.user + 1, earned.id);
+    }
+  }
+};
+
 }  // namespace
 
 void CreateOverlays(ImGuiDrawer* drawer, const FrameTimes& frameTimes, const std::filesystem::path& configPath) {
   new FrameTimesOverlay(drawer, frameTimes);
   new SettingsOverlay(drawer, configPath);
   new LogOverlay(drawer);
+  new AchievementsOverlay(drawer);
 }
 
 }  // namespace rex::ui

@@ -1,4 +1,4 @@
-// The base's own windows over the title, each shown and hidden by a key: frame times, settings, log.
+// The base's own windows over the title, each shown and hidden by a key: frame times, settings, log, achievements.
 #pragma once
 
 #include <filesystem>

@@ -28,14 +28,13 @@ fs::path UserFolder(const std::string& name) {
 }
 
 fs::path Choose(const PathSetting& setting, const fs::path& otherwise) {
-  const std::string chosen = setting;
-  return chosen.empty() ? otherwise : fs::path(chosen);
+  return setting.Get().empty() ? otherwise : fs::path(setting.Get());
 }
 
 }  // namespace
 
 PathConfig ResolvePaths(const std::string& name) {
-  const fs::path user = Choose(userDataRoot, UserFolder(name));
+  const fs::path user = userDataRoot.Get().empty() ? UserFolder(name) : fs::path(userDataRoot.Get());
   return {.game_data_root = gameDataRoot.Get(),
           .user_data_root = user,
           .update_data_root = updateDataRoot.Get(),

@@ -8,8 +8,10 @@
 #include "runtime/app/cvar.h"
 #include "runtime/app/log.h"
 #include "runtime/app/overlays.h"
+#include "runtime/console/achievements.h"
 #include "runtime/console/file.h"
 #include "runtime/console/input_system.h"
+#include "runtime/console/system_ui.h"
 #include "runtime/graphics/presenter.h"
 #include "runtime/guest/thread.h"
 
@@ -23,6 +25,7 @@ const cvar::Setting<int32_t> windowHeight{"window_height", "Window", "Height in 
 const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", "GPU", "What draws the title. Next launch.", ""};
 
 constexpr const char* kGpuPlugin = "xenos";
+constexpr uint32_t kTitleStack = 8 << 20;  // OpenGL drivers compile shaders on it
 
 }  // namespace
 
@@ -32,7 +35,7 @@ ReXApp::ReXApp(ui::WindowedAppContext& context, std::string name, const PPCImage
       image_(image),
       caption_(caption.empty() ? name_ : std::move(caption)) {}
 
-ReXApp::~ReXApp() = default;
+ReXApp::~ReXApp() { console::AttachSystemUi(nullptr, nullptr); }
 
 int ReXApp::Run() {
   try {
@@ -83,22 +86,31 @@ void ReXApp::SetUpPresentation() {
 
 void ReXApp::SetUpRuntime() {
   inputSystem_ = std::make_unique<console::InputSystem>();
+  console::AttachSystemUi(&context_, drawer_.get());
+
   std::error_code ignored;  // the title does without what it can't write
+  std::filesystem::create_directories(paths_.user_data_root, ignored);
   std::filesystem::create_directories(paths_.cache_root, ignored);
+  console::KeepAchievementsIn(paths_.user_data_root / "achievements");
   console::MountRoot("game", paths_.game_data_root, false);
   if (!paths_.update_data_root.empty()) console::MountRoot("update", paths_.update_data_root, false);
   console::MountRoot("cache", paths_.cache_root, true);
 
+  LoadTitle();
+  OnPostSetup();
+}
+
+void ReXApp::LoadTitle() {
   const std::filesystem::path file = paths_.game_data_root / "default.xex";
   std::string error;
-  if (!guest::LoadImage(filesystem::ReadFile(file), image_, &error))
+  if (!guest::LoadImage(filesystem::ReadFile(file), image_, &error)) {
     throw std::runtime_error(file.string() + ": " + error);
-  OnPostSetup();
+  }
 }
 
 void ReXApp::LaunchTitle() {
   std::thread([this] {
-    guest::Thread(image_.entry).Join();
+    guest::Thread(image_.entry, kTitleStack).Join();
     Log("core").info("Execution complete");
     context_.RequestQuit();
   }).detach();

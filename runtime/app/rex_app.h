@@ -61,6 +61,7 @@ class ReXApp {
   void SetUpEnvironment();
   void SetUpPresentation();
   void SetUpRuntime();
+  void LoadTitle();
   void LaunchTitle();
 
   ui::WindowedAppContext& context_;

@@ -35,7 +35,6 @@ class TestApp : public ReXApp {
  protected:
   void OnConfigurePaths(PathConfig& paths) override {
     steps.push_back("paths");
-    paths.user_data_root = folder_;
     paths.config_path = folder_ / "test.toml";
   }
   void OnPreSetup(PresentationOptions& options) override {
@@ -58,7 +57,8 @@ class ReXAppTest : public testing::Test {
  protected:
   ReXAppTest() {
     setenv("SDL_VIDEODRIVER", "offscreen", true);
-    cvar::ParseCommandLine({"--message_boxes=false", "--game_data_root=" + folder_.string()});
+    cvar::ParseCommandLine(
+        {"--message_boxes=false", "--game_data_root=" + folder_.string(), "--user_data_root=" + folder_.string()});
     fs::create_directories(folder_);
   }
   ~ReXAppTest() override { fs::remove_all(folder_); }

@@ -7,6 +7,7 @@
 #include <imgui.h>
 
 #include <stdexcept>
+#include <string_view>
 
 #include "runtime/app/imgui_drawer.h"
 #include "runtime/app/key_binds.h"
@@ -19,6 +20,9 @@ namespace {
 // Menus move at least this often; a new picture of the title ends the wait.
 constexpr int kTurnMilliseconds = 33;
 
+/// Dialogs look at the keys once in each turn, and would miss one that is pressed and released in the same.
+bool EndsTurn(const SDL_Event& event) { return event.type == SDL_KEYDOWN || event.type == SDL_KEYUP; }
+
 template <class T>
 T Check(T result, const char* what) {
   if (!result) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
@@ -30,6 +34,9 @@ T Check(T result, const char* what) {
 Window::Window(const std::string& caption, int width, int height, bool fullscreen, ImGuiDrawer& drawer)
     : drawer_(drawer) {
   Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "There is no display");
+  // SDL falls back on a driver that shows nothing; that is for those who ask for it.
+  const bool isHidden = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+  if (isHidden && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) throw std::runtime_error("There is no display.");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 4);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 5);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
@@ -56,7 +63,7 @@ bool Window::IsFullscreen() const { return SDL_GetWindowFlags(window_) & SDL_WIN
 void Window::SetFullscreen(bool on) { SDL_SetWindowFullscreen(window_, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
 
 void Window::RequestClose() {
-  SDL_Event event{.type = SDL_QUIT};
+  SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_CLOSE}};
   SDL_PushEvent(&event);
 }
 
@@ -66,14 +73,15 @@ void Window::HandleEvents(const std::function<void(const SDL_Event&)>& listener)
   do {
     HandleEvent(event);
     listener(event);
-  } while (SDL_PollEvent(&event));
+  } while (!EndsTurn(event) && SDL_PollEvent(&event));
 }
 
 void Window::HandleEvent(const SDL_Event& event) {
   ImGui_ImplSDL2_ProcessEvent(&event);
   if (event.type == SDL_QUIT) open_ = false;
-  if (event.type == SDL_KEYDOWN && !event.key.repeat && !drawer_.GetIO().WantTextInput)
-    RunBinds(event.key.keysym.scancode);
+  if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_CLOSE) open_ = false;
+  const bool isBind = event.type == SDL_KEYDOWN && !event.key.repeat && !drawer_.GetIO().WantTextInput;
+  if (isBind) RunBinds(event.key.keysym.scancode);
 }
 
 void Window::Paint(graphics::Presenter* title) {

@@ -8,6 +8,7 @@
 
 #include "runtime/console/error.h"
 #include "runtime/console/handle.h"
+#include "runtime/console/overlapped.h"
 
 namespace console {
 
@@ -21,21 +22,11 @@ enum FileDisposition : uint32_t { kCreateNew = 1, kCreateAlways, kOpenExisting, 
 /// all.
 Handle CreateFile(const char* path, uint32_t access, FileDisposition disposition);
 
-/// One asynchronous transfer. It belongs to the system until the transfer has ended.
-struct Overlapped {
-  uint32_t status = 0;  ///< for HasOverlappedIoCompleted
-  uint32_t transferred = 0;
-  uint32_t offset = 0;
-  uint32_t offsetHigh = 0;
-  Handle event = 0;  ///< signalled at the end; 0: none
-};
-
 /// With a record: false with kErrorIoPending, and the transfer goes on by itself. At the end of the file it ends with
 /// kErrorHandleEof. Without one the transfer is done at the file's position; at the end of the file that gives 0 bytes.
 bool ReadFile(Handle file, void* buffer, uint32_t size, uint32_t* transferred, Overlapped* overlapped = nullptr);
 bool WriteFile(Handle file, const void* data, uint32_t size, uint32_t* transferred, Overlapped* overlapped = nullptr);
 
-bool HasOverlappedIoCompleted(const Overlapped& overlapped);
 /// False with kErrorIoIncomplete while the transfer runs, unless it shall `wait`, or with the transfer's error.
 bool GetOverlappedResult(Handle file, const Overlapped* overlapped, uint32_t* transferred, bool wait);
 /// Ends the file's transfers, with kErrorOperationAborted where that came before their end. None runs when this

@@ -82,7 +82,6 @@ InputGamepad ReadController(SDL_GameController* controller) {
   return pad;
 }
 
-/// A controller and the keyboard on the same port.
 InputGamepad Merge(const InputGamepad& a, const InputGamepad& b) {
   const auto further = [](int16_t x, int16_t y) { return std::abs(x) >= std::abs(y) ? x : y; };
   return {
@@ -117,18 +116,21 @@ void Disconnect(Input& input, SDL_JoystickID id) {
   if (gone && port != input.ports.end()) SDL_GameControllerClose(std::exchange(port->controller, nullptr));
 }
 
+/// What is held at the port. The caller has the lock.
+InputGamepad ReadPort(const Input& input, uint32_t port) {
+  SDL_GameController* controller = ControllerAt(input, port);
+  const InputGamepad pad = controller ? ReadController(controller) : InputGamepad{};
+  return HasKeyboard(port) ? Merge(pad, input.keyboard) : pad;
+}
+
 }  // namespace
 
 uint32_t XamInputGetState(uint32_t port, InputState* state) {
   Input& input = GetInput();
   const bool active = IsActive(input);
   std::lock_guard lock(input.mutex);
-  SDL_GameController* controller = ControllerAt(input, port);
-  if (!controller && !HasKeyboard(port)) return kErrorDeviceNotConnected;
-  InputGamepad pad;
-  if (active && controller) pad = ReadController(controller);
-  if (active && HasKeyboard(port)) pad = Merge(pad, input.keyboard);
-
+  if (!ControllerAt(input, port) && !HasKeyboard(port)) return kErrorDeviceNotConnected;
+  const InputGamepad pad = active ? ReadPort(input, port) : InputGamepad{};
   InputState& reported = input.ports[port].reported;
   if (pad != reported.gamepad) reported = {std::max(reported.packetNumber + 1, 1u), pad};
   *state = reported;
@@ -158,6 +160,14 @@ uint32_t XamInputSetState(uint32_t port, const InputVibration& vibration) {
   return kSuccess;
 }
 
+InputGamepad ReadAllControllers() {
+  Input& input = GetInput();
+  std::lock_guard lock(input.mutex);
+  InputGamepad all;
+  for (uint32_t port = 0; port < kInputPorts; ++port) all = Merge(all, ReadPort(input, port));
+  return all;
+}
+
 InputSystem::InputSystem() {
   if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) rex::Log("input").warn("No controllers: {}", SDL_GetError());
 }
@@ -166,6 +176,8 @@ InputSystem::~InputSystem() {
   Input& input = GetInput();
   std::lock_guard lock(input.mutex);
   input.isActive = nullptr;
+  input.heldKeys.clear();
+  input.keyboard = {};
   for (Port& port : input.ports) {
     if (port.controller) SDL_GameControllerClose(std::exchange(port.controller, nullptr));
   }

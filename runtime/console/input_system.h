@@ -2,6 +2,7 @@
 #pragma once
 
 #include "runtime/app/rex_app.h"
+#include "runtime/console/input.h"
 
 union SDL_Event;
 
@@ -16,5 +17,8 @@ class InputSystem final : public rex::input::InputSystem {
   void SetActiveCallback(std::function<bool()> isActive) override;
   void HandleEvent(const SDL_Event& event);
 };
+
+/// All controllers and the keyboard as one, whoever gets the input. From any thread.
+InputGamepad ReadAllControllers();
 
 }  // namespace console

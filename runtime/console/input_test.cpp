@@ -52,6 +52,8 @@ class VirtualController {
 
 class ConsoleInput : public testing::Test {
  protected:
+  static void TearDownTestSuite() { SDL_Quit(); }
+
   InputState Poll(uint32_t port = 0) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) system_.HandleEvent(event);

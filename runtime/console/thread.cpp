@@ -17,6 +17,13 @@ namespace {
 constexpr uint32_t kFailed = 0xFFFFFFFF;
 constexpr uint32_t kHardwareThreads = 6;
 
+thread_local uint32_t currentId = 0;
+
+uint32_t NextId() {
+  static std::atomic<uint32_t> last = 0;
+  return ++last;
+}
+
 std::shared_ptr<Thread> FindThread(Handle handle) {
   return handle == kCurrentThread ? Thread::Current().shared_from_this() : Find<Thread>(handle);
 }
@@ -35,13 +42,8 @@ bool MayRaisePriority() {
 
 thread_local Thread::Attachment Thread::current;
 
-uint32_t Thread::GetNextId() {
-  static std::atomic<uint32_t> last = 0;
-  return ++last;
-}
-
 Thread& Thread::Current() {
-  if (!current.thread) current.thread = std::make_shared<Thread>();
+  if (!current.thread) current.thread = std::make_shared<Thread>(GetCurrentThreadId());
   return *current.thread;
 }
 
@@ -50,6 +52,7 @@ void Thread::Start(std::function<uint32_t()> run, uint32_t stackSize) {
   host_ = std::make_unique<guest::Thread>(
       [self = shared_from_this(), run = std::move(run)] {
         current.thread = self;
+        currentId = self->id;
         {
           WaitLock lock = LockWaits();
           self->hostId_ = gettid();
@@ -64,12 +67,15 @@ void Thread::Start(std::function<uint32_t()> run, uint32_t stackSize) {
 void Thread::End() {
   // A thread can't free the stack that it runs on, so each frees that of the one that ended before it.
   static std::unique_ptr<guest::Thread>& lastEnded = *new std::unique_ptr<guest::Thread>;
-  std::unique_ptr<guest::Thread> previous;
-  const WaitLock lock = LockWaits();
+  WaitLock lock = LockWaits();
+  std::unique_ptr<guest::Thread> previous = std::exchange(lastEnded, std::move(host_));
+  lock.unlock();
+  previous.reset();
+  lock.lock();
   ended = true;
+  hostId_ = 0;
   AbandonMutexes(*this);
   Wake();
-  previous = std::exchange(lastEnded, std::move(host_));
 }
 
 void Thread::StopWhileSuspended(WaitLock& lock) {
@@ -83,7 +89,7 @@ void Thread::SetPriority(int32_t level) {
 }
 
 Handle CreateThread(std::function<uint32_t()> run, bool suspended, uint32_t stackSize, uint32_t* id) {
-  const auto thread = std::make_shared<Thread>();
+  const auto thread = std::make_shared<Thread>(NextId());
   thread->suspensions = suspended;
   try {
     thread->Start(std::move(run), stackSize);
@@ -95,7 +101,10 @@ Handle CreateThread(std::function<uint32_t()> run, bool suspended, uint32_t stac
   return OpenHandle(thread);
 }
 
-uint32_t GetCurrentThreadId() { return Thread::Current().id; }
+uint32_t GetCurrentThreadId() {
+  if (currentId == 0) currentId = NextId();
+  return currentId;
+}
 
 bool GetExitCodeThread(Handle thread, uint32_t* code) {
   const auto object = FindThread(thread);

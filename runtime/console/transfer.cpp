@@ -11,25 +11,10 @@
 #include <mutex>
 #include <thread>
 
-#include "runtime/console/sync.h"
-
 namespace console {
 namespace {
 
-constexpr uint32_t kPending = 259;
 constexpr uint32_t kPiece = 1 << 20;  // a cancelled transfer goes on for this many bytes at most
-
-std::atomic_ref<uint32_t> Status(const Overlapped& overlapped) {
-  return std::atomic_ref(const_cast<uint32_t&>(overlapped.status));
-}
-
-/// The title may use the record again as soon as its status has changed.
-void Complete(Overlapped* overlapped, uint32_t error, uint32_t transferred) {
-  const Handle event = overlapped->event;
-  overlapped->transferred = transferred;
-  Status(*overlapped).store(error, std::memory_order_release);
-  if (event) SetEvent(event);
-}
 
 uint32_t Run(const Transfer& transfer, uint64_t offset, uint32_t* transferred, const std::atomic<bool>& cancelled) {
   *transferred = 0;
@@ -71,7 +56,7 @@ class Queue {
     const auto isOfFile = [file](const Job& job) { return job.transfer.file == file; };
     std::unique_lock lock(mutex_);
     for (Job& job : waiting_) {
-      if (isOfFile(job)) Complete(job.overlapped, kErrorOperationAborted, 0);
+      if (isOfFile(job)) CompleteOverlapped(job.overlapped, kErrorOperationAborted);
     }
     waiting_.remove_if(isOfFile);
     for (Job& job : running_) job.cancelled = job.cancelled || isOfFile(job);
@@ -101,7 +86,7 @@ class Queue {
       uint32_t error = Run(job->transfer, offset, &transferred, job->cancelled);
       if (error == kSuccess && transferred == 0 && job->transfer.size > 0) error = kErrorHandleEof;
       lock.lock();
-      Complete(job->overlapped, error, transferred);
+      CompleteOverlapped(job->overlapped, error, transferred);
       running_.erase(job);
       ended_.notify_all();
     }
@@ -124,17 +109,11 @@ uint32_t RunTransfer(const Transfer& transfer, uint64_t offset, uint32_t* transf
 }
 
 void QueueTransfer(const Transfer& transfer, Overlapped* overlapped) {
-  overlapped->transferred = 0;
-  Status(*overlapped).store(kPending, std::memory_order_relaxed);
-  if (overlapped->event) ResetEvent(overlapped->event);
+  BeginOverlapped(overlapped);
   GetQueue().Add(transfer, overlapped);
 }
 
 void WaitForTransfer(const Overlapped& overlapped) { GetQueue().Wait(overlapped); }
 void CancelTransfers(int file) { GetQueue().Cancel(file); }
-
-bool HasOverlappedIoCompleted(const Overlapped& overlapped) {
-  return Status(overlapped).load(std::memory_order_acquire) != kPending;
-}
 
 }  // namespace console

@@ -42,6 +42,7 @@ class Thread final : public Waitable, public std::enable_shared_from_this<Thread
  public:
   static Thread& Current();  ///< takes no lock
 
+  explicit Thread(uint32_t id) : id(id) {}
   /// Throws std::system_error when there is no room for the stack. Takes the lock.
   void Start(std::function<uint32_t()> run, uint32_t stackSize);
 
@@ -49,7 +50,7 @@ class Thread final : public Waitable, public std::enable_shared_from_this<Thread
   void StopWhileSuspended(WaitLock& lock);
   void SetPriority(int32_t level);
 
-  const uint32_t id = GetNextId();
+  const uint32_t id;
   std::condition_variable wake;
   uint32_t suspensions = 0;
   int32_t priority = 0;
@@ -68,7 +69,6 @@ class Thread final : public Waitable, public std::enable_shared_from_this<Thread
   };
   static thread_local Attachment current;
 
-  static uint32_t GetNextId();
   void End();
 
   std::unique_ptr<guest::Thread> host_;

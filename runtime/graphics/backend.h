@@ -85,7 +85,8 @@ class Backend {
   virtual void Clear(DeviceState&, uint32_t /*flags*/, const ClearValues&) {}
   virtual void Resolve(DeviceState&, uint32_t /*flags*/, const std::optional<Rectangle>& /*source*/, Texture&,
                        const TexturePlace&, const ClearValues&) {}
-  virtual void CopyToPicture(DeviceState&, Texture&, Picture&) {}
+  /// Copies the front buffer to a picture that isn't shown.
+  virtual void FinishFrame(DeviceState&, Texture& /*frontBuffer*/, Picture&) {}
   virtual void Begin(PixelCounter&) {}
   virtual void End(PixelCounter&) {}
 };

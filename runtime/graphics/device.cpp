@@ -49,13 +49,16 @@ void Device::Record(void (Device::*call)(Parameters...), const Arguments&... arg
 }
 
 void Device::AcquireOwnership() {
+  if (kind_ == DeviceKind::Recording) return;
   std::unique_lock lock(mutex_);
-  released_.wait(lock, [&] { return owner_ == std::thread::id(); });
-  owner_ = std::this_thread::get_id();
+  const std::thread::id caller = std::this_thread::get_id();
+  released_.wait(lock, [&] { return owner_ == std::thread::id() || owner_ == caller; });
+  owner_ = caller;
   backend_->Acquire();
 }
 
 void Device::ReleaseOwnership() {
+  if (kind_ == DeviceKind::Recording) return;
   std::lock_guard lock(mutex_);
   backend_->Release();
   owner_ = {};
@@ -64,11 +67,11 @@ void Device::ReleaseOwnership() {
 
 void Device::SetRenderWord(RenderState state, uint32_t value) {
   Record(&Device::SetRenderWord, state, value);
-  if (running_ && state == RenderState::ColorWrite) return;
+  if (isRunning_ && state == RenderState::ColorWrite) return;
   uint32_t& word = state_->render[size_t(state)];
   if (word == value) return;
   word = value;
-  state_->renderChanged |= 1u << int(state);
+  state_->renderChanged |= RenderMark(state);
 }
 
 void Device::SetViewport(const Viewport& viewport) {
@@ -183,7 +186,7 @@ void Device::Resolve(uint32_t flags, const std::optional<Rectangle>& source, Tex
 
 void Device::Swap(Texture* frontBuffer) {
   Picture& picture = Display::Get().NextPicture();
-  backend_->CopyToPicture(*state_, *frontBuffer, picture);
+  backend_->FinishFrame(*state_, *frontBuffer, picture);
   Display::Get().Swap(picture);
 }
 
@@ -209,9 +212,9 @@ CommandBuffer* Device::EndCommandBuffer() { return std::exchange(recording_, nul
 
 void Device::Run(CommandBuffer* commands) {
   const DeviceState before = *state_;
-  running_ = true;
+  isRunning_ = true;
   for (const auto& call : commands->calls) call(*this);
-  running_ = false;
+  isRunning_ = false;
   *state_ = before;
   state_->MarkAll();
 }

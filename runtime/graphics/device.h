@@ -64,7 +64,8 @@ class Device {
   ~Device();
   Device(const Device&) = delete;
 
-  /// Every other call belongs to the owner. Acquiring waits while another thread owns the device.
+  /// Every other call belongs to the owner. Acquiring waits while another thread owns the device. A recording device
+  /// has no owner: whoever owns the one it records for may use it.
   void AcquireOwnership();
   void ReleaseOwnership();
 
@@ -135,8 +136,8 @@ class Device {
   const DeviceKind kind_;
   const std::unique_ptr<Backend> backend_;
   const std::unique_ptr<DeviceState> state_;
-  CommandBuffer* recording_ = nullptr;                             ///< between BeginCommandBuffer and EndCommandBuffer
-  bool running_ = false;                                           ///< a command buffer
+  CommandBuffer* recording_ = nullptr;                             ///< null: calls aren't recorded
+  bool isRunning_ = false;                                         ///< a command buffer
   std::map<uint32_t, Reference<VertexDeclaration>> declarations_;  ///< by vertex format
 
   std::mutex mutex_;

@@ -1,11 +1,13 @@
 #include "runtime/graphics/device.h"
 
+#include <SDL_video.h>
 #include <epoxy/gl.h>
 #include <gmock/gmock.h>
 
 #include <cstring>
 #include <thread>
 
+#include "runtime/app/cvar.h"
 #include "runtime/graphics/shader_compiler.h"
 #include "runtime/guest/thread.h"
 
@@ -140,7 +142,6 @@ TEST_F(DeviceTest, DrawsEveryPrimitive) {
   }
 }
 
-
 TEST_F(DeviceTest, AppliesEveryState) {
   using enum RenderState;
   constexpr uint32_t kHalfGreen = 0x8000FF00;
@@ -235,7 +236,11 @@ TEST_F(DeviceTest, AppliesEveryState) {
          device.SetScissor({3, 4, 4, 5});
        },
        kGreen, 0, kGreen},
-      {"viewport beside the pixel", [](Device& device) { device.SetViewport({0, 5, kSize, 11}); }, kGreen, 0, kRed},
+      {"viewport beside the pixel",
+       [](Device& device) {
+         device.SetViewport({0, 5, kSize, 11});
+       },
+       kGreen, 0, kRed},
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.name);
@@ -256,7 +261,6 @@ TEST_F(DeviceTest, AppliesEveryState) {
   }
 }
 
-
 TEST_F(DeviceTest, SamplesTexturesOfTheTitlesFormats) {
   // Two texels, or two blocks of texels, beside each other: red and blue.
   const struct {
@@ -270,14 +274,13 @@ TEST_F(DeviceTest, SamplesTexturesOfTheTitlesFormats) {
       {"RGB5", 0x2A200003, 2, 1, {0x1F, 0, 0, 0x7C}},
       {"RGBA of half floats", 0x1A22AB5D, 2, 1, {0x3C, 0, 0, 0, 0, 0, 0x3C, 0, 0, 0, 0, 0, 0x3C, 0, 0x3C, 0}},
       {"DXT1", 0x1A200012, 8, 4, {0, 0xF8, 0, 0, 0, 0, 0, 0, 0x1F, 0, 0, 0, 0, 0, 0, 0}},
-      {"DXT5", 0x1A200014, 8, 4, {0xFF, 0xFF, 0, 0, 0, 0, 0, 0, 0, 0xF8, 0, 0, 0, 0, 0, 0,
-                                  0xFF, 0xFF, 0, 0, 0, 0, 0, 0, 0x1F, 0, 0, 0, 0, 0, 0, 0}},
+      {"DXT5", 0x1A200014, 8, 4, {0xFF, 0xFF, 0, 0, 0, 0, 0, 0, 0,    0xF8, 0, 0, 0, 0, 0, 0,
+                                  0xFF, 0xFF, 0, 0, 0, 0, 0, 0, 0x1F, 0,    0, 0, 0, 0, 0, 0}},
   };
   device->SetPixelShader(Compile(kTextureSource, PixelProfileName()));
   for (const auto& test : cases) {
     SCOPED_TRACE(test.name);
-    const auto texture =
-        Adopt(Texture::Create({.width = test.width, .height = test.height, .format = {test.format}}));
+    const auto texture = Adopt(Texture::Create({.width = test.width, .height = test.height, .format = {test.format}}));
     const Texture::Level level = texture->Lock(0);
     std::memcpy(level.texels, test.texels.data(), test.texels.size());
     texture->Unlock(0);
@@ -325,6 +328,31 @@ TEST_F(DeviceTest, ChoosesLevels) {
   }
 }
 
+TEST_F(DeviceTest, FiltersAsTheUserWants) {
+  device->SetPixelShader(Compile(kTextureSource, PixelProfileName()));
+  device->SetTexture(3, picture);
+  const auto anisotropy = [&](const char* wanted, TextureFilter filter, uint32_t levels) {
+    rex::cvar::SetFlagByName("anisotropic_override", wanted);
+    device->SetSamplerState(3, SamplerState::MinFilter, filter);
+    device->SetSamplerState(3, SamplerState::MaxAnisotropy, 4);
+    device->SetSamplerState(3, SamplerState::MipFilter, MipFilter::Linear);
+    device->SetSamplerState(3, SamplerState::MinMipLevel, levels - 1);
+    DrawAll(0);
+    rex::cvar::SetFlagByName("anisotropic_override", "-1");
+    GLint sampler;
+    glGetIntegeri_v(GL_SAMPLER_BINDING, 3, &sampler);
+    float most;
+    glGetSamplerParameterfv(sampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, &most);
+    return most;
+  };
+  EXPECT_EQ(anisotropy("-1", TextureFilter::Linear, 5), 1);
+  EXPECT_EQ(anisotropy("-1", TextureFilter::Anisotropic, 5), 4);
+  EXPECT_EQ(anisotropy("0", TextureFilter::Anisotropic, 5), 1);
+  EXPECT_EQ(anisotropy("5", TextureFilter::Linear, 5), 16);
+  EXPECT_EQ(anisotropy("5", TextureFilter::Point, 5), 1);
+  EXPECT_EQ(anisotropy("5", TextureFilter::Linear, 1), 1);
+}
+
 TEST_F(DeviceTest, DrawsToTexturesAndReadsThemBack) {
   // A blue stripe at the top of the surface lands in the middle of the texture, which then is drawn.
   device->SetScissor({0, 0, kSize, 4});
@@ -351,8 +379,8 @@ TEST_F(DeviceTest, DrawsToTexturesAndReadsThemBack) {
 }
 
 TEST_F(DeviceTest, FillsAndDrawsFacesOfCubes) {
-  const auto cube = Adopt(
-      Texture::Create({.width = kSize, .height = kSize, .format = {0x1A200106}, .kind = TextureKind::Cube}));
+  const auto cube =
+      Adopt(Texture::Create({.width = kSize, .height = kSize, .format = {0x1A200106}, .kind = TextureKind::Cube}));
   for (uint32_t face = 0; face < 6; ++face) {
     std::fill_n(static_cast<guest::u32*>(cube->Lock(0, face).texels), kSize * kSize, 0xFF | face << 24);
     cube->Unlock(0, face);
@@ -435,6 +463,24 @@ TEST_F(DeviceTest, GivesEveryVertexTheSameBytesWithoutAStride) {
   EXPECT_EQ(Pixel(8, 8), kBlue);
 }
 
+TEST_F(DeviceTest, StretchesATextureOverAPoint) {
+  const auto texture = Adopt(Texture::Create({.width = 2, .height = 1, .format = kColorFormat}));
+  auto* const texels = static_cast<guest::u32*>(texture->Lock(0).texels);
+  texels[0] = kRed;
+  texels[1] = kBlue;
+  texture->Unlock(0);
+  device->SetTexture(3, texture);
+  device->SetPixelShader(Compile(kTextureSource, PixelProfileName()));
+  device->SetRenderState(RenderState::PointSprite, true);
+  device->SetRenderState(RenderState::PointSize, 100.f);
+  device->SetRenderState(RenderState::PointSizeMaximum, 8.f);
+  SetVertices({{0, 0, 0, kGreen}});
+  device->Draw(Primitive::Points, 0, 1);
+  EXPECT_EQ(Pixel(3, 8), kBlack);
+  EXPECT_EQ(Pixel(4, 8), kRed);
+  EXPECT_EQ(Pixel(11, 8), kBlue);
+}
+
 TEST_F(DeviceTest, ReplaysCommands) {
   const auto recorder = Device::Create(DeviceKind::Recording);
   recorder->BeginCommandBuffer();
@@ -467,6 +513,26 @@ TEST_F(DeviceTest, ReplaysCommands) {
   EXPECT_EQ(Pixel(13, 8), kGreen);
 }
 
+class FineDeviceTest : public DeviceTest {
+ protected:
+  void SetUp() override {
+    rex::cvar::SetFlagByName("resolution_scale", "2");
+    DeviceTest::SetUp();
+    rex::cvar::SetFlagByName("resolution_scale", "1");
+  }
+};
+
+TEST_F(FineDeviceTest, DrawsPartsOfAPixel) {
+  // From pixel 8 on, not half a pixel wide.
+  SetVertices({{0, 1, 0, kRed}, {0, -1, 0, kRed}, {0.055f, -1, 0, kRed}, {0.055f, 1, 0, kRed}});
+  device->SetScissor({0, 4, kSize, kSize});
+  device->SetRenderState(RenderState::ScissorTest, true);
+  device->Draw(Primitive::Quads, 0, 4);
+  EXPECT_EQ(Pixel(7, 8), kBlack);
+  EXPECT_EQ(Pixel(8, 8), 0xFF800000);
+  EXPECT_EQ(Pixel(8, 3), kBlack);
+}
+
 TEST_F(DeviceTest, CountsPixels) {
   const auto counter = Adopt(PixelCounter::Create());
   device->Begin(counter);
@@ -475,11 +541,27 @@ TEST_F(DeviceTest, CountsPixels) {
   EXPECT_EQ(counter->Pixels(), kSize * kSize);
 }
 
+TEST(DeviceWithoutRasterizer, TakesEveryCall) {
+  UseNoRasterizer();
+  const auto device = Device::Create();
+  UseNoRasterizer(false);
+  const auto texture = Adopt(Texture::Create({.width = 4, .height = 4, .format = kColorFormat}));
+  device->SetTexture(0, texture);
+  device->Draw(Primitive::Quads, 0, 4);
+  device->Clear(kClearTargets, {});
+  device->Resolve(kResolveTarget0, {}, texture);
+  device->Swap(texture);
+  device->WaitForSwaps();
+  EXPECT_TRUE(texture->Lock(0).texels);
+  EXPECT_FALSE(SDL_GL_GetCurrentContext());
+}
+
 TEST_F(DeviceTest, GoesFromThreadToThread) {
   device->ReleaseOwnership();
   const auto draw = [&](uint32_t color, uint32_t turns) {
     for (uint32_t i = 0; i < turns; ++i) {
       device->AcquireOwnership();
+      device->AcquireOwnership();  // the owner may ask again
       DrawAll(color);
       EXPECT_EQ(Pixel(8, 8), color);
       device->ReleaseOwnership();

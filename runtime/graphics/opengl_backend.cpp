@@ -142,7 +142,7 @@ OpenGlBackend::OpenGlBackend(std::unique_ptr<OpenGlContext> context)
     : context_(std::move(context)),
       discarded_(std::make_shared<DiscardedNames>()),
       scale_(std::clamp<int32_t>(resolutionScale, 1, 3)),
-      stream_(discarded_, sizeof(ConstantBank::registers)),
+      stream_(discarded_),
       geometry_(discarded_, stream_),
       programs_(discarded_, stream_),
       samplers_(discarded_) {
@@ -237,7 +237,7 @@ void OpenGlBackend::Draw(DeviceState& state, const DrawCall& call) {
   if (!state.renderTarget && !state.depthStencil) return;
   ApplyTargets(state);
   ApplyRenderStates(state);
-  const std::optional<uint32_t> samplers = programs_.Use(state);
+  const std::optional<uint32_t> samplers = programs_.Use(state, call.primitive);
   if (!samplers) return;
   samplers_.Bind(state, *samplers);
   geometry_.Draw(state, call);
@@ -297,10 +297,10 @@ void OpenGlBackend::Resolve(DeviceState& state, uint32_t flags, const std::optio
   if (cleared) Clear(state, cleared, clear);
 }
 
-void OpenGlBackend::CopyToPicture(DeviceState& state, Texture& texture, Picture& picture) {
-  OpenGlTexture& image = OpenGlTexture::Update(texture, discarded_);
+void OpenGlBackend::FinishFrame(DeviceState& state, Texture& frontBuffer, Picture& picture) {
+  OpenGlTexture& image = OpenGlTexture::Update(frontBuffer, discarded_);
   image.SetScale(scale_);
-  const GLint width = texture.Width(0) * scale_, height = texture.Height(0) * scale_;
+  const GLint width = frontBuffer.Width(0) * scale_, height = frontBuffer.Height(0) * scale_;
   if (!picture.host) {
     auto made = std::make_unique<OpenGlPicture>();
     made->texture = OpenGlName::Texture(discarded_, GL_TEXTURE_2D);
@@ -318,19 +318,18 @@ void OpenGlBackend::CopyToPicture(DeviceState& state, Texture& texture, Picture&
                          GL_COLOR_BUFFER_BIT, GL_LINEAR);
   if (target.drawn) glDeleteSync(target.drawn);
   target.drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
-
-  EndFrame();
+  AwaitOldFrames();
+  discarded_->DeleteAll();
 }
 
-/// Buffers that are written piece by piece rely on this: the frame before the last is drawn when the next one begins.
-void OpenGlBackend::EndFrame() {
+// Buffers that are written piece by piece rely on this.
+void OpenGlBackend::AwaitOldFrames() {
   if (frames_[0]) {
     glClientWaitSync(frames_[0], GL_SYNC_FLUSH_COMMANDS_BIT, GL_TIMEOUT_IGNORED);
     glDeleteSync(frames_[0]);
   }
   frames_ = {frames_[1], glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0)};
   glFlush();
-  discarded_->DeleteAll();
 }
 
 void OpenGlBackend::Begin(PixelCounter& counter) {

@@ -34,7 +34,7 @@ class OpenGlBackend final : public Backend {
   void Clear(DeviceState& state, uint32_t flags, const ClearValues& values) override;
   void Resolve(DeviceState& state, uint32_t flags, const std::optional<Rectangle>& source, Texture& texture,
                const TexturePlace& place, const ClearValues& clear) override;
-  void CopyToPicture(DeviceState& state, Texture& texture, Picture& picture) override;
+  void FinishFrame(DeviceState& state, Texture& frontBuffer, Picture& picture) override;
   void Begin(PixelCounter& counter) override;
   void End(PixelCounter& counter) override;
 
@@ -44,7 +44,8 @@ class OpenGlBackend final : public Backend {
   void ApplyBlending(const DeviceState& state);
   /// Lets clears and copies reach every pixel. The next draw puts the masks back.
   void LiftMasks(DeviceState& state);
-  void EndFrame();
+  /// When it returns, at most two frames are still being drawn.
+  void AwaitOldFrames();
 
   const std::unique_ptr<OpenGlContext> context_;
   const OpenGlName::Discarded discarded_;

@@ -103,7 +103,7 @@ const OpenGlGeometry::BufferHost& OpenGlGeometry::Update(Buffer& buffer, ByteOrd
   if (host && changes.begin == changes.end) return *host;
 
   constexpr uint32_t kWord = 4;
-  const uint32_t size = (buffer.Size() + kWord - 1) / kWord * kWord;
+  const uint32_t size = buffer.Size() / kWord * kWord + kWord;  // a buffer may be empty
   constexpr GLbitfield kMapping = GL_MAP_WRITE_BIT | GL_MAP_PERSISTENT_BIT | GL_MAP_COHERENT_BIT;
   if (!host || (changes.piecewise && (changes.locked || !host->memory))) {
     auto made = std::make_unique<BufferHost>();
@@ -114,7 +114,7 @@ const OpenGlGeometry::BufferHost& OpenGlGeometry::Update(Buffer& buffer, ByteOrd
     }
     host = made.get();
     buffer.host = std::move(made);
-    changes = {0, size};
+    changes = {0, buffer.Size()};
   }
 
   const uint32_t begin = changes.begin / kWord * kWord;

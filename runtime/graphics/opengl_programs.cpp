@@ -11,7 +11,7 @@ namespace graphics {
 
 struct OpenGlPrograms::Program {
   Reference<Shader> pixelShader;
-  bool alphaTest;
+  Variant variant;
   bool linked = false;
   OpenGlName name;
   uint32_t samplers = 0;                           ///< bits of those that the shaders read
@@ -26,11 +26,10 @@ struct OpenGlPrograms::ShaderHost : HostObject {
 
 namespace {
 
-void AttachShader(GLuint program, const Shader& shader, bool alphaTest) {
+void AttachShader(GLuint program, const Shader& shader, const std::string& definitions) {
   const GLuint name =
       glCreateShader(shader.Program().kind == ShaderKind::Vertex ? GL_VERTEX_SHADER : GL_FRAGMENT_SHADER);
-  const char* const parts[] = {"#version 450\n", alphaTest ? "#define ALPHA_TEST\n" : "",
-                               shader.Program().glsl.c_str()};
+  const char* const parts[] = {"#version 450\n", definitions.c_str(), shader.Program().glsl.c_str()};
   glShaderSource(name, std::size(parts), parts, nullptr);
   glCompileShader(name);
   glAttachShader(program, name);
@@ -39,11 +38,13 @@ void AttachShader(GLuint program, const Shader& shader, bool alphaTest) {
 
 }  // namespace
 
-OpenGlPrograms::Program OpenGlPrograms::Link(Shader& vertexShader, Shader& pixelShader, bool alphaTest) {
-  Program program{&pixelShader, alphaTest};
+OpenGlPrograms::Program OpenGlPrograms::Link(Shader& vertexShader, Shader& pixelShader, Variant variant) {
+  Program program{&pixelShader, variant};
   program.name = OpenGlName::Program(discarded_);
-  AttachShader(program.name, vertexShader, false);
-  AttachShader(program.name, pixelShader, alphaTest);
+  AttachShader(program.name, vertexShader, "");
+  AttachShader(program.name, pixelShader,
+               std::string(variant.alphaTest ? "#define ALPHA_TEST\n" : "") +
+                   (variant.pointSprite ? "#define POINT_SPRITE\n" : ""));
   glLinkProgram(program.name);
   GLint linked;
   glGetProgramiv(program.name, GL_LINK_STATUS, &linked);
@@ -57,45 +58,42 @@ OpenGlPrograms::Program OpenGlPrograms::Link(Shader& vertexShader, Shader& pixel
   }
 
   for (const Shader* shader : {&vertexShader, &pixelShader}) {
-    uint32_t& registers = program.registers[int(shader->Program().kind)];
-    registers = 1;  // the block exists in any case
+    program.registers[int(shader->Program().kind)] = shader->Program().ConstantRegisters();
     for (const ShaderConstant& constant : shader->Program().constants) {
-      if (constant.registerSet == RegisterSet::Sampler) {
-        program.samplers |= 1u << constant.firstRegister;
-      } else {
-        registers = std::max<uint32_t>(registers, constant.firstRegister + constant.registerCount);
-      }
+      if (constant.registerSet == RegisterSet::Sampler) program.samplers |= 1u << constant.firstRegister;
     }
   }
   return program;
 }
 
-OpenGlPrograms::Program& OpenGlPrograms::Find(Shader& vertexShader, Shader& pixelShader, bool alphaTest) {
+OpenGlPrograms::Program& OpenGlPrograms::Find(Shader& vertexShader, Shader& pixelShader, Variant variant) {
   if (!vertexShader.host) vertexShader.host = std::make_unique<ShaderHost>();
   auto& programs = static_cast<ShaderHost&>(*vertexShader.host).programs;
   const auto found = std::ranges::find_if(programs, [&](const auto& program) {
-    return program->pixelShader == &pixelShader && program->alphaTest == alphaTest;
+    return program->pixelShader == &pixelShader && program->variant == variant;
   });
   if (found != programs.end()) return **found;
-  return *programs.emplace_back(std::make_unique<Program>(Link(vertexShader, pixelShader, alphaTest)));
+  return *programs.emplace_back(std::make_unique<Program>(Link(vertexShader, pixelShader, variant)));
 }
 
-std::optional<uint32_t> OpenGlPrograms::Use(DeviceState& state) {
+std::optional<uint32_t> OpenGlPrograms::Use(DeviceState& state, Primitive primitive) {
   const uint32_t alphaFunction = state.render[size_t(RenderState::AlphaFunction)];
   const uint32_t alphaReference = state.render[size_t(RenderState::AlphaReference)];
-  const bool alphaTest = state.render[size_t(RenderState::AlphaTest)] && alphaFunction != StateWord(Compare::Always);
+  const Variant variant{
+      .alphaTest = state.render[size_t(RenderState::AlphaTest)] && alphaFunction != StateWord(Compare::Always),
+      .pointSprite = primitive == Primitive::Points && state.render[size_t(RenderState::PointSprite)]};
 
   const bool same = program_ && vertexShader_ == state.vertexShader && pixelShader_ == state.pixelShader &&
-                    program_->alphaTest == alphaTest;
+                    program_->variant == variant;
   if (!same) {
-    program_ = &Find(*state.vertexShader, *state.pixelShader, alphaTest);
+    program_ = &Find(*state.vertexShader, *state.pixelShader, variant);
     vertexShader_ = state.vertexShader;
     pixelShader_ = state.pixelShader;
     if (program_->linked) glUseProgram(program_->name);
   }
   if (!program_->linked) return std::nullopt;
 
-  if (alphaTest && (program_->alphaFunction != alphaFunction || program_->alphaReference != alphaReference)) {
+  if (variant.alphaTest && (program_->alphaFunction != alphaFunction || program_->alphaReference != alphaReference)) {
     program_->alphaFunction = alphaFunction;
     program_->alphaReference = alphaReference;
     glUniform1i(kAlphaFunction, GLint(alphaFunction));
@@ -110,12 +108,12 @@ void OpenGlPrograms::UploadConstants(const Program& program, DeviceState& state)
     ConstantBank& bank = state.constants[kind];
     Upload& upload = uploads_[kind];
     const uint32_t registers = program.registers[kind];
+    if (!registers) continue;
     if (!bank.changed && registers <= upload.registers && stream_.Keeps(upload.piece)) continue;
     const size_t size = registers * sizeof(ConstantRegister);
     upload = {stream_.Take(GLintptr(size)), registers};
     CopyNumbers(ByteOrder::Big32, upload.piece.memory, bank.registers.data(), size);
-    // What lies behind is bound as well, since a shader's block has every register.
-    glBindBufferRange(GL_UNIFORM_BUFFER, kind, stream_.Name(), upload.piece.offset, sizeof bank.registers);
+    glBindBufferRange(GL_UNIFORM_BUFFER, kind, stream_.Name(), upload.piece.offset, GLsizeiptr(size));
     bank.changed = false;
   }
 }

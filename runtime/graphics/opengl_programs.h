@@ -16,14 +16,19 @@ class OpenGlPrograms {
 
   /// Draws with the state's shaders, constants and alpha test from now on. Returns the bits of the samplers that they
   /// read; nothing if the shaders don't fit together.
-  std::optional<uint32_t> Use(DeviceState& state);
+  std::optional<uint32_t> Use(DeviceState& state, Primitive primitive);
 
  private:
   struct Program;
   struct ShaderHost;
+  /// What the pixel shader does besides.
+  struct Variant {
+    bool alphaTest, pointSprite;
+    bool operator==(const Variant&) const = default;
+  };
 
-  Program& Find(Shader& vertexShader, Shader& pixelShader, bool alphaTest);
-  Program Link(Shader& vertexShader, Shader& pixelShader, bool alphaTest);
+  Program& Find(Shader& vertexShader, Shader& pixelShader, Variant variant);
+  Program Link(Shader& vertexShader, Shader& pixelShader, Variant variant);
   void UploadConstants(const Program& program, DeviceState& state);
 
   const OpenGlName::Discarded discarded_;

@@ -4,10 +4,9 @@
 
 namespace graphics {
 
-StreamBuffer::StreamBuffer(const OpenGlName::Discarded& discarded, GLintptr overhang)
-    : buffer_(OpenGlName::Buffer(discarded)) {
+StreamBuffer::StreamBuffer(const OpenGlName::Discarded& discarded) : buffer_(OpenGlName::Buffer(discarded)) {
   constexpr GLbitfield kMapping = GL_MAP_WRITE_BIT | GL_MAP_PERSISTENT_BIT | GL_MAP_COHERENT_BIT;
-  glNamedBufferStorage(buffer_, kSectionSize * kSections + overhang, nullptr, kMapping);
+  glNamedBufferStorage(buffer_, kSectionSize * kSections, nullptr, kMapping);
   memory_ = static_cast<char*>(glMapNamedBufferRange(buffer_, 0, kSectionSize * kSections, kMapping));
 }
 

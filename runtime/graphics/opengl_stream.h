@@ -10,8 +10,7 @@ namespace graphics {
 
 class StreamBuffer {
  public:
-  /// Up to `overhang` bytes behind a piece may be bound with it.
-  StreamBuffer(const OpenGlName::Discarded& discarded, GLintptr overhang);
+  explicit StreamBuffer(const OpenGlName::Discarded& discarded);
 
   struct Piece {
     void* memory = nullptr;

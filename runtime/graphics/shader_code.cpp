@@ -67,6 +67,15 @@ const ShaderConstant* ShaderProgram::FindConstant(std::string_view name) const {
   return found == constants.end() ? nullptr : &*found;
 }
 
+unsigned ShaderProgram::ConstantRegisters() const {
+  unsigned end = 0;
+  for (const ShaderConstant& constant : constants) {
+    if (constant.registerSet == RegisterSet::Sampler) continue;
+    end = std::max<unsigned>(end, constant.firstRegister + constant.registerCount);
+  }
+  return end;
+}
+
 std::vector<uint8_t> WriteShaderCode(const ShaderProgram& program) {
   Writer body;
   body.Number(size_t(program.kind));

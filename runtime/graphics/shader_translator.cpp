@@ -183,8 +183,6 @@ class Translator {
 
   void TakeConstants() {
     const std::string registers = IsVertex() ? "vertexConstants" : "pixelConstants";
-    declarations_ += fmt::format("layout(std140, binding = {0}) uniform {1}Block {{ vec4 {1}[{2}]; }};\n",
-                                 IsVertex() ? 0 : 1, registers, kShaderRegisters);
     for (const spvc_reflected_resource& block : Resources(SPVC_RESOURCE_TYPE_UNIFORM_BUFFER)) {
       std::vector<Constant> constants = UsedConstants(block);
       PlaceConstants(constants);
@@ -199,6 +197,10 @@ class Translator {
       Check(spvc_compiler_flatten_buffer_block(compiler_, block.id));
     }
     std::ranges::sort(program_.constants, {}, &ShaderConstant::firstRegister);
+    if (const unsigned count = program_.ConstantRegisters()) {
+      declarations_ += fmt::format("layout(std140, binding = {0}) uniform {1}Block {{ vec4 {1}[{2}]; }};\n",
+                                   IsVertex() ? 0 : 1, registers, count);
+    }
   }
 
   std::vector<Constant> UsedConstants(const spvc_reflected_resource& block) const {

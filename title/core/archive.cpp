@@ -28,15 +28,15 @@ struct MemberNumbers {
 
 }  // namespace
 
-bool ArchiveDirectory::Parse(LoadedFile& archive) {
+bool Archive::Parse(LoadedFile& file) {
   Clear();
-  const std::span<const uint8_t> bytes = archive.Bytes();
+  const std::span<const uint8_t> bytes = file.Bytes();
   ArchiveHeader header{};
   if (bytes.size() >= sizeof header) std::memcpy(&header, bytes.data(), sizeof header);
   const bool mayBePacked = header.magic == kPackedMagic;
   const size_t tableEnd = offsetof(ArchiveHeader, alignment) + size_t{header.length};
-  archive.Require((mayBePacked || header.magic == kPlainMagic) && tableEnd <= bytes.size());
-  if (!archive.Intact()) return false;
+  file.Require((mayBePacked || header.magic == kPlainMagic) && tableEnd <= bytes.size());
+  if (!file.Intact()) return false;
 
   const size_t numbersSize = mayBePacked ? sizeof(MemberNumbers) : offsetof(MemberNumbers, unpackedSize);
   for (size_t place = sizeof header; place < tableEnd;) {
@@ -48,17 +48,17 @@ bool ArchiveDirectory::Parse(LoadedFile& archive) {
     MemberNumbers member{};
     std::memcpy(&member, &bytes[numbers], numbersSize);
     if (nameLength > kMaxName || member.offset > bytes.size() || member.size > bytes.size() - member.offset) {
-      archive.Require(false);
+      file.Require(false);
       break;
     }
     entries_.push_back({String(name, nameLength), bytes.subspan(member.offset, member.size), member.unpackedSize});
   }
-  if (archive.Intact()) return true;
+  if (file.Intact()) return true;
   Clear();
   return false;
 }
 
-int32_t ArchiveDirectory::FindIndex(std::string_view name) const {
+int32_t Archive::FindIndex(std::string_view name) const {
   const auto isIt = [&](const Entry& entry) {
     return entry.name.size() == name.size() && strncasecmp(entry.name.data(), name.data(), name.size()) == 0;
   };
@@ -66,26 +66,26 @@ int32_t ArchiveDirectory::FindIndex(std::string_view name) const {
   return found == entries_.end() ? -1 : static_cast<int32_t>(found - entries_.begin());
 }
 
-const ArchiveDirectory::Entry* ArchiveDirectory::Find(int32_t index) const {
+const Archive::Entry* Archive::Find(int32_t index) const {
   return index >= 0 && static_cast<size_t>(index) < entries_.size() ? &entries_[index] : nullptr;
 }
 
-const void* ArchiveDirectory::EntryData(int32_t index) const {
+const void* Archive::EntryData(int32_t index) const {
   const Entry* entry = Find(index);
   return entry ? entry->stored.data() : nullptr;
 }
 
-uint32_t ArchiveDirectory::EntrySize(int32_t index) const {
+uint32_t Archive::EntrySize(int32_t index) const {
   const Entry* entry = Find(index);
   return entry ? static_cast<uint32_t>(entry->stored.size()) : 0;
 }
 
-uint32_t ArchiveDirectory::EntryUnpackedSize(int32_t index) const {
+uint32_t Archive::EntryUnpackedSize(int32_t index) const {
   const Entry* entry = Find(index);
   return entry ? entry->unpackedSize : 0;
 }
 
-bool ArchiveDirectory::Extract(void* destination, int32_t index) const {
+bool Archive::Extract(void* destination, int32_t index) const {
   const Entry* entry = Find(index);
   if (!destination || !entry || entry->stored.empty()) return false;
   if (entry->unpackedSize) {

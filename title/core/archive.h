@@ -10,10 +10,10 @@
 namespace title {
 
 /// The members of one archive, by their order in it. The archive has to stay in memory as long as members are read.
-class ArchiveDirectory {
+class Archive {
  public:
   /// False, without a member left, when it isn't an archive or is damaged.
-  bool Parse(LoadedFile& archive);
+  bool Parse(LoadedFile& file);
   void Clear() { entries_.clear(); }
 
   /// The first member of this name, in capitals or not; -1 when there is none.

@@ -5,35 +5,13 @@
 
 #include <vector>
 
+#include "title/core/archive_test_util.h"
 #include "title/core/damage_test_util.h"
 #include "title/core/game_files_test_util.h"
 #include "title/core/inflate.h"
 
 namespace title {
 namespace {
-
-struct Member {
-  std::string name, stored;
-  uint32_t unpackedSize = 0;
-};
-
-std::string Archive(const char* magic, const std::vector<Member>& members) {
-  const bool mayBePacked = std::string_view(magic) == "FArC";
-  const auto number = [](uint32_t value) {
-    const u32 big = value;
-    return std::string(reinterpret_cast<const char*>(&big), sizeof big);
-  };
-  uint32_t length = 4;
-  for (const Member& member : members) length += static_cast<uint32_t>(member.name.size()) + (mayBePacked ? 13 : 9);
-  std::string table, data;
-  for (const Member& member : members) {
-    table += member.name + '\0' + number(static_cast<uint32_t>(8 + length + data.size())) +
-             number(static_cast<uint32_t>(member.stored.size()));
-    if (mayBePacked) table += number(member.unpackedSize);
-    data += member.stored;
-  }
-  return magic + number(length) + number(16) + table + data;
-}
 
 /// What the gzip program makes of it, with the file's name in the header or without.
 std::string Gzip(const std::string& text, const char* options = "") {
@@ -47,10 +25,10 @@ std::string Gzip(const std::string& text, const char* options = "") {
   return packed;
 }
 
-std::string Extracted(const ArchiveDirectory& directory, int32_t index) {
-  const uint32_t unpacked = directory.EntryUnpackedSize(index);
-  std::string text(unpacked ? unpacked : directory.EntrySize(index), '?');
-  return directory.Extract(text.data(), index) ? text : "not extracted";
+std::string Extracted(const Archive& archive, int32_t index) {
+  const uint32_t unpacked = archive.EntryUnpackedSize(index);
+  std::string text(unpacked ? unpacked : archive.EntrySize(index), '?');
+  return archive.Extract(text.data(), index) ? text : "not extracted";
 }
 
 std::string LongText() {
@@ -62,42 +40,42 @@ std::string LongText() {
 TEST(Archive, GivesItsMembers) {
   const std::string text = LongText();
   const auto size = static_cast<uint32_t>(text.size());
-  const LoadedBytes loaded(Archive("FArC", {{"Plain.txt", "plain"},
-                                            {"packed.txt", Gzip(text), size},
-                                            {"fast.txt", Gzip(text, "-1 -n"), size},
-                                            {"PLAIN.TXT", "later"},
-                                            {"empty", ""}}));
+  const LoadedBytes loaded(MakeArchive("FArC", {{"Plain.txt", "plain"},
+                                                {"packed.txt", Gzip(text), size},
+                                                {"fast.txt", Gzip(text, "-1 -n"), size},
+                                                {"PLAIN.TXT", "later"},
+                                                {"empty", ""}}));
   LoadedFile file("archive", loaded.Data(), loaded.Size());
-  ArchiveDirectory directory;
-  ASSERT_TRUE(directory.Parse(file));
-  EXPECT_EQ(directory.FindIndex("plain.txt"), 0);
-  EXPECT_EQ(directory.FindIndex("plain"), -1);
-  EXPECT_EQ(Extracted(directory, 0), "plain");
-  EXPECT_EQ(std::string_view(static_cast<const char*>(directory.EntryData(0)), directory.EntrySize(0)), "plain");
-  EXPECT_EQ(Extracted(directory, 1), text);
-  EXPECT_EQ(Extracted(directory, 2), text);
-  EXPECT_EQ(Extracted(directory, 3), "later");
-  for (int32_t none : {4, -1, 5}) EXPECT_FALSE(directory.Extract(loaded.Data(), none)) << none;
+  Archive archive;
+  ASSERT_TRUE(archive.Parse(file));
+  EXPECT_EQ(archive.FindIndex("plain.txt"), 0);
+  EXPECT_EQ(archive.FindIndex("plain"), -1);
+  EXPECT_EQ(Extracted(archive, 0), "plain");
+  EXPECT_EQ(std::string_view(static_cast<const char*>(archive.EntryData(0)), archive.EntrySize(0)), "plain");
+  EXPECT_EQ(Extracted(archive, 1), text);
+  EXPECT_EQ(Extracted(archive, 2), text);
+  EXPECT_EQ(Extracted(archive, 3), "later");
+  for (int32_t none : {4, -1, 5}) EXPECT_FALSE(archive.Extract(loaded.Data(), none)) << none;
 
-  const LoadedBytes plain(Archive("FArc", {{"a", "first"}, {"b", "second"}}));
+  const LoadedBytes plain(MakeArchive("FArc", {{"a", "first"}, {"b", "second"}}));
   LoadedFile plainFile("plain", plain.Data(), plain.Size());
-  ASSERT_TRUE(directory.Parse(plainFile));
-  EXPECT_EQ(Extracted(directory, directory.FindIndex("B")), "second");
+  ASSERT_TRUE(archive.Parse(plainFile));
+  EXPECT_EQ(Extracted(archive, archive.FindIndex("B")), "second");
   const LoadedBytes other("cArF\0\0\0\x4\0\0\0\0");
   LoadedFile otherFile("other", other.Data(), other.Size());
-  EXPECT_FALSE(directory.Parse(otherFile));
-  EXPECT_EQ(directory.FindIndex("a"), -1);
+  EXPECT_FALSE(archive.Parse(otherFile));
+  EXPECT_EQ(archive.FindIndex("a"), -1);
 }
 
 TEST(Archive, SurvivesDamage) {
   for (const char* magic : {"FArc", "FArC"}) {
-    ArchiveDirectory directory;
+    Archive archive;
     ExpectSurvivesDamage(
-        Archive(magic, {{"a", Gzip("some text of a member"), *magic == 'C' ? 21u : 0}, {"second", "second"}}),
-        [&](LoadedFile& file) { return directory.Parse(file); },
+        MakeArchive(magic, {{"a", Gzip("some text of a member"), *magic == 'C' ? 21u : 0}, {"second", "second"}}),
+        [&](LoadedFile& file) { return archive.Parse(file); },
         [&](void*) {
-          for (int32_t index = 0; directory.EntryData(index); ++index) {
-            if (directory.EntryUnpackedSize(index) < 1 << 20) Extracted(directory, index);
+          for (int32_t index = 0; archive.EntryData(index); ++index) {
+            if (archive.EntryUnpackedSize(index) < 1 << 20) Extracted(archive, index);
           }
         },
         std::endian::big);

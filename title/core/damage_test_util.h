@@ -16,23 +16,26 @@ namespace title {
 /// A file's bytes in guest memory, as the loader leaves them. What lies behind them can't be read.
 class LoadedBytes {
  public:
-  explicit LoadedBytes(std::string_view bytes) : size_(static_cast<uint32_t>(bytes.size())) {
-    const uint32_t room = (size_ + kPageSize) & ~(kPageSize - 1);
-    block_ = static_cast<char*>(PhysicalMemory().Allocate(room));
-    data_ = block_ + ((room - size_) & ~uint32_t{31});
+  explicit LoadedBytes(std::string_view bytes)
+      : size_(static_cast<uint32_t>(bytes.size())), room_((size_ + kPageSize) & ~(kPageSize - 1)) {
+    block_ = static_cast<char*>(PhysicalMemory().Allocate(room_));
+    data_ = block_ + ((room_ - size_) & ~uint32_t{31});
     std::memcpy(data_, bytes.data(), size_);
-    Poison(data_ + size_, block_ + room - (data_ + size_));
+    Poison(data_ + size_, block_ + room_ - (data_ + size_));
   }
-  ~LoadedBytes() { PhysicalMemory().Free(block_); }
+  ~LoadedBytes() {
+    Unpoison(block_, room_);
+    PhysicalMemory().Free(block_);
+  }
   LoadedBytes(const LoadedBytes&) = delete;
 
   void* Data() const { return data_; }
   uint32_t Size() const { return size_; }
 
  private:
+  const uint32_t size_, room_;
   char* block_;
   char* data_;
-  uint32_t size_;
 };
 
 /// Cuts the file at every length and puts wrong numbers into every word. The converter has to refuse such a file, or

@@ -6,6 +6,7 @@ namespace title {
 namespace {
 
 constexpr char kDataRoot[] = "game:";
+constexpr uint64_t kMaxSize = 1 << 30;  // more than the title's memory
 
 int openFiles = 0;
 
@@ -45,7 +46,7 @@ void File::Close() {
 
 std::optional<uint32_t> File::GetSize() const {
   console::FileInformation information;
-  if (!console::GetFileInformationByHandle(handle_, &information) || information.size > UINT32_MAX) return std::nullopt;
+  if (!console::GetFileInformationByHandle(handle_, &information) || information.size > kMaxSize) return std::nullopt;
   return static_cast<uint32_t>(information.size);
 }
 

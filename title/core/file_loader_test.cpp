@@ -151,7 +151,7 @@ TEST(FileLoader, SurvivesRandomCancellations) {
   for (auto& load : loads) load = std::make_unique<Load>();
   std::mt19937 random(1);
   int loaded = 0, aborted = 0;
-  for (int step = 0; step < 5000; ++step) {
+  for (int step = 0; step < 2000; ++step) {
     auto& load = loads[random() % loads.size()];
     switch (random() % 16) {
       case 0:

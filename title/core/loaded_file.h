@@ -63,6 +63,7 @@ class LoadedFile {
   /// The same for `count` records in a row: none when it is 0 or less.
   template <class T>
   std::span<T> Follow(Ptr<T> reference, int64_t count) {
+    static_assert(std::has_unique_object_representations_v<T>, "a gap in the record: a member is missing");
     if (!Claim<T>(reference.Address(), count)) return {};
     std::span<T> records(reference.get(), static_cast<size_t>(count));
     for (T& record : records) Convert(record);

@@ -9,4 +9,7 @@ void LiveDispatchNotifications();
 /// Starts the game. When that fails the title goes on with its screens alone.
 void LiveTitleStart();
 
+/// Tells the friends of a controller's player, or of all players for -1, what he is doing.
+void LiveUpdatePresence(int controller);
+
 }  // namespace title

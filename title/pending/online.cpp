@@ -1,9 +1,11 @@
-#include "title/core/application.h"
 #include "title/core/signin_monitor.h"
 #include "title/online/live.h"
 #include "title/online/options_record.h"
+#include "title/online/play_stats.h"
 #include "title/online/profile.h"
+#include "title/online/progress_record.h"
 #include "title/online/system_ui.h"
+#include "title/tasks/game_start.h"
 
 namespace title {
 namespace {
@@ -17,9 +19,7 @@ void OptSetRecord(const OptionsRecord& record) { options = record; }
 
 void LiveStartup() { SigninMonitorInit(); }
 void LiveDispatchNotifications() { SigninMonitorPoll(); }
-void LiveTitleStart() {
-  AppSetFrameHook([] {});
-}
+void LiveTitleStart() { GameStartUp(); }
 
 void ProfileInit() {}
 void ProfileUpdate() {}
@@ -27,5 +27,11 @@ void ProfileUpdate() {}
 bool SysUiSignInBox(int, const char*, const char*, std::span<const char* const>, int) { return false; }
 bool SysUiMessageBoxIdle() { return true; }
 void SysUiDirtyDiscAsync() {}
+
+void LiveUpdatePresence(int) {}
+
+void ProgressResetLive() {}
+bool ProgressGetFlag24() { return false; }
+void PlayStatsAddPlayTime() {}
 
 }  // namespace title

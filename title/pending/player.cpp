@@ -1,3 +1,5 @@
+#include "title/player/player.h"
+#include "title/player/game_input.h"
 #include "title/player/pad.h"
 #include "title/player/port_listener.h"
 
@@ -9,5 +11,19 @@ void PadPoll() {}
 void PortListenerInit() {}
 void PortListenerShutdown() {}
 void PadPortNotify(int, const void*) {}
+
+bool PortListenerAdd(int, PortListener, void*) { return true; }
+bool PortListenerRemove(int, PortListener, void*) { return true; }
+
+void GameInputInit() {}
+void GameInputUpdate() {}
+const GameInputRecord& GameInputGetPadRecord(int) {
+  static const GameInputRecord record{};
+  return record;
+}
+
+void PlayerRecordsInit(int) {}
+void PlayerCreateBaseTask() {}
+bool PlayerAnyActive() { return false; }
 
 }  // namespace title

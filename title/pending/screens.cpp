@@ -1,4 +1,10 @@
+#include "title/screens/config_hub.h"
+#include "title/screens/info_screen.h"
+#include "title/screens/mode_screen.h"
+#include "title/screens/panel_screen.h"
+#include "title/screens/press_start_screen.h"
 #include "title/screens/screen_manager.h"
+#include "title/screens/sequence_task.h"
 
 namespace title {
 
@@ -8,5 +14,24 @@ void ScreenManagerDrawAll() {}
 void ScreenCloseAll() {}
 bool ScreenAnyClosing() { return false; }
 void ScreenManagerReset() {}
+
+void ModeScreenOpen() {}
+void ModeScreenClose() {}
+bool ModeScreenIsOpen() { return false; }
+void ModeScreenReset() {}
+
+void PressStartScreenOpen() {}
+void PressStartScreenClose() {}
+bool PressStartScreenIsOpen() { return false; }
+
+void PanelScreenOpen(bool) {}
+void PanelScreenClose() {}
+bool PanelScreenIsOpen() { return false; }
+bool PanelScreenGetChoice() { return false; }
+
+void SequenceTaskCreate() {}
+bool SequenceTaskIsAlive() { return false; }
+bool ConfigHubIsState7() { return false; }
+void InfoScreenClose() {}
 
 }  // namespace title

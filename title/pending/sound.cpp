@@ -5,4 +5,7 @@ namespace title {
 void SoundStartUp() {}
 void SoundShutDown() {}
 
+void SndStopAll() {}
+void SndQueueShutdown() {}
+
 }  // namespace title

@@ -13,4 +13,6 @@ const Matrix& ViewGetCameraMatrix() { return kIdentity; }
 float ViewGetFocalLength() { return 720; }
 Vec2 ViewGetCenterOffsetPixels() { return {}; }
 
+void ViewTaskCreate() {}
+
 }  // namespace title

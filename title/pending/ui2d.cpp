@@ -1,7 +1,9 @@
 #include <chrono>
 
+#include "title/ui2d/sprite_banks.h"
 #include "title/ui2d/strings.h"
 #include "title/ui2d/system.h"
+#include "title/ui2d/text.h"
 
 namespace title {
 
@@ -12,5 +14,16 @@ uint64_t TimeGetCount() {
 }
 void SysSetInitFlag() {}
 void TitleLaunchExit() {}
+
+int32_t SysGetStartCount() { return 12; }
+
+void TextInit() {}
+void TextSelectFont(int) {}
+void TextSetPosition(float, float) {}
+void TextPushColor(uint32_t) {}
+void TextPopColor() {}
+void TextPrintf(const char*, ...) {}
+
+void SpriteTaskCreate() {}
 
 }  // namespace title

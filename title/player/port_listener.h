@@ -5,6 +5,11 @@ namespace title {
 
 void PortListenerInit();
 void PortListenerShutdown();
+/// Called with its own context and what is told about the port, which may be null.
+using PortListener = void (*)(void* context, const void* event);
+/// False when the pair is registered already, or when there is no room.
+bool PortListenerAdd(int channel, PortListener listener, void* context);
+bool PortListenerRemove(int channel, PortListener listener, void* context);
 void PadPortNotify(int channel, const void* event);
 
 }  // namespace title

@@ -15,7 +15,7 @@ std::atomic<bool> DeviceSection::sharedMode_ = false;
 
 namespace {
 
-graphics::Device* drawingDevice = nullptr;  // never destroyed: it draws until the program ends
+auto& drawingDevice = *new std::unique_ptr<graphics::Device>;  // it draws until the program ends
 graphics::Device* currentDevice = nullptr;  // what `device` is for the owner
 thread_local int openSections = 0;
 
@@ -32,12 +32,13 @@ void GiveDeviceBack() {
 }  // namespace
 
 void DeviceInit() {
-  drawingDevice = graphics::Device::Create().release();
+  drawingDevice.reset();
+  drawingDevice = graphics::Device::Create();
   if (!drawingDevice) throw std::runtime_error("the graphics driver doesn't offer OpenGL 4.5");
-  DirectCalls(drawingDevice);
+  DirectCalls(nullptr);
 }
 
-void DirectCalls(graphics::Device* to) { device = currentDevice = to ? to : drawingDevice; }
+void DirectCalls(graphics::Device* recorder) { device = currentDevice = recorder ? recorder : drawingDevice.get(); }
 
 void DeviceSection::Enter() {
   if (openSections++ == 0) TakeDevice();

@@ -87,7 +87,6 @@ extern graphics::VertexDeclaration* streamDeclarations[2][9];  // [colours are b
 /// Called once, in this order, when there is a device.
 void GfxMatrixStacksInit();
 void AttribStateInit();
-void GfxClientArraysInit();
 void GfxImmediateInit();
 void GfxCommandListsInit();
 

@@ -4,7 +4,6 @@
 
 #include "title/render/command_lists.h"
 #include "title/render/context.h"
-#include "title/ui2d/system.h"
 
 namespace title {
 
@@ -23,15 +22,12 @@ Reference<graphics::Surface> backBuffer;
 Reference<graphics::Texture> frontBuffers[2];
 int frontBuffer = 0;
 
-std::atomic<uint32_t> verticalBlanks = 0, verticalBlankInterval = 0;
+std::atomic<uint32_t> verticalBlanks = 0;
 
 /// On the display's thread.
 void GfxVblankCallback(const graphics::DisplayCounters& counters) {
-  static uint32_t previous = 0;
-  const uint32_t now = uint32_t(TimeGetCount());
-  verticalBlankInterval = previous && previous < now ? now - previous : 0;
-  previous = now;
   verticalBlanks = counters.verticalBlanks;
+  verticalBlanks.notify_all();
 }
 
 graphics::VertexDeclaration* MakeStreamDeclaration(VertexType color, int textureCoordinates) {
@@ -62,7 +58,6 @@ void GfxCreateDeviceResources() {
   }
   GfxMatrixStacksInit();
   AttribStateInit();
-  GfxClientArraysInit();
   GfxImmediateInit();
   GfxCommandListsInit();
 }
@@ -112,9 +107,6 @@ void GfxPresentFrame() {
 
 uint32_t GfxGetVblankCount() { return verticalBlanks; }
 
-std::optional<uint32_t> GfxGetVblankInterval() {
-  const uint32_t interval = verticalBlankInterval;
-  return interval ? std::optional(interval) : std::nullopt;
-}
+void GfxWaitForVblank(uint32_t count) { verticalBlanks.wait(count); }
 
 }  // namespace title

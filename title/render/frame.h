@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 
 namespace title {
 
@@ -23,7 +22,7 @@ void GfxSharedModeEnd();
 bool GfxIsSharedMode();
 
 uint32_t GfxGetVblankCount();
-/// Microseconds between the last two vertical blanks; nothing before there were two.
-std::optional<uint32_t> GfxGetVblankInterval();
+/// Waits until the count is another than `count`.
+void GfxWaitForVblank(uint32_t count);
 
 }  // namespace title

@@ -6,4 +6,8 @@ namespace title {
 void SoundStartUp();
 void SoundShutDown();
 
+/// Ends voices, music and streams.
+void SndStopAll();
+void SndQueueShutdown();
+
 }  // namespace title

@@ -5,6 +5,8 @@
 
 namespace title {
 
+void ViewTaskCreate();
+
 Vec3 ViewGetPosition();
 const Matrix& ViewGetViewMatrix();    ///< world to camera space
 const Matrix& ViewGetCameraMatrix();  ///< camera space to world

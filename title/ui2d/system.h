@@ -7,6 +7,9 @@ namespace title {
 
 uint64_t TimeGetCount();  ///< microseconds of a steady clock
 
+/// The display mode that the title starts with.
+int32_t SysGetStartCount();
+
 /// From now on the application counts as started.
 void SysSetInitFlag();
 /// Leaves the title for the console's menu.

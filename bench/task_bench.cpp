@@ -1,0 +1,27 @@
+#include <chrono>
+
+#include "bench/ratio.h"
+#include "title/tasks/task_manager.h"
+
+namespace {
+
+bool CreateIdleTasks() {
+  title::TaskSystemInit(nullptr, nullptr);
+  for (int id = 1; id <= 127; ++id) {
+    title::TaskSetCallbacks(title::TaskCreateById(id, 0, id % 16), {.update = +[](void*) {}});
+  }
+  return true;
+}
+
+const bench::Ratio kUpdatePass{"Update pass over 127 idle tasks, to 1 % of a frame", 1,
+                               [] {
+                                 static const bool hasTasks = CreateIdleTasks();
+                                 title::TaskRunFrame();
+                                 return hasTasks;
+                               },
+                               [] {
+                                 const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(167);
+                                 while (std::chrono::steady_clock::now() < end) continue;
+                               }};
+
+}  // namespace

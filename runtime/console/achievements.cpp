@@ -1,0 +1,67 @@
+#include "runtime/console/achievements.h"
+
+#include <fmt/format.h>
+
+#include <fstream>
+#include <mutex>
+#include <set>
+#include <string>
+#include <system_error>
+
+#include "runtime/app/filesystem.h"
+#include "runtime/app/log.h"
+#include "runtime/console/error.h"
+
+namespace console {
+namespace {
+
+struct Earned {
+  std::mutex mutex;
+  std::set<Achievement> all;
+  std::filesystem::path file;
+};
+
+Earned& GetEarned() {
+  static Earned& earned = *new Earned;  // the title's threads may outlive the statics
+  return earned;
+}
+
+uint32_t Save(const Earned& earned) {
+  std::string text;
+  for (const Achievement& achievement : earned.all) text += fmt::format("{} {}\n", achievement.user, achievement.id);
+  try {
+    rex::filesystem::ReplaceFile(earned.file, text);
+    return kSuccess;
+  } catch (const std::system_error& error) {
+    rex::Log("console").warn("Achievements aren't kept: {}", error.what());
+    return ErrorFromHost(error.code().value());
+  }
+}
+
+}  // namespace
+
+void KeepAchievementsIn(const std::filesystem::path& file) {
+  Earned& earned = GetEarned();
+  std::lock_guard lock(earned.mutex);
+  earned.file = file;
+  earned.all.clear();
+  std::ifstream lines(file);
+  for (Achievement achievement; lines >> achievement.user >> achievement.id;) earned.all.insert(achievement);
+}
+
+uint32_t XamWriteAchievements(std::span<const Achievement> earned, Overlapped* overlapped) {
+  BeginOverlapped(overlapped);
+  Earned& kept = GetEarned();
+  std::lock_guard lock(kept.mutex);
+  kept.all.insert(earned.begin(), earned.end());
+  CompleteOverlapped(overlapped, Save(kept));
+  return kErrorIoPending;
+}
+
+std::vector<Achievement> EarnedAchievements() {
+  Earned& earned = GetEarned();
+  std::lock_guard lock(earned.mutex);
+  return {earned.all.begin(), earned.all.end()};
+}
+
+}  // namespace console

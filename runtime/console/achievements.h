@@ -1,0 +1,27 @@
+// The achievements that the console's users have earned. The title knows them by their numbers.
+#pragma once
+
+#include <compare>
+#include <cstdint>
+#include <filesystem>
+#include <span>
+#include <vector>
+
+#include "runtime/console/overlapped.h"
+
+namespace console {
+
+struct Achievement {
+  uint32_t user, id;
+  auto operator<=>(const Achievement&) const = default;
+};
+
+/// Reads what was earned before; from now on the file is kept up to date.
+void KeepAchievementsIn(const std::filesystem::path& file);
+
+/// kErrorIoPending: the record is complete when they are written. What was earned before may be earned again.
+uint32_t XamWriteAchievements(std::span<const Achievement> earned, Overlapped* overlapped);
+
+std::vector<Achievement> EarnedAchievements();  ///< by user and number
+
+}  // namespace console

@@ -1,0 +1,36 @@
+#include "runtime/console/achievements.h"
+
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "runtime/console/error.h"
+
+namespace console {
+namespace {
+
+TEST(ConsoleAchievements, AreEarnedOnceAndKept) {
+  const auto folder = std::filesystem::temp_directory_path() / ("achievements" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder);
+  const auto write = [](std::vector<Achievement> earned) {
+    Overlapped overlapped;
+    EXPECT_EQ(XamWriteAchievements(earned, &overlapped), kErrorIoPending);
+    EXPECT_TRUE(HasOverlappedIoCompleted(overlapped));
+    return overlapped.status;
+  };
+  KeepAchievementsIn(folder / "earned");
+  EXPECT_EQ(write({{1, 3}, {0, 12}}), kSuccess);
+  EXPECT_EQ(write({{0, 12}, {0, 2}}), kSuccess);
+
+  KeepAchievementsIn(folder / "missing" / "earned");
+  EXPECT_THAT(EarnedAchievements(), testing::IsEmpty());
+  EXPECT_EQ(write({{0, 1}}), kErrorFileNotFound);
+
+  KeepAchievementsIn(folder / "earned");
+  EXPECT_THAT(EarnedAchievements(), testing::ElementsAre(Achievement{0, 2}, Achievement{0, 12}, Achievement{1, 3}));
+  std::filesystem::remove_all(folder);
+}
+
+}  // namespace
+}  // namespace console

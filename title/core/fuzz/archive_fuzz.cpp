@@ -1,0 +1,25 @@
+#include "title/core/archive.h"
+
+#include "title/core/archive_test_util.h"
+#include "title/core/damage_test_util.h"
+#include "title/core/fuzz/fuzz.h"
+
+using namespace title;
+
+std::vector<std::string> Seeds() {
+  return {MakeArchive("FArc", {{"first", "some data"}, {"second", ""}}),
+          MakeArchive("FArC", {{"first", "some data"}, {"third", "not really packed", 30}})};
+}
+
+int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+  const LoadedBytes loaded({reinterpret_cast<const char*>(data), size});
+  LoadedFile file("archive", loaded.Data(), loaded.Size());
+  Archive archive;
+  if (!archive.Parse(file)) return 0;
+  archive.FindIndex("third");
+  for (int32_t index = 0; archive.EntryData(index); ++index) {
+    const uint32_t room = std::max(archive.EntryUnpackedSize(index), archive.EntrySize(index));
+    if (room <= 1 << 16) archive.Extract(std::vector<char>(room).data(), index);
+  }
+  return 0;
+}

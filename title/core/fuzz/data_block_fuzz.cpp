@@ -1,0 +1,23 @@
+#include "title/core/data_block.h"
+
+#include "title/core/damage_test_util.h"
+#include "title/core/data_block_test_util.h"
+#include "title/core/fuzz/fuzz.h"
+
+using namespace title;
+
+std::vector<std::string> Seeds() {
+  const DataBlockValues values = {{"alpha", 1}, {"amber", 2}, {"beta", 3}};
+  return {MakeIndexedBlock(values, true), MakeIndexedBlock(values, false), MakeHashedBlock(1, values),
+          MakeHashedBlock(2, values)};
+}
+
+int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+  const LoadedBytes loaded({reinterpret_cast<const char*>(data), size});
+  LoadedFile file("block", loaded.Data(), loaded.Size());
+  if (!DataBlockFixUp(file)) return 0;
+  const auto* block = static_cast<const DataBlock*>(loaded.Data());
+  for (const char* name : {"alpha", "amber", "beta", "other", "\x7f"}) DataBlockFind(block, name);
+  DataBlockNameOf(block, 77);
+  return 0;
+}

@@ -1,0 +1,7 @@
+#include "title/effects/collision.h"
+
+namespace title {
+
+void CollideGroupRelease(int) {}
+
+}  // namespace title

@@ -1,0 +1,47 @@
+#include "title/core/application.h"
+#include "title/pipeline/display_cues.h"
+#include "title/pipeline/exposure.h"
+#include "title/pipeline/frame_draw.h"
+#include "title/pipeline/input_snapshot.h"
+#include "title/pipeline/lights.h"
+#include "title/pipeline/pause.h"
+#include "title/pipeline/render_setup.h"
+#include "title/pipeline/screen_fx.h"
+#include "title/render/gfx.h"
+#include "title/tasks/game_start.h"
+#include "title/tasks/task_manager.h"
+
+namespace title {
+
+bool PauseIsActive() { return false; }
+bool PauseSecondIsActive() { return false; }
+
+void PauseStateInit() {}
+void PauseTaskCreate() {}
+
+void RenderBootSetup() {}
+void RenderSetClearColorRgb(uint32_t) {}
+
+void RenderInstallAppHooks() {
+  AppSetDrawHook([] {
+    GfxClear(kGfxColor | kGfxDepth | kGfxStencil);
+    TaskDrawFrame();
+  });
+  AppSetFrameHook(GameFrameHook);
+}
+void RenderShutdown() {}
+
+void InputSnapshotReset() {}
+void InputSnapshotFrame() {}
+int32_t InputSnapshotGetOwner() { return 0; }
+int32_t InputSnapshotClaim(int32_t) { return 0; }
+
+void ScreenFxTaskCreate() {}
+void LightTaskCreate() {}
+void ExposureTaskCreate() {}
+
+void DisplayCueTaskCreate() {}
+void DisplayCueStart(int32_t, int32_t) {}
+void DisplayCueSuppressBlink(bool) {}
+
+}  // namespace title

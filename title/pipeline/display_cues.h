@@ -1,0 +1,13 @@
+// Short messages that blink on the screen.
+#pragma once
+
+#include <cstdint>
+
+namespace title {
+
+void DisplayCueTaskCreate();
+/// Shows cue 0 to 10 for some frames.
+void DisplayCueStart(int32_t cue, int32_t duration);
+void DisplayCueSuppressBlink(bool suppress);
+
+}  // namespace title

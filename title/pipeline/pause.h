@@ -1,0 +1,13 @@
+// The pause that holds the game's tasks and effects.
+#pragma once
+
+namespace title {
+
+void PauseStateInit();
+void PauseTaskCreate();
+
+bool PauseIsActive();
+/// While it is, only the root task updates.
+bool PauseSecondIsActive();
+
+}  // namespace title

@@ -1,0 +1,12 @@
+// Sets up what the frames are drawn with.
+#pragma once
+
+#include <cstdint>
+
+namespace title {
+
+void RenderBootSetup();
+/// Red is the lowest byte.
+void RenderSetClearColorRgb(uint32_t color);
+
+}  // namespace title

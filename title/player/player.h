@@ -1,0 +1,11 @@
+// The players and their aircraft.
+#pragma once
+
+namespace title {
+
+/// Makes a player current; -1: the one that the progress record names.
+void PlayerRecordsInit(int player);
+void PlayerCreateBaseTask();
+bool PlayerAnyActive();
+
+}  // namespace title

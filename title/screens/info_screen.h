@@ -1,0 +1,8 @@
+// Says what happened to a controller or a player.
+#pragma once
+
+namespace title {
+
+void InfoScreenClose();
+
+}  // namespace title

@@ -1,0 +1,9 @@
+// Plays the title's closing sequence.
+#pragma once
+
+namespace title {
+
+void SequenceTaskCreate();
+bool SequenceTaskIsAlive();
+
+}  // namespace title

@@ -1,0 +1,66 @@
+#include "title/tasks/game_start.h"
+
+#include <gmock/gmock.h>
+
+#include <string>
+#include <vector>
+
+#include "title/core/application.h"
+#include "title/core/file_loader.h"
+#include "title/core/game_files_test_util.h"
+#include "title/tasks/display_test_util.h"
+#include "title/tasks/game_record.h"
+#include "title/tasks/task_manager.h"
+
+namespace title {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr int32_t kTestTask = 1000;
+
+TestDisplay* display;
+std::vector<std::string> steps;
+
+/// The application's own loop around the game, and a task of the game that notes what happens.
+class Game : public GameApplication {
+  void Init() override {
+    GameStartUp();
+    TaskSetCallbacks(TaskCreateById(kTestTask, 0, 15), {.update = Update, .destroy = Destroy});
+  }
+  void Shutdown() override { steps.push_back("shutdown"); }
+
+  static void Update(void*) {
+    display->Work(5000);
+    if (GameRecordScaledClock() < 10) return;
+    steps.push_back("quit");
+    GameRecordRequestQuit();
+  }
+  static void Destroy(void*) { steps.push_back("destroy"); }
+};
+
+TEST(GameStart, RunsSixtyFramesASecondUntilAskedToQuit) {
+  TestDisplay testDisplay(144);
+  display = &testDisplay;
+  Game().RunLoop();
+  EXPECT_THAT(steps, ElementsAre("quit", "destroy", "shutdown"));
+  EXPECT_NEAR(GameRecordGetFrames(), 600, 2);
+  EXPECT_EQ(GameRecordGetFrames(), GameRecordGetVblanks());
+}
+
+TEST(GameStart, RunsNoTasksOnceAFileIsMissing) {
+  const GameFiles files;
+  TestDisplay testDisplay;
+  GameStartUp();
+  static int updates;
+  TaskSetCallbacks(TaskCreateById(kTestTask, 0, 15), {.update = +[](void*) { ++updates; }});
+  GameFrameHook();
+  EXPECT_EQ(updates, 1);
+  EXPECT_FALSE(FileRequest().Load("no such file", kHeapMain));
+  GameFrameHook();
+  EXPECT_EQ(updates, 1);
+  EXPECT_EQ(GameRecordGetFrames(), 2u);
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,8 @@
+// The banks of the title's sprites.
+#pragma once
+
+namespace title {
+
+void SpriteTaskCreate();
+
+}  // namespace title
