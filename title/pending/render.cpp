@@ -2,9 +2,6 @@
 
 namespace title {
 
-void GfxClientArraysInit() {}
-void GfxImmediateInit() {}
-
 graphics::Texture* FindTexture(uint32_t) { return nullptr; }
 
 }  // namespace title
