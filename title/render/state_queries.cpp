@@ -1,7 +1,6 @@
 #include "title/render/state_queries.h"
 
 #include <algorithm>
-#include <cstring>
 
 #include "title/render/buffers.h"
 #include "title/render/context.h"
