@@ -61,7 +61,7 @@ TEST_F(ProgramsTest, FindTheirConstants) {
   GfxLoadMatrix(ShadesMatrix(100));
   GfxMatrixMode(kGfxModelView);
   GfxLoadIdentity();
-  GfxScale({0.5f, 1, 1});
+  GfxScale({2, 1, 1});
   GfxMatrixMode(kGfxProgramMatrix0 + 1);
   GfxLoadMatrix(ShadesMatrix(120));
   GfxMatrixMode(kGfxProgramMatrix0 + 4);
@@ -84,9 +84,9 @@ TEST_F(ProgramsTest, FindTheirConstants) {
   EXPECT_THAT(vertex(65), ElementsAre(0, 0, 0, 0));
   EXPECT_THAT(vertex(68), ElementsAre(0, 0, 0, 0));
   EXPECT_THAT(vertex(71), ElementsAre(9, 10, 11, 12));
-  EXPECT_THAT(vertex(72), ElementsAre(50, 51, 51, 52));  // halves of 100 to 103
+  EXPECT_THAT(vertex(72), ElementsAre(200, 202, 204, 206));
   EXPECT_THAT(vertex(73), ElementsAre(104, 105, 106, 107));
-  EXPECT_THAT(vertex(76), ElementsAre(128, 0, 0, 0));
+  EXPECT_THAT(vertex(76), ElementsAre(255, 0, 0, 0));
   EXPECT_THAT(vertex(87), ElementsAre(132, 133, 134, 135));
   EXPECT_THAT(vertex(96), ElementsAre(140, 141, 142, 143));
   EXPECT_THAT(vertex(103), ElementsAre(161, 165, 169, 173));

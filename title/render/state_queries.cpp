@@ -1,6 +1,7 @@
 #include "title/render/state_queries.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include "title/render/buffers.h"
 #include "title/render/context.h"
