@@ -13,8 +13,10 @@
 #include "title/core/projection.h"
 #include "title/core/random.h"
 #include "title/core/shapes.h"
+#include "title/render/context.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/display.h"
+#include "title/tasks/task_manager.h"
 
 namespace title {
 namespace {
@@ -55,6 +57,13 @@ TEST(Math, MatricesTransformLikeGlm) {
 }
 
 TEST(Math, ProjectsLikeGlm) {
+  GfxMatrixStacksInit();
+  TaskSystemInit(nullptr, nullptr);
+  ViewTaskCreate();
+  ViewSetLookAt({10, 20, 30}, {-5, 8, -13}, 0.3f);
+  ViewSetCenterOffset({0.2f, -0.1f});
+  ViewUpdateCurrent();
+
   const float width = DisplayGetWidth(), height = DisplayGetHeight();
   const glm::mat4 lens =
       glm::perspective(2 * std::atan(height / 2 / ViewGetFocalLength()), width / height, 1.f, 1000.f);
