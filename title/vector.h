@@ -71,6 +71,10 @@ inline Vec3 Matrix::TransformVector(const Vec3& vector) const {
 }
 inline Vec3 Matrix::TransformPoint(const Vec3& point) const { return TransformVector(point) + Translation(); }
 
+/// What b does, then what a does.
+Matrix MatrixProduct(const Matrix& a, const Matrix& b);
+Matrix MatrixTranspose(const Matrix& matrix);
+
 /// Truncates, and keeps what doesn't fit at the nearest number that does. Not a number gives the lowest.
 inline int32_t ToInt(float value) {
   if (!(value > -2147483648.f)) return INT32_MIN;

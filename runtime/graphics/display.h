@@ -19,6 +19,7 @@ namespace graphics {
 class Display {
  public:
   static Display& Get();
+  ~Display() { on_ = false; }
 
   void TurnOn();
   void TurnOff();

@@ -114,7 +114,7 @@ const OpenGlGeometry::BufferHost& OpenGlGeometry::Update(Buffer& buffer, ByteOrd
     }
     host = made.get();
     buffer.host = std::move(made);
-    changes = {0, size};
+    changes = {0, buffer.Size()};
   }
 
   const uint32_t begin = changes.begin / kWord * kWord;

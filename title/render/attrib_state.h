@@ -10,49 +10,28 @@ namespace title {
 
 constexpr int kTextureUnits = 16;
 
-/// The groups, for GfxPushAttrib and for AttribState::changedGroups.
-enum AttribGroup : uint32_t {
-  kPointGroup = 0x00002,
-  kLineGroup = 0x00004,
-  kPolygonGroup = 0x00008,
-  kLightingGroup = 0x00040,
-  kFogGroup = 0x00080,
-  kDepthGroup = 0x00100,
-  kStencilGroup = 0x00400,
-  kViewportGroup = 0x00800,
-  kTransformGroup = 0x01000,
-  kEnableGroup = 0x02000,
-  kColorBufferGroup = 0x04000,
-  kTextureGroup = 0x40000,
-  kScissorGroup = 0x80000,
-  kAllGroups = 0xFFFFFFFF,
-};
-
 struct PointState {
-  float size;
-  float attenuation[3];  ///< constant, linear, quadratic
-  float minimumSize, maximumSize;
-  float fadeThreshold;
-  bool sprite;
-  std::array<bool, kTextureUnits> replaceCoordinates;
-  uint32_t spriteRMode;
-  uint32_t spriteOrigin;
-};
+  bool operator==(const PointState&) const = default;
 
-struct LineState {
-  float width;
+  bool sprite;
+  float size, minimumSize, maximumSize;
+  std::array<bool, kTextureUnits> replaceCoordinates;
 };
 
 struct PolygonState {
+  bool operator==(const PolygonState&) const = default;
+
   uint32_t frontFace;
-  uint32_t frontMode, backMode;
+  uint32_t mode;  ///< of both faces
   bool cull;
   uint32_t cullFace;
-  bool offsetFill;
+  bool offset;
   float offsetFactor, offsetUnits;
 };
 
 struct GfxLightRecord {
+  bool operator==(const GfxLightRecord&) const = default;
+
   bool enabled;
   Vec4 ambient, diffuse, specular;
   Vec4 position;  ///< in eye space
@@ -64,93 +43,92 @@ struct GfxLightRecord {
 
 /// Shaders read it as it is, in five registers.
 struct Material {
+  bool operator==(const Material&) const = default;
+
   Vec4 ambient, diffuse, specular, emission;
   Vec4 shininess;  ///< the same number four times
 };
 
 struct LightingState {
+  bool operator==(const LightingState&) const = default;
+
   bool enabled;
   std::array<GfxLightRecord, 8> lights;
-  Vec4 ambient;
   Material front, back;
-  uint32_t shadeModel;
   bool colorMaterial;
-  uint32_t colorMaterialFace, colorMaterialMode;
+  uint32_t shadeModel;
 };
 
 struct FogState {
+  bool operator==(const FogState&) const = default;
+
   bool enabled;
-  Vec4 color;
+  uint32_t mode;
   float density, start, end;
   float scale;  ///< 1 / (end - start)
   float index;
-  uint32_t mode;
 };
 
 struct DepthState {
+  bool operator==(const DepthState&) const = default;
+
+  bool test, write;
   uint32_t function;
   float clearDepth;
-  bool test, write;
-};
-
-struct StencilState {
-  uint32_t clearValue;
 };
 
 struct ViewportState {
+  bool operator==(const ViewportState&) const = default;
+
   int32_t x, y, width, height;
   float nearDepth, farDepth;
 };
 
-struct TransformState {
-  uint32_t matrixMode;
-  bool normalize;
-};
-
 struct BlendFactors {
-  uint32_t source, equation, destination;
+  bool operator==(const BlendFactors&) const = default;
+
+  uint32_t source, destination;
 };
 
 struct ColorBufferState {
+  bool operator==(const ColorBufferState&) const = default;
+
   Vec4 clearColor;
   uint32_t packedClearColor;  ///< 0xAARRGGBB
-  std::array<bool, 4> write;  ///< red, green, blue, alpha
-  uint32_t writeMask;         ///< the same as graphics::ColorWrite bits
+  uint32_t writeMask;         ///< graphics::ColorWrite bits
   bool alphaTest;
   uint32_t alphaFunction;
   float alphaReference;
-  uint32_t logicOperationMode;
-  bool logicOperation;
-  bool dither;
+  bool logicOperation, dither;
   bool blend;
+  BlendFactors colorFactors, alphaFactors;
+  uint32_t blendEquation;
   Vec4 blendColor;
-  BlendFactors blendRgb, blendAlpha;
-  uint32_t blendControl;  ///< the device's word for the two
-};
-
-struct TextureState {
-  std::array<bool, kTextureUnits> enabled;
 };
 
 struct ScissorState {
+  bool operator==(const ScissorState&) const = default;
+
   bool test;
   int32_t x, y, width, height;
 };
 
 struct AttribState {
-  uint32_t changedGroups;  ///< since the last GfxPushAttrib
   PointState point;
-  LineState line;
+  float lineWidth;
   PolygonState polygon;
   LightingState lighting;
   FogState fog;
   DepthState depth;
-  StencilState stencil;
+  uint32_t clearStencil;
   ViewportState viewport;
-  TransformState transform;
+  bool normalize;
   ColorBufferState colorBuffer;
-  TextureState texture;
   ScissorState scissor;
+
+  // The attribute stack leaves these as they are.
+  std::array<bool, kTextureUnits> texturing;
+  bool vertexProgram, fragmentProgram;
 };
 
 }  // namespace title

@@ -3,6 +3,7 @@
 // One thread at a time calls the renderer. In shared mode that may be another one from call to call.
 #pragma once
 
+#include <atomic>
 #include <vector>
 
 #include "runtime/graphics/device.h"
@@ -21,11 +22,11 @@ extern graphics::Device* device;
 /// outermost section is open; else this is one test.
 class DeviceSection {
  public:
-  DeviceSection() : taken_(sharedMode_) {
-    if (taken_) Take();
+  DeviceSection() : shared_(sharedMode_) {
+    if (shared_) Enter();
   }
   ~DeviceSection() {
-    if (taken_) GiveBack();
+    if (shared_) Leave();
   }
   DeviceSection(const DeviceSection&) = delete;
 
@@ -34,21 +35,28 @@ class DeviceSection {
   friend void GfxSharedModeEnd();
   friend bool GfxIsSharedMode();
 
-  static void Take();
-  static void GiveBack();
+  static void Enter();
+  static void Leave();
 
-  static bool sharedMode_;
-  const bool taken_;
+  static std::atomic<bool> sharedMode_;
+  const bool shared_;
 };
+
+/// The calling thread owns the device, outside shared mode.
+void DeviceInit();
+/// Calls go to this recording device instead, until this is called with null.
+void DirectCalls(graphics::Device* recorder);
 
 extern AttribState attribState;
 extern uint32_t activeTextureUnit;
 
 /// Sixteen floats as shaders read them: four registers, the translation in the last.
 struct MatrixStack {
-  std::vector<Matrix> matrices;  ///< the last one is the top
+  const Matrix& Top() const { return matrices.back(); }
+
+  std::vector<Matrix> matrices;
   size_t capacity;
-  bool changed = true;  ///< the top isn't in the shaders' constants yet
+  bool changed = true;  ///< the top isn't in the programs' constants yet
 };
 
 struct MatrixStacks {
@@ -58,12 +66,19 @@ struct MatrixStacks {
 };
 extern MatrixStacks matrixStacks;
 
-/// What else the shaders' constants don't show yet. Setters raise the flags, the next draw clears them.
+/// What else the programs' constants don't show yet. Setters raise the flags, the next draw clears them.
 struct ChangedConstants {
   bool materials, fog;
   std::array<bool, 8> lights;
 };
 extern ChangedConstants changedConstants;
+
+/// Null: there is no such texture.
+graphics::Texture* FindTexture(uint32_t id);
+
+/// From now on, draws go to the screen's picture. It has no depth.
+void TargetBackBuffer();
+uint32_t BoundFramebuffer();
 
 /// The declarations for vertices whose elements lie in a stream each: position in 0, normal in 2, colour in 3, tangent
 /// in 6, the texture coordinates from 8 on. Colours are four floats or four bytes.
@@ -72,9 +87,7 @@ extern graphics::VertexDeclaration* streamDeclarations[2][9];  // [colours are b
 /// Called once, in this order, when there is a device.
 void GfxMatrixStacksInit();
 void AttribStateInit();
-void GfxClientArraysInit();
 void GfxImmediateInit();
-void GfxFramebufferInit();
 void GfxCommandListsInit();
 
 }  // namespace title

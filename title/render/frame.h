@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 
 namespace title {
 
@@ -25,7 +24,5 @@ bool GfxIsSharedMode();
 uint32_t GfxGetVblankCount();
 /// Waits until the count is another than `count`.
 void GfxWaitForVblank(uint32_t count);
-/// Microseconds between the last two vertical blanks; nothing before there were two.
-std::optional<uint32_t> GfxGetVblankInterval();
 
 }  // namespace title

@@ -2,7 +2,6 @@
 // after next is shown. Nothing is allocated.
 #pragma once
 
-#include <array>
 #include <cstdint>
 
 #include "runtime/graphics/resources.h"
@@ -10,36 +9,17 @@
 namespace title {
 
 template <class Buffer>
-class FrameRing {
- public:
-  explicit FrameRing(uint32_t capacity);
+struct FrameBlock {
+  uint8_t* data = nullptr;  ///< null: the frame has used up its memory, and the draw is left out
+  Buffer* buffer = nullptr;
+  uint32_t offset = 0;  ///< of the data in the buffer
 
-  struct Block {
-    uint8_t* data;  ///< null: the frame has used up its memory, and the draw is left out
-    Buffer* buffer;
-    uint32_t offset;  ///< of the data in the buffer
-
-    explicit operator bool() const { return data; }
-  };
-  /// Fill the block, then call `buffer->Flush(offset, size)` before the draw.
-  Block Allocate(uint32_t size);
-  void NextFrame();
-
- private:
-  struct Slot {
-    Buffer* buffer;
-    uint8_t* memory;
-    uint32_t used = 0;
-  };
-  const uint32_t capacity_;
-  std::array<Slot, 3> slots_;
-  int current_ = 0;
+  explicit operator bool() const { return data; }
 };
+using VertexBlock = FrameBlock<graphics::VertexBuffer>;
+using IndexBlock = FrameBlock<graphics::IndexBuffer>;
 
-using VertexBlock = FrameRing<graphics::VertexBuffer>::Block;
-using IndexBlock = FrameRing<graphics::IndexBuffer>::Block;
-
-/// In multiples of 16 bytes.
+/// Fill the block, then call `buffer->Flush(offset, size)` before the draw. Vertices take multiples of 16 bytes.
 VertexBlock GfxRingAllocVertices(uint32_t size);
 IndexBlock GfxRingAllocIndices(uint32_t size);
 

@@ -1,20 +1,18 @@
 // The renderer as the title calls it.
 #pragma once
 
-#include <cstdint>
-
-namespace title {
-
-enum GfxBuffer : uint32_t { kGfxDepth = 0x0100, kGfxStencil = 0x0400, kGfxColor = 0x4000 };
-
-/// Creates the device, with a picture of 1280 by 720.
-bool InitVideoDevice();
-void GfxInitBuiltinPrograms();
-
-void GfxClearColor(float red, float green, float blue, float alpha);
-/// `buffers` is made of GfxBuffer bits.
-void GfxClear(uint32_t buffers);
-/// Ends the frame and shows it.
-void GfxPresentFrame();
-
-}  // namespace title
+#include "title/render/attrib_stack.h"
+#include "title/render/buffers.h"
+#include "title/render/capabilities.h"
+#include "title/render/client_arrays.h"
+#include "title/render/command_lists.h"
+#include "title/render/frame.h"
+#include "title/render/framebuffers.h"
+#include "title/render/immediate.h"
+#include "title/render/lighting.h"
+#include "title/render/matrix.h"
+#include "title/render/programs.h"
+#include "title/render/render_state.h"
+#include "title/render/state_queries.h"
+#include "title/render/vertex_format.h"
+#include "title/render/view_transforms.h"

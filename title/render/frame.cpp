@@ -1,0 +1,112 @@
+#include "title/render/frame.h"
+
+#include <atomic>
+
+#include "title/render/command_lists.h"
+#include "title/render/context.h"
+
+namespace title {
+
+using graphics::Adopt;
+using graphics::Reference;
+using graphics::VertexType;
+using graphics::VertexUsage;
+
+graphics::VertexDeclaration* streamDeclarations[2][9];
+
+namespace {
+
+constexpr graphics::FormatCode kBackBufferFormat{0x18280186}, kFrontBufferFormat{0x28280106};
+
+Reference<graphics::Surface> backBuffer;
+Reference<graphics::Texture> frontBuffers[2];
+int frontBuffer = 0;
+
+std::atomic<uint32_t> verticalBlanks = 0;
+
+/// On the display's thread.
+void GfxVblankCallback(const graphics::DisplayCounters& counters) {
+  verticalBlanks = counters.verticalBlanks;
+  verticalBlanks.notify_all();
+}
+
+graphics::VertexDeclaration* MakeStreamDeclaration(VertexType color, int textureCoordinates) {
+  std::vector<graphics::VertexElement> elements;
+  const auto add = [&](VertexUsage usage, int index, VertexType type, int stream) {
+    elements.push_back({uint16_t(stream), 0, uint32_t(type), 0, uint8_t(usage), uint8_t(index), 0});
+  };
+  add(VertexUsage::Position, 0, VertexType::Float3, 0);
+  add(VertexUsage::Normal, 0, VertexType::Float3, 2);
+  add(VertexUsage::Color, 0, color, 3);
+  add(VertexUsage::Tangent, 0, VertexType::Float3, 6);
+  for (int i = 0; i < textureCoordinates; ++i) add(VertexUsage::TexCoord, i, VertexType::Float2, 8 + i);
+  elements.push_back(graphics::kVertexElementsEnd);
+  return graphics::VertexDeclaration::Create(elements.data());
+}
+
+void GfxCreateDeviceResources() {
+  backBuffer = Adopt(graphics::Surface::Create(kScreenWidth, kScreenHeight, kBackBufferFormat));
+  for (auto& buffer : frontBuffers) {
+    buffer = Adopt(
+        graphics::Texture::Create({.width = kScreenWidth, .height = kScreenHeight, .format = kFrontBufferFormat}));
+  }
+  TargetBackBuffer();
+  FrameMemoryInit();
+  for (int i = 0; i <= 8; ++i) {
+    streamDeclarations[0][i] = MakeStreamDeclaration(VertexType::Float4, i);
+    streamDeclarations[1][i] = MakeStreamDeclaration(VertexType::Byte4, i);
+  }
+  GfxMatrixStacksInit();
+  AttribStateInit();
+  GfxImmediateInit();
+  GfxCommandListsInit();
+}
+
+void Show(graphics::Texture* picture) {
+  device->Resolve(graphics::kResolveTarget0, {}, picture);
+  device->Swap(picture);
+}
+
+void GfxResolveAndSwap() {
+  if (!GfxIsSharedMode()) device->WaitForSwaps();
+  frontBuffer ^= 1;
+  Show(frontBuffers[frontBuffer]);
+  FrameMemoryNextFrame();
+  GfxListsFrameEnd();
+}
+
+}  // namespace
+
+void TargetBackBuffer() {
+  device->SetRenderTarget(backBuffer);
+  device->SetDepthStencil(nullptr);
+}
+
+void InitVideoDevice() {
+  DeviceInit();
+  GfxCreateDeviceResources();
+  device->SetVerticalBlankCallback(GfxVblankCallback);
+  device->Clear(graphics::kClearTarget0, {});
+  Show(frontBuffers[frontBuffer]);
+}
+
+void GfxClear(uint32_t buffers) {
+  const DeviceSection section;
+  const uint32_t flags = (buffers & kGfxColor ? uint32_t(graphics::kClearTargets) : 0) |
+                         (buffers & kGfxDepth ? uint32_t(graphics::kClearDepth) : 0) |
+                         (buffers & kGfxStencil ? uint32_t(graphics::kClearStencil) : 0);
+  if (!flags) return;
+  device->Clear(flags,
+                {attribState.colorBuffer.packedClearColor, attribState.depth.clearDepth, attribState.clearStencil});
+}
+
+void GfxPresentFrame() {
+  const DeviceSection section;
+  GfxResolveAndSwap();
+}
+
+uint32_t GfxGetVblankCount() { return verticalBlanks; }
+
+void GfxWaitForVblank(uint32_t count) { verticalBlanks.wait(count); }
+
+}  // namespace title

@@ -1,0 +1,126 @@
+#include "title/render/lighting.h"
+
+#include <cmath>
+
+#include "title/render/capabilities.h"
+#include "title/render/context.h"
+#include "title/render/render_state.h"
+#include "title/render/state_queries.h"
+
+namespace title {
+namespace {
+
+const Constant<float> kRadiansPerDegree{0x82003370, 0.0174532925f};
+const Constant<float> kShortestFog{0x82003374, 1.1920929e-07f};
+
+Matrix ModelView() {
+  Matrix modelView;
+  GfxGetFloats(kGfxTransposedModelViewMatrix, modelView[0]);
+  return modelView;
+}
+
+Vec4 InEyeSpace(const Vec4& position) {
+  if (position.w == 0) return position;
+  const Vec3 place = ModelView().TransformPoint({position.x, position.y, position.z});
+  return {place.x, place.y, place.z, position.w};
+}
+
+void SetMaterial(Material& material, uint32_t parameter, const Vec4& value) {
+  switch (parameter) {
+    case kGfxAmbient:
+      material.ambient = value;
+      break;
+    case kGfxDiffuse:
+      material.diffuse = value;
+      break;
+    case kGfxSpecular:
+      material.specular = value;
+      break;
+    case kGfxEmission:
+      material.emission = value;
+      break;
+    case kGfxShininess:
+      material.shininess = {value.x, value.x, value.x, value.x};
+      break;
+  }
+}
+
+float FogScale(float length) { return std::abs(length) < kShortestFog ? 0 : 1 / length; }
+
+}  // namespace
+
+void GfxLightfv(uint32_t light, uint32_t parameter, const Vec4& value) {
+  const uint32_t index = light - kGfxLight0;
+  if (index >= attribState.lighting.lights.size()) return;
+
+  GfxLightRecord& record = attribState.lighting.lights[index];
+  switch (parameter) {
+    case kGfxAmbient:
+      record.ambient = value;
+      break;
+    case kGfxDiffuse:
+      record.diffuse = value;
+      break;
+    case kGfxSpecular:
+      record.specular = value;
+      break;
+    case kGfxPosition:
+      record.position = InEyeSpace(value);
+      break;
+    case kGfxSpotDirection:
+      record.spotDirection = ModelView().TransformVector({value.x, value.y, value.z});
+      break;
+    case kGfxSpotExponent:
+      record.spotExponent = value.x;
+      break;
+    case kGfxSpotCutoff:
+      record.spotCutoff = float(std::cos(double(value.x * kRadiansPerDegree)));
+      break;
+    case kGfxConstantAttenuation:
+      record.constantAttenuation = value.x;
+      break;
+    case kGfxLinearAttenuation:
+      record.linearAttenuation = value.x;
+      break;
+    case kGfxQuadraticAttenuation:
+      record.quadraticAttenuation = value.x;
+      break;
+  }
+  changedConstants.lights[index] = true;
+}
+
+void GfxMaterialfv(uint32_t face, uint32_t parameter, const Vec4& value) {
+  LightingState& lighting = attribState.lighting;
+  if (face == kGfxFront || face == kGfxFrontAndBack) SetMaterial(lighting.front, parameter, value);
+  if (face == kGfxBack || face == kGfxFrontAndBack) SetMaterial(lighting.back, parameter, value);
+  changedConstants.materials = true;
+}
+
+void GfxMaterialf(uint32_t face, uint32_t parameter, float value) { GfxMaterialfv(face, parameter, {value}); }
+
+void GfxFogf(uint32_t parameter, float value) {
+  FogState& fog = attribState.fog;
+  switch (parameter) {
+    case kGfxFogMode:
+      fog.mode = uint32_t(ToInt(value));
+      break;
+    case kGfxFogIndex:
+      fog.index = value;
+      break;
+    case kGfxFogDensity:
+      fog.density = value;
+      break;
+    case kGfxFogStart:
+      fog.start = value;
+      break;
+    case kGfxFogEnd:
+      fog.end = value;
+      break;
+  }
+  fog.scale = FogScale(fog.end - fog.start);
+  changedConstants.fog = true;
+}
+
+void GfxFogi(uint32_t parameter, int32_t value) { GfxFogf(parameter, float(value)); }
+
+}  // namespace title
