@@ -1,10 +1,7 @@
 #include "title/transform/draw2d.h"
-#include "title/transform/matrix_stack.h"
 #include "title/transform/system_load.h"
 
 namespace title {
-
-Matrix MatrixStore() { return Matrix::Identity(); }
 
 void Draw2DFrameBegin() {}
 void Draw2DShutdown() {}

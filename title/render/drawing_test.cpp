@@ -1,18 +1,10 @@
 // Draws in every way that callers have, and looks at the picture.
-#include <gmock/gmock.h>
-
-#include "title/render/context.h"
-#include "title/render/gfx.h"
+#include "title/render/render_test_util.h"
 
 namespace title {
 namespace {
 
-using graphics::Adopt;
-using graphics::Reference;
-
 constexpr int kSize = 16;
-constexpr graphics::FormatCode kColorFormat{0x18280186};
-constexpr uint32_t kBlack = 0xFF000000, kRed = 0xFFFF0000, kGreen = 0xFF00FF00, kBlue = 0xFF0000FF;
 
 struct Vertex {
   Vec3 position;
@@ -21,32 +13,12 @@ struct Vertex {
 };
 const Vertex kTopLeft{{-1, 1, 0}}, kBottomLeft{{-1, -1, 0}}, kBottomRight{{1, -1, 0}}, kTopRight{{1, 1, 0}};
 
-/// Draws to 16 x 16 black pixels.
-class DrawingTest : public testing::Test {
+class DrawingTest : public RenderTest {
  protected:
   void SetUp() override {
-    InitVideoDevice();
-    GfxInitBuiltinPrograms();
-    device->SetRenderTarget(target);
+    RenderTest::SetUp();
     GfxViewport(0, 0, kSize, kSize);
-    GfxClearColor(0, 0, 0, 1);
-    GfxClear(kGfxColor);
   }
-
-  /// 0xAARRGGBB, row by row.
-  std::vector<uint32_t> Picture() {
-    device->Resolve(graphics::kResolveTarget0, {}, picture);
-    const graphics::Texture::Level level = picture->Lock(0);
-    const auto* const pixels = static_cast<const u32*>(level.texels);
-    std::vector<uint32_t> result(pixels, pixels + kSize * kSize);
-    picture->Unlock(0, 0, false);
-    return result;
-  }
-  uint32_t Pixel(int x, int y) { return Picture()[y * kSize + x]; }
-
-  const Reference<graphics::Surface> target = Adopt(graphics::Surface::Create(kSize, kSize, kColorFormat));
-  const Reference<graphics::Texture> picture =
-      Adopt(graphics::Texture::Create({.width = kSize, .height = kSize, .format = kColorFormat}));
 };
 
 /// A buffer that is bound now.
@@ -171,6 +143,185 @@ TEST_F(DrawingTest, EveryWayDrawsTheSame) {
       for (const auto& [x, y] : shape.black) EXPECT_EQ(Pixel(x, y), kBlack) << x << ", " << y;
     }
   }
+}
+
+const Vec3 kWholePicture[] = {{-1, 1, 0}, {-1, -1, 0}, {1, -1, 0}, {1, 1, 0}};
+
+/// Positions from an array, everything else as it is.
+void DrawPositions() {
+  GfxEnableClientState(kGfxVertexArray);
+  GfxVertexPointer(3, kGfxFloat, 0, kWholePicture);
+  GfxPrepareDraw();
+  GfxDrawVertices(kGfxQuads, 0, 4);
+  GfxDisableClientState(kGfxVertexArray);
+}
+
+TEST_F(DrawingTest, CurrentColorHoldsWhereNoArrayIsEnabled) {
+  GfxColor4f(1, 0, 0, 1);
+  DrawPositions();
+  EXPECT_EQ(Pixel(), kRed);
+
+  GfxBegin(kGfxLines);  // above the picture
+  GfxColor4ubv(std::array<uint8_t, 4>{0, 255, 0, 255}.data());
+  GfxVertex3f(-1, 2, 0);
+  GfxColor4f(0, 0, 1, 1);
+  GfxVertex3f(1, 2, 0);
+  GfxEnd();
+  DrawPositions();
+  EXPECT_EQ(Pixel(), kBlue);
+
+  const Vec4 green[4] = {{0, 1, 0, 1}, {0, 1, 0, 1}, {0, 1, 0, 1}, {0, 1, 0, 1}};
+  GfxEnableClientState(kGfxColorArray);
+  GfxColorPointer(4, kGfxFloat, 0, green);
+  GfxColor4f(1, 0, 0, 1);
+  DrawPositions();
+  EXPECT_EQ(Pixel(), kGreen);
+
+  const u32 packedBlue[4] = {0xFFFF0000, 0xFFFF0000, 0xFFFF0000, 0xFFFF0000};
+  GfxColorPointer(4, kGfxUnsignedByte, 0, packedBlue);
+  DrawPositions();
+  EXPECT_EQ(Pixel(), kBlue);
+}
+
+TEST_F(DrawingTest, ProgramsReadWhatTheVertexFormatHolds) {
+  // Moves halfway to the vertex of the second buffer; an instance is a step to the right.
+  u32 program;
+  GfxGenPrograms(1, &program);
+  GfxBindProgram(kGfxVertexProgram, program);
+  GfxProgramString(kGfxVertexProgram, R"(
+void main(float3 position : POSITION0, float3 other : POSITION1, float2 first : TEXCOORD0, float2 second : TEXCOORD1,
+          float2 third : TEXCOORD2, float2 fourth : TEXCOORD3, float2 otherSecond : TEXCOORD5,
+          float instance : BLENDINDICES, out float4 place : POSITION, out float4 color : COLOR0) {
+  place = float4((position + other) / 2 + float3(instance / 8, 0, 0), 1);
+  color = float4(first.x, second.x, third.x + fourth.x, otherSecond.y);
+})");
+  GfxEnable(kGfxVertexProgram);
+
+  struct Formatted {
+    Vec3 position;
+    Vec4 tangent;
+    Vec2 coordinates[3];
+  };
+  // The left half of the picture is between the two.
+  std::vector<Formatted> near, far;
+  for (const Vec3& corner : kWholePicture) {
+    near.push_back({{corner.x - 1, corner.y, 0}, {}, {{0.2f, 0.4f}, {0.6f, 0.8f}, {0, 0}}});
+    far.push_back({{0, corner.y, 0}, {}, {{0.2f, 0.4f}, {0.6f, 0.8f}, {0, 0}}});
+  }
+  const uint32_t format = kVertexPosition | kVertexTangent | 7 * kVertexTextureCoordinates;
+  ASSERT_EQ(VertexFormatSize(format), sizeof(Formatted));
+  const auto setCoordinates = [](uint32_t unit, int set) {
+    GfxClientActiveTexture(kGfxTexture0 + unit);
+    GfxEnableClientState(kGfxTexCoordArray);
+    GfxTexCoordPointer(2, kGfxFloat, sizeof(Formatted), BufferOffset(offsetof(Formatted, coordinates) + 8 * set));
+  };
+  GfxEnableClientState(kGfxVertexArray);
+  GfxEnableVertexAttribArray(1);
+  MakeBuffer(kGfxArrayBuffer, near.data(), near.size() * sizeof(Formatted));
+  GfxBufferVertexFormat(format);
+  GfxVertexPointer(3, kGfxFloat, sizeof(Formatted), BufferOffset(0));
+  setCoordinates(0, 1);
+  setCoordinates(1, 0);
+  setCoordinates(2, 2);
+  MakeBuffer(kGfxArrayBuffer, far.data(), far.size() * sizeof(Formatted));
+  GfxBufferVertexFormat(format);
+  GfxVertexAttribPointer(1, 3, kGfxFloat, sizeof(Formatted), BufferOffset(0));
+  GfxUseBufferVertexFormat(true);
+
+  GfxPrepareDraw();
+  GfxVertexAttrib1s(7, 0);
+  GfxDrawVertices(kGfxQuads, 0, 4);
+  constexpr uint32_t kExpected = 0x66993333;  // a unit without an array reads the first coordinates
+  EXPECT_EQ(Pixel(0, 8), kExpected);
+  EXPECT_EQ(Pixel(7, 8), kExpected);
+  EXPECT_EQ(Pixel(9, 8), kBlack);
+  for (const int16_t instance : {4, 12}) {  // 12 is the first that isn't kept ready
+    GfxClear(kGfxColor);
+    GfxVertexAttrib1s(7, instance);
+    GfxDrawVertices(kGfxQuads, 0, 4);
+    EXPECT_EQ(Pixel(instance - 1, 8), kBlack);
+    EXPECT_EQ(Pixel(instance, 8), kExpected);
+  }
+}
+
+TEST_F(DrawingTest, ABatchDrawsTheVerticesThatItHasRoomFor) {
+  const auto drawTriangles = [](int count) {
+    GfxBegin(kGfxTriangles);
+    for (int i = 0; i < count; ++i) {
+      for (const Vec3& corner : {Vec3{-1, 3, 0}, Vec3{-1, -1, 0}, Vec3{3, -1, 0}}) {
+        i == count - 1 ? GfxColor4f(0, 1, 0, 1) : GfxColor4f(1, 0, 0, 1);
+        GfxVertex3f(corner.x, corner.y, corner.z);
+      }
+    }
+    GfxEnd();
+  };
+  drawTriangles(512);  // as many colours as there is room for
+  EXPECT_EQ(Pixel(), kGreen);
+  drawTriangles(513);
+  EXPECT_EQ(Pixel(), kRed);
+  GfxBegin(kGfxTriangles);
+  GfxEnd();
+  EXPECT_EQ(Pixel(), kRed);
+}
+
+TEST_F(DrawingTest, WhatCantBeDrawnIsLeftOut) {
+  const u16 indices[] = {0, 1, 2, 3};
+  const Vec3 nowhere[4] = {};
+  GfxColor4f(0, 0, 1, 1);
+  GfxEnableClientState(kGfxVertexArray);
+  GfxVertexPointer(3, kGfxFloat, 0, kWholePicture);
+  // None of these changes an array.
+  GfxVertexPointer(3, kGfxUnsignedShort, 0, nowhere);
+  GfxVertexPointer(5, kGfxFloat, 0, nowhere);
+  GfxVertexPointer(3, kGfxFloat, -12, nowhere);
+  GfxVertexAttribPointer(16, 3, kGfxFloat, 0, nowhere);
+  GfxEnableVertexAttribArray(16);
+  GfxClientActiveTexture(kGfxTexture0 + 8);
+  GfxMultiTexCoord(kGfxTexture0 + 8, 0, 0);
+  GfxVertexAttrib1s(16, 1);
+  GfxPrepareDraw();
+
+  GfxDrawVertices(kGfxQuads, 0, 0);
+  GfxDrawVertices(kGfxQuads, 0, -4);
+  GfxDrawVertices(kGfxQuads, 0xFFFFFFFF, 4);
+  GfxDrawElements(kGfxQuads, 4, kGfxUnsignedByte, indices);
+  MakeBuffer(kGfxElementArrayBuffer, indices, sizeof indices);
+  GfxDrawElements(kGfxQuads, 4, kGfxUnsignedShort, BufferOffset(2));  // one index too many
+  GfxDrawElements(kGfxQuads, 4, kGfxUnsignedShort, BufferOffset(0xFFFFFFFE));
+  MakeBuffer(kGfxElementArrayBuffer, nullptr, 0);
+  GfxDrawElements(kGfxQuads, 4, kGfxUnsignedShort, BufferOffset(0));
+  GfxBindBuffer(kGfxElementArrayBuffer, 0);
+  while (GfxRingAllocVertices(16)) continue;
+  GfxDrawVertices(kGfxQuads, 0, 4);
+  EXPECT_EQ(Pixel(), kBlack);
+
+  GfxPresentFrame();
+  GfxClear(kGfxColor);
+  GfxColor4f(0, 0, 1, 1);
+  GfxDrawElements(kGfxQuads, 4, kGfxUnsignedShort, indices);
+  EXPECT_EQ(Pixel(), kBlue);
+}
+
+TEST_F(DrawingTest, SavedArraysComeBack) {
+  GfxColor4f(0, 0, 1, 1);
+  GfxEnableClientState(kGfxVertexArray);
+  MakeBuffer(kGfxArrayBuffer, kWholePicture, sizeof kWholePicture);
+  GfxVertexPointer(3, kGfxFloat, 0, BufferOffset(0));
+  GfxBindBuffer(kGfxArrayBuffer, 0);
+
+  GfxPopClientAttrib();  // there is nothing to bring back
+  GfxPushClientAttrib(kGfxClientArrays);
+  const Vec3 nowhere[4] = {};
+  GfxVertexPointer(3, kGfxFloat, 0, nowhere);
+  GfxPushClientAttrib(1);
+  GfxDisableClientState(kGfxVertexArray);
+  GfxPopClientAttrib();  // another group
+  GfxPrepareDraw();
+  GfxDrawVertices(kGfxQuads, 0, 4);
+  EXPECT_EQ(Pixel(), kBlack);
+  GfxPopClientAttrib();
+  GfxDrawVertices(kGfxQuads, 0, 4);
+  EXPECT_EQ(Pixel(), kBlue);
 }
 
 }  // namespace
