@@ -27,12 +27,12 @@ constexpr uint32_t kTextureKeyNone = 0xFFFFFFFF;
 class TexPackage {
  public:
   /// Converts the package that starts here, or with the file. `file.Intact()` tells whether it may be used.
-  TexPackage(LoadedFile& file, Ptr<void> begin);
+  TexPackage(LoadedFile& file, Ptr<const void> begin);
   explicit TexPackage(LoadedFile& file) : TexPackage(file, file.Start<void>()) {}
 
   uint32_t ImageCount() const { return static_cast<uint32_t>(images_.size()); }
   /// The images' keys; empty when the package names none.
-  std::span<const u32> Keys() const { return keys_; }
+  const std::vector<u32>& Keys() const { return keys_; }
 
   /// Null when the image holds nothing that the renderer knows, or there are too many textures.
   TextureRecord* CreateOne(uint32_t image, uint32_t key = kTextureKeyNone) const;
@@ -45,13 +45,17 @@ class TexPackage {
     std::span<const uint8_t> texels;
   };
   struct Image {
-    uint32_t format = 0;  ///< GfxTexelFormat; 0: unknown
-    bool isCube = false;
-    Vector<Level> levels;  ///< largest first; those of a cube's faces one face after the other
+    uint32_t format;  ///< GfxTexelFormat; 0: unknown
+    bool isCube;
+    std::vector<Level> levels;  ///< largest first; those of a cube one face after the other
   };
 
-  Vector<Image> images_;
-  std::span<const u32> keys_;
+  static Image ReadLevelRecords(LoadedFile& file, uint32_t begin);
+  static Image ReadLevelTable(LoadedFile& file, uint32_t begin);
+  static void Upload(const Image& image, TextureRecord& texture);
+
+  std::vector<Image> images_;
+  std::vector<u32> keys_;
 };
 
 /// Gives back the textures of a package, and leaves the list empty.
