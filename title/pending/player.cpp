@@ -25,5 +25,6 @@ const GameInputRecord& GameInputGetPadRecord(int) {
 void PlayerRecordsInit(int) {}
 void PlayerCreateBaseTask() {}
 bool PlayerAnyActive() { return false; }
+int PlayerGetIndex() { return 0; }
 
 }  // namespace title

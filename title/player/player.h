@@ -8,4 +8,7 @@ void PlayerRecordsInit(int player);
 void PlayerCreateBaseTask();
 bool PlayerAnyActive();
 
+/// The number of the current player, 0 or 1.
+int PlayerGetIndex();
+
 }  // namespace title
