@@ -27,7 +27,8 @@ constexpr graphics::VertexElement kElements[] = {
     {0, 0, uint32_t(graphics::VertexType::Float3), 0, uint8_t(graphics::VertexUsage::Position), 0, 0},
     graphics::kVertexElementsEnd};
 
-constexpr const char* kVertexSource = "float4 main(float3 position : POSITION) : POSITION { return float4(position, 1); }";
+constexpr const char* kVertexSource =
+    "float4 main(float3 position : POSITION) : POSITION { return float4(position, 1); }";
 constexpr const char* kFragmentSource = "float4 color : register(c0); float4 main() : COLOR0 { return color; }";
 
 Reference<graphics::Shader> Compile(const char* source, const char* profile) {
@@ -91,7 +92,8 @@ TEST_F(RenderStateTest, ShowsInThePictureUntilItIsPopped) {
       {"alpha blending", [&] { enable(kGfxBlend), GfxBlendFunc(kGfxSourceAlpha, kGfxInverseSourceAlpha); }, 0xC23D1499},
       {"blending that is off", [] { GfxBlendFunc(kGfxZero, kGfxOne); }, kQuad},
       {"blending set before it is on", [&] { GfxBlendFunc(kGfxZero, kGfxOne), enable(kGfxBlend); }, kBlue},
-      {"alpha apart", [&] { enable(kGfxBlend), GfxBlendFuncSeparate(kGfxOne, kGfxZero, kGfxZero, kGfxOne); }, 0xFF993300},
+      {"alpha apart", [&] { enable(kGfxBlend), GfxBlendFuncSeparate(kGfxOne, kGfxZero, kGfxZero, kGfxOne); },
+       0xFF993300},
       {"unknown factors are one", [&] { enable(kGfxBlend), GfxBlendFunc(0x1234, 0x0309); }, 0xFF9933FF},
       {"reverse subtraction",
        [&] { enable(kGfxBlend), GfxBlendFunc(kGfxOne, kGfxOne), GfxBlendEquation(kGfxReverseSubtract); }, 0x990000FF},
