@@ -25,23 +25,21 @@ Vec4 InEyeSpace(const Vec4& position) {
   return {place.x, place.y, place.z, position.w};
 }
 
-void SetMaterial(Material& material, uint32_t parameter, const Vec4& value) {
+/// Null: materials have no such parameter.
+Vec4 Material::*MaterialEntry(uint32_t parameter) {
   switch (parameter) {
     case kGfxAmbient:
-      material.ambient = value;
-      break;
+      return &Material::ambient;
     case kGfxDiffuse:
-      material.diffuse = value;
-      break;
+      return &Material::diffuse;
     case kGfxSpecular:
-      material.specular = value;
-      break;
+      return &Material::specular;
     case kGfxEmission:
-      material.emission = value;
-      break;
+      return &Material::emission;
     case kGfxShininess:
-      material.shininess = {value.x, value.x, value.x, value.x};
-      break;
+      return &Material::shininess;
+    default:
+      return nullptr;
   }
 }
 
@@ -90,13 +88,22 @@ void GfxLightfv(uint32_t light, uint32_t parameter, const Vec4& value) {
 }
 
 void GfxMaterialfv(uint32_t face, uint32_t parameter, const Vec4& value) {
-  LightingState& lighting = attribState.lighting;
-  if (face == kGfxFront || face == kGfxFrontAndBack) SetMaterial(lighting.front, parameter, value);
-  if (face == kGfxBack || face == kGfxFrontAndBack) SetMaterial(lighting.back, parameter, value);
+  const auto entry = MaterialEntry(parameter);
+  if (!entry) return;
+  const Vec4 stored = parameter == kGfxShininess ? Vec4{value.x, value.x, value.x, value.x} : value;
+  if (face == kGfxFront || face == kGfxFrontAndBack) attribState.lighting.front.*entry = stored;
+  if (face == kGfxBack || face == kGfxFrontAndBack) attribState.lighting.back.*entry = stored;
   changedConstants.materials = true;
 }
 
 void GfxMaterialf(uint32_t face, uint32_t parameter, float value) { GfxMaterialfv(face, parameter, {value}); }
+
+void GfxGetMaterialfv(uint32_t face, uint32_t parameter, Vec4* value) {
+  const auto entry = MaterialEntry(parameter);
+  if (!entry) return;
+  if (face == kGfxFront) *value = attribState.lighting.front.*entry;
+  if (face == kGfxBack) *value = attribState.lighting.back.*entry;
+}
 
 void GfxFogf(uint32_t parameter, float value) {
   FogState& fog = attribState.fog;

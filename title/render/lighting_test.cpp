@@ -70,9 +70,7 @@ TEST_F(LightingTest, IgnoresWhatItDoesntKnow) {
 }
 
 TEST_F(LightingTest, FogReachesFromStartToEnd) {
-  const struct {
-    float start, end, scale;
-  } cases[] = {{10, 110, 0.01f}, {10, 0, -0.1f}, {10, 10, 0}};
+  const struct { float start, end, scale; } cases[] = {{10, 110, 0.01f}, {10, 0, -0.1f}, {10, 10, 0}};
   for (const auto& test : cases) {
     GfxFogf(kGfxFogStart, test.start);
     GfxFogf(kGfxFogEnd, test.end);
