@@ -53,8 +53,8 @@ TEST_F(FrameTest, ThreadsTakeTurnsInSharedMode) {
     for (int i = 0; i < 100; ++i) GfxClear(kGfxColor);
   });
   for (int i = 0; i < 100; ++i) GfxClear(kGfxColor);
-  GfxSharedModeEnd();
   other.join();
+  GfxSharedModeEnd();
 }
 
 }  // namespace
