@@ -19,8 +19,9 @@ namespace graphics {
 class Display {
  public:
   static Display& Get();
-  ~Display() { on_ = false; }
+  ~Display() { devices_ = 0; }
 
+  /// Called for each device when it is made and when it goes.
   void TurnOn();
   void TurnOff();
 
@@ -50,7 +51,7 @@ class Display {
   std::function<void(const DisplayCounters&)> callback_;
   std::function<void()> swapListener_;
 
-  std::atomic<bool> on_ = false;
+  std::atomic<int> devices_ = 0;
   std::optional<guest::Thread> thread_;
 };
 
