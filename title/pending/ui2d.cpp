@@ -25,5 +25,6 @@ void TextPopColor() {}
 void TextPrintf(const char*, ...) {}
 
 void SpriteTaskCreate() {}
+void SpriteBanksInit() {}
 
 }  // namespace title

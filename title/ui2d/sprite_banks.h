@@ -4,5 +4,6 @@
 namespace title {
 
 void SpriteTaskCreate();
+void SpriteBanksInit();
 
 }  // namespace title
