@@ -41,6 +41,7 @@ class Draw2DTest : public RenderTest {
     GfxOrtho2D(0, kSize, kSize, 0);
     GfxMatrixMode(kGfxModelView);
     GfxEnable(kGfxBlend);
+    Draw2DLayersReset();
     texture_ = MakeTexture([](int x, int y) { return ColorOf({x + 0.5, y + 0.5}); });
     white_ = MakeTexture([](int, int) { return 0xFFFFFFFF; });
   }
@@ -216,7 +217,8 @@ TEST_F(Draw2DTest, ChainsTextures) {
 
 TEST_F(Draw2DTest, DrawsRectanglesAndFrames) {
   Draw2DQueue(3, {.color = kRed, .position = {10, 20}, .scale = {30, 8}}, Draw2DKind::Rectangle);
-  Draw2DQueue(3, {.color = kGreen, .position = {2, 2}, .scale = {1}, .source = {0, 0, 50, 50}}, Draw2DKind::Frame);
+  Draw2DQueue(3, {.color = kGreen, .position = {2.5f, 2.5f}, .scale = {1}, .source = {0, 0, 50, 50}},
+              Draw2DKind::Frame);
   DrawFrame();
   EXPECT_EQ(Pixel(11, 17), kRed);
   EXPECT_EQ(Pixel(38, 23), kRed);
