@@ -13,21 +13,19 @@ const Constant<const char*> kFileName{0x82008A84, "data/%s.bin"};
 struct ImageBank {
   int32_t users = 0;
   bool isLoading = false;
-  Vector<ImageEntry> entries;
+  Vector<ImageEntry> pictures;
   Vector<TextureRecord*> textures;
   FileRequest request;
 };
 ImageBank banks[kImageBankCount];
 
-LoadStep ReadBank(int number, LoadedFile& file) {
-  const ImageDirectory& directory = file.Header<ImageDirectory>();
-  const std::span<ImageEntry> entries = file.Follow(directory.entries, directory.entryCount);
-  const TexPackage package(file, Ptr<void>::At(file.Start<void>().Address() + directory.size));
-  if (!file.Intact()) return LoadStep::Damaged;
+LoadStep FillBank(int number, LoadedFile& file) {
+  const std::optional<ImageBankContent> content = ImageBankConvert(file);
+  if (!content) return LoadStep::Damaged;
   ImageBank& bank = banks[number];
   if (bank.users > 0) {
-    bank.entries.assign(entries.begin(), entries.end());
-    bank.textures = package.Create(0x80000000 | number << 16);
+    bank.pictures.assign(content->pictures.begin(), content->pictures.end());
+    bank.textures = content->textures.Create(0x80000000 | number << 16);
   }
   bank.isLoading = false;
   bank.request.Release();
@@ -41,6 +39,14 @@ const ImageBank* FindBank(uint32_t id) {
 
 }  // namespace
 
+std::optional<ImageBankContent> ImageBankConvert(LoadedFile& file) {
+  const ImageDirectory& directory = file.Header<ImageDirectory>();
+  ImageBankContent content{file.Follow(directory.entries, directory.entryCount),
+                           TexPackage(file, Ptr<void>::At(file.Start<void>().Address() + directory.size))};
+  if (!file.Intact()) return {};
+  return content;
+}
+
 void ImageBankLoad(int number) {
   ImageBank& bank = banks[number];
   if (bank.users++ > 0 || bank.isLoading) return;
@@ -48,7 +54,7 @@ void ImageBankLoad(int number) {
   std::snprintf(file, sizeof file, kFileName, imageBankNames[number].get());
   bank.isLoading = true;
   bank.request.Load(
-      file, kHeapMainTop, [number](LoadedFile& loaded) { return ReadBank(number, loaded); },
+      file, kHeapMainTop, [number](LoadedFile& loaded) { return FillBank(number, loaded); },
       [&bank](void*) { bank.isLoading = false; });
 }
 
@@ -56,7 +62,7 @@ void ImageBankLoad(int number) {
 void ImageBankRelease(int number) {
   ImageBank& bank = banks[number];
   if (bank.users == 0 || --bank.users > 0) return;
-  bank.entries.clear();
+  bank.pictures.clear();
   TexPackageFree(bank.textures);
 }
 
@@ -65,7 +71,7 @@ bool ImageBankGetState(int number) { return banks[number].isLoading; }
 const ImageEntry* ImageGetEntry(uint32_t id) {
   const ImageBank* bank = FindBank(id);
   const uint32_t index = id & 0xFFFF;
-  return bank && index < bank->entries.size() ? &bank->entries[index] : nullptr;
+  return bank && index < bank->pictures.size() ? &bank->pictures[index] : nullptr;
 }
 
 const TextureRecord* ImageGetTexture(uint32_t id) {

@@ -6,6 +6,8 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <span>
 
 #include "title/core/rect.h"
 #include "title/resources/texture_package.h"
@@ -34,7 +36,14 @@ struct ImageDirectory {
 };
 static_assert(sizeof(ImageDirectory) == 32);
 
-/// Of their files.
+struct ImageBankContent {
+  std::span<const ImageEntry> pictures;
+  TexPackage textures;
+};
+/// Nothing if the file is damaged.
+std::optional<ImageBankContent> ImageBankConvert(LoadedFile& file);
+
+/// The names of the banks' files.
 inline const Static<Ptr<const char>[kImageBankCount]> imageBankNames { 0x82565070 };
 
 /// The first user's call starts to load the bank.
