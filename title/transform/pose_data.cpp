@@ -57,6 +57,7 @@ std::span<const PoseMask<u8>> PoseClip::NarrowMasks() const {
 void FollowSkeleton(LoadedFile& file, Ptr<Skeleton> reference) {
   const Skeleton* skeleton = file.Follow(reference);
   if (!skeleton) return;
+  file.Require(skeleton->jointCount >= 0);
   const std::span joints = file.Follow(skeleton->joints, skeleton->jointCount);
   const std::vector<Links> links = FollowChildren(file, joints);
   for (int i = 0; i < std::ssize(joints); ++i) {
