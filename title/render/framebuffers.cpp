@@ -4,7 +4,7 @@
 #include <array>
 #include <utility>
 
-#include "title/render/context.h"
+#include "title/render/texture_objects.h"
 
 namespace title {
 
@@ -36,11 +36,6 @@ std::array<Framebuffer, 64> framebuffers;
 uint32_t boundFramebuffer = 0;
 
 Framebuffer* FindFramebuffer(uint32_t id) { return id - 1 < framebuffers.size() ? &framebuffers[id - 1] : nullptr; }
-
-uint32_t CubeFace(uint32_t textureTarget) {
-  constexpr uint32_t kFirstFace = 0x9005;
-  return textureTarget - kFirstFace < 6 ? textureTarget - kFirstFace : 0;
-}
 
 graphics::FormatCode SurfaceFormat(graphics::FormatCode texture, bool otherFormats) {
   const auto number = [&] {

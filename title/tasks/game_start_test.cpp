@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "runtime/graphics/device.h"
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
@@ -26,6 +27,7 @@ std::vector<std::string> steps;
 /// The application's own loop around the game, and a task of the game that notes what happens.
 class Game : public GameApplication {
   void Init() override {
+    graphics::UseNoRasterizer();
     InitVideoDevice();
     GameStartUp();
     TaskSetCallbacks(TaskCreateById(kTestTask, 0, 15), {.update = Update, .destroy = Destroy});
