@@ -73,8 +73,10 @@ void GfxProgramsDisable() {
   GfxDisable(kGfxFragmentProgram);
 }
 
-std::span<u16> GeomStreamIndexPtr() { return {}; }
-void GeomStreamIndexAdvance(int32_t) {}
+Static<u16[1000]> streamIndices;
+int32_t streamIndexCount = 0;
+std::span<u16> GeomStreamIndexPtr() { return std::span<u16>(streamIndices).subspan(streamIndexCount); }
+void GeomStreamIndexAdvance(int32_t count) { streamIndexCount += count; }
 void GeomStreamDraw(const GeomStreamBatch&, const GeomStreamBatch*, const GeomStreamBatch*) {}
 
 void DisplayCueTaskCreate() {}
