@@ -184,6 +184,7 @@ void RenderQueueDrawCustom(const CustomDraw& custom) {
 
 void RenderQueueReset() {
   settings = {};
+  drawCounters = {};
   ClearQueuedDraws();
 }
 void RenderQueueBeginBatch() { settings.batch = true; }
