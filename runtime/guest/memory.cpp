@@ -10,6 +10,8 @@
 #include <cstdlib>
 #include <cstring>
 
+#include "runtime/guest/poison.h"
+
 namespace guest {
 namespace {
 
@@ -110,7 +112,7 @@ void Region::Free(void* block) {
     std::fprintf(stderr, "Title: 0x%08X was freed but never allocated\n", GuestAddress(block));
     std::abort();
   }
-  // A new mapping drops the contents and the sanitizers' marks with them.
+  Unpoison(block, found->second);  // the next owner finds no marks of this one
   mmap(block, found->second, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE | MAP_FIXED, -1, 0);
   used_ -= found->second;
   blocks_.erase(found);

@@ -7,8 +7,6 @@
 namespace title {
 namespace {
 
-constexpr int kContinueStep = 10;
-
 int creditsLeft = 0;
 
 }  // namespace
@@ -23,7 +21,7 @@ bool CreditTake(CreditUse use) {
 bool OptModeIsTwo(CreditUse use) { return OptIsByte0Eq4() || use == CreditUse::StartGame || creditsLeft > 0; }
 
 int CreditsShown() {
-  const bool playing = FlowGetMode() == kFlowPlay && GameStateGetStep() == kContinueStep;
+  const bool playing = FlowGetMode() == kFlowPlay && GameStateGetStep() == kStepContinue;
   return playing ? creditsLeft : OptGetByte0Mapped();
 }
 

@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <bit>
 #include <cstdint>
+#include <cstring>
 #include <map>
 #include <set>
 #include <span>
@@ -79,6 +80,21 @@ class LoadedFile {
       if (!Follow(Ptr<T>::At(next))) return {};
     }
     return {reference.get(), count};
+  }
+  /// Converted copies of records that hold only numbers, for formats that put them at any address.
+  template <class T>
+  std::vector<T> Copy(Ptr<const void> place, int64_t count) {
+    if (!Claim(place.Address(), count, sizeof(T), 1, &kKindOf<T>)) return {};
+    std::vector<T> copies(static_cast<size_t>(count));
+    std::memcpy(copies.data(), place, copies.size() * sizeof(T));
+    for (T& copy : copies) Convert(copy);
+    return copies;
+  }
+  /// Zeros when it isn't there.
+  template <class T>
+  T Copy(Ptr<const void> place) {
+    const std::vector<T> copies = Copy<T>(place, 1);
+    return copies.empty() ? T{} : copies.front();
   }
   /// For references whose target depends on the kind of their record.
   template <class T>

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "sample/file_writer.h"
 #include "title/core/damage_test_util.h"
 #include "title/vector.h"
 
@@ -96,6 +97,28 @@ TEST(LoadedFile, MakesRecordsOfEitherByteOrder) {
     EXPECT_EQ(node.bytes[1], 2);
     EXPECT_STREQ(node.name, "ab");
     EXPECT_EQ(ReadNodes(loaded.Data()), 1.5f + 10 + 2 + 1 + 2 + 1 + 100 + 1000);
+  }
+}
+
+TEST(LoadedFile, ReadsWhatTheSampleGameWrites) {
+  for (std::endian order : {std::endian::little, std::endian::big}) {
+    char first[] = "ab", second[] = "c";
+    Key keys[] = {{0, 100}, {0, 1000}};
+    Node nodes[] = {{.id = 1, .position = {0, 1.5f, 0}, .name = first},
+                    {.id = 2, .position = {0, 10, 0}, .name = second, .keyCount = 2, .keys = keys}};
+    nodes[1].partner = &nodes[0];
+    Ptr<Node> list[] = {&nodes[0], &nodes[1], nullptr};
+    Root root{7, list};
+
+    sample::FileWriter writer(order);
+    writer.Add(root);
+    writer.Add(list);
+    writer.Add(nodes);
+    writer.Add(keys);
+    const LoadedBytes loaded(writer.Finish());
+    LoadedFile file("nodes", loaded.Data(), loaded.Size(), order);
+    ASSERT_TRUE(ConvertNodes(file));
+    EXPECT_EQ(ReadNodes(loaded.Data()), 1.5f + 10 + 2 + 1 + 1 + 100 + 1000);
   }
 }
 

@@ -16,7 +16,7 @@ std::atomic<bool> DeviceSection::sharedMode_ = false;
 namespace {
 
 auto& drawingDevice = *new std::unique_ptr<graphics::Device>;  // it draws until the program ends
-graphics::Device* currentDevice = nullptr;  // what `device` is for the owner
+graphics::Device* currentDevice = nullptr;                     // what `device` is for the owner
 thread_local int openSections = 0;
 
 void TakeDevice() {

@@ -1,5 +1,7 @@
 #include "title/render/device_state.h"
 
+#include <iterator>
+
 #include "title/render/context.h"
 #include "title/render/render_state.h"
 
@@ -15,38 +17,18 @@ Compare GfxCompareFuncToDevice(uint32_t function) {
 }
 
 Blend GfxBlendFactorToDevice(uint32_t factor) {
-  switch (factor) {
-    case kGfxZero:
-      return Blend::Zero;
-    case kGfxSourceColor:
-      return Blend::SourceColor;
-    case kGfxInverseSourceColor:
-      return Blend::InverseSourceColor;
-    case kGfxSourceAlpha:
-      return Blend::SourceAlpha;
-    case kGfxInverseSourceAlpha:
-      return Blend::InverseSourceAlpha;
-    case kGfxDestinationAlpha:
-      return Blend::DestinationAlpha;
-    case kGfxInverseDestinationAlpha:
-      return Blend::InverseDestinationAlpha;
-    case kGfxDestinationColor:
-      return Blend::DestinationColor;
-    case kGfxInverseDestinationColor:
-      return Blend::InverseDestinationColor;
-    case kGfxSourceAlphaSaturate:
-      return Blend::SourceAlphaSaturate;
-    case kGfxConstantColor:
-      return Blend::ConstantColor;
-    case kGfxInverseConstantColor:
-      return Blend::InverseConstantColor;
-    case kGfxConstantAlpha:
-      return Blend::ConstantAlpha;
-    case kGfxInverseConstantAlpha:
-      return Blend::InverseConstantAlpha;
-    default:
-      return Blend::One;
-  }
+  constexpr Blend kFactors[] = {
+      // from kGfxSourceColor on
+      Blend::SourceColor,        Blend::InverseSourceColor,      Blend::SourceAlpha,
+      Blend::InverseSourceAlpha, Blend::DestinationAlpha,        Blend::InverseDestinationAlpha,
+      Blend::DestinationColor,   Blend::InverseDestinationColor, Blend::SourceAlphaSaturate};
+  constexpr Blend kConstantFactors[] = {
+      // from kGfxConstantColor on
+      Blend::ConstantColor, Blend::InverseConstantColor, Blend::ConstantAlpha, Blend::InverseConstantAlpha};
+  if (factor == kGfxZero) return Blend::Zero;
+  if (factor - kGfxSourceColor < std::size(kFactors)) return kFactors[factor - kGfxSourceColor];
+  if (factor - kGfxConstantColor < std::size(kConstantFactors)) return kConstantFactors[factor - kGfxConstantColor];
+  return Blend::One;
 }
 
 BlendOperation GfxBlendEquationToDevice(uint32_t equation) {

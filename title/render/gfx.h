@@ -14,5 +14,8 @@
 #include "title/render/programs.h"
 #include "title/render/render_state.h"
 #include "title/render/state_queries.h"
+#include "title/render/texture_images.h"
+#include "title/render/texture_parameters.h"
+#include "title/render/textures.h"
 #include "title/render/vertex_format.h"
 #include "title/render/view_transforms.h"

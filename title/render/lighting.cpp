@@ -5,7 +5,6 @@
 #include "title/render/capabilities.h"
 #include "title/render/context.h"
 #include "title/render/render_state.h"
-#include "title/render/state_queries.h"
 
 namespace title {
 namespace {
@@ -13,11 +12,8 @@ namespace {
 const Constant<float> kRadiansPerDegree{0x82003370, 0.0174532925f};
 const Constant<float> kShortestFog{0x82003374, 1.1920929e-07f};
 
-Matrix ModelView() {
-  Matrix modelView;
-  GfxGetFloats(kGfxTransposedModelViewMatrix, modelView[0]);
-  return modelView;
-}
+/// As the title's matrices are.
+Matrix ModelView() { return MatrixTranspose(matrixStacks.modelView.Top()); }
 
 Vec4 InEyeSpace(const Vec4& position) {
   if (position.w == 0) return position;
@@ -25,23 +21,21 @@ Vec4 InEyeSpace(const Vec4& position) {
   return {place.x, place.y, place.z, position.w};
 }
 
-void SetMaterial(Material& material, uint32_t parameter, const Vec4& value) {
+/// Null: materials have nothing of this code.
+Vec4 Material::*MaterialEntry(uint32_t parameter) {
   switch (parameter) {
     case kGfxAmbient:
-      material.ambient = value;
-      break;
+      return &Material::ambient;
     case kGfxDiffuse:
-      material.diffuse = value;
-      break;
+      return &Material::diffuse;
     case kGfxSpecular:
-      material.specular = value;
-      break;
+      return &Material::specular;
     case kGfxEmission:
-      material.emission = value;
-      break;
+      return &Material::emission;
     case kGfxShininess:
-      material.shininess = {value.x, value.x, value.x, value.x};
-      break;
+      return &Material::shininess;
+    default:
+      return nullptr;
   }
 }
 
@@ -90,13 +84,22 @@ void GfxLightfv(uint32_t light, uint32_t parameter, const Vec4& value) {
 }
 
 void GfxMaterialfv(uint32_t face, uint32_t parameter, const Vec4& value) {
-  LightingState& lighting = attribState.lighting;
-  if (face == kGfxFront || face == kGfxFrontAndBack) SetMaterial(lighting.front, parameter, value);
-  if (face == kGfxBack || face == kGfxFrontAndBack) SetMaterial(lighting.back, parameter, value);
+  const auto entry = MaterialEntry(parameter);
+  if (!entry) return;
+  const Vec4 stored = parameter == kGfxShininess ? Vec4{value.x, value.x, value.x, value.x} : value;
+  if (face == kGfxFront || face == kGfxFrontAndBack) attribState.lighting.front.*entry = stored;
+  if (face == kGfxBack || face == kGfxFrontAndBack) attribState.lighting.back.*entry = stored;
   changedConstants.materials = true;
 }
 
 void GfxMaterialf(uint32_t face, uint32_t parameter, float value) { GfxMaterialfv(face, parameter, {value}); }
+
+void GfxGetMaterialfv(uint32_t face, uint32_t parameter, Vec4* value) {
+  const auto entry = MaterialEntry(parameter);
+  if (!entry) return;
+  if (face == kGfxFront) *value = attribState.lighting.front.*entry;
+  if (face == kGfxBack) *value = attribState.lighting.back.*entry;
+}
 
 void GfxFogf(uint32_t parameter, float value) {
   FogState& fog = attribState.fog;

@@ -2,15 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include <numbers>
-
 #include "title/render/context.h"
 #include "title/render/gfx.h"
 
 namespace title {
 namespace {
-
-using testing::FloatNear;
 
 class LightingTest : public testing::Test {
  protected:
@@ -70,9 +66,7 @@ TEST_F(LightingTest, IgnoresWhatItDoesntKnow) {
 }
 
 TEST_F(LightingTest, FogReachesFromStartToEnd) {
-  const struct {
-    float start, end, scale;
-  } cases[] = {{10, 110, 0.01f}, {10, 0, -0.1f}, {10, 10, 0}};
+  const struct { float start, end, scale; } cases[] = {{10, 110, 0.01f}, {10, 0, -0.1f}, {10, 10, 0}};
   for (const auto& test : cases) {
     GfxFogf(kGfxFogStart, test.start);
     GfxFogf(kGfxFogEnd, test.end);

@@ -3,8 +3,6 @@
 
 #include <gmock/gmock.h>
 
-#include <cstring>
-
 #include "title/render/context.h"
 #include "title/render/gfx.h"
 
@@ -21,19 +19,14 @@ class RenderTest : public testing::Test {
   }
 
   /// Over all that is drawn to, unless a matrix or a program moves it. With texture coordinates from 0 to 1.
-  void DrawQuad(const Vec4& color) {
-    const Vec3 corners[] = {{-1, 1, 0}, {-1, -1, 0}, {1, -1, 0}, {1, 1, 0}};
-    const Vec4 colors[] = {color, color, color, color};
-    const Vec2 coordinates[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-    GfxPrepareDraw();
-    const DeviceSection section;
-    device->SetVertexDeclaration(streamDeclarations[0][1]);
-    SetStream(0, corners);
-    SetStream(2, corners);
-    SetStream(3, colors);
-    SetStream(6, corners);
-    SetStream(8, coordinates);
-    device->Draw(graphics::Primitive::Quads, 0, 4);
+  static void DrawQuad(const Vec4& color) {
+    GfxBegin(kGfxQuads);
+    GfxColor4f(color.x, color.y, color.z, color.w);
+    for (const Vec2& corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
+      GfxTexCoord2fv(corner);
+      GfxVertex3f(2 * corner.x - 1, 1 - 2 * corner.y, 0);
+    }
+    GfxEnd();
   }
 
   /// 0xAARRGGBB, of what is drawn to.
@@ -47,14 +40,6 @@ class RenderTest : public testing::Test {
   }
 
  private:
-  template <class Element>
-  void SetStream(unsigned stream, const Element (&elements)[4]) {
-    const VertexBlock block = GfxRingAllocVertices(sizeof elements);
-    std::memcpy(block.data, elements, sizeof elements);
-    block.buffer->Flush(block.offset, sizeof elements);
-    device->SetStreamSource(stream, block.buffer, block.offset, sizeof(Element));
-  }
-
   const graphics::Reference<graphics::Texture> picture_ = graphics::Adopt(
       graphics::Texture::Create({.width = kScreenWidth, .height = kScreenHeight, .format = {0x18280186}}));
 };

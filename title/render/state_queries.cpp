@@ -1,19 +1,16 @@
 #include "title/render/state_queries.h"
 
 #include <algorithm>
-#include <cstring>
 
 #include "title/render/buffers.h"
 #include "title/render/context.h"
-#include "title/render/lighting.h"
 #include "title/render/matrix.h"
-#include "title/render/render_state.h"
 
 namespace title {
 
 void GfxGetFloats(uint32_t query, f32* values) {
   if (!values) return;
-  const auto write = [values](const auto& answer) { std::memcpy(values, &answer, sizeof answer); };
+  const auto write = [values](const Matrix& matrix) { std::copy_n(matrix[0], 16, values); };
   switch (query) {
     case kGfxModelViewMatrix:
       return write(matrixStacks.modelView.Top());
@@ -30,11 +27,14 @@ void GfxGetFloats(uint32_t query, f32* values) {
     case kGfxTransposedTextureMatrix:
       return write(MatrixTranspose(matrixStacks.texture[activeTextureUnit].Top()));
     case kGfxClearColorValue:
-      return write(attribState.colorBuffer.clearColor);
+      std::copy_n(&attribState.colorBuffer.clearColor.x, 4, values);
+      break;
     case kGfxPolygonOffsetFactor:
-      return write(f32(attribState.polygon.offsetFactor));
+      *values = attribState.polygon.offsetFactor;
+      break;
     case kGfxPolygonOffsetUnits:
-      return write(f32(attribState.polygon.offsetUnits));
+      *values = attribState.polygon.offsetUnits;
+      break;
   }
 }
 
@@ -56,28 +56,6 @@ void GfxGetIntegers(uint32_t query, int32_t* values) {
       return write({int32_t(GfxBoundBuffer(kGfxArrayBuffer))});
     case kGfxColorWriteMask:
       for (int channel = 0; channel < 4; ++channel) values[channel] = state.writeMask >> channel & 1;
-  }
-}
-
-void GfxGetMaterialfv(uint32_t face, uint32_t parameter, Vec4* value) {
-  if (face != kGfxFront && face != kGfxBack) return;
-  const Material& material = face == kGfxFront ? attribState.lighting.front : attribState.lighting.back;
-  switch (parameter) {
-    case kGfxAmbient:
-      *value = material.ambient;
-      break;
-    case kGfxDiffuse:
-      *value = material.diffuse;
-      break;
-    case kGfxSpecular:
-      *value = material.specular;
-      break;
-    case kGfxEmission:
-      *value = material.emission;
-      break;
-    case kGfxShininess:
-      *value = material.shininess;
-      break;
   }
 }
 

@@ -33,7 +33,5 @@ enum GfxIntegerQuery : uint32_t {
 
 void GfxGetFloats(uint32_t query, f32* values);
 void GfxGetIntegers(uint32_t query, int32_t* values);
-/// `face` is kGfxFront or kGfxBack.
-void GfxGetMaterialfv(uint32_t face, uint32_t parameter, Vec4* value);
 
 }  // namespace title

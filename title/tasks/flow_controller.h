@@ -5,5 +5,6 @@ namespace title {
 
 /// Starts a game: task 37, which ends with it.
 void FlowTaskCreate();
+bool FlowTaskIsAlive();
 
 }  // namespace title

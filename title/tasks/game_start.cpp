@@ -31,7 +31,7 @@
 #include "title/tasks/record_sync.h"
 #include "title/tasks/task_manager.h"
 #include "title/tasks/time_scale.h"
-#include "title/transform/draw2d.h"
+#include "title/transform/draw2d_system.h"
 #include "title/ui2d/sprite_banks.h"
 #include "title/ui2d/system.h"
 #include "title/ui2d/text.h"

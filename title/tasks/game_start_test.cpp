@@ -5,9 +5,11 @@
 #include <string>
 #include <vector>
 
+#include "runtime/graphics/device.h"
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
+#include "title/render/gfx.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/task_manager.h"
@@ -25,6 +27,8 @@ std::vector<std::string> steps;
 /// The application's own loop around the game, and a task of the game that notes what happens.
 class Game : public GameApplication {
   void Init() override {
+    graphics::UseNoRasterizer();
+    InitVideoDevice();
     GameStartUp();
     TaskSetCallbacks(TaskCreateById(kTestTask, 0, 15), {.update = Update, .destroy = Destroy});
   }
@@ -51,6 +55,7 @@ TEST(GameStart, RunsSixtyFramesASecondUntilAskedToQuit) {
 TEST(GameStart, RunsNoTasksOnceAFileIsMissing) {
   const GameFiles files;
   TestDisplay testDisplay;
+  InitVideoDevice();
   GameStartUp();
   static int updates;
   TaskSetCallbacks(TaskCreateById(kTestTask, 0, 15), {.update = +[](void*) { ++updates; }});

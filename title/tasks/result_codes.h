@@ -1,0 +1,15 @@
+// What was remarkable about a game, in at most five codes.
+#pragma once
+
+#include <cstdint>
+
+namespace title {
+
+/// Fills in the codes of a player's score record.
+void ScoreResultsEvaluate(int player);
+void ScoreResultsEvaluateCurrent();
+
+/// Copies the record's 8 bytes of codes and returns how many are set.
+int ScoreCopyResultCodes(int player, uint8_t* codes);
+
+}  // namespace title
