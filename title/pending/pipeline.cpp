@@ -5,6 +5,7 @@
 #include "title/pipeline/input_snapshot.h"
 #include "title/pipeline/lights.h"
 #include "title/pipeline/pause.h"
+#include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_setup.h"
 #include "title/pipeline/screen_fx.h"
 #include "title/render/gfx.h"
@@ -21,6 +22,17 @@ void PauseTaskCreate() {}
 
 void RenderBootSetup() {}
 void RenderSetClearColorRgb(uint32_t) {}
+void GfxColorPacked(uint32_t color) {
+  GfxColor4ub(uint8_t(color >> 16), uint8_t(color >> 8), uint8_t(color), uint8_t(color >> 24));
+}
+
+RenderPassRecord* RenderPassGet(int) { return nullptr; }
+void RenderBindTargetRecord(RenderPassRecord*) {}
+RenderPassRecord* RenderGetTargetRecord() { return nullptr; }
+bool RenderPushTargetRecord(RenderPassRecord*) { return true; }
+bool RenderPopTargetRecord() { return true; }
+void RenderPassCaptureScreen() {}
+void RenderPassDrawScreenCopy() {}
 
 void RenderInstallAppHooks() {
   AppSetDrawHook([] {

@@ -1,6 +1,7 @@
 #include "title/tasks/display.h"
 #include "title/tasks/environment.h"
 #include "title/tasks/flow_controller.h"
+#include "title/tasks/record_sync.h"
 #include "title/tasks/title_show.h"
 
 namespace title {

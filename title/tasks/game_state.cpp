@@ -3,10 +3,8 @@
 #include <algorithm>
 
 #include "title/module/rotation.h"
-#include "title/player/player.h"
 #include "title/stagestate/stage_table.h"
 #include "title/tasks/game_state_record.h"
-#include "title/tasks/session.h"
 #include "title/transform/matrix.h"
 
 namespace title {
@@ -47,13 +45,7 @@ void UpdateMatrices() {
 
 void GameStateReset() {
   const int32_t stage = StageTableGet(0);
-  gameState = {.step = kStepNone,
-               .flags = {.isFirst = true},
-               .stage = stage,
-               .nextStage = stage,
-               .stageRow = StageTableFind(stage),
-               .playerCount = 1};
-  gameState.isPlaying[PlayerGetIndex()] = true;
+  gameState = {.step = kStepNone, .stage = stage, .nextStage = stage, .stageRow = StageTableFind(stage)};
   pose = {.hasMoved = true};
 }
 
@@ -65,25 +57,11 @@ void GameStateCountIfRequested(FlowStep step) {
   if (step == gameState.requestedStep) ++gameState.doneCount;
 }
 
-void GameStateSetFlag21() { gameState.flags.isLeft = true; }
-bool GameStateTestFlag21() { return gameState.flags.isLeft; }
-bool GameStateTestFlag12() { return gameState.flags.isDiscounted; }
-bool GameStateTestFlag22() { return gameState.flags.isJoined; }
-bool GameStateTestFlag23() { return gameState.flags.isShared; }
-bool GameStateCheckTask31Any() {
-  return !(gameState.flags.isFirst && gameState.flags.isShared && FlowTask31AllHave(kSessionInGame) &&
-           FlowTask31AllHave(kSessionCanPlay) && gameState.playerCount >= 2);
-}
-bool GameStateCheckTask31Gate() {
-  return FlowTask31CheckFlag8() && FlowTestTask31Flags(kSessionPlaying) && !FlowTask31AllHave(kSessionEnding) &&
-         FlowTask31AllHave(kSessionPlaying);
-}
+void GameStateSetFlag21() { gameState.isLeft = true; }
+bool GameStateTestFlag21() { return gameState.isLeft; }
 
-void GameStateSetFlag30Value() {
-  gameState.flags.hasEnding = true;
-  FlowSetTask31Flags(kSessionEnding);
-}
-bool GameStateTestFlag30() { return gameState.flags.hasEnding; }
+void GameStateSetFlag30Value() { gameState.hasEnding = true; }
+bool GameStateTestFlag30() { return gameState.hasEnding; }
 
 bool GameStateTestMask(uint32_t screens) { return gameState.screens & screens; }
 

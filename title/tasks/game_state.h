@@ -12,7 +12,6 @@ enum FlowStep : int32_t {
   kStepNone = -1,
   kStepNewGame = 0,
   kStepReload = 2,  ///< back to the selection, with what was selected
-  kStepLeaveSession = 3,
   kStepSelect = 5,
   kStepStageLoad = 6,
   kStepGameStart = 7,
@@ -35,20 +34,15 @@ void GameStateRequestStep(FlowStep step);
 /// Tells the current step that what it waits for is done. Does nothing in any other step.
 void GameStateCountIfRequested(FlowStep step);
 
-/// Asks for the game to be left.
+/// Asks for the game to be left. It then doesn't count for the statistics.
 void GameStateSetFlag21();
 bool GameStateTestFlag21();
-/// Whether the game was left, so that it doesn't count for the statistics.
-bool GameStateTestFlag12();
 
-/// Whether the player has joined a game that another machine has started.
-bool GameStateTestFlag22();
-/// Whether two players share the game over two machines.
-bool GameStateTestFlag23();
-/// False while the second player of a shared game is there.
-bool GameStateCheckTask31Any();
-/// Whether the second player may still come in.
-bool GameStateCheckTask31Gate();
+// No game is shared with a partner on another machine (see title/tasks/task31.h).
+constexpr bool GameStateTestFlag22() { return false; }       ///< whether the partner has started it
+constexpr bool GameStateTestFlag23() { return false; }       ///< whether there is one
+constexpr bool GameStateCheckTask31Any() { return true; }    ///< whether the player is on his own
+constexpr bool GameStateCheckTask31Gate() { return false; }  ///< whether the partner may still come in
 
 /// The player has reached an ending, and plays no further.
 void GameStateSetFlag30Value();

@@ -12,16 +12,9 @@ struct GameStateRecord {
   int32_t phase;      ///< within the step, which starts with 0
   int32_t doneCount;  ///< how often the step was told that what it waits for is done
 
-  /// They last until the game goes back to the selection.
-  struct {
-    bool isFirst;       ///< nothing was played before
-    bool isLeft;        ///< the game is to be left
-    bool isDiscounted;  ///< it was left, and doesn't count for the statistics
-    bool isJoined;      ///< another machine has started it
-    bool isShared;      ///< two players on two machines
-    bool hasEnding;
-    bool hasSelectBanks;  ///< the pictures of the select screen are loaded
-  } flags;
+  bool isLeft;  ///< the game is to be left
+  bool hasEnding;
+  bool hasSelectBanks;  ///< the pictures of the select screen are loaded
   uint32_t screens;  ///< FlowScreen bits
 
   int32_t route;
@@ -29,8 +22,6 @@ struct GameStateRecord {
   int32_t stageRow;
   int32_t level;
   bool altMusic;
-  bool isPlaying[2];  ///< which players take part
-  int32_t playerCount;
 };
 extern GameStateRecord gameState;
 
