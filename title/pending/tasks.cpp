@@ -1,15 +1,9 @@
-#include "title/tasks/display.h"
 #include "title/tasks/environment.h"
 #include "title/tasks/flow_controller.h"
 #include "title/tasks/record_sync.h"
 #include "title/tasks/title_show.h"
 
 namespace title {
-
-float DisplayGetWidth() { return 1280; }
-float DisplayGetHeight() { return 720; }
-
-void DisplaySetup(int32_t) {}
 
 void Task55Create() {}
 void FlowTaskCreate() {}

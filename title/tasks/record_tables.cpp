@@ -10,11 +10,12 @@
 #include "title/tasks/game_state.h"
 #include "title/tasks/record_sync.h"
 #include "title/tasks/result_codes.h"
-#include "title/tasks/session.h"
+#include "title/tasks/task31.h"
 
 namespace title {
 namespace {
 
+constexpr uint32_t kPartnerCanPlay = 0x8, kPartnerPlays = 0x20;
 constexpr int32_t kAbsentVariant = 2;
 const Constant<const char*> kAbsentName{{0x82027514, 0x820274F4}, "CPU"};
 
@@ -28,7 +29,7 @@ void NameAbsentPlayer(int player) {
 }
 
 void RankPair(int player, ScoreRecord& score) {
-  const bool hasPartnerFinished = FlowTask31AllHave(kSessionCanPlay) && FlowTask31AllHave(kSessionPlaying);
+  const bool hasPartnerFinished = FlowTask31AllHave(kPartnerCanPlay) && FlowTask31AllHave(kPartnerPlays);
   score.rankedScore = score.rankedKills = 0;
   uint32_t best = 0;
   for (int i = 0; i < 2; ++i) {
