@@ -102,10 +102,7 @@ void OpenChainCounter(ChainCounter& counter) {
 }
 
 void CloseChainCounter(ChainCounter& counter) {
-  for (SpriteAnim* digit : counter.digits) {
-    SpriteAnimPlaySegment(digit, kSpriteClosing);
-    SpriteAnimSetLoop(digit, false);
-  }
+  for (SpriteAnim* digit : counter.digits) SpriteAnimClose(digit);
   SpriteAnimSetLoop(counter.frame, false);
   SpriteAnimPlaySegment(counter.caption, kSpriteClosing);
   SpriteAnimCreateWithAnim(counter.badge, kChainLayout, kBadgeAnimation, kFigureLayer);
@@ -130,8 +127,7 @@ void ShowIcon(ScoreIcon& icon, const char* animation) {
 void StepIcon(ScoreIcon& icon, const char* animation, bool isWanted) {
   if (icon.state == ScoreIcon::kAppearing && SpriteAnimIsFinished(icon.sprite)) icon.state = ScoreIcon::kShown;
   if (icon.state == ScoreIcon::kShown && !isWanted) {
-    SpriteAnimSetLoop(icon.sprite, false);
-    SpriteAnimPlaySegment(icon.sprite, kSpriteClosing);
+    SpriteAnimClose(icon.sprite);
     icon.state = ScoreIcon::kLeaving;
   } else if (icon.state == ScoreIcon::kLeaving && (isWanted || SpriteAnimIsFinished(icon.sprite))) {
     SpriteAnimDestroy(icon.sprite);
