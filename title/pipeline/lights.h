@@ -1,6 +1,7 @@
 // The lights of the scene.
 #pragma once
 
+#include <compare>
 #include <cstdint>
 
 #include "title/vector.h"
@@ -41,7 +42,7 @@ struct LightSelection {
   uint8_t first = 0;
   uint8_t extra[2] = {kNoLight, kNoLight};
 
-  bool operator==(const LightSelection&) const = default;
+  auto operator<=>(const LightSelection&) const = default;
 };
 
 LightSelection LightSelectGet();
