@@ -123,7 +123,7 @@ void GfxFlushProgramConstants() {
 
 void GfxUploadSharedConstants() {
   if (std::exchange(changedConstants.materials, false)) {
-    const Material& material = attribState.lighting.front;
+    const MaterialState& material = attribState.lighting.front;
     device->SetConstants(ShaderKind::Vertex, kVertexMaterial, &material, 5);
     device->SetConstants(ShaderKind::Pixel, kPixelMaterial, &material, 5);
   }
