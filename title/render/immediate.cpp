@@ -40,13 +40,9 @@ void SetCurrentValue(uint32_t slot, Numbers... numbers) {
 template <class... Numbers>
 void SetValue(uint32_t slot, Numbers... numbers) {
   if (!batchIsOpen) return SetCurrentValue(slot, numbers...);
-  const f32 value[] = {numbers...};
-  constexpr uint32_t kComponents = sizeof...(Numbers);
   BatchSlot& to = batch[slot];
-  if (to.used + kComponents > to.numbers.size()) return;
-  std::memcpy(&to.numbers[to.used], value, sizeof value);
-  to.components = kComponents;
-  to.used += kComponents;
+  to.components = sizeof...(Numbers);
+  if (to.used + to.components <= to.numbers.size()) ((to.numbers[to.used++] = numbers), ...);
 }
 
 /// Vertices hold what they were given, slot after slot; for the rest there are the current values.
@@ -74,7 +70,8 @@ void DrawBatch() {
       if (value != last) value += from.components;
     }
     // The last value stays the current one.
-    if (!IsArrayEnabled(slot)) device->SetStreamSource(slot, block.buffer, block.offset + size - stride + offset, 0);
+    if (slot != kPositionSlot && !IsArrayEnabled(slot))
+      device->SetStreamSource(slot, block.buffer, block.offset + size - stride + offset, 0);
     offset += valueSize;
   }
   block.buffer->Flush(block.offset, size);
