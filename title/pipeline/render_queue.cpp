@@ -135,13 +135,13 @@ void RenderDrawModelByIdMatrices(int32_t id, std::span<const Matrix> matrices) {
   ForgetCallbacks();
 }
 
-void RenderDrawModelByIdAlpha(int32_t id, bool hidesWhatIsBehind, float alpha) {
+void RenderDrawModelByIdAlpha(int32_t id, bool writesDepth, float alpha) {
   if (!settings.before && !settings.after) {
     settings.before = [alpha] { RenderPreDrawAlpha(alpha); };
     settings.after = RenderPostDrawAlpha;
   }
   const Matrix place = ModelViewMatrix();
-  QueueListedModel(id, hidesWhatIsBehind ? kPassFadedSolid : kPassFaded, {&place, 1}, false);
+  QueueListedModel(id, writesDepth ? kPassFadedSolid : kPassFaded, {&place, 1}, false);
   ForgetCallbacks();
 }
 
