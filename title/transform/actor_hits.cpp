@@ -14,7 +14,8 @@ constexpr AttachChoice kDefaultChoices[kShotKinds] = {
 }  // namespace
 
 const AttachChoice& ActorChooseHit(const AttachChoice* choices, int32_t shotKind) {
-  return (choices ? choices : kDefaultChoices)[std::clamp(shotKind, 0, kShotKinds - 1)];
+  const int32_t kind = std::clamp(shotKind, 0, kShotKinds - 1);
+  return (choices ? choices : kDefaultChoices)[kind];
 }
 
 void SetBundleFlags(DisplayObject* bundle, uint32_t flags, const Matrix& world) {
