@@ -13,11 +13,13 @@ Display& Display::Get() {
 
 void Display::TurnOn() {
   if (devices_++ > 0) return;
+  on_ = true;
   thread_.emplace([this] { Run(); });
 }
 
 void Display::TurnOff() {
   if (--devices_ > 0) return;
+  on_ = false;
   thread_.reset();
   SetVerticalBlankCallback({});
   std::lock_guard lock(mutex_);
@@ -64,7 +66,7 @@ void Display::SetSwapListener(std::function<void()> listener) {
 void Display::Run() {
   using Blanks = std::chrono::duration<int64_t, std::ratio<1, 60>>;
   const auto start = std::chrono::steady_clock::now();
-  for (Blanks blanks{1}; devices_ > 0; ++blanks) {
+  for (Blanks blanks{1}; on_; ++blanks) {
     std::this_thread::sleep_until(start + std::chrono::ceil<std::chrono::nanoseconds>(blanks));
     VerticalBlank();
   }

@@ -19,9 +19,9 @@ namespace graphics {
 class Display {
  public:
   static Display& Get();
-  ~Display() { devices_ = 0; }
+  ~Display() { on_ = false; }
 
-  /// Called for each device when it is made and when it goes.
+  /// Once for each device.
   void TurnOn();
   void TurnOff();
 
@@ -51,7 +51,8 @@ class Display {
   std::function<void(const DisplayCounters&)> callback_;
   std::function<void()> swapListener_;
 
-  std::atomic<int> devices_ = 0;
+  int devices_ = 0;
+  std::atomic<bool> on_ = false;
   std::optional<guest::Thread> thread_;
 };
 
