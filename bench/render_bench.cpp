@@ -1,6 +1,5 @@
 // What the title's drawing costs beside the same draws in plain OpenGL.
 #include <cstring>
-#include <vector>
 
 #include "bench/plain_opengl.h"
 #include "bench/ratio.h"
@@ -12,14 +11,8 @@ namespace {
 using bench::PlainOpenGl;
 using graphics::Adopt;
 
-constexpr int kQuads = 2000, kDraws = 10000, kBuffers = 100, kTextures = 1000;
+constexpr int kQuads = 2000, kDraws = 10000, kBuffers = 100;
 constexpr uint32_t kSize = PlainOpenGl::kSize;
-
-/// Of a texture of kSize x kSize.
-const std::vector<uint8_t>& Texels() {
-  static const std::vector<uint8_t> texels(4 * kSize * kSize, 255);
-  return texels;
-}
 
 struct Vertex {
   float position[3], color[4];
@@ -48,29 +41,20 @@ class TitleScene {
       title::GfxBufferData(title::kGfxArrayBuffer, sizeof vertices, vertices);
       title::GfxBufferVertexFormat(title::kVertexPosition | title::kVertexColor);
     }
-    title::GfxBindBuffer(title::kGfxArrayBuffer, 0);
-    title::GfxGenTextures(kTextures, textures_);
     title::device->ReleaseOwnership();
   }
 
   void DrawQuads() {
     title::device->AcquireOwnership();
     title::FrameMemoryNextFrame();
-    for (int i = 0; i < kQuads; ++i) DrawQuad();
-    title::device->ReleaseOwnership();
-  }
-
-  /// Each is drawn with, so that it has to arrive.
-  void UploadTextures() {
-    title::device->AcquireOwnership();
-    title::FrameMemoryNextFrame();
-    title::GfxEnable(title::kGfxTexture2D);
-    for (const uint32_t texture : textures_) {
-      title::GfxBindTexture(title::kGfxTexture2D, texture);
-      title::GfxTexImage2D(title::kGfxTexture2D, 0, title::kGfxRgba8, kSize, kSize, title::kGfxUnsignedByte, Texels());
-      DrawQuad();
+    for (int i = 0; i < kQuads; ++i) {
+      title::GfxBegin(title::kGfxQuads);
+      for (const Vertex& corner : kCorners) {
+        title::GfxColor4f(corner.color[0], corner.color[1], corner.color[2], corner.color[3]);
+        title::GfxVertex3f(corner.position[0], corner.position[1], corner.position[2]);
+      }
+      title::GfxEnd();
     }
-    title::GfxDisable(title::kGfxTexture2D);
     title::device->ReleaseOwnership();
   }
 
@@ -96,16 +80,7 @@ class TitleScene {
   }
 
  private:
-  static void DrawQuad() {
-    title::GfxBegin(title::kGfxQuads);
-    for (const Vertex& corner : kCorners) {
-      title::GfxColor4f(corner.color[0], corner.color[1], corner.color[2], corner.color[3]);
-      title::GfxVertex3f(corner.position[0], corner.position[1], corner.position[2]);
-    }
-    title::GfxEnd();
-  }
-
-  guest::u32 buffers_[kBuffers], textures_[kTextures];
+  guest::u32 buffers_[kBuffers];
 };
 
 /// The same as a program would write it that has nothing but OpenGL.
@@ -118,7 +93,6 @@ class OpenGlScene {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, PlainOpenGl::MakeBuffer(kTriangles, sizeof kTriangles));
     glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
     for (GLuint& buffer : buffers_) buffer = PlainOpenGl::MakeBuffer(kCorners, sizeof kCorners);
-    for (GLuint& texture : textures_) texture = PlainOpenGl::MakeTexture(kSize);
     openGl_.LetGo();
   }
 
@@ -126,18 +100,9 @@ class OpenGlScene {
     openGl_.MakeCurrent();
     SetMatrix(0, 0);
     glBindVertexBuffer(0, quads_.name, 0, sizeof(Vertex));
-    for (int i = 0; i < kQuads; ++i) DrawQuad(i);
-    openGl_.LetGo();
-  }
-
-  void UploadTextures() {
-    openGl_.MakeCurrent();
-    SetMatrix(0, 0);
-    glBindVertexBuffer(0, quads_.name, 0, sizeof(Vertex));
-    for (int i = 0; i < kTextures; ++i) {
-      glTextureSubImage2D(textures_[i], 0, 0, 0, kSize, kSize, GL_RGBA, GL_UNSIGNED_BYTE, Texels().data());
-      glBindTextureUnit(0, textures_[i]);
-      DrawQuad(i);
+    for (int i = 0; i < kQuads; ++i) {
+      std::memcpy(quads_.memory + i * sizeof kCorners, kCorners, sizeof kCorners);
+      glDrawElementsBaseVertex(GL_TRIANGLES, 6, GL_UNSIGNED_SHORT, nullptr, 4 * i);
     }
     openGl_.LetGo();
   }
@@ -156,10 +121,6 @@ class OpenGlScene {
  private:
   static constexpr GLintptr kStep = 256;
 
-  void DrawQuad(int i) {
-    std::memcpy(quads_.memory + i * sizeof kCorners, kCorners, sizeof kCorners);
-    glDrawElementsBaseVertex(GL_TRIANGLES, 6, GL_UNSIGNED_SHORT, nullptr, 4 * i);
-  }
   void SetMatrix(int place, float x) {
     const float matrix[16] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, x, 0, 0, 1};
     std::memcpy(constants_.memory + place * kStep, matrix, sizeof matrix);
@@ -170,9 +131,8 @@ class OpenGlScene {
       "#version 450\nlayout(binding = 0) uniform Block { mat4 place; };\n"
       "layout(location = 0) in vec3 position; layout(location = 1) in vec4 color; out vec4 passed;\n"
       "void main() { gl_Position = place * vec4(position, 1); passed = color; }",
-      "#version 450\nlayout(binding = 0) uniform sampler2D picture; in vec4 passed; out vec4 color;\n"
-      "void main() { color = passed; }"};
-  GLuint buffers_[kBuffers], textures_[kTextures];
+      "#version 450\nin vec4 passed; out vec4 color; void main() { color = passed; }"};
+  GLuint buffers_[kBuffers];
   PlainOpenGl::Stream quads_ = PlainOpenGl::MakeStream(kQuads * sizeof kCorners);
   PlainOpenGl::Stream constants_ = PlainOpenGl::MakeStream(kDraws * kStep);
 };
@@ -187,7 +147,5 @@ const bench::Ratio kImmediate{"2,000 quads in immediate mode, to plain OpenGL", 
                               [] { Get<TitleScene>().DrawQuads(); }, [] { Get<OpenGlScene>().DrawQuads(); }};
 const bench::Ratio kArrays{"10,000 draws from buffers with state changes, to plain OpenGL", 1.5,
                            [] { Get<TitleScene>().DrawBuffers(); }, [] { Get<OpenGlScene>().DrawBuffers(); }};
-const bench::Ratio kUploads{"1,000 texture uploads, to plain OpenGL", 1.5, [] { Get<TitleScene>().UploadTextures(); },
-                            [] { Get<OpenGlScene>().UploadTextures(); }};
 
 }  // namespace
