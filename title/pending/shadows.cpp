@@ -1,4 +1,5 @@
 #include "title/stageobjects/point_chains.h"
+#include "title/stageobjects/manager.h"
 #include "title/stageobjects/sdcl_shadow.h"
 
 namespace title {
@@ -9,6 +10,8 @@ void PointChainPoolFree() {}
 void SdclRecordCreate() {}
 void SdclDestroy() {}
 void SdclSetEntryLights(int) {}
+int32_t StageObjGetActiveSetId() { return -1; }
+
 uint8_t SdclGetMode() { return 255; }
 void SdclBindShadowEntry(uint8_t) {}
 void SdclPrepareFrame() {}
