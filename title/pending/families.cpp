@@ -1,4 +1,3 @@
-#include "title/families/render_passes.h"
 #include "title/families/stage_points.h"
 #include "title/families/task45.h"
 #include "title/families/task47.h"

@@ -4,5 +4,7 @@
 namespace title {
 
 void ScreenFxTaskCreate();
+/// Brings the scene to the screen, with the effects that run.
+void ScreenFxDrawScene();
 
 }  // namespace title

@@ -10,4 +10,21 @@ uint8_t SdclGetMode();
 /// Draws with this shadow map from now on. Other numbers change nothing.
 void SdclBindShadowEntry(uint8_t entry);
 
+void SdclRecordCreate();
+void SdclDestroy();
+/// The light whose shadows are drawn.
+void SdclSetEntryLights(int light);
+
+// The passes of a frame.
+
+void SdclPrepareFrame();
+/// False when this map isn't drawn.
+bool SdclBeginShadowMap(int map);
+void SdclEndShadowMap(int map);
+void SdclBindShadowsForScene();
+void SdclUnbindShadows();
+/// The texture that moves over the scene.
+void SdclProjectorBind();
+void SdclProjectorUnbind();
+
 }  // namespace title
