@@ -4,9 +4,19 @@
 
 namespace title {
 
+void ResourceBanksInit() {}
 bool ResourceBankInUse(int) { return true; }
 void ResourceBankAcquire(int) {}
+void ResourceBankUnref(int) {}
+bool ResourceBankLoadNow(int) { return true; }
+bool ResourceBankIsLoading(int) { return false; }
+bool ResourceBankNotReady(int) { return false; }
+void ResourceBankSetLoadAtOnce(bool) {}
+bool ResourceNamesIsLoading() { return false; }
 void ResourceNamesFree() {}
+int32_t ResourceFindNamed(const char*) { return kNoResource; }
+const Sphere* ResourceGetParams(int32_t) { return nullptr; }
+const Material* ResourceGetMaterial(int32_t, uint32_t) { return nullptr; }
 
 std::map<int32_t, StandInModel> standInModels;
 
