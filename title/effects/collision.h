@@ -1,8 +1,12 @@
 // What can be hit.
 #pragma once
 
+#include "title/vector.h"
+
 namespace title {
 
 void CollideGroupRelease(int group);
+/// Whether something lies between two points.
+bool CollideTestSegmentAny(const Vec3& from, const Vec3& to);
 
 }  // namespace title

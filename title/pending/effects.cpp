@@ -3,5 +3,6 @@
 namespace title {
 
 void CollideGroupRelease(int) {}
+bool CollideTestSegmentAny(const Vec3&, const Vec3&) { return false; }
 
 }  // namespace title

@@ -4,6 +4,8 @@
 #include "title/online/play_stats.h"
 #include "title/online/profile.h"
 #include "title/online/progress_record.h"
+#include "title/online/save_block.h"
+#include "title/online/stage_select.h"
 #include "title/online/system_ui.h"
 #include "title/tasks/game_start.h"
 
@@ -11,6 +13,7 @@ namespace title {
 namespace {
 
 OptionsRecord options{};
+Static<RecordArea> records;
 
 }  // namespace
 
@@ -23,6 +26,13 @@ void LiveTitleStart() { GameStartUp(); }
 
 void ProfileInit() {}
 void ProfileUpdate() {}
+void ProfileSetAwardBit(int, int) {}
+
+RecordArea SaveCopyRecordsOut() { return *records; }
+void SaveCopyRecordsIn(const RecordArea& area) { *records = area; }
+void SaveBlockCommit() {}
+
+int32_t StageSelectGetValue() { return 0; }
 
 bool SysUiSignInBox(int, const char*, const char*, std::span<const char* const>, int) { return false; }
 bool SysUiMessageBoxIdle() { return true; }
@@ -33,5 +43,6 @@ void LiveUpdatePresence(int) {}
 void ProgressResetLive() {}
 bool ProgressGetFlag24() { return false; }
 void PlayStatsAddPlayTime() {}
+void PlayStatsCountBand(int32_t) {}
 
 }  // namespace title

@@ -1,3 +1,4 @@
+#include "title/screens/awards.h"
 #include "title/screens/config_hub.h"
 #include "title/screens/info_screen.h"
 #include "title/screens/mode_screen.h"
@@ -5,6 +6,7 @@
 #include "title/screens/press_start_screen.h"
 #include "title/screens/screen_manager.h"
 #include "title/screens/sequence_task.h"
+#include "title/tasks/mode_record.h"
 
 namespace title {
 
@@ -33,5 +35,13 @@ void SequenceTaskCreate() {}
 bool SequenceTaskIsAlive() { return false; }
 bool ConfigHubIsState7() { return false; }
 void InfoScreenClose() {}
+void InfoScreenAddUnlocks(uint32_t) {}
+
+int32_t ModeScreenGetKind() { return 0; }
+bool ModeIs7Kind0() { return FlowGetMode() == kFlowPlay; }
+
+void AwardCheckScore(uint32_t) {}
+void AwardCounterInc4() {}
+void AwardCounterInc7() {}
 
 }  // namespace title

@@ -7,5 +7,7 @@ void SoundShutDown() {}
 
 void SndStopAll() {}
 void SndQueueShutdown() {}
+bool SndPlay(uint32_t) { return true; }
+bool SndStreamPlayCode(uint32_t) { return true; }
 
 }  // namespace title

@@ -5,7 +5,13 @@
 
 namespace title {
 
-enum GameButton : uint32_t { kGameButtonStart = 0x100 };
+enum GameButton : uint32_t {
+  kGameButtonSkip = 0x1,
+  kGameButtonRight = 0x40,
+  kGameButtonLeft = 0x80,
+  kGameButtonStart = 0x100,
+  kGameButtonFire = 0x200,
+};
 
 struct GameInputRecord {
   s16 source;
@@ -30,5 +36,6 @@ static_assert(sizeof(GameInputRecord) == 432);
 void GameInputInit();
 void GameInputUpdate();
 const GameInputRecord& GameInputGetPadRecord(int pad);
+const GameInputRecord& GameInputGetRecord(int player);
 
 }  // namespace title

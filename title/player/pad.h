@@ -1,10 +1,22 @@
 // The players' controllers.
 #pragma once
 
+#include <cstdint>
+
 namespace title {
 
 void PadClear();
 /// Reads the controllers. Once a frame.
 void PadPoll();
+
+enum PadButton : uint32_t {
+  kPadDecide = 0x4,
+  kPadRight = 0x22000,  ///< on the pad or with the left stick
+  kPadLeft = 0x88000,
+};
+
+// The first pad on which one of the buttons is held or was pressed; -1: none.
+int PadFindButtonHeld(uint32_t buttons);
+int PadFindDecide();
 
 }  // namespace title

@@ -1,6 +1,9 @@
 // The players and their aircraft.
 #pragma once
 
+#include "title/tasks/score.h"
+#include "title/vector.h"
+
 namespace title {
 
 /// Makes a player current; -1: the one that the progress record names.
@@ -10,5 +13,29 @@ bool PlayerAnyActive();
 
 /// The number of the current player, 0 or 1.
 int PlayerGetIndex();
+bool PlayerIsCurrent(int player);  ///< true for -1
+
+// Of player 0 or 1; -1: the current one.
+ScoreRecord& PlayerGetSubRecord(int player);
+/// At most 7 characters.
+const char* PlayerGetName(int player);
+void PlayerSetName(int player, const char* name);
+int32_t PlayerGetAircraftChoice(int player);
+void PlayerSetAircraftChoice(int player, int32_t aircraft);
+int32_t PlayerGetVariantChoice(int player);
+void PlayerSetVariantChoice(int player, int32_t variant);
+
+// Of the current player.
+Vec3 PlayerGetPosition();
+float PlayerGetThrottle();
+bool PlayerIsSpecialMode();
+/// Whether he steers the aircraft.
+bool PlayerControlsActive();
+/// Parts of the display that are drawn up to this level are hidden; 0: none.
+int32_t PlayerGetHudThreshold();
+/// Fills the gauge of the special mode, with a sound.
+void PlayerGaugeAdd(float amount);
+/// Fills it once the special mode is over.
+void PlayerAddGaugeBonus(float amount);
 
 }  // namespace title

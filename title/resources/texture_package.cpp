@@ -71,10 +71,11 @@ Ptr<T> At(uint32_t address) {
 constexpr uint32_t kRgb565 = 0x1907;  // the renderer doesn't know it: such a texture stays empty
 constexpr uint32_t kRecordFormats[] = {kGfxAlpha8, kGfxRgb8, kGfxRgba8,     kRgb565,  kGfxRgb5A1,
                                        kGfxRgba4,  kGfxDxt1, kGfxDxt1Alpha, kGfxDxt3, kGfxDxt5};
-constexpr uint32_t kTableFormats[] = {kGfxAlpha8,    kGfxRgb8, kGfxRgba8, kGfxDxt1,
-                                      kGfxDxt1Alpha, kGfxDxt3, kGfxDxt5};
+constexpr uint32_t kTableFormats[] = {kGfxAlpha8, kGfxRgb8, kGfxRgba8, kGfxDxt1, kGfxDxt1Alpha, kGfxDxt3, kGfxDxt5};
 
-uint32_t FormatOf(std::span<const uint32_t> formats, uint32_t code) { return code < formats.size() ? formats[code] : 0; }
+uint32_t FormatOf(std::span<const uint32_t> formats, uint32_t code) {
+  return code < formats.size() ? formats[code] : 0;
+}
 
 uint32_t TakeFreeKey() {
   const uint32_t key = 0x01000000 + nextFreeKey;

@@ -11,4 +11,7 @@ int OptGetByte0Mapped() {
   return option < 4 ? 3 + 2 * option : 3;
 }
 
+bool OptIsByte12Eq1() { return OptGetRecord().options[12] == 1; }
+bool OptIsByte12Eq2() { return OptGetRecord().options[12] == 2; }
+
 }  // namespace title

@@ -8,4 +8,9 @@ bool OptIsByte0Eq4();
 /// The credits of a game.
 int OptGetByte0Mapped();
 
+/// Whether chains of hits last longer.
+bool OptIsByte12Eq1();
+/// Whether chains of hits never end in flight.
+bool OptIsByte12Eq2();
+
 }  // namespace title

@@ -5,4 +5,9 @@ namespace title {
 
 void SpriteTaskCreate();
 
+// Banks 0 to 10 are counted by their users, who also load the images that belong to them.
+void SpriteBankLoad(int bank);
+void SpriteBankRelease(int bank);
+bool SpriteBankIsLoading(int bank);
+
 }  // namespace title

@@ -1,0 +1,52 @@
+// Makes texture packages.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace sample {
+
+/// How the file numbers the formats of texels.
+enum class TexelFormat : uint32_t { Alpha, Rgb, Rgba, Rgb565, Rgb5A1, Rgba4, Dxt1, Dxt1Alpha, Dxt3, Dxt5 };
+
+struct TextureLevel {
+  uint32_t width, height;
+  std::string texels;  ///< top row first
+  TexelFormat format = TexelFormat::Rgba;
+};
+
+struct TextureImage {
+  std::vector<TextureLevel> levels;  ///< largest first; those of a cube one face after the other
+  bool isCube = false;
+};
+
+inline std::string Words(const std::vector<uint32_t>& words) {
+  return {reinterpret_cast<const char*>(words.data()), 4 * words.size()};
+}
+
+/// The header, where each part begins, and the parts.
+inline std::string WithOffsets(const std::vector<uint32_t>& header, const std::vector<std::string>& parts) {
+  std::string file = Words(header), content;
+  for (const std::string& part : parts) {
+    file += Words({static_cast<uint32_t>(4 * (header.size() + parts.size()) + content.size())});
+    content += part;
+  }
+  return file + content;
+}
+
+inline std::string MakeTexturePackage(const std::vector<TextureImage>& images) {
+  std::vector<std::string> imageParts;
+  for (const TextureImage& image : images) {
+    std::vector<std::string> levelParts;
+    for (const auto& [width, height, texels, format] : image.levels) {
+      const uint32_t size = static_cast<uint32_t>(texels.size());
+      levelParts.push_back(Words({0, width, height, static_cast<uint32_t>(format), 0, size}) + texels);
+    }
+    const uint32_t magic = image.isCube ? 0x05505854 : 0x04505854;
+    imageParts.push_back(WithOffsets({magic, static_cast<uint32_t>(levelParts.size()), 0}, levelParts));
+  }
+  return WithOffsets({0x03505854, static_cast<uint32_t>(images.size()), 0}, imageParts);
+}
+
+}  // namespace sample

@@ -1,0 +1,10 @@
+#include "title/stage/stage_tables.h"
+
+namespace title {
+
+const StageKindEntry& StageTableGetEntry(int32_t) {
+  static const StageKindEntry entry{.score = 100};
+  return entry;
+}
+
+}  // namespace title

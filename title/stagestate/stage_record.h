@@ -1,0 +1,31 @@
+// How far the player is in the stages of a game.
+#pragma once
+
+#include "title/guest.h"
+
+namespace title {
+
+enum StageStepFlag : uint8_t {
+  kStageStepEntered = 0x1,
+  kStageStepReached = 0x10,
+  kStageStepEvent = 0x20,     ///< the stage's event took place
+  kStageStepEventWon = 0x40,  ///< with success
+  kStageStepCleared = 0x80,
+};
+
+/// The stages of the game, in the order of play.
+struct StageSteps {
+  u8 first;    ///< the step that the game started with
+  s8 restart;  ///< the step that is played again after a restart
+  struct {
+    u8 stage;
+    u8 flags;  ///< StageStepFlag bits
+  } steps[32];
+};
+static_assert(sizeof(StageSteps) == 66);
+
+const StageSteps& StageRecGetStageFlags();
+/// Whether the stage is over and its result is shown.
+bool StageRecResultActive();
+
+}  // namespace title
