@@ -17,6 +17,7 @@ enum PadButton : uint32_t {
 
 // The first pad on which one of the buttons is held or was pressed; -1: none.
 int PadFindButtonHeld(uint32_t buttons);
+int PadFindButton(uint32_t buttons);
 int PadFindDecide();
 
 }  // namespace title

@@ -28,4 +28,18 @@ const StageSteps& StageRecGetStageFlags();
 /// Whether the stage is over and its result is shown.
 bool StageRecResultActive();
 
+void StageRecClear();
+/// Task 46, which leads through the stages.
+void StageRecTaskCreate(uint32_t runMode);
+
+/// The ending that was reached, 0 to 2.
+int32_t StageRecGetWord48();
+/// While the next stage takes the place of the last one.
+bool StageRecGetFlag23();
+
+/// The bank with which a game opens.
+void StageRecBankAcquire();
+bool StageRecBankLoading();
+void StageRecBankRelease();
+
 }  // namespace title

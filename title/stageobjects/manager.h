@@ -1,0 +1,19 @@
+// The objects that make up the scenes of the stages.
+#pragma once
+
+#include <cstdint>
+
+namespace title {
+
+/// Tasks 11 and 12.
+void StageObjMgrCreate(uint32_t runMode);
+/// Whether the objects of the next stage are there.
+bool StageObjGetStatusByte();
+
+/// Starts to load the banks of the current stage.
+void StageObjAcquireStageBanks();
+/// Whether they are still being loaded.
+bool StageObjPollStageBanks();
+void StageObjReleasePendingBanks();
+
+}  // namespace title
