@@ -65,6 +65,8 @@ inline Vec3 Cross(const Vec3& a, const Vec3& b) {
 }
 inline float LengthSquared(const Vec3& v) { return Dot(v, v); }
 inline float Length(const Vec3& v) { return std::sqrt(Dot(v, v)); }
+/// Not a number for a vector without a length.
+inline Vec3 Vec3Normalize(const Vec3& v) { return v * (1 / Length(v)); }
 
 inline Vec3 Matrix::TransformVector(const Vec3& vector) const {
   return {Dot(Row(0), vector), Dot(Row(1), vector), Dot(Row(2), vector)};

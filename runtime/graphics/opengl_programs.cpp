@@ -60,7 +60,8 @@ OpenGlPrograms::Program OpenGlPrograms::Link(Shader& vertexShader, Shader& pixel
   for (const Shader* shader : {&vertexShader, &pixelShader}) {
     program.registers[int(shader->Program().kind)] = shader->Program().ConstantRegisters();
     for (const ShaderConstant& constant : shader->Program().constants) {
-      if (constant.registerSet == RegisterSet::Sampler) program.samplers |= 1u << constant.firstRegister;
+      if (constant.registerSet != RegisterSet::Sampler) continue;
+      program.samplers |= ((1u << constant.registerCount) - 1) << constant.firstRegister;
     }
   }
   return program;

@@ -2,9 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <glm/glm.hpp>
-#include <glm/gtc/matrix_transform.hpp>
-#include <glm/gtc/type_ptr.hpp>
 #include <limits>
 #include <numbers>
 
@@ -13,36 +10,17 @@
 #include "title/core/projection.h"
 #include "title/core/random.h"
 #include "title/core/shapes.h"
+#include "title/glm_test_util.h"
+#include "title/render/context.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/display.h"
+#include "title/tasks/task_manager.h"
 
 namespace title {
 namespace {
 
 constexpr float kPi = std::numbers::pi_v<float>;
 constexpr float kNaN = std::numeric_limits<float>::quiet_NaN();
-
-Matrix FromGlm(const glm::mat4& matrix) {
-  Matrix result;
-  for (int row = 0; row < 4; ++row) {
-    for (int column = 0; column < 4; ++column) result[row][column] = matrix[column][row];
-  }
-  return result;
-}
-glm::mat4 ToGlm(const Matrix& matrix) {
-  glm::mat4 result;
-  for (int row = 0; row < 4; ++row) {
-    for (int column = 0; column < 4; ++column) result[column][row] = matrix[row][column];
-  }
-  return result;
-}
-glm::vec3 ToGlm(const Vec3& v) { return {v.x, v.y, v.z}; }
-
-void ExpectNear(const Vec3& actual, const glm::vec3& expected, float tolerance = 1e-3f) {
-  EXPECT_NEAR(actual.x, expected.x, tolerance);
-  EXPECT_NEAR(actual.y, expected.y, tolerance);
-  EXPECT_NEAR(actual.z, expected.z, tolerance);
-}
 
 TEST(Math, MatricesTransformLikeGlm) {
   const glm::mat4 turned =
@@ -55,6 +33,13 @@ TEST(Math, MatricesTransformLikeGlm) {
 }
 
 TEST(Math, ProjectsLikeGlm) {
+  GfxMatrixStacksInit();
+  TaskSystemInit(nullptr, nullptr);
+  ViewTaskCreate();
+  ViewSetLookAt({10, 20, 30}, {-5, 8, -13}, 0.3f);
+  ViewSetCenterOffset({0.2f, -0.1f});
+  ViewUpdateCurrent();
+
   const float width = DisplayGetWidth(), height = DisplayGetHeight();
   const glm::mat4 lens =
       glm::perspective(2 * std::atan(height / 2 / ViewGetFocalLength()), width / height, 1.f, 1000.f);

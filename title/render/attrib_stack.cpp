@@ -27,7 +27,7 @@ const Constant<float> kDefaultAmbient{0x820030C4, 0.2f}, kDefaultDiffuse{0x82003
 
 AttribState DefaultState() {
   const float ambient = kDefaultAmbient, diffuse = kDefaultDiffuse;
-  const Vec4 black{0, 0, 0, 1}, white{1, 1, 1, 1};
+  const Vec4 black{0, 0, 0, 1};
   const Material material{{ambient, ambient, ambient, 1}, {diffuse, diffuse, diffuse, 1}, black, black, {}};
 
   AttribState state{
@@ -50,9 +50,8 @@ AttribState DefaultState() {
                               .position = {0, 0, 1, 0},
                               .constantAttenuation = 1,
                               .spotDirection = {0, 0, -1},
-                              .spotCutoff = -1}  // 180 degrees: no spot
-  );
-  state.lighting.lights[0].diffuse = state.lighting.lights[0].specular = white;
+                              .spotCutoff = -1});
+  state.lighting.lights[0].diffuse = state.lighting.lights[0].specular = {1, 1, 1, 1};
   return state;
 }
 

@@ -38,7 +38,7 @@ struct GfxLightRecord {
   float constantAttenuation, linearAttenuation, quadraticAttenuation;
   float spotExponent;
   Vec3 spotDirection;  ///< in eye space
-  float spotCutoff;    ///< its cosine
+  float spotCutoff;    ///< its cosine; -1: the light shines all around
 };
 
 /// Shaders read it as it is, in five registers.

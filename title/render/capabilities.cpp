@@ -62,9 +62,8 @@ bool GfxIsEnabled(uint32_t capability) { return GfxGetCapability(attribState, ca
 void GfxSetCapability(uint32_t capability, bool enable) {
   bool* const enabled = FindCapability(attribState, capability);
   if (!enabled) return;
+  const DeviceSection section;
   *enabled = enable;
-
-  DeviceSection section;
   switch (capability) {
     case kGfxCullFace:
       return SendCullMode();

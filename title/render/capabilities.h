@@ -39,6 +39,8 @@ void GfxEnable(uint32_t capability);
 void GfxDisable(uint32_t capability);
 bool GfxIsEnabled(uint32_t capability);
 
+// For the other modules of the renderer.
+
 struct AttribState;
 void GfxSetCapability(uint32_t capability, bool enable);
 bool GfxGetCapability(const AttribState& state, uint32_t capability);

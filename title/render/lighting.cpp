@@ -5,7 +5,6 @@
 #include "title/render/capabilities.h"
 #include "title/render/context.h"
 #include "title/render/render_state.h"
-#include "title/render/state_queries.h"
 
 namespace title {
 namespace {
@@ -13,11 +12,8 @@ namespace {
 const Constant<float> kRadiansPerDegree{0x82003370, 0.0174532925f};
 const Constant<float> kShortestFog{0x82003374, 1.1920929e-07f};
 
-Matrix ModelView() {
-  Matrix modelView;
-  GfxGetFloats(kGfxTransposedModelViewMatrix, modelView[0]);
-  return modelView;
-}
+/// As the title's matrices are.
+Matrix ModelView() { return MatrixTranspose(matrixStacks.modelView.Top()); }
 
 Vec4 InEyeSpace(const Vec4& position) {
   if (position.w == 0) return position;
@@ -25,7 +21,7 @@ Vec4 InEyeSpace(const Vec4& position) {
   return {place.x, place.y, place.z, position.w};
 }
 
-/// Null: materials have no such parameter.
+/// Null: materials have nothing of this code.
 Vec4 Material::*MaterialEntry(uint32_t parameter) {
   switch (parameter) {
     case kGfxAmbient:

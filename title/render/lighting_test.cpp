@@ -2,15 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include <numbers>
-
 #include "title/render/context.h"
 #include "title/render/gfx.h"
 
 namespace title {
 namespace {
-
-using testing::FloatNear;
 
 class LightingTest : public testing::Test {
  protected:

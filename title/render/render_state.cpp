@@ -41,7 +41,7 @@ void GfxClearDepth(float depth) { attribState.depth.clearDepth = depth; }
 void GfxClearStencil(uint32_t value) { attribState.clearStencil = value; }
 
 void GfxColorMask(bool red, bool green, bool blue, bool alpha) {
-  DeviceSection section;
+  const DeviceSection section;
   uint32_t& mask = attribState.colorBuffer.writeMask;
   mask = red * graphics::kWriteRed | green * graphics::kWriteGreen | blue * graphics::kWriteBlue |
          alpha * graphics::kWriteAlpha;
@@ -49,7 +49,7 @@ void GfxColorMask(bool red, bool green, bool blue, bool alpha) {
 }
 
 void GfxAlphaFunc(uint32_t function, float reference) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.colorBuffer.alphaFunction = function;
   attribState.colorBuffer.alphaReference = reference;
   device->SetRenderState(RenderState::AlphaFunction, GfxCompareFuncToDevice(function));
@@ -62,50 +62,50 @@ void GfxBlendFunc(uint32_t source, uint32_t destination) {
 
 void GfxBlendFuncSeparate(uint32_t colorSource, uint32_t colorDestination, uint32_t alphaSource,
                           uint32_t alphaDestination) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.colorBuffer.colorFactors = {colorSource, colorDestination};
   attribState.colorBuffer.alphaFactors = {alphaSource, alphaDestination};
   SendBlending();
 }
 
 void GfxBlendEquation(uint32_t equation) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.colorBuffer.blendEquation = equation;
   SendBlending();
 }
 
 void GfxBlendColor(float red, float green, float blue, float alpha) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.colorBuffer.blendColor = {red, green, blue, alpha};
   device->SetRenderState(RenderState::BlendColor, PackColor(red, green, blue, alpha));
 }
 
 void GfxDepthFunc(uint32_t function) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.depth.function = function;
   device->SetRenderState(RenderState::DepthFunction, GfxCompareFuncToDevice(function));
 }
 
 void GfxDepthMask(bool write) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.depth.write = write;
   device->SetRenderState(RenderState::DepthWrite, write);
 }
 
 void GfxCullFace(uint32_t face) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.polygon.cullFace = face;
   SendCullMode();
 }
 
 void GfxFrontFace(uint32_t winding) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.polygon.frontFace = winding;
   SendCullMode();
 }
 
 void GfxPolygonMode(uint32_t, uint32_t mode) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.polygon.mode = mode;
   const auto fill = mode == kGfxFillPoints  ? graphics::FillMode::Points
                     : mode == kGfxFillLines ? graphics::FillMode::Lines
@@ -114,7 +114,7 @@ void GfxPolygonMode(uint32_t, uint32_t mode) {
 }
 
 void GfxPolygonOffset(float factor, float units) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.polygon.offsetFactor = factor;
   attribState.polygon.offsetUnits = units;
   SendPolygonOffset();
@@ -124,35 +124,35 @@ void GfxShadeModel(uint32_t shading) { attribState.lighting.shadeModel = shading
 void GfxLineWidth(float width) { attribState.lineWidth = width; }
 
 void GfxScissor(int32_t x, int32_t y, int32_t width, int32_t height) {
-  DeviceSection section;
+  const DeviceSection section;
   ScissorState& state = attribState.scissor;
   state = {state.test, x, y, width, height};
   device->SetScissor({x, y, x + width, y + height});
 }
 
 void GfxViewport(int32_t x, int32_t y, int32_t width, int32_t height) {
-  DeviceSection section;
+  const DeviceSection section;
   ViewportState& state = attribState.viewport;
   state = {x, y, width, height, state.nearDepth, state.farDepth};
   SendViewport();
 }
 
 void GfxSetDepthRangeState(float nearDepth, float farDepth) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.viewport.nearDepth = ClampDepth(nearDepth);
   attribState.viewport.farDepth = ClampDepth(farDepth);
   SendViewport();
 }
 
 void GfxSetPointSizeState(float size) {
-  DeviceSection section;
+  const DeviceSection section;
   attribState.point.size = size;
   device->SetRenderState(RenderState::PointSize, size);
 }
 
 void GfxSetPointParameterState(uint32_t parameter, float size) {
   if (size < 0) return;
-  DeviceSection section;
+  const DeviceSection section;
   if (parameter == kGfxPointMinimumSize) {
     attribState.point.minimumSize = size;
     device->SetRenderState(RenderState::PointSizeMinimum, size);

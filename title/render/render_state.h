@@ -74,11 +74,13 @@ void GfxLineWidth(float width);
 void GfxScissor(int32_t x, int32_t y, int32_t width, int32_t height);
 /// The device keeps its viewport when the new one is empty.
 void GfxViewport(int32_t x, int32_t y, int32_t width, int32_t height);
+
+// For the other modules of the renderer.
+
 /// Kept within 0 to 1.
 void GfxSetDepthRangeState(float nearDepth, float farDepth);
 
 enum GfxPointParameter : uint32_t { kGfxPointMinimumSize = 0x8126, kGfxPointMaximumSize = 0x8127 };
-
 void GfxSetPointSizeState(float size);
 /// Negative sizes are ignored.
 void GfxSetPointParameterState(uint32_t parameter, float size);

@@ -1,80 +1,35 @@
 #include "title/render/render_state.h"
 
-#include <gmock/gmock.h>
-
-#include <cstring>
 #include <functional>
 
-#include "runtime/graphics/shader_compiler.h"
-#include "title/render/context.h"
-#include "title/render/gfx.h"
+#include "title/render/matrix.h"
+#include "title/render/render_test_util.h"
 
 namespace title {
 namespace {
 
 using graphics::Adopt;
-using graphics::Primitive;
-using graphics::Reference;
+using graphics::Surface;
 
-constexpr int kSize = 16;
-constexpr graphics::FormatCode kColorFormat{0x18280186}, kDepthFormat{0x2DA00196};
-constexpr uint32_t kBlue = 0xFF0000FF;
+constexpr uint32_t kSize = 16;
 
-struct Vertex {
-  f32 x, y, z;
-};
-constexpr graphics::VertexElement kElements[] = {
-    {0, 0, uint32_t(graphics::VertexType::Float3), 0, uint8_t(graphics::VertexUsage::Position), 0, 0},
-    graphics::kVertexElementsEnd};
-
-constexpr const char* kVertexSource =
-    "float4 main(float3 position : POSITION) : POSITION { return float4(position, 1); }";
-constexpr const char* kFragmentSource = "float4 color : register(c0); float4 main() : COLOR0 { return color; }";
-
-Reference<graphics::Shader> Compile(const char* source, const char* profile) {
-  return Adopt(graphics::Shader::Create(graphics::CompileShader(source, "main", profile).code.data()));
-}
-
-/// A picture of 16 x 16 pixels with a depth buffer.
-class RenderStateTest : public testing::Test {
+/// 16 x 16 pixels with a depth buffer.
+class RenderStateTest : public RenderTest {
  protected:
   void SetUp() override {
-    InitVideoDevice();
-    device->SetRenderTarget(target);
-    device->SetDepthStencil(depth);
-    device->SetVertexDeclaration(declaration);
-    device->SetVertexShader(Compile(kVertexSource, graphics::VertexProfileName()));
-    device->SetPixelShader(Compile(kFragmentSource, graphics::PixelProfileName()));
+    RenderTest::SetUp();
+    device->SetRenderTarget(Adopt(Surface::Create(kSize, kSize, {0x18280186})));
+    device->SetDepthStencil(Adopt(Surface::Create(kSize, kSize, {0x2DA00196})));
     GfxViewport(0, 0, kSize, kSize);
     GfxClearColor(0, 0, 1, 1);
     GfxClearDepth(0.5f);
   }
 
-  /// Counter-clockwise, over the whole viewport.
-  void Draw(const Vec4& color, float z) {
-    const Vertex corners[] = {{-1, 1, z}, {-1, -1, z}, {1, -1, z}, {1, 1, z}};
-    const auto vertices = Adopt(graphics::VertexBuffer::Create(sizeof corners));
-    std::memcpy(vertices->Lock(), corners, sizeof corners);
-    vertices->Unlock();
-    device->SetStreamSource(0, vertices, 0, sizeof(Vertex));
-    device->SetConstants(graphics::ShaderKind::Pixel, 0, &color, 1);
-    device->Draw(Primitive::Quads, 0, 4);
+  void Draw(const Vec4& color, float depth) {
+    GfxLoadIdentity();
+    GfxTranslate({0, 0, depth});
+    DrawQuad(color);
   }
-
-  /// 0xAARRGGBB
-  uint32_t Pixel(int x, int y) {
-    device->Resolve(graphics::kResolveTarget0, {}, picture);
-    const graphics::Texture::Level level = picture->Lock(0);
-    const uint32_t pixel = static_cast<const u32*>(level.texels)[y * level.pitch / 4 + x];
-    picture->Unlock(0, 0, false);
-    return pixel;
-  }
-
-  const Reference<graphics::Surface> target = Adopt(graphics::Surface::Create(kSize, kSize, kColorFormat));
-  const Reference<graphics::Surface> depth = Adopt(graphics::Surface::Create(kSize, kSize, kDepthFormat));
-  const Reference<graphics::Texture> picture =
-      Adopt(graphics::Texture::Create({.width = kSize, .height = kSize, .format = kColorFormat}));
-  const Reference<graphics::VertexDeclaration> declaration = Adopt(graphics::VertexDeclaration::Create(kElements));
 };
 
 // Over blue at depth 0.5, a quad of (0.6, 0.2, 0, 0.4).
@@ -142,7 +97,7 @@ TEST_F(RenderStateTest, WritesDepthOnlyWhenAsked) {
     GfxDepthMask(write);
     Draw({1, 0, 0, 1}, 0.25f);
     Draw({0, 1, 0, 1}, 0.375f);
-    EXPECT_EQ(Pixel(5, 3), write ? 0xFFFF0000 : 0xFF00FF00);
+    EXPECT_EQ(Pixel(5, 3), write ? kRed : kGreen);
   }
 }
 

@@ -1,8 +1,8 @@
 #include "title/render/state_queries.h"
 
 #include <algorithm>
-#include <cstring>
 
+#include "title/render/buffers.h"
 #include "title/render/context.h"
 #include "title/render/matrix.h"
 
@@ -52,6 +52,8 @@ void GfxGetIntegers(uint32_t query, int32_t* values) {
       return write({int32_t(state.colorFactors.source)});
     case kGfxBlendDestination:
       return write({int32_t(state.colorFactors.destination)});
+    case kGfxArrayBufferBinding:
+      return write({int32_t(GfxBoundBuffer(kGfxArrayBuffer))});
     case kGfxColorWriteMask:
       for (int channel = 0; channel < 4; ++channel) values[channel] = state.writeMask >> channel & 1;
   }

@@ -55,6 +55,7 @@ TEST(GameStart, RunsSixtyFramesASecondUntilAskedToQuit) {
 TEST(GameStart, RunsNoTasksOnceAFileIsMissing) {
   const GameFiles files;
   TestDisplay testDisplay;
+  InitVideoDevice();
   GameStartUp();
   static int updates;
   TaskSetCallbacks(TaskCreateById(kTestTask, 0, 15), {.update = +[](void*) { ++updates; }});
