@@ -2,9 +2,11 @@
 #include "title/pipeline/display_cues.h"
 #include "title/pipeline/exposure.h"
 #include "title/pipeline/frame_draw.h"
+#include "title/pipeline/geometry_streams.h"
 #include "title/pipeline/input_snapshot.h"
 #include "title/pipeline/lights.h"
 #include "title/pipeline/pause.h"
+#include "title/pipeline/render_queue.h"
 #include "title/pipeline/render_setup.h"
 #include "title/pipeline/screen_fx.h"
 #include "title/render/gfx.h"
@@ -43,5 +45,15 @@ void ExposureTaskCreate() {}
 void DisplayCueTaskCreate() {}
 void DisplayCueStart(int32_t, int32_t) {}
 void DisplayCueSuppressBlink(bool) {}
+
+void PauseStateAllow() {}
+void PauseStateClear() {}
+void ScreenFxFade(uint32_t, uint32_t, int32_t, int32_t) {}
+void LightSelect(int) {}
+void LightSelectPush() {}
+void LightSelectPop() {}
+void RenderSetDrawLayer(int32_t) {}
+void RenderQueueDrawCustom(const CustomDraw&) {}
+void VertexBufferTaskCreate(uint32_t) {}
 
 }  // namespace title

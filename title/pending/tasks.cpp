@@ -1,8 +1,14 @@
 #include "title/tasks/display.h"
 #include "title/tasks/environment.h"
-#include "title/tasks/flow_controller.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/id_remap.h"
+#include "title/tasks/name_entry.h"
 #include "title/tasks/record_sync.h"
+#include "title/tasks/record_tables.h"
+#include "title/tasks/score.h"
+#include "title/tasks/select_screen.h"
 #include "title/tasks/session.h"
+#include "title/tasks/task_manager.h"
 #include "title/tasks/title_show.h"
 
 namespace title {
@@ -22,8 +28,28 @@ bool FlowTask31CheckFlag8() { return false; }
 
 void Task55Create() {}
 void RecordSyncCreate() {}
-void FlowTaskCreate() {}
 void Task15Show(int32_t, int32_t) {}
 bool Task15IsIdle() { return true; }
+
+void Task55SetOverride(int32_t) {}
+void Task55ClearOverride() {}
+uint32_t IdRemap(uint32_t id) { return id; }
+
+/// A selection that takes a second.
+void SelectScreenCreate() {
+  TaskSetCallbacks(TaskCreateTagged(TaskTag("MSEL"), 0, 6), {.update = +[](void*) {
+                     static int32_t frames;
+                     if (++frames % 60 != 0) return;
+                     GameStateCountIfRequested(kStepSelect);
+                     TaskKillCurrent();
+                   }});
+}
+
+void Task49Create() { GameStateCountIfRequested(kStepNameEntry); }
+void ScoreTaskCreate(uint32_t) {}
+bool ScoreRankCheck() { return true; }
+void RecordTableInsert() {}
+uint32_t ScoreRoundedTensPlayer(int) { return 0; }
+uint32_t ScoreGetWord16(int) { return 0; }
 
 }  // namespace title

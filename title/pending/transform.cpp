@@ -1,3 +1,4 @@
+#include "title/transform/actor.h"
 #include "title/transform/draw2d.h"
 #include "title/transform/draw2d_system.h"
 #include "title/transform/image_bank.h"
@@ -36,5 +37,10 @@ int32_t ImageGetHeight(uint32_t) { return 0; }
 
 void SysLoadTaskCreate() {}
 void SysSharedDataRelease() {}
+
+Actor* ActorCreate(int32_t, int32_t, int32_t, int32_t, int32_t) { return nullptr; }
+void ActorDestroy(Actor*) {}
+void ActorUpdate(Actor*, const ActorUpdateParams&) {}
+void ActorDraw(Actor*, int32_t) {}
 
 }  // namespace title

@@ -5,4 +5,9 @@ namespace title {
 
 void LightTaskCreate();
 
+/// Lights all that is drawn from now on.
+void LightSelect(int light);
+void LightSelectPush();
+void LightSelectPop();
+
 }  // namespace title

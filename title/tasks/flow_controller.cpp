@@ -15,9 +15,9 @@ constexpr int32_t kTaskId = 37;
 constexpr int32_t kGameCue = 9;
 
 const FlowStepCalls kNoStep{kStepNone, "none"};
-const FlowStepCalls* const kSteps[] = {&kNoStep,       &kNewGameStep,  &kReloadStep,   &kSelectStep,  &kStageLoadStep,
-                                       &kGameStartStep, &kPlayStep,    &kEndingStep,  &kContinueStep, &kGameOverStep,
-                                       &kStageEndStep, &kNameEntryStep, &kRankingStep, &kWaitStep,    &kExitStep};
+const FlowStepCalls* const kSteps[] = {&kNoStep,        &kNewGameStep,   &kReloadStep,  &kSelectStep,   &kStageLoadStep,
+                                       &kGameStartStep, &kPlayStep,      &kEndingStep,  &kContinueStep, &kGameOverStep,
+                                       &kStageEndStep,  &kNameEntryStep, &kRankingStep, &kWaitStep,     &kExitStep};
 
 const FlowStepCalls& CurrentStep() { return **std::ranges::find(kSteps, gameState.step, &FlowStepCalls::step); }
 

@@ -73,10 +73,12 @@ void UpdateWait() {
 
 }  // namespace
 
-const FlowStepCalls kContinueStep{.step = kStepContinue, .name = "continue?", .enter = EnterContinue, .leave = LeaveContinue};
+const FlowStepCalls kContinueStep{
+    .step = kStepContinue, .name = "continue?", .enter = EnterContinue, .leave = LeaveContinue};
 const FlowStepCalls kGameOverStep{kStepGameOver, "game over", EnterGameOver, UpdateGameOver, LeaveGameOver};
 const FlowStepCalls kNameEntryStep{kStepNameEntry, "name entry", EnterNameEntry, GoOnWhenDone<kStepRanking>};
-const FlowStepCalls kRankingStep{kStepRanking, "table of records", [] { kBoardBanks.Load(); }, UpdateRanking, LeaveRanking};
+const FlowStepCalls kRankingStep{kStepRanking, "table of records", [] { kBoardBanks.Load(); }, UpdateRanking,
+                                 LeaveRanking};
 const FlowStepCalls kWaitStep{.step = kStepWait, .name = "wait", .update = UpdateWait};
 
 }  // namespace title

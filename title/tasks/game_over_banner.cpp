@@ -11,7 +11,6 @@ namespace {
 
 constexpr uint32_t kTag = TaskTag("GSGO");
 constexpr float kLayer = 12;
-constexpr float kSceneFade = 0.5f;  ///< what else is drawn flat shows through this much
 
 struct Banner {
   int32_t stream;
@@ -37,7 +36,7 @@ void GsgoUpdate(GsgoWork* work) {
     work->hasPlayed = SpriteAnimIsFinished(work->banner);
     if (work->hasPlayed) GameStateCountIfRequested(kStepGameOver);
   }
-  Draw2DMulGlobalFactor(kSceneFade);
+  Draw2DMulGlobalFactor(0);  // hides the player's instruments
 }
 void GsgoDestroy(GsgoWork* work) { SpriteAnimDestroy(work->banner); }
 void GsgoDraw(GsgoWork* work) { SpriteAnimDraw(work->banner); }

@@ -1,0 +1,19 @@
+#include "title/stageobjects/manager.h"
+#include "title/stageobjects/markers.h"
+#include "title/stageobjects/shadows.h"
+
+namespace title {
+
+void StageObjMgrCreate(uint32_t) {}
+bool StageObjGetStatusByte() { return true; }
+void StageObjAcquireStageBanks() {}
+bool StageObjPollStageBanks() { return false; }
+void StageObjReleasePendingBanks() {}
+
+void Task9Create(uint32_t) {}
+
+void SdclSetEntryWords(uint32_t) {}
+void SdclPushState(int, const Vec3&) {}
+void SdclPopState() {}
+
+}  // namespace title
