@@ -74,7 +74,7 @@ bool GameInputTestButton(int, int) { return false; }
 
 namespace {
 
-/// Loses an aircraft every two seconds of play, and goes on while there are credits.
+/// Earns 500 points and loses an aircraft every two seconds of play, and goes on while there are credits.
 struct {
   int32_t frames;
   int32_t timer;
@@ -84,6 +84,7 @@ struct {
 
 void Fly(void*) {
   if (GameStateGetStep() == kStepPlay && ++pilot.frames % 120 == 0) {
+    ScoreAddPoints(0, 500);
     pilot.result = 0;
     pilot.timer = 60;
     GameStateRequestStep(OptModeIsTwo(CreditUse::Continue) ? kStepContinue : kStepGameOver);

@@ -1,3 +1,4 @@
+#include "title/player/player.h"
 #include "title/tasks/display.h"
 #include "title/tasks/environment.h"
 #include "title/tasks/game_state.h"
@@ -46,10 +47,11 @@ void SelectScreenCreate() {
 }
 
 void Task49Create() { GameStateCountIfRequested(kStepNameEntry); }
-void ScoreTaskCreate(uint32_t) {}
+void ScoreTaskCreate(uint32_t) { PlayerGetSubRecord(0) = {}; }
+void ScoreAddPoints(int, uint32_t points) { PlayerGetSubRecord(0).total += points; }
 bool ScoreRankCheck() { return true; }
 void RecordTableInsert() {}
-uint32_t ScoreRoundedTensPlayer(int) { return 0; }
+uint32_t ScoreRoundedTensPlayer(int) { return PlayerGetSubRecord(0).total; }
 uint32_t ScoreGetWord16(int) { return 0; }
 
 }  // namespace title
