@@ -6,9 +6,6 @@ namespace title {
 
 void StageObjMgrCreate(uint32_t) {}
 bool StageObjGetStatusByte() { return true; }
-void StageObjAcquireStageBanks() {}
-bool StageObjPollStageBanks() { return false; }
-void StageObjReleasePendingBanks() {}
 
 void Task9Create(uint32_t) {}
 

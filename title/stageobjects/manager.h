@@ -10,10 +10,4 @@ void StageObjMgrCreate(uint32_t runMode);
 /// Whether the objects of the next stage are there.
 bool StageObjGetStatusByte();
 
-/// Starts to load the banks of the current stage.
-void StageObjAcquireStageBanks();
-/// Whether they are still being loaded.
-bool StageObjPollStageBanks();
-void StageObjReleasePendingBanks();
-
 }  // namespace title

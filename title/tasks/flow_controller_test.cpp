@@ -80,6 +80,7 @@ class Title : public GameApplication {
     OptSetRecord({.options = {static_cast<u8>(plan.hasFreeContinues ? 4 : 0)}});
     RunLoop();
   }
+  ~Title() { std::ranges::fill(modeTable, ModeTableEntry{}); }
 
   std::vector<Station> stations;
   std::vector<std::string> possessions;  ///< on the title screen, before and after each game

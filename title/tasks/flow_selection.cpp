@@ -5,7 +5,7 @@
 #include "title/resources/resource_bank.h"
 #include "title/screens/mode_screen.h"
 #include "title/sound/sound.h"
-#include "title/stageobjects/manager.h"
+#include "title/stageobjects/stage_banks.h"
 #include "title/stagestate/stage_record.h"
 #include "title/tasks/flow_steps.h"
 #include "title/tasks/loading_indicator.h"

@@ -22,6 +22,7 @@
 #include "title/sound/sound.h"
 #include "title/stageobjects/manager.h"
 #include "title/stageobjects/markers.h"
+#include "title/stageobjects/stage_banks.h"
 #include "title/stagestate/stage_record.h"
 #include "title/stagestate/stage_table.h"
 #include "title/stagestate/stage_task.h"
