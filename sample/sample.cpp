@@ -30,6 +30,15 @@ Step::Step(std::string name, std::function<void(Folder&)> make) {
   if (!Steps().emplace(name, std::move(make)).second) throw std::logic_error("two steps are called " + name);
 }
 
+guest::Ptr<const char> AddText(std::string_view text) {
+  static uint32_t next = title::kImageInfo.codeBase;  // nothing else in the image needs the room for its code
+  const uint32_t address = next;
+  next += static_cast<uint32_t>(text.size()) + 1;
+  guest::Commit(address, next - address);
+  text.copy(static_cast<char*>(guest::HostPointer(address)), text.size());
+  return guest::Ptr<const char>::At(address);
+}
+
 void MakeGame(const std::filesystem::path& path) {
   std::filesystem::remove_all(path);
   Folder game(path);

@@ -11,6 +11,8 @@
 #include <string>
 #include <string_view>
 
+#include "runtime/guest/pointer.h"
+
 namespace sample {
 
 class Folder {
@@ -26,6 +28,9 @@ class Step {
  public:
   Step(std::string name, std::function<void(Folder& game)> make);
 };
+
+/// A text in the image, for the title's tables that name texts.
+guest::Ptr<const char> AddText(std::string_view text);
 
 /// Runs every step, by name, and writes `default.xex`.
 void MakeGame(const std::filesystem::path& path);

@@ -7,6 +7,7 @@
 #include "title/pipeline/lights.h"
 #include "title/pipeline/pause.h"
 #include "title/pipeline/render_queue.h"
+#include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_setup.h"
 #include "title/pipeline/screen_fx.h"
 #include "title/render/gfx.h"
@@ -23,6 +24,17 @@ void PauseTaskCreate() {}
 
 void RenderBootSetup() {}
 void RenderSetClearColorRgb(uint32_t) {}
+void GfxColorPacked(uint32_t color) {
+  GfxColor4ub(uint8_t(color >> 16), uint8_t(color >> 8), uint8_t(color), uint8_t(color >> 24));
+}
+
+RenderPassRecord* RenderPassGet(int) { return nullptr; }
+void RenderBindTargetRecord(RenderPassRecord*) {}
+RenderPassRecord* RenderGetTargetRecord() { return nullptr; }
+bool RenderPushTargetRecord(RenderPassRecord*) { return true; }
+bool RenderPopTargetRecord() { return true; }
+void RenderPassCaptureScreen() {}
+void RenderPassDrawScreenCopy() {}
 
 void RenderInstallAppHooks() {
   AppSetDrawHook([] {
@@ -52,7 +64,7 @@ void ScreenFxFade(uint32_t, uint32_t, int32_t, int32_t) {}
 void LightSelect(int) {}
 void LightSelectPush() {}
 void LightSelectPop() {}
-void RenderSetDrawLayer(int32_t) {}
+void RenderSetDrawLayer(int) {}
 void RenderQueueDrawCustom(const CustomDraw&) {}
 void VertexBufferTaskCreate(uint32_t) {}
 

@@ -2,6 +2,6 @@
 
 namespace title {
 
-void ScreenCopyDraw(ScreenCopyDrawRecord*) {}
+void ScreenCopyDraw(const ScreenCopyDrawRecord&) {}
 
 }  // namespace title

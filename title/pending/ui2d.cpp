@@ -29,6 +29,7 @@ void TextSetNextLayer(float) {}
 void TextPrintf(const char*, ...) {}
 
 void SpriteTaskCreate() {}
+void SpriteBanksInit() {}
 void SpriteBankLoad(int) {}
 void SpriteBankRelease(int) {}
 bool SpriteBankIsLoading(int) { return false; }

@@ -8,5 +8,7 @@ namespace title {
 void RenderBootSetup();
 /// Red is the lowest byte.
 void RenderSetClearColorRgb(uint32_t color);
+/// Sets the renderer's color, 0xAARRGGBB.
+void GfxColorPacked(uint32_t color);
 
 }  // namespace title

@@ -30,13 +30,19 @@ class RenderTest : public testing::Test {
   }
 
   /// 0xAARRGGBB, of what is drawn to.
-  uint32_t Pixel(int x = 0, int y = 0) {
+  uint32_t Pixel(int x = 0, int y = 0) { return Pixels(x, y, 1, 1)[0]; }
+  /// Row by row.
+  std::vector<uint32_t> Pixels(int x, int y, int width, int height) {
     const DeviceSection section;
     device->Resolve(graphics::kResolveTarget0, {}, picture_);
     const graphics::Texture::Level level = picture_->Lock(0);
-    const uint32_t pixel = static_cast<const u32*>(level.texels)[y * level.pitch / 4 + x];
+    std::vector<uint32_t> pixels;
+    for (int row = y; row < y + height; ++row) {
+      const u32* const first = static_cast<const u32*>(level.texels) + row * level.pitch / 4 + x;
+      pixels.insert(pixels.end(), first, first + width);
+    }
     picture_->Unlock(0, 0, false);
-    return pixel;
+    return pixels;
   }
 
  private:

@@ -1,18 +1,37 @@
 // The banks of the title's data, counted by their users.
+//
+// A resource id names a bank in its high half and a model of that bank in its low half.
 #pragma once
+
+#include <cstdint>
+
+#include "title/resources/model_bank.h"
 
 namespace title {
 
+constexpr int32_t kNoResource = -1;
+
 bool ResourceBankInUse(int bank);
 void ResourceBankAcquire(int bank);
-void ResourceNamesFree();
-
+void ResourceBankUnref(int bank);
 constexpr int kAnyBank = -1;
 /// Whether it is in use, but not ready.
 bool ResourceBankIsLoading(int bank);
 bool ResourceBankNotReady(int bank);
-void ResourceBankUnref(int bank);
 /// Loads each file in one go instead of over several frames.
 void ResourceBankSetLoadAtOnce(bool on);
+void ResourceNamesFree();
+
+/// The textures of a bank, by the numbers that its materials name.
+const u32* ResourceBankGetTable(int bank);
+
+// Null while there is no such model, or its bank isn't loaded.
+
+const BankModel* ResourceLookup(int32_t id);
+ModelListCache* ResourceGetEntry(int32_t id);
+/// The vertex buffers of a model's parts.
+const u32* ResourceGetListItemA(int32_t id);
+/// The index buffers of a model's parts.
+const u32* ResourceGetListItemB(int32_t id);
 
 }  // namespace title

@@ -14,6 +14,6 @@ struct ScreenCopyDrawRecord {
 static_assert(sizeof(ScreenCopyDrawRecord) == 16);
 
 /// Draws a model that bends the picture behind it.
-void ScreenCopyDraw(ScreenCopyDrawRecord* record);
+void ScreenCopyDraw(const ScreenCopyDrawRecord& record);
 
 }  // namespace title

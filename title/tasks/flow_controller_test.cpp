@@ -21,6 +21,7 @@
 #include "title/tasks/game_state.h"
 #include "title/tasks/mode_controller.h"
 #include "title/tasks/mode_record.h"
+#include "title/tasks/picture_files_test_util.h"
 #include "title/tasks/score.h"
 #include "title/tasks/task_manager.h"
 
@@ -119,6 +120,7 @@ class Title : public GameApplication {
   void Shutdown() override {}
 
   const Plan plan_;
+  PictureFiles files_;
   bool wasOnTitleScreen_ = false;
   bool wasStopped_ = false;
   TestDisplay display_;

@@ -10,6 +10,7 @@
 #include "title/pipeline/render_queue.h"
 #include "title/player/game_input.h"
 #include "title/player/player.h"
+#include "title/spawn/screen_copy.h"
 #include "title/stageobjects/shadows.h"
 #include "title/tasks/frame_timing.h"
 #include "title/transform/matrix.h"
@@ -26,8 +27,8 @@ constexpr float kRadians = std::numbers::pi_v<float> / 180;
 constexpr float kTurn = 2 * std::numbers::pi_v<float>;
 
 constexpr float kGlideTime = 1.5f;  ///< seconds
-constexpr float kStart[] = {-9, 2, -30}, kEnd[] = {2.5f, -0.6f, -16};
-constexpr float kAngles[] = {6, 145, -4};  ///< degrees
+constexpr Vec3 kStart{-9, 2, -30}, kEnd{2.5f, -0.6f, -16};
+constexpr Vec3 kAngles{6, 145, -4};  ///< degrees
 
 enum { kAcross, kUp, kPitch, kRoll };
 /// How it hovers.
@@ -46,9 +47,7 @@ constexpr uint32_t kFrontIsClockwise = 0x80000000;
 constexpr float kGlowAlpha = 0.8f;
 constexpr float kGlowTurn = 0.1f;
 constexpr float kGlowDepth = -16;
-constexpr int32_t kGlowLayer = 31, kUsualLayer = 16;
-
-Vec3 Vector(const float (&values)[3]) { return {values[0], values[1], values[2]}; }
+constexpr int kGlowLayer = 31;
 
 }  // namespace
 
@@ -79,9 +78,9 @@ void PreStageAircraft::Move() {
     sway[i] = kSway[i].amplitude * std::sin(phases_[i]);
   }
 
-  const Vec3 angles = Vector(kAngles) * kRadians;
+  const Vec3 angles = kAngles * kRadians;
   matrix_ = Matrix::Identity();
-  MatrixApplyTranslate(matrix_, Vec3Lerp(Vector(kStart), Vector(kEnd), progress_));
+  MatrixApplyTranslate(matrix_, Vec3Lerp(kStart, kEnd, progress_));
   MatrixApplyRotateX(matrix_, angles.x + sway[kPitch]);
   MatrixApplyRotateY(matrix_, angles.y);
   MatrixApplyRotateZ(matrix_, angles.z + sway[kRoll]);
@@ -120,12 +119,12 @@ void PreStageAircraft::Draw() {
   SdclPopState();
   LightSelectPop();
   if (isBoosting_) {
-    glow_ = {.model = kGlowModel, .alpha = kGlowAlpha, .strength = boostStrength_, .flags = kFrontIsClockwise};
     MatrixRotateZ(boostStrength_ * kGlowTurn);
     MatrixSubmit();
+    const ScreenCopyDrawRecord glow{kGlowModel, kGlowAlpha, boostStrength_, kFrontIsClockwise};
     RenderSetDrawLayer(kGlowLayer);
-    RenderQueueDrawCustom({ScreenCopyDraw, &glow_, true, kGlowDepth});
-    RenderSetDrawLayer(kUsualLayer);
+    RenderQueueDrawCustom({.draw = [glow] { ScreenCopyDraw(glow); }, .blended = true, .depth = kGlowDepth});
+    RenderSetDrawLayer(kDefaultDrawLayer);
   }
   MatrixPop();
 }

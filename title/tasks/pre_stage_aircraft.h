@@ -3,7 +3,6 @@
 #pragma once
 
 #include "title/models/display_object.h"
-#include "title/spawn/screen_copy.h"
 #include "title/transform/actor.h"
 
 namespace title {
@@ -32,7 +31,6 @@ class PreStageAircraft {
   int32_t boostFrames_;
   float boostStrength_;
   Ptr<DisplayObject> flames_[2];
-  ScreenCopyDrawRecord glow_;
 };
 
 }  // namespace title

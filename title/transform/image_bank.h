@@ -6,6 +6,8 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <span>
 
 #include "title/core/rect.h"
 #include "title/resources/texture_package.h"
@@ -34,12 +36,25 @@ struct ImageDirectory {
 };
 static_assert(sizeof(ImageDirectory) == 32);
 
+struct ImageBankContent {
+  std::span<const ImageEntry> pictures;
+  TexPackage textures;
+};
+/// Nothing if the file is damaged.
+std::optional<ImageBankContent> ImageBankConvert(LoadedFile& file);
+
+/// The names of the banks' files.
+inline const Static<Ptr<const char>[kImageBankCount]> imageBankNames { 0x82565070 };
+
 /// The first user's call starts to load the bank.
 void ImageBankLoad(int bank);
 /// The last user's call frees it.
 void ImageBankRelease(int bank);
 /// Whether it is being loaded.
 bool ImageBankGetState(int bank);
+
+/// Whether the id names a whole texture.
+constexpr bool ImageIsTexture(uint32_t id) { return id >> 28 != 0; }
 
 // Null and 0 for pictures that aren't there.
 const ImageEntry* ImageGetEntry(uint32_t id);

@@ -4,6 +4,7 @@
 namespace title {
 
 void SpriteTaskCreate();
+void SpriteBanksInit();
 
 // Banks 0 to 10 are counted by their users, who also load the images that belong to them.
 void SpriteBankLoad(int bank);
