@@ -7,10 +7,12 @@
 #include "title/pipeline/lights.h"
 #include "title/pipeline/pause.h"
 #include "title/pipeline/render_queue.h"
+#include "title/pipeline/program_switches.h"
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_setup.h"
 #include "title/pipeline/screen_fx.h"
 #include "title/render/gfx.h"
+#include "title/stagestate/view.h"
 #include "title/tasks/game_start.h"
 #include "title/tasks/task_manager.h"
 
@@ -33,6 +35,8 @@ void RenderBindTargetRecord(RenderPassRecord*) {}
 RenderPassRecord* RenderGetTargetRecord() { return nullptr; }
 bool RenderPushTargetRecord(RenderPassRecord*) { return true; }
 bool RenderPopTargetRecord() { return true; }
+void RenderPassComposite(RenderPassRecord*) {}
+void RenderPassCaptureReset() {}
 void RenderPassCaptureScreen() {}
 void RenderPassDrawScreenCopy() {}
 
@@ -54,6 +58,28 @@ void ScreenFxTaskCreate() {}
 void LightTaskCreate() {}
 void ExposureTaskCreate() {}
 
+void RenderPreDrawAlpha(float alpha) { GfxSetProgramParam4f(kGfxFragmentProgram, 0, {1, 1, 1, alpha}); }
+void RenderPostDrawAlpha() { RenderPreDrawAlpha(1); }
+const Matrix& RenderGetFrameViewMatrix() { return ViewGetViewMatrix(); }
+
+LightSelection LightSelectGet() { return {}; }
+void LightApplySelection(const LightSelection&) {}
+
+void GfxSlotSetWord(int, int32_t) {}
+void GfxSlotSetLocked(int, int32_t) {}
+void GfxSlotSetUnlocked(int, int32_t) {}
+void GfxSlotsReset() {}
+void GfxProgramsDisable() {
+  GfxDisable(kGfxVertexProgram);
+  GfxDisable(kGfxFragmentProgram);
+}
+
+Static<u16[1000]> streamIndices;
+int32_t streamIndexCount = 0;
+std::span<u16> GeomStreamIndexPtr() { return std::span<u16>(streamIndices).subspan(streamIndexCount); }
+void GeomStreamIndexAdvance(int32_t count) { streamIndexCount += count; }
+void GeomStreamDraw(const GeomStreamBatch&, const GeomStreamBatch*, const GeomStreamBatch*) {}
+
 void DisplayCueTaskCreate() {}
 void DisplayCueStart(int32_t, int32_t) {}
 void DisplayCueSuppressBlink(bool) {}
@@ -61,11 +87,6 @@ void DisplayCueSuppressBlink(bool) {}
 void PauseStateAllow() {}
 void PauseStateClear() {}
 void ScreenFxFade(uint32_t, uint32_t, int32_t, int32_t) {}
-void LightSelect(int) {}
-void LightSelectPush() {}
-void LightSelectPop() {}
-void RenderSetDrawLayer(int) {}
-void RenderQueueDrawCustom(const CustomDraw&) {}
 void VertexBufferTaskCreate(uint32_t) {}
 
 }  // namespace title

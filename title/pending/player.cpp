@@ -99,8 +99,11 @@ void Fly(void*) {
 
 }  // namespace
 
-void PlayersStartGame() { pilot = {}; }
-void PlayersEndGame() { PlayersStartGame(); }
+void PlayersStartGame() {
+  pilot = {};
+  ScoreRecordReset(0);
+}
+void PlayersEndGame() { pilot = {}; }
 void PlayerCreateTasks(uint32_t) { TaskSetCallbacks(TaskCreateTagged(TaskTag("PLCT"), 0, 6), {.update = Fly}); }
 int PlayerGetContinueResult() { return pilot.result; }
 int PlayerGetContinueCursor() { return 0; }

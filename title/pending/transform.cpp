@@ -9,7 +9,7 @@ namespace title {
 void SysLoadTaskCreate() {}
 void SysSharedDataRelease() {}
 
-Actor* ActorCreate(int32_t, int32_t, int32_t, int32_t, int32_t) { return nullptr; }
+Actor* ActorCreate(int32_t, int32_t, int32_t, uint32_t, int32_t) { return nullptr; }
 void ActorDestroy(Actor*) {}
 void ActorUpdate(Actor*, const ActorUpdateParams&) {}
 void ActorDraw(Actor*, int32_t) {}

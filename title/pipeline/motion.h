@@ -3,16 +3,14 @@
 
 #include <cstdint>
 #include <optional>
+#include <span>
 
 #include "title/transform/curve.h"
 #include "title/vector.h"
 
 namespace title {
 
-void MotionTableRequestDefault();
-bool MotionTableIsLoading();
-/// No cursor may be used afterwards.
-void MotionTableRelease();
+class LoadedFile;
 
 struct MotionEntry {
   u32 unused0;
@@ -24,6 +22,14 @@ struct MotionEntry {
   Ptr<void> unused56;
 };
 static_assert(sizeof(MotionEntry) == 60);
+
+/// Starts to load the motions. Each request wants a release; cursors end with the last one.
+void MotionTableRequestDefault();
+bool MotionTableIsLoading();
+void MotionTableRelease();
+
+/// The motions that a file lists. `file.Intact()` tells whether they may be used.
+std::span<const Ptr<MotionEntry>> ConvertMotions(LoadedFile& file);
 
 struct MotionPose {
   Vec3 position;

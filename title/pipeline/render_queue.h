@@ -16,17 +16,27 @@
 
 namespace title {
 
-constexpr int kSceneCount = 8, kDrawLayerCount = 32;
-constexpr int kDefaultDrawLayer = 16;
+enum RenderScene : int {
+  kSceneMain,
+  kSceneSky,
+  kSceneFlares,  ///< over the main scene
+  kSceneMirrored,
+  kSceneAlpha,       ///< leaves its alpha only
+  kSceneShadowMap0,  ///< the first of three
+  kSceneCount = 8,
+};
 
-/// The scenes that show the following draws, a bit for each; 1 at the start of a frame. Returns those that are enabled.
+constexpr int kDrawLayerCount = 32, kDefaultDrawLayer = 16;
+
+/// The scenes that show the following draws: 1 << RenderScene for each. Other bits are left out of the result. A frame
+/// starts with the main scene.
 uint32_t RenderSetPassMask(uint32_t scenes);
 uint32_t RenderGetPassMask();
 /// Layers are drawn in their order.
 void RenderSetDrawLayer(int layer);
 /// RenderDrawModelDescById takes textures that lie so much further on in the bank. -1: the model's own.
 void RenderSetTextureOffset(int offset);
-/// The next model is sorted by its centre, not by its nearest point.
+/// The next model is sorted by its centre, not by its far end.
 void RenderSetDrawFlag(bool byCenter);
 
 using DrawCallback = std::function<void()>;
@@ -47,7 +57,11 @@ void RenderDrawModelByIdMatrices(int32_t id, std::span<const Matrix> matrices);
 /// One model of a sequence, or a mixture of two: `position` counts models, and starts again behind the last one.
 void RenderDrawDisplayObject(std::span<const int32_t> ids, float position);
 
-/// A batch of the geometry streams, in scene 0.
+/// One group of a model, sorted by itself.
+struct ModelDrawInfo;
+void RenderQueueWriteGroup(const ModelDrawInfo& group);
+
+/// A batch of the geometry streams, in the main scene.
 void RenderQueueDrawObject(const GeomStreamBatch& batch, int layer);
 
 struct CustomDraw {
@@ -60,12 +74,10 @@ void RenderQueueDrawCustom(const CustomDraw& draw);
 
 // The frame.
 
-void RenderQueueStartup();
 void RenderQueueReset();
 /// Up to the merge, draws of the same model with the same settings become one.
 void RenderQueueBeginBatch();
 void RenderQueueMergeBatchLists();
-/// Draws what was queued for a scene, 0 to 7.
 void RenderDrawQueuedScene(int scene);
 
 }  // namespace title

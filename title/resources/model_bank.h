@@ -2,14 +2,16 @@
 // groups, each drawn with one material.
 #pragma once
 
-#include "title/vector.h"
+#include "title/core/shapes.h"
 
 namespace title {
 
 struct TextureSlot {
+  uint32_t Type() const { return type & 0xF; }
+
   u32 flags;    ///< TextureSlotFlag bits
   s32 texture;  ///< in the bank; -1: none
-  u32 type;     ///< TextureSlotType in its lowest four bits
+  u32 type;     ///< the lowest four bits are a TextureSlotType
   u8 unused12[8];
   f32 unused20;
   Matrix matrix;  ///< moves the texture coordinates
@@ -64,7 +66,7 @@ enum MaterialDrawFlag : uint32_t {
 
 struct ModelGroup {
   u32 unused0;
-  f32 sphere[4];  ///< centre and radius
+  Sphere sphere;
   u32 material;
   u8 textureCoordinates[8];  ///< the part's set for each texture of the material; 255: none
   u32 unused32;
@@ -85,7 +87,7 @@ enum ModelIndexType : uint32_t { kModelIndexNone, kModelIndex16, kModelIndex32 }
 /// A part's vertices: for each component, an array with all of them.
 struct ModelPart {
   u32 unused0;
-  f32 sphere[4];
+  Sphere sphere;
   s32 groupCount;
   Ptr<ModelGroup> groups;
   u32 vertexFormat;  ///< VertexComponent bits
@@ -107,7 +109,7 @@ static_assert(sizeof(BankMatrixRecord) == 100);
 struct BankModel {
   u32 unused0;
   u32 unused4;
-  f32 sphere[4];  ///< centre and radius
+  Sphere sphere;
   s32 partCount;
   Ptr<ModelPart> parts;
   s32 materialCount;

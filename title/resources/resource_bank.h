@@ -4,6 +4,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 
 #include "title/resources/model_bank.h"
 
@@ -22,16 +23,16 @@ bool ResourceBankNotReady(int bank);
 void ResourceBankSetLoadAtOnce(bool on);
 void ResourceNamesFree();
 
-/// The textures of a bank, by the numbers that its materials name.
-const u32* ResourceBankGetTable(int bank);
+// Null, or empty, while there is no such model or its bank isn't loaded.
 
-// Null while there is no such model, or its bank isn't loaded.
+/// The textures of a bank, by the numbers that its materials name.
+std::span<const u32> ResourceBankGetTable(int bank);
 
 const BankModel* ResourceLookup(int32_t id);
 ModelListCache* ResourceGetEntry(int32_t id);
 /// The vertex buffers of a model's parts.
-const u32* ResourceGetListItemA(int32_t id);
+std::span<const u32> ResourceGetListItemA(int32_t id);
 /// The index buffers of a model's parts.
-const u32* ResourceGetListItemB(int32_t id);
+std::span<const u32> ResourceGetListItemB(int32_t id);
 
 }  // namespace title

@@ -7,6 +7,8 @@ namespace title {
 
 /// Tasks 11 and 12.
 void StageObjMgrCreate(uint32_t runMode);
+/// The number of the set that is shown; -1 without these tasks.
+int32_t StageObjGetActiveSetId();
 /// Whether the objects of the next stage are there.
 bool StageObjGetStatusByte();
 

@@ -36,6 +36,10 @@ void StageRecTaskCreate(uint32_t runMode);
 int32_t StageRecGetWord48();
 /// While the next stage takes the place of the last one.
 bool StageRecGetFlag23();
+/// How far it has done so, 0 to 1.
+float StageRecResultTimer();
+/// Whether an end sequence comes between the two.
+bool StageRecResultHasEndSequence();
 
 /// The bank with which a game opens.
 void StageRecBankAcquire();

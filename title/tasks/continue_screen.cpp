@@ -7,7 +7,7 @@
 #include "title/player/player.h"
 #include "title/tasks/id_remap.h"
 #include "title/tasks/score.h"
-#include "title/tasks/screen_sprites.h"
+#include "title/tasks/screen_captions.h"
 #include "title/tasks/task_manager.h"
 #include "title/transform/draw2d.h"
 #include "title/transform/draw2d_system.h"
@@ -110,7 +110,7 @@ void UpdateBanner(GsctWork* work) {
       PlayersSetContinueHold(true);
       state.frames = 0;
       if (state.result > 0) SpriteAnimSetAnim(work->banner, "continue_yes");
-      SpriteClose(work->banner);
+      SpriteAnimClose(work->banner);
       state.phase = kClosing;
       break;
     case kClosing:
@@ -131,12 +131,12 @@ void UpdatePanel(const Panel& panel, PanelSprite& place, const State& state) {
     place = {};
   } else if (!place.isShown) {
     if (!isNeeded) return;
-    SpriteShow(place.sprite, IdRemap(kLayout), panel.animations[wanted], kLayer);
+    SpriteAnimOpen(place.sprite, IdRemap(kLayout), panel.animations[wanted], kLayer);
     place.isShown = true;
     place.shown = wanted;
   } else if (!isNeeded) {
     if (state.result > 0) SpriteAnimSetAnim(place.sprite, panel.continuing);
-    SpriteClose(place.sprite);
+    SpriteAnimClose(place.sprite);
     place.isClosing = true;
   } else if (place.shown != wanted) {
     SpriteAnimSetAnim(place.sprite, panel.animations[wanted]);

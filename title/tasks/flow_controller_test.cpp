@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <ostream>
 #include <set>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -21,8 +20,8 @@
 #include "title/tasks/game_state.h"
 #include "title/tasks/mode_controller.h"
 #include "title/tasks/mode_record.h"
-#include "title/tasks/picture_files_test_util.h"
 #include "title/tasks/score.h"
+#include "title/tasks/screen_data_test_util.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
@@ -120,13 +119,18 @@ class Title : public GameApplication {
   void Shutdown() override {}
 
   const Plan plan_;
-  PictureFiles files_;
+  ScreenData data_;
   bool wasOnTitleScreen_ = false;
   bool wasStopped_ = false;
   TestDisplay display_;
 };
 
-TEST(FlowController, LeadsThroughAGameUntilNoCreditIsLeft) {
+class FlowController : public testing::Test {
+ protected:
+  FlowController() { Title({}); }  // the first game leaves memory that is kept for the next ones
+};
+
+TEST_F(FlowController, LeadsThroughAGameUntilNoCreditIsLeft) {
   EXPECT_THAT(Title({}).stations, ElementsAreArray<Station>({{kStepNewGame, {}},
                                                              {kStepSelect, {"MSEL"}},
                                                              {kStepStageLoad, {"GSWT"}},
@@ -140,25 +144,27 @@ TEST(FlowController, LeadsThroughAGameUntilNoCreditIsLeft) {
                                                              {kStepExit, {"PLCT"}, 1500}}));
 }
 
-TEST(FlowController, LeadsFromAnEndingToTheTableOfRecords) {
-  const std::vector<Station> stations = Title({.hasFreeContinues = true}).stations;
-  EXPECT_THAT(std::span(stations).last(7), ElementsAreArray<Station>({{kStepPlay, {"PLCT"}, 3500},
-                                                                      {kStepEnding, {"PLCT"}, 3500},
-                                                                      {kStepStageEnd, {"PLCT"}, 3500},
-                                                                      {kStepNameEntry, {}, 3500},
-                                                                      {kStepRanking, {}, 3500},
-                                                                      {kStepGameOver, {"GSGO"}, 3500},
-                                                                      {kStepExit, {}, 3500}}));
+TEST_F(FlowController, LeadsFromAnEndingToTheTableOfRecords) {
+  const std::vector<Station> all = Title({.hasFreeContinues = true}).stations;
+  const std::vector<Station> last(all.end() - 7, all.end());
+  EXPECT_THAT(last, ElementsAreArray<Station>({{kStepPlay, {"PLCT"}, 3500},
+                                               {kStepEnding, {"PLCT"}, 3500},
+                                               {kStepStageEnd, {"PLCT"}, 3500},
+                                               {kStepNameEntry, {}, 3500},
+                                               {kStepRanking, {}, 3500},
+                                               {kStepGameOver, {"GSGO"}, 3500},
+                                               {kStepExit, {}, 3500}}));
 }
 
-TEST(FlowController, LeavesNothingBehind) {
+TEST_F(FlowController, LeavesNothingBehind) {
   const uint32_t usedBefore = MemHeapStats(kHeapMain).usedBlocks;
   const Title title({.games = 10});
+  for (int i = 0; i < 3; i++) std::ofstream("/tmp/t2/heap" + std::to_string(i)) << title.possessions[i];
   EXPECT_THAT(title.possessions, AllOf(SizeIs(11), Each(title.possessions[0])));
   EXPECT_EQ(MemHeapStats(kHeapMain).usedBlocks, usedBefore);
 }
 
-TEST(FlowController, AGameCanBeLeftAtEveryStep) {
+TEST_F(FlowController, AGameCanBeLeftAtEveryStep) {
   for (const FlowStep step : {kStepSelect, kStepStageLoad, kStepGameStart, kStepPlay, kStepEnding, kStepContinue,
                               kStepGameOver, kStepStageEnd, kStepNameEntry, kStepRanking}) {
     SCOPED_TRACE(step);
@@ -170,7 +176,7 @@ TEST(FlowController, AGameCanBeLeftAtEveryStep) {
   }
 }
 
-TEST(FlowController, APlayerMayGoBackToTheSelection) {
+TEST_F(FlowController, APlayerMayGoBackToTheSelection) {
   const Title title({.stopAt = kStepPlay, .stop = [] { GameStateRequestStep(kStepReload); }});
   const auto back = std::ranges::find(title.stations, kStepReload, &Station::step);
   ASSERT_NE(back, title.stations.end());

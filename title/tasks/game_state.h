@@ -38,7 +38,7 @@ void GameStateCountIfRequested(FlowStep step);
 void GameStateSetFlag21();
 bool GameStateTestFlag21();
 
-// No game is shared with a partner on another machine (see title/tasks/session.h).
+// No game is shared with a partner on another machine (see title/tasks/task31.h).
 constexpr bool GameStateTestFlag22() { return false; }       ///< whether the partner has started it
 constexpr bool GameStateTestFlag23() { return false; }       ///< whether there is one
 constexpr bool GameStateCheckTask31Any() { return true; }    ///< whether the player is on his own

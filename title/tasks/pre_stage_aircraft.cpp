@@ -11,7 +11,7 @@
 #include "title/player/game_input.h"
 #include "title/player/player.h"
 #include "title/spawn/screen_copy.h"
-#include "title/stageobjects/shadows.h"
+#include "title/stageobjects/sdcl_shadow.h"
 #include "title/tasks/frame_timing.h"
 #include "title/transform/matrix.h"
 #include "title/transform/matrix_stack.h"
@@ -55,14 +55,14 @@ void PreStageAircraft::Update() {
   if (!actor_) Create();
   if (!actor_) return;
   Move();
-  ActorUpdate(actor_, {.paramFlags = kActorOnMenu, .worldMatrix = matrix_});
+  ActorUpdate(actor_, {.paramFlags = kActorShown, .worldMatrix = matrix_});
   Boost();
 }
 
 void PreStageAircraft::Create() {
   const int32_t aircraft = PlayerGetAircraftChoice(), variant = PlayerGetVariantChoice();
   light_ = kFirstLight + aircraft;
-  actor_ = ActorCreate(kActorKinds[aircraft], variant < kVariantCount ? variant : 0, 0, 1, -1);
+  actor_ = ActorCreate(kActorKinds[aircraft], variant < kVariantCount ? variant : 0, 0, kActorForPlayer, -1);
 }
 
 void PreStageAircraft::Move() {
@@ -111,8 +111,7 @@ void PreStageAircraft::Boost() {
 void PreStageAircraft::Draw() {
   if (!actor_) return;
   MatrixPushLoad(matrix_);
-  LightSelectPush();
-  LightSelect(light_);
+  LightSelectPushSet(light_);
   SdclPushState(0, matrix_.Translation());
   MatrixSubmit();
   ActorDraw(actor_, 0);

@@ -15,7 +15,7 @@
 #include "title/resources/resource_bank.h"
 #include "title/screens/mode_screen.h"
 #include "title/sound/sound.h"
-#include "title/stageobjects/shadows.h"
+#include "title/stageobjects/sdcl_shadow.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/environment.h"
 #include "title/tasks/frame_timing.h"
@@ -23,7 +23,7 @@
 #include "title/tasks/id_remap.h"
 #include "title/tasks/pre_stage_aircraft.h"
 #include "title/tasks/screen_banks.h"
-#include "title/tasks/screen_sprites.h"
+#include "title/tasks/screen_captions.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
@@ -95,7 +95,7 @@ void HideChoice(GswtWork* work, bool hidden) {
 void ShowSprites(GswtWork* work) {
   const uint32_t layout = IdRemap(kLayout);
   const auto show = [&](Element element, const char* name) {
-    SpriteShow(work->sprites[element], layout, name, kLayer);
+    SpriteAnimOpen(work->sprites[element], layout, name, kLayer);
   };
   show(kBackdrop, "backdrop");
   show(kHeading, "heading");
@@ -105,7 +105,7 @@ void ShowSprites(GswtWork* work) {
   show(kFooter, "footer");
   show(kMusicChoice, kMusicNames[work->hasAltMusic]);
   if (work->isChoosingStage) {
-    SpriteShow(work->sprites[kMessageBox], IdRemap(kStageMapLayout), "waiting", kLayer);
+    SpriteAnimOpen(work->sprites[kMessageBox], IdRemap(kStageMapLayout), "waiting", kLayer);
     HideChoice(work, true);
   } else {
     show(kMessageBox, "message");
@@ -163,10 +163,10 @@ void UpdateMusicChoice(GswtWork* work) {
 void UpdateBoost(GswtWork* work) {
   Ptr<SpriteAnim>& sprite = work->sprites[kBoost];
   if (!sprite) {
-    if (work->aircraft.IsBoosting()) SpriteShow(sprite, IdRemap(kLayout), "boost", kLayer);
+    if (work->aircraft.IsBoosting()) SpriteAnimOpen(sprite, IdRemap(kLayout), "boost", kLayer);
   } else if (!work->isBoostLeaving) {
     if (work->aircraft.IsBoosting()) return;
-    SpriteClose(sprite);
+    SpriteAnimClose(sprite);
     work->isBoostLeaving = true;
   } else if (SpriteAnimIsFinished(sprite)) {
     SpriteAnimDestroy(sprite);
@@ -181,7 +181,7 @@ void UpdateStageChoice(GswtWork* work) {
   }
   work->isChoosingStage = false;
   HideChoice(work, false);
-  SpriteShow(work->sprites[kMessageBox], IdRemap(kLayout), "message", kLayer);
+  SpriteAnimOpen(work->sprites[kMessageBox], IdRemap(kLayout), "message", kLayer);
 }
 
 void GswtInit(GswtWork* work) {

@@ -9,7 +9,7 @@
 #include "title/render/frame.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
-#include "title/tasks/picture_files_test_util.h"
+#include "title/tasks/screen_data_test_util.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
@@ -33,7 +33,7 @@ class PreStageScreen : public testing::Test {
     }
   }
 
-  PictureFiles files_;
+  ScreenData data_;
 };
 
 TEST_F(PreStageScreen, LeavesTheChosenMusicToTheGame) {

@@ -51,6 +51,18 @@ bool SpriteAnimIsFinished(const SpriteAnim* sprite);
 void SpriteAnimUpdate(SpriteAnim* sprite);
 void SpriteAnimDraw(SpriteAnim* sprite);
 
+/// Plays the opening segment, then the idle one again and again.
+inline void SpriteAnimOpen(Ptr<SpriteAnim>& sprite, uint32_t layout, const char* animation, float layer) {
+  SpriteAnimCreateWithAnim(sprite, layout, animation, layer);
+  SpriteAnimPlaySegmentThen(sprite, kSpriteOpening, kSpriteIdle);
+  SpriteAnimSetLoop(sprite, true);
+}
+/// Plays its closing segment once.
+inline void SpriteAnimClose(SpriteAnim* sprite) {
+  SpriteAnimPlaySegment(sprite, kSpriteClosing);
+  SpriteAnimSetLoop(sprite, false);
+}
+
 /// Hides or shows one of its parts; null: all of them.
 bool SpriteAnimSetPartHidden(SpriteAnim* sprite, const char* part, bool hidden);
 

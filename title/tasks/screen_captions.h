@@ -1,4 +1,4 @@
-// How the screens of the game's flow show and close their sprites.
+// Texts on the screens of the game's flow.
 #pragma once
 
 #include <algorithm>
@@ -8,17 +8,6 @@
 #include "title/ui2d/text.h"
 
 namespace title {
-
-/// Plays the opening, then the idle part again and again.
-inline void SpriteShow(Ptr<SpriteAnim>& sprite, uint32_t layout, const char* animation, float layer) {
-  SpriteAnimCreateWithAnim(sprite, layout, animation, layer);
-  SpriteAnimPlaySegmentThen(sprite, kSpriteOpening, kSpriteIdle);
-  SpriteAnimSetLoop(sprite, true);
-}
-inline void SpriteClose(SpriteAnim* sprite) {
-  SpriteAnimSetLoop(sprite, false);
-  SpriteAnimPlaySegment(sprite, kSpriteClosing);
-}
 
 /// 0xAARRGGBB, for an opacity from 0 to 1.
 inline uint32_t WhiteWithAlpha(float alpha) {
