@@ -3,6 +3,7 @@
 #include "title/pipeline/geometry_streams.h"
 #include "title/pipeline/input_snapshot.h"
 #include "title/pipeline/pause.h"
+#include "title/pipeline/render_queue.h"
 #include "title/pipeline/program_switches.h"
 #include "title/pipeline/screen_copies.h"
 #include "title/pipeline/screen_fx.h"
@@ -48,5 +49,10 @@ void GeomStreamDraw(const GeomStreamBatch&, const GeomStreamBatch*, const GeomSt
 void DisplayCueTaskCreate() {}
 void DisplayCueStart(int32_t, int32_t) {}
 void DisplayCueSuppressBlink(bool) {}
+
+void PauseStateAllow() {}
+void PauseStateClear() {}
+void ScreenFxFade(uint32_t, uint32_t, int32_t, int32_t) {}
+void VertexBufferTaskCreate(uint32_t) {}
 
 }  // namespace title

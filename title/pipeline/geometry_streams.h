@@ -38,4 +38,7 @@ void GeomStreamIndexAdvance(int32_t count);
 /// Batches that are drawn one after the other share their state; null: there is none.
 void GeomStreamDraw(const GeomStreamBatch& batch, const GeomStreamBatch* previous, const GeomStreamBatch* next);
 
+/// Task 41, which keeps the streams.
+void VertexBufferTaskCreate(uint32_t runMode);
+
 }  // namespace title
