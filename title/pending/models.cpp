@@ -1,3 +1,4 @@
+#include "title/core/memory.h"
 #include "title/models/display_object.h"
 #include "title/models/model_manager.h"
 #include "title/models/scene_objects.h"
@@ -5,12 +6,25 @@
 
 namespace title {
 
+struct DisplayObject {};
+
+DisplayObject* ObjectCreateModelEx(uint32_t, const Matrix&, uint32_t, int32_t) { return MemNew<DisplayObject>(); }
+DisplayObject* ObjectCreateTypedA(uint32_t, uint32_t, const Vec3&, const Vec3&, const Vec3&, float) {
+  return MemNew<DisplayObject>();
+}
+DisplayObject* ObjectCreateTypedB(const Matrix&, int32_t, float) { return MemNew<DisplayObject>(); }
+DisplayObject* ObjectCreateTypedC(const Matrix&, const Vec3&, float) { return nullptr; }
+DisplayObject* ObjectCreateKind5(const Matrix&, const Vec3&, const Vec3&, float) { return MemNew<DisplayObject>(); }
+DisplayObject* ObjectCreateKind8(const Matrix&, const Vec3&, const Vec3&) { return MemNew<DisplayObject>(); }
+void ObjectSetKindParams(DisplayObject*, const u32*, const f32*, const Matrix*) {}
+void ObjectRelease(Ptr<DisplayObject>& object) {
+  MemDelete(static_cast<void*>(object));
+  object = nullptr;
+}
+
 void ModelManagerCreateTask(uint32_t) {}
 void ObjectManagerCreateTask(uint32_t) {}
 void TargetWatchCreateTask() {}
-
-DisplayObject* ObjectCreateModelEx(uint32_t, const Matrix&, uint32_t, int32_t) { return nullptr; }
-void ObjectSetKindParams(DisplayObject*, const u32*, const f32*, const Matrix*) {}
-void ObjectRelease(Ptr<DisplayObject>&) {}
+void ObjectManagerUseSlotBeam(int, const Vec3&, const Vec3&, const Vec4&, int, float) {}
 
 }  // namespace title

@@ -10,5 +10,6 @@ void Task16RequestEnd(int32_t) {}
 void Task39Create(uint32_t) {}
 int32_t Task39GetTarget() { return 0; }
 void Task4Create(uint32_t) {}
+bool Task39HasTarget() { return false; }
 
 }  // namespace title

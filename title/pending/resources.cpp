@@ -25,6 +25,8 @@ std::span<const u32> ResourceBankGetTable(int) { return {}; }
 std::span<const u32> ResourceGetListItemA(int32_t id) { return {&standInModels[id].vertexBuffer, 1}; }
 std::span<const u32> ResourceGetListItemB(int32_t id) { return {&standInModels[id].indexBuffer, 1}; }
 
+void ProgramSelectReset() {}
+void ResourceSetsBuild() {}
 void ResourceSetSelectByName(std::string_view) {}
 
 }  // namespace title

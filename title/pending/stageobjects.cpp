@@ -5,13 +5,10 @@
 namespace title {
 
 void StageObjMgrCreate(uint32_t) {}
-int32_t StageObjGetActiveSetId() { return -1; }
 bool StageObjGetStatusByte() { return true; }
 
 void Task9Create(uint32_t) {}
 
-uint8_t SdclGetMode() { return 255; }
-void SdclBindShadowEntry(uint8_t) {}
 void SdclSetEntryWords(uint32_t) {}
 void SdclPushState(int, const Vec3&) {}
 void SdclPopState() {}

@@ -27,6 +27,10 @@ struct GeomStreamBatch {
   int32_t count;  ///< of indices, or of vertices
 };
 
+void GeomStreamProgramsCreate();
+void GeomStreamBlocksAlloc();
+void GeomStreamBlocksFree();
+
 /// The indices that are free in this frame; none without the streams.
 std::span<u16> GeomStreamIndexPtr();
 void GeomStreamIndexAdvance(int32_t count);

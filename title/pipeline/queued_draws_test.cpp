@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
 #include <random>
+#include <set>
 
 namespace title {
 namespace {
@@ -126,17 +128,19 @@ TEST_F(QueuedDrawsTest, LastDrawIsReplacedWhenThereIsNoRoom) {
   lists.maxInstances = kMaxInstances;
   for (int i = 0; i < 4400; ++i) {
     QueuedDraw& draw = TakeQueuedDraw();
-    Fill(draw, {0, 0, i < 4300, 1, 0, {i}}, {&lists, 1});
+    Fill(draw, {0, 0, false, 1, 0, {i}}, {&lists, 1});
     LinkQueuedDraw(draw, true);
   }
   MergeBatches();
   const DrawList& list = QueuedDraws(kSceneMain, 0);
-  EXPECT_EQ(list[4299]->matrices[0][0][0], 4299);
-  std::set<const QueuedDraw*> last(list.begin() + 4300, list.end());
-  int instances = 0;
-  for (const QueuedDraw* draw : last) instances += draw->instances;
-  EXPECT_EQ(instances, 52);
-  EXPECT_EQ(list.back()->matrices[list.back()->matrixCount - 1][0][0], 4399);
+  std::vector<int> drawn;
+  for (const QueuedDraw* draw : std::set<const QueuedDraw*>(list.begin(), list.end())) {
+    for (int i = 0; i < draw->matrixCount; ++i) drawn.push_back(int(draw->matrices[i][0][0]));
+  }
+  std::vector<int> expected(4352);
+  std::iota(expected.begin(), expected.end(), 0);
+  expected.back() = 4399;
+  EXPECT_EQ(drawn, expected);
 }
 
 }  // namespace

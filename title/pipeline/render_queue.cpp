@@ -135,13 +135,13 @@ void RenderDrawModelByIdMatrices(int32_t id, std::span<const Matrix> matrices) {
   ForgetCallbacks();
 }
 
-void RenderDrawModelByIdAlpha(int32_t id, bool hidesWhatIsBehind, float alpha) {
+void RenderDrawModelByIdAlpha(int32_t id, bool writesDepth, float alpha) {
   if (!settings.before && !settings.after) {
     settings.before = [alpha] { RenderPreDrawAlpha(alpha); };
     settings.after = RenderPostDrawAlpha;
   }
   const Matrix place = ModelViewMatrix();
-  QueueListedModel(id, hidesWhatIsBehind ? kPassFadedSolid : kPassFaded, {&place, 1}, false);
+  QueueListedModel(id, writesDepth ? kPassFadedSolid : kPassFaded, {&place, 1}, false);
   ForgetCallbacks();
 }
 
@@ -152,7 +152,7 @@ void RenderDrawModelDescById(int32_t id) {
   ForgetCallbacks();
 }
 
-void RenderDrawDisplayObject(std::span<const int32_t> ids, float position) {
+void RenderDrawDisplayObject(std::span<const s32> ids, float position) {
   if (ids.size() == 1) return RenderDrawModelById(ids.front());
   if (!ids.empty()) {
     float whole;

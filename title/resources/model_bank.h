@@ -67,7 +67,7 @@ enum MaterialDrawFlag : uint32_t {
 struct ModelGroup {
   u32 unused0;
   Sphere sphere;
-  u32 material;
+  u32 material;              ///< below the model's `materialCount`
   u8 textureCoordinates[8];  ///< the part's set for each texture of the material; 255: none
   u32 unused32;
   Ptr<void> unused36;
