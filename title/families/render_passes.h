@@ -22,7 +22,6 @@ void BrmvPassesShutdown();
 void BrmvSetFlag(int pass, bool on);
 
 void BrmvDrawPasses();
-
 void BrmvCreateTask(uint32_t runMode);
 /// Whether the passes draw a menu instead of a stage.
 void BrmvSetMode(bool menu);

@@ -5,6 +5,7 @@
 namespace title {
 
 void StageObjMgrCreate(uint32_t) {}
+int32_t StageObjGetActiveSetId() { return -1; }
 bool StageObjGetStatusByte() { return true; }
 
 void Task9Create(uint32_t) {}

@@ -6,10 +6,7 @@
 
 namespace title {
 
-void SysLoadTaskCreate() {
-  Draw2DStartUp();
-  for (const int pass : {kBackdropPass, kElementsPass}) BrmvSetFlag(pass, true);
-}
+void SysLoadTaskCreate() {}
 void SysSharedDataRelease() {}
 
 }  // namespace title

@@ -28,7 +28,6 @@ void SdclUnbindShadows();
 /// The texture that moves over the scene.
 void SdclProjectorBind();
 void SdclProjectorUnbind();
-
 /// The size of the shadow maps, in texels.
 void SdclSetEntryWords(uint32_t size);
 /// What is drawn until SdclPopState throws its shadow in map 0 to 2, which looks at `focus`.
