@@ -3,8 +3,8 @@
 #include "title/pipeline/geometry_streams.h"
 #include "title/pipeline/input_snapshot.h"
 #include "title/pipeline/pause.h"
-#include "title/pipeline/render_queue.h"
 #include "title/pipeline/program_switches.h"
+#include "title/pipeline/render_queue.h"
 #include "title/pipeline/screen_copies.h"
 #include "title/pipeline/screen_fx.h"
 #include "title/render/gfx.h"
@@ -48,7 +48,9 @@ void GeomStreamDraw(const GeomStreamBatch&, const GeomStreamBatch*, const GeomSt
 
 void DisplayCueTaskCreate() {}
 void DisplayCueStart(int32_t, int32_t) {}
+void DisplayCueStartKind2(int32_t, int32_t) {}
 void DisplayCueSuppressBlink(bool) {}
+void DisplayCueSetFlags(uint32_t) {}
 
 void PauseStateAllow() {}
 void PauseStateClear() {}
