@@ -1,3 +1,5 @@
+#include <initializer_list>
+
 #include "title/families/render_passes.h"
 #include "title/transform/draw2d.h"
 #include "title/transform/draw2d_system.h"
@@ -6,10 +8,7 @@
 
 namespace title {
 
-void SysLoadTaskCreate() {
-  Draw2DStartUp();
-  for (const int pass : {kBackdropPass, kElementsPass}) BrmvSetFlag(pass, true);
-}
+void SysLoadTaskCreate() {}
 void SysSharedDataRelease() {}
 
 }  // namespace title
