@@ -40,6 +40,7 @@ void AddCharacters(Bank& bank) {
   atlas.TexDesiredWidth = 512;
   ImFontConfig config;
   config.SizePixels = kCharacterSize;
+  config.OversampleH = 1;
   config.GlyphRanges = kCharacters;
   const ImFont* font = atlas.AddFontDefault(&config);
   unsigned char* alphas;
