@@ -4,7 +4,6 @@
 #include "title/transform/draw2d.h"
 #include "title/transform/draw2d_system.h"
 #include "title/transform/image_bank.h"
-#include "title/transform/draw2d_system.h"
 #include "title/transform/system_load.h"
 
 namespace title {

@@ -166,7 +166,6 @@ TEST_F(FlowController, LeavesNothingBehind) {
 }
 
 TEST_F(FlowController, AGameCanBeLeftAtEveryStep) {
-  Title({.hasFreeContinues = true});  // containers keep the room that a whole game takes
   for (const FlowStep step : {kStepSelect, kStepStageLoad, kStepGameStart, kStepPlay, kStepEnding, kStepContinue,
                               kStepGameOver, kStepStageEnd, kStepNameEntry, kStepRanking}) {
     SCOPED_TRACE(step);
