@@ -1,4 +1,5 @@
 // Names of the animations and pictures of the score display, the name entry and the select screen.
+#include "sample/pictures.h"
 #include "sample/sample.h"
 #include "title/tasks/name_entry.h"
 #include "title/tasks/score_tables.h"
@@ -18,6 +19,7 @@ const Step kScores{"scores", [](Folder&) {
                      using namespace title;
                      for (int digit = 0; digit < 10; ++digit) {
                        std::snprintf(chainDigits[digit].text, sizeof chainDigits[digit].text, "chain_%d", digit);
+                       scoreDigits[digit] = CharacterPicture(kScoreBank, char('0' + digit));
                      }
                      AddNames(iconAnimations, "icon_");
                      AddNames(popupAnimations, "pop_");
@@ -27,6 +29,12 @@ const Step kScores{"scores", [](Folder&) {
 const Step kNameEntry{"name entry", [](Folder&) {
                         using namespace title;
                         AddNames(rankAnimations, "rank_");
+                        for (int place = 0; place < kWheelSize; ++place) {
+                          char character = NameWheelGetCharacter(place);
+                          if (character == kWheelDelete) character = '<';
+                          if (character == kWheelEnd) character = '>';
+                          wheelImages[place] = CharacterPicture(kNameEntryBank, character);
+                        }
                         const char* const forbidden[] = {"CPU", "WTF", "XXX"};
                         std::ranges::transform(forbidden, forbiddenNames.begin(), AddText);
                       }};

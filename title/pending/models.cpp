@@ -22,9 +22,9 @@ void ObjectRelease(Ptr<DisplayObject>& object) {
   object = nullptr;
 }
 
+void ModelManagerCreateTask(uint32_t) {}
 void ObjectManagerCreateTask(uint32_t) {}
 void ObjectManagerUseSlotBeam(int, const Vec3&, const Vec3&, const Vec4&, int, float) {}
-void ModelManagerCreateTask(uint32_t) {}
 void TargetWatchCreateTask() {}
 
 }  // namespace title

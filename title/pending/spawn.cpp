@@ -10,6 +10,4 @@ void EffectBundleCreateInto(int32_t kind, const EffectBundleParams&, Ptr<Display
   handle = EffectCreate(kind, kNoObjectList, {});
 }
 
-void ScreenCopyDraw(const ScreenCopyDrawRecord&) {}
-
 }  // namespace title

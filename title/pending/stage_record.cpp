@@ -10,6 +10,9 @@ const StageSteps& StageRecGetStageFlags() {
   return steps;
 }
 bool StageRecResultActive() { return false; }
+bool StageRecResultHasEndSequence() { return false; }
+bool StageRecGetFlag23() { return false; }
+float StageRecResultTimer() { return 0; }
 
 void StageRecClear() {}
 int32_t StageRecGetWord48() { return 0; }
