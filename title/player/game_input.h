@@ -38,4 +38,7 @@ void GameInputUpdate();
 const GameInputRecord& GameInputGetPadRecord(int pad);
 const GameInputRecord& GameInputGetRecord(int player);
 
+/// Whether a key of the keyboard, 0 to 127, went down in this frame.
+bool KeyWasPressed(int key);
+
 }  // namespace title
