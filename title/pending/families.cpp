@@ -4,7 +4,6 @@
 
 namespace title {
 
-void BrmvSetFlag(int, bool) {}
 Vec3 StagePointGet(int) { return {}; }
 Vec3 StagePointGetFor(int, int) { return {}; }
 void Task45Create() {}

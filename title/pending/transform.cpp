@@ -1,13 +1,8 @@
-#include "title/families/render_passes.h"
-#include "title/transform/draw2d_system.h"
 #include "title/transform/system_load.h"
 
 namespace title {
 
-void SysLoadTaskCreate() {
-  Draw2DStartUp();
-  for (const int pass : {kBackdropPass, kElementsPass}) BrmvSetFlag(pass, true);
-}
+void SysLoadTaskCreate() {}
 void SysSharedDataRelease() {}
 
 }  // namespace title
