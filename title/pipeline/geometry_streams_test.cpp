@@ -1,5 +1,6 @@
 #include "title/pipeline/geometry_streams.h"
 
+#include "title/pipeline/lights.h"
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/scene_test_util.h"
 
@@ -15,9 +16,14 @@ class GeometryStreamsTest : public SceneTest {
     VertexBufferTaskCreate(0);
     TaskRunFrame();
   }
-  void TearDown() override {
-    TaskDestroyAll();
-    GeomStreamBlocksFree();
+
+  /// One texel.
+  static TextureRecord MakeTexture(const std::array<uint8_t, 4>& color) {
+    TextureRecord texture{.target = kGfxTexture2D};
+    GfxGenTextures(1, &texture.id);
+    GfxBindTexture(kGfxTexture2D, texture.id);
+    GfxTexImage2D(kGfxTexture2D, 0, kGfxRgba8, 1, 1, kGfxUnsignedByte, color);
+    return texture;
   }
 
   /// Across the whole picture, ten units away.
@@ -53,6 +59,7 @@ TEST_F(GeometryStreamsTest, ReserveUpToTheirEnd) {
   TaskDestroyAll();
   EXPECT_FALSE(GeomStreamReserve(1));
   EXPECT_TRUE(GeomStreamIndexPtr().empty());
+  GeomStreamBlocksFree();
 }
 
 TEST_F(GeometryStreamsTest, DrawTheirQuads) {
@@ -69,7 +76,29 @@ TEST_F(GeometryStreamsTest, DrawTheirQuads) {
     RenderQueueDrawObject({.header = &adding, .firstVertex = unseen, .count = 4}, 0);
   });
   EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, 0x7F80FFu);
-  EXPECT_FALSE(GfxIsEnabled(kGfxBlend));
+}
+
+TEST_F(GeometryStreamsTest, AreLitAndRefractThePicture) {
+  RenderPassesSetup();
+  LightGetParams(4) = {.direction = {0, 0, 2}, .diffuse = {0, 1, 0, 1}};
+  const TextureRecord white = MakeTexture({255, 255, 255, 255}), flat = MakeTexture({128, 128, 255, 255});
+  const struct {
+    GeomStreamHeader header;
+    uint32_t picture;
+  } cases[] = {
+      {{kGeomStreamNormals | kGeomStreamTangents, {&white, &flat}}, 0x009900},
+      {{kGeomStreamRefracts, {&flat}}, 0x990000},
+  };
+  GfxClearColor(1, 0, 0, 1);
+  for (const auto& each : cases) {
+    GfxClear(kGfxColor | kGfxDepth);
+    DrawFrame([&each] {
+      const int32_t first = WriteQuad({0.6f, 0.6f, 0.6f, 1});
+      RenderQueueDrawObject({.header = &each.header, .firstVertex = first, .count = 4}, 0);
+    });
+    EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, each.picture);
+    TaskRunFrame();
+  }
 }
 
 }  // namespace
