@@ -1,5 +1,4 @@
 #include "title/pending/stand_in_models.h"
-#include "title/resources/program_selection.h"
 #include "title/resources/resource_bank.h"
 
 namespace title {
@@ -15,9 +14,5 @@ ModelListCache* ResourceGetEntry(int32_t id) { return standInModels.contains(id)
 std::span<const u32> ResourceBankGetTable(int) { return {}; }
 std::span<const u32> ResourceGetListItemA(int32_t id) { return {&standInModels[id].vertexBuffer, 1}; }
 std::span<const u32> ResourceGetListItemB(int32_t id) { return {&standInModels[id].indexBuffer, 1}; }
-
-void ProgramSelectReset() {}
-void ResourceSetsBuild() {}
-void ResourceSetSelectByName(std::string_view) {}
 
 }  // namespace title

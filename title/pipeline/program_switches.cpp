@@ -30,7 +30,7 @@ void GfxSlotsReset() {
     if (i != kSwitchItem) GfxSlotSetWord(i, i == kSwitchFog || i == kSwitchLight ? 1 : 0);
   }
 }
-void GfxSlotsClear() {
+void ProgramSelectReset() {
   for (Switch& each : switches) each = {};
 }
 int32_t GfxSlotGetWord(int number) { return Exists(number) ? switches[number].value : 0; }

@@ -29,7 +29,7 @@ void GfxSlotSetUnlocked(int number, int32_t value);
 /// Gives all but locked switches and kSwitchItem their defaults.
 void GfxSlotsReset();
 /// Sets all to 0 and unlocks them.
-void GfxSlotsClear();
+void ProgramSelectReset();
 /// 0 for a number that no switch has.
 int32_t GfxSlotGetWord(int number);
 

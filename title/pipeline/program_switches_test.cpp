@@ -12,7 +12,7 @@ std::vector<int32_t> AllSwitches() {
 }
 
 TEST(ProgramSwitches, KeepWhatIsLocked) {
-  GfxSlotsClear();
+  ProgramSelectReset();
   for (const int stranger : {-1, 0, kSwitchCount}) {
     GfxSlotSetWord(stranger, 9);
     GfxSlotSetLocked(stranger, 9);
