@@ -1,6 +1,8 @@
 // The passes that draw a frame, after all tasks have said what it shows. They come in the order of their numbers.
 #pragma once
 
+#include <cstdint>
+
 namespace title {
 
 enum FramePass : int {
@@ -20,5 +22,8 @@ void BrmvPassesShutdown();
 void BrmvSetFlag(int pass, bool on);
 
 void BrmvDrawPasses();
+void BrmvCreateTask(uint32_t runMode);
+/// Whether the passes draw a menu instead of a stage.
+void BrmvSetMode(bool menu);
 
 }  // namespace title

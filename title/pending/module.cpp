@@ -1,5 +1,6 @@
 #include "title/module/demo_run.h"
 #include "title/module/scene_player.h"
+#include "title/module/weapon_slots.h"
 
 namespace title {
 
@@ -9,5 +10,6 @@ void Task16RequestEnd(int32_t) {}
 void Task39Create(uint32_t) {}
 int32_t Task39GetTarget() { return 0; }
 bool Task39HasTarget() { return false; }
+void Task4Create(uint32_t) {}
 
 }  // namespace title

@@ -20,4 +20,6 @@ void DisplayCueTaskCreate() {}
 void DisplayCueStart(int32_t, int32_t) {}
 void DisplayCueSuppressBlink(bool) {}
 
+void ScreenFxFade(uint32_t, uint32_t, int32_t, int32_t) {}
+
 }  // namespace title

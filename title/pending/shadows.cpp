@@ -10,7 +10,6 @@ void PointChainPoolFree() {}
 void SdclRecordCreate() {}
 void SdclDestroy() {}
 void SdclSetEntryLights(int) {}
-int32_t StageObjGetActiveSetId() { return -1; }
 
 uint8_t SdclGetMode() { return 255; }
 void SdclBindShadowEntry(uint8_t) {}

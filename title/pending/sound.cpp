@@ -10,4 +10,12 @@ void SndQueueShutdown() {}
 bool SndPlay(uint32_t) { return true; }
 bool SndStreamPlayCode(uint32_t) { return true; }
 
+void SndStopVoices() {}
+void SndSetEffectFlag(bool) {}
+void SndPlayWhilePaused(uint32_t) {}
+void SndMusicPlay(int32_t) {}
+void SndMusicStop(int32_t) {}
+void SndStreamPlay(int32_t) {}
+int32_t SndCueGetLength(uint32_t) { return 0; }
+
 }  // namespace title

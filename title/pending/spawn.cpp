@@ -8,5 +8,10 @@ DisplayObject* SpawnCreate(int32_t, const Vec3&, const Vec3&, int32_t) { return 
 void EffectBundleCreateInto(int32_t kind, const EffectBundleParams&, Ptr<DisplayObject>& handle) {
   handle = EffectCreate(kind, kNoObjectList, {});
 }
+#include "title/spawn/screen_copy.h"
+
+namespace title {
+
+void ScreenCopyDraw(const ScreenCopyDrawRecord&) {}
 
 }  // namespace title

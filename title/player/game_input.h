@@ -38,6 +38,10 @@ void GameInputUpdate();
 const GameInputRecord& GameInputGetPadRecord(int pad);
 const GameInputRecord& GameInputGetRecord(int player);
 
+/// The third button, which starts the special mode.
+constexpr int kInputSpecial = 5;
+bool GameInputTestButton(int player, int input);
+
 /// Whether a key of the keyboard, 0 to 127, went down in this frame.
 bool KeyWasPressed(int key);
 

@@ -14,6 +14,13 @@ constexpr int32_t kNoResource = -1;
 
 bool ResourceBankInUse(int bank);
 void ResourceBankAcquire(int bank);
+void ResourceBankUnref(int bank);
+constexpr int kAnyBank = -1;
+/// Whether it is in use, but not ready.
+bool ResourceBankIsLoading(int bank);
+bool ResourceBankNotReady(int bank);
+/// Loads each file in one go instead of over several frames.
+void ResourceBankSetLoadAtOnce(bool on);
 void ResourceNamesFree();
 
 // Null, or empty, while there is no such model or its bank isn't loaded.

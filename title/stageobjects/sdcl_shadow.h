@@ -3,6 +3,8 @@
 
 #include <cstdint>
 
+#include "title/vector.h"
+
 namespace title {
 
 /// The shadow map that shows what is drawn now, 0 to 2; 255: none.
@@ -26,5 +28,10 @@ void SdclUnbindShadows();
 /// The texture that moves over the scene.
 void SdclProjectorBind();
 void SdclProjectorUnbind();
+/// The size of the shadow maps, in texels.
+void SdclSetEntryWords(uint32_t size);
+/// What is drawn until SdclPopState throws its shadow in map 0 to 2, which looks at `focus`.
+void SdclPushState(int map, const Vec3& focus);
+void SdclPopState();
 
 }  // namespace title
