@@ -1,6 +1,9 @@
 #include "title/pipeline/display_cues.h"
 #include "title/pipeline/exposure.h"
 #include "title/pipeline/input_snapshot.h"
+#include "title/pipeline/pause.h"
+#include "title/pipeline/program_switches.h"
+#include "title/pipeline/render_queue.h"
 #include "title/pipeline/screen_copies.h"
 #include "title/pipeline/screen_fx.h"
 
