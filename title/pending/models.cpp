@@ -26,6 +26,5 @@ void ModelManagerCreateTask(uint32_t) {}
 void ObjectManagerCreateTask(uint32_t) {}
 void ObjectManagerUseSlotBeam(int, const Vec3&, const Vec3&, const Vec4&, int, float) {}
 void TargetWatchCreateTask() {}
-void ObjectManagerUseSlotBeam(int, const Vec3&, const Vec3&, const Vec4&, int, float) {}
 
 }  // namespace title

@@ -10,6 +10,5 @@ DisplayObject* SpawnCreate(int32_t, const Vec3&, const Vec3&, int32_t) { return 
 void EffectBundleCreateInto(int32_t kind, const EffectBundleParams&, Ptr<DisplayObject>& handle) {
   handle = EffectCreate(kind, kNoObjectList, {});
 }
-void ScreenCopyDraw(const ScreenCopyDrawRecord&) {}
 
 }  // namespace title
