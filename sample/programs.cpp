@@ -70,14 +70,6 @@ std::string Compile(const std::string& source, bool isVertex) {
   return {compiled.code.begin(), compiled.code.end()};
 }
 
-/// A list in the image.
-template <class T>
-T* AddList(const std::vector<T>& list) {
-  T* const place = static_cast<T*>(AddData(list.size() * sizeof(T), alignof(T)));
-  std::uninitialized_copy(list.begin(), list.end(), place);
-  return place;
-}
-
 /// The vertex or the fragment programs of a variant.
 struct Programs {
   std::vector<s32> limits;

@@ -30,7 +30,7 @@ float4 globalColor : register(c0);   // the exposure, and the tint of what is dr
 float4 sunDirection : register(c2);  // towards it
 float4 passLimits : register(c3);    // x: the least alpha that is drawn
 float4 hazeColor : register(c9);     // alpha 0: there is none
-float4 hazeLimits : register(c28);   // density, start, end, 1 / (end - start)
+float4 hazeLimits : register(c28);   // y: where it begins; w: 1 / the distance to where nothing is seen any more
 float4 sunLight : register(c30);
 float4 specularColor : register(c34);
 float4 emission : register(c35);
@@ -41,12 +41,12 @@ float SunGlow(float3 direction, float sharpness) {
   return pow(saturate(dot(direction, sunDirection.xyz)), sharpness);
 }
 
-/// Air lets far things fade, the sooner the denser it is, and glows where the sun shines through.
+/// Far things fade into the haze, which glows where the sun shines through.
 float3 InHaze(float3 color, float3 toEye) {
   float distance = length(toEye);
-  float clearness = exp2(-hazeLimits.x * max(distance - hazeLimits.y, 0));
+  float depth = smoothstep(0, 1, (distance - hazeLimits.y) * hazeLimits.w);
   float3 haze = hazeColor.rgb + 0.25 * sunLight.rgb * SunGlow(-toEye / distance, 8);
-  return lerp(color, haze, hazeColor.a * (1 - clearness));
+  return lerp(color, haze, hazeColor.a * depth);
 }
 
 #endif

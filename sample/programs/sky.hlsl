@@ -19,7 +19,7 @@ float4 hazeScattering : register(c20);
 float4 airScattering : register(c21);
 float4 inverseScattering : register(c22);
 
-static const float kSunStrength = 45;
+static const float kSunStrength = 60;
 
 Ray main(float3 position : POSITION, float4 instance : BLENDINDICES) {
   float3 place = Transform(instance.x, float4(position, 1));
@@ -35,7 +35,7 @@ Ray main(float3 position : POSITION, float4 instance : BLENDINDICES) {
   Ray ray;
   ray.position = ToClip(place);
   ray.direction = direction;
-  ray.light = kSunStrength * skyFactors.x * arriving * (air + haze) * inverseScattering.rgb * lost;
+  ray.light = kSunStrength * skyFactors.x * (groundLight.rgb + skyLight.rgb) * arriving * (air + haze) * inverseScattering.rgb * lost;
   return ray;
 }
 

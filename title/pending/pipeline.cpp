@@ -21,7 +21,9 @@ void ExposureMeasureDraw() {}
 
 void DisplayCueTaskCreate() {}
 void DisplayCueStart(int32_t, int32_t) {}
+void DisplayCueStartKind2(int32_t, int32_t) {}
 void DisplayCueSuppressBlink(bool) {}
+void DisplayCueSetFlags(uint32_t) {}
 
 void ScreenFxFade(uint32_t, uint32_t, int32_t, int32_t) {}
 

@@ -1,7 +1,6 @@
 #include "title/pipeline/geometry_streams.h"
 
 #include "title/pipeline/lights.h"
-#include "title/pipeline/render_pass.h"
 #include "title/pipeline/scene_test_util.h"
 
 namespace title {
@@ -79,7 +78,6 @@ TEST_F(GeometryStreamsTest, DrawTheirQuads) {
 }
 
 TEST_F(GeometryStreamsTest, AreLitAndRefractThePicture) {
-  RenderPassesSetup();
   LightGetParams(4) = {.direction = {0, 0, 2}, .diffuse = {0, 1, 0, 1}};
   const TextureRecord white = MakeTexture({255, 255, 255, 255}), flat = MakeTexture({128, 128, 255, 255});
   const struct {
