@@ -6,10 +6,13 @@
 // A step may also fill the title's tables (its `Static`s); when all steps have run, the image is written with them.
 #pragma once
 
+#include <algorithm>
 #include <filesystem>
 #include <functional>
+#include <new>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "runtime/guest/pointer.h"
 
@@ -29,8 +32,19 @@ class Step {
   Step(std::string name, std::function<void(Folder& game)> make);
 };
 
-/// A text in the image, for the title's tables that name texts.
+/// Room in the image, for what the title's tables point to.
+void* AddData(size_t size, size_t alignment);
 guest::Ptr<const char> AddText(std::string_view text);
+template <class Record>
+Record& AddRecord() {
+  return *new (AddData(sizeof(Record), alignof(Record))) Record{};
+}
+template <class Record>
+guest::Ptr<const Record> AddList(const std::vector<Record>& list) {
+  auto* place = static_cast<Record*>(AddData(list.size() * sizeof(Record), alignof(Record)));
+  std::ranges::copy(list, place);
+  return place;
+}
 
 /// Runs every step, by name, and writes `default.xex`.
 void MakeGame(const std::filesystem::path& path);

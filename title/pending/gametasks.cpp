@@ -1,4 +1,6 @@
+#include "title/gametasks/event_slots.h"
 #include "title/gametasks/message_cues.h"
+#include "title/gametasks/param_task.h"
 #include "title/gametasks/shots.h"
 
 namespace title {
@@ -7,5 +9,8 @@ bool MsgCuePlay(uint32_t) { return false; }
 
 void Task22Create(uint32_t) {}
 uint32_t Task22GetKindWord52(int32_t) { return 0; }
+void MsgCueTaskCreate(uint32_t) {}
+void Task8Create(uint32_t) {}
+void ParamTaskCreate(uint32_t) {}
 
 }  // namespace title

@@ -1,6 +1,8 @@
 #include "title/core/memory.h"
 #include "title/models/display_object.h"
+#include "title/models/model_manager.h"
 #include "title/models/scene_objects.h"
+#include "title/models/target_watch.h"
 
 namespace title {
 
@@ -20,7 +22,9 @@ void ObjectRelease(Ptr<DisplayObject>& object) {
   object = nullptr;
 }
 
+void ModelManagerCreateTask(uint32_t) {}
 void ObjectManagerCreateTask(uint32_t) {}
 void ObjectManagerUseSlotBeam(int, const Vec3&, const Vec3&, const Vec4&, int, float) {}
+void TargetWatchCreateTask() {}
 
 }  // namespace title

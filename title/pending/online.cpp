@@ -42,7 +42,19 @@ void LiveUpdatePresence(int) {}
 
 void ProgressResetLive() {}
 bool ProgressGetFlag24() { return false; }
+bool ProgressGetFlagE() { return true; }
 void PlayStatsAddPlayTime() {}
 void PlayStatsCountBand(int32_t) {}
+
+void PlayStatsBeginRun() {}
+void PlayStatsEndGame() {}
+
+int32_t StageSelectGetStage() { return 0; }
+int32_t StageSelectGetRoute() { return 0; }
+void StageSelectReset() {}
+void StageSelectOpen() {}
+void StageSelectClose() {}
+bool StageSelectBusy() { return false; }
+void StageSelectCheckCancel() {}
 
 }  // namespace title

@@ -1,5 +1,6 @@
 #include "title/effects/effect.h"
 #include "title/spawn/effect_bundle.h"
+#include "title/spawn/screen_copy.h"
 #include "title/spawn/spawner.h"
 
 namespace title {

@@ -1,3 +1,9 @@
+#include <initializer_list>
+
+#include "title/families/render_passes.h"
+#include "title/transform/draw2d.h"
+#include "title/transform/draw2d_system.h"
+#include "title/transform/image_bank.h"
 #include "title/transform/system_load.h"
 
 namespace title {

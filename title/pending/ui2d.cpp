@@ -1,5 +1,6 @@
 #include <chrono>
 
+#include "title/ui2d/indicator.h"
 #include "title/ui2d/sprite_anim.h"
 #include "title/ui2d/sprite_banks.h"
 #include "title/ui2d/strings.h"
@@ -44,8 +45,18 @@ bool SpriteAnimSetLoop(SpriteAnim*, bool) { return false; }
 bool SpriteAnimSetAlpha(SpriteAnim*, float) { return false; }
 bool SpriteAnimSetPosition(SpriteAnim*, const Vec3&) { return false; }
 bool SpriteAnimIsFinished(const SpriteAnim*) { return true; }
+float SpriteAnimGetFrame(const SpriteAnim*) { return 0; }
 void SpriteAnimUpdate(SpriteAnim*) {}
 void SpriteAnimDraw(SpriteAnim*) {}
-const Vec3* SpriteAnimFindNodePos(const SpriteAnim*, const char*) { return nullptr; }
+const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim*, const char*) { return nullptr; }
+
+bool SpriteAnimSetFrame(SpriteAnim*, float) { return false; }
+float SpriteAnimGetAlpha(const SpriteAnim*) { return 1; }
+bool SpriteAnimSetPartHidden(SpriteAnim*, const char*, bool) { return false; }
+
+void IndicatorInit(Indicator&) {}
+void IndicatorSetOn(Indicator&, bool) {}
+void IndicatorUpdate(Indicator&) {}
+void IndicatorDraw(const Indicator&) {}
 
 }  // namespace title

@@ -10,6 +10,8 @@ void PadClear();
 void PadPoll();
 
 enum PadButton : uint32_t {
+  kPadY = 0x1,
+  kPadCancel = 0x2,
   kPadDecide = 0x4,
   kPadRight = 0x22000,  ///< on the pad or with the left stick
   kPadLeft = 0x88000,
@@ -17,6 +19,8 @@ enum PadButton : uint32_t {
 
 // The first pad on which one of the buttons is held or was pressed; -1: none.
 int PadFindButtonHeld(uint32_t buttons);
+int PadFindButton(uint32_t buttons);
 int PadFindDecide();
+int PadFindCancel();
 
 }  // namespace title

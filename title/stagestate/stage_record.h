@@ -27,10 +27,23 @@ static_assert(sizeof(StageSteps) == 66);
 const StageSteps& StageRecGetStageFlags();
 /// Whether the stage is over and its result is shown.
 bool StageRecResultActive();
-bool StageRecResultHasEndSequence();
+
+void StageRecClear();
+/// Task 46, which leads through the stages.
+void StageRecTaskCreate(uint32_t runMode);
+
+/// The ending that was reached, 0 to 2.
+int32_t StageRecGetWord48();
 /// While the next stage takes the place of the last one.
 bool StageRecGetFlag23();
-/// How far it has done so, from 0 to 1.
+/// How far it has done so, 0 to 1.
 float StageRecResultTimer();
+/// Whether an end sequence comes between the two.
+bool StageRecResultHasEndSequence();
+
+/// The bank with which a game opens.
+void StageRecBankAcquire();
+bool StageRecBankLoading();
+void StageRecBankRelease();
 
 }  // namespace title

@@ -13,11 +13,12 @@ struct SpriteAnim;
 
 /// A part of an animation, between two of its labels.
 struct SpriteSegment {
-  Constant<const char*> start, end;
+  const char *start, *end;
 };
-inline const SpriteSegment kSpriteOpening{{0x82001258, "in_s"}, {0x82001268, "in_e"}};
-inline const SpriteSegment kSpriteIdle{{0x82001250, "loop_s"}, {0x82001248, "loop_e"}};
-inline const SpriteSegment kSpriteClosing{{0x82001270, "out_s"}, {0x82001260, "out_e"}};
+using SpriteLabel = Constant<const char*>;
+inline const SpriteSegment kSpriteOpening{SpriteLabel{0x82001258, "in_s"}, SpriteLabel{0x82001268, "in_e"}};
+inline const SpriteSegment kSpriteIdle{SpriteLabel{0x82001250, "loop_s"}, SpriteLabel{0x82001248, "loop_e"}};
+inline const SpriteSegment kSpriteClosing{SpriteLabel{0x82001270, "out_s"}, SpriteLabel{0x82001260, "out_e"}};
 
 enum SpriteFlag : uint32_t {
   kSpriteLoops = 0x10000,  ///< plays the last segment again and again
@@ -42,11 +43,9 @@ bool SpriteAnimPlaySegment(SpriteAnim* sprite, const SpriteSegment& segment);
 /// Goes on with `next` if the sprite loops.
 bool SpriteAnimPlaySegmentThen(SpriteAnim* sprite, const SpriteSegment& segment, const SpriteSegment& next);
 bool SpriteAnimSetLoop(SpriteAnim* sprite, bool loops);
-/// Plays its closing segment once.
-inline void SpriteAnimClose(SpriteAnim* sprite) {
-  SpriteAnimPlaySegment(sprite, kSpriteClosing);
-  SpriteAnimSetLoop(sprite, false);
-}
+bool SpriteAnimSetFrame(SpriteAnim* sprite, float frame);
+float SpriteAnimGetFrame(const SpriteAnim* sprite);  ///< 0 without a sprite
+float SpriteAnimGetAlpha(const SpriteAnim* sprite);
 bool SpriteAnimSetAlpha(SpriteAnim* sprite, float alpha);
 bool SpriteAnimSetPosition(SpriteAnim* sprite, const Vec3& position);
 /// Also true without a sprite.
@@ -54,7 +53,27 @@ bool SpriteAnimIsFinished(const SpriteAnim* sprite);
 void SpriteAnimUpdate(SpriteAnim* sprite);
 void SpriteAnimDraw(SpriteAnim* sprite);
 
-/// Where a named point of the layout was drawn last; null when it wasn't.
-const Vec3* SpriteAnimFindNodePos(const SpriteAnim* sprite, const char* node);
+/// Plays the opening segment, then the idle one again and again.
+inline void SpriteAnimOpen(Ptr<SpriteAnim>& sprite, uint32_t layout, const char* animation, float layer) {
+  SpriteAnimCreateWithAnim(sprite, layout, animation, layer);
+  SpriteAnimPlaySegmentThen(sprite, kSpriteOpening, kSpriteIdle);
+  SpriteAnimSetLoop(sprite, true);
+}
+/// Plays its closing segment once.
+inline void SpriteAnimClose(SpriteAnim* sprite) {
+  SpriteAnimPlaySegment(sprite, kSpriteClosing);
+  SpriteAnimSetLoop(sprite, false);
+}
+
+/// Hides or shows one of its parts; null: all of them.
+bool SpriteAnimSetPartHidden(SpriteAnim* sprite, const char* part, bool hidden);
+
+/// A named point of the layout.
+struct SpriteNode : Vec3 {
+  u8 reserved[4];
+  f32 alpha;
+};
+/// Where it was drawn last; null when it wasn't.
+const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim* sprite, const char* node);
 
 }  // namespace title

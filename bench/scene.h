@@ -1,0 +1,49 @@
+// Models before the camera, drawn without the rasteriser.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "runtime/graphics/device.h"
+#include "title/pipeline/render_pass.h"
+#include "title/pipeline/render_queue.h"
+#include "title/pipeline/square_bank.h"
+#include "title/render/gfx.h"
+#include "title/stagestate/view.h"
+#include "title/tasks/task_manager.h"
+
+namespace bench {
+
+class Scene {
+ public:
+  /// Models with command lists, numbered from 0 on.
+  explicit Scene(int models) {
+    graphics::UseNoRasterizer();
+    title::InitVideoDevice();
+    graphics::UseNoRasterizer(false);
+    title::GfxInitBuiltinPrograms();
+    title::TaskSystemInit(nullptr, nullptr);
+    title::ViewTaskCreate();
+    title::ViewSetLookAt({0, 0, 0}, {0, 0, -1}, 0);
+    title::ViewUpdateCurrent();
+    title::RenderPassesSetup();
+    title::RenderBindTargetRecord(title::RenderPassGet(title::kSceneRecord));
+    models_.emplace(0, std::vector<title::SquareBank::Square>(models, {{1, 1, 1, 1}}));
+  }
+
+  /// What `queue` asks for.
+  template <class Queue>
+  void Draw(Queue&& queue) {
+    title::RenderQueueReset();
+    title::RenderQueueBeginBatch();
+    queue();
+    title::RenderQueueMergeBatchLists();
+    title::ViewApply(title::kMainView);
+    title::RenderDrawQueuedScene(title::kSceneMain);
+  }
+
+ private:
+  std::optional<title::SquareBank> models_;
+};
+
+}  // namespace bench
