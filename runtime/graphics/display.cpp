@@ -12,11 +12,13 @@ Display& Display::Get() {
 }
 
 void Display::TurnOn() {
+  if (devices_++ > 0) return;
   on_ = true;
   thread_.emplace([this] { Run(); });
 }
 
 void Display::TurnOff() {
+  if (--devices_ > 0) return;
   on_ = false;
   thread_.reset();
   SetVerticalBlankCallback({});

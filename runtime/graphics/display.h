@@ -21,6 +21,7 @@ class Display {
   static Display& Get();
   ~Display() { on_ = false; }
 
+  // For each device.
   void TurnOn();
   void TurnOff();
 
@@ -50,6 +51,7 @@ class Display {
   std::function<void(const DisplayCounters&)> callback_;
   std::function<void()> swapListener_;
 
+  int devices_ = 0;
   std::atomic<bool> on_ = false;
   std::optional<guest::Thread> thread_;
 };
