@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
 #include <vector>
 
 namespace bench {
@@ -50,6 +51,14 @@ void Ratio::Register(const std::string& name, double bound, Timer work, Timer re
     state.SetLabel(result);
   };
   benchmark::RegisterBenchmark(name.c_str(), run)->Iterations(1);
+}
+
+std::function<void()> PartOfAFrame(double part) {
+  return [part] {
+    constexpr std::chrono::duration<double> kFrame{1 / 60.};
+    const auto begin = std::chrono::steady_clock::now();
+    while (std::chrono::steady_clock::now() - begin < part * kFrame) continue;
+  };
 }
 
 }  // namespace bench

@@ -51,4 +51,7 @@ class Ratio {
   static void Register(const std::string& name, double bound, Timer work, Timer reference);
 };
 
+/// Work that takes this part of a frame: a reference for what has to fit into it.
+std::function<void()> PartOfAFrame(double part);
+
 }  // namespace bench

@@ -1,5 +1,3 @@
-#include <chrono>
-
 #include "bench/ratio.h"
 #include "title/tasks/task_manager.h"
 
@@ -19,9 +17,6 @@ const bench::Ratio kUpdatePass{"Update pass over 127 idle tasks, to 1 % of a fra
                                  title::TaskRunFrame();
                                  return hasTasks;
                                },
-                               [] {
-                                 const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(167);
-                                 while (std::chrono::steady_clock::now() < end) continue;
-                               }};
+                               bench::PartOfAFrame(0.01)};
 
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "runtime/graphics/texture_formats.h"
 #include "runtime/guest/memory.h"
+#include "runtime/guest/poison.h"
 
 namespace graphics {
 
@@ -17,9 +18,13 @@ class GuestPages final : public std::pmr::memory_resource {
     void* const pages =
         guest::VirtualMemory().Allocate(uint32_t(size), uint32_t(std::max<size_t>(alignment, guest::kPageSize)));
     if (!pages) throw std::bad_alloc();
+    guest::AddHostPointers(pages, size);
     return pages;
   }
-  void do_deallocate(void* pages, size_t, size_t) override { guest::VirtualMemory().Free(pages); }
+  void do_deallocate(void* pages, size_t size, size_t) override {
+    guest::RemoveHostPointers(pages, size);
+    guest::VirtualMemory().Free(pages);
+  }
   bool do_is_equal(const memory_resource& other) const noexcept override { return this == &other; }
 };
 

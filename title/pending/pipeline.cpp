@@ -2,13 +2,16 @@
 #include "title/pipeline/display_cues.h"
 #include "title/pipeline/exposure.h"
 #include "title/pipeline/frame_draw.h"
+#include "title/pipeline/geometry_streams.h"
 #include "title/pipeline/input_snapshot.h"
 #include "title/pipeline/lights.h"
 #include "title/pipeline/pause.h"
+#include "title/pipeline/program_switches.h"
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_setup.h"
 #include "title/pipeline/screen_fx.h"
 #include "title/render/gfx.h"
+#include "title/stagestate/view.h"
 #include "title/tasks/game_start.h"
 #include "title/tasks/task_manager.h"
 
@@ -31,6 +34,8 @@ void RenderBindTargetRecord(RenderPassRecord*) {}
 RenderPassRecord* RenderGetTargetRecord() { return nullptr; }
 bool RenderPushTargetRecord(RenderPassRecord*) { return true; }
 bool RenderPopTargetRecord() { return true; }
+void RenderPassComposite(RenderPassRecord*) {}
+void RenderPassCaptureReset() {}
 void RenderPassCaptureScreen() {}
 void RenderPassDrawScreenCopy() {}
 
@@ -51,6 +56,28 @@ int32_t InputSnapshotClaim(int32_t) { return 0; }
 void ScreenFxTaskCreate() {}
 void LightTaskCreate() {}
 void ExposureTaskCreate() {}
+
+void RenderPreDrawAlpha(float alpha) { GfxSetProgramParam4f(kGfxFragmentProgram, 0, {1, 1, 1, alpha}); }
+void RenderPostDrawAlpha() { RenderPreDrawAlpha(1); }
+const Matrix& RenderGetFrameViewMatrix() { return ViewGetViewMatrix(); }
+
+LightSelection LightSelectGet() { return {}; }
+void LightApplySelection(const LightSelection&) {}
+
+void GfxSlotSetWord(int, int32_t) {}
+void GfxSlotSetLocked(int, int32_t) {}
+void GfxSlotSetUnlocked(int, int32_t) {}
+void GfxSlotsReset() {}
+void GfxProgramsDisable() {
+  GfxDisable(kGfxVertexProgram);
+  GfxDisable(kGfxFragmentProgram);
+}
+
+Static<u16[1000]> streamIndices;
+int32_t streamIndexCount = 0;
+std::span<u16> GeomStreamIndexPtr() { return std::span<u16>(streamIndices).subspan(streamIndexCount); }
+void GeomStreamIndexAdvance(int32_t count) { streamIndexCount += count; }
+void GeomStreamDraw(const GeomStreamBatch&, const GeomStreamBatch*, const GeomStreamBatch*) {}
 
 void DisplayCueTaskCreate() {}
 void DisplayCueStart(int32_t, int32_t) {}

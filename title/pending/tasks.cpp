@@ -1,4 +1,3 @@
-#include "title/tasks/display.h"
 #include "title/tasks/environment.h"
 #include "title/tasks/flow_controller.h"
 #include "title/tasks/record_sync.h"
@@ -6,13 +5,7 @@
 
 namespace title {
 
-float DisplayGetWidth() { return 1280; }
-float DisplayGetHeight() { return 720; }
-
-void DisplaySetup(int32_t) {}
-
 void Task55Create() {}
-void RecordSyncCreate() {}
 void FlowTaskCreate() {}
 void Task15Show(int32_t, int32_t) {}
 bool Task15IsIdle() { return true; }

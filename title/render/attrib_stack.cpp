@@ -28,7 +28,7 @@ const Constant<float> kDefaultAmbient{0x820030C4, 0.2f}, kDefaultDiffuse{0x82003
 AttribState DefaultState() {
   const float ambient = kDefaultAmbient, diffuse = kDefaultDiffuse;
   const Vec4 black{0, 0, 0, 1};
-  const Material material{{ambient, ambient, ambient, 1}, {diffuse, diffuse, diffuse, 1}, black, black, {}};
+  const MaterialState material{{ambient, ambient, ambient, 1}, {diffuse, diffuse, diffuse, 1}, black, black, {}};
 
   AttribState state{
       .point = {.sprite = true, .size = 1, .minimumSize = 1, .maximumSize = kDefaultMaximumPointSize},

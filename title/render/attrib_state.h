@@ -42,8 +42,8 @@ struct GfxLightRecord {
 };
 
 /// Shaders read it as it is, in five registers.
-struct Material {
-  bool operator==(const Material&) const = default;
+struct MaterialState {
+  bool operator==(const MaterialState&) const = default;
 
   Vec4 ambient, diffuse, specular, emission;
   Vec4 shininess;  ///< the same number four times
@@ -54,7 +54,7 @@ struct LightingState {
 
   bool enabled;
   std::array<GfxLightRecord, 8> lights;
-  Material front, back;
+  MaterialState front, back;
   bool colorMaterial;
   uint32_t shadeModel;
 };

@@ -59,12 +59,6 @@ std::string WithTextureUnits(int count, const char* source) {
 
 const Constant<const char*> kProgramEntryPoint{0x82003310, "main"};
 
-const Constant<Ptr<const char>> kCopyVertexSource{
-    0x825152F4,
-    "void main(float4 p:POSITION,float2 t:TEXCOORD0,out float4 o:POSITION,out float2 u:TEXCOORD0){o=p;u=t;}"};
-const Constant<Ptr<const char>> kCopyFragmentSource{
-    0x825152F8, "sampler2D s:register(s0);float4 main(float2 t:TEXCOORD0):COLOR0{return tex2D(s,t);}"};
-
 std::string BuiltinVertexSource(int textureUnits) { return WithTextureUnits(textureUnits, kVertexSource); }
 std::string BuiltinFragmentSource(int textureUnits) { return WithTextureUnits(textureUnits, kFragmentSource); }
 

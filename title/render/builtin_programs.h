@@ -14,7 +14,4 @@ constexpr int kBuiltinPrograms = 5;
 std::string BuiltinVertexSource(int textureUnits);
 std::string BuiltinFragmentSource(int textureUnits);
 
-/// Copies one picture over another.
-extern const Constant<Ptr<const char>> kCopyVertexSource, kCopyFragmentSource;
-
 }  // namespace title

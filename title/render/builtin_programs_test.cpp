@@ -31,10 +31,5 @@ TEST(BuiltinPrograms, ReadTheRegistersThatTheRendererUploads) {
   }
 }
 
-TEST(BuiltinPrograms, CopyOnePicture) {
-  EXPECT_EQ(Compile(std::string_view(kCopyVertexSource), graphics::VertexProfileName()).inputs.size(), 2u);
-  EXPECT_TRUE(Compile(std::string_view(kCopyFragmentSource), graphics::PixelProfileName()).FindConstant("s"));
-}
-
 }  // namespace
 }  // namespace title

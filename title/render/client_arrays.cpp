@@ -190,7 +190,7 @@ void GfxClientActiveTexture(uint32_t unit) {
 void GfxDrawVertices(uint32_t mode, uint32_t first, int count) {
   if (count <= 0) return;
   const DeviceSection section;
-  if (PrepareArrays(uint64_t(first) + count)) device->Draw(PrimitiveFromGl(mode), first, count);
+  if (PrepareArrays(uint64_t(first) + count)) device->Draw(PrimitiveFromGl(mode, count), first, count);
 }
 
 void GfxDrawElements(uint32_t mode, int count, uint32_t type, const void* pointer) {
@@ -200,7 +200,7 @@ void GfxDrawElements(uint32_t mode, int count, uint32_t type, const void* pointe
   if (!indices.buffer) return;
   if (!PrepareArrays(*std::max_element(indices.values, indices.values + count) + 1)) return;
   device->SetIndices(indices.buffer);
-  device->DrawIndexed(PrimitiveFromGl(mode), 0, indices.first, count);
+  device->DrawIndexed(PrimitiveFromGl(mode, count), 0, indices.first, count);
 }
 
 void GfxUseBufferVertexFormat(bool use) {

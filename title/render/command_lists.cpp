@@ -41,7 +41,7 @@ bool IsShown(const CommandList& list) { return list.commands && frame - list.las
 
 void Run(CommandList& list) {
   if (!attribState.colorBuffer.writeMask) return;
-  GfxFlushProgramConstants();
+  if (!recordedList) GfxFlushProgramConstants();
   device->Run(list.commands);
   list.lastRun = frame;
 }

@@ -31,6 +31,20 @@ TEST_F(FrameTest, MemoryOfAFrameIsUsedAgainThreeFramesLater) {
   EXPECT_EQ(GfxRingAllocVertices(1).data, first.data);
 }
 
+TEST_F(FrameTest, GoesOnWithoutARasterizer) {
+  graphics::UseNoRasterizer();
+  InitVideoDevice();
+  graphics::UseNoRasterizer(false);
+  GfxClearColor(0, 1, 0, 1);
+  GfxClear(kGfxColor);
+  DrawQuad({1, 0, 0, 1});
+  EXPECT_EQ(Pixel(), 0u);
+  const uint32_t blanks = GfxGetVblankCount();
+  GfxPresentFrame();
+  GfxWaitForVblank(blanks);
+  EXPECT_NE(GfxGetVblankCount(), blanks);
+}
+
 TEST_F(FrameTest, AnotherThreadDrawsInSharedMode) {
   GfxSharedModeBegin();
   EXPECT_TRUE(GfxIsSharedMode());
@@ -53,8 +67,8 @@ TEST_F(FrameTest, ThreadsTakeTurnsInSharedMode) {
     for (int i = 0; i < 100; ++i) GfxClear(kGfxColor);
   });
   for (int i = 0; i < 100; ++i) GfxClear(kGfxColor);
-  GfxSharedModeEnd();
   other.join();
+  GfxSharedModeEnd();
 }
 
 }  // namespace

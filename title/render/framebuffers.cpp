@@ -95,7 +95,7 @@ void GfxGenFramebuffers(int count, u32* ids) {
   for (uint32_t id = 1; id <= framebuffers.size() && taken < count; ++id) {
     Framebuffer& framebuffer = *FindFramebuffer(id);
     if (framebuffer.inUse) continue;
-    framebuffer.inUse = true;
+    framebuffer = {.inUse = true};
     ids[taken++] = id;
   }
   if (taken == count) return;
@@ -127,8 +127,8 @@ void GfxBindFramebuffer(uint32_t id) {
 void GfxFramebufferTexture2D(uint32_t attachment, uint32_t textureTarget, uint32_t texture, uint32_t level) {
   Framebuffer* const framebuffer = FindFramebuffer(boundFramebuffer);
   if (!framebuffer || (texture && !FindTexture(texture))) return;
-  const bool isDepth = attachment == kGfxDepthAttachment;
-  if (!isDepth && attachment != kGfxColorAttachment) return;
+  const bool isDepth = attachment == kGfxDepthAttachment || attachment == kGfxStencilAttachment;
+  if (!isDepth && attachment - kGfxColorAttachment >= 16) return;
   (isDepth ? framebuffer->depth : framebuffer->color) = {texture, level, CubeFace(textureTarget), {}};
   framebuffer->color.surface = framebuffer->depth.surface = {};
 }

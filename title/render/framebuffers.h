@@ -8,7 +8,11 @@
 
 namespace title {
 
-enum GfxAttachment : uint32_t { kGfxColorAttachment = 0x8CE0, kGfxDepthAttachment = 0x8D00 };
+enum GfxAttachment : uint32_t {
+  kGfxColorAttachment = 0x8CE0,  ///< the first of sixteen codes for the same texture
+  kGfxDepthAttachment = 0x8D00,
+  kGfxStencilAttachment = 0x8D20,  ///< the same texture as for depth
+};
 
 enum GfxFramebufferOption : uint32_t {
   kGfxPlainFormats = 0x001,  ///< surfaces with the precision of their textures

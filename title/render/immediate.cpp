@@ -1,7 +1,10 @@
 #include "title/render/immediate.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstring>
+#include <map>
+#include <vector>
 
 #include "title/render/client_arrays.h"
 #include "title/render/context.h"
@@ -17,31 +20,26 @@ const Constant<float> kColorByteScale{{0x820030B8, 0x820030A8}, 0.003921569f};
 constexpr int kConstantValues = 12;
 graphics::Reference<graphics::VertexBuffer> constantValues;  // four times 0, four times 1 ...
 
-/// What a batch has been given for a slot.
+/// The values that a batch has been given for a slot.
 struct BatchSlot {
-  uint32_t components;  ///< of each value
-  uint32_t used;
+  uint32_t components = 0;  ///< of each value
+  uint32_t used = 0;
   std::array<f32, 6144> numbers;
-  VertexBlock uploaded;  ///< if there is more than one value
 
   uint32_t Count() const { return used ? used / components : 0; }
-  uint32_t Stride() const { return components * sizeof(f32); }
 };
 std::array<BatchSlot, kVertexSlots> batch;
 bool batchIsOpen = false;
 uint32_t batchMode = kGfxPoints;
 
-void SetCurrentValue(uint32_t slot, const f32* value, uint32_t components) {
-  if (!IsArrayEnabled(slot)) UploadStream(slot, value, components * sizeof(f32), 0);
-}
-
 template <class... Numbers>
-void Emit(uint32_t slot, Numbers... numbers) {
+void SetValue(uint32_t slot, Numbers... numbers) {
   const f32 value[] = {numbers...};
   constexpr uint32_t kComponents = sizeof...(Numbers);
   if (!batchIsOpen) {
     const DeviceSection section;
-    return SetCurrentValue(slot, value, kComponents);
+    if (!IsArrayEnabled(slot)) UploadStream(slot, value, sizeof value, 0);
+    return;
   }
   BatchSlot& to = batch[slot];
   if (to.used + kComponents > to.numbers.size()) return;
@@ -50,29 +48,67 @@ void Emit(uint32_t slot, Numbers... numbers) {
   to.used += kComponents;
 }
 
-/// Draws the vertices for which there is everything.
-void DrawBatch() {
-  uint32_t count = UINT32_MAX;
-  uint32_t textureCoordinates = 0;
-  for (uint32_t slot = 0; slot < kVertexSlots; ++slot) {
-    BatchSlot& from = batch[slot];
-    if (from.Count() == 1) SetCurrentValue(slot, from.numbers.data(), from.components);
-    if (from.Count() < 2) continue;
-    from.uploaded = UploadStream(slot, from.numbers.data(), from.Count() * from.Stride(), from.Stride());
-    if (!from.uploaded) return;
-    count = std::min(count, from.Count());
-    if (slot >= kTexCoordSlot) textureCoordinates = slot - kTexCoordSlot + 1;
+/// Vertices hold what they were given, slot after slot; for the rest there are the current values.
+graphics::VertexDeclaration* MakeDeclaration(uint32_t givenSlots) {
+  std::vector<graphics::VertexElement> elements;
+  uint32_t offset = 0;
+  const auto add = [&](uint32_t slot, graphics::VertexUsage usage, graphics::VertexType type, uint32_t components) {
+    const bool isGiven = givenSlots >> slot & 1;
+    const uint32_t index = slot < kTexCoordSlot ? 0 : slot - kTexCoordSlot;
+    elements.push_back({uint16_t(isGiven ? kPositionSlot : slot), uint16_t(isGiven ? offset : 0), uint32_t(type), 0,
+                        uint8_t(usage), uint8_t(index), 0});
+    if (isGiven) offset += components * sizeof(f32);
+  };
+  add(kPositionSlot, graphics::VertexUsage::Position, graphics::VertexType::Float3, 3);
+  add(kNormalSlot, graphics::VertexUsage::Normal, graphics::VertexType::Float3, 3);
+  add(kColorSlot, graphics::VertexUsage::Color, graphics::VertexType::Float4, 4);
+  for (uint32_t unit = 0; unit < kTexCoordSlots; ++unit) {
+    add(kTexCoordSlot + unit, graphics::VertexUsage::TexCoord, graphics::VertexType::Float2, 2);
   }
-  if (count == UINT32_MAX) return;
-  device->SetVertexDeclaration(streamDeclarations[0][textureCoordinates]);
-  device->Draw(PrimitiveFromGl(batchMode), 0, count);
+  elements.push_back(graphics::kVertexElementsEnd);
+  return graphics::VertexDeclaration::Create(elements.data());
+}
 
+graphics::VertexDeclaration* FindDeclaration(uint32_t givenSlots) {
+  static std::map<uint32_t, graphics::Reference<graphics::VertexDeclaration>> declarations;
+  auto& declaration = declarations[givenSlots];
+  if (!declaration) declaration = graphics::Adopt(MakeDeclaration(givenSlots));
+  return declaration;
+}
+
+void DrawBatch() {
+  uint32_t givenSlots = 0, stride = 0;
   for (uint32_t slot = 0; slot < kVertexSlots; ++slot) {
-    const BatchSlot& from = batch[slot];
-    if (from.Count() < 2 || IsArrayEnabled(slot)) continue;
-    const uint32_t last = from.uploaded.offset + (from.Count() - 1) * from.Stride();
-    device->SetStreamSource(slot, from.uploaded.buffer, last, 0);  // the last value is the current one
+    if (!batch[slot].used) continue;
+    givenSlots |= 1u << slot;
+    stride += batch[slot].components * sizeof(f32);
   }
+  const uint32_t count = batch[kPositionSlot].Count();
+  const uint32_t size = std::max(count, 1u) * stride;
+  const VertexBlock block = GfxRingAllocVertices(size);
+  if (!givenSlots || !block) return;
+
+  uint32_t offset = 0;
+  for (uint32_t left = givenSlots; left; left &= left - 1) {
+    const uint32_t slot = std::countr_zero(left);
+    const BatchSlot& from = batch[slot];
+    const uint32_t valueSize = from.components * sizeof(f32);
+    const f32* value = from.numbers.data();
+    const f32* const last = value + from.used - from.components;
+    for (uint32_t at = offset; at < size; at += stride) {
+      std::memcpy(block.data + at, value, valueSize);
+      if (value != last) value += from.components;
+    }
+    // The last value stays the current one.
+    if (!IsArrayEnabled(slot)) device->SetStreamSource(slot, block.buffer, block.offset + size - stride + offset, 0);
+    offset += valueSize;
+  }
+  block.buffer->Flush(block.offset, size);
+  if (!count) return;
+  // Batches of the same kind share what is bound, and only begin at another vertex.
+  device->SetStreamSource(kPositionSlot, block.buffer, block.offset % stride, stride);
+  device->SetVertexDeclaration(FindDeclaration(givenSlots));
+  device->Draw(PrimitiveFromGl(batchMode, count), block.offset / stride, count);
 }
 
 }  // namespace
@@ -97,19 +133,19 @@ void GfxEnd() {
   DrawBatch();
 }
 
-void GfxVertex3f(float x, float y, float z) { Emit(kPositionSlot, x, y, z); }
-void GfxNormal3f(float x, float y, float z) { Emit(kNormalSlot, x, y, z); }
-void GfxColor4f(float red, float green, float blue, float alpha) { Emit(kColorSlot, red, green, blue, alpha); }
+void GfxVertex3f(float x, float y, float z) { SetValue(kPositionSlot, x, y, z); }
+void GfxNormal3f(float x, float y, float z) { SetValue(kNormalSlot, x, y, z); }
+void GfxColor4f(float red, float green, float blue, float alpha) { SetValue(kColorSlot, red, green, blue, alpha); }
 void GfxColor4ub(uint8_t red, uint8_t green, uint8_t blue, uint8_t alpha) {
   const float scale = kColorByteScale;
   GfxColor4f(red * scale, green * scale, blue * scale, alpha * scale);
 }
 void GfxColor4ubv(const uint8_t* color) { GfxColor4ub(color[0], color[1], color[2], color[3]); }
 
-void GfxTexCoord2f(float s, float t) { Emit(kTexCoordSlot, s, t); }
+void GfxTexCoord2f(float s, float t) { SetValue(kTexCoordSlot, s, t); }
 void GfxTexCoord2fv(const Vec2& coordinates) { GfxTexCoord2f(coordinates.x, coordinates.y); }
 void GfxMultiTexCoord(uint32_t unit, float s, float t) {
-  if (unit - kGfxTexture0 < kTexCoordSlots) Emit(kTexCoordSlot + (unit - kGfxTexture0), s, t);
+  if (unit - kGfxTexture0 < kTexCoordSlots) SetValue(kTexCoordSlot + (unit - kGfxTexture0), s, t);
 }
 void GfxMultiTexCoord2fv(uint32_t unit, const Vec2& coordinates) {
   GfxMultiTexCoord(unit, coordinates.x, coordinates.y);
@@ -117,7 +153,7 @@ void GfxMultiTexCoord2fv(uint32_t unit, const Vec2& coordinates) {
 
 void GfxVertexAttrib1s(uint32_t slot, int16_t value) {
   if (slot >= kVertexSlots) return;
-  if (value < 0 || value >= kConstantValues) return Emit(slot, float(value));
+  if (value < 0 || value >= kConstantValues) return SetValue(slot, float(value));
   const DeviceSection section;
   if (!IsArrayEnabled(slot)) device->SetStreamSource(slot, constantValues, value * sizeof(Vec4), 0);
 }

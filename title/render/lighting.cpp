@@ -22,18 +22,18 @@ Vec4 InEyeSpace(const Vec4& position) {
 }
 
 /// Null: materials have nothing of this code.
-Vec4 Material::*MaterialEntry(uint32_t parameter) {
+Vec4 MaterialState::*MaterialEntry(uint32_t parameter) {
   switch (parameter) {
     case kGfxAmbient:
-      return &Material::ambient;
+      return &MaterialState::ambient;
     case kGfxDiffuse:
-      return &Material::diffuse;
+      return &MaterialState::diffuse;
     case kGfxSpecular:
-      return &Material::specular;
+      return &MaterialState::specular;
     case kGfxEmission:
-      return &Material::emission;
+      return &MaterialState::emission;
     case kGfxShininess:
-      return &Material::shininess;
+      return &MaterialState::shininess;
     default:
       return nullptr;
   }

@@ -84,25 +84,22 @@ void GfxUploadMatrixConstants() {
 }
 
 void GfxUploadFogLightConstants() {
-  const auto& lights = attribState.lighting.lights;
-  auto& changed = changedConstants;
-  const FogState& state = attribState.fog;
-  const Vec4 fog{state.density, state.start, state.end, state.scale};
-  if (changed.fog || std::count(changed.lights.begin(), changed.lights.begin() + kVertexLightCount, true)) {
-    Vec4 constants[2 * kVertexLightCount + 1];
-    for (int i = 0; i < kVertexLightCount; ++i) {
-      constants[2 * i] = lights[i].ambient;
-      constants[2 * i + 1] = lights[i].diffuse;
-    }
-    constants[2 * kVertexLightCount] = fog;
-    device->SetConstants(ShaderKind::Vertex, kVertexLights, constants, std::size(constants));
+  auto& [materials, fogChanged, lightsChanged] = changedConstants;
+  if (!fogChanged && !std::count(lightsChanged.begin(), lightsChanged.begin() + kVertexLightCount, true)) return;
+  fogChanged = false;
+  lightsChanged = {};
+
+  const FogState& fog = attribState.fog;
+  Vec4 vertexConstants[2 * kVertexLightCount + 1];
+  for (int i = 0; i < kVertexLightCount; ++i) {
+    vertexConstants[2 * i] = attribState.lighting.lights[i].ambient;
+    vertexConstants[2 * i + 1] = attribState.lighting.lights[i].diffuse;
   }
-  if (changed.fog || changed.lights[0]) {
-    const Vec4 constants[] = {fog, lights[0].ambient, lights[0].diffuse};
-    device->SetConstants(ShaderKind::Pixel, kPixelFog, constants, std::size(constants));
-  }
-  changed.fog = false;
-  changed.lights = {};
+  vertexConstants[2 * kVertexLightCount] = {fog.density, fog.start, fog.end, fog.scale};
+  device->SetConstants(ShaderKind::Vertex, kVertexLights, vertexConstants, std::size(vertexConstants));
+
+  const Vec4 pixelConstants[] = {vertexConstants[2 * kVertexLightCount], vertexConstants[0], vertexConstants[1]};
+  device->SetConstants(ShaderKind::Pixel, kPixelFog, pixelConstants, std::size(pixelConstants));
 }
 
 }  // namespace
@@ -126,7 +123,7 @@ void GfxFlushProgramConstants() {
 
 void GfxUploadSharedConstants() {
   if (std::exchange(changedConstants.materials, false)) {
-    const Material& material = attribState.lighting.front;
+    const MaterialState& material = attribState.lighting.front;
     device->SetConstants(ShaderKind::Vertex, kVertexMaterial, &material, 5);
     device->SetConstants(ShaderKind::Pixel, kPixelMaterial, &material, 5);
   }

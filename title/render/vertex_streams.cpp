@@ -17,7 +17,7 @@ VertexBlock UploadStream(uint32_t slot, const void* data, uint64_t size, uint32_
   return block;
 }
 
-graphics::Primitive PrimitiveFromGl(uint32_t mode) {
+graphics::Primitive PrimitiveFromGl(uint32_t mode, uint32_t count) {
   switch (mode) {
     case kGfxPoints:
       return graphics::Primitive::Points;
@@ -31,7 +31,7 @@ graphics::Primitive PrimitiveFromGl(uint32_t mode) {
     case kGfxPolygon:
       return graphics::Primitive::TriangleFan;
     case kGfxQuads:
-      return graphics::Primitive::Quads;
+      return count == 4 ? graphics::Primitive::TriangleFan : graphics::Primitive::Quads;  // a fan needs no indices
     default:
       return graphics::Primitive::Triangles;
   }

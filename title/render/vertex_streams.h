@@ -20,6 +20,6 @@ constexpr uint32_t kVertexSlots = 16, kTexCoordSlots = 8;
 /// The slot's vertices are now those in `data`, `stride` bytes from one to the next. False: the frame has no room.
 VertexBlock UploadStream(uint32_t slot, const void* data, uint64_t size, uint32_t stride);
 
-graphics::Primitive PrimitiveFromGl(uint32_t mode);
+graphics::Primitive PrimitiveFromGl(uint32_t mode, uint32_t count);
 
 }  // namespace title

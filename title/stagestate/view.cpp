@@ -24,7 +24,7 @@ constexpr int kSlots = 4;
 
 ViewRecord views[8];
 ViewRecord* current = views;
-ViewRecord* mainView = views;
+ViewRecord* mainView = nullptr;  // until the task starts
 ViewRecord* baseView = views;
 ViewRecord* saved[7];
 size_t savedCount = 0;

@@ -3,12 +3,18 @@
 
 #include <cstdint>
 
+#include "title/vector.h"
+
 namespace title {
 
 /// Takes the size that belongs to a display mode, 0 to 12.
 void DisplaySetup(int32_t mode);
+void DisplaySetSize(float width, float height);
 
 float DisplayGetWidth();
 float DisplayGetHeight();
+float DisplayGetAspect();
+/// The size against the one that the title was made for.
+Vec2 DisplayGetScale();
 
 }  // namespace title

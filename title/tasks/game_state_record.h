@@ -15,7 +15,7 @@ struct GameStateRecord {
   bool isLeft;  ///< the game is to be left
   bool hasEnding;
   bool hasSelectBanks;  ///< the pictures of the select screen are loaded
-  uint32_t screens;  ///< FlowScreen bits
+  uint32_t screens;     ///< FlowScreen bits
 
   int32_t route;
   int32_t stage, nextStage;

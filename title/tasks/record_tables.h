@@ -39,8 +39,9 @@ bool ScoreRankCheck();
 /// Writes the current player's game into its table, at the place that was found.
 void RecordTableInsert();
 
-/// Merges a table of another machine into this one. Returns how many new entries came from there. A table that can't
-/// be one of ours changes nothing.
+/// Whether a table that came from another machine can be one.
+bool RecordTableIsSound(const RecordTable& table);
+/// Merges such a table into this one. Returns how many new entries came from there.
 int32_t RecordTableMerge(RecordTable& local, const RecordTable& received);
 
 }  // namespace title

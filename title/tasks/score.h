@@ -6,6 +6,7 @@
 
 namespace title {
 
+constexpr int kResultCodes = 73;     ///< that there are
 constexpr int kResultCodeCount = 5;  ///< that a game can have
 constexpr uint8_t kNoResultCode = 255;
 

@@ -42,6 +42,11 @@ bool SpriteAnimPlaySegment(SpriteAnim* sprite, const SpriteSegment& segment);
 /// Goes on with `next` if the sprite loops.
 bool SpriteAnimPlaySegmentThen(SpriteAnim* sprite, const SpriteSegment& segment, const SpriteSegment& next);
 bool SpriteAnimSetLoop(SpriteAnim* sprite, bool loops);
+/// Plays its closing segment once.
+inline void SpriteAnimClose(SpriteAnim* sprite) {
+  SpriteAnimPlaySegment(sprite, kSpriteClosing);
+  SpriteAnimSetLoop(sprite, false);
+}
 bool SpriteAnimSetAlpha(SpriteAnim* sprite, float alpha);
 bool SpriteAnimSetPosition(SpriteAnim* sprite, const Vec3& position);
 /// Also true without a sprite.

@@ -1,0 +1,41 @@
+// Draws the gallery into a folder: `draw_gallery FOLDER`.
+#include <fmt/format.h>
+#include <stb_image_write.h>
+
+#include <filesystem>
+
+#include "gallery/scene.h"
+#include "runtime/guest/release.h"
+#include "runtime/guest/thread.h"
+
+const guest::Release guest::kRelease = guest::Release::Original;
+
+namespace {
+
+bool DrawGallery(const std::filesystem::path& folder) {
+  std::filesystem::create_directories(folder);
+  title::InitVideoDevice();
+  title::GfxInitBuiltinPrograms();
+  for (const gallery::Scene& scene : gallery::Scenes()) {
+    const std::string path = folder / fmt::format("{}.png", scene.name);
+    const gallery::Picture picture = Draw(scene);
+    if (!stbi_write_png(path.c_str(), gallery::kWidth, gallery::kHeight, 4, picture.pixels.data(), 0)) {
+      fmt::print(stderr, "{} can't be written.\n", path);
+      return false;
+    }
+    fmt::print("{}\n", path);
+  }
+  return true;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc != 2) {
+    fmt::print(stderr, "usage: {} FOLDER\n", argv[0]);
+    return 2;
+  }
+  bool drawn = false;
+  guest::Thread([&] { drawn = DrawGallery(argv[1]); }).Join();
+  return drawn ? 0 : 1;
+}

@@ -1,0 +1,33 @@
+// Switches by which drawing code chooses among the variants of a program.
+#pragma once
+
+#include <cstdint>
+
+namespace title {
+
+enum ProgramSwitch : int {
+  kSwitchVertexColors = 1,
+  kSwitchFog = 2,
+  kSwitchVariant = 3,
+  kSwitchLight = 4,
+  kSwitchItem = 5,  ///< set around a whole model; no reset changes it
+  kSwitchCubeTexture = 10,
+  kSwitchGeneratedTexture = 11,  ///< the texture that has no coordinates of its own, counted from 1
+  kSwitchFifthTexture = 12,
+  kSwitchShadow = 13,
+  kSwitchSixthTexture = 14,
+  kSwitchBlending = 15,  ///< 1: with matrices, by the weights of a vertex; 2: with the vertices of a second model
+};
+
+/// Does nothing while the switch is locked.
+void GfxSlotSetWord(int number, int32_t value);
+/// Sets the switch for all that is drawn until it is unlocked.
+void GfxSlotSetLocked(int number, int32_t value);
+void GfxSlotSetUnlocked(int number, int32_t value);
+/// Gives all but locked switches and kSwitchItem their defaults.
+void GfxSlotsReset();
+
+/// From now on nothing is drawn by programs, until the next are selected.
+void GfxProgramsDisable();
+
+}  // namespace title

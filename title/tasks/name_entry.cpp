@@ -1,0 +1,307 @@
+#include "title/tasks/name_entry.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <cstring>
+#include <iterator>
+#include <string>
+
+#include "title/pipeline/render_setup.h"
+#include "title/player/game_input.h"
+#include "title/player/pad.h"
+#include "title/player/player.h"
+#include "title/sound/sound.h"
+#include "title/tasks/frame_timing.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/id_remap.h"
+#include "title/tasks/score_tables.h"
+#include "title/tasks/task_manager.h"
+#include "title/transform/draw2d.h"
+#include "title/transform/image_bank.h"
+#include "title/ui2d/sprite_anim.h"
+#include "title/ui2d/sprite_banks.h"
+#include "title/ui2d/strings.h"
+#include "title/ui2d/text.h"
+
+namespace title {
+
+const Static<Ptr<const char>[24]> forbiddenNames { 0x82537248 };
+const Static<Ptr<const char>[kRecordCount]> rankAnimations { 0x825372A8 };
+const Static<u32[kWheelSize]> wheelImages{0x8201F550};
+
+namespace {
+
+constexpr int kImageBank = 8, kSpriteBank = 6;
+constexpr uint32_t kPanelLayout = 0x60000, kRankLayout = 0x60001;
+constexpr uint32_t kMusic = 0x55014351;
+constexpr uint32_t kBackground = 0xFBFBFB;
+constexpr int32_t kIntroFrames = 121, kRankFrame = 100, kMarkerFrame = 90;
+constexpr int kShownPlaces = 11;
+constexpr int kFont = 5;
+constexpr int32_t kCaption = 0;
+constexpr int32_t kDigitSpacing = 24;
+constexpr float kWheelX = 640, kWheelY = 560, kWheelSpacing = 72;
+constexpr float kNameSpacing = 72;
+
+const Constant<float> kTimeLimit{{0x82001C30, 0x82001C20}, 20};
+const Constant<float> kFigureLayer{0x82002828, 7};
+const Constant<std::array<f32, kShownPlaces>> kWheelAlphas{
+    0x8201F638, {0.1f, 0.2f, 0.4f, 0.6f, 0.8f, 1, 0.8f, 0.6f, 0.4f, 0.2f, 0.1f}};
+const Constant<const char*> kDefaultName{{0x8201F310, 0x8201F318}, "AAA"};
+const Constant<const char*> kReplacement{{0x8201F314, 0x8201F31C}, "***"};
+const Constant<const char*> kScoreFormat{{0x820022A0, 0x82002294}, "%u"};
+const Constant<const char*> kKillsFormat{{0x820018C8, 0x820018B8}, "%d"};
+const Constant<const char*> kScoreNode{{0x8201F534, 0x8201F514}, "n_own_score"};
+const Constant<const char*> kKillsNode{{0x8201F4F4, 0x8201F4FC}, "n_count"};
+const Constant<const char*> kCaptionNode{0x8200139C, "n_caption_text"};
+const Constant<const char*> kCaptionFormat{0x82001360, "%s%s"};
+const Constant<const char*> kCaptionPrefix{0x82001394, "\x03"};
+
+enum Sprite { kBack, kWheelPanel, kHeading, kTimePanel, kScorePanel, kPointer, kNamePanel, kCurtain, kPanelCount };
+constexpr const char* kPanelAnimations[kPanelCount] = {"entry_back",  "entry_wheel",   "entry_solo", "entry_time",
+                                                       "entry_score", "entry_pointer", "entry_name", "entry_curtain"};
+constexpr const char* kPairHeading = "entry_pair";
+constexpr const char* kMarkerAnimations[kNameLength] = {"entry_mark_1", "entry_mark_2", "entry_mark_3"};
+
+/// Shows where the next character goes.
+struct Marker {
+  Ptr<SpriteAnim> sprite;
+  u8 isCurrent;
+};
+
+struct NameWork {
+  enum Phase : int32_t { kLoading, kIntro, kEntry, kClosing, kEnd };
+  s32 phase;
+  s32 frames;
+  s32 timeLeft;  ///< frames
+  NameWheel wheel;
+  char name[kNameLength + 1];
+  u8 isEntered;
+  u8 isCurtainClosing;
+  Ptr<SpriteAnim> panels[kPanelCount];
+  Ptr<SpriteAnim> rank;
+  Marker markers[kNameLength];
+
+  int Length() const { return std::strlen(name); }
+};
+
+void Open(Ptr<SpriteAnim>& sprite, uint32_t layout, const char* animation) {
+  SpriteAnimSetup(sprite, {.flags = kSpriteLoops, .layout = layout});
+  SpriteAnimSetAnim(sprite, animation);
+  SpriteAnimPlaySegmentThen(sprite, kSpriteOpening, kSpriteIdle);
+}
+
+void Task49Init(NameWork* work) {
+  *work = {};
+  ImageBankLoad(kImageBank);
+  SpriteBankLoad(kSpriteBank);
+}
+
+void Task49Destroy(NameWork* work) {
+  for (auto& panel : work->panels) SpriteAnimDestroy(panel);
+  SpriteAnimDestroy(work->rank);
+  for (Marker& marker : work->markers) SpriteAnimDestroy(marker.sprite);
+  ImageBankRelease(kImageBank);
+  SpriteBankRelease(kSpriteBank);
+}
+
+void SetUp(NameWork& work) {
+  if (ImageBankGetState(kImageBank) || SpriteBankIsLoading(kSpriteBank)) return;
+  work.phase = NameWork::kIntro;
+  work.timeLeft = FrameScale(kTimeLimit);
+  work.wheel.Reset();
+  const uint32_t layout = IdRemap(kPanelLayout);
+  for (int i = 0; i < kPanelCount; ++i) Open(work.panels[i], layout, kPanelAnimations[i]);
+  if (ScoreGetTableKind(-1) != kSoloTable) Open(work.panels[kHeading], layout, kPairHeading);
+  SndStreamPlayCode(kMusic);
+}
+
+/// -1 for the left, 1 for the right; 0: neither.
+int HeldDirection() {
+  const uint32_t held = GameInputGetRecord(0).held;
+  if (held & kGameButtonLeft) return -1;
+  if (held & kGameButtonRight) return 1;
+  if (PadFindButtonHeld(kPadLeft) >= 0) return -1;
+  return PadFindButtonHeld(kPadRight) >= 0;
+}
+
+/// With a whole name there is only to delete and to end.
+void Turn(NameWork& work, int direction) {
+  if (work.Length() < kNameLength) {
+    work.wheel.Turn(direction);
+  } else {
+    work.wheel.TurnTo(direction < 0 ? kWheelDelete : kWheelEnd, direction);
+  }
+}
+
+void TakeCharacter(NameWork& work) {
+  const char character = work.wheel.GetCharacter();
+  const int length = work.Length();
+  if (character == kWheelEnd) {
+    work.isEntered = true;
+  } else if (character == kWheelDelete) {
+    if (length == 0) return;
+    work.name[length - 1] = 0;
+    SndPlay(0x1008A);
+  } else if (length < kNameLength) {
+    work.name[length] = character;
+    SndPlay(0x1008B);
+    if (length + 1 == kNameLength) work.wheel.TurnItselfTo(kWheelEnd);
+  }
+}
+
+void ReadInput(NameWork& work) {
+  if (work.wheel.IsAtRest()) {
+    if (const int direction = HeldDirection()) Turn(work, direction);
+  }
+  const uint32_t pressed = GameInputGetRecord(0).pressed;
+  const bool decides = PadFindDecide() >= 0 || pressed & (kGameButtonStart | kGameButtonFire);
+  if (decides && !work.wheel.turnsItself) TakeCharacter(work);
+  if (pressed & kGameButtonSkip) work.isEntered = true;
+}
+
+bool IsForbidden(std::string name) {
+  std::erase_if(name, [](char character) { return character == ' ' || character == '_'; });
+  return std::ranges::any_of(forbiddenNames, [&](const char* forbidden) { return forbidden && name == forbidden; });
+}
+
+void SetName(NameWork& work, const char* name) { std::snprintf(work.name, sizeof work.name, "%s", name); }
+
+void EndEntry(NameWork& work) {
+  work.phase = NameWork::kClosing;
+  if (work.Length() == 0) SetName(work, kDefaultName);
+  const bool isForbidden = IsForbidden(work.name);
+  if (isForbidden) SetName(work, kReplacement);
+  SndPlay(isForbidden ? 0x10011 : 0x1008C);
+  PlayerSetName(-1, work.name);
+  for (const Sprite panel : {kWheelPanel, kTimePanel, kNamePanel}) SpriteAnimClose(work.panels[panel]);
+}
+
+/// Ticks in the last seconds.
+void CountDown(NameWork& work) {
+  const int32_t second = FrameScale(1);
+  const int32_t before = work.timeLeft-- / second, left = work.timeLeft / second;
+  if (left != before && left < 3 && work.timeLeft > 0) SndPlay(0x1000F);
+}
+
+void UpdateEntry(NameWork& work) {
+  const int32_t place = work.wheel.place;
+  ReadInput(work);
+  work.wheel.Update();
+  if (work.wheel.place != place) SndPlay(0x10089);
+  CountDown(work);
+  if (work.isEntered || work.timeLeft <= 0) EndEntry(work);
+}
+
+void UpdateClosing(NameWork& work) {
+  if (!SpriteAnimIsFinished(work.panels[work.isCurtainClosing ? kCurtain : kNamePanel])) return;
+  if (work.isCurtainClosing) {
+    work.phase = NameWork::kEnd;
+  } else {
+    SpriteAnimClose(work.panels[kCurtain]);
+    work.isCurtainClosing = true;
+  }
+}
+
+void UpdateMarkers(NameWork& work) {
+  const int next = work.phase <= NameWork::kEntry && work.frames >= kMarkerFrame ? work.Length() : -1;
+  for (int i = 0; i < kNameLength; ++i) {
+    Marker& marker = work.markers[i];
+    const bool isCurrent = i == next;
+    if (isCurrent && !marker.isCurrent) {
+      Open(marker.sprite, IdRemap(kPanelLayout), kMarkerAnimations[i]);
+    } else if (!isCurrent && marker.isCurrent) {
+      next == i + 1 ? SpriteAnimClose(marker.sprite) : SpriteAnimDestroy(marker.sprite);
+    }
+    marker.isCurrent = isCurrent;
+  }
+}
+
+void Task49Update(NameWork* work) {
+  if (work->phase == NameWork::kLoading) return SetUp(*work);
+  RenderSetClearColorRgb(kBackground);
+  ++work->frames;
+  if (work->phase == NameWork::kIntro && work->frames == kIntroFrames) work->phase = NameWork::kEntry;
+  if (work->phase == NameWork::kEntry) {
+    UpdateEntry(*work);
+  } else if (work->phase == NameWork::kClosing) {
+    UpdateClosing(*work);
+  }
+  if (work->phase == NameWork::kEnd) {
+    GameStateCountIfRequested(kStepNameEntry);
+    TaskKillCurrent();
+  }
+
+  const int32_t rank = ScoreGetRank(-1);
+  if (work->frames == kRankFrame && rank >= 0) Open(work->rank, kRankLayout, rankAnimations[rank]);
+  UpdateMarkers(*work);
+  for (SpriteAnim* panel : work->panels) SpriteAnimUpdate(panel);
+  for (const Marker& marker : work->markers) SpriteAnimUpdate(marker.sprite);
+  SpriteAnimUpdate(work->rank);
+}
+
+void DrawName(const NameWork& work) {
+  const Vec3* place = SpriteAnimFindNodePos(work.panels[kNamePanel], "n_name");
+  if (!place) return;
+  Draw2DAttr attr{.position = *place, .flags = kDraw2DAnchorCenter, .layer = +kFigureLayer};
+  for (const char* character = work.name; *character; ++character) {
+    if (const int place = NameWheelFind(*character); place >= 0) {
+      attr.image = wheelImages[place];
+      Draw2D(attr);
+    }
+    attr.position.x += kNameSpacing;
+  }
+}
+
+void DrawWheel(const NameWheel& wheel) {
+  for (int i = 0; i < kShownPlaces; ++i) {
+    const int fromMiddle = i - kShownPlaces / 2;
+    const int place = (wheel.place + fromMiddle + kWheelSize) % kWheelSize;
+    const auto alpha = static_cast<uint32_t>(kWheelAlphas->at(i) * 255);
+    Draw2D({.image = wheelImages[place],
+            .color = alpha << 24 | 0xFFFFFF,
+            .position = {kWheelX + (fromMiddle - wheel.direction * wheel.offset) * kWheelSpacing, kWheelY},
+            .flags = kDraw2DAnchorCenter,
+            .layer = +kFigureLayer});
+  }
+}
+
+void DrawNumber(const SpriteAnim* panel, const char* node, int32_t number, const char* format) {
+  const Vec3* place = SpriteAnimFindNodePos(panel, node);
+  if (!place) return;
+  Draw2DAttr attr{.position = *place, .layer = +kFigureLayer};
+  Draw2DNumber(attr, number, format, kDigitSpacing, scoreDigits);
+}
+
+void DrawCaption(const SpriteAnim* panel) {
+  const Vec3* place = SpriteAnimFindNodePos(panel, kCaptionNode);
+  const char* caption = StrGetById(kCaption);
+  if (!place || !caption) return;
+  TextSelectFont(kFont);
+  TextSetNextLayer(kFigureLayer);
+  TextSetColor(0xFFFFFFFF);
+  TextSetPosition(place->x, place->y);
+  TextPrintf(kCaptionFormat, +kCaptionPrefix, caption);
+}
+
+void Task49Draw(NameWork* work) {
+  if (work->phase == NameWork::kLoading) return;
+  for (SpriteAnim* panel : work->panels) SpriteAnimDraw(panel);
+  for (const Marker& marker : work->markers) SpriteAnimDraw(marker.sprite);
+  SpriteAnimDraw(work->rank);
+
+  DrawName(*work);
+  DrawWheel(work->wheel);
+  const SpriteAnim* scores = work->panels[kScorePanel];
+  DrawNumber(scores, kScoreNode, ScoreGetRankedTens(-1), kScoreFormat);
+  DrawNumber(scores, kKillsNode, ScoreGetWord120(-1), kKillsFormat);
+  DrawNumber(work->panels[kTimePanel], "n_time", work->timeLeft / FrameScale(1), kKillsFormat);
+  DrawCaption(work->panels[kBack]);
+}
+
+}  // namespace
+
+void Task49Create() { TaskCreateById<NameWork>(49, 6, {Task49Init, Task49Update, Task49Destroy, Task49Draw}); }
+
+}  // namespace title
