@@ -7,5 +7,8 @@ const StageSteps& StageRecGetStageFlags() {
   return steps;
 }
 bool StageRecResultActive() { return false; }
+bool StageRecResultHasEndSequence() { return false; }
+bool StageRecGetFlag23() { return false; }
+float StageRecResultTimer() { return 0; }
 
 }  // namespace title

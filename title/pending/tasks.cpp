@@ -1,11 +1,9 @@
-#include "title/tasks/environment.h"
 #include "title/tasks/flow_controller.h"
 #include "title/tasks/record_sync.h"
 #include "title/tasks/title_show.h"
 
 namespace title {
 
-void Task55Create() {}
 void FlowTaskCreate() {}
 void Task15Show(int32_t, int32_t) {}
 bool Task15IsIdle() { return true; }

@@ -17,7 +17,7 @@
 namespace title {
 
 const Static<EnvironmentPreset[28]> environmentPresets{0x82541F20};
-const Static<Ptr<const EnvironmentPreset>[29]> environmentOverrides{0x82026DE0};
+const Static<Ptr<const EnvironmentPreset>[29]> environmentOverrides { 0x82026DE0 };
 const Static<EnvironmentRule[6]> environmentRules{0x82027018};
 
 namespace {
@@ -54,7 +54,8 @@ const EnvironmentPreset& Choose(int32_t mode, int32_t stage) {
 }
 
 std::span<const SceneLight> Lights(const Environment& environment) {
-  const auto end = std::ranges::find(environment.lights, kNoLight, [](const SceneLight& light) { return +light.light; });
+  const auto end =
+      std::ranges::find(environment.lights, kNoLight, [](const SceneLight& light) { return +light.light; });
   return {environment.lights, end};
 }
 const SceneLight* Find(const Environment& environment, uint32_t light) {

@@ -25,7 +25,8 @@ const Static<StageTracks[2]> stageTracks{0x8201ED18};
 
 /// Null when the light stays as it is all through the stage.
 const LightKey* FindKeys(uint32_t source) {
-  const auto stage = std::ranges::find(stageTracks, GameStateGetStage(), [](const auto& entry) { return +entry.stage; });
+  const auto stage =
+      std::ranges::find(stageTracks, GameStateGetStage(), [](const auto& entry) { return +entry.stage; });
   if (stage == stageTracks.end() || !stage->tracks) return nullptr;
   const LightTrack* track = stage->tracks;
   while (track->source != source && track->source != kNoLight) ++track;
