@@ -8,6 +8,8 @@ namespace title {
 void BrmvSetFlag(int, bool) {}
 Vec3 StagePointGetFor(int, int) { return {}; }
 void Task45Create() {}
+void Task45FilesLoad() {}
+bool Task45FilesBusy() { return false; }
 void Task45FilesRelease() {}
 void Task47Create(uint32_t) {}
 

@@ -54,6 +54,8 @@ int32_t InputSnapshotGetOwner() { return 0; }
 int32_t InputSnapshotClaim(int32_t) { return 0; }
 
 void ScreenFxTaskCreate() {}
+void ScreenFxPackageLoadStart() {}
+bool ScreenFxPackagePoll() { return true; }
 void LightTaskCreate() {}
 void ExposureTaskCreate() {}
 

@@ -12,6 +12,7 @@ namespace title {
 void PadClear() {}
 void PadPoll() {}
 int PadFindButtonHeld(uint32_t buttons) { return controllers[0].held & buttons ? 0 : -1; }
+int PadFindButton(uint32_t buttons) { return controllers[0].pressed & buttons ? 0 : -1; }
 int PadFindDecide() { return controllers[0].pressed & kPadDecide ? 0 : -1; }
 
 void PortListenerInit() {}

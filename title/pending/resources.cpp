@@ -5,7 +5,12 @@
 namespace title {
 
 bool ResourceBankInUse(int) { return true; }
+void ResourceBanksInit() {}
 void ResourceBankAcquire(int) {}
+void ResourceBankUnref(int) {}
+bool ResourceBankIsLoading(int) { return false; }
+void ResourceBankSetLoadAtOnce(bool) {}
+bool ResourceNamesIsLoading() { return false; }
 void ResourceNamesFree() {}
 
 std::map<int32_t, StandInModel> standInModels;

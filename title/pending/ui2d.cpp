@@ -8,6 +8,8 @@
 
 namespace title {
 
+void StrTableLoadStart() {}
+bool StrTableLoadPoll() { return false; }
 const char* StrGetById(int32_t) { return nullptr; }
 
 uint64_t TimeGetCount() {
@@ -16,15 +18,20 @@ uint64_t TimeGetCount() {
 void SysSetInitFlag() {}
 void TitleLaunchExit() {}
 
+int32_t SysGetRegionClass() { return 0; }
 int32_t SysGetStartCount() { return 12; }
 
 void TextInit() {}
+void TextCodeMapLoad() {}
+bool TextCodeMapPoll() { return false; }
 void TextSelectFont(int) {}
 void TextSetPosition(float, float) {}
 void TextPushColor(uint32_t) {}
 void TextPopColor() {}
 void TextSetColor(uint32_t) {}
 void TextSetNextLayer(float) {}
+void TextSetPositionFromRect(int32_t, int32_t, int32_t, int32_t) {}
+float TextGetHeight(const char*, float) { return 0; }
 void TextPrintf(const char*, ...) {}
 
 void SpriteTaskCreate() {}
@@ -32,6 +39,7 @@ void SpriteBanksInit() {}
 void SpriteBankLoad(int) {}
 void SpriteBankRelease(int) {}
 bool SpriteBankIsLoading(int) { return false; }
+bool SpriteBank2IsLoading() { return false; }
 
 void SpriteAnimSetup(Ptr<SpriteAnim>&, const SpriteDesc&) {}
 void SpriteAnimCreateSimple(Ptr<SpriteAnim>&, uint32_t, float) {}

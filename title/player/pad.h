@@ -11,12 +11,14 @@ void PadPoll();
 
 enum PadButton : uint32_t {
   kPadDecide = 0x4,
+  kPadStart = 0x200,
   kPadRight = 0x22000,  ///< on the pad or with the left stick
   kPadLeft = 0x88000,
 };
 
 // The first pad on which one of the buttons is held or was pressed; -1: none.
 int PadFindButtonHeld(uint32_t buttons);
+int PadFindButton(uint32_t buttons);
 int PadFindDecide();
 
 }  // namespace title

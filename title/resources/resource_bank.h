@@ -12,8 +12,17 @@ namespace title {
 
 constexpr int32_t kNoResource = -1;
 
+void ResourceBanksInit();
+
 bool ResourceBankInUse(int bank);
 void ResourceBankAcquire(int bank);
+void ResourceBankUnref(int bank);
+/// Whether it is in use, but not ready.
+bool ResourceBankIsLoading(int bank);
+/// Loads each file in one go instead of over several frames.
+void ResourceBankSetLoadAtOnce(bool on);
+
+bool ResourceNamesIsLoading();
 void ResourceNamesFree();
 
 // Null, or empty, while there is no such model or its bank isn't loaded.
