@@ -1,11 +1,9 @@
-#include <epoxy/gl.h>
-
 #include <cstring>
 #include <memory>
 
+#include "bench/plain_opengl.h"
 #include "bench/ratio.h"
 #include "runtime/graphics/device.h"
-#include "runtime/graphics/opengl_context.h"
 #include "runtime/graphics/shader_compiler.h"
 
 namespace {
@@ -13,7 +11,7 @@ namespace {
 using namespace graphics;
 
 constexpr int kDraws = 10000;
-constexpr uint32_t kSize = 64;
+constexpr uint32_t kSize = bench::PlainOpenGl::kSize;
 constexpr float kTriangle[] = {0, 0, 0, 0.01f, 0, 0, 0, 0.01f, 0};
 
 constexpr const char* kVertexSource =
@@ -59,66 +57,35 @@ class DeviceScene {
   const std::unique_ptr<Device> device_ = Device::Create();
 };
 
-/// The same as a program would write it that has nothing but OpenGL.
 class OpenGlScene {
  public:
   OpenGlScene() {
-    context_->MakeCurrent();
-    const GLuint program = glCreateProgram();
-    const auto attach = [program](GLenum kind, const char* source) {
-      const GLuint shader = glCreateShader(kind);
-      glShaderSource(shader, 1, &source, nullptr);
-      glCompileShader(shader);
-      glAttachShader(program, shader);
-    };
-    attach(GL_VERTEX_SHADER,
-           "#version 450\nlayout(binding = 0) uniform Block { mat4 place; };\n"
-           "layout(location = 0) in vec3 position; void main() { gl_Position = place * vec4(position, 1); }");
-    attach(GL_FRAGMENT_SHADER, "#version 450\nout vec4 color; void main() { color = vec4(1); }");
-    glLinkProgram(program);
-    glUseProgram(program);
-
-    GLuint array, vertices, image, framebuffer;
-    glCreateVertexArrays(1, &array);
-    glBindVertexArray(array);
-    glCreateBuffers(1, &vertices);
-    glNamedBufferStorage(vertices, sizeof kTriangle, kTriangle, 0);
-    glBindVertexBuffer(0, vertices, 0, 12);
-    glEnableVertexAttribArray(0);
-    glVertexAttribFormat(0, 3, GL_FLOAT, GL_FALSE, 0);
-
-    glCreateTextures(GL_TEXTURE_2D, 1, &image);
-    glTextureStorage2D(image, 1, GL_RGBA8, kSize, kSize);
-    glCreateFramebuffers(1, &framebuffer);
-    glNamedFramebufferTexture(framebuffer, GL_COLOR_ATTACHMENT0, image, 0);
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    glViewport(0, 0, kSize, kSize);
-
-    glCreateBuffers(1, &constants_);
-    glNamedBufferStorage(constants_, kDraws * kStep, nullptr, kMapping);
-    memory_ = static_cast<char*>(glMapNamedBufferRange(constants_, 0, kDraws * kStep, kMapping));
-    context_->LetGo();
+    bench::PlainOpenGl::AddAttribute(0, 3, 0);
+    glBindVertexBuffer(0, bench::PlainOpenGl::MakeBuffer(kTriangle, sizeof kTriangle), 0, 12);
+    constants_ = bench::PlainOpenGl::MakeStream(kDraws * kStep);
+    openGl_.LetGo();
   }
 
   void Draw() {
-    context_->MakeCurrent();
+    openGl_.MakeCurrent();
     float matrix[16] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
     for (int i = 0; i < kDraws; ++i) {
       matrix[12] = float(i) / kDraws;
-      std::memcpy(memory_ + i * kStep, matrix, sizeof matrix);
-      glBindBufferRange(GL_UNIFORM_BUFFER, 0, constants_, i * kStep, sizeof matrix);
+      std::memcpy(constants_.memory + i * kStep, matrix, sizeof matrix);
+      glBindBufferRange(GL_UNIFORM_BUFFER, 0, constants_.name, i * kStep, sizeof matrix);
       glDrawArrays(GL_TRIANGLES, 0, 3);
     }
-    context_->LetGo();
+    openGl_.LetGo();
   }
 
  private:
   static constexpr GLintptr kStep = 256;
-  static constexpr GLbitfield kMapping = GL_MAP_WRITE_BIT | GL_MAP_PERSISTENT_BIT | GL_MAP_COHERENT_BIT;
 
-  const std::unique_ptr<OpenGlContext> context_ = OpenGlContext::Create();
-  GLuint constants_;
-  char* memory_;
+  bench::PlainOpenGl openGl_{
+      "#version 450\nlayout(binding = 0) uniform Block { mat4 place; };\n"
+      "layout(location = 0) in vec3 position; void main() { gl_Position = place * vec4(position, 1); }",
+      "#version 450\nout vec4 color; void main() { color = vec4(1); }"};
+  bench::PlainOpenGl::Stream constants_;
 };
 
 template <class Scene>

@@ -1,20 +1,18 @@
 // What the title's drawing costs beside the same draws in plain OpenGL.
-#include <epoxy/gl.h>
-
 #include <cstring>
-#include <memory>
 
+#include "bench/plain_opengl.h"
 #include "bench/ratio.h"
-#include "runtime/graphics/opengl_context.h"
 #include "title/render/context.h"
 #include "title/render/gfx.h"
 
 namespace {
 
+using bench::PlainOpenGl;
 using graphics::Adopt;
 
 constexpr int kQuads = 2000, kDraws = 10000, kBuffers = 100;
-constexpr uint32_t kSize = 64;
+constexpr uint32_t kSize = PlainOpenGl::kSize;
 
 struct Vertex {
   float position[3], color[4];
@@ -89,94 +87,54 @@ class TitleScene {
 class OpenGlScene {
  public:
   OpenGlScene() {
-    context_->MakeCurrent();
-    const GLuint program = glCreateProgram();
-    const auto attach = [program](GLenum kind, const char* source) {
-      const GLuint shader = glCreateShader(kind);
-      glShaderSource(shader, 1, &source, nullptr);
-      glCompileShader(shader);
-      glAttachShader(program, shader);
-    };
-    attach(GL_VERTEX_SHADER,
-           "#version 450\nlayout(binding = 0) uniform Block { mat4 place; };\n"
-           "layout(location = 0) in vec3 position; layout(location = 1) in vec4 color; out vec4 passed;\n"
-           "void main() { gl_Position = place * vec4(position, 1); passed = color; }");
-    attach(GL_FRAGMENT_SHADER, "#version 450\nin vec4 passed; out vec4 color; void main() { color = passed; }");
-    glLinkProgram(program);
-    glUseProgram(program);
-
-    GLuint array, indices, image, framebuffer;
-    glCreateVertexArrays(1, &array);
-    glBindVertexArray(array);
+    PlainOpenGl::AddAttribute(0, 3, offsetof(Vertex, position));
+    PlainOpenGl::AddAttribute(1, 4, offsetof(Vertex, color));
     constexpr uint16_t kTriangles[] = {0, 1, 2, 0, 2, 3};
-    glCreateBuffers(1, &indices);
-    glNamedBufferStorage(indices, sizeof kTriangles, kTriangles, 0);
-    glVertexArrayElementBuffer(array, indices);
-    for (GLuint attribute : {0, 1}) {
-      glEnableVertexAttribArray(attribute);
-      glVertexAttribBinding(attribute, 0);
-    }
-    glVertexAttribFormat(0, 3, GL_FLOAT, GL_FALSE, offsetof(Vertex, position));
-    glVertexAttribFormat(1, 4, GL_FLOAT, GL_FALSE, offsetof(Vertex, color));
-
-    glCreateTextures(GL_TEXTURE_2D, 1, &image);
-    glTextureStorage2D(image, 1, GL_RGBA8, kSize, kSize);
-    glCreateFramebuffers(1, &framebuffer);
-    glNamedFramebufferTexture(framebuffer, GL_COLOR_ATTACHMENT0, image, 0);
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    glViewport(0, 0, kSize, kSize);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, PlainOpenGl::MakeBuffer(kTriangles, sizeof kTriangles));
     glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
-
-    glCreateBuffers(kBuffers, buffers_);
-    for (const GLuint buffer : buffers_) glNamedBufferStorage(buffer, sizeof kCorners, kCorners, 0);
-    quads_ = Map(kQuads * sizeof kCorners, &quadMemory_);
-    constants_ = Map(kDraws * kStep, &constantMemory_);
-    context_->LetGo();
+    for (GLuint& buffer : buffers_) buffer = PlainOpenGl::MakeBuffer(kCorners, sizeof kCorners);
+    openGl_.LetGo();
   }
 
   void DrawQuads() {
-    context_->MakeCurrent();
+    openGl_.MakeCurrent();
     SetMatrix(0, 0);
-    glBindVertexBuffer(0, quads_, 0, sizeof(Vertex));
+    glBindVertexBuffer(0, quads_.name, 0, sizeof(Vertex));
     for (int i = 0; i < kQuads; ++i) {
-      std::memcpy(quadMemory_ + i * sizeof kCorners, kCorners, sizeof kCorners);
+      std::memcpy(quads_.memory + i * sizeof kCorners, kCorners, sizeof kCorners);
       glDrawElementsBaseVertex(GL_TRIANGLES, 6, GL_UNSIGNED_SHORT, nullptr, 4 * i);
     }
-    context_->LetGo();
+    openGl_.LetGo();
   }
 
   void DrawBuffers() {
-    context_->MakeCurrent();
+    openGl_.MakeCurrent();
     for (int i = 0; i < kDraws; ++i) {
       SetMatrix(i, float(i) / kDraws);
       (i % 2 ? glEnable : glDisable)(GL_BLEND);
       glBindVertexBuffer(0, buffers_[i % kBuffers], 0, sizeof(Vertex));
       glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_SHORT, nullptr);
     }
-    context_->LetGo();
+    openGl_.LetGo();
   }
 
  private:
   static constexpr GLintptr kStep = 256;
 
-  static GLuint Map(GLsizeiptr size, char** memory) {
-    constexpr GLbitfield kMapping = GL_MAP_WRITE_BIT | GL_MAP_PERSISTENT_BIT | GL_MAP_COHERENT_BIT;
-    GLuint buffer;
-    glCreateBuffers(1, &buffer);
-    glNamedBufferStorage(buffer, size, nullptr, kMapping);
-    *memory = static_cast<char*>(glMapNamedBufferRange(buffer, 0, size, kMapping));
-    return buffer;
-  }
-
   void SetMatrix(int place, float x) {
     const float matrix[16] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, x, 0, 0, 1};
-    std::memcpy(constantMemory_ + place * kStep, matrix, sizeof matrix);
-    glBindBufferRange(GL_UNIFORM_BUFFER, 0, constants_, place * kStep, sizeof matrix);
+    std::memcpy(constants_.memory + place * kStep, matrix, sizeof matrix);
+    glBindBufferRange(GL_UNIFORM_BUFFER, 0, constants_.name, place * kStep, sizeof matrix);
   }
 
-  const std::unique_ptr<graphics::OpenGlContext> context_ = graphics::OpenGlContext::Create();
-  GLuint buffers_[kBuffers], quads_, constants_;
-  char *quadMemory_, *constantMemory_;
+  PlainOpenGl openGl_{
+      "#version 450\nlayout(binding = 0) uniform Block { mat4 place; };\n"
+      "layout(location = 0) in vec3 position; layout(location = 1) in vec4 color; out vec4 passed;\n"
+      "void main() { gl_Position = place * vec4(position, 1); passed = color; }",
+      "#version 450\nin vec4 passed; out vec4 color; void main() { color = passed; }"};
+  GLuint buffers_[kBuffers];
+  PlainOpenGl::Stream quads_ = PlainOpenGl::MakeStream(kQuads * sizeof kCorners);
+  PlainOpenGl::Stream constants_ = PlainOpenGl::MakeStream(kDraws * kStep);
 };
 
 template <class Scene>

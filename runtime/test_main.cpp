@@ -7,6 +7,12 @@
 
 const guest::Release guest::kRelease = guest::Release::Original;
 
+// Reports from inside the graphics driver and the window library, by library.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libSDL2\nleak:swrast_dri.so\n"; }
+extern "C" const char* __tsan_default_suppressions() {
+  return "race:swrast_dri.so\nrace:libEGL_mesa.so\nrace:libgallium\nmutex:swrast_dri.so\ndeadlock:swrast_dri.so\n";
+}
+
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   testing::FLAGS_gtest_death_test_style = "threadsafe";

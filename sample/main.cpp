@@ -1,17 +1,19 @@
-// Makes the sample game for the release that this program was built for: `sample_original FOLDER`.
+// Makes the sample game for the release that this program was built for, as files and as a package:
+// `sample_original FOLDER PACKAGE`.
 #include <cstdio>
 #include <exception>
 
 #include "runtime/guest/memory.h"
 #include "runtime/guest/release.h"
 #include "runtime/guest/thread.h"
+#include "sample/package_writer.h"
 #include "sample/sample.h"
 
 const guest::Release guest::kRelease = guest::Release::SKYREND_RELEASE;
 
 int main(int argc, char** argv) {
-  if (argc != 2) {
-    std::fprintf(stderr, "usage: %s FOLDER\n", argv[0]);
+  if (argc != 3) {
+    std::fprintf(stderr, "usage: %s FOLDER PACKAGE\n", argv[0]);
     return 2;
   }
   guest::ReportFaults();
@@ -19,6 +21,7 @@ int main(int argc, char** argv) {
   guest::Thread([&] {
     try {
       sample::MakeGame(argv[1]);
+      sample::WritePackage(argv[1], argv[2], {.titleId = SKYREND_TITLE_ID});
     } catch (const std::exception& error) {
       std::fprintf(stderr, "The sample game can't be made: %s\n", error.what());
       result = 1;

@@ -21,7 +21,7 @@ class Display {
   static Display& Get();
   ~Display() { on_ = false; }
 
-  // For each device.
+  /// Once for each device.
   void TurnOn();
   void TurnOff();
 

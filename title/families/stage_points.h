@@ -5,6 +5,8 @@
 
 namespace title {
 
+/// Of the stage that is played.
+Vec3 StagePointGet(int point);
 Vec3 StagePointGetFor(int point, int group);
 
 }  // namespace title

@@ -6,6 +6,7 @@
 namespace title {
 
 void BrmvSetFlag(int, bool) {}
+Vec3 StagePointGet(int) { return {}; }
 Vec3 StagePointGetFor(int, int) { return {}; }
 void Task45Create() {}
 void Task45FilesLoad() {}

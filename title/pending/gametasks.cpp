@@ -1,7 +1,11 @@
 #include "title/gametasks/message_cues.h"
+#include "title/gametasks/shots.h"
 
 namespace title {
 
 bool MsgCuePlay(uint32_t) { return false; }
+
+void Task22Create(uint32_t) {}
+uint32_t Task22GetKindWord52(int32_t) { return 0; }
 
 }  // namespace title

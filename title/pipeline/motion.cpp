@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "title/core/angle.h"
 #include "title/core/file_loader.h"
 #include "title/core/loaded_file.h"
 
@@ -9,7 +10,6 @@ namespace title {
 
 namespace {
 
-const Constant<float> kRadiansPerDegree{{0x82003370, 0x82003360}, 0.0174532925f};
 constexpr char kFileName[] = "data/motions.bin";
 constexpr int kChannels = 6;
 

@@ -17,11 +17,12 @@ bool RenderPushTargetRecord(RenderPassRecord* record);
 bool RenderPopTargetRecord();
 
 /// Keeps what was drawn in record 0, and draws that over everything.
+void RenderPassCaptureScreen();
+void RenderPassDrawScreenCopy();
+
 /// Draws a record over the picture, by the depth of both.
 void RenderPassComposite(RenderPassRecord* record);
 /// The picture is captured anew when it is needed next.
 void RenderPassCaptureReset();
-void RenderPassCaptureScreen();
-void RenderPassDrawScreenCopy();
 
 }  // namespace title

@@ -152,7 +152,7 @@ void RenderDrawModelDescById(int32_t id) {
   ForgetCallbacks();
 }
 
-void RenderDrawDisplayObject(std::span<const int32_t> ids, float position) {
+void RenderDrawDisplayObject(std::span<const s32> ids, float position) {
   if (ids.size() == 1) return RenderDrawModelById(ids.front());
   if (!ids.empty()) {
     float whole;

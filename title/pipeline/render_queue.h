@@ -55,7 +55,7 @@ void RenderDrawModelByIdAlpha(int32_t id, bool writesDepth, float alpha);
 /// Up to eight matrices, which the model's vertices name.
 void RenderDrawModelByIdMatrices(int32_t id, std::span<const Matrix> matrices);
 /// One model of a sequence, or a mixture of two: `position` counts models, and starts again behind the last one.
-void RenderDrawDisplayObject(std::span<const int32_t> ids, float position);
+void RenderDrawDisplayObject(std::span<const s32> ids, float position);
 
 /// One group of a model, sorted by itself.
 struct ModelDrawInfo;

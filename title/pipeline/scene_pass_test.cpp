@@ -31,7 +31,7 @@ TEST_F(ScenePassTest, EveryRequestDrawsTheModel) {
       {"faded", [] { RenderDrawModelByIdAlpha(kListed, true, 0.5f); }},
       {"mixed",
        [] {
-         const int32_t ids[] = {kListed, kUnlisted};
+         const s32 ids[] = {kListed, kUnlisted};
          RenderDrawDisplayObject(ids, -2.25f);
        }},
       {"by groups", [] { ModelDraw(ModelDrawMode::Queue, kAllPasses, DescribeModel(kListed), 1); }},

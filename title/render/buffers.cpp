@@ -41,7 +41,6 @@ std::array<Binding, 4> bindings{{
     {kGfxPixelPackBuffer, 0},
     {kGfxPixelUnpackBuffer, 0},
 }};
-uint32_t lastBound = 0;
 
 /// Null: the id isn't in use.
 BufferObject* FindBuffer(uint32_t id) { return GfxIsBuffer(id) ? &buffers[id - 1] : nullptr; }
@@ -78,7 +77,6 @@ void GfxDeleteBuffers(int count, const u32* ids) {
     for (Binding& binding : bindings) {
       if (binding.id == id) binding.id = 0;
     }
-    if (lastBound == id) lastBound = 0;
   }
 }
 
@@ -86,7 +84,7 @@ bool GfxIsBuffer(uint32_t id) { return id - 1 < buffers.size() && buffers[id - 1
 
 void GfxBindBuffer(uint32_t target, uint32_t id) {
   Binding* const binding = FindBinding(target);
-  if (binding && id <= buffers.size()) binding->id = lastBound = id;
+  if (binding && id <= buffers.size()) binding->id = id;
 }
 
 uint32_t GfxBoundBuffer(uint32_t target) {
@@ -148,8 +146,8 @@ IndexBuffer* BoundIndices() {
   return buffer ? buffer->indices : nullptr;
 }
 
-graphics::Buffer* LastBoundBufferStorage() {
-  const BufferObject* const buffer = FindBuffer(lastBound);
+graphics::Buffer* BoundPixels() {
+  const BufferObject* const buffer = FindBoundBuffer(kGfxPixelUnpackBuffer);
   return buffer ? buffer->Storage() : nullptr;
 }
 

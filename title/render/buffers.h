@@ -39,9 +39,9 @@ void GfxBufferVertexFormat(uint32_t format);
 
 // For the other modules of the renderer.
 
-uint32_t BoundVertexFormat();                ///< 0: the bound array buffer has none
-graphics::VertexBuffer* BoundVertices();     ///< null: there are none
-graphics::IndexBuffer* BoundIndices();       ///< null: there are none
-graphics::Buffer* LastBoundBufferStorage();  ///< of the buffer that was bound last, to whatever target
+uint32_t BoundVertexFormat();             ///< 0: the bound array buffer has none
+graphics::VertexBuffer* BoundVertices();  ///< null: there are none
+graphics::IndexBuffer* BoundIndices();    ///< null: there are none
+graphics::Buffer* BoundPixels();          ///< that textures are made from; null: there are none
 
 }  // namespace title

@@ -50,11 +50,9 @@ TEST(BuffersTest, KeepsDataOfEveryTarget) {
     GfxBufferData(target, 11, "longer now");
     EXPECT_EQ(BoundSize(target), 11);
     EXPECT_STREQ(static_cast<const char*>(GfxMapBuffer(target)), "longer now");
-    EXPECT_EQ(LastBoundBufferStorage()->Size(), 11u);
 
     GfxDeleteBuffers(1, &id);
     EXPECT_EQ(GfxBoundBuffer(target), 0u);
-    EXPECT_EQ(LastBoundBufferStorage(), nullptr);
     EXPECT_EQ(BoundSize(target), -1);
   }
 }

@@ -42,6 +42,7 @@ struct ClientArray {
   const void* pointer = nullptr;                       ///< in a buffer: the offset
   graphics::Reference<graphics::VertexBuffer> buffer;  ///< null: it has no storage
 
+  bool IsInMemory() const { return enabled && !inBuffer && pointer; }
   uint32_t ElementSize() const { return size * NumberSize(type); }
   uint32_t Offset() const { return uint32_t(uintptr_t(pointer)); }
 };
@@ -57,23 +58,12 @@ std::vector<std::optional<ClientArrayState>> savedStates;  // empty where only o
 
 uint32_t ActiveTexCoordSlot() { return kTexCoordSlot + clientState.activeUnit; }
 
-/// Arrays in memory are given to the device when they are drawn.
-void BindArray(uint32_t slot) {
-  const ClientArray& array = clientState.arrays[slot];
-  if (!array.enabled || !array.inBuffer) return;
-  if (array.stride <= array.ElementSize()) {
-    device->SetStreamSource(slot, array.buffer, array.Offset(), array.stride);
-  } else if (slot <= kSecondBufferSlot) {
-    device->SetStreamSource(slot, array.buffer, 0, array.stride);  // whole vertices, for all slots
-  }
-}
-
 void EnableArray(uint32_t slot, bool enable) {
   if (slot >= kVertexSlots || clientState.arrays[slot].enabled == enable) return;
   const DeviceSection section;
   clientState.arrays[slot].enabled = enable;
   if (enable) {
-    BindArray(slot);
+    BindClientArray(slot);
   } else {
     device->SetStreamSource(slot, nullptr, 0, 0);
   }
@@ -114,18 +104,14 @@ bool PrepareArrays(uint64_t count) {
     if (!BoundVertexFormat()) device->SetVertexFormat(ClientArraysFvf());
     return true;
   }
-  uint32_t textureCoordinates = 0;
   for (uint32_t slot = 0; slot < kVertexSlots; ++slot) {
     const ClientArray& array = clientState.arrays[slot];
-    if (!array.enabled) continue;
-    if (slot >= kTexCoordSlot) textureCoordinates = slot - kTexCoordSlot + 1;
-    if (array.inBuffer || !array.pointer) continue;
+    if (!array.IsInMemory()) continue;
     const uint64_t size = (count - 1) * array.stride + array.ElementSize();
     if (!UploadStream(slot, array.pointer, size, array.stride)) return false;
   }
   const ClientArray& color = clientState.arrays[kColorSlot];
-  const bool byteColors = color.enabled && color.type == kGfxUnsignedByte;
-  device->SetVertexDeclaration(streamDeclarations[byteColors][textureCoordinates]);
+  device->SetVertexDeclaration(FindStreamDeclaration({.byteColors = color.enabled && color.type == kGfxUnsignedByte}));
   return true;
 }
 
@@ -153,6 +139,16 @@ Indices PrepareIndices(const void* pointer, uint32_t count) {
 
 }  // namespace
 
+void BindClientArray(uint32_t slot) {
+  const ClientArray& array = clientState.arrays[slot];
+  if (!array.enabled || !array.inBuffer) return;
+  if (array.stride <= array.ElementSize()) {
+    device->SetStreamSource(slot, array.buffer, array.Offset(), array.stride);
+  } else if (slot <= kSecondBufferSlot) {
+    device->SetStreamSource(slot, array.buffer, 0, array.stride);  // whole vertices, for all slots
+  }
+}
+
 bool IsArrayEnabled(uint32_t slot) { return clientState.arrays[slot].enabled; }
 
 void GfxVertexAttribPointer(uint32_t slot, int size, uint32_t type, int stride, const void* pointer) {
@@ -162,7 +158,7 @@ void GfxVertexAttribPointer(uint32_t slot, int size, uint32_t type, int stride, 
   array = {array.enabled,  GfxBoundBuffer(kGfxArrayBuffer) != 0, uint32_t(size), type, uint32_t(stride), pointer,
            BoundVertices()};
   if (!stride) array.stride = array.ElementSize();
-  BindArray(slot);
+  BindClientArray(slot);
 }
 
 void GfxVertexPointer(int size, uint32_t type, int stride, const void* pointer) {
@@ -198,7 +194,8 @@ void GfxDrawElements(uint32_t mode, int count, uint32_t type, const void* pointe
   const DeviceSection section;
   const Indices indices = PrepareIndices(pointer, count);
   if (!indices.buffer) return;
-  if (!PrepareArrays(*std::max_element(indices.values, indices.values + count) + 1)) return;
+  const bool needsCount = std::ranges::any_of(clientState.arrays, &ClientArray::IsInMemory);
+  if (!PrepareArrays(needsCount ? *std::max_element(indices.values, indices.values + count) + 1 : 0)) return;
   device->SetIndices(indices.buffer);
   device->DrawIndexed(PrimitiveFromGl(mode, count), 0, indices.first, count);
 }
@@ -220,6 +217,7 @@ void GfxUseBufferVertexFormat(bool use) {
 
 void GfxPushClientAttrib(uint32_t groups) {
   if (savedStates.size() == kSavedLevels) return;
+  const DeviceSection section;
   savedStates.emplace_back();
   if (groups & kGfxClientArrays) savedStates.back() = clientState;
 }
@@ -232,7 +230,7 @@ void GfxPopClientAttrib() {
     for (uint32_t slot = 0; slot < kVertexSlots; ++slot) {
       if (!saved.arrays[slot].enabled) EnableArray(slot, false);
       clientState.arrays[slot] = saved.arrays[slot];
-      BindArray(slot);
+      BindClientArray(slot);
     }
     clientState.activeUnit = saved.activeUnit;
   }

@@ -59,7 +59,10 @@ enum GfxClientAttribGroup : uint32_t { kGfxClientArrays = 0x0002 };
 void GfxPushClientAttrib(uint32_t groups);
 void GfxPopClientAttrib();
 
-/// For the other modules of the renderer.
+// For the other modules of the renderer.
+
 bool IsArrayEnabled(uint32_t slot);
+/// The device reads the slot's array again if it is enabled and lies in a buffer.
+void BindClientArray(uint32_t slot);
 
 }  // namespace title

@@ -80,10 +80,6 @@ graphics::Texture* FindTexture(uint32_t id);
 void TargetBackBuffer();
 uint32_t BoundFramebuffer();
 
-/// The declarations for vertices whose elements lie in a stream each: position in 0, normal in 2, colour in 3, tangent
-/// in 6, the texture coordinates from 8 on. Colours are four floats or four bytes.
-extern graphics::VertexDeclaration* streamDeclarations[2][9];  // [colours are bytes][texture coordinates]
-
 /// Called once, in this order, when there is a device.
 void GfxMatrixStacksInit();
 void AttribStateInit();

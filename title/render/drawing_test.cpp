@@ -246,22 +246,21 @@ void main(float3 position : POSITION0, float3 other : POSITION1, float2 first : 
 
 TEST_F(DrawingTest, ABatchDrawsTheVerticesThatItHasRoomFor) {
   const auto drawTriangles = [](int count) {
+    GfxClear(kGfxColor);
     GfxBegin(kGfxTriangles);
+    GfxColor4f(0, 0, 1, 1);
     for (int i = 0; i < count; ++i) {
-      for (const Vec3& corner : {Vec3{-1, 3, 0}, Vec3{-1, -1, 0}, Vec3{3, -1, 0}}) {
-        i == count - 1 ? GfxColor4f(0, 1, 0, 1) : GfxColor4f(1, 0, 0, 1);
-        GfxVertex3f(corner.x, corner.y, corner.z);
-      }
+      const float size = i == count - 1 ? 4 : 0;  // only the last can be seen
+      GfxVertex3f(-1, -1, 0);
+      GfxVertex3f(size - 1, -1, 0);
+      GfxVertex3f(-1, size - 1, 0);
     }
     GfxEnd();
   };
-  drawTriangles(512);  // as many colours as there is room for
-  EXPECT_EQ(Pixel(), kGreen);
-  drawTriangles(513);
-  EXPECT_EQ(Pixel(), kRed);
-  GfxBegin(kGfxTriangles);
-  GfxEnd();
-  EXPECT_EQ(Pixel(), kRed);
+  drawTriangles(682);
+  EXPECT_EQ(Pixel(), kBlue);
+  drawTriangles(683);
+  EXPECT_EQ(Pixel(), kBlack);
 }
 
 TEST_F(DrawingTest, WhatCantBeDrawnIsLeftOut) {
@@ -320,6 +319,9 @@ TEST_F(DrawingTest, SavedArraysComeBack) {
   GfxDrawVertices(kGfxQuads, 0, 4);
   EXPECT_EQ(Pixel(), kBlack);
   GfxPopClientAttrib();
+  GfxBegin(kGfxPoints);  // changes no array either
+  GfxVertex3f(0, 2, 0);
+  GfxEnd();
   GfxDrawVertices(kGfxQuads, 0, 4);
   EXPECT_EQ(Pixel(), kBlue);
 }

@@ -9,10 +9,6 @@ namespace title {
 
 using graphics::Adopt;
 using graphics::Reference;
-using graphics::VertexType;
-using graphics::VertexUsage;
-
-graphics::VertexDeclaration* streamDeclarations[2][9];
 
 namespace {
 
@@ -30,20 +26,6 @@ void GfxVblankCallback(const graphics::DisplayCounters& counters) {
   verticalBlanks.notify_all();
 }
 
-graphics::VertexDeclaration* MakeStreamDeclaration(VertexType color, int textureCoordinates) {
-  std::vector<graphics::VertexElement> elements;
-  const auto add = [&](VertexUsage usage, int index, VertexType type, int stream) {
-    elements.push_back({uint16_t(stream), 0, uint32_t(type), 0, uint8_t(usage), uint8_t(index), 0});
-  };
-  add(VertexUsage::Position, 0, VertexType::Float3, 0);
-  add(VertexUsage::Normal, 0, VertexType::Float3, 2);
-  add(VertexUsage::Color, 0, color, 3);
-  add(VertexUsage::Tangent, 0, VertexType::Float3, 6);
-  for (int i = 0; i < textureCoordinates; ++i) add(VertexUsage::TexCoord, i, VertexType::Float2, 8 + i);
-  elements.push_back(graphics::kVertexElementsEnd);
-  return graphics::VertexDeclaration::Create(elements.data());
-}
-
 void GfxCreateDeviceResources() {
   backBuffer = Adopt(graphics::Surface::Create(kScreenWidth, kScreenHeight, kBackBufferFormat));
   for (auto& buffer : frontBuffers) {
@@ -52,10 +34,6 @@ void GfxCreateDeviceResources() {
   }
   TargetBackBuffer();
   FrameMemoryInit();
-  for (int i = 0; i <= 8; ++i) {
-    streamDeclarations[0][i] = MakeStreamDeclaration(VertexType::Float4, i);
-    streamDeclarations[1][i] = MakeStreamDeclaration(VertexType::Byte4, i);
-  }
   GfxMatrixStacksInit();
   AttribStateInit();
   GfxImmediateInit();

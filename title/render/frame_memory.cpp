@@ -5,7 +5,7 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kVertexMemory = 0x30000, kIndexMemory = 0x10000;
+constexpr uint32_t kVertexMemory = 0x80000, kIndexMemory = 0x10000;
 
 /// A buffer for each of the three frames that are drawn or shown at a time.
 template <class Buffer, uint32_t size>

@@ -20,7 +20,7 @@ TEST_F(FrameTest, ClearsWhatItIsTold) {
 TEST_F(FrameTest, MemoryOfAFrameIsUsedAgainThreeFramesLater) {
   GfxPresentFrame();
   const VertexBlock first = GfxRingAllocVertices(1);
-  EXPECT_EQ(GfxRingAllocVertices(0x30000 - 16).data, first.data + 16);
+  EXPECT_EQ(GfxRingAllocVertices(0x80000 - 16).data, first.data + 16);
   EXPECT_FALSE(GfxRingAllocVertices(1));
   EXPECT_FALSE(GfxRingAllocVertices(~0u));
   for (int frame = 0; frame < 2; ++frame) {

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <bit>
 #include <cstring>
-#include <map>
-#include <vector>
 
 #include "title/render/client_arrays.h"
 #include "title/render/context.h"
@@ -33,49 +31,21 @@ bool batchIsOpen = false;
 uint32_t batchMode = kGfxPoints;
 
 template <class... Numbers>
-void SetValue(uint32_t slot, Numbers... numbers) {
+void SetCurrentValue(uint32_t slot, Numbers... numbers) {
   const f32 value[] = {numbers...};
-  constexpr uint32_t kComponents = sizeof...(Numbers);
-  if (!batchIsOpen) {
-    const DeviceSection section;
-    if (!IsArrayEnabled(slot)) UploadStream(slot, value, sizeof value, 0);
-    return;
-  }
+  const DeviceSection section;
+  if (!IsArrayEnabled(slot)) UploadStream(slot, value, sizeof value, 0);
+}
+
+template <class... Numbers>
+void SetValue(uint32_t slot, Numbers... numbers) {
+  if (!batchIsOpen) return SetCurrentValue(slot, numbers...);
   BatchSlot& to = batch[slot];
-  if (to.used + kComponents > to.numbers.size()) return;
-  std::memcpy(&to.numbers[to.used], value, sizeof value);
-  to.components = kComponents;
-  to.used += kComponents;
+  to.components = sizeof...(Numbers);
+  if (to.used + to.components <= to.numbers.size()) ((to.numbers[to.used++] = numbers), ...);
 }
 
 /// Vertices hold what they were given, slot after slot; for the rest there are the current values.
-graphics::VertexDeclaration* MakeDeclaration(uint32_t givenSlots) {
-  std::vector<graphics::VertexElement> elements;
-  uint32_t offset = 0;
-  const auto add = [&](uint32_t slot, graphics::VertexUsage usage, graphics::VertexType type, uint32_t components) {
-    const bool isGiven = givenSlots >> slot & 1;
-    const uint32_t index = slot < kTexCoordSlot ? 0 : slot - kTexCoordSlot;
-    elements.push_back({uint16_t(isGiven ? kPositionSlot : slot), uint16_t(isGiven ? offset : 0), uint32_t(type), 0,
-                        uint8_t(usage), uint8_t(index), 0});
-    if (isGiven) offset += components * sizeof(f32);
-  };
-  add(kPositionSlot, graphics::VertexUsage::Position, graphics::VertexType::Float3, 3);
-  add(kNormalSlot, graphics::VertexUsage::Normal, graphics::VertexType::Float3, 3);
-  add(kColorSlot, graphics::VertexUsage::Color, graphics::VertexType::Float4, 4);
-  for (uint32_t unit = 0; unit < kTexCoordSlots; ++unit) {
-    add(kTexCoordSlot + unit, graphics::VertexUsage::TexCoord, graphics::VertexType::Float2, 2);
-  }
-  elements.push_back(graphics::kVertexElementsEnd);
-  return graphics::VertexDeclaration::Create(elements.data());
-}
-
-graphics::VertexDeclaration* FindDeclaration(uint32_t givenSlots) {
-  static std::map<uint32_t, graphics::Reference<graphics::VertexDeclaration>> declarations;
-  auto& declaration = declarations[givenSlots];
-  if (!declaration) declaration = graphics::Adopt(MakeDeclaration(givenSlots));
-  return declaration;
-}
-
 void DrawBatch() {
   uint32_t givenSlots = 0, stride = 0;
   for (uint32_t slot = 0; slot < kVertexSlots; ++slot) {
@@ -100,15 +70,17 @@ void DrawBatch() {
       if (value != last) value += from.components;
     }
     // The last value stays the current one.
-    if (!IsArrayEnabled(slot)) device->SetStreamSource(slot, block.buffer, block.offset + size - stride + offset, 0);
+    if (slot != kPositionSlot && !IsArrayEnabled(slot))
+      device->SetStreamSource(slot, block.buffer, block.offset + size - stride + offset, 0);
     offset += valueSize;
   }
   block.buffer->Flush(block.offset, size);
   if (!count) return;
   // Batches of the same kind share what is bound, and only begin at another vertex.
   device->SetStreamSource(kPositionSlot, block.buffer, block.offset % stride, stride);
-  device->SetVertexDeclaration(FindDeclaration(givenSlots));
+  device->SetVertexDeclaration(FindStreamDeclaration({.together = givenSlots}));
   device->Draw(PrimitiveFromGl(batchMode, count), block.offset / stride, count);
+  BindClientArray(kPositionSlot);
 }
 
 }  // namespace
@@ -153,7 +125,7 @@ void GfxMultiTexCoord2fv(uint32_t unit, const Vec2& coordinates) {
 
 void GfxVertexAttrib1s(uint32_t slot, int16_t value) {
   if (slot >= kVertexSlots) return;
-  if (value < 0 || value >= kConstantValues) return SetValue(slot, float(value));
+  if (value < 0 || value >= kConstantValues) return SetCurrentValue(slot, float(value));
   const DeviceSection section;
   if (!IsArrayEnabled(slot)) device->SetStreamSource(slot, constantValues, value * sizeof(Vec4), 0);
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "title/core/angle.h"
 #include "title/render/capabilities.h"
 #include "title/render/context.h"
 #include "title/render/render_state.h"
@@ -9,7 +10,6 @@
 namespace title {
 namespace {
 
-const Constant<float> kRadiansPerDegree{0x82003370, 0.0174532925f};
 const Constant<float> kShortestFog{0x82003374, 1.1920929e-07f};
 
 /// As the title's matrices are.

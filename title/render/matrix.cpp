@@ -1,5 +1,6 @@
 #include "title/render/matrix.h"
 
+#include "title/core/angle.h"
 #include "title/render/context.h"
 
 namespace title {
@@ -8,7 +9,6 @@ MatrixStacks matrixStacks;
 
 namespace {
 
-const Constant<float> kRadiansPerDegree{{0x82003370, 0x82003360}, 0.0174532925f};
 const Constant<float> kSmallest{{0x82003374, 0x82003364}, 1.1920929e-07f};  // of angles and parts of an axis
 const Constant<float> kClipSize{0x82000F34, 2};
 const Constant<float> kViewDirection{0x820012DC, -1};  // along the z axis

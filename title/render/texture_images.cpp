@@ -135,7 +135,7 @@ void GfxTexImage2D(uint32_t target, uint32_t level, uint32_t format, uint32_t wi
   }
 
   const DeviceSection section;
-  graphics::Buffer* const buffer = LastBoundBufferStorage();
+  graphics::Buffer* const buffer = BoundPixels();
   if (buffer || !texture->image) {
     const auto description = DescribeImage(*texture, target, level, *imageFormat, width, height);
     const auto offset = reinterpret_cast<uintptr_t>(texels.data());

@@ -35,7 +35,7 @@ enum GfxTexelFormat : uint32_t {
 /// kGfxTextureMaxLevel says at that moment. A later one fills its level again and is ignored if it doesn't fit.
 /// `target` is that of a plane or a cube's face. Too few texels are ignored.
 ///
-/// If a buffer is bound, the image lies in its memory, and `texels` begins at an offset in it.
+/// If a pixel unpack buffer is bound, the image lies in its memory, and `texels` begins at an offset in it.
 void GfxTexImage2D(uint32_t target, uint32_t level, uint32_t format, uint32_t width, uint32_t height, uint32_t type,
                    std::span<const uint8_t> texels);
 void GfxTexImage1D(uint32_t target, uint32_t level, uint32_t format, uint32_t width, uint32_t type,

@@ -107,6 +107,7 @@ void ViewTaskCreate() {
 }
 
 ViewRecord& ViewCurrent() { return *current; }
+const ViewRecord& ViewGetMain() { return mainView ? *mainView : views[kDefaultView]; }
 
 bool ViewPush(int view) {
   ViewRecord* next = Find(view);

@@ -54,6 +54,8 @@ void ViewTaskCreate();
 
 /// The current view.
 ViewRecord& ViewCurrent();
+/// The view that shows the scene, whichever is current.
+const ViewRecord& ViewGetMain();
 /// Makes another view the current one. False when seven are saved already.
 bool ViewPush(int view);
 /// Goes back to the view before. False when there is none.

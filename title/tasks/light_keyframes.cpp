@@ -7,21 +7,10 @@
 #include "title/tasks/game_state.h"
 
 namespace title {
-namespace {
 
-struct LightKey {
-  u32 light;  ///< kNoLight ends the list
-  f32 time;
-};
-struct LightTrack {
-  u32 source;  ///< kNoLight ends the list
-  Ptr<const LightKey> keys;
-};
-struct StageTracks {
-  s32 stage;
-  Ptr<const LightTrack> tracks;
-};
 const Static<StageTracks[2]> stageTracks{0x8201ED18};
+
+namespace {
 
 /// Null when the light stays as it is all through the stage.
 const LightKey* FindKeys(uint32_t source) {

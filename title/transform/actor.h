@@ -109,7 +109,7 @@ struct ActorExtraModels {
 
 /// Of kind 27.
 struct ActorBeam {
-  u32 flags;  ///< ActorBeamFlag bits
+  u32 flags;  ///< kActorBeamOn, kActorBeamStrong
   Matrix matrix;
   Vec3 target;
   f32 strength[2], width[2];  ///< of its two layers

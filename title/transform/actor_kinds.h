@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 #include <optional>
 
 #include "title/core/shapes.h"
@@ -10,6 +11,18 @@
 namespace title {
 
 constexpr int32_t kActorKindCount = 42;  ///< numbered from 1 on
+
+/// Some of the kinds.
+class ActorKindSet {
+ public:
+  constexpr ActorKindSet(std::initializer_list<int> kinds) {
+    for (const int kind : kinds) bits_ |= uint64_t{1} << kind;
+  }
+  constexpr bool Has(int32_t kind) const { return bits_ >> kind & 1; }
+
+ private:
+  uint64_t bits_ = 0;
+};
 
 /// Models that take turns.
 struct ModelFrameSet {
@@ -41,7 +54,7 @@ static_assert(sizeof(ModelLevelSet) == 32);
 
 struct ActorVariantGrid {
   u32 unused0;
-  Ptr<ModelLevelSet> sets[4][4];  ///< by variantRow and variantColumn of the actor
+  Ptr<ModelLevelSet> sets[16];  ///< four for each variantRow of the actor, by its variantColumn
 };
 
 /// A place on the model that something is fired from.

@@ -1,0 +1,42 @@
+// Effects made of particles: fire, smoke, sparks. An effect is a display object that its owner keeps.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "title/models/display_object.h"
+
+namespace title {
+
+enum EffectFlag : uint32_t {
+  kEffectHidden = 0x1,
+  kEffectUnmoved = 0x2,    ///< particles start without the movement of the object list
+  kEffectFixedStep = 0x4,  ///< runs at the same speed when the game's time doesn't
+  kEffectHolds = 0x8,      ///< of some kinds: no new particles
+};
+
+/// What is left out stays as it was, or starts with the effect's defaults; `flags` always hold.
+struct EffectParams {
+  std::optional<Vec3> position, direction;
+  std::optional<float> strength;
+  std::optional<Matrix> matrix;  ///< places the position and the direction
+  std::optional<Vec2> pair;
+  uint32_t flags = 0;  ///< EffectFlag bits
+};
+
+constexpr int32_t kNoObjectList = -1;
+
+/// Kinds are 0 to 89, object lists 0 to 11. Null for others, while the game is paused, or without room.
+DisplayObject* EffectCreate(int32_t kind, int32_t objectList, const EffectParams& params);
+/// False while the game is paused, or without an effect.
+bool EffectApplyParams(DisplayObject* effect, const EffectParams& params);
+/// Takes the effect away at once, or lets its last particles die out first.
+void EffectStop(DisplayObject* effect, bool atOnce);
+
+/// By how much its particles drift in each step.
+bool EffectSetDrift(DisplayObject* effect, const Vec3& drift);
+void EffectSetFloat(DisplayObject* effect, float strength);
+/// Calls `ended` once, when the effect ends. Null: nothing.
+void EffectSetWords(DisplayObject* effect, Fn<void(void*)> ended, void* argument);
+
+}  // namespace title

@@ -1,0 +1,49 @@
+#include "title/transform/actor_beam.h"
+
+#include "title/core/math.h"
+#include "title/core/random.h"
+#include "title/models/scene_objects.h"
+#include "title/stagestate/view.h"
+#include "title/transform/actor_bodies.h"
+
+namespace title {
+namespace {
+
+constexpr float kHaloWidth = 3;
+constexpr float kHaloReach = 5;  // beyond each end of the core
+constexpr float kFlicker = 0.6f;
+constexpr int kBeamLayer = 16;
+
+}  // namespace
+
+void ActorUpdateBeamKind27(Actor& actor, const ActorUpdateParams& params) {
+  ActorBeam& beam = actor.beam;
+  beam.flags = params.paramFlags & (kActorBeamOn | kActorBeamStrong);
+  if (!(beam.flags & kActorBeamOn)) return;
+  beam.matrix = params.worldMatrix;
+  beam.target = params.beamEnd;
+  beam.strength[0] = beam.strength[1] = 1;
+  beam.width[0] = 1;
+  beam.width[1] = kHaloWidth;
+}
+
+void ActorDrawBeamKind27(const Actor& actor) {
+  const ActorBeam& beam = actor.beam;
+  if (!(beam.flags & kActorBeamOn)) return;
+  const float intensity = kFlicker > RandFloat() ? kFlicker : 1;
+
+  const Matrix& view = ViewGetViewMatrix();
+  const Vec3 start = view.TransformPoint(beam.matrix.Translation());
+  const Vec3 end = view.TransformPoint(beam.target);
+  if (IsNearZero(end - start)) return;
+  const Vec3 reach = Vec3Normalize(end - start) * kHaloReach;
+
+  const int passes = beam.flags & kActorBeamStrong ? 3 : 1;
+  for (int pass = 0; pass < passes; ++pass) {
+    ObjectManagerUseSlotBeam(0, start, end, {1, 1, 1, beam.strength[0] * intensity}, kBeamLayer, beam.width[0]);
+    ObjectManagerUseSlotBeam(1, start - reach, end + reach, {1, 1, 1, beam.strength[1] * intensity}, kBeamLayer,
+                             beam.width[1]);
+  }
+}
+
+}  // namespace title

@@ -1,0 +1,128 @@
+#include "title/core/angle.h"
+#include "title/core/math.h"
+#include "title/module/rotation.h"
+#include "title/pipeline/render_queue.h"
+#include "title/stagestate/view.h"
+#include "title/transform/actor_beam.h"
+#include "title/transform/actor_motion.h"
+#include "title/transform/actor_places.h"
+#include "title/transform/matrix_stack.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kFacingLevel = 3;
+constexpr float kSecondRotorAngle = 1.5707964f;  // radians
+constexpr int32_t kExtraBank = 0x150000;
+
+/// The parts of these kinds move by themselves.
+constexpr ActorKindSet kMovingKinds{1, 2, 3, 12, 14, 15, 16, 40, 41, 42};
+/// Those of these kinds are moved by the owner.
+constexpr ActorKindSet kMovableKinds{10, 11, 17, 19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29, 30, 37, 38};
+
+int32_t ResolveLevel(const Actor& actor, int32_t level) {
+  if (level == kActorLevelBySize) level = ActorKindDetailLevel(actor.kind, actor.position).level;
+  if (level == kActorOwnLevel) level = actor.detailLevel;
+  if (level == kActorOwnLevel) return 0;
+  const bool mayFaceCamera =
+      (actor.flags & kActorFacesCamera) && actor.modelSet && actor.modelSet->levels[kFacingLevel];
+  return level == kFacingLevel && !mayFaceCamera ? 2 : level;
+}
+
+/// Turns the top of the matrix stack; its place and size stay.
+void FaceCamera(float roll) {
+  const Matrix place = MatrixStore();
+  Vec3 angles{};
+  VecToAngles(place.Translation() - ViewGetPosition(), &angles);
+  MatrixResetRotation();
+  MatrixRotateY(angles.y);
+  MatrixRotateX(angles.x);
+  MatrixRotateZ(roll);
+  MatrixScale(MatrixGetScale(place));
+}
+
+void SetPartSlots(Actor& actor) {
+  if (!(actor.flags & kActorPosed)) {
+    std::fill(std::begin(actor.partSlots), std::end(actor.partSlots), ActorPartSlot{});
+    ActorPoseParts(actor);
+  }
+  ActorPartSlot& animated = actor.partSlots[kPartAnimated];
+  animated.slotFlags |= kPartHasFrame;
+  animated.frame = actor.partFrame;
+}
+
+void DrawNode(const ActorModelNode& node, float opacity, float frame) {
+  if (opacity < 1) {
+    RenderDrawModelByIdAlpha(node.model, false, opacity);
+  } else if (node.frames) {
+    RenderDrawDisplayObject({node.frames->models.get(), static_cast<size_t>(node.frames->count)}, frame);
+  } else {
+    RenderDrawModelById(node.model);
+  }
+}
+
+void ActorDrawNodeList(const ActorModelNode* nodes, const ActorPartSlot* slots, float opacity) {
+  int32_t hiddenDepth = 0;  // levels of the tree that hang on a hidden part, with it
+  for (const ActorModelNode& node : ListEntries(nodes)) {
+    const ActorPartSlot* slot = slots ? &slots[node.part] : nullptr;
+    MatrixPush();
+    if (node.part != kPartBounds) ActorApplyNode(node);
+    if (slot) ActorApplySlot(*slot);
+    if (hiddenDepth > 0 || (slot && (slot->slotFlags & kPartHidden))) {
+      ++hiddenDepth;
+    } else {
+      MatrixSubmit();
+      DrawNode(node, opacity, slot && (slot->slotFlags & kPartHasFrame) ? +slot->frame : 1);
+    }
+    for (int32_t i = 0; i < node.pops; ++i) MatrixPop();
+    hiddenDepth = std::max(hiddenDepth - node.pops, 0);
+  }
+}
+
+void DrawExtra(const Matrix& place, std::initializer_list<int32_t> models, float opacity) {
+  MatrixPushLoad(place);
+  MatrixSubmit();
+  for (const int32_t model : models) RenderDrawModelByIdAlpha(kExtraBank + model, true, opacity);
+  MatrixPop();
+}
+
+void DrawExtraModels(const Actor& actor) {
+  const ActorExtraModels& extra = actor.extra;
+  if (actor.kind == 24) {
+    DrawExtra(extra.matrixB, {0x1D}, 1);
+    DrawExtra(extra.matrixA, {0x1E}, extra.opacity);
+  } else if (actor.kind == 33 && extra.opacity != 0) {
+    Matrix secondRotor = extra.matrixB;
+    MatrixApplyRotateY(secondRotor, kSecondRotorAngle);
+    DrawExtra(extra.matrixB, {0x29}, extra.opacity);
+    DrawExtra(secondRotor, {0x29}, extra.opacity);
+    DrawExtra(extra.matrixA, {0x28, 0x2A}, extra.opacity);
+    DrawExtra(extra.matrixC, {0x2B}, extra.opacity);
+  }
+}
+
+void DrawModels(const Actor& actor, int32_t level) {
+  const bool moves = kMovingKinds.Has(actor.kind), movable = kMovableKinds.Has(actor.kind);
+  if (!moves && !movable && actor.modelSet->levelFlags == 0) level = 0;
+  const bool usesSlots = moves || (movable && (actor.flags & kActorPosed));
+  ActorDrawNodeList(actor.modelSet->levels[level], usesSlots ? actor.partSlots : nullptr, actor.opacity);
+}
+
+}  // namespace
+
+void ActorDraw(Actor* actor, int32_t level) {
+  if (!actor || !(actor->opacity > 0)) return;
+  level = ResolveLevel(*actor, level);
+  const bool facesCamera = level == kFacingLevel;
+  if (facesCamera) {
+    MatrixPush();
+    FaceCamera(actor->angles.z);
+  }
+  SetPartSlots(*actor);
+  DrawExtraModels(*actor);
+  if (actor->kind == 27) ActorDrawBeamKind27(*actor);
+  if (actor->modelSet) DrawModels(*actor, level);
+  if (facesCamera) MatrixPop();
+}
+
+}  // namespace title

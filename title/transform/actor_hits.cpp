@@ -1,0 +1,26 @@
+#include "title/transform/actor_hits.h"
+
+#include <algorithm>
+
+namespace title {
+namespace {
+
+constexpr int32_t kShotKinds = 15;
+constexpr AttachChoice kDefaultChoices[kShotKinds] = {
+    {0, 0}, {0, 0}, {1, 1}, {1, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 1},
+    {2, 1}, {2, 1}, {0, 0}, {0, 0}, {2, 1}, {1, 1}, {1, 1},
+};
+
+}  // namespace
+
+const AttachChoice& ActorChooseHit(const AttachChoice* choices, int32_t shotKind) {
+  const int32_t kind = std::clamp(shotKind, 0, kShotKinds - 1);
+  return (choices ? choices : kDefaultChoices)[kind];
+}
+
+void SetBundleFlags(DisplayObject* bundle, uint32_t flags, const Matrix& world) {
+  const u32 word = flags;
+  ObjectSetKindParams(bundle, &word, nullptr, &world);
+}
+
+}  // namespace title

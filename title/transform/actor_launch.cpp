@@ -1,0 +1,57 @@
+// What an actor fires leaves a flash at its muzzle.
+#include "title/gametasks/shots.h"
+#include "title/spawn/spawner.h"
+#include "title/tasks/light_pool.h"
+#include "title/transform/actor_bodies.h"
+
+namespace title {
+namespace {
+
+/// On these kinds the launch points lie on the mount, which turns.
+constexpr ActorKindSet kMountKinds{10, 19, 20, 21, 22, 23, 24, 25, 26, 28, 29, 30};
+
+constexpr int32_t kLaunchSmoke = 11;
+constexpr float kLaunchSpeed = 5;
+constexpr int kLaunchLight = 1;
+
+constexpr int32_t kFlashEffect = 28;
+constexpr float kFlashTime = 3;  // frames
+constexpr Vec3 kFlashDirection{0, 0.1f, -1};
+
+void Launch(Actor& actor, const ActorUpdateParams& params, const ActorLaunchPoint& point) {
+  actor.flashTimer = kFlashTime;
+  std::optional<Matrix> mount;
+  if (kMountKinds.Has(actor.kind)) mount = ActorPartMatrix(actor, params.worldMatrix, params.poseList, kPartMount);
+  const Matrix muzzle = mount.value_or(params.worldMatrix);
+
+  const uint32_t shot = Task22GetKindWord52(params.launchKind);
+  if (shot & kShotHasFlash) {
+    ObjectCreateTypedC(muzzle, point.position, point.flashSize);
+  } else if (shot & kShotHasSmoke) {
+    const Vec3 forwards = -muzzle.Column(2);
+    SpawnCreate(kLaunchSmoke, muzzle.TransformPoint(point.position), forwards * kLaunchSpeed, 1);
+  }
+  if (actor.flags & kActorForPlayer) LtetWalk(kLaunchLight, params.worldMatrix.TransformPoint(point.position));
+}
+
+void UpdateFlash(Actor& actor, const ActorUpdateParams& params, const ActorLaunchPoint& point) {
+  if (!(actor.flashTimer > 0)) return EndEffect(actor.kindObject);
+  if (actor.kindObject) actor.flashTimer -= 1;
+  KeepEffect(actor.kindObject, kFlashEffect,
+             {.position = point.position, .direction = kFlashDirection, .matrix = params.worldMatrix});
+}
+
+}  // namespace
+
+void ActorLaunchUpdate(Actor& actor, const ActorUpdateParams& params) {
+  const LaunchDesc* launch = actor.kindEntry->launch;
+  if (!launch) return;
+  const bool hasFlash = (actor.flags & kActorForPlayer) != 0;  // and a single muzzle
+  const std::span points = ListEntries(launch->points.get(), hasFlash ? 1 : SIZE_MAX);
+  if (points.empty()) return;
+  const auto index = static_cast<uint32_t>(+params.launchIndex);
+  if ((params.paramFlags & kActorLaunch) && index < points.size()) Launch(actor, params, points[index]);
+  if (hasFlash) UpdateFlash(actor, params, points.front());
+}
+
+}  // namespace title

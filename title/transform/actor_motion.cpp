@@ -1,0 +1,186 @@
+#include "title/transform/actor_motion.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "title/tasks/frame_timing.h"
+#include "title/transform/actor_bodies.h"
+
+namespace title {
+namespace {
+
+constexpr float kLowestGain = 0.5f;
+constexpr float kLevelRoll = 0.35f;  // radians; beyond, up and down count for sideways
+constexpr float kRollGain = 1;
+constexpr float kRollEnds = 0.8f;  // of the way round
+constexpr float kRollFade = 5;
+constexpr float kFollow = 0.2f;
+
+constexpr float kFixedWingAngle = 20;
+constexpr float kWingFollow = 0.05f;
+constexpr float kPropellerFollow = 0.1f;
+constexpr float kSpreadWingAngle = 45;  // flaps work below
+constexpr float kStraightWingAngle = 30;
+constexpr float kSwing = 0.05f;
+constexpr float kFullSwing = 360;
+
+constexpr float kBrakesBelow = -0.5f;
+constexpr float kBrakesOpen = 2, kBrakesClose = 2;  // a second
+constexpr float kHalf = 0.5f;
+constexpr float kFlapGain = 0.5f;
+constexpr float kFlapDecay = 0.1f;
+
+void Follow(f32& value, float target, float rate) { value = std::fma(rate, target - value, +value); }
+
+void MoveBrakes(Actor& actor, const ActorUpdateParams& params) {
+  const int32_t framesPerSecond = FrameScale(1);
+  const float seconds = framesPerSecond ? 1 / static_cast<float>(framesPerSecond) : 0;
+  const float target = params.lift < 0 && params.speed < kBrakesBelow ? 1 : 0;
+  const float value = actor.fadeValue;
+  if (value < target) actor.fadeValue = std::min(value + kBrakesOpen * seconds, target);
+  if (value > target) actor.fadeValue = std::max(value - kBrakesClose * seconds, target);
+}
+
+float WingAngle(const ActorMotionParams& kind, const ActorUpdateParams& params) {
+  const float boost = params.motionInputE;
+  if (boost > 0) return kind.fastAngle + (kind.boostAngle - kind.fastAngle) * boost * boost;
+  const auto towards = [&](float angle, float distance) {
+    return kind.restAngle + (angle - kind.restAngle) * std::clamp(distance * kind.sweep, 0.f, 1.f);
+  };
+  const float throttle = (params.speed + 1) * kHalf;
+  if (kind.slowBelow > throttle) return towards(kind.slowAngle, (kind.slowBelow - throttle) / kind.slowBelow);
+  if (kind.fastAbove < throttle) return towards(kind.fastAngle, (throttle - kind.fastAbove) / (1 - kind.fastAbove));
+  return kind.restAngle;
+}
+
+/// Kinds 1 and 40.
+void ActorMotionSpinA(Actor& actor, const ActorUpdateParams& params) {
+  if (!actor.kindEntry->motionParams) return;
+  const float wings = WingAngle(*actor.kindEntry->motionParams, params);
+  if (actor.spinAngle < 0) {
+    actor.spinAngle = wings;
+  } else {
+    Follow(actor.spinAngle, wings, kWingFollow);
+  }
+  if (kSpreadWingAngle > wings) {
+    Follow(actor.kindMotionC, actor.motionGain, kHalf);
+  } else {
+    Follow(actor.kindMotionC, 0, kFlapDecay);
+  }
+  MoveBrakes(actor, params);
+  actor.kindMotionA = kStraightWingAngle > actor.spinAngle ? -actor.motionLead : 0;
+  actor.kindMotionB = kFlapGain * actor.motionLead;
+}
+
+/// Kinds 3 and 42.
+void ActorMotionSpinB(Actor& actor, const ActorUpdateParams& params) {
+  Follow(actor.kindMotionC, actor.motionGain, kHalf);
+  MoveBrakes(actor, params);
+  actor.kindMotionA = -actor.motionLead;
+  actor.kindMotionB = kFlapGain * actor.motionLead;
+}
+
+/// How the rudders, ailerons and tail planes turn while the actor rolls round, against the controls at first.
+float RollTarget(const ActorUpdateParams& params, float gain) {
+  const float roll = params.motionInputD < kRollEnds ? 1 : kRollFade * (1 - params.motionInputD);
+  return gain * params.motionInputA * (1 - roll) + (params.motionInputC > 0 ? -roll : roll);
+}
+
+float RudderTarget(const ActorUpdateParams& params, float gain) {
+  const float roll = params.angles.z;
+  const float sideways = gain * params.motionInputA, upwards = gain * params.motionInputB;
+  const float blend = std::clamp(kRollGain * (std::abs(roll) - kLevelRoll), 0.f, 1.f);
+  return (1 - blend) * sideways + (roll >= 0 ? blend : -blend) * upwards;
+}
+
+void ActorMotionCommon(Actor& actor, const ActorUpdateParams& params) {
+  actor.motionGain = params.speed > 0 ? 1 / (1 + params.speed) : 1;
+  const float gain = std::max(+actor.motionGain, kLowestGain);
+  actor.motionLead = -(gain * params.motionInputB);
+
+  const bool rolls = params.motionMode != 0;
+  const float wings = rolls ? RollTarget(params, gain) : gain * params.motionInputA;
+  Follow(actor.smoothedVector[0], rolls ? wings : RudderTarget(params, gain), kFollow);
+  Follow(actor.smoothedVector[1], wings, kFollow);
+  Follow(actor.smoothedVector[2], wings, kFollow);
+  actor.partFrame = std::abs(params.speed);
+}
+
+}  // namespace
+
+void ActorMotionUpdate(Actor& actor, const ActorUpdateParams& params) {
+  ActorMotionCommon(actor, params);
+  const ActorMotionParams* kind = actor.kindEntry->motionParams;
+  switch (actor.kind) {
+    case 1:
+    case 40:
+      return ActorMotionSpinA(actor, params);
+    case 2:
+    case 41:
+      return MoveBrakes(actor, params);
+    case 3:
+    case 42:
+      return ActorMotionSpinB(actor, params);
+    case 12:
+    case 14:
+      actor.swingAngle += kSwing * FrameScale(1);
+      while (actor.swingAngle > kFullSwing) actor.swingAngle -= kFullSwing;
+      return;
+    case 15:
+      actor.spinAngle = kFixedWingAngle;
+      return;
+    case 16:
+      if (kind) Follow(actor.spinAngle, kind->fastAngle, kPropellerFollow);
+      return;
+  }
+}
+
+void ActorMotionReset(Actor& actor) {
+  actor.motionGain = actor.motionLead = actor.partFrame = 0;
+  for (f32& value : actor.smoothedVector) value = 0;
+  const ActorMotionParams* kind = actor.kindEntry->motionParams;
+  switch (actor.kind) {
+    case 1:
+    case 40:
+      if (!kind) return;
+      actor.kindMotionA = actor.kindMotionB = actor.kindMotionC = 0;
+      [[fallthrough]];
+    case 16:
+      if (kind) actor.spinAngle = kind->restAngle;
+      return;
+    case 3:
+    case 42:
+      actor.kindMotionA = actor.kindMotionB = actor.kindMotionC = 0;
+      [[fallthrough]];
+    case 2:
+    case 41:
+      actor.fadeValue = 0;
+      return;
+    case 12:
+    case 14:
+      actor.swingAngle = 0;
+      return;
+    case 15:
+      actor.spinAngle = kFixedWingAngle;
+      return;
+  }
+}
+
+void ActorExternalPose(Actor& actor, const ActorUpdateParams& params) {
+  ActorSetSlots(&actor, ListEntries(params.poseList.get()));
+  actor.partFrame = params.frameFactor * std::abs(params.speed);
+
+  if (!actor.paramBlock) return;
+  const SpinPivot* pivots = actor.paramBlock->spinPivots;
+  const uint32_t axes = pivots ? +pivots->axes : kPartRotatesY;
+  const Vec3& wing = actor.partSlots[kPartLeftWing].rotation;
+  if (axes & kPartRotatesX) {
+    actor.spinAngle = wing.x;
+  } else if (axes & kPartRotatesY) {
+    actor.spinAngle = wing.y;
+  } else if (axes & kPartRotatesZ) {
+    actor.spinAngle = wing.z;
+  }
+}
+
+}  // namespace title

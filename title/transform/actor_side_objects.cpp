@@ -1,0 +1,93 @@
+// What an actor carries at its first emitter point, and the effects around it.
+#include "title/families/stage_points.h"
+#include "title/tasks/environment.h"
+#include "title/tasks/light_pool.h"
+#include "title/transform/actor_bodies.h"
+#include "title/transform/matrix_stack.h"
+
+namespace title {
+namespace {
+
+// Of the kinds 37 and 38, which change it: see ActorSetExternalWord.
+constexpr ActorKindSet kChangingKinds{37, 38};
+enum SideMode : int32_t { kSideClosed = 0, kSideBare = 1, kSideOpen = 2 };
+constexpr uint32_t kSideModels[] = {0x2280000, 0x2290000, 0x2270000};  // by SideMode
+constexpr int32_t kSideModelLayer = 21;
+constexpr float kOpenDistance = 10;
+
+constexpr uint32_t kGlowModel = 0x2070000, kGlowPart = 0x2070003;
+
+enum SideEffect : int32_t { kGlowEffect = 1, kClosedEffect = 5, kOpenEffect = 6, kDamagedEffect = 7 };
+constexpr float kOpenDirection = 2;
+
+Vec3 UpdateGlow(Actor& actor, const ActorUpdateParams& params, const ActorEmitterPoint& point) {
+  MatrixPushLoad(params.worldMatrix);
+  MatrixScale(point.scale);
+  MatrixTranslate(point.position);
+  const Vec3 position = MatrixGetTranslation();
+  MatrixPop();
+
+  const float level = Task55StateGetBlock().tone.fixedLevel;
+  Ptr<DisplayObject>& glow = actor.sideObjects[0];
+  if (!glow) {
+    glow = ObjectCreateTypedA(kGlowModel, kGlowPart, position, params.angles, point.scale, level);
+  } else {
+    const struct {
+      Vec3 position, angles, scale;
+      f32 level;
+    } place{position, params.angles, point.scale, level};
+    ObjectSetKindParams(glow, nullptr, &place.position.x, nullptr);
+  }
+  if (glow) LtetWalk(0, position);
+  return position;
+}
+
+Vec3 UpdateChangingModel(Actor& actor, const ActorUpdateParams& params, const ActorEmitterPoint& point) {
+  const int32_t mode = actor.externalWord;
+  MatrixPushLoad(params.worldMatrix);
+  MatrixTranslate(point.position - Vec3{0, 0, mode == kSideClosed ? 0 : kOpenDistance});
+  MatrixScale(point.scale);
+  const Matrix place = MatrixStore();
+  MatrixPop();
+
+  Ptr<DisplayObject>& model = actor.sideObjects[0];
+  if (mode != actor.externalWordPrev) ObjectRelease(model);
+  if (!model && mode >= 0 && mode < static_cast<int32_t>(std::size(kSideModels))) {
+    model = ObjectCreateModelEx(kSideModels[mode], place, 0, kSideModelLayer);
+  }
+  ObjectSetKindParams(model, nullptr, &actor.opacity, &place);
+  LtetWalk(0, place.Translation());
+  return place.Translation();
+}
+
+void KeepDriftingEffect(Ptr<DisplayObject>& effect, int32_t kind, const EffectParams& params) {
+  KeepEffect(effect, kind, params);
+  EffectSetDrift(effect, StagePointGet(0));
+}
+
+}  // namespace
+
+void ActorUpdateSideObjects(Actor& actor, const ActorUpdateParams& params) {
+  const ActorEmitterPoint* point = actor.paramBlock->emitterPoints;
+  if (!point) return;
+  if (!kChangingKinds.Has(actor.kind)) {
+    const Vec3 position = UpdateGlow(actor, params, *point);
+    KeepDriftingEffect(actor.sideObjects[1], kGlowEffect, {.position = position, .direction = Vec3{0, 0, 1}});
+    return;
+  }
+
+  const Vec3 position = UpdateChangingModel(actor, params, *point);
+  if (actor.externalWord == kSideBare) {
+    ObjectRelease(actor.sideObjects[1]);
+    ObjectRelease(actor.sideObjects[2]);
+    return;
+  }
+  const bool isOpen = actor.externalWord == kSideOpen;
+  EffectParams effect{.position = position, .direction = Vec3{0, 0, isOpen ? kOpenDirection : 1}};
+  effect.strength = params.aimLevel * actor.opacity;
+  KeepDriftingEffect(actor.sideObjects[1], isOpen ? kOpenEffect : kClosedEffect, effect);
+  effect.strength = actor.opacity * (1 - params.aimLevel);
+  KeepDriftingEffect(actor.sideObjects[2], kDamagedEffect, effect);
+}
+
+}  // namespace title
