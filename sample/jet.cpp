@@ -88,20 +88,31 @@ class Model {
 
 Model MakeJet() {
   Model jet;
-  jet.AddBody({{9.2f, -0.12f, 0.01f, 0.01f}, {8.4f, -0.1f, 0.17f, 0.16f}, {7, -0.03f, 0.38f, 0.36f}, {5.4f, 0.03f, 0.55f, 0.55f},
-               {3.6f, 0.05f, 0.78f, 0.68f}, {1.5f, 0, 1.12f, 0.72f}, {-1, -0.02f, 1.4f, 0.7f}, {-4, 0, 1.42f, 0.62f},
-               {-6.6f, 0.02f, 1.22f, 0.5f}, {-7.4f, 0.02f, 1.05f, 0.42f}});
-  jet.AddBody({{5.9f, 0.38f, 0.02f, 0.02f}, {5.3f, 0.46f, 0.26f, 0.22f}, {4.3f, 0.56f, 0.38f, 0.42f}, {3.2f, 0.58f, 0.37f, 0.40f},
-               {1.9f, 0.52f, 0.22f, 0.26f}, {0.6f, 0.5f, 0.05f, 0.14f}},
+  jet.AddBody({{9.2f, -0.12f, 0.01f, 0.01f},
+               {8.4f, -0.1f, 0.17f, 0.16f},
+               {7, -0.03f, 0.38f, 0.36f},
+               {5.4f, 0.03f, 0.55f, 0.55f},
+               {3.6f, 0.05f, 0.78f, 0.68f},
+               {1.5f, 0, 1.12f, 0.72f},
+               {-1, -0.02f, 1.4f, 0.7f},
+               {-4, 0, 1.42f, 0.62f},
+               {-6.6f, 0.02f, 1.22f, 0.5f},
+               {-7.4f, 0.02f, 1.05f, 0.42f}});
+  jet.AddBody({{5.9f, 0.38f, 0.02f, 0.02f},
+               {5.3f, 0.46f, 0.26f, 0.22f},
+               {4.3f, 0.56f, 0.38f, 0.42f},
+               {3.2f, 0.58f, 0.37f, 0.40f},
+               {1.9f, 0.52f, 0.22f, 0.26f},
+               {0.6f, 0.5f, 0.05f, 0.14f}},
               0, Surface::Glass);
   for (float side : {-0.62f, 0.62f}) {
     jet.AddBody({{-5.6f, 0, 0.5f, 0.5f}, {-7.6f, 0, 0.53f, 0.53f}, {-8.5f, 0, 0.42f, 0.42f}}, side);
     jet.AddBody({{-8.35f, 0, 0.36f, 0.36f}, {-8.36f, 0, 0.01f, 0.01f}}, side, Surface::Fire);
   }
-  jet.AddWings({5.4f, 0, -0.04f, 0.45f, 0.08f}, {1.4f, -1.2f, -0.04f, 1.75f, 0.05f});     // strakes
-  jet.AddWings({2.3f, -5.2f, -0.05f, 1.1f, 0.2f}, {-3.2f, -5.0f, -0.1f, 5.9f, 0.03f});    // wings
-  jet.AddWings({-5.0f, -8.1f, 0, 1.0f, 0.1f}, {-7.5f, -9.0f, -0.05f, 3.5f, 0.02f});       // tailplanes
-  jet.AddWings({-3.4f, -7.2f, 0.3f, 1.0f, 0.0f}, {-6.5f, -8.1f, 2.9f, 2.05f, 0.0f});      // fins
+  jet.AddWings({5.4f, 0, -0.04f, 0.45f, 0.08f}, {1.4f, -1.2f, -0.04f, 1.75f, 0.05f});   // strakes
+  jet.AddWings({2.3f, -5.2f, -0.05f, 1.1f, 0.2f}, {-3.2f, -5.0f, -0.1f, 5.9f, 0.03f});  // wings
+  jet.AddWings({-5.0f, -8.1f, 0, 1.0f, 0.1f}, {-7.5f, -9.0f, -0.05f, 3.5f, 0.02f});     // tailplanes
+  jet.AddWings({-3.4f, -7.2f, 0.3f, 1.0f, 0.0f}, {-6.5f, -8.1f, 2.9f, 2.05f, 0.0f});    // fins
   return jet;
 }
 
@@ -127,17 +138,17 @@ Light Surroundings(const Vector3& direction) {
   return SkyLight(away * 0.8f, up * 0.9f);
 }
 
-Light Shine(Surface surface, const Vector3& normal) {
+Light Shine(Surface surface, const Vector3& at, const Vector3& normal) {
   if (surface == Surface::Fire) return {16, 7, 3};
   constexpr Vector3 kView{0, 0, 1};
   const Vector3 mirrored = kView - normal * (2 * Dot(kView, normal));
   const float grazing = std::pow(1 - std::abs(Dot(kView, normal)), 4.f);
-  const Light around = Surroundings(mirrored);
+  const Light around = Surroundings(Normalized(mirrored + at * 0.09f));  // flat plates are never quite flat
   if (surface == Surface::Glass) return Light{0.01f, 0.012f, 0.02f} + around * (0.35f + 0.65f * grazing);
   const Vector3 sun = Normalized({-0.85f, 0.30f, -0.12f});
   const float lit = std::max(Dot(normal, sun), 0.f);
   const Light sky = Mix(Light{0.10f, 0.035f, 0.05f}, Light{0.10f, 0.11f, 0.26f}, 0.5f + 0.5f * normal.y);
-  return sky * 0.55f + Light{2.6f, 0.9f, 0.27f} * lit * lit + around * (0.3f + 0.9f * grazing);
+  return sky * 0.3f + Light{3.4f, 1.15f, 0.32f} * lit * lit + around * (0.55f + 0.9f * grazing);
 }
 
 }  // namespace
@@ -152,37 +163,42 @@ Painting PaintJet() {
   std::vector<Sample> samples(kWidth * kHeight * kFine * kFine);
   const Model jet = MakeJet();
   for (const Triangle& triangle : jet.Triangles()) {
-    std::array<Vector3, 3> at, normals;
+    std::array<Vector3, 3> corners, normals;
     for (int i = 0; i < 3; ++i) {
       const Vector3 corner = ToView(triangle.corners[i]);
-      at[i] = {(kWidth * 0.5f + corner.x * kScale) * kFine, (kHeight * 0.5f - corner.y * kScale) * kFine, corner.z};
+      corners[i] = {(kWidth * 0.5f + corner.x * kScale) * kFine, (kHeight * 0.5f - corner.y * kScale) * kFine,
+                    corner.z};
       normals[i] = ToView(triangle.normals[i]);
     }
-    const float area = (at[1].x - at[0].x) * (at[2].y - at[0].y) - (at[2].x - at[0].x) * (at[1].y - at[0].y);
+    const float area = (corners[1].x - corners[0].x) * (corners[2].y - corners[0].y) -
+                       (corners[2].x - corners[0].x) * (corners[1].y - corners[0].y);
     if (area == 0) continue;
-    const auto [left, right] = std::minmax({at[0].x, at[1].x, at[2].x});
-    const auto [top, bottom] = std::minmax({at[0].y, at[1].y, at[2].y});
+    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x});
+    const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y});
     for (int y = std::max(int(top), 0); y <= std::min(int(bottom), kHeight * kFine - 1); ++y) {
       for (int x = std::max(int(left), 0); x <= std::min(int(right), kWidth * kFine - 1); ++x) {
         std::array<float, 3> part;
         for (int i = 0; i < 3; ++i) {
-          const Vector3 &b = at[(i + 1) % 3], &c = at[(i + 2) % 3];
+          const Vector3 &b = corners[(i + 1) % 3], &c = corners[(i + 2) % 3];
           part[i] = ((b.x - x) * (c.y - y) - (c.x - x) * (b.y - y)) / area;
         }
         if (std::min({part[0], part[1], part[2]}) < 0) continue;
         Sample& sample = samples[y * kWidth * kFine + x];
-        const float depth = at[0].z * part[0] + at[1].z * part[1] + at[2].z * part[2];
+        const float depth = corners[0].z * part[0] + corners[1].z * part[1] + corners[2].z * part[2];
         if (depth >= sample.depth) continue;
         Vector3 normal = Normalized(normals[0] * part[0] + normals[1] * part[1] + normals[2] * part[2]);
         if (normal.z > 0) normal = normal * -1;
-        sample = {depth, Shine(triangle.surface, normal)};
+        const Vector3 at{(float(x) / kFine - kWidth * 0.5f) / kScale, (kHeight * 0.5f - float(y) / kFine) / kScale,
+                         depth};
+        sample = {depth, Shine(triangle.surface, at, normal)};
       }
     }
   }
   return {kWidth, kHeight, [&](float x, float y) {
             Painting::Pixel pixel{{}, 0};
             for (int i = 0; i < kFine * kFine; ++i) {
-              const Sample& sample = samples[(int(y) * kFine + i / kFine) * kWidth * kFine + int(x) * kFine + i % kFine];
+              const Sample& sample =
+                  samples[(int(y) * kFine + i / kFine) * kWidth * kFine + int(x) * kFine + i % kFine];
               if (sample.depth == std::numeric_limits<float>::max()) continue;
               pixel.light = pixel.light + sample.light;
               ++pixel.cover;
@@ -190,6 +206,21 @@ Painting PaintJet() {
             if (pixel.cover > 0) pixel.light = pixel.light * (1 / pixel.cover);
             pixel.cover /= kFine * kFine;
             return pixel;
+          }};
+}
+
+Painting PaintTrail() {
+  constexpr int kLength = 1040, kHeight = 64;
+  return {kLength, kHeight, [](float x, float y) -> Painting::Pixel {
+            const float age = 1 - x / kLength;  // from the engines on
+            const float width = 2.2f + 9 * age;
+            const float drift = (Clouds(x * 0.012f, 0, 3) - 0.5f) * 16 * age;
+            const float side = std::abs(y - kHeight / 2 - drift);
+            const float wisps = Mix(1.f, 1.7f * Clouds(x * 0.03f, y * 0.16f, 4), Ramp(0, 0.5f, age));
+            const float smoke = std::exp(-side * side / (width * width)) * wisps * (1 - age) * 0.95f;
+            const float fire = std::exp(-side * 0.42f) * std::exp(-age * 26);
+            const Light light = Mix(Light{1.0f, 0.42f, 0.26f}, Light{1.7f, 1.25f, 0.95f}, 1 - age);
+            return {light + Light{9, 3.2f, 0.8f} * fire, std::clamp(smoke + fire, 0.f, 1.f)};
           }};
 }
 

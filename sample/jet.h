@@ -1,12 +1,13 @@
-// The jet of the title picture.
+// The jet of the title picture and what it leaves behind.
 #pragma once
 
 #include "sample/painting.h"
 
 namespace sample {
 
-/// Flies to the right, with its engines at `kJetEngines`, in pixels from the top left corner.
+/// Climbs to the right.
 Painting PaintJet();
-constexpr float kJetEnginesX = 62, kJetEnginesY = 122;
+/// Lies straight, with its fresh end on the right.
+Painting PaintTrail();
 
 }  // namespace sample

@@ -10,6 +10,7 @@ constexpr float kScale = 1.27f;  // pixels to a unit of the letters
 constexpr float kMargin = 36;    // for the shadow
 
 // The cut goes through the middle. The halves have slid apart along it.
+constexpr float kFarAway = 1000;
 constexpr float kCutSlope = -0.183f, kCutHalfWidth = 3.2f, kCutShift = 4;
 
 /// The letters' face is metal that mirrors the dusk.
@@ -19,8 +20,9 @@ Light Face(float height) {
     float at;
     Light light;
   };
-  constexpr Shade kShades[] = {{0, {0.16f, 0.22f, 0.55f}},    {0.30f, {0.75f, 0.72f, 1.0f}}, {0.485f, {2.4f, 2.1f, 1.9f}},
-                               {0.52f, {0.10f, 0.025f, 0.05f}}, {0.68f, {0.85f, 0.20f, 0.05f}}, {0.88f, {2.3f, 0.95f, 0.24f}},
+  constexpr Shade kShades[] = {{0, {0.16f, 0.22f, 0.55f}},     {0.30f, {0.75f, 0.72f, 1.0f}},
+                               {0.485f, {2.4f, 2.1f, 1.9f}},   {0.52f, {0.10f, 0.025f, 0.05f}},
+                               {0.68f, {0.85f, 0.20f, 0.05f}}, {0.88f, {2.3f, 0.95f, 0.24f}},
                                {1, {2.6f, 1.6f, 0.7f}}};
   size_t i = 1;
   while (i + 1 < std::size(kShades) && kShades[i].at < height) ++i;
@@ -28,13 +30,13 @@ Light Face(float height) {
   return Mix(above.light, below.light, std::clamp((height - above.at) / (below.at - above.at), 0.f, 1.f));
 }
 
-}  // namespace
-
-Painting PaintLogo() {
+Painting Paint(bool isCut) {
   const float width = TextWidth(kName);
-  const auto fromCut = [&](float x, float y) { return y - kLetterHeight / 2 - (x - width / 2) * kCutSlope; };
+  const auto fromCut = [&](float x, float y) {
+    return isCut ? y - kLetterHeight / 2 - (x - width / 2) * kCutSlope : kFarAway;
+  };
   const auto depthInLetters = [&](float x, float y) {
-    const float shift = fromCut(x, y) < 0 ? -kCutShift : kCutShift;
+    const float shift = !isCut ? 0 : fromCut(x, y) < 0 ? -kCutShift : kCutShift;
     return DepthInText(kName, x + shift, y + shift * kCutSlope);
   };
   const auto depthAt = [&](float x, float y) {
@@ -49,15 +51,28 @@ Painting PaintLogo() {
     const float slantY = depthAt(x, y + 0.5f) - depthAt(x, y - 0.5f);
     const float shine = std::clamp(0.5f + 0.5f * slantY + 0.25f * slantX, 0.f, 1.f);
     const Light edge = Mix(Light{0.12f, 0.03f, 0.06f}, Light{2.6f, 2.0f, 1.7f}, shine * shine);
-    const Light metal = Mix(Face(y / kLetterHeight), edge, 0.85f * (1 - Step(3, 4, depth)));
+    const Light metal = Mix(Face(y / kLetterHeight), edge, 0.85f * (1 - Ramp(3, 4, depth)));
 
-    const float inside = Step(-kPixel / 2, kPixel / 2, depth);
-    const float line = 0.93f * Step(kLine + kPixel, kLine, outside);
-    const float shadow = 0.6f * std::pow(Step(kMargin * kPixel, kLine, outside), 2.f);
-    const float besideCut = Step(kCutHalfWidth - 1.5f, kCutHalfWidth, std::abs(fromCut(x, y)));
+    const float inside = Ramp(-kPixel / 2, kPixel / 2, depth);
+    const float line = 0.93f * Ramp(kLine + kPixel, kLine, outside);
+    const float shadow = 0.6f * std::pow(Ramp(kMargin * kPixel, kLine, outside), 2.f);
+    const float besideCut = Ramp(kCutHalfWidth - 1.5f, kCutHalfWidth, std::abs(fromCut(x, y)));
     return {Mix(Light{0.004f, 0.003f, 0.012f}, metal, inside), std::max(inside, std::max(line, shadow) * besideCut)};
   };
   return {int(width * kScale + 2 * kMargin), int(kLetterHeight * kScale + 2 * kMargin), paint};
+}
+
+}  // namespace
+
+Painting PaintLogo() { return Paint(false); }
+Painting PaintCutLogo() { return Paint(true); }
+
+Painting PaintGleam() {
+  constexpr int kWidth = 320, kHeight = 200;
+  return {kWidth, kHeight, [](float x, float y) -> Painting::Pixel {
+            const float side = x - kWidth / 2 + (y - kHeight / 2) * 0.45f;
+            return {{30, 30, 30}, std::exp(-side * side / 900) + 0.6f * std::exp(-(side - 70) * (side - 70) / 60)};
+          }};
 }
 
 }  // namespace sample

@@ -1,4 +1,4 @@
-// The title's name, cut in two by a jet.
+// The title's name, before and after a jet has flown through it.
 #pragma once
 
 #include "sample/painting.h"
@@ -6,5 +6,8 @@
 namespace sample {
 
 Painting PaintLogo();
+Painting PaintCutLogo();
+/// A band of light for the letters.
+Painting PaintGleam();
 
 }  // namespace sample

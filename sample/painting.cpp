@@ -13,7 +13,8 @@ float Random(int x, int y) { return float(Hash(uint32_t(x), uint32_t(y)) >> 8) /
 
 /// Light as the screen shows it: bright light loses its color slowly instead of being cut.
 float ToScreen(float light) {
-  const float mapped = std::clamp(light * (2.51f * light + 0.03f) / (light * (2.43f * light + 0.59f) + 0.14f), 0.f, 1.f);
+  const float mapped =
+      std::clamp(light * (2.51f * light + 0.03f) / (light * (2.43f * light + 0.59f) + 0.14f), 0.f, 1.f);
   return mapped <= 0.0031308f ? 12.92f * mapped : 1.055f * std::pow(mapped, 1 / 2.4f) - 0.055f;
 }
 
@@ -26,7 +27,7 @@ float Noise(float x, float y, int period) {
     const int wrapped = period ? ((column + dx) % period + period) % period : column + dx;
     return Random(wrapped, row + dy);
   };
-  const float u = Step(0, 1, x - left), v = Step(0, 1, y - top);
+  const float u = Ramp(0, 1, x - left), v = Ramp(0, 1, y - top);
   return Mix(Mix(at(0, 0), at(1, 0), u), Mix(at(0, 1), at(1, 1), u), v);
 }
 

@@ -31,7 +31,7 @@ T Mix(const T& a, const T& b, float part) {
   return a * (1 - part) + b * part;
 }
 /// From 0 at `begin` to 1 at `end`, with a soft start and end.
-inline float Step(float begin, float end, float x) {
+inline float Ramp(float begin, float end, float x) {
   const float part = std::clamp((x - begin) / (end - begin), 0.f, 1.f);
   return part * part * (3 - 2 * part);
 }

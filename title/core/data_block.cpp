@@ -9,7 +9,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kMagic = 0x44484244;  // "DHBD"
 constexpr char kFirstIndexed = '0';
 
 struct DataBlockRun {
@@ -26,7 +25,7 @@ struct DataBlockIndex {
 };
 static_assert(sizeof(DataBlockIndex) == 640);
 
-bool HasHeader(const DataBlock& block) { return block.magic == kMagic; }
+bool HasHeader(const DataBlock& block) { return block.magic == kDataBlockMagic; }
 bool IsHashed(const DataBlock& block) {
   return HasHeader(block) && block.kind != static_cast<uint32_t>(DataBlockKind::Index);
 }
@@ -83,7 +82,7 @@ void ConvertIndex(LoadedFile& file, Ptr<DataBlockIndex> reference) {
 }  // namespace
 
 bool DataBlockFixUp(LoadedFile& file) {
-  if (!file.StartsWith(kMagic)) {
+  if (!file.StartsWith(kDataBlockMagic)) {
     ConvertIndex(file, file.Start<DataBlockIndex>());
     return file.Intact();
   }

@@ -12,8 +12,10 @@
 #include "title/pipeline/screen_fx.h"
 #include "title/render/gfx.h"
 #include "title/stagestate/view.h"
+#include "title/tasks/display.h"
 #include "title/tasks/game_start.h"
 #include "title/tasks/task_manager.h"
+#include "title/transform/draw2d_layers.h"
 
 namespace title {
 
@@ -43,6 +45,13 @@ void RenderInstallAppHooks() {
   AppSetDrawHook([] {
     GfxClear(kGfxColor | kGfxDepth | kGfxStencil);
     TaskDrawFrame();
+    GfxMatrixMode(kGfxProjection);
+    GfxLoadIdentity();
+    GfxOrtho2D(0, DisplayGetWidth(), DisplayGetHeight(), 0);
+    GfxMatrixMode(kGfxModelView);
+    GfxEnable(kGfxBlend);
+    Draw2DDrawLayers(Draw2DStage::BehindScene);
+    Draw2DDrawLayers(Draw2DStage::OverScene);
   });
   AppSetFrameHook(GameFrameHook);
 }

@@ -41,19 +41,13 @@ void SpriteBankRelease(int) {}
 bool SpriteBankIsLoading(int) { return false; }
 bool SpriteBank2IsLoading() { return false; }
 
-void SpriteAnimSetup(Ptr<SpriteAnim>&, const SpriteDesc&) {}
-void SpriteAnimCreateSimple(Ptr<SpriteAnim>&, uint32_t, float) {}
-bool SpriteAnimCreateWithAnim(Ptr<SpriteAnim>&, uint32_t, const char*, float) { return false; }
-void SpriteAnimDestroy(Ptr<SpriteAnim>&) {}
 bool SpriteAnimSetAnim(SpriteAnim*, const char*) { return false; }
 bool SpriteAnimPlaySegment(SpriteAnim*, const SpriteSegment&) { return false; }
 bool SpriteAnimPlaySegmentThen(SpriteAnim*, const SpriteSegment&, const SpriteSegment&) { return false; }
 bool SpriteAnimSetLoop(SpriteAnim*, bool) { return false; }
 bool SpriteAnimSetAlpha(SpriteAnim*, float) { return false; }
 bool SpriteAnimSetPosition(SpriteAnim*, const Vec3&) { return false; }
-bool SpriteAnimIsFinished(const SpriteAnim*) { return true; }
-void SpriteAnimUpdate(SpriteAnim*) {}
-void SpriteAnimDraw(SpriteAnim*) {}
-const Vec3* SpriteAnimFindNodePos(const SpriteAnim*, const char*) { return nullptr; }
+bool SpriteAnimResume(SpriteAnim*) { return false; }
+const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim*, const char*) { return nullptr; }
 
 }  // namespace title

@@ -85,8 +85,9 @@ void StartLoading() {
   MotionTableRequestDefault();
 }
 
-/// What the title picture and its text need.
-bool ArePicturesLoaded() { return ScreenFxPackagePoll() && !TextCodeMapPoll() && ModelBankFileReady() && StageLoadedGet(); }
+bool IsFirstPartLoading() {
+  return !ScreenFxPackagePoll() || TextCodeMapPoll() || !ModelBankFileReady() || !StageLoadedGet();
+}
 
 bool IsRestLoading() {
   return StrTableLoadPoll() || SpriteBank2IsLoading() || SndIsLoading() || ResourceNamesIsLoading() ||
@@ -127,7 +128,11 @@ void Update(SysLoadWork* work) {
       break;
     case State::LoadAll:
       PlayJingle(work);
-      ...
+      if (IsFirstPartLoading()) return;  // the countdown stands still
+      if (IsRestLoading()) break;
+      ResourceBankSetLoadAtOnce(false);
+      if (!MotionTableIsLoading()) work->state = State::Rest;
+      break;
     case State::Rest:
       if (!SpriteAnimIsFinished(work->animation)) break;
       if (work->countdown < FrameScale(kSkippable) && PadFindButton(kPadStart) >= 0) work->countdown = 0;
@@ -140,5 +145,42 @@ void Update(SysLoadWork* work) {
   if (work->countdown > 0) --work->countdown;
 }
 
+void DrawText(const SpriteAnim* animation) {
+  const SpriteNode* left = SpriteAnimFindNodePos(animation, kTextLeft);
+  const SpriteNode* right = SpriteAnimFindNodePos(animation, kTextRight);
+  const char* text = StrGetById(kTextId);
+  if (!left || !right || !text) return;
+  TextSelectFont(kTextFont);
+  TextSetNextLayer(kTextLayer);
+  const float middle = (left->y + right->y) / 2;
+  const float height = TextGetHeight(text, right->x - left->x);
+  const auto pixel = [](float place) { return static_cast<int32_t>(std::lround(place)); };
+  TextSetPositionFromRect(pixel(left->x), pixel(middle - height / 2), pixel(right->x), pixel(middle + height / 2));
+  TextSetColor(static_cast<uint32_t>(right->alpha * 255) << 24);
+  TextPrintf(kPlainText, text);
+}
+
+void Draw(SysLoadWork* work) {
+  if (!Draw2DIsReady() || work->state == State::WaitForPictures) return;
+  Draw2DFullScreen(0xFFFFFFFF, kBackgroundLayer);
+  SpriteAnimDraw(work->animation);
+  DrawText(work->animation);
+}
+
+void Destroy(SysLoadWork* work) {
+  SpriteAnimDestroy(work->animation);
+  SpriteBankRelease(kSpriteBank);
+  ImageBankRelease(kImageBank);
+}
+
 }  // namespace
+
+void SysLoadTaskCreate() { TaskCreateById<SysLoadWork>(2, 6, {Init, Update, Destroy, Draw}); }
+
+void SysSharedDataRelease() {
+  MotionTableRelease();
+  std::ranges::for_each(kSharedBanks | std::views::reverse, ResourceBankUnref);
+  ModelBankFileRelease();
+}
+
 }  // namespace title

@@ -58,7 +58,12 @@ float SpriteAnimGetFrame(const SpriteAnim* sprite);
 void SpriteAnimUpdate(SpriteAnim* sprite);
 void SpriteAnimDraw(SpriteAnim* sprite);
 
-/// Where a named point of the layout was drawn last; null when it wasn't.
-const Vec3* SpriteAnimFindNodePos(const SpriteAnim* sprite, const char* node);
+/// A named point of the layout.
+struct SpriteNode : Vec3 {
+  u8 reserved[4];
+  f32 alpha;
+};
+/// Where it was drawn last; null when it wasn't.
+const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim* sprite, const char* node);
 
 }  // namespace title
