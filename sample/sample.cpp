@@ -30,13 +30,18 @@ Step::Step(std::string name, std::function<void(Folder&)> make) {
   if (!Steps().emplace(name, std::move(make)).second) throw std::logic_error("two steps are called " + name);
 }
 
-guest::Ptr<const char> AddText(std::string_view text) {
+void* AddData(size_t size, size_t alignment) {
   static uint32_t next = title::kImageInfo.codeBase;  // nothing else in the image needs the room for its code
-  const uint32_t address = next;
-  next += static_cast<uint32_t>(text.size()) + 1;
-  guest::Commit(address, next - address);
-  text.copy(static_cast<char*>(guest::HostPointer(address)), text.size());
-  return guest::Ptr<const char>::At(address);
+  const uint32_t address = (next + alignment - 1) / alignment * alignment;
+  next = address + size;
+  guest::Commit(address, size);
+  return guest::HostPointer(address);
+}
+
+guest::Ptr<const char> AddText(std::string_view text) {
+  char* const place = static_cast<char*>(AddData(text.size() + 1, 1));
+  text.copy(place, text.size());
+  return place;
 }
 
 void MakeGame(const std::filesystem::path& path) {

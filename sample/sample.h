@@ -8,6 +8,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <new>
 #include <string>
 #include <string_view>
 
@@ -29,8 +30,13 @@ class Step {
   Step(std::string name, std::function<void(Folder& game)> make);
 };
 
-/// A text in the image, for the title's tables that name texts.
+/// Room in the image, for what the title's tables point to.
+void* AddData(size_t size, size_t alignment);
 guest::Ptr<const char> AddText(std::string_view text);
+template <class Record>
+Record& AddRecord() {
+  return *new (AddData(sizeof(Record), alignof(Record))) Record{};
+}
 
 /// Runs every step, by name, and writes `default.xex`.
 void MakeGame(const std::filesystem::path& path);

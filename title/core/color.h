@@ -9,5 +9,7 @@ Vec4 ColorToFloat4(uint32_t color);
 /// Truncates, and keeps each part within its byte.
 uint32_t ColorFromFloat4(const Vec4& color);
 uint32_t ColorLerp(uint32_t a, uint32_t b, float t);
+/// How bright it looks.
+double ColorLuminance(const Vec4& color);
 
 }  // namespace title

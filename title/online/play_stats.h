@@ -9,4 +9,8 @@ void PlayStatsAddPlayTime();
 /// Counts a chain of hits by its length.
 void PlayStatsCountBand(int32_t length);
 
+void PlayStatsBeginRun();
+/// Also saves them.
+void PlayStatsEndGame();
+
 }  // namespace title

@@ -7,7 +7,8 @@ void ProfileInit();
 /// Writes changes back. Once a frame.
 void ProfileUpdate();
 
-/// Grants a controller's player an award; -1: the active one's.
-void ProfileSetAwardBit(int award, int controller);
+constexpr int kActiveController = -1;
+/// Grants a controller's player an award.
+void ProfileSetAwardBit(int award, int controller = kActiveController);
 
 }  // namespace title

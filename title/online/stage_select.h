@@ -7,4 +7,16 @@ namespace title {
 
 int32_t StageSelectGetValue();  ///< icons
 
+/// The stage, as a step of the route and a branch there.
+int32_t StageSelectGetStage();
+int32_t StageSelectGetRoute();
+
+void StageSelectReset();
+void StageSelectOpen();
+void StageSelectClose();
+/// Until a stage is chosen and the screen has gone.
+bool StageSelectBusy();
+/// Ends the current task and goes back to the selection of the aircraft when the player has turned back.
+void StageSelectCheckCancel();
+
 }  // namespace title

@@ -1,6 +1,7 @@
 #include "title/core/memory.h"
 #include "title/effects/collision.h"
 #include "title/effects/effect.h"
+#include "title/effects/effect_slots.h"
 
 namespace title {
 
@@ -34,5 +35,8 @@ void EffectSetFloat(DisplayObject*, float) {}
 void EffectSetWords(DisplayObject* effect, Fn<void(void*)> ended, void* argument) {
   if (effect) *static_cast<Effect*>(static_cast<void*>(effect)) = {ended, argument};
 }
+
+void EffectSlotsAlloc() {}
+void EffectSlotsFree() {}
 
 }  // namespace title

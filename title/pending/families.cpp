@@ -1,11 +1,13 @@
+#include "title/families/record_board.h"
 #include "title/families/render_passes.h"
 #include "title/families/stage_points.h"
 #include "title/families/task45.h"
 #include "title/families/task47.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/task_manager.h"
 
 namespace title {
 
-void BrmvSetFlag(int, bool) {}
 Vec3 StagePointGet(int) { return {}; }
 Vec3 StagePointGetFor(int, int) { return {}; }
 void Task45Create() {}
@@ -13,5 +15,20 @@ void Task45FilesLoad() {}
 bool Task45FilesBusy() { return false; }
 void Task45FilesRelease() {}
 void Task47Create(uint32_t) {}
+
+void BrmvCreateTask(uint32_t) {}
+void BrmvSetMode(bool) {}
+void Task47KindStart(Task47Kind) {}
+void Task47KindStop(Task47Kind) {}
+
+/// A board that is shown for a second.
+void Task50Create(int32_t) {
+  TaskSetCallbacks(TaskCreateById(50, 0, 6), {.update = +[](void*) {
+                     static int32_t frames;
+                     if (++frames % 60 != 0) return;
+                     GameStateCountIfRequested(kStepRanking);
+                     TaskKillCurrent();
+                   }});
+}
 
 }  // namespace title

@@ -1,10 +1,15 @@
+#include "title/gametasks/event_slots.h"
 #include "title/gametasks/message_cues.h"
+#include "title/gametasks/param_task.h"
 #include "title/gametasks/shots.h"
 
 namespace title {
 
 bool MsgCuePlay(uint32_t) { return false; }
 
+void MsgCueTaskCreate(uint32_t) {}
+void Task8Create(uint32_t) {}
+void ParamTaskCreate(uint32_t) {}
 void Task22Create(uint32_t) {}
 uint32_t Task22GetKindWord52(int32_t) { return 0; }
 

@@ -3,6 +3,9 @@
 #include "title/models/model_bank_file.h"
 #include "title/models/scene_objects.h"
 #include "title/models/stage_data.h"
+#include "title/models/model_manager.h"
+#include "title/models/scene_objects.h"
+#include "title/models/target_watch.h"
 
 namespace title {
 
@@ -28,7 +31,9 @@ void ObjectRelease(Ptr<DisplayObject>& object) {
   object = nullptr;
 }
 
+void ModelManagerCreateTask(uint32_t) {}
 void ObjectManagerCreateTask(uint32_t) {}
 void ObjectManagerUseSlotBeam(int, const Vec3&, const Vec3&, const Vec4&, int, float) {}
+void TargetWatchCreateTask() {}
 
 }  // namespace title

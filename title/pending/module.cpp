@@ -1,5 +1,6 @@
 #include "title/module/demo_run.h"
 #include "title/module/scene_player.h"
+#include "title/module/weapon_slots.h"
 
 namespace title {
 
@@ -8,6 +9,7 @@ void Task16RequestEnd(int32_t) {}
 
 void Task39Create(uint32_t) {}
 int32_t Task39GetTarget() { return 0; }
+void Task4Create(uint32_t) {}
 bool Task39HasTarget() { return false; }
 
 }  // namespace title

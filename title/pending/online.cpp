@@ -45,4 +45,15 @@ bool ProgressGetFlag24() { return false; }
 void PlayStatsAddPlayTime() {}
 void PlayStatsCountBand(int32_t) {}
 
+void PlayStatsBeginRun() {}
+void PlayStatsEndGame() {}
+
+int32_t StageSelectGetStage() { return 0; }
+int32_t StageSelectGetRoute() { return 0; }
+void StageSelectReset() {}
+void StageSelectOpen() {}
+void StageSelectClose() {}
+bool StageSelectBusy() { return false; }
+void StageSelectCheckCancel() {}
+
 }  // namespace title

@@ -1,4 +1,5 @@
 #include "title/player/player.h"
+#include "title/core/credits.h"
 
 #include <cstring>
 
@@ -6,13 +7,15 @@
 #include "title/player/game_input.h"
 #include "title/player/pad.h"
 #include "title/player/port_listener.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/mode_record.h"
+#include "title/tasks/task_manager.h"
 
 namespace title {
 
 void PadClear() {}
 void PadPoll() {}
 int PadFindButtonHeld(uint32_t buttons) { return controllers[0].held & buttons ? 0 : -1; }
-int PadFindButton(uint32_t buttons) { return controllers[0].pressed & buttons ? 0 : -1; }
 int PadFindDecide() { return controllers[0].pressed & kPadDecide ? 0 : -1; }
 
 void PortListenerInit() {}
@@ -32,7 +35,8 @@ const GameInputRecord& GameInputGetRecord(int) { return GameInputGetPadRecord(0)
 
 void PlayerRecordsInit(int) {}
 void PlayerCreateBaseTask() {}
-bool PlayerAnyActive() { return false; }
+/// Somebody joins as soon as he may.
+bool PlayerAnyActive() { return FlowGetModeFlag() && CreditTake(CreditUse::StartGame); }
 int PlayerGetIndex() { return 0; }
 bool PlayerIsCurrent(int player) { return player <= 0; }
 
@@ -64,5 +68,46 @@ bool PlayerControlsActive() { return false; }
 int32_t PlayerGetHudThreshold() { return 0; }
 void PlayerGaugeAdd(float) {}
 void PlayerAddGaugeBonus(float) {}
+
+int PadFindButton(uint32_t buttons) { return controllers[0].pressed & buttons ? 0 : -1; }
+bool GameInputTestButton(int, int) { return false; }
+
+namespace {
+
+/// Earns 500 points and loses an aircraft every two seconds of play, and goes on while there are credits.
+struct {
+  int32_t frames;
+  int32_t timer;
+  int32_t result;
+  bool isHeld;
+} pilot;
+
+void Fly(void*) {
+  if (GameStateGetStep() == kStepPlay && ++pilot.frames % 120 == 0) {
+    ScoreAddPoints(0, 500);
+    pilot.result = 0;
+    pilot.timer = 60;
+    GameStateRequestStep(OptModeIsTwo(CreditUse::Continue) ? kStepContinue : kStepGameOver);
+  } else if (GameStateGetStep() == kStepContinue && !pilot.isHeld) {
+    if (pilot.result > 0) {
+      GameStateRequestStep(kStepPlay);
+    } else if (--pilot.timer == 0) {
+      pilot.result = CreditTake(CreditUse::Continue);
+    }
+  }
+}
+
+}  // namespace
+
+void PlayersStartGame() {
+  pilot = {};
+  ScoreRecordReset(0);
+}
+void PlayersEndGame() { pilot = {}; }
+void PlayerCreateTasks(uint32_t) { TaskSetCallbacks(TaskCreateTagged(TaskTag("PLCT"), 0, 6), {.update = Fly}); }
+int PlayerGetContinueResult() { return pilot.result; }
+int PlayerGetContinueCursor() { return 0; }
+int32_t PlayerGetContinueTimer() { return pilot.timer; }
+void PlayersSetContinueHold(bool on) { pilot.isHeld = on; }
 
 }  // namespace title

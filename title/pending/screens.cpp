@@ -3,6 +3,7 @@
 #include "title/screens/info_screen.h"
 #include "title/screens/mode_screen.h"
 #include "title/screens/panel_screen.h"
+#include "title/screens/pause_screen.h"
 #include "title/screens/press_start_screen.h"
 #include "title/screens/screen_manager.h"
 #include "title/screens/sequence_task.h"
@@ -37,11 +38,19 @@ bool ConfigHubIsState7() { return false; }
 void InfoScreenClose() {}
 void InfoScreenAddUnlocks(uint32_t) {}
 
-int32_t ModeScreenGetKind() { return 0; }
+GameKind ModeScreenGetKind() { return kNormalGame; }
 bool ModeIs7Kind0() { return FlowGetMode() == kFlowPlay; }
 
 void AwardCheckScore(uint32_t) {}
 void AwardCounterInc4() {}
 void AwardCounterInc7() {}
+
+void ModeScreenMarkSave() {}
+void PadScreenOpen() {}
+void PadScreenClose() {}
+void AwardGrant(int) {}
+void AwardCounterInc0() {}
+void AwardCounterInc2() {}
+void AwardNoticeClear() {}
 
 }  // namespace title

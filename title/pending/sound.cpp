@@ -12,7 +12,14 @@ bool SndIsLoading() { return false; }
 void SndStopAll() {}
 void SndQueueShutdown() {}
 bool SndPlay(uint32_t) { return true; }
-void SndStreamPlay(int32_t) {}
 bool SndStreamPlayCode(uint32_t) { return true; }
+
+void SndStopVoices() {}
+void SndSetEffectFlag(bool) {}
+void SndPlayWhilePaused(uint32_t) {}
+void SndMusicPlay(int32_t) {}
+void SndMusicStop(int32_t) {}
+void SndStreamPlay(int32_t) {}
+int32_t SndCueGetLength(uint32_t) { return 0; }
 
 }  // namespace title

@@ -1,5 +1,6 @@
 #include <chrono>
 
+#include "title/ui2d/indicator.h"
 #include "title/ui2d/sprite_anim.h"
 #include "title/ui2d/sprite_banks.h"
 #include "title/ui2d/strings.h"
@@ -49,5 +50,14 @@ bool SpriteAnimSetAlpha(SpriteAnim*, float) { return false; }
 bool SpriteAnimSetPosition(SpriteAnim*, const Vec3&) { return false; }
 bool SpriteAnimResume(SpriteAnim*) { return false; }
 const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim*, const char*) { return nullptr; }
+
+bool SpriteAnimSetFrame(SpriteAnim*, float) { return false; }
+float SpriteAnimGetAlpha(const SpriteAnim*) { return 1; }
+bool SpriteAnimSetPartHidden(SpriteAnim*, const char*, bool) { return false; }
+
+void IndicatorInit(Indicator&) {}
+void IndicatorSetOn(Indicator&, bool) {}
+void IndicatorUpdate(Indicator&) {}
+void IndicatorDraw(const Indicator&) {}
 
 }  // namespace title

@@ -4,5 +4,7 @@
 namespace title {
 
 void ExposureTaskCreate();
+/// Measures the scene that was drawn.
+void ExposureMeasureDraw();
 
 }  // namespace title

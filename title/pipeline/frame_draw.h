@@ -7,7 +7,9 @@ namespace title {
 
 /// From now on the application runs and draws the game's frames.
 void RenderInstallAppHooks();
-void RenderShutdown();
+
+/// What all tasks draw, and then the passes that bring it to the screen. Nothing before the first update is over.
+void RenderFrameDraw();
 
 /// From the world to the camera of this frame's main view.
 const Matrix& RenderGetFrameViewMatrix();

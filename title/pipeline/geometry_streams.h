@@ -27,11 +27,18 @@ struct GeomStreamBatch {
   int32_t count;  ///< of indices, or of vertices
 };
 
+void GeomStreamProgramsCreate();
+void GeomStreamBlocksAlloc();
+void GeomStreamBlocksFree();
+
 /// The indices that are free in this frame; none without the streams.
 std::span<u16> GeomStreamIndexPtr();
 void GeomStreamIndexAdvance(int32_t count);
 
 /// Batches that are drawn one after the other share their state; null: there is none.
 void GeomStreamDraw(const GeomStreamBatch& batch, const GeomStreamBatch* previous, const GeomStreamBatch* next);
+
+/// Task 41, which keeps the streams.
+void VertexBufferTaskCreate(uint32_t runMode);
 
 }  // namespace title

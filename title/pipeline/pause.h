@@ -10,4 +10,9 @@ bool PauseIsActive();
 /// While it is, only the root task updates.
 bool PauseSecondIsActive();
 
+/// From now on the game can be paused.
+void PauseStateAllow();
+/// Ends a pause, and allows none.
+void PauseStateClear();
+
 }  // namespace title

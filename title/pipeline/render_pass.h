@@ -1,11 +1,31 @@
 // Pictures beside the screen, which scenes and 2D elements are drawn to and drawn with.
 #pragma once
 
+#include <string_view>
+
+#include "title/pipeline/render_target.h"
+#include "title/resources/texture_package.h"
+
 namespace title {
 
-struct RenderPassRecord;
+/// A texture like any other, and what draws to it.
+struct RenderPassRecord : TextureRecord {
+  RenderTarget surface;
+};
 
-/// One of 21; null for other numbers.
+/// Records that several modules know.
+enum RenderPassNumber : int {
+  kSceneRecord = 0,    ///< the frame, until its last passes bring it to the screen
+  kDepthRecord = 1,    ///< the depth of kSceneRecord; can't be drawn to
+  kCaptureRecord = 2,  ///< a copy of the frame so far
+  kMirrorRecord = 11,  ///< what water shows
+  kRenderPassCount = 21,
+};
+
+void RenderPassesSetup();
+void RenderPassesTeardown();
+
+/// Null for other numbers.
 RenderPassRecord* RenderPassGet(int number);
 
 /// What is drawn to from now on; null: the screen.
@@ -16,13 +36,10 @@ RenderPassRecord* RenderGetTargetRecord();
 bool RenderPushTargetRecord(RenderPassRecord* record);
 bool RenderPopTargetRecord();
 
-/// Keeps what was drawn in record 0, and draws that over everything.
-void RenderPassCaptureScreen();
-void RenderPassDrawScreenCopy();
+/// The width and height of what RenderBindTargetRecord has chosen.
+Vec2 RenderGetTargetSize();
 
-/// Draws a record over the picture, by the depth of both.
-void RenderPassComposite(RenderPassRecord* record);
-/// The picture is captured anew when it is needed next.
-void RenderPassCaptureReset();
+/// Compiles a vertex or fragment program, and leaves it bound. `target` is as in GfxBindProgram.
+uint32_t PassProgramCreate(std::string_view source, uint32_t target);
 
 }  // namespace title

@@ -4,7 +4,7 @@
 
 #include "title/pipeline/model_lists.h"
 #include "title/pipeline/queued_draws.h"
-#include "title/pipeline/render_pass.h"
+#include "title/pipeline/screen_copies.h"
 #include "title/render/gfx.h"
 #include "title/stageobjects/sdcl_shadow.h"
 
@@ -141,7 +141,7 @@ class QueuePass {
     RenderPopTargetRecord();
     WriteEverything();
     GfxEnable(kGfxDepthTest);
-    RenderPassComposite(RenderPassGet(kEffectRecord));
+    RenderPassComposite(*RenderPassGet(kEffectRecord));
     GfxPopAttrib();
   }
   static void WriteEverything() {

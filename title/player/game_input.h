@@ -38,4 +38,8 @@ void GameInputUpdate();
 const GameInputRecord& GameInputGetPadRecord(int pad);
 const GameInputRecord& GameInputGetRecord(int player);
 
+/// The third button, which starts the special mode.
+constexpr int kInputSpecial = 5;
+bool GameInputTestButton(int player, int input);
+
 }  // namespace title

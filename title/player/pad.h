@@ -10,6 +10,7 @@ void PadClear();
 void PadPoll();
 
 enum PadButton : uint32_t {
+  kPadY = 0x1,
   kPadDecide = 0x4,
   kPadStart = 0x200,
   kPadRight = 0x22000,  ///< on the pad or with the left stick

@@ -15,14 +15,16 @@ bool PlayerAnyActive();
 int PlayerGetIndex();
 bool PlayerIsCurrent(int player);  ///< true for -1
 
-// Of player 0 or 1; -1: the current one.
+// Of player 0 or 1, or the current one.
+constexpr int kCurrentPlayer = -1;
 ScoreRecord& PlayerGetSubRecord(int player);
 /// At most 7 characters.
 const char* PlayerGetName(int player);
 void PlayerSetName(int player, const char* name);
-int32_t PlayerGetAircraftChoice(int player);
+/// The aircraft, 0 to 2, and its colours.
+int32_t PlayerGetAircraftChoice(int player = kCurrentPlayer);
 void PlayerSetAircraftChoice(int player, int32_t aircraft);
-int32_t PlayerGetVariantChoice(int player);
+int32_t PlayerGetVariantChoice(int player = kCurrentPlayer);
 void PlayerSetVariantChoice(int player, int32_t variant);
 
 // Of the current player.
@@ -37,5 +39,20 @@ int32_t PlayerGetHudThreshold();
 void PlayerGaugeAdd(float amount);
 /// Fills it once the special mode is over.
 void PlayerAddGaugeBonus(float amount);
+
+void PlayersStartGame();
+/// Also forgets what was chosen.
+void PlayersEndGame();
+/// The tasks that fly the aircraft.
+void PlayerCreateTasks(uint32_t runMode);
+
+/// 1 when the player continues, -1 when he doesn't, 0 while he hasn't decided.
+int PlayerGetContinueResult();
+/// 0: yes, 1: no.
+int PlayerGetContinueCursor();
+/// Frames that are left to decide.
+int32_t PlayerGetContinueTimer();
+/// The decision waits while this is on.
+void PlayersSetContinueHold(bool on);
 
 }  // namespace title

@@ -9,8 +9,8 @@
 
 namespace title {
 
-/// Up to GfxEnd, values are collected for vertices. Each kind is given either once or for every vertex, and takes up to
-/// 6,144 numbers; what is beyond isn't drawn. `mode` is a GfxPrimitive.
+/// Up to GfxEnd, values are collected for vertices, up to 6,144 numbers of each kind; what is beyond is ignored. Where
+/// a kind has fewer values than there are vertices, its last one holds for the rest. `mode` is a GfxPrimitive.
 void GfxBegin(uint32_t mode);
 void GfxEnd();
 

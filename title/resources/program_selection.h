@@ -5,6 +5,11 @@
 
 namespace title {
 
+/// Before ResourceSetsBuild.
+void ProgramSelectReset();
+/// Loads all programs.
+void ResourceSetsBuild();
+
 /// Leaves the programs as they are when there is no such set.
 void ResourceSetSelectByName(std::string_view name);
 

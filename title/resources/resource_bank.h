@@ -17,8 +17,10 @@ void ResourceBanksInit();
 bool ResourceBankInUse(int bank);
 void ResourceBankAcquire(int bank);
 void ResourceBankUnref(int bank);
+constexpr int kAnyBank = -1;
 /// Whether it is in use, but not ready.
 bool ResourceBankIsLoading(int bank);
+bool ResourceBankNotReady(int bank);
 /// Loads each file in one go instead of over several frames.
 void ResourceBankSetLoadAtOnce(bool on);
 

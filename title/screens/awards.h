@@ -9,4 +9,11 @@ void AwardCheckScore(uint32_t score);
 void AwardCounterInc4();  ///< a kill with an aimed shot
 void AwardCounterInc7();  ///< a kill
 
+/// Awards are granted once.
+void AwardGrant(int award);
+void AwardCounterInc0();  ///< a game is over
+void AwardCounterInc2();  ///< a game was played to its end
+/// Hides the notice of an award.
+void AwardNoticeClear();
+
 }  // namespace title

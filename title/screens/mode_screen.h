@@ -10,9 +10,12 @@ void ModeScreenClose();
 bool ModeScreenIsOpen();
 void ModeScreenReset();
 
-/// The mode that was chosen last: 0 for the main one.
-int32_t ModeScreenGetKind();
-/// Whether a game of the main mode is played.
+enum GameKind { kNoGame = -1, kNormalGame = 0, kScoreAttack = 1, kStageSelect = 3 };
+/// What was chosen last.
+GameKind ModeScreenGetKind();
+/// Whether a normal game is played.
 bool ModeIs7Kind0();
+/// Lets the screen save the profiles when it opens after a normal game.
+void ModeScreenMarkSave();
 
 }  // namespace title

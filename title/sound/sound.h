@@ -18,10 +18,21 @@ bool SndIsLoading();
 void SndStopAll();
 void SndQueueShutdown();
 
+void SndStopVoices();
+/// Mutes the effects of the game.
+void SndSetEffectFlag(bool on);
+
 /// Plays a sound; false when it can't be played.
 bool SndPlay(uint32_t sound);
+void SndPlayWhilePaused(uint32_t sound);
+
+void SndMusicPlay(int32_t music);
+/// Within so many frames; 0: at once.
+void SndMusicStop(int32_t fadeFrames);
 void SndStreamPlay(int32_t stream);
 /// Plays a piece of music or speech from its file.
 bool SndStreamPlayCode(uint32_t code);
+/// The frames that a stream takes; 0 when that isn't known.
+int32_t SndCueGetLength(uint32_t code);
 
 }  // namespace title

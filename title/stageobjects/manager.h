@@ -7,9 +7,9 @@ namespace title {
 
 /// Tasks 11 and 12.
 void StageObjMgrCreate(uint32_t runMode);
+/// The number of the set that is shown; -1 without these tasks.
+int32_t StageObjGetActiveSetId();
 /// Whether the objects of the next stage are there.
 bool StageObjGetStatusByte();
-/// The set of objects that the scene is made of; -1: none.
-int32_t StageObjGetActiveSetId();
 
 }  // namespace title

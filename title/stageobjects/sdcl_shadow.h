@@ -3,11 +3,35 @@
 
 #include <cstdint>
 
+#include "title/vector.h"
+
 namespace title {
 
 /// The shadow map that shows what is drawn now, 0 to 2; 255: none.
 uint8_t SdclGetMode();
 /// Draws with this shadow map from now on. Other numbers change nothing.
 void SdclBindShadowEntry(uint8_t entry);
+
+void SdclRecordCreate();
+void SdclDestroy();
+/// The light whose shadows are drawn.
+void SdclSetEntryLights(int light);
+
+// The passes of a frame.
+
+void SdclPrepareFrame();
+/// False when this map isn't drawn.
+bool SdclBeginShadowMap(int map);
+void SdclEndShadowMap(int map);
+void SdclBindShadowsForScene();
+void SdclUnbindShadows();
+/// The texture that moves over the scene.
+void SdclProjectorBind();
+void SdclProjectorUnbind();
+/// The size of the shadow maps, in texels.
+void SdclSetEntryWords(uint32_t size);
+/// What is drawn until SdclPopState throws its shadow in map 0 to 2, which looks at `focus`.
+void SdclPushState(int map, const Vec3& focus);
+void SdclPopState();
 
 }  // namespace title

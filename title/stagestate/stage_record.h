@@ -33,4 +33,22 @@ bool StageRecGetFlag23();
 /// How far it has done so, from 0 to 1.
 float StageRecResultTimer();
 
+void StageRecClear();
+/// Task 46, which leads through the stages.
+void StageRecTaskCreate(uint32_t runMode);
+
+/// The ending that was reached, 0 to 2.
+int32_t StageRecGetWord48();
+/// While the next stage takes the place of the last one.
+bool StageRecGetFlag23();
+/// How far it has done so, 0 to 1.
+float StageRecResultTimer();
+/// Whether an end sequence comes between the two.
+bool StageRecResultHasEndSequence();
+
+/// The bank with which a game opens.
+void StageRecBankAcquire();
+bool StageRecBankLoading();
+void StageRecBankRelease();
+
 }  // namespace title

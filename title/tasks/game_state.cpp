@@ -10,6 +10,7 @@
 namespace title {
 
 GameStateRecord gameState;
+const Static<u8[kStageCount]> stageKinds{0x8201E250};
 
 namespace {
 
@@ -21,8 +22,6 @@ constexpr float kDriftAcross = 0.5f, kDriftUp = 0.25f;
 constexpr float kDriftNear = 500;
 constexpr float kDriftLoss = 1 / 2000.f;
 constexpr float kMaxDrift = 3;
-
-const Static<u8[kStageCount]> stageKinds{0x8201E250};
 
 struct {
   Vec3 movement;

@@ -58,6 +58,8 @@ void GameStateSetRoute(int32_t route);
 
 constexpr int32_t kStageCount = 38;
 constexpr int32_t kCurrentStage = -1;
+/// 1 for the stages that the player flies through.
+extern const Static<u8[kStageCount]> stageKinds;
 /// 0 to 37.
 int32_t GameStateGetStage();
 /// The next stage is the same until GameStateSetStageSecondary names another.
@@ -67,7 +69,7 @@ void GameStateSetStageSecondary(int32_t stage);
 /// The place of the stage among all those of the stage table.
 int32_t GameStateGetStageRow();
 void GameStateSetStageRow(int32_t row);
-/// Whether the player flies through this stage; in the others it passes by him. False for a number that no stage has.
+/// Whether it is one of those; the others pass by the player. False for a number that no stage has.
 bool GameStateGetStageByte(int32_t stage = kCurrentStage);
 
 /// The icons that the player has collected, 0 to 6.

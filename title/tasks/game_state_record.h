@@ -1,11 +1,18 @@
 // What the game's state and the steps of its flow share. Everybody else asks the state.
 #pragma once
 
+#include <bitset>
 #include <cstdint>
+#include <optional>
 
+#include "title/tasks/aircraft_banks.h"
 #include "title/tasks/game_state.h"
 
 namespace title {
+
+struct Selection {
+  int aircraft, variant;
+};
 
 struct GameStateRecord {
   FlowStep step, requestedStep;
@@ -14,14 +21,18 @@ struct GameStateRecord {
 
   bool isLeft;  ///< the game is to be left
   bool hasEnding;
-  bool hasSelectBanks;  ///< the pictures of the select screen are loaded
-  uint32_t screens;     ///< FlowScreen bits
+  uint32_t screens;  ///< FlowScreen bits
 
   int32_t route;
   int32_t stage, nextStage;
   int32_t stageRow;
   int32_t level;
   bool altMusic;
+  /// Against the selection: colours that are loaded, and aircraft that aren't.
+  std::bitset<kAircraftBankCount> changedBanks;
+  std::optional<Selection> lastSelection;  ///< to start again with
+  int32_t settleFrames;                    ///< left after all is loaded
+  int32_t loadFrames;                      ///< that loading has taken since the start of the game
 };
 extern GameStateRecord gameState;
 

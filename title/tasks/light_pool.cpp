@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "title/core/color.h"
 #include "title/core/containers.h"
 #include "title/core/math.h"
 #include "title/player/player.h"
@@ -17,8 +18,6 @@ const Static<LightPlace[kLightPlaces]> lightPlaces{0x8201EAA8};
 namespace {
 
 constexpr int kOwner = 3;
-
-const Constant<double> kGreen{0x8201E138, 0.587}, kBlue{0x8201E140, 0.114}, kRed{0x8201E148, 0.299};
 
 struct PooledLight {
   int light;
@@ -37,7 +36,7 @@ struct Place {
 };
 Place places[kLightPlaces];
 
-float Luminance(const Vec4& color) { return kRed * color.x + kGreen * color.y + kBlue * color.z; }
+float Luminance(const Vec4& color) { return float(ColorLuminance(color)); }
 
 float LightWeightAt(const LightParams& light, const Vec3& position) {
   switch (light.type) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "runtime/app/log.h"
 #include "title/core/file_loader.h"
 #include "title/module/demo_run.h"
 #include "title/online/live.h"
@@ -38,7 +39,6 @@ const Static<ModeTableEntry[17]> modeTable{0x825370D8};
 namespace {
 
 constexpr int32_t kNone = -1;
-constexpr int32_t kFlowTaskId = 37;
 constexpr int32_t kDemoFadeFrames = 15;
 constexpr int32_t kStartCue = 10;
 constexpr int kFrontBanks[] = {5, 10, 15};
@@ -153,7 +153,7 @@ void ModeState5() {
 void ModeState7() {
   SetState(
       [] {
-        if (!TaskIsAliveById(kFlowTaskId)) Request(kFlowTitle);
+        if (!FlowTaskIsAlive()) Request(kFlowTitle);
       },
       [] {
         if (LeaveForNewPlayer()) return;
@@ -257,6 +257,7 @@ void Enter(int32_t mode) {
   flow.mode = mode;
   flow.requested = kNone;
   SetState(nullptr);
+  rex::Log("title").debug("Mode {}", mode);
   LiveUpdatePresence(-1);
   if (const auto enter = modeTable[mode].enter) enter();
 }

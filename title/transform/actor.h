@@ -77,7 +77,7 @@ struct ActorUpdateParams {
   f32 motionInputB;                ///< and upwards
   u32 paramFlags;                  ///< ActorParamFlag bits
   s32 motionMode;                  ///< not 0: it rolls
-  f32 motionInputC, motionInputD;  ///< the roll's rate, and how much of it is left
+  f32 motionInputC, motionInputD;  ///< the roll's rate, and how far it has come
   f32 speed;                       ///< the throttle; below 0 it brakes
   f32 lift;
   f32 motionInputE;  ///< how far the boost is on

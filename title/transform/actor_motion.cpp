@@ -18,15 +18,15 @@ constexpr float kFollow = 0.2f;
 
 constexpr float kFixedWingAngle = 20;
 constexpr float kWingFollow = 0.05f;
-constexpr float kPropellerFollow = 0.1f;
-constexpr float kSpreadWingAngle = 45;  // flaps work below
+constexpr float kOtherWingFollow = 0.1f;  // of kind 16
+constexpr float kSpreadWingAngle = 45;    // flaps work below
 constexpr float kStraightWingAngle = 30;
 constexpr float kSwing = 0.05f;
 constexpr float kFullSwing = 360;
 
 constexpr float kBrakesBelow = -0.5f;
 constexpr float kBrakesOpen = 2, kBrakesClose = 2;  // a second
-constexpr float kHalf = 0.5f;
+constexpr float kFlapFollow = 0.5f;
 constexpr float kFlapGain = 0.5f;
 constexpr float kFlapDecay = 0.1f;
 
@@ -37,8 +37,8 @@ void MoveBrakes(Actor& actor, const ActorUpdateParams& params) {
   const float seconds = framesPerSecond ? 1 / static_cast<float>(framesPerSecond) : 0;
   const float target = params.lift < 0 && params.speed < kBrakesBelow ? 1 : 0;
   const float value = actor.fadeValue;
-  if (value < target) actor.fadeValue = std::min(value + kBrakesOpen * seconds, target);
-  if (value > target) actor.fadeValue = std::max(value - kBrakesClose * seconds, target);
+  actor.fadeValue = value < target ? std::min(value + kBrakesOpen * seconds, target)
+                                   : std::max(value - kBrakesClose * seconds, target);
 }
 
 float WingAngle(const ActorMotionParams& kind, const ActorUpdateParams& params) {
@@ -47,7 +47,7 @@ float WingAngle(const ActorMotionParams& kind, const ActorUpdateParams& params) 
   const auto towards = [&](float angle, float distance) {
     return kind.restAngle + (angle - kind.restAngle) * std::clamp(distance * kind.sweep, 0.f, 1.f);
   };
-  const float throttle = (params.speed + 1) * kHalf;
+  const float throttle = (params.speed + 1) / 2;
   if (kind.slowBelow > throttle) return towards(kind.slowAngle, (kind.slowBelow - throttle) / kind.slowBelow);
   if (kind.fastAbove < throttle) return towards(kind.fastAngle, (throttle - kind.fastAbove) / (1 - kind.fastAbove));
   return kind.restAngle;
@@ -63,7 +63,7 @@ void ActorMotionSpinA(Actor& actor, const ActorUpdateParams& params) {
     Follow(actor.spinAngle, wings, kWingFollow);
   }
   if (kSpreadWingAngle > wings) {
-    Follow(actor.kindMotionC, actor.motionGain, kHalf);
+    Follow(actor.kindMotionC, actor.motionGain, kFlapFollow);
   } else {
     Follow(actor.kindMotionC, 0, kFlapDecay);
   }
@@ -74,7 +74,7 @@ void ActorMotionSpinA(Actor& actor, const ActorUpdateParams& params) {
 
 /// Kinds 3 and 42.
 void ActorMotionSpinB(Actor& actor, const ActorUpdateParams& params) {
-  Follow(actor.kindMotionC, actor.motionGain, kHalf);
+  Follow(actor.kindMotionC, actor.motionGain, kFlapFollow);
   MoveBrakes(actor, params);
   actor.kindMotionA = -actor.motionLead;
   actor.kindMotionB = kFlapGain * actor.motionLead;
@@ -130,7 +130,7 @@ void ActorMotionUpdate(Actor& actor, const ActorUpdateParams& params) {
       actor.spinAngle = kFixedWingAngle;
       return;
     case 16:
-      if (kind) Follow(actor.spinAngle, kind->fastAngle, kPropellerFollow);
+      if (kind) Follow(actor.spinAngle, kind->fastAngle, kOtherWingFollow);
       return;
   }
 }

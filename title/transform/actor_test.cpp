@@ -205,7 +205,7 @@ TEST_F(ActorTest, PartsFollowTheControls) {
       {"and by the boost", 1, {.speed = -1, .motionInputE = 1}, &Actor::spinAngle, 50},
       {"brakes open", 2, {.speed = -1, .lift = -1}, &Actor::fadeValue, 1},
       {"brakes stay shut", 42, {.speed = 1, .lift = -1}, &Actor::fadeValue, 0},
-      {"propeller", 16, {}, &Actor::spinAngle, 35},
+      {"wings of another kind", 16, {}, &Actor::spinAngle, 35},
       {"flaps", 3, {.motionInputB = 1}, &Actor::kindMotionA, 1},
       {"the throttle softens the controls", 5, {.motionInputB = 1, .speed = 0.25f}, &Actor::motionLead, -0.8f},
       {"model frame", 5, {.speed = -0.5f}, &Actor::partFrame, 0.5f},

@@ -5,6 +5,7 @@
 #include "title/core/containers.h"
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_setup.h"
+#include "title/pipeline/screen_copies.h"
 #include "title/render/gfx.h"
 #include "title/transform/draw2d_quad.h"
 #include "title/transform/draw2d_system.h"

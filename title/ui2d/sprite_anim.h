@@ -42,11 +42,8 @@ bool SpriteAnimPlaySegment(SpriteAnim* sprite, const SpriteSegment& segment);
 /// Goes on with `next` if the sprite loops.
 bool SpriteAnimPlaySegmentThen(SpriteAnim* sprite, const SpriteSegment& segment, const SpriteSegment& next);
 bool SpriteAnimSetLoop(SpriteAnim* sprite, bool loops);
-/// Plays its closing segment once.
-inline void SpriteAnimClose(SpriteAnim* sprite) {
-  SpriteAnimPlaySegment(sprite, kSpriteClosing);
-  SpriteAnimSetLoop(sprite, false);
-}
+bool SpriteAnimSetFrame(SpriteAnim* sprite, float frame);
+float SpriteAnimGetAlpha(const SpriteAnim* sprite);
 bool SpriteAnimSetAlpha(SpriteAnim* sprite, float alpha);
 bool SpriteAnimSetPosition(SpriteAnim* sprite, const Vec3& position);
 /// Also true without a sprite.
@@ -57,6 +54,21 @@ bool SpriteAnimResume(SpriteAnim* sprite);
 float SpriteAnimGetFrame(const SpriteAnim* sprite);
 void SpriteAnimUpdate(SpriteAnim* sprite);
 void SpriteAnimDraw(SpriteAnim* sprite);
+
+/// Plays the opening segment, then the idle one again and again.
+inline void SpriteAnimOpen(Ptr<SpriteAnim>& sprite, uint32_t layout, const char* animation, float layer) {
+  SpriteAnimCreateWithAnim(sprite, layout, animation, layer);
+  SpriteAnimPlaySegmentThen(sprite, kSpriteOpening, kSpriteIdle);
+  SpriteAnimSetLoop(sprite, true);
+}
+/// Plays its closing segment once.
+inline void SpriteAnimClose(SpriteAnim* sprite) {
+  SpriteAnimPlaySegment(sprite, kSpriteClosing);
+  SpriteAnimSetLoop(sprite, false);
+}
+
+/// Hides or shows one of its parts; null: all of them.
+bool SpriteAnimSetPartHidden(SpriteAnim* sprite, const char* part, bool hidden);
 
 /// A named point of the layout.
 struct SpriteNode : Vec3 {

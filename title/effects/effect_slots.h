@@ -1,0 +1,9 @@
+// Where effects live.
+#pragma once
+
+namespace title {
+
+void EffectSlotsAlloc();
+void EffectSlotsFree();
+
+}  // namespace title

@@ -1,0 +1,11 @@
+// Shows the table of records.
+#pragma once
+
+#include <cstdint>
+
+namespace title {
+
+/// Task 50, which tells the game's flow when it is done.
+void Task50Create(int32_t variant);
+
+}  // namespace title

@@ -1,0 +1,95 @@
+// Draws whole frames and looks at the screen.
+#include "title/families/render_passes.h"
+
+#include "title/pipeline/frame_draw.h"
+#include "title/pipeline/render_pass.h"
+#include "title/pipeline/render_queue.h"
+#include "title/pipeline/render_setup.h"
+#include "title/pipeline/square_model.h"
+#include "title/render/render_test_util.h"
+#include "title/stagestate/view.h"
+#include "title/tasks/environment.h"
+#include "title/tasks/environment_tables.h"
+#include "title/tasks/task_manager.h"
+#include "title/transform/draw2d_layers.h"
+
+namespace title {
+namespace {
+
+constexpr int kModel = 1;
+constexpr uint32_t kGray = 0xFF808080;
+
+void DrawModel(const Vec3& position, uint32_t scenes) {
+  GfxMatrixMode(kGfxModelView);
+  GfxPushMatrix();
+  GfxTranslate(position);
+  RenderSetPassMask(scenes);
+  RenderDrawModelDescById(kModel);
+  GfxPopMatrix();
+}
+
+void DrawRectangle(const Vec3& position, uint32_t color, float layer) {
+  Draw2DQueue(int(layer), {.color = color, .position = position, .scale = {100, 100, 0}, .layer = layer},
+              Draw2DKind::Rectangle);
+}
+
+/// A red model 100 pixels wide in the middle of the screen, with a green rectangle behind its right half and beyond,
+/// and a blue one over its left half and beyond.
+class RenderPassesTest : public RenderTest {
+ protected:
+  void SetUp() override {
+    RenderTest::SetUp();
+    TaskSystemInit(nullptr, nullptr);
+    ViewTaskCreate();
+    environmentPresets[0].environment.hasScenePass = true;
+    RenderBootSetup();
+    RenderSetClearColorRgb(kGray);
+    model_.emplace(kModel, Vec4{1, 0, 0, 1});
+    TaskSetCallbacks(TaskCreateById(1, 0, 5), {.draw = +[](void*) {
+                       DrawModel({0, 0, -7.2f}, 1 << kSceneMain);
+                       DrawModel({0, 2, -7.2f}, 1 << kSceneMirrored);
+                       DrawRectangle({640, 360, 0}, kGreen, 0);
+                       DrawRectangle({540, 360, 0}, kBlue, 1);
+                     }});
+    ViewSetLookAt({0, 0, 0}, {0, 0, -1}, 0);
+    ViewSetFov(std::numbers::pi_v<float> / 2);
+    ViewSetClipRange(1, 1000);
+    TaskRunFrame();
+  }
+  void TearDown() override {
+    RenderPassesTeardown();
+    RenderShutdown();
+  }
+
+  std::vector<uint32_t> ColorsAlongTheMiddle() {
+    std::vector<uint32_t> colors;
+    for (const int x : {500, 550, 630, 650, 710, 780}) colors.push_back(Pixel(x, 360) | kBlack);
+    return colors;
+  }
+
+  std::optional<SquareModel> model_;
+};
+
+TEST_F(RenderPassesTest, ElementsLieBehindAndOverTheScene) {
+  RenderFrameDraw();
+  EXPECT_THAT(ColorsAlongTheMiddle(), testing::ElementsAre(kGray, kBlue, kBlue, kRed, kGreen, kGray));
+
+  for (const int pass : {kBackdropPass, kElementsPass}) BrmvSetFlag(pass, false);
+  RenderFrameDraw();
+  EXPECT_THAT(ColorsAlongTheMiddle(), testing::ElementsAre(kGray, kGray, kRed, kRed, kGray, kGray));
+}
+
+TEST_F(RenderPassesTest, MirrorShowsItsSceneUpsideDown) {
+  const auto mirrored = [this](int y) {
+    RenderBindTargetRecord(RenderPassGet(kMirrorRecord));
+    const uint32_t pixel = Pixel(320, y);
+    RenderBindTargetRecord(nullptr);
+    return pixel;
+  };
+  RenderFrameDraw();
+  EXPECT_EQ(mirrored(180 + 50), kRed);
+  EXPECT_EQ(mirrored(180 - 50), 0x1F808080u);  // an eighth of alpha where there is nothing
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,11 @@
+// The events of a stage.
+#pragma once
+
+#include <cstdint>
+
+namespace title {
+
+/// Task 8.
+void Task8Create(uint32_t runMode);
+
+}  // namespace title

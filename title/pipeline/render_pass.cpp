@@ -1,0 +1,159 @@
+#include "title/pipeline/render_pass.h"
+
+#include <array>
+
+#include "runtime/app/log.h"
+#include "title/pipeline/screen_copies.h"
+#include "title/render/gfx.h"
+#include "title/tasks/display.h"
+
+namespace title {
+namespace {
+
+struct PassConfig {
+  s32 width, height;  ///< 0 or less: the display's size, halved so many times
+  u32 colorFormat;
+  u8 hasDepth;
+  u8 unused13[3];
+  u32 textureTarget;
+  u32 options;  ///< GfxFramebufferOption bits
+};
+using PassConfigs = std::array<PassConfig, kRenderPassCount>;
+
+constexpr PassConfig Plain(int width, int height, uint32_t colorFormat = kGfxRgba8) {
+  return {.width = width, .height = height, .colorFormat = colorFormat, .textureTarget = kGfxTexture2D};
+}
+constexpr PassConfig WithDepth(int halvings) {
+  return {
+      .width = -halvings, .height = -halvings, .colorFormat = kGfxRgba8, .hasDepth = 1, .textureTarget = kGfxTexture2D};
+}
+const Constant<PassConfigs> kConfigs{0x82021348,
+                                     {{
+                                         WithDepth(0),
+                                         Plain(0, 0),
+                                         Plain(0, 0),  // the scene, its depth, a copy
+                                         Plain(-1, -1),
+                                         Plain(-1, -1),
+                                         Plain(-1, -1),
+                                         Plain(-1, -1),  // for blurring
+                                         Plain(-1, -1),
+                                         Plain(-1, -1),
+                                         Plain(-1, -1),
+                                         Plain(-1, -1),  // the last four frames
+                                         WithDepth(1),   // what water shows
+                                         Plain(0, 0),
+                                         Plain(0, 0),  // 2D elements
+                                         Plain(32, 32),
+                                         Plain(32, 32),
+                                         Plain(32, 32),  // the brightness of the last three frames
+                                         Plain(-1, -1),  // for blurring
+                                         Plain(256, 1, kGfxLuminance8),
+                                         Plain(256, 1, kGfxLuminance8),  // blurriness by depth
+                                         WithDepth(1),                   // large effects
+                                     }}};
+
+const Static<RenderPassRecord[kRenderPassCount]> records;
+RenderPassRecord* current = nullptr;
+RenderPassRecord* pushed = nullptr;
+
+int PassSize(int configured, float displaySize) {
+  if (configured > 0) return configured;
+  int size = ToInt(displaySize);
+  for (; configured < 0; ++configured) size /= 2;
+  return size;
+}
+
+void SetTexture(RenderPassRecord& record, uint32_t id, int width, int height, uint32_t target) {
+  record.id = id;
+  record.width = int16_t(width);
+  record.height = int16_t(height);
+  record.target = target;
+}
+
+void Create(RenderPassRecord& record, const PassConfig& config) {
+  const RenderTargetFormat format{.width = PassSize(config.width, DisplayGetWidth()),
+                                  .height = PassSize(config.height, DisplayGetHeight()),
+                                  .colorFormat = config.colorFormat,
+                                  .depthBits = config.hasDepth ? 24 : 0,
+                                  .textureTarget = config.textureTarget};
+  SetTexture(record, record.surface.Create(format), format.width, format.height, format.textureTarget);
+  if (config.options) record.surface.SetOptions(config.options);
+}
+
+void SetFilter(const RenderPassRecord& record, const PassConfig& config) {
+  const bool isScreenSized = config.width == 0 && config.height == 0;
+  const GfxTextureFilter filter = isScreenSized ? kGfxNearest : kGfxLinear;
+  GfxBindTexture(record.target, record.id);
+  GfxTexParameter(record.target, kGfxTextureMinFilter, filter);
+  GfxTexParameter(record.target, kGfxTextureMagFilter, filter);
+  GfxBindTexture(record.target, 0);
+}
+
+}  // namespace
+
+void RenderPassesSetup() {
+  for (int i = 0; i < kRenderPassCount; ++i) {
+    if (i == kDepthRecord) {
+      const RenderPassRecord& scene = records[kSceneRecord];
+      SetTexture(records[i], scene.surface.DepthTexture(), scene.width, scene.height, scene.target);
+    } else {
+      Create(records[i], kConfigs->at(i));
+    }
+    SetFilter(records[i], kConfigs->at(i));
+  }
+  RenderPassCompositeSetup();
+}
+
+void RenderPassesTeardown() {
+  for (RenderPassRecord& record : records) {
+    if (&record != &records[kDepthRecord]) record.surface.Destroy();
+    record = {};
+  }
+}
+
+RenderPassRecord* RenderPassGet(int number) {
+  return number >= 0 && number < kRenderPassCount ? &records[number] : nullptr;
+}
+
+RenderPassRecord* RenderGetTargetRecord() { return current; }
+
+void RenderBindTargetRecord(RenderPassRecord* record) {
+  if (record == current) return;
+  if (current) current->surface.Unbind();
+  if (record) record->surface.Bind();
+  current = record;
+}
+
+bool RenderPushTargetRecord(RenderPassRecord* record) {
+  if (pushed) {
+    rex::Log("title").error("A render pass begins within another one");
+    return false;
+  }
+  if (current) current->surface.Unbind();
+  record->surface.Bind();
+  pushed = record;
+  return true;
+}
+
+bool RenderPopTargetRecord() {
+  if (!pushed) {
+    rex::Log("title").error("A render pass ends that hasn't begun");
+    return false;
+  }
+  pushed->surface.Unbind();
+  pushed = nullptr;
+  if (current) current->surface.Bind();
+  return true;
+}
+
+Vec2 RenderGetTargetSize() { return current ? current->surface.Size() : Vec2{DisplayGetWidth(), DisplayGetHeight()}; }
+
+uint32_t PassProgramCreate(std::string_view source, uint32_t target) {
+  u32 program;
+  GfxGenPrograms(1, &program);
+  GfxBindProgram(target, program);
+  GfxProgramString(target, source);
+  return program;
+}
+
+}  // namespace title

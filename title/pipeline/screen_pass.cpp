@@ -1,0 +1,94 @@
+#include "title/pipeline/screen_pass.h"
+
+#include <algorithm>
+
+#include "title/render/gfx.h"
+
+namespace title {
+namespace {
+
+constexpr size_t kMaxSources = 16;
+constexpr uint32_t kFixedUnits = 4;  ///< that the renderer's own programs draw with
+
+void BindSource(uint32_t unit, const PassSource& source) {
+  const TextureRecord& texture = *source.texture;
+  GfxActiveTexture(kGfxTexture0 + unit);
+  if (unit < kFixedUnits) GfxEnable(texture.target);
+  GfxBindTexture(texture.target, texture.id);
+  GfxTexParameter(texture.target, kGfxTextureWrapS, source.wrap);
+  GfxTexParameter(texture.target, kGfxTextureWrapT, source.wrap);
+  GfxTexParameter(texture.target, kGfxTextureMagFilter, kGfxLinear);
+  GfxTexParameter(texture.target, kGfxTextureMinFilter, kGfxLinear);
+}
+void UnbindSource(uint32_t unit, const PassSource& source) {
+  GfxActiveTexture(kGfxTexture0 + unit);
+  if (unit < kFixedUnits) GfxDisable(source.texture->target);
+  GfxBindTexture(source.texture->target, 0);
+}
+
+void DrawOverAll(std::span<const PassSource> sources, const Vec2& size) {
+  GfxMatrixMode(kGfxProjection);
+  GfxPushMatrix();
+  GfxLoadIdentity();
+  GfxOrtho2D(0, size.x, 0, size.y);
+  GfxMatrixMode(kGfxModelView);
+  GfxPushMatrix();
+  GfxLoadIdentity();
+
+  GfxBegin(kGfxQuads);
+  GfxColor4f(1, 1, 1, 1);
+  for (const Vec2& corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
+    for (uint32_t unit = 0; unit < sources.size(); ++unit) {
+      const auto& [texture, offset, wrap] = sources[unit];
+      // What was drawn to a texture lies in it with the top row first.
+      GfxMultiTexCoord(kGfxTexture0 + unit, corner.x - offset.x / texture->width,
+                       1 - corner.y + offset.y / texture->height);
+    }
+    GfxVertex3f(corner.x * size.x, corner.y * size.y, 0);
+  }
+  GfxEnd();
+
+  GfxPopMatrix();
+  GfxMatrixMode(kGfxProjection);
+  GfxPopMatrix();
+  GfxMatrixMode(kGfxModelView);
+}
+
+void UseProgram(uint32_t target, uint32_t program) {
+  GfxBindProgram(target, program);
+  program ? GfxEnable(target) : GfxDisable(target);
+}
+
+}  // namespace
+
+void RenderPassExecute(RenderPassRecord* target, std::span<const PassSource> sources, const PassPrograms& programs) {
+  sources = sources.first(std::min(sources.size(), kMaxSources));
+  if (target) target->surface.Bind();
+  GfxPushAttrib(kGfxEnableGroup);
+  for (const uint32_t capability : {kGfxBlend, kGfxLighting, kGfxDepthTest, kGfxAlphaTest, kGfxCullFace, kGfxFog}) {
+    GfxDisable(capability);
+  }
+  for (uint32_t unit = 0; unit < sources.size(); ++unit) BindSource(unit, sources[unit]);
+  UseProgram(kGfxVertexProgram, programs.vertex);
+  UseProgram(kGfxFragmentProgram, programs.fragment);
+  for (const auto& [index, value] : programs.constants) GfxSetProgramParam4fDirect(kGfxFragmentProgram, index, value);
+
+  DrawOverAll(sources, target ? target->surface.Size() : RenderGetTargetSize());
+
+  UseProgram(kGfxVertexProgram, 0);
+  UseProgram(kGfxFragmentProgram, 0);
+  for (uint32_t unit = 0; unit < sources.size(); ++unit) UnbindSource(unit, sources[unit]);
+  GfxActiveTexture(kGfxTexture0);
+  GfxPopAttrib();
+  if (target) target->surface.Unbind();
+}
+
+void RenderPassDrawProgram(RenderPassRecord* target, const TextureRecord& source, const PassPrograms& programs) {
+  const PassSource sources[] = {{.texture = &source}};
+  RenderPassExecute(target, sources, programs);
+}
+void RenderPassDrawTexture(RenderPassRecord* target, const TextureRecord& source) {
+  RenderPassDrawProgram(target, source, {});
+}
+
+}  // namespace title

@@ -1,0 +1,19 @@
+// Redraws what the screen already shows.
+#pragma once
+
+#include "title/guest.h"
+
+namespace title {
+
+struct ScreenCopyDrawRecord {
+  u32 model;
+  f32 alpha;
+  f32 strength;
+  u32 flags;
+};
+static_assert(sizeof(ScreenCopyDrawRecord) == 16);
+
+/// Draws a model that bends the picture behind it.
+void ScreenCopyDraw(const ScreenCopyDrawRecord& record);
+
+}  // namespace title

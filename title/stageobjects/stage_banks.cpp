@@ -1,0 +1,46 @@
+#include "title/stageobjects/stage_banks.h"
+
+#include <utility>
+
+#include "title/resources/resource_bank.h"
+#include "title/stageobjects/stage_sets.h"
+#include "title/tasks/game_state.h"
+
+namespace title {
+
+const Static<StageObjSetEntry[40]> stageObjSets{0x8253B278};
+
+namespace {
+
+constexpr int32_t kNone = -1;
+
+int32_t loadedStage = kNone;
+
+}  // namespace
+
+void StageObjAcquireStageBanks() {
+  loadedStage = GameStateGetStage();
+  for (const int32_t bank : stageObjSets[loadedStage].banks) {
+    if (bank != kNoBank) ResourceBankAcquire(bank);
+  }
+}
+
+bool StageObjPollStageBanks() {
+  for (const int32_t bank : stageObjSets[loadedStage].banks) {
+    if (bank != kNoBank && ResourceBankNotReady(bank)) return true;
+  }
+  if (loadedStage == GameStateGetStage()) return false;
+  StageObjReleasePendingBanks();
+  StageObjAcquireStageBanks();
+  return true;
+}
+
+void StageObjReleasePendingBanks() {
+  const int32_t stage = std::exchange(loadedStage, kNone);
+  if (stage == kNone) return;
+  for (const int32_t bank : stageObjSets[stage].banks) {
+    if (bank != kNoBank) ResourceBankUnref(bank);
+  }
+}
+
+}  // namespace title

@@ -1,0 +1,21 @@
+// The data of the aircraft. The selection has all aircraft loaded, a game only the chosen one, with its colours.
+#pragma once
+
+namespace title {
+
+constexpr int kAircraftBankCount = 15;
+
+/// Starts to load the colours of the chosen aircraft.
+void AircraftBanksAcquire();
+/// Gives up the other aircraft.
+void AircraftBanksDropOthers();
+
+/// Gives up the colours.
+void AircraftBanksRelease();
+/// Starts to load the other aircraft again.
+void AircraftBanksRestoreOthers();
+
+/// Whether any of them is still being loaded.
+bool AircraftBanksAreLoading();
+
+}  // namespace title

@@ -1,0 +1,56 @@
+#include "title/tasks/flow_controller.h"
+
+#include <algorithm>
+
+#include "runtime/app/log.h"
+#include "title/online/play_stats.h"
+#include "title/pipeline/display_cues.h"
+#include "title/tasks/flow_steps.h"
+#include "title/tasks/task_manager.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kTaskId = 37;
+constexpr int32_t kGameCue = 9;
+
+const FlowStepCalls kNoStep{kStepNone, "none"};
+const FlowStepCalls* const kSteps[] = {&kNoStep,        &kNewGameStep,   &kReloadStep,  &kSelectStep,   &kStageLoadStep,
+                                       &kGameStartStep, &kPlayStep,      &kEndingStep,  &kContinueStep, &kGameOverStep,
+                                       &kStageEndStep,  &kNameEntryStep, &kRankingStep, &kWaitStep,     &kExitStep};
+
+const FlowStepCalls& CurrentStep() { return **std::ranges::find(kSteps, gameState.step, &FlowStepCalls::step); }
+
+void EnterRequestedStep() {
+  CurrentStep().leave();
+  gameState.step = gameState.requestedStep;
+  gameState.phase = gameState.doneCount = 0;
+  rex::Log("title").debug("Game step {}: {}", +gameState.step, CurrentStep().name);
+  CurrentStep().enter();
+}
+
+void FlowTaskInit(void*) {
+  GameStateReset();
+  PlayStatsBeginRun();
+}
+
+void FlowTaskUpdate(void*) {
+  DisplayCueStart(kGameCue, 1);
+  if (gameState.requestedStep == gameState.step) {
+    CurrentStep().update();
+  } else {
+    EnterRequestedStep();
+  }
+  if (gameState.isLeft) GameStateRequestStep(kStepExit);
+}
+
+}  // namespace
+
+void FlowTaskCreate() {
+  TaskRecord* task = TaskCreateById(kTaskId, 0, 1);
+  TaskSetCallbacks(task, {FlowTaskInit, FlowTaskUpdate, +[](void*) { GameStateReset(); }, nullptr});
+  TaskSetRunsInPause(task, true);
+}
+bool FlowTaskIsAlive() { return TaskIsAliveById(kTaskId); }
+
+}  // namespace title

@@ -1,0 +1,49 @@
+#include "title/tasks/game_over_banner.h"
+
+#include "title/sound/sound.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/task_manager.h"
+#include "title/transform/draw2d_system.h"
+#include "title/ui2d/sprite_anim.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kTag = TaskTag("GSGO");
+constexpr float kLayer = 12;
+
+struct Banner {
+  int32_t stream;
+  uint32_t sound;
+  uint32_t resource;
+};
+constexpr Banner kGameOver{13, 0x100B6, 0x2000D}, kEnding{14, 0x1010F, 0x2000B};
+
+struct GsgoWork {
+  Ptr<SpriteAnim> banner;
+  bool hasPlayed;
+};
+
+void GsgoInit(GsgoWork* work) {
+  const Banner& banner = GameStateTestFlag30() ? kEnding : kGameOver;
+  SndStreamPlay(banner.stream);
+  SndPlayWhilePaused(banner.sound);
+  SpriteAnimCreateSimple(work->banner, banner.resource, kLayer);
+}
+void GsgoUpdate(GsgoWork* work) {
+  if (!work->hasPlayed) {
+    SpriteAnimUpdate(work->banner);
+    work->hasPlayed = SpriteAnimIsFinished(work->banner);
+    if (work->hasPlayed) GameStateCountIfRequested(kStepGameOver);
+  }
+  Draw2DMulGlobalFactor(0);  // hides the player's instruments
+}
+void GsgoDestroy(GsgoWork* work) { SpriteAnimDestroy(work->banner); }
+void GsgoDraw(GsgoWork* work) { SpriteAnimDraw(work->banner); }
+
+}  // namespace
+
+void GsgoCreateTask() { TaskCreateTagged<GsgoWork>(kTag, 6, {GsgoInit, GsgoUpdate, GsgoDestroy, GsgoDraw}); }
+void GsgoKillTask() { TaskKill(TaskFindByTag(kTag)); }
+
+}  // namespace title

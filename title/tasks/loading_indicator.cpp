@@ -1,0 +1,24 @@
+#include "title/tasks/loading_indicator.h"
+
+#include "title/tasks/task_manager.h"
+#include "title/ui2d/indicator.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kTag = TaskTag("LDIC");
+
+void LdicInit(Indicator* indicator) {
+  IndicatorInit(*indicator);
+  IndicatorSetOn(*indicator, true);
+}
+void LdicUpdate(Indicator* indicator) { IndicatorUpdate(*indicator); }
+void LdicDestroy(Indicator* indicator) { SpriteAnimDestroy(indicator->sprite); }
+void LdicDraw(Indicator* indicator) { IndicatorDraw(*indicator); }
+
+}  // namespace
+
+void LdicCreateTask() { TaskCreateTagged<Indicator>(kTag, 6, {LdicInit, LdicUpdate, LdicDestroy, LdicDraw}); }
+void LdicKillTask() { TaskKill(TaskFindByTag(kTag)); }
+
+}  // namespace title

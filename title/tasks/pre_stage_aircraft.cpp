@@ -1,0 +1,137 @@
+#include "title/tasks/pre_stage_aircraft.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "title/core/math.h"
+#include "title/module/rotation.h"
+#include "title/pipeline/lights.h"
+#include "title/pipeline/render_queue.h"
+#include "title/player/game_input.h"
+#include "title/player/player.h"
+#include "title/spawn/screen_copy.h"
+#include "title/stageobjects/sdcl_shadow.h"
+#include "title/tasks/frame_timing.h"
+#include "title/transform/matrix.h"
+#include "title/transform/matrix_stack.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kActorKinds[] = {1, 3, 2};
+constexpr int32_t kVariantCount = 5;
+constexpr int kFirstLight = 19;
+
+constexpr float kRadians = std::numbers::pi_v<float> / 180;
+constexpr float kTurn = 2 * std::numbers::pi_v<float>;
+
+constexpr float kGlideTime = 1.5f;  ///< seconds
+constexpr Vec3 kStart{-9, 2, -30}, kEnd{2.5f, -0.6f, -16};
+constexpr Vec3 kAngles{6, 145, -4};  ///< degrees
+
+enum { kAcross, kUp, kPitch, kRoll };
+/// How it hovers.
+constexpr struct {
+  float amplitude;
+  float period;  ///< seconds
+} kSway[] = {{0.15f, 5.1f}, {0.25f, 3.7f}, {0.02f, 4.3f}, {0.05f, 6.3f}};
+
+constexpr uint32_t kFlameModels[] = {0x021F0000, 0x02200000};
+constexpr int32_t kFlameLayer = 30;
+constexpr float kShortestBoost = 1;  ///< seconds
+constexpr float kFullBoost = 30;
+
+constexpr uint32_t kGlowModel = 0x00150026;
+constexpr uint32_t kFrontIsClockwise = 0x80000000;
+constexpr float kGlowAlpha = 0.8f;
+constexpr float kGlowTurn = 0.1f;
+constexpr float kGlowDepth = -16;
+constexpr int kGlowLayer = 31;
+
+}  // namespace
+
+void PreStageAircraft::Update() {
+  if (!actor_) Create();
+  if (!actor_) return;
+  Move();
+  ActorUpdate(actor_, {.paramFlags = kActorShown, .worldMatrix = matrix_});
+  Boost();
+}
+
+void PreStageAircraft::Create() {
+  const int32_t aircraft = PlayerGetAircraftChoice(), variant = PlayerGetVariantChoice();
+  light_ = kFirstLight + aircraft;
+  actor_ = ActorCreate(kActorKinds[aircraft], variant < kVariantCount ? variant : 0, 0, kActorForPlayer, -1);
+}
+
+void PreStageAircraft::Move() {
+  progress_ = std::min(progress_ + 1.f / FrameScale(kGlideTime), 1.f);
+  float sway[4];
+  for (int i = 0; i < 4; ++i) {
+    if (progress_ == 1) {
+      const float step = kTurn / FrameScale(kSway[i].period);
+      phases_[i] += step;
+      if (std::sin(phases_[i]) <= 0) phases_[i] += step;
+      if (phases_[i] > kTurn) phases_[i] -= kTurn;
+    }
+    sway[i] = kSway[i].amplitude * std::sin(phases_[i]);
+  }
+
+  const Vec3 angles = kAngles * kRadians;
+  matrix_ = Matrix::Identity();
+  MatrixApplyTranslate(matrix_, Vec3Lerp(kStart, kEnd, progress_));
+  MatrixApplyRotateX(matrix_, angles.x + sway[kPitch]);
+  MatrixApplyRotateY(matrix_, angles.y);
+  MatrixApplyRotateZ(matrix_, angles.z + sway[kRoll]);
+  MatrixApplyTranslate(matrix_, {sway[kAcross], sway[kUp], 0});
+}
+
+void PreStageAircraft::Boost() {
+  const bool isAsked = GameInputTestButton(0, kInputSpecial);
+  if (isAsked) isBoosting_ = true;
+  if (!isAsked && boostFrames_ > FrameScale(kShortestBoost)) isBoosting_ = false;
+  if (!isBoosting_) {
+    boostFrames_ = 0;
+    boostStrength_ = 0;
+    for (Ptr<DisplayObject>& flame : flames_) ObjectRelease(flame);
+    return;
+  }
+  ++boostFrames_;
+  for (int i = 0; i < 2; ++i) {
+    if (flames_[i]) {
+      ObjectSetKindParams(flames_[i], nullptr, nullptr, &matrix_);
+    } else {
+      flames_[i] = ObjectCreateModelEx(kFlameModels[i], matrix_, 0, kFlameLayer);
+    }
+  }
+  if (flames_[0]) boostStrength_ = std::min(boostStrength_ + 1, kFullBoost);
+}
+
+void PreStageAircraft::Draw() {
+  if (!actor_) return;
+  MatrixPushLoad(matrix_);
+  LightSelectPushSet(light_);
+  SdclPushState(0, matrix_.Translation());
+  MatrixSubmit();
+  ActorDraw(actor_, 0);
+  SdclPopState();
+  LightSelectPop();
+  if (isBoosting_) {
+    MatrixRotateZ(boostStrength_ * kGlowTurn);
+    MatrixSubmit();
+    const ScreenCopyDrawRecord glow{kGlowModel, kGlowAlpha, boostStrength_, kFrontIsClockwise};
+    RenderSetDrawLayer(kGlowLayer);
+    RenderQueueDrawCustom({.draw = [glow] { ScreenCopyDraw(glow); }, .blended = true, .depth = kGlowDepth});
+    RenderSetDrawLayer(kDefaultDrawLayer);
+  }
+  MatrixPop();
+}
+
+void PreStageAircraft::Release() {
+  ActorDestroy(actor_);
+  actor_ = nullptr;
+  for (Ptr<DisplayObject>& flame : flames_) ObjectRelease(flame);
+}
+
+}  // namespace title

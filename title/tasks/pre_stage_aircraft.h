@@ -1,0 +1,36 @@
+// The player's aircraft on the pre-stage screen. It glides to its place and hovers there, and fires its engines while
+// the player asks for it.
+#pragma once
+
+#include "title/models/display_object.h"
+#include "title/transform/actor.h"
+
+namespace title {
+
+/// Starts as zeros.
+class PreStageAircraft {
+ public:
+  void Update();
+  void Draw();
+  void Release();
+
+  bool IsBoosting() const { return isBoosting_; }
+
+ private:
+  void Create();
+  void Move();
+  void Boost();
+
+  Ptr<Actor> actor_;
+  int light_;
+  float progress_;   ///< of the glide, 0 to 1
+  float phases_[4];  ///< of the hovering
+  Matrix matrix_;
+
+  bool isBoosting_;
+  int32_t boostFrames_;
+  float boostStrength_;
+  Ptr<DisplayObject> flames_[2];
+};
+
+}  // namespace title

@@ -1,0 +1,242 @@
+#include "title/tasks/pre_stage_screen.h"
+
+#include <algorithm>
+
+#include "title/families/render_passes.h"
+#include "title/families/task47.h"
+#include "title/models/model_manager.h"
+#include "title/models/scene_objects.h"
+#include "title/online/stage_select.h"
+#include "title/pipeline/geometry_streams.h"
+#include "title/pipeline/screen_fx.h"
+#include "title/player/pad.h"
+#include "title/player/player.h"
+#include "title/render/frame.h"
+#include "title/resources/resource_bank.h"
+#include "title/screens/mode_screen.h"
+#include "title/sound/sound.h"
+#include "title/stageobjects/sdcl_shadow.h"
+#include "title/stagestate/view.h"
+#include "title/tasks/environment.h"
+#include "title/tasks/frame_timing.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/id_remap.h"
+#include "title/tasks/pre_stage_aircraft.h"
+#include "title/tasks/screen_banks.h"
+#include "title/tasks/screen_captions.h"
+#include "title/tasks/task_manager.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kTag = TaskTag("GSWT");
+
+constexpr ScreenBanks kBanks{.images = 6, .sprites = 5};
+constexpr int kModelBanks[] = {3, 20, 22, 21};
+constexpr uint32_t kLayout = 0x50001, kStageMapLayout = 0x50000;
+constexpr float kLayer = 3;
+
+constexpr float kFieldOfView = 0.7f;
+constexpr int32_t kEnvironment = 28;
+constexpr uint32_t kShadowSize = 1024, kUsualShadowSize = 512;
+
+constexpr uint32_t kVoices[] = {0x5501430E, 0x5501430F, 0x55014310};
+constexpr uint32_t kMusic = 0x55014343;
+constexpr uint32_t kSwitchSound = 0x100EA;
+
+constexpr float kExitTime = 0.5f;  ///< seconds
+constexpr int32_t kFadePriority = 10;
+constexpr uint32_t kClear = 0, kWhite = 0xFFFFFFFF;
+
+constexpr int32_t kMessage = 7, kStageSelectMessage = 10;
+
+enum Element {
+  kBackdrop,
+  kHeading,
+  kFrame,
+  kAircraft,
+  kColours,
+  kMessageBox,
+  kFooter,
+  kMusicChoice,
+  kBoost,
+  kElements
+};
+constexpr const char* kAircraftNames[] = {"aircraft_1", "aircraft_2", "aircraft_3"};
+constexpr const char* kColoursNames[] = {"colours_1", "colours_2", "colours_3", "colours_4"};
+constexpr const char* kMusicNames[] = {"music_1", "music_2"};
+constexpr const char* kMessageNode = "message";
+
+enum Speech { kBeforeVoice, kVoice, kMusicPlays };
+
+struct GswtWork {
+  bool isSetUp;
+  bool isChoosingStage;
+  Ptr<SpriteAnim> sprites[kElements];
+  PreStageAircraft aircraft;
+
+  int32_t speech;
+  int32_t voiceFrames;
+  bool hasAltMusic;
+  bool isSwitchingMusic;
+  bool isBoostLeaving;
+  int32_t exitFrames;  ///< left until the task ends; 0: it stays
+};
+
+bool AreBanksLoading() { return kBanks.AreLoading() || std::ranges::any_of(kModelBanks, ResourceBankIsLoading); }
+
+/// What waits until the player has chosen a stage.
+void HideChoice(GswtWork* work, bool hidden) {
+  for (const Element element : {kHeading, kAircraft, kColours}) {
+    SpriteAnimSetPartHidden(work->sprites[element], nullptr, hidden);
+  }
+}
+
+void ShowSprites(GswtWork* work) {
+  const uint32_t layout = IdRemap(kLayout);
+  const auto show = [&](Element element, const char* name) {
+    SpriteAnimOpen(work->sprites[element], layout, name, kLayer);
+  };
+  show(kBackdrop, "backdrop");
+  show(kHeading, "heading");
+  SpriteAnimCreateWithAnim(work->sprites[kFrame], layout, "frame", kLayer);
+  show(kAircraft, kAircraftNames[PlayerGetAircraftChoice()]);
+  show(kColours, kColoursNames[std::clamp(PlayerGetVariantChoice(), 0, 3)]);
+  show(kFooter, "footer");
+  show(kMusicChoice, kMusicNames[work->hasAltMusic]);
+  if (work->isChoosingStage) {
+    SpriteAnimOpen(work->sprites[kMessageBox], IdRemap(kStageMapLayout), "waiting", kLayer);
+    HideChoice(work, true);
+  } else {
+    show(kMessageBox, "message");
+  }
+}
+
+void SetUp(GswtWork* work) {
+  GfxSharedModeBegin();
+  ModelManagerCreateTask(0);
+  VertexBufferTaskCreate(0);
+  ObjectManagerCreateTask(0);
+  work->isChoosingStage = ModeScreenGetKind() == kStageSelect;
+  ShowSprites(work);
+  ViewSetFov(kFieldOfView);
+  Task55SetOverride(kEnvironment);
+  Task47KindStart(kPreStageElement);
+  SdclSetEntryWords(kShadowSize);
+  BrmvSetMode(true);
+  if (work->isChoosingStage) StageSelectOpen();
+  work->isSetUp = true;
+  GfxSharedModeEnd();
+}
+
+/// First a voice, then music.
+void Speak(GswtWork* work) {
+  if (work->speech == kBeforeVoice) {
+    const uint32_t voice = kVoices[PlayerGetAircraftChoice()];
+    SndStreamPlayCode(voice);
+    work->voiceFrames = SndCueGetLength(voice);
+    work->speech = kVoice;
+  }
+  if (work->speech == kVoice && --work->voiceFrames <= 0) {
+    SndStreamPlayCode(kMusic);
+    work->speech = kMusicPlays;
+  }
+}
+
+void UpdateMusicChoice(GswtWork* work) {
+  SpriteAnim* sprite = work->sprites[kMusicChoice];
+  if (work->isSwitchingMusic) {
+    if (!SpriteAnimIsFinished(sprite)) return;
+    SpriteAnimPlaySegment(sprite, kSpriteIdle);
+    SpriteAnimSetLoop(sprite, true);
+    work->isSwitchingMusic = false;
+  } else if (PadFindButton(kPadY) >= 0) {
+    SndPlay(kSwitchSound);
+    work->hasAltMusic = !work->hasAltMusic;
+    SpriteAnimSetLoop(sprite, false);
+    SpriteAnimSetAnim(sprite, kMusicNames[work->hasAltMusic]);
+    SpriteAnimPlaySegment(sprite, kSpriteOpening);
+    work->isSwitchingMusic = true;
+  }
+}
+
+void UpdateBoost(GswtWork* work) {
+  Ptr<SpriteAnim>& sprite = work->sprites[kBoost];
+  if (!sprite) {
+    if (work->aircraft.IsBoosting()) SpriteAnimOpen(sprite, IdRemap(kLayout), "boost", kLayer);
+  } else if (!work->isBoostLeaving) {
+    if (work->aircraft.IsBoosting()) return;
+    SpriteAnimClose(sprite);
+    work->isBoostLeaving = true;
+  } else if (SpriteAnimIsFinished(sprite)) {
+    SpriteAnimDestroy(sprite);
+    work->isBoostLeaving = false;
+  }
+}
+
+void UpdateStageChoice(GswtWork* work) {
+  if (StageSelectBusy()) {
+    StageSelectCheckCancel();
+    return;
+  }
+  work->isChoosingStage = false;
+  HideChoice(work, false);
+  SpriteAnimOpen(work->sprites[kMessageBox], IdRemap(kLayout), "message", kLayer);
+}
+
+void GswtInit(GswtWork* work) {
+  kBanks.Load();
+  for (const int bank : kModelBanks) ResourceBankAcquire(bank);
+  work->hasAltMusic = GameStateGetAltMusic();
+}
+
+void GswtUpdate(GswtWork* work) {
+  if (work->exitFrames > 0 && --work->exitFrames == 0) {
+    TaskKillCurrent();
+    return;
+  }
+  if (!work->isSetUp) {
+    if (AreBanksLoading()) return;
+    SetUp(work);
+  }
+  Speak(work);
+  work->aircraft.Update();
+  UpdateMusicChoice(work);
+  UpdateBoost(work);
+  for (SpriteAnim* sprite : work->sprites) SpriteAnimUpdate(sprite);
+  if (work->isChoosingStage) UpdateStageChoice(work);
+}
+
+void GswtDestroy(GswtWork* work) {
+  StageSelectClose();
+  for (Ptr<SpriteAnim>& sprite : work->sprites) SpriteAnimDestroy(sprite);
+  work->aircraft.Release();
+  Task47KindStop(kPreStageElement);
+  kBanks.Release();
+  for (const int bank : kModelBanks) ResourceBankUnref(bank);
+  TaskKillChildren();
+  GameStateSetAltMusic(work->hasAltMusic);
+  Task55ClearOverride();
+  SdclSetEntryWords(kUsualShadowSize);
+  BrmvSetMode(false);
+}
+
+void GswtDraw(GswtWork* work) {
+  for (SpriteAnim* sprite : work->sprites) SpriteAnimDraw(sprite);
+  work->aircraft.Draw();
+  DrawCaption(work->sprites[kMessageBox], kMessageNode, work->isChoosingStage ? kStageSelectMessage : kMessage,
+              kLayer + 1);
+}
+
+}  // namespace
+
+void GswtCreateTask() { TaskCreateTagged<GswtWork>(kTag, 5, {GswtInit, GswtUpdate, GswtDestroy, GswtDraw}); }
+void GswtStartExit() {
+  GswtWork* work = TaskGetWork<GswtWork>(TaskFindByTag(kTag));
+  if (!work) return;
+  work->exitFrames = FrameScale(kExitTime);
+  ScreenFxFade(kClear, kWhite, work->exitFrames + 1, kFadePriority);
+}
+bool GswtIsAlive() { return TaskIsAliveByTag(kTag); }
+
+}  // namespace title

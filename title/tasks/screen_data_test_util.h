@@ -1,0 +1,27 @@
+// For tests of the flow's screens: a small file for every bank of pictures, and an environment.
+#pragma once
+
+#include <algorithm>
+#include <cstring>
+#include <string>
+
+#include "sample/image_bank_writer.h"
+#include "title/core/game_files_test_util.h"
+#include "title/tasks/environment_tables.h"
+
+namespace title {
+
+inline const Static<char[16]> pictureFileName;
+
+class ScreenData : public GameFiles {
+ public:
+  ScreenData() {
+    environmentPresets[0].environment.lights[0].light = kNoLight;
+    std::ranges::fill(environmentOverrides, &environmentPresets[0]);
+    std::strcpy(pictureFileName, "pictures");
+    std::ranges::fill(imageBankNames, &pictureFileName[0]);
+    Write("data/pictures.bin", sample::MakeImageBank({{{{2, 2, std::string(16, 'a')}}}}, {{0, 0, 0, 2, 2}}));
+  }
+};
+
+}  // namespace title
