@@ -71,7 +71,7 @@ Painting PaintGleam() {
   constexpr int kWidth = 320, kHeight = 200;
   return {kWidth, kHeight, [](float x, float y) -> Painting::Pixel {
             const float side = x - kWidth / 2 + (y - kHeight / 2) * 0.45f;
-            return {{30, 30, 30}, std::exp(-side * side / 900) + 0.6f * std::exp(-(side - 70) * (side - 70) / 60)};
+            return {kWhite, std::exp(-side * side / 900) + 0.6f * std::exp(-(side - 70) * (side - 70) / 60)};
           }};
 }
 

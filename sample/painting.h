@@ -19,6 +19,7 @@ struct Vector3 {
 };
 /// Red, green and blue light: it adds up, and may be brighter than white.
 using Light = Vector3;
+constexpr Light kWhite{50, 50, 50};  ///< as bright as the screen can be
 
 inline float Dot(const Vector3& a, const Vector3& b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 inline Vector3 Cross(const Vector3& a, const Vector3& b) {

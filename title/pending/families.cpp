@@ -1,5 +1,4 @@
 #include "title/families/record_board.h"
-#include "title/families/render_passes.h"
 #include "title/families/stage_points.h"
 #include "title/families/task45.h"
 #include "title/families/task47.h"
@@ -17,7 +16,6 @@ void Task45FilesRelease() {}
 void Task47Create(uint32_t) {}
 
 void BrmvCreateTask(uint32_t) {}
-void BrmvSetMode(bool) {}
 void Task47KindStart(Task47Kind) {}
 void Task47KindStop(Task47Kind) {}
 

@@ -42,6 +42,7 @@ void LiveUpdatePresence(int) {}
 
 void ProgressResetLive() {}
 bool ProgressGetFlag24() { return false; }
+bool ProgressGetFlagE() { return true; }
 void PlayStatsAddPlayTime() {}
 void PlayStatsCountBand(int32_t) {}
 

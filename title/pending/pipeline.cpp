@@ -50,7 +50,9 @@ void GeomStreamDraw(const GeomStreamBatch&, const GeomStreamBatch*, const GeomSt
 
 void DisplayCueTaskCreate() {}
 void DisplayCueStart(int32_t, int32_t) {}
+void DisplayCueStartKind2(int32_t, int32_t) {}
 void DisplayCueSuppressBlink(bool) {}
+void DisplayCueSetFlags(uint32_t) {}
 
 void PauseStateAllow() {}
 void PauseStateClear() {}

@@ -12,6 +12,9 @@ bool SndIsLoading() { return false; }
 void SndStopAll() {}
 void SndQueueShutdown() {}
 bool SndPlay(uint32_t) { return true; }
+void SndStop(uint32_t) {}
+void SndPause(bool) {}
+void SndMusicPlayIfNew(int32_t) {}
 bool SndStreamPlayCode(uint32_t) { return true; }
 
 void SndStopVoices() {}

@@ -24,9 +24,13 @@ void SndSetEffectFlag(bool on);
 
 /// Plays a sound; false when it can't be played.
 bool SndPlay(uint32_t sound);
+void SndStop(uint32_t sound);
+/// Sounds are silent, and new ones refused.
+void SndPause(bool paused);
 void SndPlayWhilePaused(uint32_t sound);
 
 void SndMusicPlay(int32_t music);
+void SndMusicPlayIfNew(int32_t music);
 /// Within so many frames; 0: at once.
 void SndMusicStop(int32_t fadeFrames);
 void SndStreamPlay(int32_t stream);

@@ -2,8 +2,8 @@
 
 #include <map>
 
+#include "sample/data_block_writer.h"
 #include "sample/image_bank_writer.h"
-#include "title/core/data_block_test_util.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
 #include "title/render/render_test_util.h"
@@ -26,7 +26,7 @@ class Draw2DSystemTest : public RenderTest {
     std::vector<sample::Picture> pictures(992, {0, 0, 0, 4, 4});
     for (int digit = 0; digit < 10; ++digit) pictures[digit].width = float(digit + 1);
     files_.Write("data/white.bin", sample::MakeImageBank({white}, pictures));
-    files_.Write("data/draw2d.bin", MakeIndexedBlock({{"logo", 0x20007}}, true));
+    files_.Write("data/draw2d.bin", sample::MakeIndexedBlock({{"logo", 0x20007}}, true));
     Draw2DStartUp();
     EXPECT_FALSE(Draw2DIsReady());
     while (!Draw2DIsReady()) FileLoaderTick();
