@@ -33,13 +33,15 @@ Environment MakeEnvironment(const Weather& weather) {
                                .specular = weather.sunlight,
                                .sky = weather.sky,
                                .ambient = weather.sky * 0.5f};
-  Environment environment{.hasFog = true,
-                          .fogMode = 0x2601,  // linear
-                          .fogColor = weather.haze,
-                          .fogStart = weather.visibility * 0.2f,
-                          .fogEnd = weather.visibility,
-                          .tone = {.fixedLevel = 1, .luminanceScale = 1, .specialModeLevel = 1},
-                          .shadowLight = title::kShadowLight};
+  Environment environment{
+      .hasFog = true,
+      .fogMode = 0x2601,  // linear
+      .fogColor = weather.haze,
+      .fogStart = weather.visibility * 0.2f,
+      .fogEnd = weather.visibility,
+      .sky = {.distanceFactor = 1, .rayleigh = 1, .asymmetry = 0.72f, .mie = 0.04f, .distance = 11000},
+      .tone = {.fixedLevel = 1, .luminanceScale = 1, .specialModeLevel = 1},
+      .shadowLight = title::kShadowLight};
   environment.lights[0] = {0, sun};
   environment.lights[1] = {title::kShadowLight, sun};
   environment.lights[2].light = title::kNoLight;

@@ -33,6 +33,7 @@ const GameInputRecord& GameInputGetPadRecord(int) {
   return record;
 }
 const GameInputRecord& GameInputGetRecord(int) { return GameInputGetPadRecord(0); }
+bool KeyWasPressed(int) { return false; }
 
 void PlayerRecordsInit(int) {}
 void PlayerCreateBaseTask() {}

@@ -5,6 +5,7 @@
 
 namespace title {
 
+void ScreenCopyDraw(const ScreenCopyDrawRecord&) {}
 DisplayObject* SpawnCreate(int32_t, const Vec3&, const Vec3&, int32_t) { return nullptr; }
 void EffectBundleCreateInto(int32_t kind, const EffectBundleParams&, Ptr<DisplayObject>& handle) {
   handle = EffectCreate(kind, kNoObjectList, {});

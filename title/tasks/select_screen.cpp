@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "title/families/render_passes.h"
 #include "title/models/model_manager.h"
 #include "title/models/scene_objects.h"
 #include "title/pipeline/geometry_streams.h"
@@ -81,7 +80,6 @@ void SelectScreenInit(SelectWork* work) {
   ObjectManagerCreateTask(0);
   ViewSetFov(kFieldOfView);
   SdclSetEntryWords(kShadowSize);
-  BrmvSetMode(true);
   Task55SetOverride(kEnvironment);
 }
 
@@ -92,7 +90,6 @@ void SelectScreenDestroy(SelectWork* work) {
   work->model.Release();
   TaskKillChildren();
   SdclSetEntryWords(kUsualShadowSize);
-  BrmvSetMode(false);
   Task55ClearOverride();
 }
 
