@@ -9,6 +9,7 @@
 namespace title {
 namespace {
 
+constexpr uint32_t kMagic = 0x44484244;  // "DHBD"
 constexpr char kFirstIndexed = '0';
 
 struct DataBlockRun {
@@ -25,7 +26,7 @@ struct DataBlockIndex {
 };
 static_assert(sizeof(DataBlockIndex) == 640);
 
-bool HasHeader(const DataBlock& block) { return block.magic == kDataBlockMagic; }
+bool HasHeader(const DataBlock& block) { return block.magic == kMagic; }
 bool IsHashed(const DataBlock& block) {
   return HasHeader(block) && block.kind != static_cast<uint32_t>(DataBlockKind::Index);
 }
@@ -82,7 +83,7 @@ void ConvertIndex(LoadedFile& file, Ptr<DataBlockIndex> reference) {
 }  // namespace
 
 bool DataBlockFixUp(LoadedFile& file) {
-  if (!file.StartsWith(kDataBlockMagic)) {
+  if (!file.StartsWith(kMagic)) {
     ConvertIndex(file, file.Start<DataBlockIndex>());
     return file.Intact();
   }

@@ -19,8 +19,6 @@ enum class DataBlockKind : uint32_t {
   HashBy31,
 };
 
-constexpr uint32_t kDataBlockMagic = 0x44484244;  // "DHBD"
-
 /// A block without this header starts with its index.
 struct DataBlock {
   u32 magic;

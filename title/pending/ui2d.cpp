@@ -49,10 +49,6 @@ bool SpriteAnimSetLoop(SpriteAnim*, bool) { return false; }
 bool SpriteAnimSetAlpha(SpriteAnim*, float) { return false; }
 bool SpriteAnimSetPosition(SpriteAnim*, const Vec3&) { return false; }
 bool SpriteAnimResume(SpriteAnim*) { return false; }
-bool SpriteAnimIsFinished(const SpriteAnim*) { return true; }
-float SpriteAnimGetFrame(const SpriteAnim*) { return 0; }
-void SpriteAnimUpdate(SpriteAnim*) {}
-void SpriteAnimDraw(SpriteAnim*) {}
 const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim*, const char*) { return nullptr; }
 
 bool SpriteAnimSetFrame(SpriteAnim*, float) { return false; }

@@ -33,8 +33,8 @@ namespace {
 // The title picture.
 constexpr int kSpriteBank = 8, kImageBank = 10;
 const Constant<const char*> kAnimation{0x8208CBA4, "start_up"};
-const SpriteSegment kSegment{{0x8208CB84, "start"}, {0x8208CB98, "end"}};
-const SpriteSegment kSegmentOfRegion1{{0x8208CB8C, "start_2"}, {0x8208CB98, "end"}};
+const Constant<const char*> kStart{0x8208CB84, "start"}, kStartInRegion1{0x8208CB8C, "start_2"},
+    kEnd{0x8208CB98, "end"};
 const Constant<float> kBackgroundLayer{0x8200179C, 14}, kPictureLayer{0x82001350, 15}, kTextLayer{0x82001378, 16};
 
 // Its text lies between two points of the animation.
@@ -65,7 +65,7 @@ struct SysLoadWork {
 void StartAnimation(SysLoadWork* work) {
   const int region = SysGetRegionClass();
   SpriteAnimCreateWithAnim(work->animation, region == 0 ? 0x80000 : 0x80001, kAnimation, kPictureLayer);
-  SpriteAnimPlaySegment(work->animation, region == 1 ? kSegmentOfRegion1 : kSegment);
+  SpriteAnimPlaySegment(work->animation, {region == 1 ? kStartInRegion1 : kStart, kEnd});
   SpriteAnimResume(work->animation);
 }
 

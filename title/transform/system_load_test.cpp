@@ -1,10 +1,12 @@
 #include "title/transform/system_load.h"
 
+#include "sample/data_block_writer.h"
 #include "sample/image_bank_writer.h"
-#include "title/core/data_block_test_util.h"
+#include "sample/model_bank_writer.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
 #include "title/render/render_test_util.h"
+#include "title/resources/resource_bank.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/task_manager.h"
@@ -16,17 +18,21 @@ namespace title {
 namespace {
 
 constexpr uint32_t kTitleTexture = 0x800A0000;
-const Static<char[8]> bankName;
+const Static<char[8]> bankName;  ///< of all banks
 
 class SystemLoadTest : public RenderTest {
  protected:
   void SetUp() override {
     RenderTest::SetUp();
-    std::strcpy(bankName, "white");
-    for (Ptr<const char>& name : imageBankNames) name = &bankName[0];
+    std::strcpy(bankName, "common");
+    std::ranges::fill(imageBankNames, &bankName[0]);
+    std::ranges::fill(resourceBankNames, &bankName[0]);
     const sample::TextureImage white{{{4, 4, std::string(64, '\xFF')}}};
-    files_.Write("data/white.bin", sample::MakeImageBank({white}, {992, {0, 0, 0, 4, 4}}));
-    files_.Write("data/draw2d.bin", MakeIndexedBlock({{"white", 0x203DF}}, true));
+    files_.Write("data/common.bin", sample::MakeImageBank({white}, {992, {0, 0, 0, 4, 4}}));
+    files_.Write("data/draw2d.bin", sample::MakeIndexedBlock({{"white", 0x203DF}}, true));
+    files_.Write("bank/common.mdl", sample::MakeModelBank({}));
+    files_.Write("bank/common.tex", sample::MakeTexturePackage({}));
+    files_.Write("bank/names.bin", sample::MakeIndexedBlock({}, true));
     files_.Write("data/motions.bin", std::string(4, '\0'));
     TaskSystemInit(nullptr, nullptr);
   }
