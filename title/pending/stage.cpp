@@ -1,4 +1,6 @@
+#include "title/pending/stand_in_stage.h"
 #include "title/stage/stage_tables.h"
+#include "title/stage/stage_work.h"
 
 namespace title {
 
@@ -6,5 +8,8 @@ const StageKindEntry& StageTableGetEntry(int32_t) {
   static const StageKindEntry entry{.score = 100};
   return entry;
 }
+
+bool standInStageIsWon = false;
+bool StageTestFlag2() { return standInStageIsWon; }
 
 }  // namespace title
