@@ -5,6 +5,10 @@ namespace title {
 void SoundStartUp() {}
 void SoundShutDown() {}
 
+void SndTaskCreate() {}
+void SndQueueSetup() {}
+bool SndIsLoading() { return false; }
+
 void SndStopAll() {}
 void SndQueueShutdown() {}
 bool SndPlay(uint32_t) { return true; }

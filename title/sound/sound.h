@@ -8,6 +8,12 @@ namespace title {
 void SoundStartUp();
 void SoundShutDown();
 
+/// Task 18, which plays what the queue asks for.
+void SndTaskCreate();
+/// Loads the sounds that all of the game uses.
+void SndQueueSetup();
+bool SndIsLoading();
+
 /// Ends voices, music and streams.
 void SndStopAll();
 void SndQueueShutdown();

@@ -50,6 +50,10 @@ bool SpriteAnimSetAlpha(SpriteAnim* sprite, float alpha);
 bool SpriteAnimSetPosition(SpriteAnim* sprite, const Vec3& position);
 /// Also true without a sprite.
 bool SpriteAnimIsFinished(const SpriteAnim* sprite);
+/// Ends a pause.
+bool SpriteAnimResume(SpriteAnim* sprite);
+/// 0 without a sprite.
+float SpriteAnimGetFrame(const SpriteAnim* sprite);
 void SpriteAnimUpdate(SpriteAnim* sprite);
 void SpriteAnimDraw(SpriteAnim* sprite);
 
