@@ -29,4 +29,6 @@ void Task50Create(int32_t) {
                    }});
 }
 
+bool Task47KindIsDone(Task47Kind) { return true; }
+
 }  // namespace title

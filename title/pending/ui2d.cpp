@@ -60,4 +60,6 @@ void IndicatorSetOn(Indicator&, bool) {}
 void IndicatorUpdate(Indicator&) {}
 void IndicatorDraw(const Indicator&) {}
 
+bool SpriteAnimSetPartTreeHidden(SpriteAnim*, const char*, bool) { return false; }
+
 }  // namespace title

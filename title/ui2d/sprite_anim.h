@@ -71,6 +71,8 @@ inline void SpriteAnimClose(SpriteAnim* sprite) {
 
 /// Hides or shows one of its parts; null: all of them.
 bool SpriteAnimSetPartHidden(SpriteAnim* sprite, const char* part, bool hidden);
+/// The same with all parts under it.
+bool SpriteAnimSetPartTreeHidden(SpriteAnim* sprite, const char* part, bool hidden);
 
 /// A named point of the layout.
 struct SpriteNode : Vec3 {
