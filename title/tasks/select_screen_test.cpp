@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "title/pipeline/geometry_streams.h"
 #include "title/player/controllers.h"
 #include "title/player/pad.h"
 #include "title/player/player.h"
@@ -34,7 +33,6 @@ void Press(char key) {
 
 TEST(SelectScreen, ChoosesAnAircraftWithThePad) {
   const ScreenData data;
-  GeomStreamBlocksAlloc();
   for (int i = 0; i < kSelectEntries; ++i) selectEntries[i].aircraft = 10 + i;
   for (int i = 0; i < kSelectVariants; ++i) selectVariants[i] = 20 + i;
   struct Case {
