@@ -30,25 +30,27 @@ float2 Slope(float2 place, float2 way, float waveLength) {
   return way * cos(along + 1.4 * sin(0.37 * across) + 0.8 * sin(0.73 * across + 0.5 * along));
 }
 
-float4 main(Water water) : COLOR0 {
-  float distance = length(water.toEye);
-  float3 toEye = water.toEye / distance;
+float4 main(Water seen) : COLOR0 {
+  float distance = length(seen.toEye);
+  float3 toEye = seen.toEye / distance;
   float2 slope = 0, way = float2(0.8, 0.6);
   float waveLength = 110;
   for (int i = 0; i < 8; ++i) {
     float visible = saturate(1.5 - distance / (60 * waveLength));  // far waves are too small to be told apart
-    slope += visible * Slope(water.place.xz, way, waveLength);
+    slope += visible * Slope(seen.place.xz, way, waveLength);
     way = float2(0.36 * way.x - 0.93 * way.y, 0.93 * way.x + 0.36 * way.y);
     waveLength *= 0.6;
   }
   float3 normal = normalize(float3(0.05 * slope.x, 1, 0.05 * slope.y));
 
+  float daylight = saturate(1.4 * hazeColor.g);
   float3 mirrored = reflect(-toEye, normal);
-  float3 sky = lerp(hazeColor.rgb, kZenith, sqrt(saturate(mirrored.y)));
+  float3 sky = lerp(hazeColor.rgb, daylight * kZenith, sqrt(saturate(mirrored.y)));
   float mirrors = 0.02 + 0.98 * pow(1 - saturate(dot(normal, toEye)), 5);
-  float3 color = lerp(lerp(kDeep, kShallow, saturate(normal.x * 4 + 0.5)), sky, mirrors);
+  float3 water = daylight * lerp(kDeep, kShallow, saturate(normal.x * 4 + 0.5));
+  float3 color = lerp(water, sky, mirrors);
   color += sunLight.rgb * (1.5 * SunGlow(mirrored, 600) + 0.25 * SunGlow(mirrored, 40));
-  return float4(InHaze(color, water.toEye), 1) * globalColor;
+  return float4(InHaze(color, seen.toEye), 1) * globalColor;
 }
 
 #endif

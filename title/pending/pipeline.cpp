@@ -15,6 +15,8 @@ int32_t InputSnapshotGetOwner() { return 0; }
 int32_t InputSnapshotClaim(int32_t) { return 0; }
 
 void ScreenFxTaskCreate() {}
+void ScreenFxPackageLoadStart() {}
+bool ScreenFxPackagePoll() { return true; }
 void ScreenFxDrawScene() { RenderPassDrawScreenCopy(); }
 void ExposureTaskCreate() {}
 void ExposureMeasureDraw() {}

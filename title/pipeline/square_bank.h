@@ -25,7 +25,7 @@ class SquareBank {
     files_.Write("bank/squares.mdl", sample::MakeModelBank(models));
     files_.Write("bank/squares.tex", sample::MakeTexturePackage({}));
     files_.Write("bank/names.bin", sample::MakeIndexedBlock({{kName, 0}}, true));
-    resourceBankNames[bank] = name_.c_str();
+    resourceBankNames[bank] = fileName_.data();
     ResourceBanksInit();
     ResourceBankLoadNow(bank);
   }
@@ -44,7 +44,7 @@ class SquareBank {
 
   const int bank_;
   const GameFiles files_;
-  const String name_ = "squares";
+  const Vector<char> fileName_{'s', 'q', 'u', 'a', 'r', 'e', 's', 0};
 };
 
 }  // namespace title

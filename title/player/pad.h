@@ -13,6 +13,7 @@ enum PadButton : uint32_t {
   kPadY = 0x1,
   kPadCancel = 0x2,
   kPadDecide = 0x4,
+  kPadStart = 0x200,
   kPadRight = 0x22000,  ///< on the pad or with the left stick
   kPadLeft = 0x88000,
 };

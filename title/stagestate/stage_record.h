@@ -7,6 +7,7 @@ namespace title {
 
 enum StageStepFlag : uint8_t {
   kStageStepEntered = 0x1,
+  kStageStepEnded = 0x2,
   kStageStepReached = 0x10,
   kStageStepEvent = 0x20,     ///< the stage's event took place
   kStageStepEventWon = 0x40,  ///< with success

@@ -6,6 +6,7 @@
 #include "sample/image_bank_writer.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
+#include "title/pipeline/render_pass.h"
 #include "title/render/render_test_util.h"
 #include "title/tasks/display.h"
 #include "title/transform/draw2d_layers.h"
@@ -20,6 +21,7 @@ class Draw2DSystemTest : public RenderTest {
  protected:
   void SetUp() override {
     RenderTest::SetUp();
+    RenderPassesSetup();
     std::strcpy(bankName, "white");
     for (int bank : {2, 3, 7}) imageBankNames[bank] = &bankName[0];
     const sample::TextureImage white{{{16, 4, std::string(256, '\xFF')}}};
@@ -36,7 +38,10 @@ class Draw2DSystemTest : public RenderTest {
     GfxMatrixMode(kGfxModelView);
     GfxEnable(kGfxBlend);
   }
-  void TearDown() override { Draw2DShutdown(); }
+  void TearDown() override {
+    Draw2DShutdown();
+    RenderPassesTeardown();
+  }
 
   void DrawFrame() {
     GfxClear(kGfxColor);
@@ -64,6 +69,31 @@ TEST_F(Draw2DSystemTest, CoversTheScreen) {
   EXPECT_EQ(Pixel(640, 45), kBlack);
   EXPECT_EQ(Pixel(640, 674), kBlack);
   EXPECT_EQ(Pixel(640, 675), kGreen);
+}
+
+TEST_F(Draw2DSystemTest, DrawsToPicturesOfItsOwn) {
+  const auto fill = [](uint32_t color, uint32_t target, float layer) {
+    Draw2D({.image = 0x20009, .color = color, .scale = {200, 200}, .layer = layer, .target = target});
+  };
+  const auto show = [](int target, const Vec3& position, float layer) {
+    Draw2DAttr attr{.position = position, .scale = {10, 10}, .flags = kDraw2DWidth | kDraw2DHeight, .layer = layer};
+    Draw2DAttrSetImage(attr, Draw2DGetTargetRecord(target));
+    Draw2D(attr);
+  };
+  fill(kGreen, 0, 1);
+  fill(kRed, 1, 2);
+  fill(kBlue, 2, 3);
+  show(1, {0, 0, 0}, 4);
+  show(2, {20, 0, 0}, 4);
+  fill(0x00FFFFFF, 1, 5);  // clears it
+  show(1, {40, 0, 0}, 6);
+  DrawFrame();
+  EXPECT_EQ(Pixel(5, 5), kRed);
+  EXPECT_EQ(Pixel(15, 5), kGreen);
+  EXPECT_EQ(Pixel(25, 5), kBlue);
+  EXPECT_EQ(Pixel(45, 5), kGreen);
+  EXPECT_EQ(Draw2DGetTargetRecord(-5), Draw2DGetTargetRecord(1));
+  EXPECT_EQ(Draw2DGetTargetRecord(9), Draw2DGetTargetRecord(2));
 }
 
 TEST_F(Draw2DSystemTest, DrawsNumbers) {

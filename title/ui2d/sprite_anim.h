@@ -50,6 +50,10 @@ bool SpriteAnimSetAlpha(SpriteAnim* sprite, float alpha);
 bool SpriteAnimSetPosition(SpriteAnim* sprite, const Vec3& position);
 /// Also true without a sprite.
 bool SpriteAnimIsFinished(const SpriteAnim* sprite);
+/// Ends a pause.
+bool SpriteAnimResume(SpriteAnim* sprite);
+/// 0 without a sprite.
+float SpriteAnimGetFrame(const SpriteAnim* sprite);
 void SpriteAnimUpdate(SpriteAnim* sprite);
 void SpriteAnimDraw(SpriteAnim* sprite);
 
@@ -67,6 +71,8 @@ inline void SpriteAnimClose(SpriteAnim* sprite) {
 
 /// Hides or shows one of its parts; null: all of them.
 bool SpriteAnimSetPartHidden(SpriteAnim* sprite, const char* part, bool hidden);
+/// The same with all parts under it.
+bool SpriteAnimSetPartTreeHidden(SpriteAnim* sprite, const char* part, bool hidden);
 
 /// A named point of the layout.
 struct SpriteNode : Vec3 {
