@@ -1,14 +1,25 @@
-// The banks of the title's sprites.
+// The banks that hold the layouts of the title's sprites, in files of their own. They are counted by their users.
 #pragma once
+
+#include <cstdint>
 
 namespace title {
 
-void SpriteTaskCreate();
-void SpriteBanksInit();
+struct SpriteLayout;
 
-// Banks 0 to 10 are counted by their users, who also load the images that belong to them.
-void SpriteBankLoad(int bank);
-void SpriteBankRelease(int bank);
+constexpr int kSpriteBankCount = 11;
+
+/// Loads the bank that is always in use.
+void SpriteBanksInit();
+bool SpriteBank2IsLoading();
+
+// Both return the bank of the images that the layouts show, which the callers load and release themselves; -1 when
+// there is no such sprite bank.
+int SpriteBankLoad(int bank);
+int SpriteBankRelease(int bank);
 bool SpriteBankIsLoading(int bank);
+
+/// The bank in bits 16 and up, and its number there. Null when the bank isn't loaded or has no such layout.
+const SpriteLayout* SpriteBankGetLayout(uint32_t layout);
 
 }  // namespace title
