@@ -422,6 +422,13 @@ TEST_F(DeviceTest, CopiesDepthToATexture) {
   }
 }
 
+TEST_F(DeviceTest, CopiesAllColorsAfterASmallerDepth) {
+  const auto depth = Adopt(Texture::Create({.width = 8, .height = 8, .format = {0x2DA00196}}));
+  device->Resolve(kResolveDepthStencil, Rectangle{0, 0, 8, 8}, depth);
+  DrawAll(kRed);
+  EXPECT_EQ(Pixel(kSize - 1, kSize - 1), kRed);
+}
+
 TEST_F(DeviceTest, SeesWhatIsWrittenToBuffersPieceByPiece) {
   const auto ring = Adopt(VertexBuffer::Create(8 * sizeof(Vertex)));
   auto* const vertices = static_cast<Vertex*>(ring->Lock());

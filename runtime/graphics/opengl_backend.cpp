@@ -148,7 +148,7 @@ OpenGlBackend::OpenGlBackend(std::unique_ptr<OpenGlContext> context)
       samplers_(discarded_) {
   glClipControl(GL_UPPER_LEFT, GL_ZERO_TO_ONE);
   glEnable(GL_TEXTURE_CUBE_MAP_SEAMLESS);
-  for (GLuint* framebuffer : {&targets_, &copyFrom_, &copyTo_}) glCreateFramebuffers(1, framebuffer);
+  for (GLuint* framebuffer : {&targets_, &copyFrom_, &copyTo_, &copyDepthTo_}) glCreateFramebuffers(1, framebuffer);
   glBindFramebuffer(GL_FRAMEBUFFER, targets_);
 }
 
@@ -285,10 +285,10 @@ void OpenGlBackend::Resolve(DeviceState& state, uint32_t flags, const std::optio
   const int32_t width = from.right - from.left, height = from.bottom - from.top;
   const GLint scale = GLint(scale_);
   image.SetScale(scale_);
-  image.AttachTo(copyTo_, place.level, place.face);
-  glBlitNamedFramebuffer(targets_, copyTo_, from.left * scale, from.top * scale, from.right * scale,
-                         from.bottom * scale, place.x * scale, place.y * scale, (place.x + width) * scale,
-                         (place.y + height) * scale,
+  const GLuint to = isDepth ? copyDepthTo_ : copyTo_;
+  image.AttachTo(to, place.level, place.face);
+  glBlitNamedFramebuffer(targets_, to, from.left * scale, from.top * scale, from.right * scale, from.bottom * scale,
+                         place.x * scale, place.y * scale, (place.x + width) * scale, (place.y + height) * scale,
                          isDepth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : GL_COLOR_BUFFER_BIT, GL_NEAREST);
   texture.MarkResolved(place.level, place.face);
 

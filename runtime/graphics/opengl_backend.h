@@ -54,8 +54,8 @@ class OpenGlBackend final : public Backend {
   OpenGlGeometry geometry_;
   OpenGlPrograms programs_;
   OpenGlSamplers samplers_;
-  GLuint targets_, copyFrom_, copyTo_;  // framebuffers
-  std::array<GLsync, 2> frames_{};      // ends of the last two
+  GLuint targets_, copyFrom_, copyTo_, copyDepthTo_;  // framebuffers
+  std::array<GLsync, 2> frames_{};                    // ends of the last two
 };
 
 }  // namespace graphics

@@ -1,7 +1,7 @@
 #include "title/core/memory.h"
 #include "title/effects/collision.h"
-#include "title/effects/effect_slots.h"
 #include "title/effects/effect.h"
+#include "title/effects/effect_slots.h"
 
 namespace title {
 

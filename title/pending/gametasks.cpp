@@ -7,11 +7,10 @@ namespace title {
 
 bool MsgCuePlay(uint32_t) { return false; }
 
-void Task22Create(uint32_t) {}
-uint32_t Task22GetKindWord52(int32_t) { return 0; }
 void MsgCueTaskCreate(uint32_t) {}
 void Task8Create(uint32_t) {}
 void ParamTaskCreate(uint32_t) {}
 void Task22Create(uint32_t) {}
+uint32_t Task22GetKindWord52(int32_t) { return 0; }
 
 }  // namespace title

@@ -1,6 +1,8 @@
 #include "title/core/memory.h"
 #include "title/models/display_object.h"
+#include "title/models/model_manager.h"
 #include "title/models/scene_objects.h"
+#include "title/models/target_watch.h"
 
 namespace title {
 
@@ -20,21 +22,9 @@ void ObjectRelease(Ptr<DisplayObject>& object) {
   object = nullptr;
 }
 
-void ObjectManagerCreateTask(uint32_t) {}
-void ObjectManagerUseSlotBeam(int, const Vec3&, const Vec3&, const Vec4&, int, float) {}
-#include "title/models/display_object.h"
-#include "title/models/model_manager.h"
-#include "title/models/scene_objects.h"
-#include "title/models/target_watch.h"
-
-namespace title {
-
 void ModelManagerCreateTask(uint32_t) {}
 void ObjectManagerCreateTask(uint32_t) {}
+void ObjectManagerUseSlotBeam(int, const Vec3&, const Vec3&, const Vec4&, int, float) {}
 void TargetWatchCreateTask() {}
-
-DisplayObject* ObjectCreateModelEx(uint32_t, const Matrix&, uint32_t, int32_t) { return nullptr; }
-void ObjectSetKindParams(DisplayObject*, const u32*, const f32*, const Matrix*) {}
-void ObjectRelease(Ptr<DisplayObject>&) {}
 
 }  // namespace title

@@ -9,7 +9,7 @@ void Task16RequestEnd(int32_t) {}
 
 void Task39Create(uint32_t) {}
 int32_t Task39GetTarget() { return 0; }
-bool Task39HasTarget() { return false; }
 void Task4Create(uint32_t) {}
+bool Task39HasTarget() { return false; }
 
 }  // namespace title

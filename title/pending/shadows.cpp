@@ -1,5 +1,5 @@
-#include "title/stageobjects/point_chains.h"
 #include "title/stageobjects/manager.h"
+#include "title/stageobjects/point_chains.h"
 #include "title/stageobjects/sdcl_shadow.h"
 
 namespace title {

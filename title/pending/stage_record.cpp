@@ -16,9 +16,6 @@ float StageRecResultTimer() { return 0; }
 
 void StageRecClear() {}
 int32_t StageRecGetWord48() { return 0; }
-bool StageRecGetFlag23() { return false; }
-float StageRecResultTimer() { return 0; }
-bool StageRecResultHasEndSequence() { return false; }
 void StageRecBankAcquire() {}
 bool StageRecBankLoading() { return false; }
 void StageRecBankRelease() {}

@@ -1,5 +1,3 @@
-#include "title/tasks/flow_controller.h"
-#include "title/tasks/record_sync.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/select_screen.h"
 #include "title/tasks/task_manager.h"
@@ -7,7 +5,6 @@
 
 namespace title {
 
-void FlowTaskCreate() {}
 void Task15Show(int32_t, int32_t) {}
 bool Task15IsIdle() { return true; }
 

@@ -12,8 +12,15 @@ namespace {
 const Constant<const char*> kCompositeVertexProgram{0x82021540, R"(
 float4 modelViewProjection[4] : register(c72);
 
-void main(inout float4 position : POSITION, inout float2 coordinates : TEXCOORD0) {
-  position = position.x * modelViewProjection[0] + position.y * modelViewProjection[1] + modelViewProjection[3];
+struct Vertex {
+  float4 position : POSITION;
+  float2 coordinates : TEXCOORD0;
+};
+
+Vertex main(Vertex vertex) {
+  float4 position = vertex.position;
+  vertex.position = position.x * modelViewProjection[0] + position.y * modelViewProjection[1] + modelViewProjection[3];
+  return vertex;
 }
 )"};
 const Constant<const char*> kCompositeFragmentProgram{0x82021710, R"(

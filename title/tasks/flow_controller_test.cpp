@@ -127,7 +127,8 @@ class Title : public GameApplication {
 
 class FlowController : public testing::Test {
  protected:
-  FlowController() { Title({}); }  // the first game leaves memory that is kept for the next ones
+  /// A first game, to its ending, leaves memory that is kept for the next ones.
+  FlowController() { Title({.hasFreeContinues = true}); }
 };
 
 TEST_F(FlowController, LeadsThroughAGameUntilNoCreditIsLeft) {
