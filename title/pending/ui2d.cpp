@@ -1,8 +1,6 @@
 #include <chrono>
 
 #include "title/ui2d/indicator.h"
-#include "title/ui2d/sprite_anim.h"
-#include "title/ui2d/sprite_banks.h"
 #include "title/ui2d/strings.h"
 #include "title/ui2d/system.h"
 #include "title/ui2d/text.h"
@@ -27,31 +25,6 @@ void TextPopColor() {}
 void TextSetColor(uint32_t) {}
 void TextSetNextLayer(float) {}
 void TextPrintf(const char*, ...) {}
-
-void SpriteTaskCreate() {}
-void SpriteBanksInit() {}
-void SpriteBankLoad(int) {}
-void SpriteBankRelease(int) {}
-bool SpriteBankIsLoading(int) { return false; }
-
-void SpriteAnimSetup(Ptr<SpriteAnim>&, const SpriteDesc&) {}
-void SpriteAnimCreateSimple(Ptr<SpriteAnim>&, uint32_t, float) {}
-bool SpriteAnimCreateWithAnim(Ptr<SpriteAnim>&, uint32_t, const char*, float) { return false; }
-void SpriteAnimDestroy(Ptr<SpriteAnim>&) {}
-bool SpriteAnimSetAnim(SpriteAnim*, const char*) { return false; }
-bool SpriteAnimPlaySegment(SpriteAnim*, const SpriteSegment&) { return false; }
-bool SpriteAnimPlaySegmentThen(SpriteAnim*, const SpriteSegment&, const SpriteSegment&) { return false; }
-bool SpriteAnimSetLoop(SpriteAnim*, bool) { return false; }
-bool SpriteAnimSetAlpha(SpriteAnim*, float) { return false; }
-bool SpriteAnimSetPosition(SpriteAnim*, const Vec3&) { return false; }
-bool SpriteAnimIsFinished(const SpriteAnim*) { return true; }
-void SpriteAnimUpdate(SpriteAnim*) {}
-void SpriteAnimDraw(SpriteAnim*) {}
-const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim*, const char*) { return nullptr; }
-
-bool SpriteAnimSetFrame(SpriteAnim*, float) { return false; }
-float SpriteAnimGetAlpha(const SpriteAnim*) { return 1; }
-bool SpriteAnimSetPartHidden(SpriteAnim*, const char*, bool) { return false; }
 
 void IndicatorInit(Indicator&) {}
 void IndicatorSetOn(Indicator&, bool) {}

@@ -1,4 +1,4 @@
-// For tests of the flow's screens: a small file for every bank of pictures, and an environment.
+// For tests of the flow's screens: a small file for every bank of pictures and of sprites, and an environment.
 #pragma once
 
 #include <algorithm>
@@ -8,6 +8,7 @@
 #include "sample/image_bank_writer.h"
 #include "title/core/game_files_test_util.h"
 #include "title/tasks/environment_tables.h"
+#include "title/ui2d/sprite_test_util.h"
 
 namespace title {
 
@@ -21,6 +22,7 @@ class ScreenData : public GameFiles {
     std::strcpy(pictureFileName, "pictures");
     std::ranges::fill(imageBankNames, &pictureFileName[0]);
     Write("data/pictures.bin", sample::MakeImageBank({{{{2, 2, std::string(16, 'a')}}}}, {{0, 0, 0, 2, 2}}));
+    WriteSpriteBanks(*this);
   }
 };
 

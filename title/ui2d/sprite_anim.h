@@ -90,14 +90,14 @@ struct SpriteState : SpriteDesc {
 SpriteState SpriteAnimSaveState(const SpriteAnim* sprite);
 bool SpriteAnimLoadState(SpriteAnim* sprite, const SpriteState& state);
 
-// Parts of a layout have the names of their animations. Null stands for all of them.
+// The parts of a layout have the names of their animations. Null stands for all parts.
 
 /// Hides or shows the pictures of a part, but not the parts in it.
-bool SpriteAnimSetPartHidden(SpriteAnim* sprite, const char* part, bool hidden);
+void SpriteAnimSetPartHidden(SpriteAnim* sprite, const char* part, bool hidden);
 /// The same with all parts in it.
-bool SpriteAnimSetPartTreeHidden(SpriteAnim* sprite, const char* part, bool hidden);
+void SpriteAnimSetPartTreeHidden(SpriteAnim* sprite, const char* part, bool hidden);
 /// From now on the part shows this frame, whatever the sprite plays.
-bool SpriteAnimSetPartFrame(SpriteAnim* sprite, const char* part, float frame);
+void SpriteAnimSetPartFrame(SpriteAnim* sprite, const char* part, float frame);
 
 void SpriteAnimUpdate(SpriteAnim* sprite);
 void SpriteAnimDraw(SpriteAnim* sprite);

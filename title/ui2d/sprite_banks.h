@@ -3,11 +3,16 @@
 
 #include <cstdint>
 
+#include "title/guest.h"
+
 namespace title {
 
 struct SpriteLayout;
 
 constexpr int kSpriteBankCount = 11;
+
+/// The names of the banks' files.
+inline const Static<Ptr<const char>[kSpriteBankCount]> spriteBankNames { 0x825153E8 };
 
 /// Loads the bank that is always in use.
 void SpriteBanksInit();
