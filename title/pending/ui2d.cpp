@@ -7,6 +7,8 @@
 
 namespace title {
 
+void StrTableLoadStart() {}
+bool StrTableLoadPoll() { return false; }
 const char* StrGetById(int32_t) { return nullptr; }
 
 uint64_t TimeGetCount() {
@@ -15,15 +17,20 @@ uint64_t TimeGetCount() {
 void SysSetInitFlag() {}
 void TitleLaunchExit() {}
 
+int32_t SysGetRegionClass() { return 0; }
 int32_t SysGetStartCount() { return 12; }
 
 void TextInit() {}
+void TextCodeMapLoad() {}
+bool TextCodeMapPoll() { return false; }
 void TextSelectFont(int) {}
 void TextSetPosition(float, float) {}
 void TextPushColor(uint32_t) {}
 void TextPopColor() {}
 void TextSetColor(uint32_t) {}
 void TextSetNextLayer(float) {}
+void TextSetPositionFromRect(int32_t, int32_t, int32_t, int32_t) {}
+float TextGetHeight(const char*, float) { return 0; }
 void TextPrintf(const char*, ...) {}
 
 void IndicatorInit(Indicator&) {}
