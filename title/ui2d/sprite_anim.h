@@ -13,17 +13,14 @@ struct SpriteAnim;
 struct SpriteAnimRecord;
 struct SpriteFrameLabel;
 
-/// A part of an animation, between two of its labels.
+/// A part of an animation, between two of its labels. Null stands for the label that holds already.
 struct SpriteSegment {
-  const char *start, *end;  ///< null: the one that was played last
-
-  SpriteSegment(const char* start, const char* end) : start(start), end(end) {}
-  /// `{{0x82001258, "in_s"}, {0x82001268, "in_e"}}`
-  SpriteSegment(const Constant<const char*>& start, const Constant<const char*>& end) : start(start), end(end) {}
+  const char *start, *end;
 };
-inline const SpriteSegment kSpriteOpening{{0x82001258, "in_s"}, {0x82001268, "in_e"}};
-inline const SpriteSegment kSpriteIdle{{0x82001250, "loop_s"}, {0x82001248, "loop_e"}};
-inline const SpriteSegment kSpriteClosing{{0x82001270, "out_s"}, {0x82001260, "out_e"}};
+using SpriteLabel = Constant<const char*>;
+inline const SpriteSegment kSpriteOpening{SpriteLabel{0x82001258, "in_s"}, SpriteLabel{0x82001268, "in_e"}};
+inline const SpriteSegment kSpriteIdle{SpriteLabel{0x82001250, "loop_s"}, SpriteLabel{0x82001248, "loop_e"}};
+inline const SpriteSegment kSpriteClosing{SpriteLabel{0x82001270, "out_s"}, SpriteLabel{0x82001260, "out_e"}};
 
 enum SpriteFlag : uint32_t {
   kSpriteLoops = 0x10000,      ///< plays the last segment again and again
