@@ -1,8 +1,6 @@
 // The passes that draw a frame, after all tasks have said what it shows. They come in the order of their numbers.
 #pragma once
 
-#include <cstdint>
-
 namespace title {
 
 enum FramePass : int {
@@ -22,8 +20,5 @@ void BrmvPassesShutdown();
 void BrmvSetFlag(int pass, bool on);
 
 void BrmvDrawPasses();
-void BrmvCreateTask(uint32_t runMode);
-/// Whether the passes draw a menu instead of a stage.
-void BrmvSetMode(bool menu);
 
 }  // namespace title

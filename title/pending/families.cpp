@@ -1,5 +1,4 @@
 #include "title/families/record_board.h"
-#include "title/families/render_passes.h"
 #include "title/families/stage_points.h"
 #include "title/families/task45.h"
 #include "title/families/task47.h"
@@ -11,11 +10,12 @@ namespace title {
 Vec3 StagePointGet(int) { return {}; }
 Vec3 StagePointGetFor(int, int) { return {}; }
 void Task45Create() {}
+void Task45FilesLoad() {}
+bool Task45FilesBusy() { return false; }
 void Task45FilesRelease() {}
 void Task47Create(uint32_t) {}
 
 void BrmvCreateTask(uint32_t) {}
-void BrmvSetMode(bool) {}
 void Task47KindStart(Task47Kind) {}
 void Task47KindStop(Task47Kind) {}
 
@@ -28,5 +28,7 @@ void Task50Create(int32_t) {
                      TaskKillCurrent();
                    }});
 }
+
+bool Task47KindIsDone(Task47Kind) { return true; }
 
 }  // namespace title

@@ -16,6 +16,7 @@ namespace title {
 void PadClear() {}
 void PadPoll() {}
 int PadFindButtonHeld(uint32_t buttons) { return controllers[0].held & buttons ? 0 : -1; }
+int PadFindCancel() { return PadFindButton(kPadCancel); }
 int PadFindDecide() { return controllers[0].pressed & kPadDecide ? 0 : -1; }
 
 void PortListenerInit() {}
@@ -32,6 +33,7 @@ const GameInputRecord& GameInputGetPadRecord(int) {
   return record;
 }
 const GameInputRecord& GameInputGetRecord(int) { return GameInputGetPadRecord(0); }
+bool KeyWasPressed(int) { return false; }
 
 void PlayerRecordsInit(int) {}
 void PlayerCreateBaseTask() {}

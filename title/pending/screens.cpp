@@ -53,4 +53,6 @@ void AwardCounterInc0() {}
 void AwardCounterInc2() {}
 void AwardNoticeClear() {}
 
+void AwardCounterInc1() {}
+
 }  // namespace title

@@ -21,9 +21,9 @@ class ConstantsTest : public RenderTest {
     PassProgramCreate(constants + "void main(inout float4 at : POSITION, out float4 value : TEXCOORD0) { value = " +
                           vertexValue + "; }",
                       kGfxVertexProgram);
-    PassProgramCreate("float4 c[14] : register(c0); float4 main(float4 value : TEXCOORD0) : COLOR0 { return " +
-                          fragmentValue + "; }",
-                      kGfxFragmentProgram);
+    PassProgramCreate(
+        "float4 c[14] : register(c0); float4 main(float4 value : TEXCOORD0) : COLOR0 { return " + fragmentValue + "; }",
+        kGfxFragmentProgram);
     GfxEnable(kGfxVertexProgram);
     GfxEnable(kGfxFragmentProgram);
     picture_.Bind();

@@ -25,14 +25,14 @@ class SquareBank {
     files_.Write("bank/squares.mdl", sample::MakeModelBank(models));
     files_.Write("bank/squares.tex", sample::MakeTexturePackage({}));
     files_.Write("bank/names.bin", sample::MakeIndexedBlock({{kName, 0}}, true));
-    resourceBankNames[bank] = name_.data();
+    resourceBankNames[bank] = fileName_.data();
     ResourceBanksInit();
     ResourceBankLoadNow(bank);
   }
   ~SquareBank() { ResourceBankUnref(bank_); }
 
  private:
-  static constexpr char kFile[] = "squares", kName[] = "square";
+  static constexpr char kName[] = "square";
 
   static sample::Model MakeModel(const Square& square) {
     sample::Mesh mesh{.indices = {0, 1, 2, 0, 2, 3}};
@@ -44,7 +44,7 @@ class SquareBank {
 
   const int bank_;
   const GameFiles files_;
-  const Vector<char> name_{std::begin(kFile), std::end(kFile)};  // in guest memory
+  const Vector<char> fileName_{'s', 'q', 'u', 'a', 'r', 'e', 's', 0};
 };
 
 }  // namespace title

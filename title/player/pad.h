@@ -11,7 +11,9 @@ void PadPoll();
 
 enum PadButton : uint32_t {
   kPadY = 0x1,
+  kPadCancel = 0x2,
   kPadDecide = 0x4,
+  kPadStart = 0x200,
   kPadRight = 0x22000,  ///< on the pad or with the left stick
   kPadLeft = 0x88000,
 };
@@ -20,5 +22,6 @@ enum PadButton : uint32_t {
 int PadFindButtonHeld(uint32_t buttons);
 int PadFindButton(uint32_t buttons);
 int PadFindDecide();
+int PadFindCancel();
 
 }  // namespace title

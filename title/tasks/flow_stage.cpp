@@ -1,5 +1,5 @@
 // The steps in which the game is played.
-#include "title/families/render_passes.h"
+#include "title/families/stage_points.h"
 #include "title/gametasks/event_slots.h"
 #include "title/gametasks/message_cues.h"
 #include "title/gametasks/param_task.h"

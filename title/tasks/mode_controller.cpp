@@ -145,7 +145,7 @@ void ModeState5() {
         KillChildren();
         PlayStatsAddPlayTime();
       });
-  Task15Show(flow.mode, 0);
+  Task15Show(flow.mode);
   AcquireFrontBanks();
 }
 
@@ -197,7 +197,7 @@ void ModeState13() {
         PressStartScreenClose();
         ModeScreenReset();
       });
-  Task15Show(flow.mode, 0);
+  Task15Show(flow.mode);
   PressStartScreenOpen();
   flow.playerChanged = false;
   AcquireFrontBanks();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "title/families/render_passes.h"
 #include "title/families/task47.h"
 #include "title/models/model_manager.h"
 #include "title/models/scene_objects.h"
@@ -65,7 +64,7 @@ enum Element {
 constexpr const char* kAircraftNames[] = {"aircraft_1", "aircraft_2", "aircraft_3"};
 constexpr const char* kColoursNames[] = {"colours_1", "colours_2", "colours_3", "colours_4"};
 constexpr const char* kMusicNames[] = {"music_1", "music_2"};
-constexpr const char* kMessageNode = "message";
+constexpr const char* kMessageNode = "n_message";
 
 enum Speech { kBeforeVoice, kVoice, kMusicPlays };
 
@@ -123,7 +122,6 @@ void SetUp(GswtWork* work) {
   Task55SetOverride(kEnvironment);
   Task47KindStart(kPreStageElement);
   SdclSetEntryWords(kShadowSize);
-  BrmvSetMode(true);
   if (work->isChoosingStage) StageSelectOpen();
   work->isSetUp = true;
   GfxSharedModeEnd();
@@ -218,7 +216,6 @@ void GswtDestroy(GswtWork* work) {
   GameStateSetAltMusic(work->hasAltMusic);
   Task55ClearOverride();
   SdclSetEntryWords(kUsualShadowSize);
-  BrmvSetMode(false);
 }
 
 void GswtDraw(GswtWork* work) {
