@@ -14,6 +14,7 @@
 #include "title/transform/draw2d_layers.h"
 #include "title/transform/draw2d_system.h"
 #include "title/transform/image_bank.h"
+#include "title/ui2d/sprite_test_util.h"
 
 namespace title {
 namespace {
@@ -37,6 +38,7 @@ class SystemLoadTest : public RenderTest {
     files_.Write("data/motions.bin", std::string(4, '\0'));
     files_.Write("text/glyphs.dat", std::string(4, '\0'));
     files_.Write("en/text/strings.dat", sample::MakeStringTable({}));
+    WriteSpriteBanks(files_);
     TaskSystemInit(nullptr, nullptr);
   }
   void TearDown() override {
