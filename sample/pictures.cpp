@@ -53,6 +53,13 @@ Painting PaintPanel() {
           }};
 }
 
+Painting PaintWipe() {
+  constexpr int kSize = 16;
+  return {kSize, kSize, [](float x, float) -> Painting::Pixel {
+            return {kWhite, Ramp(kSize * 0.7f, kSize * 0.3f, x)};
+          }};
+}
+
 Painting PaintPlain() {
   return {8, 8, [](float, float) -> Painting::Pixel { return {kWhite}; }};
 }
@@ -69,7 +76,8 @@ Painting PaintFigure(char digit) {
 
 Bank MakeTitleBank() {
   Bank bank;
-  for (const auto paint : {PaintDusk, PaintMist, PaintTrail, PaintLogo, PaintCutLogo, PaintGleam, PaintJet}) {
+  for (const auto paint :
+       {PaintDusk, PaintMist, PaintTrail, PaintLogo, PaintCutLogo, PaintGleam, PaintJet, PaintWipe, PaintPanel}) {
     bank.Add(paint());
   }
   return bank;
