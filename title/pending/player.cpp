@@ -14,7 +14,7 @@
 namespace title {
 
 void PadClear() {}
-void PadPoll() {}
+void PadPoll() { PadPollControllers(); }
 int PadFindButtonHeld(uint32_t buttons) { return controllers[0].held & buttons ? 0 : -1; }
 int PadFindCancel() { return PadFindButton(kPadCancel); }
 int PadFindDecide() { return controllers[0].pressed & kPadDecide ? 0 : -1; }
@@ -29,7 +29,8 @@ bool PortListenerRemove(int, PortListener, void*) { return true; }
 void GameInputInit() {}
 void GameInputUpdate() {}
 const GameInputRecord& GameInputGetPadRecord(int) {
-  static const GameInputRecord record{};
+  static GameInputRecord record{};
+  record.pressed = controllers[0].pressed & kPadStart ? uint32_t{kGameButtonStart} : 0;
   return record;
 }
 const GameInputRecord& GameInputGetRecord(int) { return GameInputGetPadRecord(0); }
@@ -37,8 +38,10 @@ bool KeyWasPressed(int) { return false; }
 
 void PlayerRecordsInit(int) {}
 void PlayerCreateBaseTask() {}
-/// Somebody joins as soon as he may.
-bool PlayerAnyActive() { return FlowGetModeFlag() && CreditTake(CreditUse::StartGame); }
+/// START joins as soon as one may.
+bool PlayerAnyActive() {
+  return FlowGetModeFlag() && controllers[0].pressed & kPadStart && CreditTake(CreditUse::StartGame);
+}
 int PlayerGetIndex() { return 0; }
 bool PlayerIsCurrent(int player) { return player <= 0; }
 

@@ -1,7 +1,7 @@
 // The players' controllers.
 #pragma once
 
-#include <cstdint>
+#include "title/player/controllers.h"
 
 namespace title {
 
@@ -9,14 +9,13 @@ void PadClear();
 /// Reads the controllers. Once a frame.
 void PadPoll();
 
-enum PadButton : uint32_t {
-  kPadY = 0x1,
-  kPadCancel = 0x2,
-  kPadDecide = 0x4,
-  kPadStart = 0x200,
-  kPadRight = 0x22000,  ///< on the pad or with the left stick
-  kPadLeft = 0x88000,
-};
+// The controllers' buttons that mean something in menus.
+constexpr uint32_t kPadY = kButtonY;
+constexpr uint32_t kPadCancel = kButtonB;
+constexpr uint32_t kPadDecide = kButtonA;
+constexpr uint32_t kPadStart = kButtonStart;
+constexpr uint32_t kPadRight = kButtonPadRight | kButtonLeftStickRight;
+constexpr uint32_t kPadLeft = kButtonPadLeft | kButtonLeftStickLeft;
 
 // The first pad on which one of the buttons is held or was pressed; -1: none.
 int PadFindButtonHeld(uint32_t buttons);
