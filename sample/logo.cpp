@@ -57,6 +57,7 @@ Painting Paint(std::string_view text, float scale, bool isCut = false) {
 Painting PaintLogo() { return Paint(kName, kNameScale); }
 Painting PaintCutLogo() { return Paint(kName, kNameScale, true); }
 Painting PaintWord(std::string_view word) { return Paint(word, kWordScale); }
+float PaintedWidth(std::string_view word) { return (TextWidth(word) + 2 * kMargin) * kWordScale; }
 
 Painting PaintGleam() {
   constexpr int kWidth = 320, kHeight = 200;

@@ -2,14 +2,19 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 namespace sample {
 
-constexpr int kScoreBank = 2, kFontBank = 7, kNameEntryBank = 8, kTitleBank = 10;
+constexpr int kScoreBank = 2, kShowBank = 4, kFontBank = 7, kNameEntryBank = 8, kTitleBank = 10;
 
 constexpr uint32_t kPanelPicture = 0x20000;  ///< white, 64 x 64, with soft edges
 /// What bars and full-screen colors are made of.
 constexpr uint32_t kPlainPicture = 0x203DF;
+constexpr uint32_t kGlassPicture = 0x203E0;  ///< dark and clear, 64 x 64, with soft edges
+constexpr uint32_t kSkyPicture = 0x203E1;    ///< the evening sky, half as wide and high as the screen
+/// A word in the letters of the logo. There are some that the game's screens show.
+uint32_t WordPicture(std::string_view word);
 
 enum TitlePicture : int32_t {
   kDusk = kTitleBank << 16,

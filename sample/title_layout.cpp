@@ -1,8 +1,11 @@
-// While the game starts, a jet flies through the title's name and cuts it in two.
+// While the game starts, and while it waits for a player, a jet flies through the title's name and cuts it in two.
+#include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "sample/dusk.h"
 #include "sample/layouts.h"
+#include "sample/panels.h"
 #include "sample/pictures.h"
 #include "title/transform/draw2d.h"
 
@@ -31,48 +34,66 @@ Animation CutAtJet(bool isBehind) {
   return {.images = {kWipe}, .isMask = true, .pivotX = 8, .x = FlightX(60), .scaleX = isBehind ? 2 : -2, .scaleY = 45};
 }
 
-}  // namespace
-
-std::vector<Layout> MakeTitleLayouts() {
-  constexpr float kLogoX = 24, kLogoY = 206, kTextLeft = 300, kTextRight = 980, kTextY = 664;
+/// The jet in front of the sea at dusk; it has cut the logo where it has been.
+std::vector<Animation> MakeScene() {
+  constexpr float kLogoX = 24, kLogoY = 206;
   const float climb = std::atan(kSlope) * 57.29578f;
   const Animation cutLogo{.images = {kCutLogo}, .x = kLogoX, .y = kLogoY};
   Animation shine = cutLogo;
   shine.blend = title::kDraw2DBlendGlow;
   const Animation gleam{.images = {kGleam}, .isMask = true, .x = {{0, -700, 10}, {kLast, 1100, 10}}, .y = kLogoY};
+  return {
+      {.images = {kJet}, .pivotX = 45, .pivotY = 140, .x = FlightX(), .y = FlightY(), .scaleX = 0.8f, .scaleY = 0.8f},
+      shine,
+      gleam,
+      cutLogo,
+      CutAtJet(true),
+      {.images = {kLogo}, .x = kLogoX, .y = kLogoY},
+      CutAtJet(false),
+      {.images = {kTrail}, .pivotX = 1040, .pivotY = 32, .x = FlightX(), .y = FlightY(), .rotation = climb},
+      Mist(0),
+      Mist(-kScreenWidth),
+      {.images = {kDusk}}};
+}
+
+Layout MakeLayout(const Animation& animation, float end) {
+  return {.width = kScreenWidth, .height = kScreenHeight, .end = end, .animations = {animation}};
+}
+
+}  // namespace
+
+std::vector<Layout> MakeTitleLayouts() {
+  constexpr float kTextLeft = 300, kTextRight = 980, kTextY = 664;
   const Track textOpacity{{30, 0}, {60, 1}};
-  const Animation startUp{
-      .name = "start_up",
-      .labels = {{"start", 0}, {"start_2", 0}, {"end", kLast + 1}},
-      .group = {{.name = "n_text_left", .x = kTextLeft, .y = kTextY, .opacity = textOpacity},
-                {.name = "n_text_right", .x = kTextRight, .y = kTextY, .opacity = textOpacity},
-                {.images = {kTitlePanel},
-                 .pivotX = 32,
-                 .pivotY = 32,
-                 .x = (kTextLeft + kTextRight) / 2,
-                 .y = kTextY,
-                 .scaleX = 30,
-                 .scaleY = 1.25f,
-                 .opacity = {{30, 0}, {60, 0.55f}}},
-                {.images = {kJet},
-                 .pivotX = 45,
-                 .pivotY = 140,
-                 .x = FlightX(),
-                 .y = FlightY(),
-                 .scaleX = 0.8f,
-                 .scaleY = 0.8f},
-                shine,
-                gleam,
-                cutLogo,
-                CutAtJet(true),
-                {.images = {kLogo}, .x = kLogoX, .y = kLogoY},
-                CutAtJet(false),
-                {.images = {kTrail}, .pivotX = 1040, .pivotY = 32, .x = FlightX(), .y = FlightY(), .rotation = climb},
-                Mist(0),
-                Mist(-kScreenWidth),
-                {.images = {kDusk}}}};
-  const Layout layout{.width = kScreenWidth, .height = kScreenHeight, .end = kLast, .animations = {startUp}};
+  Animation startUp{.name = "start_up",
+                    .labels = {{"start", 0}, {"start_2", 0}, {"end", kLast + 1}},
+                    .group = {{.name = "n_text_left", .x = kTextLeft, .y = kTextY, .opacity = textOpacity},
+                              {.name = "n_text_right", .x = kTextRight, .y = kTextY, .opacity = textOpacity},
+                              {.images = {kTitlePanel},
+                               .pivotX = 32,
+                               .pivotY = 32,
+                               .x = (kTextLeft + kTextRight) / 2,
+                               .y = kTextY,
+                               .scaleX = 30,
+                               .scaleY = 1.25f,
+                               .opacity = {{30, 0}, {60, 0.55f}}}}};
+  std::ranges::copy(MakeScene(), std::back_inserter(startUp.group));
+  const Layout layout = MakeLayout(startUp, kLast);
   return {layout, layout};  // the second one is for other regions
+}
+
+std::vector<Layout> MakeShowLayouts() {
+  constexpr float kIdle = 350, kEnd = 470, kBlink = 60;
+  Animation invitation = Word("PRESS START", kScreenWidth / 2, 630, 70);
+  invitation.opacity = {{kArrival, 0}, {kArrival + kBlink, 1}, {kIdle, 1}, {kIdle + kBlink, 0.3f}, {kEnd, 1}};
+  Animation show{.name = "show",
+                 .labels = {{"in_s", 0}, {"in_e", kIdle}, {"loop_s", kIdle}, {"loop_e", kEnd}},
+                 .group = {invitation}};
+  for (Animation& part : MakeScene()) {
+    part.images[0] += (kShowBank - kTitleBank) * 0x10000;  // the same pictures
+    show.group.push_back(part);
+  }
+  return std::vector(4, MakeLayout(show, kEnd));
 }
 
 }  // namespace sample
