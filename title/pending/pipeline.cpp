@@ -1,7 +1,5 @@
-#include "title/pipeline/display_cues.h"
 #include "title/pipeline/exposure.h"
 #include "title/pipeline/geometry_streams.h"
-#include "title/pipeline/input_snapshot.h"
 #include "title/pipeline/pause.h"
 #include "title/pipeline/program_switches.h"
 #include "title/pipeline/render_queue.h"
@@ -16,11 +14,6 @@ bool PauseSecondIsActive() { return false; }
 
 void PauseStateInit() {}
 void PauseTaskCreate() {}
-
-void InputSnapshotReset() {}
-void InputSnapshotFrame() {}
-int32_t InputSnapshotGetOwner() { return 0; }
-int32_t InputSnapshotClaim(int32_t) { return 0; }
 
 void ScreenFxTaskCreate() {}
 void ScreenFxDrawScene() { RenderPassDrawScreenCopy(); }
@@ -45,10 +38,6 @@ int32_t streamIndexCount = 0;
 std::span<u16> GeomStreamIndexPtr() { return std::span<u16>(streamIndices).subspan(streamIndexCount); }
 void GeomStreamIndexAdvance(int32_t count) { streamIndexCount += count; }
 void GeomStreamDraw(const GeomStreamBatch&, const GeomStreamBatch*, const GeomStreamBatch*) {}
-
-void DisplayCueTaskCreate() {}
-void DisplayCueStart(int32_t, int32_t) {}
-void DisplayCueSuppressBlink(bool) {}
 
 void PauseStateAllow() {}
 void PauseStateClear() {}

@@ -51,6 +51,9 @@ void PadScreenClose() {}
 void AwardGrant(int) {}
 void AwardCounterInc0() {}
 void AwardCounterInc2() {}
+void AwardNoticeUpdate() {}
+void AwardNoticeDraw() {}
 void AwardNoticeClear() {}
+void AwardNoticeDestroy() {}
 
 }  // namespace title
