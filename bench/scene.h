@@ -1,11 +1,14 @@
 // Models before the camera, drawn without the rasteriser.
 #pragma once
 
-#include <deque>
+#include <optional>
+#include <vector>
 
 #include "runtime/graphics/device.h"
+#include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_queue.h"
-#include "title/pipeline/square_model.h"
+#include "title/pipeline/square_bank.h"
+#include "title/render/gfx.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/task_manager.h"
 
@@ -23,10 +26,9 @@ class Scene {
     title::ViewTaskCreate();
     title::ViewSetLookAt({0, 0, 0}, {0, 0, -1}, 0);
     title::ViewUpdateCurrent();
-    title::u32 framebuffer;
-    title::GfxGenFramebuffers(1, &framebuffer);
-    title::GfxBindFramebuffer(framebuffer);
-    for (int id = 0; id < models; ++id) models_.emplace_back(id, title::Vec4{1, 1, 1, 1}).Prepare(framebuffer);
+    title::RenderPassesSetup();
+    title::RenderBindTargetRecord(title::RenderPassGet(title::kSceneRecord));
+    models_.emplace(0, std::vector<title::SquareBank::Square>(models, {{1, 1, 1, 1}}));
   }
 
   /// What `queue` asks for.
@@ -41,7 +43,7 @@ class Scene {
   }
 
  private:
-  std::deque<title::SquareModel> models_;
+  std::optional<title::SquareBank> models_;
 };
 
 }  // namespace bench

@@ -1,15 +1,89 @@
-#include <algorithm>
+// Every stage has its time of day and its weather.
+#include <cmath>
 
 #include "sample/sample.h"
 #include "title/tasks/environment_tables.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/light_pool.h"
 
 namespace sample {
 namespace {
 
-/// One environment without lights of its own holds everywhere.
+using title::Environment, title::Vec3, title::Vec4;
+
+struct Weather {
+  Vec3 sun;  ///< where it stands
+  Vec4 sunlight, sky;
+  Vec4 haze;
+  float visibility;  ///< metres
+};
+const Weather kWeathers[] = {
+    {{0.4f, 0.8f, 0.3f}, {1, 0.96f, 0.88f, 1}, {0.35f, 0.45f, 0.6f, 1}, {0.62f, 0.74f, 0.88f, 1}, 14000},      // noon
+    {{0.8f, 0.25f, -0.5f}, {1, 0.62f, 0.35f, 1}, {0.3f, 0.28f, 0.42f, 1}, {0.86f, 0.55f, 0.4f, 1}, 9000},      // dusk
+    {{-0.3f, 0.7f, -0.6f}, {0.35f, 0.42f, 0.62f, 1}, {0.1f, 0.12f, 0.2f, 1}, {0.07f, 0.09f, 0.17f, 1}, 7000},  // night
+    {{0.1f, 0.9f, 0.2f}, {0.62f, 0.64f, 0.66f, 1}, {0.45f, 0.47f, 0.5f, 1}, {0.6f, 0.63f, 0.66f, 1}, 4000},    // clouds
+    {{-0.8f, 0.35f, 0.4f}, {1, 0.8f, 0.62f, 1}, {0.4f, 0.42f, 0.5f, 1}, {0.9f, 0.8f, 0.72f, 1}, 11000},  // morning
+};
+constexpr int kSelectScreen = 0;  ///< the weather of the screens where the player chooses
+
+Environment MakeEnvironment(const Weather& weather) {
+  const title::LightParams sun{.type = title::kDirectionalLight,
+                               .direction = weather.sun * (1 / title::Length(weather.sun)),
+                               .diffuse = weather.sunlight,
+                               .specular = weather.sunlight,
+                               .sky = weather.sky,
+                               .ambient = weather.sky * 0.5f};
+  Environment environment{
+      .hasFog = true,
+      .fogMode = 0x2601,  // linear
+      .fogColor = weather.haze,
+      .fogStart = weather.visibility * 0.2f,
+      .fogEnd = weather.visibility,
+      .sky = {.distanceFactor = 1, .rayleigh = 1, .asymmetry = 0.72f, .mie = 0.04f, .distance = 11000},
+      .tone = {.fixedLevel = 1, .luminanceScale = 1, .specialModeLevel = 1},
+      .shadowLight = title::kShadowLight};
+  environment.lights[0] = {0, sun};
+  environment.lights[1] = {title::kShadowLight, sun};
+  environment.lights[2].light = title::kNoLight;
+  return environment;
+}
+
+void MakeEnvironments() {
+  using namespace title;
+  const auto weatherCount = std::size(kWeathers);
+  for (size_t i = 0; i < environmentPresets.size(); ++i) {
+    environmentPresets[i] = {.id = int32_t(i), .environment = MakeEnvironment(kWeathers[i % weatherCount])};
+  }
+  for (size_t i = 0; i < environmentOverrides.size(); ++i) {
+    environmentOverrides[i] = &environmentPresets[i < environmentPresets.size() ? i : kSelectScreen];
+  }
+  std::vector<StageEnvironment> stages;
+  for (int stage = 0; stage < kStageCount; ++stage)
+    stages.push_back({stage, &environmentPresets[stage % weatherCount]});
+  stages.push_back({kAnyStage, &environmentPresets[0]});
+  environmentRules[0] = {kAnyMode, kEnvironmentByStage, AddList(stages)};
+}
+
+void MakeLightPool() {
+  using namespace title;
+  enum { kExplosion, kShot, kFire };
+  constexpr int kPlayer = 0;
+  poolLightKinds[kExplosion] = {.count = 4, .priority = 1, .fadeFrames = 20};
+  poolLightKinds[kShot] = {.count = 4, .priority = 2};
+  poolLightKinds[kFire] = {.count = 2, .priority = 3, .fadeFrames = 10};
+  const Vec4 colors[] = {{1, 0.7f, 0.3f, 1}, {0.7f, 0.85f, 1, 1}, {1, 0.45f, 0.15f, 1}};
+  const float ranges[] = {400, 80, 150};
+  for (int kind = 0; kind < kPoolLightKinds; ++kind) {
+    poolLights[kind] = {
+        .type = kPointLight, .diffuse = colors[kind], .specular = colors[kind], .attenuationEnd = ranges[kind]};
+  }
+  for (LightPlace& place : lightPlaces) place = {.extraRange = 100, .kindCount = 1, .kinds = {kExplosion}};
+  lightPlaces[kPlayer] = {.extraRange = 300, .kindCount = 3, .kinds = {kExplosion, kShot, kFire}};
+}
+
 const Step kEnvironments{"environments", [](Folder&) {
-                           title::environmentPresets[0].environment.lights[0].light = title::kNoLight;
-                           std::ranges::fill(title::environmentOverrides, &title::environmentPresets[0]);
+                           MakeEnvironments();
+                           MakeLightPool();
                          }};
 
 }  // namespace

@@ -6,11 +6,13 @@
 // A step may also fill the title's tables (its `Static`s); when all steps have run, the image is written with them.
 #pragma once
 
+#include <algorithm>
 #include <filesystem>
 #include <functional>
 #include <new>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "runtime/guest/pointer.h"
 
@@ -36,6 +38,12 @@ guest::Ptr<const char> AddText(std::string_view text);
 template <class Record>
 Record& AddRecord() {
   return *new (AddData(sizeof(Record), alignof(Record))) Record{};
+}
+template <class Record>
+guest::Ptr<const Record> AddList(const std::vector<Record>& list) {
+  auto* place = static_cast<Record*>(AddData(list.size() * sizeof(Record), alignof(Record)));
+  std::ranges::copy(list, place);
+  return place;
 }
 
 /// Runs every step, by name, and writes `default.xex`.

@@ -14,9 +14,9 @@ struct OpenGlPrograms::Program {
   Variant variant;
   bool linked = false;
   OpenGlName name;
-  uint32_t samplers = 0;                           ///< bits of those that the shaders read
-  std::array<uint32_t, 2> registers{};             ///< how many they read, by ShaderKind
-  uint32_t alphaFunction = 0, alphaReference = 0;  ///< as the program has them
+  uint32_t samplers = 0;                                ///< bits of those that the shaders read
+  std::array<ShaderProgram::Registers, 2> registers{};  ///< that they read, by ShaderKind
+  uint32_t alphaFunction = 0, alphaReference = 0;       ///< as the program has them
 };
 
 /// Of a vertex shader: the programs that it is part of.
@@ -26,14 +26,24 @@ struct OpenGlPrograms::ShaderHost : HostObject {
 
 namespace {
 
-void AttachShader(GLuint program, const Shader& shader, const std::string& definitions) {
-  const GLuint name =
-      glCreateShader(shader.Program().kind == ShaderKind::Vertex ? GL_VERTEX_SHADER : GL_FRAGMENT_SHADER);
-  const char* const parts[] = {"#version 450\n", definitions.c_str(), shader.Program().glsl.c_str()};
+void AttachShader(GLuint program, GLenum kind, const std::string& definitions, const std::string& glsl) {
+  const GLuint name = glCreateShader(kind);
+  const char* const parts[] = {"#version 450\n", definitions.c_str(), glsl.c_str()};
   glShaderSource(name, std::size(parts), parts, nullptr);
   glCompileShader(name);
   glAttachShader(program, name);
   glDeleteShader(name);  // with the program
+}
+
+/// What the pixel program doesn't read is no output of the vertex program: drivers would pass it on for each vertex.
+std::string WithoutUnreadOutputs(std::string vertexGlsl, const std::string& pixelGlsl) {
+  constexpr std::string_view kOut = "\nout ";
+  for (size_t line = 0; (line = vertexGlsl.find(kOut, line)) != std::string::npos; ++line) {
+    const size_t variable = line + kOut.size(), end = vertexGlsl.find(';', variable) + 1;
+    const bool isRead = pixelGlsl.find("\nin " + vertexGlsl.substr(variable, end - variable)) != std::string::npos;
+    if (!isRead) vertexGlsl.erase(line + 1, kOut.size() - 1);
+  }
+  return vertexGlsl;
 }
 
 }  // namespace
@@ -41,10 +51,12 @@ void AttachShader(GLuint program, const Shader& shader, const std::string& defin
 OpenGlPrograms::Program OpenGlPrograms::Link(Shader& vertexShader, Shader& pixelShader, Variant variant) {
   Program program{&pixelShader, variant};
   program.name = OpenGlName::Program(discarded_);
-  AttachShader(program.name, vertexShader, "");
-  AttachShader(program.name, pixelShader,
+  const std::string& pixelGlsl = pixelShader.Program().glsl;
+  AttachShader(program.name, GL_VERTEX_SHADER, "", WithoutUnreadOutputs(vertexShader.Program().glsl, pixelGlsl));
+  AttachShader(program.name, GL_FRAGMENT_SHADER,
                std::string(variant.alphaTest ? "#define ALPHA_TEST\n" : "") +
-                   (variant.pointSprite ? "#define POINT_SPRITE\n" : ""));
+                   (variant.pointSprite ? "#define POINT_SPRITE\n" : ""),
+               pixelGlsl);
   glLinkProgram(program.name);
   GLint linked;
   glGetProgramiv(program.name, GL_LINK_STATUS, &linked);
@@ -108,12 +120,13 @@ void OpenGlPrograms::UploadConstants(const Program& program, DeviceState& state)
   for (int kind = 0; kind < 2; ++kind) {
     ConstantBank& bank = state.constants[kind];
     Upload& upload = uploads_[kind];
-    const uint32_t registers = program.registers[kind];
-    if (!registers) continue;
-    if (!bank.changed && registers <= upload.registers && stream_.Keeps(upload.piece)) continue;
-    const size_t size = registers * sizeof(ConstantRegister);
-    upload = {stream_.Take(GLintptr(size)), registers};
-    CopyNumbers(ByteOrder::Big32, upload.piece.memory, bank.registers.data(), size);
+    const auto [first, count] = program.registers[kind];
+    if (!count) continue;
+    const bool isThere = first == upload.registers.first && count <= upload.registers.count;
+    if (!bank.changed && isThere && stream_.Keeps(upload.piece)) continue;
+    const size_t size = count * sizeof(ConstantRegister);
+    upload = {stream_.Take(GLintptr(size)), {first, count}};
+    CopyNumbers(ByteOrder::Big32, upload.piece.memory, &bank.registers[first], size);
     glBindBufferRange(GL_UNIFORM_BUFFER, kind, stream_.Name(), upload.piece.offset, GLsizeiptr(size));
     bank.changed = false;
   }

@@ -38,7 +38,7 @@ class OpenGlPrograms {
 
   struct Upload {
     StreamBuffer::Piece piece;
-    uint32_t registers = 0;
+    ShaderProgram::Registers registers;
   };
   std::array<Upload, 2> uploads_;  // by ShaderKind
 };

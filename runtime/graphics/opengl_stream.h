@@ -24,7 +24,7 @@ class StreamBuffer {
   GLuint Name() const { return buffer_; }
 
  private:
-  static constexpr GLintptr kSectionSize = 4 << 20, kSections = 8, kAlignment = 256;
+  static constexpr GLintptr kSectionSize = 1 << 20, kSections = 8, kAlignment = 64;
 
   void EnterNextSection();
 

@@ -8,7 +8,7 @@ namespace graphics {
 namespace {
 
 constexpr uint32_t kMagic = 0x53484452;  // "SHDR"
-constexpr uint32_t kVersion = 1;
+constexpr uint32_t kVersion = 2;
 
 class Writer {
  public:
@@ -67,13 +67,14 @@ const ShaderConstant* ShaderProgram::FindConstant(std::string_view name) const {
   return found == constants.end() ? nullptr : &*found;
 }
 
-unsigned ShaderProgram::ConstantRegisters() const {
-  unsigned end = 0;
+ShaderProgram::Registers ShaderProgram::ConstantRegisters() const {
+  uint32_t first = kShaderRegisters, end = 0;
   for (const ShaderConstant& constant : constants) {
     if (constant.registerSet == RegisterSet::Sampler) continue;
-    end = std::max<unsigned>(end, constant.firstRegister + constant.registerCount);
+    first = std::min<uint32_t>(first, constant.firstRegister);
+    end = std::max<uint32_t>(end, constant.firstRegister + constant.registerCount);
   }
-  return end;
+  return end ? Registers{first, end - first} : Registers{};
 }
 
 std::vector<uint8_t> WriteShaderCode(const ShaderProgram& program) {

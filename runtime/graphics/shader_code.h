@@ -54,8 +54,8 @@ struct VertexInput {
 constexpr unsigned kShaderRegisters = 256;
 
 /// How a program meets OpenGL:
-/// - Its constants are one uniform block, at binding 0 of a vertex and 1 of a pixel program; register n lies 16 n bytes
-///   into it. The block has as many as ConstantRegisters tells; with none there is no block.
+/// - Its constants are one uniform block, at binding 0 of a vertex and 1 of a pixel program. The block holds the
+///   registers that ConstantRegisters tells, 16 bytes each; with none there is no block.
 /// - `inputs[n]` feeds the vertex attribute n, whatever its size; a missing one reads as (0, 0, 0, 1).
 /// - A sampler's texture unit is its register.
 /// - Any vertex program links with any pixel program that reads colours and texture coordinates.
@@ -70,7 +70,10 @@ struct ShaderProgram {
   std::string glsl;
 
   const ShaderConstant* FindConstant(std::string_view name) const;
-  unsigned ConstantRegisters() const;  ///< up to the last that it uses
+  struct Registers {
+    uint32_t first = 0, count = 0;
+  };
+  Registers ConstantRegisters() const;  ///< from the first to the last that it uses
 };
 
 constexpr int kAlphaFunction = 0;   ///< int, the console's compare function: 0 never, 1 less ... 7 always

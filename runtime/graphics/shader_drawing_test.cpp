@@ -37,7 +37,7 @@ class ShaderDrawing : public testing::Test {
     SetConstants(ShaderKind::Pixel, {});
   }
 
-  static void UsePrograms(std::string_view vertex, std::string_view pixel, const char* options = "") {
+  void UsePrograms(std::string_view vertex, std::string_view pixel, const char* options = "") {
     const GLuint program = glCreateProgram();
     Attach(program, GL_VERTEX_SHADER, "", CompileShader(vertex, "main", VertexProfileName()));
     Attach(program, GL_FRAGMENT_SHADER, options, CompileShader(pixel, "main", PixelProfileName()));
@@ -48,10 +48,12 @@ class ShaderDrawing : public testing::Test {
     glUseProgram(program);
   }
 
-  static void SetConstants(ShaderKind kind, const Registers& registers) {
+  /// Those that the programs in use read.
+  void SetConstants(ShaderKind kind, const Registers& registers) {
     GLuint buffer;
     glCreateBuffers(1, &buffer);
-    glNamedBufferStorage(buffer, sizeof registers, registers.data(), 0);
+    const size_t first = firstRegisters_[int(kind)];
+    glNamedBufferStorage(buffer, (registers.size() - first) * sizeof registers[0], &registers[first], 0);
     glBindBufferBase(GL_UNIFORM_BUFFER, GLuint(kind), buffer);
   }
 
@@ -75,7 +77,7 @@ class ShaderDrawing : public testing::Test {
   }
 
  private:
-  static void Attach(GLuint program, GLenum stage, const char* options, const CompiledShader& compiled) {
+  void Attach(GLuint program, GLenum stage, const char* options, const CompiledShader& compiled) {
     const auto code = ReadShaderCode(compiled.code);
     ASSERT_TRUE(code) << compiled.messages;
     const char* sources[] = {"#version 450 core\n", options, code->glsl.c_str()};
@@ -86,8 +88,10 @@ class ShaderDrawing : public testing::Test {
     glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
     EXPECT_TRUE(isCompiled) << code->glsl;
     glAttachShader(program, shader);
+    firstRegisters_[int(code->kind)] = code->ConstantRegisters().first;
   }
 
+  std::array<size_t, 2> firstRegisters_{};  // by ShaderKind
   std::unique_ptr<OpenGlContext> context_;
 };
 

@@ -183,21 +183,27 @@ class Translator {
 
   void TakeConstants() {
     const std::string registers = IsVertex() ? "vertexConstants" : "pixelConstants";
-    for (const spvc_reflected_resource& block : Resources(SPVC_RESOURCE_TYPE_UNIFORM_BUFFER)) {
-      std::vector<Constant> constants = UsedConstants(block);
-      PlaceConstants(constants);
-      for (Constant& constant : constants) {
-        spvc_compiler_set_member_decoration(compiler_, block.base_type_id, constant.member, SpvDecorationOffset,
-                                            16 * constant.entry.firstRegister);
-        program_.constants.push_back(std::move(constant.entry));
-      }
-      // A block's members have to lie in their order, which registers need not: it becomes an array of registers.
-      Rename(block.id, registers);
-      Rename(block.base_type_id, registers);
-      Check(spvc_compiler_flatten_buffer_block(compiler_, block.id));
+    const auto blocks = Resources(SPVC_RESOURCE_TYPE_UNIFORM_BUFFER);
+    std::vector<std::vector<Constant>> constants;  // by block
+    for (const spvc_reflected_resource& block : blocks) {
+      constants.push_back(UsedConstants(block));
+      PlaceConstants(constants.back());
+      for (const Constant& constant : constants.back()) program_.constants.push_back(constant.entry);
     }
     std::ranges::sort(program_.constants, {}, &ShaderConstant::firstRegister);
-    if (const unsigned count = program_.ConstantRegisters()) {
+
+    const auto [first, count] = program_.ConstantRegisters();
+    for (size_t i = 0; i < blocks.size(); ++i) {
+      for (const Constant& constant : constants[i]) {
+        spvc_compiler_set_member_decoration(compiler_, blocks[i].base_type_id, constant.member, SpvDecorationOffset,
+                                            16 * (constant.entry.firstRegister - first));
+      }
+      // A block's members have to lie in their order, which registers need not: it becomes an array of registers.
+      Rename(blocks[i].id, registers);
+      Rename(blocks[i].base_type_id, registers);
+      Check(spvc_compiler_flatten_buffer_block(compiler_, blocks[i].id));
+    }
+    if (count) {
       declarations_ += fmt::format("layout(std140, binding = {0}) uniform {1}Block {{ vec4 {1}[{2}]; }};\n",
                                    IsVertex() ? 0 : 1, registers, count);
     }

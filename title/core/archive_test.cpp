@@ -5,13 +5,15 @@
 
 #include <vector>
 
-#include "title/core/archive_test_util.h"
+#include "sample/archive_writer.h"
 #include "title/core/damage_test_util.h"
 #include "title/core/game_files_test_util.h"
 #include "title/core/inflate.h"
 
 namespace title {
 namespace {
+
+using sample::MakeArchive;
 
 /// What the gzip program makes of it, with the file's name in the header or without.
 std::string Gzip(const std::string& text, const char* options = "") {

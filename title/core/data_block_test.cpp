@@ -5,12 +5,14 @@
 #include <map>
 #include <vector>
 
+#include "sample/data_block_writer.h"
 #include "title/core/damage_test_util.h"
-#include "title/core/data_block_test_util.h"
 #include "title/core/game_files_test_util.h"
 
 namespace title {
 namespace {
+
+using sample::DataBlockValues, sample::MakeHashedBlock, sample::MakeIndexedBlock;
 
 const DataBlockValues kSorted = {{"Zebra", 7}, {"alpha", 1}, {"amber", 2}, {"beta", -5}, {"~", 9}};
 // "ab" and "ba" have the same sum: 195, and 195 % 5 is 0. "c" is 99, at home in bucket 4.

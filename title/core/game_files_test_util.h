@@ -1,7 +1,6 @@
-// For tests that load files: a folder of their own as the title's data root.
+// For tests and benchmarks that load files: a folder of their own as the title's data root.
 #pragma once
 
-#include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -30,7 +29,8 @@ class GameFiles {
   void Remove(const std::string& name) const { std::filesystem::remove(folder_ / name); }
 
  private:
-  const std::filesystem::path folder_ = testing::TempDir() + "game_files." + std::to_string(getpid());
+  const std::filesystem::path folder_ =
+      std::filesystem::temp_directory_path() / ("game_files." + std::to_string(getpid()));
 };
 
 }  // namespace title

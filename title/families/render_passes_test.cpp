@@ -5,7 +5,7 @@
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_queue.h"
 #include "title/pipeline/render_setup.h"
-#include "title/pipeline/square_model.h"
+#include "title/pipeline/square_bank.h"
 #include "title/render/render_test_util.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/environment.h"
@@ -16,7 +16,7 @@
 namespace title {
 namespace {
 
-constexpr int kModel = 1;
+constexpr int kModel = 0;
 constexpr uint32_t kGray = 0xFF808080;
 
 void DrawModel(const Vec3& position, uint32_t scenes) {
@@ -44,7 +44,7 @@ class RenderPassesTest : public RenderTest {
     environmentPresets[0].environment.hasScenePass = true;
     RenderBootSetup();
     RenderSetClearColorRgb(kGray);
-    model_.emplace(kModel, Vec4{1, 0, 0, 1});
+    bank_.emplace(0, std::vector<SquareBank::Square>{{{1, 0, 0, 1}}});
     TaskSetCallbacks(TaskCreateById(1, 0, 5), {.draw = +[](void*) {
                        DrawModel({0, 0, -7.2f}, 1 << kSceneMain);
                        DrawModel({0, 2, -7.2f}, 1 << kSceneMirrored);
@@ -67,7 +67,7 @@ class RenderPassesTest : public RenderTest {
     return colors;
   }
 
-  std::optional<SquareModel> model_;
+  std::optional<SquareBank> bank_;
 };
 
 TEST_F(RenderPassesTest, ElementsLieBehindAndOverTheScene) {

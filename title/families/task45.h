@@ -5,6 +5,8 @@ namespace title {
 
 /// Does nothing while the task lives.
 void Task45Create();
+void Task45FilesLoad();
+bool Task45FilesBusy();
 void Task45FilesRelease();
 
 }  // namespace title

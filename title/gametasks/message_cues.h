@@ -2,11 +2,18 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 
 namespace title {
 
 /// False when there is something more important to say.
-bool MsgCuePlay(uint32_t cue);
+bool MsgCuePlay(int32_t cue);
+/// The same with one of several, by chance.
+bool MsgCuePickOf(std::initializer_list<int32_t> cues);
+
+constexpr int32_t kNoCue = -1;
+/// What is being said.
+int32_t MsgCueGetCurrent();
 
 /// Task 54.
 void MsgCueTaskCreate(uint32_t runMode);

@@ -5,5 +5,6 @@ namespace title {
 
 void ProgressResetLive();
 bool ProgressGetFlag24();
+bool ProgressGetFlagE();  ///< whether the title shows itself with sound
 
 }  // namespace title

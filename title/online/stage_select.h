@@ -19,4 +19,9 @@ bool StageSelectBusy();
 /// Ends the current task and goes back to the selection of the aircraft when the player has turned back.
 void StageSelectCheckCancel();
 
+/// Whether the stage is one of the two that end a part of the route.
+bool GameIsMode5Or13();
+/// Asks the player whether to play the stage again.
+void StageEndPromptOpen();
+
 }  // namespace title

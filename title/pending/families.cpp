@@ -10,6 +10,8 @@ namespace title {
 Vec3 StagePointGet(int) { return {}; }
 Vec3 StagePointGetFor(int, int) { return {}; }
 void Task45Create() {}
+void Task45FilesLoad() {}
+bool Task45FilesBusy() { return false; }
 void Task45FilesRelease() {}
 void Task47Create(uint32_t) {}
 
@@ -26,5 +28,7 @@ void Task50Create(int32_t) {
                      TaskKillCurrent();
                    }});
 }
+
+bool Task47KindIsDone(Task47Kind) { return true; }
 
 }  // namespace title

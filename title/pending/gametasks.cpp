@@ -5,12 +5,16 @@
 
 namespace title {
 
-bool MsgCuePlay(uint32_t) { return false; }
+bool MsgCuePlay(int32_t) { return false; }
 
+void Task22Create(uint32_t) {}
+uint32_t Task22GetKindWord52(int32_t) { return 0; }
 void MsgCueTaskCreate(uint32_t) {}
 void Task8Create(uint32_t) {}
 void ParamTaskCreate(uint32_t) {}
-void Task22Create(uint32_t) {}
-uint32_t Task22GetKindWord52(int32_t) { return 0; }
+
+bool MsgCuePickOf(std::initializer_list<int32_t> cues) { return MsgCuePlay(*cues.begin()); }
+int32_t MsgCueGetCurrent() { return kNoCue; }
+bool Task8AnySlotActive() { return false; }
 
 }  // namespace title

@@ -1,10 +1,18 @@
 #include "title/core/memory.h"
 #include "title/models/display_object.h"
-#include "title/models/model_manager.h"
+#include "title/models/model_bank_file.h"
 #include "title/models/scene_objects.h"
+#include "title/models/stage_data.h"
+#include "title/models/model_manager.h"
 #include "title/models/target_watch.h"
 
 namespace title {
+
+void ModelBankFileStart() {}
+bool ModelBankFileReady() { return true; }
+void ModelBankFileRelease() {}
+
+bool StageLoadedGet() { return true; }
 
 struct DisplayObject {};
 

@@ -12,4 +12,8 @@ int32_t Task39GetTarget() { return 0; }
 void Task4Create(uint32_t) {}
 bool Task39HasTarget() { return false; }
 
+void Task39Start(int32_t) {}
+float Task39GetFloat16() { return 1; }
+float Task39GetFloat24() { return 1; }
+
 }  // namespace title

@@ -8,6 +8,7 @@
 #include "title/online/stage_select.h"
 #include "title/online/system_ui.h"
 #include "title/tasks/game_start.h"
+#include "title/tasks/game_state.h"
 
 namespace title {
 namespace {
@@ -44,6 +45,7 @@ void LiveUpdatePresence(int) {}
 
 void ProgressResetLive() {}
 bool ProgressGetFlag24() { return false; }
+bool ProgressGetFlagE() { return true; }
 void PlayStatsAddPlayTime() {}
 void PlayStatsCountBand(int32_t) {}
 
@@ -57,5 +59,10 @@ void StageSelectOpen() {}
 void StageSelectClose() {}
 bool StageSelectBusy() { return false; }
 void StageSelectCheckCancel() {}
+
+void PlayStatsStageRecordCell(const StageResult&) {}
+void PlayStatsCountD() {}
+bool GameIsMode5Or13() { return GameStateGetRoute() == 5 || GameStateGetRoute() == 13; }
+void StageEndPromptOpen() {}
 
 }  // namespace title

@@ -17,6 +17,7 @@ void PadClear() {}
 void PadPoll() {}
 bool PadSlotCopyOutput(PadFrame*, int) { return false; }
 int PadFindButtonHeld(uint32_t buttons) { return controllers[0].held & buttons ? 0 : -1; }
+int PadFindCancel() { return PadFindButton(kPadCancel); }
 int PadFindDecide() { return controllers[0].pressed & kPadDecide ? 0 : -1; }
 
 void PortListenerInit() {}
@@ -33,6 +34,7 @@ const GameInputRecord& GameInputGetPadRecord(int) {
   return record;
 }
 const GameInputRecord& GameInputGetRecord(int) { return GameInputGetPadRecord(0); }
+bool KeyWasPressed(int) { return false; }
 
 void PlayerRecordsInit(int) {}
 void PlayerCreateBaseTask() {}

@@ -56,4 +56,6 @@ void AwardNoticeDraw() {}
 void AwardNoticeClear() {}
 void AwardNoticeDestroy() {}
 
+void AwardCounterInc1() {}
+
 }  // namespace title

@@ -5,17 +5,29 @@ namespace title {
 void SoundStartUp() {}
 void SoundShutDown() {}
 
+void SndTaskCreate() {}
+void SndQueueSetup() {}
+bool SndIsLoading() { return false; }
+
 void SndStopAll() {}
 void SndQueueShutdown() {}
 bool SndPlay(uint32_t) { return true; }
+void SndStop(uint32_t) {}
+void SndPause(bool) {}
+void SndMusicPlayIfNew(int32_t) {}
 bool SndStreamPlayCode(uint32_t) { return true; }
 
 void SndStopVoices() {}
 void SndSetEffectFlag(bool) {}
 void SndPlayWhilePaused(uint32_t) {}
-void SndMusicPlay(int32_t) {}
+static int32_t playedMusic = kNoMusic;
+void SndMusicPlay(int32_t music) { playedMusic = music; }
 void SndMusicStop(int32_t) {}
 void SndStreamPlay(int32_t) {}
 int32_t SndCueGetLength(uint32_t) { return 0; }
+
+void SndMusicCrossfade(int32_t music, const MusicFade&) { playedMusic = music; }
+void SndMusicSetVolume(float) {}
+int32_t SndMusicGetNumber() { return playedMusic; }
 
 }  // namespace title

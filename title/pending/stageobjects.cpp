@@ -14,4 +14,6 @@ void SdclSetEntryWords(uint32_t) {}
 void SdclPushState(int, const Vec3&) {}
 void SdclPopState() {}
 
+void StageObjStopSet() {}
+
 }  // namespace title

@@ -9,6 +9,8 @@
 
 namespace title {
 
+void StrTableLoadStart() {}
+bool StrTableLoadPoll() { return false; }
 const char* StrGetById(int32_t) { return nullptr; }
 
 uint64_t TimeGetCount() {
@@ -17,15 +19,20 @@ uint64_t TimeGetCount() {
 void SysSetInitFlag() {}
 void TitleLaunchExit() {}
 
+int32_t SysGetRegionClass() { return 0; }
 int32_t SysGetStartCount() { return 12; }
 
 void TextInit() {}
+void TextCodeMapLoad() {}
+bool TextCodeMapPoll() { return false; }
 void TextSelectFont(int) {}
 void TextSetPosition(float, float) {}
 void TextPushColor(uint32_t) {}
 void TextPopColor() {}
 void TextSetColor(uint32_t) {}
 void TextSetNextLayer(float) {}
+void TextSetPositionFromRect(int32_t, int32_t, int32_t, int32_t) {}
+float TextGetHeight(const char*, float) { return 0; }
 void TextPrintf(const char*, ...) {}
 
 void SpriteTaskCreate() {}
@@ -33,20 +40,15 @@ void SpriteBanksInit() {}
 void SpriteBankLoad(int) {}
 void SpriteBankRelease(int) {}
 bool SpriteBankIsLoading(int) { return false; }
+bool SpriteBank2IsLoading() { return false; }
 
-void SpriteAnimSetup(Ptr<SpriteAnim>&, const SpriteDesc&) {}
-void SpriteAnimCreateSimple(Ptr<SpriteAnim>&, uint32_t, float) {}
-bool SpriteAnimCreateWithAnim(Ptr<SpriteAnim>&, uint32_t, const char*, float) { return false; }
-void SpriteAnimDestroy(Ptr<SpriteAnim>&) {}
 bool SpriteAnimSetAnim(SpriteAnim*, const char*) { return false; }
 bool SpriteAnimPlaySegment(SpriteAnim*, const SpriteSegment&) { return false; }
 bool SpriteAnimPlaySegmentThen(SpriteAnim*, const SpriteSegment&, const SpriteSegment&) { return false; }
 bool SpriteAnimSetLoop(SpriteAnim*, bool) { return false; }
 bool SpriteAnimSetAlpha(SpriteAnim*, float) { return false; }
 bool SpriteAnimSetPosition(SpriteAnim*, const Vec3&) { return false; }
-bool SpriteAnimIsFinished(const SpriteAnim*) { return true; }
-void SpriteAnimUpdate(SpriteAnim*) {}
-void SpriteAnimDraw(SpriteAnim*) {}
+bool SpriteAnimResume(SpriteAnim*) { return false; }
 const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim*, const char*) { return nullptr; }
 
 bool SpriteAnimSetFrame(SpriteAnim*, float) { return false; }
@@ -57,5 +59,7 @@ void IndicatorInit(Indicator&) {}
 void IndicatorSetOn(Indicator&, bool) {}
 void IndicatorUpdate(Indicator&) {}
 void IndicatorDraw(const Indicator&) {}
+
+bool SpriteAnimSetPartTreeHidden(SpriteAnim*, const char*, bool) { return false; }
 
 }  // namespace title

@@ -19,6 +19,8 @@ enum ProgramSwitch : int {
   kSwitchBlending = 15,  ///< 1: with matrices, by the weights of a vertex; 2: with the vertices of a second model
 };
 
+constexpr int kSwitchCount = 16;  ///< with number 0, which none has
+
 /// Does nothing while the switch is locked.
 void GfxSlotSetWord(int number, int32_t value);
 /// Sets the switch for all that is drawn until it is unlocked.
@@ -26,6 +28,10 @@ void GfxSlotSetLocked(int number, int32_t value);
 void GfxSlotSetUnlocked(int number, int32_t value);
 /// Gives all but locked switches and kSwitchItem their defaults.
 void GfxSlotsReset();
+/// Sets all to 0 and unlocks them.
+void ProgramSelectReset();
+/// 0 for a number that no switch has.
+int32_t GfxSlotGetWord(int number);
 
 /// From now on nothing is drawn by programs, until the next are selected.
 void GfxProgramsDisable();

@@ -1,10 +1,11 @@
 #include "title/pipeline/queued_draws.h"
 
-#include <gmock/gmock.h>
-
 #include <numeric>
 #include <random>
 #include <set>
+
+#include "title/render/render_test_util.h"
+#include "title/tasks/task_manager.h"
 
 namespace title {
 namespace {
@@ -94,7 +95,15 @@ TEST_F(QueuedDrawsTest, BatchesLikeTheSimpleRule) {
   }
 }
 
-TEST_F(QueuedDrawsTest, JoinsStreamBatchesThatFollowEachOther) {
+class StreamBatchTest : public RenderTest {};
+
+TEST_F(StreamBatchTest, AreJoinedWhereTheyFollowEachOther) {
+  TaskSystemInit(nullptr, nullptr);
+  GeomStreamBlocksAlloc();
+  VertexBufferTaskCreate(0);
+  GeomStreamIndexAdvance(int32_t(GeomStreamIndexPtr().size()) - 1000);
+  ClearQueuedDraws();
+
   const GeomStreamHeader fire{}, smoke{};
   const auto queue = [](const GeomStreamHeader& header, int firstVertex, int count) {
     QueuedDraw& draw = TakeQueuedDraw();

@@ -5,6 +5,7 @@
 #include "title/families/render_passes.h"
 #include "title/pipeline/fog.h"
 #include "title/pipeline/geometry_streams.h"
+#include "title/pipeline/program_switches.h"
 #include "title/pipeline/render_pass.h"
 #include "title/render/gfx.h"
 #include "title/resources/program_selection.h"

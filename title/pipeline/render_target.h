@@ -27,6 +27,7 @@ class RenderTarget {
   void Unbind();
 
   Vec2 Size() const { return {float(format_.width), float(format_.height)}; }
+  uint32_t Framebuffer() const { return framebuffer_; }
   uint32_t ColorTexture() const { return colorTexture_; }
   uint32_t DepthTexture() const { return depthTexture_; }
 

@@ -12,10 +12,9 @@ using ScenePassTest = SceneTest;
 constexpr int kCenterX = kScreenWidth / 2, kCenterY = kScreenHeight / 2;
 
 TEST_F(ScenePassTest, EveryRequestDrawsTheModel) {
-  constexpr int32_t kListed = 1, kUnlisted = 2;
-  SquareModel listed(kListed, {0, 0, 1, 1}), unlisted(kUnlisted, {0, 0, 1, 1});
-  listed.Prepare(framebuffer_);
-  unlisted.Prepare(0);
+  constexpr int32_t kListed = 0, kUnlisted = 1;
+  const SquareBank bank(0, {{{0, 0, 1, 1}}, {{0, 0, 1, 1}}});
+  GfxDeleteLists(ResourceGetEntry(kUnlisted)->opaqueLists[0], 2);
 
   const std::pair<const char*, void (*)()> requests[] = {
       {"with lists", [] { RenderDrawModelById(kListed); }},
@@ -51,16 +50,17 @@ TEST_F(ScenePassTest, EveryRequestDrawsTheModel) {
 
 TEST_F(ScenePassTest, NearModelsHideFarOnesAndBlendedOnesShowThem) {
   constexpr uint32_t kMix = kMaterialBlended | 4 << kMaterialSourceShift | 5 << kMaterialDestinationShift;
-  const SquareModel red(1, {1, 0, 0, 1}), green(2, {0, 1, 0, 1}), glass(3, {0, 0, 1, 0.5f}, kMix);
+  enum { kRedModel, kGreenModel, kGlassModel };
+  const SquareBank bank(0, {{{1, 0, 0, 1}}, {{0, 1, 0, 1}}, {{0, 0, 1, 0.5f}, kMix}});
   const auto drawAt = [](int32_t id, const Vec3& position) {
     PlaceAt(position);
     RenderDrawModelDescById(id);
   };
   DrawFrame([&drawAt] {
-    drawAt(3, {0.5f, 0, -9});
-    drawAt(2, {0, 0, -10});
-    drawAt(1, {1, 0, -11});
-    drawAt(1, {0, 0, 20});  // behind the camera
+    drawAt(kGlassModel, {0.5f, 0, -9});
+    drawAt(kGreenModel, {0, 0, -10});
+    drawAt(kRedModel, {1, 0, -11});
+    drawAt(kRedModel, {0, 0, 20});  // behind the camera
   });
   const auto pixelAt = [this](float x) { return Pixel(kCenterX + int(x * kCenterY / 10), kCenterY) & 0xFFFFFF; };
   EXPECT_EQ(pixelAt(-0.9f), 0x00FF00u);
@@ -116,7 +116,7 @@ TEST_F(ScenePassTest, DrawsByLayerAndDepth) {
 }
 
 TEST_F(ScenePassTest, CallbacksBelongToOneRequest) {
-  const SquareModel model(1, {1, 0, 0, 1});
+  const SquareBank bank(0, {{{1, 0, 0, 1}}});
   std::string calls;
   const auto setCallbacks = [&calls](char before, char after) {
     RenderSetPreDrawCallback([&calls, before] { calls += before; });
@@ -125,11 +125,11 @@ TEST_F(ScenePassTest, CallbacksBelongToOneRequest) {
   DrawFrame([&] {
     PlaceAt({0, 0, -10});
     setCallbacks('a', 'b');
-    RenderDrawModelDescById(1);
-    RenderDrawModelDescById(1);
+    RenderDrawModelDescById(0);
+    RenderDrawModelDescById(0);
     setCallbacks('c', 'd');
     RenderDrawModelById(kNoResource);
-    RenderDrawModelDescById(1);
+    RenderDrawModelDescById(0);
   });
   EXPECT_EQ(calls, "abab");  // in the passes of opaque and of blended groups
 }

@@ -3,15 +3,16 @@
 
 #include <numbers>
 
+#include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_queue.h"
-#include "title/pipeline/square_model.h"
+#include "title/pipeline/square_bank.h"
 #include "title/render/render_test_util.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
 
-/// Looks along -z from the origin, and draws to a picture with depth.
+/// Looks along -z from the origin.
 class SceneTest : public RenderTest {
  protected:
   void SetUp() override {
@@ -22,15 +23,13 @@ class SceneTest : public RenderTest {
     ViewSetFov(std::numbers::pi_v<float> / 2);
     ViewSetClipRange(1, 1000);
     ViewUpdateCurrent();
-
-    GfxGenFramebuffers(1, &framebuffer_);
-    GfxBindFramebuffer(framebuffer_);
-    Attach(kGfxColorAttachment, kGfxArgb8);
-    Attach(kGfxDepthAttachment, kGfxDepth24Texels);
-    GfxBindFramebuffer(0);
-    GfxBindFramebuffer(framebuffer_);
-    GfxViewport(0, 0, kScreenWidth, kScreenHeight);
+    RenderPassesSetup();
+    RenderBindTargetRecord(RenderPassGet(kSceneRecord));
     GfxClear(kGfxColor | kGfxDepth);
+  }
+  void TearDown() override {
+    RenderBindTargetRecord(nullptr);
+    RenderPassesTeardown();
   }
 
   /// What `queue` asks for is on the picture.
@@ -49,17 +48,6 @@ class SceneTest : public RenderTest {
     GfxMatrixMode(kGfxModelView);
     GfxLoadIdentity();
     GfxTranslate(position);
-  }
-
-  u32 framebuffer_;
-
- private:
-  static void Attach(uint32_t attachment, uint32_t format) {
-    u32 texture;
-    GfxGenTextures(1, &texture);
-    GfxBindTexture(kGfxTexture2D, texture);
-    GfxTexImage2D(kGfxTexture2D, 0, format, kScreenWidth, kScreenHeight, kGfxUnsignedByte, {});
-    GfxFramebufferTexture2D(attachment, kGfxTexture2D, texture, 0);
   }
 };
 

@@ -42,4 +42,7 @@ const GameInputRecord& GameInputGetRecord(int player);
 constexpr int kInputSpecial = 5;
 bool GameInputTestButton(int player, int input);
 
+/// Whether a key of the keyboard, 0 to 127, went down in this frame.
+bool KeyWasPressed(int key);
+
 }  // namespace title

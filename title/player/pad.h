@@ -23,7 +23,9 @@ bool PadSlotCopyOutput(PadFrame* frame, int pad);
 
 enum PadButton : uint32_t {
   kPadY = 0x1,
+  kPadCancel = 0x2,
   kPadDecide = 0x4,
+  kPadStart = 0x200,
   kPadRight = 0x22000,  ///< on the pad or with the left stick
   kPadLeft = 0x88000,
 };
@@ -32,5 +34,6 @@ enum PadButton : uint32_t {
 int PadFindButtonHeld(uint32_t buttons);
 int PadFindButton(uint32_t buttons);
 int PadFindDecide();
+int PadFindCancel();
 
 }  // namespace title

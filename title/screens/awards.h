@@ -12,6 +12,7 @@ void AwardCounterInc7();  ///< a kill
 /// Awards are granted once.
 void AwardGrant(int award);
 void AwardCounterInc0();  ///< a game is over
+void AwardCounterInc1();  ///< one of two certain stages was reached
 void AwardCounterInc2();  ///< a game was played to its end
 
 // The notice that an award was granted.

@@ -14,4 +14,6 @@ int OptGetByte0Mapped() {
 bool OptIsByte12Eq1() { return OptGetRecord().options[12] == 1; }
 bool OptIsByte12Eq2() { return OptGetRecord().options[12] == 2; }
 
+bool OptIsByte13Eq1() { return OptGetRecord().options[13] == 1; }
+
 }  // namespace title

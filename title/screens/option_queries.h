@@ -13,4 +13,7 @@ bool OptIsByte12Eq1();
 /// Whether chains of hits never end in flight.
 bool OptIsByte12Eq2();
 
+/// Whether the last stages may always be played.
+bool OptIsByte13Eq1();
+
 }  // namespace title

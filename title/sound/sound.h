@@ -8,6 +8,12 @@ namespace title {
 void SoundStartUp();
 void SoundShutDown();
 
+/// Task 18, which plays what the queue asks for.
+void SndTaskCreate();
+/// Loads the sounds that all of the game uses.
+void SndQueueSetup();
+bool SndIsLoading();
+
 /// Ends voices, music and streams.
 void SndStopAll();
 void SndQueueShutdown();
@@ -18,11 +24,26 @@ void SndSetEffectFlag(bool on);
 
 /// Plays a sound; false when it can't be played.
 bool SndPlay(uint32_t sound);
+void SndStop(uint32_t sound);
+/// Sounds are silent, and new ones refused.
+void SndPause(bool paused);
 void SndPlayWhilePaused(uint32_t sound);
 
+constexpr int32_t kNoMusic = -1;
 void SndMusicPlay(int32_t music);
+void SndMusicPlayIfNew(int32_t music);
 /// Within so many frames; 0: at once.
 void SndMusicStop(int32_t fadeFrames);
+/// In frames.
+struct MusicFade {
+  int32_t fadeOut = 0, fadeOutDelay = 0;  ///< of what is played now
+  int32_t fadeIn = 0, fadeInDelay = 0;
+};
+/// Goes over to other music, or to none.
+void SndMusicCrossfade(int32_t music, const MusicFade& fade);
+/// From 0 to 1.
+void SndMusicSetVolume(float volume);
+int32_t SndMusicGetNumber();
 void SndStreamPlay(int32_t stream);
 /// Plays a piece of music or speech from its file.
 bool SndStreamPlayCode(uint32_t code);

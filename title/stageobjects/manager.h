@@ -12,4 +12,7 @@ int32_t StageObjGetActiveSetId();
 /// Whether the objects of the next stage are there.
 bool StageObjGetStatusByte();
 
+/// Nothing moves any more.
+void StageObjStopSet();
+
 }  // namespace title

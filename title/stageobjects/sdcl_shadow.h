@@ -14,6 +14,8 @@ void SdclBindShadowEntry(uint8_t entry);
 
 void SdclRecordCreate();
 void SdclDestroy();
+/// Whether the models of this bank take shadows whatever their groups say.
+bool SdclIsListedId(int bank);
 /// The light whose shadows are drawn.
 void SdclSetEntryLights(int light);
 

@@ -7,6 +7,7 @@ namespace title {
 
 enum StageStepFlag : uint8_t {
   kStageStepEntered = 0x1,
+  kStageStepEnded = 0x2,
   kStageStepReached = 0x10,
   kStageStepEvent = 0x20,     ///< the stage's event took place
   kStageStepEventWon = 0x40,  ///< with success
@@ -27,11 +28,6 @@ static_assert(sizeof(StageSteps) == 66);
 const StageSteps& StageRecGetStageFlags();
 /// Whether the stage is over and its result is shown.
 bool StageRecResultActive();
-bool StageRecResultHasEndSequence();
-/// While the next stage takes the place of the last one.
-bool StageRecGetFlag23();
-/// How far it has done so, from 0 to 1.
-float StageRecResultTimer();
 
 void StageRecClear();
 /// Task 46, which leads through the stages.

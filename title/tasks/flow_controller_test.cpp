@@ -29,6 +29,7 @@ namespace {
 
 using testing::AllOf;
 using testing::Each;
+using testing::ElementsAre;
 using testing::ElementsAreArray;
 using testing::SizeIs;
 
@@ -160,9 +161,19 @@ TEST_F(FlowController, LeadsFromAnEndingToTheTableOfRecords) {
 TEST_F(FlowController, LeavesNothingBehind) {
   const uint32_t usedBefore = MemHeapStats(kHeapMain).usedBlocks;
   const Title title({.games = 10});
-  for (int i = 0; i < 3; i++) std::ofstream("/tmp/t2/heap" + std::to_string(i)) << title.possessions[i];
   EXPECT_THAT(title.possessions, AllOf(SizeIs(11), Each(title.possessions[0])));
   EXPECT_EQ(MemHeapStats(kHeapMain).usedBlocks, usedBefore);
+}
+
+TEST_F(FlowController, AGameHoldsTheChosenAircraftOnly) {
+  static std::vector<int> banks;
+  const auto list = [] {
+    for (int bank = 5; bank < 20; ++bank) {
+      if (ResourceBankInUse(bank)) banks.push_back(bank);
+    }
+  };
+  Title({.stopAt = kStepPlay, .stop = list});
+  EXPECT_THAT(banks, ElementsAre(5, 6));
 }
 
 TEST_F(FlowController, AGameCanBeLeftAtEveryStep) {

@@ -58,7 +58,7 @@ void GameStateSetRoute(int32_t route);
 
 constexpr int32_t kStageCount = 38;
 constexpr int32_t kCurrentStage = -1;
-/// 1 for the stages that the player flies through.
+/// 1 for a stage that the player flies through; the others pass by him.
 extern const Static<u8[kStageCount]> stageKinds;
 /// 0 to 37.
 int32_t GameStateGetStage();
@@ -69,7 +69,7 @@ void GameStateSetStageSecondary(int32_t stage);
 /// The place of the stage among all those of the stage table.
 int32_t GameStateGetStageRow();
 void GameStateSetStageRow(int32_t row);
-/// Whether it is one of those; the others pass by the player. False for a number that no stage has.
+/// Whether the player flies through the stage. False for a number that no stage has.
 bool GameStateGetStageByte(int32_t stage = kCurrentStage);
 
 /// The icons that the player has collected, 0 to 6.

@@ -140,7 +140,7 @@ void ModeState5() {
         KillChildren();
         PlayStatsAddPlayTime();
       });
-  Task15Show(flow.mode, 0);
+  Task15Show(flow.mode);
   AcquireFrontBanks();
 }
 
@@ -192,7 +192,7 @@ void ModeState13() {
         PressStartScreenClose();
         ModeScreenReset();
       });
-  Task15Show(flow.mode, 0);
+  Task15Show(flow.mode);
   PressStartScreenOpen();
   flow.playerChanged = false;
   AcquireFrontBanks();

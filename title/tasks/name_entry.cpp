@@ -12,17 +12,16 @@
 #include "title/player/pad.h"
 #include "title/player/player.h"
 #include "title/sound/sound.h"
+#include "title/tasks/countdown.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/id_remap.h"
 #include "title/tasks/score_tables.h"
+#include "title/tasks/screen_banks.h"
+#include "title/tasks/screen_captions.h"
 #include "title/tasks/task_manager.h"
 #include "title/transform/draw2d.h"
-#include "title/transform/image_bank.h"
 #include "title/ui2d/sprite_anim.h"
-#include "title/ui2d/sprite_banks.h"
-#include "title/ui2d/strings.h"
-#include "title/ui2d/text.h"
 
 namespace title {
 
@@ -32,19 +31,19 @@ const Static<u32[kWheelSize]> wheelImages{0x8201F550};
 
 namespace {
 
-constexpr int kImageBank = 8, kSpriteBank = 6;
+constexpr ScreenBanks kBanks{.images = 8, .sprites = 6};
 constexpr uint32_t kPanelLayout = 0x60000, kRankLayout = 0x60001;
 constexpr uint32_t kMusic = 0x55014351;
 constexpr uint32_t kBackground = 0xFBFBFB;
 constexpr int32_t kIntroFrames = 121, kRankFrame = 100, kMarkerFrame = 90;
 constexpr int kShownPlaces = 11;
-constexpr int kFont = 5;
 constexpr int32_t kCaption = 0;
 constexpr int32_t kDigitSpacing = 24;
 constexpr float kWheelX = 640, kWheelY = 560, kWheelSpacing = 72;
 constexpr float kNameSpacing = 72;
 
 const Constant<float> kTimeLimit{{0x82001C30, 0x82001C20}, 20};
+constexpr float kPanelLayer = 3;
 const Constant<float> kFigureLayer{0x82002828, 7};
 const Constant<std::array<f32, kShownPlaces>> kWheelAlphas{
     0x8201F638, {0.1f, 0.2f, 0.4f, 0.6f, 0.8f, 1, 0.8f, 0.6f, 0.4f, 0.2f, 0.1f}};
@@ -55,8 +54,6 @@ const Constant<const char*> kKillsFormat{{0x820018C8, 0x820018B8}, "%d"};
 const Constant<const char*> kScoreNode{{0x8201F534, 0x8201F514}, "n_own_score"};
 const Constant<const char*> kKillsNode{{0x8201F4F4, 0x8201F4FC}, "n_count"};
 const Constant<const char*> kCaptionNode{0x8200139C, "n_caption_text"};
-const Constant<const char*> kCaptionFormat{0x82001360, "%s%s"};
-const Constant<const char*> kCaptionPrefix{0x82001394, "\x03"};
 
 enum Sprite { kBack, kWheelPanel, kHeading, kTimePanel, kScorePanel, kPointer, kNamePanel, kCurtain, kPanelCount };
 constexpr const char* kPanelAnimations[kPanelCount] = {"entry_back",  "entry_wheel",   "entry_solo", "entry_time",
@@ -86,34 +83,26 @@ struct NameWork {
   int Length() const { return std::strlen(name); }
 };
 
-void Open(Ptr<SpriteAnim>& sprite, uint32_t layout, const char* animation) {
-  SpriteAnimSetup(sprite, {.flags = kSpriteLoops, .layout = layout});
-  SpriteAnimSetAnim(sprite, animation);
-  SpriteAnimPlaySegmentThen(sprite, kSpriteOpening, kSpriteIdle);
-}
-
 void Task49Init(NameWork* work) {
   *work = {};
-  ImageBankLoad(kImageBank);
-  SpriteBankLoad(kSpriteBank);
+  kBanks.Load();
 }
 
 void Task49Destroy(NameWork* work) {
   for (auto& panel : work->panels) SpriteAnimDestroy(panel);
   SpriteAnimDestroy(work->rank);
   for (Marker& marker : work->markers) SpriteAnimDestroy(marker.sprite);
-  ImageBankRelease(kImageBank);
-  SpriteBankRelease(kSpriteBank);
+  kBanks.Release();
 }
 
 void SetUp(NameWork& work) {
-  if (ImageBankGetState(kImageBank) || SpriteBankIsLoading(kSpriteBank)) return;
+  if (kBanks.AreLoading()) return;
   work.phase = NameWork::kIntro;
   work.timeLeft = FrameScale(kTimeLimit);
   work.wheel.Reset();
   const uint32_t layout = IdRemap(kPanelLayout);
-  for (int i = 0; i < kPanelCount; ++i) Open(work.panels[i], layout, kPanelAnimations[i]);
-  if (ScoreGetTableKind(-1) != kSoloTable) Open(work.panels[kHeading], layout, kPairHeading);
+  for (int i = 0; i < kPanelCount; ++i) SpriteAnimOpen(work.panels[i], layout, kPanelAnimations[i], kPanelLayer);
+  if (ScoreGetTableKind(-1) != kSoloTable) SpriteAnimOpen(work.panels[kHeading], layout, kPairHeading, kPanelLayer);
   SndStreamPlayCode(kMusic);
 }
 
@@ -178,19 +167,12 @@ void EndEntry(NameWork& work) {
   for (const Sprite panel : {kWheelPanel, kTimePanel, kNamePanel}) SpriteAnimClose(work.panels[panel]);
 }
 
-/// Ticks in the last seconds.
-void CountDown(NameWork& work) {
-  const int32_t second = FrameScale(1);
-  const int32_t before = work.timeLeft-- / second, left = work.timeLeft / second;
-  if (left != before && left < 3 && work.timeLeft > 0) SndPlay(0x1000F);
-}
-
 void UpdateEntry(NameWork& work) {
   const int32_t place = work.wheel.place;
   ReadInput(work);
   work.wheel.Update();
   if (work.wheel.place != place) SndPlay(0x10089);
-  CountDown(work);
+  CountDown(work.timeLeft);
   if (work.isEntered || work.timeLeft <= 0) EndEntry(work);
 }
 
@@ -210,7 +192,7 @@ void UpdateMarkers(NameWork& work) {
     Marker& marker = work.markers[i];
     const bool isCurrent = i == next;
     if (isCurrent && !marker.isCurrent) {
-      Open(marker.sprite, IdRemap(kPanelLayout), kMarkerAnimations[i]);
+      SpriteAnimOpen(marker.sprite, IdRemap(kPanelLayout), kMarkerAnimations[i], kPanelLayer);
     } else if (!isCurrent && marker.isCurrent) {
       next == i + 1 ? SpriteAnimClose(marker.sprite) : SpriteAnimDestroy(marker.sprite);
     }
@@ -234,7 +216,8 @@ void Task49Update(NameWork* work) {
   }
 
   const int32_t rank = ScoreGetRank(-1);
-  if (work->frames == kRankFrame && rank >= 0) Open(work->rank, kRankLayout, rankAnimations[rank]);
+  if (work->frames == kRankFrame && rank >= 0)
+    SpriteAnimOpen(work->rank, kRankLayout, rankAnimations[rank], kPanelLayer);
   UpdateMarkers(*work);
   for (SpriteAnim* panel : work->panels) SpriteAnimUpdate(panel);
   for (const Marker& marker : work->markers) SpriteAnimUpdate(marker.sprite);
@@ -274,17 +257,6 @@ void DrawNumber(const SpriteAnim* panel, const char* node, int32_t number, const
   Draw2DNumber(attr, number, format, kDigitSpacing, scoreDigits);
 }
 
-void DrawCaption(const SpriteAnim* panel) {
-  const Vec3* place = SpriteAnimFindNodePos(panel, kCaptionNode);
-  const char* caption = StrGetById(kCaption);
-  if (!place || !caption) return;
-  TextSelectFont(kFont);
-  TextSetNextLayer(kFigureLayer);
-  TextSetColor(0xFFFFFFFF);
-  TextSetPosition(place->x, place->y);
-  TextPrintf(kCaptionFormat, +kCaptionPrefix, caption);
-}
-
 void Task49Draw(NameWork* work) {
   if (work->phase == NameWork::kLoading) return;
   for (SpriteAnim* panel : work->panels) SpriteAnimDraw(panel);
@@ -297,7 +269,7 @@ void Task49Draw(NameWork* work) {
   DrawNumber(scores, kScoreNode, ScoreGetRankedTens(-1), kScoreFormat);
   DrawNumber(scores, kKillsNode, ScoreGetWord120(-1), kKillsFormat);
   DrawNumber(work->panels[kTimePanel], "n_time", work->timeLeft / FrameScale(1), kKillsFormat);
-  DrawCaption(work->panels[kBack]);
+  DrawCaption(work->panels[kBack], kCaptionNode, kCaption, kFigureLayer);
 }
 
 }  // namespace

@@ -1,11 +1,9 @@
 #include "title/tasks/pre_stage_aircraft.h"
 
 #include <algorithm>
-#include <cmath>
 #include <numbers>
 
 #include "title/core/math.h"
-#include "title/module/rotation.h"
 #include "title/pipeline/lights.h"
 #include "title/pipeline/render_queue.h"
 #include "title/player/game_input.h"
@@ -13,7 +11,6 @@
 #include "title/spawn/screen_copy.h"
 #include "title/stageobjects/sdcl_shadow.h"
 #include "title/tasks/frame_timing.h"
-#include "title/transform/matrix.h"
 #include "title/transform/matrix_stack.h"
 
 namespace title {
@@ -24,18 +21,12 @@ constexpr int32_t kVariantCount = 5;
 constexpr int kFirstLight = 19;
 
 constexpr float kRadians = std::numbers::pi_v<float> / 180;
-constexpr float kTurn = 2 * std::numbers::pi_v<float>;
 
 constexpr float kGlideTime = 1.5f;  ///< seconds
 constexpr Vec3 kStart{-9, 2, -30}, kEnd{2.5f, -0.6f, -16};
 constexpr Vec3 kAngles{6, 145, -4};  ///< degrees
 
-enum { kAcross, kUp, kPitch, kRoll };
-/// How it hovers.
-constexpr struct {
-  float amplitude;
-  float period;  ///< seconds
-} kSway[] = {{0.15f, 5.1f}, {0.25f, 3.7f}, {0.02f, 4.3f}, {0.05f, 6.3f}};
+constexpr Sways kSways{{{0.15f, 76}, {0.25f, 55}, {0.02f, 65}, {0.05f, 95}}};
 
 constexpr uint32_t kFlameModels[] = {0x021F0000, 0x02200000};
 constexpr int32_t kFlameLayer = 30;
@@ -67,24 +58,8 @@ void PreStageAircraft::Create() {
 
 void PreStageAircraft::Move() {
   progress_ = std::min(progress_ + 1.f / FrameScale(kGlideTime), 1.f);
-  float sway[4];
-  for (int i = 0; i < 4; ++i) {
-    if (progress_ == 1) {
-      const float step = kTurn / FrameScale(kSway[i].period);
-      phases_[i] += step;
-      if (std::sin(phases_[i]) <= 0) phases_[i] += step;
-      if (phases_[i] > kTurn) phases_[i] -= kTurn;
-    }
-    sway[i] = kSway[i].amplitude * std::sin(phases_[i]);
-  }
-
-  const Vec3 angles = kAngles * kRadians;
-  matrix_ = Matrix::Identity();
-  MatrixApplyTranslate(matrix_, Vec3Lerp(kStart, kEnd, progress_));
-  MatrixApplyRotateX(matrix_, angles.x + sway[kPitch]);
-  MatrixApplyRotateY(matrix_, angles.y);
-  MatrixApplyRotateZ(matrix_, angles.z + sway[kRoll]);
-  MatrixApplyTranslate(matrix_, {sway[kAcross], sway[kUp], 0});
+  if (progress_ == 1) hover_.Step(kSways);
+  matrix_ = hover_.Place(Vec3Lerp(kStart, kEnd, progress_), kAngles * kRadians);
 }
 
 void PreStageAircraft::Boost() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "title/models/display_object.h"
+#include "title/tasks/hover.h"
 #include "title/transform/actor.h"
 
 namespace title {
@@ -23,8 +24,8 @@ class PreStageAircraft {
 
   Ptr<Actor> actor_;
   int light_;
-  float progress_;   ///< of the glide, 0 to 1
-  float phases_[4];  ///< of the hovering
+  float progress_;  ///< of the glide, 0 to 1
+  Hover hover_;
   Matrix matrix_;
 
   bool isBoosting_;

@@ -238,14 +238,15 @@ TEST_F(ActorTest, ModelsFaceTheCamera) {
 }
 
 TEST_F(ActorTest, ShowsLessOfItselfFarAway) {
-  const SquareModel body(kBody, {1, 1, 1, 1});  // its sphere has a radius of 1.5
+  const SquareBank bank(kBody >> 16, {{{1, 1, 1, 1}}});
+  const float radius = std::sqrt(2.f);
   const struct {
     float distance;
     int level;
   } cases[] = {{10, 0}, {20, 1}, {100, 2}, {300, 3}};
   for (const auto& [distance, level] : cases) {
     const ActorDetail detail = ActorKindDetailLevel(1, {0, 0, -distance});
-    EXPECT_NEAR(detail.size, 1.5f * ViewGetFocalLength() / (distance + 1.5f), 0.01f);
+    EXPECT_NEAR(detail.size, radius * ViewGetFocalLength() / (distance + radius), 0.01f);
     EXPECT_EQ(detail.level, level) << distance;
   }
   float scale = 0;
@@ -255,8 +256,7 @@ TEST_F(ActorTest, ShowsLessOfItselfFarAway) {
 }
 
 TEST_F(ActorTest, DrawsTheTreeOfItsModels) {
-  SquareModel body(kBody, {1, 0, 0, 1}), wing(kBody + 1, {0, 1, 0, 1}), mount(kBody + 2, {0, 0, 1, 1});
-  for (SquareModel* model : {&body, &wing, &mount}) model->Prepare(framebuffer_);
+  const SquareBank bodyWingAndMount(kBody >> 16, {{{1, 0, 0, 1}}, {{0, 1, 0, 1}}, {{0, 0, 1, 1}}});
   // The mount hangs on the left wing.
   kind_->nodes[1] = {kBody + 1, kPartLeftWing, 0, {-4, 0, 0}};
   kind_->nodes[2] = {kBody + 2, kPartMount, 2, {0, 4, 0}};

@@ -13,11 +13,12 @@ struct SpriteAnim;
 
 /// A part of an animation, between two of its labels.
 struct SpriteSegment {
-  Constant<const char*> start, end;
+  const char *start, *end;
 };
-inline const SpriteSegment kSpriteOpening{{0x82001258, "in_s"}, {0x82001268, "in_e"}};
-inline const SpriteSegment kSpriteIdle{{0x82001250, "loop_s"}, {0x82001248, "loop_e"}};
-inline const SpriteSegment kSpriteClosing{{0x82001270, "out_s"}, {0x82001260, "out_e"}};
+using SpriteLabel = Constant<const char*>;
+inline const SpriteSegment kSpriteOpening{SpriteLabel{0x82001258, "in_s"}, SpriteLabel{0x82001268, "in_e"}};
+inline const SpriteSegment kSpriteIdle{SpriteLabel{0x82001250, "loop_s"}, SpriteLabel{0x82001248, "loop_e"}};
+inline const SpriteSegment kSpriteClosing{SpriteLabel{0x82001270, "out_s"}, SpriteLabel{0x82001260, "out_e"}};
 
 enum SpriteFlag : uint32_t {
   kSpriteLoops = 0x10000,  ///< plays the last segment again and again
@@ -43,11 +44,16 @@ bool SpriteAnimPlaySegment(SpriteAnim* sprite, const SpriteSegment& segment);
 bool SpriteAnimPlaySegmentThen(SpriteAnim* sprite, const SpriteSegment& segment, const SpriteSegment& next);
 bool SpriteAnimSetLoop(SpriteAnim* sprite, bool loops);
 bool SpriteAnimSetFrame(SpriteAnim* sprite, float frame);
+float SpriteAnimGetFrame(const SpriteAnim* sprite);  ///< 0 without a sprite
 float SpriteAnimGetAlpha(const SpriteAnim* sprite);
 bool SpriteAnimSetAlpha(SpriteAnim* sprite, float alpha);
 bool SpriteAnimSetPosition(SpriteAnim* sprite, const Vec3& position);
 /// Also true without a sprite.
 bool SpriteAnimIsFinished(const SpriteAnim* sprite);
+/// Ends a pause.
+bool SpriteAnimResume(SpriteAnim* sprite);
+/// 0 without a sprite.
+float SpriteAnimGetFrame(const SpriteAnim* sprite);
 void SpriteAnimUpdate(SpriteAnim* sprite);
 void SpriteAnimDraw(SpriteAnim* sprite);
 
@@ -65,6 +71,8 @@ inline void SpriteAnimClose(SpriteAnim* sprite) {
 
 /// Hides or shows one of its parts; null: all of them.
 bool SpriteAnimSetPartHidden(SpriteAnim* sprite, const char* part, bool hidden);
+/// The same with all parts under it.
+bool SpriteAnimSetPartTreeHidden(SpriteAnim* sprite, const char* part, bool hidden);
 
 /// A named point of the layout.
 struct SpriteNode : Vec3 {

@@ -10,5 +10,7 @@ void SpriteBanksInit();
 void SpriteBankLoad(int bank);
 void SpriteBankRelease(int bank);
 bool SpriteBankIsLoading(int bank);
+/// Of bank 2, which is always in use.
+bool SpriteBank2IsLoading();
 
 }  // namespace title

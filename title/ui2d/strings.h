@@ -5,6 +5,10 @@
 
 namespace title {
 
+void StrTableLoadStart();
+/// Whether the texts are still being loaded. To be asked in every frame until they aren't.
+bool StrTableLoadPoll();
+
 /// Null when there is no such text, or the texts aren't loaded.
 const char* StrGetById(int32_t id);
 

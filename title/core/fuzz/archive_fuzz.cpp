@@ -1,10 +1,11 @@
 #include "title/core/archive.h"
 
-#include "title/core/archive_test_util.h"
+#include "sample/archive_writer.h"
 #include "title/core/damage_test_util.h"
 #include "title/core/fuzz/fuzz.h"
 
 using namespace title;
+using sample::MakeArchive;
 
 std::vector<std::string> Seeds() {
   return {MakeArchive("FArc", {{"first", "some data"}, {"second", ""}}),

@@ -1,15 +1,15 @@
 #include "title/core/data_block.h"
 
+#include "sample/data_block_writer.h"
 #include "title/core/damage_test_util.h"
-#include "title/core/data_block_test_util.h"
 #include "title/core/fuzz/fuzz.h"
 
 using namespace title;
 
 std::vector<std::string> Seeds() {
-  const DataBlockValues values = {{"alpha", 1}, {"amber", 2}, {"beta", 3}};
-  return {MakeIndexedBlock(values, true), MakeIndexedBlock(values, false), MakeHashedBlock(1, values),
-          MakeHashedBlock(2, values)};
+  const sample::DataBlockValues values = {{"alpha", 1}, {"amber", 2}, {"beta", 3}};
+  return {sample::MakeIndexedBlock(values, true), sample::MakeIndexedBlock(values, false),
+          sample::MakeHashedBlock(1, values), sample::MakeHashedBlock(2, values)};
 }
 
 int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

@@ -1,4 +1,4 @@
-// Makes data blocks.
+// Makes data blocks: files that give names a number each.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-namespace title {
+namespace sample {
 
 using DataBlockValues = std::vector<std::pair<std::string, int32_t>>;
 
@@ -63,4 +63,4 @@ inline std::string MakeHashedBlock(uint32_t kind, const DataBlockValues& buckets
   return block.Bytes();
 }
 
-}  // namespace title
+}  // namespace sample

@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "title/guest.h"
+#include "runtime/guest/number.h"
 
-namespace title {
+namespace sample {
 
 struct ArchiveMember {
   std::string name, stored;
@@ -19,7 +19,7 @@ struct ArchiveMember {
 inline std::string MakeArchive(const char* magic, const std::vector<ArchiveMember>& members) {
   const bool mayBePacked = std::string_view(magic) == "FArC";
   const auto number = [](uint32_t value) {
-    const u32 big = value;
+    const guest::u32 big = value;
     return std::string(reinterpret_cast<const char*>(&big), sizeof big);
   };
   uint32_t length = 4;
@@ -35,4 +35,4 @@ inline std::string MakeArchive(const char* magic, const std::vector<ArchiveMembe
   return magic + number(length) + number(16) + table + data;
 }
 
-}  // namespace title
+}  // namespace sample

@@ -1,0 +1,110 @@
+#include "sample/lettering.h"
+
+#include <limits>
+#include <map>
+#include <sstream>
+
+namespace sample {
+namespace {
+
+constexpr float kGap = 12;      // between letters
+constexpr float kLean = 0.22f;  // to the right, for each unit of height
+
+struct Point {
+  float x, y;
+};
+using Outline = std::vector<Point>;
+
+struct Letter {
+  float width;
+  std::vector<Outline> outlines;
+};
+
+struct LetterSource {
+  char character;
+  float width;
+  const char* outlines;  ///< the corners of each; the later ones are holes
+};
+constexpr LetterSource kLetters[] = {
+    {'S', 90, "16,0 90,0 90,23 27,23 27,38 74,38 90,54 90,84 74,100 0,100 0,77 63,77 63,62 16,62 0,46 0,16"},
+    {'K', 94, "0,0 27,0 27,37 58,0 91,0 51,47 94,100 60,100 34,67 27,75 27,100 0,100"},
+    {'Y', 94, "0,0 31,0 47,32 63,0 94,0 60.5,62 60.5,100 33.5,100 33.5,62"},
+    {'R', 92, "0,0 74,0 90,16 90,47 74,63 67,63 92,100 60,100 36,63 27,63 27,100 0,100; 27,23 63,23 63,41 27,41"},
+    {'E', 86, "0,0 86,0 86,23 27,23 27,38 78,38 78,61 27,61 27,77 86,77 86,100 0,100"},
+    {'N', 92, "0,0 27,0 65,56 65,0 92,0 92,100 65,100 27,44 27,100 0,100"},
+    {'D', 92, "0,0 68,0 92,24 92,76 68,100 0,100; 27,23 57,23 65,31 65,69 57,77 27,77"},
+    {'0', 88, "16,0 72,0 88,16 88,84 72,100 16,100 0,84 0,16; 27,23 61,23 61,77 27,77"},
+    {'1', 68, "10,0 50,0 50,77 68,77 68,100 4,100 4,77 23,77 23,23 10,23"},
+    {'2', 90, "0,0 74,0 90,16 90,46 74,62 27,62 27,77 90,77 90,100 0,100 0,54 16,38 63,38 63,23 0,23"},
+    {'3', 90, "0,0 74,0 90,16 90,42 82,50 90,58 90,84 74,100 0,100 0,77 63,77 63,62 16,62 16,38 63,38 63,23 0,23"},
+    {'4', 85, "0,0 27,0 27,38 58,38 58,0 85,0 85,100 58,100 58,61 0,61"},
+    {'5', 88, "0,0 86,0 86,23 27,23 27,38 72,38 88,54 88,84 72,100 0,100 0,77 61,77 61,61 0,61"},
+    {'6', 88, "16,0 82,0 82,23 27,23 27,38 72,38 88,54 88,84 72,100 16,100 0,84 0,16; 27,61 61,61 61,77 27,77"},
+    {'7', 88, "0,0 88,0 88,24 50,100 20,100 57,23 0,23"},
+    {'8', 88,
+     "16,0 72,0 88,16 88,42 80,50 88,58 88,84 72,100 16,100 0,84 0,58 8,50 0,42 0,16; 27,23 61,23 61,38 27,38; 27,62 "
+     "61,62 61,77 27,77"},
+    {'9', 88, "72,100 6,100 6,77 61,77 61,62 16,62 0,46 0,16 16,0 72,0 88,16 88,84; 27,23 61,23 61,39 27,39"},
+};
+
+Letter ReadLetter(const LetterSource& source) {
+  Letter letter{source.width, {{}}};
+  std::istringstream corners(source.outlines);
+  for (Point corner; corners >> corner.x;) {
+    corners.ignore() >> corner.y;
+    letter.outlines.back().push_back(corner);
+    if (corners.peek() == ';' && corners.ignore()) letter.outlines.emplace_back();
+  }
+  return letter;
+}
+
+const Letter& FindLetter(char character) {
+  static const auto letters = [] {
+    std::map<char, Letter> all;
+    for (const LetterSource& source : kLetters) all[source.character] = ReadLetter(source);
+    return all;
+  }();
+  return letters.at(character);
+}
+
+/// Below 0 outside the outline.
+float DepthIn(const Outline& outline, Point at) {
+  float nearest = std::numeric_limits<float>::max();
+  bool inside = false;
+  for (size_t i = 0; i < outline.size(); ++i) {
+    const Point a = outline[i], b = outline[(i + 1) % outline.size()];
+    const Point edge{b.x - a.x, b.y - a.y}, way{at.x - a.x, at.y - a.y};
+    const float part = (way.x * edge.x + way.y * edge.y) / (edge.x * edge.x + edge.y * edge.y);
+    const float along = std::clamp(part, 0.f, 1.f);
+    nearest = std::min(nearest, std::hypot(way.x - edge.x * along, way.y - edge.y * along));
+    if ((a.y > at.y) != (b.y > at.y) && at.x < a.x + edge.x * (at.y - a.y) / edge.y) inside = !inside;
+  }
+  return inside ? nearest : -nearest;
+}
+
+float DepthIn(const Letter& letter, Point at) {
+  float depth = DepthIn(letter.outlines[0], at);
+  for (size_t i = 1; i < letter.outlines.size(); ++i) depth = std::min(depth, -DepthIn(letter.outlines[i], at));
+  return depth;
+}
+
+}  // namespace
+
+float DepthInText(std::string_view text, float x, float y) {
+  x -= (kLetterHeight - y) * kLean;
+  float depth = -std::numeric_limits<float>::max();
+  for (char character : text) {
+    const Letter& letter = FindLetter(character);
+    depth = std::max(depth, DepthIn(letter, {x, y}));
+    x -= letter.width + kGap;
+  }
+  return depth;
+}
+
+float TextWidth(std::string_view text) {
+  float width = kLean * kLetterHeight - kGap;
+  for (char character : text) width += FindLetter(character).width + kGap;
+  return width;
+}
+
+}  // namespace sample

@@ -1,0 +1,154 @@
+// Makes model banks.
+//
+//   Model tower{"tower", {MakeMaterial("basic", 0)}, {{0, vertices, indices}}};
+//   game.Write("bank/city.mdl", MakeModelBank({tower, bridge}));
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "sample/file_writer.h"
+#include "title/core/containers.h"
+#include "title/render/client_arrays.h"
+#include "title/render/vertex_format.h"
+#include "title/resources/model_bank.h"
+
+namespace sample {
+
+struct MeshVertex {
+  title::Vec3 position, normal;
+  title::Vec2 coordinates{0, 0};  ///< in the texture
+  title::Vec4 color{1, 1, 1, 1};
+};
+
+/// Triangles with one material.
+struct Mesh {
+  uint32_t material = 0;
+  std::vector<MeshVertex> vertices;
+  std::vector<uint16_t> indices;
+};
+
+struct Model {
+  std::string name;
+  std::vector<title::Material> materials;
+  std::vector<Mesh> meshes;
+};
+
+/// White. Without a texture if that is -1.
+inline title::Material MakeMaterial(std::string_view program, int32_t texture, uint32_t drawFlags = 0) {
+  title::Material material{.programFlags = title::kMaterialLit, .drawFlags = drawFlags};
+  program.copy(material.program, sizeof material.program);
+  for (title::TextureSlot& slot : material.textures) slot = {.texture = -1, .matrix = title::Matrix::Identity()};
+  material.textures[0].texture = texture;
+  material.textures[0].flags = title::kTextureRepeatS | title::kTextureRepeatT;
+  material.diffuse = material.ambient = {1, 1, 1, 1};
+  return material;
+}
+
+/// The records of one model.
+class ModelRecords {
+ public:
+  explicit ModelRecords(const Model& model)
+      : name_(model.name), materials_(model.materials.begin(), model.materials.end()) {
+    for (const Mesh& mesh : model.meshes) AddPart(mesh);
+    for (size_t i = 0; i < parts_.size(); ++i) parts_[i].groups = &groups_[i];
+    model_ = {.sphere = Around(model.meshes),
+              .partCount = int32_t(parts_.size()),
+              .parts = parts_.data(),
+              .materialCount = int32_t(materials_.size()),
+              .materials = materials_.data()};
+  }
+
+  title::BankModel* Model() { return &model_; }
+  char* Name() { return name_.data(); }
+
+  void AddTo(FileWriter& file) const {
+    file.Align(4);
+    file.OffsetsFromHere();
+    file.Add(model_);
+    file.Add(parts_);
+    file.Add(groups_);
+    for (const title::Vector<title::f32>& stream : streams_) file.Add(stream);
+    for (const title::Vector<title::u16>& indices : indices_) file.Add(indices);
+    file.Align(4);
+    file.Add(materials_);
+  }
+
+ private:
+  static title::Sphere Around(const std::vector<Mesh>& meshes) {
+    title::Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
+    for (const Mesh& mesh : meshes) {
+      for (const MeshVertex& vertex : mesh.vertices) {
+        for (int axis = 0; axis < 3; ++axis) {
+          low[axis] = std::min(+low[axis], +vertex.position[axis]);
+          high[axis] = std::max(+high[axis], +vertex.position[axis]);
+        }
+      }
+    }
+    return {(low + high) * 0.5f, title::Length(high - low) / 2};
+  }
+
+  void AddPart(const Mesh& mesh) {
+    using namespace title;
+    constexpr uint32_t kFormat = kVertexPosition | kVertexNormal | kVertexTextureCoordinates | kVertexColor;
+    const Sphere sphere = Around({mesh});
+    ModelPart part{.sphere = sphere,
+                   .groupCount = 1,
+                   .vertexFormat = kFormat,
+                   .vertexSize = VertexFormatSize(kFormat),
+                   .vertexCount = uint32_t(mesh.vertices.size())};
+    part.streams[0] = AddStream(mesh, &MeshVertex::position);
+    part.streams[1] = AddStream(mesh, &MeshVertex::normal);
+    part.streams[4] = AddStream(mesh, &MeshVertex::coordinates);
+    part.streams[8] = AddStream(mesh, &MeshVertex::color);
+    parts_.push_back(part);
+
+    Vector<u16>& indices = indices_.emplace_back(mesh.indices.begin(), mesh.indices.end());
+    ModelGroup group{
+        .sphere = sphere, .material = mesh.material, .primitive = kGfxTriangles, .indexType = kModelIndex16};
+    std::fill(std::begin(group.textureCoordinates) + 1, std::end(group.textureCoordinates), 0xFF);
+    group.indexCount = int32_t(indices.size());
+    group.indices = indices.data();
+    groups_.push_back(group);
+  }
+
+  template <class Component>
+  title::f32* AddStream(const Mesh& mesh, Component MeshVertex::*component) {
+    title::Vector<title::f32>& stream = streams_.emplace_back();
+    for (const MeshVertex& vertex : mesh.vertices) {
+      const auto* first = reinterpret_cast<const title::f32*>(&(vertex.*component));
+      stream.insert(stream.end(), first, first + sizeof(Component) / sizeof(title::f32));
+    }
+    return stream.data();
+  }
+
+  title::String name_;
+  title::BankModel model_;
+  title::Vector<title::Material> materials_;
+  title::Vector<title::ModelPart> parts_;
+  title::Vector<title::ModelGroup> groups_;
+  title::List<title::Vector<title::f32>> streams_;
+  title::List<title::Vector<title::u16>> indices_;
+};
+
+inline std::string MakeModelBank(const std::vector<Model>& models) {
+  title::List<ModelRecords> records(models.begin(), models.end());
+  title::Vector<title::Ptr<title::BankModel>> table;
+  title::Vector<title::Ptr<char>> names;
+  for (ModelRecords& model : records) {
+    table.push_back(model.Model());
+    names.push_back(model.Name());
+  }
+  title::UniquePtr<title::BankDataHeader> header{title::MemNew<title::BankDataHeader>()};
+  *header = {
+      .type = title::kModelBank, .modelCount = int32_t(models.size()), .models = table.data(), .names = names.data()};
+  FileWriter file;
+  file.Add(*header);
+  file.Add(table);
+  file.Add(names);
+  for (const ModelRecords& model : records) model.AddTo(file);
+  return file.Finish();
+}
+
+}  // namespace sample

@@ -1,0 +1,69 @@
+#include "sample/painting.h"
+
+namespace sample {
+namespace {
+
+uint32_t Hash(uint32_t x, uint32_t y) {
+  uint32_t hash = x * 0x9E3779B1u ^ (y + 0x7F4A7C15u) * 0x85EBCA77u;
+  hash = (hash ^ hash >> 15) * 0xC2B2AE3Du;
+  return hash ^ hash >> 13;
+}
+
+float Random(int x, int y) { return float(Hash(uint32_t(x), uint32_t(y)) >> 8) / 0x1000000; }
+
+/// Light as the screen shows it: bright light loses its color slowly instead of being cut.
+float ToScreen(float light) {
+  const float mapped =
+      std::clamp(light * (2.51f * light + 0.03f) / (light * (2.43f * light + 0.59f) + 0.14f), 0.f, 1.f);
+  return mapped <= 0.0031308f ? 12.92f * mapped : 1.055f * std::pow(mapped, 1 / 2.4f) - 0.055f;
+}
+
+}  // namespace
+
+Light Gradient(std::span<const Shade> shades, float at) {
+  const auto next = std::ranges::upper_bound(shades, at, {}, &Shade::at);
+  if (next == shades.begin()) return shades.front().light;
+  if (next == shades.end()) return shades.back().light;
+  return Mix(next[-1].light, next->light, (at - next[-1].at) / (next->at - next[-1].at));
+}
+
+float Noise(float x, float y, int period) {
+  const float left = std::floor(x), top = std::floor(y);
+  const int column = int(left), row = int(top);
+  const auto at = [&](int dx, int dy) {
+    const int wrapped = period ? ((column + dx) % period + period) % period : column + dx;
+    return Random(wrapped, row + dy);
+  };
+  const float u = Ramp(0, 1, x - left), v = Ramp(0, 1, y - top);
+  return Mix(Mix(at(0, 0), at(1, 0), u), Mix(at(0, 1), at(1, 1), u), v);
+}
+
+float Clouds(float x, float y, int octaves, int period) {
+  float sum = 0, weight = 0.5f, total = 0;
+  for (int i = 0; i < octaves; ++i) {
+    sum += weight * Noise(x, y + 17.3f * float(i), period);
+    total += weight;
+    x *= 2;
+    y *= 2;
+    period *= 2;
+    weight *= 0.5f;
+  }
+  return sum / total;
+}
+
+std::string Painting::Texels() const {
+  std::string texels;
+  for (int y = height_ - 1; y >= 0; --y) {
+    for (int x = 0; x < width_; ++x) {
+      const auto& [light, cover] = pixels_[y * width_ + x];
+      const float grain = Random(x, y) - 0.5f;  // hides the steps of soft gradients
+      for (float part : {ToScreen(light.x), ToScreen(light.y), ToScreen(light.z)}) {
+        texels.push_back(char(std::lround(std::clamp(part * 255 + grain, 0.f, 255.f))));
+      }
+      texels.push_back(char(std::lround(std::clamp(cover, 0.f, 1.f) * 255)));
+    }
+  }
+  return texels;
+}
+
+}  // namespace sample

@@ -1,0 +1,147 @@
+// The programs that draw the scenes. Each set is one source, compiled for every combination of the switches that it
+// knows.
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "runtime/graphics/shader_compiler.h"
+#include "sample/archive_writer.h"
+#include "sample/sample.h"
+#include "title/pipeline/program_switches.h"
+#include "title/resources/program_tables.h"
+
+namespace sample {
+namespace {
+
+using namespace title;
+
+/// What the source calls a switch, and the highest value that makes a difference.
+struct Option {
+  const char* name;
+  int32_t number;
+  int32_t vertexLimit, fragmentLimit;
+};
+struct Variant {
+  int32_t id;
+  const char* definitions = "";
+};
+struct ProgramSet {
+  const char* name;
+  const char* source;
+  std::vector<Option> options;
+  std::vector<Variant> variants{{0}};
+  const char* handler = nullptr;
+};
+
+constexpr Option kVertexColors{"VERTEX_COLORS", kSwitchVertexColors, 1, 0}, kHaze{"HAZE", kSwitchFog, 0, 1},
+    kLit{"LIT", kSwitchLight, 0, 1}, kBlending{"BLENDING", kSwitchBlending, 2, 0};
+constexpr int32_t kSwitchTexture0 = 6;
+
+const ProgramSet kSets[] = {
+    {"plain", "model.hlsl", {kVertexColors, kHaze, kLit, kBlending}},
+    {"basic",
+     "model.hlsl",
+     {kVertexColors,
+      kHaze,
+      kLit,
+      {"TEXTURE_0", kSwitchTexture0, 0, 1},
+      {"TEXTURE_1", kSwitchTexture0 + 1, 0, 3},
+      {"TEXTURE_2", kSwitchTexture0 + 2, 0, 1},
+      kBlending}},
+    {"mirror",
+     "model.hlsl",
+     {kVertexColors, kHaze, kLit},
+     {{5, "#define REFLECTION 1\n"}, {6, "#define REFLECTION 2\n#define TEXTURE_0 1\n"}, {7, "#define TEXTURE_0 1\n"}},
+     "ResourceSetHandlerSlot11"},
+    {"sky", "sky.hlsl"},
+    {"sea", "sea.hlsl"},
+};
+
+std::string ReadSource(const std::string& name) {
+  std::ostringstream text;
+  if (!(text << std::ifstream(PROGRAM_SOURCES "/" + name).rdbuf())) throw std::runtime_error("cannot read " + name);
+  return text.str();
+}
+
+std::string Compile(const std::string& source, bool isVertex) {
+  const char* const profile = isVertex ? graphics::VertexProfileName() : graphics::PixelProfileName();
+  const graphics::CompiledShader compiled = graphics::CompileShader(source, "main", profile);
+  if (compiled.code.empty()) throw std::runtime_error(compiled.messages);
+  return {compiled.code.begin(), compiled.code.end()};
+}
+
+/// The vertex or the fragment programs of a variant.
+struct Programs {
+  std::vector<s32> limits;
+  std::vector<Ptr<const char>> names;
+
+  Programs(const ProgramSet& set, const Variant& variant, bool isVertex, std::vector<ArchiveMember>& archive) {
+    for (const Option& option : set.options) limits.push_back(isVertex ? option.vertexLimit : option.fragmentLimit);
+    const std::string source = ReadSource("common.hlsl") + ReadSource(set.source);
+    std::vector<int32_t> digits(limits.size());
+    do {
+      std::string name = set.name + std::to_string(variant.id) + "/", definitions = variant.definitions;
+      if (isVertex) definitions += "#define VERTEX_PROGRAM 1\n";
+      for (size_t i = 0; i < digits.size(); ++i) {
+        const std::string digit = std::to_string(digits[i]);
+        name += digit;
+        definitions += std::string("#define ") + set.options[i].name + " " + digit + "\n";
+      }
+      name += isVertex ? ".vp" : ".fp";
+      names.push_back(AddText(name));
+      archive.push_back({name, Compile(definitions + source, isVertex)});
+    } while (Count(digits));
+  }
+
+ private:
+  /// To the next combination; false behind the last one.
+  bool Count(std::vector<int32_t>& digits) const {
+    for (size_t i = 0; i < digits.size(); ++i) {
+      if (digits[i] < limits[i]) return ++digits[i];
+      digits[i] = 0;
+    }
+    return false;
+  }
+};
+
+ProgramVariantDesc MakeVariant(const ProgramSet& set, const Variant& variant, std::vector<ArchiveMember>& archive) {
+  const Programs vertex(set, variant, true, archive), fragment(set, variant, false, archive);
+  const auto all = [](const Programs& programs) { return AddList(std::vector<u8>(programs.names.size(), 1)); };
+  return {.id = variant.id,
+          .vertexLimits = AddList(vertex.limits),
+          .fragmentLimits = AddList(fragment.limits),
+          .vertexCount = int32_t(vertex.names.size()),
+          .fragmentCount = int32_t(fragment.names.size()),
+          .vertexNames = AddList(vertex.names),
+          .fragmentNames = AddList(fragment.names),
+          .vertexExists = all(vertex),
+          .fragmentExists = all(fragment)};
+}
+
+ResourceSetDesc MakeSet(const ProgramSet& set, std::vector<ArchiveMember>& archive) {
+  std::vector<ProgramVariantDesc> variants;
+  for (const Variant& variant : set.variants) variants.push_back(MakeVariant(set, variant, archive));
+  std::vector<s32> switches;
+  for (const Option& option : set.options) switches.push_back(option.number);
+  return {.name = AddText(set.name),
+          .variantCount = int32_t(variants.size()),
+          .variants = AddList(variants),
+          .switchCount = int32_t(switches.size()),
+          .switches = AddList(switches)};
+}
+
+const Step kPrograms{"programs", [](Folder& game) {
+                       std::vector<ArchiveMember> archive;
+                       ResourceSetDesc* desc = resourceSetDescs.begin();
+                       ResourceSetHandler* handler = resourceSetHandlers.begin();
+                       for (const ProgramSet& set : kSets) {
+                         *++desc = MakeSet(set, archive);
+                         if (!set.handler) continue;
+                         const uint32_t function = ImageFunction::AddressOfName(set.handler);
+                         *handler++ = {desc->name, Fn<int32_t()>::At(function)};
+                       }
+                       game.Write("data/programs.arc", MakeArchive("FArc", archive));
+                     }};
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,147 @@
+// Models in the light of the sun, the sky, the ground and two lamps.
+//
+//   VERTEX_COLORS  whether vertices have colours
+//   LIT            otherwise colours are shown as they are
+//   BLENDING       1: each vertex is moved by up to four matrices; 2: it lies between those of two models
+//   HAZE
+//   TEXTURE_0      the surface's colour
+//   TEXTURE_1      1: darkens it, as a shadow or dirt; 2: adds to it; 3: covers it like a decal
+//   TEXTURE_2      darkens it, too
+//   REFLECTION     1, 2: what the surface mirrors is the cube in texture 0 or 1
+
+struct Surface {
+#if VERTEX_PROGRAM
+  float4 position : POSITION;
+#endif
+  float4 color : COLOR0;
+  float2 coordinates[3] : TEXCOORD0;
+  float3 normal : TEXCOORD3;
+  float3 toEye : TEXCOORD4;
+  float3 light : TEXCOORD5;  // all but the sun's
+};
+
+#if VERTEX_PROGRAM
+
+struct Vertex {
+  float3 position : POSITION0;
+  float3 normal : NORMAL0;
+  float4 coordinates[3] : TEXCOORD0;
+  float4 matrices : BLENDINDICES0;
+#if VERTEX_COLORS
+  float4 color : COLOR0;
+#endif
+#if BLENDING == 1
+  float4 weights : BLENDWEIGHT0;
+#elif BLENDING == 2
+  float3 otherPosition : POSITION1;
+  float3 otherNormal : NORMAL1;
+#endif
+};
+
+float3 LampLight(int lamp, float3 position, float3 normal) {
+  float3 toLamp = lampPositions[lamp].xyz - position;
+  float distance = length(toLamp);
+  float4 falloff = lampFalloffs[lamp];
+  float arriving = falloff.x * saturate(falloff.y * distance + falloff.z);
+  return arriving * saturate(dot(normal, toLamp) / max(distance, 0.001)) * lampColors[2 * lamp + 1].rgb;
+}
+
+Surface main(Vertex vertex) {
+  float3 position = vertex.position, normal = vertex.normal;
+#if BLENDING == 2
+  position = mixture.x * position + mixture.y * vertex.otherPosition;
+  normal = mixture.x * normal + mixture.y * vertex.otherNormal;
+#endif
+
+  Surface surface;
+#if BLENDING == 1
+  float3 blendedPosition = 0, blendedNormal = 0;
+  for (int i = 0; i < 4; ++i) {
+    blendedPosition += vertex.weights[i] * Transform(vertex.matrices[i], float4(position, 1));
+    blendedNormal += vertex.weights[i] * Transform(vertex.matrices[i], float4(normal, 0));
+  }
+  position = blendedPosition;
+  normal = normalize(blendedNormal);
+#else
+  position = Transform(vertex.matrices.x, float4(position, 1));
+  normal = normalize(Transform(vertex.matrices.x, float4(normal, 0)));
+#endif
+  surface.position = ToClip(position);
+  surface.normal = normal;
+  surface.toEye = eye.xyz - position;
+
+  surface.color = materialColors[1];
+#if VERTEX_COLORS
+  surface.color *= vertex.color;
+#endif
+  surface.light = materialColors[0].rgb * (groundLight.rgb + normal.y * skyLight.rgb);
+  for (int lamp = 0; lamp < 2; ++lamp) surface.light += LampLight(lamp, position, normal);
+
+  for (int unit = 0; unit < 3; ++unit) {
+    surface.coordinates[unit] = float2(dot(vertex.coordinates[unit], textureMatrices[2 * unit]),
+                                       dot(vertex.coordinates[unit], textureMatrices[2 * unit + 1]));
+  }
+  return surface;
+}
+
+#else
+
+#if REFLECTION == 1
+samplerCUBE surroundings : register(s0);
+#elif REFLECTION == 2
+samplerCUBE surroundings : register(s1);
+#endif
+#if TEXTURE_0
+sampler2D colors : register(s0);
+#endif
+#if TEXTURE_1
+sampler2D layer : register(s1);
+#endif
+#if TEXTURE_2
+sampler2D shades : register(s2);
+#endif
+
+float4 SurfaceColor(Surface surface) {
+  float4 color = surface.color;
+#if TEXTURE_0
+  color *= tex2D(colors, surface.coordinates[0]);
+#endif
+#if TEXTURE_1
+  float4 texel = tex2D(layer, surface.coordinates[1]);
+#if TEXTURE_1 == 1
+  color *= texel;
+#elif TEXTURE_1 == 2
+  color.rgb += texel.rgb;
+#else
+  color.rgb = lerp(color.rgb, texel.rgb, texel.a);
+#endif
+#endif
+#if TEXTURE_2
+  color.rgb *= tex2D(shades, surface.coordinates[2]).rgb;
+#endif
+  return color;
+}
+
+float4 main(Surface surface) : COLOR0 {
+  float4 color = SurfaceColor(surface);
+  if (color.a < passLimits.x) discard;
+
+  float3 normal = normalize(surface.normal), toEye = normalize(surface.toEye);
+#if REFLECTION
+  float edge = pow(1 - saturate(dot(normal, toEye)), 4);  // surfaces mirror more, the flatter one looks at them
+  color.rgb = lerp(color.rgb, texCUBE(surroundings, reflect(-toEye, normal)).rgb, lerp(0.25, 0.9, edge));
+#endif
+#if LIT
+  float sunlit = saturate((dot(normal, sunDirection.xyz) + 0.15) / 1.15);  // soft at the edge of its shadow
+  color.rgb *= surface.light + sunlit * sunLight.rgb;
+  float3 halfway = normalize(sunDirection.xyz + toEye);
+  float gloss = pow(saturate(dot(normal, halfway)), max(shininess.x, 1));
+  color.rgb += sunlit * gloss * specularColor.rgb * sunLight.rgb + emission.rgb;
+#endif
+#if HAZE
+  color.rgb = InHaze(color.rgb, surface.toEye);
+#endif
+  return color * globalColor;
+}
+
+#endif

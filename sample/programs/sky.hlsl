@@ -1,0 +1,52 @@
+// The sky, on a dome around the eye: the sun's light, scattered by air and by what floats in it.
+
+struct Ray {
+#if VERTEX_PROGRAM
+  float4 position : POSITION;
+#endif
+  float3 direction : TEXCOORD0;
+  float3 light : TEXCOORD1;
+};
+
+#if VERTEX_PROGRAM
+
+float4 sunDirection : register(c1);
+float4 hazeShape : register(c14);   // 1 - g * g, 1 + g, 2 * g: the greater g, the narrower the glow around the sun
+float4 skyFactors : register(c16);  // brightness, depth of the air
+float4 sunColor : register(c17);
+float4 scattering : register(c19);  // on each metre, in all
+float4 hazeScattering : register(c20);
+float4 airScattering : register(c21);
+float4 inverseScattering : register(c22);
+
+static const float kSunStrength = 60;
+
+Ray main(float3 position : POSITION, float4 instance : BLENDINDICES) {
+  float3 place = Transform(instance.x, float4(position, 1));
+  float3 direction = normalize(place - eye.xyz);
+  float toSun = dot(direction, sunDirection.xyz);
+  float path = skyFactors.y / (max(direction.y, 0) + 0.12);  // longest along the horizon
+  float3 lost = 1 - exp(-scattering.rgb * path);
+  float3 air = airScattering.rgb * (1 + toSun * toSun);
+  float3 haze = hazeScattering.rgb * hazeShape.x / pow(hazeShape.y - hazeShape.z * toSun, 1.5);
+
+  float3 arriving = lerp(1, sunColor.rgb, pow(saturate(toSun), 4));  // high above, the light hasn't lost its blue yet
+
+  Ray ray;
+  ray.position = ToClip(place);
+  ray.direction = direction;
+  ray.light = kSunStrength * skyFactors.x * (groundLight.rgb + skyLight.rgb) * arriving * (air + haze) * inverseScattering.rgb * lost;
+  return ray;
+}
+
+#else
+
+float4 main(Ray ray) : COLOR0 {
+  float3 direction = normalize(ray.direction);
+  float3 sky = 1 - exp(-ray.light);  // never brighter than white
+  float3 sun = sunLight.rgb * (smoothstep(0.9996, 0.9998, dot(direction, sunDirection.xyz)) + 0.3 * SunGlow(direction, 300));
+  float horizon = hazeColor.a * exp2(-24 * max(direction.y, 0));
+  return float4(lerp(sky, hazeColor.rgb, horizon) + sun, 1) * globalColor;
+}
+
+#endif

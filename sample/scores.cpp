@@ -1,0 +1,67 @@
+// Names of the animations and pictures of the score display, the name entry and the select screen.
+#include "sample/pictures.h"
+#include "sample/sample.h"
+#include "title/tasks/name_entry.h"
+#include "title/tasks/score_tables.h"
+#include "title/tasks/select_tables.h"
+
+namespace sample {
+namespace {
+
+using guest::Ptr;
+
+template <size_t N>
+void AddNames(const guest::Static<Ptr<const char>[N]>& names, const std::string& prefix) {
+  for (size_t i = 0; i < N; ++i) names[i] = AddText(prefix + std::to_string(i + 1));
+}
+
+const Step kScores{"scores", [](Folder&) {
+                     using namespace title;
+                     for (int digit = 0; digit < 10; ++digit) {
+                       std::snprintf(chainDigits[digit].text, sizeof chainDigits[digit].text, "chain_%d", digit);
+                       scoreDigits[digit] = CharacterPicture(kScoreBank, char('0' + digit));
+                     }
+                     AddNames(iconAnimations, "icon_");
+                     AddNames(popupAnimations, "pop_");
+                     for (StageIcons& icons : stageIcons) icons = {{-1, -1, -1}};
+                   }};
+
+const Step kNameEntry{"name entry", [](Folder&) {
+                        using namespace title;
+                        AddNames(rankAnimations, "rank_");
+                        for (int place = 0; place < kWheelSize; ++place) {
+                          char character = NameWheelGetCharacter(place);
+                          if (character == kWheelDelete) character = '<';
+                          if (character == kWheelEnd) character = '>';
+                          wheelImages[place] = CharacterPicture(kNameEntryBank, character);
+                        }
+                        const char* const forbidden[] = {"CPU", "WTF", "XXX"};
+                        std::ranges::transform(forbidden, forbiddenNames.begin(), AddText);
+                      }};
+
+// The aircraft come in from the left, and leave to the right.
+constexpr title::Vec3 kFarLeft{-14, 2, -24}, kMiddle{0, -0.5f, -14}, kFarRight{14, 2, -24}, kAhead{0, 6, -90};
+
+const Step kSelect{"select screen", [](Folder&) {
+                     using namespace title;
+                     const int actorKinds[] = {1, 3, 2};
+                     for (int i = 0; i < kSelectEntries; ++i) {
+                       selectEntries[i] = {.aircraft = i,
+                                           .actorKind = actorKinds[i],
+                                           .start = kFarLeft,
+                                           .place = kMiddle,
+                                           .exit = kFarRight,
+                                           .takeOff = kAhead,
+                                           .angles = {6, 145, -4}};
+                       const SegmentNames opening{AddText("in_s"), AddText("in_e")};
+                       const SegmentNames idle{AddText("loop_s"), AddText("loop_e")};
+                       const SegmentNames closing{AddText("out_s"), AddText("out_e")};
+                       mainPanelSegments[i] = {{opening, opening}, {idle, idle}, closing};
+                       sidePanelSegments[i] = {{opening, opening}, idle, closing};
+                     }
+                     for (int i = 0; i < kSelectVariants; ++i) selectVariants[i] = i;
+                     AddNames(variantParts, "variant_");
+                   }};
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,9 @@
+// The data that all stages share.
+#pragma once
+
+namespace title {
+
+/// Whether it is loaded.
+bool StageLoadedGet();
+
+}  // namespace title

@@ -1,0 +1,103 @@
+#include "title/pipeline/geometry_streams.h"
+
+#include "title/pipeline/lights.h"
+#include "title/pipeline/scene_test_util.h"
+
+namespace title {
+namespace {
+
+class GeometryStreamsTest : public SceneTest {
+ protected:
+  void SetUp() override {
+    SceneTest::SetUp();
+    GeomStreamProgramsCreate();
+    GeomStreamBlocksAlloc();
+    VertexBufferTaskCreate(0);
+    TaskRunFrame();
+  }
+
+  /// One texel.
+  static TextureRecord MakeTexture(const std::array<uint8_t, 4>& color) {
+    TextureRecord texture{.target = kGfxTexture2D};
+    GfxGenTextures(1, &texture.id);
+    GfxBindTexture(kGfxTexture2D, texture.id);
+    GfxTexImage2D(kGfxTexture2D, 0, kGfxRgba8, 1, 1, kGfxUnsignedByte, color);
+    return texture;
+  }
+
+  /// Across the whole picture, ten units away.
+  static int32_t WriteQuad(const Vec4& color) {
+    const std::optional<StreamRecord> vertices = GeomStreamReserve(4);
+    for (int i = 0; i < 4; ++i) {
+      const float x = i < 2 ? -1 : 1, y = i % 3 ? -1 : 1;
+      vertices->positions[i] = {20 * x, 20 * y, -10};
+      vertices->colors[i] = color;
+      vertices->normals[i] = {0, 0, 1};
+      vertices->tangents[i] = {1, 0, 0};
+    }
+    return vertices->first;
+  }
+};
+
+TEST_F(GeometryStreamsTest, ReserveUpToTheirEnd) {
+  EXPECT_EQ(GeomStreamReserve(127990)->first, 0);
+  EXPECT_FALSE(GeomStreamReserve(-1));
+  EXPECT_FALSE(GeomStreamReserve(10));
+  EXPECT_EQ(GeomStreamReserve(9)->first, 127990);
+  EXPECT_FALSE(GeomStreamReserve(1));
+
+  const std::span<u16> indices = GeomStreamIndexPtr();
+  GeomStreamIndexAdvance(100);
+  EXPECT_EQ(GeomStreamIndexPtr().data(), indices.data() + 100);
+  TaskRunFrame();
+  EXPECT_EQ(GeomStreamReserve(1)->first, 0);
+  EXPECT_NE(GeomStreamIndexPtr().data(), indices.data());
+  TaskRunFrame();
+  EXPECT_EQ(GeomStreamIndexPtr().data(), indices.data());
+
+  TaskDestroyAll();
+  EXPECT_FALSE(GeomStreamReserve(1));
+  EXPECT_TRUE(GeomStreamIndexPtr().empty());
+  GeomStreamBlocksFree();
+}
+
+TEST_F(GeometryStreamsTest, DrawTheirQuads) {
+  GfxDisable(kGfxBlend);
+  const GeomStreamHeader mixing{}, adding{.flags = kGeomStreamAdds};
+  DrawFrame([&] {
+    const int32_t red = WriteQuad({1, 0, 0, 1});
+    const int32_t green = WriteQuad({0, 1, 0, 0.5f});
+    const int32_t blue = WriteQuad({0, 0, 1, 1});
+    const int32_t unseen = WriteQuad({1, 1, 1, 0});
+    RenderQueueDrawObject({.header = &mixing, .firstVertex = red, .depth = -3, .count = 4}, 0);
+    RenderQueueDrawObject({.header = &mixing, .firstVertex = green, .depth = -2, .count = 4}, 0);
+    RenderQueueDrawObject({.header = &adding, .firstVertex = blue, .depth = -1, .count = 4}, 0);
+    RenderQueueDrawObject({.header = &adding, .firstVertex = unseen, .count = 4}, 0);
+  });
+  EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, 0x7F80FFu);
+}
+
+TEST_F(GeometryStreamsTest, AreLitAndRefractThePicture) {
+  LightGetParams(4) = {.direction = {0, 0, 2}, .diffuse = {0, 1, 0, 1}};
+  const TextureRecord white = MakeTexture({255, 255, 255, 255}), flat = MakeTexture({128, 128, 255, 255});
+  const struct {
+    GeomStreamHeader header;
+    uint32_t picture;
+  } cases[] = {
+      {{kGeomStreamNormals | kGeomStreamTangents, {&white, &flat}}, 0x009900},
+      {{kGeomStreamRefracts, {&flat}}, 0x990000},
+  };
+  GfxClearColor(1, 0, 0, 1);
+  for (const auto& each : cases) {
+    GfxClear(kGfxColor | kGfxDepth);
+    DrawFrame([&each] {
+      const int32_t first = WriteQuad({0.6f, 0.6f, 0.6f, 1});
+      RenderQueueDrawObject({.header = &each.header, .firstVertex = first, .count = 4}, 0);
+    });
+    EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, each.picture);
+    TaskRunFrame();
+  }
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,50 @@
+// A small bank for tests and benchmarks.
+#pragma once
+
+#include <vector>
+
+#include "sample/data_block_writer.h"
+#include "sample/model_bank_writer.h"
+#include "sample/texture_writer.h"
+#include "title/core/game_files_test_util.h"
+#include "title/resources/resource_bank.h"
+
+namespace title {
+
+/// Its models are squares from -1 to 1 that face the camera.
+class SquareBank {
+ public:
+  struct Square {
+    Vec4 color;
+    uint32_t drawFlags = 0;  ///< MaterialDrawFlag bits
+  };
+
+  SquareBank(int bank, const std::vector<Square>& squares) : bank_(bank) {
+    std::vector<sample::Model> models;
+    for (const Square& square : squares) models.push_back(MakeModel(square));
+    files_.Write("bank/squares.mdl", sample::MakeModelBank(models));
+    files_.Write("bank/squares.tex", sample::MakeTexturePackage({}));
+    files_.Write("bank/names.bin", sample::MakeIndexedBlock({{kName, 0}}, true));
+    resourceBankNames[bank] = fileName_.data();
+    ResourceBanksInit();
+    ResourceBankLoadNow(bank);
+  }
+  ~SquareBank() { ResourceBankUnref(bank_); }
+
+ private:
+  static constexpr char kName[] = "square";
+
+  static sample::Model MakeModel(const Square& square) {
+    sample::Mesh mesh{.indices = {0, 1, 2, 0, 2, 3}};
+    for (const Vec2& corner : {Vec2{-1, 1}, Vec2{-1, -1}, Vec2{1, -1}, Vec2{1, 1}}) {
+      mesh.vertices.push_back({.position = {corner.x, corner.y, 0}, .normal = {0, 0, 1}, .color = square.color});
+    }
+    return {kName, {sample::MakeMaterial("", -1, square.drawFlags)}, {mesh}};
+  }
+
+  const int bank_;
+  const GameFiles files_;
+  const Vector<char> fileName_{'s', 'q', 'u', 'a', 'r', 'e', 's', 0};
+};
+
+}  // namespace title

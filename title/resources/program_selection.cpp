@@ -1,0 +1,155 @@
+#include "title/resources/program_selection.h"
+
+#include <algorithm>
+#include <cstring>
+#include <string>
+
+#include "runtime/app/log.h"
+#include "title/core/archive.h"
+#include "title/core/file_loader.h"
+#include "title/pipeline/program_switches.h"
+#include "title/render/gfx.h"
+#include "title/resources/program_tables.h"
+
+namespace title {
+
+const Static<ResourceSetDesc[6]> resourceSetDescs{0x8208B8C8};
+const Static<ResourceSetHandler[6]> resourceSetHandlers{0x82559950};
+
+namespace {
+
+const Constant<const char*> kArchiveFile{0x82027A68, "data/programs.arc"};
+const Constant<const char*> kFolderEnd{0x82002D88, "/"};
+const Constant<const char*> kVertexSuffix{0x82027A30, ".vp"}, kFragmentSuffix{0x82027A2C, ".fp"};
+
+/// The vertex or the fragment programs of a variant, by their names without the folder.
+struct ProgramTable {
+  const s32* limits;
+  Map<std::string_view, uint32_t> programs;  ///< 0: there is none
+
+  /// 0: none.
+  uint32_t Find(std::span<const s32> switches, const char* suffix) const {
+    std::string name;
+    for (size_t i = 0; i < switches.size(); ++i) {
+      name += char('0' + std::min<int32_t>(GfxSlotGetWord(switches[i]), limits[i]));
+    }
+    const auto found = programs.find(name + suffix);
+    return found == programs.end() ? 0 : found->second;
+  }
+};
+
+struct ProgramVariant {
+  int32_t id;
+  ProgramTable vertex, fragment;
+};
+
+struct ResourceSet {
+  std::span<const s32> switches;
+  Vector<ProgramVariant> variants;
+  Fn<int32_t()> chooseVariant;
+};
+Map<std::string_view, ResourceSet> sets;
+
+/// 0 when the archive doesn't have it.
+uint32_t ProgramLoadFromArchive(const Archive& archive, const char* name, uint32_t target) {
+  const int32_t member = archive.FindIndex(name);
+  const uint32_t unpackedSize = archive.EntryUnpackedSize(member);
+  Vector<uint8_t> code(unpackedSize ? unpackedSize : archive.EntrySize(member));
+  if (!archive.Extract(code.data(), member)) {
+    rex::Log("title").warn("The program {} is missing or damaged", name);
+    return 0;
+  }
+  u32 program;
+  GfxGenPrograms(1, &program);
+  GfxBindProgram(target, program);
+  GfxProgramCode(target, code);
+  return program;
+}
+
+ProgramVariant MakeVariant(const Archive& archive, const ProgramVariantDesc& desc) {
+  const auto makeTable = [&archive](uint32_t target, const s32* limits, int32_t count, const Ptr<const char>* names,
+                                    const u8* exists) {
+    ProgramTable table{limits};
+    for (int i = 0; i < count; ++i) {
+      const char* const name = names[i];
+      const char* const folderEnd = std::strstr(name, kFolderEnd);
+      const uint32_t program = exists[i] ? ProgramLoadFromArchive(archive, name, target) : 0;
+      table.programs.emplace(folderEnd ? folderEnd + 1 : name, program);
+    }
+    return table;
+  };
+  return {
+      desc.id, makeTable(kGfxVertexProgram, desc.vertexLimits, desc.vertexCount, desc.vertexNames, desc.vertexExists),
+      makeTable(kGfxFragmentProgram, desc.fragmentLimits, desc.fragmentCount, desc.fragmentNames, desc.fragmentExists)};
+}
+
+Fn<int32_t()> FindHandler(const char* set) {
+  for (const ResourceSetHandler& handler : resourceSetHandlers) {
+    if (!handler.set) break;
+    if (!std::strcmp(set, handler.set)) return handler.chooseVariant;
+  }
+  return nullptr;
+}
+
+ResourceSet MakeSet(const Archive& archive, const ResourceSetDesc& desc) {
+  ResourceSet set{.switches{desc.switches.get(), size_t(desc.switchCount)}, .chooseVariant = FindHandler(desc.name)};
+  for (int i = 0; i < desc.variantCount; ++i) set.variants.push_back(MakeVariant(archive, desc.variants[i]));
+  return set;
+}
+
+void ResourceSetBindVariant(const ResourceSet& set, int32_t id) {
+  const auto variant = std::ranges::find(set.variants, id, &ProgramVariant::id);
+  if (variant == set.variants.end()) return;
+  const uint32_t vertex = variant->vertex.Find(set.switches, kVertexSuffix);
+  const uint32_t fragment = variant->fragment.Find(set.switches, kFragmentSuffix);
+  if (!vertex || !fragment) return;
+  GfxBindProgram(kGfxVertexProgram, vertex);
+  GfxBindProgram(kGfxFragmentProgram, fragment);
+  GfxEnable(kGfxVertexProgram);
+  GfxEnable(kGfxFragmentProgram);
+}
+
+/// For sets that may have a second layer of textures, which may reflect.
+int32_t ResourceSetHandlerSlot12() {
+  if (!GfxSlotGetWord(kSwitchFifthTexture)) return 1;
+  return GfxSlotGetWord(kSwitchCubeTexture) == 1 ? 3 : 2;
+}
+
+/// For sets that may reflect a cube, from their first or second texture. Only its largest level is used.
+int32_t ResourceSetHandlerSlot11() {
+  const int32_t texture = GfxSlotGetWord(kSwitchGeneratedTexture);
+  if (!texture) return 7;
+  const int unit = texture == 2 ? 1 : 0;
+  GfxActiveTexture(kGfxTexture0 + unit);
+  GfxTexParameter(kGfxTextureCube, kGfxTextureMaxLevel, 0);
+  return 5 + unit;
+}
+
+const ImageFunction kHandlers[] = {{"ResourceSetHandlerSlot12", ResourceSetHandlerSlot12},
+                                   {"ResourceSetHandlerSlot11", ResourceSetHandlerSlot11}};
+
+}  // namespace
+
+void ResourceSetsBuild() {
+  const std::span descs(resourceSetDescs.begin() + 1, resourceSetDescs.end());
+  if (std::ranges::none_of(descs, [](const ResourceSetDesc& desc) { return desc.name; })) return;
+  FileRequest request;
+  Archive archive;
+  request.Load(+kArchiveFile, kHeapMainTop,
+               [&archive](LoadedFile& file) { return archive.Parse(file) ? LoadStep::Done : LoadStep::Damaged; });
+  request.Wait();
+  sets.clear();
+  for (const ResourceSetDesc& desc : descs) {
+    if (desc.name) sets.emplace(desc.name.get(), MakeSet(archive, desc));
+  }
+}
+
+void ResourceSetSelectByName(std::string_view name) {
+  const auto found = sets.find(name);
+  if (found == sets.end()) return;
+  const ResourceSet& set = found->second;
+  if (set.chooseVariant) return ResourceSetBindVariant(set, set.chooseVariant());
+  if (!set.variants.empty()) ResourceSetBindVariant(set, set.variants.front().id);
+}
+
+}  // namespace title

@@ -1,0 +1,106 @@
+// The endings of the game. Each has two scenes, which differ with the player's aircraft.
+#include "title/families/task47.h"
+#include "title/module/scene_player.h"
+#include "title/online/profile.h"
+#include "title/pipeline/model_lists.h"
+#include "title/player/player.h"
+#include "title/resources/resource_bank.h"
+#include "title/resources/stage_sequence.h"
+#include "title/screens/mode_screen.h"
+#include "title/sound/sound.h"
+#include "title/stageobjects/manager.h"
+#include "title/tasks/frame_timing.h"
+#include "title/tasks/game_state.h"
+
+namespace title {
+namespace {
+
+constexpr float kSpriteLayer = 3;
+constexpr uint32_t kEndingLayout = 0x20009, kClosingLayout = 0x2002D;
+constexpr uint32_t kEndingSound = 0x100D3;
+constexpr float kDelay = 1, kMusicFade = 4;  // seconds
+constexpr float kLongScene = 600;            // frames
+constexpr int kFirstScene = 40, kSceneAircraft = 3;
+constexpr int kFirstAward = 5;
+constexpr int kEndingBank = 31;
+constexpr int32_t kEndingMusic = 9;
+
+/// The first ending has music of its own, unless the player has chosen the other music.
+bool ChangesMusic(const StageRecord& record) { return record.ending == 0 && !GameStateGetAltMusic(); }
+
+void StartScene(const StageRecord& record, int scene) {
+  Task39Start(kFirstScene + (2 * record.ending + scene) * kSceneAircraft + PlayerGetAircraftChoice());
+}
+
+// The steps. Each returns whether it is done; then the next one follows at once.
+
+bool Begin(StageRecord& record) {
+  record.endingDelay = FrameScale(kDelay);
+  return true;
+}
+
+bool Wait(StageRecord& record) {
+  if (record.endingDelay-- > 1) return false;
+  SndPlay(kEndingSound);
+  SpriteAnimCreateSimple(record.sprite, kEndingLayout, kSpriteLayer);
+  return true;
+}
+
+bool ShowSprite(StageRecord& record) {
+  SpriteAnimUpdate(record.sprite);
+  if (!SpriteAnimIsFinished(record.sprite)) return false;
+  SpriteAnimDestroy(record.sprite);
+  if (ChangesMusic(record)) SndMusicCrossfade(kNoMusic, {.fadeOut = 420, .fadeOutDelay = 120});
+  record.chart = StageRecord::Chart::Open;
+  return true;
+}
+
+bool ShowResult(StageRecord& record) {
+  if (record.chart != StageRecord::Chart::Done) return false;
+  record.hasEnded = true;
+  GameStateCountIfRequested(kStepEnding);
+  StageObjStopSet();
+  if (ModeIs7Kind0()) ProfileSetAwardBit(kFirstAward + PlayerGetAircraftChoice());
+  if (record.ending) {
+    RenderSetListBuildFlag(true);
+    ResourceBankLoadNow(kEndingBank);
+    RenderSetListBuildFlag(false);
+  }
+  StartScene(record, 0);
+  if (ChangesMusic(record)) SndMusicCrossfade(kEndingMusic, {.fadeOut = 15});
+  Task47KindStart(kEndingElement);
+  return true;
+}
+
+bool PlayFirstScene(StageRecord& record) {
+  if (Task39HasTarget()) return false;
+  Task47KindStop(kEndingElement);
+  StartScene(record, 1);
+  GameStateCountIfRequested(kStepStageEnd);
+  SpriteAnimCreateSimple(record.sprite, kClosingLayout, kSpriteLayer);
+  record.isMusicFading = false;
+  return true;
+}
+
+bool PlaySecondScene(StageRecord& record) {
+  const int32_t fade = FrameScale(kMusicFade);
+  const float length = Task39GetFloat24();
+  if (!record.isMusicFading && length > kLongScene && Task39GetFloat16() >= length - fade) {
+    SndMusicStop(fade);
+    record.isMusicFading = true;
+  }
+  SpriteAnimUpdate(record.sprite);
+  if (Task39HasTarget()) return false;
+  SpriteAnimDestroy(record.sprite);
+  return true;
+}
+
+constexpr bool (*kSteps[])(StageRecord&) = {Begin, Wait, ShowSprite, ShowResult, PlayFirstScene, PlaySecondScene};
+
+}  // namespace
+
+void EndingStep(StageRecord& record) {
+  while (record.phaseStep < std::ssize(kSteps) && kSteps[record.phaseStep](record)) ++record.phaseStep;
+}
+
+}  // namespace title

@@ -1,0 +1,134 @@
+#include "title/resources/stage_sequence.h"
+
+#include <algorithm>
+
+#include "title/families/task47.h"
+#include "title/gametasks/event_slots.h"
+#include "title/online/play_stats.h"
+#include "title/online/stage_select.h"
+#include "title/player/player.h"
+#include "title/resources/resource_bank.h"
+#include "title/screens/awards.h"
+#include "title/screens/mode_screen.h"
+#include "title/screens/option_queries.h"
+#include "title/screens/pause_screen.h"
+#include "title/sound/sound.h"
+#include "title/stage/stage_work.h"
+#include "title/tasks/frame_timing.h"
+#include "title/tasks/game_state.h"
+
+namespace title {
+namespace {
+
+constexpr float kSpriteLayer = 3;
+
+constexpr uint32_t kIntroLayout = 0x2000C, kIntroSound = 0x100CD;
+constexpr float kIntroTime = 1.5f;  ///< seconds until the player can act
+
+constexpr uint32_t kBannerLayout = 0x20030, kBannerSound = 0x10008;
+constexpr const char* kBannerParts[] = {"frame", "title"};
+const Static<Ptr<const char>[kStageCount]> stageBannerParts { 0x82537428 };
+constexpr int kCountedStages[] = {6, 14};
+
+constexpr int kExtraStageStep = 12, kLastStageStep = 13;  // of the route
+constexpr int kStageBank = 46;
+
+bool HadEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEvent; }
+
+void StartEnding(StageRecord& record, int32_t ending) {
+  record.phase = StagePhase::Ending;
+  record.ending = ending;
+  PlayStatsCountD();
+  GameStateSetFlag30Value();
+}
+
+void StartResult(StageRecord& record, const StageTableRow& next) {
+  record.nextRow = &next;
+  record.resultState = 1;
+}
+
+void FindNextStage(StageRecord& record) {
+  const StageTableRow& next = stageTable[GameStateGetRoute() + 1];
+  if (ModeScreenGetKind() == kStageSelect) return StartResult(record, next);
+  if (next.key == -1) {
+    StartEnding(record, HadEvent(record, kLastStageStep) ? 2 : 1);
+    ResourceBankUnref(kStageBank);
+  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !HadEvent(record, kExtraStageStep)) {
+    StartEnding(record, 0);
+  } else {
+    StartResult(record, next);
+  }
+}
+
+}  // namespace
+
+bool StageIntroStep(StageRecord& record) {
+  if (ModeScreenGetKind() == kStageSelect) {
+    record.isFlying = true;
+    record.steps.restart = int8_t(GameStateGetRoute());
+    return true;
+  }
+  if (record.phaseStep == 0) {
+    SndPlay(kIntroSound);
+    SpriteAnimCreateSimple(record.sprite, kIntroLayout, kSpriteLayer);
+    record.introFrames = 0;
+    record.phaseStep = 1;
+  }
+  SpriteAnimUpdate(record.sprite);
+  if (record.introFrames++ > FrameScale(kIntroTime)) record.isFlying = true;
+  return SpriteAnimIsFinished(record.sprite);
+}
+
+void StageEndStep(StageRecord& record) {
+  if (record.isStageOver || !StageTestFlag2()) return;
+  record.isStageOver = true;
+  record.countsTime = false;
+  record.steps.steps[GameStateGetRoute()].flags |= kStageStepEnded;
+  ++record.steps.restart;
+  PlayStatsStageRecordCell({.score = ScoreRoundedTens(kCurrentPlayer),
+                            .kills = ScoreGetWord12(kCurrentPlayer),
+                            .stageRow = GameStateGetStageRow(),
+                            .icons = ScoreGetWord40(kCurrentPlayer),
+                            .aircraft = PlayerGetAircraftChoice()});
+  FindNextStage(record);
+  ScoreBump88(kCurrentPlayer);
+}
+
+void StageBannerStep(StageRecord& record) {
+  using enum StageRecord::Banner;
+  if (record.banner == Open) {
+    const int32_t stage = GameStateGetStage();
+    SpriteAnimCreateSimple(record.bannerSprite, kBannerLayout, kSpriteLayer);
+    SpriteAnimSetPartHidden(record.bannerSprite, nullptr, true);
+    for (const char* part : kBannerParts) SpriteAnimSetPartTreeHidden(record.bannerSprite, part, false);
+    if (const char* part = stageBannerParts[stage]) SpriteAnimSetPartTreeHidden(record.bannerSprite, part, false);
+    if (!GameStateTestMask(kContinueScreen | kGameOverScreen)) SndPlay(kBannerSound);
+    if (std::ranges::count(kCountedStages, stage)) AwardCounterInc1();
+    record.banner = Shown;
+  }
+  if (record.banner == Shown && SpriteAnimIsFinished(record.bannerSprite)) {
+    SpriteAnimDestroy(record.bannerSprite);
+    record.banner = None;
+  }
+  SpriteAnimUpdate(record.bannerSprite);
+}
+
+void StageKindZeroStep(StageRecord& record) {
+  using enum StageRecord::Chart;
+  const bool isSelected = ModeScreenGetKind() == kStageSelect;
+  if (isSelected && record.wantsRetry) record.chart = Done;
+  if (record.chart == Open) {
+    Task47KindStart(kResultElement);
+    record.chart = Shown;
+  }
+  if (record.chart != Shown || !Task47KindIsDone(kResultElement)) return;
+  if (isSelected && !GameIsMode5Or13()) {
+    record.isChangingStage = true;
+    if (Task8AnySlotActive()) return;
+    StageEndPromptOpen();
+    PadScreenClose();
+  }
+  record.chart = Done;
+}
+
+}  // namespace title

@@ -1,0 +1,53 @@
+// What the task that leads through the stages and its steps share. Everybody else asks stage_record.h.
+#pragma once
+
+#include "title/stagestate/stage_record.h"
+#include "title/stagestate/stage_table.h"
+#include "title/ui2d/sprite_anim.h"
+
+namespace title {
+
+enum class StagePhase { Opening, Start, Play, EndSequence, ClosingRun, Ending = 6 };
+
+/// Of the display of a route choice: 0 and 1 mark the ways, 2 and 3 name them.
+struct ChoiceElement {
+  Ptr<SpriteAnim> sprite;
+  bool isClosing;
+};
+
+struct StageRecord {
+  StagePhase phase;
+  int32_t phaseStep;  ///< within the phase, which starts with 0
+
+  int32_t stage;
+  StageSteps steps;
+  const StageTableRow* nextRow;  ///< of the route, while the result of a stage is shown; null: there is no result
+  int32_t resultState;           ///< 0: there is no result
+  int32_t ending;                ///< 0 to 2
+  const s32* music;              ///< of each stage; kNoMusic: it keeps that of the stage before
+
+  bool isFirstUpdate;
+  bool isFlying;  ///< the player can act
+  bool countsTime;
+  bool isStageOver;
+  bool hasAdvanced;      ///< to the next stage, in this update
+  bool isChangingStage;  ///< the next stage takes the place of the last one
+  bool hasEnded;         ///< the ending has begun to play
+  bool wantsRetry;       ///< of the stage
+
+  Ptr<SpriteAnim> sprite;  ///< of the start, and of the ending
+  int32_t introFrames, endingDelay;
+  bool isMusicFading;
+
+  enum class Banner { None, Open, Shown } banner;  ///< the stage's name
+  Ptr<SpriteAnim> bannerSprite;
+  enum class Chart { None, Open, Shown, Done } chart;  ///< the result of the stage
+
+  ChoiceElement choice[6];
+  int32_t chosenWay, previousWay;  ///< 0 or 1
+  bool isWayFinal;
+
+  int32_t lastCue;  ///< that was said; kNoCue: it was refused
+};
+
+}  // namespace title

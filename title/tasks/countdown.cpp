@@ -1,0 +1,15 @@
+#include "title/tasks/countdown.h"
+
+#include "title/sound/sound.h"
+#include "title/tasks/frame_timing.h"
+
+namespace title {
+
+void CountDown(s32& frames) {
+  constexpr int32_t kLastSeconds = 3;
+  const int32_t second = FrameScale(1);
+  const int32_t before = frames-- / second, left = frames / second;
+  if (left != before && left < kLastSeconds && frames > 0) SndPlay(0x1000F);
+}
+
+}  // namespace title

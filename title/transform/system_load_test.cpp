@@ -1,0 +1,80 @@
+#include "title/transform/system_load.h"
+
+#include "sample/data_block_writer.h"
+#include "sample/image_bank_writer.h"
+#include "sample/model_bank_writer.h"
+#include "title/core/file_loader.h"
+#include "title/core/game_files_test_util.h"
+#include "title/render/render_test_util.h"
+#include "title/resources/resource_bank.h"
+#include "title/tasks/display_test_util.h"
+#include "title/tasks/frame_timing.h"
+#include "title/tasks/task_manager.h"
+#include "title/transform/draw2d_layers.h"
+#include "title/transform/draw2d_system.h"
+#include "title/transform/image_bank.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kTitleTexture = 0x800A0000;
+const Static<char[8]> bankName;  ///< of all banks
+
+class SystemLoadTest : public RenderTest {
+ protected:
+  void SetUp() override {
+    RenderTest::SetUp();
+    std::strcpy(bankName, "common");
+    std::ranges::fill(imageBankNames, &bankName[0]);
+    std::ranges::fill(resourceBankNames, &bankName[0]);
+    const sample::TextureImage white{{{4, 4, std::string(64, '\xFF')}}};
+    files_.Write("data/common.bin", sample::MakeImageBank({white}, {992, {0, 0, 0, 4, 4}}));
+    files_.Write("data/draw2d.bin", sample::MakeIndexedBlock({{"white", 0x203DF}}, true));
+    files_.Write("bank/common.mdl", sample::MakeModelBank({}));
+    files_.Write("bank/common.tex", sample::MakeTexturePackage({}));
+    files_.Write("bank/names.bin", sample::MakeIndexedBlock({}, true));
+    files_.Write("data/motions.bin", std::string(4, '\0'));
+    TaskSystemInit(nullptr, nullptr);
+  }
+  void TearDown() override {
+    TaskDestroyAll();
+    Draw2DShutdown();
+    SysSharedDataRelease();
+  }
+
+  static void RunFrame() {
+    FileLoaderTick();
+    Draw2DFrameBegin();
+    TaskRunFrame();
+    TaskDrawFrame();
+  }
+
+  GameFiles files_;
+  TestDisplay display_;
+};
+
+TEST_F(SystemLoadTest, ShowsThePictureUntilEverythingIsLoaded) {
+  SysLoadTaskCreate();
+  while (!ImageGetTexture(kTitleTexture)) {
+    ASSERT_FALSE(FileLoaderHasFailed());
+    RunFrame();
+  }
+  RunFrame();
+  GfxMatrixMode(kGfxProjection);
+  GfxOrtho2D(0, kScreenWidth, kScreenHeight, 0);
+  GfxMatrixMode(kGfxModelView);
+  Draw2DDrawLayers(Draw2DStage::OverScene);
+  EXPECT_EQ(Pixel(1279, 719), 0xFFFFFFFF);
+
+  int frames = 0;
+  for (; TaskFindById(2); ++frames) {
+    ASSERT_FALSE(FileLoaderHasFailed());
+    RunFrame();
+  }
+  EXPECT_GE(frames, FrameScale(5));
+  EXPECT_FALSE(ImageGetTexture(kTitleTexture)) << "nobody else needs it";
+  EXPECT_TRUE(Draw2DIsReady());
+}
+
+}  // namespace
+}  // namespace title
