@@ -10,6 +10,7 @@
 #include "title/render/render_test_util.h"
 #include "title/tasks/display.h"
 #include "title/transform/draw2d_layers.h"
+#include "title/ui2d/sprite_test_util.h"
 
 namespace title {
 namespace {
@@ -29,6 +30,7 @@ class Draw2DSystemTest : public RenderTest {
     for (int digit = 0; digit < 10; ++digit) pictures[digit].width = float(digit + 1);
     files_.Write("data/white.bin", sample::MakeImageBank({white}, pictures));
     files_.Write("data/draw2d.bin", sample::MakeIndexedBlock({{"logo", 0x20007}}, true));
+    WriteSpriteBanks(files_);
     Draw2DStartUp();
     EXPECT_FALSE(Draw2DIsReady());
     while (!Draw2DIsReady()) FileLoaderTick();
