@@ -5,6 +5,7 @@
 
 namespace sample {
 
+std::vector<Layout> MakeMenuLayouts();
 std::vector<Layout> MakeTitleLayouts();
 
 }  // namespace sample

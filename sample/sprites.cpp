@@ -9,7 +9,7 @@ namespace sample {
 namespace {
 
 const Step kSprites{"sprites", [](Folder& game) {
-                      const std::map<int, std::vector<Layout>> layouts{{8, MakeTitleLayouts()}};
+                      const std::map<int, std::vector<Layout>> layouts{{2, MakeMenuLayouts()}, {8, MakeTitleLayouts()}};
                       for (int bank = 0; bank < title::kSpriteBankCount; ++bank) {
                         const std::string name = "sprites" + std::to_string(bank);
                         title::spriteBankNames[bank] = AddText(name);
