@@ -1,4 +1,4 @@
-// For tests of the flow's screens: a small file for every bank of pictures, and an environment.
+// For tests of the flow's screens: a small file for every bank of pictures, an environment, and room for vertices.
 #pragma once
 
 #include <algorithm>
@@ -7,6 +7,7 @@
 
 #include "sample/image_bank_writer.h"
 #include "title/core/game_files_test_util.h"
+#include "title/pipeline/geometry_streams.h"
 #include "title/tasks/environment_tables.h"
 
 namespace title {
@@ -16,6 +17,7 @@ inline const Static<char[16]> pictureFileName;
 class ScreenData : public GameFiles {
  public:
   ScreenData() {
+    GeomStreamBlocksAlloc();
     environmentPresets[0].environment.lights[0].light = kNoLight;
     std::ranges::fill(environmentOverrides, &environmentPresets[0]);
     std::strcpy(pictureFileName, "pictures");
