@@ -1,6 +1,7 @@
 #include "bench/ratio.h"
 
 #include <fmt/format.h>
+#include <sys/resource.h>
 
 #include <algorithm>
 #include <chrono>
@@ -23,6 +24,18 @@ double Median(std::vector<double> values) {
 }  // namespace
 
 bool Ratio::BoundsHold() { return boundsHold; }
+
+double Ratio::ProcessorTime(Workers workers) {
+  const auto used = [](int who) {
+    rusage usage;
+    getrusage(who, &usage);
+    return usage.ru_utime.tv_sec + usage.ru_stime.tv_sec + (usage.ru_utime.tv_usec + usage.ru_stime.tv_usec) * 1e-6;
+  };
+  if (workers == Workers::All) return used(RUSAGE_SELF) + used(RUSAGE_CHILDREN);
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return time.tv_sec + time.tv_nsec * 1e-9;
+}
 
 void Ratio::Register(const std::string& name, double bound, Timer work, Timer reference) {
   const auto timesOfATurn = [](const Timer& timer) {

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <benchmark/benchmark.h>
-#include <time.h>
 
 #include <cstddef>
 #include <functional>
@@ -11,25 +10,28 @@
 
 namespace bench {
 
+/// Whose processor time counts: work may leave some of its own to other threads, or to programs that it runs.
+enum class Workers { ThisThread, All };
+
 /// `const Ratio kCall{"Call through a record", 3, [] { return record->call(); }, [] { return function(); }};`
 class Ratio {
  public:
   /// The work may take `bound` times as long as the reference; beyond that the run fails. 0: the ratio is only shown.
   template <class Work, class Reference>
-  Ratio(const std::string& name, double bound, Work work, Reference reference) {
-    Register(name, bound, Timed(work), Timed(reference));
+  Ratio(const std::string& name, double bound, Work work, Reference reference, Workers workers = Workers::ThisThread) {
+    Register(name, bound, Timed(work, workers), Timed(reference, workers));
   }
 
   static bool BoundsHold();
 
  private:
-  /// Seconds that doing something so many times takes this thread's processor.
+  /// Seconds of processor time that doing something so many times takes.
   using Timer = std::function<double(size_t times)>;
 
   template <class Work>
-  static Timer Timed(Work work) {
-    return [work](size_t times) {
-      const double begin = ProcessorTime();
+  static Timer Timed(Work work, Workers workers) {
+    return [work, workers](size_t times) {
+      const double begin = ProcessorTime(workers);
       while (times-- > 0) {
         if constexpr (std::is_void_v<std::invoke_result_t<Work>>) {
           work();
@@ -38,16 +40,11 @@ class Ratio {
         }
         benchmark::ClobberMemory();
       }
-      return ProcessorTime() - begin;
+      return ProcessorTime(workers) - begin;
     };
   }
 
-  static double ProcessorTime() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return time.tv_sec + time.tv_nsec * 1e-9;
-  }
-
+  static double ProcessorTime(Workers workers);
   static void Register(const std::string& name, double bound, Timer work, Timer reference);
 };
 

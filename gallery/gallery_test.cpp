@@ -1,7 +1,7 @@
 // Compares the renderer's pictures with computed ones.
 #include <gmock/gmock.h>
 
-#include <cstdlib>
+#include <algorithm>
 
 #include "gallery/scene.h"
 

@@ -26,7 +26,6 @@ struct Picture {
   using Pixel = std::array<uint8_t, 4>;  // red, green, blue, alpha
 
   Pixel& At(int x, int y) { return pixels[y * kWidth + x]; }
-  std::span<const uint8_t> Bytes() const { return {pixels[0].data(), 4 * pixels.size()}; }
 
   std::vector<Pixel> pixels = std::vector<Pixel>(kWidth * kHeight);
 };

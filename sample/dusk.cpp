@@ -1,34 +1,18 @@
 #include "sample/dusk.h"
 
-#include <iterator>
-
 namespace sample {
 namespace {
 
 constexpr float kHorizon = 462;
 constexpr float kSunX = 838, kSunHeight = 0.022f, kSunRadius = 0.052f;
 
-struct Shade {
-  float up;
-  Light nearSun, farFromSun;
-};
-constexpr Shade kShades[] = {
-    {0, {1.25f, 0.40f, 0.08f}, {0.36f, 0.085f, 0.07f}},
-    {0.07f, {0.78f, 0.20f, 0.075f}, {0.22f, 0.055f, 0.075f}},
-    {0.19f, {0.30f, 0.075f, 0.09f}, {0.095f, 0.034f, 0.085f}},
-    {0.36f, {0.075f, 0.032f, 0.095f}, {0.028f, 0.019f, 0.075f}},
-    {0.64f, {0.011f, 0.015f, 0.058f}, {0.005f, 0.009f, 0.036f}},
-    {2, {0.004f, 0.006f, 0.025f}, {0.004f, 0.006f, 0.025f}},
-};
-
-Light Gradient(float right, float up) {
-  const float away = 1 - std::exp(-right * right * 2.2f);
-  size_t i = 1;
-  while (i + 1 < std::size(kShades) && kShades[i].up < up) ++i;
-  const Shade &below = kShades[i - 1], &above = kShades[i];
-  const float part = std::clamp((up - below.up) / (above.up - below.up), 0.f, 1.f);
-  return Mix(Mix(below.nearSun, above.nearSun, part), Mix(below.farFromSun, above.farFromSun, part), away);
-}
+// By their height over the horizon.
+constexpr Shade kNearSun[] = {{0, {1.25f, 0.40f, 0.08f}},        {0.07f, {0.78f, 0.20f, 0.075f}},
+                              {0.19f, {0.30f, 0.075f, 0.09f}},   {0.36f, {0.075f, 0.032f, 0.095f}},
+                              {0.64f, {0.011f, 0.015f, 0.058f}}, {2, {0.004f, 0.006f, 0.025f}}};
+constexpr Shade kFarFromSun[] = {{0, {0.36f, 0.085f, 0.07f}},       {0.07f, {0.22f, 0.055f, 0.075f}},
+                                 {0.19f, {0.095f, 0.034f, 0.085f}}, {0.36f, {0.028f, 0.019f, 0.075f}},
+                                 {0.64f, {0.005f, 0.009f, 0.036f}}, {2, {0.004f, 0.006f, 0.025f}}};
 
 struct Cloud {
   Light light;
@@ -86,7 +70,8 @@ Light SkyLight(float right, float up) {
   const float disc = Ramp(kSunRadius + 0.0015f, kSunRadius - 0.0015f, fromSun);
   const float glow = std::exp(-fromSun * 11) * 1.6f + std::exp(-fromSun * 3.4f) * 0.16f;
   const float height = (up - kSunHeight) / kSunRadius;  // it is redder near the water
-  return Gradient(right, up) + Light{1.1f, 0.36f, 0.09f} * glow +
+  const Light sky = Mix(Gradient(kFarFromSun, up), Gradient(kNearSun, up), std::exp(-right * right * 2.2f));
+  return sky + Light{1.1f, 0.36f, 0.09f} * glow +
          Mix(Light{5.5f, 1.7f, 0.25f}, Light{8, 4.6f, 1.5f}, Ramp(-1, 1, height)) * disc;
 }
 

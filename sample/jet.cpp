@@ -18,7 +18,7 @@ struct Triangle {
   Surface surface;
 };
 
-class Model {
+class Solid {
  public:
   /// A cross-section of a body: an ellipse whose middle lies at `y`.
   struct Section {
@@ -86,8 +86,8 @@ class Model {
   std::vector<Triangle> triangles_;
 };
 
-Model MakeJet() {
-  Model jet;
+Solid MakeJet() {
+  Solid jet;
   jet.AddBody({{9.2f, -0.12f, 0.01f, 0.01f},
                {8.4f, -0.1f, 0.17f, 0.16f},
                {7, -0.03f, 0.38f, 0.36f},
@@ -151,62 +151,86 @@ Light Shine(Surface surface, const Vector3& at, const Vector3& normal) {
   return sky * 0.3f + Light{3.4f, 1.15f, 0.32f} * lit * lit + around * (0.55f + 0.9f * grazing);
 }
 
-}  // namespace
-
-Painting PaintJet() {
-  constexpr int kWidth = 380, kHeight = 220, kFine = 4;  // each pixel is made of kFine x kFine
-  constexpr float kScale = 19;                           // pixels to a metre
-  struct Sample {
-    float depth = std::numeric_limits<float>::max();
-    Light light;
-  };
-  std::vector<Sample> samples(kWidth * kHeight * kFine * kFine);
-  const Model jet = MakeJet();
-  for (const Triangle& triangle : jet.Triangles()) {
+/// Draws what is nearest, with several samples for each pixel.
+class Camera {
+ public:
+  void Draw(const Triangle& triangle) {
     std::array<Vector3, 3> corners, normals;
-    for (int i = 0; i < 3; ++i) {
-      const Vector3 corner = ToView(triangle.corners[i]);
-      corners[i] = {(kWidth * 0.5f + corner.x * kScale) * kFine, (kHeight * 0.5f - corner.y * kScale) * kFine,
-                    corner.z};
-      normals[i] = ToView(triangle.normals[i]);
-    }
-    const float area = (corners[1].x - corners[0].x) * (corners[2].y - corners[0].y) -
-                       (corners[2].x - corners[0].x) * (corners[1].y - corners[0].y);
-    if (area == 0) continue;
+    std::ranges::transform(triangle.corners, corners.begin(), ToSamples);
+    std::ranges::transform(triangle.normals, normals.begin(), ToView);
     const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x});
     const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y});
-    for (int y = std::max(int(top), 0); y <= std::min(int(bottom), kHeight * kFine - 1); ++y) {
-      for (int x = std::max(int(left), 0); x <= std::min(int(right), kWidth * kFine - 1); ++x) {
-        std::array<float, 3> part;
-        for (int i = 0; i < 3; ++i) {
-          const Vector3 &b = corners[(i + 1) % 3], &c = corners[(i + 2) % 3];
-          part[i] = ((b.x - x) * (c.y - y) - (c.x - x) * (b.y - y)) / area;
-        }
-        if (std::min({part[0], part[1], part[2]}) < 0) continue;
-        Sample& sample = samples[y * kWidth * kFine + x];
-        const float depth = corners[0].z * part[0] + corners[1].z * part[1] + corners[2].z * part[2];
-        if (depth >= sample.depth) continue;
-        Vector3 normal = Normalized(normals[0] * part[0] + normals[1] * part[1] + normals[2] * part[2]);
-        if (normal.z > 0) normal = normal * -1;
-        const Vector3 at{(float(x) / kFine - kWidth * 0.5f) / kScale, (kHeight * 0.5f - float(y) / kFine) / kScale,
-                         depth};
-        sample = {depth, Shine(triangle.surface, at, normal)};
+    for (int y = std::max(int(top), 0); y <= std::min(int(bottom), kRows - 1); ++y) {
+      for (int x = std::max(int(left), 0); x <= std::min(int(right), kColumns - 1); ++x) {
+        const std::array<float, 3> weights = WeightsAt(corners, float(x), float(y));
+        if (!(*std::ranges::min_element(weights) >= 0)) continue;
+        const auto mixed = [&](const std::array<Vector3, 3>& values) {
+          return values[0] * weights[0] + values[1] * weights[1] + values[2] * weights[2];
+        };
+        Sample& sample = samples_[y * kColumns + x];
+        const Vector3 at = mixed(corners);
+        if (at.z >= sample.depth) continue;
+        const Vector3 normal = Normalized(mixed(normals));
+        sample = {at.z, Shine(triangle.surface, FromSamples(at), normal.z > 0 ? normal * -1 : normal)};
       }
     }
   }
-  return {kWidth, kHeight, [&](float x, float y) {
-            Painting::Pixel pixel{{}, 0};
-            for (int i = 0; i < kFine * kFine; ++i) {
-              const Sample& sample =
-                  samples[(int(y) * kFine + i / kFine) * kWidth * kFine + int(x) * kFine + i % kFine];
-              if (sample.depth == std::numeric_limits<float>::max()) continue;
-              pixel.light = pixel.light + sample.light;
-              ++pixel.cover;
-            }
-            if (pixel.cover > 0) pixel.light = pixel.light * (1 / pixel.cover);
-            pixel.cover /= kFine * kFine;
-            return pixel;
-          }};
+
+  Painting Develop() const {
+    return {kWidth, kHeight, [this](float x, float y) {
+              Painting::Pixel pixel{{}, 0};
+              for (int i = 0; i < kFine * kFine; ++i) {
+                const int row = int(y) * kFine + i / kFine, column = int(x) * kFine + i % kFine;
+                const Sample& sample = samples_[row * kColumns + column];
+                if (sample.depth == kNothing) continue;
+                pixel.light = pixel.light + sample.light;
+                ++pixel.cover;
+              }
+              if (pixel.cover > 0) pixel.light = pixel.light * (1 / pixel.cover);
+              pixel.cover /= kFine * kFine;
+              return pixel;
+            }};
+  }
+
+ private:
+  static constexpr int kWidth = 380, kHeight = 220, kFine = 4;  // each pixel is made of kFine x kFine samples
+  static constexpr int kColumns = kWidth * kFine, kRows = kHeight * kFine;
+  static constexpr float kScale = 19 * kFine;  // samples to a metre
+  static constexpr float kNothing = std::numeric_limits<float>::max();
+
+  struct Sample {
+    float depth = kNothing;
+    Light light;
+  };
+
+  static Vector3 ToSamples(const Vector3& place) {
+    const Vector3 view = ToView(place);
+    return {kColumns / 2 + view.x * kScale, kRows / 2 - view.y * kScale, view.z};
+  }
+  static Vector3 FromSamples(const Vector3& at) {
+    return {(at.x - kColumns / 2) / kScale, (kRows / 2 - at.y) / kScale, at.z};
+  }
+  /// How much each corner counts at this point; below 0 outside the triangle, and not a number if that has no area.
+  static std::array<float, 3> WeightsAt(const std::array<Vector3, 3>& corners, float x, float y) {
+    const auto area = [](const Vector3& a, const Vector3& b, const Vector3& c) {
+      return (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
+    };
+    const auto& [a, b, c] = corners;
+    const Vector3 at{x, y, 0};
+    const float all = area(a, b, c);
+    return {area(at, b, c) / all, area(a, at, c) / all, area(a, b, at) / all};
+  }
+
+  std::vector<Sample> samples_ = std::vector<Sample>(kColumns * kRows);
+};
+
+}  // namespace
+
+Painting PaintJet() {
+  Camera camera;
+  const Solid jet = MakeJet();
+  std::ranges::for_each(jet.Triangles(), [&](const Triangle& triangle) { camera.Draw(triangle); });
+  return camera.Develop();
 }
 
 Painting PaintTrail() {

@@ -13,22 +13,11 @@ constexpr float kMargin = 36;    // for the shadow
 constexpr float kFarAway = 1000;
 constexpr float kCutSlope = -0.183f, kCutHalfWidth = 3.2f, kCutShift = 4;
 
-/// The letters' face is metal that mirrors the dusk.
-Light Face(float height) {
-  // From the top of the letters to their bottom.
-  struct Shade {
-    float at;
-    Light light;
-  };
-  constexpr Shade kShades[] = {{0, {0.16f, 0.22f, 0.55f}},     {0.30f, {0.75f, 0.72f, 1.0f}},
-                               {0.485f, {2.4f, 2.1f, 1.9f}},   {0.52f, {0.10f, 0.025f, 0.05f}},
-                               {0.68f, {0.85f, 0.20f, 0.05f}}, {0.88f, {2.3f, 0.95f, 0.24f}},
-                               {1, {2.6f, 1.6f, 0.7f}}};
-  size_t i = 1;
-  while (i + 1 < std::size(kShades) && kShades[i].at < height) ++i;
-  const Shade &above = kShades[i - 1], &below = kShades[i];
-  return Mix(above.light, below.light, std::clamp((height - above.at) / (below.at - above.at), 0.f, 1.f));
-}
+/// The letters' face, from their top to their bottom: metal that mirrors the dusk.
+constexpr Shade kFace[] = {{0, {0.16f, 0.22f, 0.55f}},     {0.30f, {0.75f, 0.72f, 1.0f}},
+                           {0.485f, {2.4f, 2.1f, 1.9f}},   {0.52f, {0.10f, 0.025f, 0.05f}},
+                           {0.68f, {0.85f, 0.20f, 0.05f}}, {0.88f, {2.3f, 0.95f, 0.24f}},
+                           {1, {2.6f, 1.6f, 0.7f}}};
 
 Painting Paint(bool isCut) {
   const float width = TextWidth(kName);
@@ -51,7 +40,7 @@ Painting Paint(bool isCut) {
     const float slantY = depthAt(x, y + 0.5f) - depthAt(x, y - 0.5f);
     const float shine = std::clamp(0.5f + 0.5f * slantY + 0.25f * slantX, 0.f, 1.f);
     const Light edge = Mix(Light{0.12f, 0.03f, 0.06f}, Light{2.6f, 2.0f, 1.7f}, shine * shine);
-    const Light metal = Mix(Face(y / kLetterHeight), edge, 0.85f * (1 - Ramp(3, 4, depth)));
+    const Light metal = Mix(Gradient(kFace, y / kLetterHeight), edge, 0.85f * (1 - Ramp(3, 4, depth)));
 
     const float inside = Ramp(-kPixel / 2, kPixel / 2, depth);
     const float line = 0.93f * Ramp(kLine + kPixel, kLine, outside);

@@ -20,6 +20,13 @@ float ToScreen(float light) {
 
 }  // namespace
 
+Light Gradient(std::span<const Shade> shades, float at) {
+  const auto next = std::ranges::upper_bound(shades, at, {}, &Shade::at);
+  if (next == shades.begin()) return shades.front().light;
+  if (next == shades.end()) return shades.back().light;
+  return Mix(next[-1].light, next->light, (at - next[-1].at) / (next->at - next[-1].at));
+}
+
 float Noise(float x, float y, int period) {
   const float left = std::floor(x), top = std::floor(y);
   const int column = int(left), row = int(top);

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -14,7 +15,6 @@ struct Vector3 {
 
   Vector3 operator+(const Vector3& b) const { return {x + b.x, y + b.y, z + b.z}; }
   Vector3 operator-(const Vector3& b) const { return {x - b.x, y - b.y, z - b.z}; }
-  Vector3 operator*(const Vector3& b) const { return {x * b.x, y * b.y, z * b.z}; }
   Vector3 operator*(float factor) const { return {x * factor, y * factor, z * factor}; }
 };
 /// Red, green and blue light: it adds up, and may be brighter than white.
@@ -36,6 +36,13 @@ inline float Ramp(float begin, float end, float x) {
   const float part = std::clamp((x - begin) / (end - begin), 0.f, 1.f);
   return part * part * (3 - 2 * part);
 }
+
+/// Light that changes along a line, by the places of its shades.
+struct Shade {
+  float at;
+  Light light;
+};
+Light Gradient(std::span<const Shade> shades, float at);
 
 /// Soft noise from 0 to 1. It repeats every `period` along x, if that isn't 0.
 float Noise(float x, float y, int period = 0);

@@ -47,6 +47,7 @@ void Bank::AddCharacters() {
   atlas.TexDesiredWidth = 512;
   ImFontConfig config;
   config.SizePixels = kCharacterSize;
+  config.OversampleH = 1;
   config.GlyphRanges = kCharacters;
   const ImFont* font = atlas.AddFontDefault(&config);
   unsigned char* alphas;

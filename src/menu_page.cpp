@@ -21,7 +21,9 @@ MenuPage::MenuPage(const Layout& layout, const std::string& title)
   const ImVec2 size(layout.width * LetterWidth(fontSize_), layout.height * rowHeight_);
   const ImVec2 start((display.x - size.x) / 2, (display.y - size.y) / 2);
   const ImVec2 end(start.x + size.x, start.y + size.y);
+  ImGui::GetWindowDrawList()->PushClipRectFullScreen();  // the window's own leaves a margin
   ImGui::GetWindowDrawList()->AddRectFilled({0, 0}, display, kScreenDim);
+  ImGui::GetWindowDrawList()->PopClipRect();
   ImGui::GetWindowDrawList()->AddRectFilled(start, end, kPanel);
 
   cursor_ = {start.x + 20 * scale_, start.y + 14 * scale_};

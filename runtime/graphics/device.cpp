@@ -139,7 +139,10 @@ void Device::SetVertexFormat(uint32_t vertexFormat) {
 
 void Device::SetStreamSource(unsigned stream, VertexBuffer* buffer, uint32_t offset, uint32_t stride) {
   Record(&Device::SetStreamSource, stream, buffer, offset, stride);
-  state_->streams[stream] = {buffer, offset, stride};
+  StreamSource& source = state_->streams[stream];
+  if (source.buffer != buffer) source.buffer = buffer;
+  source.offset = offset;
+  source.stride = stride;
 }
 
 void Device::SetIndices(IndexBuffer* indices) {

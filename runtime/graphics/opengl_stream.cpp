@@ -1,5 +1,6 @@
 #include "runtime/graphics/opengl_stream.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace graphics {
@@ -8,12 +9,15 @@ StreamBuffer::StreamBuffer(const OpenGlName::Discarded& discarded) : buffer_(Ope
   constexpr GLbitfield kMapping = GL_MAP_WRITE_BIT | GL_MAP_PERSISTENT_BIT | GL_MAP_COHERENT_BIT;
   glNamedBufferStorage(buffer_, kSectionSize * kSections, nullptr, kMapping);
   memory_ = static_cast<char*>(glMapNamedBufferRange(buffer_, 0, kSectionSize * kSections, kMapping));
+  constexpr GLint kCacheLine = 64;
+  glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &alignment_);
+  alignment_ = std::max(alignment_, kCacheLine);
 }
 
 StreamBuffer::Piece StreamBuffer::Take(GLintptr size) {
   if (next_ + size > kSectionSize) EnterNextSection();
   const GLintptr offset = GLintptr(section_ % kSections) * kSectionSize + next_;
-  next_ += (size + kAlignment - 1) / kAlignment * kAlignment;
+  next_ += (size + alignment_ - 1) / alignment_ * alignment_;
   return {memory_ + offset, offset, section_};
 }
 

@@ -24,12 +24,14 @@ class StreamBuffer {
   GLuint Name() const { return buffer_; }
 
  private:
-  static constexpr GLintptr kSectionSize = 1 << 20, kSections = 8, kAlignment = 64;
+  // All of it fits into a processor's cache.
+  static constexpr GLintptr kSectionSize = 1 << 19, kSections = 8;
 
   void EnterNextSection();
 
   OpenGlName buffer_;
   char* memory_;
+  GLint alignment_;
   GLintptr next_ = 0;
   uint64_t section_ = 0;
   std::array<GLsync, kSections> left_{};  ///< passed when all is drawn that came before a section was left

@@ -52,6 +52,7 @@ class Reference {
     if (resource_) resource_->AddReference();
   }
   Reference(const Reference& other) : Reference(other.resource_) {}
+  Reference(Reference&& other) noexcept : resource_(std::exchange(other.resource_, nullptr)) {}
   Reference& operator=(Reference other) {
     std::swap(resource_, other.resource_);
     return *this;

@@ -4,7 +4,6 @@
 #include "title/models/scene_objects.h"
 #include "title/models/stage_data.h"
 #include "title/models/model_manager.h"
-#include "title/models/scene_objects.h"
 #include "title/models/target_watch.h"
 
 namespace title {

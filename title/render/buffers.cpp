@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "title/render/context.h"
+#include "title/render/object_table.h"
 
 namespace title {
 
@@ -17,7 +18,6 @@ using graphics::VertexBuffer;
 namespace {
 
 struct BufferObject {
-  bool inUse = false;
   bool mapped = false;
   uint32_t vertexFormat = 0;
   Reference<VertexBuffer> vertices;  ///< or pixels
@@ -29,8 +29,8 @@ struct BufferObject {
   }
 };
 
-std::array<BufferObject, 5000> buffers;  // id n is at n - 1
-uint32_t firstFree = 1;                  // no id before it is free
+constexpr uint32_t kBuffers = 5000;
+ObjectTable<BufferObject, kBuffers> buffers;
 
 struct Binding {
   uint32_t target, id;
@@ -42,49 +42,33 @@ std::array<Binding, 4> bindings{{
     {kGfxPixelUnpackBuffer, 0},
 }};
 
-/// Null: the id isn't in use.
-BufferObject* FindBuffer(uint32_t id) { return GfxIsBuffer(id) ? &buffers[id - 1] : nullptr; }
-
 Binding* FindBinding(uint32_t target) {
   const auto found = std::find_if(bindings.begin(), bindings.end(), [=](auto& it) { return it.target == target; });
   return found == bindings.end() ? nullptr : &*found;
 }
 
-BufferObject* FindBoundBuffer(uint32_t target) { return FindBuffer(GfxBoundBuffer(target)); }
+BufferObject* FindBoundBuffer(uint32_t target) { return buffers.Find(GfxBoundBuffer(target)); }
 
 }  // namespace
 
-void GfxGenBuffers(int count, u32* ids) {
-  int taken = 0;
-  for (; taken < count && firstFree <= buffers.size(); ++firstFree) {
-    if (GfxIsBuffer(firstFree)) continue;
-    buffers[firstFree - 1].inUse = true;
-    ids[taken++] = firstFree;
-  }
-  if (taken == count) return;
-  GfxDeleteBuffers(taken, ids);
-  std::fill_n(ids, count, 0);
-}
+void GfxGenBuffers(int count, u32* ids) { buffers.Generate(count, ids); }
 
 void GfxDeleteBuffers(int count, const u32* ids) {
   const DeviceSection section;
   for (int i = 0; i < count; ++i) {
-    const uint32_t id = ids[i];
-    BufferObject* const buffer = FindBuffer(id);
-    if (!buffer) continue;
-    *buffer = {};
-    firstFree = std::min(firstFree, id);
+    if (!buffers.Find(ids[i])) continue;
+    buffers.Remove(ids[i]);
     for (Binding& binding : bindings) {
-      if (binding.id == id) binding.id = 0;
+      if (binding.id == ids[i]) binding.id = 0;
     }
   }
 }
 
-bool GfxIsBuffer(uint32_t id) { return id - 1 < buffers.size() && buffers[id - 1].inUse; }
+bool GfxIsBuffer(uint32_t id) { return buffers.Find(id); }
 
 void GfxBindBuffer(uint32_t target, uint32_t id) {
   Binding* const binding = FindBinding(target);
-  if (binding && id <= buffers.size()) binding->id = id;
+  if (binding && id <= kBuffers) binding->id = id;
 }
 
 uint32_t GfxBoundBuffer(uint32_t target) {

@@ -20,13 +20,12 @@ graphics::Reference<graphics::VertexBuffer> constantValues;  // four times 0, fo
 
 /// The values that a batch has been given for a slot.
 struct BatchSlot {
-  uint32_t components = 0;  ///< of each value
-  uint32_t used = 0;
+  uint32_t components;  ///< of each value
+  uint32_t used;
   std::array<f32, 6144> numbers;
-
-  uint32_t Count() const { return used ? used / components : 0; }
 };
 std::array<BatchSlot, kVertexSlots> batch;
+uint32_t givenSlots = 0;  // bits of those that the batch has values for; the others are left over from batches before
 bool batchIsOpen = false;
 uint32_t batchMode = kGfxPoints;
 
@@ -41,19 +40,22 @@ template <class... Numbers>
 void SetValue(uint32_t slot, Numbers... numbers) {
   if (!batchIsOpen) return SetCurrentValue(slot, numbers...);
   BatchSlot& to = batch[slot];
-  to.components = sizeof...(Numbers);
+  if (!(givenSlots >> slot & 1)) {
+    givenSlots |= 1u << slot;
+    to.components = sizeof...(Numbers);
+    to.used = 0;
+  }
   if (to.used + to.components <= to.numbers.size()) ((to.numbers[to.used++] = numbers), ...);
 }
 
 /// Vertices hold what they were given, slot after slot; for the rest there are the current values.
 void DrawBatch() {
-  uint32_t givenSlots = 0, stride = 0;
-  for (uint32_t slot = 0; slot < kVertexSlots; ++slot) {
-    if (!batch[slot].used) continue;
-    givenSlots |= 1u << slot;
-    stride += batch[slot].components * sizeof(f32);
+  uint32_t stride = 0;
+  for (uint32_t left = givenSlots; left; left &= left - 1) {
+    stride += batch[std::countr_zero(left)].components * sizeof(f32);
   }
-  const uint32_t count = batch[kPositionSlot].Count();
+  const BatchSlot& positions = batch[kPositionSlot];
+  const uint32_t count = givenSlots >> kPositionSlot & 1 ? positions.used / positions.components : 0;
   const uint32_t size = std::max(count, 1u) * stride;
   const VertexBlock block = GfxRingAllocVertices(size);
   if (!givenSlots || !block) return;
@@ -95,7 +97,7 @@ void GfxImmediateInit() {
 void GfxBegin(uint32_t mode) {
   batchIsOpen = true;
   batchMode = mode;
-  for (BatchSlot& slot : batch) slot.used = 0;
+  givenSlots = 0;
 }
 
 void GfxEnd() {

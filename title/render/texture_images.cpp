@@ -102,12 +102,9 @@ void WriteLevel(Texture& image, uint32_t level, uint32_t face, const Texels& tex
 }
 
 /// The image that a texture gets with its first level, which has this size.
-graphics::TextureDescription DescribeImage(TextureObject& texture, uint32_t target, uint32_t level, FormatCode format,
+graphics::TextureDescription DescribeImage(uint32_t levels, uint32_t target, uint32_t level, FormatCode format,
                                            uint32_t width, uint32_t height) {
   using graphics::TextureKind;
-  uint32_t& lastLevel = texture.State(graphics::SamplerState::MinMipLevel);
-  if (target == kGfxTextureSingle) lastLevel = 0;
-  const uint32_t levels = lastLevel + 1;
   if (target == kGfxTexture1D) return {width << level, 1, levels, format, TextureKind::Line};
   if (IsCubeFace(target)) return {width << level, width << level, levels, format, TextureKind::Cube};
   return {width << level, height << level, levels, format, TextureKind::Plane};
@@ -120,6 +117,13 @@ Texture* CreateInBuffer(graphics::Buffer& buffer, size_t offset, graphics::Textu
   const size_t size = graphics::LayOutLevel(format, description.width, description.height).Size() * description.Faces();
   if (offset > buffer.Size() || size > buffer.Size() - offset) return nullptr;
   return Texture::Create(description, static_cast<uint8_t*>(buffer.Lock()) + offset);
+}
+
+/// Null: the texture that is bound has no such level.
+Texture* FindLevel(uint32_t target, uint32_t level) {
+  const TextureObject* const texture = FindBoundTexture(target);
+  if (!texture || !texture->image || level >= texture->image->Description().levels) return nullptr;
+  return texture->image;
 }
 
 }  // namespace
@@ -137,7 +141,9 @@ void GfxTexImage2D(uint32_t target, uint32_t level, uint32_t format, uint32_t wi
   const DeviceSection section;
   graphics::Buffer* const buffer = BoundPixels();
   if (buffer || !texture->image) {
-    const auto description = DescribeImage(*texture, target, level, *imageFormat, width, height);
+    uint32_t& lastLevel = texture->State(graphics::SamplerState::MinMipLevel);
+    if (target == kGfxTextureSingle) lastLevel = 0;
+    const auto description = DescribeImage(lastLevel + 1, target, level, *imageFormat, width, height);
     const auto offset = reinterpret_cast<uintptr_t>(texels.data());
     texture->image =
         graphics::Adopt(buffer ? CreateInBuffer(*buffer, offset, description) : Texture::Create(description));
@@ -163,9 +169,8 @@ void GfxCompressedTexImage2D(uint32_t target, uint32_t level, uint32_t format, u
 
 void GfxCopyTexSubImage2D(uint32_t target, uint32_t level, int xOffset, int yOffset, int x, int y, int width,
                           int height) {
-  const TextureObject* const texture = FindBoundTexture(target);
-  Texture* const image = texture ? texture->image : nullptr;
-  if (!image || level >= image->Description().levels) return;
+  Texture* const image = FindLevel(target, level);
+  if (!image) return;
   const DeviceSection section;
   const graphics::Format format = image->Description().format.Number();
   const bool isDepth = format == graphics::Format::Depth24Stencil8 || format == graphics::Format::Depth16;
@@ -175,8 +180,7 @@ void GfxCopyTexSubImage2D(uint32_t target, uint32_t level, int xOffset, int yOff
 }
 
 void GfxGetTexImage(uint32_t target, uint32_t level, std::span<uint8_t> texels) {
-  const TextureObject* const texture = FindBoundTexture(target);
-  Texture* const image = texture ? texture->image : nullptr;
+  Texture* const image = FindLevel(target, level);
   if (!image) return;
   const auto [rowSize, rows] = LayOutTexels(image->Description().format, image->Width(level), image->Height(level));
   if (texels.size() < size_t{rowSize} * rows) return;

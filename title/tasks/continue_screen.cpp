@@ -208,9 +208,9 @@ void GsctDraw(GsctWork* work) {
   const float alpha = state.IsDecided() ? 1 - state.frames * kFadeStep : (state.frames - kFiguresDelay) * kFadeStep;
   const SpriteAnim* heading = work->panels[kHeading].sprite;
   const int player = PlayerGetIndex();
-  DrawFigure(heading, "score", "score_tens", ScoreRoundedTensPlayer(player), alpha);
-  DrawFigure(heading, "kills", "kills_tens", ScoreGetWord16(player), alpha);
-  DrawCaption(heading, "caption", kCaption, kLayer + 1);
+  DrawFigure(heading, "n_score", "n_score_tens", ScoreRoundedTensPlayer(player), alpha);
+  DrawFigure(heading, "n_kills", "n_kills_tens", ScoreGetWord16(player), alpha);
+  DrawCaption(heading, "n_caption", kCaption, kLayer + 1);
 }
 
 }  // namespace

@@ -32,7 +32,6 @@
 #include "title/tasks/task_manager.h"
 #include "title/tasks/time_scale.h"
 #include "title/transform/draw2d_system.h"
-#include "title/ui2d/sprite_banks.h"
 #include "title/ui2d/system.h"
 #include "title/ui2d/text.h"
 
@@ -58,7 +57,6 @@ void CreateCoreTasks() {
   ViewTaskCreate();
   PauseTaskCreate();
   ScreenFxTaskCreate();
-  SpriteTaskCreate();
   LightTaskCreate();
   Task45Create();
   ExposureTaskCreate();

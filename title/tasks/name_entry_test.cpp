@@ -12,6 +12,7 @@
 #include "title/player/player.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/task_manager.h"
+#include "title/ui2d/sprite_test_util.h"
 
 namespace title {
 namespace {
@@ -41,6 +42,7 @@ TEST(NameEntry, SpellsANameWithThePad) {
     const char* name;
   };
   const GameFiles files;
+  WriteSpriteBanks(files);
   files.Write("data/name_entry.bin", sample::MakeImageBank({}, {}));
   std::strcpy(bankName, "name_entry");
   imageBankNames[8] = &bankName[0];
@@ -53,7 +55,7 @@ TEST(NameEntry, SpellsANameWithThePad) {
     TaskSystemInit(nullptr, nullptr);
     Task49Create();
     do RunFrames(1);
-    while (ImageBankGetState(8));
+    while (ImageBankGetState(8) || SpriteBankIsLoading(6));
     RunFrames(130);
     for (const char* key = keys; *key; ++key) {
       Press(*key);

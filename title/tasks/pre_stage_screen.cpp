@@ -64,7 +64,7 @@ enum Element {
 constexpr const char* kAircraftNames[] = {"aircraft_1", "aircraft_2", "aircraft_3"};
 constexpr const char* kColoursNames[] = {"colours_1", "colours_2", "colours_3", "colours_4"};
 constexpr const char* kMusicNames[] = {"music_1", "music_2"};
-constexpr const char* kMessageNode = "message";
+constexpr const char* kMessageNode = "n_message";
 
 enum Speech { kBeforeVoice, kVoice, kMusicPlays };
 

@@ -1,4 +1,5 @@
-// For tests of the flow's screens: a small file for every bank of pictures, an environment, and room for vertices.
+// For tests of the flow's screens: small files for the banks of pictures and sprites, an environment, and room for
+// geometry.
 #pragma once
 
 #include <algorithm>
@@ -9,6 +10,7 @@
 #include "title/core/game_files_test_util.h"
 #include "title/pipeline/geometry_streams.h"
 #include "title/tasks/environment_tables.h"
+#include "title/ui2d/sprite_test_util.h"
 
 namespace title {
 
@@ -23,6 +25,7 @@ class ScreenData : public GameFiles {
     std::strcpy(pictureFileName, "pictures");
     std::ranges::fill(imageBankNames, &pictureFileName[0]);
     Write("data/pictures.bin", sample::MakeImageBank({{{{2, 2, std::string(16, 'a')}}}}, {{0, 0, 0, 2, 2}}));
+    WriteSpriteBanks(*this);
   }
 };
 

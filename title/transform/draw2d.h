@@ -39,6 +39,8 @@ enum Draw2DBlend : uint32_t {
   kDraw2DBlendAdd = 1,
   kDraw2DBlendMultiply = 3,
   kDraw2DBlendCopy = 5,
+  kDraw2DBlendGlow = 6,
+  kDraw2DBlendToTarget = 9,  ///< for elements with a target
 };
 /// In place of `blend` in a chained record: the texture lies where its own record places it, and shows through the
 /// first one's picture.

@@ -6,9 +6,11 @@
 #include "sample/image_bank_writer.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
+#include "title/pipeline/render_pass.h"
 #include "title/render/render_test_util.h"
 #include "title/tasks/display.h"
 #include "title/transform/draw2d_layers.h"
+#include "title/ui2d/sprite_test_util.h"
 
 namespace title {
 namespace {
@@ -20,6 +22,7 @@ class Draw2DSystemTest : public RenderTest {
  protected:
   void SetUp() override {
     RenderTest::SetUp();
+    RenderPassesSetup();
     std::strcpy(bankName, "white");
     for (int bank : {2, 3, 7}) imageBankNames[bank] = &bankName[0];
     const sample::TextureImage white{{{16, 4, std::string(256, '\xFF')}}};
@@ -27,6 +30,7 @@ class Draw2DSystemTest : public RenderTest {
     for (int digit = 0; digit < 10; ++digit) pictures[digit].width = float(digit + 1);
     files_.Write("data/white.bin", sample::MakeImageBank({white}, pictures));
     files_.Write("data/draw2d.bin", sample::MakeIndexedBlock({{"logo", 0x20007}}, true));
+    WriteSpriteBanks(files_);
     Draw2DStartUp();
     EXPECT_FALSE(Draw2DIsReady());
     while (!Draw2DIsReady()) FileLoaderTick();
@@ -36,7 +40,10 @@ class Draw2DSystemTest : public RenderTest {
     GfxMatrixMode(kGfxModelView);
     GfxEnable(kGfxBlend);
   }
-  void TearDown() override { Draw2DShutdown(); }
+  void TearDown() override {
+    Draw2DShutdown();
+    RenderPassesTeardown();
+  }
 
   void DrawFrame() {
     GfxClear(kGfxColor);
@@ -64,6 +71,31 @@ TEST_F(Draw2DSystemTest, CoversTheScreen) {
   EXPECT_EQ(Pixel(640, 45), kBlack);
   EXPECT_EQ(Pixel(640, 674), kBlack);
   EXPECT_EQ(Pixel(640, 675), kGreen);
+}
+
+TEST_F(Draw2DSystemTest, DrawsToPicturesOfItsOwn) {
+  const auto fill = [](uint32_t color, uint32_t target, float layer) {
+    Draw2D({.image = 0x20009, .color = color, .scale = {200, 200}, .layer = layer, .target = target});
+  };
+  const auto show = [](int target, const Vec3& position, float layer) {
+    Draw2DAttr attr{.position = position, .scale = {10, 10}, .flags = kDraw2DWidth | kDraw2DHeight, .layer = layer};
+    Draw2DAttrSetImage(attr, Draw2DGetTargetRecord(target));
+    Draw2D(attr);
+  };
+  fill(kGreen, 0, 1);
+  fill(kRed, 1, 2);
+  fill(kBlue, 2, 3);
+  show(1, {0, 0, 0}, 4);
+  show(2, {20, 0, 0}, 4);
+  fill(0x00FFFFFF, 1, 5);  // clears it
+  show(1, {40, 0, 0}, 6);
+  DrawFrame();
+  EXPECT_EQ(Pixel(5, 5), kRed);
+  EXPECT_EQ(Pixel(15, 5), kGreen);
+  EXPECT_EQ(Pixel(25, 5), kBlue);
+  EXPECT_EQ(Pixel(45, 5), kGreen);
+  EXPECT_EQ(Draw2DGetTargetRecord(-5), Draw2DGetTargetRecord(1));
+  EXPECT_EQ(Draw2DGetTargetRecord(9), Draw2DGetTargetRecord(2));
 }
 
 TEST_F(Draw2DSystemTest, DrawsNumbers) {

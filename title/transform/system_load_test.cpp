@@ -13,6 +13,7 @@
 #include "title/transform/draw2d_layers.h"
 #include "title/transform/draw2d_system.h"
 #include "title/transform/image_bank.h"
+#include "title/ui2d/sprite_test_util.h"
 
 namespace title {
 namespace {
@@ -34,6 +35,7 @@ class SystemLoadTest : public RenderTest {
     files_.Write("bank/common.tex", sample::MakeTexturePackage({}));
     files_.Write("bank/names.bin", sample::MakeIndexedBlock({}, true));
     files_.Write("data/motions.bin", std::string(4, '\0'));
+    WriteSpriteBanks(files_);
     TaskSystemInit(nullptr, nullptr);
   }
   void TearDown() override {

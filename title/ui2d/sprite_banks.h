@@ -1,16 +1,32 @@
-// The banks of the title's sprites.
+// The banks that hold the layouts of the title's sprites, in files of their own. They are counted by their users.
 #pragma once
+
+#include <cstdint>
+
+#include "title/guest.h"
 
 namespace title {
 
-void SpriteTaskCreate();
-void SpriteBanksInit();
+struct SpriteLayout;
 
-// Banks 0 to 10 are counted by their users, who also load the images that belong to them.
-void SpriteBankLoad(int bank);
-void SpriteBankRelease(int bank);
+constexpr int kSpriteBankCount = 11;
+
+/// The names of the banks' files.
+inline const Static<Ptr<const char>[kSpriteBankCount]> spriteBankNames { 0x825153E8 };
+
+/// Loads the bank that is always in use.
+void SpriteBanksInit();
+bool SpriteBank2IsLoading();
+
+// Both return the bank of the images that the layouts show, which the callers load and release themselves; -1 when
+// there is no such sprite bank.
+int SpriteBankLoad(int bank);
+int SpriteBankRelease(int bank);
 bool SpriteBankIsLoading(int bank);
 /// Of bank 2, which is always in use.
 bool SpriteBank2IsLoading();
+
+/// The bank in bits 16 and up, and its number there. Null when the bank isn't loaded or has no such layout.
+const SpriteLayout* SpriteBankGetLayout(uint32_t layout);
 
 }  // namespace title

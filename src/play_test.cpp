@@ -1,0 +1,147 @@
+// Plays as a user does: the real program in a window on a virtual display, with keys pressed and the screen looked at.
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdio>
+#include <functional>
+#include <thread>
+
+#include "runtime/app/filesystem.h"
+#include "src/test_files.h"
+
+extern char** environ;
+
+namespace shell {
+namespace {
+
+namespace fs = std::filesystem;
+
+std::string ReadOutput(const std::string& command) {
+  std::FILE* pipe = popen(command.c_str(), "r");
+  std::string output;
+  char buffer[65536];
+  while (const size_t count = std::fread(buffer, 1, sizeof buffer, pipe)) output.append(buffer, count);
+  pclose(pipe);
+  return output;
+}
+
+pid_t Start(std::vector<std::string> arguments) {
+  std::vector<char*> argv;
+  for (std::string& argument : arguments) argv.push_back(argument.data());
+  argv.push_back(nullptr);
+  pid_t process = 0;
+  EXPECT_EQ(posix_spawnp(&process, argv[0], nullptr, nullptr, argv.data(), environ), 0) << argv[0];
+  return process;
+}
+
+bool Eventually(const std::function<bool()>& holds) {
+  const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+  while (!holds()) {
+    if (std::chrono::steady_clock::now() > deadline) return false;
+    std::this_thread::yield();
+  }
+  return true;
+}
+
+struct Picture {
+  static constexpr int kWidth = 1280, kHeight = 720;
+  std::string pixels;  ///< red, green and blue bytes
+
+  uint32_t At(int x, int y) const {
+    const auto* pixel = reinterpret_cast<const uint8_t*>(pixels.data()) + (y * kWidth + x) * 3;
+    return pixel[0] << 16 | pixel[1] << 8 | pixel[2];
+  }
+};
+
+/// An X server without a monitor.
+class Display {
+ public:
+  Display() {
+    int ends[2];
+    EXPECT_EQ(pipe(ends), 0);
+    server_ = Start({"Xvfb", "-displayfd", std::to_string(ends[1]), "-screen", "0", "1280x720x24", "-nolisten", "tcp"});
+    close(ends[1]);
+    char number[16] = {};
+    EXPECT_GT(read(ends[0], number, sizeof number - 1), 0) << "Xvfb doesn't start";
+    close(ends[0]);
+    setenv("DISPLAY", fmt::format(":{}", atoi(number)).c_str(), true);
+  }
+  ~Display() {
+    kill(server_, SIGTERM);
+    waitpid(server_, nullptr, 0);
+  }
+
+  static void Press(const std::string& key) { ReadOutput("xdotool key --delay 50 " + key); }
+  static Picture Look() { return {ReadOutput("import -window root -depth 8 rgb:-")}; }
+
+  /// Looks until the picture is as wanted; false when it doesn't get there.
+  static bool Shows(const std::function<bool(const Picture&)>& wanted) {
+    return Eventually([&] {
+      const Picture picture = Look();
+      return picture.pixels.size() == size_t{Picture::kWidth} * Picture::kHeight * 3 && wanted(picture);
+    });
+  }
+
+ private:
+  pid_t server_;
+};
+
+class PlayTest : public FolderTest {
+ protected:
+  PlayTest() {
+    fs::copy(build_ / "bin/skyrend", folder_);
+    setenv("SDL_AUDIODRIVER", "dummy", true);
+    setenv("SKYREND_MESSAGE_BOXES", "false", true);
+    unsetenv("WAYLAND_DISPLAY");
+  }
+
+  pid_t StartGame() {
+    return Start({(folder_ / "skyrend").string(), "--game_data_root=" + (build_ / "sample/original").string(),
+                  "--user_data_root=" + folder_.string()});
+  }
+  bool SettingsHold(const std::string& line) const {
+    return ReadFile(folder_ / "skyrend.toml").find(line) != std::string::npos;
+  }
+  static int ExitCode(pid_t program) {
+    int status = -1;
+    waitpid(program, &status, 0);
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+  }
+
+  const fs::path build_ = rex::filesystem::GetExecutableFolder().parent_path();
+  const Display display_;
+};
+
+/// The end of the menu's first row, which is selected when the menu opens.
+bool ShowsMenu(const Picture& picture) {
+  const uint32_t selection = picture.At(980, 202);
+  return (selection & 0xFF) > 0x90 && selection >> 16 < 0x60;
+}
+
+TEST_F(PlayTest, TheMenuChangesSettingsThatLast) {
+  pid_t game = StartGame();
+  ASSERT_TRUE(Display::Shows([](const Picture& picture) { return picture.At(640, 360) != 0; })) << "no title picture";
+  Display::Press("F1");
+  ASSERT_TRUE(Display::Shows(ShowsMenu));
+  Display::Press("Down Down Down Right");  // vertical synchronisation
+  EXPECT_TRUE(Eventually([&] { return SettingsHold("vsync = false"); }));
+  Display::Press("Escape");
+  kill(game, SIGTERM);  // as when the window is closed
+  EXPECT_EQ(ExitCode(game), 0);
+
+  game = StartGame();
+  ASSERT_TRUE(Display::Shows([](const Picture& picture) { return picture.At(640, 360) != 0; }));
+  Display::Press("F1");
+  ASSERT_TRUE(Display::Shows(ShowsMenu));
+  Display::Press("Up Return Return");  // quit, and again
+  EXPECT_EQ(ExitCode(game), 0);
+  EXPECT_TRUE(SettingsHold("vsync = false"));
+}
+
+}  // namespace
+}  // namespace shell
