@@ -1,0 +1,8 @@
+// The kinds of screen effects, with the programs that draw them.
+#pragma once
+
+namespace sample {
+
+void FillScreenEffects();
+
+}  // namespace sample
