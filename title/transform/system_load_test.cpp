@@ -35,6 +35,7 @@ class SystemLoadTest : public RenderTest {
     files_.Write("bank/common.tex", sample::MakeTexturePackage({}));
     files_.Write("bank/names.bin", sample::MakeIndexedBlock({}, true));
     files_.Write("data/motions.bin", std::string(4, '\0'));
+    files_.Write("data/screenfx.bin", sample::MakeTexturePackage({}));
     WriteSpriteBanks(files_);
     TaskSystemInit(nullptr, nullptr);
   }
