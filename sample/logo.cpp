@@ -6,8 +6,9 @@ namespace sample {
 namespace {
 
 constexpr std::string_view kName = "SKYREND";
-constexpr float kScale = 1.27f;  // pixels to a unit of the letters
-constexpr float kMargin = 36;    // for the shadow
+constexpr float kNameScale = 1.27f;  // pixels to a unit of the letters
+constexpr float kWordScale = 0.8f;
+constexpr float kMargin = 28;  // for the shadow
 
 // The cut goes through the middle. The halves have slid apart along it.
 constexpr float kFarAway = 1000;
@@ -19,21 +20,21 @@ constexpr Shade kFace[] = {{0, {0.16f, 0.22f, 0.55f}},     {0.30f, {0.75f, 0.72f
                            {0.68f, {0.85f, 0.20f, 0.05f}}, {0.88f, {2.3f, 0.95f, 0.24f}},
                            {1, {2.6f, 1.6f, 0.7f}}};
 
-Painting Paint(bool isCut) {
-  const float width = TextWidth(kName);
+Painting Paint(std::string_view text, float scale, bool isCut = false) {
+  const float width = TextWidth(text);
   const auto fromCut = [&](float x, float y) {
     return isCut ? y - kLetterHeight / 2 - (x - width / 2) * kCutSlope : kFarAway;
   };
   const auto depthInLetters = [&](float x, float y) {
     const float shift = !isCut ? 0 : fromCut(x, y) < 0 ? -kCutShift : kCutShift;
-    return DepthInText(kName, x + shift, y + shift * kCutSlope);
+    return DepthInText(text, x + shift, y + shift * kCutSlope);
   };
   const auto depthAt = [&](float x, float y) {
     return std::min(depthInLetters(x, y), std::abs(fromCut(x, y)) - kCutHalfWidth);
   };
   const auto paint = [&](float pixelX, float pixelY) -> Painting::Pixel {
-    constexpr float kPixel = 1 / kScale, kLine = 4.5f;
-    const float x = (pixelX - kMargin) * kPixel, y = (pixelY - kMargin) * kPixel;
+    constexpr float kLine = 4.5f;
+    const float pixel = 1 / scale, x = pixelX * pixel - kMargin, y = pixelY * pixel - kMargin;
     const float depth = depthAt(x, y), outside = -depthInLetters(x, y);
     // The letters' edge is ground at a slant, and light comes from above.
     const float slantX = depthAt(x + 0.5f, y) - depthAt(x - 0.5f, y);
@@ -42,19 +43,20 @@ Painting Paint(bool isCut) {
     const Light edge = Mix(Light{0.12f, 0.03f, 0.06f}, Light{2.6f, 2.0f, 1.7f}, shine * shine);
     const Light metal = Mix(Gradient(kFace, y / kLetterHeight), edge, 0.85f * (1 - Ramp(3, 4, depth)));
 
-    const float inside = Ramp(-kPixel / 2, kPixel / 2, depth);
-    const float line = 0.93f * Ramp(kLine + kPixel, kLine, outside);
-    const float shadow = 0.6f * std::pow(Ramp(kMargin * kPixel, kLine, outside), 2.f);
+    const float inside = Ramp(-pixel / 2, pixel / 2, depth);
+    const float line = 0.93f * Ramp(kLine + pixel, kLine, outside);
+    const float shadow = 0.6f * std::pow(Ramp(kMargin, kLine, outside), 2.f);
     const float besideCut = Ramp(kCutHalfWidth - 1.5f, kCutHalfWidth, std::abs(fromCut(x, y)));
     return {Mix(Light{0.004f, 0.003f, 0.012f}, metal, inside), std::max(inside, std::max(line, shadow) * besideCut)};
   };
-  return {int(width * kScale + 2 * kMargin), int(kLetterHeight * kScale + 2 * kMargin), paint};
+  return {int((width + 2 * kMargin) * scale), int((kLetterHeight + 2 * kMargin) * scale), paint};
 }
 
 }  // namespace
 
-Painting PaintLogo() { return Paint(false); }
-Painting PaintCutLogo() { return Paint(true); }
+Painting PaintLogo() { return Paint(kName, kNameScale); }
+Painting PaintCutLogo() { return Paint(kName, kNameScale, true); }
+Painting PaintWord(std::string_view word) { return Paint(word, kWordScale); }
 
 Painting PaintGleam() {
   constexpr int kWidth = 320, kHeight = 200;

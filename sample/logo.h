@@ -7,6 +7,8 @@ namespace sample {
 
 Painting PaintLogo();
 Painting PaintCutLogo();
+/// Another word, in smaller letters of the same kind.
+Painting PaintWord(std::string_view word);
 /// A band of light for the letters.
 Painting PaintGleam();
 

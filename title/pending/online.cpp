@@ -7,8 +7,10 @@
 #include "title/online/save_block.h"
 #include "title/online/stage_select.h"
 #include "title/online/system_ui.h"
+#include "title/tasks/game_record.h"
 #include "title/tasks/game_start.h"
 #include "title/tasks/game_state.h"
+#include "title/ui2d/system.h"
 
 namespace title {
 namespace {
@@ -41,7 +43,7 @@ void SysUiDirtyDiscAsync() {}
 
 void LiveUpdatePresence(int) {}
 
-void ProgressResetLive() {}
+void ProgressResetLive() { GameRecordSetVariant(SysGetLanguageClass()); }
 bool ProgressGetFlag24() { return false; }
 bool ProgressGetFlagE() { return true; }
 void PlayStatsAddPlayTime() {}
