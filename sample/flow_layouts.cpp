@@ -23,17 +23,14 @@ Animation ColorMark(int number, float x, float y) {
   return mark;
 }
 
-/// One aircraft after the other, each with segments of its own.
+/// One name after the other, each with segments of its own.
 Animation MakeAircraftNames() {
-  Animation panel{.name = "side_panel", .group = {}};
-  for (size_t i = 0; i < std::size(kAircraft); ++i) {
-    const float start = kGone * float(i);
-    Animation name = Part("", 200, {Word(kAircraft[i], 1040, 560, 90)});
-    name.start = start;
-    name.end = start + kGone - 1;
+  Animation panel{.name = "side_panel"};
+  for (int i = 0; i < int(std::size(kAircraft)); ++i) {
+    Animation name = Part("", 200, {Word(kAircraft[i], 1040, 560, 90)}, kGone * float(i));
     for (const Animation::Label& label : std::exchange(name.labels, {})) {
-      panel.labels.push_back({SelectLabel(label.name, int(i)), start + label.frame});
-      if (i == kFirstAircraft) panel.labels.push_back({label.name, start + label.frame});
+      panel.labels.push_back({SelectLabel(label.name, i), label.frame});
+      if (i == kFirstAircraft) panel.labels.push_back(label);
     }
     panel.group.push_back(name);
   }

@@ -6,14 +6,15 @@
 
 namespace sample {
 
-Animation Part(const std::string& name, float fromX, std::vector<Animation> content) {
+Animation Part(const std::string& name, float fromX, std::vector<Animation> content, float start) {
+  const float comes = start + kComes, stays = start + kStays, gone = start + kGone;
   return {
       .name = name,
       .labels =
-          {{"in_s", 0}, {"in_e", kComes}, {"loop_s", kComes}, {"loop_e", kStays}, {"out_s", kStays}, {"out_e", kGone}},
+          {{"in_s", start}, {"in_e", comes}, {"loop_s", comes}, {"loop_e", stays}, {"out_s", stays}, {"out_e", gone}},
       .group = std::move(content),
-      .x = {{0, fromX}, {kComes, 0}, {kStays, 0}, {kGone, -fromX}},
-      .opacity = {{0, 0}, {kComes, 1}, {kStays, 1}, {kGone, 0}}};
+      .x = {{start, fromX}, {comes, 0}, {stays, 0}, {gone, -fromX}},
+      .opacity = {{start, 0}, {comes, 1}, {stays, 1}, {gone, 0}}};
 }
 
 Animation StillPart(const std::string& name, std::vector<Animation> content) {

@@ -7,8 +7,8 @@ namespace sample {
 
 constexpr float kComes = 20, kStays = 80, kGone = 100;  // frames
 
-/// Slides in from `fromX` pixels beside its place, and goes on to the other side.
-Animation Part(const std::string& name, float fromX, std::vector<Animation> content);
+/// Slides in from `fromX` pixels beside its place, and goes on to the other side. Not before the frame `start`.
+Animation Part(const std::string& name, float fromX, std::vector<Animation> content, float start = 0);
 
 /// Is there from the start, until it is told to go.
 Animation StillPart(const std::string& name, std::vector<Animation> content);

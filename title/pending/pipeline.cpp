@@ -1,3 +1,17 @@
+#include "title/pipeline/exposure.h"
+#include "title/pipeline/screen_copies.h"
+#include "title/pipeline/screen_fx.h"
+
+namespace title {
+
+void ScreenFxTaskCreate() {}
+void ScreenFxPackageLoadStart() {}
+bool ScreenFxPackagePoll() { return true; }
+void ScreenFxDrawScene() { RenderPassDrawScreenCopy(); }
+void ScreenFxFade(uint32_t, uint32_t, int32_t, int32_t) {}
+
+void ExposureTaskCreate() {}
+void ExposureMeasureDraw() {}
 #include "title/pipeline/display_cues.h"
 #include "title/pipeline/input_snapshot.h"
 #include "title/pipeline/pause.h"

@@ -15,6 +15,7 @@ namespace title {
 
 void PadClear() {}
 void PadPoll() { PadPollControllers(); }
+bool PadSlotCopyOutput(PadFrame*, int) { return false; }
 int PadFindButtonHeld(uint32_t buttons) { return controllers[0].held & buttons ? 0 : -1; }
 int PadFindCancel() { return PadFindButton(kPadCancel); }
 int PadFindDecide() { return controllers[0].pressed & kPadDecide ? 0 : -1; }
@@ -68,6 +69,8 @@ void PlayerSetVariantChoice(int player, int32_t variant) { Find(player).variant 
 
 Vec3 PlayerGetPosition() { return {}; }
 float PlayerGetThrottle() { return 0; }
+bool PlayerIsPlaying(int) { return FlowGetMode() == kFlowPlay; }
+bool PlayerIsDown(int) { return GameStateGetStep() == kStepContinue; }
 bool PlayerIsSpecialMode() { return false; }
 bool PlayerControlsActive() { return false; }
 int32_t PlayerGetHudThreshold() { return 0; }
@@ -79,25 +82,34 @@ bool GameInputTestButton(int, int) { return false; }
 
 namespace {
 
-/// Earns 500 points and loses an aircraft every two seconds of play, and goes on while there are credits.
+/// Earns 500 points and loses an aircraft every six seconds of play.
 struct {
   int32_t frames;
   int32_t timer;
   int32_t result;
+  int32_t cursor;  ///< 1: doesn't continue
   bool isHeld;
 } pilot;
 
+void DecideToContinue() {
+  if (PadFindButton(kPadLeft) >= 0) pilot.cursor = 0;
+  if (PadFindButton(kPadRight) >= 0) pilot.cursor = 1;
+  const bool hasDecided = PadFindButton(kPadDecide | kPadStart) >= 0;
+  if (!hasDecided && --pilot.timer > 0) return;
+  pilot.result = hasDecided && pilot.cursor == 0 && CreditTake(CreditUse::Continue) ? 1 : -1;
+}
+
 void Fly(void*) {
-  if (GameStateGetStep() == kStepPlay && ++pilot.frames % 120 == 0) {
+  if (GameStateGetStep() == kStepPlay && ++pilot.frames % 360 == 0) {
     ScoreAddPoints(0, 500);
-    pilot.result = 0;
-    pilot.timer = 60;
+    pilot.result = pilot.cursor = 0;
+    pilot.timer = 600;
     GameStateRequestStep(OptModeIsTwo(CreditUse::Continue) ? kStepContinue : kStepGameOver);
   } else if (GameStateGetStep() == kStepContinue && !pilot.isHeld) {
-    if (pilot.result > 0) {
-      GameStateRequestStep(kStepPlay);
-    } else if (--pilot.timer == 0) {
-      pilot.result = CreditTake(CreditUse::Continue);
+    if (pilot.result == 0) {
+      DecideToContinue();
+    } else {
+      GameStateRequestStep(pilot.result > 0 ? kStepPlay : kStepGameOver);
     }
   }
 }
@@ -111,7 +123,7 @@ void PlayersStartGame() {
 void PlayersEndGame() { pilot = {}; }
 void PlayerCreateTasks(uint32_t) { TaskSetCallbacks(TaskCreateTagged(TaskTag("PLCT"), 0, 6), {.update = Fly}); }
 int PlayerGetContinueResult() { return pilot.result; }
-int PlayerGetContinueCursor() { return 0; }
+int PlayerGetContinueCursor() { return pilot.cursor; }
 int32_t PlayerGetContinueTimer() { return pilot.timer; }
 void PlayersSetContinueHold(bool on) { pilot.isHeld = on; }
 
