@@ -9,6 +9,7 @@
 #include "sample/lettering.h"
 #include "sample/logo.h"
 #include "sample/sample.h"
+#include "sample/screen_parts.h"
 
 namespace sample {
 namespace {
@@ -109,18 +110,21 @@ Bank MakePanelBank(int number) {
   Bank bank;
   bank.Add(PaintPanel());
   if (number == kScoreBank || number == kNameEntryBank) bank.AddCharacters();
-  if (number != kScoreBank) return bank;
-  for (char digit = '0'; digit <= '9'; ++digit) {
-    bank.Replace(CharacterPicture(kScoreBank, digit) & 0xFFFF, PaintFigure(digit));
+  if (number == kScoreBank) {
+    for (char digit = '0'; digit <= '9'; ++digit) {
+      bank.Replace(CharacterPicture(kScoreBank, digit) & 0xFFFF, PaintFigure(digit));
+    }
+    bank.Add(PaintPlain());
+    bank.Repeat(kPlainPicture & 0xFFFF);
   }
-  bank.Add(PaintPlain());
-  bank.Repeat(kPlainPicture & 0xFFFF);
+  for (const Painting& part : ScreenParts(number).Paint()) bank.Add(part);
   return bank;
 }
 
 const Step kPictures{"pictures", [](Folder& game) {
+                       const Bank title = MakeTitleBank();
                        for (int i = 0; i < title::kImageBankCount; ++i) {
-                         const Bank bank = i == kTitleBank ? MakeTitleBank() : MakePanelBank(i);
+                         const Bank bank = i == kTitleBank || i == kShowBank ? title : MakePanelBank(i);
                          bank.Write(game, i, "pictures" + std::to_string(i));
                        }
                        game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", kPlainPicture}}, true));
