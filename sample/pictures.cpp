@@ -1,9 +1,8 @@
 #include "sample/pictures.h"
 
-#include <imgui.h>
-
 #include "sample/data_block_writer.h"
 #include "sample/dusk.h"
+#include "sample/fonts.h"
 #include "sample/image_bank_writer.h"
 #include "sample/jet.h"
 #include "sample/lettering.h"
@@ -13,8 +12,6 @@
 
 namespace sample {
 namespace {
-
-constexpr float kCharacterSize = 39;  ///< three times the size that the font is drawn for
 
 class Bank {
  public:
@@ -42,29 +39,11 @@ class Bank {
 };
 
 void Bank::AddCharacters() {
-  static constexpr ImWchar kCharacters[] = {' ', '~', 0};
-  ImFontAtlas atlas;
-  atlas.Flags = ImFontAtlasFlags_NoMouseCursors | ImFontAtlasFlags_NoBakedLines;
-  atlas.TexDesiredWidth = 512;
-  ImFontConfig config;
-  config.SizePixels = kCharacterSize;
-  config.OversampleH = 1;
-  config.GlyphRanges = kCharacters;
-  const ImFont* font = atlas.AddFontDefault(&config);
-  unsigned char* alphas;
-  int width, height;
-  atlas.GetTexDataAsAlpha8(&alphas, &width, &height);
-
-  std::string texels;
-  for (int y = height - 1; y >= 0; --y) {
-    for (int x = 0; x < width; ++x) texels += {'\xFF', '\xFF', '\xFF', static_cast<char>(alphas[y * width + x])};
+  const uint32_t texture = AddTexture(PaintCharacters()).texture;
+  for (int i = 0; i <= '~' - ' '; ++i) {
+    pictures_.push_back({texture, float(i % 16 * kCharacterWidth), float(i / 16 * kCharacterHeight), kCharacterWidth,
+                         kCharacterHeight});
   }
-  for (char character = ' '; character <= '~'; ++character) {
-    const ImFontGlyph& glyph = *font->FindGlyph(character);
-    pictures_.push_back({uint32_t(textures_.size()), glyph.U0 * width, glyph.V0 * height, (glyph.U1 - glyph.U0) * width,
-                         (glyph.V1 - glyph.V0) * height});
-  }
-  textures_.push_back({{{uint32_t(width), uint32_t(height), texels}}});
 }
 
 /// White, with soft edges.
@@ -105,7 +84,13 @@ Bank MakeTitleBank() {
   return bank;
 }
 
-/// In all banks but the title's: a panel, and in some the characters.
+Bank MakeFontBank() {
+  Bank bank;
+  for (const Painting& picture : PaintFonts()) bank.Add(picture);
+  return bank;
+}
+
+/// In all other banks: a panel, and in some the characters.
 Bank MakePanelBank(int number) {
   Bank bank;
   bank.Add(PaintPanel());
@@ -121,11 +106,15 @@ Bank MakePanelBank(int number) {
   return bank;
 }
 
+Bank MakeBank(int number, const Bank& titleBank) {
+  if (number == kTitleBank || number == kShowBank) return titleBank;
+  return number == kFontBank ? MakeFontBank() : MakePanelBank(number);
+}
+
 const Step kPictures{"pictures", [](Folder& game) {
-                       const Bank title = MakeTitleBank();
+                       const Bank titleBank = MakeTitleBank();
                        for (int i = 0; i < title::kImageBankCount; ++i) {
-                         const Bank bank = i == kTitleBank || i == kShowBank ? title : MakePanelBank(i);
-                         bank.Write(game, i, "pictures" + std::to_string(i));
+                         MakeBank(i, titleBank).Write(game, i, "pictures" + std::to_string(i));
                        }
                        game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", kPlainPicture}}, true));
                      }};

@@ -5,7 +5,7 @@
 
 namespace sample {
 
-constexpr int kScoreBank = 2, kShowBank = 4, kNameEntryBank = 8, kTitleBank = 10;
+constexpr int kScoreBank = 2, kShowBank = 4, kFontBank = 7, kNameEntryBank = 8, kTitleBank = 10;
 
 /// What bars and full-screen colors are made of.
 constexpr uint32_t kPlainPicture = 0x203DF;

@@ -1,5 +1,6 @@
 // The screens around the stages.
 #include "sample/dusk.h"
+#include "sample/fonts.h"
 #include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
@@ -17,15 +18,18 @@ Animation Faint(Animation animation, float opacity = 0.35f) {
   return animation;
 }
 
-/// A character with its middle at this place.
-Animation Character(int bank, char character, float x, float y, float size) {
-  return {.images = {int32_t(CharacterPicture(bank, character))},
-          .pivotX = 14,
-          .pivotY = 20,
+/// A picture of this size with its middle at this place.
+Animation Place(uint32_t picture, float width, float height, float x, float y, float scale) {
+  return {.images = {int32_t(picture)},
+          .pivotX = width / 2,
+          .pivotY = height / 2,
           .x = x,
           .y = y,
-          .scaleX = size,
-          .scaleY = size};
+          .scaleX = scale,
+          .scaleY = scale};
+}
+Animation Digit(char digit, float x, float y, float scale) {
+  return Place(CharacterPicture(kScoreBank, digit), 34, 40, x, y, scale);
 }
 
 /// Turns once in a second.
@@ -40,15 +44,11 @@ Layout MakeContinueLayout(const ScreenParts& parts) {
   const auto no = [&](float x) { return parts.Write("NO", x, 440); };
   const auto chosen = [&](float x) { return parts.Show(Shape::Spark, x, 500, 320, 24); };
   constexpr float kYes = 480, kNo = 800;
-  Animation countdown{.name = "countdown",
-                      .end = 600,
-                      .imageSpeed = 1 / 60.f,
-                      .pivotX = 17,
-                      .pivotY = 20,
-                      .x = kMiddleX,
-                      .y = 590,
-                      .scaleX = 2,
-                      .scaleY = 2};
+  Animation countdown = Digit('0', kMiddleX, 590, 2);
+  countdown.name = "countdown";
+  countdown.end = 600;
+  countdown.imageSpeed = 1 / 60.f;
+  countdown.images.clear();
   for (char digit = '9'; digit >= '0'; --digit) countdown.images.push_back(CharacterPicture(kScoreBank, digit));
   return {.animations = {
               Panel("backdrop", {dark}, 0),
@@ -93,7 +93,7 @@ Layout MakeChainLayout(const ScreenParts& parts) {
                         Panel("chain_great", {parts.Write("GREAT", kX, kY + 62, 0.6f)}),
                         Panel("chain_badge", {parts.Show(Shape::Spark, kX, kY + 100, 260, 20)})};
   for (char digit = '0'; digit <= '9'; ++digit) {
-    animations.push_back(Panel(std::string("chain_") + digit, {Character(kScoreBank, digit, kX, kY, 1.5f)}, 0));
+    animations.push_back(Panel(std::string("chain_") + digit, {Digit(digit, kX, kY, 1.5f)}, 0));
   }
   return {.animations = animations};
 }
@@ -138,7 +138,7 @@ std::vector<Layout> MakePreStageLayouts() {
   Animations animations{
       Panel("backdrop", {bar(30), bar(690)}, 0),
       Panel("heading", {parts.Write("READY", 240, 70)}),
-      Panel("frame", {parts.Show(Shape::Spark, kMiddleX, 140, 1400, 10)}, 0),
+      {.name = "frame", .group = {parts.Show(Shape::Spark, kMiddleX, 140, 1400, 10)}},
       Panel("message", {Node("n_message", 250, 582), parts.Show(Shape::Shade, kMiddleX, 600, 900, 80)}),
       Panel("footer", {parts.Show(Shape::Spark, kMiddleX, 655, 1400, 10)}, 0),
       Panel("music_1", {parts.Write("MUSIC", 1050, 70, 0.6f), light(1000, 110)}, 0),
@@ -178,7 +178,8 @@ std::vector<Layout> MakeNameEntryLayouts() {
   for (int rank = 1; rank <= title::kRecordCount; ++rank) {
     Animations digits;
     for (const char digit : std::to_string(rank))
-      digits.push_back(Character(kNameEntryBank, digit, 1000 + 50.f * digits.size(), 300, 2));
+      digits.push_back(Place(CharacterPicture(kNameEntryBank, digit), kCharacterWidth, kCharacterHeight,
+                             1000 + 50.f * digits.size(), 300, 2));
     ranks.push_back(Panel("rank_" + std::to_string(rank), digits));
   }
   return {{.animations = animations}, {.animations = ranks}};

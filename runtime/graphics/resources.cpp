@@ -2,9 +2,11 @@
 
 #include <bit>
 #include <memory_resource>
+#include <mutex>
 #include <new>
 
 #include "runtime/graphics/texture_formats.h"
+#include "runtime/guest/heap.h"
 #include "runtime/guest/memory.h"
 #include "runtime/guest/poison.h"
 
@@ -34,18 +36,37 @@ std::pmr::memory_resource& ResourcePool() {
   return pool;
 }
 
-/// Null: out of memory.
-void* AllocatePhysical(size_t size) {
-  constexpr size_t kMost = 0x40000000;
-  return size <= kMost ? guest::PhysicalMemory().Allocate(std::max(uint32_t(size), 1u)) : nullptr;
-}
+/// Where texels, vertices and indices lie. Its pages stay mapped: games load and free such memory all the time.
+class DataMemory {
+ public:
+  static DataMemory& Get() {
+    static DataMemory& memory = *new DataMemory;  // outlives resources that globals hold
+    return memory;
+  }
+
+  /// Null: out of memory.
+  void* Allocate(size_t size) {
+    const std::lock_guard lock(mutex_);
+    return size < heap_.Size() ? heap_.Allocate(uint32_t(size), 64) : nullptr;
+  }
+  void Free(void* block) {
+    const std::lock_guard lock(mutex_);
+    if (block) heap_.Free(block);
+  }
+
+ private:
+  static constexpr uint32_t kSize = 320 << 20;
+
+  std::mutex mutex_;
+  guest::Heap heap_{guest::PhysicalMemory().Allocate(kSize), kSize};
+};
 
 }  // namespace
 
 void* Resource::operator new(size_t size) { return ResourcePool().allocate(size); }
 void Resource::operator delete(void* resource, size_t size) { ResourcePool().deallocate(resource, size); }
 
-Buffer::~Buffer() { guest::PhysicalMemory().Free(memory_); }
+Buffer::~Buffer() { DataMemory::Get().Free(memory_); }
 
 void Buffer::Mark(uint32_t begin, uint32_t end) {
   if (changes_.begin == changes_.end) {
@@ -71,12 +92,12 @@ void Buffer::Flush(uint32_t offset, uint32_t size) {
 Buffer::Changes Buffer::TakeChanges() { return std::exchange(changes_, {.piecewise = changes_.piecewise}); }
 
 VertexBuffer* VertexBuffer::Create(uint32_t size) {
-  void* const memory = AllocatePhysical(size);
+  void* const memory = DataMemory::Get().Allocate(size);
   return memory ? new VertexBuffer(memory, size) : nullptr;
 }
 
 IndexBuffer* IndexBuffer::Create(uint32_t size) {
-  void* const memory = AllocatePhysical(size);
+  void* const memory = DataMemory::Get().Allocate(size);
   return memory ? new IndexBuffer(memory, size) : nullptr;
 }
 
@@ -141,7 +162,7 @@ Texture::Texture(const TextureDescription& description, void* texels)
 }
 
 Texture::~Texture() {
-  if (ownsTexels_ && texels_) guest::PhysicalMemory().Free(texels_);
+  if (ownsTexels_ && texels_) DataMemory::Get().Free(texels_);
 }
 
 /// With level 0 of the face behind the last, this is the size of all.
@@ -156,7 +177,7 @@ size_t Texture::LevelOffset(uint32_t level, uint32_t face) const {
 
 Texture::Level Texture::Lock(uint32_t level, uint32_t face) {
   if (level >= description_.levels || face >= description_.Faces()) return {};
-  if (!texels_) texels_ = AllocatePhysical(LevelOffset(0, description_.Faces()));
+  if (!texels_) texels_ = DataMemory::Get().Allocate(LevelOffset(0, description_.Faces()));
   if (!texels_) return {};
   void* const texels = static_cast<uint8_t*>(texels_) + LevelOffset(level, face);
   if (resolved_[face] >> level & 1) {

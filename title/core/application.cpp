@@ -60,7 +60,6 @@ void ApplicationBase::Shutdown() {
   GfxClear(kAllBuffers);
   GfxPresentFrame();
   SoundShutDown();
-  TitleLaunchExit();
 }
 
 void GameApplication::Init() {

@@ -3,6 +3,7 @@
 #include "sample/data_block_writer.h"
 #include "sample/image_bank_writer.h"
 #include "sample/model_bank_writer.h"
+#include "sample/string_table_writer.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
 #include "title/render/render_test_util.h"
@@ -35,6 +36,8 @@ class SystemLoadTest : public RenderTest {
     files_.Write("bank/common.tex", sample::MakeTexturePackage({}));
     files_.Write("bank/names.bin", sample::MakeIndexedBlock({}, true));
     files_.Write("data/motions.bin", std::string(4, '\0'));
+    files_.Write("text/glyphs.dat", std::string(4, '\0'));
+    files_.Write("en/text/strings.dat", sample::MakeStringTable({}));
     WriteSpriteBanks(files_);
     TaskSystemInit(nullptr, nullptr);
   }

@@ -7,15 +7,17 @@ namespace title {
 
 uint64_t TimeGetCount();  ///< microseconds of a steady clock
 
+/// Which of the regions' title pictures belongs to the console.
+int32_t SysGetRegionClass();
+/// 0 for the language that the title was written in, 1 for all others.
+int32_t SysGetLanguageClass();
+/// Whether B confirms and A cancels.
+bool SysGetButtonSwap();
 /// The display mode that the title starts with.
 int32_t SysGetStartCount();
 
-/// Which of the regions' title pictures belongs to the console.
-int32_t SysGetRegionClass();
-
 /// From now on the application counts as started.
 void SysSetInitFlag();
-/// Leaves the title for the console's menu.
-void TitleLaunchExit();
+bool SysGetInitFlag();
 
 }  // namespace title

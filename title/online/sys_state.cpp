@@ -1,0 +1,7 @@
+#include "title/online/sys_state.h"
+
+namespace title {
+
+SysState sysState;
+
+}  // namespace title
