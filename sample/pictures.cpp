@@ -96,11 +96,12 @@ Bank MakePanelBank(int number) {
   bank.Add(PaintPanel());
   if (number == kScoreBank || number == kNameEntryBank) bank.AddCharacters();
   if (number == kScoreBank) {
-    for (char digit = '0'; digit <= '9'; ++digit) {
-      bank.Replace(CharacterPicture(kScoreBank, digit) & 0xFFFF, PaintFigure(digit));
-    }
     bank.Add(PaintPlain());
     bank.Repeat(kPlainPicture & 0xFFFF);
+    for (char digit = '0'; digit <= '9'; ++digit) {
+      bank.Replace(CharacterPicture(kScoreBank, digit) & 0xFFFF, PaintFigure(digit));
+      bank.Replace((kContinueFigures & 0xFFFF) + digit - '0', PaintFigure(digit));
+    }
   }
   for (const Painting& part : ScreenParts(number).Paint()) bank.Add(part);
   return bank;

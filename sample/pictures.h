@@ -9,6 +9,8 @@ constexpr int kScoreBank = 2, kShowBank = 4, kFontBank = 7, kNameEntryBank = 8, 
 
 /// What bars and full-screen colors are made of.
 constexpr uint32_t kPlainPicture = 0x203DF;
+/// The digits of the continue screen.
+constexpr uint32_t kContinueFigures = 0x202C0;
 
 /// Those of the title bank and of the show bank.
 enum TitlePicture : int32_t {

@@ -18,18 +18,8 @@ Animation Faint(Animation animation, float opacity = 0.35f) {
   return animation;
 }
 
-/// A picture of this size with its middle at this place.
-Animation Place(uint32_t picture, float width, float height, float x, float y, float scale) {
-  return {.images = {int32_t(picture)},
-          .pivotX = width / 2,
-          .pivotY = height / 2,
-          .x = x,
-          .y = y,
-          .scaleX = scale,
-          .scaleY = scale};
-}
 Animation Digit(char digit, float x, float y, float scale) {
-  return Place(CharacterPicture(kScoreBank, digit), 34, 40, x, y, scale);
+  return PlacePicture(CharacterPicture(kScoreBank, digit), 34, 40, x, y, scale);
 }
 
 /// Turns once in a second.
@@ -84,6 +74,36 @@ Layout MakeFarewellLayout(const ScreenParts& parts, std::string_view left, std::
   return {.end = 240, .animations = {first, second, flash, dark}};
 }
 
+/// What lies behind the chosen row of a menu, around its place.
+Layout MakeHighlightLayout(const ScreenParts& parts) {
+  Animations animations;
+  for (int i = 0; i < 4; ++i) {
+    animations.push_back(
+        {.name = "highlight_" + std::to_string(i), .group = {parts.Show(Shape::Spark, 0, 18, 500 + 100.f * i, 24)}});
+  }
+  return {.animations = animations};
+}
+
+/// The arrows beside a value that can be changed.
+Layout MakeArrowLayout() {
+  const auto arrow = [](char character) {
+    return PlacePicture(CharacterPicture(kScoreBank, character), kCharacterWidth, kCharacterHeight, 0, 0, 0.8f);
+  };
+  const auto nudged = [&](const char* name, Track x) -> Animation {
+    return {.name = name, .group = {arrow('>')}, .x = std::move(x)};
+  };
+  const auto switched = [&](const char* name, char character) -> Animation {
+    return {.name = name,
+            .labels = {{"off_s", 0}, {"off_e", 2}, {"on_s", 10}, {"on_e", 71}, {"flash_s", 80}, {"flash_e", 96}},
+            .group = {arrow(character)},
+            .scaleX = {{80, 1}, {95, 2}},
+            .scaleY = {{80, 1}, {95, 2}},
+            .opacity = {{2, 0.3f}, {10, 1}, {40, 0.7f}, {70, 1}, {80, 1}, {95, 0}}};
+  };
+  return {.animations = {nudged("arrow_idle", {{0, 0}, {30, 4}, {60, 0}}), nudged("arrow_press", {{0, 12}, {12, 0}}),
+                         switched("arrow_left", '<'), switched("arrow_right", '>')}};
+}
+
 /// How many hits came in a row.
 Layout MakeChainLayout(const ScreenParts& parts) {
   constexpr float kX = 1110, kY = 170;
@@ -108,8 +128,10 @@ std::vector<Layout> MakeSharedLayouts() {
   layouts[0x0A] = MakeContinueLayout(parts);
   layouts[0x0B] = MakeFarewellLayout(parts, "THE", "END");
   layouts[0x0D] = MakeFarewellLayout(parts, "GAME", "OVER");
+  layouts[0x11] = MakeHighlightLayout(parts);
+  layouts[0x12] = MakeArrowLayout();
   layouts[0x19].animations = {
-      {.name = "indicator", .end = 61, .group = {Turning(parts.Show(Shape::Ring, 1180, 630, 90, 90))}}};
+      {.name = "indicator", .end = 60, .group = {Turning(parts.Show(Shape::Ring, 1180, 630, 90, 90))}}};
   layouts[0x28] = MakeChainLayout(parts);
   return layouts;
 }
@@ -177,9 +199,11 @@ std::vector<Layout> MakeNameEntryLayouts() {
   Animations ranks;
   for (int rank = 1; rank <= title::kRecordCount; ++rank) {
     Animations digits;
-    for (const char digit : std::to_string(rank))
-      digits.push_back(Place(CharacterPicture(kNameEntryBank, digit), kCharacterWidth, kCharacterHeight,
-                             1000 + 50.f * digits.size(), 300, 2));
+    for (const char digit : std::to_string(rank)) {
+      const float x = 1000 + 50.f * digits.size();
+      digits.push_back(
+          PlacePicture(CharacterPicture(kNameEntryBank, digit), kCharacterWidth, kCharacterHeight, x, 300, 2));
+    }
     ranks.push_back(Panel("rank_" + std::to_string(rank), digits));
   }
   return {{.animations = animations}, {.animations = ranks}};

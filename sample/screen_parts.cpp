@@ -54,32 +54,23 @@ constexpr Word kWords[] = {{2, "CONTINUE"}, {2, "YES"},   {2, "NO"},    {2, "GAM
                            {2, "THE"},      {2, "END"},   {2, "HITS"},  {2, "GOOD"},     {2, "GREAT"}, {5, "SELECT"},
                            {6, "READY"},    {6, "BOOST"}, {6, "MUSIC"}, {8, "YOUR NAME"}};
 
-/// An animation of one picture, with its middle at this place.
-Animation Place(int32_t picture, float x, float y, float width, float height, float scaleX, float scaleY) {
-  return {.images = {picture},
-          .pivotX = width / 2,
-          .pivotY = height / 2,
-          .x = x,
-          .y = y,
-          .scaleX = scaleX,
-          .scaleY = scaleY};
-}
-
 }  // namespace
 
 int32_t ScreenParts::PictureOf(size_t part) const { return FirstScreenPicture(bank_) + int32_t(part); }
 
 Animation ScreenParts::Show(Shape shape, float x, float y, float width, float height) const {
-  const auto& [pictureWidth, pictureHeight, paint] = kShapes[size_t(shape)];
-  return Place(PictureOf(size_t(shape)), x, y, pictureWidth, pictureHeight, width / pictureWidth,
-               height / pictureHeight);
+  const ShapePicture& picture = kShapes[size_t(shape)];
+  Animation animation = PlacePicture(PictureOf(size_t(shape)), picture.width, picture.height, x, y);
+  animation.scaleX = width / picture.width;
+  animation.scaleY = height / picture.height;
+  return animation;
 }
 
 Animation ScreenParts::Write(std::string_view word, float x, float y, float size) const {
   size_t part = std::size(kShapes);
   for (const auto& [bank, known] : kWords) {
     if (bank != bank_) continue;
-    if (known == word) return Place(PictureOf(part), x, y, WordWidth(word), WordHeight(), size, size);
+    if (known == word) return PlacePicture(PictureOf(part), WordWidth(word), WordHeight(), x, y, size);
     ++part;
   }
   throw std::logic_error("no picture of " + std::string(word));
@@ -99,6 +90,11 @@ std::vector<Painting> ScreenParts::Paint() const {
     if (bank == bank_) pictures.push_back(PaintWord(word));
   }
   return pictures;
+}
+
+Animation PlacePicture(int32_t picture, float width, float height, float x, float y, float scale) {
+  return {
+      .images = {picture}, .pivotX = width / 2, .pivotY = height / 2, .x = x, .y = y, .scaleX = scale, .scaleY = scale};
 }
 
 Animation Panel(const std::string& name, std::vector<Animation> content, float slide) {

@@ -30,6 +30,8 @@ class ScreenParts {
   int bank_;
 };
 
+/// A picture of this size, with its middle at this place.
+Animation PlacePicture(int32_t picture, float width, float height, float x, float y, float scale = 1);
 /// The first one lies on top. It slides in from the left and out to the right.
 Animation Panel(const std::string& name, std::vector<Animation> content, float slide = 60);
 /// A point of a screen that is known by its name.
