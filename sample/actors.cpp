@@ -9,7 +9,9 @@ constexpr struct {
   int kind;
   int32_t body;
 } kKinds[] = {
-    {1, 0x00140000},   // the player's aircraft
+    {1, 0x00050000},  // the player's aircraft
+    {3, 0x000A0000},
+    {2, 0x000F0000},
     {10, 0x00030000},  // a target of the stages
 };
 

@@ -12,4 +12,7 @@ std::vector<Layout> MakePreStageLayouts();   ///< bank 5
 std::vector<Layout> MakeNameEntryLayouts();  ///< bank 6
 std::vector<Layout> MakeTitleLayouts();      ///< bank 8
 
+/// What menus and loading have in common, in its places among the shared ones.
+void AddMenuLayouts(std::vector<Layout>& layouts);
+
 }  // namespace sample

@@ -7,6 +7,7 @@ namespace sample {
 
 constexpr int kScoreBank = 2, kShowBank = 4, kFontBank = 7, kNameEntryBank = 8, kTitleBank = 10;
 
+constexpr uint32_t kPanelPicture = 0x20000;  ///< white, 64 x 64, with soft edges
 /// What bars and full-screen colors are made of.
 constexpr uint32_t kPlainPicture = 0x203DF;
 /// The digits of the continue screen.

@@ -1,9 +1,12 @@
 // Names of the animations and pictures of the score display, the name entry and the select screen.
+#include <numeric>
+
 #include "sample/pictures.h"
 #include "sample/sample.h"
 #include "title/tasks/name_entry.h"
 #include "title/tasks/score_tables.h"
 #include "title/tasks/select_tables.h"
+#include "title/tasks/stats_exchange.h"
 
 namespace sample {
 namespace {
@@ -24,6 +27,7 @@ const Step kScores{"scores", [](Folder&) {
                      AddNames(iconAnimations, "icon_");
                      AddNames(popupAnimations, "pop_");
                      for (StageIcons& icons : stageIcons) icons = {{-1, -1, -1}};
+                     std::iota(counterQuestions.begin(), counterQuestions.end(), 1);
                    }};
 
 const Step kNameEntry{"name entry", [](Folder&) {

@@ -74,36 +74,6 @@ Layout MakeFarewellLayout(const ScreenParts& parts, std::string_view left, std::
   return {.end = 240, .animations = {first, second, flash, dark}};
 }
 
-/// What lies behind the chosen row of a menu, around its place.
-Layout MakeHighlightLayout(const ScreenParts& parts) {
-  Animations animations;
-  for (int i = 0; i < 4; ++i) {
-    animations.push_back(
-        {.name = "highlight_" + std::to_string(i), .group = {parts.Show(Shape::Spark, 0, 18, 500 + 100.f * i, 24)}});
-  }
-  return {.animations = animations};
-}
-
-/// The arrows beside a value that can be changed.
-Layout MakeArrowLayout() {
-  const auto arrow = [](char character) {
-    return PlacePicture(CharacterPicture(kScoreBank, character), kCharacterWidth, kCharacterHeight, 0, 0, 0.8f);
-  };
-  const auto nudged = [&](const char* name, Track x) -> Animation {
-    return {.name = name, .group = {arrow('>')}, .x = std::move(x)};
-  };
-  const auto switched = [&](const char* name, char character) -> Animation {
-    return {.name = name,
-            .labels = {{"off_s", 0}, {"off_e", 2}, {"on_s", 10}, {"on_e", 71}, {"flash_s", 80}, {"flash_e", 96}},
-            .group = {arrow(character)},
-            .scaleX = {{80, 1}, {95, 2}},
-            .scaleY = {{80, 1}, {95, 2}},
-            .opacity = {{2, 0.3f}, {10, 1}, {40, 0.7f}, {70, 1}, {80, 1}, {95, 0}}};
-  };
-  return {.animations = {nudged("arrow_idle", {{0, 0}, {30, 4}, {60, 0}}), nudged("arrow_press", {{0, 12}, {12, 0}}),
-                         switched("arrow_left", '<'), switched("arrow_right", '>')}};
-}
-
 /// How many hits came in a row.
 Layout MakeChainLayout(const ScreenParts& parts) {
   constexpr float kX = 1110, kY = 170;
@@ -128,10 +98,7 @@ std::vector<Layout> MakeSharedLayouts() {
   layouts[0x0A] = MakeContinueLayout(parts);
   layouts[0x0B] = MakeFarewellLayout(parts, "THE", "END");
   layouts[0x0D] = MakeFarewellLayout(parts, "GAME", "OVER");
-  layouts[0x11] = MakeHighlightLayout(parts);
-  layouts[0x12] = MakeArrowLayout();
-  layouts[0x19].animations = {
-      {.name = "indicator", .end = 60, .group = {Turning(parts.Show(Shape::Ring, 1180, 630, 90, 90))}}};
+  AddMenuLayouts(layouts);
   layouts[0x28] = MakeChainLayout(parts);
   return layouts;
 }

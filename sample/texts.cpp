@@ -24,8 +24,8 @@ constexpr Text kTexts[] = {
     {257, "Yes", "Ja"},
     {258, "No", "Nein"},
     {261, "OK", "OK"},
-    {677, "Your progress is saved while you play. Please don't turn the console off while it is being saved.",
-     "Dein Spielstand wird während des Spiels gespeichert. Bitte schalte die Konsole dabei nicht aus."},
+    {677, "\2Your progress is saved while you play.\n\2Please leave the console on.",
+     "\2Dein Spielstand wird beim Spielen gespeichert.\n\2Bitte lass die Konsole so lange an."},
     {744, "You have signed out. Sign in again to keep your scores.",
      "Du hast dich abgemeldet. Melde dich wieder an, damit deine Punkte zählen."},
 };

@@ -6,6 +6,8 @@
 namespace title {
 namespace {
 
+const Constant<double> kDiagonalSquared{{0x8201E128, 0x8201E108}, 3.0};  // of a cube
+
 float Lerp(float a, float b, float t) { return std::fma(b - a, t, a); }
 
 }  // namespace
@@ -29,6 +31,10 @@ float MathCosineInterp(float a, float b, float t) {
 
 Vec3 MatrixGetScale(const Matrix& matrix) {
   return {Length(matrix.Column(0)), Length(matrix.Column(1)), Length(matrix.Column(2))};
+}
+float MatrixGetDiagonalScale(const Matrix& matrix) {
+  const float side = 1 / float(std::sqrt(kDiagonalSquared));
+  return Length(matrix.TransformVector({side, side, side}));
 }
 
 }  // namespace title

@@ -20,7 +20,12 @@ Vec4 Vec4Lerp(const Vec4& a, const Vec4& b, float t);
 /// From a at t = 0 to b at t = 1 with a soft start and end; stays there beyond.
 float MathCosineInterp(float a, float b, float t);
 
+/// Keeps it from 0 to 1; 0 for what isn't a number.
+inline float Saturate(float value) { return value > 0 ? (value < 1 ? value : 1) : 0; }
+
 /// The lengths of the matrix's first three columns.
 Vec3 MatrixGetScale(const Matrix& matrix);
+/// What the matrix makes of the diagonal of a cube, for spheres, which have one radius.
+float MatrixGetDiagonalScale(const Matrix& matrix);
 
 }  // namespace title

@@ -1,9 +1,10 @@
 #include "title/core/memory.h"
 #include "title/models/display_object.h"
 #include "title/models/model_bank_file.h"
+#include "title/models/model_manager.h"
+#include "title/models/model_queries.h"
 #include "title/models/scene_objects.h"
 #include "title/models/stage_data.h"
-#include "title/models/model_manager.h"
 #include "title/models/target_watch.h"
 
 namespace title {
@@ -31,6 +32,10 @@ void ObjectRelease(Ptr<DisplayObject>& object) {
 }
 
 void ModelManagerCreateTask(uint32_t) {}
+bool ModelIsPlaying(uint32_t) { return false; }
+float ModelGetTime(uint32_t) { return 0; }
+const Sphere* ModelGetBounds(uint32_t) { return nullptr; }
+const Matrix* ModelGetPartMatrix(uint32_t, int32_t) { return nullptr; }
 void ObjectManagerCreateTask(uint32_t) {}
 void ObjectManagerUseSlotBeam(int, const Vec3&, const Vec3&, const Vec4&, int, float) {}
 void TargetWatchCreateTask() {}

@@ -7,8 +7,10 @@
 #include "title/online/save_block.h"
 #include "title/online/stage_select.h"
 #include "title/online/system_ui.h"
+#include "title/tasks/game_record.h"
 #include "title/tasks/game_start.h"
 #include "title/tasks/game_state.h"
+#include "title/ui2d/system.h"
 
 namespace title {
 namespace {
@@ -32,6 +34,8 @@ void ProfileSetAwardBit(int, int) {}
 RecordArea SaveCopyRecordsOut() { return *records; }
 void SaveCopyRecordsIn(const RecordArea& area) { *records = area; }
 void SaveBlockCommit() {}
+void SaveLoad() {}
+void SaveFlush() {}
 
 int32_t StageSelectGetValue() { return 0; }
 
@@ -41,7 +45,7 @@ void SysUiDirtyDiscAsync() {}
 
 void LiveUpdatePresence(int) {}
 
-void ProgressResetLive() {}
+void ProgressResetLive() { GameRecordSetVariant(SysGetLanguageClass()); }
 bool ProgressGetFlag24() { return false; }
 bool ProgressGetFlagE() { return true; }
 void PlayStatsAddPlayTime() {}

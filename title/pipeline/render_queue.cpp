@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "title/core/math.h"
 #include "title/pipeline/frame_draw.h"
 #include "title/pipeline/material.h"
 #include "title/pipeline/queued_draws.h"
@@ -14,8 +15,6 @@
 namespace title {
 
 namespace {
-
-const Constant<double> kDiagonalSquared{{0x8201E128, 0x8201E108}, 3.0};  // of a cube
 
 /// What the next draws take over.
 struct DrawSettings {
@@ -42,8 +41,7 @@ struct Sight {
 /// How the main view shows a sphere that this matrix places.
 Sight RenderSphereVisible(const Sphere& sphere, const Matrix& place) {
   const Vec3 center = RenderGetFrameViewMatrix().TransformPoint(place.TransformPoint(sphere.centre));
-  const float scale = 1 / float(std::sqrt(kDiagonalSquared));
-  const float radius = Length(place.TransformVector({1, 1, 1}) * scale) * sphere.radius;
+  const float radius = MatrixGetDiagonalScale(place) * sphere.radius;
   const bool byCenter = std::exchange(settings.byCenter, false);
   return {ViewSphereVisibleSized(center, radius), byCenter ? +center.z : center.z - radius};
 }

@@ -39,10 +39,11 @@ void DrawOverAll(std::span<const PassSource> sources, const Vec2& size) {
   GfxColor4f(1, 1, 1, 1);
   for (const Vec2& corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
     for (uint32_t unit = 0; unit < sources.size(); ++unit) {
-      const auto& [texture, offset, wrap] = sources[unit];
+      const auto& [texture, offset, wrap, zoom] = sources[unit];
+      const Vec2 place{(corner.x - 0.5f) / zoom + 0.5f, (corner.y - 0.5f) / zoom + 0.5f};
       // What was drawn to a texture lies in it with the top row first.
-      GfxMultiTexCoord(kGfxTexture0 + unit, corner.x - offset.x / texture->width,
-                       1 - corner.y + offset.y / texture->height);
+      GfxMultiTexCoord(kGfxTexture0 + unit, place.x - offset.x / texture->width,
+                       1 - place.y + offset.y / texture->height);
     }
     GfxVertex3f(corner.x * size.x, corner.y * size.y, 0);
   }
@@ -61,6 +62,13 @@ void UseProgram(uint32_t target, uint32_t program) {
 
 }  // namespace
 
+void PassProgramsEnable(const PassPrograms& programs) {
+  UseProgram(kGfxVertexProgram, programs.vertex);
+  UseProgram(kGfxFragmentProgram, programs.fragment);
+  for (const auto& [index, value] : programs.constants) GfxSetProgramParam4fDirect(kGfxFragmentProgram, index, value);
+}
+void PassProgramsDisable() { PassProgramsEnable({}); }
+
 void RenderPassExecute(RenderPassRecord* target, std::span<const PassSource> sources, const PassPrograms& programs) {
   sources = sources.first(std::min(sources.size(), kMaxSources));
   if (target) target->surface.Bind();
@@ -69,14 +77,11 @@ void RenderPassExecute(RenderPassRecord* target, std::span<const PassSource> sou
     GfxDisable(capability);
   }
   for (uint32_t unit = 0; unit < sources.size(); ++unit) BindSource(unit, sources[unit]);
-  UseProgram(kGfxVertexProgram, programs.vertex);
-  UseProgram(kGfxFragmentProgram, programs.fragment);
-  for (const auto& [index, value] : programs.constants) GfxSetProgramParam4fDirect(kGfxFragmentProgram, index, value);
+  PassProgramsEnable(programs);
 
   DrawOverAll(sources, target ? target->surface.Size() : RenderGetTargetSize());
 
-  UseProgram(kGfxVertexProgram, 0);
-  UseProgram(kGfxFragmentProgram, 0);
+  PassProgramsDisable();
   for (uint32_t unit = 0; unit < sources.size(); ++unit) UnbindSource(unit, sources[unit]);
   GfxActiveTexture(kGfxTexture0);
   GfxPopAttrib();

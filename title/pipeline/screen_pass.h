@@ -12,6 +12,7 @@ struct PassSource {
   const TextureRecord* texture;
   Vec2 offset{};  ///< how far its picture is moved, in texels
   uint32_t wrap = kGfxClampToEdge;
+  float zoom = 1;  ///< how much larger its picture is, from the middle on
 };
 
 struct PassConstant {
@@ -23,6 +24,10 @@ struct PassPrograms {
   uint32_t vertex = 0, fragment = 0;          ///< 0: the renderer's own
   std::span<const PassConstant> constants{};  ///< of the fragment program
 };
+
+/// For drawing code that needs them for something else.
+void PassProgramsEnable(const PassPrograms& programs);
+void PassProgramsDisable();
 
 /// Null as target: what is drawn to now. Takes up to sixteen sources, one for each texture unit. Afterwards the screen
 /// is drawn to if there was a target.

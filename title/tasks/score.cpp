@@ -22,8 +22,6 @@ namespace title {
 namespace {
 
 constexpr uint32_t kMaxScore = 9'999'999;
-constexpr uint32_t kMaxKills = 9'999;
-constexpr uint32_t kMaxEvents = 9'999'999;
 constexpr uint32_t kMaxChain = 999;
 constexpr uint32_t kAwardChain = 50;
 constexpr int kChainAward = 2;
@@ -113,6 +111,7 @@ void ScoreTaskUpdate(ScoreWork* work) {
   ScoreMarkApply(work);
   score.mostIcons = std::max(+score.mostIcons, GameStateGetLevel());
   ScorePopupsUpdate(work);
+  ScoreStatsExchange(work->exchange);
 }
 
 }  // namespace

@@ -10,6 +10,10 @@ constexpr int kResultCodes = 73;     ///< that there are
 constexpr int kResultCodeCount = 5;  ///< that a game can have
 constexpr uint8_t kNoResultCode = 255;
 
+// The counters go no higher.
+constexpr uint32_t kMaxKills = 9'999;
+constexpr uint32_t kMaxEvents = 9'999'999;
+
 /// The table of records that a game belongs to.
 enum ScoreTable : uint32_t {
   kSoloTable = 0,

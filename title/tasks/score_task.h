@@ -2,6 +2,7 @@
 #pragma once
 
 #include "title/tasks/score.h"
+#include "title/tasks/stats_exchange.h"
 #include "title/ui2d/sprite_anim.h"
 
 namespace title {
@@ -37,6 +38,7 @@ struct ScoreWork {
   ChainCounter counter;
   ScoreIcon icons[kMaxIcons];
   ScorePopup popups[40];
+  StatsExchange exchange;
 };
 
 constexpr int32_t kScoreTask = 42;

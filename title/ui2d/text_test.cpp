@@ -2,95 +2,10 @@
 
 #include <random>
 
-#include "sample/file_writer.h"
-#include "sample/image_bank_writer.h"
-#include "title/core/damage_test_util.h"
-#include "title/core/file_loader.h"
-#include "title/core/game_files_test_util.h"
-#include "title/render/render_test_util.h"
-#include "title/tasks/display.h"
-#include "title/tasks/game_record.h"
-#include "title/transform/draw2d_layers.h"
-#include "title/transform/image_bank.h"
-#include "title/ui2d/fonts.h"
+#include "title/ui2d/text_test_util.h"
 
 namespace title {
 namespace {
-
-constexpr int kFont = 4;
-constexpr int kWidth = kFonts[kFont].advance / 2, kHeight = kFonts[kFont].lineHeight;  // of a letter
-
-/// Texts are drawn with a font whose cells have a color each, which the test reads back from the screen.
-class TextTest : public RenderTest {
- protected:
-  void SetUp() override {
-    RenderTest::SetUp();
-    GfxMatrixMode(kGfxProjection);
-    GfxOrtho2D(0, kScreenWidth, kScreenHeight, 0);
-    GfxMatrixMode(kGfxModelView);
-    GfxEnable(kGfxBlend);
-    DisplaySetSize(kScreenWidth, kScreenHeight);
-    LoadFont();
-    MapLetters();
-    Draw2DLayersReset();
-    GameRecordSetVariant(0);
-    TextInit();
-    TextSelectFont(kFont);
-  }
-  void TearDown() override { ImageBankRelease(7); }
-
-  /// What can be read on the screen, from the top left corner on. Lines end with their last letter.
-  std::vector<std::string> ReadScreen() {
-    Draw2DDrawLayers(Draw2DStage::OverScene);
-    Draw2DLayersReset();
-    std::vector<std::string> lines;
-    const std::vector<uint32_t> pixels = Pixels(0, 0, kScreenWidth, kScreenHeight);
-    for (uint32_t y = kHeight / 2; y < kScreenHeight; y += kHeight) {
-      std::string line;
-      for (uint32_t x = kWidth / 2; x < kScreenWidth; x += kWidth) {
-        const uint32_t pixel = pixels[y * kScreenWidth + x];
-        line += (pixel & 0xFF) == 0 ? ' ' : char(' ' + (pixel >> 20 & 0xF) + (pixel >> 12 & 0xF) * 16);
-      }
-      line.resize(line.find_last_not_of(' ') + 1);
-      lines.push_back(line);
-    }
-    while (!lines.empty() && lines.back().empty()) lines.pop_back();
-    GfxClear(kGfxColor);
-    return lines;
-  }
-
- private:
-  void LoadFont() {
-    constexpr int kCellWidth = kFonts[kFont].cellWidth / 2, kCellHeight = kFonts[kFont].cellHeight, kRows = 15;
-    std::string texels;
-    for (int y = kRows * kCellHeight - 1; y >= 0; --y) {  // the lowest row first
-      for (int x = 0; x < 16 * kCellWidth; ++x) {
-        texels += {char(x / kCellWidth * 16 + 8), char(y / kCellHeight * 16 + 8), '\xFF', '\xFF'};
-      }
-    }
-    static const Static<char[8]> name;
-    std::strcpy(name, "font");
-    imageBankNames[7] = &name[0];
-    const sample::TextureImage page{{{16 * kCellWidth, kRows * kCellHeight, texels}}};
-    files_.Write("data/font.bin", sample::MakeImageBank({page}, {{0, 0, 0, 1, 1}}));
-    ImageBankLoad(7);
-    while (ImageBankGetState(7)) FileLoaderTick();
-  }
-  static void MapLetters() {
-    Vector<GlyphCodeRecord> records;
-    for (uint16_t letter = ' '; letter <= '~'; ++letter) records.push_back({letter, letter});
-    records.insert(records.end(), {{'"', u'”'}, {'e', u'é'}, {0x8140, u'\u3000'}, {0, 0}});
-    sample::FileWriter writer(std::endian::big);
-    writer.Add(records);
-    const LoadedBytes bytes(writer.Finish());
-    LoadedFile file("letters", bytes.Data(), bytes.Size(), std::endian::big);
-    ASSERT_TRUE(TextCodeMapBuild(file));
-  }
-
-  GameFiles files_;
-};
-
-using Lines = std::vector<std::string>;
 
 TEST_F(TextTest, BreaksLinesInABox) {
   const struct {
@@ -128,7 +43,7 @@ TEST_F(TextTest, BreaksLinesInABox) {
   for (const auto& [text, columns, rows, wrapsWords, mode, lines] : cases) {
     TextInit();
     GameRecordSetVariant(wrapsWords);
-    TextSelectFont(kFont);
+    TextSelectFont(kTestFont);
     TextSetPositionFromRect(0, 0, columns * kWidth, rows * kHeight);
     TextSetMode(mode);
     TextPrintf("%s", text);
@@ -155,16 +70,16 @@ TEST_F(TextTest, GoesOnWhereTheLastTextEnded) {
 }
 
 TEST_F(TextTest, PlacesSmallFontsFromTheFarEdges) {
+  constexpr int kLetterWidth = kFonts[0].advance;
   TextSelectFont(0);
-  TextSetPosition(kTextFromRight - 80 - 2 * kWidth, kTextFromCenterY - 360 + kHeight);
+  TextSetPosition(kTextFromRight - kScreenWidth % kLetterWidth - 2 * kLetterWidth,
+                  kTextFromCenterY - kScreenHeight / 2);
   TextPrintf("AB");
-  const Lines lines = ReadScreen();
-  ASSERT_EQ(lines.size(), 2u);
-  EXPECT_EQ(lines[1], std::string(98, ' ') + "AB");
-  TextSelectFont(kFont);
+  EXPECT_EQ(ReadScreen(0), Lines{std::string(kScreenWidth / kLetterWidth - 2, ' ') + "AB"});
+  TextSelectFont(kTestFont);
   TextSetPosition(kTextFromRight - 80, 0);
   TextPrintf("A");
-  EXPECT_EQ(ReadScreen(), Lines{});
+  EXPECT_EQ(ReadScreen(), Lines{}) << "a large font is placed where it is told";
 }
 
 TEST_F(TextTest, ColorsAndLayersHoldAsLongAsTheyShould) {

@@ -1,0 +1,51 @@
+// Puts meshes together. x points right, y up, and z backwards, in metres.
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "sample/model_bank_writer.h"
+
+namespace sample {
+
+using title::Vec2, title::Vec3, title::Vec4;
+
+class MeshBuilder {
+ public:
+  explicit MeshBuilder(uint32_t material) { mesh_.material = material; }
+
+  /// For what is added from now on.
+  void SetColor(const Vec4& color) { color_ = color; }
+
+  /// An ellipse across the z axis.
+  struct Section {
+    float z, y, halfWidth, halfHeight;
+  };
+  /// A round body through its sections, front to back.
+  void AddBody(const std::vector<Section>& sections, float x = 0, int sides = 20);
+
+  /// The profile of a wing where it begins or ends: from its front edge to its rear edge.
+  struct Profile {
+    float x, y, front, rear, thickness;
+  };
+  /// A wing, fin or plate.
+  void AddWing(const Profile& root, const Profile& tip);
+  void AddWingPair(const Profile& root, const Profile& tip);
+
+  /// A flat face with three or four corners, seen from the side that `outwards` points to.
+  void AddFace(std::span<const Vec3> corners, const Vec3& outwards);
+
+  /// Gives each vertex its place in the texture.
+  void MapTexture(const std::function<Vec2(const MeshVertex&)>& place);
+  void MapColor(const std::function<Vec4(const MeshVertex&)>& color);
+
+  const Mesh& Finish() const { return mesh_; }
+
+ private:
+  uint16_t AddVertex(const Vec3& position, const Vec3& normal);
+
+  Mesh mesh_;
+  Vec4 color_{1, 1, 1, 1};
+};
+
+}  // namespace sample

@@ -1,0 +1,145 @@
+#include "title/pipeline/screen_fx.h"
+
+#include <algorithm>
+
+#include "title/core/color.h"
+#include "title/core/containers.h"
+#include "title/pipeline/screen_copies.h"
+#include "title/pipeline/screen_fx_kinds.h"
+#include "title/render/gfx.h"
+#include "title/tasks/task_manager.h"
+#include "title/transform/draw2d.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kTaskId = 26, kTaskClass = 13;
+constexpr size_t kMaxRequests = 8;
+constexpr int kLevels = 8;
+
+struct KindPrograms {
+  uint32_t fragment[3], vertex;
+};
+
+struct {
+  Vector<ScreenFxRequest> running, pending;
+  KindPrograms programs[kScreenFxKindCount];
+} screenFx;
+
+ScreenFxRequest Store(const ScreenFxDesc& desc) {
+  ScreenFxRequest request{desc};
+  request.framesLeft = request.frames = std::max(+desc.frames, 1);
+  return request;
+}
+
+/// While one waits, the effects that are added last for one frame.
+bool IsCut(const ScreenFxRequest& request) { return request.kind == kFxCut || request.kind == kFxColorCut; }
+
+int LevelOf(const ScreenFxRequest& request) { return screenFxKinds[request.kind].level; }
+
+/// What is added takes the place of what runs of its kind.
+void ScreenFxMerge() {
+  auto& [running, pending, programs] = screenFx;
+  std::erase_if(running, [](ScreenFxRequest& request) { return --request.framesLeft <= 0; });
+  const size_t olderCount = running.size();
+  for (const ScreenFxRequest& request : pending) {
+    if (running.size() == kMaxRequests) break;
+    const auto olderEnd = running.begin() + olderCount;
+    const auto older =
+        std::find_if(running.begin(), olderEnd, [&](const auto& other) { return other.kind == +request.kind; });
+    older != olderEnd ? void(*older = request) : running.push_back(request);
+  }
+  pending.clear();
+
+  std::erase_if(running, [](const auto& request) { return LevelOf(request) < 0 || LevelOf(request) >= kLevels; });
+  std::ranges::stable_sort(running, {}, LevelOf);
+}
+
+void ScreenFxTaskInit(void*) {
+  screenFx = {};
+  screenFx.running.reserve(kMaxRequests);
+  screenFx.pending.reserve(kMaxRequests);
+  const auto create = [](const char* source, uint32_t target) {
+    return source ? PassProgramCreate(source, target) : 0;
+  };
+  for (int kind = 0; kind < kScreenFxKindCount; ++kind) {
+    const ScreenFxKindEntry& entry = screenFxKinds[kind];
+    KindPrograms& programs = screenFx.programs[kind];
+    for (int i = 0; i < 3; ++i) programs.fragment[i] = create(entry.fragmentPrograms[i], kGfxFragmentProgram);
+    programs.vertex = create(entry.vertexProgram, kGfxVertexProgram);
+  }
+}
+
+void ScreenFxTaskUpdate(void*) {
+  ScreenFxMerge();
+  if (screenFx.running.empty()) screenFx.running.push_back(Store(ScreenFxDefaults(kFxNone)));
+  for (const ScreenFxRequest& request : screenFx.running) {
+    if (const auto update = screenFxKinds[request.kind].update) update(request);
+  }
+}
+
+/// Fades lie over the scene with the 2D elements; all others change it.
+bool ScreenFxDraw(bool fades) {
+  bool isSceneShown = false;
+  for (const ScreenFxRequest& request : screenFx.running) {
+    const auto draw = screenFxKinds[request.kind].draw;
+    if (draw && (request.kind == kFxFade) == fades) isSceneShown |= draw(request);
+  }
+  return isSceneShown;
+}
+
+void ScreenFxTaskDraw(void*) { ScreenFxDraw(true); }
+
+void ScreenFxTaskDestroy(void*) {
+  ScreenFxPackageRelease();
+  RenderPassesTeardown();
+}
+
+bool ScreenFxFadeDraw(const ScreenFxRequest& request) {
+  const auto& [from, to, layer] = request.Parameters<FadeParams>();
+  const float elapsed = float(request.frames - request.framesLeft) / request.frames;
+  Draw2DFullScreen(ColorLerp(from, to, elapsed), float(layer));
+  return false;
+}
+const ImageFunction kFadeDraw{"ScreenFxFadeDraw", ScreenFxFadeDraw};
+
+}  // namespace
+
+void ScreenFxTaskCreate() {
+  TaskSetCallbacks(TaskCreateById(kTaskId, 0, kTaskClass),
+                   {ScreenFxTaskInit, ScreenFxTaskUpdate, ScreenFxTaskDestroy, ScreenFxTaskDraw});
+}
+
+PassPrograms ScreenFxPrograms(ScreenFxKind kind, int fragmentProgram, std::span<const PassConstant> constants) {
+  const KindPrograms& programs = screenFx.programs[kind];
+  return {programs.vertex, programs.fragment[fragmentProgram], constants};
+}
+
+bool ScreenFxAdd(const ScreenFxDesc& desc) {
+  if (desc.kind <= kFxNone || desc.kind >= kScreenFxKindCount || !TaskFindById(kTaskId)) return false;
+  ScreenFxRequest request = Store(desc);
+  for (ScreenFxRequest& other : screenFx.pending) {
+    if (IsCut(other)) {
+      request.frames = request.framesLeft = 1;
+    } else if (other.kind == +desc.kind) {
+      other = request;
+      return true;
+    }
+  }
+  if (screenFx.pending.size() == kMaxRequests) return false;
+  screenFx.pending.push_back(request);
+  return true;
+}
+
+void ScreenFxFade(uint32_t from, uint32_t to, int32_t frames, int32_t layer) {
+  ScreenFxDesc fade = ScreenFxDefaults(kFxFade);
+  fade.frames = frames;
+  fade.Parameters<FadeParams>() = {from, to, uint32_t(layer)};
+  ScreenFxAdd(fade);
+}
+
+void ScreenFxDrawScene() {
+  if (TaskFindById(kTaskId) && !ScreenFxDraw(false)) RenderPassDrawScreenCopy();
+}
+
+}  // namespace title

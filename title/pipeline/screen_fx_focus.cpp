@@ -1,0 +1,90 @@
+// Blurs what lies before and behind the point that the main view looks at.
+#include <algorithm>
+
+#include "title/core/projection.h"
+#include "title/pipeline/screen_fx_kinds.h"
+#include "title/render/gfx.h"
+#include "title/stagestate/view.h"
+
+namespace title {
+namespace {
+
+// Distances are counted in steps of the picture's depth, of which the last hundredth reaches over nearly all of the
+// scene.
+constexpr int kSteps = 256;
+const Constant<float> kFirstDepth{0x82008C18, 0.99f}, kDepthScale{0x8201E0EC, 100.0001f}, kLastStep{0x82001398, 255};
+const Constant<float> kReach{0x8200994C, 2000},
+    kPerMetre{0x8201E0F0, 0.0005f};  // what is sharp grows with the distance
+const Constant<float> kFullBlur{0x8201E0E8, 4294967296.f};
+
+constexpr int kBlurByDepthRecord = 18;
+constexpr int kBlurRecords[] = {3, 6}, kBlurPasses = 4;
+const Constant<float> kBlurRadius{0x820250B8, 0.5f};
+
+struct SharpRange {
+  uint32_t first, end;
+};
+
+/// Around a point at this depth, as seen by the current view.
+SharpRange FindSharpRange(float depth) {
+  const auto [near, far] = ViewGetClipRange();
+  const float onScreen = far * near * -2 / (-depth * (far - near)) + (far + near) / (far - near);
+  const float place = std::max(((onScreen + 1) * 0.5f - kFirstDepth) * kDepthScale, 0.f);
+  const uint32_t center = uint32_t(ToInt(place * kLastStep));
+  const uint32_t half = uint32_t(ToInt((1 - (kReach + depth) * kPerMetre) * kLastStep)) / 2;
+  return {center - std::min(center, half), std::min(center + half, uint32_t{kSteps - 1})};
+}
+
+std::array<uint8_t, kSteps> BlurByDepth(const SharpRange& sharp, const FocusParams& focus) {
+  const auto slope = [](uint32_t steps) { return float(UINT32_MAX / std::max(steps, 1u)); };
+  const float near = slope(focus.nearSteps), far = slope(focus.farSteps);
+  std::array<uint8_t, kSteps> row{};
+  for (uint32_t i = 0; i < kSteps; ++i) {
+    float blur = 0;
+    if (i < sharp.first) blur = sharp.first * near * (1 - float(i) / sharp.first);
+    if (i >= sharp.end) blur = (i - sharp.end) * far;
+    row[i] = blur < kFullBlur ? uint32_t(blur) >> 24 : 255;
+  }
+  return row;
+}
+
+/// Blurs the scene ever more, back and forth between two records.
+const RenderPassRecord* ScreenFxBandBlur() {
+  RenderPassRecord *source = RenderPassGet(kBlurRecords[0]), *target = RenderPassGet(kBlurRecords[1]);
+  RenderPassDrawTexture(source, *RenderPassGet(kSceneRecord));
+  const PassConstant factor[] = {{1, {1, 1, 1, 0.5f}}};
+  for (int pass = 1; pass <= kBlurPasses; ++pass) {
+    const float d = kBlurRadius / kBlurPasses * pass;
+    const PassSource sources[] = {{source, {d, d}}, {source, {-d, d}}, {source, {-d, -d}}, {source, {d, -d}}};
+    RenderPassExecute(target, sources, ScreenFxPrograms(kFxSoften, 0, factor));
+    std::swap(source, target);
+  }
+  return source;
+}
+
+bool ScreenFxDepthBandDraw(const ScreenFxRequest& request) {
+  ViewPush(kMainView);
+  Vec3 point;
+  const bool hasFocus = ViewGetFocusPoint(&point);
+  const float depth = hasFocus ? +ViewProjectPoint(point).point.z : 0;
+  const SharpRange sharp = FindSharpRange(depth);
+  ViewPop();
+  if (!hasFocus) return false;
+
+  std::array<uint8_t, kSteps> row{};
+  if (-depth < kReach) row = BlurByDepth(sharp, request.Parameters<FocusParams>());
+  const RenderPassRecord* const blurByDepth = RenderPassGet(kBlurByDepthRecord);
+  GfxBindTexture(blurByDepth->target, blurByDepth->id);
+  GfxTexImage2D(blurByDepth->target, 0, kGfxLuminance8, kSteps, 1, kGfxUnsignedByte, row);
+  GfxBindTexture(blurByDepth->target, 0);
+
+  const RenderPassRecord* const blurred = ScreenFxBandBlur();
+  const PassSource sources[] = {
+      {blurred}, {blurred}, {RenderPassGet(kDepthRecord)}, {blurByDepth}, {RenderPassGet(kSceneRecord)}};
+  RenderPassExecute(nullptr, sources, ScreenFxPrograms(kFxFocus));
+  return true;
+}
+const ImageFunction kFocus{"ScreenFxDepthBandDraw", ScreenFxDepthBandDraw};
+
+}  // namespace
+}  // namespace title
