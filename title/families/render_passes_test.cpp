@@ -5,6 +5,7 @@
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_queue.h"
 #include "title/pipeline/render_setup.h"
+#include "title/pipeline/screen_fx.h"
 #include "title/pipeline/square_bank.h"
 #include "title/render/render_test_util.h"
 #include "title/stagestate/view.h"
@@ -43,6 +44,7 @@ class RenderPassesTest : public RenderTest {
     ViewTaskCreate();
     environmentPresets[0].environment.hasScenePass = true;
     RenderBootSetup();
+    ScreenFxTaskCreate();
     RenderSetClearColorRgb(kGray);
     bank_.emplace(0, std::vector<SquareBank::Square>{{{1, 0, 0, 1}}});
     TaskSetCallbacks(TaskCreateById(1, 0, 5), {.draw = +[](void*) {
