@@ -258,9 +258,9 @@ void DrawAlphaTest() {
 
 Vec4 LookAtAlphaTest(float x, float y) {
   const uint8_t height = LandHeight(std::floor(x) + 0.5f, std::floor(y) + 0.5f);
-  const auto above = std::find_if(std::begin(kLayers), std::end(kLayers), [=](auto& it) { return it.height > height; });
-  const Layer& layer = above[-1];
-  return layer.height == height ? Multiply(layer.color, kShore) : layer.color;
+  const auto layer =
+      std::find_if(std::rbegin(kLayers), std::rend(kLayers), [=](const Layer& it) { return it.height <= height; });
+  return layer->height == height ? Multiply(layer->color, kShore) : layer->color;
 }
 
 }  // namespace

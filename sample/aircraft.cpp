@@ -24,7 +24,7 @@ struct Design {
   Surface wing;                ///< the left one, from its joint on
 };
 
-constexpr float kJointX = 2, kNozzle = 4.1f;
+constexpr float kNozzle = 4.1f;
 
 const Design kDesigns[] = {
     {"swallow",
@@ -121,7 +121,6 @@ const Design kDesigns[] = {
 };
 
 constexpr int kPaint = 0;  ///< its texture
-enum Material { kMetal, kGlass };
 
 /// Where a point lies in the picture of the paint, which is seen from above.
 Vec2 OnPaint(float x, float z) { return {x / 11 + 0.5f, 0.5f - z / 14}; }
@@ -155,17 +154,19 @@ Mesh PutPaintOn(MeshBuilder& metal, float x = 0) {
 }
 
 std::vector<title::Material> Metals() {
-  title::Material metal = MakeMaterial("basic", kPaint), glass = MakeMaterial("basic", -1);
+  title::Material metal = MakeMaterial("basic", kPaint), glass = MakeMaterial("basic", -1), fire = glass;
   metal.specular = {0.35f, 0.35f, 0.35f, 1};
   metal.shininess = 24;
   glass.diffuse = {0.02f, 0.025f, 0.035f, 1};
   glass.specular = {1.5f, 1.5f, 1.5f, 1};
   glass.shininess = 90;
-  return {metal, glass};
+  fire.diffuse = fire.ambient = {0, 0, 0, 1};
+  fire.emission = {1, 0.45f, 0.2f, 1};
+  return {metal, glass, fire};
 }
 
 Model MakeBody(const Design& design) {
-  MeshBuilder metal(kMetal), glass(kGlass);
+  MeshBuilder metal(kMetal), glass(kGlass), fire(kFire);
   metal.AddBody(design.body);
   for (const auto& [root, tip] : design.fixed) metal.AddWingPair(root, tip);
   glass.AddBody(design.canopy);
@@ -176,18 +177,17 @@ Model MakeBody(const Design& design) {
                    {3.4f, 0, radius * 1.1f, radius * 1.1f},
                    {kNozzle, 0, radius * 0.85f, radius * 0.85f}},
                   x, 16);
-    metal.AddBody({{kNozzle, 0, radius * 0.85f, radius * 0.85f},
-                   {kNozzle - 0.5f, 0, radius * 0.6f, radius * 0.6f},
-                   {kNozzle - 0.5f, 0, 0.001f, 0.001f}},
-                  x, 16);
+    metal.AddBody({{kNozzle, 0, radius * 0.85f, radius * 0.85f}, {kNozzle - 0.3f, 0, radius * 0.7f, radius * 0.7f}}, x,
+                  16);
+    fire.AddBody({{kNozzle - 0.2f, 0, radius * 0.75f, radius * 0.75f}, {kNozzle - 0.3f, 0, 0.001f, 0.001f}}, x, 16);
   }
-  return {design.name, Metals(), {PutPaintOn(metal), glass.Finish()}};
+  return {design.name, Metals(), {PutPaintOn(metal), glass.Finish(), fire.Finish()}};
 }
 
 Model MakeWing(const Design& design) {
   MeshBuilder metal(kMetal);
   metal.AddWing(design.wing.root, design.wing.tip);
-  return {design.name + "_wing", Metals(), {PutPaintOn(metal, -kJointX)}};
+  return {design.name + "_wing", Metals(), {PutPaintOn(metal, -kWingJoint)}};
 }
 
 /// A gun in a fairing on the back.
