@@ -2,8 +2,10 @@
 #include <fmt/format.h>
 #include <stb_image_write.h>
 
+#include <algorithm>
 #include <filesystem>
 
+#include "gallery/effects.h"
 #include "gallery/scene.h"
 #include "runtime/guest/release.h"
 #include "runtime/guest/thread.h"
@@ -16,16 +18,17 @@ bool DrawGallery(const std::filesystem::path& folder) {
   std::filesystem::create_directories(folder);
   title::InitVideoDevice();
   title::GfxInitBuiltinPrograms();
-  for (const gallery::Scene& scene : gallery::Scenes()) {
-    const std::string path = folder / fmt::format("{}.png", scene.name);
-    const gallery::Picture picture = Draw(scene);
+  const auto draw = [&](const auto& shown) {
+    const std::string path = folder / fmt::format("{}.png", shown.name);
+    const gallery::Picture picture = Draw(shown);
     if (!stbi_write_png(path.c_str(), gallery::kWidth, gallery::kHeight, 4, picture.pixels.data(), 0)) {
       fmt::print(stderr, "{} can't be written.\n", path);
       return false;
     }
     fmt::print("{}\n", path);
-  }
-  return true;
+    return true;
+  };
+  return std::ranges::all_of(gallery::Scenes(), draw) && std::ranges::all_of(gallery::Effects(), draw);
 }
 
 }  // namespace

@@ -102,13 +102,10 @@ float4 offset : register(c17);       // from -2 to 2, as 0 to 1
 float4 saturation[3] : register(c18);
 float4 tint[3] : register(c21);
 
-float3 Transform(float4 rows[3], float3 color) {
-  return float3(dot(rows[0].rgb, color), dot(rows[1].rgb, color), dot(rows[2].rgb, color));
-}
-
 float4 main(float2 at : TEXCOORD0) : COLOR0 {
   float3 color = saturate(2 * contrast.rgb * tex2D(scene, at).rgb + 4 * offset.rgb - 2);
-  return float4(Transform(tint, Transform(saturation, color)), 1);
+  color = float3(dot(saturation[0].rgb, color), dot(saturation[1].rgb, color), dot(saturation[2].rgb, color));
+  return float4(dot(tint[0].rgb, color), dot(tint[1].rgb, color), dot(tint[2].rgb, color), 1);
 }
 )";
 
@@ -155,11 +152,7 @@ Painting PaintLens() {
 
 const Step kScreenEffects{"screen effects", [](Folder& game) {
                             FillScreenEffects();
-                            constexpr size_t kLensImage = 13;
-                            const Painting lens = PaintLens();
-                            std::vector<TextureImage> images(kLensImage, {{{1, 1, std::string(4, '\0')}}});
-                            images.push_back({{{uint32_t(lens.Width()), uint32_t(lens.Height()), lens.Texels()}}});
-                            game.Write("data/screenfx.bin", MakeTexturePackage(images));
+                            game.Write("data/screenfx.bin", MakeScreenEffectImages());
                           }};
 
 }  // namespace
@@ -174,6 +167,14 @@ void FillScreenEffects() {
     std::ranges::transform(effect.programs, entry.fragmentPrograms, AddText);
     if (!effect.programs.empty()) entry.vertexProgram = AddText(VertexProgram(effect.pictures));
   }
+}
+
+std::string MakeScreenEffectImages() {
+  constexpr size_t kLensImage = 13;
+  const Painting lens = PaintLens();
+  std::vector<TextureImage> images(kLensImage, {{{1, 1, std::string(4, '\0')}}});
+  images.push_back({{{uint32_t(lens.Width()), uint32_t(lens.Height()), lens.Texels()}}});
+  return MakeTexturePackage(images);
 }
 
 }  // namespace sample

@@ -1,8 +1,12 @@
-// The kinds of screen effects, with the programs that draw them.
+// The kinds of screen effects, with the programs and images that draw them.
 #pragma once
+
+#include <string>
 
 namespace sample {
 
 void FillScreenEffects();
+/// A texture package.
+std::string MakeScreenEffectImages();
 
 }  // namespace sample

@@ -5,6 +5,7 @@
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_queue.h"
 #include "title/pipeline/render_setup.h"
+#include "title/pipeline/screen_fx.h"
 #include "title/pipeline/square_bank.h"
 #include "title/render/render_test_util.h"
 #include "title/stagestate/view.h"
@@ -41,6 +42,7 @@ class RenderPassesTest : public RenderTest {
     RenderTest::SetUp();
     TaskSystemInit(nullptr, nullptr);
     ViewTaskCreate();
+    ScreenFxTaskCreate();
     environmentPresets[0].environment.hasScenePass = true;
     RenderBootSetup();
     RenderSetClearColorRgb(kGray);

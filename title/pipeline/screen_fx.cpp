@@ -57,6 +57,8 @@ void ScreenFxMerge() {
 
 void ScreenFxTaskInit(void*) {
   screenFx = {};
+  screenFx.running.reserve(kMaxRequests);
+  screenFx.pending.reserve(kMaxRequests);
   const auto create = [](const char* source, uint32_t target) {
     return source ? PassProgramCreate(source, target) : 0;
   };

@@ -36,6 +36,7 @@ class SystemLoadTest : public RenderTest {
     files_.Write("bank/common.tex", sample::MakeTexturePackage({}));
     files_.Write("bank/names.bin", sample::MakeIndexedBlock({}, true));
     files_.Write("data/motions.bin", std::string(4, '\0'));
+    files_.Write("data/screenfx.bin", sample::MakeTexturePackage({}));
     files_.Write("text/glyphs.dat", std::string(4, '\0'));
     files_.Write("en/text/strings.dat", sample::MakeStringTable({}));
     WriteSpriteBanks(files_);
