@@ -24,8 +24,29 @@ const Weather kWeathers[] = {
     {{0.1f, 0.9f, 0.2f}, {0.62f, 0.64f, 0.66f, 1}, {0.45f, 0.47f, 0.5f, 1}, {0.6f, 0.63f, 0.66f, 1}, 4000},    // clouds
     {{-0.8f, 0.35f, 0.4f}, {1, 0.8f, 0.62f, 1}, {0.4f, 0.42f, 0.5f, 1}, {0.9f, 0.8f, 0.72f, 1}, 11000},  // morning
 };
-constexpr uint32_t kFirstAircraftLight = 19;  // of the pre-stage screen
-constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
+constexpr int kSelectScreen = 0;  ///< the weather of the screens where the player chooses
+
+constexpr int kThirdOfPicture = 33000;
+const title::FlashParams kFlash{.isOn = 1,
+                                .upperCoverage = kThirdOfPicture,
+                                .flashLevel = 1.6f,
+                                .afterLevel = 0.9f,
+                                .fadeStart = 0.1f,
+                                .rampStart = 0.2f,
+                                .rampEnd = 1.5f,
+                                .fadeTime = 0.3f};
+/// The eye gets used to each weather, but can still tell it.
+const title::SceneTone kTone{
+    .isAdaptive = 1,
+    .targetLuminance = 0.5f,
+    .measureWeight = 0.7f,
+    .lowestLevel = 0.85f,
+    .highestLevel = 1.15f,
+    .luminanceScale = 1,
+    .glare = {.isOn = 1, .innerAngle = 4, .outerAngle = 25, .glareLevel = 1.3f, .adaptedLevel = 1.05f, .time = 1.5f},
+    .modelFlash = kFlash,
+    .pointFlash = kFlash,
+    .specialModeLevel = 1};
 
 Environment MakeEnvironment(const Weather& weather) {
   const title::LightParams sun{.type = title::kDirectionalLight,
@@ -41,12 +62,11 @@ Environment MakeEnvironment(const Weather& weather) {
       .fogStart = weather.visibility * 0.2f,
       .fogEnd = weather.visibility,
       .sky = {.distanceFactor = 1, .rayleigh = 1, .asymmetry = 0.72f, .mie = 0.04f, .distance = 11000},
-      .tone = {.fixedLevel = 1, .luminanceScale = 1, .specialModeLevel = 1},
+      .tone = kTone,
       .shadowLight = title::kShadowLight};
   environment.lights[0] = {0, sun};
   environment.lights[1] = {title::kShadowLight, sun};
-  for (uint32_t i = 0; i < 3; ++i) environment.lights[2 + i] = {kFirstAircraftLight + i, sun};
-  environment.lights[5].light = title::kNoLight;
+  environment.lights[2].light = title::kNoLight;
   return environment;
 }
 

@@ -1,21 +1,18 @@
 // The layouts of the sample game's sprites, by their banks.
 #pragma once
 
-#include <map>
-
 #include "sample/sprite_writer.h"
 
 namespace sample {
 
-std::vector<Layout> MakeMenuLayouts();
-std::vector<Layout> MakeTitleLayouts();
-std::vector<Layout> MakeShowLayouts();
+std::vector<Layout> MakeSharedLayouts();     ///< bank 2
+std::vector<Layout> MakeShowLayouts();       ///< bank 3
+std::vector<Layout> MakeSelectLayouts();     ///< bank 4
+std::vector<Layout> MakePreStageLayouts();   ///< bank 5
+std::vector<Layout> MakeNameEntryLayouts();  ///< bank 6
+std::vector<Layout> MakeTitleLayouts();      ///< bank 8
 
-/// The banks of the screens in a game's flow.
-std::map<int, std::vector<Layout>> MakeFlowLayouts();
-/// A label of the select screen's side panel, for one of the aircraft.
-std::string SelectLabel(const std::string& label, int aircraft);
-/// What a game shows from the bank that is always in use, by its numbers there.
-std::map<int, Layout> MakeGameLayouts();
+/// What menus and loading have in common, in its places among the shared ones.
+void AddMenuLayouts(std::vector<Layout>& layouts);
 
 }  // namespace sample

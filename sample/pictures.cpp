@@ -1,7 +1,5 @@
 #include "sample/pictures.h"
 
-#include <stdexcept>
-
 #include "sample/data_block_writer.h"
 #include "sample/dusk.h"
 #include "sample/fonts.h"
@@ -10,16 +8,10 @@
 #include "sample/lettering.h"
 #include "sample/logo.h"
 #include "sample/sample.h"
+#include "sample/screen_parts.h"
 
 namespace sample {
 namespace {
-
-constexpr size_t kContinueDigits = 0x2C0;  // where the continue screen has its digits
-constexpr uint32_t kFirstWord = kSkyPicture + 1;
-constexpr std::string_view kWords[] = {"PRESS START", "HANGAR", "SWALLOW",   "HERON",   "MANTA", "READY", "CONTINUE",
-                                       "YES",         "NO",     "GAME OVER", "THE END", "NAME",  "RANK",  "HITS",
-                                       "GOOD",        "GREAT",  "0",         "1",       "2",     "3",     "4",
-                                       "5",           "6",      "7",         "8",       "9"};
 
 class Bank {
  public:
@@ -62,21 +54,6 @@ Painting PaintPanel() {
           }};
 }
 
-Painting PaintGlass() {
-  constexpr int kSize = 64, kEdge = 4;
-  return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
-            const float depth = std::min({x, y, kSize - x, kSize - y}) / kEdge;
-            return {{0.01f, 0.014f, 0.04f}, 0.72f * std::min(depth, 1.f)};
-          }};
-}
-
-Painting PaintSky() {
-  constexpr int kWidth = kScreenWidth / 2, kHeight = kScreenHeight / 2;
-  return {kWidth, kHeight, [](float x, float y) -> Painting::Pixel {
-            return {SkyLight((x - kWidth * 0.7f) / kHeight, 0.02f + 0.7f * (1 - y / kHeight))};
-          }};
-}
-
 Painting PaintWipe() {
   constexpr int kSize = 16;
   return {kSize, kSize, [](float x, float) -> Painting::Pixel {
@@ -88,14 +65,13 @@ Painting PaintPlain() {
   return {8, 8, [](float, float) -> Painting::Pixel { return {kWhite}; }};
 }
 
-/// Digits stand 24 pixels apart, so they are narrow.
 Painting PaintFigure(char digit) {
-  constexpr float kScaleX = 0.235f, kScaleY = 0.34f, kMargin = 2;
+  constexpr float kScale = 0.36f, kMargin = 2;
   const std::string_view text(&digit, 1);
-  return {int(TextWidth(text) * kScaleX + 2 * kMargin), int(kLetterHeight * kScaleY + 2 * kMargin),
+  return {int(TextWidth(text) * kScale + 2 * kMargin), int(kLetterHeight * kScale + 2 * kMargin),
           [&](float x, float y) -> Painting::Pixel {
-            const float depth = DepthInText(text, (x - kMargin) / kScaleX, (y - kMargin) / kScaleY);
-            return {kWhite, Ramp(-2, 2, depth)};
+            const float depth = DepthInText(text, (x - kMargin) / kScale, (y - kMargin) / kScale) * kScale;
+            return {kWhite, Ramp(-0.6f, 0.6f, depth)};
           }};
 }
 
@@ -119,35 +95,30 @@ Bank MakePanelBank(int number) {
   Bank bank;
   bank.Add(PaintPanel());
   if (number == kScoreBank || number == kNameEntryBank) bank.AddCharacters();
-  if (number != kScoreBank) return bank;
-  for (char digit = '0'; digit <= '9'; ++digit) {
-    bank.Replace(CharacterPicture(kScoreBank, digit) & 0xFFFF, PaintFigure(digit));
+  if (number == kScoreBank) {
+    bank.Add(PaintPlain());
+    bank.Repeat(kPlainPicture & 0xFFFF);
+    for (char digit = '0'; digit <= '9'; ++digit) {
+      bank.Replace(CharacterPicture(kScoreBank, digit) & 0xFFFF, PaintFigure(digit));
+      bank.Replace((kContinueFigures & 0xFFFF) + digit - '0', PaintFigure(digit));
+    }
   }
-  bank.Add(PaintPlain());
-  bank.Repeat(kPlainPicture & 0xFFFF);
-  bank.Add(PaintGlass());
-  bank.Add(PaintSky());
-  for (const std::string_view word : kWords) bank.Add(PaintWord(word));
-  for (char digit = '0'; digit <= '9'; ++digit) bank.Replace(kContinueDigits + digit - '0', PaintFigure(digit));
+  for (const Painting& part : ScreenParts(number).Paint()) bank.Add(part);
   return bank;
 }
 
-const Step kPictures{
-    "pictures", [](Folder& game) {
-      for (int i = 0; i < title::kImageBankCount; ++i) {
-        const Bank bank = i == kTitleBank ? MakeTitleBank() : i == kFontBank ? MakeFontBank() : MakePanelBank(i);
-        bank.Write(game, i, "pictures" + std::to_string(i));
-      }
-      title::imageBankNames[kShowBank] = title::imageBankNames[kTitleBank];
-      game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", kPlainPicture}}, true));
-    }};
-
-}  // namespace
-
-uint32_t WordPicture(std::string_view word) {
-  const auto place = std::ranges::find(kWords, word);
-  if (place == std::end(kWords)) throw std::logic_error("no picture of " + std::string(word));
-  return kFirstWord + uint32_t(place - kWords);
+Bank MakeBank(int number, const Bank& titleBank) {
+  if (number == kTitleBank || number == kShowBank) return titleBank;
+  return number == kFontBank ? MakeFontBank() : MakePanelBank(number);
 }
 
+const Step kPictures{"pictures", [](Folder& game) {
+                       const Bank titleBank = MakeTitleBank();
+                       for (int i = 0; i < title::kImageBankCount; ++i) {
+                         MakeBank(i, titleBank).Write(game, i, "pictures" + std::to_string(i));
+                       }
+                       game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", kPlainPicture}}, true));
+                     }};
+
+}  // namespace
 }  // namespace sample

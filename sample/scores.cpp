@@ -1,7 +1,6 @@
 // Names of the animations and pictures of the score display, the name entry and the select screen.
 #include <numeric>
 
-#include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
 #include "title/tasks/name_entry.h"
@@ -58,13 +57,11 @@ const Step kSelect{"select screen", [](Folder&) {
                                            .exit = kFarRight,
                                            .takeOff = kAhead,
                                            .angles = {6, 145, -4}};
-                       const auto side = [i](const char* start, const char* end) -> SegmentNames {
-                         return {AddText(SelectLabel(start, i)), AddText(SelectLabel(end, i))};
-                       };
-                       const SegmentNames still{AddText("loop_s"), AddText("loop_s")};
-                       mainPanelSegments[i] = {{still, still}, {still, still}, {AddText("out_s"), AddText("out_e")}};
-                       const SegmentNames opening = side("in_s", "in_e");
-                       sidePanelSegments[i] = {{opening, opening}, side("loop_s", "loop_e"), side("out_s", "out_e")};
+                       const SegmentNames opening{AddText("in_s"), AddText("in_e")};
+                       const SegmentNames idle{AddText("loop_s"), AddText("loop_e")};
+                       const SegmentNames closing{AddText("out_s"), AddText("out_e")};
+                       mainPanelSegments[i] = {{opening, opening}, {idle, idle}, closing};
+                       sidePanelSegments[i] = {{opening, opening}, idle, closing};
                      }
                      for (int i = 0; i < kSelectVariants; ++i) selectVariants[i] = i;
                      AddNames(variantParts, "variant_");

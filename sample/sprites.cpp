@@ -1,6 +1,4 @@
 // The banks of sprites.
-#include <algorithm>
-
 #include "sample/layouts.h"
 #include "sample/sample.h"
 #include "title/ui2d/sprite_banks.h"
@@ -8,25 +6,18 @@
 namespace sample {
 namespace {
 
-/// The bank that is always in use.
-std::vector<Layout> MakeCommonLayouts() {
-  std::vector<Layout> layouts = MakeMenuLayouts();
-  for (const auto& [number, layout] : MakeGameLayouts()) {
-    layouts.resize(std::max(layouts.size(), size_t(number) + 1));
-    layouts[number] = layout;
-  }
-  return layouts;
-}
-
 const Step kSprites{"sprites", [](Folder& game) {
-                      std::map<int, std::vector<Layout>> layouts = MakeFlowLayouts();
-                      layouts[2] = MakeCommonLayouts();
-                      layouts[3] = MakeShowLayouts();
-                      layouts[8] = MakeTitleLayouts();
-                      for (int bank = 0; bank < title::kSpriteBankCount; ++bank) {
-                        const std::string name = "sprites" + std::to_string(bank);
-                        title::spriteBankNames[bank] = AddText(name);
-                        game.Write("data/" + name + ".bin", MakeSpriteBank(layouts[bank]));
+                      std::vector<Layout> banks[title::kSpriteBankCount];
+                      banks[2] = MakeSharedLayouts();
+                      banks[3] = MakeShowLayouts();
+                      banks[4] = MakeSelectLayouts();
+                      banks[5] = MakePreStageLayouts();
+                      banks[6] = MakeNameEntryLayouts();
+                      banks[8] = MakeTitleLayouts();
+                      for (int i = 0; i < title::kSpriteBankCount; ++i) {
+                        const std::string name = "sprites" + std::to_string(i);
+                        title::spriteBankNames[i] = AddText(name);
+                        game.Write("data/" + name + ".bin", MakeSpriteBank(banks[i]));
                       }
                     }};
 
