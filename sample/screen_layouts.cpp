@@ -22,6 +22,15 @@ Animation Digit(char digit, float x, float y, float scale) {
   return PlacePicture(CharacterPicture(kScoreBank, digit), 34, 40, x, y, scale);
 }
 
+/// For panels that the title doesn't open: it is there from the start, and stays until it is closed.
+Animation Lasting(Animation panel) {
+  constexpr float kLast = 5000;
+  panel.labels = {{"out_s", kLast}, {"out_e", kLast + 16}};
+  panel.x = 0;
+  panel.opacity = {{0, 0}, {20, 1}, {kLast, 1}, {kLast + 15, 0}};
+  return panel;
+}
+
 /// Turns once in a second.
 Animation Turning(Animation ring) {
   ring.rotation = {{0, 0, 6}, {100, 600, 6}};
@@ -114,8 +123,8 @@ std::vector<Layout> MakeSelectLayouts() {
   select.push_back(parts.Backdrop());
   return {{.animations = {Panel("select", select, 0)}},
           {},
-          {.animations = {Panel("select_caption",
-                                {Node("n_caption_text", 250, 612), parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)}),
+          {.animations = {Lasting(Panel("select_caption", {Node("n_caption_text", 250, 612),
+                                                           parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
                           Panel("side_panel", {parts.Show(Shape::Spark, 1060, 540, 320, 16)}),
                           Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)})}}};
 }
@@ -125,7 +134,7 @@ std::vector<Layout> MakePreStageLayouts() {
   const auto bar = [&](float y) { return parts.Show(Shape::Shade, kMiddleX, y, 1500, 120); };
   const auto light = [&](float x, float y) { return parts.Show(Shape::Spark, x, y, 150, 24); };
   Animations animations{
-      Panel("backdrop", {bar(30), bar(690)}, 0),
+      Panel("backdrop", {bar(30), bar(690), parts.Backdrop()}, 0),
       Panel("heading", {parts.Write("READY", 240, 70)}),
       {.name = "frame", .group = {parts.Show(Shape::Spark, kMiddleX, 140, 1400, 10)}},
       Panel("message", {Node("n_message", 250, 582), parts.Show(Shape::Shade, kMiddleX, 600, 900, 80)}),

@@ -1,8 +1,11 @@
 #include "title/player/player.h"
 #include "title/core/credits.h"
 
+#include <algorithm>
+#include <cmath>
 #include <cstring>
 
+#include "title/pipeline/render_queue.h"
 #include "title/player/controllers.h"
 #include "title/player/game_input.h"
 #include "title/player/pad.h"
@@ -10,6 +13,8 @@
 #include "title/tasks/game_state.h"
 #include "title/tasks/mode_record.h"
 #include "title/tasks/task_manager.h"
+#include "title/transform/actor.h"
+#include "title/transform/matrix_stack.h"
 
 namespace title {
 
@@ -99,7 +104,7 @@ void DecideToContinue() {
   pilot.result = hasDecided && pilot.cursor == 0 && CreditTake(CreditUse::Continue) ? 1 : -1;
 }
 
-void Fly(void*) {
+void Play() {
   if (GameStateGetStep() == kStepPlay && ++pilot.frames % 360 == 0) {
     ScoreAddPoints(0, 500);
     pilot.result = pilot.cursor = 0;
@@ -114,6 +119,55 @@ void Fly(void*) {
   }
 }
 
+constexpr uint32_t kSea = 0, kSky = 1, kRock = 3;
+
+struct Flight {
+  Ptr<Actor> actor;
+  f32 distance;
+  Vec2 position;
+};
+
+void StartFlight(Flight* flight) {
+  constexpr int32_t kActorKinds[] = {1, 3, 2};
+  *flight = {.actor =
+                 ActorCreate(kActorKinds[PlayerGetAircraftChoice()], PlayerGetVariantChoice(), 0, kActorForPlayer, -1)};
+}
+void EndFlight(Flight* flight) { ActorDestroy(flight->actor); }
+
+/// Low over the sea, between rocks.
+void DrawFlight(Flight* flight) {
+  const auto draw = [](uint32_t model, const Vec3& position) {
+    MatrixPushIdentity();
+    MatrixTranslate(position);
+    MatrixSubmit();
+    RenderDrawModelById(model);
+    MatrixPop();
+  };
+  constexpr float kHeight = 30, kSpacing = 400, kSight = 4000;
+  draw(kSky, {0, -kHeight, 0});
+  draw(kSea, {0, -kHeight, 0});
+  for (float ahead = kSpacing - std::fmod(flight->distance, 2 * kSpacing); ahead < kSight; ahead += 2 * kSpacing) {
+    draw(kRock, {-180, -kHeight, -ahead});
+    draw(kRock, {220, -kHeight, -ahead - kSpacing});
+  }
+  ActorDraw(flight->actor, 0);
+}
+
+void UpdateFlight(Flight* flight) {
+  Play();
+  const ControllerState& pad = controllers[0];
+  constexpr float kFullStick = 32'768;
+  const Vec2 stick{pad.leftX / kFullStick, pad.leftY / kFullStick};
+  flight->position.x = std::clamp(flight->position.x + stick.x * 0.15f, -8.f, 8.f);
+  flight->position.y = std::clamp(flight->position.y + stick.y * 0.1f, -4.f, 4.f);
+  flight->distance += 6;
+  MatrixPushIdentity();
+  MatrixTranslate({flight->position.x, flight->position.y - 2, -24});
+  MatrixRotateZ(-0.5f * stick.x);
+  ActorUpdate(flight->actor, {.paramFlags = kActorShown, .worldMatrix = MatrixStore()});
+  MatrixPop();
+}
+
 }  // namespace
 
 void PlayersStartGame() {
@@ -121,7 +175,9 @@ void PlayersStartGame() {
   ScoreRecordReset(0);
 }
 void PlayersEndGame() { pilot = {}; }
-void PlayerCreateTasks(uint32_t) { TaskSetCallbacks(TaskCreateTagged(TaskTag("PLCT"), 0, 6), {.update = Fly}); }
+void PlayerCreateTasks(uint32_t) {
+  TaskCreateTagged<Flight>(TaskTag("PLCT"), 6, {StartFlight, UpdateFlight, EndFlight, DrawFlight});
+}
 int PlayerGetContinueResult() { return pilot.result; }
 int PlayerGetContinueCursor() { return pilot.cursor; }
 int32_t PlayerGetContinueTimer() { return pilot.timer; }
