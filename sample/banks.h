@@ -24,7 +24,10 @@ Bank MakeScenery();
 
 /// The player's three, and one that attacks them.
 enum Aircraft { kSwallow, kHeron, kManta, kHornet };
-/// With the models in the order that MakeActorKind wants.
+/// In the order that MakeActorKind wants.
+enum AircraftModel { kBody, kWing, kGun, kFlames };
+enum AircraftMaterial { kMetal, kGlass, kFire };
+constexpr float kWingJoint = 2;  ///< how far the wings' joints are from the middle
 Bank MakeAircraft(Aircraft aircraft);
 
 }  // namespace sample

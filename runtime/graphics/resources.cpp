@@ -78,8 +78,8 @@ void Buffer::Mark(uint32_t begin, uint32_t end) {
   }
 }
 
-void Buffer::Unlock() {
-  Mark(0, size_);
+void Buffer::Unlock(uint32_t written) {
+  Mark(0, std::min(written, size_));
   changes_.locked = true;
 }
 

@@ -82,7 +82,8 @@ class Buffer : public Resource {
 
   /// Write anywhere in the buffer until Unlock. Draws issued before still see what it held then.
   void* Lock() { return memory_; }
-  void Unlock();
+  /// `written`: how many bytes were, from the start on.
+  void Unlock(uint32_t written = UINT32_MAX);
   /// For buffers that are written piece by piece without a lock: later draws see these bytes. No draw of the last two
   /// frames may have read them.
   void Flush(uint32_t offset, uint32_t size);

@@ -95,15 +95,6 @@ void FileRequest::Wait() {
   }
 }
 
-void* FileRequest::MoveData(uint32_t size, HeapSlot heap) {
-  void* data = MemHeapAlloc(heap, size);
-  if (!data) return data_;
-  std::memcpy(data, data_, size);
-  MemHeapFree(heap_, data_);
-  heap_ = heap;
-  return data_ = data;
-}
-
 void FileRequest::Release() {
   if (IsRunning() && state_ != State::Loaded) {
     cancelled_ = true;

@@ -42,9 +42,6 @@ class FileRequest {
   /// Null until the file is loaded.
   void* GetData() const { return HasData() ? data_ : nullptr; }
   uint32_t GetSize() const { return HasData() ? size_ : 0; }
-  /// Moves the first `size` bytes to a block of their own, which is the request's data from now on. Without room for it
-  /// they stay where they are.
-  void* MoveData(uint32_t size, HeapSlot heap);
 
   /// Frees the file. A load that is still running is given up at the loader's next pass.
   void Release();

@@ -65,8 +65,6 @@ TEST(FileLoader, LoadsOneFileAfterTheOther) {
   EXPECT_EQ(b.GetData(), nullptr);
   EXPECT_EQ(DataOf(c), large);
 
-  c.MoveData(100, kHeapMainTop);
-  EXPECT_EQ(DataOf(c).substr(0, 100), large.substr(0, 100));
   a.Release();
   EXPECT_EQ(a.GetData(), nullptr);
   EXPECT_TRUE(a.Load("c", kHeapMain));

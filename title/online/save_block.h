@@ -5,6 +5,11 @@
 
 namespace title {
 
+/// Takes over what was saved.
+void SaveLoad();
+/// Saves what has changed. Once a frame.
+void SaveFlush();
+
 RecordArea SaveCopyRecordsOut();
 /// Part of the next save.
 void SaveCopyRecordsIn(const RecordArea& records);

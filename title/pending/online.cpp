@@ -34,6 +34,8 @@ void ProfileSetAwardBit(int, int) {}
 RecordArea SaveCopyRecordsOut() { return *records; }
 void SaveCopyRecordsIn(const RecordArea& area) { *records = area; }
 void SaveBlockCommit() {}
+void SaveLoad() {}
+void SaveFlush() {}
 
 int32_t StageSelectGetValue() { return 0; }
 

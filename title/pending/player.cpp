@@ -15,6 +15,7 @@ namespace title {
 
 void PadClear() {}
 void PadPoll() {}
+bool PadSlotCopyOutput(PadFrame*, int) { return false; }
 int PadFindButtonHeld(uint32_t buttons) { return controllers[0].held & buttons ? 0 : -1; }
 int PadFindCancel() { return PadFindButton(kPadCancel); }
 int PadFindDecide() { return controllers[0].pressed & kPadDecide ? 0 : -1; }
@@ -65,6 +66,8 @@ void PlayerSetVariantChoice(int player, int32_t variant) { Find(player).variant 
 
 Vec3 PlayerGetPosition() { return {}; }
 float PlayerGetThrottle() { return 0; }
+bool PlayerIsPlaying(int) { return FlowGetMode() == kFlowPlay; }
+bool PlayerIsDown(int) { return GameStateGetStep() == kStepContinue; }
 bool PlayerIsSpecialMode() { return false; }
 bool PlayerControlsActive() { return false; }
 int32_t PlayerGetHudThreshold() { return 0; }

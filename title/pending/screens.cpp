@@ -51,7 +51,10 @@ void PadScreenClose() {}
 void AwardGrant(int) {}
 void AwardCounterInc0() {}
 void AwardCounterInc2() {}
+void AwardNoticeUpdate() {}
+void AwardNoticeDraw() {}
 void AwardNoticeClear() {}
+void AwardNoticeDestroy() {}
 
 void AwardCounterInc1() {}
 

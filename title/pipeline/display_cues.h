@@ -1,16 +1,20 @@
-// Short messages that blink on the screen.
+// What lies over everything while the title waits for a player: the call to press START, and in a continue the credits.
+// The notices of awards are drawn with them.
 #pragma once
 
 #include <cstdint>
 
+#include "title/vector.h"
+
 namespace title {
 
 void DisplayCueTaskCreate();
-/// Shows cue 0 to 10 for some frames.
-void DisplayCueStart(int32_t cue, int32_t duration);
-/// Cue 2 in another style.
-void DisplayCueStartKind2(int32_t style, int32_t duration);
-void DisplayCueSuppressBlink(bool suppress);
+
+// For the next frame:
+
+enum DisplayCueFlag : uint32_t { kHideCredits = 1, kHideCall = 2 };
 void DisplayCueSetFlags(uint32_t flags);
+/// How far they are moved.
+void DisplayCueSetOffset(const Vec2& offset);
 
 }  // namespace title

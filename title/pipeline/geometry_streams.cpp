@@ -20,26 +20,29 @@ struct Streams {
   u16 indices[kIndices];
 };
 
+constexpr uint32_t kElementSizes[kStreamCount] = {sizeof(Vec3), sizeof(Vec4), sizeof(Vec2),
+                                                  sizeof(Vec2), sizeof(Vec3), sizeof(Vec3)};
+
 /// Frames take turns with two of them, so that none has to wait until the last one is drawn.
 struct Bank {
   UniquePtr<Streams> streams;
   std::array<u32, kStreamCount> buffers;
 
-  void Fill(int32_t vertexCount) {
-    FillBuffer(kPositions, streams->positions, vertexCount);
-    FillBuffer(kColors, streams->colors, vertexCount);
-    FillBuffer(kTextureCoordinates0, streams->textureCoordinates[0], vertexCount);
-    FillBuffer(kTextureCoordinates1, streams->textureCoordinates[1], vertexCount);
-    FillBuffer(kNormals, streams->normals, vertexCount);
-    FillBuffer(kTangents, streams->tangents, vertexCount);
-    GfxBindBuffer(kGfxArrayBuffer, 0);
+  void CreateBuffers() {
+    GfxGenBuffers(kStreamCount, buffers.data());
+    for (int i = 0; i < kStreamCount; ++i) SetBuffer(i, kVertices, nullptr);
+  }
+  void FillBuffers(int32_t vertexCount) {
+    const auto& [positions, colors, textureCoordinates, normals, tangents, indices] = *streams;
+    const void* const elements[] = {positions, colors, textureCoordinates[0], textureCoordinates[1], normals, tangents};
+    for (int i = 0; i < kStreamCount; ++i) SetBuffer(i, vertexCount, elements[i]);
   }
 
  private:
-  template <class Element>
-  void FillBuffer(GeomStream stream, const Element* elements, int32_t count) {
+  void SetBuffer(int stream, int32_t count, const void* elements) {
     GfxBindBuffer(kGfxArrayBuffer, buffers[stream]);
-    GfxBufferData(kGfxArrayBuffer, count * sizeof(Element), elements);
+    GfxBufferData(kGfxArrayBuffer, count * kElementSizes[stream], elements);
+    GfxBindBuffer(kGfxArrayBuffer, 0);
   }
 };
 Bank banks[2];
@@ -57,10 +60,7 @@ void Empty() {
 }
 
 void GeomStreamTaskInit(void*) {
-  for (Bank& bank : banks) {
-    GfxGenBuffers(kStreamCount, bank.buffers.data());
-    bank.Fill(kVertices);
-  }
+  for (Bank& bank : banks) bank.CreateBuffers();
   Empty();
   exists = true;
 }
@@ -117,7 +117,7 @@ void GeomStreamIndexAdvance(int32_t count) { indexCount += count; }
 
 const std::array<u32, kStreamCount>* StreamBuffers() {
   if (!exists) return nullptr;
-  if (!std::exchange(isFilled, true)) CurrentBank().Fill(vertexCount);
+  if (!std::exchange(isFilled, true)) CurrentBank().FillBuffers(vertexCount);
   return &CurrentBank().buffers;
 }
 

@@ -3,10 +3,17 @@
 
 #include <cstdint>
 
+#include "title/player/pad.h"
+
 namespace title {
 
+constexpr int kInputPorts = 4;
+
 void InputSnapshotReset();
+/// Also saves what has changed.
 void InputSnapshotFrame();
+
+const PadFrame& InputSnapshotGetPad(int port);
 
 /// 0: nobody owns it. The top-level mode takes a number below 0 for an error of the system.
 int32_t InputSnapshotGetOwner();

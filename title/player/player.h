@@ -27,6 +27,10 @@ void PlayerSetAircraftChoice(int player, int32_t aircraft);
 int32_t PlayerGetVariantChoice(int player = kCurrentPlayer);
 void PlayerSetVariantChoice(int player, int32_t variant);
 
+bool PlayerIsPlaying(int player = kCurrentPlayer);
+/// Whether he has lost his aircraft.
+bool PlayerIsDown(int player = kCurrentPlayer);
+
 // Of the current player.
 Vec3 PlayerGetPosition();
 float PlayerGetThrottle();

@@ -90,7 +90,7 @@ void GfxBufferData(uint32_t target, uint32_t size, const void* data) {
   graphics::Buffer* const storage = buffer->Storage();
   if (!storage || !data) return;
   std::memcpy(storage->Lock(), data, size);
-  storage->Unlock();
+  storage->Unlock(size);
 }
 
 void* GfxMapBuffer(uint32_t target) {

@@ -48,8 +48,8 @@ BankContent::~BankContent() {
   GfxDeleteLists(firstList_, uint32_t(2 * models_.size()));
   TexPackageFree(textures_);
   for (const Model& model : models_) {
-    for (const Vector<u32>& buffers : {model.vertexBuffers, model.indexBuffers}) {
-      GfxDeleteBuffers(int(buffers.size()), buffers.data());
+    for (const Vector<u32>* buffers : {&model.vertexBuffers, &model.indexBuffers}) {
+      GfxDeleteBuffers(int(buffers->size()), buffers->data());
     }
   }
 }

@@ -68,8 +68,9 @@ LoadStep EndLoad(int number, BankState state) {
 }
 
 void LoadFile(int number, FileRequest& request, const char* format, LoadStep (*use)(int number, LoadedFile& file)) {
+  const char* const bankName = resourceBankNames[number];
   char name[128];
-  std::snprintf(name, sizeof name, format, resourceBankNames[number].get());
+  std::snprintf(name, sizeof name, format, bankName ? bankName : "");
   if (FileResolvePath(name).empty()) {  // the loader would stop for good
     rex::Log("files").error("{} is missing", name);
     EndLoad(number, BankState::Failed);

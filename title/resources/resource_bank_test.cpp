@@ -6,23 +6,18 @@
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
 #include "title/render/render_test_util.h"
-#include "title/tasks/frame_timing.h"
+#include "title/tasks/display_test_util.h"
 
 namespace title {
 namespace {
 
 /// Each look at its clock takes a millisecond.
-class SlowDisplay : public FrameDisplay {
+class SlowDisplay : public TestDisplay {
  public:
-  SlowDisplay() { FrameSetDisplay(this); }
-  ~SlowDisplay() { FrameSetDisplay(nullptr); }
-  uint32_t Clock() override { return time_ += 1000; }
-  uint32_t Blanks() override { return 0; }
-  void WaitForBlank(uint32_t) override {}
-  void Present() override {}
-
- private:
-  uint32_t time_ = 0;
+  uint32_t Clock() override {
+    Work(1000);
+    return TestDisplay::Clock();
+  }
 };
 
 constexpr int kBanks = 3, kModels = 9, kTextures = 4;

@@ -14,7 +14,12 @@ void AwardGrant(int award);
 void AwardCounterInc0();  ///< a game is over
 void AwardCounterInc1();  ///< one of two certain stages was reached
 void AwardCounterInc2();  ///< a game was played to its end
-/// Hides the notice of an award.
+
+// The notice that an award was granted.
+void AwardNoticeUpdate();
+void AwardNoticeDraw();
+/// Hides it.
 void AwardNoticeClear();
+void AwardNoticeDestroy();
 
 }  // namespace title

@@ -4,7 +4,6 @@
 
 #include "runtime/app/log.h"
 #include "title/online/play_stats.h"
-#include "title/pipeline/display_cues.h"
 #include "title/tasks/flow_steps.h"
 #include "title/tasks/task_manager.h"
 
@@ -12,7 +11,6 @@ namespace title {
 namespace {
 
 constexpr int32_t kTaskId = 37;
-constexpr int32_t kGameCue = 9;
 
 const FlowStepCalls kNoStep{kStepNone, "none"};
 const FlowStepCalls* const kSteps[] = {&kNoStep,        &kNewGameStep,   &kReloadStep,  &kSelectStep,   &kStageLoadStep,
@@ -35,7 +33,6 @@ void FlowTaskInit(void*) {
 }
 
 void FlowTaskUpdate(void*) {
-  DisplayCueStart(kGameCue, 1);
   if (gameState.requestedStep == gameState.step) {
     CurrentStep().update();
   } else {

@@ -11,7 +11,6 @@
 #include "title/module/weapon_slots.h"
 #include "title/online/profile.h"
 #include "title/online/stage_select.h"
-#include "title/pipeline/display_cues.h"
 #include "title/pipeline/geometry_streams.h"
 #include "title/pipeline/pause.h"
 #include "title/player/player.h"
@@ -40,7 +39,6 @@ constexpr float kShortestLoad = 3;  ///< seconds, so that the pre-stage screen c
 constexpr int32_t kSettleFrames = 10;
 
 constexpr uint32_t kHaltable = 2;  ///< run mode of what stands still while TaskSetPause says so
-constexpr int32_t kPlayCue = 8;
 
 constexpr int kEndingBank = 31;
 constexpr int32_t kBestEnding = 2;
@@ -138,7 +136,6 @@ void UpdateGameStart() {
 
 void UpdatePlay() {
   if (gameState.hasEnding) GameStateRequestStep(kStepEnding);
-  DisplayCueStart(kPlayCue, 1);
 }
 void EnterPlay() {
   ResourceBankSetLoadAtOnce(false);

@@ -9,7 +9,6 @@
 #include "title/online/live.h"
 #include "title/online/play_stats.h"
 #include "title/online/progress_record.h"
-#include "title/pipeline/display_cues.h"
 #include "title/pipeline/input_snapshot.h"
 #include "title/player/game_input.h"
 #include "title/player/player.h"
@@ -40,7 +39,6 @@ namespace {
 
 constexpr int32_t kNone = -1;
 constexpr int32_t kDemoFadeFrames = 15;
-constexpr int32_t kStartCue = 10;
 constexpr int kFrontBanks[] = {5, 10, 15};
 
 struct {
@@ -102,7 +100,6 @@ bool WaitForPlayer() {
 void ModeStateTask2() {
   SetState(
       [] {
-        DisplayCueSuppressBlink(true);
         if (!TaskHasLiveChild()) Request(ProgressGetFlag24() ? kFlowLoaded : kFlowPressStart);
       },
       KillChildren);
@@ -113,7 +110,6 @@ void ModeStateTask2() {
 void ModeStateTask16() {
   SetState(
       [] {
-        DisplayCueStart(kStartCue, 1);
         if (flow.queued != kNone || !WaitForPlayer()) return;
         if (PlayerAnyActive()) {
           flow.queued = kFlowPlay;
@@ -133,7 +129,6 @@ void ModeState5() {
   SetState(
       [] {
         if (!HasFrontBanks()) return;
-        DisplayCueStart(kStartCue, 1);
         if (!WaitForPlayer()) return;
         if (PlayerAnyActive()) {
           Request(kFlowPlay);

@@ -40,7 +40,7 @@ TEST_F(PreStageScreen, LeavesTheChosenMusicToTheGame) {
   for (const int presses : {1, 2, 3}) {
     GswtCreateTask();
     do RunFrames(1);
-    while (ImageBankGetState(6));
+    while (ImageBankGetState(6) || SpriteBankIsLoading(5));
     for (int i = 0; i < presses; ++i) {
       RunFrames(3);
       controllers[0].pressed = kPadY;

@@ -32,14 +32,6 @@ const Constant<std::array<u32, 4>> kLayouts{0x8208CCC4, {0x30000, 0x30001, 0x300
 const Constant<const char*> kAnimation{0x8208CCD4, "show"};
 const Constant<float> kClosingTime{{0x820250B8, 0x82025098}, 0.5f};  // seconds
 
-/// What blinks on the screen, up to a frame of the animation.
-struct Cue {
-  Constant<float> end;
-  int32_t style;
-};
-const Constant<float> kFirstCueEnd{0x82002394, 180};
-const Cue kCues[] = {{{0x82001990, 200}, 6}, {{0x8208CCE0, 230}, 0}, {{0x8208CCDC, 265}, 6}, {{0x82024EE0, 320}, 0}};
-
 // The rings bend the picture behind them. They shrink one after the other, and then burst. All times are frames.
 struct Ring {
   Constant<float> start, end;
@@ -74,7 +66,7 @@ void Task15Init(ShowWork* work) {
 
 void Task15Destroy(ShowWork* work) {
   SndStop(kSound);
-  DisplayCueSetFlags(2);
+  DisplayCueSetFlags(kHideCall);
   SpriteAnimDestroy(work->sprite);
   kBanks.Release();
   SndPause(false);
@@ -88,16 +80,8 @@ void Start(ShowWork& work) {
   SndPlay(kSound);
 }
 
-void ShowCue(float frame) {
-  if (frame < kFirstCueEnd) return DisplayCueStart(4, 1);
-  for (const Cue& cue : kCues) {
-    if (frame < cue.end) return DisplayCueStartKind2(cue.style, 1);
-  }
-}
-
 void Play(ShowWork& work) {
   const float frame = SpriteAnimGetFrame(work.sprite);
-  if (!work.isEndless) ShowCue(frame);
   if (ToInt(frame) == kMusicFrame) SndStreamPlayCode(kMusic);
   if (!SpriteAnimIsFinished(work.sprite)) return;
 
