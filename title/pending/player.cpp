@@ -10,6 +10,7 @@
 #include "title/player/game_input.h"
 #include "title/player/pad.h"
 #include "title/player/port_listener.h"
+#include "title/stagestate/view.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/mode_record.h"
 #include "title/tasks/task_manager.h"
@@ -125,9 +126,11 @@ struct Flight {
   Ptr<Actor> actor;
   f32 distance;
   Vec2 position;
+  Matrix matrix;
 };
 
 void StartFlight(Flight* flight) {
+  ViewSetClipRange(1, 12'000);
   constexpr int32_t kActorKinds[] = {1, 3, 2};
   *flight = {.actor =
                  ActorCreate(kActorKinds[PlayerGetAircraftChoice()], PlayerGetVariantChoice(), 0, kActorForPlayer, -1)};
@@ -150,7 +153,10 @@ void DrawFlight(Flight* flight) {
     draw(kRock, {-180, -kHeight, -ahead});
     draw(kRock, {220, -kHeight, -ahead - kSpacing});
   }
+  MatrixPushLoad(flight->matrix);
+  MatrixSubmit();
   ActorDraw(flight->actor, 0);
+  MatrixPop();
 }
 
 void UpdateFlight(Flight* flight) {
@@ -164,7 +170,8 @@ void UpdateFlight(Flight* flight) {
   MatrixPushIdentity();
   MatrixTranslate({flight->position.x, flight->position.y - 2, -24});
   MatrixRotateZ(-0.5f * stick.x);
-  ActorUpdate(flight->actor, {.paramFlags = kActorShown, .worldMatrix = MatrixStore()});
+  flight->matrix = MatrixStore();
+  ActorUpdate(flight->actor, {.paramFlags = kActorShown, .worldMatrix = flight->matrix});
   MatrixPop();
 }
 
