@@ -65,13 +65,13 @@ Painting PaintPlain() {
   return {8, 8, [](float, float) -> Painting::Pixel { return {kWhite}; }};
 }
 
+/// Digits stand 24 pixels apart, so they are narrow.
 Painting PaintFigure(char digit) {
-  constexpr float kScale = 0.36f, kMargin = 2;
+  constexpr float kScaleX = 0.235f, kScaleY = 0.34f, kMargin = 2;
   const std::string_view text(&digit, 1);
-  return {int(TextWidth(text) * kScale + 2 * kMargin), int(kLetterHeight * kScale + 2 * kMargin),
+  return {int(TextWidth(text) * kScaleX + 2 * kMargin), int(kLetterHeight * kScaleY + 2 * kMargin),
           [&](float x, float y) -> Painting::Pixel {
-            const float depth = DepthInText(text, (x - kMargin) / kScale, (y - kMargin) / kScale) * kScale;
-            return {kWhite, Ramp(-0.6f, 0.6f, depth)};
+            return {kWhite, Ramp(-2, 2, DepthInText(text, (x - kMargin) / kScaleX, (y - kMargin) / kScaleY))};
           }};
 }
 

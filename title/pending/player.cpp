@@ -45,9 +45,10 @@ bool KeyWasPressed(int) { return false; }
 
 void PlayerRecordsInit(int) {}
 void PlayerCreateBaseTask() {}
-/// START joins as soon as one may.
+/// START joins. Without a controller the game plays by itself.
 bool PlayerAnyActive() {
-  return FlowGetModeFlag() && controllers[0].pressed & kPadStart && CreditTake(CreditUse::StartGame);
+  const bool joins = !controllers[0].connected || controllers[0].pressed & kPadStart;
+  return joins && FlowGetModeFlag() && CreditTake(CreditUse::StartGame);
 }
 int PlayerGetIndex() { return 0; }
 bool PlayerIsCurrent(int player) { return player <= 0; }
@@ -88,7 +89,7 @@ bool GameInputTestButton(int, int) { return false; }
 
 namespace {
 
-/// Earns 500 points and loses an aircraft every six seconds of play.
+/// Earns 500 points with each aircraft, and loses it after a while.
 struct {
   int32_t frames;
   int32_t timer;
@@ -100,13 +101,14 @@ struct {
 void DecideToContinue() {
   if (PadFindButton(kPadLeft) >= 0) pilot.cursor = 0;
   if (PadFindButton(kPadRight) >= 0) pilot.cursor = 1;
-  const bool hasDecided = PadFindButton(kPadDecide | kPadStart) >= 0;
+  const bool hasDecided = !controllers[0].connected || PadFindButton(kPadDecide | kPadStart) >= 0;
   if (!hasDecided && --pilot.timer > 0) return;
   pilot.result = hasDecided && pilot.cursor == 0 && CreditTake(CreditUse::Continue) ? 1 : -1;
 }
 
 void Play() {
-  if (GameStateGetStep() == kStepPlay && ++pilot.frames % 360 == 0) {
+  const int32_t lifetime = controllers[0].connected ? 360 : 120;
+  if (GameStateGetStep() == kStepPlay && ++pilot.frames % lifetime == 0) {
     ScoreAddPoints(0, 500);
     pilot.result = pilot.cursor = 0;
     pilot.timer = 600;
