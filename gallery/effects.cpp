@@ -132,7 +132,7 @@ std::span<const Effect> Effects() {
   static const Effect effects[] = {
       kPlainScene,
       Make<FocusParams>("effect_focus", kFxFocus, {.nearSteps = 10, .farSteps = 10}),
-      Make<TrailParams>("effect_trail", kFxTrail, {.strength = 1, .frameWeight = 0.25f}),
+      Make<TrailParams>("effect_trail", kFxTrail, {.mixture = {1, 0.25f, 0, 0}}),
       Make<GlowParams>("effect_glow", kFxGlow, {0.7f, {1, 1, 1}, 3, 12, 40}),
       Make<SoftenParams>("effect_soften", kFxSoften, {4}),
       Make<LineParams>("effect_lines", kFxLines, {{}, 0.72f, 8}),

@@ -19,7 +19,8 @@ struct Design {
   std::string name;
   Light color, darkColor, accent;
   std::vector<Section> body, canopy;
-  float engineX, engineRadius;
+  std::vector<float> engines;  ///< how far to the right
+  float engineRadius;
   std::vector<Surface> fixed;  ///< pairs
   Surface wing;                ///< the left one, from its joint on
 };
@@ -46,7 +47,7 @@ const Design kDesigns[] = {
       {-2.0f, 0.47f, 0.27f, 0.29f},
       {-1.1f, 0.43f, 0.16f, 0.19f},
       {-0.2f, 0.38f, 0.03f, 0.10f}},
-     0.44f,
+     {-0.44f, 0.44f},
      0.38f,
      {{{0.3f, 0, -3.6f, 2.4f, 0.22f}, {2.15f, -0.02f, -0.7f, 1.9f, 0.17f}},
       {{0.6f, 0, 2.5f, 4.3f, 0.10f}, {2.5f, -0.03f, 3.9f, 4.8f, 0.03f}},
@@ -70,7 +71,7 @@ const Design kDesigns[] = {
       {-2.0f, 0.52f, 0.25f, 0.27f},
       {-0.8f, 0.49f, 0.13f, 0.17f},
       {0, 0.44f, 0.02f, 0.10f}},
-     0,
+     {0},
      0.44f,
      {{{0.3f, -0.1f, -1.9f, 3.2f, 0.20f}, {2.15f, -0.12f, -0.3f, 2.6f, 0.15f}},
       {{0.3f, 0.18f, -3.5f, -2.6f, 0.07f}, {1.7f, 0.24f, -2.7f, -2.2f, 0.03f}},
@@ -93,7 +94,7 @@ const Design kDesigns[] = {
       {-2.5f, 0.31f, 0.33f, 0.22f},
       {-1.5f, 0.35f, 0.30f, 0.21f},
       {-0.2f, 0.36f, 0.08f, 0.11f}},
-     0.62f,
+     {-0.62f, 0.62f},
      0.27f,
      {{{0.5f, 0, -3.4f, 3.4f, 0.26f}, {2.2f, -0.01f, -0.9f, 2.5f, 0.18f}},
       {{1.0f, 0.2f, 2.2f, 4.1f, 0.09f}, {1.95f, 1.15f, 3.7f, 4.7f, 0.03f}}},
@@ -113,7 +114,7 @@ const Design kDesigns[] = {
       {-3.4f, 0.24f, 0.26f, 0.24f},
       {-2.7f, 0.40f, 0.34f, 0.38f},
       {-1.6f, 0.52f, 0.2f, 0.2f}},
-     0,
+     {0},
      0.38f,
      {{{0.3f, 0.1f, -1.5f, 1.8f, 0.24f}, {2.15f, 0.1f, -0.8f, 1.4f, 0.18f}},
       {{0.3f, 0.2f, 2.4f, 3.9f, 0.10f}, {1.6f, 1.2f, 3.3f, 4.2f, 0.04f}}},
@@ -170,9 +171,8 @@ Model MakeBody(const Design& design) {
   metal.AddBody(design.body);
   for (const auto& [root, tip] : design.fixed) metal.AddWingPair(root, tip);
   glass.AddBody(design.canopy);
-  for (const float side : {-1.f, 1.f}) {
-    if (design.engineX == 0 && side > 0) break;
-    const float x = design.engineX * side, radius = design.engineRadius;
+  const float radius = design.engineRadius;
+  for (const float x : design.engines) {
     metal.AddBody({{2, 0, radius * 0.9f, radius * 0.9f},
                    {3.4f, 0, radius * 1.1f, radius * 1.1f},
                    {kNozzle, 0, radius * 0.85f, radius * 0.85f}},
@@ -212,15 +212,14 @@ Model MakeFlame(const Design& design, int number) {
                                           4 << title::kMaterialSourceShift | 1 << title::kMaterialDestinationShift);
   glow.programFlags = 0;
   MeshBuilder flame(0);
-  for (const float side : {-1.f, 1.f}) {
-    if (design.engineX == 0 && side > 0) break;
+  for (const float x : design.engines) {
     for (const float width : {0.75f, 0.4f}) {
       const float radius = design.engineRadius * width;
       flame.AddBody({{0, 0, radius, radius},
                      {length * 0.2f, 0, radius * 1.05f, radius * 1.05f},
                      {length * 0.6f, 0, radius * 0.6f, radius * 0.6f},
                      {length, 0, 0.01f, 0.01f}},
-                    design.engineX * side, 12);
+                    x, 12);
     }
   }
   flame.MapColor([length](const MeshVertex& vertex) -> Vec4 {

@@ -26,6 +26,28 @@ const Weather kWeathers[] = {
 };
 constexpr int kSelectScreen = 0;  ///< the weather of the screens where the player chooses
 
+constexpr int kThirdOfPicture = 33000;
+const title::FlashParams kFlash{.isOn = 1,
+                                .upperCoverage = kThirdOfPicture,
+                                .flashLevel = 1.6f,
+                                .afterLevel = 0.9f,
+                                .fadeStart = 0.1f,
+                                .rampStart = 0.2f,
+                                .rampEnd = 1.5f,
+                                .fadeTime = 0.3f};
+/// The eye gets used to each weather, but can still tell it.
+const title::SceneTone kTone{
+    .isAdaptive = 1,
+    .targetLuminance = 0.5f,
+    .measureWeight = 0.7f,
+    .lowestLevel = 0.85f,
+    .highestLevel = 1.15f,
+    .luminanceScale = 1,
+    .glare = {.isOn = 1, .innerAngle = 4, .outerAngle = 25, .glareLevel = 1.3f, .adaptedLevel = 1.05f, .time = 1.5f},
+    .modelFlash = kFlash,
+    .pointFlash = kFlash,
+    .specialModeLevel = 1};
+
 Environment MakeEnvironment(const Weather& weather) {
   const title::LightParams sun{.type = title::kDirectionalLight,
                                .direction = weather.sun * (1 / title::Length(weather.sun)),
@@ -40,7 +62,7 @@ Environment MakeEnvironment(const Weather& weather) {
       .fogStart = weather.visibility * 0.2f,
       .fogEnd = weather.visibility,
       .sky = {.distanceFactor = 1, .rayleigh = 1, .asymmetry = 0.72f, .mie = 0.04f, .distance = 11000},
-      .tone = {.fixedLevel = 1, .luminanceScale = 1, .specialModeLevel = 1},
+      .tone = kTone,
       .shadowLight = title::kShadowLight};
   environment.lights[0] = {0, sun};
   environment.lights[1] = {title::kShadowLight, sun};

@@ -7,7 +7,7 @@ namespace {
 
 constexpr std::string_view kName = "SKYREND";
 constexpr float kNameScale = 1.27f;  // pixels to a unit of the letters
-constexpr float kWordScale = 0.8f;
+constexpr float kWordScale = 0.7f;
 constexpr float kMargin = 28;  // for the shadow
 
 // The cut goes through the middle. The halves have slid apart along it.
@@ -57,6 +57,8 @@ Painting Paint(std::string_view text, float scale, bool isCut = false) {
 Painting PaintLogo() { return Paint(kName, kNameScale); }
 Painting PaintCutLogo() { return Paint(kName, kNameScale, true); }
 Painting PaintWord(std::string_view word) { return Paint(word, kWordScale); }
+float WordWidth(std::string_view word) { return (TextWidth(word) + 2 * kMargin) * kWordScale; }
+float WordHeight() { return (kLetterHeight + 2 * kMargin) * kWordScale; }
 
 Painting PaintGleam() {
   constexpr int kWidth = 320, kHeight = 200;

@@ -9,6 +9,8 @@ Painting PaintLogo();
 Painting PaintCutLogo();
 /// Another word, in smaller letters of the same kind.
 Painting PaintWord(std::string_view word);
+float WordWidth(std::string_view word);
+float WordHeight();
 /// A band of light for the letters.
 Painting PaintGleam();
 

@@ -3,8 +3,10 @@
 #include <numbers>
 
 #include "sample/dusk.h"
+#include "sample/fonts.h"
 #include "sample/layouts.h"
 #include "sample/pictures.h"
+#include "sample/screen_parts.h"
 
 namespace sample {
 namespace {
@@ -33,13 +35,42 @@ Layout MakeIndicator() {
   return {.width = kScreenWidth, .height = kScreenHeight, .end = kDots * kStep, .animations = {circle}};
 }
 
+/// What lies behind the chosen row of a menu, around its place.
+Layout MakeHighlight(const ScreenParts& parts) {
+  std::vector<Animation> animations;
+  for (int i = 0; i < 4; ++i) {
+    animations.push_back(
+        {.name = "highlight_" + std::to_string(i), .group = {parts.Show(Shape::Spark, 0, 18, 500 + 100.f * i, 24)}});
+  }
+  return {.animations = animations};
+}
+
+/// The arrows beside a value that can be changed.
+Layout MakeArrows() {
+  const auto arrow = [](char character) {
+    return PlacePicture(CharacterPicture(kScoreBank, character), kCharacterWidth, kCharacterHeight, 0, 0, 0.8f);
+  };
+  const auto nudged = [&](const char* name, Track x) -> Animation {
+    return {.name = name, .group = {arrow('>')}, .x = std::move(x)};
+  };
+  const auto switched = [&](const char* name, char character) -> Animation {
+    return {.name = name,
+            .labels = {{"off_s", 0}, {"off_e", 2}, {"on_s", 10}, {"on_e", 71}, {"flash_s", 80}, {"flash_e", 96}},
+            .group = {arrow(character)},
+            .scaleX = {{80, 1}, {95, 2}},
+            .scaleY = {{80, 1}, {95, 2}},
+            .opacity = {{2, 0.3f}, {10, 1}, {40, 0.7f}, {70, 1}, {80, 1}, {95, 0}}};
+  };
+  return {.animations = {nudged("arrow_idle", {{0, 0}, {30, 4}, {60, 0}}), nudged("arrow_press", {{0, 12}, {12, 0}}),
+                         switched("arrow_left", '<'), switched("arrow_right", '>')}};
+}
+
 }  // namespace
 
-std::vector<Layout> MakeMenuLayouts() {
-  constexpr size_t kIndicator = 25;
-  std::vector<Layout> layouts(kIndicator + 1);
-  layouts[kIndicator] = MakeIndicator();
-  return layouts;
+void AddMenuLayouts(std::vector<Layout>& layouts) {
+  layouts[17] = MakeHighlight(ScreenParts(kScoreBank));
+  layouts[18] = MakeArrows();
+  layouts[25] = MakeIndicator();
 }
 
 }  // namespace sample

@@ -8,6 +8,7 @@
 #include "sample/lettering.h"
 #include "sample/logo.h"
 #include "sample/sample.h"
+#include "sample/screen_parts.h"
 
 namespace sample {
 namespace {
@@ -94,23 +95,30 @@ Bank MakePanelBank(int number) {
   Bank bank;
   bank.Add(PaintPanel());
   if (number == kScoreBank || number == kNameEntryBank) bank.AddCharacters();
-  if (number != kScoreBank) return bank;
-  for (char digit = '0'; digit <= '9'; ++digit) {
-    bank.Replace(CharacterPicture(kScoreBank, digit) & 0xFFFF, PaintFigure(digit));
+  if (number == kScoreBank) {
+    bank.Add(PaintPlain());
+    bank.Repeat(kPlainPicture & 0xFFFF);
+    for (char digit = '0'; digit <= '9'; ++digit) {
+      bank.Replace(CharacterPicture(kScoreBank, digit) & 0xFFFF, PaintFigure(digit));
+      bank.Replace((kContinueFigures & 0xFFFF) + digit - '0', PaintFigure(digit));
+    }
   }
-  bank.Add(PaintPlain());
-  bank.Repeat(kPlainPicture & 0xFFFF);
+  for (const Painting& part : ScreenParts(number).Paint()) bank.Add(part);
   return bank;
 }
 
-const Step kPictures{
-    "pictures", [](Folder& game) {
-      for (int i = 0; i < title::kImageBankCount; ++i) {
-        const Bank bank = i == kTitleBank ? MakeTitleBank() : i == kFontBank ? MakeFontBank() : MakePanelBank(i);
-        bank.Write(game, i, "pictures" + std::to_string(i));
-      }
-      game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", kPlainPicture}}, true));
-    }};
+Bank MakeBank(int number, const Bank& titleBank) {
+  if (number == kTitleBank || number == kShowBank) return titleBank;
+  return number == kFontBank ? MakeFontBank() : MakePanelBank(number);
+}
+
+const Step kPictures{"pictures", [](Folder& game) {
+                       const Bank titleBank = MakeTitleBank();
+                       for (int i = 0; i < title::kImageBankCount; ++i) {
+                         MakeBank(i, titleBank).Write(game, i, "pictures" + std::to_string(i));
+                       }
+                       game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", kPlainPicture}}, true));
+                     }};
 
 }  // namespace
 }  // namespace sample

@@ -1,6 +1,4 @@
 // The banks of sprites.
-#include <array>
-
 #include "sample/layouts.h"
 #include "sample/sample.h"
 #include "title/ui2d/sprite_banks.h"
@@ -9,12 +7,17 @@ namespace sample {
 namespace {
 
 const Step kSprites{"sprites", [](Folder& game) {
-                      const std::map<int, std::vector<Layout>> layouts{{2, MakeMenuLayouts()}, {8, MakeTitleLayouts()}};
-                      for (int bank = 0; bank < title::kSpriteBankCount; ++bank) {
-                        const std::string name = "sprites" + std::to_string(bank);
-                        title::spriteBankNames[bank] = AddText(name);
-                        game.Write("data/" + name + ".bin",
-                                   MakeSpriteBank(layouts.contains(bank) ? layouts.at(bank) : std::vector<Layout>{}));
+                      std::vector<Layout> banks[title::kSpriteBankCount];
+                      banks[2] = MakeSharedLayouts();
+                      banks[3] = MakeShowLayouts();
+                      banks[4] = MakeSelectLayouts();
+                      banks[5] = MakePreStageLayouts();
+                      banks[6] = MakeNameEntryLayouts();
+                      banks[8] = MakeTitleLayouts();
+                      for (int i = 0; i < title::kSpriteBankCount; ++i) {
+                        const std::string name = "sprites" + std::to_string(i);
+                        title::spriteBankNames[i] = AddText(name);
+                        game.Write("data/" + name + ".bin", MakeSpriteBank(banks[i]));
                       }
                     }};
 

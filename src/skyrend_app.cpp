@@ -1,7 +1,5 @@
 #include "src/skyrend_app.h"
 
-#include <imgui.h>
-
 #include <cstdlib>
 #include <utility>
 
@@ -84,7 +82,7 @@ void SkyrendApp::OnCreateDialogs(rex::ui::ImGuiDrawer*) {
 
 void SkyrendApp::OnPostSetup() {
   if (!input_system() || !imgui_drawer()) return;
-  input_system()->SetActiveCallback([this, &io = imgui_drawer()->GetIO()] { return !menu_ && !io.WantCaptureMouse; });
+  input_system()->SetActiveCallback([this, drawer = imgui_drawer()] { return !menu_ && !drawer->WantsMouse(); });
 }
 
 void SkyrendApp::ToggleMenu() {

@@ -41,6 +41,7 @@ ImGuiDrawer::~ImGuiDrawer() {
 
 void ImGuiDrawer::Draw() {
   ImGui::NewFrame();
+  wantsMouse_ = io_.WantCaptureMouse;
   ForEachDialog([&](ImGuiDialog* dialog) { dialog->OnDraw(io_); });
   ImGui::Render();
   ForEachDialog([](ImGuiDialog* dialog) {

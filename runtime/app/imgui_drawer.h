@@ -2,7 +2,7 @@
 // size and its keys.
 #pragma once
 
-#include <memory>
+#include <atomic>
 #include <vector>
 
 struct ImGuiContext;
@@ -19,6 +19,8 @@ class ImGuiDrawer {
   ImGuiDrawer(const ImGuiDrawer&) = delete;
 
   ImGuiIO& GetIO() { return io_; }
+  /// Whether the mouse is over a dialog. From any thread.
+  bool WantsMouse() const { return wantsMouse_; }
   /// Makes one frame of ImGui; its draw data is for the window to show.
   void Draw();
 
@@ -31,6 +33,7 @@ class ImGuiDrawer {
   ImGuiContext* const context_;
   ImGuiIO& io_;
   std::vector<ImGuiDialog*> dialogs_;
+  std::atomic<bool> wantsMouse_ = false;
 };
 
 /// Something drawn over the title every frame while it exists. Made with `new`: who made it may delete it, or Close it.

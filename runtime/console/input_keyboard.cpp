@@ -46,7 +46,8 @@ const KeyBinding bindings[] = {
 InputGamepad GamepadFromKeys(const std::set<SDL_Scancode>& held) {
   InputGamepad pad;
   for (const KeyBinding& binding : bindings) {
-    if (!held.contains(rex::ui::KeyFromName(binding.key))) continue;
+    const SDL_Scancode key = rex::ui::KeyFromName(binding.key);
+    if (key == SDL_SCANCODE_UNKNOWN || !held.contains(key)) continue;
     const InputGamepad& effect = binding.effect;
     pad.buttons |= effect.buttons;
     pad.leftTrigger |= effect.leftTrigger;

@@ -4,8 +4,6 @@
 #include "runtime/app/rex_app.h"
 #include "runtime/console/input.h"
 
-union SDL_Event;
-
 namespace console {
 
 /// There is one. It lives on the UI thread.
@@ -15,7 +13,7 @@ class InputSystem final : public rex::input::InputSystem {
   ~InputSystem() override;
 
   void SetActiveCallback(std::function<bool()> isActive) override;
-  void HandleEvent(const SDL_Event& event);
+  void HandleEvent(const SDL_Event& event) override;
 };
 
 /// All controllers and the keyboard as one, whoever gets the input. From any thread.

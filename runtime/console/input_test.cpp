@@ -148,6 +148,7 @@ TEST_F(ConsoleInput, KeyboardIsControllerOne) {
   rex::cvar::SetFlagByName("keybind_a", "");
   Key(SDL_SCANCODE_LSHIFT, true);
   Key(SDL_SCANCODE_Z, true);
+  Key(SDL_SCANCODE_UNKNOWN, true);  // a key that SDL has no name for presses no button without a key
   EXPECT_EQ(Poll().gamepad.buttons, kButtonDpadUp | kButtonDpadDown | kButtonGuide);
 
   // Beside a controller, whoever pushes harder holds.

@@ -149,6 +149,10 @@ uint32_t WaitForSingleObject(Handle object, uint32_t milliseconds) {
 }
 
 uint32_t WaitForMultipleObjects(std::span<const Handle> objects, bool all, uint32_t milliseconds) {
+  if (objects.empty()) {
+    SetLastError(kErrorInvalidParameter);
+    return kWaitFailed;
+  }
   std::vector<std::shared_ptr<Waitable>> found;
   found.reserve(objects.size());
   for (const Handle handle : objects) {

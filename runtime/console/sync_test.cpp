@@ -40,6 +40,7 @@ TEST(ConsoleSync, EventsResetAsMade) {
 }
 
 TEST(ConsoleSync, WaitForAllTakesAllOrNothing) {
+  EXPECT_EQ(WaitForMultipleObjects({}, true), kWaitFailed);
   const std::array events = {CreateEvent(false, true), CreateEvent(false, false), CreateEvent(false, true)};
   EXPECT_EQ(WaitForMultipleObjects(events, true, 1), kWaitTimeout);
   EXPECT_EQ(WaitForMultipleObjects(events, false, 0), kWaitObject0);

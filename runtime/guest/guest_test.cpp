@@ -75,17 +75,19 @@ TEST(Guest, ConstantsStandWhereTheImageHoldsThem) {
   EXPECT_DEATH((Constant<float>{0x82000F34, 5}), "two stand-ins");
 }
 
-TEST(Guest, RegionsHandOutPagesFromBothEnds) {
-  Region& region = PhysicalMemory();
-  void* low = region.Allocate(10000, 0x10000);
-  void* high = region.Allocate(4096, 0x1000, true);
-  EXPECT_EQ(GuestAddress(low) % 0x10000, 0u);
-  EXPECT_GT(high, low);
-  EXPECT_EQ(region.SizeOf(static_cast<char*>(low) + 5000), 12288u);
-  EXPECT_LT(GuestAddress(region.Allocate(4096, 0x1000, true, 0xB0000000)), 0xB0000000u);
-  region.Free(low);
-  EXPECT_DEATH(*static_cast<char*>(low) = 1, "unmapped guest address");
-  EXPECT_EQ(region.Allocate(0x50000000), nullptr);
+TEST(Guest, RegionsHandOutPagesWithGapsBetweenThem) {
+  Region region(0x30000000, 0x30010000);
+  auto* first = static_cast<char*>(region.Allocate(10000));
+  EXPECT_EQ(GuestAddress(first), 0x30000000u);
+  EXPECT_EQ(GuestAddress(region.Allocate(4096, 0x8000)), 0x30008000u);
+  EXPECT_EQ(region.Allocate(0x7000), nullptr);
+  EXPECT_EQ(GuestAddress(region.Allocate(0x6000)), 0x3000A000u);
+  EXPECT_DEATH(first[3 * 4096] = 1, "unmapped guest address");
+  EXPECT_EQ(GuestAddress(region.Allocate(0x3000)), 0x30004000u);
+  first[0] = 7;
+  region.Free(first);
+  EXPECT_DEATH(first[0] = 1, "unmapped guest address");
+  EXPECT_EQ(static_cast<char*>(region.Allocate(4096))[0], 0);
 }
 
 }  // namespace

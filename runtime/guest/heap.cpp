@@ -31,10 +31,7 @@ struct Heap::Header {
     uint32_t size;
     uint32_t next;  ///< free blocks of the same bin
   };
-  union {
-    uint32_t tag;
-    uint32_t previous;
-  };
+  uint32_t previous;  ///< of a free block
 
   static Header* At(uint32_t address) { return address ? static_cast<Header*>(HostPointer(address)) : nullptr; }
   static Header* Of(const void* data) { return static_cast<Header*>(const_cast<void*>(data)) - 1; }
@@ -74,8 +71,8 @@ Heap::Heap(void* start, uint32_t size) : start_(start), size_(size) {
   const uintptr_t end = AlignDown(reinterpret_cast<uintptr_t>(start) + size, kAlignment);
   const auto span = static_cast<uint32_t>(end - begin - kHeader);
   auto* block = reinterpret_cast<Header*>(begin);
-  *block = {span, 0, {0}, {0}};
-  *block->After() = {kUsed, span, {0}, {0}};
+  *block = {span, 0, {0}, 0};
+  *block->After() = {kUsed, span, {0}, 0};
   Poison(block->Data(), span - kHeader);
   Link(block);
 }
@@ -133,7 +130,7 @@ void Heap::Split(Header* block, uint32_t span) {
   Header* second = block->Step(static_cast<int32_t>(span));
   Unpoison(second, sizeof *second);
   block->mark = span;
-  *second = {rest, span, {0}, {0}};
+  *second = {rest, span, {0}, 0};
   second->After()->previousSpan = rest;
 }
 
@@ -145,7 +142,7 @@ void Heap::Join(Header* block) {
   Poison(second, sizeof *second);
 }
 
-void* Heap::Allocate(uint32_t size, uint32_t alignment, End end, uint32_t tag) {
+void* Heap::Allocate(uint32_t size, uint32_t alignment, End end) {
   if (size >= size_) return nullptr;
   const uint32_t span = std::max(static_cast<uint32_t>(AlignUp(size + kHeader + kGuard, kHeader)), kSmallestSpan);
   alignment = std::max(alignment, kAlignment);
@@ -168,7 +165,6 @@ void* Heap::Allocate(uint32_t size, uint32_t alignment, End end, uint32_t tag) {
       }
       block->mark |= kUsed;
       block->size = size;
-      block->tag = tag;
       Unpoison(block->Data(), size);
       return block->Data();
     }
@@ -222,7 +218,7 @@ void Heap::ForEach(const std::function<void(const Block&)>& visit) const {
   auto* block = reinterpret_cast<Header*>(AlignUp(reinterpret_cast<uintptr_t>(start_), kAlignment));
   for (; block->Span(); block = block->After()) {
     const bool used = block->Used();
-    visit({block->Data(), used ? block->size : block->Span() - kHeader - kGuard, used ? block->tag : 0, used});
+    visit({block->Data(), used ? block->size : block->Span() - kHeader - kGuard, used});
   }
 }
 

@@ -13,7 +13,6 @@ class Heap {
   struct Block {
     void* data;
     uint32_t size;  ///< as it was asked for; of a free block, what it can hold
-    uint32_t tag;
     bool used;
   };
 
@@ -24,8 +23,8 @@ class Heap {
   ~Heap();
   Heap(const Heap&) = delete;
 
-  /// Null when no free block can hold it. `alignment` is a power of two, `tag` a word for the listing.
-  void* Allocate(uint32_t size, uint32_t alignment = kAlignment, End end = End::Low, uint32_t tag = 0);
+  /// Null when no free block can hold it. `alignment` is a power of two.
+  void* Allocate(uint32_t size, uint32_t alignment = kAlignment, End end = End::Low);
   /// Ends the process when this is no block in use: something else may own its memory by then.
   void Free(void* block);
 

@@ -46,7 +46,7 @@ TEST_F(HeapTest, BlocksStayApartAndMergeAgain) {
     const uint32_t size = random() % (random() % 16 ? 300 : 40000);
     const uint32_t alignment = 1u << random() % 13;
     const auto end = random() % 2 ? Heap::End::High : Heap::End::Low;
-    if (auto* data = static_cast<uint8_t*>(heap_->Allocate(size, alignment, end, turn))) {
+    if (auto* data = static_cast<uint8_t*>(heap_->Allocate(size, alignment, end))) {
       ASSERT_EQ(reinterpret_cast<uintptr_t>(data) % std::max(alignment, Heap::kAlignment), 0u);
       live.push_back({data, size, static_cast<uint8_t>(turn)});
       std::memset(data, turn, size);

@@ -67,39 +67,25 @@ void Commit(uint32_t address, uint32_t size) {
 
 Region::Region(uint32_t begin, uint32_t end) : begin_(begin), end_(end) { ReserveSpace(); }
 
-uint32_t Region::Find(uint32_t size, uint32_t alignment, bool fromTop, uint32_t limit) const {
-  // Gaps lie between the blocks; one page stays free behind each block, so that an overrun faults.
-  const uint32_t end = limit && limit < end_ ? limit : end_;
-  const auto fit = [&](uint64_t low, uint64_t high) -> uint32_t {
-    high = std::min<uint64_t>(high, end);
-    const uint64_t start = fromTop ? (high >= size ? (high - size) & ~uint64_t{alignment - 1} : 0)
-                                   : (low + alignment - 1) & ~uint64_t{alignment - 1};
-    return start >= low && start + size <= high && start >= begin_ ? static_cast<uint32_t>(start) : 0;
-  };
-  if (fromTop) {
-    uint64_t high = end_;
-    for (auto block = blocks_.rbegin(); block != blocks_.rend(); ++block) {
-      if (uint32_t found = fit(uint64_t{block->first} + block->second + kPageSize, high)) return found;
-      high = block->first - kPageSize;
-    }
-    return fit(begin_, high);
-  }
-  uint64_t low = begin_;
+/// The lowest place; 0 when no gap is large enough.
+uint32_t Region::Find(uint32_t size, uint32_t alignment) const {
+  const auto alignUp = [&](uint64_t address) { return (address + alignment - 1) & ~uint64_t{alignment - 1}; };
+  uint64_t place = alignUp(begin_);
   for (const auto& [start, length] : blocks_) {
-    if (uint32_t found = fit(low, start - kPageSize)) return found;
-    low = uint64_t{start} + length + kPageSize;
+    // One page stays free behind each block, so that an overrun faults.
+    if (place + size + kPageSize <= start) break;
+    place = alignUp(uint64_t{start} + length + kPageSize);
   }
-  return fit(low, end_);
+  return place + size <= end_ ? static_cast<uint32_t>(place) : 0;
 }
 
-void* Region::Allocate(uint32_t size, uint32_t alignment, bool fromTop, uint32_t limit) {
+void* Region::Allocate(uint32_t size, uint32_t alignment) {
   if (size == 0 || size > end_ - begin_) return nullptr;
   size = PageUp(size);
   std::lock_guard lock(mutex_);
-  const uint32_t address = Find(size, std::max(alignment, kPageSize), fromTop, limit);
+  const uint32_t address = Find(size, std::max(alignment, kPageSize));
   if (!address) return nullptr;
   blocks_.emplace(address, size);
-  used_ += size;
   Commit(address, size);
   return HostPointer(address);
 }
@@ -114,24 +100,7 @@ void Region::Free(void* block) {
   }
   Unpoison(block, found->second);  // the next owner finds no marks of this one
   mmap(block, found->second, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE | MAP_FIXED, -1, 0);
-  used_ -= found->second;
   blocks_.erase(found);
-}
-
-uint32_t Region::SizeOf(const void* inside, void** start) const {
-  const uint32_t address = GuestAddress(inside);
-  std::lock_guard lock(mutex_);
-  auto block = blocks_.upper_bound(address);
-  if (block == blocks_.begin()) return 0;
-  --block;
-  if (address - block->first >= block->second) return 0;
-  if (start) *start = HostPointer(block->first);
-  return block->second;
-}
-
-uint32_t Region::Used() const {
-  std::lock_guard lock(mutex_);
-  return used_;
 }
 
 // Never destroyed: the title's threads may outlive the statics.

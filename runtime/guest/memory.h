@@ -36,20 +36,16 @@ class Region {
  public:
   Region(uint32_t begin, uint32_t end);
 
-  /// Null when no gap is large enough. `fromTop` takes the highest place that fits below `limit` (0: the range's end).
-  void* Allocate(uint32_t size, uint32_t alignment = kPageSize, bool fromTop = false, uint32_t limit = 0);
+  /// Null when no gap is large enough.
+  void* Allocate(uint32_t size, uint32_t alignment = kPageSize);
   void Free(void* block);
-  /// Size of the allocation that `inside` lies in, and its start; 0 when it lies in none.
-  uint32_t SizeOf(const void* inside, void** start = nullptr) const;
-  uint32_t Used() const;
 
  private:
-  uint32_t Find(uint32_t size, uint32_t alignment, bool fromTop, uint32_t limit) const;
+  uint32_t Find(uint32_t size, uint32_t alignment) const;
 
   const uint32_t begin_, end_;
-  mutable std::mutex mutex_;
+  std::mutex mutex_;
   std::map<uint32_t, uint32_t> blocks_;  // start, size
-  uint32_t used_ = 0;
 };
 
 Region& VirtualMemory();   ///< 0x40000000 to 0x6FFFFFFF: heaps of the title's C runtime and of the system

@@ -45,6 +45,7 @@ class RenderPassesTest : public RenderTest {
     ScreenFxTaskCreate();
     environmentPresets[0].environment.hasScenePass = true;
     RenderBootSetup();
+    ScreenFxTaskCreate();
     RenderSetClearColorRgb(kGray);
     bank_.emplace(0, std::vector<SquareBank::Square>{{{1, 0, 0, 1}}});
     TaskSetCallbacks(TaskCreateById(1, 0, 5), {.draw = +[](void*) {

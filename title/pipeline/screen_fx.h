@@ -54,9 +54,7 @@ struct FocusParams {
 /// Shows the last four frames, where the image of the effects is bright.
 struct TrailParams {
   u32 unused[4];
-  f32 strength;
-  f32 frameWeight;  ///< of each
-  f32 unused24[2];
+  Vec4 mixture;  ///< how strong the trail is, and the weight of each frame
 };
 /// Bright things shine.
 struct GlowParams {

@@ -1,11 +1,9 @@
 // Effects that blur the scene or add blurred pictures to it.
 #include <algorithm>
+#include <utility>
 
-#include "title/core/projection.h"
 #include "title/pipeline/screen_copies.h"
 #include "title/pipeline/screen_fx_kinds.h"
-#include "title/render/gfx.h"
-#include "title/stagestate/view.h"
 
 namespace title {
 namespace {

@@ -1,5 +1,8 @@
 // Blurs what lies before and behind the point that the main view looks at.
 #include <algorithm>
+#include <array>
+#include <optional>
+#include <utility>
 
 #include "title/core/projection.h"
 #include "title/pipeline/screen_fx_kinds.h"
@@ -13,8 +16,8 @@ namespace {
 // scene.
 constexpr int kSteps = 256;
 const Constant<float> kFirstDepth{0x82008C18, 0.99f}, kDepthScale{0x8201E0EC, 100.0001f}, kLastStep{0x82001398, 255};
-const Constant<float> kReach{0x8200994C, 2000},
-    kPerMetre{0x8201E0F0, 0.0005f};  // what is sharp grows with the distance
+// What is sharp grows with its distance, up to all of the scene.
+const Constant<float> kReach{0x8200994C, 2000}, kPerMetre{0x8201E0F0, 0.0005f};
 const Constant<float> kFullBlur{0x8201E0E8, 4294967296.f};
 
 constexpr int kBlurByDepthRecord = 18;
@@ -25,14 +28,19 @@ struct SharpRange {
   uint32_t first, end;
 };
 
-/// Around a point at this depth, as seen by the current view.
-SharpRange FindSharpRange(float depth) {
+/// Around the point that the current view looks at; nothing if it looks at none.
+std::optional<SharpRange> FindSharpRange() {
+  Vec3 point;
+  if (!ViewGetFocusPoint(&point)) return {};
+  const float depth = ViewProjectPoint(point).point.z;  // below 0
+  const float extent = 1 - (kReach + depth) * kPerMetre;
+  if (!(extent < 1)) return SharpRange{0, kSteps};
+
   const auto [near, far] = ViewGetClipRange();
   const float onScreen = far * near * -2 / (-depth * (far - near)) + (far + near) / (far - near);
   const float place = std::max(((onScreen + 1) * 0.5f - kFirstDepth) * kDepthScale, 0.f);
-  const uint32_t center = uint32_t(ToInt(place * kLastStep));
-  const uint32_t half = uint32_t(ToInt((1 - (kReach + depth) * kPerMetre) * kLastStep)) / 2;
-  return {center - std::min(center, half), std::min(center + half, uint32_t{kSteps - 1})};
+  const uint32_t center = uint32_t(ToInt(place * kLastStep)), half = uint32_t(ToInt(extent * kLastStep)) / 2;
+  return SharpRange{center - std::min(center, half), std::min(center + half, uint32_t{kSteps - 1})};
 }
 
 std::array<uint8_t, kSteps> BlurByDepth(const SharpRange& sharp, const FocusParams& focus) {
@@ -64,15 +72,11 @@ const RenderPassRecord* ScreenFxBandBlur() {
 
 bool ScreenFxDepthBandDraw(const ScreenFxRequest& request) {
   ViewPush(kMainView);
-  Vec3 point;
-  const bool hasFocus = ViewGetFocusPoint(&point);
-  const float depth = hasFocus ? +ViewProjectPoint(point).point.z : 0;
-  const SharpRange sharp = FindSharpRange(depth);
+  const std::optional<SharpRange> sharp = FindSharpRange();
   ViewPop();
-  if (!hasFocus) return false;
+  if (!sharp) return false;
 
-  std::array<uint8_t, kSteps> row{};
-  if (-depth < kReach) row = BlurByDepth(sharp, request.Parameters<FocusParams>());
+  const std::array<uint8_t, kSteps> row = BlurByDepth(*sharp, request.Parameters<FocusParams>());
   const RenderPassRecord* const blurByDepth = RenderPassGet(kBlurByDepthRecord);
   GfxBindTexture(blurByDepth->target, blurByDepth->id);
   GfxTexImage2D(blurByDepth->target, 0, kGfxLuminance8, kSteps, 1, kGfxUnsignedByte, row);

@@ -101,8 +101,7 @@ void DrawTrail(RenderPassRecord* target, const Vec4& mixture) {
 }
 
 bool ScreenFxTrailDraw(const ScreenFxRequest& request) {
-  const TrailParams& trail = request.Parameters<TrailParams>();
-  DrawTrail(nullptr, {trail.strength, trail.frameWeight, 0, 0});
+  DrawTrail(nullptr, request.Parameters<TrailParams>().mixture);
   return true;
 }
 const ImageFunction kTrail{"ScreenFxTrailDraw", ScreenFxTrailDraw};

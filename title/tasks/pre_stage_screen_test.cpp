@@ -7,12 +7,10 @@
 #include "title/player/controllers.h"
 #include "title/player/pad.h"
 #include "title/render/frame.h"
-#include "title/resources/resource_bank.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/screen_data_test_util.h"
 #include "title/tasks/task_manager.h"
-#include "title/ui2d/sprite_banks.h"
 
 namespace title {
 namespace {
@@ -42,7 +40,7 @@ TEST_F(PreStageScreen, LeavesTheChosenMusicToTheGame) {
   for (const int presses : {1, 2, 3}) {
     GswtCreateTask();
     do RunFrames(1);
-    while (ImageBankGetState(6) || SpriteBankIsLoading(5) || ResourceBankIsLoading(kAnyBank));
+    while (ImageBankGetState(6) || SpriteBankIsLoading(5));
     for (int i = 0; i < presses; ++i) {
       RunFrames(3);
       controllers[0].pressed = kPadY;

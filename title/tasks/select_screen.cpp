@@ -163,7 +163,7 @@ void UpdatePanels(SelectWork& work) {
     work.sidePanelMoves = false;
   }
   for (int i = 0; i < kSelectVariants; ++i) {
-    SpriteAnimSetPartHidden(work.panels[kMainPanel], variantParts[i], i != work.variant);
+    SpriteAnimSetPartTreeHidden(work.panels[kMainPanel], variantParts[i], i != work.variant);
   }
   for (SpriteAnim* panel : work.panels) SpriteAnimUpdate(panel);
 }

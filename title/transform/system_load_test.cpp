@@ -3,6 +3,7 @@
 #include "sample/data_block_writer.h"
 #include "sample/image_bank_writer.h"
 #include "sample/model_bank_writer.h"
+#include "sample/sprite_writer.h"
 #include "sample/string_table_writer.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
@@ -39,7 +40,7 @@ class SystemLoadTest : public RenderTest {
     files_.Write("data/screenfx.bin", sample::MakeTexturePackage({}));
     files_.Write("text/glyphs.dat", std::string(4, '\0'));
     files_.Write("en/text/strings.dat", sample::MakeStringTable({}));
-    WriteSpriteBanks(files_);
+    WriteSpriteBanks(files_, sample::MakeSpriteBank({{.end = 10}}));
     TaskSystemInit(nullptr, nullptr);
   }
   void TearDown() override {

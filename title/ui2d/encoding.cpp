@@ -1,6 +1,5 @@
 #include "title/ui2d/encoding.h"
 
-#include <algorithm>
 #include <string>
 
 namespace title {

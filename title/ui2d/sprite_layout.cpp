@@ -1,7 +1,5 @@
 #include "title/ui2d/sprite_layout.h"
 
-#include <cmath>
-
 #include "title/core/members.h"
 
 namespace title {

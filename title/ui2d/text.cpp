@@ -5,7 +5,6 @@
 #include "title/tasks/display.h"
 #include "title/tasks/game_record.h"
 #include "title/ui2d/text_context.h"
-#include "title/vector.h"
 
 namespace title {
 
@@ -13,6 +12,7 @@ TextContext textContext;
 
 namespace {
 
+constexpr int kLastAnchoredFont = 2, kFirstWrappedFont = 2;
 constexpr float kDefaultLayer = 16;
 constexpr uint32_t kWhite = 0xFFFFFFFF;
 
@@ -37,11 +37,11 @@ void TextSelectFont(int font) {
   textContext.color = kWhite;
   textContext.layer = textContext.nextLayer = kDefaultLayer;
   textContext.hasBox = false;
-  if (font >= 2 && GameRecordGetVariant() != 0) textContext.wrapsWords = true;
+  if (font >= kFirstWrappedFont && GameRecordGetVariant() != 0) textContext.wrapsWords = true;
 }
 
 void TextSetPosition(float x, float y) {
-  if (textContext.font <= &kFonts[2]) {
+  if (textContext.font <= &kFonts[kLastAnchoredFont]) {
     x = FromAnchor(x, DisplayGetWidth(), kTextFromCenterX, kTextFromRight);
     y = FromAnchor(y, DisplayGetHeight(), kTextFromCenterY, kTextFromBottom);
   }

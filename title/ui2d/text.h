@@ -5,8 +5,8 @@
 //   TextSetMode(kTextCentered);
 //   TextPrintf("%d points\n", points);
 //
-// Selecting a font resets everything else, a position resets the mode and the box. The next text goes on where the last
-// one ended. Beside new lines and tabs, a text may hold these characters:
+// A font resets the color, the layer, the mode and the box, a position the last two of them. The next text goes on
+// where the last one ended. Beside new lines and tabs, a text may hold these characters:
 //
 //   \x01 \x04  half and a quarter of a character's width
 //   \x02 \x03  at the start of a line: centers or right-aligns it

@@ -5,24 +5,22 @@
 
 #include "title/ui2d/fonts.h"
 #include "title/ui2d/text.h"
+#include "title/vector.h"
 
 namespace title {
 
 struct TextContext {
-  struct Point {
-    float x, y;
-  };
-
   const FontEntry* font;
   TextMode mode;
   uint32_t color, savedColor;
   float layer, nextLayer;
-  Point spacing;
+  Vec2 spacing;
 
-  Point pen;                ///< the next character's top left corner
-  float lineStart, top;     ///< where the first line started
-  bool hasBox, wrapsWords;  ///< once set, `wrapsWords` stays
+  Vec2 pen;              ///< the next character's top left corner
+  float lineStart, top;  ///< where the first line started
+  bool hasBox;
   float boxWidth, boxHeight;
+  bool wrapsWords;  ///< breaks lines between words; once set, it stays
 };
 extern TextContext textContext;
 

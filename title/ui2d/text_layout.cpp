@@ -3,12 +3,12 @@
 #include <cstdarg>
 #include <cstdio>
 #include <limits>
+#include <span>
 #include <string_view>
 
 #include "title/transform/draw2d.h"
 #include "title/ui2d/encoding.h"
 #include "title/ui2d/text_context.h"
-#include "title/vector.h"
 
 namespace title {
 namespace {
@@ -91,24 +91,25 @@ float LineBegin(TextMode mode, float width) {
 
 bool BoxIsFull() { return context.hasBox && context.pen.y + TextGetLineHeight() - context.top > context.boxHeight; }
 
+GlyphCell FindCell(const FontEntry& font, char16_t character) {
+  if (font.pages) return GlyphCellFromCode(GlyphCodeOf(character), *font.pages);
+  const int place = character - font.firstCharacter;
+  return {0, place & 15, place >> 4 & 15};
+}
+
 void DrawGlyph(char16_t character) {
   const FontEntry& font = *context.font;
-  const int place = character - font.firstCharacter;
-  GlyphCell cell{0, place & 15, place >> 4 & 15};
-  uint32_t image = font.image;
-  int cellWidth = font.cellWidth;
-  if (font.pages) {
-    cell = GlyphCellFromCode(GlyphCodeOf(character), *font.pages);
-    if (cell.texture < 0 || cell.texture >= std::ssize(font.pages->images)) return;
-    image = font.pages->images[cell.texture];
-    if (cell.texture < 2) cellWidth /= 2;
-  }
-  const float left = float(cell.column * cellWidth), top = float(cell.row * font.cellHeight);
-  Draw2DInLayer({.image = image,
+  const GlyphCell cell = FindCell(font, character);
+  const std::span images = font.pages ? font.pages->images : std::span(&font.image, 1);
+  if (cell.texture < 0 || cell.texture >= std::ssize(images)) return;
+  const bool isHalf = font.pages && cell.texture < 2;
+  const float width = float(isHalf ? font.cellWidth / 2 : font.cellWidth), height = float(font.cellHeight);
+  const float left = float(cell.column) * width, top = float(cell.row) * height;
+  Draw2DInLayer({.image = images[size_t(cell.texture)],
                  .color = context.color,
                  .position = {context.pen.x, context.pen.y, 0},
-                 .scale = {TextGetAdvance() / float(font.cellWidth), TextGetLineHeight() / float(font.cellHeight), 0},
-                 .source = {left, top, left + float(cellWidth), top + float(font.cellHeight)},
+                 .scale = {TextGetAdvance() / float(font.cellWidth), TextGetLineHeight() / height, 0},
+                 .source = {left, top, left + width, top + height},
                  .flags = kDraw2DSourceSet},
                 context.nextLayer);
 }

@@ -1,0 +1,185 @@
+// The screens around the stages.
+#include "sample/dusk.h"
+#include "sample/fonts.h"
+#include "sample/layouts.h"
+#include "sample/pictures.h"
+#include "sample/screen_parts.h"
+#include "title/tasks/record_tables.h"
+
+namespace sample {
+namespace {
+
+using Animations = std::vector<Animation>;
+
+constexpr float kMiddleX = kScreenWidth / 2, kMiddleY = kScreenHeight / 2;
+
+Animation Faint(Animation animation, float opacity = 0.35f) {
+  animation.opacity = opacity;
+  return animation;
+}
+
+/// Stays when it is played as a whole, and then closes at once.
+Animation Staying(Animation panel) {
+  panel.end = std::ranges::find(panel.labels, "loop_e", &Animation::Label::name)->frame;
+  return panel;
+}
+
+Animation Digit(char digit, float x, float y, float scale) {
+  return PlacePicture(CharacterPicture(kScoreBank, digit), 34, 40, x, y, scale);
+}
+
+/// Turns once in a second.
+Animation Turning(Animation ring) {
+  ring.rotation = {{0, 0, 6}, {100, 600, 6}};
+  return ring;
+}
+
+Layout MakeContinueLayout(const ScreenParts& parts) {
+  const Animation dark = parts.Show(Shape::Shade, kMiddleX, kMiddleY, 1700, 860);
+  const auto yes = [&](float x) { return parts.Write("YES", x, 440); };
+  const auto no = [&](float x) { return parts.Write("NO", x, 440); };
+  const auto chosen = [&](float x) { return parts.Show(Shape::Spark, x, 500, 320, 24); };
+  constexpr float kYes = 480, kNo = 800;
+  Animation countdown = Digit('0', kMiddleX, 590, 2);
+  countdown.name = "countdown";
+  countdown.end = 600;
+  countdown.imageSpeed = 1 / 60.f;
+  countdown.images.clear();
+  for (char digit = '9'; digit >= '0'; --digit) countdown.images.push_back(CharacterPicture(kScoreBank, digit));
+  return {.animations = {
+              Panel("backdrop", {dark}, 0),
+              Panel("backdrop_continue", {dark}, 0),
+              Panel("heading", {Node("n_caption", 240, 80), Node("n_score", 800, 74), Node("n_score_tens", 776, 74),
+                                Node("n_kills", 1000, 74), Node("n_kills_tens", 976, 74),
+                                parts.Show(Shape::Shade, kMiddleX, 92, 940, 84)}),
+              Panel("yes", {yes(kYes), Faint(no(kNo)), chosen(kYes)}, 0),
+              Panel("no", {Faint(yes(kYes)), no(kNo), chosen(kNo)}, 0),
+              Panel("yes_continue", {yes(kYes), chosen(kYes)}),
+              Panel("locked_yes", {Faint(yes(kYes)), Faint(no(kNo))}, 0),
+              Panel("locked_no", {Faint(yes(kYes)), no(kNo)}, 0),
+              Panel("credits", {parts.Show(Shape::Spark, kMiddleX, 330, 700, 20)}),
+              Panel("credits_continue", {parts.Show(Shape::Spark, kMiddleX, 330, 700, 20)}),
+              Panel("credits_none", {}),
+              Panel("question", {}),
+              Panel("question_continue", {}),
+              Panel("no_credits", {parts.Write("NO", 470, 330, 0.6f), parts.Write("CREDITS", 720, 330, 0.6f)}),
+              Panel("dial", {Turning(parts.Show(Shape::Ring, kMiddleX, 590, 120, 120))}, 0),
+              countdown,
+          }};
+}
+
+/// Two words that meet in the middle, for sprites that play the whole layout.
+Layout MakeFarewellLayout(const ScreenParts& parts, std::string_view left, std::string_view right) {
+  Animation first = parts.Write(left, 0, kMiddleY, 1.6f), second = parts.Write(right, 0, kMiddleY, 1.6f);
+  first.x = {{10, -500}, {45, 365}, {200, 385}};
+  second.x = {{10, kScreenWidth + 500}, {45, 915}, {200, 895}};
+  Animation flash = parts.Show(Shape::Spark, kMiddleX, kMiddleY + 100, 1400, 40),
+            dark = parts.Show(Shape::Shade, kMiddleX, kMiddleY, 1700, 860);
+  flash.opacity = {{40, 0}, {46, 1}, {120, 0.5f}};
+  dark.opacity = {{0, 0}, {40, 1}};
+  return {.end = 240, .animations = {first, second, flash, dark}};
+}
+
+/// How many hits came in a row.
+Layout MakeChainLayout(const ScreenParts& parts) {
+  constexpr float kX = 1110, kY = 170;
+  Animations animations{Panel("chain_frame", {parts.Show(Shape::Shade, kX, kY, 210, 90)}),
+                        Panel("chain_hits", {parts.Write("HITS", kX, kY + 62, 0.4f)}),
+                        Panel("chain_good", {parts.Write("GOOD", kX, kY + 62, 0.5f)}),
+                        Panel("chain_great", {parts.Write("GREAT", kX, kY + 62, 0.6f)}),
+                        Panel("chain_badge", {parts.Show(Shape::Spark, kX, kY + 100, 260, 20)})};
+  for (char digit = '0'; digit <= '9'; ++digit) {
+    animations.push_back(Panel(std::string("chain_") + digit, {Digit(digit, kX, kY, 1.5f)}, 0));
+  }
+  return {.animations = animations};
+}
+
+}  // namespace
+
+std::vector<Layout> MakeSharedLayouts() {
+  const ScreenParts parts(kScoreBank);
+  const Animation banner = parts.Write("CONTINUE", kMiddleX, 230, 1.5f);
+  std::vector<Layout> layouts(0x29);
+  layouts[0x00].animations = {Panel("continue", {banner}), Panel("continue_yes", {banner})};
+  layouts[0x0A] = MakeContinueLayout(parts);
+  layouts[0x0B] = MakeFarewellLayout(parts, "THE", "END");
+  layouts[0x0D] = MakeFarewellLayout(parts, "GAME", "OVER");
+  AddMenuLayouts(layouts);
+  layouts[0x28] = MakeChainLayout(parts);
+  return layouts;
+}
+
+std::vector<Layout> MakeSelectLayouts() {
+  const ScreenParts parts(5);
+  Animations select{parts.Write("SELECT", 280, 100)};
+  for (int i = 0; i < 4; ++i) {
+    const Animation ring = parts.Show(Shape::Ring, 880 + 90.f * i, 100, 64, 64);
+    select.push_back({.name = "variant_" + std::to_string(i + 1), .group = {Turning(ring)}});
+    select.push_back(Faint(ring));
+  }
+  select.push_back(parts.Backdrop());
+  return {{.animations = {Panel("select", select, 0)}},
+          {},
+          {.animations = {Staying(Panel("select_caption", {Node("n_caption_text", 250, 612),
+                                                           parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
+                          Panel("side_panel", {parts.Show(Shape::Spark, 1060, 540, 320, 16)}),
+                          Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}}};
+}
+
+std::vector<Layout> MakePreStageLayouts() {
+  const ScreenParts parts(6);
+  const auto bar = [&](float y) { return parts.Show(Shape::Shade, kMiddleX, y, 1500, 120); };
+  const auto light = [&](float x, float y) { return parts.Show(Shape::Spark, x, y, 150, 24); };
+  Animations animations{
+      Panel("backdrop", {bar(30), bar(690)}, 0),
+      Panel("heading", {parts.Write("READY", 240, 70)}),
+      {.name = "frame", .group = {parts.Show(Shape::Spark, kMiddleX, 140, 1400, 10)}},
+      Panel("message", {Node("n_message", 250, 582), parts.Show(Shape::Shade, kMiddleX, 600, 900, 80)}),
+      Panel("footer", {parts.Show(Shape::Spark, kMiddleX, 655, 1400, 10)}, 0),
+      Panel("music_1", {parts.Write("MUSIC", 1050, 70, 0.6f), light(1000, 110)}, 0),
+      Panel("music_2", {parts.Write("MUSIC", 1050, 70, 0.6f), light(1100, 110)}, 0),
+      Panel("boost", {parts.Write("BOOST", kMiddleX, 500, 0.8f)}),
+  };
+  for (int i = 1; i <= 4; ++i) {
+    const float x = 500 + 70.f * i;
+    if (i <= 3) animations.push_back(Panel("aircraft_" + std::to_string(i), {light(x, 50)}, 0));
+    animations.push_back(Panel("colours_" + std::to_string(i), {light(x, 90)}, 0));
+  }
+  return {{.animations = {Panel("waiting", {Turning(parts.Show(Shape::Ring, kMiddleX, kMiddleY, 160, 160))}, 0)}},
+          {.animations = animations}};
+}
+
+std::vector<Layout> MakeNameEntryLayouts() {
+  const ScreenParts parts(kNameEntryBank);
+  constexpr float kLetterX = 568, kLetterSpacing = 72;
+  const auto heading = [&](const char* name) { return Panel(name, {parts.Write("YOUR NAME", kMiddleX, 100, 1.2f)}); };
+  Animations animations{
+      Panel("entry_back", {Node("n_caption_text", 250, 650), parts.Backdrop()}, 0),
+      Panel("entry_wheel", {parts.Show(Shape::Shade, kMiddleX, 560, 960, 100)}),
+      heading("entry_solo"),
+      heading("entry_pair"),
+      Panel("entry_time", {Node("n_time", 1140, 80), parts.Show(Shape::Ring, 1155, 100, 130, 130)}),
+      Panel("entry_score",
+            {Node("n_own_score", 160, 270), Node("n_count", 160, 330), parts.Show(Shape::Shade, 240, 320, 320, 160)}),
+      Panel("entry_pointer", {parts.Show(Shape::Spark, kMiddleX, 606, 160, 30)}),
+      Panel("entry_name", {Node("n_name", kLetterX, 400), parts.Show(Shape::Shade, kMiddleX, 400, 340, 130)}),
+      Panel("entry_curtain", {parts.Show(Shape::Spark, kMiddleX, 190, 1400, 12)}, 0),
+  };
+  for (int i = 0; i < 3; ++i) {
+    animations.push_back(Panel("entry_mark_" + std::to_string(i + 1),
+                               {parts.Show(Shape::Spark, kLetterX + kLetterSpacing * i, 445, 90, 20)}, 0));
+  }
+  Animations ranks;
+  for (int rank = 1; rank <= title::kRecordCount; ++rank) {
+    Animations digits;
+    for (const char digit : std::to_string(rank)) {
+      const float x = 1000 + 50.f * digits.size();
+      digits.push_back(
+          PlacePicture(CharacterPicture(kNameEntryBank, digit), kCharacterWidth, kCharacterHeight, x, 300, 2));
+    }
+    ranks.push_back(Panel("rank_" + std::to_string(rank), digits));
+  }
+  return {{.animations = animations}, {.animations = ranks}};
+}
+
+}  // namespace sample

@@ -1,0 +1,114 @@
+#include "sample/screen_parts.h"
+
+#include <algorithm>
+#include <iterator>
+#include <stdexcept>
+
+#include "sample/dusk.h"
+#include "sample/logo.h"
+#include "sample/pictures.h"
+
+namespace sample {
+namespace {
+
+constexpr Light kEmber{1.5f, 0.42f, 0.07f}, kNight{0.010f, 0.010f, 0.035f}, kLateNight{0.06f, 0.018f, 0.045f};
+
+struct ShapePicture {
+  int width, height;
+  Painting::Pixel (*paint)(float x, float y);  ///< from 0 to 1
+};
+constexpr ShapePicture kShapes[] = {
+    // The evening sky, far from the sun.
+    {64, 36, [](float x, float y) -> Painting::Pixel { return {SkyLight(0.45f + 1.1f * x, 1.02f - y) * 0.8f}; }},
+    // A dark pane that leans like the letters, with a bright lower edge.
+    {256, 64,
+     [](float x, float y) -> Painting::Pixel {
+       const float left = 14 * (1 - y), right = 242 + left;
+       const float depth = std::min({256 * x - left, right - 256 * x, 64 * y, 64 * (1 - y)});
+       const float edge = Ramp(4, 3, 64 * (1 - y));
+       return {Mix(Mix(kNight, kLateNight, y), kEmber * (0.4f + 0.6f * x), edge),
+               Ramp(0, 1.5f, depth) * Mix(0.88f, 1.f, edge)};
+     }},
+    // A line of light.
+    {128, 16,
+     [](float x, float y) -> Painting::Pixel {
+       const float along = 2 * x - 1, across = 2 * y - 1;
+       const float light = (1 - along * along) * std::exp(-across * across * 9);
+       return {Mix(kEmber, Light{3, 2, 1.1f}, std::pow(light, 6.f)), light};
+     }},
+    // A jet that has drawn a circle.
+    {128, 128,
+     [](float x, float y) -> Painting::Pixel {
+       const float right = 2 * x - 1, down = 2 * y - 1;
+       const float age = std::atan2(-down, right) / 6.2831853f, trail = 1 - (age < 0 ? age + 1 : age);
+       const float side = (std::hypot(right, down) - 0.8f) / (0.03f + 0.08f * trail);
+       return {Mix(kEmber, Light{3, 2, 1.1f}, std::pow(trail, 6.f)), std::exp(-side * side * 2) * trail};
+     }},
+};
+
+struct Word {
+  int bank;
+  std::string_view word;
+};
+constexpr Word kWords[] = {{2, "CONTINUE"}, {2, "YES"},   {2, "NO"},    {2, "GAME"},     {2, "OVER"},  {2, "CREDITS"},
+                           {2, "THE"},      {2, "END"},   {2, "HITS"},  {2, "GOOD"},     {2, "GREAT"}, {5, "SELECT"},
+                           {6, "READY"},    {6, "BOOST"}, {6, "MUSIC"}, {8, "YOUR NAME"}};
+
+}  // namespace
+
+int32_t ScreenParts::PictureOf(size_t part) const { return FirstScreenPicture(bank_) + int32_t(part); }
+
+Animation ScreenParts::Show(Shape shape, float x, float y, float width, float height) const {
+  const ShapePicture& picture = kShapes[size_t(shape)];
+  Animation animation = PlacePicture(PictureOf(size_t(shape)), picture.width, picture.height, x, y);
+  animation.scaleX = width / picture.width;
+  animation.scaleY = height / picture.height;
+  return animation;
+}
+
+Animation ScreenParts::Write(std::string_view word, float x, float y, float size) const {
+  size_t part = std::size(kShapes);
+  for (const auto& [bank, known] : kWords) {
+    if (bank != bank_) continue;
+    if (known == word) return PlacePicture(PictureOf(part), WordWidth(word), WordHeight(), x, y, size);
+    ++part;
+  }
+  throw std::logic_error("no picture of " + std::string(word));
+}
+
+Animation ScreenParts::Backdrop() const {
+  return Show(Shape::Sky, kScreenWidth / 2, kScreenHeight / 2, kScreenWidth * 1.02f, kScreenHeight * 1.03f);
+}
+
+std::vector<Painting> ScreenParts::Paint() const {
+  if (std::ranges::find(kWords, bank_, &Word::bank) == std::end(kWords)) return {};  // no screen uses the bank
+  std::vector<Painting> pictures;
+  for (const auto& [width, height, paint] : kShapes) {
+    pictures.emplace_back(width, height, [&](float x, float y) { return paint(x / width, y / height); });
+  }
+  for (const auto& [bank, word] : kWords) {
+    if (bank == bank_) pictures.push_back(PaintWord(word));
+  }
+  return pictures;
+}
+
+Animation PlacePicture(int32_t picture, float width, float height, float x, float y, float scale) {
+  return {
+      .images = {picture}, .pivotX = width / 2, .pivotY = height / 2, .x = x, .y = y, .scaleX = scale, .scaleY = scale};
+}
+
+Animation Panel(const std::string& name, std::vector<Animation> content, float slide) {
+  constexpr float kOpen = 20, kRested = 80, kClosed = 95;
+  return {.name = name,
+          .labels = {{"in_s", 0},
+                     {"in_e", kOpen + 1},
+                     {"loop_s", kOpen},
+                     {"loop_e", kRested + 1},
+                     {"out_s", kRested},
+                     {"out_e", kClosed + 1}},
+          .group = std::move(content),
+          .x = {{0, -slide}, {kOpen, 0}, {kRested, 0}, {kClosed, slide}},
+          .opacity = {{0, 0}, {kOpen, 1}, {kRested, 1}, {kClosed, 0}}};
+}
+
+}  // namespace sample

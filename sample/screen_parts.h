@@ -1,0 +1,40 @@
+// What the screens of the sample game are made of: shapes, words in the letters of the title, and panels that come and
+// go as the title's screens play them.
+#pragma once
+
+#include <string_view>
+
+#include "sample/painting.h"
+#include "sample/sprite_writer.h"
+
+namespace sample {
+
+enum class Shape { Sky, Shade, Spark, Ring };
+
+/// The parts of the screens that one bank of pictures belongs to.
+class ScreenParts {
+ public:
+  explicit ScreenParts(int bank) : bank_(bank) {}
+
+  /// With its middle at this place.
+  Animation Show(Shape shape, float x, float y, float width, float height) const;
+  Animation Write(std::string_view word, float x, float y, float size = 1) const;
+  Animation Backdrop() const;
+
+  /// The bank's pictures, behind those that it has besides.
+  std::vector<Painting> Paint() const;
+
+ private:
+  int32_t PictureOf(size_t part) const;
+
+  int bank_;
+};
+
+/// A picture of this size, with its middle at this place.
+Animation PlacePicture(int32_t picture, float width, float height, float x, float y, float scale = 1);
+/// The first one lies on top. It slides in from the left and out to the right.
+Animation Panel(const std::string& name, std::vector<Animation> content, float slide = 60);
+/// A point of a screen that is known by its name.
+inline Animation Node(const std::string& name, float x, float y) { return {.name = name, .x = x, .y = y}; }
+
+}  // namespace sample

@@ -1,0 +1,150 @@
+// A jet flies through the title's name and cuts it in two: while the game starts, and before it asks for a player.
+#include <cmath>
+
+#include "sample/dusk.h"
+#include "sample/layouts.h"
+#include "sample/pictures.h"
+#include "title/transform/draw2d.h"
+
+namespace sample {
+namespace {
+
+using Animations = std::vector<Animation>;
+
+constexpr float kSlope = -0.183f;  // of the flight
+constexpr float kLogoY = 206;
+
+/// Where the jet's engines are.
+struct Flight {
+  std::vector<Track::Key> x;
+  Track y;
+
+  /// Of what is that much further on than the engines.
+  Track Ahead(float way) const {
+    Track track = 0;
+    track.keys = x;
+    for (Track::Key& key : track.keys) key.value += way;
+    return track;
+  }
+};
+
+class TitleScene {
+ public:
+  TitleScene(int bank, float logoX, const Flight& flight) : bank_(bank), logoX_(logoX), flight_(flight) {}
+
+  Animation Show(TitlePicture picture) const { return {.images = {bank_ << 16 | picture}}; }
+
+  /// The letters shine while a gleam runs over them.
+  Animation Gleam(float start, float length) const {
+    constexpr float kSpeed = 10;
+    Animation letters = Logo(kCutLogo), gleam = Show(kGleam);
+    letters.blend = title::kDraw2DBlendGlow;
+    gleam.isMask = true;
+    gleam.x = {{0, logoX_ - 724, kSpeed}, {length, logoX_ - 724 + length * kSpeed, kSpeed}};
+    gleam.y = kLogoY;
+    return {.start = start, .end = start + length, .group = {letters, gleam}};
+  }
+
+  /// With the jet, and its trail behind it.
+  Animations CutLogo() const {
+    Animation jet = Show(kJet), trail = Show(kTrail);
+    jet.pivotX = 45;
+    jet.pivotY = 140;
+    jet.scaleX = jet.scaleY = 0.8f;
+    trail.pivotX = 1040;
+    trail.pivotY = 32;
+    trail.rotation = std::atan(kSlope) * 57.29578f;
+    for (Animation* animation : {&jet, &trail}) {
+      animation->x = flight_.Ahead(0);
+      animation->y = flight_.y;
+    }
+    return {jet, Logo(kCutLogo), Wipe(2), Logo(kLogo), Wipe(-2), trail};
+  }
+
+  /// Drifts from one place to another.
+  Animation Mist(float start, float end, float from, float to) const {
+    const float drift = (to - from) / (end - start);
+    Animation left = Show(kMist), right = left;
+    left.x = -kScreenWidth;
+    return {.start = start, .end = end, .group = {left, right}, .x = {{start, from, drift}, {end, to, drift}}, .y = 60};
+  }
+
+ private:
+  Animation Logo(TitlePicture picture) const {
+    Animation logo = Show(picture);
+    logo.x = logoX_;
+    logo.y = kLogoY;
+    return logo;
+  }
+  /// Leaves the logo before it on one side of the jet only.
+  Animation Wipe(float scale) const {
+    Animation wipe = Show(kWipe);
+    wipe.isMask = true;
+    wipe.pivotX = 8;
+    wipe.x = flight_.Ahead(60);
+    wipe.scaleX = scale;
+    wipe.scaleY = 45;
+    return wipe;
+  }
+
+  int bank_;
+  float logoX_;
+  Flight flight_;
+};
+
+void Append(Animations& animations, const Animations& others) {
+  animations.insert(animations.end(), others.begin(), others.end());
+}
+
+}  // namespace
+
+std::vector<Layout> MakeTitleLayouts() {
+  // The jet gets ever slower on its way, and stays.
+  constexpr float kLast = 180, kArrival = 132, kX = 985, kY = 221.5f, kWay = 1150, kSpeed = 2 * kWay / kArrival;
+  const Flight flight{{{0, kX - kWay, kSpeed}, {kArrival, kX}},
+                      {{0, kY - kWay * kSlope, kSpeed * kSlope}, {kArrival, kY}, {kArrival + 24, kY - 2}, {kLast, kY}}};
+  const TitleScene scene(kTitleBank, 24, flight);
+
+  constexpr float kTextLeft = 300, kTextRight = 980, kTextY = 664;
+  Animation textPanel = scene.Show(kTitlePanel);
+  textPanel.pivotX = textPanel.pivotY = 32;
+  textPanel.x = kScreenWidth / 2;
+  textPanel.y = kTextY;
+  textPanel.scaleX = 30;
+  textPanel.scaleY = 1.25f;
+  textPanel.opacity = {{30, 0}, {60, 0.55f}};
+  const Track textOpacity{{30, 0}, {60, 1}};
+  Animations animations{{.name = "n_text_left", .x = kTextLeft, .y = kTextY, .opacity = textOpacity},
+                        {.name = "n_text_right", .x = kTextRight, .y = kTextY, .opacity = textOpacity},
+                        textPanel,
+                        scene.Gleam(0, kLast + 1)};
+  Append(animations, scene.CutLogo());
+  Append(animations, {scene.Mist(0, kLast + 1, 0, 42), scene.Show(kDusk)});
+  const Layout layout{
+      .animations = {
+          {.name = "start_up", .labels = {{"start", 0}, {"start_2", 0}, {"end", kLast + 1}}, .group = animations}}};
+  return {layout, layout};  // the second one is for other regions
+}
+
+std::vector<Layout> MakeShowLayouts() {
+  // The jet comes when the picture bends. Then the clouds drift around the screen once in each turn.
+  constexpr float kPass = 225, kPassed = 345, kTurn = 3600, kFrom = -420, kTo = 2300, kLogoX = 144;
+  constexpr float kSpeed = (kTo - kFrom) / (kPassed - kPass), kMiddle = kScreenWidth / 2, kMiddleY = 293;
+  const auto height = [&](float x) { return kMiddleY + (x - kMiddle) * kSlope; };
+  const TitleScene scene(kShowBank, kLogoX,
+                         {{{kPass, kFrom, kSpeed}, {kPassed, kTo, kSpeed}},
+                          {{kPass, height(kFrom), kSpeed * kSlope}, {kPassed, height(kTo), kSpeed * kSlope}}});
+  Animations animations;
+  for (float start = kPassed + 60; start < kPassed + kTurn; start += 600) animations.push_back(scene.Gleam(start, 200));
+  Append(animations, scene.CutLogo());
+  Append(animations, {scene.Mist(0, kPassed + 1, kScreenWidth * (1 - kPassed / kTurn), kScreenWidth),
+                      scene.Mist(kPassed + 1, kPassed + 1 + kTurn, 0, kScreenWidth), scene.Show(kDusk)});
+  const Layout layout{
+      .animations = {
+          {.name = "show",
+           .labels = {{"in_s", 0}, {"in_e", kPassed + 2}, {"loop_s", kPassed + 1}, {"loop_e", kPassed + 1 + kTurn}},
+           .group = animations}}};
+  return {4, layout};
+}
+
+}  // namespace sample
