@@ -131,7 +131,7 @@ std::vector<Layout> MakePreStageLayouts() {
   const auto bar = [&](float y) { return parts.Show(Shape::Shade, kMiddleX, y, 1500, 120); };
   const auto light = [&](float x, float y) { return parts.Show(Shape::Spark, x, y, 150, 24); };
   Animations animations{
-      Panel("backdrop", {bar(30), bar(690)}, 0),
+      Panel("backdrop", {bar(30), bar(690), parts.Backdrop()}, 0),
       Panel("heading", {parts.Write("READY", 240, 70)}),
       {.name = "frame", .group = {parts.Show(Shape::Spark, kMiddleX, 140, 1400, 10)}},
       Panel("message", {Node("n_message", 250, 582), parts.Show(Shape::Shade, kMiddleX, 600, 900, 80)}),

@@ -1,20 +1,26 @@
 #include "title/player/player.h"
 #include "title/core/credits.h"
 
+#include <algorithm>
+#include <cmath>
 #include <cstring>
 
+#include "title/pipeline/render_queue.h"
 #include "title/player/controllers.h"
 #include "title/player/game_input.h"
 #include "title/player/pad.h"
 #include "title/player/port_listener.h"
+#include "title/stagestate/view.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/mode_record.h"
 #include "title/tasks/task_manager.h"
+#include "title/transform/actor.h"
+#include "title/transform/matrix_stack.h"
 
 namespace title {
 
 void PadClear() {}
-void PadPoll() {}
+void PadPoll() { PadPollControllers(); }
 bool PadSlotCopyOutput(PadFrame*, int) { return false; }
 int PadFindButtonHeld(uint32_t buttons) { return controllers[0].held & buttons ? 0 : -1; }
 int PadFindCancel() { return PadFindButton(kPadCancel); }
@@ -30,7 +36,8 @@ bool PortListenerRemove(int, PortListener, void*) { return true; }
 void GameInputInit() {}
 void GameInputUpdate() {}
 const GameInputRecord& GameInputGetPadRecord(int) {
-  static const GameInputRecord record{};
+  static GameInputRecord record{};
+  record.pressed = controllers[0].pressed & kPadStart ? uint32_t{kGameButtonStart} : 0;
   return record;
 }
 const GameInputRecord& GameInputGetRecord(int) { return GameInputGetPadRecord(0); }
@@ -38,8 +45,10 @@ bool KeyWasPressed(int) { return false; }
 
 void PlayerRecordsInit(int) {}
 void PlayerCreateBaseTask() {}
-/// Somebody joins as soon as he may.
-bool PlayerAnyActive() { return FlowGetModeFlag() && CreditTake(CreditUse::StartGame); }
+/// START joins as soon as one may.
+bool PlayerAnyActive() {
+  return FlowGetModeFlag() && controllers[0].pressed & kPadStart && CreditTake(CreditUse::StartGame);
+}
 int PlayerGetIndex() { return 0; }
 bool PlayerIsCurrent(int player) { return player <= 0; }
 
@@ -79,27 +88,91 @@ bool GameInputTestButton(int, int) { return false; }
 
 namespace {
 
-/// Earns 500 points and loses an aircraft every two seconds of play, and goes on while there are credits.
+/// Earns 500 points and loses an aircraft every six seconds of play.
 struct {
   int32_t frames;
   int32_t timer;
   int32_t result;
+  int32_t cursor;  ///< 1: doesn't continue
   bool isHeld;
 } pilot;
 
-void Fly(void*) {
-  if (GameStateGetStep() == kStepPlay && ++pilot.frames % 120 == 0) {
+void DecideToContinue() {
+  if (PadFindButton(kPadLeft) >= 0) pilot.cursor = 0;
+  if (PadFindButton(kPadRight) >= 0) pilot.cursor = 1;
+  const bool hasDecided = PadFindButton(kPadDecide | kPadStart) >= 0;
+  if (!hasDecided && --pilot.timer > 0) return;
+  pilot.result = hasDecided && pilot.cursor == 0 && CreditTake(CreditUse::Continue) ? 1 : -1;
+}
+
+void Play() {
+  if (GameStateGetStep() == kStepPlay && ++pilot.frames % 360 == 0) {
     ScoreAddPoints(0, 500);
-    pilot.result = 0;
-    pilot.timer = 60;
+    pilot.result = pilot.cursor = 0;
+    pilot.timer = 600;
     GameStateRequestStep(OptModeIsTwo(CreditUse::Continue) ? kStepContinue : kStepGameOver);
   } else if (GameStateGetStep() == kStepContinue && !pilot.isHeld) {
-    if (pilot.result > 0) {
-      GameStateRequestStep(kStepPlay);
-    } else if (--pilot.timer == 0) {
-      pilot.result = CreditTake(CreditUse::Continue);
+    if (pilot.result == 0) {
+      DecideToContinue();
+    } else {
+      GameStateRequestStep(pilot.result > 0 ? kStepPlay : kStepGameOver);
     }
   }
+}
+
+constexpr uint32_t kSea = 0, kSky = 1, kRock = 3;
+
+struct Flight {
+  Ptr<Actor> actor;
+  f32 distance;
+  Vec2 position;
+  Matrix matrix;
+};
+
+void StartFlight(Flight* flight) {
+  ViewSetClipRange(1, 12'000);
+  constexpr int32_t kActorKinds[] = {1, 3, 2};
+  *flight = {.actor =
+                 ActorCreate(kActorKinds[PlayerGetAircraftChoice()], PlayerGetVariantChoice(), 0, kActorForPlayer, -1)};
+}
+void EndFlight(Flight* flight) { ActorDestroy(flight->actor); }
+
+/// Low over the sea, between rocks.
+void DrawFlight(Flight* flight) {
+  const auto draw = [](uint32_t model, const Vec3& position) {
+    MatrixPushIdentity();
+    MatrixTranslate(position);
+    MatrixSubmit();
+    RenderDrawModelById(model);
+    MatrixPop();
+  };
+  constexpr float kHeight = 30, kSpacing = 400, kSight = 4000;
+  draw(kSky, {0, -kHeight, 0});
+  draw(kSea, {0, -kHeight, 0});
+  for (float ahead = kSpacing - std::fmod(flight->distance, 2 * kSpacing); ahead < kSight; ahead += 2 * kSpacing) {
+    draw(kRock, {-180, -kHeight, -ahead});
+    draw(kRock, {220, -kHeight, -ahead - kSpacing});
+  }
+  MatrixPushLoad(flight->matrix);
+  MatrixSubmit();
+  ActorDraw(flight->actor, 0);
+  MatrixPop();
+}
+
+void UpdateFlight(Flight* flight) {
+  Play();
+  const ControllerState& pad = controllers[0];
+  constexpr float kFullStick = 32'768;
+  const Vec2 stick{pad.leftX / kFullStick, pad.leftY / kFullStick};
+  flight->position.x = std::clamp(flight->position.x + stick.x * 0.15f, -8.f, 8.f);
+  flight->position.y = std::clamp(flight->position.y + stick.y * 0.1f, -4.f, 4.f);
+  flight->distance += 6;
+  MatrixPushIdentity();
+  MatrixTranslate({flight->position.x, flight->position.y - 2, -24});
+  MatrixRotateZ(-0.5f * stick.x);
+  flight->matrix = MatrixStore();
+  ActorUpdate(flight->actor, {.paramFlags = kActorShown, .worldMatrix = flight->matrix});
+  MatrixPop();
 }
 
 }  // namespace
@@ -109,9 +182,11 @@ void PlayersStartGame() {
   ScoreRecordReset(0);
 }
 void PlayersEndGame() { pilot = {}; }
-void PlayerCreateTasks(uint32_t) { TaskSetCallbacks(TaskCreateTagged(TaskTag("PLCT"), 0, 6), {.update = Fly}); }
+void PlayerCreateTasks(uint32_t) {
+  TaskCreateTagged<Flight>(TaskTag("PLCT"), 6, {StartFlight, UpdateFlight, EndFlight, DrawFlight});
+}
 int PlayerGetContinueResult() { return pilot.result; }
-int PlayerGetContinueCursor() { return 0; }
+int PlayerGetContinueCursor() { return pilot.cursor; }
 int32_t PlayerGetContinueTimer() { return pilot.timer; }
 void PlayersSetContinueHold(bool on) { pilot.isHeld = on; }
 

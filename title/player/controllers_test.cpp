@@ -1,11 +1,64 @@
 #include "title/player/controllers.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <vector>
+
+#include "runtime/app/cvar.h"
+#include "runtime/console/input_system.h"
+#include "title/core/signin_monitor.h"
 
 namespace title {
 namespace {
+
+/// The keyboard is the first controller: the arrows are its pad and its left stick, Z is A.
+class Keyboard : public testing::Test {
+ protected:
+  Keyboard() { rex::cvar::SetFlagByName("mnk_mode", "true"); }
+
+  void Key(SDL_Scancode key, bool down) {
+    SDL_Event event{.type = down ? SDL_KEYDOWN : SDL_KEYUP};
+    event.key.keysym.scancode = key;
+    system_.HandleEvent(event);
+  }
+
+  static constexpr uint32_t kLeft = kButtonPadLeft | kButtonLeftStickLeft;
+  const ControllerState& pad = controllers[0];
+
+ private:
+  console::InputSystem system_;
+};
+
+TEST_F(Keyboard, RepeatsDirectionsWhileTheyAreHeld) {
+  Key(SDL_SCANCODE_LEFT, true);
+  Key(SDL_SCANCODE_Z, true);
+  std::vector<int> repeats;
+  for (int frame = 0; frame < 32; ++frame) {
+    PadPollControllers();
+    EXPECT_EQ(pad.held, kLeft | kButtonA);
+    EXPECT_EQ(pad.pressed, frame == 0 ? pad.held : 0);
+    if (pad.repeat == kLeft) repeats.push_back(frame);
+  }
+  EXPECT_EQ(repeats, (std::vector{0, 27, 30}));
+  Key(SDL_SCANCODE_LEFT, false);
+  PadPollControllers();
+  EXPECT_EQ(pad.released, kLeft);
+  EXPECT_EQ(pad.held, kButtonA);
+}
+
+TEST_F(Keyboard, BelongsToTheConsoleWhileItsInterfaceIsShown) {
+  Key(SDL_SCANCODE_Z, true);
+  PadPollControllers();
+  signinState.systemUiActive = true;
+  PadPollControllers();
+  EXPECT_EQ(pad.released, kButtonA);
+  EXPECT_EQ(pad.held, 0u);
+  signinState.systemUiActive = false;
+  PadPollControllers();
+  EXPECT_EQ(pad.pressed, kButtonA);
+}
 
 TEST(Controllers, VibrateForTheMostImportantRequest) {
   struct Case {

@@ -1,9 +1,8 @@
 // The players' controllers.
 #pragma once
 
-#include <cstdint>
-
 #include "title/guest.h"
+#include "title/player/controllers.h"
 
 namespace title {
 
@@ -21,14 +20,13 @@ static_assert(sizeof(PadFrame) == 52);
 /// False, and nothing is written, when there is no such pad.
 bool PadSlotCopyOutput(PadFrame* frame, int pad);
 
-enum PadButton : uint32_t {
-  kPadY = 0x1,
-  kPadCancel = 0x2,
-  kPadDecide = 0x4,
-  kPadStart = 0x200,
-  kPadRight = 0x22000,  ///< on the pad or with the left stick
-  kPadLeft = 0x88000,
-};
+// The controllers' buttons that mean something in menus.
+constexpr uint32_t kPadY = kButtonY;
+constexpr uint32_t kPadCancel = kButtonB;
+constexpr uint32_t kPadDecide = kButtonA;
+constexpr uint32_t kPadStart = kButtonStart;
+constexpr uint32_t kPadRight = kButtonPadRight | kButtonLeftStickRight;
+constexpr uint32_t kPadLeft = kButtonPadLeft | kButtonLeftStickLeft;
 
 // The first pad on which one of the buttons is held or was pressed; -1: none.
 int PadFindButtonHeld(uint32_t buttons);

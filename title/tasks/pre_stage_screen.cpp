@@ -33,7 +33,7 @@ constexpr uint32_t kTag = TaskTag("GSWT");
 constexpr ScreenBanks kBanks{.images = 6, .sprites = 5};
 constexpr int kModelBanks[] = {3, 20, 22, 21};
 constexpr uint32_t kLayout = 0x50001, kStageMapLayout = 0x50000;
-constexpr float kLayer = 3;
+constexpr float kBehindScene = 0, kLayer = 3;
 
 constexpr float kFieldOfView = 0.7f;
 constexpr int32_t kEnvironment = 28;
@@ -96,7 +96,7 @@ void ShowSprites(GswtWork* work) {
   const auto show = [&](Element element, const char* name) {
     SpriteAnimOpen(work->sprites[element], layout, name, kLayer);
   };
-  show(kBackdrop, "backdrop");
+  SpriteAnimOpen(work->sprites[kBackdrop], layout, "backdrop", kBehindScene);
   show(kHeading, "heading");
   SpriteAnimCreateWithAnim(work->sprites[kFrame], layout, "frame", kLayer);
   show(kAircraft, kAircraftNames[PlayerGetAircraftChoice()]);
