@@ -54,7 +54,7 @@ int ReXApp::Run() {
     context_.RunDeferredCalls();
     window_->Paint(presenter_.get());
   }
-  return EXIT_SUCCESS;
+  return titleFailed_ ? EXIT_FAILURE : EXIT_SUCCESS;
 }
 
 void ReXApp::SetUpEnvironment() {
@@ -110,10 +110,20 @@ void ReXApp::LoadTitle() {
 
 void ReXApp::LaunchTitle() {
   std::thread([this] {
-    guest::Thread(image_.entry, kTitleStack).Join();
-    Log("core").info("Execution complete");
+    guest::Thread([this] { RunTitle(); }, kTitleStack).Join();
     context_.RequestQuit();
   }).detach();
+}
+
+void ReXApp::RunTitle() {
+  try {
+    image_.entry();
+    Log("core").info("Execution complete");
+  } catch (const std::exception& error) {
+    titleFailed_ = true;
+    Log("core").critical("The title has stopped: {}", error.what());
+    ui::ShowError(caption_, std::string("The title has stopped: ") + error.what());
+  }
 }
 
 void RunWindowedApp(int argc, char** argv,

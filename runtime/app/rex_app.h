@@ -1,6 +1,7 @@
 // The application base: start-up from the command line to the running title, with hooks for the program's own steps.
 #pragma once
 
+#include <atomic>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -63,6 +64,7 @@ class ReXApp {
   void SetUpRuntime();
   void LoadTitle();
   void LaunchTitle();
+  void RunTitle();
 
   ui::WindowedAppContext& context_;
   const std::string name_;
@@ -74,6 +76,7 @@ class ReXApp {
   std::unique_ptr<ui::Window> window_;
   std::unique_ptr<graphics::Presenter> presenter_;
   std::unique_ptr<input::InputSystem> inputSystem_;
+  std::atomic<bool> titleFailed_ = false;
 };
 
 /// What `main` does: takes settings from the command line, then makes and runs the program's application. The process
