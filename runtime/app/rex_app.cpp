@@ -54,7 +54,7 @@ int ReXApp::Run() {
     context_.RunDeferredCalls();
     window_->Paint(presenter_.get());
   }
-  return titleFailed_ ? EXIT_FAILURE : EXIT_SUCCESS;
+  return context_.ExitCode();
 }
 
 void ReXApp::SetUpEnvironment() {
@@ -110,19 +110,21 @@ void ReXApp::LoadTitle() {
 
 void ReXApp::LaunchTitle() {
   std::thread([this] {
-    guest::Thread([this] { RunTitle(); }, kTitleStack).Join();
-    context_.RequestQuit();
+    int exitCode = EXIT_SUCCESS;
+    guest::Thread([&] { exitCode = RunTitle(); }, kTitleStack).Join();
+    context_.RequestQuit(exitCode);
   }).detach();
 }
 
-void ReXApp::RunTitle() {
+int ReXApp::RunTitle() {
   try {
     image_.entry();
     Log("core").info("Execution complete");
+    return EXIT_SUCCESS;
   } catch (const std::exception& error) {
-    titleFailed_ = true;
     Log("core").critical("The title has stopped: {}", error.what());
     ui::ShowError(caption_, std::string("The title has stopped: ") + error.what());
+    return EXIT_FAILURE;
   }
 }
 

@@ -1,7 +1,6 @@
 // The application base: start-up from the command line to the running title, with hooks for the program's own steps.
 #pragma once
 
-#include <atomic>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -64,7 +63,7 @@ class ReXApp {
   void SetUpRuntime();
   void LoadTitle();
   void LaunchTitle();
-  void RunTitle();
+  int RunTitle();  ///< the program's exit code
 
   ui::WindowedAppContext& context_;
   const std::string name_;
@@ -76,7 +75,6 @@ class ReXApp {
   std::unique_ptr<ui::Window> window_;
   std::unique_ptr<graphics::Presenter> presenter_;
   std::unique_ptr<input::InputSystem> inputSystem_;
-  std::atomic<bool> titleFailed_ = false;
 };
 
 /// What `main` does: takes settings from the command line, then makes and runs the program's application. The process
