@@ -18,6 +18,12 @@ Animation Faint(Animation animation, float opacity = 0.35f) {
   return animation;
 }
 
+/// Stays when it is played as a whole, and then closes at once.
+Animation Staying(Animation panel) {
+  panel.end = std::ranges::find(panel.labels, "loop_e", &Animation::Label::name)->frame;
+  return panel;
+}
+
 Animation Digit(char digit, float x, float y, float scale) {
   return PlacePicture(CharacterPicture(kScoreBank, digit), 34, 40, x, y, scale);
 }
@@ -114,10 +120,10 @@ std::vector<Layout> MakeSelectLayouts() {
   select.push_back(parts.Backdrop());
   return {{.animations = {Panel("select", select, 0)}},
           {},
-          {.animations = {Panel("select_caption",
-                                {Node("n_caption_text", 250, 612), parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)}),
+          {.animations = {Staying(Panel("select_caption", {Node("n_caption_text", 250, 612),
+                                                           parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
                           Panel("side_panel", {parts.Show(Shape::Spark, 1060, 540, 320, 16)}),
-                          Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)})}}};
+                          Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}}};
 }
 
 std::vector<Layout> MakePreStageLayouts() {

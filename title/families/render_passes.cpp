@@ -64,11 +64,10 @@ void ClearScene() { BeginPicture(RenderPassGet(kSceneRecord), RenderGetClearColo
 void BindMirror(const RenderPassRecord& mirror) {
   GfxActiveTexture(kMirrorUnit);
   GfxBindTexture(mirror.target, mirror.id);
-  for (const uint32_t wrap : {kGfxTextureWrapS, kGfxTextureWrapT})
-    GfxTexParameter(mirror.target, wrap, kGfxClampToEdge);
-  for (const uint32_t filter : {kGfxTextureMagFilter, kGfxTextureMinFilter}) {
-    GfxTexParameter(mirror.target, filter, kGfxLinear);
-  }
+  GfxTexParameter(mirror.target, kGfxTextureWrapS, kGfxClampToEdge);
+  GfxTexParameter(mirror.target, kGfxTextureWrapT, kGfxClampToEdge);
+  GfxTexParameter(mirror.target, kGfxTextureMagFilter, kGfxLinear);
+  GfxTexParameter(mirror.target, kGfxTextureMinFilter, kGfxLinear);
   GfxActiveTexture(kGfxTexture0);
 }
 void UnbindMirror(const RenderPassRecord& mirror) {

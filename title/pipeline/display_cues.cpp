@@ -20,6 +20,7 @@ namespace title {
 namespace {
 
 constexpr int32_t kTaskId = 53;
+constexpr int32_t kFirstTitleMode = 3;  ///< up to kFlowTitle, the title shows itself
 
 // Pictures.
 const Constant<std::array<u32, 3>> kCalls{0x8201E9E8, {0x20168, 0x20168, 0x20169}};
@@ -88,7 +89,7 @@ void DisplayCueDestroy(CueWork*) { AwardNoticeDestroy(); }
 void DisplayCueDraw(CueWork* work) {
   const auto at = [work](float y) { return work->now.offset + Vec2{DisplayGetWidth() * 0.5f, y}; };
   const int32_t mode = FlowGetMode();
-  if ((mode >= 3 && mode <= kFlowTitle) || mode == kFlowPressStart) {
+  if ((mode >= kFirstTitleMode && mode <= kFlowTitle) || mode == kFlowPressStart) {
     if (!PlayerIsPlaying() && !ModeScreenIsOpen()) DrawCall(*work, kCalls->back(), at(kTitleCallY));
   } else if (mode == kFlowPlay && GameStateGetStep() == kStepContinue && PlayerIsDown() &&
              PlayerGetContinueResult() == 0) {

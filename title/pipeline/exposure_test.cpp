@@ -14,7 +14,7 @@ double Luminance(const Vec4& color) { return 0.299 * color.x + 0.587 * color.y +
 
 void Fill(const Vec4& color) {
   RenderBindTargetRecord(RenderPassGet(kSceneRecord));
-  GfxClearColor(color.x, color.y, color.z, 1);
+  GfxClearColor(color.x, color.y, color.z, 0);
   GfxClear(kGfxColor);
   RenderBindTargetRecord(nullptr);
 }

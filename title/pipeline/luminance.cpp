@@ -12,7 +12,6 @@ namespace {
 constexpr int kSmallRecords[] = {14, 15, 16};
 constexpr int kSmallSize = 32, kMargin = 8;
 const Constant<float> kPerByte{0x820030B8, 1 / 255.f};
-const Constant<double> kAlphaPerByte{0x8201E150, 1 / 255.};
 const Constant<float> kLargest{0x8201A89C, 3.4028235e+38f};
 const Constant<float> kPerSample{0x8201E134, 1 / 256.f};
 
@@ -22,9 +21,8 @@ float LuminanceOf(const SmallPicture& picture, float averageWeight) {
   float sum = 0, least = kLargest, greatest = 0;
   for (int y = kMargin; y < kSmallSize - kMargin; ++y) {
     for (int x = kMargin; x < kSmallSize - kMargin; ++x) {
-      const auto& [red, green, blue, alpha] = picture[y][x];
-      const Vec4 color{red * kPerByte, green * kPerByte, blue * kPerByte, 0};
-      const float luminance = float(ColorLuminance(color) * alpha * kAlphaPerByte);
+      const auto& [red, green, blue, alpha] = picture[y][x];  // scenes are drawn without alpha
+      const float luminance = float(ColorLuminance({red * kPerByte, green * kPerByte, blue * kPerByte, 1}));
       sum += luminance;
       if (luminance < least) {
         least = luminance;

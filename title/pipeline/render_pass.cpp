@@ -20,37 +20,23 @@ struct PassConfig {
 };
 using PassConfigs = std::array<PassConfig, kRenderPassCount>;
 
-constexpr PassConfig Plain(int width, int height, uint32_t colorFormat = kGfxRgba8) {
-  return {.width = width, .height = height, .colorFormat = colorFormat, .textureTarget = kGfxTexture2D};
+PassConfigs DefaultConfigs() {
+  PassConfigs configs;
+  configs.fill({.colorFormat = kGfxRgba8, .textureTarget = kGfxTexture2D});
+  const auto setSize = [&configs](std::initializer_list<int> records, int width, int height) {
+    for (const int record : records) {
+      configs[record].width = width;
+      configs[record].height = height;
+    }
+  };
+  setSize({3, 4, 5, 6, 7, 8, 9, 10, kMirrorRecord, 17, kEffectRecord}, -1, -1);
+  setSize({14, 15, 16}, 32, 32);
+  setSize({18, 19}, 256, 1);
+  for (const int record : {18, 19}) configs[record].colorFormat = kGfxLuminance8;
+  for (const int record : {kSceneRecord, kMirrorRecord, kEffectRecord}) configs[record].hasDepth = true;
+  return configs;
 }
-constexpr PassConfig WithDepth(int halvings) {
-  return {
-      .width = -halvings, .height = -halvings, .colorFormat = kGfxRgba8, .hasDepth = 1, .textureTarget = kGfxTexture2D};
-}
-const Constant<PassConfigs> kConfigs{0x82021348,
-                                     {{
-                                         WithDepth(0),
-                                         Plain(0, 0),
-                                         Plain(0, 0),  // the scene, its depth, a copy
-                                         Plain(-1, -1),
-                                         Plain(-1, -1),
-                                         Plain(-1, -1),
-                                         Plain(-1, -1),  // for blurring
-                                         Plain(-1, -1),
-                                         Plain(-1, -1),
-                                         Plain(-1, -1),
-                                         Plain(-1, -1),  // the last four frames
-                                         WithDepth(1),   // what water shows
-                                         Plain(0, 0),
-                                         Plain(0, 0),  // 2D elements
-                                         Plain(32, 32),
-                                         Plain(32, 32),
-                                         Plain(32, 32),  // the brightness of the last three frames
-                                         Plain(-1, -1),  // for blurring
-                                         Plain(256, 1, kGfxLuminance8),
-                                         Plain(256, 1, kGfxLuminance8),  // blurriness by depth
-                                         WithDepth(1),                   // large effects
-                                     }}};
+const Constant<PassConfigs> kConfigs{0x82021348, DefaultConfigs()};
 
 const Static<RenderPassRecord[kRenderPassCount]> records;
 RenderPassRecord* current = nullptr;

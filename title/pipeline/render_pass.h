@@ -19,6 +19,7 @@ enum RenderPassNumber : int {
   kDepthRecord = 1,    ///< the depth of kSceneRecord; can't be drawn to
   kCaptureRecord = 2,  ///< a copy of the frame so far
   kMirrorRecord = 11,  ///< what water shows
+  kEffectRecord = 20,  ///< large effects, on their way to the scene
   kRenderPassCount = 21,
 };
 

@@ -10,7 +10,6 @@ namespace title {
 namespace {
 
 constexpr int kHalfRecord = 3;  // half as wide and high as the screen
-constexpr int kEffectRecord = 20;
 
 class RenderPassTest : public RenderTest {
  protected:

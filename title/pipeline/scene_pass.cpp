@@ -21,7 +21,6 @@ constexpr uint32_t kPassConstant = 3;      // of fragment programs
 constexpr uint32_t kBlendConstant = 48;    // of vertex programs
 constexpr uint32_t kMatrixConstants = 24;  // three for each matrix
 
-constexpr int kEffectRecord = 20;
 constexpr int kOffscreenVertices = 300;  // smaller batches are drawn into the picture itself
 
 void Enable(GfxCapability capability, bool enable) { enable ? GfxEnable(capability) : GfxDisable(capability); }
