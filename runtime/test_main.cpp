@@ -1,6 +1,7 @@
 // Runs the tests on a stack in guest memory, like the title's own threads, so that records can point to locals.
 #include <gtest/gtest.h>
 
+#include "runtime/app/cvar.h"
 #include "runtime/guest/memory.h"
 #include "runtime/guest/release.h"
 #include "runtime/guest/thread.h"
@@ -17,6 +18,7 @@ int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   testing::FLAGS_gtest_death_test_style = "threadsafe";
   guest::ReportFaults();
+  rex::cvar::SetFlagByName("message_boxes", "false");  // nobody would answer
   int result = 1;
   guest::Thread([&] { result = RUN_ALL_TESTS(); }, 8 << 20).Join();
   return result;

@@ -1,6 +1,5 @@
 #include "src/game_setup.h"
 
-#include "runtime/app/cvar.h"
 #include "sample/package_writer.h"
 #include "src/test_files.h"
 
@@ -11,8 +10,6 @@ constexpr uint32_t kTitleId = 0x12345678;
 
 class GameSetupTest : public FolderTest {
  protected:
-  GameSetupTest() { rex::cvar::SetFlagByName("message_boxes", "false"); }
-
   /// A package whose `default.xex` tells where it lay.
   void WritePackage(const std::string& path, const sample::PackageOptions& options = {.titleId = kTitleId}) {
     WriteFile(folder_ / "source/default.xex", path);

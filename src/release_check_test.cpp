@@ -2,7 +2,6 @@
 
 #include <sys/wait.h>
 
-#include "runtime/app/cvar.h"
 #include "src/test_files.h"
 
 namespace shell {
@@ -15,8 +14,6 @@ const ReleaseRow kTable[] = {
 
 class ReleaseCheckTest : public FolderTest {
  protected:
-  ReleaseCheckTest() { rex::cvar::SetFlagByName("message_boxes", "false"); }
-
   ReleaseCheck Check(size_t ownRow = 0) { return CheckRelease(game_, programs_, kTable, ownRow, "Skyrend"); }
 
   /// What the user reads when the files are refused.

@@ -54,7 +54,7 @@ int ReXApp::Run() {
     context_.RunDeferredCalls();
     window_->Paint(presenter_.get());
   }
-  return EXIT_SUCCESS;
+  return context_.ExitCode();
 }
 
 void ReXApp::SetUpEnvironment() {
@@ -110,10 +110,22 @@ void ReXApp::LoadTitle() {
 
 void ReXApp::LaunchTitle() {
   std::thread([this] {
-    guest::Thread(image_.entry, kTitleStack).Join();
-    Log("core").info("Execution complete");
-    context_.RequestQuit();
+    int exitCode = EXIT_SUCCESS;
+    guest::Thread([&] { exitCode = RunTitle(); }, kTitleStack).Join();
+    context_.RequestQuit(exitCode);
   }).detach();
+}
+
+int ReXApp::RunTitle() {
+  try {
+    image_.entry();
+    Log("core").info("Execution complete");
+    return EXIT_SUCCESS;
+  } catch (const std::exception& error) {
+    Log("core").critical("The title has stopped: {}", error.what());
+    ui::ShowError(caption_, std::string("The title has stopped: ") + error.what());
+    return EXIT_FAILURE;
+  }
 }
 
 void RunWindowedApp(int argc, char** argv,

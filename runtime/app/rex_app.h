@@ -63,6 +63,7 @@ class ReXApp {
   void SetUpRuntime();
   void LoadTitle();
   void LaunchTitle();
+  int RunTitle();  ///< the program's exit code
 
   ui::WindowedAppContext& context_;
   const std::string name_;

@@ -19,6 +19,8 @@ std::vector<std::string> steps;
 
 void ShortTitle() { steps.push_back("title"); }
 
+void FailingTitle() { throw std::runtime_error("it has lost its way"); }
+
 std::function<void()> closeWindow;
 void EndlessTitle() {
   closeWindow();
@@ -93,6 +95,14 @@ TEST_F(ReXAppTest, ATitleThatCannotBeReadEndsTheProgramWithAMessage) {
   EXPECT_THAT(messageOfRun(), testing::HasSubstr("default.xex"));
   cvar::ParseCommandLine({"--game_data_root="});
   EXPECT_THAT(messageOfRun(), testing::HasSubstr("--game_data_root was not provided."));
+}
+
+TEST_F(ReXAppTest, ATitleThatStopsEndsTheProgramWithAMessage) {
+  WriteGame();
+  ui::WindowedAppContext context;
+  testing::internal::CaptureStderr();
+  EXPECT_EQ(TestApp(context, folder_, FailingTitle).Run(), EXIT_FAILURE);
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("The title has stopped: it has lost its way"));
 }
 
 TEST_F(ReXAppTest, ClosingTheWindowEndsTheProcessWhileTheTitleRuns) {

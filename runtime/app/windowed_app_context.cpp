@@ -14,7 +14,8 @@ void WindowedAppContext::CallInUIThreadDeferred(std::function<void()> callback) 
   WakeUIThread();
 }
 
-void WindowedAppContext::RequestQuit() {
+void WindowedAppContext::RequestQuit(int exitCode) {
+  exitCode_ = exitCode;
   quitRequested_ = true;
   WakeUIThread();
 }

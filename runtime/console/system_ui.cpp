@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <cstdlib>
 #include <functional>
 #include <mutex>
 
@@ -71,7 +72,7 @@ uint32_t XamShowAchievementsUI(uint32_t user) {
 
 void XamShowDirtyDiscErrorUI() {
   rex::ui::ShowError("Game files", "The game's files are damaged or incomplete. The log names the file.");
-  if (const Place shown = GetPlace(); shown.context) shown.context->RequestQuit();
+  if (const Place shown = GetPlace(); shown.context) shown.context->RequestQuit(EXIT_FAILURE);
 }
 
 }  // namespace console

@@ -6,13 +6,13 @@ float4 eye : register(c0);
 float4 skyLight : register(c4);     // comes on top as far as a surface looks up, and is taken off as it looks down
 float4 groundLight : register(c5);  // reaches every surface
 float4 lampPositions[2] : register(c6);
-float4 lampFalloffs[2] : register(c8);         // x: whether it is on; y times the distance + z: how much arrives
-float4 modelMatrices[24] : register(c24);      // three rows for each instance
-float4 mixture : register(c48);                // of two models: x of the first and y of the second
-float4 worldToClip[4] : register(c80);         // columns
-float4 textureMatrices[6] : register(c100);    // two rows for each texture
-float4 lampColors[4] : register(c110);         // ambient and diffuse, for each lamp
-float4 materialColors[2] : register(c116);     // ambient, diffuse
+float4 lampFalloffs[2] : register(c8);       // x: whether it is on; y times the distance + z: how much arrives
+float4 modelMatrices[24] : register(c24);    // three rows for each instance
+float4 mixture : register(c48);              // of two models: x of the first and y of the second
+float4 worldToClip[4] : register(c80);       // columns
+float4 textureMatrices[6] : register(c100);  // two rows for each texture
+float4 lampColors[4] : register(c110);       // ambient and diffuse, for each lamp
+float4 materialColors[2] : register(c116);   // ambient, diffuse
 
 float4 ToClip(float3 position) {
   return position.x * worldToClip[0] + position.y * worldToClip[1] + position.z * worldToClip[2] + worldToClip[3];

@@ -29,13 +29,13 @@ Ray main(float3 position : POSITION, float4 instance : BLENDINDICES) {
   float3 lost = 1 - exp(-scattering.rgb * path);
   float3 air = airScattering.rgb * (1 + toSun * toSun);
   float3 haze = hazeScattering.rgb * hazeShape.x / pow(hazeShape.y - hazeShape.z * toSun, 1.5);
-
+  float3 seen = (air + haze) * inverseScattering.rgb * lost;
   float3 arriving = lerp(1, sunColor.rgb, pow(saturate(toSun), 4));  // high above, the light hasn't lost its blue yet
 
   Ray ray;
   ray.position = ToClip(place);
   ray.direction = direction;
-  ray.light = kSunStrength * skyFactors.x * (groundLight.rgb + skyLight.rgb) * arriving * (air + haze) * inverseScattering.rgb * lost;
+  ray.light = kSunStrength * skyFactors.x * (groundLight.rgb + skyLight.rgb) * arriving * seen;
   return ray;
 }
 
@@ -44,7 +44,8 @@ Ray main(float3 position : POSITION, float4 instance : BLENDINDICES) {
 float4 main(Ray ray) : COLOR0 {
   float3 direction = normalize(ray.direction);
   float3 sky = 1 - exp(-ray.light);  // never brighter than white
-  float3 sun = sunLight.rgb * (smoothstep(0.9996, 0.9998, dot(direction, sunDirection.xyz)) + 0.3 * SunGlow(direction, 300));
+  float disc = smoothstep(0.9996, 0.9998, dot(direction, sunDirection.xyz));
+  float3 sun = sunLight.rgb * (disc + 0.3 * SunGlow(direction, 300));
   float horizon = hazeColor.a * exp2(-24 * max(direction.y, 0));
   return float4(lerp(sky, hazeColor.rgb, horizon) + sun, 1) * globalColor;
 }

@@ -1,7 +1,5 @@
 #include "title/core/application.h"
 
-#include <exception>
-
 #include "runtime/app/log.h"
 #include "title/online/live.h"
 #include "title/online/profile.h"
@@ -103,12 +101,8 @@ void GameApplication::Shutdown() {
 }
 
 void TitleMain() {
-  try {
-    GameApplication().RunLoop();
-    rex::Log("title").info("The title has shut down");
-  } catch (const std::exception& error) {
-    rex::Log("title").critical("The title has stopped: {}", error.what());
-  }
+  GameApplication().RunLoop();
+  rex::Log("title").info("The title has shut down");
 }
 
 }  // namespace title

@@ -52,16 +52,9 @@ std::optional<uint32_t> File::GetSize() const {
 
 bool File::ReadAsync(uint32_t offset, uint32_t size, void* buffer) {
   overlapped_ = {.offset = offset};
-  state_ = State::Reading;
-  if (console::ReadFile(handle_, buffer, size, &bytesRead_, &overlapped_)) {
-    state_ = State::Complete;
-  } else if (const uint32_t error = console::GetLastError(); error == console::kErrorHandleEof) {
-    bytesRead_ = 0;
-    state_ = State::Complete;
-  } else if (error != console::kErrorIoPending) {
-    state_ = State::Failed;
-  }
-  return state_ != State::Failed;
+  console::ReadFile(handle_, buffer, size, &bytesRead_, &overlapped_);
+  state_ = console::GetLastError() == console::kErrorIoPending ? State::Reading : State::Failed;
+  return state_ == State::Reading;
 }
 
 File::State File::Poll(bool wait) {

@@ -62,7 +62,7 @@ class FileLoader {
 };
 
 FileRequest::~FileRequest() {
-  if (IsRunning()) Abort();
+  if (IsLoading()) Abort();
   Free();
   FileLoader::Get().Remove(this);
 }
@@ -96,7 +96,7 @@ void FileRequest::Wait() {
 }
 
 void FileRequest::Release() {
-  if (IsRunning() && state_ != State::Loaded) {
+  if (IsLoading()) {
     cancelled_ = true;
   } else {
     Free();

@@ -52,7 +52,8 @@ class FileRequest {
   enum class State { Idle, Queued, Opened, Reading, Loaded, Done };
 
   bool HasData() const { return state_ == State::Loaded || state_ == State::Done; }
-  bool IsRunning() const { return state_ != State::Idle && state_ != State::Done; }
+  bool IsLoading() const { return state_ != State::Idle && !HasData(); }
+  bool IsRunning() const { return IsLoading() || state_ == State::Loaded; }
   void Step(bool wait);
   void Open();
   void StartReading();

@@ -46,14 +46,10 @@ class LoadedFile {
     T* header = Follow(Start<T>());
     return header ? *header : Blank<T>();
   }
-  /// For `Follow` and `FollowList`: what the file starts with, and what comes right behind a record.
+  /// For `Follow` and `FollowList`: what the file starts with.
   template <class T>
   Ptr<T> Start() const {
     return Ptr<T>::At(begin_);
-  }
-  template <class T, class Record>
-  Ptr<T> Behind(const Record& record) const {
-    return Ptr<T>::At(GuestAddress(&record) + sizeof(Record));
   }
 
   /// Converts the record that a reference leads to. Null when it leads nowhere.
@@ -101,8 +97,6 @@ class LoadedFile {
   static Ptr<T> As(Ptr<void> reference) {
     return Ptr<T>::At(reference.Address());
   }
-  /// For records that several references share: the first one follows them.
-  bool IsConverted(Ptr<const void> reference) const { return FindClaim(reference.Address()) != claims_.end(); }
 
   /// Offsets in the records converted from now on count from here; at first from the start of the file.
   void OffsetsFrom(Ptr<const void> place) { base_ = place.Address(); }

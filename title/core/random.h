@@ -8,7 +8,7 @@ namespace title {
 void RandSeed(uint32_t seed);
 /// 0 to 32767.
 int RandInt();
-/// 0 to 1.
+/// From 0 on, below 1.
 float RandFloat();
 /// 1 or -1.
 int RandSign();

@@ -8,7 +8,6 @@
 #include "title/online/stage_select.h"
 #include "title/online/system_ui.h"
 #include "title/tasks/game_record.h"
-#include "title/tasks/game_start.h"
 #include "title/tasks/game_state.h"
 #include "title/ui2d/system.h"
 
@@ -25,7 +24,6 @@ void OptSetRecord(const OptionsRecord& record) { options = record; }
 
 void LiveStartup() { SigninMonitorInit(); }
 void LiveDispatchNotifications() { SigninMonitorPoll(); }
-void LiveTitleStart() { GameStartUp(); }
 
 void ProfileInit() {}
 void ProfileUpdate() {}
@@ -41,7 +39,6 @@ int32_t StageSelectGetValue() { return 0; }
 
 bool SysUiSignInBox(int, const char*, const char*, std::span<const char* const>, int) { return false; }
 bool SysUiMessageBoxIdle() { return true; }
-void SysUiDirtyDiscAsync() {}
 
 void LiveUpdatePresence(int) {}
 

@@ -51,8 +51,6 @@ void PauseTaskUpdate(void*) {
 
 }  // namespace
 
-void PauseStateInit() { PauseStateClear(); }
-
 void PauseTaskCreate() {
   TaskRecord* const task = TaskCreateById(28, 0, 15);
   TaskSetCallbacks(task, {.update = PauseTaskUpdate});

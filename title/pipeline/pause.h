@@ -5,7 +5,6 @@
 
 namespace title {
 
-void PauseStateInit();
 /// Task 28, which acts on the requests once in each frame.
 void PauseTaskCreate();
 

@@ -12,7 +12,7 @@ using enum PauseCommand;
 TEST(Pause, HoldsTheTasksAsRequested) {
   static int runs;
   TaskSystemInit(nullptr, nullptr);
-  PauseStateInit();
+  PauseStateClear();
   PauseTaskCreate();
   TaskSetCallbacks(TaskCreateById(1, 0, 0), {.update = +[](void*) { ++runs; }});
 

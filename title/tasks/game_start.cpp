@@ -73,7 +73,7 @@ void GameBoot() {
   for (const int pass : {3, 8, 9}) BrmvSetFlag(pass, false);
   InputSnapshotReset();
   GameInputInit();
-  PauseStateInit();
+  PauseStateClear();
   TaskSystemInit(RootTaskUpdate, nullptr);
   PlayerRecordsInit(kPlayerOfLastGame);
   CreateCoreTasks();

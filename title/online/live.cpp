@@ -1,0 +1,23 @@
+#include "title/online/live.h"
+
+#include <exception>
+
+#include "runtime/app/log.h"
+#include "title/core/application.h"
+#include "title/core/file_loader.h"
+#include "title/tasks/game_start.h"
+
+namespace title {
+
+void LiveTitleStart() {
+  try {
+    GameStartUp();
+  } catch (const std::exception& error) {
+    rex::Log("title").critical("The game can't start: {}", error.what());
+    AppSetFrameHook([] {});
+    AppSetDrawHook(nullptr);
+    FileLoaderExit();
+  }
+}
+
+}  // namespace title

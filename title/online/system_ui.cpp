@@ -1,0 +1,15 @@
+#include "title/online/system_ui.h"
+
+#include "runtime/console/system_ui.h"
+#include "runtime/console/thread.h"
+
+namespace title {
+
+void SysUiDirtyDiscAsync() {
+  console::CloseHandle(console::CreateThread([] {
+    console::XamShowDirtyDiscErrorUI();
+    return 0;
+  }));
+}
+
+}  // namespace title
