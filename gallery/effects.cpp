@@ -1,25 +1,18 @@
 #include "gallery/effects.h"
 
-#include <numbers>
-
-#include "gallery/shapes.h"
-#include "gallery/solids.h"
-#include "sample/dusk.h"
 #include "sample/image_bank_writer.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
-#include "sample/screen_effects.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
-#include "title/families/render_passes.h"
 #include "title/pipeline/frame_draw.h"
 #include "title/pipeline/render_pass.h"
-#include "title/pipeline/render_queue.h"
 #include "title/pipeline/render_setup.h"
 #include "title/pipeline/screen_copies.h"
+#include "title/resources/resource_bank.h"
 #include "title/stagestate/view.h"
+#include "title/tasks/environment.h"
 #include "title/tasks/task_manager.h"
-#include "title/transform/draw2d.h"
 #include "title/transform/draw2d_system.h"
 
 using namespace title;
@@ -36,83 +29,6 @@ Effect Make(const char* name, ScreenFxKind kind, const Params& params) {
   return {name, request};
 }
 
-/// The sea at dusk, with a row of gates that the viewer flies through.
-class Flight {
- public:
-  Flight() {
-    TaskSystemInit(
-        +[](void*) { Draw2DFrameBegin(); }, nullptr);
-    ViewTaskCreate();
-    sample::FillScreenEffects();
-    ScreenFxTaskCreate();
-    RenderBootSetup();
-    LoadImages();
-
-    ViewSetLookAt({0, 0, 0}, {0, 0, -kFocus}, 0);
-    ViewSetFov(std::numbers::pi_v<float> / 3);
-    ViewSetClipRange(1, 5000);
-    const sample::Painting dusk = sample::PaintDusk();
-    GfxGenTextures(1, &sky_.id);
-    GfxBindTexture(kGfxTexture2D, sky_.id);
-    const std::string texels = dusk.Texels();
-    GfxTexImage2D(kGfxTexture2D, 0, kGfxRgba8, kWidth, kHeight, kGfxUnsignedByte,
-                  {reinterpret_cast<const uint8_t*>(texels.data()), texels.size()});
-    GfxBindTexture(kGfxTexture2D, 0);
-    TaskSetCallbacks(TaskCreateById(1, 0, 5), {.draw = +[](void*) { Get().DrawFrame(); }});
-  }
-
-  static Flight& Get() {
-    static Flight& flight = *new Flight;
-    return flight;
-  }
-
- private:
-  static constexpr float kFocus = 60;
-
-  static void LoadImages() {
-    const GameFiles files;
-    files.Write("data/screenfx.bin", sample::MakeScreenEffectImages());
-    ScreenFxPackageLoadStart();
-
-    constexpr int kBank = sample::kPlainPicture >> 16;
-    const std::vector<sample::Picture> pictures((sample::kPlainPicture & 0xFFFF) + 1, {0, 0, 0, 1, 1});
-    files.Write("data/plain.bin", sample::MakeImageBank({{{{1, 1, "\xFF\xFF\xFF\xFF"}}}}, pictures));
-    imageBankNames[kBank] = sample::AddText("plain");
-    ImageBankLoad(kBank);
-    while (!ScreenFxPackagePoll() || ImageBankGetState(kBank)) FileLoaderTick();
-  }
-
-  void DrawFrame() {
-    ++frame_;
-    Draw2D({.layer = 0, .texture = &sky_});
-    RenderQueueDrawCustom({[] { Get().DrawGates(); }});
-  }
-
-  void DrawGates() const {
-    std::vector<Block> posts;
-    constexpr int kGates = 8;
-    for (int gate = 0; gate < kGates; ++gate) {
-      const float size = 5 + gate, post = 0.3f;
-      const Vec3 center{6 * std::sin(gate * 0.9f), 0.4f * gate * gate - 1,
-                        -16 * std::exp2(0.8f * gate) + frame_ % kFrames};
-      for (const float side : {-size, size}) {
-        const Vec4 color = Rainbow(float(gate) / kGates);
-        posts.push_back({center + Vec3{side, 0, 0}, {{post, 0, 0}, {0, size, 0}, {0, 0, post}}, color});
-        posts.push_back({center + Vec3{0, side, 0}, {{size + post, 0, 0}, {0, post, 0}, {0, 0, post}}, color});
-      }
-    }
-    GfxPushAttrib(kGfxEnableGroup);
-    GfxDisable(kGfxLighting);
-    GfxDisable(kGfxCullFace);
-    DrawFaces(FacesOf(posts));
-    GfxPopAttrib();
-  }
-
-  const Static<TextureRecord> skyRecord_;
-  TextureRecord& sky_ = *skyRecord_ = {.width = kWidth, .height = kHeight, .target = kGfxTexture2D};
-  int frame_ = 0;
-};
-
 Picture LookAtScreen() {
   RenderPassCaptureScreen();
   const RenderPassRecord& screen = *RenderPassGet(kSceneRecord);
@@ -124,9 +40,74 @@ Picture LookAtScreen() {
   return picture;
 }
 
+/// The title, as far as it takes to draw a scene.
+class Studio {
+ public:
+  Studio() {
+    const GameFiles files;
+    sample::RunSteps(files.Path(""), {"banks", "environments", "programs", "screen effects"});
+    TaskSystemInit(
+        +[](void*) { Draw2DFrameBegin(); }, nullptr);
+    ViewTaskCreate();
+    ScreenFxTaskCreate();
+    LightTaskCreate();
+    Task55Create();
+    RenderBootSetup();
+    LoadImages(files);
+    LoadModels();
+
+    Task55SetOverride(kDusk);
+    ViewSetLookAt(kEye, kFocus, 0);
+    ViewSetFov(kFieldOfView);
+    ViewSetClipRange(kNearest, kFarthest);
+    TaskSetCallbacks(TaskCreateById(1, 0, 5), {.draw = +[](void*) { Get().scene_->Draw(Get().frame_); }});
+  }
+
+  static Studio& Get() {
+    static Studio& studio = *new Studio;
+    return studio;
+  }
+
+  Picture Film(const Archipelago& scene) {
+    scene_ = &scene;
+    Picture picture;
+    for (frame_ = -kFrames / 2; frame_ < kFrames / 2; ++frame_) {
+      TaskRunFrame();
+      RenderFrameDraw();
+      if (frame_ == 0) picture = LookAtScreen();
+      GfxPresentFrame();
+    }
+    return picture;
+  }
+
+ private:
+  static constexpr int kDusk = 1;  ///< an environment of the sample game
+
+  static void LoadImages(const GameFiles& files) {
+    ScreenFxPackageLoadStart();
+    constexpr int kBank = sample::kPlainPicture >> 16;
+    const std::vector<sample::Picture> pictures((sample::kPlainPicture & 0xFFFF) + 1, {0, 0, 0, 1, 1});
+    files.Write("data/plain.bin", sample::MakeImageBank({{{{1, 1, "\xFF\xFF\xFF\xFF"}}}}, pictures));
+    imageBankNames[kBank] = sample::AddText("plain");
+    ImageBankLoad(kBank);
+    while (!ScreenFxPackagePoll() || ImageBankGetState(kBank)) FileLoaderTick();
+  }
+
+  static void LoadModels() {
+    ResourceBanksInit();
+    while (ResourceNamesIsLoading()) FileLoaderTick();
+    for (const char* model : {"sea", "swallow", "heron", "manta", "hornet"}) {
+      ResourceBankLoadNow(ResourceFindNamed(model) >> 16);
+    }
+  }
+
+  const Archipelago* scene_ = nullptr;
+  int frame_ = 0;
+};
+
 }  // namespace
 
-const Effect kPlainScene{"effect_none", {}};
+const Effect kPlainScene{"archipelago", {}};
 
 std::span<const Effect> Effects() {
   static const Effect effects[] = {
@@ -143,17 +124,11 @@ std::span<const Effect> Effects() {
   return effects;
 }
 
-Picture Draw(const Effect& effect) {
-  Flight::Get();
+Picture Draw(const Effect& effect, const Archipelago& scene) {
+  Studio& studio = Studio::Get();
   ScreenFxAdd(effect.request);
-  Picture picture;
-  for (int frame = 0; frame < kFrames; ++frame) {
-    TaskRunFrame();
-    RenderFrameDraw();
-    if (frame == kFrames / 2) picture = LookAtScreen();
-    GfxPresentFrame();
-  }
-  return picture;
+  return studio.Film(scene);
 }
+Picture Draw(const Effect& effect) { return Draw(effect, MakeArchipelago()); }
 
 }  // namespace gallery

@@ -1,7 +1,7 @@
-// Pictures of the screen effects, each over the same scene.
+// Pictures of the archipelago: as it is, and with each of the screen effects.
 #pragma once
 
-#include "gallery/scene.h"
+#include "gallery/archipelago.h"
 #include "title/pipeline/screen_fx.h"
 
 namespace gallery {
@@ -15,5 +15,6 @@ extern const Effect kPlainScene;
 std::span<const Effect> Effects();
 
 Picture Draw(const Effect& effect);
+Picture Draw(const Effect& effect, const Archipelago& scene);
 
 }  // namespace gallery

@@ -44,6 +44,11 @@ guest::Ptr<const char> AddText(std::string_view text) {
   return place;
 }
 
+void RunSteps(const std::filesystem::path& path, std::initializer_list<std::string> names) {
+  Folder game(path);
+  for (const std::string& name : names) Steps().at(name)(game);
+}
+
 void MakeGame(const std::filesystem::path& path) {
   std::filesystem::remove_all(path);
   Folder game(path);

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <functional>
+#include <initializer_list>
 #include <new>
 #include <string>
 #include <string_view>
@@ -48,5 +49,7 @@ guest::Ptr<const Record> AddList(const std::vector<Record>& list) {
 
 /// Runs every step, by name, and writes `default.xex`.
 void MakeGame(const std::filesystem::path& path);
+/// Runs these steps only.
+void RunSteps(const std::filesystem::path& path, std::initializer_list<std::string> names);
 
 }  // namespace sample

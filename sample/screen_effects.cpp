@@ -1,5 +1,4 @@
-#include "sample/screen_effects.h"
-
+// The kinds of screen effects, with the programs and images that draw them.
 #include <cmath>
 #include <numbers>
 #include <string>
@@ -150,13 +149,6 @@ Painting PaintLens() {
           }};
 }
 
-const Step kScreenEffects{"screen effects", [](Folder& game) {
-                            FillScreenEffects();
-                            game.Write("data/screenfx.bin", MakeScreenEffectImages());
-                          }};
-
-}  // namespace
-
 void FillScreenEffects() {
   const auto function = [](const char* name) { return name ? ImageFunction::AddressOfName(name) : 0; };
   for (const Effect& effect : kEffects) {
@@ -177,4 +169,10 @@ std::string MakeScreenEffectImages() {
   return MakeTexturePackage(images);
 }
 
+const Step kScreenEffects{"screen effects", [](Folder& game) {
+                            FillScreenEffects();
+                            game.Write("data/screenfx.bin", MakeScreenEffectImages());
+                          }};
+
+}  // namespace
 }  // namespace sample
