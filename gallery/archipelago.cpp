@@ -36,7 +36,7 @@ struct Flight {
   Vec4 tint;  ///< of those that follow
 };
 const Flight kFlights[] = {
-    {"swallow", 5, {1, -13, -50}, {13, 1.5f, 9}, 0.1f, 0.25f, 1, {1.3f, 1.2f, 1.1f, 1}},
+    {"swallow", 5, {1, -13, -56}, {12.5f, 1.5f, 5}, 0.1f, 0.25f, 1, {1.3f, 1.2f, 1.1f, 1}},
     {"heron", 5, {-36, 8, -95}, {14, 2, 11}, -0.1f, -0.3f, 1.2f, {1, 1, 1.2f, 1}},
     {"manta", 5, {40, 2, -110}, {16, -2, 12}, 0.15f, 0.4f, 1.3f, {1.5f, 1.5f, 1.5f, 1}},
     {"hornet", 5, {8, 22, -190}, {24, 3, -14}, 2.8f, -0.2f, 1.5f, {1.2f, 1, 0.8f, 1}},
@@ -136,8 +136,8 @@ void Archipelago::Draw(int frame) const {
   DrawModel("sea", Matrix::Identity());
   for (const PlacedModel& model : models) {
     if (model.tint) {
-      RenderSetPreDrawCallback([saved = RenderGetGlobalColor(), &model] { RenderApplyColorMul(*model.tint); });
-      RenderSetPostDrawCallback([saved = RenderGetGlobalColor()] { GfxSetGlobalColor(saved); });
+      RenderSetPreDrawCallback([&model] { RenderApplyColorMul(*model.tint); });
+      RenderSetPostDrawCallback([color = RenderGetGlobalColor()] { GfxSetGlobalColor(color); });
     }
     DrawModel(model.name.c_str(), MatrixProduct(At(model.step * frame), model.place));
   }

@@ -114,7 +114,7 @@ std::span<const Effect> Effects() {
       kPlainScene,
       Make<FocusParams>("effect_focus", kFxFocus, {.nearSteps = 10, .farSteps = 10}),
       Make<TrailParams>("effect_trail", kFxTrail, {.mixture = {1, 0.25f, 0, 0}}),
-      Make<GlowParams>("effect_glow", kFxGlow, {0.7f, {1, 1, 1}, 3, 12, 40}),
+      Make<GlowParams>("effect_glow", kFxGlow, {0.75f, {1, 1, 1}, 8, 12, 30}),
       Make<SoftenParams>("effect_soften", kFxSoften, {4}),
       Make<LineParams>("effect_lines", kFxLines, {{}, 0.72f, 8}),
       Make<GradeParams>("effect_grade", kFxGrade, {20, 30, 0.6f, {1, 0.9f, 0.7f}}),
