@@ -75,6 +75,16 @@ Painting PaintFigure(char digit) {
           }};
 }
 
+/// White letters with a dark rim, to be read over anything.
+Painting PaintCaption(std::string_view text) {
+  constexpr float kScale = 0.3f, kRim = 14;
+  return {int((TextWidth(text) + 2 * kRim) * kScale), int((kLetterHeight + 2 * kRim) * kScale),
+          [=](float x, float y) -> Painting::Pixel {
+            const float depth = DepthInText(text, x / kScale - kRim, y / kScale - kRim);
+            return {Mix(Light{}, kWhite, Ramp(-2, 2, depth)), Ramp(-kRim, -2, depth)};
+          }};
+}
+
 Bank MakeTitleBank() {
   Bank bank;
   for (const auto paint :
@@ -98,6 +108,10 @@ Bank MakePanelBank(int number) {
   if (number == kScoreBank) {
     bank.Add(PaintPlain());
     bank.Repeat(kPlainPicture & 0xFFFF);
+    size_t caption = kFirstCall & 0xFFFF;
+    for (const char* text : {"PRESS START", "PRESS START", "CREDITS", "FREE PLAY"}) {
+      bank.Replace(caption++, PaintCaption(text));
+    }
     for (char digit = '0'; digit <= '9'; ++digit) {
       bank.Replace(CharacterPicture(kScoreBank, digit) & 0xFFFF, PaintFigure(digit));
       bank.Replace((kContinueFigures & 0xFFFF) + digit - '0', PaintFigure(digit));

@@ -10,6 +10,8 @@ constexpr int kScoreBank = 2, kShowBank = 4, kFontBank = 7, kNameEntryBank = 8, 
 constexpr uint32_t kPanelPicture = 0x20000;  ///< white, 64 x 64, with soft edges
 /// What bars and full-screen colors are made of.
 constexpr uint32_t kPlainPicture = 0x203DF;
+/// Calls to press START, of the continue screen and of the title; behind them the words for credits and free play.
+constexpr uint32_t kFirstCall = 0x20168;
 /// The digits of the continue screen.
 constexpr uint32_t kContinueFigures = 0x202C0;
 

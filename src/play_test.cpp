@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <functional>
@@ -121,6 +122,39 @@ class PlayTest : public FolderTest {
 bool ShowsMenu(const Picture& picture) {
   const uint32_t selection = picture.At(980, 202);
   return (selection & 0xFF) > 0x90 && selection >> 16 < 0x60;
+}
+
+/// Pixels within a part of the picture.
+int Count(const Picture& picture, int left, int top, int right, int bottom,
+          const std::function<bool(int red, int green, int blue)>& wanted) {
+  int count = 0;
+  for (int y = top; y < bottom; ++y) {
+    for (int x = left; x < right; ++x) {
+      const uint32_t pixel = picture.At(x, y);
+      count += wanted(pixel >> 16, pixel >> 8 & 0xFF, pixel & 0xFF);
+    }
+  }
+  return count;
+}
+
+TEST_F(PlayTest, TheTitleLoadsAndCallsForThePlayer) {
+  const auto isGold = [](int red, int green, int blue) { return red > 0xE0 && green > 0xB0 && blue < 0xB0; };
+  const auto isDark = [](int red, int green, int blue) { return std::max({red, green, blue}) < 0x30; };
+  const auto isGrey = [](int red, int green, int blue) { return red > 0x90 && red - blue < 0x20 && green > 0x80; };
+  const pid_t game = StartGame();
+  EXPECT_TRUE(Display::Shows([&](const Picture& picture) { return Count(picture, 60, 345, 1110, 365, isGold) > 3000; }))
+      << "the name in its letters";
+  const Picture first = Display::Look();
+  EXPECT_TRUE(Display::Shows([&](const Picture& picture) { return picture.pixels != first.pixels; })) << "it moves";
+  EXPECT_TRUE(Display::Shows([&](const Picture& picture) {
+    return Count(picture, 380, 625, 920, 695, isGrey) > 10000 && Count(picture, 380, 625, 920, 695, isDark) > 1000;
+  })) << "the notice about saving";
+  EXPECT_TRUE(Display::Shows([&](const Picture& picture) {
+    const int letters = Count(picture, 480, 625, 800, 655, isGrey);
+    return letters > 2000 && letters < 8000;
+  })) << "PRESS START";
+  kill(game, SIGTERM);
+  EXPECT_EQ(ExitCode(game), 0);
 }
 
 TEST_F(PlayTest, TheMenuChangesSettingsThatLast) {

@@ -19,12 +19,15 @@
 
 namespace title {
 
+/// A late frame runs several passes, but what is pressed in it counts once.
+static bool WasPressed(uint32_t buttons) { return !TaskIsCatchUpPass() && controllers[0].pressed & buttons; }
+
 void PadClear() {}
 void PadPoll() { PadPollControllers(); }
 bool PadSlotCopyOutput(PadFrame*, int) { return false; }
 int PadFindButtonHeld(uint32_t buttons) { return controllers[0].held & buttons ? 0 : -1; }
 int PadFindCancel() { return PadFindButton(kPadCancel); }
-int PadFindDecide() { return controllers[0].pressed & kPadDecide ? 0 : -1; }
+int PadFindDecide() { return PadFindButton(kPadDecide); }
 
 void PortListenerInit() {}
 void PortListenerShutdown() {}
@@ -37,7 +40,7 @@ void GameInputInit() {}
 void GameInputUpdate() {}
 const GameInputRecord& GameInputGetPadRecord(int) {
   static GameInputRecord record{};
-  record.pressed = controllers[0].pressed & kPadStart ? uint32_t{kGameButtonStart} : 0;
+  record.pressed = WasPressed(kPadStart) ? uint32_t{kGameButtonStart} : 0;
   return record;
 }
 const GameInputRecord& GameInputGetRecord(int) { return GameInputGetPadRecord(0); }
@@ -47,7 +50,7 @@ void PlayerRecordsInit(int) {}
 void PlayerCreateBaseTask() {}
 /// START joins. Without a controller the game plays by itself.
 bool PlayerAnyActive() {
-  const bool joins = !controllers[0].connected || controllers[0].pressed & kPadStart;
+  const bool joins = !controllers[0].connected || WasPressed(kPadStart);
   return joins && FlowGetModeFlag() && CreditTake(CreditUse::StartGame);
 }
 int PlayerGetIndex() { return 0; }
@@ -84,7 +87,7 @@ int32_t PlayerGetHudThreshold() { return 0; }
 void PlayerGaugeAdd(float) {}
 void PlayerAddGaugeBonus(float) {}
 
-int PadFindButton(uint32_t buttons) { return controllers[0].pressed & buttons ? 0 : -1; }
+int PadFindButton(uint32_t buttons) { return WasPressed(buttons) ? 0 : -1; }
 bool GameInputTestButton(int, int) { return false; }
 
 namespace {
