@@ -20,8 +20,8 @@ namespace guest {
 /// image at its place. On failure guest memory is as before, and `error` says what is wrong with the file.
 bool LoadImage(std::span<const uint8_t> xex, const PPCImageInfo& info, std::string* error);
 
-/// Writes the image's range of guest memory as such a file: what LoadImage reads back. The version has four bits each for
-/// its first two numbers, sixteen for the third and eight for the last.
+/// Writes the image's range of guest memory as such a file: what LoadImage reads back. The version has four bits each
+/// for its first two numbers, sixteen for the third and eight for the last.
 std::string WriteImage(const PPCImageInfo& info, uint32_t titleId, uint32_t version);
 
 }  // namespace guest
