@@ -47,6 +47,8 @@ class DataMemory {
   /// Null: out of memory.
   void* Allocate(size_t size) {
     const std::lock_guard lock(mutex_);
+    constexpr size_t kWord = 4;  // what isn't whole words is copied with the rest of its last one
+    size = (size + kWord - 1) / kWord * kWord;
     return size < heap_.Size() ? heap_.Allocate(uint32_t(size), 64) : nullptr;
   }
   void Free(void* block) {
