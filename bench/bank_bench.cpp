@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "bench/ratio.h"
-#include "runtime/graphics/device.h"
+#include "bench/renderer.h"
 #include "sample/data_block_writer.h"
 #include "sample/model_bank_writer.h"
 #include "sample/texture_writer.h"
@@ -20,10 +20,7 @@ constexpr char kModels[] = "bank/large.mdl", kTextures[] = "bank/large.tex";
 class LargeBank {
  public:
   LargeBank() {
-    graphics::UseNoRasterizer();
-    InitVideoDevice();
-    graphics::UseNoRasterizer(false);
-    GfxInitBuiltinPrograms();
+    bench::StartRenderer();
     const sample::Mesh mesh{0, std::vector<sample::MeshVertex>(4000), std::vector<uint16_t>(18000)};
     const std::vector<sample::Model> models(100, {"model", {sample::MakeMaterial("", 0)}, {mesh}});
     const sample::TextureImage image{{{512, 512, std::string(4 * 512 * 512, 'x')}}};

@@ -1,7 +1,5 @@
-#include <chrono>
-
 #include "bench/ratio.h"
-#include "runtime/graphics/device.h"
+#include "bench/renderer.h"
 #include "title/render/gfx.h"
 #include "title/transform/draw2d.h"
 #include "title/transform/draw2d_layers.h"
@@ -14,10 +12,7 @@ using namespace title;
 bool DrawElements() {
   static const Static<TextureRecord> texture;
   static const bool isReady = [] {
-    graphics::UseNoRasterizer();
-    InitVideoDevice();
-    graphics::UseNoRasterizer(false);
-    GfxInitBuiltinPrograms();
+    bench::StartRenderer();
     *texture = {.width = 256, .height = 256, .target = kGfxTexture2D};
     GfxGenTextures(1, &texture->id);
     return true;
@@ -36,9 +31,6 @@ bool DrawElements() {
   return isReady;
 }
 
-const bench::Ratio kElements{"1,024 2D elements, to 5 % of a frame", 1, DrawElements, [] {
-                               const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(833);
-                               while (std::chrono::steady_clock::now() < end) continue;
-                             }};
+const bench::Ratio kElements{"1,024 2D elements, to 5 % of a frame", 1, DrawElements, bench::PartOfAFrame(0.05)};
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "runtime/graphics/device.h"
+#include "bench/renderer.h"
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_queue.h"
 #include "title/pipeline/square_bank.h"
@@ -18,10 +18,7 @@ class Scene {
  public:
   /// Models with command lists, numbered from 0 on.
   explicit Scene(int models) {
-    graphics::UseNoRasterizer();
-    title::InitVideoDevice();
-    graphics::UseNoRasterizer(false);
-    title::GfxInitBuiltinPrograms();
+    StartRenderer();
     title::TaskSystemInit(nullptr, nullptr);
     title::ViewTaskCreate();
     title::ViewSetLookAt({0, 0, 0}, {0, 0, -1}, 0);

@@ -1,13 +1,11 @@
 #include <cstring>
-#include <filesystem>
-#include <fstream>
 
 #include "bench/ratio.h"
-#include "runtime/console/file.h"
-#include "runtime/graphics/device.h"
+#include "bench/renderer.h"
 #include "sample/image_bank_writer.h"
 #include "sample/sprite_writer.h"
 #include "title/core/file_loader.h"
+#include "title/core/game_files_test_util.h"
 #include "title/render/gfx.h"
 #include "title/transform/draw2d_layers.h"
 #include "title/transform/image_bank.h"
@@ -38,24 +36,18 @@ sample::Layout MakeLayout() {
 class Screen {
  public:
   Screen() {
-    graphics::UseNoRasterizer();
-    InitVideoDevice();
-    graphics::UseNoRasterizer(false);
-    GfxInitBuiltinPrograms();
+    bench::StartRenderer();
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "sprite_bench";
+    const GameFiles files;
     const auto write = [&](auto& names, const char* name, const std::string& bytes) {
-      std::ofstream(folder / "data" / (name + std::string(".bin")), std::ios::binary) << bytes;
+      files.Write(std::string("data/") + name + ".bin", bytes);
       names[0] = std::strcpy(MemNewArray<char>(std::strlen(name) + 1), name);
     };
-    std::filesystem::create_directories(folder / "data");
     write(imageBankNames, "images", sample::MakeImageBank({{{{16, 16, std::string(1024, 'a')}}}}, {{0, 0, 0, 16, 16}}));
     write(spriteBankNames, "sprites", sample::MakeSpriteBank({MakeLayout()}));
-    console::MountRoot("game", folder, false);
     ImageBankLoad(0);
     SpriteBankLoad(0);
     while (ImageBankGetState(0) || SpriteBankIsLoading(0)) FileLoaderTick();
-    std::filesystem::remove_all(folder);
 
     for (auto& sprite : sprites_) {
       SpriteAnimCreateSimple(sprite, 0, 3);

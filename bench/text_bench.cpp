@@ -1,7 +1,7 @@
 #include <cstring>
 
 #include "bench/ratio.h"
-#include "runtime/graphics/device.h"
+#include "bench/renderer.h"
 #include "sample/image_bank_writer.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
@@ -28,10 +28,7 @@ void LoadFonts() {
 
 void WritePage() {
   static const bool isReady = [] {
-    graphics::UseNoRasterizer();
-    InitVideoDevice();
-    graphics::UseNoRasterizer(false);
-    GfxInitBuiltinPrograms();
+    bench::StartRenderer();
     LoadFonts();
     TextInit();
     return true;

@@ -2,9 +2,9 @@
 #include <cstdlib>
 
 #include "bench/ratio.h"
+#include "bench/renderer.h"
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
-#include "runtime/graphics/device.h"
 #include "title/render/gfx.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_start.h"
@@ -19,9 +19,7 @@ bool StartTitle() {
   std::string error;
   if (!guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), title::kImageInfo, &error)) std::abort();
   console::MountRoot("game", game, false);
-  graphics::UseNoRasterizer();
-  title::InitVideoDevice();
-  title::GfxInitBuiltinPrograms();
+  bench::StartRenderer();
   title::GameStartUp();
   while (title::FlowGetMode() != title::kFlowPlay) title::GameFrameHook();
   return true;

@@ -35,7 +35,7 @@ uint32_t PageUp(uint32_t size) { return (size + kPageSize - 1) & ~(kPageSize - 1
 
 struct sigaction previousFault;
 
-void OnFault(int signal, siginfo_t* info, void* context) {
+void OnFault(int signal, siginfo_t* info, void*) {
   const auto address = reinterpret_cast<uintptr_t>(info->si_addr);
   if (address - kBase < kSpaceSize) {
     const auto guestAddress = static_cast<uint32_t>(address - kBase);
@@ -45,7 +45,6 @@ void OnFault(int signal, siginfo_t* info, void* context) {
     (void)!write(STDERR_FILENO, text, length);
   }
   sigaction(signal, &previousFault, nullptr);  // the access runs again, into whoever reports faults by default
-  (void)context;
 }
 
 }  // namespace

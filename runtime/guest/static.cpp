@@ -13,7 +13,7 @@ namespace {
 constexpr uint32_t kStaticsBegin = 0x10000000, kStaticsEnd = 0x20000000;
 constexpr size_t kGap = 32;  // behind each global; the address sanitizer reports what is written there
 
-// Globals are made before `main`, by one thread.
+// Made by one thread at a time: most globals before `main`, those of functions by the title's own.
 uint32_t nextStatic = kStaticsBegin;
 
 std::map<uint32_t, size_t>& Constants() {

@@ -1,5 +1,6 @@
 #include "title/stageobjects/manager.h"
 #include "title/stageobjects/markers.h"
+#include "title/stageobjects/point_chains.h"
 #include "title/stageobjects/sdcl_shadow.h"
 
 namespace title {
@@ -15,5 +16,22 @@ void SdclPushState(int, const Vec3&) {}
 void SdclPopState() {}
 
 void StageObjStopSet() {}
+
+void PointChainPoolAlloc() {}
+void PointChainPoolFree() {}
+
+void SdclRecordCreate() {}
+void SdclDestroy() {}
+void SdclSetEntryLights(int) {}
+
+uint8_t SdclGetMode() { return 255; }
+void SdclBindShadowEntry(uint8_t) {}
+void SdclPrepareFrame() {}
+bool SdclBeginShadowMap(int) { return false; }
+void SdclEndShadowMap(int) {}
+void SdclBindShadowsForScene() {}
+void SdclUnbindShadows() {}
+void SdclProjectorBind() {}
+void SdclProjectorUnbind() {}
 
 }  // namespace title

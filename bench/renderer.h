@@ -1,0 +1,16 @@
+// For benchmarks of what stands above the rasteriser.
+#pragma once
+
+#include "runtime/graphics/device.h"
+#include "title/render/gfx.h"
+
+namespace bench {
+
+/// The title's renderer, on a device that takes every call and draws nothing.
+inline void StartRenderer() {
+  graphics::UseNoRasterizer();
+  title::InitVideoDevice();
+  title::GfxInitBuiltinPrograms();
+}
+
+}  // namespace bench
