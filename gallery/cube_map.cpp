@@ -4,8 +4,10 @@
 
 #include "gallery/scenes.h"
 #include "gallery/shapes.h"
+#include "sample/painting.h"
 
 using namespace title;
+using sample::Ramp;
 
 namespace gallery {
 namespace {
@@ -33,20 +35,14 @@ float4 main(float2 ray : TEXCOORD0) : COLOR0 {
 constexpr float kHalfHeight = 0.45f, kHalfWidth = kHalfHeight * kWidth / kHeight;
 constexpr int kFaceSize = 256;
 
-Vec3 Normalized(const Vec3& v) { return v * (1 / Length(v)); }
-
 /// An evening above soft hills.
 Vec4 Sky(const Vec3& direction) {
-  const auto step = [](float low, float high, float x) {
-    const float t = std::clamp((x - low) / (high - low), 0.f, 1.f);
-    return t * t * (3 - 2 * t);
-  };
-  const Vec3 sun = Normalized({-0.52f, 0.2f, -1});
+  const Vec3 sun = Vec3Normalize({-0.52f, 0.2f, -1});
   const float up = direction.y;
   const float hills = 0.5f + 0.5f * std::sin(6 * direction.x) * std::sin(6 * direction.z);
-  const Vec4 ground = Mix({0.16f, 0.15f, 0.24f, 1}, {0.40f, 0.42f, 0.36f, 1}, hills * step(0, -0.5f, up));
-  const Vec4 air = Mix({0.98f, 0.72f, 0.50f, 1}, {0.16f, 0.26f, 0.52f, 1}, step(-0.05f, 0.7f, up));
-  const Vec4 color = Mix(ground, air, step(-0.06f, 0.06f, up));
+  const Vec4 ground = Mix({0.16f, 0.15f, 0.24f, 1}, {0.40f, 0.42f, 0.36f, 1}, hills * Ramp(0, -0.5f, up));
+  const Vec4 air = Mix({0.98f, 0.72f, 0.50f, 1}, {0.16f, 0.26f, 0.52f, 1}, Ramp(-0.05f, 0.7f, up));
+  const Vec4 color = Mix(ground, air, Ramp(-0.06f, 0.06f, up));
   return Mix(color, {1, 0.96f, 0.84f, 1}, std::pow(std::max(Dot(direction, sun), 0.f), 60.f));
 }
 
@@ -54,7 +50,7 @@ Vec4 Sky(const Vec3& direction) {
 Vec3 TexelDirection(int face, int x, int y) {
   const float s = (2 * x + 1.f) / kFaceSize - 1, t = (2 * y + 1.f) / kFaceSize - 1;
   const Vec3 directions[] = {{1, -t, -s}, {-1, -t, s}, {s, 1, t}, {s, -1, -t}, {s, -t, 1}, {-s, -t, -1}};
-  return Normalized(directions[face]);
+  return Vec3Normalize(directions[face]);
 }
 
 void DrawCubeMap() {
@@ -77,7 +73,7 @@ void DrawCubeMap() {
 
 Vec4 LookAtCubeMap(float x, float y) {
   const Vec3 eye{0, 0, 3};
-  const Vec3 ray = Normalized({kHalfWidth * (2 * x / kWidth - 1), kHalfHeight * (1 - 2 * y / kHeight), -1});
+  const Vec3 ray = Vec3Normalize({kHalfWidth * (2 * x / kWidth - 1), kHalfHeight * (1 - 2 * y / kHeight), -1});
   const float approach = -Dot(eye, ray), root = approach * approach - LengthSquared(eye) + 1;
   if (root < 0) return Sky(ray);
   const Vec3 normal = eye + ray * (approach - std::sqrt(root));

@@ -8,11 +8,9 @@ namespace {
 constexpr float kNear = 1, kFar = 100;
 constexpr float kHalfHeight = 0.5f, kHalfWidth = kHalfHeight * kWidth / kHeight;  // of the picture, at kNear
 
-Vec3 Normalized(const Vec3& v) { return v * (1 / Length(v)); }
-
 }  // namespace
 
-Vec3 Face::Normal() const { return Normalized(Cross(down, right)); }
+Vec3 Face::Normal() const { return Vec3Normalize(Cross(down, right)); }
 
 std::vector<Face> FacesOf(std::span<const Block> blocks) {
   std::vector<Face> faces;
@@ -22,7 +20,7 @@ std::vector<Face> FacesOf(std::span<const Block> blocks) {
       for (const Vec3& normal : {out, -out}) {
         const bool flipped = Dot(Cross(a, b), normal) < 0;
         const Vec3 &right = flipped ? a : b, &down = flipped ? b : a;
-        const float light = 0.72f + 0.28f * Normalized(normal).y + 0.1f * Normalized(normal).x;
+        const float light = 0.72f + 0.28f * Vec3Normalize(normal).y + 0.1f * Vec3Normalize(normal).x;
         faces.push_back({block.center + normal - right - down, right * 2, down * 2, block.color * light});
       }
     }
@@ -31,8 +29,8 @@ std::vector<Face> FacesOf(std::span<const Block> blocks) {
 }
 
 Camera::Camera(const Vec3& eye, const Vec3& center) : eye_(eye), center_(center) {
-  forward_ = Normalized(center - eye);
-  right_ = Normalized(Cross(forward_, {0, 1, 0}));
+  forward_ = Vec3Normalize(center - eye);
+  right_ = Vec3Normalize(Cross(forward_, {0, 1, 0}));
   up_ = Cross(right_, forward_);
 }
 

@@ -18,8 +18,6 @@ struct Bank {
 /// With smaller levels down to a single texel.
 TextureImage MakeTexture(const Painting& painting);
 
-/// The order of the models in the bank of the scenery.
-enum SceneryModel { kSea, kSky, kIsland, kRock, kArch, kTower, kStation };
 Bank MakeScenery();
 
 /// The player's three, and one that attacks them.

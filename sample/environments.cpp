@@ -1,6 +1,4 @@
 // Every stage has its time of day and its weather.
-#include <cmath>
-
 #include "sample/sample.h"
 #include "title/tasks/environment_tables.h"
 #include "title/tasks/game_state.h"
@@ -51,7 +49,7 @@ const title::SceneTone kTone{
 
 Environment MakeEnvironment(const Weather& weather) {
   const title::LightParams sun{.type = title::kDirectionalLight,
-                               .direction = weather.sun * (1 / title::Length(weather.sun)),
+                               .direction = title::Vec3Normalize(weather.sun),
                                .diffuse = weather.sunlight,
                                .specular = weather.sunlight,
                                .sky = weather.sky,

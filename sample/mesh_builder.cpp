@@ -6,7 +6,7 @@
 namespace sample {
 
 uint16_t MeshBuilder::AddVertex(const Vec3& position, const Vec3& normal) {
-  mesh_.vertices.push_back({.position = position, .normal = normal, .color = color_});
+  mesh_.vertices.push_back({.position = position, .normal = normal});
   return uint16_t(mesh_.vertices.size() - 1);
 }
 

@@ -14,9 +14,6 @@ class MeshBuilder {
  public:
   explicit MeshBuilder(uint32_t material) { mesh_.material = material; }
 
-  /// For what is added from now on.
-  void SetColor(const Vec4& color) { color_ = color; }
-
   /// An ellipse across the z axis.
   struct Section {
     float z, y, halfWidth, halfHeight;
@@ -45,7 +42,6 @@ class MeshBuilder {
   uint16_t AddVertex(const Vec3& position, const Vec3& normal);
 
   Mesh mesh_;
-  Vec4 color_{1, 1, 1, 1};
 };
 
 }  // namespace sample

@@ -140,11 +140,10 @@ inline std::string MakeModelBank(const std::vector<Model>& models) {
     table.push_back(model.Model());
     names.push_back(model.Name());
   }
-  title::UniquePtr<title::BankDataHeader> header{title::MemNew<title::BankDataHeader>()};
-  *header = {
+  const title::BankDataHeader header{
       .type = title::kModelBank, .modelCount = int32_t(models.size()), .models = table.data(), .names = names.data()};
   FileWriter file;
-  file.Add(*header);
+  file.Add(header);
   file.Add(table);
   file.Add(names);
   for (const ModelRecords& model : records) model.AddTo(file);

@@ -11,7 +11,7 @@
 namespace sample {
 namespace {
 
-using shell::BlockEntry, shell::FileEntry, shell::HashTable, shell::kBlocksPerTable, shell::kPackageBlockSize;
+using shell::FileEntry, shell::HashTable, shell::kBlocksPerTable, shell::kPackageBlockSize;
 
 constexpr uint32_t kNoBlock = 0xFFFFFF;
 

@@ -35,11 +35,11 @@ std::string MakeRigs() {
   setChildren(kLeftWing, 2, 1);
   setChildren(kRightWing, 3, 1);
 
-  Vector<Skeleton> skeleton{{.jointCount = kJoints, .joints = joints.data()}};
-  Vector<Ptr<Skeleton>> list{skeleton.data()};
-  Vector<char> name{'g', 'u', 'l', 'l', '\0'};
-  Vector<Ptr<const char>> names{name.data()};
-  Vector<RigFile> header{{.count = 1, .skeletons = list.data(), .names = names.data()}};
+  Skeleton skeleton{.jointCount = kJoints, .joints = joints.data()};
+  Vector<Ptr<Skeleton>> list{&skeleton};
+  const String name = "gull";
+  Vector<Ptr<const char>> names{name.c_str()};
+  const RigFile header{.count = 1, .skeletons = list.data(), .names = names.data()};
   FileWriter file;
   file.Add(header);
   file.Add(list);
@@ -70,15 +70,15 @@ std::string MakeRigMotions() {
     masks.push_back({static_cast<uint8_t>(joint), kTurnsAboutZ});
     AddSwing(keys, angle);
   }
-  Vector<PoseClip> clip{{.frameCount = 60,
-                         .maskLength = static_cast<int32_t>(masks.size()),
-                         .masks = masks.data(),
-                         .keyLength = static_cast<int32_t>(keys.size()),
-                         .keys = keys.data()}};
-  Vector<Ptr<PoseClip>> list{clip.data()};
-  Vector<char> name{'f', 'l', 'y', '\0'};
-  Vector<Ptr<const char>> names{name.data()};
-  Vector<RigMotionFile> header{{.count = 1, .motions = list.data(), .names = names.data()}};
+  PoseClip clip{.frameCount = 60,
+                .maskLength = static_cast<int32_t>(masks.size()),
+                .masks = masks.data(),
+                .keyLength = static_cast<int32_t>(keys.size()),
+                .keys = keys.data()};
+  Vector<Ptr<PoseClip>> list{&clip};
+  const String name = "fly";
+  Vector<Ptr<const char>> names{name.c_str()};
+  const RigMotionFile header{.count = 1, .motions = list.data(), .names = names.data()};
   FileWriter file;
   file.Add(header);
   file.Add(list);
