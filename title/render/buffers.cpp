@@ -84,6 +84,7 @@ void GfxBufferData(uint32_t target, uint32_t size, const void* data) {
     if (target == kGfxElementArrayBuffer) {
       buffer->indices = Adopt(IndexBuffer::Create(size));
     } else {
+      buffer->indices = {};
       buffer->vertices = Adopt(VertexBuffer::Create(size));
     }
   }

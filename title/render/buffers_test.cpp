@@ -57,5 +57,16 @@ TEST(BuffersTest, KeepsDataOfEveryTarget) {
   }
 }
 
+TEST(BuffersTest, HoldsVerticesAfterIndices) {
+  u32 id;
+  GfxGenBuffers(1, &id);
+  GfxBindBuffer(kGfxElementArrayBuffer, id);
+  GfxBufferData(kGfxElementArrayBuffer, 4, "abc");
+  GfxBindBuffer(kGfxArrayBuffer, id);
+  GfxBufferData(kGfxArrayBuffer, 11, "longer now");
+  EXPECT_EQ(BoundSize(kGfxArrayBuffer), 11);
+  EXPECT_STREQ(static_cast<const char*>(GfxMapBuffer(kGfxArrayBuffer)), "longer now");
+}
+
 }  // namespace
 }  // namespace title
