@@ -12,10 +12,9 @@ using graphics::BlendOperation;
 using graphics::Compare;
 using graphics::RenderState;
 
-Compare GfxCompareFuncToDevice(uint32_t function) {
-  return function >= kGfxNever && function <= kGfxAlways ? Compare(function - kGfxNever) : Compare::Always;
-}
+namespace {
 
+/// A code without a meaning stands for One.
 Blend GfxBlendFactorToDevice(uint32_t factor) {
   constexpr Blend kFactors[] = {
       // from kGfxSourceColor on
@@ -31,6 +30,7 @@ Blend GfxBlendFactorToDevice(uint32_t factor) {
   return Blend::One;
 }
 
+/// A code without a meaning stands for Add.
 BlendOperation GfxBlendEquationToDevice(uint32_t equation) {
   switch (equation) {
     case kGfxSubtract:
@@ -46,12 +46,19 @@ BlendOperation GfxBlendEquationToDevice(uint32_t equation) {
   }
 }
 
+/// graphics::CullMode bits
 uint32_t GfxCullModeToDevice(uint32_t frontFace, uint32_t cullFace, bool cull) {
   uint32_t mode = graphics::kCullNone;
   if (frontFace != kGfxCounterClockwise) mode |= graphics::kFrontIsClockwise;
   if (cull && cullFace == kGfxFront) mode |= graphics::kCullFront;
   if (cull && cullFace == kGfxBack) mode |= graphics::kCullBack;
   return mode;
+}
+
+}  // namespace
+
+Compare GfxCompareFuncToDevice(uint32_t function) {
+  return function >= kGfxNever && function <= kGfxAlways ? Compare(function - kGfxNever) : Compare::Always;
 }
 
 void SendBlending() {

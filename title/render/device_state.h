@@ -7,12 +7,8 @@
 
 namespace title {
 
-// Codes without a meaning stand for Always, One and Add.
+/// A code without a meaning stands for Always.
 graphics::Compare GfxCompareFuncToDevice(uint32_t function);
-graphics::Blend GfxBlendFactorToDevice(uint32_t factor);
-graphics::BlendOperation GfxBlendEquationToDevice(uint32_t equation);
-/// graphics::CullMode bits
-uint32_t GfxCullModeToDevice(uint32_t frontFace, uint32_t cullFace, bool cull);
 
 // What depends on a capability together with other state. Called in a DeviceSection.
 void SendBlending();
