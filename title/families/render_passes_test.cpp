@@ -42,7 +42,6 @@ class RenderPassesTest : public RenderTest {
     RenderTest::SetUp();
     TaskSystemInit(nullptr, nullptr);
     ViewTaskCreate();
-    ScreenFxTaskCreate();
     environmentPresets[0].environment.hasScenePass = true;
     RenderBootSetup();
     ScreenFxTaskCreate();

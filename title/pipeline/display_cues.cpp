@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "title/core/angle.h"
 #include "title/core/credits.h"
 #include "title/player/player.h"
 #include "title/screens/awards.h"
@@ -34,7 +35,6 @@ const Constant<float> kTitleCallY{0x8201EA48, 620}, kContinueCallY{0x8201EA44, 6
 const Constant<float> kCreditsLift{0x82001784, 4};
 const Constant<float> kDigitsGap{0x8201EA1C, 24};
 
-const Constant<float> kRadiansPerDegree{0x82003370, 0.0174532925f};
 constexpr float kPulse = 4;  // degrees in a frame
 const Constant<float> kMaxAlpha{0x82001398, 255};
 

@@ -1,6 +1,7 @@
 #include "title/pipeline/geometry_streams.h"
 
 #include "title/pipeline/lights.h"
+#include "title/pipeline/model_draw.h"
 #include "title/pipeline/scene_test_util.h"
 
 namespace title {
@@ -75,6 +76,28 @@ TEST_F(GeometryStreamsTest, DrawTheirQuads) {
     RenderQueueDrawObject({.header = &adding, .firstVertex = unseen, .count = 4}, 0);
   });
   EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, 0x7F80FFu);
+}
+
+/// Batches with one header that can't be joined, of which only the second is large.
+TEST_F(GeometryStreamsTest, LargeBatchesLeaveTheDepthTestAsItWas) {
+  const GeomStreamHeader smoke{.flags = kGeomStreamOffscreen};
+  DrawFrame([&smoke] {
+    const int32_t few = WriteQuad({1, 0, 0, 1});
+    GeomStreamReserve(0x10000);
+    const int32_t many = WriteQuad({0, 0, 1, 1});
+    for (int i = 1; i < 100; ++i) WriteQuad({0, 0, 1, 1});
+    RenderQueueDrawObject({.header = &smoke, .firstVertex = few, .depth = -2, .count = 4}, 0);
+    RenderQueueDrawObject({.header = &smoke, .firstVertex = many, .depth = -1, .count = 400}, 0);
+  });
+  EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, kBlue & 0xFFFFFF);
+
+  const SquareBank bank(0, {{{1, 0, 0, 1}}, {{0, 1, 0, 1}}});
+  GfxClear(kGfxColor | kGfxDepth);
+  for (const int model : {0, 1}) {
+    PlaceAt({0, 0, -10.f - float(model)});
+    ModelDrawImmediate(model);
+  }
+  EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, kRed & 0xFFFFFF);
 }
 
 TEST_F(GeometryStreamsTest, AreLitAndRefractThePicture) {

@@ -111,10 +111,12 @@ class QueuePass {
   void Draw(const ModelDrawInfo& item, const QueuedDraw&) { ModelDrawGroup(item); }
   void Draw(const DrawCallback& item, const QueuedDraw&) { item(); }
 
-  /// Large batches go into a picture of their own, and the following ones of that kind with them.
+  /// Large batches go into a picture of their own, and the following ones of that kind with them. Batches that share
+  /// their state stay in one picture.
   void Draw(const GeomStreamBatch& batch, const QueuedDraw&) {
     const GeomStreamBatch *const previous = BatchAt(next_ - 2), *const next = BatchAt(next_);
-    if (IsOffscreen(batch) && !offscreen_ && batch.count >= kOffscreenVertices) BeginOffscreen();
+    const bool sharesState = previous && previous->header == batch.header;
+    if (IsOffscreen(batch) && !offscreen_ && !sharesState && batch.count >= kOffscreenVertices) BeginOffscreen();
     GeomStreamDraw(batch, previous, next);
     if (offscreen_ && !(next && IsOffscreen(*next))) EndOffscreen();
   }

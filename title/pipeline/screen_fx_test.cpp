@@ -1,4 +1,4 @@
-// Asks for effects and looks at which of them run. What they draw is compared in the gallery's test.
+// Asks for effects and looks at which of them run. The gallery shows what they draw.
 #include <gmock/gmock.h>
 
 #include "title/pipeline/screen_fx_kinds.h"

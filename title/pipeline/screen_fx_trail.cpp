@@ -38,20 +38,12 @@ void BuildLines(const LineParams& params) {
 }
 
 void ScreenFxLinesDraw() {
-  const Vec2 size = RenderGetTargetSize();
+  const PixelProjection projection(RenderGetTargetSize());
   GfxPushAttrib(kGfxEnableGroup);
   GfxDisable(kGfxLighting);
   GfxDisable(kGfxDepthTest);
   GfxEnable(kGfxBlend);
   GfxBlendFunc(kGfxSourceAlpha, kGfxInverseSourceAlpha);
-  GfxMatrixMode(kGfxProjection);
-  GfxPushMatrix();
-  GfxLoadIdentity();
-  GfxOrtho2D(0, size.x, 0, size.y);
-  GfxMatrixMode(kGfxModelView);
-  GfxPushMatrix();
-  GfxLoadIdentity();
-
   GfxBegin(kGfxLines);
   for (const auto& [inner, outer, alpha] : lines) {
     GfxColorPacked(0x00FFFFFF);
@@ -60,11 +52,6 @@ void ScreenFxLinesDraw() {
     GfxVertex3f(outer.x, outer.y, 0);
   }
   GfxEnd();
-
-  GfxPopMatrix();
-  GfxMatrixMode(kGfxProjection);
-  GfxPopMatrix();
-  GfxMatrixMode(kGfxModelView);
   GfxPopAttrib();
 }
 

@@ -27,14 +27,7 @@ void UnbindSource(uint32_t unit, const PassSource& source) {
 }
 
 void DrawOverAll(std::span<const PassSource> sources, const Vec2& size) {
-  GfxMatrixMode(kGfxProjection);
-  GfxPushMatrix();
-  GfxLoadIdentity();
-  GfxOrtho2D(0, size.x, 0, size.y);
-  GfxMatrixMode(kGfxModelView);
-  GfxPushMatrix();
-  GfxLoadIdentity();
-
+  const PixelProjection projection(size);
   GfxBegin(kGfxQuads);
   GfxColor4f(1, 1, 1, 1);
   for (const Vec2& corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
@@ -48,11 +41,6 @@ void DrawOverAll(std::span<const PassSource> sources, const Vec2& size) {
     GfxVertex3f(corner.x * size.x, corner.y * size.y, 0);
   }
   GfxEnd();
-
-  GfxPopMatrix();
-  GfxMatrixMode(kGfxProjection);
-  GfxPopMatrix();
-  GfxMatrixMode(kGfxModelView);
 }
 
 void UseProgram(uint32_t target, uint32_t program) {
@@ -61,6 +49,22 @@ void UseProgram(uint32_t target, uint32_t program) {
 }
 
 }  // namespace
+
+PixelProjection::PixelProjection(const Vec2& size) {
+  GfxMatrixMode(kGfxProjection);
+  GfxPushMatrix();
+  GfxLoadIdentity();
+  GfxOrtho2D(0, size.x, 0, size.y);
+  GfxMatrixMode(kGfxModelView);
+  GfxPushMatrix();
+  GfxLoadIdentity();
+}
+PixelProjection::~PixelProjection() {
+  GfxPopMatrix();
+  GfxMatrixMode(kGfxProjection);
+  GfxPopMatrix();
+  GfxMatrixMode(kGfxModelView);
+}
 
 void PassProgramsEnable(const PassPrograms& programs) {
   UseProgram(kGfxVertexProgram, programs.vertex);

@@ -25,6 +25,14 @@ struct PassPrograms {
   std::span<const PassConstant> constants{};  ///< of the fragment program
 };
 
+/// While it lives, places are pixels of a picture of this size, from its bottom left corner.
+class PixelProjection {
+ public:
+  explicit PixelProjection(const Vec2& size);
+  ~PixelProjection();
+  PixelProjection(const PixelProjection&) = delete;
+};
+
 /// For drawing code that needs them for something else.
 void PassProgramsEnable(const PassPrograms& programs);
 void PassProgramsDisable();
