@@ -160,7 +160,7 @@ Texture* Texture::Create(const TextureDescription& description, void* texels) {
 
 Texture::Texture(const TextureDescription& description, void* texels)
     : description_(description), texels_(texels), ownsTexels_(!texels) {
-  if (texels) written_.fill(~0u);
+  if (texels) written_.fill((1u << description.levels) - 1);
 }
 
 Texture::~Texture() {
