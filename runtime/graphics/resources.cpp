@@ -140,9 +140,8 @@ VertexDeclaration* VertexDeclaration::Create(uint32_t vertexFormat) {
 
 Shader* Shader::Create(const void* code) {
   const auto* const bytes = static_cast<const uint8_t*>(code);
-  const std::span<const uint8_t> span(bytes, ShaderCodeSize(bytes));
-  std::optional<ShaderProgram> program = ReadShaderCode(span);
-  return program ? new Shader(std::move(*program), {span.begin(), span.end()}) : nullptr;
+  std::optional<ShaderProgram> program = ReadShaderCode({bytes, ShaderCodeSize(bytes)});
+  return program ? new Shader(std::move(*program)) : nullptr;
 }
 
 Surface* Surface::Create(uint32_t width, uint32_t height, FormatCode format, Multisample samples) {
