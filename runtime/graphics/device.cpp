@@ -166,15 +166,11 @@ void Device::SetRenderTarget(Surface* surface) {
   state_->targetsChanged = true;
 }
 
-Surface* Device::GetRenderTarget() const { return state_->renderTarget; }
-
 void Device::SetDepthStencil(Surface* surface) {
   Record(&Device::SetDepthStencil, surface);
   state_->depthStencil = surface;
   state_->targetsChanged = true;
 }
-
-Surface* Device::GetDepthStencil() const { return state_->depthStencil; }
 
 void Device::Clear(uint32_t flags, const ClearValues& values) {
   Record(&Device::Clear, flags, values);

@@ -99,9 +99,7 @@ class Device {
   void DrawIndexed(Primitive primitive, int32_t baseVertex, uint32_t firstIndex, uint32_t indexCount);
 
   void SetRenderTarget(Surface* surface);
-  Surface* GetRenderTarget() const;
   void SetDepthStencil(Surface* surface);
-  Surface* GetDepthStencil() const;
   /// Clears the whole surfaces, whatever the viewport, scissor and write masks are.
   void Clear(uint32_t flags, const ClearValues& values);
 

@@ -297,6 +297,15 @@ TEST_F(DeviceTest, SamplesTexturesOfTheTitlesFormats) {
   }
 }
 
+TEST_F(DeviceTest, SamplesTexelsThatLieElsewhere) {
+  guest::u32 texels[] = {kRed, kBlue};
+  device->SetTexture(3, Adopt(Texture::Create({.width = 2, .height = 1, .format = kColorFormat}, texels)));
+  device->SetPixelShader(Compile(kTextureSource, PixelProfileName()));
+  DrawAll(0);
+  EXPECT_EQ(Pixel(2, 8), kRed);
+  EXPECT_EQ(Pixel(13, 8), kBlue);
+}
+
 TEST_F(DeviceTest, ChoosesLevels) {
   const auto texture = Adopt(Texture::Create({.width = 64, .height = 64, .levels = 3, .format = kColorFormat}));
   const uint32_t colors[] = {kRed, kGreen, kBlue};

@@ -25,8 +25,9 @@ void StreamBuffer::EnterNextSection() {
   left_[section_ % kSections] = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
   ++section_;
   next_ = 0;
-  // What was here was in use until the section behind it was left.
-  if (const GLsync left = std::exchange(left_[(section_ + 1) % kSections], nullptr)) {
+  // What was here may have been drawn with until the second section behind it was left: a draw that keeps a piece of
+  // the section before can enter the next one with its other pieces.
+  if (const GLsync left = std::exchange(left_[(section_ + 2) % kSections], nullptr)) {
     glClientWaitSync(left, GL_SYNC_FLUSH_COMMANDS_BIT, GL_TIMEOUT_IGNORED);
     glDeleteSync(left);
   }

@@ -140,9 +140,8 @@ VertexDeclaration* VertexDeclaration::Create(uint32_t vertexFormat) {
 
 Shader* Shader::Create(const void* code) {
   const auto* const bytes = static_cast<const uint8_t*>(code);
-  const std::span<const uint8_t> span(bytes, ShaderCodeSize(bytes));
-  std::optional<ShaderProgram> program = ReadShaderCode(span);
-  return program ? new Shader(std::move(*program), {span.begin(), span.end()}) : nullptr;
+  std::optional<ShaderProgram> program = ReadShaderCode({bytes, ShaderCodeSize(bytes)});
+  return program ? new Shader(std::move(*program)) : nullptr;
 }
 
 Surface* Surface::Create(uint32_t width, uint32_t height, FormatCode format, Multisample samples) {
@@ -160,7 +159,7 @@ Texture* Texture::Create(const TextureDescription& description, void* texels) {
 
 Texture::Texture(const TextureDescription& description, void* texels)
     : description_(description), texels_(texels), ownsTexels_(!texels) {
-  if (texels) written_.fill(~0u);
+  if (texels) written_.fill((1u << description.levels) - 1);
 }
 
 Texture::~Texture() {

@@ -175,13 +175,11 @@ class Shader final : public Resource {
   static Shader* Create(const void* code);  ///< the code carries its own size; null: it isn't shader code
 
   const ShaderProgram& Program() const { return program_; }
-  const std::vector<uint8_t>& Code() const { return code_; }
 
  private:
-  Shader(ShaderProgram program, std::vector<uint8_t> code) : program_(std::move(program)), code_(std::move(code)) {}
+  explicit Shader(ShaderProgram program) : program_(std::move(program)) {}
 
   const ShaderProgram program_;
-  const std::vector<uint8_t> code_;
 };
 
 enum class Multisample : uint32_t { None = 0, Two = 1, Four = 2 };

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "runtime/graphics/device.h"
+
 namespace graphics {
 namespace {
 
@@ -57,6 +59,12 @@ class Reader {
   std::span<const uint8_t> rest_;
   bool intact_ = true;
 };
+
+/// Whether the device has the registers.
+bool IsPossible(const ShaderConstant& constant) {
+  const unsigned registers = constant.registerSet == RegisterSet::Sampler ? kSamplers : kShaderRegisters;
+  return constant.firstRegister + constant.registerCount <= registers;
+}
 
 uint32_t Checksum(std::span<const uint8_t> body) { return crc32(0, body.data(), uInt(body.size())); }
 
@@ -134,7 +142,7 @@ std::optional<ShaderProgram> ReadShaderCode(std::span<const uint8_t> code) {
     constant.elements = uint16_t(reader.Number());
   }
   program.glsl = reader.Text();
-  if (!reader.AtEnd()) return {};
+  if (!reader.AtEnd() || !std::ranges::all_of(program.constants, IsPossible)) return {};
   return program;
 }
 

@@ -87,6 +87,7 @@ TEST(ShaderCompiler, TellsWhatIsWrongAndWhere) {
       {"int count; float4 main() : COLOR0 { return count; }", "'count' : a constant has to be made of floats"},
       {"float4 far : register(c256); float4 main() : COLOR0 { return far; }", "'far' : there are no registers for it"},
       {"float4 all[256]; float4 more; float4 main() : COLOR0 { return all[more.x]; }", "'more' : there are no reg"},
+      {"sampler2D far : register(s16); float4 main() : COLOR0 { return tex2D(far, 0); }", "'far' : there are no reg"},
       {"float4 main() : NORMAL { return 1; }", "'NORMAL0' : pixels don't have this"},
       {"", ""},
   };
@@ -130,6 +131,22 @@ TEST(ShaderCode, IsRefusedWhenDamaged) {
     code[at] ^= 0x81;
     EXPECT_FALSE(ReadShaderCode(code)) << at;
     code[at] ^= 0x81;
+  }
+}
+
+TEST(ShaderCode, IsRefusedWhenTheDeviceLacksItsRegisters) {
+  const struct {
+    RegisterSet set;
+    uint16_t first, count;
+    bool possible;
+  } cases[] = {{RegisterSet::Float4, 255, 1, true},
+               {RegisterSet::Float4, 255, 2, false},
+               {RegisterSet::Sampler, 15, 1, true},
+               {RegisterSet::Sampler, 16, 1, false}};
+  for (const auto& [set, first, count, possible] : cases) {
+    ShaderProgram program;
+    program.constants.push_back({.registerSet = set, .firstRegister = first, .registerCount = count});
+    EXPECT_EQ(ReadShaderCode(WriteShaderCode(program)).has_value(), possible) << first << '+' << count;
   }
 }
 

@@ -10,6 +10,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "runtime/graphics/device.h"
+
 namespace graphics {
 namespace {
 
@@ -258,6 +260,9 @@ class Translator {
     for (const spvc_reflected_resource& sampler : Resources(SPVC_RESOURCE_TYPE_SAMPLED_IMAGE)) {
       const unsigned unit = spvc_compiler_get_decoration(compiler_, sampler.id, SpvDecorationBinding);
       const spvc_type type = spvc_compiler_get_type_handle(compiler_, sampler.type_id);
+      if (unit + Elements(type) > kSamplers) {
+        throw std::runtime_error(fmt::format("'{}' : there are no registers for it", sampler.name));
+      }
       const SpvDim dimension = spvc_type_get_image_dimension(type);
       program_.constants.push_back({.name = sampler.name,
                                     .registerSet = RegisterSet::Sampler,
