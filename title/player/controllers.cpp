@@ -1,9 +1,9 @@
 #include "title/player/controllers.h"
 
-#include <algorithm>
 #include <iterator>
 
 #include "runtime/console/input.h"
+#include "title/core/math.h"
 #include "title/core/signin_monitor.h"
 
 namespace title {
@@ -137,7 +137,7 @@ void PadVibrationSet(int controller, float strength, int32_t frames, int32_t pri
   if (controller < 0 || controller >= std::ssize(controllers)) return;
   ControllerState& state = controllers[controller];
   if (priority < state.rumbleLevel) return;
-  state.rumbleStrength = strength > 0 ? std::min(strength, 1.f) : 0;  // not a number: 0
+  state.rumbleStrength = Saturate(strength);
   state.rumbleFrames = frames;
   state.rumbleLevel = priority;
 }

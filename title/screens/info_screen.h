@@ -9,7 +9,5 @@ void InfoScreenClose();
 
 /// Notes gallery items that the game has unlocked, a bit for each.
 void InfoScreenAddUnlocks(uint32_t items);
-/// Whether a score attack starts again, with all of its data still loaded.
-bool InfoScreenIsWaiting();
 
 }  // namespace title

@@ -23,8 +23,6 @@ bool SpriteBank2IsLoading();
 int SpriteBankLoad(int bank);
 int SpriteBankRelease(int bank);
 bool SpriteBankIsLoading(int bank);
-/// Of bank 2, which is always in use.
-bool SpriteBank2IsLoading();
 
 /// The bank in bits 16 and up, and its number there. Null when the bank isn't loaded or has no such layout.
 const SpriteLayout* SpriteBankGetLayout(uint32_t layout);
