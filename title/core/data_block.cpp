@@ -102,7 +102,7 @@ int32_t DataBlockFind(const DataBlock* block, const char* name) {
   const int character = static_cast<signed char>(*name) - kFirstIndexed;
   if (character < 0) return -1;
   const DataBlockIndex& index = IndexOf(*block);
-  const DataBlockRun& run = character < 79 ? index.byCharacter[character] : index.all;
+  const DataBlockRun& run = character < std::ssize(index.byCharacter) ? index.byCharacter[character] : index.all;
   for (const DataBlockEntry& entry : run.Entries()) {
     if (std::strcmp(entry.name, name) == 0) return static_cast<int32_t>(+entry.value);
   }

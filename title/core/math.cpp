@@ -1,6 +1,5 @@
 #include "title/core/math.h"
 
-#include <algorithm>
 #include <numbers>
 
 namespace title {
@@ -24,8 +23,7 @@ Vec4 Vec4Lerp(const Vec4& a, const Vec4& b, float t) {
 float MathCosineInterp(float a, float b, float t) {
   const float range = b - a;
   if (IsNearZero(range)) return a;
-  if (!(t > 0)) t = 0;
-  const float angle = std::min(t, 1.f) * std::numbers::pi_v<float>;
+  const float angle = Saturate(t) * std::numbers::pi_v<float>;
   return std::fma((1 - std::cos(angle)) * range, 0.5f, a);
 }
 

@@ -13,7 +13,7 @@ SigninState signinState;
 
 namespace {
 
-constexpr int kUsers = 4;
+constexpr int kUsers = console::kMaxUsers;
 constexpr uint32_t kGracePeriod = 1000;  // ms
 constexpr int32_t kSignedOutText = 744;
 constexpr int32_t kOkText = 261;
