@@ -56,7 +56,7 @@ struct SelectWork {
 };
 
 void SelectScreenInit(SelectWork* work) {
-  *work = {.entry = 1};
+  work->entry = 1;
   work->timeLeft = FrameScale(kTimeLimit);
   for (int i = 0; i < kPanels; ++i) {
     const uint32_t layout = i == kMainPanel ? kMainLayout : IdRemap(kPanelLayout);
