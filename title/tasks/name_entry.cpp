@@ -83,10 +83,7 @@ struct NameWork {
   int Length() const { return std::strlen(name); }
 };
 
-void Task49Init(NameWork* work) {
-  *work = {};
-  kBanks.Load();
-}
+void Task49Init(NameWork*) { kBanks.Load(); }
 
 void Task49Destroy(NameWork* work) {
   for (auto& panel : work->panels) SpriteAnimDestroy(panel);
@@ -241,9 +238,8 @@ void DrawWheel(const NameWheel& wheel) {
   for (int i = 0; i < kShownPlaces; ++i) {
     const int fromMiddle = i - kShownPlaces / 2;
     const int place = (wheel.place + fromMiddle + kWheelSize) % kWheelSize;
-    const auto alpha = static_cast<uint32_t>(kWheelAlphas->at(i) * 255);
     Draw2D({.image = wheelImages[place],
-            .color = alpha << 24 | 0xFFFFFF,
+            .color = WhiteWithAlpha(kWheelAlphas->at(i)),
             .position = {kWheelX + (fromMiddle - wheel.direction * wheel.offset) * kWheelSpacing, kWheelY},
             .flags = kDraw2DAnchorCenter,
             .layer = +kFigureLayer});

@@ -3,10 +3,7 @@
 #include <algorithm>
 
 #include "title/families/task47.h"
-#include "title/models/model_manager.h"
-#include "title/models/scene_objects.h"
 #include "title/online/stage_select.h"
-#include "title/pipeline/geometry_streams.h"
 #include "title/pipeline/screen_fx.h"
 #include "title/player/pad.h"
 #include "title/player/player.h"
@@ -14,9 +11,7 @@
 #include "title/resources/resource_bank.h"
 #include "title/screens/mode_screen.h"
 #include "title/sound/sound.h"
-#include "title/stageobjects/sdcl_shadow.h"
-#include "title/stagestate/view.h"
-#include "title/tasks/environment.h"
+#include "title/tasks/aircraft_scene.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/id_remap.h"
@@ -36,8 +31,6 @@ constexpr uint32_t kLayout = 0x50001, kStageMapLayout = 0x50000;
 constexpr float kBehindScene = 0, kLayer = 3;
 
 constexpr float kFieldOfView = 0.7f;
-constexpr int32_t kEnvironment = 28;
-constexpr uint32_t kShadowSize = 1024, kUsualShadowSize = 512;
 
 constexpr uint32_t kVoices[] = {0x5501430E, 0x5501430F, 0x55014310};
 constexpr uint32_t kMusic = 0x55014343;
@@ -113,15 +106,10 @@ void ShowSprites(GswtWork* work) {
 
 void SetUp(GswtWork* work) {
   GfxSharedModeBegin();
-  ModelManagerCreateTask(0);
-  VertexBufferTaskCreate(0);
-  ObjectManagerCreateTask(0);
+  AircraftSceneOpen(kFieldOfView);
   work->isChoosingStage = ModeScreenGetKind() == kStageSelect;
   ShowSprites(work);
-  ViewSetFov(kFieldOfView);
-  Task55SetOverride(kEnvironment);
   Task47KindStart(kPreStageElement);
-  SdclSetEntryWords(kShadowSize);
   if (work->isChoosingStage) StageSelectOpen();
   work->isSetUp = true;
   GfxSharedModeEnd();
@@ -212,10 +200,8 @@ void GswtDestroy(GswtWork* work) {
   Task47KindStop(kPreStageElement);
   kBanks.Release();
   for (const int bank : kModelBanks) ResourceBankUnref(bank);
-  TaskKillChildren();
+  AircraftSceneClose();
   GameStateSetAltMusic(work->hasAltMusic);
-  Task55ClearOverride();
-  SdclSetEntryWords(kUsualShadowSize);
 }
 
 void GswtDraw(GswtWork* work) {

@@ -117,10 +117,7 @@ uint32_t NextMessage(SyncWork& work) {
   return MakeMessage(isFirst ? kFirstChecksumByte : kSecondChecksumByte, index, work.sendChecksum >> (24 - 8 * index));
 }
 
-void RecordSyncInit(SyncWork* work) {
-  *work = {};
-  work->timer = FrameScale(1);
-}
+void RecordSyncInit(SyncWork* work) { work->timer = FrameScale(1); }
 
 void RecordSyncUpdate(SyncWork* work) {
   work->message = 0;

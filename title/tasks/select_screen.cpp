@@ -2,17 +2,12 @@
 
 #include <algorithm>
 
-#include "title/models/model_manager.h"
-#include "title/models/scene_objects.h"
-#include "title/pipeline/geometry_streams.h"
 #include "title/player/game_input.h"
 #include "title/player/pad.h"
 #include "title/player/player.h"
 #include "title/sound/sound.h"
-#include "title/stageobjects/sdcl_shadow.h"
-#include "title/stagestate/view.h"
+#include "title/tasks/aircraft_scene.h"
 #include "title/tasks/countdown.h"
-#include "title/tasks/environment.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/id_remap.h"
@@ -32,8 +27,6 @@ namespace {
 
 constexpr int32_t kMusic = 11;
 constexpr uint32_t kVoice = 0x55014350;
-constexpr int32_t kEnvironment = 28;
-constexpr uint32_t kShadowSize = 1024, kUsualShadowSize = 512;
 constexpr uint32_t kMainLayout = 0x40000, kPanelLayout = 0x40002;
 constexpr int32_t kCaption = 6;
 
@@ -63,7 +56,7 @@ struct SelectWork {
 };
 
 void SelectScreenInit(SelectWork* work) {
-  *work = {.entry = 1};
+  work->entry = 1;
   work->timeLeft = FrameScale(kTimeLimit);
   for (int i = 0; i < kPanels; ++i) {
     const uint32_t layout = i == kMainPanel ? kMainLayout : IdRemap(kPanelLayout);
@@ -75,12 +68,7 @@ void SelectScreenInit(SelectWork* work) {
 
   SndMusicPlayIfNew(kMusic);
   SndStreamPlayCode(kVoice);
-  ModelManagerCreateTask(0);
-  VertexBufferTaskCreate(0);
-  ObjectManagerCreateTask(0);
-  ViewSetFov(kFieldOfView);
-  SdclSetEntryWords(kShadowSize);
-  Task55SetOverride(kEnvironment);
+  AircraftSceneOpen(kFieldOfView);
 }
 
 void SelectScreenDestroy(SelectWork* work) {
@@ -88,9 +76,7 @@ void SelectScreenDestroy(SelectWork* work) {
   PlayerSetVariantChoice(-1, selectVariants[work->variant]);
   for (auto& panel : work->panels) SpriteAnimDestroy(panel);
   work->model.Release();
-  TaskKillChildren();
-  SdclSetEntryWords(kUsualShadowSize);
-  Task55ClearOverride();
+  AircraftSceneClose();
 }
 
 /// -1, 0 or 1.

@@ -58,8 +58,7 @@ struct ShowWork {
   ScreenCopyDrawRecord rings[2];  ///< turning left, and its mirror image turning right
 };
 
-void Task15Init(ShowWork* work) {
-  *work = {};
+void Task15Init(ShowWork*) {
   kBanks.Load();
   if (!ProgressGetFlagE()) SndPause(true);
 }
