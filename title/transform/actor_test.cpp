@@ -146,49 +146,32 @@ TEST_F(ActorTest, GroupsOfObjectsComeAndGoWithTheirFlags) {
   const struct {
     const char* name;
     uint32_t flag;
-    Ptr<DisplayObject>& (*object)(Actor&);
-  } cases[] = {{"exhausts", kActorExhausts, [](Actor & actor) -> auto& {return actor.ownedObjects[1];
-}
-}  // namespace
-, {"shadow", kActorShadow, [](Actor& actor) -> auto& {return actor.extraObject;
-}  // namespace title
-}
-, {"trails", kActorTrails, [](Actor& actor) -> auto& {return actor.trailEffects[1];
-}
-}
-, {"emitters", kActorEmitters, [](Actor& actor) -> auto& {return actor.effectPairA[1][1];
-}
-}
-, {"lights", kActorPointEffects, [](Actor& actor) -> auto& {return actor.effectPairB[1][2];
-}
-}
-, {"hits", kActorPartObjects, [](Actor& actor) -> auto& {return actor.partObjects[0];
-}
-}
-, {"side object", kActorSideObjects, [](Actor& actor) -> auto& {return actor.sideObjects[0];
-}
-}
-, {"flash", kActorLaunches, [](Actor& actor) -> auto& {return actor.kindObject;
-}
-}
-,
-}
-;
-const ActorUpdateParams params{.paramFlags = kActorShown | kActorHit | kActorLaunch,
-                               .worldMatrix = Matrix::Identity(),
-                               .angles = {0, 0, 1},
-                               .attachVariant = 2};
-Actor* const actor = ActorCreate(5, 0, 0, kActorForPlayer, 0);
-for (const auto& [name, flag, object] : cases) {
-  SCOPED_TRACE(name);
-  ActorClearFlags(actor, ~uint32_t{kActorForPlayer});
-  ActorUpdate(actor, params);
-  for (const auto& other : cases) EXPECT_FALSE(other.object(*actor)) << other.name;
-  ActorSetFlags(actor, flag);
-  ActorUpdate(actor, params);
-  for (const auto& other : cases) EXPECT_EQ(bool(other.object(*actor)), other.flag == flag) << other.name;
-}
-ActorDestroy(actor);
+    bool (*isShown)(const Actor&);
+  } cases[] = {
+      {"exhausts", kActorExhausts, [](const Actor& actor) -> bool { return actor.ownedObjects[1]; }},
+      {"shadow", kActorShadow, [](const Actor& actor) -> bool { return actor.extraObject; }},
+      {"trails", kActorTrails, [](const Actor& actor) -> bool { return actor.trailEffects[1]; }},
+      {"emitters", kActorEmitters, [](const Actor& actor) -> bool { return actor.effectPairA[1][1]; }},
+      {"lights", kActorPointEffects, [](const Actor& actor) -> bool { return actor.effectPairB[1][2]; }},
+      {"hits", kActorPartObjects, [](const Actor& actor) -> bool { return actor.partObjects[0]; }},
+      {"side object", kActorSideObjects, [](const Actor& actor) -> bool { return actor.sideObjects[0]; }},
+      {"flash", kActorLaunches, [](const Actor& actor) -> bool { return actor.kindObject; }},
+  };
+  const ActorUpdateParams params{.paramFlags = kActorShown | kActorHit | kActorLaunch,
+                                 .worldMatrix = Matrix::Identity(),
+                                 .angles = {0, 0, 1},
+                                 .attachVariant = 2};
+  Actor* const actor = ActorCreate(5, 0, 0, kActorForPlayer, 0);
+  for (const auto& [name, flag, isShown] : cases) {
+    SCOPED_TRACE(name);
+    ActorClearFlags(actor, ~uint32_t{kActorForPlayer});
+    ActorUpdate(actor, params);
+    for (const auto& other : cases) EXPECT_FALSE(other.isShown(*actor)) << other.name;
+    ActorSetFlags(actor, flag);
+    ActorUpdate(actor, params);
+    for (const auto& other : cases) EXPECT_EQ(other.isShown(*actor), other.flag == flag) << other.name;
+  }
+  ActorDestroy(actor);
 }
 
 TEST_F(ActorTest, PartsFollowTheControls) {

@@ -3,6 +3,7 @@
 
 #include "title/module/scene_player.h"
 #include "title/transform/actor_bodies.h"
+#include "title/transform/matrix.h"
 #include "title/transform/matrix_stack.h"
 
 namespace title {
@@ -15,7 +16,7 @@ constexpr float kForwards = 0.5f;  // cosine of the angle up to which an actor f
 
 Matrix Translation(const Vec3& offset) {
   Matrix matrix = Matrix::Identity();
-  for (int row = 0; row < 3; ++row) matrix[row][3] = offset[row];
+  MatrixApplyTranslate(matrix, offset);
   return matrix;
 }
 

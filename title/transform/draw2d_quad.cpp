@@ -78,9 +78,7 @@ Matrix PlacementOf(const Draw2DAttr& attr, const Rect& source) {
   MatrixApplyRotateX(matrix, attr.rotation.x);
   MatrixApplyRotateY(matrix, attr.rotation.y);
   MatrixApplyRotateZ(matrix, attr.rotation.z);
-  for (int row = 0; row < 3; ++row) {
-    for (int column = 0; column < 3; ++column) matrix[row][column] *= scale[column];
-  }
+  MatrixApplyScale(matrix, scale);
   MatrixApplyTranslate(matrix, -AnchorOf(attr, source));
   return matrix;
 }

@@ -31,7 +31,6 @@ class ImageBankTest : public RenderTest {
   }
 
   GameFiles files_;
-  char (&name_)[16] = *static_cast<char (*)[16]>(MemNew(16));
 };
 
 TEST_F(ImageBankTest, HoldsPicturesAndTextures) {

@@ -23,6 +23,12 @@ void MatrixApplyTranslate(Matrix& matrix, const Vec3& offset) {
   for (int row = 0; row < 4; ++row) matrix[row][3] += Dot(matrix.Row(row), offset);
 }
 
+void MatrixApplyScale(Matrix& matrix, const Vec3& factors) {
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) matrix[row][column] *= factors[column];
+  }
+}
+
 Vec4 MatrixMulVec4(const Matrix& matrix, const Vec4& vector) {
   Vec4 product;
   for (int row = 0; row < 4; ++row) {

@@ -7,6 +7,8 @@ namespace title {
 
 /// The matrix times the translation: what the matrix places is moved first.
 void MatrixApplyTranslate(Matrix& matrix, const Vec3& offset);
+/// The same with a scale.
+void MatrixApplyScale(Matrix& matrix, const Vec3& factors);
 
 Vec4 MatrixMulVec4(const Matrix& matrix, const Vec4& vector);
 float MatrixDeterminant(const Matrix& matrix);

@@ -41,11 +41,7 @@ void MatrixLoadIdentity() { Top() = Matrix::Identity(); }
 Matrix MatrixStore() { return Top(); }
 
 void MatrixTranslate(const Vec3& offset) { MatrixApplyTranslate(Top(), offset); }
-void MatrixScale(const Vec3& factors) {
-  for (int row = 0; row < 3; ++row) {
-    for (int column = 0; column < 3; ++column) Top()[row][column] *= factors[column];
-  }
-}
+void MatrixScale(const Vec3& factors) { MatrixApplyScale(Top(), factors); }
 void MatrixRotateX(float angle) { MatrixApplyRotateX(Top(), angle); }
 void MatrixRotateY(float angle) { MatrixApplyRotateY(Top(), angle); }
 void MatrixRotateZ(float angle) { MatrixApplyRotateZ(Top(), angle); }

@@ -18,12 +18,12 @@ struct KeyWord {
   int halves;
 };
 
-}  // namespace
-
 float HalfToFloat(uint16_t half) {
   if (half == 0) return 0;
   return std::bit_cast<float>((half & 0x8000u) << 16 | ((half & 0x7FFFu) + 0x1C000) << 13);
 }
+
+}  // namespace
 
 void PoseChannel::Bind(std::span<const u16>& keys) {
   keyCount_ = 0;

@@ -12,8 +12,6 @@
 
 namespace title {
 
-float HalfToFloat(uint16_t half);
-
 class PoseChannel {
  public:
   /// Takes this channel's keys off the front of those of a clip.
