@@ -21,7 +21,7 @@ void Task47KindStop(Task47Kind) {}
 
 /// A board that is shown for a second.
 void Task50Create(int32_t) {
-  TaskSetCallbacks(TaskCreateById(50, 0, 6), {.update = +[](void*) {
+  TaskSetCallbacks(TaskCreateById(TaskId::RecordBoard, 0, TaskClass::Game), {.update = +[](void*) {
                      static int32_t frames;
                      if (++frames % 60 != 0) return;
                      GameStateCountIfRequested(kStepRanking);

@@ -1,4 +1,4 @@
-#include "title/pending/stand_in_stage.h"
+#include "title/pending/stand_in_stage_test_util.h"
 #include "title/stage/stage_placement.h"
 #include "title/stage/stage_tables.h"
 #include "title/stage/stage_work.h"

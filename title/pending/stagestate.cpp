@@ -24,7 +24,7 @@ void StageRecBankRelease() {}
 void StageRecTaskCreate(uint32_t) {
   static int32_t frames;
   frames = 0;
-  TaskSetCallbacks(TaskCreateById(46, 0, 5), {.update = +[](void*) {
+  TaskSetCallbacks(TaskCreateById(TaskId::StageRecord, 0, TaskClass::Course), {.update = +[](void*) {
                      if (GameStateGetStep() == kStepPlay && ++frames == 15 * 60) GameStateSetFlag30Value();
                      GameStateCountIfRequested(kStepEnding);
                      GameStateCountIfRequested(kStepStageEnd);
