@@ -24,8 +24,6 @@ struct EffectParams {
   uint32_t flags = 0;  ///< EffectFlag bits
 };
 
-constexpr int32_t kNoObjectList = -1;
-
 /// Kinds are 0 to 89, object lists 0 to 11. Null for others, while the game is paused, or without room.
 DisplayObject* EffectCreate(int32_t kind, int32_t objectList, const EffectParams& params);
 /// False while the game is paused, or without an effect.
