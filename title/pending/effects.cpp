@@ -15,6 +15,10 @@ struct Effect : DisplayObject {
 
 DisplayObject* EffectCreate(int32_t, int32_t, const EffectParams&) { return ObjectAlloc<Effect>(); }
 bool EffectApplyParams(DisplayObject* effect, const EffectParams&) { return effect != nullptr; }
+DisplayObject* EffectCreateMulti(int32_t kind, int32_t objectList, std::span<const EffectParams> params) {
+  return EffectCreate(kind, objectList, params.front());
+}
+bool EffectApplyParamsMulti(DisplayObject* effect, std::span<const EffectParams>) { return effect != nullptr; }
 void EffectStop(DisplayObject* effect, bool) {
   if (!effect) return;
   const Effect end = *static_cast<Effect*>(effect);
@@ -22,6 +26,7 @@ void EffectStop(DisplayObject* effect, bool) {
   if (end.ended) end.ended(end.argument);
 }
 bool EffectSetDrift(DisplayObject* effect, const Vec3&) { return effect != nullptr; }
+bool EffectSetWorldMotion(DisplayObject* effect, bool) { return effect != nullptr; }
 void EffectSetFloat(DisplayObject*, float) {}
 void EffectSetWords(DisplayObject* effect, Fn<void(void*)> ended, void* argument) {
   if (!effect) return;
@@ -31,5 +36,7 @@ void EffectSetWords(DisplayObject* effect, Fn<void(void*)> ended, void* argument
 
 void EffectSlotsAlloc() {}
 void EffectSlotsFree() {}
+void EffectSystemInit() {}
+void EffectFrameUpdate() {}
 
 }  // namespace title

@@ -2,6 +2,7 @@
 
 namespace title {
 
-DisplayObject* SpawnCreate(int32_t, const Vec3&, const Vec3&, int32_t) { return nullptr; }
+DisplayObject* SpawnCreateWithMatrix(int32_t, const SpawnParams&) { return nullptr; }
+void ObjectSetParams(DisplayObject*, const SpawnMove&) {}
 
 }  // namespace title
