@@ -3,6 +3,8 @@
 
 #include <cstdint>
 
+#include "title/sound/sounds.h"
+
 namespace title {
 
 void SoundStartUp();
