@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "title/sound/sounds.h"
 #include "title/vector.h"
 
 namespace title {
