@@ -29,9 +29,5 @@ int32_t CollideGetLastHitAttr() { return 0; }
 uint32_t CollideGetLastHitCode() { return 0; }
 std::optional<Vec3> CollideHitCodeNormal(uint32_t) { return {}; }
 uint32_t CollideHitCodeAttr(uint32_t) { return 0; }
-bool CollideTestSegmentAny(const Vec3&, const Vec3&) { return false; }
-int32_t CollideMeshAdd(uint32_t, uint32_t, bool) { return 0; }
-void CollideMeshRemove(int32_t) {}
-void CollideMeshSetMatrix(int32_t, const Matrix&) {}
 
 }  // namespace title
