@@ -10,12 +10,12 @@ struct Actor;
 struct DisplayObject;
 struct EntryScriptRecord;
 struct MarkerPointDef;
-struct SkwvElement;
 struct SndRequest;
 struct SpriteAnim;
 struct StageKindEntry;
 struct StagePlacement;
 struct Task22Record;
+struct Task9Marker;
 
 enum EntryFlag : uint32_t {
   kEntryLive = 0x80000000,
@@ -138,7 +138,7 @@ struct StageWorldEntry {
   s32 markerTime;  ///< frames
   s32 pointIndex;  ///< the marker point aimed at; -1: its position
   s32 id;          ///< the same whenever its stage is played
-  Ptr<SkwvElement> marker;
+  Ptr<Task9Marker> marker;
   s32 lockLimit, lockCount;  ///< missiles on their way to it
 
   MotionCursor motion;
