@@ -18,7 +18,7 @@ void Task50Create(int32_t) {
                      TaskKillCurrent();
                    }});
 }
-bool Task50IsAlive() { return TaskIsAliveById(50); }
-void Task50Kill() { TaskKill(TaskFindById(50)); }
+bool Task50IsAlive() { return TaskIsAliveById(TaskId::RecordBoard); }
+void Task50Kill() { TaskKill(TaskFindById(TaskId::RecordBoard)); }
 
 }  // namespace title
