@@ -1,0 +1,117 @@
+// For tests: the whole title on the sample game, played with the keyboard as fast as the machine can.
+#pragma once
+
+#include <SDL.h>
+
+#include <initializer_list>
+#include <utility>
+#include <vector>
+
+#include "runtime/app/cvar.h"
+#include "runtime/app/filesystem.h"
+#include "runtime/console/file.h"
+#include "runtime/console/input_system.h"
+#include "runtime/guest/image.h"
+#include "title/core/application.h"
+#include "title/core/file_loader.h"
+#include "title/render/render_test_util.h"
+#include "title/screens/screen_manager.h"
+#include "title/tasks/display_test_util.h"
+#include "title/tasks/game_record.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/mode_record.h"
+#include "title/title.h"
+
+namespace title {
+
+class SampleTitle : public RenderTest, protected GameApplication {
+ protected:
+  static constexpr SDL_Scancode kStart = SDL_SCANCODE_RETURN, kConfirm = SDL_SCANCODE_Z;
+
+  SampleTitle() {
+    const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
+    std::string error;
+    EXPECT_TRUE(guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), kImageInfo, &error)) << error;
+    console::MountRoot("game", game, false);
+    rex::cvar::SetFlagByName("mnk_mode", "true");
+  }
+  void SetUp() override { Init(); }
+  void TearDown() override {
+    GameRecordRequestQuit();
+    while (Tick()) continue;
+    Shutdown();
+  }
+
+  /// Without its picture, which takes a hundred times as long as all the rest. Files are there at once.
+  void RunFrame() {
+    do FileLoaderTick();
+    while (FileLoaderActivity());
+    ASSERT_TRUE(Tick());
+    ScreenManagerUpdateAll();
+  }
+  void RunFrames(int count) {
+    while (count-- > 0) RunFrame();
+  }
+  /// False when it doesn't come to that within two minutes of play.
+  template <class Holds>
+  bool RunUntil(Holds holds) {
+    for (int frame = 0; frame < 2 * 60 * 60; ++frame) {
+      if (holds()) return true;
+      RunFrame();
+    }
+    return false;
+  }
+
+  /// The next frame's picture, row by row.
+  std::vector<uint32_t> Look(int x = 0, int y = 0, int width = kScreenWidth, int height = kScreenHeight) {
+    RunFrame();
+    GameApplication::Update();
+    display_.hasPicture = true;
+    return Pixels(x, y, width, height);
+  }
+
+  void Press(SDL_Scancode key) {
+    for (const uint32_t type : {SDL_KEYDOWN, SDL_KEYUP}) {
+      SDL_Event event{.type = type};
+      event.key.keysym.scancode = key;
+      input_.HandleEvent(event);
+      RunFrame();
+    }
+  }
+  /// Presses the keys in turn, twice a second, until it holds.
+  template <class Holds>
+  bool PressUntil(std::initializer_list<SDL_Scancode> keys, Holds holds) {
+    for (int i = 0; i < 60; ++i) {
+      for (const SDL_Scancode key : keys) {
+        if (holds()) return true;
+        Press(key);
+        for (int frame = 0; frame < 30 && !holds(); ++frame) RunFrame();
+      }
+    }
+    return false;
+  }
+
+  bool ReachTitleScreen() {
+    return RunUntil([] { return FlowGetMode() == kFlowTitle; });
+  }
+  /// Begins a game, and plays until it comes to this step.
+  bool ReachStep(FlowStep step) {
+    return PressUntil({kStart, kConfirm}, [] { return GameStateGetStep() != kStepNone; }) &&
+           PressUntil({kConfirm}, [=] { return GameStateGetStep() == step; });
+  }
+
+ private:
+  class Display : public TestDisplay {
+   public:
+    void Present() override {
+      if (std::exchange(hasPicture, false)) GfxPresentFrame();
+      TestDisplay::Present();
+    }
+    bool hasPicture = false;
+  };
+
+  console::InputSystem input_;
+  Display display_;
+};
+
+}  // namespace title
