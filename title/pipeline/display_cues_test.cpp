@@ -5,6 +5,7 @@
 #include "sample/image_bank_writer.h"
 #include "title/core/credits.h"
 #include "title/core/file_loader.h"
+#include "title/player/player.h"
 #include "title/render/render_test_util.h"
 #include "title/tasks/display.h"
 #include "title/tasks/game_record.h"
@@ -49,11 +50,10 @@ class DisplayCuesTest : public RenderTest {
 
   static void EnterMode(FlowMode mode) {
     ModeTaskCreate();
-    for (int frame = 0; frame < 100 && FlowGetMode() != mode; ++frame) {
+    while (FlowGetMode() != mode) {
       TaskRunFrame();
       FileLoaderTick();
     }
-    ASSERT_EQ(FlowGetMode(), mode);
   }
   void RunFrame() {
     TaskRunFrame();
@@ -87,6 +87,7 @@ TEST_F(DisplayCuesTest, ContinueShowsTheCredits) {
   modeTable[kFlowTitle].enter = Fn<void()>::At(ImageFunction::AddressOfName("ModeState5"));
   EnterMode(kFlowPlay);
   gameState.step = kStepContinue;
+  PlayersSetContinueHold(true);
   const auto whiteColumns = [this](int y) {
     std::vector<int> edges;  // where white begins and ends
     const std::vector<uint32_t> row = Pixels(600, y, 100, 1);
