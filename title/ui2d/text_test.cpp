@@ -38,6 +38,8 @@ TEST_F(TextTest, BreaksLinesInABox) {
        true,
        kTextLeft,
        {"AB", "    CD", "  EF"}},
+      {"ABCD\tEF", 8, 4, false, kTextCentered, {"  ABCD", "   EF"}},
+      {"AB CD\tEF", 8, 4, true, kTextCentered, {"   AB", "   CD", "   EF"}},
       {"été", 4, 4, true, kTextLeft, {"ete"}},
   };
   for (const auto& [text, columns, rows, wrapsWords, mode, lines] : cases) {
@@ -123,6 +125,13 @@ TEST_F(TextTest, MeasuresTexts) {
     EXPECT_EQ(rect.right - rect.left, columns * kWidth) << text;
     EXPECT_EQ(rect.bottom - rect.top, rows * kHeight) << text;
   }
+  TextSetPositionFromRect(100, 0, 100 + 8 * kWidth, 4 * kHeight);
+  TextSetMode(kTextCentered);
+  EXPECT_EQ(TextGetRect("ABCD").left, 100 + 2 * kWidth);
+  EXPECT_EQ(TextGetRect("ABCDEFGHIJ").left, 100) << "as it is drawn";
+  const TextRect none = TextGetRect(nullptr);
+  EXPECT_EQ(none.left, none.right);
+  EXPECT_EQ(TextGetHeight(nullptr, 0), kHeight);
   TextSetSpacing(2, 3);
   EXPECT_EQ(TextGetHeight("A\nB", 0), 2 * (kHeight + 3));
 }
