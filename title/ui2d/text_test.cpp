@@ -71,6 +71,14 @@ TEST_F(TextTest, GoesOnWhereTheLastTextEnded) {
   EXPECT_EQ(ReadScreen(), (Lines{"", "  A B        50%", "  C", "    D", "        ABCD", "         AB"}));
 }
 
+TEST_F(TextTest, SignsAreAsWideAsTwoLetters) {
+  TextSetPosition(0, 0);
+  TextPrintf("A\u0100B");
+  EXPECT_EQ(ReadScreen(), Lines{"A\xA0\xA1"
+                                "B"})
+      << "the first cell of the ninth row";
+}
+
 TEST_F(TextTest, PlacesSmallFontsFromTheFarEdges) {
   constexpr int kLetterWidth = kFonts[0].advance;
   TextSelectFont(0);
