@@ -1,6 +1,6 @@
+#include "title/stagestate/stage_progress.h"
 #include "title/gametasks/message_cues.h"
 #include "title/player/controllers.h"
-#include "title/stagestate/stage_record.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/task_manager.h"
 
@@ -26,6 +26,9 @@ void StageRecSetFlag22() {}
 void StageRecRequestRetry() {}
 bool StageRecGetFlag23() { return false; }
 float StageRecResultTimer() { return 0; }
+
+void StageRecRestartStep() {}
+void StageRecHandleDialogResult() {}
 
 void StageRecClear() {}
 int32_t StageRecGetWord48() { return 0; }

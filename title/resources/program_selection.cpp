@@ -46,7 +46,7 @@ struct ProgramVariant {
 struct ResourceSet {
   std::span<const s32> switches;
   Vector<ProgramVariant> variants;
-  Fn<int32_t()> chooseVariant;
+  int32_t (*chooseVariant)() = nullptr;  ///< null: always the first
 };
 Map<std::string_view, ResourceSet> sets;
 
@@ -83,32 +83,6 @@ ProgramVariant MakeVariant(const Archive& archive, const ProgramVariantDesc& des
       makeTable(kGfxFragmentProgram, desc.fragmentLimits, desc.fragmentCount, desc.fragmentNames, desc.fragmentExists)};
 }
 
-Fn<int32_t()> FindHandler(const char* set) {
-  for (const ResourceSetHandler& handler : resourceSetHandlers) {
-    if (!handler.set) break;
-    if (!std::strcmp(set, handler.set)) return handler.chooseVariant;
-  }
-  return nullptr;
-}
-
-ResourceSet MakeSet(const Archive& archive, const ResourceSetDesc& desc) {
-  ResourceSet set{.switches{desc.switches.get(), size_t(desc.switchCount)}, .chooseVariant = FindHandler(desc.name)};
-  for (int i = 0; i < desc.variantCount; ++i) set.variants.push_back(MakeVariant(archive, desc.variants[i]));
-  return set;
-}
-
-void ResourceSetBindVariant(const ResourceSet& set, int32_t id) {
-  const auto variant = std::ranges::find(set.variants, id, &ProgramVariant::id);
-  if (variant == set.variants.end()) return;
-  const uint32_t vertex = variant->vertex.Find(set.switches, kVertexSuffix);
-  const uint32_t fragment = variant->fragment.Find(set.switches, kFragmentSuffix);
-  if (!vertex || !fragment) return;
-  GfxBindProgram(kGfxVertexProgram, vertex);
-  GfxBindProgram(kGfxFragmentProgram, fragment);
-  GfxEnable(kGfxVertexProgram);
-  GfxEnable(kGfxFragmentProgram);
-}
-
 /// For sets that may have a second layer of textures, which may reflect.
 int32_t ResourceSetHandlerSlot12() {
   if (!GfxSlotGetWord(kSwitchFifthTexture)) return 1;
@@ -125,8 +99,41 @@ int32_t ResourceSetHandlerSlot11() {
   return 5 + unit;
 }
 
-const ImageFunction kHandlers[] = {{"ResourceSetHandlerSlot12", ResourceSetHandlerSlot12},
-                                   {"ResourceSetHandlerSlot11", ResourceSetHandlerSlot11}};
+const struct {
+  int32_t plainVariant;  ///< the one without a further texture: no other kind of set has it
+  int32_t (*chooseVariant)();
+} kHandlers[] = {{1, ResourceSetHandlerSlot12}, {7, ResourceSetHandlerSlot11}};
+
+void SetHandler(ResourceSet& set, const char* name) {
+  for (const ResourceSetHandler& handler : resourceSetHandlers) {
+    if (!handler.set) return;
+    if (std::strcmp(name, handler.set)) continue;
+    for (const auto& [plainVariant, chooseVariant] : kHandlers) {
+      if (std::ranges::count(set.variants, plainVariant, &ProgramVariant::id)) set.chooseVariant = chooseVariant;
+    }
+    if (!set.chooseVariant) rex::Log("title").warn("The programs \"{}\" have no variants to choose from", name);
+    return;
+  }
+}
+
+ResourceSet MakeSet(const Archive& archive, const ResourceSetDesc& desc) {
+  ResourceSet set{.switches{desc.switches.get(), size_t(desc.switchCount)}};
+  for (int i = 0; i < desc.variantCount; ++i) set.variants.push_back(MakeVariant(archive, desc.variants[i]));
+  SetHandler(set, desc.name);
+  return set;
+}
+
+void ResourceSetBindVariant(const ResourceSet& set, int32_t id) {
+  const auto variant = std::ranges::find(set.variants, id, &ProgramVariant::id);
+  if (variant == set.variants.end()) return;
+  const uint32_t vertex = variant->vertex.Find(set.switches, kVertexSuffix);
+  const uint32_t fragment = variant->fragment.Find(set.switches, kFragmentSuffix);
+  if (!vertex || !fragment) return;
+  GfxBindProgram(kGfxVertexProgram, vertex);
+  GfxBindProgram(kGfxFragmentProgram, fragment);
+  GfxEnable(kGfxVertexProgram);
+  GfxEnable(kGfxFragmentProgram);
+}
 
 }  // namespace
 

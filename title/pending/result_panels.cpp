@@ -1,23 +1,13 @@
 #include "title/families/record_board.h"
-#include "title/families/stage_points.h"
-#include "title/families/task45.h"
 #include "title/families/task47.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
 
-Vec3 StagePointGet(int) { return {}; }
-Vec3 StagePointGetFor(int, int) { return {}; }
-void Task45Create() {}
-void Task45FilesLoad() {}
-bool Task45FilesBusy() { return false; }
-void Task45FilesRelease() {}
-void Task47Create(uint32_t) {}
-
-void BrmvCreateTask(uint32_t) {}
-void Task47KindStart(Task47Kind) {}
-void Task47KindStop(Task47Kind) {}
+UniquePtr<Task47Element> Task47BindSetC(Task47Kind) { return nullptr; }
+UniquePtr<Task47Element> Task47BindSetD(Task47Kind) { return nullptr; }
+UniquePtr<Task47Element> Task47BindSetE(Task47Kind) { return nullptr; }
 
 /// A board that is shown for a second.
 void Task50Create(int32_t) {
@@ -28,7 +18,7 @@ void Task50Create(int32_t) {
                      TaskKillCurrent();
                    }});
 }
-
-bool Task47KindIsDone(Task47Kind) { return true; }
+bool Task50IsAlive() { return TaskIsAliveById(50); }
+void Task50Kill() { TaskKill(TaskFindById(50)); }
 
 }  // namespace title
