@@ -51,7 +51,7 @@ TEST_F(ModeController, ShowsTheFirstErrorUntilItsNoticeEnds) {
 TEST_F(ModeController, EveryGameEndsInGameOver) {
   SetState(kFlowStart, "ModeState7");
   RunFrames(2);
-  TaskKill(TaskFindById(37));  // the game, if there is one
+  TaskKill(TaskFindById(TaskId::Flow));  // the game, if there is one
   RunFrames(3);
   EXPECT_EQ(FlowGetMode(), kFlowGameOver);
 }
