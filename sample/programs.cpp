@@ -31,7 +31,7 @@ struct ProgramSet {
   const char* source;  ///< null: that of the title's own model programs
   std::vector<Option> options;
   std::vector<Variant> variants{{0}};
-  const char* handler = nullptr;
+  bool hasHandler = false;
 };
 
 constexpr Option kVertexColors{"VERTEX_COLORS", kSwitchVertexColors, 1, 0}, kHaze{"HAZE", kSwitchFog, 0, 1},
@@ -52,7 +52,7 @@ const ProgramSet kSets[] = {
      nullptr,
      {kVertexColors, kHaze, kLit},
      {{5, "#define REFLECTION 1\n"}, {6, "#define REFLECTION 2\n#define TEXTURE_0 1\n"}, {7, "#define TEXTURE_0 1\n"}},
-     "ResourceSetHandlerSlot11"},
+     true},
     {"sky", "sky.hlsl"},
     {"sea", "sea.hlsl"},
 };
@@ -136,9 +136,7 @@ const Step kPrograms{"programs", [](Folder& game) {
                        ResourceSetHandler* handler = resourceSetHandlers.begin();
                        for (const ProgramSet& set : kSets) {
                          *++desc = MakeSet(set, archive);
-                         if (!set.handler) continue;
-                         const uint32_t function = ImageFunction::AddressOfName(set.handler);
-                         *handler++ = {desc->name, Fn<int32_t()>::At(function)};
+                         if (set.hasHandler) *handler++ = {desc->name};
                        }
                        game.Write("data/programs.arc", MakeArchive("FArc", archive));
                      }};

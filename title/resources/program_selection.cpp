@@ -50,7 +50,7 @@ struct ProgramVariant {
 struct ResourceSet {
   std::span<const s32> switches;
   Vector<ProgramVariant> variants;
-  Fn<int32_t()> chooseVariant;
+  int32_t (*chooseVariant)() = nullptr;  ///< null: always the first
 };
 Map<std::string_view, ResourceSet> sets;
 
@@ -88,17 +88,43 @@ ProgramVariant MakeVariant(const Archive& archive, const ProgramVariantDesc& des
       makeTable(kGfxFragmentProgram, desc.fragmentLimits, desc.fragmentCount, desc.fragmentNames, desc.fragmentExists)};
 }
 
-Fn<int32_t()> FindHandler(const char* set) {
+/// For sets that may have a second layer of textures, which may reflect.
+int32_t ResourceSetHandlerSlot12() {
+  if (!GfxSlotGetWord(kSwitchFifthTexture)) return 1;
+  return GfxSlotGetWord(kSwitchCubeTexture) == 1 ? 3 : 2;
+}
+
+/// For sets that may reflect a cube, from their first or second texture. Only its largest level is used.
+int32_t ResourceSetHandlerSlot11() {
+  const int32_t texture = GfxSlotGetWord(kSwitchGeneratedTexture);
+  if (!texture) return 7;
+  const int unit = texture == 2 ? 1 : 0;
+  GfxActiveTexture(kGfxTexture0 + unit);
+  GfxTexParameter(kGfxTextureCube, kGfxTextureMaxLevel, 0);
+  return 5 + unit;
+}
+
+const struct {
+  int32_t plainVariant;  ///< the one without a further texture: no other kind of set has it
+  int32_t (*chooseVariant)();
+} kHandlers[] = {{1, ResourceSetHandlerSlot12}, {7, ResourceSetHandlerSlot11}};
+
+void SetHandler(ResourceSet& set, const char* name) {
   for (const ResourceSetHandler& handler : resourceSetHandlers) {
-    if (!handler.set) break;
-    if (!std::strcmp(set, handler.set)) return handler.chooseVariant;
+    if (!handler.set) return;
+    if (std::strcmp(name, handler.set)) continue;
+    for (const auto& [plainVariant, chooseVariant] : kHandlers) {
+      if (std::ranges::count(set.variants, plainVariant, &ProgramVariant::id)) set.chooseVariant = chooseVariant;
+    }
+    if (!set.chooseVariant) rex::Log("title").warn("The programs \"{}\" have no variants to choose from", name);
+    return;
   }
-  return nullptr;
 }
 
 ResourceSet MakeSet(const Archive& archive, const ResourceSetDesc& desc) {
-  ResourceSet set{.switches{desc.switches.get(), size_t(desc.switchCount)}, .chooseVariant = FindHandler(desc.name)};
+  ResourceSet set{.switches{desc.switches.get(), size_t(desc.switchCount)}};
   for (int i = 0; i < desc.variantCount; ++i) set.variants.push_back(MakeVariant(archive, desc.variants[i]));
+  SetHandler(set, desc.name);
   return set;
 }
 
@@ -117,25 +143,6 @@ void ResourceSetBindVariant(const ResourceSet& set, int32_t id) {
   GfxEnable(kGfxVertexProgram);
   GfxEnable(kGfxFragmentProgram);
 }
-
-/// For sets that may have a second layer of textures, which may reflect.
-int32_t ResourceSetHandlerSlot12() {
-  if (!GfxSlotGetWord(kSwitchFifthTexture)) return 1;
-  return GfxSlotGetWord(kSwitchCubeTexture) == 1 ? 3 : 2;
-}
-
-/// For sets that may reflect a cube, from their first or second texture. Only its largest level is used.
-int32_t ResourceSetHandlerSlot11() {
-  const int32_t texture = GfxSlotGetWord(kSwitchGeneratedTexture);
-  if (!texture) return 7;
-  const int unit = texture == 2 ? 1 : 0;
-  GfxActiveTexture(kGfxTexture0 + unit);
-  GfxTexParameter(kGfxTextureCube, kGfxTextureMaxLevel, 0);
-  return 5 + unit;
-}
-
-const ImageFunction kHandlers[] = {{"ResourceSetHandlerSlot12", ResourceSetHandlerSlot12},
-                                   {"ResourceSetHandlerSlot11", ResourceSetHandlerSlot11}};
 
 }  // namespace
 

@@ -51,8 +51,10 @@ class ProgramSelectionTest : public RenderTest {
       AddProgram(name, false, "float4 main() : COLOR0 { return float4(0, 0, " + std::to_string(shade) + "/255., 1); }");
     }
   }
-  static void SetHandler(int place, const char* set, const char* function) {
-    resourceSetHandlers[place] = {Text(set), Fn<int32_t()>::At(ImageFunction::AddressOfName(function))};
+  /// Each with the address of a function, as an image has them, which means nothing here.
+  static void AddHandlers(const std::vector<const char*>& names) {
+    ResourceSetHandler* handler = resourceSetHandlers.begin();
+    for (const char* set : names) *handler++ = {Text(set), 0x82123456};
   }
 
   /// The shade that is drawn; 255 without programs.
@@ -88,9 +90,9 @@ TEST_F(ProgramSelectionTest, FollowsTheSwitches) {
   AddSet(2, "glass", {}, {}, {{5, {"a/.fp"}}, {6, {"b/.fp"}}, {7, {"c/.fp"}}});
   AddSet(3, "layers", {}, {}, {{1, {"a/.fp"}}, {2, {"b/.fp"}}, {3, {"c/.fp"}}});
   AddSet(4, "empty", {}, {}, {});
+  AddSet(5, "single", {}, {}, {{4, {"b/.fp"}}});
   AddShades({{"WALL/00.fp", 1}, {"wall/10.fp", 2}, {"wall/12.fp", 3}, {"a/.fp", 11}, {"b/.fp", 12}, {"c/.fp", 13}});
-  SetHandler(0, "glass", "ResourceSetHandlerSlot11");
-  SetHandler(1, "layers", "ResourceSetHandlerSlot12");
+  AddHandlers({"glass", "layers", "single"});
   const GameFiles files;
   files.Write("data/programs.arc", sample::MakeArchive("FArc", archive_));
   ResourceSetsBuild();
@@ -115,6 +117,7 @@ TEST_F(ProgramSelectionTest, FollowsTheSwitches) {
       {"layers", {{kSwitchFifthTexture, 1}, {kSwitchCubeTexture, 1}}, 13},
       {"layers", {{kSwitchFifthTexture, 1}, {kSwitchCubeTexture, 2}}, 12},
       {"empty", {}, kNone},
+      {"single", {{kSwitchFifthTexture, 1}}, 12},
       {"wal", {}, kNone},
   };
   for (const auto& each : cases) EXPECT_EQ(Draw(each.set, each.switches), each.shade) << "case " << &each - cases;

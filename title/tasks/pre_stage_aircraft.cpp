@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "title/core/math.h"
+#include "title/models/model_objects.h"
 #include "title/pipeline/lights.h"
 #include "title/pipeline/render_queue.h"
 #include "title/player/game_input.h"
@@ -34,7 +35,6 @@ constexpr float kShortestBoost = 1;  ///< seconds
 constexpr float kFullBoost = 30;
 
 constexpr uint32_t kGlowModel = 0x00150026;
-constexpr uint32_t kFrontIsClockwise = 0x80000000;
 constexpr float kGlowAlpha = 0.8f;
 constexpr float kGlowTurn = 0.1f;
 constexpr float kGlowDepth = -16;
@@ -75,7 +75,7 @@ void PreStageAircraft::Boost() {
   ++boostFrames_;
   for (int i = 0; i < 2; ++i) {
     if (flames_[i]) {
-      ObjectSetKindParams(flames_[i], nullptr, nullptr, &matrix_);
+      ObjectSetParams(flames_[i], ModelObjectParams{.matrix = matrix_});
     } else {
       flames_[i] = ObjectCreateModelEx(kFlameModels[i], matrix_, 0, kFlameLayer);
     }
@@ -95,7 +95,7 @@ void PreStageAircraft::Draw() {
   if (isBoosting_) {
     MatrixRotateZ(boostStrength_ * kGlowTurn);
     MatrixSubmit();
-    const ScreenCopyDrawRecord glow{kGlowModel, kGlowAlpha, boostStrength_, kFrontIsClockwise};
+    const ScreenCopyDrawRecord glow{kGlowModel, kGlowAlpha, boostStrength_, kScreenCopyClockwise};
     RenderSetDrawLayer(kGlowLayer);
     RenderQueueDrawCustom({.draw = [glow] { ScreenCopyDraw(glow); }, .blended = true, .depth = kGlowDepth});
     RenderSetDrawLayer(kDefaultDrawLayer);

@@ -33,7 +33,7 @@ const Constant<float> kChainGauge{0x82008C1C, 0.02f};
 const Constant<float> kSpeedPoints{0x82008C10, 50};
 const Constant<float> kFreeSpeedPoints{0x8201A114, 40};  // that aren't paid
 
-ScoreWork* Work() { return TaskFindWork<ScoreWork>(kScoreTask); }
+ScoreWork* Work() { return TaskFindWork<ScoreWork>(TaskId::Scores); }
 
 /// The record that the task shows and counts in; null while there is no task.
 ScoreRecord* Counted(int player) { return Work() ? &PlayerGetSubRecord(player) : nullptr; }
@@ -82,13 +82,13 @@ void ScoreMarkApply(ScoreWork* work) {
   const int32_t icons = GameStateGetLevel();
   if (work->mark == kMarkAddIcons && icons < kMaxIcons) {
     GameStateSetLevel(icons + work->markCount);
-    SndPlay(icons == kMaxIcons - 1 ? 0x10093 : 0x10097);
+    SndPlay(icons == kMaxIcons - 1 ? kSoundIconLastAdded : kSoundIconAdded);
   } else if (work->mark == kMarkTakeIcons && icons > 0) {
     GameStateSetLevel(icons - work->markCount);
-    SndPlay(icons == 4 ? 0x100A0 : 0x10079);
+    SndPlay(icons == 4 ? kSoundIconFirstLost : kSoundIconLost);
   } else if (work->mark == kMarkLoseIcons) {
     GameStateSetLevel(0);
-    if (icons) SndPlay(icons > 1 ? 0x10098 : 0x10079);
+    if (icons) SndPlay(icons > 1 ? kSoundIconsLost : kSoundIconLost);
   } else {
     return;
   }
@@ -117,9 +117,9 @@ void ScoreTaskUpdate(ScoreWork* work) {
 }  // namespace
 
 void ScoreTaskCreate(uint32_t runMode) {
-  TaskSetRunFlags(
-      TaskCreateById<ScoreWork>(kScoreTask, 6, {ScoreTaskInit, ScoreTaskUpdate, ScoreTaskDestroy, ScoreTaskDraw}),
-      runMode);
+  TaskSetRunFlags(TaskCreateById<ScoreWork>(TaskId::Scores, TaskClass::Game,
+                                            {ScoreTaskInit, ScoreTaskUpdate, ScoreTaskDestroy, ScoreTaskDraw}),
+                  runMode);
 }
 
 void ScoreRecordReset(int player) { PlayerGetSubRecord(player) = {.player = player, .rank = -1}; }

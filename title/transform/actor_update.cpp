@@ -1,4 +1,5 @@
 #include "title/effects/collision.h"
+#include "title/models/model_objects.h"
 #include "title/module/scene_player.h"
 #include "title/transform/actor_bodies.h"
 
@@ -25,7 +26,7 @@ uint32_t LeftOutAtLevel(int32_t level) {
 
 void UpdateShadow(Actor& actor, const ActorUpdateParams& params) {
   if (!actor.extraObject) actor.extraObject = ObjectCreateTypedB(params.worldMatrix, 1, params.extraScale);
-  ObjectSetKindParams(actor.extraObject, nullptr, &params.extraScale, &params.worldMatrix);
+  ObjectSetParams(actor.extraObject, GroundShadowParams{.matrix = params.worldMatrix, .size = params.extraScale});
 }
 
 void UpdatePartObjects(Actor& actor, const ActorUpdateParams& params) {
@@ -95,9 +96,10 @@ void ActorUpdateBodies(Actor& actor, const ActorUpdateParams& params) {
   } else {
     ObjectRelease(actor.kindObject);
   }
-  if (actor.kind == 24) ActorNodeExtrasUpdate(actor, params);
-  if (actor.kind == 27) ActorUpdateBeamKind27(actor, params);
-  if (actor.kind == 33) ActorSpinExtrasUpdate(actor, params);
+  const ActorExtra extra = ActorKindGetTraits(actor.kind).extra;
+  if (extra == ActorExtra::MountGlow) ActorNodeExtrasUpdate(actor, params);
+  if (extra == ActorExtra::Beam) ActorUpdateBeamKind27(actor, params);
+  if (extra == ActorExtra::Rotor) ActorSpinExtrasUpdate(actor, params);
 }
 
 }  // namespace
