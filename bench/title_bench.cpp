@@ -25,7 +25,8 @@ void DrawEffect(void*) {
 const bench::FrameShare kSmallEffects{"60 effects of ten quads each", 5, [] {
                                         for (int i = 0; i < kEffects; ++i) {
                                           const uint32_t tag = TaskTag("FX00") + (uint32_t(i) << 24);
-                                          TaskSetCallbacks(TaskCreateTagged(tag, 0, 8), {.draw = DrawEffect});
+                                          TaskSetCallbacks(TaskCreateTagged(tag, 0, TaskClass::Objects),
+                                                           {.draw = DrawEffect});
                                         }
                                       }};
 
