@@ -237,4 +237,9 @@ Bank MakeAircraft(Aircraft aircraft) {
           {MakeTexture(PaintMetal(design))}};
 }
 
+const Banks kBanks{{3, {"hornet", [] { return MakeAircraft(kHornet); }}},
+                   {5, {"swallow", [] { return MakeAircraft(kSwallow); }}},
+                   {10, {"heron", [] { return MakeAircraft(kHeron); }}},
+                   {15, {"manta", [] { return MakeAircraft(kManta); }}}};
+
 }  // namespace sample

@@ -20,7 +20,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kTaskId = 53;
 constexpr int32_t kFirstTitleMode = 3;  ///< up to kFlowTitle, the title shows itself
 
 // Pictures.
@@ -102,15 +101,15 @@ void DisplayCueDraw(CueWork* work) {
 }  // namespace
 
 void DisplayCueTaskCreate() {
-  TaskCreateById<CueWork>(kTaskId, 7,
+  TaskCreateById<CueWork>(TaskId::DisplayCues, TaskClass::Surroundings,
                           {.update = DisplayCueUpdate, .destroy = DisplayCueDestroy, .draw = DisplayCueDraw});
 }
 
 void DisplayCueSetFlags(uint32_t flags) {
-  if (auto* work = TaskFindWork<CueWork>(kTaskId)) work->next.flags = flags;
+  if (auto* work = TaskFindWork<CueWork>(TaskId::DisplayCues)) work->next.flags = flags;
 }
 void DisplayCueSetOffset(const Vec2& offset) {
-  if (auto* work = TaskFindWork<CueWork>(kTaskId)) work->next.offset = offset;
+  if (auto* work = TaskFindWork<CueWork>(TaskId::DisplayCues)) work->next.offset = offset;
 }
 
 }  // namespace title

@@ -112,6 +112,8 @@ void MmieDraw(MmieWork* work) {
 
 }  // namespace
 
-void MmieTaskCreate() { TaskCreateTagged<MmieWork>(TaskTag("MMIE"), 6, {MmieInit, MmieUpdate, nullptr, MmieDraw}); }
+void MmieTaskCreate() {
+  TaskCreateTagged<MmieWork>(TaskTag("MMIE"), TaskClass::Game, {MmieInit, MmieUpdate, nullptr, MmieDraw});
+}
 
 }  // namespace title

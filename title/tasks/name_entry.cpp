@@ -270,6 +270,8 @@ void Task49Draw(NameWork* work) {
 
 }  // namespace
 
-void Task49Create() { TaskCreateById<NameWork>(49, 6, {Task49Init, Task49Update, Task49Destroy, Task49Draw}); }
+void Task49Create() {
+  TaskCreateById<NameWork>(TaskId::NameEntry, TaskClass::Game, {Task49Init, Task49Update, Task49Destroy, Task49Draw});
+}
 
 }  // namespace title

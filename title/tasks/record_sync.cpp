@@ -130,7 +130,7 @@ void RecordSyncUpdate(SyncWork* work) {
 
 }  // namespace
 
-void RecordSyncCreate() { TaskCreateTagged<SyncWork>(kSyncTag, 6, {RecordSyncInit, RecordSyncUpdate}); }
+void RecordSyncCreate() { TaskCreateTagged<SyncWork>(kSyncTag, TaskClass::Game, {RecordSyncInit, RecordSyncUpdate}); }
 
 void RecordSyncAnnounce() {
   if (SyncWork* work = Work()) work->announces = true;

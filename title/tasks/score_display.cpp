@@ -231,7 +231,7 @@ void ScorePopupsUpdate(ScoreWork* work) {
 }
 
 bool ScorePopupAdd(int player, const Vec3& position, uint8_t kind) {
-  auto* work = TaskFindWork<ScoreWork>(kScoreTask);
+  auto* work = TaskFindWork<ScoreWork>(TaskId::Scores);
   if (!work || player < 0 || player > 1) return false;
   const auto free = std::ranges::find(work->popups, false, &ScorePopup::isActive);
   if (free == std::end(work->popups)) return false;

@@ -181,7 +181,7 @@ void SelectScreenDraw(SelectWork* work) {
 }  // namespace
 
 void SelectScreenCreate() {
-  TaskCreateTagged<SelectWork>(TaskTag("MSEL"), 6,
+  TaskCreateTagged<SelectWork>(TaskTag("MSEL"), TaskClass::Game,
                                {SelectScreenInit, SelectScreenUpdate, SelectScreenDestroy, SelectScreenDraw});
 }
 

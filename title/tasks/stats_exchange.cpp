@@ -30,7 +30,7 @@ constexpr SharedCounter kCounters[kSharedCounters] = {
 };
 
 StatsExchange* Exchange() {
-  auto* work = TaskFindWork<ScoreWork>(kScoreTask);
+  auto* work = TaskFindWork<ScoreWork>(TaskId::Scores);
   return work ? &work->exchange : nullptr;
 }
 

@@ -20,13 +20,12 @@
 namespace title {
 namespace {
 
-constexpr int32_t kShowTask = 15;
 constexpr ScreenBanks kBanks{.images = 4, .sprites = 3};
 constexpr uint32_t kBackground = 0xF1F1F1;
 constexpr uint32_t kMusic = 0x5501430D;
 constexpr int32_t kMusicFrame = 316;
 constexpr int32_t kFadePriority = 10;
-constexpr uint32_t kRingModel = 0x150014, kFrontIsClockwise = 0x80000000;
+constexpr uint32_t kRingModel = 0x150014;
 
 const Constant<std::array<u32, 4>> kLayouts{0x8208CCC4, {0x30000, 0x30001, 0x30002, 0x30003}};
 const Constant<const char*> kAnimation{0x8208CCD4, "show"};
@@ -156,7 +155,7 @@ void Task15Draw(ShowWork* work) {
   const float alpha = bursts ? 1 - progress : progress;
   for (ScreenCopyDrawRecord& ring : work->rings)
     ring = {.model = kRingModel, .alpha = alpha, .strength = +kRingStrength};
-  work->rings[1].flags = kFrontIsClockwise;
+  work->rings[1].flags = kScreenCopyClockwise;
   bursts ? DrawBurst(*work, progress) : DrawRings(*work, frame);
   RenderSetDrawLayer(kDefaultDrawLayer);
 }
@@ -164,17 +163,18 @@ void Task15Draw(ShowWork* work) {
 }  // namespace
 
 void Task15Show(int32_t mode) {
-  if (!TaskIsAliveById(kShowTask)) {
-    TaskStart(TaskCreateById<ShowWork>(kShowTask, 6, {Task15Init, Task15Update, Task15Destroy, Task15Draw}));
+  if (!TaskIsAliveById(TaskId::TitleShow)) {
+    TaskStart(TaskCreateById<ShowWork>(TaskId::TitleShow, TaskClass::Game,
+                                       {Task15Init, Task15Update, Task15Destroy, Task15Draw}));
   }
-  auto* work = TaskFindWork<ShowWork>(kShowTask);
+  auto* work = TaskFindWork<ShowWork>(TaskId::TitleShow);
   work->phase = ShowWork::kStarts;
   work->isEndless = mode == kFlowPressStart;
   RenderSetClearColorRgb(kBackground);
 }
 
 bool Task15IsIdle() {
-  const auto* work = TaskFindWork<ShowWork>(kShowTask);
+  const auto* work = TaskFindWork<ShowWork>(TaskId::TitleShow);
   return !work || (work->phase == ShowWork::kCloses && work->closingLeft == 0);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "title/core/angle.h"
 #include "title/core/containers.h"
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_setup.h"
@@ -12,8 +13,6 @@
 
 namespace title {
 namespace {
-
-const Constant<float> kDegreesPerRadian{0x820023A4, 57.2957795f};
 
 struct Element {
   const Draw2DAttr* attr;
