@@ -42,7 +42,9 @@ void* ImageData(uint32_t address, size_t size) {
   return HostPointer(address);
 }
 
-const void* DeclareConstant(uint32_t address, const void* standIn, size_t size) {
+const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size) {
+  if (!where.IsKnown()) return std::memcpy(AllocateStatic(size, 1), standIn, size);
+  const uint32_t address = where;
   void* place = ImageData(address, size);
   auto& constants = Constants();
   auto next = constants.upper_bound(address);
@@ -61,11 +63,11 @@ const void* DeclareConstant(uint32_t address, const void* standIn, size_t size) 
   return place;
 }
 
-const Ptr<const char>* DeclareNamedText(uint32_t address, const char* standIn, size_t size) {
+const Ptr<const char>* DeclareNamedText(ImageAddress where, const char* standIn, size_t size) {
   char* const text = static_cast<char*>(AllocateStatic(size, 1));
   std::memcpy(text, standIn, size);
   const Ptr<const char> name = text;
-  const void* const place = DeclareConstant(address, &name, sizeof name);
+  const void* const place = DeclareConstant(where, &name, sizeof name);
   NamedTexts().push_back(static_cast<Ptr<const char>*>(const_cast<void*>(place)));
   return NamedTexts().back();
 }

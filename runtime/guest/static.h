@@ -18,10 +18,11 @@ namespace guest {
 void* AllocateStatic(size_t size, size_t alignment);
 /// The place in the image, committed.
 void* ImageData(uint32_t address, size_t size);
-/// Puts the stand-in for a constant where the image will hold its value. Refuses a second, different one.
-const void* DeclareConstant(uint32_t address, const void* standIn, size_t size);
+/// Puts the stand-in for a constant where the image will hold its value. Refuses a second, different one. Where that
+/// place isn't known the stand-in stays the value.
+const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size);
 /// The same for a text whose address the image will hold. The stand-in itself lies outside the image.
-const Ptr<const char>* DeclareNamedText(uint32_t address, const char* standIn, size_t size);
+const Ptr<const char>* DeclareNamedText(ImageAddress where, const char* standIn, size_t size);
 /// All those addresses, for whoever writes an image: it has to hold the texts too.
 std::vector<Ptr<const char>*>& NamedTexts();
 
