@@ -111,10 +111,11 @@ void DecideToContinue() {
 
 void Play() {
   const int32_t lifetime = controllers[0].connected ? 360 : 120;
-  if (GameStateGetStep() == kStepPlay && ++pilot.frames % lifetime == 0) {
-    ScoreAddPoints(0, 500);
+  if (GameStateGetStep() == kStepPlay) {
     pilot.result = pilot.cursor = 0;
     pilot.timer = 600;
+    if (++pilot.frames % lifetime != 0) return;
+    ScoreAddPoints(0, 500);
     GameStateRequestStep(OptModeIsTwo(CreditUse::Continue) ? kStepContinue : kStepGameOver);
   } else if (GameStateGetStep() == kStepContinue && !pilot.isHeld) {
     if (pilot.result == 0) {

@@ -1,35 +1,210 @@
 #include "title/tasks/flow_controller.h"
 
+#include <algorithm>
+#include <ostream>
 #include <set>
 #include <string>
 
 #include "title/core/memory.h"
+#include "title/pipeline/pause.h"
+#include "title/player/player.h"
 #include "title/resources/resource_bank.h"
 #include "title/tasks/sample_title_test_util.h"
+#include "title/tasks/score.h"
 #include "title/tasks/task_manager.h"
 #include "title/transform/image_bank.h"
-#include "title/ui2d/sprite_bank.h"
+#include "title/ui2d/sprite_banks.h"
 
 namespace title {
 namespace {
 
-using testing::AllOf;
-using testing::Each;
-using testing::ElementsAre;
-using testing::IsEmpty;
-using testing::SizeIs;
+using testing::ElementsAreArray;
 
-/// What the title holds: the blocks of its heaps, and the banks in use.
-struct Possessions {
+constexpr std::pair<const char*, uint32_t> kTasks[] = {{"MSEL", TaskTag("MSEL")},
+                                                       {"GSWT", TaskTag("GSWT")},
+                                                       {"PLCT", TaskTag("PLCT")},
+                                                       {"GSCT", TaskTag("GSCT")},
+                                                       {"GSGO", TaskTag("GSGO")}};
+
+/// A step of a game, and the tasks of the flow that lived there.
+struct Station {
+  FlowStep step;
+  std::set<std::string> tasks;
+
+  bool operator==(const Station&) const = default;
+  friend std::ostream& operator<<(std::ostream& out, const Station& station) {
+    return out << "step " << station.step << " " << testing::PrintToString(station.tasks);
+  }
 };
+
+template <class IsInUse>
+std::vector<int> ListBanks(int first, int last, IsInUse isInUse) {
+  std::vector<int> banks;
+  for (int bank = first; bank <= last; ++bank) {
+    if (isInUse(bank)) banks.push_back(bank);
+  }
+  return banks;
+}
+
+/// The banks that the title holds: of models, of pictures and of sprites.
+std::vector<std::vector<int>> ListBanks() {
+  return {ListBanks(0, 48, ResourceBankInUse), ListBanks(0, 15, [](int bank) { return ImageGetEntry(bank << 16); }),
+          ListBanks(0, kSpriteBankCount - 1, [](int bank) { return SpriteBankGetLayout(bank << 16); })};
+}
+std::string ListMemory() { return MemHeapDump(kHeapDevice) + MemHeapDump(kHeapUncached) + MemHeapDump(kHeapMain); }
 
 class FlowController : public SampleTitle {
  protected:
   void SetUp() override {
     SampleTitle::SetUp();
-    ASSERT_TRUE(ReachTitleScreen());
+    ReturnToTitle();
   }
+
+  void ReturnToTitle() {
+    ASSERT_TRUE(RunUntil([this] { return NoteStation() == kStepNone && FlowGetMode() == kFlowTitle; }));
+  }
+  void StartGame() {
+    stations_.clear();
+    ASSERT_TRUE(ReachStep(kStepNewGame));
+  }
+  /// Presses A until it comes to the step. Endings are over at once.
+  void PlayTo(FlowStep wanted) {
+    ASSERT_TRUE(PressUntil({kConfirm}, [&] {
+      if (NoteStation() == wanted) return true;
+      GameStateCountIfRequested(kStepEnding);
+      GameStateCountIfRequested(kStepStageEnd);
+      return false;
+    })) << "to step "
+        << wanted;
+  }
+  void LoseAircraft() { GameStateRequestStep(kStepContinue); }
+  void WinLastStage() {
+    ScoreAddPoints(0, 1'000'000);
+    GameStateSetFlag30Value();
+  }
+
+  FlowStep NoteStation() {
+    const FlowStep step = GameStateGetStep();
+    if (step == kStepNone) return step;
+    if (stations_.empty() || stations_.back().step != step) stations_.push_back({step});
+    for (const auto& [name, tag] : kTasks) {
+      if (TaskIsAliveByTag(tag)) stations_.back().tasks.insert(name);
+    }
+    return step;
+  }
+
+  std::vector<Station> stations_;
 };
+
+TEST_F(FlowController, LeadsThroughAGameUntilItIsOver) {
+  StartGame();
+  PlayTo(kStepPlay);
+  LoseAircraft();
+  PlayTo(kStepContinue);
+  PlayTo(kStepPlay);
+  GameStateRequestStep(kStepGameOver);
+  PlayTo(kStepGameOver);
+  ReturnToTitle();
+  EXPECT_THAT(stations_, ElementsAreArray<Station>({{kStepNewGame, {}},
+                                                    {kStepSelect, {"MSEL"}},
+                                                    {kStepStageLoad, {"GSWT"}},
+                                                    {kStepGameStart, {"GSWT", "PLCT"}},
+                                                    {kStepPlay, {"PLCT"}},
+                                                    {kStepContinue, {"GSCT", "PLCT"}},
+                                                    {kStepPlay, {"PLCT"}},
+                                                    {kStepGameOver, {"GSGO", "PLCT"}},
+                                                    {kStepExit, {"PLCT"}}}));
+}
+
+TEST_F(FlowController, LeadsFromAnEndingToTheTableOfRecords) {
+  StartGame();
+  PlayTo(kStepPlay);
+  stations_.clear();
+  WinLastStage();
+  PlayTo(kStepGameOver);
+  ReturnToTitle();
+  EXPECT_THAT(stations_, ElementsAreArray<Station>({{kStepPlay, {"PLCT"}},
+                                                    {kStepEnding, {"PLCT"}},
+                                                    {kStepStageEnd, {"PLCT"}},
+                                                    {kStepNameEntry, {}},
+                                                    {kStepRanking, {}},
+                                                    {kStepGameOver, {"GSGO"}},
+                                                    {kStepExit, {}}}));
+}
+
+TEST_F(FlowController, LeavesNothingBehind) {
+  const auto banks = ListBanks();
+  std::string memory;
+  for (int game = 0; game < 5; ++game) {
+    StartGame();
+    PlayTo(kStepPlay);
+    WinLastStage();
+    ReturnToTitle();
+    ASSERT_EQ(ListBanks(), banks);
+    if (game == 0) memory = ListMemory();  // some of which is kept for the next games
+    ASSERT_EQ(ListMemory(), memory) << game;
+  }
+}
+
+TEST_F(FlowController, AGameHoldsTheChosenAircraftOnly) {
+  StartGame();
+  PlayTo(kStepPlay);
+  const int aircraft = 5 + 5 * PlayerGetAircraftChoice(), colours = aircraft + 1 + PlayerGetVariantChoice();
+  EXPECT_EQ(ListBanks(5, 19, ResourceBankInUse), (std::vector{aircraft, colours}));
+}
+
+TEST_F(FlowController, AGameCanBeLeftAtEveryStep) {
+  const auto banks = ListBanks();
+  for (const FlowStep step : {kStepSelect, kStepStageLoad, kStepGameStart, kStepPlay, kStepEnding, kStepContinue,
+                              kStepGameOver, kStepStageEnd, kStepNameEntry, kStepRanking}) {
+    SCOPED_TRACE(step);
+    StartGame();
+    if (step > kStepPlay) PlayTo(kStepPlay);
+    if (step == kStepContinue || step == kStepGameOver) {
+      GameStateRequestStep(step);
+    } else if (step > kStepPlay) {
+      WinLastStage();
+    }
+    PlayTo(step);
+    GameStateSetFlag21();
+    ASSERT_TRUE(RunUntil([&] { return GameStateGetStep() != step; }));
+    EXPECT_EQ(GameStateGetStep(), kStepExit);
+    ReturnToTitle();
+    EXPECT_EQ(ListBanks(), banks);
+  }
+}
+
+TEST_F(FlowController, AGameCanBeLeftInThePause) {
+  StartGame();
+  PlayTo(kStepPlay);
+  ASSERT_TRUE(PauseRequest(PauseCommand::Pause));
+  RunFrames(2);
+  ASSERT_TRUE(PauseIsActive());
+  GameStateSetFlag21();
+  ReturnToTitle();
+}
+
+TEST_F(FlowController, APlayerMayGoBackToTheSelection) {
+  const auto banks = ListBanks();
+  StartGame();
+  PlayTo(kStepPlay);
+  GameStateRequestStep(kStepReload);
+  PlayTo(kStepSelect);
+  EXPECT_EQ(stations_.back(), (Station{kStepSelect}));
+  GameStateSetFlag21();
+  ReturnToTitle();
+  EXPECT_EQ(ListBanks(), banks);
+}
+
+TEST_F(FlowController, AStepThatNobodyKnowsDoesNothing) {
+  StartGame();
+  PlayTo(kStepPlay);
+  GameStateRequestStep(FlowStep{3});
+  RunFrames(100);
+  EXPECT_EQ(GameStateGetStep(), FlowStep{3});
+  GameStateSetFlag21();
+  ReturnToTitle();
+}
 
 }  // namespace
 }  // namespace title

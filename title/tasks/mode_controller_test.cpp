@@ -38,20 +38,24 @@ TEST_F(ModeController, EveryGameEndsInGameOver) {
 /// A table of the image in which the console keeps functions.
 struct FunctionTable {
   uint32_t address;
-  int rows, words;         ///< words: in a row
-  int functions;           ///< at the start of each row
+  int rows, words;  ///< words: in a row
+  int first, last;  ///< of the words that are functions
 };
-constexpr FunctionTable kFunctionTables[] = {{0x825370D8, 17, 4, 1}, {0x8201DBB8, 37, 8, 2}};
+constexpr FunctionTable kFunctionTables[] = {
+    {0x825370D8, 17, 4, 0, 0},  // of the modes
+    {0x8201DBB8, 38, 8, 0, 1},  // of the screen effects
+    {0x82559950, 6, 2, 1, 1},   // of the sets of models
+};
 
 /// An image as another compiler has made it.
 class ForeignImage : public SampleTitle {
  protected:
   ForeignImage() {
     uint32_t function = kImageInfo.codeBase;
-    for (const auto& [address, rows, words, functions] : kFunctionTables) {
-      const auto table = Ptr<u32>::At(address);
+    for (const auto& [address, rows, words, first, last] : kFunctionTables) {
+      u32* const table = Ptr<u32>::At(address);
       for (int row = 0; row < rows; ++row) {
-        for (int i = 0; i < functions; ++i) table[row * words + i] = function += 16;
+        for (int i = first; i <= last; ++i) table[row * words + i] = function += 16;
       }
     }
   }
@@ -60,11 +64,8 @@ class ForeignImage : public SampleTitle {
 TEST_F(ForeignImage, ReachesTheTitlePicture) {
   ASSERT_TRUE(ReachTitleScreen());
   RunFrames(100);
-  int gold = 0;
-  for (const uint32_t pixel : Look(60, 345, 1050, 20)) {
-    gold += (pixel >> 16 & 0xFF) > 0xE0 && (pixel >> 8 & 0xFF) > 0xB0 && (pixel & 0xFF) < 0xB0;
-  }
-  EXPECT_GT(gold, 3000) << "the name in its letters";
+  const auto isGold = [](int red, int green, int blue) { return red > 0xE0 && green > 0xB0 && blue < 0xB0; };
+  EXPECT_GT(Look().Count(60, 345, 1110, 365, isGold), 3000) << "the name in its letters";
 }
 
 }  // namespace

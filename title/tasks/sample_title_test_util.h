@@ -3,6 +3,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <initializer_list>
 #include <utility>
 #include <vector>
@@ -20,13 +21,38 @@
 #include "title/tasks/game_record.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/mode_record.h"
+#include "title/tasks/task_manager.h"
 #include "title/title.h"
+#include "title/transform/draw2d_layers.h"
 
 namespace title {
 
+struct Picture {
+  using Wanted = bool(int red, int green, int blue);
+
+  std::vector<uint32_t> pixels;  ///< 0xAARRGGBB, row by row
+
+  /// A part of it.
+  std::vector<uint32_t> Cut(int left, int top, int right, int bottom) const {
+    std::vector<uint32_t> part;
+    for (int y = top; y < bottom; ++y) {
+      const auto row = pixels.begin() + y * kScreenWidth;
+      part.insert(part.end(), row + left, row + right);
+    }
+    return part;
+  }
+  /// Pixels in a part of it.
+  int Count(int left, int top, int right, int bottom, Wanted wanted) const {
+    return static_cast<int>(std::ranges::count_if(Cut(left, top, right, bottom), [=](uint32_t pixel) {
+      return wanted(pixel >> 16 & 0xFF, pixel >> 8 & 0xFF, pixel & 0xFF);
+    }));
+  }
+};
+inline bool IsBright(int red, int green, int blue) { return std::min({red, green, blue}) > 0xC0; }
+
 class SampleTitle : public RenderTest, protected GameApplication {
  protected:
-  static constexpr SDL_Scancode kStart = SDL_SCANCODE_RETURN, kConfirm = SDL_SCANCODE_Z;
+  static constexpr SDL_Scancode kStart = SDL_SCANCODE_RETURN, kConfirm = SDL_SCANCODE_Z, kBack = SDL_SCANCODE_X;
 
   SampleTitle() {
     const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
@@ -62,12 +88,30 @@ class SampleTitle : public RenderTest, protected GameApplication {
     return false;
   }
 
-  /// The next frame's picture, row by row.
-  std::vector<uint32_t> Look(int x = 0, int y = 0, int width = kScreenWidth, int height = kScreenHeight) {
+  /// The next frame's picture.
+  Picture Look() {
     RunFrame();
     GameApplication::Update();
-    display_.hasPicture = true;
-    return Pixels(x, y, width, height);
+    return TakePicture();
+  }
+  /// Flat pictures alone, on black.
+  template <class Draw>
+  Picture LookAt(Draw draw) {
+    GfxMatrixMode(kGfxProjection);
+    GfxLoadIdentity();
+    GfxOrtho2D(0, kScreenWidth, kScreenHeight, 0);
+    GfxMatrixMode(kGfxModelView);
+    GfxEnable(kGfxBlend);
+    GfxClearColor(0, 0, 0, 1);
+    GfxClear(kGfxColor);
+    Draw2DLayersReset();
+    draw();
+    Draw2DDrawLayers(Draw2DStage::OverScene);
+    return TakePicture();
+  }
+  Picture LookAtTask(const TaskRecord* task) {
+    RunFrame();
+    return LookAt([=] { task->callbacks.draw(task->work); });
   }
 
   void Press(SDL_Scancode key) {
@@ -101,17 +145,14 @@ class SampleTitle : public RenderTest, protected GameApplication {
   }
 
  private:
-  class Display : public TestDisplay {
-   public:
-    void Present() override {
-      if (std::exchange(hasPicture, false)) GfxPresentFrame();
-      TestDisplay::Present();
-    }
-    bool hasPicture = false;
-  };
+  Picture TakePicture() {
+    const Picture picture{Pixels(0, 0, kScreenWidth, kScreenHeight)};
+    GfxPresentFrame();
+    return picture;
+  }
 
   console::InputSystem input_;
-  Display display_;
+  TestDisplay display_;
 };
 
 }  // namespace title
