@@ -8,8 +8,6 @@
 
 namespace title {
 
-const Static<StageObjSetEntry[40]> stageObjSets{0x8253B278};
-
 namespace {
 
 constexpr int32_t kNone = -1;
