@@ -7,6 +7,7 @@
 #include "title/core/shapes.h"
 #include "title/online/progress_record.h"
 #include "title/player/player_steps.h"
+#include "title/player/player_tables.h"
 #include "title/screens/option_queries.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/mode_record.h"
@@ -14,11 +15,10 @@
 namespace title {
 
 const Static<PlayerRecord[2]> playerRecords;
+const Static<AircraftEntry[kAircraftCount]> aircraftTable{0x82024B58};
+const Static<s32[kVariantCount]> variantTable{0x820239D4};
 
 namespace {
-
-const Static<s32[3][6]> aircraftTable{0x82024B58};  // each starts with the kind of its actor
-const Static<s32[5]> variantTable{0x820239D4};
 
 PlayerRecord* current = nullptr;
 
@@ -115,8 +115,10 @@ bool PlayerIsDestroyed(int player) { return Find(player).mode == PlayerMode::Fal
 Vec3 PlayerGetPosition(int player) { return Find(player).position; }
 Vec3 PlayerGetAttitude(int player) { return Find(player).attitude; }
 
-int32_t PlayerAircraftParamOf(int32_t aircraft) { return aircraftTable[static_cast<uint32_t>(aircraft) % 3][0]; }
-int32_t PlayerVariantWordOf(int32_t variant) { return variantTable[static_cast<uint32_t>(variant) % 5]; }
+int32_t PlayerAircraftParamOf(int32_t aircraft) {
+  return aircraftTable[static_cast<uint32_t>(aircraft) % kAircraftCount].actorKind;
+}
+int32_t PlayerVariantWordOf(int32_t variant) { return variantTable[static_cast<uint32_t>(variant) % kVariantCount]; }
 int32_t PlayerGetAircraftParam() { return PlayerAircraftParamOf(PlayerCurrent().aircraftChoice); }
 
 float PlayerGetProgress() { return PlayerCurrent().progress; }
