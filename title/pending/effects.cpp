@@ -1,42 +1,42 @@
-#include "title/core/memory.h"
-#include "title/effects/collision.h"
+// Effects without particles.
 #include "title/effects/effect.h"
 #include "title/effects/effect_slots.h"
 
 namespace title {
-
-void CollideSystemInit() {}
-bool CollideCommonGroupBusy() { return false; }
-void CollideGroupRelease(int) {}
-bool CollideTestSegmentAny(const Vec3&, const Vec3&) { return false; }
-int32_t CollideMeshAdd(uint32_t, uint32_t, bool) { return 0; }
-void CollideMeshRemove(int32_t) {}
-void CollideMeshSetMatrix(int32_t, const Matrix&) {}
-
 namespace {
-struct Effect {
+
+struct Effect : DisplayObject {
+  static constexpr ObjectType kType = kObjectEffect;
   Fn<void(void*)> ended;
   Ptr<void> argument;
 };
+
 }  // namespace
 
-DisplayObject* EffectCreate(int32_t, int32_t, const EffectParams&) {
-  return static_cast<DisplayObject*>(static_cast<void*>(MemNew<Effect>()));
-}
+DisplayObject* EffectCreate(int32_t, int32_t, const EffectParams&) { return ObjectAlloc<Effect>(); }
 bool EffectApplyParams(DisplayObject* effect, const EffectParams&) { return effect != nullptr; }
+DisplayObject* EffectCreateMulti(int32_t kind, int32_t objectList, std::span<const EffectParams> params) {
+  return EffectCreate(kind, objectList, params.front());
+}
+bool EffectApplyParamsMulti(DisplayObject* effect, std::span<const EffectParams>) { return effect != nullptr; }
 void EffectStop(DisplayObject* effect, bool) {
   if (!effect) return;
-  const Effect end = *static_cast<Effect*>(static_cast<void*>(effect));
-  MemDelete(static_cast<void*>(effect));
+  const Effect end = *static_cast<Effect*>(effect);
+  ObjectMarkFree(effect);
   if (end.ended) end.ended(end.argument);
 }
 bool EffectSetDrift(DisplayObject* effect, const Vec3&) { return effect != nullptr; }
+bool EffectSetWorldMotion(DisplayObject* effect, bool) { return effect != nullptr; }
 void EffectSetFloat(DisplayObject*, float) {}
 void EffectSetWords(DisplayObject* effect, Fn<void(void*)> ended, void* argument) {
-  if (effect) *static_cast<Effect*>(static_cast<void*>(effect)) = {ended, argument};
+  if (!effect) return;
+  static_cast<Effect*>(effect)->ended = ended;
+  static_cast<Effect*>(effect)->argument = argument;
 }
 
 void EffectSlotsAlloc() {}
 void EffectSlotsFree() {}
+void EffectSystemInit() {}
+void EffectFrameUpdate() {}
 
 }  // namespace title

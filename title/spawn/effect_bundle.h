@@ -2,25 +2,28 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "title/models/display_object.h"
 
 namespace title {
 
-/// The first word of ObjectSetKindParams for a bundle. Its values are a position and a direction.
 enum EffectBundleFlag : uint32_t {
-  kBundleMoves = 0x1,  ///< with a matrix
   kBundleHolds = 0x2,  ///< no new particles
   kBundleGrows = 0x4,  ///< with the distance from the camera
 };
 
+/// What is left out stays as it was, or starts at the origin; `flags` always hold.
 struct EffectBundleParams {
-  Vec3 position, direction;
-  const Matrix* matrix = nullptr;
-  uint32_t flags = 0;  ///< EffectBundleFlag bits
+  std::optional<Vec3> position, direction;
+  std::optional<Matrix> matrix;  ///< places both, for bundles that move with their owner. The others drift
+  uint32_t flags = 0;            ///< EffectBundleFlag bits
 };
 
-/// The handle is null when there is no room for the bundle, and becomes null when it ends by itself.
+/// Null without room.
+DisplayObject* EffectBundleCreate(int32_t kind, const EffectBundleParams& params);
+/// The handle becomes null when the bundle ends by itself. Without room it stays as it is.
 void EffectBundleCreateInto(int32_t kind, const EffectBundleParams& params, Ptr<DisplayObject>& handle);
+void ObjectSetParams(DisplayObject* object, const EffectBundleParams& params);
 
 }  // namespace title

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "title/core/math.h"
+#include "title/models/model_objects.h"
 #include "title/pipeline/lights.h"
 #include "title/pipeline/render_queue.h"
 #include "title/player/game_input.h"
@@ -75,7 +76,7 @@ void PreStageAircraft::Boost() {
   ++boostFrames_;
   for (int i = 0; i < 2; ++i) {
     if (flames_[i]) {
-      ObjectSetKindParams(flames_[i], nullptr, nullptr, &matrix_);
+      ObjectSetParams(flames_[i], ModelObjectParams{.matrix = matrix_});
     } else {
       flames_[i] = ObjectCreateModelEx(kFlameModels[i], matrix_, 0, kFlameLayer);
     }

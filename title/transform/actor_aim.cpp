@@ -33,27 +33,24 @@ void ShowHit(Actor& actor, const ActorUpdateParams& params, std::span<const AimP
   const Vec3 toCamera = Vec3Normalize(ViewGetMain().position - params.aimPoint);
   const Vec3 direction = MatrixInverse(params.worldMatrix).TransformVector(toCamera) * kEffectSpeed;
   const int32_t bundle = ActorChooseHit(actor.paramBlock->attachChoices, params.attachVariant).attachId;
-  const u32 burns = kBundleMoves | kBundleGrows;
-  const Vec3 place[] = {aim.point, direction};
+  const EffectBundleParams burning{aim.point, direction, params.worldMatrix, kBundleGrows};
   for (size_t i = 0; i < parts.size(); ++i) {
     if (parts[i].slotKind != kPartHit) continue;
     Ptr<DisplayObject>& object = actor.partObjects[i];
     if (!object && bundle != -1) {
-      EffectBundleCreateInto(bundle,
-                             {.position = PlaceOf(parts[i], aim),
-                              .direction = direction,
-                              .matrix = &params.worldMatrix,
-                              .flags = burns | kBundleHolds},
-                             object);
+      EffectBundleParams start = burning;
+      start.position = PlaceOf(parts[i], aim);
+      start.flags |= kBundleHolds;
+      EffectBundleCreateInto(bundle, start, object);
     }
-    ObjectSetKindParams(object, &burns, &place[0].x, &params.worldMatrix);
+    ObjectSetParams(object, burning);
   }
 }
 
 void HoldHits(Actor& actor, const ActorUpdateParams& params, std::span<const AimPart> parts) {
   for (size_t i = 0; i < parts.size(); ++i) {
     if (parts[i].slotKind != kPartHit) continue;
-    SetBundleFlags(actor.partObjects[i], kBundleMoves | kBundleHolds | kBundleGrows, params.worldMatrix);
+    SetBundleFlags(actor.partObjects[i], kBundleHolds | kBundleGrows, params.worldMatrix);
   }
 }
 

@@ -2,7 +2,7 @@
 
 #include "title/core/math.h"
 #include "title/core/random.h"
-#include "title/models/scene_objects.h"
+#include "title/models/quads.h"
 #include "title/stagestate/view.h"
 #include "title/transform/actor_bodies.h"
 
@@ -40,9 +40,9 @@ void ActorDrawBeamKind27(const Actor& actor) {
 
   const int passes = beam.flags & kActorBeamStrong ? 3 : 1;
   for (int pass = 0; pass < passes; ++pass) {
-    ObjectManagerUseSlotBeam(0, start, end, {1, 1, 1, beam.strength[0] * intensity}, kBeamLayer, beam.width[0]);
-    ObjectManagerUseSlotBeam(1, start - reach, end + reach, {1, 1, 1, beam.strength[1] * intensity}, kBeamLayer,
-                             beam.width[1]);
+    const auto colour = [&](int layer) { return Vec4{1, 1, 1, beam.strength[layer] * intensity}; };
+    ObjectManagerUseSlotBeam(0, {start, end, beam.width[0], colour(0)}, kBeamLayer);
+    ObjectManagerUseSlotBeam(1, {start - reach, end + reach, beam.width[1], colour(1)}, kBeamLayer);
   }
 }
 

@@ -1,6 +1,7 @@
 // Exhausts, and the effects at the same points.
 #include <algorithm>
 
+#include "title/models/model_objects.h"
 #include "title/transform/actor_bodies.h"
 
 namespace title {
@@ -11,25 +12,24 @@ constexpr float kThrottleShare = 0.5f;  // the boost has the rest
 
 constexpr int32_t kEmitterEffectKind = 10, kOtherEffectKind = 52;
 
-/// How an exhaust burns.
-struct Exhaust {
-  f32 speed;
-  f32 size;
-  f32 length;
-};
-
-Exhaust ExhaustOf(const Actor& actor, const ActorUpdateParams& params) {
-  const float speed = params.speed;
-  if (actor.flags & kActorExhaustByFactor) return {speed, params.frameFactor, speed};
-  if (!(speed > 0)) return {speed, 1, speed};
-  return {speed, 1, actor.partValueX * (1 - kThrottleShare) + speed * kThrottleShare};
+EngineFlameParams FlameOf(const Actor& actor, const ActorUpdateParams& params) {
+  EngineFlameParams flame{.matrix = params.worldMatrix,
+                          .speed = params.speed,
+                          .thrust = params.speed,
+                          .size = 1,
+                          .visible = (params.paramFlags & kActorShown) != 0};
+  if (actor.flags & kActorExhaustByFactor) {
+    flame.size = params.frameFactor;
+  } else if (params.speed > 0) {
+    flame.thrust = actor.partValueX * (1 - kThrottleShare) + params.speed * kThrottleShare;
+  }
+  return flame;
 }
 
 }  // namespace
 
 void ActorUpdateEmitterObjects(Actor& actor, const ActorUpdateParams& params) {
   const Matrix& world = params.worldMatrix;
-  const u32 isShown = params.paramFlags & kActorShown ? 1 : 0;
   const std::span points = ListEntries(actor.paramBlock->emitterPoints.get(), std::size(actor.ownedObjects));
   for (size_t i = 0; i < points.size(); ++i) {
     const ActorEmitterPoint& point = points[i];
@@ -37,14 +37,13 @@ void ActorUpdateEmitterObjects(Actor& actor, const ActorUpdateParams& params) {
     if (!(point.flags & kEmitterExhaust)) continue;
     if (actor.flags & kActorForStage) {
       if (!object) object = ObjectCreateKind8(world, point.position, point.scale);
-      ObjectSetKindParams(object, nullptr, nullptr, &world);
+      ObjectSetParams(object, MountedFlameParams{world});
       continue;
     }
     const float step = params.paramFlags & kActorBoosts ? kBoostRise : -kBoostFall;
     actor.partValueX = std::clamp(actor.partValueX + step, 0.f, 1.f);
     if (!object) object = ObjectCreateKind5(world, point.position, point.scale, params.speed);
-    const Exhaust exhaust = ExhaustOf(actor, params);
-    ObjectSetKindParams(object, &isShown, &exhaust.speed, &world);
+    ObjectSetParams(object, FlameOf(actor, params));
   }
 }
 

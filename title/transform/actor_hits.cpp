@@ -19,8 +19,7 @@ const AttachChoice& ActorChooseHit(const AttachChoice* choices, int32_t shotKind
 }
 
 void SetBundleFlags(DisplayObject* bundle, uint32_t flags, const Matrix& world) {
-  const u32 word = flags;
-  ObjectSetKindParams(bundle, &word, nullptr, &world);
+  ObjectSetParams(bundle, EffectBundleParams{.matrix = world, .flags = flags});
 }
 
 }  // namespace title

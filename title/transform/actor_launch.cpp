@@ -1,5 +1,6 @@
 // What an actor fires leaves a flash at its muzzle.
 #include "title/gametasks/shots.h"
+#include "title/models/model_objects.h"
 #include "title/spawn/spawner.h"
 #include "title/tasks/light_pool.h"
 #include "title/transform/actor_bodies.h"

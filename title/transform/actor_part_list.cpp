@@ -77,19 +77,16 @@ void PartUpdate::HoldBundle() {
   const bool isOn = holdCount > 0;
   if (!object) return;
   if (isOn) --holdCount;
-  SetBundleFlags(object, isOn ? kBundleMoves : kBundleMoves | kBundleHolds, params.worldMatrix);
+  SetBundleFlags(object, isOn ? 0u : kBundleHolds, params.worldMatrix);
 }
 
 void PartUpdate::RefreshBundle(int32_t bundle, const Vec3& position, const Vec3& direction) {
   holdCount = kHoldUpdates;
-  if (object) return SetBundleFlags(object, kBundleMoves, params.worldMatrix);
+  if (object) return SetBundleFlags(object, 0, params.worldMatrix);
   if (bundle == -1) return;
-  EffectBundleCreateInto(bundle,
-                         {.position = position,
-                          .direction = direction,
-                          .matrix = &params.worldMatrix,
-                          .flags = kBundleMoves | kBundleHolds},
-                         object);
+  EffectBundleCreateInto(
+      bundle, {.position = position, .direction = direction, .matrix = params.worldMatrix, .flags = kBundleHolds},
+      object);
 }
 
 void PartUpdate::ShowHit() {

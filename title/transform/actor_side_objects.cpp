@@ -1,5 +1,6 @@
 // What an actor carries at its first emitter point, and the effects around it.
 #include "title/families/stage_points.h"
+#include "title/models/model_objects.h"
 #include "title/tasks/environment.h"
 #include "title/tasks/light_pool.h"
 #include "title/transform/actor_bodies.h"
@@ -15,8 +16,6 @@ constexpr uint32_t kSideModels[] = {0x2280000, 0x2290000, 0x2270000};  // by Sid
 constexpr int32_t kSideModelLayer = 21;
 constexpr float kOpenDistance = 10;
 
-constexpr uint32_t kGlowModel = 0x2070000, kGlowPart = 0x2070003;
-
 enum SideEffect : int32_t { kGlowEffect = 1, kClosedEffect = 5, kOpenEffect = 6, kDamagedEffect = 7 };
 constexpr float kOpenDirection = 2;
 
@@ -27,17 +26,10 @@ Vec3 UpdateGlow(Actor& actor, const ActorUpdateParams& params, const ActorEmitte
   const Vec3 position = MatrixGetTranslation();
   MatrixPop();
 
-  const float level = Task55StateGetBlock().tone.fixedLevel;
+  const PlacedModelParams place{position, params.angles, point.scale, Task55StateGetBlock().tone.fixedLevel};
   Ptr<DisplayObject>& glow = actor.sideObjects[0];
-  if (!glow) {
-    glow = ObjectCreateTypedA(kGlowModel, kGlowPart, position, params.angles, point.scale, level);
-  } else {
-    const struct {
-      Vec3 position, angles, scale;
-      f32 level;
-    } place{position, params.angles, point.scale, level};
-    ObjectSetKindParams(glow, nullptr, &place.position.x, nullptr);
-  }
+  if (!glow) glow = ObjectCreateTypedAFixed(place);
+  ObjectSetParams(glow, place);
   if (glow) LtetWalk(0, position);
   return position;
 }
@@ -55,7 +47,7 @@ Vec3 UpdateChangingModel(Actor& actor, const ActorUpdateParams& params, const Ac
   if (!model && mode >= 0 && mode < static_cast<int32_t>(std::size(kSideModels))) {
     model = ObjectCreateModelEx(kSideModels[mode], place, 0, kSideModelLayer);
   }
-  ObjectSetKindParams(model, nullptr, &actor.opacity, &place);
+  ObjectSetParams(model, ModelObjectParams{.matrix = place, .level = actor.opacity});
   LtetWalk(0, place.Translation());
   return place.Translation();
 }

@@ -1,4 +1,5 @@
 #include "title/effects/collision.h"
+#include "title/models/model_objects.h"
 #include "title/module/scene_player.h"
 #include "title/transform/actor_bodies.h"
 
@@ -25,7 +26,7 @@ uint32_t LeftOutAtLevel(int32_t level) {
 
 void UpdateShadow(Actor& actor, const ActorUpdateParams& params) {
   if (!actor.extraObject) actor.extraObject = ObjectCreateTypedB(params.worldMatrix, 1, params.extraScale);
-  ObjectSetKindParams(actor.extraObject, nullptr, &params.extraScale, &params.worldMatrix);
+  ObjectSetParams(actor.extraObject, GroundShadowParams{.matrix = params.worldMatrix, .size = params.extraScale});
 }
 
 void UpdatePartObjects(Actor& actor, const ActorUpdateParams& params) {

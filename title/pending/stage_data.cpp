@@ -1,0 +1,7 @@
+#include "title/models/stage_data.h"
+
+namespace title {
+
+bool StageLoadedGet() { return true; }
+
+}  // namespace title
