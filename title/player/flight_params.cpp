@@ -1,6 +1,8 @@
 #include "title/player/flight_params.h"
 
-#include "title/core/math.h"
+#include <cmath>
+#include <utility>
+
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
 
@@ -53,7 +55,7 @@ constexpr AreaParams kCanyon = Canyon();
 const AreaParams& AreaParamsOf(int32_t stage) { return GameStateGetStageByte(stage) ? kCanyon : kOpenSea; }
 
 void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaParams& to, float factor) {
-  const auto blend = [&](float AreaParams::*value) { return Lerp(from.*value, to.*value, factor); };
+  const auto blend = [&](float AreaParams::*value) { return std::lerp(from.*value, to.*value, factor); };
   flight.slowSpeed = FrameScaleFloat(blend(&AreaParams::slowSpeed));
   flight.cruiseSpeed = FrameScaleFloat(blend(&AreaParams::cruiseSpeed));
   flight.fastSpeed = FrameScaleFloat(blend(&AreaParams::fastSpeed));
@@ -89,7 +91,7 @@ void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaPara
 
   // The aircraft climbs in between as fast as in both.
   flight.climbGain =
-      Lerp(from.cruiseSpeed * from.climbGain, to.cruiseSpeed * to.climbGain, factor) / blend(&AreaParams::cruiseSpeed);
+      std::lerp(from.cruiseSpeed * from.climbGain, to.cruiseSpeed * to.climbGain, factor) / blend(&AreaParams::cruiseSpeed);
 }
 
 }  // namespace title
