@@ -1,12 +1,18 @@
 #include "src/game_setup.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
+#include <fstream>
+#include <iterator>
 #include <system_error>
 #include <vector>
 
+#include "runtime/app/filesystem.h"
 #include "runtime/app/message_box.h"
 #include "src/package_reader.h"
 
@@ -38,44 +44,84 @@ std::vector<fs::path> FindPackages(const fs::path& folder, const fs::path& leftO
   return packages;
 }
 
+bool HasGame(const fs::path& gameDataRoot) {
+  std::error_code error;
+  return fs::exists(rex::filesystem::FindEntry(gameDataRoot, kTitleProgram), error);
+}
+
+/// Tells a package from the one that later takes its place.
+std::string Describe(const fs::path& package) {
+  return fmt::format("{}\n{} bytes\nchanged {}\n", package.filename().string(), fs::file_size(package),
+                     fs::last_write_time(package).time_since_epoch().count());
+}
+
+/// Lies among the game files while they come from a damaged package, and describes it.
+fs::path DamageNote(const fs::path& gameDataRoot) { return gameDataRoot / "damaged_package.txt"; }
+
+std::string ReadDamageNote(const fs::path& gameDataRoot) {
+  std::ifstream note(DamageNote(gameDataRoot));
+  return {std::istreambuf_iterator<char>(note), {}};
+}
+
+/// Only one process at a time has the folder; others wait.
+class FolderLock {
+ public:
+  explicit FolderLock(const fs::path& folder) : folder_(open(folder.c_str(), O_RDONLY | O_CLOEXEC)) {
+    flock(folder_, LOCK_EX);
+  }
+  ~FolderLock() { close(folder_); }
+  FolderLock(const FolderLock&) = delete;
+
+ private:
+  const int folder_;
+};
+
 }  // namespace
 
 PackageSetup FindAndExtractPackage(const fs::path& searchFolder, const fs::path& gameDataRoot, uint32_t titleId) {
+  const FolderLock lock(searchFolder);
+  const bool hadGame = HasGame(gameDataRoot);
+  const std::string damaged = ReadDamageNote(gameDataRoot);
+  if (hadGame && damaged.empty()) return {.hasGame = true};
   const std::vector<fs::path> packages = FindPackages(searchFolder, gameDataRoot, titleId);
-  if (packages.empty()) return {};
+  if (packages.empty()) return {.hasGame = hadGame};
   const fs::path package = *std::ranges::min_element(packages);
-  const std::string name = package.filename();
+  const std::string name = package.filename(), description = Describe(package);
+  if (hadGame && damaged == description) return {.hasGame = true};
 
   const Extraction extraction = ExtractPackage(package, gameDataRoot);
-  if (!extraction.error.empty()) return {name, extraction.error};
-  std::error_code error;
-  if (!fs::exists(gameDataRoot / kTitleProgram, error)) return {name, name + " has no default.xex"};
+  if (!extraction.error.empty()) return {.package = name, .error = extraction.error};
+  if (!HasGame(gameDataRoot)) return {.package = name, .error = name + " has no default.xex"};
   if (extraction.failedBlocks) {
-    fmt::print(stderr, "[setup] {}: {} blocks failed their hash check\n", name, extraction.failedBlocks);
+    std::ofstream(DamageNote(gameDataRoot)) << description;
+  } else {
+    std::error_code ignored;
+    fs::remove(DamageNote(gameDataRoot), ignored);
   }
-  return {name, ""};
+  return {.hasGame = true, .package = name, .failedBlocks = extraction.failedBlocks};
 }
 
 bool SetupGameFiles(const fs::path& searchFolder, const fs::path& gameDataRoot, uint32_t titleId,
                     const std::string& displayTitle) {
-  std::error_code error;
-  if (fs::exists(gameDataRoot / kTitleProgram, error)) return true;
-
   const PackageSetup setup = FindAndExtractPackage(searchFolder, gameDataRoot, titleId);
   if (!setup.error.empty()) {
     rex::ui::ShowError(displayTitle, "Could not set up the game from " + setup.package + ":\n" + setup.error);
-    return false;
-  }
-  if (setup.package.empty()) {
+  } else if (!setup.hasGame) {
     rex::ui::ShowError(
         displayTitle,
         "Game files not found.\n\nPut your own " + displayTitle +
             " XBLA package (the Xbox 360 LIVE file from your console's storage) in the same folder as this exe and "
             "start it again: the \"assets\" folder is made from it on the first start.\n\n(Already extracted? Put "
             "default.xex and the other game files in an \"assets\" folder next to the exe.)");
-    return false;
+  } else if (setup.failedBlocks) {
+    fmt::print(stderr, "[setup] {}: {} blocks failed their hash check\n", setup.package, setup.failedBlocks);
+    rex::ui::ShowError(displayTitle,
+                       fmt::format("{} is damaged or was copied only in part: {} of its blocks are wrong. "
+                                   "The game may not run.\n\nCopy the package again and start the game: "
+                                   "the \"assets\" folder is then made anew.",
+                                   setup.package, setup.failedBlocks));
   }
-  return true;
+  return setup.hasGame;
 }
 
 }  // namespace shell

@@ -8,15 +8,18 @@
 namespace shell {
 
 struct PackageSetup {
-  std::string package;  ///< the name of the package that was used; empty: there is none of this title
-  std::string error;    ///< why the game files couldn't be made of it
+  bool hasGame = false;       ///< the game files are there now
+  std::string package;        ///< the name of the package that was used, if any
+  std::string error;          ///< why the game files couldn't be made of it
+  uint32_t failedBlocks = 0;  ///< what is damaged of it
 };
 
-/// Looks for the title's package near the program and extracts it.
+/// Looks for the title's package near the program and extracts it, unless the game files are there. Those of a damaged
+/// package are made anew once another one has taken its place.
 PackageSetup FindAndExtractPackage(const std::filesystem::path& searchFolder, const std::filesystem::path& gameDataRoot,
                                    uint32_t titleId);
 
-/// True when the game files are there, or are there now. Else the user was told what is missing.
+/// True when the game files are there, or are there now. The user is told what is missing or damaged.
 bool SetupGameFiles(const std::filesystem::path& searchFolder, const std::filesystem::path& gameDataRoot,
                     uint32_t titleId, const std::string& displayTitle);
 

@@ -1,5 +1,8 @@
 #include "src/game_setup.h"
 
+#include <future>
+#include <vector>
+
 #include "sample/package_writer.h"
 #include "src/test_files.h"
 
@@ -66,14 +69,45 @@ TEST_F(GameSetupTest, TellsWhyAPackageIsOfNoUse) {
   EXPECT_EQ(Fail(), "Could not set up the game from package:\ncannot write " + (assets_ / "readme").string() + "\n");
 }
 
-TEST_F(GameSetupTest, PlaysWithDamagedFiles) {
+TEST_F(GameSetupTest, PlaysWithDamagedFilesUntilThePackageIsCopiedAgain) {
+  WriteFile(folder_ / "source/big", std::string(100'000, 'x'));
   WritePackage("package");
-  std::string package = ReadFile(search_ / "package");
-  package.back() = 'x';
-  WriteFile(search_ / "package", package);
+  const std::string whole = ReadFile(search_ / "package");
+  std::filesystem::resize_file(search_ / "package", whole.size() - 50'000);
   testing::internal::CaptureStderr();
   EXPECT_TRUE(MakeGameFiles());
-  EXPECT_EQ(testing::internal::GetCapturedStderr(), "[setup] package: 1 blocks failed their hash check\n");
+  EXPECT_TRUE(testing::internal::GetCapturedStderr().starts_with(
+      "[setup] package: 13 blocks failed their hash check\npackage is damaged or was copied only in part: 13 of"));
+
+  // The same package again makes nothing anew, and neither does one that is gone.
+  WriteFile(assets_ / "big", "kept");
+  EXPECT_TRUE(MakeGameFiles());
+  std::filesystem::rename(search_ / "package", folder_ / "away");
+  EXPECT_TRUE(MakeGameFiles());
+  EXPECT_EQ(ReadFile(assets_ / "big"), "kept");
+
+  WriteFile(search_ / "package", whole);
+  EXPECT_TRUE(MakeGameFiles());
+  EXPECT_EQ(ReadFolder(assets_), ReadFolder(folder_ / "source"));
+}
+
+TEST_F(GameSetupTest, FindsTheProgramInAnyCase) {
+  WriteFile(assets_ / "Default.XEX", "program");
+  EXPECT_TRUE(MakeGameFiles());
+
+  std::filesystem::remove_all(assets_);
+  WriteFile(folder_ / "source/DEFAULT.xex", "program");
+  sample::WritePackage(folder_ / "source", search_ / "package", {.titleId = kTitleId});
+  EXPECT_TRUE(MakeGameFiles());
+}
+
+TEST_F(GameSetupTest, StartsAtTheSameTimeWaitForEachOther) {
+  for (int i = 0; i < 50; ++i) WriteFile(folder_ / "source" / std::to_string(i), std::string(10'000, 'x'));
+  WritePackage("package");
+  std::vector<std::future<bool>> starts;
+  for (int i = 0; i < 8; ++i) starts.push_back(std::async(std::launch::async, [&] { return MakeGameFiles(); }));
+  for (std::future<bool>& start : starts) EXPECT_TRUE(start.get());
+  EXPECT_EQ(ReadFolder(assets_), ReadFolder(folder_ / "source"));
 }
 
 }  // namespace

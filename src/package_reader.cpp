@@ -1,5 +1,9 @@
 #include "src/package_reader.h"
 
+#include <fcntl.h>
+#include <strings.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <string_view>
 
@@ -29,6 +33,28 @@ std::string PathOf(const std::vector<FileEntry>& table, int index) {
     index = table[index].parent;
   }
   return path;
+}
+
+bool IsTitleProgram(const PackageFile& file) { return strcasecmp(file.path.c_str(), kTitleProgram) == 0; }
+
+/// Waits until all that was written is on the disk of the folder.
+bool SyncDisk(const std::filesystem::path& folder) {
+  const int directory = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
+  const bool done = directory >= 0 && syncfs(directory) == 0;
+  if (directory >= 0) close(directory);
+  return done;
+}
+
+/// Writes the file in one step. When the power fails, the title's program has its name only if all files are whole.
+bool ExtractWhole(PackageReader& reader, const PackageFile& file, const std::filesystem::path& path) {
+  const std::filesystem::path unfinished = path.string() + ".part";
+  std::error_code error;
+  if (reader.Extract(file, unfinished) && (!IsTitleProgram(file) || SyncDisk(path.parent_path()))) {
+    std::filesystem::rename(unfinished, path, error);
+    if (!error) return true;
+  }
+  std::filesystem::remove(unfinished, error);
+  return false;
 }
 
 }  // namespace
@@ -121,8 +147,7 @@ std::vector<PackageFile> PackageReader::ReadFileTable() {
 }
 
 bool PackageReader::Extract(const PackageFile& file, const std::filesystem::path& path) {
-  const std::filesystem::path unfinished = path.string() + ".part";
-  std::ofstream out(unfinished, std::ios::binary);
+  std::ofstream out(path, std::ios::binary);
   uint64_t written = 0;
   const uint32_t blocks = (uint64_t{file.size} + kPackageBlockSize - 1) / kPackageBlockSize;
   ReadBlocks(file.firstBlock, blocks, file.isConsecutive, [&](std::span<const uint8_t> data) {
@@ -132,13 +157,9 @@ bool PackageReader::Extract(const PackageFile& file, const std::filesystem::path
   });
   out.close();
 
-  std::error_code error = out ? std::error_code{} : std::make_error_code(std::errc::io_error);
-  if (!error && written < file.size) std::filesystem::resize_file(unfinished, file.size, error);
-  if (!error) std::filesystem::rename(unfinished, path, error);
-  if (!error) return true;
-  std::error_code ignored;
-  std::filesystem::remove(unfinished, ignored);
-  return false;
+  std::error_code error;
+  if (out && written < file.size) std::filesystem::resize_file(path, file.size, error);
+  return out && !error;
 }
 
 Extraction ExtractPackage(const std::filesystem::path& package, const std::filesystem::path& folder) {
@@ -146,7 +167,7 @@ Extraction ExtractPackage(const std::filesystem::path& package, const std::files
   if (!reader) return {.error = package.filename().string() + " is not an Xbox 360 package"};
 
   std::vector<PackageFile> files = reader->ReadFileTable();
-  std::ranges::stable_partition(files, [](const PackageFile& file) { return file.path != kTitleProgram; });
+  std::ranges::stable_partition(files, std::not_fn(IsTitleProgram));
 
   std::error_code ignored;  // a folder that is missing shows when its files are written
   std::filesystem::create_directories(folder, ignored);
@@ -157,7 +178,7 @@ Extraction ExtractPackage(const std::filesystem::path& package, const std::files
       continue;
     }
     std::filesystem::create_directories(path.parent_path(), ignored);
-    if (!reader->Extract(file, path)) {
+    if (!ExtractWhole(*reader, file, path)) {
       return {.error = "cannot write " + path.string(), .failedBlocks = reader->FailedBlocks()};
     }
   }

@@ -15,7 +15,8 @@
 
 namespace shell {
 
-/// The title's program at the top of its files. ExtractPackage writes it last: once it is there, nothing is missing.
+/// The title's program at the top of its files, in whatever case. ExtractPackage writes it last: once it is there,
+/// nothing is missing.
 constexpr const char* kTitleProgram = "default.xex";
 
 /// A file or directory of a package.
@@ -37,7 +38,7 @@ class PackageReader {
   uint32_t FailedBlocks() const { return failedBlocks_; }
 
   std::vector<PackageFile> ReadFileTable();
-  /// Writes the file in one step; false when it can't be written. What the package lacks of it is zero.
+  /// False when the file can't be written. What the package lacks of it is zero.
   bool Extract(const PackageFile& file, const std::filesystem::path& path);
 
  private:

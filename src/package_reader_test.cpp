@@ -1,11 +1,25 @@
 #include "src/package_reader.h"
 
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <cstring>
+#include <functional>
 
 #include "sample/package_writer.h"
 #include "src/test_files.h"
+
+namespace {
+
+std::function<void()> onSync;
+
+}  // namespace
+
+/// Stands before the system's.
+extern "C" int syncfs(int) noexcept {
+  if (onSync) onSync();
+  return 0;
+}
 
 namespace shell {
 namespace {
@@ -142,6 +156,21 @@ TEST_F(PackageTest, DirectoriesInACircle) {
   Patch("outer", offsetof(FileEntry, parent), std::string_view("\0\x06", 2));  // inner's place in the table
   EXPECT_EQ(Extract().error, "");
   EXPECT_EQ(ReadFile(out_ / "text"), "some text");
+}
+
+TEST_F(PackageTest, TheProgramGetsItsNameWhenAllIsOnTheDisk) {
+  WriteFile(game_ / "z", "the last in the table");
+  WritePackage();
+  std::map<std::string, std::string> onDisk;
+  onSync = [&] { onDisk = ReadFolder(out_); };
+  EXPECT_EQ(Extract().error, "");
+  onSync = nullptr;
+  EXPECT_FALSE(onDisk.contains("default.xex"));
+  auto program = onDisk.extract("default.xex.part");
+  ASSERT_TRUE(program);
+  program.key() = "default.xex";
+  onDisk.insert(std::move(program));
+  EXPECT_EQ(onDisk, ReadFolder(game_));
 }
 
 TEST_F(PackageTest, FullDiskLeavesNoProgramBehind) {

@@ -157,6 +157,18 @@ TEST_F(PlayTest, TheTitleLoadsAndCallsForThePlayer) {
   EXPECT_EQ(ExitCode(game), 0);
 }
 
+TEST_F(PlayTest, ANewUserReadsWhatIsMissing) {
+  setenv("SKYREND_MESSAGE_BOXES", "true", true);
+  const pid_t game = Start({(folder_ / "skyrend").string(), "--user_data_root=" + folder_.string()});
+  const auto isLetter = [](int red, int green, int blue) { return std::min({red, green, blue}) > 0xB0; };
+  const auto isAnything = [](int red, int green, int blue) { return red + green + blue > 0; };
+  EXPECT_TRUE(Display::Shows([&](const Picture& picture) {
+    return Count(picture, 100, 0, 1180, 720, isLetter) > 3000 && Count(picture, 0, 0, 100, 720, isAnything) == 0;
+  })) << "the whole text in a box that fits the screen";
+  kill(game, SIGKILL);
+  EXPECT_EQ(ExitCode(game), -1);
+}
+
 TEST_F(PlayTest, TheMenuChangesSettingsThatLast) {
   pid_t game = StartGame();
   ASSERT_TRUE(Display::Shows([](const Picture& picture) { return picture.At(640, 360) != 0; })) << "no title picture";

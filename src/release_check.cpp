@@ -10,6 +10,7 @@
 #include <system_error>
 #include <vector>
 
+#include "runtime/app/filesystem.h"
 #include "runtime/app/message_box.h"
 #include "src/package_reader.h"
 #include "src/sha1.h"
@@ -78,7 +79,7 @@ std::string DescribeSupported(std::span<const ReleaseRow> table, const FileIdent
 
 ReleaseCheck CheckRelease(const fs::path& gameDataRoot, const fs::path& programFolder,
                           std::span<const ReleaseRow> table, size_t ownRow, const std::string& displayTitle) {
-  const fs::path target = gameDataRoot / kTitleProgram;
+  const fs::path target = rex::filesystem::FindEntry(gameDataRoot, kTitleProgram);
   std::error_code error;
   if (!fs::exists(target, error)) return ReleaseCheck::GoOn;
 

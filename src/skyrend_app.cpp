@@ -63,8 +63,7 @@ void SkyrendApp::OnPreSetup(rex::PresentationOptions& options) {
     cvar::SetFlagByName("mnk_mode", "true");
     ApplyDefaultKeyBinds();
     cvar::SetFlagByName(defaultsApplied.Name(), "true");
-    SaveSettings();
-    rex::Log("core").info("First launch: wrote default settings to {}", configPath_.string());
+    if (SaveSettings()) rex::Log("core").info("First launch: wrote default settings to {}", configPath_.string());
   }
   if (defaultsVersion < kDefaultsVersion) {
     cvar::SetFlagByName("audio_maxqframes", "8");
@@ -116,8 +115,6 @@ void SkyrendApp::ToggleFullscreen() {
   SaveSettings();
 }
 
-void SkyrendApp::SaveSettings() const {
-  if (!configPath_.empty()) cvar::SaveConfig(configPath_);
-}
+bool SkyrendApp::SaveSettings() const { return !configPath_.empty() && cvar::SaveConfig(configPath_); }
 
 }  // namespace shell

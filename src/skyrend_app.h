@@ -28,7 +28,7 @@ class SkyrendApp : public rex::ReXApp {
   void OpenMenu();
   void ToggleFullscreen();
   bool IsCapturingKey() const { return menu_ && menu_.load()->IsCapturingKey(); }
-  void SaveSettings() const;
+  bool SaveSettings() const;
 
   std::filesystem::path configPath_;                  ///< empty: nothing is saved
   std::atomic<recomp_ui::GameMenu*> menu_ = nullptr;  ///< null while it is closed; the title's threads look at that

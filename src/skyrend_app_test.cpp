@@ -42,7 +42,16 @@ TEST_F(ProgramTest, NeedsGameFiles) {
 }
 
 TEST_F(ProgramTest, FirstStartExtractsThePackageAndWritesTheDefaults) {
-  sample::WritePackage(build_ / "sample/original", folder_ / "package", {.titleId = SKYREND_TITLE_ID});
+  const auto copyPackage = [&] {
+    sample::WritePackage(build_ / "sample/original", folder_ / "package", {.titleId = SKYREND_TITLE_ID});
+  };
+  copyPackage();
+  fs::resize_file(folder_ / "package", 1 << 20);
+  const Result half = Run("");
+  EXPECT_EQ(half.code, 1);
+  EXPECT_NE(half.output.find("package is damaged or was copied only in part"), std::string::npos) << half.output;
+
+  copyPackage();
   EXPECT_NE(Run("").output.find("First launch: wrote default settings to " + (folder_ / "skyrend.toml").string()),
             std::string::npos);
   EXPECT_EQ(ReadFolder(folder_ / "assets"), ReadFolder(build_ / "sample/original"));
@@ -56,6 +65,14 @@ TEST_F(ProgramTest, FirstStartExtractsThePackageAndWritesTheDefaults) {
   const std::string later = ReadFile(folder_ / "skyrend.toml");
   EXPECT_NE(later.find("recomp_defaults_version = 2\n"), std::string::npos);
   EXPECT_NE(later.find("window_width = 1600\n"), std::string::npos);
+}
+
+TEST_F(ProgramTest, SaysNothingOfDefaultsThatItCannotWrite) {
+  WriteFile(folder_ / "skyrend.toml", "");
+  fs::permissions(folder_ / "skyrend.toml", fs::perms::owner_read);
+  const std::string output = Run("--game_data_root=sample/original").output;
+  EXPECT_EQ(output.find("First launch"), std::string::npos) << output;
+  EXPECT_NE(output.find("skyrend.toml is write-protected"), std::string::npos) << output;
 }
 
 TEST_F(ProgramTest, HandsOverToTheOtherProgram) {

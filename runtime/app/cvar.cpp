@@ -1,5 +1,6 @@
 #include "runtime/app/cvar.h"
 
+#include <fmt/format.h>
 #include <toml++/toml.h>
 
 #include <algorithm>
@@ -7,6 +8,7 @@
 #include <cstdlib>
 #include <map>
 #include <sstream>
+#include <stdexcept>
 #include <system_error>
 
 #include "runtime/app/filesystem.h"
@@ -85,6 +87,17 @@ void UpdateAll(void (*update)(Flag&)) {
 bool IsSwitch(const std::string& name) {
   const auto flag = registry().flags.find(name);
   return flag != registry().flags.end() && flag->second.entry.type == FlagType::Bool;
+}
+
+toml::table ReadSettings(const fs::path& path) {
+  // Some 30,000 parts of a key are more than the stack holds of the parser's calls.
+  constexpr uintmax_t kLargestFile = 16 << 10;
+  if (fs::file_size(path) > kLargestFile) throw std::runtime_error("it is longer than settings are");
+  try {
+    return toml::parse_file(path.string());
+  } catch (const toml::parse_error& error) {
+    throw std::runtime_error(fmt::format("line {}: {}", error.source().begin.line, error.description()));
+  }
 }
 
 void KeepAside(const fs::path& path) {
@@ -215,9 +228,10 @@ void ApplyOverrides() { UpdateAll(ApplyOverride); }
 
 void LoadConfig(const fs::path& path) {
   toml::table table;
+  filesystem::RemoveUnfinished(path);
   if (std::error_code error; fs::exists(path, error)) {
     try {
-      table = toml::parse_file(path.string());
+      table = ReadSettings(path);
     } catch (const std::exception& error) {
       Log("core").warn("{}: {}", path.string(), error.what());
       KeepAside(path);

@@ -141,6 +141,18 @@ TEST_F(SettingsTest, ADamagedFileIsKeptAsideAndDefaultsHold) {
   EXPECT_EQ(ReadFile(file_.string() + ".damaged3"), "number = 5\nnumber = 6");
 }
 
+TEST_F(SettingsTest, AFileThatIsMuchTooLongIsKeptAside) {
+  Setting<int32_t> number{"number", "Test", "", 4};
+  std::string key = "a";
+  for (int i = 0; i < 200'000; ++i) key += ".a";
+  for (const size_t length : {key.size(), size_t{16'000}}) {
+    WriteFile(key.substr(0, length | 1) + " = 1");
+    LoadConfig(file_);
+    ASSERT_TRUE(SaveConfig(file_));
+    EXPECT_EQ(fs::exists(file_.string() + ".damaged"), true);
+  }
+}
+
 TEST_F(SettingsTest, AFileThatCannotBeReplacedStaysAsItIs) {
   Setting<int32_t> number{"number", "Test", "", 4};
   WriteFile("number = 5");
@@ -154,6 +166,17 @@ TEST_F(SettingsTest, AFileThatCannotBeReplacedStaysAsItIs) {
 
   EXPECT_FALSE(SaveConfig(folder_ / "missing" / "game.toml"));
   EXPECT_EQ(number, 6);
+}
+
+TEST_F(SettingsTest, WhatAKilledSaveLeftIsRemoved) {
+  const std::string running = file_.string() + "." + std::to_string(getpid());
+  WriteFile("number = 5");
+  std::ofstream(file_.string() + ".999999999") << "numb";
+  std::ofstream(file_.string() + ".2x") << "the user's";
+  std::ofstream(running) << "numb";
+  LoadConfig(file_);
+  EXPECT_TRUE(fs::exists(running));
+  EXPECT_EQ(FilesInFolder(), 3u);
 }
 
 TEST_F(SettingsTest, ChangesAreTold) {

@@ -1,5 +1,6 @@
 #include "runtime/app/filesystem.h"
 
+#include <strings.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -27,6 +28,17 @@ void WriteToDisk(const fs::path& path, std::string_view contents) {
 
 fs::path GetExecutableFolder() { return fs::read_symlink("/proc/self/exe").parent_path(); }
 
+fs::path FindEntry(const fs::path& folder, const std::string& name) {
+  std::error_code error;
+  if (fs::exists(fs::symlink_status(folder / name, error))) return folder / name;
+  std::string found;
+  for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+    const std::string other = entry->path().filename();
+    if (strcasecmp(other.c_str(), name.c_str()) == 0 && (found.empty() || other < found)) found = other;
+  }
+  return folder / (found.empty() ? name : found);
+}
+
 std::vector<uint8_t> ReadFile(const fs::path& path) {
   std::vector<uint8_t> contents(fs::file_size(path));
   std::ifstream file(path, std::ios::binary);
@@ -50,6 +62,20 @@ void ReplaceFile(const fs::path& path, std::string_view contents) {
     std::error_code ignored;
     fs::remove(fresh, ignored);
     throw;
+  }
+}
+
+void RemoveUnfinished(const fs::path& path) {
+  std::error_code error;
+  const fs::path target = fs::weakly_canonical(path, error);
+  const std::string start = target.filename().string() + ".";
+  for (fs::directory_iterator entry(target.parent_path(), error), end; !error && entry != end; entry.increment(error)) {
+    const std::string name = entry->path().filename();
+    if (!name.starts_with(start)) continue;
+    const std::string thread = name.substr(start.size());
+    const bool isUnfinished = !thread.empty() && thread.find_first_not_of("0123456789") == thread.npos;
+    std::error_code ignored;
+    if (isUnfinished && !fs::exists("/proc/" + thread, ignored)) fs::remove(entry->path(), ignored);
   }
 }
 

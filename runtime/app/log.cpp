@@ -1,6 +1,8 @@
 #include "runtime/app/log.h"
 
 #include <spdlog/async.h>
+#include <spdlog/details/log_msg_buffer.h>
+#include <spdlog/sinks/base_sink.h>
 #include <spdlog/sinks/dist_sink.h>
 #include <spdlog/sinks/ringbuffer_sink.h>
 #include <spdlog/sinks/rotating_file_sink.h>
@@ -29,11 +31,45 @@ cvar::Setting<std::string> logFile{"log_file", "Log", "The log's file; empty: on
 cvar::Setting<std::string> logLevel{"log_level", "Log", "trace, debug, info, warn, error or off", "info", ApplyLevel};
 cvar::Setting<bool> logVerbose{"log_verbose", "Log", "Log everything, whatever the level", false, ApplyLevel};
 
+/// Keeps the first lines until the file is known, and writes them into it.
+class FileSink final : public spdlog::sinks::base_sink<std::mutex> {
+ public:
+  void Open(const std::filesystem::path& path) {
+    std::lock_guard lock(mutex_);
+    file_ = std::make_unique<spdlog::sinks::rotating_file_sink_st>(path, kFileSize, kOldFiles, true);
+    path_ = path;
+    for (const spdlog::details::log_msg& line : first_) file_->log(line);
+    first_.clear();
+  }
+  std::filesystem::path Path() {
+    std::lock_guard lock(mutex_);
+    return path_;
+  }
+
+ protected:
+  void sink_it_(const spdlog::details::log_msg& line) override {
+    if (file_) {
+      file_->log(line);
+    } else if (first_.size() < kRecentLines) {
+      first_.emplace_back(line);
+    }
+  }
+  void flush_() override {
+    if (file_) file_->flush();
+  }
+
+ private:
+  std::unique_ptr<spdlog::sinks::sink> file_;
+  std::filesystem::path path_;
+  std::vector<spdlog::details::log_msg_buffer> first_;
+};
+
 struct Logs {
   std::shared_ptr<spdlog::sinks::ringbuffer_sink_mt> recent =
       std::make_shared<spdlog::sinks::ringbuffer_sink_mt>(kRecentLines);
+  std::shared_ptr<FileSink> file = std::make_shared<FileSink>();
   std::shared_ptr<spdlog::sinks::dist_sink_mt> sinks = std::make_shared<spdlog::sinks::dist_sink_mt>(
-      std::vector<spdlog::sink_ptr>{std::make_shared<spdlog::sinks::stderr_color_sink_mt>(), recent});
+      std::vector<spdlog::sink_ptr>{std::make_shared<spdlog::sinks::stderr_color_sink_mt>(), recent, file});
 
   std::mutex mutex;
   std::shared_ptr<spdlog::details::thread_pool> writer = std::make_shared<spdlog::details::thread_pool>(kQueue, 1);
@@ -80,9 +116,8 @@ spdlog::logger& Log(std::string_view category) {
 void InitLogging(const std::filesystem::path& folder, const std::string& name) {
   ApplyLevel();
   const std::string chosen = logFile;
-  const std::string path = chosen.empty() ? folder / (name + ".log") : std::filesystem::path(chosen);
   try {
-    logs().sinks->add_sink(std::make_shared<spdlog::sinks::rotating_file_sink_mt>(path, kFileSize, kOldFiles, true));
+    logs().file->Open(chosen.empty() ? folder / (name + ".log") : std::filesystem::path(chosen));
   } catch (const spdlog::spdlog_ex& error) {
     Log("core").warn("There is no log file: {}", error.what());
   }
@@ -93,6 +128,8 @@ void ShutdownLogging() {
   std::lock_guard lock(logs().mutex);
   writer.swap(logs().writer);
 }
+
+std::filesystem::path LogFile() { return logs().file->Path(); }
 
 std::vector<std::string> RecentLogLines() { return logs().recent->last_formatted(); }
 

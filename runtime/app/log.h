@@ -15,8 +15,10 @@ namespace rex {
 /// `rex::Log("cpu").warn("...", ...)`: the logger of a category.
 spdlog::logger& Log(std::string_view category);
 
-/// Takes the level from the settings, and writes to the file that `log_file` names or to one in the folder.
+/// Takes the level from the settings, and writes to the file that `log_file` names or to one in the folder. What was
+/// logged before is in it too.
 void InitLogging(const std::filesystem::path& folder, const std::string& name);
+std::filesystem::path LogFile();  ///< empty when there is none
 /// Writes what is still on its way. Nothing is logged afterwards.
 void ShutdownLogging();
 

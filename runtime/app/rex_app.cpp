@@ -72,13 +72,14 @@ void ReXApp::SetUpPresentation() {
 
   drawer_ = std::make_unique<ui::ImGuiDrawer>();
   window_ = std::make_unique<ui::Window>(caption_, windowWidth, windowHeight, fullscreen, *drawer_);
-  if (options.gpu_plugin == kGpuPlugin) {
+  if (!options.gpu_plugin.empty()) {
+    if (options.gpu_plugin != kGpuPlugin) {
+      Log("core").warn("There is no GPU plugin \"{}\"; \"{}\" draws the title", options.gpu_plugin, kGpuPlugin);
+    }
     presenter_ = std::make_unique<graphics::Presenter>([this] {
       frameTimes_.Tick();
       ui::WakeUIThread();
     });
-  } else if (!options.gpu_plugin.empty()) {
-    throw std::runtime_error("There is no GPU plugin \"" + options.gpu_plugin + "\".");
   }
   ui::CreateOverlays(drawer_.get(), frameTimes_, paths_.config_path);
   OnCreateDialogs(drawer_.get());
@@ -101,7 +102,10 @@ void ReXApp::SetUpRuntime() {
 }
 
 void ReXApp::LoadTitle() {
-  const std::filesystem::path file = paths_.game_data_root / "default.xex";
+  const std::filesystem::path file = filesystem::FindEntry(paths_.game_data_root, "default.xex");
+  if (!std::filesystem::exists(file)) {
+    throw std::runtime_error("There is no default.xex in " + paths_.game_data_root.string());
+  }
   std::string error;
   if (!guest::LoadImage(filesystem::ReadFile(file), image_, &error)) {
     throw std::runtime_error(file.string() + ": " + error);

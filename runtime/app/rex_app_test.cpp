@@ -6,8 +6,10 @@
 #include <atomic>
 #include <cstdlib>
 #include <fstream>
+#include <sstream>
 
 #include "runtime/app/cvar.h"
+#include "runtime/app/log.h"
 #include "runtime/guest/memory.h"
 
 namespace rex {
@@ -41,7 +43,7 @@ class TestApp : public ReXApp {
   }
   void OnPreSetup(PresentationOptions& options) override {
     steps.push_back("width " + std::to_string(cvar::Query<int32_t>("window_width")));
-    options.gpu_plugin = "xenos";
+    if (options.gpu_plugin.empty()) options.gpu_plugin = "xenos";
   }
   void OnCreateDialogs(ui::ImGuiDrawer* drawer) override {
     steps.push_back(drawer && window()->IsOpen() ? "dialogs" : "no window");
@@ -83,6 +85,35 @@ TEST_F(ReXAppTest, StartsInOrderAndEndsWithTheTitle) {
   EXPECT_TRUE(fs::exists(folder_ / "logs" / "test.log"));
 }
 
+TEST_F(ReXAppTest, NoSettingStopsTheStart) {
+  WriteGame();
+  std::string endlessKey = "a";
+  for (int i = 0; i < 200'000; ++i) endlessKey += ".a";
+  for (const std::string& settings :
+       {std::string("window_width = 100000\nwindow_height = 2147483647"), std::string("window_width = 0"),
+        std::string("window_width = -2147483648\nwindow_height = -1"), std::string("gpu_plugin = 'other'"),
+        std::string("log_level = 'loud'\nlog_file = '/dev/null/log'"), endlessKey + " = 1"}) {
+    SCOPED_TRACE(settings.substr(0, 80));
+    std::ofstream(folder_ / "test.toml") << settings;
+    steps.clear();
+    ui::WindowedAppContext context;
+    EXPECT_EQ(TestApp(context, folder_).Run(), EXIT_SUCCESS);
+    EXPECT_EQ(steps.back(), "title");
+  }
+}
+
+TEST_F(ReXAppTest, TheLogNamesTheDamagedLineOfTheSettings) {
+  WriteGame();
+  std::ofstream(folder_ / "test.toml") << "vsync = true\nwindow_width = wide\n";
+  ui::WindowedAppContext context;
+  EXPECT_EQ(TestApp(context, folder_).Run(), EXIT_SUCCESS);
+  EXPECT_EQ(LogFile(), folder_ / "logs/test.log");
+  ShutdownLogging();
+  std::ostringstream log;
+  log << std::ifstream(LogFile()).rdbuf();
+  EXPECT_THAT(log.str(), testing::HasSubstr("test.toml: line 2: "));
+}
+
 TEST_F(ReXAppTest, ATitleThatCannotBeReadEndsTheProgramWithAMessage) {
   const auto messageOfRun = [&] {
     ui::WindowedAppContext context;
@@ -90,7 +121,7 @@ TEST_F(ReXAppTest, ATitleThatCannotBeReadEndsTheProgramWithAMessage) {
     EXPECT_EQ(TestApp(context, folder_).Run(), EXIT_FAILURE);
     return testing::internal::GetCapturedStderr();
   };
-  EXPECT_THAT(messageOfRun(), testing::HasSubstr("default.xex"));
+  EXPECT_EQ(messageOfRun(), "There is no default.xex in " + folder_.string() + "\n");
   std::ofstream(folder_ / "default.xex") << "XEX";
   EXPECT_THAT(messageOfRun(), testing::HasSubstr("default.xex"));
   cvar::ParseCommandLine({"--game_data_root="});

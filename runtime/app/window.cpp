@@ -6,6 +6,7 @@
 #include <epoxy/gl.h>
 #include <imgui.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <string_view>
 
@@ -22,6 +23,13 @@ constexpr int kTurnMilliseconds = 33;
 
 /// Dialogs look at the keys once in each turn, and would miss one that is pressed and released in the same.
 bool EndsTurn(const SDL_Event& event) { return event.type == SDL_KEYDOWN || event.type == SDL_KEYUP; }
+
+/// A window of this size fits the screen, and a menu fits the window.
+SDL_Point FitScreen(int width, int height) {
+  SDL_Rect screen{0, 0, width, height};
+  SDL_GetDisplayBounds(0, &screen);
+  return {std::clamp(width, 320, std::max(320, screen.w)), std::clamp(height, 180, std::max(180, screen.h))};
+}
 
 template <class T>
 T Check(T result, const char* what) {
@@ -42,8 +50,9 @@ Window::Window(const std::string& caption, int width, int height, bool fullscree
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
   const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                          (fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  const SDL_Point size = FitScreen(width, height);
   window_ =
-      Check(SDL_CreateWindow(caption.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags),
+      Check(SDL_CreateWindow(caption.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags),
             "The window can't be opened");
   context_ = Check(SDL_GL_CreateContext(window_), "OpenGL 4.5 is needed");
   ImGui_ImplSDL2_InitForOpenGL(window_, context_);
@@ -71,8 +80,8 @@ void Window::HandleEvents(const std::function<void(const SDL_Event&)>& listener)
   SDL_Event event;
   if (!SDL_WaitEventTimeout(&event, kTurnMilliseconds)) return;
   do {
+    listener(event);  // first: the key that closes a menu still belongs to the menu
     HandleEvent(event);
-    listener(event);
   } while (!EndsTurn(event) && SDL_PollEvent(&event));
 }
 

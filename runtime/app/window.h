@@ -17,8 +17,8 @@ class ImGuiDrawer;
 
 class Window {
  public:
-  /// Makes the calling thread the UI thread, and the window's OpenGL context its own. Throws std::runtime_error when
-  /// the machine can't show it.
+  /// Makes the calling thread the UI thread, and the window's OpenGL context its own. A size that doesn't fit the
+  /// screen is changed. Throws std::runtime_error when the machine can't show it.
   Window(const std::string& caption, int width, int height, bool fullscreen, ImGuiDrawer& drawer);
   ~Window();
   Window(const Window&) = delete;
@@ -29,7 +29,7 @@ class Window {
   /// Asks the window to close, as its close button does.
   void RequestClose();
 
-  /// Waits a moment for events. The ImGui layer and the listener get them all, key binds those that aren't typed text.
+  /// Waits a moment for events. The listener and the ImGui layer get them all, key binds those that aren't typed text.
   void HandleEvents(const std::function<void(const SDL_Event&)>& listener);
   /// Shows the title's last picture, or black where nothing draws the title, and the dialogs over it.
   void Paint(graphics::Presenter* title);

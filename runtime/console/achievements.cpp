@@ -45,6 +45,7 @@ void KeepAchievementsIn(const std::filesystem::path& file) {
   std::lock_guard lock(earned.mutex);
   earned.file = file;
   earned.all.clear();
+  rex::filesystem::RemoveUnfinished(file);
   std::ifstream lines(file);
   for (Achievement achievement; lines >> achievement.user >> achievement.id;) earned.all.insert(achievement);
 }

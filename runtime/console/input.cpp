@@ -18,11 +18,13 @@ namespace console {
 namespace {
 
 constexpr uint32_t kVibrationMilliseconds = 500;
+constexpr uint16_t kAllButtons = 0xFFFF;
 
 const rex::cvar::Setting<bool> keyboardControls{"mnk_mode", "Input", "Play with the keyboard as controller 1", false};
 
 struct Port {
   SDL_GameController* controller = nullptr;
+  uint16_t heldOver = 0;  ///< buttons down since before the title got its input back; it sees them once they came up
   InputState reported{.packetNumber = 1};
 };
 
@@ -30,7 +32,9 @@ struct Input {
   std::mutex mutex;
   std::array<Port, kInputPorts> ports;
   std::set<SDL_Scancode> heldKeys;
-  InputGamepad keyboard;
+  std::set<SDL_Scancode> newKeys;  ///< pressed since the title has looked; they may be up again
+  InputGamepad keyboard;           ///< what the held keys give
+  InputGamepad titleKeyboard;      ///< with the new ones
   std::function<bool()> isActive;
 };
 
@@ -39,11 +43,21 @@ Input& GetInput() {
   return input;
 }
 
+void ForgetNewKeys(Input& input) {
+  input.newKeys.clear();
+  input.titleKeyboard = input.keyboard;
+}
+
+/// Whether the title gets input.
 bool IsActive(Input& input) {
   std::unique_lock lock(input.mutex);
   const std::function<bool()> isActive = input.isActive;
   lock.unlock();  // the callback may do what it likes
-  return !isActive || isActive();
+  if (!isActive || isActive()) return true;
+  lock.lock();
+  for (Port& port : input.ports) port.heldOver = kAllButtons;
+  ForgetNewKeys(input);
+  return false;
 }
 
 InputGamepad ReadController(SDL_GameController* controller) {
@@ -117,10 +131,19 @@ void Disconnect(Input& input, SDL_JoystickID id) {
 }
 
 /// What is held at the port. The caller has the lock.
-InputGamepad ReadPort(const Input& input, uint32_t port) {
+InputGamepad ReadPort(const Input& input, uint32_t port, const InputGamepad& keyboard) {
   SDL_GameController* controller = ControllerAt(input, port);
   const InputGamepad pad = controller ? ReadController(controller) : InputGamepad{};
-  return HasKeyboard(port) ? Merge(pad, input.keyboard) : pad;
+  return HasKeyboard(port) ? Merge(pad, keyboard) : pad;
+}
+
+InputGamepad ReadForTitle(Input& input, uint32_t port) {
+  InputGamepad pad = ReadPort(input, port, input.titleKeyboard);
+  if (HasKeyboard(port)) ForgetNewKeys(input);
+  uint16_t& heldOver = input.ports[port].heldOver;
+  heldOver &= pad.buttons;
+  pad.buttons &= ~heldOver;
+  return pad;
 }
 
 }  // namespace
@@ -130,7 +153,7 @@ uint32_t XamInputGetState(uint32_t port, InputState* state) {
   const bool active = IsActive(input);
   std::lock_guard lock(input.mutex);
   if (!ControllerAt(input, port) && !HasKeyboard(port)) return kErrorDeviceNotConnected;
-  const InputGamepad pad = active ? ReadPort(input, port) : InputGamepad{};
+  const InputGamepad pad = active ? ReadForTitle(input, port) : InputGamepad{};
   InputState& reported = input.ports[port].reported;
   if (pad != reported.gamepad) reported = {std::max(reported.packetNumber + 1, 1u), pad};
   *state = reported;
@@ -164,7 +187,7 @@ InputGamepad ReadAllControllers() {
   Input& input = GetInput();
   std::lock_guard lock(input.mutex);
   InputGamepad all;
-  for (uint32_t port = 0; port < kInputPorts; ++port) all = Merge(all, ReadPort(input, port));
+  for (uint32_t port = 0; port < kInputPorts; ++port) all = Merge(all, ReadPort(input, port, input.keyboard));
   return all;
 }
 
@@ -178,7 +201,9 @@ InputSystem::~InputSystem() {
   input.isActive = nullptr;
   input.heldKeys.clear();
   input.keyboard = {};
+  ForgetNewKeys(input);
   for (Port& port : input.ports) {
+    port.heldOver = 0;
     if (port.controller) SDL_GameControllerClose(std::exchange(port.controller, nullptr));
   }
   SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
@@ -192,6 +217,7 @@ void InputSystem::SetActiveCallback(std::function<bool()> isActive) {
 
 void InputSystem::HandleEvent(const SDL_Event& event) {
   Input& input = GetInput();
+  const bool active = IsActive(input);
   std::lock_guard lock(input.mutex);
   switch (event.type) {
     case SDL_CONTROLLERDEVICEADDED:
@@ -200,6 +226,7 @@ void InputSystem::HandleEvent(const SDL_Event& event) {
       return Disconnect(input, event.cdevice.which);
     case SDL_KEYDOWN:
       input.heldKeys.insert(event.key.keysym.scancode);
+      if (!event.key.repeat) input.newKeys.insert(event.key.keysym.scancode);
       break;
     case SDL_KEYUP:
       input.heldKeys.erase(event.key.keysym.scancode);
@@ -208,6 +235,10 @@ void InputSystem::HandleEvent(const SDL_Event& event) {
       return;
   }
   input.keyboard = GamepadFromKeys(input.heldKeys);
+  std::set<SDL_Scancode> seen = input.heldKeys;
+  seen.insert(input.newKeys.begin(), input.newKeys.end());
+  input.titleKeyboard = GamepadFromKeys(seen);
+  if (!active) ForgetNewKeys(input);
 }
 
 }  // namespace console

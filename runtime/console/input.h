@@ -50,7 +50,8 @@ struct InputCapabilities {
   InputVibration vibration;  ///< 0: there is no such motor
 };
 
-/// They return kErrorDeviceNotConnected for a port without a controller. From any thread.
+/// They return kErrorDeviceNotConnected for a port without a controller. From any thread. A key counts as down until
+/// the state was read once; what is held when the title gets its input back counts once it is pressed anew.
 uint32_t XamInputGetState(uint32_t port, InputState* state);
 uint32_t XamInputGetCapabilities(uint32_t port, InputCapabilities* capabilities);
 /// The motors stop by themselves when the title doesn't set them again for half a second.

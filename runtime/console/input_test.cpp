@@ -160,5 +160,40 @@ TEST_F(ConsoleInput, KeyboardIsControllerOne) {
   EXPECT_EQ(Error(1), kErrorDeviceNotConnected);
 }
 
+TEST_F(ConsoleInput, AKeyIsSeenOnceHoweverShortItIsPressed) {
+  rex::cvar::SetFlagByName("mnk_mode", "true");
+  Key(SDL_SCANCODE_RETURN, true);
+  Key(SDL_SCANCODE_RETURN, false);
+  VirtualController second, third;
+  EXPECT_EQ(Poll(1).gamepad.buttons, 0);
+  EXPECT_EQ(Poll().gamepad.buttons, kButtonStart);
+  EXPECT_EQ(Poll().gamepad.buttons, 0);
+}
+
+TEST_F(ConsoleInput, WhatClosesAMenuIsNotPressedInTheTitle) {
+  rex::cvar::SetFlagByName("mnk_mode", "true");
+  VirtualController controller;
+  bool menu = false;
+  system_.SetActiveCallback([&] { return !menu; });
+  EXPECT_EQ(Poll().gamepad.buttons, 0);
+
+  // The title doesn't look while the menu is open.
+  menu = true;
+  Key(SDL_SCANCODE_LEFT, true);
+  Key(SDL_SCANCODE_LEFT, false);
+  controller.Press(SDL_CONTROLLER_BUTTON_A, true);
+  Key(SDL_SCANCODE_RETURN, true);
+  menu = false;
+  EXPECT_EQ(Poll().gamepad, InputGamepad{});
+  EXPECT_EQ(Poll().gamepad, InputGamepad{});
+
+  Key(SDL_SCANCODE_RETURN, false);
+  controller.Press(SDL_CONTROLLER_BUTTON_A, false);
+  EXPECT_EQ(Poll().gamepad, InputGamepad{});
+  Key(SDL_SCANCODE_RETURN, true);
+  controller.Press(SDL_CONTROLLER_BUTTON_A, true);
+  EXPECT_EQ(Poll().gamepad.buttons, kButtonStart | kButtonA);
+}
+
 }  // namespace
 }  // namespace console

@@ -9,6 +9,7 @@
 #include <system_error>
 #include <vector>
 
+#include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
 
 namespace console {
@@ -52,18 +53,6 @@ bool Split(std::string_view path, std::vector<std::string>* names) {
   return true;
 }
 
-/// The folder's entry of this name; among several that differ in case the exact one, then the first by code.
-std::filesystem::path FindEntry(const std::filesystem::path& folder, const std::string& name) {
-  std::error_code error;
-  if (std::filesystem::exists(std::filesystem::symlink_status(folder / name, error))) return folder / name;
-  std::string found;
-  for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
-    const std::string other = entry->path().filename();
-    if (strcasecmp(other.c_str(), name.c_str()) == 0 && (found.empty() || other < found)) found = other;
-  }
-  return folder / (found.empty() ? name : found);
-}
-
 bool LiesIn(const std::filesystem::path& folder, const std::filesystem::path& path) {
   std::error_code error;
   const auto root = std::filesystem::weakly_canonical(folder, error);
@@ -99,7 +88,7 @@ std::filesystem::path HostPath(std::string_view path, bool forWriting) {
   if (!Split(path.substr(colon + 1), &names)) return Refuse(kErrorPathNotFound);
 
   std::filesystem::path place = root.folder;
-  for (const std::string& name : names) place = FindEntry(place, name);
+  for (const std::string& name : names) place = rex::filesystem::FindEntry(place, name);
   if (forWriting && !(root.writable && LiesIn(root.folder, place.parent_path()))) return Refuse(kErrorAccessDenied);
   return place;
 }

@@ -6,6 +6,7 @@
 #include <functional>
 #include <mutex>
 
+#include "runtime/app/log.h"
 #include "runtime/app/ui.h"
 #include "runtime/console/achievements.h"
 #include "runtime/console/error.h"
@@ -71,7 +72,9 @@ uint32_t XamShowAchievementsUI(uint32_t user) {
 }
 
 void XamShowDirtyDiscErrorUI() {
-  rex::ui::ShowError("Game files", "The game's files are damaged or incomplete. The log names the file.");
+  const std::string log = rex::LogFile();
+  rex::ui::ShowError("Game files", "The game's files are damaged or incomplete. " +
+                                       (log.empty() ? "The program's output" : "The log " + log) + " names the file.");
   if (const Place shown = GetPlace(); shown.context) shown.context->RequestQuit(EXIT_FAILURE);
 }
 

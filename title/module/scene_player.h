@@ -3,19 +3,33 @@
 
 #include <cstdint>
 
+#include "title/vector.h"
+
 namespace title {
 
 /// Task 39.
 void Task39Create(uint32_t runMode);
 /// Plays a scene, from 1 on.
 void Task39Start(int32_t scene);
+/// Ends it in the next update.
+void Task39RequestStop();
 /// The scene that is played; 0: none.
 int32_t Task39GetTarget();
 /// Whether a scene is played.
 bool Task39HasTarget();
 
+/// Where the scene stands in the world.
+void Task39SetBaseMatrix(const Matrix& matrix);
+/// Whether the next scene follows this one at once.
+void Task39SetFlag200(bool on);
+
 // Frames; 1 while there is no scene.
 float Task39GetFloat16();  ///< that the scene has run
 float Task39GetFloat24();  ///< that it takes
+
+/// The view that it is seen through.
+int32_t Task39GetViewId();
+/// Whether it bends the picture.
+bool Task39GetScreenFxOn();
 
 }  // namespace title

@@ -15,6 +15,9 @@ struct OptionsRecord {
 };
 static_assert(sizeof(OptionsRecord) == 72);
 
+/// The difficulty that is played: 0, 2 or 4.
+int32_t OptGetPlayLevel();
+
 const OptionsRecord& OptGetRecord();
 void OptSetRecord(const OptionsRecord& record);
 

@@ -21,6 +21,17 @@ void PlayStatsStageRecordCell(const StageResult& result);
 /// Counts an ending.
 void PlayStatsCountD();
 
+/// Counts a game of a player, by its length.
+void PlayStatsRecordPlay(uint32_t length, bool hasContinued);
+void PlayStatsCountA();  ///< a roll
+void PlayStatsCountB();  ///< a use of the special mode
+
+// By the stage's place in the table of stages.
+void PlayStatsStageBegin(int32_t place);  ///< the player may continue
+void PlayStatsStageEnd(int32_t place);    ///< he does
+void PlayStatsStageCount(int32_t place);  ///< he doesn't
+void PlayStatsStageMark(int32_t place);   ///< his shield was nearly gone
+
 void PlayStatsBeginRun();
 /// Also saves them.
 void PlayStatsEndGame();

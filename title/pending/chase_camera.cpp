@@ -19,6 +19,10 @@ void ParamTaskCreate(uint32_t runMode) {
                             }});
   TaskSetRunFlags(camera, runMode);
 }
+
+namespace title {
+
+void ParamTaskCreate(uint32_t) {}
 void ParamTaskBlend(int32_t, int32_t, float) {}
 void ParamTaskRequestSnap() {}
 bool ParamTaskIsRollLinked() { return false; }

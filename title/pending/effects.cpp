@@ -1,8 +1,10 @@
+#include "title/core/memory.h"
 // Effects without particles.
 #include "title/effects/effect.h"
 #include "title/effects/effect_slots.h"
 
 namespace title {
+
 namespace {
 
 struct Effect : DisplayObject {

@@ -27,6 +27,12 @@ void LiveDispatchNotifications() { SigninMonitorPoll(); }
 
 void ProfileInit() {}
 void ProfileUpdate() {}
+bool ProfileSoundSettingOff() { return false; }
+const ControlSettings& ProfileGetPlayerBlock(int) {
+  static const ControlSettings settings{.hasVibration = 1, .sensitivity = 1};
+  return settings;
+}
+int32_t OptGetPlayLevel() { return 2; }
 void ProfileSetAwardBit(int, int) {}
 
 RecordArea SaveCopyRecordsOut() { return *records; }
@@ -43,11 +49,20 @@ bool SysUiMessageBoxIdle() { return true; }
 void LiveUpdatePresence(int) {}
 
 void ProgressResetLive() { GameRecordSetVariant(SysGetLanguageClass()); }
+ProgressSettings ProgressCopyWords() { return {.hasVibration = true}; }
+int32_t ProgressGetByte25() { return 0; }
 bool ProgressGetFlag24() { return false; }
 bool ProgressGetFlagE() { return true; }
 void PlayStatsAddPlayTime() {}
 void PlayStatsCountBand(int32_t) {}
 
+void PlayStatsRecordPlay(uint32_t, bool) {}
+void PlayStatsCountA() {}
+void PlayStatsCountB() {}
+void PlayStatsStageBegin(int32_t) {}
+void PlayStatsStageEnd(int32_t) {}
+void PlayStatsStageCount(int32_t) {}
+void PlayStatsStageMark(int32_t) {}
 void PlayStatsBeginRun() {}
 void PlayStatsEndGame() {}
 

@@ -1,3 +1,4 @@
+#include "title/player/pad.h"
 #include "title/screens/awards.h"
 #include "title/screens/config_hub.h"
 #include "title/screens/info_screen.h"
@@ -18,10 +19,17 @@ void ScreenCloseAll() {}
 bool ScreenAnyClosing() { return false; }
 void ScreenManagerReset() {}
 
-void ModeScreenOpen() {}
-void ModeScreenClose() {}
-bool ModeScreenIsOpen() { return false; }
-void ModeScreenReset() {}
+/// Has only one game to offer, which START begins.
+static bool isModeScreenOpen = false;
+void ModeScreenOpen() { isModeScreenOpen = FlowGetMode() != kFlowPlay; }
+void ModeScreenClose() { isModeScreenOpen = false; }
+bool ModeScreenIsOpen() { return isModeScreenOpen; }
+void ModeScreenReset() { isModeScreenOpen = false; }
+bool ModeScreenTakeDone() {
+  const bool isDone = isModeScreenOpen && PadFindButton(kPadStart) >= 0;
+  if (isDone) isModeScreenOpen = false;
+  return isDone;
+}
 
 void PressStartScreenOpen() {}
 void PressStartScreenClose() {}
@@ -37,13 +45,21 @@ bool SequenceTaskIsAlive() { return false; }
 bool ConfigHubIsState7() { return false; }
 void InfoScreenClose() {}
 void InfoScreenAddUnlocks(uint32_t) {}
+static PlaySummary playSummary;
+void InfoScreenSetValue(const PlaySummary& summary) { playSummary = summary; }
+const PlaySummary& InfoScreenGetPlayRecord() { return playSummary; }
+void InfoScreenSetPairEntry(int32_t, int32_t, uint32_t, uint32_t) {}
 
 GameKind ModeScreenGetKind() { return kNormalGame; }
 bool ModeIs7Kind0() { return FlowGetMode() == kFlowPlay; }
+bool ModeIs7Kind1Or3() { return false; }
 
 void AwardCheckScore(uint32_t) {}
+void AwardCounterInc3() {}
 void AwardCounterInc4() {}
+void AwardCounterInc6() {}
 void AwardCounterInc7() {}
+void AwardCounterInc9() {}
 
 void ModeScreenMarkSave() {}
 void PadScreenOpen() {}

@@ -12,6 +12,15 @@ bool SndIsLoading() { return false; }
 void SndStopAll() {}
 void SndQueueShutdown() {}
 bool SndPlay(uint32_t) { return true; }
+bool SndPlayGain(uint32_t, float) { return true; }
+bool SndPlayFixedGains(uint32_t) { return true; }
+SndRequest* SndPlayNoCheck(uint32_t) { return nullptr; }
+SndRequest* SndPlayHandle(uint32_t, float) { return nullptr; }
+void SndRelease(Ptr<SndRequest>& sound) { sound = nullptr; }
+bool SndSetVolume(SndRequest*, float) { return false; }
+bool SndSetParam(SndRequest*, uint32_t) { return false; }
+bool SndSetPan(SndRequest*, float, float) { return false; }
+bool SndSetPanFromPosition(SndRequest*, const Vec3&) { return false; }
 void SndStop(uint32_t) {}
 void SndPause(bool) {}
 void SndMusicPlayIfNew(int32_t) {}

@@ -17,7 +17,6 @@ namespace {
 
 constexpr float kSpriteLayer = 3;
 constexpr uint32_t kEndingLayout = 0x20009, kClosingLayout = 0x2002D;
-constexpr uint32_t kEndingSound = 0x100D3;
 constexpr float kDelay = 1, kMusicFade = 4;  // seconds
 constexpr float kLongScene = 600;            // frames
 constexpr int kFirstScene = 40, kSceneAircraft = 3;
@@ -41,7 +40,7 @@ bool Begin(StageRecord& record) {
 
 bool Wait(StageRecord& record) {
   if (record.endingDelay-- > 1) return false;
-  SndPlay(kEndingSound);
+  SndPlay(kSoundStageEnding);
   SpriteAnimCreateSimple(record.sprite, kEndingLayout, kSpriteLayer);
   return true;
 }

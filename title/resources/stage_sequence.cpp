@@ -22,10 +22,10 @@ namespace {
 
 constexpr float kSpriteLayer = 3;
 
-constexpr uint32_t kIntroLayout = 0x2000C, kIntroSound = 0x100CD;
+constexpr uint32_t kIntroLayout = 0x2000C;
 constexpr float kIntroTime = 1.5f;  ///< seconds until the player can act
 
-constexpr uint32_t kBannerLayout = 0x20030, kBannerSound = 0x10008;
+constexpr uint32_t kBannerLayout = 0x20030;
 constexpr const char* kBannerParts[] = {"frame", "title"};
 const Static<Ptr<const char>[kStageCount]> stageBannerParts { 0x82537428 };
 constexpr int kCountedStages[] = {6, 14};
@@ -69,7 +69,7 @@ bool StageIntroStep(StageRecord& record) {
     return true;
   }
   if (record.phaseStep == 0) {
-    SndPlay(kIntroSound);
+    SndPlay(kSoundStageIntro);
     SpriteAnimCreateSimple(record.sprite, kIntroLayout, kSpriteLayer);
     record.introFrames = 0;
     record.phaseStep = 1;
@@ -102,7 +102,7 @@ void StageBannerStep(StageRecord& record) {
     SpriteAnimSetPartHidden(record.bannerSprite, nullptr, true);
     for (const char* part : kBannerParts) SpriteAnimSetPartTreeHidden(record.bannerSprite, part, false);
     if (const char* part = stageBannerParts[stage]) SpriteAnimSetPartTreeHidden(record.bannerSprite, part, false);
-    if (!GameStateTestMask(kContinueScreen | kGameOverScreen)) SndPlay(kBannerSound);
+    if (!GameStateTestMask(kContinueScreen | kGameOverScreen)) SndPlay(kSoundStageBanner);
     if (std::ranges::count(kCountedStages, stage)) AwardCounterInc1();
     record.banner = Shown;
   }

@@ -6,8 +6,11 @@
 namespace title {
 
 void AwardCheckScore(uint32_t score);
+void AwardCounterInc3();  ///< a missile was fired
 void AwardCounterInc4();  ///< a kill with an aimed shot
+void AwardCounterInc6();  ///< a stage was played well
 void AwardCounterInc7();  ///< a kill
+void AwardCounterInc9();  ///< an event was reached
 
 /// Awards are granted once.
 void AwardGrant(int award);

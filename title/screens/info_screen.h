@@ -7,6 +7,19 @@ namespace title {
 
 void InfoScreenClose();
 
+/// What a game with points has come to.
+struct PlaySummary {
+  int32_t aircraft, variant;
+  uint32_t score, kills, longestChain;
+  int32_t frames;
+  int32_t grades[3] = {-1, -1, -1};
+};
+/// Ends the record of the play.
+void InfoScreenSetValue(const PlaySummary& summary);
+const PlaySummary& InfoScreenGetPlayRecord();
+/// Notes a stage that was played, by its step of the route, 0 to 14.
+void InfoScreenSetPairEntry(int32_t step, int32_t branch, uint32_t score, uint32_t kills);
+
 /// Notes gallery items that the game has unlocked, a bit for each.
 void InfoScreenAddUnlocks(uint32_t items);
 

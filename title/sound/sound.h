@@ -3,6 +3,9 @@
 
 #include <cstdint>
 
+#include "title/sound/sounds.h"
+#include "title/vector.h"
+
 namespace title {
 
 void SoundStartUp();
@@ -24,10 +27,29 @@ void SndSetEffectFlag(bool on);
 
 /// Plays a sound; false when it can't be played.
 bool SndPlay(uint32_t sound);
+bool SndPlayGain(uint32_t sound, float gain);
+/// As loud from all sides.
+bool SndPlayFixedGains(uint32_t sound);
 void SndStop(uint32_t sound);
 /// Sounds are silent, and new ones refused.
 void SndPause(bool paused);
 void SndPlayWhilePaused(uint32_t sound);
+
+/// A sound that its owner keeps, to change it while it plays.
+struct SndRequest;
+/// Null when it can't be played. The owner gives it back with SndRelease.
+SndRequest* SndPlayNoCheck(uint32_t sound);
+SndRequest* SndPlayHandle(uint32_t sound, float gain);
+/// Ends the sound. Null: nothing.
+void SndRelease(Ptr<SndRequest>& sound);
+
+// False while it doesn't play.
+bool SndSetVolume(SndRequest* sound, float gain);
+bool SndSetParam(SndRequest* sound, uint32_t value);
+/// To the right, and to the front: -1 to 1.
+bool SndSetPan(SndRequest* sound, float x, float y);
+/// From where it comes, in camera space.
+bool SndSetPanFromPosition(SndRequest* sound, const Vec3& position);
 
 constexpr int32_t kNoMusic = -1;
 void SndMusicPlay(int32_t music);

@@ -12,6 +12,8 @@ uint8_t SdclGetMode();
 /// Draws with this shadow map from now on. Other numbers change nothing.
 void SdclBindShadowEntry(uint8_t entry);
 
+/// The task that moves the texture over the scene.
+void SdclCreate(uint32_t runMode);
 void SdclRecordCreate();
 void SdclDestroy();
 /// Whether the models of this bank take shadows whatever their groups say.
@@ -35,5 +37,13 @@ void SdclSetEntryWords(uint32_t size);
 /// What is drawn until SdclPopState throws its shadow in map 0 to 2, which looks at `focus`.
 void SdclPushState(int map, const Vec3& focus);
 void SdclPopState();
+/// What is drawn until SdclPopState throws its shadow in this map as it is.
+void SdclPushMode(int map);
+
+// One of the maps can be softened.
+void SdclSetEnable(bool on);
+/// Numbers without a map switch it off.
+void SdclSelectEntry(int map);
+void SdclSetLevel(float level);
 
 }  // namespace title

@@ -26,8 +26,31 @@ struct StageSteps {
 static_assert(sizeof(StageSteps) == 66);
 
 const StageSteps& StageRecGetStageFlags();
+
+// Each marks the step whose event was reached last, or the current one.
+void StageRecMarkReached();
+void StageRecMarkCleared();
+/// The event took place, and maybe was won.
+void StageRecSetStepFlag20(bool isWon);
+
+/// Whether a scene opens the stage.
+bool StageRecInOpening();
+/// Whether the player can act.
+bool StageRecInPlay();
+/// Whether the time of play is counted.
+bool StageRecGetFlag29();
+/// The frames of play that were counted.
+int32_t StageRecGetPlayCount();
+/// The way that the player has chosen, 0 to 2.
+int32_t StageRecGetBranch();
+/// Whether the next stage has begun in this update.
+bool StageRecStepAdvanced();
 /// Whether the stage is over and its result is shown.
 bool StageRecResultActive();
+/// The result waits in this update: an event goes on.
+void StageRecSetFlag22();
+/// Plays the stage again.
+void StageRecRequestRetry();
 
 void StageRecClear();
 /// Task 46, which leads through the stages.

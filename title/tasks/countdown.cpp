@@ -9,7 +9,7 @@ void CountDown(s32& frames) {
   constexpr int32_t kLastSeconds = 3;
   const int32_t second = FrameScale(1);
   const int32_t before = frames-- / second, left = frames / second;
-  if (left != before && left < kLastSeconds && frames > 0) SndPlay(0x1000F);
+  if (left != before && left < kLastSeconds && frames > 0) SndPlay(kSoundTick);
 }
 
 }  // namespace title

@@ -17,7 +17,7 @@ struct Banner {
   uint32_t sound;
   uint32_t resource;
 };
-constexpr Banner kGameOver{13, 0x100B6, 0x2000D}, kEnding{14, 0x1010F, 0x2000B};
+constexpr Banner kGameOver{13, kSoundGameOver, 0x2000D}, kEnding{14, kSoundGameCompleted, 0x2000B};
 
 struct GsgoWork {
   Ptr<SpriteAnim> banner;

@@ -129,10 +129,10 @@ void TakeCharacter(NameWork& work) {
   } else if (character == kWheelDelete) {
     if (length == 0) return;
     work.name[length - 1] = 0;
-    SndPlay(0x1008A);
+    SndPlay(kSoundDeleteLetter);
   } else if (length < kNameLength) {
     work.name[length] = character;
-    SndPlay(0x1008B);
+    SndPlay(kSoundEnterLetter);
     if (length + 1 == kNameLength) work.wheel.TurnItselfTo(kWheelEnd);
   }
 }
@@ -159,7 +159,7 @@ void EndEntry(NameWork& work) {
   if (work.Length() == 0) SetName(work, kDefaultName);
   const bool isForbidden = IsForbidden(work.name);
   if (isForbidden) SetName(work, kReplacement);
-  SndPlay(isForbidden ? 0x10011 : 0x1008C);
+  SndPlay(isForbidden ? kSoundNameForbidden : kSoundNameDone);
   PlayerSetName(-1, work.name);
   for (const Sprite panel : {kWheelPanel, kTimePanel, kNamePanel}) SpriteAnimClose(work.panels[panel]);
 }
@@ -168,7 +168,7 @@ void UpdateEntry(NameWork& work) {
   const int32_t place = work.wheel.place;
   ReadInput(work);
   work.wheel.Update();
-  if (work.wheel.place != place) SndPlay(0x10089);
+  if (work.wheel.place != place) SndPlay(kSoundCursor);
   CountDown(work.timeLeft);
   if (work.isEntered || work.timeLeft <= 0) EndEntry(work);
 }

@@ -34,7 +34,6 @@ constexpr float kFieldOfView = 0.7f;
 
 constexpr uint32_t kVoices[] = {0x5501430E, 0x5501430F, 0x55014310};
 constexpr uint32_t kMusic = 0x55014343;
-constexpr uint32_t kSwitchSound = 0x100EA;
 
 constexpr float kExitTime = 0.5f;  ///< seconds
 constexpr int32_t kFadePriority = 10;
@@ -137,7 +136,7 @@ void UpdateMusicChoice(GswtWork* work) {
     SpriteAnimSetLoop(sprite, true);
     work->isSwitchingMusic = false;
   } else if (PadFindButton(kPadY) >= 0) {
-    SndPlay(kSwitchSound);
+    SndPlay(kSoundSwitchMusic);
     work->hasAltMusic = !work->hasAltMusic;
     SpriteAnimSetLoop(sprite, false);
     SpriteAnimSetAnim(sprite, kMusicNames[work->hasAltMusic]);

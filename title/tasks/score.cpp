@@ -82,13 +82,13 @@ void ScoreMarkApply(ScoreWork* work) {
   const int32_t icons = GameStateGetLevel();
   if (work->mark == kMarkAddIcons && icons < kMaxIcons) {
     GameStateSetLevel(icons + work->markCount);
-    SndPlay(icons == kMaxIcons - 1 ? 0x10093 : 0x10097);
+    SndPlay(icons == kMaxIcons - 1 ? kSoundIconLastAdded : kSoundIconAdded);
   } else if (work->mark == kMarkTakeIcons && icons > 0) {
     GameStateSetLevel(icons - work->markCount);
-    SndPlay(icons == 4 ? 0x100A0 : 0x10079);
+    SndPlay(icons == 4 ? kSoundIconFirstLost : kSoundIconLost);
   } else if (work->mark == kMarkLoseIcons) {
     GameStateSetLevel(0);
-    if (icons) SndPlay(icons > 1 ? 0x10098 : 0x10079);
+    if (icons) SndPlay(icons > 1 ? kSoundIconsLost : kSoundIconLost);
   } else {
     return;
   }

@@ -51,15 +51,15 @@ struct Milestone {
   uint32_t cue;  ///< 0: none
 };
 constexpr Milestone kMilestones[] = {
-    {999, 999, 0x100EF},
-    {250, 50, 0x100EF},
-    {80, 20, 0x100EF},
-    {60, 20, 0x10043},
-    {50, 10, 0x10048},
-    {40, 10, 0x10040, 0x5501330C},
-    {30, 10, 0x1004A},
-    {20, 10, 0x10045, 0x5501430A},
-    {10, 10, 0x10044, 0x5501320D},
+    {999, 999, kSoundHits80},
+    {250, 50, kSoundHits80},
+    {80, 20, kSoundHits80},
+    {60, 20, kSoundHits60},
+    {50, 10, kSoundHits50},
+    {40, 10, kSoundHits40, 0x5501330C},
+    {30, 10, kSoundHits30},
+    {20, 10, kSoundHits20, 0x5501430A},
+    {10, 10, kSoundHits10, 0x5501320D},
 };
 
 bool AreScoresVisible() { return PlayerGetHudThreshold() <= 0; }
@@ -106,7 +106,7 @@ void CloseChainCounter(ChainCounter& counter) {
   SpriteAnimSetLoop(counter.frame, false);
   SpriteAnimPlaySegment(counter.caption, kSpriteClosing);
   SpriteAnimCreateWithAnim(counter.badge, kChainLayout, kBadgeAnimation, kFigureLayer);
-  SndPlay(0x10049);
+  SndPlay(kSoundHitsEnd);
 }
 
 template <class Visit>

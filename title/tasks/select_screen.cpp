@@ -97,18 +97,18 @@ void ChangeEntry(SelectWork& work) {
   SpriteAnimSetLoop(work.panels[kSidePanel], false);
   SpriteAnimPlaySegment(work.panels[kMainPanel], mainPanelSegments[entry].change[work.way]);
   SpriteAnimPlaySegment(work.panels[kSidePanel], sidePanelSegments[entry].change[work.way]);
-  SndPlay(0x10016);
+  SndPlay(kSoundSelectNext);
 }
 
 void ChangeVariant(SelectWork& work) {
   if (PadFindButton(kPadY) < 0) return;
   work.variant = (work.variant + 1) % kSelectVariants;
-  SndPlay(0x10019);
+  SndPlay(kSoundSelectVariant);
 }
 
 void Choose(SelectWork& work) {
   if (PadFindCancel() >= 0) {
-    SndPlay(0x1009F);
+    SndPlay(kSoundCancel);
     GameStateSetFlag21();
   } else if (PadFindDecide() >= 0) {
     work.timeLeft = 0;
@@ -126,7 +126,7 @@ void Confirm(SelectWork& work) {
   SpriteAnimPlaySegment(work.panels[kSidePanel], sidePanelSegments[work.entry].confirm);
   SpriteAnimPlaySegment(work.panels[kCaptionPanel], kSpriteClosing);
   SpriteAnimPlaySegment(work.panels[kCurtain], kSpriteClosing);
-  SndPlay(0x10003);
+  SndPlay(kSoundSelected);
 }
 
 void UpdatePanels(SelectWork& work) {

@@ -23,7 +23,7 @@ namespace {
 constexpr int32_t kShowTask = 15;
 constexpr ScreenBanks kBanks{.images = 4, .sprites = 3};
 constexpr uint32_t kBackground = 0xF1F1F1;
-constexpr uint32_t kSound = 0x100F2, kMusic = 0x5501430D;
+constexpr uint32_t kMusic = 0x5501430D;
 constexpr int32_t kMusicFrame = 316;
 constexpr int32_t kFadePriority = 10;
 constexpr uint32_t kRingModel = 0x150014, kFrontIsClockwise = 0x80000000;
@@ -64,7 +64,7 @@ void Task15Init(ShowWork*) {
 }
 
 void Task15Destroy(ShowWork* work) {
-  SndStop(kSound);
+  SndStop(kSoundTitleShow);
   DisplayCueSetFlags(kHideCall);
   SpriteAnimDestroy(work->sprite);
   kBanks.Release();
@@ -76,7 +76,7 @@ void Start(ShowWork& work) {
   work.frames = 0;
   SpriteAnimCreateWithAnim(work.sprite, kLayouts->at(RandIntRange(0, 3)), kAnimation, 0);
   SpriteAnimPlaySegment(work.sprite, kSpriteOpening);
-  SndPlay(kSound);
+  SndPlay(kSoundTitleShow);
 }
 
 void Play(ShowWork& work) {

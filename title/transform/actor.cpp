@@ -24,7 +24,7 @@ const ModelLevelSet* ActorKindPickLevelSet(const ActorKindEntry& kind, int32_t r
 
 const ActorParamBlock* ActorKindGetParamBlock(const Actor& actor) {
   const ActorParamBlock* blocks = actor.kindEntry->paramBlocks;
-  const bool hasTwo = actor.kind == 3 || actor.kind == 42;
+  const bool hasTwo = ActorKindGetTraits(actor.kind).hasTwoLists;
   return blocks && hasTwo && actor.variantColumn == 2 ? blocks + 1 : blocks;
 }
 

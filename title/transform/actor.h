@@ -100,14 +100,14 @@ struct ActorUpdateParams {
 };
 static_assert(sizeof(ActorUpdateParams) == 284);
 
-/// Models beside the actor's own, each with its place in the world. Of the kinds 24 and 33.
+/// Models beside the actor's own, each with its place in the world.
 struct ActorExtraModels {
   Matrix matrixA, matrixB, matrixC;
   f32 opacity;
   f32 spinAngle;
 };
 
-/// Of kind 27.
+/// For ActorExtra::Beam.
 struct ActorBeam {
   u32 flags;  ///< kActorBeamOn, kActorBeamStrong
   Matrix matrix;

@@ -1,4 +1,4 @@
-// The beam that actors of kind 27 shoot at a point.
+// The beam that some actors shoot at a point.
 #pragma once
 
 namespace title {

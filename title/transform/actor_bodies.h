@@ -30,10 +30,10 @@ void ActorAimUpdate(Actor& actor, const ActorUpdateParams& params, std::span<con
 /// What shows hits on a player's aircraft.
 void ActorPartListUpdate(Actor& actor, const ActorUpdateParams& params, std::span<const AimPart> parts);
 
-// Kinds with something of their own.
+// What some kinds show beyond the others: see ActorExtra.
 
-void ActorNodeExtrasUpdate(Actor& actor, const ActorUpdateParams& params);  ///< 24
-void ActorSpinExtrasUpdate(Actor& actor, const ActorUpdateParams& params);  ///< 33
+void ActorNodeExtrasUpdate(Actor& actor, const ActorUpdateParams& params);
+void ActorSpinExtrasUpdate(Actor& actor, const ActorUpdateParams& params);
 void ActorUpdateBeamKind27(Actor& actor, const ActorUpdateParams& params);
 
 // Each takes a group of objects away at once.

@@ -15,11 +15,6 @@ constexpr int32_t kFacingLevel = 3;
 constexpr float kSecondRotorAngle = 1.5707964f;  // radians
 constexpr int32_t kExtraBank = 0x150000;
 
-/// The parts of these kinds move by themselves.
-constexpr ActorKindSet kMovingKinds{1, 2, 3, 12, 14, 15, 16, 40, 41, 42};
-/// Those of these kinds are moved by the owner.
-constexpr ActorKindSet kMovableKinds{10, 11, 17, 19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29, 30, 37, 38};
-
 int32_t ResolveLevel(const Actor& actor, int32_t level) {
   if (level == kActorLevelBySize) level = ActorKindDetailLevel(actor.kind, actor.position).level;
   if (level == kActorOwnLevel) level = actor.detailLevel;
@@ -88,10 +83,13 @@ void DrawExtra(const Matrix& place, std::initializer_list<int32_t> models, float
 
 void DrawExtraModels(const Actor& actor) {
   const ActorExtraModels& extra = actor.extra;
-  if (actor.kind == 24) {
+  const ActorExtra kind = ActorKindGetTraits(actor.kind).extra;
+  if (kind == ActorExtra::Beam) {
+    ActorDrawBeamKind27(actor);
+  } else if (kind == ActorExtra::MountGlow) {
     DrawExtra(extra.matrixB, {0x1D}, 1);
     DrawExtra(extra.matrixA, {0x1E}, extra.opacity);
-  } else if (actor.kind == 33 && extra.opacity != 0) {
+  } else if (kind == ActorExtra::Rotor && extra.opacity != 0) {
     Matrix secondRotor = extra.matrixB;
     MatrixApplyRotateY(secondRotor, kSecondRotorAngle);
     DrawExtra(extra.matrixB, {0x29}, extra.opacity);
@@ -102,9 +100,10 @@ void DrawExtraModels(const Actor& actor) {
 }
 
 void DrawModels(const Actor& actor, int32_t level) {
-  const bool moves = kMovingKinds.Has(actor.kind), movable = kMovableKinds.Has(actor.kind);
-  if (!moves && !movable && actor.modelSet->levelFlags == 0) level = 0;
-  const bool usesSlots = moves || (movable && (actor.flags & kActorPosed));
+  const ActorTraits& kind = ActorKindGetTraits(actor.kind);
+  const bool moves = kind.motion != ActorMotion::None;
+  if (!moves && !kind.isPosable && actor.modelSet->levelFlags == 0) level = 0;
+  const bool usesSlots = moves || (kind.isPosable && (actor.flags & kActorPosed));
   ActorDrawNodeList(actor.modelSet->levels[level], usesSlots ? actor.partSlots : nullptr, actor.opacity);
 }
 
@@ -120,7 +119,6 @@ void ActorDraw(Actor* actor, int32_t level) {
   }
   SetPartSlots(*actor);
   DrawExtraModels(*actor);
-  if (actor->kind == 27) ActorDrawBeamKind27(*actor);
   if (actor->modelSet) DrawModels(*actor, level);
   if (facesCamera) MatrixPop();
 }

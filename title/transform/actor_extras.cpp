@@ -1,4 +1,4 @@
-// Models beside those of the kinds 24 and 33, which turn towards the camera.
+// Models beside those of an actor, which turn towards the camera.
 #include "title/core/angle.h"
 #include "title/module/rotation.h"
 #include "title/stagestate/view.h"

@@ -1,5 +1,7 @@
 #include "title/transform/actor_kinds.h"
 
+#include <array>
+
 #include "title/core/projection.h"
 #include "title/resources/resource_bank.h"
 #include "title/stagestate/view.h"
@@ -12,6 +14,29 @@ const Constant<float> kSmallestSize{0x82524230, 8};  // pixels
 constexpr float kFarthestLevel = 0.5f;               // in parts of the size for the level before
 
 constexpr int kBoundsLevels[] = {0, 1, 2};
+
+constexpr auto kTraits = [] {
+  std::array<ActorTraits, kActorKindCount + 1> table{};
+  const auto set = [&](std::initializer_list<int> kinds, const ActorTraits& traits) {
+    for (const int kind : kinds) table[kind] = traits;
+  };
+  // Aircraft of the players, and their doubles.
+  set({1, 40}, {.motion = ActorMotion::SweptWings});
+  set({2, 41}, {.motion = ActorMotion::FixedWings});
+  set({3, 42}, {.motion = ActorMotion::FlappedWings, .hasTwoLists = true});
+  // Targets.
+  set({11, 17}, {.isPosable = true});
+  set({12}, {.motion = ActorMotion::CrossedSwings});
+  set({14}, {.motion = ActorMotion::PairedSwings});
+  set({15}, {.motion = ActorMotion::SpreadWings});
+  set({16}, {.motion = ActorMotion::FoldingWings});
+  set({10, 19, 20, 21, 22, 23, 25, 26, 28, 29, 30}, {.isPosable = true, .launchesFromMount = true});
+  set({24}, {.extra = ActorExtra::MountGlow, .isPosable = true, .launchesFromMount = true});
+  set({27}, {.extra = ActorExtra::Beam, .isPosable = true});
+  set({33}, {.extra = ActorExtra::Rotor});
+  set({37, 38}, {.extra = ActorExtra::ChangingModel, .isPosable = true});
+  return table;
+}();
 
 std::optional<Sphere> BoundsOf(const ActorModelNode* nodes) {
   const std::span tree = ListEntries(nodes);
@@ -39,6 +64,8 @@ int32_t LevelOf(const ModelLevelSet& models, float size) {
 const ActorKindEntry* ActorKindGetEntry(int32_t kind) {
   return kind >= 1 && kind <= kActorKindCount ? &actorKinds[kind] : nullptr;
 }
+
+const ActorTraits& ActorKindGetTraits(int32_t kind) { return kTraits[ActorKindGetEntry(kind) ? kind : 0]; }
 
 const LaunchDesc* ActorKindGetWord(int32_t kind) {
   const ActorKindEntry* entry = ActorKindGetEntry(kind);

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <initializer_list>
 #include <optional>
 
 #include "title/core/shapes.h"
@@ -12,17 +11,37 @@ namespace title {
 
 constexpr int32_t kActorKindCount = 42;  ///< numbered from 1 on
 
-/// Some of the kinds.
-class ActorKindSet {
- public:
-  constexpr ActorKindSet(std::initializer_list<int> kinds) {
-    for (const int kind : kinds) bits_ |= uint64_t{1} << kind;
-  }
-  constexpr bool Has(int32_t kind) const { return bits_ >> kind & 1; }
-
- private:
-  uint64_t bits_ = 0;
+/// How the parts of an actor move by themselves.
+enum class ActorMotion : uint8_t {
+  None,
+  SweptWings,     ///< an aircraft whose wings sweep back with the throttle
+  FixedWings,     ///< an aircraft that turns its tail and ailerons only
+  FlappedWings,   ///< the same with flaps
+  CrossedSwings,  ///< two parts that swing about different axes
+  PairedSwings,   ///< and about the same one, against each other
+  SpreadWings,    ///< wings that stay where they are
+  FoldingWings,
 };
+
+/// What an actor shows that no other kind does.
+enum class ActorExtra : uint8_t {
+  None,
+  MountGlow,  ///< models on its mount that face the camera
+  Rotor,
+  Beam,
+  ChangingModel,  ///< in place of a glow: see ActorSetExternalWord
+};
+
+/// What a kind does by our code. A new kind is one more row of the table in actor_kinds.cpp.
+struct ActorTraits {
+  ActorMotion motion = ActorMotion::None;
+  ActorExtra extra = ActorExtra::None;
+  bool isPosable = false;          ///< its owner can move the parts
+  bool launchesFromMount = false;  ///< otherwise from its body
+  bool hasTwoLists = false;        ///< of places; the second one is that of its variants in column 2
+};
+/// Those of an ordinary one for a kind that doesn't exist.
+const ActorTraits& ActorKindGetTraits(int32_t kind);
 
 /// Models that take turns.
 struct ModelFrameSet {

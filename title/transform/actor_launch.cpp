@@ -8,9 +8,6 @@
 namespace title {
 namespace {
 
-/// On these kinds the launch points lie on the mount, which turns.
-constexpr ActorKindSet kMountKinds{10, 19, 20, 21, 22, 23, 24, 25, 26, 28, 29, 30};
-
 constexpr int32_t kLaunchSmoke = 11;
 constexpr float kLaunchSpeed = 5;
 constexpr int kLaunchLight = 1;
@@ -22,7 +19,9 @@ constexpr Vec3 kFlashDirection{0, 0.1f, -1};
 void Launch(Actor& actor, const ActorUpdateParams& params, const ActorLaunchPoint& point) {
   actor.flashTimer = kFlashTime;
   std::optional<Matrix> mount;
-  if (kMountKinds.Has(actor.kind)) mount = ActorPartMatrix(actor, params.worldMatrix, params.poseList, kPartMount);
+  if (ActorKindGetTraits(actor.kind).launchesFromMount) {
+    mount = ActorPartMatrix(actor, params.worldMatrix, params.poseList, kPartMount);
+  }
   const Matrix muzzle = mount.value_or(params.worldMatrix);
 
   const uint32_t shot = Task22GetKindWord52(params.launchKind);

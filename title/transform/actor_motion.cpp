@@ -18,8 +18,8 @@ constexpr float kFollow = 0.2f;
 
 constexpr float kFixedWingAngle = 20;
 constexpr float kWingFollow = 0.05f;
-constexpr float kOtherWingFollow = 0.1f;  // of kind 16
-constexpr float kSpreadWingAngle = 45;    // flaps work below
+constexpr float kFoldingFollow = 0.1f;
+constexpr float kSpreadWingAngle = 45;  // flaps work below
 constexpr float kStraightWingAngle = 30;
 constexpr float kSwing = 0.05f;
 constexpr float kFullSwing = 360;
@@ -53,7 +53,6 @@ float WingAngle(const ActorMotionParams& kind, const ActorUpdateParams& params) 
   return kind.restAngle;
 }
 
-/// Kinds 1 and 40.
 void ActorMotionSpinA(Actor& actor, const ActorUpdateParams& params) {
   if (!actor.kindEntry->motionParams) return;
   const float wings = WingAngle(*actor.kindEntry->motionParams, params);
@@ -72,7 +71,6 @@ void ActorMotionSpinA(Actor& actor, const ActorUpdateParams& params) {
   actor.kindMotionB = kFlapGain * actor.motionLead;
 }
 
-/// Kinds 3 and 42.
 void ActorMotionSpinB(Actor& actor, const ActorUpdateParams& params) {
   Follow(actor.kindMotionC, actor.motionGain, kFlapFollow);
   MoveBrakes(actor, params);
@@ -111,26 +109,25 @@ void ActorMotionCommon(Actor& actor, const ActorUpdateParams& params) {
 void ActorMotionUpdate(Actor& actor, const ActorUpdateParams& params) {
   ActorMotionCommon(actor, params);
   const ActorMotionParams* kind = actor.kindEntry->motionParams;
-  switch (actor.kind) {
-    case 1:
-    case 40:
+  switch (ActorKindGetTraits(actor.kind).motion) {
+    case ActorMotion::None:
+      return;
+    case ActorMotion::SweptWings:
       return ActorMotionSpinA(actor, params);
-    case 2:
-    case 41:
+    case ActorMotion::FixedWings:
       return MoveBrakes(actor, params);
-    case 3:
-    case 42:
+    case ActorMotion::FlappedWings:
       return ActorMotionSpinB(actor, params);
-    case 12:
-    case 14:
+    case ActorMotion::CrossedSwings:
+    case ActorMotion::PairedSwings:
       actor.swingAngle += kSwing * FrameScale(1);
       while (actor.swingAngle > kFullSwing) actor.swingAngle -= kFullSwing;
       return;
-    case 15:
+    case ActorMotion::SpreadWings:
       actor.spinAngle = kFixedWingAngle;
       return;
-    case 16:
-      if (kind) Follow(actor.spinAngle, kind->fastAngle, kOtherWingFollow);
+    case ActorMotion::FoldingWings:
+      if (kind) Follow(actor.spinAngle, kind->fastAngle, kFoldingFollow);
       return;
   }
 }
@@ -139,28 +136,27 @@ void ActorMotionReset(Actor& actor) {
   actor.motionGain = actor.motionLead = actor.partFrame = 0;
   for (f32& value : actor.smoothedVector) value = 0;
   const ActorMotionParams* kind = actor.kindEntry->motionParams;
-  switch (actor.kind) {
-    case 1:
-    case 40:
+  switch (ActorKindGetTraits(actor.kind).motion) {
+    case ActorMotion::None:
+      return;
+    case ActorMotion::SweptWings:
       if (!kind) return;
       actor.kindMotionA = actor.kindMotionB = actor.kindMotionC = 0;
       [[fallthrough]];
-    case 16:
+    case ActorMotion::FoldingWings:
       if (kind) actor.spinAngle = kind->restAngle;
       return;
-    case 3:
-    case 42:
+    case ActorMotion::FlappedWings:
       actor.kindMotionA = actor.kindMotionB = actor.kindMotionC = 0;
       [[fallthrough]];
-    case 2:
-    case 41:
+    case ActorMotion::FixedWings:
       actor.fadeValue = 0;
       return;
-    case 12:
-    case 14:
+    case ActorMotion::CrossedSwings:
+    case ActorMotion::PairedSwings:
       actor.swingAngle = 0;
       return;
-    case 15:
+    case ActorMotion::SpreadWings:
       actor.spinAngle = kFixedWingAngle;
       return;
   }

@@ -46,8 +46,7 @@ float FlapAngle(const Actor& actor, float gain, float motion, float opening) {
   return opening > 0 ? gain * motion * actor.motionGain * actor.motionGain : 0;
 }
 
-/// Kinds 1 and 40.
-void ActorPoseKind1(Actor& actor, const ActorMotionParams& kind) {
+void PoseSweptWings(Actor& actor, const ActorMotionParams& kind) {
   TurnPair(actor, kPartRotatesY, kPartLeftWing, kPartRightWing, actor.spinAngle);
   TurnTail(actor, kind);
   Turn(actor, kPartRotatesX, {8}, kind.tailBrake * actor.fadeValue);
@@ -61,8 +60,7 @@ void ActorPoseKind1(Actor& actor, const ActorMotionParams& kind) {
   Turn(actor, kPartRotatesX, {26}, std::min(-spoiler, 0.f));
 }
 
-/// Kinds 2 and 41.
-void ActorPoseKind2(Actor& actor, const ActorMotionParams& kind) {
+void PoseFixedWings(Actor& actor, const ActorMotionParams& kind) {
   TurnTail(actor, kind);
   const auto [left, right] = Ailerons(actor, kind);
   Turn(actor, kPartRotatesX, {17}, left);
@@ -70,8 +68,7 @@ void ActorPoseKind2(Actor& actor, const ActorMotionParams& kind) {
   Turn(actor, kPartRotatesX, {27, 28}, 0);
 }
 
-/// Kinds 3 and 42.
-void ActorPoseKind3(Actor& actor, const ActorMotionParams& kind) {
+void PoseFlappedWings(Actor& actor, const ActorMotionParams& kind) {
   TurnTail(actor, kind);
   Turn(actor, kPartRotatesX, {8}, kind.brake * actor.fadeValue);
   Turn(actor, kPartRotatesX, {11, 12, 14, 15}, FlapAngle(actor, kind.innerFlap, actor.kindMotionA, actor.kindMotionA));
@@ -85,33 +82,29 @@ void ActorPoseKind3(Actor& actor, const ActorMotionParams& kind) {
 
 void ActorPoseParts(Actor& actor) {
   const ActorMotionParams* kind = actor.kindEntry->motionParams;
-  switch (actor.kind) {
-    case 1:
-    case 40:
-      if (kind) ActorPoseKind1(actor, *kind);
-      break;
-    case 2:
-    case 41:
-      if (kind) ActorPoseKind2(actor, *kind);
-      break;
-    case 3:
-    case 42:
-      if (kind) ActorPoseKind3(actor, *kind);
-      if (actor.variantColumn != 2) break;
+  switch (ActorKindGetTraits(actor.kind).motion) {
+    case ActorMotion::None:
+      return;
+    case ActorMotion::SweptWings:
+      if (kind) PoseSweptWings(actor, *kind);
+      return;
+    case ActorMotion::FixedWings:
+      if (kind) PoseFixedWings(actor, *kind);
+      return;
+    case ActorMotion::FlappedWings:
+      if (kind) PoseFlappedWings(actor, *kind);
+      if (actor.variantColumn != 2) return;
       [[fallthrough]];
-    case 15:
-      TurnPair(actor, kPartRotatesZ, kPartLeftWing, kPartRightWing, actor.spinAngle);
-      break;
-    case 16:
-      TurnPair(actor, kPartRotatesY, kPartLeftWing, kPartRightWing, actor.spinAngle);
-      break;
-    case 12:
+    case ActorMotion::SpreadWings:
+      return TurnPair(actor, kPartRotatesZ, kPartLeftWing, kPartRightWing, actor.spinAngle);
+    case ActorMotion::FoldingWings:
+      return TurnPair(actor, kPartRotatesY, kPartLeftWing, kPartRightWing, actor.spinAngle);
+    case ActorMotion::CrossedSwings:
       Turn(actor, kPartRotatesY, {29}, actor.swingAngle);
       Turn(actor, kPartRotatesX, {30}, actor.swingAngle);
-      break;
-    case 14:
-      TurnPair(actor, kPartRotatesY, 29, 30, actor.swingAngle);
-      break;
+      return;
+    case ActorMotion::PairedSwings:
+      return TurnPair(actor, kPartRotatesY, 29, 30, actor.swingAngle);
   }
 }
 

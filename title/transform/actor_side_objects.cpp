@@ -9,8 +9,6 @@
 namespace title {
 namespace {
 
-// Of the kinds 37 and 38, which change it: see ActorSetExternalWord.
-constexpr ActorKindSet kChangingKinds{37, 38};
 enum SideMode : int32_t { kSideClosed = 0, kSideBare = 1, kSideOpen = 2 };
 constexpr uint32_t kSideModels[] = {0x2280000, 0x2290000, 0x2270000};  // by SideMode
 constexpr int32_t kSideModelLayer = 21;
@@ -62,7 +60,7 @@ void KeepDriftingEffect(Ptr<DisplayObject>& effect, int32_t kind, const EffectPa
 void ActorUpdateSideObjects(Actor& actor, const ActorUpdateParams& params) {
   const ActorEmitterPoint* point = actor.paramBlock->emitterPoints;
   if (!point) return;
-  if (!kChangingKinds.Has(actor.kind)) {
+  if (ActorKindGetTraits(actor.kind).extra != ActorExtra::ChangingModel) {
     const Vec3 position = UpdateGlow(actor, params, *point);
     KeepDriftingEffect(actor.sideObjects[1], kGlowEffect, {.position = position, .direction = Vec3{0, 0, 1}});
     return;

@@ -96,9 +96,10 @@ void ActorUpdateBodies(Actor& actor, const ActorUpdateParams& params) {
   } else {
     ObjectRelease(actor.kindObject);
   }
-  if (actor.kind == 24) ActorNodeExtrasUpdate(actor, params);
-  if (actor.kind == 27) ActorUpdateBeamKind27(actor, params);
-  if (actor.kind == 33) ActorSpinExtrasUpdate(actor, params);
+  const ActorExtra extra = ActorKindGetTraits(actor.kind).extra;
+  if (extra == ActorExtra::MountGlow) ActorNodeExtrasUpdate(actor, params);
+  if (extra == ActorExtra::Beam) ActorUpdateBeamKind27(actor, params);
+  if (extra == ActorExtra::Rotor) ActorSpinExtrasUpdate(actor, params);
 }
 
 }  // namespace

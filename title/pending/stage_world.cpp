@@ -1,7 +1,6 @@
-#include "title/pending/stand_in_stage.h"
 #include "title/stage/stage_placement.h"
 #include "title/stage/stage_tables.h"
-#include "title/stage/stage_work.h"
+#include "title/stagestate/stage_task.h"
 
 namespace title {
 
@@ -12,7 +11,6 @@ const StageKindEntry& StageTableGetEntry(int32_t) {
   return entry;
 }
 
-bool standInStageIsWon = false;
-bool StageTestFlag2() { return standInStageIsWon; }
+void StageTaskCreate(uint32_t) {}
 
 }  // namespace title
