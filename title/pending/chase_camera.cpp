@@ -13,16 +13,13 @@ namespace title {
 void ParamTaskCreate(uint32_t runMode) {
   TaskRecord* const camera = TaskCreateTagged(TaskTag("CHAS"), 0, 6);
   TaskSetCallbacks(camera, {.init = +[](void*) { ViewSetClipRange(1, 12'000); },
-                            .update = +[](void*) {
-                              const Vec3 place = PlayerGetPosition(), lead = PlayerGetMove();
-                              ViewSetLookAt(place + Vec3{-lead.x, 3 - lead.y, 24}, place + Vec3{0, 2, -60}, 0);
-                            }});
+                            .update =
+                                +[](void*) {
+                                  const Vec3 place = PlayerGetPosition(), lead = PlayerGetMove();
+                                  ViewSetLookAt(place + Vec3{-lead.x, 3 - lead.y, 24}, place + Vec3{0, 2, -60}, 0);
+                                }});
   TaskSetRunFlags(camera, runMode);
 }
-
-namespace title {
-
-void ParamTaskCreate(uint32_t) {}
 void ParamTaskBlend(int32_t, int32_t, float) {}
 void ParamTaskRequestSnap() {}
 bool ParamTaskIsRollLinked() { return false; }

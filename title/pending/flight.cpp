@@ -32,7 +32,7 @@ void PlayerStageSetup(PlayerRecord& player) {
   player.modelScale = 1;
   player.stock = controllers[0].connected ? 3 : 1;
   player.shield = player.shieldMax = player.displayedShield = 100;
-  player.mode = player.statusBits & kPlayerDown ? PlayerMode::FliesIn : PlayerMode::Waits;
+  player.mode = player.statusBits & kStatusDown ? PlayerMode::FliesIn : PlayerMode::Waits;
   player.modeTimer = player.windowFrames = 0;
   player.continueState = ContinueState::Asked;
   player.latControl = player.vertControl = player.throttle = player.boostBlend = 0;

@@ -42,18 +42,18 @@ void Continue(PlayerRecord& player) {
   } else if (player.continueState == ContinueState::Taken && !isHeld) {
     GameStateRequestStep(kStepPlay);
     PlayerStageSetup(player);
-    player.statusBits = kPlayerPlays;
+    player.statusBits = kStatusPlays;
   } else if (player.continueState == ContinueState::Declined && !isHeld) {
     GameStateRequestStep(kStepGameOver);
-    player.statusBits = kPlayerGameOver;
+    player.statusBits = kStatusGameOver;
   }
 }
 
 void LetJoinAndContinue(void*) {
   PlayerRecord& player = PlayerCurrent();
-  if (player.statusBits & kPlayerDown) Continue(player);
+  if (player.statusBits & kStatusDown) Continue(player);
   if (FlowGetModeFlag() && !PlayerIsPlaying() && WantsToJoin() && CreditTake(CreditUse::StartGame)) {
-    player.statusBits = kPlayerPlays;
+    player.statusBits = kStatusPlays;
   }
 }
 
@@ -68,9 +68,9 @@ void StartFlight(void*) {
 }
 
 void LoseLastAircraft(PlayerRecord& player) {
-  if (player.stock > 0 || player.statusBits != kPlayerPlays) return;
+  if (player.stock > 0 || player.statusBits != kStatusPlays) return;
   const bool mayContinue = OptModeIsTwo(CreditUse::Continue);
-  player.statusBits = mayContinue ? kPlayerPlays | kPlayerDown : uint32_t{kPlayerGameOver};
+  player.statusBits = mayContinue ? kStatusPlays | kStatusDown : uint32_t{kStatusGameOver};
   player.continueState = ContinueState::Asked;
   player.continueCursor = 0;
   GameStateRequestStep(mayContinue ? kStepContinue : kStepGameOver);
@@ -102,9 +102,8 @@ void PlayerCreateBaseTask() { TaskSetCallbacks(TaskCreateById(6, 0, 5), {.update
 
 void PlayerCreateTasks(uint32_t runMode) {
   TaskRecord* const flight = TaskCreateTagged(TaskTag("PLCT"), 0, 6);
-  TaskSetCallbacks(flight, {.init = StartFlight, .update = UpdateFlight, .draw = +[](void*) {
-                              PlayerDrawRecord(PlayerCurrent());
-                            }});
+  TaskSetCallbacks(
+      flight, {.init = StartFlight, .update = UpdateFlight, .draw = +[](void*) { PlayerDrawRecord(PlayerCurrent()); }});
   TaskSetRunFlags(flight, runMode);
   TaskRecord* const actors = TaskCreateTagged(TaskTag("PLET"), 0, 9);
   TaskSetCallbacks(actors, {.init = +[](void*) { PlayerActorsCreate(); },

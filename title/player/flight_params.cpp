@@ -90,8 +90,8 @@ void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaPara
   flight.gestureMaxGapSpecial = to.gestureMaxGapSpecial;
 
   // The aircraft climbs in between as fast as in both.
-  flight.climbGain =
-      std::lerp(from.cruiseSpeed * from.climbGain, to.cruiseSpeed * to.climbGain, factor) / blend(&AreaParams::cruiseSpeed);
+  flight.climbGain = std::lerp(from.cruiseSpeed * from.climbGain, to.cruiseSpeed * to.climbGain, factor) /
+                     blend(&AreaParams::cruiseSpeed);
 }
 
 }  // namespace title

@@ -30,7 +30,7 @@ void SetFlag(PlayerRecord& player, PlayerFlag flag, bool on) {
   player.flags = on ? player.flags | flag : player.flags & ~flag;
 }
 
-bool IsIn(const PlayerRecord& player) { return player.statusBits && !(player.statusBits & kPlayerOut); }
+bool IsIn(const PlayerRecord& player) { return player.statusBits && !(player.statusBits & kStatusOut); }
 
 void ForgetChoice(PlayerRecord& player, int32_t actorKind) {
   player.aircraftChoice = player.variantChoice = 0;
@@ -53,13 +53,13 @@ void PlayerRecordsInit(int player) {
 }
 
 void PlayersStartGame() {
-  PlayerCurrent().statusBits = kPlayerPlays;
+  PlayerCurrent().statusBits = kStatusPlays;
   for (PlayerRecord& player : playerRecords) {
     ForgetChoice(player, kFirstActorKind);
     player.playTime = 0;
     player.playTimeReported = -1;
     player.flags &= ~(kPlayerBoosts | kPlayerSpecialMode);
-    if (!(player.statusBits & kPlayerPlays)) continue;
+    if (!(player.statusBits & kStatusPlays)) continue;
     player.progress = player.progressDistance = 0;
     player.hudDrawThreshold = 0;
     player.playTimeReported = 0;
@@ -86,7 +86,7 @@ void PlayerLocalReset() {
 
 void PlayersClearOut() {
   for (PlayerRecord& player : playerRecords) {
-    player.statusBits &= ~kPlayerOut;
+    player.statusBits &= ~kStatusOut;
     player.flags &= ~kPlayerKeepsLife;
     player.hudDrawThreshold = 0;
     ForgetChoice(player, kFirstActorKind);
@@ -110,7 +110,7 @@ int32_t PlayerGetVariantChoice(int player) { return Find(player).variantChoice; 
 void PlayerSetVariantChoice(int player, int32_t variant) { Find(player).variantChoice = variant; }
 
 bool PlayerIsPlaying(int player) { return IsIn(Find(player)); }
-bool PlayerIsDown(int player) { return Find(player).statusBits & (kPlayerDown | kPlayerFallen); }
+bool PlayerIsDown(int player) { return Find(player).statusBits & (kStatusDown | kStatusFallen); }
 bool PlayerIsDestroyed(int player) { return Find(player).mode == PlayerMode::Falls; }
 Vec3 PlayerGetPosition(int player) { return Find(player).position; }
 Vec3 PlayerGetAttitude(int player) { return Find(player).attitude; }
@@ -188,7 +188,7 @@ void PlayerAddGaugeBonus(float amount) { PlayerCurrent().gaugeBonus += amount; }
 bool PlayerControlsActive() {
   const PlayerRecord& player = PlayerCurrent();
   const bool flies = player.mode == PlayerMode::Flies || player.mode == PlayerMode::Staggers;
-  return flies && player.flags & kPlayerControls && !(player.statusBits & kPlayerDown);
+  return flies && player.flags & kPlayerControls && !(player.statusBits & kStatusDown);
 }
 void PlayerSetKeepLife(bool on) {
   if (FlowGetMode() != kFlowPlay) SetFlag(PlayerCurrent(), kPlayerKeepsLife, on);

@@ -70,8 +70,8 @@ Vec3 PlayerGetDrawPosition();
 const Matrix& PlayerGetModelMatrix();
 Vec3 PlayerGetControlAngles();  ///< pitch, heading and bank as he steers
 Vec3 PlayerGetMove();
-Vec3 PlayerGetMoveDelta();  ///< since the last frame
-Vec3 PlayerGetRollDelta();  ///< what the roll adds to the move
+Vec3 PlayerGetMoveDelta();     ///< since the last frame
+Vec3 PlayerGetRollDelta();     ///< what the roll adds to the move
 Vec3 PlayerGetRelativeMove();  ///< in parts of the cruise speed, which isn't in it
 
 // The controls, from -1 to 1.

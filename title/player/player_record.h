@@ -15,12 +15,12 @@ struct SpriteAnim;
 struct Task22Record;
 
 enum PlayerStatus : uint32_t {
-  kPlayerPlays = 0x1,
-  kPlayerDown = 0x2,  ///< is asked whether he continues
-  kPlayerFallen = 0x4,
-  kPlayerGameOver = 0x8,
-  kPlayerJoined = 0x20,  ///< in this frame
-  kPlayerOut = 0x40,     ///< his place is free
+  kStatusPlays = 0x1,
+  kStatusDown = 0x2,  ///< is asked whether he continues
+  kStatusFallen = 0x4,
+  kStatusGameOver = 0x8,
+  kStatusJoined = 0x20,  ///< in this frame
+  kStatusOut = 0x40,     ///< his place is free
 };
 
 enum PlayerFlag : uint32_t {
@@ -32,15 +32,15 @@ enum PlayerFlag : uint32_t {
   kPlayerSpecialMode = 0x04000000,
   kPlayerSpecialModeWas = 0x02000000,  ///< in the frame before
   kPlayerShakeStarts = 0x01000000,
-  kPlayerLocal = 0x00800000,             ///< plays on this machine
-  kPlayerContinueChosen = 0x00400000,    ///< in this frame
-  kPlayerAutoFlight = 0x00200000,        ///< the game steers, and the question whether he continues waits
-  kPlayerRumbles = 0x00010000,           ///< his controller vibrates when he is hit
-  kPlayerTouchedByBeam = 0x00008000,     ///< in an event that wants him to avoid it
-  kPlayerKeepsLife = 0x00004000,         ///< never loses the last aircraft
-  kPlayerHandsOff = 0x00002000,          ///< the controls act at once
-  kPlayerBoostRuns = 0x00001000,         ///< whatever the stick says
-  kPlayerActorTurnsOn = 0x00000400,      ///< with all that its actor shows
+  kPlayerLocal = 0x00800000,           ///< plays on this machine
+  kPlayerContinueChosen = 0x00400000,  ///< in this frame
+  kPlayerAutoFlight = 0x00200000,      ///< the game steers, and the question whether he continues waits
+  kPlayerRumbles = 0x00010000,         ///< his controller vibrates when he is hit
+  kPlayerTouchedByBeam = 0x00008000,   ///< in an event that wants him to avoid it
+  kPlayerKeepsLife = 0x00004000,       ///< never loses the last aircraft
+  kPlayerHandsOff = 0x00002000,        ///< the controls act at once
+  kPlayerBoostRuns = 0x00001000,       ///< whatever the stick says
+  kPlayerActorTurnsOn = 0x00000400,    ///< with all that its actor shows
   kPlayerActorTurnsOff = 0x00000200,
 
   // What happened in this frame.

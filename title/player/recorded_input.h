@@ -5,8 +5,8 @@
 
 namespace title {
 
-/// Starts to load a recording; a number below 0 ends it. It waits until InputPlaybackSetHold lets it play, and steers no
-/// more after its end.
+/// Starts to load a recording; a number below 0 ends it. It waits until InputPlaybackSetHold lets it play, and steers
+/// no more after its end.
 void InputFileRequest(int32_t number);
 bool InputFileIsReady();
 void InputPlaybackSetHold(bool holds);
