@@ -25,14 +25,20 @@ inline std::string MakeArchive(const char* magic, const std::vector<ArchiveMembe
   uint32_t length = 4;
   for (const ArchiveMember& member : members)
     length += static_cast<uint32_t>(member.name.size()) + (mayBePacked ? 13 : 9);
-  std::string table, data;
+  constexpr uint32_t kAlignment = 16;
+  std::string archive = magic + number(length) + number(kAlignment);
+  std::string data;
+  const size_t tableEnd = 8 + length;
   for (const ArchiveMember& member : members) {
-    table += member.name + '\0' + number(static_cast<uint32_t>(8 + length + data.size())) +
-             number(static_cast<uint32_t>(member.stored.size()));
-    if (mayBePacked) table += number(member.unpackedSize);
+    const size_t place = (tableEnd + data.size() + kAlignment - 1) / kAlignment * kAlignment;
+    archive +=
+        member.name + '\0' + number(static_cast<uint32_t>(place)) + number(static_cast<uint32_t>(member.stored.size()));
+    if (mayBePacked) archive += number(member.unpackedSize);
+    if (member.stored.empty()) continue;  // without padding: the last one's place may be behind the end
+    data.resize(place - tableEnd);
     data += member.stored;
   }
-  return magic + number(length) + number(16) + table + data;
+  return archive + data;
 }
 
 }  // namespace sample

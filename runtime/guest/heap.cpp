@@ -23,7 +23,8 @@ uintptr_t AlignDown(uintptr_t value, uintptr_t alignment) { return value & ~(ali
 
 }  // namespace
 
-/// Stands before each block. The spans lead from block to block both ways; the last header closes the heap.
+/// Stands right before each block's data, which is aligned. The spans, multiples of kAlignment, lead from block to
+/// block both ways; the last header closes the heap.
 struct Heap::Header {
   uint32_t mark;          ///< the span, header included, and kUsed
   uint32_t previousSpan;  ///< 0: there is no block before
@@ -34,6 +35,9 @@ struct Heap::Header {
   uint32_t previous;  ///< of a free block
 
   static Header* At(uint32_t address) { return address ? static_cast<Header*>(HostPointer(address)) : nullptr; }
+  static Header* FirstIn(void* heap) {
+    return Of(reinterpret_cast<void*>(AlignUp(reinterpret_cast<uintptr_t>(heap) + sizeof(Header), kAlignment)));
+  }
   static Header* Of(const void* data) { return static_cast<Header*>(const_cast<void*>(data)) - 1; }
 
   uint32_t Span() const { return mark & ~kUsed; }
@@ -47,19 +51,15 @@ struct Heap::Header {
 namespace {
 
 constexpr uint32_t kHeader = 16;
-constexpr uint32_t kSmallestSpan = 2 * kHeader;
 
-/// Where a block of `span` bytes starts in the free range [begin, end); 0 when it doesn't fit. What stays free before
-/// it has to hold a block.
+/// Where a block of `span` bytes starts in the free range [begin, end); 0 when it doesn't fit.
 uintptr_t Place(uintptr_t begin, uintptr_t end, uint32_t span, uint32_t alignment, Heap::End from) {
   if (end - begin < span) return 0;
   if (from == Heap::End::Low) {
-    uintptr_t place = AlignUp(begin + kHeader, alignment) - kHeader;
-    if (place - begin == kHeader) place += alignment;
+    const uintptr_t place = AlignUp(begin + kHeader, alignment) - kHeader;
     return place + span <= end ? place : 0;
   }
-  uintptr_t place = AlignDown(end - span + kHeader, alignment) - kHeader;
-  if (place - begin == kHeader) place -= alignment;
+  const uintptr_t place = AlignDown(end - span + kHeader, alignment) - kHeader;
   return place >= begin ? place : 0;
 }
 
@@ -67,10 +67,9 @@ uintptr_t Place(uintptr_t begin, uintptr_t end, uint32_t span, uint32_t alignmen
 
 Heap::Heap(void* start, uint32_t size) : start_(start), size_(size) {
   static_assert(sizeof(Header) == kHeader);
-  const uintptr_t begin = AlignUp(reinterpret_cast<uintptr_t>(start), kAlignment);
-  const uintptr_t end = AlignDown(reinterpret_cast<uintptr_t>(start) + size, kAlignment);
-  const auto span = static_cast<uint32_t>(end - begin - kHeader);
-  auto* block = reinterpret_cast<Header*>(begin);
+  Header* block = Header::FirstIn(start);
+  const uintptr_t room = reinterpret_cast<uintptr_t>(start) + size - reinterpret_cast<uintptr_t>(block) - kHeader;
+  const auto span = static_cast<uint32_t>(AlignDown(room, kAlignment));
   *block = {span, 0, {0}, 0};
   *block->After() = {kUsed, span, {0}, 0};
   Poison(block->Data(), span - kHeader);
@@ -80,8 +79,8 @@ Heap::Heap(void* start, uint32_t size) : start_(start), size_(size) {
 Heap::~Heap() { Unpoison(start_, size_); }
 
 uint32_t Heap::BinOf(uint32_t span) {
-  constexpr uint32_t kExact = kBinsOfLevel * kHeader;  // below, each bin holds one size
-  if (span < kExact) return span / kHeader;
+  constexpr uint32_t kExact = kBinsOfLevel * kAlignment;  // below, each bin holds one size
+  if (span < kExact) return span / kAlignment;
   const int width = std::bit_width(span);
   return (width - std::bit_width(kExact) + 1) * kBinsOfLevel + (span >> (width - 6)) % kBinsOfLevel;
 }
@@ -144,7 +143,7 @@ void Heap::Join(Header* block) {
 
 void* Heap::Allocate(uint32_t size, uint32_t alignment, End end) {
   if (size >= size_) return nullptr;
-  const uint32_t span = std::max(static_cast<uint32_t>(AlignUp(size + kHeader + kGuard, kHeader)), kSmallestSpan);
+  const auto span = static_cast<uint32_t>(AlignUp(size + kHeader + kGuard, kAlignment));
   alignment = std::max(alignment, kAlignment);
 
   for (uint32_t bin = NextBin(BinOf(span)); bin < kLevels * kBinsOfLevel; bin = NextBin(bin + 1)) {
@@ -159,7 +158,7 @@ void* Heap::Allocate(uint32_t size, uint32_t alignment, End end) {
         Link(block);
         block = block->After();
       }
-      if (block->Span() - span >= kSmallestSpan) {
+      if (block->Span() != span) {
         Split(block, span);
         Link(block->After());
       }
@@ -198,9 +197,8 @@ bool Heap::Owns(const void* data) const {
   if (address % kAlignment || address < start + kHeader || address >= start + size_) return false;
   Header* block = Header::Of(data);
   // The header of a block is told from other data by its neighbour, which knows its size as well.
-  return !IsPoisoned(block) && block->Used() && block->Span() >= kSmallestSpan &&
-         block->Span() <= start + size_ - address && !IsPoisoned(block->After()) &&
-         block->After()->previousSpan == block->Span();
+  return !IsPoisoned(block) && block->Used() && block->Span() && block->Span() <= start + size_ - address &&
+         !IsPoisoned(block->After()) && block->After()->previousSpan == block->Span();
 }
 
 uint32_t Heap::SizeOf(const void* data) const { return Owns(data) ? Header::Of(data)->size : 0; }
@@ -215,8 +213,7 @@ uint32_t Heap::LargestFree() const {
 }
 
 void Heap::ForEach(const std::function<void(const Block&)>& visit) const {
-  auto* block = reinterpret_cast<Header*>(AlignUp(reinterpret_cast<uintptr_t>(start_), kAlignment));
-  for (; block->Span(); block = block->After()) {
+  for (Header* block = Header::FirstIn(start_); block->Span(); block = block->After()) {
     const bool used = block->Used();
     visit({block->Data(), used ? block->size : block->Span() - kHeader - kGuard, used});
   }

@@ -16,7 +16,7 @@ class Heap {
     bool used;
   };
 
-  static constexpr uint32_t kAlignment = 16;
+  static constexpr uint32_t kAlignment = 32;  ///< of every block
 
   /// The range is committed memory that the heap has for itself.
   Heap(void* start, uint32_t size);

@@ -36,9 +36,12 @@ bool VecToAngles(const Vec3& direction, Vec3* angles) {
 }
 
 float VecAngleBetween(const Vec3& a, const Vec3& b) {
-  const float lengths = Length(a) * Length(b);
+  // Not by Dot, which rounds fewer of the steps.
+  const auto length = [](const Vec3& v) { return std::sqrt(v.x * v.x + v.y * v.y + v.z * v.z); };
+  const float lengths = length(a) * length(b);
   if (IsNearZero(lengths)) return 0;
-  return std::acos(std::clamp(Dot(a, b) / lengths, -1.f, 1.f));
+  const float cosine = (a.x * b.x + (a.y * b.y + a.z * b.z)) / lengths;
+  return std::acos(std::clamp(cosine, -1.f, 1.f));
 }
 
 float AngleNormalize(float angle) {

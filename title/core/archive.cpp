@@ -14,6 +14,7 @@ namespace {
 constexpr uint32_t kPlainMagic = 0x46417263;   // "FArc"
 constexpr uint32_t kPackedMagic = 0x46417243;  // "FArC": members may be packed
 constexpr size_t kMaxName = 127;
+constexpr uint32_t kMaxRatio = 1032;  // to which gzip can pack
 
 struct ArchiveHeader {
   u32 magic;
@@ -47,11 +48,14 @@ bool Archive::Parse(LoadedFile& file) {
     if (place > tableEnd) break;  // padding
     MemberNumbers member{};
     std::memcpy(&member, &bytes[numbers], numbersSize);
-    if (nameLength > kMaxName || member.offset > bytes.size() || member.size > bytes.size() - member.offset) {
+    const bool isInside = member.offset <= bytes.size() && member.size <= bytes.size() - member.offset;
+    // The place of an empty member may be that of one behind the last.
+    if (nameLength > kMaxName || (member.size && !isInside) || member.unpackedSize / kMaxRatio > member.size) {
       file.Require(false);
       break;
     }
-    entries_.push_back({String(name, nameLength), bytes.subspan(member.offset, member.size), member.unpackedSize});
+    const auto stored = member.size ? bytes.subspan(member.offset, member.size) : bytes.first(0);
+    entries_.push_back({String(name, nameLength), stored, member.unpackedSize});
   }
   if (file.Intact()) return true;
   Clear();

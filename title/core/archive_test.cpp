@@ -76,9 +76,7 @@ TEST(Archive, SurvivesDamage) {
         MakeArchive(magic, {{"a", Gzip("some text of a member"), *magic == 'C' ? 21u : 0}, {"second", "second"}}),
         [&](LoadedFile& file) { return archive.Parse(file); },
         [&](void*) {
-          for (int32_t index = 0; archive.EntryData(index); ++index) {
-            if (archive.EntryUnpackedSize(index) < 1 << 20) Extracted(archive, index);
-          }
+          for (int32_t index = 0; archive.EntryData(index); ++index) Extracted(archive, index);
         },
         std::endian::big);
   }

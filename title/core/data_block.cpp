@@ -124,7 +124,7 @@ void DataFile::Load(std::string_view name) {
 }
 
 const DataBlock* DataFile::GetBlock() const {
-  return request_ && !IsLoading() ? static_cast<DataBlock*>(request_->GetData()) : nullptr;
+  return request_ ? static_cast<DataBlock*>(request_->GetData()) : nullptr;
 }
 
 }  // namespace title

@@ -88,5 +88,21 @@ TEST(DataFile, LoadsABlock) {
   EXPECT_EQ(names.GetBlock(), nullptr);
 }
 
+// The loader stops for good, so it does so in a process of its own.
+TEST(DataFileDeathTest, KeepsItsBlockWhenAnotherFileIsMissing) {
+  GameFiles files;
+  files.Write("names", MakeIndexedBlock(kSorted, true));
+  EXPECT_EXIT(
+      {
+        DataFile names;
+        names.Load("names");
+        while (names.IsLoading()) FileLoaderTick();
+        EXPECT_FALSE(FileRequest().Load("missing", kHeapMain));
+        EXPECT_EQ(DataBlockFind(names.GetBlock(), "beta"), -5);
+        std::exit(HasFailure());
+      },
+      testing::ExitedWithCode(0), "missing is missing");
+}
+
 }  // namespace
 }  // namespace title

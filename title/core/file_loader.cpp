@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cstring>
 #include <stdexcept>
+#include <utility>
 
 #include "runtime/app/log.h"
+#include "runtime/console/thread.h"
 #include "title/core/loaded_file.h"
 #include "title/online/system_ui.h"
 
@@ -13,6 +15,7 @@ namespace {
 
 constexpr uint32_t kSectorSize = 2048;
 constexpr int kMaxAttempts = 3;
+constexpr uint32_t kRoomPause = 5;  // milliseconds until a wait looks for room again
 
 uint32_t BufferSize(uint32_t size) { return (std::max(size, 1u) + kSectorSize - 1) & ~(kSectorSize - 1); }
 
@@ -27,7 +30,8 @@ class FileLoader {
   }
 
   void Add(FileRequest* request) {
-    if (std::find(requests_.begin(), requests_.end(), request) == requests_.end()) requests_.push_back(request);
+    Remove(request);  // from where it was released in this pass
+    requests_.push_back(request);
   }
   void Remove(FileRequest* request) { std::erase(requests_, request); }
 
@@ -81,6 +85,7 @@ bool FileRequest::Load(std::string_view name, HeapSlot heap, Loaded loaded, Abor
   loaded_ = std::move(loaded);
   aborted_ = std::move(aborted);
   failures_ = 0;
+  lacksRoom_ = false;
   state_ = State::Queued;
   FileLoader::Get().Add(this);
   return true;
@@ -106,7 +111,7 @@ void FileRequest::Release() {
 void FileRequest::Step(bool wait) {
   if (cancelled_) return Abort();
   if (state_ == State::Queued) Open();
-  if (state_ == State::Opened) return StartReading();
+  if (state_ == State::Opened) return StartReading(wait);
   if (state_ == State::Reading) FinishReading(wait);
   if (state_ == State::Loaded) HandOver();
 }
@@ -119,9 +124,13 @@ void FileRequest::Open() {
   state_ = State::Opened;
 }
 
-void FileRequest::StartReading() {
+void FileRequest::StartReading(bool wait) {
   data_ = MemHeapAlloc(heap_, BufferSize(size_));
-  if (!data_) return;  // there may be room at the next pass
+  if (!data_) {  // there may be room at a later pass
+    if (!std::exchange(lacksRoom_, true)) rex::Log("files").warn("{} waits for room in heap {}", name_, +heap_);
+    if (wait) console::Sleep(kRoomPause);
+    return;
+  }
   if (!file_.ReadAsync(0, BufferSize(size_), data_)) return Retry("can't be read");
   state_ = State::Reading;
 }

@@ -56,7 +56,7 @@ class FileRequest {
   bool IsRunning() const { return IsLoading() || state_ == State::Loaded; }
   void Step(bool wait);
   void Open();
-  void StartReading();
+  void StartReading(bool wait);
   void FinishReading(bool wait);
   void HandOver();
   void Retry(const char* problem);
@@ -72,6 +72,7 @@ class FileRequest {
   uint32_t size_ = 0;
   void* data_ = nullptr;
   int failures_ = 0;
+  bool lacksRoom_ = false;
   bool cancelled_ = false;
 };
 

@@ -4,8 +4,10 @@
 
 #include <memory>
 #include <random>
+#include <thread>
 #include <vector>
 
+#include "runtime/app/log.h"
 #include "title/core/game_files_test_util.h"
 #include "title/core/loaded_file.h"
 
@@ -73,6 +75,21 @@ TEST(FileLoader, LoadsOneFileAfterTheOther) {
   EXPECT_EQ(c.GetData(), nullptr);
 }
 
+TEST(FileLoader, AFileThatIsLoadedAgainStandsInLineAgain) {
+  GameFiles files;
+  files.Write("a", "a");
+  files.Write("b", "b");
+  std::string order;
+  FileRequest a, b;
+  const auto note = [&](char name) { return [&order, name](LoadedFile&) { return order += name, LoadStep::Done; }; };
+  ASSERT_TRUE(a.Load("a", kHeapMain));
+  a.Wait();
+  ASSERT_TRUE(b.Load("b", kHeapMain, note('b')));
+  ASSERT_TRUE(a.Load("a", kHeapMain, note('a')));
+  a.Wait();
+  EXPECT_EQ(order, "ba");
+}
+
 TEST(FileLoader, WaitsForRoomAndReadsAFileThatIsCutMeanwhileAgain) {
   GameFiles files;
   files.Write("a", std::string(10000, 'x'));
@@ -86,12 +103,17 @@ TEST(FileLoader, WaitsForRoomAndReadsAFileThatIsCutMeanwhileAgain) {
   }
   FileRequest request;
   ASSERT_TRUE(request.Load("a", kHeapUncached));
-  FileLoaderTick();
-  FileLoaderTick();
+  for (int pass = 0; pass < 3; ++pass) FileLoaderTick();
   files.Write("a", "short");
   for (void* block : blocks) MemHeapFree(kHeapUncached, block);
   request.Wait();
   EXPECT_EQ(DataOf(request), "short");
+  const auto told = [](const char* what) {
+    const std::vector<std::string> log = rex::RecentLogLines();
+    return std::ranges::count_if(log, [&](const std::string& line) { return line.find(what) != std::string::npos; });
+  };
+  while (!told("a can't be read")) std::this_thread::yield();  // the log is written in the background
+  EXPECT_EQ(told("a waits for room"), 1);
 }
 
 // The loader stops for good, so each of these runs in a process of its own.

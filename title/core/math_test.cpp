@@ -83,6 +83,7 @@ TEST(Math, Angles) {
   EXPECT_EQ(VecAngleBetween({0, 3, 0}, {0, 7, 0}), 0);
   EXPECT_FLOAT_EQ(VecAngleBetween({1, 1, 0}, {-2, -2, 0}), kPi);
   EXPECT_EQ(VecAngleBetween({0, 0, 0}, {1, 0, 0}), 0);
+  EXPECT_FLOAT_EQ(VecAngleBetween({0.3f, 1.2f, 8.4f}, {0.3f, 1.3f, 9.4f}), 0.005839003f);  // each step is rounded
 
   EXPECT_FLOAT_EQ(AngleNormalize(1.5f * kPi), -kPi / 2);
   EXPECT_EQ(AngleNormalize(kPi), kPi);

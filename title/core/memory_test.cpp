@@ -76,7 +76,7 @@ TEST(Memory, BlocksKeepTheirContentsAndAllOfItComesBack) {
     const uint32_t slot = kHeapUncached + below(2), size = 1 + below(1 << below(16)), alignment = 1 << below(13);
     void* place = MemHeapAlloc(slot, size, alignment);
     if (!place) continue;
-    ASSERT_EQ(GuestAddress(place) % alignment, 0u);
+    ASSERT_EQ(GuestAddress(place) % std::max(alignment, 32u), 0u);
     blocks.push_back({slot, Bytes(place, size), static_cast<uint8_t>(step)});
     std::memset(place, blocks.back().value, size);
   }

@@ -7,5 +7,7 @@ namespace title {
 
 /// Task 50, which tells the game's flow when it is done.
 void Task50Create(int32_t variant);
+bool Task50IsAlive();
+void Task50Kill();
 
 }  // namespace title

@@ -1,13 +1,121 @@
-// The events of a stage.
+// The events of a stage: what the player can win beside it. Up to eight take place at once. Each kind derives a class,
+// which holds what the event needs, and is a row of the table in event_slots.cpp:
+//
+//   struct TargetEvent : Task8Slot {
+//     void Update() override;
+//     int32_t target = -1;
+//   };
 #pragma once
 
-#include <cstdint>
+#include "title/core/containers.h"
+#include "title/ui2d/sprite_anim.h"
+#include "title/vector.h"
 
 namespace title {
 
 /// Task 8.
 void Task8Create(uint32_t runMode);
+
+/// Messages that are said one after the other. End -1 ends the list.
+struct Task8CueEntry {
+  s32 end;
+  s32 cue;
+};
+static_assert(sizeof(Task8CueEntry) == 8);
+
+enum class EventRun { Pending, Active, Finished };
+
+/// The phase of an event. Kinds have others between these.
+enum EventState : int32_t {
+  kEventEnds = -1,
+  kEventNew = 0,
+  kEventWaits = 1,
+  kEventStarts = 10,  ///< from here on it is shown, and from the next one on its time runs
+  kEventRuns = 20,
+  kEventResult = 50,
+};
+
+enum class EventGrade : int32_t { None, Lost, Won, WonBest };
+
+class Task8Slot {
+ public:
+  virtual ~Task8Slot() = default;
+
+  virtual void Init() {}      ///< once, in the first update
+  virtual void Update() = 0;  ///< while it is active
+  virtual void Draw() {}
+
+  /// False when its first message was refused.
+  bool PlayCueList(const Task8CueEntry* list);
+  bool CuePlaying() const { return cue >= 0; }
+  /// Also gives the player what he has won.
+  void SetResult(EventGrade result);
+
+  int32_t id;                        ///< the kind in the upper half, the rest is the kind's own
+  float start = 0;                   ///< mostly how far the player has to come first
+  EventRun run = EventRun::Pending;  ///< it is taken away when it has finished
+  int32_t state = kEventNew;         ///< EventState
+  float clock = 0, rate = 0;         ///< in frames
+  int32_t updateCount = 0;
+  EventGrade grade = EventGrade::None;
+
+  bool hidesBanner = false, usesSecondBanner = false;
+  Ptr<SpriteAnim> banner = nullptr;
+  int32_t bannerPhase = 0;
+
+  int32_t cue = -1;
+  const Task8CueEntry* cues = nullptr;
+};
+
+/// Does nothing while the event takes place already.
+void Task8StartEvent(int32_t id, float start);
 /// Whether an event takes place.
 bool Task8AnySlotActive();
+/// Whether one is shown.
+bool Task8AnySlotStateOver9();
+
+constexpr int32_t kThisStage = -1;
+/// Whether the event of a stage is over.
+bool Task8StageEventFlag(int32_t stage = kThisStage);
+/// Whether events take place whatever the player has done before.
+bool Task8ProgressGateOpen();
+
+// Events in which targets flee from the player, in several waves.
+
+struct Task8Target {
+  bool isLost;
+  int32_t id = -1;  ///< of the entry
+  int32_t hits, hitsBase;
+  Vec3 position, fromPlayer;
+  Vec3 formation;  ///< where the event wants it
+  float range;
+};
+
+struct Task8EvBlock : Task8Slot {
+  int32_t wave = 0, waveCount;
+  int32_t stage;  ///< in which the wave began
+  int32_t targetCount;
+  int32_t foundCount = -1;
+  int32_t destroyed;  ///< targets of the stage
+  Vec3 playerPosition;
+  float fade = 1;
+  float waveClock = 0, timeLimit = 0, bonusTime = 0;
+  float panelFade = 0;
+  float depthOffset = 0;
+  uint32_t playedCues = 0;  ///< a bit for each wave
+  Task8Target targets[3];
+  Vector<Vec3> marks;  ///< on the target, from the last wave; at most 4
+
+  bool isEngaged = false, isWon = false, hasEscaped = false;
+  bool isSteering = false, isFading = false, isFar = false;
+  bool keepsHits = false, keepsMarks = false;  ///< from the last wave
+};
+
+/// The time that is left, beside the banner.
+void Task8Set6TimerDraw(Task8EvBlock& event);
+
+/// Kinds 1 and 4.
+UniquePtr<Task8Slot> Task8Set1Register();
+UniquePtr<Task8Slot> Task8Set6Register();
 
 }  // namespace title

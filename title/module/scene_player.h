@@ -20,7 +20,7 @@ bool Task39HasTarget();
 
 /// Where the scene stands in the world.
 void Task39SetBaseMatrix(const Matrix& matrix);
-/// Whether the next scene follows this one at once.
+/// Whether there are black bars above and below the picture.
 void Task39SetFlag200(bool on);
 
 // Frames; 1 while there is no scene.

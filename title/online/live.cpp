@@ -5,6 +5,7 @@
 #include "runtime/app/log.h"
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
+#include "title/online/system_ui.h"
 #include "title/tasks/game_start.h"
 
 namespace title {
@@ -16,6 +17,7 @@ void LiveTitleStart() {
     rex::Log("title").critical("The game can't start: {}", error.what());
     AppSetFrameHook([] {});
     AppSetDrawHook(nullptr);
+    if (!FileLoaderHasFailed()) SysUiDirtyDiscAsync();  // else it has told the player
     FileLoaderExit();
   }
 }

@@ -11,7 +11,7 @@ namespace title {
 
 /// Follows the aircraft, a little late.
 void ParamTaskCreate(uint32_t runMode) {
-  TaskRecord* const camera = TaskCreateTagged(TaskTag("CHAS"), 0, 6);
+  TaskRecord* const camera = TaskCreateTagged(TaskTag("CHAS"), 0, TaskClass::Game);
   TaskSetCallbacks(camera, {.init = +[](void*) { ViewSetClipRange(1, 12'000); },
                             .update =
                                 +[](void*) {

@@ -98,14 +98,16 @@ void UpdateFlight(void*) {
 
 }  // namespace
 
-void PlayerCreateBaseTask() { TaskSetCallbacks(TaskCreateById(6, 0, 5), {.update = LetJoinAndContinue}); }
+void PlayerCreateBaseTask() {
+  TaskSetCallbacks(TaskCreateById(TaskId::Players, 0, TaskClass::Course), {.update = LetJoinAndContinue});
+}
 
 void PlayerCreateTasks(uint32_t runMode) {
-  TaskRecord* const flight = TaskCreateTagged(TaskTag("PLCT"), 0, 6);
+  TaskRecord* const flight = TaskCreateTagged(TaskTag("PLCT"), 0, TaskClass::Game);
   TaskSetCallbacks(
       flight, {.init = StartFlight, .update = UpdateFlight, .draw = +[](void*) { PlayerDrawRecord(PlayerCurrent()); }});
   TaskSetRunFlags(flight, runMode);
-  TaskRecord* const actors = TaskCreateTagged(TaskTag("PLET"), 0, 9);
+  TaskRecord* const actors = TaskCreateTagged(TaskTag("PLET"), 0, TaskClass::View);
   TaskSetCallbacks(actors, {.init = +[](void*) { PlayerActorsCreate(); },
                             .update = +[](void*) { PlayerAttachedUpdate(PlayerCurrent()); },
                             .destroy =

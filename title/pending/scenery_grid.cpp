@@ -32,7 +32,7 @@ static void DrawSea(void*) {
   }
 }
 void StageObjMgrCreate(uint32_t runMode) {
-  TaskRecord* const task = TaskCreateById(11, 0, 6);
+  TaskRecord* const task = TaskCreateById(TaskId::StageObjects, 0, TaskClass::Game);
   TaskSetCallbacks(task, {.draw = DrawSea});
   TaskSetRunFlags(task, runMode);
 }

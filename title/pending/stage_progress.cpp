@@ -1,6 +1,6 @@
+#include "title/stagestate/stage_progress.h"
 #include "title/gametasks/message_cues.h"
 #include "title/player/controllers.h"
-#include "title/stagestate/stage_record.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/task_manager.h"
 
@@ -27,6 +27,9 @@ void StageRecRequestRetry() {}
 bool StageRecGetFlag23() { return false; }
 float StageRecResultTimer() { return 0; }
 
+void StageRecRestartStep() {}
+void StageRecHandleDialogResult() {}
+
 void StageRecClear() {}
 int32_t StageRecGetWord48() { return 0; }
 void StageRecBankAcquire() {}
@@ -37,7 +40,7 @@ void StageRecBankRelease() {}
 void StageRecTaskCreate(uint32_t) {
   static int32_t frames;
   frames = 0;
-  TaskSetCallbacks(TaskCreateById(46, 0, 5), {.update = +[](void*) {
+  TaskSetCallbacks(TaskCreateById(TaskId::StageRecord, 0, TaskClass::Course), {.update = +[](void*) {
                      const int32_t length = controllers[0].connected ? 10 * 60 * 60 : 15 * 60;
                      if (GameStateGetStep() == kStepPlay && ++frames == length) GameStateSetFlag30Value();
                      GameStateCountIfRequested(kStepEnding);

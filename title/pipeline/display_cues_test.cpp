@@ -5,7 +5,6 @@
 #include "sample/image_bank_writer.h"
 #include "title/core/credits.h"
 #include "title/core/file_loader.h"
-#include "title/core/game_files_test_util.h"
 #include "title/player/player.h"
 #include "title/player/player_record.h"
 #include "title/render/render_test_util.h"
@@ -14,6 +13,7 @@
 #include "title/tasks/game_state_record.h"
 #include "title/tasks/mode_controller.h"
 #include "title/tasks/mode_record.h"
+#include "title/tasks/screen_data_test_util.h"
 #include "title/tasks/task_manager.h"
 #include "title/transform/draw2d_layers.h"
 #include "title/transform/image_bank.h"
@@ -51,11 +51,10 @@ class DisplayCuesTest : public RenderTest {
 
   static void EnterMode(FlowMode mode) {
     ModeTaskCreate();
-    for (int frame = 0; frame < 100 && FlowGetMode() != mode; ++frame) {
+    while (FlowGetMode() != mode) {
       TaskRunFrame();
       FileLoaderTick();
     }
-    ASSERT_EQ(FlowGetMode(), mode);
   }
   void RunFrame() {
     TaskRunFrame();
@@ -65,7 +64,7 @@ class DisplayCuesTest : public RenderTest {
     Draw2DDrawLayers(Draw2DStage::OverScene);
   }
 
-  GameFiles files_;
+  ScreenData files_;
 };
 
 TEST_F(DisplayCuesTest, CallToPressStartPulses) {
@@ -92,6 +91,7 @@ TEST_F(DisplayCuesTest, ContinueShowsTheCredits) {
   EnterMode(kFlowPlay);
   PlayerCurrent().statusBits |= kStatusDown;
   gameState.step = kStepContinue;
+  PlayersSetContinueHold(true);
   const auto whiteColumns = [this](int y) {
     std::vector<int> edges;  // where white begins and ends
     const std::vector<uint32_t> row = Pixels(600, y, 100, 1);
@@ -106,7 +106,7 @@ TEST_F(DisplayCuesTest, ContinueShowsTheCredits) {
   EXPECT_THAT(whiteColumns(612), testing::IsEmpty());
 
   while (CreditTake(CreditUse::Continue)) continue;
-  RunFrame();
+  for (int frame = 0; frame < 45 && whiteColumns(612).empty(); ++frame) RunFrame();  // it pulses
   EXPECT_THAT(whiteColumns(612), testing::ElementsAre(629, 651)) << "no credits";
 }
 

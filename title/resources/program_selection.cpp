@@ -9,6 +9,7 @@
 #include "title/core/file_loader.h"
 #include "title/pipeline/program_switches.h"
 #include "title/render/gfx.h"
+#include "title/resources/model_programs.h"
 #include "title/resources/program_tables.h"
 
 namespace title {
@@ -22,10 +23,13 @@ const Constant<const char*> kArchiveFile{0x82027A68, "data/programs.arc"};
 const Constant<const char*> kFolderEnd{0x82002D88, "/"};
 const Constant<const char*> kVertexSuffix{0x82027A30, ".vp"}, kFragmentSuffix{0x82027A2C, ".fp"};
 
+constexpr uint32_t kUnreadable = UINT32_MAX;
+int unreadablePrograms = 0;
+
 /// The vertex or the fragment programs of a variant, by their names without the folder.
 struct ProgramTable {
   const s32* limits;
-  Map<std::string_view, uint32_t> programs;  ///< 0: there is none
+  Map<std::string_view, uint32_t> programs;  ///< 0: there is none; kUnreadable: one of our own draws instead
 
   /// 0: none.
   uint32_t Find(std::span<const s32> switches, const char* suffix) const {
@@ -46,7 +50,7 @@ struct ProgramVariant {
 struct ResourceSet {
   std::span<const s32> switches;
   Vector<ProgramVariant> variants;
-  Fn<int32_t()> chooseVariant;
+  int32_t (*chooseVariant)() = nullptr;  ///< null: always the first
 };
 Map<std::string_view, ResourceSet> sets;
 
@@ -62,8 +66,9 @@ uint32_t ProgramLoadFromArchive(const Archive& archive, const char* name, uint32
   u32 program;
   GfxGenPrograms(1, &program);
   GfxBindProgram(target, program);
-  GfxProgramCode(target, code);
-  return program;
+  if (GfxProgramCode(target, code)) return program;
+  ++unreadablePrograms;
+  return kUnreadable;
 }
 
 ProgramVariant MakeVariant(const Archive& archive, const ProgramVariantDesc& desc) {
@@ -83,32 +88,6 @@ ProgramVariant MakeVariant(const Archive& archive, const ProgramVariantDesc& des
       makeTable(kGfxFragmentProgram, desc.fragmentLimits, desc.fragmentCount, desc.fragmentNames, desc.fragmentExists)};
 }
 
-Fn<int32_t()> FindHandler(const char* set) {
-  for (const ResourceSetHandler& handler : resourceSetHandlers) {
-    if (!handler.set) break;
-    if (!std::strcmp(set, handler.set)) return handler.chooseVariant;
-  }
-  return nullptr;
-}
-
-ResourceSet MakeSet(const Archive& archive, const ResourceSetDesc& desc) {
-  ResourceSet set{.switches{desc.switches.get(), size_t(desc.switchCount)}, .chooseVariant = FindHandler(desc.name)};
-  for (int i = 0; i < desc.variantCount; ++i) set.variants.push_back(MakeVariant(archive, desc.variants[i]));
-  return set;
-}
-
-void ResourceSetBindVariant(const ResourceSet& set, int32_t id) {
-  const auto variant = std::ranges::find(set.variants, id, &ProgramVariant::id);
-  if (variant == set.variants.end()) return;
-  const uint32_t vertex = variant->vertex.Find(set.switches, kVertexSuffix);
-  const uint32_t fragment = variant->fragment.Find(set.switches, kFragmentSuffix);
-  if (!vertex || !fragment) return;
-  GfxBindProgram(kGfxVertexProgram, vertex);
-  GfxBindProgram(kGfxFragmentProgram, fragment);
-  GfxEnable(kGfxVertexProgram);
-  GfxEnable(kGfxFragmentProgram);
-}
-
 /// For sets that may have a second layer of textures, which may reflect.
 int32_t ResourceSetHandlerSlot12() {
   if (!GfxSlotGetWord(kSwitchFifthTexture)) return 1;
@@ -125,8 +104,45 @@ int32_t ResourceSetHandlerSlot11() {
   return 5 + unit;
 }
 
-const ImageFunction kHandlers[] = {{"ResourceSetHandlerSlot12", ResourceSetHandlerSlot12},
-                                   {"ResourceSetHandlerSlot11", ResourceSetHandlerSlot11}};
+const struct {
+  int32_t plainVariant;  ///< the one without a further texture: no other kind of set has it
+  int32_t (*chooseVariant)();
+} kHandlers[] = {{1, ResourceSetHandlerSlot12}, {7, ResourceSetHandlerSlot11}};
+
+void SetHandler(ResourceSet& set, const char* name) {
+  for (const ResourceSetHandler& handler : resourceSetHandlers) {
+    if (!handler.set) return;
+    if (std::strcmp(name, handler.set)) continue;
+    for (const auto& [plainVariant, chooseVariant] : kHandlers) {
+      if (std::ranges::count(set.variants, plainVariant, &ProgramVariant::id)) set.chooseVariant = chooseVariant;
+    }
+    if (!set.chooseVariant) rex::Log("title").warn("The programs \"{}\" have no variants to choose from", name);
+    return;
+  }
+}
+
+ResourceSet MakeSet(const Archive& archive, const ResourceSetDesc& desc) {
+  ResourceSet set{.switches{desc.switches.get(), size_t(desc.switchCount)}};
+  for (int i = 0; i < desc.variantCount; ++i) set.variants.push_back(MakeVariant(archive, desc.variants[i]));
+  SetHandler(set, desc.name);
+  return set;
+}
+
+void ResourceSetBindVariant(const ResourceSet& set, int32_t id) {
+  const auto variant = std::ranges::find(set.variants, id, &ProgramVariant::id);
+  if (variant == set.variants.end()) return;
+  const uint32_t vertex = variant->vertex.Find(set.switches, kVertexSuffix);
+  const uint32_t fragment = variant->fragment.Find(set.switches, kFragmentSuffix);
+  if (!vertex || !fragment) return;
+  if (vertex == kUnreadable || fragment == kUnreadable) {
+    ModelProgramsBind();
+  } else {
+    GfxBindProgram(kGfxVertexProgram, vertex);
+    GfxBindProgram(kGfxFragmentProgram, fragment);
+  }
+  GfxEnable(kGfxVertexProgram);
+  GfxEnable(kGfxFragmentProgram);
+}
 
 }  // namespace
 
@@ -139,8 +155,12 @@ void ResourceSetsBuild() {
                [&archive](LoadedFile& file) { return archive.Parse(file) ? LoadStep::Done : LoadStep::Damaged; });
   request.Wait();
   sets.clear();
+  unreadablePrograms = 0;
   for (const ResourceSetDesc& desc : descs) {
     if (desc.name) sets.emplace(desc.name.get(), MakeSet(archive, desc));
+  }
+  if (unreadablePrograms) {
+    rex::Log("title").warn("{} compiled programs can't be read; built-in ones draw instead", unreadablePrograms);
   }
 }
 

@@ -51,8 +51,10 @@ class ProgramSelectionTest : public RenderTest {
       AddProgram(name, false, "float4 main() : COLOR0 { return float4(0, 0, " + std::to_string(shade) + "/255., 1); }");
     }
   }
-  static void SetHandler(int place, const char* set, const char* function) {
-    resourceSetHandlers[place] = {Text(set), Fn<int32_t()>::At(ImageFunction::AddressOfName(function))};
+  /// Each with the address of a function, as an image has them, which means nothing here.
+  static void AddHandlers(const std::vector<const char*>& names) {
+    ResourceSetHandler* handler = resourceSetHandlers.begin();
+    for (const char* set : names) *handler++ = {Text(set), 0x82123456};
   }
 
   /// The shade that is drawn; 255 without programs.
@@ -88,9 +90,9 @@ TEST_F(ProgramSelectionTest, FollowsTheSwitches) {
   AddSet(2, "glass", {}, {}, {{5, {"a/.fp"}}, {6, {"b/.fp"}}, {7, {"c/.fp"}}});
   AddSet(3, "layers", {}, {}, {{1, {"a/.fp"}}, {2, {"b/.fp"}}, {3, {"c/.fp"}}});
   AddSet(4, "empty", {}, {}, {});
+  AddSet(5, "single", {}, {}, {{4, {"b/.fp"}}});
   AddShades({{"WALL/00.fp", 1}, {"wall/10.fp", 2}, {"wall/12.fp", 3}, {"a/.fp", 11}, {"b/.fp", 12}, {"c/.fp", 13}});
-  SetHandler(0, "glass", "ResourceSetHandlerSlot11");
-  SetHandler(1, "layers", "ResourceSetHandlerSlot12");
+  AddHandlers({"glass", "layers", "single"});
   const GameFiles files;
   files.Write("data/programs.arc", sample::MakeArchive("FArc", archive_));
   ResourceSetsBuild();
@@ -115,9 +117,32 @@ TEST_F(ProgramSelectionTest, FollowsTheSwitches) {
       {"layers", {{kSwitchFifthTexture, 1}, {kSwitchCubeTexture, 1}}, 13},
       {"layers", {{kSwitchFifthTexture, 1}, {kSwitchCubeTexture, 2}}, 12},
       {"empty", {}, kNone},
+      {"single", {{kSwitchFifthTexture, 1}}, 12},
       {"wal", {}, kNone},
   };
   for (const auto& each : cases) EXPECT_EQ(Draw(each.set, each.switches), each.shade) << "case " << &each - cases;
+}
+
+TEST_F(ProgramSelectionTest, DrawsWithItsOwnProgramsWhereThoseOfTheArchiveCantBeRead) {
+  AddSet(1, "wall", {kSwitchLight}, {1}, {{0, {"wall/0.fp"}}});
+  for (sample::ArchiveMember& member : archive_) member.stored.assign(500, '\x10');
+  archive_.push_back({"wall/0.fp", std::string(400, '\x11')});
+  const GameFiles files;
+  files.Write("data/programs.arc", sample::MakeArchive("FArc", archive_));
+  ResourceSetsBuild();
+
+  for (int row = 0; row < 3; ++row) {  // of the model's matrix
+    GfxSetProgramParam4f(kGfxVertexProgram, 24 + row, {row == 0 ? 1.f : 0, row == 1 ? 1.f : 0, row == 2 ? 1.f : 0, 0});
+  }
+  GfxSetProgramParam4f(kGfxFragmentProgram, 0, {1, 1, 1, 1});
+  GfxMaterialfv(kGfxFront, kGfxDiffuse, {0, 0, 0.4f, 1});
+  EXPECT_EQ(Draw("wall", {}), 102);
+  EXPECT_EQ(Draw("wall", {{kSwitchVertexColors, 1}}), 102);
+  u32 texture;
+  GfxGenTextures(1, &texture);
+  GfxBindTexture(kGfxTexture2D, texture);
+  GfxTexImage2D(kGfxTexture2D, 0, kGfxRgba8, 1, 1, kGfxUnsignedByte, std::to_array<uint8_t>({0, 0, 51, 255}));
+  EXPECT_EQ(Draw("wall", {{kSwitchFirstTexture, 1}}), 20);
 }
 
 TEST_F(ProgramSelectionTest, NeedsTheArchive) {

@@ -28,10 +28,10 @@ struct ResourceSetDesc {
 };
 static_assert(sizeof(ResourceSetDesc) == 24);
 
-/// Says which variant of a set holds now. Sets without such a function always draw with their first one.
+/// Names a set that chooses among its variants. All others always draw with their first one.
 struct ResourceSetHandler {
   Ptr<const char> set;  ///< null ends the table
-  Fn<int32_t()> chooseVariant;
+  u32 unused4;
 };
 
 extern const Static<ResourceSetDesc[6]> resourceSetDescs;  ///< without a set at the first place

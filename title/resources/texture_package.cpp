@@ -10,9 +10,7 @@ namespace {
 
 const Constant<float> kAnisotropy{0x82000F34, 2};
 
-constexpr size_t kMaxTextures = 2000;
-
-Map<uint32_t, TextureRecord> textures;  ///< by key
+Static<TextureRecord[2000]> textures;
 uint32_t nextFreeKey = 0;
 
 // What packages and images start with. Numbers are as the file has them; offsets in an image count from its start.
@@ -83,19 +81,34 @@ uint32_t TakeFreeKey() {
   return key;
 }
 
+/// The record of the texture with this key. Draws keep its address beyond the texture's life, so a key gets the record
+/// that it had before, unless all others were taken meanwhile. Null: there are too many textures.
+TextureRecord* FindRecord(uint32_t key) {
+  const uint32_t home = key * (key + 509) * 10111 % textures.size();
+  TextureRecord* released = nullptr;
+  for (uint32_t i = 0; i < textures.size(); ++i) {
+    TextureRecord& texture = textures[(home + i) % textures.size()];
+    if (texture.key == key) return &texture;
+    if (texture.references > 0) continue;
+    if (!texture.key) return &texture;
+    if (!released) released = &texture;
+  }
+  return released;
+}
+
 /// One more reference to the texture with this key, which is new if it is the first.
 TextureRecord* Acquire(uint32_t key) {
-  if (textures.size() == kMaxTextures && !textures.contains(key)) return nullptr;
-  TextureRecord& texture = textures.try_emplace(key).first->second;
-  texture.key = key;
-  ++texture.references;
-  return &texture;
+  TextureRecord* const texture = FindRecord(key);
+  if (!texture) return nullptr;
+  texture->key = key;
+  ++texture->references;
+  return texture;
 }
 
 void Release(TextureRecord& texture) {
   if (--texture.references > 0) return;
   GfxDeleteTextures(1, &texture.id);
-  textures.erase(texture.key);
+  texture.id = 0;
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "title/resources/texture_package.h"
 
+#include <algorithm>
 #include <optional>
+#include <set>
 
 #include "sample/texture_writer.h"
 #include "title/core/damage_test_util.h"
@@ -103,6 +105,32 @@ TEST_F(TexPackageTest, ShareTexturesByKey) {
   EXPECT_FALSE(GfxIsTexture(id));
   TexPackageFree(others);
   EXPECT_TRUE(others.empty());
+}
+
+TEST_F(TexPackageTest, ATextureThatComesBackKeepsItsRecord) {
+  constexpr uint32_t kCount = 500;
+  Load(sample::MakeTexturePackage({{{Alpha(1, 1, 'x')}}}));
+  Vector<TextureRecord*> textures, again;
+  for (uint32_t key = 1; key <= kCount; ++key) textures.push_back(package_->CreateOne(0, key));
+  const Vector<TextureRecord*> records = textures;
+  TexPackageFree(textures);
+  EXPECT_EQ(records[7]->id, 0) << "what still names it draws nothing";
+
+  for (uint32_t key = kCount; key > 0; --key) again.insert(again.begin(), package_->CreateOne(0, key));
+  EXPECT_EQ(again, records);
+  TexPackageFree(again);
+}
+
+TEST_F(TexPackageTest, HoldsTwoThousandTextures) {
+  Load(sample::MakeTexturePackage({{{Alpha(1, 1, 'x')}}}));
+  for (uint32_t firstKey : {1, 5000}) {
+    Vector<TextureRecord*> textures;
+    for (uint32_t i = 0; i < 2000; ++i) textures.push_back(package_->CreateOne(0, firstKey + i));
+    EXPECT_EQ(std::set(textures.begin(), textures.end()).size(), 2000);
+    EXPECT_FALSE(std::ranges::count(textures, nullptr));
+    EXPECT_EQ(package_->CreateOne(0, 9999), nullptr);
+    TexPackageFree(textures);
+  }
 }
 
 TEST_F(TexPackageTest, LeavesOutWhatCannotBeDrawn) {

@@ -50,4 +50,16 @@ struct StageRecord {
   int32_t lastCue;  ///< that was said; kNoCue: it was refused
 };
 
+// Steps of the task's update while the player flies.
+
+/// Leads from the result of a stage to the next one.
+void StageRecResultStep(StageRecord& record);
+/// Lets the player choose the way.
+void StageRecHudStep(StageRecord& record);
+
+/// Plays the stage again, from where it can be taken up.
+void StageRecRestartStep();
+/// Does what the player has answered to the question whether to play it again.
+void StageRecHandleDialogResult();
+
 }  // namespace title

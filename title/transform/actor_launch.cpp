@@ -25,9 +25,9 @@ void Launch(Actor& actor, const ActorUpdateParams& params, const ActorLaunchPoin
   const Matrix muzzle = mount.value_or(params.worldMatrix);
 
   const uint32_t shot = Task22GetKindWord52(params.launchKind);
-  if (shot & kShotHasFlash) {
+  if (shot & kShotIsBullet) {
     ObjectCreateTypedC(muzzle, point.position, point.flashSize);
-  } else if (shot & kShotHasSmoke) {
+  } else if (shot & kShotIsMine) {
     const Vec3 forwards = -muzzle.Column(2);
     SpawnCreate(kLaunchSmoke, muzzle.TransformPoint(point.position), forwards * kLaunchSpeed, 1);
   }

@@ -2,13 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include <fmt/format.h>
+
 #include <cstring>
 #include <map>
 #include <random>
 
-#include "sample/actor_kind.h"
-#include "title/core/containers.h"
-#include "title/pipeline/scene_test_util.h"
+#include "title/transform/actor_test_util.h"
 #include "title/transform/matrix_stack.h"
 
 namespace title {
@@ -17,20 +17,6 @@ namespace {
 using testing::AllOf;
 using testing::Ge;
 using testing::Le;
-
-constexpr int32_t kBody = 0x10000;
-
-/// All kinds have the same models and lists.
-class ActorTest : public SceneTest {
- protected:
-  void SetUp() override {
-    SceneTest::SetUp();
-    for (int kind = 1; kind <= kActorKindCount; ++kind) actorKinds[kind] = entry_;
-  }
-
-  const UniquePtr<sample::ActorKind> kind_{MemNew<sample::ActorKind>()};
-  const ActorKindEntry entry_ = MakeActorKind(*kind_, kBody);
-};
 
 /// Whole numbers and fractions of all sizes in each word of a record.
 template <class Record>
@@ -202,6 +188,101 @@ TEST_F(ActorTest, PartsFollowTheControls) {
   }
 }
 
+/// How the actor turns its parts when it is drawn: "5X14" for part 5, which turns by 14 degrees about x.
+std::string PoseOf(Actor* actor) {
+  RenderQueueReset();
+  ActorDraw(actor, 0);
+  std::string pose;
+  for (int part = 0; part < kActorPartCount; ++part) {
+    const ActorPartSlot& slot = actor->partSlots[part];
+    for (int axis = 0; axis < 3; ++axis) {
+      if (!(slot.slotFlags & kPartRotatesX << axis)) continue;
+      pose += fmt::format("{}{}{:g} ", part, "XYZ"[axis], std::round(slot.rotation[axis] * 100) / 100 + 0.f);
+    }
+  }
+  return pose;
+}
+
+TEST_F(ActorTest, EachKindTurnsItsOwnParts) {
+  kind_->motion.tailBrake = 30;
+  kind_->motion.innerFlap = 12;
+  const std::string tail = "5X14 6X6 7X30 ", rudders = "9Y4 10Y4 ";
+  const std::string flaps = tail + "8X30 " + rudders + "11X3.84 12X3.84 14X3.84 15X3.84 17X8 18X-12 19X2.4 22X2.4 ";
+  const struct {
+    std::initializer_list<int> kinds;
+    int column;
+    std::string pose;
+  } cases[] = {
+      {{1, 40}, 0, "3Y25 4Y-25 " + tail + "8X15 " + rudders + "11X0 12X3.84 14X0 15X3.84 19X2.4 22X2.4 25X-9.6 26X0 "},
+      {{2, 41}, 2, tail + rudders + "17X8 18X-12 27X0 28X0 "},
+      {{3, 42}, 1, flaps + "25X8 26X-12 "},
+      {{3, 42}, 2, "3Z25 4Z-25 " + flaps + "25X8 26X-12 "},
+      {{12}, 0, "29Y40 30X40 "},
+      {{14}, 0, "29Y40 30Y-40 "},
+      {{15}, 0, "3Z25 4Z-25 "},
+      {{16}, 0, "3Y25 4Y-25 "},
+      {{4, 10, 24, 27, 33, 39}, 0, ""},
+  };
+  for (const auto& [kinds, column, pose] : cases) {
+    for (const int kind : kinds) {
+      Actor* const actor = ActorCreate(kind, 0, column, 0, 0);
+      actor->motionLead = 0.5f;
+      actor->smoothedVector[0] = 0.2f;
+      actor->smoothedVector[1] = 0.4f;
+      actor->smoothedVector[2] = -0.6f;
+      actor->kindMotionA = 0.5f;
+      actor->kindMotionB = 0.25f;
+      actor->kindMotionC = 0.5f;
+      actor->motionGain = 0.8f;
+      actor->fadeValue = 0.5f;
+      actor->spinAngle = 25;
+      actor->swingAngle = 40;
+      EXPECT_EQ(PoseOf(actor), pose) << kind;
+      ActorDestroy(actor);
+    }
+  }
+}
+
+TEST_F(ActorTest, TailAndWingsFollowTheStick) {
+  const struct {
+    const char* name;
+    int kind;
+    ActorUpdateParams params;
+    std::string pose;
+  } cases[] = {
+      {"right", 2, {.motionInputA = 1}, "5X10 6X-10 7X0 9Y20 10Y20 17X20 18X-30 27X0 28X0 "},
+      {"left", 2, {.motionInputA = -1}, "5X-10 6X10 7X0 9Y-20 10Y-20 17X-10 18X20 27X0 28X0 "},
+      {"up", 2, {.motionInputB = 1}, "5X-20 6X-20 7X0 9Y0 10Y0 17X0 18X0 27X0 28X0 "},
+      {"up in a bank",
+       41,
+       {.motionInputB = 1, .angles = {0, 0, -2}},
+       "5X-20 6X-20 7X0 9Y-20 10Y-20 17X0 18X0 27X0 28X0 "},
+      {"a roll", 2, {.motionMode = 1, .motionInputC = 1}, "5X-10 6X10 7X0 9Y-20 10Y-20 17X-10 18X20 27X0 28X0 "},
+      {"its end",
+       2,
+       {.motionInputA = 1, .motionMode = 1, .motionInputD = 0.9f},
+       "5X10 6X-10 7X0 9Y20 10Y20 17X20 18X-30 27X0 28X0 "},
+      {"flaps",
+       3,
+       {.motionInputB = 1},
+       "5X-20 6X-20 7X0 8X0 9Y0 10Y0 11X15 12X15 14X15 15X15 17X0 18X0 19X-7.5 22X-7.5 25X0 26X0 "},
+      {"no flaps",
+       3,
+       {.motionInputB = -1},
+       "5X20 6X20 7X0 8X0 9Y0 10Y0 11X0 12X0 14X0 15X0 17X0 18X0 19X0 22X0 25X0 26X0 "},
+      {"spoilers",
+       1,
+       {.motionInputA = 1},
+       "3Y15 4Y-15 5X10 6X-10 7X0 8X0 9Y20 10Y20 11X0 12X0 14X0 15X0 19X0 22X0 25X0 26X-40 "},
+  };
+  for (const auto& [name, kind, params, pose] : cases) {
+    Actor* const actor = ActorCreate(kind, 0, 0, 0, 0);
+    for (int frame = 0; frame < 200; ++frame) ActorUpdate(actor, params);
+    EXPECT_EQ(PoseOf(actor), pose) << name;
+    ActorDestroy(actor);
+  }
+}
+
 TEST_F(ActorTest, ModelsFaceTheCamera) {
   // The camera looks along -z from the origin.
   Matrix world = Matrix::Identity();
@@ -261,7 +342,8 @@ TEST_F(ActorTest, DrawsTheTreeOfItsModels) {
     ActorDestroy(actor);
     const int unit = kScreenHeight / 20;
     std::map<std::string, uint32_t> pixels;
-    for (const auto& [name, x, y] : {std::tuple{"body", 0, 0}, {"left", -4, 0}, {"mount", -4, 4}, {"right", 4, 0}}) {
+    for (const auto& [name, x, y] :
+         {std::tuple{"body", 0, 0}, {"left", -4, 0}, {"mount", -4, 4}, {"right", 4, 0}, {"below", -4, -4}}) {
       const uint32_t pixel = Pixel(kScreenWidth / 2 + x * unit, kScreenHeight / 2 - y * unit) | 0xFF000000;
       if (pixel != kBlack) pixels[name] = pixel;
     }
@@ -272,6 +354,8 @@ TEST_F(ActorTest, DrawsTheTreeOfItsModels) {
   EXPECT_EQ(draw({kPartLeftWing, kPartHidden}), (Pixels{{"body", kRed}, {"right", kGreen}}));
   EXPECT_EQ(draw({kPartMount, kPartTranslates, 0, {8, -4, 0}}),
             (Pixels{{"body", kRed}, {"left", kGreen}, {"right", kBlue}}));
+  EXPECT_EQ(draw({kPartLeftWing, kPartRotatesZ, 0, {}, {0, 0, 180}}),
+            (Pixels{{"body", kRed}, {"left", kGreen}, {"below", kBlue}, {"right", kGreen}}));
   EXPECT_EQ(draw({0}, 2), (Pixels{{"body", kRed}}));
 }
 

@@ -20,7 +20,7 @@ int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   archive.FindIndex("third");
   for (int32_t index = 0; archive.EntryData(index); ++index) {
     const uint32_t room = std::max(archive.EntryUnpackedSize(index), archive.EntrySize(index));
-    if (room <= 1 << 16) archive.Extract(std::vector<char>(room).data(), index);
+    archive.Extract(std::vector<char>(room).data(), index);
   }
   return 0;
 }

@@ -1,7 +1,0 @@
-#include "title/stageobjects/markers.h"
-
-namespace title {
-
-void Task9Create(uint32_t) {}
-
-}  // namespace title
