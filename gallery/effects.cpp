@@ -62,7 +62,8 @@ class Studio {
     ViewSetLookAt(kEye, kFocus, 0);
     ViewSetFov(kFieldOfView);
     ViewSetClipRange(kNearest, kFarthest);
-    TaskSetCallbacks(TaskCreateById(1, 0, 5), {.draw = +[](void*) { Get().draw_(Get().frame_); }});
+    TaskSetCallbacks(TaskCreateById(TaskId::Mode, 0, TaskClass::Course),
+                     {.draw = +[](void*) { Get().draw_(Get().frame_); }});
     TaskRunFrame();  // effects can be asked for once their task has begun
   }
 
