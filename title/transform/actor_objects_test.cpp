@@ -231,7 +231,6 @@ TEST_F(ActorObjectsTest, ChangesTheModelAtItsFirstEngine) {
 }
 
 TEST_F(ActorObjectsTest, LaunchesLeaveAFlashOrSmoke) {
-  enum Shot { kNothing = 0, kFlash = kShotHasFlash, kSmoke = kShotHasSmoke, kBoth = kShotHasFlash | kShotHasSmoke };
   const ActorPartSlot mount[] = {{.index = kPartMount, .slotFlags = kPartRotatesY, .rotation = {0, 90, 0}}, {-1}};
   params_.poseList = mount;
   params_.paramFlags |= kActorLaunch;
@@ -242,11 +241,11 @@ TEST_F(ActorObjectsTest, LaunchesLeaveAFlashOrSmoke) {
     glm::mat4 muzzle;
     glm::vec3 place;
   } cases[] = {
-      {"from the body", 5, kFlash, 0, world_, {0, 0, -4}},
-      {"from the mount", 10, kBoth, 1, turned, {0, 1, 0}},
-      {"smoke from the mount", 10, kSmoke, 0, turned, {0, 0, -4}},
-      {"without a trace", 10, kNothing, 0, turned, {}},
-      {"from no point", 10, kFlash, 2, turned, {}},
+      {"from the body", 5, kShotIsBullet, 0, world_, {0, 0, -4}},
+      {"from the mount", 10, kShotIsBullet | kShotIsMine, 1, turned, {0, 1, 0}},
+      {"smoke from the mount", 10, kShotIsMine, 0, turned, {0, 0, -4}},
+      {"without a trace", 10, 0, 0, turned, {}},
+      {"from no point", 10, kShotIsBullet, 2, turned, {}},
   };
   for (const auto& [name, kind, shot, point, muzzle, place] : cases) {
     SCOPED_TRACE(name);
@@ -257,8 +256,8 @@ TEST_F(ActorObjectsTest, LaunchesLeaveAFlashOrSmoke) {
     Update();
     const glm::vec4 inWorld = muzzle * glm::vec4(place, 1);
     const bool isThere = point < 2;
-    ASSERT_EQ(recorded::flashes.size(), isThere && (shot & kFlash) ? 1u : 0u);
-    ASSERT_EQ(recorded::flying.size(), shot == kSmoke ? 1u : 0u);
+    ASSERT_EQ(recorded::flashes.size(), isThere && (shot & kShotIsBullet) ? 1u : 0u);
+    ASSERT_EQ(recorded::flying.size(), shot == kShotIsMine ? 1u : 0u);
     for (const Shown& flash : recorded::flashes) {
       ExpectNear(*flash.params.matrix, muzzle, 1e-4f);
       ExpectNear(PlaceOf(flash), glm::vec3(inWorld));
