@@ -143,6 +143,7 @@ TEST_F(ActorObjectsTest, LightsShineAroundItAndTowardsTheCamera) {
   }
 
   actor_->spinAngle = 25;
+  actor_->pulseValue = 0.5f;
   Update();
   const glm::vec3 places[] = {glm::vec3(Wing(false, 25) * glm::vec4(-5, 0, 1, 1)),
                               glm::vec3(Wing(true, -25) * glm::vec4(5, 0, 1, 1)),
@@ -150,7 +151,9 @@ TEST_F(ActorObjectsTest, LightsShineAroundItAndTowardsTheCamera) {
   for (int i = 0; i < 3; ++i) {
     const Shown around = shown.at(actor_->effectPairB[1][i]);
     ExpectNear(PlaceOf(around), InWorld(places[i]));
-    ExpectNear(PlaceOf(shown.at(actor_->effectPairB[0][i])), InWorld(places[i]));
+    const Shown afar = shown.at(actor_->effectPairB[0][i]);
+    ExpectNear(PlaceOf(afar), InWorld(places[i]));
+    EXPECT_EQ(afar.params.strength, i == 2 ? std::optional(0.5f) : std::nullopt);
     EXPECT_EQ(around.params.flags, uint32_t{kEffectFixedStep});
   }
 }
@@ -206,13 +209,13 @@ TEST_F(ActorObjectsTest, ChangesTheModelAtItsFirstEngine) {
     std::vector<std::string> shown;
     float z;  ///< of the place
   } cases[] = {{0, {"effect 5", "effect 7", "model 40"}, 4},
-               {2, {"effect 6", "effect 7", "model 39"}, -6},
                {1, {"model 41"}, -6},
-               {3, {"effect 5", "effect 7"}, -6}};
+               {2, {"effect 6", "effect 7", "model 39"}, -6},
+               {0, {"effect 6", "effect 7", "model 40"}, 4},
+               {3, {"effect 6", "effect 7"}, -6}};
   for (const auto& [mode, names, z] : cases) {
     SCOPED_TRACE(mode);
     ActorSetExternalWord(actor_, mode);
-    ActorReleaseAll(actor_);
     Update(2);
     ASSERT_EQ(Names(), names);
     if (actor_->sideObjects[0]) {
@@ -234,7 +237,9 @@ TEST_F(ActorObjectsTest, LaunchesLeaveAFlashOrSmoke) {
   const ActorPartSlot mount[] = {{.index = kPartMount, .slotFlags = kPartRotatesY, .rotation = {0, 90, 0}}, {-1}};
   params_.poseList = mount;
   params_.paramFlags |= kActorLaunch;
-  const glm::mat4 turned = glm::rotate(glm::translate(world_, {0, 1, 0}), glm::radians(90.f), {0, 1, 0});
+  kind_->nodes[3].rotation = {30, 0, 0};
+  glm::mat4 turned = glm::rotate(glm::translate(world_, {0, 1, 0}), glm::radians(30.f), {1, 0, 0});
+  turned = glm::rotate(turned, glm::radians(90.f), {0, 1, 0});
   const struct {
     const char* name;
     int kind, shot, point;
