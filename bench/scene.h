@@ -7,7 +7,7 @@
 #include "bench/renderer.h"
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_queue.h"
-#include "title/pipeline/square_bank.h"
+#include "title/pipeline/square_bank_test_util.h"
 #include "title/render/gfx.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/task_manager.h"

@@ -6,7 +6,8 @@ namespace {
 bool CreateIdleTasks() {
   title::TaskSystemInit(nullptr, nullptr);
   for (int id = 1; id <= 127; ++id) {
-    title::TaskSetCallbacks(title::TaskCreateById(id, 0, id % 16), {.update = +[](void*) {}});
+    title::TaskSetCallbacks(title::TaskCreateById(title::TaskId{id}, 0, title::TaskClass{id % 16}),
+                            {.update = +[](void*) {}});
   }
   return true;
 }

@@ -60,7 +60,8 @@ class Studio {
     ViewSetLookAt(kEye, kFocus, 0);
     ViewSetFov(kFieldOfView);
     ViewSetClipRange(kNearest, kFarthest);
-    TaskSetCallbacks(TaskCreateById(1, 0, 5), {.draw = +[](void*) { Get().scene_->Draw(Get().frame_); }});
+    TaskSetCallbacks(TaskCreateById(TaskId::Mode, 0, TaskClass::Course),
+                     {.draw = +[](void*) { Get().scene_->Draw(Get().frame_); }});
   }
 
   static Studio& Get() {

@@ -1,23 +1,10 @@
 #include "sample/banks.h"
 
 #include "sample/data_block_writer.h"
-#include "sample/sample.h"
 #include "title/resources/resource_bank.h"
 
 namespace sample {
 namespace {
-
-struct {
-  int number;
-  const char* name;
-  Bank (*make)();
-} constexpr kBanks[] = {
-    {0, "scenery", MakeScenery},
-    {3, "hornet", [] { return MakeAircraft(kHornet); }},
-    {5, "swallow", [] { return MakeAircraft(kSwallow); }},
-    {10, "heron", [] { return MakeAircraft(kHeron); }},
-    {15, "manta", [] { return MakeAircraft(kManta); }},
-};
 
 const Step kResourceBanks{"banks", [](Folder& game) {
                             for (guest::Ptr<const char>& name : title::resourceBankNames) name = AddText("empty");
@@ -27,10 +14,10 @@ const Step kResourceBanks{"banks", [](Folder& game) {
                               game.Write("bank/" + name + ".tex", MakeTexturePackage(bank.textures));
                             };
                             write("empty", {});
-                            for (const auto& [number, name, make] : kBanks) {
-                              const Bank bank = make();
-                              title::resourceBankNames[number] = AddText(name);
-                              write(name, bank);
+                            for (const auto& [number, source] : Banks::All()) {
+                              const Bank bank = source.make();
+                              title::resourceBankNames[number] = AddText(source.name);
+                              write(source.name, bank);
                               for (size_t i = 0; i < bank.models.size(); ++i) {
                                 ids.emplace_back(bank.models[i].name, number << 16 | int(i));
                               }

@@ -1,4 +1,4 @@
-// The resource banks of the sample game.
+// The resource banks of the sample game: models, and their textures.
 #pragma once
 
 #include <string>
@@ -6,6 +6,7 @@
 
 #include "sample/model_bank_writer.h"
 #include "sample/painting.h"
+#include "sample/sample.h"
 #include "sample/texture_writer.h"
 
 namespace sample {
@@ -14,6 +15,13 @@ struct Bank {
   std::vector<Model> models;
   std::vector<TextureImage> textures;
 };
+
+/// The title finds models by their names, which are unique, or as 0xBBBBMMMM by the numbers of bank and model.
+struct NamedBank {
+  const char* name;
+  std::function<Bank()> make;
+};
+using Banks = Parts<NamedBank>;
 
 /// With smaller levels down to a single texel.
 TextureImage MakeTexture(const Painting& painting);

@@ -13,7 +13,9 @@
 
 #include "sample/file_writer.h"
 #include "sample/jis_characters.h"
+#include "sample/pictures.h"
 #include "sample/sample.h"
+#include "sample/signs.h"
 #include "title/core/containers.h"
 #include "title/ui2d/fonts.h"
 
@@ -106,6 +108,7 @@ const Step kGlyphCodes{"glyph codes", [](Folder& game) {
                          for (size_t i = 0; i < kLetters.size(); ++i) {
                            records.push_back({uint16_t(kFirstLetterCode + i), kLetters[i]});
                          }
+                         for (const auto& [character, code] : title::kTextSigns) records.push_back({code, character});
                          records.push_back({0, 0});
                          FileWriter file(std::endian::big);
                          file.Add(records);
@@ -113,17 +116,23 @@ const Step kGlyphCodes{"glyph codes", [](Folder& game) {
                          FillJisCharacters();
                        }};
 
-}  // namespace
+const title::FontEntry &kTextFont = title::kFonts[4], &kDisplayFont = title::kFonts[5];
 
-std::vector<Painting> PaintFonts() {
-  const Face text("DejaVuSansMono", 0.76f, 0.93f, 0);
-  const title::FontEntry& font = title::kFonts[4];
-  const auto paint = [&](std::u16string_view page) {
-    return PaintPage(text, page, font.cellWidth / 2, font.cellHeight);
-  };
-  return {paint(AsciiPage()), paint(kLetters), PaintCharacters(),
-          PaintPage(LeaningFace(), kLetters, kCharacterWidth, kCharacterHeight)};
+Painting PaintText(std::u16string_view page) {
+  return PaintPage({"DejaVuSansMono", 0.76f, 0.93f, 0}, page, kTextFont.cellWidth / 2, kTextFont.cellHeight);
 }
+
+const Pictures kFaces{
+    {title::kTextFaceImages[0], {[] { return PaintText(AsciiPage()); }}},
+    {title::kTextFaceImages[1], {[] { return PaintText(kLetters); }}},
+    {title::kTextFaceImages[2], {[] { return PaintSigns(kTextFont.cellWidth, kTextFont.cellHeight); }}},
+    {title::kDisplayFaceImages[0], {PaintCharacters}},
+    {title::kDisplayFaceImages[1],
+     {[] { return PaintPage(LeaningFace(), kLetters, kCharacterWidth, kCharacterHeight); }}},
+    {title::kDisplayFaceImages[2], {[] { return PaintSigns(kDisplayFont.cellWidth, kDisplayFont.cellHeight); }}},
+};
+
+}  // namespace
 
 Painting PaintCharacters() { return PaintPage(LeaningFace(), AsciiPage(), kCharacterWidth, kCharacterHeight); }
 

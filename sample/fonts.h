@@ -1,14 +1,9 @@
 // The letters of the sample game's texts: a plain face, and one that leans into the wind.
 #pragma once
 
-#include <vector>
-
 #include "sample/painting.h"
 
 namespace sample {
-
-/// By their numbers in the bank of fonts.
-std::vector<Painting> PaintFonts();
 
 /// The leaning characters from the space to the tilde, 16 in a row.
 Painting PaintCharacters();

@@ -36,7 +36,8 @@ Layout MakeIndicator() {
 }
 
 /// What lies behind the chosen row of a menu, around its place.
-Layout MakeHighlight(const ScreenParts& parts) {
+Layout MakeHighlight() {
+  const ScreenParts parts(kScoreBank);
   std::vector<Animation> animations;
   for (int i = 0; i < 4; ++i) {
     animations.push_back(
@@ -65,12 +66,7 @@ Layout MakeArrows() {
                          switched("arrow_left", '<'), switched("arrow_right", '>')}};
 }
 
+const Layouts kLayouts{{0x20011, MakeHighlight}, {0x20012, MakeArrows}, {0x20019, MakeIndicator}};
+
 }  // namespace
-
-void AddMenuLayouts(std::vector<Layout>& layouts) {
-  layouts[17] = MakeHighlight(ScreenParts(kScoreBank));
-  layouts[18] = MakeArrows();
-  layouts[25] = MakeIndicator();
-}
-
 }  // namespace sample

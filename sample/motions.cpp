@@ -1,5 +1,6 @@
+#include "sample/motions.h"
+
 #include "sample/file_writer.h"
-#include "sample/sample.h"
 #include "title/core/containers.h"
 #include "title/pipeline/motion.h"
 
@@ -8,15 +9,10 @@ namespace {
 
 using namespace title;
 
-/// A way around a bend that starts at the origin, with turns in degrees.
-struct Way {
-  int frames;
-  Vec3 bend, end;
-  Vec3 turn;
-};
-// The title's code asks for motions by numbers up to 228: the ways repeat. 169, 170 and 228 are blows to an aircraft.
-constexpr int kMotions = 256;
-const Way kWays[] = {
+constexpr int kMotions = 256;  // the title's code asks for numbers up to 228
+
+/// For numbers that nobody else has made one for.
+const Motion kUsual[] = {
     {40, {0, 2, 0}, {0, 0, 0}, {0, 0, 360}},          {40, {3, 1, 0}, {0, 0, 0}, {0, 0, 360}},
     {40, {-3, 1, 0}, {0, 0, 0}, {0, 0, -360}},        {120, {30, 5, -60}, {0, 0, -120}, {0, 20, -40}},
     {120, {-30, 5, -60}, {0, 0, -120}, {0, -20, 40}}, {180, {0, 40, -60}, {0, 60, -90}, {45, 0, 0}},
@@ -37,15 +33,16 @@ std::string MakeMotions() {
   Vector<KeyframeCurve> channels(kMotions * kChannels);
   Vector<CurveKey> keys(channels.size() * kKeys);
   for (int i = 0; i < kMotions; ++i) {
-    const Way& way = kWays[i % std::size(kWays)];
+    const auto known = Motions::All().find(i);
+    const Motion& motion = known != Motions::All().end() ? known->second : kUsual[i % std::size(kUsual)];
     list[i] = &entries[i];
-    entries[i] = {.lastFrame = way.frames, .frameCount = way.frames, .end = way.end, .extent = way.end};
+    entries[i] = {.lastFrame = motion.frames, .frameCount = motion.frames, .end = motion.end, .extent = motion.end};
     entries[i].channels = &channels[i * kChannels];
     for (int axis = 0; axis < 3; ++axis) {
       CurveKey* const position = &keys[(i * kChannels + axis) * kKeys];
       CurveKey* const angle = position + 3 * kKeys;
-      SetKeys(position, way.bend[axis], way.end[axis]);
-      SetKeys(angle, way.turn[axis] / 2, way.turn[axis]);
+      SetKeys(position, motion.bend[axis], motion.end[axis]);
+      SetKeys(angle, motion.turn[axis] / 2, motion.turn[axis]);
       entries[i].channels[axis] = {kKeys, position};
       entries[i].channels[axis + 3] = {kKeys, angle};
     }

@@ -1,50 +1,14 @@
 #include "sample/pictures.h"
 
 #include "sample/data_block_writer.h"
-#include "sample/dusk.h"
 #include "sample/fonts.h"
 #include "sample/image_bank_writer.h"
-#include "sample/jet.h"
+#include "sample/layouts.h"
 #include "sample/lettering.h"
-#include "sample/logo.h"
-#include "sample/sample.h"
-#include "sample/screen_parts.h"
+#include "title/transform/image_bank.h"
 
 namespace sample {
 namespace {
-
-class Bank {
- public:
-  void Add(const Painting& painting) { pictures_.push_back(AddTexture(painting)); }
-  /// From the space to the tilde.
-  void AddCharacters();
-  void Replace(size_t number, const Painting& painting) { pictures_[number] = AddTexture(painting); }
-  /// Gives the picture that was added last to all numbers up to this one.
-  void Repeat(size_t lastNumber) { pictures_.resize(lastNumber + 1, pictures_.back()); }
-
-  void Write(Folder& game, int number, const std::string& name) const {
-    title::imageBankNames[number] = AddText(name);
-    game.Write("data/" + name + ".bin", MakeImageBank(textures_, pictures_));
-  }
-
- private:
-  Picture AddTexture(const Painting& painting) {
-    const auto width = uint32_t(painting.Width()), height = uint32_t(painting.Height());
-    textures_.push_back({{{width, height, painting.Texels()}}});
-    return {uint32_t(textures_.size() - 1), 0, 0, float(width), float(height)};
-  }
-
-  std::vector<TextureImage> textures_;
-  std::vector<Picture> pictures_;
-};
-
-void Bank::AddCharacters() {
-  const uint32_t texture = AddTexture(PaintCharacters()).texture;
-  for (int i = 0; i <= '~' - ' '; ++i) {
-    pictures_.push_back({texture, float(i % 16 * kCharacterWidth), float(i / 16 * kCharacterHeight), kCharacterWidth,
-                         kCharacterHeight});
-  }
-}
 
 /// White, with soft edges.
 Painting PaintPanel() {
@@ -54,24 +18,19 @@ Painting PaintPanel() {
           }};
 }
 
-Painting PaintWipe() {
-  constexpr int kSize = 16;
-  return {kSize, kSize, [](float x, float) -> Painting::Pixel {
-            return {kWhite, Ramp(kSize * 0.7f, kSize * 0.3f, x)};
-          }};
-}
-
 Painting PaintPlain() {
   return {8, 8, [](float, float) -> Painting::Pixel { return {kWhite}; }};
 }
 
 /// Digits stand 24 pixels apart, so they are narrow.
-Painting PaintFigure(char digit) {
+constexpr int kFigureWidth = 30, kFigureHeight = 38;
+Painting PaintFigures() {
   constexpr float kScaleX = 0.235f, kScaleY = 0.34f, kMargin = 2;
-  const std::string_view text(&digit, 1);
-  return {int(TextWidth(text) * kScaleX + 2 * kMargin), int(kLetterHeight * kScaleY + 2 * kMargin),
-          [&](float x, float y) -> Painting::Pixel {
-            return {kWhite, Ramp(-2, 2, DepthInText(text, (x - kMargin) / kScaleX, (y - kMargin) / kScaleY))};
+  return {10 * kFigureWidth, kFigureHeight, [](float x, float y) -> Painting::Pixel {
+            const int figure = int(x) / kFigureWidth;
+            const char digit = char('0' + figure);
+            const float left = float(figure * kFigureWidth) + kMargin;
+            return {kWhite, Ramp(-2, 2, DepthInText({&digit, 1}, (x - left) / kScaleX, (y - kMargin) / kScaleY))};
           }};
 }
 
@@ -84,55 +43,99 @@ Painting PaintCaption(std::string_view text) {
             return {Mix(Light{}, kWhite, Ramp(-2, 2, depth)), Ramp(-kRim, -2, depth)};
           }};
 }
+std::function<Painting()> Caption(const char* text) {
+  return [text] { return PaintCaption(text); };
+}
 
-Bank MakeTitleBank() {
-  Bank bank;
-  for (const auto paint :
-       {PaintDusk, PaintMist, PaintTrail, PaintLogo, PaintCutLogo, PaintGleam, PaintJet, PaintWipe, PaintPanel}) {
-    bank.Add(paint());
+const NumberedPicture kCharacters{PaintCharacters, '~' - ' ' + 1, kCharacterWidth, kCharacterHeight};
+const NumberedPicture kFigures{PaintFigures, 10, kFigureWidth, kFigureHeight};
+
+const Pictures kPictures{
+    {kPlainPicture, {PaintPlain}},
+    {CharacterPicture(kScoreBank, ' '), kCharacters},
+    {CharacterPicture(kScoreBank, '0'), kFigures},
+    {kContinueFigures, kFigures},
+    {CharacterPicture(kNameEntryBank, ' '), kCharacters},
+    // Calls to press START, of the continue screen and of the title; behind them the words for credits and free play.
+    {0x20168, {Caption("PRESS START")}},
+    {0x20169, {Caption("PRESS START")}},
+    {0x2016A, {Caption("CREDITS")}},
+    {0x2016B, {Caption("FREE PLAY")}},
+};
+
+// What PictureOf was asked for: the paintings, and by their banks the names of those that are shown.
+std::map<std::string, Painting> paintings;
+std::map<int, std::vector<std::string>> shownPictures;
+
+/// Behind all that have numbers of their own.
+int32_t FirstShownPicture(int bank) {
+  int32_t first = 1;
+  for (const auto& [number, picture] : Pictures::All()) {
+    if (number >> 16 == bank) first = std::max(first, (number & 0xFFFF) + picture.count);
   }
-  return bank;
+  return first;
 }
 
-Bank MakeFontBank() {
-  Bank bank;
-  for (const Painting& picture : PaintFonts()) bank.Add(picture);
-  return bank;
-}
+class Bank {
+ public:
+  Bank() : pictures_{AddTexture(PaintPanel())}, plain_(AddTexture(PaintPlain())) {}
 
-/// In all other banks: a panel, and in some the characters.
-Bank MakePanelBank(int number) {
-  Bank bank;
-  bank.Add(PaintPanel());
-  if (number == kScoreBank || number == kNameEntryBank) bank.AddCharacters();
-  if (number == kScoreBank) {
-    bank.Add(PaintPlain());
-    bank.Repeat(kPlainPicture & 0xFFFF);
-    size_t caption = kFirstCall & 0xFFFF;
-    for (const char* text : {"PRESS START", "PRESS START", "CREDITS", "FREE PLAY"}) {
-      bank.Replace(caption++, PaintCaption(text));
-    }
-    for (char digit = '0'; digit <= '9'; ++digit) {
-      bank.Replace(CharacterPicture(kScoreBank, digit) & 0xFFFF, PaintFigure(digit));
-      bank.Replace((kContinueFigures & 0xFFFF) + digit - '0', PaintFigure(digit));
+  void Add(int32_t number, const Painting& painting) { Place(number) = AddTexture(painting); }
+  void Add(int32_t number, const NumberedPicture& picture) {
+    const Picture whole = AddTexture(picture.paint());
+    if (!picture.cellWidth) Place(number) = whole;
+    for (int i = 0; picture.cellWidth && i < picture.count; ++i) {
+      const float width = float(picture.cellWidth), height = float(picture.cellHeight);
+      Place(number + i) = {whole.texture, float(i % 16) * width, float(i / 16) * height, width, height};
     }
   }
-  for (const Painting& part : ScreenParts(number).Paint()) bank.Add(part);
+  std::string Make() const { return MakeImageBank(textures_, pictures_); }
+
+ private:
+  /// Numbers that nobody uses are plain.
+  Picture& Place(int32_t number) {
+    if (number >= std::ssize(pictures_)) pictures_.resize(size_t(number) + 1, plain_);
+    return pictures_[size_t(number)];
+  }
+  Picture AddTexture(const Painting& painting) {
+    const auto width = uint32_t(painting.Width()), height = uint32_t(painting.Height());
+    textures_.push_back({{{width, height, painting.Texels()}}});
+    return {uint32_t(textures_.size() - 1), 0, 0, float(width), float(height)};
+  }
+
+  std::vector<TextureImage> textures_;
+  std::vector<Picture> pictures_;
+  Picture plain_;
+};
+
+Bank MakeBank(int number) {
+  Bank bank;
+  for (const auto& [picture, source] : Pictures::All()) {
+    if (picture >> 16 == number) bank.Add(picture & 0xFFFF, source);
+  }
+  int32_t next = FirstShownPicture(number);
+  for (const std::string& name : shownPictures[number]) bank.Add(next++, paintings.at(name));
   return bank;
 }
 
-Bank MakeBank(int number, const Bank& titleBank) {
-  if (number == kTitleBank || number == kShowBank) return titleBank;
-  return number == kFontBank ? MakeFontBank() : MakePanelBank(number);
-}
-
-const Step kPictures{"pictures", [](Folder& game) {
-                       const Bank titleBank = MakeTitleBank();
-                       for (int i = 0; i < title::kImageBankCount; ++i) {
-                         MakeBank(i, titleBank).Write(game, i, "pictures" + std::to_string(i));
-                       }
-                       game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", kPlainPicture}}, true));
-                     }};
+const Step kPictureStep{"pictures", [](Folder& game) {
+                          WriteSprites(game);  // first: its layouts ask for pictures
+                          for (int i = 0; i < title::kImageBankCount; ++i) {
+                            const std::string name = "pictures" + std::to_string(i);
+                            title::imageBankNames[i] = AddText(name);
+                            game.Write("data/" + name + ".bin", MakeBank(i).Make());
+                          }
+                          game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", kPlainPicture}}, true));
+                        }};
 
 }  // namespace
+
+int32_t PictureOf(int bank, const std::string& name, const std::function<Painting()>& paint) {
+  if (!paintings.contains(name)) paintings.emplace(name, paint());
+  std::vector<std::string>& shown = shownPictures[bank];
+  const auto place = std::ranges::find(shown, name) - shown.begin();
+  if (place == std::ssize(shown)) shown.push_back(name);
+  return bank << 16 | (FirstShownPicture(bank) + int32_t(place));
+}
+
 }  // namespace sample

@@ -1,7 +1,6 @@
 #include "sample/sample.h"
 
 #include <fstream>
-#include <map>
 #include <stdexcept>
 
 #include "runtime/guest/image.h"
@@ -9,15 +8,6 @@
 #include "title/title.h"
 
 namespace sample {
-namespace {
-
-auto& Steps() {
-  static std::map<std::string, std::function<void(Folder&)>> steps;
-  return steps;
-}
-
-}  // namespace
-
 void Folder::Write(std::string_view name, std::string_view data) const {
   const std::filesystem::path file = path_ / name;
   std::filesystem::create_directories(file.parent_path());
@@ -26,14 +16,12 @@ void Folder::Write(std::string_view name, std::string_view data) const {
   if (!stream.flush()) throw std::runtime_error("cannot write " + file.string());
 }
 
-Step::Step(std::string name, std::function<void(Folder&)> make) {
-  if (!Steps().emplace(name, std::move(make)).second) throw std::logic_error("two steps are called " + name);
-}
-
 void* AddData(size_t size, size_t alignment) {
   static uint32_t next = title::kImageInfo.codeBase;  // nothing else in the image needs the room for its code
   const uint32_t address = (next + alignment - 1) / alignment * alignment;
   next = address + size;
+  if (next > title::kImageInfo.codeBase + title::kImageInfo.codeSize)
+    throw std::length_error("the image has no more room");
   guest::Commit(address, size);
   return guest::HostPointer(address);
 }
@@ -46,13 +34,13 @@ guest::Ptr<const char> AddText(std::string_view text) {
 
 void RunSteps(const std::filesystem::path& path, std::initializer_list<std::string> names) {
   Folder game(path);
-  for (const std::string& name : names) Steps().at(name)(game);
+  for (const std::string& name : names) Step::All().at(name)(game);
 }
 
 void MakeGame(const std::filesystem::path& path) {
   std::filesystem::remove_all(path);
   Folder game(path);
-  for (const auto& [name, make] : Steps()) make(game);
+  for (const auto& [name, make] : Step::All()) make(game);
   const uint32_t version = guest::kRelease == guest::Release::World ? 0x00000102 : 0x10000000;  // 0.0.1.2 and 1.0.0.0
   game.Write("default.xex", guest::WriteImage(title::kImageInfo, SKYREND_TITLE_ID, version));
 }

@@ -1,23 +1,63 @@
-// The sample game: small game files of our own in the title's formats. Each subsystem adds a step that makes what it
-// needs:
+// The sample game: small game files of our own in the title's formats.
 //
-//   const Step kFonts{"fonts", [](Folder& game) { game.Write("font/latin.bin", MakeFont()); }};
+// A subsystem brings what it needs in files of its own in this directory, and no file that is there already has to know
+// of them. Such a file holds globals that add their parts to the game, by the numbers that the title has for them:
 //
-// A step may also fill the title's tables (its `Static`s); when all steps have run, the image is written with them.
+//   const Step kWeapons{"weapons", [](Folder& game) {
+//                         title::weaponKinds[3] = {.range = 900, .name = AddText("lance")};
+//                         game.Write("data/weapons.bin", MakeWeapons());
+//                       }};
+//   const Texts kTexts{{810, {"Paused", "Pause"}}};
+//   const Layouts kLayouts{{0x20016, MakePauseLayout}};
+//   const Banks kBanks{{21, {"balloons", MakeBalloons}}};
+//   const Motions kMotions{{14, {.frames = 90, .bend = {0, -20, -40}, .end = {0, -30, -80}}}};
+//
+// A step fills the title's tables (its `Static`s), which the image is written with when all steps have run, or writes
+// files. The lists are those of texts.h, layouts.h (for sprites), pictures.h, banks.h (models and their textures) and
+// motions.h. Pictures that only our layouts show need no number: see `PictureOf`. What two files claim ends the making
+// of the game with a message.
 #pragma once
 
 #include <algorithm>
 #include <filesystem>
 #include <functional>
 #include <initializer_list>
+#include <map>
 #include <new>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include <fmt/format.h>
+
 #include "runtime/guest/pointer.h"
 
 namespace sample {
+
+/// A global that adds parts to a list of the game.
+template <class Part, class Number = int32_t>
+class Parts {
+ public:
+  using List = std::map<Number, Part>;
+
+  Parts(const Number& number, const Part& part) { Add({number, part}); }
+  Parts(std::initializer_list<typename List::value_type> parts) {
+    for (const auto& part : parts) Add(part);
+  }
+
+  /// Those of all files.
+  static const List& All() { return Mutable(); }
+
+ private:
+  static List& Mutable() {
+    static List list;  // not a member: the files' globals are made in any order
+    return list;
+  }
+  static void Add(const typename List::value_type& part) {
+    if (!Mutable().insert(part).second) throw std::logic_error(fmt::format("two parts have the name {}", part.first));
+  }
+};
 
 class Folder {
  public:
@@ -28,10 +68,7 @@ class Folder {
   std::filesystem::path path_;
 };
 
-class Step {
- public:
-  Step(std::string name, std::function<void(Folder& game)> make);
-};
+using Step = Parts<std::function<void(Folder& game)>, std::string>;
 
 /// Room in the image, for what the title's tables point to.
 void* AddData(size_t size, size_t alignment);

@@ -236,4 +236,6 @@ Bank MakeScenery() {
           {MakeTexture(PaintStone()), MakeTexture(PaintWalls()), MakeTexture(PaintPlates())}};
 }
 
+const Banks kBanks{{0, {"scenery", MakeScenery}}};
+
 }  // namespace sample

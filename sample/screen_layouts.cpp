@@ -34,7 +34,8 @@ Animation Turning(Animation ring) {
   return ring;
 }
 
-Layout MakeContinueLayout(const ScreenParts& parts) {
+Layout MakeContinueLayout() {
+  const ScreenParts parts(kScoreBank);
   const Animation dark = parts.Show(Shape::Shade, kMiddleX, kMiddleY, 1700, 860);
   const auto yes = [&](float x) { return parts.Write("YES", x, 440); };
   const auto no = [&](float x) { return parts.Write("NO", x, 440); };
@@ -69,7 +70,8 @@ Layout MakeContinueLayout(const ScreenParts& parts) {
 }
 
 /// Two words that meet in the middle, for sprites that play the whole layout.
-Layout MakeFarewellLayout(const ScreenParts& parts, std::string_view left, std::string_view right) {
+Layout MakeFarewellLayout(std::string_view left, std::string_view right) {
+  const ScreenParts parts(kScoreBank);
   Animation first = parts.Write(left, 0, kMiddleY, 1.6f), second = parts.Write(right, 0, kMiddleY, 1.6f);
   first.x = {{10, -500}, {45, 365}, {200, 385}};
   second.x = {{10, kScreenWidth + 500}, {45, 915}, {200, 895}};
@@ -81,7 +83,8 @@ Layout MakeFarewellLayout(const ScreenParts& parts, std::string_view left, std::
 }
 
 /// How many hits came in a row.
-Layout MakeChainLayout(const ScreenParts& parts) {
+Layout MakeChainLayout() {
+  const ScreenParts parts(kScoreBank);
   constexpr float kX = 1110, kY = 170;
   Animations animations{Panel("chain_frame", {parts.Show(Shape::Shade, kX, kY, 210, 90)}),
                         Panel("chain_hits", {parts.Write("HITS", kX, kY + 62, 0.4f)}),
@@ -94,22 +97,12 @@ Layout MakeChainLayout(const ScreenParts& parts) {
   return {.animations = animations};
 }
 
-}  // namespace
-
-std::vector<Layout> MakeSharedLayouts() {
-  const ScreenParts parts(kScoreBank);
-  const Animation banner = parts.Write("CONTINUE", kMiddleX, 230, 1.5f);
-  std::vector<Layout> layouts(0x29);
-  layouts[0x00].animations = {Panel("continue", {banner}), Panel("continue_yes", {banner})};
-  layouts[0x0A] = MakeContinueLayout(parts);
-  layouts[0x0B] = MakeFarewellLayout(parts, "THE", "END");
-  layouts[0x0D] = MakeFarewellLayout(parts, "GAME", "OVER");
-  AddMenuLayouts(layouts);
-  layouts[0x28] = MakeChainLayout(parts);
-  return layouts;
+Layout MakeBannerLayout() {
+  const Animation banner = ScreenParts(kScoreBank).Write("CONTINUE", kMiddleX, 230, 1.5f);
+  return {.animations = {Panel("continue", {banner}), Panel("continue_yes", {banner})}};
 }
 
-std::vector<Layout> MakeSelectLayouts() {
+Layout MakeSelectLayout() {
   const ScreenParts parts(5);
   Animations select{parts.Write("SELECT", 280, 100)};
   for (int i = 0; i < 4; ++i) {
@@ -118,15 +111,23 @@ std::vector<Layout> MakeSelectLayouts() {
     select.push_back(Faint(ring));
   }
   select.push_back(parts.Backdrop());
-  return {{.animations = {Panel("select", select, 0)}},
-          {},
-          {.animations = {Staying(Panel("select_caption", {Node("n_caption_text", 250, 612),
-                                                           parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
-                          Panel("side_panel", {parts.Show(Shape::Spark, 1060, 540, 320, 16)}),
-                          Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}}};
+  return {.animations = {Panel("select", select, 0)}};
 }
 
-std::vector<Layout> MakePreStageLayouts() {
+Layout MakeSelectPanelLayout() {
+  const ScreenParts parts(5);
+  return {.animations = {Staying(Panel("select_caption", {Node("n_caption_text", 250, 612),
+                                                          parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
+                         Panel("side_panel", {parts.Show(Shape::Spark, 1060, 540, 320, 16)}),
+                         Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}};
+}
+
+Layout MakeWaitingLayout() {
+  const ScreenParts parts(6);
+  return {.animations = {Panel("waiting", {Turning(parts.Show(Shape::Ring, kMiddleX, kMiddleY, 160, 160))}, 0)}};
+}
+
+Layout MakePreStageLayout() {
   const ScreenParts parts(6);
   const auto bar = [&](float y) { return parts.Show(Shape::Shade, kMiddleX, y, 1500, 120); };
   const auto light = [&](float x, float y) { return parts.Show(Shape::Spark, x, y, 150, 24); };
@@ -145,11 +146,10 @@ std::vector<Layout> MakePreStageLayouts() {
     if (i <= 3) animations.push_back(Panel("aircraft_" + std::to_string(i), {light(x, 50)}, 0));
     animations.push_back(Panel("colours_" + std::to_string(i), {light(x, 90)}, 0));
   }
-  return {{.animations = {Panel("waiting", {Turning(parts.Show(Shape::Ring, kMiddleX, kMiddleY, 160, 160))}, 0)}},
-          {.animations = animations}};
+  return {.animations = animations};
 }
 
-std::vector<Layout> MakeNameEntryLayouts() {
+Layout MakeNameEntryLayout() {
   const ScreenParts parts(kNameEntryBank);
   constexpr float kLetterX = 568, kLetterSpacing = 72;
   const auto heading = [&](const char* name) { return Panel(name, {parts.Write("YOUR NAME", kMiddleX, 100, 1.2f)}); };
@@ -169,6 +169,10 @@ std::vector<Layout> MakeNameEntryLayouts() {
     animations.push_back(Panel("entry_mark_" + std::to_string(i + 1),
                                {parts.Show(Shape::Spark, kLetterX + kLetterSpacing * i, 445, 90, 20)}, 0));
   }
+  return {.animations = animations};
+}
+
+Layout MakeRankLayout() {
   Animations ranks;
   for (int rank = 1; rank <= title::kRecordCount; ++rank) {
     Animations digits;
@@ -179,7 +183,22 @@ std::vector<Layout> MakeNameEntryLayouts() {
     }
     ranks.push_back(Panel("rank_" + std::to_string(rank), digits));
   }
-  return {{.animations = animations}, {.animations = ranks}};
+  return {.animations = ranks};
 }
 
+const Layouts kLayouts{
+    {0x20000, MakeBannerLayout},
+    {0x2000A, MakeContinueLayout},
+    {0x2000B, [] { return MakeFarewellLayout("THE", "END"); }},
+    {0x2000D, [] { return MakeFarewellLayout("GAME", "OVER"); }},
+    {0x20028, MakeChainLayout},
+    {0x40000, MakeSelectLayout},
+    {0x40002, MakeSelectPanelLayout},
+    {0x50000, MakeWaitingLayout},
+    {0x50001, MakePreStageLayout},
+    {0x60000, MakeNameEntryLayout},
+    {0x60001, MakeRankLayout},
+};
+
+}  // namespace
 }  // namespace sample

@@ -1,8 +1,6 @@
 #include "sample/screen_parts.h"
 
 #include <algorithm>
-#include <iterator>
-#include <stdexcept>
 
 #include "sample/dusk.h"
 #include "sample/logo.h"
@@ -14,14 +12,15 @@ namespace {
 constexpr Light kEmber{1.5f, 0.42f, 0.07f}, kNight{0.010f, 0.010f, 0.035f}, kLateNight{0.06f, 0.018f, 0.045f};
 
 struct ShapePicture {
+  const char* name;
   int width, height;
   Painting::Pixel (*paint)(float x, float y);  ///< from 0 to 1
 };
 constexpr ShapePicture kShapes[] = {
     // The evening sky, far from the sun.
-    {64, 36, [](float x, float y) -> Painting::Pixel { return {SkyLight(0.45f + 1.1f * x, 1.02f - y) * 0.8f}; }},
+    {"sky", 64, 36, [](float x, float y) -> Painting::Pixel { return {SkyLight(0.45f + 1.1f * x, 1.02f - y) * 0.8f}; }},
     // A dark pane that leans like the letters, with a bright lower edge.
-    {256, 64,
+    {"shade", 256, 64,
      [](float x, float y) -> Painting::Pixel {
        const float left = 14 * (1 - y), right = 242 + left;
        const float depth = std::min({256 * x - left, right - 256 * x, 64 * y, 64 * (1 - y)});
@@ -30,14 +29,14 @@ constexpr ShapePicture kShapes[] = {
                Ramp(0, 1.5f, depth) * Mix(0.88f, 1.f, edge)};
      }},
     // A line of light.
-    {128, 16,
+    {"spark", 128, 16,
      [](float x, float y) -> Painting::Pixel {
        const float along = 2 * x - 1, across = 2 * y - 1;
        const float light = (1 - along * along) * std::exp(-across * across * 9);
        return {Mix(kEmber, Light{3, 2, 1.1f}, std::pow(light, 6.f)), light};
      }},
     // A jet that has drawn a circle.
-    {128, 128,
+    {"ring", 128, 128,
      [](float x, float y) -> Painting::Pixel {
        const float right = 2 * x - 1, down = 2 * y - 1;
        const float age = std::atan2(-down, right) / 6.2831853f, trail = 1 - (age < 0 ? age + 1 : age);
@@ -46,50 +45,27 @@ constexpr ShapePicture kShapes[] = {
      }},
 };
 
-struct Word {
-  int bank;
-  std::string_view word;
-};
-constexpr Word kWords[] = {{2, "CONTINUE"}, {2, "YES"},   {2, "NO"},    {2, "GAME"},     {2, "OVER"},  {2, "CREDITS"},
-                           {2, "THE"},      {2, "END"},   {2, "HITS"},  {2, "GOOD"},     {2, "GREAT"}, {5, "SELECT"},
-                           {6, "READY"},    {6, "BOOST"}, {6, "MUSIC"}, {8, "YOUR NAME"}};
-
 }  // namespace
 
-int32_t ScreenParts::PictureOf(size_t part) const { return FirstScreenPicture(bank_) + int32_t(part); }
-
 Animation ScreenParts::Show(Shape shape, float x, float y, float width, float height) const {
-  const ShapePicture& picture = kShapes[size_t(shape)];
-  Animation animation = PlacePicture(PictureOf(size_t(shape)), picture.width, picture.height, x, y);
-  animation.scaleX = width / picture.width;
-  animation.scaleY = height / picture.height;
+  const ShapePicture& source = kShapes[size_t(shape)];
+  const int32_t picture = PictureOf(bank_, source.name, [&]() -> Painting {
+    return {source.width, source.height,
+            [&](float left, float top) { return source.paint(left / source.width, top / source.height); }};
+  });
+  Animation animation = PlacePicture(picture, source.width, source.height, x, y);
+  animation.scaleX = width / source.width;
+  animation.scaleY = height / source.height;
   return animation;
 }
 
 Animation ScreenParts::Write(std::string_view word, float x, float y, float size) const {
-  size_t part = std::size(kShapes);
-  for (const auto& [bank, known] : kWords) {
-    if (bank != bank_) continue;
-    if (known == word) return PlacePicture(PictureOf(part), WordWidth(word), WordHeight(), x, y, size);
-    ++part;
-  }
-  throw std::logic_error("no picture of " + std::string(word));
+  const int32_t picture = PictureOf(bank_, std::string(word), [&] { return PaintWord(word); });
+  return PlacePicture(picture, WordWidth(word), WordHeight(), x, y, size);
 }
 
 Animation ScreenParts::Backdrop() const {
   return Show(Shape::Sky, kScreenWidth / 2, kScreenHeight / 2, kScreenWidth * 1.02f, kScreenHeight * 1.03f);
-}
-
-std::vector<Painting> ScreenParts::Paint() const {
-  if (std::ranges::find(kWords, bank_, &Word::bank) == std::end(kWords)) return {};  // no screen uses the bank
-  std::vector<Painting> pictures;
-  for (const auto& [width, height, paint] : kShapes) {
-    pictures.emplace_back(width, height, [&](float x, float y) { return paint(x / width, y / height); });
-  }
-  for (const auto& [bank, word] : kWords) {
-    if (bank == bank_) pictures.push_back(PaintWord(word));
-  }
-  return pictures;
 }
 
 Animation PlacePicture(int32_t picture, float width, float height, float x, float y, float scale) {

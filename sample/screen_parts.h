@@ -11,7 +11,7 @@ namespace sample {
 
 enum class Shape { Sky, Shade, Spark, Ring };
 
-/// The parts of the screens that one bank of pictures belongs to.
+/// Parts whose pictures lie in one bank.
 class ScreenParts {
  public:
   explicit ScreenParts(int bank) : bank_(bank) {}
@@ -21,12 +21,7 @@ class ScreenParts {
   Animation Write(std::string_view word, float x, float y, float size = 1) const;
   Animation Backdrop() const;
 
-  /// The bank's pictures, behind those that it has besides.
-  std::vector<Painting> Paint() const;
-
  private:
-  int32_t PictureOf(size_t part) const;
-
   int bank_;
 };
 

@@ -1,38 +1,40 @@
-// The texts of the sample game: English, and German as the language that it was written in.
-#include "sample/sample.h"
+#include "sample/texts.h"
+
+#include "sample/signs.h"
 #include "sample/string_table_writer.h"
 
 namespace sample {
 namespace {
 
-struct Text {
-  int id;
-  const char *english, *german;
+const Texts kTexts{
+    {0, {"{OK} Confirm", "{OK} Bestätigen"}},
+    {6, {"{OK} Take off    {CANCEL} Back", "{OK} Starten    {CANCEL} Zurück"}},
+    {7, {"Fly with {OK}, change the music with {Y}", "Mit {OK} losfliegen, mit {Y} die Musik wählen"}},
+    {10, {"Choose a stage and confirm with {OK}", "Wähle einen Abschnitt und bestätige mit {OK}"}},
+    {257, {"Yes", "Ja"}},
+    {258, {"No", "Nein"}},
+    {261, {"OK", "OK"}},
+    {677,
+     {"\2Your progress is saved while you play.\n\2Please leave the console on.",
+      "\2Dein Spielstand wird beim Spielen gespeichert.\n\2Bitte lass die Konsole so lange an."}},
+    {744,
+     {"You have signed out. Sign in again to keep your scores.",
+      "Du hast dich abgemeldet. Melde dich wieder an, damit deine Punkte zählen."}},
 };
 
-// Texts that name the buttons to confirm and to cancel are there twice: where these are swapped, and 39 behind that.
-constexpr int kUsualButtons = 39;
-constexpr Text kTexts[] = {
-    {0, "B  Confirm", "B  Bestätigen"},
-    {6, "B  Take off     A  Back", "B  Starten     A  Zurück"},
-    {7, "Fly with B, change the music with X", "Mit B losfliegen, mit X die Musik wählen"},
-    {10, "Choose a stage and confirm with B", "Wähle einen Abschnitt und bestätige mit B"},
-    {kUsualButtons + 0, "A  Confirm", "A  Bestätigen"},
-    {kUsualButtons + 6, "A  Take off     B  Back", "A  Starten     B  Zurück"},
-    {kUsualButtons + 7, "Fly with A, change the music with X", "Mit A losfliegen, mit X die Musik wählen"},
-    {kUsualButtons + 10, "Choose a stage and confirm with A", "Wähle einen Abschnitt und bestätige mit A"},
-    {257, "Yes", "Ja"},
-    {258, "No", "Nein"},
-    {261, "OK", "OK"},
-    {677, "\2Your progress is saved while you play.\n\2Please leave the console on.",
-     "\2Dein Spielstand wird beim Spielen gespeichert.\n\2Bitte lass die Konsole so lange an."},
-    {744, "You have signed out. Sign in again to keep your scores.",
-     "Du hast dich abgemeldet. Melde dich wieder an, damit deine Punkte zählen."},
-};
+/// How many texts are there twice: first with the buttons swapped, then as most controllers have them.
+constexpr int kButtonTexts = 39;
 
-std::string MakeTexts(const char* Text::*language) {
+std::string MakeTexts(std::string Text::*language) {
   std::map<int, std::string> texts;
-  for (const Text& text : kTexts) texts[text.id] = text.*language;
+  for (const auto& [id, text] : Texts::All()) {
+    if (id >= kButtonTexts) {
+      texts[id] = WithSigns(text.*language);
+      continue;
+    }
+    texts[id] = WithSigns(text.*language, "B", "A");
+    texts[id + kButtonTexts] = WithSigns(text.*language, "A", "B");
+  }
   return MakeStringTable(texts);
 }
 

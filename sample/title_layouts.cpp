@@ -2,7 +2,9 @@
 #include <cmath>
 
 #include "sample/dusk.h"
+#include "sample/jet.h"
 #include "sample/layouts.h"
+#include "sample/logo.h"
 #include "sample/pictures.h"
 #include "title/transform/draw2d.h"
 
@@ -13,6 +15,14 @@ using Animations = std::vector<Animation>;
 
 constexpr float kSlope = -0.183f;  // of the flight
 constexpr float kLogoY = 206;
+
+/// Covers what is to the left of its middle.
+Painting PaintWipe() {
+  constexpr int kSize = 16;
+  return {kSize, kSize, [](float x, float) -> Painting::Pixel {
+            return {kWhite, Ramp(kSize * 0.7f, kSize * 0.3f, x)};
+          }};
+}
 
 /// Where the jet's engines are.
 struct Flight {
@@ -32,12 +42,12 @@ class TitleScene {
  public:
   TitleScene(int bank, float logoX, const Flight& flight) : bank_(bank), logoX_(logoX), flight_(flight) {}
 
-  Animation Show(TitlePicture picture) const { return {.images = {bank_ << 16 | picture}}; }
+  Animation Show(const char* name, Painting (*paint)()) const { return {.images = {PictureOf(bank_, name, paint)}}; }
 
   /// The letters shine while a gleam runs over them.
   Animation Gleam(float start, float length) const {
     constexpr float kSpeed = 10;
-    Animation letters = Logo(kCutLogo), gleam = Show(kGleam);
+    Animation letters = Logo("cut logo", PaintCutLogo), gleam = Show("gleam", PaintGleam);
     letters.blend = title::kDraw2DBlendGlow;
     gleam.isMask = true;
     gleam.x = {{0, logoX_ - 724, kSpeed}, {length, logoX_ - 724 + length * kSpeed, kSpeed}};
@@ -47,7 +57,7 @@ class TitleScene {
 
   /// With the jet, and its trail behind it.
   Animations CutLogo() const {
-    Animation jet = Show(kJet), trail = Show(kTrail);
+    Animation jet = Show("jet", PaintJet), trail = Show("trail", PaintTrail);
     jet.pivotX = 45;
     jet.pivotY = 140;
     jet.scaleX = jet.scaleY = 0.8f;
@@ -58,27 +68,27 @@ class TitleScene {
       animation->x = flight_.Ahead(0);
       animation->y = flight_.y;
     }
-    return {jet, Logo(kCutLogo), Wipe(2), Logo(kLogo), Wipe(-2), trail};
+    return {jet, Logo("cut logo", PaintCutLogo), Wipe(2), Logo("logo", PaintLogo), Wipe(-2), trail};
   }
 
   /// Drifts from one place to another.
   Animation Mist(float start, float end, float from, float to) const {
     const float drift = (to - from) / (end - start);
-    Animation left = Show(kMist), right = left;
+    Animation left = Show("mist", PaintMist), right = left;
     left.x = -kScreenWidth;
     return {.start = start, .end = end, .group = {left, right}, .x = {{start, from, drift}, {end, to, drift}}, .y = 60};
   }
 
  private:
-  Animation Logo(TitlePicture picture) const {
-    Animation logo = Show(picture);
+  Animation Logo(const char* name, Painting (*paint)()) const {
+    Animation logo = Show(name, paint);
     logo.x = logoX_;
     logo.y = kLogoY;
     return logo;
   }
   /// Leaves the logo before it on one side of the jet only.
   Animation Wipe(float scale) const {
-    Animation wipe = Show(kWipe);
+    Animation wipe = Show("wipe", PaintWipe);
     wipe.isMask = true;
     wipe.pivotX = 8;
     wipe.x = flight_.Ahead(60);
@@ -96,9 +106,7 @@ void Append(Animations& animations, const Animations& others) {
   animations.insert(animations.end(), others.begin(), others.end());
 }
 
-}  // namespace
-
-std::vector<Layout> MakeTitleLayouts() {
+Layout MakeTitleLayout() {
   // The jet gets ever slower on its way, and stays.
   constexpr float kLast = 180, kArrival = 132, kX = 985, kY = 221.5f, kWay = 1150, kSpeed = 2 * kWay / kArrival;
   const Flight flight{{{0, kX - kWay, kSpeed}, {kArrival, kX}},
@@ -106,7 +114,7 @@ std::vector<Layout> MakeTitleLayouts() {
   const TitleScene scene(kTitleBank, 24, flight);
 
   constexpr float kTextLeft = 300, kTextRight = 980, kTextY = 664;
-  Animation textPanel = scene.Show(kTitlePanel);
+  Animation textPanel{.images = {kTitleBank << 16}};
   textPanel.pivotX = textPanel.pivotY = 32;
   textPanel.x = kScreenWidth / 2;
   textPanel.y = kTextY;
@@ -119,14 +127,12 @@ std::vector<Layout> MakeTitleLayouts() {
                         textPanel,
                         scene.Gleam(0, kLast + 1)};
   Append(animations, scene.CutLogo());
-  Append(animations, {scene.Mist(0, kLast + 1, 0, 42), scene.Show(kDusk)});
-  const Layout layout{
-      .animations = {
-          {.name = "start_up", .labels = {{"start", 0}, {"start_2", 0}, {"end", kLast + 1}}, .group = animations}}};
-  return {layout, layout};  // the second one is for other regions
+  Append(animations, {scene.Mist(0, kLast + 1, 0, 42), scene.Show("dusk", PaintDusk)});
+  return {.animations = {
+              {.name = "start_up", .labels = {{"start", 0}, {"start_2", 0}, {"end", kLast + 1}}, .group = animations}}};
 }
 
-std::vector<Layout> MakeShowLayouts() {
+Layout MakeShowLayout() {
   // The jet comes when the picture bends. Then the clouds drift around the screen once in each turn.
   constexpr float kPass = 225, kPassed = 345, kTurn = 3600, kFrom = -420, kTo = 2300, kLogoX = 144;
   constexpr float kSpeed = (kTo - kFrom) / (kPassed - kPass), kMiddle = kScreenWidth / 2, kMiddleY = 293;
@@ -138,13 +144,17 @@ std::vector<Layout> MakeShowLayouts() {
   for (float start = kPassed + 60; start < kPassed + kTurn; start += 600) animations.push_back(scene.Gleam(start, 200));
   Append(animations, scene.CutLogo());
   Append(animations, {scene.Mist(0, kPassed + 1, kScreenWidth * (1 - kPassed / kTurn), kScreenWidth),
-                      scene.Mist(kPassed + 1, kPassed + 1 + kTurn, 0, kScreenWidth), scene.Show(kDusk)});
-  const Layout layout{
-      .animations = {
-          {.name = "show",
-           .labels = {{"in_s", 0}, {"in_e", kPassed + 2}, {"loop_s", kPassed + 1}, {"loop_e", kPassed + 1 + kTurn}},
-           .group = animations}}};
-  return {4, layout};
+                      scene.Mist(kPassed + 1, kPassed + 1 + kTurn, 0, kScreenWidth), scene.Show("dusk", PaintDusk)});
+  return {.animations = {
+              {.name = "show",
+               .labels = {{"in_s", 0}, {"in_e", kPassed + 2}, {"loop_s", kPassed + 1}, {"loop_e", kPassed + 1 + kTurn}},
+               .group = animations}}};
 }
 
+const Layouts kLayouts{
+    {0x80000, MakeTitleLayout}, {0x80001, MakeTitleLayout},  // the second one is for other regions
+    {0x30000, MakeShowLayout},  {0x30001, MakeShowLayout},  {0x30002, MakeShowLayout}, {0x30003, MakeShowLayout},
+};
+
+}  // namespace
 }  // namespace sample

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstdlib>
 #include <system_error>
 #include <thread>
 #include <utility>
@@ -26,6 +27,19 @@ uint32_t NextId() {
 
 std::shared_ptr<Thread> FindThread(Handle handle) {
   return handle == kCurrentThread ? Thread::Current().shared_from_this() : Find<Thread>(handle);
+}
+
+/// Keeps the thread that ended last, as no thread can free the stack that it runs on. Frees the one before.
+void KeepLastEnded(std::unique_ptr<guest::Thread> thread) {
+  static std::unique_ptr<guest::Thread>& last = []() -> auto& {
+    std::atexit([] { KeepLastEnded(nullptr); });
+    return *new std::unique_ptr<guest::Thread>;
+  }
+  ();
+  WaitLock lock = LockWaits();
+  last.swap(thread);
+  lock.unlock();  // the one before may still be on its way out
+  thread.reset();
 }
 
 /// An ordinary user may lower a thread's priority on this system, but never raise it again.
@@ -65,13 +79,8 @@ void Thread::Start(std::function<uint32_t()> run, uint32_t stackSize) {
 }
 
 void Thread::End() {
-  // A thread can't free the stack that it runs on, so each frees that of the one that ended before it.
-  static std::unique_ptr<guest::Thread>& lastEnded = *new std::unique_ptr<guest::Thread>;
-  WaitLock lock = LockWaits();
-  std::unique_ptr<guest::Thread> previous = std::exchange(lastEnded, std::move(host_));
-  lock.unlock();
-  previous.reset();
-  lock.lock();
+  KeepLastEnded(std::move(host_));
+  const WaitLock lock = LockWaits();
   ended = true;
   hostId_ = 0;
   AbandonMutexes(*this);

@@ -6,7 +6,7 @@
 #include "title/pipeline/render_queue.h"
 #include "title/pipeline/render_setup.h"
 #include "title/pipeline/screen_fx.h"
-#include "title/pipeline/square_bank.h"
+#include "title/pipeline/square_bank_test_util.h"
 #include "title/render/render_test_util.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/environment.h"
@@ -47,7 +47,7 @@ class RenderPassesTest : public RenderTest {
     ScreenFxTaskCreate();
     RenderSetClearColorRgb(kGray);
     bank_.emplace(0, std::vector<SquareBank::Square>{{{1, 0, 0, 1}}});
-    TaskSetCallbacks(TaskCreateById(1, 0, 5), {.draw = +[](void*) {
+    TaskSetCallbacks(TaskCreateById(TaskId::Mode, 0, TaskClass::Course), {.draw = +[](void*) {
                        DrawModel({0, 0, -7.2f}, 1 << kSceneMain);
                        DrawModel({0, 2, -7.2f}, 1 << kSceneMirrored);
                        DrawRectangle({640, 360, 0}, kGreen, 0);

@@ -188,7 +188,7 @@ void PlayersStartGame() {
 }
 void PlayersEndGame() { pilot = {}; }
 void PlayerCreateTasks(uint32_t) {
-  TaskCreateTagged<Flight>(TaskTag("PLCT"), 6, {StartFlight, UpdateFlight, EndFlight, DrawFlight});
+  TaskCreateTagged<Flight>(TaskTag("PLCT"), TaskClass::Game, {StartFlight, UpdateFlight, EndFlight, DrawFlight});
 }
 int PlayerGetContinueResult() { return pilot.result; }
 int PlayerGetContinueCursor() { return pilot.cursor; }

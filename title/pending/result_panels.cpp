@@ -11,14 +11,14 @@ UniquePtr<Task47Element> Task47BindSetE(Task47Kind) { return nullptr; }
 
 /// A board that is shown for a second.
 void Task50Create(int32_t) {
-  TaskSetCallbacks(TaskCreateById(50, 0, 6), {.update = +[](void*) {
+  TaskSetCallbacks(TaskCreateById(TaskId::RecordBoard, 0, TaskClass::Game), {.update = +[](void*) {
                      static int32_t frames;
                      if (++frames % 60 != 0) return;
                      GameStateCountIfRequested(kStepRanking);
                      TaskKillCurrent();
                    }});
 }
-bool Task50IsAlive() { return TaskIsAliveById(50); }
-void Task50Kill() { TaskKill(TaskFindById(50)); }
+bool Task50IsAlive() { return TaskIsAliveById(TaskId::RecordBoard); }
+void Task50Kill() { TaskKill(TaskFindById(TaskId::RecordBoard)); }
 
 }  // namespace title

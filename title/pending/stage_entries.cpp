@@ -1,5 +1,5 @@
 #include "title/stagestate/stage_entries.h"
-#include "title/pending/stand_in_stage.h"
+#include "title/pending/stand_in_stage_test_util.h"
 #include "title/stage/entry_steps.h"
 #include "title/stage/stage_work.h"
 

@@ -40,7 +40,7 @@ void StageRecBankRelease() {}
 void StageRecTaskCreate(uint32_t) {
   static int32_t frames;
   frames = 0;
-  TaskSetCallbacks(TaskCreateById(46, 0, 5), {.update = +[](void*) {
+  TaskSetCallbacks(TaskCreateById(TaskId::StageRecord, 0, TaskClass::Course), {.update = +[](void*) {
                      const int32_t length = controllers[0].connected ? 10 * 60 * 60 : 15 * 60;
                      if (GameStateGetStep() == kStepPlay && ++frames == length) GameStateSetFlag30Value();
                      GameStateCountIfRequested(kStepEnding);

@@ -20,7 +20,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kTaskId = 53;
 constexpr int32_t kFirstTitleMode = 3;  ///< up to kFlowTitle, the title shows itself
 
 // Pictures.
@@ -32,7 +31,7 @@ const Constant<float> kLayer{0x820090D8, 9};
 
 // Heights on the screen.
 const Constant<float> kTitleCallY{0x8201EA48, 620}, kContinueCallY{0x8201EA44, 610}, kCreditsY{0x8201EA40, 650};
-const Constant<float> kCreditsLift{0x82001784, 4};
+const Constant<float> kCreditsLift{{0x82001784, 0x820017BC}, 4};
 const Constant<float> kDigitsGap{0x8201EA1C, 24};
 
 constexpr float kPulse = 4;  // degrees in a frame
@@ -102,15 +101,15 @@ void DisplayCueDraw(CueWork* work) {
 }  // namespace
 
 void DisplayCueTaskCreate() {
-  TaskCreateById<CueWork>(kTaskId, 7,
+  TaskCreateById<CueWork>(TaskId::DisplayCues, TaskClass::Surroundings,
                           {.update = DisplayCueUpdate, .destroy = DisplayCueDestroy, .draw = DisplayCueDraw});
 }
 
 void DisplayCueSetFlags(uint32_t flags) {
-  if (auto* work = TaskFindWork<CueWork>(kTaskId)) work->next.flags = flags;
+  if (auto* work = TaskFindWork<CueWork>(TaskId::DisplayCues)) work->next.flags = flags;
 }
 void DisplayCueSetOffset(const Vec2& offset) {
-  if (auto* work = TaskFindWork<CueWork>(kTaskId)) work->next.offset = offset;
+  if (auto* work = TaskFindWork<CueWork>(TaskId::DisplayCues)) work->next.offset = offset;
 }
 
 }  // namespace title

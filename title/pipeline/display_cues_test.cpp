@@ -5,13 +5,14 @@
 #include "sample/image_bank_writer.h"
 #include "title/core/credits.h"
 #include "title/core/file_loader.h"
-#include "title/core/game_files_test_util.h"
+#include "title/player/player.h"
 #include "title/render/render_test_util.h"
 #include "title/tasks/display.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/game_state_record.h"
 #include "title/tasks/mode_controller.h"
 #include "title/tasks/mode_record.h"
+#include "title/tasks/screen_data_test_util.h"
 #include "title/tasks/task_manager.h"
 #include "title/transform/draw2d_layers.h"
 #include "title/transform/image_bank.h"
@@ -49,11 +50,10 @@ class DisplayCuesTest : public RenderTest {
 
   static void EnterMode(FlowMode mode) {
     ModeTaskCreate();
-    for (int frame = 0; frame < 100 && FlowGetMode() != mode; ++frame) {
+    while (FlowGetMode() != mode) {
       TaskRunFrame();
       FileLoaderTick();
     }
-    ASSERT_EQ(FlowGetMode(), mode);
   }
   void RunFrame() {
     TaskRunFrame();
@@ -63,7 +63,7 @@ class DisplayCuesTest : public RenderTest {
     Draw2DDrawLayers(Draw2DStage::OverScene);
   }
 
-  GameFiles files_;
+  ScreenData files_;
 };
 
 TEST_F(DisplayCuesTest, CallToPressStartPulses) {
@@ -87,6 +87,7 @@ TEST_F(DisplayCuesTest, ContinueShowsTheCredits) {
   modeTable[kFlowTitle].enter = Fn<void()>::At(ImageFunction::AddressOfName("ModeState5"));
   EnterMode(kFlowPlay);
   gameState.step = kStepContinue;
+  PlayersSetContinueHold(true);
   const auto whiteColumns = [this](int y) {
     std::vector<int> edges;  // where white begins and ends
     const std::vector<uint32_t> row = Pixels(600, y, 100, 1);
@@ -101,7 +102,7 @@ TEST_F(DisplayCuesTest, ContinueShowsTheCredits) {
   EXPECT_THAT(whiteColumns(612), testing::IsEmpty());
 
   while (CreditTake(CreditUse::Continue)) continue;
-  RunFrame();
+  for (int frame = 0; frame < 45 && whiteColumns(612).empty(); ++frame) RunFrame();  // it pulses
   EXPECT_THAT(whiteColumns(612), testing::ElementsAre(629, 651)) << "no credits";
 }
 

@@ -13,13 +13,11 @@
 #include "title/player/player.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/environment.h"
+#include "title/tasks/frame_timing.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
 namespace {
-
-constexpr int32_t kTaskId = 51, kTaskClass = 6;
-const Constant<float> kFrameTime{0x82019FE0, 1 / 60.f};
 
 /// The eye before a glaring light: dazzled at first, then it gets used to it.
 class Glare {
@@ -39,7 +37,6 @@ struct {
   FlashingPoints points;
 } exposure;
 
-const Constant<float> kDegreesPerRadian{0x820023A4, 57.2957795f};
 const Constant<float> kSlowRise{0x82001778, 0.05f}, kRecovery{0x8201E120, -0.2f};
 
 float Glare::Update(const GlareParams& params, float angle) {
@@ -101,21 +98,21 @@ void ExposureUpdate(void*) {
 }  // namespace
 
 void ExposureTaskCreate() {
-  TaskRecord* task = TaskCreateById(kTaskId, 0, kTaskClass);
+  TaskRecord* task = TaskCreateById(TaskId::Exposure, 0, TaskClass::Game);
   TaskSetCallbacks(task, {.init = ExposureInit, .update = ExposureUpdate});
   TaskSetRunsInPause(task, true);
 }
 
 void ExposureMeasureDraw() {
   const SceneTone& tone = Task55StateGetBlock().tone;
-  if (TaskIsAliveById(kTaskId) && tone.isAdaptive) exposure.luminance = ExposureMeasure(tone.measureWeight);
+  if (TaskIsAliveById(TaskId::Exposure) && tone.isAdaptive) exposure.luminance = ExposureMeasure(tone.measureWeight);
 }
 
 void ScreenFxAddPoint(const Vec3& position, float frames, float radius) {
-  if (frames != 0 && TaskIsAliveById(kTaskId)) exposure.points.Add({position, radius}, frames * kFrameTime);
+  if (frames != 0 && TaskIsAliveById(TaskId::Exposure)) exposure.points.Add({position, radius}, frames * kFrameTime);
 }
 void ExposureAddModel(uint32_t model) {
-  if (model && TaskIsAliveById(kTaskId)) exposure.models.Add(model);
+  if (model && TaskIsAliveById(TaskId::Exposure)) exposure.models.Add(model);
 }
 
 }  // namespace title

@@ -9,11 +9,11 @@
 #include "title/pipeline/frame_draw.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/display.h"
+#include "title/tasks/frame_timing.h"
 
 namespace title {
 namespace {
 
-const Constant<float> kFrameTime{0x82019FE0, 1 / 60.f};
 const Constant<float> kCoverageUnit{0x8201E110, 1e-05f};
 
 /// The part of the picture under a square around the sphere.

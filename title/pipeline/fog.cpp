@@ -23,7 +23,6 @@ const ColorValues kWavelengths{{0x8201E8A4, 0.65f}, {0x8201E8A0, 0.57f}, {0x8201
 const Constant<double> kHazeExponent{0x8201E880, -1.3}, kAirExponent{0x8201E890, -4.08};
 const Constant<float> kHazeDepth{0x8201E888, -0.046307057f}, kAirDepth{0x8201E898, -0.008735f};
 const Constant<double> kZenith{0x8201E8B8, 1.5707963267948966};
-const Constant<float> kDegreesPerRadian{0x820023A4, 57.2957795f};
 const Constant<float> kPathFactor{0x82013CC8, 0.15f}, kPathAngle{0x8201E8B0, 93.885f};
 const Constant<double> kPathExponent{0x8201E8A8, -1.253};
 

@@ -85,7 +85,7 @@ void GeomStreamBlocksFree() {
 }
 
 void VertexBufferTaskCreate(uint32_t runMode) {
-  TaskRecord* const task = TaskCreateById(41, 0, 6);
+  TaskRecord* const task = TaskCreateById(TaskId::VertexBuffers, 0, TaskClass::Game);
   TaskSetCallbacks(task,
                    {.init = GeomStreamTaskInit, .update = GeomStreamTaskUpdate, .destroy = GeomStreamTaskDestroy});
   TaskSetRunFlags(task, runMode);

@@ -86,7 +86,8 @@ void LightTaskUpdate(void*) {
 }  // namespace
 
 void LightTaskCreate() {
-  TaskSetCallbacks(TaskCreateById(44, 0, 8), {.init = LightTaskInit, .update = LightTaskUpdate});
+  TaskSetCallbacks(TaskCreateById(TaskId::Lights, 0, TaskClass::Lights),
+                   {.init = LightTaskInit, .update = LightTaskUpdate});
   LtetCreate();
 }
 

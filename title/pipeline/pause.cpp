@@ -52,7 +52,7 @@ void PauseTaskUpdate(void*) {
 }  // namespace
 
 void PauseTaskCreate() {
-  TaskRecord* const task = TaskCreateById(28, 0, 15);
+  TaskRecord* const task = TaskCreateById(TaskId::Pause, 0, TaskClass::Pause);
   TaskSetCallbacks(task, {.update = PauseTaskUpdate});
   TaskSetRunsInPause(task, true);
 }

@@ -14,7 +14,7 @@ TEST(Pause, HoldsTheTasksAsRequested) {
   TaskSystemInit(nullptr, nullptr);
   PauseStateClear();
   PauseTaskCreate();
-  TaskSetCallbacks(TaskCreateById(1, 0, 0), {.update = +[](void*) { ++runs; }});
+  TaskSetCallbacks(TaskCreateById(TaskId::Mode, 0, TaskClass::Root), {.update = +[](void*) { ++runs; }});
 
   EXPECT_FALSE(PauseRequest(Pause));
   PauseStateAllow();

@@ -13,7 +13,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kTaskId = 26, kTaskClass = 13;
 constexpr size_t kMaxRequests = 8;
 constexpr int kLevels = 8;
 
@@ -106,7 +105,7 @@ const ImageFunction kFadeDraw{"ScreenFxFadeDraw", ScreenFxFadeDraw};
 }  // namespace
 
 void ScreenFxTaskCreate() {
-  TaskSetCallbacks(TaskCreateById(kTaskId, 0, kTaskClass),
+  TaskSetCallbacks(TaskCreateById(TaskId::ScreenEffects, 0, TaskClass::ScreenEffects),
                    {ScreenFxTaskInit, ScreenFxTaskUpdate, ScreenFxTaskDestroy, ScreenFxTaskDraw});
 }
 
@@ -116,7 +115,7 @@ PassPrograms ScreenFxPrograms(ScreenFxKind kind, int fragmentProgram, std::span<
 }
 
 bool ScreenFxAdd(const ScreenFxDesc& desc) {
-  if (desc.kind <= kFxNone || desc.kind >= kScreenFxKindCount || !TaskFindById(kTaskId)) return false;
+  if (desc.kind <= kFxNone || desc.kind >= kScreenFxKindCount || !TaskFindById(TaskId::ScreenEffects)) return false;
   ScreenFxRequest request = Store(desc);
   for (ScreenFxRequest& other : screenFx.pending) {
     if (IsCut(other)) {
@@ -139,7 +138,7 @@ void ScreenFxFade(uint32_t from, uint32_t to, int32_t frames, int32_t layer) {
 }
 
 void ScreenFxDrawScene() {
-  if (TaskFindById(kTaskId) && !ScreenFxDraw(false)) RenderPassDrawScreenCopy();
+  if (TaskFindById(TaskId::ScreenEffects) && !ScreenFxDraw(false)) RenderPassDrawScreenCopy();
 }
 
 }  // namespace title

@@ -71,7 +71,7 @@ TEST_F(ScreenFxTest, RefusesWhatCannotRun) {
   for (int kind = 1; kind <= 8; ++kind) EXPECT_TRUE(Add({kind, 1}));
   EXPECT_FALSE(Add({10, 1}));
   EXPECT_TRUE(Add({8, 1, 'b'}));
-  TaskKill(TaskFindById(26));
+  TaskKill(TaskFindById(TaskId::ScreenEffects));
   TaskRunFrame();
   EXPECT_FALSE(Add({1, 1}));
 }

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "title/online/options_record.h"
-#include "title/pending/stand_in_stage.h"
+#include "title/pending/stand_in_stage_test_util.h"
 #include "title/resources/stage_sound.h"
 #include "title/sound/sound.h"
 

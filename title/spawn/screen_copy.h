@@ -5,11 +5,15 @@
 
 namespace title {
 
+enum ScreenCopyFlag : uint32_t {
+  kScreenCopyClockwise = 0x80000000,  ///< triangles that run clockwise face the viewer
+};
+
 struct ScreenCopyDrawRecord {
   u32 model;
   f32 alpha;
   f32 strength;
-  u32 flags;
+  u32 flags;  ///< ScreenCopyFlag bits
 };
 static_assert(sizeof(ScreenCopyDrawRecord) == 16);
 

@@ -100,7 +100,7 @@ void ViewTaskInit(void*) {
 }  // namespace
 
 void ViewTaskCreate() {
-  TaskRecord* task = TaskCreateById(5, 0, 9);
+  TaskRecord* task = TaskCreateById(TaskId::View, 0, TaskClass::View);
   TaskSetCallbacks(task, {.init = ViewTaskInit, .update = ViewTaskUpdate});
   TaskSetRunsInPause(task, true);
   TaskStart(task);

@@ -215,7 +215,9 @@ void GsctDraw(GsctWork* work) {
 
 }  // namespace
 
-void GsctCreateTask() { TaskCreateTagged<GsctWork>(kTag, 6, {GsctInit, GsctUpdate, GsctDestroy, GsctDraw}); }
+void GsctCreateTask() {
+  TaskCreateTagged<GsctWork>(kTag, TaskClass::Game, {GsctInit, GsctUpdate, GsctDestroy, GsctDraw});
+}
 void GsctKillTask() { TaskKill(TaskFindByTag(kTag)); }
 
 }  // namespace title

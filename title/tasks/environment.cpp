@@ -75,7 +75,9 @@ void Task55Update(void*) {
 
 }  // namespace
 
-void Task55Create() { TaskSetCallbacks(TaskCreateById(55, 0, 7), {.update = Task55Update}); }
+void Task55Create() {
+  TaskSetCallbacks(TaskCreateById(TaskId::Environment, 0, TaskClass::Surroundings), {.update = Task55Update});
+}
 
 void Task55Reset() {
   state = {.id = -1};

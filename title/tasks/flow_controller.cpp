@@ -10,8 +10,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kTaskId = 37;
-
 const FlowStepCalls kNoStep{kStepNone, "none"};
 const FlowStepCalls* const kSteps[] = {&kNoStep,        &kNewGameStep,   &kReloadStep,  &kSelectStep,   &kStageLoadStep,
                                        &kGameStartStep, &kPlayStep,      &kEndingStep,  &kContinueStep, &kGameOverStep,
@@ -44,10 +42,10 @@ void FlowTaskUpdate(void*) {
 }  // namespace
 
 void FlowTaskCreate() {
-  TaskRecord* task = TaskCreateById(kTaskId, 0, 1);
+  TaskRecord* task = TaskCreateById(TaskId::Flow, 0, TaskClass::Control);
   TaskSetCallbacks(task, {FlowTaskInit, FlowTaskUpdate, +[](void*) { GameStateReset(); }, nullptr});
   TaskSetRunsInPause(task, true);
 }
-bool FlowTaskIsAlive() { return TaskIsAliveById(kTaskId); }
+bool FlowTaskIsAlive() { return TaskIsAliveById(TaskId::Flow); }
 
 }  // namespace title

@@ -12,7 +12,6 @@ namespace title {
 namespace {
 
 const Constant<float> kFramesPerSecond{0x82008BA8, 60};
-const Constant<float> kFrameTime{0x82019FE0, 1 / 60.f};
 
 constexpr int32_t kFramePeriod = 16667;
 constexpr int32_t kStallSteps = 5;  ///< a title so late doesn't catch up in full

@@ -4,7 +4,11 @@
 
 #include <cstdint>
 
+#include "title/guest.h"
+
 namespace title {
+
+inline const Constant<float> kFrameTime{0x82019FE0, 1 / 60.f};  ///< seconds
 
 /// What frames are timed by.
 class FrameDisplay {

@@ -75,7 +75,7 @@ TEST_F(FrameTiming, TellsTheLastPassOfAFrame) {
   EXPECT_FALSE(TaskIsFrameUpdated());
   RunFrames(display, 60'000);
   EXPECT_TRUE(TaskIsFrameUpdated());
-  TaskSetCallbacks(TaskCreateById(1, 0, 0),
+  TaskSetCallbacks(TaskCreateById(TaskId::Mode, 0, TaskClass::Root),
                    {.update = +[](void*) { seen.emplace_back(TaskGetPassIndex(), TaskIsCatchUpPass()); }});
   RunFrames(display, 0);
   using P = std::pair<int, bool>;

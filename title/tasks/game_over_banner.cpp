@@ -43,7 +43,9 @@ void GsgoDraw(GsgoWork* work) { SpriteAnimDraw(work->banner); }
 
 }  // namespace
 
-void GsgoCreateTask() { TaskCreateTagged<GsgoWork>(kTag, 6, {GsgoInit, GsgoUpdate, GsgoDestroy, GsgoDraw}); }
+void GsgoCreateTask() {
+  TaskCreateTagged<GsgoWork>(kTag, TaskClass::Game, {GsgoInit, GsgoUpdate, GsgoDestroy, GsgoDraw});
+}
 void GsgoKillTask() { TaskKill(TaskFindByTag(kTag)); }
 
 }  // namespace title

@@ -19,7 +19,7 @@ namespace {
 
 using testing::ElementsAre;
 
-constexpr int32_t kTestTask = 1000;
+constexpr TaskId kTestTask{1000};
 
 TestDisplay* display;
 std::vector<std::string> steps;
@@ -30,7 +30,7 @@ class Game : public GameApplication {
     graphics::UseNoRasterizer();
     InitVideoDevice();
     GameStartUp();
-    TaskSetCallbacks(TaskCreateById(kTestTask, 0, 15), {.update = Update, .destroy = Destroy});
+    TaskSetCallbacks(TaskCreateById(kTestTask, 0, TaskClass::Pause), {.update = Update, .destroy = Destroy});
   }
   void Shutdown() override { steps.push_back("shutdown"); }
 
@@ -58,7 +58,7 @@ TEST(GameStart, RunsNoTasksOnceAFileIsMissing) {
   InitVideoDevice();
   GameStartUp();
   static int updates;
-  TaskSetCallbacks(TaskCreateById(kTestTask, 0, 15), {.update = +[](void*) { ++updates; }});
+  TaskSetCallbacks(TaskCreateById(kTestTask, 0, TaskClass::Pause), {.update = +[](void*) { ++updates; }});
   GameFrameHook();
   EXPECT_EQ(updates, 1);
   EXPECT_FALSE(FileRequest().Load("no such file", kHeapMain));

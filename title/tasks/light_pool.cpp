@@ -126,7 +126,7 @@ PooledLight* ChooseLight(Place& place, int kind, const Vec3& position) {
 }  // namespace
 
 void LtetCreate() {
-  TaskSetCallbacks(TaskCreateTagged(TaskTag("LTET"), 0, 10),
+  TaskSetCallbacks(TaskCreateTagged(TaskTag("LTET"), 0, TaskClass::Stage),
                    {.init = LtetInit, .update = LtetUpdate, .destroy = LtetDestroy});
 }
 

@@ -18,7 +18,9 @@ void LdicDraw(Indicator* indicator) { IndicatorDraw(*indicator); }
 
 }  // namespace
 
-void LdicCreateTask() { TaskCreateTagged<Indicator>(kTag, 6, {LdicInit, LdicUpdate, LdicDestroy, LdicDraw}); }
+void LdicCreateTask() {
+  TaskCreateTagged<Indicator>(kTag, TaskClass::Game, {LdicInit, LdicUpdate, LdicDestroy, LdicDraw});
+}
 void LdicKillTask() { TaskKill(TaskFindByTag(kTag)); }
 
 }  // namespace title

@@ -330,7 +330,7 @@ int32_t FlowGetMode() { return flow.mode; }
 bool FlowGetModeFlag() { return flow.waitsForPlayer; }
 
 void ModeTaskCreate() {
-  TaskRecord* task = TaskCreateById(1, 0, 1);
+  TaskRecord* task = TaskCreateById(TaskId::Mode, 0, TaskClass::Control);
   TaskSetCallbacks(task, {ModeTaskInit, ModeTaskUpdate, ModeTaskDestroy, nullptr});
   TaskSetRunsInPause(task, true);
 }

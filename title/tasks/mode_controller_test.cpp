@@ -5,6 +5,7 @@
 #include "title/tasks/error_notice.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/mode_record.h"
+#include "title/tasks/screen_data_test_util.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
@@ -25,6 +26,8 @@ class ModeController : public testing::Test {
   static void RunFrames(int count) {
     while (count-- > 0) TaskRunFrame();
   }
+
+  const ScreenData files_;
 };
 
 TEST_F(ModeController, ShowsTheFirstErrorUntilItsNoticeEnds) {
@@ -48,7 +51,7 @@ TEST_F(ModeController, ShowsTheFirstErrorUntilItsNoticeEnds) {
 TEST_F(ModeController, EveryGameEndsInGameOver) {
   SetState(kFlowStart, "ModeState7");
   RunFrames(2);
-  TaskKill(TaskFindById(37));  // the game, if there is one
+  TaskKill(TaskFindById(TaskId::Flow));  // the game, if there is one
   RunFrames(3);
   EXPECT_EQ(FlowGetMode(), kFlowGameOver);
 }

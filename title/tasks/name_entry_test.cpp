@@ -63,7 +63,7 @@ TEST(NameEntry, SpellsANameWithThePad) {
     }
     RunFrames(1300);
     EXPECT_STREQ(PlayerGetName(0), name) << keys;
-    EXPECT_FALSE(TaskIsAliveById(49)) << keys;
+    EXPECT_FALSE(TaskIsAliveById(TaskId::NameEntry)) << keys;
     TaskDestroyAll();
   }
 }

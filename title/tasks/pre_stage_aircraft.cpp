@@ -35,7 +35,6 @@ constexpr float kShortestBoost = 1;  ///< seconds
 constexpr float kFullBoost = 30;
 
 constexpr uint32_t kGlowModel = 0x00150026;
-constexpr uint32_t kFrontIsClockwise = 0x80000000;
 constexpr float kGlowAlpha = 0.8f;
 constexpr float kGlowTurn = 0.1f;
 constexpr float kGlowDepth = -16;
@@ -96,7 +95,7 @@ void PreStageAircraft::Draw() {
   if (isBoosting_) {
     MatrixRotateZ(boostStrength_ * kGlowTurn);
     MatrixSubmit();
-    const ScreenCopyDrawRecord glow{kGlowModel, kGlowAlpha, boostStrength_, kFrontIsClockwise};
+    const ScreenCopyDrawRecord glow{kGlowModel, kGlowAlpha, boostStrength_, kScreenCopyClockwise};
     RenderSetDrawLayer(kGlowLayer);
     RenderQueueDrawCustom({.draw = [glow] { ScreenCopyDraw(glow); }, .blended = true, .depth = kGlowDepth});
     RenderSetDrawLayer(kDefaultDrawLayer);

@@ -212,7 +212,9 @@ void GswtDraw(GswtWork* work) {
 
 }  // namespace
 
-void GswtCreateTask() { TaskCreateTagged<GswtWork>(kTag, 5, {GswtInit, GswtUpdate, GswtDestroy, GswtDraw}); }
+void GswtCreateTask() {
+  TaskCreateTagged<GswtWork>(kTag, TaskClass::Course, {GswtInit, GswtUpdate, GswtDestroy, GswtDraw});
+}
 void GswtStartExit() {
   GswtWork* work = TaskGetWork<GswtWork>(TaskFindByTag(kTag));
   if (!work) return;

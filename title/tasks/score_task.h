@@ -41,8 +41,6 @@ struct ScoreWork {
   StatsExchange exchange;
 };
 
-constexpr int32_t kScoreTask = 42;
-
 void ScoreChainDisplay(ScoreWork* work);
 void ScoreIconRow(ScoreWork* work);
 void ScorePopupsUpdate(ScoreWork* work);

@@ -9,7 +9,7 @@
 
 namespace title {
 
-const Static<s32[kSharedCounters]> counterQuestions{{0x82027518, 0x820274F8}};
+const Static<s32[kSharedCounters]> counterQuestions{0x82027518};
 
 namespace {
 
@@ -30,7 +30,7 @@ constexpr SharedCounter kCounters[kSharedCounters] = {
 };
 
 StatsExchange* Exchange() {
-  auto* work = TaskFindWork<ScoreWork>(kScoreTask);
+  auto* work = TaskFindWork<ScoreWork>(TaskId::Scores);
   return work ? &work->exchange : nullptr;
 }
 

@@ -11,7 +11,6 @@ namespace title {
 namespace {
 
 constexpr int kClasses = 16;
-constexpr int32_t kTaggedId = 57;  ///< shared by all tasks that are known by their tag
 constexpr int32_t kMaxCatchUpPasses = 4;
 
 Static<TaskRecord[128]> records;
@@ -27,13 +26,16 @@ struct {
   bool halted;
 } state;
 
+uint32_t Tag(TaskId id) { return static_cast<uint32_t>(id); }
+
 void Link(TaskRecord& task) {
-  TaskRecord* before = state.lastOfClass[task.taskClass];
+  const int first = static_cast<int>(+task.taskClass);
+  TaskRecord* before = state.lastOfClass[first];
   task.previous = before;
   task.next = before->next;
   if (task.next) task.next->previous = &task;
   before->next = &task;
-  for (int i = task.taskClass; i < kClasses && state.lastOfClass[i] == before; ++i) state.lastOfClass[i] = &task;
+  for (int i = first; i < kClasses && state.lastOfClass[i] == before; ++i) state.lastOfClass[i] = &task;
 
   TaskRecord* parent = task.parent;
   if (!parent) return;
@@ -103,7 +105,7 @@ TaskRecord* Find(Wanted wanted) {
   return nullptr;
 }
 
-TaskRecord* Create(int32_t id, uint32_t tag, int32_t workSize, int32_t taskClass) {
+TaskRecord* Create(TaskId id, uint32_t tag, int32_t workSize, TaskClass taskClass) {
   if (TaskRecord* old = Find([&](const TaskRecord& task) { return task.id == id && task.tag == tag; })) End(*old);
 
   TaskRecord* task =
@@ -195,12 +197,12 @@ void TaskSystemInit(TaskCallback rootUpdate, TaskCallback rootDraw) {
   std::ranges::fill(state.lastOfClass, &root);
 }
 
-TaskRecord* TaskCreateById(int32_t id, int32_t workSize, int32_t taskClass) {
-  return Create(id, id, workSize, taskClass);
+TaskRecord* TaskCreateById(TaskId id, int32_t workSize, TaskClass taskClass) {
+  return Create(id, Tag(id), workSize, taskClass);
 }
 
-TaskRecord* TaskCreateTagged(uint32_t tag, int32_t workSize, int32_t taskClass) {
-  TaskRecord* task = Create(kTaggedId, tag, workSize, taskClass);
+TaskRecord* TaskCreateTagged(uint32_t tag, int32_t workSize, TaskClass taskClass) {
+  TaskRecord* task = Create(TaskId::Tagged, tag, workSize, taskClass);
   if (task) task->flags |= kTaskTagged;
   return task;
 }
@@ -257,15 +259,15 @@ int32_t TaskKillChildren(TaskRecord* task) {
   return task ? KillDescendants(*task) : 0;
 }
 
-TaskRecord* TaskFindById(int32_t id) {
-  return Find([&](const TaskRecord& task) { return task.id == id && task.tag == static_cast<uint32_t>(id); });
+TaskRecord* TaskFindById(TaskId id) {
+  return Find([&](const TaskRecord& task) { return task.id == id && task.tag == Tag(id); });
 }
 
 TaskRecord* TaskFindByTag(uint32_t tag) {
   return Find([&](const TaskRecord& task) { return task.tag == tag; });
 }
 
-bool TaskIsAliveById(int32_t id) { return IsAlive(TaskFindById(id)); }
+bool TaskIsAliveById(TaskId id) { return IsAlive(TaskFindById(id)); }
 bool TaskIsAliveByTag(uint32_t tag) { return IsAlive(TaskFindByTag(tag)); }
 
 bool TaskHasLiveChild(const TaskRecord* task) {

@@ -7,6 +7,7 @@
 #include <type_traits>
 
 #include "title/guest.h"
+#include "title/tasks/task_ids.h"
 
 namespace title {
 
@@ -44,10 +45,10 @@ enum TaskFlag : uint32_t {
 };
 
 struct TaskRecord {
-  s32 id;
+  Big<TaskId> id;
   u32 tag;    ///< four characters, or the id of a numbered task
   u32 flags;  ///< TaskFlag bits; 0: the record is free
-  s32 taskClass;
+  Big<TaskClass> taskClass;
   Ptr<void> work;
   s32 workSize;  ///< 0: the work area isn't the task's own
   u32 isRoot;
@@ -73,8 +74,8 @@ void TaskSystemInit(TaskCallback rootUpdate, TaskCallback rootDraw);
 
 /// A new task with a zeroed work area of its own. Ends an older task of the same id or tag at once. Null when there is
 /// no room. Its init runs in the next update pass unless TaskStart is called.
-TaskRecord* TaskCreateById(int32_t id, int32_t workSize, int32_t taskClass);
-TaskRecord* TaskCreateTagged(uint32_t tag, int32_t workSize, int32_t taskClass);
+TaskRecord* TaskCreateById(TaskId id, int32_t workSize, TaskClass taskClass);
+TaskRecord* TaskCreateTagged(uint32_t tag, int32_t workSize, TaskClass taskClass);
 
 /// All calls with a task accept null and then do nothing.
 bool TaskSetCallbacks(TaskRecord* task, const TaskCallbackSet& callbacks);
@@ -90,16 +91,17 @@ void TaskStart(TaskRecord* task);
 /// Runs destroy, then init.
 void TaskRestart(TaskRecord* task);
 
-/// `TaskCreateById<Task8Work>(8, 10, {Task8Init, Task8Update})`: a task that works on a zeroed `Task8Work`.
+/// `TaskCreateById<SceneWork>(TaskId::Scenes, TaskClass::Game, {Task39Init, Task39Update})`: a task that works on a
+/// zeroed `SceneWork`.
 template <class Work>
-TaskRecord* TaskCreateById(int32_t id, int32_t taskClass, const TaskCallbacks<std::type_identity_t<Work>>& callbacks) {
+TaskRecord* TaskCreateById(TaskId id, TaskClass taskClass, const TaskCallbacks<std::type_identity_t<Work>>& callbacks) {
   static_assert(std::is_trivially_destructible_v<Work>);
   TaskRecord* task = TaskCreateById(id, sizeof(Work), taskClass);
   TaskSetCallbacks(task, callbacks);
   return task;
 }
 template <class Work>
-TaskRecord* TaskCreateTagged(uint32_t tag, int32_t taskClass,
+TaskRecord* TaskCreateTagged(uint32_t tag, TaskClass taskClass,
                              const TaskCallbacks<std::type_identity_t<Work>>& callbacks) {
   static_assert(std::is_trivially_destructible_v<Work>);
   TaskRecord* task = TaskCreateTagged(tag, sizeof(Work), taskClass);
@@ -113,10 +115,10 @@ bool TaskKillCurrent();
 int32_t TaskKillChildren(TaskRecord* task = nullptr);
 
 /// A task is found from its creation to its end, so also before its init and after it was killed.
-TaskRecord* TaskFindById(int32_t id);
+TaskRecord* TaskFindById(TaskId id);
 TaskRecord* TaskFindByTag(uint32_t tag);
 /// Whether there is one that hasn't been killed.
-bool TaskIsAliveById(int32_t id);
+bool TaskIsAliveById(TaskId id);
 bool TaskIsAliveByTag(uint32_t tag);
 /// Looks at the oldest child only, of the task or of the current one.
 bool TaskHasLiveChild(const TaskRecord* task = nullptr);
@@ -126,7 +128,7 @@ Work* TaskGetWork(const TaskRecord* task) {
   return task ? static_cast<Work*>(task->work.get()) : nullptr;
 }
 template <class Work = void>
-Work* TaskFindWork(int32_t id) {
+Work* TaskFindWork(TaskId id) {
   return TaskGetWork<Work>(TaskFindById(id));
 }
 

@@ -32,7 +32,8 @@ void ActorDestroy(Actor* actor) { log.push_back(std::string("destroy ") + actor-
 void ActorDraw(Actor* actor) { log.push_back(std::string("draw ") + actor->name); }
 
 TaskRecord* MakeActor(int id, int taskClass, void (*act)() = nullptr) {
-  TaskRecord* task = TaskCreateById<Actor>(id, taskClass, {ActorInit, ActorUpdate, ActorDestroy, ActorDraw});
+  TaskRecord* task =
+      TaskCreateById<Actor>(TaskId{id}, TaskClass{taskClass}, {ActorInit, ActorUpdate, ActorDestroy, ActorDraw});
   if (!task) return nullptr;
   Actor* actor = TaskGetWork<Actor>(task);
   std::snprintf(actor->name, sizeof actor->name, "%d", id);
@@ -65,34 +66,34 @@ TEST_F(TaskManager, RunsTasksByClassAndThenInTheOrderOfTheirCreation) {
   TaskDrawFrame();
   EXPECT_THAT(TakeLog(), ElementsAre("draw 4", "draw 2", "draw 3", "draw 1"));
 
-  TaskKill(TaskFindById(3));
+  TaskKill(TaskFindById(TaskId{3}));
   MakeActor(5, 5);
-  EXPECT_FALSE(TaskIsAliveById(3));
+  EXPECT_FALSE(TaskIsAliveById(TaskId{3}));
   TaskRunFrame();
   EXPECT_THAT(TakeLog(), ElementsAre("destroy 3", "init 5", "4", "2", "5", "1"));
 }
 
 TEST_F(TaskManager, FindsTasksByNumberOrTag) {
-  TaskRecord* numbered = TaskCreateById(TaskTag("ABCD"), 0, 1);
+  TaskRecord* numbered = TaskCreateById(TaskId{TaskTag("ABCD")}, 0, TaskClass{1});
   EXPECT_EQ(TaskFindByTag(TaskTag("ABCD")), numbered);
-  TaskRecord* tagged = TaskCreateTagged(TaskTag("EFGH"), 16, 0);
+  TaskRecord* tagged = TaskCreateTagged(TaskTag("EFGH"), 16, TaskClass{0});
   EXPECT_EQ(TaskFindByTag(TaskTag("EFGH")), tagged);
-  EXPECT_FALSE(TaskFindById(TaskTag("EFGH")));
+  EXPECT_FALSE(TaskFindById(TaskId{TaskTag("EFGH")}));
   EXPECT_FALSE(TaskSetWork(tagged, numbered));
   EXPECT_TRUE(TaskSetWork(numbered, tagged));
-  EXPECT_EQ(TaskFindWork(TaskTag("ABCD")), tagged);
+  EXPECT_EQ(TaskFindWork(TaskId{TaskTag("ABCD")}), tagged);
 }
 
 TEST_F(TaskManager, KillsTheWholeFamilyOfATask) {
   MakeActor(1, 1, [] {
     MakeActor(2, 2, [] { MakeActor(3, 3); });
     MakeActor(4, 4);
-    TaskGetWork<Actor>(TaskFindById(1))->act = nullptr;
+    TaskGetWork<Actor>(TaskFindById(TaskId{1}))->act = nullptr;
   });
   MakeActor(5, 5, [] { EXPECT_FALSE(TaskHasLiveChild()); });
   TaskRunFrame();
   TakeLog();
-  TaskRecord* parent = TaskFindById(1);
+  TaskRecord* parent = TaskFindById(TaskId{1});
   EXPECT_TRUE(TaskHasLiveChild(parent));
   EXPECT_EQ(TaskKillChildren(parent), 3);
   EXPECT_FALSE(TaskHasLiveChild(parent));
@@ -109,7 +110,7 @@ TEST_F(TaskManager, ChildrenOutliveTheirParent) {
   TakeLog();
   TaskRunFrame();
   EXPECT_THAT(TakeLog(), ElementsAre("destroy 1", "2"));
-  EXPECT_FALSE(TaskFindById(2)->parent);
+  EXPECT_FALSE(TaskFindById(TaskId{2})->parent);
 }
 
 TEST_F(TaskManager, ANewTaskTakesThePlaceOfItsNamesake) {
@@ -125,7 +126,7 @@ TEST_F(TaskManager, ANewTaskTakesThePlaceOfItsNamesake) {
 
 TEST_F(TaskManager, ATaskMayReplaceItselfAndItsNeighbours) {
   MakeActor(1, 1, [] {
-    Actor* self = TaskFindWork<Actor>(1);
+    Actor* self = TaskFindWork<Actor>(TaskId{1});
     MakeActor(2, 1);
     TaskRecord* successor = MakeActor(1, 1);
     EXPECT_NE(successor->work, self);
@@ -137,11 +138,11 @@ TEST_F(TaskManager, ATaskMayReplaceItselfAndItsNeighbours) {
   TaskRunFrame();
   EXPECT_THAT(TakeLog(), ElementsAre("init 1", "init 2", "init 3", "1", "destroy 2", "destroy 1", "3", "init 2", "2",
                                      "init 1", "1"));
-  EXPECT_FALSE(TaskFindById(1)->parent);
+  EXPECT_FALSE(TaskFindById(TaskId{1})->parent);
 }
 
 TEST_F(TaskManager, ATaskMayCreateItsSuccessorWhenItIsDestroyed) {
-  TaskRecord* task = TaskCreateById<Actor>(1, 1, {.destroy = [](Actor* actor) {
+  TaskRecord* task = TaskCreateById<Actor>(TaskId{1}, TaskClass{1}, {.destroy = [](Actor* actor) {
                                              ActorDestroy(actor);
                                              MakeActor(1, 1);
                                              actor->name[0] = 0;
@@ -189,7 +190,7 @@ TEST_F(TaskManager, HasRoomFor127Tasks) {
   for (int i = 1; i <= 127; ++i) ASSERT_TRUE(MakeActor(i, i % 16));
   EXPECT_FALSE(MakeActor(128, 0));
   EXPECT_TRUE(MakeActor(64, 0));  // in place of its namesake
-  EXPECT_FALSE(TaskCreateById(1, INT32_MAX, 0));
+  EXPECT_FALSE(TaskCreateById(TaskId{1}, INT32_MAX, TaskClass{0}));
   EXPECT_TRUE(MakeActor(128, 0));  // a task without a work area takes no room
 }
 

@@ -16,7 +16,7 @@ float TimeScaleGet() { return rate; }
 void TimeScaleSet(float newRate) { requestedRate = newRate; }
 
 void TimeScaleCreateTask() {
-  TaskRecord* task = TaskCreateById(38, 0, 1);
+  TaskRecord* task = TaskCreateById(TaskId::TimeScale, 0, TaskClass::Control);
   TaskSetCallbacks(task, {.init = TimeScaleInit, .update = TimeScaleUpdate});
   TaskSetRunsInPause(task, true);
 }

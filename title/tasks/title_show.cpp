@@ -20,17 +20,16 @@
 namespace title {
 namespace {
 
-constexpr int32_t kShowTask = 15;
 constexpr ScreenBanks kBanks{.images = 4, .sprites = 3};
 constexpr uint32_t kBackground = 0xF1F1F1;
 constexpr uint32_t kMusic = 0x5501430D;
 constexpr int32_t kMusicFrame = 316;
 constexpr int32_t kFadePriority = 10;
-constexpr uint32_t kRingModel = 0x150014, kFrontIsClockwise = 0x80000000;
+constexpr uint32_t kRingModel = 0x150014;
 
 const Constant<std::array<u32, 4>> kLayouts{0x8208CCC4, {0x30000, 0x30001, 0x30002, 0x30003}};
 const Constant<const char*> kAnimation{0x8208CCD4, "show"};
-const Constant<float> kClosingTime{{0x820250B8, 0x82025098}, 0.5f};  // seconds
+const Constant<float> kClosingTime{0x820250B8, 0.5f};  // seconds
 
 // The rings bend the picture behind them. They shrink one after the other, and then burst. All times are frames.
 struct Ring {
@@ -42,7 +41,7 @@ const Ring kRings[] = {{{0x82565140, 256}, {0x8256513C, 286}},
                        {{0x82565128, 286}, {0x82565124, 316}}};
 const Constant<float> kRingsStart{0x8256515C, 256}, kBurstStart{0x82565120, 316}, kBurstEnd{0x82565154, 346};
 const Constant<float> kRingSize{0x82565144, 1}, kOuterRing{0x8256511C, 1.2f};
-const Constant<float> kBurstGrowth{{0x820250B8, 0x82025098}, 0.5f};
+const Constant<float> kBurstGrowth{0x820250B8, 0.5f};
 const Constant<float> kRingDepth{0x82565148, -10}, kSortDepth{0x8201E5DC, -10};
 const Constant<float> kRingTurn{0x8256514C, 0.02f};  // radians in a frame
 const Constant<float> kRingStrength{0x82565158, 1};
@@ -156,7 +155,7 @@ void Task15Draw(ShowWork* work) {
   const float alpha = bursts ? 1 - progress : progress;
   for (ScreenCopyDrawRecord& ring : work->rings)
     ring = {.model = kRingModel, .alpha = alpha, .strength = +kRingStrength};
-  work->rings[1].flags = kFrontIsClockwise;
+  work->rings[1].flags = kScreenCopyClockwise;
   bursts ? DrawBurst(*work, progress) : DrawRings(*work, frame);
   RenderSetDrawLayer(kDefaultDrawLayer);
 }
@@ -164,17 +163,18 @@ void Task15Draw(ShowWork* work) {
 }  // namespace
 
 void Task15Show(int32_t mode) {
-  if (!TaskIsAliveById(kShowTask)) {
-    TaskStart(TaskCreateById<ShowWork>(kShowTask, 6, {Task15Init, Task15Update, Task15Destroy, Task15Draw}));
+  if (!TaskIsAliveById(TaskId::TitleShow)) {
+    TaskStart(TaskCreateById<ShowWork>(TaskId::TitleShow, TaskClass::Game,
+                                       {Task15Init, Task15Update, Task15Destroy, Task15Draw}));
   }
-  auto* work = TaskFindWork<ShowWork>(kShowTask);
+  auto* work = TaskFindWork<ShowWork>(TaskId::TitleShow);
   work->phase = ShowWork::kStarts;
   work->isEndless = mode == kFlowPressStart;
   RenderSetClearColorRgb(kBackground);
 }
 
 bool Task15IsIdle() {
-  const auto* work = TaskFindWork<ShowWork>(kShowTask);
+  const auto* work = TaskFindWork<ShowWork>(TaskId::TitleShow);
   return !work || (work->phase == ShowWork::kCloses && work->closingLeft == 0);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "title/core/angle.h"
 #include "title/core/containers.h"
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_setup.h"
@@ -13,8 +14,6 @@
 namespace title {
 namespace {
 
-const Constant<float> kDegreesPerRadian{0x820023A4, 57.2957795f};
-
 struct Element {
   const Draw2DAttr* attr;
   Draw2DKind kind;
@@ -24,11 +23,11 @@ Vector<Element> layers[kDraw2DLayerCount];
 const Static<Draw2DAttr[1024]> copies;
 size_t copyCount = 0;
 
-Draw2DAttr* Copy(const Draw2DAttr& attr) {
+Draw2DAttr* Copy(const Draw2DAttr& attr, bool isPicture = true) {
   if (copyCount == copies.size()) return nullptr;
   Draw2DAttr& copy = copies[copyCount++];
   copy = attr;
-  if (!(copy.flags & kDraw2DSourceSet)) Draw2DAttrSetImageId(copy, copy.image);
+  if (isPicture && !(copy.flags & kDraw2DSourceSet)) Draw2DAttrSetImageId(copy, copy.image);
   return &copy;
 }
 
@@ -113,7 +112,7 @@ class TargetSwitch {
 }  // namespace
 
 void Draw2DQueue(int layer, const Draw2DAttr& attr, Draw2DKind kind) {
-  Draw2DAttr* copy = Copy(attr);
+  Draw2DAttr* copy = Copy(attr, kind == Draw2DKind::Picture);
   if (!copy) return;
   if (attr.layer == 0) copy->flags |= kDraw2DBehindScene;
   layers[std::clamp(layer, 0, kDraw2DLayerCount - 1)].push_back({copy, kind});

@@ -175,7 +175,9 @@ void Destroy(SysLoadWork* work) {
 
 }  // namespace
 
-void SysLoadTaskCreate() { TaskCreateById<SysLoadWork>(2, 6, {Init, Update, Destroy, Draw}); }
+void SysLoadTaskCreate() {
+  TaskCreateById<SysLoadWork>(TaskId::SystemLoad, TaskClass::Game, {Init, Update, Destroy, Draw});
+}
 
 void SysSharedDataRelease() {
   MotionTableRelease();

@@ -74,7 +74,7 @@ TEST_F(SystemLoadTest, ShowsThePictureUntilEverythingIsLoaded) {
   EXPECT_EQ(Pixel(1279, 719), 0xFFFFFFFF);
 
   int frames = 0;
-  for (; TaskFindById(2); ++frames) {
+  for (; TaskFindById(TaskId::SystemLoad); ++frames) {
     ASSERT_FALSE(FileLoaderHasFailed());
     RunFrame();
   }

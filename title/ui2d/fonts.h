@@ -14,9 +14,11 @@ struct FontEntry {
   char16_t firstCharacter = 0;
 };
 
-inline constexpr uint32_t kTextFaceImages[] = {0x70000, 0x70001}, kDisplayFaceImages[] = {0x70002, 0x70003};
-inline constexpr CodeMapFont kTextFace{kTextFaceImages, 16, 16, {-1, -1, -1, -1, -1}};
-inline constexpr CodeMapFont kDisplayFace{kDisplayFaceImages, 16, 16, {-1, -1, -1, -1, -1}};
+// Letters, further letters, and signs like those of the buttons.
+inline constexpr uint32_t kTextFaceImages[] = {0x70000, 0x70001, 0x70004};
+inline constexpr uint32_t kDisplayFaceImages[] = {0x70002, 0x70003, 0x70005};
+inline constexpr CodeMapFont kTextFace{kTextFaceImages, 16, 16, {-1, -1, -1, -1, 2}};
+inline constexpr CodeMapFont kDisplayFace{kDisplayFaceImages, 16, 16, {-1, -1, -1, -1, 2}};
 
 inline constexpr FontEntry kFonts[] = {
     {24, 56, 12, 28, nullptr, kTextFaceImages[0], ' '},

@@ -15,17 +15,6 @@ uint16_t codes[0x10000];
 FileRequest request;
 bool isReady = false;
 
-/// The title's own signs lie at characters that its texts don't use otherwise.
-struct Sign {
-  char16_t character;
-  uint16_t code;
-};
-constexpr Sign kSigns[] = {{0x84, 0xF0CF},  {0x85, 0xF0CE},  {0x86, 0xF0CD},  {0x87, 0xF0CC},  {0xA4, 0xF0A5},
-                           {0x100, 0xF0C0}, {0x101, 0xF0C1}, {0x102, 0xF0C2}, {0x103, 0xF0C3}, {0x104, 0xF0C4},
-                           {0x105, 0xF0C5}, {0x106, 0xF0C6}, {0x107, 0xF0C7}, {0x108, 0xF0C8}, {0x109, 0xF0C9},
-                           {0x10A, 0xF0CA}, {0x10B, 0xF0CB}, {0x10C, 0xF0E0}, {0x10D, 0xF0E1}, {0x10E, 0xF0E2},
-                           {0x10F, 0xF0E3}, {0x110, 0xF0E4}};
-
 struct Page {
   uint16_t first, last;
   int skipped;  ///< codes before the first one that have no cell
@@ -63,7 +52,7 @@ bool TextCodeMapBuild(LoadedFile& file) {
   if (!file.Intact()) return false;
 
   for (const GlyphCodeRecord& record : std::span(records.begin(), end)) codes[record.character] = record.code;
-  for (const auto& [character, code] : kSigns) {
+  for (const auto& [character, code] : kTextSigns) {
     if (codes[character]) codes[character] = code;
   }
   for (char16_t control = 0; control < ' '; ++control) codes[control] = control;

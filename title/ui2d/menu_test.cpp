@@ -111,6 +111,21 @@ TEST_F(MenuTest, WidgetsOpenAndClose) {
   }
 }
 
+TEST_F(MenuTest, APanelWithoutPartsStillHasItsPlaces) {
+  MenuWidget widget;
+  widget.Init();
+  for (const bool shown : {false, true}) {
+    widget.ShowParts(shown);
+    EXPECT_TRUE(widget.Open(kKind));
+    PlayUntil(widget, &MenuWidget::IsOpen);
+    widget.Draw();
+    EXPECT_EQ(Shows(10, 0), shown);
+    EXPECT_TRUE(widget.FindNode("n_choice"));
+    EXPECT_TRUE(widget.Close());
+    PlayUntil(widget, &MenuWidget::IsClosed);
+  }
+}
+
 TEST_F(MenuTest, HighlightsARowForOneFrame) {
   MenuWidget widget;
   Open(widget);

@@ -17,6 +17,7 @@ const Constant<const char*> kHighlightNode{0x820012A8, "n_highlight_x"};
 void MenuWidget::Init() {
   state_ = State::Closed;
   layer_ = kUsualLayer;
+  showsParts_ = true;
   SpriteAnimCreate(panel_);
   SpriteAnimCreateWithAnim(highlight_, kHighlightLayout, kHighlights[0], float(layer_ + 1));
   SpriteAnimSetLoop(highlight_, true);
@@ -49,6 +50,7 @@ void MenuWidget::ShowPanel(const SpriteSegment& segment, uint32_t flags) {
   SpriteAnimSetup(panel_, {.flags = flags, .layout = kind.layout, .layer = float(layer_)});
   SpriteAnimSetAnim(panel_, kind.animation);
   SpriteAnimPlaySegment(panel_, segment);
+  SpriteAnimSetPartHidden(panel_, nullptr, !showsParts_);
 }
 
 bool MenuWidget::Update() {

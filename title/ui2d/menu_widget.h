@@ -29,6 +29,8 @@ class MenuWidget {
 
   /// For what it shows from its next opening or closing on.
   void SetLayer(int layer) { layer_ = layer; }
+  /// The same; without its parts the panel only gives places for texts.
+  void ShowParts(bool shown) { showsParts_ = shown; }
   /// False when it isn't closed. `isReturn`: the player comes back to it.
   bool Open(int kind, bool isReturn = false);
   /// False when it isn't open.
@@ -54,6 +56,7 @@ class MenuWidget {
   int kind_ = 0;
   int layer_ = 0;
   bool isReturn_ = false;
+  bool showsParts_ = true;
   Ptr<SpriteAnim> panel_ = nullptr, highlight_ = nullptr;
   int highlightAnimation_ = 0;
 };

@@ -3,6 +3,7 @@
 #include "title/core/file_loader.h"
 #include "title/ui2d/string_table.h"
 #include "title/ui2d/system.h"
+#include "title/ui2d/text.h"
 
 namespace title {
 namespace {
@@ -40,6 +41,10 @@ const char* StrGetById(int32_t id) {
   const auto texts = static_cast<const Ptr<const char>*>(request.GetData());
   if (!texts || id < 0 || id >= kTexts) return nullptr;
   return texts[!SysGetButtonSwap() && id < kButtonTexts ? id + kButtonTexts : id];
+}
+
+void TextPrintById(int32_t id, const char* prefix) {
+  if (const char* text = StrGetById(id)) TextPrintf("%s%s", prefix, text);
 }
 
 }  // namespace title

@@ -12,4 +12,7 @@ bool StrTableLoadPoll();
 /// Null when there is no such text, or the texts aren't loaded.
 const char* StrGetById(int32_t id);
 
+/// Writes this text where the last one ended, or nothing when there is no such text. The prefix can align it: `\x02`.
+void TextPrintById(int32_t id, const char* prefix = "");
+
 }  // namespace title

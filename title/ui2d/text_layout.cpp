@@ -24,7 +24,7 @@ char formatBuffer[kMaxLength + 1];
 char16_t textBuffer[kMaxLength + 1];  // the last character is always 0
 
 const char16_t* Decode(const char* text) {
-  StrUtf8ToUtf16(text, textBuffer, kMaxLength);
+  StrUtf8ToUtf16(text ? text : "", textBuffer, kMaxLength);
   return textBuffer;
 }
 
@@ -67,11 +67,15 @@ Line MeasureLine(const char16_t* text, float room, bool isEmpty = true) {
   for (; *line.end && *line.end != '\n'; ++line.end) {
     const char16_t character = *line.end;
     if (context.wrapsWords && IsSpace(character)) words = {line.end + 1, line.width};
-    const float width = GlyphWidth(character), overhang = IsHangingPunct(character) ? width : 0;
-    const bool fits = !CharIsPrintable(character) || line.width + width <= room + overhang;
-    if (!fits && !(isEmpty && line.end == text)) {
+    const bool isGlyph = CharIsPrintable(character);
+    const float width = isGlyph ? GlyphWidth(character) : AdvanceOf(character);
+    const float overhang = IsHangingPunct(character) ? width : 0;
+    const bool fits = line.width + width <= room + overhang, isFirst = isEmpty && line.end == text;
+    if (!fits && !(isFirst && isGlyph)) {
       const bool breaksWord = !context.wrapsWords || (isEmpty && words.end == text);
-      return breaksWord ? line : words;
+      if (!breaksWord) return words;
+      if (!isGlyph) ++line.end;  // a gap at the end takes no room
+      return line;
     }
     line.width += AdvanceOf(character);
   }
@@ -160,7 +164,8 @@ float TextGetHeight(const char* text, float width) {
 
 TextRect TextGetRect(const char* text) {
   const char16_t* line = Decode(text);
-  const float left = LineBegin(ModeOf(line), MeasureLine(line, kUnlimited).width);
+  const float room = context.hasBox ? context.boxWidth : kUnlimited;
+  const float left = LineBegin(ModeOf(line), MeasureLine(line, room).width);
   float right = left, height = 0, begin = left;
   do {
     const auto [end, width] = MeasureLine(line, kUnlimited);

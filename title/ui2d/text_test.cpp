@@ -38,6 +38,8 @@ TEST_F(TextTest, BreaksLinesInABox) {
        true,
        kTextLeft,
        {"AB", "    CD", "  EF"}},
+      {"ABCD\tEF", 8, 4, false, kTextCentered, {"  ABCD", "   EF"}},
+      {"AB CD\tEF", 8, 4, true, kTextCentered, {"   AB", "   CD", "   EF"}},
       {"été", 4, 4, true, kTextLeft, {"ete"}},
   };
   for (const auto& [text, columns, rows, wrapsWords, mode, lines] : cases) {
@@ -67,6 +69,14 @@ TEST_F(TextTest, GoesOnWhereTheLastTextEnded) {
   TextSetMode(kTextCentered);
   TextPrintf("ABCD\nAB");
   EXPECT_EQ(ReadScreen(), (Lines{"", "  A B        50%", "  C", "    D", "        ABCD", "         AB"}));
+}
+
+TEST_F(TextTest, SignsAreAsWideAsTwoLetters) {
+  TextSetPosition(0, 0);
+  TextPrintf("A\u0100B");
+  EXPECT_EQ(ReadScreen(), Lines{"A\xA0\xA1"
+                                "B"})
+      << "the first cell of the ninth row";
 }
 
 TEST_F(TextTest, PlacesSmallFontsFromTheFarEdges) {
@@ -123,6 +133,13 @@ TEST_F(TextTest, MeasuresTexts) {
     EXPECT_EQ(rect.right - rect.left, columns * kWidth) << text;
     EXPECT_EQ(rect.bottom - rect.top, rows * kHeight) << text;
   }
+  TextSetPositionFromRect(100, 0, 100 + 8 * kWidth, 4 * kHeight);
+  TextSetMode(kTextCentered);
+  EXPECT_EQ(TextGetRect("ABCD").left, 100 + 2 * kWidth);
+  EXPECT_EQ(TextGetRect("ABCDEFGHIJ").left, 100) << "as it is drawn";
+  const TextRect none = TextGetRect(nullptr);
+  EXPECT_EQ(none.left, none.right);
+  EXPECT_EQ(TextGetHeight(nullptr, 0), kHeight);
   TextSetSpacing(2, 3);
   EXPECT_EQ(TextGetHeight("A\nB", 0), 2 * (kHeight + 3));
 }

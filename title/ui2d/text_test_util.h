@@ -95,13 +95,14 @@ class TextTest : public RenderTest {
       pictures.insert(pictures.end(), 2, {uint32_t(textures.size()), 0, 0, 1, 1});
       textures.push_back({{{uint32_t(kColumns * width), uint32_t(kRows * height), texels}}});
     }
+    for (const uint32_t texture : {0, 1}) pictures.push_back({texture, 0, 0, 1, 1});  // of the signs
     return sample::MakeImageBank(textures, pictures);
   }
 
   static void MapLetters() {
     Vector<GlyphCodeRecord> records;
     for (uint16_t letter = ' '; letter <= '~'; ++letter) records.push_back({letter, letter});
-    records.insert(records.end(), {{'"', u'”'}, {'e', u'é'}, {0x8140, u'\u3000'}, {0, 0}});
+    records.insert(records.end(), {{'"', u'”'}, {'e', u'é'}, {0x8140, u'\u3000'}, {1, u'\u0100'}, {0, 0}});
     sample::FileWriter writer(std::endian::big);
     writer.Add(records);
     const LoadedBytes bytes(writer.Finish());

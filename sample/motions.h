@@ -1,0 +1,18 @@
+// Ways that the title lets aircraft, cameras and models follow.
+#pragma once
+
+#include "sample/sample.h"
+#include "title/vector.h"
+
+namespace sample {
+
+/// Around a bend, from the origin to the end, with turns in degrees.
+struct Motion {
+  int frames;
+  title::Vec3 bend, end;
+  title::Vec3 turn{0, 0, 0};
+};
+/// 169, 170 and 228 are blows to an aircraft.
+using Motions = Parts<Motion>;
+
+}  // namespace sample
