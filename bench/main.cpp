@@ -35,5 +35,5 @@ int main(int argc, char** argv) {
       },
       8 << 20)
       .Join();
-  return bench::Ratio::BoundsHold() ? 0 : 1;
+  return bench::BoundsHold() ? 0 : 1;
 }

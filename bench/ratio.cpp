@@ -4,7 +4,6 @@
 #include <sys/resource.h>
 
 #include <algorithm>
-#include <chrono>
 #include <vector>
 
 namespace bench {
@@ -15,17 +14,24 @@ constexpr double kShortestTurn = 0.001;
 
 bool boundsHold = true;
 
+}  // namespace
+
 double Median(std::vector<double> values) {
   const auto middle = values.begin() + values.size() / 2;
   std::nth_element(values.begin(), middle, values.end());
   return *middle;
 }
 
-}  // namespace
+std::string CheckBound(double result, double bound) {
+  if (bound <= 0) return {};
+  const bool holds = result <= bound;
+  boundsHold &= holds;
+  return fmt::format("; at most {:g}{}", bound, holds ? "" : ": TOO SLOW");
+}
 
-bool Ratio::BoundsHold() { return boundsHold; }
+bool BoundsHold() { return boundsHold; }
 
-double Ratio::ProcessorTime(Workers workers) {
+double ProcessorTime(Workers workers) {
   const auto used = [](int who) {
     rusage usage;
     getrusage(who, &usage);
@@ -54,23 +60,16 @@ void Ratio::Register(const std::string& name, double bound, Timer work, Timer re
       }
     }
     const double ratio = Median(ratios);
-    std::string result = fmt::format("{:.2f} times, {:.1f} ns to {:.1f} ns", ratio, Median(workTimes) * 1e9,
-                                     Median(referenceTimes) * 1e9);
-    if (bound > 0) result += fmt::format("; at most {:g}", bound);
-    if (bound > 0 && ratio > bound) {
-      result += ": TOO SLOW";
-      boundsHold = false;
-    }
-    state.SetLabel(result);
+    state.SetLabel(fmt::format("{:.2f} times, {:.1f} ns to {:.1f} ns{}", ratio, Median(workTimes) * 1e9,
+                               Median(referenceTimes) * 1e9, CheckBound(ratio, bound)));
   };
   benchmark::RegisterBenchmark(name.c_str(), run)->Iterations(1);
 }
 
 std::function<void()> PartOfAFrame(double part) {
   return [part] {
-    constexpr std::chrono::duration<double> kFrame{1 / 60.};
-    const auto begin = std::chrono::steady_clock::now();
-    while (std::chrono::steady_clock::now() - begin < part * kFrame) continue;
+    const double end = ProcessorTime(Workers::ThisThread) + part / 60;
+    while (ProcessorTime(Workers::ThisThread) < end) continue;
   };
 }
 

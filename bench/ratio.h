@@ -7,11 +7,19 @@
 #include <functional>
 #include <string>
 #include <type_traits>
+#include <vector>
 
 namespace bench {
 
 /// Whose processor time counts: work may leave some of its own to other threads, or to programs that it runs.
 enum class Workers { ThisThread, All };
+double ProcessorTime(Workers workers);  ///< seconds
+
+double Median(std::vector<double> values);
+
+/// Says so if the result is beyond its bound: then the run fails. 0: there is none.
+std::string CheckBound(double result, double bound);
+bool BoundsHold();
 
 /// `const Ratio kCall{"Call through a record", 3, [] { return record->call(); }, [] { return function(); }};`
 class Ratio {
@@ -21,8 +29,6 @@ class Ratio {
   Ratio(const std::string& name, double bound, Work work, Reference reference, Workers workers = Workers::ThisThread) {
     Register(name, bound, Timed(work, workers), Timed(reference, workers));
   }
-
-  static bool BoundsHold();
 
  private:
   /// Seconds of processor time that doing something so many times takes.
@@ -44,7 +50,6 @@ class Ratio {
     };
   }
 
-  static double ProcessorTime(Workers workers);
   static void Register(const std::string& name, double bound, Timer work, Timer reference);
 };
 

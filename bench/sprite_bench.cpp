@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <cstring>
 
 #include "bench/ratio.h"
@@ -40,7 +42,7 @@ class Screen {
 
     const GameFiles files;
     const auto write = [&](auto& names, const char* name, const std::string& bytes) {
-      files.Write(std::string("data/") + name + ".bin", bytes);
+      files.Write(fmt::format("data/{}.bin", name), bytes);
       names[0] = std::strcpy(MemNewArray<char>(std::strlen(name) + 1), name);
     };
     write(imageBankNames, "images", sample::MakeImageBank({{{{16, 16, std::string(1024, 'a')}}}}, {{0, 0, 0, 16, 16}}));

@@ -1,36 +1,33 @@
-// The running title, on the sample game.
-#include <cstdlib>
-
-#include "bench/ratio.h"
-#include "bench/renderer.h"
-#include "runtime/app/filesystem.h"
-#include "runtime/console/file.h"
+// What tasks cost in the running title, on the sample game.
+#include "bench/frame_share.h"
 #include "title/render/gfx.h"
-#include "title/tasks/display_test_util.h"
-#include "title/tasks/game_start.h"
-#include "title/tasks/mode_record.h"
-#include "title/title.h"
+#include "title/tasks/task_manager.h"
 
 namespace {
 
-bool StartTitle() {
-  static title::TestDisplay display;  // without a pace
-  const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
-  std::string error;
-  if (!guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), title::kImageInfo, &error)) std::abort();
-  console::MountRoot("game", game, false);
-  bench::StartRenderer();
-  title::GameStartUp();
-  while (title::FlowGetMode() != title::kFlowPlay) title::GameFrameHook();
-  return true;
+using namespace title;
+
+constexpr int kEffects = 60, kPartsOfEffect = 10;
+
+/// As sparks, smoke and shots are drawn: each part is a quad by itself.
+void DrawEffect(void*) {
+  for (int part = 0; part < kPartsOfEffect; ++part) {
+    GfxBegin(kGfxQuads);
+    GfxColor4f(1, 1, 1, 0.5f);
+    for (const Vec2& corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
+      GfxTexCoord2fv(corner);
+      GfxVertex3f(float(part) + corner.x, corner.y, -10);
+    }
+    GfxEnd();
+  }
 }
 
-const bench::Ratio kFrame{"The title's frame without drawing, to a whole frame", 0,
-                          [] {
-                            static const bool isRunning = StartTitle();
-                            title::GameFrameHook();
-                            return isRunning;
-                          },
-                          bench::PartOfAFrame(1)};
+const bench::FrameShare kSmallEffects{"60 effects of ten quads each", 5, [] {
+                                        for (int i = 0; i < kEffects; ++i) {
+                                          const uint32_t tag = TaskTag("FX00") + (uint32_t(i) << 24);
+                                          TaskSetCallbacks(TaskCreateTagged(tag, 0, TaskClass::Objects),
+                                                           {.draw = DrawEffect});
+                                        }
+                                      }};
 
 }  // namespace

@@ -21,7 +21,7 @@ struct Design {
   std::vector<Section> body, canopy;
   std::vector<float> engines;  ///< how far to the right
   float engineRadius;
-  std::vector<Surface> fixed;  ///< pairs
+  std::vector<Surface> fixed;  ///< pairs; the first one, which holds the wing, ends in an edge
   Surface wing;                ///< the left one, from its joint on
 };
 
@@ -49,7 +49,7 @@ const Design kDesigns[] = {
       {-0.2f, 0.38f, 0.03f, 0.10f}},
      {-0.44f, 0.44f},
      0.38f,
-     {{{0.3f, 0, -3.6f, 2.4f, 0.22f}, {2.15f, -0.02f, -0.7f, 1.9f, 0.17f}},
+     {{{0.3f, 0, -3.6f, 2.4f, 0.22f}, {2.15f, -0.02f, -0.7f, 1.9f, 0}},
       {{0.6f, 0, 2.5f, 4.3f, 0.10f}, {2.5f, -0.03f, 3.9f, 4.8f, 0.03f}},
       {{0.62f, 0.28f, 1.7f, 3.7f, 0.09f}, {1.25f, 1.75f, 3.3f, 4.3f, 0.03f}}},
      {{0.35f, 0, -0.75f, 1.15f, 0.13f}, {-3.3f, -0.02f, 0.65f, 1.35f, 0.03f}}},
@@ -73,7 +73,7 @@ const Design kDesigns[] = {
       {0, 0.44f, 0.02f, 0.10f}},
      {0},
      0.44f,
-     {{{0.3f, -0.1f, -1.9f, 3.2f, 0.20f}, {2.15f, -0.12f, -0.3f, 2.6f, 0.15f}},
+     {{{0.3f, -0.1f, -1.9f, 3.2f, 0.20f}, {2.15f, -0.12f, -0.3f, 2.6f, 0}},
       {{0.3f, 0.18f, -3.5f, -2.6f, 0.07f}, {1.7f, 0.24f, -2.7f, -2.2f, 0.03f}},
       {{0.04f, 0.4f, 0.9f, 3.9f, 0.12f}, {0.05f, 2.15f, 3.4f, 4.5f, 0.04f}}},
      {{0.35f, 0, -0.35f, 1.75f, 0.12f}, {-3.2f, 0, 1.35f, 1.95f, 0.03f}}},
@@ -96,7 +96,7 @@ const Design kDesigns[] = {
       {-0.2f, 0.36f, 0.08f, 0.11f}},
      {-0.62f, 0.62f},
      0.27f,
-     {{{0.5f, 0, -3.4f, 3.4f, 0.26f}, {2.2f, -0.01f, -0.9f, 2.5f, 0.18f}},
+     {{{0.5f, 0, -3.4f, 3.4f, 0.26f}, {2.2f, -0.01f, -0.9f, 2.5f, 0}},
       {{1.0f, 0.2f, 2.2f, 4.1f, 0.09f}, {1.95f, 1.15f, 3.7f, 4.7f, 0.03f}}},
      {{0.35f, 0, -0.9f, 1.6f, 0.15f}, {-3.1f, 0, -0.9f, -0.2f, 0.03f}}},
     {"hornet",
@@ -116,7 +116,7 @@ const Design kDesigns[] = {
       {-1.6f, 0.52f, 0.2f, 0.2f}},
      {0},
      0.38f,
-     {{{0.3f, 0.1f, -1.5f, 1.8f, 0.24f}, {2.15f, 0.1f, -0.8f, 1.4f, 0.18f}},
+     {{{0.3f, 0.1f, -1.5f, 1.8f, 0.24f}, {2.15f, 0.1f, -0.8f, 1.4f, 0}},
       {{0.3f, 0.2f, 2.4f, 3.9f, 0.10f}, {1.6f, 1.2f, 3.3f, 4.2f, 0.04f}}},
      {{0.35f, 0.1f, -0.7f, 1.1f, 0.15f}, {-2.8f, -0.35f, 0.3f, 1.0f, 0.05f}}},
 };
@@ -186,7 +186,14 @@ Model MakeBody(const Design& design) {
 
 Model MakeWing(const Design& design) {
   MeshBuilder metal(kMetal);
-  metal.AddWing(design.wing.root, design.wing.tip);
+  const auto& [root, tip] = design.wing;
+  metal.AddWing(root, tip);
+  // It thins out within the fixed part, so that there is no gap however far it swings.
+  constexpr float kInwards = 0.25f;
+  const float inset = (root.rear - root.front) * 0.2f;
+  metal.AddWing({std::lerp(root.x, tip.x, -kInwards), std::lerp(root.y, tip.y, -kInwards), root.front + inset,
+                 root.rear - inset, 0},
+                root);
   return {design.name + "_wing", Metals(), {PutPaintOn(metal, -kWingJoint)}};
 }
 

@@ -63,6 +63,7 @@ void MeshBuilder::AddWing(const Profile& root, const Profile& tip) {
     AddFace(front, up * side);
     AddFace(rear, up * side);
   }
+  if (tip.thickness == 0) return;
   const Vec3 end[] = {point(tip, 0, 0), point(tip, kRidge, 1), point(tip, 1, 0), point(tip, kRidge, -1)};
   AddFace(end, across);
 }

@@ -8,6 +8,7 @@
 #include "sample/archive_writer.h"
 #include "sample/sample.h"
 #include "title/pipeline/program_switches.h"
+#include "title/resources/model_programs.h"
 #include "title/resources/program_tables.h"
 
 namespace sample {
@@ -27,7 +28,7 @@ struct Variant {
 };
 struct ProgramSet {
   const char* name;
-  const char* source;
+  const char* source;  ///< null: that of the title's own model programs
   std::vector<Option> options;
   std::vector<Variant> variants{{0}};
   bool hasHandler = false;
@@ -35,21 +36,20 @@ struct ProgramSet {
 
 constexpr Option kVertexColors{"VERTEX_COLORS", kSwitchVertexColors, 1, 0}, kHaze{"HAZE", kSwitchFog, 0, 1},
     kLit{"LIT", kSwitchLight, 0, 1}, kBlending{"BLENDING", kSwitchBlending, 2, 0};
-constexpr int32_t kSwitchTexture0 = 6;
 
 const ProgramSet kSets[] = {
-    {"plain", "model.hlsl", {kVertexColors, kHaze, kLit, kBlending}},
+    {"plain", nullptr, {kVertexColors, kHaze, kLit, kBlending}},
     {"basic",
-     "model.hlsl",
+     nullptr,
      {kVertexColors,
       kHaze,
       kLit,
-      {"TEXTURE_0", kSwitchTexture0, 0, 1},
-      {"TEXTURE_1", kSwitchTexture0 + 1, 0, 3},
-      {"TEXTURE_2", kSwitchTexture0 + 2, 0, 1},
+      {"TEXTURE_0", kSwitchFirstTexture, 0, 1},
+      {"TEXTURE_1", kSwitchFirstTexture + 1, 0, 3},
+      {"TEXTURE_2", kSwitchFirstTexture + 2, 0, 1},
       kBlending}},
     {"mirror",
-     "model.hlsl",
+     nullptr,
      {kVertexColors, kHaze, kLit},
      {{5, "#define REFLECTION 1\n"}, {6, "#define REFLECTION 2\n#define TEXTURE_0 1\n"}, {7, "#define TEXTURE_0 1\n"}},
      true},
@@ -77,7 +77,7 @@ struct Programs {
 
   Programs(const ProgramSet& set, const Variant& variant, bool isVertex, std::vector<ArchiveMember>& archive) {
     for (const Option& option : set.options) limits.push_back(isVertex ? option.vertexLimit : option.fragmentLimit);
-    const std::string source = ReadSource("common.hlsl") + ReadSource(set.source);
+    const std::string source = kProgramRegisters + (set.source ? ReadSource(set.source) : kModelProgram);
     std::vector<int32_t> digits(limits.size());
     do {
       std::string name = set.name + std::to_string(variant.id) + "/", definitions = variant.definitions;

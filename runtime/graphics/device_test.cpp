@@ -415,6 +415,23 @@ TEST_F(DeviceTest, FillsAndDrawsFacesOfCubes) {
   EXPECT_EQ(look(0, 0, -1), 0xFF050000);
 }
 
+TEST_F(DeviceTest, FillsFacesOfCompressedCubes) {
+  const auto cube =
+      Adopt(Texture::Create({.width = 4, .height = 4, .format = {0x1A200012}, .kind = TextureKind::Cube}));
+  for (uint32_t face = 0; face < 6; ++face) {
+    const uint8_t block[8] = {uint8_t(face), uint8_t(face == 2 ? 0xF8 : 0)};  // all of the first colour
+    std::memcpy(cube->Lock(0, face).texels, block, sizeof block);
+    cube->Unlock(0, face);
+  }
+  device->SetPixelShader(
+      Compile("samplerCUBE image : register(s3);"
+              "float4 main() : COLOR { return texCUBE(image, float3(0, 1, 0)); }",
+              PixelProfileName()));
+  device->SetTexture(3, cube);
+  DrawAll(0);
+  EXPECT_EQ(Pixel(8, 8), 0xFFFF0010);
+}
+
 TEST_F(DeviceTest, CopiesDepthToATexture) {
   device->SetRenderState(RenderState::DepthTest, true);
   device->SetRenderState(RenderState::DepthWrite, true);
@@ -480,10 +497,9 @@ TEST_F(DeviceTest, GivesEveryVertexTheSameBytesWithoutAStride) {
 }
 
 TEST_F(DeviceTest, StretchesATextureOverAPoint) {
-  const auto texture = Adopt(Texture::Create({.width = 2, .height = 1, .format = kColorFormat}));
-  auto* const texels = static_cast<guest::u32*>(texture->Lock(0).texels);
-  texels[0] = kRed;
-  texels[1] = kBlue;
+  const auto texture = Adopt(Texture::Create({.width = 2, .height = 2, .format = kColorFormat}));
+  const guest::u32 texels[] = {kRed, kBlue, kGreen, kBlack};
+  std::memcpy(texture->Lock(0).texels, texels, sizeof texels);
   texture->Unlock(0);
   device->SetTexture(3, texture);
   device->SetPixelShader(Compile(kTextureSource, PixelProfileName()));
@@ -492,9 +508,32 @@ TEST_F(DeviceTest, StretchesATextureOverAPoint) {
   device->SetRenderState(RenderState::PointSizeMaximum, 8.f);
   SetVertices({{0, 0, 0, kGreen}});
   device->Draw(Primitive::Points, 0, 1);
-  EXPECT_EQ(Pixel(3, 8), kBlack);
-  EXPECT_EQ(Pixel(4, 8), kRed);
-  EXPECT_EQ(Pixel(11, 8), kBlue);
+  EXPECT_EQ(Pixel(3, 4), kBlack);
+  EXPECT_EQ(Pixel(4, 4), kRed);
+  EXPECT_EQ(Pixel(11, 4), kBlue);
+  EXPECT_EQ(Pixel(4, 11), kGreen);
+}
+
+TEST_F(DeviceTest, DrawsPointsAsLargeAsTheirProgramSays) {
+  SetVertices({{0, 0, 0, kRed}});
+  const auto draw = [&] {
+    device->Clear(kClearTargets, {kBlack});
+    device->Draw(Primitive::Points, 0, 1);
+  };
+  device->SetVertexShader(Compile(R"(
+      void main(float3 position : POSITION, float4 color : COLOR0, out float4 place : POSITION,
+                out float4 passed : COLOR0, out float size : PSIZE) {
+        place = float4(position, 1);
+        passed = color;
+        size = 8;
+      })",
+                                  VertexProfileName()));
+  draw();
+  EXPECT_EQ(Pixel(4, 11), kRed);
+  EXPECT_EQ(Pixel(3, 11), kBlack);
+  device->SetVertexShader(Compile(kVertexSource, VertexProfileName()));
+  draw();
+  EXPECT_EQ(Pixel(4, 11), kBlack);
 }
 
 TEST_F(DeviceTest, ReplaysCommands) {

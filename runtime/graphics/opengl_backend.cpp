@@ -144,9 +144,10 @@ OpenGlBackend::OpenGlBackend(std::unique_ptr<OpenGlContext> context)
       scale_(std::clamp<int32_t>(resolutionScale, 1, 3)),
       stream_(discarded_),
       geometry_(discarded_, stream_),
-      programs_(discarded_, stream_),
+      programs_(discarded_, stream_, scale_),
       samplers_(discarded_) {
   glClipControl(GL_UPPER_LEFT, GL_ZERO_TO_ONE);
+  glPointParameteri(GL_POINT_SPRITE_COORD_ORIGIN, GL_LOWER_LEFT);  // which clip control has put at the top
   glEnable(GL_TEXTURE_CUBE_MAP_SEAMLESS);
   for (GLuint* framebuffer : {&targets_, &copyFrom_, &copyTo_, &copyDepthTo_}) glCreateFramebuffers(1, framebuffer);
   glBindFramebuffer(GL_FRAMEBUFFER, targets_);

@@ -13,6 +13,7 @@ struct OpenGlPrograms::Program {
   Reference<Shader> pixelShader;
   Variant variant;
   bool linked = false;
+  bool sizesPoints = false;
   OpenGlName name;
   uint32_t samplers = 0;                                ///< bits of those that the shaders read
   std::array<ShaderProgram::Registers, 2> registers{};  ///< that they read, by ShaderKind
@@ -51,8 +52,10 @@ std::string WithoutUnreadOutputs(std::string vertexGlsl, const std::string& pixe
 OpenGlPrograms::Program OpenGlPrograms::Link(Shader& vertexShader, Shader& pixelShader, Variant variant) {
   Program program{&pixelShader, variant};
   program.name = OpenGlName::Program(discarded_);
-  const std::string& pixelGlsl = pixelShader.Program().glsl;
-  AttachShader(program.name, GL_VERTEX_SHADER, "", WithoutUnreadOutputs(vertexShader.Program().glsl, pixelGlsl));
+  const std::string &vertexGlsl = vertexShader.Program().glsl, &pixelGlsl = pixelShader.Program().glsl;
+  program.sizesPoints = vertexGlsl.find("gl_PointSize") != std::string::npos;
+  AttachShader(program.name, GL_VERTEX_SHADER, "#define POINT_SCALE " + std::to_string(scale_) + "\n",
+               WithoutUnreadOutputs(vertexGlsl, pixelGlsl));
   AttachShader(program.name, GL_FRAGMENT_SHADER,
                std::string(variant.alphaTest ? "#define ALPHA_TEST\n" : "") +
                    (variant.pointSprite ? "#define POINT_SPRITE\n" : ""),
@@ -103,6 +106,7 @@ std::optional<uint32_t> OpenGlPrograms::Use(DeviceState& state, Primitive primit
     vertexShader_ = state.vertexShader;
     pixelShader_ = state.pixelShader;
     if (program_->linked) glUseProgram(program_->name);
+    (program_->sizesPoints ? glEnable : glDisable)(GL_PROGRAM_POINT_SIZE);
   }
   if (!program_->linked) return std::nullopt;
 

@@ -11,8 +11,9 @@ namespace graphics {
 
 class OpenGlPrograms {
  public:
-  OpenGlPrograms(const OpenGlName::Discarded& discarded, StreamBuffer& stream)
-      : discarded_(discarded), stream_(stream) {}
+  /// `scale`: pixels for each of the title's, each way.
+  OpenGlPrograms(const OpenGlName::Discarded& discarded, StreamBuffer& stream, uint32_t scale)
+      : discarded_(discarded), stream_(stream), scale_(scale) {}
 
   /// Draws with the state's shaders, constants and alpha test from now on. Returns the bits of the samplers that they
   /// read; nothing if the shaders don't fit together.
@@ -33,6 +34,7 @@ class OpenGlPrograms {
 
   const OpenGlName::Discarded discarded_;
   StreamBuffer& stream_;
+  const uint32_t scale_;
   Reference<Shader> vertexShader_, pixelShader_;  // of `program_`
   Program* program_ = nullptr;
 

@@ -64,9 +64,10 @@ struct ShaderProgram {
   ShaderKind kind = ShaderKind::Vertex;
   std::vector<VertexInput> inputs;
   std::vector<ShaderConstant> constants;  ///< those that it uses: first registers, in their order, then samplers
-  /// GLSL 4.50 without its version line, which the device puts before it, and between them what a pixel program shall
-  /// do besides: "#define ALPHA_TEST" drops what fails the test that the uniforms at kAlphaFunction and kAlphaReference
-  /// describe, "#define POINT_SPRITE" reads the place within the point as every texture coordinate.
+  /// GLSL 4.50 without its version line, which the device puts before it. Between them a vertex program that gives
+  /// points their size needs "#define POINT_SCALE", pixels for each of the title's. A pixel program may get what it
+  /// shall do besides: "#define ALPHA_TEST" drops what fails the test that the uniforms at kAlphaFunction and
+  /// kAlphaReference describe, "#define POINT_SPRITE" reads the place within the point as every texture coordinate.
   std::string glsl;
 
   const ShaderConstant* FindConstant(std::string_view name) const;

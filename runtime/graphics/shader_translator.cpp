@@ -316,7 +316,7 @@ class Translator {
       if (semantic == "POSITION0") {
         after_ += link.To("gl_Position");
       } else if (semantic == "PSIZE0") {
-        after_ += fmt::format("  gl_PointSize = {};\n", link.variable);
+        after_ += fmt::format("  gl_PointSize = float(POINT_SCALE) * {};\n", link.variable);
       } else {
         after_ += link.To("varying" + semantic);
         if (std::ranges::find(varyings, semantic) == varyings.end()) varyings.push_back(semantic);

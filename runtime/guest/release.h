@@ -1,4 +1,4 @@
-// The two releases of the title. A program runs one of them; addresses that differ are given for both.
+// The two releases of the title. A program runs one of them; places in its image are named by the original's address.
 #pragma once
 
 #include <cstdint>
@@ -10,15 +10,32 @@ enum class Release { Original, World };
 /// Each program defines its own, as a constant: the addresses of its globals depend on it before `main` runs.
 extern const Release kRelease;
 
-/// A place in the title's image. The World release's is the same unless it is given.
+struct WorldPlace {
+  uint32_t address;
+  bool isKnown;  ///< else the address is a guess from the nearest place that is
+};
+
+/// Where the World release holds what the original has at this address.
+WorldPlace WorldAddress(uint32_t original);
+
+/// A place in the title's image. The World release's follows from the original's; the few exceptions give both.
 class ImageAddress {
  public:
-  constexpr ImageAddress(uint32_t original) : original_(original), world_(original) {}
-  constexpr ImageAddress(uint32_t original, uint32_t world) : original_(original), world_(world) {}
-  operator uint32_t() const { return kRelease == Release::World ? world_ : original_; }
+  ImageAddress(uint32_t original) : address_(original) {
+    if (kRelease == Release::World) {
+      const WorldPlace place = WorldAddress(original);
+      address_ = place.address;
+      isKnown_ = place.isKnown;
+    }
+  }
+  ImageAddress(uint32_t original, uint32_t world) : address_(kRelease == Release::World ? world : original) {}
+
+  operator uint32_t() const { return address_; }
+  bool IsKnown() const { return isKnown_; }
 
  private:
-  uint32_t original_, world_;
+  uint32_t address_;
+  bool isKnown_ = true;
 };
 
 }  // namespace guest

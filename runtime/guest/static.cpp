@@ -42,7 +42,9 @@ void* ImageData(uint32_t address, size_t size) {
   return HostPointer(address);
 }
 
-const void* DeclareConstant(uint32_t address, const void* standIn, size_t size) {
+const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size) {
+  if (!where.IsKnown()) return std::memcpy(AllocateStatic(size, 1), standIn, size);
+  const uint32_t address = where;
   void* place = ImageData(address, size);
   auto& constants = Constants();
   auto next = constants.upper_bound(address);

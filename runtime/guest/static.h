@@ -18,8 +18,9 @@ namespace guest {
 void* AllocateStatic(size_t size, size_t alignment);
 /// The place in the image, committed.
 void* ImageData(uint32_t address, size_t size);
-/// Puts the stand-in for a constant where the image will hold its value. Refuses a second, different one.
-const void* DeclareConstant(uint32_t address, const void* standIn, size_t size);
+/// Puts the stand-in for a constant where the image will hold its value. Refuses a second, different one. Where that
+/// place isn't known the stand-in stays the value.
+const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size);
 
 /// A global record or table. With an address, the image fills it when it is loaded.
 template <class T>

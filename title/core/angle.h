@@ -6,7 +6,7 @@
 
 namespace title {
 
-inline const Constant<float> kRadiansPerDegree{{0x82003370, 0x82003360}, 0.0174532925f};
+inline const Constant<float> kRadiansPerDegree{0x82003370, 0.0174532925f};
 inline const Constant<float> kDegreesPerRadian{0x820023A4, 57.2957795f};
 
 /// Like std::atan2, but y = 0 gives -pi when x is below 0.

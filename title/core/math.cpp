@@ -5,7 +5,7 @@
 namespace title {
 namespace {
 
-const Constant<double> kDiagonalSquared{{0x8201E128, 0x8201E108}, 3.0};  // of a cube
+const Constant<double> kDiagonalSquared{0x8201E128, 3.0};  // of a cube
 
 float Lerp(float a, float b, float t) { return std::fma(b - a, t, a); }
 

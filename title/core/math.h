@@ -6,7 +6,7 @@
 
 namespace title {
 
-inline const Constant<float> kMathEpsilon{{0x82008960, 0x82008950}, 0.0001f};
+inline const Constant<float> kMathEpsilon{0x82008960, 0.0001f};
 
 inline bool IsNearZero(float value) { return std::abs(value) < kMathEpsilon; }
 inline bool IsNearZero(const Vec3& v) { return IsNearZero(v.x) && IsNearZero(v.y) && IsNearZero(v.z); }

@@ -5,6 +5,13 @@ namespace title {
 
 void PointChainPoolAlloc() {}
 void PointChainPoolFree() {}
+void PointChainKindsInit() {}
+DisplayObject* PointChainCreate(int32_t, int32_t, const PointChainParams&) { return nullptr; }
+void PointChainDestroy(Ptr<DisplayObject>& chain) { ObjectRelease(chain); }
+void PointChainMove(DisplayObject*, const PointChainParams&) {}
+void PointChainSetMatrix(DisplayObject*, const Matrix&) {}
+void PointChainSetEnabled(DisplayObject*, bool) {}
+void PointChainClampCount(DisplayObject*, int32_t) {}
 
 void StageObjSetupChains10(StageObjSetSlot&) {}
 void StageObjSetupChains10Mixed(StageObjSetSlot&) {}

@@ -1,3 +1,4 @@
+#include "title/spawn/flares.h"
 #include "title/stageobjects/manager.h"
 #include "title/stageobjects/set_kinds.h"
 
@@ -24,5 +25,11 @@ void StageObjDrawChains10(StageObjRecord&) {}
 void StageObjDrawChains3(StageObjRecord&) {}
 
 const StageObjPartKind stageObjPartKinds[8] = {};
+
+bool FlareSubmit(int32_t, const FlareParams&) { return false; }
+void FlareListInit() {}
+void FlareListClear() {}
+void FlareListUpdate() {}
+void FlareListDraw() {}
 
 }  // namespace title

@@ -114,7 +114,7 @@ const Programs& SelectPrograms(uint32_t flags) {
   return flags & kGeomStreamRefracts ? refractingPrograms : plainPrograms;
 }
 
-const Constant<float> kLeastAlpha{{0x820030B8, 0x820030A8}, 0.003921569f};
+const Constant<float> kLeastAlpha{0x820030B8, 0.003921569f};
 
 constexpr int kEffectLight = 4;
 constexpr uint32_t kSceneUnit = 2;

@@ -6,7 +6,7 @@ namespace title {
 
 namespace {
 
-const Constant<float> kGridLineWidth{{0x820030C4, 0x820030B4}, 0.2f};
+const Constant<float> kGridLineWidth{0x820030C4, 0.2f};
 
 /// Calls `draw` with the place of each line but the one in the middle.
 template <class Draw>

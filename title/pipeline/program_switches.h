@@ -10,7 +10,8 @@ enum ProgramSwitch : int {
   kSwitchFog = 2,
   kSwitchVariant = 3,
   kSwitchLight = 4,
-  kSwitchItem = 5,  ///< set around a whole model; no reset changes it
+  kSwitchItem = 5,          ///< set around a whole model; no reset changes it
+  kSwitchFirstTexture = 6,  ///< of four; 1: it darkens, 2: it adds, 3: it covers
   kSwitchCubeTexture = 10,
   kSwitchGeneratedTexture = 11,  ///< the texture that has no coordinates of its own, counted from 1
   kSwitchFifthTexture = 12,

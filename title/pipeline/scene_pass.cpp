@@ -13,9 +13,9 @@ namespace title {
 namespace {
 
 // What programs make fully transparent: alpha below this.
-const Constant<float> kOpaqueAlpha{{0x820250B8, 0x82025098}, 0.5f};
-const Constant<float> kBlendedAlpha{{0x8201F7B4, 0x8201F794}, 0.005f};
-const Constant<float> kFlatAlpha{{0x8201F7B8, 0x8201F798}, 0.001f};
+const Constant<float> kOpaqueAlpha{0x820250B8, 0.5f};
+const Constant<float> kBlendedAlpha{0x8201F7B4, 0.005f};
+const Constant<float> kFlatAlpha{0x8201F7B8, 0.001f};
 
 constexpr uint32_t kPassConstant = 3;      // of fragment programs
 constexpr uint32_t kBlendConstant = 48;    // of vertex programs

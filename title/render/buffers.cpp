@@ -27,6 +27,18 @@ struct BufferObject {
     if (indices) return indices;
     return vertices;
   }
+
+  /// False: there is no memory, and all stays as it is.
+  bool Grow(uint32_t target, uint32_t size) {
+    if (target == kGfxElementArrayBuffer) {
+      if (IndexBuffer* made = IndexBuffer::Create(size)) return indices = Adopt(made);
+      return false;
+    }
+    VertexBuffer* const made = VertexBuffer::Create(size);
+    if (!made) return false;
+    indices = {};
+    return vertices = Adopt(made);
+  }
 };
 
 constexpr uint32_t kBuffers = 5000;
@@ -80,16 +92,9 @@ void GfxBufferData(uint32_t target, uint32_t size, const void* data) {
   BufferObject* const buffer = FindBoundBuffer(target);
   if (!buffer) return;
   const DeviceSection section;
-  if (!buffer->Storage() || buffer->Storage()->Size() < size) {
-    if (target == kGfxElementArrayBuffer) {
-      buffer->indices = Adopt(IndexBuffer::Create(size));
-    } else {
-      buffer->indices = {};
-      buffer->vertices = Adopt(VertexBuffer::Create(size));
-    }
-  }
+  if ((!buffer->Storage() || buffer->Storage()->Size() < size) && !buffer->Grow(target, size)) return;
   graphics::Buffer* const storage = buffer->Storage();
-  if (!storage || !data) return;
+  if (!data) return;
   std::memcpy(storage->Lock(), data, size);
   storage->Unlock(size);
 }

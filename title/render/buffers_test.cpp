@@ -50,6 +50,10 @@ TEST(BuffersTest, KeepsDataOfEveryTarget) {
     GfxBufferData(target, 11, "longer now");
     EXPECT_EQ(BoundSize(target), 11);
     EXPECT_STREQ(static_cast<const char*>(GfxMapBuffer(target)), "longer now");
+    GfxBufferData(target, 1 << 30, nullptr);  // there isn't so much memory
+    EXPECT_TRUE(GfxUnmapBuffer(target));
+    EXPECT_EQ(BoundSize(target), 11);
+    EXPECT_STREQ(static_cast<const char*>(GfxMapBuffer(target)), "longer now");
 
     GfxDeleteBuffers(1, &id);
     EXPECT_EQ(GfxBoundBuffer(target), 0u);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "title/render/buffers.h"
@@ -51,7 +52,7 @@ struct ClientArrayState {
   uint32_t activeUnit = 0;
   std::array<ClientArray, kVertexSlots> arrays;
 };
-ClientArrayState clientState;
+ClientArrayState clientState, stateBeforeRecording;
 
 constexpr size_t kSavedLevels = 16;
 std::vector<std::optional<ClientArrayState>> savedStates;  // empty where only other groups were saved
@@ -148,6 +149,9 @@ void BindClientArray(uint32_t slot) {
     device->SetStreamSource(slot, array.buffer, 0, array.stride);  // whole vertices, for all slots
   }
 }
+
+void SaveArraysForRecording() { stateBeforeRecording = clientState; }
+void RestoreArraysAfterRecording() { clientState = std::exchange(stateBeforeRecording, {}); }
 
 bool IsArrayEnabled(uint32_t slot) { return clientState.arrays[slot].enabled; }
 

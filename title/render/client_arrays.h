@@ -64,5 +64,8 @@ void GfxPopClientAttrib();
 bool IsArrayEnabled(uint32_t slot);
 /// The device reads the slot's array again if it is enabled and lies in a buffer.
 void BindClientArray(uint32_t slot);
+/// What is set in between goes to a list: the device still has the arrays from before.
+void SaveArraysForRecording();
+void RestoreArraysAfterRecording();
 
 }  // namespace title

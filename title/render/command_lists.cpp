@@ -5,8 +5,10 @@
 #include <utility>
 #include <vector>
 
+#include "title/render/client_arrays.h"
 #include "title/render/context.h"
 #include "title/render/program_constants.h"
+#include "title/render/textures.h"
 
 namespace title {
 
@@ -51,6 +53,8 @@ Commands StopRecording() {
   recordedList = nullptr;
   DirectCalls(nullptr);
   attribState = stateBeforeRecording;
+  RestoreArraysAfterRecording();
+  RestoreTexturesAfterRecording();
   MarkSharedConstantsChanged();
   return graphics::Adopt(recorder->EndCommandBuffer());
 }
@@ -91,6 +95,8 @@ void GfxNewList(uint32_t id, GfxListMode mode) {
   recordedList = list;
   recordingMode = mode;
   stateBeforeRecording = attribState;
+  SaveArraysForRecording();
+  SaveTexturesForRecording();
   for (MatrixStack& stack : matrixStacks.texture) stack.changed = false;
   recorder->BeginCommandBuffer();
   DirectCalls(recorder.get());

@@ -183,6 +183,41 @@ TEST_F(DrawingTest, CurrentColorHoldsWhereNoArrayIsEnabled) {
   EXPECT_EQ(Pixel(), kBlue);
 }
 
+TEST_F(DrawingTest, ABufferThatWasDrawnFromShowsItsNewData) {
+  Vec4 colors[4];
+  const auto fill = [&colors](const Vec4& color) {
+    std::ranges::fill(colors, color);
+    GfxBufferData(kGfxArrayBuffer, sizeof colors, colors);
+  };
+  const uint32_t buffer = MakeBuffer(kGfxArrayBuffer, nullptr, sizeof colors);
+  fill({1, 0, 0, 1});
+  GfxEnableClientState(kGfxColorArray);
+  GfxColorPointer(4, kGfxFloat, 0, BufferOffset(0));
+  GfxBindBuffer(kGfxArrayBuffer, 0);
+  DrawPositions();
+  EXPECT_EQ(Pixel(), kRed);
+  GfxBindBuffer(kGfxArrayBuffer, buffer);
+  fill({0, 0, 1, 1});
+  GfxBindBuffer(kGfxArrayBuffer, 0);
+  DrawPositions();
+  EXPECT_EQ(Pixel(), kBlue);
+}
+
+TEST_F(DrawingTest, EveryBatchReadsArraysFromTheirFirstElement) {
+  const Vec4 colors[4] = {{0, 0, 1, 1}, {0, 0, 1, 1}, {0, 0, 1, 1}, {0, 0, 1, 1}};
+  MakeBuffer(kGfxArrayBuffer, colors, sizeof colors);
+  GfxEnableClientState(kGfxColorArray);
+  GfxColorPointer(4, kGfxFloat, 0, BufferOffset(0));
+  GfxBindBuffer(kGfxArrayBuffer, 0);
+  for (int batch = 0; batch < 3; ++batch) {
+    GfxClear(kGfxColor);
+    GfxBegin(kGfxQuads);
+    for (const Vec3& corner : kWholePicture) GfxVertex3f(corner.x, corner.y, corner.z);
+    GfxEnd();
+    EXPECT_EQ(Pixel(), kBlue) << batch;
+  }
+}
+
 TEST_F(DrawingTest, ProgramsReadWhatTheVertexFormatHolds) {
   // Moves halfway to the vertex of the second buffer; an instance is a step to the right.
   u32 program;
@@ -192,7 +227,7 @@ TEST_F(DrawingTest, ProgramsReadWhatTheVertexFormatHolds) {
 void main(float3 position : POSITION0, float3 other : POSITION1, float2 first : TEXCOORD0, float2 second : TEXCOORD1,
           float2 third : TEXCOORD2, float2 fourth : TEXCOORD3, float2 otherSecond : TEXCOORD5,
           float instance : BLENDINDICES, out float4 place : POSITION, out float4 color : COLOR0) {
-  place = float4((position + other) / 2 + float3(instance / 8, 0, 0), 1);
+  place = float4((position + other) / 2 + float3(instance / 16, 0, 0), 1);
   color = float4(first.x, second.x, third.x + fourth.x, otherSecond.y);
 })");
   GfxEnable(kGfxVertexProgram);
@@ -235,12 +270,12 @@ void main(float3 position : POSITION0, float3 other : POSITION1, float2 first : 
   EXPECT_EQ(Pixel(0, 8), kExpected);
   EXPECT_EQ(Pixel(7, 8), kExpected);
   EXPECT_EQ(Pixel(9, 8), kBlack);
-  for (const int16_t instance : {4, 12}) {  // 12 is the first that isn't kept ready
+  for (const int16_t instance : {4, 24}) {  // 24 is the first that isn't kept ready
     GfxClear(kGfxColor);
     GfxVertexAttrib1s(7, instance);
     GfxDrawVertices(kGfxQuads, 0, 4);
-    EXPECT_EQ(Pixel(instance - 1, 8), kBlack);
-    EXPECT_EQ(Pixel(instance, 8), kExpected);
+    EXPECT_EQ(Pixel(instance / 2 - 1, 8), kBlack);
+    EXPECT_EQ(Pixel(instance / 2, 8), kExpected);
   }
 }
 

@@ -126,7 +126,8 @@ void GfxBindFramebuffer(uint32_t id) {
 
 void GfxFramebufferTexture2D(uint32_t attachment, uint32_t textureTarget, uint32_t texture, uint32_t level) {
   Framebuffer* const framebuffer = FindFramebuffer(boundFramebuffer);
-  if (!framebuffer || (texture && !FindTexture(texture))) return;
+  if (!framebuffer) return;
+  if (texture && (!FindTexture(texture) || level >= FindTexture(texture)->Description().levels)) return;
   const bool isDepth = attachment == kGfxDepthAttachment || attachment == kGfxStencilAttachment;
   if (!isDepth && attachment - kGfxColorAttachment >= 16) return;
   (isDepth ? framebuffer->depth : framebuffer->color) = {texture, level, CubeFace(textureTarget), {}};

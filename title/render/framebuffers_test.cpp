@@ -79,6 +79,17 @@ TEST_F(FramebufferTest, KeepsItsTextureWhenItIsToldToDropTheColor) {
   EXPECT_EQ(Texel(target), kRed);
 }
 
+TEST_F(FramebufferTest, IgnoresLevelsThatTheTextureDoesntHave) {
+  const Target red = MakeTarget(), green = MakeTarget();
+  GfxBindFramebuffer(red.framebuffer);
+  GfxFramebufferTexture2D(kGfxColorAttachment, kGfxTexture2D, red.texture, 1);
+  Fill(green, {0, 1, 0, 1});
+  Fill(red, {1, 0, 0, 1});
+  GfxBindFramebuffer(0);
+  EXPECT_EQ(Texel(green), kGreen);
+  EXPECT_EQ(Texel(red), kRed);
+}
+
 TEST_F(FramebufferTest, GivesAllIdsOrNone) {
   u32 ids[65];
   for (uint32_t i = 0; i < 64; ++i) ids[i] = i + 1;

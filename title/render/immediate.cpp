@@ -13,9 +13,9 @@ namespace title {
 
 namespace {
 
-const Constant<float> kColorByteScale{{0x820030B8, 0x820030A8}, 0.003921569f};
+const Constant<float> kColorByteScale{0x820030B8, 0.003921569f};
 
-constexpr int kConstantValues = 12;
+constexpr int kConstantValues = 24;  // as many as there are registers for the matrices of instances
 graphics::Reference<graphics::VertexBuffer> constantValues;  // four times 0, four times 1 ...
 
 /// The values that a batch has been given for a slot.
@@ -48,6 +48,14 @@ void SetValue(uint32_t slot, Numbers... numbers) {
   if (to.used + to.components <= to.numbers.size()) ((to.numbers[to.used++] = numbers), ...);
 }
 
+/// Whether the batch takes some of its values from arrays.
+bool ReadsArrays() {
+  for (uint32_t slot = 0; slot < kVertexSlots; ++slot) {
+    if (!(givenSlots >> slot & 1) && IsArrayEnabled(slot)) return true;
+  }
+  return false;
+}
+
 /// Vertices hold what they were given, slot after slot; for the rest there are the current values.
 void DrawBatch() {
   uint32_t stride = 0;
@@ -78,10 +86,11 @@ void DrawBatch() {
   }
   block.buffer->Flush(block.offset, size);
   if (!count) return;
-  // Batches of the same kind share what is bound, and only begin at another vertex.
-  device->SetStreamSource(kPositionSlot, block.buffer, block.offset % stride, stride);
+  // Batches of the same kind share what is bound, and only begin at another vertex. Arrays begin with their first.
+  const uint32_t first = ReadsArrays() ? 0 : block.offset / stride;
+  device->SetStreamSource(kPositionSlot, block.buffer, block.offset - first * stride, stride);
   device->SetVertexDeclaration(FindStreamDeclaration({.together = givenSlots}));
-  device->Draw(PrimitiveFromGl(batchMode, count), block.offset / stride, count);
+  device->Draw(PrimitiveFromGl(batchMode, count), first, count);
   BindClientArray(kPositionSlot);
 }
 

@@ -24,7 +24,7 @@ void GfxTexCoord2fv(const Vec2& coordinates);
 /// One of eight units, from kGfxTexture0 on.
 void GfxMultiTexCoord(uint32_t unit, float s, float t);
 void GfxMultiTexCoord2fv(uint32_t unit, const Vec2& coordinates);
-/// `slot` is one of 16, as with GfxVertexAttribPointer. Values from 0 to 11 may be set in a command list.
+/// `slot` is one of 16, as with GfxVertexAttribPointer. Values from 0 to 23 may be set in a command list.
 void GfxVertexAttrib1s(uint32_t slot, int16_t value);
 
 }  // namespace title

@@ -9,7 +9,7 @@ MatrixStacks matrixStacks;
 
 namespace {
 
-const Constant<float> kSmallest{{0x82003374, 0x82003364}, 1.1920929e-07f};  // of angles and parts of an axis
+const Constant<float> kSmallest{0x82003374, 1.1920929e-07f};  // of angles and parts of an axis
 const Constant<float> kClipSize{0x82000F34, 2};
 const Constant<float> kViewDirection{0x820012DC, -1};  // along the z axis
 

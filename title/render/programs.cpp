@@ -49,14 +49,18 @@ int TextureUnitsInUse() {
   return int(std::find(first, first + kBuiltinPrograms - 1, false) - first);
 }
 
-/// Programs that aren't enabled are replaced by built-in ones.
+/// Built-in programs replace those that aren't enabled or have no code.
 void GfxApplyPrograms() {
   const int units = TextureUnitsInUse();
-  const uint32_t vertex = attribState.vertexProgram ? boundVertexProgram : builtinVertexPrograms[units];
-  const uint32_t fragment = attribState.fragmentProgram ? boundFragmentProgram : builtinFragmentPrograms[units];
+  const auto choose = [](bool isEnabled, uint32_t bound, uint32_t builtin, ShaderKind kind) {
+    Shader* const shader = isEnabled ? FindShader(bound, kind) : nullptr;
+    return shader ? shader : FindShader(builtin, kind);
+  };
   GfxUploadSharedConstants();
-  if (Shader* shader = FindShader(vertex, ShaderKind::Vertex)) device->SetVertexShader(shader);
-  if (Shader* shader = FindShader(fragment, ShaderKind::Pixel)) device->SetPixelShader(shader);
+  device->SetVertexShader(
+      choose(attribState.vertexProgram, boundVertexProgram, builtinVertexPrograms[units], ShaderKind::Vertex));
+  device->SetPixelShader(
+      choose(attribState.fragmentProgram, boundFragmentProgram, builtinFragmentPrograms[units], ShaderKind::Pixel));
 }
 
 }  // namespace
@@ -92,12 +96,13 @@ void GfxProgramString(uint32_t target, std::string_view source) {
   }
 }
 
-void GfxProgramCode(uint32_t target, std::span<const uint8_t> code) {
+bool GfxProgramCode(uint32_t target, std::span<const uint8_t> code) {
   const uint32_t* const bound = BoundProgram(target);
-  if (!bound || *bound >= programs.size()) return;
+  if (!bound || *bound >= programs.size()) return false;
   const bool isWhole =
       code.size() >= graphics::kShaderCodeHeader && graphics::ShaderCodeSize(code.data()) <= code.size();
   programs[*bound] = isWhole ? graphics::Adopt(Shader::Create(code.data())) : Reference<Shader>();
+  return programs[*bound];
 }
 
 void GfxPrepareDraw() {

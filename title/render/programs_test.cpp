@@ -122,19 +122,23 @@ TEST_F(ProgramsTest, StayAsTheyAreWhenTheirNewSourceHasErrors) {
   EXPECT_EQ(Pixel(), kGreen);
 }
 
-TEST_F(ProgramsTest, TakeCompiledCodeThatIsWhole) {
+TEST_F(ProgramsTest, TakeCompiledCodeThatTheyKnow) {
   UseProgram(kGfxFragmentProgram, "float4 main() : COLOR0 { return float4(0, 1, 0, 1); }");
   const std::vector<uint8_t> code = graphics::CompileShader("float4 main() : COLOR0 { return float4(0, 0, 1, 1); }",
                                                             "main", graphics::PixelProfileName())
                                         .code;
-  GfxProgramCode(kGfxFragmentProgram, code);
+  EXPECT_TRUE(GfxProgramCode(kGfxFragmentProgram, code));
   DrawQuad({1, 0, 0, 1});
   EXPECT_EQ(Pixel(), kBlue);
 
-  GfxProgramCode(kGfxFragmentProgram, std::span(code).first(code.size() - 1));
-  GfxClear(kGfxColor);
+  // The built-in program draws instead of one that can't be read.
+  EXPECT_FALSE(GfxProgramCode(kGfxFragmentProgram, std::span(code).first(code.size() - 1)));
   DrawQuad({1, 0, 0, 1});
-  EXPECT_EQ(Pixel(), kBlue);  // the device keeps its program
+  EXPECT_EQ(Pixel(), kRed);
+  UseProgram(kGfxVertexProgram, "float4 main(float4 position : POSITION) : POSITION { return 0; }");
+  EXPECT_FALSE(GfxProgramCode(kGfxVertexProgram, std::vector<uint8_t>(1000, 0x10)));
+  DrawQuad({0, 1, 0, 1});
+  EXPECT_EQ(Pixel(), kGreen);
 }
 
 }  // namespace

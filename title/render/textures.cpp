@@ -1,5 +1,8 @@
 #include "title/render/textures.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "title/render/object_table.h"
 #include "title/render/texture_objects.h"
 
@@ -9,23 +12,27 @@ namespace {
 constexpr uint32_t kTextures = 1200;
 
 ObjectTable<TextureObject, kTextures> textures;
-std::array<TextureObject*, 4> targetTextures;  // planes, volumes, cubes, single pictures
-std::array<TextureObject*, kTextureUnits> unitTextures;
+
+struct TextureBindings {
+  std::array<TextureObject*, 4> targets;  ///< planes, volumes, cubes, single pictures
+  std::array<TextureObject*, kTextureUnits> units;
+};
+TextureBindings bindings, bindingsBeforeRecording;
 
 /// Null: there is no such target.
 TextureObject** FindBinding(uint32_t target) {
   switch (target) {
     case kGfxTexture2D:
     case kGfxTexture1D:
-      return &targetTextures[0];
+      return &bindings.targets[0];
     case kGfxTexture3D:
-      return &targetTextures[1];
+      return &bindings.targets[1];
     case kGfxTextureCube:
-      return &targetTextures[2];
+      return &bindings.targets[2];
     case kGfxTextureSingle:
-      return &targetTextures[3];
+      return &bindings.targets[3];
     default:
-      return IsCubeFace(target) ? &targetTextures[2] : nullptr;
+      return IsCubeFace(target) ? &bindings.targets[2] : nullptr;
   }
 }
 
@@ -37,11 +44,12 @@ void ShowOnUnit(uint32_t unit, const TextureObject& texture) {
 }
 
 void Unbind(TextureObject* texture) {
-  std::replace(targetTextures.begin(), targetTextures.end(), texture, static_cast<TextureObject*>(nullptr));
   for (uint32_t unit = 0; unit < kTextureUnits; ++unit) {
-    if (unitTextures[unit] != texture) continue;
-    unitTextures[unit] = nullptr;
-    device->SetTexture(unit, nullptr);
+    if (bindings.units[unit] == texture) device->SetTexture(unit, nullptr);
+  }
+  for (TextureBindings* from : {&bindings, &bindingsBeforeRecording}) {
+    std::ranges::replace(from->targets, texture, nullptr);
+    std::ranges::replace(from->units, texture, nullptr);
   }
 }
 
@@ -64,7 +72,7 @@ void GfxBindTexture(uint32_t target, uint32_t id) {
   if (!binding || id > kTextures) return;
   const DeviceSection section;
   TextureObject* const texture = textures.Find(id);
-  *binding = unitTextures[activeTextureUnit] = texture;
+  *binding = bindings.units[activeTextureUnit] = texture;
   if (!texture) return device->SetTexture(activeTextureUnit, nullptr);
   if (texture->buffer && texture->image) {
     for (uint32_t face = 0; face < texture->image->Description().Faces(); ++face) texture->image->Unlock(0, face);
@@ -88,7 +96,20 @@ TextureObject* FindBoundTexture(uint32_t target) {
 
 void ShowTexture(const TextureObject& texture) {
   for (uint32_t unit = 0; unit < kTextureUnits; ++unit) {
-    if (unitTextures[unit] == &texture) ShowOnUnit(unit, texture);
+    if (bindings.units[unit] == &texture) ShowOnUnit(unit, texture);
+  }
+}
+
+void SaveTexturesForRecording() { bindingsBeforeRecording = bindings; }
+
+void RestoreTexturesAfterRecording() {
+  bindings = std::exchange(bindingsBeforeRecording, {});
+  for (uint32_t unit = 0; unit < kTextureUnits; ++unit) {  // textures may have changed or gone meanwhile
+    if (const TextureObject* texture = bindings.units[unit]) {
+      ShowOnUnit(unit, *texture);
+    } else {
+      device->SetTexture(unit, nullptr);
+    }
   }
 }
 

@@ -20,4 +20,9 @@ void GfxBindTexture(uint32_t target, uint32_t id);
 /// One of sixteen units, from kGfxTexture0 on.
 void GfxActiveTexture(uint32_t unit);
 
+// For the other modules of the renderer. What is bound in between goes to a list.
+
+void SaveTexturesForRecording();
+void RestoreTexturesAfterRecording();
+
 }  // namespace title

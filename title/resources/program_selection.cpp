@@ -9,6 +9,7 @@
 #include "title/core/file_loader.h"
 #include "title/pipeline/program_switches.h"
 #include "title/render/gfx.h"
+#include "title/resources/model_programs.h"
 #include "title/resources/program_tables.h"
 
 namespace title {
@@ -22,10 +23,13 @@ const Constant<const char*> kArchiveFile{0x82027A68, "data/programs.arc"};
 const Constant<const char*> kFolderEnd{0x82002D88, "/"};
 const Constant<const char*> kVertexSuffix{0x82027A30, ".vp"}, kFragmentSuffix{0x82027A2C, ".fp"};
 
+constexpr uint32_t kUnreadable = UINT32_MAX;
+int unreadablePrograms = 0;
+
 /// The vertex or the fragment programs of a variant, by their names without the folder.
 struct ProgramTable {
   const s32* limits;
-  Map<std::string_view, uint32_t> programs;  ///< 0: there is none
+  Map<std::string_view, uint32_t> programs;  ///< 0: there is none; kUnreadable: one of our own draws instead
 
   /// 0: none.
   uint32_t Find(std::span<const s32> switches, const char* suffix) const {
@@ -62,8 +66,9 @@ uint32_t ProgramLoadFromArchive(const Archive& archive, const char* name, uint32
   u32 program;
   GfxGenPrograms(1, &program);
   GfxBindProgram(target, program);
-  GfxProgramCode(target, code);
-  return program;
+  if (GfxProgramCode(target, code)) return program;
+  ++unreadablePrograms;
+  return kUnreadable;
 }
 
 ProgramVariant MakeVariant(const Archive& archive, const ProgramVariantDesc& desc) {
@@ -129,8 +134,12 @@ void ResourceSetBindVariant(const ResourceSet& set, int32_t id) {
   const uint32_t vertex = variant->vertex.Find(set.switches, kVertexSuffix);
   const uint32_t fragment = variant->fragment.Find(set.switches, kFragmentSuffix);
   if (!vertex || !fragment) return;
-  GfxBindProgram(kGfxVertexProgram, vertex);
-  GfxBindProgram(kGfxFragmentProgram, fragment);
+  if (vertex == kUnreadable || fragment == kUnreadable) {
+    ModelProgramsBind();
+  } else {
+    GfxBindProgram(kGfxVertexProgram, vertex);
+    GfxBindProgram(kGfxFragmentProgram, fragment);
+  }
   GfxEnable(kGfxVertexProgram);
   GfxEnable(kGfxFragmentProgram);
 }
@@ -146,8 +155,12 @@ void ResourceSetsBuild() {
                [&archive](LoadedFile& file) { return archive.Parse(file) ? LoadStep::Done : LoadStep::Damaged; });
   request.Wait();
   sets.clear();
+  unreadablePrograms = 0;
   for (const ResourceSetDesc& desc : descs) {
     if (desc.name) sets.emplace(desc.name.get(), MakeSet(archive, desc));
+  }
+  if (unreadablePrograms) {
+    rex::Log("title").warn("{} compiled programs can't be read; built-in ones draw instead", unreadablePrograms);
   }
 }
 

@@ -123,6 +123,28 @@ TEST_F(ProgramSelectionTest, FollowsTheSwitches) {
   for (const auto& each : cases) EXPECT_EQ(Draw(each.set, each.switches), each.shade) << "case " << &each - cases;
 }
 
+TEST_F(ProgramSelectionTest, DrawsWithItsOwnProgramsWhereThoseOfTheArchiveCantBeRead) {
+  AddSet(1, "wall", {kSwitchLight}, {1}, {{0, {"wall/0.fp"}}});
+  for (sample::ArchiveMember& member : archive_) member.stored.assign(500, '\x10');
+  archive_.push_back({"wall/0.fp", std::string(400, '\x11')});
+  const GameFiles files;
+  files.Write("data/programs.arc", sample::MakeArchive("FArc", archive_));
+  ResourceSetsBuild();
+
+  for (int row = 0; row < 3; ++row) {  // of the model's matrix
+    GfxSetProgramParam4f(kGfxVertexProgram, 24 + row, {row == 0 ? 1.f : 0, row == 1 ? 1.f : 0, row == 2 ? 1.f : 0, 0});
+  }
+  GfxSetProgramParam4f(kGfxFragmentProgram, 0, {1, 1, 1, 1});
+  GfxMaterialfv(kGfxFront, kGfxDiffuse, {0, 0, 0.4f, 1});
+  EXPECT_EQ(Draw("wall", {}), 102);
+  EXPECT_EQ(Draw("wall", {{kSwitchVertexColors, 1}}), 102);
+  u32 texture;
+  GfxGenTextures(1, &texture);
+  GfxBindTexture(kGfxTexture2D, texture);
+  GfxTexImage2D(kGfxTexture2D, 0, kGfxRgba8, 1, 1, kGfxUnsignedByte, std::to_array<uint8_t>({0, 0, 51, 255}));
+  EXPECT_EQ(Draw("wall", {{kSwitchFirstTexture, 1}}), 20);
+}
+
 TEST_F(ProgramSelectionTest, NeedsTheArchive) {
   AddSet(1, "wall", {}, {}, {});
   const GameFiles files;

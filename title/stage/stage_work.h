@@ -22,9 +22,9 @@ void StageSetFlag8(bool on);
 // Targets that were destroyed in this stage:
 int32_t StageGetWorkU16();       ///< by anybody
 int32_t StageGetWorkU16At496();  ///< by the current player
-int32_t StageGetWorkU16At506();  ///< those that count for nobody
-int32_t StageGetWorkU16At508();  ///< marked ones, by the current player
-int32_t StageGetWorkU16At510();  ///< marked ones, by anybody
+int32_t StageGetWorkU16At506();  ///< those that give no credit
+int32_t StageGetWorkU16At508();  ///< those whose partners give none, by the current player
+int32_t StageGetWorkU16At510();  ///< the same, by anybody
 
 // Targets that are there now:
 int32_t StageGetWorkU16At502();  ///< that can be aimed at

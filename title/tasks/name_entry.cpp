@@ -42,17 +42,17 @@ constexpr int32_t kDigitSpacing = 24;
 constexpr float kWheelX = 640, kWheelY = 560, kWheelSpacing = 72;
 constexpr float kNameSpacing = 72;
 
-const Constant<float> kTimeLimit{{0x82001C30, 0x82001C20}, 20};
+const Constant<float> kTimeLimit{0x82001C30, 20};
 constexpr float kPanelLayer = 3;
 const Constant<float> kFigureLayer{0x82002828, 7};
 const Constant<std::array<f32, kShownPlaces>> kWheelAlphas{
     0x8201F638, {0.1f, 0.2f, 0.4f, 0.6f, 0.8f, 1, 0.8f, 0.6f, 0.4f, 0.2f, 0.1f}};
-const Constant<const char*> kDefaultName{{0x8201F310, 0x8201F318}, "AAA"};
-const Constant<const char*> kReplacement{{0x8201F314, 0x8201F31C}, "***"};
-const Constant<const char*> kScoreFormat{{0x820022A0, 0x82002294}, "%u"};
-const Constant<const char*> kKillsFormat{{0x820018C8, 0x820018B8}, "%d"};
-const Constant<const char*> kScoreNode{{0x8201F534, 0x8201F514}, "n_own_score"};
-const Constant<const char*> kKillsNode{{0x8201F4F4, 0x8201F4FC}, "n_count"};
+const Constant<const char*> kDefaultName{0x8201F310, "AAA"};
+const Constant<const char*> kReplacement{0x8201F314, "***"};
+const Constant<const char*> kScoreFormat{0x820022A0, "%u"};
+const Constant<const char*> kKillsFormat{0x820018C8, "%d"};
+const Constant<const char*> kScoreNode{0x8201F534, "n_own_score"};
+const Constant<const char*> kKillsNode{0x8201F4F4, "n_count"};
 const Constant<const char*> kCaptionNode{0x8200139C, "n_caption_text"};
 
 enum Sprite { kBack, kWheelPanel, kHeading, kTimePanel, kScorePanel, kPointer, kNamePanel, kCurtain, kPanelCount };

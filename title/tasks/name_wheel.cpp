@@ -6,10 +6,10 @@ namespace title {
 namespace {
 
 const Constant<const char*> kCharacters{0x8253720C, "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789!?.,-+=*/&%#@$:'~_ \b\n"};
-const Constant<float> kSpeed{{0x82019FE4, 0x82019FD0}, 0.13f};
-const Constant<float> kFirstSpeed{{0x8201A0E0, 0x8201A0C8}, 0.03f};  // when it turns by itself
+const Constant<float> kSpeed{0x82019FE4, 0.13f};
+const Constant<float> kFirstSpeed{0x8201A0E0, 0.03f};  // when it turns by itself
 const Constant<float> kAcceleration{0x8201F388, 0.004f};
-const Constant<float> kMaxSpeed{{0x820030C4, 0x820030B4}, 0.2f};
+const Constant<float> kMaxSpeed{0x820030C4, 0.2f};
 
 int Wrap(int place) { return (place % kWheelSize + kWheelSize) % kWheelSize; }
 

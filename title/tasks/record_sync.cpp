@@ -27,8 +27,8 @@ constexpr uint32_t kSyncTag = TaskTag("SYRD");
 constexpr int32_t kAttempts = 5;
 
 // Seconds.
-const Constant<float> kTimeOut{{0x8200237C, 0x82002370}, 120};
-const Constant<float> kTimeOutBetweenBytes{{0x820250B8, 0x82025098}, 0.5f};
+const Constant<float> kTimeOut{0x8200237C, 120};
+const Constant<float> kTimeOutBetweenBytes{0x820250B8, 0.5f};
 const Constant<float> kRepeatTime{{0x82001D08, 0x82001D24}, 600};
 
 /// What is sent, in this order.

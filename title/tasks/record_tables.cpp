@@ -17,7 +17,7 @@ namespace {
 
 constexpr uint32_t kPartnerCanPlay = 0x8, kPartnerPlays = 0x20;
 constexpr int32_t kAbsentVariant = 2;
-const Constant<const char*> kAbsentName{{0x82027514, 0x820274F4}, "CPU"};
+const Constant<const char*> kAbsentName{0x82027514, "CPU"};
 
 uint8_t Style(int player) { return PlayerGetVariantChoice(player) << 4 | (PlayerGetAircraftChoice(player) & 0xF); }
 

@@ -27,11 +27,11 @@ constexpr uint32_t kAwardChain = 50;
 constexpr int kChainAward = 2;
 constexpr int32_t kStageSelectMode = 3;
 
-const Constant<float> kChainTime{{0x8200237C, 0x82002370}, 120};  // frames
-const Constant<float> kLongChainRate{{0x820250B8, 0x82025098}, 0.5f};
-const Constant<float> kChainGauge{{0x82008C1C, 0x82008C0C}, 0.02f};
-const Constant<float> kSpeedPoints{{0x82008C10, 0x82008C00}, 50};
-const Constant<float> kFreeSpeedPoints{{0x8201A114, 0x8201A0FC}, 40};  // that aren't paid
+const Constant<float> kChainTime{0x8200237C, 120};  // frames
+const Constant<float> kLongChainRate{0x820250B8, 0.5f};
+const Constant<float> kChainGauge{0x82008C1C, 0.02f};
+const Constant<float> kSpeedPoints{0x82008C10, 50};
+const Constant<float> kFreeSpeedPoints{0x8201A114, 40};  // that aren't paid
 
 ScoreWork* Work() { return TaskFindWork<ScoreWork>(TaskId::Scores); }
 

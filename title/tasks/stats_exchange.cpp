@@ -9,7 +9,7 @@
 
 namespace title {
 
-const Static<s32[kSharedCounters]> counterQuestions{{0x82027518, 0x820274F8}};
+const Static<s32[kSharedCounters]> counterQuestions{0x82027518};
 
 namespace {
 

@@ -29,7 +29,7 @@ constexpr uint32_t kRingModel = 0x150014;
 
 const Constant<std::array<u32, 4>> kLayouts{0x8208CCC4, {0x30000, 0x30001, 0x30002, 0x30003}};
 const Constant<const char*> kAnimation{0x8208CCD4, "show"};
-const Constant<float> kClosingTime{{0x820250B8, 0x82025098}, 0.5f};  // seconds
+const Constant<float> kClosingTime{0x820250B8, 0.5f};  // seconds
 
 // The rings bend the picture behind them. They shrink one after the other, and then burst. All times are frames.
 struct Ring {
@@ -41,7 +41,7 @@ const Ring kRings[] = {{{0x82565140, 256}, {0x8256513C, 286}},
                        {{0x82565128, 286}, {0x82565124, 316}}};
 const Constant<float> kRingsStart{0x8256515C, 256}, kBurstStart{0x82565120, 316}, kBurstEnd{0x82565154, 346};
 const Constant<float> kRingSize{0x82565144, 1}, kOuterRing{0x8256511C, 1.2f};
-const Constant<float> kBurstGrowth{{0x820250B8, 0x82025098}, 0.5f};
+const Constant<float> kBurstGrowth{0x820250B8, 0.5f};
 const Constant<float> kRingDepth{0x82565148, -10}, kSortDepth{0x8201E5DC, -10};
 const Constant<float> kRingTurn{0x8256514C, 0.02f};  // radians in a frame
 const Constant<float> kRingStrength{0x82565158, 1};

@@ -231,7 +231,7 @@ TEST_F(ActorObjectsTest, ChangesTheModelAtItsFirstEngine) {
 }
 
 TEST_F(ActorObjectsTest, LaunchesLeaveAFlashOrSmoke) {
-  enum Shot { kNothing = 0, kFlash = kShotHasFlash, kSmoke = kShotHasSmoke, kBoth = kShotHasFlash | kShotHasSmoke };
+  enum Shot { kNothing = 0, kFlash = kShotIsBullet, kSmoke = kShotIsMine, kBoth = kShotIsBullet | kShotIsMine };
   const ActorPartSlot mount[] = {{.index = kPartMount, .slotFlags = kPartRotatesY, .rotation = {0, 90, 0}}, {-1}};
   params_.poseList = mount;
   params_.paramFlags |= kActorLaunch;

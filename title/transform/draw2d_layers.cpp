@@ -23,11 +23,11 @@ Vector<Element> layers[kDraw2DLayerCount];
 const Static<Draw2DAttr[1024]> copies;
 size_t copyCount = 0;
 
-Draw2DAttr* Copy(const Draw2DAttr& attr) {
+Draw2DAttr* Copy(const Draw2DAttr& attr, bool isPicture = true) {
   if (copyCount == copies.size()) return nullptr;
   Draw2DAttr& copy = copies[copyCount++];
   copy = attr;
-  if (!(copy.flags & kDraw2DSourceSet)) Draw2DAttrSetImageId(copy, copy.image);
+  if (isPicture && !(copy.flags & kDraw2DSourceSet)) Draw2DAttrSetImageId(copy, copy.image);
   return &copy;
 }
 
@@ -112,7 +112,7 @@ class TargetSwitch {
 }  // namespace
 
 void Draw2DQueue(int layer, const Draw2DAttr& attr, Draw2DKind kind) {
-  Draw2DAttr* copy = Copy(attr);
+  Draw2DAttr* copy = Copy(attr, kind == Draw2DKind::Picture);
   if (!copy) return;
   if (attr.layer == 0) copy->flags |= kDraw2DBehindScene;
   layers[std::clamp(layer, 0, kDraw2DLayerCount - 1)].push_back({copy, kind});

@@ -1,11 +1,15 @@
 #include "title/transform/draw2d.h"
 
 #include <cmath>
+#include <cstring>
 
-#include "sample/texture_writer.h"
+#include "sample/image_bank_writer.h"
 #include "title/core/damage_test_util.h"
+#include "title/core/file_loader.h"
+#include "title/core/game_files_test_util.h"
 #include "title/render/render_test_util.h"
 #include "title/transform/draw2d_layers.h"
+#include "title/transform/image_bank.h"
 
 namespace title {
 namespace {
@@ -216,6 +220,12 @@ TEST_F(Draw2DTest, ChainsTextures) {
 }
 
 TEST_F(Draw2DTest, DrawsRectanglesAndFrames) {
+  const GameFiles files;
+  files.Write("data/pictures.bin", sample::MakeImageBank({{{{4, 4, std::string(64, 0)}}}}, {{0, 0, 0, 4, 4}}));
+  const Static<char[9]> name;
+  imageBankNames[0] = std::strcpy(name, "pictures");
+  ImageBankLoad(0);  // its first picture has the number that these elements have
+  while (ImageBankGetState(0)) FileLoaderTick();
   Draw2DQueue(3, {.color = kRed, .position = {10, 20}, .scale = {30, 8}}, Draw2DKind::Rectangle);
   Draw2DQueue(3, {.color = kGreen, .position = {2.5f, 2.5f}, .scale = {1}, .source = {0, 0, 50, 50}},
               Draw2DKind::Frame);
@@ -226,6 +236,7 @@ TEST_F(Draw2DTest, DrawsRectanglesAndFrames) {
   EXPECT_EQ(Pixel(30, 2), kGreen);
   EXPECT_EQ(Pixel(52, 30), kGreen);
   EXPECT_EQ(Pixel(30, 40), kBackground);
+  ImageBankRelease(0);
 }
 
 }  // namespace

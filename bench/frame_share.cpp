@@ -1,0 +1,63 @@
+#include "bench/frame_share.h"
+
+#include <fmt/format.h>
+
+#include <cstdlib>
+#include <vector>
+
+#include "bench/ratio.h"
+#include "bench/renderer.h"
+#include "runtime/app/filesystem.h"
+#include "runtime/console/file.h"
+#include "title/tasks/display_test_util.h"
+#include "title/tasks/game_start.h"
+#include "title/tasks/mode_record.h"
+#include "title/title.h"
+
+namespace bench {
+namespace {
+
+constexpr int kFrames = 600;
+
+void PlaySampleGame() {
+  static title::TestDisplay display;  // without a pace
+  const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
+  std::string error;
+  if (!guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), title::kImageInfo, &error)) std::abort();
+  console::MountRoot("game", game, false);
+  StartRenderer();
+  title::GameStartUp();
+  while (title::FlowGetMode() != title::kFlowPlay) title::GameFrameHook();
+}
+
+/// Seconds of processor time.
+double FrameTime() {
+  std::vector<double> times;
+  for (int i = 0; i < kFrames; ++i) {
+    const double begin = ProcessorTime(Workers::ThisThread);
+    title::GameFrameHook();
+    times.push_back(ProcessorTime(Workers::ThisThread) - begin);
+  }
+  return Median(std::move(times));
+}
+
+}  // namespace
+
+FrameShare::FrameShare(const std::string& name, double bound, void (*create)()) {
+  const auto run = [=](benchmark::State& state) {
+    double before = 0, after = 0;
+    for (auto _ : state) {
+      PlaySampleGame();
+      before = FrameTime();
+      create();
+      after = FrameTime();
+    }
+    constexpr double kFrame = 1 / 60.;
+    const double share = 100 * (after - before) / kFrame;
+    state.SetLabel(fmt::format("{:.2f} % of a frame, on top of {:.2f} %{}", share, 100 * before / kFrame,
+                               CheckBound(share, bound)));
+  };
+  benchmark::RegisterBenchmark(name.c_str(), run)->Iterations(1);
+}
+
+}  // namespace bench

@@ -1,0 +1,48 @@
+#include "runtime/guest/release.h"
+
+#include <limits>
+
+namespace guest {
+namespace {
+
+/// A stretch of the original's image that the World release holds in one piece, so many bytes higher.
+struct Stretch {
+  uint32_t first, last;
+  int32_t shift;
+};
+
+constexpr Stretch kStretches[] = {
+    {0x82000000, 0x82001400, 0},       //
+    {0x820018C8, 0x82001C30, -0x10},   //
+    {0x82001FE0, 0x82002094, -0x10},   //
+    {0x820022A0, 0x820023C0, -0x0C},   //
+    {0x82002828, 0x82019FD8, -0x10},   //
+    {0x82019FE4, 0x82019FF8, -0x14},   //
+    {0x8201A088, 0x8201A66C, -0x18},   //
+    {0x8201E0F0, 0x8201E128, -0x20},   //
+    {0x8201E8A4, 0x8201F4F4, 8},       //
+    {0x8201F534, 0x820266E4, -0x20},   //
+    {0x820266E8, 0x82026720, -0x1C},   //
+    {0x82026758, 0x82027518, -0x20},   //
+    {0x825371F0, 0x82557E20, 0},       // tables
+    {0x8394C388, 0x84AE38DC, -0x240},  // globals
+};
+
+}  // namespace
+
+WorldPlace WorldAddress(uint32_t original) {
+  const Stretch* nearest = nullptr;
+  uint32_t least = std::numeric_limits<uint32_t>::max();
+  for (const Stretch& stretch : kStretches) {
+    const uint32_t distance = original < stretch.first  ? stretch.first - original
+                              : original > stretch.last ? original - stretch.last
+                                                        : 0;
+    if (distance < least) {
+      least = distance;
+      nearest = &stretch;
+    }
+  }
+  return {original + nearest->shift, least == 0};
+}
+
+}  // namespace guest
