@@ -6,6 +6,7 @@
 #include "title/core/credits.h"
 #include "title/core/file_loader.h"
 #include "title/player/player.h"
+#include "title/player/player_record.h"
 #include "title/render/render_test_util.h"
 #include "title/tasks/display.h"
 #include "title/tasks/game_record.h"
@@ -85,7 +86,10 @@ TEST_F(DisplayCuesTest, CallToPressStartPulses) {
 
 TEST_F(DisplayCuesTest, ContinueShowsTheCredits) {
   modeTable[kFlowTitle].enter = Fn<void()>::At(ImageFunction::AddressOfName("ModeState5"));
+  PlayersStartGame();
+  ASSERT_TRUE(CreditTake(CreditUse::StartGame));
   EnterMode(kFlowPlay);
+  PlayerCurrent().statusBits |= kStatusDown;
   gameState.step = kStepContinue;
   PlayersSetContinueHold(true);
   const auto whiteColumns = [this](int y) {

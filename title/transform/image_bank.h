@@ -10,7 +10,7 @@
 #include <span>
 
 #include "title/core/rect.h"
-#include "title/resources/texture_package.h"
+#include "title/render/texture_package.h"
 
 namespace title {
 
