@@ -9,6 +9,7 @@
 #include "bench/renderer.h"
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
+#include "title/pipeline/frame_draw.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_start.h"
 #include "title/tasks/mode_record.h"
@@ -19,6 +20,11 @@ namespace {
 
 constexpr int kFrames = 600;
 
+void RunFrame() {
+  title::GameFrameHook();
+  title::RenderFrameDraw();
+}
+
 void PlaySampleGame() {
   static title::TestDisplay display;  // without a pace
   const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
@@ -27,7 +33,7 @@ void PlaySampleGame() {
   console::MountRoot("game", game, false);
   StartRenderer();
   title::GameStartUp();
-  while (title::FlowGetMode() != title::kFlowPlay) title::GameFrameHook();
+  while (title::FlowGetMode() != title::kFlowPlay) RunFrame();
 }
 
 /// Seconds of processor time.
@@ -35,7 +41,7 @@ double FrameTime() {
   std::vector<double> times;
   for (int i = 0; i < kFrames; ++i) {
     const double begin = ProcessorTime(Workers::ThisThread);
-    title::GameFrameHook();
+    RunFrame();
     times.push_back(ProcessorTime(Workers::ThisThread) - begin);
   }
   return Median(std::move(times));

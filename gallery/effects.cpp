@@ -5,6 +5,7 @@
 #include "sample/sample.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
+#include "title/families/render_passes.h"
 #include "title/pipeline/frame_draw.h"
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_setup.h"
@@ -52,6 +53,7 @@ class Studio {
     ScreenFxTaskCreate();
     LightTaskCreate();
     Task55Create();
+    BrmvPassesReset();
     RenderBootSetup();
     LoadImages(files);
     LoadModels();
@@ -61,7 +63,8 @@ class Studio {
     ViewSetFov(kFieldOfView);
     ViewSetClipRange(kNearest, kFarthest);
     TaskSetCallbacks(TaskCreateById(TaskId::Mode, 0, TaskClass::Course),
-                     {.draw = +[](void*) { Get().scene_->Draw(Get().frame_); }});
+                     {.draw = +[](void*) { Get().draw_(Get().frame_); }});
+    TaskRunFrame();  // effects can be asked for once their task has begun
   }
 
   static Studio& Get() {
@@ -69,8 +72,8 @@ class Studio {
     return studio;
   }
 
-  Picture Film(const Archipelago& scene) {
-    scene_ = &scene;
+  Picture Film(const std::function<void(int frame)>& draw) {
+    draw_ = draw;
     Picture picture;
     for (frame_ = -kFrames / 2; frame_ < kFrames / 2; ++frame_) {
       TaskRunFrame();
@@ -102,7 +105,7 @@ class Studio {
     }
   }
 
-  const Archipelago* scene_ = nullptr;
+  std::function<void(int frame)> draw_;
   int frame_ = 0;
 };
 
@@ -115,7 +118,7 @@ std::span<const Effect> Effects() {
       kPlainScene,
       Make<FocusParams>("effect_focus", kFxFocus, {.nearSteps = 10, .farSteps = 10}),
       Make<TrailParams>("effect_trail", kFxTrail, {.mixture = {1, 0.25f, 0, 0}}),
-      Make<GlowParams>("effect_glow", kFxGlow, {0.75f, {1, 1, 1}, 8, 12, 30}),
+      Make<GlowParams>("effect_glow", kFxGlow, {0.75f, {1, 1, 1}, 8, 8, 12}),
       Make<SoftenParams>("effect_soften", kFxSoften, {4}),
       Make<LineParams>("effect_lines", kFxLines, {{}, 0.72f, 8}),
       Make<GradeParams>("effect_grade", kFxGrade, {20, 30, 0.6f, {1, 0.9f, 0.7f}}),
@@ -125,10 +128,13 @@ std::span<const Effect> Effects() {
   return effects;
 }
 
-Picture Draw(const Effect& effect, const Archipelago& scene) {
+Picture Draw(const Effect& effect, const std::function<void(int frame)>& draw) {
   Studio& studio = Studio::Get();
   ScreenFxAdd(effect.request);
-  return studio.Film(scene);
+  return studio.Film(draw);
+}
+Picture Draw(const Effect& effect, const Archipelago& scene) {
+  return Draw(effect, [&scene](int frame) { scene.Draw(frame); });
 }
 Picture Draw(const Effect& effect) { return Draw(effect, MakeArchipelago()); }
 

@@ -1,6 +1,8 @@
 // Pictures of the archipelago: as it is, and with each of the screen effects.
 #pragma once
 
+#include <functional>
+
 #include "gallery/archipelago.h"
 #include "title/pipeline/screen_fx.h"
 
@@ -16,5 +18,7 @@ std::span<const Effect> Effects();
 
 Picture Draw(const Effect& effect);
 Picture Draw(const Effect& effect, const Archipelago& scene);
+/// `draw` asks for the draws of a frame, as Archipelago::Draw does.
+Picture Draw(const Effect& effect, const std::function<void(int frame)>& draw);
 
 }  // namespace gallery

@@ -14,6 +14,11 @@ extern "C" const char* __tsan_default_suppressions() {
   return "race:swrast_dri.so\nrace:libEGL_mesa.so\nrace:libgallium\nmutex:swrast_dri.so\ndeadlock:swrast_dri.so\n";
 }
 
+#ifdef __SANITIZE_ADDRESS__
+/// Libraries stay loaded: at the end the report has to find their names.
+extern "C" int dlclose(void*) { return 0; }
+#endif
+
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   testing::FLAGS_gtest_death_test_style = "threadsafe";

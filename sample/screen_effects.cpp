@@ -32,7 +32,7 @@ Vertex main(Vertex vertex) {
 }
 
 constexpr char kFocus[] = R"(
-sampler2D blurred : register(s0);
+sampler2D blurred[2] : register(s0);
 sampler2D depths : register(s2);
 sampler2D blurByDepth : register(s3);
 sampler2D scene : register(s4);
@@ -40,7 +40,7 @@ sampler2D scene : register(s4);
 float4 main(float2 at[5] : TEXCOORD0) : COLOR0 {
   float depth = saturate(100 * (tex2D(depths, at[2]).r - 0.99));
   float blur = tex2D(blurByDepth, float2(depth, 0.5)).r;
-  return lerp(tex2D(scene, at[4]), tex2D(blurred, at[0]), blur);
+  return lerp(tex2D(scene, at[4]), (tex2D(blurred[0], at[0]) + tex2D(blurred[1], at[1])) / 2, blur);
 }
 )";
 
@@ -70,8 +70,8 @@ sampler2D pictures[5] : register(s0);
 
 float4 main(float2 at[5] : TEXCOORD0) : COLOR0 {
   float4 sum = 0;
-  for (int i = 0; i < 5; ++i) sum += tex2D(pictures[i], at[i]);
-  return sum / 5;
+  for (int i = 0; i < 4; ++i) sum += 0.24 * tex2D(pictures[i], at[i]);
+  return sum + 0.04 * tex2D(pictures[4], at[4]);
 }
 )";
 constexpr char kGlowSum[] = R"(
@@ -120,20 +120,18 @@ float4 main(float2 at[2] : TEXCOORD0) : COLOR0 {
 struct Effect {
   ScreenFxKind kind;
   int32_t level;
-  const char* draw;
-  const char* update = nullptr;
   int pictures = 1;
   std::vector<const char*> programs = {};
 };
 const Effect kEffects[] = {
-    {kFxLines, 0, "ScreenFxLinesDrawScene", "ScreenFxLinesBuildScreen"},
-    {kFxGlow, 1, "ScreenFxBlurChainDraw", nullptr, 5, {kGlowLimit, kGlowBlur, kGlowSum}},
-    {kFxFocus, 2, "ScreenFxDepthBandDraw", nullptr, 5, {kFocus}},
-    {kFxSoften, 3, "ScreenFxFourTapDraw", nullptr, 4, {kSoften}},
-    {kFxTrail, 4, "ScreenFxTrailDraw", nullptr, 6, {kTrail}},
-    {kFxGrade, 5, "ScreenFxGradeDraw", nullptr, 1, {kGrade}},
-    {kFxLens, 6, "ScreenFxTrailGradeDraw", "ScreenFxLinesBuildPass", 2, {kLens}},
-    {kFxFade, 7, "ScreenFxFadeDraw"},
+    {kFxLines, 0},
+    {kFxGlow, 1, 5, {kGlowLimit, kGlowBlur, kGlowSum}},
+    {kFxFocus, 2, 5, {kFocus}},
+    {kFxSoften, 3, 4, {kSoften}},
+    {kFxTrail, 4, 6, {kTrail}},
+    {kFxGrade, 5, 1, {kGrade}},
+    {kFxLens, 6, 2, {kLens}},
+    {kFxFade, 7},
 };
 
 /// Streaks that get brighter towards the rim, in the shape of a lens.
@@ -150,12 +148,9 @@ Painting PaintLens() {
 }
 
 void FillScreenEffects() {
-  const auto function = [](const char* name) { return name ? ImageFunction::AddressOfName(name) : 0; };
   for (const Effect& effect : kEffects) {
     ScreenFxKindEntry& entry = screenFxKinds[effect.kind];
-    entry = {.draw = decltype(entry.draw)::At(function(effect.draw)),
-             .update = decltype(entry.update)::At(function(effect.update)),
-             .level = effect.level};
+    entry = {.level = effect.level};
     std::ranges::transform(effect.programs, entry.fragmentPrograms, AddText);
     if (!effect.programs.empty()) entry.vertexProgram = AddText(VertexProgram(effect.pictures));
   }

@@ -1,16 +1,27 @@
 #include "title/title.h"
 
+#include "runtime/app/log.h"
 #include "runtime/guest/release.h"
 #include "title/core/application.h"
+#include "title/tasks/game_start.h"
 
 namespace title {
+namespace {
+
+void TitleMain() {
+  AppSetStartHook(GameStartUp);
+  GameApplication().RunLoop();
+  rex::Log("title").info("The title has shut down");
+}
+
+}  // namespace
 
 const PPCImageInfo kImageInfo{
     .codeBase = 0x82130000,
     .codeSize = guest::kRelease == guest::Release::World ? 0x3D240Cu : 0x3D238Cu,
     .imageBase = 0x82000000,
     .imageSize = 0x2B90000,
-    .entry = [] { TitleMain(); },
+    .entry = TitleMain,
 };
 
 }  // namespace title

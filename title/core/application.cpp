@@ -1,6 +1,5 @@
 #include "title/core/application.h"
 
-#include "runtime/app/log.h"
 #include "title/online/live.h"
 #include "title/online/profile.h"
 #include "title/player/pad.h"
@@ -15,11 +14,13 @@ namespace {
 
 constexpr uint32_t kAllBuffers = kGfxColor | kGfxDepth | kGfxStencil;
 
+AppHook startHook = nullptr;
 AppHook frameHook = nullptr;
 AppHook drawHook = nullptr;
 
 }  // namespace
 
+void AppSetStartHook(AppHook hook) { startHook = hook; }
 void AppSetFrameHook(AppHook hook) { frameHook = hook; }
 void AppSetDrawHook(AppHook hook) { drawHook = hook; }
 
@@ -65,7 +66,7 @@ void GameApplication::Init() {
   ProfileInit();
   PadClear();
   PortListenerInit();
-  LiveTitleStart();
+  LiveTitleStart(startHook);
 }
 
 void GameApplication::BeginFrame() {
@@ -83,8 +84,7 @@ bool GameApplication::Tick() {
 
 void GameApplication::Update() {
   ScreenManagerUpdateAll();
-  if (drawHook) drawHook();
-  ScreenManagerDrawAll();
+  drawHook ? drawHook() : ScreenManagerDrawAll();
 }
 
 void GameApplication::EndFrame() {
@@ -98,11 +98,6 @@ void GameApplication::Shutdown() {
   PortListenerShutdown();
   ScreenManagerReset();
   ApplicationBase::Shutdown();
-}
-
-void TitleMain() {
-  GameApplication().RunLoop();
-  rex::Log("title").info("The title has shut down");
 }
 
 }  // namespace title

@@ -1,13 +1,16 @@
-// The title's main loop, and the two hooks by which the game takes part in it.
+// The title's main loop, and the hooks by which the game takes part in it.
 #pragma once
 
 namespace title {
 
 using AppHook = void (*)();
 
+/// Starts the game, which then sets the other hooks.
+void AppSetStartHook(AppHook hook);
 /// Runs one frame of the game. The title ends when there is no such hook any more.
 void AppSetFrameHook(AppHook hook);
-/// Draws the game's frame and shows it. Without it the application does that, and only the screens are drawn.
+/// Draws the game's frame with the screens, and shows it. Without it the application does that, and only the screens
+/// are drawn.
 void AppSetDrawHook(AppHook hook);
 
 /// Starts and ends what the title stands on, and shows an empty picture.
@@ -36,7 +39,5 @@ class GameApplication : public ApplicationBase {
   void EndFrame() override;
   void Shutdown() override;
 };
-
-void TitleMain();
 
 }  // namespace title

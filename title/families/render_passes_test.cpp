@@ -9,8 +9,7 @@
 #include "title/pipeline/square_bank_test_util.h"
 #include "title/render/render_test_util.h"
 #include "title/stagestate/view.h"
-#include "title/tasks/environment.h"
-#include "title/tasks/environment_tables.h"
+#include "title/tasks/environment_test_util.h"
 #include "title/tasks/task_manager.h"
 #include "title/transform/draw2d_layers.h"
 
@@ -42,7 +41,8 @@ class RenderPassesTest : public RenderTest {
     RenderTest::SetUp();
     TaskSystemInit(nullptr, nullptr);
     ViewTaskCreate();
-    environmentPresets[0].environment.hasScenePass = true;
+    OnlyEnvironment().hasScenePass = true;
+    BrmvPassesReset();
     RenderBootSetup();
     ScreenFxTaskCreate();
     RenderSetClearColorRgb(kGray);
@@ -61,6 +61,7 @@ class RenderPassesTest : public RenderTest {
   void TearDown() override {
     RenderPassesTeardown();
     RenderShutdown();
+    BrmvPassesShutdown();
   }
 
   std::vector<uint32_t> ColorsAlongTheMiddle() {

@@ -6,13 +6,12 @@
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
 #include "title/online/system_ui.h"
-#include "title/tasks/game_start.h"
 
 namespace title {
 
-void LiveTitleStart() {
+void LiveTitleStart(void (*start)()) {
   try {
-    GameStartUp();
+    start();
   } catch (const std::exception& error) {
     rex::Log("title").critical("The game can't start: {}", error.what());
     AppSetFrameHook([] {});

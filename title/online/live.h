@@ -6,8 +6,8 @@ namespace title {
 void LiveStartup();
 /// Reads what the system has to say. Once a frame.
 void LiveDispatchNotifications();
-/// Starts the game. When that fails the title goes on with its screens alone.
-void LiveTitleStart();
+/// Starts the game by this function. When that fails the title goes on with its screens alone.
+void LiveTitleStart(void (*start)());
 
 /// Tells the friends of a controller's player, or of all players for -1, what he is doing.
 void LiveUpdatePresence(int controller);

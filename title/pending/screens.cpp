@@ -1,4 +1,5 @@
-#include "title/player/pad.h"
+#include <utility>
+
 #include "title/screens/awards.h"
 #include "title/screens/config_hub.h"
 #include "title/screens/info_screen.h"
@@ -19,17 +20,13 @@ void ScreenCloseAll() {}
 bool ScreenAnyClosing() { return false; }
 void ScreenManagerReset() {}
 
-/// Has only one game to offer, which START begins.
+/// Has only one game to offer, which is chosen at once.
 static bool isModeScreenOpen = false;
 void ModeScreenOpen() { isModeScreenOpen = FlowGetMode() != kFlowPlay; }
 void ModeScreenClose() { isModeScreenOpen = false; }
 bool ModeScreenIsOpen() { return isModeScreenOpen; }
 void ModeScreenReset() { isModeScreenOpen = false; }
-bool ModeScreenTakeDone() {
-  const bool isDone = isModeScreenOpen && PadFindButton(kPadStart) >= 0;
-  if (isDone) isModeScreenOpen = false;
-  return isDone;
-}
+bool ModeScreenTakeDone() { return std::exchange(isModeScreenOpen, false); }
 
 void PressStartScreenOpen() {}
 void PressStartScreenClose() {}

@@ -1,14 +1,11 @@
 #include "title/stagestate/stage_entries.h"
-#include "title/pending/stand_in_stage_test_util.h"
 #include "title/stage/entry_steps.h"
 #include "title/stage/stage_work.h"
 
 namespace title {
 
-bool standInStageIsWon = false;
-
 bool StageTestFlag1() { return false; }
-bool StageTestFlag2() { return standInStageIsWon; }
+bool StageTestFlag2() { return false; }
 void StageSetFlag7() {}
 void StageSetFlag8(bool) {}
 

@@ -4,7 +4,7 @@
 #include "title/pipeline/luminance.h"
 #include "title/pipeline/render_setup.h"
 #include "title/pipeline/scene_test_util.h"
-#include "title/tasks/environment_tables.h"
+#include "title/tasks/environment_test_util.h"
 
 namespace title {
 namespace {
@@ -51,7 +51,7 @@ class ExposureTest : public SceneTest {
     return RenderGetGlobalColor().x;
   }
 
-  SceneTone& tone_ = environmentPresets[0].environment.tone;
+  SceneTone& tone_ = OnlyEnvironment().tone;
 };
 
 TEST_F(ExposureTest, BringsTheSceneToItsLuminance) {

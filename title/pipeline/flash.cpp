@@ -6,7 +6,6 @@
 #include "title/core/math.h"
 #include "title/core/projection.h"
 #include "title/models/model_queries.h"
-#include "title/pipeline/frame_draw.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/display.h"
 #include "title/tasks/frame_timing.h"

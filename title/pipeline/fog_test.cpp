@@ -4,7 +4,7 @@
 #include "title/pipeline/constants_test_util.h"
 #include "title/pipeline/lights.h"
 #include "title/pipeline/render_setup.h"
-#include "title/tasks/environment_tables.h"
+#include "title/tasks/environment_test_util.h"
 
 namespace title {
 namespace {
@@ -20,7 +20,7 @@ class FogTest : public ConstantsTest {
     RenderApplyFog();
   }
 
-  Environment& environment_ = environmentPresets[0].environment;
+  Environment& environment_ = OnlyEnvironment();
 };
 
 TEST_F(FogTest, IsOnOrOff) {

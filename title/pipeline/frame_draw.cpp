@@ -5,16 +5,12 @@
 #include "title/pipeline/lights.h"
 #include "title/pipeline/render_queue.h"
 #include "title/render/gfx.h"
+#include "title/screens/screen_manager.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/game_start.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
-namespace {
-
-Matrix frameView = Matrix::Identity();
-
-}  // namespace
 
 void RenderInstallAppHooks() {
   AppSetDrawHook(RenderFrameDraw);
@@ -25,19 +21,18 @@ void RenderFrameDraw() {
   if (!TaskIsFrameUpdated()) return;
   RenderQueueReset();
   LightSelect(0);
+  ViewBeginFrame();
   ViewPush(kMainView);
-  frameView = ViewGetViewMatrix();
   GfxMatrixMode(kGfxModelView);
   GfxLoadIdentity();
   RenderQueueBeginBatch();
   TaskDrawFrame();
+  ScreenManagerDrawAll();
   RenderQueueMergeBatchLists();
   ViewPop();
 
   BrmvDrawPasses();
   LightFreeUntagged();
 }
-
-const Matrix& RenderGetFrameViewMatrix() { return frameView; }
 
 }  // namespace title

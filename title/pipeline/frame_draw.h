@@ -1,8 +1,6 @@
 // Draws the title's frames.
 #pragma once
 
-#include "title/vector.h"
-
 namespace title {
 
 /// From now on the application runs and draws the game's frames.
@@ -10,8 +8,5 @@ void RenderInstallAppHooks();
 
 /// What all tasks draw, and then the passes that bring it to the screen. Nothing before the first update is over.
 void RenderFrameDraw();
-
-/// From the world to the camera of this frame's main view.
-const Matrix& RenderGetFrameViewMatrix();
 
 }  // namespace title

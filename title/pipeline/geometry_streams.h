@@ -11,7 +11,7 @@
 #include <optional>
 #include <span>
 
-#include "title/resources/texture_package.h"
+#include "title/render/texture_package.h"
 #include "title/vector.h"
 
 namespace title {

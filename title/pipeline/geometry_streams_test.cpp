@@ -2,6 +2,7 @@
 
 #include "title/pipeline/lights.h"
 #include "title/pipeline/model_draw.h"
+#include "title/pipeline/pause.h"
 #include "title/pipeline/scene_test_util.h"
 
 namespace title {
@@ -62,6 +63,18 @@ TEST_F(GeometryStreamsTest, ReserveUpToTheirEnd) {
   GeomStreamBlocksFree();
 }
 
+TEST_F(GeometryStreamsTest, AreEmptyInEachFrameOfAPause) {
+  PauseTaskCreate();
+  PauseStateAllow();
+  PauseRequest(PauseCommand::Pause);
+  TaskRunFrame();
+  ASSERT_TRUE(PauseIsActive());
+  for (int frame = 0; frame < 3; ++frame) {
+    EXPECT_EQ(GeomStreamReserve(10)->first, 0);
+    TaskRunFrame();
+  }
+}
+
 TEST_F(GeometryStreamsTest, DrawTheirQuads) {
   GfxDisable(kGfxBlend);
   const GeomStreamHeader mixing{}, adding{.flags = kGeomStreamAdds};
@@ -98,6 +111,24 @@ TEST_F(GeometryStreamsTest, LargeBatchesLeaveTheDepthTestAsItWas) {
     ModelDrawImmediate(model);
   }
   EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, kRed & 0xFFFFFF);
+}
+
+/// Dense smoke in the middle of the picture, ten units away.
+TEST_F(GeometryStreamsTest, LargeBatchesHideWhatLaterLayersHaveBehindThem) {
+  const GeomStreamHeader smoke{.flags = kGeomStreamOffscreen};
+  const SquareBank bank(0, {{{0, 1, 0, 1}}});
+  DrawFrame([&smoke] {
+    const int32_t first = WriteQuad({0, 0, 1, 1});
+    for (int i = 1; i < 100; ++i) WriteQuad({0, 0, 1, 1});
+    RenderQueueDrawObject({.header = &smoke, .firstVertex = first, .count = 400}, 0);
+    RenderSetDrawLayer(1);
+    for (const Vec3& place : {Vec3{0, 0, -12}, Vec3{4, 0, -8}}) {
+      PlaceAt(place);
+      RenderDrawModelById(0);
+    }
+  });
+  EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, kBlue & 0xFFFFFF);
+  EXPECT_EQ(Pixel(kScreenWidth / 2 + kScreenHeight / 4, kScreenHeight / 2) & 0xFFFFFF, kGreen & 0xFFFFFF);
 }
 
 TEST_F(GeometryStreamsTest, AreLitAndRefractThePicture) {

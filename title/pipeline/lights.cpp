@@ -15,6 +15,9 @@ std::span<Light> OwnedLights() { return std::span(lights).subspan(kFirstOwnedLig
 
 constexpr LightSelection kNothing{kNoLight};
 
+/// Callers may keep any other number for "no light".
+bool IsLight(int light) { return light >= 0 && light < kNoLight; }
+
 LightSelection selection;
 LightSelection savedSelections[16];
 int savedCount;
@@ -46,11 +49,14 @@ void LightFreeAllTagged(int owner) {
 }
 void LightFreeUntagged() { LightFreeAllTagged(0); }
 
-void LightSetActive(int light, bool on) { lights[light].isOn = on; }
-bool LightIsOn(int light) { return lights[light].isOn; }
-LightParams& LightGetParams(int light) { return lights[light].params; }
+void LightSetActive(int light, bool on) {
+  if (IsLight(light)) lights[light].isOn = on;
+}
+bool LightIsOn(int light) { return IsLight(light) && lights[light].isOn; }
+LightParams& LightGetParams(int light) { return lights[IsLight(light) ? light : kNoLight].params; }
 
 void LightSetTarget(int light, const LightParams& params, int32_t frames) {
+  if (!IsLight(light)) return;
   Light& changed = lights[light];
   changed.target = params;
   changed.fadesOut = false;
@@ -59,6 +65,7 @@ void LightSetTarget(int light, const LightParams& params, int32_t frames) {
 }
 
 void LightFade(int light, bool on, int32_t frames) {
+  if (!IsLight(light)) return;
   Light& fading = lights[light];
   fading.target = fading.params;
   fading.fadesOut = false;

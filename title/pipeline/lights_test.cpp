@@ -3,7 +3,7 @@
 #include <set>
 
 #include "title/pipeline/constants_test_util.h"
-#include "title/tasks/environment_tables.h"
+#include "title/tasks/environment_test_util.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
@@ -16,9 +16,8 @@ class LightsTest : public ConstantsTest {
  protected:
   void SetUp() override {
     ConstantsTest::SetUp();
-    Environment& environment = environmentPresets[0].environment;
-    environment.lights[0] = {3, Directional({1, 0.5f, 0.25f, 1})};
-    environment.lights[1].light = kNoLight;
+    environment_.lights[0] = {3, Directional({1, 0.5f, 0.25f, 1})};
+    environment_.lights[1].light = kNoLight;
     Task55Reset();
     TaskSystemInit(nullptr, nullptr);
     LightTaskCreate();
@@ -28,6 +27,8 @@ class LightsTest : public ConstantsTest {
   static LightParams Directional(const Vec4& color) {
     return {.type = kDirectionalLight, .direction = {0, 3, 4}, .diffuse = color};
   }
+
+  Environment& environment_ = OnlyEnvironment();
 };
 
 TEST_F(LightsTest, BelongToOwners) {
@@ -44,6 +45,17 @@ TEST_F(LightsTest, BelongToOwners) {
   EXPECT_EQ(LightAlloc(kOtherOwner), light);
   LightFreeAllTagged(kOwner);
   EXPECT_NE(LightAlloc(kOwner), kNoLight);
+}
+
+/// Objects without a light keep a number that none has.
+TEST_F(LightsTest, OtherNumbersAreNoLights) {
+  for (const int none : {-1, +kNoLight, 300}) {
+    LightSetActive(none, true);
+    LightFade(none, true, 0);
+    LightSetTarget(none, Directional({1, 1, 1, 1}), 0);
+    EXPECT_FALSE(LightIsOn(none)) << none;
+    EXPECT_EQ(&LightGetParams(none), &LightGetParams(kNoLight)) << none;
+  }
 }
 
 TEST_F(LightsTest, SelectionsAreSaved) {
@@ -83,7 +95,7 @@ TEST_F(LightsTest, ChangeStepByStep) {
 TEST_F(LightsTest, FollowTheEnvironment) {
   EXPECT_TRUE(LightIsOn(3));
   EXPECT_THAT(LightGetParams(3).diffuse, IsColor(1, 0.5f, 0.25f, 1));
-  environmentPresets[0].environment.lights[0].light = kNoLight;
+  environment_.lights[0].light = kNoLight;
   Task55Reset();
   TaskRunFrame();
   TaskRunFrame();

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "title/pipeline/render_target.h"
-#include "title/resources/texture_package.h"
+#include "title/render/texture_package.h"
 
 namespace title {
 

@@ -102,6 +102,30 @@ TEST_F(RenderPassTest, PassesDrawPicturesOverAll) {
   EXPECT_EQ(Pixel(700, 340), kGreen);
 }
 
+TEST_F(RenderPassTest, PassesTakeTexturesWithoutASize) {
+  RenderBindTargetRecord(RenderPassGet(kSceneRecord));
+  Fill(kGreenColor);
+  Fill(kRedColor, {-1, -1, 0, 0});
+  RenderBindTargetRecord(nullptr);
+  TextureRecord unsized = *RenderPassGet(kSceneRecord);
+  unsized.width = unsized.height = 0;
+  RenderPassDrawTexture(nullptr, unsized);
+  EXPECT_EQ(Pixel(), kRed);
+  EXPECT_EQ(Pixel(1279, 719), kGreen);
+}
+
+TEST_F(RenderPassTest, PassesLeaveTheMatricesAsTheyWere) {
+  GfxMatrixMode(kGfxProjection);
+  GfxScale({0.5f, 1, 1});
+  GfxMatrixMode(kGfxModelView);
+  GfxTranslate({1, 0, 0});
+  RenderPassDrawTexture(nullptr, *RenderPassGet(kSceneRecord));
+  DrawQuad(kRedColor);
+  EXPECT_NE(Pixel(639), kRed);
+  EXPECT_EQ(Pixel(641), kRed);
+  EXPECT_EQ(Pixel(1279), kRed);
+}
+
 TEST_F(RenderPassTest, PassesRunPrograms) {
   const uint32_t program = PassProgramCreate(
       "sampler2D picture : register(s0); float4 factor : register(c17);"
@@ -127,11 +151,19 @@ TEST_F(RenderPassTest, CompositeHidesWhatLiesBehindTheScene) {
   GfxClear(kGfxColor | kGfxDepth);
   Fill({0, 1, 0, 0}, {-1, -1, 1, 0}, 0.5f);
   RenderPopTargetRecord();
+  GfxDepthFunc(kGfxAlways);
   RenderPassComposite(*RenderPassGet(kEffectRecord));
+  GfxDepthFunc(kGfxLess);
 
   EXPECT_EQ(Pixel(300, 300), kRed);
   EXPECT_EQ(Pixel(900, 300), kGreen);
   EXPECT_EQ(Pixel(900, 400), kBlue);
+
+  // What is drawn later lies behind what the record has brought.
+  Fill({1, 1, 1, 1}, {-1, -1, 1, 1}, 0.6f);
+  EXPECT_EQ(Pixel(300, 300), kRed);
+  EXPECT_EQ(Pixel(900, 300), kGreen);
+  EXPECT_EQ(Pixel(900, 400), 0xFFFFFFFF);
 }
 
 TEST_F(RenderPassTest, CopiesTheScreen) {

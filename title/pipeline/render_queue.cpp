@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "title/core/math.h"
-#include "title/pipeline/frame_draw.h"
 #include "title/pipeline/material.h"
 #include "title/pipeline/queued_draws.h"
 #include "title/pipeline/render_setup.h"

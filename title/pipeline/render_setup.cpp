@@ -2,7 +2,6 @@
 
 #include "title/core/color.h"
 #include "title/effects/effect_slots.h"
-#include "title/families/render_passes.h"
 #include "title/pipeline/fog.h"
 #include "title/pipeline/geometry_streams.h"
 #include "title/pipeline/program_switches.h"
@@ -44,7 +43,6 @@ void RenderSetStateDefaults() {
 void RenderBootSetup() {
   ProgramSelectReset();
   ResourceSetsBuild();
-  BrmvPassesReset();
   RenderPassesSetup();
   GeomStreamProgramsCreate();
   GeomStreamBlocksAlloc();
@@ -64,7 +62,6 @@ void RenderShutdown() {
   PointChainPoolFree();
   EffectSlotsFree();
   GeomStreamBlocksFree();
-  BrmvPassesShutdown();
 }
 
 void RenderSetClearColorRgb(uint32_t color) { clearColor = ColorToFloat4(color); }

@@ -48,6 +48,22 @@ TEST_F(ScenePassTest, EveryRequestDrawsTheModel) {
   }
 }
 
+TEST_F(ScenePassTest, EverySceneDrawsItsModels) {
+  const SquareBank bank(0, {{{0, 0, 1, 1}}});
+  for (const int scene : {kSceneMain, kSceneSky, kSceneFlares, kSceneMirrored}) {
+    GfxClear(kGfxColor | kGfxDepth);
+    const auto queue = [scene] {
+      RenderSetPassMask(1 << scene);
+      PlaceAt({0, 0, -10});
+      RenderDrawModelById(0);
+    };
+    DrawFrame(queue, (scene + 1) % kSceneAlpha);
+    EXPECT_EQ(Pixel(kCenterX, kCenterY), kBlack) << "the scene after " << scene;
+    DrawFrame(queue, scene);
+    EXPECT_EQ(Pixel(kCenterX, kCenterY) & 0xFFFFFF, kBlue & 0xFFFFFF) << "scene " << scene;
+  }
+}
+
 TEST_F(ScenePassTest, NearModelsHideFarOnesAndBlendedOnesShowThem) {
   constexpr uint32_t kMix = kMaterialBlended | 4 << kMaterialSourceShift | 5 << kMaterialDestinationShift;
   enum { kRedModel, kGreenModel, kGlassModel };

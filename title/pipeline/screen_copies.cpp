@@ -29,16 +29,23 @@ sampler2D depths : register(s1);
 sampler2D sceneColors : register(s2);
 sampler2D sceneDepths : register(s3);
 
-float4 main(float2 at : TEXCOORD0) : COLOR0 {
-  float4 color = tex2D(sceneColors, at);
-  if (tex2D(depths, at).r <= tex2D(sceneDepths, at).r) {
+struct Pixel {
+  float4 color : COLOR0;
+  float depth : DEPTH;
+};
+
+Pixel main(float2 at : TEXCOORD0) {
+  Pixel pixel = {tex2D(sceneColors, at), tex2D(sceneDepths, at).r};
+  float depth = tex2D(depths, at).r;
+  if (depth <= pixel.depth) {
     float4 over = tex2D(colors, at);
-    color.rgb = over.rgb + over.a * color.rgb;
+    pixel.color.rgb = over.rgb + over.a * pixel.color.rgb;
+    if (over.a < 0.5) pixel.depth = depth;  // what is dense hides what is drawn later behind it
   }
-  return color;
+  return pixel;
 }
 )"};
-PassPrograms composite;
+PassPrograms composite{.givesDepth = true};
 
 bool isCaptured = false;
 

@@ -16,7 +16,7 @@ void RenderPassCaptureReset();
 
 void RenderPassCompositeSetup();
 /// Draws a record over the scene, but not where that is nearer. The record's colour adds to what its alpha leaves of
-/// the scene's.
+/// the scene's. Gives the new depths too: the depth test should let them all pass.
 void RenderPassComposite(const RenderPassRecord& record);
 
 }  // namespace title

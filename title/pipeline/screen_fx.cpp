@@ -1,7 +1,9 @@
 #include "title/pipeline/screen_fx.h"
 
 #include <algorithm>
+#include <bitset>
 
+#include "runtime/app/log.h"
 #include "title/core/color.h"
 #include "title/core/containers.h"
 #include "title/pipeline/screen_copies.h"
@@ -15,6 +17,47 @@ namespace {
 
 constexpr size_t kMaxRequests = 8;
 constexpr int kLevels = 8;
+
+bool ScreenFxFadeDraw(const ScreenFxRequest& request) {
+  const auto& [from, to, layer] = request.Parameters<FadeParams>();
+  const float elapsed = float(request.frames - request.framesLeft) / request.frames;
+  Draw2DFullScreen(ColorLerp(from, to, elapsed), float(layer));
+  return false;
+}
+
+struct KindFunctions {
+  bool (*draw)(const ScreenFxRequest&) = nullptr;
+  void (*update)(const ScreenFxRequest&) = nullptr;
+};
+KindFunctions FunctionsOf(int32_t kind) {
+  switch (kind) {
+    case kFxFocus:
+      return {ScreenFxDepthBandDraw};
+    case kFxTrail:
+      return {ScreenFxTrailDraw};
+    case kFxGlow:
+      return {ScreenFxBlurChainDraw};
+    case kFxSoften:
+      return {ScreenFxFourTapDraw};
+    case kFxLines:
+      return {ScreenFxLinesDrawScene, ScreenFxLinesBuildScreen};
+    case kFxGrade:
+      return {ScreenFxGradeDraw};
+    case kFxFade:
+      return {ScreenFxFadeDraw};
+    case kFxLens:
+      return {ScreenFxTrailGradeDraw, ScreenFxLinesBuildPass};
+  }
+  return {};
+}
+
+void ReportIfUnknown(int32_t kind) {
+  static std::bitset<kScreenFxKindCount> reported;
+  const ScreenFxKindEntry& entry = screenFxKinds[kind];
+  if (FunctionsOf(kind).draw || !(entry.hasDraw || entry.hasUpdate) || reported[kind]) return;
+  reported.set(kind);
+  rex::Log("title").warn("Screen effects of kind {} can't be drawn", kind);
+}
 
 struct KindPrograms {
   uint32_t fragment[3], vertex;
@@ -73,7 +116,7 @@ void ScreenFxTaskUpdate(void*) {
   ScreenFxMerge();
   if (screenFx.running.empty()) screenFx.running.push_back(Store(ScreenFxDefaults(kFxNone)));
   for (const ScreenFxRequest& request : screenFx.running) {
-    if (const auto update = screenFxKinds[request.kind].update) update(request);
+    if (const auto update = FunctionsOf(request.kind).update) update(request);
   }
 }
 
@@ -81,7 +124,7 @@ void ScreenFxTaskUpdate(void*) {
 bool ScreenFxDraw(bool fades) {
   bool isSceneShown = false;
   for (const ScreenFxRequest& request : screenFx.running) {
-    const auto draw = screenFxKinds[request.kind].draw;
+    const auto draw = FunctionsOf(request.kind).draw;
     if (draw && (request.kind == kFxFade) == fades) isSceneShown |= draw(request);
   }
   return isSceneShown;
@@ -94,20 +137,14 @@ void ScreenFxTaskDestroy(void*) {
   RenderPassesTeardown();
 }
 
-bool ScreenFxFadeDraw(const ScreenFxRequest& request) {
-  const auto& [from, to, layer] = request.Parameters<FadeParams>();
-  const float elapsed = float(request.frames - request.framesLeft) / request.frames;
-  Draw2DFullScreen(ColorLerp(from, to, elapsed), float(layer));
-  return false;
-}
-const ImageFunction kFadeDraw{"ScreenFxFadeDraw", ScreenFxFadeDraw};
-
 }  // namespace
 
 void ScreenFxTaskCreate() {
   TaskSetCallbacks(TaskCreateById(TaskId::ScreenEffects, 0, TaskClass::ScreenEffects),
                    {ScreenFxTaskInit, ScreenFxTaskUpdate, ScreenFxTaskDestroy, ScreenFxTaskDraw});
 }
+
+std::span<const ScreenFxRequest> ScreenFxRunning() { return screenFx.running; }
 
 PassPrograms ScreenFxPrograms(ScreenFxKind kind, int fragmentProgram, std::span<const PassConstant> constants) {
   const KindPrograms& programs = screenFx.programs[kind];
@@ -116,6 +153,7 @@ PassPrograms ScreenFxPrograms(ScreenFxKind kind, int fragmentProgram, std::span<
 
 bool ScreenFxAdd(const ScreenFxDesc& desc) {
   if (desc.kind <= kFxNone || desc.kind >= kScreenFxKindCount || !TaskFindById(TaskId::ScreenEffects)) return false;
+  ReportIfUnknown(desc.kind);
   ScreenFxRequest request = Store(desc);
   for (ScreenFxRequest& other : screenFx.pending) {
     if (IsCut(other)) {

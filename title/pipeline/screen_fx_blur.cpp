@@ -12,20 +12,7 @@ namespace {
 const Constant<float> kTapTop{0x820250B8, 0.5f}, kTapBottom{0x8201E0E4, -0.25f}, kTapRight{0x8201E0E0, 0.4330127f},
     kTapLeft{0x8201E0DC, -0.4330127f};
 
-bool ScreenFxFourTapDraw(const ScreenFxRequest& request) {
-  const RenderPassRecord* const scene = RenderPassGet(kSceneRecord);
-  const float radius = request.Parameters<SoftenParams>().radius;
-  const PassSource taps[] = {{scene},
-                             {scene, Vec2{0, +kTapTop} * radius},
-                             {scene, Vec2{+kTapRight, +kTapBottom} * radius},
-                             {scene, Vec2{+kTapLeft, +kTapBottom} * radius}};
-  const PassConstant factor[] = {{1, {1, 1, 1, 1}}};
-  RenderPassExecute(nullptr, taps, ScreenFxPrograms(kFxSoften, 0, factor));
-  return true;
-}
-const ImageFunction kSoften{"ScreenFxFourTapDraw", ScreenFxFourTapDraw};
-
-constexpr int kGlowRecord = 17, kGlowBlurRecords[] = {4, 5};  // half as wide and high as the screen
+constexpr int kBrightRecords[] = {3, 4}, kSharpRecord = 17, kBlurRecord = 5;  // half as wide and high as the screen
 constexpr int kMaxGlowPasses = 20;
 const Constant<float> kStepPerWidth{0x8201E0C4, 0.0015625f}, kStepPerHeight{0x8201E0C8, 0.0027777778f};
 
@@ -44,24 +31,38 @@ RenderPassRecord* ScreenFxBlurChain(const RenderPassRecord* sharp, RenderPassRec
   return source;
 }
 
+}  // namespace
+
+bool ScreenFxFourTapDraw(const ScreenFxRequest& request) {
+  const RenderPassRecord* const scene = RenderPassGet(kSceneRecord);
+  const float radius = request.Parameters<SoftenParams>().radius;
+  const PassSource taps[] = {{scene},
+                             {scene, Vec2{0, +kTapTop} * radius},
+                             {scene, Vec2{+kTapRight, +kTapBottom} * radius},
+                             {scene, Vec2{+kTapLeft, +kTapBottom} * radius}};
+  const PassConstant factor[] = {{1, {1, 1, 1, 1}}};
+  RenderPassExecute(nullptr, taps, ScreenFxPrograms(kFxSoften, 0, factor));
+  return true;
+}
+
 bool ScreenFxBlurChainDraw(const ScreenFxRequest& request) {
   const GlowParams& glow = request.Parameters<GlowParams>();
   if (glow.passes <= 0) return false;
   const auto [red, green, blue] = glow.color * glow.threshold;
   const PassConstant limit[] = {{1, {red, green, blue, glow.strength}}};
   const RenderPassRecord* const scene = RenderPassGet(kSceneRecord);
-  RenderPassRecord *const sharp = RenderPassGet(kGlowRecord), *const blurred = RenderPassGet(kGlowBlurRecords[0]);
-  for (RenderPassRecord* const record : {sharp, blurred}) {
-    RenderPassDrawProgram(record, *scene, ScreenFxPrograms(kFxGlow, 0, limit));
+  RenderPassRecord *const first = RenderPassGet(kBrightRecords[0]), *const second = RenderPassGet(kBrightRecords[1]);
+  for (RenderPassRecord* const bright : {first, second}) {
+    RenderPassDrawProgram(bright, *scene, ScreenFxPrograms(kFxGlow, 0, limit));
   }
-  const RenderPassRecord* const shine = ScreenFxBlurChain(sharp, blurred, RenderPassGet(kGlowBlurRecords[1]),
-                                                          std::min(+glow.passes, kMaxGlowPasses), glow.radius);
+  // The sharp picture goes through the blur's program too, which may change its strength.
+  const RenderPassRecord* const sharp = ScreenFxBlurChain(second, first, RenderPassGet(kSharpRecord), 1, 0);
+  const RenderPassRecord* const shine =
+      ScreenFxBlurChain(sharp, second, RenderPassGet(kBlurRecord), std::min(+glow.passes, kMaxGlowPasses), glow.radius);
   const PassSource sources[] = {{scene}, {shine}};
   RenderPassExecute(nullptr, sources, ScreenFxPrograms(kFxGlow, 2));
   if (!request.keepsScene) RenderPassCaptureScreen();
   return true;
 }
-const ImageFunction kGlow{"ScreenFxBlurChainDraw", ScreenFxBlurChainDraw};
 
-}  // namespace
 }  // namespace title

@@ -21,7 +21,7 @@ const Constant<float> kReach{0x8200994C, 2000}, kPerMetre{0x8201E0F0, 0.0005f};
 const Constant<float> kFullBlur{0x8201E0E8, 4294967296.f};
 
 constexpr int kBlurByDepthRecord = 18;
-constexpr int kBlurRecords[] = {3, 6}, kBlurPasses = 4;
+constexpr int kBlurRecords[2][2] = {{3, 6}, {4, 5}}, kBlurPasses = 4;
 const Constant<float> kBlurRadius{0x820250B8, 0.5f};
 
 struct SharpRange {
@@ -57,8 +57,8 @@ std::array<uint8_t, kSteps> BlurByDepth(const SharpRange& sharp, const FocusPara
 }
 
 /// Blurs the scene ever more, back and forth between two records.
-const RenderPassRecord* ScreenFxBandBlur() {
-  RenderPassRecord *source = RenderPassGet(kBlurRecords[0]), *target = RenderPassGet(kBlurRecords[1]);
+const RenderPassRecord* ScreenFxBandBlur(const int (&records)[2]) {
+  RenderPassRecord *source = RenderPassGet(records[0]), *target = RenderPassGet(records[1]);
   RenderPassDrawTexture(source, *RenderPassGet(kSceneRecord));
   const PassConstant factor[] = {{1, {1, 1, 1, 0.5f}}};
   for (int pass = 1; pass <= kBlurPasses; ++pass) {
@@ -69,6 +69,8 @@ const RenderPassRecord* ScreenFxBandBlur() {
   }
   return source;
 }
+
+}  // namespace
 
 bool ScreenFxDepthBandDraw(const ScreenFxRequest& request) {
   ViewPush(kMainView);
@@ -82,13 +84,13 @@ bool ScreenFxDepthBandDraw(const ScreenFxRequest& request) {
   GfxTexImage2D(blurByDepth->target, 0, kGfxLuminance8, kSteps, 1, kGfxUnsignedByte, row);
   GfxBindTexture(blurByDepth->target, 0);
 
-  const RenderPassRecord* const blurred = ScreenFxBandBlur();
-  const PassSource sources[] = {
-      {blurred}, {blurred}, {RenderPassGet(kDepthRecord)}, {blurByDepth}, {RenderPassGet(kSceneRecord)}};
+  const PassSource sources[] = {{ScreenFxBandBlur(kBlurRecords[0])},
+                                {ScreenFxBandBlur(kBlurRecords[1])},
+                                {RenderPassGet(kDepthRecord)},
+                                {blurByDepth},
+                                {RenderPassGet(kSceneRecord)}};
   RenderPassExecute(nullptr, sources, ScreenFxPrograms(kFxFocus));
   return true;
 }
-const ImageFunction kFocus{"ScreenFxDepthBandDraw", ScreenFxDepthBandDraw};
 
-}  // namespace
 }  // namespace title

@@ -8,14 +8,13 @@ namespace {
 const Constant<float> kContrastRange{0x8201E0B4, 256}, kMiddleGray{0x8201E0B8, 128};
 const Constant<float> kLeastOffset{0x8201E0B0, -255}, kGreatestOffset{0x82001398, 255}, kPerByte{0x820030B8, 1 / 255.f};
 
+}  // namespace
+
 bool ScreenFxGradeDraw(const ScreenFxRequest& request) {
   const GradeConstants constants = ScreenFxGradeParams(request.Parameters<GradeParams>());
   RenderPassDrawProgram(nullptr, *RenderPassGet(kSceneRecord), ScreenFxPrograms(kFxGrade, 0, constants));
   return true;
 }
-const ImageFunction kGrade{"ScreenFxGradeDraw", ScreenFxGradeDraw};
-
-}  // namespace
 
 GradeConstants ScreenFxGradeParams(const GradeParams& grade) {
   const float contrast = kContrastRange / ((kMiddleGray - grade.contrast) * 2);

@@ -15,14 +15,27 @@ struct ScreenFxRequest : ScreenFxDesc {
 };
 
 struct ScreenFxKindEntry {
-  Fn<bool(const ScreenFxRequest&)> draw;  ///< true: it has brought the scene to the screen
-  Fn<void(const ScreenFxRequest&)> update;
-  s32 level;  ///< 0 to 7: lower ones come first
+  u32 hasDraw, hasUpdate;  ///< not 0: the title does something then
+  s32 level;               ///< 0 to 7: lower ones come first
   Ptr<const char> fragmentPrograms[3], vertexProgram;
   u32 unused28;
 };
 static_assert(sizeof(ScreenFxKindEntry) == 32);
 inline const Static<ScreenFxKindEntry[kScreenFxKindCount]> screenFxKinds{0x8201DBB8};
+
+/// In the order in which they draw.
+std::span<const ScreenFxRequest> ScreenFxRunning();
+
+// What the kinds draw. True: it has brought the scene to the screen.
+bool ScreenFxBlurChainDraw(const ScreenFxRequest& request);
+bool ScreenFxDepthBandDraw(const ScreenFxRequest& request);
+bool ScreenFxFourTapDraw(const ScreenFxRequest& request);
+bool ScreenFxGradeDraw(const ScreenFxRequest& request);
+bool ScreenFxLinesDrawScene(const ScreenFxRequest& request);
+bool ScreenFxTrailDraw(const ScreenFxRequest& request);
+bool ScreenFxTrailGradeDraw(const ScreenFxRequest& request);
+void ScreenFxLinesBuildScreen(const ScreenFxRequest& request);
+void ScreenFxLinesBuildPass(const ScreenFxRequest& request);
 
 /// The programs of a kind.
 PassPrograms ScreenFxPrograms(ScreenFxKind kind, int fragmentProgram = 0, std::span<const PassConstant> constants = {});

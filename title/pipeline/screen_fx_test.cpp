@@ -7,13 +7,6 @@
 namespace title {
 namespace {
 
-/// The kinds that were updated, each with the letter that its request came with.
-std::string seen;
-
-void See(const ScreenFxRequest& request) {
-  seen += std::to_string(request.kind) + (request.parameters[0] ? char(request.parameters[0]) : ' ');
-}
-
 struct Request {
   int kind;
   int frames;
@@ -28,13 +21,17 @@ class ScreenFxTest : public testing::Test {
  protected:
   void SetUp() override {
     TaskSystemInit(nullptr, nullptr);
-    for (int kind = 0; kind < kScreenFxKindCount; ++kind) screenFxKinds[kind] = {.update = See, .level = kind % 10};
+    for (int kind = 0; kind < kScreenFxKindCount; ++kind) screenFxKinds[kind] = {.level = kind % 10};
     ScreenFxTaskCreate();
     TaskRunFrame();
   }
+  /// The kinds that run, each with the letter that its request came with.
   static std::string RunFrame() {
-    seen.clear();
     TaskRunFrame();
+    std::string seen;
+    for (const ScreenFxRequest& request : ScreenFxRunning()) {
+      seen += std::to_string(request.kind) + (request.parameters[0] ? char(request.parameters[0]) : ' ');
+    }
     return seen;
   }
 };

@@ -56,16 +56,6 @@ void ScreenFxLinesDraw() {
   GfxPopAttrib();
 }
 
-void ScreenFxLinesBuildScreen(const ScreenFxRequest& request) { BuildLines(request.Parameters<LineParams>()); }
-bool ScreenFxLinesDrawScene(const ScreenFxRequest&) {
-  RenderPassDrawScreenCopy();
-  ScreenFxLinesDraw();
-  RenderPassCaptureScreen();
-  return true;
-}
-const ImageFunction kLines[] = {{"ScreenFxLinesBuildScreen", ScreenFxLinesBuildScreen},
-                                {"ScreenFxLinesDrawScene", ScreenFxLinesDrawScene}};
-
 constexpr int kHistoryRecords[] = {7, 8, 9, 10};  // the last four frames
 constexpr uint32_t kHistorySize = std::size(kHistoryRecords);
 const Constant<float> kZoomStep{0x84767070, 0.01f};
@@ -88,17 +78,28 @@ void DrawTrail(RenderPassRecord* target, const Vec4& mixture) {
                     ScreenFxPrograms(kFxTrail, 0, constants));
 }
 
+// The lens.
+constexpr int kTrailRecord = 12, kGradedRecord = 13;
+const Constant<float> kFrameWeight{{0x82001774, 0x82001780}, 0.25f};
+// It grows with its size, up to all of the screen, if its image has 512 texels. Larger ones make it smaller.
+const Constant<float> kWidthPerSize{0x82001378, 16}, kHeightPerSize{0x820012E0, 12};
+const Constant<float> kGreatestWidth{0x8201E0D8, 1280}, kGreatestHeight{0x8201E0D4, 720};
+const Constant<float> kPerTexel{0x8201E0CC, 1 / 512.f};
+
+}  // namespace
+
+void ScreenFxLinesBuildScreen(const ScreenFxRequest& request) { BuildLines(request.Parameters<LineParams>()); }
+bool ScreenFxLinesDrawScene(const ScreenFxRequest&) {
+  RenderPassDrawScreenCopy();
+  ScreenFxLinesDraw();
+  RenderPassCaptureScreen();
+  return true;
+}
+
 bool ScreenFxTrailDraw(const ScreenFxRequest& request) {
   DrawTrail(nullptr, request.Parameters<TrailParams>().mixture);
   return true;
 }
-const ImageFunction kTrail{"ScreenFxTrailDraw", ScreenFxTrailDraw};
-
-constexpr int kTrailRecord = 12, kGradedRecord = 13;
-const Constant<float> kFrameWeight{{0x82001774, 0x82001780}, 0.25f};
-// The lens grows with its size, up to all of the screen.
-const Constant<float> kWidthPerSize{0x82001378, 16}, kHeightPerSize{0x820012E0, 12};
-const Constant<float> kGreatestWidth{0x8201E0D8, 1280}, kGreatestHeight{0x8201E0D4, 720};
 
 void ScreenFxLinesBuildPass(const ScreenFxRequest& request) { BuildLines(request.Parameters<LensParams>().lines); }
 bool ScreenFxTrailGradeDraw(const ScreenFxRequest& request) {
@@ -111,7 +112,8 @@ bool ScreenFxTrailGradeDraw(const ScreenFxRequest& request) {
   RenderPassDrawProgram(graded, *trail, ScreenFxPrograms(kFxGrade, 0, constants));
   RenderPassDrawScreenCopy();
 
-  const Vec2 scale = DisplayGetScale();
+  const Vec2 display = DisplayGetScale();
+  const Vec2 scale{display.x / (kPerTexel * image->width), display.y / (kPerTexel * image->height)};
   Draw2DAttr picture{.texture = graded};
   Draw2DAttr shape{.position = {DisplayGetWidth() / 2, DisplayGetHeight() / 2, 0},
                    .scale = {std::min(lens.size * kWidthPerSize, +kGreatestWidth) * scale.x,
@@ -125,8 +127,5 @@ bool ScreenFxTrailGradeDraw(const ScreenFxRequest& request) {
   ScreenFxLinesDraw();
   return true;
 }
-const ImageFunction kLens[] = {{"ScreenFxLinesBuildPass", ScreenFxLinesBuildPass},
-                               {"ScreenFxTrailGradeDraw", ScreenFxTrailGradeDraw}};
 
-}  // namespace
 }  // namespace title

@@ -26,6 +26,9 @@ void UnbindSource(uint32_t unit, const PassSource& source) {
   GfxBindTexture(source.texture->target, 0);
 }
 
+/// Against the texture's size, which some textures don't know.
+float Moved(float offset, float size) { return offset ? offset / size : 0; }
+
 void DrawOverAll(std::span<const PassSource> sources, const Vec2& size) {
   const PixelProjection projection(size);
   GfxBegin(kGfxQuads);
@@ -35,8 +38,8 @@ void DrawOverAll(std::span<const PassSource> sources, const Vec2& size) {
       const auto& [texture, offset, wrap, zoom] = sources[unit];
       const Vec2 place{(corner.x - 0.5f) / zoom + 0.5f, (corner.y - 0.5f) / zoom + 0.5f};
       // What was drawn to a texture lies in it with the top row first.
-      GfxMultiTexCoord(kGfxTexture0 + unit, place.x - offset.x / texture->width,
-                       1 - place.y + offset.y / texture->height);
+      GfxMultiTexCoord(kGfxTexture0 + unit, place.x - Moved(offset.x, texture->width),
+                       1 - place.y + Moved(offset.y, texture->height));
     }
     GfxVertex3f(corner.x * size.x, corner.y * size.y, 0);
   }
@@ -77,9 +80,10 @@ void RenderPassExecute(RenderPassRecord* target, std::span<const PassSource> sou
   sources = sources.first(std::min(sources.size(), kMaxSources));
   if (target) target->surface.Bind();
   GfxPushAttrib(kGfxEnableGroup);
-  for (const uint32_t capability : {kGfxBlend, kGfxLighting, kGfxDepthTest, kGfxAlphaTest, kGfxCullFace, kGfxFog}) {
+  for (const uint32_t capability : {kGfxBlend, kGfxLighting, kGfxAlphaTest, kGfxCullFace, kGfxFog}) {
     GfxDisable(capability);
   }
+  if (!programs.givesDepth) GfxDisable(kGfxDepthTest);
   for (uint32_t unit = 0; unit < sources.size(); ++unit) BindSource(unit, sources[unit]);
   PassProgramsEnable(programs);
 

@@ -23,6 +23,7 @@ struct PassConstant {
 struct PassPrograms {
   uint32_t vertex = 0, fragment = 0;          ///< 0: the renderer's own
   std::span<const PassConstant> constants{};  ///< of the fragment program
+  bool givesDepth = false;                    ///< the fragment program: the depth test stays as it is
 };
 
 /// While it lives, places are pixels of a picture of this size, from its bottom left corner.

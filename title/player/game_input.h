@@ -1,48 +1,56 @@
 // The players' input as the game takes it: buttons of the game, each with its edges and repeats.
 #pragma once
 
-#include "title/guest.h"
+#include <cstdint>
 
 namespace title {
 
 enum GameButton : uint32_t {
-  kGameButtonSkip = 0x1,
+  kGameButtonStart = 0x1,  ///< also ends scenes and the entry of a name
   kGameButtonRight = 0x40,
   kGameButtonLeft = 0x80,
-  kGameButtonStart = 0x100,
-  kGameButtonFire = 0x200,
+  kGameButtonGun = 0x100,
+  kGameButtonMissile = 0x200,
+  kGameButtonSpecial = 0x400,  ///< the special mode
 };
+constexpr int kGameButtonCount = 11;  ///< bits, with unused ones
 
+/// GameButton bits. What happens to a button shows in one update pass.
 struct GameInputRecord {
-  s16 source;
-  s16 reserved;
-  u32 held, pressed, released;
-  u32 toggled;  ///< each button's bit flips when it is pressed
-  u32 history[4];
-  u32 holdCount[28];
-  s16 integerAxes[8];
-  f32 axes[8];  ///< stick x and y, the third axis, throttle, and four more
-  u32 doubleTapped;
-  u32 repeated;
-  u32 repeatedOrContinuous;
-  s32 doubleTapTimer[28];
-  u8 doubleTapState[28];
-  s8 repeatTimer[28];
-  u8 repeatStage[28];
-  s8 repeatCount[28];
+  uint32_t held = 0, pressed = 0, released = 0;
+  uint32_t toggled = 0;  ///< each bit flips when the button is pressed
+  uint32_t doubleTapped = 0;
+  uint32_t repeated = 0;                       ///< when pressed, and again while held
+  uint32_t repeatedOrContinuous = 0;           ///< after many repeats, all the time
+  uint32_t holdCounts[kGameButtonCount] = {};  ///< update passes; still there when the button is released
+  float x = 0, y = 0, throttle = 0;            ///< as PadFrame has them
 };
-static_assert(sizeof(GameInputRecord) == 432);
 
 void GameInputInit();
+/// Once for each update pass.
 void GameInputUpdate();
-const GameInputRecord& GameInputGetPadRecord(int pad);
+/// What the first pad says, whatever is played back.
+const GameInputRecord& GameInputGetPadRecord();
+/// What a player does, 0 or 1. Recorded input may take the place of player 0's.
 const GameInputRecord& GameInputGetRecord(int player);
 
-/// The third button, which starts the special mode.
-constexpr int kInputSpecial = 5;
-bool GameInputTestButton(int player, int input);
+enum GameInput : int {
+  kInputGunPressed = 0,
+  kInputGun = 1,
+  kInputMissilePressed = 2,
+  kInputMissile = 3,
+  kInputSpecialPressed = 4,
+  kInputSpecial = 5,
 
-/// Whether a key of the keyboard, 0 to 127, went down in this frame.
-bool KeyWasPressed(int key);
+  kInputLateral = 6,  ///< to the right
+  kInputVertical = 7,
+  kInputThrottle = 8,  ///< below 0: faster
+};
+bool GameInputTestButton(int player, GameInput input);
+/// From -1 to 1.
+float GameInputGetAnalog(int player, GameInput input);
+
+/// Whether a key of the keyboard went down in this update pass.
+bool KeyWasPressed(char key);
 
 }  // namespace title

@@ -4,8 +4,8 @@
 #include <span>
 
 #include "title/core/containers.h"
+#include "title/render/texture_package.h"
 #include "title/resources/model_bank.h"
-#include "title/resources/texture_package.h"
 
 namespace title {
 

@@ -80,7 +80,11 @@ bool StageIntroStep(StageRecord& record) {
 }
 
 void StageEndStep(StageRecord& record) {
-  if (record.isStageOver || !StageTestFlag2()) return;
+  if (StageTestFlag2()) StageWon(record);
+}
+
+void StageWon(StageRecord& record) {
+  if (record.isStageOver) return;
   record.isStageOver = true;
   record.countsTime = false;
   record.steps.steps[GameStateGetRoute()].flags |= kStageStepEnded;

@@ -10,6 +10,8 @@ namespace title {
 bool StageIntroStep(StageRecord& record);
 /// Ends the stage when it is won, and finds what comes next.
 void StageEndStep(StageRecord& record);
+/// The same for a stage that is won.
+void StageWon(StageRecord& record);
 /// Shows the name of the stage when `banner` asks for it.
 void StageBannerStep(StageRecord& record);
 /// The same for its result and `chart`.

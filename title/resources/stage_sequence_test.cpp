@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "title/online/options_record.h"
-#include "title/pending/stand_in_stage_test_util.h"
 #include "title/resources/stage_sound.h"
 #include "title/sound/sound.h"
 
@@ -15,7 +14,6 @@ namespace {
 TEST(StageSequence, AWonStageLeadsToTheNextOneOrToAnEnding) {
   for (int step = 0; step < 14; ++step) stageTable[step] = {step == 13 ? int32_t(kRowIsExtra) : 0, {step, -1, -1}};
   stageTable[14].key = -1;
-  standInStageIsWon = true;
 
   const struct {
     int32_t route;
@@ -37,7 +35,7 @@ TEST(StageSequence, AWonStageLeadsToTheNextOneOrToAnEnding) {
     record.steps.restart = int8_t(each.route);
     record.steps.steps[each.eventStep].flags = kStageStepEvent;
 
-    for (int i = 0; i < 2; ++i) StageEndStep(record);
+    for (int i = 0; i < 2; ++i) StageWon(record);
     EXPECT_TRUE(record.isStageOver);
     EXPECT_FALSE(record.countsTime);
     EXPECT_EQ(record.steps.restart, each.route + 1);

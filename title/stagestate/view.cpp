@@ -26,6 +26,7 @@ ViewRecord views[8];
 ViewRecord* current = views;
 ViewRecord* mainView = nullptr;  // until the task starts
 ViewRecord* baseView = views;
+Matrix frameMatrix = Matrix::Identity();
 ViewRecord* saved[7];
 size_t savedCount = 0;
 float aspect;
@@ -108,6 +109,9 @@ void ViewTaskCreate() {
 
 ViewRecord& ViewCurrent() { return *current; }
 const ViewRecord& ViewGetMain() { return mainView ? *mainView : views[kDefaultView]; }
+
+const Matrix& RenderGetFrameViewMatrix() { return frameMatrix; }
+void ViewBeginFrame() { frameMatrix = ViewGetMain().viewMatrix; }
 
 bool ViewPush(int view) {
   ViewRecord* next = Find(view);

@@ -56,6 +56,10 @@ void ViewTaskCreate();
 ViewRecord& ViewCurrent();
 /// The view that shows the scene, whichever is current.
 const ViewRecord& ViewGetMain();
+/// From the world to the camera of the main view, as the last frame was drawn.
+const Matrix& RenderGetFrameViewMatrix();
+/// A frame is drawn from now on.
+void ViewBeginFrame();
 /// Makes another view the current one. False when seven are saved already.
 bool ViewPush(int view);
 /// Goes back to the view before. False when there is none.

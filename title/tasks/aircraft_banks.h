@@ -3,8 +3,6 @@
 
 namespace title {
 
-constexpr int kAircraftBankCount = 15;
-
 /// Starts to load the colours of the chosen aircraft.
 void AircraftBanksAcquire();
 /// Gives up the other aircraft.

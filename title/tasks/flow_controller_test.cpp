@@ -67,17 +67,16 @@ class FlowController : public SampleTitle {
     stations_.clear();
     ASSERT_TRUE(ReachStep(kStepNewGame));
   }
-  /// Presses A until it comes to the step. Endings are over at once.
-  void PlayTo(FlowStep wanted) {
-    ASSERT_TRUE(PressUntil({kConfirm}, [&] {
+  /// Presses A, or other keys, until it comes to the step. Endings are over at once.
+  void PlayTo(FlowStep wanted, std::initializer_list<SDL_Scancode> keys = {kConfirm}) {
+    const auto isThere = [&] {
       if (NoteStation() == wanted) return true;
       GameStateCountIfRequested(kStepEnding);
       GameStateCountIfRequested(kStepStageEnd);
       return false;
-    })) << "to step "
-        << wanted;
+    };
+    ASSERT_TRUE(PressUntil(keys, isThere)) << "to step " << wanted;
   }
-  void LoseAircraft() { GameStateRequestStep(kStepContinue); }
   void WinLastStage() {
     ScoreAddPoints(0, 1'000'000);
     GameStateSetFlag30Value();
@@ -99,11 +98,10 @@ class FlowController : public SampleTitle {
 TEST_F(FlowController, LeadsThroughAGameUntilItIsOver) {
   StartGame();
   PlayTo(kStepPlay);
-  LoseAircraft();
-  PlayTo(kStepContinue);
+  LoseLastAircraft();
   PlayTo(kStepPlay);
-  GameStateRequestStep(kStepGameOver);
-  PlayTo(kStepGameOver);
+  LoseLastAircraft();
+  PlayTo(kStepGameOver, {SDL_SCANCODE_RIGHT, kConfirm});
   ReturnToTitle();
   EXPECT_THAT(stations_, ElementsAreArray<Station>({{kStepNewGame, {}},
                                                     {kStepSelect, {"MSEL"}},
@@ -112,6 +110,7 @@ TEST_F(FlowController, LeadsThroughAGameUntilItIsOver) {
                                                     {kStepPlay, {"PLCT"}},
                                                     {kStepContinue, {"GSCT", "PLCT"}},
                                                     {kStepPlay, {"PLCT"}},
+                                                    {kStepContinue, {"GSCT", "PLCT"}},
                                                     {kStepGameOver, {"GSGO", "PLCT"}},
                                                     {kStepExit, {"PLCT"}}}));
 }
@@ -160,7 +159,9 @@ TEST_F(FlowController, AGameCanBeLeftAtEveryStep) {
     SCOPED_TRACE(step);
     StartGame();
     if (step > kStepPlay) PlayTo(kStepPlay);
-    if (step == kStepContinue || step == kStepGameOver) {
+    if (step == kStepContinue) {
+      LoseLastAircraft();
+    } else if (step == kStepGameOver) {
       GameStateRequestStep(step);
     } else if (step > kStepPlay) {
       WinLastStage();

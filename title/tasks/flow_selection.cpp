@@ -7,6 +7,7 @@
 #include "title/sound/sound.h"
 #include "title/stageobjects/stage_banks.h"
 #include "title/stagestate/stage_record.h"
+#include "title/tasks/aircraft_banks.h"
 #include "title/tasks/flow_steps.h"
 #include "title/tasks/loading_indicator.h"
 #include "title/tasks/screen_banks.h"

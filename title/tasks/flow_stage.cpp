@@ -25,6 +25,7 @@
 #include "title/stagestate/stage_record.h"
 #include "title/stagestate/stage_table.h"
 #include "title/stagestate/stage_task.h"
+#include "title/tasks/aircraft_banks.h"
 #include "title/tasks/flow_steps.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/pre_stage_screen.h"

@@ -69,6 +69,7 @@ void CreateCoreTasks() {
 void GameBoot() {
   WorkerPoolStart({2, 4});
   FrameTimingInit();
+  BrmvPassesReset();
   RenderBootSetup();
   for (const int pass : {3, 8, 9}) BrmvSetFlag(pass, false);
   InputSnapshotReset();
@@ -91,6 +92,7 @@ void GameShutdown() {
   FileLoaderExit();
   Draw2DShutdown();
   RenderShutdown();
+  BrmvPassesShutdown();
   ResourceNamesFree();
   CollideGroupRelease(kSharedCollisions);
   WorkerPoolStop();

@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <optional>
 
-#include "title/tasks/aircraft_banks.h"
 #include "title/tasks/game_state.h"
 
 namespace title {
@@ -13,6 +12,8 @@ namespace title {
 struct Selection {
   int aircraft, variant;
 };
+
+constexpr int kAircraftBankCount = 15;
 
 struct GameStateRecord {
   FlowStep step, requestedStep;

@@ -70,8 +70,8 @@ void AcquireFrontBanks() {
 }
 bool HasFrontBanks() { return std::ranges::all_of(kFrontBanks, ResourceBankInUse); }
 
-bool IsStartPressed() {
-  return flow.queued == kNone && !ModeScreenIsOpen() && GameInputGetPadRecord(0).pressed & kGameButtonStart;
+bool IsShowSkipped() {
+  return flow.queued == kNone && !ModeScreenIsOpen() && GameInputGetPadRecord().pressed & kGameButtonGun;
 }
 
 /// Goes to the screen where a player presses START when the active one has changed.
@@ -114,7 +114,7 @@ void ModeStateTask16() {
           flow.delay = kDemoFadeFrames;
           flow.waitsForPlayer = false;
           Task16RequestEnd(kDemoFadeFrames);
-        } else if (IsStartPressed() || !TaskHasLiveChild()) {
+        } else if (IsShowSkipped() || !TaskHasLiveChild()) {
           Request(kFlowTitle);
         }
       },
@@ -130,7 +130,7 @@ void ModeState5() {
         if (!WaitForPlayer()) return;
         if (PlayerAnyActive()) {
           Request(kFlowPlay);
-        } else if (IsStartPressed() || Task15IsIdle()) {
+        } else if (IsShowSkipped() || Task15IsIdle()) {
           Request(kFlowDemo);
         }
       },

@@ -142,9 +142,9 @@ void ReadInput(NameWork& work) {
     if (const int direction = HeldDirection()) Turn(work, direction);
   }
   const uint32_t pressed = GameInputGetRecord(0).pressed;
-  const bool decides = PadFindDecide() >= 0 || pressed & (kGameButtonStart | kGameButtonFire);
+  const bool decides = PadFindDecide() >= 0 || pressed & (kGameButtonGun | kGameButtonMissile);
   if (decides && !work.wheel.turnsItself) TakeCharacter(work);
-  if (pressed & kGameButtonSkip) work.isEntered = true;
+  if (pressed & kGameButtonStart) work.isEntered = true;
 }
 
 bool IsForbidden(std::string name) {

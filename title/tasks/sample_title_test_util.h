@@ -15,10 +15,13 @@
 #include "runtime/guest/image.h"
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
+#include "title/player/player.h"
+#include "title/player/player_record.h"
 #include "title/render/render_test_util.h"
 #include "title/screens/screen_manager.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_record.h"
+#include "title/tasks/game_start.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/mode_record.h"
 #include "title/tasks/task_manager.h"
@@ -50,18 +53,25 @@ struct Picture {
 };
 inline bool IsBright(int red, int green, int blue) { return std::min({red, green, blue}) > 0xC0; }
 
+inline void LoadSampleGame() {
+  const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
+  std::string error;
+  EXPECT_TRUE(guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), kImageInfo, &error)) << error;
+  console::MountRoot("game", game, false);
+}
+
 class SampleTitle : public RenderTest, protected GameApplication {
  protected:
   static constexpr SDL_Scancode kStart = SDL_SCANCODE_RETURN, kConfirm = SDL_SCANCODE_Z, kBack = SDL_SCANCODE_X;
 
   SampleTitle() {
-    const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
-    std::string error;
-    EXPECT_TRUE(guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), kImageInfo, &error)) << error;
-    console::MountRoot("game", game, false);
+    LoadSampleGame();
     rex::cvar::SetFlagByName("mnk_mode", "true");
   }
-  void SetUp() override { Init(); }
+  void SetUp() override {
+    AppSetStartHook(GameStartUp);
+    Init();
+  }
   void TearDown() override {
     GameRecordRequestQuit();
     while (Tick()) continue;
@@ -142,6 +152,13 @@ class SampleTitle : public RenderTest, protected GameApplication {
   bool ReachStep(FlowStep step) {
     return PressUntil({kStart, kConfirm}, [] { return GameStateGetStep() != kStepNone; }) &&
            PressUntil({kConfirm}, [=] { return GameStateGetStep() == step; });
+  }
+
+  /// The player is asked whether he continues.
+  void LoseLastAircraft() {
+    PlayerCurrent().stock = 1;
+    PlayerCurrent().mode = PlayerMode::IsLost;
+    ASSERT_TRUE(RunUntil([] { return GameStateGetStep() == kStepContinue; }));
   }
 
  private:

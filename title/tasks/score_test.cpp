@@ -14,6 +14,7 @@ class Score : public testing::Test {
  protected:
   Score() {
     GameStateReset();
+    PlayerRecordsInit(0);
     ScoreRecordReset(0);
     TaskSystemInit(nullptr, nullptr);
     TimeScaleCreateTask();

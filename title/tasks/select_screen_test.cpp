@@ -12,11 +12,8 @@ class SelectScreen : public SampleTitle {
  protected:
   /// L and R look at the next aircraft, V changes its colours, A takes it, and B goes back.
   void PressKeys(const char* keys) {
-    constexpr std::pair<char, SDL_Scancode> kKeys[] = {{'L', SDL_SCANCODE_LEFT},
-                                                       {'R', SDL_SCANCODE_RIGHT},
-                                                       {'V', SDL_SCANCODE_W},
-                                                       {'A', kConfirm},
-                                                       {'B', kBack}};
+    constexpr std::pair<char, SDL_Scancode> kKeys[] = {
+        {'L', SDL_SCANCODE_LEFT}, {'R', SDL_SCANCODE_RIGHT}, {'V', SDL_SCANCODE_W}, {'A', kConfirm}, {'B', kBack}};
     for (; *keys; ++keys) {
       RunFrames(60);  // the panels move
       Press(std::ranges::find(kKeys, *keys, &std::pair<char, SDL_Scancode>::first)->second);

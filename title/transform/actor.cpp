@@ -4,6 +4,7 @@
 
 #include "title/core/memory.h"
 #include "title/effects/collision.h"
+#include "title/effects/effect.h"
 #include "title/transform/actor_bodies.h"
 
 namespace title {

@@ -1,6 +1,8 @@
 // Hits on a target of the stage: a burst at each, then fire and smoke, the more of it the less is left of the target.
 #include <algorithm>
 
+#include "title/effects/effect.h"
+#include "title/spawn/effect_bundle.h"
 #include "title/stagestate/view.h"
 #include "title/transform/actor_hits.h"
 #include "title/transform/matrix.h"

@@ -3,10 +3,11 @@
 
 #include <span>
 
-#include "title/effects/effect.h"
 #include "title/transform/actor_places.h"
 
 namespace title {
+
+struct EffectParams;
 
 // Motion. One of these runs first.
 
@@ -42,10 +43,7 @@ void ActorReleaseOwnedObjects(Actor& actor);
 void ActorReleaseTrail(Actor& actor);
 void ActorReleasePartObjects(Actor& actor);
 
-template <size_t N>
-void ReleaseObjects(Ptr<DisplayObject> (&objects)[N]) {
-  for (Ptr<DisplayObject>& object : objects) ObjectRelease(object);
-}
+void ReleaseObjects(std::span<Ptr<DisplayObject>> objects);
 
 // Helpers of the bodies.
 
@@ -54,8 +52,6 @@ void KeepEffect(Ptr<DisplayObject>& effect, int32_t kind, const EffectParams& pa
 /// Lets the effect die out, and forgets it.
 void EndEffect(Ptr<DisplayObject>& effect);
 /// For the flags of an effect.
-inline uint32_t HiddenWith(const ActorUpdateParams& params) {
-  return params.paramFlags & kActorShown ? 0u : kEffectHidden;
-}
+uint32_t HiddenWith(const ActorUpdateParams& params);
 
 }  // namespace title

@@ -1,7 +1,9 @@
 // Exhausts, and the effects at the same points.
 #include <algorithm>
 
+#include "title/effects/effect.h"
 #include "title/models/model_objects.h"
+#include "title/spawn/effect_bundle.h"
 #include "title/transform/actor_bodies.h"
 
 namespace title {

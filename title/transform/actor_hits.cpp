@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "title/spawn/effect_bundle.h"
+
 namespace title {
 namespace {
 

@@ -1,7 +1,6 @@
 // What both kinds of actors show where they are hit.
 #pragma once
 
-#include "title/spawn/effect_bundle.h"
 #include "title/transform/actor_bodies.h"
 
 namespace title {

@@ -1,4 +1,5 @@
 // What an actor fires leaves a flash at its muzzle.
+#include "title/effects/effect.h"
 #include "title/gametasks/shots.h"
 #include "title/models/model_objects.h"
 #include "title/spawn/spawner.h"

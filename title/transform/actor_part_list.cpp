@@ -1,7 +1,9 @@
 // Hits on a player's aircraft: bursts that last while it is hit or touches something, and fires that go out.
 #include <algorithm>
 
+#include "title/effects/effect.h"
 #include "title/families/stage_points.h"
+#include "title/spawn/effect_bundle.h"
 #include "title/spawn/spawner.h"
 #include "title/tasks/time_scale.h"
 #include "title/transform/actor_hits.h"

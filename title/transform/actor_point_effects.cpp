@@ -1,4 +1,5 @@
 // Lights on an actor: each shines around itself, and some also towards the camera.
+#include "title/effects/effect.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/environment.h"
 #include "title/tasks/game_state.h"

@@ -1,6 +1,8 @@
 // What an actor carries at its first emitter point, and the effects around it.
+#include "title/effects/effect.h"
 #include "title/families/stage_points.h"
 #include "title/models/model_objects.h"
+#include "title/spawn/effect_bundle.h"
 #include "title/tasks/environment.h"
 #include "title/tasks/light_pool.h"
 #include "title/transform/actor_bodies.h"

@@ -1,6 +1,7 @@
 // The trails that wings leave in the air.
 #include <cmath>
 
+#include "title/effects/effect.h"
 #include "title/module/scene_player.h"
 #include "title/transform/actor_bodies.h"
 #include "title/transform/matrix.h"

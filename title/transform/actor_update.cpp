@@ -1,6 +1,8 @@
 #include "title/effects/collision.h"
+#include "title/effects/effect.h"
 #include "title/models/model_objects.h"
 #include "title/module/scene_player.h"
+#include "title/spawn/effect_bundle.h"
 #include "title/transform/actor_bodies.h"
 
 namespace title {
@@ -119,6 +121,12 @@ void ActorUpdate(Actor* actor, const ActorUpdateParams& params) {
   if (actor->collisionId) CollideMeshSetMatrix(actor->collisionId, params.worldMatrix);
   actor->externalWordPrev = actor->externalWord;
 }
+
+void ReleaseObjects(std::span<Ptr<DisplayObject>> objects) {
+  for (Ptr<DisplayObject>& object : objects) ObjectRelease(object);
+}
+
+uint32_t HiddenWith(const ActorUpdateParams& params) { return params.paramFlags & kActorShown ? 0u : kEffectHidden; }
 
 void KeepEffect(Ptr<DisplayObject>& effect, int32_t kind, const EffectParams& params) {
   if (effect) {

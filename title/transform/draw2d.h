@@ -7,7 +7,7 @@
 #include <cstdint>
 
 #include "title/core/rect.h"
-#include "title/resources/texture_package.h"
+#include "title/render/texture_package.h"
 #include "title/vector.h"
 
 namespace title {

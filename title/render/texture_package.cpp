@@ -1,4 +1,4 @@
-#include "title/resources/texture_package.h"
+#include "title/render/texture_package.h"
 
 #include <algorithm>
 #include <span>

@@ -10,7 +10,8 @@
 
 namespace title {
 
-/// A texture as drawing code takes it; without an id once it was freed. The record of a render pass starts with one, so that it can be drawn likewise.
+/// A texture as drawing code takes it; without an id once it was freed. The record of a render pass starts with one, so
+/// that it can be drawn likewise.
 struct TextureRecord {
   s32 references;
   u32 key;

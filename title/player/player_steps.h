@@ -1,0 +1,75 @@
+// The steps of a player and his aircraft, one after another in each update pass, and what they share. They are for the
+// player's own modules.
+#pragma once
+
+#include "title/player/player_record.h"
+
+namespace title {
+
+// Set-up, at the start of a stage and when the player continues.
+
+/// All that the stage, the aircraft and the options say.
+void PlayerStageSetup(PlayerRecord& player);
+void PlayerInitAimSprite(PlayerRecord& player);
+/// Once, for both players.
+void PlayerActorsCreate();
+
+// In each update pass, in this order.
+
+/// Whether he steers, and whether the aircraft is shown. Forgets what happened in the last pass.
+void PlayerControlGate(PlayerRecord& player);
+/// Follows the change from one stage to the next.
+void PlayerAreaParamsUpdate(PlayerRecord& player);
+/// Reads the stick, and moves the throttle.
+void PlayerThrottleUpdate(PlayerRecord& player);
+/// The special mode, and the shake at full throttle.
+void PlayerModeUpdate(PlayerRecord& player);
+void PlayerMoveStep(PlayerRecord& player);
+void PlayerAimUpdate(PlayerRecord& player);
+void PlayerHitUpdate(PlayerRecord& player);
+void PlayerHitTimersUpdate(PlayerRecord& player);
+void PlayerSoundUpdate(PlayerRecord& player);
+/// The way that he has covered.
+void PlayerProgressUpdate(PlayerRecord& player);
+/// The sprites of the display.
+void PlayerHudUpdate(PlayerRecord& player);
+
+/// Later in the same pass: tells the actor how the aircraft flies, and moves what hangs on it.
+void PlayerAttachedUpdate(PlayerRecord& player);
+
+// In each draw pass.
+
+/// The aircraft and the display.
+void PlayerDrawRecord(const PlayerRecord& player);
+/// What surrounds the aircraft in the special mode.
+void PlayerEffectDraw(PlayerRecord& player);
+
+// What PlayerMoveStep does in each PlayerMode.
+void PlayerEntryStep(PlayerRecord& player);
+void PlayerFlyUnderControl(PlayerRecord& player);
+void PlayerDestroyedStep(PlayerRecord& player);
+void PlayerRecoveryStep(PlayerRecord& player);
+
+// And in every mode, before and after that.
+void PlayerRollStep(PlayerRecord& player);
+void PlayerStaggerMotionStep(PlayerRecord& player);
+/// Tells the stage what he does.
+void PlayerStageSignalStep(PlayerRecord& player);
+
+// For these steps.
+
+/// The controls of PlayerFlyUnderControl, from -1 to 1.
+struct FlightInput {
+  float lateral, vertical, throttle;
+};
+/// What the game steers instead of him.
+FlightInput PlayerProcessInput(PlayerRecord& player, const FlightInput& input);
+
+/// Keeps a move out of all that can be touched. True when something was touched in this pass. What the move keeps of
+/// its length is `damping`; while it touches something, it turns to the guide if there is one.
+bool PlayerCollideMove(PlayerRecord& player, const Vec3& start, Vec3& move, const Vec3* guide, float damping);
+
+/// Adds the time that he has played since the last call to the statistics.
+void PlayerFlushPlayTime(PlayerRecord& player);
+
+}  // namespace title
