@@ -1,9 +1,24 @@
+#include "title/pipeline/render_queue.h"
 #include "title/stageobjects/model_motion.h"
 #include "title/stageobjects/set_kinds.h"
+#include "title/tasks/task_manager.h"
+#include "title/transform/matrix_stack.h"
 
 namespace title {
 
-void Task12Create(uint32_t) {}
+/// The sea and the sky.
+void Task12Create(uint32_t runMode) {
+  constexpr uint32_t kSea = 0, kSky = 1;
+  TaskRecord* const task = TaskCreateById(TaskId::ModelEntries, 0, TaskClass::Game);
+  TaskSetCallbacks(task, {.draw = +[](void*) {
+                     MatrixPushIdentity();
+                     MatrixSubmit();
+                     RenderDrawModelById(kSky);
+                     RenderDrawModelById(kSea);
+                     MatrixPop();
+                   }});
+  TaskSetRunFlags(task, runMode);
+}
 void Task12ActivateEntry(int32_t) {}
 void Task12ReleaseEntry(int32_t) {}
 void Task12ReleaseAllEntries() {}
