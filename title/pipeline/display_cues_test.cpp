@@ -49,7 +49,6 @@ TEST_F(DisplayCues, ContinueShowsTheCredits) {
   };
   ASSERT_TRUE(ReachStep(kStepPlay));
   LoseLastAircraft();
-  RunFrames(60);
   const Picture some = LookAtCues();
   EXPECT_GT(some.Count(400, 650, 880, 690, IsBright), 500);
   EXPECT_EQ(call(some), 0);

@@ -10,7 +10,6 @@ using ContinueScreen = SampleTitle;
 TEST_F(ContinueScreen, AsksWhileASecondsHandRuns) {
   ASSERT_TRUE(ReachStep(kStepPlay));
   LoseLastAircraft();
-  RunFrames(60);  // the panels open
   const auto countdown = [](const Picture& picture) { return picture.Cut(600, 545, 680, 625); };
   const auto yes = [](const Picture& picture) { return picture.Count(380, 400, 580, 480, IsBright); };
   const auto no = [](const Picture& picture) { return picture.Count(700, 400, 900, 480, IsBright); };

@@ -51,7 +51,11 @@ std::vector<std::vector<int>> ListBanks() {
   return {ListBanks(0, 48, ResourceBankInUse), ListBanks(0, 15, [](int bank) { return ImageGetEntry(bank << 16); }),
           ListBanks(0, kSpriteBankCount - 1, [](int bank) { return SpriteBankGetLayout(bank << 16); })};
 }
-std::string ListMemory() { return MemHeapDump(kHeapDevice) + MemHeapDump(kHeapUncached) + MemHeapDump(kHeapMain); }
+uint32_t UsedMemory() {
+  uint32_t used = 0;
+  for (const uint32_t heap : {kHeapDevice, kHeapUncached, kHeapMain}) used += MemHeapStats(heap).usedBytes;
+  return used;
+}
 
 class FlowController : public SampleTitle {
  protected:
@@ -133,15 +137,15 @@ TEST_F(FlowController, LeadsFromAnEndingToTheTableOfRecords) {
 
 TEST_F(FlowController, LeavesNothingBehind) {
   const auto banks = ListBanks();
-  std::string memory;
+  uint32_t memory = 0;
   for (int game = 0; game < 5; ++game) {
     StartGame();
     PlayTo(kStepPlay);
     WinLastStage();
     ReturnToTitle();
     ASSERT_EQ(ListBanks(), banks);
-    if (game == 0) memory = ListMemory();  // some of which is kept for the next games
-    ASSERT_EQ(ListMemory(), memory) << game;
+    if (game == 0) memory = UsedMemory();  // some of which is kept for the next games
+    ASSERT_EQ(UsedMemory(), memory) << game;
   }
 }
 

@@ -1,17 +1,14 @@
 // For tests: the whole title on the sample game, played with the keyboard as fast as the machine can.
 #pragma once
 
-#include <SDL.h>
-
 #include <algorithm>
 #include <initializer_list>
 #include <utility>
 #include <vector>
 
-#include "runtime/app/cvar.h"
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
-#include "runtime/console/input_system.h"
+#include "runtime/console/keyboard_test_util.h"
 #include "runtime/guest/image.h"
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
@@ -64,10 +61,7 @@ class SampleTitle : public RenderTest, protected GameApplication {
  protected:
   static constexpr SDL_Scancode kStart = SDL_SCANCODE_RETURN, kConfirm = SDL_SCANCODE_Z, kBack = SDL_SCANCODE_X;
 
-  SampleTitle() {
-    LoadSampleGame();
-    rex::cvar::SetFlagByName("mnk_mode", "true");
-  }
+  SampleTitle() { LoadSampleGame(); }
   void SetUp() override {
     AppSetStartHook(GameStartUp);
     Init();
@@ -125,10 +119,8 @@ class SampleTitle : public RenderTest, protected GameApplication {
   }
 
   void Press(SDL_Scancode key) {
-    for (const uint32_t type : {SDL_KEYDOWN, SDL_KEYUP}) {
-      SDL_Event event{.type = type};
-      event.key.keysym.scancode = key;
-      input_.HandleEvent(event);
+    for (const bool down : {true, false}) {
+      keyboard_.Press(key, down);
       RunFrame();
     }
   }
@@ -159,6 +151,7 @@ class SampleTitle : public RenderTest, protected GameApplication {
     PlayerCurrent().stock = 1;
     PlayerCurrent().mode = PlayerMode::IsLost;
     ASSERT_TRUE(RunUntil([] { return GameStateGetStep() == kStepContinue; }));
+    RunFrames(120);  // the question appears
   }
 
  private:
@@ -168,7 +161,7 @@ class SampleTitle : public RenderTest, protected GameApplication {
     return picture;
   }
 
-  console::InputSystem input_;
+  console::VirtualKeyboard keyboard_;
   TestDisplay display_;
 };
 
