@@ -19,7 +19,7 @@ bool PlaysByItself() { return !controllers[0].connected; }
 
 bool WantsToJoin() {
   if (PlaysByItself() || ModeScreenTakeDone()) return true;
-  if (!ModeScreenIsOpen() && GameInputGetPadRecord(0).pressed & kGameButtonStart) ModeScreenOpen();
+  if (!ModeScreenIsOpen() && GameInputGetPadRecord().pressed & kGameButtonStart) ModeScreenOpen();
   return false;
 }
 
