@@ -11,8 +11,8 @@ namespace {
 using title::kChannelAngles, title::kChannelTransparency;
 
 constexpr int kStage = 0;
-constexpr int kMeshBank = 6;    ///< of the stage's object set
-constexpr uint32_t kBank = 1;   ///< of the animated models; only this stage shows it
+constexpr int kMeshBank = 6;   ///< of the stage's object set
+constexpr uint32_t kBank = 1;  ///< of the animated models; only this stage shows it
 enum Number : uint32_t { kLighthouse = 0x30, kRadar, kWindWheel };
 
 constexpr float kTowerHeight = 150, kLampHeight = kTowerHeight + 9, kMastHeight = 160, kHubLength = 14;
@@ -30,13 +30,6 @@ title::Material MakePaint() {
   paint.specular = {0.2f, 0.2f, 0.2f, 1};
   paint.shininess = 20;
   return paint;
-}
-title::Material MakeLight() {
-  title::Material light = MakeMaterial("basic", -1,
-                                       title::kMaterialBlended | title::kMaterialTwoSided | title::kMaterialNoFog |
-                                           4 << title::kMaterialSourceShift | 1 << title::kMaterialDestinationShift);
-  light.programFlags = 0;
-  return light;
 }
 
 Model MakeTower() {
@@ -105,7 +98,8 @@ Model MakeDish() {
   paint.drawFlags |= title::kMaterialTwoSided;
   MeshBuilder dish(0);
   std::vector<MeshBuilder::Section> bowl;
-  for (const float part : {1.f, 0.8f, 0.5f, 0.2f, 0.01f}) bowl.push_back({6 - 20 * part * part, 0, 44 * part, 20 * part});
+  for (const float part : {1.f, 0.8f, 0.5f, 0.2f, 0.01f})
+    bowl.push_back({6 - 20 * part * part, 0, 44 * part, 20 * part});
   dish.AddBody(bowl);
   dish.AddBody({{-26, 0, 2.5f, 2.5f}, {-22, 0, 2.5f, 2.5f}, {-21.9f, 0, 0.8f, 0.8f}, {5, 0, 0.8f, 0.8f}}, 0, 8);
   dish.MapColor([](const MeshVertex& vertex) {
@@ -154,8 +148,9 @@ AnimatedModel Looping(AnimatedNode root, float seconds) {
 
 AnimatedModel AnimateLighthouse() {
   constexpr float kTurn = 8;
-  const AnimatedNode beams{
-      .resource = "lighthouse_beams", .translation = {0, kLampHeight, 0}, .curves = {Turning(kChannelAngles + 1, kTurn)}};
+  const AnimatedNode beams{.resource = "lighthouse_beams",
+                           .translation = {0, kLampHeight, 0},
+                           .curves = {Turning(kChannelAngles + 1, kTurn)}};
   // Whoever looks into a beam is dazzled, twice in each turn.
   const AnimatedNode glare{.resource = "lighthouse_glare",
                            .flags = title::kNodeFacesView,
@@ -189,8 +184,7 @@ AnimatedModel AnimateWindWheel() {
   return Looping({.resource = "wind_mast", .children = {hub}}, kTurn);
 }
 
-const AnimatedModels kModels{
-    {kLighthouse, AnimateLighthouse}, {kRadar, AnimateRadar}, {kWindWheel, AnimateWindWheel}};
+const AnimatedModels kModels{{kLighthouse, AnimateLighthouse}, {kRadar, AnimateRadar}, {kWindWheel, AnimateWindWheel}};
 
 title::PlacementDesc Place(Number number, const Vec3& position, float heading) {
   return {.kind = title::kPlacedAtStart,
