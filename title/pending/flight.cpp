@@ -28,6 +28,8 @@ void PlayerStageSetup(PlayerRecord& player) {
   player.flight.separationRadius = player.flight.separationHeight = 8;
   player.flight.hitRadius = 4;
   player.flight.throttleRate = 0.03f;
+  player.flight.gaugeDrain = 1;
+  player.flight.gaugeFill = 0.1f;
   player.actorKind = PlayerAircraftParamOf(player.aircraftChoice);
   player.modelScale = 1;
   player.stock = 3;

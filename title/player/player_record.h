@@ -64,6 +64,11 @@ enum class ContinueState : int32_t { Asked, Waits, Counts, Taken, Declined, Over
 
 enum class RollState : int32_t { None, Over, Rolls };
 
+enum PlayerSoundFlag : uint32_t {
+  kThrottleWasHeard = 0x80000000,  ///< that it came to its end
+};
+constexpr int32_t kNoWarning = -1;
+
 /// What `PlayerRecord::lastHitKind` and PlayerApplyDamage tell apart.
 enum class HitKind : int32_t { None = 0, Terrain = 2, Shot = 3, Body = 4 };
 
@@ -211,11 +216,11 @@ struct PlayerRecord {
   s32 contactSurface;
   Vec3 separationCorrection;
 
-  u32 soundFlags;
+  u32 soundFlags;  ///< PlayerSoundFlag bits
   Ptr<SndRequest> engineHandle;
   f32 engineVolume;
   Ptr<SndRequest> warningHandle;
-  s32 warningId;  ///< -1: none
+  s32 warningId;  ///< the sound, or kNoWarning
   s32 alarmLevel;
   Ptr<SndRequest> alarmHandle;
   s32 contactSoundCooldown, hitSoundCooldown;
