@@ -1,4 +1,5 @@
-// What stands far out in the sea of the first stage: a lighthouse whose lamp turns, a radar, and wind wheels.
+// What stands on the horizon of the first stage, so far away that it doesn't come nearer: a lighthouse whose lamp
+// turns, a radar, and wind wheels.
 #include "sample/animated_models.h"
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
@@ -10,11 +11,12 @@ namespace {
 
 using title::kChannelAngles, title::kChannelTransparency;
 
-constexpr int kStage = 0;
+constexpr int kStage = 6;
 constexpr int kMeshBank = 6;   ///< of the stage's object set
 constexpr uint32_t kBank = 1;  ///< of the animated models; only this stage shows it
-enum Number : uint32_t { kLighthouse = 0x30, kRadar, kWindWheel };
+enum Number : uint32_t { kLighthouse = 0x30, kRadar, kWindWheel, kOtherWindWheel };
 
+constexpr float kSize = 2.5f;  ///< large enough to be seen
 constexpr float kTowerHeight = 150, kLampHeight = kTowerHeight + 9, kMastHeight = 160, kHubLength = 14;
 
 /// Builders make round bodies along z. This one stands on z = 0.
@@ -143,6 +145,7 @@ const Banks kBanks{{kMeshBank, {"coast", [] {
 /// A clip that is played again and again.
 AnimatedModel Looping(AnimatedNode root, float seconds) {
   root.flags |= title::kNodeClipLoops;
+  root.scale = {kSize, kSize, kSize};
   return {.main = {{std::move(root)}, 0, seconds}};
 }
 
@@ -174,17 +177,19 @@ AnimatedModel AnimateRadar() {
                  kTurn);
 }
 
-AnimatedModel AnimateWindWheel() {
-  constexpr float kTurn = 7;
-  AnimatedNode wheel{.translation = {0, 0, 9}, .curves = {Turning(kChannelAngles + 2, kTurn)}};
+AnimatedModel AnimateWindWheel(float turn) {
+  AnimatedNode wheel{.translation = {0, 0, 9}, .curves = {Turning(kChannelAngles + 2, turn)}};
   for (const float part : {0.f, 1 / 3.f, 2 / 3.f}) {
     wheel.children.push_back({.resource = "wind_blade", .angles = {1.3f, 0, part * 2 * std::numbers::pi_v<float>}});
   }
   const AnimatedNode hub{.resource = "wind_hub", .translation = {0, kMastHeight, 0}, .children = {wheel}};
-  return Looping({.resource = "wind_mast", .children = {hub}}, kTurn);
+  return Looping({.resource = "wind_mast", .children = {hub}}, turn);
 }
 
-const AnimatedModels kModels{{kLighthouse, AnimateLighthouse}, {kRadar, AnimateRadar}, {kWindWheel, AnimateWindWheel}};
+const AnimatedModels kModels{{kLighthouse, AnimateLighthouse},
+                             {kRadar, AnimateRadar},
+                             {kWindWheel, [] { return AnimateWindWheel(6.1f); }},
+                             {kOtherWindWheel, [] { return AnimateWindWheel(7.7f); }}};
 
 title::PlacementDesc Place(Number number, const Vec3& position, float heading) {
   return {.kind = title::kPlacedAtStart,
@@ -193,15 +198,16 @@ title::PlacementDesc Place(Number number, const Vec3& position, float heading) {
           .angles = {0, heading, 0}};
 }
 
-// After "stages", which gives all stages what they share.
+// After "stage objects", which gives the stage its other banks.
 const Step kCoast{"the coast of a stage", [](Folder&) {
-                    title::stageObjSets[kStage].banks[1] = kMeshBank;
+                    title::stageObjSets[kStage].banks[2] = kMeshBank;
                     const guest::Ptr<const guest::u32> shared = title::stageModelBanks[kStage];
                     title::stageModelBanks[kStage] = AddList<guest::u32>({*shared, kBank, 0});
-                    std::vector<title::PlacementDesc> things{Place(kLighthouse, {-1150, 0, -3400}, 0),
-                                                             Place(kRadar, {-560, 0, -3700}, 0)};
+                    std::vector<title::PlacementDesc> things{Place(kLighthouse, {-1700, 0, -5600}, 0),
+                                                             Place(kRadar, {-800, 0, -5200}, 0)};
                     for (int i = 0; i < 7; ++i) {
-                      things.push_back(Place(kWindWheel, {500.f + 330 * i, 0, -3450.f - 190 * (i % 3)}, 0.15f));
+                      things.push_back(Place(i % 2 ? kWindWheel : kOtherWindWheel,
+                                             {900.f + 480 * i, 0, -5000.f - 300 * (i % 3)}, 0.15f));
                     }
                     things.push_back({});
                     *title::modelPlacements = AddList(things);

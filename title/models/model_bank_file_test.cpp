@@ -4,8 +4,8 @@
 
 #include <cstring>
 
-#include "title/core/damage_test_util.h"
 #include "sample/animated_model_writer.h"
+#include "title/core/damage_test_util.h"
 
 namespace title {
 namespace {

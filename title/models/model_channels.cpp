@@ -18,15 +18,15 @@ std::optional<float> ModelChannelEval(const ModelInstance& model, const Keyframe
   return CurveEvaluate(&curve, model.time);
 }
 
-// Parameters and frames can be drawn together; a change of the texture goes without both.
+// Frames may have moved textures, too. With another texture, neither is to be seen.
 
-void UseParams(ModelNodeDraw& draw) {
-  const bool hasFrames = draw == ModelNodeDraw::Frames || draw == ModelNodeDraw::FramesParams;
-  draw = hasFrames ? ModelNodeDraw::FramesParams : ModelNodeDraw::Params;
+void MoveTextures(ModelNodeDraw& draw) {
+  const bool hasFrames = draw == ModelNodeDraw::Frames || draw == ModelNodeDraw::MovedTexturesOfFrames;
+  draw = hasFrames ? ModelNodeDraw::MovedTexturesOfFrames : ModelNodeDraw::MovedTextures;
 }
-void UseFrames(ModelNodeDraw& draw) {
-  const bool hasParams = draw == ModelNodeDraw::Params || draw == ModelNodeDraw::FramesParams;
-  draw = hasParams ? ModelNodeDraw::FramesParams : ModelNodeDraw::Frames;
+void MixFrames(ModelNodeDraw& draw) {
+  const bool isMoved = draw == ModelNodeDraw::MovedTextures || draw == ModelNodeDraw::MovedTexturesOfFrames;
+  draw = isMoved ? ModelNodeDraw::MovedTexturesOfFrames : ModelNodeDraw::Frames;
 }
 
 /// The weights of the frames behind the first one say between which two of them the node is.
@@ -56,16 +56,19 @@ void ModelChannelsApply(const ModelInstance& model, ModelRecord& record) {
       record.isHiddenByChannel = *value < kMathEpsilon;
     } else if (kind == kChannelTransparency) {
       record.alpha = 1 - *value;
-    } else if (kind < kChannelColour) {
-      record.params[kind - kChannelProgramParams] = *value;
-      UseParams(record.draw);
+    } else if (kind < kChannelTexturesY) {
+      record.textureMoves[kind - kChannelTexturesX].x = *value;
+      MoveTextures(record.draw);
+    } else if (kind < kChannelTexturesY + std::size(record.textureMoves)) {
+      record.textureMoves[kind - kChannelTexturesY].y = *value;
+      MoveTextures(record.draw);
     } else if (kind == kChannelImage) {
       record.image = ToInt(*value) - 1;
       record.draw = ModelNodeDraw::Image;
     } else if (kind >= kChannelBlend) {
       weights[kind - kChannelBlend] = *value;
       record.frame = 0;
-      UseFrames(record.draw);
+      MixFrames(record.draw);
     }
   }
   if (record.frame) record.frame = FramePosition(weights);

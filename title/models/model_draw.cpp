@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -19,21 +20,26 @@ namespace {
 
 const Constant<double> kFullLevel{0x820033A8, 1}, kLevelStep{0x82022268, 0.0001};
 
+void MoveTextures(std::span<const Vec2, 4> moves) {
+  constexpr uint32_t kFirstRegister = 10;
+  for (uint32_t i = 0; i < moves.size(); ++i) {
+    GfxSetProgramParam4f(kGfxVertexProgram, kFirstRegister + i, {moves[i].x, moves[i].y, 0, 0});
+  }
+}
+
 /// What a queued draw sets for itself.
 struct DrawParams {
-  Vec4 program[4];
+  Vec2 textureMoves[4];
   float alpha;
   Vec4 savedColor;
 
-  static constexpr uint32_t kFirstRegister = 10;
-
   void Begin() {
-    for (uint32_t i = 0; i < 4; ++i) GfxSetProgramParam4f(kGfxVertexProgram, kFirstRegister + i, program[i]);
+    MoveTextures(textureMoves);
     savedColor = RenderGetGlobalColor();
     RenderApplyColorMul({1, 1, 1, alpha});
   }
   void End() const {
-    for (uint32_t i = 0; i < 4; ++i) GfxSetProgramParam4f(kGfxVertexProgram, kFirstRegister + i, {0, 0, 0, 0});
+    MoveTextures(std::array<Vec2, 4>{});
     GfxSetGlobalColor(savedColor);
   }
 };
@@ -41,11 +47,11 @@ std::array<DrawParams, 256> drawParams;  ///< of one frame
 size_t drawParamsCount = 0;
 
 /// For the next draw. False when too many have some already.
-bool ModelDrawParamsSet(float alpha, const float* program = nullptr) {
+bool ModelDrawParamsSet(const ModelRecord& record, float alpha) {
   if (drawParamsCount == drawParams.size()) return false;
   DrawParams& params = drawParams[drawParamsCount++];
-  params = {.alpha = alpha};
-  for (int i = 0; program && i < 4; ++i) params.program[i] = {program[i], program[i + 4], 0, 0};
+  std::ranges::copy(record.textureMoves, params.textureMoves);
+  params.alpha = alpha;
   RenderSetPreDrawCallback([&params] { params.Begin(); });
   RenderSetPostDrawCallback([&params] { params.End(); });
   return true;
@@ -56,7 +62,7 @@ void DrawResource(const ModelRecord& record, float level) {
   switch (record.draw) {
     case ModelNodeDraw::Level: {
       const bool isFull = std::abs(level - kFullLevel) < kLevelStep && !record.alpha;
-      if (isFull || ModelDrawParamsSet(level * record.alpha.value_or(1))) RenderDrawModelById(node.resource);
+      if (isFull || ModelDrawParamsSet(record, level * record.alpha.value_or(1))) RenderDrawModelById(node.resource);
       break;
     }
     case ModelNodeDraw::Image:
@@ -64,14 +70,14 @@ void DrawResource(const ModelRecord& record, float level) {
       RenderDrawModelDescById(node.resource);
       RenderSetTextureOffset(-1);
       break;
-    case ModelNodeDraw::Params:
-      if (ModelDrawParamsSet(level, record.params)) RenderDrawModelById(node.resource);
+    case ModelNodeDraw::MovedTextures:
+      if (ModelDrawParamsSet(record, level)) RenderDrawModelById(node.resource);
       break;
     case ModelNodeDraw::Frames:
-    case ModelNodeDraw::FramesParams: {
+    case ModelNodeDraw::MovedTexturesOfFrames: {
       const Vector<s32> frames = node.firstChild ? Vector<s32>() : ModelFramesOf(node);
-      const bool hasParams = record.draw == ModelNodeDraw::FramesParams;
-      if (frames.empty() || (hasParams && !ModelDrawParamsSet(level, record.params))) break;
+      const bool isMoved = record.draw == ModelNodeDraw::MovedTexturesOfFrames;
+      if (frames.empty() || (isMoved && !ModelDrawParamsSet(record, level))) break;
       RenderDrawDisplayObject(frames, record.frame.value_or(0));
     }
   }
@@ -140,7 +146,7 @@ void ModelRecordTreeDraw(const ModelRecord* record, float level, bool facesView,
 
 }  // namespace
 
-void ModelDraw() {
+void ModelDrawAll() {
   drawParamsCount = 0;
   MatrixPushIdentity();
   for (const ModelInstance& model : ModelInstances()) {

@@ -13,11 +13,11 @@ namespace title {
 
 /// How a node draws its resource. Curves change it.
 enum class ModelNodeDraw : uint8_t {
-  Level,         ///< as strongly as its level says
-  Image,         ///< with one of several textures
-  Frames,        ///< a mixture of its frames
-  Params,        ///< with parameters for the vertex program
-  FramesParams,  ///< both
+  Level,   ///< as strongly as its level says
+  Image,   ///< with one of several textures
+  Frames,  ///< a mixture of its frames
+  MovedTextures,
+  MovedTexturesOfFrames,
 };
 
 /// A node of a model that is shown.
@@ -37,7 +37,7 @@ struct ModelRecord {
   int32_t mesh = 0;                    ///< see CollideMeshAdd
 
   // What curves have set.
-  float params[12] = {};
+  Vec2 textureMoves[4] = {};
   std::optional<float> alpha;
   std::optional<float> frame;  ///< for RenderDrawDisplayObject
   int32_t image = -1;          ///< for RenderSetTextureOffset
@@ -93,7 +93,7 @@ void ModelPlay(ModelInstance& model, float start, float speed);
 // Once in each frame.
 
 void ModelUpdate();
-void ModelDraw();
+void ModelDrawAll();
 
 // Of the update:
 

@@ -114,7 +114,7 @@ void ModelManagerUpdate(void*) {
   if (manager->stage != GameStateGetStage()) EnterStage(GameStateGetStage());
   ModelUpdate();
 }
-void ModelManagerDraw(void*) { ModelDraw(); }
+void ModelManagerDraw(void*) { ModelDrawAll(); }
 void ModelManagerDestroy(void*) {
   RemoveIf([](const ModelInstance&) { return true; });
   manager.reset();

@@ -21,8 +21,11 @@ TEST_F(ModelManagerTest, ShowsWhatIsPlacedInEachStage) {
   const auto place = [](uint32_t bank, PlacementKind kind, uint32_t tag) {
     return PlacementDesc{.kind = kind, .model = ShownModels::Id(0, bank), .tag = tag, .position = {float(tag), 0, 0}};
   };
-  const Vector<PlacementDesc> placements{place(1, kPlacedAtStart, 10), place(2, kPlacedHidden, 20),
-                                         place(1, kPlacedOnRequest, 30), place(2, kPlacedAtStart, 40), {}};
+  const Vector<PlacementDesc> placements{place(1, kPlacedAtStart, 10),
+                                         place(2, kPlacedHidden, 20),
+                                         place(1, kPlacedOnRequest, 30),
+                                         place(2, kPlacedAtStart, 40),
+                                         {}};
   *modelPlacements = placements.data();
   const ShownModels models({{.main = {{kNode}}}});
   const auto enter = [](int32_t stage) {

@@ -19,9 +19,8 @@ Part FindPart(uint32_t key, int32_t part) {
 }  // namespace
 
 uint32_t ModelFindByTag(uint32_t tag) {
-  const auto model = std::ranges::find(ModelInstances(), tag, [](const ModelInstance& one) {
-    return one.placement ? +one.placement->tag : 0;
-  });
+  const auto model = std::ranges::find(
+      ModelInstances(), tag, [](const ModelInstance& one) { return one.placement ? +one.placement->tag : 0; });
   return model == ModelInstances().end() ? 0 : model->key;
 }
 

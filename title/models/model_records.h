@@ -16,10 +16,10 @@ enum ModelChannelKind : uint32_t {
   kChannelScale = 6,
   kChannelVisible = 9,
   kChannelTransparency = 10,
-  kChannelProgramParams = 11,  ///< twelve; the first eight reach the vertex program
-  kChannelColour = 23,         ///< without effect
-  kChannelImage = 26,          ///< counted from 1
-  kChannelBlend = 27,          ///< three weights, between the frames of the node
+  kChannelTexturesX = 11,  ///< how far its first four textures are moved
+  kChannelTexturesY = 15,
+  kChannelImage = 26,  ///< counted from 1
+  kChannelBlend = 27,  ///< three weights, between the frames of the node
   kChannelKinds = 30,
   kChannelsEnd = 0xFFFFFFFF,
 };

@@ -116,8 +116,7 @@ TEST_F(ModelUpdateTest, EachNodePlacesWhatHangsOnIt) {
   ModelSetPartTransform(key, 0, {.translation = Vec3{5, 0, 0}, .angles = Vec3{0, 1, 0}});
   Run(1);
   const glm::mat4 root = turn(glm::translate(glm::mat4(1), {5, 0, 0}), {0, 1, 0});
-  const glm::mat4 armPlace =
-      glm::scale(turn(glm::translate(root, {1, 2, 3}), {0.5f, -0.7f, 1.1f}), glm::vec3{1, 2, 3});
+  const glm::mat4 armPlace = glm::scale(turn(glm::translate(root, {1, 2, 3}), {0.5f, -0.7f, 1.1f}), glm::vec3{1, 2, 3});
   const auto handOn = [&turn](const glm::mat4& place) { return turn(glm::translate(place, {0, 0, 2}), {0.3f, 0, 0}); };
   ExpectNear(*ModelGetPartMatrix(key, 1), armPlace);
   ExpectNear(*ModelGetPartMatrix(key, 2), handOn(armPlace));
@@ -137,9 +136,8 @@ TEST_F(ModelUpdateTest, EachNodePlacesWhatHangsOnIt) {
 
 TEST_F(ModelUpdateTest, ChildrenTakeTurns) {
   constexpr uint32_t kFramesEach = 4;
-  const AnimatedNode wheel{.flags = kFramesEach << 24 | kNodeClipLoops,
-                           .frameCount = 3,
-                           .children = {{.children = {{}}}, {}, {}, {}}};
+  const AnimatedNode wheel{
+      .flags = kFramesEach << 24 | kNodeClipLoops, .frameCount = 3, .children = {{.children = {{}}}, {}, {}, {}}};
   const uint32_t key = Show({{.main = {{wheel}, 0, 24 * kFrame}}});
   const auto shown = [key] {
     int child = 0, found = -1;
