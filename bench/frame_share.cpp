@@ -9,6 +9,9 @@
 #include "bench/renderer.h"
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
+#include "runtime/console/keyboard_test_util.h"
+#include "title/pipeline/frame_draw.h"
+#include "title/player/pad.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_start.h"
 #include "title/tasks/mode_record.h"
@@ -19,6 +22,11 @@ namespace {
 
 constexpr int kFrames = 600;
 
+void RunFrame() {
+  title::GameFrameHook();
+  title::RenderFrameDraw();
+}
+
 void PlaySampleGame() {
   static title::TestDisplay display;  // without a pace
   const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
@@ -26,8 +34,14 @@ void PlaySampleGame() {
   if (!guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), title::kImageInfo, &error)) std::abort();
   console::MountRoot("game", game, false);
   StartRenderer();
+  title::PadClear();
   title::GameStartUp();
-  while (title::FlowGetMode() != title::kFlowPlay) title::GameFrameHook();
+  console::VirtualKeyboard keyboard;
+  for (bool pressed = false; title::FlowGetMode() != title::kFlowPlay; pressed = !pressed) {
+    keyboard.Press(SDL_SCANCODE_RETURN, pressed);
+    title::PadPoll();
+    RunFrame();
+  }
 }
 
 /// Seconds of processor time.
@@ -35,7 +49,7 @@ double FrameTime() {
   std::vector<double> times;
   for (int i = 0; i < kFrames; ++i) {
     const double begin = ProcessorTime(Workers::ThisThread);
-    title::GameFrameHook();
+    RunFrame();
     times.push_back(ProcessorTime(Workers::ThisThread) - begin);
   }
   return Median(std::move(times));

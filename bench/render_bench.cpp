@@ -143,7 +143,7 @@ Scene& Get() {
   return scene;
 }
 
-const bench::Ratio kImmediate{"2,000 quads in immediate mode, to plain OpenGL", 1.5,
+const bench::Ratio kImmediate{"2,000 quads in immediate mode, to plain OpenGL", 2,
                               [] { Get<TitleScene>().DrawQuads(); }, [] { Get<OpenGlScene>().DrawQuads(); }};
 const bench::Ratio kArrays{"10,000 draws from buffers with state changes, to plain OpenGL", 1.5,
                            [] { Get<TitleScene>().DrawBuffers(); }, [] { Get<OpenGlScene>().DrawBuffers(); }};

@@ -6,9 +6,9 @@
 
 namespace bench {
 
-/// The title's renderer, on a device that takes every call and draws nothing.
-inline void StartRenderer() {
-  graphics::UseNoRasterizer();
+/// The title's renderer, on a device that takes every call and draws nothing unless it is told to.
+inline void StartRenderer(bool draws = false) {
+  graphics::UseNoRasterizer(!draws);
   title::InitVideoDevice();
   title::GfxInitBuiltinPrograms();
 }

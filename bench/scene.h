@@ -1,4 +1,4 @@
-// Models before the camera, drawn without the rasteriser.
+// Models and effects before the camera.
 #pragma once
 
 #include <optional>
@@ -17,8 +17,8 @@ namespace bench {
 class Scene {
  public:
   /// Models with command lists, numbered from 0 on.
-  explicit Scene(int models) {
-    StartRenderer();
+  explicit Scene(int models, bool draws = false) {
+    StartRenderer(draws);
     title::TaskSystemInit(nullptr, nullptr);
     title::ViewTaskCreate();
     title::ViewSetLookAt({0, 0, 0}, {0, 0, -1}, 0);

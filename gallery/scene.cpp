@@ -35,9 +35,9 @@ Canvas MakeCanvas() {
 }  // namespace
 
 std::span<const Scene> Scenes() {
-  static const Scene scenes[] = {kBlending,    kDepth,       kCulling,        kPolygonOffset, kLighting,
-                                 kFilters,     kCompression, kAlphaTest,      kCubeMap,       kLines,
-                                 kCommandList, kScissor,     kRenderToTexture};
+  static const Scene scenes[] = {kBlending,    kDepth,       kCulling,         kPolygonOffset, kLighting,
+                                 kFilters,     kCompression, kAlphaTest,       kCubeMap,       kLines,
+                                 kCommandList, kScissor,     kRenderToTexture, kQuads};
   return scenes;
 }
 

@@ -6,6 +6,6 @@
 namespace gallery {
 
 extern const Scene kBlending, kDepth, kCulling, kPolygonOffset, kLighting, kFilters, kCompression, kAlphaTest, kCubeMap,
-    kLines, kCommandList, kScissor, kRenderToTexture;
+    kLines, kCommandList, kScissor, kRenderToTexture, kQuads;
 
 }  // namespace gallery

@@ -23,8 +23,8 @@ inline std::string MakeImageBank(const std::vector<TextureImage>& textures, cons
     const TextureLevel& level = textures[texture].levels[0];
     const float textureWidth = float(level.width), textureHeight = float(level.height);
     entries.push_back({.texture = texture,
-                       .coordinates = {left / textureWidth, 1 - top / textureHeight, (left + width) / textureWidth,
-                                       1 - (top + height) / textureHeight},
+                       .coordinates = {left / textureWidth, top / textureHeight, (left + width) / textureWidth,
+                                       (top + height) / textureHeight},
                        .left = left,
                        .top = top,
                        .width = width,

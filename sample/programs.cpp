@@ -1,13 +1,11 @@
-// The programs that draw the scenes. Each set is one source, compiled for every combination of the switches that it
-// knows.
+#include "sample/programs.h"
+
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
 
 #include "runtime/graphics/shader_compiler.h"
 #include "sample/archive_writer.h"
-#include "sample/sample.h"
-#include "title/pipeline/program_switches.h"
 #include "title/resources/model_programs.h"
 #include "title/resources/program_tables.h"
 
@@ -16,45 +14,24 @@ namespace {
 
 using namespace title;
 
-/// What the source calls a switch, and the highest value that makes a difference.
-struct Option {
-  const char* name;
-  int32_t number;
-  int32_t vertexLimit, fragmentLimit;
-};
-struct Variant {
-  int32_t id;
-  const char* definitions = "";
-};
-struct ProgramSet {
-  const char* name;
-  const char* source;  ///< null: that of the title's own model programs
-  std::vector<Option> options;
-  std::vector<Variant> variants{{0}};
-  bool hasHandler = false;
-};
-
-constexpr Option kVertexColors{"VERTEX_COLORS", kSwitchVertexColors, 1, 0}, kHaze{"HAZE", kSwitchFog, 0, 1},
-    kLit{"LIT", kSwitchLight, 0, 1}, kBlending{"BLENDING", kSwitchBlending, 2, 0};
-
-const ProgramSet kSets[] = {
-    {"plain", nullptr, {kVertexColors, kHaze, kLit, kBlending}},
+const ProgramSets kSets{
+    {"plain", {.options = {kVertexColors, kHaze, kLit, kBlending}}},
     {"basic",
-     nullptr,
-     {kVertexColors,
-      kHaze,
-      kLit,
-      {"TEXTURE_0", kSwitchFirstTexture, 0, 1},
-      {"TEXTURE_1", kSwitchFirstTexture + 1, 0, 3},
-      {"TEXTURE_2", kSwitchFirstTexture + 2, 0, 1},
-      kBlending}},
+     {.options = {kVertexColors,
+                  kHaze,
+                  kLit,
+                  {"TEXTURE_0", kSwitchFirstTexture, 0, 1},
+                  {"TEXTURE_1", kSwitchFirstTexture + 1, 0, 3},
+                  {"TEXTURE_2", kSwitchFirstTexture + 2, 0, 1},
+                  kBlending}}},
     {"mirror",
-     nullptr,
-     {kVertexColors, kHaze, kLit},
-     {{5, "#define REFLECTION 1\n"}, {6, "#define REFLECTION 2\n#define TEXTURE_0 1\n"}, {7, "#define TEXTURE_0 1\n"}},
-     true},
-    {"sky", "sky.hlsl"},
-    {"sea", "sea.hlsl"},
+     {.options = {kVertexColors, kHaze, kLit},
+      .variants = {{5, "#define REFLECTION 1\n"},
+                   {6, "#define REFLECTION 2\n#define TEXTURE_0 1\n"},
+                   {7, "#define TEXTURE_0 1\n"}},
+      .hasHandler = true}},
+    {"sky", {"sky.hlsl"}},
+    {"sea", {"sea.hlsl"}},
 };
 
 std::string ReadSource(const std::string& name) {
@@ -75,12 +52,13 @@ struct Programs {
   std::vector<s32> limits;
   std::vector<Ptr<const char>> names;
 
-  Programs(const ProgramSet& set, const Variant& variant, bool isVertex, std::vector<ArchiveMember>& archive) {
+  Programs(const std::string& setName, const ProgramSet& set, const Variant& variant, bool isVertex,
+           std::vector<ArchiveMember>& archive) {
     for (const Option& option : set.options) limits.push_back(isVertex ? option.vertexLimit : option.fragmentLimit);
     const std::string source = kProgramRegisters + (set.source ? ReadSource(set.source) : kModelProgram);
     std::vector<int32_t> digits(limits.size());
     do {
-      std::string name = set.name + std::to_string(variant.id) + "/", definitions = variant.definitions;
+      std::string name = setName + std::to_string(variant.id) + "/", definitions = variant.definitions;
       if (isVertex) definitions += "#define VERTEX_PROGRAM 1\n";
       for (size_t i = 0; i < digits.size(); ++i) {
         const std::string digit = std::to_string(digits[i]);
@@ -104,8 +82,9 @@ struct Programs {
   }
 };
 
-ProgramVariantDesc MakeVariant(const ProgramSet& set, const Variant& variant, std::vector<ArchiveMember>& archive) {
-  const Programs vertex(set, variant, true, archive), fragment(set, variant, false, archive);
+ProgramVariantDesc MakeVariant(const std::string& name, const ProgramSet& set, const Variant& variant,
+                               std::vector<ArchiveMember>& archive) {
+  const Programs vertex(name, set, variant, true, archive), fragment(name, set, variant, false, archive);
   const auto all = [](const Programs& programs) { return AddList(std::vector<u8>(programs.names.size(), 1)); };
   return {.id = variant.id,
           .vertexLimits = AddList(vertex.limits),
@@ -118,12 +97,12 @@ ProgramVariantDesc MakeVariant(const ProgramSet& set, const Variant& variant, st
           .fragmentExists = all(fragment)};
 }
 
-ResourceSetDesc MakeSet(const ProgramSet& set, std::vector<ArchiveMember>& archive) {
+ResourceSetDesc MakeSet(const std::string& name, const ProgramSet& set, std::vector<ArchiveMember>& archive) {
   std::vector<ProgramVariantDesc> variants;
-  for (const Variant& variant : set.variants) variants.push_back(MakeVariant(set, variant, archive));
+  for (const Variant& variant : set.variants) variants.push_back(MakeVariant(name, set, variant, archive));
   std::vector<s32> switches;
   for (const Option& option : set.options) switches.push_back(option.number);
-  return {.name = AddText(set.name),
+  return {.name = AddText(name),
           .variantCount = int32_t(variants.size()),
           .variants = AddList(variants),
           .switchCount = int32_t(switches.size()),
@@ -134,8 +113,8 @@ const Step kPrograms{"programs", [](Folder& game) {
                        std::vector<ArchiveMember> archive;
                        ResourceSetDesc* desc = resourceSetDescs.begin();
                        ResourceSetHandler* handler = resourceSetHandlers.begin();
-                       for (const ProgramSet& set : kSets) {
-                         *++desc = MakeSet(set, archive);
+                       for (const auto& [name, set] : ProgramSets::All()) {
+                         *++desc = MakeSet(name, set, archive);
                          if (set.hasHandler) *handler++ = {desc->name};
                        }
                        game.Write("data/programs.arc", MakeArchive("FArc", archive));

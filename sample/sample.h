@@ -13,9 +13,9 @@
 //   const Motions kMotions{{14, {.frames = 90, .bend = {0, -20, -40}, .end = {0, -30, -80}}}};
 //
 // A step fills the title's tables (its `Static`s), which the image is written with when all steps have run, or writes
-// files. The lists are those of texts.h, layouts.h (for sprites), pictures.h, banks.h (models and their textures) and
-// motions.h. Pictures that only our layouts show need no number: see `PictureOf`. What two files claim ends the making
-// of the game with a message.
+// files. The lists are those of texts.h, layouts.h (for sprites), pictures.h, banks.h (models and their textures),
+// motions.h and programs.h. Pictures that only our layouts show need no number: see `PictureOf`. What two files claim
+// ends the making of the game with a message.
 #pragma once
 
 #include <algorithm>

@@ -35,6 +35,8 @@ struct Input {
   std::set<SDL_Scancode> newKeys;  ///< pressed since the title has looked; they may be up again
   InputGamepad keyboard;           ///< what the held keys give
   InputGamepad titleKeyboard;      ///< with the new ones
+  InputGamepad seenKeyboard;       ///< what the title has seen of it
+  std::bitset<128> heldCharacters, newCharacters, seenCharacters;
   std::function<bool()> isActive;
 };
 
@@ -45,7 +47,20 @@ Input& GetInput() {
 
 void ForgetNewKeys(Input& input) {
   input.newKeys.clear();
+  input.newCharacters.reset();
   input.titleKeyboard = input.keyboard;
+}
+
+/// Once for each frame of the title.
+void ShowKeyboard(Input& input) {
+  input.seenKeyboard = FollowKeys(input.seenKeyboard, input.titleKeyboard);
+  input.seenCharacters = input.heldCharacters | input.newCharacters;
+  ForgetNewKeys(input);
+}
+void HideKeyboard(Input& input) {
+  input.seenKeyboard = {};
+  input.seenCharacters.reset();
+  ForgetNewKeys(input);
 }
 
 /// Whether the title gets input.
@@ -56,7 +71,7 @@ bool IsActive(Input& input) {
   if (!isActive || isActive()) return true;
   lock.lock();
   for (Port& port : input.ports) port.heldOver = kAllButtons;
-  ForgetNewKeys(input);
+  HideKeyboard(input);
   return false;
 }
 
@@ -138,8 +153,7 @@ InputGamepad ReadPort(const Input& input, uint32_t port, const InputGamepad& key
 }
 
 InputGamepad ReadForTitle(Input& input, uint32_t port) {
-  InputGamepad pad = ReadPort(input, port, input.titleKeyboard);
-  if (HasKeyboard(port)) ForgetNewKeys(input);
+  InputGamepad pad = ReadPort(input, port, input.seenKeyboard);
   uint16_t& heldOver = input.ports[port].heldOver;
   heldOver &= pad.buttons;
   pad.buttons &= ~heldOver;
@@ -152,6 +166,7 @@ uint32_t XamInputGetState(uint32_t port, InputState* state) {
   Input& input = GetInput();
   const bool active = IsActive(input);
   std::lock_guard lock(input.mutex);
+  if (active && port == 0) ShowKeyboard(input);
   if (!ControllerAt(input, port) && !HasKeyboard(port)) return kErrorDeviceNotConnected;
   const InputGamepad pad = active ? ReadForTitle(input, port) : InputGamepad{};
   InputState& reported = input.ports[port].reported;
@@ -172,6 +187,12 @@ uint32_t XamInputGetCapabilities(uint32_t port, InputCapabilities* capabilities)
   }
   if (SDL_GameControllerHasRumble(controller)) capabilities->vibration = {0xFFFF, 0xFFFF};
   return kSuccess;
+}
+
+std::bitset<128> InputGetKeys() {
+  Input& input = GetInput();
+  std::lock_guard lock(input.mutex);
+  return input.seenCharacters;
 }
 
 uint32_t XamInputSetState(uint32_t port, const InputVibration& vibration) {
@@ -200,8 +221,9 @@ InputSystem::~InputSystem() {
   std::lock_guard lock(input.mutex);
   input.isActive = nullptr;
   input.heldKeys.clear();
+  input.heldCharacters.reset();
   input.keyboard = {};
-  ForgetNewKeys(input);
+  HideKeyboard(input);
   for (Port& port : input.ports) {
     port.heldOver = 0;
     if (port.controller) SDL_GameControllerClose(std::exchange(port.controller, nullptr));
@@ -233,6 +255,10 @@ void InputSystem::HandleEvent(const SDL_Event& event) {
       break;
     default:
       return;
+  }
+  if (const SDL_Keycode character = event.key.keysym.sym; character > 0 && character < 128) {
+    input.heldCharacters[character] = event.type == SDL_KEYDOWN;
+    input.newCharacters |= input.heldCharacters;
   }
   input.keyboard = GamepadFromKeys(input.heldKeys);
   std::set<SDL_Scancode> seen = input.heldKeys;

@@ -1,6 +1,7 @@
 // The console's controllers as the title reads them: four ports, with the keyboard on the first while `mnk_mode` is on.
 #pragma once
 
+#include <bitset>
 #include <cstdint>
 
 #include "runtime/console/error.h"
@@ -54,6 +55,8 @@ struct InputCapabilities {
 /// the state was read once; what is held when the title gets its input back counts once it is pressed anew.
 uint32_t XamInputGetState(uint32_t port, InputState* state);
 uint32_t XamInputGetCapabilities(uint32_t port, InputCapabilities* capabilities);
+/// The characters whose keys were held at the last look at the first port, also when the keyboard isn't a controller.
+std::bitset<128> InputGetKeys();
 /// The motors stop by themselves when the title doesn't set them again for half a second.
 uint32_t XamInputSetState(uint32_t port, const InputVibration& vibration);
 

@@ -1,5 +1,8 @@
 #include "runtime/console/input_keyboard.h"
 
+#include <algorithm>
+#include <cstdlib>
+
 #include "runtime/app/cvar.h"
 #include "runtime/app/key_binds.h"
 
@@ -41,6 +44,17 @@ const KeyBinding bindings[] = {
     {"keybind_guide", "Guide", "", {.buttons = kButtonGuide}},
 };
 
+/// Where a stick is a direction for menus, and where it isn't any more.
+constexpr int kOut = 19000, kIn = 12000;
+constexpr int kOutStep = 1400, kInStep = 4000;  ///< sixty times a second
+
+int16_t Follow(int last, int wanted) {
+  if (wanted < 0) return static_cast<int16_t>(-Follow(-last, -wanted));
+  if (wanted > 0) return static_cast<int16_t>(std::min(std::max(last + kOutStep, kOut), wanted));
+  const int left = std::clamp(std::abs(last) - kInStep, 0, kIn);
+  return static_cast<int16_t>(last < 0 ? -left : left);
+}
+
 }  // namespace
 
 InputGamepad GamepadFromKeys(const std::set<SDL_Scancode>& held) {
@@ -56,6 +70,12 @@ InputGamepad GamepadFromKeys(const std::set<SDL_Scancode>& held) {
     pad.leftY += effect.leftY;
   }
   return pad;
+}
+
+InputGamepad FollowKeys(const InputGamepad& last, InputGamepad keys) {
+  keys.leftX = Follow(last.leftX, keys.leftX);
+  keys.leftY = Follow(last.leftY, keys.leftY);
+  return keys;
 }
 
 }  // namespace console

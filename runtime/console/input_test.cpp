@@ -1,73 +1,39 @@
 #include "runtime/console/input.h"
 
 #include <SDL.h>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <vector>
 
 #include "runtime/app/cvar.h"
-#include "runtime/console/input_system.h"
+#include "runtime/console/controller_test_util.h"
 
 namespace console {
 namespace {
-
-/// A controller that exists only for SDL.
-class VirtualController {
- public:
-  explicit VirtualController(bool rumbles = true) {
-    SDL_VirtualJoystickDesc description{};
-    description.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
-    description.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
-    description.naxes = SDL_CONTROLLER_AXIS_MAX;
-    description.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
-    description.axis_mask = (1 << SDL_CONTROLLER_AXIS_MAX) - 1;
-    description.button_mask = (1 << SDL_CONTROLLER_BUTTON_MAX) - 1;
-    description.userdata = this;
-    if (rumbles) {
-      description.Rumble = [](void* self, Uint16 low, Uint16 high) {
-        static_cast<VirtualController*>(self)->motors = {low, high};
-        return 0;
-      };
-    }
-    const int index = SDL_JoystickAttachVirtualEx(&description);
-    joystick_ = SDL_JoystickOpen(index);
-    EXPECT_TRUE(joystick_) << SDL_GetError();
-  }
-  ~VirtualController() {
-    const SDL_JoystickID id = SDL_JoystickInstanceID(joystick_);
-    SDL_JoystickClose(joystick_);
-    for (int index = 0; index < SDL_NumJoysticks(); ++index) {
-      if (SDL_JoystickGetDeviceInstanceID(index) == id) SDL_JoystickDetachVirtual(index);
-    }
-  }
-
-  void Press(SDL_GameControllerButton button, bool down) { SDL_JoystickSetVirtualButton(joystick_, button, down); }
-  void Move(SDL_GameControllerAxis axis, int16_t value) { SDL_JoystickSetVirtualAxis(joystick_, axis, value); }
-
-  InputVibration motors;
-
- private:
-  SDL_Joystick* joystick_;
-};
 
 class ConsoleInput : public testing::Test {
  protected:
   static void TearDownTestSuite() { SDL_Quit(); }
 
   InputState Poll(uint32_t port = 0) {
-    SDL_Event event;
-    while (SDL_PollEvent(&event)) system_.HandleEvent(event);
+    HandleEvents(system_);
     InputState state;
     EXPECT_EQ(XamInputGetState(port, &state), kSuccess) << "port " << port;
     return state;
+  }
+  /// The keyboard's sticks take a moment.
+  InputGamepad PollUntilAtRest() {
+    for (int i = 0; i < 30; ++i) Poll();
+    return Poll().gamepad;
   }
   uint32_t Error(uint32_t port) {
     InputState state;
     return XamInputGetState(port, &state);
   }
-  void Key(SDL_Scancode key, bool down) {
+  void Key(SDL_Scancode key, bool down, char character = 0) {
     SDL_Event event{.type = down ? SDL_KEYDOWN : SDL_KEYUP};
     event.key.keysym.scancode = key;
+    event.key.keysym.sym = character;
     system_.HandleEvent(event);
   }
 
@@ -140,9 +106,9 @@ TEST_F(ConsoleInput, KeyboardIsControllerOne) {
 
   Key(SDL_SCANCODE_UP, true);
   Key(SDL_SCANCODE_S, true);
-  EXPECT_EQ(Poll().gamepad, (InputGamepad{.buttons = kButtonDpadUp, .rightTrigger = 255, .leftY = 32767}));
+  EXPECT_EQ(PollUntilAtRest(), (InputGamepad{.buttons = kButtonDpadUp, .rightTrigger = 255, .leftY = 32767}));
   Key(SDL_SCANCODE_DOWN, true);
-  EXPECT_EQ(Poll().gamepad.leftY, 0);
+  EXPECT_EQ(PollUntilAtRest().leftY, 0);
 
   rex::cvar::SetFlagByName("keybind_guide", "Shift");
   rex::cvar::SetFlagByName("keybind_a", "");
@@ -158,6 +124,35 @@ TEST_F(ConsoleInput, KeyboardIsControllerOne) {
   EXPECT_EQ(Poll().gamepad.buttons, kButtonDpadUp | kButtonDpadDown | kButtonGuide | kButtonB);
   EXPECT_EQ(Poll().gamepad.leftY, -16383);
   EXPECT_EQ(Error(1), kErrorDeviceNotConnected);
+}
+
+TEST_F(ConsoleInput, AKeyMovesTheStickSoftly) {
+  constexpr int kMenuDirection = 18000;
+  rex::cvar::SetFlagByName("mnk_mode", "true");
+  Key(SDL_SCANCODE_LEFT, true);
+  int last = Poll().gamepad.leftX, looks = 1;
+  EXPECT_LT(last, -kMenuDirection);
+  for (; last > -32767; ++looks) {
+    const int next = Poll().gamepad.leftX;
+    EXPECT_THAT(last - next, testing::AllOf(testing::Gt(0), testing::Lt(2000)));
+    last = next;
+  }
+  EXPECT_THAT(looks, testing::AllOf(testing::Gt(6), testing::Lt(15)));
+
+  Key(SDL_SCANCODE_LEFT, false);
+  EXPECT_GT(Poll().gamepad.leftX, -kMenuDirection);
+  EXPECT_EQ(PollUntilAtRest().leftX, 0);
+}
+
+TEST_F(ConsoleInput, KeysAreKnownByTheirCharacters) {
+  VirtualController controller;
+  Key(SDL_SCANCODE_P, true, 'p');
+  Key(SDL_SCANCODE_P, false, 'p');
+  Key(SDL_SCANCODE_LEFTBRACKET, true, '[');
+  Poll();
+  EXPECT_EQ(InputGetKeys(), std::bitset<128>().set('p').set('['));
+  Poll();
+  EXPECT_EQ(InputGetKeys(), std::bitset<128>().set('['));
 }
 
 TEST_F(ConsoleInput, AKeyIsSeenOnceHoweverShortItIsPressed) {

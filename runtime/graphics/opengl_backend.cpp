@@ -1,5 +1,7 @@
 #include "runtime/graphics/opengl_backend.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 
 #include "runtime/app/cvar.h"
@@ -115,6 +117,13 @@ std::array<float, 4> UnpackColor(uint32_t color) {
 
 void Switch(GLenum capability, bool on) { (on ? glEnable : glDisable)(capability); }
 
+/// Drivers that draw in software take and free megabytes in each frame. Were these given back to the system, each new
+/// page would cost more than what is drawn with it.
+void KeepFreedMemory() {
+  mallopt(M_TRIM_THRESHOLD, 256 << 20);
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+}
+
 std::unique_ptr<OpenGlContext>& PreparedContext() {
   static std::unique_ptr<OpenGlContext> context;
   return context;
@@ -128,6 +137,7 @@ std::unique_ptr<Backend> CreateOpenGlBackend() {
   std::unique_ptr<OpenGlContext> context = std::move(PreparedContext());
   if (!context) context = OpenGlContext::Create();
   if (!context) return nullptr;
+  KeepFreedMemory();
   context->MakeCurrent();
   return std::make_unique<OpenGlBackend>(std::move(context));
 }

@@ -31,6 +31,7 @@ struct MemberNumbers {
 
 bool Archive::Parse(LoadedFile& file) {
   Clear();
+  file.SetBigEndian();
   const std::span<const uint8_t> bytes = file.Bytes();
   ArchiveHeader header{};
   if (bytes.size() >= sizeof header) std::memcpy(&header, bytes.data(), sizeof header);

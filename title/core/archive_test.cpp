@@ -77,8 +77,7 @@ TEST(Archive, SurvivesDamage) {
         [&](LoadedFile& file) { return archive.Parse(file); },
         [&](void*) {
           for (int32_t index = 0; archive.EntryData(index); ++index) Extracted(archive, index);
-        },
-        std::endian::big);
+        });
   }
 }
 

@@ -41,11 +41,13 @@ class LoadedBytes {
 /// Cuts the file at every length and puts wrong numbers into every word. The converter has to refuse such a file, or
 /// make records that `use` can read like those of a sound one.
 inline void ExpectSurvivesDamage(const std::string& file, const std::function<bool(LoadedFile&)>& convert,
-                                 const std::function<void(void* data)>& use, std::endian order = std::endian::little) {
+                                 const std::function<void(void* data)>& use) {
+  bool isBigEndian = false;
   const auto survives = [&](std::string_view bytes) {
     const LoadedBytes loaded(bytes);
-    LoadedFile damaged("damaged", loaded.Data(), loaded.Size(), order);
+    LoadedFile damaged("damaged", loaded.Data(), loaded.Size());
     const bool intact = convert(damaged);
+    isBigEndian = damaged.IsBigEndian();
     if (intact) use(loaded.Data());
     return intact;
   };
@@ -57,11 +59,12 @@ inline void ExpectSurvivesDamage(const std::string& file, const std::function<bo
   for (size_t place = 0; place + 4 <= file.size(); place += 4) {
     uint32_t word;
     std::memcpy(&word, &file[place], 4);
+    if (isBigEndian) word = SwapBytes(word);
     const uint32_t size = static_cast<uint32_t>(file.size());
     for (uint32_t wrong :
          {0u, 1u, 0x7FFFFFFFu, 0xFFFFFFFFu, size, size - 4, word + 1, word + 4, word - 4, word ^ 0x80000000u}) {
       std::string bytes = file;
-      if (order == std::endian::big) wrong = SwapBytes(wrong);
+      if (isBigEndian) wrong = SwapBytes(wrong);
       std::memcpy(&bytes[place], &wrong, 4);
       survives(bytes);
     }

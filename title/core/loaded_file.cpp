@@ -6,13 +6,13 @@
 
 namespace title {
 
-LoadedFile::LoadedFile(std::string_view name, void* data, uint32_t size, std::endian order)
-    : name_(name), begin_(GuestAddress(data)), end_(begin_ + size), order_(order), base_(begin_) {}
+LoadedFile::LoadedFile(std::string_view name, void* data, uint32_t size)
+    : name_(name), begin_(GuestAddress(data)), end_(begin_ + size), base_(begin_) {}
 
 bool LoadedFile::StartsWith(uint32_t number) const {
   if (end_ - begin_ < sizeof number) return false;
   const u32 first = *Start<u32>();
-  return (order_ == std::endian::big ? +first : SwapBytes(+first)) == number;
+  return (isBigEndian_ ? +first : SwapBytes(+first)) == number;
 }
 
 bool LoadedFile::Claim(uint32_t address, int64_t count, uint32_t recordSize, uint32_t alignment, Kind kind) {

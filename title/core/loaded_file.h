@@ -3,18 +3,23 @@
 // A converter says what leads where; the records' own members say the rest:
 //
 //   bool ConvertBank(LoadedFile& file) {
-//     Bank& bank = file.Header<Bank>();
-//     for (Ptr<Model>& model : file.Follow(bank.models, bank.modelCount)) {
-//       if (file.Follow(model)) file.Follow(model->vertices, model->vertexCount);
+//     const Bank& bank = file.Header<Bank>();
+//     for (const Model* model : file.FollowEach(bank.models, ListEnd::Zero)) {  // a list of references
+//       file.Follow(model->vertices, model->vertexCount);
+//       if (!file.HasFollowed(model->path)) file.FollowList(model->path, ListEnd::MinusOne);  // others share it
 //     }
+//     file.FollowMixedList(bank.script, ListEnd::MinusOne, [&](Event& event) {  // each has its own size
+//       if (event.kind == kSpeak) file.FollowTail<SpeakEvent>(event);  // struct SpeakEvent : Event
+//       return event.size;
+//     });
 //     return file.Intact();
 //   }
 //
-// Whatever the file holds, a converter ends and stays inside the file; records are sound once Intact() has said so.
+// Files are little-endian unless the converter starts with SetBigEndian(). Whatever a file holds, the converter ends
+// and stays inside it; the records are sound once Intact() has said so. ExpectSurvivesDamage() tests that.
 #pragma once
 
 #include <algorithm>
-#include <bit>
 #include <cstdint>
 #include <cstring>
 #include <map>
@@ -22,6 +27,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 #include "title/core/members.h"
@@ -34,8 +40,10 @@ enum class ListEnd : uint8_t { Zero = 0x00, MinusOne = 0xFF };
 
 class LoadedFile {
  public:
-  /// `order` is that of the file's numbers.
-  LoadedFile(std::string_view name, void* data, uint32_t size, std::endian order = std::endian::little);
+  LoadedFile(std::string_view name, void* data, uint32_t size);
+
+  void SetBigEndian() { isBigEndian_ = true; }
+  bool IsBigEndian() const { return isBigEndian_; }
 
   std::span<const uint8_t> Bytes() const { return {Start<uint8_t>().get(), end_ - begin_}; }
   /// Whether the file's first number is this one. Converts nothing.
@@ -69,13 +77,51 @@ class LoadedFile {
   /// The same for records in a row up to the list's end, which isn't part of the result.
   template <class T>
   std::span<T> FollowList(Ptr<T> reference, ListEnd end) {
-    constexpr uint32_t kEndSize = std::min<uint32_t>(sizeof(T), 4);
     size_t count = 0;
-    if (!reference) return {};
-    for (uint32_t next = reference.Address(); !ClaimListEnd(next, kEndSize, end); next += sizeof(T), ++count) {
-      if (!Follow(Ptr<T>::At(next))) return {};
+    FollowMixedList(reference, end, [&count](T&) { return ++count, sizeof(T); });
+    return damage_.empty() ? std::span(reference.get(), count) : std::span<T>();
+  }
+  /// The same for what the references in a list lead to.
+  template <class T>
+  std::vector<T*> FollowEach(Ptr<Ptr<T>> list, ListEnd end) {
+    std::vector<T*> records;
+    for (const Ptr<T>& reference : FollowList(list, end)) {
+      if (T* record = Follow(reference)) records.push_back(record);
     }
-    return {reference.get(), count};
+    return records;
+  }
+
+  /// For records of different sizes in a row: converts what they have in common, and `follow(record)` the rest. It
+  /// returns the size of all of the record.
+  template <class T, class Follower>
+  void FollowMixedList(Ptr<T> reference, ListEnd end, const Follower& follow) {
+    constexpr uint32_t kEndSize = std::min<uint32_t>(sizeof(T), 4);
+    if (!reference) return;
+    for (uint32_t next = reference.Address(); !ClaimListEnd(next, kEndSize, end);) {
+      T* const record = Follow(Ptr<T>::At(next));
+      if (!record) return;
+      const uint64_t size = follow(*record);
+      if (size < sizeof(T) || size > end_ - next) return Refuse("a record's size is out of its range", next);
+      next += static_cast<uint32_t>(size);
+    }
+  }
+  /// Converts what a record of this kind has behind the part that all kinds have.
+  template <class Whole, class Head>
+  Whole* FollowTail(Head& head) {
+    static_assert(std::is_base_of_v<Head, Whole> && std::has_unique_object_representations_v<Whole>);
+    const void* const tail = &head + 1;
+    if (!Claim(GuestAddress(tail), 1, sizeof(Whole) - sizeof(Head), 1, &kKindOf<Whole>)) return nullptr;
+    Whole& whole = static_cast<Whole&>(head);
+    ForEachMember(whole, [&](auto& member) {
+      if (static_cast<const void*>(&member) >= tail) this->Convert(member);
+    });
+    return &whole;
+  }
+
+  /// Whether the records that this leads to were converted before, for what several references may share.
+  template <class T>
+  bool HasFollowed(Ptr<T> reference) const {
+    return LeadsToRecord(reference.Address(), &kKindOf<std::remove_const_t<T>>);
   }
   /// Converted copies of records that hold only numbers, for formats that put them at any address.
   template <class T>
@@ -150,7 +196,7 @@ class LoadedFile {
     // As an integer: a float may change on the way.
     using Bits = std::conditional_t<sizeof(T) == 2, uint16_t, std::conditional_t<sizeof(T) == 4, uint32_t, uint64_t>>;
     Bits& bits = reinterpret_cast<Bits&>(number);
-    if (order_ != std::endian::big) bits = SwapBytes(bits);
+    if (!isBigEndian_) bits = SwapBytes(bits);
   }
   template <class T>
   void Convert(Ptr<T>& reference) {
@@ -171,7 +217,7 @@ class LoadedFile {
 
   const std::string name_;
   const uint32_t begin_, end_;
-  const std::endian order_;
+  bool isBigEndian_ = false;
   uint32_t base_;
   std::map<uint32_t, Range> claims_;  ///< what was converted, by its first byte; neighbours of one kind are one range
   std::set<uint32_t> empty_;          ///< targets that hold no record because their count is 0

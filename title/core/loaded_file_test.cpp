@@ -30,12 +30,12 @@ struct Root {
   Ptr<Ptr<Node>> nodes;  ///< ends with 0
 };
 
-bool ConvertNodes(LoadedFile& file) {
+bool ConvertNodes(LoadedFile& file, std::endian order) {
+  if (order == std::endian::big) file.SetBigEndian();
   Root& root = file.Header<Root>();
   file.Require(root.nodes);
-  for (Ptr<Node>& first : file.FollowList(root.nodes, ListEnd::Zero)) {
-    for (Node* node = file.Follow(first); node; node = file.Follow(node->sibling))
-      file.Follow(node->keys, node->keyCount);
+  for (Node* node : file.FollowEach(root.nodes, ListEnd::Zero)) {
+    for (; node; node = file.Follow(node->sibling)) file.Follow(node->keys, node->keyCount);
   }
   return file.Intact();
 }
@@ -89,8 +89,8 @@ std::string NodeFile(std::endian order) {
 TEST(LoadedFile, MakesRecordsOfEitherByteOrder) {
   for (std::endian order : {std::endian::little, std::endian::big}) {
     const LoadedBytes loaded(NodeFile(order));
-    LoadedFile file("nodes", loaded.Data(), loaded.Size(), order);
-    ASSERT_TRUE(ConvertNodes(file));
+    LoadedFile file("nodes", loaded.Data(), loaded.Size());
+    ASSERT_TRUE(ConvertNodes(file, order));
     const Node& node = *static_cast<Root*>(loaded.Data())->nodes[0];
     EXPECT_EQ(node.small, 0x1234);
     EXPECT_EQ(node.bytes[0], 1);
@@ -116,16 +116,72 @@ TEST(LoadedFile, ReadsWhatTheSampleGameWrites) {
     writer.Add(nodes);
     writer.Add(keys);
     const LoadedBytes loaded(writer.Finish());
-    LoadedFile file("nodes", loaded.Data(), loaded.Size(), order);
-    ASSERT_TRUE(ConvertNodes(file));
+    LoadedFile file("nodes", loaded.Data(), loaded.Size());
+    ASSERT_TRUE(ConvertNodes(file, order));
     EXPECT_EQ(ReadNodes(loaded.Data()), 1.5f + 10 + 2 + 1 + 1 + 100 + 1000);
   }
 }
 
 TEST(LoadedFile, SurvivesDamage) {
   for (std::endian order : {std::endian::little, std::endian::big}) {
-    ExpectSurvivesDamage(NodeFile(order), ConvertNodes, ReadNodes, order);
+    ExpectSurvivesDamage(
+        NodeFile(order), [order](LoadedFile& file) { return ConvertNodes(file, order); }, ReadNodes);
   }
+}
+
+// A script for each stage, of events that are as long as their kind asks for. Stages may share one.
+struct Event {
+  u32 kind, size;
+};
+struct SpeakEvent : Event {
+  Ptr<const char> text;
+  u16 voice, volume;
+};
+struct Stage {
+  s32 number;
+  Ptr<Event> script;
+};
+
+bool ConvertStages(LoadedFile& file) {
+  for (const Stage& stage : file.FollowList(file.Start<Stage>(), ListEnd::MinusOne)) {
+    if (file.HasFollowed(stage.script)) continue;
+    file.FollowMixedList(stage.script, ListEnd::MinusOne, [&](Event& event) {
+      if (const auto* speak = event.kind == 1 ? file.FollowTail<SpeakEvent>(event) : nullptr) file.Require(speak->text);
+      return event.size;
+    });
+  }
+  return file.Intact();
+}
+
+std::string ReadStages(const void* data) {
+  std::string story;
+  for (auto* stage = static_cast<const Stage*>(data); stage->number != -1; ++stage) {
+    for (const Event* event = stage->script; event && event->kind != 0xFFFFFFFF;) {
+      if (event->kind == 1) {
+        const auto& speak = static_cast<const SpeakEvent&>(*event);
+        story += fmt::format("{}{}.{} ", speak.text.get(), speak.voice, speak.volume);
+      }
+      event = reinterpret_cast<const Event*>(reinterpret_cast<const char*>(event) + event->size);
+    }
+    story += "/";
+  }
+  return story;
+}
+
+std::string StageFile() {
+  return FileWriter(std::endian::little)
+      .Words({0, 36, 1, 32, 2, 0, 3, 36, 0xFFFFFFFF})                // 0: stages 0 and 3 share a script
+      .Words({7, 12, 12345, 1, 16, 72, 4 << 16 | 3, 0xFFFFFFFF, 0})  // 36: its events
+      .Text(std::string_view("go\0\0", 4))                           // 72
+      .Bytes();
+}
+
+TEST(LoadedFile, FollowsSharedListsAndRecordsOfManySizes) {
+  const LoadedBytes loaded(StageFile());
+  LoadedFile file("stages", loaded.Data(), loaded.Size());
+  ASSERT_TRUE(ConvertStages(file));
+  EXPECT_EQ(ReadStages(loaded.Data()), "go3.4 ///go3.4 /") << "stage 1 has the end of the stages' own list";
+  ExpectSurvivesDamage(StageFile(), ConvertStages, ReadStages);
 }
 
 }  // namespace

@@ -9,7 +9,7 @@
 
 #include "title/core/containers.h"
 #include "title/effects/effect.h"
-#include "title/pipeline/geometry_streams.h"
+#include "title/models/quads.h"
 
 namespace title {
 
@@ -105,6 +105,14 @@ struct EffectKindParams {
 constexpr int32_t kEffectKinds = 90;
 const EffectKindParams& EffectGetKind(int32_t kind);
 
+/// What a quad of an effect shows.
+struct EffectPicture {
+  const GeomStreamHeader* key;
+  QuadTexCoords coordinates;
+};
+/// Those of a kind's animation, as EffectSystemInit has prepared them.
+std::span<const EffectPicture> EffectGetPictures(int32_t kind);
+
 // Particles. The worker threads move them while the main thread does other work: see EffectFrameUpdate.
 
 struct ParticleRecord {
@@ -185,18 +193,19 @@ class EffectDrawFrame {
 
   /// From the particles' space to the camera's.
   const Matrix& ToView() const { return toView_; }
-  /// With the alpha that it has at that depth.
-  Vec4 Colour(const ParticleRecord& particle, float depth) const;
-  /// Room for a quad, with the coordinates of that picture. Nothing without room, or when the limit is reached.
+  /// As it looks at that place in front of the camera. `alpha` is that of a particle.
+  Vec4 Colour(const Vec4& colour, float alpha, const Vec3& inView) const;
+  /// Room for a quad with that picture. Nothing without room, or when the limit is reached.
   std::optional<StreamRecord> Reserve(int32_t picture);
-  /// Draws it now or with the others.
-  void Queue(const StreamRecord& vertices, float depth);
+  /// Draws it, now or with the others.
+  void Queue(const StreamRecord& vertices, const Vec3& inView);
 
  private:
-  const EffectSlot& slot_;
   const EffectKindParams& kind_;
+  std::span<const EffectPicture> pictures_;
   Matrix toView_;
-  GeomStreamBatch batch_{};
+  GeomStreamBatch batch_{};  ///< of all quads, when the kind isn't sorted
+  int32_t quads_ = 0;
 };
 
 }  // namespace title

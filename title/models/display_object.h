@@ -66,14 +66,14 @@ struct DisplayObject {
 static_assert(sizeof(DisplayObject) == 32);
 
 /// The room that each object has, whatever it derives from.
-constexpr size_t kDisplayObjectSize = 668;
+constexpr size_t kDisplayObjectSize = 668, kDisplayObjectAlignment = 8;
 
 /// A new object without any data, at the end of the list. Null without a scene, or when there are 1,024.
 DisplayObject* ObjectAlloc();
 template <class T>
 T* ObjectAlloc() {
   static_assert(std::is_base_of_v<DisplayObject, T> && std::is_trivially_destructible_v<T>);
-  static_assert(sizeof(T) <= kDisplayObjectSize);
+  static_assert(sizeof(T) <= kDisplayObjectSize && alignof(T) <= kDisplayObjectAlignment);
   T* object = static_cast<T*>(ObjectAlloc());
   if (object) object->type = T::kType;
   return object;

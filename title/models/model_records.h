@@ -76,9 +76,9 @@ enum ModelClipNumber : int {
 /// What a part of a model can be hit by. A list of them ends with the kind 0.
 struct ModelEvent {
   u32 kind;
-  u32 flags;       ///< kMeshStays
-  Ptr<void> data;  ///< of kind kEventMesh: what CollideMeshAddSwapped takes
-  u32 part;        ///< in the low byte
+  u32 flags;   ///< kMeshStays
+  u32 source;  ///< of kind kEventMesh: see CollideMeshAdd
+  u32 part;    ///< in the low byte
 };
 static_assert(sizeof(ModelEvent) == 16);
 constexpr uint32_t kEventMesh = 4;

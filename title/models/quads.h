@@ -11,36 +11,19 @@
 
 #include <cstdint>
 
-#include "title/pipeline/geometry_streams.h"
-#include "title/vector.h"
+#include "title/models/draw_keys.h"
 
 namespace title {
 
-// What is drawn on a quad: one picture, or two where the second one shows how much the picture behind is bent.
-
-constexpr int32_t kNoImage = -1;
-
-/// The places of two pictures in their textures, corner by corner.
-struct QuadTexCoords {
-  Vec2 first[4], second[4];
-};
-static_assert(sizeof(QuadTexCoords) == 64);
-
-/// The same header each time for the same flags and textures, so that what looks alike is drawn together. It holds as
-/// long as the program runs. Null without a scene.
-const GeomStreamHeader* DrawKeyIntern(uint32_t flags, int32_t firstImage = kNoImage, int32_t secondImage = kNoImage);
-/// Leaves the coordinates of a picture that doesn't exist as they are.
-void QuadTexCoordsFromImages(QuadTexCoords& coordinates, int32_t firstImage, int32_t secondImage);
-void QuadSetTexCoords(const StreamRecord& vertices, const QuadTexCoords& coordinates);
-
 // The shapes. Each writes the positions and colours of four vertices, and gives the direction that is their normal.
-// Points are in camera space, or in that of `matrix`, which leads there. A shape has no place when its points coincide.
+// Points are in camera space, or in that of `matrix`, which leads there. What has no direction because its points
+// coincide has no area either.
 
 /// Faces the camera.
 struct FacingQuad {
   Vec3 centre;
   Vec2 size;
-  float angle = 0;  ///< radians, counter-clockwise
+  float angle = 0;  ///< radians, clockwise as it is seen
   Vec4 colour;
 };
 Vec3 FacingQuadBuild(const StreamRecord& vertices, const FacingQuad& quad);
@@ -98,7 +81,19 @@ Vec3 PointFacingQuadBuild(const StreamRecord& vertices, const PointFacingQuad& q
 /// Normals and tangents, for headers with kGeomStreamNormals. `count` is that of the shape's vertices.
 void QuadSetNormals(const StreamRecord& vertices, const Vec3& normal, int count = 4);
 
-// Eight pictures that the scene keeps ready.
+// Eight pictures of light that the scene keeps ready.
+
+constexpr int kScenePictureCount = 8;
+struct ScenePicture {
+  u32 flags;  ///< GeomStreamFlag bits
+  s32 firstImage, secondImage;
+};
+inline const Static<ScenePicture[kScenePictureCount]> scenePictures{0x825352F0};
+
+/// For the objects of the scene.
+void ScenePicturesPrepare();
+
+// They show nothing without a scene.
 
 void ObjectManagerUseSlot(int picture, const FacingQuad& quad, int layer);
 void ObjectManagerUseSlotBeam(int picture, const FacingBeam& beam, int layer);

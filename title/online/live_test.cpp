@@ -2,30 +2,22 @@
 
 #include <gtest/gtest.h>
 
+#include <new>
 #include <thread>
 
 #include "runtime/app/windowed_app_context.h"
 #include "runtime/console/system_ui.h"
-#include "runtime/graphics/device.h"
-#include "title/core/memory.h"
-#include "title/render/gfx.h"
 
 namespace title {
 namespace {
 
-TEST(LiveDeathTest, ThePlayerIsToldWhenTheGameCanNotStart) {
-  EXPECT_EXIT(
-      {
-        rex::ui::WindowedAppContext context;
-        console::AttachSystemUi(&context, nullptr);
-        graphics::UseNoRasterizer();
-        InitVideoDevice();
-        while (MemHeapAlloc(kHeapMain, MemHeapStats(kHeapMain).largestFree)) continue;
-        LiveTitleStart();
-        while (!context.QuitRequested()) std::this_thread::yield();
-        std::_Exit(context.ExitCode());
-      },
-      testing::ExitedWithCode(EXIT_FAILURE), "files are damaged");
+TEST(LiveTest, ThePlayerIsToldWhenTheGameCanNotStart) {
+  rex::ui::WindowedAppContext context;
+  console::AttachSystemUi(&context, nullptr);
+  LiveTitleStart([] { throw std::bad_alloc(); });
+  while (!context.QuitRequested()) std::this_thread::yield();  // behind the message, which has a thread of its own
+  EXPECT_EQ(context.ExitCode(), EXIT_FAILURE);
+  console::AttachSystemUi(nullptr, nullptr);
 }
 
 }  // namespace

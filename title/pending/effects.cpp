@@ -1,10 +1,8 @@
-#include "title/core/memory.h"
 // Effects without particles.
-#include "title/effects/effect.h"
+#include "title/effects/effect_records.h"
 #include "title/effects/effect_slots.h"
 
 namespace title {
-
 namespace {
 
 struct Effect : DisplayObject {
@@ -40,5 +38,11 @@ void EffectSlotsAlloc() {}
 void EffectSlotsFree() {}
 void EffectSystemInit() {}
 void EffectFrameUpdate() {}
+
+std::span<const EffectPicture> EffectGetPictures(int32_t) { return {}; }
+ParticleRecord* EffectNodeEmit(EffectSlot&, const Vec3&, const Vec3&, const Vec2&) { return nullptr; }
+void EffectNodeRelease(EffectSlot&, ParticleRecord*) {}
+float EffectGetStep() { return 1; }
+float EffectGetViewRoll() { return 0; }
 
 }  // namespace title

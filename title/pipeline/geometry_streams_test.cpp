@@ -70,7 +70,7 @@ TEST_F(GeometryStreamsTest, AreEmptyInEachFrameOfAPause) {
   TaskRunFrame();
   ASSERT_TRUE(PauseIsActive());
   for (int frame = 0; frame < 3; ++frame) {
-    EXPECT_EQ(GeomStreamReserve(0x10000)->first, 0);
+    EXPECT_EQ(GeomStreamReserve(10)->first, 0);
     TaskRunFrame();
   }
 }

@@ -17,10 +17,7 @@ void InputSnapshotReset() {
 }
 
 void InputSnapshotFrame() {
-  for (int port = 0; port < kInputPorts; ++port) {
-    pads[port] = {};
-    PadSlotCopyOutput(&pads[port], port);
-  }
+  for (int port = 0; port < kInputPorts; ++port) pads[port] = PadSlotCopyOutput(port);
   SaveFlush();
 }
 

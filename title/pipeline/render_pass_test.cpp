@@ -105,11 +105,12 @@ TEST_F(RenderPassTest, PassesDrawPicturesOverAll) {
 TEST_F(RenderPassTest, PassesTakeTexturesWithoutASize) {
   RenderBindTargetRecord(RenderPassGet(kSceneRecord));
   Fill(kGreenColor);
+  Fill(kRedColor, {-1, -1, 0, 0});
   RenderBindTargetRecord(nullptr);
   TextureRecord unsized = *RenderPassGet(kSceneRecord);
   unsized.width = unsized.height = 0;
   RenderPassDrawTexture(nullptr, unsized);
-  EXPECT_EQ(Pixel(), kGreen);
+  EXPECT_EQ(Pixel(), kRed);
   EXPECT_EQ(Pixel(1279, 719), kGreen);
 }
 

@@ -58,6 +58,8 @@ uint32_t Buttons(const console::InputGamepad& pad) {
   return buttons;
 }
 
+bool IsController(int number) { return number >= 0 && number < std::ssize(controllers); }
+
 void StopRumble(ControllerState& state) {
   state.rumbleStrength = 0;
   state.rumbleFrames = state.rumbleLevel = 0;
@@ -134,12 +136,15 @@ void PadPollControllers() {
 bool PadInputSuspended() { return signinState.systemUiActive || signinState.signinRequested; }
 
 void PadVibrationSet(int controller, float strength, int32_t frames, int32_t priority) {
-  if (controller < 0 || controller >= std::ssize(controllers)) return;
+  if (!IsController(controller)) return;
   ControllerState& state = controllers[controller];
   if (priority < state.rumbleLevel) return;
   state.rumbleStrength = Saturate(strength);
   state.rumbleFrames = frames;
   state.rumbleLevel = priority;
+}
+void PadVibrationStop(int controller) {
+  if (IsController(controller)) StopRumble(controllers[controller]);
 }
 
 }  // namespace title

@@ -56,5 +56,6 @@ bool PadInputSuspended();
 
 /// Makes a controller vibrate for some frames, unless something more important does.
 void PadVibrationSet(int controller, float strength, int32_t frames, int32_t priority);
+void PadVibrationStop(int controller);
 
 }  // namespace title

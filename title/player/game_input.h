@@ -1,7 +1,7 @@
 // The players' input as the game takes it: buttons of the game, each with its edges and repeats.
 #pragma once
 
-#include "title/guest.h"
+#include <cstdint>
 
 namespace title {
 
@@ -13,35 +13,25 @@ enum GameButton : uint32_t {
   kGameButtonMissile = 0x200,
   kGameButtonSpecial = 0x400,  ///< the special mode
 };
-constexpr int kGameButtonCount = 28;
+constexpr int kGameButtonCount = 11;  ///< bits, with unused ones
 
-/// Edges last one update pass. Arrays go by the button's bit; times are frames.
+/// GameButton bits. What happens to a button shows in one update pass.
 struct GameInputRecord {
-  s16 source;
-  s16 unused2;
-  u32 held, pressed, released;
-  u32 toggled;  ///< each button's bit flips when it is pressed
-  u32 unused20[4];
-  u32 holdCount[kGameButtonCount];  ///< update passes
-  s16 integerAxes[8];
-  f32 axes[8];  ///< PadAxis
-  u32 doubleTapped;
-  u32 repeated;              ///< when pressed, and again while held
-  u32 repeatedOrContinuous;  ///< after many repeats all the time
-  s32 doubleTapTimer[kGameButtonCount];
-  u8 doubleTapState[kGameButtonCount];
-  s8 repeatTimer[kGameButtonCount];
-  u8 repeatStage[kGameButtonCount];
-  s8 repeatCount[kGameButtonCount];
+  uint32_t held = 0, pressed = 0, released = 0;
+  uint32_t toggled = 0;  ///< each bit flips when the button is pressed
+  uint32_t doubleTapped = 0;
+  uint32_t repeated = 0;                       ///< when pressed, and again while held
+  uint32_t repeatedOrContinuous = 0;           ///< after many repeats, all the time
+  uint32_t holdCounts[kGameButtonCount] = {};  ///< update passes; still there when the button is released
+  float x = 0, y = 0, throttle = 0;            ///< as PadFrame has them
 };
-static_assert(sizeof(GameInputRecord) == 432);
 
 void GameInputInit();
 /// Once for each update pass.
 void GameInputUpdate();
-/// What a pad says, 0 to 3.
-const GameInputRecord& GameInputGetPadRecord(int pad);
-/// What a player does, 0 to 3. Recorded input may take the place of the first pad.
+/// What the first pad says, whatever is played back.
+const GameInputRecord& GameInputGetPadRecord();
+/// What a player does, 0 or 1. Recorded input may take the place of player 0's.
 const GameInputRecord& GameInputGetRecord(int player);
 
 enum GameInput : int {
@@ -60,7 +50,7 @@ bool GameInputTestButton(int player, GameInput input);
 /// From -1 to 1.
 float GameInputGetAnalog(int player, GameInput input);
 
-/// Whether a key of the keyboard, 0 to 127, went down in this update pass.
-bool KeyWasPressed(int key);
+/// Whether a key of the keyboard went down in this update pass.
+bool KeyWasPressed(char key);
 
 }  // namespace title

@@ -8,7 +8,6 @@
 namespace title {
 
 struct DisplayObject;
-struct StageObjPickEntry;
 struct StageScreenFx;
 
 /// Part of a record: what it shows beside its models, by the functions of its kind.
@@ -37,10 +36,9 @@ struct StageObjRecord {
   s32 model;
   Ptr<const StageObjModelPair> variants;  ///< of `model`, by the row; null: it stays
   s32 layerModels[3];
-  s32 secondModel;                    ///< drawn before the others
-  Ptr<DisplayObject> chains[10];      ///< point chains
-  Ptr<const StageObjPickEntry> pick;  ///< the table entry that it is filled from
-  u32 unused72;
+  s32 secondModel;                ///< what water mirrors of it
+  Ptr<DisplayObject> chains[10];  ///< point chains
+  u32 unused68[2];
   u32 collision;  ///< mesh, as CollideMeshAdd takes it; 0: none
   u8 hasEntered;  ///< it came back in front with the last scroll, and wants new models
   Matrix matrix;
@@ -59,13 +57,13 @@ enum SetSlotFlag : uint32_t {
   kSetRunning = 0x1,
   kSetUpdates = 0x2,  ///< calls the kind's update
   kSetDrawn = 0x4,
-  kSetSolid = 0x8,        ///< can be hit, and shows its second models
+  kSetSolid = 0x8,        ///< shows its models, which can be hit
   kSetLayerMoves = 0x40,  ///< layer n, as bit 0x40 << n: drawn with what model_motion.h moves
   kSetForTransition = 0x200,
-  kSetUsedUp = 0x400,  ///< no rows are left
-  kSetEnds = 0x800,    ///< rows that are left behind don't come back
-  kSetInOnePass = 0x1000,
-  kSetCovers = 0x2000,  ///< it hides a change of sets
+  kSetUsedUp = 0x400,         ///< no rows are left
+  kSetEnds = 0x800,           ///< rows that are left behind don't come back
+  kSetWithoutAlpha = 0x1000,  ///< its models don't leave their alpha in the picture
+  kSetCovers = 0x2000,        ///< it hides a change of sets
   kSetSecondTransition = 0x4000,
 };
 
@@ -110,6 +108,14 @@ struct StageObjSetSlot {
   s32 pathColumn, pathRow;
 };
 static_assert(sizeof(StageObjSetSlot) == 207'820);
+
+/// Calls `visit(record, column, row)` for so many columns and rows, row by row.
+template <class Slot, class Visit>
+void ForEachRecord(Slot& slot, int32_t columns, int32_t rows, Visit&& visit) {
+  for (int32_t row = 0; row < rows; ++row) {
+    for (int32_t column = 0; column < columns; ++column) visit(slot.records[column][row], column, row);
+  }
+}
 
 /// Fills a slot with a set of stageObjSets. Waits for its banks when they are to be loaded at once.
 void StageObjSlotBind(StageObjSetSlot& slot, int32_t set, bool loadsAtOnce);

@@ -40,5 +40,8 @@ void StageObjReleasePendingBanks() {
     if (bank != kNoBank) ResourceBankUnref(bank);
   }
 }
+void StageObjReleaseOtherBanks() {
+  if (loadedStage != GameStateGetStage()) StageObjReleasePendingBanks();
+}
 
 }  // namespace title

@@ -8,5 +8,7 @@ void StageObjAcquireStageBanks();
 /// Whether they are still being loaded. Follows when the current stage has changed.
 bool StageObjPollStageBanks();
 void StageObjReleasePendingBanks();
+/// The same, unless they are those of the current stage.
+void StageObjReleaseOtherBanks();
 
 }  // namespace title

@@ -13,6 +13,7 @@
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/task_manager.h"
+#include "title/transform/draw2d_system.h"
 
 namespace title {
 namespace {
@@ -65,6 +66,21 @@ TEST(GameStart, RunsNoTasksOnceAFileIsMissing) {
   GameFrameHook();
   EXPECT_EQ(updates, 1);
   EXPECT_EQ(GameRecordGetFrames(), 2u);
+}
+
+/// Of late frames, which take several passes, only the last one's elements are drawn.
+TEST(GameStart, EachPassForgetsTheElementsOfTheLastOne) {
+  const GameFiles files;
+  TestDisplay testDisplay;
+  InitVideoDevice();
+  GameStartUp();
+  TaskSetCallbacks(TaskCreateById(kTestTask, 0, TaskClass::Pause),
+                   {.update = +[](void*) { Draw2DMulGlobalFactor(0.5f); }});
+  GameFrameHook();
+  testDisplay.Work(50'000);
+  GameFrameHook();
+  EXPECT_GT(TaskGetPassIndex(), 1);
+  EXPECT_EQ(Draw2DGetGlobalFactor(), 0.5f);
 }
 
 }  // namespace

@@ -73,7 +73,7 @@ void AcquireFrontBanks() {
 bool HasFrontBanks() { return std::ranges::all_of(kFrontBanks, ResourceBankInUse); }
 
 bool IsShowSkipped() {
-  return flow.queued == kNone && !ModeScreenIsOpen() && GameInputGetPadRecord(0).pressed & kGameButtonGun;
+  return flow.queued == kNone && !ModeScreenIsOpen() && GameInputGetPadRecord().pressed & kGameButtonGun;
 }
 
 /// Goes to the screen where a player presses START when the active one has changed.

@@ -22,6 +22,7 @@ struct {
   TaskRecord* upcoming;               ///< after the current one, if that ends
   int32_t passIndex;
   bool catchUp;
+  bool laterPass;
   bool frameUpdated;
   bool halted;
 } state;
@@ -162,6 +163,7 @@ void CountSleep(TaskRecord& task) {
 }
 
 void RunPass() {
+  state.laterPass = state.passIndex > 0;
   const bool rootOnly = PauseSecondIsActive();
   const bool paused = rootOnly || PauseIsActive();
   const auto isPaused = [&](const TaskRecord& task) { return paused && !(task.flags & kTaskRunsInPause); };
@@ -182,6 +184,7 @@ void RunPass() {
     if (task.flags & kTaskInitPending) Init(task);
     Call(task, task.callbacks.update);
   });
+  state.laterPass = false;
   ++state.passIndex;
 }
 
@@ -313,6 +316,7 @@ void TaskDestroyAll() {
 
 int32_t TaskGetPassIndex() { return state.passIndex; }
 bool TaskIsCatchUpPass() { return state.catchUp; }
+bool TaskIsLaterPass() { return state.laterPass; }
 bool TaskIsFrameUpdated() { return state.frameUpdated; }
 void TaskSetPause(bool paused) { state.halted = paused; }
 

@@ -146,6 +146,8 @@ void TaskDestroyAll();
 int32_t TaskGetPassIndex();
 /// False in the last pass of each frame.
 bool TaskIsCatchUpPass();
+/// True in all update passes of a frame but the first one, which has seen what was pressed.
+bool TaskIsLaterPass();
 /// Whether the first frame's update is over.
 bool TaskIsFrameUpdated();
 /// Halts the tasks that have run mode 2.

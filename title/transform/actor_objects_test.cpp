@@ -143,6 +143,7 @@ TEST_F(ActorObjectsTest, LightsShineAroundItAndTowardsTheCamera) {
   }
 
   actor_->spinAngle = 25;
+  actor_->pulseValue = 0.5f;
   Update();
   const glm::vec3 places[] = {glm::vec3(Wing(false, 25) * glm::vec4(-5, 0, 1, 1)),
                               glm::vec3(Wing(true, -25) * glm::vec4(5, 0, 1, 1)),
@@ -150,7 +151,9 @@ TEST_F(ActorObjectsTest, LightsShineAroundItAndTowardsTheCamera) {
   for (int i = 0; i < 3; ++i) {
     const Shown around = shown.at(actor_->effectPairB[1][i]);
     ExpectNear(PlaceOf(around), InWorld(places[i]));
-    ExpectNear(PlaceOf(shown.at(actor_->effectPairB[0][i])), InWorld(places[i]));
+    const Shown afar = shown.at(actor_->effectPairB[0][i]);
+    ExpectNear(PlaceOf(afar), InWorld(places[i]));
+    EXPECT_EQ(afar.params.strength, i == 2 ? std::optional(0.5f) : std::nullopt);
     EXPECT_EQ(around.params.flags, uint32_t{kEffectFixedStep});
   }
 }
@@ -206,13 +209,13 @@ TEST_F(ActorObjectsTest, ChangesTheModelAtItsFirstEngine) {
     std::vector<std::string> shown;
     float z;  ///< of the place
   } cases[] = {{0, {"effect 5", "effect 7", "model 40"}, 4},
-               {2, {"effect 6", "effect 7", "model 39"}, -6},
                {1, {"model 41"}, -6},
-               {3, {"effect 5", "effect 7"}, -6}};
+               {2, {"effect 6", "effect 7", "model 39"}, -6},
+               {0, {"effect 6", "effect 7", "model 40"}, 4},
+               {3, {"effect 6", "effect 7"}, -6}};
   for (const auto& [mode, names, z] : cases) {
     SCOPED_TRACE(mode);
     ActorSetExternalWord(actor_, mode);
-    ActorReleaseAll(actor_);
     Update(2);
     ASSERT_EQ(Names(), names);
     if (actor_->sideObjects[0]) {
@@ -231,22 +234,23 @@ TEST_F(ActorObjectsTest, ChangesTheModelAtItsFirstEngine) {
 }
 
 TEST_F(ActorObjectsTest, LaunchesLeaveAFlashOrSmoke) {
-  enum Shot { kNothing = 0, kFlash = kShotIsBullet, kSmoke = kShotIsMine, kBoth = kShotIsBullet | kShotIsMine };
   const ActorPartSlot mount[] = {{.index = kPartMount, .slotFlags = kPartRotatesY, .rotation = {0, 90, 0}}, {-1}};
   params_.poseList = mount;
   params_.paramFlags |= kActorLaunch;
-  const glm::mat4 turned = glm::rotate(glm::translate(world_, {0, 1, 0}), glm::radians(90.f), {0, 1, 0});
+  kind_->nodes[3].rotation = {30, 0, 0};
+  glm::mat4 turned = glm::rotate(glm::translate(world_, {0, 1, 0}), glm::radians(30.f), {1, 0, 0});
+  turned = glm::rotate(turned, glm::radians(90.f), {0, 1, 0});
   const struct {
     const char* name;
     int kind, shot, point;
     glm::mat4 muzzle;
     glm::vec3 place;
   } cases[] = {
-      {"from the body", 5, kFlash, 0, world_, {0, 0, -4}},
-      {"from the mount", 10, kBoth, 1, turned, {0, 1, 0}},
-      {"smoke from the mount", 10, kSmoke, 0, turned, {0, 0, -4}},
-      {"without a trace", 10, kNothing, 0, turned, {}},
-      {"from no point", 10, kFlash, 2, turned, {}},
+      {"from the body", 5, kShotIsBullet, 0, world_, {0, 0, -4}},
+      {"from the mount", 10, kShotIsBullet | kShotIsMine, 1, turned, {0, 1, 0}},
+      {"smoke from the mount", 10, kShotIsMine, 0, turned, {0, 0, -4}},
+      {"without a trace", 10, 0, 0, turned, {}},
+      {"from no point", 10, kShotIsBullet, 2, turned, {}},
   };
   for (const auto& [name, kind, shot, point, muzzle, place] : cases) {
     SCOPED_TRACE(name);
@@ -257,8 +261,8 @@ TEST_F(ActorObjectsTest, LaunchesLeaveAFlashOrSmoke) {
     Update();
     const glm::vec4 inWorld = muzzle * glm::vec4(place, 1);
     const bool isThere = point < 2;
-    ASSERT_EQ(recorded::flashes.size(), isThere && (shot & kFlash) ? 1u : 0u);
-    ASSERT_EQ(recorded::flying.size(), shot == kSmoke ? 1u : 0u);
+    ASSERT_EQ(recorded::flashes.size(), isThere && (shot & kShotIsBullet) ? 1u : 0u);
+    ASSERT_EQ(recorded::flying.size(), shot == kShotIsMine ? 1u : 0u);
     for (const Shown& flash : recorded::flashes) {
       ExpectNear(*flash.params.matrix, muzzle, 1e-4f);
       ExpectNear(PlaceOf(flash), glm::vec3(inWorld));

@@ -20,7 +20,7 @@ constexpr int kImageBankCount = 13;
 struct ImageEntry {
   u32 texture;  ///< its number in the bank
   u32 unused4;
-  Rect coordinates;              ///< in the texture, from 0 to 1
+  Rect coordinates;              ///< in the texture, from 0 to 1, from its top left corner
   f32 left, top, width, height;  ///< in texels
 };
 static_assert(sizeof(ImageEntry) == 40);

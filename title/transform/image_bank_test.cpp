@@ -37,7 +37,7 @@ TEST_F(ImageBankTest, HoldsPicturesAndTextures) {
   Load();
   const ImageEntry* picture = ImageGetEntry(0x00050000);
   ASSERT_NE(picture, nullptr);
-  EXPECT_EQ(picture->coordinates, (Rect{0.25f, 0.75f, 0.875f, 0}));
+  EXPECT_EQ(picture->coordinates, (Rect{0.25f, 0.25f, 0.875f, 1}));
   EXPECT_EQ(ImageGetWidth(0x00050000), 5);
   EXPECT_EQ(ImageGetHeight(0x00050000), 3);
 

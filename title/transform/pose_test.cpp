@@ -70,6 +70,7 @@ struct LegFile {
 };
 
 bool Convert(LoadedFile& file) {
+  file.SetBigEndian();
   const Header& header = file.Header<Header>();
   FollowSkeleton(file, header.skeleton);
   for (const Ptr<PoseClip>& clip : header.clips) FollowPoseClip(file, clip);
@@ -80,7 +81,7 @@ bool Convert(LoadedFile& file) {
 class Leg {
  public:
   explicit Leg(const LegFile& source) : bytes_(source.Bytes()) {
-    LoadedFile file("leg", bytes_.Data(), bytes_.Size(), std::endian::big);
+    LoadedFile file("leg", bytes_.Data(), bytes_.Size());
     EXPECT_TRUE(Convert(file));
     pose.emplace(*ClipHeader().skeleton);
     BindClip(0);
@@ -214,7 +215,7 @@ TEST(Pose, SurvivesDamagedFiles) {
       for (const float frame : {0.f, 5.f, 100.f, 2.f}) pose.Update(frame, {});
     }
   };
-  ExpectSurvivesDamage(file.Bytes(), Convert, show, std::endian::big);
+  ExpectSurvivesDamage(file.Bytes(), Convert, show);
 }
 
 TEST(Pose, GullOfTheSampleGameBeatsItsWings) {

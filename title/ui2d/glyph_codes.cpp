@@ -35,8 +35,7 @@ GlyphCell HalfWidthCell(int code) {
 
 void TextCodeMapLoad() {
   if (isReady) return;
-  request.Load(kFile, kHeapMain, [](LoadedFile&) {
-    LoadedFile file(kFile, request.GetData(), request.GetSize(), std::endian::big);
+  request.Load(kFile, kHeapMain, [](LoadedFile& file) {
     if (!TextCodeMapBuild(file)) return LoadStep::Damaged;
     isReady = true;
     request.Release();
@@ -46,6 +45,7 @@ void TextCodeMapLoad() {
 bool TextCodeMapPoll() { return !isReady; }
 
 bool TextCodeMapBuild(LoadedFile& file) {
+  file.SetBigEndian();
   const std::span records = file.Follow(file.Start<GlyphCodeRecord>(), file.Bytes().size() / sizeof(GlyphCodeRecord));
   const auto end = std::ranges::find_if(records, [](const GlyphCodeRecord& record) { return record.character == 0; });
   file.Require(end != records.end());

@@ -15,7 +15,7 @@ std::string MakeFile(const Vector<GlyphCodeRecord>& records) {
 
 TEST(GlyphCodesTest, TakesCodesFromTheFile) {
   const LoadedBytes bytes(MakeFile({{'A', 'A'}, {0x815F, '\\'}, {0x8343, 0x101}, {5, 7}, {1, 0}, {'B', 'B'}}));
-  LoadedFile file("codes", bytes.Data(), bytes.Size(), std::endian::big);
+  LoadedFile file("codes", bytes.Data(), bytes.Size());
   ASSERT_TRUE(TextCodeMapBuild(file));
   const std::pair<char16_t, uint16_t> expected[] = {{'A', 'A'}, {'B', 0},        {'\\', '\\'}, {'~', '~'},
                                                     {7, 7},     {0x101, 0xF0C1}, {0x102, 0},   {0xFF3C, 0x815F}};
@@ -23,8 +23,7 @@ TEST(GlyphCodesTest, TakesCodesFromTheFile) {
 }
 
 TEST(GlyphCodesTest, SurvivesDamage) {
-  ExpectSurvivesDamage(
-      MakeFile({{'A', 'A'}, {0xA0, 0xE9}, {0, 0}}), TextCodeMapBuild, [](void*) {}, std::endian::big);
+  ExpectSurvivesDamage(MakeFile({{'A', 'A'}, {0xA0, 0xE9}, {0, 0}}), TextCodeMapBuild, [](void*) {});
 }
 
 TEST(GlyphCodesTest, FindsCells) {

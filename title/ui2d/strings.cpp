@@ -21,6 +21,7 @@ FileRequest request;
 }  // namespace
 
 bool StrTableConvert(LoadedFile& file) {
+  file.SetBigEndian();
   file.Require(file.FollowList(file.Start<Ptr<const char>>(), ListEnd::Zero).size() >= kTexts);
   return file.Intact();
 }
@@ -29,10 +30,8 @@ void StrTableLoadStart() {
   if (request.GetData()) return;
   String name(kFolders[SysGetLanguageClass()]);
   name += kFile;
-  request.Load(name, kHeapMainTop, [](LoadedFile&) {
-    LoadedFile file("the texts", request.GetData(), request.GetSize(), std::endian::big);
-    return StrTableConvert(file) ? LoadStep::Done : LoadStep::Damaged;
-  });
+  request.Load(name, kHeapMainTop,
+               [](LoadedFile& file) { return StrTableConvert(file) ? LoadStep::Done : LoadStep::Damaged; });
 }
 
 bool StrTableLoadPoll() { return !request.GetData(); }

@@ -42,7 +42,7 @@ TEST(StringsTest, SurvivesDamage) {
     for (int i = 0; i < 818; ++i) length += std::strlen(texts[i]);
     EXPECT_LT(length, 1'000'000u);
   };
-  ExpectSurvivesDamage(sample::MakeStringTable({{0, "one"}, {817, "two"}}), StrTableConvert, read, std::endian::big);
+  ExpectSurvivesDamage(sample::MakeStringTable({{0, "one"}, {817, "two"}}), StrTableConvert, read);
 }
 
 }  // namespace

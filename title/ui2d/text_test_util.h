@@ -106,7 +106,7 @@ class TextTest : public RenderTest {
     sample::FileWriter writer(std::endian::big);
     writer.Add(records);
     const LoadedBytes bytes(writer.Finish());
-    LoadedFile file("letters", bytes.Data(), bytes.Size(), std::endian::big);
+    LoadedFile file("letters", bytes.Data(), bytes.Size());
     ASSERT_TRUE(TextCodeMapBuild(file));
   }
 

@@ -1,5 +1,5 @@
 // No model plays.
-#include "title/models/model_queries.h"
+#include "title/models/model_records.h"
 
 #include "title/models/target_watch.h"
 
@@ -22,6 +22,14 @@ void ModelSetPartFadeMode(uint32_t, int32_t, int) {}
 void ModelSetPassMask(uint32_t, uint32_t) {}
 void ModelSetDrawLayer(uint32_t, int32_t) {}
 void ModelSetDrawFlagByte(uint32_t, bool) {}
+
+bool ModelSelectClip(ModelInstance& model, int clip) {
+  model.clip = clip;
+  model.root.firstChild = model.trees[clip];
+  return model.root.firstChild;
+}
+void ModelPlay(ModelInstance&, float, float) {}
+void ModelUpdate() {}
 
 void TargetWatchCreateTask() {}
 

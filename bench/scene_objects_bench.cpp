@@ -1,0 +1,33 @@
+#include "bench/ratio.h"
+#include "title/models/display_object.h"
+#include "title/models/scene_objects.h"
+#include "title/tasks/task_manager.h"
+
+namespace {
+
+using namespace title;
+
+struct Drifting : DisplayObject {
+  static constexpr ObjectType kType = kObjectSpawned;
+  Vec3 place, speed;
+};
+
+bool FillScene() {
+  TaskSystemInit(nullptr, nullptr);
+  ObjectManagerCreateTask(0);
+  while (Drifting* const object = ObjectAlloc<Drifting>()) {
+    object->speed = {1, 2, 3};
+    object->update = +[](Drifting* one) { one->place += one->speed; };
+  }
+  return true;
+}
+
+const bench::Ratio kObjects{"Update pass over 1,024 display objects, to 5 % of a frame", 1,
+                            [] {
+                              static const bool isFull = FillScene();
+                              TaskRunFrame();
+                              return isFull;
+                            },
+                            bench::PartOfAFrame(0.05)};
+
+}  // namespace
