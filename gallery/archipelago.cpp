@@ -125,7 +125,7 @@ Archipelago MakeArchipelago() {
 
 void Archipelago::Draw(int frame) const {
   RenderSetPassMask(1 << kSceneSky);
-  DrawModel("sky", At({kEye.x, 0, kEye.z}));
+  DrawModel("sky6", At({kEye.x, 0, kEye.z}));
   RenderSetPassMask(1 << kSceneMain);
   for (const LightParams& lamp : lamps) {
     const int light = LightAlloc(0);

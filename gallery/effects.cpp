@@ -100,7 +100,7 @@ class Studio {
   static void LoadModels() {
     ResourceBanksInit();
     while (ResourceNamesIsLoading()) FileLoaderTick();
-    for (const char* model : {"sea", "swallow", "heron", "manta", "hornet"}) {
+    for (const char* model : {"sea", "sky6", "swallow", "heron", "manta", "hornet"}) {
       ResourceBankLoadNow(ResourceFindNamed(model) >> 16);
     }
   }

@@ -26,6 +26,7 @@ using Banks = Parts<NamedBank>;
 /// With smaller levels down to a single texel.
 TextureImage MakeTexture(const Painting& painting);
 
+/// The sea, and what stands in it.
 Bank MakeScenery();
 
 /// The player's three, and one that attacks them.

@@ -63,7 +63,8 @@ Environment MakeEnvironment(const Weather& weather) {
       .fogEnd = weather.visibility,
       .sky = {.distanceFactor = 1, .rayleigh = 1, .asymmetry = 0.72f, .mie = 0.04f, .distance = 11000},
       .tone = kTone,
-      .shadowLight = title::kShadowLight};
+      .shadowLight = title::kShadowLight,
+      .hasScenePass = true};
   environment.lights[0] = {0, sun};
   environment.lights[1] = {kPlayerLight, sun};
   environment.lights[2] = {title::kShadowLight, sun};

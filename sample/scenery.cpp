@@ -1,4 +1,4 @@
-// The sea, the sky, and what stands in the sea.
+// The sea, and what stands in it.
 #include <cmath>
 #include <numbers>
 
@@ -48,18 +48,6 @@ Model MakeSea() {
     return {OnCircle(float(column) / 32, kRadii[row], 0), {0, -kHorizon, 0}};
   });
   return {"sea", {MakeMaterial("sea", -1)}, {water.Finish()}};
-}
-
-/// Seen from inside.
-Model MakeSky() {
-  MeshBuilder dome(0);
-  constexpr int kRows = 20, kColumns = 48;
-  AddFaces(dome, kRows, kColumns, [](int row, int column) -> SurfacePoint {
-    const float part = float(row) / kRows, up = (part * part * 1.08f - 0.08f) * kCircle / 4;  // finer at the horizon
-    const Vec3 point = OnCircle(float(column) / kColumns, kHorizon * std::cos(up), kHorizon * std::sin(up));
-    return {point, point * 2};
-  });
-  return {"sky", {MakeMaterial("sky", -1)}, {dome.Finish()}};
 }
 
 /// Beaches, grass where it is flat, and rock.
@@ -232,10 +220,8 @@ Painting PaintPlates() {
 }  // namespace
 
 Bank MakeScenery() {
-  return {{MakeSea(), MakeSky(), MakeIsland(), MakeRock(), MakeArch(), MakeTower(), MakeStation()},
+  return {{MakeSea(), MakeIsland(), MakeRock(), MakeArch(), MakeTower(), MakeStation()},
           {MakeTexture(PaintStone()), MakeTexture(PaintWalls()), MakeTexture(PaintPlates())}};
 }
-
-const Banks kBanks{{0, {"scenery", MakeScenery}}};
 
 }  // namespace sample

@@ -1,24 +1,55 @@
-// What the stages are made of.
+// What the stages are made of, and how it is laid out.
 #include "sample/sample.h"
-#include "title/stageobjects/stage_sets.h"
+#include "title/stageobjects/set_tables.h"
+#include "title/tasks/game_state.h"
 
 namespace sample {
 namespace {
 
-const Step kStageObjects{"stage objects", [](Folder&) {
-                           for (title::StageObjSetParams& set : title::stageObjSetParams) {
-                             set = {.cellWidth = 400,
-                                    .cellDepth = 400,
-                                    .columns = 25,
-                                    .rows = 25,
-                                    .activeColumns = 25,
-                                    .activeRows = 25,
-                                    .playerColumn = 12,
-                                    .playerRow = 2,
-                                    .speed = 1,
-                                    .fades = {{.near = -7800, .clearColor = title::kStageObjFogColor, .isOn = true}}};
-                           }
-                         }};
+using namespace title;
+
+constexpr int kFirstTransition = 38, kSecondTransition = 39;
+constexpr int kLandBank = 29, kSquares = 9;
+
+/// From beyond the haze on both sides to what lies behind the player.
+StageObjSetParams MakeGrid() {
+  return {.cellWidth = 1200,
+          .cellDepth = 1200,
+          .columns = 13,
+          .rows = 10,
+          .activeColumns = 13,
+          .activeRows = 10,
+          .playerColumn = 6,
+          .playerRow = 1,
+          .speed = 1,
+          .fades = {{.near = -8400, .far = -10200, .clearColor = kStageObjFogColor, .isOn = true}}};
+}
+
+/// The lands of the later stages are made of the squares of the first.
+void FillLaterSets() {
+  const auto square = [](int i) { return kLandBank << 16 | i * 5 % kSquares; };
+  for (int i = 0; i < int(rowCycle8Cells.size()); ++i) {
+    rowCycle8Cells[i] = {{square(i), square(i)}, square(i), kNoModel};
+  }
+  for (int i = 0; i < int(fixedKind15Cells.size()); ++i) fixedKind15Cells[i] = {{square(i)}, square(i)};
+  for (int i = 0; i < int(fixedKind15Squares.size()); ++i) fixedKind15Squares[i] = i * i % fixedKind15Cells.size();
+  for (int i = 0; i < int(playerModelCells.size()); ++i) playerModelCells[i] = {{square(i)}, square(i)};
+  for (int i = 0; i < int(playerModelGrid.size()); ++i) playerModelGrid[i] = i * i % playerModelCells.size();
+}
+
+const Step kStageObjects{
+    "stage objects", [](Folder&) {
+      for (int i = 0; i < kStageCount; ++i) {
+        stageObjSets[i] = {.parameters = i, .banks = {kLandBank, kNoBank, kNoBank}};
+        stageObjSetParams[i] = MakeGrid();
+      }
+      stageObjSetParams[22].rows = stageObjSetParams[22].activeRows = kSquares;
+      for (const int i : {kFirstTransition, kSecondTransition}) {
+        stageObjSets[i] = {.parameters = kFirstTransition - 1 - i, .banks = {kNoBank, kNoBank, kNoBank}};
+        stageObjSetParams[i] = MakeGrid();
+      }
+      FillLaterSets();
+    }};
 
 }  // namespace
 }  // namespace sample

@@ -1,4 +1,4 @@
-// The sky, on a dome around the eye: the sun's light, scattered by air and by what floats in it.
+// The sky, on a dome around the eye: the sun's light, scattered by air and by what floats in it, and clouds.
 
 struct Ray {
 #if VERTEX_PROGRAM
@@ -6,6 +6,7 @@ struct Ray {
 #endif
   float3 direction : TEXCOORD0;
   float3 light : TEXCOORD1;
+  float2 cloudWay : TEXCOORD2;
 };
 
 #if VERTEX_PROGRAM
@@ -36,18 +37,34 @@ Ray main(float3 position : POSITION, float4 instance : BLENDINDICES) {
   ray.position = ToClip(place);
   ray.direction = direction;
   ray.light = kSunStrength * skyFactors.x * (groundLight.rgb + skyLight.rgb) * arriving * seen;
+  ray.cloudWay = textureWays[0].xy;
   return ray;
 }
 
 #else
 
+sampler2D clouds : register(s0);
+
+/// Clouds in a flat layer: the more of them lies on the way, the less of the sky is seen.
+float3 Clouded(float3 sky, float3 direction, float2 way) {
+  float2 place = direction.xz / (max(direction.y, 0) + 0.07);
+  float heaps = tex2D(clouds, 0.11 * place + way).r, veils = tex2D(clouds, float2(0.06, 0.025) * place + 0.4 * way).g;
+  float towardsSun = tex2D(clouds, 0.11 * place + way + 0.012 * sunDirection.xz).r;
+  float lit = saturate(0.55 + 1.5 * (heaps - towardsSun));  // thinner towards the sun: its light comes through
+  float glow = SunGlow(direction, 5);
+  float3 light = hazeColor.rgb * (0.55 + 0.35 * lit) + sunLight.rgb * (0.3 * lit + 0.5 * glow);
+  sky = lerp(sky, hazeColor.rgb + sunLight.rgb * (0.2 + 0.5 * glow), 0.45 * veils);
+  return lerp(sky, light, 0.85 * heaps);
+}
+
 float4 main(Ray ray) : COLOR0 {
   float3 direction = normalize(ray.direction);
   float3 sky = 1 - exp(-ray.light);  // never brighter than white
   float disc = smoothstep(0.9996, 0.9998, dot(direction, sunDirection.xyz));
-  float3 sun = sunLight.rgb * (disc + 0.3 * SunGlow(direction, 300));
+  sky += sunLight.rgb * (disc + 0.3 * SunGlow(direction, 300));
+  sky = Clouded(sky, direction, ray.cloudWay);
   float horizon = hazeColor.a * exp2(-24 * max(direction.y, 0));
-  return float4(lerp(sky, hazeColor.rgb, horizon) + sun, 1) * globalColor;
+  return float4(lerp(sky, HazeLight(direction), horizon), 1) * globalColor;
 }
 
 #endif

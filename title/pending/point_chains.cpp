@@ -22,7 +22,9 @@ void StageObjHandlerChains3Fade(StageObjSetSlot& slot) { StageObjGridScroll(slot
 void StageObjHandlerFadeSlope(StageObjSetSlot& slot) { StageObjGridScroll(slot); }
 void StageObjHandlerFadeRamp(StageObjSetSlot& slot) { StageObjGridScroll(slot); }
 void StageObjHandlerPlayerModelFade(StageObjSetSlot& slot) { StageObjGridScroll(slot); }
-void StageObjHandlerFamilyRefillModels(StageObjSetSlot& slot) { StageObjGridScroll(slot); }
+void StageObjHandlerFamilyRefillModels(StageObjSetSlot& slot) {
+  if (StageObjGridScroll(slot)) StageObjRefillFamilyModels(slot);
+}
 void StageObjHandlerFixedModel(StageObjSetSlot& slot) { StageObjGridScroll(slot); }
 void StageObjHandlerFixedKind15(StageObjSetSlot& slot) { StageObjGridScroll(slot); }
 void StageObjHandlerEffectsModel(StageObjSetSlot& slot) { StageObjGridScroll(slot); }

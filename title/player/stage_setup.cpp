@@ -151,7 +151,7 @@ void PlayerStageSetup(PlayerRecord& player) {
   if (!isDown) {
     player.throttle = 0;
     player.engineHandle = player.warningHandle = player.modeLoopHandle = nullptr;
-    player.warningId = -1;
+    player.warningId = kNoWarning;
   }
   player.engineVolume = 1;
   player.contactSoundCooldown = player.alarmLevel = 0;

@@ -19,6 +19,7 @@ float4 skyLight : register(c4);     // comes on top as far as a surface looks up
 float4 groundLight : register(c5);  // reaches every surface
 float4 lampPositions[2] : register(c6);
 float4 lampFalloffs[2] : register(c8);       // x: whether it is on; y times the distance + z: how much arrives
+float4 textureWays[4] : register(c10);       // how far textures have moved, where they do
 float4 modelMatrices[24] : register(c24);    // three rows for each instance
 float4 mixture : register(c48);              // of two models: x of the first and y of the second
 float4 worldToClip[4] : register(c80);       // columns
@@ -53,12 +54,14 @@ float SunGlow(float3 direction, float sharpness) {
   return pow(saturate(dot(direction, sunDirection.xyz)), sharpness);
 }
 
-/// Far things fade into the haze, which glows where the sun shines through.
+/// The haze glows where the sun shines through.
+float3 HazeLight(float3 direction) { return hazeColor.rgb + 0.25 * sunLight.rgb * SunGlow(direction, 8); }
+
+/// Far things fade into the haze.
 float3 InHaze(float3 color, float3 toEye) {
   float distance = length(toEye);
   float depth = smoothstep(0, 1, (distance - hazeLimits.y) * hazeLimits.w);
-  float3 haze = hazeColor.rgb + 0.25 * sunLight.rgb * SunGlow(-toEye / distance, 8);
-  return lerp(color, haze, hazeColor.a * depth);
+  return lerp(color, HazeLight(-toEye / distance), hazeColor.a * depth);
 }
 
 #endif

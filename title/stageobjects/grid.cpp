@@ -6,6 +6,7 @@
 #include "title/module/rotation.h"
 #include "title/player/player.h"
 #include "title/stageobjects/manager.h"
+#include "title/stageobjects/set_tables.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
@@ -13,12 +14,10 @@ namespace {
 
 const Constant<double> kHalfCell{0x82003070, 0.5};
 
-/// The first rows of this set are left out of the cycle as the player leaves them: they belong to its beginning.
-const Static<u8> setWithBeginning{0x8253A070};
-constexpr int32_t kBeginningRows = 11;
-
+/// One set begins with rows that are left out as soon as they lie behind the player.
 int32_t ScrolledRows(const StageObjSetSlot& slot) {
-  if (slot.entry->data != &setWithBeginning) return slot.rows;
+  constexpr int32_t kBeginningRows = 11;
+  if (slot.entry->data != fadeRampCells.begin()) return slot.rows;
   return std::clamp<int32_t>(slot.rows - std::min(slot.row - 1, kBeginningRows), 0, kGridSize);
 }
 

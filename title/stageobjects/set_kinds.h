@@ -11,9 +11,42 @@ struct StageObjSetKind {
   void (*update)(StageObjSetSlot& slot) = nullptr;       ///< scrolls the grid; the matrix stack holds the slot's place
   void (*release)(StageObjSetSlot& slot) = nullptr;      ///< releases what the others made
   void (*drawRecord)(StageObjRecord& record) = nullptr;  ///< the matrix stack holds the record's place
+  int32_t motionModel = kNoModel;                        ///< StageObjSetSlot::motionModel: the sky
 };
 /// By the numbers of stageObjSets.
 extern const StageObjSetKind stageObjSetKinds[kStageObjSetCount];
+
+// Kinds whose records are given by tables.
+void StageObjSetupFadeSlope(StageObjSetSlot& slot);
+void StageObjSetupNearFar7(StageObjSetSlot& slot);
+void StageObjSetupFadeRamp(StageObjSetSlot& slot);
+void StageObjSetupPlayerModelFade(StageObjSetSlot& slot);
+void StageObjSetupRowCycle8(StageObjSetSlot& slot);
+void StageObjSetupFixedModel(StageObjSetSlot& slot);
+void StageObjSetupRowIndexed(StageObjSetSlot& slot);
+void StageObjSetupFixedKind15(StageObjSetSlot& slot);
+void StageObjSetupNearFar3(StageObjSetSlot& slot);
+void StageObjSetupEffectsModel(StageObjSetSlot& slot);
+void StageObjSetupCellList5(StageObjSetSlot& slot);
+void StageObjSetupRowCycle12(StageObjSetSlot& slot);
+void StageObjSetupRowCycle13(StageObjSetSlot& slot);
+void StageObjSetupPlayerModel(StageObjSetSlot& slot);
+void StageObjSetupUniformA(StageObjSetSlot& slot);
+void StageObjSetupUniformB(StageObjSetSlot& slot);
+void StageObjSetupPattern24(StageObjSetSlot& slot);
+void StageObjSetupRowTableSet(StageObjSetSlot& slot);
+void StageObjHandlerStepOnly(StageObjSetSlot& slot);
+void StageObjHandlerNearFar3(StageObjSetSlot& slot);
+void StageObjHandlerNearFar7(StageObjSetSlot& slot);
+
+// Kinds whose records are picked by chance.
+void StageObjSetupRefillInMode7(StageObjSetSlot& slot);
+void StageObjSetupRefill(StageObjSetSlot& slot);
+void StageObjSetupFamilyRefill(StageObjSetSlot& slot);
+void StageObjSetupFamilyRefillModels(StageObjSetSlot& slot);
+void StageObjHandlerRefillInMode7(StageObjSetSlot& slot);
+void StageObjHandlerRefill(StageObjSetSlot& slot);
+void StageObjHandlerFamilyRefill(StageObjSetSlot& slot);
 
 // Shared by the kinds.
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "runtime/app/log.h"
 #include "title/core/memory.h"
 #include "title/effects/collision.h"
 #include "title/models/display_object.h"
@@ -51,7 +52,7 @@ const StageObjSetParams& ParametersOf(const StageObjSetEntry& entry) {
 void StageObjSlotReset(StageObjSetSlot& slot) {
   new (&slot) StageObjSetSlot{};
   ForEachRecord(slot, kGridSize, kGridSize, [](StageObjRecord& record, int32_t, int32_t) {
-    record.model = kNoModel;
+    record.model = record.secondModel = kNoModel;
     std::ranges::fill(record.layerModels, kNoModel);
   });
 }
@@ -68,7 +69,13 @@ void StageObjSlotBind(StageObjSetSlot& slot, int32_t set, bool loadsAtOnce) {
   slot.scale = slot.motionScale = {1, 1, 1};
   slot.level = 1;
   TakeParameters(slot, ParametersOf(entry));
-  if (const auto setUp = stageObjSetKinds[set].setUp) setUp(slot);
+  const StageObjSetKind& kind = stageObjSetKinds[set];
+  slot.motionModel = kind.motionModel;
+  if (kind.setUp) {
+    kind.setUp(slot);
+  } else {
+    rex::Log("title").warn("Nobody knows what set {} of stage objects is made of.", set);
+  }
 
   for (const int32_t bank : entry.banks) {
     // A slot holds a bank that can't be loaded, too: it gives back all of them.

@@ -8,10 +8,14 @@
 #include <string>
 #include <vector>
 
+#include "runtime/console/keyboard_test_util.h"
 #include "runtime/graphics/device.h"
 #include "title/core/application.h"
 #include "title/core/memory.h"
 #include "title/online/options_record.h"
+#include "title/player/pad.h"
+#include "title/player/pad_tables.h"
+#include "title/player/player_record.h"
 #include "title/render/frame.h"
 #include "title/resources/resource_bank.h"
 #include "title/tasks/display_test_util.h"
@@ -67,7 +71,8 @@ std::string ListPossessions() {
   return list;
 }
 
-/// The title in its own loop, from its start to its end.
+/// The title in its own loop, from its start to its end. The player presses START whenever he may join or continue. He
+/// loses his last aircraft every two seconds, and comes to an ending after fifteen.
 class Title : public GameApplication {
  public:
   explicit Title(const Plan& plan) : plan_(plan) {
@@ -78,6 +83,8 @@ class Title : public GameApplication {
     for (const auto& [mode, state] : kStates) {
       modeTable[mode].enter = Fn<void()>::At(ImageFunction::AddressOfName(state));
     }
+    padLayouts[0].entries[0] = {kButtonStart, kPadButtonStart};
+    PadClear();
     OptSetRecord({.options = {static_cast<u8>(plan.hasFreeContinues ? 4 : 0)}});
     RunLoop();
   }
@@ -96,12 +103,30 @@ class Title : public GameApplication {
   void Update() override {
     GameApplication::Update();
     if (GameStateGetStep() != kStepNone) NoteStation();
+    PressStart();
+    Play();
     const bool isOnTitleScreen = FlowGetMode() == kFlowTitle;
     if (isOnTitleScreen && !wasOnTitleScreen_) {
       possessions.push_back(ListPossessions());
       if (std::ssize(possessions) > plan_.games) GameRecordRequestQuit();
     }
     wasOnTitleScreen_ = isOnTitleScreen;
+  }
+
+  void PressStart() {
+    isStartPressed_ = !isStartPressed_ && (FlowGetModeFlag() || GameStateGetStep() == kStepContinue);
+    keyboard_.Press(SDL_SCANCODE_RETURN, isStartPressed_);
+  }
+
+  void Play() {
+    if (GameStateGetStep() == kStepNewGame) playFrames_ = 0;
+    if (GameStateGetStep() != kStepPlay) return;
+    ++playFrames_;
+    if (playFrames_ % (2 * 60) == 0) {
+      ScoreAddPoints(0, 500);
+      PlayerCurrent().stock = 0;
+    }
+    if (playFrames_ == 15 * 60) GameStateSetFlag30Value();
   }
 
   void NoteStation() {
@@ -121,6 +146,9 @@ class Title : public GameApplication {
 
   const Plan plan_;
   ScreenData data_;
+  console::VirtualKeyboard keyboard_;
+  bool isStartPressed_ = false;
+  int playFrames_ = 0;
   bool wasOnTitleScreen_ = false;
   bool wasStopped_ = false;
   TestDisplay display_;

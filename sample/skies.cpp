@@ -1,0 +1,72 @@
+// The skies of the lands, with clouds that pass over the player.
+#include <numbers>
+
+#include "sample/banks.h"
+#include "sample/mesh_builder.h"
+#include "sample/painting.h"
+#include "title/stageobjects/motion_tables.h"
+
+namespace sample {
+namespace {
+
+constexpr int kBank = 24, kSkies = 23;
+constexpr float kHorizon = 11000;
+
+/// A dome, seen from inside.
+Model MakeSky(int number) {
+  MeshBuilder dome(0);
+  constexpr int kRows = 20, kColumns = 48;
+  const auto point = [](int row, int column) -> Vec3 {
+    constexpr float kCircle = 2 * std::numbers::pi_v<float>;
+    const float part = float(row) / kRows, up = (part * part * 1.08f - 0.08f) * kCircle / 4;  // finer at the horizon
+    const float turn = kCircle * float(column) / kColumns, across = kHorizon * std::cos(up);
+    return {across * std::cos(turn), kHorizon * std::sin(up), across * std::sin(turn)};
+  };
+  for (int row = 0; row < kRows; ++row) {
+    for (int column = 0; column < kColumns; ++column) {
+      const Vec3 corners[] = {point(row, column), point(row, column + 1), point(row + 1, column + 1),
+                              point(row + 1, column)};
+      dome.AddFace(std::span(corners).first(row + 1 < kRows ? 4 : 3), -corners[0]);
+    }
+  }
+  return {"sky" + std::to_string(number), {MakeMaterial("sky", 0)}, {dome.Finish()}};
+}
+
+/// Repeats every `period` along both axes.
+float RepeatedClouds(float x, float y, int octaves, int period) {
+  const auto clouds = [=](float y) { return Clouds(x, y, octaves, period); };
+  return Mix(clouds(y), clouds(y - float(period)), Ramp(0.7f, 1, y / float(period)));
+}
+
+/// How dense they are. Red: heaps; green: veils, drawn out by the wind.
+Painting PaintClouds() {
+  constexpr int kSize = 512, kPeriod = 8;
+  return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
+            const float u = x / kSize * kPeriod, v = y / kSize * kPeriod;
+            return {Light{Ramp(0.42f, 0.8f, RepeatedClouds(u, v, 6, kPeriod)),
+                          Ramp(0.4f, 0.9f, RepeatedClouds(2 * u, 2 * v, 5, 2 * kPeriod)), 0}};
+          }};
+}
+
+Bank MakeSkies() {
+  Bank bank{.textures = {MakeTexture(PaintClouds())}};
+  for (int i = 0; i < kSkies; ++i) bank.models.push_back(MakeSky(i));
+  return bank;
+}
+
+const Banks kBanks{{kBank, {"skies", MakeSkies}}};
+
+const Step kMotions{
+    "model motions", [](Folder&) {
+      using namespace title;
+      for (ModelMotion& motion : modelMotions) motion = {.model = -1, .fastest = 1};
+      for (int i = 0; i < kSkies; ++i) {
+        ModelMotion& motion = modelMotions[i];
+        motion = {.model = kBank << 16 | i, .flags = kMotionFollowsPlayer, .fastest = 1.8f};
+        motion.textures[0] = {
+            .followsSpeed = 1, .left = {-0.0001f, -0.0002f}, .straight = {0, -0.0003f}, .right = {0.0001f, -0.0002f}};
+      }
+    }};
+
+}  // namespace
+}  // namespace sample
