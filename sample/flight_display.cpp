@@ -5,7 +5,7 @@
 namespace sample {
 namespace {
 
-constexpr Light kNight{0.02f, 0.03f, 0.07f}, kGold{2.4f, 1.2f, 0.25f};
+constexpr Light kNight{0.02f, 0.03f, 0.07f}, kGold{12, 5, 0.8f};
 
 /// Leans like the letters, with a bright lower edge.
 Painting PaintPanel(const Light& accent) {
@@ -24,7 +24,7 @@ Painting PaintWord(std::string_view word) {
   constexpr float kScale = 0.17f, kMargin = 8;
   return {int((TextWidth(word) + 2 * kMargin) * kScale), int((kLetterHeight + 2 * kMargin) * kScale),
           [=](float x, float y) -> Painting::Pixel {
-            return {kGold * 3, Ramp(-4, 4, DepthInText(word, x / kScale - kMargin, y / kScale - kMargin))};
+            return {kGold, Ramp(-4, 4, DepthInText(word, x / kScale - kMargin, y / kScale - kMargin))};
           }};
 }
 

@@ -18,8 +18,8 @@ constexpr float kFullAngle = 2 * std::numbers::pi_v<float>;
 
 constexpr float kRateResponse = 0.25f;
 /// From here on it turns more slowly.
-constexpr float kEaseOutAngle = 4.7f;
-constexpr float kSlowestPart = 0.12f;
+constexpr float kEaseOutAngle = 4.9f;
+constexpr float kSlowestPart = 0.4f;
 
 constexpr int kRollAward = 0;
 

@@ -27,7 +27,7 @@ constexpr float kThrottleRate = 2.5f;  ///< a second
 
 constexpr float kAimDistance = -600, kAimMargin = 40;  ///< metres ahead; pixels
 constexpr int32_t kGestureCooldown = 10;
-constexpr float kGestureThreshold = 0.85f;
+constexpr float kGestureThreshold = 0.7f;
 
 constexpr float kSeparation = 5, kHitRadius = 2;
 constexpr float kHeightPart = 0.4f;  ///< of the aircraft's radius
