@@ -87,6 +87,34 @@ void AddModel(std::map<int32_t, Mesh>& meshes, const Model& model, const Place& 
   }
 }
 
+/// The land once more, round: it lies down on the water as its shadow.
+Mesh MakeShadow(const std::map<int32_t, Mesh>& land) {
+  Mesh shadow;
+  std::map<std::array<int, 3>, Vec3> normals;
+  const auto normalAt = [&normals](const Vec3& place) -> Vec3& {
+    constexpr float kPerMetre = 10;
+    return normals[{title::ToInt(place.x * kPerMetre), title::ToInt(place.y * kPerMetre),
+                    title::ToInt(place.z * kPerMetre)}];
+  };
+  for (const auto& [texture, mesh] : land) {
+    for (const uint16_t index : mesh.indices) {
+      const MeshVertex& vertex = mesh.vertices[index];
+      normalAt(vertex.position) += vertex.normal;
+      shadow.indices.push_back(uint16_t(shadow.vertices.size()));
+      shadow.vertices.push_back({.position = vertex.position});
+    }
+  }
+  for (MeshVertex& vertex : shadow.vertices) vertex.normal = title::Vec3Normalize(normalAt(vertex.position));
+  return shadow;
+}
+
+title::Material MakeShadowMaterial() {
+  constexpr uint32_t kDarkens = title::kMaterialBlended | 2 << title::kMaterialDestinationShift;
+  title::Material material = MakeMaterial("sea", -1, kDarkens);
+  material.programFlags = 0;
+  return material;
+}
+
 Model MakeSquare(const std::string& name, const Square& square, const std::map<std::string, Model>& models) {
   std::map<int32_t, Mesh> meshes;
   for (const Place& place : square) AddModel(meshes, models.at(place.model), place);
@@ -102,6 +130,7 @@ Model MakeSquare(const std::string& name, const Square& square, const std::map<s
   water.AddFace(std::array<Vec3, 4>{{{-kHalf, 0, -kHalf}, {-kHalf, 0, kHalf}, {kHalf, 0, kHalf}, {kHalf, 0, -kHalf}}},
                 {0, 1, 0});
   add(MakeMaterial("sea", -1), water.Finish());
+  add(MakeShadowMaterial(), MakeShadow(meshes));
   return result;
 }
 

@@ -2,6 +2,7 @@
 #include "title/pipeline/render_queue.h"
 #include "title/player/player.h"
 #include "title/player/player_steps.h"
+#include "title/stageobjects/sdcl_shadow.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/task_manager.h"
 #include "title/transform/actor.h"
@@ -36,10 +37,12 @@ void PlayerProgressUpdate(PlayerRecord& player) {
 
 void PlayerDrawRecord(const PlayerRecord& player) {
   if (!(player.flags & kPlayerShown)) return;
+  SdclPushMode(0);
   MatrixPushLoad(player.modelMatrix);
   MatrixSubmit();
   ActorDraw(player.actorHandle, 0);
   MatrixPop();
+  SdclPopState();
 }
 
 }  // namespace title
