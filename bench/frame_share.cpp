@@ -9,7 +9,9 @@
 #include "bench/renderer.h"
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
+#include "runtime/console/keyboard_test_util.h"
 #include "title/pipeline/frame_draw.h"
+#include "title/player/pad.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_start.h"
 #include "title/tasks/mode_record.h"
@@ -32,8 +34,14 @@ void PlaySampleGame() {
   if (!guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), title::kImageInfo, &error)) std::abort();
   console::MountRoot("game", game, false);
   StartRenderer();
+  title::PadClear();
   title::GameStartUp();
-  while (title::FlowGetMode() != title::kFlowPlay) RunFrame();
+  console::VirtualKeyboard keyboard;
+  for (bool pressed = false; title::FlowGetMode() != title::kFlowPlay; pressed = !pressed) {
+    keyboard.Press(SDL_SCANCODE_RETURN, pressed);
+    title::PadPoll();
+    RunFrame();
+  }
 }
 
 /// Seconds of processor time.

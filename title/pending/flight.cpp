@@ -3,7 +3,6 @@
 
 #include "title/core/math.h"
 #include "title/module/rotation.h"
-#include "title/player/controllers.h"
 #include "title/player/player.h"
 #include "title/player/player_steps.h"
 #include "title/tasks/game_state.h"
@@ -28,9 +27,12 @@ void PlayerStageSetup(PlayerRecord& player) {
   AreaParamsLerp(player.flight, area, area, 1);
   player.flight.separationRadius = player.flight.separationHeight = 8;
   player.flight.hitRadius = 4;
+  player.flight.throttleRate = 0.03f;
+  player.flight.gaugeDrain = 1;
+  player.flight.gaugeFill = 0.1f;
   player.actorKind = PlayerAircraftParamOf(player.aircraftChoice);
   player.modelScale = 1;
-  player.stock = controllers[0].connected ? 3 : 1;
+  player.stock = 3;
   player.shield = player.shieldMax = player.displayedShield = 100;
   player.mode = player.statusBits & kStatusDown ? PlayerMode::FliesIn : PlayerMode::Waits;
   player.modeTimer = player.windowFrames = 0;

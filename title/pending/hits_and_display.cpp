@@ -1,13 +1,12 @@
-#include "title/player/controllers.h"
 #include "title/player/player_steps.h"
 #include "title/tasks/game_state.h"
 
 namespace title {
 
-/// Each aircraft earns 500 points, and is lost after a minute. Without a controller it is lost after two seconds.
+/// Each aircraft earns 500 points, and is lost after a minute.
 void PlayerHitUpdate(PlayerRecord& player) {
-  const int32_t lifetime = controllers[0].connected ? 60 * 60 : 2 * 60;
-  if (GameStateGetStep() != kStepPlay || ++player.windowFrames % lifetime != 0) return;
+  constexpr int32_t kLifetime = 60 * 60;
+  if (GameStateGetStep() != kStepPlay || ++player.windowFrames % kLifetime != 0) return;
   ScoreAddPoints(player.index, 500);
   player.mode = PlayerMode::IsLost;
 }

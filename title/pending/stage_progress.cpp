@@ -1,6 +1,5 @@
 #include "title/stagestate/stage_progress.h"
 #include "title/gametasks/message_cues.h"
-#include "title/player/controllers.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/task_manager.h"
 
@@ -36,13 +35,13 @@ void StageRecBankAcquire() {}
 bool StageRecBankLoading() { return false; }
 void StageRecBankRelease() {}
 
-/// A stage that ends after ten minutes of play, or after fifteen seconds when nobody can fly.
+/// A stage that ends after ten minutes of play.
 void StageRecTaskCreate(uint32_t) {
   static int32_t frames;
   frames = 0;
   TaskSetCallbacks(TaskCreateById(TaskId::StageRecord, 0, TaskClass::Course), {.update = +[](void*) {
-                     const int32_t length = controllers[0].connected ? 10 * 60 * 60 : 15 * 60;
-                     if (GameStateGetStep() == kStepPlay && ++frames == length) GameStateSetFlag30Value();
+                     constexpr int32_t kLength = 10 * 60 * 60;
+                     if (GameStateGetStep() == kStepPlay && ++frames == kLength) GameStateSetFlag30Value();
                      GameStateCountIfRequested(kStepEnding);
                      GameStateCountIfRequested(kStepStageEnd);
                    }});

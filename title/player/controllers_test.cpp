@@ -1,13 +1,11 @@
 #include "title/player/controllers.h"
 
-#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <vector>
 
-#include "runtime/app/cvar.h"
-#include "runtime/console/input_system.h"
+#include "runtime/console/keyboard_test_util.h"
 #include "title/core/signin_monitor.h"
 
 namespace title {
@@ -16,19 +14,13 @@ namespace {
 /// The keyboard is the first controller: the arrows are its pad and its left stick, Z is A.
 class Keyboard : public testing::Test {
  protected:
-  Keyboard() { rex::cvar::SetFlagByName("mnk_mode", "true"); }
-
-  void Key(SDL_Scancode key, bool down) {
-    SDL_Event event{.type = down ? SDL_KEYDOWN : SDL_KEYUP};
-    event.key.keysym.scancode = key;
-    system_.HandleEvent(event);
-  }
+  void Key(SDL_Scancode key, bool down) { keyboard_.Press(key, down); }
 
   static constexpr uint32_t kLeft = kButtonPadLeft | kButtonLeftStickLeft;
   const ControllerState& pad = controllers[0];
 
  private:
-  console::InputSystem system_;
+  console::VirtualKeyboard keyboard_;
 };
 
 TEST_F(Keyboard, RepeatsDirectionsWhileTheyAreHeld) {

@@ -5,11 +5,13 @@
 #include <cstring>
 
 #include "title/core/shapes.h"
+#include "title/gametasks/param_task.h"
 #include "title/online/progress_record.h"
 #include "title/player/player_steps.h"
 #include "title/player/player_tables.h"
 #include "title/screens/option_queries.h"
 #include "title/tasks/frame_timing.h"
+#include "title/tasks/game_state.h"
 #include "title/tasks/mode_record.h"
 
 namespace title {
@@ -77,6 +79,7 @@ void PlayersEndGame() {
 
 void PlayerLocalReset() {
   PlayerRecord& player = PlayerCurrent();
+  player.statusBits = kStatusOut;
   player.progress = player.progressDistance = 0;
   ForgetChoice(player, kFirstActorKind);
   player.hudDrawThreshold = 0;
@@ -91,6 +94,11 @@ void PlayersClearOut() {
     player.hudDrawThreshold = 0;
     ForgetChoice(player, kFirstActorKind);
   }
+}
+
+void PlayerApplyStageParams() {
+  const int32_t preset = AreaParamsOf(GameStateGetStageSecondary()).scenePreset;
+  ParamTaskBlend(preset, preset, 1);
 }
 
 int PlayerGetIndex() { return PlayerCurrent().index; }

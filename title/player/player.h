@@ -21,9 +21,11 @@ void PlayerCreateTasks(uint32_t runMode);
 void PlayersStartGame();
 /// Also forgets what was chosen.
 void PlayersEndGame();
-// For a flight that the title shows by itself.
+// For a flight that the title shows by itself: before and after it.
 void PlayerLocalReset();
 void PlayersClearOut();
+/// Gives the camera its place in the next stage.
+void PlayerApplyStageParams();
 
 /// The number of the current player, 0 or 1.
 int PlayerGetIndex();

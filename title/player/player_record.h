@@ -32,16 +32,13 @@ enum PlayerFlag : uint32_t {
   kPlayerSpecialMode = 0x04000000,
   kPlayerSpecialModeWas = 0x02000000,  ///< in the frame before
   kPlayerShakeStarts = 0x01000000,
-  kPlayerLocal = 0x00800000,           ///< plays on this machine
-  kPlayerContinueChosen = 0x00400000,  ///< in this frame
-  kPlayerAutoFlight = 0x00200000,      ///< the game steers, and the question whether he continues waits
-  kPlayerRumbles = 0x00010000,         ///< his controller vibrates when he is hit
-  kPlayerTouchedByBeam = 0x00008000,   ///< in an event that wants him to avoid it
-  kPlayerKeepsLife = 0x00004000,       ///< never loses the last aircraft
-  kPlayerHandsOff = 0x00002000,        ///< the controls act at once
-  kPlayerBoostRuns = 0x00001000,       ///< whatever the stick says
-  kPlayerActorTurnsOn = 0x00000400,    ///< with all that its actor shows
-  kPlayerActorTurnsOff = 0x00000200,
+  kPlayerLocal = 0x00800000,          ///< plays on this machine
+  kPlayerAutoFlight = 0x00200000,     ///< the game steers, and the question whether he continues waits
+  kPlayerRumbles = 0x00010000,        ///< his controller vibrates when he is hit
+  kPlayerTouchedByBeam = 0x00008000,  ///< in an event that wants him to avoid it
+  kPlayerKeepsLife = 0x00004000,      ///< never loses the last aircraft
+  kPlayerHandsOff = 0x00002000,       ///< the controls act at once
+  kPlayerBoostRuns = 0x00001000,      ///< whatever the stick says
 
   // What happened in this frame.
   kPlayerHitTaken = 0x00100000,
@@ -67,6 +64,11 @@ enum class ContinueState : int32_t { Asked, Waits, Counts, Taken, Declined, Over
 
 enum class RollState : int32_t { None, Over, Rolls };
 
+enum PlayerSoundFlag : uint32_t {
+  kThrottleWasHeard = 0x80000000,  ///< that it came to its end
+};
+constexpr int32_t kNoWarning = -1;
+
 /// What `PlayerRecord::lastHitKind` and PlayerApplyDamage tell apart.
 enum class HitKind : int32_t { None = 0, Terrain = 2, Shot = 3, Body = 4 };
 
@@ -90,12 +92,12 @@ struct PlayerRecord {
   s32 stock;  ///< aircraft, with the one that flies
   s32 stockSetting;
   Big<ContinueState> continueState;
-  s32 continueDelay, continueTimer;  ///< frames
+  s32 continueDelay, continueTimer;  ///< frames until he is asked, and that are left to decide
   s32 continueCursor;                ///< 0: yes, 1: no
   s32 aircraftChoice, variantChoice;
   s32 actorKind;
-  f32 frameStepFactor;
-  s32 playTime, playTimeReported;  ///< -1: nothing is reported
+  u32 unused68;
+  s32 playTime, playTimeReported;  ///< milliseconds; -1: nothing is reported
   u32 clockStamp;
   u32 flags;  ///< PlayerFlag
 
@@ -214,11 +216,11 @@ struct PlayerRecord {
   s32 contactSurface;
   Vec3 separationCorrection;
 
-  u32 soundFlags;
+  u32 soundFlags;  ///< PlayerSoundFlag bits
   Ptr<SndRequest> engineHandle;
   f32 engineVolume;
   Ptr<SndRequest> warningHandle;
-  s32 warningId;  ///< -1: none
+  s32 warningId;  ///< the sound, or kNoWarning
   s32 alarmLevel;
   Ptr<SndRequest> alarmHandle;
   s32 contactSoundCooldown, hitSoundCooldown;

@@ -79,6 +79,7 @@ enum Sound : uint32_t {
   kSoundIconsLost = 0x10098,
 
   // The player's aircraft.
+  kSoundEngine = 300,
   kSoundBoost = 0x10069,
   kSoundBrake = 0x1006A,
   kSoundRoll = 0x100AD,

@@ -1,0 +1,126 @@
+// The aircraft flies by itself: into the picture, and unseen until it may.
+#include <algorithm>
+#include <cmath>
+
+#include "title/gametasks/param_task.h"
+#include "title/module/weapon_slots.h"
+#include "title/player/player.h"
+#include "title/player/player_steps.h"
+#include "title/screens/option_queries.h"
+#include "title/sound/sound.h"
+#include "title/stageobjects/manager.h"
+#include "title/tasks/frame_timing.h"
+#include "title/tasks/game_state.h"
+
+namespace title {
+namespace {
+
+// Seconds.
+constexpr float kEntryTime = 2, kReturnTime = 2;
+constexpr float kClimbTime = 0.5f;  ///< through the band below the lowest height
+constexpr float kSafeTime = 2;      ///< after it has flown in
+
+constexpr float kEntryOffset = 45;  ///< it comes from behind and above the camera
+constexpr float kFollow = 0.1f;
+constexpr float kHeading = -0.5f;
+constexpr float kReturnGauge = 0.1f;
+constexpr int32_t kReturnMissiles = 10;
+
+/// What a frame is of a time.
+float Part(float seconds) { return 1 / static_cast<float>(FrameScale(seconds)); }
+
+/// Moves the aircraft on along the stage's path; straight on where there is none, and up to the lowest height. Whether
+/// it has been on a path before.
+bool FollowPath(PlayerRecord& player) {
+  const Vec3 ahead{player.position.x, player.position.y, player.position.z - player.targetSpeed};
+  const Vec3 next{player.travelledX, player.progressHeight, player.travelledZ - player.targetSpeed};
+  Vec3 target = ahead;
+  int32_t path = StageObjPlayerPass(next, player.areaWord, &target);
+  const bool follows = player.areaWord >= 0;
+  if (follows && path < 0) {
+    path = StageObjPlayerPass(next, kAnyPath, &target);
+    if (path >= 0) player.pathBlend = 1;
+  }
+  if (path < 0) {
+    const float climb = player.flight.limitBand * Part(kClimbTime);
+    target.y = std::max(+ahead.y, std::min(ahead.y + climb, +player.flight.floor));
+  } else if (!follows) {
+    ParamTaskRequestSnap();
+  }
+  player.areaWord = path;
+  if (player.pathBlend > 0) {
+    player.pathBlend = std::max(player.pathBlend - Part(1), 0.f);
+    target = {std::lerp(+target.x, +ahead.x, +player.pathBlend), std::lerp(+target.y, +ahead.y, +player.pathBlend),
+              ahead.z};
+  }
+  player.move = target - player.position;
+  player.position.y += player.move.y;
+  return follows && path >= 0;
+}
+
+void Lean(PlayerRecord& player) {
+  const float aside = std::clamp(player.move.x / player.flight.cruiseSpeed, -1.f, 1.f);
+  player.bankControl += (aside - player.bankControl) * kFollow;
+  player.yawControl = player.bankControl;
+  player.attitude.y = kHeading * player.yawControl * player.flight.yawGain;
+  player.attitude.z = -player.yawControl * player.flight.bankGain;
+  player.controlAngles = player.drawAttitude = player.attitude;
+}
+
+void Proceed(PlayerRecord& player, float time) {
+  player.entryProgress = std::min(player.entryProgress + Part(time), 1.f);
+}
+
+}  // namespace
+
+void PlayerEntryStep(PlayerRecord& player) {
+  if (player.modeTimer == 0) {
+    player.modeTimer = 1;
+    player.entryProgress = player.pathBlend = 0;
+    player.entryCountdown = FrameScale(kEntryTime);
+    player.areaWord = -1;
+    player.drawPosition = player.position;
+    player.attitude = player.drawAttitude = player.controlAngles = {};
+    player.yawControl = player.bankControl = player.pitchControl = player.latControl = player.vertControl = 0;
+    player.gestureState = 0;
+    SndPlay(kSoundEntryFlight);
+  }
+  Proceed(player, kEntryTime);
+  player.throttle = std::max(+player.throttle, player.entryProgress - 1);
+  const FlightParams& flight = player.flight;
+  player.targetSpeed = flight.cruiseSpeed - player.throttle * (flight.slowSpeed - flight.cruiseSpeed);
+  if (FollowPath(player)) Lean(player);
+
+  const float lowest = player.areaWord < 0 ? +flight.floor : flight.floor - flight.limitBand;
+  const float offset = kEntryOffset * (1 - player.entryProgress);
+  player.drawPosition.y = std::max(+player.position.y, lowest) + offset;
+  player.drawPosition.z = player.position.z + offset;
+
+  if (--player.entryCountdown > 0) return;
+  player.mode = PlayerMode::Flies;
+  player.staggerFrames = FrameScale(kSafeTime * player.staggerFactor);
+  player.handsOffFrames = FrameScale(kSafeTime);
+}
+
+void PlayerRecoveryStep(PlayerRecord& player) {
+  player.flags |= kPlayerHidden;
+  if (player.modeTimer == 0) {
+    player.modeTimer = 1;
+    player.entryProgress = player.pathBlend = 0;
+    player.areaWord = -1;
+  }
+  Proceed(player, kReturnTime);
+  player.targetSpeed = player.flight.slowSpeed * player.entryProgress;
+  player.throttle = player.entryProgress - 1;
+  FollowPath(player);
+
+  if (GameStateTestFlag30()) {
+    player.shield = ToInt(static_cast<float>(player.shieldMax) * OptGetByte8Mapped());
+  }
+  if (player.shield <= 0) return;
+  player.mode = PlayerMode::FliesIn;
+  PlayerGaugeAdd(kReturnGauge);
+  Task4PlayerNotify(player.index, kReturnMissiles);
+}
+
+}  // namespace title

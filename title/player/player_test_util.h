@@ -1,0 +1,56 @@
+// For tests of the player: he plays on pad 0, and the tasks of the game run.
+#pragma once
+
+#include "title/pipeline/input_snapshot.h"
+#include "title/player/game_input.h"
+#include "title/player/pad_test_util.h"
+#include "title/player/player.h"
+#include "title/player/player_steps.h"
+#include "title/tasks/display_test_util.h"
+#include "title/tasks/game_state_record.h"
+#include "title/tasks/task_manager.h"
+
+namespace title {
+
+class PlayerTest : public PadTest {
+ protected:
+  PlayerTest() {
+    padLayouts[0] = {{{kButtonA, kPadButtonGun},
+                      {kButtonB, kPadButtonMissile},
+                      {kButtonX, kPadButtonSpecial},
+                      {kButtonStart, kPadButtonStart}}};
+    PadClear();
+    GameInputInit();
+    TaskSystemInit(
+        +[](void*) {
+          InputSnapshotFrame();
+          GameInputUpdate();
+        },
+        nullptr);
+    gameState = {.step = kStepPlay, .requestedStep = kStepPlay};
+    PlayerRecordsInit(0);
+    PlayersStartGame();
+  }
+  ~PlayerTest() {
+    TaskDestroyAll();
+    gameState = {};
+  }
+
+  void RunFrames(int count) {
+    for (; count > 0; --count) {
+      Poll();
+      display_.Work(1e6 / 60);
+      TaskRunFrame();
+    }
+  }
+  void Hold(SDL_GameControllerButton button, bool down = true) { controller_.Press(button, down); }
+  /// Pushes the throttle's trigger, from 0 to 1.
+  void Accelerate(float part) {
+    controller_.Move(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, static_cast<int16_t>(65535 * part - 32768));
+  }
+
+  TestDisplay display_;
+  PlayerRecord& player_ = PlayerCurrent();
+};
+
+}  // namespace title
