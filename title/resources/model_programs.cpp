@@ -52,7 +52,7 @@ float4 specularColor : register(c34);
 float4 emission : register(c35);
 float4 shininess : register(c36);
 
-sampler2D shadowMap : register(s7);     // how far from the light the first thing is; 0: there is no map
+sampler2D shadowMap : register(s7);     // how far from the light the first thing is
 sampler2D cloudShadows : register(s8);  // red: how dark they are
 sampler2D softShadows : register(s9);   // how much light arrives
 
@@ -65,9 +65,13 @@ float Unshadowed(float3 place) {
   for (int i = 0; i < samples; ++i) {
     float2 aside = spread * (float2(i % 4, i / 4) - 1.5);
     float first = tex2Dlod(shadowMap, float4(place.x + aside.x, 1 - place.y + aside.y, 0, 0)).r;
-    if (first > 0 && first < min(place.z, 1)) light -= 1 / 16.0;
+    if (first < min(place.z, 1)) light -= 1 / 16.0;
   }
   return light;
+}
+float SoftlyUnshadowed(float2 place) {
+  float2 border = min(place, 1 - place);
+  return min(border.x, border.y) > 0 ? tex2D(softShadows, float2(place.x, 1 - place.y)).r : 1;
 }
 
 /// How much of the sun's glow an eye sees that looks this way.
@@ -233,7 +237,7 @@ float4 main(Surface surface) : COLOR0 {
 #if SHADOW == 1
   sunlit *= Unshadowed(surface.inShadows);
 #elif SHADOW == 2
-  sunlit *= tex2D(softShadows, float2(surface.inClouds.z, 1 - surface.inClouds.w)).r;
+  sunlit *= SoftlyUnshadowed(surface.inClouds.zw);
 #endif
 #if CLOUDS
   sunlit *= 1 - tex2D(cloudShadows, surface.inClouds.xy).r;

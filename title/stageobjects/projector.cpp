@@ -1,5 +1,7 @@
 #include "title/stageobjects/projector.h"
 
+#include <utility>
+
 #include "title/pipeline/pause.h"
 #include "title/render/gfx.h"
 #include "title/resources/resource_bank.h"
@@ -13,11 +15,10 @@ namespace {
 constexpr uint32_t kTag = TaskTag("SDCL");
 constexpr uint32_t kUnit = kGfxTexture0 + 8, kMatrix = kGfxProgramMatrix0 + 3;
 constexpr int32_t kModel = 0x00150013;  ///< has the texture
-const Constant<float> kHalf{0x820250B8, 0.5f}, kDown{0x820012DC, -1};
+const Constant<float> kHalf{0x820250B8, 0.5f};
 
 uint32_t texture;  ///< 0: none
-Vec3 offset;
-Matrix matrix;  ///< from the world to the texture
+Vec3 offset;       ///< how far it has moved
 
 /// The first one of the model.
 uint32_t FindTexture() {
@@ -30,10 +31,22 @@ uint32_t FindTexture() {
   return 0;
 }
 
+/// From the world to the texture.
+Matrix ProjectorMatrix(const ProjectorParams& params) {
+  const Vec3 forward = Vec3Normalize(-params.eye);
+  const Vec3 right = Vec3Normalize(Cross(forward, {0, 0, -1})), up = Cross(right, forward);
+  const float scale = kHalf / params.halfSize;
+  Matrix result = Matrix::Identity();
+  for (const auto& [row, side] : {std::pair{0, right}, {1, up}}) {
+    for (int axis = 0; axis < 3; ++axis) result[row][axis] = scale * side[axis];
+    result[row][3] = scale * Dot(side, offset);
+  }
+  return result;
+}
+
 void SdclTaskInit(void*) {
   texture = 0;
   offset = {};
-  matrix = Matrix::Identity();
 }
 
 void SdclTaskUpdate(void*) {
@@ -45,16 +58,6 @@ void SdclTaskUpdate(void*) {
   }
   if (!PauseIsActive()) offset += GameStateGetAnchor();
   offset += params.velocity;
-
-  GfxMatrixMode(kGfxModelView);
-  GfxPushMatrix();
-  GfxLoadIdentity();
-  GfxScale(Vec3{1, 1, 1} * kHalf);
-  GfxOrtho2D(-params.halfSize, params.halfSize, -params.halfSize, params.halfSize);
-  GfxLookAt(params.eye, {0, 0, 0}, {0, 0, +kDown});
-  GfxTranslate(offset);
-  GfxGetFloats(kGfxModelViewMatrix, matrix[0]);
-  GfxPopMatrix();
 }
 
 }  // namespace
@@ -68,7 +71,7 @@ void SdclCreate(uint32_t runMode) {
 void SdclProjectorBind() {
   if (!TaskIsAliveByTag(kTag) || !GfxIsTexture(texture)) return;
   GfxMatrixMode(kMatrix);
-  GfxLoadMatrix(matrix);
+  GfxLoadTransposeMatrix(ProjectorMatrix(Task55StateGetBlock().projector));
   GfxMatrixMode(kGfxModelView);
   GfxActiveTexture(kUnit);
   GfxBindTexture(kGfxTexture2D, texture);

@@ -36,12 +36,11 @@ void main(float3 position : POSITION, float2 place : TEXCOORD0,
 )"};
 const Constant<const char*> kMaskFragmentProgram{0x8208BBB8, R"(
 sampler2D depths : register(s0);
-sampler2D colors : register(s1);
 float4 ground : register(c17);  // its depth: x * to the right + y * upwards + w
 
 float4 main(float2 place : TEXCOORD0) : COLOR0 {
   float groundDepth = ground.x * place.x + ground.y * (1 - place.y) + ground.w;
-  float light = tex2D(depths, place).r < groundDepth ? tex2D(colors, place).r : 1;
+  float light = tex2D(depths, place).r < groundDepth ? 0 : 1;
   return float4(light, light, light, light);
 }
 )"};
@@ -85,7 +84,7 @@ struct ShadowTexture {
   uint32_t size;
 };
 ShadowTexture maps[kShadowMapCount] = {{0, kLargestSize}, {0, 512}, {0, 512}};
-u32 colors, softened;  ///< of the map that is softened: its colours, and what becomes of them
+u32 colors, softened;  ///< of the map that is softened: what was drawn, and what becomes of it
 PassPrograms mask, blur;
 
 /// How a map is drawn in this frame.
@@ -184,7 +183,7 @@ Vec4 GroundDepth(const ShadowView& view) {
   return {-up.x / up.z, -up.y / up.z, 0, Dot(up, ground) / up.z};
 }
 
-/// Leaves the colours of what stands above the ground.
+/// Leaves the shadow of what stands above the ground.
 void SdclMaskPass(const ShadowView& view) {
   const TextureRecord depthSource = SoftSource(maps[view.texture].id), colorSource = SoftSource(colors);
   const PassSource sources[] = {{.texture = &depthSource, .wrap = kGfxClampToBorder},
@@ -212,17 +211,15 @@ void SdclBlurPasses(int passes, float strength) {
   }
 }
 
-void BindTo(uint32_t unit, uint32_t texture, uint32_t matrixMode, const Matrix& matrix) {
+/// Without a texture all places lie in a corner of it, where programs see no shadows.
+void BindTo(uint32_t unit, uint32_t matrixMode, uint32_t texture = 0, const Matrix& matrix = {}) {
   GfxActiveTexture(unit);
   GfxBindTexture(kGfxTexture2D, texture);
   GfxMatrixMode(matrixMode);
-  GfxLoadMatrix(matrix);
+  GfxLoadMatrix(texture ? matrix : Matrix{});
   GfxMatrixMode(kGfxModelView);
   GfxActiveTexture(kGfxTexture0);
 }
-
-/// 0 when nothing throws a shadow there in this frame.
-uint32_t TextureOf(int map) { return shadowRequests.maps[map].isUsed ? +maps[views[map].texture].id : 0; }
 
 }  // namespace
 
@@ -242,6 +239,7 @@ void SdclRecordCreate() {
           PassProgramCreate(+kMaskFragmentProgram, kGfxFragmentProgram)};
   blur = {PassProgramCreate(+kBlurVertexProgram, kGfxVertexProgram),
           PassProgramCreate(+kBlurFragmentProgram, kGfxFragmentProgram)};
+  SdclUnbindShadows();
 }
 
 void SdclDestroy() {
@@ -302,24 +300,26 @@ void SdclEndShadowMap(int map) {
 }
 
 void SdclBindShadowsForScene() {
-  const int soft = shadowRequests.softened;
-  BindTo(kSoftUnit, shadowRequests.softens && shadowRequests.maps[soft].isUsed ? +softened : TextureOf(soft),
-         kSoftMatrix, views[soft].matrix);
-  boundMap = kNoShadowMap;
+  const int map = shadowRequests.softened;
+  if (shadowRequests.maps[map].isUsed) {
+    const u32 texture = shadowRequests.softens ? softened : maps[views[map].texture].id;
+    BindTo(kSoftUnit, kSoftMatrix, texture, views[map].matrix);
+  }
   SdclBindShadowEntry(0);
 }
 
 void SdclBindShadowEntry(uint8_t map) {
   if (!IsMap(map) || std::exchange(boundMap, map) == map) return;
-  BindTo(kMapUnit, TextureOf(map), kMapMatrix, views[map].matrix);
+  if (shadowRequests.maps[map].isUsed) {
+    BindTo(kMapUnit, kMapMatrix, maps[views[map].texture].id, views[map].matrix);
+  } else {
+    BindTo(kMapUnit, kMapMatrix);
+  }
 }
 
 void SdclUnbindShadows() {
-  for (const uint32_t unit : {kMapUnit, kSoftUnit}) {
-    GfxActiveTexture(unit);
-    GfxBindTexture(kGfxTexture2D, 0);
-  }
-  GfxActiveTexture(kGfxTexture0);
+  BindTo(kMapUnit, kMapMatrix);
+  BindTo(kSoftUnit, kSoftMatrix);
   for (ShadowRequest& map : shadowRequests.maps) map.isUsed = false;
   boundMap = kNoShadowMap;
 }
