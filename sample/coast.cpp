@@ -33,13 +33,6 @@ title::Material MakePaint() {
   paint.shininess = 20;
   return paint;
 }
-title::Material MakeLight() {
-  title::Material light = MakeMaterial("basic", -1,
-                                       title::kMaterialBlended | title::kMaterialTwoSided | title::kMaterialNoFog |
-                                           4 << title::kMaterialSourceShift | 1 << title::kMaterialDestinationShift);
-  light.programFlags = 0;
-  return light;
-}
 
 Model MakeTower() {
   MeshBuilder tower(0);
