@@ -3,6 +3,8 @@
 #include <map>
 
 #include "sample/banks.h"
+#include "sample/collision_writer.h"
+#include "sample/collisions.h"
 #include "sample/mesh_builder.h"
 #include "title/stageobjects/set_tables.h"
 
@@ -150,14 +152,28 @@ Bank MakeArchipelago() {
 
 const Banks kBanks{{kBank, {"archipelago", MakeArchipelago}}};
 
+/// Without the water.
+std::string MakeSolidLand() {
+  std::vector<Model> squares = MakeArchipelago().models;
+  squares.resize(std::size(kSquares));
+  for (Model& square : squares) {
+    std::erase_if(square.meshes, [&square](const Mesh& mesh) {
+      return std::string_view(square.materials[mesh.material].program) == "sea";
+    });
+  }
+  return MakeCollisionFile(squares);
+}
+
 /// Of the squares: the chances among their kind, in percent.
 constexpr int kChances[std::size(kSquares)] = {30, 30, 20, 21, 0, 0, 35, 30, 36};
 
 const Step kLand{
-    "land of islands", [](Folder&) {
+    "land of islands", [](Folder& game) {
+      game.Write("data/collide1.bin", MakeSolidLand());
       for (int i = 0; i < int(std::size(kSquares)); ++i) {
         const int32_t model = kBank << 16 | i;
-        title::familyModelPicks[i] = {.weight = kChances[i], .models = {model, model}, .secondModel = model};
+        title::familyModelPicks[i] = {
+            .weight = kChances[i], .models = {model, model}, .secondModel = model, .collision = kLandMesh + i};
       }
     }};
 

@@ -7,12 +7,7 @@ namespace sample {
 
 /// As title::CollideMeshAdd takes them.
 enum CollisionMesh : uint32_t {
-  kIslandMesh = 0x40,
-  kRockMesh,
-  kArchMesh,
-  kTowerMesh,
-  kStationMesh,
-
+  kLandMesh = 0x40,     ///< the first of the land's squares
   kHornetMesh = 0x1C0,  ///< is there in every stage
 };
 

@@ -61,7 +61,7 @@ Bank MakeSkies() {
 Painting PaintCloudShadows() {
   constexpr int kSize = 128, kPeriod = 8;
   return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
-            const float clouds = RepeatedClouds(x / kSize * kPeriod, y / kSize * kPeriod, 4, kPeriod);
+            const float clouds = RepeatedClouds(x / kSize * kPeriod, y / kSize * kPeriod, 4, kPeriod, kPeriod);
             return {Light{0.45f * Ramp(0.48f, 0.66f, clouds), 0, 0}};
           }};
 }

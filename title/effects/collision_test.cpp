@@ -304,9 +304,9 @@ TEST(Collision, AgreesWithEveryTriangleOfTheSampleGame) {
     const CollideBlock& block;
     double radius;  ///< how far they are from the middle
   } kMeshes[] = {
-      {sample::kIslandMesh, *(*landShapes)[0].block, 300},  {sample::kRockMesh, *(*landShapes)[1].block, 250},
-      {sample::kArchMesh, *(*landShapes)[2].block, 350},    {sample::kTowerMesh, *(*landShapes)[3].block, 300},
-      {sample::kStationMesh, *(*landShapes)[4].block, 200}, {sample::kHornetMesh, *(*commonShapes)[0].block, 60},
+      {sample::kLandMesh + 4, *(*landShapes)[4].block, 200},  // rocks
+      {sample::kLandMesh + 7, *(*landShapes)[7].block, 600},  // an island and towers
+      {sample::kHornetMesh, *(*commonShapes)[0].block, 60},
   };
   std::vector<int32_t> ids;
   for (const auto& mesh : kMeshes) ids.push_back(CollideMeshAdd(mesh.source, kCollideScenery, false));
