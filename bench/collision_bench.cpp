@@ -25,7 +25,7 @@ class Land {
       Matrix world = Matrix::Identity();
       world[0][3] = static_cast<float>(i % 8) * kSpacing;
       world[2][3] = static_cast<float>(i / 8) * kSpacing;
-      CollideMeshSetMatrix(CollideMeshAdd(sample::kLandMesh + i % 9, kCollideScenery, true), world);
+      CollideMeshSetMatrix(CollideMeshAdd(sample::kFirstSquareMesh + i % 9, kCollideScenery, true), world);
     }
     std::minstd_rand random(1);
     std::uniform_real_distribution<float> place(0, 7 * kSpacing), height(10, 200), step(-60, 60);

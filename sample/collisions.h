@@ -7,8 +7,8 @@ namespace sample {
 
 /// As title::CollideMeshAdd takes them.
 enum CollisionMesh : uint32_t {
-  kLandMesh = 0x40,     ///< the first of the land's squares
-  kHornetMesh = 0x1C0,  ///< is there in every stage
+  kFirstSquareMesh = 0x40,  ///< of MakeSquares
+  kHornetMesh = 0x1C0,      ///< is there in every stage
 };
 
 }  // namespace sample

@@ -94,7 +94,7 @@ void TurnYToView(const Matrix& place) {
   MatrixRotateY(angles.y);
   MatrixScale(MatrixGetScale(place));
 }
-/// What is scaled is scaled twice.
+/// The scale counts twice: models with such nodes are made for that.
 void TurnZToView(const Matrix& place) {
   MatrixRotateZ(CameraHeadingLocal());
   MatrixScale(MatrixGetScale(place));
