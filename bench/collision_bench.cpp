@@ -12,7 +12,7 @@ namespace {
 
 using namespace title;
 
-/// Squares of islands, rocks and buildings, eight by eight, and the ways of shots between them.
+/// Eight by eight squares of islands, rocks and buildings, and the ways of shots between them.
 class Land {
  public:
   Land() {
