@@ -10,7 +10,11 @@
 #include "gallery/effects.h"
 #include "sample/banks.h"
 #include "title/glm_test_util.h"
+#include "title/resources/resource_bank.h"
+#include "title/stageobjects/model_motion.h"
+#include "title/stageobjects/motion_tables.h"
 #include "title/tasks/environment.h"
+#include "title/tasks/time_scale.h"
 
 namespace gallery {
 namespace {
@@ -234,6 +238,25 @@ TEST_F(ArchipelagoTest, LampsLightWhatFacesThemWithinTheirReach) {
     EXPECT_GT(same, 20);
     EXPECT_EQ(wrong, 0);
   }
+}
+
+TEST_F(ArchipelagoTest, CloudsMoveOverThePlayer) {
+  const auto drawSky = [] { return Draw(kPlainScene, [](int) {}).pixels; };
+  drawSky();  // loads it
+  title::modelMotions[0] = {.model = -1, .flags = title::kMotionFollowsPlayer};
+  title::TimeScaleCreateTask();
+  title::Task12Create(0);
+  title::Task12ActivateEntry(title::ResourceFindNamed("sky6"));
+  const auto filmSky = [&](float way) {  // in the frames between two pictures
+    constexpr float kFrames = 8;
+    title::modelMotions[0].textures[0].straight = {way / kFrames, 0};
+    drawSky();
+    return std::array{drawSky(), drawSky(), drawSky()};
+  };
+  const auto whole = filmSky(1), half = filmSky(0.5f);
+  EXPECT_TRUE(whole[0] == whole[1]) << "the picture of the clouds repeats";
+  EXPECT_FALSE(half[0] == half[1]);
+  EXPECT_TRUE(half[0] == half[2]);
 }
 
 }  // namespace

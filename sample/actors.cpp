@@ -1,5 +1,5 @@
 #include "sample/actor_kind.h"
-#include "sample/sample.h"
+#include "sample/banks.h"
 
 namespace sample {
 namespace {
@@ -8,16 +8,23 @@ namespace {
 constexpr struct {
   int kind;
   int32_t body;
-} kKinds[] = {
-    {1, 0x00050000},  // the player's aircraft
-    {3, 0x000A0000},
-    {2, 0x000F0000},
-    {10, 0x00030000},  // a target of the stages
-};
+  Aircraft aircraft;
+} kKinds[] = {{1, 0x00050000, kSwallow}, {3, 0x000A0000, kHeron}, {2, 0x000F0000, kManta}, {10, 0x00030000, kHornet}};
+
+/// A flame for each engine, and the effects at the first and the last one.
+void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {
+  title::ActorEmitterPoint* emitter = kind.emitters;
+  for (const auto& [nozzle, radius] : engines) *emitter++ = {title::kEmitterExhaust, nozzle, {radius, radius, 1}};
+  kind.emitters[0].flags |= title::kEmitterEffect;
+  emitter[-1].flags |= title::kEmitterOtherEffect;
+  *emitter = {-1};
+}
 
 const Step kActors{"actors", [](Folder&) {
-                     for (const auto& [kind, body] : kKinds) {
-                       title::actorKinds[kind] = MakeActorKind(AddRecord<ActorKind>(), body);
+                     for (const auto& [number, body, aircraft] : kKinds) {
+                       ActorKind& kind = AddRecord<ActorKind>();
+                       title::actorKinds[number] = MakeActorKind(kind, body);
+                       PlaceFlames(kind, EnginesOf(aircraft));
                      }
                    }};
 

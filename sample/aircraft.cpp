@@ -214,10 +214,6 @@ Model MakeMount(const Design& design) {
 /// What comes out of the engines; two such models take turns.
 Model MakeFlame(const Design& design, int number) {
   const float length = number ? 2.6f : 2.2f;
-  title::Material glow = MakeMaterial("basic", -1,
-                                      title::kMaterialBlended | title::kMaterialTwoSided | title::kMaterialNoFog |
-                                          4 << title::kMaterialSourceShift | 1 << title::kMaterialDestinationShift);
-  glow.programFlags = 0;
   MeshBuilder flame(0);
   for (const float x : design.engines) {
     for (const float width : {0.75f, 0.4f}) {
@@ -233,7 +229,7 @@ Model MakeFlame(const Design& design, int number) {
     const float left = 1 - vertex.position.z / length;
     return {1, 0.35f + 0.4f * left, 0.12f + 0.7f * left * left, 0.8f * left * left};
   });
-  return {design.name + "_flame" + std::to_string(number), {glow}, {flame.Finish()}};
+  return {design.name + "_flame" + std::to_string(number), {MakeLight()}, {flame.Finish()}};
 }
 
 }  // namespace
@@ -242,6 +238,13 @@ Bank MakeAircraft(Aircraft aircraft) {
   const Design& design = kDesigns[aircraft];
   return {{MakeBody(design), MakeWing(design), MakeMount(design), MakeFlame(design, 0), MakeFlame(design, 1)},
           {MakeTexture(PaintMetal(design))}};
+}
+
+std::vector<Engine> EnginesOf(Aircraft aircraft) {
+  std::vector<Engine> engines;
+  for (const float x : kDesigns[aircraft].engines)
+    engines.push_back({{x, 0, kNozzle}, kDesigns[aircraft].engineRadius});
+  return engines;
 }
 
 const Banks kBanks{{3, {"hornet", [] { return MakeAircraft(kHornet); }}},

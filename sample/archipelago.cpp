@@ -24,64 +24,65 @@ using Square = std::vector<Place>;
 const Square kSquares[] = {
     // Open water
     {{"rock", -310, 240, 0.4f, 0.5f}, {"rock", -270, 200, 2.1f, 0.8f}, {"rock", 380, -290, 4.0f, 0.6f}},
-    {{"island", 270, 120, 0.7f, 0.6f}, {"rock", 80, -190, 1.0f, 0.4f}, {"rock", -390, -420, 3.0f, 0.9f}},
+    {{"hills", 290, 120, 0.7f, 0.55f}, {"rock", 90, -190, 1.0f, 0.4f}, {"rock", -390, -420, 3.0f, 0.9f}},
     {{"arch", 0, -60, 0.15f, 2.2f}, {"rock", -330, 330, 5.2f, 0.7f}, {"rock", 420, 180, 2.6f, 1.1f}},
     {{"station", 210, -80, 0.5f, 1.4f}, {"station", 330, -160, 2.0f, 1}, {"rock", -420, 60, 0.3f, 0.8f}},
     // Rocks
     {{"rock", -480, 130, 0.1f, 0.35f}, {"rock", 130, -380, 1.9f, 0.3f}, {"rock", 330, 400, 3.3f, 0.45f}},
     {{"rock", -230, -430, 2.2f, 0.4f}, {"rock", 440, -70, 0.9f, 0.35f}},
     // Islands
-    {{"island", -330, -60, 1.3f, 0.9f}, {"rock", 120, 240, 0.6f, 0.8f}, {"island", 410, -330, 2.9f, 0.45f}},
-    {{"island", 300, 230, 2.4f, 0.85f},
+    {{"island", -330, -60, 1.3f, 0.9f}, {"rock", 120, 240, 0.6f, 0.8f}, {"hills", 390, -330, 2.9f, 0.5f}},
+    {{"hills", 300, 250, 2.4f, 0.8f},
+     {"tower", 210, 130, 0.2f, 1.1f},
      {"tower", -170, -260, 0.2f, 1.3f},
      {"tower", -260, -330, 0.9f, 1},
      {"tower", -310, -210, 1.4f, 0.8f},
      {"rock", -420, 380, 4.4f, 1}},
-    {{"island", -350, 290, 0.2f, 0.75f},
-     {"island", 330, -290, 1.8f, 0.95f},
+    {{"hills", -350, 290, 0.2f, 0.75f},
+     {"island", 330, -290, 4.8f, 0.95f},
      {"arch", 20, 260, 0.35f, 1.5f},
      {"rock", -180, -420, 1.2f, 1.1f}},
 };
 
-MeshVertex Between(const MeshVertex& a, const MeshVertex& b, float part) {
+/// Where the edge between two vertices enters the water.
+MeshVertex AtWater(const MeshVertex& a, const MeshVertex& b) {
+  const float part = a.position.y / (a.position.y - b.position.y);
   return {.position = Mix(a.position, b.position, part),
           .normal = Mix(a.normal, b.normal, part),
           .coordinates = Mix(a.coordinates, b.coordinates, part),
           .color = Mix(a.color, b.color, part)};
 }
 
-/// What of a triangle is above the water.
-std::vector<MeshVertex> AboveWater(const std::array<MeshVertex, 3>& triangle) {
-  std::vector<MeshVertex> rest;
-  for (size_t i = 0; i < 3; ++i) {
-    const MeshVertex &here = triangle[i], &next = triangle[(i + 1) % 3];
-    const float height = here.position.y, nextHeight = next.position.y;
-    if (height >= 0) rest.push_back(here);
-    if ((height < 0) != (nextHeight < 0)) rest.push_back(Between(here, next, height / (height - nextHeight)));
-  }
-  return rest;
-}
-
-/// Adds the meshes of a model to those of the square, by their textures.
+/// Adds what is above the water of a model to the meshes of a square, by their textures.
 void AddModel(std::map<int32_t, Mesh>& meshes, const Model& model, const Place& place) {
-  const float sine = std::sin(place.turn) * place.scale, cosine = std::cos(place.turn) * place.scale;
+  const float sine = std::sin(place.turn), cosine = std::cos(place.turn);
   const auto turned = [=](const Vec3& v) -> Vec3 {
-    return {cosine * v.x + sine * v.z, place.scale * v.y, cosine * v.z - sine * v.x};
+    return {cosine * v.x + sine * v.z, v.y, cosine * v.z - sine * v.x};
   };
   for (const Mesh& source : model.meshes) {
     Mesh& mesh = meshes[model.materials[source.material].textures[0].texture];
+    const auto add = [&mesh](const MeshVertex& vertex) {
+      mesh.vertices.push_back(vertex);
+      return uint16_t(mesh.vertices.size() - 1);
+    };
+    std::vector<MeshVertex> vertices = source.vertices;
+    std::vector<uint16_t> added;
+    for (MeshVertex& vertex : vertices) {
+      vertex.position = turned(vertex.position) * place.scale + Vec3{place.x, 0, place.z};
+      vertex.normal = turned(vertex.normal);
+      added.push_back(vertex.position.y >= 0 ? add(vertex) : 0);
+    }
     for (size_t i = 0; i < source.indices.size(); i += 3) {
-      std::array<MeshVertex, 3> triangle;
+      std::vector<uint16_t> corners;
       for (size_t k = 0; k < 3; ++k) {
-        triangle[k] = source.vertices[source.indices[i + k]];
-        triangle[k].position = turned(triangle[k].position) + Vec3{place.x, 0, place.z};
-        triangle[k].normal = turned(triangle[k].normal) * (1 / place.scale);
+        const uint16_t here = source.indices[i + k], next = source.indices[i + (k + 1) % 3];
+        const bool isAbove = vertices[here].position.y >= 0;
+        if (isAbove) corners.push_back(added[here]);
+        if (isAbove != (vertices[next].position.y >= 0))
+          corners.push_back(add(AtWater(vertices[here], vertices[next])));
       }
-      const std::vector<MeshVertex> rest = AboveWater(triangle);
-      const size_t first = mesh.vertices.size();
-      mesh.vertices.insert(mesh.vertices.end(), rest.begin(), rest.end());
-      for (size_t k = 2; k < rest.size(); ++k) {
-        for (const size_t index : {first, first + k - 1, first + k}) mesh.indices.push_back(uint16_t(index));
+      for (size_t k = 2; k < corners.size(); ++k) {
+        for (const uint16_t index : {corners[0], corners[k - 1], corners[k]}) mesh.indices.push_back(index);
       }
     }
   }
@@ -107,14 +108,14 @@ Model MakeSquare(const std::string& name, const Square& square, const std::map<s
 
 /// Behind the squares come the models that they are made of.
 Bank MakeArchipelago() {
-  const Bank scenery = MakeScenery();
+  Bank bank = MakeScenery();
   std::map<std::string, Model> models;
-  for (const Model& model : scenery.models) models.emplace(model.name, model);
-  Bank bank{.textures = scenery.textures};
-  for (size_t i = 0; i < std::size(kSquares); ++i) {
-    bank.models.push_back(MakeSquare("islands" + std::to_string(i), kSquares[i], models));
+  for (const Model& model : bank.models) models.emplace(model.name, model);
+  std::vector<Model> squares;
+  for (const Square& square : kSquares) {
+    squares.push_back(MakeSquare("islands" + std::to_string(squares.size()), square, models));
   }
-  bank.models.insert(bank.models.end(), scenery.models.begin(), scenery.models.end());
+  bank.models.insert(bank.models.begin(), squares.begin(), squares.end());
   return bank;
 }
 

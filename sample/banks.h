@@ -37,4 +37,11 @@ enum AircraftMaterial { kMetal, kGlass, kFire };
 constexpr float kWingJoint = 2;  ///< how far the wings' joints are from the middle
 Bank MakeAircraft(Aircraft aircraft);
 
+struct Engine {
+  title::Vec3 nozzle;
+  float radius;
+};
+/// One or two.
+std::vector<Engine> EnginesOf(Aircraft aircraft);
+
 }  // namespace sample

@@ -1,9 +1,16 @@
 #include "sample/mesh_builder.h"
 
+#include <algorithm>
 #include <cmath>
+#include <map>
 #include <numbers>
 
 namespace sample {
+namespace {
+
+int ToCentimetres(float metres) { return int(std::lround(100 * metres)); }
+
+}  // namespace
 
 uint16_t MeshBuilder::AddVertex(const Vec3& position, const Vec3& normal) {
   mesh_.vertices.push_back({.position = position, .normal = normal});
@@ -75,6 +82,30 @@ void MeshBuilder::AddWingPair(const Profile& root, const Profile& tip) {
   };
   AddWing(root, tip);
   AddWing(mirrored(root), mirrored(tip));
+}
+
+void MeshBuilder::Smooth() {
+  constexpr float kAlike = 0.6f;  // cosine of the angle between their normals
+  std::map<std::array<int, 3>, std::vector<uint16_t>> places;
+  std::vector<MeshVertex> vertices;
+  std::vector<uint16_t> moved;
+  for (const MeshVertex& vertex : mesh_.vertices) {
+    std::vector<uint16_t>& there =
+        places[{ToCentimetres(vertex.position.x), ToCentimetres(vertex.position.y), ToCentimetres(vertex.position.z)}];
+    const auto same = std::ranges::find_if(there, [&](uint16_t other) {
+      return title::Dot(title::Vec3Normalize(vertices[other].normal), vertex.normal) > kAlike;
+    });
+    if (same == there.end()) {
+      moved.push_back(there.emplace_back(uint16_t(vertices.size())));
+      vertices.push_back(vertex);
+    } else {
+      moved.push_back(*same);
+      vertices[*same].normal += vertex.normal;
+    }
+  }
+  for (MeshVertex& vertex : vertices) vertex.normal = title::Vec3Normalize(vertex.normal);
+  for (uint16_t& index : mesh_.indices) index = moved[index];
+  mesh_.vertices = std::move(vertices);
 }
 
 void MeshBuilder::MapTexture(const std::function<Vec2(const MeshVertex&)>& place) {

@@ -32,6 +32,9 @@ class MeshBuilder {
   /// A flat face with three or four corners, seen from the side that `outwards` points to.
   void AddFace(std::span<const Vec3> corners, const Vec3& outwards);
 
+  /// Rounds the edges between faces that have nearly the same direction.
+  void Smooth();
+
   /// Gives each vertex its place in the texture.
   void MapTexture(const std::function<Vec2(const MeshVertex&)>& place);
   void MapColor(const std::function<Vec4(const MeshVertex&)>& color);

@@ -46,6 +46,15 @@ inline title::Material MakeMaterial(std::string_view program, int32_t texture, u
   return material;
 }
 
+/// Adds the colours of the vertices to the picture, seen from both sides.
+inline title::Material MakeLight() {
+  title::Material light = MakeMaterial("basic", -1,
+                                       title::kMaterialBlended | title::kMaterialTwoSided | title::kMaterialNoFog |
+                                           4 << title::kMaterialSourceShift | 1 << title::kMaterialDestinationShift);
+  light.programFlags = 0;
+  return light;
+}
+
 /// The records of one model.
 class ModelRecords {
  public:

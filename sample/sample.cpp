@@ -5,6 +5,7 @@
 
 #include "runtime/guest/image.h"
 #include "runtime/guest/release.h"
+#include "runtime/guest/static.h"
 #include "title/title.h"
 
 namespace sample {
@@ -41,6 +42,7 @@ void MakeGame(const std::filesystem::path& path) {
   std::filesystem::remove_all(path);
   Folder game(path);
   for (const auto& [name, make] : Step::All()) make(game);
+  for (guest::Ptr<const char>* const text : guest::NamedTexts()) *text = AddText(text->get());
   const uint32_t version = guest::kRelease == guest::Release::World ? 0x00000102 : 0x10000000;  // 0.0.1.2 and 1.0.0.0
   game.Write("default.xex", guest::WriteImage(title::kImageInfo, SKYREND_TITLE_ID, version));
 }

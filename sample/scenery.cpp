@@ -53,41 +53,40 @@ Model MakeSea() {
 /// Beaches, grass where it is flat, and rock.
 Vec4 LandColor(const MeshVertex& vertex) {
   const Vec3& place = vertex.position;
-  const Light rock{0.55f, 0.47f, 0.42f}, grass{0.30f, 0.42f, 0.16f}, sand{0.95f, 0.82f, 0.60f};
-  const float isFlat = Ramp(0.72f, 0.86f, vertex.normal.y) * Ramp(4, 9, place.y);
+  const Light rock{0.6f, 0.5f, 0.44f}, grass{0.36f, 0.5f, 0.18f}, sand{0.95f, 0.82f, 0.60f};
+  const float isFlat = Ramp(0.66f, 0.86f, vertex.normal.y) * Ramp(4, 9, place.y);
   const Light land = Mix(rock * (0.8f + 0.4f * Noise(place.x * 0.13f, place.z * 0.13f)), grass, isFlat);
   const Light light = Mix(sand, land, Ramp(3, 6, place.y + 4 * vertex.normal.y - 3));
   return {light.x, light.y, light.z, 1};
 }
 
 Model FinishLand(const std::string& name, MeshBuilder& land) {
+  land.Smooth();
   land.MapColor(LandColor);
   land.MapTexture([](const MeshVertex& vertex) -> Vec2 {
-    const Vec3 &place = vertex.position, &normal = vertex.normal;
-    const bool isSteep = std::abs(normal.y) < 0.6f;
-    const float across = std::abs(normal.x) > std::abs(normal.z) ? +place.z : +place.x;
-    return Vec2{isSteep ? across : +place.x, isSteep ? +place.y : +place.z} * (1 / 40.f);
+    const Vec3& place = vertex.position;
+    return Vec2{place.x + 0.7f * place.y, place.z + 0.7f * place.y} * (1 / 40.f);  // so that it shows on cliffs, too
   });
   return {name, {MakeMaterial("basic", kStone)}, {land.Finish()}};
 }
 
-/// A ridge with a steep side.
-Model MakeIsland() {
+/// Land with ridges and steep sides, another one for each seed.
+Model MakeIsland(const std::string& name, float seed, float height) {
   MeshBuilder land(0);
   constexpr int kRows = 18, kColumns = 40;
-  constexpr float kRadius = 420, kHeight = 190;
-  AddFaces(land, kRows, kColumns, [](int row, int column) -> SurfacePoint {
+  constexpr float kRadius = 420;
+  AddFaces(land, kRows, kColumns, [=](int row, int column) -> SurfacePoint {
     const float part = float(row) / kRows;
     Vec3 place = OnCircle(float(column % kColumns) / kColumns, kRadius * part, 0);
     place.z *= 0.62f;
-    const float coast = 0.72f + 0.5f * Noise(place.x / 130 + 5, place.z / 130 + 5);
-    const float ridge = 1 - std::abs(2 * Clouds(place.x / 210 + 9, place.z / 150 + 3, 3) - 1);
+    const float coast = 0.6f + 0.38f * Noise(place.x / 130 + 5 + seed, place.z / 130 + 5);
+    const float ridge = 1 - std::abs(2 * Clouds(place.x / 210 + 9 + seed, place.z / 150 + 3, 3) - 1);
     const float slope = std::max(coast - part, 0.f) / coast;
-    place.y = kHeight * std::pow(slope, 1.25f) * (0.25f + 0.9f * ridge * ridge) +
+    place.y = height * std::pow(slope, 1.25f) * (0.25f + 0.9f * ridge * ridge) +
               30 * slope * Noise(place.x / 28, place.z / 28) - 12 * Ramp(coast - 0.05f, coast + 0.15f, part);
     return {place, {place.x, -1000, place.z}};
   });
-  return FinishLand("island", land);
+  return FinishLand(name, land);
 }
 
 /// A pillar of rock.
@@ -220,7 +219,8 @@ Painting PaintPlates() {
 }  // namespace
 
 Bank MakeScenery() {
-  return {{MakeSea(), MakeIsland(), MakeRock(), MakeArch(), MakeTower(), MakeStation()},
+  return {{MakeSea(), MakeIsland("island", 0, 190), MakeIsland("hills", 40, 110), MakeRock(), MakeArch(), MakeTower(),
+           MakeStation()},
           {MakeTexture(PaintStone()), MakeTexture(PaintWalls()), MakeTexture(PaintPlates())}};
 }
 

@@ -5,6 +5,7 @@
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
 #include "title/tasks/record_tables.h"
+#include "title/tasks/score_task.h"
 
 namespace sample {
 namespace {
@@ -50,7 +51,7 @@ Layout MakeContinueLayout() {
   return {.animations = {
               Panel("backdrop", {dark}, 0),
               Panel("backdrop_continue", {dark}, 0),
-              Panel("heading", {Node("n_caption", 240, 80), Node("n_score", 800, 74), Node("n_score_tens", 776, 74),
+              Panel("heading", {Node("n_caption", 700, 80), Node("n_score", 800, 74), Node("n_score_tens", 776, 74),
                                 Node("n_kills", 1000, 74), Node("n_kills_tens", 976, 74),
                                 parts.Show(Shape::Shade, kMiddleX, 92, 940, 84)}),
               Panel("yes", {yes(kYes), Faint(no(kNo)), chosen(kYes)}, 0),
@@ -97,6 +98,50 @@ Layout MakeChainLayout() {
   return {.animations = animations};
 }
 
+/// What the player has collected, in a row over the chain.
+Layout MakeIconLayout() {
+  const ScreenParts parts(kScoreBank);
+  Animations icons;
+  for (int i = 0; i < title::kMaxIcons; ++i) {
+    icons.push_back(Panel("icon_" + std::to_string(i + 1), {parts.Show(Shape::Ring, 1010 + 40.f * i, 90, 36, 36)}, 0));
+  }
+  return {.animations = icons};
+}
+
+/// The choice between two ways. The signs of a way light up when it is looked at; those of the other one go out in the
+/// end.
+Layout MakeChoiceLayout() {
+  const ScreenParts parts(kScoreBank);
+  constexpr float kSide = 320;
+  const auto sign = [](const std::string& name, const Animation& part) {
+    Animation way = Panel(name, {part}, 0);
+    const std::pair<const char*, float> labels[] = {
+        {"off", 200}, {"on", 300}, {"on_loop", 310}, {"chosen", 400}, {"dimmed", 500}};
+    for (const auto& [label, frame] : labels) {
+      way.labels.push_back({std::string(label) + "_s", frame});
+      way.labels.push_back({std::string(label) + "_e", frame + 61});
+    }
+    way.opacity = {{0, 0}, {20, 0.4f}, {200, 1}, {210, 0.4f}, {300, 0.4f}, {310, 1}, {500, 1}, {530, 0}};
+    return way;
+  };
+  Animation timer = Digit('9', kMiddleX, 200, 2);
+  timer.name = "timer";
+  timer.labels = {{"run_s", 0}};
+  timer.end = 600;
+  timer.imageSpeed = 1 / 60.f;
+  timer.images.clear();
+  for (char digit = '9'; digit >= '0'; --digit) timer.images.push_back(CharacterPicture(kScoreBank, digit));
+
+  Animations animations{sign("way_left", parts.Show(Shape::Ring, kMiddleX - kSide, 400, 160, 160)),
+                        sign("way_right", parts.Show(Shape::Ring, kMiddleX + kSide, 400, 160, 160)), timer,
+                        Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 100)})};
+  for (const char* const stage : {"", "_8", "_15"}) {
+    animations.push_back(sign(std::string("name_left") + stage, parts.Write("SEA", kMiddleX - kSide, 520, 0.8f)));
+    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CITY", kMiddleX + kSide, 520, 0.8f)));
+  }
+  return {.animations = animations};
+}
+
 Layout MakeBannerLayout() {
   const Animation banner = ScreenParts(kScoreBank).Write("CONTINUE", kMiddleX, 230, 1.5f);
   return {.animations = {Panel("continue", {banner}), Panel("continue_yes", {banner})}};
@@ -116,7 +161,7 @@ Layout MakeSelectLayout() {
 
 Layout MakeSelectPanelLayout() {
   const ScreenParts parts(5);
-  return {.animations = {Staying(Panel("select_caption", {Node("n_caption_text", 250, 612),
+  return {.animations = {Staying(Panel("select_caption", {Node("n_caption_text", 1030, 612),
                                                           parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
                          Panel("side_panel", {parts.Show(Shape::Spark, 1060, 540, 320, 16)}),
                          Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}};
@@ -135,7 +180,7 @@ Layout MakePreStageLayout() {
       Panel("backdrop", {bar(30), bar(690), parts.Backdrop()}, 0),
       Panel("heading", {parts.Write("READY", 240, 70)}),
       {.name = "frame", .group = {parts.Show(Shape::Spark, kMiddleX, 140, 1400, 10)}},
-      Panel("message", {Node("n_message", 250, 582), parts.Show(Shape::Shade, kMiddleX, 600, 900, 80)}),
+      Panel("message", {Node("n_message", 1030, 582), parts.Show(Shape::Shade, kMiddleX, 600, 900, 80)}),
       Panel("footer", {parts.Show(Shape::Spark, kMiddleX, 655, 1400, 10)}, 0),
       Panel("music_1", {parts.Write("MUSIC", 1050, 70, 0.6f), light(1000, 110)}, 0),
       Panel("music_2", {parts.Write("MUSIC", 1050, 70, 0.6f), light(1100, 110)}, 0),
@@ -154,7 +199,7 @@ Layout MakeNameEntryLayout() {
   constexpr float kLetterX = 568, kLetterSpacing = 72;
   const auto heading = [&](const char* name) { return Panel(name, {parts.Write("YOUR NAME", kMiddleX, 100, 1.2f)}); };
   Animations animations{
-      Panel("entry_back", {Node("n_caption_text", 250, 650), parts.Backdrop()}, 0),
+      Panel("entry_back", {Node("n_caption_text", 1030, 650), parts.Backdrop()}, 0),
       Panel("entry_wheel", {parts.Show(Shape::Shade, kMiddleX, 560, 960, 100)}),
       heading("entry_solo"),
       heading("entry_pair"),
@@ -188,10 +233,12 @@ Layout MakeRankLayout() {
 
 const Layouts kLayouts{
     {0x20000, MakeBannerLayout},
+    {0x20001, MakeChoiceLayout},
     {0x2000A, MakeContinueLayout},
     {0x2000B, [] { return MakeFarewellLayout("THE", "END"); }},
     {0x2000D, [] { return MakeFarewellLayout("GAME", "OVER"); }},
     {0x20028, MakeChainLayout},
+    {0x2002B, MakeIconLayout},
     {0x40000, MakeSelectLayout},
     {0x40002, MakeSelectPanelLayout},
     {0x50000, MakeWaitingLayout},

@@ -32,19 +32,22 @@ Model MakeSky(int number) {
   return {"sky" + std::to_string(number), {MakeMaterial("sky", 0)}, {dome.Finish()}};
 }
 
-/// Repeats every `period` along both axes.
-float RepeatedClouds(float x, float y, int octaves, int period) {
-  const auto clouds = [=](float y) { return Clouds(x, y, octaves, period); };
-  return Mix(clouds(y), clouds(y - float(period)), Ramp(0.7f, 1, y / float(period)));
+/// Repeats along both axes.
+float RepeatedClouds(float x, float y, int octaves, int periodX, int periodY) {
+  const float inPeriod = std::fmod(y, float(periodY));
+  const auto clouds = [=](float y) { return Clouds(x, y, octaves, periodX); };
+  return Mix(clouds(inPeriod), clouds(inPeriod - float(periodY)), Ramp(0.7f, 1, inPeriod / float(periodY)));
 }
 
-/// How dense they are. Red: heaps; green: veils, drawn out by the wind.
+/// Red: how dense the heaps are; green: the veils above them; blue: how much light the heaps get.
 Painting PaintClouds() {
   constexpr int kSize = 512, kPeriod = 8;
+  constexpr float kTowardsLight = 0.12f;
   return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
             const float u = x / kSize * kPeriod, v = y / kSize * kPeriod;
-            return {Light{Ramp(0.42f, 0.8f, RepeatedClouds(u, v, 6, kPeriod)),
-                          Ramp(0.4f, 0.9f, RepeatedClouds(2 * u, 2 * v, 5, 2 * kPeriod)), 0}};
+            const auto heaps = [u](float v) { return Ramp(0.42f, 0.8f, RepeatedClouds(u, v, 6, kPeriod, kPeriod)); };
+            const float veils = Ramp(0.4f, 0.9f, RepeatedClouds(u, 3 * v, 5, kPeriod, 3 * kPeriod));
+            return {Light{heaps(v), veils, std::clamp(0.5f + 1.5f * (heaps(v) - heaps(v + kTowardsLight)), 0.f, 1.f)}};
           }};
 }
 

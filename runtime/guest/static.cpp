@@ -63,4 +63,18 @@ const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size
   return place;
 }
 
+const Ptr<const char>* DeclareNamedText(ImageAddress where, const char* standIn, size_t size) {
+  char* const text = static_cast<char*>(AllocateStatic(size, 1));
+  std::memcpy(text, standIn, size);
+  const Ptr<const char> name = text;
+  const void* const place = DeclareConstant(where, &name, sizeof name);
+  NamedTexts().push_back(static_cast<Ptr<const char>*>(const_cast<void*>(place)));
+  return NamedTexts().back();
+}
+
+std::vector<Ptr<const char>*>& NamedTexts() {
+  static std::vector<Ptr<const char>*> names;
+  return names;
+}
+
 }  // namespace guest

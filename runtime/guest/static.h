@@ -1,11 +1,11 @@
 // Globals of the title that live in guest memory: records, tables of the image, and its constants.
 #pragma once
 
-#include <algorithm>
 #include <cstddef>
 #include <iterator>
 #include <new>
 #include <type_traits>
+#include <vector>
 
 #include "runtime/guest/memory.h"
 #include "runtime/guest/number.h"
@@ -21,6 +21,10 @@ void* ImageData(uint32_t address, size_t size);
 /// Puts the stand-in for a constant where the image will hold its value. Refuses a second, different one. Where that
 /// place isn't known the stand-in stays the value.
 const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size);
+/// The same for a text whose address the image will hold. The stand-in itself lies outside the image.
+const Ptr<const char>* DeclareNamedText(ImageAddress where, const char* standIn, size_t size);
+/// All those addresses, for whoever writes an image: it has to hold the texts too.
+std::vector<Ptr<const char>*>& NamedTexts();
 
 /// A global record or table. With an address, the image fills it when it is loaded.
 template <class T>
@@ -99,12 +103,7 @@ template <>
 class Constant<Ptr<const char>> {
  public:
   template <size_t N>
-  Constant(ImageAddress address, const char (&standIn)[N]) {
-    char* text = static_cast<char*>(AllocateStatic(N, 1));
-    std::copy_n(standIn, N, text);
-    const Ptr<const char> stored = text;
-    text_ = static_cast<const Ptr<const char>*>(DeclareConstant(address, &stored, sizeof stored));
-  }
+  Constant(ImageAddress address, const char (&standIn)[N]) : text_(DeclareNamedText(address, standIn, N)) {}
 
   operator const char*() const { return *text_; }
 

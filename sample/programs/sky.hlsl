@@ -46,15 +46,11 @@ Ray main(float3 position : POSITION, float4 instance : BLENDINDICES) {
 sampler2D clouds : register(s0);
 
 /// Clouds in a flat layer: the more of them lies on the way, the less of the sky is seen.
-float3 Clouded(float3 sky, float3 direction, float2 way) {
-  float2 place = direction.xz / (max(direction.y, 0) + 0.07);
-  float heaps = tex2D(clouds, 0.11 * place + way).r, veils = tex2D(clouds, float2(0.06, 0.025) * place + 0.4 * way).g;
-  float towardsSun = tex2D(clouds, 0.11 * place + way + 0.012 * sunDirection.xz).r;
-  float lit = saturate(0.55 + 1.5 * (heaps - towardsSun));  // thinner towards the sun: its light comes through
-  float glow = SunGlow(direction, 5);
-  float3 light = hazeColor.rgb * (0.55 + 0.35 * lit) + sunLight.rgb * (0.3 * lit + 0.5 * glow);
-  sky = lerp(sky, hazeColor.rgb + sunLight.rgb * (0.2 + 0.5 * glow), 0.45 * veils);
-  return lerp(sky, light, 0.85 * heaps);
+float3 Clouded(float3 sky, float3 direction, float2 way, float glow) {
+  float3 cloud = tex2D(clouds, 0.1 * direction.xz / (max(direction.y, 0) + 0.07) + way).rgb;
+  float3 light = sunLight.rgb * (0.15 + 0.5 * glow);
+  sky = lerp(sky, hazeColor.rgb + light, 0.4 * cloud.g);
+  return lerp(sky, hazeColor.rgb * (0.5 + 0.4 * cloud.b) + light + 0.2 * cloud.b * sunLight.rgb, 0.85 * cloud.r);
 }
 
 float4 main(Ray ray) : COLOR0 {
@@ -62,7 +58,7 @@ float4 main(Ray ray) : COLOR0 {
   float3 sky = 1 - exp(-ray.light);  // never brighter than white
   float disc = smoothstep(0.9996, 0.9998, dot(direction, sunDirection.xyz));
   sky += sunLight.rgb * (disc + 0.3 * SunGlow(direction, 300));
-  sky = Clouded(sky, direction, ray.cloudWay);
+  sky = Clouded(sky, direction, ray.cloudWay, SunGlow(direction, 5));
   float horizon = hazeColor.a * exp2(-24 * max(direction.y, 0));
   return float4(lerp(sky, HazeLight(direction), horizon), 1) * globalColor;
 }

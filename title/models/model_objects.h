@@ -99,7 +99,7 @@ struct OneShotModelParams {
 DisplayObject* ObjectCreateKind6(const Matrix& matrix);
 void ObjectSetParams(DisplayObject* object, const OneShotModelParams& params);
 
-/// The flash of a shot, for two frames. Nobody has to release it.
+/// The flash of a shot, for a moment. Nobody has to release it.
 DisplayObject* ObjectCreateTypedC(const Matrix& matrix, const Vec3& position, float size);
 
 struct GroundShadowParams {

@@ -21,16 +21,18 @@ void ModelRemove(uint32_t key);
 /// The first one that a stage has placed with this tag, or 0.
 uint32_t ModelFindByTag(uint32_t tag);
 
-/// Plays its animation from that second on. Speed 0 holds it there.
+/// Plays its animation from that second on. Below speed 0 it plays backwards; speed 0 holds it there.
 void ModelPlayById(uint32_t key, float start, float speed);
+/// In place of a second. Backwards, the animation starts at its end in both cases.
+inline const Constant<float> kModelClipStart{0x820012DC, -1}, kModelClipEnd{0x82009978, -2};
 void ModelSetPaused(uint32_t key, bool paused);
 void ModelSetSpeed(uint32_t key, float speed);
 bool ModelIsPlaying(uint32_t key);
 /// Seconds since its animation began.
 float ModelGetTime(uint32_t key);
 
-/// In the world. Null when there is no such model.
-const Sphere* ModelGetBounds(uint32_t key);
+/// In the world, except for its radius, which is that of the model's own space.
+std::optional<Sphere> ModelGetBounds(uint32_t key);
 /// From a part to the world. Null when there is no such part.
 const Matrix* ModelGetPartMatrix(uint32_t key, int32_t part);
 void ModelSetPartMatrix(uint32_t key, int32_t part, const Matrix& matrix);

@@ -1,9 +1,15 @@
-// Watches what is left to be hit.
+// Follows the scenes at the end of a game.
 #pragma once
+
+#include <cstdint>
 
 namespace title {
 
-/// Task 48, which waits for the last targets of a game.
+struct TargetWatchWork {
+  int32_t step;  ///< 1: the first scene is played, 2: it is over; 3 and 4: the same for the second one
+};
+
+/// Task 48.
 void TargetWatchCreateTask();
 
 }  // namespace title

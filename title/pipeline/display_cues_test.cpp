@@ -1,113 +1,63 @@
 #include "title/pipeline/display_cues.h"
 
-#include <cstring>
+#include <cmath>
+#include <numbers>
 
-#include "sample/image_bank_writer.h"
 #include "title/core/credits.h"
-#include "title/core/file_loader.h"
-#include "title/player/player.h"
-#include "title/player/player_record.h"
-#include "title/render/render_test_util.h"
-#include "title/tasks/display.h"
-#include "title/tasks/game_record.h"
-#include "title/tasks/game_state_record.h"
-#include "title/tasks/mode_controller.h"
-#include "title/tasks/mode_record.h"
-#include "title/tasks/screen_data_test_util.h"
-#include "title/tasks/task_manager.h"
-#include "title/transform/draw2d_layers.h"
-#include "title/transform/image_bank.h"
+#include "title/tasks/sample_title_test_util.h"
 
 namespace title {
 namespace {
 
-const Static<char[8]> bankName;
-
-/// All pictures are white, 22 pixels wide and 8 high; those of digits are 13 wide.
-class DisplayCuesTest : public RenderTest {
+class DisplayCues : public SampleTitle {
  protected:
-  void SetUp() override {
-    RenderTest::SetUp();
-    std::strcpy(bankName, "white");
-    imageBankNames[2] = &bankName[0];
-    std::vector<sample::Picture> pictures(730, {0, 0, 0, 22, 8});
-    for (int digit = 0; digit < 10; ++digit) pictures[0x2C0 + digit].width = 13;
-    files_.Write("data/white.bin", sample::MakeImageBank({{{{32, 8, std::string(32 * 8 * 4, '\xFF')}}}}, pictures));
-    ImageBankLoad(2);
-    while (ImageBankGetState(2)) FileLoaderTick();
-
-    GameRecordReset();
-    TaskSystemInit(nullptr, nullptr);
-    modeTable[kFlowStart].enter = Fn<void()>::At(ImageFunction::AddressOfName("ModeStateRelay5"));
-    EnterMode(kFlowTitle);
-    DisplayCueTaskCreate();
-
-    GfxMatrixMode(kGfxProjection);
-    GfxOrtho2D(0, DisplayGetWidth(), DisplayGetHeight(), 0);
-    GfxMatrixMode(kGfxModelView);
-    GfxEnable(kGfxBlend);
-  }
-  void TearDown() override { ImageBankRelease(2); }
-
-  static void EnterMode(FlowMode mode) {
-    ModeTaskCreate();
-    while (FlowGetMode() != mode) {
-      TaskRunFrame();
-      FileLoaderTick();
-    }
-  }
-  void RunFrame() {
-    TaskRunFrame();
-    GfxClear(kGfxColor);
-    Draw2DLayersReset();
-    TaskDrawFrame();
-    Draw2DDrawLayers(Draw2DStage::OverScene);
-  }
-
-  ScreenData files_;
+  Picture LookAtCues() { return LookAtTask(TaskFindById(TaskId::DisplayCues)); }
 };
 
-TEST_F(DisplayCuesTest, CallToPressStartPulses) {
-  for (int frame = 1; frame < 50; ++frame) {
-    RunFrame();
-    const int brightness = int(255 * std::abs(std::sin(frame * std::numbers::pi / 45)));
-    EXPECT_NEAR(Pixel(640, 624) & 0xFF, brightness, 1) << frame;
+TEST_F(DisplayCues, CallToPressStartPulses) {
+  constexpr int kPeriod = 45;
+  ASSERT_TRUE(ReachTitleScreen());
+  int brightness[kPeriod] = {};
+  for (int& brightest : brightness) {
+    for (const uint32_t pixel : LookAtCues().pixels) brightest = std::max<int>(brightest, pixel & 0xFF);
   }
-  DisplayCueSetOffset({100, -50});
-  RunFrame();
-  EXPECT_EQ(Pixel(640, 624), kBlack);
-  EXPECT_NE(Pixel(740, 574), kBlack);
-  DisplayCueSetFlags(kHideCall);
-  RunFrame();
-  EXPECT_EQ(Pixel(640, 624), kBlack);
-  RunFrame();
-  EXPECT_NE(Pixel(640, 624), kBlack);
+  const int darkest = static_cast<int>(std::ranges::min_element(brightness) - brightness);
+  for (int frame = 0; frame < kPeriod; ++frame) {
+    const double pulse = std::abs(std::sin((frame - darkest) * std::numbers::pi / kPeriod));
+    EXPECT_NEAR(brightness[frame], 255 * pulse, 3) << frame;
+  }
 }
 
-TEST_F(DisplayCuesTest, ContinueShowsTheCredits) {
-  modeTable[kFlowTitle].enter = Fn<void()>::At(ImageFunction::AddressOfName("ModeState5"));
-  PlayersStartGame();
-  ASSERT_TRUE(CreditTake(CreditUse::StartGame));
-  EnterMode(kFlowPlay);
-  PlayerCurrent().statusBits |= kStatusDown;
-  gameState.step = kStepContinue;
-  PlayersSetContinueHold(true);
-  const auto whiteColumns = [this](int y) {
-    std::vector<int> edges;  // where white begins and ends
-    const std::vector<uint32_t> row = Pixels(600, y, 100, 1);
-    for (int x = 1; x < 100; ++x) {
-      if (row[x] != row[x - 1]) edges.push_back(600 + x);
-    }
-    return edges;
+TEST_F(DisplayCues, CallMovesAndHidesForOneFrame) {
+  const auto isAnything = [](int red, int green, int blue) { return red + green + blue > 60; };
+  const auto right = [=](const Picture& picture) { return picture.Count(820, 400, 1280, 600, isAnything); };
+  const auto middle = [=](const Picture& picture) { return picture.Count(440, 600, 820, 700, isAnything); };
+  ASSERT_TRUE(ReachTitleScreen());
+  while (!middle(LookAtCues())) continue;
+  DisplayCueSetOffset({400, -150});
+  const Picture moved = LookAtCues();
+  EXPECT_EQ(middle(moved), 0);
+  EXPECT_GT(right(moved), 100);
+  DisplayCueSetFlags(kHideCall);
+  EXPECT_EQ(LookAtCues().Count(0, 0, kScreenWidth, kScreenHeight, isAnything), 0);
+  EXPECT_GT(middle(LookAtCues()), 100);
+}
+
+TEST_F(DisplayCues, ContinueShowsTheCredits) {
+  const auto call = [](const Picture& picture) {
+    return picture.Count(400, 605, 880, 645, [](int red, int, int) { return red > 60; });
   };
-  RunFrame();
-  ASSERT_TRUE(OptModeIsTwo(CreditUse::Continue));
-  EXPECT_THAT(whiteColumns(652), testing::ElementsAre(613, 635, 657, 670));  // the picture and a digit
-  EXPECT_THAT(whiteColumns(612), testing::IsEmpty());
+  ASSERT_TRUE(ReachStep(kStepPlay));
+  LoseLastAircraft();
+  const Picture some = LookAtCues();
+  EXPECT_GT(some.Count(400, 650, 880, 690, IsBright), 500);
+  EXPECT_EQ(call(some), 0);
 
   while (CreditTake(CreditUse::Continue)) continue;
-  for (int frame = 0; frame < 45 && whiteColumns(612).empty(); ++frame) RunFrame();  // it pulses
-  EXPECT_THAT(whiteColumns(612), testing::ElementsAre(629, 651)) << "no credits";
+  const Picture none = LookAtCues();
+  EXPECT_TRUE(none.Cut(400, 650, 880, 690) != some.Cut(400, 650, 880, 690)) << "the number";
+  RunFrames(10);
+  EXPECT_GT(std::max(call(none), call(LookAtCues())), 100);
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 // A small bank for tests and benchmarks.
 #pragma once
 
+#include <fmt/format.h>
+
 #include <vector>
 
 #include "sample/data_block_writer.h"
@@ -11,7 +13,7 @@
 
 namespace title {
 
-/// Its models are squares from -1 to 1 that face the camera.
+/// Its models are squares from -1 to 1 that face the camera: "square" is the first one, "square_0" too, and so on.
 class SquareBank {
  public:
   struct Square {
@@ -24,7 +26,9 @@ class SquareBank {
     for (const Square& square : squares) models.push_back(MakeModel(square));
     files_.Write("bank/squares.mdl", sample::MakeModelBank(models));
     files_.Write("bank/squares.tex", sample::MakeTexturePackage({}));
-    files_.Write("bank/names.bin", sample::MakeIndexedBlock({{kName, 0}}, true));
+    sample::DataBlockValues names{{kName, bank << 16}};
+    for (int i = 0; i < int(squares.size()); ++i) names.emplace_back(kName + fmt::format("_{}", i), bank << 16 | i);
+    files_.Write("bank/names.bin", sample::MakeIndexedBlock(names, true));
     resourceBankNames[bank] = fileName_.data();
     ResourceBanksInit();
     ResourceBankLoadNow(bank);

@@ -42,7 +42,6 @@ void StageObjSlotRun(StageObjSetSlot& slot) {
   if (update && slot.flags & kSetUpdates) update(slot);
   if (slot.flags & kSetDrawn) Task12SetEntryScale(slot.motionModel, slot.motionScale);
   StageObjPlaceRecords(slot);
-  StageObjCullRecords(slot);
   StageObjRowFades(slot);
   StageObjPartPass(slot);
 }

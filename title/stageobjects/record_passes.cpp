@@ -1,15 +1,12 @@
 #include "title/stageobjects/record_passes.h"
 
 #include <algorithm>
-#include <array>
 
 #include "title/core/math.h"
-#include "title/core/projection.h"
 #include "title/models/display_object.h"
 #include "title/module/scene_player.h"
 #include "title/stageobjects/set_kinds.h"
 #include "title/stagestate/view.h"
-#include "title/tasks/display.h"
 #include "title/tasks/time_scale.h"
 #include "title/transform/matrix.h"
 #include "title/transform/matrix_stack.h"
@@ -22,50 +19,32 @@ const Constant<double> kHalfCell{0x82003070, 0.5};
 const Constant<float> kNearestFadeFar{0x82024FA4, -0.01f};  // distances ahead are negative
 const Constant<float> kSecondTransitionScale{0x82009944, 0.85f};
 
-/// A point seen from above.
-struct GroundPoint {
-  float x, z;
-
-  explicit GroundPoint(const Vec3& point) : x(point.x), z(point.z) {}
-  GroundPoint(float x, float z) : x(x), z(z) {}
-  GroundPoint operator-(const GroundPoint& b) const { return {x - b.x, z - b.z}; }
-};
-float Cross(const GroundPoint& a, const GroundPoint& b) { return a.x * b.z - a.z * b.x; }
-
-struct GroundLine {
-  GroundPoint from, to;
-
-  /// Whether the points lie on one side of the line through it.
-  bool HasOnOneSide(const GroundPoint& a, const GroundPoint& b) const {
-    return Cross(from - a, to - a) * Cross(from - b, to - b) > 0;
-  }
-};
-bool Meet(const GroundLine& a, const GroundLine& b) {
-  return !a.HasOnOneSide(b.from, b.to) && !b.HasOnOneSide(a.from, a.to);
-}
-
-/// What the current view shows.
-class Sight {
+/// The space above and below a cell, which the current view may show a part of.
+class CellSight {
  public:
-  /// A cell is seen when one of its corners is, or when an edge of the picture crosses it.
-  bool Shows(const std::array<Vec3, 4>& corners) const {
-    const auto isSeen = [](const Vec3& corner) { return ViewSphereVisible(ViewTransformPoint(corner), 0); };
-    if (std::ranges::any_of(corners, isSeen)) return true;
-    for (size_t i = 0; i < corners.size(); ++i) {
-      const GroundLine side{GroundPoint(corners[i]), GroundPoint(corners[(i + 1) % corners.size()])};
-      if (std::ranges::any_of(edges_, [&side](const GroundLine& edge) { return Meet(side, edge); })) return true;
+  /// `matrix` places one of the slot's records.
+  CellSight(const StageObjSetSlot& slot, const Matrix& matrix) {
+    const Matrix& view = view_.viewMatrix;
+    const float sizes[] = {kHalf * slot.cellWidth, slot.cellWidth, kHalf * slot.cellDepth};  // no mountain is higher
+    for (int axis = 0; axis < 3; ++axis) {
+      const Vec3 edge = view.TransformVector(matrix.Column(axis) * sizes[axis]);
+      depth_ += std::abs(edge.z);
+      for (int side = 0; side < 4; ++side) reach_[side] += std::abs(Dot(view_.sidePlanes[side], edge));
     }
-    return false;
+  }
+
+  bool Shows(const Vec3& cell) const {
+    const Vec3 place = view_.viewMatrix.TransformPoint(cell);
+    if (place.z - depth_ > -view_.nearClip || place.z + depth_ < -view_.farClip) return false;
+    for (int side = 0; side < 4; ++side) {
+      if (Dot(view_.sidePlanes[side], place) < -reach_[side]) return false;
+    }
+    return true;
   }
 
  private:
-  /// Of the picture, which reaches from -1 to 1, at the farthest depth.
-  static GroundLine LineToCorner(float x, float y) {
-    const Vec3 corner{x * kHalf * DisplayGetWidth(), y * kHalf * DisplayGetHeight(), -ViewGetClipRange().far};
-    return {GroundPoint(ViewGetPosition()), GroundPoint(ViewUnprojectPoint(corner))};
-  }
-
-  const GroundLine edges_[4] = {LineToCorner(-1, 1), LineToCorner(1, 1), LineToCorner(1, -1), LineToCorner(-1, -1)};
+  const ViewRecord& view_ = ViewCurrent();
+  float depth_ = 0, reach_[4] = {};  ///< from the cell's middle
 };
 
 float StageObjFadeFactor(const StageObjSetSlot& slot, int32_t row, const StageObjFade& fade) {
@@ -112,13 +91,9 @@ void StageObjPlaceRecords(StageObjSetSlot& slot) {
 
 void StageObjCullRecords(StageObjSetSlot& slot) {
   if (slot.flags & kSetCovers || Task39HasTarget()) return;
-  const Sight sight;
-  const float x = kHalf * slot.cellWidth, z = kHalf * slot.cellDepth;
-  ForEachRecord(slot, slot.activeColumns, slot.activeRows, [&](StageObjRecord& record, int32_t, int32_t) {
-    const Vec3 middle = record.matrix.Translation(), right = record.matrix.Column(0) * x,
-               back = record.matrix.Column(2) * z;
-    record.isVisible =
-        sight.Shows({middle - right - back, middle + right - back, middle + right + back, middle - right + back});
+  const CellSight sight(slot, slot.records[0][0].matrix);
+  ForEachRecord(slot, slot.activeColumns, slot.activeRows, [&sight](StageObjRecord& record, int32_t, int32_t) {
+    record.isVisible = sight.Shows(record.matrix.Translation());
   });
 }
 

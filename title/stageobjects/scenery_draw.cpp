@@ -8,6 +8,7 @@
 #include "title/pipeline/render_queue.h"
 #include "title/pipeline/render_setup.h"
 #include "title/stageobjects/model_motion.h"
+#include "title/stageobjects/record_passes.h"
 #include "title/stageobjects/set_kinds.h"
 #include "title/tasks/environment.h"
 #include "title/transform/matrix_stack.h"
@@ -96,6 +97,7 @@ void StageObjRecordPartsDraw(StageObjSetSlot& slot) {
 void StageObjSlotDraw(StageObjSetSlot& slot) {
   constexpr uint32_t kShown = kSetRunning | kSetDrawn;
   if ((slot.flags & kShown) != kShown) return;
+  StageObjCullRecords(slot);
   const auto drawRecord = stageObjSetKinds[slot.number].drawRecord;
   MatrixPush();
   ForEachRecord(slot, slot.activeColumns, slot.activeRows, [&](StageObjRecord& record, int32_t column, int32_t row) {

@@ -15,7 +15,7 @@ namespace title {
 inline void AircraftSceneOpen(float fieldOfView) {
   constexpr uint32_t kShadowSize = 1024;
   constexpr int32_t kEnvironment = 28;
-  ModelManagerCreateTask(0);
+  ModelManagerCreateTask(0, false);
   VertexBufferTaskCreate(0);
   ObjectManagerCreateTask(0);
   ViewSetFov(fieldOfView);

@@ -17,7 +17,7 @@ namespace {
 
 constexpr uint32_t kTag = TaskTag("GSCT");
 constexpr uint32_t kLayout = 0x2000A, kBannerLayout = 0x20000;
-constexpr float kLayer = 10;
+constexpr float kLayer = 7;  ///< figures and banner lie on the next one, below the credits
 
 constexpr int32_t kFiguresDelay = 10;    ///< frames until they appear
 constexpr int32_t kCountdownDelay = 30;  ///< frames until it fades, after the decision
@@ -195,14 +195,14 @@ void DrawFigure(const SpriteAnim* heading, const char* last, const char* previou
   const SpriteNode* neighbour = SpriteAnimFindNodePos(heading, previous);
   Draw2DAttr attr{
       .color = WhiteWithAlpha(alpha), .position = *place, .flags = kDraw2DAnchorTopLeft, .layer = kLayer + 1};
-  Draw2DNumber(attr, number, nullptr, neighbour ? ToInt(neighbour->x - place->x) : -kUsualSpacing, kDigits);
+  Draw2DNumber(attr, number, nullptr, neighbour ? ToInt(neighbour->x - place->x) : kUsualSpacing, kDigits);
 }
 
 void GsctDraw(GsctWork* work) {
   SpriteAnimDraw(work->banner);
+  for (PanelSprite& panel : work->panels) SpriteAnimDraw(panel.sprite);
   SpriteAnimDraw(work->dial);
   SpriteAnimDraw(work->countdown);
-  for (PanelSprite& panel : work->panels) SpriteAnimDraw(panel.sprite);
 
   const State& state = work->state;
   const float alpha = state.IsDecided() ? 1 - state.frames * kFadeStep : (state.frames - kFiguresDelay) * kFadeStep;

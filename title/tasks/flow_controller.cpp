@@ -1,6 +1,7 @@
 #include "title/tasks/flow_controller.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "runtime/app/log.h"
 #include "title/online/play_stats.h"
@@ -15,7 +16,10 @@ const FlowStepCalls* const kSteps[] = {&kNoStep,        &kNewGameStep,   &kReloa
                                        &kGameStartStep, &kPlayStep,      &kEndingStep,  &kContinueStep, &kGameOverStep,
                                        &kStageEndStep,  &kNameEntryStep, &kRankingStep, &kWaitStep,     &kExitStep};
 
-const FlowStepCalls& CurrentStep() { return **std::ranges::find(kSteps, gameState.step, &FlowStepCalls::step); }
+const FlowStepCalls& CurrentStep() {
+  const auto step = std::ranges::find(kSteps, gameState.step, &FlowStepCalls::step);
+  return step == std::end(kSteps) ? kNoStep : **step;
+}
 
 void EnterRequestedStep() {
   CurrentStep().leave();

@@ -1,41 +1,24 @@
 #include "title/tasks/flow_controller.h"
 
-#include <gmock/gmock.h>
-
 #include <algorithm>
 #include <ostream>
 #include <set>
 #include <string>
-#include <vector>
 
-#include "runtime/console/keyboard_test_util.h"
-#include "runtime/graphics/device.h"
-#include "title/core/application.h"
 #include "title/core/memory.h"
-#include "title/online/options_record.h"
-#include "title/player/pad.h"
-#include "title/player/pad_tables.h"
-#include "title/player/player_record.h"
-#include "title/render/frame.h"
+#include "title/pipeline/pause.h"
+#include "title/player/player.h"
 #include "title/resources/resource_bank.h"
-#include "title/tasks/display_test_util.h"
-#include "title/tasks/game_record.h"
-#include "title/tasks/game_start.h"
-#include "title/tasks/game_state.h"
-#include "title/tasks/mode_controller.h"
-#include "title/tasks/mode_record.h"
+#include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/score.h"
-#include "title/tasks/screen_data_test_util.h"
 #include "title/tasks/task_manager.h"
+#include "title/transform/image_bank.h"
+#include "title/ui2d/sprite_banks.h"
 
 namespace title {
 namespace {
 
-using testing::AllOf;
-using testing::Each;
-using testing::ElementsAre;
 using testing::ElementsAreArray;
-using testing::SizeIs;
 
 constexpr std::pair<const char*, uint32_t> kTasks[] = {{"MSEL", TaskTag("MSEL")},
                                                        {"GSWT", TaskTag("GSWT")},
@@ -43,186 +26,189 @@ constexpr std::pair<const char*, uint32_t> kTasks[] = {{"MSEL", TaskTag("MSEL")}
                                                        {"GSCT", TaskTag("GSCT")},
                                                        {"GSGO", TaskTag("GSGO")}};
 
-/// A step of a game, and how it was there.
+/// A step of a game, and the tasks of the flow that lived there.
 struct Station {
   FlowStep step;
-  std::set<std::string> tasks;  ///< of the flow, that lived there
-  uint32_t score = 0;           ///< at its end
+  std::set<std::string> tasks;
 
   bool operator==(const Station&) const = default;
   friend std::ostream& operator<<(std::ostream& out, const Station& station) {
-    return out << "step " << station.step << " " << testing::PrintToString(station.tasks) << " " << station.score;
+    return out << "step " << station.step << " " << testing::PrintToString(station.tasks);
   }
 };
 
-struct Plan {
-  int games = 1;
-  bool hasFreeContinues = false;
-  FlowStep stopAt = kStepNone;  ///< in the first game, once
-  void (*stop)() = nullptr;
-};
-
-/// What the title holds: the blocks of its heaps, and the banks in use.
-std::string ListPossessions() {
-  std::string list = MemHeapDump(kHeapDevice) + MemHeapDump(kHeapUncached) + MemHeapDump(kHeapMain) + "banks";
-  for (int bank = 0; bank < 49; ++bank) {
-    if (ResourceBankInUse(bank)) list += " " + std::to_string(bank);
+template <class IsInUse>
+std::vector<int> ListBanks(int first, int last, IsInUse isInUse) {
+  std::vector<int> banks;
+  for (int bank = first; bank <= last; ++bank) {
+    if (isInUse(bank)) banks.push_back(bank);
   }
-  return list;
+  return banks;
 }
 
-/// The title in its own loop, from its start to its end. The player presses START whenever he may join or continue. He
-/// loses his last aircraft every two seconds, and comes to an ending after fifteen.
-class Title : public GameApplication {
- public:
-  explicit Title(const Plan& plan) : plan_(plan) {
-    constexpr std::pair<FlowMode, const char*> kStates[] = {{kFlowStart, "ModeStateRelay5"},
-                                                            {kFlowTitle, "ModeState5"},
-                                                            {kFlowPlay, "ModeState7"},
-                                                            {kFlowGameOver, "ModeStatePanelPlain"}};
-    for (const auto& [mode, state] : kStates) {
-      modeTable[mode].enter = Fn<void()>::At(ImageFunction::AddressOfName(state));
-    }
-    padLayouts[0].entries[0] = {kButtonStart, kPadButtonStart};
-    PadClear();
-    OptSetRecord({.options = {static_cast<u8>(plan.hasFreeContinues ? 4 : 0)}});
-    RunLoop();
-  }
-  ~Title() { std::ranges::fill(modeTable, ModeTableEntry{}); }
+/// The banks that the title holds: of models, of pictures and of sprites.
+std::vector<std::vector<int>> ListBanks() {
+  return {ListBanks(0, 48, ResourceBankInUse), ListBanks(0, 15, [](int bank) { return ImageGetEntry(bank << 16); }),
+          ListBanks(0, kSpriteBankCount - 1, [](int bank) { return SpriteBankGetLayout(bank << 16); })};
+}
+uint32_t UsedMemory() {
+  uint32_t used = 0;
+  for (const uint32_t heap : {kHeapDevice, kHeapUncached, kHeapMain}) used += MemHeapStats(heap).usedBytes;
+  return used;
+}
 
-  std::vector<Station> stations;
-  std::vector<std::string> possessions;  ///< on the title screen, before and after each game
-
- private:
-  void Init() override {
-    graphics::UseNoRasterizer();
-    InitVideoDevice();
-    GameStartUp();
-  }
-
-  void Update() override {
-    GameApplication::Update();
-    if (GameStateGetStep() != kStepNone) NoteStation();
-    PressStart();
-    Play();
-    const bool isOnTitleScreen = FlowGetMode() == kFlowTitle;
-    if (isOnTitleScreen && !wasOnTitleScreen_) {
-      possessions.push_back(ListPossessions());
-      if (std::ssize(possessions) > plan_.games) GameRecordRequestQuit();
-    }
-    wasOnTitleScreen_ = isOnTitleScreen;
-  }
-
-  void PressStart() {
-    isStartPressed_ = !isStartPressed_ && (FlowGetModeFlag() || GameStateGetStep() == kStepContinue);
-    keyboard_.Press(SDL_SCANCODE_RETURN, isStartPressed_);
-  }
-
-  void Play() {
-    if (GameStateGetStep() == kStepNewGame) playFrames_ = 0;
-    if (GameStateGetStep() != kStepPlay) return;
-    ++playFrames_;
-    if (playFrames_ % (2 * 60) == 0) {
-      ScoreAddPoints(0, 500);
-      PlayerCurrent().stock = 0;
-    }
-    if (playFrames_ == 15 * 60) GameStateSetFlag30Value();
-  }
-
-  void NoteStation() {
-    const FlowStep step = GameStateGetStep();
-    if (stations.empty() || stations.back().step != step) stations.push_back({step});
-    for (const auto& [name, tag] : kTasks) {
-      if (TaskIsAliveByTag(tag)) stations.back().tasks.insert(name);
-    }
-    stations.back().score = ScoreRoundedTensPlayer(0);
-    if (step == plan_.stopAt && !wasStopped_) {
-      plan_.stop();
-      wasStopped_ = true;
-    }
-  }
-
-  void Shutdown() override {}
-
-  const Plan plan_;
-  ScreenData data_;
-  console::VirtualKeyboard keyboard_;
-  bool isStartPressed_ = false;
-  int playFrames_ = 0;
-  bool wasOnTitleScreen_ = false;
-  bool wasStopped_ = false;
-  TestDisplay display_;
-};
-
-class FlowController : public testing::Test {
+class FlowController : public SampleTitle {
  protected:
-  /// A first game, to its ending, leaves memory that is kept for the next ones.
-  FlowController() { Title({.hasFreeContinues = true}); }
+  void SetUp() override {
+    SampleTitle::SetUp();
+    ReturnToTitle();
+  }
+
+  void ReturnToTitle() {
+    ASSERT_TRUE(RunUntil([this] { return NoteStation() == kStepNone && FlowGetMode() == kFlowTitle; }));
+  }
+  void StartGame() {
+    stations_.clear();
+    ASSERT_TRUE(ReachStep(kStepNewGame));
+  }
+  /// Presses A, or other keys, until it comes to the step. Endings are over at once.
+  void PlayTo(FlowStep wanted, std::initializer_list<SDL_Scancode> keys = {kConfirm}) {
+    const auto isThere = [&] {
+      if (NoteStation() == wanted) return true;
+      GameStateCountIfRequested(kStepEnding);
+      GameStateCountIfRequested(kStepStageEnd);
+      return false;
+    };
+    ASSERT_TRUE(PressUntil(keys, isThere)) << "to step " << wanted;
+  }
+  void WinLastStage() {
+    ScoreAddPoints(0, 1'000'000);
+    GameStateSetFlag30Value();
+  }
+
+  FlowStep NoteStation() {
+    const FlowStep step = GameStateGetStep();
+    if (step == kStepNone) return step;
+    if (stations_.empty() || stations_.back().step != step) stations_.push_back({step});
+    for (const auto& [name, tag] : kTasks) {
+      if (TaskIsAliveByTag(tag)) stations_.back().tasks.insert(name);
+    }
+    return step;
+  }
+
+  std::vector<Station> stations_;
 };
 
-TEST_F(FlowController, LeadsThroughAGameUntilNoCreditIsLeft) {
-  EXPECT_THAT(Title({}).stations, ElementsAreArray<Station>({{kStepNewGame, {}},
-                                                             {kStepSelect, {"MSEL"}},
-                                                             {kStepStageLoad, {"GSWT"}},
-                                                             {kStepGameStart, {"GSWT", "PLCT"}},
-                                                             {kStepPlay, {"PLCT"}, 500},
-                                                             {kStepContinue, {"GSCT", "PLCT"}, 500},
-                                                             {kStepPlay, {"PLCT"}, 1000},
-                                                             {kStepContinue, {"GSCT", "PLCT"}, 1000},
-                                                             {kStepPlay, {"PLCT"}, 1500},
-                                                             {kStepGameOver, {"GSGO", "PLCT"}, 1500},
-                                                             {kStepExit, {"PLCT"}, 1500}}));
+TEST_F(FlowController, LeadsThroughAGameUntilItIsOver) {
+  StartGame();
+  PlayTo(kStepPlay);
+  LoseLastAircraft();
+  PlayTo(kStepPlay);
+  LoseLastAircraft();
+  PlayTo(kStepGameOver, {SDL_SCANCODE_RIGHT, kConfirm});
+  ReturnToTitle();
+  EXPECT_THAT(stations_, ElementsAreArray<Station>({{kStepNewGame, {}},
+                                                    {kStepSelect, {"MSEL"}},
+                                                    {kStepStageLoad, {"GSWT"}},
+                                                    {kStepGameStart, {"GSWT", "PLCT"}},
+                                                    {kStepPlay, {"PLCT"}},
+                                                    {kStepContinue, {"GSCT", "PLCT"}},
+                                                    {kStepPlay, {"PLCT"}},
+                                                    {kStepContinue, {"GSCT", "PLCT"}},
+                                                    {kStepGameOver, {"GSGO", "PLCT"}},
+                                                    {kStepExit, {"PLCT"}}}));
 }
 
 TEST_F(FlowController, LeadsFromAnEndingToTheTableOfRecords) {
-  const std::vector<Station> all = Title({.hasFreeContinues = true}).stations;
-  const std::vector<Station> last(all.end() - 7, all.end());
-  EXPECT_THAT(last, ElementsAreArray<Station>({{kStepPlay, {"PLCT"}, 3500},
-                                               {kStepEnding, {"PLCT"}, 3500},
-                                               {kStepStageEnd, {"PLCT"}, 3500},
-                                               {kStepNameEntry, {}, 3500},
-                                               {kStepRanking, {}, 3500},
-                                               {kStepGameOver, {"GSGO"}, 3500},
-                                               {kStepExit, {}, 3500}}));
+  StartGame();
+  PlayTo(kStepPlay);
+  stations_.clear();
+  WinLastStage();
+  PlayTo(kStepGameOver);
+  ReturnToTitle();
+  EXPECT_THAT(stations_, ElementsAreArray<Station>({{kStepPlay, {"PLCT"}},
+                                                    {kStepEnding, {"PLCT"}},
+                                                    {kStepStageEnd, {"PLCT"}},
+                                                    {kStepNameEntry, {}},
+                                                    {kStepRanking, {}},
+                                                    {kStepGameOver, {"GSGO"}},
+                                                    {kStepExit, {}}}));
 }
 
 TEST_F(FlowController, LeavesNothingBehind) {
-  const uint32_t usedBefore = MemHeapStats(kHeapMain).usedBlocks;
-  const Title title({.games = 10});
-  EXPECT_THAT(title.possessions, AllOf(SizeIs(11), Each(title.possessions[0])));
-  EXPECT_EQ(MemHeapStats(kHeapMain).usedBlocks, usedBefore);
-}
-
-TEST_F(FlowController, AGameHoldsTheChosenAircraftOnly) {
-  static std::vector<int> banks;
-  const auto list = [] {
-    for (int bank = 5; bank < 20; ++bank) {
-      if (ResourceBankInUse(bank)) banks.push_back(bank);
-    }
-  };
-  Title({.stopAt = kStepPlay, .stop = list});
-  EXPECT_THAT(banks, ElementsAre(5, 6));
-}
-
-TEST_F(FlowController, AGameCanBeLeftAtEveryStep) {
-  for (const FlowStep step : {kStepSelect, kStepStageLoad, kStepGameStart, kStepPlay, kStepEnding, kStepContinue,
-                              kStepGameOver, kStepStageEnd, kStepNameEntry, kStepRanking}) {
-    SCOPED_TRACE(step);
-    const Title title({.games = 2, .hasFreeContinues = true, .stopAt = step, .stop = GameStateSetFlag21});
-    const auto left = std::ranges::find(title.stations, step, &Station::step);
-    ASSERT_NE(left, title.stations.end());
-    EXPECT_EQ(left[1].step, kStepExit);
-    EXPECT_THAT(title.possessions, Each(title.possessions[0]));
+  const auto banks = ListBanks();
+  uint32_t memory = 0;
+  for (int game = 0; game < 5; ++game) {
+    StartGame();
+    PlayTo(kStepPlay);
+    WinLastStage();
+    ReturnToTitle();
+    ASSERT_EQ(ListBanks(), banks);
+    if (game == 0) memory = UsedMemory();  // some of which is kept for the next games
+    ASSERT_EQ(UsedMemory(), memory) << game;
   }
 }
 
+TEST_F(FlowController, AGameHoldsTheChosenAircraftOnly) {
+  StartGame();
+  PlayTo(kStepPlay);
+  const int aircraft = 5 + 5 * PlayerGetAircraftChoice(), colours = aircraft + 1 + PlayerGetVariantChoice();
+  EXPECT_EQ(ListBanks(5, 19, ResourceBankInUse), (std::vector{aircraft, colours}));
+}
+
+TEST_F(FlowController, AGameCanBeLeftAtEveryStep) {
+  const auto banks = ListBanks();
+  for (const FlowStep step : {kStepSelect, kStepStageLoad, kStepGameStart, kStepPlay, kStepEnding, kStepContinue,
+                              kStepGameOver, kStepStageEnd, kStepNameEntry, kStepRanking}) {
+    SCOPED_TRACE(step);
+    StartGame();
+    if (step > kStepPlay) PlayTo(kStepPlay);
+    if (step == kStepContinue) {
+      LoseLastAircraft();
+    } else if (step == kStepGameOver) {
+      GameStateRequestStep(step);
+    } else if (step > kStepPlay) {
+      WinLastStage();
+    }
+    PlayTo(step);
+    GameStateSetFlag21();
+    ASSERT_TRUE(RunUntil([&] { return GameStateGetStep() != step; }));
+    EXPECT_EQ(GameStateGetStep(), kStepExit);
+    ReturnToTitle();
+    EXPECT_EQ(ListBanks(), banks);
+  }
+}
+
+TEST_F(FlowController, AGameCanBeLeftInThePause) {
+  StartGame();
+  PlayTo(kStepPlay);
+  ASSERT_TRUE(PauseRequest(PauseCommand::Pause));
+  RunFrames(2);
+  ASSERT_TRUE(PauseIsActive());
+  GameStateSetFlag21();
+  ReturnToTitle();
+}
+
 TEST_F(FlowController, APlayerMayGoBackToTheSelection) {
-  const Title title({.stopAt = kStepPlay, .stop = [] { GameStateRequestStep(kStepReload); }});
-  const auto back = std::ranges::find(title.stations, kStepReload, &Station::step);
-  ASSERT_NE(back, title.stations.end());
-  EXPECT_EQ(back[1].step, kStepNewGame);
-  EXPECT_EQ(back[2].step, kStepSelect);
-  EXPECT_THAT(title.possessions, Each(title.possessions[0]));
+  const auto banks = ListBanks();
+  StartGame();
+  PlayTo(kStepPlay);
+  GameStateRequestStep(kStepReload);
+  PlayTo(kStepSelect);
+  EXPECT_EQ(stations_.back(), (Station{kStepSelect}));
+  GameStateSetFlag21();
+  ReturnToTitle();
+  EXPECT_EQ(ListBanks(), banks);
+}
+
+TEST_F(FlowController, AStepThatNobodyKnowsDoesNothing) {
+  StartGame();
+  PlayTo(kStepPlay);
+  GameStateRequestStep(FlowStep{3});
+  RunFrames(100);
+  EXPECT_EQ(GameStateGetStep(), FlowStep{3});
+  GameStateSetFlag21();
+  ReturnToTitle();
 }
 
 }  // namespace

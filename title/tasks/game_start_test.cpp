@@ -10,9 +10,8 @@
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
 #include "title/render/gfx.h"
-#include "title/tasks/display_test_util.h"
 #include "title/tasks/game_record.h"
-#include "title/tasks/task_manager.h"
+#include "title/tasks/sample_title_test_util.h"
 #include "title/transform/draw2d_system.h"
 
 namespace title {
@@ -45,6 +44,7 @@ class Game : public GameApplication {
 };
 
 TEST(GameStart, RunsSixtyFramesASecondUntilAskedToQuit) {
+  LoadSampleGame();
   TestDisplay testDisplay(144);
   display = &testDisplay;
   Game().RunLoop();

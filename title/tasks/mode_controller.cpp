@@ -33,8 +33,6 @@
 
 namespace title {
 
-const Static<ModeTableEntry[17]> modeTable{0x825370D8};
-
 namespace {
 
 constexpr int32_t kNone = -1;
@@ -234,18 +232,20 @@ void ModeStatePanel() {
   PanelScreenOpen(kAsksToQuit);
 }
 
-const ImageFunction kStates[] = {
-    {"ModeStateTask2", ModeStateTask2},
-    {"ModeStateTask16", ModeStateTask16},
-    {"ModeState5", ModeState5},
-    {"ModeState7", ModeState7},
-    {"ModeStateRelay1", ModeStateRelay1},
-    {"ModeState10", ModeState10},
-    {"ModeStateRelay5", ModeStateRelay5},
-    {"ModeState13", ModeState13},
-    {"ModeStateOpcr", ModeStateOpcr},
-    {"ModeStatePanel", ModeStatePanel<true>},
-    {"ModeStatePanelPlain", ModeStatePanel<false>},
+/// How each mode begins.
+constexpr std::pair<FlowMode, void (*)()> kModes[] = {
+    {kFlowStart, ModeStateRelay1},
+    {kFlowLoad, ModeStateTask2},
+    {kFlowDemo, ModeStateTask16},
+    {kFlowTitle, ModeState5},
+    {kFlowPlay, ModeState7},
+    {kFlowLoaded, ModeStateRelay5},
+    {kFlowSpecialStart, ModeStateRelay1},
+    {kFlowError, ModeState10},
+    {kFlowPressStart, ModeState13},
+    {kFlowSequence, ModeStateOpcr},
+    {kFlowPanel, ModeStatePanel<true>},
+    {kFlowGameOver, ModeStatePanel<false>},
 };
 
 void Enter(int32_t mode) {
@@ -254,7 +254,7 @@ void Enter(int32_t mode) {
   SetState(nullptr);
   rex::Log("title").debug("Mode {}", mode);
   LiveUpdatePresence(-1);
-  if (const auto enter = modeTable[mode].enter) enter();
+  std::ranges::find(kModes, mode, &std::pair<FlowMode, void (*)()>::first)->second();
 }
 
 /// What the system says has gone wrong.

@@ -1,39 +1,16 @@
 #include "title/tasks/mode_controller.h"
 
-#include <gtest/gtest.h>
-
 #include "title/tasks/error_notice.h"
-#include "title/tasks/game_record.h"
-#include "title/tasks/mode_record.h"
-#include "title/tasks/screen_data_test_util.h"
+#include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
 namespace {
 
-class ModeController : public testing::Test {
- protected:
-  ModeController() {
-    GameRecordReset();
-    TaskSystemInit(nullptr, nullptr);
-    ModeTaskCreate();
-  }
-  ~ModeController() { TaskDestroyAll(); }
-
-  static void SetState(FlowMode mode, const char* state) {
-    modeTable[mode].enter = Fn<void()>::At(ImageFunction::AddressOfName(state));
-  }
-  static void RunFrames(int count) {
-    while (count-- > 0) TaskRunFrame();
-  }
-
-  const ScreenData files_;
-};
+using ModeController = SampleTitle;
 
 TEST_F(ModeController, ShowsTheFirstErrorUntilItsNoticeEnds) {
-  SetState(kFlowError, "ModeState10");
-  RunFrames(2);
-  EXPECT_EQ(FlowGetMode(), kFlowStart);
+  ASSERT_TRUE(ReachTitleScreen());
   GameRecordSetLatch(kGameError, 3);
   GameRecordSetLatch(kDisplayError);
   EXPECT_EQ(GameRecordGetLatch(), kGameError);
@@ -46,14 +23,49 @@ TEST_F(ModeController, ShowsTheFirstErrorUntilItsNoticeEnds) {
   RunFrames(3);
   EXPECT_EQ(FlowGetMode(), kFlowLoad);
   EXPECT_EQ(GameRecordGetLatch(), kNoError);
+  EXPECT_TRUE(ReachTitleScreen());
 }
 
 TEST_F(ModeController, EveryGameEndsInGameOver) {
-  SetState(kFlowStart, "ModeState7");
-  RunFrames(2);
-  TaskKill(TaskFindById(TaskId::Flow));  // the game, if there is one
-  RunFrames(3);
-  EXPECT_EQ(FlowGetMode(), kFlowGameOver);
+  ASSERT_TRUE(ReachTitleScreen());
+  ASSERT_TRUE(ReachStep(kStepSelect));
+  EXPECT_EQ(FlowGetMode(), kFlowPlay);
+  TaskKill(TaskFindById(TaskId::Flow));
+  EXPECT_TRUE(RunUntil([] { return FlowGetMode() == kFlowGameOver; }));
+  EXPECT_TRUE(ReachTitleScreen());
+}
+
+/// A table of the image in which the console keeps functions.
+struct FunctionTable {
+  uint32_t address;
+  int rows, words;  ///< words: in a row
+  int first, last;  ///< of the words that are functions
+};
+constexpr FunctionTable kFunctionTables[] = {
+    {0x825370D8, 17, 4, 0, 0},  // of the modes
+    {0x8201DBB8, 38, 8, 0, 1},  // of the screen effects
+    {0x82559950, 6, 2, 1, 1},   // of the sets of models
+};
+
+/// An image as another compiler has made it.
+class ForeignImage : public SampleTitle {
+ protected:
+  ForeignImage() {
+    uint32_t function = kImageInfo.codeBase;
+    for (const auto& [address, rows, words, first, last] : kFunctionTables) {
+      u32* const table = Ptr<u32>::At(address);
+      for (int row = 0; row < rows; ++row) {
+        for (int i = first; i <= last; ++i) table[row * words + i] = function += 16;
+      }
+    }
+  }
+};
+
+TEST_F(ForeignImage, ReachesTheTitlePicture) {
+  ASSERT_TRUE(ReachTitleScreen());
+  RunFrames(100);
+  const auto isGold = [](int red, int green, int blue) { return red > 0xE0 && green > 0xB0 && blue < 0xB0; };
+  EXPECT_GT(Look().Count(60, 345, 1110, 365, isGold), 3000) << "the name in its letters";
 }
 
 }  // namespace

@@ -4,8 +4,6 @@
 #include <algorithm>
 
 #include "title/ui2d/sprite_anim.h"
-#include "title/ui2d/strings.h"
-#include "title/ui2d/text.h"
 
 namespace title {
 
@@ -14,17 +12,7 @@ inline uint32_t WhiteWithAlpha(float alpha) {
   return static_cast<uint32_t>(std::clamp(alpha, 0.f, 1.f) * 255) << 24 | 0xFFFFFF;
 }
 
-/// Writes a text where a layout has its place.
-inline void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float layer) {
-  const SpriteNode* place = SpriteAnimFindNodePos(sprite, node);
-  const char* caption = StrGetById(text);
-  if (!place || !caption) return;
-  constexpr int kCaptionFont = 5;
-  TextSelectFont(kCaptionFont);
-  TextSetNextLayer(layer);
-  TextSetColor(WhiteWithAlpha(place->alpha));
-  TextSetPosition(place->x, place->y);
-  TextPrintf("%s", caption);
-}
+/// Writes a text that ends where a layout has its place.
+void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float layer);
 
 }  // namespace title

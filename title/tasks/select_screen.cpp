@@ -72,7 +72,8 @@ void SelectScreenInit(SelectWork* work) {
 }
 
 void SelectScreenDestroy(SelectWork* work) {
-  PlayerSetAircraftChoice(-1, selectEntries[work->entry].aircraft);
+  const int32_t aircraft = selectEntries[work->entry].aircraft;
+  PlayerSetAircraftChoice(-1, aircraft == 0 || aircraft == 2 ? aircraft : 1);
   PlayerSetVariantChoice(-1, selectVariants[work->variant]);
   for (auto& panel : work->panels) SpriteAnimDestroy(panel);
   work->model.Release();

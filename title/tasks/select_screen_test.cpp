@@ -1,67 +1,74 @@
 #include "title/tasks/select_screen.h"
 
-#include <gtest/gtest.h>
-
-#include "title/player/controllers.h"
-#include "title/player/pad.h"
 #include "title/player/player.h"
-#include "title/tasks/game_state_record.h"
-#include "title/tasks/screen_data_test_util.h"
+#include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/select_tables.h"
-#include "title/tasks/task_manager.h"
+#include "title/transform/actor_kinds.h"
 
 namespace title {
 namespace {
 
-constexpr int32_t kSecond = 60;
-
-void RunFrames(int count) {
-  while (count-- > 0) TaskRunFrame();
-}
-
-/// L and R look at the next aircraft, V changes its colours, A takes it, and B goes back.
-void Press(char key) {
-  ControllerState& pad = controllers[0];
-  for (const auto& [name, button] :
-       {std::pair{'L', kPadLeft}, {'R', kPadRight}, {'V', kPadY}, {'A', kPadDecide}, {'B', kPadCancel}}) {
-    if (key == name) pad.pressed = button;
+class SelectScreen : public SampleTitle {
+ protected:
+  /// L and R look at the next aircraft, V changes its colours, A takes it, and B goes back.
+  void PressKeys(const char* keys) {
+    constexpr std::pair<char, SDL_Scancode> kKeys[] = {
+        {'L', SDL_SCANCODE_LEFT}, {'R', SDL_SCANCODE_RIGHT}, {'V', SDL_SCANCODE_W}, {'A', kConfirm}, {'B', kBack}};
+    for (; *keys; ++keys) {
+      RunFrames(60);  // the panels move
+      Press(std::ranges::find(kKeys, *keys, &std::pair<char, SDL_Scancode>::first)->second);
+    }
   }
-  RunFrames(1);
-  pad = {};
-  RunFrames(10);  // the panels move
-}
+};
 
-TEST(SelectScreen, ChoosesAnAircraftWithThePad) {
-  const ScreenData data;
-  for (int i = 0; i < kSelectEntries; ++i) selectEntries[i].aircraft = 10 + i;
-  for (int i = 0; i < kSelectVariants; ++i) selectVariants[i] = 20 + i;
+TEST_F(SelectScreen, ChoosesAnAircraftWithThePad) {
+  selectEntries[0].aircraft = 7;
   struct Case {
     const char* keys;
     int32_t aircraft, variant;
-    bool isLeft;
   };
-  for (const auto& [keys, aircraft, variant, isLeft] : {Case{"A", 11, 20, false},
-                                                        {"LLLA", 10, 20, false},
-                                                        {"LRRRVA", 12, 21, false},
-                                                        {"VVVVVA", 11, 21, false},
-                                                        {"BR", 12, 20, true}}) {
-    GameStateReset();
-    gameState.requestedStep = kStepSelect;
-    TaskSystemInit(nullptr, nullptr);
-    SelectScreenCreate();
-    RunFrames(10);
-    for (const char* key = keys; *key; ++key) Press(*key);
-    if (isLeft) {
-      EXPECT_EQ(gameState.doneCount, 0) << "the screen stays until the game is left, or the time is over";
-      RunFrames(20 * kSecond);
-    }
-    EXPECT_EQ(gameState.doneCount, 1) << keys;
-    EXPECT_FALSE(TaskIsAliveByTag(TaskTag("MSEL"))) << keys;
-    EXPECT_EQ(PlayerGetAircraftChoice(), aircraft) << keys;
-    EXPECT_EQ(PlayerGetVariantChoice(), variant) << keys;
-    EXPECT_EQ(GameStateTestFlag21(), isLeft) << keys;
-    TaskDestroyAll();
+  for (const auto& [keys, aircraft, variant] : {Case{"A", 1, 0},
+                                                {"LA", 1, 0},  // an aircraft that doesn't exist
+                                                {"LRRRVA", 2, 1},
+                                                {"VVVVVA", 1, 1},
+                                                {"R", 2, 0}}) {  // the time runs out
+    SCOPED_TRACE(keys);
+    ASSERT_TRUE(ReachTitleScreen());
+    ASSERT_TRUE(ReachStep(kStepSelect));
+    PressKeys(keys);
+    ASSERT_TRUE(RunUntil([] { return GameStateGetStep() == kStepStageLoad; }));
+    EXPECT_EQ(PlayerGetAircraftChoice(), aircraft);
+    EXPECT_EQ(PlayerGetVariantChoice(), variant);
+    GameStateSetFlag21();
   }
+}
+
+TEST_F(SelectScreen, GoesBackToTheTitle) {
+  ASSERT_TRUE(ReachStep(kStepSelect));
+  PressKeys("B");
+  EXPECT_TRUE(GameStateTestFlag21());
+  EXPECT_TRUE(ReachTitleScreen());
+}
+
+TEST_F(SelectScreen, ShowsTheAircraftInItsColours) {
+  // The second colours of the middle aircraft are those of the first one.
+  const Static<ActorVariantGrid> models;
+  ActorKindEntry& middle = actorKinds[selectEntries[1].actorKind];
+  std::ranges::fill(models->sets, middle.defaultLevelSet);
+  std::fill_n(&models->sets[4], 4, actorKinds[selectEntries[0].actorKind].defaultLevelSet);
+  middle.variantGrid = &*models;
+
+  ASSERT_TRUE(ReachStep(kStepSelect));
+  const auto whitePixels = [this] {
+    RunFrames(100);
+    return Look().Count(200, 200, 1080, 540, IsBright);
+  };
+  const int firstColours = whitePixels();
+  PressKeys("V");
+  const int secondColours = whitePixels();
+  EXPECT_GT(firstColours, 10 * secondColours);
+  PressKeys("L");
+  EXPECT_NEAR(whitePixels(), secondColours, 200);
 }
 
 }  // namespace

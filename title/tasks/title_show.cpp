@@ -39,7 +39,8 @@ const Ring kRings[] = {{{0x82565140, 256}, {0x8256513C, 286}},
                        {{0x82565138, 266}, {0x82565134, 296}},
                        {{0x82565130, 276}, {0x8256512C, 306}},
                        {{0x82565128, 286}, {0x82565124, 316}}};
-const Constant<float> kRingsStart{0x8256515C, 256}, kBurstStart{0x82565120, 316}, kBurstEnd{0x82565154, 346};
+const Constant<float> kRingsStart{0x8256515C, 256}, kRingsEnd{0x82565150, 316};
+const Constant<float> kBurstStart{0x82565120, 316}, kBurstEnd{0x82565154, 346};
 const Constant<float> kRingSize{0x82565144, 1}, kOuterRing{0x8256511C, 1.2f};
 const Constant<float> kBurstGrowth{0x820250B8, 0.5f};
 const Constant<float> kRingDepth{0x82565148, -10}, kSortDepth{0x8201E5DC, -10};
@@ -128,7 +129,16 @@ void DrawRing(ShowWork& work, bool isMirrored, float size, int layer) {
   MatrixPop();
 }
 
+void SetRings(ShowWork& work, float alpha) {
+  for (ScreenCopyDrawRecord& ring : work.rings) {
+    ring = {.model = kRingModel, .alpha = alpha, .strength = +kRingStrength};
+  }
+  work.rings[1].flags = kScreenCopyClockwise;
+}
+
 void DrawRings(ShowWork& work, float frame) {
+  if (frame < kRingsStart || frame > kRingsEnd) return;
+  SetRings(work, (frame - kRingsStart) / (kRingsEnd - kRingsStart));
   for (const auto& [start, end] : kRings) {
     const bool shrinks = frame >= start && frame < end;
     const float size = shrinks ? (1 - (frame - start) / (end - start)) * kRingSize : +kRingSize;
@@ -136,7 +146,10 @@ void DrawRings(ShowWork& work, float frame) {
   }
 }
 
-void DrawBurst(ShowWork& work, float progress) {
+void DrawBurst(ShowWork& work, float frame) {
+  if (frame < kBurstStart || frame > kBurstEnd) return;
+  const float progress = (frame - kBurstStart) / (kBurstEnd - kBurstStart);
+  SetRings(work, 1 - progress);
   const float size = (1 + progress * kBurstGrowth) * kRingSize;
   int layer = kFirstBurstLayer;
   for (const bool isMirrored : {false, true}) {
@@ -148,15 +161,8 @@ void DrawBurst(ShowWork& work, float progress) {
 void Task15Draw(ShowWork* work) {
   SpriteAnimDraw(work->sprite);
   const float frame = SpriteAnimGetFrame(work->sprite);
-  if (frame < kRingsStart || frame > kBurstEnd) return;
-  const bool bursts = frame > kBurstStart;
-  const float start = bursts ? kBurstStart : kRingsStart, end = bursts ? kBurstEnd : kBurstStart;
-  const float progress = (frame - start) / (end - start);
-  const float alpha = bursts ? 1 - progress : progress;
-  for (ScreenCopyDrawRecord& ring : work->rings)
-    ring = {.model = kRingModel, .alpha = alpha, .strength = +kRingStrength};
-  work->rings[1].flags = kScreenCopyClockwise;
-  bursts ? DrawBurst(*work, progress) : DrawRings(*work, frame);
+  DrawRings(*work, frame);
+  DrawBurst(*work, frame);
   RenderSetDrawLayer(kDefaultDrawLayer);
 }
 

@@ -1,5 +1,6 @@
 #include "title/transform/system_load.h"
 
+#include "sample/animated_model_writer.h"
 #include "sample/data_block_writer.h"
 #include "sample/image_bank_writer.h"
 #include "sample/model_bank_writer.h"
@@ -36,6 +37,7 @@ class SystemLoadTest : public RenderTest {
     files_.Write("bank/common.mdl", sample::MakeModelBank({}));
     files_.Write("bank/common.tex", sample::MakeTexturePackage({}));
     files_.Write("bank/names.bin", sample::MakeIndexedBlock({}, true));
+    files_.Write("data/models.bin", sample::MakeAnimatedModels({}));
     files_.Write("data/motions.bin", std::string(4, '\0'));
     files_.Write("data/screenfx.bin", sample::MakeTexturePackage({}));
     files_.Write("text/glyphs.dat", std::string(4, '\0'));

@@ -1,0 +1,22 @@
+#include "sample/animated_models.h"
+
+#include "title/models/model_manager.h"
+
+namespace sample {
+namespace {
+
+constexpr uint32_t kSharedBank = 2;
+
+const Step kAnimatedModels{"animated models", [](Folder& game) {
+                             std::vector<AnimatedModel> models;
+                             for (const auto& [number, make] : AnimatedModels::All()) {
+                               models.resize(number);  // numbers that nobody has are empty
+                               models.push_back(make());
+                             }
+                             game.Write("data/models.bin", MakeAnimatedModels(models));
+                             const auto banks = AddList<guest::u32>({kSharedBank, 0});
+                             for (guest::Ptr<const guest::u32>& list : title::stageModelBanks) list = banks;
+                           }};
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,162 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "title/core/angle.h"
+#include "title/core/math.h"
+#include "title/core/projection.h"
+#include "title/models/model_bank_file.h"
+#include "title/models/model_instance.h"
+#include "title/module/scene_player.h"
+#include "title/pipeline/render_queue.h"
+#include "title/pipeline/render_setup.h"
+#include "title/render/gfx.h"
+#include "title/resources/resource_bank.h"
+#include "title/stagestate/view.h"
+#include "title/transform/matrix_stack.h"
+
+namespace title {
+namespace {
+
+const Constant<double> kFullLevel{0x820033A8, 1}, kLevelStep{0x82022268, 0.0001};
+
+void MoveTextures(std::span<const Vec2, 4> moves) {
+  constexpr uint32_t kFirstRegister = 10;
+  for (uint32_t i = 0; i < moves.size(); ++i) {
+    GfxSetProgramParam4f(kGfxVertexProgram, kFirstRegister + i, {moves[i].x, moves[i].y, 0, 0});
+  }
+}
+
+/// What a queued draw sets for itself.
+struct DrawParams {
+  Vec2 textureMoves[4];
+  float alpha;
+  Vec4 savedColor;
+
+  void Begin() {
+    MoveTextures(textureMoves);
+    savedColor = RenderGetGlobalColor();
+    RenderApplyColorMul({1, 1, 1, alpha});
+  }
+  void End() const {
+    MoveTextures(std::array<Vec2, 4>{});
+    GfxSetGlobalColor(savedColor);
+  }
+};
+std::array<DrawParams, 256> drawParams;  ///< of one frame
+size_t drawParamsCount = 0;
+
+/// For the next draw. False when too many have some already.
+bool ModelDrawParamsSet(const ModelRecord& record, float alpha) {
+  if (drawParamsCount == drawParams.size()) return false;
+  DrawParams& params = drawParams[drawParamsCount++];
+  std::ranges::copy(record.textureMoves, params.textureMoves);
+  params.alpha = alpha;
+  RenderSetPreDrawCallback([&params] { params.Begin(); });
+  RenderSetPostDrawCallback([&params] { params.End(); });
+  return true;
+}
+
+void DrawResource(const ModelRecord& record, float level) {
+  const ModelNode& node = *record.node;
+  switch (record.draw) {
+    case ModelNodeDraw::Level: {
+      const bool isFull = std::abs(level - kFullLevel) < kLevelStep && !record.alpha;
+      if (isFull || ModelDrawParamsSet(record, level * record.alpha.value_or(1))) RenderDrawModelById(node.resource);
+      break;
+    }
+    case ModelNodeDraw::Image:
+      RenderSetTextureOffset(record.image);
+      RenderDrawModelDescById(node.resource);
+      RenderSetTextureOffset(-1);
+      break;
+    case ModelNodeDraw::MovedTextures:
+      if (ModelDrawParamsSet(record, level)) RenderDrawModelById(node.resource);
+      break;
+    case ModelNodeDraw::Frames:
+    case ModelNodeDraw::MovedTexturesOfFrames: {
+      const Vector<s32> frames = node.firstChild ? Vector<s32>() : ModelFramesOf(node);
+      const bool isMoved = record.draw == ModelNodeDraw::MovedTexturesOfFrames;
+      if (frames.empty() || (isMoved && !ModelDrawParamsSet(record, level))) break;
+      RenderDrawDisplayObject(frames, record.frame.value_or(0));
+    }
+  }
+}
+
+// All these turn the top of the matrix stack, which places the node.
+
+/// About the vertical only.
+void TurnYToView() {
+  const Matrix place = MatrixStore();
+  Vec3 angles{};
+  VecToAngles(place.Translation() - ViewGetPosition(), &angles);
+  MatrixResetRotation();
+  MatrixRotateY(angles.y);
+  MatrixScale(MatrixGetScale(place));
+}
+void TurnZToView() {
+  const Vec3 scale = MatrixGetScale(MatrixStore());
+  MatrixRotateZ(CameraHeadingLocal());
+  MatrixScale(scale);
+}
+/// Turns its y axis to the camera, about z. A scene has a camera of its own.
+void RollToView() {
+  const bool isInScene = Task39GetTarget() && ViewPush(Task39GetViewId());
+  const Vec3 camera = ViewGetPosition();
+  if (isInScene) ViewPop();
+  const Matrix place = MatrixStore();
+  const Vec3 away = camera - place.Translation(), scale = MatrixGetScale(place);
+  const float x = Dot(place.Column(0), away) / scale.x, y = Dot(place.Column(1), away) / scale.y;
+  if (!IsNearZero(x) || !IsNearZero(y)) MatrixRotateZ(std::atan2(-x, y));
+}
+
+/// 0 where the node's z axis lies across the view, 1 where it lies along.
+float ViewFade(int mode) {
+  const float along = std::abs(Vec3Normalize(ViewGetViewMatrix().TransformVector(MatrixTransformFixedDir())).z);
+  switch (mode) {
+    case 1:
+      return 1 - along;
+    case 2:
+      return 1 - along * along;
+    default:
+      return 1 - along * along * along * along;
+  }
+}
+
+/// A node that fades takes those behind it in the list along.
+void ModelRecordTreeDraw(const ModelRecord* record, float level, bool facesView, bool isByCentre) {
+  for (; record; record = record->next) {
+    if (record->isHidden || record->isHiddenByChannel) continue;
+    const uint32_t flags = record->node ? +record->node->flags : 0;
+    const bool recordFacesView = facesView || flags & kNodeFacesView;
+    if (record->node && record->node->resource != kNoResource) {
+      MatrixLoad(record->matrix);
+      if (recordFacesView) MatrixFacePoint(ViewGetPosition());
+      if (flags & kNodeTurnsZToView) TurnZToView();
+      if (flags & kNodeTurnsYToView) TurnYToView();
+      if (flags & kNodeRollsToView) RollToView();
+      if (record->fadeMode) level *= ViewFade(record->fadeMode);
+      MatrixSubmit();
+      RenderSetDrawFlag(isByCentre);
+      DrawResource(*record, level * record->level);
+    }
+    ModelRecordTreeDraw(record->firstChild, level * record->level, recordFacesView, isByCentre);
+  }
+}
+
+}  // namespace
+
+void ModelDrawAll() {
+  drawParamsCount = 0;
+  MatrixPushIdentity();
+  for (const ModelInstance& model : ModelInstances()) {
+    RenderSetPassMask(model.passMask);
+    RenderSetDrawLayer(model.layer);
+    ModelRecordTreeDraw(&model.root, model.level, false, model.isByCentre);
+  }
+  RenderSetPassMask(1 << kSceneMain);
+  RenderSetDrawLayer(kDefaultDrawLayer);
+  MatrixPop();
+}
+
+}  // namespace title

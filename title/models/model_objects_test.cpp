@@ -1,0 +1,118 @@
+#include "title/models/model_objects.h"
+
+#include "title/core/math.h"
+#include "title/models/model_test_util.h"
+#include "title/models/scene_objects.h"
+#include "title/render/render_test_util.h"
+#include "title/stagestate/view.h"
+
+namespace title {
+namespace {
+
+using testing::IsEmpty;
+using testing::SizeIs;
+
+const Matrix kAircraft{{{1, 0, 0, 1}, {0, 1, 0, 2}, {0, 0, 1, 3}, {0, 0, 0, 1}}};
+const Vec3 kPoint{0, 0, 4}, kOne{1, 1, 1};
+
+class ModelObjectsTest : public RenderTest {
+ protected:
+  void SetUp() override {
+    RenderTest::SetUp();
+    TaskSystemInit(nullptr, nullptr);
+    ViewTaskCreate();
+    ViewSetLookAt({5, 6, 7}, {5, 6, 0}, 0);
+  }
+  /// The stage has so many of the models that belong to such objects.
+  void Show(size_t count) {
+    models_.emplace(std::vector<sample::AnimatedModel>(count, {.main = {{{}, {}}}}));
+    std::ranges::fill(stageModelBanks, &kBanks[0]);
+    ModelManagerCreateTask(0);
+    ObjectManagerCreateTask(0);
+  }
+  void TearDown() override { models_.reset(); }
+
+  const Vector<u32> kBanks{2, 0};
+  std::optional<ShownModels> models_;
+};
+
+TEST_F(ModelObjectsTest, PlaceTheirModels) {
+  Show(0x14);
+  const struct {
+    DisplayObject* object;
+    size_t models;
+    Vec3 place;
+  } cases[] = {
+      {ObjectCreateTypedAFixed({.position = {7, 8, 9}, .scale = kOne}), 1, {7, 8, 9}},
+      {ObjectCreateKind5(kAircraft, kPoint, kOne, 1), 4, {1, 2, 7}},
+      {ObjectCreateKind6(kAircraft), 1, {1, 2, 3}},
+      {ObjectCreateKind8(kAircraft, kPoint, kOne), 1, {1, 2, 7}},
+      {ObjectCreateTypedB(kAircraft, 0, 1), 1, {1, 9, 1}},
+      {ObjectCreateTypedB(kAircraft, 1, 1), 1, {1, 0, -2}},
+      {ObjectCreateKind12(1), 1, {5, 6, 7}},
+      {ObjectCreateKind15({7, 8, 9}), 1, {7, 8, 9}},
+  };
+  TaskRunFrame();
+  TaskRunFrame();
+  auto model = ModelInstances().begin();
+  for (const auto& [object, models, place] : cases) {
+    ASSERT_TRUE(object) << &object - &cases[0].object;
+    EXPECT_EQ(ModelGetPartMatrix(model->key, 0)->Translation(), place) << "of an object of type " << object->type;
+    std::advance(model, models);
+    ObjectMarkFree(object);
+  }
+  EXPECT_EQ(model, ModelInstances().end());
+  TaskRunFrame();
+  EXPECT_THAT(ModelInstances(), IsEmpty());
+}
+
+TEST_F(ModelObjectsTest, FlamesFollowTheThrottle) {
+  Show(0x14);
+  DisplayObject* const flame = ObjectCreateKind5(kAircraft, kPoint, kOne, 0);
+  enum { kCore, kGlow, kPlume, kTrail };
+  const struct {
+    float speed, thrust, size;
+    struct {
+      float width, length, level;
+    } parts[4];
+  } cases[] = {
+      {0.5f, 1, 1, {{0.975f, 1.2f, 1}, {1, 1, 1}, {0.7f, 0.7f, 1}, {1, 1.2f, 1}}},
+      {-0.5f, -0.5f, 2, {{1.2f, 0.5f, 1}, {1, 1, 0.4f}, {0.7f, 1.4f, 0}, {1, 0.5f, 0.4f}}},
+  };
+  for (const auto& [speed, thrust, size, parts] : cases) {
+    for (const bool visible : {false, true}) {
+      ObjectSetParams(flame, EngineFlameParams{kAircraft, speed, thrust, size, visible});
+      TaskRunFrame();
+      auto model = ModelInstances().begin();
+      for (const auto& [width, length, level] : parts) {
+        const Vec3 scale = MatrixGetScale(*ModelGetPartMatrix(model->key, 0));
+        EXPECT_FLOAT_EQ(scale.x, width);
+        EXPECT_FLOAT_EQ(scale.z, length);
+        EXPECT_FLOAT_EQ(model->level, level);
+        EXPECT_EQ(model->root.isHidden, !visible);
+        ++model;
+      }
+    }
+  }
+}
+
+TEST_F(ModelObjectsTest, FlashesEndByThemselves) {
+  Show(0x14);
+  ObjectCreateTypedC(kAircraft, kPoint, 1);
+  TaskRunFrame();
+  EXPECT_THAT(ModelInstances(), SizeIs(1));
+  TaskRunFrame();
+  EXPECT_THAT(ModelInstances(), IsEmpty());
+}
+
+TEST_F(ModelObjectsTest, AreNotMadeWithoutTheirModels) {
+  Show(3);
+  EXPECT_FALSE(ObjectCreateKind5(kAircraft, kPoint, kOne, 1)) << "one of four is missing";
+  EXPECT_FALSE(ObjectCreateKind6(kAircraft));
+  TaskRunFrame();
+  EXPECT_THAT(ModelInstances(), IsEmpty());
+  for (int i = 0; i < 1024; ++i) ASSERT_TRUE(ObjectAlloc());
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,26 @@
+#include "title/tasks/screen_captions.h"
+
+#include "title/ui2d/strings.h"
+#include "title/ui2d/text.h"
+
+namespace title {
+namespace {
+
+constexpr int kFont = 5;
+const Constant<const char*> kFormat{0x82001360, "%s%s"};
+const Constant<const char*> kAlignment{0x82001394, "\x03"};  // right
+
+}  // namespace
+
+void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float layer) {
+  const SpriteNode* place = SpriteAnimFindNodePos(sprite, node);
+  const char* caption = StrGetById(text);
+  if (!place || !caption) return;
+  TextSelectFont(kFont);
+  TextSetNextLayer(layer);
+  TextSetColor(WhiteWithAlpha(place->alpha));
+  TextSetPosition(place->x, place->y);
+  TextPrintf(kFormat, static_cast<const char*>(kAlignment), caption);
+}
+
+}  // namespace title
