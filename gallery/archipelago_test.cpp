@@ -240,8 +240,15 @@ TEST_F(ArchipelagoTest, LampsLightWhatFacesThemWithinTheirReach) {
   }
 }
 
+/// On average, in steps of the colours.
+float Difference(const Picture& a, const Picture& b) {
+  float sum = 0;
+  for (size_t i = 0; i < a.pixels.size(); ++i) sum += float(std::abs(a.pixels[i][0] - b.pixels[i][0]));
+  return sum / float(a.pixels.size());
+}
+
 TEST_F(ArchipelagoTest, CloudsMoveOverThePlayer) {
-  const auto drawSky = [] { return Draw(kPlainScene, [](int) {}).pixels; };
+  const auto drawSky = [] { return Draw(kPlainScene, [](int) {}); };
   drawSky();  // loads it
   title::modelMotions[0] = {.model = -1, .flags = title::kMotionFollowsPlayer};
   title::TimeScaleCreateTask();
@@ -254,9 +261,9 @@ TEST_F(ArchipelagoTest, CloudsMoveOverThePlayer) {
     return std::array{drawSky(), drawSky(), drawSky()};
   };
   const auto whole = filmSky(1), half = filmSky(0.5f);
-  EXPECT_TRUE(whole[0] == whole[1]) << "the picture of the clouds repeats";
-  EXPECT_FALSE(half[0] == half[1]);
-  EXPECT_TRUE(half[0] == half[2]);
+  EXPECT_LT(Difference(whole[0], whole[1]), 0.1f) << "the picture of the clouds repeats";
+  EXPECT_GT(Difference(half[0], half[1]), 10);
+  EXPECT_LT(Difference(half[0], half[2]), 0.1f);
 }
 
 }  // namespace

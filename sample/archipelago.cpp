@@ -3,6 +3,7 @@
 #include <map>
 
 #include "sample/banks.h"
+#include "sample/collisions.h"
 #include "sample/mesh_builder.h"
 #include "title/stageobjects/set_tables.h"
 
@@ -25,7 +26,7 @@ const Square kSquares[] = {
     // Open water
     {{"rock", -310, 240, 0.4f, 0.5f}, {"rock", -270, 200, 2.1f, 0.8f}, {"rock", 380, -290, 4.0f, 0.6f}},
     {{"hills", 290, 120, 0.7f, 0.55f}, {"rock", 90, -190, 1.0f, 0.4f}, {"rock", -390, -420, 3.0f, 0.9f}},
-    {{"arch", 0, -60, 0.15f, 2.2f}, {"rock", -330, 330, 5.2f, 0.7f}, {"rock", 420, 180, 2.6f, 1.1f}},
+    {{"arch", 0, -60, 0.15f, 2.4f}, {"rock", -330, 330, 5.2f, 0.7f}, {"rock", 420, 180, 2.6f, 1.1f}},
     {{"station", 210, -80, 0.5f, 1.4f}, {"station", 330, -160, 2.0f, 1}, {"rock", -420, 60, 0.3f, 0.8f}},
     // Rocks
     {{"rock", -480, 130, 0.1f, 0.35f}, {"rock", 130, -380, 1.9f, 0.3f}, {"rock", 330, 400, 3.3f, 0.45f}},
@@ -40,7 +41,7 @@ const Square kSquares[] = {
      {"rock", -420, 380, 4.4f, 1}},
     {{"hills", -350, 290, 0.2f, 0.75f},
      {"island", 330, -290, 4.8f, 0.95f},
-     {"arch", 20, 260, 0.35f, 1.5f},
+     {"rock", 130, 260, 2.7f, 0.9f},
      {"rock", -180, -420, 1.2f, 1.1f}},
 };
 
@@ -92,29 +93,28 @@ Model MakeSquare(const std::string& name, const Square& square, const std::map<s
   std::map<int32_t, Mesh> meshes;
   for (const Place& place : square) AddModel(meshes, models.at(place.model), place);
   Model result{name};
-  const auto add = [&result](const title::Material& material, Mesh mesh) {
+  for (auto& [texture, mesh] : meshes) {
     mesh.material = uint32_t(result.materials.size());
-    result.materials.push_back(material);
+    result.materials.push_back(MakeMaterial("basic", texture));
     result.meshes.push_back(std::move(mesh));
-  };
-  for (const auto& [texture, mesh] : meshes) add(MakeMaterial("basic", texture), mesh);
-  MeshBuilder water(0);
+  }
+  return result;
+}
+
+void AddWater(Model& square) {
   constexpr float kHalf = kCell / 2;
+  MeshBuilder water(uint32_t(square.materials.size()));
   water.AddFace(std::array<Vec3, 4>{{{-kHalf, 0, -kHalf}, {-kHalf, 0, kHalf}, {kHalf, 0, kHalf}, {kHalf, 0, -kHalf}}},
                 {0, 1, 0});
-  add(MakeMaterial("sea", -1), water.Finish());
-  return result;
+  square.materials.push_back(MakeMaterial("sea", -1));
+  square.meshes.push_back(water.Finish());
 }
 
 /// Behind the squares come the models that they are made of.
 Bank MakeArchipelago() {
   Bank bank = MakeScenery();
-  std::map<std::string, Model> models;
-  for (const Model& model : bank.models) models.emplace(model.name, model);
-  std::vector<Model> squares;
-  for (const Square& square : kSquares) {
-    squares.push_back(MakeSquare("islands" + std::to_string(squares.size()), square, models));
-  }
+  std::vector<Model> squares = MakeSquares();
+  std::ranges::for_each(squares, AddWater);
   bank.models.insert(bank.models.begin(), squares.begin(), squares.end());
   return bank;
 }
@@ -122,15 +122,27 @@ Bank MakeArchipelago() {
 const Banks kBanks{{kBank, {"archipelago", MakeArchipelago}}};
 
 /// Of the squares: the chances among their kind, in percent.
-constexpr int kChances[std::size(kSquares)] = {30, 30, 20, 21, 0, 0, 35, 30, 36};
+constexpr int kChances[std::size(kSquares)] = {35, 32, 12, 22, 0, 0, 35, 30, 36};
 
 const Step kLand{
     "land of islands", [](Folder&) {
       for (int i = 0; i < int(std::size(kSquares)); ++i) {
         const int32_t model = kBank << 16 | i;
-        title::familyModelPicks[i] = {.weight = kChances[i], .models = {model, model}, .secondModel = model};
+        title::familyModelPicks[i] = {
+            .weight = kChances[i], .models = {model, model}, .secondModel = model, .collision = kFirstSquareMesh + i};
       }
     }};
 
 }  // namespace
+
+std::vector<Model> MakeSquares() {
+  std::map<std::string, Model> models;
+  for (const Model& model : MakeScenery().models) models.emplace(model.name, model);
+  std::vector<Model> squares;
+  for (const Square& square : kSquares) {
+    squares.push_back(MakeSquare("islands" + std::to_string(squares.size()), square, models));
+  }
+  return squares;
+}
+
 }  // namespace sample

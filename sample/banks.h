@@ -28,6 +28,8 @@ TextureImage MakeTexture(const Painting& painting);
 
 /// The sea, and what stands in it.
 Bank MakeScenery();
+/// The land of the squares that the first stage is made of.
+std::vector<Model> MakeSquares();
 
 /// The player's three, and one that attacks them.
 enum Aircraft { kSwallow, kHeron, kManta, kHornet };

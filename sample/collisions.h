@@ -7,13 +7,8 @@ namespace sample {
 
 /// As title::CollideMeshAdd takes them.
 enum CollisionMesh : uint32_t {
-  kIslandMesh = 0x40,
-  kRockMesh,
-  kArchMesh,
-  kTowerMesh,
-  kStationMesh,
-
-  kHornetMesh = 0x1C0,  ///< is there in every stage
+  kFirstSquareMesh = 0x40,  ///< of MakeSquares
+  kHornetMesh = 0x1C0,      ///< is there in every stage
 };
 
 }  // namespace sample

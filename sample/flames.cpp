@@ -1,4 +1,5 @@
-// What burns behind engines and in front of guns. Models for an engine or a muzzle of one metre; flames burn along z.
+// What burns behind engines and in front of guns, and the shock wave of an aircraft that starts to boost. Models for an
+// engine or a muzzle of one metre; flames burn along z.
 #include "sample/animated_models.h"
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
@@ -7,7 +8,7 @@ namespace sample {
 namespace {
 
 constexpr int kMeshBank = 4;
-enum Number : int32_t { kGlow = 0x00, kTrail, kPlume, kCore, kFlashes = 0x08, kSimpleFlame = 0x13 };
+enum Number : int32_t { kGlow = 0x00, kTrail, kPlume, kCore, kFlashes = 0x08, kShockWave = 0x0B, kSimpleFlame = 0x13 };
 
 /// Thick at the beginning, with a bright heart.
 struct Flame {
@@ -55,6 +56,16 @@ Model MakeGlow(const char* name, float size, const Vec4& middle) {
   return {name, {MakeLight()}, {glow.Finish()}};
 }
 
+/// A ring of mist across z.
+Model MakeMist() {
+  MeshBuilder mist(0);
+  mist.AddBody({{-0.1f, 0, 0.7f, 0.7f}, {-0.02f, 0, 0.95f, 0.95f}, {0.02f, 0, 1, 1}, {0.15f, 0, 0.8f, 0.8f}}, 0, 48);
+  mist.MapColor([](const MeshVertex& vertex) -> Vec4 {
+    return {0.8f, 0.9f, 1, std::hypot(vertex.position.x, vertex.position.y) > 0.9f ? 0.5f : 0};
+  });
+  return {"mist", {MakeLight()}, {mist.Finish()}};
+}
+
 /// The fire of a muzzle: so many tongues, and one along the barrel.
 Model MakeFlash(const char* name, int tongues) {
   MeshBuilder flash(0);
@@ -79,7 +90,7 @@ Bank MakeFire() {
            MakeFlame({"engine_trail", 22, 0.75f, {1, 0.45f, 0.2f, 0.2f}, {0.7f, 0.15f, 0.1f, 0.1f}}),
            MakeFlame({"engine_plume", 9, 0.95f, {0.6f, 0.7f, 1, 0.45f}, {0.9f, 0.25f, 0.3f, 0.2f}}),
            MakeFlame({"engine_core", 6, 0.85f, {1, 0.75f, 0.45f, 0.5f}, {1, 0.25f, 0.05f, 0.3f}}),
-           MakeFlame({"simple_flame", 5, 0.8f, {1, 0.75f, 0.45f, 0.5f}, {1, 0.25f, 0.05f, 0.3f}}),
+           MakeFlame({"simple_flame", 5, 0.8f, {1, 0.75f, 0.45f, 0.5f}, {1, 0.25f, 0.05f, 0.3f}}), MakeMist(),
            MakeFlash(kFlashNames[0], 3), MakeFlash(kFlashNames[1], 4), MakeFlash(kFlashNames[2], 5)},
           {}};
 }
@@ -89,6 +100,18 @@ std::function<AnimatedModel()> Showing(const char* mesh, uint32_t flags = 0) {
   return [=] { return AnimatedModel{.main = {{{.resource = mesh, .flags = flags}}, 0, 1}}; };
 }
 
+/// Runs back along the aircraft while it grows and fades.
+AnimatedModel AnimateShockWave() {
+  constexpr float kTime = 0.7f;
+  const AnimatedNode wave{.resource = "mist",
+                          .curves = {Line(title::kChannelTranslation + 2, {{0, -4}, {kTime, 14}}),
+                                     Line(title::kChannelScale, {{0, 1}, {kTime, 11}}),
+                                     Line(title::kChannelScale + 1, {{0, 1}, {kTime, 11}}),
+                                     Line(title::kChannelScale + 2, {{0, 1}, {kTime, 6}}),
+                                     Line(title::kChannelTransparency, {{0, 0}, {kTime, 1}})}};
+  return {.main = {{wave}, 0, kTime}};
+}
+
 const AnimatedModels kModels{{kGlow, Showing("engine_glow", title::kNodeFacesView)},
                              {kTrail, Showing("engine_trail")},
                              {kPlume, Showing("engine_plume")},
@@ -96,6 +119,7 @@ const AnimatedModels kModels{{kGlow, Showing("engine_glow", title::kNodeFacesVie
                              {kFlashes, Showing(kFlashNames[0])},
                              {kFlashes + 1, Showing(kFlashNames[1])},
                              {kFlashes + 2, Showing(kFlashNames[2])},
+                             {kShockWave, AnimateShockWave},
                              {kSimpleFlame, Showing("simple_flame")}};
 
 }  // namespace

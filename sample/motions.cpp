@@ -42,7 +42,7 @@ std::string MakeMotions() {
       CurveKey* const position = &keys[(i * kChannels + axis) * kKeys];
       CurveKey* const angle = position + 3 * kKeys;
       SetKeys(position, motion.bend[axis], motion.end[axis]);
-      SetKeys(angle, motion.turn[axis] / 2, motion.turn[axis]);
+      SetKeys(angle, motion.turn[axis] / 2 + motion.tilt[axis], motion.turn[axis]);
       entries[i].channels[axis] = {kKeys, position};
       entries[i].channels[axis + 3] = {kKeys, angle};
     }

@@ -11,8 +11,8 @@ struct Motion {
   int frames;
   title::Vec3 bend, end;
   title::Vec3 turn{0, 0, 0};
+  title::Vec3 tilt{0, 0, 0};  ///< halfway, beside the turn
 };
-/// 169, 170 and 228 are blows to an aircraft.
 using Motions = Parts<Motion>;
 
 }  // namespace sample

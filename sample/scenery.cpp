@@ -10,7 +10,7 @@ namespace sample {
 namespace {
 
 constexpr float kCircle = 2 * std::numbers::pi_v<float>;
-constexpr float kHorizon = 11000;
+constexpr float kHorizon = 9800;
 
 enum Texture { kStone, kWalls, kPlates };
 

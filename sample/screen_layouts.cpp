@@ -42,7 +42,7 @@ Layout MakeContinueLayout() {
   const auto no = [&](float x) { return parts.Write("NO", x, 440); };
   const auto chosen = [&](float x) { return parts.Show(Shape::Spark, x, 500, 320, 24); };
   constexpr float kYes = 480, kNo = 800;
-  Animation countdown = Digit('0', kMiddleX, 590, 2);
+  Animation countdown = Digit('0', kMiddleX, 570, 2);
   countdown.name = "countdown";
   countdown.end = 600;
   countdown.imageSpeed = 1 / 60.f;
@@ -51,7 +51,7 @@ Layout MakeContinueLayout() {
   return {.animations = {
               Panel("backdrop", {dark}, 0),
               Panel("backdrop_continue", {dark}, 0),
-              Panel("heading", {Node("n_caption", 700, 80), Node("n_score", 800, 74), Node("n_score_tens", 776, 74),
+              Panel("heading", {Node("n_caption", 480, 80), Node("n_score", 800, 74), Node("n_score_tens", 776, 74),
                                 Node("n_kills", 1000, 74), Node("n_kills_tens", 976, 74),
                                 parts.Show(Shape::Shade, kMiddleX, 92, 940, 84)}),
               Panel("yes", {yes(kYes), Faint(no(kNo)), chosen(kYes)}, 0),
@@ -65,7 +65,7 @@ Layout MakeContinueLayout() {
               Panel("question", {}),
               Panel("question_continue", {}),
               Panel("no_credits", {parts.Write("NO", 470, 330, 0.6f), parts.Write("CREDITS", 720, 330, 0.6f)}),
-              Panel("dial", {Turning(parts.Show(Shape::Ring, kMiddleX, 590, 120, 120))}, 0),
+              Panel("dial", {Turning(parts.Show(Shape::Ring, kMiddleX, 570, 120, 120))}, 0),
               countdown,
           }};
 }

@@ -10,7 +10,7 @@ namespace sample {
 namespace {
 
 constexpr int kBank = 24, kSkies = 23;
-constexpr float kHorizon = 11000;
+constexpr float kHorizon = 9800;
 
 /// A dome, seen from inside.
 Model MakeSky(int number) {

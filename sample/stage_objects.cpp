@@ -1,4 +1,5 @@
 // What the stages are made of, and how it is laid out.
+#include "sample/collisions.h"
 #include "sample/sample.h"
 #include "title/stageobjects/set_tables.h"
 #include "title/tasks/game_state.h"
@@ -19,6 +20,8 @@ StageObjSetParams MakeGrid() {
           .rows = 10,
           .activeColumns = 13,
           .activeRows = 10,
+          .solidColumns = 2,
+          .solidRows = 2,
           .playerColumn = 6,
           .playerRow = 1,
           .speed = 1,
@@ -28,12 +31,13 @@ StageObjSetParams MakeGrid() {
 /// The lands of the later stages are made of the squares of the first.
 void FillLaterSets() {
   const auto square = [](int i) { return kLandBank << 16 | i * 5 % kSquares; };
+  const auto mesh = [](int i) { return kFirstSquareMesh + uint32_t(i * 5 % kSquares); };
   for (int i = 0; i < int(rowCycle8Cells.size()); ++i) {
-    rowCycle8Cells[i] = {{square(i), square(i)}, square(i), kNoModel};
+    rowCycle8Cells[i] = {{square(i), square(i)}, square(i), kNoModel, mesh(i)};
   }
-  for (int i = 0; i < int(fixedKind15Cells.size()); ++i) fixedKind15Cells[i] = {{square(i)}, square(i)};
+  for (int i = 0; i < int(fixedKind15Cells.size()); ++i) fixedKind15Cells[i] = {{square(i)}, square(i), mesh(i)};
   for (int i = 0; i < int(fixedKind15Squares.size()); ++i) fixedKind15Squares[i] = i * i % fixedKind15Cells.size();
-  for (int i = 0; i < int(playerModelCells.size()); ++i) playerModelCells[i] = {{square(i)}, square(i)};
+  for (int i = 0; i < int(playerModelCells.size()); ++i) playerModelCells[i] = {{square(i)}, square(i), mesh(i)};
   for (int i = 0; i < int(playerModelGrid.size()); ++i) playerModelGrid[i] = i * i % playerModelCells.size();
 }
 

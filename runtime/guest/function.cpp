@@ -11,9 +11,6 @@
 namespace guest {
 namespace {
 
-// Addresses that follow from a name come first, then those given out as functions turn up.
-constexpr uint32_t kNamedBegin = 0x81000000, kNamedEnd = 0x82000000;
-
 class Functions {
  public:
   Functions() {
@@ -38,17 +35,6 @@ class Functions {
     return entry->second;
   }
 
-  void Register(uint32_t address, HostFunction function) {
-    std::lock_guard lock(mutex_);
-    HostFunction& slot = table_[(address - kFunctionsBegin) / 4];
-    if (address < kFunctionsBegin || address >= kFunctionsEnd || address % 4 || (slot && slot != function)) {
-      std::fprintf(stderr, "Title: 0x%08X can't be given to a function: it is taken or holds no code\n", address);
-      std::abort();
-    }
-    slot = function;
-    addresses_[function] = address;
-  }
-
  private:
   HostFunction* table_;
   std::mutex mutex_;
@@ -69,13 +55,5 @@ void ResolveIndirectFunction(uint32_t address) {
   std::fprintf(stderr, "Title: there is no function at 0x%08X\n", address);
   std::abort();
 }
-
-uint32_t ImageFunction::AddressOfName(const char* name) {
-  uint32_t hash = 2166136261;
-  for (; *name; ++name) hash = (hash ^ static_cast<uint8_t>(*name)) * 16777619;
-  return kNamedBegin + hash % ((kNamedEnd - kNamedBegin) / 4) * 4;
-}
-
-void ImageFunction::Register(uint32_t address, HostFunction function) { Table().Register(address, function); }
 
 }  // namespace guest

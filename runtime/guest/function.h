@@ -1,5 +1,5 @@
-// Functions as the title's records and tables name them: by a guest address, which the function table of the image
-// turns into the C++ function.
+// Functions as the title's records name them: by a guest address that the function was given when it was first stored.
+// What the image's own tables name are another compiler's functions; nothing calls those.
 #pragma once
 
 #include <cstdint>
@@ -7,16 +7,14 @@
 
 #include "runtime/guest/memory.h"
 #include "runtime/guest/number.h"
-#include "runtime/guest/release.h"
 
 namespace guest {
 
 using HostFunction = void (*)();
 
-// One word of the table stands for each instruction of the image's code, and for each address below it that functions
-// without a place in the image take.
+// One word of the table stands for each address.
 inline constexpr uint32_t kFunctionsBegin = 0x80800000;
-inline constexpr uint32_t kFunctionsEnd = 0x82530000;
+inline constexpr uint32_t kFunctionsEnd = 0x81000000;
 inline constexpr uintptr_t kFunctionTable = kBase + 0x1'0000'0000;
 
 /// The guest address of a function; one that has none yet is given one.
@@ -34,24 +32,6 @@ inline HostFunction FunctionAt(uint32_t address) {
   ResolveIndirectFunction(address);
 }
 
-/// Gives a function the address by which tables of the image call it. Stands beside the function's definition:
-/// `const ImageFunction kSpawn{0x82284CA8, SpawnTurret};`, or with the function's name where no address is known.
-class ImageFunction {
- public:
-  template <class R, class... A>
-  ImageFunction(ImageAddress address, R (*function)(A...)) {
-    Register(address, reinterpret_cast<HostFunction>(function));
-  }
-  template <class R, class... A>
-  ImageFunction(const char* name, R (*function)(A...)) {
-    Register(AddressOfName(name), reinterpret_cast<HostFunction>(function));
-  }
-  static uint32_t AddressOfName(const char* name);
-
- private:
-  static void Register(uint32_t address, HostFunction function);
-};
-
 template <class Signature>
 class Fn;
 
@@ -68,12 +48,6 @@ class Fn<R(A...)> {
   template <class... B>
   requires(sizeof...(A) == sizeof...(B) && (kSameCall<A, B> && ...)) Fn(R (*function)(B...))
       : address_(function ? FunctionAddress(reinterpret_cast<HostFunction>(function)) : 0) {}
-
-  static Fn At(uint32_t address) {
-    Fn function;
-    function.address_ = address;
-    return function;
-  }
 
   R operator()(A... arguments) const { return reinterpret_cast<R (*)(A...)>(FunctionAt(address_))(arguments...); }
   explicit operator bool() const { return address_ != 0; }

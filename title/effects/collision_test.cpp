@@ -299,17 +299,17 @@ TEST(Collision, AgreesWithEveryTriangleOfTheSampleGame) {
   const auto landShapes = CollideFileConvert(landFile), commonShapes = CollideFileConvert(commonFile);
   ASSERT_TRUE(landShapes && commonShapes);
 
-  const struct {
+  struct PlacedMesh {
     uint32_t source;
     const CollideBlock& block;
-    double radius;  ///< how far they are from the middle
-  } kMeshes[] = {
-      {sample::kIslandMesh, *(*landShapes)[0].block, 300},  {sample::kRockMesh, *(*landShapes)[1].block, 250},
-      {sample::kArchMesh, *(*landShapes)[2].block, 350},    {sample::kTowerMesh, *(*landShapes)[3].block, 300},
-      {sample::kStationMesh, *(*landShapes)[4].block, 200}, {sample::kHornetMesh, *(*commonShapes)[0].block, 60},
+    double radius;  ///< how far it is from the middle
   };
+  std::vector<PlacedMesh> meshes{{sample::kHornetMesh, *(*commonShapes)[0].block, 60}};
+  for (const uint32_t i : {1, 2, 3, 5, 7}) {
+    meshes.push_back({sample::kFirstSquareMesh + i, *(*landShapes)[i].block, 300});
+  }
   std::vector<int32_t> ids;
-  for (const auto& mesh : kMeshes) ids.push_back(CollideMeshAdd(mesh.source, kCollideScenery, false));
+  for (const PlacedMesh& mesh : meshes) ids.push_back(CollideMeshAdd(mesh.source, kCollideScenery, false));
 
   std::minstd_rand random(7);
   std::uniform_real_distribution<double> any(-1, 1);
@@ -320,9 +320,9 @@ TEST(Collision, AgreesWithEveryTriangleOfTheSampleGame) {
     for (size_t i = 0; i < ids.size(); ++i) {  // at first they all stand upright, then they tumble
       const glm::dvec3 axis = move < 5 ? glm::dvec3(0, 1, 0) : glm::normalize(anywhere(1));
       const glm::mat4 world(
-          glm::rotate(glm::translate(glm::dmat4(1), anywhere(kMeshes[i].radius)), 3 * any(random), axis));
+          glm::rotate(glm::translate(glm::dmat4(1), anywhere(meshes[i].radius)), 3 * any(random), axis));
       CollideMeshSetMatrix(ids[i], FromGlm(world));
-      reference.Add(kMeshes[i].block, glm::dmat4(world));
+      reference.Add(meshes[i].block, glm::dmat4(world));
     }
     for (int i = 0; i < 1700; ++i) {
       const glm::vec3 from(i % 2 ? anywhere(600) : reference.Choose(random) + anywhere(30));

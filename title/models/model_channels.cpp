@@ -56,11 +56,8 @@ void ModelChannelsApply(const ModelInstance& model, ModelRecord& record) {
       record.isHiddenByChannel = *value < kMathEpsilon;
     } else if (kind == kChannelTransparency) {
       record.alpha = 1 - *value;
-    } else if (kind < kChannelTexturesY) {
-      record.textureMoves[kind - kChannelTexturesX].x = *value;
-      MoveTextures(record.draw);
-    } else if (kind < kChannelTexturesY + std::size(record.textureMoves)) {
-      record.textureMoves[kind - kChannelTexturesY].y = *value;
+    } else if (kind < kChannelTextures + 12) {
+      record.textureMoves[(kind - kChannelTextures) / 4][(kind - kChannelTextures) % 4] = *value;
       MoveTextures(record.draw);
     } else if (kind == kChannelImage) {
       record.image = ToInt(*value) - 1;

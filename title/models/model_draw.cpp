@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -20,7 +19,8 @@ namespace {
 
 const Constant<double> kFullLevel{0x820033A8, 1}, kLevelStep{0x82022268, 0.0001};
 
-void MoveTextures(std::span<const Vec2, 4> moves) {
+using TextureMoves = std::array<Vec2, 4>;
+void MoveTextures(const TextureMoves& moves) {
   constexpr uint32_t kFirstRegister = 10;
   for (uint32_t i = 0; i < moves.size(); ++i) {
     GfxSetProgramParam4f(kGfxVertexProgram, kFirstRegister + i, {moves[i].x, moves[i].y, 0, 0});
@@ -29,7 +29,7 @@ void MoveTextures(std::span<const Vec2, 4> moves) {
 
 /// What a queued draw sets for itself.
 struct DrawParams {
-  Vec2 textureMoves[4];
+  TextureMoves textureMoves;
   float alpha;
   Vec4 savedColor;
 
@@ -39,7 +39,7 @@ struct DrawParams {
     RenderApplyColorMul({1, 1, 1, alpha});
   }
   void End() const {
-    MoveTextures(std::array<Vec2, 4>{});
+    MoveTextures(TextureMoves{});
     GfxSetGlobalColor(savedColor);
   }
 };
@@ -50,7 +50,8 @@ size_t drawParamsCount = 0;
 bool ModelDrawParamsSet(const ModelRecord& record, float alpha) {
   if (drawParamsCount == drawParams.size()) return false;
   DrawParams& params = drawParams[drawParamsCount++];
-  std::ranges::copy(record.textureMoves, params.textureMoves);
+  const auto& [x, y, z] = record.textureMoves;
+  for (size_t i = 0; i < params.textureMoves.size(); ++i) params.textureMoves[i] = {x[i], y[i]};
   params.alpha = alpha;
   RenderSetPreDrawCallback([&params] { params.Begin(); });
   RenderSetPostDrawCallback([&params] { params.End(); });
@@ -83,28 +84,26 @@ void DrawResource(const ModelRecord& record, float level) {
   }
 }
 
-// All these turn the top of the matrix stack, which places the node.
+// All these turn the top of the matrix stack. `place` is the node's own matrix.
 
 /// About the vertical only.
-void TurnYToView() {
-  const Matrix place = MatrixStore();
+void TurnYToView(const Matrix& place) {
   Vec3 angles{};
   VecToAngles(place.Translation() - ViewGetPosition(), &angles);
   MatrixResetRotation();
   MatrixRotateY(angles.y);
   MatrixScale(MatrixGetScale(place));
 }
-void TurnZToView() {
-  const Vec3 scale = MatrixGetScale(MatrixStore());
+/// The scale counts twice: models with such nodes are made for that.
+void TurnZToView(const Matrix& place) {
   MatrixRotateZ(CameraHeadingLocal());
-  MatrixScale(scale);
+  MatrixScale(MatrixGetScale(place));
 }
 /// Turns its y axis to the camera, about z. A scene has a camera of its own.
-void RollToView() {
+void RollToView(const Matrix& place) {
   const bool isInScene = Task39GetTarget() && ViewPush(Task39GetViewId());
   const Vec3 camera = ViewGetPosition();
   if (isInScene) ViewPop();
-  const Matrix place = MatrixStore();
   const Vec3 away = camera - place.Translation(), scale = MatrixGetScale(place);
   const float x = Dot(place.Column(0), away) / scale.x, y = Dot(place.Column(1), away) / scale.y;
   if (!IsNearZero(x) || !IsNearZero(y)) MatrixRotateZ(std::atan2(-x, y));
@@ -132,9 +131,9 @@ void ModelRecordTreeDraw(const ModelRecord* record, float level, bool facesView,
     if (record->node && record->node->resource != kNoResource) {
       MatrixLoad(record->matrix);
       if (recordFacesView) MatrixFacePoint(ViewGetPosition());
-      if (flags & kNodeTurnsZToView) TurnZToView();
-      if (flags & kNodeTurnsYToView) TurnYToView();
-      if (flags & kNodeRollsToView) RollToView();
+      if (flags & kNodeTurnsZToView) TurnZToView(record->matrix);
+      if (flags & kNodeTurnsYToView) TurnYToView(record->matrix);
+      if (flags & kNodeRollsToView) RollToView(record->matrix);
       if (record->fadeMode) level *= ViewFade(record->fadeMode);
       MatrixSubmit();
       RenderSetDrawFlag(isByCentre);

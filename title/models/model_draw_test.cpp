@@ -172,7 +172,7 @@ TEST_F(ModelDrawTest, MixesItsFrames) {
   const auto weight = [](int frame, float value) { return Line(kChannelBlend + frame, {{0, value}, {1, value}}); };
   EXPECT_EQ(colorAt({weight(0, 0)}, 2), 0xFF0000u);
   EXPECT_EQ(colorAt({weight(0, 1)}, 2), 0x00FF00u);
-  EXPECT_EQ(colorAt({weight(0, 1), Line(kChannelTexturesX, {{0, 0}, {1, 0}})}, 2), 0x00FF00u);
+  EXPECT_EQ(colorAt({weight(0, 1), Line(kChannelTextures, {{0, 0}, {1, 0}})}, 2), 0x00FF00u);
   EXPECT_EQ(colorAt({weight(0, 0), weight(1, 1)}, 2), 0xFF0000u) << "behind the last one the first one follows";
   EXPECT_EQ(colorAt({weight(0, 0)}, 3), 0u) << "one is missing";
   EXPECT_EQ(colorAt({weight(0, 0)}, 2, {{}}), 0u) << "a node with children has none";

@@ -37,7 +37,7 @@ struct ModelRecord {
   int32_t mesh = 0;                    ///< see CollideMeshAdd
 
   // What curves have set.
-  Vec2 textureMoves[4] = {};
+  float textureMoves[3][4] = {};  ///< along each axis; z is without effect
   std::optional<float> alpha;
   std::optional<float> frame;  ///< for RenderDrawDisplayObject
   int32_t image = -1;          ///< for RenderSetTextureOffset

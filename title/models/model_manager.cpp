@@ -25,7 +25,7 @@ using Banks = std::bitset<3>;
 
 struct Manager {
   Vector<ModelRecord> records = Vector<ModelRecord>(kModelRecordCount);  ///< those of a model lie in a row
-  int32_t stage = -1;
+  int32_t stage;
   Banks stageBanks;
   Banks banks;  ///< of all stages so far
 };
@@ -91,12 +91,18 @@ void ModelPlaceList(Banks banks) {
   }
 }
 
-/// The manager lives on from stage to stage: what the last one has placed goes, unless the next one shows it too.
-void EnterStage(int32_t stage) {
+Banks BanksOf(int32_t stage) {
   Banks banks;
+  if (stage < 0 || stage >= kStageCount) return banks;
   for (const u32* bank = stageModelBanks[stage]; bank && *bank; ++bank) {
     if (*bank < banks.size()) banks.set(*bank);
   }
+  return banks;
+}
+
+/// The manager lives on from stage to stage: what the last one has placed goes, unless the next one shows it too.
+void EnterStage(int32_t stage) {
+  const Banks banks = BanksOf(stage);
   ModelBankPrepare();
   RemoveIf([&](const ModelInstance& model) { return model.placement && !banks[BankOf(model.key)]; });
   const Banks newBanks = banks & ~manager->stageBanks;

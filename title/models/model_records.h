@@ -16,10 +16,9 @@ enum ModelChannelKind : uint32_t {
   kChannelScale = 6,
   kChannelVisible = 9,
   kChannelTransparency = 10,
-  kChannelTexturesX = 11,  ///< how far its first four textures are moved
-  kChannelTexturesY = 15,
-  kChannelImage = 26,  ///< counted from 1
-  kChannelBlend = 27,  ///< three weights, between the frames of the node
+  kChannelTextures = 11,  ///< how far its first four textures are moved: x of each, then y, then z
+  kChannelImage = 26,     ///< counted from 1
+  kChannelBlend = 27,     ///< three weights, between the frames of the node
   kChannelKinds = 30,
   kChannelsEnd = 0xFFFFFFFF,
 };

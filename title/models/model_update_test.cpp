@@ -3,6 +3,8 @@
 #include <cmath>
 #include <optional>
 
+#include "sample/collision_writer.h"
+#include "title/effects/collision.h"
 #include "title/glm_test_util.h"
 #include "title/models/model_test_util.h"
 
@@ -132,6 +134,35 @@ TEST_F(ModelUpdateTest, EachNodePlacesWhatHangsOnIt) {
     ExpectNear(*ModelGetPartMatrix(key, 3), handOn(place), 1e-4f);
     ModelSetPartTransform(key, 0, {});
   }
+}
+
+TEST_F(ModelUpdateTest, CanBeHitUntilItPlays) {
+  const GameFiles files;
+  const std::vector<sample::MeshVertex> floor{
+      {.position = {-1, 0, -1}}, {.position = {0, 0, 1}}, {.position = {1, 0, -1}}};
+  files.Write("data/collide1.bin",
+              sample::MakeCollisionFile({{.meshes = {{.vertices = floor, .indices = {0, 1, 2}}}}}));
+  files.Write("data/collide7.bin", std::string(4, '\0'));
+  CollideSystemInit();
+  CollideStageGroupsLoad(0);
+  do FileLoaderTick();
+  while (FileLoaderActivity());
+
+  const auto isHit = [](float x) { return CollideTestSegmentAny({x, 1, 0}, {x, -1, 0}); };
+  const ModelEvent mesh{.kind = kEventMesh, .source = 0x40, .part = 2};
+  ModelEvent staying = mesh;
+  staying.flags = kMeshStays;
+  staying.part = 1;
+  const AnimatedNode node{.translation = {10, 0, 0}, .children = {{.translation = {10, 0, 0}}}};
+  const uint32_t key = Show({{.main = {{node}, 0, 1}, .events = {mesh, staying}}});
+  EXPECT_TRUE(isHit(10) && isHit(20));
+  ModelSetPartTransform(key, 0, {.translation = Vec3{100, 0, 0}});
+  Run(1);
+  EXPECT_TRUE(isHit(110) && isHit(120) && !isHit(10));
+  ModelPlayById(key, 0, 1);
+  EXPECT_TRUE(isHit(110) && !isHit(120));
+  ModelRemove(key);
+  EXPECT_FALSE(isHit(110));
 }
 
 TEST_F(ModelUpdateTest, ChildrenTakeTurns) {

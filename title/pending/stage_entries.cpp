@@ -4,7 +4,7 @@
 
 namespace title {
 
-bool StageTestFlag1() { return false; }
+bool StageTestFlag1() { return true; }
 bool StageTestFlag2() { return false; }
 void StageSetFlag7() {}
 void StageSetFlag8(bool) {}

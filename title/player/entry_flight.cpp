@@ -82,7 +82,7 @@ void PlayerEntryStep(PlayerRecord& player) {
     player.drawPosition = player.position;
     player.attitude = player.drawAttitude = player.controlAngles = {};
     player.yawControl = player.bankControl = player.pitchControl = player.latControl = player.vertControl = 0;
-    player.gestureState = 0;
+    player.gestureState = GestureState::Reset;
     SndPlay(kSoundEntryFlight);
   }
   Proceed(player, kEntryTime);

@@ -3,59 +3,15 @@
 #include <cmath>
 #include <utility>
 
+#include "title/player/player_tables.h"
 #include "title/tasks/frame_timing.h"
-#include "title/tasks/game_state.h"
 
 namespace title {
-namespace {
 
-constexpr AreaParams kOpenSea{.slowSpeed = 170,
-                              .cruiseSpeed = 300,
-                              .fastSpeed = 540,
-                              .floor = 20,
-                              .ceiling = 260,
-                              .limitBand = 30,
-                              .lateralResponse = 0.09f,
-                              .verticalResponse = 0.09f,
-                              .climbGain = 0.8f,
-                              .maxVerticalStep = 4,
-                              .limitPitchDamping = 0.8f,
-                              .pitchGain = 0.5f,
-                              .yawGain = 0.5f,
-                              .bankGain = 1,
-                              .aimLift = 6,
-                              .specialScale = 0.5f,
-                              .specialSpeedScale = 0.6f,
-                              .modeRate = 0.5f,
-                              .gestureMinHold = 3,
-                              .gestureMaxGap = 12,
-                              .gestureMinHoldSpecial = 3,
-                              .gestureMaxGapSpecial = 20,
-                              .rollDuration = 0.8f,
-                              .rollAmplitude = 12,
-                              .rollLateralScale = 1.5f,
-                              .rollLowerScale = 0.5f,
-                              .gestureEnabled = true,
-                              .scenePreset = 0};
-
-constexpr AreaParams Canyon() {
-  AreaParams params = kOpenSea;
-  params.cruiseSpeed = 260;
-  params.fastSpeed = 420;
-  params.ceiling = 160;
-  params.limitBand = 15;
-  params.rollAmplitude = 8;
-  params.scenePreset = 1;
-  return params;
-}
-constexpr AreaParams kCanyon = Canyon();
-
-}  // namespace
-
-const AreaParams& AreaParamsOf(int32_t stage) { return GameStateGetStageByte(stage) ? kCanyon : kOpenSea; }
+const Static<AreaParams[kStageCount]> areaTable{0x820239E8};
 
 void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaParams& to, float factor) {
-  const auto blend = [&](float AreaParams::*value) { return std::lerp(from.*value, to.*value, factor); };
+  const auto blend = [&](f32 AreaParams::*value) { return from.*value + (to.*value - from.*value) * factor; };
   flight.slowSpeed = FrameScaleFloat(blend(&AreaParams::slowSpeed));
   flight.cruiseSpeed = FrameScaleFloat(blend(&AreaParams::cruiseSpeed));
   flight.fastSpeed = FrameScaleFloat(blend(&AreaParams::fastSpeed));
@@ -64,7 +20,7 @@ void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaPara
   flight.reference = 0.5f * (flight.floor + flight.ceiling);
   flight.limitBand = blend(&AreaParams::limitBand);
 
-  constexpr std::pair<f32 FlightParams::*, float AreaParams::*> kBlended[] = {
+  constexpr std::pair<f32 FlightParams::*, f32 AreaParams::*> kBlended[] = {
       {&FlightParams::lateralResponse, &AreaParams::lateralResponse},
       {&FlightParams::verticalResponse, &AreaParams::verticalResponse},
       {&FlightParams::maxVerticalStep, &AreaParams::maxVerticalStep},
@@ -90,8 +46,17 @@ void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaPara
   flight.gestureMaxGapSpecial = to.gestureMaxGapSpecial;
 
   // The aircraft climbs in between as fast as in both.
-  flight.climbGain = std::lerp(from.cruiseSpeed * from.climbGain, to.cruiseSpeed * to.climbGain, factor) /
-                     blend(&AreaParams::cruiseSpeed);
+  const float climb = from.cruiseSpeed * from.climbGain, nextClimb = to.cruiseSpeed * to.climbGain;
+  flight.climbGain = (climb + (nextClimb - climb) * factor) / blend(&AreaParams::cruiseSpeed);
+}
+
+const AircraftTraits& AircraftTraitsOf(int32_t aircraft) {
+  static constexpr AircraftTraits kTraits[kAircraftCount] = {
+      {.shield = 100, .modelScale = 1, .response = 1, .topSpeed = 1, .climb = 1},
+      {.shield = 130, .modelScale = 1, .response = 0.8f, .topSpeed = 1.12f, .climb = 0.9f},
+      {.shield = 80, .modelScale = 1, .response = 1.3f, .topSpeed = 0.94f, .climb = 1.15f},
+  };
+  return kTraits[static_cast<uint32_t>(aircraft) % kAircraftCount];
 }
 
 }  // namespace title

@@ -1,9 +1,9 @@
-// How an aircraft flies: the stages' settings, and what a player's record makes of them.
+// How an aircraft flies: the stages' settings, what each aircraft makes of them, and what a player's record keeps.
 #pragma once
 
 #include <cstdint>
 
-#include "title/guest.h"
+#include "title/tasks/game_state.h"
 
 namespace title {
 
@@ -46,26 +46,40 @@ static_assert(sizeof(FlightParams) == 188);
 
 /// How a stage lets the aircraft fly. Speeds are per second.
 struct AreaParams {
-  float slowSpeed, cruiseSpeed, fastSpeed;
-  float floor, ceiling, limitBand;
-  float lateralResponse, verticalResponse;
-  float climbGain;
-  float maxVerticalStep;
-  float limitPitchDamping;
-  float pitchGain, yawGain, bankGain;
-  float aimLift;
-  float specialScale, specialSpeedScale;
-  float modeRate;
-  int32_t gestureMinHold, gestureMaxGap;
-  int32_t gestureMinHoldSpecial, gestureMaxGapSpecial;
-  float rollDuration;
-  float rollAmplitude, rollLateralScale, rollLowerScale;
-  bool gestureEnabled;
-  int32_t scenePreset;  ///< for ParamTaskBlend
+  f32 slowSpeed, cruiseSpeed, fastSpeed;
+  f32 floor, ceiling, limitBand;
+  f32 lateralResponse, verticalResponse;
+  f32 climbGain;
+  f32 maxVerticalStep;
+  f32 limitPitchDamping;
+  f32 pitchGain, yawGain, bankGain;
+  f32 aimLift;
+  f32 specialScale, specialSpeedScale;
+  f32 modeRate;
+  s32 gestureMinHold, gestureMaxGap;
+  s32 gestureMinHoldSpecial, gestureMaxGapSpecial;
+  f32 rollDuration;
+  f32 rollAmplitude, rollLateralScale, rollLowerScale;
+  u8 gestureEnabled;
+  u8 unused105[3];
+  s32 scenePreset;  ///< for ParamTaskBlend
 };
-const AreaParams& AreaParamsOf(int32_t stage);
+static_assert(sizeof(AreaParams) == 112);
+extern const Static<AreaParams[kStageCount]> areaTable;
+inline const AreaParams& AreaParamsOf(int32_t stage) { return areaTable[stage]; }
 
 /// What lies between two stages. Leaves alone what no stage sets.
 void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaParams& to, float factor);
+
+/// What tells the aircraft apart.
+struct AircraftTraits {
+  int32_t shield;
+  float modelScale;
+  // Parts of what the stage gives.
+  float response;  ///< how quickly it follows the stick
+  float topSpeed;
+  float climb;
+};
+const AircraftTraits& AircraftTraitsOf(int32_t aircraft);
 
 }  // namespace title

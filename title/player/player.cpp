@@ -174,7 +174,8 @@ bool PlayerGetCollided() { return PlayerCurrent().flags & kPlayerCollided; }
 
 PlayerRoll PlayerGetRoll() {
   const PlayerRecord& player = PlayerCurrent();
-  return {player.rollState == RollState::Rolls, player.rollAngle, player.rollProgress, player.rollRadius};
+  return {player.rollState == RollState::Rolls, player.rollState == RollState::Over, player.rollAngle,
+          player.rollProgress, player.rollRadius};
 }
 
 std::optional<Vec2> PlayerGetAimOffset() {

@@ -109,6 +109,7 @@ bool PlayerGetCollided();
 
 struct PlayerRoll {
   bool isRolling;
+  bool isOver;  ///< and waits for the camera
   float angle;
   float progress;  ///< 0 to 1
   float radius;    ///< below 0: to the left

@@ -58,11 +58,26 @@ enum class PlayerMode : int32_t {
   Falls = 4,
   IsLost = 5,
   Returns = 6,  ///< unseen, until it has a shield again
+  Follows = 7,  ///< its place is told by another machine
 };
 
 enum class ContinueState : int32_t { Asked, Waits, Counts, Taken, Declined, Overridden };
 
 enum class RollState : int32_t { None, Over, Rolls };
+
+/// How far the stick is in the gesture that starts a roll: a push to one side, then to the other.
+enum class GestureState : int32_t {
+  Reset = 0,
+  Armed = 1,
+  FirstPush = 2,
+  Released = 10,
+  SecondPush = 11,
+  Rolls = 12,
+  CoolsDown = 13,
+};
+
+/// Whether a hit throws the aircraft about.
+enum class StaggerPhase : int32_t { None, Starts, Plays };
 
 enum PlayerSoundFlag : uint32_t {
   kThrottleWasHeard = 0x80000000,  ///< that it came to its end
@@ -112,8 +127,8 @@ struct PlayerRecord {
   Vec3 moveDelta, move;
   Matrix modelMatrix;
   f32 moveLength, moveDeltaLength;
-  Vec3 partnerOffset;
-  Vec3 impulse;  ///< is added to the next move
+  Vec3 partnerOffset;  ///< from the player on this machine
+  Vec3 impulse;        ///< is added to the next move
   Vec3 unused276;
   Vec3 drawPosition, previousDrawPosition;
   Vec3 drawAttitude, drawMove;
@@ -148,7 +163,9 @@ struct PlayerRecord {
   Vec3 unused500;
 
   Big<RollState> rollState;
-  s32 gestureCount, gestureState, gestureGap;
+  s32 gestureCount;  ///< frames of the first push, below 0 to the left; then those of the cool-down
+  Big<GestureState> gestureState;
+  s32 gestureGap;  ///< frames since the first push
   f32 rollTargetRate, rollRate;
   f32 rollProgress;  ///< 0 to 1
   f32 latControlSaved;
@@ -174,7 +191,7 @@ struct PlayerRecord {
   s32 windowDamage, windowFrames;
   Big<HitKind> lastHitKind;
   s32 shakeTimer, secondTimer;
-  s32 staggerPhase;
+  Big<StaggerPhase> staggerPhase;
   f32 shakeScale;  ///< how strongly the edge of the screen shows the hit
   s32 shakeKind;   ///< at which edge; -1: none
   f32 throttleHoldTimer;
@@ -236,7 +253,9 @@ struct PlayerRecord {
   f32 markerLift, markerAngle;
   s32 remoteShield;
   f32 remoteThrottle;
-  u32 unused1608[17];
+  s32 partnerStamp;       ///< of what was told last
+  s32 partnerHoldFrames;  ///< in which nothing new was told
+  u32 unused1616[15];
   u32 partnerMoves[64][17];
 
   f32 heightShift;  ///< of the height band, in this frame

@@ -51,12 +51,19 @@ void PlayerDestroyedStep(PlayerRecord& player);
 void PlayerRecoveryStep(PlayerRecord& player);
 
 // And in every mode, before and after that.
+/// Goes on with a roll.
 void PlayerRollStep(PlayerRecord& player);
+/// Throws the aircraft about after a hit.
 void PlayerStaggerMotionStep(PlayerRecord& player);
 /// Tells the stage what he does.
 void PlayerStageSignalStep(PlayerRecord& player);
 
 // For these steps.
+
+/// How he may fly between two stages: 0 stands for the first one, 1 for the second one. The camera follows.
+void PlayerSetArea(PlayerRecord& player, int32_t from, int32_t to, float factor);
+/// Starts a roll when the stick is thrown from one side to the other.
+void PlayerRollGestureStep(PlayerRecord& player);
 
 /// The controls of PlayerFlyUnderControl, from -1 to 1.
 struct FlightInput {

@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "runtime/app/log.h"
 #include "title/pipeline/model_lists.h"
 #include "title/pipeline/render_pass.h"
 #include "title/render/gfx.h"
@@ -48,9 +49,8 @@ BankContent::~BankContent() {
   GfxDeleteLists(firstList_, uint32_t(2 * models_.size()));
   TexPackageFree(textures_);
   for (const Model& model : models_) {
-    for (const Vector<u32>* buffers : {&model.vertexBuffers, &model.indexBuffers}) {
-      GfxDeleteBuffers(int(buffers->size()), buffers->data());
-    }
+    ModelBuffersDelete(kGfxArrayBuffer, model.vertexBuffers);
+    ModelBuffersDelete(kGfxElementArrayBuffer, model.indexBuffers);
   }
 }
 
@@ -81,6 +81,8 @@ bool BankContent::BuildModel(BankDataHeader& file) {
 }
 
 void BankContent::FinishBuffers(BankDataHeader& file) {
+  rex::Log("title").debug("Bank {} is loaded: all models have {} bytes of vertices and {} of indices", bank_,
+                          ModelBufferStats(kGfxArrayBuffer).bytes, ModelBufferStats(kGfxElementArrayBuffer).bytes);
   data_ = BankDataCompact(file);
   firstList_ = GfxGenLists(uint32_t(2 * models_.size()));
   for (size_t i = 0; i < models_.size(); ++i) {

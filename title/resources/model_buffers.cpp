@@ -8,6 +8,16 @@
 namespace title {
 namespace {
 
+BufferStats vertexStats, indexStats;
+
+BufferStats& StatsOf(uint32_t target) { return target == kGfxArrayBuffer ? vertexStats : indexStats; }
+
+int32_t BoundSize(uint32_t target) {
+  int32_t size = 0;
+  GfxGetBufferParameteriv(target, kGfxBufferSize, &size);
+  return size;
+}
+
 /// 0: there is no room. `fill(memory)` writes the contents.
 template <class Fill>
 uint32_t MakeBuffer(uint32_t target, uint64_t size, const Fill& fill) {
@@ -19,6 +29,9 @@ uint32_t MakeBuffer(uint32_t target, uint64_t size, const Fill& fill) {
   if (void* const memory = GfxMapBuffer(target)) {
     fill(static_cast<std::byte*>(memory));
     GfxUnmapBuffer(target);
+    BufferStats& stats = StatsOf(target);
+    stats.bytes += BoundSize(target);
+    stats.peak = std::max(stats.peak, stats.bytes);
   } else {
     GfxDeleteBuffers(1, &id);
     id = 0;
@@ -85,5 +98,17 @@ Vector<u32> BuildForParts(const BankModel& model, const Build& build) {
 
 Vector<u32> ModelVertexListBuild(const BankModel& model) { return BuildForParts(model, MeshVertexBufferBuild); }
 Vector<u32> ModelIndexListBuild(const BankModel& model) { return BuildForParts(model, MeshIndexBufferBuild); }
+
+void ModelBuffersDelete(uint32_t target, const Vector<u32>& buffers) {
+  for (const u32& buffer : buffers) {
+    if (!GfxIsBuffer(buffer)) continue;
+    GfxBindBuffer(target, buffer);
+    StatsOf(target).bytes -= BoundSize(target);
+    GfxBindBuffer(target, 0);
+    GfxDeleteBuffers(1, &buffer);
+  }
+}
+
+const BufferStats& ModelBufferStats(uint32_t target) { return StatsOf(target); }
 
 }  // namespace title

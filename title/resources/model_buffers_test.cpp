@@ -40,6 +40,16 @@ TEST_F(ModelBuffersTest, HoldVerticesWholeAndIndicesGroupByGroup) {
   EXPECT_EQ(groups[2].indexOffset, 6);
   EXPECT_EQ(vertices[1], 0) << "a part without vertices";
   EXPECT_EQ(indices[1], 0);
+
+  for (const auto& [target, buffers, size] :
+       {std::tuple{kGfxArrayBuffer, vertices, 56}, {kGfxElementArrayBuffer, indices, 14}}) {
+    EXPECT_GE(ModelBufferStats(target).bytes, size);
+    ModelBuffersDelete(target, buffers);
+    ModelBuffersDelete(target, buffers);
+    EXPECT_EQ(ModelBufferStats(target).bytes, 0);
+    EXPECT_GE(ModelBufferStats(target).peak, size);
+    EXPECT_FALSE(GfxIsBuffer(buffers[0]));
+  }
 }
 
 }  // namespace

@@ -3,6 +3,8 @@
 #include <random>
 
 #include "title/glm_test_util.h"
+#include "title/models/display_object.h"
+#include "title/models/scene_objects.h"
 #include "title/player/player_record.h"
 #include "title/stageobjects/stage_objects_test_util.h"
 
@@ -110,6 +112,32 @@ TEST_F(GridTest, FollowsThePlayerWhoIsFarAheadAlready) {
   EXPECT_EQ(slot.records[kPlayerColumn][kPlayerRow].model, (kPlayerRow + 3) * kColumns + kPlayerColumn + 1);
   EXPECT_NEAR(slot.scroll.z, -4, 1e-3);
   EXPECT_NEAR(slot.scroll.x, 0, 1e-3);
+}
+
+TEST_F(GridTest, PartsLiveAsLongAsTheirObjects) {
+  ObjectManagerCreateTask(0);
+  const Static<StageObjPartEntry> part;
+  const Static<StageObjPartList> parts;
+  *parts = {.count = 1, .parts = &part};
+  static int released = 0;
+  StageObjSetSlot& slot = CurrentSet();
+  slot.activeRows = kRows - 1;
+  ForEachActive([&](StageObjRecord& record, int32_t, int32_t) {
+    record.parts = &parts;
+    record.partObjects[0] = ObjectAlloc();
+    record.partObjects[0]->release = +[](DisplayObject*) { ++released; };
+  });
+  Fly({0, 0, 0});
+  ForEachActive([](const StageObjRecord& record, int32_t, int32_t row) {
+    EXPECT_EQ((record.partObjects[0]->flags & kObjectSuspended) != 0, row == kRows - 1) << "row " << row;
+  });
+  for (int cells = 0; cells < 2; ++cells) Fly(Turned({0, 0, -kDepth}));
+  Fly({0, 0, 0});
+  EXPECT_EQ(released, 2 * kColumns);
+  TaskKill(TaskFindById(TaskId::StageObjects));
+  TaskRunFrame();
+  TaskRunFrame();
+  EXPECT_EQ(released, kRows * kColumns);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "runtime/app/log.h"
+#include "title/core/angle.h"
 #include "title/core/memory.h"
 #include "title/effects/collision.h"
 #include "title/models/display_object.h"
@@ -13,8 +14,6 @@
 
 namespace title {
 namespace {
-
-const Constant<float> kRadiansPerDegree{0x82003370, 0.0174532925f};
 
 // Rows of stageObjSetParams that belong to no stage, by StageObjSetEntry::parameters.
 constexpr int32_t kSecondTransition = -2;

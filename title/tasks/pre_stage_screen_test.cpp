@@ -1,65 +1,40 @@
 #include "title/tasks/pre_stage_screen.h"
 
-#include <gtest/gtest.h>
-
-#include "runtime/graphics/device.h"
-#include "title/core/file_loader.h"
-#include "title/player/controllers.h"
-#include "title/player/pad.h"
-#include "title/render/frame.h"
-#include "title/tasks/frame_timing.h"
-#include "title/tasks/game_state.h"
-#include "title/tasks/screen_data_test_util.h"
-#include "title/tasks/task_manager.h"
+#include "title/tasks/sample_title_test_util.h"
 
 namespace title {
 namespace {
 
-class PreStageScreen : public testing::Test {
+class PreStageScreen : public SampleTitle {
  protected:
-  PreStageScreen() {
-    graphics::UseNoRasterizer();
-    InitVideoDevice();
-    TaskSystemInit(nullptr, nullptr);
-    GameStateReset();
+  void SetUp() override {
+    SampleTitle::SetUp();
+    ASSERT_TRUE(ReachTitleScreen());
     GswtCreateTask();
   }
-  ~PreStageScreen() { TaskDestroyAll(); }
-
-  static void RunFrames(int count) {
-    while (count-- > 0) {
-      TaskRunFrame();
-      FileLoaderTick();
-    }
+  void LeaveScreen() {
+    GswtStartExit();
+    EXPECT_TRUE(GswtIsAlive());
+    RunFrames(60);
+    EXPECT_FALSE(GswtIsAlive());
   }
-
-  ScreenData data_;
 };
 
 TEST_F(PreStageScreen, LeavesTheChosenMusicToTheGame) {
   for (const int presses : {1, 2, 3}) {
     GswtCreateTask();
-    do RunFrames(1);
-    while (ImageBankGetState(6) || SpriteBankIsLoading(5));
-    for (int i = 0; i < presses; ++i) {
-      RunFrames(3);
-      controllers[0].pressed = kPadY;
-      RunFrames(1);
-      controllers[0].pressed = 0;
-    }
+    RunFrames(60);
     const bool before = GameStateGetAltMusic();
-    TaskKill(TaskFindByTag(TaskTag("GSWT")));
-    RunFrames(1);
+    for (int i = 0; i < presses; ++i) {
+      Press(SDL_SCANCODE_W);
+      RunFrames(60);  // the sign changes
+    }
+    LeaveScreen();
     EXPECT_EQ(GameStateGetAltMusic(), before != (presses % 2 == 1)) << presses;
   }
 }
 
-TEST_F(PreStageScreen, FadesOutThoughItHasNeverBeenShown) {
-  GswtStartExit();
-  EXPECT_TRUE(GswtIsAlive());
-  RunFrames(FrameScale(1));
-  EXPECT_FALSE(GswtIsAlive());
-}
+TEST_F(PreStageScreen, FadesOutThoughItHasNeverBeenShown) { LeaveScreen(); }
 
 }  // namespace
 }  // namespace title

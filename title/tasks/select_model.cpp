@@ -1,5 +1,6 @@
 #include "title/tasks/select_model.h"
 
+#include "title/core/angle.h"
 #include "title/core/math.h"
 #include "title/pipeline/lights.h"
 #include "title/stageobjects/sdcl_shadow.h"
@@ -15,7 +16,6 @@ namespace {
 
 constexpr int32_t kWaitFrames = 68;
 const Constant<float> kFlightStep{0x82024F3C, 0.125f};
-const Constant<float> kRadians{0x82003370, 0.0174532925f};
 const Constant<Sways> kSways{0x8255985C, {{{0.1f, 60}, {0.15f, 80}, {0.03f, 100}, {0.05f, 70}}}};
 
 }  // namespace
@@ -63,7 +63,7 @@ void SelectModel::Update(int32_t entry, int32_t variant) {
   if (variant_ != variant) Show(entry_, variant);
   phase_ == kHovering ? hover_.Step(kSways) : hover_.Stop();
 
-  matrix_ = hover_.Place(Position(), selectEntries[entry_].angles * kRadians);
+  matrix_ = hover_.Place(Position(), selectEntries[entry_].angles * kRadiansPerDegree);
   ActorUpdate(actor_, {.paramFlags = kActorShown, .worldMatrix = matrix_});
 }
 

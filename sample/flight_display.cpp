@@ -1,0 +1,131 @@
+// What the screen shows of the player's aircraft: its shield and those that are left, what he aims at, and hits.
+#include "sample/lettering.h"
+#include "sample/pictures.h"
+
+namespace sample {
+namespace {
+
+constexpr Light kNight{0.02f, 0.03f, 0.07f}, kGold{12, 5, 0.8f};
+
+/// Leans like the letters, with a bright lower edge.
+Painting PaintPanel(const Light& accent) {
+  constexpr int kWidth = 300, kHeight = 84;
+  constexpr float kLean = 26, kLine = 3;
+  return {kWidth, kHeight, [=](float x, float y) -> Painting::Pixel {
+            const float slant = kLean * (1 - y / kHeight), left = x - slant, right = kWidth - kLean + slant - x;
+            const float inside = Ramp(0, 1.5f, std::min(left, right));
+            const float fade = 1 - 0.6f * x / kWidth;
+            if (y > kHeight - kLine) return {accent * 4, inside * fade};
+            return {Mix(kNight, accent * 0.1f, y / kHeight), 0.72f * inside * fade};
+          }};
+}
+
+Painting PaintWord(std::string_view word) {
+  constexpr float kScale = 0.17f, kMargin = 8;
+  return {int((TextWidth(word) + 2 * kMargin) * kScale), int((kLetterHeight + 2 * kMargin) * kScale),
+          [=](float x, float y) -> Painting::Pixel {
+            return {kGold, Ramp(-4, 4, DepthInText(word, x / kScale - kMargin, y / kScale - kMargin))};
+          }};
+}
+
+constexpr int kIcon = 40;
+/// How far inside an aircraft that flies upwards a point lies, from -1 to 1 in both directions.
+float DepthInAircraft(float x, float y) {
+  const float side = std::abs(x);
+  const float body = 0.13f * Ramp(-0.95f, -0.5f, y) - side;
+  const float wing = std::min(y - (-0.25f + 0.75f * side), 0.42f + 0.1f * side - y);
+  const float tail = std::min(y - (0.5f + 0.7f * side), 0.92f - y);
+  return std::max({std::min(body, 0.9f - y), std::min(wing, 0.92f - side), std::min(tail, 0.42f - side)});
+}
+Painting PaintIcon(const Light& light) {
+  return {kIcon, kIcon, [=](float left, float top) -> Painting::Pixel {
+            const float depth = DepthInAircraft(2 * left / kIcon - 1, 2 * top / kIcon - 1) * kIcon / 2;
+            return {Mix(Light{}, light, Ramp(0, 1.2f, depth)), Ramp(-2, -0.5f, depth)};
+          }};
+}
+
+Painting PaintTimesSign() {
+  constexpr int kSize = 20;
+  return {kSize, kSize, [](float left, float top) -> Painting::Pixel {
+            const float x = std::abs(left - kSize / 2.f), y = std::abs(top - kSize / 2.f);
+            return {kWhite, Ramp(2.8f, 1.6f, std::abs(x - y)) * Ramp(7, 6, std::max(x, y))};
+          }};
+}
+
+// Beside the aim marker.
+constexpr int kSmallWidth = 14, kSmallHeight = 20;
+Painting PaintSmallFigures() {
+  constexpr float kScaleX = 0.12f, kScaleY = 0.17f;
+  return {10 * kSmallWidth, kSmallHeight, [](float x, float y) -> Painting::Pixel {
+            const int figure = int(x) / kSmallWidth;
+            const char digit = char('0' + figure);
+            const float depth =
+                DepthInText({&digit, 1}, (x - float(figure * kSmallWidth) - 1) / kScaleX, (y - 1) / kScaleY);
+            return {kWhite, Ramp(-5, 5, depth)};
+          }};
+}
+Painting PaintStroke() {
+  return {12, kSmallHeight, [](float x, float y) -> Painting::Pixel {
+            return {kWhite, Ramp(1.8f, 0.8f, std::abs(x - 9 + 6 * y / kSmallHeight))};
+          }};
+}
+Painting PaintReticle() {
+  constexpr int kSize = 20;
+  return {kSize, kSize, [](float left, float top) -> Painting::Pixel {
+            const float x = left - kSize / 2.f, y = top - kSize / 2.f, distance = std::hypot(x, y);
+            const float ring = Ramp(1.6f, 0.6f, std::abs(distance - 6.5f));
+            const float hair = Ramp(1.2f, 0.4f, std::min(std::abs(x), std::abs(y))) * Ramp(4, 5, distance);
+            return {kWhite, std::max(ring, hair * Ramp(10, 9, distance))};
+          }};
+}
+
+/// Its lower side belongs to the edge of the screen.
+Painting PaintEdge() {
+  constexpr int kWidth = 256, kHeight = 110;
+  return {kWidth, kHeight, [](float, float y) -> Painting::Pixel {
+            const float part = y / kHeight;
+            return {kWhite, 0.85f * part * part * part};
+          }};
+}
+
+constexpr Light kPaints[] = {{40, 42, 46}, {46, 30, 8}, {44, 7, 6}, {8, 22, 46}};
+constexpr Light kAccents[] = {{2.2f, 0.7f, 0.1f}, {1.9f, 0.15f, 0.15f}, {0.1f, 1.4f, 1.3f}};
+
+template <int aircraft>
+NumberedPicture Panel() {
+  return {[] { return PaintPanel(kAccents[aircraft]); }};
+}
+template <int colors>
+NumberedPicture Icon() {
+  return {[] { return PaintIcon(kPaints[colors]); }};
+}
+const NumberedPicture kShield{[] { return PaintWord("SHIELD"); }};
+
+const Pictures kPictures{
+    {0x20219, Panel<0>()},
+    {0x200F5, Panel<1>()},
+    {0x200F6, Panel<2>()},
+    {0x2029E, kShield},
+    {0x2029F, kShield},
+    {0x202A0, kShield},
+    {0x20260, {PaintTimesSign}},
+    {0x20261, Icon<0>()},
+    {0x20262, Icon<1>()},
+    {0x20263, Icon<2>()},
+    {0x20264, Icon<3>()},
+    {0x20265, Icon<0>()},
+    {0x20266, Icon<1>()},
+    {0x20267, Icon<2>()},
+    {0x20268, Icon<3>()},
+    {0x20269, Icon<0>()},
+    {0x2026A, Icon<1>()},
+    {0x2026B, Icon<2>()},
+    {0x2026C, Icon<3>()},
+    {0x20095, {PaintReticle}},
+    {0x20096, {PaintSmallFigures, 10, kSmallWidth, kSmallHeight}},
+    {0x200A5, {PaintStroke}},
+    {0x2028A, {PaintEdge}},
+};
+
+}  // namespace
+}  // namespace sample

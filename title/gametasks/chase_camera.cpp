@@ -1,0 +1,205 @@
+#include "title/gametasks/chase_camera.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "title/core/angle.h"
+#include "title/core/math.h"
+#include "title/module/rotation.h"
+#include "title/player/player.h"
+#include "title/stagestate/stage_record.h"
+#include "title/stagestate/view.h"
+#include "title/tasks/frame_timing.h"
+#include "title/tasks/task_manager.h"
+
+namespace title {
+
+const Static<CameraPresets> cameraPresets{0x8252F000};
+
+namespace {
+
+constexpr uint32_t kTag = TaskTag("CHAS");
+
+constexpr float kEaseTime = 0.5f;  ///< seconds
+constexpr float kEaseGain = 0.35f;
+
+constexpr float kRestingDrive = 0.01f;
+constexpr float kDriftScale = 1 / 60.f;
+constexpr float kCollisionRate = 0.3f;  ///< upwards, while the aircraft touches something
+
+// In a roll.
+constexpr float kPoseUntil = 0.6f, kEyePoseRate = 0.08f, kLookPoseRate = 0.08f;
+constexpr float kRollDone = 0.02f;
+
+template <class Number>
+void Approach(Number& value, float target, float rate) {
+  value += (target - value) * rate;
+}
+
+Vec3 Turned(const Vec3& offset, float angle) {
+  Matrix turn = Matrix::Identity();
+  MatrixApplyRotateZ(turn, angle);
+  return turn.TransformVector(offset);
+}
+
+/// Behind and above the aircraft, but not higher or lower than it may fly.
+Vec3 WantedEye(const CameraPreset& preset, const Vec3& place) {
+  const PlayerHeightBand band = PlayerGetHeightBand();
+  const float height = std::min(std::max(+place.y, band.floor), band.ceiling);
+  return {place.x, height + preset.eyeDistance * std::sin(preset.eyeElevation),
+          place.z + preset.eyeDistance * std::cos(preset.eyeElevation)};
+}
+
+void Snap(ChaseCamera& camera, const Vec3& place) {
+  const CameraPreset& preset = camera.preset;
+  camera.eye = WantedEye(preset, place);
+  camera.eyeOffset = camera.smoothEyeOffset = camera.eye - place;
+  camera.roll = PlayerGetControlAngles().z;
+  camera.lookSide = 0;
+  camera.lookRise = preset.lookRiseGain * preset.eyeDistance * std::sin(preset.eyeElevation);
+  camera.lookOffset = camera.smoothLookOffset = Turned({0, camera.lookRise, 0}, camera.roll * preset.rollToLook);
+  camera.isPlaced = true;
+}
+
+/// The faster the aircraft, the more closely it is followed.
+float FollowFactor() {
+  const PlayerSpeeds speeds = PlayerGetSpeeds();
+  const float drive = PlayerGetThrottle();
+  if (std::abs(drive) < kRestingDrive) return 1;
+  const float spread = drive < 0 ? speeds.cruise - speeds.slow : speeds.fast - speeds.cruise;
+  return (speeds.cruise + spread * drive) / speeds.cruise;
+}
+
+void MoveEye(ChaseCamera& camera, const Vec3& place, float rate) {
+  const CameraPreset& preset = camera.preset;
+  const Vec3 wanted = WantedEye(preset, place);
+  const float drift = preset.driftFactor / (PlayerGetSpeeds().cruise * FrameGetStep() * kDriftScale);
+  Vec3& eye = camera.eye;
+  eye.x -= PlayerGetMove().x * drift;
+  if (camera.isRollLinked) {
+    eye = wanted;
+  } else {
+    const float factor = FollowFactor() * rate;
+    Approach(eye.y, wanted.y, PlayerGetCollided() ? kCollisionRate : preset.followRateV * factor);
+    Approach(eye.x, place.x, preset.followRateH * factor);
+  }
+  eye.y = std::clamp<float>(eye.y, wanted.y - preset.maxLagV, wanted.y + preset.maxLagV);
+  eye.z = wanted.z;
+  camera.eyeOffset = eye - place;
+}
+
+void Follow(ChaseCamera& camera, const Vec3& place, float rate) {
+  const CameraPreset& preset = camera.preset;
+  if (StageRecStepAdvanced()) {
+    camera.eye = place + camera.eyeOffset;
+  } else {
+    MoveEye(camera, place, rate);
+  }
+  Approach(camera.roll, PlayerGetControlAngles().z, preset.rollRate * rate);
+
+  const Vec3 offset = camera.eye - place;
+  Approach(camera.lookSide, preset.lookSideGain * offset.x, camera.isRollLinked ? 1 : preset.lookSideRate * rate);
+  Approach(camera.lookRise, preset.lookRiseGain * offset.y, camera.isRollLinked ? 1 : preset.lookRiseRate * rate);
+  camera.lookOffset = Turned({camera.lookSide, camera.lookRise, 0}, camera.roll * preset.rollToLook);
+}
+
+void TakeRollPose(ChaseCamera& camera, const PlayerRoll& roll, float rate) {
+  const RollPose& pose = cameraPresets->roll;
+  const float side = roll.radius < 0 ? 1 : -1;
+  Approach(camera.smoothEyeOffset.x, side * pose.eyeSide, kEyePoseRate * rate);
+  Approach(camera.smoothEyeOffset.y, pose.eyeRise, kEyePoseRate * rate);
+  Approach(camera.smoothLookOffset.x, side * pose.lookSide, kLookPoseRate * rate);
+  Approach(camera.smoothLookOffset.y, pose.lookRise, kLookPoseRate * rate);
+}
+
+void Ease(ChaseCamera& camera, float rate) {
+  camera.easeTimer = std::max(camera.easeTimer - rate, 0.f);
+  const float left = camera.easeTimer / static_cast<float>(FrameScale(kEaseTime));
+  const float part = std::clamp(kEaseGain * (1 - left) * rate, 0.f, 1.f);
+  camera.smoothEyeOffset += (camera.eyeOffset - camera.smoothEyeOffset) * part;
+  camera.smoothLookOffset += (camera.lookOffset - camera.smoothLookOffset) * part;
+}
+
+/// The eye, swung around the point that it looks at.
+Vec3 ShakenEye(const ChaseCamera& camera, const Vec3& eye, const Vec3& look) {
+  const Vec3 way = look - eye;
+  Vec3 angles{};
+  VecToAngles(way, &angles);
+  Matrix turn = Matrix::Identity();
+  MatrixApplyRotateY(turn, angles.y + camera.shake.y);
+  MatrixApplyRotateX(turn, angles.x + camera.shake.x);
+  return look + turn.TransformVector({0, 0, Length(way)});
+}
+
+void FollowRoll(ChaseCamera& camera, const PlayerRoll& roll) {
+  Approach(camera.linkRoll, roll.angle, std::lerp(+camera.preset.rollRate, 1.f, roll.progress * roll.progress));
+  if (!roll.isOver || std::abs(camera.linkRoll - roll.angle) >= kRollDone) return;
+  camera.isRollLinked = false;
+  camera.linkRoll = 0;
+}
+
+void Update(ChaseCamera* work) {
+  ChaseCamera& camera = *work;
+  const Vec3 place = PlayerGetPosition();
+  const float rate = PlayerGetSpecialScale();
+  const PlayerRoll roll = PlayerGetRoll();
+  if ((roll.isRolling || roll.isOver) && !PlayerIsDestroyed()) {
+    if (!camera.isRollLinked) camera.easeTimer = static_cast<float>(FrameScale(kEaseTime));
+    camera.isRollLinked = true;
+  }
+
+  if (camera.isPlaced) {
+    Follow(camera, place, rate);
+  } else {
+    Snap(camera, place);
+  }
+  if (camera.isRollLinked && roll.progress < kPoseUntil) {
+    TakeRollPose(camera, roll, rate);
+  } else {
+    Ease(camera, rate);
+  }
+
+  const float turn = camera.isRollLinked ? roll.angle : 0;
+  Vec3 eye = place + Turned(camera.smoothEyeOffset, turn);
+  const Vec3 look = place + Turned(camera.smoothLookOffset, turn);
+  const PlayerHeightBand band = PlayerGetHeightBand();
+  eye.y = std::max(+eye.y, band.floor - band.limitBand);  // a roll takes it below the aircraft
+  if (camera.isRollLinked) FollowRoll(camera, roll);
+
+  ViewSetLookAt(ShakenEye(camera, eye, look), look, camera.roll + camera.linkRoll);
+  ParamTaskDecayShake(camera);
+  ViewSetFov(camera.preset.fov + camera.pulse.offset);
+  ViewSetCenterOffset({camera.preset.centerX, camera.preset.centerY});
+}
+
+}  // namespace
+
+ChaseCamera* ChaseCameraGet() { return TaskGetWork<ChaseCamera>(TaskFindByTag(kTag)); }
+
+void ParamTaskCreate(uint32_t runMode) {
+  TaskRecord* const task = TaskCreateTagged<ChaseCamera>(
+      kTag, TaskClass::Game, {.update = Update, .destroy = +[](ChaseCamera*) { ViewInitCurrent(); }});
+  TaskSetRunFlags(task, runMode);
+  if (task) *TaskGetWork<ChaseCamera>(task) = {.preset = cameraPresets->stages[0]};
+}
+
+void ParamTaskBlend(int32_t a, int32_t b, float t) {
+  ChaseCamera* const camera = ChaseCameraGet();
+  if (!camera) return;
+  const auto values = [](int32_t preset) { return &cameraPresets->stages[preset > 0].eyeDistance; };
+  f32* const result = &camera->preset.eyeDistance;
+  for (size_t i = 0; i < sizeof(CameraPreset) / sizeof(f32); ++i) {
+    result[i] = std::fma(values(b)[i] - values(a)[i], t, +values(a)[i]);
+  }
+}
+
+void ParamTaskRequestSnap() {
+  if (ChaseCamera* const camera = ChaseCameraGet()) camera->isPlaced = false;
+}
+
+bool ParamTaskIsRollLinked() {
+  const ChaseCamera* const camera = ChaseCameraGet();
+  return camera && camera->isRollLinked;
+}
+
+}  // namespace title

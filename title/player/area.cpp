@@ -1,0 +1,95 @@
+// What follows the player through the stages: how he may fly, and the way that he covers; and what is left of a hit.
+#include <algorithm>
+#include <cmath>
+
+#include "title/core/math.h"
+#include "title/module/scene_player.h"
+#include "title/player/player_steps.h"
+#include "title/stage/stage_work.h"
+#include "title/stagestate/stage_record.h"
+#include "title/tasks/frame_timing.h"
+#include "title/tasks/game_state.h"
+
+namespace title {
+namespace {
+
+constexpr float kBrakePart = 0.5f;
+
+constexpr int32_t kBlinkFrames = 6;
+constexpr float kEdgeFade = 0.04f;
+
+/// He keeps his place in the height band.
+void EnterStage(PlayerRecord& player) {
+  const FlightParams& flight = player.flight;
+  const float place = Saturate((player.position.y - flight.floor) / (flight.ceiling - flight.floor));
+  const int32_t stage = GameStateGetStageSecondary();
+  PlayerSetArea(player, stage, stage, 1);
+  player.position.y = flight.floor + (flight.ceiling - flight.floor) * place;
+  player.heightShift = player.areaFloatA = player.areaFloatB = 0;
+  player.areaWord = -1;
+}
+
+/// The height band stays, but tells how far it would move.
+void ApproachStage(PlayerRecord& player) {
+  FlightParams& flight = player.flight;
+  const float ceiling = flight.ceiling, reference = flight.reference, floor = flight.floor;
+  PlayerSetArea(player, GameStateGetStage(), GameStateGetStageSecondary(), StageRecResultTimer());
+  player.heightShift = flight.reference - reference;
+  flight.ceiling = ceiling;
+  flight.reference = reference;
+  flight.floor = floor;
+}
+
+float ProgressSpeed(const PlayerRecord& player) {
+  if (Task39GetTarget() || StageTestFlag2() || !StageTestFlag1()) return 0;
+  if (player.flags & kPlayerSpecialMode) return player.flight.specialProgressScale;
+  return 1 + (player.throttle < 0 ? kBrakePart : 1) * player.throttle;
+}
+
+}  // namespace
+
+void PlayerAreaParamsUpdate(PlayerRecord& player) {
+  if (StageRecStepAdvanced()) {
+    EnterStage(player);
+  } else if (StageRecGetFlag23() && StageRecResultHasEndSequence()) {
+    ApproachStage(player);
+  }
+}
+
+void PlayerProgressUpdate(PlayerRecord& player) {
+  if (StageRecStepAdvanced()) {
+    player.progressDistance = player.progress = 0;
+    player.travelledX = player.progressHeight = player.travelledZ = 0;
+  }
+  player.progressSpeed = ProgressSpeed(player);
+  player.progressDistance += player.progressSpeed;
+  if (!Task39GetTarget()) {
+    player.travelledX += player.move.x;
+    player.travelledZ += player.move.z;
+  }
+  player.progressHeight = player.position.y;
+  player.progress = GameStateGetStageByte() ? std::abs(player.travelledZ) : +player.progressDistance;
+
+  const bool isCounted = StageRecGetFlag29() || player.flags & kPlayerKeepsLife;
+  if (isCounted && !(player.statusBits & (kStatusDown | kStatusGameOver))) ScoreAddValuePoints(player.index);
+}
+
+void PlayerHitTimersUpdate(PlayerRecord& player) {
+  if (player.recoveryFrames > 0) {
+    --player.recoveryFrames;
+    const int32_t phase = player.recoveryFrames % kBlinkFrames;
+    const bool isShown = player.recoveryFrames == 0 || phase >= kBlinkFrames / 2;
+    player.flags = isShown ? player.flags | kPlayerShown : player.flags & ~kPlayerShown;
+  }
+  if (player.shakeTimer > 0) --player.shakeTimer;
+  if (player.flags & kPlayerDamaged && player.lastHitKind != HitKind::None) player.shakeTimer = FrameScale(1);
+  if (player.shakeTimer <= 0) player.lastHitKind = HitKind::None;
+
+  if (player.shakeKind == -1) return;
+  player.shakeScale -= kEdgeFade;
+  if (player.shakeScale > 0) return;
+  player.shakeScale = 0;
+  player.shakeKind = -1;
+}
+
+}  // namespace title

@@ -1,0 +1,148 @@
+// One step of an aircraft's movement, whatever its mode, and where that puts its model.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "title/module/rotation.h"
+#include "title/module/scene_player.h"
+#include "title/module/weapon_slots.h"
+#include "title/player/partner.h"
+#include "title/player/player.h"
+#include "title/player/player_steps.h"
+#include "title/screens/mode_screen.h"
+#include "title/screens/option_queries.h"
+#include "title/stageobjects/manager.h"
+#include "title/stagestate/stage_record.h"
+#include "title/tasks/game_state.h"
+#include "title/transform/draw2d_system.h"
+
+namespace title {
+namespace {
+
+constexpr float kNextGauge = 0.5f;  ///< and missiles, for the next aircraft
+constexpr int32_t kNextMissiles = 10;
+
+constexpr float kRollSwing = 0.12f, kRollSwings = 2 * std::numbers::pi_v<float>;
+
+constexpr float kShakeLength = 0.05f, kLeastShake = 0.01f;
+constexpr int32_t kShakeFrames = 2;
+
+/// Where the partner is who has started the game.
+void JoinPartner(PlayerRecord& player, const PartnerFlight& partner) {
+  player.travelledX = partner.travelled.x;
+  player.progressHeight = partner.travelled.y;
+  player.travelledZ = partner.travelled.z;
+  player.progressDistance = partner.distance;
+  player.progress = partner.progress;
+  GameStateSetLevel(partner.icons);
+  StageObjScrollByPlayer();
+  player.mode = PlayerMode::FliesIn;
+}
+
+void WaitStep(PlayerRecord& player) {
+  if (Task39GetTarget()) Draw2DMulGlobalFactor(0);
+  if (StageRecInOpening()) return;
+  player.mode = PlayerMode::Flies;
+  if (GameStateTestFlag22() && player.flags & kPlayerLocal) JoinPartner(player, FlowTask31GetFlight());
+}
+
+void NextAircraftStep(PlayerRecord& player) {
+  player.boostFrames = 0;
+  player.flags &= ~(kPlayerShown | kPlayerBoostRuns);
+  if (!(player.flags & kPlayerLocal)) {
+    player.shield = player.remoteShield;
+    if (player.shield > 0) player.mode = PlayerMode::FliesIn;
+    return;
+  }
+  if (!ModeIs7Kind1Or3()) --player.stock;
+  player.stock = std::max<int32_t>(player.stock, player.flags & kPlayerKeepsLife ? 1 : 0);
+  if (player.stock > 0 || GameStateTestFlag30()) {
+    player.shield = ToInt(static_cast<float>(player.shieldMax) * OptGetByte8Mapped());
+  }
+  if (player.shield > 0) {
+    player.mode = PlayerMode::FliesIn;
+    PlayerGaugeAdd(kNextGauge);
+    Task4PlayerNotify(player.index, kNextMissiles);
+  } else if (player.stock > 0) {
+    player.mode = PlayerMode::Returns;
+  }
+}
+
+void ModeStep(PlayerRecord& player) {
+  switch (player.mode) {
+    case PlayerMode::Waits:
+      WaitStep(player);
+      break;
+    case PlayerMode::FliesIn:
+      PlayerEntryStep(player);
+      break;
+    case PlayerMode::Flies:
+      if (player.flags & kPlayerLocal) {
+        PlayerFlyUnderControl(player);
+      } else {
+        PlayerFollowParticipant(player, FlowTask31GetFlight());
+      }
+      break;
+    case PlayerMode::Staggers:  // begins here, and goes on in flight
+      player.staggerPhase = StaggerPhase::Starts;
+      player.modeTimer = 1;
+      player.mode = PlayerMode::Flies;
+      break;
+    case PlayerMode::Falls:
+      PlayerDestroyedStep(player);
+      break;
+    case PlayerMode::IsLost:
+      NextAircraftStep(player);
+      break;
+    case PlayerMode::Returns:
+      player.flags &= ~kPlayerControls;
+      PlayerRecoveryStep(player);
+      break;
+    case PlayerMode::Follows:
+      PlayerFollowParticipant(player, FlowTask31GetFlight());
+      break;
+  }
+}
+
+Matrix PlaceModel(const PlayerRecord& player) {
+  Matrix model = Matrix::Identity();
+  const float shake = player.shakeAmplitude * kShakeLength;
+  for (int axis = 0; axis < 3; ++axis) model[axis][3] = player.drawPosition[axis] + shake;
+  MatrixApplyRotateY(model, player.drawAttitude.y);
+  MatrixApplyRotateX(model, player.drawAttitude.x);
+  MatrixApplyRotateZ(model, player.drawAttitude.z);
+  if (player.rollState == RollState::Rolls) {
+    const float side = player.rollAngle < 0 ? -1 : 1;
+    MatrixApplyRotateZ(model, kRollSwing * std::sin(kRollSwings * player.rollProgress * side));
+  }
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) model[row][column] *= player.modelScale;
+  }
+  return model;
+}
+
+void ShakeStep(PlayerRecord& player) {
+  if (std::abs(player.shakeAmplitude) < kLeastShake) return;
+  if (player.shakeCounter >= kShakeFrames) {
+    player.shakeAmplitude = -player.shakeAmplitude;
+    player.shakeCounter = 0;
+  }
+  ++player.shakeCounter;
+}
+
+}  // namespace
+
+void PlayerMoveStep(PlayerRecord& player) {
+  if (player.mode != player.prevMode) player.modeTimer = 0;
+  player.prevMode = player.mode;
+  PlayerRollStep(player);
+  ModeStep(player);
+  PlayerStaggerMotionStep(player);
+  player.moveDeltaLength = Length(player.moveDelta);
+  player.moveLength = Length(player.move);
+  player.modelMatrix = PlaceModel(player);
+  ShakeStep(player);
+  PlayerStageSignalStep(player);
+}
+
+}  // namespace title

@@ -1,0 +1,108 @@
+#include "title/player/partner.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "title/core/math.h"
+#include "title/player/player.h"
+#include "title/stagestate/stage_record.h"
+#include "title/stagestate/view.h"
+#include "title/tasks/game_state.h"
+
+namespace title {
+namespace {
+
+constexpr float kFollowPart = 0.3f, kOffsetPart = 0.1f;  ///< of the way to what is told
+constexpr float kPitchPart = 0.5f;
+
+// Where he stays, from the player.
+constexpr float kViewMargin = 2, kFarthest = 60, kFarthestInStage = 30;
+
+constexpr float kAnchorRadius = 2;  ///< in parts of the aircraft's
+constexpr float kSamePlace = 0.0001f;
+
+Vec3 TravelledBy(const PlayerRecord& player) { return {player.travelledX, player.progressHeight, player.travelledZ}; }
+
+/// Between what he was expected to cover and what he tells.
+Vec3 PredictTravel(PlayerRecord& partner, const PartnerFlight& flight) {
+  Vec3 expected = TravelledBy(partner);
+  if (flight.travelled.z > expected.z) expected = flight.travelled;
+  expected += flight.step;
+
+  Vec3 told = flight.travelled + flight.step;
+  const auto frames =
+      static_cast<int32_t>(static_cast<uint32_t>(flight.stamp) - static_cast<uint32_t>(+partner.partnerStamp));
+  partner.partnerStamp = flight.stamp;
+  if (frames == 0) {
+    ++partner.partnerHoldFrames;
+    return Vec3Lerp(told + flight.step, expected, kFollowPart);
+  }
+  partner.partnerHoldFrames = 0;
+  if (frames > 1) told -= flight.step * static_cast<float>(frames - 1);
+  return Vec3Lerp(expected, told, kFollowPart);
+}
+
+Vec3 WantedOffset(const PlayerRecord& partner, const PlayerRecord& player, const PartnerFlight& flight) {
+  const Vec3 travelled = TravelledBy(partner);
+  const bool isResultShown = StageRecResultActive();
+  if (!isResultShown && GameStateGetStageByte() && GameStateGetStageByte(flight.stage)) {
+    return travelled - TravelledBy(player);
+  }
+  Vec3 offset = partner.partnerOffset + flight.step - player.move;
+  offset.y = travelled.y - player.progressHeight;
+  const auto edge = [&](float fieldOfView) { return std::tan(fieldOfView / 2) * std::abs(offset.z) + kViewMargin; };
+  const float width = edge(ViewGetFovX()), height = edge(ViewGetFovY());
+  offset.x = std::clamp<float>(offset.x, -width, width);
+  offset.y = std::clamp<float>(offset.y, -height, height);
+  const float depth = isResultShown ? kFarthest : kFarthestInStage;
+  if (player.mode != PlayerMode::Falls) offset.z = std::clamp<float>(offset.z, -depth, depth);
+  return offset;
+}
+
+/// Pushes him out of a sphere around the player. `way` leads from its middle to him.
+void KeepClear(PlayerRecord& partner, const Vec3& way, float radius) {
+  const float distance = Length(way);
+  if (distance >= radius) return;
+  const Vec3 push = distance * distance < kSamePlace ? Vec3{1, 0, 0} : way * ((radius - distance) / distance);
+  partner.partnerOffset += push;
+  partner.position += push;
+}
+
+}  // namespace
+
+void PlayerFollowParticipant(PlayerRecord& partner, const PartnerFlight& flight) {
+  const PlayerRecord& player = PlayerCurrent();
+  const Vec3 travelled = PredictTravel(partner, flight);
+  partner.travelledX = travelled.x;
+  partner.progressHeight = travelled.y;
+  partner.travelledZ = travelled.z;
+
+  const float part = StageRecResultActive() ? kFollowPart : kOffsetPart;
+  partner.partnerOffset = Vec3Lerp(partner.partnerOffset, WantedOffset(partner, player, flight), part);
+  partner.position = player.position + partner.partnerOffset;
+  const float radius = partner.flight.separationRadius;
+  KeepClear(partner, partner.position - player.position, radius + player.flight.separationRadius);
+  KeepClear(partner, partner.position + flight.anchor - player.position, radius * kAnchorRadius + 1);
+
+  partner.attitude = flight.attitude;
+  partner.attitude.x *= kPitchPart;
+  partner.drawPosition = partner.position;
+  partner.drawAttitude = partner.attitude;
+}
+
+void PlayerSeparateFromPartner(PlayerRecord& player, const Vec3& move, const Vec3& anchor) {
+  const Vec3 way = playerRecords[1 - player.index].position + anchor - player.position;
+  const float radius = kAnchorRadius * player.flight.separationRadius, reach = std::sqrt(radius * radius + 1);
+  const float distance = Length(way), heightLeft = player.flight.separationHeight - std::abs(way.y);
+  if (heightLeft < 0 || distance * distance < kSamePlace || distance >= reach) return;
+
+  Vec3 push = way * (-(reach - distance) / distance);
+  push.y = -way.y / distance * heightLeft;
+  if (std::abs(move.x + push.x) < std::abs(way.x) + radius) {
+    push.x = -std::copysign(radius - std::abs(way.x), way.x) - move.x;
+  }
+  if (std::abs(move.y) > std::abs(push.y) && (move.y < 0) == (push.y < 0)) push.y = 0;
+  player.separationCorrection = push;
+}
+
+}  // namespace title

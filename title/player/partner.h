@@ -1,0 +1,15 @@
+// The aircraft of a partner on another machine, which flies beside the player's own.
+#pragma once
+
+#include "title/player/player_record.h"
+#include "title/tasks/task31.h"
+
+namespace title {
+
+/// Moves the partner's aircraft as his machine tells it: smoothly, within the player's view and clear of him.
+void PlayerFollowParticipant(PlayerRecord& partner, const PartnerFlight& flight);
+
+/// Works out how the player's move would have to change to keep clear of the partner: see `separationCorrection`.
+void PlayerSeparateFromPartner(PlayerRecord& player, const Vec3& move, const Vec3& anchor);
+
+}  // namespace title

@@ -1,0 +1,189 @@
+// Draws the aircraft, and what the screen tells about it.
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "title/core/color.h"
+#include "title/player/player.h"
+#include "title/player/player_steps.h"
+#include "title/screens/mode_screen.h"
+#include "title/screens/option_queries.h"
+#include "title/stage/stage_work.h"
+#include "title/stageobjects/sdcl_shadow.h"
+#include "title/tasks/display.h"
+#include "title/tasks/light_keyframes.h"
+#include "title/tasks/light_pool.h"
+#include "title/transform/actor.h"
+#include "title/transform/draw2d.h"
+#include "title/transform/draw2d_system.h"
+#include "title/transform/image_bank.h"
+#include "title/transform/matrix_stack.h"
+#include "title/ui2d/sprite_anim.h"
+
+namespace title {
+namespace {
+
+constexpr int kPlayerLight = 1;
+
+const u32 kDigits[] = {0x202C0, 0x202C1, 0x202C2, 0x202C3, 0x202C4, 0x202C5, 0x202C6, 0x202C7, 0x202C8, 0x202C9};
+
+// Beside the aim marker: how many of the targets that can be aimed at are.
+constexpr uint32_t kAimedIcon = 0x20095, kOfSign = 0x200A5;
+const u32 kSmallDigits[] = {0x20096, 0x20097, 0x20098, 0x20099, 0x2009A, 0x2009B, 0x2009C, 0x2009D, 0x2009E, 0x2009F};
+const Vec2 kAimedIconPlace{34, -44}, kAimedPlace{58, -46}, kOfSignPlace{78, -46}, kAimablePlace{88, -46};
+constexpr int32_t kAimedSpacing = 13;
+constexpr uint32_t kAllAimed = 0xFFFFFF00;
+constexpr float kAimedLayer = 2;
+
+// The edges of the screen, when he is hit.
+constexpr uint32_t kEdge = 0x2028A;
+enum HitEdge : int32_t { kHitRight = 2, kHitLeft = 6, kHitAround = 8, kHitBelow = 9 };
+constexpr float kQuarterTurn = std::numbers::pi_v<float> / 2;
+
+// The aircraft that are left, and the shield.
+struct AircraftPictures {
+  uint32_t panel, caption;
+  uint32_t icons[4];  ///< by its colours
+};
+constexpr AircraftPictures kAircraftPictures[] = {
+    {0x20219, 0x2029E, {0x20261, 0x20262, 0x20263, 0x20264}},
+    {0x200F5, 0x2029F, {0x20265, 0x20266, 0x20267, 0x20268}},
+    {0x200F6, 0x202A0, {0x20269, 0x2026A, 0x2026B, 0x2026C}},
+};
+constexpr uint32_t kTimesSign = 0x20260;
+const Vec2 kPanelPlace{36, 588}, kCaptionPlace{66, 594}, kShieldPlace{126, 618};
+const Vec2 kIconPlace{186, 614}, kTimesPlace{230, 624}, kStockPlace{254, 616};
+constexpr float kIconSpacing = 44;
+constexpr int32_t kMostIcons = 2, kStockSpacing = 27, kShieldSpacing = -22;
+
+void DrawActor(const PlayerRecord& player) {
+  const int light = LightBlendForStage(player.lightHandle, kPlayerLight, std::abs(player.travelledZ));
+  LightSelectPushSet(light);
+  for (int i = 0; i < 2; ++i) LightSelectAdd(LtetGetEntryWord(0, i));
+  SdclPushMode(0);
+  MatrixPushLoad(player.modelMatrix);
+  ActorDraw(player.actorHandle, 0);
+  MatrixPop();
+  SdclPopState();
+  LightSelectPop();
+}
+
+void DrawAimedTargets(const PlayerRecord& player) {
+  if (!PlayerControlsActive()) return;
+  if (!OptIsByte2Eq2()) SpriteAnimDraw(player.aimSprite);
+  if (player.aimState < 2 || player.aimState > 4) return;
+
+  const int32_t aimable = StageGetWorkU16At502(), aimed = StageGetWorkU16At504();
+  const Vec2 marker = Vec2{player.aimScreen.x, player.aimScreen.y};
+  const auto element = [&](const Vec2& place, bool isYellow) -> Draw2DAttr {
+    return {.color = isYellow ? kAllAimed : 0xFFFFFFFF,
+            .position = {marker.x + place.x, marker.y + place.y, 0},
+            .layer = kAimedLayer};
+  };
+  const auto draw = [&](uint32_t image, const Vec2& place) {
+    Draw2DAttr picture = element(place, aimed >= aimable);
+    picture.image = image;
+    Draw2D(picture);
+  };
+  const auto write = [&](int32_t number, const Vec2& place, bool isYellow) {
+    Draw2DAttr digits = element(place, isYellow);
+    Draw2DNumber(digits, number, nullptr, kAimedSpacing, kSmallDigits);
+  };
+  draw(kAimedIcon, kAimedIconPlace);
+  write(aimed, kAimedPlace, aimed >= aimable);
+  draw(kOfSign, kOfSignPlace);
+  write(aimable, kAimablePlace, true);
+}
+
+void DrawHitEdge(const PlayerRecord& player) {
+  if (!(player.flags & kPlayerControls) || player.shakeKind == -1) return;
+  const float right = DisplayGetWidth(), bottom = DisplayGetHeight();
+  const auto length = static_cast<float>(ImageGetWidth(kEdge)), depth = static_cast<float>(ImageGetHeight(kEdge));
+  const auto draw = [&](float x, float y, float size, float turn, uint32_t mirror = 0) {
+    Draw2D({.image = kEdge,
+            .color = ColorFromFloat4({1, 0, 0, player.shakeScale}),
+            .position = {x, y, 0},
+            .scale = {size / length, 1, 0},
+            .rotation = {0, 0, turn},
+            .flags = kDraw2DAnchorTopLeft | mirror});
+  };
+  switch (player.shakeKind) {
+    case kHitRight:
+      draw(right - depth, bottom, bottom, -kQuarterTurn);
+      break;
+    case kHitLeft:
+      draw(depth, 0, bottom, kQuarterTurn);
+      break;
+    case kHitBelow:
+      draw(0, bottom - depth, right, 0);
+      break;
+    case kHitAround:
+      draw(depth / 2, 0, bottom, kQuarterTurn);
+      draw(right - depth / 2, bottom, bottom, -kQuarterTurn);
+      draw(0, bottom - depth / 2, right, 0);
+      draw(0, -depth / 2, right, 0, kDraw2DMirrorY);
+      break;
+  }
+}
+
+Draw2DAttr PanelElement(uint32_t image, const Vec2& place) {
+  return {.image = image,
+          .color = Draw2DScaleByte(0xFFFFFFFF),
+          .position = {place.x, place.y, 0},
+          .flags = kDraw2DAnchorTopLeft};
+}
+
+void DrawStock(const PlayerRecord& player, uint32_t icon) {
+  const int32_t left = player.stock - 1;
+  if (ModeIs7Kind1Or3()) {
+    Draw2D(PanelElement(icon, kIconPlace));
+  } else if (left > kMostIcons) {
+    Draw2D(PanelElement(icon, kIconPlace));
+    Draw2D(PanelElement(kTimesSign, kTimesPlace));
+    Draw2DAttr digits = PanelElement(0, kStockPlace);
+    Draw2DNumber(digits, left, nullptr, kStockSpacing, kDigits);
+  } else {
+    for (int32_t i = 0; i < left; ++i) {
+      Draw2D(PanelElement(icon, kIconPlace + Vec2{static_cast<float>(i) * kIconSpacing, 0}));
+    }
+  }
+}
+
+void DrawDisplay(const PlayerRecord& player) {
+  if (OptIsByte10Eq4()) return;
+  for (const HudElement& element : player.hudElements) {
+    if (element.drawLevel < player.hudDrawThreshold) continue;
+    SpriteAnimSetAlpha(element.sprite, Draw2DGetGlobalFactor());
+    SpriteAnimDraw(element.sprite);
+  }
+  if (player.hudDrawThreshold > 0) return;
+
+  const int32_t kind = ActorGetKind(player.actorHandle);
+  const AircraftPictures& pictures = kAircraftPictures[kind == 2 || kind == 3 ? kind - 1 : 0];
+  Draw2D(PanelElement(pictures.panel, kPanelPlace));
+  Draw2D(PanelElement(pictures.caption, kCaptionPlace));
+  DrawStock(player, pictures.icons[std::clamp<int32_t>(player.variantChoice, 0, 3)]);
+  const float shield = static_cast<float>(player.displayedShield) / static_cast<float>(player.shieldMax);
+  Draw2DAttr digits = PanelElement(0, kShieldPlace);
+  Draw2DNumber(digits, ToInt(shield * 100), nullptr, kShieldSpacing, kDigits);
+}
+
+}  // namespace
+
+void PlayerDrawRecord(const PlayerRecord& player) {
+  if (player.flags & kPlayerShown) DrawActor(player);
+  if (!(player.flags & kPlayerLocal)) {
+    for (const HudElement& element : player.partnerElements) {
+      if (element.drawLevel < player.hudDrawThreshold) continue;
+      SpriteAnimSetAlpha(element.sprite, element.opacity * Draw2DGetGlobalFactor());
+      SpriteAnimDraw(element.sprite);
+    }
+    return;
+  }
+  DrawAimedTargets(player);
+  DrawHitEdge(player);
+  DrawDisplay(player);
+}
+
+}  // namespace title

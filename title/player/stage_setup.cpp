@@ -1,0 +1,164 @@
+// What a player's record starts a stage with: all that the stage, the aircraft and the options say.
+#include <algorithm>
+#include <array>
+
+#include "title/gametasks/param_task.h"
+#include "title/online/options_record.h"
+#include "title/online/progress_record.h"
+#include "title/player/player.h"
+#include "title/player/player_steps.h"
+#include "title/screens/option_queries.h"
+#include "title/tasks/frame_timing.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/mode_record.h"
+#include "title/transform/actor_kinds.h"
+
+namespace title {
+namespace {
+
+// Seconds.
+constexpr float kContinueTime = 10, kContinueDelay = 0.5f;
+constexpr float kStaggerTime = 2;
+
+/// By the difficulty, from the easiest.
+constexpr std::array kStaggerFactors{1.5f, 1.25f, 1.f, 0.8f, 0.6f};
+
+constexpr float kThrottleRate = 2.5f;  ///< a second
+
+constexpr float kAimDistance = -600, kAimMargin = 40;  ///< metres ahead; pixels
+constexpr int32_t kGestureCooldown = 10;
+constexpr float kGestureThreshold = 0.7f;
+
+constexpr float kSeparation = 5, kHitRadius = 2;
+constexpr float kHeightPart = 0.4f;  ///< of the aircraft's radius
+
+constexpr float kSpecialProgress = 0.6f;
+constexpr float kGaugeDrain = 1;     ///< in the longest time that the mode can last
+constexpr float kGaugeFill = 0.02f;  ///< a second
+
+constexpr float kSpinRate = 0.05f, kEffectOffset = -2, kEffectStep = 0.5f, kEffectLevel = 8;
+constexpr uint32_t kEffectModel = 0x150014;
+constexpr int32_t kEffectLayer = 31;
+
+constexpr int32_t kEngineParam = 126;
+
+void SetLimits(PlayerRecord& player) {
+  FlightParams& flight = player.flight;
+  flight.throttleRate = FrameScaleFloat(kThrottleRate);
+  flight.aimDistance = kAimDistance;
+  flight.aimMarginY = kAimMargin;
+  flight.gestureCooldown = kGestureCooldown;
+  flight.gestureThreshold = kGestureThreshold;
+  flight.separationRadius = kSeparation;
+  flight.separationHeight = flight.hitRadius = kHitRadius;
+  if (const auto bounds = ActorKindBoundsByKind(player.actorKind)) {
+    flight.separationRadius = bounds->radius;
+    flight.separationHeight = kHeightPart * bounds->radius;
+  }
+}
+
+void SetSpecialMode(PlayerRecord& player) {
+  FlightParams& flight = player.flight;
+  flight.specialProgressScale = kSpecialProgress;
+  flight.gaugeDrain = OptIsByte7Eq3() ? 0 : kGaugeDrain;
+  flight.gaugeFill = kGaugeFill * OptGetByte7Factor();
+  flight.modeSpinRate = kSpinRate;
+  flight.modeEffectOffsetStart = kEffectOffset;
+  flight.modeEffectOffsetStep = kEffectStep;
+  flight.modeEffectOffsetMax = flight.modeEffectLevelStart = 0;
+  flight.modeEffectLevelStep = 1;
+  flight.modeEffectLevelMax = kEffectLevel;
+
+  player.modeEffectOffset = flight.modeEffectOffsetStart;
+  player.modeEffectLevel = flight.modeEffectLevelStart;
+  player.modeEffectBlock[0] = kEffectModel;
+  player.modeEffectBlock[3] = 0;
+  player.modeEffectScale = 1;
+  player.modeDrawLayer = kEffectLayer;
+}
+
+void ResetRoll(PlayerRecord& player) {
+  player.rollState = RollState::None;
+  player.rollTargetRate = player.rollRate = player.rollProgress = player.rollAngle = player.latControlSaved = 0;
+  player.rollOffsetX = player.rollOffsetY = player.rollRadius = 0;
+  player.rollDelta = {};
+  player.gestureState = GestureState::Armed;
+  player.gestureCount = player.gestureGap = 0;
+}
+
+void ResetControls(PlayerRecord& player) {
+  player.targetSpeed = player.controlThird = player.idleTime = player.boostBlend = 0;
+  player.latControl = player.vertControl = player.yawControl = player.bankControl = player.pitchControl = 0;
+  player.limitPitchScale = 0;
+  player.boostFrames = 0;
+  player.boostScale = 1;
+}
+
+}  // namespace
+
+void PlayerSetArea(PlayerRecord& player, int32_t from, int32_t to, float factor) {
+  const AreaParams &first = AreaParamsOf(from), &second = AreaParamsOf(to);
+  AreaParamsLerp(player.flight, first, second, factor);
+  const AircraftTraits& aircraft = AircraftTraitsOf(player.aircraftChoice);
+  player.flight.lateralResponse *= aircraft.response;
+  player.flight.verticalResponse *= aircraft.response;
+  player.flight.fastSpeed *= aircraft.topSpeed;
+  player.flight.climbGain *= aircraft.climb;
+  ParamTaskBlend(first.scenePreset, second.scenePreset, factor);
+}
+
+void PlayerStageSetup(PlayerRecord& player) {
+  player.name[0] = 0;
+  player.continueState = ContinueState::Asked;
+  player.continueTimer = FrameScale(kContinueTime);
+  player.continueDelay = FrameScale(kContinueDelay);
+  player.continueCursor = 0;
+
+  player.stockSetting = OptGetByte1Mapped();
+  player.stock = std::max<int32_t>(player.stockSetting, 1);
+
+  player.staggerFactor = kStaggerFactors[std::clamp<size_t>(OptGetPlayLevel(), 0, kStaggerFactors.size() - 1)];
+  player.staggerFrames = FrameScale(player.staggerFactor * kStaggerTime);
+  player.recoveryFrames = player.windowDamage = player.windowFrames = 0;
+  player.shakeIdleFrames = player.shakeArmedFrames = 0;
+
+  player.setupStageA = player.setupStageB = GameStateGetStage();
+  player.areaWord = -1;
+  player.areaFloatA = player.areaFloatB = player.heightShift = 0;
+  PlayerSetArea(player, player.setupStageA, player.setupStageA, 1);
+
+  const AircraftTraits& aircraft = AircraftTraitsOf(player.aircraftChoice);
+  player.actorKind = PlayerAircraftParamOf(player.aircraftChoice);
+  player.modelScale = aircraft.modelScale;
+  player.shieldMax = aircraft.shield;
+  player.shield = player.displayedShield = ToInt(static_cast<float>(aircraft.shield) * OptGetByte8Mapped());
+  SetLimits(player);
+  SetSpecialMode(player);
+  ResetRoll(player);
+  ResetControls(player);
+
+  const bool isDown = player.statusBits & kStatusDown;
+  player.mode = isDown ? PlayerMode::FliesIn : PlayerMode::Waits;
+  player.flags &= ~(kPlayerBoosts | kPlayerShakes | kPlayerSpecialMode | kPlayerShakeStarts | kPlayerHitTaken |
+                    kPlayerCollided | kPlayerRumbles | kPlayerBoostRuns | kPlayerBodyHit);
+  player.flags |= kPlayerShown;
+  if (ProgressCopyWords().hasVibration && FlowGetMode() == kFlowPlay) player.flags |= kPlayerRumbles;
+
+  player.controlAngles = player.drawAttitude = player.attitude;
+  player.drawMove = player.move;
+  player.previousPosition = player.drawPosition = player.previousDrawPosition = player.position;
+
+  if (!isDown) {
+    player.throttle = 0;
+    player.engineHandle = player.warningHandle = player.modeLoopHandle = nullptr;
+    player.warningId = kNoWarning;
+  }
+  player.engineVolume = 1;
+  player.contactSoundCooldown = player.alarmLevel = 0;
+  player.alarmHandle = player.fallSound = nullptr;
+  player.soundFlags &= ~0x80000000;
+  player.engineParam = kEngineParam;
+  player.shakeObjectTime = static_cast<float>(FrameScale(1));
+}
+
+}  // namespace title
