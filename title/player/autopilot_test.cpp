@@ -19,15 +19,7 @@ class Autopilot : public PlayerTest {
   }
   void Fly(TestPaths& paths, int frames) {
     for (; frames > 0; --frames) {
-      const FlightInput input = PlayerProcessInput(player_, {});
-      player_.targetSpeed = player_.flight.cruiseSpeed;
-      player_.latControl = player_.yawControl = player_.bankControl = input.lateral;
-      player_.vertControl = player_.pitchControl = input.vertical;
-      player_.move = {
-          player_.targetSpeed * input.lateral + player_.lateralDrift,
-          std::sin(player_.flight.pitchGain * input.vertical) * player_.targetSpeed * player_.flight.climbGain,
-          -player_.targetSpeed};
-      player_.position.y += player_.move.y;
+      PlayerFlyUnderControl(player_);
       player_.travelledX += player_.move.x;
       player_.travelledZ += player_.move.z;
       player_.progressHeight = player_.position.y;

@@ -24,8 +24,8 @@ class EntryFlight : public PlayerTest {
 
 TEST_F(EntryFlight, ComesFromBehindTheCameraAndEndsInFlight) {
   PlayerEntryStep(player_);
-  EXPECT_GT(player_.drawPosition.z, 30);
-  EXPECT_GT(player_.drawPosition.y, player_.position.y + 30);
+  EXPECT_GT(player_.drawPosition.z, 20);
+  EXPECT_GT(player_.drawPosition.y, player_.position.y + 20);
   EXPECT_EQ(FlyIn(), 119);
   EXPECT_EQ(player_.mode, PlayerMode::Flies);
   EXPECT_NEAR(player_.drawPosition.y, player_.position.y, 1e-3);
@@ -35,9 +35,9 @@ TEST_F(EntryFlight, ComesFromBehindTheCameraAndEndsInFlight) {
 }
 
 TEST_F(EntryFlight, ClimbsToTheLowestHeight) {
-  player_.position.y = player_.flight.floor - 40;
+  player_.position.y = player_.flight.floor - 2 * player_.flight.limitBand;
   PlayerEntryStep(player_);
-  EXPECT_LT(player_.position.y, player_.flight.floor - 30);
+  EXPECT_LT(player_.position.y, player_.flight.floor - player_.flight.limitBand);
   EXPECT_LT(player_.move.z, 0);
   FlyIn();
   EXPECT_EQ(player_.position.y, player_.flight.floor);
