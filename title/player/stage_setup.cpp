@@ -35,6 +35,7 @@ constexpr float kGaugeFill = 0.02f;  ///< a second
 constexpr float kSpinRate = 0.05f, kEffectOffset = -2, kEffectStep = 0.5f, kEffectLevel = 8;
 
 constexpr int32_t kEngineParam = 126;
+constexpr int32_t kShownStock = 3;  ///< in a flight that the title shows by itself
 
 void SetLimits(PlayerRecord& player) {
   FlightParams& flight = player.flight;
@@ -104,7 +105,7 @@ void PlayerStageSetup(PlayerRecord& player) {
   player.continueCursor = 0;
 
   player.stockSetting = OptGetByte1Mapped();
-  player.stock = std::max<int32_t>(player.stockSetting, 1);
+  player.stock = player.statusBits & kStatusOut ? kShownStock : std::max<int32_t>(player.stockSetting, 1);
 
   player.staggerFactor = kStaggerFactors[std::clamp<size_t>(OptGetPlayLevel(), 0, kStaggerFactors.size() - 1)];
   player.staggerFrames = FrameScale(player.staggerFactor * kSafeTime);
