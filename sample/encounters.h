@@ -17,12 +17,14 @@ enum Way : int {
   kPastAbove,
   kAcrossToRight,  ///< from one side of the picture to the other, then past him
   kAcrossToLeft,
-  kAhead,  ///< overtakes him, then climbs away
+  kOvertakesOnLeft,  ///< from behind him, then it climbs away
+  kOvertakesOnRight,
 };
 
 struct Appearance {
   Enemy enemy;
-  title::Vec3 from;  ///< pixels to the right and up from the middle of the picture, and the distance
+  title::Vec3
+      from;  ///< pixels to the right and up from the middle of the picture, and the distance; below 0: behind him
   Way way;
   float delay = 0;  ///< seconds, to keep some room between them
 };

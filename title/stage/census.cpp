@@ -42,8 +42,8 @@ void StageEndOfFrame(StageTaskWork& work) {
   const int32_t activeBefore = work.census.active;
   StageCensus(work);
   work.isCleared = !work.hasBegun || work.census.needed <= 0;
-  work.isWon = work.isEnded || (work.isCleared && work.isScriptOver && !work.isHeldUp &&
-                                work.census.active <= work.census.staying);
+  work.isWon = work.isEnded ||
+               (work.isCleared && work.isScriptOver && !work.isHeldUp && work.census.active <= work.census.staying);
   if (!work.isCleared && !GameStateGetStageByte() && work.census.active <= 0 && activeBefore > 0) SayAllClear(work);
 
   work.entries.remove_if([](const StageWorldEntry& entry) { return entry.flags & kEntryRemoved; });

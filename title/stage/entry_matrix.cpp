@@ -118,9 +118,8 @@ void StageWorldEntryActorUpdate(StageWorldEntry& entry) {
   if (kind == kRadar) entry.aimYaw = AngleNormalize(entry.aimYaw + FrameScaleFloat(kRadarTurn));
   const float yaw = (entry.aimYaw + entry.aimYawOffset) * kDegreesPerRadian;
   const float pitch = (entry.aimPitch + entry.aimPitchOffset) * kDegreesPerRadian;
-  const ActorPartSlot gun[] = {{48, kPartRotatesY, 0, {}, {0, yaw, 0}},
-                               {49, kPartRotatesX | kPartRotatesY, 0, {}, {pitch, yaw, 0}},
-                               {-1}};
+  const ActorPartSlot gun[] = {
+      {48, kPartRotatesY, 0, {}, {0, yaw, 0}}, {49, kPartRotatesX | kPartRotatesY, 0, {}, {pitch, yaw, 0}}, {-1}};
   if (HasGun(kind)) {
     params.poseList = gun;
     ActorSetFlags(entry.actor, kActorPosed);

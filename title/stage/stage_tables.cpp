@@ -6,7 +6,7 @@
 namespace title {
 
 const Static<StageKindEntry[37]> stageEntryKinds{0x82535D10};
-const Static<Ptr<const StageDistanceFactor>[kStageCount]> stageDistanceFactors{0x82536128};
+const Static<Ptr<const StageDistanceFactor>[kStageCount]> stageDistanceFactors { 0x82536128 };
 
 const StageKindEntry& StageTableGetEntry(int32_t kind) { return stageEntryKinds[std::clamp(kind, 0, 36)]; }
 
