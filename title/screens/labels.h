@@ -1,4 +1,7 @@
 // What stands around a list: a caption, and a box with a text about the chosen row.
+//
+//   caption_.content = {.text = kButtons};
+//   caption_.Open();
 #pragma once
 
 #include <cstdint>
@@ -10,21 +13,17 @@ namespace title {
 
 constexpr int kMenuLayer = 12, kMenuTextLayer = kMenuLayer + 1;
 constexpr uint32_t kMenuTextColor = 0xFFFFFFFF;
-
-struct LabelText {
-  const char* text = nullptr;
-  int layer = kMenuLayer;
-  uint32_t color = kMenuTextColor;
-  bool isShown = true;
-  bool hasFrame = true;  ///< only of the help
-};
+constexpr int32_t kNoText = -1;
 
 class HelpLabel : public Screen {
  public:
-  LabelText label;
-
-  /// Closes it without its closing animation.
-  void Dismiss();
+  struct Content {
+    int32_t text = kNoText;
+    int layer = kMenuLayer;
+    uint32_t color = kMenuTextColor;
+    bool hasFrame = true;
+  };
+  Content content;
 
  protected:
   bool StepOpening() override;
@@ -41,7 +40,11 @@ class CaptionLabel : public Screen {
  public:
   ~CaptionLabel() override { SpriteAnimDestroy(frame_); }
 
-  LabelText label;
+  struct Content {
+    int32_t text = kNoText;
+    int layer = kMenuLayer;
+  };
+  Content content;
 
  protected:
   bool StepOpening() override;

@@ -19,8 +19,6 @@
 
 namespace title {
 
-constexpr int32_t kNoText = -1;
-
 class ListScreen : public Screen {
  public:
   struct Axis {
@@ -46,15 +44,17 @@ class ListScreen : public Screen {
 
   /// From the next opening on.
   void SetHelpFrame(bool shown) { hasHelpFrame_ = shown; }
-  void SetHelpText(int32_t id, uint32_t color = kMenuTextColor);
-  void SetCaptionText(int32_t id);
+  void SetHelpText(int32_t id, uint32_t color = kMenuTextColor) {
+    help_.content.text = id;
+    help_.content.color = color;
+  }
+  void SetCaptionText(int32_t id) { caption_.content.text = id; }
   void CloseLabels();
   bool LabelsAreOpen() const { return help_.IsOpen() || caption_.IsOpen(); }
 
  private:
   HelpLabel help_;
   CaptionLabel caption_;
-  int32_t helpText_ = kNoText, captionText_ = kNoText;
   bool hasHelpFrame_ = true;
   bool hasDecided_ = false;
 };
