@@ -12,7 +12,7 @@ namespace {
 
 using namespace title;
 
-/// Islands, rocks and buildings on a field of eight by eight, and the ways of shots between them.
+/// Eight by eight squares of islands, rocks and buildings, and the ways of shots between them.
 class Land {
  public:
   Land() {
@@ -25,7 +25,7 @@ class Land {
       Matrix world = Matrix::Identity();
       world[0][3] = static_cast<float>(i % 8) * kSpacing;
       world[2][3] = static_cast<float>(i / 8) * kSpacing;
-      CollideMeshSetMatrix(CollideMeshAdd(sample::kIslandMesh + i % 5, kCollideScenery, true), world);
+      CollideMeshSetMatrix(CollideMeshAdd(sample::kFirstSquareMesh + i % 9, kCollideScenery, true), world);
     }
     std::minstd_rand random(1);
     std::uniform_real_distribution<float> place(0, 7 * kSpacing), height(10, 200), step(-60, 60);
@@ -42,7 +42,7 @@ class Land {
   }
 
  private:
-  static constexpr float kSpacing = 400;
+  static constexpr float kSpacing = 1200;
   struct Way {
     Vec3 from, to;
   };

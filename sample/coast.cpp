@@ -12,7 +12,7 @@ namespace {
 using title::kChannelAngles, title::kChannelTransparency;
 
 constexpr int kStage = 6;
-constexpr int kMeshBank = 6;   ///< of the stage's object set
+constexpr int kMeshBank = 30;  ///< of the stage's object set
 constexpr uint32_t kBank = 1;  ///< of the animated models; only this stage shows it
 enum Number : uint32_t { kLighthouse = 0x30, kRadar, kWindWheel, kOtherWindWheel };
 

@@ -42,17 +42,21 @@ struct WorkerPool {
     return queues[current].jobs[queues[current].taken++];
   }
 
+  /// False when no job may start.
+  bool RunNext(std::unique_lock<std::mutex>& lock) {
+    WorkerJob* const job = Take();
+    if (!job) return false;
+    lock.unlock();
+    job->Run();
+    lock.lock();
+    if (--running == 0) changed.notify_all();
+    return true;
+  }
+
   uint32_t Work() {
     std::unique_lock lock(mutex);
     while (!stopping) {
-      if (WorkerJob* job = Take()) {
-        lock.unlock();
-        job->Run();
-        lock.lock();
-        if (--running == 0) changed.notify_all();
-      } else {
-        changed.wait(lock);
-      }
+      if (!RunNext(lock)) changed.wait(lock);
     }
     return 0;
   }
@@ -87,8 +91,12 @@ void WorkerPoolKick() {
 }
 
 void WorkerPoolWaitIdle() {
-  std::unique_lock lock(Pool().mutex);
-  Pool().changed.wait(lock, [] { return Pool().Idle(); });
+  WorkerPool& pool = Pool();
+  std::unique_lock lock(pool.mutex);
+  if (pool.threads.empty()) {
+    while (pool.RunNext(lock)) continue;
+  }
+  pool.changed.wait(lock, [&pool] { return pool.Idle(); });
 }
 
 void WorkerPoolStop() {

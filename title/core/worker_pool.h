@@ -19,6 +19,7 @@ void WorkerPoolStart(std::initializer_list<uint32_t> hardwareThreads);
 /// Queues 0 to 7 run one after another: a job starts when all jobs of the queues below have ended. A queue holds 16.
 void WorkerQueuePush(int queue, WorkerJob* job);
 void WorkerPoolKick();
+/// Does the jobs itself when there are no workers.
 void WorkerPoolWaitIdle();
 /// Waits for the workers' jobs, then ends them.
 void WorkerPoolStop();

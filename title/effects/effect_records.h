@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <span>
 #include <variant>
@@ -43,7 +44,7 @@ struct SmokeParams {
 
 /// Ribbons that join the particles, or single quads.
 struct StripParams {
-  Vec4 colours[2];         ///< in the first two stretches of the growth
+  Vec3 colours[2];         ///< in the first two stretches of the growth
   bool isRibbon = true;    ///< otherwise each particle is a quad
   float textureStart = 0;  ///< where the newest particle lies on the picture
 };
@@ -57,11 +58,12 @@ struct SpriteParams {
 
 /// Sparks, which may bounce off the ground and draw trails behind them.
 struct SparkParams {
-  Vec4 colours[2];  ///< each takes one of them after the first stretch
+  Vec3 colours[2];  ///< at the start the first one; in the last stretch each has one of them
   float longestDelay = 0;
   bool falls = false;
   float bounce = 0;         ///< the share of its speed that it keeps; 0: it falls through the ground
-  float trailSpeed = 0;     ///< not 0: what it leaves behind flies on in all directions
+  bool hasTrail = false;    ///< leaves paler sparks behind
+  float trailSpeed = 0;     ///< not 0: these fly on in all directions
   float segmentLength = 0;  ///< not 0: a line along its way; otherwise a quad
 };
 
@@ -71,7 +73,7 @@ struct ShapeParams {
 
   Shape shape = kFacing;
   ParticleColours colours;
-  Vec4 birthColour{};  ///< added to the first colour in the first frame
+  Vec3 birthColour{};  ///< added to the first colour in the first frame
   float height = 1, heightRates[3] = {};
   float spin = 0;  ///< radians by frame, for kinds that turn
   bool falls = false;
@@ -80,22 +82,32 @@ struct ShapeParams {
   enum Pictures : uint8_t { kInOrder, kRandom, kRandomStart } pictures = kInOrder;
 };
 
+/// Images that follow each other, one for each frame of an animation.
+struct EffectImages {
+  int32_t first = kNoImage;
+  int32_t count = 0;
+};
+
+constexpr int32_t kEffectParticles = 999;
+constexpr float kForever = std::numeric_limits<float>::infinity();
+
 struct EffectKindParams {
-  float lifetime = 60;       ///< of a particle
-  float emissionWindow = 0;  ///< how long the effect makes new ones by itself. Styles differ in what 0 means
-  Vec2 spread{};             ///< of the direction: pitch and yaw, in radians
+  float lifetime = 60;      ///< of a particle
+  bool startsOver = false;  ///< as long as the effect isn't stopped, its particles live again and again
+  float emissionTime = 0;   ///< for how long the effect makes new ones by itself, one in each frame
+  Vec2 spread{};            ///< how far they leave the direction to each side: pitch and yaw, in radians
   ParticleGrowth growth;
 
-  std::span<const int32_t> pictures, secondPictures;  ///< images, one for each frame of the animation
-  uint32_t drawFlags = 0;                             ///< GeomStreamFlag bits
+  EffectImages pictures, secondPictures;
+  uint32_t drawFlags = 0;  ///< GeomStreamFlag bits
   int32_t layer = 16;
-  int32_t limit = 1000;   ///< of particles that are moved and drawn
-  float nearFade = 0;     ///< nearer to the camera they fade
-  bool isSorted = false;  ///< each particle by its own depth, not the effect as a whole
+  int32_t limit = kEffectParticles;  ///< of particles, and of their quads
+  float nearFade = 0;                ///< nearer to the camera they fade
+  bool isSorted = false;             ///< each particle by its own depth, not the effect as a whole
 
   bool isGated = false;        ///< no new particles while it is told kEffectHolds
   bool isInViewSpace = false;  ///< moves with the camera
-  bool hasJitter = false;      ///< particles start around the place, not at it
+  float jitter = 0;            ///< how far away from the place particles start, along each axis
   bool hasRandomSize = false;
   bool hasRandomAngle = false;
 
@@ -115,61 +127,80 @@ std::span<const EffectPicture> EffectGetPictures(int32_t kind);
 
 // Particles. The worker threads move them while the main thread does other work: see EffectFrameUpdate.
 
-struct ParticleRecord {
-  const EffectKindParams* kind = nullptr;  ///< null: it stands still
-  bool isReady = false;                    ///< it was set up
-  bool isTrail = false;                    ///< a spark has left it behind
-  float life = 0;                          ///< frames left
-  Vec3 position{};
-  Vec4 velocity{};  ///< w above 0: it moves
+struct alignas(64) ParticleRecord {
+  /// Below 0 before it begins.
+  float Age() const { return kind->lifetime - life; }
+
+  const EffectKindParams* kind;
+  float life = 0;  ///< frames left
+  float step = 0;  ///< frames by which the workers move it next
   float angle = 0;
   float size = 0, height = 0;
-  Vec2 scale{1, 1};  ///< what its maker made of the kind's size and height
-  float alpha = 0;
-  Vec4 colour{};
+  float alpha = 0;            ///< up to 255
+  Vec2 scale{1, 1};           ///< what its maker made of the kind's size and height
+  Vec3 position{};            ///< where the effect's matrix places it
+  Vec3 velocity{};            ///< by frame
+  bool moves = true;          ///< otherwise the velocity is only its direction
+  bool isLeftBehind = false;  ///< by a spark
+  Vec3 colour{};
   int32_t firstPicture = 0, picture = 0;
-  float age = 0, spacing = 0;  ///< for the trails of smoke
-  Vec2 corners[4]{};           ///< the phases in which they swing
+  Vec2 corners[4]{};  ///< the phases in which they swing
 };
 
 /// Null when all 40,000 are in use.
 ParticleRecord* ParticleAlloc();
 void ParticleFree(ParticleRecord* particle);
 void ParticleFreeAll();
-/// Starts a particle of its kind's style.
+int32_t ParticleCount();
+/// Starts a particle in the way of its kind.
 void ParticleSetup(ParticleRecord& particle, const EffectKindParams& kind, const Vec3& position, const Vec3& velocity,
                    float intensity);
-/// Moves every other particle, from the first or the second one on, by the current step.
-void ParticleUpdateAll(int32_t first);
+/// Moves one half of the particles, 0 or 1, by their steps. The halves can be moved at the same time.
+void ParticleUpdateAll(int half);
 
 // Effects that are under way.
 
-constexpr size_t kEffectParticles = 1000;
-
 struct EffectSlot {
-  DisplayObject* owner = nullptr;  ///< null: the slot is free
+  bool isUsed = false;
   int32_t kind = 0;
   int32_t objectList = kNoObjectList;
   Vector<ParticleRecord*> particles;  ///< from the oldest to the newest, at most kEffectParticles
+  int32_t emissions = 0;              ///< of new particles, so far
   float age = 0;
   Vec3 drift{};  ///< of its particles, by frame
   bool driftsWithScenery = false;
-  Matrix matrix = Matrix::Identity();
+  Matrix matrix = Matrix::Identity();  ///< places the particles
   float intensity = 1;
-  bool isActive = false;   ///< makes new particles
-  bool isStopped = false;  ///< never again
+  bool isStopped = false;  ///< makes no new particles any more
   Fn<void(void*)> ended;   ///< called once with `argument`
   void* argument = nullptr;
 };
 
+/// What the owner's handle leads to.
+struct Effect : DisplayObject {
+  static constexpr ObjectType kType = kObjectEffect;
+
+  EffectSlot& Slot() const;
+
+  s32 slot;
+  Vec3 position, direction;  ///< of new particles
+  f32 strength;
+  Matrix matrix;
+  Vec2 pair;
+  u32 effectFlags;  ///< EffectFlag bits
+};
+
+/// New particles of an effect whose age is a whole number, where and how its owner wants them now.
+void EffectSlotEmit(const Effect& effect);
 /// A new particle; when there is no room, in place of the oldest one. Null when all particles are in use.
 ParticleRecord* EffectNodeEmit(EffectSlot& slot, const Vec3& position, const Vec3& velocity, const Vec2& scale);
-void EffectNodeRelease(EffectSlot& slot, ParticleRecord* particle);
+/// Ages the particles by `step` frames, and takes away those whose life is over.
+void EffectUpdateParticles(const Effect& effect, float step);
 
-/// By how many frames the effect that is updated moves on.
-float EffectGetStep();
 /// How the camera rolls.
 float EffectGetViewRoll();
+/// Counts the frames that weren't paused.
+uint32_t EffectGetFrame();
 
 // Drawing.
 
@@ -184,27 +215,47 @@ void EffectDrawMainViewQuads(const EffectSlot& slot, const SparkParams& style);
 void EffectDrawModeQuads(const EffectSlot& slot, const ShapeParams& style);
 
 /// What they have in common: where the particles lie, how they fade, and how their quads reach the queue.
+///
+///   EffectDrawFrame frame(slot);
+///   for (const ParticleRecord* particle : slot.particles | std::views::reverse) {
+///     const Vec3 centre = frame.ToView().TransformPoint(particle->position);
+///     if (centre.z >= 0) continue;
+///     const auto vertices = frame.Reserve(particle->picture);
+///     if (!vertices) continue;
+///     FacingQuadBuild(*vertices, {.centre = centre, .size = ..., .colour = frame.Colour(*particle, centre)});
+///     frame.Queue(*vertices, centre.z);
+///   }
 class EffectDrawFrame {
  public:
+  /// For the current view.
   explicit EffectDrawFrame(const EffectSlot& slot);
-  /// Queues what waits, when the kind isn't sorted.
-  ~EffectDrawFrame();
+  /// Queues what waits.
+  ~EffectDrawFrame() { Flush(); }
   EffectDrawFrame(const EffectDrawFrame&) = delete;
 
   /// From the particles' space to the camera's.
   const Matrix& ToView() const { return toView_; }
-  /// As it looks at that place in front of the camera. `alpha` is that of a particle.
-  Vec4 Colour(const Vec4& colour, float alpha, const Vec3& inView) const;
-  /// Room for a quad with that picture. Nothing without room, or when the limit is reached.
+  /// As a particle looks at a place in front of the camera. `alpha` is its own, or what the effect makes of it.
+  Vec4 Colour(const Vec3& colour, float alpha, const Vec3& inView) const {
+    const float fade = -inView.z > kind_.nearFade ? 1 : -inView.z / kind_.nearFade;
+    return {colour.x, colour.y, colour.z, fade * alpha / 255};
+  }
+  Vec4 Colour(const ParticleRecord& particle, const Vec3& inView) const {
+    return Colour(particle.colour, particle.alpha, inView);
+  }
+  /// Four vertices that show a picture of the kind. Nothing without room, or when the kind's limit is reached.
   std::optional<StreamRecord> Reserve(int32_t picture);
-  /// Draws it, now or with the others.
-  void Queue(const StreamRecord& vertices, const Vec3& inView);
+  /// Draws the quad that was reserved last, by itself if the kind is sorted, else with the others.
+  void Queue(const StreamRecord& vertices, float depth);
 
  private:
+  void Flush();
+
   const EffectKindParams& kind_;
-  std::span<const EffectPicture> pictures_;
+  const std::span<const EffectPicture> pictures_;
   Matrix toView_;
-  GeomStreamBatch batch_{};  ///< of all quads, when the kind isn't sorted
+  const GeomStreamHeader* key_ = nullptr;  ///< of the quad that was reserved last
+  GeomStreamBatch batch_{};                ///< quads that wait
   int32_t quads_ = 0;
 };
 

@@ -105,6 +105,41 @@ TEST_F(ModelObjectsTest, FlashesEndByThemselves) {
   EXPECT_THAT(ModelInstances(), IsEmpty());
 }
 
+TEST_F(ModelObjectsTest, PlayAsTheirFlagsSay) {
+  models_.emplace(std::vector<sample::AnimatedModel>{{.main = {{{}}, 0, 0.5f}}});
+  std::ranges::fill(stageModelBanks, &kBanks[0]);
+  ModelManagerCreateTask(0);
+  ObjectManagerCreateTask(0);
+  const uint32_t id = ShownModels::Id(0, 2);
+  Ptr<DisplayObject> object = ObjectCreateModelEx(id, kAircraft, kModelObjectHolds | kModelObjectHidden, 3);
+  ASSERT_TRUE(object);
+  DisplayObject* const other = ObjectCreateModelAlt(id, {7, 8, 9}, kModelObjectEnds);
+  const auto run = [](int frames) {
+    while (frames-- > 0) TaskRunFrame();
+  };
+  run(10);
+  const ModelInstance &held = ModelInstances().front(), &ending = ModelInstances().back();
+  EXPECT_EQ(ModelGetTime(held.key), 0);
+  EXPECT_TRUE(held.root.isHidden);
+  EXPECT_GT(ModelGetTime(ending.key), 0.1f);
+  EXPECT_EQ(ModelGetPartMatrix(ending.key, 0)->Translation(), (Vec3{7, 8, 9}));
+  EXPECT_FALSE(ObjectTestFlag29(other));
+
+  TimeScaleSet(0.5f);
+  run(1);
+  ObjectSetParams(object, ModelObjectParams{.flags = kModelObjectFixedSpeed, .level = 0.25f});
+  run(12);
+  EXPECT_NEAR(ModelGetTime(held.key), 12 / 60.f, 0.02f) << "though the game's time is slow";
+  EXPECT_EQ(held.level, 0.25f);
+  EXPECT_FALSE(held.root.isHidden);
+  run(60);
+  EXPECT_THAT(ModelInstances(), SizeIs(1)) << "the other one has ended";
+  EXPECT_TRUE(ObjectTestFlag29(object));
+  ObjectRelease(object);
+  run(1);
+  EXPECT_THAT(ModelInstances(), IsEmpty());
+}
+
 TEST_F(ModelObjectsTest, AreNotMadeWithoutTheirModels) {
   Show(3);
   EXPECT_FALSE(ObjectCreateKind5(kAircraft, kPoint, kOne, 1)) << "one of four is missing";

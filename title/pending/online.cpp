@@ -1,3 +1,4 @@
+#include "runtime/console/system_ui.h"
 #include "title/core/signin_monitor.h"
 #include "title/online/live.h"
 #include "title/online/options_record.h"
@@ -9,6 +10,7 @@
 #include "title/online/system_ui.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/game_state.h"
+#include "title/ui2d/active_controller.h"
 #include "title/ui2d/system.h"
 
 namespace title {
@@ -45,6 +47,11 @@ int32_t StageSelectGetValue() { return 0; }
 
 bool SysUiSignInBox(int, const char*, const char*, std::span<const char* const>, int) { return false; }
 bool SysUiMessageBoxIdle() { return true; }
+void SysUiShowAchievements() {
+  if (ProfileIsSignedIn(PadGetActiveIndex())) console::XamShowAchievementsUI(PadGetActiveIndex());
+}
+bool LiveRequestIdle() { return !SysUiBusy(); }
+bool SysUiBusy() { return signinState.systemUiActive || signinState.signinRequested; }
 
 void LiveUpdatePresence(int) {}
 

@@ -1,28 +1,28 @@
 #include <utility>
 
+#include "title/player/pad.h"
 #include "title/screens/awards.h"
 #include "title/screens/config_hub.h"
 #include "title/screens/info_screen.h"
 #include "title/screens/mode_screen.h"
 #include "title/screens/panel_screen.h"
-#include "title/screens/pause_screen.h"
 #include "title/screens/press_start_screen.h"
-#include "title/screens/screen_manager.h"
+#include "title/screens/ranking_screen.h"
 #include "title/screens/sequence_task.h"
 #include "title/tasks/mode_record.h"
+#include "title/ui2d/active_controller.h"
 
 namespace title {
 
-void ScreenManagerStep() {}
-void ScreenManagerUpdateAll() {}
-void ScreenManagerDrawAll() {}
-void ScreenCloseAll() {}
-bool ScreenAnyClosing() { return false; }
-void ScreenManagerReset() {}
-
-/// Has only one game to offer, which is chosen at once.
+/// Has only one game to offer, which is chosen at once by the player who presses START.
 static bool isModeScreenOpen = false;
-void ModeScreenOpen() { isModeScreenOpen = FlowGetMode() != kFlowPlay; }
+void ModeScreenOpen() {
+  isModeScreenOpen = FlowGetMode() != kFlowPlay;
+  if (const int pad = PadFindButtonHeld(kPadStart); pad >= 0) {
+    PadSetActiveIfNone(PadSlotGetController(pad));
+    PadAssignActiveController(0);
+  }
+}
 void ModeScreenClose() { isModeScreenOpen = false; }
 bool ModeScreenIsOpen() { return isModeScreenOpen; }
 void ModeScreenReset() { isModeScreenOpen = false; }
@@ -39,7 +39,13 @@ bool PanelScreenGetChoice() { return false; }
 
 void SequenceTaskCreate() {}
 bool SequenceTaskIsAlive() { return false; }
+bool ConfigHubOpen() { return false; }
+void ConfigHubClose() {}
+bool ConfigHubIsRunning() { return false; }
 bool ConfigHubIsState7() { return false; }
+bool RankingWrapperOpen() { return false; }
+void RankingWrapperClose() {}
+bool RankingWrapperIsRunning() { return false; }
 void InfoScreenClose() {}
 void InfoScreenAddUnlocks(uint32_t) {}
 static PlaySummary playSummary;
@@ -59,8 +65,6 @@ void AwardCounterInc7() {}
 void AwardCounterInc9() {}
 
 void ModeScreenMarkSave() {}
-void PadScreenOpen() {}
-void PadScreenClose() {}
 void AwardGrant(int) {}
 void AwardCounterInc0() {}
 void AwardCounterInc2() {}

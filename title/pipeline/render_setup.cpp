@@ -1,7 +1,6 @@
 #include "title/pipeline/render_setup.h"
 
 #include "title/core/color.h"
-#include "title/effects/effect_slots.h"
 #include "title/pipeline/fog.h"
 #include "title/pipeline/geometry_streams.h"
 #include "title/pipeline/program_switches.h"
@@ -46,7 +45,6 @@ void RenderBootSetup() {
   RenderPassesSetup();
   GeomStreamProgramsCreate();
   GeomStreamBlocksAlloc();
-  EffectSlotsAlloc();
   PointChainPoolAlloc();
 
   RenderSetStateDefaults();
@@ -60,7 +58,6 @@ void RenderBootSetup() {
 
 void RenderShutdown() {
   PointChainPoolFree();
-  EffectSlotsFree();
   GeomStreamBlocksFree();
 }
 

@@ -7,6 +7,7 @@
 #include "title/models/scene_objects.h"
 #include "title/player/player_record.h"
 #include "title/stageobjects/stage_objects_test_util.h"
+#include "title/stagestate/view.h"
 
 namespace title {
 namespace {
@@ -19,6 +20,7 @@ class GridTest : public testing::Test {
   void SetUp() override {
     TaskSystemInit(nullptr, nullptr);
     GameStateReset();
+    ViewSetClipRange(1, 1000);
     StartPlainSet({.cellWidth = kWidth,
                    .cellDepth = kDepth,
                    .columns = kColumns,
@@ -29,7 +31,7 @@ class GridTest : public testing::Test {
                    .playerRow = kPlayerRow,
                    .speed = 1,
                    .heading = 30,
-                   .fades = {{.near = -40, .far = -(kRows - kPlayerRow - 0.5f) * kDepth, .isOn = true}}});
+                   .fades = {{.near = -40, .isOn = true}}});
   }
   static void Fly(const glm::vec3& way) {
     GameStateSetAnchor(FromGlm(way));

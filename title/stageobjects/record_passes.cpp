@@ -122,7 +122,7 @@ void StageObjInitFadeFar(StageObjSetSlot& slot) {
   if (fade.isOn && fade.far < kNearestFadeFar) return;
   const float depth = slot.cellDepth * slot.scale.z;
   const float lastRow = (slot.playerRow - slot.activeRows) * depth;
-  fade.far = std::max(lastRow, -ViewGetClipRange().far) - kHalfCell * depth;
+  fade.far = std::max(lastRow, -ViewGetClipRange().far) + kHalfCell * depth;
 }
 
 }  // namespace title

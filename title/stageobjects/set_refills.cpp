@@ -1,6 +1,5 @@
 // Sets whose records are picked by chance, and anew when they come back in front of the player.
 #include <algorithm>
-#include <optional>
 
 #include "title/core/random.h"
 #include "title/stageobjects/set_kinds.h"

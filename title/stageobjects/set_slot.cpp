@@ -1,7 +1,6 @@
 #include "title/stageobjects/set_slot.h"
 
 #include <algorithm>
-#include <numbers>
 
 #include "runtime/app/log.h"
 #include "title/core/angle.h"

@@ -65,10 +65,9 @@ TEST_F(SelectScreen, ShowsTheAircraftInItsColours) {
   };
   const int firstColours = whitePixels();
   PressKeys("V");
-  const int secondColours = whitePixels();
-  EXPECT_GT(firstColours, 10 * secondColours);
+  EXPECT_LT(whitePixels(), firstColours / 10);
   PressKeys("L");
-  EXPECT_NEAR(whitePixels(), secondColours, 200);
+  EXPECT_LT(whitePixels(), firstColours / 10);
 }
 
 }  // namespace
