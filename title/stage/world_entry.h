@@ -1,6 +1,7 @@
 // Everything that a stage has placed and the player can meet: enemies, ships, guns, barriers.
 #pragma once
 
+#include "title/pipeline/lights.h"
 #include "title/pipeline/motion.h"
 #include "title/vector.h"
 
@@ -104,8 +105,6 @@ struct StageEntryBlock {
   s32 messageCount;
 };
 static_assert(sizeof(StageEntryBlock) == 136);
-
-constexpr int32_t kNoLight = 255;
 
 struct StageWorldEntry {
   u32 flags;   ///< EntryFlag bits

@@ -1,0 +1,38 @@
+// Who comes towards the player in the stages, and when.
+#pragma once
+
+#include <vector>
+
+#include "sample/sample.h"
+#include "title/vector.h"
+
+namespace sample {
+
+enum Enemy : int { kDrone = 10 };
+
+/// Where an enemy flies from the place where it appears.
+enum Way : int {
+  kPastOnLeft = 230,  ///< towards the player, and past him
+  kPastOnRight,
+  kPastAbove,
+  kAcrossToRight,  ///< from one side of the picture to the other, then past him
+  kAcrossToLeft,
+  kOvertakesOnLeft,  ///< from behind him, then it climbs away
+  kOvertakesOnRight,
+};
+
+struct Appearance {
+  Enemy enemy;
+  title::Vec3
+      from;  ///< pixels to the right and up from the middle of the picture, and the distance; below 0: behind him
+  Way way;
+  float delay = 0;  ///< seconds, to keep some room between them
+};
+struct Wave {
+  float seconds;  ///< after the start of the one before; it also waits until those are gone
+  std::vector<Appearance> enemies;
+};
+/// The waves of a stage.
+using Encounters = Parts<std::vector<Wave>>;
+
+}  // namespace sample
