@@ -61,14 +61,14 @@ constexpr ShotModelEntry Solid(int32_t model, float scale, float tipLength) {
 constexpr ShotModelEntry Spark(int32_t model, float length) {
   return {{model, kNoResource, kNoResource}, {1, 1, length}, 0, kGlow, kGlow | kDimmedPart};
 }
-constexpr ShotModelEntry kTracers{{kTracer, kFarTracer, kFarthestTracer}, {1, 1, 1}, 6, kGlow, kGlow | kDimmedPart};
+constexpr ShotModelEntry kTracers{{kTracer, kFarTracer, kFarthestTracer}, {1, 1, 1}, 12, kGlow, kGlow | kDimmedPart};
 
 struct ModelRow {
   ShotModelEntry kinds[kShotKindCount];
 };
 constexpr ModelRow MakeRow(int32_t spark, float missileScale) {
   const ShotModelEntry missile = Solid(kEnemyMissileModel, missileScale, 1.6f);
-  return {{kTracers, kTracers, Solid(kPlayerMissileModel, 1, 1.6f), Spark(spark, 3), Solid(kBoltModel, 1, 5),
+  return {{kTracers, kTracers, Solid(kPlayerMissileModel, 1, 1.6f), Spark(spark, 3), Solid(kBoltModel, 1, 8),
            Spark(spark, 3), missile, missile, missile, missile, Solid(kMineModel, 1, 0), Solid(kMineModel, 1, 0),
            Solid(kShellModel, 1, 1), Spark(spark, 2), Spark(spark, 2)}};
 }

@@ -11,7 +11,7 @@
 namespace title {
 namespace {
 
-constexpr int32_t kInterval = 6;
+constexpr int32_t kInterval = 4;
 
 struct GunWork {
   s32 countdown;
