@@ -34,6 +34,20 @@ const Row kRows[] = {
          .drawFlags = kGeomStreamAdds,
          .style = ShapeParams{.colours = {{{1, 0.8f, 0.6f}, {1, 0.45f, 0.2f}, {0.8f, 0.2f, 0.1f}}, {4, 12}}},
      }},
+    {28,
+     {
+         .lifetime = 3,
+         .growth = {.size = 1.5f,
+                    .alpha = 230,
+                    .ends = {1, 2, 3},
+                    .sizeRates = {0.3f, -0.4f, -0.5f},
+                    .alphaRates = {-20, -60, -80}},
+         .pictures = {kGlowPicture, 1},
+         .drawFlags = kGeomStreamAdds,
+         .hasRandomAngle = true,
+         .style =
+             ShapeParams{.colours = {{{1, 0.9f, 0.65f}, {1, 0.65f, 0.3f}, {1, 0.4f, 0.15f}}, {1, 3}}, .height = 1.5f},
+     }},
     {52, {.lifetime = 20, .style = SpriteParams{}}},
     {63,
      {
@@ -48,10 +62,27 @@ const Row kRows[] = {
      }},
 };
 
+/// The lights of aircraft: a glow towards the camera, and the lamp itself.
+EffectKindParams Light(float size, float alpha, const Vec3& colour, bool isInViewSpace) {
+  return {.lifetime = 2,
+          .growth = {.size = size, .alpha = alpha, .ends = {1, 2, 3}},
+          .pictures = {kGlowPicture, 1},
+          .drawFlags = kGeomStreamAdds,
+          .isInViewSpace = isInViewSpace,
+          .style = ShapeParams{.colours = Always(colour), .height = size}};
+}
+constexpr Vec3 kLightColours[] = {{1, 0.25f, 0.15f}, {0.2f, 1, 0.4f}, {1, 0.95f, 0.85f}};
+
 std::array<EffectKindParams, kEffectKinds> MakeKinds() {
   std::array<EffectKindParams, kEffectKinds> kinds;
   kinds.fill(kPuff);
   for (const auto& [kind, params] : kRows) kinds[kind] = params;
+  constexpr int32_t kGlows[] = {18, 20, 19}, kLamps = 21, kLampsInTheDark = 24;
+  for (int i = 0; i < 3; ++i) {
+    kinds[kGlows[i]] = Light(1.4f, 70, kLightColours[i], true);
+    kinds[kLamps + i] = Light(0.4f, 200, kLightColours[i], false);
+    kinds[kLampsInTheDark + i] = Light(0.7f, 230, kLightColours[i], false);
+  }
   return kinds;
 }
 

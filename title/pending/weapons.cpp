@@ -1,4 +1,4 @@
-// Guns that fire as long as the button is held.
+// Guns that fire as long as the button is held, and missiles without an end.
 #include "title/gametasks/shots.h"
 #include "title/module/demo_run.h"
 #include "title/module/weapon_slots.h"
@@ -18,19 +18,28 @@ struct GunWork {
   u32 fires;
 };
 
+void Fire(int32_t kind, uint32_t classes, ShotFrame frame) {
+  const LaunchDesc* const launch = ActorKindGetWord(PlayerGetAircraftParam());
+  if (!launch) return;
+  const Matrix& aircraft = PlayerGetModelMatrix();
+  Task22Spawn({.frame = int32_t(frame),
+               .player = PlayerGetIndex(),
+               .kind = kind,
+               .classes = kFirstPlayerShot | classes,
+               .position = aircraft.TransformPoint(launch->points->position),
+               .direction = -Vec3Normalize(aircraft.Column(2))});
+}
+
 void GunUpdate(GunWork* work) {
   work->countdown -= work->countdown > 0;
   work->fires = !work->countdown && PlayerControlsActive() && GameInputTestButton(0, kInputGun);
-  const LaunchDesc* const launch = ActorKindGetWord(PlayerGetAircraftParam());
-  if (!work->fires || !launch) return;
-  work->countdown = kInterval;
-  const Matrix& aircraft = PlayerGetModelMatrix();
-  Task22Spawn({.frame = int32_t(ShotFrame::Player),
-               .player = PlayerGetIndex(),
-               .kind = GameStateGetStageByte() ? kShotGunFlownThrough : kShotGun,
-               .classes = kFirstPlayerShot | kBulletShot,
-               .position = aircraft.TransformPoint(launch->points->position),
-               .direction = -Vec3Normalize(aircraft.Column(2))});
+  if (work->fires) {
+    work->countdown = kInterval;
+    Fire(GameStateGetStageByte() ? kShotGunFlownThrough : kShotGun, kBulletShot, ShotFrame::Player);
+  }
+  if (PlayerControlsActive() && GameInputTestButton(0, kInputMissilePressed)) {
+    Fire(kShotMissile, kMissileShot, ShotFrame::PlayerLoosely);
+  }
 }
 
 }  // namespace
