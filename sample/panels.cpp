@@ -37,7 +37,7 @@ Animations MessagePane(float textHeight) {
   const float height = kMargin + textHeight + 0.5f * kLine + 2 * kLine + kMargin, top = kMiddleY - height / 2;
   return {Node("n_text_lt", kTextLeft, top + kMargin), Node("n_row_left", kMiddleX, top),
           Node("n_choice", kMiddleX, top + height - kMargin - kLine),
-          Pane(kMiddleX, kMiddleY, kTextWidth + 2 * kMargin, height)};
+          Pane(kMiddleX, kMiddleY, kTextWidth + 2 * kMargin, height), Dimmer()};
 }
 
 /// For a text alone.
@@ -116,7 +116,7 @@ Animation Dimmer() {
 Animations ListPane(int rows, float y) {
   const float height = kRow * float(rows) + 2 * kMargin;
   return {Node("n_text_lt", kTextLeft, y - height / 2 + kMargin), Node("n_row_left", kMiddleX, y),
-          Pane(kMiddleX, y, 560, height)};
+          Pane(kMiddleX, y, 560, height), Dimmer()};
 }
 
 }  // namespace sample

@@ -76,9 +76,8 @@ float4 main(Water seen) : COLOR0 {
   float3 sky = tex2D(mirror, onMirror + 0.4 * normal.xz).rgb;
   float mirrors = 0.02 + 0.98 * pow(1 - saturate(dot(normal, toEye)), 5);
   float3 water = daylight * lerp(kDeep, kShallow, saturate(normal.x * 4 + 0.5));
-  float3 color = lerp(water, sky, mirrors);
   float sunlit = Unshadowed(seen.inShadows) * (1 - tex2D(cloudShadows, seen.inClouds.xy).r);
-  color *= lerp(kShadow, 1, sunlit);
+  float3 color = lerp(2 * water, sky, mirrors) * lerp(kShadow, 1, sunlit);
   color += sunlit * sunLight.rgb * (1.5 * SunGlow(mirrored, 600) + 0.25 * SunGlow(mirrored, 40));
   return float4(InHaze(color, seen.toEye), 1) * globalColor;
 #endif

@@ -4,6 +4,7 @@
 #include "title/online/options_record.h"
 #include "title/online/play_stats.h"
 #include "title/online/profile.h"
+#include "title/online/profile_settings.h"
 #include "title/online/progress_record.h"
 #include "title/online/save_block.h"
 #include "title/online/stage_select.h"
@@ -29,6 +30,8 @@ void LiveDispatchNotifications() { SigninMonitorPoll(); }
 
 void ProfileInit() {}
 void ProfileUpdate() {}
+bool ProfileSaveIdle() { return true; }
+bool ProfileActiveIsSignedIn() { return ProfileIsSignedIn(PadGetActiveIndex()); }
 bool ProfileSoundSettingOff() { return false; }
 const ControlSettings& ProfileGetPlayerBlock(int) {
   static const ControlSettings settings{.hasVibration = 1, .sensitivity = 1};

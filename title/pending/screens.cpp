@@ -2,7 +2,6 @@
 
 #include "title/player/pad.h"
 #include "title/screens/awards.h"
-#include "title/screens/config_hub.h"
 #include "title/screens/info_screen.h"
 #include "title/screens/mode_screen.h"
 #include "title/screens/panel_screen.h"
@@ -39,10 +38,6 @@ bool PanelScreenGetChoice() { return false; }
 
 void SequenceTaskCreate() {}
 bool SequenceTaskIsAlive() { return false; }
-bool ConfigHubOpen() { return false; }
-void ConfigHubClose() {}
-bool ConfigHubIsRunning() { return false; }
-bool ConfigHubIsState7() { return false; }
 bool RankingWrapperOpen() { return false; }
 void RankingWrapperClose() {}
 bool RankingWrapperIsRunning() { return false; }
