@@ -6,6 +6,7 @@
 #include "title/stage/stage_placement.h"
 #include "title/stage/stage_tables.h"
 #include "title/stage/stage_task_work.h"
+#include "title/stage/stage_work.h"
 #include "title/stagestate/stage_entries.h"
 #include "title/stagestate/stage_task.h"
 
@@ -141,6 +142,20 @@ TEST_F(StageScriptTest, EntriesAreKnownByTheirIds) {
   EXPECT_EQ(StageObjGetKind(7), 1);
   EXPECT_FALSE(StageObjGetPosition(7));
   EXPECT_EQ(StageObjGetMarkState(7), TargetState::None);
+}
+
+TEST_F(StageScriptTest, DestroyedTargetsAreCounted) {
+  Start({{{kCommandAbsolute, 1},
+          {Standing(kPlacementTarget), Standing(kPlacementTarget), Standing(kPlacementTarget | kPlacementMinor)}}});
+  At(1);
+  StageWorldEntry &own = *StageWorldFind(0x100), &others = *StageWorldFind(0x101), &minor = *StageWorldFind(0x102);
+  own.remaining = others.remaining = minor.remaining = 0;
+  others.killer = minor.killer = 1;
+  for (int i = 0; i < 2; ++i) StageRemoveAllIfRunning();  // the second time there is nothing to do
+  EXPECT_EQ(StageGetWorkU16At496(), 1);
+  EXPECT_EQ(StageGetWorkU16(), 3);
+  EXPECT_EQ(StageGetWorkU16At506(), 1);
+  EXPECT_EQ(At(1), Ids{});
 }
 
 }  // namespace
