@@ -101,13 +101,38 @@ Model MakeSquare(const std::string& name, const Square& square, const std::map<s
   return result;
 }
 
+/// The land once more, with all edges round: it lies down on the water as its shadow.
+Mesh MakeShadow(const Model& land) {
+  Mesh shadow;
+  std::map<std::array<int, 3>, Vec3> normals;
+  const auto normalAt = [&normals](const Vec3& place) -> Vec3& {
+    const Vec3 decimetres = place * 10;
+    return normals[{title::ToInt(decimetres.x), title::ToInt(decimetres.y), title::ToInt(decimetres.z)}];
+  };
+  for (const Mesh& mesh : land.meshes) {
+    const size_t first = shadow.vertices.size();
+    for (const uint16_t index : mesh.indices) shadow.indices.push_back(uint16_t(first + index));
+    shadow.vertices.insert(shadow.vertices.end(), mesh.vertices.begin(), mesh.vertices.end());
+    for (const MeshVertex& vertex : mesh.vertices) normalAt(vertex.position) += vertex.normal;
+  }
+  for (MeshVertex& vertex : shadow.vertices) vertex.normal = title::Vec3Normalize(normalAt(vertex.position));
+  return shadow;
+}
+
 void AddWater(Model& square) {
+  Mesh shadow = MakeShadow(square);
   constexpr float kHalf = kCell / 2;
   MeshBuilder water(uint32_t(square.materials.size()));
   water.AddFace(std::array<Vec3, 4>{{{-kHalf, 0, -kHalf}, {-kHalf, 0, kHalf}, {kHalf, 0, kHalf}, {kHalf, 0, -kHalf}}},
                 {0, 1, 0});
   square.materials.push_back(MakeMaterial("sea", -1));
   square.meshes.push_back(water.Finish());
+
+  constexpr uint32_t kDarkens = title::kMaterialBlended | 2 << title::kMaterialDestinationShift;
+  shadow.material = uint32_t(square.materials.size());
+  square.materials.push_back(MakeMaterial("sea", -1, kDarkens));
+  square.materials.back().programFlags = 0;
+  square.meshes.push_back(shadow);
 }
 
 /// Behind the squares come the models that they are made of.

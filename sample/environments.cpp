@@ -17,12 +17,12 @@ struct Weather {
 };
 const Weather kWeathers[] = {
     {{0.4f, 0.8f, 0.3f}, {1, 0.96f, 0.88f, 1}, {0.35f, 0.45f, 0.6f, 1}, {0.62f, 0.74f, 0.88f, 1}, 14000},      // noon
-    {{0.8f, 0.25f, -0.5f}, {1, 0.62f, 0.35f, 1}, {0.3f, 0.28f, 0.42f, 1}, {0.86f, 0.55f, 0.4f, 1}, 9000},      // dusk
+    {{0.3f, 0.36f, 0.8f}, {1, 0.62f, 0.35f, 1}, {0.3f, 0.28f, 0.42f, 1}, {0.86f, 0.55f, 0.4f, 1}, 9000},       // dusk
     {{-0.3f, 0.7f, -0.6f}, {0.35f, 0.42f, 0.62f, 1}, {0.1f, 0.12f, 0.2f, 1}, {0.07f, 0.09f, 0.17f, 1}, 7000},  // night
     {{0.1f, 0.9f, 0.2f}, {0.62f, 0.64f, 0.66f, 1}, {0.45f, 0.47f, 0.5f, 1}, {0.6f, 0.63f, 0.66f, 1}, 4000},    // clouds
     {{-0.8f, 0.35f, 0.4f}, {1, 0.8f, 0.62f, 1}, {0.4f, 0.42f, 0.5f, 1}, {0.9f, 0.8f, 0.72f, 1}, 11000},  // morning
 };
-constexpr uint32_t kPlayerLight = 1;
+constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
 constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
 
@@ -64,12 +64,14 @@ Environment MakeEnvironment(const Weather& weather) {
       .sky = {.distanceFactor = 1, .rayleigh = 1, .asymmetry = 0.72f, .mie = 0.04f, .distance = 11000},
       .tone = kTone,
       .shadowLight = title::kShadowLight,
+      .projector = {.halfSize = 1600, .eye = sun.direction, .velocity = {0.1f, 0, 0.2f}},
       .hasScenePass = true};
   environment.lights[0] = {0, sun};
   environment.lights[1] = {kPlayerLight, sun};
   environment.lights[2] = {title::kShadowLight, sun};
-  for (uint32_t i = 0; i < 3; ++i) environment.lights[3 + i] = {kFirstAircraftLight + i, sun};
-  environment.lights[6].light = title::kNoLight;
+  environment.lights[3] = {kEnemyLight, sun};
+  for (uint32_t i = 0; i < 3; ++i) environment.lights[4 + i] = {kFirstAircraftLight + i, sun};
+  environment.lights[7].light = title::kNoLight;
   return environment;
 }
 

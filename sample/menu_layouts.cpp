@@ -40,8 +40,11 @@ Layout MakeHighlight() {
   const ScreenParts parts(kScoreBank);
   std::vector<Animation> animations;
   for (int i = 0; i < 4; ++i) {
+    const float width = 460 + 100.f * i;
+    Animation glow = parts.Show(Shape::Spark, 0, 18, width, 60);
+    glow.opacity = 0.3f;
     animations.push_back(
-        {.name = "highlight_" + std::to_string(i), .group = {parts.Show(Shape::Spark, 0, 18, 500 + 100.f * i, 24)}});
+        {.name = "highlight_" + std::to_string(i), .group = {parts.Show(Shape::Spark, 0, 36, width, 8), glow}});
   }
   return {.animations = animations};
 }

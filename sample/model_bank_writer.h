@@ -119,6 +119,9 @@ class ModelRecords {
     std::fill(std::begin(group.textureCoordinates) + 1, std::end(group.textureCoordinates), 0xFF);
     group.indexCount = int32_t(indices.size());
     group.indices = indices.data();
+    // What is lit also has a shadow.
+    const bool isThere = mesh.material < materials_.size();
+    group.flags = isThere && materials_[mesh.material].programFlags & kMaterialLit ? 1 : 0;
     groups_.push_back(group);
   }
 

@@ -23,7 +23,9 @@ const ProgramSets kSets{
                   {"TEXTURE_0", kSwitchFirstTexture, 0, 1},
                   {"TEXTURE_1", kSwitchFirstTexture + 1, 0, 3},
                   {"TEXTURE_2", kSwitchFirstTexture + 2, 0, 1},
-                  kBlending}}},
+                  kShadow,
+                  kBlending},
+      .variants = {{0, "#define CLOUDS 1\n"}}}},
     {"mirror",
      {.options = {kVertexColors, kHaze, kLit},
       .variants = {{5, "#define REFLECTION 1\n"},
@@ -31,7 +33,7 @@ const ProgramSets kSets{
                    {7, "#define TEXTURE_0 1\n"}},
       .hasHandler = true}},
     {"sky", {"sky.hlsl"}},
-    {"sea", {"sea.hlsl"}},
+    {"sea", {"sea.hlsl", {{"WATER", kSwitchLight, 1, 1}}}},
 };
 
 std::string ReadSource(const std::string& name) {

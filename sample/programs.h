@@ -29,6 +29,6 @@ using ProgramSets = Parts<ProgramSet, std::string>;
 
 constexpr Option kVertexColors{"VERTEX_COLORS", title::kSwitchVertexColors, 1, 0},
     kHaze{"HAZE", title::kSwitchFog, 0, 1}, kLit{"LIT", title::kSwitchLight, 0, 1},
-    kBlending{"BLENDING", title::kSwitchBlending, 2, 0};
+    kShadow{"SHADOW", title::kSwitchShadow, 0, 2}, kBlending{"BLENDING", title::kSwitchBlending, 2, 0};
 
 }  // namespace sample

@@ -1,4 +1,4 @@
-// The skies of the lands, with clouds that pass over the player.
+// The skies of the lands, with clouds that pass over the player and throw shadows.
 #include <numbers>
 
 #include "sample/banks.h"
@@ -57,7 +57,25 @@ Bank MakeSkies() {
   return bank;
 }
 
-const Banks kBanks{{kBank, {"skies", MakeSkies}}};
+/// Red: how dark they are.
+Painting PaintCloudShadows() {
+  constexpr int kSize = 128, kPeriod = 8;
+  return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
+            const float clouds = RepeatedClouds(x / kSize * kPeriod, y / kSize * kPeriod, 4, kPeriod, kPeriod);
+            return {Light{0.45f * Ramp(0.48f, 0.66f, clouds), 0, 0}};
+          }};
+}
+
+/// The title finds the shadows' texture by a model that has it.
+Bank MakeCommonModels() {
+  constexpr int kCloudShadows = 19;
+  Bank bank{std::vector<Model>(kCloudShadows + 1), {MakeTexture(PaintCloudShadows())}};
+  for (Model& model : bank.models) model.name = "common" + std::to_string(&model - bank.models.data());
+  bank.models[kCloudShadows].materials = {MakeMaterial("basic", 0)};
+  return bank;
+}
+
+const Banks kBanks{{kBank, {"skies", MakeSkies}}, {21, {"common", MakeCommonModels}}};
 
 const Step kMotions{
     "model motions", [](Folder&) {

@@ -1,4 +1,5 @@
-// Water: waves that mirror the sky and what stands in the sea, and glitter in the sun.
+// Water: waves that mirror the sky and what stands in the sea, and glitter in the sun. Without light it is the shadow
+// that land throws on the water.
 
 struct Water {
 #if VERTEX_PROGRAM
@@ -7,17 +8,30 @@ struct Water {
   float2 place : TEXCOORD0;  // in the model
   float3 toEye : TEXCOORD1;
   float3 onScreen : TEXCOORD2;
+  float3 inShadows : TEXCOORD3;
+  float3 inClouds : TEXCOORD4;  // z: how dark the shadow is that land throws
 };
 
 #if VERTEX_PROGRAM
 
-Water main(float3 position : POSITION, float4 instance : BLENDINDICES) {
+float4 sunDirection : register(c1);
+
+Water main(float3 position : POSITION, float3 normal : NORMAL, float4 instance : BLENDINDICES) {
   float3 place = Transform(instance.x, float4(position, 1));
   Water water;
+  float shade = 0;
+#if !WATER
+  // The side that the sun sees lies down on the water. At its edge, where the land turns away, it fades.
+  shade = saturate(1.6 * dot(normalize(Transform(instance.x, float4(normal, 0))), sunDirection.xyz));
+  place -= sunDirection.xyz * (place.y / max(sunDirection.y, 0.1));
+  place += 0.002 * (eye.xyz - place);
+#endif
   water.place = position.xz;
   water.position = ToClip(place);
   water.toEye = eye.xyz - place;
   water.onScreen = water.position.xyw;
+  water.inShadows = Multiply(place, worldToShadows).xyz;
+  water.inClouds = float3(Multiply(place, worldToClouds).xy, shade);
   return water;
 }
 
@@ -38,7 +52,12 @@ float2 Slope(float2 place, float2 way, float waveLength) {
   return way * cos(Phase(place, along) + bend);
 }
 
+static const float kShadow = 0.35;  // what is left of the light
+
 float4 main(Water seen) : COLOR0 {
+#if !WATER
+  return float4(lerp(1, InHaze(kShadow, seen.toEye), seen.inClouds.z), 1);
+#else
   float distance = length(seen.toEye);
   float3 toEye = seen.toEye / distance;
   float2 slope = 0, way = float2(0.8, 0.6);
@@ -57,9 +76,11 @@ float4 main(Water seen) : COLOR0 {
   float3 sky = tex2D(mirror, onMirror + 0.4 * normal.xz).rgb;
   float mirrors = 0.02 + 0.98 * pow(1 - saturate(dot(normal, toEye)), 5);
   float3 water = daylight * lerp(kDeep, kShallow, saturate(normal.x * 4 + 0.5));
-  float3 color = lerp(water, sky, mirrors);
-  color += sunLight.rgb * (1.5 * SunGlow(mirrored, 600) + 0.25 * SunGlow(mirrored, 40));
+  float sunlit = Unshadowed(seen.inShadows) * (1 - tex2D(cloudShadows, seen.inClouds.xy).r);
+  float3 color = lerp(2 * water, sky, mirrors) * lerp(kShadow, 1, sunlit);
+  color += sunlit * sunLight.rgb * (1.5 * SunGlow(mirrored, 600) + 0.25 * SunGlow(mirrored, 40));
   return float4(InHaze(color, seen.toEye), 1) * globalColor;
+#endif
 }
 
 #endif

@@ -21,11 +21,11 @@ namespace {
 constexpr uint32_t kTag = TaskTag("CHAS");
 
 constexpr float kEaseTime = 0.5f;  ///< seconds
-constexpr float kEaseGain = 0.35f;
+constexpr float kEaseGain = 0.28f;
 
 constexpr float kRestingDrive = 0.01f;
 constexpr float kDriftScale = 1 / 60.f;
-constexpr float kCollisionRate = 0.3f;  ///< upwards, while the aircraft touches something
+constexpr float kCollisionRate = 0.25f;  ///< upwards, while the aircraft touches something
 
 // In a roll.
 constexpr float kPoseUntil = 0.6f, kEyePoseRate = 0.08f, kLookPoseRate = 0.08f;
@@ -120,6 +120,15 @@ void Ease(ChaseCamera& camera, float rate) {
   camera.smoothLookOffset += (camera.lookOffset - camera.smoothLookOffset) * part;
 }
 
+/// How far a height has to be lifted to stay above the lowest one, which it approaches softly.
+float LiftAbove(float lowest, float height) {
+  constexpr float kSoftPart = 3;
+  const float above = height - lowest;
+  if (above >= kSoftPart) return 0;
+  const float soft = std::max(above + kSoftPart, 0.f);
+  return soft * soft / (4 * kSoftPart) - above;
+}
+
 /// The eye, swung around the point that it looks at.
 Vec3 ShakenEye(const ChaseCamera& camera, const Vec3& eye, const Vec3& look) {
   const Vec3 way = look - eye;
@@ -160,10 +169,11 @@ void Update(ChaseCamera* work) {
   }
 
   const float turn = camera.isRollLinked ? roll.angle : 0;
-  Vec3 eye = place + Turned(camera.smoothEyeOffset, turn);
-  const Vec3 look = place + Turned(camera.smoothLookOffset, turn);
+  Vec3 eye = place + Turned(camera.smoothEyeOffset, turn), look = place + Turned(camera.smoothLookOffset, turn);
   const PlayerHeightBand band = PlayerGetHeightBand();
-  eye.y = std::max(+eye.y, band.floor - band.limitBand);  // a roll takes it below the aircraft
+  const float lift = LiftAbove(band.floor - band.limitBand, eye.y);  // a roll takes it below the aircraft
+  eye.y += lift;
+  look.y += lift;
   if (camera.isRollLinked) FollowRoll(camera, roll);
 
   ViewSetLookAt(ShakenEye(camera, eye, look), look, camera.roll + camera.linkRoll);

@@ -25,7 +25,7 @@ class ModelObjectsTest : public RenderTest {
   }
   /// The stage has so many of the models that belong to such objects.
   void Show(size_t count) {
-    models_.emplace(std::vector<sample::AnimatedModel>(count, {.main = {{{}, {}}}}));
+    models_.emplace(std::vector<sample::AnimatedModel>(count, {.main = {{{}, {}, {}}}}));
     std::ranges::fill(stageModelBanks, &kBanks[0]);
     ModelManagerCreateTask(0);
     ObjectManagerCreateTask(0);
@@ -66,6 +66,18 @@ TEST_F(ModelObjectsTest, PlaceTheirModels) {
   EXPECT_THAT(ModelInstances(), IsEmpty());
 }
 
+TEST_F(ModelObjectsTest, GlowsDimOneOfTheirParts) {
+  Show(0x14);
+  DisplayObject* const glow = ObjectCreateTypedAFixed({.scale = kOne, .level = 0.25f});
+  for (const float level : {0.25f, 0.75f}) {
+    ObjectSetParams(glow, PlacedModelParams{.scale = kOne, .level = level});
+    TaskRunFrame();
+    std::vector<float> levels;
+    for (const ModelRecord& part : ModelInstances().front().records) levels.push_back(part.level);
+    EXPECT_THAT(levels, testing::ElementsAre(1, 1, level));
+  }
+}
+
 TEST_F(ModelObjectsTest, FlamesFollowTheThrottle) {
   Show(0x14);
   DisplayObject* const flame = ObjectCreateKind5(kAircraft, kPoint, kOne, 0);
@@ -102,6 +114,41 @@ TEST_F(ModelObjectsTest, FlashesEndByThemselves) {
   TaskRunFrame();
   EXPECT_THAT(ModelInstances(), SizeIs(1));
   TaskRunFrame();
+  EXPECT_THAT(ModelInstances(), IsEmpty());
+}
+
+TEST_F(ModelObjectsTest, PlayAsTheirFlagsSay) {
+  models_.emplace(std::vector<sample::AnimatedModel>{{.main = {{{}}, 0, 0.5f}}});
+  std::ranges::fill(stageModelBanks, &kBanks[0]);
+  ModelManagerCreateTask(0);
+  ObjectManagerCreateTask(0);
+  const uint32_t id = ShownModels::Id(0, 2);
+  Ptr<DisplayObject> object = ObjectCreateModelEx(id, kAircraft, kModelObjectHolds | kModelObjectHidden, 3);
+  ASSERT_TRUE(object);
+  DisplayObject* const other = ObjectCreateModelAlt(id, {7, 8, 9}, kModelObjectEnds);
+  const auto run = [](int frames) {
+    while (frames-- > 0) TaskRunFrame();
+  };
+  run(10);
+  const ModelInstance &held = ModelInstances().front(), &ending = ModelInstances().back();
+  EXPECT_EQ(ModelGetTime(held.key), 0);
+  EXPECT_TRUE(held.root.isHidden);
+  EXPECT_GT(ModelGetTime(ending.key), 0.1f);
+  EXPECT_EQ(ModelGetPartMatrix(ending.key, 0)->Translation(), (Vec3{7, 8, 9}));
+  EXPECT_FALSE(ObjectTestFlag29(other));
+
+  TimeScaleSet(0.5f);
+  run(1);
+  ObjectSetParams(object, ModelObjectParams{.flags = kModelObjectFixedSpeed, .level = 0.25f});
+  run(12);
+  EXPECT_NEAR(ModelGetTime(held.key), 12 / 60.f, 0.02f) << "though the game's time is slow";
+  EXPECT_EQ(held.level, 0.25f);
+  EXPECT_FALSE(held.root.isHidden);
+  run(60);
+  EXPECT_THAT(ModelInstances(), SizeIs(1)) << "the other one has ended";
+  EXPECT_TRUE(ObjectTestFlag29(object));
+  ObjectRelease(object);
+  run(1);
   EXPECT_THAT(ModelInstances(), IsEmpty());
 }
 

@@ -1,6 +1,8 @@
 // The online services as a whole.
 #pragma once
 
+#include <cstdint>
+
 namespace title {
 
 void LiveStartup();
@@ -11,5 +13,13 @@ void LiveTitleStart(void (*start)());
 
 /// Tells the friends of a controller's player, or of all players for -1, what he is doing.
 void LiveUpdatePresence(int controller);
+
+/// Whether the active player is connected to the console's network.
+bool LiveActiveUserOnline();
+
+/// Tells the console which awards a player has, a bit for each.
+void AwardQueueMask(int controller, uint32_t awards);
+/// Once a frame.
+void AwardQueueFlush();
 
 }  // namespace title

@@ -21,7 +21,15 @@ void StageSelectCheckCancel();
 
 /// Whether the stage is one of the two that end a part of the route.
 bool GameIsMode5Or13();
-/// Asks the player whether to play the stage again.
+
+/// Lets the player choose this stage from now on.
+void StageSelectUnlock(int32_t stage, int32_t route);
+
+/// Asks the player how to go on after a stage.
 void StageEndPromptOpen();
+void StageEndPromptClose();
+void StageEndPromptClearResult();
+enum class StageEndAnswer { None = -1, Again, OtherStage, Leave };
+StageEndAnswer StageEndPromptGetResult();
 
 }  // namespace title

@@ -1,6 +1,7 @@
 // The console's own dialogs.
 #pragma once
 
+#include <cstdint>
 #include <span>
 
 namespace title {
@@ -10,6 +11,14 @@ bool SysUiSignInBox(int user, const char* title, const char* text, std::span<con
                     int focusButton);
 /// Whether the message is closed.
 bool SysUiMessageBoxIdle();
+
+// The console's own screens.
+void SysUiShowAchievements();
+void SysUiShowGamerCard(uint64_t player);
+/// Whether they are closed.
+bool LiveRequestIdle();
+/// Whether the console shows something over the title.
+bool SysUiBusy();
 
 /// Shows the damaged-disc message to the active player. Doesn't wait for it.
 void SysUiDirtyDiscAsync();

@@ -1,14 +1,17 @@
+#include "runtime/console/system_ui.h"
 #include "title/core/signin_monitor.h"
 #include "title/online/live.h"
 #include "title/online/options_record.h"
 #include "title/online/play_stats.h"
 #include "title/online/profile.h"
+#include "title/online/profile_settings.h"
 #include "title/online/progress_record.h"
 #include "title/online/save_block.h"
 #include "title/online/stage_select.h"
 #include "title/online/system_ui.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/game_state.h"
+#include "title/ui2d/active_controller.h"
 #include "title/ui2d/system.h"
 
 namespace title {
@@ -27,6 +30,9 @@ void LiveDispatchNotifications() { SigninMonitorPoll(); }
 
 void ProfileInit() {}
 void ProfileUpdate() {}
+void ProfileSaveAll(bool, int) {}
+bool ProfileSaveIdle() { return true; }
+bool ProfileActiveIsSignedIn() { return ProfileIsSignedIn(PadGetActiveIndex()); }
 bool ProfileSoundSettingOff() { return false; }
 const ControlSettings& ProfileGetPlayerBlock(int) {
   static const ControlSettings settings{.hasVibration = 1, .sensitivity = 1};
@@ -45,6 +51,11 @@ int32_t StageSelectGetValue() { return 0; }
 
 bool SysUiSignInBox(int, const char*, const char*, std::span<const char* const>, int) { return false; }
 bool SysUiMessageBoxIdle() { return true; }
+void SysUiShowAchievements() {
+  if (ProfileIsSignedIn(PadGetActiveIndex())) console::XamShowAchievementsUI(PadGetActiveIndex());
+}
+bool LiveRequestIdle() { return !SysUiBusy(); }
+bool SysUiBusy() { return signinState.systemUiActive || signinState.signinRequested; }
 
 void LiveUpdatePresence(int) {}
 

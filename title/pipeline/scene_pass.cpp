@@ -6,7 +6,7 @@
 #include "title/pipeline/queued_draws.h"
 #include "title/pipeline/screen_copies.h"
 #include "title/render/gfx.h"
-#include "title/stageobjects/sdcl_shadow.h"
+#include "title/stageobjects/shadow_maps.h"
 
 namespace title {
 
@@ -95,11 +95,22 @@ class QueuePass {
   void Draw(const ListedModel& item, const QueuedDraw& draw) {
     const uint32_t passes = draw.passes & passes_;
     if (scene_ >= kSceneShadowMap0) {
-      ModelDraw(ModelDrawMode::Shadows, passes, item.model, draw.instances);
+      DrawShadows(item.model, passes, draw);
     } else if (scene_ == kSceneMain || scene_ == kSceneAlpha) {
       ModelDrawLists(*item.lists, passes, item.model, draw.instances);
     } else {
       ModelDraw(ModelDrawMode::Materials, passes, item.model, draw.instances);
+    }
+  }
+  /// One by one: without programs the modelview matrix places them.
+  static void DrawShadows(const ModelDrawDesc& model, uint32_t passes, const QueuedDraw& draw) {
+    for (int i = 0; i < draw.instances; ++i) {
+      if (i > 0) {
+        GfxPopMatrix();
+        GfxPushMatrix();
+        GfxMultTransposeMatrix(draw.matrices[i]);
+      }
+      ModelDraw(ModelDrawMode::Shadows, passes, model, 1);
     }
   }
   void Draw(const MixedModel& item, const QueuedDraw& draw) {

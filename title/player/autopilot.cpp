@@ -13,7 +13,7 @@ namespace {
 constexpr float kAlmost = 2;       ///< on the path
 constexpr float kStopFrames = 25;  ///< that the aircraft takes to end a sideways move
 constexpr float kStiffFrames = 60;
-constexpr float kStiffness = 1;  ///< at least, in parts of the aircraft's response
+constexpr float kStiffness = 5;  ///< at least, in parts of the aircraft's response
 constexpr float kGrowth = 0.05f, kSlowGrowth = 0.01f;
 constexpr float kLargestStep = 0.05f;
 
@@ -107,9 +107,9 @@ float SteerUpwards(PlayerRecord& player, const Course& course) {
 }  // namespace
 
 FlightInput PlayerProcessInput(PlayerRecord& player, const FlightInput& input) {
-  const bool steers = player.flags & kPlayerAutoFlight;
-  const Course course = steers || player.flags & kPlayerHandsOff ? KeepToPath(player) : Course{};
-  if (steers && player.areaWord >= 0) {
+  const bool keepsToPath = player.flags & kPlayerHandsOff, steers = player.flags & kPlayerAutoFlight;
+  const Course course = keepsToPath ? KeepToPath(player) : Course{};
+  if (steers && keepsToPath && player.areaWord >= 0) {
     const float lateral = SteerSideways(player, course);
     return {lateral, SteerUpwards(player, course), input.throttle};
   }

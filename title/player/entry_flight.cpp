@@ -18,13 +18,13 @@ namespace {
 // Seconds.
 constexpr float kEntryTime = 2, kReturnTime = 2;
 constexpr float kClimbTime = 0.5f;  ///< through the band below the lowest height
-constexpr float kSafeTime = 2;      ///< after it has flown in
 
-constexpr float kEntryOffset = 45;  ///< it comes from behind and above the camera
+constexpr float kEntryOffset = 26;  ///< it comes from behind and above the camera
 constexpr float kFollow = 0.1f;
 constexpr float kHeading = -0.5f;
-constexpr float kReturnGauge = 0.1f;
-constexpr int32_t kReturnMissiles = 10;
+
+constexpr float kNextGauge = 0.25f;
+constexpr int32_t kNextMissiles = 10;
 
 /// What a frame is of a time.
 float Part(float seconds) { return 1 / static_cast<float>(FrameScale(seconds)); }
@@ -117,10 +117,13 @@ void PlayerRecoveryStep(PlayerRecord& player) {
   if (GameStateTestFlag30()) {
     player.shield = ToInt(static_cast<float>(player.shieldMax) * OptGetByte8Mapped());
   }
-  if (player.shield <= 0) return;
+  if (player.shield > 0) PlayerSendAircraft(player);
+}
+
+void PlayerSendAircraft(PlayerRecord& player) {
   player.mode = PlayerMode::FliesIn;
-  PlayerGaugeAdd(kReturnGauge);
-  Task4PlayerNotify(player.index, kReturnMissiles);
+  PlayerGaugeAdd(kNextGauge);
+  Task4PlayerNotify(player.index, kNextMissiles);
 }
 
 }  // namespace title

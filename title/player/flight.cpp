@@ -28,7 +28,7 @@ constexpr float kRollPushEnds = 0.45f, kRollSteeringEnds = 0.9f;
 constexpr float kRollPush = -0.35f;  ///< along with the circle
 
 /// What stays of the way beyond the height limits in each frame.
-constexpr float kPullBack = 0.94f, kPullBackOfStick = 0.06f;
+constexpr float kPullBack = 0.94f, kPullBackOfStick = 0.04f;
 constexpr float kAtLimit = 0.02f;
 
 constexpr float kCollisionPush = 0.12f;
@@ -173,6 +173,9 @@ void PlayerFlyUnderControl(PlayerRecord& player) {
   if (PlayerCollideMove(player, player.position, move, isGuided ? &guide : nullptr, timeScale)) {
     TurnAside(player, move.x < 0 ? -1 : 1);
   }
+  // Neither a roll nor a push takes it into the sea.
+  const float lowest = flight.floor - flight.limitBand;
+  move.y = std::max(+move.y, std::min(lowest - player.position.y, 0.f));
 
   player.position.y += move.y;
   player.moveDelta = move - player.move;

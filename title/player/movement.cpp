@@ -5,7 +5,6 @@
 
 #include "title/module/rotation.h"
 #include "title/module/scene_player.h"
-#include "title/module/weapon_slots.h"
 #include "title/player/partner.h"
 #include "title/player/player.h"
 #include "title/player/player_steps.h"
@@ -18,9 +17,6 @@
 
 namespace title {
 namespace {
-
-constexpr float kNextGauge = 0.5f;  ///< and missiles, for the next aircraft
-constexpr int32_t kNextMissiles = 10;
 
 constexpr float kRollSwing = 0.12f, kRollSwings = 2 * std::numbers::pi_v<float>;
 
@@ -60,9 +56,7 @@ void NextAircraftStep(PlayerRecord& player) {
     player.shield = ToInt(static_cast<float>(player.shieldMax) * OptGetByte8Mapped());
   }
   if (player.shield > 0) {
-    player.mode = PlayerMode::FliesIn;
-    PlayerGaugeAdd(kNextGauge);
-    Task4PlayerNotify(player.index, kNextMissiles);
+    PlayerSendAircraft(player);
   } else if (player.stock > 0) {
     player.mode = PlayerMode::Returns;
   }

@@ -197,13 +197,13 @@ struct PlayerRecord {
   f32 throttleHoldTimer;
   u32 unused932[2];
   f32 gauge;  ///< of the special mode, 0 to 1
-  s32 modeStartCount;
+  u32 unused944;
   f32 modeTime;  ///< frames in the special mode
   f32 aimBlend;
   Ptr<DisplayObject> modeModelA, modeModelB, modeModelC;
-  u32 modeEffectBlock[4];
+  u32 unused976[4];
   f32 modeEffectOffset, modeEffectLevel;
-  s32 modeDrawLayer;
+  u32 unused1000;
   f32 modeEffectScale;
   f32 gaugeBonus;  ///< fills the gauge when the special mode ends
   Ptr<DisplayObject> trailEffect, burstEffect;

@@ -51,6 +51,7 @@ void PlayerDestroyedStep(PlayerRecord& player);
 void PlayerRecoveryStep(PlayerRecord& player);
 
 // And in every mode, before and after that.
+
 /// Goes on with a roll.
 void PlayerRollStep(PlayerRecord& player);
 /// Throws the aircraft about after a hit.
@@ -59,6 +60,11 @@ void PlayerStaggerMotionStep(PlayerRecord& player);
 void PlayerStageSignalStep(PlayerRecord& player);
 
 // For these steps.
+
+/// Seconds in which hits do no damage to an aircraft that has just come, times its `staggerFactor`.
+constexpr float kSafeTime = 2;
+/// The next one flies in, with something in its gauge and some missiles.
+void PlayerSendAircraft(PlayerRecord& player);
 
 /// How he may fly between two stages: 0 stands for the first one, 1 for the second one. The camera follows.
 void PlayerSetArea(PlayerRecord& player, int32_t from, int32_t to, float factor);

@@ -1,4 +1,4 @@
-// For tests of the player: he plays on pad 0, and the tasks of the game run.
+// For tests of the player: he plays on pad 0 with the sample game's data, and tasks run.
 #pragma once
 
 #include "title/pipeline/input_snapshot.h"
@@ -6,8 +6,8 @@
 #include "title/player/pad_test_util.h"
 #include "title/player/player.h"
 #include "title/player/player_steps.h"
-#include "title/tasks/display_test_util.h"
 #include "title/tasks/game_state_record.h"
+#include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
@@ -15,6 +15,7 @@ namespace title {
 class PlayerTest : public PadTest {
  protected:
   PlayerTest() {
+    LoadSampleGame();
     padLayouts[0] = {{{kButtonA, kPadButtonGun},
                       {kButtonB, kPadButtonMissile},
                       {kButtonX, kPadButtonSpecial},

@@ -16,10 +16,6 @@
 namespace title {
 namespace {
 
-// Seconds.
-constexpr float kContinueTime = 10, kContinueDelay = 0.5f;
-constexpr float kStaggerTime = 2;
-
 /// By the difficulty, from the easiest.
 constexpr std::array kStaggerFactors{1.5f, 1.25f, 1.f, 0.8f, 0.6f};
 
@@ -30,17 +26,16 @@ constexpr int32_t kGestureCooldown = 10;
 constexpr float kGestureThreshold = 0.7f;
 
 constexpr float kSeparation = 5, kHitRadius = 2;
-constexpr float kHeightPart = 0.4f;  ///< of the aircraft's radius
+constexpr float kRadiusPart = 0.6f, kHeightPart = 0.9f;  ///< of the sphere around the aircraft, and of this radius
 
 constexpr float kSpecialProgress = 0.6f;
 constexpr float kGaugeDrain = 1;     ///< in the longest time that the mode can last
 constexpr float kGaugeFill = 0.02f;  ///< a second
 
 constexpr float kSpinRate = 0.05f, kEffectOffset = -2, kEffectStep = 0.5f, kEffectLevel = 8;
-constexpr uint32_t kEffectModel = 0x150014;
-constexpr int32_t kEffectLayer = 31;
 
 constexpr int32_t kEngineParam = 126;
+constexpr int32_t kShownStock = 3;  ///< in a flight that the title shows by itself
 
 void SetLimits(PlayerRecord& player) {
   FlightParams& flight = player.flight;
@@ -52,8 +47,8 @@ void SetLimits(PlayerRecord& player) {
   flight.separationRadius = kSeparation;
   flight.separationHeight = flight.hitRadius = kHitRadius;
   if (const auto bounds = ActorKindBoundsByKind(player.actorKind)) {
-    flight.separationRadius = bounds->radius;
-    flight.separationHeight = kHeightPart * bounds->radius;
+    flight.separationRadius = kRadiusPart * bounds->radius;
+    flight.separationHeight = kHeightPart * flight.separationRadius;
   }
 }
 
@@ -71,10 +66,7 @@ void SetSpecialMode(PlayerRecord& player) {
 
   player.modeEffectOffset = flight.modeEffectOffsetStart;
   player.modeEffectLevel = flight.modeEffectLevelStart;
-  player.modeEffectBlock[0] = kEffectModel;
-  player.modeEffectBlock[3] = 0;
   player.modeEffectScale = 1;
-  player.modeDrawLayer = kEffectLayer;
 }
 
 void ResetRoll(PlayerRecord& player) {
@@ -110,15 +102,13 @@ void PlayerSetArea(PlayerRecord& player, int32_t from, int32_t to, float factor)
 void PlayerStageSetup(PlayerRecord& player) {
   player.name[0] = 0;
   player.continueState = ContinueState::Asked;
-  player.continueTimer = FrameScale(kContinueTime);
-  player.continueDelay = FrameScale(kContinueDelay);
   player.continueCursor = 0;
 
   player.stockSetting = OptGetByte1Mapped();
-  player.stock = std::max<int32_t>(player.stockSetting, 1);
+  player.stock = player.statusBits & kStatusOut ? kShownStock : std::max<int32_t>(player.stockSetting, 1);
 
   player.staggerFactor = kStaggerFactors[std::clamp<size_t>(OptGetPlayLevel(), 0, kStaggerFactors.size() - 1)];
-  player.staggerFrames = FrameScale(player.staggerFactor * kStaggerTime);
+  player.staggerFrames = FrameScale(player.staggerFactor * kSafeTime);
   player.recoveryFrames = player.windowDamage = player.windowFrames = 0;
   player.shakeIdleFrames = player.shakeArmedFrames = 0;
 
@@ -156,7 +146,7 @@ void PlayerStageSetup(PlayerRecord& player) {
   player.engineVolume = 1;
   player.contactSoundCooldown = player.alarmLevel = 0;
   player.alarmHandle = player.fallSound = nullptr;
-  player.soundFlags &= ~0x80000000;
+  player.soundFlags &= ~kThrottleWasHeard;
   player.engineParam = kEngineParam;
   player.shakeObjectTime = static_cast<float>(FrameScale(1));
 }

@@ -23,13 +23,16 @@ float4 textureWays[4] : register(c10);       // how far textures have moved, whe
 float4 modelMatrices[24] : register(c24);    // three rows for each instance
 float4 mixture : register(c48);              // of two models: x of the first and y of the second
 float4 worldToClip[4] : register(c80);       // columns
+float4 worldToShadows[4] : register(c88);    // the same, to the shadow map
+float4 worldToClouds[4] : register(c92);     // to the texture that moves over the scene
+float4 worldToSoftShadows[4] : register(c96);
 float4 textureMatrices[6] : register(c100);  // two rows for each texture
 float4 lampColors[4] : register(c110);       // ambient and diffuse, for each lamp
 float4 materialColors[2] : register(c116);   // ambient, diffuse
 
-float4 ToClip(float3 position) {
-  return position.x * worldToClip[0] + position.y * worldToClip[1] + position.z * worldToClip[2] + worldToClip[3];
-}
+#define Multiply(place, columns) \
+  ((place).x * columns[0] + (place).y * columns[1] + (place).z * columns[2] + columns[3])
+float4 ToClip(float3 position) { return Multiply(position, worldToClip); }
 
 /// By the first of its three registers.
 float3 Transform(float firstRow, float4 v) {
@@ -48,6 +51,28 @@ float4 sunLight : register(c30);
 float4 specularColor : register(c34);
 float4 emission : register(c35);
 float4 shininess : register(c36);
+
+sampler2D shadowMap : register(s7);     // how far from the light the first thing is
+sampler2D cloudShadows : register(s8);  // red: how dark they are
+sampler2D softShadows : register(s9);   // how much light arrives
+
+/// How much light gets past what the shadow map holds. The edge is the softer, the farther behind it a place lies.
+float Unshadowed(float3 place) {
+  float2 border = min(place.xy, 1 - place.xy);
+  int samples = min(border.x, border.y) > 0 ? 16 : 0;
+  float spread = lerp(0.0007, 0.0014, saturate(2 * place.z - 1));
+  float light = 1;
+  for (int i = 0; i < samples; ++i) {
+    float2 aside = spread * (float2(i % 4, i / 4) - 1.5);
+    float first = tex2Dlod(shadowMap, float4(place.x + aside.x, 1 - place.y + aside.y, 0, 0)).r;
+    if (first < min(place.z, 1)) light -= 1 / 16.0;
+  }
+  return light;
+}
+float SoftlyUnshadowed(float2 place) {
+  float2 border = min(place, 1 - place);
+  return min(border.x, border.y) > 0 ? tex2D(softShadows, float2(place.x, 1 - place.y)).r : 1;
+}
 
 /// How much of the sun's glow an eye sees that looks this way.
 float SunGlow(float3 direction, float sharpness) {
@@ -78,6 +103,8 @@ const char* const kModelProgram = R"(
 //   TEXTURE_1      1: darkens it, as a shadow or dirt; 2: adds to it; 3: covers it like a decal
 //   TEXTURE_2      darkens it, too
 //   REFLECTION     1, 2: what the surface mirrors is the cube in texture 0 or 1
+//   SHADOW         1: takes shadows; 2: takes the softened ones
+//   CLOUDS         whether the shadows of clouds move over it
 
 struct Surface {
 #if VERTEX_PROGRAM
@@ -88,6 +115,8 @@ struct Surface {
   float3 normal : TEXCOORD3;
   float3 toEye : TEXCOORD4;
   float3 light : TEXCOORD5;  // all but the sun's
+  float3 inShadows : TEXCOORD6;
+  float4 inClouds : TEXCOORD7;  // and in the softened shadows
 };
 
 #if VERTEX_PROGRAM
@@ -139,6 +168,8 @@ Surface main(Vertex vertex) {
   surface.position = ToClip(position);
   surface.normal = normal;
   surface.toEye = eye.xyz - position;
+  surface.inShadows = Multiply(position, worldToShadows).xyz;
+  surface.inClouds = float4(Multiply(position, worldToClouds).xy, Multiply(position, worldToSoftShadows).xy);
 
   surface.color = materialColors[1];
 #if VERTEX_COLORS
@@ -203,6 +234,14 @@ float4 main(Surface surface) : COLOR0 {
 #endif
 #if LIT
   float sunlit = saturate((dot(normal, sunDirection.xyz) + 0.15) / 1.15);  // soft at the edge of its shadow
+#if SHADOW == 1
+  sunlit *= Unshadowed(surface.inShadows);
+#elif SHADOW == 2
+  sunlit *= SoftlyUnshadowed(surface.inClouds.zw);
+#endif
+#if CLOUDS
+  sunlit *= 1 - tex2D(cloudShadows, surface.inClouds.xy).r;
+#endif
   color.rgb *= surface.light + sunlit * sunLight.rgb;
   float3 halfway = normalize(sunDirection.xyz + toEye);
   float gloss = pow(saturate(dot(normal, halfway)), max(shininess.x, 1));
@@ -248,8 +287,9 @@ void ModelProgramsBind() {
   const bool mirrors = isOn(kSwitchCubeTexture) && (generated == 1 || generated == 2);
   const std::string fragment = fmt::format(
       "#define HAZE {}\n#define LIT {}\n#define TEXTURE_0 {}\n#define TEXTURE_1 {}\n#define TEXTURE_2 {}\n"
-      "#define REFLECTION {}\n",
-      isOn(kSwitchFog), isOn(kSwitchLight), textures[0], textures[1], textures[2], mirrors ? generated : 0);
+      "#define REFLECTION {}\n#define SHADOW {}\n",
+      isOn(kSwitchFog), isOn(kSwitchLight), textures[0], textures[1], textures[2], mirrors ? generated : 0,
+      GfxSlotGetWord(kSwitchShadow));
 
   const uint32_t vertexProgram = FindProgram(kGfxVertexProgram, vertex);
   const uint32_t fragmentProgram = FindProgram(kGfxFragmentProgram, fragment);

@@ -6,11 +6,20 @@
 namespace title {
 
 void AwardCheckScore(uint32_t score);
-void AwardCounterInc3();  ///< a missile was fired
-void AwardCounterInc4();  ///< a kill with an aimed shot
-void AwardCounterInc6();  ///< a stage was played well
-void AwardCounterInc7();  ///< a kill
-void AwardCounterInc9();  ///< an event was reached
+void AwardCounterInc3();                 ///< a missile was fired
+void AwardCounterInc4();                 ///< a kill with an aimed shot
+void AwardCounterInc5();                 ///< a use of the special mode
+void AwardCounterInc6();                 ///< a stage was played well
+void AwardCounterInc7();                 ///< a kill
+void AwardCounterAdd8(uint32_t length);  ///< hits came in a row
+void AwardCounterInc9();                 ///< an event was reached
+void AwardCheckCount(uint32_t count);    ///< things were collected
+
+constexpr int kAwardCount = 35, kAnyAward = -1;
+bool AwardIsSet(int award);
+/// Whether the player hasn't looked at it yet.
+bool AwardIsUnseen(int award = kAnyAward);
+bool AwardAllSet();
 
 /// Awards are granted once.
 void AwardGrant(int award);

@@ -3,6 +3,10 @@
 
 namespace title {
 
+bool ConfigHubOpen();
+void ConfigHubClose();
+bool ConfigHubIsRunning();
+
 /// Whether the player has asked for the closing sequence.
 bool ConfigHubIsState7();
 

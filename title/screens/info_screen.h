@@ -1,11 +1,18 @@
-// Says what happened to a controller or a player.
+// Records a game in which only points count, and shows what it has come to.
 #pragma once
 
 #include <cstdint>
 
 namespace title {
 
+bool InfoScreenOpen();
 void InfoScreenClose();
+bool InfoScreenIsRunning();
+
+bool InfoScreenIsWaiting();         ///< for the game to begin
+bool InfoScreenIsShowingResults();  ///< and keeps them
+/// Whether the game was played to its end. Closes the record of one that was not.
+bool InfoScreenConfirm();
 
 /// What a game with points has come to.
 struct PlaySummary {

@@ -19,6 +19,9 @@ void StageTaskDraw(StageTaskWork& work);
 
 // An entry's life.
 
+/// Once: starts it along its path.
+void StageObjSetupMotion(StageWorldEntry& entry);
+
 /// Once: makes an entry what its placement says.
 void StageWorldEntrySetup(StageWorldEntry& entry, const StagePlacement& placement);
 /// Once: ties it to its partner.

@@ -3,10 +3,13 @@
 #pragma once
 
 #include <bit>
+#include <span>
 
 #include "title/vector.h"
 
 namespace title {
+
+class LoadedFile;
 
 /// StageLoadedGet tells when they are known.
 void StagePlacementLoadStart();
@@ -90,7 +93,7 @@ struct StagePlacement {
   u8 linkId;       ///< 0: none
   u8 linkTarget;   ///< the link id of its partner
   u8 unused;
-  Ptr<const EntryScriptRecord> script;
+  Ptr<EntryScriptRecord> script;
 };
 static_assert(sizeof(EntryScriptRecord) == 12 && sizeof(StagePlacement) == 48);
 constexpr int32_t kNoMotion = -1;
@@ -103,12 +106,24 @@ enum StageCommandFlag : uint32_t {
 struct StageScriptCommand {
   u32 flags;     ///< StageCommandFlag bits; -1 ends the list
   s32 progress;  ///< of the player, at which it runs
-  Ptr<const StagePlacement> placements;
+  Ptr<StagePlacement> placements;
 };
 struct StageScript {
   u32 unused;  ///< -1 ends the table
-  Ptr<const StageScriptCommand> commands;
+  Ptr<StageScriptCommand> commands;
 };
-static_assert(sizeof(StageScriptCommand) == 12 && sizeof(StageScript) == 8);
+struct StagePlacementFile {
+  u32 unused[2];
+  Ptr<StageScript> stages;
+};
+static_assert(sizeof(StageScriptCommand) == 12 && sizeof(StageScript) == 8 && sizeof(StagePlacementFile) == 12);
+
+constexpr uint32_t kListEnd = 0xFFFFFFFF;  ///< in the place of flags
+
+/// The scripts that a file lists, one for each stage. `file.Intact()` tells whether they may be used.
+std::span<const StageScript> ConvertPlacements(LoadedFile& file);
+/// The first command of a stage; null when it has none, or no file is loaded. Numbers without a stage count as the
+/// nearest one.
+const StageScriptCommand* StageScriptGet(int32_t stage);
 
 }  // namespace title

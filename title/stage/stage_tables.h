@@ -1,6 +1,7 @@
 // What the kinds of stage objects are like.
 #pragma once
 
+#include "title/tasks/game_state.h"
 #include "title/vector.h"
 
 namespace title {
@@ -36,6 +37,8 @@ struct StageKindEntry {
 };
 static_assert(sizeof(StageKindEntry) == 24);
 
+extern const Static<StageKindEntry[37]> stageEntryKinds;
+
 /// Kinds below 0 are like 0; those above 35 share an entry.
 const StageKindEntry& StageTableGetEntry(int32_t kind);
 inline bool StageTableTestFlags(int32_t kind, uint32_t flags) { return StageTableGetEntry(kind).flags & flags; }
@@ -44,6 +47,8 @@ inline bool StageTableTestFlags(int32_t kind, uint32_t flags) { return StageTabl
 struct StageDistanceFactor {
   f32 distance, factor;
 };
+constexpr int kDistanceFactors = 10;
+extern const Static<Ptr<const StageDistanceFactor>[kStageCount]> stageDistanceFactors;
 /// Point 0 to 9 of the current stage; null when it has none.
 const StageDistanceFactor* StageListGetEntry(int32_t point);
 

@@ -2,6 +2,8 @@
 // stage_work.h.
 #pragma once
 
+#include <array>
+
 #include "title/core/containers.h"
 #include "title/stage/stage_placement.h"
 #include "title/stage/world_entry.h"
@@ -19,7 +21,8 @@ struct StageObjState {
 
 struct StageTaskWork {
   float progress;  ///< of the player, as the script counts it
-  Vec3 playerStep, playerPosition;
+  Vec3 travel;     ///< of the player in the stage
+  Vec3 playerPosition;
   Vec3 playerProjected;  ///< on the screen, and the depth
   Matrix viewFrame, viewFrameInverse;
 
@@ -62,7 +65,7 @@ struct StageTaskWork {
   /// How far apart shots are sideways: less while the player turns hard.
   struct {
     float factor;
-    float weights[2], previousWeights[2];
+    std::array<float, 2> weights, previousWeights;  ///< to the right and to the left
     float timer;
     bool isLatched;
   } spread;
@@ -75,6 +78,12 @@ struct StageTaskWork {
 
 /// Null without a stage.
 StageTaskWork* StageTaskGetWork();
+
+/// Runs the script from its first command.
+void StageScriptRestart(StageTaskWork& work);
+/// Runs the next command when the player has come far enough.
+void StageScriptStep(StageTaskWork& work);
+void StageRemoveAll(StageTaskWork& work);
 
 /// A new entry, with an id. Null without room.
 StageWorldEntry* StageWorldAddEntry(StageTaskWork& work);

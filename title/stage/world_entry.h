@@ -1,6 +1,7 @@
 // Everything that a stage has placed and the player can meet: enemies, ships, guns, barriers.
 #pragma once
 
+#include "title/pipeline/lights.h"
 #include "title/pipeline/motion.h"
 #include "title/vector.h"
 
@@ -61,8 +62,9 @@ enum EntryFlag : uint32_t {
 };
 
 enum EntryFlag2 : uint32_t {
-  kEntryMarkLit = 0x80000000,      ///< in the special mode
-  kEntryNeverPasses = 0x40000000,  ///< it stays when it is behind the camera
+  kEntryMarkLit = 0x80000000,       ///< in the special mode
+  kEntryNeverPasses = 0x40000000,   ///< it stays when it is behind the camera
+  kEntryEndedByEvent = 0x20000000,  ///< and gives no credit
 };
 
 /// What a pursuer is about to do.
@@ -104,8 +106,6 @@ struct StageEntryBlock {
   s32 messageCount;
 };
 static_assert(sizeof(StageEntryBlock) == 136);
-
-constexpr int32_t kNoLight = 255;
 
 struct StageWorldEntry {
   u32 flags;   ///< EntryFlag bits

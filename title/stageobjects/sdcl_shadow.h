@@ -1,49 +1,57 @@
-// Shadows that stage objects cast.
+// Who throws shadows. There are three shadow maps at most in a frame, each seen from a light. What is drawn while a map
+// is chosen throws its shadow into it, and takes the shadows that it holds:
+//
+//   SdclPushState(0, place);
+//   ActorDraw(actor, 0);
+//   SdclPopState();
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "title/vector.h"
 
 namespace title {
 
-/// The shadow map that shows what is drawn now, 0 to 2; 255: none.
-uint8_t SdclGetMode();
-/// Draws with this shadow map from now on. Other numbers change nothing.
-void SdclBindShadowEntry(uint8_t entry);
+constexpr int kShadowMapCount = 3;
+constexpr uint8_t kNoShadowMap = 255;
 
-/// The task that moves the texture over the scene.
-void SdclCreate(uint32_t runMode);
-void SdclRecordCreate();
-void SdclDestroy();
-/// Whether the models of this bank take shadows whatever their groups say.
-bool SdclIsListedId(int bank);
+/// The map that is chosen, or kNoShadowMap.
+uint8_t SdclGetMode();
+/// Chooses a map that looks at `focus`, until SdclPopState. Other numbers than 0 to 2 choose none.
+void SdclPushState(int map, const Vec3& focus);
+/// The same with a map that looks at the player, unless somebody else gives it a focus.
+void SdclPushMode(int map);
+void SdclPopState();
+
 /// The light whose shadows are drawn.
 void SdclSetEntryLights(int light);
-
-// The passes of a frame.
-
-void SdclPrepareFrame();
-/// False when this map isn't drawn.
-bool SdclBeginShadowMap(int map);
-void SdclEndShadowMap(int map);
-void SdclBindShadowsForScene();
-void SdclUnbindShadows();
-/// The texture that moves over the scene.
-void SdclProjectorBind();
-void SdclProjectorUnbind();
-/// The size of the shadow maps, in texels.
+/// The largest size of the maps, in texels.
 void SdclSetEntryWords(uint32_t size);
-/// What is drawn until SdclPopState throws its shadow in map 0 to 2, which looks at `focus`.
-void SdclPushState(int map, const Vec3& focus);
-void SdclPopState();
-/// What is drawn until SdclPopState throws its shadow in this map as it is.
-void SdclPushMode(int map);
+/// Whether the models of this bank take the softened shadows whatever their groups say.
+bool SdclIsListedId(int bank);
 
-// One of the maps can be softened.
+// One map can be softened: what stands on level ground then has a blurred shadow.
+
 void SdclSetEnable(bool on);
 /// Numbers without a map switch it off.
 void SdclSelectEntry(int map);
-void SdclSetLevel(float level);
+/// The height of the ground.
+void SdclSetLevel(float height);
+
+/// What was asked for in this frame.
+struct ShadowRequest {
+  bool isUsed = false;
+  std::optional<Vec3> focus;
+  int light = 0;
+  uint32_t size = 512;
+};
+struct ShadowRequests {
+  ShadowRequest maps[kShadowMapCount];
+  bool softens = false;
+  int softened = 0;
+  float groundHeight = 0;
+};
+extern ShadowRequests shadowRequests;
 
 }  // namespace title

@@ -118,9 +118,10 @@ class SampleTitle : public RenderTest, protected GameApplication {
     return LookAt([=] { task->callbacks.draw(task->work); });
   }
 
+  void Hold(SDL_Scancode key, bool down = true) { keyboard_.Press(key, down); }
   void Press(SDL_Scancode key) {
     for (const bool down : {true, false}) {
-      keyboard_.Press(key, down);
+      Hold(key, down);
       RunFrame();
     }
   }

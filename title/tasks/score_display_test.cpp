@@ -42,6 +42,8 @@ TEST_F(ScoreDisplay, CountsTheChainOfHits) {
 }
 
 TEST_F(ScoreDisplay, ShowsPointsInTens) {
+  Hold(SDL_SCANCODE_A);  // a slow flight earns nothing by itself
+  RunFrames(60);
   const auto look = [this] { return LookAtScores().Cut(60, 30, 260, 90); };
   ScoreAddPoints(-1, 1230);
   const auto before = look();

@@ -1,0 +1,128 @@
+#include "sample/encounters.h"
+
+#include <numbers>
+
+#include "sample/file_writer.h"
+#include "sample/motions.h"
+#include "title/core/containers.h"
+#include "title/stage/stage_placement.h"
+#include "title/stage/stage_tables.h"
+
+namespace sample {
+namespace {
+
+using namespace title;
+
+const std::vector<Act> kFires = {{0.8f, kOpShotVariant, 1}, {1.4f, kOpShotVariant, 1}};  // on, then off
+const std::vector<Act> kLaunches = {{1, kOpFireMissile}};
+
+const std::vector<Wave> kPatrols = {
+    {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}},
+    {3, {{kDrone, {120, 80, 420}, kPastOnRight}, {kDrone, {190, 50, 420}, kPastOnRight, 0.7f, kFires}}},
+    {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
+    {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches}}},
+    {4,
+     {{kDrone, {0, 110, 460}, kPastAbove, 0, kFires},
+      {kDrone, {-90, 80, 460}, kPastOnLeft, 0.4f},
+      {kDrone, {90, 80, 460}, kPastOnRight, 0.4f}}},
+    {4,
+     {{kDrone, {-420, 110, 380}, kAcrossToRight},
+      {kDrone, {-420, 110, 380}, kAcrossToRight, 0.5f},
+      {kDrone, {-420, 110, 380}, kAcrossToRight, 1},
+      {kDrone, {-420, 110, 380}, kAcrossToRight, 1.5f}}},
+};
+const Encounters kStages{{6, kPatrols}, {8, kPatrols}, {9, kPatrols}, {21, kPatrols}, {22, kPatrols}};
+constexpr int kRounds = 4;  ///< in which the waves of a stage come
+
+// An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
+const Motions kWays{
+    {kPastOnLeft, {.frames = 240, .bend = {-25, -38, -230}, .end = {-30, -42, -560}, .tilt = {0, 0, 30}}},
+    {kPastOnRight, {.frames = 240, .bend = {25, -38, -230}, .end = {30, -42, -560}, .tilt = {0, 0, -30}}},
+    {kPastAbove, {.frames = 230, .bend = {0, -48, -260}, .end = {0, -40, -600}, .tilt = {-8, 0, 0}}},
+    {kAcrossToRight, {.frames = 300, .bend = {-190, -35, -150}, .end = {-280, -45, -500}, .tilt = {0, 30, 45}}},
+    {kAcrossToLeft, {.frames = 300, .bend = {190, -35, -150}, .end = {280, -45, -500}, .tilt = {0, -30, -45}}},
+    {kOvertakesOnLeft,
+     {.frames = 300, .bend = {-35, 12, -190}, .end = {-60, 150, -700}, .turn = {25, 15, 0}, .tilt = {0, 0, -35}}},
+    {kOvertakesOnRight,
+     {.frames = 300, .bend = {35, 12, -190}, .end = {60, 150, -700}, .turn = {25, -15, 0}, .tilt = {0, 0, 35}}},
+};
+
+/// Enemies far away are larger than they would be, so that they can be seen and aimed at.
+constexpr StageDistanceFactor kSizes[kDistanceFactors] = {{0, 1.5f}, {60, 1.7f}, {120, 2.2f}, {200, 2.8f}, {300, 3.4f},
+                                                          {400, 4},  {600, 5},   {800, 6},    {1200, 7},   {2000, 8}};
+
+StagePlacement Place(const Appearance& enemy) {
+  const bool comes = enemy.from.z > 0;
+  return {.flags = kPlacedByScreen | kPlacementFixedPath,
+          .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
+          .yaw = comes ? std::numbers::pi_v<float> : 0,
+          .motionRate = 1,
+          .motionScale = 1,
+          .motion = enemy.way,
+          .delay = int16_t(enemy.delay * 60),
+          .kind = uint8_t(enemy.enemy)};
+}
+
+struct StageLists {
+  Vector<Vector<EntryScriptRecord>> scripts;
+  Vector<StageScriptCommand> commands;
+  Vector<Vector<StagePlacement>> placements;
+};
+
+/// How far the player comes: metres in a stage that the player flies through, otherwise frames.
+constexpr float kProgressPerSecond = 60, kCanyonProgressPerSecond = 300;
+constexpr int32_t kCanyonStage = 9;
+
+StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
+  const float perSecond = stage == kCanyonStage ? kCanyonProgressPerSecond : kProgressPerSecond;
+  StageLists lists;
+  for (int round = 0; round < kRounds; ++round) {
+    for (const Wave& wave : waves) {
+      Vector<StagePlacement>& placements = lists.placements.emplace_back();
+      for (const Appearance& enemy : wave.enemies) {
+        placements.push_back(Place(enemy));
+        if (enemy.acts.empty()) continue;
+        auto& script = lists.scripts.emplace_back();
+        for (const Act& act : enemy.acts) script.push_back({act.what, act.seconds * 60, act.argument});
+        script.push_back({-1});
+        placements.back().script = script.data();
+      }
+      placements.push_back({.flags = kListEnd});
+      lists.commands.push_back({kCommandRelative, int32_t(wave.seconds * perSecond), placements.data()});
+    }
+  }
+  lists.commands.push_back({kListEnd});
+  return lists;
+}
+
+std::string MakePlacements() {
+  Static<StagePlacementFile> header;
+  Vector<StageScript> stages(kStageCount);
+  std::vector<StageLists> lists;
+  lists.reserve(Encounters::All().size());
+  for (const auto& [stage, waves] : Encounters::All()) {
+    stages[stage].commands = lists.emplace_back(MakeLists(stage, waves)).commands.data();
+  }
+  stages.push_back({kListEnd});
+  header->stages = stages.data();
+
+  FileWriter file;
+  file.Add(*header);
+  file.Add(stages);
+  for (const StageLists& stage : lists) {
+    file.Add(stage.commands);
+    for (const auto& placements : stage.placements) file.Add(placements);
+    for (const auto& script : stage.scripts) file.Add(script);
+  }
+  return file.Finish();
+}
+
+const Step kPlacements{
+    "encounters", [](Folder& game) {
+      stageEntryKinds[kDrone] = {.actorKind = 10, .durability = 30, .score = 100, .flags = kKindGrows};
+      std::ranges::fill(stageDistanceFactors, AddList(std::vector(std::begin(kSizes), std::end(kSizes))));
+      game.Write("stage_placement.bin", MakePlacements());
+    }};
+
+}  // namespace
+}  // namespace sample

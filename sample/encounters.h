@@ -1,0 +1,46 @@
+// Who comes towards the player in the stages, and when.
+#pragma once
+
+#include <vector>
+
+#include "sample/sample.h"
+#include "title/stage/stage_placement.h"
+
+namespace sample {
+
+enum Enemy : int { kDrone = 10 };
+
+/// Where an enemy flies from the place where it appears.
+enum Way : int {
+  kPastOnLeft = 230,  ///< towards the player, and past him
+  kPastOnRight,
+  kPastAbove,
+  kAcrossToRight,  ///< from one side of the picture to the other, then past him
+  kAcrossToLeft,
+  kOvertakesOnLeft,  ///< from behind him, then it climbs away
+  kOvertakesOnRight,
+};
+
+/// What an enemy does on its way, so many seconds after it has appeared.
+struct Act {
+  float seconds;
+  title::EntryOpcode what;
+  uint32_t argument = 0;
+};
+
+struct Appearance {
+  Enemy enemy;
+  title::Vec3
+      from;  ///< pixels to the right and up from the middle of the picture, and the distance; below 0: behind him
+  Way way;
+  float delay = 0;  ///< seconds, to keep some room between them
+  std::vector<Act> acts = {};
+};
+struct Wave {
+  float seconds;  ///< after the start of the one before; it also waits until those are gone
+  std::vector<Appearance> enemies;
+};
+/// The waves of a stage.
+using Encounters = Parts<std::vector<Wave>>;
+
+}  // namespace sample

@@ -1,0 +1,89 @@
+// The menu of all options, and the pages that tell how to play.
+#include "sample/logo.h"
+#include "sample/panels.h"
+#include "sample/pictures.h"
+#include "sample/texts.h"
+#include "title/screens/config_screens.h"
+
+namespace sample {
+namespace {
+
+constexpr int kFirstPage = 14;
+
+const Pictures kPictures{{0x20329, {[] { return PaintWord("OPTIONS"); }}}};
+
+Animations MakePage() {
+  constexpr float kLeft = 190, kRight = 1090, kMiddle = (kLeft + kRight) / 2;
+  return {Node("n_page_title", kMiddle, 84),
+          Node("n_subtitle_1", kLeft, 150),
+          Node("n_text_lt", kLeft, 190),
+          Node("n_text_rb", kRight, 310),
+          Node("n_subtitle_2", kLeft, 340),
+          Node("n_body2_lt", kLeft, 380),
+          Node("n_body2_rb", kRight, 500),
+          Node("n_note_centre", kMiddle, 540),
+          Node("n_note_page_1", kMiddle, 540),
+          Node("n_note_page_2", kMiddle, 540),
+          Node("n_note_right", kRight, 150),
+          Pane(kMiddle, 330, kRight - kLeft + 100, 530),
+          Dimmer()};
+}
+
+const Panels kPages{{kFirstPage, MakePage}, {kFirstPage + 1, MakePage}, {kFirstPage + 2, MakePage}};
+
+const Step kPagePanels{"pages", [](Folder&) {
+                         for (int page = 0; page < 3; ++page) title::pagePanels[page] = kFirstPage + page;
+                       }};
+
+const Texts kTexts{
+    {3, {"{OK} Confirm    {CANCEL} Back", "{OK} Bestätigen    {CANCEL} Zurück"}},
+    {34, {"{OK} Next page    {CANCEL} Back", "{OK} Nächste Seite    {CANCEL} Zurück"}},
+    {35, {"{OK} Done", "{OK} Fertig"}},
+
+    {522, {"How to fly", "So fliegst du"}},
+    {523, {"Controls", "Steuerung"}},
+    {524, {"Sound and difficulty", "Klang und Schwierigkeit"}},
+    {525, {"Save data", "Spielstand"}},
+    {526, {"Closing sequence", "Abspann"}},
+    {231, {"\2What an aircraft can do, and what pays.", "\2Was ein Flugzeug kann, und was sich lohnt."}},
+    {232, {"\2Choose what the buttons and sticks do.", "\2Wähle, was Tasten und Sticks tun."}},
+    {233, {"\2Change volumes and how hard the game is.", "\2Ändere Lautstärken und Schwierigkeit."}},
+    {234, {"\2Load or save your progress.", "\2Lade oder speichere deinen Fortschritt."}},
+    {235, {"\2Watch the closing sequence again.", "\2Sieh dir den Abspann noch einmal an."}},
+
+    {502, {"In the air", "In der Luft"}},
+    {503, {"Steering", "Steuern"}},
+    {504,
+     {"The left stick steers. Push it to one side twice, quickly, and the aircraft rolls out of the way.",
+      "Der linke Stick steuert. Drückst du ihn zweimal schnell zur Seite, weicht das Flugzeug mit einer Rolle aus."}},
+    {505, {"Speed", "Tempo"}},
+    {506,
+     {"{RT} accelerates, {LT} brakes. Fly fast to leave pursuers behind, and slowly to have more time to aim.",
+      "{RT} beschleunigt, {LT} bremst. Flieg schnell, um Verfolger abzuhängen, und langsam, um besser zu zielen."}},
+    {507, {"{START} pauses the game.", "{START} hält das Spiel an."}},
+
+    {509, {"Weapons", "Waffen"}},
+    {510, {"Gun and missiles", "Kanone und Raketen"}},
+    {511,
+     {"{A} fires the gun, {B} missiles at all targets that are marked. Lead the marker over a target to mark it.",
+      "{A} feuert die Kanone, {B} Raketen auf alle markierten Ziele. Führe das Visier über ein Ziel, um es zu "
+      "markieren."}},
+    {512, {"Missiles come back after a while.", "Raketen kommen nach einer Weile wieder."}},
+    {513, {"Special mode", "Spezialmodus"}},
+    {514,
+     {"Hits fill a gauge. When it is full, {X} slows down everything around you, and the marker opens wide.",
+      "Treffer füllen eine Anzeige. Ist sie voll, verlangsamt {X} alles um dich herum, und das Visier öffnet sich "
+      "weit."}},
+
+    {515, {"Points", "Punkte"}},
+    {516,
+     {"Hits that follow each other quickly make a chain. The longer it is, the more each hit counts.\n\n"
+      "After some stages you choose where to go on. Every way has its own targets, and its own end.",
+      "Treffer, die schnell aufeinander folgen, bilden eine Kette. Je länger sie ist, desto mehr zählt jeder "
+      "Treffer.\n\nNach manchen Abschnitten wählst du, wo es weitergeht. Jeder Weg hat eigene Ziele und ein eigenes "
+      "Ende."}},
+    {517, {"Good luck!", "Viel Glück!"}},
+};
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,27 @@
+// What a paused game shows.
+#include "sample/panels.h"
+#include "sample/texts.h"
+
+namespace sample {
+namespace {
+
+const Panels kPanels{{12, [] {
+                        Animations panel{Node("n_text_lt", 640, 250),  Node("n_text_rb", 640, 470),
+                                         Node("n_row_left", 640, 250), ScreenParts(2).Write("PAUSE", 640, 150, 1.2f),
+                                         Pane(640, 360, 560, 280),     Dimmer()};
+                        return panel;
+                      }}};
+
+const Texts kTexts{
+    {318, {"Rankings", "Ranglisten"}},
+    {320, {"Achievements", "Erfolge"}},
+    {322, {"Options", "Optionen"}},
+    {328, {"Continue", "Weiter"}},
+    {329, {"Leave the game", "Spiel verlassen"}},
+    {331, {"Start anew", "Neu beginnen"}},
+    {774, {"\2Do you want to leave the game?", "\2Willst du das Spiel verlassen?"}},
+    {775, {"\2Do you want to start anew?", "\2Willst du neu beginnen?"}},
+};
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,24 @@
+// Reads and writes the rankings of the console's network. One request at a time.
+#pragma once
+
+#include <cstdint>
+
+namespace title {
+
+// False when another request runs.
+
+bool RankingReadFriends();
+/// From a rank on; 0: around the player.
+bool RankingRead(uint32_t rows, uint32_t start);
+bool RankingWrite(uint32_t score, int32_t frames, int32_t aircraft);
+
+/// `hasResult`: whether the last request came to something; only set when it is over.
+bool RankingIsIdle(bool* hasResult = nullptr);
+/// Gives up what runs.
+void RankingClose();
+
+/// Null unless the last request has brought some.
+struct RankingResults;
+const RankingResults* LiveQueryGetResult();
+
+}  // namespace title

@@ -1,0 +1,18 @@
+// The screens to which the one of all settings leads.
+#pragma once
+
+#include "title/guest.h"
+#include "title/screens/screen.h"
+
+namespace title {
+
+constexpr int kPageCount = 3;
+/// Their panels, as numbers of widgetKinds.
+inline const Static<u32[kPageCount]> pagePanels{0x82001B34};
+
+Screen& PagesScreen();      ///< how to play
+Screen& PadConfigScreen();  ///< buttons and sticks
+Screen& SettingsScreen();   ///< sound and difficulty
+Screen& SaveDataScreen();
+
+}  // namespace title

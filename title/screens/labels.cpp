@@ -1,0 +1,71 @@
+#include "title/screens/labels.h"
+
+#include "title/tasks/screen_captions.h"
+#include "title/ui2d/strings.h"
+#include "title/ui2d/text.h"
+
+namespace title {
+namespace {
+
+constexpr int kFont = 5;
+constexpr int kHelpPanel = 9;
+constexpr uint32_t kCaptionLayout = 0x20017;
+
+const Constant<const char*> kCaption{0x82001388, "caption"}, kCaptionPlace{0x8200139C, "n_caption_text"};
+const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
+
+}  // namespace
+
+bool HelpLabel::StepOpening() {
+  frame_.Init();
+  frame_.SetLayer(content.layer);
+  frame_.ShowParts(content.hasFrame);
+  frame_.Open(kHelpPanel);
+  return true;
+}
+
+bool HelpLabel::StepRunning() {
+  frame_.Update();
+  return false;
+}
+
+bool HelpLabel::StepClosing() {
+  frame_.Destroy();
+  return true;
+}
+
+void HelpLabel::Draw() {
+  frame_.Draw();
+  if (content.hasFrame && !frame_.IsOpen()) return;
+  const SpriteNode* topLeft = frame_.FindNode(kTextTopLeft);
+  const SpriteNode* bottomRight = frame_.FindNode(kTextBottomRight);
+  if (!topLeft || !bottomRight) return;
+  TextSelectFont(kFont);
+  TextSetLayer(float(content.layer + 1));
+  TextSetColor(content.color);
+  TextSetPositionFromRect(ToInt(topLeft->x), ToInt(topLeft->y), ToInt(bottomRight->x), ToInt(bottomRight->y));
+  TextPrintById(content.text);
+}
+
+bool CaptionLabel::StepOpening() {
+  SpriteAnimCreatePlay(frame_, kCaptionLayout, kCaption, kSpriteIdle, float(content.layer));
+  SpriteAnimSetLoop(frame_, true);
+  return true;
+}
+
+bool CaptionLabel::StepRunning() {
+  SpriteAnimUpdate(frame_);
+  return false;
+}
+
+bool CaptionLabel::StepClosing() {
+  SpriteAnimDestroy(frame_);
+  return true;
+}
+
+void CaptionLabel::Draw() {
+  SpriteAnimDraw(frame_);
+  DrawCaption(frame_, kCaptionPlace, content.text, float(content.layer + 1));
+}
+
+}  // namespace title

@@ -1,0 +1,59 @@
+// What stands around a list: a caption, and a box with a text about the chosen row.
+//
+//   caption_.content = {.text = kButtons};
+//   caption_.Open();
+#pragma once
+
+#include <cstdint>
+
+#include "title/screens/screen.h"
+#include "title/ui2d/menu_widget.h"
+
+namespace title {
+
+constexpr int kMenuLayer = 12, kMenuTextLayer = kMenuLayer + 1;
+constexpr uint32_t kMenuTextColor = 0xFFFFFFFF;
+constexpr int32_t kNoText = -1;
+
+class HelpLabel : public Screen {
+ public:
+  struct Content {
+    int32_t text = kNoText;
+    int layer = kMenuLayer;
+    uint32_t color = kMenuTextColor;
+    bool hasFrame = true;
+  };
+  Content content;
+
+ protected:
+  bool StepOpening() override;
+  bool StepRunning() override;
+  bool StepClosing() override;
+  void Draw() override;
+
+ private:
+  MenuWidget frame_;
+};
+
+/// Names the buttons, as a rule.
+class CaptionLabel : public Screen {
+ public:
+  ~CaptionLabel() override { SpriteAnimDestroy(frame_); }
+
+  struct Content {
+    int32_t text = kNoText;
+    int layer = kMenuLayer;
+  };
+  Content content;
+
+ protected:
+  bool StepOpening() override;
+  bool StepRunning() override;
+  bool StepClosing() override;
+  void Draw() override;
+
+ private:
+  Ptr<SpriteAnim> frame_ = nullptr;
+};
+
+}  // namespace title
