@@ -1,8 +1,8 @@
-// All shots that fly, those of the players and those of their enemies. There is room for 512. Each kind is a row of the
-// table in shots.cpp, with its functions; what a kind is like stands in the title's data.
+// All shots that fly, those of the players and those of their enemies. There is room for 512. What their kinds are like
+// stands in shot_kinds.cpp.
 //
-//   Task22Spawn({.kind = kShotMissile, .classes = kPlayerMissile, .position =
-//   muzzle, .direction = ahead});
+//   Task22Spawn({.kind = kShotMissile, .classes = kFirstPlayerShot | kMissileShot, .position = muzzle,
+//                .direction = ahead});
 #pragma once
 
 #include "title/core/shapes.h"
@@ -31,6 +31,10 @@ enum ShotKind : int32_t {
   kShotMine = 10,
   kShotPlacedMine = 11,
   kShotShell = 12,
+
+  // Of the scenes.
+  kShotSceneFire = 13,
+  kShotSceneGun = 14,
   kShotKindCount = 15,
 };
 
@@ -50,7 +54,7 @@ enum ShotFlag : uint32_t {
   kShotCanHit = 0x40000000,
   kShotMeetsScenery = 0x20000000,
   kShotIsBeam = 0x00800000,
-  kShotGlowsByKind = 0x00400000,
+  kShotGlowsByPlayer = 0x00400000,
 
   // How the player fired it, for his score.
   kShotInSpecialMode = 0x04000000,
@@ -59,11 +63,11 @@ enum ShotFlag : uint32_t {
 };
 
 enum ShotClass : uint32_t {
-  kPlayerBullet = 0x1,
-  kPlayerMissile = 0x2,
-  kPlayerShot = kPlayerBullet | kPlayerMissile,
-  kEnemyMissile = 0x4,
-  kEnemyBullet = 0x8,
+  kFirstPlayerShot = 0x1,
+  kSecondPlayerShot = 0x2,
+  kPlayerShot = kFirstPlayerShot | kSecondPlayerShot,
+  kMissileShot = 0x4,  ///< or a mine or shell
+  kBulletShot = 0x8,
   kEnemyShot = 0x10,
 };
 
@@ -117,26 +121,8 @@ enum ShotHit : uint32_t {
   kHitAndGoesOn = 0x10,
 };
 
-/// What a kind is like. In the title's data.
-struct ShotKindEntry {
-  s32 damage, strength;
-  f32 size, reach;
-  f32 speed, acceleration, topSpeed;
-  u32 functions[4];  ///< not ours
-  u32 flags;         ///< ShotKindFlag bits
-};
-struct ShotModelEntry {
-  s32 models[3];  ///< by the distance
-  Vec3 scale;
-  f32 tipLength;
-  s32 glowModel, glowPart;
-};
-static_assert(sizeof(ShotModelEntry) == 36);
-
 struct Task22Record : Task22SpawnParams {
   u32 state;  ///< ShotStateFlag bits
-  Ptr<const ShotKindEntry> kindEntry;
-  Ptr<const ShotModelEntry> model;
   s32 damage;
   s32 strength;  ///< 0 or below: it ends
   f32 size;
@@ -199,22 +185,5 @@ float Task22SetGetPlayerTimeScale();  ///< for the players' shots
 float Task22SetGetFloat();            ///< for those of their enemies
 /// How much more damage enemies do.
 float Task22SetGetDamageScale();
-
-// For the kinds of shots.
-
-/// The function of a kind; null: nothing is done.
-struct ShotKindFunctions {
-  void (*create)(Task22Record& record) = nullptr;
-  void (*update)(Task22Record& record) = nullptr;
-  void (*draw)(Task22Record& record) = nullptr;
-  void (*remove)(Task22Record& record) = nullptr;
-};
-
-void Task22RecUpdateWorld(Task22Record& record);   ///< from where it is in its frame
-void Task22RecMoveStraight(Task22Record& record);  ///< does the same
-void Task22RecPlace(Task22Record& record);         ///< where steered shots start
-void Task22KindSteerFlyer(Task22Record& record);
-void Task22KindSteerDeploy(Task22Record& record);
-void Task22KindDeploy(Task22Record& record);
 
 }  // namespace title

@@ -30,6 +30,7 @@ void LiveDispatchNotifications() { SigninMonitorPoll(); }
 
 void ProfileInit() {}
 void ProfileUpdate() {}
+void ProfileSaveAll(bool, int) {}
 bool ProfileSaveIdle() { return true; }
 bool ProfileActiveIsSignedIn() { return ProfileIsSignedIn(PadGetActiveIndex()); }
 bool ProfileSoundSettingOff() { return false; }

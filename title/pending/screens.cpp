@@ -1,33 +1,32 @@
-#include <utility>
-
 #include "title/player/pad.h"
 #include "title/screens/awards.h"
 #include "title/screens/info_screen.h"
-#include "title/screens/mode_screen.h"
 #include "title/screens/panel_screen.h"
 #include "title/screens/press_start_screen.h"
 #include "title/screens/ranking_screen.h"
+#include "title/screens/screen.h"
 #include "title/screens/sequence_task.h"
-#include "title/tasks/mode_record.h"
 #include "title/ui2d/active_controller.h"
 
 namespace title {
 
-/// Has only one game to offer, which is chosen at once by the player who presses START.
-static bool isModeScreenOpen = false;
-void ModeScreenOpen() {
-  isModeScreenOpen = FlowGetMode() != kFlowPlay;
-  if (const int pad = PadFindButtonHeld(kPadStart); pad >= 0) {
-    PadSetActiveIfNone(PadSlotGetController(pad));
-    PadAssignActiveController(0);
-  }
-}
-void ModeScreenClose() { isModeScreenOpen = false; }
-bool ModeScreenIsOpen() { return isModeScreenOpen; }
-void ModeScreenReset() { isModeScreenOpen = false; }
-bool ModeScreenTakeDone() { return std::exchange(isModeScreenOpen, false); }
+namespace {
 
-void PressStartScreenOpen() {}
+/// Lets the title go on. The player is the first one who presses START.
+class FirstPlayer : public Screen {
+  bool StepRunning() override {
+    const int controller = PadFindStartController();
+    if (controller < 0) return false;
+    PadSetActiveIfNone(controller);
+    PadAssignActiveController(0);
+    return true;
+  }
+};
+FirstPlayer firstPlayer;
+
+}  // namespace
+
+void PressStartScreenOpen() { firstPlayer.Open(); }
 void PressStartScreenClose() {}
 bool PressStartScreenIsOpen() { return false; }
 
@@ -48,10 +47,6 @@ void InfoScreenSetValue(const PlaySummary& summary) { playSummary = summary; }
 const PlaySummary& InfoScreenGetPlayRecord() { return playSummary; }
 void InfoScreenSetPairEntry(int32_t, int32_t, uint32_t, uint32_t) {}
 
-GameKind ModeScreenGetKind() { return kNormalGame; }
-bool ModeIs7Kind0() { return FlowGetMode() == kFlowPlay; }
-bool ModeIs7Kind1Or3() { return false; }
-
 void AwardCheckScore(uint32_t) {}
 void AwardCounterInc3() {}
 void AwardCounterInc4() {}
@@ -59,7 +54,6 @@ void AwardCounterInc6() {}
 void AwardCounterInc7() {}
 void AwardCounterInc9() {}
 
-void ModeScreenMarkSave() {}
 void AwardGrant(int) {}
 void AwardCounterInc0() {}
 void AwardCounterInc2() {}

@@ -1,4 +1,4 @@
-#include "title/gametasks/shots.h"
+#include "title/gametasks/shot_kinds.h"
 
 namespace title {
 
