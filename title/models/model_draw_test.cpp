@@ -177,8 +177,13 @@ TEST_F(ModelDrawTest, MixesItsFrames) {
   EXPECT_EQ(colorAt({weight(0, 0)}, 3), 0u) << "one is missing";
   EXPECT_EQ(colorAt({weight(0, 0)}, 2, {{}}), 0u) << "a node with children has none";
 
-  colorAt({Line(kChannelImage, {{0, 3.5f}, {1, 3.5f}})}, 0);
+  const sample::AnimatedCurve image = Line(kChannelImage, {{0, 3.5f}, {1, 3.5f}});
+  colorAt({image}, 0);
   EXPECT_EQ(std::get<MixedModel>(Queue().at(0)->item).model.textureOffset, 2);
+  colorAt({image, weight(0, 0.5f)}, 2);
+  const MixedModel mixture = std::get<MixedModel>(Queue().at(0)->item);
+  EXPECT_EQ(mixture.weight, 0.5f);
+  EXPECT_EQ(mixture.model.textureOffset, 2) << "frames have other textures, too";
 }
 
 TEST_F(ModelDrawTest, OnlySoManyNodesOfAFrameCanFade) {

@@ -65,6 +65,7 @@ struct PlacedModelParams {
   Vec3 position, angles, scale;
   float level;  ///< of that part
 };
+/// `dimmedPart` is the model's id with the part's number in its lowest byte.
 DisplayObject* ObjectCreateTypedA(uint32_t model, uint32_t dimmedPart, const PlacedModelParams& params);
 /// A glow.
 inline DisplayObject* ObjectCreateTypedAFixed(const PlacedModelParams& params) {

@@ -25,7 +25,7 @@ class ModelObjectsTest : public RenderTest {
   }
   /// The stage has so many of the models that belong to such objects.
   void Show(size_t count) {
-    models_.emplace(std::vector<sample::AnimatedModel>(count, {.main = {{{}, {}}}}));
+    models_.emplace(std::vector<sample::AnimatedModel>(count, {.main = {{{}, {}, {}}}}));
     std::ranges::fill(stageModelBanks, &kBanks[0]);
     ModelManagerCreateTask(0);
     ObjectManagerCreateTask(0);
@@ -64,6 +64,18 @@ TEST_F(ModelObjectsTest, PlaceTheirModels) {
   EXPECT_EQ(model, ModelInstances().end());
   TaskRunFrame();
   EXPECT_THAT(ModelInstances(), IsEmpty());
+}
+
+TEST_F(ModelObjectsTest, GlowsDimOneOfTheirParts) {
+  Show(0x14);
+  DisplayObject* const glow = ObjectCreateTypedAFixed({.scale = kOne, .level = 0.25f});
+  for (const float level : {0.25f, 0.75f}) {
+    ObjectSetParams(glow, PlacedModelParams{.scale = kOne, .level = level});
+    TaskRunFrame();
+    std::vector<float> levels;
+    for (const ModelRecord& part : ModelInstances().front().records) levels.push_back(part.level);
+    EXPECT_THAT(levels, testing::ElementsAre(1, 1, level));
+  }
 }
 
 TEST_F(ModelObjectsTest, FlamesFollowTheThrottle) {
