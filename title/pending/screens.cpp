@@ -1,12 +1,14 @@
 #include "title/player/pad.h"
 #include "title/screens/awards.h"
 #include "title/screens/info_screen.h"
+#include "title/screens/labeled_screen.h"
 #include "title/screens/panel_screen.h"
 #include "title/screens/press_start_screen.h"
 #include "title/screens/ranking_screen.h"
 #include "title/screens/screen.h"
 #include "title/screens/sequence_task.h"
 #include "title/ui2d/active_controller.h"
+#include "title/ui2d/strings.h"
 
 namespace title {
 
@@ -37,9 +39,14 @@ bool PanelScreenGetChoice() { return false; }
 
 void SequenceTaskCreate() {}
 bool SequenceTaskIsAlive() { return false; }
-bool RankingWrapperOpen() { return false; }
-void RankingWrapperClose() {}
-bool RankingWrapperIsRunning() { return false; }
+/// Nobody is connected to the console's network.
+static LabeledScreen noRanking;
+bool RankingWrapperOpen() {
+  noRanking.Show(StrGetById(770));
+  return noRanking.Open();
+}
+void RankingWrapperClose() { noRanking.Close(); }
+bool RankingWrapperIsRunning() { return noRanking.IsRunning(); }
 void InfoScreenClose() {}
 void InfoScreenAddUnlocks(uint32_t) {}
 static PlaySummary playSummary;

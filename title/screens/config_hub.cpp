@@ -14,7 +14,7 @@ namespace title {
 namespace {
 
 enum Row : int32_t { kPages, kPadConfig, kSettings, kSaveData, kSequence };
-constexpr MenuRow kRows[] = {{522, 231}, {523, 232}, {524, 233}, {525, 234, true}, {526, 235}};
+constexpr MenuRow kRows[] = {{522, 231}, {}, {524, 233}, {}, {}};
 
 const Constant<float> kRowGap{0x82000F34, 2};
 
@@ -23,12 +23,12 @@ class HubMenu : public MenuList {
   HubMenu() : MenuList(0x20329) {}
 
  private:
-  static constexpr int kGamePanel = 3, kFrontPanel = 5;
+  static constexpr int kPanel = 3;
 
   /// The last rows are for the title only, and for players who are signed in.
   bool StepOpening() override {
-    if (ModeScreenIsOpen()) return ShowRows(kRows, kFrontPanel, kRowGap);
-    return ShowRows(std::span(kRows).first(kSettings + 1), kGamePanel, kRowGap);
+    const size_t count = ModeScreenIsOpen() ? std::size(kRows) : kSettings + 1;
+    return ShowRows(std::span(kRows).first(count), kPanel, kRowGap);
   }
   bool StepRunning() override {
     if (!ProfileActiveIsSignedIn()) {

@@ -8,6 +8,7 @@
 #include "title/screens/config_hub.h"
 #include "title/screens/labeled_screen.h"
 #include "title/screens/menu_list.h"
+#include "title/screens/ranking_screen.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/mode_record.h"
 #include "title/ui2d/strings.h"
@@ -17,8 +18,8 @@ namespace {
 
 constexpr int32_t kWantsToQuit = 813;
 
-enum Row : int32_t { kPlay, kAchievements = 5, kOptions = 6, kQuit = 8 };
-constexpr MenuRow kRows[] = {{312, 78}, {}, {}, {}, {}, {320, 85}, {322, 86}, {}, {324, 88}};
+enum Row : int32_t { kPlay, kRanking = 4, kAchievements = 5, kOptions = 6, kQuit = 8 };
+constexpr MenuRow kRows[] = {{312, 78}, {}, {}, {}, {318, 84}, {320, 85}, {322, 86}, {}, {324, 88}};
 
 const Constant<float> kRowGap{0x82000F34, 2}, kWideRowGap{0x82001998, 6};
 
@@ -45,7 +46,7 @@ class ModeScreen : public Screen {
   }
 
  private:
-  enum class State { OpensList, List, Achievements, Options, Question, Chosen };
+  enum class State { OpensList, List, Ranking, Achievements, Options, Question, Chosen };
 
   bool StepOpening() override {
     if (saves_) ProfileSaveAll(true);
@@ -67,6 +68,9 @@ class ModeScreen : public Screen {
         if (!list_.HasDecided()) return true;
         Choose(list_.rows.cursor);
         break;
+      case State::Ranking:
+        if (!RankingWrapperIsRunning()) state_ = State::OpensList;
+        break;
       case State::Achievements:
         if (LiveRequestIdle()) state_ = State::OpensList;
         break;
@@ -85,6 +89,7 @@ class ModeScreen : public Screen {
   }
 
   bool StepClosing() override {
+    RankingWrapperClose();
     ConfigHubClose();
     list_.Close();
     question_.Close();
@@ -97,6 +102,10 @@ class ModeScreen : public Screen {
         kind_ = kNormalGame;
         isDone_ = true;
         state_ = State::Chosen;
+        break;
+      case kRanking:
+        RankingWrapperOpen();
+        state_ = State::Ranking;
         break;
       case kAchievements:
         SysUiShowAchievements();
