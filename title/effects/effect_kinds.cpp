@@ -209,6 +209,11 @@ std::array<EffectKindParams, kEffectKinds> MakeKinds() {
   std::array<EffectKindParams, kEffectKinds> kinds;
   kinds.fill(kPuff);
   for (const auto& [kind, params] : kRows) kinds[kind] = params;
+  for (int kind = 18; kind <= 26; ++kind) {  // the lights of aircraft
+    kinds[kind] = kinds[10];
+    kinds[kind].growth.size = 0.4f;
+    for (float& rate : kinds[kind].growth.sizeRates) rate = 0;
+  }
   return kinds;
 }
 
