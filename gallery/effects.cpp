@@ -1,12 +1,13 @@
 #include "gallery/effects.h"
 
-#include "sample/image_bank_writer.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
 #include "title/families/render_passes.h"
+#include "title/models/scene_objects.h"
 #include "title/pipeline/frame_draw.h"
+#include "title/pipeline/geometry_streams.h"
 #include "title/pipeline/render_pass.h"
 #include "title/pipeline/render_setup.h"
 #include "title/pipeline/screen_copies.h"
@@ -15,6 +16,7 @@
 #include "title/tasks/environment.h"
 #include "title/tasks/task_manager.h"
 #include "title/transform/draw2d_system.h"
+#include "title/transform/image_bank.h"
 
 using namespace title;
 
@@ -57,6 +59,8 @@ class Studio {
     RenderBootSetup();
     LoadImages(files);
     LoadModels();
+    VertexBufferTaskCreate(0);
+    ObjectManagerCreateTask(0);
 
     Task55SetOverride(kDusk);
     ViewSetLookAt(kEye, kFocus, 0);
@@ -90,9 +94,8 @@ class Studio {
   static void LoadImages(const GameFiles& files) {
     ScreenFxPackageLoadStart();
     constexpr int kBank = sample::kPlainPicture >> 16;
-    const std::vector<sample::Picture> pictures((sample::kPlainPicture & 0xFFFF) + 1, {0, 0, 0, 1, 1});
-    files.Write("data/plain.bin", sample::MakeImageBank({{{{1, 1, "\xFF\xFF\xFF\xFF"}}}}, pictures));
-    imageBankNames[kBank] = sample::AddText("plain");
+    files.Write("data/pictures.bin", sample::MakeNumberedBank(kBank));
+    imageBankNames[kBank] = sample::AddText("pictures");
     ImageBankLoad(kBank);
     while (!ScreenFxPackagePoll() || ImageBankGetState(kBank)) FileLoaderTick();
   }

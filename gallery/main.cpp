@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "gallery/effects.h"
+#include "gallery/particles.h"
 #include "gallery/scene.h"
 #include "runtime/guest/release.h"
 #include "runtime/guest/thread.h"
@@ -18,9 +19,8 @@ bool DrawGallery(const std::filesystem::path& folder) {
   std::filesystem::create_directories(folder);
   title::InitVideoDevice();
   title::GfxInitBuiltinPrograms();
-  const auto draw = [&](const auto& shown) {
-    const std::string path = folder / fmt::format("{}.png", shown.name);
-    const gallery::Picture picture = Draw(shown);
+  const auto write = [&](const char* name, const gallery::Picture& picture) {
+    const std::string path = folder / fmt::format("{}.png", name);
     if (!stbi_write_png(path.c_str(), gallery::kWidth, gallery::kHeight, 4, picture.pixels.data(), 0)) {
       fmt::print(stderr, "{} can't be written.\n", path);
       return false;
@@ -28,7 +28,9 @@ bool DrawGallery(const std::filesystem::path& folder) {
     fmt::print("{}\n", path);
     return true;
   };
-  return std::ranges::all_of(gallery::Scenes(), draw) && std::ranges::all_of(gallery::Effects(), draw);
+  const auto draw = [&](const auto& shown) { return write(shown.name, Draw(shown)); };
+  return write("particles", gallery::DrawParticles()) && std::ranges::all_of(gallery::Scenes(), draw) &&
+         std::ranges::all_of(gallery::Effects(), draw);
 }
 
 }  // namespace

@@ -11,6 +11,8 @@ constexpr struct {
   Aircraft aircraft;
 } kKinds[] = {{1, 0x00050000, kSwallow}, {3, 0x000A0000, kHeron}, {2, 0x000F0000, kManta}, {10, 0x00030000, kHornet}};
 
+constexpr title::Vec3 kWingTip{-2.7f, 0, 1};  ///< from where the wing turns; the right one is the left one turned over
+
 /// A flame for each engine, and the effects at the first and the last one.
 void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {
   title::ActorEmitterPoint* emitter = kind.emitters;
@@ -25,6 +27,7 @@ const Step kActors{"actors", [](Folder&) {
                        ActorKind& kind = AddRecord<ActorKind>();
                        title::actorKinds[number] = MakeActorKind(kind, body);
                        PlaceFlames(kind, EnginesOf(aircraft));
+                       for (int wing : {0, 1}) kind.lights[wing].position = kWingTip;
                      }
                    }};
 

@@ -1,31 +1,104 @@
-// The pictures of smoke, fire, water and sparks.
+// The pictures of smoke, fire, water and sparks. Effects colour them.
 #include "sample/pictures.h"
 #include "title/effects/effect_pictures.h"
 
 namespace sample {
 namespace {
 
-/// A soft ball of smoke, lit from above.
+constexpr int kSize = 128;
+constexpr Light kSnow{1, 1, 1};
+
+/// `paint(x, y)` with places from -1 to 1 around the middle.
+template <class Paint>
+Painting PaintAround(int size, const Paint& paint) {
+  return {size, size,
+          [&](float x, float y) -> Painting::Pixel { return paint(2 * x / float(size) - 1, 2 * y / float(size) - 1); }};
+}
+
+/// Clouds that are bent by others, so that they look as if they rolled. From 0 to 1, mostly around a half.
+float Billows(float x, float y, float time = 0) {
+  const float bendX = Clouds(x * 2 + 7 + time, y * 2 + 3, 3), bendY = Clouds(x * 2 + 31, y * 2 + 19 - time, 3);
+  return Clouds(x * 2.5f + 3 * bendX + 40, y * 2.5f + 3 * bendY + 60 + time, 4);
+}
+
 Painting PaintSmoke() {
-  constexpr int kSize = 128;
-  return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
-            const float u = 2 * x / kSize - 1, v = 2 * y / kSize - 1;
-            const float billows = Clouds(x / 20, y / 20, 4);
-            const float depth = 1 - std::hypot(u, v) - 0.5f * (1 - billows);
-            const float light = 0.55f + 0.45f * Ramp(0.3f, 0.8f, billows) - 0.2f * v;
-            return {kWhite * (0.02f * light * light), 0.9f * Ramp(-0.15f, 0.5f, depth)};
-          }};
+  return PaintAround(kSize, [](float x, float y) -> Painting::Pixel {
+    const float billows = Billows(x, y), distance = std::hypot(x, y);
+    const float thickness = 1 - distance + 1.3f * (billows - 0.55f);
+    return {kSnow * (0.35f + 0.5f * Ramp(0.3f, 0.7f, billows)),
+            Ramp(0.05f, 0.75f, thickness) * Ramp(1, 0.75f, distance)};
+  });
 }
 
 Painting PaintGlow() {
-  constexpr int kSize = 64;
-  return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
-            const float distance = std::hypot(2 * x / kSize - 1, 2 * y / kSize - 1);
-            return {kWhite, std::pow(std::max(0.f, 1 - distance), 1.6f)};
+  return PaintAround(64, [](float x, float y) -> Painting::Pixel {
+    const float distance = std::hypot(x, y);
+    return {kWhite,
+            std::min(1.f, 0.9f * std::exp(-14 * distance * distance) + 0.5f * std::exp(-4 * distance * distance)) *
+                Ramp(1, 0.7f, distance)};
+  });
+}
+
+Painting PaintRing() {
+  return PaintAround(kSize, [](float x, float y) -> Painting::Pixel {
+    const float distance = std::hypot(x, y);
+    const float edge = 0.88f + 0.05f * (Billows(x, y) - 0.5f);
+    const float light = distance < edge ? std::pow(distance / edge, 9.f) : Ramp(edge + 0.08f, edge, distance);
+    return {kWhite, light};
+  });
+}
+
+/// Drops that fly away from the middle of the lower edge.
+Painting PaintSpray() {
+  return PaintAround(kSize, [](float x, float y) -> Painting::Pixel {
+    const float height = (1 - y) / 2, angle = std::atan2(x, height + 0.25f), distance = std::hypot(x, height + 0.25f);
+    const float drops = Clouds(angle * 16 + 50, distance * 5, 3) + 0.35f * Clouds(angle * 40 + 80, distance * 16, 2);
+    const float body = Ramp(0.95f, 0.1f, std::abs(x) / (0.25f + 0.75f * height)) * Ramp(1, 0.5f, height);
+    return {kSnow * 0.9f, Ramp(0.55f, 1.1f, drops * (0.55f + body)) * body * Ramp(0, 0.06f, height)};
+  });
+}
+
+Painting PaintBand() {
+  return PaintAround(32, [](float x, float) -> Painting::Pixel { return {kWhite, Ramp(1, 0, std::abs(x))}; });
+}
+
+/// Red and green say where to look for what is behind: a half is straight on.
+Painting PaintWaves() {
+  return PaintAround(64, [](float x, float y) -> Painting::Pixel {
+    const auto shift = [](float clouds) { return 0.1f + 0.35f * clouds; };
+    return {{shift(Billows(x, y)), shift(Billows(y + 5, x)), 0}, Ramp(1, 0.3f, std::hypot(x, y))};
+  });
+}
+
+/// White heat becomes fire, and fire becomes smoke.
+Painting::Pixel LookAtFire(float x, float y, float time) {
+  constexpr Shade kHeat[] = {{0, {0.03f, 0.025f, 0.025f}},  {0.25f, {0.12f, 0.05f, 0.03f}},
+                             {0.45f, {1.2f, 0.25f, 0.03f}}, {0.65f, {5, 1.6f, 0.2f}},
+                             {0.85f, {14, 8, 2.5f}},        {1, {30, 26, 15}}};
+  const float billows = Billows(x, y, 0.9f * time), distance = std::hypot(x, y);
+  const float radius = 0.45f + 0.45f * std::sqrt(time);
+  const float thickness = radius - distance + 0.9f * (billows - 0.5f);
+  const float heat = 1.15f - 1.15f * time + 1.6f * (billows - 0.55f) + 0.5f * (thickness - 0.3f);
+  return {Gradient(kHeat, heat), Ramp(0, 0.22f, thickness) * Ramp(1, 0.85f, distance) * Ramp(1.05f, 0.6f, time)};
+}
+
+constexpr int kFireSize = 96;
+Painting PaintFire() {
+  const int count = title::kFireImages.count;
+  return {count * kFireSize, kFireSize, [count](float left, float top) -> Painting::Pixel {
+            const int frame = int(left) / kFireSize;
+            const float x = 2 * std::fmod(left, float(kFireSize)) / kFireSize - 1, y = 2 * top / kFireSize - 1;
+            return LookAtFire(x, y, float(frame) / float(count));
           }};
 }
 
-const Pictures kPictures{{title::kSmokePicture, {PaintSmoke}}, {title::kGlowPicture, {PaintGlow}}};
+const Pictures kPictures{{title::kSmokeImage.first, {PaintSmoke}},
+                         {title::kGlowImage.first, {PaintGlow}},
+                         {title::kRingImage.first, {PaintRing}},
+                         {title::kSprayImage.first, {PaintSpray}},
+                         {title::kBandImage.first, {PaintBand}},
+                         {title::kWavesImage.first, {PaintWaves}},
+                         {title::kFireImages.first, {PaintFire, title::kFireImages.count, kFireSize, kFireSize}}};
 
 }  // namespace
 }  // namespace sample

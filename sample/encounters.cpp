@@ -13,13 +13,16 @@ namespace {
 
 using namespace title;
 
+const std::vector<Act> kFires = {{0.8f, kOpShotVariant, 1}, {1.4f, kOpShotVariant, 1}};  // on, then off
+const std::vector<Act> kLaunches = {{1, kOpFireMissile}};
+
 const std::vector<Wave> kPatrols = {
     {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}},
-    {3, {{kDrone, {120, 80, 420}, kPastOnRight}, {kDrone, {190, 50, 420}, kPastOnRight, 0.7f}}},
+    {3, {{kDrone, {120, 80, 420}, kPastOnRight}, {kDrone, {190, 50, 420}, kPastOnRight, 0.7f, kFires}}},
     {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
-    {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1}}},
+    {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches}}},
     {4,
-     {{kDrone, {0, 110, 460}, kPastAbove},
+     {{kDrone, {0, 110, 460}, kPastAbove, 0, kFires},
       {kDrone, {-90, 80, 460}, kPastOnLeft, 0.4f},
       {kDrone, {90, 80, 460}, kPastOnRight, 0.4f}}},
     {4,
@@ -61,18 +64,31 @@ StagePlacement Place(const Appearance& enemy) {
 }
 
 struct StageLists {
+  Vector<Vector<EntryScriptRecord>> scripts;
   Vector<StageScriptCommand> commands;
   Vector<Vector<StagePlacement>> placements;
 };
 
-StageLists MakeLists(const std::vector<Wave>& waves) {
+/// How far the player comes: metres in a stage that the player flies through, otherwise frames.
+constexpr float kProgressPerSecond = 60, kCanyonProgressPerSecond = 300;
+constexpr int32_t kCanyonStage = 9;
+
+StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
+  const float perSecond = stage == kCanyonStage ? kCanyonProgressPerSecond : kProgressPerSecond;
   StageLists lists;
   for (int round = 0; round < kRounds; ++round) {
     for (const Wave& wave : waves) {
       Vector<StagePlacement>& placements = lists.placements.emplace_back();
-      for (const Appearance& enemy : wave.enemies) placements.push_back(Place(enemy));
+      for (const Appearance& enemy : wave.enemies) {
+        placements.push_back(Place(enemy));
+        if (enemy.acts.empty()) continue;
+        auto& script = lists.scripts.emplace_back();
+        for (const Act& act : enemy.acts) script.push_back({act.what, act.seconds * 60, act.argument});
+        script.push_back({-1});
+        placements.back().script = script.data();
+      }
       placements.push_back({.flags = kListEnd});
-      lists.commands.push_back({kCommandRelative, int32_t(wave.seconds * 60), placements.data()});
+      lists.commands.push_back({kCommandRelative, int32_t(wave.seconds * perSecond), placements.data()});
     }
   }
   lists.commands.push_back({kListEnd});
@@ -85,7 +101,7 @@ std::string MakePlacements() {
   std::vector<StageLists> lists;
   lists.reserve(Encounters::All().size());
   for (const auto& [stage, waves] : Encounters::All()) {
-    stages[stage].commands = lists.emplace_back(MakeLists(waves)).commands.data();
+    stages[stage].commands = lists.emplace_back(MakeLists(stage, waves)).commands.data();
   }
   stages.push_back({kListEnd});
   header->stages = stages.data();
@@ -96,6 +112,7 @@ std::string MakePlacements() {
   for (const StageLists& stage : lists) {
     file.Add(stage.commands);
     for (const auto& placements : stage.placements) file.Add(placements);
+    for (const auto& script : stage.scripts) file.Add(script);
   }
   return file.Finish();
 }

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "sample/sample.h"
-#include "title/vector.h"
+#include "title/stage/stage_placement.h"
 
 namespace sample {
 
@@ -21,12 +21,20 @@ enum Way : int {
   kOvertakesOnRight,
 };
 
+/// What an enemy does on its way, so many seconds after it has appeared.
+struct Act {
+  float seconds;
+  title::EntryOpcode what;
+  uint32_t argument = 0;
+};
+
 struct Appearance {
   Enemy enemy;
   title::Vec3
       from;  ///< pixels to the right and up from the middle of the picture, and the distance; below 0: behind him
   Way way;
   float delay = 0;  ///< seconds, to keep some room between them
+  std::vector<Act> acts = {};
 };
 struct Wave {
   float seconds;  ///< after the start of the one before; it also waits until those are gone

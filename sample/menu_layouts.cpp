@@ -52,7 +52,7 @@ Layout MakeHighlight() {
 /// The arrows beside a value that can be changed.
 Layout MakeArrows() {
   const auto arrow = [](char character) {
-    return PlacePicture(CharacterPicture(kScoreBank, character), kCharacterWidth, kCharacterHeight, 0, 0, 0.8f);
+    return PlacePicture(CharacterPicture(kScoreBank, character), kCharacterWidth, kCharacterHeight, 0, 13, 0.8f);
   };
   const auto nudged = [&](const char* name, Track x) -> Animation {
     return {.name = name, .group = {arrow('>')}, .x = std::move(x)};

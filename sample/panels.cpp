@@ -23,7 +23,7 @@ Animation Sheet(float x, float y, float width, float height) {
     return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
               const float depth = std::min({x, y, kSize - x, kSize - y});
               return {Mix(Light{0.010f, 0.010f, 0.035f}, Light{0.05f, 0.018f, 0.045f}, y / kSize),
-                      0.86f * Ramp(0, 2, depth)};
+                      0.92f * Ramp(0, 2, depth)};
             }};
   });
   Animation sheet = PlacePicture(picture, kSize, kSize, x, y);
@@ -66,7 +66,6 @@ const Panels kPanels{
     {8, [] { return MessagePane(340); }},
     {9, HelpPane},
     {10, [] { return Animations{Node("n_heading", kMiddleX, 90)}; }},
-    {11, [] { return ListPane(8); }},
     {22, NoticePane},
     {25, NoticePane},
 };
@@ -109,7 +108,7 @@ Animation Pane(float x, float y, float width, float height) {
 
 Animation Dimmer() {
   Animation sheet = Sheet(kMiddleX, kMiddleY, 1.5f * kScreenWidth, 1.2f * kScreenHeight);
-  sheet.opacity = 0.6f;
+  sheet.opacity = 0.65f;
   return sheet;
 }
 

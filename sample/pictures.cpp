@@ -108,11 +108,16 @@ class Bank {
   Picture plain_;
 };
 
-Bank MakeBank(int number) {
+Bank MakeNumberedPictures(int number) {
   Bank bank;
   for (const auto& [picture, source] : Pictures::All()) {
     if (picture >> 16 == number) bank.Add(picture & 0xFFFF, source);
   }
+  return bank;
+}
+
+Bank MakeBank(int number) {
+  Bank bank = MakeNumberedPictures(number);
   int32_t next = FirstShownPicture(number);
   for (const std::string& name : shownPictures[number]) bank.Add(next++, paintings.at(name));
   return bank;
@@ -129,6 +134,8 @@ const Step kPictureStep{"pictures", [](Folder& game) {
                         }};
 
 }  // namespace
+
+std::string MakeNumberedBank(int number) { return MakeNumberedPictures(number).Make(); }
 
 int32_t PictureOf(int bank, const std::string& name, const std::function<Painting()>& paint) {
   if (!paintings.contains(name)) paintings.emplace(name, paint());

@@ -19,6 +19,8 @@ struct NumberedPicture {
   int cellWidth = 0, cellHeight = 0;
 };
 using Pictures = Parts<NumberedPicture>;
+/// The file of a bank that has these only.
+std::string MakeNumberedBank(int number);
 
 constexpr int32_t kPanelPicture = 0x20000;  ///< white, 64 x 64, with soft edges
 /// What bars and full-screen colors are made of.

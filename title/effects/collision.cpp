@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <functional>
 #include <iterator>
+#include <span>
 #include <utility>
 
 #include "title/core/file_loader.h"

@@ -1,4 +1,4 @@
-// What each kind of effect looks like.
+// What each kind of effect looks like. Lengths are in metres, times in frames.
 #include <array>
 
 #include "title/effects/effect_pictures.h"
@@ -7,81 +7,222 @@
 namespace title {
 namespace {
 
+constexpr Vec3 Grey(float light) { return {light, light, light}; }
 constexpr ParticleColours Always(const Vec3& colour) { return {{colour, colour, colour}, {1, 2}}; }
 
-const EffectKindParams kPuff{
-    .lifetime = 60,
-    .growth =
-        {.size = 2, .alpha = 160, .ends = {20, 40, 60}, .sizeRates = {0.1f, 0.05f, 0.03f}, .alphaRates = {0, -3, -4}},
-    .pictures = {kSmokePicture, 1},
-    .style = SmokeParams{.colours = Always({0.8f, 0.8f, 0.8f}), .fadeRate = 4},
+/// What burns, from its hottest to its coldest light.
+struct Heat {
+  Vec3 white, bright, dark;
 };
+constexpr Heat kFire{{1, 0.9f, 0.7f}, {1, 0.5f, 0.15f}, {0.8f, 0.15f, 0.05f}};
+constexpr Heat kPlasma{{0.85f, 1, 1}, {0.3f, 0.75f, 1}, {0.2f, 0.25f, 0.9f}};
+
+// The parts of a blast.
+
+EffectKindParams Flash(const Heat& heat) {
+  return {.lifetime = 10,
+          .growth = {.size = 14, .alpha = 255, .ends = {3, 6, 10}, .sizeRates = {6, 2, 1}, .alphaRates = {0, -40, -34}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .hasRandomAngle = true,
+          .style = ShapeParams{
+              .colours = {{heat.white, heat.white, heat.bright}, {4, 10}}, .height = 14, .heightRates = {6, 2, 1}}};
+}
+
+EffectKindParams Fireball(float size, float lifetime) {
+  const float growth = size / lifetime;
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 255,
+                     .ends = {lifetime * 0.2f, lifetime * 0.7f, lifetime},
+                     .sizeRates = {3 * growth, growth, growth / 2}},
+          .pictures = kFireImages,
+          .hasRandomSize = true,
+          .hasRandomAngle = true,
+          .style = ShapeParams{.colours = Always(Grey(1)),
+                               .height = size,
+                               .heightRates = {3 * growth, growth, growth / 2},
+                               .spin = 0.004f,
+                               .drag = 0.05f,
+                               .pictureRate = float(kFireImages.count) / (lifetime + 1)}};
+}
+
+EffectKindParams Ring(const Heat& heat) {
+  return {.lifetime = 22,
+          .growth =
+              {.size = 4, .alpha = 170, .ends = {8, 14, 22}, .sizeRates = {4, 2.5f, 1.5f}, .alphaRates = {0, -8, -15}},
+          .pictures = kRingImage,
+          .drawFlags = kGeomStreamAdds,
+          .style = ShapeParams{
+              .colours = {{heat.white, heat.bright, heat.dark}, {8, 22}}, .height = 4, .heightRates = {4, 2.5f, 1.5f}}};
+}
+
+EffectKindParams Sparks(const Heat& heat, float size, float lifetime) {
+  return {
+      .lifetime = lifetime,
+      .growth = {.size = size,
+                 .alpha = 255,
+                 .ends = {lifetime * 0.4f, lifetime * 0.7f, lifetime},
+                 .alphaRates = {0, 0, -255 / (0.3f * lifetime)}},
+      .pictures = kGlowImage,
+      .drawFlags = kGeomStreamAdds,
+      .style = SparkParams{.colours = {heat.white, heat.bright}, .longestDelay = 4, .falls = true, .segmentLength = 3}};
+}
+
+/// What burning pieces leave behind them.
+EffectKindParams BurningTrail(float size, float lifetime) {
+  const float growth = 2 * size / lifetime;
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 230,
+                     .ends = {lifetime * 0.2f, lifetime * 0.5f, lifetime},
+                     .sizeRates = {growth, growth, growth},
+                     .alphaRates = {0, -1, -400 / lifetime}},
+          .pictures = kSmokeImage,
+          .hasRandomSize = true,
+          .style = SmokeParams{
+              .colours = {{{3, 1.6f, 0.5f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
+              .lowestFactor = 0.6f,
+              .highestFactor = 1.6f,
+              .fadeRate = 3,
+              .firstSpacing = 0.35f,
+              .lastSpacing = 0.6f,
+              .lastAge = lifetime,
+              .turnBetween = 1.3f}};
+}
+
+EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& colour) {
+  const float growth = 2.5f * size / lifetime;
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = alpha,
+                     .ends = {lifetime * 0.2f, lifetime * 0.5f, lifetime},
+                     .sizeRates = {2 * growth, growth, growth / 2},
+                     .alphaRates = {0, -alpha / lifetime, -alpha * 1.4f / lifetime}},
+          .pictures = kSmokeImage,
+          .hasRandomSize = true,
+          .style = SmokeParams{.colours = {{{2.5f, 1.5f, 0.8f}, colour, colour}, {5, lifetime}},
+                               .lowestFactor = 0.7f,
+                               .highestFactor = 1.4f,
+                               .fadeRate = 3,
+                               .firstSpacing = 0.35f,
+                               .lastSpacing = 0.5f,
+                               .lastAge = lifetime,
+                               .turnBetween = 1.3f}};
+}
+
+// Water.
+
+EffectKindParams Spray(float size, float height, float lifetime) {
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 210,
+                     .ends = {lifetime * 0.3f, lifetime * 0.6f, lifetime},
+                     .sizeRates = {size / lifetime, size / lifetime, size / lifetime},
+                     .alphaRates = {0, -1, -500 / lifetime}},
+          .pictures = kSprayImage,
+          .hasRandomSize = true,
+          .style = ShapeParams{.colours = Always({0.9f, 0.97f, 1}),
+                               .height = height,
+                               .heightRates = {2 * height / lifetime, height / lifetime, 0},
+                               .falls = true,
+                               .drag = 0.02f}};
+}
 
 struct Row {
   int32_t kind;
   EffectKindParams params;
 };
+
 const Row kRows[] = {
-    {10,
-     {
-         .lifetime = 12,
-         .growth = {.size = 1.6f,
-                    .alpha = 200,
-                    .ends = {4, 8, 12},
-                    .sizeRates = {-0.05f, -0.1f, -0.1f},
-                    .alphaRates = {-8, -16, -24}},
-         .pictures = {kGlowPicture, 1},
-         .drawFlags = kGeomStreamAdds,
-         .style = ShapeParams{.colours = {{{1, 0.8f, 0.6f}, {1, 0.45f, 0.2f}, {0.8f, 0.2f, 0.1f}}, {4, 12}}},
-     }},
+    // Missiles, and what falls.
+    {1, SmokeTrail(0.9f, 100, 170, Grey(0.95f))},
+    {2, SmokeTrail(1.2f, 90, 190, {0.75f, 0.55f, 0.5f})},
+    {9, BurningTrail(1, 45)},
+    {27, SmokeTrail(1.2f, 50, 140, Grey(0.9f))},
     {28,
-     {
-         .lifetime = 3,
-         .growth = {.size = 1.5f,
-                    .alpha = 230,
-                    .ends = {1, 2, 3},
-                    .sizeRates = {0.3f, -0.4f, -0.5f},
-                    .alphaRates = {-20, -60, -80}},
-         .pictures = {kGlowPicture, 1},
-         .drawFlags = kGeomStreamAdds,
-         .hasRandomAngle = true,
-         .style =
-             ShapeParams{.colours = {{{1, 0.9f, 0.65f}, {1, 0.65f, 0.3f}, {1, 0.4f, 0.15f}}, {1, 3}}, .height = 1.5f},
-     }},
+     {.lifetime = 3,
+      .growth = {.size = 1.5f,
+                 .alpha = 230,
+                 .ends = {1, 2, 3},
+                 .sizeRates = {0.3f, -0.4f, -0.5f},
+                 .alphaRates = {-20, -60, -80}},
+      .pictures = kGlowImage,
+      .drawFlags = kGeomStreamAdds,
+      .hasRandomAngle = true,
+      .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {1, 3}}, .height = 1.5f}}},
+    {50, BurningTrail(2.2f, 80)},
+    {51, SmokeTrail(2, 70, 170, Grey(0.3f))},
+
+    // Aircraft.
+    {10,
+     {.lifetime = 11,
+      .growth = {.size = 1.5f,
+                 .alpha = 130,
+                 .ends = {4, 8, 11},
+                 .sizeRates = {-0.03f, -0.08f, -0.1f},
+                 .alphaRates = {-6, -12, -16}},
+      .pictures = kGlowImage,
+      .drawFlags = kGeomStreamAdds,
+      .style = ShapeParams{.colours = {{{0.7f, 0.8f, 1}, {1, 0.55f, 0.25f}, {0.9f, 0.2f, 0.1f}}, {3, 10}},
+                           .height = 1.5f,
+                           .heightRates = {-0.03f, -0.08f, -0.1f}}}},
     {52, {.lifetime = 20, .style = SpriteParams{}}},
     {63,
-     {
-         .lifetime = 40,
-         .growth = {.size = 0.35f,
-                    .alpha = 110,
-                    .ends = {10, 25, 40},
-                    .sizeRates = {0.01f, 0.02f, 0.02f},
-                    .alphaRates = {0, -3, -4}},
-         .pictures = {kGlowPicture, 1},
-         .style = StripParams{.colours = {{1, 1, 1}, {1, 1, 1}}},
-     }},
+     {.lifetime = 36,
+      .growth = {.size = 0.15f,
+                 .alpha = 120,
+                 .ends = {12, 24, 36},
+                 .sizeRates = {0.008f, 0.012f, 0.012f},
+                 .alphaRates = {0, -3, -7}},
+      .pictures = kBandImage,
+      .style = StripParams{.colours = {Grey(1), Grey(1)}}}},
+
+    // Blasts: what flies out, its trails, the flash, the fire, the wave.
+    {45, Sparks(kFire, 0.5f, 40)},
+    {46, BurningTrail(1.4f, 40)},
+    {30, Sparks(kFire, 0.8f, 22)},
+    {47, Flash(kFire)},
+    {48, Fireball(9, 45)},
+    {49, Ring(kFire)},
+    {64, SmokeTrail(1.2f, 60, 150, Grey(0.25f))},
+    {65, BurningTrail(1.2f, 40)},
+    {71, Fireball(22, 70)},
+    {66, Sparks(kPlasma, 0.6f, 40)},
+    {67, Sparks(kPlasma, 0.9f, 24)},
+    {68, Flash(kPlasma)},
+    {69, Fireball(12, 50)},
+    {70, Ring(kPlasma)},
+    {80, Sparks(kFire, 0.5f, 30)},
+    {81, Sparks(kFire, 0.9f, 16)},
+    {82, BurningTrail(1.6f, 36)},
+    {83, Fireball(6, 32)},
+    {85, SmokeTrail(2, 50, 160, Grey(0.3f))},
+    {58, Sparks(kFire, 0.25f, 18)},
+
+    // Water that is hit: the column, its drops, the foam around it, the mist that stays.
+    {73, Spray(5, 12, 50)},
+    {74, Spray(2.5f, 4, 45)},
+    {75,
+     {.lifetime = 50,
+      .growth =
+          {.size = 5, .alpha = 150, .ends = {12, 25, 50}, .sizeRates = {1, 0.4f, 0.2f}, .alphaRates = {0, -2, -5}},
+      .pictures = kRingImage,
+      .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 5, .heightRates = {1, 0.4f, 0.2f}}}},
+    {76, SmokeTrail(6, 80, 90, {0.9f, 0.95f, 1})},
 };
 
-/// The lights of aircraft: a glow towards the camera, and the lamp itself.
-EffectKindParams Light(float size, float alpha, const Vec3& colour, bool isInViewSpace) {
-  return {.lifetime = 2,
-          .growth = {.size = size, .alpha = alpha, .ends = {1, 2, 3}},
-          .pictures = {kGlowPicture, 1},
-          .drawFlags = kGeomStreamAdds,
-          .isInViewSpace = isInViewSpace,
-          .style = ShapeParams{.colours = Always(colour), .height = size}};
-}
-constexpr Vec3 kLightColours[] = {{1, 0.25f, 0.15f}, {0.2f, 1, 0.4f}, {1, 0.95f, 0.85f}};
+/// Where a game shows a kind that has no row.
+const EffectKindParams kPuff = SmokeTrail(1.5f, 50, 120, Grey(0.8f));
 
 std::array<EffectKindParams, kEffectKinds> MakeKinds() {
   std::array<EffectKindParams, kEffectKinds> kinds;
   kinds.fill(kPuff);
   for (const auto& [kind, params] : kRows) kinds[kind] = params;
-  constexpr int32_t kGlows[] = {18, 20, 19}, kLamps = 21, kLampsInTheDark = 24;
-  for (int i = 0; i < 3; ++i) {
-    kinds[kGlows[i]] = Light(1.4f, 70, kLightColours[i], true);
-    kinds[kLamps + i] = Light(0.4f, 200, kLightColours[i], false);
-    kinds[kLampsInTheDark + i] = Light(0.7f, 230, kLightColours[i], false);
+  for (int kind = 18; kind <= 26; ++kind) {  // the lights of aircraft
+    kinds[kind] = kinds[10];
+    kinds[kind].growth.size = 0.4f;
+    for (float& rate : kinds[kind].growth.sizeRates) rate = 0;
   }
   return kinds;
 }

@@ -67,9 +67,7 @@ void DrawResource(const ModelRecord& record, float level) {
       break;
     }
     case ModelNodeDraw::Image:
-      RenderSetTextureOffset(record.image);
       RenderDrawModelDescById(node.resource);
-      RenderSetTextureOffset(-1);
       break;
     case ModelNodeDraw::MovedTextures:
       if (ModelDrawParamsSet(record, level)) RenderDrawModelById(node.resource);
@@ -137,7 +135,9 @@ void ModelRecordTreeDraw(const ModelRecord* record, float level, bool facesView,
       if (record->fadeMode) level *= ViewFade(record->fadeMode);
       MatrixSubmit();
       RenderSetDrawFlag(isByCentre);
+      RenderSetTextureOffset(record->image);
       DrawResource(*record, level * record->level);
+      RenderSetTextureOffset(-1);
     }
     ModelRecordTreeDraw(record->firstChild, level * record->level, recordFacesView, isByCentre);
   }

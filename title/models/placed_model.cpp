@@ -108,7 +108,7 @@ DisplayObject* ObjectCreateTypedA(uint32_t model, uint32_t dimmedPart, const Pla
   PlacedModel* const object = ShownModelCreate(model, PlacedModelUpdate);
   if (!object) return nullptr;
   ModelSetDrawLayer(object->model, kShiningLayer);
-  object->dimmedPart = int32_t(dimmedPart);
+  object->dimmedPart = int32_t(dimmedPart & 0xFF);
   object->params = params;
   return object;
 }

@@ -13,7 +13,6 @@ Screen& PadConfigScreen() {
   static Nothing screen;
   return screen;
 }
-Screen& SettingsScreen() { return PadConfigScreen(); }
 Screen& SaveDataScreen() { return PadConfigScreen(); }
 
 }  // namespace title

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "runtime/console/system_ui.h"
 #include "title/core/signin_monitor.h"
 #include "title/online/live.h"
@@ -9,6 +11,7 @@
 #include "title/online/save_block.h"
 #include "title/online/stage_select.h"
 #include "title/online/system_ui.h"
+#include "title/player/pad.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/game_state.h"
 #include "title/ui2d/active_controller.h"
@@ -30,14 +33,31 @@ void LiveDispatchNotifications() { SigninMonitorPoll(); }
 
 void ProfileInit() {}
 void ProfileUpdate() {}
+void ProfileSaveAll(bool, int) {}
 bool ProfileSaveIdle() { return true; }
 bool ProfileActiveIsSignedIn() { return ProfileIsSignedIn(PadGetActiveIndex()); }
 bool ProfileSoundSettingOff() { return false; }
-const ControlSettings& ProfileGetPlayerBlock(int) {
-  static const ControlSettings settings{.hasVibration = 1, .sensitivity = 1};
-  return settings;
+/// Until the title ends.
+static struct {
+  SoundSettings sound{.effects = 5, .music = 15, .speech = 15};
+  ControlSettings controls{.hasVibration = 1, .sensitivity = 1};
+  uint32_t level = 2;
+  bool savesByItself = true;
+} profile;
+SoundSettings ProfileGetSoundSettings() { return profile.sound; }
+void ProfileSetSoundSettings(const SoundSettings& settings) { profile.sound = settings; }
+const ControlSettings& ProfileGetPlayerBlock(int) { return profile.controls; }
+bool ProfileSetControls(int player, const ControlSettings& settings) {
+  profile.controls = settings;
+  std::ranges::copy(PadGetConfigRow(settings.layout), profile.controls.buttons);
+  PadSlotConfigure(player, profile.controls);
+  return true;
 }
-int32_t OptGetPlayLevel() { return 2; }
+uint32_t ProfileGetPlayLevelWord() { return profile.level; }
+void ProfileSetPlayLevel(uint32_t level) { profile.level = level; }
+bool ProfileGetSaveEnable() { return profile.savesByItself; }
+void ProfileSetSaveEnable(bool savesByItself) { profile.savesByItself = savesByItself; }
+int32_t OptGetPlayLevel() { return profile.level; }
 void ProfileSetAwardBit(int, int) {}
 
 RecordArea SaveCopyRecordsOut() { return *records; }

@@ -51,12 +51,13 @@ bool exists = false;  ///< while task 41 lives
 uint32_t frame = 0;
 int32_t vertexCount = 0, indexCount = 0;  ///< that the frame has taken
 bool isFilled = false;
+bool isFull = false;  ///< and the log says so
 
 Bank& CurrentBank() { return banks[frame % 2]; }
 
 void Empty() {
   vertexCount = indexCount = 0;
-  isFilled = false;
+  isFilled = isFull = false;
 }
 
 void GeomStreamTaskInit(void*) {
@@ -96,7 +97,9 @@ void VertexBufferTaskCreate(uint32_t runMode) {
 std::optional<StreamRecord> GeomStreamReserve(int32_t count) {
   if (!exists) return std::nullopt;
   if (count < 0 || count >= kVertices - vertexCount) {
-    rex::Log("title").warn("There is no room for {} vertices behind {}", count, vertexCount);
+    if (!std::exchange(isFull, true)) {
+      rex::Log("title").warn("There is no room for {} vertices behind {}", count, vertexCount);
+    }
     return std::nullopt;
   }
   const int32_t first = std::exchange(vertexCount, vertexCount + count);

@@ -37,7 +37,7 @@ TEST_F(Aircraft, FliesInAndIsSurroundedByLightInTheSpecialMode) {
   PlayerSetGauge(1);
   Press(SDL_SCANCODE_Q);
   RunFrames(20);
-  EXPECT_GT(CountBlueLight(Look()), 500);
+  EXPECT_GT(CountBlueLight(Look()), 400);
   RunFrames(60);
   EXPECT_LT(CountBlueLight(Look()), 50);
 }

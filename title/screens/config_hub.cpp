@@ -1,108 +1,42 @@
 #include "title/screens/config_hub.h"
 
+#include <algorithm>
+
 #include "title/online/profile.h"
 #include "title/online/profile_settings.h"
 #include "title/screens/config_screens.h"
-#include "title/screens/list_screen.h"
+#include "title/screens/menu_list.h"
 #include "title/screens/mode_screen.h"
 #include "title/screens/sequence_task.h"
 #include "title/tasks/mode_record.h"
-#include "title/tasks/screen_captions.h"
-#include "title/transform/draw2d.h"
-#include "title/ui2d/strings.h"
-#include "title/ui2d/text.h"
 
 namespace title {
 namespace {
 
-enum Row : int32_t { kPages, kPadConfig, kSettings, kSaveData, kSequence, kRowCount };
-constexpr int32_t kLastInGame = kSettings;
-struct {
-  int32_t text, help;
-} constexpr kRows[kRowCount] = {{522, 231}, {523, 232}, {524, 233}, {525, 234}, {526, 235}};
+enum Row : int32_t { kPages, kPadConfig, kSettings, kSaveData, kSequence };
+constexpr MenuRow kRows[] = {{522, 231}, {}, {524, 233}, {}, {}};
 
-class HubMenu : public ListScreen {
-  static constexpr int kHeadingPanel = 10, kGamePanel = 3, kFrontPanel = 5;
-  static constexpr uint32_t kHeading = 0x20329;
-  static constexpr int kFont = 5;
-  static constexpr int32_t kButtons = 3;
-  static inline const Constant<float> kRowGap{0x82000F34, 2}, kDimmed{0x820250B8, 0.5f};
-  static inline const Constant<const char*> kHeadingPlace{0x82001788, "n_heading"}, kFirstRow{0x8200137C, "n_text_lt"},
-      kRowsMiddle{0x8200199C, "n_row_left"};
+const Constant<float> kRowGap{0x82000F34, 2};
 
+class HubMenu : public MenuList {
+ public:
+  HubMenu() : MenuList(0x20329) {}
+
+ private:
+  static constexpr int kPanel = 3;
+
+  /// The last rows are for the title only, and for players who are signed in.
   bool StepOpening() override {
-    ListScreen::StepOpening();
-    isFront_ = ModeScreenIsOpen();
-    rows.last = isFront_ ? kSequence : kLastInGame;
-    heading_.Init();
-    heading_.Open(kHeadingPanel);
-    list_.Init();
-    list_.Open(isFront_ ? kFrontPanel : kGamePanel);
-    isClosing_ = false;
-    return true;
+    const size_t count = ModeScreenIsOpen() ? std::size(kRows) : kSettings + 1;
+    return ShowRows(std::span(kRows).first(count), kPanel, kRowGap);
   }
-
   bool StepRunning() override {
-    heading_.Update();
-    list_.Update();
-    const bool isClosed = !LabelsAreOpen() && heading_.IsClosed() && list_.IsClosed();
-    if (isClosing_) return isClosed;
     if (!ProfileActiveIsSignedIn()) {
-      rows.last = kLastInGame;
+      rows.last = kSettings;
       rows.cursor = std::min(rows.cursor, rows.last);
     }
-    HandleInput();
-    SetHelpText(kRows[rows.cursor].help);
-    SetCaptionText(kButtons);
-    return false;
+    return MenuList::StepRunning();
   }
-
-  bool StepClosing() override {
-    ListScreen::StepClosing();
-    heading_.Destroy();
-    list_.Destroy();
-    return true;
-  }
-
-  void OnCancel(int pad) override {
-    ListScreen::OnCancel(pad);
-    Dismiss();
-  }
-  void OnDecide(int pad) override {
-    ListScreen::OnDecide(pad);
-    Dismiss();
-  }
-  void Dismiss() {
-    CloseLabels();
-    for (MenuWidget* panel : {&heading_, &list_}) {
-      if (!panel->Close()) panel->Destroy();
-    }
-    isClosing_ = true;
-  }
-
-  void Draw() override {
-    heading_.Draw();
-    list_.Draw();
-    if (const SpriteNode* place = heading_.FindNode(kHeadingPlace); place && heading_.IsOpen()) {
-      Draw2D({.image = kHeading, .position = *place, .flags = kDraw2DAnchorTop, .layer = kMenuTextLayer});
-    }
-    const SpriteNode* first = list_.FindNode(kFirstRow);
-    const SpriteNode* middle = list_.FindNode(kRowsMiddle);
-    if (!list_.IsOpen() || !first || !middle) return;
-    TextSelectFont(kFont);
-    TextSetLayer(kMenuTextLayer);
-    const float height = TextGetLineHeight() + kRowGap;
-    for (int32_t row = 0; row <= (isFront_ ? kSequence : kLastInGame); ++row) {
-      const float y = first->y + height * float(row + (row > kLastInGame));  // with a gap
-      if (row == rows.cursor) list_.PlaceHighlight(kMenuTextLayer, 0, y);
-      TextSetPosition(middle->x, y);
-      TextSetColor(WhiteWithAlpha(first->alpha * (row > rows.last ? +kDimmed : 1)));
-      TextPrintById(kRows[row].text, "\x02");
-    }
-  }
-
-  bool isFront_ = false, isClosing_ = false;
-  MenuWidget heading_, list_;
 };
 
 class ConfigHub : public Screen {

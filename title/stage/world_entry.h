@@ -62,8 +62,9 @@ enum EntryFlag : uint32_t {
 };
 
 enum EntryFlag2 : uint32_t {
-  kEntryMarkLit = 0x80000000,      ///< in the special mode
-  kEntryNeverPasses = 0x40000000,  ///< it stays when it is behind the camera
+  kEntryMarkLit = 0x80000000,       ///< in the special mode
+  kEntryNeverPasses = 0x40000000,   ///< it stays when it is behind the camera
+  kEntryEndedByEvent = 0x20000000,  ///< and gives no credit
 };
 
 /// What a pursuer is about to do.

@@ -1,12 +1,14 @@
 // An entry from its waking to its end.
 #include <algorithm>
 
-#include "title/models/display_object.h"
+#include "title/effects/effect.h"
+#include "title/gametasks/shots.h"
 #include "title/player/player.h"
 #include "title/sound/sound.h"
 #include "title/stage/entry_steps.h"
 #include "title/stage/stage_placement.h"
 #include "title/stageobjects/markers.h"
+#include "title/stagestate/view.h"
 #include "title/tasks/score.h"
 #include "title/tasks/time_scale.h"
 #include "title/transform/actor.h"
@@ -19,6 +21,7 @@ const Constant<float> kFasterWithThrust{0x825361C0, 0.25f}, kSlowerWithBrake{0x8
 const Constant<float> kLeastPace{0x82008C14, 0.1f};
 const Constant<float> kPushDecay{0x82008C18, 0.99f};
 constexpr int kLightOwner = 5;
+constexpr int32_t kCarriedKind = 34;
 
 /// The frames that this one counts for: objects of the stage come faster when the player does.
 float StepOf(const StageWorldEntry& entry) {
@@ -48,7 +51,7 @@ bool IsOfMinor(const StageWorldEntry& entry) {
   return partner && partner->placementFlags & kPlacementMinor;
 }
 
-void CountKill(const StageWorldEntry& entry) {
+void CountTarget(const StageWorldEntry& entry) {
   if (!(entry.placementFlags & kPlacementTarget)) return;
   auto& kills = StageTaskGetWork()->kills;
   const bool isOfMinor = entry.flags & kEntryOfMinor, isMinor = entry.placementFlags & kPlacementMinor;
@@ -59,6 +62,41 @@ void CountKill(const StageWorldEntry& entry) {
   ++kills.byAnybody;
   kills.minor += isMinor;
   kills.ofMinorByAnybody += !isMinor && isOfMinor;
+}
+
+void ScoreKill(const StageWorldEntry& entry) {
+  if (!(entry.flags & kEntryHit)) {
+    const bool counts = !(entry.placementFlags & kPlacementMinor) && entry.kind != kCarriedKind;
+    if (!counts || entry.flags2 & kEntryEndedByEvent) return;
+    ScoreBump12(entry.killer);
+    return ScoreAddTablePoints(entry.killer, entry.kind);
+  }
+  const Task22Record& shot = *entry.lastShot;
+  ScoreBump12(shot.player);
+  ScoreAddTablePoints(shot.player, entry.kind);
+  if (Task22GetKindWord52(shot.kind) & kShotIsBullet) ScoreBump64(shot.player);
+  if (shot.flags & (kShotInSpecialMode | kShotInSalvo)) ScoreBump68(shot.player);
+  if (shot.flags & kShotInRoll) ScoreBump72(shot.player);
+}
+
+/// A shot of a player that still follows the entry.
+Task22Record* FindFollower(const StageWorldEntry& entry) {
+  Task22Record* shot = Task22FindRootByMask(kPlayerShot);
+  while (shot && !(shot->target == entry.id && shot->targetSnap > 0)) shot = Task22FindChildByMask(*shot, kPlayerShot);
+  return shot;
+}
+
+/// It leaves. A shot that would have hit it counts, as long as the player sees it.
+void StageEntryEscape(StageWorldEntry& entry) {
+  if (entry.position.z >= 0 || !ViewSphereVisible(ViewGetViewMatrix().TransformPoint(entry.position), 1)) return;
+  Task22Record* const shot = FindFollower(entry);
+  if (!shot) return;
+  Task22RecordSetFlags(*shot, kHitEntry);
+  entry.flags |= kEntryHit;
+  entry.remaining = 0;
+  entry.lastShot = shot;
+  StageKillReport(entry);
+  StageObjStateGet(*StageTaskGetWork(), entry.id) = {.isGone = true};
 }
 
 }  // namespace
@@ -86,7 +124,13 @@ void StageEntryUpdate(StageWorldEntry& entry) {
 
 void StageEntryRetire(StageWorldEntry& entry) {
   if (entry.flags & kEntryRemoved) return;
-  if (entry.flags & kEntryHasActor && entry.remaining <= 0) CountKill(entry);
+  if (entry.flags & kEntryHasActor) {
+    if (entry.remaining > 0) StageEntryEscape(entry);
+    if (entry.remaining <= 0) {
+      ScoreKill(entry);
+      CountTarget(entry);
+    }
+  }
   entry.flags = (entry.flags | kEntryRemoved) & ~(kEntryAimedAt | kEntryFullyLocked);
   SetFlagByte8(entry.marker);
   for (Ptr<SpriteAnim>* const sprite :
@@ -97,6 +141,8 @@ void StageEntryRetire(StageWorldEntry& entry) {
   entry.actor = nullptr;
   SndRelease(entry.sndLoopA);
   SndRelease(entry.sndLoopB);
+  if (entry.trail) EffectStop(entry.trail, false);
+  entry.trail = nullptr;
   if (entry.light != kNoLight) LightFree(kLightOwner, entry.light);
   entry.light = kNoLight;
   StageTaskWork& work = *StageTaskGetWork();

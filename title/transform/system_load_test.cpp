@@ -40,6 +40,7 @@ class SystemLoadTest : public RenderTest {
     files_.Write("data/models.bin", sample::MakeAnimatedModels({}));
     files_.Write("data/motions.bin", std::string(4, '\0'));
     files_.Write("data/screenfx.bin", sample::MakeTexturePackage({}));
+    files_.Write("stage_placement.bin", std::string(12, '\0'));
     files_.Write("text/glyphs.dat", std::string(4, '\0'));
     files_.Write("en/text/strings.dat", sample::MakeStringTable({}));
     WriteSpriteBanks(files_, sample::MakeSpriteBank({{.end = 10}}));

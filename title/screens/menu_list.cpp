@@ -1,0 +1,92 @@
+#include "title/screens/menu_list.h"
+
+#include "title/tasks/screen_captions.h"
+#include "title/transform/draw2d.h"
+#include "title/ui2d/strings.h"
+#include "title/ui2d/text.h"
+
+namespace title {
+namespace {
+
+constexpr int kHeadingPanel = 10;
+constexpr int kFont = 5;
+constexpr int32_t kButtons = 3;
+
+const Constant<float> kDimmed{0x820250B8, 0.5f};
+const Constant<const char*> kHeadingPlace{0x82001788, "n_heading"}, kFirstRow{0x8200137C, "n_text_lt"},
+    kRowsMiddle{0x8200199C, "n_row_left"};
+
+}  // namespace
+
+bool MenuList::ShowRows(std::span<const MenuRow> menu, int panel, float rowGap) {
+  ListScreen::StepOpening();
+  menu_ = menu;
+  rowGap_ = rowGap;
+  rows.last = int32_t(menu_.size()) - 1;
+  heading_.Init();
+  heading_.Open(kHeadingPanel);
+  list_.Init();
+  list_.Open(panel);
+  isClosing_ = false;
+  return true;
+}
+
+bool MenuList::StepRunning() {
+  heading_.Update();
+  list_.Update();
+  if (isClosing_) return !LabelsAreOpen() && heading_.IsClosed() && list_.IsClosed();
+  HandleInput();
+  SetHelpText(isClosing_ ? kNoText : menu_[rows.cursor].help);
+  SetCaptionText(isClosing_ ? kNoText : kButtons);
+  return false;
+}
+
+bool MenuList::StepClosing() {
+  heading_.Destroy();
+  list_.Destroy();
+  return ListScreen::StepClosing();
+}
+
+bool MenuList::OnRow(int direction) { return menu_[rows.cursor].text != kNoText && ListScreen::OnRow(direction); }
+void MenuList::OnCancel(int pad) {
+  ListScreen::OnCancel(pad);
+  Dismiss();
+}
+void MenuList::OnDecide(int pad) {
+  ListScreen::OnDecide(pad);
+  Dismiss();
+}
+
+void MenuList::Dismiss() {
+  CloseLabels();
+  for (MenuWidget* panel : {&heading_, &list_}) {
+    if (!panel->Close()) panel->Destroy();
+  }
+  isClosing_ = true;
+}
+
+void MenuList::Draw() {
+  heading_.Draw();
+  list_.Draw();
+  if (const SpriteNode* place = heading_.FindNode(kHeadingPlace); place && heading_.IsOpen()) {
+    Draw2D({.image = headingPicture_, .position = *place, .flags = kDraw2DAnchorTop, .layer = kMenuTextLayer});
+  }
+  const SpriteNode* first = list_.FindNode(kFirstRow);
+  const SpriteNode* middle = list_.FindNode(kRowsMiddle);
+  if (!list_.IsOpen() || !first || !middle) return;
+  TextSelectFont(kFont);
+  TextSetLayer(kMenuTextLayer);
+  const float height = TextGetLineHeight() + rowGap_;
+  float y = first->y;
+  for (int32_t i = 0; i < int32_t(menu_.size()); ++i) {
+    if (menu_[i].text == kNoText) continue;
+    if (menu_[i].startsGroup) y += height;
+    if (i == rows.cursor) list_.PlaceHighlight(kMenuTextLayer, 0, y);
+    TextSetPosition(middle->x, y);
+    TextSetColor(WhiteWithAlpha(first->alpha * (i > rows.last ? +kDimmed : 1)));
+    TextPrintById(menu_[i].text, "\x02");
+    y += height;
+  }
+}
+
+}  // namespace title

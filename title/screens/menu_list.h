@@ -1,0 +1,40 @@
+// A menu with a heading, rows to choose from, and a line of help for each.
+#pragma once
+
+#include <span>
+
+#include "title/screens/list_screen.h"
+
+namespace title {
+
+struct MenuRow {
+  int32_t text = kNoText;  ///< without a text there is no such row
+  int32_t help = kNoText;
+  bool startsGroup = false;  ///< stands apart from the rows before it
+};
+
+class MenuList : public ListScreen {
+ protected:
+  explicit MenuList(uint32_t heading) : headingPicture_(heading) {}
+
+  /// For `StepOpening`. `panel`: see widgetKinds. `rowGap`: between two rows, in pixels.
+  bool ShowRows(std::span<const MenuRow> menu, int panel, float rowGap);
+  bool StepRunning() override;
+  bool StepClosing() override;
+  void Draw() override;
+
+  bool OnRow(int direction) override;
+  void OnCancel(int pad) override;
+  void OnDecide(int pad) override;
+
+ private:
+  void Dismiss();
+
+  uint32_t headingPicture_;
+  float rowGap_ = 0;
+  std::span<const MenuRow> menu_;
+  bool isClosing_ = false;
+  MenuWidget heading_, list_;
+};
+
+}  // namespace title

@@ -1,0 +1,151 @@
+#include "title/screens/mode_screen.h"
+
+#include <utility>
+
+#include "title/online/live.h"
+#include "title/online/profile.h"
+#include "title/online/system_ui.h"
+#include "title/screens/config_hub.h"
+#include "title/screens/labeled_screen.h"
+#include "title/screens/menu_list.h"
+#include "title/screens/ranking_screen.h"
+#include "title/tasks/game_record.h"
+#include "title/tasks/mode_record.h"
+#include "title/ui2d/strings.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kWantsToQuit = 813;
+
+enum Row : int32_t { kPlay, kRanking = 4, kAchievements = 5, kOptions = 6, kQuit = 8 };
+constexpr MenuRow kRows[] = {{312, 78}, {}, {}, {}, {318, 84}, {320, 85}, {322, 86}, {}, {324, 88}};
+
+const Constant<float> kRowGap{0x82000F34, 2}, kWideRowGap{0x82001998, 6};
+
+class MainList : public MenuList {
+ public:
+  MainList() : MenuList(0x2032B) {}
+
+ private:
+  static constexpr int kPanel = 11;
+
+  bool StepOpening() override { return ShowRows(kRows, kPanel, kRowGap + kWideRowGap); }
+};
+
+class ModeScreen : public Screen {
+ public:
+  GameKind Kind() const { return kind_; }
+  bool TakeDone() { return std::exchange(isDone_, false); }
+  void MarkSave() { saves_ |= kind_ == kNormalGame; }
+  void Reset() {
+    state_ = State::OpensList;
+    list_.rows.cursor = kPlay;
+    isDone_ = saves_ = false;
+    kind_ = kNoGame;
+  }
+
+ private:
+  enum class State { OpensList, List, Ranking, Achievements, Options, Question, Chosen };
+
+  bool StepOpening() override {
+    if (saves_) ProfileSaveAll(true);
+    state_ = State::OpensList;
+    isDone_ = saves_ = false;
+    kind_ = kNoGame;
+    return true;
+  }
+
+  bool StepRunning() override {
+    switch (state_) {
+      case State::OpensList:
+        if (!ProfileSaveIdle() || !list_.Open()) break;
+        LiveUpdatePresence(-1);
+        state_ = State::List;
+        break;
+      case State::List:
+        if (list_.IsRunning()) break;
+        if (!list_.HasDecided()) return true;
+        Choose(list_.rows.cursor);
+        break;
+      case State::Ranking:
+        if (!RankingWrapperIsRunning()) state_ = State::OpensList;
+        break;
+      case State::Achievements:
+        if (LiveRequestIdle()) state_ = State::OpensList;
+        break;
+      case State::Options:
+        if (!ConfigHubIsRunning()) state_ = State::OpensList;
+        break;
+      case State::Question:
+        if (question_.GetResult() == LabeledScreen::kNo) state_ = State::OpensList;
+        if (question_.GetResult() != LabeledScreen::kYes) break;
+        GameRecordRequestQuit();
+        return true;
+      case State::Chosen:  // the game begins when the title lets the player in
+        return !isDone_;
+    }
+    return false;
+  }
+
+  bool StepClosing() override {
+    RankingWrapperClose();
+    ConfigHubClose();
+    list_.Close();
+    question_.Close();
+    return true;
+  }
+
+  void Choose(int32_t row) {
+    switch (row) {
+      case kPlay:
+        kind_ = kNormalGame;
+        isDone_ = true;
+        state_ = State::Chosen;
+        break;
+      case kRanking:
+        RankingWrapperOpen();
+        state_ = State::Ranking;
+        break;
+      case kAchievements:
+        SysUiShowAchievements();
+        state_ = State::Achievements;
+        break;
+      case kOptions:
+        ConfigHubOpen();
+        state_ = State::Options;
+        break;
+      case kQuit:
+        question_.Ask(StrGetById(kWantsToQuit), LabeledScreen::kNo);
+        question_.Open();
+        state_ = State::Question;
+        break;
+    }
+  }
+
+  State state_ = State::OpensList;
+  GameKind kind_ = kNoGame;
+  bool isDone_ = false;
+  bool saves_ = false;
+  MainList list_;
+  LabeledScreen question_;
+};
+
+ModeScreen modeScreen;
+
+}  // namespace
+
+void ModeScreenOpen() { modeScreen.Open(); }
+void ModeScreenClose() { modeScreen.Close(); }
+bool ModeScreenIsOpen() { return modeScreen.IsOpen(); }
+void ModeScreenReset() { modeScreen.Reset(); }
+
+GameKind ModeScreenGetKind() { return modeScreen.Kind(); }
+bool ModeIs7Kind0() { return FlowGetMode() == kFlowPlay && modeScreen.Kind() == kNormalGame; }
+bool ModeIs7Kind1Or3() {
+  return FlowGetMode() == kFlowPlay && (modeScreen.Kind() == kScoreAttack || modeScreen.Kind() == kStageSelect);
+}
+bool ModeScreenTakeDone() { return modeScreen.TakeDone(); }
+void ModeScreenMarkSave() { modeScreen.MarkSave(); }
+
+}  // namespace title
