@@ -20,11 +20,17 @@ void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {
   *emitter = {-1};
 }
 
+/// Its lamps, and where it leaves trails.
+void PlaceWingTips(ActorKind& kind, const title::Vec3& tip) {
+  for (int side = 0; side < 2; ++side) kind.lights[side].position = kind.trails[side].position = tip;
+}
+
 const Step kActors{"actors", [](Folder&) {
                      for (const auto& [number, body, aircraft] : kKinds) {
                        ActorKind& kind = AddRecord<ActorKind>();
                        title::actorKinds[number] = MakeActorKind(kind, body);
                        PlaceFlames(kind, EnginesOf(aircraft));
+                       PlaceWingTips(kind, WingTipOf(aircraft));
                      }
                    }};
 
