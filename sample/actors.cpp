@@ -11,8 +11,6 @@ constexpr struct {
   Aircraft aircraft;
 } kKinds[] = {{1, 0x00050000, kSwallow}, {3, 0x000A0000, kHeron}, {2, 0x000F0000, kManta}, {10, 0x00030000, kHornet}};
 
-constexpr title::Vec3 kWingTip{-2.7f, 0, 1};  ///< from where the wing turns; the right one is the left one turned over
-
 /// A flame for each engine, and the effects at the first and the last one.
 void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {
   title::ActorEmitterPoint* emitter = kind.emitters;
@@ -22,12 +20,17 @@ void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {
   *emitter = {-1};
 }
 
+/// Its lamps, and where it leaves trails.
+void PlaceWingTips(ActorKind& kind, const title::Vec3& tip) {
+  for (int side = 0; side < 2; ++side) kind.lights[side].position = kind.trails[side].position = tip;
+}
+
 const Step kActors{"actors", [](Folder&) {
                      for (const auto& [number, body, aircraft] : kKinds) {
                        ActorKind& kind = AddRecord<ActorKind>();
                        title::actorKinds[number] = MakeActorKind(kind, body);
                        PlaceFlames(kind, EnginesOf(aircraft));
-                       for (int wing : {0, 1}) kind.lights[wing].position = kWingTip;
+                       PlaceWingTips(kind, WingTipOf(aircraft));
                      }
                    }};
 

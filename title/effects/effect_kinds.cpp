@@ -17,6 +17,16 @@ struct Heat {
 constexpr Heat kFire{{1, 0.9f, 0.7f}, {1, 0.5f, 0.15f}, {0.8f, 0.15f, 0.05f}};
 constexpr Heat kPlasma{{0.85f, 1, 1}, {0.3f, 0.75f, 1}, {0.2f, 0.25f, 0.9f}};
 
+/// It stays with the aircraft: each particle lasts until the next one.
+EffectKindParams Lamp(const Vec3& colour, float size) {
+  return {.lifetime = 2,
+          .growth = {.size = size, .alpha = 190, .ends = {1, 2, 2}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .style = ShapeParams{.colours = Always(colour), .height = size}};
+}
+const Vec3 kRedLamp{1, 0.15f, 0.1f}, kGreenLamp{0.1f, 1, 0.35f}, kWhiteLamp{0.9f, 0.95f, 1};
+
 // The parts of a blast.
 
 EffectKindParams Flash(const Heat& heat) {
@@ -167,6 +177,16 @@ const Row kRows[] = {
       .style = ShapeParams{.colours = {{{0.7f, 0.8f, 1}, {1, 0.55f, 0.25f}, {0.9f, 0.2f, 0.1f}}, {3, 10}},
                            .height = 1.5f,
                            .heightRates = {-0.03f, -0.08f, -0.1f}}}},
+    // Its lamps: as the camera sees them in the dark, then what shines around them, by day and in the dark.
+    {18, Lamp(kRedLamp, 1.2f)},
+    {20, Lamp(kGreenLamp, 1.2f)},
+    {19, Lamp(kWhiteLamp, 1.2f)},
+    {21, Lamp(kRedLamp, 0.5f)},
+    {22, Lamp(kGreenLamp, 0.5f)},
+    {23, Lamp(kWhiteLamp, 0.4f)},
+    {24, Lamp(kRedLamp, 0.8f)},
+    {25, Lamp(kGreenLamp, 0.8f)},
+    {26, Lamp(kWhiteLamp, 0.6f)},
     {52, {.lifetime = 20, .style = SpriteParams{}}},
     {63,
      {.lifetime = 36,
@@ -219,11 +239,6 @@ std::array<EffectKindParams, kEffectKinds> MakeKinds() {
   std::array<EffectKindParams, kEffectKinds> kinds;
   kinds.fill(kPuff);
   for (const auto& [kind, params] : kRows) kinds[kind] = params;
-  for (int kind = 18; kind <= 26; ++kind) {  // the lights of aircraft
-    kinds[kind] = kinds[10];
-    kinds[kind].growth.size = 0.4f;
-    for (float& rate : kinds[kind].growth.sizeRates) rate = 0;
-  }
   return kinds;
 }
 
