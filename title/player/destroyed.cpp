@@ -102,8 +102,7 @@ void Burst(PlayerRecord& player) {
   player.explosionCountdown = kGoneFrames;
   Rumble(player, kBurstRumble, kBurstRumbleFrames, 4);
   if (!player.burstEffect) {
-    player.burstEffect =
-        EffectCreate(kFireEffect, kNoObjectList, {.position = player.drawPosition, .pair = kFireSize});
+    player.burstEffect = EffectCreate(kFireEffect, kNoObjectList, {.position = player.drawPosition, .pair = kFireSize});
   }
   player.modeTimer = kIsGone;
 }
