@@ -5,7 +5,7 @@
 #include "title/gametasks/shots.h"
 #include "title/player/player.h"
 #include "title/sound/sound.h"
-#include "title/stage/entry_steps.h"
+#include "title/stage/entry_shots.h"
 #include "title/stage/stage_placement.h"
 #include "title/stageobjects/markers.h"
 #include "title/stagestate/view.h"
@@ -38,6 +38,7 @@ bool Move(StageWorldEntry& entry) {
   const bool goesOn = StageWorldEntryPlace(entry);
   if (!StageEntryProjectAndTest(entry)) return false;
   StageWorldEntryBuildMatrix(entry);
+  EntryAttack(entry);
   return goesOn;
 }
 
@@ -111,6 +112,7 @@ void StageEntryUpdate(StageWorldEntry& entry) {
 
   const bool stays = entry.remaining > 0 && Move(entry);
   if (stays) {
+    if (!(entry.flags & kEntryArmed) || entry.flags & kEntryCeasesFire) SndRelease(entry.sndLoopA);
     EntryRunScript(entry);
     EntryMarkerUpdate(entry);
     entry.flags &= ~kEntryOfMinor;
