@@ -8,6 +8,7 @@
 #include "title/stage/entry_shots.h"
 #include "title/stage/stage_placement.h"
 #include "title/stageobjects/markers.h"
+#include "title/stagestate/entry_damage.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/score.h"
 #include "title/tasks/time_scale.h"
@@ -80,17 +81,10 @@ void ScoreKill(const StageWorldEntry& entry) {
   if (shot.flags & kShotInRoll) ScoreBump72(shot.player);
 }
 
-/// A shot of a player that still follows the entry.
-Task22Record* FindFollower(const StageWorldEntry& entry) {
-  Task22Record* shot = Task22FindRootByMask(kPlayerShot);
-  while (shot && !(shot->target == entry.id && shot->targetSnap > 0)) shot = Task22FindChildByMask(*shot, kPlayerShot);
-  return shot;
-}
-
 /// It leaves. A shot that would have hit it counts, as long as the player sees it.
 void StageEntryEscape(StageWorldEntry& entry) {
   if (entry.position.z >= 0 || !ViewSphereVisible(ViewGetViewMatrix().TransformPoint(entry.position), 1)) return;
-  Task22Record* const shot = FindFollower(entry);
+  Task22Record* const shot = EntryFindFollower(entry);
   if (!shot) return;
   Task22RecordSetFlags(*shot, kHitEntry);
   entry.flags |= kEntryHit;
