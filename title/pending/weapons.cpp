@@ -1,4 +1,4 @@
-// Guns that fire as long as the button is held, and missiles without an end.
+// Guns that fire as long as the button is held.
 #include "title/gametasks/shots.h"
 #include "title/module/demo_run.h"
 #include "title/module/weapon_slots.h"
@@ -36,9 +36,6 @@ void GunUpdate(GunWork* work) {
   if (work->fires) {
     work->countdown = kInterval;
     Fire(GameStateGetStageByte() ? kShotGunFlownThrough : kShotGun, kBulletShot, ShotFrame::Player);
-  }
-  if (PlayerControlsActive() && GameInputTestButton(0, kInputMissilePressed)) {
-    Fire(kShotMissile, kMissileShot, ShotFrame::PlayerLoosely);
   }
 }
 
