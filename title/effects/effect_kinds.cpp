@@ -69,6 +69,20 @@ EffectKindParams Sparks(const Heat& heat, float size, float lifetime) {
       .style = SparkParams{.colours = {heat.white, heat.bright}, .longestDelay = 4, .falls = true, .segmentLength = 3}};
 }
 
+/// Pieces that fly out in a bow, each with a tail.
+EffectKindParams BurningPieces(const Heat& heat, float size, float lifetime) {
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 255,
+                     .ends = {lifetime * 0.3f, lifetime * 0.6f, lifetime},
+                     .sizeRates = {0, -0.5f * size / lifetime, -size / lifetime},
+                     .alphaRates = {0, -2, -500 / lifetime}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .limit = 400,
+          .style = SparkParams{.colours = {heat.bright, heat.dark}, .falls = true, .hasTrail = true}};
+}
+
 /// What burning pieces leave behind them.
 EffectKindParams BurningTrail(float size, float lifetime) {
   const float growth = 2 * size / lifetime;
@@ -170,7 +184,7 @@ const Row kRows[] = {
 
     // Blasts: what flies out, its trails, the flash, the fire, the wave.
     {45, Sparks(kFire, 0.5f, 40)},
-    {46, BurningTrail(1.4f, 40)},
+    {46, BurningPieces(kFire, 1.4f, 45)},
     {30, Sparks(kFire, 0.8f, 22)},
     {47, Flash(kFire)},
     {48, Fireball(9, 45)},
@@ -179,13 +193,13 @@ const Row kRows[] = {
     {65, BurningTrail(1.2f, 40)},
     {71, Fireball(22, 70)},
     {66, Sparks(kPlasma, 0.6f, 40)},
-    {67, Sparks(kPlasma, 0.9f, 24)},
+    {67, BurningPieces(kPlasma, 1.4f, 40)},
     {68, Flash(kPlasma)},
     {69, Fireball(12, 50)},
     {70, Ring(kPlasma)},
     {80, Sparks(kFire, 0.5f, 30)},
     {81, Sparks(kFire, 0.9f, 16)},
-    {82, BurningTrail(1.6f, 36)},
+    {82, BurningPieces(kFire, 1.2f, 36)},
     {83, Fireball(6, 32)},
     {85, SmokeTrail(2, 50, 160, Grey(0.3f))},
     {58, Sparks(kFire, 0.25f, 18)},
