@@ -20,11 +20,16 @@ void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {
   *emitter = {-1};
 }
 
+void PlaceWingTips(ActorKind& kind, const title::Vec3& tip) {
+  for (int wing = 0; wing < 2; ++wing) kind.trails[wing].position = kind.lights[wing].position = tip;
+}
+
 const Step kActors{"actors", [](Folder&) {
                      for (const auto& [number, body, aircraft] : kKinds) {
                        ActorKind& kind = AddRecord<ActorKind>();
                        title::actorKinds[number] = MakeActorKind(kind, body);
                        PlaceFlames(kind, EnginesOf(aircraft));
+                       PlaceWingTips(kind, WingTipOf(aircraft));
                      }
                    }};
 

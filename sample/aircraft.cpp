@@ -247,6 +247,11 @@ std::vector<Engine> EnginesOf(Aircraft aircraft) {
   return engines;
 }
 
+Vec3 WingTipOf(Aircraft aircraft) {
+  const Profile& tip = kDesigns[aircraft].wing.tip;
+  return {tip.x, tip.y, (tip.front + tip.rear) / 2};
+}
+
 const Banks kBanks{{3, {"hornet", [] { return MakeAircraft(kHornet); }}},
                    {5, {"swallow", [] { return MakeAircraft(kSwallow); }}},
                    {10, {"heron", [] { return MakeAircraft(kHeron); }}},

@@ -45,5 +45,7 @@ struct Engine {
 };
 /// One or two.
 std::vector<Engine> EnginesOf(Aircraft aircraft);
+/// From the joint of the wing on. The right wing is the left one, turned round.
+title::Vec3 WingTipOf(Aircraft aircraft);
 
 }  // namespace sample

@@ -17,6 +17,48 @@ struct Heat {
 constexpr Heat kFire{{1, 0.9f, 0.7f}, {1, 0.5f, 0.15f}, {0.8f, 0.15f, 0.05f}};
 constexpr Heat kPlasma{{0.85f, 1, 1}, {0.3f, 0.75f, 1}, {0.2f, 0.25f, 0.9f}};
 
+// What follows an aircraft.
+
+EffectKindParams Exhaust() {
+  return {.lifetime = 11,
+          .growth = {.size = 2.2f,
+                     .alpha = 110,
+                     .ends = {4, 8, 11},
+                     .sizeRates = {-0.05f, -0.1f, -0.1f},
+                     .alphaRates = {-5, -11, -14}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .style = ShapeParams{.colours = {{{0.7f, 0.8f, 1}, {1, 0.55f, 0.25f}, {0.9f, 0.2f, 0.1f}}, {3, 10}},
+                               .height = 2.2f,
+                               .heightRates = {-0.05f, -0.1f, -0.1f}}};
+}
+
+/// Hangs at the wings in level flight.
+EffectKindParams WingMist() {
+  return {.lifetime = 6,
+          .growth = {.size = 0.5f,
+                     .alpha = 14,
+                     .ends = {2, 4, 6},
+                     .sizeRates = {0.05f, 0.1f, 0.1f},
+                     .alphaRates = {0, -2, -4}},
+          .pictures = kSmokeImage,
+          .hasRandomSize = true,
+          .hasRandomAngle = true,
+          .style = ShapeParams{.colours = Always(Grey(1)), .height = 0.5f, .heightRates = {0.05f, 0.1f, 0.1f}}};
+}
+
+constexpr Vec3 kRed{1, 0.25f, 0.2f}, kGreen{0.3f, 1, 0.45f}, kWhite{1, 1, 1};
+
+/// Shines for one frame, so that it stays at its place on the aircraft.
+EffectKindParams Light(const Vec3& colour, float size, float alpha, bool isInViewSpace = false) {
+  return {.lifetime = 1,
+          .growth = {.size = size, .alpha = alpha},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .isInViewSpace = isInViewSpace,
+          .style = StripParams{.colours = {colour, colour}, .isRibbon = false}};
+}
+
 // The parts of a blast.
 
 EffectKindParams Flash(const Heat& heat) {
@@ -159,22 +201,22 @@ const Row kRows[] = {
     {51, SmokeTrail(2, 70, 170, Grey(0.3f))},
 
     // Aircraft.
-    {10,
-     {.lifetime = 11,
-      .growth = {.size = 1.5f,
-                 .alpha = 130,
-                 .ends = {4, 8, 11},
-                 .sizeRates = {-0.03f, -0.08f, -0.1f},
-                 .alphaRates = {-6, -12, -16}},
-      .pictures = kGlowImage,
-      .drawFlags = kGeomStreamAdds,
-      .style = ShapeParams{.colours = {{{0.7f, 0.8f, 1}, {1, 0.55f, 0.25f}, {0.9f, 0.2f, 0.1f}}, {3, 10}},
-                           .height = 1.5f,
-                           .heightRates = {-0.03f, -0.08f, -0.1f}}}},
+    {10, Exhaust()},
+    {16, WingMist()},
+    // Its lights: towards the camera, around them by day, and in the dark.
+    {18, Light(kRed, 0.9f, 60, true)},
+    {19, Light(kWhite, 0.9f, 60, true)},
+    {20, Light(kGreen, 0.9f, 60, true)},
+    {21, Light(kRed, 0.5f, 220)},
+    {22, Light(kGreen, 0.5f, 220)},
+    {23, Light(kWhite, 0.5f, 220)},
+    {24, Light(kRed, 1.2f, 255)},
+    {25, Light(kGreen, 1.2f, 255)},
+    {26, Light(kWhite, 1.2f, 255)},
     {52, {.lifetime = 20, .style = SpriteParams{}}},
     {63,
      {.lifetime = 36,
-      .growth = {.size = 0.15f,
+      .growth = {.size = 0.4f,
                  .alpha = 120,
                  .ends = {12, 24, 36},
                  .sizeRates = {0.008f, 0.012f, 0.012f},
@@ -217,7 +259,7 @@ const Row kRows[] = {
 };
 
 /// Where a game shows a kind that has no row.
-const EffectKindParams kPuff = SmokeTrail(1.5f, 50, 120, Grey(0.8f));
+const EffectKindParams kPuff = SmokeTrail(0.6f, 30, 90, Grey(0.8f));
 
 std::array<EffectKindParams, kEffectKinds> MakeKinds() {
   std::array<EffectKindParams, kEffectKinds> kinds;
