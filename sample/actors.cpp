@@ -20,8 +20,9 @@ void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {
   *emitter = {-1};
 }
 
+/// Its lamps, and where it leaves trails.
 void PlaceWingTips(ActorKind& kind, const title::Vec3& tip) {
-  for (int wing = 0; wing < 2; ++wing) kind.trails[wing].position = kind.lights[wing].position = tip;
+  for (int side = 0; side < 2; ++side) kind.lights[side].position = kind.trails[side].position = tip;
 }
 
 const Step kActors{"actors", [](Folder&) {

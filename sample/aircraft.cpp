@@ -240,16 +240,16 @@ Bank MakeAircraft(Aircraft aircraft) {
           {MakeTexture(PaintMetal(design))}};
 }
 
+Vec3 WingTipOf(Aircraft aircraft) {
+  const Profile& tip = kDesigns[aircraft].wing.tip;
+  return {tip.x, tip.y, (tip.front + tip.rear) / 2};
+}
+
 std::vector<Engine> EnginesOf(Aircraft aircraft) {
   std::vector<Engine> engines;
   for (const float x : kDesigns[aircraft].engines)
     engines.push_back({{x, 0, kNozzle}, kDesigns[aircraft].engineRadius});
   return engines;
-}
-
-Vec3 WingTipOf(Aircraft aircraft) {
-  const Profile& tip = kDesigns[aircraft].wing.tip;
-  return {tip.x, tip.y, (tip.front + tip.rear) / 2};
 }
 
 const Banks kBanks{{3, {"hornet", [] { return MakeAircraft(kHornet); }}},

@@ -45,7 +45,7 @@ struct Engine {
 };
 /// One or two.
 std::vector<Engine> EnginesOf(Aircraft aircraft);
-/// From the joint of the wing on. The right wing is the left one, turned round.
+/// From the joint of the left wing. The right wing is the same one, turned over.
 title::Vec3 WingTipOf(Aircraft aircraft);
 
 }  // namespace sample

@@ -54,8 +54,9 @@ const Texts kTexts{
     {502, {"In the air", "In der Luft"}},
     {503, {"Steering", "Steuern"}},
     {504,
-     {"The left stick steers. Push it to one side twice, quickly, and the aircraft rolls out of the way.",
-      "Der linke Stick steuert. Drückst du ihn zweimal schnell zur Seite, weicht das Flugzeug mit einer Rolle aus."}},
+     {"The left stick steers. Push it to one side and at once to the other, and the aircraft rolls out of the way.",
+      "Der linke Stick steuert. Drückst du ihn zur einen und gleich darauf zur anderen Seite, weicht das Flugzeug mit "
+      "einer Rolle aus."}},
     {505, {"Speed", "Tempo"}},
     {506,
      {"{RT} accelerates, {LT} brakes. Fly fast to leave pursuers behind, and slowly to have more time to aim.",

@@ -11,20 +11,29 @@ constexpr int kMeshBank = 22;
 
 Vec4 Shade(const Vec4& color, float light) { return {color.x, color.y, color.z, color.w * light}; }
 
-/// A needle of light, brightest near its head.
-Model MakeNeedle(const char* name, float length, float width, const Vec4& color) {
-  MeshBuilder needle(0);
-  for (const float part : {1.f, 0.45f}) {
-    const float radius = width * part, head = -length / 2, end = head + length * (0.5f + part / 2);
-    needle.AddBody({{head, 0, 0.01f, 0.01f},
-                    {head + length * 0.08f, 0, radius, radius},
-                    {head + length * 0.3f, 0, radius * 0.8f, radius * 0.8f},
-                    {end, 0, 0.01f, 0.01f}},
-                   0, 8);
-  }
-  needle.MapColor(
-      [&](const MeshVertex& vertex) { return Shade(color, std::max(0.f, 1 - (vertex.position.z / length + 0.5f))); });
-  return {name, {MakeLight()}, {needle.Finish()}};
+/// A needle of light with a white heart, brightest near its head; or several side by side.
+struct Needle {
+  const char* name;
+  float length, width;
+  Vec4 color;
+  std::vector<float> places{0};  ///< x
+};
+Model MakeNeedle(const Needle& source) {
+  const auto& [name, length, width, color, places] = source;
+  const auto make = [&](const Vec4& shade, float end, float radius) {
+    MeshBuilder needle(0);
+    const float head = -length / 2, run = length * end;
+    for (const float x : places) {
+      needle.AddBody({{head, 0, 0.01f, 0.01f},
+                      {head + run * 0.06f, 0, radius, radius},
+                      {head + run * 0.3f, 0, radius * 0.8f, radius * 0.8f},
+                      {head + run, 0, 0.01f, 0.01f}},
+                     x, 8);
+    }
+    needle.MapColor([&](const MeshVertex& vertex) { return Shade(shade, 1 - (vertex.position.z - head) / run); });
+    return needle.Finish();
+  };
+  return {name, {MakeLight()}, {make(color, 1, width), make({1, 0.95f, 0.8f, 1}, 0.6f, width * 0.45f)}};
 }
 
 /// A ball of light with a tail.
@@ -141,14 +150,15 @@ const AnimatedModels kModels{{kGlows[0].number, [] { return AnimateGlow(kGlows[0
                              {kGlows[2].number, [] { return AnimateGlow(kGlows[2]); }}};
 
 Bank MakeShots() {
-  const Vec4 fire{1, 0.75f, 0.35f, 0.9f};
-  Bank bank{{MakeNeedle("tracer", 12, 0.14f, fire), MakeNeedle("tracer_far", 14, 0.28f, fire),
-             MakeNeedle("tracer_farthest", 18, 0.6f, fire),
-             MakeMissile("missile_player", {0.85f, 0.87f, 0.9f, 1}, {0.15f, 0.35f, 0.75f, 1}),
-             MakeMissile("missile_enemy", {0.35f, 0.36f, 0.33f, 1}, {0.85f, 0.2f, 0.1f, 1}), MakeMine(), MakeShell(),
-             MakeNeedle("bolt", 10, 0.5f, {0.4f, 1, 0.5f, 0.9f}), MakeSpark("spark", {1, 0.4f, 0.15f, 0.9f}),
-             MakeSpark("spark_green", {0.35f, 1, 0.4f, 0.9f}), MakeSpark("spark_violet", {0.8f, 0.4f, 1, 0.9f})},
-            {}};
+  const Vec4 fire{1, 0.55f, 0.15f, 0.7f};
+  Bank bank{
+      {MakeNeedle({"tracers", 24, 0.2f, fire, {-0.6f, 0.6f}}),
+       MakeNeedle({"tracers_far", 32, 0.45f, fire, {-0.6f, 0.6f}}), MakeNeedle({"tracer_farthest", 44, 1.2f, fire}),
+       MakeMissile("missile_player", {0.85f, 0.87f, 0.9f, 1}, {0.15f, 0.35f, 0.75f, 1}),
+       MakeMissile("missile_enemy", {0.35f, 0.36f, 0.33f, 1}, {0.85f, 0.2f, 0.1f, 1}), MakeMine(), MakeShell(),
+       MakeNeedle({"bolt", 16, 0.6f, {0.2f, 1, 0.4f, 0.8f}}), MakeSpark("spark", {1, 0.4f, 0.15f, 0.9f}),
+       MakeSpark("spark_green", {0.35f, 1, 0.4f, 0.9f}), MakeSpark("spark_violet", {0.8f, 0.4f, 1, 0.9f})},
+      {}};
   for (const auto& [number, name, color] : kGlows) {
     bank.models.push_back(MakeHalo(name + "_heart", 0.35f, {1, 1, 0.95f, 1}));
     bank.models.push_back(MakeHalo(name + "_fire", 0.8f, color));

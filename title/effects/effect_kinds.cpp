@@ -14,6 +14,7 @@ constexpr ParticleColours Always(const Vec3& colour) { return {{colour, colour, 
 struct Heat {
   Vec3 white, bright, dark;
 };
+constexpr Vec3 kGlowing{2.5f, 1.5f, 0.8f};
 constexpr Heat kFire{{1, 0.9f, 0.7f}, {1, 0.5f, 0.15f}, {0.8f, 0.15f, 0.05f}};
 constexpr Heat kPlasma{{0.85f, 1, 1}, {0.3f, 0.75f, 1}, {0.2f, 0.25f, 0.9f}};
 
@@ -45,6 +46,19 @@ EffectKindParams WingMist() {
           .hasRandomSize = true,
           .hasRandomAngle = true,
           .style = ShapeParams{.colours = Always(Grey(1)), .height = 0.5f, .heightRates = {0.05f, 0.1f, 0.1f}}};
+}
+
+EffectKindParams MuzzleFire() {
+  return {.lifetime = 3,
+          .growth = {.size = 1.5f,
+                     .alpha = 230,
+                     .ends = {1, 2, 3},
+                     .sizeRates = {0.3f, -0.4f, -0.5f},
+                     .alphaRates = {-20, -60, -80}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .hasRandomAngle = true,
+          .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {1, 3}}, .height = 1.5f}};
 }
 
 constexpr Vec3 kRed{1, 0.25f, 0.2f}, kGreen{0.3f, 1, 0.45f}, kWhite{1, 1, 1};
@@ -147,7 +161,8 @@ EffectKindParams BurningTrail(float size, float lifetime) {
               .turnBetween = 1.3f}};
 }
 
-EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& colour) {
+/// From the colour that it comes out with to the one that it keeps.
+EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& first, const Vec3& colour) {
   const float growth = 2.5f * size / lifetime;
   return {.lifetime = lifetime,
           .growth = {.size = size,
@@ -157,7 +172,7 @@ EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3&
                      .alphaRates = {0, -alpha / lifetime, -alpha * 1.4f / lifetime}},
           .pictures = kSmokeImage,
           .hasRandomSize = true,
-          .style = SmokeParams{.colours = {{{2.5f, 1.5f, 0.8f}, colour, colour}, {5, lifetime}},
+          .style = SmokeParams{.colours = {{first, colour, colour}, {5, lifetime}},
                                .lowestFactor = 0.7f,
                                .highestFactor = 1.4f,
                                .fadeRate = 3,
@@ -192,13 +207,13 @@ struct Row {
 
 const Row kRows[] = {
     // Missiles, and what falls.
-    {1, SmokeTrail(0.9f, 100, 170, Grey(0.95f))},
-    {2, SmokeTrail(1.2f, 90, 190, {0.75f, 0.55f, 0.5f})},
+    {1, SmokeTrail(0.9f, 100, 170, kGlowing, Grey(0.95f))},
+    {2, SmokeTrail(1.2f, 90, 190, kGlowing, {0.75f, 0.55f, 0.5f})},
     {9, BurningTrail(1, 45)},
-    {27, SmokeTrail(1.2f, 50, 140, Grey(0.9f))},
-    {28, SmokeTrail(0.6f, 20, 110, Grey(0.8f))},
+    {27, SmokeTrail(1.2f, 50, 140, Grey(0.9f), Grey(0.9f))},
+    {28, MuzzleFire()},
     {50, BurningTrail(2.2f, 80)},
-    {51, SmokeTrail(2, 70, 170, Grey(0.3f))},
+    {51, SmokeTrail(2, 70, 170, Grey(0.3f), Grey(0.3f))},
 
     // Aircraft.
     {10, Exhaust()},
@@ -225,13 +240,13 @@ const Row kRows[] = {
       .style = StripParams{.colours = {Grey(1), Grey(1)}}}},
 
     // Blasts: what flies out, its trails, the flash, the fire, the wave.
-    {45, Sparks(kFire, 0.5f, 40)},
-    {46, BurningPieces(kFire, 1.4f, 45)},
-    {30, Sparks(kFire, 0.8f, 22)},
+    {45, Sparks(kFire, 0.8f, 45)},
+    {46, BurningPieces(kFire, 2.2f, 50)},
+    {30, Sparks(kFire, 1.3f, 24)},
     {47, Flash(kFire)},
-    {48, Fireball(9, 45)},
+    {48, Fireball(11, 50)},
     {49, Ring(kFire)},
-    {64, SmokeTrail(1.2f, 60, 150, Grey(0.25f))},
+    {64, SmokeTrail(1.2f, 60, 150, Grey(0.25f), Grey(0.25f))},
     {65, BurningTrail(1.2f, 40)},
     {71, Fireball(22, 70)},
     {66, Sparks(kPlasma, 0.6f, 40)},
@@ -243,7 +258,7 @@ const Row kRows[] = {
     {81, Sparks(kFire, 0.9f, 16)},
     {82, BurningPieces(kFire, 1.2f, 36)},
     {83, Fireball(6, 32)},
-    {85, SmokeTrail(2, 50, 160, Grey(0.3f))},
+    {85, SmokeTrail(2, 50, 160, Grey(0.3f), Grey(0.3f))},
     {58, Sparks(kFire, 0.25f, 18)},
 
     // Water that is hit: the column, its drops, the foam around it, the mist that stays.
@@ -254,12 +269,12 @@ const Row kRows[] = {
       .growth =
           {.size = 5, .alpha = 150, .ends = {12, 25, 50}, .sizeRates = {1, 0.4f, 0.2f}, .alphaRates = {0, -2, -5}},
       .pictures = kRingImage,
-      .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 5, .heightRates = {1, 0.4f, 0.2f}}}},
-    {76, SmokeTrail(6, 80, 90, {0.9f, 0.95f, 1})},
+      .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 1.2f, .heightRates = {0.25f, 0.1f, 0.05f}}}},
+    {76, SmokeTrail(6, 80, 90, {0.9f, 0.95f, 1}, {0.9f, 0.95f, 1})},
 };
 
 /// Where a game shows a kind that has no row.
-const EffectKindParams kPuff = SmokeTrail(0.6f, 30, 90, Grey(0.8f));
+const EffectKindParams kPuff = SmokeTrail(0.6f, 30, 90, Grey(0.8f), Grey(0.8f));
 
 std::array<EffectKindParams, kEffectKinds> MakeKinds() {
   std::array<EffectKindParams, kEffectKinds> kinds;

@@ -16,9 +16,9 @@ constexpr ShotKindEntry kKinds[kShotKindCount] = {
      Task22KindDestroyEffect},
 
     // Guns of their enemies.
-    {1, 1, 3, 1500, 12, 0, 12, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22KindDrawStreak},
+    {1, 1, 3, 1500, 5, 0, 5, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22KindDrawStreak},
     {2, 1, 3, 1500, 14, 0, 14, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22RecDrawModel},
-    {1, 1, 3, 1500, 12, 0, 12, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22KindDrawStreak},
+    {1, 1, 3, 1500, 5, 0, 5, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22KindDrawStreak},
     // Their missiles.
     {15, 1, 3, 1500, 8, 0, 8, kShotIsSteered, Task22KindInitFlyer, Task22KindSteerFlyer, Task22RecDrawModel,
      Task22KindDestroyEffect},
@@ -61,14 +61,14 @@ constexpr ShotModelEntry Solid(int32_t model, float scale, float tipLength) {
 constexpr ShotModelEntry Spark(int32_t model, float length) {
   return {{model, kNoResource, kNoResource}, {1, 1, length}, 0, kGlow, kGlow | kDimmedPart};
 }
-constexpr ShotModelEntry kTracers{{kTracer, kFarTracer, kFarthestTracer}, {1, 1, 1}, 6, kGlow, kGlow | kDimmedPart};
+constexpr ShotModelEntry kTracers{{kTracer, kFarTracer, kFarthestTracer}, {1, 1, 1}, 12, kGlow, kGlow | kDimmedPart};
 
 struct ModelRow {
   ShotModelEntry kinds[kShotKindCount];
 };
 constexpr ModelRow MakeRow(int32_t spark, float missileScale) {
   const ShotModelEntry missile = Solid(kEnemyMissileModel, missileScale, 1.6f);
-  return {{kTracers, kTracers, Solid(kPlayerMissileModel, 1, 1.6f), Spark(spark, 3), Solid(kBoltModel, 1, 5),
+  return {{kTracers, kTracers, Solid(kPlayerMissileModel, 1, 1.6f), Spark(spark, 3), Solid(kBoltModel, 1, 8),
            Spark(spark, 3), missile, missile, missile, missile, Solid(kMineModel, 1, 0), Solid(kMineModel, 1, 0),
            Solid(kShellModel, 1, 1), Spark(spark, 2), Spark(spark, 2)}};
 }

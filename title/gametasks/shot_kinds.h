@@ -69,6 +69,10 @@ void Task22KindInitDeploy(Task22Record& record);
 void Task22KindInitTipOffset(Task22Record& record);
 void Task22KindDestroyEffect(Task22Record& record);
 void Task22KindDestroyLoop(Task22Record& record);
+/// Takes the glow along. Returns where it is: at the tail.
+Vec3 Task22RecUpdateGlow(Task22Record& record);
+void Task22RecUpdateEffect(Task22Record& record);
+void Task22RecSpawnMarker(Task22Record& record);  ///< for a mine that opens
 /// Its effect is over: a shot that was kept for it makes room, another one flies on without.
 void Task22RecEffectEnded(Task22Record* record);
 

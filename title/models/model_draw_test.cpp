@@ -186,6 +186,32 @@ TEST_F(ModelDrawTest, MixesItsFrames) {
   EXPECT_EQ(mixture.model.textureOffset, 2) << "frames have other textures, too";
 }
 
+TEST_F(ModelDrawTest, WeightsTellBetweenWhichFramesItIs) {
+  const struct {
+    Vec3 weights;
+    float frame;
+  } cases[] = {{{0.25f, 0, 0}, 0.25f},
+               {{0.75f, 0.25f, 0}, 1.25f},
+               {{0, 0.25f, 0}, 2.75f},
+               {{0, 0.75f, 0.25f}, 2.25f},
+               {{0, 0, 0.25f}, 3.75f}};
+  for (const auto& [weights, frame] : cases) {
+    AnimatedNode node = Square();
+    for (int i = 0; i < 3; ++i) node.curves.push_back(Line(kChannelBlend + i, {{0, weights[i]}, {1, weights[i]}}));
+    EXPECT_EQ(ModelFindPart(*ModelFind(Show({node})), 1)->frame, frame);
+  }
+}
+
+TEST_F(ModelDrawTest, AppearsInItsScenesAndLayer) {
+  const uint32_t key = Show({Square()});
+  EXPECT_EQ(Queue().size(), 1u);
+  ModelSetPassMask(key, 1 << kSceneFlares);
+  ModelSetDrawLayer(key, 3);
+  EXPECT_EQ(Queue().size(), 0u);
+  EXPECT_EQ(QueuedDraws(kSceneFlares, 3).size(), 1u);
+  EXPECT_EQ(RenderGetPassMask(), 1u << kSceneMain) << "what is drawn next appears as usual";
+}
+
 TEST_F(ModelDrawTest, OnlySoManyNodesOfAFrameCanFade) {
   const uint32_t key = Show(std::vector<AnimatedNode>(300, Square()));
   EXPECT_EQ(Queue().size(), 300u);

@@ -44,8 +44,8 @@ void ObjectSetParams(DisplayObject* object, const ModelObjectParams& params);
 inline DisplayObject* ObjectCreateModel(uint32_t model, const Matrix& matrix, uint32_t flags = 0) {
   return ObjectCreateModelEx(model, matrix, flags, kDefaultDrawLayer);
 }
-/// Drifts with the scenery of that stage.
-DisplayObject* ObjectCreateModelValue(uint32_t model, const Matrix& matrix, uint32_t flags, int32_t stage,
+/// Drifts with that group of stage points, or with those of the current stage.
+DisplayObject* ObjectCreateModelValue(uint32_t model, const Matrix& matrix, uint32_t flags, int32_t pointGroup,
                                       int32_t layer);
 
 /// What is left out stays as it was.

@@ -1,6 +1,7 @@
 #include "title/models/model_objects.h"
 
 #include "title/core/math.h"
+#include "title/families/stage_points.h"
 #include "title/models/model_test_util.h"
 #include "title/models/scene_objects.h"
 #include "title/render/render_test_util.h"
@@ -150,6 +151,40 @@ TEST_F(ModelObjectsTest, PlayAsTheirFlagsSay) {
   ObjectRelease(object);
   run(1);
   EXPECT_THAT(ModelInstances(), IsEmpty());
+}
+
+TEST_F(ModelObjectsTest, DriftWithTheScenery) {
+  Show(1);
+  BrmvCreateTask(0);
+  constexpr int kPoint = 4;
+  for (auto& group : stagePointDefs) group[0][kPoint] = {.rule = uint32_t(StagePointRule::Moves), .offsetY = 1};
+  stagePointDefs[0][0][kPoint].scaleZ = 1;
+  stagePointDefs[2][0][kPoint].scaleZ = 3;
+  GameStateSetAnchor({0, 0, -2});
+  const uint32_t id = ShownModels::Id(0, 2);
+  ObjectCreateModel(id, kAircraft);
+  ObjectCreateModel(id, kAircraft, kModelObjectDrifts);
+  ObjectCreateModelValue(id, kAircraft, kModelObjectDrifts, 2, kDefaultDrawLayer);
+  ObjectCreateModelAlt(id, {1, 2, 3}, kModelObjectDrifts);
+  for (int frame = 1; frame <= 3; ++frame) {
+    TaskRunFrame();
+    std::vector<float> distances;
+    for (const ModelInstance& model : ModelInstances()) distances.push_back(model.root.matrix.Translation().z - 3);
+    EXPECT_THAT(distances, testing::ElementsAre(0, 2 * frame, 6 * frame, 2 * frame));
+  }
+}
+
+TEST_F(ModelObjectsTest, ShockWavesFinish) {
+  models_.emplace(std::vector<sample::AnimatedModel>(0xC, {.main = {{{}}, 0, 0.1f}}));
+  std::ranges::fill(stageModelBanks, &kBanks[0]);
+  ModelManagerCreateTask(0);
+  ObjectManagerCreateTask(0);
+  const DisplayObject* const wave = ObjectCreateKind6(kAircraft);
+  TaskRunFrame();
+  EXPECT_FALSE(ObjectTestFlag29(wave));
+  for (int frame = 0; frame < 10; ++frame) TaskRunFrame();
+  EXPECT_TRUE(ObjectTestFlag29(wave));
+  EXPECT_THAT(ModelInstances(), SizeIs(1)) << "its owner releases it";
 }
 
 TEST_F(ModelObjectsTest, AreNotMadeWithoutTheirModels) {

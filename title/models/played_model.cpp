@@ -9,12 +9,13 @@ namespace title {
 namespace {
 
 constexpr int kDriftPoint = 4;
+constexpr int32_t kPointsOfStage = -1;  ///< in place of a group: those of the current stage
 
 struct PlayedModel : ShownModel {
   uint32_t modelFlags;  ///< ModelObjectFlag bits
   bool hasStarted;
   float level, speed;
-  int32_t stage;  ///< with whose scenery it drifts
+  int32_t pointGroup;  ///< of the stage points that it drifts with
 };
 
 struct ModelObject : PlayedModel {
@@ -28,7 +29,7 @@ struct StageModel : PlayedModel {
 
 Vec3 Drift(const PlayedModel& object) {
   if (!(object.modelFlags & kModelObjectDrifts)) return {};
-  return object.stage == kCurrentStage ? StagePointGet(kDriftPoint) : StagePointGetFor(kDriftPoint, object.stage);
+  return object.pointGroup < 0 ? StagePointGet(kDriftPoint) : StagePointGetFor(kDriftPoint, object.pointGroup);
 }
 
 void Play(PlayedModel& object) {
@@ -70,7 +71,7 @@ T* Create(uint32_t model, void (*update)(T* object), uint32_t flags, int32_t lay
   if (!object) return nullptr;
   object->modelFlags = flags;
   object->level = object->speed = 1;
-  object->stage = kCurrentStage;
+  object->pointGroup = kPointsOfStage;
   ModelSetEnabled(object->model, kWholeModel, !(flags & kModelObjectHidden));
   ModelSetDrawLayer(object->model, layer);
   if (flags & kModelObjectByCentre) ModelSetDrawFlagByte(object->model, true);
@@ -89,16 +90,16 @@ void SetPlayParams(PlayedModel& object, const Params& params) {
 
 }  // namespace
 
-DisplayObject* ObjectCreateModelValue(uint32_t model, const Matrix& matrix, uint32_t flags, int32_t stage,
+DisplayObject* ObjectCreateModelValue(uint32_t model, const Matrix& matrix, uint32_t flags, int32_t pointGroup,
                                       int32_t layer) {
   ModelObject* const object = Create(model, ModelObjectUpdate, flags, layer);
   if (!object) return nullptr;
   object->matrix = matrix;
-  object->stage = stage;
+  object->pointGroup = pointGroup;
   return object;
 }
 DisplayObject* ObjectCreateModelEx(uint32_t model, const Matrix& matrix, uint32_t flags, int32_t layer) {
-  return ObjectCreateModelValue(model, matrix, flags, kCurrentStage, layer);
+  return ObjectCreateModelValue(model, matrix, flags, kPointsOfStage, layer);
 }
 void ObjectSetParams(DisplayObject* object, const ModelObjectParams& params) {
   ModelObject* const shown = ObjectAs<ModelObject>(object);

@@ -2,11 +2,14 @@
 #include "title/screens/awards.h"
 #include "title/screens/info_screen.h"
 #include "title/screens/labeled_screen.h"
+#include "title/screens/mode_screen.h"
 #include "title/screens/panel_screen.h"
 #include "title/screens/press_start_screen.h"
 #include "title/screens/ranking_screen.h"
 #include "title/screens/screen.h"
 #include "title/screens/sequence_task.h"
+#include "title/sound/sound.h"
+#include "title/tasks/mode_record.h"
 #include "title/ui2d/active_controller.h"
 #include "title/ui2d/strings.h"
 
@@ -14,15 +17,25 @@ namespace title {
 
 namespace {
 
-/// Lets the title go on. The player is the first one who presses START.
+/// Lets the title go on. The player is the first one who presses START: the menu opens as soon as it can.
 class FirstPlayer : public Screen {
-  bool StepRunning() override {
-    const int controller = PadFindStartController();
-    if (controller < 0) return false;
-    PadSetActiveIfNone(controller);
-    PadAssignActiveController(0);
+  bool StepOpening() override {
+    hasCome_ = false;
     return true;
   }
+  bool StepRunning() override {
+    if (const int controller = PadFindStartController(); controller >= 0) {
+      PadSetActiveIfNone(controller);
+      PadAssignActiveController(0);
+      hasCome_ = true;
+    }
+    if (!hasCome_ || !FlowGetModeFlag()) return false;
+    SndPlayWhilePaused(kSoundDecide);
+    ModeScreenOpen();
+    return true;
+  }
+
+  bool hasCome_ = false;
 };
 FirstPlayer firstPlayer;
 

@@ -11,26 +11,32 @@
 namespace title {
 namespace {
 
-constexpr int32_t kInterval = 6;
+constexpr int32_t kInterval = 4;
 
 struct GunWork {
   s32 countdown;
   u32 fires;
 };
 
+void Fire(int32_t kind, uint32_t classes, ShotFrame frame) {
+  const LaunchDesc* const launch = ActorKindGetWord(PlayerGetAircraftParam());
+  if (!launch) return;
+  const Matrix& aircraft = PlayerGetModelMatrix();
+  Task22Spawn({.frame = int32_t(frame),
+               .player = PlayerGetIndex(),
+               .kind = kind,
+               .classes = kFirstPlayerShot | classes,
+               .position = aircraft.TransformPoint(launch->points->position),
+               .direction = -Vec3Normalize(aircraft.Column(2))});
+}
+
 void GunUpdate(GunWork* work) {
   work->countdown -= work->countdown > 0;
   work->fires = !work->countdown && PlayerControlsActive() && GameInputTestButton(0, kInputGun);
-  const LaunchDesc* const launch = ActorKindGetWord(PlayerGetAircraftParam());
-  if (!work->fires || !launch) return;
-  work->countdown = kInterval;
-  const Matrix& aircraft = PlayerGetModelMatrix();
-  Task22Spawn({.frame = int32_t(ShotFrame::Player),
-               .player = PlayerGetIndex(),
-               .kind = GameStateGetStageByte() ? kShotGunFlownThrough : kShotGun,
-               .classes = kFirstPlayerShot | kBulletShot,
-               .position = aircraft.TransformPoint(launch->points->position),
-               .direction = -Vec3Normalize(aircraft.Column(2))});
+  if (work->fires) {
+    work->countdown = kInterval;
+    Fire(GameStateGetStageByte() ? kShotGunFlownThrough : kShotGun, kBulletShot, ShotFrame::Player);
+  }
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "title/player/player.h"
 #include "title/player/player_steps.h"
 #include "title/screens/option_queries.h"
+#include "title/sound/sound.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/mode_record.h"
@@ -140,12 +141,15 @@ void PlayerStageSetup(PlayerRecord& player) {
 
   if (!isDown) {
     player.throttle = 0;
-    player.engineHandle = player.warningHandle = player.modeLoopHandle = nullptr;
+    for (Ptr<SndRequest>* sound : {&player.engineHandle, &player.warningHandle, &player.modeLoopHandle}) {
+      SndRelease(*sound);
+    }
     player.warningId = kNoWarning;
   }
   player.engineVolume = 1;
   player.contactSoundCooldown = player.alarmLevel = 0;
-  player.alarmHandle = player.fallSound = nullptr;
+  SndRelease(player.alarmHandle);
+  SndRelease(player.fallSound);
   player.soundFlags &= ~kThrottleWasHeard;
   player.engineParam = kEngineParam;
   player.shakeObjectTime = static_cast<float>(FrameScale(1));

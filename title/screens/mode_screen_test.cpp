@@ -24,12 +24,20 @@ class ModeScreen : public SampleTitle {
   }
 };
 
+using Start = SampleTitle;
+
 TEST_F(ModeScreen, StartsAGame) {
   EXPECT_EQ(ModeScreenGetKind(), kNoGame);
   Choose({kConfirm});
   EXPECT_TRUE(RunUntil([] { return FlowGetMode() == kFlowPlay; }));
   EXPECT_FALSE(ModeScreenIsOpen());
   EXPECT_TRUE(ModeIs7Kind0());
+}
+
+TEST_F(Start, IsNotLostBeforeTheTitleIsReady) {
+  ASSERT_TRUE(RunUntil([] { return FlowGetMode() == kFlowPressStart; }));
+  Press(kStart);
+  EXPECT_TRUE(RunUntil(ModeScreenIsOpen));
 }
 
 TEST_F(ModeScreen, ClosesWithoutAChoice) {

@@ -42,10 +42,10 @@ TEST_F(ScoreDisplay, CountsTheChainOfHits) {
 }
 
 TEST_F(ScoreDisplay, ShowsPointsInTens) {
-  Hold(SDL_SCANCODE_A);  // a slow flight earns nothing by itself
+  Hold(SDL_SCANCODE_A);  // a slow flight earns no points
   RunFrames(60);
   const auto look = [this] { return LookAtScores().Cut(60, 30, 260, 90); };
-  ScoreAddPoints(-1, 1230);
+  ScoreAddPoints(-1, 1230 - PlayerGetSubRecord(-1).total);
   const auto before = look();
   ScoreAddPoints(-1, 9);
   EXPECT_TRUE(look() == before);
