@@ -14,6 +14,7 @@
 #include "title/stagestate/view.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/task_manager.h"
+#include "title/tasks/time_scale.h"
 
 namespace title {
 namespace {
@@ -24,6 +25,7 @@ class ShotsTest : public testing::Test {
  protected:
   void SetUp() override {
     TaskSystemInit(nullptr, nullptr);
+    TimeScaleCreateTask();
     ObjectManagerCreateTask(0);
     ViewCurrent().viewMatrix = Matrix::Identity();
     Task22Create(0);
@@ -107,7 +109,7 @@ TEST_F(ShotsTest, AreNeverLostForTheirEffects) {
   }
 
   Task22Record* const missile = Task22Spawn(Missile());
-  ASSERT_TRUE(missile->effect);
+  ASSERT_TRUE(missile && missile->effect);
   EffectStop(missile->effect, false);
   for (int i = 0; i < 100 && missile->effect; ++i) Run(1);
   EXPECT_FALSE(missile->effect);
