@@ -45,6 +45,16 @@ constexpr int kWeaponKindCount = 3;
 inline const Static<WeaponKind[kWeaponKindCount]> weaponKinds{0x82524270};
 inline const Static<WeaponSounds[kWeaponKindCount]> weaponSounds{0x825242D0};
 
+/// How the screen shows what is left.
+struct WeaponDisplay {
+  f32 unitStep, tenStep;  ///< from one icon to the next
+  f32 x, y;               ///< the first icon's lower left corner
+  s32 unitImage, tenImage;
+  s32 shotEffect;  ///< a layout; -1, as for the images: none
+};
+static_assert(sizeof(WeaponDisplay) == 28);
+inline const Static<WeaponDisplay[kWeaponKindCount]> weaponDisplays{0x82524300};
+
 struct WeaponEntry {
   int32_t kind;
   int32_t ammo;     ///< ready to fire
@@ -83,5 +93,9 @@ bool Task4SlotCanFire(const WeaponSlot& slot);
 // Once for each frame, by the kind's handler.
 void Task4RapidHandler(WeaponSlot& slot);
 void Task4LockHandler(WeaponSlot& slot);
+
+// What the screen shows of the missiles. The update runs after those of both slots.
+void Task4HudUpdate(WeaponSlot& slot);
+void Task4HudDraw(WeaponSlot& slot);
 
 }  // namespace title

@@ -83,7 +83,13 @@ void Update(WeaponsWork* work) {
   for (PlayerWeapons& weapons : work->players) {
     if (!weapons.active) continue;
     for (WeaponSlot& slot : weapons.slots) SlotUpdate(slot);
-    weapons.slots[1].salvo = false;
+    Task4HudUpdate(weapons.slots[1]);
+  }
+}
+
+void Draw(WeaponsWork* work) {
+  for (PlayerWeapons& weapons : work->players) {
+    if (weapons.active && PlayerIsCurrent(weapons.slots[1].player)) Task4HudDraw(weapons.slots[1]);
   }
 }
 
@@ -123,8 +129,8 @@ WeaponSlot* Task4GetSlot(int player, int slot) {
 }
 
 void Task4Create(uint32_t runMode) {
-  TaskRecord* const task =
-      TaskCreateById<WeaponsWork>(TaskId::Weapons, TaskClass::Stage, {.update = Update, .destroy = Destroy});
+  TaskRecord* const task = TaskCreateById<WeaponsWork>(TaskId::Weapons, TaskClass::Stage,
+                                                       {.update = Update, .destroy = Destroy, .draw = Draw});
   TaskSetRunFlags(task, runMode);
   TaskStart(task);
 }

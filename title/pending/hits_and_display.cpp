@@ -1,5 +1,6 @@
 #include "title/player/player_steps.h"
 #include "title/tasks/game_state.h"
+#include "title/transform/matrix_stack.h"
 
 namespace title {
 
@@ -12,7 +13,15 @@ void PlayerHitUpdate(PlayerRecord& player) {
 }
 void PlayerDestroyedStep(PlayerRecord& player) { player.mode = PlayerMode::IsLost; }
 
-void PlayerAimUpdate(PlayerRecord&) {}
+void PlayerAimUpdate(PlayerRecord& player) {
+  MatrixPushIdentity();
+  MatrixRotateY(player.attitude.y);
+  MatrixRotateX(player.attitude.x);
+  MatrixRotateZ(player.attitude.z);
+  player.aimPoint =
+      player.previousPosition + MatrixTransformVector({0, player.flight.aimLift, player.flight.aimDistance});
+  MatrixPop();
+}
 void PlayerHudUpdate(PlayerRecord&) {}
 
 }  // namespace title
