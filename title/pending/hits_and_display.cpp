@@ -22,6 +22,10 @@ void PlayerAimUpdate(PlayerRecord& player) {
       player.previousPosition + MatrixTransformVector({0, player.flight.aimLift, player.flight.aimDistance});
   MatrixPop();
 }
+
+namespace title {
+
+void PlayerAimUpdate(PlayerRecord&) {}
 void PlayerHudUpdate(PlayerRecord&) {}
 
 }  // namespace title

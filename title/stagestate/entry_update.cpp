@@ -5,9 +5,10 @@
 #include "title/gametasks/shots.h"
 #include "title/player/player.h"
 #include "title/sound/sound.h"
-#include "title/stage/entry_steps.h"
+#include "title/stage/entry_shots.h"
 #include "title/stage/stage_placement.h"
 #include "title/stageobjects/markers.h"
+#include "title/stagestate/entry_damage.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/score.h"
 #include "title/tasks/time_scale.h"
@@ -38,6 +39,7 @@ bool Move(StageWorldEntry& entry) {
   const bool goesOn = StageWorldEntryPlace(entry);
   if (!StageEntryProjectAndTest(entry)) return false;
   StageWorldEntryBuildMatrix(entry);
+  EntryAttack(entry);
   return goesOn;
 }
 
@@ -79,17 +81,10 @@ void ScoreKill(const StageWorldEntry& entry) {
   if (shot.flags & kShotInRoll) ScoreBump72(shot.player);
 }
 
-/// A shot of a player that still follows the entry.
-Task22Record* FindFollower(const StageWorldEntry& entry) {
-  Task22Record* shot = Task22FindRootByMask(kPlayerShot);
-  while (shot && !(shot->target == entry.id && shot->targetSnap > 0)) shot = Task22FindChildByMask(*shot, kPlayerShot);
-  return shot;
-}
-
 /// It leaves. A shot that would have hit it counts, as long as the player sees it.
 void StageEntryEscape(StageWorldEntry& entry) {
   if (entry.position.z >= 0 || !ViewSphereVisible(ViewGetViewMatrix().TransformPoint(entry.position), 1)) return;
-  Task22Record* const shot = FindFollower(entry);
+  Task22Record* const shot = EntryFindFollower(entry);
   if (!shot) return;
   Task22RecordSetFlags(*shot, kHitEntry);
   entry.flags |= kEntryHit;
@@ -111,6 +106,7 @@ void StageEntryUpdate(StageWorldEntry& entry) {
 
   const bool stays = entry.remaining > 0 && Move(entry);
   if (stays) {
+    if (!(entry.flags & kEntryArmed) || entry.flags & kEntryCeasesFire) SndRelease(entry.sndLoopA);
     EntryRunScript(entry);
     EntryMarkerUpdate(entry);
     entry.flags &= ~kEntryOfMinor;
