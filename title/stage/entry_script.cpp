@@ -1,4 +1,6 @@
 // What entries do at certain times of their lives, as their placement tells.
+#include <algorithm>
+
 #include "title/core/angle.h"
 #include "title/gametasks/event_slots.h"
 #include "title/online/options_record.h"
