@@ -9,7 +9,7 @@ namespace {
 using Animations = std::vector<Animation>;
 using Labels = std::vector<Animation::Label>;
 
-constexpr Light kCyan{0.3f, 9, 12}, kAmber{20, 7, 0.6f}, kRed{24, 1.2f, 0.6f}, kNight{0.02f, 0.03f, 0.07f};
+constexpr Light kCyan{0.1f, 3, 5}, kAmber{9, 3, 0.2f}, kRed{24, 1.2f, 0.6f}, kNight{0.02f, 0.03f, 0.07f};
 constexpr float kBarHeight = 8;
 
 /// A bar whose left end stays where it is when it becomes longer.
@@ -53,7 +53,7 @@ Layout MakeAimLayout() {
   return {.width = kMarker, .height = kMarker, .end = 60, .animations = {idle, opens, open, closes}};
 }
 
-constexpr float kGaugeX = 940, kGaugeY = 668, kGaugeWidth = 300;
+constexpr float kGaugeX = 790, kGaugeY = 668, kGaugeWidth = 300;
 
 Layout MakeGaugeLayout() {
   const ScreenParts parts(kScoreBank);
@@ -63,7 +63,7 @@ Layout MakeGaugeLayout() {
   };
   Animation full = bar("gauge_full", kAmber, 0.95f);
   full.opacity = {{0, 1}, {30, 0.65f}, {60, 1}};
-  Animation prompt{.name = "gauge_prompt", .end = 241, .group = {parts.Write("SPECIAL", 1150, 632, 0.32f)}};
+  Animation prompt{.name = "gauge_prompt", .end = 241, .group = {parts.Write("SPECIAL", 1000, 632, 0.32f)}};
   const std::pair<const char*, std::pair<float, float>> segments[] = {{"fill", {0, 41}},    {"full", {50, 71}},
                                                                       {"ready", {70, 131}}, {"start", {140, 151}},
                                                                       {"run", {150, 211}},  {"close", {220, 241}}};
@@ -74,12 +74,12 @@ Layout MakeGaugeLayout() {
   prompt.opacity = {{0, 0.4f}, {50, 0.4f},  {60, 1},  {70, 1},  {100, 0.5f}, {130, 1},
                     {150, 1},  {180, 0.8f}, {210, 1}, {220, 1}, {240, 0.4f}};
   return {.animations = {bar("gauge_bar", kCyan, 0.9f), full, bar("gauge_frame", kNight, 0.7f), prompt,
-                         Panel("gauge_special_on", {parts.Show(Shape::Spark, 1090, 690, 340, 12)})}};
+                         Panel("gauge_special_on", {parts.Show(Shape::Spark, 940, 690, 340, 12)})}};
 }
 
 Layout MakeThrottleLayout() {
   const ScreenParts parts(kScoreBank);
-  constexpr float kX = 940, kY = 690, kWidth = 300;
+  constexpr float kX = 790, kY = 690, kWidth = 300;
   const auto throttle = [&](const std::string& name, const Light& light) {
     Animation bar = Bar(name, light, 0.9f, kX, kY, kWidth, 4);
     bar.name = name;
@@ -88,8 +88,8 @@ Layout MakeThrottleLayout() {
     return bar;
   };
   return {.animations = {throttle("throttle", {10, 11, 12}), throttle("throttle_special", kAmber),
-                         Panel("boost", {parts.Write("BOOST", 1000, 632, 0.32f)}),
-                         Panel("throttle_special_on", {parts.Show(Shape::Spark, 1090, 700, 340, 10)})}};
+                         Panel("boost", {parts.Write("BOOST", 850, 632, 0.32f)}),
+                         Panel("throttle_special_on", {parts.Show(Shape::Spark, 940, 700, 340, 10)})}};
 }
 
 Layout MakeMeterLayout() {
@@ -115,15 +115,14 @@ Layout MakeLampLayout(float y) {
   return {.end = 211, .animations = {lamp}};
 }
 
-Layout MakeBadgeLayout() {
-  return {.end = 96, .animations = {Panel("badge", {ScreenParts(kScoreBank).Write("FREE", 270, 634, 0.3f)})}};
-}
-
 const Layouts kLayouts{
-    {0x20007, MakeAimLayout},      {0x2000F, MakeBadgeLayout},
-    {0x20023, MakeGaugeLayout},    {0x20025, [] { return MakeLampLayout(716); }},
-    {0x20026, MakeMeterLayout},    {0x20027, MakeWarningLayout},
-    {0x2002A, MakeThrottleLayout}, {0x2002C, [] { return MakeLampLayout(4); }},
+    {0x20007, MakeAimLayout},
+    {0x20023, MakeGaugeLayout},
+    {0x20025, [] { return MakeLampLayout(716); }},
+    {0x20026, MakeMeterLayout},
+    {0x20027, MakeWarningLayout},
+    {0x2002A, MakeThrottleLayout},
+    {0x2002C, [] { return MakeLampLayout(4); }},
 };
 
 }  // namespace

@@ -11,7 +11,7 @@ namespace {
 constexpr uint32_t kMeterLayout = 0x20026, kWarningLayout = 0x20027;
 constexpr float kBarLayer = 2;
 
-constexpr Vec3 kPanelPlace{940, 668, 0};  ///< the left end of the gauge
+constexpr Vec3 kPanelPlace{790, 668, 0};  ///< the left end of the gauge
 constexpr float kOpenScale = 3;           ///< how much higher the gauge is when it is full
 constexpr float kOpeningSpeed = 0.1f;     ///< a frame
 constexpr float kFullStart = 50, kCloseStart = 220;

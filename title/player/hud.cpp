@@ -10,7 +10,8 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kThrottleLayout = 0x2002A, kBadgeLayout = 0x2000F;
+constexpr uint32_t kThrottleLayout = 0x2002A, kUnlimitedLayout = 0x2000F;
+constexpr Vec3 kUnlimitedPlace{-940, -22, 0};          ///< from where the weapons show it
 constexpr int32_t kShieldRises = 5, kShieldFalls = 3;  ///< in a frame
 
 /// Lights up in the special mode.
@@ -131,7 +132,8 @@ void NumberBadge(PlayerRecord&, HudElement&) {}
 /// Where aircraft aren't counted.
 void ModeBadge(PlayerRecord&, HudElement& element) {
   if (element.state != 0 || !ModeIs7Kind1Or3()) return;
-  SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kBadgeLayout, .layer = 2});
+  SpriteAnimSetup(element.sprite,
+                  {.flags = kSpriteLoops, .layout = kUnlimitedLayout, .position = kUnlimitedPlace, .layer = 2});
   SpriteAnimPlaySegmentThen(element.sprite, kSpriteOpening, kSpriteIdle);
   element.state = 1;
 }
