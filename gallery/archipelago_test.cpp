@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <glm/gtx/intersect.hpp>
+#include <limits>
 #include <map>
 #include <numeric>
 

@@ -13,17 +13,17 @@ namespace {
 
 using namespace title;
 
-const std::vector<Act> kFires = {{0.8f, kOpShotVariant, 1}, {1.4f, kOpShotVariant, 1}};  // on, then off
+const std::vector<Act> kFires = {{1.2f, kOpShotVariant, 1}, {1.8f, kOpShotVariant, 1}};  // on, then off
 const std::vector<Act> kLaunches = {{1, kOpFireMissile}};
 
 const std::vector<Wave> kPatrols = {
     {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}},
-    {3, {{kDrone, {120, 80, 420}, kPastOnRight}, {kDrone, {190, 50, 420}, kPastOnRight, 0.7f, kFires}}},
+    {3, {{kDrone, {120, 80, 420}, kPastOnRight}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
     {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
     {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches}}},
     {4,
-     {{kDrone, {0, 110, 460}, kPastAbove, 0, kFires},
-      {kDrone, {-90, 80, 460}, kPastOnLeft, 0.4f},
+     {{kDrone, {0, 110, 460}, kPastAbove},
+      {kDrone, {-150, 45, 420}, kAttacksFromLeft, 0.4f, kFires},
       {kDrone, {90, 80, 460}, kPastOnRight, 0.4f}}},
     {4,
      {{kDrone, {-420, 110, 380}, kAcrossToRight},
@@ -39,6 +39,8 @@ const Motions kWays{
     {kPastOnLeft, {.frames = 240, .bend = {-25, -38, -230}, .end = {-30, -42, -560}, .tilt = {0, 0, 30}}},
     {kPastOnRight, {.frames = 240, .bend = {25, -38, -230}, .end = {30, -42, -560}, .tilt = {0, 0, -30}}},
     {kPastAbove, {.frames = 230, .bend = {0, -48, -260}, .end = {0, -40, -600}, .tilt = {-8, 0, 0}}},
+    {kAttacksFromLeft, {.frames = 240, .bend = {-50, -18, -190}, .end = {-35, 15, -560}, .tilt = {0, 14, 20}}},
+    {kAttacksFromRight, {.frames = 240, .bend = {50, -18, -190}, .end = {35, 15, -560}, .tilt = {0, -14, -20}}},
     {kAcrossToRight, {.frames = 300, .bend = {-190, -35, -150}, .end = {-280, -45, -500}, .tilt = {0, 30, 45}}},
     {kAcrossToLeft, {.frames = 300, .bend = {190, -35, -150}, .end = {280, -45, -500}, .tilt = {0, -30, -45}}},
     {kOvertakesOnLeft,

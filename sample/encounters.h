@@ -15,6 +15,8 @@ enum Way : int {
   kPastOnLeft = 230,  ///< towards the player, and past him
   kPastOnRight,
   kPastAbove,
+  kAttacksFromLeft,  ///< aims at him on its way
+  kAttacksFromRight,
   kAcrossToRight,  ///< from one side of the picture to the other, then past him
   kAcrossToLeft,
   kOvertakesOnLeft,  ///< from behind him, then it climbs away

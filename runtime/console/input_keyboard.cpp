@@ -1,6 +1,7 @@
 #include "runtime/console/input_keyboard.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 
 #include "runtime/app/cvar.h"

@@ -1,5 +1,6 @@
 #include "title/effects/collision.h"
 
+#include <limits>
 #include <random>
 
 #include "runtime/app/filesystem.h"

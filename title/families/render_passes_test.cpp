@@ -1,4 +1,6 @@
 // Draws whole frames and looks at the screen.
+#include <numbers>
+
 #include "title/families/render_passes.h"
 
 #include "title/pipeline/frame_draw.h"

@@ -1,5 +1,7 @@
 #include "title/families/stage_points.h"
 
+#include <algorithm>
+
 #include "title/player/player.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/task_manager.h"

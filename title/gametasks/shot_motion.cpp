@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "title/core/angle.h"
 #include "title/families/stage_points.h"
 #include "title/gametasks/shot_kinds.h"

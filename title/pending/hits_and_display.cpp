@@ -1,16 +1,6 @@
 #include "title/player/player_steps.h"
-#include "title/tasks/game_state.h"
 
 namespace title {
-
-/// Each aircraft earns 500 points, and is lost after a minute.
-void PlayerHitUpdate(PlayerRecord& player) {
-  constexpr int32_t kLifetime = 60 * 60;
-  if (GameStateGetStep() != kStepPlay || ++player.windowFrames % kLifetime != 0) return;
-  ScoreAddPoints(player.index, 500);
-  player.mode = PlayerMode::IsLost;
-}
-void PlayerDestroyedStep(PlayerRecord& player) { player.mode = PlayerMode::IsLost; }
 
 void PlayerAimUpdate(PlayerRecord&) {}
 void PlayerHudUpdate(PlayerRecord&) {}

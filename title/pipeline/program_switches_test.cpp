@@ -1,3 +1,5 @@
+#include <vector>
+
 #include "title/pipeline/program_switches.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <random>
+#include <utility>
 
 #include "title/glm_test_util.h"
 #include "title/models/display_object.h"

@@ -2,7 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <map>
+#include <string>
+#include <utility>
 
 #include "title/stageobjects/grid.h"
 #include "title/stageobjects/set_tables.h"

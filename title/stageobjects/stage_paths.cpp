@@ -1,5 +1,6 @@
 #include "title/stageobjects/stage_paths.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 

@@ -5,7 +5,7 @@
 #include "title/gametasks/shots.h"
 #include "title/player/player.h"
 #include "title/sound/sound.h"
-#include "title/stage/entry_steps.h"
+#include "title/stage/entry_shots.h"
 #include "title/stage/stage_placement.h"
 #include "title/stageobjects/markers.h"
 #include "title/stagestate/entry_damage.h"
@@ -39,6 +39,7 @@ bool Move(StageWorldEntry& entry) {
   const bool goesOn = StageWorldEntryPlace(entry);
   if (!StageEntryProjectAndTest(entry)) return false;
   StageWorldEntryBuildMatrix(entry);
+  EntryAttack(entry);
   return goesOn;
 }
 
@@ -105,6 +106,7 @@ void StageEntryUpdate(StageWorldEntry& entry) {
 
   const bool stays = entry.remaining > 0 && Move(entry);
   if (stays) {
+    if (!(entry.flags & kEntryArmed) || entry.flags & kEntryCeasesFire) SndRelease(entry.sndLoopA);
     EntryRunScript(entry);
     EntryMarkerUpdate(entry);
     entry.flags &= ~kEntryOfMinor;

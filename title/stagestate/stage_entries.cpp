@@ -1,5 +1,7 @@
 #include "title/stagestate/stage_entries.h"
 
+#include <algorithm>
+
 #include "title/player/player.h"
 #include "title/stage/stage_placement.h"
 #include "title/stage/stage_tables.h"

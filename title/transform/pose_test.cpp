@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "title/transform/pose.h"
 
 #include <glm/gtc/packing.hpp>
