@@ -50,7 +50,13 @@ Layout MakeAimLayout() {
   open.scaleX = open.scaleY = 1.3f;
   open.rotation = {{0, 0, 3}, {120, 360, 3}};
   closes.scaleX = closes.scaleY = {{0, 0.6f}, {30, 1.3f}};
-  return {.width = kMarker, .height = kMarker, .end = 60, .animations = {idle, opens, open, closes}};
+  // On targets that the special mode is for.
+  const ScreenParts parts(kScoreBank);
+  const Animation special{.name = "special",
+                          .end = 60,
+                          .group = {parts.Show(Shape::Spark, kMarker / 2, kMarker / 2, 16, 8),
+                                    parts.Show(Shape::Spark, kMarker / 2, kMarker / 2 - 6, 32, 8)}};
+  return {.width = kMarker, .height = kMarker, .end = 60, .animations = {idle, opens, open, closes, special}};
 }
 
 constexpr float kGaugeX = 790, kGaugeY = 668, kGaugeWidth = 300;

@@ -43,7 +43,6 @@ Layout MakeTargetSigns() {
 }
 
 const Layouts kLayouts{
-    {0x20007, [] { return Layout{.width = kSize, .height = kSize, .animations = {MakeSign("special", 2, 32)}}; }},
     {0x20008, MakeLevels},
     {0x2000E, MakeTargetSigns},
 };
