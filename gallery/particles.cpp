@@ -28,24 +28,24 @@ struct Shown {
 
 constexpr Vec3 kFlight{0.9f, 0.15f, 0};
 const Shown kShown[] = {
-    {.kind = 10, .size = 12, .frames = 30, .fed = 99, .direction = {-1, 0, 0}},
-    {.kind = 63, .size = 24, .frames = 36, .fed = 99, .way = kFlight},
-    {.kind = 1, .size = 36, .frames = 50, .fed = 99, .way = kFlight},
-    {.kind = 9, .size = 36, .frames = 45, .fed = 99, .way = {0.8f, -0.2f, 0}},
-    {.kind = 50, .size = 50, .frames = 50, .fed = 99, .way = {0.8f, -0.5f, 0}},
-    {.kind = 51, .size = 50, .frames = 50, .fed = 99, .way = {0.8f, -0.2f, 0}},
-    {.kind = 45, .size = 40, .frames = 40, .count = 40, .scatter = 0.6f},
-    {.kind = 30, .size = 50, .frames = 22, .count = 16, .scatter = 1.5f},
-    {.kind = 46, .size = 40, .frames = 40, .count = 12, .scatter = 0.5f},
-    {.kind = 47, .size = 50, .frames = 10},
-    {.kind = 48, .size = 36, .frames = 45, .count = 5, .scatter = 0.2f},
+    {.kind = 10, .size = 7, .frames = 30, .fed = 99, .direction = {-1, 0, 0}},
+    {.kind = 63, .size = 16, .frames = 36, .fed = 99, .way = kFlight},
+    {.kind = 1, .size = 30, .frames = 50, .fed = 99, .way = kFlight},
+    {.kind = 47, .size = 24, .frames = 10},
+    {.kind = 48, .size = 20, .frames = 45, .count = 5, .scatter = 0.2f},
+    {.kind = 71, .size = 50, .frames = 70, .count = 5, .scatter = 0.3f},
+    {.kind = 45, .size = 24, .frames = 40, .count = 40, .scatter = 0.3f},
+    {.kind = 30, .size = 36, .frames = 22, .count = 16, .scatter = 1},
+    {.kind = 46, .size = 40, .frames = 45, .count = 9, .scatter = 0.5f},
     {.kind = 49, .size = 60, .frames = 20},
-    {.kind = 71, .size = 80, .frames = 70, .count = 5, .scatter = 0.3f},
-    {.kind = 58, .size = 16, .frames = 18, .count = 16, .scatter = 0.4f},
-    {.kind = 73, .size = 36, .frames = 48, .direction = {0, 0.2f, 0}, .count = 4, .scatter = 0.05f},
-    {.kind = 74, .size = 36, .frames = 45, .direction = {0, 0.35f, 0}, .count = 12, .scatter = 0.2f},
-    {.kind = 75, .size = 40, .frames = 45},
-    {.kind = 76, .size = 50, .frames = 70, .direction = {0, 0.05f, 0}, .count = 4, .scatter = 0.08f},
+    {.kind = 58, .size = 8, .frames = 18, .count = 16, .scatter = 0.2f},
+    {.kind = 9, .size = 30, .frames = 45, .fed = 99, .way = {0.7f, -0.1f, 0}},
+    {.kind = 50, .size = 36, .frames = 50, .fed = 99, .way = {0.6f, -0.3f, 0}},
+    {.kind = 51, .size = 30, .frames = 50, .fed = 99, .way = {0.6f, -0.1f, 0}},
+    {.kind = 76, .size = 24, .frames = 70, .direction = {0, 0.05f, 0}, .count = 4, .scatter = 0.08f},
+    {.kind = 73, .size = 24, .frames = 48, .direction = {0, 0.2f, 0}, .count = 4, .scatter = 0.05f},
+    {.kind = 74, .size = 24, .frames = 45, .direction = {0, 0.35f, 0}, .count = 12, .scatter = 0.15f},
+    {.kind = 75, .size = 30, .frames = 45},
 };
 constexpr int kColumns = 3, kRows = 6, kMoments = 3;
 constexpr int kCellWidth = kWidth / (kColumns * kMoments), kCellHeight = kHeight / kRows;
@@ -99,25 +99,31 @@ Matrix PlaceOf(int column, int row, float size) {
 
 Picture DrawParticles() {
   const Archipelago sky;
-  const auto draw = [&sky](int frame) { sky.Draw(frame); };
-  Draw(kPlainScene, draw);  // for the camera
+  Draw(kPlainScene, sky);  // for the camera
 
   constexpr int kFrames = 100;
   std::vector<Instance> instances;
   for (int i = 0; i < std::ssize(kShown); ++i) {
     for (int moment = 0; moment < kMoments; ++moment) {
-      constexpr float kParts[] = {0.15f, 0.5f, 0.85f};
+      constexpr float kParts[] = {0.25f, 0.5f, 0.85f};
       const int column = i % kColumns * kMoments + moment, row = i / kColumns;
       const int age = 1 + int(kParts[moment] * float(kShown[i].frames));
       instances.push_back({kShown[i], PlaceOf(column, row, kShown[i].size), kFrames - age, nullptr});
     }
   }
   RandSeed(1);
-  for (int frame = 0; frame < kFrames; ++frame) {
+  const auto run = [&instances](int frame) {
     for (Instance& instance : instances) instance.Run(frame);
+  };
+  constexpr int kFilmed = 5;  // the last ones pass while the picture is taken
+  for (int frame = 0; frame < kFrames - kFilmed; ++frame) {
+    run(frame);
     TaskRunFrame();
   }
-  return Draw(kPlainScene, draw);
+  return Draw(kPlainScene, [&](int frame) {
+    sky.Draw(frame);
+    run(kFrames + frame);
+  });
 }
 
 }  // namespace gallery

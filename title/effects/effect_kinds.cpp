@@ -14,18 +14,64 @@ constexpr ParticleColours Always(const Vec3& colour) { return {{colour, colour, 
 struct Heat {
   Vec3 white, bright, dark;
 };
+constexpr Vec3 kGlowing{2.5f, 1.5f, 0.8f};
 constexpr Heat kFire{{1, 0.9f, 0.7f}, {1, 0.5f, 0.15f}, {0.8f, 0.15f, 0.05f}};
 constexpr Heat kPlasma{{0.85f, 1, 1}, {0.3f, 0.75f, 1}, {0.2f, 0.25f, 0.9f}};
 
-/// It stays with the aircraft: each particle lasts until the next one.
-EffectKindParams Lamp(const Vec3& colour, float size) {
-  return {.lifetime = 2,
-          .growth = {.size = size, .alpha = 190, .ends = {1, 2, 2}},
+// What follows an aircraft.
+
+EffectKindParams Exhaust() {
+  return {.lifetime = 11,
+          .growth = {.size = 2.2f,
+                     .alpha = 110,
+                     .ends = {4, 8, 11},
+                     .sizeRates = {-0.05f, -0.1f, -0.1f},
+                     .alphaRates = {-5, -11, -14}},
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
-          .style = ShapeParams{.colours = Always(colour), .height = size}};
+          .style = ShapeParams{.colours = {{{0.7f, 0.8f, 1}, {1, 0.55f, 0.25f}, {0.9f, 0.2f, 0.1f}}, {3, 10}},
+                               .height = 2.2f,
+                               .heightRates = {-0.05f, -0.1f, -0.1f}}};
 }
-const Vec3 kRedLamp{1, 0.15f, 0.1f}, kGreenLamp{0.1f, 1, 0.35f}, kWhiteLamp{0.9f, 0.95f, 1};
+
+/// Hangs at the wings in level flight.
+EffectKindParams WingMist() {
+  return {.lifetime = 6,
+          .growth = {.size = 0.5f,
+                     .alpha = 14,
+                     .ends = {2, 4, 6},
+                     .sizeRates = {0.05f, 0.1f, 0.1f},
+                     .alphaRates = {0, -2, -4}},
+          .pictures = kSmokeImage,
+          .hasRandomSize = true,
+          .hasRandomAngle = true,
+          .style = ShapeParams{.colours = Always(Grey(1)), .height = 0.5f, .heightRates = {0.05f, 0.1f, 0.1f}}};
+}
+
+EffectKindParams MuzzleFire() {
+  return {.lifetime = 3,
+          .growth = {.size = 1.5f,
+                     .alpha = 230,
+                     .ends = {1, 2, 3},
+                     .sizeRates = {0.3f, -0.4f, -0.5f},
+                     .alphaRates = {-20, -60, -80}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .hasRandomAngle = true,
+          .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {1, 3}}, .height = 1.5f}};
+}
+
+constexpr Vec3 kRed{1, 0.25f, 0.2f}, kGreen{0.3f, 1, 0.45f}, kWhite{1, 1, 1};
+
+/// Shines for one frame, so that it stays at its place on the aircraft.
+EffectKindParams Light(const Vec3& colour, float size, float alpha, bool isInViewSpace = false) {
+  return {.lifetime = 1,
+          .growth = {.size = size, .alpha = alpha},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .isInViewSpace = isInViewSpace,
+          .style = StripParams{.colours = {colour, colour}, .isRibbon = false}};
+}
 
 // The parts of a blast.
 
@@ -79,6 +125,20 @@ EffectKindParams Sparks(const Heat& heat, float size, float lifetime) {
       .style = SparkParams{.colours = {heat.white, heat.bright}, .longestDelay = 4, .falls = true, .segmentLength = 3}};
 }
 
+/// Pieces that fly out in a bow, each with a tail.
+EffectKindParams BurningPieces(const Heat& heat, float size, float lifetime) {
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 255,
+                     .ends = {lifetime * 0.3f, lifetime * 0.6f, lifetime},
+                     .sizeRates = {0, -0.5f * size / lifetime, -size / lifetime},
+                     .alphaRates = {0, -2, -500 / lifetime}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .limit = 400,
+          .style = SparkParams{.colours = {heat.bright, heat.dark}, .falls = true, .hasTrail = true}};
+}
+
 /// What burning pieces leave behind them.
 EffectKindParams BurningTrail(float size, float lifetime) {
   const float growth = 2 * size / lifetime;
@@ -101,7 +161,8 @@ EffectKindParams BurningTrail(float size, float lifetime) {
               .turnBetween = 1.3f}};
 }
 
-EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& colour) {
+/// From the colour that it comes out with to the one that it keeps.
+EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& first, const Vec3& colour) {
   const float growth = 2.5f * size / lifetime;
   return {.lifetime = lifetime,
           .growth = {.size = size,
@@ -111,7 +172,7 @@ EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3&
                      .alphaRates = {0, -alpha / lifetime, -alpha * 1.4f / lifetime}},
           .pictures = kSmokeImage,
           .hasRandomSize = true,
-          .style = SmokeParams{.colours = {{{2.5f, 1.5f, 0.8f}, colour, colour}, {5, lifetime}},
+          .style = SmokeParams{.colours = {{first, colour, colour}, {5, lifetime}},
                                .lowestFactor = 0.7f,
                                .highestFactor = 1.4f,
                                .fadeRate = 3,
@@ -146,51 +207,31 @@ struct Row {
 
 const Row kRows[] = {
     // Missiles, and what falls.
-    {1, SmokeTrail(0.9f, 100, 170, Grey(0.95f))},
-    {2, SmokeTrail(1.2f, 90, 190, {0.75f, 0.55f, 0.5f})},
+    {1, SmokeTrail(0.9f, 100, 170, kGlowing, Grey(0.95f))},
+    {2, SmokeTrail(1.2f, 90, 190, kGlowing, {0.75f, 0.55f, 0.5f})},
     {9, BurningTrail(1, 45)},
-    {27, SmokeTrail(1.2f, 50, 140, Grey(0.9f))},
-    {28,
-     {.lifetime = 3,
-      .growth = {.size = 1.5f,
-                 .alpha = 230,
-                 .ends = {1, 2, 3},
-                 .sizeRates = {0.3f, -0.4f, -0.5f},
-                 .alphaRates = {-20, -60, -80}},
-      .pictures = kGlowImage,
-      .drawFlags = kGeomStreamAdds,
-      .hasRandomAngle = true,
-      .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {1, 3}}, .height = 1.5f}}},
+    {27, SmokeTrail(1.2f, 50, 140, Grey(0.9f), Grey(0.9f))},
+    {28, MuzzleFire()},
     {50, BurningTrail(2.2f, 80)},
-    {51, SmokeTrail(2, 70, 170, Grey(0.3f))},
+    {51, SmokeTrail(2, 70, 170, Grey(0.3f), Grey(0.3f))},
 
     // Aircraft.
-    {10,
-     {.lifetime = 11,
-      .growth = {.size = 1.5f,
-                 .alpha = 130,
-                 .ends = {4, 8, 11},
-                 .sizeRates = {-0.03f, -0.08f, -0.1f},
-                 .alphaRates = {-6, -12, -16}},
-      .pictures = kGlowImage,
-      .drawFlags = kGeomStreamAdds,
-      .style = ShapeParams{.colours = {{{0.7f, 0.8f, 1}, {1, 0.55f, 0.25f}, {0.9f, 0.2f, 0.1f}}, {3, 10}},
-                           .height = 1.5f,
-                           .heightRates = {-0.03f, -0.08f, -0.1f}}}},
-    // Its lamps: as the camera sees them in the dark, then what shines around them, by day and in the dark.
-    {18, Lamp(kRedLamp, 1.2f)},
-    {20, Lamp(kGreenLamp, 1.2f)},
-    {19, Lamp(kWhiteLamp, 1.2f)},
-    {21, Lamp(kRedLamp, 0.5f)},
-    {22, Lamp(kGreenLamp, 0.5f)},
-    {23, Lamp(kWhiteLamp, 0.4f)},
-    {24, Lamp(kRedLamp, 0.8f)},
-    {25, Lamp(kGreenLamp, 0.8f)},
-    {26, Lamp(kWhiteLamp, 0.6f)},
+    {10, Exhaust()},
+    {16, WingMist()},
+    // Its lights: towards the camera, around them by day, and in the dark.
+    {18, Light(kRed, 0.9f, 60, true)},
+    {19, Light(kWhite, 0.9f, 60, true)},
+    {20, Light(kGreen, 0.9f, 60, true)},
+    {21, Light(kRed, 0.5f, 220)},
+    {22, Light(kGreen, 0.5f, 220)},
+    {23, Light(kWhite, 0.5f, 220)},
+    {24, Light(kRed, 1.2f, 255)},
+    {25, Light(kGreen, 1.2f, 255)},
+    {26, Light(kWhite, 1.2f, 255)},
     {52, {.lifetime = 20, .style = SpriteParams{}}},
     {63,
      {.lifetime = 36,
-      .growth = {.size = 0.15f,
+      .growth = {.size = 0.4f,
                  .alpha = 120,
                  .ends = {12, 24, 36},
                  .sizeRates = {0.008f, 0.012f, 0.012f},
@@ -199,25 +240,25 @@ const Row kRows[] = {
       .style = StripParams{.colours = {Grey(1), Grey(1)}}}},
 
     // Blasts: what flies out, its trails, the flash, the fire, the wave.
-    {45, Sparks(kFire, 0.5f, 40)},
-    {46, BurningTrail(1.4f, 40)},
-    {30, Sparks(kFire, 0.8f, 22)},
+    {45, Sparks(kFire, 0.8f, 45)},
+    {46, BurningPieces(kFire, 2.2f, 50)},
+    {30, Sparks(kFire, 1.3f, 24)},
     {47, Flash(kFire)},
-    {48, Fireball(9, 45)},
+    {48, Fireball(11, 50)},
     {49, Ring(kFire)},
-    {64, SmokeTrail(1.2f, 60, 150, Grey(0.25f))},
+    {64, SmokeTrail(1.2f, 60, 150, Grey(0.25f), Grey(0.25f))},
     {65, BurningTrail(1.2f, 40)},
     {71, Fireball(22, 70)},
     {66, Sparks(kPlasma, 0.6f, 40)},
-    {67, Sparks(kPlasma, 0.9f, 24)},
+    {67, BurningPieces(kPlasma, 1.4f, 40)},
     {68, Flash(kPlasma)},
     {69, Fireball(12, 50)},
     {70, Ring(kPlasma)},
     {80, Sparks(kFire, 0.5f, 30)},
     {81, Sparks(kFire, 0.9f, 16)},
-    {82, BurningTrail(1.6f, 36)},
+    {82, BurningPieces(kFire, 1.2f, 36)},
     {83, Fireball(6, 32)},
-    {85, SmokeTrail(2, 50, 160, Grey(0.3f))},
+    {85, SmokeTrail(2, 50, 160, Grey(0.3f), Grey(0.3f))},
     {58, Sparks(kFire, 0.25f, 18)},
 
     // Water that is hit: the column, its drops, the foam around it, the mist that stays.
@@ -228,12 +269,12 @@ const Row kRows[] = {
       .growth =
           {.size = 5, .alpha = 150, .ends = {12, 25, 50}, .sizeRates = {1, 0.4f, 0.2f}, .alphaRates = {0, -2, -5}},
       .pictures = kRingImage,
-      .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 5, .heightRates = {1, 0.4f, 0.2f}}}},
-    {76, SmokeTrail(6, 80, 90, {0.9f, 0.95f, 1})},
+      .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 1.2f, .heightRates = {0.25f, 0.1f, 0.05f}}}},
+    {76, SmokeTrail(6, 80, 90, {0.9f, 0.95f, 1}, {0.9f, 0.95f, 1})},
 };
 
 /// Where a game shows a kind that has no row.
-const EffectKindParams kPuff = SmokeTrail(1.5f, 50, 120, Grey(0.8f));
+const EffectKindParams kPuff = SmokeTrail(0.6f, 30, 90, Grey(0.8f), Grey(0.8f));
 
 std::array<EffectKindParams, kEffectKinds> MakeKinds() {
   std::array<EffectKindParams, kEffectKinds> kinds;

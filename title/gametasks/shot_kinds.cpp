@@ -16,9 +16,9 @@ constexpr ShotKindEntry kKinds[kShotKindCount] = {
      Task22KindDestroyEffect},
 
     // Guns of their enemies.
-    {1, 1, 3, 1500, 5, 0, 5, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22KindDrawStreak},
+    {4, 1, 3, 1500, 5, 0, 5, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22KindDrawStreak},
     {2, 1, 3, 1500, 14, 0, 14, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22RecDrawModel},
-    {1, 1, 3, 1500, 5, 0, 5, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22KindDrawStreak},
+    {4, 1, 3, 1500, 5, 0, 5, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22KindDrawStreak},
     // Their missiles.
     {15, 1, 3, 1500, 8, 0, 8, kShotIsSteered, Task22KindInitFlyer, Task22KindSteerFlyer, Task22RecDrawModel,
      Task22KindDestroyEffect},
