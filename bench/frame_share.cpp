@@ -12,6 +12,7 @@
 #include "runtime/console/keyboard_test_util.h"
 #include "title/pipeline/frame_draw.h"
 #include "title/player/pad.h"
+#include "title/screens/mode_screen.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_start.h"
 #include "title/tasks/mode_record.h"
@@ -38,7 +39,9 @@ void PlaySampleGame() {
   title::GameStartUp();
   console::VirtualKeyboard keyboard;
   for (bool pressed = false; title::FlowGetMode() != title::kFlowPlay; pressed = !pressed) {
-    keyboard.Press(SDL_SCANCODE_RETURN, pressed);
+    // START opens the menu, whose first row is the game. Outside of the menu, A would only skip what is shown.
+    keyboard.Press(SDL_SCANCODE_RETURN, pressed && !title::ModeScreenIsOpen());
+    keyboard.Press(SDL_SCANCODE_Z, pressed && title::ModeScreenIsOpen());
     title::PadPoll();
     RunFrame();
   }

@@ -12,6 +12,7 @@
 
 #include "runtime/app/imgui_drawer.h"
 #include "runtime/app/key_binds.h"
+#include "runtime/graphics/opengl_context.h"
 #include "runtime/graphics/presenter.h"
 
 namespace rex::ui {
@@ -94,6 +95,7 @@ void Window::HandleEvent(const SDL_Event& event) {
 }
 
 void Window::Paint(graphics::Presenter* title) {
+  const graphics::DriverLock lock;
   int width, height;
   SDL_GL_GetDrawableSize(window_, &width, &height);
   if (title) {

@@ -4,10 +4,13 @@
 #include <epoxy/gl.h>
 #include <gmock/gmock.h>
 
+#include <atomic>
 #include <cstring>
+#include <functional>
 #include <thread>
 
 #include "runtime/app/cvar.h"
+#include "runtime/graphics/opengl_context.h"
 #include "runtime/graphics/shader_compiler.h"
 #include "runtime/guest/thread.h"
 
@@ -494,6 +497,38 @@ TEST_F(DeviceTest, GivesEveryVertexTheSameBytesWithoutAStride) {
   device->SetStreamSource(3, colors, 16, 0);
   DrawAll(0);
   EXPECT_EQ(Pixel(8, 8), kBlue);
+}
+
+TEST_F(DeviceTest, WaitsWhileAnotherThreadDrawsInSoftware) {
+  if (!DriverLock::IsNeeded()) GTEST_SKIP() << "the driver looks after itself";
+  SetVertices({{-1, 1, 0, kRed}, {-1, -1, 0, kRed}, {1, -1, 0, kRed}, {1, 1, 0, kRed}});
+  const std::function<void()> calls[] = {[&] { device->Clear(kClearTargets, {kBlack}); },
+                                         [&] { device->Draw(Primitive::Quads, 0, 4); },
+                                         [&] { device->Resolve(kResolveTarget0, {}, picture); }};
+  for (const auto& call : calls) {
+    std::atomic<bool> draws = false, hasDrawn = false;
+    std::thread window([&] {
+      const DriverLock lock;
+      draws = true;
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));
+      hasDrawn = true;
+    });
+    while (!draws) std::this_thread::yield();
+    call();
+    EXPECT_TRUE(hasDrawn);
+    window.join();
+  }
+}
+
+TEST_F(DeviceTest, LeavesOutWhatHasNoVertexDeclaration) {
+  SetVertices({{-1, 1, 0, kRed}, {-1, -1, 0, kRed}, {1, -1, 0, kRed}, {1, 1, 0, kRed}});
+  device->Clear(kClearTargets, {kBlack});
+  device->SetVertexDeclaration(nullptr);
+  device->Draw(Primitive::Quads, 0, 4);
+  EXPECT_EQ(Pixel(8, 8), kBlack);
+  device->SetVertexDeclaration(declaration);
+  device->Draw(Primitive::Quads, 0, 4);
+  EXPECT_EQ(Pixel(8, 8), kRed);
 }
 
 TEST_F(DeviceTest, StretchesATextureOverAPoint) {

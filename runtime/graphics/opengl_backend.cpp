@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "runtime/app/cvar.h"
+#include "runtime/app/log.h"
 #include "runtime/graphics/opengl_texture.h"
 
 namespace graphics {
@@ -20,6 +21,7 @@ struct SurfaceHost : HostObject {
 
 struct PixelCounterQuery : PixelCounterHost {
   uint32_t Read() override {
+    const DriverLock lock;
     GLuint samples;
     glGetQueryObjectuiv(name, GL_QUERY_RESULT, &samples);
     return samples / (scale * scale);
@@ -134,6 +136,7 @@ std::unique_ptr<OpenGlContext>& PreparedContext() {
 void PrepareOpenGlContext() { PreparedContext() = OpenGlContext::Create(); }
 
 std::unique_ptr<Backend> CreateOpenGlBackend() {
+  const DriverLock lock;
   std::unique_ptr<OpenGlContext> context = std::move(PreparedContext());
   if (!context) context = OpenGlContext::Create();
   if (!context) return nullptr;
@@ -244,8 +247,14 @@ void OpenGlBackend::ApplyBlending(const DeviceState& state) {
 }
 
 void OpenGlBackend::Draw(DeviceState& state, const DrawCall& call) {
-  if (!state.vertexShader || !state.pixelShader || !state.declaration) return;
+  if (!state.vertexShader || !state.pixelShader) return;
+  if (!state.declaration) {
+    if (!std::exchange(lacksDeclaration_, true))
+      rex::Log("gpu").warn("Something is drawn without a vertex declaration");
+    return;
+  }
   if (!state.renderTarget && !state.depthStencil) return;
+  const DriverLock lock;
   ApplyTargets(state);
   ApplyRenderStates(state);
   const std::optional<uint32_t> samplers = programs_.Use(state, call.primitive);
@@ -263,6 +272,7 @@ void OpenGlBackend::LiftMasks(DeviceState& state) {
 }
 
 void OpenGlBackend::Clear(DeviceState& state, uint32_t flags, const ClearValues& values) {
+  const DriverLock lock;
   ApplyTargets(state);
   LiftMasks(state);
   if (flags & kClearTarget0 && state.renderTarget) {
@@ -285,6 +295,7 @@ void OpenGlBackend::Clear(DeviceState& state, uint32_t flags, const ClearValues&
 
 void OpenGlBackend::Resolve(DeviceState& state, uint32_t flags, const std::optional<Rectangle>& source,
                             Texture& texture, const TexturePlace& place, const ClearValues& clear) {
+  const DriverLock lock;
   const bool isDepth = flags & kResolveDepthStencil;
   Surface* const surface = isDepth ? state.depthStencil : state.renderTarget;
   OpenGlTexture& image = OpenGlTexture::Update(texture, discarded_);
@@ -309,6 +320,7 @@ void OpenGlBackend::Resolve(DeviceState& state, uint32_t flags, const std::optio
 }
 
 void OpenGlBackend::FinishFrame(DeviceState& state, Texture& frontBuffer, Picture& picture) {
+  const DriverLock lock;
   OpenGlTexture& image = OpenGlTexture::Update(frontBuffer, discarded_);
   image.SetScale(scale_);
   const GLint width = frontBuffer.Width(0) * scale_, height = frontBuffer.Height(0) * scale_;
@@ -344,6 +356,7 @@ void OpenGlBackend::AwaitOldFrames() {
 }
 
 void OpenGlBackend::Begin(PixelCounter& counter) {
+  const DriverLock lock;
   if (!counter.host) {
     auto query = std::make_unique<PixelCounterQuery>();
     query->name = OpenGlName::Query(discarded_, GL_SAMPLES_PASSED);
@@ -353,6 +366,9 @@ void OpenGlBackend::Begin(PixelCounter& counter) {
   glBeginQuery(GL_SAMPLES_PASSED, static_cast<PixelCounterQuery&>(*counter.host).name);
 }
 
-void OpenGlBackend::End(PixelCounter&) { glEndQuery(GL_SAMPLES_PASSED); }
+void OpenGlBackend::End(PixelCounter&) {
+  const DriverLock lock;
+  glEndQuery(GL_SAMPLES_PASSED);
+}
 
 }  // namespace graphics

@@ -28,8 +28,14 @@ class OpenGlBackend final : public Backend {
   /// The context is current.
   explicit OpenGlBackend(std::unique_ptr<OpenGlContext> context);
 
-  void Acquire() override { context_->MakeCurrent(); }
-  void Release() override { context_->LetGo(); }
+  void Acquire() override {
+    const DriverLock lock;
+    context_->MakeCurrent();
+  }
+  void Release() override {
+    const DriverLock lock;
+    context_->LetGo();
+  }
   void Draw(DeviceState& state, const DrawCall& call) override;
   void Clear(DeviceState& state, uint32_t flags, const ClearValues& values) override;
   void Resolve(DeviceState& state, uint32_t flags, const std::optional<Rectangle>& source, Texture& texture,
@@ -56,6 +62,7 @@ class OpenGlBackend final : public Backend {
   OpenGlSamplers samplers_;
   GLuint targets_, copyFrom_, copyTo_, copyDepthTo_;  // framebuffers
   std::array<GLsync, 2> frames_{};                    // ends of the last two
+  bool lacksDeclaration_ = false;                     // and the log says so
 };
 
 }  // namespace graphics

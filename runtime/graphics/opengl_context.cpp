@@ -2,9 +2,32 @@
 
 #include <SDL.h>
 
+#include <atomic>
+#include <string_view>
+
 #include "runtime/app/log.h"
 
 namespace graphics {
+
+namespace {
+
+std::atomic<bool> drawsInSoftware = false;
+
+bool IsSoftware(std::string_view renderer) {
+  return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe");
+}
+
+std::recursive_mutex& DriverMutex() {
+  static auto& mutex = *new std::recursive_mutex;  // threads may still draw while the program ends
+  return mutex;
+}
+
+}  // namespace
+
+DriverLock::DriverLock() {
+  if (drawsInSoftware) lock_ = std::unique_lock(DriverMutex());
+}
+bool DriverLock::IsNeeded() { return drawsInSoftware; }
 
 std::unique_ptr<OpenGlContext> OpenGlContext::Create() {
   if (!SDL_GetCurrentVideoDriver()) SDL_VideoInit("offscreen");
@@ -21,6 +44,7 @@ std::unique_ptr<OpenGlContext> OpenGlContext::Create() {
     rex::Log("gpu").error("OpenGL 4.5 isn't available: {}", SDL_GetError());
     if (window) SDL_DestroyWindow(window);
   }
+  if (context) drawsInSoftware = IsSoftware(reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
   SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
   SDL_GL_MakeCurrent(currentWindow, currentContext);
   return context ? std::unique_ptr<OpenGlContext>(new OpenGlContext(window, context)) : nullptr;

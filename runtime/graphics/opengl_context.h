@@ -30,6 +30,18 @@ class OpenGlContext {
   void* const context_;
 };
 
+/// Held by whoever draws. When a window is shown, drivers that draw in software look through what all contexts that
+/// share objects are drawing with, even while another thread changes it; with these one thread at a time may draw.
+/// With other drivers it does nothing.
+class DriverLock {
+ public:
+  DriverLock();
+  static bool IsNeeded();  ///< known from the first OpenGlContext on
+
+ private:
+  std::unique_lock<std::recursive_mutex> lock_;
+};
+
 class DiscardedNames {
  public:
   using Delete = void (*)(GLuint name);

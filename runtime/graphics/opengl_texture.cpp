@@ -101,6 +101,7 @@ void OpenGlTexture::Write(Texture& texture, uint32_t level, uint32_t face) {
 }
 
 void OpenGlTexture::Read(Texture& texture, uint32_t level, uint32_t face, void* texels) {
+  const DriverLock lock;
   SetScale(1);
   const uint32_t width = texture.Width(level), height = texture.Height(level);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);

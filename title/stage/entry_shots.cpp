@@ -54,10 +54,12 @@ SndRequest* PlayUnlessCovered(uint32_t sound) {
 }
 SndRequest* PlayFireSound(const Task22SpawnParams& shot) {
   switch (shot.kind) {
-    case 6 ... 7:
+    case kShotEnemyMissile:
+    case kShotMissileInWorld:
       if (shot.modelRow) return PlayUnlessCovered(kSoundGuidedMissile);
       [[fallthrough]];
-    case 8 ... 9:
+    case kShotShipMissile:
+    case kShotBatteryMissile:
       return StagePlaySoundHandle(kSoundMissile, kMissileGain);
     case kShotMine:
       return PlayUnlessCovered(kSoundMine);

@@ -1,12 +1,17 @@
 // How the entries of a stage fire: every weapon of theirs comes down to EntryShotSpawn.
 #pragma once
 
+#include <initializer_list>
+
 #include "title/gametasks/shots.h"
 #include "title/stage/entry_steps.h"
 
 namespace title {
 
 struct ActorLaunchPoint;
+
+constexpr int32_t kShotMissileInWorld = 7;  ///< kShotEnemyMissile of an entry that stands in the world
+constexpr int32_t kPartLowerMount = 48;     ///< of actors without a kPartMount
 
 /// How well a shot follows the player, and how it looks. Others are like 6.
 enum ShotVariant : int32_t {

@@ -27,7 +27,6 @@ const Constant<float> kTrackedCone{0x8201A134, 0.8660254f};  ///< its cosine
 const Constant<float> kLeadSide{0x82000F80, 0.16f}, kLeadHeight{0x820098F4, 0.12f};
 constexpr int32_t kFiresAhead = 6;  ///< a variant of tracking guns
 
-constexpr int32_t kPartLowerMount = 48;
 constexpr int32_t kBlindBeamKind = 19, kBlindBatteryKind = 18;
 constexpr uint32_t kSoundTurretLoop = 0x10015, kSoundGunLoop = 0x10117;
 
@@ -42,8 +41,8 @@ void EntryMotionAimOffsets(StageWorldEntry& entry) {
   entry.motionTime = MotionGetTime(entry.motion);
   const std::optional<MotionPose> pose = MotionEvaluate(entry.motion);
   if (!pose) return;
-  entry.aimPitchOffset = pose->position.x;
-  entry.aimYawOffset = entry.placement->flags & kPlacementMirrored ? -pose->position.y : +pose->position.y;
+  entry.aimPitchOffset = pose->angles.x;
+  entry.aimYawOffset = entry.placement->flags & kPlacementMirrored ? -pose->angles.y : +pose->angles.y;
 }
 
 /// Whether the player is too far away. Its script waits as long.

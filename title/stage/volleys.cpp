@@ -14,9 +14,7 @@ namespace title {
 namespace {
 
 const Constant<float> kVolleyInterval{0x82001FE0, 10};
-constexpr int32_t kPartLowerMount = 48;
 constexpr int32_t kLowerMountKind = 19;
-constexpr int32_t kShotMissileInWorld = 7;
 
 constexpr int32_t kWarnings[] = {0x55003338, 0x55003339, 0x5500333A};
 constexpr int32_t kLeastUntilWarning = 10, kMoreUntilWarning = 5;
