@@ -121,7 +121,11 @@ std::string MakePlacements() {
 
 const Step kPlacements{
     "encounters", [](Folder& game) {
-      stageEntryKinds[kDrone] = {.actorKind = 10, .durability = 30, .score = 100, .flags = kKindGrows};
+      stageEntryKinds[kDrone] = {.actorKind = 10,
+                                 .durability = 30,
+                                 .score = 100,
+                                 .flags = kKindGrows,
+                                 .markerPoints = AddList<MarkerPointDef>({{0, {0, 0, 0}, 4}, {-1, {0, 0, 0}, 0}})};
       std::ranges::fill(stageDistanceFactors, AddList(std::vector(std::begin(kSizes), std::end(kSizes))));
       game.Write("stage_placement.bin", MakePlacements());
     }};

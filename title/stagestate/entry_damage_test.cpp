@@ -1,6 +1,6 @@
 // The player's shots and the enemies of the sample game.
 #include "title/gametasks/shots.h"
-#include "title/stage/stage_task_work.h"
+#include "title/stage/entry_steps.h"
 #include "title/stagestate/stage_entries.h"
 #include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/score.h"
@@ -9,7 +9,7 @@ namespace title {
 namespace {
 
 class EntryDamageTest : public SampleTitle {
- protected:
+protected:
   void SetUp() override {
     SampleTitle::SetUp();
     ASSERT_TRUE(ReachStep(kStepPlay));
@@ -17,18 +17,20 @@ class EntryDamageTest : public SampleTitle {
     id_ = Enemy()->id;
   }
 
-  static StageWorldEntry* Enemy() {
-    StageTaskWork* const work = StageTaskGetWork();
-    if (!work) return nullptr;
-    for (StageWorldEntry& entry : work->entries) {
-      if (entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved)) return &entry;
+  static StageWorldEntry *Enemy() {
+    StageTaskWork *const work = StageTaskGetWork();
+    if (!work)
+      return nullptr;
+    for (StageWorldEntry &entry : work->entries) {
+      if (entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved))
+        return &entry;
     }
     return nullptr;
   }
-  StageWorldEntry* Find() const { return StageWorldFind(id_); }
+  StageWorldEntry *Find() const { return StageWorldFind(id_); }
 
   /// A shot that is where the enemy is.
-  Task22Record* Shoot(int32_t kind, int32_t target = kNoTarget) const {
+  Task22Record *Shoot(int32_t kind, int32_t target = kNoTarget) const {
     return Task22Spawn({.flags = kShotCanHit,
                         .kind = kind,
                         .classes = kFirstPlayerShot,
@@ -41,7 +43,8 @@ class EntryDamageTest : public SampleTitle {
 };
 
 TEST_F(EntryDamageTest, ShotsWearAnEnemyDownAndItsEndPays) {
-  const int32_t durability = Find()->remaining, damage = Task22GetKindWord0(kShotGun);
+  const int32_t durability = Find()->remaining,
+                damage = Task22GetKindWord0(kShotGun);
   ASSERT_GT(durability, damage);
   const uint32_t kills = ScoreGetWord12(0);
 
@@ -56,7 +59,8 @@ TEST_F(EntryDamageTest, ShotsWearAnEnemyDownAndItsEndPays) {
   StageObjSetTargetable(id_, false);
   Shoot(kShotGun);
   RunFrame();
-  EXPECT_EQ(Find()->remaining, durability - damage) << "hit although it can't be";
+  EXPECT_EQ(Find()->remaining, durability - damage)
+      << "hit although it can't be";
   StageObjSetTargetable(id_, true);
   Task22RemoveAll();
 
@@ -69,5 +73,52 @@ TEST_F(EntryDamageTest, ShotsWearAnEnemyDownAndItsEndPays) {
   EXPECT_TRUE(StageObjStateGet(*StageTaskGetWork(), id_).isGone);
 }
 
-}  // namespace
-}  // namespace title
+TEST_F(EntryDamageTest, WhatThePlayerAimsAtIsMarkedUntilItCantBe) {
+  const auto aim = [this] {
+    const StageWorldEntry *const enemy = Find();
+    if (enemy)
+      PlayerCurrent().aimOffset = Vec2{enemy->projected.x, enemy->projected.y};
+    return !enemy || enemy->marker;
+  };
+  ASSERT_TRUE(RunUntil(aim));
+  ASSERT_TRUE(Find()) << "it left without a mark";
+  const int32_t missile = Task22GetKindWord0(kShotMissile);
+  EXPECT_EQ(Find()->lockLimit,
+            std::min((Find()->remaining + missile - 1) / missile, 3));
+  EXPECT_TRUE(Find()->flags & kEntryAimedAt);
+
+  StageObjStepCounter(id_, true);
+  EXPECT_EQ(Find()->lockCount, 1);
+  StageObjSetTargetable(id_, false);
+  RunFrame();
+  EXPECT_FALSE(Find()->marker);
+  EXPECT_FALSE(Find()->flags & kEntryAimedAt);
+}
+
+TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
+  const Vec3 place = Find()->position, ahead{0, 0, -1};
+  const float radius = Find()->hitRadius;
+  StageWorldTestPlayer({place + Vec3{radius + 1.5f, 0, 0}, 1}, ahead, 5);
+  EXPECT_FALSE(Find()->flags & kEntryTouched);
+  StageWorldTestPlayer({place + Vec3{radius + 0.5f, 0, 0}, 1}, ahead, 5);
+  EXPECT_TRUE(Find()->flags & kEntryTouched);
+
+  // A pair of posts with a barrier between them, which hurts while it is on.
+  StageTaskWork &work = *StageTaskGetWork();
+  StageWorldEntry &post = *StageWorldAddEntry(work),
+                  &other = *StageWorldAddEntry(work);
+  post.kind = other.kind = 22;
+  post.linkId = 1;
+  post.position = {5000, 0, 0};
+  post.pairVector = {100, 0, 0};
+  const Sphere between{{5050, 1.5f, 0}, 1};
+  EXPECT_EQ(StageWorldTestPlayer(between, ahead, 5).damage, 0);
+  post.flags |= kEntryArmed;
+  EXPECT_GT(StageWorldTestPlayer(between, ahead, 5).damage, 0);
+  EXPECT_EQ(StageWorldTestPlayer({{5050, 2.5f, 0}, 1}, ahead, 5).damage, 0);
+  for (int i = 0; i < 2; ++i)
+    work.entries.pop_back();
+}
+
+} // namespace
+} // namespace title
