@@ -22,7 +22,7 @@ constexpr Heat kPlasma{{0.85f, 1, 1}, {0.3f, 0.75f, 1}, {0.2f, 0.25f, 0.9f}};
 
 EffectKindParams Exhaust() {
   return {.lifetime = 11,
-          .growth = {.size = 2.2f,
+          .growth = {.size = 2.4f,
                      .alpha = 110,
                      .ends = {4, 8, 11},
                      .sizeRates = {-0.05f, -0.1f, -0.1f},
@@ -30,7 +30,7 @@ EffectKindParams Exhaust() {
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
           .style = ShapeParams{.colours = {{{0.7f, 0.8f, 1}, {1, 0.55f, 0.25f}, {0.9f, 0.2f, 0.1f}}, {3, 10}},
-                               .height = 2.2f,
+                               .height = 2.4f,
                                .heightRates = {-0.05f, -0.1f, -0.1f}}};
 }
 
@@ -93,6 +93,8 @@ EffectKindParams Fireball(float size, float lifetime) {
                      .ends = {lifetime * 0.2f, lifetime * 0.7f, lifetime},
                      .sizeRates = {3 * growth, growth, growth / 2}},
           .pictures = kFireImages,
+          .nearFade = 40,
+          .isSorted = true,
           .hasRandomSize = true,
           .hasRandomAngle = true,
           .style = ShapeParams{.colours = Always(Grey(1)),
@@ -149,6 +151,7 @@ EffectKindParams BurningTrail(float size, float lifetime) {
                      .sizeRates = {growth, growth, growth},
                      .alphaRates = {0, -1, -400 / lifetime}},
           .pictures = kSmokeImage,
+          .nearFade = 12,
           .hasRandomSize = true,
           .style = SmokeParams{
               .colours = {{{3, 1.6f, 0.5f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
@@ -171,6 +174,7 @@ EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3&
                      .sizeRates = {2 * growth, growth, growth / 2},
                      .alphaRates = {0, -alpha / lifetime, -alpha * 1.4f / lifetime}},
           .pictures = kSmokeImage,
+          .nearFade = 12,
           .hasRandomSize = true,
           .style = SmokeParams{.colours = {{first, colour, colour}, {5, lifetime}},
                                .lowestFactor = 0.7f,
@@ -184,20 +188,25 @@ EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3&
 
 // Water.
 
+/// Shoots up where nothing gives it a way, and falls back.
 EffectKindParams Spray(float size, float height, float lifetime) {
+  const float growth = size / lifetime;
   return {.lifetime = lifetime,
           .growth = {.size = size,
-                     .alpha = 210,
+                     .alpha = 230,
                      .ends = {lifetime * 0.3f, lifetime * 0.6f, lifetime},
-                     .sizeRates = {size / lifetime, size / lifetime, size / lifetime},
+                     .sizeRates = {growth, growth, 2 * growth},
                      .alphaRates = {0, -1, -500 / lifetime}},
           .pictures = kSprayImage,
+          .jitter = size / 4,
           .hasRandomSize = true,
-          .style = ShapeParams{.colours = Always({0.9f, 0.97f, 1}),
-                               .height = height,
-                               .heightRates = {2 * height / lifetime, height / lifetime, 0},
-                               .falls = true,
-                               .drag = 0.02f}};
+          .style = ShapeParams{
+              .shape = ShapeParams::kAlongVelocity,
+              .colours = Always({0.9f, 0.97f, 1}),
+              .height = height / 4,
+              .heightRates = {2.5f * height / lifetime, 0.3f * height / lifetime, -0.6f * height / lifetime},
+              .falls = true,
+              .drag = 0.01f}};
 }
 
 struct Row {
@@ -262,15 +271,15 @@ const Row kRows[] = {
     {58, Sparks(kFire, 0.25f, 18)},
 
     // Water that is hit: the column, its drops, the foam around it, the mist that stays.
-    {73, Spray(5, 12, 50)},
-    {74, Spray(2.5f, 4, 45)},
+    {73, Spray(9, 40, 60)},
+    {74, Spray(4, 9, 50)},
     {75,
-     {.lifetime = 50,
+     {.lifetime = 60,
       .growth =
-          {.size = 5, .alpha = 150, .ends = {12, 25, 50}, .sizeRates = {1, 0.4f, 0.2f}, .alphaRates = {0, -2, -5}},
+          {.size = 14, .alpha = 170, .ends = {12, 25, 60}, .sizeRates = {2, 0.8f, 0.3f}, .alphaRates = {0, -2, -5}},
       .pictures = kRingImage,
-      .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 1.2f, .heightRates = {0.25f, 0.1f, 0.05f}}}},
-    {76, SmokeTrail(6, 80, 90, {0.9f, 0.95f, 1}, {0.9f, 0.95f, 1})},
+      .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 3, .heightRates = {0.4f, 0.15f, 0.05f}}}},
+    {76, SmokeTrail(14, 90, 100, {0.9f, 0.95f, 1}, {0.9f, 0.95f, 1})},
 };
 
 /// Where a game shows a kind that has no row.

@@ -50,6 +50,14 @@ void EffectDrawMainViewQuads(const EffectSlot& slot, const SparkParams& style) {
              frame.ToView().TransformPoint(particle->position + particle->velocity * style.segmentLength));
   }
 }
-void EffectDrawModeQuads(const EffectSlot& slot, const ShapeParams&) { DrawPlainQuads(slot); }
+void EffectDrawModeQuads(const EffectSlot& slot, const ShapeParams& style) {
+  if (style.shape != ShapeParams::kAlongVelocity) return DrawPlainQuads(slot);
+  EffectDrawFrame frame(slot);
+  for (const ParticleRecord* const particle : slot.particles) {
+    ParticleRecord end = *particle;
+    end.position += Vec3Normalize(particle->velocity) * particle->height;
+    DrawBand(frame, end, frame.ToView().TransformPoint(particle->position));
+  }
+}
 
 }  // namespace title
