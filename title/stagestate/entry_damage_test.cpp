@@ -9,7 +9,7 @@ namespace title {
 namespace {
 
 class EntryDamageTest : public SampleTitle {
-protected:
+ protected:
   void SetUp() override {
     SampleTitle::SetUp();
     ASSERT_TRUE(ReachStep(kStepPlay));
@@ -17,20 +17,18 @@ protected:
     id_ = Enemy()->id;
   }
 
-  static StageWorldEntry *Enemy() {
-    StageTaskWork *const work = StageTaskGetWork();
-    if (!work)
-      return nullptr;
-    for (StageWorldEntry &entry : work->entries) {
-      if (entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved))
-        return &entry;
+  static StageWorldEntry* Enemy() {
+    StageTaskWork* const work = StageTaskGetWork();
+    if (!work) return nullptr;
+    for (StageWorldEntry& entry : work->entries) {
+      if (entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved)) return &entry;
     }
     return nullptr;
   }
-  StageWorldEntry *Find() const { return StageWorldFind(id_); }
+  StageWorldEntry* Find() const { return StageWorldFind(id_); }
 
   /// A shot that is where the enemy is.
-  Task22Record *Shoot(int32_t kind, int32_t target = kNoTarget) const {
+  Task22Record* Shoot(int32_t kind, int32_t target = kNoTarget) const {
     return Task22Spawn({.flags = kShotCanHit,
                         .kind = kind,
                         .classes = kFirstPlayerShot,
@@ -43,8 +41,7 @@ protected:
 };
 
 TEST_F(EntryDamageTest, ShotsWearAnEnemyDownAndItsEndPays) {
-  const int32_t durability = Find()->remaining,
-                damage = Task22GetKindWord0(kShotGun);
+  const int32_t durability = Find()->remaining, damage = Task22GetKindWord0(kShotGun);
   ASSERT_GT(durability, damage);
   const uint32_t kills = ScoreGetWord12(0);
 
@@ -59,8 +56,7 @@ TEST_F(EntryDamageTest, ShotsWearAnEnemyDownAndItsEndPays) {
   StageObjSetTargetable(id_, false);
   Shoot(kShotGun);
   RunFrame();
-  EXPECT_EQ(Find()->remaining, durability - damage)
-      << "hit although it can't be";
+  EXPECT_EQ(Find()->remaining, durability - damage) << "hit although it can't be";
   StageObjSetTargetable(id_, true);
   Task22RemoveAll();
 
@@ -75,16 +71,14 @@ TEST_F(EntryDamageTest, ShotsWearAnEnemyDownAndItsEndPays) {
 
 TEST_F(EntryDamageTest, WhatThePlayerAimsAtIsMarkedUntilItCantBe) {
   const auto aim = [this] {
-    const StageWorldEntry *const enemy = Find();
-    if (enemy)
-      PlayerCurrent().aimOffset = Vec2{enemy->projected.x, enemy->projected.y};
+    const StageWorldEntry* const enemy = Find();
+    if (enemy) PlayerCurrent().aimOffset = Vec2{enemy->projected.x, enemy->projected.y};
     return !enemy || enemy->marker;
   };
   ASSERT_TRUE(RunUntil(aim));
   ASSERT_TRUE(Find()) << "it left without a mark";
   const int32_t missile = Task22GetKindWord0(kShotMissile);
-  EXPECT_EQ(Find()->lockLimit,
-            std::min((Find()->remaining + missile - 1) / missile, 3));
+  EXPECT_EQ(Find()->lockLimit, std::min((Find()->remaining + missile - 1) / missile, 3));
   EXPECT_TRUE(Find()->flags & kEntryAimedAt);
 
   StageObjStepCounter(id_, true);
@@ -104,9 +98,8 @@ TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
   EXPECT_TRUE(Find()->flags & kEntryTouched);
 
   // A pair of posts with a barrier between them, which hurts while it is on.
-  StageTaskWork &work = *StageTaskGetWork();
-  StageWorldEntry &post = *StageWorldAddEntry(work),
-                  &other = *StageWorldAddEntry(work);
+  StageTaskWork& work = *StageTaskGetWork();
+  StageWorldEntry &post = *StageWorldAddEntry(work), &other = *StageWorldAddEntry(work);
   post.kind = other.kind = 22;
   post.linkId = 1;
   post.position = {5000, 0, 0};
@@ -116,9 +109,8 @@ TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
   post.flags |= kEntryArmed;
   EXPECT_GT(StageWorldTestPlayer(between, ahead, 5).damage, 0);
   EXPECT_EQ(StageWorldTestPlayer({{5050, 2.5f, 0}, 1}, ahead, 5).damage, 0);
-  for (int i = 0; i < 2; ++i)
-    work.entries.pop_back();
+  for (int i = 0; i < 2; ++i) work.entries.pop_back();
 }
 
-} // namespace
-} // namespace title
+}  // namespace
+}  // namespace title
