@@ -43,8 +43,16 @@ TEST_F(PauseScreen, MarksARow) {
   const Picture first = LookAtMenu();
   for (int i = 0; i < 5; ++i) Press(kDown);
   const Picture last = LookAtMenu();
+  // The exposure still follows the scene behind the menu, so pixels may differ a little.
   const auto isSame = [&](int top, int bottom) {
-    return first.Cut(400, top, 880, bottom) == last.Cut(400, top, 880, bottom);
+    const auto isNear = [](uint32_t a, uint32_t b) {
+      constexpr int kTolerance = 24;
+      for (int shift = 0; shift < 24; shift += 8) {
+        if (std::abs(int(a >> shift & 255) - int(b >> shift & 255)) > kTolerance) return false;
+      }
+      return true;
+    };
+    return std::ranges::equal(first.Cut(400, top, 880, bottom), last.Cut(400, top, 880, bottom), isNear);
   };
   EXPECT_FALSE(isSame(250, 290));
   EXPECT_TRUE(isSame(320, 420));
