@@ -71,8 +71,11 @@ TEST_F(EntryDamageTest, ShotsWearAnEnemyDownAndItsEndPays) {
 
 TEST_F(EntryDamageTest, WhatThePlayerAimsAtIsMarkedUntilItCantBe) {
   const auto aim = [this] {
-    const StageWorldEntry* const enemy = Find();
-    if (enemy) PlayerCurrent().aimOffset = Vec2{enemy->projected.x, enemy->projected.y};
+    StageWorldEntry* const enemy = Find();
+    if (enemy) {  // shoved to where the aircraft flies
+      enemy->push.x = enemy->push.x + 0.3f * (PlayerCurrent().aimOffset.x - enemy->projected.x);
+      enemy->push.y = enemy->push.y + 0.3f * (PlayerCurrent().aimOffset.y - enemy->projected.y);
+    }
     return !enemy || enemy->marker;
   };
   ASSERT_TRUE(RunUntil(aim));
