@@ -13,8 +13,10 @@
 #include "title/pipeline/frame_draw.h"
 #include "title/player/pad.h"
 #include "title/screens/mode_screen.h"
+#include "title/screens/screen_manager.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_start.h"
+#include "title/tasks/game_state.h"
 #include "title/tasks/mode_record.h"
 #include "title/title.h"
 
@@ -24,7 +26,9 @@ namespace {
 constexpr int kFrames = 600;
 
 void RunFrame() {
+  title::ScreenManagerStep();
   title::GameFrameHook();
+  title::ScreenManagerUpdateAll();
   title::RenderFrameDraw();
 }
 
@@ -38,10 +42,12 @@ void PlaySampleGame() {
   title::PadClear();
   title::GameStartUp();
   console::VirtualKeyboard keyboard;
-  for (bool pressed = false; title::FlowGetMode() != title::kFlowPlay; pressed = !pressed) {
-    // START opens the menu, whose first row is the game. Outside of the menu, A would only skip what is shown.
-    keyboard.Press(SDL_SCANCODE_RETURN, pressed && !title::ModeScreenIsOpen());
-    keyboard.Press(SDL_SCANCODE_Z, pressed && title::ModeScreenIsOpen());
+  const auto isInMode = [] { return title::FlowGetMode() == title::kFlowPlay; };
+  for (bool pressed = false; !isInMode() || title::GameStateGetStep() != title::kStepPlay; pressed = !pressed) {
+    // START opens the menu; A chooses its first row, which is the game, then the aircraft. Elsewhere A would only skip.
+    const bool chooses = title::ModeScreenIsOpen() || isInMode();
+    keyboard.Press(SDL_SCANCODE_RETURN, pressed && !chooses);
+    keyboard.Press(SDL_SCANCODE_Z, pressed && chooses);
     title::PadPoll();
     RunFrame();
   }

@@ -85,11 +85,11 @@ void PlayerHitTimersUpdate(PlayerRecord& player) {
   if (player.flags & kPlayerDamaged && player.lastHitKind != HitKind::None) player.shakeTimer = FrameScale(1);
   if (player.shakeTimer <= 0) player.lastHitKind = HitKind::None;
 
-  if (player.shakeKind == -1) return;
+  if (player.shakeKind == kEdgeNone) return;
   player.shakeScale -= kEdgeFade;
   if (player.shakeScale > 0) return;
   player.shakeScale = 0;
-  player.shakeKind = -1;
+  player.shakeKind = kEdgeNone;
 }
 
 }  // namespace title

@@ -39,9 +39,6 @@ constexpr int32_t kRumbleFrames = 10;
 
 constexpr uint32_t kMetal = 0x8, kWater = 0x10, kSoft = 0x80, kHard = 0x100;  // bits of a surface
 
-/// At which edge of the screen a hit is shown.
-enum HitEdge : int32_t { kEdgeNone = -1, kEdgeRight = 2, kEdgeLeft = 6, kEdgeAround = 8, kEdgeBelow = 9 };
-
 constexpr int32_t kBodySource = 6;
 constexpr int32_t kMostIcons = 6;
 

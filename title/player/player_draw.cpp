@@ -38,7 +38,6 @@ constexpr float kAimedLayer = 2;
 
 // The edges of the screen, when he is hit.
 constexpr uint32_t kEdge = 0x2028A;
-enum HitEdge : int32_t { kHitRight = 2, kHitLeft = 6, kHitAround = 8, kHitBelow = 9 };
 constexpr float kQuarterTurn = std::numbers::pi_v<float> / 2;
 
 // The aircraft that are left, and the shield.
@@ -97,7 +96,7 @@ void DrawAimedTargets(const PlayerRecord& player) {
 }
 
 void DrawHitEdge(const PlayerRecord& player) {
-  if (!(player.flags & kPlayerControls) || player.shakeKind == -1) return;
+  if (!(player.flags & kPlayerControls) || player.shakeKind == kEdgeNone) return;
   const float right = DisplayGetWidth(), bottom = DisplayGetHeight();
   const auto length = static_cast<float>(ImageGetWidth(kEdge)), depth = static_cast<float>(ImageGetHeight(kEdge));
   const auto draw = [&](float x, float y, float size, float turn, uint32_t mirror = 0) {
@@ -109,16 +108,16 @@ void DrawHitEdge(const PlayerRecord& player) {
             .flags = kDraw2DAnchorTopLeft | mirror});
   };
   switch (player.shakeKind) {
-    case kHitRight:
+    case kEdgeRight:
       draw(right - depth, bottom, bottom, -kQuarterTurn);
       break;
-    case kHitLeft:
+    case kEdgeLeft:
       draw(depth, 0, bottom, kQuarterTurn);
       break;
-    case kHitBelow:
+    case kEdgeBelow:
       draw(0, bottom - depth, right, 0);
       break;
-    case kHitAround:
+    case kEdgeAround:
       draw(depth / 2, 0, bottom, kQuarterTurn);
       draw(right - depth / 2, bottom, bottom, -kQuarterTurn);
       draw(0, bottom - depth / 2, right, 0);

@@ -87,6 +87,9 @@ constexpr int32_t kNoWarning = -1;
 /// What `PlayerRecord::lastHitKind` and PlayerApplyDamage tell apart.
 enum class HitKind : int32_t { None = 0, Terrain = 2, Shot = 3, Body = 4 };
 
+/// At which edge of the screen a hit is shown.
+enum HitEdge : int32_t { kEdgeNone = -1, kEdgeRight = 2, kEdgeLeft = 6, kEdgeAround = 8, kEdgeBelow = 9 };
+
 /// A sprite of the display, and what it does now. 0: it still has to be set up.
 struct HudElement {
   Ptr<SpriteAnim> sprite;
@@ -193,7 +196,7 @@ struct PlayerRecord {
   s32 shakeTimer, secondTimer;
   Big<StaggerPhase> staggerPhase;
   f32 shakeScale;  ///< how strongly the edge of the screen shows the hit
-  s32 shakeKind;   ///< at which edge; -1: none
+  s32 shakeKind;   ///< HitEdge
   f32 throttleHoldTimer;
   u32 unused932[2];
   f32 gauge;  ///< of the special mode, 0 to 1
