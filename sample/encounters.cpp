@@ -20,6 +20,7 @@ const std::vector<Wave> kPatrols = {
     {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}},
     {3, {{kDrone, {120, 80, 420}, kPastOnRight}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
     {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
+    {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
     {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches}}},
     {4,
      {{kDrone, {0, 110, 460}, kPastAbove},
@@ -63,7 +64,8 @@ constexpr StageDistanceFactor kSizes[kDistanceFactors] = {{0, 1.5f}, {60, 1.7f},
 
 StagePlacement Place(const Appearance& enemy) {
   const bool comes = enemy.from.z > 0;
-  return {.flags = kPlacedByScreen | kPlacementFixedPath,
+  const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
+  return {.flags = kPlacedByScreen | kPlacementFixedPath | carries,
           .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
           .yaw = comes ? std::numbers::pi_v<float> : 0,
           .motionRate = 1,
