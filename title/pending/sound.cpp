@@ -33,6 +33,7 @@ static int32_t playedMusic = kNoMusic;
 void SndMusicPlay(int32_t music) { playedMusic = music; }
 void SndMusicStop(int32_t) {}
 void SndStreamPlay(int32_t) {}
+void SndStreamStopMarked() {}
 int32_t SndCueGetLength(uint32_t) { return 0; }
 
 void SndMusicCrossfade(int32_t music, const MusicFade&) { playedMusic = music; }
