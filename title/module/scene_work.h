@@ -159,10 +159,10 @@ struct Task39Work : SceneFlags {
 
   // In frames.
   float position, previousPosition, endPosition;
-  float step;       ///< of this frame
-  float speed;      ///< the step of the next one
-  float curveTime;  ///< at which all curves are taken
-  int32_t frame;    ///< the position, whole
+  float step;                         ///< of this frame
+  float speed;                        ///< the step of the next one
+  float curveTime;                    ///< at which all curves are taken
+  int32_t frame;                      ///< the position, whole
   int32_t voiceFrames;                ///< that a message still takes
   const SceneSpeedDesc* speedCurves;  ///< null: it has none
   float speedFactor = 1, rateFactor = 1, baseSpeed = 1;
@@ -175,7 +175,7 @@ struct Task39Work : SceneFlags {
   Vector<Task39Object> objects;
   Vector<Matrix> matrixSlots;
   uint32_t hiddenLayers;  ///< of figures
-  Vector<int> banks;  ///< that it uses
+  Vector<int> banks;      ///< that it uses
   Task39EffectSlot effectSlots[64];
   SegmentEmitter emitters[32];
   Task39Fade fades[8];
