@@ -39,7 +39,9 @@ enum SceneObjectKind : int32_t {
   kSceneActor = 1,  ///< a tree of nodes, which can be an actor
   kSceneFigure = 2,
   kSceneSpeed = 5,
-  kSceneEvents = 6,  ///< of the whole scene
+  kSceneEvents = 6,      ///< of the whole scene
+  kSceneEndless = 8,     ///< its script can't end it
+  kSceneUnscripted = 9,  ///< its script isn't for the player
   kSceneCut = 10,
   kSceneSprite = 11,
 };
@@ -67,8 +69,12 @@ struct Task45TransformNode {
   Ptr<Task45TransformNode> next;
 };
 static_assert(sizeof(Task45TransformNode) == 60);
+enum SceneFigureFlag : uint32_t {
+  kFigureLayer = 0x1F,  ///< the layer's number; 0: none
+  kFigureIsAbsent = 0x80000000,
+};
 struct Task39Task45Desc {
-  u32 flags;  ///< bits 0 to 4: the layer; 0: none
+  u32 flags;  ///< SceneFigureFlag bits
   Ptr<const char> kind;
   Ptr<Task45TransformNode> firstNode;
 };

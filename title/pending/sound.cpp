@@ -34,10 +34,12 @@ void SndMusicPlay(int32_t music) { playedMusic = music; }
 void SndMusicStop(int32_t) {}
 void SndStreamPlay(int32_t) {}
 void SndStreamStopMarked() {}
-int32_t SndCueGetLength(uint32_t) { return 0; }
+/// As long as it takes to read what isn't heard.
+int32_t SndCueGetLength(uint32_t) { return 150; }
 
 void SndMusicCrossfade(int32_t music, const MusicFade&) { playedMusic = music; }
 void SndMusicSetVolume(float) {}
 int32_t SndMusicGetNumber() { return playedMusic; }
+int32_t SndDataFindId(const char*) { return -1; }
 
 }  // namespace title
