@@ -59,7 +59,6 @@ struct Task39Object {
   int32_t index;
   bool isActive = true;
   bool runsFrozen = false;  ///< while the scene stands still
-  bool hasBank = false;     ///< of a figure, in use
   const SceneEvent* next;   ///< of its script; null: it has none
 
   // By its kind. Null for the others.
@@ -133,32 +132,37 @@ struct SceneHandlers {
   void (*event)(Task39Work& work, Task39Object& object, const SceneEvent& event) = nullptr;
 };
 
-struct Task39Work {
+/// A scene starts with others of these than the last one ended with.
+struct SceneFlags {
+  bool isActive, isStopping, isFrozen;
+  bool isFirstFrame, hasEnded;
+  bool holdsAtEnd, chains;
+  bool isSkippable, skipsToEnd;
+  bool isSkipping;    ///< to its end
+  bool wasSkipped;    ///< no sounds any more, and the game's time doesn't change
+  bool isLastUpdate;  ///< brings everything to where it is at the end of the scene
+  bool hasLetterbox, isLetterboxClosing, letterboxSnaps;
+  bool isOverlayPaused;
+};
+
+struct Task39Work : SceneFlags {
   SceneState state = SceneState::Idle;
-  int32_t scene = 0, endedScene = 0;
+  int32_t scene = 0;
   int32_t nextScene = 0, skipScene = 0;  ///< 0: none
   const SceneRow* row;                   ///< of the scene
   const SceneRow* sourceRow;             ///< the same, or that of the scene that it plays elsewhere
   const SceneData* data;
   FileRequest file;
 
-  bool isActive, isStopping, isFrozen;
-  bool isFirstFrame, hasEnded, holdsAtEnd;
-  bool chains, repeatsAtEnd;
-  int32_t repeatCount;  ///< below 0: for ever
-  bool isSkippable, skipsToEnd, isSkipping;
-  bool hasLetterbox, isLetterboxClosing, letterboxSnaps;
+  int32_t repeatCount;   ///< below 0: for ever
   float letterboxLevel;  ///< 0 to 1
 
   // In frames.
   float position, previousPosition, endPosition;
-  float step;  ///< of this frame
-  float totalSteps;
+  float step;       ///< of this frame
+  float speed;      ///< the step of the next one
   float curveTime;  ///< at which all curves are taken
-  float duration;
-  int32_t frame;  ///< the position, whole
-  uint32_t frameCount;
-  uint8_t timedEvent;                 ///< see Task39FindTimedEntry
+  int32_t frame;    ///< the position, whole
   int32_t voiceFrames;                ///< that a message still takes
   const SceneSpeedDesc* speedCurves;  ///< null: it has none
   float speedFactor = 1, rateFactor = 1, baseSpeed = 1;
@@ -171,15 +175,13 @@ struct Task39Work {
   Vector<Task39Object> objects;
   Vector<Matrix> matrixSlots;
   uint32_t hiddenLayers;  ///< of figures
-  Vector<uint32_t> namedResources;
+  Vector<int> banks;  ///< that it uses
   Task39EffectSlot effectSlots[64];
   SegmentEmitter emitters[32];
   Task39Fade fades[8];
 
-  bool bendsPicture;
-  float bendA, bendB;
+  const SceneFocus* focus;        ///< null: the picture is sharp everywhere
   Ptr<SpriteAnim> overlaySprite;  ///< says that the scene can be skipped
-  bool isOverlayPaused;
 
   const SceneHandlers* handlers;  ///< null: the scene has none
   std::shared_ptr<void> memory;   ///< of the handlers

@@ -33,7 +33,9 @@ static int32_t playedMusic = kNoMusic;
 void SndMusicPlay(int32_t music) { playedMusic = music; }
 void SndMusicStop(int32_t) {}
 void SndStreamPlay(int32_t) {}
-int32_t SndCueGetLength(uint32_t) { return 0; }
+void SndStreamStopMarked() {}
+/// As long as it takes to read what isn't heard.
+int32_t SndCueGetLength(uint32_t) { return 150; }
 
 void SndMusicCrossfade(int32_t music, const MusicFade&) { playedMusic = music; }
 void SndMusicSetVolume(float) {}

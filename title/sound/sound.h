@@ -69,6 +69,8 @@ int32_t SndMusicGetNumber();
 void SndStreamPlay(int32_t stream);
 /// Plays a piece of music or speech from its file.
 bool SndStreamPlayCode(uint32_t code);
+/// Ends the voices of scenes and messages.
+void SndStreamStopMarked();
 /// The frames that a stream takes; 0 when that isn't known.
 int32_t SndCueGetLength(uint32_t code);
 
