@@ -52,5 +52,7 @@ struct Engine {
 std::vector<Engine> EnginesOf(Aircraft aircraft);
 /// From the joint of the left wing. The right wing is the same one, turned over.
 title::Vec3 WingTipOf(Aircraft aircraft);
+/// How the mount is tilted, in degrees: missiles leave along its y.
+float MountPitchOf(Aircraft aircraft);
 
 }  // namespace sample
