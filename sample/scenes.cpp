@@ -30,7 +30,7 @@ std::string MakeOpening(const char* aircraft) {
 
 const Step kScenes{"scenes", [](Folder& game) {
                      for (int i = 0; i < kAircraft; ++i) {
-                       game.Write(fmt::format("data/scene{}.bin", 28 + i), MakeOpening(kNames[i]));
+                       game.Write(fmt::format("data/scene{}.bin", 31 + i), MakeOpening(kNames[i]));
                      }
                    }};
 
