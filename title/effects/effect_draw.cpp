@@ -32,6 +32,13 @@ void EffectDrawSlot(const EffectSlot& slot) {
 EffectDrawFrame::EffectDrawFrame(const EffectSlot& slot)
     : kind_(EffectGetKind(slot.kind)), pictures_(EffectGetPictures(slot.kind)), toView_(title::ToView(slot)) {}
 
+std::optional<Vec3> EffectDrawFrame::Place(const ParticleRecord& particle, float length) const {
+  const Vec3 centre = toView_.TransformPoint(particle.position);
+  const float reach = std::max(particle.size, particle.height) + length;
+  if (particle.alpha <= 0 || centre.z >= 0 || !ViewSphereVisible(centre, reach)) return std::nullopt;
+  return centre;
+}
+
 std::optional<StreamRecord> EffectDrawFrame::Reserve(int32_t picture) {
   if (size_t(picture) >= pictures_.size() || quads_ >= kind_.limit) return std::nullopt;
   const std::optional<StreamRecord> vertices = GeomStreamReserve(4);
@@ -41,7 +48,8 @@ std::optional<StreamRecord> EffectDrawFrame::Reserve(int32_t picture) {
   return vertices;
 }
 
-void EffectDrawFrame::Queue(const StreamRecord& vertices, float depth) {
+void EffectDrawFrame::Queue(const StreamRecord& vertices, const Vec3& normal, float depth) {
+  if (key_ && key_->flags & kGeomStreamNormals) QuadSetNormals(vertices, normal);
   ++quads_;
   if (kind_.isSorted || batch_.header != key_) Flush();
   if (!batch_.count) batch_ = {.header = key_, .firstVertex = vertices.first, .depth = depth};

@@ -2,6 +2,7 @@
 // parameters; the style among them says how its particles live, and which shape they are drawn with.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <limits>
 #include <optional>
@@ -218,12 +219,11 @@ void EffectDrawModeQuads(const EffectSlot& slot, const ShapeParams& style);
 ///
 ///   EffectDrawFrame frame(slot);
 ///   for (const ParticleRecord* particle : slot.particles | std::views::reverse) {
-///     const Vec3 centre = frame.ToView().TransformPoint(particle->position);
-///     if (centre.z >= 0) continue;
-///     const auto vertices = frame.Reserve(particle->picture);
+///     const auto centre = frame.Place(*particle);
+///     const auto vertices = centre ? frame.Reserve(particle->picture) : std::nullopt;
 ///     if (!vertices) continue;
-///     FacingQuadBuild(*vertices, {.centre = centre, .size = ..., .colour = frame.Colour(*particle, centre)});
-///     frame.Queue(*vertices, centre.z);
+///     const Vec3 normal = FacingQuadBuild(*vertices, {*centre, size, angle, frame.Colour(*particle, *centre)});
+///     frame.Queue(*vertices, normal, centre->z);
 ///   }
 class EffectDrawFrame {
  public:
@@ -235,9 +235,11 @@ class EffectDrawFrame {
 
   /// From the particles' space to the camera's.
   const Matrix& ToView() const { return toView_; }
+  /// Where a particle lies in front of the camera. Nothing when nobody sees it, however long it is beside its size.
+  std::optional<Vec3> Place(const ParticleRecord& particle, float length = 0) const;
   /// As a particle looks at a place in front of the camera. `alpha` is its own, or what the effect makes of it.
   Vec4 Colour(const Vec3& colour, float alpha, const Vec3& inView) const {
-    const float fade = -inView.z > kind_.nearFade ? 1 : -inView.z / kind_.nearFade;
+    const float fade = kind_.nearFade > 0 ? std::clamp(-inView.z / kind_.nearFade, 0.f, 1.f) : 1;
     return {colour.x, colour.y, colour.z, fade * alpha / 255};
   }
   Vec4 Colour(const ParticleRecord& particle, const Vec3& inView) const {
@@ -245,8 +247,9 @@ class EffectDrawFrame {
   }
   /// Four vertices that show a picture of the kind. Nothing without room, or when the kind's limit is reached.
   std::optional<StreamRecord> Reserve(int32_t picture);
-  /// Draws the quad that was reserved last, by itself if the kind is sorted, else with the others.
-  void Queue(const StreamRecord& vertices, float depth);
+  /// Draws the quad that was reserved last, by itself if the kind is sorted, else with the others. The light falls on
+  /// it as on its `normal`.
+  void Queue(const StreamRecord& vertices, const Vec3& normal, float depth);
 
  private:
   void Flush();

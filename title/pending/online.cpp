@@ -99,5 +99,9 @@ void PlayStatsStageRecordCell(const StageResult&) {}
 void PlayStatsCountD() {}
 bool GameIsMode5Or13() { return GameStateGetRoute() == 5 || GameStateGetRoute() == 13; }
 void StageEndPromptOpen() {}
+void StageEndPromptClose() {}
+void StageEndPromptClearResult() {}
+StageEndAnswer StageEndPromptGetResult() { return StageEndAnswer::None; }
+void StageSelectUnlock(int32_t, int32_t) {}
 
 }  // namespace title

@@ -62,9 +62,29 @@ float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 bumpCo
 const ProgramTexts kRefractingTexts{{0x8253755C, R"(
 float4 projection[4] : register(c72);
 
-void main(inout float4 position : POSITION, inout float4 color : COLOR0, inout float2 coordinates : TEXCOORD0,
-          inout float2 sceneCoordinates : TEXCOORD2) {
-  position = position.x * projection[0] + position.y * projection[1] + position.z * projection[2] + projection[3];
+struct Vertex {
+  float4 position : POSITION;
+  float4 color : COLOR0;
+  float2 coordinates : TEXCOORD0;
+  float2 shift : TEXCOORD2;
+};
+struct Fragment {
+  float4 position : POSITION;
+  float4 color : COLOR0;
+  float2 coordinates : TEXCOORD0;
+  float2 shift : TEXCOORD1;
+  float3 place : TEXCOORD2;  // in the scene
+};
+
+Fragment main(Vertex vertex) {
+  Fragment fragment;
+  fragment.position = vertex.position.x * projection[0] + vertex.position.y * projection[1] +
+                      vertex.position.z * projection[2] + projection[3];
+  fragment.color = vertex.color;
+  fragment.coordinates = vertex.coordinates;
+  fragment.shift = vertex.shift;
+  fragment.place = fragment.position.xyw;
+  return fragment;
 }
 )"},
                                     {0x8253756C, R"(
@@ -72,10 +92,12 @@ sampler2D waves : register(s0);
 sampler2D scene : register(s2);
 static const float strength = 0.1;
 
-float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 sceneCoordinates : TEXCOORD2) : COLOR0 {
+float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 shift : TEXCOORD1,
+            float3 place : TEXCOORD2) : COLOR0 {
   float4 wave = tex2D(waves, coordinates);
-  float2 offset = (wave.xy - 0.5) * strength * color.a;
-  return float4(color.rgb * tex2D(scene, sceneCoordinates + offset).rgb, color.a * wave.a);
+  float2 offset = ((wave.xy - 0.5) * strength + shift) * color.a;
+  float3 behind = tex2D(scene, place.xy / place.z * 0.5 + 0.5 + offset).rgb;
+  return float4(color.rgb + behind, color.a * wave.a);
 }
 )"}};
 

@@ -23,7 +23,7 @@ struct GeomStreamHeader {
 
 enum GeomStreamFlag : uint32_t {
   kGeomStreamTangents = 0x80000000,   ///< only together with kGeomStreamNormals
-  kGeomStreamRefracts = 0x40000000,   ///< shows the picture behind it, at the second texture coordinates
+  kGeomStreamRefracts = 0x40000000,   ///< shows the picture behind it; the second texture coordinates shift that
   kGeomStreamNormals = 0x10000000,    ///< lit quads have them
   kGeomStreamOffscreen = 0x08000000,  ///< large batches are drawn into a target of their own, then over the picture
   kGeomStreamBlendMode = 0x06000000,

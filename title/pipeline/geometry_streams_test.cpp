@@ -139,7 +139,7 @@ TEST_F(GeometryStreamsTest, AreLitAndRefractThePicture) {
     uint32_t picture;
   } cases[] = {
       {{kGeomStreamNormals | kGeomStreamTangents, {&white, &flat}}, 0x009900},
-      {{kGeomStreamRefracts, {&flat}}, 0x990000},
+      {{kGeomStreamRefracts, {&flat}}, 0xFF9999},
   };
   GfxClearColor(1, 0, 0, 1);
   for (const auto& each : cases) {
