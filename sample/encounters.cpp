@@ -18,7 +18,8 @@ const std::vector<Act> kLaunches = {{1, kOpFireMissile}};
 
 const std::vector<Wave> kPatrols = {
     {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}},
-    {3, {{kDrone, {120, 80, 420}, kPastOnRight}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
+    {3,
+     {{kDrone, {120, 80, 420}, kPastOnRight, 0, kLaunches}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
     {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
     {4, {{kHunter, {30, 14, 14}}}},
     {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
@@ -26,7 +27,7 @@ const std::vector<Wave> kPatrols = {
     {4,
      {{kDrone, {0, 110, 460}, kPastAbove},
       {kDrone, {-150, 45, 420}, kAttacksFromLeft, 0.4f, kFires},
-      {kDrone, {90, 80, 460}, kPastOnRight, 0.4f}}},
+      {kDrone, {90, 80, 460}, kPastOnRight, 0.4f, kLaunches}}},
     {4,
      {{kDrone, {-420, 110, 380}, kAcrossToRight},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 0.5f},
