@@ -121,10 +121,10 @@ Layout MakeChoiceLayout() {
       way.labels.push_back({std::string(label) + "_s", frame});
       way.labels.push_back({std::string(label) + "_e", frame + 61});
     }
-    way.opacity = {{0, 0}, {20, 0.4f}, {200, 1}, {210, 0.4f}, {300, 0.4f}, {310, 1}, {500, 1}, {530, 0}};
+    way.opacity = {{0, 0}, {20, 0.5f}, {200, 1}, {210, 0.5f}, {300, 0.5f}, {310, 1}, {500, 1}, {530, 0}};
     return way;
   };
-  Animation timer = Digit('9', kMiddleX, 200, 2);
+  Animation timer = Digit('9', kMiddleX, 310, 2);
   timer.name = "timer";
   timer.labels = {{"run_s", 0}};
   timer.end = 600;
@@ -134,10 +134,10 @@ Layout MakeChoiceLayout() {
 
   Animations animations{sign("way_left", parts.Show(Shape::Ring, kMiddleX - kSide, 400, 160, 160)),
                         sign("way_right", parts.Show(Shape::Ring, kMiddleX + kSide, 400, 160, 160)), timer,
-                        Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 100)})};
+                        Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 210)})};
   for (const char* const stage : {"", "_8", "_15"}) {
-    animations.push_back(sign(std::string("name_left") + stage, parts.Write("SEA", kMiddleX - kSide, 520, 0.8f)));
-    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CITY", kMiddleX + kSide, 520, 0.8f)));
+    animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 520, 0.8f)));
+    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CANYON", kMiddleX + kSide, 520, 0.8f)));
   }
   return {.animations = animations};
 }
