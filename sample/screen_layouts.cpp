@@ -1,4 +1,5 @@
 // The screens around the stages.
+#include "sample/chart.h"
 #include "sample/dusk.h"
 #include "sample/fonts.h"
 #include "sample/layouts.h"
@@ -35,9 +36,22 @@ Animation Turning(Animation ring) {
   return ring;
 }
 
+/// Darkens the game, but not the chart of the stages.
+Animation ContinueVeil() {
+  constexpr int kScale = 8;
+  const int32_t picture = PictureOf(kScoreBank, "veil", []() -> Painting {
+    return {kScreenWidth / kScale, kScreenHeight / kScale, [](float x, float y) -> Painting::Pixel {
+              const float side = std::abs(x * kScale - kMiddleX + (y * kScale - kChartY) * 0.2f);
+              const float outside = std::max(side - 322, std::abs(y * kScale - kChartY) - 88);
+              return {{0.03f, 0.012f, 0.04f}, 0.88f * Ramp(-16, 24, outside)};
+            }};
+  });
+  return PlacePicture(picture, kScreenWidth / kScale, kScreenHeight / kScale, kMiddleX, kMiddleY, kScale * 1.02f);
+}
+
 Layout MakeContinueLayout() {
   const ScreenParts parts(kScoreBank);
-  const Animation dark = parts.Show(Shape::Shade, kMiddleX, kMiddleY, 1700, 860);
+  const Animation dark = ContinueVeil();
   const auto yes = [&](float x) { return parts.Write("YES", x, 440); };
   const auto no = [&](float x) { return parts.Write("NO", x, 440); };
   const auto chosen = [&](float x) { return parts.Show(Shape::Spark, x, 500, 320, 24); };
@@ -59,12 +73,12 @@ Layout MakeContinueLayout() {
               Panel("yes_continue", {yes(kYes), chosen(kYes)}),
               Panel("locked_yes", {Faint(yes(kYes)), Faint(no(kNo))}, 0),
               Panel("locked_no", {Faint(yes(kYes)), no(kNo)}, 0),
-              Panel("credits", {parts.Show(Shape::Spark, kMiddleX, 330, 700, 20)}),
-              Panel("credits_continue", {parts.Show(Shape::Spark, kMiddleX, 330, 700, 20)}),
+              Panel("credits", {parts.Show(Shape::Spark, kMiddleX, 398, 700, 20)}),
+              Panel("credits_continue", {parts.Show(Shape::Spark, kMiddleX, 398, 700, 20)}),
               Panel("credits_none", {}),
               Panel("question", {}),
               Panel("question_continue", {}),
-              Panel("no_credits", {parts.Write("NO", 470, 330, 0.6f), parts.Write("CREDITS", 720, 330, 0.6f)}),
+              Panel("no_credits", {parts.Write("NO", 470, 398, 0.5f), parts.Write("CREDITS", 720, 398, 0.5f)}),
               Panel("dial", {Turning(parts.Show(Shape::Ring, kMiddleX, 570, 120, 120))}, 0),
               countdown,
           }};
@@ -143,7 +157,7 @@ Layout MakeChoiceLayout() {
 }
 
 Layout MakeBannerLayout() {
-  const Animation banner = ScreenParts(kScoreBank).Write("CONTINUE", kMiddleX, 230, 1.5f);
+  const Animation banner = ScreenParts(kScoreBank).Write("CONTINUE", kMiddleX, 346, 0.85f);
   return {.animations = {Panel("continue", {banner}), Panel("continue_yes", {banner})}};
 }
 
