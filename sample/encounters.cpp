@@ -18,13 +18,15 @@ const std::vector<Act> kLaunches = {{1, kOpFireMissile}};
 
 const std::vector<Wave> kPatrols = {
     {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}},
-    {3, {{kDrone, {120, 80, 420}, kPastOnRight}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
+    {3,
+     {{kDrone, {120, 80, 420}, kPastOnRight, 0, kLaunches}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
     {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
+    {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
     {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches}}},
     {4,
      {{kDrone, {0, 110, 460}, kPastAbove},
       {kDrone, {-150, 45, 420}, kAttacksFromLeft, 0.4f, kFires},
-      {kDrone, {90, 80, 460}, kPastOnRight, 0.4f}}},
+      {kDrone, {90, 80, 460}, kPastOnRight, 0.4f, kLaunches}}},
     {4,
      {{kDrone, {-420, 110, 380}, kAcrossToRight},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 0.5f},
@@ -63,7 +65,8 @@ constexpr StageDistanceFactor kSizes[kDistanceFactors] = {{0, 1.5f}, {60, 1.7f},
 
 StagePlacement Place(const Appearance& enemy) {
   const bool comes = enemy.from.z > 0;
-  return {.flags = kPlacedByScreen | kPlacementFixedPath,
+  const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
+  return {.flags = kPlacedByScreen | kPlacementFixedPath | carries,
           .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
           .yaw = comes ? std::numbers::pi_v<float> : 0,
           .motionRate = 1,
