@@ -41,7 +41,7 @@ std::vector<Wave> Patrol(std::initializer_list<int> order) {
 }
 const Encounters kStages{{6, Patrol({0, 1, 2, 3, 4, 5, 1, 3, 4})},
                          {8, Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5})},
-                         {9, Patrol({2, 0, 1, 4, 2, 1, 4, 0, 4})},
+                         {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
                          {21, Patrol({4, 5, 3, 1, 4, 2, 5, 3, 4})},
                          {22, Patrol({1, 4, 3, 5, 2, 4, 3, 1, 5, 4})}};
 
