@@ -2,12 +2,15 @@
 #include "sample/crew.h"
 #include "sample/sample.h"
 #include "sample/scene_writer.h"
+#include "sample/scenes.h"
 
 namespace sample {
 namespace {
 
 using title::Vec3;
 using PlaceKey = SceneWriter::PlaceKey;
+
+constexpr uint32_t kFromBlack = 5;  // a fade
 
 constexpr int kLength = 640;
 constexpr int kKneels = 205, kStarts = 345, kLeavesDeck = 490;
@@ -34,7 +37,7 @@ std::vector<PlaceKey> AircraftKeys(float lift = 0) {
   return keys;
 }
 
-std::string MakeTakeOff(const char* aircraft) {
+std::string MakeTakeOff(const char* aircraft, int next) {
   constexpr float kDeck = kDeckHeight;
   const auto stand = [](float x, float z, float heading) -> std::vector<PlaceKey> {
     return {{0, {x, kDeck, z}, {0, heading, 0}}};
@@ -66,14 +69,17 @@ std::string MakeTakeOff(const char* aircraft) {
   }
   scene.AddCamera(bow);
   scene.AddCamera(after);
+  scene.AddEvent(0, title::kEventFade, 40, {kFromBlack, 0, 0, 0, 0});
+  scene.AddEvent(0, title::kEventNextScene, 0, {uint32_t(next)});
   return scene.Finish();
 }
 
 const Step kTakeOff{"take-off", [](Folder& game) {
                       constexpr int kFirstScene = 28;
-                      int scene = kFirstScene;
-                      for (const char* const aircraft : {"player_1", "player_3", "player_2"}) {
-                        game.Write(fmt::format("data/scene{}.bin", scene++), MakeTakeOff(aircraft));
+                      const char* const kAircraft[] = {"player_1", "player_3", "player_2"};
+                      for (int i = 0; i < 3; ++i) {
+                        game.Write(fmt::format("data/scene{}.bin", kFirstScene + i),
+                                   MakeTakeOff(kAircraft[i], kSquadronScene + i));
                       }
                     }};
 
