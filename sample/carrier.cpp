@@ -8,9 +8,9 @@
 namespace sample {
 namespace {
 
-constexpr Vec4 kSteel{0.20f, 0.21f, 0.22f, 1}, kHull{0.27f, 0.30f, 0.33f, 1}, kTower{0.40f, 0.43f, 0.46f, 1},
+constexpr Vec4 kSteel{0.42f, 0.43f, 0.44f, 1}, kHull{0.50f, 0.54f, 0.58f, 1}, kTower{0.72f, 0.76f, 0.80f, 1},
     kWhite{0.80f, 0.80f, 0.76f, 1}, kYellow{0.78f, 0.56f, 0.06f, 1}, kRed{0.55f, 0.06f, 0.04f, 1},
-    kDark{0.04f, 0.045f, 0.05f, 1}, kGlass{0.03f, 0.05f, 0.07f, 1};
+    kDark{0.07f, 0.075f, 0.08f, 1}, kGlass{0.03f, 0.05f, 0.07f, 1};
 
 constexpr float kStern = 112, kPort = -33, kStarboard = 31;
 
@@ -100,9 +100,6 @@ void AddDeck(Ship& ship) {
       ship.AddBox({x, -0.4f, z}, {x + 0.4f, 0.25f, z + 0.4f}, {1, 0.8f, 0.35f, 1});
     }
   }
-  // Behind the aircraft a shield stands up against its flames.
-  ship.AddFace({{{-5, 0.03f, 26}, {5, 0.03f, 26}, {5, 3, 29}, {-5, 3, 29}}}, {0, 1, -1}, kTower);
-  ship.AddFace({{{-5, 0.03f, 26.2f}, {5, 0.03f, 26.2f}, {5, 3, 29.2f}, {-5, 3, 29.2f}}}, {0, -1, 1}, kDark);
 }
 
 void AddHull(Ship& ship) {
@@ -131,6 +128,14 @@ title::Material MakePaint() {
   return paint;
 }
 
+/// Stands up behind an aircraft, against its flames. It turns about its front edge.
+Model MakeShield() {
+  Ship shield;
+  shield.AddBox({-5, -0.3f, 0}, {5, 0.04f, 4.2f}, kTower);
+  for (const float x : {-4.6f, 4.2f}) shield.AddLine(x, x + 0.4f, 0.3f, 3.9f, kRed, 0.06f);
+  return {"shield", {MakePaint()}, {shield.Finish()}};
+}
+
 /// The wheels of an aircraft that stands `kWheels` above the deck.
 Model MakeWheels() {
   Ship wheels;
@@ -154,7 +159,7 @@ std::vector<Model> MakeCarrier() {
   AddDeck(deck);
   AddHull(rest);
   AddTower(rest);
-  return {{"carrier", {MakePaint()}, {deck.Finish(), rest.Finish()}}, MakeWheels()};
+  return {{"carrier", {MakePaint()}, {deck.Finish(), rest.Finish()}}, MakeShield(), MakeWheels()};
 }
 
 }  // namespace sample

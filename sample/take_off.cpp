@@ -47,6 +47,7 @@ std::string MakeTakeOff(const char* aircraft, int next) {
   };
   SceneWriter scene(kLength);
   scene.AddActor("carrier", {{0, {0, kDeck, 0}}});
+  scene.AddActor("shield", {{0, {0, kDeck, 22}}, {185, {0, kDeck, 22}}, {235, {0, kDeck, 22}, {-52, 0, 0}}});
   scene.AddActor(aircraft, AircraftKeys());
   scene.AddActor("wheels", AircraftKeys(1.3f));
 
@@ -62,10 +63,11 @@ std::string MakeTakeOff(const char* aircraft, int next) {
                    {kStarts + 12, {-10, kDeck + 1, -0.6f}, {-4.6f, kDeck + 1.2f, 6}, 34}});
   std::vector<SceneWriter::CameraKey> bow, after;
   for (int frame = kStarts + 12; frame <= kLeavesDeck + 10; frame += 10) {
-    bow.push_back({float(frame), {-15, kDeck + 2.5f, -96}, AircraftAt(frame), 26});
+    const float near = std::clamp(float(frame - kStarts - 12) / 100, 0.f, 1.f);
+    bow.push_back({float(frame), {-13, kDeck + 1.8f, -66}, AircraftAt(frame), 80 - 56 * near});
   }
   for (int frame = kLeavesDeck + 10; frame <= kLength; frame += 10) {
-    after.push_back({float(frame), {9, kDeck + 7, -112}, AircraftAt(frame), 40});
+    after.push_back({float(frame), {9, kDeck + 7, -112}, AircraftAt(frame), 34 + 0.7f * float(frame - kLeavesDeck)});
   }
   scene.AddCamera(bow);
   scene.AddCamera(after);
