@@ -31,6 +31,11 @@ Bank MakeScenery();
 /// The land of the squares that the first stage is made of.
 std::vector<Model> MakeSquares();
 
+/// A ring of one metre that bends the picture behind it.
+Model MakeLens();
+/// What flies away from explosions.
+std::vector<Model> MakePieces();
+
 /// The player's three, and one that attacks them.
 enum Aircraft { kSwallow, kHeron, kManta, kHornet };
 /// In the order that MakeActorKind wants.

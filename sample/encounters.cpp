@@ -49,15 +49,16 @@ const std::vector<Wave> kChase = {
 /// All of them are targets of an event.
 std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
   for (Wave& wave : waves) {
-    for (Appearance& enemy : wave.enemies)
+    for (Appearance& enemy : wave.enemies) {
       if (enemy.enemy == kDrone) enemy.flags |= kPlacementTarget;
+    }
   }
   waves.front().event = event;
   return waves;
 }
 const Encounters kStages{{6, AndThen(AndThen(Patrol({0, 1, 2, 3}), kChase), Patrol({4, 5, 1, 3, 4}))},
                          {8, Counted(Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5}), 6)},
-                         {9, Patrol({2, 0, 1, 4, 2, 1, 4, 0, 4})},
+                         {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
                          {21, Patrol({4, 5, 3, 1, 4, 2, 5, 3, 4})},
                          {22, Patrol({1, 4, 3, 5, 2, 4, 3, 1, 5, 4})}};
 
