@@ -26,12 +26,17 @@ void PlaceWingTips(ActorKind& kind, const title::Vec3& tip) {
   for (int side = 0; side < 2; ++side) kind.lights[side].position = kind.trails[side].position = tip;
 }
 
+void TiltMount(ActorKind& kind, float pitch) {
+  std::ranges::find(kind.nodes, title::kPartMount, [](const auto& node) { return +node.part; })->rotation.x = pitch;
+}
+
 const Step kActors{"actors", [](Folder&) {
                      for (const auto& [number, body, aircraft] : kKinds) {
                        ActorKind& kind = AddRecord<ActorKind>();
                        title::actorKinds[number] = MakeActorKind(kind, body);
                        PlaceFlames(kind, EnginesOf(aircraft));
                        PlaceWingTips(kind, WingTipOf(aircraft));
+                       TiltMount(kind, MountPitchOf(aircraft));
                      }
                    }};
 

@@ -88,18 +88,6 @@ Painting PaintWaves() {
   });
 }
 
-/// White heat becomes fire, and fire becomes smoke.
-Painting::Pixel LookAtFire(float x, float y, float time) {
-  constexpr Shade kHeat[] = {{0, {0.03f, 0.025f, 0.025f}},  {0.25f, {0.12f, 0.05f, 0.03f}},
-                             {0.45f, {1.2f, 0.25f, 0.03f}}, {0.65f, {5, 1.6f, 0.2f}},
-                             {0.85f, {14, 8, 2.5f}},        {1, {30, 26, 15}}};
-  const float billows = Billows(x, y, 0.9f * time), distance = std::hypot(x, y);
-  const float radius = 0.45f + 0.45f * std::sqrt(time);
-  const float thickness = radius - distance + 0.9f * (billows - 0.5f);
-  const float heat = 1.15f - 1.15f * time + 1.6f * (billows - 0.55f) + 0.5f * (thickness - 0.3f);
-  return {Gradient(kHeat, heat), Ramp(0, 0.22f, thickness) * Ramp(1, 0.85f, distance) * Ramp(1.05f, 0.6f, time)};
-}
-
 constexpr int kFireSize = 96;
 Painting PaintFire() {
   const int count = title::kFireImages.count;
@@ -120,4 +108,17 @@ const Pictures kPictures{{title::kSmokeImage.first, {PaintSmoke}},
                          {title::kFireImages.first, {PaintFire, title::kFireImages.count, kFireSize, kFireSize}}};
 
 }  // namespace
+
+/// White heat becomes fire, and fire becomes smoke.
+Painting::Pixel LookAtFire(float x, float y, float time) {
+  constexpr Shade kHeat[] = {{0, {0.03f, 0.025f, 0.025f}},  {0.25f, {0.12f, 0.05f, 0.03f}},
+                             {0.45f, {1.2f, 0.25f, 0.03f}}, {0.65f, {5, 1.6f, 0.2f}},
+                             {0.85f, {14, 8, 2.5f}},        {1, {30, 26, 15}}};
+  const float billows = Billows(x, y, 0.9f * time), distance = std::hypot(x, y);
+  const float radius = 0.45f + 0.45f * std::sqrt(time);
+  const float thickness = radius - distance + 0.9f * (billows - 0.5f);
+  const float heat = 1.15f - 1.15f * time + 1.6f * (billows - 0.55f) + 0.5f * (thickness - 0.3f);
+  return {Gradient(kHeat, heat), Ramp(0, 0.22f, thickness) * Ramp(1, 0.85f, distance) * Ramp(1.05f, 0.6f, time)};
+}
+
 }  // namespace sample

@@ -18,21 +18,31 @@ const std::vector<Act> kLaunches = {{1, kOpFireMissile}};
 
 const std::vector<Wave> kPatrols = {
     {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}},
-    {3, {{kDrone, {120, 80, 420}, kPastOnRight}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
+    {3,
+     {{kDrone, {120, 80, 420}, kPastOnRight, 0, kLaunches}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
     {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
+    {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
     {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches}}},
     {4,
      {{kDrone, {0, 110, 460}, kPastAbove},
       {kDrone, {-150, 45, 420}, kAttacksFromLeft, 0.4f, kFires},
-      {kDrone, {90, 80, 460}, kPastOnRight, 0.4f}}},
+      {kDrone, {90, 80, 460}, kPastOnRight, 0.4f, kLaunches}}},
     {4,
      {{kDrone, {-420, 110, 380}, kAcrossToRight},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 0.5f},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 1},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 1.5f}}},
 };
-const Encounters kStages{{6, kPatrols}, {8, kPatrols}, {9, kPatrols}, {21, kPatrols}, {22, kPatrols}};
-constexpr int kRounds = 4;  ///< in which the waves of a stage come
+std::vector<Wave> Patrol(std::initializer_list<int> order) {
+  std::vector<Wave> waves;
+  for (const int i : order) waves.push_back(kPatrols[i]);
+  return waves;
+}
+const Encounters kStages{{6, Patrol({0, 1, 2, 3, 4, 5, 1, 3, 4})},
+                         {8, Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5})},
+                         {9, Patrol({2, 0, 1, 4, 2, 1, 4, 0, 4})},
+                         {21, Patrol({4, 5, 3, 1, 4, 2, 5, 3, 4})},
+                         {22, Patrol({1, 4, 3, 5, 2, 4, 3, 1, 5, 4})}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{
@@ -55,7 +65,8 @@ constexpr StageDistanceFactor kSizes[kDistanceFactors] = {{0, 1.5f}, {60, 1.7f},
 
 StagePlacement Place(const Appearance& enemy) {
   const bool comes = enemy.from.z > 0;
-  return {.flags = kPlacedByScreen | kPlacementFixedPath,
+  const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
+  return {.flags = kPlacedByScreen | kPlacementFixedPath | carries,
           .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
           .yaw = comes ? std::numbers::pi_v<float> : 0,
           .motionRate = 1,
@@ -78,20 +89,18 @@ constexpr int32_t kCanyonStage = 9;
 StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
   const float perSecond = stage == kCanyonStage ? kCanyonProgressPerSecond : kProgressPerSecond;
   StageLists lists;
-  for (int round = 0; round < kRounds; ++round) {
-    for (const Wave& wave : waves) {
-      Vector<StagePlacement>& placements = lists.placements.emplace_back();
-      for (const Appearance& enemy : wave.enemies) {
-        placements.push_back(Place(enemy));
-        if (enemy.acts.empty()) continue;
-        auto& script = lists.scripts.emplace_back();
-        for (const Act& act : enemy.acts) script.push_back({act.what, act.seconds * 60, act.argument});
-        script.push_back({-1});
-        placements.back().script = script.data();
-      }
-      placements.push_back({.flags = kListEnd});
-      lists.commands.push_back({kCommandRelative, int32_t(wave.seconds * perSecond), placements.data()});
+  for (const Wave& wave : waves) {
+    Vector<StagePlacement>& placements = lists.placements.emplace_back();
+    for (const Appearance& enemy : wave.enemies) {
+      placements.push_back(Place(enemy));
+      if (enemy.acts.empty()) continue;
+      auto& script = lists.scripts.emplace_back();
+      for (const Act& act : enemy.acts) script.push_back({act.what, act.seconds * 60, act.argument});
+      script.push_back({-1});
+      placements.back().script = script.data();
     }
+    placements.push_back({.flags = kListEnd});
+    lists.commands.push_back({kCommandRelative, int32_t(wave.seconds * perSecond), placements.data()});
   }
   lists.commands.push_back({kListEnd});
   return lists;

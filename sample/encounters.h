@@ -8,7 +8,10 @@
 
 namespace sample {
 
-enum Enemy : int { kDrone = 10 };
+enum Enemy : int {
+  kCarrier = 5,  ///< drops flares, and can't be marked before they are gone
+  kDrone = 10,
+};
 
 /// Where an enemy flies from the place where it appears.
 enum Way : int {

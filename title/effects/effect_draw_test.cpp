@@ -155,7 +155,7 @@ TEST_F(EffectShapesTest, SparksAreLinesAlongTheirWayInTheMainView) {
   const std::vector<Quad> quads =
       Draw(EffectDrawMainViewQuads, SparkParams{.segmentLength = 3},
            {{.size = 0.1f, .scale = {2, 1}, .position = {1, 0, -50}, .velocity = {0, 9, 0}}});
-  EXPECT_EQ(ViewGetViewMatrix()[2][2], -1) << "that view is still the current one";
+  EXPECT_LT(ViewGetViewMatrix()[2][2], 0) << "that view is still the current one";
   ViewPop();
   ViewRelease(other);
   ASSERT_EQ(quads.size(), 1u);

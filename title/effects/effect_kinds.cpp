@@ -110,6 +110,7 @@ EffectKindParams Fireball(float size, float lifetime) {
           .pictures = kFireImages,
           .nearFade = 40,
           .isSorted = true,
+          .isGated = true,
           .hasRandomSize = true,
           .hasRandomAngle = true,
           .style = ShapeParams{.colours = Always(Grey(1)),
@@ -219,6 +220,47 @@ EffectKindParams PlasmaTrail() {
                                .lastSpacing = 0.4f}};
 }
 
+// Hits. They stop when the bundle they belong to holds.
+
+EffectKindParams HitSparks(const Heat& heat) {
+  EffectKindParams sparks = Sparks(heat, 0.08f, 16);
+  sparks.isGated = true;
+  return sparks;
+}
+
+EffectKindParams HitFlash(const Heat& heat) {
+  return {
+      .lifetime = 5,
+      .growth =
+          {.size = 2.4f, .alpha = 255, .ends = {2, 4, 5}, .sizeRates = {0.8f, 0.2f, 0}, .alphaRates = {-30, -70, -80}},
+      .pictures = kGlowImage,
+      .drawFlags = kGeomStreamAdds,
+      .isGated = true,
+      .hasRandomAngle = true,
+      .style = ShapeParams{
+          .colours = {{heat.white, heat.bright, heat.dark}, {2, 5}}, .height = 2.4f, .heightRates = {0.8f, 0.2f, 0}}};
+}
+
+EffectKindParams Puff(float size, float lifetime, const Vec3& colour) {
+  const float growth = size / lifetime;
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 190,
+                     .ends = {lifetime * 0.3f, lifetime * 0.6f, lifetime},
+                     .sizeRates = {4 * growth, 2 * growth, growth},
+                     .alphaRates = {0, -90 / lifetime, -400 / lifetime}},
+          .pictures = kSmokeImage,
+          .nearFade = 12,
+          .isGated = true,
+          .hasRandomSize = true,
+          .hasRandomAngle = true,
+          .style = ShapeParams{.colours = Always(colour),
+                               .height = size,
+                               .heightRates = {4 * growth, 2 * growth, growth},
+                               .spin = 0.01f,
+                               .drag = 0.04f}};
+}
+
 // Water.
 
 /// Shoots up where nothing gives it a way, and falls back.
@@ -231,6 +273,7 @@ EffectKindParams Spray(float size, float height, float lifetime) {
                      .sizeRates = {growth, growth, 2 * growth},
                      .alphaRates = {0, -1, -500 / lifetime}},
           .pictures = kSprayImage,
+          .isGated = true,
           .jitter = size / 4,
           .hasRandomSize = true,
           .style = ShapeParams{
@@ -301,7 +344,15 @@ const Row kRows[] = {
     {82, BurningPieces(kFire, 1.2f, 36)},
     {83, Fireball(6, 32)},
     {85, SmokeTrail(2, 50, 160, Grey(0.3f), Grey(0.3f))},
-    {58, Sparks(kFire, 0.06f, 18)},
+    {58, HitSparks(kFire)},
+
+    // What is hit: metal, earth, what glows.
+    {31, HitSparks(kFire)},
+    {32, HitFlash(kFire)},
+    {33, Puff(2.5f, 36, {0.55f, 0.48f, 0.4f})},
+    {34, HitSparks(kPlasma)},
+    {35, HitFlash(kPlasma)},
+    {36, Puff(3, 50, Grey(0.3f))},
 
     // Water that is hit: the column, its drops, the foam around it, the mist that stays.
     {73, Spray(9, 40, 60)},
@@ -311,16 +362,17 @@ const Row kRows[] = {
       .growth =
           {.size = 14, .alpha = 170, .ends = {12, 25, 60}, .sizeRates = {2, 0.8f, 0.3f}, .alphaRates = {0, -2, -5}},
       .pictures = kRingImage,
+      .isGated = true,
       .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 3, .heightRates = {0.4f, 0.15f, 0.05f}}}},
     {76, SmokeTrail(14, 90, 100, {0.9f, 0.95f, 1}, {0.9f, 0.95f, 1})},
 };
 
 /// Where a game shows a kind that has no row.
-const EffectKindParams kPuff = SmokeTrail(0.6f, 30, 90, Grey(0.8f), Grey(0.8f));
+const EffectKindParams kAnyKind = SmokeTrail(0.6f, 30, 90, Grey(0.8f), Grey(0.8f));
 
 std::array<EffectKindParams, kEffectKinds> MakeKinds() {
   std::array<EffectKindParams, kEffectKinds> kinds;
-  kinds.fill(kPuff);
+  kinds.fill(kAnyKind);
   for (const auto& [kind, params] : kRows) kinds[kind] = params;
   return kinds;
 }

@@ -9,7 +9,7 @@ namespace title {
 
 /// Task 39.
 void Task39Create(uint32_t runMode);
-/// Plays a scene, from 1 on.
+/// Plays a scene, from 1 on. Does nothing while another one is played.
 void Task39Start(int32_t scene);
 /// Ends it in the next update.
 void Task39RequestStop();
@@ -23,13 +23,13 @@ void Task39SetBaseMatrix(const Matrix& matrix);
 /// Whether there are black bars above and below the picture.
 void Task39SetFlag200(bool on);
 
-// Frames; 1 while there is no scene.
+// Frames; -1 while there is no scene.
 float Task39GetFloat16();  ///< that the scene has run
 float Task39GetFloat24();  ///< that it takes
 
 /// The view that it is seen through.
 int32_t Task39GetViewId();
-/// Whether it bends the picture.
+/// Whether the picture is sharp only where the camera looks.
 bool Task39GetScreenFxOn();
 
 }  // namespace title

@@ -6,11 +6,11 @@
 #include "title/families/task45.h"
 #include "title/models/display_object.h"
 #include "title/module/scene_data.h"
+#include "title/transform/actor.h"
 #include "title/ui2d/sprite_anim.h"
 
 namespace title {
 
-struct Actor;
 struct Task39Work;
 
 /// A node as it is now. Those of a tree lie in one array; its children follow each other.
@@ -23,10 +23,10 @@ struct Task39NodeState {
 };
 
 struct Task39ActorEntry {
-  Vector<Task39NodeState> nodes;  ///< the root first
-  Actor* actor = nullptr;         ///< null: its nodes are drawn
-  int32_t actorMode = 0;
-  int32_t number = 0;  ///< from 1 on, among those whose names have one; 0: none
+  Vector<Task39NodeState> nodes;       ///< the root first
+  Actor* actor = nullptr;              ///< null: its nodes are drawn
+  int32_t drawLevel = kActorOwnLevel;  ///< see ActorDraw
+  int32_t number = 0;                  ///< from 1 on, among those whose names have one; 0: none
 
   bool isLitAlone = false;  ///< by light 1
   bool isHeld = false;      ///< it throws its shadow into a map of its own
@@ -37,16 +37,7 @@ struct Task39Task45Entry {
   const Task39Task45Desc* desc;
   Task45Element* element;  ///< null when there was no room for it
   int32_t kind;
-  bool isShown = true;
-  Matrix matrix;
-  float level = 1;
-  int32_t motion;
-  float motionRate;
-  int32_t motionCount;
-
-  int32_t trackFrames = 0;  ///< for which it follows a point
-  int32_t point = -1;
-  Vec3 pointPosition;
+  bool isShown = true;  ///< by its curves
 };
 struct Task39SpriteItem {
   Ptr<SpriteAnim> sprite;
@@ -59,7 +50,6 @@ struct Task39Object {
   int32_t index;
   bool isActive = true;
   bool runsFrozen = false;  ///< while the scene stands still
-  bool hasBank = false;     ///< of a figure, in use
   const SceneEvent* next;   ///< of its script; null: it has none
 
   // By its kind. Null for the others.
@@ -133,32 +123,37 @@ struct SceneHandlers {
   void (*event)(Task39Work& work, Task39Object& object, const SceneEvent& event) = nullptr;
 };
 
-struct Task39Work {
+/// A scene starts with others of these than the last one ended with.
+struct SceneFlags {
+  bool isActive, isStopping, isFrozen;
+  bool isFirstFrame, hasEnded;
+  bool holdsAtEnd, chains;
+  bool isSkippable, skipsToEnd;
+  bool isSkipping;    ///< to its end
+  bool wasSkipped;    ///< no sounds any more, and the game's time doesn't change
+  bool isLastUpdate;  ///< brings everything to where it is at the end of the scene
+  bool hasLetterbox, isLetterboxClosing, letterboxSnaps;
+  bool isOverlayPaused;
+};
+
+struct Task39Work : SceneFlags {
   SceneState state = SceneState::Idle;
-  int32_t scene = 0, endedScene = 0;
+  int32_t scene = 0;
   int32_t nextScene = 0, skipScene = 0;  ///< 0: none
   const SceneRow* row;                   ///< of the scene
   const SceneRow* sourceRow;             ///< the same, or that of the scene that it plays elsewhere
   const SceneData* data;
   FileRequest file;
 
-  bool isActive, isStopping, isFrozen;
-  bool isFirstFrame, hasEnded, holdsAtEnd;
-  bool chains, repeatsAtEnd;
-  int32_t repeatCount;  ///< below 0: for ever
-  bool isSkippable, skipsToEnd, isSkipping;
-  bool hasLetterbox, isLetterboxClosing, letterboxSnaps;
+  int32_t repeatCount;   ///< below 0: for ever
   float letterboxLevel;  ///< 0 to 1
 
   // In frames.
   float position, previousPosition, endPosition;
-  float step;  ///< of this frame
-  float totalSteps;
-  float curveTime;  ///< at which all curves are taken
-  float duration;
-  int32_t frame;  ///< the position, whole
-  uint32_t frameCount;
-  uint8_t timedEvent;                 ///< see Task39FindTimedEntry
+  float step;                         ///< of this frame
+  float speed;                        ///< the step of the next one
+  float curveTime;                    ///< at which all curves are taken
+  int32_t frame;                      ///< the position, whole
   int32_t voiceFrames;                ///< that a message still takes
   const SceneSpeedDesc* speedCurves;  ///< null: it has none
   float speedFactor = 1, rateFactor = 1, baseSpeed = 1;
@@ -171,15 +166,13 @@ struct Task39Work {
   Vector<Task39Object> objects;
   Vector<Matrix> matrixSlots;
   uint32_t hiddenLayers;  ///< of figures
-  Vector<uint32_t> namedResources;
+  Vector<int> banks;      ///< that it uses
   Task39EffectSlot effectSlots[64];
   SegmentEmitter emitters[32];
   Task39Fade fades[8];
 
-  bool bendsPicture;
-  float bendA, bendB;
+  const SceneFocus* focus;        ///< null: the picture is sharp everywhere
   Ptr<SpriteAnim> overlaySprite;  ///< says that the scene can be skipped
-  bool isOverlayPaused;
 
   const SceneHandlers* handlers;  ///< null: the scene has none
   std::shared_ptr<void> memory;   ///< of the handlers

@@ -33,10 +33,13 @@ static int32_t playedMusic = kNoMusic;
 void SndMusicPlay(int32_t music) { playedMusic = music; }
 void SndMusicStop(int32_t) {}
 void SndStreamPlay(int32_t) {}
-int32_t SndCueGetLength(uint32_t) { return 0; }
+void SndStreamStopMarked() {}
+/// As long as it takes to read what isn't heard.
+int32_t SndCueGetLength(uint32_t) { return 150; }
 
 void SndMusicCrossfade(int32_t music, const MusicFade&) { playedMusic = music; }
 void SndMusicSetVolume(float) {}
 int32_t SndMusicGetNumber() { return playedMusic; }
+int32_t SndDataFindId(const char*) { return -1; }
 
 }  // namespace title

@@ -1,5 +1,4 @@
 #include "title/families/task47.h"
-#include "title/stagestate/stage_progress.h"
 
 namespace title {
 
@@ -17,8 +16,5 @@ PlayFigures Task47FillScores() { return {}; }
 int32_t Task47GradeTally16(Task47Kind, uint32_t) { return 0; }
 int32_t Task47GradeTally24(Task47Kind, uint32_t) { return 0; }
 int32_t Task47GradeTime(Task47Kind, int32_t) { return 0; }
-
-void StageRecResultStep(StageRecord&) {}
-void StageRecHudStep(StageRecord&) {}
 
 }  // namespace title

@@ -62,7 +62,7 @@ bool ShowResult(StageRecord& record) {
   if (ModeIs7Kind0()) ProfileSetAwardBit(kFirstAward + PlayerGetAircraftChoice());
   if (record.ending) {
     RenderSetListBuildFlag(true);
-    ResourceBankLoadNow(kEndingBank);
+    record.hasEndingBank = ResourceBankLoadNow(kEndingBank);
     RenderSetListBuildFlag(false);
   }
   StartScene(record, 0);
@@ -72,7 +72,7 @@ bool ShowResult(StageRecord& record) {
 }
 
 bool PlayFirstScene(StageRecord& record) {
-  if (Task39HasTarget()) return false;
+  if (Task39HasTarget() || GameStateGetStep() == kStepEnding) return false;
   Task47KindStop(kEndingElement);
   StartScene(record, 1);
   GameStateCountIfRequested(kStepStageEnd);

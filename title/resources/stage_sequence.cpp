@@ -44,7 +44,7 @@ void StartEnding(StageRecord& record, int32_t ending) {
 
 void StartResult(StageRecord& record, const StageTableRow& next) {
   record.nextRow = &next;
-  record.resultState = 1;
+  record.result = ResultStep::Begins;
 }
 
 void FindNextStage(StageRecord& record) {

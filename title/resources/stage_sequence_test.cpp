@@ -43,7 +43,7 @@ TEST(StageSequence, AWonStageLeadsToTheNextOneOrToAnEnding) {
     const bool hasEnding = each.ending >= 0;
     EXPECT_EQ(record.phase == StagePhase::Ending, hasEnding);
     EXPECT_EQ(GameStateTestFlag30(), hasEnding);
-    EXPECT_EQ(record.resultState, hasEnding ? 0 : 1);
+    EXPECT_EQ(record.result, hasEnding ? ResultStep::None : ResultStep::Begins);
     EXPECT_EQ(record.nextRow, hasEnding ? nullptr : &stageTable[each.nextRow]);
     EXPECT_EQ(record.ending, std::max(each.ending, 0));
   }

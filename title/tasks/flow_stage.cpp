@@ -41,7 +41,6 @@ constexpr int32_t kSettleFrames = 10;
 
 constexpr uint32_t kHaltable = 2;  ///< run mode of what stands still while TaskSetPause says so
 
-constexpr int kEndingBank = 31;
 constexpr int32_t kBestEnding = 2;
 constexpr int kBestEndingAward = 12;
 constexpr int kBestEndingProfileAward = 11;
@@ -164,7 +163,6 @@ void UpdateStageEnd() {
     gameState.phase = kLastScene;
   }
   if (Task39GetTarget()) return;
-  if (StageRecGetWord48() != 0) ResourceBankUnref(kEndingBank);
   const bool entersName = ModeScreenGetKind() != kScoreAttack && ScoreRankCheck();
   GameStateRequestStep(entersName ? kStepNameEntry : kStepGameOver);
   TaskKillChildren();

@@ -61,6 +61,7 @@ class Pose {
   void SkipJoint(int joint) { skippedJoint_ = joint; }
   void Update(float frame, const PoseControl& control, std::span<PoseTarget> targets = {});
 
+  int JointCount() const { return static_cast<int>(joints_.size()); }
   /// Places what belongs to the joint in the skeleton's space.
   const Matrix& JointMatrix(int joint) const { return joints_[joint].matrix; }
 

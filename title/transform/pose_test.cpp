@@ -4,9 +4,7 @@
 
 #include <glm/gtc/packing.hpp>
 
-#include "runtime/app/filesystem.h"
 #include "title/core/damage_test_util.h"
-#include "title/families/rig_files.h"
 #include "title/glm_test_util.h"
 
 namespace title {
@@ -218,43 +216,6 @@ TEST(Pose, SurvivesDamagedFiles) {
     }
   };
   ExpectSurvivesDamage(file.Bytes(), Convert, show);
-}
-
-TEST(Pose, GullOfTheSampleGameBeatsItsWings) {
-  const auto folder = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original/data";
-  const std::vector<uint8_t> rigBytes = rex::filesystem::ReadFile(folder / "rigs.bin");
-  const std::vector<uint8_t> motionBytes = rex::filesystem::ReadFile(folder / "motion.bin");
-  LoadedBytes rigs({reinterpret_cast<const char*>(rigBytes.data()), rigBytes.size()});
-  LoadedBytes motions({reinterpret_cast<const char*>(motionBytes.data()), motionBytes.size()});
-
-  LoadedFile rigFile("rigs", rigs.Data(), rigs.Size());
-  const RigFile& rig = rigFile.Header<RigFile>();
-  for (const Ptr<Skeleton>& skeleton : rigFile.Follow(rig.skeletons, rig.count)) FollowSkeleton(rigFile, skeleton);
-  rigFile.Follow(rig.names, rig.count);
-  ASSERT_TRUE(rigFile.Intact());
-  LoadedFile motionFile("motion", motions.Data(), motions.Size());
-  const RigMotionFile& motion = motionFile.Header<RigMotionFile>();
-  for (const Ptr<PoseClip>& clip : motionFile.Follow(motion.motions, motion.count)) FollowPoseClip(motionFile, clip);
-  motionFile.Follow(motion.names, motion.count);
-  ASSERT_TRUE(motionFile.Intact());
-
-  Pose gull(*rig.skeletons[0]);
-  gull.BindClip(*motion.motions[0]);
-  constexpr int kLeftTip = 2, kRightTip = 4;
-  float last = 0.8f * std::sin(0.5f), lastStep = 0;
-  for (int frame = 0; frame <= gull.FrameCount(); ++frame) {
-    gull.Update(static_cast<float>(frame), {});
-    const Vec3 left = gull.JointMatrix(kLeftTip).Translation(), right = gull.JointMatrix(kRightTip).Translation();
-    EXPECT_NEAR(left.x, -right.x, 1e-3f);
-    EXPECT_NEAR(left.y, right.y, 1e-3f);
-    if (frame % 30 == 0) {
-      EXPECT_NEAR(left.y, (frame == 30 ? -0.8f : 0.8f) * std::sin(0.5f), 1e-3f);
-    }
-    const float step = left.y - last;
-    EXPECT_NEAR(step, lastStep, 0.01f) << "a jerk at frame " << frame;
-    last = left.y;
-    lastStep = step;
-  }
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "sample/string_table_writer.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
+#include "title/families/rig_files.h"
 #include "title/render/render_test_util.h"
 #include "title/resources/resource_bank.h"
 #include "title/tasks/display_test_util.h"
@@ -37,6 +38,9 @@ class SystemLoadTest : public RenderTest {
     files_.Write("bank/common.mdl", sample::MakeModelBank({}));
     files_.Write("bank/common.tex", sample::MakeTexturePackage({}));
     files_.Write("bank/names.bin", sample::MakeIndexedBlock({}, true));
+    files_.Write("data/rigs.bin", std::string(16, '\0'));
+    files_.Write("data/motion.bin", std::string(16, '\0'));
+    files_.Write("data/blocks.bin", sample::MakeIndexedBlock({}, true));
     files_.Write("data/models.bin", sample::MakeAnimatedModels({}));
     files_.Write("data/motions.bin", std::string(4, '\0'));
     files_.Write("data/screenfx.bin", sample::MakeTexturePackage({}));
@@ -50,6 +54,7 @@ class SystemLoadTest : public RenderTest {
     TaskDestroyAll();
     Draw2DShutdown();
     SysSharedDataRelease();
+    Task45FilesRelease();
   }
 
   static void RunFrame() {

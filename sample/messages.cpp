@@ -1,0 +1,144 @@
+// What is said over the radio. Control leads the game, Heron and Swift fly with the player.
+#include <algorithm>
+
+#include "sample/dusk.h"
+#include "sample/layouts.h"
+#include "sample/pictures.h"
+#include "sample/sample.h"
+#include "sample/screen_parts.h"
+#include "title/gametasks/message_tables.h"
+
+namespace sample {
+namespace {
+
+enum Importance : int8_t { kChatter = 1, kWarning, kLoss, kStory };
+
+/// A line holds 42 letters, and there are two.
+struct Message {
+  int32_t cue;
+  Importance importance;
+  const char *english, *german;
+};
+constexpr Message kMessages[] = {
+    // Every game begins with these.
+    {0x53004300, kStory, "Control: You are cleared for take-off.\nThe islands are yours.",
+     "Leitstelle: Start frei.\nDie Inseln gehören euch."},
+    {0x53004301, kStory, "Control: Their drones left the reef an\nhour ago. Bring them down.",
+     "Leitstelle: Ihre Drohnen sind seit einer\nStunde unterwegs. Holt sie herunter."},
+    {0x53003200, kStory, "Heron: Heron is on your left.", "Reiher: Reiher ist links von dir."},
+    {0x53003300, kStory, "Swift: And Swift where you can't see me.", "Segler: Und Segler da, wo du nichts siehst."},
+
+    // The archipelago.
+    {0x53074301, kStory, "Control: More of them behind the islands.\nStay low.",
+     "Leitstelle: Hinter den Inseln sind mehr.\nBleibt unten."},
+    {0x53073200, kStory, "Heron: Low is where the trees are.", "Reiher: Unten sind die Bäume."},
+    {0x53073300, kStory, "Swift: They all come from one place.\nSomebody sends them.",
+     "Segler: Sie kommen alle von einem Ort.\nJemand schickt sie."},
+
+    // The storm.
+    {0x53083300, kStory, "Swift: I can't see my own wings in this.", "Segler: Ich sehe meine Flügel nicht mehr."},
+    {0x5500321F, kStory, "Heron: Follow their lights, then.", "Reiher: Dann folg ihren Lichtern."},
+    {0x53083200, kStory, "Heron: That's no convoy.\nThat's an escort.",
+     "Reiher: Das ist kein Konvoi.\nDas ist eine Eskorte."},
+    {0x5500322B, kStory, "Heron: The rain stops ahead.", "Reiher: Da vorn hört der Regen auf."},
+    {0x55003356, kStory, "Swift: Light ahead. At last.", "Segler: Licht voraus. Endlich."},
+
+    // The canyon.
+    {0x530B3300, kStory, "Swift: You first.", "Segler: Nach dir."},
+    {0x53093300, kStory, "Swift: Walls left, walls right, and no\nway up.",
+     "Segler: Wände links, Wände rechts,\nund oben ist zu."},
+    {0x53094300, kStory, "Control: Their guns can't reach you\ndown there.",
+     "Leitstelle: Da unten erreichen euch ihre\nGeschütze nicht."},
+    {0x53093200, kStory, "Heron: Only the rocks can.", "Reiher: Nur die Felsen."},
+    {0x55014307, kStory, "Control: Half way through.", "Leitstelle: Die Hälfte ist geschafft."},
+    {0x53093201, kStory, "Heron: I can see the sky again.", "Reiher: Ich sehe wieder Himmel."},
+    {0x53094301, kStory, "Control: Then look up. Something large is\nin it.",
+     "Leitstelle: Dann seht hinauf. Da ist etwas\nGroßes."},
+
+    // The fortress.
+    {0x53163200, kStory, "Heron: It flies. All of it.", "Reiher: Das fliegt. Alles davon."},
+    {0x53163300, kStory, "Swift: So this is where they come from.", "Segler: Hier kommen sie also her."},
+
+    // Where enemies appear.
+    {0x55003340, kChatter, "Swift: On your left.", "Segler: Links von dir."},
+    {0x55003216, kChatter, "Heron: Left, coming in.", "Reiher: Links, sie kommen."},
+    {0x55003344, kChatter, "Swift: More on the left.", "Segler: Noch mehr links."},
+    {0x55003212, kChatter, "Heron: On your right.", "Reiher: Rechts von dir."},
+    {0x5500333D, kChatter, "Swift: Right, and fast.", "Segler: Rechts, und schnell."},
+    {0x55003214, kChatter, "Heron: Watch the right side.", "Reiher: Pass rechts auf."},
+    {0x5500333F, kChatter, "Swift: More on the right.", "Segler: Noch mehr rechts."},
+    {0x55003218, kChatter, "Heron: Straight ahead.", "Reiher: Geradeaus."},
+    {0x55003347, kChatter, "Swift: Here they come.", "Segler: Da kommen sie."},
+    {0x55013225, kChatter, "Heron: Head on. Don't blink.", "Reiher: Von vorn. Nicht blinzeln."},
+    {0x55003349, kChatter, "Swift: In front of you.", "Segler: Vor dir."},
+
+    // What becomes of them.
+    {0x5500332F, kChatter, "Swift: That was a good one.", "Segler: Der war gut."},
+    {0x55003330, kChatter, "Swift: Leave some for us.", "Segler: Lass uns welche übrig."},
+    {0x5501330D, kChatter, "Swift: All clear.", "Segler: Alles frei."},
+    {0x5501330E, kChatter, "Swift: That was the last of them.", "Segler: Das war der letzte."},
+    {0x5501330F, kChatter, "Swift: Nothing left up here.", "Segler: Hier oben ist nichts mehr."},
+    {0x55013310, kChatter, "Swift: Quiet. I don't like it.", "Segler: Ruhig. Gefällt mir nicht."},
+    {0x5501320D, kChatter, "Heron: Keep going.", "Reiher: Weiter so."},
+    {0x5501430A, kChatter, "Control: Fine shooting.", "Leitstelle: Gut geschossen."},
+    {0x5501330C, kChatter, "Swift: Is there anything you miss?", "Segler: Triffst du auch mal nicht?"},
+
+    // Missiles.
+    {0x5500320E, kChatter, "Heron: Missile away.", "Reiher: Rakete ist unterwegs."},
+    {0x5500320F, kChatter, "Heron: It follows him.", "Reiher: Sie folgt ihm."},
+    {0x55003210, kChatter, "Heron: Good lock.", "Reiher: Gut erfasst."},
+    {0x55003211, kChatter, "Heron: He won't shake that one off.", "Reiher: Die wird er nicht los."},
+    {0x55003334, kChatter, "Swift: Run, little drone.", "Segler: Lauf, kleine Drohne."},
+    {0x55003335, kChatter, "Swift: That one is yours.", "Segler: Der gehört dir."},
+    {0x55003336, kChatter, "Swift: On its way.", "Segler: Unterwegs."},
+    {0x55003337, kChatter, "Swift: Missile, missile.", "Segler: Rakete, Rakete."},
+    {0x55003338, kWarning, "Swift: Missiles!", "Segler: Raketen!"},
+    {0x55003339, kWarning, "Swift: They fire. Roll!", "Segler: Sie feuern. Rollen!"},
+    {0x5500333A, kWarning, "Swift: Incoming!", "Segler: Achtung, Rakete!"},
+
+    // What happens to the player.
+    {0x55004315, kWarning, "Control: Pull up!", "Leitstelle: Hochziehen!"},
+    {0x55004316, kWarning, "Control: You are too low.", "Leitstelle: Du bist zu tief."},
+    {0x55004317, kWarning, "Control: Mind the ground.", "Leitstelle: Vorsicht, Boden."},
+    {0x55004319, kWarning, "Control: That was the ground.", "Leitstelle: Das war der Boden."},
+    {0x5500431D, kWarning, "Control: They have your range.", "Leitstelle: Sie treffen dich."},
+    {0x5501322E, kWarning, "Heron: Get out of their fire!", "Reiher: Raus aus ihrem Feuer!"},
+    {0x5500430F, kWarning, "Control: You are hit.", "Leitstelle: Du bist getroffen."},
+    {0x55003208, kWarning, "Heron: You are losing pieces.", "Reiher: Du verlierst Teile."},
+    {0x55003305, kWarning, "Swift: That looked bad.", "Segler: Das sah übel aus."},
+    {0x55003206, kLoss, "Heron: He is down. Another is coming up.", "Reiher: Er ist unten. Der nächste startet."},
+    {0x55003207, kLoss, "Heron: Take the next one.", "Reiher: Nimm den nächsten."},
+    {0x55003203, kLoss, "Heron: No!", "Reiher: Nein!"},
+    {0x55003204, kLoss, "Heron: Get out of there!", "Reiher: Raus da!"},
+    {0x5500430C, kLoss, "Control: We have lost him.", "Leitstelle: Wir haben ihn verloren."},
+    {0x55004324, kLoss, "Control: No answer.", "Leitstelle: Keine Antwort."},
+};
+
+const Step kRadio{"messages", [](Folder&) {
+                    using namespace title;
+                    static_assert(std::size(kMessages) <= kMessageCount);
+                    std::ranges::fill(messageCues, -1);
+                    std::vector<Ptr<const char>> german, english;
+                    for (size_t i = 0; i < std::size(kMessages); ++i) {
+                      messageCues[i] = kMessages[i].cue;
+                      messagePriorities[i] = kMessages[i].importance;
+                      german.push_back(AddText(kMessages[i].german));
+                      english.push_back(AddText(kMessages[i].english));
+                    }
+                    messageTexts[0] = AddList(german);
+                    messageTexts[1] = AddList(english);
+                  }};
+
+const Layouts kWindow{{0x20004, [] {
+                         const ScreenParts parts(kScoreBank);
+                         constexpr float kX = kScreenWidth / 2, kY = 112;
+                         const auto window = [&](const char* name, float height) {
+                           return Panel(name, {Node("n_msg_lt", kX - 320, kY - height / 2),
+                                               Node("n_msg_rb", kX + 320, kY + height / 2),
+                                               parts.Show(Shape::Shade, kX, kY, 700, height)});
+                         };
+                         return Layout{.animations = {window("window_1", 52), window("window_2", 88)}};
+                       }}};
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,102 @@
+// One frame of a scene: how fast it runs, and what follows at its end.
+#include "title/module/scene_steps.h"
+#include "title/player/game_input.h"
+#include "title/sound/sound.h"
+#include "title/tasks/frame_timing.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/time_scale.h"
+
+namespace title {
+namespace {
+
+constexpr float kSkipDelay = 1;  ///< seconds from its start
+
+void Skip(Task39Work& work) {
+  SndPlay(kSoundSceneSkipped);
+  if (work.skipScene) {
+    work.state = SceneState::Skips;
+  } else if (work.skipsToEnd || (work.row->flags & kSceneSkipsToEnd)) {
+    work.isSkipping = true;
+  } else {
+    work.isStopping = true;
+  }
+  work.wasSkipped = true;
+}
+
+void UpdateSpeed(Task39Work& work) {
+  float factor = 1;
+  if (const SceneSpeedDesc* const curves = work.speedCurves) {
+    if (curves->speed.count) work.speedFactor = CurveEvaluate(&curves->speed, work.curveTime);
+    work.rateFactor = work.speedFactor;
+    if (curves->rate.count) work.rateFactor = CurveEvaluate(&curves->rate, work.curveTime);
+    factor = work.speedFactor;
+  }
+  work.speed = work.baseSpeed * factor;
+  if (!work.wasSkipped) TimeScaleSet(work.rateFactor * work.speed);
+}
+
+/// The last one of the scenes that follow each other.
+int32_t LastOfChain(int32_t scene) {
+  for (int i = 0; i < kSceneLimit && sceneRows[scene].next; ++i) scene = sceneRows[scene].next;
+  return scene;
+}
+
+float NextStep(Task39Work& work) {
+  float step = work.speed;  // of the last frame
+  if (!work.isFrozen) UpdateSpeed(work);
+  if (work.isSkipping && work.nextScene) {
+    work.nextScene = LastOfChain(work.nextScene);
+    work.hasEnded = true;
+  } else if (work.isSkipping) {
+    step = std::max(work.endPosition - work.position - 1, 1.f);
+  }
+  return work.isFrozen || work.state == SceneState::Holds ? 0 : step;
+}
+
+void Advance(Task39Work& work, float step) {
+  work.step = step;
+  work.previousPosition = work.position;
+  work.position = std::min(work.position + step, work.endPosition);
+  work.curveTime = work.position;
+  work.frame = ToInt(work.position);
+  if (work.position >= work.endPosition) work.hasEnded = true;
+}
+
+void ChooseNextState(Task39Work& work) {
+  work.state = SceneState::Ends;
+  if (work.holdsAtEnd) work.state = SceneState::Holds;
+  if (work.chains && work.nextScene) work.state = SceneState::Chains;
+  if (!work.repeatCount) return;
+  if (work.repeatCount > 0) --work.repeatCount;
+  work.state = SceneState::Repeats;
+  if (!work.handlers) return;
+  if (work.handlers->destroy) work.handlers->destroy(work);
+  if (work.handlers->create) work.handlers->create(work);
+}
+
+}  // namespace
+
+bool Task39SkipCheck(Task39Work& work) {
+  work.isOverlayPaused = !work.letterboxSnaps && work.position < static_cast<float>(FrameScale(kSkipDelay));
+  return work.isSkippable && !work.isOverlayPaused && !GameStateTestMask(kContinueScreen | kGameOverScreen) &&
+         (GameInputGetRecord(0).pressed & kGameButtonStart);
+}
+
+void Task39UpdateSequence(Task39Work& work) {
+  if (Task39SkipCheck(work)) Skip(work);
+  Advance(work, NextStep(work));
+  work.focus = Task39FindTimedEntry(work.scene, work.position);
+
+  Task39UpdateCamera(work);
+  Task39UpdateObjects(work);
+  Task39UpdateEffectSlots(work);
+  Task39FadesStep(work);
+  Task39UpdateEmitters(work);
+
+  if (work.isFrozen) return;
+  if (work.handlers && work.handlers->update) work.handlers->update(work);
+  work.isFirstFrame = false;
+  if (work.hasEnded) ChooseNextState(work);
+}
+
+}  // namespace title
