@@ -7,8 +7,8 @@
 #include "title/module/scene_steps.h"
 #include "title/resources/resource_bank.h"
 #include "title/sound/sound.h"
-#include "title/stagestate/view.h"
 #include "title/stageobjects/sdcl_shadow.h"
+#include "title/stagestate/view.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/id_remap.h"
 #include "title/tasks/time_scale.h"
@@ -109,7 +109,8 @@ void LoadBanks(Task39Work& work) {
 
 /// Puts the parts of a model to where the nodes of a tree are, one after the other.
 void TakeOverPose(const Task39NodeState& node, uint32_t key, int32_t& part) {
-  if (part > 1) ModelSetPartTransform(key, part, {.translation = node.node->translation, .angles = node.node->rotation});
+  if (part > 1)
+    ModelSetPartTransform(key, part, {.translation = node.node->translation, .angles = node.node->rotation});
   ++part;
   for (int32_t i = 0; i < node.node->childCount; ++i) TakeOverPose(node.firstChild[i], key, part);
 }
