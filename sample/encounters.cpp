@@ -21,6 +21,7 @@ const std::vector<Wave> kPatrols = {
     {3,
      {{kDrone, {120, 80, 420}, kPastOnRight, 0, kLaunches}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
     {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
+    {4, {{kHunter, {30, 14, 14}}}},
     {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
     {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches}}},
     {4,
@@ -40,7 +41,7 @@ std::vector<Wave> Patrol(std::initializer_list<int> order) {
 }
 const Encounters kStages{{6, Patrol({0, 1, 2, 3, 4, 5, 1, 3, 4})},
                          {8, Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5})},
-                         {9, Patrol({2, 0, 1, 4, 2, 1, 4, 0, 4})},
+                         {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
                          {21, Patrol({4, 5, 3, 1, 4, 2, 5, 3, 4})},
                          {22, Patrol({1, 4, 3, 5, 2, 4, 3, 1, 5, 4})}};
 
@@ -64,6 +65,13 @@ constexpr StageDistanceFactor kSizes[kDistanceFactors] = {{0, 1.5f}, {60, 1.7f},
                                                           {400, 4},  {600, 5},   {800, 6},    {1200, 7},   {2000, 8}};
 
 StagePlacement Place(const Appearance& enemy) {
+  if (enemy.enemy == kHunter) {
+    return {.flags = kPlacedByPlayer | kPlacementPursuer,
+            .position = enemy.from,
+            .motion = kNoMotion,
+            .delay = int16_t(enemy.delay * 60),
+            .kind = uint8_t(enemy.enemy)};
+  }
   const bool comes = enemy.from.z > 0;
   const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
   return {.flags = kPlacedByScreen | kPlacementFixedPath | carries,
@@ -135,6 +143,8 @@ const Step kPlacements{
                                  .score = 100,
                                  .flags = kKindGrows,
                                  .markerPoints = AddList<MarkerPointDef>({{0, {0, 0, 0}, 4}, {-1, {0, 0, 0}, 0}})};
+      stageEntryKinds[kHunter] = stageEntryKinds[kDrone];
+      stageEntryKinds[kHunter].flags = 0;
       std::ranges::fill(stageDistanceFactors, AddList(std::vector(std::begin(kSizes), std::end(kSizes))));
       game.Write("stage_placement.bin", MakePlacements());
     }};

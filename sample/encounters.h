@@ -11,6 +11,7 @@ namespace sample {
 enum Enemy : int {
   kCarrier = 5,  ///< drops flares, and can't be marked before they are gone
   kDrone = 10,
+  kHunter = 11,  ///< stays behind the player, and fires past him
 };
 
 /// Where an enemy flies from the place where it appears.
@@ -35,8 +36,9 @@ struct Act {
 
 struct Appearance {
   Enemy enemy;
-  title::Vec3
-      from;  ///< pixels to the right and up from the middle of the picture, and the distance; below 0: behind him
+  /// Pixels to the right and up from the middle of the picture, and the distance; below 0: behind him. Of those that
+  /// fly with the player: metres from him.
+  title::Vec3 from;
   Way way;
   float delay = 0;  ///< seconds, to keep some room between them
   std::vector<Act> acts = {};

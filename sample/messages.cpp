@@ -96,6 +96,20 @@ constexpr Message kMessages[] = {
     {0x55003339, kWarning, "Swift: They fire. Roll!", "Segler: Sie feuern. Rollen!"},
     {0x5500333A, kWarning, "Swift: Incoming!", "Segler: Achtung, Rakete!"},
 
+    // Who flies behind the player, and how to be rid of him.
+    {0x5501326B, kWarning, "Heron: One of them is behind you!", "Reiher: Einer ist hinter dir!"},
+    {0x55013370, kWarning, "Swift: Look behind you!", "Segler: Sieh hinter dich!"},
+    {0x55013262, kWarning, "Heron: A hunter, right on your tail.", "Reiher: Ein Jäger, dicht hinter dir."},
+    {0x55013367, kWarning, "Swift: You are being followed.", "Segler: Du wirst verfolgt."},
+    {0x55013263, kWarning, "Heron: He is over to your right.", "Reiher: Er ist rechts von dir."},
+    {0x55013368, kWarning, "Swift: Your right wing!", "Segler: Dein rechter Flügel!"},
+    {0x55013264, kWarning, "Heron: He is over to your left.", "Reiher: Er ist links von dir."},
+    {0x55013369, kWarning, "Swift: Your left wing!", "Segler: Dein linker Flügel!"},
+    {0x5500330C, kWarning, "Swift: Roll and brake. He can't.", "Segler: Roll und brems. Er kann es nicht."},
+    {0x55003317, kWarning, "Swift: Let him fly past you.", "Segler: Lass ihn vorbeifliegen."},
+    {0x5500333B, kWarning, "Swift: He is still there.", "Segler: Er ist immer noch da."},
+    {0x55003316, kWarning, "Swift: Brake, in a roll!", "Segler: Brems, in einer Rolle!"},
+
     // What happens to the player.
     {0x55004315, kWarning, "Control: Pull up!", "Leitstelle: Hochziehen!"},
     {0x55004316, kWarning, "Control: You are too low.", "Leitstelle: Du bist zu tief."},
