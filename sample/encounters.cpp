@@ -39,8 +39,26 @@ std::vector<Wave> Patrol(std::initializer_list<int> order) {
   for (const int i : order) waves.push_back(kPatrols[i]);
   return waves;
 }
-const Encounters kStages{{6, Patrol({0, 1, 2, 3, 4, 5, 1, 3, 4})},
-                         {8, Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5})},
+std::vector<Wave> AndThen(std::vector<Wave> waves, const std::vector<Wave>& more) {
+  waves.insert(waves.end(), more.begin(), more.end());
+  return waves;
+}
+
+const std::vector<Wave> kChase = {
+    {2, {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget}, {kDrone, {-120, 60, 420}, kPastOnLeft, 4}}, 2}};
+
+/// All of them are targets of an event.
+std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
+  for (Wave& wave : waves) {
+    for (Appearance& enemy : wave.enemies) {
+      if (enemy.enemy == kDrone) enemy.flags |= kPlacementTarget;
+    }
+  }
+  waves.front().event = event;
+  return waves;
+}
+const Encounters kStages{{6, AndThen(AndThen(Patrol({0, 1, 2, 3}), kChase), Patrol({4, 5, 1, 3, 4}))},
+                         {8, Counted(Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5}), 6)},
                          {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
                          {21, Patrol({4, 5, 3, 1, 4, 2, 5, 3, 4})},
                          {22, Patrol({1, 4, 3, 5, 2, 4, 3, 1, 5, 4})}};
@@ -58,6 +76,7 @@ const Motions kWays{
      {.frames = 300, .bend = {-35, 12, -190}, .end = {-60, 150, -700}, .turn = {25, 15, 0}, .tilt = {0, 0, -35}}},
     {kOvertakesOnRight,
      {.frames = 300, .bend = {35, 12, -190}, .end = {60, 150, -700}, .turn = {25, -15, 0}, .tilt = {0, 0, 35}}},
+    {kFlees, {.frames = 1500, .bend = {-190, 30, -60}, .end = {150, 70, -560}, .tilt = {0, 0, -30}}},
 };
 
 /// Enemies far away are larger than they would be, so that they can be seen and aimed at.
@@ -72,9 +91,9 @@ StagePlacement Place(const Appearance& enemy) {
             .delay = int16_t(enemy.delay * 60),
             .kind = uint8_t(enemy.enemy)};
   }
-  const bool comes = enemy.from.z > 0;
+  const bool comes = enemy.from.z > 0 && enemy.way != kFlees;
   const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
-  return {.flags = kPlacedByScreen | kPlacementFixedPath | carries,
+  return {.flags = kPlacedByScreen | kPlacementFixedPath | carries | enemy.flags,
           .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
           .yaw = comes ? std::numbers::pi_v<float> : 0,
           .motionRate = 1,
@@ -99,6 +118,11 @@ StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
   StageLists lists;
   for (const Wave& wave : waves) {
     Vector<StagePlacement>& placements = lists.placements.emplace_back();
+    if (wave.event) {
+      auto& script = lists.scripts.emplace_back();
+      script = {{kOpStartEvent, 0, uint32_t(wave.event) << 16}, {-1}};
+      placements.push_back({.motion = kNoMotion, .script = script.data()});
+    }
     for (const Appearance& enemy : wave.enemies) {
       placements.push_back(Place(enemy));
       if (enemy.acts.empty()) continue;

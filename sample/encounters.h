@@ -10,6 +10,7 @@ namespace sample {
 
 enum Enemy : int {
   kCarrier = 5,  ///< drops flares, and can't be marked before they are gone
+  kCourier = 9,  ///< flees, with what he has found out
   kDrone = 10,
   kHunter = 11,  ///< stays behind the player, and fires past him
 };
@@ -25,6 +26,7 @@ enum Way : int {
   kAcrossToLeft,
   kOvertakesOnLeft,  ///< from behind him, then it climbs away
   kOvertakesOnRight,
+  kFlees,  ///< ahead of him, from side to side
 };
 
 /// What an enemy does on its way, so many seconds after it has appeared.
@@ -42,10 +44,12 @@ struct Appearance {
   Way way;
   float delay = 0;  ///< seconds, to keep some room between them
   std::vector<Act> acts = {};
+  uint32_t flags = 0;  ///< PlacementFlag bits
 };
 struct Wave {
   float seconds;  ///< after the start of the one before; it also waits until those are gone
   std::vector<Appearance> enemies;
+  int event = 0;  ///< the kind of one that begins with it
 };
 /// The waves of a stage.
 using Encounters = Parts<std::vector<Wave>>;
