@@ -87,12 +87,10 @@ std::vector<Model> MakeFlareRings() {
 /// A bank of mist that stands upright.
 Model MakeMistBank() {
   constexpr float kWidth = 260, kHeight = 70;
-  Model mist = MakeSpot({{0, 0.3f}, {0.3f, 0.25f}, {0.6f, 0.12f}, {1, 0}}, {0.9f, 0.95f, 1});
+  Model mist = MakeSpot({{0, 0.1f}, {0.3f, 0.085f}, {0.6f, 0.04f}, {1, 0}}, {0.9f, 0.95f, 1});
   for (MeshVertex& vertex : mist.meshes[0].vertices) {
     vertex.position = {vertex.position.x * kWidth, vertex.position.y * kHeight, 0};
   }
-  mist.materials = {MakeMaterial("basic", -1, title::kMaterialBlended | title::kMaterialTwoSided)};
-  mist.materials[0].programFlags = 0;
   return mist;
 }
 

@@ -41,7 +41,6 @@ StageObjPartEntry MistBank(const Vec3& place) { return Part(kPartFadedModel, std
 
 const Step kParts{"parts of the islands", [](Folder&) {
                     for (size_t i = 0; i < groupPictures.size(); ++i) groupPictures[i] = uint32_t(i);
-                    familyModelParts[1] = List({Cloud({290, 190, 120})});
                     familyModelParts[2] = List({MistBank({-150, 0, 200})});
                     familyModelParts[3] = List({Smoke({{210, 60, -80}, {330, 45, -160}}), Fires({{210, 55, -80}})});
                     familyModelParts[6] = List({MistBank({100, 0, 80})});

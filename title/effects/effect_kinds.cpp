@@ -388,7 +388,7 @@ const Row kRows[] = {
 
     // What hangs over the scenery: clouds in the distance and near, flames, the smoke of chimneys, mist.
     {14, DistantClouds()},
-    {59, Vapour(110, 480, 0.25f)},
+    {59, Vapour(200, 480, 0.22f)},
     {60, Torch()},
     {61, Chimney()},
     {62, Vapour(50, 45, 0.05f, false)},
