@@ -156,9 +156,25 @@ Layout MakeChoiceLayout() {
   return {.animations = animations};
 }
 
+/// Bars above each other, the lowest one the shortest.
+Animation MakePursuerArrow() {
+  const ScreenParts parts(kScoreBank);
+  Animations bars;
+  for (int i = 0; i < 4; ++i) bars.push_back(parts.Show(Shape::Spark, kMiddleX, kMiddleY - 5.f * i, 10 + 12.f * i, 8));
+  return Panel("target", bars, 0);
+}
+
+/// The question whether the player continues, and the marks of pursuers.
 Layout MakeBannerLayout() {
-  const Animation banner = ScreenParts(kScoreBank).Write("CONTINUE", kMiddleX, 346, 0.85f);
-  return {.animations = {Panel("continue", {banner}), Panel("continue_yes", {banner})}};
+  const ScreenParts parts(kScoreBank);
+  const Animation banner = parts.Write("CONTINUE", kMiddleX, 346, 0.85f);
+  const auto mark = [&](const char* name, const char* word) -> Animation {
+    return {.name = name, .end = 60, .group = {parts.Write(word, kMiddleX, kMiddleY - 24, 0.3f)}};
+  };
+  return {.width = int32_t(2 * kMiddleX),
+          .height = int32_t(2 * kMiddleY),
+          .animations = {Panel("continue", {banner}), Panel("continue_yes", {banner}), mark("ally_a", "FOE"),
+                         mark("ally_b", "FOES"), MakePursuerArrow()}};
 }
 
 Layout MakeSelectLayout() {
