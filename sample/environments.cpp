@@ -22,7 +22,7 @@ const Weather kWeathers[] = {
     {{0.1f, 0.9f, 0.2f}, {0.62f, 0.64f, 0.66f, 1}, {0.45f, 0.47f, 0.5f, 1}, {0.6f, 0.63f, 0.66f, 1}, 4000},    // clouds
     {{-0.8f, 0.35f, 0.4f}, {1, 0.8f, 0.62f, 1}, {0.4f, 0.42f, 0.5f, 1}, {0.9f, 0.8f, 0.72f, 1}, 11000},  // morning
 };
-constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2;
+constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
 constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
 
@@ -70,8 +70,10 @@ Environment MakeEnvironment(const Weather& weather) {
   environment.lights[1] = {kPlayerLight, sun};
   environment.lights[2] = {title::kShadowLight, sun};
   environment.lights[3] = {kEnemyLight, sun};
-  for (uint32_t i = 0; i < 3; ++i) environment.lights[4 + i] = {kFirstAircraftLight + i, sun};
-  environment.lights[7].light = title::kNoLight;
+  environment.lights[4] = {kSmokeLight, sun};
+  environment.lights[4].params.diffuse = weather.sunlight + weather.sky * 1.5f;
+  for (uint32_t i = 0; i < 3; ++i) environment.lights[5 + i] = {kFirstAircraftLight + i, sun};
+  environment.lights[8].light = title::kNoLight;
   return environment;
 }
 
