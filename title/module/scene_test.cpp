@@ -3,6 +3,7 @@
 #include "title/module/scene_steps.h"
 #include "title/pipeline/pause.h"
 #include "title/screens/pause_screen.h"
+#include "title/stageobjects/manager.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/time_scale.h"
@@ -143,6 +144,67 @@ TEST_F(Scenes, StandElsewhere) {
   sceneRows[1].placement = &placement;
   Play(1);
   EXPECT_NEAR(ViewGetMain().position.x, eye.x + 1000, 0.01f);
+}
+
+/// Each of these runs with the data of the opening, in scenery of its own or that of the stage.
+TEST_F(Scenes, RunTheirOwnCode) {
+  const int32_t stageSet = StageObjGetActiveSetId();
+  const ScenePlacement placement{.scene = kScene};
+  const std::map<int32_t, int32_t> sets{{12, 13}, {13, 29}, {14, 23}, {15, 23}, {16, 23}, {17, 23}, {18, 28},
+                                        {19, 28}, {20, 27}, {21, 27}, {22, 24}, {40, 13}, {43, 13}};
+  for (int32_t scene = 1; scene < kSceneLimit; ++scene) {
+    SCOPED_TRACE(scene);
+    if (!Task39FindHandler(scene)) continue;
+    sceneRows[scene] = {.next = 0, .repeats = 1, .placement = &placement};
+    Play(scene);
+    EXPECT_EQ(StageObjGetActiveSetId(), sets.contains(scene) ? sets.at(scene) : stageSet);
+    Look();
+    RunFrames(int(Task39GetFloat24()));
+    EXPECT_EQ(Task39GetTarget(), scene) << "it repeats";
+    Task39RequestStop();
+    RunFrames(2);
+    EXPECT_FALSE(Task39HasTarget());
+    EXPECT_EQ(StageObjGetActiveSetId(), stageSet);
+  }
+}
+
+struct EffectCase {
+  int32_t kind;
+  bool hasObject, hasEffect;
+};
+TEST_F(Scenes, ShowEffectsForTheirTime) {
+  Vector<CurveKey> way{{0, 0, 0, 0}, {100, -50, 0, 0}};
+  Vector<KeyframeCurve> curves(kPointCurves, {2, way.data()});
+  Vector<Task39Point> points{{kPointMoves, kPointCurves, curves.data()}};
+  Vector<SceneHeader> header{{.pointCount = 1, .points = points.data()}};
+  Vector<SceneData> data{{.header = header.data()}};
+  Vector<u32> words{0, kEventEffect, 10, 9, 0, 0, 0, 0, 0};
+  const auto& event = reinterpret_cast<const SceneEvent&>(words[0]);
+  for (const auto& [kind, hasObject, hasEffect] : {EffectCase{32, true, true},
+                                                   {33, false, false},
+                                                   {35, true, true},
+                                                   {40, false, true},
+                                                   {42, false, true},
+                                                   {46, true, true},
+                                                   {100, true, false},
+                                                   {101, false, true}}) {
+    SCOPED_TRACE(kind);
+    const UniquePtr<Task39Work> work{MemNew<Task39Work>()};
+    work->data = data.data();
+    work->step = 1;
+    work->baseMatrix = Matrix::Identity();
+    words[4] = uint32_t(kind);
+    const Task39Object object{};
+    Task39StartEffectSlot(*work, event, object);
+    const Task39EffectSlot& slot = work->effectSlots[0];
+    EXPECT_TRUE(slot.inUse);
+    EXPECT_EQ(bool(slot.object), hasObject);
+    EXPECT_EQ(bool(slot.effects[0]), hasEffect);
+    for (int frame = 0; frame < 10; ++frame) Task39UpdateEffectSlots(*work);
+    EXPECT_TRUE(slot.inUse);
+    Task39UpdateEffectSlots(*work);
+    EXPECT_FALSE(slot.inUse || slot.object || slot.effects[0]) << "they have gone back";
+  }
 }
 
 TEST_F(Scenes, WithoutAFileAreLeftOut) {
