@@ -24,7 +24,9 @@ void AddFade(SceneWriter& scene, int32_t frame, Fade fade, int32_t length) {
 /// Water flies up behind an aircraft that comes as low as this.
 void AddSpray(SceneWriter& scene, int32_t frame, int32_t length, const Places& aircraft) {
   constexpr uint32_t kSpray = 101;
-  scene.AddEvent(frame, title::kEventEffect, length, {kSpray, 0, 0, 0, uint32_t(scene.AddPoint(aircraft))});
+  Places wake = aircraft;
+  for (SceneWriter::PlaceKey& key : wake) key.position.z += 12;
+  scene.AddEvent(frame, title::kEventEffect, length, {kSpray, 0, 0, 0, uint32_t(scene.AddPoint(wake))});
 }
 
 /// Its guns fire ahead.
@@ -52,8 +54,8 @@ Places Beside(const Places& leader, const Vec3& offset, float sway) {
 std::string MakeTakeOff(const char* aircraft) {
   SceneWriter scene(660);
   scene.SetSpeed({0, 0, -2.4f});
-  const Places leader{{0, {0, 34, 0}, {0, 0, 0}},     {200, {2, 20, 0}, {0, 0, -10}}, {300, {0, 9, 0}, {0, 0, 0}},
-                      {400, {0, 12, 0}, {2, 0, 4}},   {440, {0, 22, 0}, {5, 0, 8}},   {560, {0, 48, -12}, {10, 0, 0}},
+  const Places leader{{0, {0, 34, 0}, {0, 0, 0}},     {200, {2, 20, 0}, {0, 0, -10}}, {300, {0, 5, 0}, {0, 0, 0}},
+                      {400, {0, 7, 0}, {2, 0, 4}},   {440, {0, 22, 0}, {5, 0, 8}},   {560, {0, 48, -12}, {10, 0, 0}},
                       {660, {0, 74, -30}, {16, 0, 0}}};
   scene.AddActor(aircraft, leader);
   const Places left = Beside(leader, {-17, 2, 15}, 1.6f);
@@ -63,7 +65,7 @@ std::string MakeTakeOff(const char* aircraft) {
   AddFire(scene, 500, 60, left);
   scene.AddCamera({{0, {30, 22, -92}, {0, 31, 0}, 60}, {220, {12, 16, -30}, {0, 19, 4}, 34}});
   scene.AddCamera({{220, {-34, 18, -14}, {-4, 16, 2}, 28},
-                   {320, {-38, 11, 6}, {-4, 10, 6}, 26},
+                   {320, {-36, 11, 4}, {-4, 6, 8}, 26},
                    {430, {-24, 16, 40}, {0, 19, -8}, 26}});
   scene.AddCamera({{430, {3, 27, 44}, {0, 26, -20}, 22},
                    {560, {-3, 46, 40}, {0, 50, -60}, 24},

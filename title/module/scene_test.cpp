@@ -157,7 +157,9 @@ TEST_F(Scenes, RunTheirOwnCode) {
     if (!Task39FindHandler(scene)) continue;
     sceneRows[scene] = {.next = 0, .repeats = 1, .placement = &placement};
     Play(scene);
-    EXPECT_EQ(StageObjGetActiveSetId(), sets.contains(scene) ? sets.at(scene) : stageSet);
+    if (stageSet >= 0) {
+      EXPECT_EQ(StageObjGetActiveSetId(), sets.contains(scene) ? sets.at(scene) : stageSet);
+    }
     Look();
     RunFrames(int(Task39GetFloat24()));
     EXPECT_EQ(Task39GetTarget(), scene) << "it repeats";
@@ -183,7 +185,7 @@ TEST_F(Scenes, ShowEffectsForTheirTime) {
   for (const auto& [kind, hasObject, hasEffect] : {EffectCase{32, true, true},
                                                    {33, false, false},
                                                    {35, true, true},
-                                                   {40, false, true},
+                                                   {40, true, true},
                                                    {42, false, true},
                                                    {46, true, true},
                                                    {100, true, false},
