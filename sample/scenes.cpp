@@ -51,7 +51,7 @@ Places Beside(const Places& leader, const Vec3& offset, float sway) {
 }
 
 /// Three aircraft come over the water, pass the camera, and climb into the light.
-std::string MakeTakeOff(const char* aircraft) {
+std::string MakeSquadron(const char* aircraft) {
   SceneWriter scene(660);
   scene.SetSpeed({0, 0, -2.4f});
   const Places leader{{0, {0, 34, 0}, {0, 0, 0}},     {200, {2, 20, 0}, {0, 0, -10}}, {300, {0, 5, 0}, {0, 0, 0}},
@@ -175,13 +175,13 @@ void FillEndingSet() {
 }
 
 const Step kScenes{"scenes", [](Folder& game) {
-                     enum { kCruise = 24, kTakeOff = 28, kArrival = 31, kClosing = 37, kEndings = 40 };
+                     enum { kCruise = 24, kArrival = 31, kClosing = 37, kEndings = 40 };
                      const auto write = [&game](int first, int aircraft, const std::string& scene) {
                        game.Write(fmt::format("data/scene{}.bin", first + aircraft), scene);
                      };
                      for (int i = 0; i < kAircraft; ++i) {
                        write(kCruise, i, MakeCruise(kNames[i]));
-                       write(kTakeOff, i, MakeTakeOff(kNames[i]));
+                       write(kSquadronScene, i, MakeSquadron(kNames[i]));
                        write(kArrival, i, MakeArrival(kNames[i]));
                        write(kClosing, i, MakeClosing(kNames[i]));
                        for (int ending = 0; ending < 3; ++ending) {

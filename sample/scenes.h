@@ -1,4 +1,4 @@
-// What the scenes of the sample game show over their picture. It lies in the layout of the messages.
+// The scenes of the sample game.
 #pragma once
 
 #include <vector>
@@ -7,6 +7,10 @@
 
 namespace sample {
 
+/// What they show over their picture. It lies in the layout of the messages.
 std::vector<Animation> MakeSceneCaptions();
+
+/// Follows the take-off. There is one for each aircraft.
+constexpr int kSquadronScene = 34;
 
 }  // namespace sample
