@@ -181,6 +181,25 @@ EffectKindParams BurningTrail(float size, float lifetime) {
               .turnBetween = 1.3f}};
 }
 
+/// For effects that trail several pieces at once.
+EffectKindParams BurningPuffs(float size, float lifetime) {
+  const float growth = size / lifetime;
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 230,
+                     .ends = {lifetime * 0.2f, lifetime * 0.5f, lifetime},
+                     .sizeRates = {growth, growth, growth},
+                     .alphaRates = {0, -1, -400 / lifetime}},
+          .pictures = kSmokeImage,
+          .nearFade = 12,
+          .hasRandomSize = true,
+          .hasRandomAngle = true,
+          .style = ShapeParams{
+              .colours = {{{3, 1.6f, 0.5f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
+              .height = size,
+              .heightRates = {growth, growth, growth}}};
+}
+
 /// From the colour that it comes out with to the one that it keeps.
 EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& first, const Vec3& colour) {
   const float growth = 2.5f * size / lifetime;
@@ -331,8 +350,8 @@ const Row kRows[] = {
     {47, Flash(kFire)},
     {48, Fireball(11, 50)},
     {49, Ring(kFire)},
-    {64, SmokeTrail(1.2f, 60, 150, Grey(0.25f), Grey(0.25f))},
-    {65, BurningTrail(1.2f, 40)},
+    {64, Puff(1.6f, 60, Grey(0.25f))},
+    {65, BurningPuffs(1.8f, 44)},
     {71, Fireball(22, 70)},
     {66, Sparks(kPlasma, 0.2f, 40)},
     {67, BurningPieces(kPlasma, 1.4f, 40)},
@@ -343,7 +362,7 @@ const Row kRows[] = {
     {81, Sparks(kFire, 0.25f, 16)},
     {82, BurningPieces(kFire, 1.2f, 36)},
     {83, Fireball(6, 32)},
-    {85, SmokeTrail(2, 50, 160, Grey(0.3f), Grey(0.3f))},
+    {85, Puff(3, 50, Grey(0.3f))},
     {58, HitSparks(kFire)},
 
     // What is hit: metal, earth, what glows.
