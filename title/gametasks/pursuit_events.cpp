@@ -344,16 +344,17 @@ bool EscortPursuit::IsWaveOver() {
 void EscortPursuit::SayHint() {
   const struct {
     bool holds;
-    const Task8CueEntry* cues;
+    std::span<const EventCues<1>> cues;
   } hints[] = {
-      {wave_ == 0 && PlayerGetProgress() >= kLate, escortCues->late[PlayerGetAircraftParam() == kThirdAircraft]},
-      {wave_ == 1 && kTimeLimit - seconds_ <= kLastSeconds, escortCues->lastSeconds},
-      {entries_ == 2, escortCues->twoLeft[RandIntRange(0, 1)]},
-      {entries_ == 1, escortCues->oneLeft[RandIntRange(0, 1)]}};
+      {wave_ == 0 && PlayerGetProgress() >= kLate, {&escortCues->late[PlayerGetAircraftParam() == kThirdAircraft], 1}},
+      {wave_ == 1 && kTimeLimit - seconds_ <= kLastSeconds, {&escortCues->lastSeconds, 1}},
+      {entries_ == 2, escortCues->twoLeft},
+      {entries_ == 1, escortCues->oneLeft}};
   for (size_t i = 0; i < std::size(hints); ++i) {
-    if (!hints[i].holds || hints_ >> i & 1) continue;
+    const auto& [holds, cues] = hints[i];
+    if (!holds || hints_ >> i & 1) continue;
     hints_ |= 1u << i;
-    PlayCueList(hints[i].cues);
+    PlayCueList(cues[size_t(RandIntRange(0, int(cues.size()) - 1))]);
     return;
   }
 }
