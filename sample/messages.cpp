@@ -5,6 +5,7 @@
 #include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
+#include "sample/scenes.h"
 #include "sample/screen_parts.h"
 #include "title/gametasks/message_tables.h"
 
@@ -212,7 +213,10 @@ const Layouts kWindow{{0x20004, [] {
                                                Node("n_msg_rb", kX + 320, kY + height / 2),
                                                parts.Show(Shape::Shade, kX, kY, 700, height)});
                          };
-                         return Layout{.animations = {window("window_1", 52), window("window_2", 88)}};
+                         std::vector<Animation> animations = MakeSceneCaptions();
+                         animations.push_back(window("window_1", 52));
+                         animations.push_back(window("window_2", 88));
+                         return Layout{.animations = animations};
                        }}};
 
 }  // namespace

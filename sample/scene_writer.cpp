@@ -76,6 +76,28 @@ void SceneWriter::AddActor(const char* actor, const std::vector<PlaceKey>& keys)
       {.kind = kSceneActor, .data = Keep(actors_, {{.root = node, .nodeCount = 1}}).get(), .name = name});
 }
 
+void SceneWriter::AddFigure(const char* kind, const std::vector<PlaceKey>& keys,
+                            const std::vector<FigureMotion>& motions) {
+  Vector<u32> script;
+  for (size_t i = 0; i < motions.size(); ++i) {
+    const auto& [from, motion, frames] = motions[i];
+    const int32_t end = i + 1 < motions.size() ? motions[i + 1].from : +data_[0].length;
+    for (int32_t frame = from; frame < end; frame += frames) {
+      constexpr uint32_t kSize = 9;
+      for (const int32_t word : {frame, +kEventMotion, frames, int32_t(kSize), motion, 1, frames + 1, 0}) {
+        script.push_back(uint32_t(word));
+      }
+      script.push_back(std::bit_cast<uint32_t>(1.f));
+    }
+  }
+  script.push_back(0xFFFFFFFF);
+  const Ptr<Task45TransformNode> place =
+      Keep(figurePlaces_, {{.scale = {1, 1, 1}, .curves = AddPlaceCurves(keys, kNodeChannels).data()}});
+  entries_.push_back({.kind = kSceneFigure,
+                      .data = Keep(figures_, {{.kind = names_.emplace_back(kind).c_str(), .firstNode = place}}).get(),
+                      .script = Ptr<SceneEvent>::At(Keep(scripts_, std::move(script)).Address())});
+}
+
 int32_t SceneWriter::AddPoint(const std::vector<PlaceKey>& keys) {
   points_.push_back({kPointMoves, kPointCurves, AddPlaceCurves(keys, kPointCurves).data()});
   return static_cast<int32_t>(points_.size()) - 1;
@@ -125,6 +147,9 @@ std::string SceneWriter::Finish() {
   addAll(cameras_);
   addAll(actors_);
   addAll(nodes_);
+  addAll(figures_);
+  addAll(figurePlaces_);
+  addAll(scripts_);
   addAll(curves_);
   addAll(keys_);
   return file.Finish();

@@ -34,6 +34,13 @@ class SceneWriter {
   };
   /// An aircraft, or a model by its name.
   void AddActor(const char* name, const std::vector<PlaceKey>& keys);
+  struct FigureMotion {
+    int32_t from;
+    int32_t motion;
+    int32_t frames;  ///< after which it starts again, until the next one does
+  };
+  /// Somebody of the crew.
+  void AddFigure(const char* kind, const std::vector<PlaceKey>& keys, const std::vector<FigureMotion>& motions);
   /// A point for events to happen at. Returns its number.
   int32_t AddPoint(const std::vector<PlaceKey>& keys);
   /// The way that the whole scene covers in each frame. All places that are added later move along.
@@ -69,6 +76,9 @@ class SceneWriter {
   title::List<title::Vector<title::SceneActorDesc>> actors_;
   title::List<title::Vector<title::Task39NodeDesc>> nodes_;
   title::List<title::String> names_;
+  title::List<title::Vector<title::Task39Task45Desc>> figures_;
+  title::List<title::Vector<title::Task45TransformNode>> figurePlaces_;
+  title::List<title::Vector<title::u32>> scripts_;
   std::vector<Key> cuts_;
   struct Event {
     int32_t frame;

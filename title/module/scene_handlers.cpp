@@ -4,9 +4,9 @@
 #include "title/module/scene_steps.h"
 #include "title/online/save_block.h"
 #include "title/player/player.h"
-#include "title/stagestate/view.h"
 #include "title/stageobjects/manager.h"
 #include "title/stageobjects/sdcl_shadow.h"
+#include "title/stagestate/view.h"
 #include "title/tasks/game_state.h"
 
 namespace title {
@@ -94,12 +94,13 @@ constexpr SceneCode kSceneCode[] = {
     {58, {.create = Task39HandlerRecordActors3, .update = Task39HandlerViewFar}},
     {59, {.create = Task39HandlerRecordActors6, .update = Task39HandlerPhases6}},
 };
-/// The endings bring their own scenery: that of the stage is gone.
-constexpr int32_t kFirstEnding = 40, kLastEnding = 57;
-constexpr SceneHandlers kEnding{.create = Task39HandlerSpriteCreate13,
-                                .update = Task39HandlerSpriteUpdate,
-                                .draw = Task39HandlerSpriteDraw,
-                                .destroy = Task39HandlerSpriteDestroy};
+/// The endings bring their own scenery: that of the stage is gone. Each has two scenes, for each of the aircraft.
+constexpr int32_t kFirstEnding = 40, kLastEnding = 57, kSceneAircraft = 3;
+constexpr SceneHandlers kEnding{.create = Task39HandlerStartSet13, .destroy = Task39HandlerRestartSet};
+constexpr SceneHandlers kLastScene{.create = Task39HandlerSpriteCreate13,
+                                   .update = Task39HandlerSpriteUpdate,
+                                   .draw = Task39HandlerSpriteDraw,
+                                   .destroy = Task39HandlerSpriteDestroy};
 
 struct SceneFocusList {
   s32 count;
@@ -139,7 +140,9 @@ void SetSceneClip(float near, float far) {
 }  // namespace
 
 const SceneHandlers* Task39FindHandler(int32_t scene) {
-  if (scene >= kFirstEnding && scene <= kLastEnding) return &kEnding;
+  if (scene >= kFirstEnding && scene <= kLastEnding) {
+    return (scene - kFirstEnding) / kSceneAircraft % 2 ? &kLastScene : &kEnding;
+  }
   const SceneCode* const code = std::ranges::find(kSceneCode, scene, &SceneCode::scene);
   return code == std::end(kSceneCode) ? nullptr : &code->handlers;
 }

@@ -174,6 +174,7 @@ void Task39SetUp(Task39Work& work) {
   work.state = SceneState::Plays;
   work.isLetterboxClosing = true;
   work.isSkippable = work.row->flags & (kSceneSkippable | kSceneSkipsToEnd);
+  if (work.row->flags & kSceneHolds) work.holdsAtEnd = true;
   work.handlers = Task39FindHandler(work.scene);
   Task39Reset(work);
   work.baseMatrix = place;
@@ -190,6 +191,8 @@ void Task39SetUp(Task39Work& work) {
   for (const HiddenModel& model : work.sourceRow->hiddenModels) ModelSetEnabled(ModelFindByTag(model.tag), 0, false);
   if (work.handlers && work.handlers->create) work.handlers->create(work);
   work.nextScene = work.row->next;
+  work.skipScene = work.row->afterSkip;
+  work.repeatCount = work.row->repeats;
   work.endPosition = static_cast<float>(work.data->length);
   work.step = work.speed = 1;
   SpriteAnimCreateSimple(work.overlaySprite, IdRemap(kOverlayLayout), kOverlayLayer);
