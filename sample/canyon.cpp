@@ -77,9 +77,11 @@ Model MakeWalls(const Piece& piece, int number) {
   constexpr int kRows = 28;
   MeshBuilder land(0);
   for (const float side : {-1.f, 1.f}) {
+    const auto at = [&](int row, int column) { return WallPoint(piece, number, side, row, kRows, column); };
     AddFaces(land, kRows, kWallPoints - 1, [&](int row, int column) -> SurfacePoint {
-      const Vec3 place = WallPoint(piece, number, side, row, kRows, column);
-      return {place, place + Vec3{side * 300, -300, 0}};
+      const Vec3 place = at(row, column);
+      if (column == kWallPoints - 1) return {place, {}};  // no face begins here
+      return {place, place - title::Cross(at(row + 1, column) - place, at(row, column + 1) - place) * side};
     });
   }
   return FinishLand("walls", land, RockColor);

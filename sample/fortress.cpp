@@ -24,13 +24,13 @@ float Heaps(float x, float z, int acrossSquare, int alongSquare, float seed) {
 }
 
 float CloudHeight(float x, float z) {
-  const float heaps = 0.6f * Heaps(x, z, 6, 3, 2) + 0.3f * Heaps(x, z, 14, 7, 11) + 0.1f * Heaps(x, z, 32, 16, 23);
-  return 130 * heaps - 135;
+  const float heaps = 0.5f * Heaps(x, z, 6, 3, 2) + 0.35f * Heaps(x, z, 14, 7, 11) + 0.15f * Heaps(x, z, 26, 13, 23);
+  return 150 * heaps - 150;
 }
 
 /// Dark below, bright above.
 Vec4 CloudColor(const MeshVertex& vertex) {
-  const Light light = Mix(Light{0.52f, 0.50f, 0.66f}, Light{1.25f, 1.14f, 1.05f}, Ramp(-95, 40, vertex.position.y));
+  const Light light = Mix(Light{0.70f, 0.70f, 0.92f}, Light{1.75f, 1.62f, 1.5f}, Ramp(-105, 10, vertex.position.y));
   return {light.x, light.y, light.z, 1};
 }
 
@@ -56,10 +56,10 @@ Model MakeCloudSea() {
 /// Rises from the others.
 Model MakeCloudTower(float seed) {
   MeshBuilder cloud(0);
-  constexpr int kRows = 12, kColumns = 20;
+  constexpr int kRows = 18, kColumns = 30;
   AddFaces(cloud, kRows, kColumns, [=](int row, int column) -> SurfacePoint {
     const float part = float(row) / kRows, turn = float(column % kColumns) / kColumns;
-    const float puffs = 0.62f + 0.6f * (1 - std::abs(2 * Noise(turn * 8, part * 5 + seed, 8) - 1));
+    const float puffs = 0.62f + 0.5f * (1 - std::abs(2 * Clouds(turn * 6, part * 4 + seed, 2, 6) - 1));
     const float width = row == kRows ? 0 : 190 * std::sqrt(1 - part * part) * puffs;
     const Vec3 middle{0, 300 * part * (0.8f + 0.2f * puffs) - 120, 0};
     return {middle + OnCircle(turn, width, 0), middle - Vec3{0, 60, 0}};
@@ -67,7 +67,19 @@ Model MakeCloudTower(float seed) {
   return {"cloud_tower", {MakeMaterial("basic", kMist)}, {FinishClouds(cloud)}};
 }
 
-/// Hangs under four balloons of steel.
+/// Dark steel.
+Model FinishSteel(Building& part, const std::string& name) {
+  Model model = part.Finish(name);
+  for (Mesh& mesh : model.meshes) {
+    for (MeshVertex& vertex : mesh.vertices) {
+      vertex.coordinates = vertex.coordinates * 1.6f;
+      vertex.color = vertex.normal.y > 0.5f ? Vec4{0.46f, 0.5f, 0.6f, 1} : Vec4{0.62f, 0.66f, 0.8f, 1};
+    }
+  }
+  return model;
+}
+
+/// Hangs under two balloons of steel.
 Model MakeOutpost() {
   Building outpost;
   outpost.AddPlate({-46, -8, -46}, {46, 0, 46});
@@ -80,7 +92,7 @@ Model MakeOutpost() {
     outpost.Plates().AddBody(
         {{-64, -22, 1, 1}, {-52, -22, 15, 15}, {0, -22, 22, 22}, {52, -22, 15, 15}, {64, -22, 1, 1}}, x, 12);
   }
-  return outpost.Finish("outpost");
+  return FinishSteel(outpost, "outpost");
 }
 
 // The fortress. Its deck lies at zero; a street between its buildings leads along the middle.
@@ -151,7 +163,7 @@ Model MakeStern() {
   for (const float x : {-300.f, -100.f, 100.f, 300.f}) {
     part.Plates().AddBody({{560, -52, 74, 50}, {640, -52, 82, 54}, {690, -52, 70, 46}, {650, -52, 60, 40}}, x, 20);
   }
-  Model model = part.Finish("stern");
+  Model model = FinishSteel(part, "stern");
   MeshBuilder fire(2);
   for (const float x : {-300.f, -100.f, 100.f, 300.f}) {
     fire.AddBody({{660, -52, 0.1f, 0.1f}, {661, -52, 60, 40}}, x, 20);
@@ -171,7 +183,7 @@ Model MakeDeck(const std::string& name, float seed, float tallest, const std::ve
   AddHull(part, 1, 1);
   AddQuarter(part, seed, tallest);
   for (const auto& [z, height] : gates) AddGate(part, z, height);
-  return part.Finish(name);
+  return FinishSteel(part, name);
 }
 
 /// Flat, with lights for those who land.
@@ -185,7 +197,7 @@ Model MakeRunway() {
       part.AddPlate({side * 380 - 40, 0, z}, {side * 380 + 40, 26, z + 100});
     }
   }
-  return part.Finish("runway");
+  return FinishSteel(part, "runway");
 }
 
 /// Its tower parts the street.
@@ -199,7 +211,7 @@ Model MakeBridge() {
   part.AddBlock({-58, 158, -100}, {58, 186, 20});
   part.AddPlate({-62, 186, -104}, {62, 190, 24});
   for (const float x : {-30.f, 0.f, 30.f}) part.AddPlate({x - 1, 190, -40}, {x + 1, 250 + x, -38});
-  return part.Finish("command");
+  return FinishSteel(part, "command");
 }
 
 Model MakeBow() {
@@ -207,7 +219,7 @@ Model MakeBow() {
   AddHull(part, 1, 0.12f);
   part.AddPlate({-10, 0, -560}, {10, 12, 300});
   for (const float z : {-300.f, 0.f, 300.f}) part.AddBlock({-40, 0, z}, {40, 16, z + 60});
-  return part.Finish("bow");
+  return FinishSteel(part, "bow");
 }
 
 // What stands in the squares, and which square where.
