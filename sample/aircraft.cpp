@@ -4,6 +4,8 @@
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
 #include "sample/painting.h"
+#include "title/core/angle.h"
+#include "title/module/rotation.h"
 
 namespace sample {
 namespace {
@@ -23,6 +25,7 @@ struct Design {
   float engineRadius;
   std::vector<Surface> fixed;  ///< pairs; the first one, which holds the wing, ends in an edge
   Surface wing;                ///< the left one, from its joint on
+  float mountPitch = 0;
 };
 
 constexpr float kNozzle = 4.1f;
@@ -118,7 +121,8 @@ const Design kDesigns[] = {
      0.38f,
      {{{0.3f, 0.1f, -1.5f, 1.8f, 0.24f}, {2.15f, 0.1f, -0.8f, 1.4f, 0}},
       {{0.3f, 0.2f, 2.4f, 3.9f, 0.10f}, {1.6f, 1.2f, 3.3f, 4.2f, 0.04f}}},
-     {{0.35f, 0.1f, -0.7f, 1.1f, 0.15f}, {-2.8f, -0.35f, 0.3f, 1.0f, 0.05f}}},
+     {{0.35f, 0.1f, -0.7f, 1.1f, 0.15f}, {-2.8f, -0.35f, 0.3f, 1.0f, 0.05f}},
+     -75},
 };
 
 constexpr int kPaint = 0;  ///< its texture
@@ -208,7 +212,14 @@ Model MakeMount(const Design& design) {
                  {1.4f, kBack, 0.01f, 0.01f}},
                 0, 12);
   metal.AddBody({{-1.4f, kBack, 0.03f, 0.03f}, {-0.6f, kBack, 0.035f, 0.035f}}, 0, 8);
-  return {design.name + "_gun", Metals(), {PutPaintOn(metal)}};
+  Mesh mesh = PutPaintOn(metal);
+  title::Matrix turn = title::Matrix::Identity();
+  title::MatrixApplyRotateX(turn, -design.mountPitch * title::kRadiansPerDegree);
+  for (MeshVertex& vertex : mesh.vertices) {
+    vertex.position = turn.TransformPoint(vertex.position);
+    vertex.normal = turn.TransformVector(vertex.normal);
+  }
+  return {design.name + "_gun", Metals(), {mesh}};
 }
 
 /// What comes out of the engines; two such models take turns.
@@ -244,6 +255,8 @@ Vec3 WingTipOf(Aircraft aircraft) {
   const Profile& tip = kDesigns[aircraft].wing.tip;
   return {tip.x, tip.y, (tip.front + tip.rear) / 2};
 }
+
+float MountPitchOf(Aircraft aircraft) { return kDesigns[aircraft].mountPitch; }
 
 std::vector<Engine> EnginesOf(Aircraft aircraft) {
   std::vector<Engine> engines;

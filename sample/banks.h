@@ -31,6 +31,11 @@ Bank MakeScenery();
 /// The land of the squares that the first stage is made of.
 std::vector<Model> MakeSquares();
 
+/// A ring of one metre that bends the picture behind it.
+Model MakeLens();
+/// What flies away from explosions.
+std::vector<Model> MakePieces();
+
 /// The player's three, and one that attacks them.
 enum Aircraft { kSwallow, kHeron, kManta, kHornet };
 /// In the order that MakeActorKind wants.
@@ -47,5 +52,7 @@ struct Engine {
 std::vector<Engine> EnginesOf(Aircraft aircraft);
 /// From the joint of the left wing. The right wing is the same one, turned over.
 title::Vec3 WingTipOf(Aircraft aircraft);
+/// How the mount is tilted, in degrees: missiles leave along its y.
+float MountPitchOf(Aircraft aircraft);
 
 }  // namespace sample

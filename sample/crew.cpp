@@ -152,6 +152,7 @@ Bank MakeCrew() {
              MakeHand("crew_hand_l", -kArm, false),
              MakeHand("crew_hand_r", kArm, false)},
             {}};
+  for (const Model& model : MakeCarrier()) bank.models.push_back(model);
   return bank;
 }
 const Banks kBanks{{kBank, {"crew", MakeCrew}}};

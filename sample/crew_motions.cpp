@@ -23,18 +23,31 @@ struct Key {
   float value;  ///< metres or degrees
   float slope = 0;
 };
+using Curves = std::map<std::pair<CrewJoint, Channel>, std::vector<Key>>;
 struct CrewMotion {
   const char* name;
   int frames;
-  std::map<std::pair<CrewJoint, Channel>, std::vector<Key>> curves;
+  Curves curves;
 };
 
 /// There and back, so that it can start again.
 std::vector<Key> Swing(int frames, float from, float to) { return {{0, from}, {frames / 2, to}, {frames, from}}; }
 std::vector<Key> Hold(float value) { return {{0, value}}; }
 
-constexpr int kStep = 36;
+constexpr int kStep = kCrewMotionFrames[kCrewWalks];
 constexpr float kStepLength = 1.3f;
+
+Curves MakeWalk(float length) {
+  return {{{kCrewRoot, kMoveZ}, {{0, 0, -length / kStep}, {kStep, -length, -length / kStep}}},
+          {{kLeftHip, kTurnX}, Swing(kStep, 27, -24)},
+          {{kRightHip, kTurnX}, Swing(kStep, -24, 27)},
+          {{kLeftKnee, kTurnX}, {{0, -4}, {18, -14}, {28, -58}, {kStep, -4}}},
+          {{kRightKnee, kTurnX}, {{0, -14}, {10, -58}, {18, -4}, {kStep, -14}}},
+          {{kLeftShoulder, kTurnX}, Swing(kStep, -24, 26)},
+          {{kRightShoulder, kTurnX}, Swing(kStep, 26, -24)},
+          {{kLeftElbow, kTurnX}, Hold(18)},
+          {{kRightElbow, kTurnX}, Hold(18)}};
+}
 
 const CrewMotion kMotions[] = {
     // Waits, and looks around.
@@ -70,17 +83,9 @@ const CrewMotion kMotions[] = {
       {{kLeftShoulder, kTurnX}, {{0, 0}, {62, -32}, {150, -32}}},
       {{kLeftElbow, kTurnX}, {{0, 12}, {62, 50}, {150, 50}}},
       {{kNeck, kTurnX}, {{0, 0}, {62, 18}, {150, 8}}}}},
-    {"walk",
-     kStep,
-     {{{kCrewRoot, kMoveZ}, {{0, 0, -kStepLength / kStep}, {kStep, -kStepLength, -kStepLength / kStep}}},
-      {{kLeftHip, kTurnX}, Swing(kStep, 27, -24)},
-      {{kRightHip, kTurnX}, Swing(kStep, -24, 27)},
-      {{kLeftKnee, kTurnX}, {{0, -4}, {18, -14}, {28, -58}, {kStep, -4}}},
-      {{kRightKnee, kTurnX}, {{0, -14}, {10, -58}, {18, -4}, {kStep, -14}}},
-      {{kLeftShoulder, kTurnX}, Swing(kStep, -24, 26)},
-      {{kRightShoulder, kTurnX}, Swing(kStep, 26, -24)},
-      {{kLeftElbow, kTurnX}, Hold(18)},
-      {{kRightElbow, kTurnX}, Hold(18)}}},
+    {"walk", kStep, MakeWalk(kStepLength)},
+    // Walks in one place, which a scene moves.
+    {"march", kStep, MakeWalk(0)},
 };
 
 /// Its records.

@@ -21,12 +21,31 @@ float Billows(float x, float y, float time = 0) {
   return Clouds(x * 2.5f + 3 * bendX + 40, y * 2.5f + 3 * bendY + 60 + time, 4);
 }
 
+/// Soft, because it is mostly seen from far away.
+float Puffs(float x, float y) {
+  const float bend = Clouds(x * 1.5f + 7, y * 1.5f + 3, 2);
+  return Clouds(x * 1.8f + 2 * bend + 40, y * 1.8f + 2 * bend + 60, 2);
+}
+
+/// How thick smoke is: below 0 there is none.
+float SmokeAt(float x, float y) { return 1 - std::hypot(x, y) + 1.1f * (Puffs(x, y) - 0.5f); }
+
 Painting PaintSmoke() {
   return PaintAround(kSize, [](float x, float y) -> Painting::Pixel {
-    const float billows = Billows(x, y), distance = std::hypot(x, y);
-    const float thickness = 1 - distance + 1.3f * (billows - 0.55f);
-    return {kSnow * (0.35f + 0.5f * Ramp(0.3f, 0.7f, billows)),
-            Ramp(0.05f, 0.75f, thickness) * Ramp(1, 0.75f, distance)};
+    return {kSnow * (0.5f + 0.45f * Ramp(0.3f, 0.7f, Puffs(x, y))),
+            Ramp(0.05f, 0.8f, SmokeAt(x, y)) * Ramp(1, 0.75f, std::hypot(x, y))};
+  });
+}
+
+/// As lit quads have it: red to the left, green upwards, blue away from the eye.
+Painting PaintSmokeRelief() {
+  return PaintAround(kSize, [](float x, float y) -> Painting::Pixel {
+    constexpr float kStep = 0.08f, kDepth = 0.2f;
+    const auto slope = [&](float dx, float dy) {
+      return kDepth * (SmokeAt(x + dx, y + dy) - SmokeAt(x - dx, y - dy)) / (2 * kStep);
+    };
+    const Vector3 normal = Normalized({slope(kStep, 0), slope(0, kStep), -1});
+    return {Numbers(normal * 0.5f + Vector3{0.5f, 0.5f, 0.5f})};
   });
 }
 
@@ -65,21 +84,8 @@ Painting PaintBand() {
 /// Red and green say where to look for what is behind: a half is straight on.
 Painting PaintWaves() {
   return PaintAround(64, [](float x, float y) -> Painting::Pixel {
-    const auto shift = [](float clouds) { return 0.1f + 0.35f * clouds; };
-    return {{shift(Billows(x, y)), shift(Billows(y + 5, x)), 0}, Ramp(1, 0.3f, std::hypot(x, y))};
+    return {Numbers({Billows(x, y), Billows(y + 5, x), 0}), Ramp(1, 0.3f, std::hypot(x, y))};
   });
-}
-
-/// White heat becomes fire, and fire becomes smoke.
-Painting::Pixel LookAtFire(float x, float y, float time) {
-  constexpr Shade kHeat[] = {{0, {0.03f, 0.025f, 0.025f}},  {0.25f, {0.12f, 0.05f, 0.03f}},
-                             {0.45f, {1.2f, 0.25f, 0.03f}}, {0.65f, {5, 1.6f, 0.2f}},
-                             {0.85f, {14, 8, 2.5f}},        {1, {30, 26, 15}}};
-  const float billows = Billows(x, y, 0.9f * time), distance = std::hypot(x, y);
-  const float radius = 0.45f + 0.45f * std::sqrt(time);
-  const float thickness = radius - distance + 0.9f * (billows - 0.5f);
-  const float heat = 1.15f - 1.15f * time + 1.6f * (billows - 0.55f) + 0.5f * (thickness - 0.3f);
-  return {Gradient(kHeat, heat), Ramp(0, 0.22f, thickness) * Ramp(1, 0.85f, distance) * Ramp(1.05f, 0.6f, time)};
 }
 
 constexpr int kFireSize = 96;
@@ -98,7 +104,21 @@ const Pictures kPictures{{title::kSmokeImage.first, {PaintSmoke}},
                          {title::kSprayImage.first, {PaintSpray}},
                          {title::kBandImage.first, {PaintBand}},
                          {title::kWavesImage.first, {PaintWaves}},
+                         {title::kSmokeReliefImage.first, {PaintSmokeRelief}},
                          {title::kFireImages.first, {PaintFire, title::kFireImages.count, kFireSize, kFireSize}}};
 
 }  // namespace
+
+/// White heat becomes fire, and fire becomes smoke.
+Painting::Pixel LookAtFire(float x, float y, float time) {
+  constexpr Shade kHeat[] = {{0, {0.03f, 0.025f, 0.025f}},  {0.25f, {0.12f, 0.05f, 0.03f}},
+                             {0.45f, {1.2f, 0.25f, 0.03f}}, {0.65f, {5, 1.6f, 0.2f}},
+                             {0.85f, {14, 8, 2.5f}},        {1, {30, 26, 15}}};
+  const float billows = Billows(x, y, 0.9f * time), distance = std::hypot(x, y);
+  const float radius = 0.45f + 0.45f * std::sqrt(time);
+  const float thickness = radius - distance + 0.9f * (billows - 0.5f);
+  const float heat = 1.15f - 1.15f * time + 1.6f * (billows - 0.55f) + 0.5f * (thickness - 0.3f);
+  return {Gradient(kHeat, heat), Ramp(0, 0.22f, thickness) * Ramp(1, 0.85f, distance) * Ramp(1.05f, 0.6f, time)};
+}
+
 }  // namespace sample

@@ -18,13 +18,16 @@ const std::vector<Act> kLaunches = {{1, kOpFireMissile}};
 
 const std::vector<Wave> kPatrols = {
     {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}},
-    {3, {{kDrone, {120, 80, 420}, kPastOnRight}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
+    {3,
+     {{kDrone, {120, 80, 420}, kPastOnRight, 0, kLaunches}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
     {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
+    {4, {{kHunter, {30, 14, 14}}}},
+    {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
     {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches}}},
     {4,
      {{kDrone, {0, 110, 460}, kPastAbove},
       {kDrone, {-150, 45, 420}, kAttacksFromLeft, 0.4f, kFires},
-      {kDrone, {90, 80, 460}, kPastOnRight, 0.4f}}},
+      {kDrone, {90, 80, 460}, kPastOnRight, 0.4f, kLaunches}}},
     {4,
      {{kDrone, {-420, 110, 380}, kAcrossToRight},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 0.5f},
@@ -36,9 +39,27 @@ std::vector<Wave> Patrol(std::initializer_list<int> order) {
   for (const int i : order) waves.push_back(kPatrols[i]);
   return waves;
 }
-const Encounters kStages{{6, Patrol({0, 1, 2, 3, 4, 5, 1, 3, 4})},
-                         {8, Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5})},
-                         {9, Patrol({2, 0, 1, 4, 2, 1, 4, 0, 4})},
+std::vector<Wave> AndThen(std::vector<Wave> waves, const std::vector<Wave>& more) {
+  waves.insert(waves.end(), more.begin(), more.end());
+  return waves;
+}
+
+const std::vector<Wave> kChase = {
+    {2, {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget}, {kDrone, {-120, 60, 420}, kPastOnLeft, 4}}, 2}};
+
+/// All of them are targets of an event.
+std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
+  for (Wave& wave : waves) {
+    for (Appearance& enemy : wave.enemies) {
+      if (enemy.enemy == kDrone) enemy.flags |= kPlacementTarget;
+    }
+  }
+  waves.front().event = event;
+  return waves;
+}
+const Encounters kStages{{6, AndThen(AndThen(Patrol({0, 1, 2, 3}), kChase), Patrol({4, 5, 1, 3, 4}))},
+                         {8, Counted(Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5}), 6)},
+                         {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
                          {21, Patrol({4, 5, 3, 1, 4, 2, 5, 3, 4})},
                          {22, Patrol({1, 4, 3, 5, 2, 4, 3, 1, 5, 4})}};
 
@@ -55,6 +76,7 @@ const Motions kWays{
      {.frames = 300, .bend = {-35, 12, -190}, .end = {-60, 150, -700}, .turn = {25, 15, 0}, .tilt = {0, 0, -35}}},
     {kOvertakesOnRight,
      {.frames = 300, .bend = {35, 12, -190}, .end = {60, 150, -700}, .turn = {25, -15, 0}, .tilt = {0, 0, 35}}},
+    {kFlees, {.frames = 1500, .bend = {-190, 30, -60}, .end = {150, 70, -560}, .tilt = {0, 0, -30}}},
 };
 
 /// Enemies far away are larger than they would be, so that they can be seen and aimed at.
@@ -62,8 +84,16 @@ constexpr StageDistanceFactor kSizes[kDistanceFactors] = {{0, 1.5f}, {60, 1.7f},
                                                           {400, 4},  {600, 5},   {800, 6},    {1200, 7},   {2000, 8}};
 
 StagePlacement Place(const Appearance& enemy) {
-  const bool comes = enemy.from.z > 0;
-  return {.flags = kPlacedByScreen | kPlacementFixedPath,
+  if (enemy.enemy == kHunter) {
+    return {.flags = kPlacedByPlayer | kPlacementPursuer,
+            .position = enemy.from,
+            .motion = kNoMotion,
+            .delay = int16_t(enemy.delay * 60),
+            .kind = uint8_t(enemy.enemy)};
+  }
+  const bool comes = enemy.from.z > 0 && enemy.way != kFlees;
+  const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
+  return {.flags = kPlacedByScreen | kPlacementFixedPath | carries | enemy.flags,
           .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
           .yaw = comes ? std::numbers::pi_v<float> : 0,
           .motionRate = 1,
@@ -88,6 +118,11 @@ StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
   StageLists lists;
   for (const Wave& wave : waves) {
     Vector<StagePlacement>& placements = lists.placements.emplace_back();
+    if (wave.event) {
+      auto& script = lists.scripts.emplace_back();
+      script = {{kOpStartEvent, 0, uint32_t(wave.event) << 16}, {-1}};
+      placements.push_back({.motion = kNoMotion, .script = script.data()});
+    }
     for (const Appearance& enemy : wave.enemies) {
       placements.push_back(Place(enemy));
       if (enemy.acts.empty()) continue;
@@ -132,6 +167,8 @@ const Step kPlacements{
                                  .score = 100,
                                  .flags = kKindGrows,
                                  .markerPoints = AddList<MarkerPointDef>({{0, {0, 0, 0}, 4}, {-1, {0, 0, 0}, 0}})};
+      stageEntryKinds[kHunter] = stageEntryKinds[kDrone];
+      stageEntryKinds[kHunter].flags = 0;
       std::ranges::fill(stageDistanceFactors, AddList(std::vector(std::begin(kSizes), std::end(kSizes))));
       game.Write("stage_placement.bin", MakePlacements());
     }};

@@ -8,7 +8,12 @@
 
 namespace sample {
 
-enum Enemy : int { kDrone = 10 };
+enum Enemy : int {
+  kCarrier = 5,  ///< drops flares, and can't be marked before they are gone
+  kCourier = 9,  ///< flees, with what he has found out
+  kDrone = 10,
+  kHunter = 11,  ///< stays behind the player, and fires past him
+};
 
 /// Where an enemy flies from the place where it appears.
 enum Way : int {
@@ -21,6 +26,7 @@ enum Way : int {
   kAcrossToLeft,
   kOvertakesOnLeft,  ///< from behind him, then it climbs away
   kOvertakesOnRight,
+  kFlees,  ///< ahead of him, from side to side
 };
 
 /// What an enemy does on its way, so many seconds after it has appeared.
@@ -32,15 +38,18 @@ struct Act {
 
 struct Appearance {
   Enemy enemy;
-  title::Vec3
-      from;  ///< pixels to the right and up from the middle of the picture, and the distance; below 0: behind him
+  /// Pixels to the right and up from the middle of the picture, and the distance; below 0: behind him. Of those that
+  /// fly with the player: metres from him.
+  title::Vec3 from;
   Way way;
   float delay = 0;  ///< seconds, to keep some room between them
   std::vector<Act> acts = {};
+  uint32_t flags = 0;  ///< PlacementFlag bits
 };
 struct Wave {
   float seconds;  ///< after the start of the one before; it also waits until those are gone
   std::vector<Appearance> enemies;
+  int event = 0;  ///< the kind of one that begins with it
 };
 /// The waves of a stage.
 using Encounters = Parts<std::vector<Wave>>;

@@ -24,7 +24,7 @@ const Weather kWeathers[] = {
     {{0.2f, 0.7f, -0.5f}, {0.46f, 0.5f, 0.56f, 1}, {0.26f, 0.3f, 0.36f, 1}, {0.25f, 0.3f, 0.36f, 1}, 4200},  // storm
 };
 constexpr std::pair<int, int> kWeatherOfStages[] = {{8, 5}};  ///< the others take turns
-constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2;
+constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
 constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
 
@@ -72,8 +72,10 @@ Environment MakeEnvironment(const Weather& weather) {
   environment.lights[1] = {kPlayerLight, sun};
   environment.lights[2] = {title::kShadowLight, sun};
   environment.lights[3] = {kEnemyLight, sun};
-  for (uint32_t i = 0; i < 3; ++i) environment.lights[4 + i] = {kFirstAircraftLight + i, sun};
-  environment.lights[7].light = title::kNoLight;
+  environment.lights[4] = {kSmokeLight, sun};
+  environment.lights[4].params.diffuse = weather.sunlight + weather.sky * 1.5f;
+  for (uint32_t i = 0; i < 3; ++i) environment.lights[5 + i] = {kFirstAircraftLight + i, sun};
+  environment.lights[8].light = title::kNoLight;
   return environment;
 }
 

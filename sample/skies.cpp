@@ -68,10 +68,12 @@ Painting PaintCloudShadows() {
 
 /// The title finds the shadows' texture by a model that has it.
 Bank MakeCommonModels() {
-  constexpr int kCloudShadows = 19;
-  Bank bank{std::vector<Model>(kCloudShadows + 1), {MakeTexture(PaintCloudShadows())}};
-  for (Model& model : bank.models) model.name = "common" + std::to_string(&model - bank.models.data());
+  constexpr int kCloudShadows = 19, kLens = 20, kPieces = 48;
+  Bank bank{std::vector<Model>(kPieces), {MakeTexture(PaintCloudShadows())}};
   bank.models[kCloudShadows].materials = {MakeMaterial("basic", 0)};
+  bank.models[kLens] = MakeLens();
+  std::ranges::copy(MakePieces(), std::back_inserter(bank.models));
+  for (Model& model : bank.models) model.name = "common" + std::to_string(&model - bank.models.data());
   return bank;
 }
 

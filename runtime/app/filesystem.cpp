@@ -65,17 +65,19 @@ void ReplaceFile(const fs::path& path, std::string_view contents) {
   }
 }
 
-void RemoveUnfinished(const fs::path& path) {
+bool IsUnfinished(const fs::path& path) {
+  const std::string thread = path.extension();
+  return thread.size() > 1 && thread.find_first_not_of("0123456789", 1) == thread.npos;
+}
+
+void RemoveUnfinished(const fs::path& replaced) {
   std::error_code error;
-  const fs::path target = fs::weakly_canonical(path, error);
-  const std::string start = target.filename().string() + ".";
+  const fs::path target = fs::weakly_canonical(replaced, error);
   for (fs::directory_iterator entry(target.parent_path(), error), end; !error && entry != end; entry.increment(error)) {
-    const std::string name = entry->path().filename();
-    if (!name.starts_with(start)) continue;
-    const std::string thread = name.substr(start.size());
-    const bool isUnfinished = !thread.empty() && thread.find_first_not_of("0123456789") == thread.npos;
+    const fs::path& path = entry->path();
+    if (!IsUnfinished(path) || path.stem() != target.filename()) continue;
     std::error_code ignored;
-    if (isUnfinished && !fs::exists("/proc/" + thread, ignored)) fs::remove(entry->path(), ignored);
+    if (!fs::exists("/proc/" + path.extension().string().substr(1), ignored)) fs::remove(path, ignored);
   }
 }
 

@@ -23,5 +23,7 @@ std::vector<uint8_t> ReadFile(const std::filesystem::path& path);
 void ReplaceFile(const std::filesystem::path& path, std::string_view contents);
 /// Removes the new contents that a process left beside the file when it was killed while it replaced it.
 void RemoveUnfinished(const std::filesystem::path& path);
+/// Whether a file holds such contents, by its name.
+bool IsUnfinished(const std::filesystem::path& path);
 
 }  // namespace rex::filesystem

@@ -9,6 +9,7 @@
 #include "runtime/app/log.h"
 #include "runtime/app/overlays.h"
 #include "runtime/console/achievements.h"
+#include "runtime/console/content.h"
 #include "runtime/console/file.h"
 #include "runtime/console/input_system.h"
 #include "runtime/console/system_ui.h"
@@ -93,6 +94,7 @@ void ReXApp::SetUpRuntime() {
   std::filesystem::create_directories(paths_.user_data_root, ignored);
   std::filesystem::create_directories(paths_.cache_root, ignored);
   console::KeepAchievementsIn(paths_.user_data_root / "achievements");
+  console::KeepContentIn(paths_.user_data_root / "saves");
   console::MountRoot("game", paths_.game_data_root, false);
   if (!paths_.update_data_root.empty()) console::MountRoot("update", paths_.update_data_root, false);
   console::MountRoot("cache", paths_.cache_root, true);

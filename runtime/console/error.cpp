@@ -31,6 +31,9 @@ uint32_t ErrorFromHost(int error) {
     case EDQUOT:
     case EFBIG:
       return kErrorDiskFull;
+    case EUCLEAN:
+    case EBADMSG:
+      return kErrorFileCorrupt;
     case EIO:
       return kErrorReadFault;
     default:

@@ -27,6 +27,7 @@ enum Error : uint32_t {
   kErrorDeviceNotConnected = 1167,
   kErrorNotLoggedOn = 1245,
   kErrorNoSuchUser = 1317,
+  kErrorFileCorrupt = 1392,
   kErrorFunctionFailed = 1627,
 };
 

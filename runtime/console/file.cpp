@@ -1,12 +1,14 @@
 #include "runtime/console/file.h"
 
 #include <fcntl.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <mutex>
 
+#include "runtime/app/filesystem.h"
 #include "runtime/console/clock.h"
 #include "runtime/console/object.h"
 #include "runtime/console/path.h"
@@ -17,7 +19,7 @@ namespace {
 
 class File final : public Object {
  public:
-  explicit File(int host) : host(host) {}
+  explicit File(int host, std::filesystem::path target = {}) : host(host), target(std::move(target)) {}
   ~File() override {
     CancelTransfers(host);
     close(host);
@@ -25,6 +27,7 @@ class File final : public Object {
   void OnClose() override { CancelTransfers(host); }
 
   const int host;
+  const std::filesystem::path target;  ///< of a file that is only seen whole; `host` is then in memory
   std::mutex mutex;
   uint64_t position = 0;
 };
@@ -50,7 +53,7 @@ bool DoTransfer(Handle file, Direction direction, void* buffer, uint32_t size, u
   if (transferred) *transferred = 0;
   const auto object = Find<File>(file);
   if (!object) return false;
-  const Transfer transfer{object->host, direction, buffer, size};
+  const Transfer transfer{object->host, direction, buffer, size, object->target};
   if (overlapped) {
     QueueTransfer(transfer, overlapped);
     return Succeeded(kErrorIoPending);
@@ -82,12 +85,24 @@ bool ReadInformation(int folder, const char* path, int flags, FileInformation* i
   return true;
 }
 
+Handle CreateSafeFile(const std::filesystem::path& place, FileDisposition disposition) {
+  const int host = disposition == kCreateAlways ? memfd_create("file", MFD_CLOEXEC) : -1;
+  if (host < 0) {
+    SetLastError(disposition == kCreateAlways ? ErrorFromHost(errno) : kErrorInvalidParameter);
+    return kInvalidHandle;
+  }
+  rex::filesystem::RemoveUnfinished(place);
+  return OpenHandle(std::make_shared<File>(host, place));
+}
+
 }  // namespace
 
 Handle CreateFile(const char* path, uint32_t access, FileDisposition disposition) {
   const bool mayWrite = access & kGenericWrite || disposition != kOpenExisting;
-  const std::filesystem::path place = HostPath(path, mayWrite);
+  bool isSafe = false;
+  const std::filesystem::path place = HostPath(path, mayWrite, &isSafe);
   if (place.empty()) return kInvalidHandle;
+  if (isSafe && mayWrite) return CreateSafeFile(place, disposition);
   // What is written stays where it is: no link may lead out of the root.
   const int host = open(place.c_str(), HostFlags(access, disposition) | (mayWrite ? O_NOFOLLOW : 0), 0644);
   if (host < 0) {

@@ -14,6 +14,10 @@ namespace console {
 
 /// Makes a folder of the host reachable under a name: "game" for "game:\". An older root of this name is replaced.
 void MountRoot(const std::string& name, const std::filesystem::path& folder, bool writable);
+/// For files that nobody may ever see half written, even after a crash. They are made by CreateFile with kCreateAlways,
+/// and appear with a write: it gives the old file's place to all that was written, and is done when the disk has it.
+void MountSafeRoot(const std::string& name, const std::filesystem::path& folder);
+void UnmountRoot(const std::string& name);
 
 enum FileAccess : uint32_t { kGenericRead = 0x80000000, kGenericWrite = 0x40000000 };
 enum FileDisposition : uint32_t { kCreateNew = 1, kCreateAlways, kOpenExisting, kOpenAlways, kTruncateExisting };

@@ -18,6 +18,7 @@ namespace {
 struct Root {
   std::filesystem::path folder;
   bool writable;
+  bool isSafe = false;
 };
 
 struct NoCase {
@@ -73,7 +74,19 @@ void MountRoot(const std::string& name, const std::filesystem::path& folder, boo
   roots.byName.insert_or_assign(name, Root{folder, writable});
 }
 
-std::filesystem::path HostPath(std::string_view path, bool forWriting) {
+void MountSafeRoot(const std::string& name, const std::filesystem::path& folder) {
+  Roots& roots = GetRoots();
+  std::lock_guard lock(roots.mutex);
+  roots.byName.insert_or_assign(name, Root{folder, true, true});
+}
+
+void UnmountRoot(const std::string& name) {
+  Roots& roots = GetRoots();
+  std::lock_guard lock(roots.mutex);
+  roots.byName.erase(name);
+}
+
+std::filesystem::path HostPath(std::string_view path, bool forWriting, bool* isSafe) {
   const size_t colon = path.find(':');
   if (colon == path.npos) return Refuse(kErrorPathNotFound);
   Root root;
@@ -89,6 +102,7 @@ std::filesystem::path HostPath(std::string_view path, bool forWriting) {
 
   std::filesystem::path place = root.folder;
   for (const std::string& name : names) place = rex::filesystem::FindEntry(place, name);
+  if (isSafe) *isSafe = root.isSafe;
   if (forWriting && !(root.writable && LiesIn(root.folder, place.parent_path()))) return Refuse(kErrorAccessDenied);
   return place;
 }

@@ -5,10 +5,12 @@
 #include <cstdlib>
 #include <functional>
 #include <mutex>
+#include <utility>
 
 #include "runtime/app/log.h"
 #include "runtime/app/ui.h"
 #include "runtime/console/achievements.h"
+#include "runtime/console/content.h"
 #include "runtime/console/error.h"
 #include "runtime/console/message_dialog.h"
 #include "runtime/console/notify.h"
@@ -24,6 +26,7 @@ struct Place {
 
 std::mutex placeMutex;
 Place place;
+std::function<uint32_t(const MessageBox&)> answerUnseen;
 
 Place GetPlace() {
   std::lock_guard lock(placeMutex);
@@ -40,7 +43,7 @@ void Show(const MessageBox& box, const std::function<void(uint32_t)>& answered) 
   if (const Place shown = GetPlace(); shown.context) {
     shown.context->CallInUIThreadDeferred([=] { new MessageDialog(shown.drawer, box, closed); });
   } else {
-    closed(box.focus);
+    closed(answerUnseen ? answerUnseen(box) : box.focus);
   }
 }
 
@@ -51,6 +54,8 @@ void AttachSystemUi(rex::ui::WindowedAppContext* context, rex::ui::ImGuiDrawer* 
   place = {context, drawer};
 }
 
+void AnswerMessageBoxes(std::function<uint32_t(const MessageBox&)> answer) { answerUnseen = std::move(answer); }
+
 uint32_t XamShowMessageBoxUI(const MessageBox& box, uint32_t* pressed, Overlapped* overlapped) {
   if (box.focus >= box.buttons.size()) return kErrorInvalidParameter;
   BeginOverlapped(overlapped);
@@ -58,6 +63,23 @@ uint32_t XamShowMessageBoxUI(const MessageBox& box, uint32_t* pressed, Overlappe
     *pressed = button;
     CompleteOverlapped(overlapped, kSuccess);
   });
+  return kErrorIoPending;
+}
+
+uint32_t XamShowDeviceSelectorUI(bool asks, uint32_t* device, Overlapped* overlapped) {
+  BeginOverlapped(overlapped);
+  const auto chosen = [=](bool wanted) {
+    DeviceData data;
+    *device = wanted && XamContentGetDeviceData(kOnlyDevice, &data) == kSuccess ? kOnlyDevice : kNoDevice;
+    CompleteOverlapped(overlapped, kSuccess);
+  };
+  if (asks) {
+    Show({"Saved games", "Save on this computer?", {"Yes", "No"}}, [=](uint32_t button) { chosen(button == 0); });
+  } else {
+    XNotifyBroadcast(kNotifySystemUi, true);
+    XNotifyBroadcast(kNotifySystemUi, false);
+    chosen(true);
+  }
   return kErrorIoPending;
 }
 
@@ -70,6 +92,8 @@ uint32_t XamShowAchievementsUI(uint32_t user) {
   Show({"Achievements", text.empty() ? "None earned yet" : text, {"Close"}}, [](uint32_t) {});
   return kSuccess;
 }
+
+uint32_t XamShowGamerCardUIForXUID(uint32_t, uint64_t) { return kErrorNotLoggedOn; }
 
 void XamShowDirtyDiscErrorUI() {
   const std::string log = rex::LogFile();

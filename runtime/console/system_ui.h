@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -14,7 +15,7 @@ class WindowedAppContext;
 
 namespace console {
 
-/// Where it is shown. Without a place, a message box is answered at once with the button that has the focus.
+/// Where it is shown. Without a place, a message box is answered at once: see AnswerMessageBoxes.
 void AttachSystemUi(rex::ui::WindowedAppContext* context, rex::ui::ImGuiDrawer* drawer);
 
 struct MessageBox {
@@ -23,11 +24,20 @@ struct MessageBox {
   uint32_t focus = 0;
 };
 
+/// Tells which button to press where nobody can see the boxes. Without an answer it is the one that has the focus.
+void AnswerMessageBoxes(std::function<uint32_t(const MessageBox&)> answer);
+
 /// kErrorIoPending: `pressed` gets the button's index before the record is complete.
 uint32_t XamShowMessageBoxUI(const MessageBox& box, uint32_t* pressed, Overlapped* overlapped);
 
+/// Lets the user choose a storage device, which `device` holds before the record is complete; kNoDevice if he wants none.
+/// With `asks` he is asked although there is only one. Returns kErrorIoPending.
+uint32_t XamShowDeviceSelectorUI(bool asks, uint32_t* device, Overlapped* overlapped);
+
 /// Lists what the user has earned. kErrorNoSuchUser when nobody is signed in there.
 uint32_t XamShowAchievementsUI(uint32_t user);
+/// Another player's card comes from the network: kErrorNotLoggedOn.
+uint32_t XamShowGamerCardUIForXUID(uint32_t user, uint64_t xuid);
 
 /// Tells that the game's files can't be read, and ends the title. Returns when the player has seen it.
 void XamShowDirtyDiscErrorUI();

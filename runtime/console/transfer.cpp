@@ -1,5 +1,6 @@
 #include "runtime/console/transfer.h"
 
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -9,12 +10,29 @@
 #include <iterator>
 #include <list>
 #include <mutex>
+#include <string>
+#include <system_error>
 #include <thread>
+
+#include "runtime/app/filesystem.h"
 
 namespace console {
 namespace {
 
 constexpr uint32_t kPiece = 1 << 20;  // a cancelled transfer goes on for this many bytes at most
+
+uint32_t Publish(int file, const std::filesystem::path& target) {
+  struct stat status {};
+  if (fstat(file, &status) != 0) return ErrorFromHost(errno);
+  std::string contents(size_t(status.st_size), '\0');
+  if (pread(file, contents.data(), contents.size(), 0) != status.st_size) return kErrorReadFault;
+  try {
+    rex::filesystem::ReplaceFile(target, contents);
+    return kSuccess;
+  } catch (const std::system_error& error) {
+    return ErrorFromHost(error.code().value());
+  }
+}
 
 uint32_t Run(const Transfer& transfer, uint64_t offset, uint32_t* transferred, const std::atomic<bool>& cancelled) {
   *transferred = 0;
@@ -32,6 +50,7 @@ uint32_t Run(const Transfer& transfer, uint64_t offset, uint32_t* transferred, c
       return ErrorFromHost(errno);
     }
   }
+  if (transfer.direction == Direction::Write && !transfer.target.empty()) return Publish(transfer.file, transfer.target);
   return kSuccess;
 }
 

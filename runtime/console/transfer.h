@@ -14,6 +14,7 @@ struct Transfer {
   Direction direction;
   void* buffer;
   uint32_t size;
+  std::filesystem::path target;  ///< gets the file's contents with each write, unless it is empty
 };
 
 /// At once, at `offset`. Returns the error.

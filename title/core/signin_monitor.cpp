@@ -81,7 +81,7 @@ void ShowSignedOutMessage() {
   for (int user = 0; user < kUsers && !messageActive; ++user) {
     if (!(waiting & 1u << user)) continue;
     const char* const buttons[] = {StrGetById(kOkText)};
-    if (!SysUiSignInBox(user, nullptr, StrGetById(kSignedOutText), buttons, 0)) continue;
+    if (!SysUiMessageBoxOpen(user, nullptr, StrGetById(kSignedOutText), buttons, 0)) continue;
     messageActive = true;
     signinState.prompted |= 1u << user;
     PadPortNotify(0, nullptr);

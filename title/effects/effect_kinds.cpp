@@ -61,6 +61,21 @@ EffectKindParams MuzzleFire() {
           .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {1, 3}}, .height = 1.5f}};
 }
 
+/// Hot air behind an engine.
+EffectKindParams Haze() {
+  return {.lifetime = 16,
+          .growth = {.size = 1.2f,
+                     .alpha = 150,
+                     .ends = {4, 8, 16},
+                     .sizeRates = {0.15f, 0.1f, 0.1f},
+                     .alphaRates = {0, -6, -14}},
+          .pictures = kWavesImage,
+          .drawFlags = kGeomStreamRefracts,
+          .nearFade = 6,
+          .hasRandomAngle = true,
+          .style = SpriteParams{.isWave = true, .waveSpeed = 0.25f, .cornerReach = 0.012f}};
+}
+
 constexpr Vec3 kRed{1, 0.25f, 0.2f}, kGreen{0.3f, 1, 0.45f}, kWhite{1, 1, 1};
 
 /// Shines for one frame, so that it stays at its place on the aircraft.
@@ -95,6 +110,7 @@ EffectKindParams Fireball(float size, float lifetime) {
           .pictures = kFireImages,
           .nearFade = 40,
           .isSorted = true,
+          .isGated = true,
           .hasRandomSize = true,
           .hasRandomAngle = true,
           .style = ShapeParams{.colours = Always(Grey(1)),
@@ -115,16 +131,17 @@ EffectKindParams Ring(const Heat& heat) {
               .colours = {{heat.white, heat.bright, heat.dark}, {8, 22}}, .height = 4, .heightRates = {4, 2.5f, 1.5f}}};
 }
 
+/// Lines of light, `size` to each side.
 EffectKindParams Sparks(const Heat& heat, float size, float lifetime) {
-  return {
-      .lifetime = lifetime,
-      .growth = {.size = size,
-                 .alpha = 255,
-                 .ends = {lifetime * 0.4f, lifetime * 0.7f, lifetime},
-                 .alphaRates = {0, 0, -255 / (0.3f * lifetime)}},
-      .pictures = kGlowImage,
-      .drawFlags = kGeomStreamAdds,
-      .style = SparkParams{.colours = {heat.white, heat.bright}, .longestDelay = 4, .falls = true, .segmentLength = 3}};
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 255,
+                     .ends = {lifetime * 0.4f, lifetime * 0.7f, lifetime},
+                     .alphaRates = {0, 0, -255 / (0.3f * lifetime)}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .style = SparkParams{
+              .colours = {heat.white, heat.bright}, .longestDelay = 4, .falls = true, .segmentLength = 16 * size}};
 }
 
 /// Pieces that fly out in a bow, each with a tail.
@@ -164,6 +181,25 @@ EffectKindParams BurningTrail(float size, float lifetime) {
               .turnBetween = 1.3f}};
 }
 
+/// For effects that trail several pieces at once.
+EffectKindParams BurningPuffs(float size, float lifetime) {
+  const float growth = size / lifetime;
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 230,
+                     .ends = {lifetime * 0.2f, lifetime * 0.5f, lifetime},
+                     .sizeRates = {growth, growth, growth},
+                     .alphaRates = {0, -1, -400 / lifetime}},
+          .pictures = kSmokeImage,
+          .nearFade = 12,
+          .hasRandomSize = true,
+          .hasRandomAngle = true,
+          .style = ShapeParams{
+              .colours = {{{3, 1.6f, 0.5f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
+              .height = size,
+              .heightRates = {growth, growth, growth}}};
+}
+
 /// From the colour that it comes out with to the one that it keeps.
 EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& first, const Vec3& colour) {
   const float growth = 2.5f * size / lifetime;
@@ -174,16 +210,74 @@ EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3&
                      .sizeRates = {2 * growth, growth, growth / 2},
                      .alphaRates = {0, -alpha / lifetime, -alpha * 1.4f / lifetime}},
           .pictures = kSmokeImage,
-          .nearFade = 12,
+          .secondPictures = kSmokeReliefImage,
+          .drawFlags = kGeomStreamNormals | kGeomStreamTangents,
+          .nearFade = 45,
           .hasRandomSize = true,
           .style = SmokeParams{.colours = {{first, colour, colour}, {5, lifetime}},
                                .lowestFactor = 0.7f,
                                .highestFactor = 1.4f,
                                .fadeRate = 3,
-                               .firstSpacing = 0.35f,
-                               .lastSpacing = 0.5f,
+                               .firstSpacing = 0.45f,
+                               .lastSpacing = 0.6f,
                                .lastAge = lifetime,
                                .turnBetween = 1.3f}};
+}
+
+EffectKindParams PlasmaTrail() {
+  return {.lifetime = 40,
+          .growth = {.size = 1.4f,
+                     .alpha = 120,
+                     .ends = {8, 20, 40},
+                     .sizeRates = {-0.01f, -0.02f, -0.03f},
+                     .alphaRates = {0, -2, -4}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .style = SmokeParams{.colours = {{kPlasma.white, kPlasma.bright, kPlasma.dark}, {6, 40}},
+                               .fadeRate = 6,
+                               .firstSpacing = 0.4f,
+                               .lastSpacing = 0.4f}};
+}
+
+// Hits. They stop when the bundle they belong to holds.
+
+EffectKindParams HitSparks(const Heat& heat) {
+  EffectKindParams sparks = Sparks(heat, 0.08f, 16);
+  sparks.isGated = true;
+  return sparks;
+}
+
+EffectKindParams HitFlash(const Heat& heat) {
+  return {
+      .lifetime = 5,
+      .growth =
+          {.size = 2.4f, .alpha = 255, .ends = {2, 4, 5}, .sizeRates = {0.8f, 0.2f, 0}, .alphaRates = {-30, -70, -80}},
+      .pictures = kGlowImage,
+      .drawFlags = kGeomStreamAdds,
+      .isGated = true,
+      .hasRandomAngle = true,
+      .style = ShapeParams{
+          .colours = {{heat.white, heat.bright, heat.dark}, {2, 5}}, .height = 2.4f, .heightRates = {0.8f, 0.2f, 0}}};
+}
+
+EffectKindParams Puff(float size, float lifetime, const Vec3& colour) {
+  const float growth = size / lifetime;
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 190,
+                     .ends = {lifetime * 0.3f, lifetime * 0.6f, lifetime},
+                     .sizeRates = {4 * growth, 2 * growth, growth},
+                     .alphaRates = {0, -90 / lifetime, -400 / lifetime}},
+          .pictures = kSmokeImage,
+          .nearFade = 12,
+          .isGated = true,
+          .hasRandomSize = true,
+          .hasRandomAngle = true,
+          .style = ShapeParams{.colours = Always(colour),
+                               .height = size,
+                               .heightRates = {4 * growth, 2 * growth, growth},
+                               .spin = 0.01f,
+                               .drag = 0.04f}};
 }
 
 // Water.
@@ -198,6 +292,7 @@ EffectKindParams Spray(float size, float height, float lifetime) {
                      .sizeRates = {growth, growth, 2 * growth},
                      .alphaRates = {0, -1, -500 / lifetime}},
           .pictures = kSprayImage,
+          .isGated = true,
           .jitter = size / 4,
           .hasRandomSize = true,
           .style = ShapeParams{
@@ -237,7 +332,7 @@ const Row kRows[] = {
     {24, Light(kRed, 1.2f, 255)},
     {25, Light(kGreen, 1.2f, 255)},
     {26, Light(kWhite, 1.2f, 255)},
-    {52, {.lifetime = 20, .style = SpriteParams{}}},
+    {52, Haze()},
     {63,
      {.lifetime = 36,
       .growth = {.size = 0.4f,
@@ -249,26 +344,34 @@ const Row kRows[] = {
       .style = StripParams{.colours = {Grey(1), Grey(1)}}}},
 
     // Blasts: what flies out, its trails, the flash, the fire, the wave.
-    {45, Sparks(kFire, 0.8f, 45)},
+    {45, Sparks(kFire, 0.2f, 45)},
     {46, BurningPieces(kFire, 2.2f, 50)},
-    {30, Sparks(kFire, 1.3f, 24)},
+    {30, Sparks(kFire, 0.3f, 24)},
     {47, Flash(kFire)},
     {48, Fireball(11, 50)},
     {49, Ring(kFire)},
-    {64, SmokeTrail(1.2f, 60, 150, Grey(0.25f), Grey(0.25f))},
-    {65, BurningTrail(1.2f, 40)},
+    {64, Puff(1.6f, 60, Grey(0.25f))},
+    {65, BurningPuffs(1.8f, 44)},
     {71, Fireball(22, 70)},
-    {66, Sparks(kPlasma, 0.6f, 40)},
+    {66, Sparks(kPlasma, 0.2f, 40)},
     {67, BurningPieces(kPlasma, 1.4f, 40)},
     {68, Flash(kPlasma)},
-    {69, Fireball(12, 50)},
+    {69, PlasmaTrail()},
     {70, Ring(kPlasma)},
-    {80, Sparks(kFire, 0.5f, 30)},
-    {81, Sparks(kFire, 0.9f, 16)},
+    {80, Sparks(kFire, 0.15f, 30)},
+    {81, Sparks(kFire, 0.25f, 16)},
     {82, BurningPieces(kFire, 1.2f, 36)},
     {83, Fireball(6, 32)},
-    {85, SmokeTrail(2, 50, 160, Grey(0.3f), Grey(0.3f))},
-    {58, Sparks(kFire, 0.25f, 18)},
+    {85, Puff(3, 50, Grey(0.3f))},
+    {58, HitSparks(kFire)},
+
+    // What is hit: metal, earth, what glows.
+    {31, HitSparks(kFire)},
+    {32, HitFlash(kFire)},
+    {33, Puff(2.5f, 36, {0.55f, 0.48f, 0.4f})},
+    {34, HitSparks(kPlasma)},
+    {35, HitFlash(kPlasma)},
+    {36, Puff(3, 50, Grey(0.3f))},
 
     // Water that is hit: the column, its drops, the foam around it, the mist that stays.
     {73, Spray(9, 40, 60)},
@@ -278,16 +381,17 @@ const Row kRows[] = {
       .growth =
           {.size = 14, .alpha = 170, .ends = {12, 25, 60}, .sizeRates = {2, 0.8f, 0.3f}, .alphaRates = {0, -2, -5}},
       .pictures = kRingImage,
+      .isGated = true,
       .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 3, .heightRates = {0.4f, 0.15f, 0.05f}}}},
     {76, SmokeTrail(14, 90, 100, {0.9f, 0.95f, 1}, {0.9f, 0.95f, 1})},
 };
 
 /// Where a game shows a kind that has no row.
-const EffectKindParams kPuff = SmokeTrail(0.6f, 30, 90, Grey(0.8f), Grey(0.8f));
+const EffectKindParams kAnyKind = SmokeTrail(0.6f, 30, 90, Grey(0.8f), Grey(0.8f));
 
 std::array<EffectKindParams, kEffectKinds> MakeKinds() {
   std::array<EffectKindParams, kEffectKinds> kinds;
-  kinds.fill(kPuff);
+  kinds.fill(kAnyKind);
   for (const auto& [kind, params] : kRows) kinds[kind] = params;
   return kinds;
 }

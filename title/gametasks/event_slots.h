@@ -39,17 +39,21 @@ enum class EventGrade : int32_t { None, Lost, Won, WonBest };
 
 class Task8Slot {
  public:
-  virtual ~Task8Slot() = default;
+  virtual ~Task8Slot();
 
   virtual void Init() {}      ///< once, in the first update
   virtual void Update() = 0;  ///< while it is active
   virtual void Draw() {}
 
+  /// Whether it begins now: the player has come far enough. Ends it when its stage had it already.
+  bool WaitForStart();
   /// False when its first message was refused.
   bool PlayCueList(const Task8CueEntry* list);
   bool CuePlaying() const { return cue >= 0; }
   /// Also gives the player what he has won.
   void SetResult(EventGrade result);
+  /// Its stage won't have it again.
+  void Finish();
 
   int32_t id;                        ///< the kind in the upper half, the rest is the kind's own
   float start = 0;                   ///< mostly how far the player has to come first
@@ -59,9 +63,9 @@ class Task8Slot {
   int32_t updateCount = 0;
   EventGrade grade = EventGrade::None;
 
-  bool hidesBanner = false, usesSecondBanner = false;
+  enum class BannerPhase { Closed, Open, Graded } bannerPhase = BannerPhase::Closed;
   Ptr<SpriteAnim> banner = nullptr;
-  int32_t bannerPhase = 0;
+  bool hidesBanner = false, usesSecondBanner = false, showsSecondBanner = false;
 
   int32_t cue = -1;
   const Task8CueEntry* cues = nullptr;
@@ -111,11 +115,20 @@ struct Task8EvBlock : Task8Slot {
   bool keepsHits = false, keepsMarks = false;  ///< from the last wave
 };
 
-/// The time that is left, beside the banner.
-void Task8Set6TimerDraw(Task8EvBlock& event);
+// Numbers beside the banner. `fade` is the event's own.
 
-/// Kinds 1 and 4.
-UniquePtr<Task8Slot> Task8Set1Register();
-UniquePtr<Task8Slot> Task8Set6Register();
+/// The time that is left.
+void Task8Set6TimerDraw(const Task8Slot& event, float& fade, float seconds);
+void Task8CountDraw(const Task8Slot& event, float& fade, int32_t count, int32_t goal);
+
+// By kind.
+UniquePtr<Task8Slot> Task8Set1Register();  ///< 1: a target to pursue, in two waves
+UniquePtr<Task8Slot> Task8Set2Register();  ///< 2: one that flees
+UniquePtr<Task8Slot> Task8Set3Register();  ///< 3: one that passes by
+UniquePtr<Task8Slot> Task8Set6Register();  ///< 4: three to pursue, in two waves
+UniquePtr<Task8Slot> Task8Set4Register();  ///< 5: another one that passes by
+UniquePtr<Task8Slot> Task8Set7Register();  ///< 6: many to be counted
+UniquePtr<Task8Slot> Task8Set5Register();  ///< 7: beams that must not touch the player
+UniquePtr<Task8Slot> Task8Set8Register();  ///< 8: some to be counted, and others to be spared
 
 }  // namespace title

@@ -20,13 +20,13 @@ constexpr ShotKindEntry kKinds[kShotKindCount] = {
     {2, 1, 3, 1500, 14, 0, 14, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22RecDrawModel},
     {4, 1, 3, 1500, 5, 0, 5, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveStraight, Task22KindDrawStreak},
     // Their missiles.
-    {15, 1, 3, 1500, 8, 0, 8, kShotIsSteered, Task22KindInitFlyer, Task22KindSteerFlyer, Task22RecDrawModel,
+    {15, 1, 3, 1500, 5, 0, 5, kShotIsSteered, Task22KindInitFlyer, Task22KindSteerFlyer, Task22RecDrawModel,
      Task22KindDestroyEffect},
-    {15, 1, 3, 2000, 8, 0, 8, kShotIsSteered, Task22KindInitFlyer, Task22KindSteerFlyer, Task22RecDrawModel,
+    {15, 1, 3, 2000, 5, 0, 5, kShotIsSteered, Task22KindInitFlyer, Task22KindSteerFlyer, Task22RecDrawModel,
      Task22KindDestroyEffect},
-    {15, 1, 3, 2500, 9, 0, 9, kShotIsSteered, Task22KindInitFlyer, Task22KindSteerFlyer, Task22RecDrawModel,
+    {15, 1, 3, 2500, 6, 0, 6, kShotIsSteered, Task22KindInitFlyer, Task22KindSteerFlyer, Task22RecDrawModel,
      Task22KindDestroyEffect},
-    {15, 1, 3, 2500, 10, 0, 10, kShotIsSteered, Task22KindInitFlyer, Task22KindSteerFlyer, Task22RecDrawModel,
+    {15, 1, 3, 2500, 7, 0, 7, kShotIsSteered, Task22KindInitFlyer, Task22KindSteerFlyer, Task22RecDrawModel,
      Task22KindDestroyEffect},
     // Their mines.
     {20, 1, 4, 2000, 4, 0, 4, kShotIsMine, Task22KindInitDeploy, Task22KindDeploy, Task22KindDrawUndeployed,

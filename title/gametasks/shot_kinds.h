@@ -33,17 +33,27 @@ const ShotModelEntry& ShotModelOf(const Task22Record& record);
 int ShotStagePoint(const Task22Record& record);
 void Task22RecInitFrame(Task22Record& record);
 void Task22RecUpdateFrame(Task22Record& record);
-void Task22RecUpdateWorld(Task22Record& record);  ///< from where it is in its frame
+void Task22RecUpdateMatrix(Task22Record& record);  ///< from where it is in its frame
+void Task22RecUpdateWorld(Task22Record& record);   ///< the same for all that is told in the world
 
 // How it moves. All but the first do the same with the world.
 void Task22RecMoveStraight(Task22Record& record);
 void Task22KindMoveStraight(Task22Record& record);
 void Task22KindMoveRanged(Task22Record& record);
 void Task22KindMoveBallistic(Task22Record& record);
-void Task22RecPlace(Task22Record& record);  ///< where steered shots start
 void Task22KindSteerFlyer(Task22Record& record);
+/// Mines open where they have come close to the player, or after their range. They stay there for a while.
 void Task22KindSteerDeploy(Task22Record& record);
 void Task22KindDeploy(Task22Record& record);
+
+// How it is steered.
+
+void Task22RecPlace(Task22Record& record);  ///< at its start
+/// Finds out where it wants to go, and how fast it turns there.
+void Task22RecSteer(Task22Record& record);
+Vec3 Task22RecToFrame(const Task22Record& record, const Vec3& point);  ///< from the world
+/// Steers it, turns it and goes on.
+void Task22RecFollow(Task22Record& record);
 
 // What it hits.
 

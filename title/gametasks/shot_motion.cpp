@@ -33,15 +33,6 @@ Vec3 LooseStep(const Task22Record& record) {
   return step;
 }
 
-void BuildLocalMatrix(Task22Record& record) {
-  record.localMatrix = Matrix::Identity();
-  MatrixApplyTranslate(record.localMatrix, record.localPosition);
-  MatrixApplyRotateZ(record.localMatrix, record.angles.z);
-  MatrixApplyRotateY(record.localMatrix, record.angles.y);
-  MatrixApplyRotateX(record.localMatrix, record.angles.x);
-  MatrixApplyRotateZ(record.localMatrix, record.spin);
-}
-
 /// Goes on by its velocity.
 void Advance(Task22Record& record) {
   const float step = record.step;
@@ -49,7 +40,7 @@ void Advance(Task22Record& record) {
   for (int axis = 0; axis < 3; ++axis) {
     record.localPosition[axis] = std::fma(record.velocity[axis], step, record.localPosition[axis]);
   }
-  BuildLocalMatrix(record);
+  Task22RecUpdateMatrix(record);
   Task22RecUpdateWorld(record);
 }
 
@@ -102,6 +93,15 @@ void Task22RecUpdateFrame(Task22Record& record) {
       break;
   }
   record.frameInverse = MatrixInverse(frame);
+}
+
+void Task22RecUpdateMatrix(Task22Record& record) {
+  record.localMatrix = Matrix::Identity();
+  MatrixApplyTranslate(record.localMatrix, record.localPosition);
+  MatrixApplyRotateZ(record.localMatrix, record.angles.z);
+  MatrixApplyRotateY(record.localMatrix, record.angles.y);
+  MatrixApplyRotateX(record.localMatrix, record.angles.x);
+  MatrixApplyRotateZ(record.localMatrix, record.spin);
 }
 
 void Task22RecUpdateWorld(Task22Record& record) {

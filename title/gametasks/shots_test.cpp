@@ -27,7 +27,8 @@ class ShotsTest : public testing::Test {
     TaskSystemInit(nullptr, nullptr);
     TimeScaleCreateTask();
     ObjectManagerCreateTask(0);
-    ViewCurrent().viewMatrix = Matrix::Identity();
+    ViewCurrent().viewMatrix = ViewCurrent().cameraMatrix = Matrix::Identity();
+    ViewCurrent().focalLength = 700;
     Task22Create(0);
     TaskRunFrame();
   }
@@ -116,6 +117,30 @@ TEST_F(ShotsTest, AreNeverLostForTheirEffects) {
   EXPECT_TRUE(Flies(missile)) << "it has only lost its smoke";
   Task22RemoveAll();
   EXPECT_FALSE(missile->state & kShotInUse);
+}
+
+TEST_F(ShotsTest, OpenAsMinesAfterTheirRangeAndBurnForAWhile) {
+  Task22Record* const mine = Task22Spawn({.kind = kShotMine,
+                                          .classes = kEnemyShot | kMissileShot,
+                                          .position = kStart,
+                                          .direction = kAhead,
+                                          .range = 50,
+                                          .openSize = 30});
+  const float size = mine->size, speed = mine->speed;
+  const auto isOpen = [&] { return (mine->state & kShotIsOpen) != 0; };
+  int frames = 0;
+  for (; !isOpen() && frames < 100; ++frames) Run(1);
+  EXPECT_EQ(frames, std::ceil(50 / speed));
+  const Vec3 place = mine->worldPosition;
+  Run(100);
+  EXPECT_EQ(mine->worldPosition, place);
+  EXPECT_EQ(mine->size, 30);
+  EXPECT_GT(mine->size, size);
+  Task22RecordSetFlags(*mine, kHitPlayer);
+  Run(1);
+  EXPECT_TRUE(Flies(mine));
+  Run(300);
+  EXPECT_FALSE(Flies(mine));
 }
 
 TEST_F(ShotsTest, HitWhatLiesOnTheirWay) {

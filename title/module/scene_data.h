@@ -14,7 +14,7 @@ class LoadedFile;
 enum SceneNodeFlag : uint32_t {
   kNodeKeepsModel = 0x2,  ///< its model isn't looked up by its name
   kNodeIsNew = 0x100,     ///< since the scene was set up
-  kNodeShown = 0x200,  ///< with all below it
+  kNodeShown = 0x200,     ///< with all below it
   kNodeHasNoModel = 0x400,
 };
 
@@ -27,7 +27,7 @@ struct Task39NodeDesc {
   s32 model;  ///< -1: none
   Ptr<const char> name;
   Vec3 translation, rotation, scale;
-  s32 slot;                         ///< of the scene's matrices, which gets the node's place in the world; -1: none
+  s32 slot;                   ///< of the scene's matrices, which gets the node's place in the world; -1: none
   Ptr<KeyframeCurve> curves;  ///< kNodeChannels of them, or null
   s32 childCount;
   Ptr<Task39NodeDesc> children;
@@ -39,7 +39,9 @@ enum SceneObjectKind : int32_t {
   kSceneActor = 1,  ///< a tree of nodes, which can be an actor
   kSceneFigure = 2,
   kSceneSpeed = 5,
-  kSceneEvents = 6,  ///< of the whole scene
+  kSceneEvents = 6,      ///< of the whole scene
+  kSceneEndless = 8,     ///< its script can't end it
+  kSceneUnscripted = 9,  ///< its script isn't for the player
   kSceneCut = 10,
   kSceneSprite = 11,
 };
@@ -67,8 +69,12 @@ struct Task45TransformNode {
   Ptr<Task45TransformNode> next;
 };
 static_assert(sizeof(Task45TransformNode) == 60);
+enum SceneFigureFlag : uint32_t {
+  kFigureLayer = 0x1F,  ///< the layer's number; 0: none
+  kFigureIsAbsent = 0x80000000,
+};
 struct Task39Task45Desc {
-  u32 flags;  ///< bits 0 to 4: the layer; 0: none
+  u32 flags;  ///< SceneFigureFlag bits
   Ptr<const char> kind;
   Ptr<Task45TransformNode> firstNode;
 };
@@ -105,7 +111,7 @@ enum SceneEventType : int32_t {
 
 /// An event of an object's script. Its arguments follow it.
 struct SceneEvent {
-  s32 frame;  ///< -1 ends the script
+  s32 frame;   ///< -1 ends the script
   s32 type;    ///< SceneEventType
   s32 length;  ///< frames
   u32 size;    ///< words, with the arguments
@@ -178,7 +184,8 @@ bool SceneConvert(LoadedFile& file);
 
 enum SceneRowFlag : uint32_t {
   kSceneSkippable = 0x1,
-  kSceneSkipsToEnd = 0x4,       ///< the same; then its last moment is shown
+  kSceneSkipsToEnd = 0x4,      ///< the same; then its last moment is shown
+  kSceneHolds = 0x10,          ///< it stays at its end until somebody stops it
   kSceneMovesMainView = 0x40,  ///< its camera is also that of the default view
 };
 /// Plays another scene elsewhere.
@@ -196,6 +203,8 @@ struct HiddenModel {
 struct SceneRow {
   uint32_t flags = kSceneSkippable;  ///< SceneRowFlag bits
   int32_t next = 0;                  ///< the scene that follows; 0: none
+  int32_t afterSkip = 0;             ///< the scene that the player gets to when he skips it; 0: none
+  int32_t repeats = 0;               ///< below 0: for ever
   const SceneData* data = nullptr;   ///< null: a file of the scene's number holds it
   const ScenePlacement* placement = nullptr;
   std::span<const Task39EntryDef> extras{};  ///< objects beside those of its data

@@ -4,8 +4,8 @@
 #include "title/gametasks/message_cues.h"
 #include "title/module/scene_steps.h"
 #include "title/pipeline/lights.h"
-#include "title/stagestate/view.h"
 #include "title/stageobjects/sdcl_shadow.h"
+#include "title/stagestate/view.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/light_pool.h"
 #include "title/tasks/mode_record.h"
@@ -199,8 +199,7 @@ void Task39Start(int32_t scene) {
     if (work.state != SceneState::Ends && work.state != SceneState::Holds && !work.isStopping) return;
     Task39Stop(work);
   }
-  static_cast<SceneFlags&>(work) = {
-      .isActive = true, .isFirstFrame = true, .isSkippable = true, .hasLetterbox = true};
+  static_cast<SceneFlags&>(work) = {.isActive = true, .isFirstFrame = true, .isSkippable = true, .hasLetterbox = true};
   work.scene = scene;
   work.nextScene = work.skipScene = 0;
   work.state = SceneState::Starts;

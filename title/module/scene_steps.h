@@ -56,6 +56,10 @@ void Task39UpdateCamera(Task39Work& work);
 // Objects.
 
 void Task39UpdateObjects(Task39Work& work);
+/// Lets happen what is due in the object's script.
+void Task39RunObjectEvents(Task39Work& work, Task39Object& object);
+void Task39UpdateActorObject(Task39Work& work, Task39Object& object);
+void Task39UpdateTask45Object(Task39Work& work, Task39Object& object);
 void Task39ActorCreateForObject(Task39Work& work, Task39Object& object);
 void Task39ActorDraw(const Task39Work& work, const Task39Object& object);
 void Task39EntryElementCreate(Task39Object& object);

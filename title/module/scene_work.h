@@ -6,11 +6,11 @@
 #include "title/families/task45.h"
 #include "title/models/display_object.h"
 #include "title/module/scene_data.h"
+#include "title/transform/actor.h"
 #include "title/ui2d/sprite_anim.h"
 
 namespace title {
 
-struct Actor;
 struct Task39Work;
 
 /// A node as it is now. Those of a tree lie in one array; its children follow each other.
@@ -23,10 +23,10 @@ struct Task39NodeState {
 };
 
 struct Task39ActorEntry {
-  Vector<Task39NodeState> nodes;  ///< the root first
-  Actor* actor = nullptr;         ///< null: its nodes are drawn
-  int32_t actorMode = 0;
-  int32_t number = 0;  ///< from 1 on, among those whose names have one; 0: none
+  Vector<Task39NodeState> nodes;       ///< the root first
+  Actor* actor = nullptr;              ///< null: its nodes are drawn
+  int32_t drawLevel = kActorOwnLevel;  ///< see ActorDraw
+  int32_t number = 0;                  ///< from 1 on, among those whose names have one; 0: none
 
   bool isLitAlone = false;  ///< by light 1
   bool isHeld = false;      ///< it throws its shadow into a map of its own
@@ -37,16 +37,7 @@ struct Task39Task45Entry {
   const Task39Task45Desc* desc;
   Task45Element* element;  ///< null when there was no room for it
   int32_t kind;
-  bool isShown = true;
-  Matrix matrix;
-  float level = 1;
-  int32_t motion;
-  float motionRate;
-  int32_t motionCount;
-
-  int32_t trackFrames = 0;  ///< for which it follows a point
-  int32_t point = -1;
-  Vec3 pointPosition;
+  bool isShown = true;  ///< by its curves
 };
 struct Task39SpriteItem {
   Ptr<SpriteAnim> sprite;
@@ -159,10 +150,10 @@ struct Task39Work : SceneFlags {
 
   // In frames.
   float position, previousPosition, endPosition;
-  float step;       ///< of this frame
-  float speed;      ///< the step of the next one
-  float curveTime;  ///< at which all curves are taken
-  int32_t frame;    ///< the position, whole
+  float step;                         ///< of this frame
+  float speed;                        ///< the step of the next one
+  float curveTime;                    ///< at which all curves are taken
+  int32_t frame;                      ///< the position, whole
   int32_t voiceFrames;                ///< that a message still takes
   const SceneSpeedDesc* speedCurves;  ///< null: it has none
   float speedFactor = 1, rateFactor = 1, baseSpeed = 1;
@@ -175,7 +166,7 @@ struct Task39Work : SceneFlags {
   Vector<Task39Object> objects;
   Vector<Matrix> matrixSlots;
   uint32_t hiddenLayers;  ///< of figures
-  Vector<int> banks;  ///< that it uses
+  Vector<int> banks;      ///< that it uses
   Task39EffectSlot effectSlots[64];
   SegmentEmitter emitters[32];
   Task39Fade fades[8];

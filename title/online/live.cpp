@@ -5,7 +5,10 @@
 #include "runtime/app/log.h"
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
+#include "title/core/signin_monitor.h"
+#include "title/online/sys_state.h"
 #include "title/online/system_ui.h"
+#include "title/ui2d/active_controller.h"
 
 namespace title {
 
@@ -19,6 +22,11 @@ void LiveTitleStart(void (*start)()) {
     if (!FileLoaderHasFailed()) SysUiDirtyDiscAsync();  // else it has told the player
     FileLoaderExit();
   }
+}
+
+bool LiveActiveUserOnline() {
+  const int active = PadGetActiveIndex();
+  return sysState.isConnected && ProfileIsSignedIn(active) && signinState.live & 1u << active;
 }
 
 }  // namespace title

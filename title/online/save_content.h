@@ -5,12 +5,15 @@
 
 namespace title {
 
-/// The data must stay until the request is done.
+// `isUnasked`: a save that was read or written before is replaced without a question.
+
+/// The data must stay until the request is done, and are saved as they are when the writing starts.
 void SaveContentRequestSave(int user, const void* data, uint32_t size, bool isUnasked);
 
 /// `isOwn`: the user's own data, not another player's.
 using SaveContentLoaded = void (*)(bool isLoaded, bool isOwn);
-/// `offersNew`: creates data for a user who has none, if he wants.
+/// `data` changes only when something was loaded, right before `done` is called. `offersNew`: saves `data` for a user who
+/// has nothing to load, if he wants.
 void SaveContentRequestLoad(int user, void* data, uint32_t capacity, SaveContentLoaded done, bool offersNew,
                             bool isUnasked);
 
@@ -18,9 +21,5 @@ void SaveContentRequestLoad(int user, void* data, uint32_t capacity, SaveContent
 void SaveContentRequestDevice(int user, uint32_t size);
 
 bool SaveContentIsIdle();
-
-/// For the current request: a second test for what was read, which accepts it when the first one doesn't.
-using SaveContentCheck = bool (*)(const void* data, uint32_t size);
-void SaveContentSetAltCheck(SaveContentCheck check);
 
 }  // namespace title

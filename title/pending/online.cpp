@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "runtime/console/system_ui.h"
 #include "title/core/signin_monitor.h"
 #include "title/online/live.h"
 #include "title/online/options_record.h"
@@ -10,7 +9,7 @@
 #include "title/online/progress_record.h"
 #include "title/online/save_block.h"
 #include "title/online/stage_select.h"
-#include "title/online/system_ui.h"
+#include "title/online/sys_state.h"
 #include "title/player/pad.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/game_state.h"
@@ -29,7 +28,7 @@ const OptionsRecord& OptGetRecord() { return options; }
 void OptSetRecord(const OptionsRecord& record) { options = record; }
 
 void LiveStartup() { SigninMonitorInit(); }
-void LiveDispatchNotifications() { SigninMonitorPoll(); }
+void LiveDispatchNotifications() { sysState.events = SigninMonitorPoll(); }
 
 void ProfileInit() {}
 void ProfileUpdate() {}
@@ -67,14 +66,6 @@ void SaveLoad() {}
 void SaveFlush() {}
 
 int32_t StageSelectGetValue() { return 0; }
-
-bool SysUiSignInBox(int, const char*, const char*, std::span<const char* const>, int) { return false; }
-bool SysUiMessageBoxIdle() { return true; }
-void SysUiShowAchievements() {
-  if (ProfileIsSignedIn(PadGetActiveIndex())) console::XamShowAchievementsUI(PadGetActiveIndex());
-}
-bool LiveRequestIdle() { return !SysUiBusy(); }
-bool SysUiBusy() { return signinState.systemUiActive || signinState.signinRequested; }
 
 void LiveUpdatePresence(int) {}
 

@@ -6,6 +6,7 @@
 #include "title/screens/panel_screen.h"
 #include "title/screens/press_start_screen.h"
 #include "title/screens/ranking_screen.h"
+#include "title/screens/record_screen.h"
 #include "title/screens/screen.h"
 #include "title/screens/sequence_task.h"
 #include "title/sound/sound.h"
@@ -49,6 +50,9 @@ void PanelScreenOpen(bool) {}
 void PanelScreenClose() {}
 bool PanelScreenIsOpen() { return false; }
 bool PanelScreenGetChoice() { return false; }
+
+bool RecordScreenIsRunning() { return false; }
+std::span<const int32_t> RecordScreenGetRoute() { return {}; }
 
 void SequenceTaskCreate() {}
 bool SequenceTaskIsAlive() { return false; }

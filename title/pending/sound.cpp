@@ -40,5 +40,6 @@ int32_t SndCueGetLength(uint32_t) { return 150; }
 void SndMusicCrossfade(int32_t music, const MusicFade&) { playedMusic = music; }
 void SndMusicSetVolume(float) {}
 int32_t SndMusicGetNumber() { return playedMusic; }
+int32_t SndDataFindId(const char*) { return -1; }
 
 }  // namespace title

@@ -52,7 +52,8 @@ void ModelDraw(ModelDrawMode mode, uint32_t passes, const ModelDrawDesc& desc, i
 void ModelDrawGroup(const ModelDrawInfo& group);
 /// Draws a model now, placed by the modelview matrix.
 void ModelDrawImmediate(int32_t id);
-/// From now on models are drawn by these programs, not by those that their materials name. Null: by those again.
+/// From now on models are drawn by these programs, not by those that their materials name. An empty name: by those that
+/// are bound. Null: by those of the materials again.
 void ModelDrawSetProgramOverride(const char* name);
 
 /// What was drawn in this frame so far.

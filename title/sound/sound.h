@@ -74,4 +74,9 @@ void SndStreamStopMarked();
 /// The frames that a stream takes; 0 when that isn't known.
 int32_t SndCueGetLength(uint32_t code);
 
+/// The sound that the scenes know by a name; -1: there is none.
+int32_t SndDataFindId(const char* name);
+/// The code of a message from its text: a letter, two digits, a letter and three digits. -1 for a shorter text.
+int32_t SndCueCodeParse(const char* text);
+
 }  // namespace title

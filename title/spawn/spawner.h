@@ -1,5 +1,5 @@
 // What breaks off, bursts and flies away: objects that live by themselves. Each kind derives a struct, and is a row of
-// the table in spawner.cpp that names its functions:
+// the table in spawner.cpp, with its functions:
 //
 //   struct TwinBurst : SpawnObject {
 //     Ptr<DisplayObject> effects[2];
@@ -26,12 +26,15 @@ struct SpawnObject : DisplayObject {
 };
 static_assert(sizeof(SpawnObject) == 132);
 
+struct SpawnMove;
+
 /// The functions of a kind. Its own struct may stand in place of SpawnObject. Those left out do nothing.
 struct SpawnKind {
   Fn<bool(SpawnObject* object)> init;  ///< false: there won't be an object, and nothing else is called
   Fn<void(DisplayObject* object)> update;
   Fn<void(DisplayObject* object)> draw;
   Fn<void(DisplayObject* object)> release;
+  Fn<void(SpawnObject* object, const SpawnMove& move)> move = nullptr;  ///< for kinds that their owner moves
 };
 
 struct SpawnParams {

@@ -2,6 +2,7 @@
 
 #include "title/models/quads.h"
 #include "title/stage/entry_steps.h"
+#include "title/stage/stage_tables.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/light_keyframes.h"
@@ -12,7 +13,6 @@
 namespace title {
 namespace {
 
-const Static<s32[2]> trailPictures{0x8201A0A4};
 constexpr int kTrailLayer = 21;
 constexpr int kStageLight = 2;
 constexpr int32_t kCarriedKind = 34;
@@ -29,7 +29,7 @@ void DrawTrail(const StageWorldEntry& entry) {
   const Vec3 place = ViewGetViewMatrix().TransformPoint(entry.position);
   for (int i = 0; i < 2; ++i) {
     const FacingQuad quad{place, entry.quadSize[i], entry.quadAngle[i], entry.quadColour};
-    ObjectManagerUseSlot(trailPictures[i], quad, kTrailLayer);
+    ObjectManagerUseSlot(releasePictures[i], quad, kTrailLayer);
   }
 }
 

@@ -37,9 +37,16 @@ bool StageWorldEntryPlace(StageWorldEntry& entry);
 /// Finds its place on the screen. False when it has passed by for good.
 bool StageEntryProjectAndTest(StageWorldEntry& entry);
 void StageWorldEntryBuildMatrix(StageWorldEntry& entry);
+/// The player's aircraft shoves it aside.
+void StageWorldEntryPushOut(StageWorldEntry& entry);
 void StageWorldEntryActorUpdate(StageWorldEntry& entry);
 /// In place of all of these, for a pursuer. False when it has left.
 bool PursuerUpdate(StageWorldEntry& entry);
+
+/// Gets the next of those that it carries ready to go.
+void EntryLinkCarried(StageWorldEntry& carrier);
+/// What is carried stays with its carrier until it is released. False when it is over.
+bool CarriedEntryUpdate(StageWorldEntry& entry);
 
 // What it does.
 
@@ -77,6 +84,7 @@ PlayerContact StageWorldTestPlayer(const Sphere& body, const Vec3& axis, float h
 
 // Its sounds, which are silent while a screen covers the game.
 
+void EntryFlightSounds(StageWorldEntry& entry);
 bool StagePlaySound(uint32_t sound);
 bool StagePlaySoundGain(uint32_t sound, float gain);
 /// As SndPlayHandle.

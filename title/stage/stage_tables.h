@@ -21,6 +21,14 @@ struct CarryParams {
 };
 static_assert(sizeof(MarkerPointDef) == 20 && sizeof(CarryParams) == 12);
 
+/// The two lights of what they release. The steps are those of a frame.
+struct ReleaseQuad {
+  f32 size;
+  f32 sizeStep, angleStep;
+};
+inline const Static<ReleaseQuad[2]> releaseQuads{0x825361D4};
+inline const Static<s32[2]> releasePictures{0x8201A0A4};  ///< of the scene's pictures
+
 enum StageKindFlag : uint32_t {
   kKindGrows = 0x1,     ///< with its distance
   kKindPassesBy = 0x2,  ///< silently; it is gone once it is behind the camera

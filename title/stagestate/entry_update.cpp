@@ -34,12 +34,19 @@ float StepOf(const StageWorldEntry& entry) {
 
 /// False when it has left.
 bool Move(StageWorldEntry& entry) {
-  if (entry.placementFlags & kPlacementPursuer) return PursuerUpdate(entry);
+  if (entry.placementFlags & kPlacementPursuer) {
+    const bool goesOn = PursuerUpdate(entry);
+    EntryFlightSounds(entry);
+    return goesOn;
+  }
   if (!(entry.flags & kEntryTouched)) entry.push *= kPushDecay;
-  const bool goesOn = StageWorldEntryPlace(entry);
+  bool goesOn = StageWorldEntryPlace(entry);
   if (!StageEntryProjectAndTest(entry)) return false;
   StageWorldEntryBuildMatrix(entry);
+  StageWorldEntryPushOut(entry);
   EntryAttack(entry);
+  if (entry.kind == kCarriedKind) goesOn = CarriedEntryUpdate(entry);
+  EntryFlightSounds(entry);
   return goesOn;
 }
 
@@ -108,6 +115,7 @@ void StageEntryUpdate(StageWorldEntry& entry) {
   if (stays) {
     if (!(entry.flags & kEntryArmed) || entry.flags & kEntryCeasesFire) SndRelease(entry.sndLoopA);
     EntryRunScript(entry);
+    EntryLinkCarried(entry);
     EntryMarkerUpdate(entry);
     entry.flags &= ~kEntryOfMinor;
     if (IsOfMinor(entry)) entry.flags |= kEntryOfMinor;

@@ -25,6 +25,11 @@ Vec3 AimPoint(const StageWorldEntry& entry) {
   return entry.position + entry.matrix.TransformVector(entry.markerPoints[entry.pointIndex].position);
 }
 
+StageWorldEntry* FindOnPath(int32_t id) {
+  StageWorldEntry* const entry = StageWorldFind(id);
+  return entry && entry->flags & kEntryLive && entry->flags & kEntryMoves ? entry : nullptr;
+}
+
 /// One thing about an entry, or nothing without it.
 template <class Get>
 auto Ask(int32_t id, const Get& get) -> std::optional<decltype(get(*StageWorldFind(id)))> {
@@ -59,6 +64,35 @@ void StageObjSetOffset(int32_t id, const Vec3& offset) {
 }
 float StageObjGetMotionTime(int32_t id) {
   return Ask(id, [](const StageWorldEntry& entry) { return +entry.motionTime; }).value_or(0);
+}
+
+bool StageObjAdvanceMotion(int32_t id, float time) {
+  StageWorldEntry* const entry = FindOnPath(id);
+  if (!entry) return false;
+  MotionStart(entry->motion, entry->placement->motion);
+  MotionAdvance(entry->motion, entry->motionRate * time);
+  entry->motionTime = MotionGetTime(entry->motion);
+  return true;
+}
+
+bool StageObjAdvanceToDistance(int32_t id, float z) {
+  StageWorldEntry* const entry = FindOnPath(id);
+  if (!entry) return false;
+  const float start = entry->pathBase.z, player = StageTaskGetWork()->travel.z;
+  if (start <= player) return true;
+  if (!MotionStart(entry->motion, entry->placement->motion)) return false;
+  entry->scriptTime = 0;
+  const float target = player + z - start;
+  const auto place = [&] { return MotionEvaluate(entry->motion).value_or(MotionPose{}).position.z; };
+  const float first = place();
+  if (first == target) return true;
+  while (true) {
+    MotionAdvance(entry->motion, 1);
+    entry->scriptTime += 1;
+    if (MotionIsAtEnd(entry->motion)) return false;
+    const float now = place() * entry->motionScale;
+    if (first < target ? now >= target : now <= target) return true;
+  }
 }
 
 int32_t StageObjGetKind(int32_t id) {

@@ -28,10 +28,11 @@ bool StageObjIsAnchorNoOffset(int32_t id);
 /// Moves it aside from its path.
 void StageObjSetOffset(int32_t id, const Vec3& offset);
 float StageObjGetMotionTime(int32_t id);  ///< frames along its path
-/// Goes on to another time. False without a path.
+/// Puts it where its path leads in this time. False without a path.
 bool StageObjAdvanceMotion(int32_t id, float time);
-/// The same until it is so far ahead. False when the path ends before.
-bool StageObjAdvanceToDistance(int32_t id, float distance);
+/// Moves an entry that the player has left behind along its path until it is there, from him; below 0 is ahead. False
+/// when the path ends before.
+bool StageObjAdvanceToDistance(int32_t id, float z);
 
 // What it is.
 

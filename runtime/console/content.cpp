@@ -1,0 +1,154 @@
+#include "runtime/console/content.h"
+
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <fstream>
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <system_error>
+#include <vector>
+
+#include "runtime/app/filesystem.h"
+#include "runtime/console/file.h"
+#include "runtime/console/object.h"
+
+namespace console {
+namespace {
+
+namespace fs = std::filesystem;
+
+fs::path& Device() {
+  static fs::path& folder = *new fs::path;  // the title's threads may outlive the statics
+  return folder;
+}
+
+bool IsConnected(uint32_t device) {
+  std::error_code ignored;
+  if (device != kOnlyDevice || Device().empty()) return false;
+  fs::create_directories(Device(), ignored);
+  return access(Device().c_str(), W_OK | X_OK) == 0;
+}
+
+bool IsName(std::string_view name) {
+  return !name.empty() && name.front() != '.' && name.find_first_of(std::string_view("/\\:\0", 4)) == name.npos;
+}
+
+/// Beside a content's folder lie its picture, and its user and display name in two lines.
+fs::path Beside(const ContentData& content, const char* extension) {
+  return Device() / (content.fileName + extension);
+}
+constexpr const char* kOwner = ".owner";
+constexpr const char* kPicture = ".png";
+
+struct Owner {
+  uint32_t user = ~0u;
+  std::string displayName;
+  bool operator==(const Owner&) const = default;
+};
+Owner ReadOwner(const ContentData& content) {
+  Owner owner;
+  std::ifstream file(Beside(content, kOwner));
+  file >> owner.user >> std::ws;
+  std::getline(file, owner.displayName);
+  return owner;
+}
+
+uint32_t Replace(const fs::path& file, std::string_view contents) {
+  try {
+    rex::filesystem::RemoveUnfinished(file);
+    rex::filesystem::ReplaceFile(file, contents);
+    return kSuccess;
+  } catch (const std::system_error& error) {
+    return ErrorFromHost(error.code().value());
+  }
+}
+
+/// A content whose first file was never finished is none.
+bool HasFiles(const fs::path& folder) {
+  std::error_code error;
+  for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+    if (entry->is_regular_file(error) && !rex::filesystem::IsUnfinished(entry->path())) return true;
+  }
+  return false;
+}
+
+struct Enumerator final : Object {
+  std::vector<ContentData> waiting;  ///< the next one last
+};
+
+}  // namespace
+
+void KeepContentIn(const fs::path& folder) { Device() = folder; }
+
+uint32_t XamContentGetDeviceData(uint32_t device, DeviceData* data) {
+  if (!IsConnected(device)) return kErrorDeviceNotConnected;
+  std::error_code error;
+  const fs::space_info space = fs::space(Device(), error);
+  if (error) return kErrorDeviceNotConnected;
+  *data = {device, space.available};
+  return kSuccess;
+}
+
+uint32_t XamContentCreateEnumerator(uint32_t device, Handle* enumerator) {
+  if (!IsConnected(device)) return kErrorDeviceNotConnected;
+  const auto found = std::make_shared<Enumerator>();
+  std::error_code error;
+  for (fs::directory_iterator entry(Device(), error), end; !error && entry != end; entry.increment(error)) {
+    if (!entry->is_directory(error) || !HasFiles(entry->path())) continue;
+    found->waiting.push_back({.device = device, .fileName = entry->path().filename()});
+    found->waiting.back().displayName = ReadOwner(found->waiting.back()).displayName;
+  }
+  std::ranges::sort(found->waiting, std::greater(), &ContentData::fileName);
+  *enumerator = OpenHandle(found);
+  return kSuccess;
+}
+
+uint32_t XamEnumerate(Handle enumerator, std::span<ContentData> items, Overlapped* overlapped) {
+  const auto list = Find<Enumerator>(enumerator);
+  if (!list) return kErrorInvalidHandle;
+  BeginOverlapped(overlapped);
+  uint32_t count = 0;
+  for (; count < items.size() && !list->waiting.empty(); ++count) {
+    items[count] = std::move(list->waiting.back());
+    list->waiting.pop_back();
+  }
+  CompleteOverlapped(overlapped, count ? kSuccess : kErrorNoMoreFiles, count);
+  return kErrorIoPending;
+}
+
+uint32_t XamContentCreateEx(uint32_t user, const std::string& root, const ContentData& content, ContentAction action) {
+  if (!IsName(content.fileName)) return kErrorInvalidParameter;
+  if (!IsConnected(content.device)) return kErrorDeviceNotConnected;
+  const fs::path folder = Device() / content.fileName;
+  std::error_code error;
+  if (action == ContentAction::Create) {
+    fs::create_directory(folder, error);
+    if (error) return ErrorFromHost(error.value());
+    if (ReadOwner(content) != Owner{user, content.displayName}) {
+      const uint32_t failure = Replace(Beside(content, kOwner), fmt::format("{}\n{}\n", user, content.displayName));
+      if (failure != kSuccess) return failure;
+    }
+  } else if (!fs::is_directory(folder, error)) {
+    return kErrorFileNotFound;
+  }
+  MountSafeRoot(root, folder);
+  return kSuccess;
+}
+
+void XamContentClose(const std::string& root) { UnmountRoot(root); }
+
+uint32_t XamContentSetThumbnail(const ContentData& content, std::span<const uint8_t> picture) {
+  if (!IsName(content.fileName)) return kErrorInvalidParameter;
+  return Replace(Beside(content, kPicture), {reinterpret_cast<const char*>(picture.data()), picture.size()});
+}
+
+uint32_t XamContentGetCreator(uint32_t user, const ContentData& content, bool* isCreator) {
+  if (!IsName(content.fileName)) return kErrorInvalidParameter;
+  *isCreator = ReadOwner(content).user == user;
+  return kSuccess;
+}
+
+}  // namespace console

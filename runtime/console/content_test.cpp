@@ -1,0 +1,154 @@
+#include "runtime/console/content.h"
+
+#include <gmock/gmock.h>
+#include <sys/mman.h>
+#include <sys/time.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <fstream>
+#include <random>
+#include <vector>
+
+#include "runtime/console/file.h"
+
+namespace console {
+namespace {
+
+namespace fs = std::filesystem;
+
+class ConsoleContent : public testing::Test {
+ protected:
+  ConsoleContent() { KeepContentIn(folder_); }
+  ~ConsoleContent() override {
+    XamContentClose("save");
+    fs::remove_all(folder_);
+  }
+
+  static ContentData Named(const std::string& name) { return {kOnlyDevice, "The " + name, name}; }
+  static std::vector<std::string> List() {
+    Handle enumerator;
+    EXPECT_EQ(XamContentCreateEnumerator(kOnlyDevice, &enumerator), kSuccess);
+    std::vector<std::string> names;
+    ContentData items[2];
+    Overlapped overlapped;
+    while (XamEnumerate(enumerator, items, &overlapped), overlapped.status == kSuccess) {
+      for (uint32_t i = 0; i < overlapped.transferred; ++i) names.push_back(items[i].displayName);
+    }
+    EXPECT_EQ(overlapped.status, kErrorNoMoreFiles);
+    CloseHandle(enumerator);
+    return names;
+  }
+  static void Save(const std::string& name, const std::string& text) {
+    EXPECT_EQ(XamContentCreateEx(1, "save", Named(name), ContentAction::Create), kSuccess);
+    const Handle file = CreateFile("save:\\a.bin", kGenericWrite, kCreateAlways);
+    EXPECT_TRUE(WriteFile(file, text.data(), uint32_t(text.size()), nullptr));
+    CloseHandle(file);
+    XamContentClose("save");
+  }
+  static std::string Load(const std::string& name) {
+    EXPECT_EQ(XamContentCreateEx(0, "save", Named(name), ContentAction::Open), kSuccess);
+    std::string text(20000, '\0');
+    uint32_t size = 0;
+    const Handle file = CreateFile("save:\\a.bin", kGenericRead, kOpenExisting);
+    EXPECT_TRUE(ReadFile(file, text.data(), uint32_t(text.size()), &size));
+    CloseHandle(file);
+    XamContentClose("save");
+    return text.substr(0, size);
+  }
+
+  const fs::path folder_ = fs::temp_directory_path() / ("content" + std::to_string(getpid()));
+};
+
+TEST_F(ConsoleContent, IsFoundByItsNameAndBelongsToWhoeverSavedIt) {
+  Save("b", "old and long");
+  Save("a", "1");
+  Save("c", "2");
+  Save("b", "new");
+  EXPECT_EQ(Load("b"), "new");
+  EXPECT_THAT(List(), testing::ElementsAre("The a", "The b", "The c"));
+  bool isCreator = false;
+  EXPECT_EQ(XamContentGetCreator(1, Named("b"), &isCreator), kSuccess);
+  EXPECT_TRUE(isCreator);
+  EXPECT_EQ(XamContentGetCreator(0, Named("b"), &isCreator), kSuccess);
+  EXPECT_FALSE(isCreator);
+  EXPECT_EQ(CreateFile("save:\\a.bin", kGenericRead, kOpenExisting), kInvalidHandle) << "it is closed";
+}
+
+TEST_F(ConsoleContent, IsNoneUntilAFileIsWhole) {
+  EXPECT_EQ(XamContentCreateEx(0, "save", Named("a"), ContentAction::Open), kErrorFileNotFound);
+  EXPECT_EQ(XamContentCreateEx(0, "save", Named("a"), ContentAction::Create), kSuccess);
+  const Handle file = CreateFile("save:\\a.bin", kGenericWrite, kCreateAlways);
+  EXPECT_THAT(List(), testing::IsEmpty());
+  std::ofstream(folder_ / "a" / "a.bin.999999999") << "what a killed process has left";
+  EXPECT_THAT(List(), testing::IsEmpty());
+  EXPECT_TRUE(WriteFile(file, "1", 1, nullptr));
+  EXPECT_THAT(List(), testing::ElementsAre("The a"));
+  CloseHandle(file);
+  XamContentClose("save");
+  EXPECT_EQ(Load("a"), "1");
+}
+
+TEST_F(ConsoleContent, StaysInItsFolder) {
+  for (const char* name : {"", ".", "..", "../a", "a/b", "a\\b", "a:b"}) {
+    EXPECT_EQ(XamContentCreateEx(0, "save", Named(name), ContentAction::Create), kErrorInvalidParameter) << name;
+  }
+  DeviceData data;
+  EXPECT_EQ(XamContentGetDeviceData(kOnlyDevice, &data), kSuccess);
+  EXPECT_GT(data.freeBytes, 0u);
+  EXPECT_EQ(XamContentGetDeviceData(kOnlyDevice + 1, &data), kErrorDeviceNotConnected);
+  std::ofstream(folder_.string() + ".file");
+  KeepContentIn(folder_.string() + ".file");
+  EXPECT_EQ(XamContentGetDeviceData(kOnlyDevice, &data), kErrorDeviceNotConnected) << "no folder can be made there";
+  fs::remove(folder_.string() + ".file");
+}
+
+/// Kills a process at many moments while it saves one number after the other, and looks at what is there then.
+TEST_F(ConsoleContent, IsOldOrNewWheneverTheTitleIsKilled) {
+  struct Progress {
+    std::atomic<uint32_t> saved;
+  };
+  const fs::path folder = fs::exists("/dev/shm") ? fs::path("/dev/shm") / folder_.filename() : folder_;
+  KeepContentIn(folder);  // quicker than on a disk
+  void* memory = mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  auto* progress = new (memory) Progress{};
+  const auto save = [](uint32_t number) { Save("a", std::string(16000, char(number)) + std::to_string(number)); };
+  save(0);
+  std::minstd_rand random(1);
+  std::uniform_real_distribution<double> part(0, 1);
+  uint32_t cut = 0;
+  for (int i = 0; i < 1000; ++i) {
+    const double moment = part(random);
+    const pid_t title = fork();
+    if (title == 0) {
+      using Clock = std::chrono::steady_clock;
+      for (uint32_t number = progress->saved + 1;; ++number) {
+        const auto start = Clock::now();
+        save(number);
+        progress->saved = number;
+        const double length = std::chrono::duration<double, std::micro>(Clock::now() - start).count();
+        const itimerval timer{{}, {0, suseconds_t(std::min(moment * length, 9e5)) + 1}};
+        if (number % 2) setitimer(ITIMER_REAL, &timer, nullptr);  // its signal ends the process during the next one
+      }
+    }
+    int status = 0;
+    waitpid(title, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status));
+    const std::string found = Load("a");
+    ASSERT_GT(found.size(), 16000u);
+    const uint32_t number = uint32_t(std::stoul(found.substr(16000)));
+    ASSERT_EQ(found.substr(0, 16000), std::string(16000, char(number)));
+    ASSERT_TRUE(number == progress->saved || number == progress->saved + 1) << number << ' ' << progress->saved;
+    cut += number != progress->saved || fs::exists(folder / "a" / ("a.bin." + std::to_string(title)));
+    progress->saved = number;
+  }
+  EXPECT_GT(cut, 10u) << "most were killed between two saves";
+  munmap(memory, sizeof(Progress));
+  fs::remove_all(folder);
+}
+
+}  // namespace
+}  // namespace console

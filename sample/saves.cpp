@@ -1,0 +1,81 @@
+// What the player reads while his progress is saved or loaded, and the picture that lies beside a save.
+#include <zlib.h>
+
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "sample/archive_writer.h"
+#include "sample/logo.h"
+#include "sample/texts.h"
+
+namespace sample {
+namespace {
+
+std::string Big(uint32_t value) {
+  const guest::u32 big = value;
+  return {reinterpret_cast<const char*>(&big), sizeof big};
+}
+
+std::string Chunk(const std::string& typeAndData) {
+  const auto* bytes = reinterpret_cast<const Bytef*>(typeAndData.data());
+  return Big(uint32_t(typeAndData.size() - 4)) + typeAndData + Big(uint32_t(crc32(0, bytes, uInt(typeAndData.size()))));
+}
+
+std::string MakePng(const Painting& painting) {
+  const int width = painting.Width(), height = painting.Height();
+  const std::string texels = painting.Texels();
+  std::string rows;
+  for (int y = height - 1; y >= 0; --y) {
+    rows += '\0';  // no filter
+    rows += texels.substr(size_t(y) * width * 4, size_t(width) * 4);
+  }
+  uLongf size = compressBound(rows.size());
+  std::string packed(size, '\0');
+  if (compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(rows.data()),
+               rows.size()) != Z_OK) {
+    throw std::runtime_error("the picture of the saves can't be packed");
+  }
+  packed.resize(size);
+  return "\x89PNG\r\n\x1A\n" + Chunk("IHDR" + Big(uint32_t(width)) + Big(uint32_t(height)) + std::string("\x08\x06\0\0\0", 5)) +
+         Chunk("IDAT" + packed) + Chunk("IEND");
+}
+
+const Step kPicture{"saves", [](Folder& game) {
+                      game.Write("save/picture.farc", MakeArchive("FArc", {{"picture.png", MakePng(PaintLogo())}}));
+                    }};
+
+const Texts kTexts{
+    {302, {"Player 1", "Spieler 1"}},
+    {303, {"Player 2", "Spieler 2"}},
+    {304, {"Player 3", "Spieler 3"}},
+    {305, {"Player 4", "Spieler 4"}},
+    {307, {"\2Loading your progress ...", "\2Dein Spielstand wird geladen ..."}},
+    {308,
+     {"\2Saving your progress ...\n\2Please don't turn off the console.",
+      "\2Dein Spielstand wird gespeichert ...\n\2Bitte schalte die Konsole nicht aus."}},
+    {722, {"You aren't signed in, so nothing can be saved or loaded.",
+           "Du bist nicht angemeldet. Deshalb kann nichts gespeichert oder geladen werden."}},
+    {728, {"Without a storage device your progress is lost when you quit. Go on without one?",
+           "Ohne Speicher geht dein Fortschritt verloren, wenn du aufhörst. Trotzdem weiter?"}},
+    {729, {"Without a storage device nothing can be loaded. Go on without one?",
+           "Ohne Speicher kann nichts geladen werden. Trotzdem weiter?"}},
+    {730, {"You have chosen no storage device. Go on without one?", "Du hast keinen Speicher gewählt. Trotzdem weiter?"}},
+    {731, {"There is a saved game already. Replace it?", "Es gibt schon einen Spielstand. Soll er ersetzt werden?"}},
+    {734, {"There is no saved game yet. Create one?", "Es gibt noch keinen Spielstand. Soll einer angelegt werden?"}},
+    {735, {"There is no saved game.", "Es gibt keinen Spielstand."}},
+    {740, {"Without a storage device your progress isn't saved. Go on without one?",
+           "Ohne Speicher wird dein Fortschritt nicht gesichert. Trotzdem weiter?"}},
+    {742, {"The storage device is missing or can't be written.",
+           "Der Speicher fehlt, oder es kann nichts darauf geschrieben werden."}},
+    {746, {"There isn't enough space: %s KB are missing.", "Der Platz reicht nicht: Es fehlen %s KB."}},
+    {751, {"The saved game is damaged and can't be replaced.",
+           "Der Spielstand ist beschädigt und kann nicht ersetzt werden."}},
+    {752, {"Your progress couldn't be saved.", "Dein Fortschritt konnte nicht gespeichert werden."}},
+    {757, {"The saved game is damaged. It stays as it is: your progress isn't saved until you turn that on again.",
+           "Der Spielstand ist beschädigt. Er bleibt, wie er ist: Gespeichert wird erst wieder, wenn du es einschaltest."}},
+    {758, {"The saved game couldn't be read.", "Der Spielstand konnte nicht gelesen werden."}},
+};
+
+}  // namespace
+}  // namespace sample
