@@ -15,14 +15,14 @@ constexpr float kWidth = 3600, kDepth = 1200;
 
 // The ships sail the player's way, and leave him one of his own between them.
 const Square kRows[] = {
-    {{"freighter", 210, -120, 0.02f, 1.5}, {"tanker", -520, 160, -0.03f, 1.5}, {"escort", 1130, 80, 0, 1.5}},
-    {{"escort", -170, -260, 0.05f, 1.5}, {"freighter", 760, 190, 0, 1.1f}, {"freighter", -1240, -90, 0, 0.9f}},
-    {{"tanker", 330, 40, 0, 1.1f}, {"rock", -250, 330, 2.1f, 0.8f}, {"rock", -310, 290, 0.2f, 0.5f}},
-    {{"freighter", -190, -80, -0.04f, 1.15f}, {"escort", 480, -300, 0.1f, 1.5}, {"tanker", 1420, 200, 0, 1.5}},
-    {{"platform", 290, 120, 0.4f, 1.6f}, {"platform", 450, 30, 1.9f, 1.2f}, {"escort", -640, -60, 0, 1.1f}},
-    {{"escort", 150, 280, -0.06f, 1.1f}, {"escort", -230, -40, 0.03f, 1.1f}, {"tanker", -1180, 90, 0, 1.5}},
-    {{"freighter", 60, -330, 0, 0.9f}, {"tanker", -480, 60, 0.02f, 1.15f}, {"freighter", 860, -110, 0, 1.5}},
-    {{"rock", 260, 160, 0.8f, 1.3f}, {"rock", 350, 40, 3.1f, 0.9f}, {"freighter", -300, -230, 0.07f, 1.5}},
+    {{"freighter", 210, -120, 0.02f, 1.5f}, {"tanker", -520, 160, -0.03f, 1.5f}, {"escort", 1130, 80, 0, 1.5f}},
+    {{"escort", -170, -260, 0.05f, 1.5f}, {"freighter", 760, 190, 0, 1.65f}, {"freighter", -1240, -90, 0, 1.35f}},
+    {{"tanker", 330, 40, 0, 1.65f}, {"rock", -250, 330, 2.1f, 0.8f}, {"rock", -310, 290, 0.2f, 0.5f}},
+    {{"freighter", -190, -80, -0.04f, 1.725f}, {"escort", 480, -300, 0.1f, 1.5f}, {"tanker", 1420, 200, 0, 1.5f}},
+    {{"platform", 290, 120, 0.4f, 1.6f}, {"platform", 450, 30, 1.9f, 1.2f}, {"escort", -640, -60, 0, 1.65f}},
+    {{"escort", 150, 280, -0.06f, 1.65f}, {"escort", -230, -40, 0.03f, 1.65f}, {"tanker", -1180, 90, 0, 1.5f}},
+    {{"freighter", 60, -330, 0, 1.35f}, {"tanker", -480, 60, 0.02f, 1.725f}, {"freighter", 860, -110, 0, 1.5f}},
+    {{"rock", 260, 160, 0.8f, 1.3f}, {"rock", 350, 40, 3.1f, 0.9f}, {"freighter", -300, -230, 0.07f, 1.5f}},
 };
 
 struct Hull {

@@ -61,7 +61,7 @@ const Encounters kStages{{6, AndThen(AndThen(Patrol({0, 1, 2, 3}), kChase), Patr
                          {8, Counted(Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5}), 6)},
                          {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
                          {21, Patrol({4, 5, 3, 1, 4, 2, 5, 3, 4})},
-                         {22, Patrol({1, 4, 3, 5, 2, 4, 3, 1, 5, 4})}};
+                         {19, Patrol({1, 4, 3, 5, 2, 4, 3, 1, 5, 4})}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{

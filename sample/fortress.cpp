@@ -1,5 +1,6 @@
-// A sea of clouds, and a fortress that flies above it: the player follows it from its engines to its bow. Set 21 of the
-// stage objects lays it out in rows of four squares.
+// A sea of clouds with outposts above it, in squares that set 21 of the stage objects lays out. Then the fortresses
+// that they belong to: set 19 puts the parts of one behind the other, from its engines to its bow, and others beside
+// it.
 #include <cmath>
 
 #include "sample/banks.h"
@@ -10,7 +11,7 @@
 namespace sample {
 namespace {
 
-constexpr int kStage = 21, kBank = 37, kCollisionFile = 4;
+constexpr int kAscent = 21, kFortress = 19, kBank = 37, kCollisionFile = 4;
 constexpr uint32_t kFirstMesh = kCollisionFile << 6;
 constexpr float kWidth = 2400, kDepth = 1200;
 
@@ -43,14 +44,14 @@ Mesh FinishClouds(MeshBuilder& clouds) {
   return clouds.Finish();
 }
 
-Model MakeCloudSea() {
+Mesh MakeCloudSea() {
   MeshBuilder clouds(0);
   constexpr int kRows = 15, kColumns = 30;
   AddFaces(clouds, kRows, kColumns, [](int row, int column) -> SurfacePoint {
     const float x = kWidth * (float(column) / kColumns - 0.5f), z = kDepth * (float(row) / kRows - 0.5f);
     return {{x, CloudHeight(x, z), z}, {x, -10000, z}};
   });
-  return {"cloud_sea", {MakeMaterial("basic", kMist)}, {FinishClouds(clouds)}};
+  return FinishClouds(clouds);
 }
 
 /// Rises from the others.
@@ -200,16 +201,18 @@ Model MakeRunway() {
   return FinishSteel(part, "runway");
 }
 
-/// Its tower parts the street.
+/// Its tower stands over the street.
 Model MakeBridge() {
   Building part;
   AddHull(part, 1, 1);
   AddQuarter(part, 7, 120);
-  part.AddBlock({-46, 0, -120}, {46, 70, 60});
-  part.AddBlock({-34, 70, -90}, {34, 150, 30});
-  part.AddPlate({-70, 150, -110}, {70, 158, 40});
-  part.AddBlock({-58, 158, -100}, {58, 186, 20});
-  part.AddPlate({-62, 186, -104}, {62, 190, 24});
+  for (const float side : {-1.f, 1.f}) {
+    const float inner = side * 78, outer = side * 112;
+    part.AddBlock({std::min(inner, outer), 0, -120}, {std::max(inner, outer), 150, 60});
+  }
+  part.AddPlate({-130, 150, -130}, {130, 158, 70});
+  part.AddBlock({-96, 158, -110}, {96, 186, 40});
+  part.AddPlate({-102, 186, -116}, {102, 190, 46});
   for (const float x : {-30.f, 0.f, 30.f}) part.AddPlate({x - 1, 190, -40}, {x + 1, 250 + x, -38});
   return FinishSteel(part, "command");
 }
@@ -241,8 +244,10 @@ const Square kSquares[] = {
     {{"bow", 0, 0, 0, 1}},
 };
 constexpr int kFirstSolid = 4, kStern = 7;
-/// Of the column with the player's way; the others have clouds.
-constexpr int kOrder[] = {0, 0, 3, 4, 1, 5, 6, 7, 8, 9, 11, 10, 8, 12, 9, 11, 10, 8, 13, 0, 3, 4, 1, 6};
+/// On the way up, in four columns.
+constexpr int kWayUp[] = {0, 1, 3, 2, 4, 0, 1, 5, 2, 3, 6, 1, 0, 3};
+/// Of the fortresses.
+constexpr int kRows[] = {5, 7, 8, 9, 11, 10, 8, 12, 9, 11, 13, 6};
 
 std::vector<Model> MakeSquaresOfClouds(bool withClouds) {
   std::map<std::string, Model> models;
@@ -273,43 +278,66 @@ Painting PaintMist() {
           }};
 }
 
-Bank MakeFortress() {
-  std::vector<Model> squares = MakeSquaresOfClouds(true);
-  const Model sea = MakeCloudSea();
-  for (Model& square : squares) {
-    square.meshes.push_back(sea.meshes[0]);
+/// Puts clouds below a square, so many of them side by side.
+void AddClouds(Model& square, int count) {
+  const Mesh sea = MakeCloudSea();
+  for (int i = 0; i < count; ++i) {
+    square.meshes.push_back(sea);
     square.meshes.back().material = uint32_t(square.materials.size());
-    square.materials.push_back(sea.materials[0]);
+    for (MeshVertex& vertex : square.meshes.back().vertices) {
+      vertex.position.x += kWidth * (float(i) - float(count - 1) / 2);
+    }
   }
-  std::vector<TextureImage> textures = MakeLandTextures();
-  textures.push_back(MakeTexture(PaintMist()));
-  return {squares, textures};
+  square.materials.push_back(MakeMaterial("basic", kMist));
+}
+
+/// First the squares of the way up, then the rows of the fortresses.
+Bank MakeFortress() {
+  Bank bank{MakeSquaresOfClouds(true), MakeLandTextures()};
+  bank.textures.push_back(MakeTexture(PaintMist()));
+  std::vector<Model> rows = bank.models;
+  for (Model& square : bank.models) AddClouds(square, 1);
+  for (Model& row : rows) {
+    row.name += "wide";
+    AddClouds(row, 2);
+    bank.models.push_back(row);
+  }
+  return bank;
 }
 
 const Banks kBanks{{kBank, {"fortress", MakeFortress}}};
 
-const Step kLand{
-    "the fortress", [](Folder& game) {
-      using namespace title;
-      constexpr int kColumns = 4, kMiddle = 3;
-      for (int i = 0; i < int(std::size(kSquares)); ++i) {
-        const int32_t model = kBank << 16 | i;
-        playerModelCells[i] = {{model, model}, kNoModel, i < kFirstSolid ? 0 : kFirstMesh + uint32_t(i - kFirstSolid)};
-      }
-      for (int i = 0; i < int(playerModelGrid.size()); ++i) {
-        const int row = i / kColumns, column = i % kColumns;
-        playerModelGrid[i] = column == kMiddle ? kOrder[row] : (5 * row + 3 * column) % 7 % 4;
-      }
-      stageObjSets[kStage].banks[0] = kBank;
-      StageObjSetParams& grid = stageObjSetParams[kStage];
-      grid.cellWidth = kWidth;
-      grid.columns = grid.activeColumns = 7;
-      grid.rows = std::size(kOrder);
-      grid.playerColumn = kMiddle;
-      std::vector<Model> solid = MakeSquaresOfClouds(false);
-      solid.erase(solid.begin(), solid.begin() + kFirstSolid);
-      game.Write("data/collide" + std::to_string(kCollisionFile) + ".bin", MakeCollisionFile(solid));
-    }};
+uint32_t MeshOf(int square) { return square < kFirstSolid ? 0 : kFirstMesh + uint32_t(square - kFirstSolid); }
+
+const Step kLand{"the fortress", [](Folder& game) {
+                   using namespace title;
+                   constexpr int kSquareCount = std::size(kSquares);
+                   for (int i = 0; i < kSquareCount; ++i) {
+                     const int32_t model = kBank << 16 | i;
+                     playerModelCells[i] = {{model, model}, kNoModel, MeshOf(i)};
+                   }
+                   for (int i = 0; i < int(playerModelGrid.size()); ++i) {
+                     playerModelGrid[i] = kWayUp[(i / 4 + i % 4 * 5) % std::size(kWayUp)];
+                   }
+                   for (int i = 0; i < int(std::size(kRows)); ++i) {
+                     const int32_t model = kBank << 16 | (kSquareCount + kRows[i]);
+                     rowCycle12Cells[i] = {{model, model}, kNoModel, MeshOf(kRows[i])};
+                   }
+                   for (const int stage : {kAscent, kFortress}) stageObjSets[stage].banks[0] = kBank;
+                   StageObjSetParams& ascent = stageObjSetParams[kAscent];
+                   ascent.cellWidth = kWidth;
+                   ascent.columns = ascent.activeColumns = 7;
+                   ascent.playerColumn = 3;
+                   StageObjSetParams& fortress = stageObjSetParams[kFortress];
+                   fortress.cellWidth = 2 * kWidth;
+                   fortress.columns = fortress.activeColumns = 3;
+                   fortress.playerColumn = 1;
+                   fortress.rows = std::size(kRows);
+
+                   std::vector<Model> solid = MakeSquaresOfClouds(false);
+                   solid.erase(solid.begin(), solid.begin() + kFirstSolid);
+                   game.Write("data/collide" + std::to_string(kCollisionFile) + ".bin", MakeCollisionFile(solid));
+                 }};
 
 }  // namespace
 }  // namespace sample

@@ -10,7 +10,7 @@ namespace {
 using namespace title;
 
 constexpr int kFirstTransition = 38, kSecondTransition = 39;
-constexpr int kLandBank = 29, kSquares = 9;
+constexpr int kLandBank = 29;
 
 /// From beyond the haze on both sides to what lies behind the player.
 StageObjSetParams MakeGrid() {
@@ -34,7 +34,6 @@ const Step kStageObjects{
         stageObjSets[i] = {.parameters = i, .banks = {kLandBank, kNoBank, kNoBank}};
         stageObjSetParams[i] = MakeGrid();
       }
-      stageObjSetParams[22].rows = stageObjSetParams[22].activeRows = kSquares;
       for (const int i : {kFirstTransition, kSecondTransition}) {
         stageObjSets[i] = {.parameters = kFirstTransition - 1 - i, .banks = {kNoBank, kNoBank, kNoBank}};
         stageObjSetParams[i] = MakeGrid();
