@@ -1,13 +1,8 @@
 #include "title/families/record_board.h"
-#include "title/families/task47.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
-
-UniquePtr<Task47Element> Task47BindSetC(Task47Kind) { return nullptr; }
-UniquePtr<Task47Element> Task47BindSetD(Task47Kind) { return nullptr; }
-UniquePtr<Task47Element> Task47BindSetE(Task47Kind) { return nullptr; }
 
 /// A board that is shown for a second.
 void Task50Create(int32_t) {

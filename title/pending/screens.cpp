@@ -1,3 +1,4 @@
+#include "title/online/profile.h"
 #include "title/player/pad.h"
 #include "title/screens/awards.h"
 #include "title/screens/info_screen.h"
@@ -66,9 +67,11 @@ void RankingWrapperClose() { noRanking.Close(); }
 bool RankingWrapperIsRunning() { return noRanking.IsRunning(); }
 void InfoScreenClose() {}
 void InfoScreenAddUnlocks(uint32_t) {}
-static PlaySummary playSummary;
-void InfoScreenSetValue(const PlaySummary& summary) { playSummary = summary; }
-const PlaySummary& InfoScreenGetPlayRecord() { return playSummary; }
+void InfoScreenSetValue(const PlaySummary&) {}
+const PlayRecord& InfoScreenGetPlayRecord() {
+  static const PlayRecord record{};
+  return record;
+}
 void InfoScreenSetPairEntry(int32_t, int32_t, uint32_t, uint32_t) {}
 
 void AwardCheckScore(uint32_t) {}

@@ -4,6 +4,8 @@
 #include <map>
 #include <sstream>
 
+#include "title/families/result_figures.h"
+#include "title/transform/image_bank.h"
 #include "title/gametasks/message_cues.h"
 #include "title/stagestate/stage_progress.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -34,6 +36,8 @@ TEST_F(Tour, Runs) {
                                                   {"L", SDL_SCANCODE_LEFT}, {"R", SDL_SCANCODE_RIGHT},
                                                   {"U", SDL_SCANCODE_UP}, {"D", SDL_SCANCODE_DOWN}};
   ASSERT_TRUE(ReachStep(FlowStep(std::getenv("START") ? atoi(std::getenv("START")) : 8)));
+  for (const auto* list : {&resultDigits[0], &smallResultDigits[0], &gradeImages[0]}) std::printf("%x %d\n", unsigned(list[1]), ImageGetEntry(list[1]) != nullptr);
+  { int last = 0; for (int i = 0; i < 0x800; ++i) if (ImageGetEntry(0x20000 + i)) last = i; std::printf("last %x\n", last); }
   int stage = -1, step = -1, phase = -1, result = -1, cue = -1, flow = -1;
   const int every = std::getenv("EVERY") ? atoi(std::getenv("EVERY")) : 0;
   const int from = std::getenv("FROM") ? atoi(std::getenv("FROM")) : 0;
