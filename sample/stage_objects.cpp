@@ -28,6 +28,23 @@ StageObjSetParams MakeGrid() {
           .fades = {{.near = -8400, .far = -10200, .clearColor = kStageObjFogColor, .isOn = true}}};
 }
 
+/// Clouds that come up to the player while he leaves a stage.
+StageObjSetParams MakeCloudGrid() {
+  return {.cellWidth = 900,
+          .cellDepth = 700,
+          .columns = 7,
+          .rows = 7,
+          .activeColumns = 7,
+          .activeRows = 7,
+          .calledColumns = 7,
+          .calledRows = 7,
+          .playerColumn = 3,
+          .playerRow = 0,
+          .speed = 1,
+          .fades = {{}, {.near = -3000, .far = -4700, .isOn = true}},
+          .chainHeight = 260};
+}
+
 const Step kStageObjects{
     "stage objects", [](Folder&) {
       for (int i = 0; i < kStageCount; ++i) {
@@ -36,7 +53,7 @@ const Step kStageObjects{
       }
       for (const int i : {kFirstTransition, kSecondTransition}) {
         stageObjSets[i] = {.parameters = kFirstTransition - 1 - i, .banks = {kNoBank, kNoBank, kNoBank}};
-        stageObjSetParams[i] = MakeGrid();
+        stageObjSetParams[i] = MakeCloudGrid();
       }
     }};
 
