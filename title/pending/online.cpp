@@ -58,6 +58,9 @@ bool ProfileGetSaveEnable() { return profile.savesByItself; }
 void ProfileSetSaveEnable(bool savesByItself) { profile.savesByItself = savesByItself; }
 int32_t OptGetPlayLevel() { return profile.level; }
 void ProfileSetAwardBit(int, int) {}
+static StageMasks stageUnlocks{{1, 0}};
+StageMasks ProfileGetStageUnlocks() { return stageUnlocks; }
+void ProfileSetStageUnlocks(const StageMasks& masks) { stageUnlocks = masks; }
 
 RecordArea SaveCopyRecordsOut() { return *records; }
 void SaveCopyRecordsIn(const RecordArea& area) { *records = area; }
@@ -102,6 +105,5 @@ void StageEndPromptOpen() {}
 void StageEndPromptClose() {}
 void StageEndPromptClearResult() {}
 StageEndAnswer StageEndPromptGetResult() { return StageEndAnswer::None; }
-void StageSelectUnlock(int32_t, int32_t) {}
 
 }  // namespace title

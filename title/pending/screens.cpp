@@ -1,6 +1,5 @@
 #include "title/online/profile.h"
 #include "title/player/pad.h"
-#include "title/screens/awards.h"
 #include "title/screens/info_screen.h"
 #include "title/screens/labeled_screen.h"
 #include "title/screens/mode_screen.h"
@@ -73,22 +72,5 @@ const PlayRecord& InfoScreenGetPlayRecord() {
   return record;
 }
 void InfoScreenSetPairEntry(int32_t, int32_t, uint32_t, uint32_t) {}
-
-void AwardCheckScore(uint32_t) {}
-void AwardCounterInc3() {}
-void AwardCounterInc4() {}
-void AwardCounterInc6() {}
-void AwardCounterInc7() {}
-void AwardCounterInc9() {}
-
-void AwardGrant(int) {}
-void AwardCounterInc0() {}
-void AwardCounterInc2() {}
-void AwardNoticeUpdate() {}
-void AwardNoticeDraw() {}
-void AwardNoticeClear() {}
-void AwardNoticeDestroy() {}
-
-void AwardCounterInc1() {}
 
 }  // namespace title
