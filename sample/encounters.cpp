@@ -80,20 +80,12 @@ std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
   for (const auto& part : parts) waves.insert(waves.end(), part.begin(), part.end());
   return waves;
 }
-<<<<<<< HEAD
 const Encounters kStages{
     {6, Join({Patrol({0, 1}), kDuel, Patrol({kFlares, kHunt, 2}), kChase, Patrol({4, 5, 1, 3, 4})})},
     {8, Join({kDuel, Counted(Patrol({3, 2, 1, kHunt, 5, 4, kFlares, 4, 5}), 6)})},
     {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
     {21, Join({Patrol({4, 5, kFlares, 1, kHunt, 2}), kEscorts, Patrol({5})})},
-    {22, Join({Patrol({1, 4, kHunt, 5, kFlares, 4, 3, 1}), kEscorts, Patrol({5})})}};
-=======
-const Encounters kStages{{6, Join({Patrol({0, 1}), kDuel, Patrol({2, 3}), kChase, Patrol({4, 5, 1, 3, 4})})},
-                         {8, Join({kDuel, Counted(Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5}), 6)})},
-                         {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
-                         {21, Join({Patrol({4, 5, 3, 1, 4, 2}), kEscorts, Patrol({5})})},
-                         {19, Join({Patrol({1, 4, 3, 5, 2, 4, 3, 1}), kEscorts, Patrol({5})})}};
->>>>>>> main
+    {19, Join({Patrol({1, 4, kHunt, 5, kFlares, 4, 3, 1}), kEscorts, Patrol({5})})}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{
