@@ -45,22 +45,6 @@ int32_t PaintNode(const char* name, const Light& light) {
   });
 }
 
-/// The jet from above, on its way to the right.
-int32_t PaintJet(int aircraft) {
-  constexpr Light kLights[] = {{4, 4, 4.5f}, {6, 2.4f, 0.3f}, {0.5f, 2.5f, 4.5f}};
-  return PictureOf(kScoreBank, "chart jet " + std::to_string(aircraft), [=]() -> Painting {
-    constexpr int kSize = 48;
-    return {kSize, kSize, [=](float x, float y) -> Painting::Pixel {
-              const float along = x - 6, side = std::abs(y - kSize / 2);
-              const float body = std::min(3.5f, (38 - along) * 0.3f) - side;
-              const float wings = std::min({(26 - along) * 0.8f - side, along - 6 - side * 0.35f, 17 - side});
-              const float tail = std::min({(9 - along) * 1.2f + 2 - side, along - 1, 8 - side});
-              const float depth = std::max({std::min(body, along), wings, tail});
-              return {Mix(kNight, kLights[aircraft], Ramp(0.3f, 1.6f, depth)), Ramp(-2, 0, depth)};
-            }};
-  });
-}
-
 Animation Line(const Place& from, const Place& to) {
   constexpr float kGap = 22;
   const float x = to.x - from.x, y = to.y - from.y, length = std::hypot(x, y) - 2 * kGap;
@@ -120,7 +104,7 @@ Animation MakeMark() {
     return Animation{
         .name = std::move(name), .images = {picture}, .pivotX = 24, .pivotY = 24, .scaleX = scale, .scaleY = scale};
   };
-  for (int i = 0; i < 3; ++i) mark.group.push_back(part("jet_" + std::to_string(i + 1), PaintJet(i), 1));
+  for (int i = 0; i < 3; ++i) mark.group.push_back(part("jet_" + std::to_string(i + 1), SmallJet(kScoreBank, i), 1));
   mark.group.push_back(part("marker_ring", PaintNode("chart mark", kAmber), 1.1f));
   mark.group.push_back({.name = "marker_base"});
   return mark;
@@ -179,4 +163,20 @@ const Step kGrades{
     }};
 
 }  // namespace
+
+int32_t SmallJet(int bank, int aircraft, float scale, float left) {
+  constexpr Light kLights[] = {{4, 4, 4.5f}, {6, 2.4f, 0.3f}, {0.5f, 2.5f, 4.5f}};
+  return PictureOf(bank, fmt::format("small jet {} {}", aircraft, scale), [=]() -> Painting {
+    constexpr float kSize = 48;
+    return {int(left + kSize * scale), int(kSize * scale), [=](float x, float y) -> Painting::Pixel {
+              const float along = (x - left) / scale - 6, side = std::abs(y / scale - kSize / 2);
+              const float body = std::min(3.5f, (38 - along) * 0.3f) - side;
+              const float wings = std::min({(26 - along) * 0.8f - side, along - 6 - side * 0.35f, 17 - side});
+              const float tail = std::min({(9 - along) * 1.2f + 2 - side, along - 1, 8 - side});
+              const float depth = std::max({std::min(body, along), wings, tail});
+              return {Mix(kNight, kLights[aircraft], Ramp(0.3f, 1.6f, depth)), Ramp(-2, 0, depth)};
+            }};
+  });
+}
+
 }  // namespace sample

@@ -57,11 +57,11 @@ std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
   waves.front().event = event;
   return waves;
 }
-const Encounters kStages{{6, AndThen(AndThen(Patrol({0, 1, 2, 3}), kChase), Patrol({4, 5, 1, 3, 4}))},
-                         {8, Counted(Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5}), 6)},
+const Encounters kStages{{6, AndThen(AndThen(Patrol({0, 1, 2}), kChase), Patrol({4, 3, 6}))},
+                         {8, Counted(Patrol({5, 2, 1, 7, 4, 3, 2, 6, 5}), 6)},
                          {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
-                         {21, Patrol({4, 5, 3, 1, 4, 2, 5, 3, 4})},
-                         {22, Patrol({1, 4, 3, 5, 2, 4, 3, 1, 5, 4})}};
+                         {21, Patrol({4, 5, 7, 1, 3, 2, 6, 5, 4})},
+                         {22, Patrol({1, 4, 7, 5, 3, 2, 6, 1, 5, 4})}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{
