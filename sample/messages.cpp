@@ -70,6 +70,15 @@ constexpr Message kMessages[] = {
     {0x53073311, kWarning, "Swift: He is nearly out of range!", "Segler: Er ist gleich außer Reichweite!"},
     {0x53073210, kWarning, "Heron: You are falling behind.", "Reiher: Du fällst zurück."},
 
+    // The ace, who comes back in the storm.
+    {0x53074314, kStory, "Control: One of them has a pilot.", "Leitstelle: Einer von ihnen hat einen Piloten."},
+    {0x53073312, kStory, "Swift: And what a pilot.", "Segler: Und was für einen."},
+    {0x53073211, kStory, "Heron: Stay behind him.", "Reiher: Bleib hinter ihm."},
+    {0x53073313, kChatter, "Swift: You have him. Fire!", "Segler: Du hast ihn. Feuer!"},
+    {0x53083312, kStory, "Swift: There he is again.\nHe still burns.", "Segler: Da ist er wieder.\nEr brennt noch."},
+    {0x53084314, kStory, "Control: He won't come back.", "Leitstelle: Der kommt nicht wieder."},
+    {0x53084315, kStory, "Control: We'll meet him again.", "Leitstelle: Den sehen wir wieder."},
+
     // The convoy's drones are counted.
     {0x53084310, kStory, "Control: The convoy mustn't get through.\nTen of its drones will do.",
      "Leitstelle: Der Konvoi darf nicht durch.\nZehn seiner Drohnen genügen."},
@@ -87,6 +96,18 @@ constexpr Message kMessages[] = {
     {0x53094311, kStory, "Control: Nobody knows that you are there.", "Leitstelle: Niemand weiß, dass du da bist."},
     {0x53094312, kStory, "Control: You are through.", "Leitstelle: Du bist durch."},
     {0x53094313, kStory, "Control: That was the alarm.", "Leitstelle: Das war der Alarm."},
+
+    // Three escorts of the fortress.
+    {0x53154310, kStory, "Control: Three escorts ahead.\nStop them before they reach it.",
+     "Leitstelle: Drei Begleiter voraus.\nHaltet sie auf."},
+    {0x53153310, kStory, "Swift: One for each of us.", "Segler: Für jeden einen."},
+    {0x53153311, kChatter, "Swift: Two left.", "Segler: Noch zwei."},
+    {0x53153210, kChatter, "Heron: That leaves one.", "Reiher: Bleibt noch einer."},
+    {0x53154313, kWarning, "Control: Hurry!", "Leitstelle: Beeilt euch!"},
+    {0x53153312, kStory, "Swift: They drop their boosters and run!", "Segler: Sie werfen ab und fliehen!"},
+    {0x53164315, kWarning, "Control: Ten seconds!", "Leitstelle: Zehn Sekunden!"},
+    {0x53154311, kStory, "Control: All three. Well done.", "Leitstelle: Alle drei. Gute Arbeit."},
+    {0x53154312, kStory, "Control: Too late. They are home.", "Leitstelle: Zu spät. Sie sind zu Hause."},
 
     // The fortress has guards beside its pilots.
     {0x53164310, kStory, "Control: The marked ones are their guards.", "Leitstelle: Die markierten sind die Wachen."},
