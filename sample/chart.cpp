@@ -22,15 +22,17 @@ struct Place {
   float x, y;
   const char* name;
 };
-constexpr Place kPlaces[] = {{6, 400, kY, "ISLANDS"},          {8, 520, kY - kSpread, "STORM"},
-                             {9, 520, kY + kSpread, "CANYON"}, {21, 640, kY, "ASCENT"},
-                             {22, 760, kY, "FORTRESS"},        {title::kThirdEndPlace, 880, kY, "HOME"}};
-constexpr Place kStart{title::kAnyPlace, 330, kY, ""};
+constexpr Place kPlaces[] = {{6, 440, kY, "ISLANDS"},
+                             {8, 580, kY - kSpread, "STORM"},
+                             {9, 580, kY + kSpread, "CANYON"},
+                             {21, 720, kY, "ASCENT"},
+                             {19, 860, kY, "FORTRESS"}};
+constexpr Place kStart{title::kAnyPlace, 360, kY, ""};
 
 struct Way {
   int from, to;  ///< in kPlaces; -1: the start
 };
-constexpr Way kWays[] = {{-1, 0}, {0, 1}, {0, 2}, {1, 3}, {2, 3}, {3, 4}, {4, 5}};
+constexpr Way kWays[] = {{-1, 0}, {0, 1}, {0, 2}, {1, 3}, {2, 3}, {3, 4}};
 const Place& From(const Way& way) { return way.from < 0 ? kStart : kPlaces[way.from]; }
 const Place& To(const Way& way) { return kPlaces[way.to]; }
 

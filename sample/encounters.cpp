@@ -82,7 +82,7 @@ const Encounters kStages{{6, Join({Patrol({0, 1}), kDuel, Patrol({2}), kChase, P
                          {8, Join({kDuel, Counted(Patrol({5, 2, 1, 7, 4, 3, 6}), 6)})},
                          {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
                          {21, Join({Patrol({4, 5, 7, 1, 3}), kEscorts, Patrol({5})})},
-                         {22, Join({Patrol({1, 4, 7, 5, 3, 2}), kEscorts, Patrol({6})})}};
+                         {19, Join({Patrol({1, 4, 7, 5, 3, 2}), kEscorts, Patrol({6})})}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{
