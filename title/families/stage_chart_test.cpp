@@ -23,7 +23,7 @@ class Chart : public SampleTitle {
     const Picture picture = LookAt([&] { chart.Draw(); });
     Vec2 sum{};
     int count = 0;
-    for (int y = 140; y < 290; ++y) {
+    for (int y = 150; y < 275; ++y) {
       for (int x = 280; x < 920; ++x) {
         const uint32_t pixel = picture.pixels[y * kScreenWidth + x];
         if ((pixel >> 16 & 0xFF) < 0xD0 || (pixel >> 8 & 0xFF) < 0xC0 || (pixel & 0xFF) > 0xA0) continue;
