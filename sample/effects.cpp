@@ -37,16 +37,33 @@ Painting PaintSmoke() {
   });
 }
 
+/// How thick a cloud is: flat below, with heaps above.
+float CloudAt(float x, float y, int number) {
+  const float shift = 23 * float(number), bend = Clouds(x * 1.3f + shift, y * 1.3f + 5, 2);
+  const float heaps = Clouds(x * 2.2f + 1.5f * bend + shift, y * 2.6f + 1.5f * bend + 9, 4);
+  const float distance = std::hypot(x * 1.05f, y > 0 ? y * 1.7f : y * 1.15f);
+  return 1 - distance + 1.2f * (heaps - 0.55f);
+}
+Painting PaintClouds(int number) {
+  return PaintAround(kSize, [number](float x, float y) -> Painting::Pixel {
+    const float cloud = CloudAt(x, y, number);
+    return {kSnow * (0.6f + 0.35f * Ramp(0.4f, -0.6f, y)), Ramp(0.02f, 0.55f, cloud) * Ramp(1, 0.8f, std::hypot(x, y))};
+  });
+}
+
 /// As lit quads have it: red to the left, green upwards, blue away from the eye.
-Painting PaintSmokeRelief() {
-  return PaintAround(kSize, [](float x, float y) -> Painting::Pixel {
+Painting PaintRelief(const std::function<float(float x, float y)>& thickness) {
+  return PaintAround(kSize, [&thickness](float x, float y) -> Painting::Pixel {
     constexpr float kStep = 0.08f, kDepth = 0.2f;
     const auto slope = [&](float dx, float dy) {
-      return kDepth * (SmokeAt(x + dx, y + dy) - SmokeAt(x - dx, y - dy)) / (2 * kStep);
+      return kDepth * (thickness(x + dx, y + dy) - thickness(x - dx, y - dy)) / (2 * kStep);
     };
     const Vector3 normal = Normalized({slope(kStep, 0), slope(0, kStep), -1});
     return {Numbers(normal * 0.5f + Vector3{0.5f, 0.5f, 0.5f})};
   });
+}
+Painting PaintCloudRelief(int number) {
+  return PaintRelief([number](float x, float y) { return 2 * CloudAt(x, y, number); });
 }
 
 Painting PaintGlow() {
@@ -104,7 +121,13 @@ const Pictures kPictures{{title::kSmokeImage.first, {PaintSmoke}},
                          {title::kSprayImage.first, {PaintSpray}},
                          {title::kBandImage.first, {PaintBand}},
                          {title::kWavesImage.first, {PaintWaves}},
-                         {title::kSmokeReliefImage.first, {PaintSmokeRelief}},
+                         {title::kSmokeReliefImage.first, {[] { return PaintRelief(SmokeAt); }}},
+                         {title::kCloudImages.first, {[] { return PaintClouds(0); }}},
+                         {title::kCloudImages.first + 1, {[] { return PaintClouds(1); }}},
+                         {title::kCloudImages.first + 2, {[] { return PaintClouds(2); }}},
+                         {title::kCloudReliefImages.first, {[] { return PaintCloudRelief(0); }}},
+                         {title::kCloudReliefImages.first + 1, {[] { return PaintCloudRelief(1); }}},
+                         {title::kCloudReliefImages.first + 2, {[] { return PaintCloudRelief(2); }}},
                          {title::kFireImages.first, {PaintFire, title::kFireImages.count, kFireSize, kFireSize}}};
 
 }  // namespace

@@ -28,6 +28,23 @@ StageObjSetParams MakeGrid() {
           .fades = {{.near = -8400, .far = -10200, .clearColor = kStageObjFogColor, .isOn = true}}};
 }
 
+/// Clouds that come up to the player while he leaves a stage.
+StageObjSetParams MakeCloudGrid() {
+  return {.cellWidth = 900,
+          .cellDepth = 700,
+          .columns = 7,
+          .rows = 7,
+          .activeColumns = 7,
+          .activeRows = 7,
+          .calledColumns = 7,
+          .calledRows = 7,
+          .playerColumn = 3,
+          .playerRow = 0,
+          .speed = 1,
+          .fades = {{}, {.near = -3000, .far = -4700, .isOn = true}},
+          .chainHeight = 260};
+}
+
 /// The lands of the later stages are made of the squares of the first.
 void FillLaterSets() {
   const auto square = [](int i) { return kLandBank << 16 | i * 5 % kSquares; };
@@ -50,7 +67,7 @@ const Step kStageObjects{
       stageObjSetParams[22].rows = stageObjSetParams[22].activeRows = kSquares;
       for (const int i : {kFirstTransition, kSecondTransition}) {
         stageObjSets[i] = {.parameters = kFirstTransition - 1 - i, .banks = {kNoBank, kNoBank, kNoBank}};
-        stageObjSetParams[i] = MakeGrid();
+        stageObjSetParams[i] = MakeCloudGrid();
       }
       FillLaterSets();
     }};

@@ -280,6 +280,73 @@ EffectKindParams Puff(float size, float lifetime, const Vec3& colour) {
                                .drag = 0.04f}};
 }
 
+// What hangs over the scenery.
+
+/// Gated kinds are fed slowly.
+EffectKindParams Vapour(float size, float lifetime, float level, bool isGated = true) {
+  const float alpha = 255 * level, growth = 0.6f * size / lifetime;
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 0,
+                     .ends = {lifetime * 0.2f, lifetime * 0.75f, lifetime},
+                     .sizeRates = {growth, growth, growth},
+                     .alphaRates = {5 * alpha / lifetime, 0, -4 * alpha / lifetime}},
+          .pictures = kCloudImages,
+          .secondPictures = kCloudReliefImages,
+          .drawFlags = kGeomStreamNormals | kGeomStreamTangents,
+          .nearFade = 1.5f * size,
+          .isSorted = true,
+          .isGated = isGated,
+          .hasRandomSize = true,
+          .style = ShapeParams{
+              .colours = Always(Grey(1)), .height = 0.5f * size, .heightRates = {growth / 2, growth / 2, growth / 2}}};
+}
+
+/// All of them at once, again and again.
+EffectKindParams DistantClouds() {
+  EffectKindParams clouds = Vapour(1500, 2600, 0.5f);
+  clouds.startsOver = true;
+  return clouds;
+}
+
+EffectKindParams Chimney() {
+  return {.lifetime = 300,
+          .growth = {.size = 7,
+                     .alpha = 150,
+                     .ends = {60, 150, 300},
+                     .sizeRates = {0.25f, 0.15f, 0.1f},
+                     .alphaRates = {-0.2f, -0.4f, -0.68f}},
+          .pictures = kSmokeImage,
+          .secondPictures = kSmokeReliefImage,
+          .drawFlags = kGeomStreamNormals | kGeomStreamTangents,
+          .nearFade = 60,
+          .isGated = true,
+          .hasRandomSize = true,
+          .style = SmokeParams{.colours = {{Grey(0.3f), Grey(0.45f), Grey(0.6f)}, {80, 300}},
+                               .lowestFactor = 0.7f,
+                               .highestFactor = 1.4f,
+                               .firstSpacing = 0.5f,
+                               .lastSpacing = 0.5f,
+                               .turnBetween = 1.3f}};
+}
+
+EffectKindParams Torch() {
+  return {.lifetime = 30,
+          .growth = {.size = 9,
+                     .alpha = 230,
+                     .ends = {8, 16, 30},
+                     .sizeRates = {0.1f, -0.1f, -0.25f},
+                     .alphaRates = {0, -4, -12}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .isGated = true,
+          .hasRandomSize = true,
+          .hasRandomAngle = true,
+          .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {10, 30}},
+                               .height = 14,
+                               .heightRates = {0.2f, -0.1f, -0.3f}}};
+}
+
 // Water.
 
 /// Shoots up where nothing gives it a way, and falls back.
@@ -318,6 +385,13 @@ const Row kRows[] = {
     {28, MuzzleFire()},
     {50, BurningTrail(2.2f, 80)},
     {51, SmokeTrail(2, 70, 170, Grey(0.3f), Grey(0.3f))},
+
+    // What hangs over the scenery: clouds in the distance and near, flames, the smoke of chimneys, mist.
+    {14, DistantClouds()},
+    {59, Vapour(200, 480, 0.22f)},
+    {60, Torch()},
+    {61, Chimney()},
+    {62, Vapour(50, 45, 0.05f, false)},
 
     // Aircraft.
     {10, Exhaust()},
