@@ -65,7 +65,7 @@ class DestroyedTargetTest : public SampleTitle {
 };
 
 TEST_F(DestroyedTargetTest, Bursts) {
-  ASSERT_TRUE(ReachStep(kStepPlay));
+  ASSERT_TRUE(ReachFlight());
   ASSERT_TRUE(RunUntil([] { return Enemy() != nullptr; }));
   const Vec3 place = Enemy()->projected;
   const int x = kScreenWidth / 2 + ToInt(place.x), y = kScreenHeight / 2 - ToInt(place.y);

@@ -16,6 +16,7 @@
 #include "title/player/player_record.h"
 #include "title/render/render_test_util.h"
 #include "title/screens/screen_manager.h"
+#include "title/stagestate/stage_record.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/game_start.h"
@@ -146,6 +147,9 @@ class SampleTitle : public RenderTest, protected GameApplication {
     return PressUntil({kStart, kConfirm}, [] { return GameStateGetStep() != kStepNone; }) &&
            PressUntil({kConfirm}, [=] { return GameStateGetStep() == step; });
   }
+
+  /// Begins a game, and plays until the player steers.
+  bool ReachFlight() { return ReachStep(kStepPlay) && RunUntil(StageRecInPlay); }
 
   /// The player is asked whether he continues.
   void LoseLastAircraft() {
