@@ -24,7 +24,7 @@ struct Place {
 };
 constexpr Place kPlaces[] = {{6, 400, kY, "ISLANDS"},          {8, 520, kY - kSpread, "STORM"},
                              {9, 520, kY + kSpread, "CANYON"}, {21, 640, kY, "ASCENT"},
-                             {22, 760, kY, "FORTRESS"},        {title::kThirdEndPlace, 880, kY, "HOME"}};
+                             {19, 760, kY, "FORTRESS"},        {title::kSecondEndPlace, 880, kY, "HOME"}};
 constexpr Place kStart{title::kAnyPlace, 330, kY, ""};
 
 struct Way {

@@ -10,8 +10,10 @@ namespace sample {
 
 enum Enemy : int {
   kCarrier = 5,  ///< drops flares, and can't be marked before they are gone
+  kAce = 8,      ///< comes back in the next stage
   kCourier = 9,  ///< flees, with what he has found out
   kDrone = 10,
+  kEscort = 35,  ///< one of three
   kHunter = 11,  ///< stays behind the player, and fires past him
 };
 
@@ -27,6 +29,7 @@ enum Way : int {
   kOvertakesOnLeft,  ///< from behind him, then it climbs away
   kOvertakesOnRight,
   kFlees,  ///< ahead of him, from side to side
+  kLeads,  ///< the same, without getting away
 };
 
 /// What an enemy does on its way, so many seconds after it has appeared.
@@ -49,7 +52,8 @@ struct Appearance {
 struct Wave {
   float seconds;  ///< after the start of the one before; it also waits until those are gone
   std::vector<Appearance> enemies;
-  int event = 0;  ///< the kind of one that begins with it
+  int event = 0;               ///< the kind of one that begins with it
+  uint32_t eventVariants = 0;  ///< kPlacementVariants
 };
 /// The waves of a stage.
 using Encounters = Parts<std::vector<Wave>>;

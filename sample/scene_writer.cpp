@@ -1,5 +1,6 @@
 #include "sample/scene_writer.h"
 
+#include <bit>
 #include <numbers>
 
 namespace sample {
@@ -111,6 +112,7 @@ void SceneWriter::SetSpeed(const Vec3& speed) {
 void SceneWriter::AddEvent(int32_t frame, SceneEventType type, int32_t length, const std::vector<uint32_t>& arguments) {
   std::vector<uint32_t> words{uint32_t(frame), uint32_t(type), uint32_t(length), 4 + uint32_t(arguments.size())};
   words.insert(words.end(), arguments.begin(), arguments.end());
+  if (type == kEventEmitter || type == kEventVariant) words[4] = std::rotl(words[4], 16);  // two small numbers in a row
   events_.push_back({frame, std::move(words)});
 }
 

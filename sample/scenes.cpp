@@ -21,6 +21,24 @@ void AddFade(SceneWriter& scene, int32_t frame, Fade fade, int32_t length) {
   scene.AddEvent(frame, title::kEventFade, length, {fade, 0, 0, 0, 0});
 }
 
+/// Water flies up behind an aircraft that comes as low as this.
+void AddSpray(SceneWriter& scene, int32_t frame, int32_t length, const Places& aircraft) {
+  constexpr uint32_t kSpray = 101;
+  Places wake = aircraft;
+  for (SceneWriter::PlaceKey& key : wake) key.position.z += 12;
+  scene.AddEvent(frame, title::kEventEffect, length, {kSpray, 0, 0, 0, uint32_t(scene.AddPoint(wake))});
+}
+
+/// Its guns fire ahead.
+void AddFire(SceneWriter& scene, int32_t frame, int32_t length, const Places& aircraft) {
+  constexpr uint32_t kBetweenPoints = 5;
+  Places muzzle = aircraft, target = aircraft;
+  for (SceneWriter::PlaceKey& key : muzzle) key.position.z -= 8;
+  for (SceneWriter::PlaceKey& key : target) key.position.z -= 900;
+  scene.AddEvent(frame, title::kEventEmitter, length,
+                 {kBetweenPoints << 16, uint32_t(scene.AddPoint(muzzle)), uint32_t(scene.AddPoint(target))});
+}
+
 /// The same way beside the leader, a little late and with a sway of its own.
 Places Beside(const Places& leader, const Vec3& offset, float sway) {
   Places places = leader;
@@ -36,17 +54,20 @@ Places Beside(const Places& leader, const Vec3& offset, float sway) {
 std::string MakeSquadron(const char* aircraft) {
   SceneWriter scene(660);
   scene.SetSpeed({0, 0, -2.4f});
-  const Places leader{{0, {0, 34, 0}, {0, 0, 0}},
-                      {200, {2, 27, 0}, {0, 0, -10}},
-                      {420, {0, 33, 0}, {3, 0, 8}},
-                      {560, {0, 48, -12}, {10, 0, 0}},
+  const Places leader{{0, {0, 34, 0}, {0, 0, 0}},     {200, {2, 20, 0}, {0, 0, -10}}, {300, {0, 5, 0}, {0, 0, 0}},
+                      {400, {0, 7, 0}, {2, 0, 4}},   {440, {0, 22, 0}, {5, 0, 8}},   {560, {0, 48, -12}, {10, 0, 0}},
                       {660, {0, 74, -30}, {16, 0, 0}}};
   scene.AddActor(aircraft, leader);
-  scene.AddActor(aircraft, Beside(leader, {-17, 2, 15}, 1.6f));
+  const Places left = Beside(leader, {-17, 2, 15}, 1.6f);
+  scene.AddActor(aircraft, left);
   scene.AddActor(aircraft, Beside(leader, {17, 3, 18}, -1.6f));
-  scene.AddCamera({{0, {30, 22, -92}, {0, 31, 0}, 60}, {220, {12, 20, -30}, {0, 27, 4}, 34}});
-  scene.AddCamera({{220, {-30, 31, 2}, {-4, 28, 2}, 26}, {430, {-10, 36, 36}, {2, 32, -8}, 24}});
-  scene.AddCamera({{430, {3, 35, 44}, {0, 36, -20}, 22},
+  AddSpray(scene, 240, 180, leader);
+  AddFire(scene, 500, 60, left);
+  scene.AddCamera({{0, {30, 22, -92}, {0, 31, 0}, 60}, {220, {12, 16, -30}, {0, 19, 4}, 34}});
+  scene.AddCamera({{220, {-34, 18, -14}, {-4, 16, 2}, 28},
+                   {320, {-36, 11, 4}, {-4, 6, 8}, 26},
+                   {430, {-24, 16, 40}, {0, 19, -8}, 26}});
+  scene.AddCamera({{430, {3, 27, 44}, {0, 26, -20}, 22},
                    {560, {-3, 46, 40}, {0, 50, -60}, 24},
                    {660, {-6, 52, 42}, {0, 74, -60}, 28}});
   AddFade(scene, 0, kFromBlack, 40);

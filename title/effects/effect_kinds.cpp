@@ -458,6 +458,17 @@ const Row kRows[] = {
       .isGated = true,
       .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 3, .heightRates = {0.4f, 0.15f, 0.05f}}}},
     {76, SmokeTrail(14, 90, 100, {0.9f, 0.95f, 1}, {0.9f, 0.95f, 1})},
+
+    // Scenes: engines, hatches and fires; clouds by day and in the dark; a blast; spray behind low aircraft.
+    {3, Exhaust()},
+    {8, SmokeTrail(1.5f, 70, 120, Grey(0.85f), Grey(0.85f))},
+    {4, BurningTrail(2, 60)},
+    {53, SmokeTrail(26, 120, 40, Grey(0.95f), Grey(0.95f))},
+    {54, SmokeTrail(26, 120, 40, {0.45f, 0.45f, 0.6f}, {0.45f, 0.45f, 0.6f})},
+    {55, SmokeTrail(60, 160, 50, Grey(0.95f), Grey(0.95f))},
+    {56, SmokeTrail(60, 160, 50, {0.45f, 0.45f, 0.6f}, {0.45f, 0.45f, 0.6f})},
+    {72, Fireball(16, 60)},
+    {77, SmokeTrail(1.6f, 42, 130, {0.92f, 0.97f, 1}, {0.92f, 0.97f, 1})},
 };
 
 /// Where a game shows a kind that has no row.

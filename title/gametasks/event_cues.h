@@ -40,7 +40,7 @@ struct EscortCues {
   EventCues<2> start;
   EventCues<1> won, lost;
   EventCues<1> twoLeft[2], oneLeft[2];
-  EventCues<1> slow, slowHeron;  ///< slowHeron: to him who flies the second aircraft
+  EventCues<1> late[2];  ///< the second one for who flies the third aircraft
   EventCues<1> fleeing, lastSeconds;
 };
 inline const Static<EscortCues> escortCues{0x82536628};

@@ -2,6 +2,7 @@
 
 #include "title/gametasks/event_slots.h"
 #include "title/screens/option_queries.h"
+#include "title/tasks/mode_record.h"
 #include "title/transform/draw2d_system.h"
 #include "title/ui2d/text.h"
 
@@ -25,7 +26,8 @@ const Constant<const char*> kGoalFormat{0x8201A744, "/%d"}, kCountFormat{0x82001
 
 /// Opens the panel while the event runs. Returns its opacity in the highest byte; nothing while it isn't seen.
 std::optional<uint32_t> FadeIn(const Task8Slot& event, float& fade) {
-  if (OptIsByte10Eq4() || event.bannerPhase != Task8Slot::BannerPhase::Open) return {};
+  const bool isHidden = OptIsByte10Eq4() || FlowGetMode() == kFlowDemo;
+  if (isHidden || event.bannerPhase != Task8Slot::BannerPhase::Open) return {};
   if (event.state != kEventRuns) {
     fade = 0;
     return {};

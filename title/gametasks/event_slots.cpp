@@ -158,7 +158,6 @@ void Task8StartEvent(int32_t id, float start) {
   for (UniquePtr<Task8Slot>& slot : events->slots) {
     if (slot) continue;
     slot = kKinds[kind]();
-    if (!slot) return;
     slot->id = id;
     slot->start = start;
     return;

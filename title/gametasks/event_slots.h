@@ -84,37 +84,6 @@ bool Task8StageEventFlag(int32_t stage = kThisStage);
 /// Whether events take place whatever the player has done before.
 bool Task8ProgressGateOpen();
 
-// Events in which targets flee from the player, in several waves.
-
-struct Task8Target {
-  bool isLost;
-  int32_t id = -1;  ///< of the entry
-  int32_t hits, hitsBase;
-  Vec3 position, fromPlayer;
-  Vec3 formation;  ///< where the event wants it
-  float range;
-};
-
-struct Task8EvBlock : Task8Slot {
-  int32_t wave = 0, waveCount;
-  int32_t stage;  ///< in which the wave began
-  int32_t targetCount;
-  int32_t foundCount = -1;
-  int32_t destroyed;  ///< targets of the stage
-  Vec3 playerPosition;
-  float fade = 1;
-  float waveClock = 0, timeLimit = 0, bonusTime = 0;
-  float panelFade = 0;
-  float depthOffset = 0;
-  uint32_t playedCues = 0;  ///< a bit for each wave
-  Task8Target targets[3];
-  Vector<Vec3> marks;  ///< on the target, from the last wave; at most 4
-
-  bool isEngaged = false, isWon = false, hasEscaped = false;
-  bool isSteering = false, isFading = false, isFar = false;
-  bool keepsHits = false, keepsMarks = false;  ///< from the last wave
-};
-
 // Numbers beside the banner. `fade` is the event's own.
 
 /// The time that is left.

@@ -71,5 +71,51 @@ TEST_F(EventsTest, CountWhatIsDestroyedUntilTheStageEnds) {
   }
 }
 
+/// The escorts of the third stage.
+TEST_F(EventsTest, FollowTheirTargetsIntoTheNextStage) {
+  constexpr int32_t kEscort = 35, kFirstStage = 21, kHurt = 20;
+  const auto escorts = [] {
+    std::vector<StageWorldEntry*> found;
+    for (StageWorldEntry& entry : StageTaskGetWork()->entries) {
+      if (entry.kind == kEscort && !(entry.flags & (kEntryHeld | kEntryRemoved))) found.push_back(&entry);
+    }
+    return found;
+  };
+  while (GameStateGetStage() != kFirstStage) {
+    const int32_t stage = GameStateGetStage();
+    StageSetFlag7();
+    ASSERT_TRUE(PressUntil({kConfirm}, [=] { return GameStateGetStage() != stage && StageRecInPlay(); }));
+  }
+  const auto survive = [] { PlayerCurrent().shield = +PlayerCurrent().shieldMax; };
+  ASSERT_TRUE(RunUntil([&] {
+    survive();
+    return escorts().size() == 3;
+  }));
+  RunFrames(60);
+  ASSERT_TRUE(Task8AnySlotStateOver9());
+  EXPECT_EQ(GameStateGetStage(), kFirstStage) << "they stay until they are hurt";
+  const int32_t step = GameStateGetRoute();
+  const std::vector<StageWorldEntry*> targets = escorts();
+  ASSERT_EQ(targets.size(), 3u);
+  StageObjRetireById(targets[0]->id);
+  targets[1]->remaining = targets[2]->remaining = kHurt;
+
+  ASSERT_TRUE(RunUntil([] { return GameStateGetStage() != kFirstStage; }));
+  ASSERT_TRUE(RunUntil([&] {
+    survive();
+    return escorts().size() == 2;
+  }));
+  RunFrames(5);
+  ASSERT_EQ(escorts().size(), 2u) << "who was destroyed stays away";
+  for (const StageWorldEntry* target : escorts()) {
+    EXPECT_EQ(target->remaining, kHurt);
+    EXPECT_LT(target->projected.z, -50);
+  }
+  for (const StageWorldEntry* target : escorts()) StageObjRetireById(target->id);
+  RunFrames(5);
+  constexpr uint8_t kWon = kStageStepEvent | kStageStepEventWon;
+  EXPECT_EQ(StageRecGetStageFlags().steps[step].flags & kWon, kWon);
+}
+
 }  // namespace
 }  // namespace title

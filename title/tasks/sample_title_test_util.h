@@ -12,6 +12,7 @@
 #include "runtime/guest/image.h"
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
+#include "title/module/scene_player.h"
 #include "title/player/player.h"
 #include "title/player/player_record.h"
 #include "title/render/render_test_util.h"
@@ -142,10 +143,13 @@ class SampleTitle : public RenderTest, protected GameApplication {
   bool ReachTitleScreen() {
     return RunUntil([] { return FlowGetMode() == kFlowTitle; });
   }
-  /// Begins a game, and plays until it comes to this step.
+  /// Begins a game, and plays until it comes to this step. The scenes of its opening are left out.
   bool ReachStep(FlowStep step) {
     return PressUntil({kStart, kConfirm}, [] { return GameStateGetStep() != kStepNone; }) &&
-           PressUntil({kConfirm}, [=] { return GameStateGetStep() == step; });
+           PressUntil({kConfirm}, [=] { return GameStateGetStep() == step; }) && (step != kStepPlay || RunUntil([] {
+                                                                                    Task39RequestStop();
+                                                                                    return !StageRecInOpening();
+                                                                                  }));
   }
 
   /// Begins a game, and plays until the player steers.
