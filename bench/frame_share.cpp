@@ -10,10 +10,12 @@
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
 #include "runtime/console/keyboard_test_util.h"
+#include "title/module/scene_player.h"
 #include "title/pipeline/frame_draw.h"
 #include "title/player/pad.h"
 #include "title/screens/mode_screen.h"
 #include "title/screens/screen_manager.h"
+#include "title/stagestate/stage_record.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_start.h"
 #include "title/tasks/game_state.h"
@@ -49,6 +51,10 @@ void PlaySampleGame() {
     keyboard.Press(SDL_SCANCODE_RETURN, pressed && !chooses);
     keyboard.Press(SDL_SCANCODE_Z, pressed && chooses);
     title::PadPoll();
+    RunFrame();
+  }
+  while (title::StageRecInOpening()) {
+    title::Task39RequestStop();
     RunFrame();
   }
 }

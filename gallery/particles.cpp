@@ -46,8 +46,11 @@ const Shown kShown[] = {
     {.kind = 58, .size = 8, .frames = 18, .count = 16, .scatter = 0.2f},
     {.kind = 9, .size = 30, .frames = 45, .fed = 99, .way = {0.7f, -0.1f, 0}},
     {.kind = 51, .size = 30, .frames = 50, .fed = 99, .way = {0.6f, -0.1f, 0}},
+    {.kind = 52, .size = 24, .frames = 20, .fed = 99, .direction = {0.8f, 0, 0}},
+    {.kind = 24, .size = 6, .frames = 10, .fed = 99},
+    {.kind = 69, .size = 30, .frames = 45, .fed = 99, .way = {0.6f, 0.2f, 0}},
 };
-constexpr int kColumns = 3, kRows = 6, kMoments = 3;
+constexpr int kColumns = 3, kRows = 7, kMoments = 3;
 constexpr int kCellWidth = kWidth / (kColumns * kMoments), kCellHeight = kHeight / kRows;
 
 struct Instance {

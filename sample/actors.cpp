@@ -11,12 +11,13 @@ constexpr struct {
   Aircraft aircraft;
 } kKinds[] = {{1, 0x00050000, kSwallow}, {3, 0x000A0000, kHeron}, {2, 0x000F0000, kManta}, {10, 0x00030000, kHornet}};
 
-/// A flame for each engine, and the effects at the first and the last one.
+/// A flame and hot air for each engine, and an effect at the first one.
 void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {
   title::ActorEmitterPoint* emitter = kind.emitters;
-  for (const auto& [nozzle, radius] : engines) *emitter++ = {title::kEmitterExhaust, nozzle, {radius, radius, 1}};
+  for (const auto& [nozzle, radius] : engines) {
+    *emitter++ = {title::kEmitterExhaust | title::kEmitterOtherEffect, nozzle, {radius, radius, 1}};
+  }
   kind.emitters[0].flags |= title::kEmitterEffect;
-  emitter[-1].flags |= title::kEmitterOtherEffect;
   *emitter = {-1};
 }
 

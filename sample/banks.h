@@ -31,6 +31,11 @@ Bank MakeScenery();
 /// The land of the squares that the first stage is made of.
 std::vector<Model> MakeSquares();
 
+/// The sun's light in the lens.
+std::vector<Model> MakeFlares();
+std::vector<Model> MakeFlareRings();
+/// Hangs over the water.
+Model MakeMistBank();
 /// A ring of one metre that bends the picture behind it.
 Model MakeLens();
 /// What flies away from explosions.

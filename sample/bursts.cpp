@@ -5,7 +5,7 @@
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
 #include "sample/painting.h"
-#include "title/spawn/spawn_kinds.h"
+#include "title/spawn/burst.h"
 
 namespace sample {
 namespace {
@@ -14,7 +14,7 @@ constexpr int kMeshBank = 36, kFireball = 0x06;
 
 // The frames of the fire lie in the rows of one texture.
 constexpr int kFrames = 16, kRows = 4, kFrameSize = 128;
-constexpr float kRadius = 9;
+constexpr float kRadius = 11;
 
 Painting PaintFrames() {
   constexpr int kSize = kRows * kFrameSize;
@@ -53,10 +53,11 @@ const Banks kBanks{{kMeshBank, {"fireball", MakeFireball}}};
 AnimatedModel AnimateFireball() {
   constexpr uint32_t kFrameTime = 3;  // sixtieths of a second
   constexpr float kTime = kFrames * kFrameTime / 60.f;
+  // It is small while those that burst at the player's aircraft pass the camera.
+  const std::vector<CurvePoint> growth{{0, 0.12f}, {0.08f, 0.25f}, {0.2f, 0.85f}, {kTime, 1.35f}};
   AnimatedNode fire{.flags = title::kNodeFacesView | kFrameTime << 24,
                     .frameCount = kFrames,
-                    .curves = {Line(title::kChannelScale, {{0, 0.5f}, {0.12f, 0.9f}, {kTime, 1.35f}}),
-                               Line(title::kChannelScale + 1, {{0, 0.5f}, {0.12f, 0.9f}, {kTime, 1.35f}})}};
+                    .curves = {Line(title::kChannelScale, growth), Line(title::kChannelScale + 1, growth)}};
   for (int i = 0; i < kFrames; ++i) fire.children.push_back({.resource = FrameName(i)});
   return {.main = {{fire}, 0, kTime}};
 }
@@ -94,13 +95,78 @@ std::vector<Model> MakePieces() {
 
 namespace {
 
-/// In the same way for all kinds that have no record of their own.
-const Step kSpawnKinds{
-    "bursts", [](Folder&) {
-      title::SpawnKindParams& burst = AddRecord<title::SpawnKindParams>();
-      burst = {.pieceSpeeds = {1.4f, 1.6f, 1.4f}, .drag = 0.4f, .gravity = 9.8f, .scale = 1, .pieceCount = 3};
-      for (guest::Ptr<void>& params : title::spawnKindParams) params = &burst;
-    }};
+/// The circle in equal parts, from the top on; `most` of it.
+guest::Ptr<const title::Range> MakeAngles(int count, float most) {
+  std::vector<title::Range> angles;
+  const float begin = (std::numbers::pi_v<float> - most) / 2;
+  for (int i = 0; i < count; ++i) {
+    angles.push_back({begin + most * float(i) / float(count), begin + most * (float(i) + 0.8f) / float(count)});
+  }
+  return AddList(angles);
+}
+
+title::SpawnKindParams Scattering(float scale) {
+  return {.pieceSpeeds = {1.5f, 1.5f, 1},
+          .drag = 0.8f,
+          .gravity = 1.6f,
+          .scale = scale,
+          .fanCount = 6,
+          .fanSpeeds = {0.5f, 1},
+          .sprayCount = 10,
+          .spraySpeeds = {0.8f, 2},
+          .streakCount = 5,
+          .streakLengths = {0.6f, 1.6f},
+          .ringCount = 1,
+          .emitterSpeeds = {0.8f, 1},
+          .emitterSpeedFactors = {0.85f, 0.97f},
+          .emitterStart = 1.5f,
+          .emitterStep = 1.1f,
+          .emissionStart = 1,
+          .emissionEnd = 14,
+          .emitterJitter = 0.2f,
+          .emissionSpeed = 0.15f,
+          .pieceCount = 3};
+}
+
+title::TwinBurstParams MakeThrusts() {
+  std::vector<title::Thrust> smoke, sparks;
+  for (const float time : {0.f, 4.f, 8.f, 12.f}) {
+    smoke.push_back({time, 1, {1, 1}, {0.1f, 0.2f}, {0.25f, 0.4f}});
+    sparks.push_back({time, 3, {1, 1}, {1, 1}, {0.5f, 1}});
+  }
+  smoke.push_back({-1});
+  sparks.push_back({-1});
+  return {AddList(smoke), AddList(sparks)};
+}
+
+const Step kSpawnKinds{"bursts", [](Folder&) {
+                         using namespace title;
+                         constexpr float kCircle = 2 * std::numbers::pi_v<float>;
+                         for (size_t i = 0; i < fanAngles.size(); ++i) {
+                           fanAngles[i] = MakeAngles(int(i) + 1, kCircle);
+                           wideFanAngles[i] = MakeAngles(int(i) + 1, kCircle * 0.45f);
+                         }
+
+                         const auto add = [](int kind, const auto& params) {
+                           spawnKindParams[kind] = &(AddRecord<std::decay_t<decltype(params)>>() = params);
+                         };
+                         for (const int kind : {1, 3, 4, 7, 16}) add(kind, SpawnKindParams{.gravity = 9.8f});
+                         add(5, Scattering(1));
+                         add(8, Scattering(1.3f));
+                         add(9, Scattering(0.7f));
+                         add(10, Scattering(2.2f));
+                         SpawnKindParams turret = Scattering(1);
+                         turret.colours = -1;
+                         add(15, turret);
+                         add(17, Scattering(1));
+                         add(18, SpawnKindParams{.scale = 0.4f});
+                         add(6, ModelBurstParams{.scale = 1,
+                                                 .model = kFireball << 16 | 2 << 24,
+                                                 .modelScale = {4, 4, 4},
+                                                 .fireSize = {1.5f, 1.5f},
+                                                 .flashSize = {3, 3}});
+                         add(11, MakeThrusts());
+                       }};
 
 }  // namespace
 }  // namespace sample

@@ -1,4 +1,8 @@
 // What the people around the aircraft look like: blue overalls, a vest in the colour of their work, a helmet.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
 #include "sample/crew.h"
 
 #include "sample/banks.h"
@@ -152,6 +156,7 @@ Bank MakeCrew() {
              MakeHand("crew_hand_l", -kArm, false),
              MakeHand("crew_hand_r", kArm, false)},
             {}};
+  for (const Model& model : MakeCarrier()) bank.models.push_back(model);
   return bank;
 }
 const Banks kBanks{{kBank, {"crew", MakeCrew}}};

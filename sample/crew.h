@@ -1,6 +1,9 @@
 // The people who work around the aircraft. They look along -z and stand on y = 0.
 #pragma once
 
+#include <vector>
+
+#include "sample/model_bank_writer.h"
 #include "title/vector.h"
 
 namespace sample {
@@ -47,5 +50,14 @@ constexpr CrewJointPlace kCrewSkeleton[kCrewJoints] = {
     {kRightShoulder, {0.21f, 1.14f, 0}},
     {kRightElbow, {0.21f, 0.88f, 0}},
 };
+
+/// The numbers of their motions.
+enum CrewMotionNumber { kCrewStands, kCrewCallsAhead, kCrewLaunches, kCrewWalks, kCrewMarches, kCrewLowersArms };
+constexpr int32_t kCrewMotionFrames[] = {240, 48, 150, 36, 36, 40};
+
+/// The ship that they work on: a deck at y = 0, with its bow towards -z.
+std::vector<Model> MakeCarrier();
+constexpr float kDeckHeight = 19;  ///< above the sea
+constexpr float kBow = -150;
 
 }  // namespace sample

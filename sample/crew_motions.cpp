@@ -1,7 +1,9 @@
 // How the people around the aircraft move.
 #include <glm/gtc/packing.hpp>
 
+#include <algorithm>
 #include <map>
+#include <numbers>
 #include <utility>
 
 #include "sample/crew.h"
@@ -23,18 +25,31 @@ struct Key {
   float value;  ///< metres or degrees
   float slope = 0;
 };
+using Curves = std::map<std::pair<CrewJoint, Channel>, std::vector<Key>>;
 struct CrewMotion {
   const char* name;
   int frames;
-  std::map<std::pair<CrewJoint, Channel>, std::vector<Key>> curves;
+  Curves curves;
 };
 
 /// There and back, so that it can start again.
 std::vector<Key> Swing(int frames, float from, float to) { return {{0, from}, {frames / 2, to}, {frames, from}}; }
 std::vector<Key> Hold(float value) { return {{0, value}}; }
 
-constexpr int kStep = 36;
+constexpr int kStep = kCrewMotionFrames[kCrewWalks];
 constexpr float kStepLength = 1.3f;
+
+Curves MakeWalk(float length) {
+  return {{{kCrewRoot, kMoveZ}, {{0, 0, -length / kStep}, {kStep, -length, -length / kStep}}},
+          {{kLeftHip, kTurnX}, Swing(kStep, 27, -24)},
+          {{kRightHip, kTurnX}, Swing(kStep, -24, 27)},
+          {{kLeftKnee, kTurnX}, {{0, -4}, {18, -14}, {28, -58}, {kStep, -4}}},
+          {{kRightKnee, kTurnX}, {{0, -14}, {10, -58}, {18, -4}, {kStep, -14}}},
+          {{kLeftShoulder, kTurnX}, Swing(kStep, -24, 26)},
+          {{kRightShoulder, kTurnX}, Swing(kStep, 26, -24)},
+          {{kLeftElbow, kTurnX}, Hold(18)},
+          {{kRightElbow, kTurnX}, Hold(18)}};
+}
 
 const CrewMotion kMotions[] = {
     // Waits, and looks around.
@@ -69,18 +84,25 @@ const CrewMotion kMotions[] = {
       {{kRightShoulder, kTurnX}, {{0, 0}, {30, 172}, {48, 172}, {70, 40}, {78, 40}, {96, 104}, {150, 104}}},
       {{kLeftShoulder, kTurnX}, {{0, 0}, {62, -32}, {150, -32}}},
       {{kLeftElbow, kTurnX}, {{0, 12}, {62, 50}, {150, 50}}},
+      {{kRightElbow, kTurnX}, {{0, 12}, {30, 0}, {150, 0}}},
+      {{kLeftShoulder, kTurnZ}, {{0, -8}, {30, -8}, {150, -8}}},
+      {{kRightShoulder, kTurnZ}, {{0, 8}, {30, 0}, {150, 0}}},
       {{kNeck, kTurnX}, {{0, 0}, {62, 18}, {150, 8}}}}},
-    {"walk",
-     kStep,
-     {{{kCrewRoot, kMoveZ}, {{0, 0, -kStepLength / kStep}, {kStep, -kStepLength, -kStepLength / kStep}}},
-      {{kLeftHip, kTurnX}, Swing(kStep, 27, -24)},
-      {{kRightHip, kTurnX}, Swing(kStep, -24, 27)},
-      {{kLeftKnee, kTurnX}, {{0, -4}, {18, -14}, {28, -58}, {kStep, -4}}},
-      {{kRightKnee, kTurnX}, {{0, -14}, {10, -58}, {18, -4}, {kStep, -14}}},
-      {{kLeftShoulder, kTurnX}, Swing(kStep, -24, 26)},
-      {{kRightShoulder, kTurnX}, Swing(kStep, 26, -24)},
-      {{kLeftElbow, kTurnX}, Hold(18)},
-      {{kRightElbow, kTurnX}, Hold(18)}}},
+    {"walk", kStep, MakeWalk(kStepLength)},
+    // Walks in one place, which a scene moves.
+    {"march", kStep, MakeWalk(0)},
+    // From calling to standing.
+    {"lower",
+     40,
+     {{{kLeftShoulder, kTurnZ}, {{0, -82}, {40, -8}}},
+      {{kRightShoulder, kTurnZ}, {{0, 82}, {40, 8}}},
+      {{kLeftElbow, kTurnX}, {{0, 0}, {40, 12}}},
+      {{kRightElbow, kTurnX}, {{0, 0}, {40, 12}}},
+      {{kLeftElbow, kTurnZ}, {{0, -12}, {40, 0}}},
+      {{kRightElbow, kTurnZ}, {{0, 12}, {40, 0}}},
+      {{kChest, kTurnX}, {{0, -3}, {40, 0}}},
+      {{kLeftHip, kTurnZ}, {{0, -9}, {40, 0}}},
+      {{kRightHip, kTurnZ}, {{0, 9}, {40, 0}}}}},
 };
 
 /// Its records.

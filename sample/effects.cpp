@@ -21,13 +21,49 @@ float Billows(float x, float y, float time = 0) {
   return Clouds(x * 2.5f + 3 * bendX + 40, y * 2.5f + 3 * bendY + 60 + time, 4);
 }
 
+/// Soft, because it is mostly seen from far away.
+float Puffs(float x, float y) {
+  const float bend = Clouds(x * 1.5f + 7, y * 1.5f + 3, 2);
+  return Clouds(x * 1.8f + 2 * bend + 40, y * 1.8f + 2 * bend + 60, 2);
+}
+
+/// How thick smoke is: below 0 there is none.
+float SmokeAt(float x, float y) { return 1 - std::hypot(x, y) + 1.1f * (Puffs(x, y) - 0.5f); }
+
 Painting PaintSmoke() {
   return PaintAround(kSize, [](float x, float y) -> Painting::Pixel {
-    const float billows = Billows(x, y), distance = std::hypot(x, y);
-    const float thickness = 1 - distance + 1.3f * (billows - 0.55f);
-    return {kSnow * (0.35f + 0.5f * Ramp(0.3f, 0.7f, billows)),
-            Ramp(0.05f, 0.75f, thickness) * Ramp(1, 0.75f, distance)};
+    return {kSnow * (0.5f + 0.45f * Ramp(0.3f, 0.7f, Puffs(x, y))),
+            Ramp(0.05f, 0.8f, SmokeAt(x, y)) * Ramp(1, 0.75f, std::hypot(x, y))};
   });
+}
+
+/// How thick a cloud is: flat below, with heaps above.
+float CloudAt(float x, float y, int number) {
+  const float shift = 23 * float(number), bend = Clouds(x * 1.3f + shift, y * 1.3f + 5, 2);
+  const float heaps = Clouds(x * 2.2f + 1.5f * bend + shift, y * 2.6f + 1.5f * bend + 9, 4);
+  const float distance = std::hypot(x * 1.05f, y > 0 ? y * 1.7f : y * 1.15f);
+  return 1 - distance + 1.2f * (heaps - 0.55f);
+}
+Painting PaintClouds(int number) {
+  return PaintAround(kSize, [number](float x, float y) -> Painting::Pixel {
+    const float cloud = CloudAt(x, y, number);
+    return {kSnow * (0.6f + 0.35f * Ramp(0.4f, -0.6f, y)), Ramp(0.02f, 0.55f, cloud) * Ramp(1, 0.8f, std::hypot(x, y))};
+  });
+}
+
+/// As lit quads have it: red to the left, green upwards, blue away from the eye.
+Painting PaintRelief(const std::function<float(float x, float y)>& thickness) {
+  return PaintAround(kSize, [&thickness](float x, float y) -> Painting::Pixel {
+    constexpr float kStep = 0.08f, kDepth = 0.2f;
+    const auto slope = [&](float dx, float dy) {
+      return kDepth * (thickness(x + dx, y + dy) - thickness(x - dx, y - dy)) / (2 * kStep);
+    };
+    const Vector3 normal = Normalized({slope(kStep, 0), slope(0, kStep), -1});
+    return {Numbers(normal * 0.5f + Vector3{0.5f, 0.5f, 0.5f})};
+  });
+}
+Painting PaintCloudRelief(int number) {
+  return PaintRelief([number](float x, float y) { return 2 * CloudAt(x, y, number); });
 }
 
 Painting PaintGlow() {
@@ -65,8 +101,7 @@ Painting PaintBand() {
 /// Red and green say where to look for what is behind: a half is straight on.
 Painting PaintWaves() {
   return PaintAround(64, [](float x, float y) -> Painting::Pixel {
-    const auto shift = [](float clouds) { return 0.1f + 0.35f * clouds; };
-    return {{shift(Billows(x, y)), shift(Billows(y + 5, x)), 0}, Ramp(1, 0.3f, std::hypot(x, y))};
+    return {Numbers({Billows(x, y), Billows(y + 5, x), 0}), Ramp(1, 0.3f, std::hypot(x, y))};
   });
 }
 
@@ -86,6 +121,13 @@ const Pictures kPictures{{title::kSmokeImage.first, {PaintSmoke}},
                          {title::kSprayImage.first, {PaintSpray}},
                          {title::kBandImage.first, {PaintBand}},
                          {title::kWavesImage.first, {PaintWaves}},
+                         {title::kSmokeReliefImage.first, {[] { return PaintRelief(SmokeAt); }}},
+                         {title::kCloudImages.first, {[] { return PaintClouds(0); }}},
+                         {title::kCloudImages.first + 1, {[] { return PaintClouds(1); }}},
+                         {title::kCloudImages.first + 2, {[] { return PaintClouds(2); }}},
+                         {title::kCloudReliefImages.first, {[] { return PaintCloudRelief(0); }}},
+                         {title::kCloudReliefImages.first + 1, {[] { return PaintCloudRelief(1); }}},
+                         {title::kCloudReliefImages.first + 2, {[] { return PaintCloudRelief(2); }}},
                          {title::kFireImages.first, {PaintFire, title::kFireImages.count, kFireSize, kFireSize}}};
 
 }  // namespace

@@ -21,7 +21,6 @@ const std::vector<Wave> kPatrols = {
     {3,
      {{kDrone, {120, 80, 420}, kPastOnRight, 0, kLaunches}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
     {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
-    {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
     {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches}}},
     {4,
      {{kDrone, {0, 110, 460}, kPastAbove},
@@ -32,17 +31,61 @@ const std::vector<Wave> kPatrols = {
       {kDrone, {-420, 110, 380}, kAcrossToRight, 0.5f},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 1},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 1.5f}}},
+    {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
+    {4, {{kHunter, {30, 14, 14}}}},
 };
+constexpr int kFlares = 6, kHunt = 7;
+
 std::vector<Wave> Patrol(std::initializer_list<int> order) {
   std::vector<Wave> waves;
   for (const int i : order) waves.push_back(kPatrols[i]);
   return waves;
 }
-const Encounters kStages{{6, Patrol({0, 1, 2, 3, 4, 5, 1, 3, 4})},
-                         {8, Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5})},
-                         {9, Patrol({2, 0, 1, 4, 2, 1, 4, 0, 4})},
-                         {21, Patrol({4, 5, 3, 1, 4, 2, 5, 3, 4})},
-                         {22, Patrol({1, 4, 3, 5, 2, 4, 3, 1, 5, 4})}};
+
+// Stages have other events for players who have collected icons.
+constexpr uint32_t kWithoutIcons = 0x01000000, kWithIcons = kPlacementVariants & ~kWithoutIcons;
+constexpr uint32_t kGoesAlong = kPlacementTarget | kPlacementOptional | kPlacementStays;
+
+const std::vector<Wave> kChase = {{2,
+                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | kWithoutIcons},
+                                    {kDrone, {-120, 60, 420}, kPastOnLeft, 4}},
+                                   2,
+                                   kWithoutIcons}};
+const std::vector<Wave> kDuel = {{1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kWithIcons}}, 1, kWithIcons}};
+const std::vector<Wave> kEscorts = {{2,
+                                     {{kEscort, {-130, 30, 330}, kLeads, 0, {}, kPlacementTarget},
+                                      {kEscort, {0, 80, 380}, kLeads, 0, {}, kPlacementTarget},
+                                      {kEscort, {130, 30, 330}, kLeads, 0, {}, kPlacementTarget}},
+                                     4}};
+
+/// All drones are targets of an event.
+std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
+  for (Wave& wave : waves) {
+    for (size_t i = 0, count = wave.enemies.size(); i < count; ++i) {
+      Appearance& enemy = wave.enemies[i];
+      if (enemy.enemy != kDrone) continue;
+      enemy.flags = kWithIcons;
+      Appearance target = enemy;
+      target.flags = kWithoutIcons | kPlacementTarget;
+      wave.enemies.push_back(target);
+    }
+  }
+  waves.front().event = event;
+  waves.front().eventVariants = kWithoutIcons;
+  return waves;
+}
+
+std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
+  std::vector<Wave> waves;
+  for (const auto& part : parts) waves.insert(waves.end(), part.begin(), part.end());
+  return waves;
+}
+/// Each lasts a minute or a little more.
+const Encounters kStages{{6, Join({Patrol({0, 1}), kDuel, Patrol({kFlares, 2}), kChase, Patrol({4, kHunt})})},
+                         {8, Join({kDuel, Counted(Patrol({5, 2, 1, kFlares, 4, kHunt, 3}), 6)})},
+                         {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
+                         {21, Join({Patrol({4, 5, kFlares, 1}), kEscorts, Patrol({kHunt, 5})})},
+                         {19, Join({Patrol({1, 4, kHunt, 5, kFlares, 3}), kEscorts, Patrol({5})})}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{
@@ -57,6 +100,8 @@ const Motions kWays{
      {.frames = 300, .bend = {-35, 12, -190}, .end = {-60, 150, -700}, .turn = {25, 15, 0}, .tilt = {0, 0, -35}}},
     {kOvertakesOnRight,
      {.frames = 300, .bend = {35, 12, -190}, .end = {60, 150, -700}, .turn = {25, -15, 0}, .tilt = {0, 0, 35}}},
+    {kLeads, {.frames = 7200, .bend = {30, 12, -25}, .end = {-20, 5, -50}}},
+    {kFlees, {.frames = 1500, .bend = {-190, 30, -60}, .end = {150, 70, -560}, .tilt = {0, 0, -30}}},
 };
 
 /// Enemies far away are larger than they would be, so that they can be seen and aimed at.
@@ -64,9 +109,16 @@ constexpr StageDistanceFactor kSizes[kDistanceFactors] = {{0, 1.5f}, {60, 1.7f},
                                                           {400, 4},  {600, 5},   {800, 6},    {1200, 7},   {2000, 8}};
 
 StagePlacement Place(const Appearance& enemy) {
-  const bool comes = enemy.from.z > 0;
+  if (enemy.enemy == kHunter) {
+    return {.flags = kPlacedByPlayer | kPlacementPursuer,
+            .position = enemy.from,
+            .motion = kNoMotion,
+            .delay = int16_t(enemy.delay * 60),
+            .kind = uint8_t(enemy.enemy)};
+  }
+  const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads;
   const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
-  return {.flags = kPlacedByScreen | kPlacementFixedPath | carries,
+  return {.flags = kPlacedByScreen | kPlacementFixedPath | carries | enemy.flags,
           .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
           .yaw = comes ? std::numbers::pi_v<float> : 0,
           .motionRate = 1,
@@ -91,6 +143,11 @@ StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
   StageLists lists;
   for (const Wave& wave : waves) {
     Vector<StagePlacement>& placements = lists.placements.emplace_back();
+    if (wave.event) {
+      auto& script = lists.scripts.emplace_back();
+      script = {{kOpStartEvent, 0, uint32_t(wave.event) << 16}, {-1}};
+      placements.push_back({.flags = wave.eventVariants, .motion = kNoMotion, .script = script.data()});
+    }
     for (const Appearance& enemy : wave.enemies) {
       placements.push_back(Place(enemy));
       if (enemy.acts.empty()) continue;
@@ -135,6 +192,8 @@ const Step kPlacements{
                                  .score = 100,
                                  .flags = kKindGrows,
                                  .markerPoints = AddList<MarkerPointDef>({{0, {0, 0, 0}, 4}, {-1, {0, 0, 0}, 0}})};
+      stageEntryKinds[kHunter] = stageEntryKinds[kDrone];
+      stageEntryKinds[kHunter].flags = 0;
       std::ranges::fill(stageDistanceFactors, AddList(std::vector(std::begin(kSizes), std::end(kSizes))));
       game.Write("stage_placement.bin", MakePlacements());
     }};

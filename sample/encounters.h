@@ -10,7 +10,11 @@ namespace sample {
 
 enum Enemy : int {
   kCarrier = 5,  ///< drops flares, and can't be marked before they are gone
+  kAce = 8,      ///< comes back in the next stage
+  kCourier = 9,  ///< flees, with what he has found out
   kDrone = 10,
+  kEscort = 35,  ///< one of three
+  kHunter = 11,  ///< stays behind the player, and fires past him
 };
 
 /// Where an enemy flies from the place where it appears.
@@ -24,6 +28,8 @@ enum Way : int {
   kAcrossToLeft,
   kOvertakesOnLeft,  ///< from behind him, then it climbs away
   kOvertakesOnRight,
+  kFlees,  ///< ahead of him, from side to side
+  kLeads,  ///< the same, without getting away
 };
 
 /// What an enemy does on its way, so many seconds after it has appeared.
@@ -35,15 +41,19 @@ struct Act {
 
 struct Appearance {
   Enemy enemy;
-  title::Vec3
-      from;  ///< pixels to the right and up from the middle of the picture, and the distance; below 0: behind him
+  /// Pixels to the right and up from the middle of the picture, and the distance; below 0: behind him. Of those that
+  /// fly with the player: metres from him.
+  title::Vec3 from;
   Way way;
   float delay = 0;  ///< seconds, to keep some room between them
   std::vector<Act> acts = {};
+  uint32_t flags = 0;  ///< PlacementFlag bits
 };
 struct Wave {
   float seconds;  ///< after the start of the one before; it also waits until those are gone
   std::vector<Appearance> enemies;
+  int event = 0;               ///< the kind of one that begins with it
+  uint32_t eventVariants = 0;  ///< kPlacementVariants
 };
 /// The waves of a stage.
 using Encounters = Parts<std::vector<Wave>>;

@@ -14,15 +14,23 @@ struct Weather {
   Vec4 sunlight, sky;
   Vec4 haze;
   float visibility;  ///< metres
+  float flare = 0;   ///< how bright the sun shines into the lens
 };
 const Weather kWeathers[] = {
-    {{0.4f, 0.8f, 0.3f}, {1, 0.96f, 0.88f, 1}, {0.35f, 0.45f, 0.6f, 1}, {0.62f, 0.74f, 0.88f, 1}, 14000},      // noon
-    {{0.3f, 0.36f, 0.8f}, {1, 0.62f, 0.35f, 1}, {0.3f, 0.28f, 0.42f, 1}, {0.86f, 0.55f, 0.4f, 1}, 9000},       // dusk
+    {{0.4f, 0.8f, 0.3f}, {1, 0.96f, 0.88f, 1}, {0.35f, 0.45f, 0.6f, 1}, {0.62f, 0.74f, 0.88f, 1}, 14000, 0.8f},  // noon
+    {{0.3f, 0.36f, 0.8f}, {1, 0.62f, 0.35f, 1}, {0.3f, 0.28f, 0.42f, 1}, {0.86f, 0.55f, 0.4f, 1}, 9000, 1},      // dusk
     {{-0.3f, 0.7f, -0.6f}, {0.35f, 0.42f, 0.62f, 1}, {0.1f, 0.12f, 0.2f, 1}, {0.07f, 0.09f, 0.17f, 1}, 7000},  // night
     {{0.1f, 0.9f, 0.2f}, {0.62f, 0.64f, 0.66f, 1}, {0.45f, 0.47f, 0.5f, 1}, {0.6f, 0.63f, 0.66f, 1}, 4000},    // clouds
-    {{-0.8f, 0.35f, 0.4f}, {1, 0.8f, 0.62f, 1}, {0.4f, 0.42f, 0.5f, 1}, {0.9f, 0.8f, 0.72f, 1}, 11000},  // morning
+    {{-0.35f, 0.3f, -0.8f},
+     {1, 0.8f, 0.62f, 1},
+     {0.4f, 0.42f, 0.5f, 1},
+     {0.9f, 0.8f, 0.72f, 1},
+     11000,
+     0.9f},                                                                                                  // morning
+    {{0.2f, 0.7f, -0.5f}, {0.46f, 0.5f, 0.56f, 1}, {0.26f, 0.3f, 0.36f, 1}, {0.25f, 0.3f, 0.36f, 1}, 4200},  // storm
 };
-constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2;
+constexpr std::pair<int, int> kWeatherOfStages[] = {{8, 5}};  ///< the others take turns
+constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
 constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
 
@@ -66,27 +74,35 @@ Environment MakeEnvironment(const Weather& weather) {
       .shadowLight = title::kShadowLight,
       .projector = {.halfSize = 1600, .eye = sun.direction, .velocity = {0.1f, 0, 0.2f}},
       .hasScenePass = true};
+  environment.hasLightView = environment.viewsAlongSun = weather.flare > 0;
+  environment.lightViewParams[0] = 1;
+  environment.lightViewParams[1] = weather.flare;
   environment.lights[0] = {0, sun};
   environment.lights[1] = {kPlayerLight, sun};
   environment.lights[2] = {title::kShadowLight, sun};
   environment.lights[3] = {kEnemyLight, sun};
-  for (uint32_t i = 0; i < 3; ++i) environment.lights[4 + i] = {kFirstAircraftLight + i, sun};
-  environment.lights[7].light = title::kNoLight;
+  environment.lights[4] = {kSmokeLight, sun};
+  environment.lights[4].params.diffuse = weather.sunlight + weather.sky * 1.5f;
+  for (uint32_t i = 0; i < 3; ++i) environment.lights[5 + i] = {kFirstAircraftLight + i, sun};
+  environment.lights[8].light = title::kNoLight;
   return environment;
 }
 
 void MakeEnvironments() {
   using namespace title;
-  const auto weatherCount = std::size(kWeathers);
+  const size_t weatherCount = std::size(kWeathers) - 1;
   for (size_t i = 0; i < environmentPresets.size(); ++i) {
     environmentPresets[i] = {.id = int32_t(i), .environment = MakeEnvironment(kWeathers[i % weatherCount])};
+  }
+  for (const auto& [stage, weather] : kWeatherOfStages) {
+    environmentPresets[stage].environment = MakeEnvironment(kWeathers[weather]);
   }
   for (size_t i = 0; i < environmentOverrides.size(); ++i) {
     environmentOverrides[i] = &environmentPresets[i < environmentPresets.size() ? i : kSelectScreen];
   }
   std::vector<StageEnvironment> stages;
   for (int stage = 0; stage < kStageCount; ++stage)
-    stages.push_back({stage, &environmentPresets[stage % weatherCount]});
+    stages.push_back({stage, &environmentPresets[size_t(stage) % (4 * weatherCount)]});
   stages.push_back({kAnyStage, &environmentPresets[0]});
   environmentRules[0] = {kAnyMode, kEnvironmentByStage, AddList(stages)};
 }

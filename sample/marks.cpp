@@ -1,4 +1,5 @@
 // The marks on what the player aims at, and on what he is to destroy.
+#include "sample/events.h"
 #include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
@@ -36,10 +37,12 @@ Animation MakeSign(const char* name, int bars, float width) {
 }
 
 Layout MakeTargetSigns() {
-  return {.width = kSize,
-          .height = kSize,
-          .animations = {MakeSign("target", 3, 48), MakeSign("range_a", 1, 48), MakeSign("range_b", 2, 64),
-                         MakeSign("boss_a", 3, 80), MakeSign("boss_b", 1, 80)}};
+  Layout layout{.width = kSize,
+                .height = kSize,
+                .animations = {MakeSign("target", 3, 48), MakeSign("range_a", 1, 48), MakeSign("range_b", 2, 64),
+                               MakeSign("boss_a", 3, 80), MakeSign("boss_b", 1, 80)}};
+  for (const Animation& banner : MakeEventBanners()) layout.animations.push_back(banner);
+  return layout;
 }
 
 const Layouts kLayouts{

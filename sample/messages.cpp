@@ -5,6 +5,7 @@
 #include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
+#include "sample/scenes.h"
 #include "sample/screen_parts.h"
 #include "title/gametasks/message_tables.h"
 
@@ -56,8 +57,69 @@ constexpr Message kMessages[] = {
      "Leitstelle: Dann seht hinauf. Da ist etwas\nGroßes."},
 
     // The fortress.
-    {0x53163200, kStory, "Heron: It flies. All of it.", "Reiher: Das fliegt. Alles davon."},
-    {0x53163300, kStory, "Swift: So this is where they come from.", "Segler: Hier kommen sie also her."},
+    {0x53133200, kStory, "Heron: It flies. All of it.", "Reiher: Das fliegt. Alles davon."},
+    {0x53133300, kStory, "Swift: So this is where they come from.", "Segler: Hier kommen sie also her."},
+
+    // The courier, who flees from the archipelago.
+    {0x53074310, kStory, "Control: That one is a courier.\nStop him before he is out of range.",
+     "Leitstelle: Das ist ein Kurier.\nHaltet ihn auf, bevor er weg ist."},
+    {0x53073310, kStory, "Swift: He is fast.", "Segler: Der ist schnell."},
+    {0x53074311, kStory, "Control: That was quick. Thank you.", "Leitstelle: Das ging schnell. Danke."},
+    {0x53074312, kStory, "Control: Courier down.", "Leitstelle: Kurier abgeschossen."},
+    {0x53074313, kStory, "Control: He got away.", "Leitstelle: Er ist entkommen."},
+    {0x53073311, kWarning, "Swift: He is nearly out of range!", "Segler: Er ist gleich außer Reichweite!"},
+    {0x53073210, kWarning, "Heron: You are falling behind.", "Reiher: Du fällst zurück."},
+
+    // The ace, who comes back in the storm.
+    {0x53074314, kStory, "Control: One of them has a pilot.", "Leitstelle: Einer von ihnen hat einen Piloten."},
+    {0x53073312, kStory, "Swift: And what a pilot.", "Segler: Und was für einen."},
+    {0x53073211, kStory, "Heron: Stay behind him.", "Reiher: Bleib hinter ihm."},
+    {0x53073313, kChatter, "Swift: You have him. Fire!", "Segler: Du hast ihn. Feuer!"},
+    {0x53083312, kStory, "Swift: There he is again.\nHe still burns.", "Segler: Da ist er wieder.\nEr brennt noch."},
+    {0x53084314, kStory, "Control: He won't come back.", "Leitstelle: Der kommt nicht wieder."},
+    {0x53084315, kStory, "Control: We'll meet him again.", "Leitstelle: Den sehen wir wieder."},
+
+    // The convoy's drones are counted.
+    {0x53084310, kStory, "Control: The convoy mustn't get through.\nTen of its drones will do.",
+     "Leitstelle: Der Konvoi darf nicht durch.\nZehn seiner Drohnen genügen."},
+    {0x53083310, kStory, "Swift: I'll count.", "Segler: Ich zähle mit."},
+    {0x53084311, kStory, "Control: There is nothing left of it.", "Leitstelle: Davon ist nichts übrig."},
+    {0x53084312, kStory, "Control: The convoy turns back.", "Leitstelle: Der Konvoi kehrt um."},
+    {0x53084313, kStory, "Control: Too many got through.", "Leitstelle: Zu viele sind durchgekommen."},
+    {0x53083210, kChatter, "Heron: That's a start.", "Reiher: Das ist ein Anfang."},
+    {0x53083311, kChatter, "Swift: Not many to go.", "Segler: Es fehlen nicht mehr viele."},
+
+    // The beams in the canyon.
+    {0x53094310, kStory, "Control: There are beams ahead.\nDon't touch them.",
+     "Leitstelle: Da vorn sind Strahlen.\nNicht berühren."},
+    {0x53093310, kStory, "Swift: Wasn't going to.", "Segler: Hatte ich nicht vor."},
+    {0x53094311, kStory, "Control: Nobody knows that you are there.", "Leitstelle: Niemand weiß, dass du da bist."},
+    {0x53094312, kStory, "Control: You are through.", "Leitstelle: Du bist durch."},
+    {0x53094313, kStory, "Control: That was the alarm.", "Leitstelle: Das war der Alarm."},
+
+    // Three escorts of the fortress.
+    {0x53154310, kStory, "Control: Three escorts ahead.\nStop them before they reach it.",
+     "Leitstelle: Drei Begleiter voraus.\nHaltet sie auf."},
+    {0x53153310, kStory, "Swift: One for each of us.", "Segler: Für jeden einen."},
+    {0x53153311, kChatter, "Swift: Two left.", "Segler: Noch zwei."},
+    {0x53153210, kChatter, "Heron: That leaves one.", "Reiher: Bleibt noch einer."},
+    {0x53154313, kWarning, "Control: Hurry!", "Leitstelle: Beeilt euch!"},
+    {0x53153312, kStory, "Swift: They drop their boosters and run!", "Segler: Sie werfen ab und fliehen!"},
+    {0x53134315, kWarning, "Control: Ten seconds!", "Leitstelle: Zehn Sekunden!"},
+    {0x53154311, kStory, "Control: All three. Well done.", "Leitstelle: Alle drei. Gute Arbeit."},
+    {0x53154312, kStory, "Control: Too late. They are home.", "Leitstelle: Zu spät. Sie sind zu Hause."},
+
+    // The fortress has guards beside its pilots.
+    {0x53134310, kStory, "Control: The marked ones are their guards.", "Leitstelle: Die markierten sind die Wachen."},
+    {0x53133310, kStory, "Swift: And the others?", "Segler: Und die anderen?"},
+    {0x53133210, kStory, "Heron: Can't shoot. Leave them alone.", "Reiher: Schießen nicht. Lass sie."},
+    {0x53134311, kStory, "Control: All guards, and nobody else.", "Leitstelle: Alle Wachen, und sonst niemand."},
+    {0x53133311, kStory, "Swift: Clean work.", "Segler: Saubere Arbeit."},
+    {0x53134312, kStory, "Control: The guards are gone.", "Leitstelle: Die Wachen sind weg."},
+    {0x53133312, kStory, "Swift: So are some others.", "Segler: Ein paar andere auch."},
+    {0x53134313, kStory, "Control: Their guards are still up.", "Leitstelle: Ihre Wachen fliegen noch."},
+    {0x53133211, kChatter, "Heron: Half of them.", "Reiher: Die Hälfte."},
+    {0x53134314, kWarning, "Control: Watch what you shoot at!", "Leitstelle: Pass auf, worauf du schießt!"},
 
     // Where enemies appear.
     {0x55003340, kChatter, "Swift: On your left.", "Segler: Links von dir."},
@@ -95,6 +157,20 @@ constexpr Message kMessages[] = {
     {0x55003338, kWarning, "Swift: Missiles!", "Segler: Raketen!"},
     {0x55003339, kWarning, "Swift: They fire. Roll!", "Segler: Sie feuern. Rollen!"},
     {0x5500333A, kWarning, "Swift: Incoming!", "Segler: Achtung, Rakete!"},
+
+    // Who flies behind the player, and how to be rid of him.
+    {0x5501326B, kWarning, "Heron: One of them is behind you!", "Reiher: Einer ist hinter dir!"},
+    {0x55013370, kWarning, "Swift: Look behind you!", "Segler: Sieh hinter dich!"},
+    {0x55013262, kWarning, "Heron: A hunter, right on your tail.", "Reiher: Ein Jäger, dicht hinter dir."},
+    {0x55013367, kWarning, "Swift: You are being followed.", "Segler: Du wirst verfolgt."},
+    {0x55013263, kWarning, "Heron: He is over to your right.", "Reiher: Er ist rechts von dir."},
+    {0x55013368, kWarning, "Swift: Your right wing!", "Segler: Dein rechter Flügel!"},
+    {0x55013264, kWarning, "Heron: He is over to your left.", "Reiher: Er ist links von dir."},
+    {0x55013369, kWarning, "Swift: Your left wing!", "Segler: Dein linker Flügel!"},
+    {0x5500330C, kWarning, "Swift: Roll and brake. He can't.", "Segler: Roll und brems. Er kann es nicht."},
+    {0x55003317, kWarning, "Swift: Let him fly past you.", "Segler: Lass ihn vorbeifliegen."},
+    {0x5500333B, kWarning, "Swift: He is still there.", "Segler: Er ist immer noch da."},
+    {0x55003316, kWarning, "Swift: Brake, in a roll!", "Segler: Brems, in einer Rolle!"},
 
     // What happens to the player.
     {0x55004315, kWarning, "Control: Pull up!", "Leitstelle: Hochziehen!"},
@@ -137,7 +213,10 @@ const Layouts kWindow{{0x20004, [] {
                                                Node("n_msg_rb", kX + 320, kY + height / 2),
                                                parts.Show(Shape::Shade, kX, kY, 700, height)});
                          };
-                         return Layout{.animations = {window("window_1", 52), window("window_2", 88)}};
+                         std::vector<Animation> animations = MakeSceneCaptions();
+                         animations.push_back(window("window_1", 52));
+                         animations.push_back(window("window_2", 88));
+                         return Layout{.animations = animations};
                        }}};
 
 }  // namespace

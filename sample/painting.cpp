@@ -18,7 +18,16 @@ float ToScreen(float light) {
   return mapped <= 0.0031308f ? 12.92f * mapped : 1.055f * std::pow(mapped, 1 / 2.4f) - 0.055f;
 }
 
+/// The light that ToScreen makes this of.
+float FromScreen(float shown) {
+  const float mapped = shown <= 0.04045f ? shown / 12.92f : std::pow((shown + 0.055f) / 1.055f, 2.4f);
+  const float a = 2.51f - 2.43f * mapped, b = 0.03f - 0.59f * mapped, c = -0.14f * mapped;
+  return (std::sqrt(b * b - 4 * a * c) - b) / (2 * a);
+}
+
 }  // namespace
+
+Light Numbers(const Vector3& numbers) { return {FromScreen(numbers.x), FromScreen(numbers.y), FromScreen(numbers.z)}; }
 
 Light Gradient(std::span<const Shade> shades, float at) {
   const auto next = std::ranges::upper_bound(shades, at, {}, &Shade::at);

@@ -31,6 +31,9 @@ template <class T>
 T Mix(const T& a, const T& b, float part) {
   return a * (1 - part) + b * part;
 }
+/// The light that a texture has as this part of 255: for pictures that hold numbers.
+Light Numbers(const Vector3& numbers);
+
 /// From 0 at `begin` to 1 at `end`, with a soft start and end.
 inline float Ramp(float begin, float end, float x) {
   const float part = std::clamp((x - begin) / (end - begin), 0.f, 1.f);

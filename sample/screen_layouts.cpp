@@ -1,4 +1,6 @@
 // The screens around the stages.
+#include "sample/board.h"
+#include "sample/chart.h"
 #include "sample/dusk.h"
 #include "sample/fonts.h"
 #include "sample/layouts.h"
@@ -35,9 +37,22 @@ Animation Turning(Animation ring) {
   return ring;
 }
 
+/// Darkens the game, but not the chart of the stages.
+Animation ContinueVeil() {
+  constexpr int kScale = 8;
+  const int32_t picture = PictureOf(kScoreBank, "veil", []() -> Painting {
+    return {kScreenWidth / kScale, kScreenHeight / kScale, [](float x, float y) -> Painting::Pixel {
+              const float side = std::abs(x * kScale - kMiddleX + (y * kScale - kChartY) * 0.2f);
+              const float outside = std::max(side - 322, std::abs(y * kScale - kChartY) - 88);
+              return {{0.03f, 0.012f, 0.04f}, 0.88f * Ramp(-16, 24, outside)};
+            }};
+  });
+  return PlacePicture(picture, kScreenWidth / kScale, kScreenHeight / kScale, kMiddleX, kMiddleY, kScale * 1.02f);
+}
+
 Layout MakeContinueLayout() {
   const ScreenParts parts(kScoreBank);
-  const Animation dark = parts.Show(Shape::Shade, kMiddleX, kMiddleY, 1700, 860);
+  const Animation dark = ContinueVeil();
   const auto yes = [&](float x) { return parts.Write("YES", x, 440); };
   const auto no = [&](float x) { return parts.Write("NO", x, 440); };
   const auto chosen = [&](float x) { return parts.Show(Shape::Spark, x, 500, 320, 24); };
@@ -59,12 +74,12 @@ Layout MakeContinueLayout() {
               Panel("yes_continue", {yes(kYes), chosen(kYes)}),
               Panel("locked_yes", {Faint(yes(kYes)), Faint(no(kNo))}, 0),
               Panel("locked_no", {Faint(yes(kYes)), no(kNo)}, 0),
-              Panel("credits", {parts.Show(Shape::Spark, kMiddleX, 330, 700, 20)}),
-              Panel("credits_continue", {parts.Show(Shape::Spark, kMiddleX, 330, 700, 20)}),
+              Panel("credits", {parts.Show(Shape::Spark, kMiddleX, 398, 700, 20)}),
+              Panel("credits_continue", {parts.Show(Shape::Spark, kMiddleX, 398, 700, 20)}),
               Panel("credits_none", {}),
               Panel("question", {}),
               Panel("question_continue", {}),
-              Panel("no_credits", {parts.Write("NO", 470, 330, 0.6f), parts.Write("CREDITS", 720, 330, 0.6f)}),
+              Panel("no_credits", {parts.Write("NO", 470, 398, 0.5f), parts.Write("CREDITS", 720, 398, 0.5f)}),
               Panel("dial", {Turning(parts.Show(Shape::Ring, kMiddleX, 570, 120, 120))}, 0),
               countdown,
           }};
@@ -121,10 +136,10 @@ Layout MakeChoiceLayout() {
       way.labels.push_back({std::string(label) + "_s", frame});
       way.labels.push_back({std::string(label) + "_e", frame + 61});
     }
-    way.opacity = {{0, 0}, {20, 0.4f}, {200, 1}, {210, 0.4f}, {300, 0.4f}, {310, 1}, {500, 1}, {530, 0}};
+    way.opacity = {{0, 0}, {20, 0.5f}, {200, 1}, {210, 0.5f}, {300, 0.5f}, {310, 1}, {500, 1}, {530, 0}};
     return way;
   };
-  Animation timer = Digit('9', kMiddleX, 200, 2);
+  Animation timer = Digit('9', kMiddleX, 310, 2);
   timer.name = "timer";
   timer.labels = {{"run_s", 0}};
   timer.end = 600;
@@ -134,17 +149,33 @@ Layout MakeChoiceLayout() {
 
   Animations animations{sign("way_left", parts.Show(Shape::Ring, kMiddleX - kSide, 400, 160, 160)),
                         sign("way_right", parts.Show(Shape::Ring, kMiddleX + kSide, 400, 160, 160)), timer,
-                        Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 100)})};
+                        Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 210)})};
   for (const char* const stage : {"", "_8", "_15"}) {
-    animations.push_back(sign(std::string("name_left") + stage, parts.Write("SEA", kMiddleX - kSide, 520, 0.8f)));
-    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CITY", kMiddleX + kSide, 520, 0.8f)));
+    animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 520, 0.8f)));
+    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CANYON", kMiddleX + kSide, 520, 0.8f)));
   }
   return {.animations = animations};
 }
 
+/// Bars above each other, the lowest one the shortest.
+Animation MakePursuerArrow() {
+  const ScreenParts parts(kScoreBank);
+  Animations bars;
+  for (int i = 0; i < 4; ++i) bars.push_back(parts.Show(Shape::Spark, kMiddleX, kMiddleY - 5.f * i, 10 + 12.f * i, 8));
+  return Panel("target", bars, 0);
+}
+
+/// The question whether the player continues, and the marks of pursuers.
 Layout MakeBannerLayout() {
-  const Animation banner = ScreenParts(kScoreBank).Write("CONTINUE", kMiddleX, 230, 1.5f);
-  return {.animations = {Panel("continue", {banner}), Panel("continue_yes", {banner})}};
+  const ScreenParts parts(kScoreBank);
+  const Animation banner = parts.Write("CONTINUE", kMiddleX, 346, 0.85f);
+  const auto mark = [&](const char* name, const char* word) -> Animation {
+    return {.name = name, .end = 60, .group = {parts.Write(word, kMiddleX, kMiddleY - 24, 0.3f)}};
+  };
+  return {.width = int32_t(2 * kMiddleX),
+          .height = int32_t(2 * kMiddleY),
+          .animations = {Panel("continue", {banner}), Panel("continue_yes", {banner}), mark("ally_a", "FOE"),
+                         mark("ally_b", "FOES"), MakePursuerArrow()}};
 }
 
 Layout MakeSelectLayout() {
@@ -227,6 +258,7 @@ Layout MakeRankLayout() {
           PlacePicture(CharacterPicture(kNameEntryBank, digit), kCharacterWidth, kCharacterHeight, x, 300, 2));
     }
     ranks.push_back(Panel("rank_" + std::to_string(rank), digits));
+    ranks.push_back(MakeBoardPlace(rank));
   }
   return {.animations = ranks};
 }

@@ -10,7 +10,7 @@ namespace {
 using namespace title;
 
 constexpr int kFirstTransition = 38, kSecondTransition = 39;
-constexpr int kLandBank = 29, kSquares = 9;
+constexpr int kLandBank = 29;
 
 /// From beyond the haze on both sides to what lies behind the player.
 StageObjSetParams MakeGrid() {
@@ -28,17 +28,21 @@ StageObjSetParams MakeGrid() {
           .fades = {{.near = -8400, .far = -10200, .clearColor = kStageObjFogColor, .isOn = true}}};
 }
 
-/// The lands of the later stages are made of the squares of the first.
-void FillLaterSets() {
-  const auto square = [](int i) { return kLandBank << 16 | i * 5 % kSquares; };
-  const auto mesh = [](int i) { return kFirstSquareMesh + uint32_t(i * 5 % kSquares); };
-  for (int i = 0; i < int(rowCycle8Cells.size()); ++i) {
-    rowCycle8Cells[i] = {{square(i), square(i)}, square(i), kNoModel, mesh(i)};
-  }
-  for (int i = 0; i < int(fixedKind15Cells.size()); ++i) fixedKind15Cells[i] = {{square(i)}, square(i), mesh(i)};
-  for (int i = 0; i < int(fixedKind15Squares.size()); ++i) fixedKind15Squares[i] = i * i % fixedKind15Cells.size();
-  for (int i = 0; i < int(playerModelCells.size()); ++i) playerModelCells[i] = {{square(i)}, square(i), mesh(i)};
-  for (int i = 0; i < int(playerModelGrid.size()); ++i) playerModelGrid[i] = i * i % playerModelCells.size();
+/// Clouds that come up to the player while he leaves a stage.
+StageObjSetParams MakeCloudGrid() {
+  return {.cellWidth = 900,
+          .cellDepth = 700,
+          .columns = 7,
+          .rows = 7,
+          .activeColumns = 7,
+          .activeRows = 7,
+          .calledColumns = 7,
+          .calledRows = 7,
+          .playerColumn = 3,
+          .playerRow = 0,
+          .speed = 1,
+          .fades = {{}, {.near = -3000, .far = -4700, .isOn = true}},
+          .chainHeight = 260};
 }
 
 const Step kStageObjects{
@@ -47,12 +51,10 @@ const Step kStageObjects{
         stageObjSets[i] = {.parameters = i, .banks = {kLandBank, kNoBank, kNoBank}};
         stageObjSetParams[i] = MakeGrid();
       }
-      stageObjSetParams[22].rows = stageObjSetParams[22].activeRows = kSquares;
       for (const int i : {kFirstTransition, kSecondTransition}) {
         stageObjSets[i] = {.parameters = kFirstTransition - 1 - i, .banks = {kNoBank, kNoBank, kNoBank}};
-        stageObjSetParams[i] = MakeGrid();
+        stageObjSetParams[i] = MakeCloudGrid();
       }
-      FillLaterSets();
     }};
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include "title/effects/effect.h"
 
+#include "title/core/worker_pool.h"
 #include "title/effects/effect_records.h"
 #include "title/effects/effect_slots.h"
+#include "title/effects/particle_styles.h"
 #include "title/pipeline/pause.h"
 #include "title/screens/option_queries.h"
 #include "title/tasks/time_scale.h"
@@ -112,6 +114,16 @@ void EffectStop(DisplayObject* object, bool atOnce) {
   effect->Slot().isStopped = true;
   effect->flags |= kObjectEndsWhenFinished;
   if (!effect->Slot().particles.empty()) effect->flags &= ~kObjectFinished;  // it had ended once, and was fed again
+}
+
+void EffectRunFrame(DisplayObject* object) {
+  auto* const effect = ObjectAs<Effect>(object);
+  if (!effect) return;
+  WorkerPoolWaitIdle();
+  EffectObjectUpdate(effect);
+  for (ParticleRecord* const particle : effect->Slot().particles) {
+    if (const float step = std::exchange(particle->step, 0.f)) ParticleMove(*particle, step);
+  }
 }
 
 bool EffectSetDrift(DisplayObject* object, const Vec3& drift) {

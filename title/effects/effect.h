@@ -35,6 +35,9 @@ bool EffectApplyParamsMulti(DisplayObject* effect, std::span<const EffectParams>
 /// Takes the effect away at once, or lets its last particles die out first.
 void EffectStop(DisplayObject* effect, bool atOnce);
 
+/// Lives through a frame at once, so that smoke has risen already when it is first seen.
+void EffectRunFrame(DisplayObject* effect);
+
 /// By how much its particles drift in each step. False without an effect.
 bool EffectSetDrift(DisplayObject* effect, const Vec3& drift);
 /// Whether its particles drift with the scenery, too.

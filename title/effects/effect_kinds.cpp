@@ -61,6 +61,21 @@ EffectKindParams MuzzleFire() {
           .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {1, 3}}, .height = 1.5f}};
 }
 
+/// Hot air behind an engine.
+EffectKindParams Haze() {
+  return {.lifetime = 16,
+          .growth = {.size = 1.2f,
+                     .alpha = 150,
+                     .ends = {4, 8, 16},
+                     .sizeRates = {0.15f, 0.1f, 0.1f},
+                     .alphaRates = {0, -6, -14}},
+          .pictures = kWavesImage,
+          .drawFlags = kGeomStreamRefracts,
+          .nearFade = 6,
+          .hasRandomAngle = true,
+          .style = SpriteParams{.isWave = true, .waveSpeed = 0.25f, .cornerReach = 0.012f}};
+}
+
 constexpr Vec3 kRed{1, 0.25f, 0.2f}, kGreen{0.3f, 1, 0.45f}, kWhite{1, 1, 1};
 
 /// Shines for one frame, so that it stays at its place on the aircraft.
@@ -116,16 +131,17 @@ EffectKindParams Ring(const Heat& heat) {
               .colours = {{heat.white, heat.bright, heat.dark}, {8, 22}}, .height = 4, .heightRates = {4, 2.5f, 1.5f}}};
 }
 
+/// Lines of light, `size` to each side.
 EffectKindParams Sparks(const Heat& heat, float size, float lifetime) {
-  return {
-      .lifetime = lifetime,
-      .growth = {.size = size,
-                 .alpha = 255,
-                 .ends = {lifetime * 0.4f, lifetime * 0.7f, lifetime},
-                 .alphaRates = {0, 0, -255 / (0.3f * lifetime)}},
-      .pictures = kGlowImage,
-      .drawFlags = kGeomStreamAdds,
-      .style = SparkParams{.colours = {heat.white, heat.bright}, .longestDelay = 4, .falls = true, .segmentLength = 3}};
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 255,
+                     .ends = {lifetime * 0.4f, lifetime * 0.7f, lifetime},
+                     .alphaRates = {0, 0, -255 / (0.3f * lifetime)}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .style = SparkParams{
+              .colours = {heat.white, heat.bright}, .longestDelay = 4, .falls = true, .segmentLength = 16 * size}};
 }
 
 /// Pieces that fly out in a bow, each with a tail.
@@ -165,6 +181,25 @@ EffectKindParams BurningTrail(float size, float lifetime) {
               .turnBetween = 1.3f}};
 }
 
+/// For effects that trail several pieces at once.
+EffectKindParams BurningPuffs(float size, float lifetime) {
+  const float growth = size / lifetime;
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 230,
+                     .ends = {lifetime * 0.2f, lifetime * 0.5f, lifetime},
+                     .sizeRates = {growth, growth, growth},
+                     .alphaRates = {0, -1, -400 / lifetime}},
+          .pictures = kSmokeImage,
+          .nearFade = 12,
+          .hasRandomSize = true,
+          .hasRandomAngle = true,
+          .style = ShapeParams{
+              .colours = {{{3, 1.6f, 0.5f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
+              .height = size,
+              .heightRates = {growth, growth, growth}}};
+}
+
 /// From the colour that it comes out with to the one that it keeps.
 EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& first, const Vec3& colour) {
   const float growth = 2.5f * size / lifetime;
@@ -175,22 +210,39 @@ EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3&
                      .sizeRates = {2 * growth, growth, growth / 2},
                      .alphaRates = {0, -alpha / lifetime, -alpha * 1.4f / lifetime}},
           .pictures = kSmokeImage,
-          .nearFade = 12,
+          .secondPictures = kSmokeReliefImage,
+          .drawFlags = kGeomStreamNormals | kGeomStreamTangents,
+          .nearFade = 45,
           .hasRandomSize = true,
           .style = SmokeParams{.colours = {{first, colour, colour}, {5, lifetime}},
                                .lowestFactor = 0.7f,
                                .highestFactor = 1.4f,
                                .fadeRate = 3,
-                               .firstSpacing = 0.35f,
-                               .lastSpacing = 0.5f,
+                               .firstSpacing = 0.45f,
+                               .lastSpacing = 0.6f,
                                .lastAge = lifetime,
                                .turnBetween = 1.3f}};
+}
+
+EffectKindParams PlasmaTrail() {
+  return {.lifetime = 40,
+          .growth = {.size = 1.4f,
+                     .alpha = 120,
+                     .ends = {8, 20, 40},
+                     .sizeRates = {-0.01f, -0.02f, -0.03f},
+                     .alphaRates = {0, -2, -4}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .style = SmokeParams{.colours = {{kPlasma.white, kPlasma.bright, kPlasma.dark}, {6, 40}},
+                               .fadeRate = 6,
+                               .firstSpacing = 0.4f,
+                               .lastSpacing = 0.4f}};
 }
 
 // Hits. They stop when the bundle they belong to holds.
 
 EffectKindParams HitSparks(const Heat& heat) {
-  EffectKindParams sparks = Sparks(heat, 0.35f, 16);
+  EffectKindParams sparks = Sparks(heat, 0.08f, 16);
   sparks.isGated = true;
   return sparks;
 }
@@ -228,6 +280,73 @@ EffectKindParams Puff(float size, float lifetime, const Vec3& colour) {
                                .drag = 0.04f}};
 }
 
+// What hangs over the scenery.
+
+/// Gated kinds are fed slowly.
+EffectKindParams Vapour(float size, float lifetime, float level, bool isGated = true) {
+  const float alpha = 255 * level, growth = 0.6f * size / lifetime;
+  return {.lifetime = lifetime,
+          .growth = {.size = size,
+                     .alpha = 0,
+                     .ends = {lifetime * 0.2f, lifetime * 0.75f, lifetime},
+                     .sizeRates = {growth, growth, growth},
+                     .alphaRates = {5 * alpha / lifetime, 0, -4 * alpha / lifetime}},
+          .pictures = kCloudImages,
+          .secondPictures = kCloudReliefImages,
+          .drawFlags = kGeomStreamNormals | kGeomStreamTangents,
+          .nearFade = 1.5f * size,
+          .isSorted = true,
+          .isGated = isGated,
+          .hasRandomSize = true,
+          .style = ShapeParams{
+              .colours = Always(Grey(1)), .height = 0.5f * size, .heightRates = {growth / 2, growth / 2, growth / 2}}};
+}
+
+/// All of them at once, again and again.
+EffectKindParams DistantClouds() {
+  EffectKindParams clouds = Vapour(1500, 2600, 0.5f);
+  clouds.startsOver = true;
+  return clouds;
+}
+
+EffectKindParams Chimney() {
+  return {.lifetime = 300,
+          .growth = {.size = 7,
+                     .alpha = 150,
+                     .ends = {60, 150, 300},
+                     .sizeRates = {0.25f, 0.15f, 0.1f},
+                     .alphaRates = {-0.2f, -0.4f, -0.68f}},
+          .pictures = kSmokeImage,
+          .secondPictures = kSmokeReliefImage,
+          .drawFlags = kGeomStreamNormals | kGeomStreamTangents,
+          .nearFade = 60,
+          .isGated = true,
+          .hasRandomSize = true,
+          .style = SmokeParams{.colours = {{Grey(0.3f), Grey(0.45f), Grey(0.6f)}, {80, 300}},
+                               .lowestFactor = 0.7f,
+                               .highestFactor = 1.4f,
+                               .firstSpacing = 0.5f,
+                               .lastSpacing = 0.5f,
+                               .turnBetween = 1.3f}};
+}
+
+EffectKindParams Torch() {
+  return {.lifetime = 30,
+          .growth = {.size = 9,
+                     .alpha = 230,
+                     .ends = {8, 16, 30},
+                     .sizeRates = {0.1f, -0.1f, -0.25f},
+                     .alphaRates = {0, -4, -12}},
+          .pictures = kGlowImage,
+          .drawFlags = kGeomStreamAdds,
+          .isGated = true,
+          .hasRandomSize = true,
+          .hasRandomAngle = true,
+          .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {10, 30}},
+                               .height = 14,
+                               .heightRates = {0.2f, -0.1f, -0.3f}}};
+}
+
 // Water.
 
 /// Shoots up where nothing gives it a way, and falls back.
@@ -261,11 +380,18 @@ const Row kRows[] = {
     // Missiles, and what falls.
     {1, SmokeTrail(0.9f, 100, 170, kGlowing, Grey(0.95f))},
     {2, SmokeTrail(1.2f, 90, 190, kGlowing, {0.75f, 0.55f, 0.5f})},
-    {9, BurningTrail(1, 45)},
+    {9, BurningTrail(1.8f, 22)},
     {27, SmokeTrail(1.2f, 50, 140, Grey(0.9f), Grey(0.9f))},
     {28, MuzzleFire()},
     {50, BurningTrail(2.2f, 80)},
     {51, SmokeTrail(2, 70, 170, Grey(0.3f), Grey(0.3f))},
+
+    // What hangs over the scenery: clouds in the distance and near, flames, the smoke of chimneys, mist.
+    {14, DistantClouds()},
+    {59, Vapour(200, 480, 0.22f)},
+    {60, Torch()},
+    {61, Chimney()},
+    {62, Vapour(50, 45, 0.05f, false)},
 
     // Aircraft.
     {10, Exhaust()},
@@ -280,7 +406,7 @@ const Row kRows[] = {
     {24, Light(kRed, 1.2f, 255)},
     {25, Light(kGreen, 1.2f, 255)},
     {26, Light(kWhite, 1.2f, 255)},
-    {52, {.lifetime = 20, .style = SpriteParams{}}},
+    {52, Haze()},
     {63,
      {.lifetime = 36,
       .growth = {.size = 0.4f,
@@ -292,25 +418,25 @@ const Row kRows[] = {
       .style = StripParams{.colours = {Grey(1), Grey(1)}}}},
 
     // Blasts: what flies out, its trails, the flash, the fire, the wave.
-    {45, Sparks(kFire, 0.8f, 45)},
+    {45, Sparks(kFire, 0.2f, 45)},
     {46, BurningPieces(kFire, 2.2f, 50)},
-    {30, Sparks(kFire, 1.3f, 24)},
+    {30, Sparks(kFire, 0.3f, 24)},
     {47, Flash(kFire)},
     {48, Fireball(11, 50)},
     {49, Ring(kFire)},
-    {64, SmokeTrail(1.2f, 60, 150, Grey(0.25f), Grey(0.25f))},
-    {65, BurningTrail(1.2f, 40)},
+    {64, Puff(1.6f, 60, Grey(0.25f))},
+    {65, BurningPuffs(1.8f, 44)},
     {71, Fireball(22, 70)},
-    {66, Sparks(kPlasma, 0.6f, 40)},
+    {66, Sparks(kPlasma, 0.2f, 40)},
     {67, BurningPieces(kPlasma, 1.4f, 40)},
     {68, Flash(kPlasma)},
-    {69, Fireball(12, 50)},
+    {69, PlasmaTrail()},
     {70, Ring(kPlasma)},
-    {80, Sparks(kFire, 0.5f, 30)},
-    {81, Sparks(kFire, 0.9f, 16)},
+    {80, Sparks(kFire, 0.15f, 30)},
+    {81, Sparks(kFire, 0.25f, 16)},
     {82, BurningPieces(kFire, 1.2f, 36)},
     {83, Fireball(6, 32)},
-    {85, SmokeTrail(2, 50, 160, Grey(0.3f), Grey(0.3f))},
+    {85, Puff(3, 50, Grey(0.3f))},
     {58, HitSparks(kFire)},
 
     // What is hit: metal, earth, what glows.
@@ -332,6 +458,17 @@ const Row kRows[] = {
       .isGated = true,
       .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 3, .heightRates = {0.4f, 0.15f, 0.05f}}}},
     {76, SmokeTrail(14, 90, 100, {0.9f, 0.95f, 1}, {0.9f, 0.95f, 1})},
+
+    // Scenes: engines, hatches and fires; clouds by day and in the dark; a blast; spray behind low aircraft.
+    {3, Exhaust()},
+    {8, SmokeTrail(1.5f, 70, 120, Grey(0.85f), Grey(0.85f))},
+    {4, BurningTrail(2, 60)},
+    {53, SmokeTrail(26, 120, 40, Grey(0.95f), Grey(0.95f))},
+    {54, SmokeTrail(26, 120, 40, {0.45f, 0.45f, 0.6f}, {0.45f, 0.45f, 0.6f})},
+    {55, SmokeTrail(60, 160, 50, Grey(0.95f), Grey(0.95f))},
+    {56, SmokeTrail(60, 160, 50, {0.45f, 0.45f, 0.6f}, {0.45f, 0.45f, 0.6f})},
+    {72, Fireball(16, 60)},
+    {77, SmokeTrail(1.6f, 42, 130, {0.92f, 0.97f, 1}, {0.92f, 0.97f, 1})},
 };
 
 /// Where a game shows a kind that has no row.

@@ -9,6 +9,7 @@ namespace title {
 namespace {
 
 constexpr float kSmallestOfTrail = 0.05f;  ///< metres
+constexpr float kLeastAlpha = 1 / 255.f;   ///< that can be seen
 
 /// How far apart the quads of a trail may lie, in parts of their size.
 float SpacingAt(const SmokeParams& style, float age) {
@@ -67,12 +68,10 @@ class Smoke {
     if (alpha <= style_.lowestAlpha) return false;
     const Vec3 centre = frame_.ToView().TransformPoint(puff.position);
     if (centre.z >= 0 || !ViewSphereVisible(centre, puff.size)) return false;
-    const std::optional<StreamRecord> vertices = frame_.Reserve(picture);
+    const Vec4 colour = frame_.Colour(puff.colour, alpha, centre);
+    const std::optional<StreamRecord> vertices = colour.w > kLeastAlpha ? frame_.Reserve(picture) : std::nullopt;
     if (!vertices) return false;
-    const Vec3 normal = FacingQuadBuild(*vertices, {.centre = centre,
-                                                    .size = {puff.size, puff.size},
-                                                    .angle = angle,
-                                                    .colour = frame_.Colour(puff.colour, alpha, centre)});
+    const Vec3 normal = FacingQuadBuild(*vertices, {centre, {puff.size, puff.size}, angle, colour});
     frame_.Queue(*vertices, normal, centre.z);
     return true;
   }

@@ -5,11 +5,8 @@
 #include <cstdint>
 
 #include "title/core/containers.h"
-#include "title/ui2d/sprite_anim.h"
 
 namespace title {
-
-struct SndRequest;
 
 void Task47Create(uint32_t runFlags);
 
@@ -39,42 +36,6 @@ class Task47Element {
 UniquePtr<Task47Element> Task47BindSetC(Task47Kind kind);
 UniquePtr<Task47Element> Task47BindSetD(Task47Kind kind);
 UniquePtr<Task47Element> Task47BindSetE(Task47Kind kind);
-
-/// The stages of the game as icons, and a mark that travels from one to the next.
-class StageChart {
- public:
-  explicit StageChart(Task47Kind kind);
-  ~StageChart();
-  StageChart(const StageChart&) = delete;
-
-  void Update();
-  void Draw();
-
- private:
-  static constexpr int32_t kIconCount = 32, kStepCount = 35;
-  enum class IconState { None, Waiting, Arriving, Passed };
-  struct Icon {
-    Ptr<SpriteAnim> sprite;
-    IconState state;
-    bool isReached, isPassed;
-  };
-  struct Step {
-    uint8_t code, flags;
-    bool isLit;
-  };
-
-  Task47Kind kind_;
-  Icon icons_[kIconCount] = {};
-  int32_t order_[kIconCount] = {};
-  Ptr<SpriteAnim> mark_ = nullptr;
-  IconState markState_ = IconState::None;
-  Step steps_[kStepCount] = {};
-  int32_t stepCount_ = 0, nextStep_ = 0;
-  int32_t lastIcon_ = -1;
-  uint8_t lastCode_ = 0;
-  int32_t delay_ = 0;  ///< frames
-  Ptr<SndRequest> sound_ = nullptr;
-};
 
 /// What the current player has achieved.
 struct PlayFigures {

@@ -39,17 +39,21 @@ enum class EventGrade : int32_t { None, Lost, Won, WonBest };
 
 class Task8Slot {
  public:
-  virtual ~Task8Slot() = default;
+  virtual ~Task8Slot();
 
   virtual void Init() {}      ///< once, in the first update
   virtual void Update() = 0;  ///< while it is active
   virtual void Draw() {}
 
+  /// Whether it begins now: the player has come far enough. Ends it when its stage had it already.
+  bool WaitForStart();
   /// False when its first message was refused.
   bool PlayCueList(const Task8CueEntry* list);
   bool CuePlaying() const { return cue >= 0; }
   /// Also gives the player what he has won.
   void SetResult(EventGrade result);
+  /// Its stage won't have it again.
+  void Finish();
 
   int32_t id;                        ///< the kind in the upper half, the rest is the kind's own
   float start = 0;                   ///< mostly how far the player has to come first
@@ -59,9 +63,9 @@ class Task8Slot {
   int32_t updateCount = 0;
   EventGrade grade = EventGrade::None;
 
-  bool hidesBanner = false, usesSecondBanner = false;
+  enum class BannerPhase { Closed, Open, Graded } bannerPhase = BannerPhase::Closed;
   Ptr<SpriteAnim> banner = nullptr;
-  int32_t bannerPhase = 0;
+  bool hidesBanner = false, usesSecondBanner = false, showsSecondBanner = false;
 
   int32_t cue = -1;
   const Task8CueEntry* cues = nullptr;
@@ -80,42 +84,20 @@ bool Task8StageEventFlag(int32_t stage = kThisStage);
 /// Whether events take place whatever the player has done before.
 bool Task8ProgressGateOpen();
 
-// Events in which targets flee from the player, in several waves.
+// Numbers beside the banner. `fade` is the event's own.
 
-struct Task8Target {
-  bool isLost;
-  int32_t id = -1;  ///< of the entry
-  int32_t hits, hitsBase;
-  Vec3 position, fromPlayer;
-  Vec3 formation;  ///< where the event wants it
-  float range;
-};
+/// The time that is left.
+void Task8Set6TimerDraw(const Task8Slot& event, float& fade, float seconds);
+void Task8CountDraw(const Task8Slot& event, float& fade, int32_t count, int32_t goal);
 
-struct Task8EvBlock : Task8Slot {
-  int32_t wave = 0, waveCount;
-  int32_t stage;  ///< in which the wave began
-  int32_t targetCount;
-  int32_t foundCount = -1;
-  int32_t destroyed;  ///< targets of the stage
-  Vec3 playerPosition;
-  float fade = 1;
-  float waveClock = 0, timeLimit = 0, bonusTime = 0;
-  float panelFade = 0;
-  float depthOffset = 0;
-  uint32_t playedCues = 0;  ///< a bit for each wave
-  Task8Target targets[3];
-  Vector<Vec3> marks;  ///< on the target, from the last wave; at most 4
-
-  bool isEngaged = false, isWon = false, hasEscaped = false;
-  bool isSteering = false, isFading = false, isFar = false;
-  bool keepsHits = false, keepsMarks = false;  ///< from the last wave
-};
-
-/// The time that is left, beside the banner.
-void Task8Set6TimerDraw(Task8EvBlock& event);
-
-/// Kinds 1 and 4.
-UniquePtr<Task8Slot> Task8Set1Register();
-UniquePtr<Task8Slot> Task8Set6Register();
+// By kind.
+UniquePtr<Task8Slot> Task8Set1Register();  ///< 1: a target to pursue, in two waves
+UniquePtr<Task8Slot> Task8Set2Register();  ///< 2: one that flees
+UniquePtr<Task8Slot> Task8Set3Register();  ///< 3: one that passes by
+UniquePtr<Task8Slot> Task8Set6Register();  ///< 4: three to pursue, in two waves
+UniquePtr<Task8Slot> Task8Set4Register();  ///< 5: another one that passes by
+UniquePtr<Task8Slot> Task8Set7Register();  ///< 6: many to be counted
+UniquePtr<Task8Slot> Task8Set5Register();  ///< 7: beams that must not touch the player
+UniquePtr<Task8Slot> Task8Set8Register();  ///< 8: some to be counted, and others to be spared
 
 }  // namespace title

@@ -185,6 +185,7 @@ bool SceneConvert(LoadedFile& file);
 enum SceneRowFlag : uint32_t {
   kSceneSkippable = 0x1,
   kSceneSkipsToEnd = 0x4,      ///< the same; then its last moment is shown
+  kSceneHolds = 0x10,          ///< it stays at its end until somebody stops it
   kSceneMovesMainView = 0x40,  ///< its camera is also that of the default view
 };
 /// Plays another scene elsewhere.
@@ -202,6 +203,8 @@ struct HiddenModel {
 struct SceneRow {
   uint32_t flags = kSceneSkippable;  ///< SceneRowFlag bits
   int32_t next = 0;                  ///< the scene that follows; 0: none
+  int32_t afterSkip = 0;             ///< the scene that the player gets to when he skips it; 0: none
+  int32_t repeats = 0;               ///< below 0: for ever
   const SceneData* data = nullptr;   ///< null: a file of the scene's number holds it
   const ScenePlacement* placement = nullptr;
   std::span<const Task39EntryDef> extras{};  ///< objects beside those of its data

@@ -141,9 +141,8 @@ Task39NodeState* Task39NodeFindByName(Task39NodeState& root, const char* name, u
 }
 
 Task39NodeState* Task39NodeFindBySuffix(Task39NodeState& root, const char* suffix) {
-  return FindNode(root, [&](const Task39NodeDesc& node) {
-    return node.name && std::string_view(node.name).ends_with(suffix);
-  });
+  return FindNode(
+      root, [&](const Task39NodeDesc& node) { return node.name && std::string_view(node.name).ends_with(suffix); });
 }
 
 }  // namespace title

@@ -4,8 +4,8 @@
 #include "title/gametasks/message_cues.h"
 #include "title/module/scene_steps.h"
 #include "title/pipeline/lights.h"
-#include "title/stagestate/view.h"
 #include "title/stageobjects/sdcl_shadow.h"
+#include "title/stagestate/view.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/light_pool.h"
 #include "title/tasks/mode_record.h"
@@ -47,8 +47,9 @@ void Destroy(void*) {
 void GoOn(Task39Work& work, int32_t scene, bool skipsOn) {
   const SceneFlags old = work;
   Task39Stop(work);
+  work.state = SceneState::Idle;
   Task39Start(scene);
-  work.chains = true;
+  if (!work.isActive) return;
   work.holdsAtEnd = old.holdsAtEnd;
   work.letterboxSnaps = true;
   if (skipsOn) {
@@ -72,7 +73,7 @@ void Play(Task39Work& work) {
 /// Plays it from its beginning again.
 void Repeat(Task39Work& work) {
   work.hasEnded = false;
-  work.curveTime = work.position = work.previousPosition = 0;
+  work.curveTime = work.position = 0;
   work.frame = 0;
   work.rateFactor = work.speedFactor = work.baseSpeed = 1;
   for (Task39Object& object : work.objects) object.next = object.source->script;
@@ -199,8 +200,7 @@ void Task39Start(int32_t scene) {
     if (work.state != SceneState::Ends && work.state != SceneState::Holds && !work.isStopping) return;
     Task39Stop(work);
   }
-  static_cast<SceneFlags&>(work) = {
-      .isActive = true, .isFirstFrame = true, .isSkippable = true, .hasLetterbox = true};
+  static_cast<SceneFlags&>(work) = {.isActive = true, .isFirstFrame = true, .isSkippable = true, .hasLetterbox = true};
   work.scene = scene;
   work.nextScene = work.skipScene = 0;
   work.state = SceneState::Starts;

@@ -7,8 +7,8 @@
 #include "title/module/scene_steps.h"
 #include "title/resources/resource_bank.h"
 #include "title/sound/sound.h"
-#include "title/stagestate/view.h"
 #include "title/stageobjects/sdcl_shadow.h"
+#include "title/stagestate/view.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/id_remap.h"
 #include "title/tasks/time_scale.h"
@@ -109,7 +109,8 @@ void LoadBanks(Task39Work& work) {
 
 /// Puts the parts of a model to where the nodes of a tree are, one after the other.
 void TakeOverPose(const Task39NodeState& node, uint32_t key, int32_t& part) {
-  if (part > 1) ModelSetPartTransform(key, part, {.translation = node.node->translation, .angles = node.node->rotation});
+  if (part > 1)
+    ModelSetPartTransform(key, part, {.translation = node.node->translation, .angles = node.node->rotation});
   ++part;
   for (int32_t i = 0; i < node.node->childCount; ++i) TakeOverPose(node.firstChild[i], key, part);
 }
@@ -158,7 +159,7 @@ void FreeObjects(Task39Work& work) {
 void Task39Reset(Task39Work& work) {
   work.chains = true;
   work.frame = 0;
-  work.curveTime = work.position = work.previousPosition = work.endPosition = 0;
+  work.curveTime = work.position = work.endPosition = 0;
   work.speedCurves = nullptr;
   work.speedFactor = work.rateFactor = work.baseSpeed = 1;
   work.memory = nullptr;
@@ -173,6 +174,7 @@ void Task39SetUp(Task39Work& work) {
   work.state = SceneState::Plays;
   work.isLetterboxClosing = true;
   work.isSkippable = work.row->flags & (kSceneSkippable | kSceneSkipsToEnd);
+  if (work.row->flags & kSceneHolds) work.holdsAtEnd = true;
   work.handlers = Task39FindHandler(work.scene);
   Task39Reset(work);
   work.baseMatrix = place;
@@ -189,6 +191,8 @@ void Task39SetUp(Task39Work& work) {
   for (const HiddenModel& model : work.sourceRow->hiddenModels) ModelSetEnabled(ModelFindByTag(model.tag), 0, false);
   if (work.handlers && work.handlers->create) work.handlers->create(work);
   work.nextScene = work.row->next;
+  work.skipScene = work.row->afterSkip;
+  work.repeatCount = work.row->repeats;
   work.endPosition = static_cast<float>(work.data->length);
   work.step = work.speed = 1;
   SpriteAnimCreateSimple(work.overlaySprite, IdRemap(kOverlayLayout), kOverlayLayer);

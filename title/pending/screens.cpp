@@ -10,6 +10,8 @@
 #include "title/screens/mode_screen.h"
 #include "title/screens/panel_screen.h"
 #include "title/screens/press_start_screen.h"
+#include "title/screens/ranking_screen.h"
+#include "title/screens/record_screen.h"
 #include "title/screens/screen.h"
 #include "title/screens/sequence_task.h"
 #include "title/sound/sound.h"
@@ -69,14 +71,19 @@ void PanelScreenClose() {}
 bool PanelScreenIsOpen() { return false; }
 bool PanelScreenGetChoice() { return false; }
 
+bool RecordScreenIsRunning() { return false; }
+std::span<const int32_t> RecordScreenGetRoute() { return {}; }
+
 void SequenceTaskCreate() {}
 bool SequenceTaskIsAlive() { return false; }
 bool InfoScreenIsShowingResults() { return false; }
 void InfoScreenClose() {}
 void InfoScreenAddUnlocks(uint32_t) {}
-static PlaySummary playSummary;
-void InfoScreenSetValue(const PlaySummary& summary) { playSummary = summary; }
-const PlaySummary& InfoScreenGetPlayRecord() { return playSummary; }
+void InfoScreenSetValue(const PlaySummary&) {}
+const PlayRecord& InfoScreenGetPlayRecord() {
+  static const PlayRecord record{};
+  return record;
+}
 void InfoScreenSetPairEntry(int32_t, int32_t, uint32_t, uint32_t) {}
 
 void AwardCheckScore(uint32_t) {}

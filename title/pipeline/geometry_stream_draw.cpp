@@ -53,7 +53,7 @@ float4 lightColor : register(c16);
 float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 bumpCoordinates : TEXCOORD1,
             float3 light : TEXCOORD2) : COLOR0 {
   float3 bump = tex2D(bumps, bumpCoordinates).xyz * 2 - 1;
-  float shade = 0.5 + 0.5 * dot(normalize(bump), light);  // smoke lets light through
+  float shade = 0.65 + 0.35 * dot(normalize(bump), light);  // smoke lets light through
   color *= tex2D(colors, coordinates);
   color.rgb *= shade * lightColor.rgb;
   return color;
@@ -83,7 +83,7 @@ Fragment main(Vertex vertex) {
   fragment.color = vertex.color;
   fragment.coordinates = vertex.coordinates;
   fragment.shift = vertex.shift;
-  fragment.place = fragment.position.xyw;
+  fragment.place = fragment.position.xyw * float3(1, -1, 1);
   return fragment;
 }
 )"},

@@ -15,7 +15,6 @@
 #include "title/sound/sound.h"
 #include "title/stage/stage_work.h"
 #include "title/tasks/frame_timing.h"
-#include "title/tasks/game_state.h"
 
 namespace title {
 namespace {
@@ -27,7 +26,6 @@ constexpr float kIntroTime = 1.5f;  ///< seconds until the player can act
 
 constexpr uint32_t kBannerLayout = 0x20030;
 constexpr const char* kBannerParts[] = {"frame", "title"};
-const Static<Ptr<const char>[kStageCount]> stageBannerParts { 0x82537428 };
 constexpr int kCountedStages[] = {6, 14};
 
 constexpr int kExtraStageStep = 12, kLastStageStep = 13;  // of the route

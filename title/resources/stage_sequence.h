@@ -3,8 +3,12 @@
 #pragma once
 
 #include "title/stagestate/stage_progress.h"
+#include "title/tasks/game_state.h"
 
 namespace title {
+
+/// The part of the banner that names each stage; null: none does.
+inline const Static<Ptr<const char>[kStageCount]> stageBannerParts { 0x82537428 };
 
 /// True when the start is over.
 bool StageIntroStep(StageRecord& record);

@@ -5,6 +5,8 @@
 
 namespace title {
 
+struct PlayRecord;
+
 bool InfoScreenOpen();
 void InfoScreenClose();
 bool InfoScreenIsRunning();
@@ -23,7 +25,8 @@ struct PlaySummary {
 };
 /// Ends the record of the play.
 void InfoScreenSetValue(const PlaySummary& summary);
-const PlaySummary& InfoScreenGetPlayRecord();
+/// What is kept of the play, and of those before.
+const PlayRecord& InfoScreenGetPlayRecord();
 /// Notes a stage that was played, by its step of the route, 0 to 14.
 void InfoScreenSetPairEntry(int32_t step, int32_t branch, uint32_t score, uint32_t kills);
 

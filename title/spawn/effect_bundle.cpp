@@ -38,7 +38,7 @@ struct BundleKind {
 };
 
 // How much kBundleGrows adds to the size.
-constexpr float kGrowsFrom = 60, kGrowsTo = 600, kGrowth = 3;
+constexpr float kGrowsFrom = 60, kGrowsTo = 600, kGrowth = 6;
 
 BundleKind GunHit(int32_t flash, int32_t sparks, float size) {
   return {.ahead = flash,
@@ -49,7 +49,7 @@ BundleKind GunHit(int32_t flash, int32_t sparks, float size) {
           .spreadSpeed = 0.8f,
           .size = size};
 }
-BundleKind MissileHit(int32_t fire, int32_t cloud, int32_t sparks) {
+BundleKind MissileHit(int32_t fire, int32_t cloud, int32_t sparks, float size = 1.6f) {
   return {.ahead = fire,
           .beside = cloud,
           .besideOffset = {0, 2, 0},
@@ -60,21 +60,21 @@ BundleKind MissileHit(int32_t fire, int32_t cloud, int32_t sparks) {
           .spreadAngle = 2.4f,
           .spreadReach = 1,
           .spreadSpeed = 1.6f,
-          .size = 1.6f};
+          .size = size};
 }
 
 constexpr int32_t kSparks = 31, kFlash = 32, kDust = 33, kPlasma = 34, kPlasmaFlash = 35, kSmoke = 36, kFireball = 83,
                   kSplash = 74, kFoam = 75;
 const std::array<BundleKind, 16> kKinds{{
-    // On targets too.
-    GunHit(kFlash, kSparks, 1),
-    MissileHit(kFireball, kSmoke, kSparks),
-    GunHit(kPlasmaFlash, kPlasma, 1.2f),
+    // On aircraft too: the player has to see past those on his own.
+    GunHit(kFlash, kSparks, 0.5f),
+    MissileHit(kFireball, kSmoke, kSparks, 0.35f),
+    GunHit(kPlasmaFlash, kPlasma, 0.6f),
     MissileHit(kFireball, kSmoke, kPlasma),
     // Water.
     {.ahead = kSplash, .beside = kFoam, .size = 0.6f},
     // An aircraft grazes something.
-    GunHit(kFlash, kSparks, 0.8f),
+    GunHit(kFlash, kSparks, 0.4f),
     {},
     {},
     {},

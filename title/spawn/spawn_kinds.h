@@ -7,9 +7,17 @@ namespace title {
 
 // Explosions in the air, with pieces that fly away; explosions without; small ones that stay before the camera.
 extern const SpawnKind kExplosion, kCarriedExplosion, kQuietExplosion, kNearExplosion;
-extern const SpawnKind kAnyBurst;
+/// Fire, sparks and smoke fly out to all sides, some as burning pieces.
+extern const SpawnKind kScatterBurst;
+extern const SpawnKind kDebrisBurst;  ///< goes on for some time, around the place
+extern const SpawnKind kGroundBurst;  ///< upwards
+extern const SpawnKind kJumpBurst;    ///< several, one above the other
+extern const SpawnKind kModelBurst;   ///< a model among the fire
+extern const SpawnKind kTwinBurst;    ///< smoke and sparks in thrusts
+extern const SpawnKind kSplash;       ///< of water
 
-struct SpeedRange {
+/// Chosen at random.
+struct Range {
   f32 low, high;
 };
 
@@ -20,16 +28,16 @@ struct SpawnKindParams {
   f32 drag, gravity;
   f32 scale;  ///< of all sizes and speeds
   s32 fanCount;
-  SpeedRange fanSpeeds;
+  Range fanSpeeds;
   s32 sprayCount;
-  SpeedRange spraySpeeds;
+  Range spraySpeeds;
   s32 streakCount;
-  SpeedRange streakLengths;
+  Range streakLengths;
   s32 ringCount;
-  SpeedRange ringSpeeds;
+  Range ringSpeeds;
   f32 ringRadius;
   // Emitters fly on along the fan, and leave more behind.
-  SpeedRange emitterSpeeds, emitterSpeedFactors;
+  Range emitterSpeeds, emitterSpeedFactors;
   f32 emitterStart, emitterStep;
   f32 emissionStart, emissionEnd;
   f32 emitterJitter;  ///< radians to each side
@@ -38,6 +46,28 @@ struct SpawnKindParams {
   s32 colours;  ///< below 0: the other row of effects
 };
 static_assert(sizeof(SpawnKindParams) == 136);
+
+/// A model in a ball of fire.
+struct ModelBurstParams {
+  u32 unused0[8];
+  f32 scale;
+  u32 model;
+  Vec3 modelScale;
+  Vec2 fireSize, flashSize;
+};
+static_assert(sizeof(ModelBurstParams) == 68);
+
+/// What is thrust out at once.
+struct Thrust {
+  f32 time;  ///< from then on; below 0: there are no more
+  s32 count;
+  Range placeFactors, directionFactors;
+  Range sizes;
+};
+static_assert(sizeof(Thrust) == 32);
+struct TwinBurstParams {
+  Ptr<const Thrust> smoke, sparks;
+};
 
 constexpr int32_t kSpawnKinds = 19;
 /// Some kinds have records of their own.

@@ -15,8 +15,14 @@ const std::array<const SpawnKind*, kSpawnKinds> kKinds = [] {
   kinds[1] = &kCarriedExplosion;
   kinds[3] = kinds[7] = &kQuietExplosion;
   kinds[4] = &kNearExplosion;
+  kinds[5] = &kScatterBurst;
+  kinds[6] = &kModelBurst;
+  kinds[8] = kinds[9] = &kJumpBurst;
+  kinds[10] = &kGroundBurst;
+  kinds[11] = &kTwinBurst;
+  kinds[15] = kinds[17] = &kDebrisBurst;
   kinds[16] = &kExplosion;
-  for (const int kind : {5, 6, 8, 9, 10, 15, 17}) kinds[kind] = &kAnyBurst;
+  kinds[kSplashKind] = &kSplash;
   return kinds;
 }();
 
@@ -26,7 +32,7 @@ const SpawnKind* KindOf(int32_t kind) { return kind >= 0 && kind < kSpawnKinds ?
 
 DisplayObject* SpawnCreateWithMatrix(int32_t kind, const SpawnParams& params) {
   const SpawnKind* const functions = KindOf(kind);
-  if (!functions || (kind != kSplashKind && OptIsByte10Is2Or3())) return nullptr;
+  if (!functions || !spawnKindParams[kind] || (kind != kSplashKind && OptIsByte10Is2Or3())) return nullptr;
   auto* const object = ObjectAlloc<SpawnObject>();
   if (!object) return nullptr;
   object->hasMatrix = params.matrix.has_value();

@@ -85,6 +85,10 @@ inline const Static<StageObjPartList[73]> effectsModelParts{0x8253E028};
 inline const Static<StageObjPartList[9]> familyModelParts{0x8253E288};
 inline const Static<StageObjPartList[4]> nearFar3Parts{0x8253E2E8};
 
+/// All cells of the sets that hide a change.
+inline const Static<StageObjCell> transitionCell{0x8253B268};
+inline const Static<StageObjPartList> transitionParts{0x8253E314};
+
 /// What such a table says about a record.
 struct StageObjContent {
   int32_t model = kNoModel;

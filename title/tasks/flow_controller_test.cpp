@@ -9,6 +9,8 @@
 #include "title/pipeline/pause.h"
 #include "title/player/player.h"
 #include "title/resources/resource_bank.h"
+#include "title/stage/stage_work.h"
+#include "title/stagestate/stage_record.h"
 #include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/score.h"
 #include "title/tasks/task_manager.h"
@@ -82,8 +84,12 @@ class FlowController : public SampleTitle {
     ASSERT_TRUE(PressUntil(keys, isThere)) << "to step " << wanted;
   }
   void WinLastStage() {
+    constexpr int32_t kLastStep = 3;
+    ASSERT_TRUE(RunUntil(StageRecInPlay));
     ScoreAddPoints(0, 1'000'000);
-    GameStateSetFlag30Value();
+    GameStateSetRoute(kLastStep);
+    StageSetFlag7();
+    RunFrame();
   }
 
   FlowStep NoteStation() {

@@ -12,10 +12,12 @@
 #include "runtime/guest/image.h"
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
+#include "title/module/scene_player.h"
 #include "title/player/player.h"
 #include "title/player/player_record.h"
 #include "title/render/render_test_util.h"
 #include "title/screens/screen_manager.h"
+#include "title/stagestate/stage_record.h"
 #include "title/tasks/display_test_util.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/game_start.h"
@@ -141,11 +143,17 @@ class SampleTitle : public RenderTest, protected GameApplication {
   bool ReachTitleScreen() {
     return RunUntil([] { return FlowGetMode() == kFlowTitle; });
   }
-  /// Begins a game, and plays until it comes to this step.
+  /// Begins a game, and plays until it comes to this step. The scenes of its opening are left out.
   bool ReachStep(FlowStep step) {
     return PressUntil({kStart, kConfirm}, [] { return GameStateGetStep() != kStepNone; }) &&
-           PressUntil({kConfirm}, [=] { return GameStateGetStep() == step; });
+           PressUntil({kConfirm}, [=] { return GameStateGetStep() == step; }) && (step != kStepPlay || RunUntil([] {
+                                                                                    Task39RequestStop();
+                                                                                    return !StageRecInOpening();
+                                                                                  }));
   }
+
+  /// Begins a game, and plays until the player steers.
+  bool ReachFlight() { return ReachStep(kStepPlay) && RunUntil(StageRecInPlay); }
 
   /// The player is asked whether he continues.
   void LoseLastAircraft() {

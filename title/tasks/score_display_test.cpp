@@ -1,6 +1,7 @@
 #include "title/tasks/score_display.h"
 
 #include "title/player/player.h"
+#include "title/stagestate/stage_record.h"
 #include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/score.h"
 
@@ -42,6 +43,7 @@ TEST_F(ScoreDisplay, CountsTheChainOfHits) {
 }
 
 TEST_F(ScoreDisplay, ShowsPointsInTens) {
+  ASSERT_TRUE(RunUntil(StageRecInPlay));
   Hold(SDL_SCANCODE_A);  // a slow flight earns no points
   RunFrames(60);
   const auto look = [this] { return LookAtScores().Cut(60, 30, 260, 90); };

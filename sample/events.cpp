@@ -1,0 +1,120 @@
+#include "sample/events.h"
+
+#include "sample/encounters.h"
+#include "sample/pictures.h"
+#include "sample/screen_parts.h"
+#include "title/gametasks/event_cues.h"
+#include "title/gametasks/event_targets.h"
+#include "title/stage/stage_tables.h"
+
+namespace sample {
+namespace {
+
+constexpr float kX = 190, kY = 205;
+constexpr float kGradeTime = 100;
+
+/// Its name, and in place of it how the event has ended.
+Animation MakeBanner(const char* name, const char* heading) {
+  const ScreenParts parts(kScoreBank);
+  std::vector<Animation> content{Node("n_counter", kX, kY + 34), parts.Write(heading, kX, kY, 0.42f)};
+  content.back().end = kGradeTime - 1;
+  Animation banner = Panel(name, {}, 0);
+  banner.opacity = {{0, 0}, {20, 1}, {80, 1}, {95, 0}};
+  float start = kGradeTime;
+  for (const auto& [label, word] : {std::pair{"best", "EXCELLENT"}, {"good", "GOOD"}, {"fail", "MISSED"}}) {
+    banner.labels.push_back({std::string(label) + "_s", start});
+    banner.labels.push_back({std::string(label) + "_e", start + kGradeTime - 4});
+    for (const auto& [frame, opacity] : {std::pair{0, 0.f}, {12, 1.f}, {75, 1.f}, {95, 0.f}}) {
+      banner.opacity.keys.push_back({start + float(frame), opacity});
+    }
+    Animation grade = parts.Write(word, kX, kY, 0.5f);
+    grade.start = start;
+    grade.end = start + kGradeTime - 1;
+    content.push_back(grade);
+    start += kGradeTime;
+  }
+  content.push_back(parts.Show(Shape::Shade, kX, kY, 330, 54));
+  banner.group = content;
+  return banner;
+}
+
+template <int kCount>
+void Say(title::EventCues<kCount>& list, const std::array<int32_t, kCount>& cues) {
+  for (int i = 0; i < kCount; ++i) list.entries[i] = {0, cues[i]};
+  list.entries[kCount] = {-1, 0};
+}
+
+const Step kEvents{
+    "events", [](Folder&) {
+      using namespace title;
+      Say<2>(fleeingCues->start, {0x53074310, 0x53073310});
+      Say<1>(fleeingCues->best, {0x53074311});
+      Say<1>(fleeingCues->won, {0x53074312});
+      Say<1>(fleeingCues->lost, {0x53074313});
+      Say<1>(fleeingCues->warning, {0x53073311});
+      Say<1>(fleeingCues->behind[0], {0x53073210});
+      Say<1>(fleeingCues->behind[1], {0x53073210});
+      for (PassingCues* cues : {&passingCues, &otherPassingCues}) {
+        Say<1>(cues->start, {0x53074310});
+        Say<1>(cues->found, {0x53073310});
+        Say<1>(cues->best, {0x53074311});
+        Say<1>(cues->won, {0x53074312});
+        Say<1>(cues->lost, {0x53074313});
+      }
+      Say<2>(countCues->start, {0x53084310, 0x53083310});
+      Say<1>(countCues->best, {0x53084311});
+      Say<1>(countCues->won, {0x53084312});
+      Say<1>(countCues->lost, {0x53084313});
+      Say<1>(countCues->some, {0x53083210});
+      Say<1>(countCues->many, {0x53083311});
+      Say<2>(hazardCues->start, {0x53094310, 0x53093310});
+      Say<1>(hazardCues->best, {0x53094311});
+      Say<1>(hazardCues->won, {0x53094312});
+      Say<1>(hazardCues->lost, {0x53094313});
+      Say<3>(sortedCountCues->start, {0x53134310, 0x53133310, 0x53133210});
+      Say<2>(sortedCountCues->best, {0x53134311, 0x53133311});
+      Say<2>(sortedCountCues->won, {0x53134312, 0x53133312});
+      Say<1>(sortedCountCues->lost, {0x53134313});
+      Say<1>(sortedCountCues->half[0], {0x53133211});
+      Say<1>(sortedCountCues->half[1], {0x53133211});
+      Say<1>(sortedCountCues->wrongOnes, {0x53134314});
+
+      Say<3>(pursuitCues->start, {0x53074314, 0x53073312, 0x53073211});
+      Say<1>(pursuitCues->won, {0x53084314});
+      Say<1>(pursuitCues->lost, {0x53084315});
+      Say<1>(pursuitCues->escaped, {0x53074313});
+      Say<1>(pursuitCues->inSight[0], {0x53073313});
+      Say<1>(pursuitCues->inSight[1], {0x53073313});
+      Say<1>(pursuitCues->outOfSight, {0x53073210});
+      for (auto& cues : pursuitCues->nextStage) Say<1>(cues, {0x53083312});
+      Say<1>(pursuitCues->lastStage, {0x53083312});
+      Say<2>(escortCues->start, {0x53154310, 0x53153310});
+      Say<1>(escortCues->won, {0x53154311});
+      Say<1>(escortCues->lost, {0x53154312});
+      for (int i = 0; i < 2; ++i) {
+        Say<1>(escortCues->twoLeft[i], {0x53153311});
+        Say<1>(escortCues->oneLeft[i], {0x53153210});
+        Say<1>(escortCues->late[i], {0x53154313});
+      }
+      Say<1>(escortCues->fleeing, {0x53153312});
+      Say<1>(escortCues->lastSeconds, {0x53134315});
+      *pursuitFormation = *escortFormation = {
+          .side = 0.5f, .height = 0.5f, .ahead = -0.8f, .special = 0.5f, .distanceShare = 0.2f, .distance = -60};
+
+      stageEntryKinds[kAce] = stageEntryKinds[kEscort] = stageEntryKinds[kDrone];
+      stageEntryKinds[kAce].durability = 400;
+      stageEntryKinds[kAce].score = 5000;
+      stageEntryKinds[kEscort].durability = 100;
+      stageEntryKinds[kEscort].score = 1500;
+      stageEntryKinds[kCourier] = stageEntryKinds[kDrone];
+      stageEntryKinds[kCourier].durability = 90;
+      stageEntryKinds[kCourier].score = 2000;
+    }};
+
+}  // namespace
+
+std::vector<Animation> MakeEventBanners() {
+  return {MakeBanner("event", "BONUS"), MakeBanner("event_alt", "INTERCEPT")};
+}
+
+}  // namespace sample

@@ -1,0 +1,52 @@
+// What moves on the islands: smoke over the stations, mist, clouds, and lights on the towers.
+#include "sample/sample.h"
+#include "title/stageobjects/part_kinds.h"
+#include "title/stageobjects/set_tables.h"
+
+namespace sample {
+namespace {
+
+using namespace title;
+
+template <class T>
+StageObjPartEntry Part(StageObjPartNumber kind, const std::vector<T>& data) {
+  return {.kind = kind, .count = int32_t(data.size()), .data = AddList(data)};
+}
+StageObjPartList List(const std::vector<StageObjPartEntry>& parts) { return {int32_t(parts.size()), AddList(parts)}; }
+
+constexpr Vec3 kWind{0.25f, 0, 0.05f};
+
+StageObjPartEntry Smoke(const std::vector<Vec3>& places) {
+  std::vector<StageObjPartEmitter> emitters;
+  for (const Vec3& place : places) emitters.push_back({place, {0, 0.45f, 0}, kWind});
+  return Part(kPartSmokes, emitters);
+}
+StageObjPartEntry Fires(const std::vector<Vec3>& places) {
+  std::vector<StageObjPartEmitter> emitters;
+  for (const Vec3& place : places) emitters.push_back({place, {0, 0.3f, 0}, kWind});
+  return Part(kPartFires, emitters);
+}
+StageObjPartEntry Cloud(const Vec3& place) {
+  return Part(kPartCloud, std::vector<StageObjPartEmitter>{{place, {0.3f, 0, 0}, {}}});
+}
+/// Lights that warn aircraft.
+StageObjPartEntry Lamps(const std::vector<Vec3>& places) {
+  std::vector<StageObjGroupLight> lamps;
+  for (const Vec3& place : places) {
+    lamps.push_back({.mode = kGroupPulses, .position = place, .size = {14, 14}, .start = 17 * float(lamps.size())});
+  }
+  return Part(kPartGroup, lamps);
+}
+StageObjPartEntry MistBank(const Vec3& place) { return Part(kPartFadedModel, std::vector{place}); }
+
+const Step kParts{"parts of the islands", [](Folder&) {
+                    for (size_t i = 0; i < groupPictures.size(); ++i) groupPictures[i] = uint32_t(i);
+                    familyModelParts[2] = List({MistBank({-150, 0, 200})});
+                    familyModelParts[3] = List({Smoke({{210, 60, -80}, {330, 45, -160}}), Fires({{210, 55, -80}})});
+                    familyModelParts[6] = List({MistBank({100, 0, 80})});
+                    familyModelParts[7] = List({Lamps({{210, 230, 130}, {-170, 270, -260}, {-260, 210, -330}})});
+                    familyModelParts[8] = List({Cloud({330, 160, -290})});
+                  }};
+
+}  // namespace
+}  // namespace sample

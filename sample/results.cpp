@@ -1,0 +1,132 @@
+// The panels on which results are shown.
+#include "sample/dusk.h"
+#include "sample/layouts.h"
+#include "sample/lettering.h"
+#include "sample/panels.h"
+#include "sample/pictures.h"
+#include "sample/sample.h"
+#include "title/families/result_figures.h"
+
+namespace sample {
+namespace {
+
+constexpr float kMiddleX = kScreenWidth / 2;
+constexpr Light kIce{1.2f, 1.8f, 2.6f}, kAmber{9, 3, 0.2f}, kRed{24, 1.2f, 0.6f}, kRim{0.01f, 0.01f, 0.03f};
+
+/// In the letterform of the title, with a dark rim. `top` and `bottom` light it.
+Painting PaintSign(std::string text, float scale, const Light& top, const Light& bottom) {
+  constexpr float kMargin = 12;
+  return {int((TextWidth(text) + 2 * kMargin) * scale), int((kLetterHeight + 2 * kMargin) * scale),
+          [=](float x, float y) -> Painting::Pixel {
+            const float height = y / scale - kMargin, depth = DepthInText(text, x / scale - kMargin, height);
+            return {Mix(kRim, Mix(top, bottom, height / kLetterHeight), Ramp(-2, 2, depth)), Ramp(-kMargin, -2, depth)};
+          }};
+}
+int32_t Sign(const std::string& text, float scale, const Light& top = kWhite, const Light& bottom = kIce) {
+  return PictureOf(kScoreBank, "sign " + text + std::to_string(int(scale * 100)),
+                   [=] { return PaintSign(text, scale, top, bottom); });
+}
+
+/// Colons and the like: a few bars that lean like the letters.
+struct Bar {
+  float x, y, width, height;
+};
+std::function<Painting()> Marks(int width, std::initializer_list<Bar> bars) {
+  const std::vector<Bar> all = bars;
+  return [=]() -> Painting {
+    return {width, 40, [=](float x, float y) -> Painting::Pixel {
+              float depth = -10;
+              for (const Bar& bar : all) {
+                const float left = x - bar.x;
+                depth = std::max(depth, std::min({left, bar.width - left, y - bar.y, bar.y + bar.height - y}));
+              }
+              return {kWhite, Ramp(-1, 0.6f, depth)};
+            }};
+  };
+}
+Painting PaintSlash() {
+  return {20, 40, [](float x, float y) -> Painting::Pixel {
+            const float side = std::abs(x - 10 + (y - 20) * 0.4f);
+            return {kWhite, Ramp(2.6f, 1.4f, side) * Ramp(3, 5, std::min(y, 40 - y))};
+          }};
+}
+std::function<Painting()> Letters(const char* text) {
+  return [=] { return PaintSign(text, 0.27f, kWhite, kIce); };
+}
+
+// What stands between the figures.
+const Pictures kMarks{
+    {0x200D9, {Marks(14, {{4, 9, 5, 6}, {4, 25, 5, 6}})}},
+    {0x200DA, {Marks(14, {{4, 28, 5, 6}})}},
+    {0x200DB, {PaintSlash}},
+    {0x200DC, {Marks(26, {{2, 6, 7, 7}, {16, 26, 7, 7}, {5, 22, 5, 4}, {10, 17, 5, 4}, {15, 12, 5, 4}})}},
+    {0x200DD, {Marks(12, {{4, 4, 3, 32}})}},
+    {0x200DE, {Letters("TARGETS")}},
+};
+
+Animation Caption(const char* word, float x, float y) { return ScreenParts(kScoreBank).Write(word, x, y, 0.4f); }
+
+/// Opens upwards, and closes as it came.
+Animation ResultPanelOf(const char* name, std::vector<Animation> content) {
+  Animation panel = Panel(name, std::move(content), 0);
+  panel.y = {{0, 40}, {20, 0}, {80, 0}, {95, -30}};
+  return panel;
+}
+
+Animation MakeStagePanel() {
+  constexpr float kY = 330, kScore = kY - 38, kCounts = kY + 42;
+  return ResultPanelOf(
+      "stage_result",
+      {Caption("STAGE CLEAR", kMiddleX, kY - 76), Caption("SCORE", 430, kScore + 30), Node("n_score", 800, kScore),
+       Node("n_label", 362, kCounts + 4), Node("n_stage_count", 596, kCounts), Node("n_slash", 628, kCounts),
+       Node("n_stage_total", 680, kCounts), Node("n_bracket", 730, kCounts), Node("n_percent", 810, kCounts),
+       Node("n_percent_sign", 842, kCounts), Pane(kMiddleX, kY, 620, 230)});
+}
+
+/// Under the chart.
+std::vector<Animation> MakeGamePanel() {
+  constexpr float kTop = 338, kLeft = 440, kRight = 760, kGrade = 880;
+  const auto row = [](int number) { return kTop + (number ? 20 : 0) + 48 * float(number); };
+  return {Caption("SCORE", kLeft, row(0) + 26),       Node("n_score", 800, row(0)),
+          Caption("HITS", kLeft, row(1) + 20),        Node("n_hit_count", kRight, row(1)),
+          Node("n_grade_count", kGrade, row(1) + 20), Caption("CHAIN", kLeft, row(2) + 20),
+          Node("n_best_chain", kRight, row(2)),       Node("n_grade_chain", kGrade, row(2) + 20),
+          Caption("TIME", kLeft, row(3) + 20),        Node("n_time_min", 598, row(3)),
+          Node("n_time_mark_1", 654, row(3)),         Node("n_time_sec", 668, row(3)),
+          Node("n_time_mark_2", 722, row(3)),         Node("n_time_frac", 734, row(3)),
+          Node("n_grade_time", kGrade, row(3) + 20),  Pane(kMiddleX, 434, 640, 232)};
+}
+
+Animation MakePlace(const char* name, const char* words) {
+  const ScreenParts parts(kScoreBank);
+  Animation sign =
+      Panel(name, {parts.Write(words, kMiddleX, 586, 0.55f), parts.Show(Shape::Spark, kMiddleX, 616, 700, 16)}, 0);
+  sign.scaleX = sign.scaleY = 1;
+  return sign;
+}
+
+const Layouts kPanels{
+    {0x20022, [] {
+       return Layout{.animations = {
+                         MakeStagePanel(), ResultPanelOf("total_single", MakeGamePanel()),
+                         ResultPanelOf("final_single", MakeGamePanel()), MakePlace("place_1", "BEST GAME EVER"),
+                         MakePlace("place_2", "SECOND PLACE"), MakePlace("place_3", "THIRD PLACE"),
+                         MakePlace("place_4", "TOP 20"),
+                         ResultPanelOf("award_list", {Node("n_award_list", 500, 440), Pane(kMiddleX, 470, 640, 240)})}};
+     }}};
+
+const Step kFigures{
+    "figures", [](Folder&) {
+      using namespace title;
+      const char* const grades[] = {"S", "A", "B", "C", "D", "E"};
+      for (int i = 0; i < 10; ++i) {
+        resultDigits[i] = Sign(std::to_string(i), 0.52f);
+        smallResultDigits[i] = uint32_t(CharacterPicture(kScoreBank, char('0' + i)));
+      }
+      for (int i = 0; i < 6; ++i)
+        gradeImages[i] = Sign(grades[i], 0.36f, i < 2 ? kWhite : kIce, i < 2 ? kAmber : i < 4 ? kIce : kRed);
+      for (int i = 0; i < 4; ++i) placeAnimations[i] = AddText("place_" + std::to_string(i + 1));
+    }};
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,91 @@
+// Makes the files of scenes. Places are in metres, with y up and z backwards; times are frames.
+//
+//   SceneWriter scene(300);
+//   scene.AddActor("player_1", {{0, {0, 20, 0}}, {300, {0, 40, -900}, {0, 0, 30}}});
+//   scene.AddCamera({{0, {-12, 21, -60}, {0, 20, 0}}, {300, {-12, 25, -600}, {0, 40, -900}}});
+//   game.Write("data/scene28.bin", scene.Finish());
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "sample/file_writer.h"
+#include "title/core/containers.h"
+#include "title/module/scene_data.h"
+
+namespace sample {
+
+class SceneWriter {
+ public:
+  explicit SceneWriter(int32_t frames);
+
+  struct CameraKey {
+    float time;
+    title::Vec3 eye, target;
+    float lens = 35;  ///< its focal length, in millimetres
+    float roll = 0;   ///< degrees
+  };
+  /// The camera films from its first key on, until the next one does.
+  void AddCamera(const std::vector<CameraKey>& keys);
+
+  struct PlaceKey {
+    float time;
+    title::Vec3 position, angles{};  ///< pitch, heading and bank, in degrees
+  };
+  /// An aircraft, or a model by its name.
+  void AddActor(const char* name, const std::vector<PlaceKey>& keys);
+  struct FigureMotion {
+    int32_t from;
+    int32_t motion;
+    int32_t frames;  ///< after which it starts again, until the next one does
+  };
+  /// Somebody of the crew.
+  void AddFigure(const char* kind, const std::vector<PlaceKey>& keys, const std::vector<FigureMotion>& motions);
+  /// A point for events to happen at. Returns its number.
+  int32_t AddPoint(const std::vector<PlaceKey>& keys);
+  /// The way that the whole scene covers in each frame. All places that are added later move along.
+  void SetSpeed(const title::Vec3& speed);
+
+  void AddEvent(int32_t frame, title::SceneEventType type, int32_t length, const std::vector<uint32_t>& arguments);
+
+  std::string Finish();
+
+ private:
+  struct Key {
+    float time, value;
+  };
+  using Curves = title::Vector<title::KeyframeCurve>;
+
+  /// Goes softly through all keys.
+  title::KeyframeCurve MakeCurve(const std::vector<Key>& keys);
+  template <class Keys, class Value>
+  title::KeyframeCurve MakeCurveOf(const Keys& keys, const Value& value);
+  /// Position and angles.
+  Curves& AddPlaceCurves(const std::vector<PlaceKey>& keys, size_t count);
+  template <class T>
+  title::Ptr<T> Keep(title::List<title::Vector<T>>& lists, title::Vector<T> list);
+
+  title::Vec3 speed_{};
+  title::Vector<title::SceneData> data_;
+  title::Vector<title::SceneHeader> header_;
+  title::Vector<title::Task39EntryDef> entries_;
+  title::Vector<title::Task39Point> points_;
+  title::List<title::Vector<title::CurveKey>> keys_;
+  title::List<Curves> curves_;
+  title::List<title::Vector<title::Task39CameraDesc>> cameras_;
+  title::List<title::Vector<title::SceneActorDesc>> actors_;
+  title::List<title::Vector<title::Task39NodeDesc>> nodes_;
+  title::List<title::String> names_;
+  title::List<title::Vector<title::Task39Task45Desc>> figures_;
+  title::List<title::Vector<title::Task45TransformNode>> figurePlaces_;
+  title::List<title::Vector<title::u32>> scripts_;
+  std::vector<Key> cuts_;
+  struct Event {
+    int32_t frame;
+    std::vector<uint32_t> words;
+  };
+  std::vector<Event> events_;
+  title::Vector<title::u32> script_;
+};
+
+}  // namespace sample

@@ -1,0 +1,216 @@
+// The scenes of the sample game: the squadron on its way to the first stage, and on its way home.
+#include "sample/scenes.h"
+
+#include "sample/pictures.h"
+#include "sample/sample.h"
+#include "sample/scene_writer.h"
+#include "sample/screen_parts.h"
+#include "title/stageobjects/set_tables.h"
+
+namespace sample {
+namespace {
+
+using title::Vec3;
+using Places = std::vector<SceneWriter::PlaceKey>;
+
+constexpr int kAircraft = 3;
+const char* const kNames[kAircraft] = {"player_1", "player_3", "player_2"};  // by the aircraft's actors
+
+enum Fade : uint32_t { kFromBlack = 5, kToBlack = 6, kFromWhite = 7, kToWhite = 8 };
+void AddFade(SceneWriter& scene, int32_t frame, Fade fade, int32_t length) {
+  scene.AddEvent(frame, title::kEventFade, length, {fade, 0, 0, 0, 0});
+}
+
+/// Water flies up behind an aircraft that comes as low as this.
+void AddSpray(SceneWriter& scene, int32_t frame, int32_t length, const Places& aircraft) {
+  constexpr uint32_t kSpray = 101;
+  Places wake = aircraft;
+  for (SceneWriter::PlaceKey& key : wake) key.position.z += 12;
+  scene.AddEvent(frame, title::kEventEffect, length, {kSpray, 0, 0, 0, uint32_t(scene.AddPoint(wake))});
+}
+
+/// Its guns fire ahead.
+void AddFire(SceneWriter& scene, int32_t frame, int32_t length, const Places& aircraft) {
+  constexpr uint32_t kBetweenPoints = 5;
+  Places muzzle = aircraft, target = aircraft;
+  for (SceneWriter::PlaceKey& key : muzzle) key.position.z -= 8;
+  for (SceneWriter::PlaceKey& key : target) key.position.z -= 900;
+  scene.AddEvent(frame, title::kEventEmitter, length,
+                 {kBetweenPoints << 16, uint32_t(scene.AddPoint(muzzle)), uint32_t(scene.AddPoint(target))});
+}
+
+/// The same way beside the leader, a little late and with a sway of its own.
+Places Beside(const Places& leader, const Vec3& offset, float sway) {
+  Places places = leader;
+  for (SceneWriter::PlaceKey& key : places) {
+    key.position += offset + Vec3{sway, 0.6f * std::abs(sway), 0};
+    key.angles.z += 4 * sway;
+    sway = -sway;
+  }
+  return places;
+}
+
+/// Three aircraft come over the water, pass the camera, and climb into the light.
+std::string MakeSquadron(const char* aircraft) {
+  SceneWriter scene(660);
+  scene.SetSpeed({0, 0, -2.4f});
+  const Places leader{{0, {0, 34, 0}, {0, 0, 0}},     {200, {2, 20, 0}, {0, 0, -10}}, {300, {0, 5, 0}, {0, 0, 0}},
+                      {400, {0, 7, 0}, {2, 0, 4}},   {440, {0, 22, 0}, {5, 0, 8}},   {560, {0, 48, -12}, {10, 0, 0}},
+                      {660, {0, 74, -30}, {16, 0, 0}}};
+  scene.AddActor(aircraft, leader);
+  const Places left = Beside(leader, {-17, 2, 15}, 1.6f);
+  scene.AddActor(aircraft, left);
+  scene.AddActor(aircraft, Beside(leader, {17, 3, 18}, -1.6f));
+  AddSpray(scene, 240, 180, leader);
+  AddFire(scene, 500, 60, left);
+  scene.AddCamera({{0, {30, 22, -92}, {0, 31, 0}, 60}, {220, {12, 16, -30}, {0, 19, 4}, 34}});
+  scene.AddCamera({{220, {-34, 18, -14}, {-4, 16, 2}, 28},
+                   {320, {-36, 11, 4}, {-4, 6, 8}, 26},
+                   {430, {-24, 16, 40}, {0, 19, -8}, 26}});
+  scene.AddCamera({{430, {3, 27, 44}, {0, 26, -20}, 22},
+                   {560, {-3, 46, 40}, {0, 50, -60}, 24},
+                   {660, {-6, 52, 42}, {0, 74, -60}, 28}});
+  AddFade(scene, 0, kFromBlack, 40);
+  AddFade(scene, 630, kToWhite, 29);
+  return scene.Finish();
+}
+
+constexpr SceneWriter::CameraKey kBehind{180, {0, 4.3f, 22.6f}, {0, 1.5f, -6}, 19.7f};  ///< as in the game
+
+/// The camera goes round the player's aircraft until it is where it stays in the game.
+std::string MakeArrival(const char* aircraft) {
+  SceneWriter scene(180);
+  scene.AddActor(aircraft, {{0, {0, 0, 0}, {0, 0, -14}}, {60, {0, 0, 0}, {0, 0, 12}}, {150, {}}, {180, {}}});
+  scene.AddCamera({{0, {9, -1, -20}, {0, 0.5f, 0}, 40},
+                   {70, {20, 3, -4}, {0, 0.5f, 0}, 34},
+                   {130, {12, 5, 17}, {0, 1, -3}, 24},
+                   kBehind});
+  AddFade(scene, 0, kFromWhite, 24);
+  return scene.Finish();
+}
+
+/// Behind the chart of the stages and the result of the game so far.
+std::string MakeCruise(const char* aircraft) {
+  SceneWriter scene(1020);
+  Places sway;
+  for (int i = 0; i <= 6; ++i) {
+    const float side = i % 2 ? -1.f : 1.f;
+    sway.push_back({170.f * float(i), {1.5f * side, side, 0}, {side, 0, 6 * side}});
+  }
+  scene.AddActor(aircraft, sway);
+  scene.AddCamera(
+      {{0, {-16, 3, 20}, {0, 1, -4}, 24}, {240, {-24, 6, -2}, {0, 0, -2}, 26}, {480, {-14, 2, -24}, {0, 1, 0}, 30}});
+  scene.AddCamera(
+      {{480, {20, -2, -20}, {0, 2, 0}, 30}, {750, {26, 5, 4}, {0, 2, -2}, 28}, {1020, {12, 6, 26}, {0, 2, -6}, 24}});
+  return scene.Finish();
+}
+
+/// The aircraft leaves the camera behind.
+std::string MakeClosing(const char* aircraft) {
+  SceneWriter scene(240);
+  scene.SetSpeed({0, 0, -2.4f});
+  scene.AddActor(aircraft, {{0, {0, 40, 0}}, {90, {0, 42, -8}, {6, 0, 0}}, {240, {30, 120, -420}, {14, 0, -50}}});
+  scene.AddCamera({{0, {-10, 41, 18}, {0, 40, -8}, 24},
+                   {90, {-12, 38, 20}, {0, 42, -30}, 26},
+                   {240, {-12, 36, 20}, {24, 110, -380}, 40}});
+  AddFade(scene, 205, kToWhite, 34);
+  return scene.Finish();
+}
+
+constexpr Vec3 kWings[] = {{-19, 1, 14}, {20, 2, 17}};
+
+/// With as many others as have come through.
+void AddSquadron(SceneWriter& scene, const char* aircraft, const Places& leader, int others) {
+  scene.AddActor(aircraft, leader);
+  for (int i = 0; i < others; ++i) scene.AddActor(aircraft, Beside(leader, kWings[i], i ? -1.2f : 1.2f));
+}
+
+/// Low over the islands, a roll for those who watch, and up.
+std::string MakeVictory(const char* aircraft, int others) {
+  SceneWriter scene(840);
+  scene.SetSpeed({0, 0, -2.6f});
+  AddSquadron(scene, aircraft,
+              {{0, {0, 40, 0}, {0, 0, 4}},
+               {150, {0, 30, 0}, {-2, 0, -6}},
+               {330, {0, 26, 0}, {0, 0, 0}},
+               {420, {0, 30, -4}, {4, 0, 180}},
+               {510, {0, 36, -6}, {4, 0, 360}},
+               {700, {0, 46, -4}, {4, 0, 366}},
+               {840, {0, 90, -50}, {18, 0, 360}}},
+              others);
+  scene.AddCamera({{0, {-26, 46, 34}, {4, 38, -10}, 22}, {270, {-16, 28, -34}, {2, 29, 4}, 28}});
+  scene.AddCamera({{270, {14, 15, -66}, {0, 27, 0}, 45}, {540, {20, 21, -42}, {0, 34, 0}, 34}});
+  scene.AddCamera({{540, {6, 40, 40}, {0, 40, -30}, 21},
+                   {700, {0, 46, 46}, {0, 50, -60}, 22},
+                   {840, {-4, 52, 46}, {0, 90, -90}, 26}});
+  AddFade(scene, 0, kFromWhite, 50);
+  AddFade(scene, 800, kToWhite, 39);
+  return scene.Finish();
+}
+
+/// Away over the sea, until nothing is left but the evening.
+std::string MakeFarewell(const char* aircraft, int others) {
+  SceneWriter scene(1080);
+  scene.SetSpeed({0, 0, -2.2f});
+  AddSquadron(scene, aircraft,
+              {{0, {0, 50, 0}, {0, 0, -5}},
+               {240, {2, 52, 0}, {1, 0, 6}},
+               {480, {0, 50, 0}, {0, 0, -4}},
+               {720, {0, 55, -60}, {3, 0, 0}},
+               {1080, {40, 100, -380}, {7, 0, -20}}},
+              others);
+  scene.AddCamera(
+      {{0, {24, 49, -22}, {0, 50, 0}, 38}, {240, {30, 53, 6}, {2, 51, 0}, 34}, {470, {20, 58, 34}, {0, 50, -14}, 26}});
+  scene.AddCamera({{470, {-8, 54, 40}, {0, 52, -30}, 22},
+                   {720, {-10, 57, 44}, {0, 60, -90}, 24},
+                   {1080, {-10, 64, 44}, {20, 120, -600}, 30}});
+  AddFade(scene, 0, kFromWhite, 60);
+  AddFade(scene, 990, kToBlack, 95);
+  return scene.Finish();
+}
+
+/// The endings take place over the same islands as the first stage.
+void FillEndingSet() {
+  constexpr int kLandBank = 29, kSquares = 9;
+  const auto square = [](size_t i) { return kLandBank << 16 | int32_t(i * 5 % kSquares); };
+  for (size_t i = 0; i < title::effectsModelCells.size(); ++i) {
+    title::effectsModelCells[i] = {{square(i), square(i)}, square(i), 0};
+  }
+  for (size_t i = 0; i < title::effectsModelGrid.size(); ++i) {
+    title::effectsModelGrid[i] = uint32_t(i * i % title::effectsModelCells.size());
+  }
+}
+
+const Step kScenes{"scenes", [](Folder& game) {
+                     enum { kCruise = 24, kArrival = 31, kClosing = 37, kEndings = 40 };
+                     const auto write = [&game](int first, int aircraft, const std::string& scene) {
+                       game.Write(fmt::format("data/scene{}.bin", first + aircraft), scene);
+                     };
+                     for (int i = 0; i < kAircraft; ++i) {
+                       write(kCruise, i, MakeCruise(kNames[i]));
+                       write(kSquadronScene, i, MakeSquadron(kNames[i]));
+                       write(kArrival, i, MakeArrival(kNames[i]));
+                       write(kClosing, i, MakeClosing(kNames[i]));
+                       for (int ending = 0; ending < 3; ++ending) {
+                         write(kEndings + 6 * ending, i, MakeVictory(kNames[i], ending));
+                         write(kEndings + 6 * ending + kAircraft, i, MakeFarewell(kNames[i], ending));
+                       }
+                     }
+                     FillEndingSet();
+                   }};
+
+}  // namespace
+
+std::vector<Animation> MakeSceneCaptions() {
+  const ScreenParts parts(kScoreBank);
+  constexpr float kComes = 560, kStands = 620;  // when the squadron is far away
+  Animation ending{.name = "demo_13",
+                   .labels = {{"in_s", 0}, {"in_e", kStands + 1}, {"loop_s", kStands}, {"loop_e", kStands + 61}},
+                   .group = {parts.Write("THE END", 640, 330, 1), parts.Show(Shape::Spark, 640, 392, 620, 10)},
+                   .opacity = {{0, 0}, {kComes, 0}, {kStands, 1}}};
+  Animation skip{.name = "skip", .end = 121, .group = {parts.Write("START", 1136, 678, 0.24f)}};
+  skip.opacity = {{0, 0.25f}, {60, 0.8f}, {120, 0.25f}};
+  return {ending, skip};
+}
+
+}  // namespace sample

@@ -1,0 +1,16 @@
+// The scenes of the sample game.
+#pragma once
+
+#include <vector>
+
+#include "sample/sprite_writer.h"
+
+namespace sample {
+
+/// What they show over their picture. It lies in the layout of the messages.
+std::vector<Animation> MakeSceneCaptions();
+
+/// Follows the take-off. There is one for each aircraft.
+constexpr int kSquadronScene = 34;
+
+}  // namespace sample

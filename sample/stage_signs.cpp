@@ -1,0 +1,85 @@
+// What is written over the picture between the stages: their names, and the start and the end of a game.
+#include "sample/dusk.h"
+#include "sample/layouts.h"
+#include "sample/pictures.h"
+#include "sample/sample.h"
+#include "sample/screen_parts.h"
+#include "title/resources/stage_sequence.h"
+
+namespace sample {
+namespace {
+
+constexpr float kMiddleX = kScreenWidth / 2, kMiddleY = 300;
+
+struct StageName {
+  int stage;
+  const char *part, *number, *name;
+};
+constexpr StageName kNames[] = {{6, "stage_6", "STAGE 1", "ARCHIPELAGO"},
+                                {8, "stage_8", "STAGE 2", "STORM"},
+                                {9, "stage_9", "STAGE 2", "CANYON"},
+                                {21, "stage_21", "STAGE 3", "ASCENT"},
+                                {19, "stage_19", "STAGE 4", "FORTRESS"}};
+
+/// Comes in from one side, drifts on, and leaves.
+Animation Pass(Animation part, float from, float last) {
+  const float x = part.x.keys[0].value, side = from < 0 ? -1.f : 1.f;
+  part.x = {
+      {0, x + from}, {24, x + side * 14, -side * 0.4f}, {last - 24, x - side * 14, -side * 0.4f}, {last, x - from}};
+  part.opacity = {{0, 0}, {16, 1}, {last - 16, 1}, {last, 0}};
+  return part;
+}
+Animation Fade(Animation part, float last, float level = 1) {
+  part.opacity = {{0, 0}, {20, level}, {last - 20, level}, {last, 0}};
+  return part;
+}
+
+Layout MakeNames() {
+  constexpr float kLast = 210;
+  const ScreenParts parts(kScoreBank);
+  std::vector<Animation> animations;
+  for (const StageName& each : kNames) {
+    animations.push_back({.name = each.part,
+                          .group = {Pass(parts.Write(each.name, kMiddleX, kMiddleY, 1.1f), 500, kLast),
+                                    Pass(parts.Write(each.number, kMiddleX, kMiddleY - 84, 0.45f), -300, kLast)}});
+  }
+  animations.push_back(
+      {.name = "title", .group = {Fade(parts.Show(Shape::Spark, kMiddleX, kMiddleY + 62, 900, 18), kLast)}});
+  animations.push_back(
+      {.name = "frame", .group = {Fade(parts.Show(Shape::Shade, kMiddleX, kMiddleY - 18, 1500, 210), kLast, 0.6f)}});
+  return {.end = kLast, .animations = animations};
+}
+
+/// Words that follow each other.
+Layout MakeWords(std::initializer_list<const char*> words, float each) {
+  const ScreenParts parts(kScoreBank);
+  Layout layout{.end = each * float(words.size())};
+  float start = 0;
+  for (const char* const word : words) {
+    Animation animation = parts.Write(word, kMiddleX, kMiddleY, 1.3f);
+    animation.opacity = {{start, 0}, {start + 8, 1}, {start + each - 14, 1}, {start + each - 1, 0}};
+    animation.scaleX =
+        animation.scaleY = {{start, 2.2f}, {start + 12, 1.3f}, {start + each - 14, 1.25f}, {start + each - 1, 0.9f}};
+    animation.start = start;
+    animation.end = start + each;
+    layout.animations.push_back(animation);
+    start += each;
+  }
+  return layout;
+}
+
+const Layouts kSigns{
+    {0x20009, [] { return MakeWords({"STAGE CLEAR"}, 150); }},
+    {0x2000C,
+     [] {
+       return MakeWords({"READY", "ENGAGE"}, 75);
+     }},
+    {0x2002D, [] { return MakeWords({"HOME"}, 240); }},
+    {0x20030, MakeNames},
+};
+const Step kStageNames{"stage names", [](Folder&) {
+                         for (const StageName& each : kNames) title::stageBannerParts[each.stage] = AddText(each.part);
+                       }};
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,218 @@
+#include "title/gametasks/event_slots.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "title/gametasks/message_cues.h"
+#include "title/online/profile.h"
+#include "title/player/player.h"
+#include "title/screens/mode_screen.h"
+#include "title/screens/option_queries.h"
+#include "title/sound/sound.h"
+#include "title/stagestate/stage_record.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/mode_record.h"
+#include "title/tasks/score.h"
+#include "title/tasks/task_manager.h"
+#include "title/tasks/time_scale.h"
+#include "title/transform/draw2d_system.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kEnd = -1, kNone = -1;
+constexpr int kEventLimit = 8;
+constexpr UniquePtr<Task8Slot> (*kKinds[])() = {nullptr,           Task8Set1Register, Task8Set2Register,
+                                                Task8Set3Register, Task8Set6Register, Task8Set4Register,
+                                                Task8Set7Register, Task8Set5Register, Task8Set8Register};
+
+constexpr uint32_t kPointsWon = 30'000, kPointsWonBest = 50'000;
+constexpr int kEventAward = 8;
+
+constexpr uint32_t kBannerLayout = 0x2000E;
+const SpriteLabel kBanner{0x8201A65C, "event"}, kSecondBanner{0x8201A650, "event_alt"};
+const Constant<float> kBannerLayer{0x82001998, 6};
+constexpr uint32_t kSoundBanner = 0x1007C;
+
+/// How the banner ends.
+struct GradeDisplay {
+  SpriteSegment segment;
+  uint32_t sound;
+};
+const GradeDisplay kLost{{SpriteLabel{0x8201A620, "fail_s"}, SpriteLabel{0x8201A628, "fail_e"}}, 0x10111},
+    kWon{{SpriteLabel{0x8201A630, "good_s"}, SpriteLabel{0x8201A638, "good_e"}}, 0x10110},
+    kWonBest{{SpriteLabel{0x8201A640, "best_s"}, SpriteLabel{0x8201A648, "best_e"}}, 0x10109};
+
+bool IsCovered() { return GameStateTestMask(kContinueScreen | kGameOverScreen); }
+
+struct EventSlots {
+  UniquePtr<Task8Slot> slots[kEventLimit];
+};
+std::optional<EventSlots> events;
+
+template <class Holds>
+bool AnyEvent(Holds holds) {
+  return events && std::ranges::any_of(events->slots, [&](const auto& slot) { return slot && holds(*slot); });
+}
+
+void StepCues(Task8Slot& slot) {
+  if (!slot.cues) return;
+  if (slot.CuePlaying()) {
+    if (MsgCueIsPlaying(slot.cue)) return;
+    slot.cue = kNone;
+    ++slot.cues;
+  }
+  if (slot.cues->end == kEnd) {
+    slot.cues = nullptr;
+  } else if (MsgCuePlay(slot.cues->cue)) {
+    slot.cue = slot.cues->cue;
+  }
+}
+
+void SelectBanner(Task8Slot& slot) {
+  SpriteAnimSetAnim(slot.banner, slot.usesSecondBanner ? kSecondBanner : kBanner);
+  slot.showsSecondBanner = slot.usesSecondBanner;
+}
+
+void OpenBanner(Task8Slot& slot) {
+  SpriteAnimSetup(slot.banner, {.flags = kSpriteLoops, .layout = kBannerLayout, .layer = kBannerLayer});
+  SelectBanner(slot);
+  SpriteAnimPlaySegmentThen(slot.banner, kSpriteOpening, kSpriteIdle);
+  SndPlay(kSoundBanner);
+  slot.bannerPhase = Task8Slot::BannerPhase::Open;
+}
+
+void ShowGrade(Task8Slot& slot) {
+  const GradeDisplay& display = slot.grade == EventGrade::WonBest ? kWonBest
+                                : slot.grade == EventGrade::Won   ? kWon
+                                                                  : kLost;
+  SpriteAnimSetLoop(slot.banner, false);
+  SpriteAnimPlaySegment(slot.banner, display.segment);
+  if (!IsCovered()) SndPlay(display.sound);
+  slot.bannerPhase = Task8Slot::BannerPhase::Graded;
+}
+
+void UpdateBanner(Task8Slot& slot) {
+  using enum Task8Slot::BannerPhase;
+  if (slot.hidesBanner || slot.state < kEventStarts) return;
+  if (slot.bannerPhase == Closed) OpenBanner(slot);
+  if (slot.bannerPhase == Open) {
+    if (slot.showsSecondBanner != slot.usesSecondBanner) SelectBanner(slot);
+    if (slot.grade != EventGrade::None) ShowGrade(slot);
+  } else if (SpriteAnimIsFinished(slot.banner)) {
+    SpriteAnimDestroy(slot.banner);
+  }
+  SpriteAnimUpdate(slot.banner);
+}
+
+void UpdateSlot(Task8Slot& slot) {
+  if (slot.run == EventRun::Pending) {
+    slot.Init();
+    if (slot.run == EventRun::Pending) slot.run = EventRun::Active;
+  }
+  if (slot.run == EventRun::Active) {
+    slot.rate = TimeScaleGet();
+    StepCues(slot);
+    slot.Update();
+    UpdateBanner(slot);
+    if (slot.state > kEventStarts) slot.clock += slot.rate;
+  }
+  ++slot.updateCount;
+}
+
+// The task.
+
+void Init(void*) { events.emplace(); }
+void Update(void*) {
+  for (UniquePtr<Task8Slot>& slot : events->slots) {
+    if (!slot) continue;
+    UpdateSlot(*slot);
+    if (slot->run == EventRun::Finished) slot.reset();
+  }
+}
+void Draw(void*) {
+  if (!events || IsCovered()) return;
+  for (const UniquePtr<Task8Slot>& slot : events->slots) {
+    if (!slot) continue;
+    if (FlowGetMode() == kFlowDemo || OptIsByte10Eq4()) SpriteAnimSetAlpha(slot->banner, 0);
+    SpriteAnimDraw(slot->banner);
+    SpriteAnimSetAlpha(slot->banner, Draw2DGetGlobalFactor());
+    slot->Draw();
+  }
+}
+void Destroy(void*) { events.reset(); }
+
+}  // namespace
+
+void Task8Create(uint32_t runMode) {
+  TaskRecord* const task = TaskCreateById(TaskId::StageEvents, 0, TaskClass::Stage);
+  TaskSetCallbacks(task, {Init, Update, Destroy, Draw});
+  TaskSetRunFlags(task, runMode);
+  TaskStart(task);
+}
+
+void Task8StartEvent(int32_t id, float start) {
+  const auto kind = uint32_t(id) >> 16;
+  if (!events || kind >= std::size(kKinds) || !kKinds[kind]) return;
+  if (AnyEvent([=](const Task8Slot& slot) { return slot.id == id; })) return;
+  for (UniquePtr<Task8Slot>& slot : events->slots) {
+    if (slot) continue;
+    slot = kKinds[kind]();
+    slot->id = id;
+    slot->start = start;
+    return;
+  }
+}
+
+bool Task8AnySlotActive() {
+  return AnyEvent([](const Task8Slot& slot) { return slot.run == EventRun::Active; });
+}
+bool Task8AnySlotStateOver9() {
+  return AnyEvent([](const Task8Slot& slot) { return slot.state >= kEventStarts; });
+}
+
+bool Task8StageEventFlag(int32_t stage) {
+  if (stage == kThisStage) stage = GameStateGetStage();
+  const StageSteps& stages = StageRecGetStageFlags();
+  const int count = std::min<int>(stages.restart + 1, std::size(stages.steps));
+  const auto* const end = stages.steps + std::max(count, 0);
+  const auto* const step = std::find_if(stages.steps, end, [=](const auto& one) { return one.stage == stage; });
+  return step != end && step->flags & kStageStepCleared;
+}
+
+bool Task8ProgressGateOpen() { return ModeScreenGetKind() == kStageSelect || OptIsByte13Eq1(); }
+
+Task8Slot::~Task8Slot() { SpriteAnimDestroy(banner); }
+
+bool Task8Slot::WaitForStart() {
+  if (Task8StageEventFlag()) {
+    state = kEventEnds;
+    return false;
+  }
+  if (PlayerGetProgress() < start) return false;
+  StageRecMarkReached();
+  return true;
+}
+
+bool Task8Slot::PlayCueList(const Task8CueEntry* list) {
+  if (!list || list->end == kEnd || !MsgCuePlay(list->cue)) return false;
+  cues = list;
+  cue = list->cue;
+  return true;
+}
+
+void Task8Slot::SetResult(EventGrade result) {
+  grade = result;
+  if (result < EventGrade::Won) return;
+  const bool isBest = result == EventGrade::WonBest;
+  ScoreAddPoints(kCurrentPlayer, isBest ? kPointsWonBest : kPointsWon);
+  StageRecSetStepFlag20(isBest);
+  if (ModeIs7Kind0()) ProfileSetAwardBit(kEventAward);
+}
+
+void Task8Slot::Finish() {
+  StageRecMarkCleared();
+  run = EventRun::Finished;
+}
+
+}  // namespace title

@@ -1,0 +1,516 @@
+#include <algorithm>
+
+#include "title/core/random.h"
+#include "title/gametasks/event_cues.h"
+#include "title/gametasks/event_targets.h"
+#include "title/player/player.h"
+#include "title/sound/sound.h"
+#include "title/stage/stage_work.h"
+#include "title/stagestate/stage_entries.h"
+#include "title/stagestate/stage_record.h"
+#include "title/tasks/display.h"
+#include "title/tasks/frame_timing.h"
+#include "title/tasks/game_state.h"
+#include "title/transform/actor.h"
+
+namespace title {
+namespace {
+
+// Further states.
+constexpr int32_t kTargetsLeave = 21, kTargetsAreGone = 22, kAwaitsStage = 23, kSaysResult = 52;
+
+EventGrade GradeByTime(bool isWon, float time, float bestTime) {
+  return !isWon ? EventGrade::Lost : time < bestTime ? EventGrade::WonBest : EventGrade::Won;
+}
+
+/// One target. It still burns where it was hit when it comes back in the next stage.
+class AcePursuit : public PursuitEvent {
+ public:
+  AcePursuit() : PursuitEvent(8, 1, *pursuitFormation) {}
+  void Update() override;
+
+ private:
+  static constexpr int kWaves = 2;
+  static constexpr size_t kFireLimit = 4;
+
+  bool CanStart();
+  void StartWave(bool isFirst);
+  void PlaceTarget(float distance);
+  void Chase();
+  void EndWave();
+  void SayHint();
+  void LeaveStep();
+  void Decide();
+  bool HasLeft() const;
+
+  Vector<Vec3> fires_;
+  bool lightsFires_ = false, hasEscaped_ = false, isSteered_ = false;
+  bool leaves_ = false, holdsResult_ = false;  ///< in this update
+  float seconds_ = 0;                          ///< of the last wave
+  uint32_t hints_ = 0;                         ///< a bit for each wave
+};
+
+constexpr int32_t kFirstStages[] = {6, 7}, kLastStage = 8;
+const Constant<float> kAceBestTime{0x82001350, 15};
+const Constant<float> kComesFrom{0x8201A684, -800}, kHasLeft{0x82009910, -1000}, kLeavingSpeed{0x82001BA8, 100};
+const Constant<float> kFirstHint{0x8201A66C, 800}, kHint{0x82008C10, 50};
+// Where it counts as near.
+const Constant<float> kNearWidth{0x820250B8, 0.5f}, kNearMargin{0x8200992C, 1500};
+const Constant<float> kNearBehind{0x82008C10, 50}, kNearAhead{0x8201A668, -500};
+
+bool AcePursuit::CanStart() {
+  if (std::ranges::any_of(kFirstStages, Task8StageEventFlag)) {
+    state = kEventEnds;
+    return false;
+  }
+  if (PlayerGetProgress() < start) return false;
+  if (GameStateGetStage() == kLastStage) wave_ = 1;
+  return true;
+}
+
+void AcePursuit::PlaceTarget(float distance) {
+  Task8Target& target = targets_[0];
+  const float depth = formation_.distanceShare * distance;
+  target.formation = {0, 0, isSteered_ ? formation_.distance + depth : 0};
+  StageObjSetOffset(target.id, target.formation);
+  if (!isSteered_) StageObjAdvanceToDistance(target.id, PlayerGetPosition().z + formation_.lookAhead + depth);
+}
+
+void AcePursuit::StartWave(bool isFirst) {
+  targets_[0].isLost = false;
+  if (!TakeTargets()) {
+    if (IsStageOver()) state = kEventResult;
+    return;
+  }
+  isSteered_ = !GameStateGetStageByte(stage_);
+  hasEscaped_ = false;
+  if (wave_ == 0) {
+    PlayCueList(pursuitCues->start);
+  } else if (isFirst) {
+    PlaceTarget(kComesFrom);
+  } else {
+    PlaceTarget(targets_[0].fromPlayer.z);
+    keepsDamage_ = lightsFires_ = true;
+  }
+  state = kEventRuns;
+}
+
+void AcePursuit::SayHint() {
+  const float progress = PlayerGetProgress();
+  if (hints_ >> wave_ & 1 || progress < (wave_ == 0 ? kFirstHint : kHint)) return;
+  hints_ |= 1u << wave_;
+  if (wave_ > 0) {
+    PlayCueList(pursuitCues->nextStage[RandIntRange(0, 2)]);
+  } else if (StageObjGetMarkerVisible(targets_[0].id)) {
+    PlayCueList(pursuitCues->inSight[RandIntRange(0, 1)]);
+  } else {
+    PlayCueList(pursuitCues->outOfSight);
+  }
+}
+
+void AcePursuit::EndWave() {
+  ReleaseTargets();
+  fires_.resize(kFireLimit);
+  fires_.resize(size_t(ActorCopyPointsA(StageObjGetActor(targets_[0].id), fires_)));
+  if (!StageRecResultActive()) return SayHint();
+  holdsResult_ = true;
+  if (wave_ == kWaves - 1) {
+    state = kEventResult;
+    return;
+  }
+  ++wave_;
+  isFading_ = true;
+  state = kTargetsLeave;
+}
+
+void AcePursuit::Chase() {
+  if (Actor* const actor = StageObjGetActor(targets_[0].id); actor && lightsFires_) {
+    ActorAddPointsB(actor, fires_);
+    lightsFires_ = false;
+  }
+  if (wave_ == 1) seconds_ += FrameScaleFloat(rate);
+  if (StageGetWorkU16() > 0) {
+    isWon_ = true;
+    ReleaseTargets();
+    state = kEventResult;
+  } else if (IsStageOver()) {
+    EndWave();
+  } else {
+    SayHint();
+  }
+}
+
+bool AcePursuit::HasLeft() const {
+  const float width = float(DisplayGetWidth()) * kNearWidth + kNearMargin;
+  const Vec3 place = StageObjGetProjected(targets_[0].id).value_or(Vec3{});
+  return !(std::abs(place.x) < width && place.z < kNearBehind && place.z - aside_ > kNearAhead);
+}
+
+void AcePursuit::LeaveStep() {
+  holdsResult_ = leaves_ = true;
+  if (aside_ > kHasLeft || isFading_) return;
+  hasEscaped_ = HasLeft();
+  targets_[0].id = -1;
+  leaves_ = false;
+  aside_ = 0;
+  state = hasEscaped_ ? int32_t(kEventResult) : kAwaitsStage;
+}
+
+void AcePursuit::Decide() {
+  isFading_ = holdsResult_ = leaves_ = true;
+  const EventGrade result = GradeByTime(isWon_, seconds_, kAceBestTime);
+  SetResult(result);
+  if (result == EventGrade::Lost) {
+    PlayCueList(hasEscaped_ ? pursuitCues->escaped : pursuitCues->lost);
+  } else {
+    if (targets_[0].id >= 0) StageObjMarkGone({&targets_[0].id, 1});
+    PlayCueList(pursuitCues->won);
+  }
+  state = kSaysResult;
+}
+
+void AcePursuit::Update() {
+  holdsResult_ = leaves_ = false;
+  RefreshTargets(true);
+  switch (state) {
+    case kEventNew:
+      state = kEventWaits;
+      break;
+    case kEventWaits:
+      if (!CanStart()) break;
+      hasBegun_ = true;
+      StageRecMarkReached();
+      state = kEventStarts;
+      StartWave(true);
+      break;
+    case kEventStarts:
+      StartWave(false);
+      break;
+    case kEventRuns:
+      Chase();
+      break;
+    case kTargetsLeave:
+      LeaveStep();
+      break;
+    case kAwaitsStage:
+      if (stage_ == GameStateGetStage()) break;
+      clock = 0;
+      isSteered_ = false;
+      state = kEventStarts;
+      break;
+    case kEventResult:
+      Decide();
+      break;
+    case kSaysResult:
+      holdsResult_ = leaves_ = true;
+      if (!CuePlaying() && SpriteAnimIsFinished(banner)) state = kEventEnds;
+      break;
+    case kEventEnds:
+      if (hasBegun_) StageRecMarkCleared();
+      run = EventRun::Finished;
+  }
+  if (leaves_) aside_ -= FrameScaleFloat(kLeavingSpeed);
+  FadeTargets();
+  if (isSteered_) {
+    SteerTargets();
+    const Task8Target& target = targets_[0];
+    if (target.id >= 0) StageObjSetOffset(target.id, target.formation + Vec3{0, 0, aside_});
+  }
+  if (holdsResult_) StageRecSetFlag22();
+}
+
+const Constant<float> kTimeLimit{0x82002380, 30};
+
+/// Three targets, which drop their boosters and flee when they are hurt. Those that are left come back in the next
+/// stage, and the time is short.
+class EscortPursuit : public PursuitEvent {
+ public:
+  EscortPursuit() : PursuitEvent(35, kTargets, *escortFormation) {}
+  void Update() override;
+  void Draw() override {
+    if (wave_ > 0) Task8Set6TimerDraw(*this, panelFade_, kTimeLimit - seconds_);
+  }
+
+ private:
+  static constexpr int kWaves = 2, kTargets = 3;
+
+  struct Flight {
+    enum { Begins, Waits, DropsBooster, Speeds, IsGone } phase = Begins;
+    float delay = 0;  ///< seconds
+    float way = 0, speed = 0;
+    Vec3 boosterPlace{}, boosterAngles{};
+    float boosterSpeed = 0;
+  };
+
+  bool CanStart();
+  void StartWave(bool isFirst);
+  void PlaceTargets();
+  void Chase();
+  bool IsWaveOver();
+  void EndWave();
+  void SayHint();
+  bool FleeStep(int32_t id, Flight& flight);
+  bool Flee();
+  void Decide();
+  void ShowWithoutBooster(int32_t id);
+
+  Flight flights_[kTargets];
+  int32_t entries_ = 0;     ///< that are left
+  bool isOver_ = false;     ///< a wave is, in this update
+  bool sinksBack_ = false;  ///< in this update
+  bool hasBoosters_ = true, saysThatTheyFlee_ = true;
+  float seconds_ = 0;  ///< of the last wave
+  int32_t lastSecond_ = 0;
+  float panelFade_ = 0;
+  uint32_t hints_ = 0;
+};
+
+constexpr int32_t kFirstEscortStage = 21, kLastEscortStage = 22;
+const Constant<float> kEscortBestTime{0x82001C30, 20};
+const Constant<float> kHurt{0x820012D8, 0.3f};
+const Constant<float> kLate{0x8201A088, 1000}, kLastSeconds{0x82001FE0, 10};
+constexpr int32_t kThirdAircraft = 2;
+const Constant<float> kClosingStep{0x82001FE0, 10};
+
+const Constant<float> kFleeingSpeed{0x82001784, 4}, kFled{0x82009934, -2000};
+const Constant<float> kGravity{0x8201A18C, 9.8f}, kBoosterSpin{0x82008BFC, 0.785398163f};
+constexpr int32_t kPartBooster = 62;
+constexpr int32_t kEngineOff = 1, kEngineOn = 2;
+
+constexpr uint32_t kSoundTimeOver = 0x100E4, kSoundSecond = 0x100E8;
+
+bool EscortPursuit::CanStart() {
+  if (Task8StageEventFlag(kFirstEscortStage)) {
+    state = kEventEnds;
+    return false;
+  }
+  if (PlayerGetProgress() < start) return false;
+  wave_ = GameStateGetStage() == kLastEscortStage;
+  return true;
+}
+
+/// Side by side, as far ahead as the first of them was.
+void EscortPursuit::PlaceTargets() {
+  const auto isLost = [](const Task8Target& target) { return target.id < 0; };
+  const auto depth = [&](const Task8Target& target) { return isLost(target) ? 0 : +target.fromPlayer.z; };
+  const float first = std::min(depth(*std::ranges::min_element(targets_, {}, depth)), 0.f);
+  for (Task8Target& target : targets_) {
+    if (isLost(target)) continue;
+    target.formation = {0, 0, formation_.distanceShare * first + formation_.distance};
+    StageObjSetOffset(target.id, target.formation);
+  }
+}
+
+void EscortPursuit::StartWave(bool isFirst) {
+  if (!TakeTargets()) {
+    if (IsStageOver()) state = kEventResult;
+    return;
+  }
+  StageSetFlag8(wave_ > 0);
+  if (wave_ == 0) {
+    PlayCueList(escortCues->start);
+  } else {
+    usesSecondBanner = false;
+    if (!isFirst) {
+      PlaceTargets();
+      keepsDamage_ = true;
+    }
+  }
+  state = kEventRuns;
+}
+
+bool EscortPursuit::IsWaveOver() {
+  if (wave_ == 0) {
+    int32_t left = 0, full = 0;
+    for (const Task8Target& target : targets_) {
+      if (target.id >= 0) left += target.durability;
+      full += target.fullDurability;
+    }
+    return full < 1 || float(left) / float(full) <= kHurt;
+  }
+  seconds_ += FrameScaleFloat(rate);
+  if (seconds_ > kTimeLimit) {
+    SndPlay(kSoundTimeOver);
+    return true;
+  }
+  const int32_t second = ToInt(kTimeLimit - seconds_);
+  if (second < kLastSeconds && second != lastSecond_) {
+    SndPlay(kSoundSecond);
+    lastSecond_ = second;
+  }
+  return false;
+}
+
+void EscortPursuit::SayHint() {
+  const struct {
+    bool holds;
+    std::span<const EventCues<1>> cues;
+  } hints[] = {
+      {wave_ == 0 && PlayerGetProgress() >= kLate, {&escortCues->late[PlayerGetAircraftParam() == kThirdAircraft], 1}},
+      {wave_ == 1 && kTimeLimit - seconds_ <= kLastSeconds, {&escortCues->lastSeconds, 1}},
+      {entries_ == 2, escortCues->twoLeft},
+      {entries_ == 1, escortCues->oneLeft}};
+  for (size_t i = 0; i < std::size(hints); ++i) {
+    const auto& [holds, cues] = hints[i];
+    if (!holds || hints_ >> i & 1) continue;
+    hints_ |= 1u << i;
+    PlayCueList(cues[size_t(RandIntRange(0, int(cues.size()) - 1))]);
+    return;
+  }
+}
+
+void EscortPursuit::EndWave() {
+  isOver_ = true;
+  StageSetFlag8(false);
+  StageSetFlag7();
+  ReleaseTargets();
+  isWon_ = entries_ == 0;
+  state = isWon_ || ++wave_ == kWaves ? int32_t(kEventResult) : kTargetsLeave;
+}
+
+void EscortPursuit::Chase() {
+  const bool isWaveOver = IsWaveOver();
+  if (isWaveOver || StageRecResultActive() || entries_ == 0) {
+    EndWave();
+  } else {
+    SayHint();
+  }
+}
+
+/// False once it is gone.
+bool EscortPursuit::FleeStep(int32_t id, Flight& flight) {
+  Actor* const actor = StageObjGetActor(id);
+  const float step = StageObjGetParamA(id), seconds = FrameScaleFloat(step);
+  switch (flight.phase) {
+    case Flight::Begins:
+      flight = {.phase = Flight::Waits, .delay = RandFloat() + 1};
+      ActorClearFlags(actor, kActorSideObjects);
+      break;
+    case Flight::Waits:
+      flight.delay -= seconds;
+      if (flight.delay >= 0) break;
+      ActorSetFlags(actor, kActorSideObjects);
+      ActorSetExternalWord(actor, kEngineOff);
+      if (std::exchange(saysThatTheyFlee_, false)) PlayCueList(escortCues->fleeing);
+      flight.delay = 1;
+      flight.phase = Flight::DropsBooster;
+      break;
+    case Flight::DropsBooster:
+      flight.delay -= seconds;
+      if (flight.delay >= 0) break;
+      ActorSetExternalWord(actor, kEngineOn);
+      flight.phase = Flight::Speeds;
+      break;
+    case Flight::Speeds:
+      flight.speed -= FrameScaleFloat(kFleeingSpeed) * step;
+      flight.way += flight.speed;
+      if (flight.way < kFled) flight.phase = Flight::IsGone;
+      break;
+    case Flight::IsGone:
+      break;
+  }
+  flight.boosterSpeed -= kGravity / (FrameGetStep() * FrameGetStep()) * step;
+  flight.boosterPlace.y += flight.boosterSpeed;
+  flight.boosterAngles.x += FrameScaleFloat(kBoosterSpin) * step;
+  ActorSetFlags(actor, kActorPosed);
+  const ActorPartSlot booster{.index = kPartBooster,
+                              .slotFlags = kPartTranslates | kPartRotatesX,
+                              .translation = flight.boosterPlace,
+                              .rotation = flight.boosterAngles};
+  ActorSetSlots(actor, {&booster, 1});
+  return flight.phase != Flight::IsGone;
+}
+
+bool EscortPursuit::Flee() {
+  bool anyFlies = false;
+  for (int i = 0; i < kTargets; ++i) {
+    if (targets_[i].id >= 0) anyFlies |= FleeStep(targets_[i].id, flights_[i]);
+  }
+  return anyFlies;
+}
+
+void EscortPursuit::ShowWithoutBooster(int32_t id) {
+  Actor* const actor = StageObjGetActor(id);
+  ActorSetFlags(actor, kActorPosed);
+  const ActorPartSlot booster{.index = kPartBooster, .slotFlags = kPartHidden};
+  ActorSetSlots(actor, {&booster, 1});
+  ActorSetExternalWord(actor, kEngineOn);
+}
+
+void EscortPursuit::Decide() {
+  const EventGrade result = GradeByTime(isWon_, seconds_, kEscortBestTime);
+  PlayCueList(result == EventGrade::Lost ? escortCues->lost : escortCues->won);
+  SetResult(result);
+  state = kSaysResult;
+}
+
+void EscortPursuit::Update() {
+  isOver_ = sinksBack_ = false;
+  entries_ = CountEntries();
+  RefreshTargets(false);
+  switch (state) {
+    case kEventNew:
+      state = kEventWaits;
+      break;
+    case kEventWaits:
+      if (!CanStart()) break;
+      hasBegun_ = true;
+      StageRecMarkReached();
+      state = kEventStarts;
+      StartWave(true);
+      break;
+    case kEventStarts:
+      StartWave(false);
+      break;
+    case kEventRuns:
+      Chase();
+      break;
+    case kTargetsLeave:
+      isOver_ = true;
+      if (Flee()) break;
+      isFading_ = true;
+      state = kTargetsAreGone;
+      break;
+    case kTargetsAreGone:
+      isOver_ = true;
+      if (isFading_) break;
+      for (Task8Target& target : targets_) target.id = -1;
+      std::ranges::fill(flights_, Flight{});
+      hasBoosters_ = false;
+      state = kAwaitsStage;
+      break;
+    case kAwaitsStage:
+      if (stage_ == GameStateGetStage()) break;
+      clock = 0;
+      state = kEventStarts;
+      break;
+    case kEventResult:
+      Decide();
+      break;
+    case kSaysResult:
+      isOver_ = sinksBack_ = true;
+      if (!CuePlaying() && SpriteAnimIsFinished(banner)) state = kEventEnds;
+      break;
+    case kEventEnds:
+      for (const Task8Target& target : targets_) StageObjRetireById(target.id);
+      if (hasBegun_) StageRecMarkCleared();
+      run = EventRun::Finished;
+  }
+  if (!isOver_) SteerTargets();
+  for (int i = 0; i < kTargets; ++i) {
+    Task8Target& target = targets_[i];
+    if (target.id < 0) continue;
+    if (sinksBack_) target.formation.z -= kClosingStep;
+    StageObjSetOffset(target.id, target.formation + Vec3{0, 0, flights_[i].way});
+    if (!hasBoosters_) ShowWithoutBooster(target.id);
+  }
+  FadeTargets();
+  if (isOver_) StageRecSetFlag22();
+}
+
+}  // namespace
+
+UniquePtr<Task8Slot> Task8Set1Register() { return UniquePtr<Task8Slot>{MemNew<AcePursuit>()}; }
+UniquePtr<Task8Slot> Task8Set6Register() { return UniquePtr<Task8Slot>{MemNew<EscortPursuit>()}; }
+
+}  // namespace title

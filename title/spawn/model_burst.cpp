@@ -1,0 +1,45 @@
+// Bursts around a model that plays its animation.
+#include "title/models/model_objects.h"
+#include "title/pipeline/exposure.h"
+#include "title/spawn/burst.h"
+#include "title/transform/matrix.h"
+
+namespace title {
+namespace {
+
+constexpr BurstEffect kModel = kFan, kFire = kSpray, kFlash = kFront;
+constexpr int32_t kFireEffect = 71, kFlashEffect = 47, kLayer = 21;
+const Constant<float> kFlashTime{0x8200233C, 70}, kFlashRadius{0x82001FE0, 10};
+
+bool ModelBurstInit(Burst* burst) {
+  burst->flags |= kObjectEndsWhenFinished;
+  const auto& params = SpawnParamsOf<ModelBurstParams>(*burst);
+  Matrix place = Matrix::Identity();
+  MatrixApplyTranslate(place, burst->position);
+  MatrixApplyScale(place, params.modelScale * params.scale);
+  burst->effects[kModel] = ObjectCreateModelValue(params.model, place, kModelObjectDrifts, burst->argument, kLayer);
+  const auto show = [&](BurstEffect part, int32_t effect, const Vec2& size) {
+    burst->effects[part] =
+        EffectCreate(effect, kNoObjectList, {.position = burst->position, .pair = size * params.scale});
+  };
+  show(kFire, kFireEffect, params.fireSize);
+  show(kFlash, kFlashEffect, params.flashSize);
+  burst->ShowWave();
+  ScreenFxAddPoint(burst->position, kFlashTime, kFlashRadius);
+  return true;
+}
+
+void ModelBurstUpdate(Burst* burst) {
+  if (!burst->HasFinished()) burst->Drift();
+}
+
+void ModelBurstRelease(Burst* burst) {
+  ObjectRelease(burst->effects[kModel]);
+  BurstRelease(burst);
+}
+
+}  // namespace
+
+const SpawnKind kModelBurst{ModelBurstInit, ModelBurstUpdate, nullptr, ModelBurstRelease};
+
+}  // namespace title
