@@ -4,12 +4,9 @@
 #include "title/screens/info_screen.h"
 #include "title/screens/labeled_screen.h"
 #include "title/screens/mode_screen.h"
-#include "title/screens/panel_screen.h"
-#include "title/screens/press_start_screen.h"
 #include "title/screens/ranking_screen.h"
 #include "title/screens/record_screen.h"
 #include "title/screens/screen.h"
-#include "title/screens/sequence_task.h"
 #include "title/sound/sound.h"
 #include "title/tasks/mode_record.h"
 #include "title/ui2d/active_controller.h"
@@ -17,46 +14,9 @@
 
 namespace title {
 
-namespace {
-
-/// Lets the title go on. The player is the first one who presses START: the menu opens as soon as it can.
-class FirstPlayer : public Screen {
-  bool StepOpening() override {
-    hasCome_ = false;
-    return true;
-  }
-  bool StepRunning() override {
-    if (const int controller = PadFindStartController(); controller >= 0) {
-      PadSetActiveIfNone(controller);
-      PadAssignActiveController(0);
-      hasCome_ = true;
-    }
-    if (!hasCome_ || !FlowGetModeFlag()) return false;
-    SndPlayWhilePaused(kSoundDecide);
-    ModeScreenOpen();
-    return true;
-  }
-
-  bool hasCome_ = false;
-};
-FirstPlayer firstPlayer;
-
-}  // namespace
-
-void PressStartScreenOpen() { firstPlayer.Open(); }
-void PressStartScreenClose() {}
-bool PressStartScreenIsOpen() { return false; }
-
-void PanelScreenOpen(bool) {}
-void PanelScreenClose() {}
-bool PanelScreenIsOpen() { return false; }
-bool PanelScreenGetChoice() { return false; }
-
 bool RecordScreenIsRunning() { return false; }
 std::span<const int32_t> RecordScreenGetRoute() { return {}; }
 
-void SequenceTaskCreate() {}
-bool SequenceTaskIsAlive() { return false; }
 /// Nobody is connected to the console's network.
 static LabeledScreen noRanking;
 bool RankingWrapperOpen() {
