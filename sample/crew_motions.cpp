@@ -1,7 +1,9 @@
 // How the people around the aircraft move.
 #include <glm/gtc/packing.hpp>
 
+#include <algorithm>
 #include <map>
+#include <numbers>
 #include <utility>
 
 #include "sample/crew.h"

@@ -1,4 +1,6 @@
 // The first scene of a game: the crew of the ship sends the player's aircraft off.
+#include <algorithm>
+
 #include "sample/crew.h"
 #include "sample/sample.h"
 #include "sample/scene_writer.h"
