@@ -80,12 +80,12 @@ std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
   for (const auto& part : parts) waves.insert(waves.end(), part.begin(), part.end());
   return waves;
 }
-const Encounters kStages{
-    {6, Join({Patrol({0, 1}), kDuel, Patrol({kFlares, kHunt, 2}), kChase, Patrol({4, 5, 1, 3, 4})})},
-    {8, Join({kDuel, Counted(Patrol({3, 2, 1, kHunt, 5, 4, kFlares, 4, 5}), 6)})},
-    {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
-    {21, Join({Patrol({4, 5, kFlares, 1, kHunt, 2}), kEscorts, Patrol({5})})},
-    {19, Join({Patrol({1, 4, kHunt, 5, kFlares, 4, 3, 1}), kEscorts, Patrol({5})})}};
+/// Each lasts a minute or a little more.
+const Encounters kStages{{6, Join({Patrol({0, 1}), kDuel, Patrol({kFlares, 2}), kChase, Patrol({4, kHunt})})},
+                         {8, Join({kDuel, Counted(Patrol({5, 2, 1, kFlares, 4, kHunt, 3}), 6)})},
+                         {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
+                         {21, Join({Patrol({4, 5, kFlares, 1}), kEscorts, Patrol({kHunt, 5})})},
+                         {19, Join({Patrol({1, 4, kHunt, 5, kFlares, 3}), kEscorts, Patrol({5})})}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{

@@ -9,7 +9,11 @@ namespace {
 
 /// The archipelago; a convoy in a storm, or a canyon; the way up to a fortress, and the fortress.
 const title::StageTableRow kRoute[] = {
-    {0, {6, -1, -1}}, {title::kBranchIsChosen, {8, 9, -1}}, {0, {21, -1, -1}}, {0, {19, -1, -1}}, {-1, {}},
+    {0, {6, -1, -1}},
+    {title::kBranchIsChosen, {8, 9, -1}},
+    {title::kRowEndSequence, {21, -1, -1}},
+    {title::kRowClosingRun, {19, -1, -1}},
+    {-1, {}},
 };
 constexpr int kCanyon = 9;
 
