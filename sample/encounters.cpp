@@ -1,5 +1,6 @@
 #include "sample/encounters.h"
 
+#include <bit>
 #include <numbers>
 
 #include "sample/file_writer.h"
@@ -15,6 +16,10 @@ using namespace title;
 
 const std::vector<Act> kFires = {{1.2f, kOpShotVariant, 1}, {1.8f, kOpShotVariant, 1}};  // on, then off
 const std::vector<Act> kLaunches = {{1, kOpFireMissile}};
+uint32_t Bits(float number) { return std::bit_cast<uint32_t>(number); }
+const std::vector<Act> kLaysMines = {
+    {0.6f, kOpMineRange, Bits(60)}, {0.6f, kOpMineSize, Bits(22)}, {0.6f, kOpFireMine},
+    {1.2f, kOpMineRange, Bits(40)}, {1.2f, kOpMineSize, Bits(22)}, {1.2f, kOpFireMine}};
 
 const std::vector<Wave> kPatrols = {
     {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}},
@@ -33,6 +38,10 @@ const std::vector<Wave> kPatrols = {
       {kDrone, {-420, 110, 380}, kAcrossToRight, 0.5f},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 1},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 1.5f}}},
+    {4,
+     {{kDrone, {-90, 60, 440}, kPastOnLeft, 0, kLaysMines},
+      {kDrone, {20, 100, 460}, kPastAbove, 0.5f, kLaysMines},
+      {kDrone, {110, 60, 440}, kPastOnRight, 0.2f, kLaysMines}}},
 };
 std::vector<Wave> Patrol(std::initializer_list<int> order) {
   std::vector<Wave> waves;
@@ -79,9 +88,9 @@ std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
   return waves;
 }
 const Encounters kStages{{6, Join({Patrol({0, 1}), kDuel, Patrol({2, 3}), kChase, Patrol({4, 5, 1, 3, 4})})},
-                         {8, Join({kDuel, Counted(Patrol({3, 2, 1, 5, 4, 3, 2, 4, 5}), 6)})},
+                         {8, Join({kDuel, Counted(Patrol({8, 3, 2, 1, 5, 4, 8, 3, 2, 4, 5}), 6)})},
                          {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
-                         {21, Join({Patrol({4, 5, 3, 1, 4, 2}), kEscorts, Patrol({5})})},
+                         {21, Join({Patrol({4, 5, 3, 8, 4, 2}), kEscorts, Patrol({5})})},
                          {22, Join({Patrol({1, 4, 3, 5, 2, 4, 3, 1}), kEscorts, Patrol({5})})}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
