@@ -82,6 +82,19 @@ std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
   return waves;
 }
 
+/// All along the canyon, by turns from both sides.
+std::vector<Wave> Guarded(std::vector<Wave> waves) {
+  constexpr float kFirst = 2200, kBetween = 1300, kHeights[] = {150, 95, 185, 120, 70};
+  constexpr int kSentinels = 12;
+  Wave watch{1, {}, 7};
+  for (int i = 0; i < kSentinels; ++i) {
+    const float side = i % 2 ? 1 : -1;
+    watch.enemies.push_back({kSentinel, {55 * side, kHeights[i % 5], kFirst + kBetween * float(i)}, kWatches});
+  }
+  waves.insert(waves.begin(), watch);
+  return waves;
+}
+
 std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
   std::vector<Wave> waves;
   for (const auto& part : parts) waves.insert(waves.end(), part.begin(), part.end());
@@ -89,7 +102,7 @@ std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
 }
 const Encounters kStages{{6, Join({Patrol({0, 1}), kDuel, Patrol({2, 3}), kChase, Patrol({4, 5, 1, 3, 4})})},
                          {8, Join({kDuel, Counted(Patrol({8, 3, 2, 1, 5, 4, 8, 3, 2, 4, 5}), 6)})},
-                         {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
+                         {9, Guarded(Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4}))},
                          {21, Join({Patrol({4, 5, 3, 8, 4, 2}), kEscorts, Patrol({5})})},
                          {22, Join({Patrol({1, 4, 3, 5, 2, 4, 3, 1}), kEscorts, Patrol({5})})}};
 
@@ -106,6 +119,7 @@ const Motions kWays{
      {.frames = 300, .bend = {-35, 12, -190}, .end = {-60, 150, -700}, .turn = {25, 15, 0}, .tilt = {0, 0, -35}}},
     {kOvertakesOnRight,
      {.frames = 300, .bend = {35, 12, -190}, .end = {60, 150, -700}, .turn = {25, -15, 0}, .tilt = {0, 0, 35}}},
+    {kWatches, {.frames = 200, .tilt = {16, 0, 0}}},
     {kLeads, {.frames = 7200, .bend = {30, 12, -25}, .end = {-20, 5, -50}}},
     {kFlees, {.frames = 1500, .bend = {-190, 30, -60}, .end = {150, 70, -560}, .tilt = {0, 0, -30}}},
 };
@@ -120,6 +134,15 @@ StagePlacement Place(const Appearance& enemy) {
             .position = enemy.from,
             .motion = kNoMotion,
             .delay = int16_t(enemy.delay * 60),
+            .kind = uint8_t(enemy.enemy)};
+  }
+  if (enemy.enemy == kSentinel) {
+    return {.flags = kPlacedInWorld | kPlacementOptional | kPlacementStays | kPlacementUntargetable,
+            .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
+            .yaw = std::copysign(std::numbers::pi_v<float> / 2, enemy.from.x),
+            .motionRate = 1,
+            .motionScale = 1,
+            .motion = enemy.way,
             .kind = uint8_t(enemy.enemy)};
   }
   const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads;

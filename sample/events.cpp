@@ -114,7 +114,7 @@ const Step kEvents{
 }  // namespace
 
 std::vector<Animation> MakeEventBanners() {
-  return {MakeBanner("event", "BONUS"), MakeBanner("event_alt", "INTERCEPT")};
+  return {MakeBanner("event", "BONUS"), MakeBanner("event_alt", "MISSION")};
 }
 
 }  // namespace sample
