@@ -1,10 +1,7 @@
 // The first land: islands by chance, in squares of water. Set 6 of the stage objects puts them together.
-#include <cmath>
-#include <map>
-
 #include "sample/banks.h"
 #include "sample/collisions.h"
-#include "sample/mesh_builder.h"
+#include "sample/landscape.h"
 #include "title/stageobjects/set_tables.h"
 
 namespace sample {
@@ -12,13 +9,6 @@ namespace {
 
 constexpr int kBank = 29;
 constexpr float kCell = 1200;  ///< the waves of the sea repeat with it
-
-/// Something of MakeScenery that stands in a square, by its distance from the middle.
-struct Place {
-  const char* model;
-  float x, z, turn, scale;
-};
-using Square = std::vector<Place>;
 
 // The title tells the kinds of squares by their numbers. Its rows come in turns: three with islands, one with rocks,
 // five of open water, and another one with rocks. The player's way leads through the middle.
@@ -45,101 +35,11 @@ const Square kSquares[] = {
      {"rock", -180, -420, 1.2f, 1.1f}},
 };
 
-/// Where the edge between two vertices enters the water.
-MeshVertex AtWater(const MeshVertex& a, const MeshVertex& b) {
-  const float part = a.position.y / (a.position.y - b.position.y);
-  return {.position = Mix(a.position, b.position, part),
-          .normal = Mix(a.normal, b.normal, part),
-          .coordinates = Mix(a.coordinates, b.coordinates, part),
-          .color = Mix(a.color, b.color, part)};
-}
-
-/// Adds what is above the water of a model to the meshes of a square, by their textures.
-void AddModel(std::map<int32_t, Mesh>& meshes, const Model& model, const Place& place) {
-  const float sine = std::sin(place.turn), cosine = std::cos(place.turn);
-  const auto turned = [=](const Vec3& v) -> Vec3 {
-    return {cosine * v.x + sine * v.z, v.y, cosine * v.z - sine * v.x};
-  };
-  for (const Mesh& source : model.meshes) {
-    Mesh& mesh = meshes[model.materials[source.material].textures[0].texture];
-    const auto add = [&mesh](const MeshVertex& vertex) {
-      mesh.vertices.push_back(vertex);
-      return uint16_t(mesh.vertices.size() - 1);
-    };
-    std::vector<MeshVertex> vertices = source.vertices;
-    std::vector<uint16_t> added;
-    for (MeshVertex& vertex : vertices) {
-      vertex.position = turned(vertex.position) * place.scale + Vec3{place.x, 0, place.z};
-      vertex.normal = turned(vertex.normal);
-      added.push_back(vertex.position.y >= 0 ? add(vertex) : 0);
-    }
-    for (size_t i = 0; i < source.indices.size(); i += 3) {
-      std::vector<uint16_t> corners;
-      for (size_t k = 0; k < 3; ++k) {
-        const uint16_t here = source.indices[i + k], next = source.indices[i + (k + 1) % 3];
-        const bool isAbove = vertices[here].position.y >= 0;
-        if (isAbove) corners.push_back(added[here]);
-        if (isAbove != (vertices[next].position.y >= 0))
-          corners.push_back(add(AtWater(vertices[here], vertices[next])));
-      }
-      for (size_t k = 2; k < corners.size(); ++k) {
-        for (const uint16_t index : {corners[0], corners[k - 1], corners[k]}) mesh.indices.push_back(index);
-      }
-    }
-  }
-}
-
-Model MakeSquare(const std::string& name, const Square& square, const std::map<std::string, Model>& models) {
-  std::map<int32_t, Mesh> meshes;
-  for (const Place& place : square) AddModel(meshes, models.at(place.model), place);
-  Model result{name};
-  for (auto& [texture, mesh] : meshes) {
-    mesh.material = uint32_t(result.materials.size());
-    result.materials.push_back(MakeMaterial("basic", texture));
-    result.meshes.push_back(std::move(mesh));
-  }
-  return result;
-}
-
-/// The land once more, with all edges round: it lies down on the water as its shadow.
-Mesh MakeShadow(const Model& land) {
-  Mesh shadow;
-  std::map<std::array<int, 3>, Vec3> normals;
-  const auto normalAt = [&normals](const Vec3& place) -> Vec3& {
-    const Vec3 decimetres = place * 10;
-    return normals[{title::ToInt(decimetres.x), title::ToInt(decimetres.y), title::ToInt(decimetres.z)}];
-  };
-  for (const Mesh& mesh : land.meshes) {
-    const size_t first = shadow.vertices.size();
-    for (const uint16_t index : mesh.indices) shadow.indices.push_back(uint16_t(first + index));
-    shadow.vertices.insert(shadow.vertices.end(), mesh.vertices.begin(), mesh.vertices.end());
-    for (const MeshVertex& vertex : mesh.vertices) normalAt(vertex.position) += vertex.normal;
-  }
-  for (MeshVertex& vertex : shadow.vertices) vertex.normal = title::Vec3Normalize(normalAt(vertex.position));
-  return shadow;
-}
-
-void AddWater(Model& square) {
-  Mesh shadow = MakeShadow(square);
-  constexpr float kHalf = kCell / 2;
-  MeshBuilder water(uint32_t(square.materials.size()));
-  water.AddFace(std::array<Vec3, 4>{{{-kHalf, 0, -kHalf}, {-kHalf, 0, kHalf}, {kHalf, 0, kHalf}, {kHalf, 0, -kHalf}}},
-                {0, 1, 0});
-  square.materials.push_back(MakeMaterial("sea", -1));
-  square.meshes.push_back(water.Finish());
-
-  constexpr uint32_t kDarkens = title::kMaterialBlended | 2 << title::kMaterialDestinationShift;
-  shadow.material = uint32_t(square.materials.size());
-  square.materials.push_back(MakeMaterial("sea", -1, kDarkens));
-  square.materials.back().programFlags = 0;
-  square.meshes.push_back(shadow);
-}
-
 /// Behind the squares come the models that they are made of.
 Bank MakeArchipelago() {
   Bank bank = MakeScenery();
   std::vector<Model> squares = MakeSquares();
-  std::ranges::for_each(squares, AddWater);
+  for (Model& square : squares) AddWater(square, kCell, kCell);
   bank.models.insert(bank.models.begin(), squares.begin(), squares.end());
   return bank;
 }

@@ -53,10 +53,11 @@ const Banks kBanks{{kMeshBank, {"fireball", MakeFireball}}};
 AnimatedModel AnimateFireball() {
   constexpr uint32_t kFrameTime = 3;  // sixtieths of a second
   constexpr float kTime = kFrames * kFrameTime / 60.f;
+  // It is small while those that burst at the player's aircraft pass the camera.
+  const std::vector<CurvePoint> growth{{0, 0.12f}, {0.08f, 0.25f}, {0.2f, 0.85f}, {kTime, 1.35f}};
   AnimatedNode fire{.flags = title::kNodeFacesView | kFrameTime << 24,
                     .frameCount = kFrames,
-                    .curves = {Line(title::kChannelScale, {{0, 0.5f}, {0.12f, 0.9f}, {kTime, 1.35f}}),
-                               Line(title::kChannelScale + 1, {{0, 0.5f}, {0.12f, 0.9f}, {kTime, 1.35f}})}};
+                    .curves = {Line(title::kChannelScale, growth), Line(title::kChannelScale + 1, growth)}};
   for (int i = 0; i < kFrames; ++i) fire.children.push_back({.resource = FrameName(i)});
   return {.main = {{fire}, 0, kTime}};
 }

@@ -22,15 +22,17 @@ struct Place {
   float x, y;
   const char* name;
 };
-constexpr Place kPlaces[] = {{6, 400, kY, "ISLANDS"},          {8, 520, kY - kSpread, "STORM"},
-                             {9, 520, kY + kSpread, "CANYON"}, {21, 640, kY, "ASCENT"},
-                             {22, 760, kY, "FORTRESS"},        {title::kThirdEndPlace, 880, kY, "HOME"}};
-constexpr Place kStart{title::kAnyPlace, 330, kY, ""};
+constexpr Place kPlaces[] = {{6, 440, kY, "ISLANDS"},
+                             {8, 580, kY - kSpread, "STORM"},
+                             {9, 580, kY + kSpread, "CANYON"},
+                             {21, 720, kY, "ASCENT"},
+                             {19, 860, kY, "FORTRESS"}};
+constexpr Place kStart{title::kAnyPlace, 360, kY, ""};
 
 struct Way {
   int from, to;  ///< in kPlaces; -1: the start
 };
-constexpr Way kWays[] = {{-1, 0}, {0, 1}, {0, 2}, {1, 3}, {2, 3}, {3, 4}, {4, 5}};
+constexpr Way kWays[] = {{-1, 0}, {0, 1}, {0, 2}, {1, 3}, {2, 3}, {3, 4}};
 const Place& From(const Way& way) { return way.from < 0 ? kStart : kPlaces[way.from]; }
 const Place& To(const Way& way) { return kPlaces[way.to]; }
 
@@ -41,22 +43,6 @@ int32_t PaintNode(const char* name, const Light& light) {
               const float distance = std::hypot(x - kSize / 2, y - kSize / 2);
               const float ring = Ramp(4.5f, 2.5f, std::abs(distance - 16)), middle = Ramp(9, 7, distance);
               return {Mix(kNight, light, std::max(ring, middle)), std::max(ring, 0.7f * Ramp(18, 16, distance))};
-            }};
-  });
-}
-
-/// The jet from above, on its way to the right.
-int32_t PaintJet(int aircraft) {
-  constexpr Light kLights[] = {{4, 4, 4.5f}, {6, 2.4f, 0.3f}, {0.5f, 2.5f, 4.5f}};
-  return PictureOf(kScoreBank, "chart jet " + std::to_string(aircraft), [=]() -> Painting {
-    constexpr int kSize = 48;
-    return {kSize, kSize, [=](float x, float y) -> Painting::Pixel {
-              const float along = x - 6, side = std::abs(y - kSize / 2);
-              const float body = std::min(3.5f, (38 - along) * 0.3f) - side;
-              const float wings = std::min({(26 - along) * 0.8f - side, along - 6 - side * 0.35f, 17 - side});
-              const float tail = std::min({(9 - along) * 1.2f + 2 - side, along - 1, 8 - side});
-              const float depth = std::max({std::min(body, along), wings, tail});
-              return {Mix(kNight, kLights[aircraft], Ramp(0.3f, 1.6f, depth)), Ramp(-2, 0, depth)};
             }};
   });
 }
@@ -120,7 +106,7 @@ Animation MakeMark() {
     return Animation{
         .name = std::move(name), .images = {picture}, .pivotX = 24, .pivotY = 24, .scaleX = scale, .scaleY = scale};
   };
-  for (int i = 0; i < 3; ++i) mark.group.push_back(part("jet_" + std::to_string(i + 1), PaintJet(i), 1));
+  for (int i = 0; i < 3; ++i) mark.group.push_back(part("jet_" + std::to_string(i + 1), SmallJet(kScoreBank, i), 1));
   mark.group.push_back(part("marker_ring", PaintNode("chart mark", kAmber), 1.1f));
   mark.group.push_back({.name = "marker_base"});
   return mark;
@@ -179,4 +165,20 @@ const Step kGrades{
     }};
 
 }  // namespace
+
+int32_t SmallJet(int bank, int aircraft, float scale, float left) {
+  constexpr Light kLights[] = {{4, 4, 4.5f}, {6, 2.4f, 0.3f}, {0.5f, 2.5f, 4.5f}};
+  return PictureOf(bank, fmt::format("small jet {} {}", aircraft, scale), [=]() -> Painting {
+    constexpr float kSize = 48;
+    return {int(left + kSize * scale), int(kSize * scale), [=](float x, float y) -> Painting::Pixel {
+              const float along = (x - left) / scale - 6, side = std::abs(y / scale - kSize / 2);
+              const float body = std::min(3.5f, (38 - along) * 0.3f) - side;
+              const float wings = std::min({(26 - along) * 0.8f - side, along - 6 - side * 0.35f, 17 - side});
+              const float tail = std::min({(9 - along) * 1.2f + 2 - side, along - 1, 8 - side});
+              const float depth = std::max({std::min(body, along), wings, tail});
+              return {Mix(kNight, kLights[aircraft], Ramp(0.3f, 1.6f, depth)), Ramp(-2, 0, depth)};
+            }};
+  });
+}
+
 }  // namespace sample

@@ -1,4 +1,8 @@
 // What the people around the aircraft look like: blue overalls, a vest in the colour of their work, a helmet.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
 #include "sample/crew.h"
 
 #include "sample/banks.h"

@@ -52,8 +52,8 @@ constexpr CrewJointPlace kCrewSkeleton[kCrewJoints] = {
 };
 
 /// The numbers of their motions.
-enum CrewMotionNumber { kCrewStands, kCrewCallsAhead, kCrewLaunches, kCrewWalks, kCrewMarches };
-constexpr int32_t kCrewMotionFrames[] = {240, 48, 150, 36, 36};
+enum CrewMotionNumber { kCrewStands, kCrewCallsAhead, kCrewLaunches, kCrewWalks, kCrewMarches, kCrewLowersArms };
+constexpr int32_t kCrewMotionFrames[] = {240, 48, 150, 36, 36, 40};
 
 /// The ship that they work on: a deck at y = 0, with its bow towards -z.
 std::vector<Model> MakeCarrier();

@@ -1,7 +1,9 @@
 // How the people around the aircraft move.
 #include <glm/gtc/packing.hpp>
 
+#include <algorithm>
 #include <map>
+#include <numbers>
 #include <utility>
 
 #include "sample/crew.h"
@@ -82,10 +84,25 @@ const CrewMotion kMotions[] = {
       {{kRightShoulder, kTurnX}, {{0, 0}, {30, 172}, {48, 172}, {70, 40}, {78, 40}, {96, 104}, {150, 104}}},
       {{kLeftShoulder, kTurnX}, {{0, 0}, {62, -32}, {150, -32}}},
       {{kLeftElbow, kTurnX}, {{0, 12}, {62, 50}, {150, 50}}},
+      {{kRightElbow, kTurnX}, {{0, 12}, {30, 0}, {150, 0}}},
+      {{kLeftShoulder, kTurnZ}, {{0, -8}, {30, -8}, {150, -8}}},
+      {{kRightShoulder, kTurnZ}, {{0, 8}, {30, 0}, {150, 0}}},
       {{kNeck, kTurnX}, {{0, 0}, {62, 18}, {150, 8}}}}},
     {"walk", kStep, MakeWalk(kStepLength)},
     // Walks in one place, which a scene moves.
     {"march", kStep, MakeWalk(0)},
+    // From calling to standing.
+    {"lower",
+     40,
+     {{{kLeftShoulder, kTurnZ}, {{0, -82}, {40, -8}}},
+      {{kRightShoulder, kTurnZ}, {{0, 82}, {40, 8}}},
+      {{kLeftElbow, kTurnX}, {{0, 0}, {40, 12}}},
+      {{kRightElbow, kTurnX}, {{0, 0}, {40, 12}}},
+      {{kLeftElbow, kTurnZ}, {{0, -12}, {40, 0}}},
+      {{kRightElbow, kTurnZ}, {{0, 12}, {40, 0}}},
+      {{kChest, kTurnX}, {{0, -3}, {40, 0}}},
+      {{kLeftHip, kTurnZ}, {{0, -9}, {40, 0}}},
+      {{kRightHip, kTurnZ}, {{0, 9}, {40, 0}}}}},
 };
 
 /// Its records.

@@ -26,8 +26,6 @@ const std::vector<Wave> kPatrols = {
     {3,
      {{kDrone, {120, 80, 420}, kPastOnRight, 0, kLaunches}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
     {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
-    {4, {{kHunter, {30, 14, 14}}}},
-    {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
     {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches}}},
     {4,
      {{kDrone, {0, 110, 460}, kPastAbove},
@@ -38,11 +36,15 @@ const std::vector<Wave> kPatrols = {
       {kDrone, {-420, 110, 380}, kAcrossToRight, 0.5f},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 1},
       {kDrone, {-420, 110, 380}, kAcrossToRight, 1.5f}}},
+    {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
+    {4, {{kHunter, {30, 14, 14}}}},
     {4,
      {{kDrone, {-90, 60, 440}, kPastOnLeft, 0, kLaysMines},
       {kDrone, {20, 100, 460}, kPastAbove, 0.5f, kLaysMines},
       {kDrone, {110, 60, 440}, kPastOnRight, 0.2f, kLaysMines}}},
 };
+constexpr int kFlares = 6, kHunt = 7, kMines = 8;
+
 std::vector<Wave> Patrol(std::initializer_list<int> order) {
   std::vector<Wave> waves;
   for (const int i : order) waves.push_back(kPatrols[i]);
@@ -100,11 +102,12 @@ std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
   for (const auto& part : parts) waves.insert(waves.end(), part.begin(), part.end());
   return waves;
 }
-const Encounters kStages{{6, Join({Patrol({0, 1}), kDuel, Patrol({2, 3}), kChase, Patrol({4, 5, 1, 3, 4})})},
-                         {8, Join({kDuel, Counted(Patrol({8, 3, 2, 1, 5, 4, 8, 3, 2, 4, 5}), 6)})},
+/// Each lasts a minute or a little more.
+const Encounters kStages{{6, Join({Patrol({0, 1}), kDuel, Patrol({kFlares, 2}), kChase, Patrol({4, kHunt})})},
+                         {8, Join({kDuel, Counted(Patrol({5, kMines, 1, kFlares, 4, kHunt, 3}), 6)})},
                          {9, Guarded(Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4}))},
-                         {21, Join({Patrol({4, 5, 3, 8, 4, 2}), kEscorts, Patrol({5})})},
-                         {22, Join({Patrol({1, 4, 3, 5, 2, 4, 3, 1}), kEscorts, Patrol({5})})}};
+                         {21, Join({Patrol({4, 5, kFlares, 1}), kEscorts, Patrol({kHunt, 5})})},
+                         {19, Join({Patrol({1, kMines, kHunt, 5, kFlares, 3}), kEscorts, Patrol({5})})}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{

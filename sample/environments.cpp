@@ -26,8 +26,10 @@ const Weather kWeathers[] = {
      {0.4f, 0.42f, 0.5f, 1},
      {0.9f, 0.8f, 0.72f, 1},
      11000,
-     0.9f},  // morning
+     0.9f},                                                                                                  // morning
+    {{0.2f, 0.7f, -0.5f}, {0.46f, 0.5f, 0.56f, 1}, {0.26f, 0.3f, 0.36f, 1}, {0.25f, 0.3f, 0.36f, 1}, 4200},  // storm
 };
+constexpr std::pair<int, int> kWeatherOfStages[] = {{8, 5}};  ///< the others take turns
 constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
 constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
@@ -88,16 +90,19 @@ Environment MakeEnvironment(const Weather& weather) {
 
 void MakeEnvironments() {
   using namespace title;
-  const auto weatherCount = std::size(kWeathers);
+  const size_t weatherCount = std::size(kWeathers) - 1;
   for (size_t i = 0; i < environmentPresets.size(); ++i) {
     environmentPresets[i] = {.id = int32_t(i), .environment = MakeEnvironment(kWeathers[i % weatherCount])};
+  }
+  for (const auto& [stage, weather] : kWeatherOfStages) {
+    environmentPresets[stage].environment = MakeEnvironment(kWeathers[weather]);
   }
   for (size_t i = 0; i < environmentOverrides.size(); ++i) {
     environmentOverrides[i] = &environmentPresets[i < environmentPresets.size() ? i : kSelectScreen];
   }
   std::vector<StageEnvironment> stages;
   for (int stage = 0; stage < kStageCount; ++stage)
-    stages.push_back({stage, &environmentPresets[stage % weatherCount]});
+    stages.push_back({stage, &environmentPresets[size_t(stage) % (4 * weatherCount)]});
   stages.push_back({kAnyStage, &environmentPresets[0]});
   environmentRules[0] = {kAnyMode, kEnvironmentByStage, AddList(stages)};
 }

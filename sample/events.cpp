@@ -71,13 +71,13 @@ const Step kEvents{
       Say<1>(hazardCues->best, {0x53094311});
       Say<1>(hazardCues->won, {0x53094312});
       Say<1>(hazardCues->lost, {0x53094313});
-      Say<3>(sortedCountCues->start, {0x53164310, 0x53163310, 0x53163210});
-      Say<2>(sortedCountCues->best, {0x53164311, 0x53163311});
-      Say<2>(sortedCountCues->won, {0x53164312, 0x53163312});
-      Say<1>(sortedCountCues->lost, {0x53164313});
-      Say<1>(sortedCountCues->half[0], {0x53163211});
-      Say<1>(sortedCountCues->half[1], {0x53163211});
-      Say<1>(sortedCountCues->wrongOnes, {0x53164314});
+      Say<3>(sortedCountCues->start, {0x53134310, 0x53133310, 0x53133210});
+      Say<2>(sortedCountCues->best, {0x53134311, 0x53133311});
+      Say<2>(sortedCountCues->won, {0x53134312, 0x53133312});
+      Say<1>(sortedCountCues->lost, {0x53134313});
+      Say<1>(sortedCountCues->half[0], {0x53133211});
+      Say<1>(sortedCountCues->half[1], {0x53133211});
+      Say<1>(sortedCountCues->wrongOnes, {0x53134314});
 
       Say<3>(pursuitCues->start, {0x53074314, 0x53073312, 0x53073211});
       Say<1>(pursuitCues->won, {0x53084314});
@@ -97,7 +97,7 @@ const Step kEvents{
         Say<1>(escortCues->late[i], {0x53154313});
       }
       Say<1>(escortCues->fleeing, {0x53153312});
-      Say<1>(escortCues->lastSeconds, {0x53164315});
+      Say<1>(escortCues->lastSeconds, {0x53134315});
       *pursuitFormation = *escortFormation = {
           .side = 0.5f, .height = 0.5f, .ahead = -0.8f, .special = 0.5f, .distanceShare = 0.2f, .distance = -60};
 

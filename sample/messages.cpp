@@ -57,8 +57,8 @@ constexpr Message kMessages[] = {
      "Leitstelle: Dann seht hinauf. Da ist etwas\nGroßes."},
 
     // The fortress.
-    {0x53163200, kStory, "Heron: It flies. All of it.", "Reiher: Das fliegt. Alles davon."},
-    {0x53163300, kStory, "Swift: So this is where they come from.", "Segler: Hier kommen sie also her."},
+    {0x53133200, kStory, "Heron: It flies. All of it.", "Reiher: Das fliegt. Alles davon."},
+    {0x53133300, kStory, "Swift: So this is where they come from.", "Segler: Hier kommen sie also her."},
 
     // The courier, who flees from the archipelago.
     {0x53074310, kStory, "Control: That one is a courier.\nStop him before he is out of range.",
@@ -105,21 +105,21 @@ constexpr Message kMessages[] = {
     {0x53153210, kChatter, "Heron: That leaves one.", "Reiher: Bleibt noch einer."},
     {0x53154313, kWarning, "Control: Hurry!", "Leitstelle: Beeilt euch!"},
     {0x53153312, kStory, "Swift: They drop their boosters and run!", "Segler: Sie werfen ab und fliehen!"},
-    {0x53164315, kWarning, "Control: Ten seconds!", "Leitstelle: Zehn Sekunden!"},
+    {0x53134315, kWarning, "Control: Ten seconds!", "Leitstelle: Zehn Sekunden!"},
     {0x53154311, kStory, "Control: All three. Well done.", "Leitstelle: Alle drei. Gute Arbeit."},
     {0x53154312, kStory, "Control: Too late. They are home.", "Leitstelle: Zu spät. Sie sind zu Hause."},
 
     // The fortress has guards beside its pilots.
-    {0x53164310, kStory, "Control: The marked ones are their guards.", "Leitstelle: Die markierten sind die Wachen."},
-    {0x53163310, kStory, "Swift: And the others?", "Segler: Und die anderen?"},
-    {0x53163210, kStory, "Heron: Can't shoot. Leave them alone.", "Reiher: Schießen nicht. Lass sie."},
-    {0x53164311, kStory, "Control: All guards, and nobody else.", "Leitstelle: Alle Wachen, und sonst niemand."},
-    {0x53163311, kStory, "Swift: Clean work.", "Segler: Saubere Arbeit."},
-    {0x53164312, kStory, "Control: The guards are gone.", "Leitstelle: Die Wachen sind weg."},
-    {0x53163312, kStory, "Swift: So are some others.", "Segler: Ein paar andere auch."},
-    {0x53164313, kStory, "Control: Their guards are still up.", "Leitstelle: Ihre Wachen fliegen noch."},
-    {0x53163211, kChatter, "Heron: Half of them.", "Reiher: Die Hälfte."},
-    {0x53164314, kWarning, "Control: Watch what you shoot at!", "Leitstelle: Pass auf, worauf du schießt!"},
+    {0x53134310, kStory, "Control: The marked ones are their guards.", "Leitstelle: Die markierten sind die Wachen."},
+    {0x53133310, kStory, "Swift: And the others?", "Segler: Und die anderen?"},
+    {0x53133210, kStory, "Heron: Can't shoot. Leave them alone.", "Reiher: Schießen nicht. Lass sie."},
+    {0x53134311, kStory, "Control: All guards, and nobody else.", "Leitstelle: Alle Wachen, und sonst niemand."},
+    {0x53133311, kStory, "Swift: Clean work.", "Segler: Saubere Arbeit."},
+    {0x53134312, kStory, "Control: The guards are gone.", "Leitstelle: Die Wachen sind weg."},
+    {0x53133312, kStory, "Swift: So are some others.", "Segler: Ein paar andere auch."},
+    {0x53134313, kStory, "Control: Their guards are still up.", "Leitstelle: Ihre Wachen fliegen noch."},
+    {0x53133211, kChatter, "Heron: Half of them.", "Reiher: Die Hälfte."},
+    {0x53134314, kWarning, "Control: Watch what you shoot at!", "Leitstelle: Pass auf, worauf du schießt!"},
 
     // Where enemies appear.
     {0x55003340, kChatter, "Swift: On your left.", "Segler: Links von dir."},

@@ -85,8 +85,8 @@ Animation MakeStagePanel() {
 
 /// Under the chart.
 std::vector<Animation> MakeGamePanel() {
-  constexpr float kTop = 350, kRow = 58, kLeft = 440, kRight = 760, kGrade = 880;
-  const auto row = [](int number) { return kTop + kRow * float(number); };
+  constexpr float kTop = 338, kLeft = 440, kRight = 760, kGrade = 880;
+  const auto row = [](int number) { return kTop + (number ? 20 : 0) + 48 * float(number); };
   return {Caption("SCORE", kLeft, row(0) + 26),       Node("n_score", 800, row(0)),
           Caption("HITS", kLeft, row(1) + 20),        Node("n_hit_count", kRight, row(1)),
           Node("n_grade_count", kGrade, row(1) + 20), Caption("CHAIN", kLeft, row(2) + 20),
@@ -94,13 +94,13 @@ std::vector<Animation> MakeGamePanel() {
           Caption("TIME", kLeft, row(3) + 20),        Node("n_time_min", 598, row(3)),
           Node("n_time_mark_1", 654, row(3)),         Node("n_time_sec", 668, row(3)),
           Node("n_time_mark_2", 722, row(3)),         Node("n_time_frac", 734, row(3)),
-          Node("n_grade_time", kGrade, row(3) + 20),  Pane(kMiddleX, row(2) - 2, 640, 260)};
+          Node("n_grade_time", kGrade, row(3) + 20),  Pane(kMiddleX, 434, 640, 232)};
 }
 
 Animation MakePlace(const char* name, const char* words) {
   const ScreenParts parts(kScoreBank);
   Animation sign =
-      Panel(name, {parts.Write(words, kMiddleX, 640, 0.6f), parts.Show(Shape::Spark, kMiddleX, 676, 700, 18)}, 0);
+      Panel(name, {parts.Write(words, kMiddleX, 586, 0.55f), parts.Show(Shape::Spark, kMiddleX, 616, 700, 16)}, 0);
   sign.scaleX = sign.scaleY = 1;
   return sign;
 }
@@ -124,7 +124,7 @@ const Step kFigures{
         smallResultDigits[i] = uint32_t(CharacterPicture(kScoreBank, char('0' + i)));
       }
       for (int i = 0; i < 6; ++i)
-        gradeImages[i] = Sign(grades[i], 0.46f, i < 2 ? kWhite : kIce, i < 2 ? kAmber : i < 4 ? kIce : kRed);
+        gradeImages[i] = Sign(grades[i], 0.36f, i < 2 ? kWhite : kIce, i < 2 ? kAmber : i < 4 ? kIce : kRed);
       for (int i = 0; i < 4; ++i) placeAnimations[i] = AddText("place_" + std::to_string(i + 1));
     }};
 

@@ -89,12 +89,19 @@ std::string MakeArrival(const char* aircraft) {
   return scene.Finish();
 }
 
-/// Behind the chart of the stages.
+/// Behind the chart of the stages and the result of the game so far.
 std::string MakeCruise(const char* aircraft) {
-  SceneWriter scene(420);
-  scene.AddActor(aircraft, {{0, {}, {0, 0, 5}}, {140, {0, 1, 0}, {1, 0, -7}}, {280, {}, {0, 0, 6}}, {420, {}}});
+  SceneWriter scene(1020);
+  Places sway;
+  for (int i = 0; i <= 6; ++i) {
+    const float side = i % 2 ? -1.f : 1.f;
+    sway.push_back({170.f * float(i), {1.5f * side, side, 0}, {side, 0, 6 * side}});
+  }
+  scene.AddActor(aircraft, sway);
   scene.AddCamera(
-      {{0, {-16, 3, 20}, {0, 1, -4}, 24}, {210, {-24, 6, -2}, {0, 0, -2}, 26}, {420, {-14, 2, -24}, {0, 1, 0}, 30}});
+      {{0, {-16, 3, 20}, {0, 1, -4}, 24}, {240, {-24, 6, -2}, {0, 0, -2}, 26}, {480, {-14, 2, -24}, {0, 1, 0}, 30}});
+  scene.AddCamera(
+      {{480, {20, -2, -20}, {0, 2, 0}, 30}, {750, {26, 5, 4}, {0, 2, -2}, 28}, {1020, {12, 6, 26}, {0, 2, -6}, 24}});
   return scene.Finish();
 }
 

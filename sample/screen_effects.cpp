@@ -7,6 +7,7 @@
 #include "sample/sample.h"
 #include "sample/texture_writer.h"
 #include "title/pipeline/screen_fx_kinds.h"
+#include "title/stageobjects/stage_effects.h"
 
 namespace sample {
 namespace {
@@ -164,8 +165,17 @@ std::string MakeScreenEffectImages() {
   return MakeTexturePackage(images);
 }
 
+/// In all environments: the special mode bends the light.
+void FillStageEffects() {
+  ScreenFxDesc lens{.kind = kFxLens, .frames = 1};
+  lens.Parameters<LensParams>() = {.lines = {{}, 0.4f, 0}, .grade = {5, 25, 0.7f, {0.75f, 0.9f, 1.1f}}};
+  const Ptr<const ScreenFxDesc> requests = AddList(std::vector{lens});
+  for (StageScreenFx& effects : stageScreenFx) effects = {1, requests};
+}
+
 const Step kScreenEffects{"screen effects", [](Folder& game) {
                             FillScreenEffects();
+                            FillStageEffects();
                             game.Write("data/screenfx.bin", MakeScreenEffectImages());
                           }};
 

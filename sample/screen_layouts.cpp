@@ -1,4 +1,5 @@
 // The screens around the stages.
+#include "sample/board.h"
 #include "sample/chart.h"
 #include "sample/dusk.h"
 #include "sample/fonts.h"
@@ -257,6 +258,7 @@ Layout MakeRankLayout() {
           PlacePicture(CharacterPicture(kNameEntryBank, digit), kCharacterWidth, kCharacterHeight, x, 300, 2));
     }
     ranks.push_back(Panel("rank_" + std::to_string(rank), digits));
+    ranks.push_back(MakeBoardPlace(rank));
   }
   return {.animations = ranks};
 }

@@ -10,7 +10,7 @@ namespace {
 using namespace title;
 
 constexpr int kFirstTransition = 38, kSecondTransition = 39;
-constexpr int kLandBank = 29, kSquares = 9;
+constexpr int kLandBank = 29;
 
 /// From beyond the haze on both sides to what lies behind the player.
 StageObjSetParams MakeGrid() {
@@ -45,31 +45,16 @@ StageObjSetParams MakeCloudGrid() {
           .chainHeight = 260};
 }
 
-/// The lands of the later stages are made of the squares of the first.
-void FillLaterSets() {
-  const auto square = [](int i) { return kLandBank << 16 | i * 5 % kSquares; };
-  const auto mesh = [](int i) { return kFirstSquareMesh + uint32_t(i * 5 % kSquares); };
-  for (int i = 0; i < int(rowCycle8Cells.size()); ++i) {
-    rowCycle8Cells[i] = {{square(i), square(i)}, square(i), kNoModel, mesh(i)};
-  }
-  for (int i = 0; i < int(fixedKind15Cells.size()); ++i) fixedKind15Cells[i] = {{square(i)}, square(i), mesh(i)};
-  for (int i = 0; i < int(fixedKind15Squares.size()); ++i) fixedKind15Squares[i] = i * i % fixedKind15Cells.size();
-  for (int i = 0; i < int(playerModelCells.size()); ++i) playerModelCells[i] = {{square(i)}, square(i), mesh(i)};
-  for (int i = 0; i < int(playerModelGrid.size()); ++i) playerModelGrid[i] = i * i % playerModelCells.size();
-}
-
 const Step kStageObjects{
     "stage objects", [](Folder&) {
       for (int i = 0; i < kStageCount; ++i) {
         stageObjSets[i] = {.parameters = i, .banks = {kLandBank, kNoBank, kNoBank}};
         stageObjSetParams[i] = MakeGrid();
       }
-      stageObjSetParams[22].rows = stageObjSetParams[22].activeRows = kSquares;
       for (const int i : {kFirstTransition, kSecondTransition}) {
         stageObjSets[i] = {.parameters = kFirstTransition - 1 - i, .banks = {kNoBank, kNoBank, kNoBank}};
         stageObjSetParams[i] = MakeCloudGrid();
       }
-      FillLaterSets();
     }};
 
 }  // namespace

@@ -19,7 +19,7 @@ constexpr StageName kNames[] = {{6, "stage_6", "STAGE 1", "ARCHIPELAGO"},
                                 {8, "stage_8", "STAGE 2", "STORM"},
                                 {9, "stage_9", "STAGE 2", "CANYON"},
                                 {21, "stage_21", "STAGE 3", "ASCENT"},
-                                {22, "stage_22", "STAGE 4", "FORTRESS"}};
+                                {19, "stage_19", "STAGE 4", "FORTRESS"}};
 
 /// Comes in from one side, drifts on, and leaves.
 Animation Pass(Animation part, float from, float last) {

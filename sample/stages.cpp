@@ -7,9 +7,13 @@
 namespace sample {
 namespace {
 
-/// The archipelago; a convoy in a storm, or a canyon; a fortress in two steps.
+/// The archipelago; a convoy in a storm, or a canyon; the way up to a fortress, and the fortress.
 const title::StageTableRow kRoute[] = {
-    {0, {6, -1, -1}}, {title::kBranchIsChosen, {8, 9, -1}}, {0, {21, -1, -1}}, {0, {22, -1, -1}}, {-1, {}},
+    {0, {6, -1, -1}},
+    {title::kBranchIsChosen, {8, 9, -1}},
+    {title::kRowEndSequence, {21, -1, -1}},
+    {title::kRowClosingRun, {19, -1, -1}},
+    {-1, {}},
 };
 constexpr int kCanyon = 9;
 

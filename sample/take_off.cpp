@@ -1,4 +1,6 @@
 // The first scene of a game: the crew of the ship sends the player's aircraft off.
+#include <algorithm>
+
 #include "sample/crew.h"
 #include "sample/sample.h"
 #include "sample/scene_writer.h"
@@ -13,7 +15,7 @@ using PlaceKey = SceneWriter::PlaceKey;
 constexpr uint32_t kFromBlack = 5;  // a fade
 
 constexpr int kLength = 640;
-constexpr int kKneels = 205, kStarts = 345, kLeavesDeck = 490;
+constexpr int kKneels = 200, kStarts = 345, kLeavesDeck = 490;
 constexpr float kStand = 14, kWheels = 1.9f;
 
 /// Rolls to the catapult, waits, and is thrown off the bow.
@@ -51,15 +53,16 @@ std::string MakeTakeOff(const char* aircraft, int next) {
   scene.AddActor(aircraft, AircraftKeys());
   scene.AddActor("wheels", AircraftKeys(1.3f));
 
-  scene.AddFigure("director", stand(0.8f, -3, 180), {motion(0, kCrewCallsAhead), motion(144, kCrewStands)});
+  scene.AddFigure("director", stand(0.8f, -3, 180),
+                  {motion(0, kCrewCallsAhead), motion(144, kCrewLowersArms), motion(184, kCrewStands)});
   scene.AddFigure("mechanic", stand(-6.5f, 4, 0), {motion(0, kCrewStands), {kKneels, kCrewLaunches, kLength}});
   scene.AddFigure("loader", stand(9.5f, 6, 100), {motion(0, kCrewStands)});
   scene.AddFigure("mechanic", stand(10.5f, 8.5f, 60), {motion(0, kCrewStands)});
   scene.AddFigure("loader", {{0, {12, kDeck, 22}}, {640, {12, kDeck, -1}}}, {motion(0, kCrewMarches)});
 
-  scene.AddCamera({{0, {-3.4f, kDeck + 1.5f, -9}, {0.6f, kDeck + 1.8f, 12}, 32},
-                   {kKneels - 10, {-2.2f, kDeck + 1.9f, -8.2f}, {0.3f, kDeck + 1.9f, 12}, 36}});
-  scene.AddCamera({{kKneels - 10, {-10.5f, kDeck + 1.2f, -1.5f}, {-4.6f, kDeck + 1.3f, 6.5f}, 30},
+  scene.AddCamera({{0, {-3.4f, kDeck + 1.5f, -9}, {1.6f, kDeck + 1.8f, 12}, 30},
+                   {kKneels, {-2.2f, kDeck + 1.9f, -8.2f}, {1.2f, kDeck + 1.9f, 12}, 34}});
+  scene.AddCamera({{kKneels, {-10.5f, kDeck + 1.2f, -1.5f}, {-4.6f, kDeck + 1.3f, 6.5f}, 30},
                    {kStarts + 12, {-10, kDeck + 1, -0.6f}, {-4.6f, kDeck + 1.2f, 6}, 34}});
   std::vector<SceneWriter::CameraKey> bow, after;
   for (int frame = kStarts + 12; frame <= kLeavesDeck + 10; frame += 10) {

@@ -358,7 +358,7 @@ TEST_F(DeviceTest, FiltersAsTheUserWants) {
     return most;
   };
   EXPECT_EQ(anisotropy("-1", TextureFilter::Linear, 5), 1);
-  EXPECT_EQ(anisotropy("-1", TextureFilter::Anisotropic, 5), 4);
+  EXPECT_EQ(anisotropy("-1", TextureFilter::Anisotropic, 5), DriverLock::IsNeeded() ? 1 : 4);
   EXPECT_EQ(anisotropy("0", TextureFilter::Anisotropic, 5), 1);
   EXPECT_EQ(anisotropy("5", TextureFilter::Linear, 5), 16);
   EXPECT_EQ(anisotropy("5", TextureFilter::Point, 5), 1);

@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "runtime/app/cvar.h"
+#include "runtime/graphics/opengl_context.h"
 #include "runtime/graphics/opengl_texture.h"
 
 namespace graphics {
@@ -15,8 +16,13 @@ const rex::cvar::Setting<int32_t> anisotropicOverride{
 /// What the setting makes of the title's filters. Textures without smooth levels keep theirs.
 void ApplyOverride(StateWords<SamplerState>& states) {
   const int32_t wanted = anisotropicOverride;
-  if (wanted < 0 || wanted == 1 || wanted > 5) return;
   uint32_t& filter = states[size_t(SamplerState::MinFilter)];
+  if (wanted < 0 || wanted == 1 || wanted > 5) {
+    // Drivers that draw in software look at every texel in sight: where a texture shrinks to nothing, for hours.
+    const bool isTooMuch = DriverLock::IsNeeded() && filter == StateWord(TextureFilter::Anisotropic);
+    if (isTooMuch) filter = StateWord(TextureFilter::Linear);
+    return;
+  }
   const bool hasLevels = states[size_t(SamplerState::MinMipLevel)] > states[size_t(SamplerState::MaxMipLevel)] &&
                          states[size_t(SamplerState::MipFilter)] != StateWord(MipFilter::None);
   if (!hasLevels || filter == StateWord(TextureFilter::Point)) return;

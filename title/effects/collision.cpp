@@ -20,7 +20,8 @@ constexpr size_t kMaxMeshes = 64;
 constexpr int kCommonGroup = 7;
 constexpr const char* kFileName = "data/collide%d.bin";
 /// By the number of a set; those behind the last one are like the last one. 0 ends a list.
-constexpr int kSetGroups[][4] = {{1}};
+constexpr int kSetGroups[][4] = {{1}, {1}, {1}, {1}, {1}, {1}, {1}, {1}, {2}, {3}, {1}, {1},
+                                 {1}, {1}, {1}, {1}, {1}, {1}, {1}, {4}, {1}, {4}, {1}};
 
 constexpr float kNoGround = -1e6f;
 constexpr float kProbeDepth = 10000;

@@ -101,7 +101,7 @@ TEST_F(EffectTest, LeaveNothingBehindAfterTenThousandFrames) {
   }
   EXPECT_GT(most, 1000);
   for (Owner& owner : owners) owner.Stop(false);
-  RunFrames(1000);
+  RunFrames(3000);  // clouds last longest
   EXPECT_EQ(ParticleCount(), 0);
   EXPECT_EQ(CountRoom(), room);
   EXPECT_EQ(CountObjects(), objects);

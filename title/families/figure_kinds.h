@@ -53,7 +53,7 @@ constexpr int32_t kFigureKindCount = 6;
 inline const Static<FigureKind[kFigureKindCount]> figureKinds{0x825390B0};
 
 /// For each slot, from the space of the models to that of the slot's joint at rest.
-constexpr int kFigureSlotMatrices = 6;
+constexpr int kFigureSlotMatrices = 16;
 inline const Static<Ptr<const Matrix>[kFigureSlotMatrices]> figureSlotMatrices { 0x82539584 };
 
 }  // namespace title

@@ -39,7 +39,7 @@ void Task45Element::DrawParts() const {
 }
 
 void Task45Element::DrawModel(const FigureModel& model) const {
-  const Ptr<const Matrix> atRest = kind->matrices < kFigureSlotMatrices ? figureSlotMatrices[kind->matrices] : nullptr;
+  const Matrix* const atRest = figureSlotMatrices[kind->matrices];
   std::array<Matrix, kFigureModelSlots> matrices;
   const size_t count = std::clamp<int32_t>(model.slotCount, 0, matrices.size());
   for (size_t i = 0; i < count; ++i) {

@@ -1,5 +1,8 @@
 #include "title/families/rig_pose.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "title/core/math.h"
 #include "title/families/crew_test_util.h"
 

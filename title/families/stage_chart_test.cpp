@@ -23,7 +23,7 @@ class Chart : public SampleTitle {
     const Picture picture = LookAt([&] { chart.Draw(); });
     Vec2 sum{};
     int count = 0;
-    for (int y = 140; y < 290; ++y) {
+    for (int y = 150; y < 275; ++y) {
       for (int x = 280; x < 920; ++x) {
         const uint32_t pixel = picture.pixels[y * kScreenWidth + x];
         if ((pixel >> 16 & 0xFF) < 0xD0 || (pixel >> 8 & 0xFF) < 0xC0 || (pixel & 0xFF) > 0xA0) continue;
@@ -45,21 +45,21 @@ TEST_F(Chart, TheJetFollowsTheGame) {
                          .steps = {{6, kStageStepEntered | kStageStepEnded}, {way.stage, kStageStepEntered}}};
     StageChart chart(kChartElement);
     for (int frame = 0; frame < 10; ++frame) chart.FollowGame();
-    EXPECT_NEAR(FindJet(chart).x, 330, 12) << "it waits";
+    EXPECT_NEAR(FindJet(chart).x, 360, 12) << "it waits";
     float x = 0;
     for (int frame = 0; frame < 600; ++frame) {
       chart.FollowGame();
       if (frame == 150) x = FindJet(chart).x;
     }
     const Vec2 end = FindJet(chart);
-    EXPECT_GT(x, 335);
-    EXPECT_LT(x, 510) << "on its way";
-    EXPECT_NEAR(end.x, 520, 12);
+    EXPECT_GT(x, 365);
+    EXPECT_LT(x, 570) << "on its way";
+    EXPECT_NEAR(end.x, 580, 12);
     EXPECT_NEAR(end.y, way.y, 12);
 
     StageChart question(kContinueElement);
     for (int frame = 0; frame < 5; ++frame) question.FollowGame();
-    EXPECT_NEAR(FindJet(question).x, 520, 12) << "at once";
+    EXPECT_NEAR(FindJet(question).x, 580, 12) << "at once";
   }
 }
 

@@ -1,6 +1,7 @@
 #include "title/families/task45.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 
 #include "title/core/projection.h"

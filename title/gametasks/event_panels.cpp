@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "title/gametasks/event_slots.h"
 #include "title/screens/option_queries.h"

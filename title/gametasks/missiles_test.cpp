@@ -10,7 +10,7 @@ class MissilesTest : public SampleTitle {
  protected:
   void SetUp() override {
     SampleTitle::SetUp();
-    ASSERT_TRUE(ReachStep(kStepPlay));
+    ASSERT_TRUE(ReachFlight());
   }
 
   /// Hits of its last update, once it is over.

@@ -1,4 +1,5 @@
 // The aircraft of a scene: trees of models whose roots have the names of aircraft.
+#include <algorithm>
 #include <array>
 #include <cstring>
 

@@ -126,7 +126,7 @@ void RunEvent(Task39Work& work, Task39Object& object, const SceneEvent& event) {
       return;
     case kEventVariant:
       if (!object.figure || !object.figure->element) return;
-      return object.figure->element->SetVariant(event.Second(0), Task39TableWord12(event.First(0)));
+      return object.figure->element->SetVariant(std::clamp(event.Second(0), 0, 2), Task39TableWord12(event.First(0)));
     case kEventEffect:
       if (!work.wasSkipped && !work.isSkipping) Task39StartEffectSlot(work, event, object);
       return;

@@ -56,7 +56,7 @@ void Task39FadesStep(Task39Work& work) {
     fade.time = fade.endTime;
     fade.isActive = false;
   }
-  if (!work.focus || !work.focus->isOn) return;
+  if (!work.focus) return;
   ScreenFxDesc blur{.kind = kFxFocus, .frames = 1};
   blur.Parameters<FocusParams>() = {.nearSteps = work.focus->nearSteps, .farSteps = work.focus->farSteps};
   ScreenFxAdd(blur);

@@ -151,7 +151,8 @@ const SceneFocus* Task39FindTimedEntry(int32_t scene, float position) {
   if (scene < 0 || scene >= kSceneLimit) return nullptr;
   const SceneFocusList& list = sceneFocusLists[scene];
   for (int32_t i = 0; i < list.count && list.spans[i].from >= 0; ++i) {
-    if (position >= list.spans[i].from && position <= list.spans[i].to) return &list.spans[i];
+    const SceneFocus& span = list.spans[i];
+    if (position >= span.from && position <= span.to) return span.isOn ? &span : nullptr;
   }
   return nullptr;
 }

@@ -1,4 +1,8 @@
 #include "title/families/crew_test_util.h"
+
+#include <bit>
+#include <numbers>
+
 #include "title/module/scene_steps.h"
 #include "title/transform/actor_places.h"
 

@@ -47,8 +47,9 @@ void Destroy(void*) {
 void GoOn(Task39Work& work, int32_t scene, bool skipsOn) {
   const SceneFlags old = work;
   Task39Stop(work);
+  work.state = SceneState::Idle;
   Task39Start(scene);
-  work.chains = true;
+  if (!work.isActive) return;
   work.holdsAtEnd = old.holdsAtEnd;
   work.letterboxSnaps = true;
   if (skipsOn) {
@@ -72,7 +73,7 @@ void Play(Task39Work& work) {
 /// Plays it from its beginning again.
 void Repeat(Task39Work& work) {
   work.hasEnded = false;
-  work.curveTime = work.position = work.previousPosition = 0;
+  work.curveTime = work.position = 0;
   work.frame = 0;
   work.rateFactor = work.speedFactor = work.baseSpeed = 1;
   for (Task39Object& object : work.objects) object.next = object.source->script;

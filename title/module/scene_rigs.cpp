@@ -1,4 +1,6 @@
 // The figures of a scene.
+#include <algorithm>
+
 #include "title/module/scene_steps.h"
 #include "title/transform/matrix_stack.h"
 

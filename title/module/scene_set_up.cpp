@@ -159,7 +159,7 @@ void FreeObjects(Task39Work& work) {
 void Task39Reset(Task39Work& work) {
   work.chains = true;
   work.frame = 0;
-  work.curveTime = work.position = work.previousPosition = work.endPosition = 0;
+  work.curveTime = work.position = work.endPosition = 0;
   work.speedCurves = nullptr;
   work.speedFactor = work.rateFactor = work.baseSpeed = 1;
   work.memory = nullptr;

@@ -1,7 +1,8 @@
-#include "sample/scene_writer.h"
+#include "sample/scenes.h"
 #include "title/module/scene_player.h"
 #include "title/module/scene_steps.h"
 #include "title/pipeline/pause.h"
+#include "title/resources/stage_sequence.h"
 #include "title/screens/pause_screen.h"
 #include "title/stageobjects/manager.h"
 #include "title/stagestate/view.h"
@@ -12,7 +13,8 @@
 namespace title {
 namespace {
 
-constexpr int32_t kScene = 29;  ///< the opening, with the aircraft that is chosen at first
+// With the aircraft that is chosen at first.
+constexpr int32_t kScene = sample::kSquadronScene + 1;
 constexpr int32_t kLastScene = 44;
 
 TEST(SceneNodes, MoveWithTheirParents) {
@@ -150,8 +152,9 @@ TEST_F(Scenes, StandElsewhere) {
 TEST_F(Scenes, RunTheirOwnCode) {
   const int32_t stageSet = StageObjGetActiveSetId();
   const ScenePlacement placement{.scene = kScene};
-  const std::map<int32_t, int32_t> sets{{12, 13}, {13, 29}, {14, 23}, {15, 23}, {16, 23}, {17, 23}, {18, 28},
-                                        {19, 28}, {20, 27}, {21, 27}, {22, 24}, {40, 13}, {43, 13}};
+  std::map<int32_t, int32_t> sets{{12, 13}, {13, 29}, {14, 23}, {15, 23}, {16, 23}, {17, 23},
+                                  {18, 28}, {19, 28}, {20, 27}, {21, 27}, {22, 24}};
+  for (int32_t scene = 40; scene < 58; ++scene) sets[scene] = 13;
   for (int32_t scene = 1; scene < kSceneLimit; ++scene) {
     SCOPED_TRACE(scene);
     if (!Task39FindHandler(scene)) continue;
@@ -206,6 +209,27 @@ TEST_F(Scenes, ShowEffectsForTheirTime) {
     EXPECT_TRUE(slot.inUse);
     Task39UpdateEffectSlots(*work);
     EXPECT_FALSE(slot.inUse || slot.object || slot.effects[0]) << "they have gone back";
+  }
+}
+
+TEST_F(Scenes, EndTheGameInTheirWay) {
+  for (int32_t ending = 0; ending < 3; ++ending) {
+    for (int32_t aircraft = 0; aircraft < 3; ++aircraft) {
+      SCOPED_TRACE(ending * 10 + aircraft);
+      PlayerSetAircraftChoice(0, aircraft);
+      StageRecord record{.phase = StagePhase::Ending, .ending = ending};
+      std::set<int32_t> scenes;
+      for (int frame = 0; frame < 2000; ++frame) {
+        EndingStep(record);
+        StageKindZeroStep(record);
+        RunFrame();
+        if (Task39GetTarget()) scenes.insert(Task39GetTarget());
+        if (Task39GetFloat16() > 30) Task39RequestStop();
+      }
+      const int32_t first = 40 + 6 * ending + aircraft;
+      EXPECT_EQ(scenes, (std::set<int32_t>{first, first + 3}));
+      EXPECT_FALSE(Task39HasTarget());
+    }
   }
 }
 

@@ -37,6 +37,7 @@ void UpdateSpeed(Task39Work& work) {
 
 /// The last one of the scenes that follow each other.
 int32_t LastOfChain(int32_t scene) {
+  if (scene < 0 || scene >= kSceneLimit) return 0;
   for (int i = 0; i < kSceneLimit && sceneRows[scene].next; ++i) scene = sceneRows[scene].next;
   return scene;
 }
@@ -55,7 +56,6 @@ float NextStep(Task39Work& work) {
 
 void Advance(Task39Work& work, float step) {
   work.step = step;
-  work.previousPosition = work.position;
   work.position = std::min(work.position + step, work.endPosition);
   work.curveTime = work.position;
   work.frame = ToInt(work.position);

@@ -149,7 +149,7 @@ struct Task39Work : SceneFlags {
   float letterboxLevel;  ///< 0 to 1
 
   // In frames.
-  float position, previousPosition, endPosition;
+  float position, endPosition;
   float step;                         ///< of this frame
   float speed;                        ///< the step of the next one
   float curveTime;                    ///< at which all curves are taken

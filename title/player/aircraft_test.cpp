@@ -9,7 +9,7 @@ class Aircraft : public SampleTitle {
  protected:
   void SetUp() override {
     SampleTitle::SetUp();
-    ASSERT_TRUE(ReachStep(kStepPlay));
+    ASSERT_TRUE(ReachFlight());
     RunFrames(60);
   }
 

@@ -6,6 +6,7 @@
 #include "title/player/pad_test_util.h"
 #include "title/player/player.h"
 #include "title/player/player_steps.h"
+#include "title/stagestate/stage_progress.h"
 #include "title/tasks/game_state_record.h"
 #include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/task_manager.h"
@@ -29,12 +30,15 @@ class PlayerTest : public PadTest {
         },
         nullptr);
     gameState = {.step = kStepPlay, .requestedStep = kStepPlay};
+    stageRecord.phase = StagePhase::Play;
+    stageRecord.isFlying = true;
     PlayerRecordsInit(0);
     PlayersStartGame();
   }
   ~PlayerTest() {
     TaskDestroyAll();
     gameState = {};
+    stageRecord = {};
   }
 
   void RunFrames(int count) {

@@ -34,14 +34,14 @@ const std::array<AttachKind, 2> kKinds{{
      .growth = {2.4f, 2.4f, 2.4f},
      .turn = {0, 0, 0.05f},
      .bentModel = kRingModel,
-     .strength = 0.5f},
+     .strength = 10},
     // Its owner lets it grow. It lies flat, and is one metre wide.
     {.lifetime = 40,
      .expires = true,
      .scale = {0.5f, 0.5f, 0.5f},
      .angles = {-std::numbers::pi_v<float> / 2, 0, 0},
      .bentModel = kRingModel,
-     .strength = 1},
+     .strength = 10},
 }};
 
 constexpr int kMostAttached = 32;

@@ -65,7 +65,7 @@ class DestroyedTargetTest : public SampleTitle {
 };
 
 TEST_F(DestroyedTargetTest, Bursts) {
-  ASSERT_TRUE(ReachStep(kStepPlay));
+  ASSERT_TRUE(ReachFlight());
   ASSERT_TRUE(RunUntil([] { return Enemy() != nullptr; }));
   const Vec3 place = Enemy()->projected;
   const int x = kScreenWidth / 2 + ToInt(place.x), y = kScreenHeight / 2 - ToInt(place.y);
@@ -75,7 +75,7 @@ TEST_F(DestroyedTargetTest, Bursts) {
   };
   EXPECT_LT(countBright(Look()), 64);
   Enemy()->remaining = 0;
-  RunFrames(8);
+  RunFrames(14);
   EXPECT_GT(countBright(Look()), 128) << "of 256";
 }
 

@@ -11,7 +11,7 @@ namespace title {
 namespace {
 
 constexpr int kBendConstant = 8;
-constexpr float kGreatestBend = 0.12f;  ///< of the picture's height
+constexpr float kReach = 0.005f;  ///< of a strength of 1, in parts of the height of the picture
 
 /// Rounded surfaces bend what lies behind them, least at their middle and at their edge.
 constexpr const char* kProgram = R"(
@@ -69,7 +69,7 @@ void EnablePrograms() {
 
 void ScreenCopyDraw(const ScreenCopyDrawRecord& record) {
   const RenderPassRecord& screen = *RenderPassGet(kCaptureRecord);
-  const float reach = record.strength * record.alpha * kGreatestBend;
+  const float reach = record.strength * record.alpha * kReach;
   GfxSetProgramParam4f(kGfxFragmentProgram, kBendConstant, {reach * screen.height / screen.width, reach, 0, 0});
   RenderPassCaptureOnce();
 

@@ -42,7 +42,7 @@ TEST_F(EnemiesTest, ComeTowardsThePlayerAreSeenAndGo) {
   for (size_t i = 0; i < before.size(); ++i) changed += before[i] != after[i];
   EXPECT_GT(changed, 200);
   const int elsewhere = x < 640 ? 900 : 200;
-  EXPECT_EQ(with.Cut(elsewhere, 300, elsewhere + 100, 400), without.Cut(elsewhere, 300, elsewhere + 100, 400));
+  EXPECT_EQ(with.Cut(elsewhere, 450, elsewhere + 100, 550), without.Cut(elsewhere, 450, elsewhere + 100, 550));
 
   ASSERT_TRUE(RunUntil([=] { return !StageWorldFind(id); }));
   EXPECT_FALSE(isThere());

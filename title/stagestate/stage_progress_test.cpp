@@ -53,7 +53,7 @@ TEST_F(StageProgress, AGameLeadsThroughItsStagesToTheEnd) {
   }));
   EXPECT_LT(std::ranges::find(cues, 0x530B3300), std::ranges::find(cues, 0x53093300)) << "one after the other";
 
-  for (const int32_t next : {21, 22}) {
+  for (const int32_t next : {21, 19}) {
     ASSERT_TRUE(FinishStage());
     EXPECT_EQ(GameStateGetStage(), next);
   }

@@ -152,6 +152,9 @@ class SampleTitle : public RenderTest, protected GameApplication {
                                                                                   }));
   }
 
+  /// Begins a game, and plays until the player steers.
+  bool ReachFlight() { return ReachStep(kStepPlay) && RunUntil(StageRecInPlay); }
+
   /// The player is asked whether he continues.
   void LoseLastAircraft() {
     PlayerCurrent().stock = 1;

@@ -1,0 +1,343 @@
+// A sea of clouds with outposts above it, in squares that set 21 of the stage objects lays out. Then the fortresses
+// that they belong to: set 19 puts the parts of one behind the other, from its engines to its bow, and others beside
+// it.
+#include <cmath>
+
+#include "sample/banks.h"
+#include "sample/collision_writer.h"
+#include "sample/landscape.h"
+#include "title/stageobjects/set_tables.h"
+
+namespace sample {
+namespace {
+
+constexpr int kAscent = 21, kFortress = 19, kBank = 37, kCollisionFile = 4;
+constexpr uint32_t kFirstMesh = kCollisionFile << 6;
+constexpr float kWidth = 2400, kDepth = 1200;
+
+enum Texture { kMist = kPlates + 1 };
+
+/// Repeats along both axes: as many heaps fit into a square.
+float Heaps(float x, float z, int acrossSquare, int alongSquare, float seed) {
+  const float u = (x / kWidth + 0.5f) * float(acrossSquare), v = (z / kDepth + 0.5f) * float(alongSquare);
+  const auto heap = [=](float v) { return 1 - std::abs(2 * Noise(u, v + seed, acrossSquare) - 1); };
+  return Mix(heap(v), heap(v - float(alongSquare)), Ramp(0.6f, 1, v / float(alongSquare)));
+}
+
+float CloudHeight(float x, float z) {
+  const float heaps = 0.5f * Heaps(x, z, 6, 3, 2) + 0.35f * Heaps(x, z, 14, 7, 11) + 0.15f * Heaps(x, z, 26, 13, 23);
+  return 150 * heaps - 150;
+}
+
+/// Dark below, bright above.
+Vec4 CloudColor(const MeshVertex& vertex) {
+  const Light light = Mix(Light{0.70f, 0.70f, 0.92f}, Light{1.75f, 1.62f, 1.5f}, Ramp(-105, 10, vertex.position.y));
+  return {light.x, light.y, light.z, 1};
+}
+
+Mesh FinishClouds(MeshBuilder& clouds) {
+  clouds.Smooth();
+  clouds.MapColor(CloudColor);
+  clouds.MapTexture([](const MeshVertex& vertex) {
+    return Vec2{vertex.position.x + vertex.position.y, vertex.position.z} * (1 / 400.f);
+  });
+  return clouds.Finish();
+}
+
+Mesh MakeCloudSea() {
+  MeshBuilder clouds(0);
+  constexpr int kRows = 15, kColumns = 30;
+  AddFaces(clouds, kRows, kColumns, [](int row, int column) -> SurfacePoint {
+    const float x = kWidth * (float(column) / kColumns - 0.5f), z = kDepth * (float(row) / kRows - 0.5f);
+    return {{x, CloudHeight(x, z), z}, {x, -10000, z}};
+  });
+  return FinishClouds(clouds);
+}
+
+/// Rises from the others.
+Model MakeCloudTower(float seed) {
+  MeshBuilder cloud(0);
+  constexpr int kRows = 18, kColumns = 30;
+  AddFaces(cloud, kRows, kColumns, [=](int row, int column) -> SurfacePoint {
+    const float part = float(row) / kRows, turn = float(column % kColumns) / kColumns;
+    const float puffs = 0.62f + 0.5f * (1 - std::abs(2 * Clouds(turn * 6, part * 4 + seed, 2, 6) - 1));
+    const float width = row == kRows ? 0 : 190 * std::sqrt(1 - part * part) * puffs;
+    const Vec3 middle{0, 300 * part * (0.8f + 0.2f * puffs) - 120, 0};
+    return {middle + OnCircle(turn, width, 0), middle - Vec3{0, 60, 0}};
+  });
+  return {"cloud_tower", {MakeMaterial("basic", kMist)}, {FinishClouds(cloud)}};
+}
+
+/// Dark steel.
+Model FinishSteel(Building& part, const std::string& name) {
+  Model model = part.Finish(name);
+  for (Mesh& mesh : model.meshes) {
+    for (MeshVertex& vertex : mesh.vertices) {
+      vertex.coordinates = vertex.coordinates * 1.6f;
+      vertex.color = vertex.normal.y > 0.5f ? Vec4{0.46f, 0.5f, 0.6f, 1} : Vec4{0.62f, 0.66f, 0.8f, 1};
+    }
+  }
+  return model;
+}
+
+/// Hangs under two balloons of steel.
+Model MakeOutpost() {
+  Building outpost;
+  outpost.AddPlate({-46, -8, -46}, {46, 0, 46});
+  outpost.AddBlock({-26, 0, -26}, {10, 34, 10});
+  outpost.AddBlock({-18, 34, -20}, {2, 58, 0});
+  outpost.AddPlate({-20, 58, -22}, {4, 61, 2});
+  outpost.AddPlate({-8, 61, -11}, {-6.5f, 104, -9.5f});
+  outpost.AddPlate({18, 0, 14}, {34, 12, 34});
+  for (const float x : {-46.f, 46.f}) {
+    outpost.Plates().AddBody(
+        {{-64, -22, 1, 1}, {-52, -22, 15, 15}, {0, -22, 22, 22}, {52, -22, 15, 15}, {64, -22, 1, 1}}, x, 12);
+  }
+  return FinishSteel(outpost, "outpost");
+}
+
+// The fortress. Its deck lies at zero; a street between its buildings leads along the middle.
+
+constexpr float kHalfBeam = 460, kStreet = 165;
+
+/// The hull between two cross-sections, as parts of the full beam.
+void AddHull(Building& part, float fromBeam, float toBeam) {
+  constexpr float kProfile[][2] = {{-1, 0}, {-1.06f, -30}, {-0.8f, -110}, {0.8f, -110}, {1.06f, -30}, {1, 0}};
+  AddFaces(part.Plates(), 8, std::size(kProfile) - 1, [=](int row, int column) -> SurfacePoint {
+    const float along = float(row) / 8, beam = kHalfBeam * Mix(toBeam, fromBeam, along);
+    return {{beam * kProfile[column][0], kProfile[column][1], kDepth * (along - 0.5f)},
+            {0, -50, kDepth * (along - 0.5f)}};
+  });
+  AddFaces(part.Plates(), 8, 6, [=](int row, int column) -> SurfacePoint {
+    const float along = float(row) / 8, beam = kHalfBeam * Mix(toBeam, fromBeam, along);
+    const Vec3 place{beam * (float(column) / 3 - 1), 0, kDepth * (along - 0.5f)};
+    return {place, place - Vec3{0, 100, 0}};
+  });
+}
+
+/// Buildings on both sides of the street, another row of them for each seed.
+void AddQuarter(Building& part, float seed, float tallest, float beam = 1) {
+  constexpr float kBlock = 100;
+  for (float z = -540; z < 560; z += kBlock) {
+    for (const float side : {-1.f, 1.f}) {
+      for (int row = 0; row < 3; ++row) {
+        const float who = Noise(z / 37 + seed * 5.3f, float(row) * 3.7f + side * 9 + seed);
+        const float inner = kStreet + 92 * float(row) + 14 * who, outer = inner + 70 + 10 * who;
+        if (outer > kHalfBeam * beam - 10 || who < 0.22f) continue;
+        const float height = 14 + tallest * who * who * (0.75f + 0.25f * float(row));
+        const float low = side < 0 ? -outer : inner, high = side < 0 ? -inner : outer;
+        const float length = 66 + 24 * who;
+        part.AddBlock({low, 0, z}, {high, height, z + length});
+        part.AddPlate({low - 3, height, z - 3}, {high + 3, height + 3, z + length + 3});
+        if (who > 0.6f) {
+          part.AddBlock({low + 16, height + 3, z + 14}, {high - 16, height + 34, z + length - 14});
+          part.AddPlate({low + 30, height + 34, z + 30}, {low + 32, height + 78, z + 32});
+        }
+      }
+    }
+  }
+  for (float z = -560; z < 600; z += 160) {  // kerbs with lamps
+    for (const float side : {-1.f, 1.f}) {
+      const float x = side * (kStreet - 14);
+      part.AddPlate({x - 4, 0, z}, {x + 4, 5, z + 110});
+      part.AddBlock({x - 2, 5, z + 50}, {x + 2, 18, z + 54});
+    }
+  }
+}
+
+/// Spans the street: the player passes below its beam.
+void AddGate(Building& part, float z, float height) {
+  for (const float side : {-1.f, 1.f}) {
+    const float x = side * 150;
+    part.AddPlate({x - 16, 0, z - 22}, {x + 16, height + 34, z + 22});
+    part.AddBlock({x - 24, height * 0.4f, z - 28}, {x + 24, height * 0.4f + 32, z + 28});
+  }
+  part.AddPlate({-150, height, z - 14}, {150, height + 20, z + 14});
+  part.AddBlock({-60, height + 20, z - 18}, {60, height + 44, z + 18});
+}
+
+Model MakeStern() {
+  Building part;
+  AddHull(part, 0.9f, 1);
+  AddQuarter(part, 1, 90);
+  part.AddPlate({-kHalfBeam, -110, 560}, {kHalfBeam, 4, 600});
+  for (const float x : {-300.f, -100.f, 100.f, 300.f}) {
+    part.Plates().AddBody({{560, -52, 74, 50}, {640, -52, 82, 54}, {690, -52, 70, 46}, {650, -52, 60, 40}}, x, 20);
+  }
+  Model model = FinishSteel(part, "stern");
+  MeshBuilder fire(2);
+  for (const float x : {-300.f, -100.f, 100.f, 300.f}) {
+    fire.AddBody({{660, -52, 0.1f, 0.1f}, {661, -52, 60, 40}}, x, 20);
+    fire.AddBody({{661, -52, 58, 38}, {760, -52, 44, 28}, {1120, -52, 6, 4}}, x, 20);
+  }
+  fire.MapColor([](const MeshVertex& vertex) -> Vec4 {
+    const float back = std::clamp((vertex.position.z - 661) / 459, 0.f, 1.f);
+    return {0.55f - 0.3f * back, 0.8f - 0.35f * back, 1.3f, 0.85f * (1 - back) * (1 - back)};
+  });
+  model.materials.push_back(MakeLight());
+  model.meshes.push_back(fire.Finish());
+  return model;
+}
+
+Model MakeDeck(const std::string& name, float seed, float tallest, const std::vector<std::pair<float, float>>& gates) {
+  Building part;
+  AddHull(part, 1, 1);
+  AddQuarter(part, seed, tallest);
+  for (const auto& [z, height] : gates) AddGate(part, z, height);
+  return FinishSteel(part, name);
+}
+
+/// Flat, with lights for those who land.
+Model MakeRunway() {
+  Building part;
+  AddHull(part, 1, 1);
+  for (const float side : {-1.f, 1.f}) {
+    for (float z = -580; z < 580; z += 145) {
+      const float x = side * 200;
+      part.AddPlate({x - 6, 0, z}, {x + 6, 3, z + 90});
+      part.AddPlate({side * 380 - 40, 0, z}, {side * 380 + 40, 26, z + 100});
+    }
+  }
+  return FinishSteel(part, "runway");
+}
+
+/// Its tower stands over the street.
+Model MakeBridge() {
+  Building part;
+  AddHull(part, 1, 1);
+  AddQuarter(part, 7, 120);
+  for (const float side : {-1.f, 1.f}) {
+    const float inner = side * 78, outer = side * 112;
+    part.AddBlock({std::min(inner, outer), 0, -120}, {std::max(inner, outer), 150, 60});
+  }
+  part.AddPlate({-130, 150, -130}, {130, 158, 70});
+  part.AddBlock({-96, 158, -110}, {96, 186, 40});
+  part.AddPlate({-102, 186, -116}, {102, 190, 46});
+  for (const float x : {-30.f, 0.f, 30.f}) part.AddPlate({x - 1, 190, -40}, {x + 1, 250 + x, -38});
+  return FinishSteel(part, "command");
+}
+
+Model MakeBow() {
+  Building part;
+  AddHull(part, 1, 0.12f);
+  part.AddPlate({-10, 0, -560}, {10, 12, 300});
+  for (const float z : {-300.f, 0.f, 300.f}) part.AddBlock({-40, 0, z}, {40, 16, z + 60});
+  return FinishSteel(part, "bow");
+}
+
+// What stands in the squares, and which square where.
+
+const Square kSquares[] = {
+    {},
+    {{"cloud_tower0", -500, 200, 0, 1}, {"cloud_tower1", 700, -260, 1, 0.7f}},
+    {{"cloud_tower1", 300, 100, 2, 1.3f}, {"cloud_tower0", -760, -300, 1, 0.6f}},
+    {{"cloud_tower0", 820, 260, 4, 0.9f}},
+    {{"outpost", -190, 60, 0.3f, 1.3f}, {"cloud_tower1", 640, -200, 0, 0.8f}},
+    {{"outpost", 170, -200, 2.2f, 1.2f}, {"outpost", 330, 160, 0.4f, 1}, {"cloud_tower0", -700, 0, 0, 1}},
+    {{"outpost", -240, -140, 1.2f, 1.4f}, {"outpost", 230, 240, 4, 1.1f}},
+    {{"stern", 0, 0, 0, 1}},
+    {{"quarter0", 0, 0, 0, 1}},
+    {{"quarter1", 0, 0, 0, 1}},
+    {{"quarter2", 0, 0, 0, 1}},
+    {{"runway", 0, 0, 0, 1}},
+    {{"command", 0, 0, 0, 1}},
+    {{"bow", 0, 0, 0, 1}},
+};
+constexpr int kFirstSolid = 4, kStern = 7;
+/// On the way up, in four columns.
+constexpr int kWayUp[] = {0, 1, 3, 2, 4, 0, 1, 5, 2, 3, 6, 1, 0, 3};
+/// Of the fortresses.
+constexpr int kRows[] = {5, 7, 8, 9, 11, 10, 8, 12, 9, 11, 13, 6};
+
+std::vector<Model> MakeSquaresOfClouds(bool withClouds) {
+  std::map<std::string, Model> models;
+  const auto add = [&models](Model model, const std::string& number = "") { models[model.name + number] = model; };
+  add(MakeOutpost());
+  add(MakeStern());
+  add(MakeDeck("quarter0", 2, 130, {{120, 112}}));
+  add(MakeDeck("quarter1", 3, 90, {{-320, 84}, {340, 150}}));
+  add(MakeDeck("quarter2", 4, 170, {}));
+  add(MakeRunway());
+  add(MakeBridge());
+  add(MakeBow());
+  for (const int i : {0, 1}) add(withClouds ? MakeCloudTower(float(i) * 7) : Model{"cloud_tower"}, std::to_string(i));
+  std::vector<Model> squares;
+  for (const Square& square : kSquares) {
+    const bool isFortress = squares.size() >= kStern;
+    squares.push_back(MakeSquare("clouds" + std::to_string(squares.size()), square, models, isFortress ? -200 : -120));
+  }
+  return squares;
+}
+
+Painting PaintMist() {
+  constexpr int kSize = 128, kPeriod = 4;
+  return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
+            const float u = x / kSize * kPeriod, v = y / kSize * kPeriod;
+            const auto mist = [u](float v) { return Clouds(u, v, 4, kPeriod); };
+            return {Light{1, 1, 1} * (0.55f + 0.5f * Mix(mist(v), mist(v - kPeriod), Ramp(0.6f, 1, v / kPeriod)))};
+          }};
+}
+
+/// Puts clouds below a square, so many of them side by side.
+void AddClouds(Model& square, int count) {
+  const Mesh sea = MakeCloudSea();
+  for (int i = 0; i < count; ++i) {
+    square.meshes.push_back(sea);
+    square.meshes.back().material = uint32_t(square.materials.size());
+    for (MeshVertex& vertex : square.meshes.back().vertices) {
+      vertex.position.x += kWidth * (float(i) - float(count - 1) / 2);
+    }
+  }
+  square.materials.push_back(MakeMaterial("basic", kMist));
+}
+
+/// First the squares of the way up, then the rows of the fortresses.
+Bank MakeFortress() {
+  Bank bank{MakeSquaresOfClouds(true), MakeLandTextures()};
+  bank.textures.push_back(MakeTexture(PaintMist()));
+  std::vector<Model> rows = bank.models;
+  for (Model& square : bank.models) AddClouds(square, 1);
+  for (Model& row : rows) {
+    row.name += "wide";
+    AddClouds(row, 2);
+    bank.models.push_back(row);
+  }
+  return bank;
+}
+
+const Banks kBanks{{kBank, {"fortress", MakeFortress}}};
+
+uint32_t MeshOf(int square) { return square < kFirstSolid ? 0 : kFirstMesh + uint32_t(square - kFirstSolid); }
+
+const Step kLand{"the fortress", [](Folder& game) {
+                   using namespace title;
+                   constexpr int kSquareCount = std::size(kSquares);
+                   for (int i = 0; i < kSquareCount; ++i) {
+                     const int32_t model = kBank << 16 | i;
+                     playerModelCells[i] = {{model, model}, kNoModel, MeshOf(i)};
+                   }
+                   for (int i = 0; i < int(playerModelGrid.size()); ++i) {
+                     playerModelGrid[i] = kWayUp[(i / 4 + i % 4 * 5) % std::size(kWayUp)];
+                   }
+                   for (int i = 0; i < int(std::size(kRows)); ++i) {
+                     const int32_t model = kBank << 16 | (kSquareCount + kRows[i]);
+                     rowCycle12Cells[i] = {{model, model}, kNoModel, MeshOf(kRows[i])};
+                   }
+                   for (const int stage : {kAscent, kFortress}) stageObjSets[stage].banks[0] = kBank;
+                   StageObjSetParams& ascent = stageObjSetParams[kAscent];
+                   ascent.cellWidth = kWidth;
+                   ascent.columns = ascent.activeColumns = 7;
+                   ascent.playerColumn = 3;
+                   StageObjSetParams& fortress = stageObjSetParams[kFortress];
+                   fortress.cellWidth = 2 * kWidth;
+                   fortress.columns = fortress.activeColumns = 3;
+                   fortress.playerColumn = 1;
+                   fortress.rows = std::size(kRows);
+
+                   std::vector<Model> solid = MakeSquaresOfClouds(false);
+                   solid.erase(solid.begin(), solid.begin() + kFirstSolid);
+                   game.Write("data/collide" + std::to_string(kCollisionFile) + ".bin", MakeCollisionFile(solid));
+                 }};
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,63 @@
+// What the lands of the stages are built of.
+#pragma once
+
+#include <map>
+#include <numbers>
+#include <string>
+#include <vector>
+
+#include "sample/mesh_builder.h"
+#include "sample/painting.h"
+#include "sample/texture_writer.h"
+
+namespace sample {
+
+constexpr float kCircle = 2 * std::numbers::pi_v<float>;
+
+/// Of MakeLandTextures.
+enum LandTexture { kStone, kWalls, kPlates };
+std::vector<TextureImage> MakeLandTextures();
+
+/// A point of a surface, and one behind it.
+struct SurfacePoint {
+  Vec3 position, behind;
+};
+/// A surface of flat faces through a grid of points, of which `point(row, column)` tells one.
+void AddFaces(MeshBuilder& mesh, int rows, int columns, const std::function<SurfacePoint(int row, int column)>& point);
+
+inline Vec3 OnCircle(float turn, float radius, float height) {
+  return {radius * std::cos(kCircle * turn), height, radius * std::sin(kCircle * turn)};
+}
+
+/// Rock and earth, in these colours.
+Model FinishLand(const std::string& name, MeshBuilder& land, const std::function<Vec4(const MeshVertex&)>& color);
+
+/// Walls with windows, and plates of metal. Its materials are these two.
+class Building {
+ public:
+  void AddBlock(const Vec3& low, const Vec3& high) { AddBox(walls_, low, high); }
+  void AddPlate(const Vec3& low, const Vec3& high) { AddBox(plates_, low, high); }
+  /// For other shapes of metal.
+  MeshBuilder& Plates() { return plates_; }
+  Model Finish(const std::string& name);
+
+ private:
+  static void AddBox(MeshBuilder& mesh, const Vec3& low, const Vec3& high);
+
+  MeshBuilder walls_{0}, plates_{1};
+};
+
+/// Something that stands in a square of land, by its distance from the middle.
+struct Place {
+  const char* model;
+  float x, z, turn, scale;
+};
+using Square = std::vector<Place>;
+
+/// What is above the water of the models of a square, or above another height, as one model.
+Model MakeSquare(const std::string& name, const Square& square, const std::map<std::string, Model>& models,
+                 float lowest = 0);
+/// Water around what stands in a square, which throws its shadow on it. The waves fit together every 1200 metres.
+void AddWater(Model& square, float width, float depth);
+
+}  // namespace sample

@@ -1,0 +1,42 @@
+#include "title/families/task47.h"
+#include "title/stage/stage_work.h"
+#include "title/stagestate/stage_record.h"
+#include "title/tasks/sample_title_test_util.h"
+
+namespace title {
+namespace {
+
+class ResultPanels : public SampleTitle {
+ protected:
+  void SetUp() override {
+    SampleTitle::SetUp();
+    ASSERT_TRUE(ReachStep(kStepPlay));
+    ASSERT_TRUE(RunUntil(StageRecInPlay));
+  }
+  int Writing() { return LookAtTask(TaskFindById(TaskId::ResultDisplays)).Count(380, 200, 920, 600, IsBright); }
+};
+
+TEST_F(ResultPanels, AStagesResultIsShownAndEnds) {
+  const struct {
+    uint32_t kills;
+    int32_t icons;  ///< afterwards, of 2
+  } cases[] = {{4, 2}, {5, 3}};
+  for (const auto& each : cases) {
+    ScoreResetStage(kCurrentPlayer);
+    GameStateSetLevel(2);
+    PlayerCurrent().score.stageTargets = 10;
+    PlayerCurrent().score.stageKills = each.kills;
+    Task47KindStart(kResultElement);
+    RunFrames(80);
+    EXPECT_EQ(Writing(), 0) << "not at once";
+    RunFrames(80);
+    EXPECT_GT(Writing(), 1000);
+    EXPECT_EQ(GameStateGetLevel(), each.icons);
+    RunFrames(120);
+    EXPECT_TRUE(Task47KindIsDone(kResultElement));
+    EXPECT_EQ(Writing(), 0);
+  }
+}
+
+}  // namespace
+}  // namespace title
