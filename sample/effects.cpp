@@ -47,7 +47,7 @@ float CloudAt(float x, float y, int number) {
 Painting PaintClouds(int number) {
   return PaintAround(kSize, [number](float x, float y) -> Painting::Pixel {
     const float cloud = CloudAt(x, y, number);
-    return {kSnow * (0.6f + 0.35f * Ramp(0.4f, -0.6f, y)), Ramp(0.02f, 0.55f, cloud) * Ramp(1, 0.8f, std::hypot(x, y))};
+    return {kSnow * (0.27f + 0.3f * Ramp(0.4f, -0.6f, y)), Ramp(0.02f, 0.55f, cloud) * Ramp(1, 0.8f, std::hypot(x, y))};
   });
 }
 

@@ -82,7 +82,7 @@ Environment MakeEnvironment(const Weather& weather) {
   environment.lights[2] = {title::kShadowLight, sun};
   environment.lights[3] = {kEnemyLight, sun};
   environment.lights[4] = {kSmokeLight, sun};
-  environment.lights[4].params.diffuse = weather.sunlight + weather.sky * 1.5f;
+  environment.lights[4].params.diffuse = weather.sunlight * 0.8f + weather.sky * 1.2f;
   for (uint32_t i = 0; i < 3; ++i) environment.lights[5 + i] = {kFirstAircraftLight + i, sun};
   environment.lights[8].light = title::kNoLight;
   return environment;

@@ -1,5 +1,5 @@
-// What surrounds the aircraft in the special mode: rings that run along it, streaks of light, and a blue rim around the
-// picture.
+// What surrounds the aircraft: drops of water that fly past, and in the special mode rings that run along it, streaks
+// of light, and a blue rim around the picture.
 #include <cmath>
 #include <numbers>
 
@@ -11,7 +11,7 @@ namespace sample {
 namespace {
 
 constexpr int kMeshBank = 20;
-enum Number : int32_t { kAura = 0x14, kStreaks, kVeil };
+enum Number : int32_t { kAura = 0x14, kStreaks, kVeil, kDropsOverLand = 0x1C, kDropsOverCity = 0x1E, kDrops = 0x2A };
 
 constexpr Vec4 kBlue{0.25f, 0.55f, 1, 1};
 
@@ -28,7 +28,7 @@ Model MakeRing() {
 constexpr float kStreakPeriod = 60;
 
 /// Thin lines along z, the same again after each period.
-Model MakeStreaks() {
+Model MakeStreaks(const char* name, float width, float length, const Vec4& light) {
   MeshBuilder streaks(0);
   constexpr int kCount = 14;
   for (int period = -2; period < 2; ++period) {
@@ -36,17 +36,17 @@ Model MakeStreaks() {
       const float angle = 2.4f * float(i), radius = 7 + float(i * 5 % 11);
       const float begin = kStreakPeriod * (float(period) + float(i * 7 % kCount) / kCount);
       const Vec3 place{radius * std::cos(angle), radius * std::sin(angle), begin};
-      const Vec3 across = Vec3{-std::sin(angle), std::cos(angle), 0} * 0.05f;
-      const Vec3 corners[] = {place - across, place + across, place + across + Vec3{0, 0, 14},
-                              place - across + Vec3{0, 0, 14}};
+      const Vec3 across = Vec3{-std::sin(angle), std::cos(angle), 0} * width;
+      const Vec3 corners[] = {place - across, place + across, place + across + Vec3{0, 0, length},
+                              place - across + Vec3{0, 0, length}};
       streaks.AddFace(corners, {std::cos(angle), std::sin(angle), 0});
     }
   }
-  streaks.MapColor([](const MeshVertex& vertex) -> Vec4 {
+  streaks.MapColor([&light](const MeshVertex& vertex) -> Vec4 {
     const float away = std::abs(vertex.position.z) / (2 * kStreakPeriod);
-    return {0.6f, 0.8f, 1, 0.6f * std::max(0.f, 1 - away)};
+    return {light.x, light.y, light.z, light.w * std::max(0.f, 1 - away)};
   });
-  return {"mode_streaks", {MakeLight()}, {streaks.Finish()}};
+  return {name, {MakeLight()}, {streaks.Finish()}};
 }
 
 /// Leaves the middle of the picture free.
@@ -60,7 +60,12 @@ Model MakeVeil() {
   return {"mode_veil", {MakeLight()}, {veil.Finish()}};
 }
 
-const Banks kBanks{{kMeshBank, {"special_mode", [] { return Bank{{MakeRing(), MakeStreaks(), MakeVeil()}, {}}; }}}};
+Bank MakeSurroundings() {
+  return {{MakeRing(), MakeVeil(), MakeStreaks("mode_streaks", 0.05f, 14, {0.6f, 0.8f, 1, 0.6f}),
+           MakeStreaks("drops", 0.012f, 1.6f, {0.9f, 0.95f, 1, 0.35f})},
+          {}};
+}
+const Banks kBanks{{kMeshBank, {"special_mode", MakeSurroundings}}};
 
 /// Goes from one value to the other in a second, starts anew, and begins somewhere in between.
 AnimatedCurve Repeating(uint32_t channel, float from, float to, float begin) {
@@ -81,12 +86,12 @@ AnimatedModel AnimateAura() {
   return {.main = clip};
 }
 
-AnimatedModel AnimateStreaks() {
-  constexpr float kTime = 0.5f;
-  const AnimatedNode streaks{.resource = "mode_streaks",
+/// `time` seconds for one period.
+AnimatedModel AnimateStreaks(const char* mesh, float time) {
+  const AnimatedNode streaks{.resource = mesh,
                              .flags = title::kNodeClipLoops,
-                             .curves = {Line(title::kChannelTranslation + 2, {{0, 0}, {kTime, kStreakPeriod}})}};
-  return {.main = {{streaks}, 0, kTime}};
+                             .curves = {Line(title::kChannelTranslation + 2, {{0, 0}, {time, kStreakPeriod}})}};
+  return {.main = {{streaks}, 0, time}};
 }
 
 AnimatedModel AnimateVeil() {
@@ -96,7 +101,12 @@ AnimatedModel AnimateVeil() {
   return {.main = {{veil}, 0, 1}};
 }
 
-const AnimatedModels kModels{{kAura, AnimateAura}, {kStreaks, AnimateStreaks}, {kVeil, AnimateVeil}};
+AnimatedModel AnimateDrops() { return AnimateStreaks("drops", 0.35f); }
+
+const AnimatedModels kModels{
+    {kAura, AnimateAura},           {kStreaks, [] { return AnimateStreaks("mode_streaks", 0.5f); }},
+    {kVeil, AnimateVeil},           {kDropsOverLand, AnimateDrops},
+    {kDropsOverCity, AnimateDrops}, {kDrops, AnimateDrops}};
 
 }  // namespace
 }  // namespace sample

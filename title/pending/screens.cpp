@@ -1,8 +1,12 @@
+#include <utility>
+
+#include "runtime/console/content.h"
+#include "runtime/console/error.h"
 #include "title/online/profile.h"
 #include "title/player/pad.h"
 #include "title/screens/awards.h"
+#include "title/screens/awards_menu.h"
 #include "title/screens/info_screen.h"
-#include "title/screens/labeled_screen.h"
 #include "title/screens/mode_screen.h"
 #include "title/screens/panel_screen.h"
 #include "title/screens/press_start_screen.h"
@@ -13,31 +17,46 @@
 #include "title/sound/sound.h"
 #include "title/tasks/mode_record.h"
 #include "title/ui2d/active_controller.h"
-#include "title/ui2d/strings.h"
 
 namespace title {
 
 namespace {
 
-/// Lets the title go on. The player is the first one who presses START: the menu opens as soon as it can.
+bool HasSave() {
+  console::Handle list;
+  if (console::XamContentCreateEnumerator(console::kOnlyDevice, &list) != console::kSuccess) return false;
+  console::ContentData found;
+  console::Overlapped overlapped;
+  console::XamEnumerate(list, {&found, 1}, &overlapped);
+  console::CloseHandle(list);
+  return overlapped.status == console::kSuccess;
+}
+
+/// Lets the title go on. The player is the first one who presses START: his save is loaded, if there is one, and the menu
+/// opens as soon as it can.
 class FirstPlayer : public Screen {
   bool StepOpening() override {
     hasCome_ = false;
     return true;
   }
   bool StepRunning() override {
-    if (const int controller = PadFindStartController(); controller >= 0) {
+    const int controller = hasCome_ ? -1 : PadFindStartController();
+    if (controller >= 0) {
       PadSetActiveIfNone(controller);
       PadAssignActiveController(0);
       hasCome_ = true;
+      if (!std::exchange(hasLoaded_, true)) {
+        ProfileResetFromSystem();
+        if (HasSave()) ProfileLoad(false, false);
+      }
     }
-    if (!hasCome_ || !FlowGetModeFlag()) return false;
+    if (!hasCome_ || !FlowGetModeFlag() || !ProfileSaveIdle()) return false;
     SndPlayWhilePaused(kSoundDecide);
     ModeScreenOpen();
     return true;
   }
 
-  bool hasCome_ = false;
+  bool hasCome_ = false, hasLoaded_ = false;
 };
 FirstPlayer firstPlayer;
 
@@ -57,14 +76,7 @@ std::span<const int32_t> RecordScreenGetRoute() { return {}; }
 
 void SequenceTaskCreate() {}
 bool SequenceTaskIsAlive() { return false; }
-/// Nobody is connected to the console's network.
-static LabeledScreen noRanking;
-bool RankingWrapperOpen() {
-  noRanking.Show(StrGetById(770));
-  return noRanking.Open();
-}
-void RankingWrapperClose() { noRanking.Close(); }
-bool RankingWrapperIsRunning() { return noRanking.IsRunning(); }
+bool InfoScreenIsShowingResults() { return false; }
 void InfoScreenClose() {}
 void InfoScreenAddUnlocks(uint32_t) {}
 void InfoScreenSetValue(const PlaySummary&) {}
@@ -77,11 +89,14 @@ void InfoScreenSetPairEntry(int32_t, int32_t, uint32_t, uint32_t) {}
 void AwardCheckScore(uint32_t) {}
 void AwardCounterInc3() {}
 void AwardCounterInc4() {}
+void AwardCounterInc5() {}
 void AwardCounterInc6() {}
 void AwardCounterInc7() {}
+void AwardCounterAdd8(uint32_t) {}
 void AwardCounterInc9() {}
 
 void AwardGrant(int) {}
+bool AwardsMenuScreenIsRunning() { return false; }
 void AwardCounterInc0() {}
 void AwardCounterInc2() {}
 void AwardNoticeUpdate() {}

@@ -28,7 +28,7 @@ struct Splash : SpawnObject {
   float Size() const { return SpawnParamsOf(*this).scale; }
 };
 
-bool SplashInit(Splash* splash) {
+bool BurstKindInit(Splash* splash) {
   splash->level = 1;
   const Vec3 place = BurstFrame(splash->position).Behind(kPlace);
   const float size = splash->Size();
@@ -64,7 +64,7 @@ void StirColumn(Splash& splash, int32_t frame) {
                     {.position = splash.position + Vec3{x, y, 0}, .strength = splash.level, .pair = Vec2{size, size}});
 }
 
-void SplashUpdate(Splash* splash) {
+void BurstKindUpdate(Splash* splash) {
   if (std::ranges::all_of(splash->parts, [](DisplayObject* part) { return ObjectTestFlag29(part); })) return;
   if (splash->hasMatrix) {
     for (DisplayObject* const part : splash->parts) {
@@ -89,7 +89,7 @@ void SplashUpdate(Splash* splash) {
   splash->time += TimeScaleGet();
 }
 
-void SplashRelease(Splash* splash) {
+void SpawnReleaseSlots4(Splash* splash) {
   for (Ptr<DisplayObject>& part : splash->parts) ObjectRelease(part);
 }
 
@@ -102,6 +102,6 @@ void SplashMove(Splash* splash, const SpawnMove& move) {
 
 }  // namespace
 
-const SpawnKind kSplash{SplashInit, SplashUpdate, nullptr, SplashRelease, SplashMove};
+const SpawnKind kSplash{BurstKindInit, BurstKindUpdate, nullptr, SpawnReleaseSlots4, SplashMove};
 
 }  // namespace title

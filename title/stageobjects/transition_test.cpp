@@ -9,6 +9,7 @@
 #include "title/stageobjects/chain_kinds.h"
 #include "title/stageobjects/part_kinds.h"
 #include "title/stageobjects/point_chains.h"
+#include "title/stageobjects/set_tables.h"
 #include "title/stageobjects/stage_objects_test_util.h"
 #include "title/tasks/time_scale.h"
 
@@ -133,6 +134,22 @@ TEST_F(SceneryChangeTest, PartsAreFedByTheirClockAndEndWithTheirSet) {
   StageObjStopSet();
   TaskRunFrame();
   EXPECT_EQ(ParticleCount(), 0);
+}
+
+TEST_F(SceneryChangeTest, LayersFadeNearAndFar) {
+  constexpr int32_t kFadingSet = 11;
+  for (auto& row : fadeRampCells) {
+    for (StageObjFadedCell& cell : row) cell.layerModel = kFlareBank << 16;
+  }
+  stageObjSets[kFadingSet] = {.parameters = kFadingSet, .banks = {kNoBank, kNoBank, kNoBank}};
+  stageObjSetParams[kFadingSet] = {
+      .cellWidth = 100, .cellDepth = 1300, .columns = 1, .rows = 8, .activeColumns = 1, .activeRows = 8};
+  GameStateSetStage(kFadingSet);
+  StageObjMgrCreate(0);
+  RunFrames(2);
+  std::vector<float> levels;
+  for (int row = 0; row < 8; ++row) levels.push_back(CurrentSet().records[0][row].layerFades[1]);
+  EXPECT_THAT(levels, testing::Pointwise(testing::FloatNear(0.01f), {0.f, 1.f, 1.f, 1.f, 1.f, 0.5f, 0.f, 0.f}));
 }
 
 TEST_F(SceneryChangeTest, FlaresShineAsLongAsTheirLightIsSeen) {
