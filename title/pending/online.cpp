@@ -17,7 +17,7 @@ bool GameIsMode5Or13() { return GameStateGetRoute() == 5 || GameStateGetRoute() 
 void StageEndPromptOpen() {}
 void StageEndPromptClose() {}
 void StageEndPromptClearResult() {}
-StageEndAnswer StageEndPromptGetResult() { return StageEndAnswer::None; }
+StageEndAnswer StageEndPromptGetResult() { return StageEndAnswer::Leave; }
 void StageSelectUnlock(int32_t, int32_t) {}
 
 }  // namespace title
