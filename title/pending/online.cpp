@@ -18,7 +18,5 @@ void StageEndPromptOpen() {}
 void StageEndPromptClose() {}
 void StageEndPromptClearResult() {}
 StageEndAnswer StageEndPromptGetResult() { return StageEndAnswer::Leave; }
-void StageSelectUnlock(int32_t, int32_t) {}
-StageEndAnswer StageEndPromptGetResult() { return StageEndAnswer::None; }
 
 }  // namespace title
