@@ -5,6 +5,7 @@
 #include <fstream>
 #include <mutex>
 #include <set>
+#include <sstream>
 #include <string>
 #include <system_error>
 
@@ -28,7 +29,9 @@ Earned& GetEarned() {
 
 uint32_t Save(const Earned& earned) {
   std::string text;
-  for (const Achievement& achievement : earned.all) text += fmt::format("{} {}\n", achievement.user, achievement.id);
+  for (const Achievement& achievement : earned.all) {
+    text += fmt::format("{} {} {}\n", achievement.user, achievement.id, int(achievement.kind));
+  }
   try {
     rex::filesystem::ReplaceFile(earned.file, text);
     return kSuccess;
@@ -47,7 +50,17 @@ void KeepAchievementsIn(const std::filesystem::path& file) {
   earned.all.clear();
   rex::filesystem::RemoveUnfinished(file);
   std::ifstream lines(file);
-  for (Achievement achievement; lines >> achievement.user >> achievement.id;) earned.all.insert(achievement);
+  for (std::string line; std::getline(lines, line);) {
+    std::istringstream words(line);
+    Achievement achievement;
+    int kind = 0;
+    if (!(words >> achievement.user >> achievement.id)) continue;
+    words >> kind;  // the first versions kept achievements only
+    achievement.kind = kind == 1   ? Achievement::Kind::Picture
+                       : kind == 2 ? Achievement::Kind::Extra
+                                   : Achievement::Kind::Achievement;
+    earned.all.insert(achievement);
+  }
 }
 
 uint32_t XamWriteAchievements(std::span<const Achievement> earned, Overlapped* overlapped) {

@@ -12,7 +12,9 @@
 namespace console {
 
 struct Achievement {
+  enum class Kind { Achievement, Picture, Extra };
   uint32_t user, id;
+  Kind kind = Kind::Achievement;  ///< each has numbers of its own
   auto operator<=>(const Achievement&) const = default;
 };
 

@@ -13,9 +13,14 @@ enum Notification : uint32_t {
   kNotifySigninChanged = 10,  ///< one bit for each user that is signed in
   kNotifyStorageChanged = 11,
   kNotifyProfileChanged = 14,  ///< one bit for each user whose settings changed
+  kNotifyConnectionChanged = 0x02000001,
+  kNotifyMusicChanged = 0x0A000001,  ///< 1: the user plays music of his own
 };
 
-enum NotificationArea : uint32_t { kNotifyAreaSystem = 1 };
+/// What kNotifyConnectionChanged tells when the console is connected to its network.
+constexpr uint32_t kConnectionEstablished = 0x001510F0;
+
+enum NotificationArea : uint32_t { kNotifyAreaSystem = 1, kNotifyAreaLive = 2, kNotifyAreaMusic = 0x20 };
 
 /// `areas` is made of NotificationArea bits.
 Handle XamNotifyCreateListener(uint32_t areas);

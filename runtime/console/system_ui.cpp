@@ -87,7 +87,8 @@ uint32_t XamShowAchievementsUI(uint32_t user) {
   if (XamUserGetSigninState(user) == SigninState::NotSignedIn) return kErrorNoSuchUser;
   std::string text;
   for (const Achievement& earned : EarnedAchievements()) {
-    if (earned.user == user) text += fmt::format("Achievement {}\n", earned.id);
+    constexpr const char* kKinds[] = {"Achievement", "Picture", "Award"};
+    if (earned.user == user) text += fmt::format("{} {}\n", kKinds[size_t(earned.kind)], earned.id);
   }
   Show({"Achievements", text.empty() ? "None earned yet" : text, {"Close"}}, [](uint32_t) {});
   return kSuccess;

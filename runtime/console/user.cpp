@@ -11,6 +11,8 @@ constexpr uint64_t kLocalXuid = 0xE000000000000001;
 
 std::atomic<SigninState> users[kMaxUsers] = {SigninState::SignedInLocally};
 
+std::atomic<uint32_t> contexts[kMaxUsers][2];
+
 }  // namespace
 
 SigninState XamUserGetSigninState(uint32_t user) {
@@ -31,6 +33,24 @@ uint32_t XamUserCheckPrivilege(uint32_t user, uint32_t, bool* granted) {
 }
 
 uint32_t XamShowSigninUI(uint32_t) { return kErrorFunctionFailed; }
+
+uint32_t XamUserReadProfileSettings(uint32_t user, ProfileSettings* settings, Overlapped* overlapped) {
+  if (XamUserGetSigninState(user) == SigninState::NotSignedIn) return kErrorNoSuchUser;
+  BeginOverlapped(overlapped);
+  *settings = {};
+  CompleteOverlapped(overlapped, kSuccess);
+  return kErrorIoPending;
+}
+
+void XamUserSetContext(uint32_t user, UserContext context, uint32_t value) {
+  if (user < kMaxUsers) contexts[user][context == kContextPresence] = value;
+}
+uint32_t XamUserGetContext(uint32_t user, UserContext context) {
+  return user < kMaxUsers ? contexts[user][context == kContextPresence].load() : 0;
+}
+
+uint32_t XGetGameRegion() { return kRegionJapan; }
+uint32_t XGetLanguage() { return kLanguageEnglish; }
 
 void SetSigninState(uint32_t user, SigninState state) {
   users[user] = state;

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "runtime/console/error.h"
+#include "runtime/console/overlapped.h"
 
 namespace console {
 
@@ -25,6 +26,25 @@ uint32_t XamUserGetSigninInfo(uint32_t user, bool onlineOnly, SigninInfo* info);
 uint32_t XamUserCheckPrivilege(uint32_t user, uint32_t privilege, bool* granted);
 /// Returns the error: there is nobody else to sign in.
 uint32_t XamShowSigninUI(uint32_t panes);
+
+/// How a user likes to play. 0 is the usual, where nothing else is told.
+struct ProfileSettings {
+  uint32_t difficulty = 0;   ///< 1: easy, 2: hard
+  uint32_t sensitivity = 0;  ///< 1: low, 2: high
+  uint32_t vibration = 3;    ///< 3: on
+};
+/// kErrorIoPending, or the error.
+uint32_t XamUserReadProfileSettings(uint32_t user, ProfileSettings* settings, Overlapped* overlapped);
+
+/// What a user's friends are told that he does, in the title's own numbers.
+enum UserContext : uint32_t { kContextDetail = 1, kContextPresence = 0x8001 };
+void XamUserSetContext(uint32_t user, UserContext context, uint32_t value);
+uint32_t XamUserGetContext(uint32_t user, UserContext context);
+
+enum GameRegion : uint32_t { kRegionNorthAmerica = 0x00FF, kRegionJapan = 0x0101 };
+uint32_t XGetGameRegion();
+enum Language : uint32_t { kLanguageEnglish = 1, kLanguageJapanese = 2 };
+uint32_t XGetLanguage();
 
 /// For the system services: signs a user in or out, and tells the title.
 void SetSigninState(uint32_t user, SigninState state);

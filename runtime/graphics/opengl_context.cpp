@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <atomic>
+#include <mutex>
 #include <string_view>
 
 #include "runtime/app/log.h"
@@ -17,15 +18,25 @@ bool IsSoftware(std::string_view renderer) {
   return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe");
 }
 
-std::recursive_mutex& DriverMutex() {
-  static auto& mutex = *new std::recursive_mutex;  // threads may still draw while the program ends
-  return mutex;
+struct Turns {
+  std::mutex draws;
+  std::mutex isNext;  ///< held by the one who waits: nobody can take another turn before him
+};
+Turns& GetTurns() {
+  static auto& turns = *new Turns;  // threads may still draw while the program ends
+  return turns;
 }
+thread_local int locks = 0;
 
 }  // namespace
 
-DriverLock::DriverLock() {
-  if (drawsInSoftware) lock_ = std::unique_lock(DriverMutex());
+DriverLock::DriverLock() : isNeeded_(drawsInSoftware) {
+  if (!isNeeded_ || locks++ > 0) return;
+  std::lock_guard turn(GetTurns().isNext);
+  GetTurns().draws.lock();
+}
+DriverLock::~DriverLock() {
+  if (isNeeded_ && --locks == 0) GetTurns().draws.unlock();
 }
 bool DriverLock::IsNeeded() { return drawsInSoftware; }
 

@@ -32,14 +32,16 @@ class OpenGlContext {
 
 /// Held by whoever draws. When a window is shown, drivers that draw in software look through what all contexts that
 /// share objects are drawing with, even while another thread changes it; with these one thread at a time may draw.
-/// With other drivers it does nothing.
+/// Whoever waits gets the next turn. With other drivers it does nothing.
 class DriverLock {
  public:
   DriverLock();
+  ~DriverLock();
+  DriverLock(const DriverLock&) = delete;
   static bool IsNeeded();  ///< known from the first OpenGlContext on
 
  private:
-  std::unique_lock<std::recursive_mutex> lock_;
+  const bool isNeeded_;
 };
 
 class DiscardedNames {

@@ -3,6 +3,8 @@
 #include <exception>
 
 #include "runtime/app/log.h"
+#include "runtime/console/notify.h"
+#include "runtime/console/user.h"
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
 #include "title/core/signin_monitor.h"
@@ -11,6 +13,33 @@
 #include "title/ui2d/active_controller.h"
 
 namespace title {
+namespace {
+
+console::Handle listener;
+
+void ReadNotification() {
+  uint32_t id, parameter;
+  if (!console::XNotifyGetNext(listener, &id, &parameter)) return;
+  if (id == console::kNotifyConnectionChanged) sysState.isConnected = parameter == console::kConnectionEstablished;
+  if (id == console::kNotifyMusicChanged) sysState.playsOwnMusic = parameter != 0;
+}
+
+}  // namespace
+
+void LiveStartup() {
+  const uint32_t region = console::XGetGameRegion();
+  sysState = {.regionClass = region == console::kRegionJapan ? 0 : region == console::kRegionNorthAmerica ? 1 : 2,
+              .languageClass = console::XGetLanguage() != console::kLanguageJapanese};
+  SigninMonitorInit();
+  listener = console::XamNotifyCreateListener(console::kNotifyAreaLive | console::kNotifyAreaMusic);
+  LiveUpdatePresence(-1);
+}
+
+void LiveDispatchNotifications() {
+  sysState.events = SigninMonitorPoll();
+  if (sysState.events == kSigninChanged) LiveUpdatePresence(-1);
+  ReadNotification();
+}
 
 void LiveTitleStart(void (*start)()) {
   try {

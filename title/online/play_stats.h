@@ -3,7 +3,49 @@
 
 #include <cstdint>
 
+#include "title/guest.h"
+
 namespace title {
+
+/// Counters stay at their greatest value.
+struct StageStatistics {
+  u32 reserved0;
+  u32 results;
+  u32 reserved8;
+  u32 firstContinues;  ///< of a run
+  u32 continues, gameOvers;
+  f32 modeUses;  ///< for each result
+  u32 marks;
+  u32 firstByKills[5];  ///< on average 40 kills a stage, 30, 20, 10, and fewer
+  u32 cells[15];       ///< results by aircraft and icons
+  f32 cellScores[15];
+};
+static_assert(sizeof(StageStatistics) == 172);
+
+constexpr int kStatisticsStages = 21;
+
+struct PlayStatistics {
+  u32 longestGame, shortestGame, allGames;
+  f32 averageGame;
+  u32 reserved16[2];
+  u32 playTime;
+  u32 reserved28;
+  u32 games, runs;
+  u32 reserved40;
+  u32 firstGames;  ///< that no continue began
+  u32 reserved48[11];
+  u32 gamesByLength[31];
+  u32 endings;
+  f32 firstGamesPerRun;
+  u32 continues, fewestContinues;
+  f32 continuesPerEnding;
+  u32 reserved236[3];
+  f32 rolls, modeUses;  ///< for each game
+  f32 chains[5];
+  StageStatistics stages[kStatisticsStages];
+  u8 reserved3888[4304];
+};
+static_assert(sizeof(PlayStatistics) == 8192);
 
 void PlayStatsAddPlayTime();
 /// Counts a chain of hits by its length.

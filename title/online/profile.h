@@ -12,16 +12,16 @@ void ProfileUpdate();
 /// How a player steers.
 struct ControlSettings {
   u32 layout;  ///< of the buttons
-  u32 hasVibration;
+  u32 hasVibration = 1;
   u32 flipsY, flipsX;
-  u32 sensitivity;  ///< 0: slow, 1: normal, 2: quick
+  u32 sensitivity = 1;  ///< 0: slow, 1: normal, 2: quick
   u32 buttons[10];  ///< of the game, in the order of the layout's
 };
 static_assert(sizeof(ControlSettings) == 60);
 
 struct SoundSettings {
-  u32 isPlain;                 ///< 0: sounds come from where they belong
-  s32 effects, music, speech;  ///< steps of their volumes
+  u32 isPlain;  ///< 0: sounds come from where they belong
+  s32 effects = 5, music = 15, speech = 15;  ///< steps of their volumes
 };
 
 /// The games in which only points count.
@@ -29,9 +29,9 @@ struct PlayRecord {
   s32 aircraft, variant;
   u32 score, kills, longestChain;
   s32 frames;
-  s32 grades[3];  ///< -1: none
+  s32 grades[3] = {-1, -1, -1};  ///< -1: none
   struct Stage {
-    s32 branch;  ///< -1: not played
+    s32 branch = -1;  ///< -1: not played
     u32 score, kills;
   };
   Stage stages[15];  ///< by the step of the route
@@ -44,14 +44,14 @@ static_assert(sizeof(PlayRecord) == 308);
 struct ProfileRecord {
   u32 awards;  ///< a bit for each
   u32 reserved;
-  u32 playLevel;  ///< 0, 2 or 4
+  u32 playLevel = 2;  ///< 0 to 4
   u32 reserved2;
   SoundSettings sound;
-  u32 savesByItself;
+  u32 savesByItself = 1;
   ControlSettings controls;
   OptionsRecord options;
   PlayRecord play;
-  u32 stages[2];  ///< that may be chosen, a bit for each step of the route
+  u32 stages[2] = {1, 0};  ///< that may be chosen, a bit for each step of the route
   u8 saveBlock[0x4000];
 };
 static_assert(sizeof(ProfileRecord) == 16868);
@@ -67,6 +67,11 @@ void ProfileSaveAll(bool isUnasked, int controller = kActiveController);
 void ProfileRequestDevice();
 /// Whether nothing is loaded or saved.
 bool ProfileSaveIdle();
+
+struct SaveBlock;
+/// What the active player's record carries for the rest of the title.
+SaveBlock ProfileReadSaveImage();
+void ProfileWriteSaveImage(const SaveBlock& block);
 
 const ControlSettings& ProfileGetPlayerBlock(int player);
 /// True when that changed something.

@@ -2,6 +2,9 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
+
+#include "runtime/console/network.h"
 
 namespace title {
 
@@ -10,6 +13,7 @@ namespace title {
 bool RankingReadFriends();
 /// From a rank on; 0: around the player.
 bool RankingRead(uint32_t rows, uint32_t start);
+/// Replaces the player's score if it is a better one.
 bool RankingWrite(uint32_t score, int32_t frames, int32_t aircraft);
 
 /// `hasResult`: whether the last request came to something; only set when it is over.
@@ -17,8 +21,12 @@ bool RankingIsIdle(bool* hasResult = nullptr);
 /// Gives up what runs.
 void RankingClose();
 
+struct RankingResults {
+  uint32_t total = 0;  ///< players in the ranking
+  std::vector<console::LeaderboardRow> rows;
+  int32_t own = -1;  ///< the player's row
+};
 /// Null unless the last request has brought some.
-struct RankingResults;
 const RankingResults* LiveQueryGetResult();
 
 }  // namespace title

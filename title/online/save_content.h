@@ -22,4 +22,8 @@ void SaveContentRequestDevice(int user, uint32_t size);
 
 bool SaveContentIsIdle();
 
+/// While a load tells that it is done: keeps a part that the title can't use in a file beside the save, which the title
+/// will replace.
+void SaveContentKeepAside(const void* data, uint32_t size);
+
 }  // namespace title

@@ -1,20 +1,10 @@
 #include "title/online/save_content.h"
 
-#include <gmock/gmock.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <array>
-#include <filesystem>
-#include <fstream>
-#include <vector>
 
-#include "runtime/console/content.h"
-#include "runtime/console/system_ui.h"
-#include "title/core/signin_monitor.h"
 #include "title/online/save_files.h"
-#include "title/online/sys_state.h"
-#include "title/screens/screen_manager.h"
+#include "title/online/saves_test_util.h"
 
 namespace title {
 namespace {
@@ -28,50 +18,11 @@ struct Loaded {
 };
 Loaded loaded;
 
-class Saves : public testing::Test {
+class Saves : public SavesTest {
  protected:
-  Saves() {
-    console::KeepContentIn(folder_);
-    console::AnswerMessageBoxes([this](const console::MessageBox& box) {
-      EXPECT_LT(asked_, answers_.size()) << "one question too many";
-      return asked_ < answers_.size() ? answers_[asked_++] : box.focus;
-    });
-    SigninMonitorInit();
-  }
-  ~Saves() override {
-    console::AnswerMessageBoxes(nullptr);
-    fs::remove_all(folder_);
-  }
-
-  static void Step() {
-    sysState.events = SigninMonitorPoll();
-    ScreenManagerStep();
-  }
-  /// The player presses these buttons, one after the other.
-  void Finish(std::vector<uint32_t> answers = {}) {
-    answers_ = std::move(answers);
-    asked_ = 0;
-    while (!SaveContentIsIdle()) Step();
-    Step();
-    EXPECT_EQ(asked_, answers_.size());
-  }
-  /// Doesn't wait until the player has seen that something is saved.
-  void FinishSave(const Data& data, std::vector<uint32_t> answers = {}) {
-    answers_ = std::move(answers);
-    asked_ = 0;
-    while (Read() != data) Step();
-    ScreenCloseAll();
-    while (!SaveContentIsIdle()) Step();
-    Step();
-    EXPECT_EQ(asked_, answers_.size());
-  }
-  /// As at the start of the title.
-  static void Forget() { sysState.storage[0] = {}; }
-
-  Data Read() const {
-    std::ifstream stream(file_, std::ios::binary);
-    const std::vector<uint8_t> file{std::istreambuf_iterator(stream), {}};
-    const Bytes found = SaveFileUnpack(file);
+  Data ReadData() const {
+    const std::string file = Read();
+    const Bytes found = SaveFileUnpack({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
     Data data{};
     if (found.size() == data.size()) std::ranges::copy(found, data.begin());
     return data;
@@ -90,22 +41,15 @@ class Saves : public testing::Test {
     data.fill(value);
     return data;
   }
-
-  const fs::path folder_ = fs::temp_directory_path() / ("saves" + std::to_string(getpid()));
-  const fs::path file_ = folder_ / "profile" / "data.bin";
-  std::vector<uint32_t> answers_;
-  size_t asked_ = 0;
 };
-
-constexpr uint32_t kYes = 0, kNo = 1;
 
 TEST_F(Saves, AreThereAfterARestart) {
   Data data = Filled(1);
   SaveContentRequestSave(0, data.data(), data.size(), true);
-  FinishSave(data);
+  FinishSave();
   data = Filled(2);
   SaveContentRequestSave(0, data.data(), data.size(), true);
-  FinishSave(data);
+  FinishSave();
 
   data = {};
   EXPECT_TRUE(Load(data, true).isOwn);
@@ -115,9 +59,9 @@ TEST_F(Saves, AreThereAfterARestart) {
   data = Filled(3);
   SaveContentRequestSave(0, data.data(), data.size(), true);
   Finish({kNo});  // there is a save that this player hasn't seen
-  EXPECT_EQ(Read(), Filled(2));
+  EXPECT_EQ(ReadData(), Filled(2));
   SaveContentRequestSave(0, data.data(), data.size(), false);
-  FinishSave(data, {kYes});
+  FinishSave({kYes});
 }
 
 TEST_F(Saves, AskWhatToDoWithoutOne) {
@@ -127,7 +71,7 @@ TEST_F(Saves, AskWhatToDoWithoutOne) {
   EXPECT_EQ(data, Filled(7));
   EXPECT_FALSE(fs::exists(file_));
   SaveContentRequestLoad(0, data.data(), data.size(), nullptr, true, false);
-  FinishSave(data, {kYes});
+  FinishSave({kYes});
 }
 
 TEST_F(Saves, ThatAreDamagedLeaveTheDataAsTheyWere) {

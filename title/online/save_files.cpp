@@ -16,6 +16,7 @@ namespace {
 
 constexpr const char* kRoot = "save";
 constexpr const char* kFile = "save:\\data.bin";
+constexpr const char* kFileAside = "save:\\rejected.bin";
 constexpr size_t kMostFound = 1024;
 
 struct SaveHeader {
@@ -92,11 +93,11 @@ bool SaveFiles::EnumStep(std::string_view filter) {
   return false;
 }
 
-uint32_t SaveFiles::Open(const console::ContentData& content, console::ContentAction action) {
+uint32_t SaveFiles::Open(const console::ContentData& content, console::ContentAction action, const char* file) {
   const uint32_t error = console::XamContentCreateEx(uint32_t(user), kRoot, content, action);
   if (error != console::kSuccess) return error;
   const bool reads = action == console::ContentAction::Open;
-  file_ = console::CreateFile(kFile, reads ? console::kGenericRead : console::kGenericWrite,
+  file_ = console::CreateFile(file, reads ? console::kGenericRead : console::kGenericWrite,
                               reads ? console::kOpenExisting : console::kCreateAlways);
   return file_ == console::kInvalidHandle ? Close(console::GetLastError()) : console::kSuccess;
 }
@@ -108,7 +109,7 @@ uint32_t SaveFiles::Close(uint32_t result) {
 }
 
 uint32_t SaveFiles::ReadStart(const console::ContentData& content, uint32_t largest) {
-  if (const uint32_t error = Open(content, console::ContentAction::Open); error != console::kSuccess) return error;
+  if (const uint32_t error = Open(content, console::ContentAction::Open, kFile); error != console::kSuccess) return error;
   console::FileInformation information;
   if (!console::GetFileInformationByHandle(file_, &information)) return Close(console::GetLastError());
   if (information.size == 0 || information.size > largest) return Close(console::kErrorFileCorrupt);
@@ -118,10 +119,11 @@ uint32_t SaveFiles::ReadStart(const console::ContentData& content, uint32_t larg
 }
 
 uint32_t SaveFiles::WriteStart(const console::ContentData& content, Bytes picture, Bytes data) {
-  if (const uint32_t error = Open(content, console::ContentAction::Create); error != console::kSuccess) return error;
+  const uint32_t error = Open(content, console::ContentAction::Create, kFile);
+  if (error != console::kSuccess) return error;
   if (!picture.empty()) {
-    const uint32_t error = console::XamContentSetThumbnail(content, picture);
-    if (error != console::kSuccess) return Close(error);
+    const uint32_t failure = console::XamContentSetThumbnail(content, picture);
+    if (failure != console::kSuccess) return Close(failure);
   }
   contents_ = SaveFilePack(data);
   console::WriteFile(file_, contents_.data(), uint32_t(contents_.size()), nullptr, &transfer_);
@@ -133,6 +135,12 @@ uint32_t SaveFiles::Finish() {
   if (console::GetOverlappedResult(file_, &transfer_, &size, false)) return Close();
   const uint32_t error = console::GetLastError();
   return error == console::kErrorIoIncomplete ? uint32_t(console::kErrorIoPending) : Close(error);
+}
+
+void SaveFiles::KeepAside(const console::ContentData& content, Bytes data) {
+  if (Open(content, console::ContentAction::Create, kFileAside) != console::kSuccess) return;
+  console::WriteFile(file_, data.data(), uint32_t(data.size()), nullptr);
+  Close();
 }
 
 bool SaveFiles::IsCreator(const console::ContentData& content) const {

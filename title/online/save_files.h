@@ -52,10 +52,12 @@ class SaveFiles {
   uint32_t Finish();
   Bytes GetContents() const { return contents_; }
 
+  /// Writes data at once, into a file beside the save.
+  void KeepAside(const console::ContentData& content, Bytes data);
   bool IsCreator(const console::ContentData& content) const;
 
  private:
-  uint32_t Open(const console::ContentData& content, console::ContentAction action);
+  uint32_t Open(const console::ContentData& content, console::ContentAction action, const char* file);
   uint32_t Close(uint32_t result = console::kSuccess);
 
   console::Overlapped request_;  ///< of the selector and the list

@@ -57,6 +57,10 @@ void Storage::Begin(const StorageRequest& request) {
   OpenChild(nullptr);
 }
 
+void Storage::KeepAside(Bytes data) {
+  if (!loaded_.empty()) files_.KeepAside(files_.GetFound().front(), data);
+}
+
 bool Storage::StepOpening() {
   if (pictureFile_.IsBusy() && !FileLoaderHasFailed()) return false;
   busy_.Init();

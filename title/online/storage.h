@@ -29,6 +29,8 @@ class Storage : public Screen {
  public:
   /// Not while it is open.
   void Begin(const StorageRequest& request);
+  /// See SaveContentKeepAside.
+  void KeepAside(Bytes data);
 
  private:
   enum class State {

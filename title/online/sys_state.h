@@ -1,4 +1,4 @@
-// What the title knows about its console.
+// What the title knows about its console and its players.
 #pragma once
 
 #include <cstdint>
@@ -6,19 +6,30 @@
 namespace title {
 
 struct SysState {
-  struct Storage {
-    uint32_t device = 0;      ///< 0: none
-    bool wasUsed = false;     ///< for the player's save, since the title started
-  };
-  Storage storage[4];         ///< by controller
-  uint32_t events = 0;        ///< SigninEvent bits of this frame
-
-  int32_t regionClass = 0;
+  int32_t regionClass = 0;    ///< 0: Japan, 1: North America, 2: elsewhere
   int32_t languageClass = 1;  ///< 0: the language that the title was written in
   int32_t startCount = 12;
   bool hasSwappedButtons = false;  ///< B confirms, A cancels
   bool isStarted = false;
-  bool isConnected = false;  ///< to the console's network
+
+  /// How the active player likes to play, as his console knows it.
+  struct Preferences {
+    enum class Difficulty { Normal, Easy, Hard };
+    Difficulty difficulty = Difficulty::Normal;
+    uint32_t sensitivity = 1;  ///< as in ControlSettings
+    bool hasVibration = true;
+  };
+  Preferences preferences;
+
+  uint32_t events = 0;         ///< SigninEvent bits of this frame
+  bool isConnected = false;    ///< to the console's network
+  bool playsOwnMusic = false;  ///< the player's, in place of the title's
+
+  struct Storage {
+    uint32_t device = 0;   ///< 0: none
+    bool wasUsed = false;  ///< for the player's save, since the title started
+  };
+  Storage storage[4];  ///< by controller
 };
 extern SysState sysState;
 

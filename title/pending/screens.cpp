@@ -1,70 +1,15 @@
 #include "title/online/profile.h"
-#include "title/player/pad.h"
 #include "title/screens/awards.h"
+#include "title/screens/awards_menu.h"
 #include "title/screens/info_screen.h"
-#include "title/screens/labeled_screen.h"
-#include "title/screens/mode_screen.h"
-#include "title/screens/panel_screen.h"
-#include "title/screens/press_start_screen.h"
-#include "title/screens/ranking_screen.h"
 #include "title/screens/record_screen.h"
-#include "title/screens/screen.h"
-#include "title/screens/sequence_task.h"
-#include "title/sound/sound.h"
-#include "title/tasks/mode_record.h"
-#include "title/ui2d/active_controller.h"
-#include "title/ui2d/strings.h"
 
 namespace title {
-
-namespace {
-
-/// Lets the title go on. The player is the first one who presses START: the menu opens as soon as it can.
-class FirstPlayer : public Screen {
-  bool StepOpening() override {
-    hasCome_ = false;
-    return true;
-  }
-  bool StepRunning() override {
-    if (const int controller = PadFindStartController(); controller >= 0) {
-      PadSetActiveIfNone(controller);
-      PadAssignActiveController(0);
-      hasCome_ = true;
-    }
-    if (!hasCome_ || !FlowGetModeFlag()) return false;
-    SndPlayWhilePaused(kSoundDecide);
-    ModeScreenOpen();
-    return true;
-  }
-
-  bool hasCome_ = false;
-};
-FirstPlayer firstPlayer;
-
-}  // namespace
-
-void PressStartScreenOpen() { firstPlayer.Open(); }
-void PressStartScreenClose() {}
-bool PressStartScreenIsOpen() { return false; }
-
-void PanelScreenOpen(bool) {}
-void PanelScreenClose() {}
-bool PanelScreenIsOpen() { return false; }
-bool PanelScreenGetChoice() { return false; }
 
 bool RecordScreenIsRunning() { return false; }
 std::span<const int32_t> RecordScreenGetRoute() { return {}; }
 
-void SequenceTaskCreate() {}
-bool SequenceTaskIsAlive() { return false; }
-/// Nobody is connected to the console's network.
-static LabeledScreen noRanking;
-bool RankingWrapperOpen() {
-  noRanking.Show(StrGetById(770));
-  return noRanking.Open();
-}
-void RankingWrapperClose() { noRanking.Close(); }
-bool RankingWrapperIsRunning() { return noRanking.IsRunning(); }
+bool InfoScreenIsShowingResults() { return false; }
 void InfoScreenClose() {}
 void InfoScreenAddUnlocks(uint32_t) {}
 void InfoScreenSetValue(const PlaySummary&) {}
@@ -77,11 +22,14 @@ void InfoScreenSetPairEntry(int32_t, int32_t, uint32_t, uint32_t) {}
 void AwardCheckScore(uint32_t) {}
 void AwardCounterInc3() {}
 void AwardCounterInc4() {}
+void AwardCounterInc5() {}
 void AwardCounterInc6() {}
 void AwardCounterInc7() {}
+void AwardCounterAdd8(uint32_t) {}
 void AwardCounterInc9() {}
 
 void AwardGrant(int) {}
+bool AwardsMenuScreenIsRunning() { return false; }
 void AwardCounterInc0() {}
 void AwardCounterInc2() {}
 void AwardNoticeUpdate() {}

@@ -4,6 +4,9 @@ namespace title {
 
 void SoundStartUp() {}
 void SoundShutDown() {}
+void SndSetEffectsVolume(float) {}
+void SndSetMusicMasterVolume(float) {}
+void SndSetCodedStreamVolume(float) {}
 
 void SndTaskCreate() {}
 void SndQueueSetup() {}

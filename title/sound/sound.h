@@ -11,6 +11,11 @@ namespace title {
 void SoundStartUp();
 void SoundShutDown();
 
+// How loud the player wants it: 0 to 1.
+void SndSetEffectsVolume(float volume);
+void SndSetMusicMasterVolume(float volume);
+void SndSetCodedStreamVolume(float volume);  ///< of speech
+
 /// Task 18, which plays what the queue asks for.
 void SndTaskCreate();
 /// Loads the sounds that all of the game uses.

@@ -97,7 +97,7 @@ void Burst::Advance() {
   time += TimeScaleGet();
 }
 
-void BurstRelease(Burst* burst) {
+void SpawnReleaseTrailFx6(Burst* burst) {
   for (DisplayObject* const trail : burst->trails) EffectStop(trail, true);
   for (DisplayObject* const effect : burst->effects) EffectStop(effect, true);
   AttachRelease(burst->wave);

@@ -68,7 +68,7 @@ struct Burst : SpawnObject {
 };
 
 /// Stops all at once.
-void BurstRelease(Burst* burst);
+void SpawnReleaseTrailFx6(Burst* burst);
 
 /// How far the scenery has moved since the last update, for what was made with this argument.
 Vec3 SpawnGetDrift(const SpawnObject& object);

@@ -134,7 +134,7 @@ std::vector<EffectParams> MakeSpread(const EffectBundle& bundle) {
   return all;
 }
 
-void Begin(EffectBundle& bundle) {
+void EffectBundleSetup(EffectBundle& bundle) {
   const BundleKind& kind = bundle.Kind();
   const float length = Length(bundle.direction);
   const Vec3 way = length > 0 ? bundle.direction * (1 / length) : Vec3{};
@@ -212,7 +212,7 @@ EffectBundle* Create(int32_t kind, const EffectBundleParams& params) {
   bundle->kind = kind;
   bundle->matrix = Matrix::Identity();
   ObjectSetParams(bundle, params);
-  Begin(*bundle);
+  EffectBundleSetup(*bundle);
   bundle->update = EffectBundleUpdate;
   bundle->release = EffectBundleDestroy;
   return bundle;

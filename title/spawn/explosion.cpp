@@ -83,17 +83,17 @@ void ThrowPieces(Explosion& explosion, bool drifts) {
   if (drifts) AttachSetDrift(explosion.wave, true);
 }
 
-void Release(Explosion* explosion) {
+void SpawnReleaseCluster(Explosion* explosion) {
   for (const Explosion::Fireball& fireball : explosion->fireballs) ModelRemove(fireball.model);
   for (const Explosion::Piece& piece : explosion->pieces) EffectStop(piece.trail, false);
   AttachRelease(explosion->wave);
 }
 
-bool Begin(Explosion* explosion) {
+bool SpawnInitCluster(Explosion* explosion) {
   for (Explosion::Fireball& fireball : explosion->fireballs) {
     fireball.model = ModelCreate(kFireball);
     if (fireball.model) continue;
-    Release(explosion);
+    SpawnReleaseCluster(explosion);
     return false;
   }
   explosion->flags |= kObjectEndsWhenFinished;
@@ -143,7 +143,7 @@ void StepPieces(Explosion& explosion, const Vec3& drift, uint32_t flags) {
   }
 }
 
-void DrawPieces(const Explosion* explosion) {
+void SpawnDrawClusterPieces(const Explosion* explosion) {
   for (size_t i = 0; i < std::size(explosion->pieces); ++i) {
     MatrixPushIdentity();
     MatrixTranslate(explosion->pieces[i].position);
@@ -160,13 +160,13 @@ void SetPosition(Explosion* explosion, const SpawnMove& move) {
 
 // It stays behind while the player flies on.
 
-bool ExplosionInit(Explosion* explosion) {
-  if (!Begin(explosion)) return false;
+bool SpawnInitCluster0(Explosion* explosion) {
+  if (!SpawnInitCluster(explosion)) return false;
   ThrowPieces(*explosion, true);
   return true;
 }
 
-void ExplosionUpdate(Explosion* explosion) {
+void SpawnUpdateClusterDrift(Explosion* explosion) {
   const Vec3 way = GameStateGetAnchor();
   const Vec3 drift = way == Vec3{} ? way : Vec3Normalize(way) * -ObjectGetManagerFactor();
   StepFireballs(*explosion, [&](const Explosion::Fireball& fireball) -> ModelPartMove {
@@ -177,15 +177,15 @@ void ExplosionUpdate(Explosion* explosion) {
 
 // Its owner carries it, and ends it. `direction` is where it was in the last frame.
 
-bool CarriedInit(Explosion* explosion) {
+bool SpawnInitCluster1(Explosion* explosion) {
   explosion->direction = explosion->position;
-  if (!Begin(explosion)) return false;
+  if (!SpawnInitCluster(explosion)) return false;
   ThrowPieces(*explosion, false);
   explosion->flags &= ~kObjectEndsWhenFinished;
   return true;
 }
 
-void CarriedUpdate(Explosion* explosion) {
+void SpawnUpdateClusterFollow(Explosion* explosion) {
   StepFireballs(*explosion);
   const Vec3 movement = explosion->position - explosion->direction;
   StepPieces(*explosion, movement, 0);
@@ -195,21 +195,21 @@ void CarriedUpdate(Explosion* explosion) {
 
 // Without pieces.
 
-void QuietUpdate(Explosion* explosion) {
+void SpawnUpdateClusterScroll(Explosion* explosion) {
   StepFireballs(*explosion);
   explosion->position -= GameStateGetAnchor();
 }
 
 // It goes along with the player. `direction` is how far it has fallen back.
 
-bool NearInit(Explosion* explosion) {
+bool SpawnInitCluster3(Explosion* explosion) {
   explosion->direction = {};
-  if (!Begin(explosion)) return false;
+  if (!SpawnInitCluster(explosion)) return false;
   for (Explosion::Fireball& fireball : explosion->fireballs) fireball.delay = fireball.delay / 2;
   return true;
 }
 
-void NearUpdate(Explosion* explosion) {
+void SpawnUpdateClusterAnchored(Explosion* explosion) {
   Vec3 place = explosion->direction + GameStateGetPosition();
   StepFireballs(*explosion, [&](const Explosion::Fireball& fireball) -> ModelPartMove {
     place += {fireball.offset.x * kNearX, fireball.offset.y * kNearY, 0};
@@ -223,9 +223,11 @@ void NearUpdate(Explosion* explosion) {
 
 }  // namespace
 
-const SpawnKind kExplosion{ExplosionInit, ExplosionUpdate, DrawPieces, Release, SetPosition};
-const SpawnKind kCarriedExplosion{CarriedInit, CarriedUpdate, DrawPieces, Release, SetPosition};
-const SpawnKind kQuietExplosion{Begin, QuietUpdate, nullptr, Release, SetPosition};
-const SpawnKind kNearExplosion{NearInit, NearUpdate, nullptr, Release};
+const SpawnKind kExplosion{SpawnInitCluster0, SpawnUpdateClusterDrift, SpawnDrawClusterPieces, SpawnReleaseCluster,
+                           SetPosition};
+const SpawnKind kCarriedExplosion{SpawnInitCluster1, SpawnUpdateClusterFollow, SpawnDrawClusterPieces,
+                                  SpawnReleaseCluster, SetPosition};
+const SpawnKind kQuietExplosion{SpawnInitCluster, SpawnUpdateClusterScroll, nullptr, SpawnReleaseCluster, SetPosition};
+const SpawnKind kNearExplosion{SpawnInitCluster3, SpawnUpdateClusterAnchored, nullptr, SpawnReleaseCluster};
 
 }  // namespace title

@@ -13,7 +13,7 @@ enum : int32_t { kStreakEffect = 80, kSprayEffect = 81, kFanEffect = 82, kFireEf
 const Constant<float> kRingPlace{0x820030C4, 0.2f}, kFirePlace{0x8200238C, 1.5f};
 const Constant<float> kFlashTime{0x8200233C, 70}, kFlashRadius{0x82001FE0, 10};
 
-bool GroundInit(Burst* burst) {
+bool SpawnInitCameraBurst(Burst* burst) {
   burst->Begin();
   const SpawnKindParams& params = burst->Params();
   const BurstFrame frame(burst->position);
@@ -70,7 +70,7 @@ bool GroundInit(Burst* burst) {
   return true;
 }
 
-void GroundUpdate(Burst* burst) {
+void SpawnUpdateDriftEmitters(Burst* burst) {
   if (burst->HasFinished()) return;
   burst->Drift();
   burst->FeedEmitters();
@@ -79,6 +79,6 @@ void GroundUpdate(Burst* burst) {
 
 }  // namespace
 
-const SpawnKind kGroundBurst{GroundInit, GroundUpdate, nullptr, BurstRelease};
+const SpawnKind kGroundBurst{SpawnInitCameraBurst, SpawnUpdateDriftEmitters, nullptr, SpawnReleaseTrailFx6};
 
 }  // namespace title

@@ -58,7 +58,7 @@ void MakePieces(Burst& burst, Vec3 place) {
   burst.trails[1] = EffectCreateMulti(kSecondTrail, kNoObjectList, parts);
 }
 
-bool JumpInit(Burst* burst) {
+bool SpawnInitJumpBurst(Burst* burst) {
   burst->Begin();
   const SpawnKindParams& params = burst->Params();
   const BurstFrame frame(burst->position);
@@ -112,7 +112,7 @@ void BurstAgain(Burst& burst, int number) {
   Jump(burst);
 }
 
-void JumpUpdate(Burst* burst) {
+void SpawnUpdateFanTrail(Burst* burst) {
   if (burst->HasFinished()) return;
   const Vec3 drift = burst->Drift();
   const std::array<s32, 5> times = kFanTimes;
@@ -125,6 +125,6 @@ void JumpUpdate(Burst* burst) {
 
 }  // namespace
 
-const SpawnKind kJumpBurst{JumpInit, JumpUpdate, nullptr, BurstRelease};
+const SpawnKind kJumpBurst{SpawnInitJumpBurst, SpawnUpdateFanTrail, nullptr, SpawnReleaseTrailFx6};
 
 }  // namespace title

@@ -11,7 +11,7 @@ constexpr BurstEffect kModel = kFan, kFire = kSpray, kFlash = kFront;
 constexpr int32_t kFireEffect = 71, kFlashEffect = 47, kLayer = 21;
 const Constant<float> kFlashTime{0x8200233C, 70}, kFlashRadius{0x82001FE0, 10};
 
-bool ModelBurstInit(Burst* burst) {
+bool SpawnInitModelEffects(Burst* burst) {
   burst->flags |= kObjectEndsWhenFinished;
   const auto& params = SpawnParamsOf<ModelBurstParams>(*burst);
   Matrix place = Matrix::Identity();
@@ -29,17 +29,17 @@ bool ModelBurstInit(Burst* burst) {
   return true;
 }
 
-void ModelBurstUpdate(Burst* burst) {
+void SpawnUpdateStagePointFx(Burst* burst) {
   if (!burst->HasFinished()) burst->Drift();
 }
 
-void ModelBurstRelease(Burst* burst) {
+void SpawnReleaseSlotFx1Fx3(Burst* burst) {
   ObjectRelease(burst->effects[kModel]);
-  BurstRelease(burst);
+  SpawnReleaseTrailFx6(burst);
 }
 
 }  // namespace
 
-const SpawnKind kModelBurst{ModelBurstInit, ModelBurstUpdate, nullptr, ModelBurstRelease};
+const SpawnKind kModelBurst{SpawnInitModelEffects, SpawnUpdateStagePointFx, nullptr, SpawnReleaseSlotFx1Fx3};
 
 }  // namespace title

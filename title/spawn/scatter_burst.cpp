@@ -134,12 +134,12 @@ class Scatter {
   std::vector<EffectParams> parts_{At(frame_.Behind(0))};  ///< of the last group
 };
 
-bool ScatterInit(Burst* burst) {
+bool SpawnInitScatterBurst(Burst* burst) {
   burst->Begin();
   Scatter(*burst, kFire, false).Make();
   return true;
 }
-void ScatterUpdate(Burst* burst) {
+void SpawnUpdateScatterBurst(Burst* burst) {
   if (burst->HasFinished()) return;
   const Vec3 drift = burst->Drift();
   burst->FeedEmitters();
@@ -183,12 +183,12 @@ void BurstAgain(Burst& burst) {
   EffectApplyParams(burst.effects[kFront], part);
 }
 
-bool DebrisInit(Burst* burst) {
+bool SpawnInitScatterBurstRow(Burst* burst) {
   burst->Begin();
   Scatter(*burst, burst->Params().colours < 0 ? +kSecondRow : +kFirstRow, true).Make();
   return true;
 }
-void DebrisUpdate(Burst* burst) {
+void DebrisKindUpdate(Burst* burst) {
   if (burst->HasFinished()) return;
   const Vec3 drift = burst->Drift();
   if (burst->time > 0) burst->position += drift;
@@ -200,7 +200,7 @@ void DebrisUpdate(Burst* burst) {
 
 }  // namespace
 
-const SpawnKind kScatterBurst{ScatterInit, ScatterUpdate, nullptr, BurstRelease};
-const SpawnKind kDebrisBurst{DebrisInit, DebrisUpdate, nullptr, BurstRelease};
+const SpawnKind kScatterBurst{SpawnInitScatterBurst, SpawnUpdateScatterBurst, nullptr, SpawnReleaseTrailFx6};
+const SpawnKind kDebrisBurst{SpawnInitScatterBurstRow, DebrisKindUpdate, nullptr, SpawnReleaseTrailFx6};
 
 }  // namespace title

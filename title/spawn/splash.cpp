@@ -15,20 +15,20 @@ constexpr int32_t kEffects[kParts] = {73, 74, 76, 75};
 constexpr float kPlace = 1.5f;  ///< away from the camera
 constexpr Range kSizes{0.8f, 1.2f}, kAside{-10, 10}, kAbove{-2, 2};
 constexpr float kFlashTime = 70, kFlashRadius = 10;  // frames, metres
-constexpr float kFadeRate = 0.033f;
+constexpr float kFadeRate = 0.033f, kQuickFadeRate = 0.1f;
 constexpr float kLastTime = 240, kFlicker = 0.5f;
 
 struct Splash : SpawnObject {
   Ptr<DisplayObject> parts[kParts];
   f32 time, previousTime;
   f32 level;
-  bool fades;
+  SpawnFade fade;
 
   std::optional<Matrix> Carrier() const { return hasMatrix ? std::optional(matrix) : std::nullopt; }
   float Size() const { return SpawnParamsOf(*this).scale; }
 };
 
-bool SplashInit(Splash* splash) {
+bool BurstKindInit(Splash* splash) {
   splash->level = 1;
   const Vec3 place = BurstFrame(splash->position).Behind(kPlace);
   const float size = splash->Size();
@@ -64,7 +64,7 @@ void StirColumn(Splash& splash, int32_t frame) {
                     {.position = splash.position + Vec3{x, y, 0}, .strength = splash.level, .pair = Vec2{size, size}});
 }
 
-void SplashUpdate(Splash* splash) {
+void BurstKindUpdate(Splash* splash) {
   if (std::ranges::all_of(splash->parts, [](DisplayObject* part) { return ObjectTestFlag29(part); })) return;
   if (splash->hasMatrix) {
     for (DisplayObject* const part : splash->parts) {
@@ -75,8 +75,9 @@ void SplashUpdate(Splash* splash) {
     if (splash->time > 0) splash->position += drift;
     for (DisplayObject* const part : splash->parts) EffectSetDrift(part, drift * (1 / TimeScaleGet()));
   }
-  if (splash->fades) {
-    splash->level = std::max(splash->level - kFadeRate, 0.f);
+  if (splash->fade != SpawnFade::Stays) {
+    const float rate = splash->fade == SpawnFade::Slowly ? kFadeRate : kQuickFadeRate;
+    splash->level = std::max(splash->level - rate, 0.f);
     for (DisplayObject* const part : splash->parts) EffectSetFloat(part, splash->level);
   }
   const int32_t frame = ToInt(splash->time);
@@ -88,7 +89,7 @@ void SplashUpdate(Splash* splash) {
   splash->time += TimeScaleGet();
 }
 
-void SplashRelease(Splash* splash) {
+void SpawnReleaseSlots4(Splash* splash) {
   for (Ptr<DisplayObject>& part : splash->parts) ObjectRelease(part);
 }
 
@@ -96,11 +97,11 @@ void SplashMove(Splash* splash, const SpawnMove& move) {
   splash->position = move.position.value_or(splash->position);
   splash->direction = move.direction.value_or(splash->direction);
   splash->matrix = move.matrix.value_or(splash->matrix);
-  splash->fades = move.fades.value_or(splash->fades);
+  splash->fade = move.fade.value_or(splash->fade);
 }
 
 }  // namespace
 
-const SpawnKind kSplash{SplashInit, SplashUpdate, nullptr, SplashRelease, SplashMove};
+const SpawnKind kSplash{BurstKindInit, BurstKindUpdate, nullptr, SpawnReleaseSlots4, SplashMove};
 
 }  // namespace title

@@ -30,7 +30,7 @@ std::vector<EffectParams> PartsOf(const TwinBurst& burst, const Thrust& thrust, 
   return parts;
 }
 
-bool TwinInit(TwinBurst* burst) {
+bool SpawnInitTwinEffects(TwinBurst* burst) {
   burst->flags |= kObjectEndsWhenFinished;
   const auto& params = SpawnParamsOf<TwinBurstParams>(*burst);
   const auto show = [&](BurstEffect part, int32_t effect, const Thrust& thrust, bool haveDirections) {
@@ -43,7 +43,7 @@ bool TwinInit(TwinBurst* burst) {
   return true;
 }
 
-void TwinUpdate(TwinBurst* burst) {
+void SpawnUpdateTwinEffects(TwinBurst* burst) {
   if (burst->HasFinished()) return;
   const Vec3 drift = burst->Drift();
   if (burst->time > 0) burst->position += drift;
@@ -61,6 +61,6 @@ void TwinUpdate(TwinBurst* burst) {
 
 }  // namespace
 
-const SpawnKind kTwinBurst{TwinInit, TwinUpdate, nullptr, BurstRelease};
+const SpawnKind kTwinBurst{SpawnInitTwinEffects, SpawnUpdateTwinEffects, nullptr, SpawnReleaseTrailFx6};
 
 }  // namespace title
