@@ -9,6 +9,7 @@
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
 #include "runtime/console/keyboard_test_util.h"
+#include "runtime/console/system_ui.h"
 #include "runtime/guest/image.h"
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
@@ -63,7 +64,10 @@ class SampleTitle : public RenderTest, protected GameApplication {
  protected:
   static constexpr SDL_Scancode kStart = SDL_SCANCODE_RETURN, kConfirm = SDL_SCANCODE_Z, kBack = SDL_SCANCODE_X;
 
-  SampleTitle() { LoadSampleGame(); }
+  SampleTitle() {
+    LoadSampleGame();
+    console::AnswerMessageBoxes([](const console::MessageBox&) { return 0; });  // goes on without saving
+  }
   void SetUp() override {
     AppSetStartHook(GameStartUp);
     Init();
