@@ -65,7 +65,10 @@ class SampleTitle : public RenderTest, protected GameApplication {
  protected:
   static constexpr SDL_Scancode kStart = SDL_SCANCODE_RETURN, kConfirm = SDL_SCANCODE_Z, kBack = SDL_SCANCODE_X;
 
-  SampleTitle() { LoadSampleGame(); }
+  SampleTitle() {
+    LoadSampleGame();
+    console::AnswerMessageBoxes([](const console::MessageBox&) { return 0; });  // goes on without saving
+  }
   void SetUp() override {
     // Nothing is saved.
     console::AnswerMessageBoxes([](const console::MessageBox& box) -> uint32_t {
