@@ -29,7 +29,7 @@ const Weather kWeathers[] = {
      0.9f},                                                                                                  // morning
     {{0.2f, 0.7f, -0.5f}, {0.46f, 0.5f, 0.56f, 1}, {0.26f, 0.3f, 0.36f, 1}, {0.25f, 0.3f, 0.36f, 1}, 4200},  // storm
 };
-constexpr std::pair<int, int> kWeatherOfStages[] = {{8, 5}};  ///< the others take turns
+constexpr std::pair<int, int> kWeatherOfStages[] = {{8, 5}, {13, 1}};  ///< the others take turns. 13: where the game ends
 constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
 constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses

@@ -11,7 +11,7 @@
 namespace sample {
 namespace {
 
-constexpr int kAscent = 21, kFortress = 19, kBank = 37, kCollisionFile = 4;
+constexpr int kAscent = 21, kFortress = 19, kCredits = 23, kBank = 37, kCollisionFile = 4;
 constexpr uint32_t kFirstMesh = kCollisionFile << 6;
 constexpr float kWidth = 2400, kDepth = 1200;
 
@@ -312,9 +312,10 @@ uint32_t MeshOf(int square) { return square < kFirstSolid ? 0 : kFirstMesh + uin
 const Step kLand{"the fortress", [](Folder& game) {
                    using namespace title;
                    constexpr int kSquareCount = std::size(kSquares);
-                   for (int i = 0; i < kSquareCount; ++i) {
-                     const int32_t model = kBank << 16 | i;
-                     playerModelCells[i] = {{model, model}, kNoModel, MeshOf(i)};
+                   for (int i = 0; i < int(playerModelCells.size()); ++i) {
+                     const int square = i < kSquareCount ? i : i % kFirstSolid;
+                     const int32_t model = kBank << 16 | square;
+                     playerModelCells[i] = {{model, model}, kNoModel, MeshOf(square)};
                    }
                    for (int i = 0; i < int(playerModelGrid.size()); ++i) {
                      playerModelGrid[i] = kWayUp[(i / 4 + i % 4 * 5) % std::size(kWayUp)];
@@ -323,11 +324,12 @@ const Step kLand{"the fortress", [](Folder& game) {
                      const int32_t model = kBank << 16 | (kSquareCount + kRows[i]);
                      rowCycle12Cells[i] = {{model, model}, kNoModel, MeshOf(kRows[i])};
                    }
-                   for (const int stage : {kAscent, kFortress}) stageObjSets[stage].banks[0] = kBank;
+                   for (const int stage : {kAscent, kFortress, kCredits}) stageObjSets[stage].banks[0] = kBank;
                    StageObjSetParams& ascent = stageObjSetParams[kAscent];
                    ascent.cellWidth = kWidth;
                    ascent.columns = ascent.activeColumns = 7;
                    ascent.playerColumn = 3;
+                   stageObjSetParams[kCredits] = ascent;
                    StageObjSetParams& fortress = stageObjSetParams[kFortress];
                    fortress.cellWidth = 2 * kWidth;
                    fortress.columns = fortress.activeColumns = 3;

@@ -15,10 +15,10 @@ constexpr PadLayout kTriggers{{
     {kButtonB, kPadButtonMissile},
     {kButtonX, kPadButtonSpecial},
     {kButtonY, 0},
-    {kButtonLeftShoulder, kPadButtonMissile},
-    {kButtonRightShoulder, kPadButtonGun},
     {kButtonLeftTrigger, 0},
     {kButtonRightTrigger, 0},
+    {kButtonLeftShoulder, kPadButtonMissile},
+    {kButtonRightShoulder, kPadButtonGun},
     {kButtonLeftStick, 0},
     {kButtonRightStick, kPadButtonSpecial},
 

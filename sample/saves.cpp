@@ -37,7 +37,8 @@ std::string MakePng(const Painting& painting) {
     throw std::runtime_error("the picture of the saves can't be packed");
   }
   packed.resize(size);
-  return "\x89PNG\r\n\x1A\n" + Chunk("IHDR" + Big(uint32_t(width)) + Big(uint32_t(height)) + std::string("\x08\x06\0\0\0", 5)) +
+  return "\x89PNG\r\n\x1A\n" +
+         Chunk("IHDR" + Big(uint32_t(width)) + Big(uint32_t(height)) + std::string("\x08\x06\0\0\0", 5)) +
          Chunk("IDAT" + packed) + Chunk("IEND");
 }
 
@@ -54,26 +55,34 @@ const Texts kTexts{
     {308,
      {"\2Saving your progress ...\n\2Please don't turn off the console.",
       "\2Dein Spielstand wird gespeichert ...\n\2Bitte schalte die Konsole nicht aus."}},
-    {722, {"You aren't signed in, so nothing can be saved or loaded.",
-           "Du bist nicht angemeldet. Deshalb kann nichts gespeichert oder geladen werden."}},
-    {728, {"Without a storage device your progress is lost when you quit. Go on without one?",
-           "Ohne Speicher geht dein Fortschritt verloren, wenn du aufhörst. Trotzdem weiter?"}},
-    {729, {"Without a storage device nothing can be loaded. Go on without one?",
-           "Ohne Speicher kann nichts geladen werden. Trotzdem weiter?"}},
-    {730, {"You have chosen no storage device. Go on without one?", "Du hast keinen Speicher gewählt. Trotzdem weiter?"}},
+    {722,
+     {"You aren't signed in, so nothing can be saved or loaded.",
+      "Du bist nicht angemeldet. Deshalb kann nichts gespeichert oder geladen werden."}},
+    {728,
+     {"Without a storage device your progress is lost when you quit. Go on without one?",
+      "Ohne Speicher geht dein Fortschritt verloren, wenn du aufhörst. Trotzdem weiter?"}},
+    {729,
+     {"Without a storage device nothing can be loaded. Go on without one?",
+      "Ohne Speicher kann nichts geladen werden. Trotzdem weiter?"}},
+    {730,
+     {"You have chosen no storage device. Go on without one?", "Du hast keinen Speicher gewählt. Trotzdem weiter?"}},
     {731, {"There is a saved game already. Replace it?", "Es gibt schon einen Spielstand. Soll er ersetzt werden?"}},
     {734, {"There is no saved game yet. Create one?", "Es gibt noch keinen Spielstand. Soll einer angelegt werden?"}},
     {735, {"There is no saved game.", "Es gibt keinen Spielstand."}},
-    {740, {"Without a storage device your progress isn't saved. Go on without one?",
-           "Ohne Speicher wird dein Fortschritt nicht gesichert. Trotzdem weiter?"}},
-    {742, {"The storage device is missing or can't be written.",
-           "Der Speicher fehlt, oder es kann nichts darauf geschrieben werden."}},
+    {740,
+     {"Without a storage device your progress isn't saved. Go on without one?",
+      "Ohne Speicher wird dein Fortschritt nicht gesichert. Trotzdem weiter?"}},
+    {742,
+     {"The storage device is missing or can't be written.",
+      "Der Speicher fehlt, oder es kann nichts darauf geschrieben werden."}},
     {746, {"There isn't enough space: %s KB are missing.", "Der Platz reicht nicht: Es fehlen %s KB."}},
-    {751, {"The saved game is damaged and can't be replaced.",
-           "Der Spielstand ist beschädigt und kann nicht ersetzt werden."}},
+    {751,
+     {"The saved game is damaged and can't be replaced.",
+      "Der Spielstand ist beschädigt und kann nicht ersetzt werden."}},
     {752, {"Your progress couldn't be saved.", "Dein Fortschritt konnte nicht gespeichert werden."}},
-    {757, {"The saved game is damaged. It stays as it is: your progress isn't saved until you turn that on again.",
-           "Der Spielstand ist beschädigt. Er bleibt, wie er ist: Gespeichert wird erst wieder, wenn du es einschaltest."}},
+    {757,
+     {"The saved game is damaged. It stays as it is: your progress isn't saved until you turn that on again.",
+      "Der Spielstand ist beschädigt. Er bleibt, wie er ist: Gespeichert wird erst wieder, wenn du es einschaltest."}},
     {758, {"The saved game couldn't be read.", "Der Spielstand konnte nicht gelesen werden."}},
 };
 

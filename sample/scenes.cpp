@@ -55,7 +55,7 @@ std::string MakeSquadron(const char* aircraft) {
   SceneWriter scene(660);
   scene.SetSpeed({0, 0, -2.4f});
   const Places leader{{0, {0, 34, 0}, {0, 0, 0}},     {200, {2, 20, 0}, {0, 0, -10}}, {300, {0, 5, 0}, {0, 0, 0}},
-                      {400, {0, 7, 0}, {2, 0, 4}},   {440, {0, 22, 0}, {5, 0, 8}},   {560, {0, 48, -12}, {10, 0, 0}},
+                      {400, {0, 7, 0}, {2, 0, 4}},    {440, {0, 22, 0}, {5, 0, 8}},   {560, {0, 48, -12}, {10, 0, 0}},
                       {660, {0, 74, -30}, {16, 0, 0}}};
   scene.AddActor(aircraft, leader);
   const Places left = Beside(leader, {-17, 2, 15}, 1.6f);
@@ -196,6 +196,7 @@ const Step kScenes{"scenes", [](Folder& game) {
                          write(kEndings + 6 * ending + kAircraft, i, MakeFarewell(kNames[i], ending));
                        }
                      }
+                     game.Write("data/scene9.bin", MakeCruise(kNames[0]));  // the closing sequence
                      FillEndingSet();
                    }};
 

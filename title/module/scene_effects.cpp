@@ -231,15 +231,14 @@ void UpdateEmitter(const Task39Work& work, SegmentEmitter& emitter) {
 
 }  // namespace
 
-void Task39StartEffectSlot(Task39Work& work, const SceneEvent& event, const Task39Object& object) {
+void Task39StartEffectSlot(Task39Work& work, const SceneEvent& event) {
   Task39EffectSlot* const slot = std::ranges::find(work.effectSlots, false, &Task39EffectSlot::inUse);
   if (slot == std::end(work.effectSlots)) return;
   enum { kKindArgument = 0, kPointArgument = 4 };
   *slot = {.inUse = true,
            .kind = static_cast<int32_t>(event.Arguments()[kKindArgument]),
            .point = static_cast<int32_t>(event.Arguments()[kPointArgument]),
-           .endTime = 1 + static_cast<float>(+event.length),
-           .owner = &object};
+           .endTime = 1 + static_cast<float>(+event.length)};
   const std::optional<Matrix> place = PlaceOf(work, *slot);
   const Vec3 position = place ? place->Translation() : Vec3{};
   if (const AttachedKind* const attached = AttachedKindOf(slot->kind)) {

@@ -128,7 +128,7 @@ void RunEvent(Task39Work& work, Task39Object& object, const SceneEvent& event) {
       if (!object.figure || !object.figure->element) return;
       return object.figure->element->SetVariant(std::clamp(event.Second(0), 0, 2), Task39TableWord12(event.First(0)));
     case kEventEffect:
-      if (!work.wasSkipped && !work.isSkipping) Task39StartEffectSlot(work, event, object);
+      if (!work.wasSkipped && !work.isSkipping) Task39StartEffectSlot(work, event);
       return;
     case kEventEnd:
       if (object.source->kind != kSceneEndless) object.isActive = false;

@@ -83,7 +83,7 @@ void BuildObject(Task39Work& work, Task39Object& object, int32_t& actorCount) {
 void BuildObjects(Task39Work& work) {
   const std::span own(work.data->entries.get(), static_cast<size_t>(std::max(0, +work.data->entryCount)));
   const std::span extras = work.sourceRow->extras;
-  work.objects.resize(own.size() + extras.size());  // effects point to them
+  work.objects.resize(own.size() + extras.size());
   int32_t actorCount = 0;
   for (size_t i = 0; i < work.objects.size(); ++i) {
     const Task39EntryDef& source = i < own.size() ? own[i] : extras[i - own.size()];
@@ -125,9 +125,9 @@ void ShowModelsAgain(const Task39Work& work) {
     if (!object.actor) continue;
     const Task39NodeState& root = object.actor->nodes.front();
     MatrixPushLoad(work.baseMatrix);
-    const std::optional<Matrix> place = Task39NodeFindById(root, root.node->id);
+    const Matrix place = Task39NodeFindById(root, root.node->id).value_or(work.baseMatrix);
     MatrixPop();
-    ModelSetPartTransform(key, 0, {.translation = place->Translation(), .angles = MatrixGetAngles(*place)});
+    ModelSetPartTransform(key, 0, {.translation = place.Translation(), .angles = MatrixGetAngles(place)});
     ModelSetPartTransform(key, 1, {.translation = Vec3{}, .angles = Vec3{}});
     int32_t part = 1;
     TakeOverPose(root, key, part);

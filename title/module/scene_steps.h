@@ -68,7 +68,7 @@ void Task39MarkerUpdate(Task39Work& work, Task39Object& object);
 
 // Effects.
 
-void Task39StartEffectSlot(Task39Work& work, const SceneEvent& event, const Task39Object& object);
+void Task39StartEffectSlot(Task39Work& work, const SceneEvent& event);
 void Task39UpdateEffectSlots(Task39Work& work);
 /// At the end of the scene.
 void Task39StopEffectSlots(Task39Work& work);

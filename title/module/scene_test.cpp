@@ -199,8 +199,7 @@ TEST_F(Scenes, ShowEffectsForTheirTime) {
     work->step = 1;
     work->baseMatrix = Matrix::Identity();
     words[4] = uint32_t(kind);
-    const Task39Object object{};
-    Task39StartEffectSlot(*work, event, object);
+    Task39StartEffectSlot(*work, event);
     const Task39EffectSlot& slot = work->effectSlots[0];
     EXPECT_TRUE(slot.inUse);
     EXPECT_EQ(bool(slot.object), hasObject);

@@ -75,7 +75,6 @@ struct Task39EffectSlot {
   float time, endTime;
   Ptr<DisplayObject> object;
   Ptr<DisplayObject> effects[3];
-  const Task39Object* owner;
 };
 
 /// Covers the picture.

@@ -17,7 +17,6 @@ bool GameIsMode5Or13() { return GameStateGetRoute() == 5 || GameStateGetRoute() 
 void StageEndPromptOpen() {}
 void StageEndPromptClose() {}
 void StageEndPromptClearResult() {}
-StageEndAnswer StageEndPromptGetResult() { return StageEndAnswer::None; }
-void StageSelectUnlock(int32_t, int32_t) {}
+StageEndAnswer StageEndPromptGetResult() { return StageEndAnswer::Leave; }
 
 }  // namespace title

@@ -164,7 +164,7 @@ void EntryLinkCarried(StageWorldEntry& carrier) {
   }
 }
 
-bool CarriedEntryUpdate(StageWorldEntry& entry) {
+bool StageChildMover(StageWorldEntry& entry) {
   if (entry.childMode == kChildReleased) return Fall(entry);
   StageWorldEntry* const carrier = StageWorldFind(entry.linkTarget);
   if (!carrier) return false;

@@ -46,7 +46,7 @@ bool PursuerUpdate(StageWorldEntry& entry);
 /// Gets the next of those that it carries ready to go.
 void EntryLinkCarried(StageWorldEntry& carrier);
 /// What is carried stays with its carrier until it is released. False when it is over.
-bool CarriedEntryUpdate(StageWorldEntry& entry);
+bool StageChildMover(StageWorldEntry& entry);
 
 // What it does.
 

@@ -49,7 +49,8 @@ void PursuerReset(StageWorldEntry& entry) {
   if (isBack) entry.position = player + Vec3{before.turnAngle < 0 ? -kStartSide : +kStartSide, 0, +kStartDepth};
 
   const Vec3 offset = entry.position - player;
-  entry.pursuer = {.flags = kPursuerReady | (before.flags & kPursuerHeld) | (isBack ? kPursuerPlacedAgain : PursuerFlag{}) |
+  entry.pursuer = {.flags = kPursuerReady | (before.flags & kPursuerHeld) |
+                            (isBack ? kPursuerPlacedAgain : PursuerFlag{}) |
                             (isSecond ? kPursuerSecond : kPursuerBlends),
                    .lead = {0, 0, offset.z - kStartDepth},
                    .playerOffset = offset,
@@ -185,7 +186,7 @@ bool PursuerUpdate(StageWorldEntry& entry) {
 
   PursuerUpdateRangeFlags(entry);
   if (!PursuerFollowStep(entry, rate)) return true;
-  PursuerSpritesUpdate(entry);
+  PursuerIndicatorUpdate(entry);
   KeepFromCamera(entry);
   if (!(pursuer.flags & kPursuerSecond)) KeepFromPlayer(entry);
   pursuer.age += FrameScaleFloat(1);

@@ -97,7 +97,7 @@ void PursuerSpritesSetup(StageWorldEntry& entry) {
   SpriteAnimPlaySegmentThen(entry.spriteD, kSpriteOpening, kSpriteIdle);
 }
 
-void PursuerSpritesUpdate(StageWorldEntry& entry) {
+void PursuerIndicatorUpdate(StageWorldEntry& entry) {
   if (!SpriteAnimIsActive(entry.spriteC)) return;
   SetAlpha(entry, IsShown(entry));
   if (OptIsByte10Eq4()) return;

@@ -12,7 +12,7 @@ bool PursuerFollowStep(StageWorldEntry& entry, float rate);
 /// Makes its mark, and the arrow that points at it.
 void PursuerSpritesSetup(StageWorldEntry& entry);
 /// Lets the mark follow it.
-void PursuerSpritesUpdate(StageWorldEntry& entry);
+void PursuerIndicatorUpdate(StageWorldEntry& entry);
 void PursuerSpritesHide(StageWorldEntry& entry);
 
 }  // namespace title

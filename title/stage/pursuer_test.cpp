@@ -110,7 +110,7 @@ TEST_F(PursuerTest, ItsMarkStandsOverItOrAtTheEdge) {
   StageWorldEntry& entry = *Pursuer();
   const auto place = [&](const Vec3& camera) {
     entry.position = ViewGetCameraMatrix().TransformPoint(camera);
-    PursuerSpritesUpdate(entry);
+    PursuerIndicatorUpdate(entry);
     return SpriteAnimSaveState(entry.spriteD);
   };
   constexpr float kMargin = 40;

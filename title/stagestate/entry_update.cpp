@@ -33,7 +33,7 @@ float StepOf(const StageWorldEntry& entry) {
 }
 
 /// False when it has left.
-bool Move(StageWorldEntry& entry) {
+bool StageEntryMoveAndSound(StageWorldEntry& entry) {
   if (entry.placementFlags & kPlacementPursuer) {
     const bool goesOn = PursuerUpdate(entry);
     EntryFlightSounds(entry);
@@ -45,7 +45,7 @@ bool Move(StageWorldEntry& entry) {
   StageWorldEntryBuildMatrix(entry);
   StageWorldEntryPushOut(entry);
   EntryAttack(entry);
-  if (entry.kind == kCarriedKind) goesOn = CarriedEntryUpdate(entry);
+  if (entry.kind == kCarriedKind) goesOn = StageChildMover(entry);
   EntryFlightSounds(entry);
   return goesOn;
 }
@@ -111,7 +111,7 @@ void StageEntryUpdate(StageWorldEntry& entry) {
   StageEntryDamage(entry);
   entry.flags &= ~kEntryFired;
 
-  const bool stays = entry.remaining > 0 && Move(entry);
+  const bool stays = entry.remaining > 0 && StageEntryMoveAndSound(entry);
   if (stays) {
     if (!(entry.flags & kEntryArmed) || entry.flags & kEntryCeasesFire) SndRelease(entry.sndLoopA);
     EntryRunScript(entry);

@@ -1,0 +1,38 @@
+// The closing sequence: those who have made the game, over a last flight.
+#include "sample/dusk.h"
+#include "sample/layouts.h"
+#include "sample/pictures.h"
+#include "sample/screen_parts.h"
+
+namespace sample {
+namespace {
+
+constexpr int kCreditsBank = 12;
+
+/// Each line comes, stands for a while and goes.
+Layout MakeCredits() {
+  const ScreenParts parts(kCreditsBank);
+  constexpr float kLine = 260, kFade = 40;
+  constexpr const char* kLines[][2] = {{"SKYREND", "A GAME FOR THE SKY"},
+                                       {"FLIGHT", "THE ENGINEERS"},
+                                       {"LANDS", "THE DRAWING OFFICE"},
+                                       {"VOICES", "CONTROL HERON SWIFT"},
+                                       {"THANKS", "TO ALL WHO FLY"}};
+  Layout layout;
+  float start = 0;
+  for (const auto& [title, text] : kLines) {
+    Animation line{.end = start + kLine + 1,
+                   .group = {parts.Write(title, 640, 300, 0.8f), parts.Show(Shape::Spark, 640, 352, 560, 10),
+                             parts.Write(text, 640, 396, 0.34f)}};
+    line.start = start;
+    line.opacity = {{start, 0}, {start + kFade, 1}, {start + kLine - kFade, 1}, {start + kLine, 0}};
+    layout.animations.push_back(line);
+    start += kLine;
+  }
+  layout.end = start;
+  return layout;
+}
+const Layouts kLayouts{{0xA0000, MakeCredits}};
+
+}  // namespace
+}  // namespace sample

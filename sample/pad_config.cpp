@@ -1,0 +1,127 @@
+// The screen on which players choose what the sticks and buttons do, and the one for their save data.
+#include "sample/layouts.h"
+#include "sample/panels.h"
+#include "sample/pictures.h"
+#include "sample/texts.h"
+#include "title/player/pad.h"
+#include "title/screens/config_screens.h"
+
+namespace sample {
+namespace {
+
+constexpr Light kBody{0.16f, 0.17f, 0.24f}, kDark{0.03f, 0.03f, 0.06f}, kPart{0.5f, 0.52f, 0.6f};
+constexpr Light kSteers{0.1f, 3, 5}, kThrottle{9, 3, 0.2f};
+
+/// How far inside a disc or a bar a point lies.
+float InDisc(float x, float y, float middleX, float middleY, float radius) {
+  return radius - std::hypot(x - middleX, y - middleY);
+}
+float InBar(float x, float y, float middleX, float middleY, float halfWidth, float halfHeight) {
+  return std::min(halfWidth - std::abs(x - middleX), halfHeight - std::abs(y - middleY));
+}
+
+/// A controller. What steers is blue, and what sets the speed is amber.
+Painting PaintPad(int32_t control) {
+  using namespace title;
+  const bool leftSteers = control != kLeftStickIsThrottle;
+  const Light left = leftSteers ? kSteers : kThrottle;
+  const Light right = control == kLeftStickIsThrottle ? kSteers : control == kRightStickIsThrottle ? kThrottle : kPart;
+  const Light triggers = control == kTriggersAreThrottle || control == kPadIsFlightStick ? kThrottle : kPart;
+  return {
+      400, 250, [=](float x, float y) -> Painting::Pixel {
+        const float side = std::abs(x - 200);
+        const float body = std::max({InBar(x, y, 200, 108, 118, 56), InDisc(side, y, 104, 112, 66),
+                                     InDisc(side, y, 138, 178, 44) - 0.1f * std::abs(side - 138)});
+        const float trigger = InBar(side, y, 104, 36, 34, 16), shoulder = InBar(side, y, 100, 58, 44, 7);
+        Painting::Pixel pixel{kPart, 0};
+        const auto add = [&pixel](float depth, const Light& light) {
+          const float cover = Ramp(-1, 1, depth);
+          pixel = {Mix(pixel.light, light, cover), std::max(pixel.cover, cover)};
+        };
+        add(trigger, triggers);
+        add(shoulder, kPart * 0.6f);
+        add(body, kBody * (1.2f - 0.004f * y));
+        for (const auto& [stickX, stickY, light] : {std::tuple{112.f, 96.f, left}, std::tuple{244.f, 150.f, right}}) {
+          add(InDisc(x, y, stickX, stickY, 27), kDark);
+          add(InDisc(x, y, stickX, stickY, 19), light);
+        }
+        add(std::max(InBar(x, y, 156, 150, 20, 6), InBar(x, y, 156, 150, 6, 20)), kPart);
+        for (const auto& [buttonX, buttonY] : {std::pair{288, 72}, {288, 120}, {264, 96}, {312, 96}}) {
+          add(InDisc(x, y, float(buttonX), float(buttonY), 11), kPart);
+        }
+        return pixel;
+      }};
+}
+
+std::string NameOf(int layout) { return std::string("pad_") + "abcd"[layout]; }
+
+Layout MakePreviews() {
+  constexpr float kMiddle = 330;
+  Layout layout;
+  for (int i = 0; i < title::kPadLayoutCount; ++i) {
+    const int32_t picture = PictureOf(kScoreBank, NameOf(i), [i] { return PaintPad(i); });
+    layout.animations.push_back(
+        Panel(NameOf(i), {Node("n_config_name", kMiddle, 130), Node("n_name_left", kMiddle - 190, 130),
+                          Node("n_name_right", kMiddle + 190, 130), Node("n_preview", kMiddle, 190),
+                          Node("n_desc_lt", kMiddle - 210, 490), Node("n_desc_rb", kMiddle + 210, 570),
+                          PlacePicture(picture, 400, 250, kMiddle, 350)}));
+  }
+  return layout;
+}
+const Layouts kLayouts{{0x20015, MakePreviews}};
+
+const Panels kPanels{{17, [] {
+                        return Animations{Node("n_text_lt", 640, 130), Node("n_text_rb", 1150, 130),
+                                          Pane(895, 345, 590, 500), Pane(330, 345, 500, 500), Dimmer()};
+                      }}};
+
+const Step kMeanings{"what buttons can do", [](Folder&) {
+                       using namespace title;
+                       constexpr uint32_t kKnown[] = {0, kPadButtonGun, kPadButtonMissile, kPadButtonSpecial};
+                       std::ranges::copy(kKnown, padMeanings.begin());
+                       for (int i = 0; i < kPadLayoutCount; ++i) padPreviews[i] = AddText(NameOf(i));
+                     }};
+
+const Texts kTexts{
+    {623, {"Triggers", "Trigger"}},
+    {624, {"Right stick", "Rechter Stick"}},
+    {625, {"Left stick", "Linker Stick"}},
+    {626, {"Flight stick", "Flugknüppel"}},
+    {651,
+     {"The left stick steers. The triggers accelerate and brake.",
+      "Der linke Stick steuert, die Trigger geben Gas und bremsen."}},
+    {653,
+     {"One stick steers, the other one accelerates and brakes.", "Ein Stick steuert, der andere gibt Gas und bremst."}},
+    {654, {"For controllers with a stick and a throttle.", "Für Steuerknüppel mit einem Schubhebel."}},
+    {658, {"Blue steers, amber sets the speed.", "Blau steuert, Gelb gibt Gas."}},
+    {627, {"{Y}", "{Y}"}},
+    {628, {"{B}", "{B}"}},
+    {629, {"{A}", "{A}"}},
+    {630, {"{X}", "{X}"}},
+    {631, {"{LB}", "{LB}"}},
+    {632, {"{LT}", "{LT}"}},
+    {633, {"Left stick", "Linker Stick"}},
+    {634, {"{RB}", "{RB}"}},
+    {635, {"{RT}", "{RT}"}},
+    {636, {"Right stick", "Rechter Stick"}},
+    {639, {", pressed", ", gedrückt"}},
+    {648, {"Nothing", "Nichts"}},
+    {655, {"Gun", "Kanone"}},
+    {656, {"Missiles", "Raketen"}},
+    {657, {"Special mode", "Spezialmodus"}},
+    {638, {"Green: as it was", "Grün: wie zu Beginn"}},
+    {659, {"{A} Done", "{A} Fertig"}},
+
+    {663, {"Save", "Speichern"}},
+    {664, {"Load", "Laden"}},
+    {665, {"Storage device", "Speichergerät"}},
+    {247, {"\2Saves your records, awards and settings now.", "\2Speichert Rekorde, Auszeichnungen und Einstellungen."}},
+    {248, {"\2Loads what was saved last.", "\2Lädt, was zuletzt gespeichert wurde."}},
+    {249, {"\2Choose where your progress is kept.", "\2Wähle, wo dein Fortschritt gespeichert wird."}},
+    {732,
+     {"Load the last save? What you have reached since then is lost.",
+      "Letzten Spielstand laden? Was du seitdem erreicht hast, geht verloren."}},
+};
+
+}  // namespace
+}  // namespace sample
