@@ -107,12 +107,14 @@ const Pictures kViews{{0x202B5, Shown(LookAtIslands)},
                       {0x202A4, Shown(LookAtAscent)},
                       {0x202BE, Shown(LookAtFortress)}};
 
-Animation Caption(const char* word, float x, float y) { return ScreenParts(kScoreBank).Write(word, x, y, 0.4f); }
+Animation Caption(const char* word, float x, float y, float size = 0.37f) {
+  return ScreenParts(kScoreBank).Write(word, x, y, size);
+}
 
 /// Under the chart: the whole play on the left, the chosen stage on the right.
 Animations MakeRecord(const char* heading, bool hasBest) {
   constexpr float kTop = 340, kRow = 46, kCaption = 190, kRight = 470, kGrade = 570, kMiddle = 470;
-  constexpr float kStage = 940, kStageTop = 446, kStageRow = 38, kStageCaption = 840, kStageRight = 1070;
+  constexpr float kStage = 940, kStageTop = 446, kStageRow = 38, kStageCaption = 840, kStageRight = 1070, kSmall = 0.3f;
   const auto row = [](int number) { return kTop + (number ? 26 : 0) + kRow * float(number); };
   Animations panel{ScreenParts(kScoreBank).Write(heading, kMiddleX, 74, 0.7f),
                    Caption("SCORE", kCaption, row(0) + 30),
@@ -131,12 +133,12 @@ Animations MakeRecord(const char* heading, bool hasBest) {
                    Node("n_time_frac", 447, row(3)),
                    Node("n_grade_time", kGrade, row(3) + 20),
                    Node("n_view", kStage, 388),
-                   Caption("SCORE", kStageCaption, kStageTop + 18),
+                   Caption("SCORE", kStageCaption, kStageTop + 18, kSmall),
                    Node("n_stage_score", kStageRight, kStageTop),
-                   Caption("HITS", kStageCaption, kStageTop + kStageRow + 18),
+                   Caption("HITS", kStageCaption, kStageTop + kStageRow + 18, kSmall),
                    Node("n_stage_kills", kStageRight, kStageTop + kStageRow),
                    Node("n_stage_best", kStageRight, kStageTop + 2 * kStageRow)};
-  if (hasBest) panel.push_back(Caption("BEST", kStageCaption, kStageTop + 2 * kStageRow + 18));
+  if (hasBest) panel.push_back(Caption("BEST", kStageCaption, kStageTop + 2 * kStageRow + 18, kSmall));
   panel.push_back(Pane(kMiddle - 90, 448, 560, 260));
   panel.push_back(Pane(kStage, 448, 420, 260));
   return panel;
@@ -155,7 +157,7 @@ const Panels kPanels{{19, [] { return MakeRecord("YOUR FLIGHT", false); }},
 
 const Layouts kNewBest{
     {0x20021, [] {
-       return Layout{.animations = {Panel("new_best", {ScreenParts(kScoreBank).Write("NEW BEST", 380, 590, 0.6f)})}};
+       return Layout{.animations = {Panel("new_best", {ScreenParts(kScoreBank).Write("NEW BEST", 380, 622, 0.6f)})}};
      }}};
 
 struct Item {
@@ -211,9 +213,9 @@ const Pictures kHeading{{0x2032D, {[] { return PaintWord("SCORES"); }}}};
 
 const Texts kMenu{
     {28, {"{OK} Go on", "{OK} Weiter"}},
-    {80, {"\2One credit, and every point counts.", "\2Ein Credit, und jeder Punkt zählt."}},
+    {80, {"\2Only points count here.", "\2Hier zählen nur die Punkte."}},
     {314, {"Score attack", "Punktejagd"}},
-    {215, {"\2Fly without continuing, as far as you can.", "\2Flieg ohne Weiterspielen, so weit du kommst."}},
+    {215, {"\2Fly to the end, and score all you can.", "\2Flieg bis zum Ende, und hol alle Punkte."}},
     {216, {"\2See your best flight, stage by stage.", "\2Sieh dir deinen besten Flug an."}},
     {217, {"\2See what your flights have brought you.", "\2Sieh dir an, was deine Flüge gebracht haben."}},
     {403, {"Start", "Start"}},

@@ -1,93 +1,84 @@
-#include <fstream>
-
 #include "title/online/profile.h"
-#include "title/online/stage_select.h"
+#include "title/screens/gallery.h"
 #include "title/screens/info_screen.h"
 #include "title/screens/mode_screen.h"
 #include "title/screens/record_screen.h"
-#include "title/screens/gallery.h"
-#include "title/screens/ranking_screen.h"
+#include "title/screens/unlocks.h"
 #include "title/tasks/sample_title_test_util.h"
+#include "title/tasks/score.h"
 
 namespace title {
 namespace {
 
-constexpr SDL_Scancode kUp = SDL_SCANCODE_UP, kDown = SDL_SCANCODE_DOWN, kLeft = SDL_SCANCODE_LEFT,
-                       kRight = SDL_SCANCODE_RIGHT;
+constexpr SDL_Scancode kDown = SDL_SCANCODE_DOWN, kLeft = SDL_SCANCODE_LEFT, kRight = SDL_SCANCODE_RIGHT;
 
-void Dump(const Picture& p, const char* name) {
-  std::ofstream f(std::string("/tmp/f5/") + name + ".ppm", std::ios::binary);
-  f << "P6\n1280 720\n255\n";
-  for (uint32_t pixel : p.pixels) f << char(pixel >> 16) << char(pixel >> 8) << char(pixel);
-}
-
-class Records : public SampleTitle {
+class ScoreAttacks : public SampleTitle {
  protected:
+  void SetUp() override {
+    SampleTitle::SetUp();
+    ASSERT_TRUE(ReachTitleScreen());
+    Choose({kStart});
+    Choose({kDown, kDown, kConfirm});
+  }
+  /// Waits for what the last key leads to.
   void Choose(std::initializer_list<SDL_Scancode> keys) {
     for (const SDL_Scancode key : keys) Press(key);
     RunFrames(10);
     ASSERT_TRUE(RunUntil(ProfileSaveIdle));
     RunFrames(90);
   }
-  void Shot(const char* name) { Look(); Dump(Look(), name); }
-  void OpenMenu() {
-    ASSERT_TRUE(ReachTitleScreen());
-    Choose({kStart});
-    ASSERT_TRUE(ModeScreenIsOpen());
+  /// From the menu of score attacks and back.
+  void Play(uint32_t score, uint32_t items) {
+    Choose({kConfirm});
+    ASSERT_TRUE(PressUntil({kConfirm}, [] { return GameStateGetStep() == kStepPlay; }));
+    RunFrames(60);
+    EXPECT_EQ(ModeScreenGetKind(), kScoreAttack);
+    PlayerGetSubRecord(kCurrentPlayer).total = score;
+    InfoScreenAddUnlocks(items);
+    PlayerCurrent().stock = 0;
+    ASSERT_TRUE(RunUntil(RecordScreenIsRunning));
+    Choose({kBack});
+    EXPECT_TRUE(RecordScreenIsRunning()) << "after a play it is confirmed";
+    Choose({kConfirm});
+    Choose({kConfirm});  // the ranking
+    EXPECT_FALSE(InfoScreenIsRunning());
   }
 };
 
-TEST_F(Records, ScoreAttack) {
-  OpenMenu();
-  Shot("m0");
-  Choose({kDown, kDown, kConfirm});
-  Shot("m1");
-  Choose({kConfirm});
-  EXPECT_TRUE(InfoScreenIsRunning());
-  ASSERT_TRUE(PressUntil({kConfirm}, [] { return GameStateGetStep() == kStepPlay; }));
-  ASSERT_TRUE(RunUntil([] { Task39RequestStop(); return !StageRecInOpening(); }));
-  EXPECT_TRUE(ModeScreenGetKind() == kScoreAttack);
-  InfoScreenAddUnlocks(0x13579BDF);
-  PlayerGetSubRecord(0).total = 123450;
-  RunFrames(300);
-  PlayerCurrent().stock = 1;
-  PlayerCurrent().mode = PlayerMode::IsLost;
-  ASSERT_TRUE(PressUntil({kConfirm}, RecordScreenIsRunning));
-  RunFrames(100);
-  Shot("r0");
-  EXPECT_GT(InfoScreenGetPlayRecord().score, 1000);
-  Choose({kConfirm});
-  Shot("r1");
-  Choose({kConfirm});
-  Choose({kConfirm});
-  Shot("r2");
+TEST_F(ScoreAttacks, LeaveTheBestRecordAndAllPictures) {
+  constexpr uint32_t kNoItems = 1u << 9 | 1u << 26;
+  Play(500'000, 0x3 | kNoItems);
+  EXPECT_EQ(OptGetBlock308().score / 10'000, 50u);
+  EXPECT_EQ(OptGetBlock308().stages[0].branch, 0);
+  EXPECT_EQ(OptGetBlock308().stages[1].branch, -1);
+  EXPECT_EQ(OptGetBlock308().items, 0x3u);
+  Play(20'000, 0x6);
+  EXPECT_EQ(OptGetBlock308().score / 10'000, 50u) << "a worse play doesn't replace it";
+  EXPECT_EQ(OptGetBlock308().items, 0x7u);
+
   Choose({kDown, kConfirm});
-  Choose({kRight, kDown});
-  Shot("r3");
+  EXPECT_TRUE(RecordScreenIsRunning());
+  EXPECT_EQ(RecordScreenGetRoute().front(), 0);
+  Choose({kRight, kDown, kLeft, kBack});
+  EXPECT_FALSE(RecordScreenIsRunning());
+
+  EXPECT_TRUE(UnlockIsNew(OptGetBlock308()));
+  Choose({kDown, kConfirm});
+  EXPECT_TRUE(GalleryScreenIsRunning());
   Choose({kBack});
-  Choose({kDown, kConfirm});
-  Choose({kRight});
-  Shot("r4");
+  EXPECT_FALSE(GalleryScreenIsRunning());
+  EXPECT_FALSE(UnlockIsNew(OptGetBlock308()));
 }
 
-TEST_F(Records, Stage) {
-  OpenMenu();
-  ProfileSetStageUnlocks({{3, 2}});
-  Choose({kDown, kDown, kDown, kConfirm});
-  ASSERT_TRUE(PressUntil({kConfirm}, [] { return GameStateGetStep() == kStepStageLoad; }));
-  RunFrames(200);
-  Shot("s0");
-  Choose({kRight, kDown});
-  Shot("s1");
+TEST_F(ScoreAttacks, AreForgottenWhenTheyAreGivenUp) {
   Choose({kConfirm});
-  Shot("s2");
-  Choose({kRight, kConfirm});
-  Shot("s3");
-  EXPECT_FALSE(StageSelectBusy());
-  ASSERT_TRUE(RunUntil([] { return GameStateGetStep() == kStepPlay; }));
-  RunFrames(100);
-  Shot("s4");
-  EXPECT_EQ(GameStateGetStage(), 9);
+  ASSERT_TRUE(PressUntil({kConfirm}, [] { return GameStateGetStep() == kStepPlay; }));
+  EXPECT_TRUE(InfoScreenIsRunning());
+  GameStateSetFlag21();
+  ASSERT_TRUE(RunUntil(ModeScreenIsOpen));
+  RunFrames(10);
+  EXPECT_FALSE(InfoScreenIsRunning());
+  EXPECT_EQ(OptGetBlock308().stages[0].branch, -1);
 }
 
 }  // namespace
