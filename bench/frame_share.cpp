@@ -72,11 +72,12 @@ double FrameTime() {
 
 }  // namespace
 
-FrameShare::FrameShare(const std::string& name, double bound, void (*create)()) {
+FrameShare::FrameShare(const std::string& name, double bound, void (*create)(), void (*prepare)()) {
   const auto run = [=](benchmark::State& state) {
     double before = 0, after = 0;
     for (auto _ : state) {
       PlaySampleGame();
+      if (prepare) prepare();
       before = FrameTime();
       create();
       after = FrameTime();
