@@ -1,5 +1,6 @@
 #include "sample/encounters.h"
 
+#include <bit>
 #include <numbers>
 
 #include "sample/file_writer.h"
@@ -15,6 +16,10 @@ using namespace title;
 
 const std::vector<Act> kFires = {{1.2f, kOpShotVariant, 1}, {1.8f, kOpShotVariant, 1}};  // on, then off
 const std::vector<Act> kLaunches = {{1, kOpFireMissile}};
+uint32_t Bits(float number) { return std::bit_cast<uint32_t>(number); }
+const std::vector<Act> kLaysMines = {
+    {0.6f, kOpMineRange, Bits(60)}, {0.6f, kOpMineSize, Bits(22)}, {0.6f, kOpFireMine},
+    {1.2f, kOpMineRange, Bits(40)}, {1.2f, kOpMineSize, Bits(22)}, {1.2f, kOpFireMine}};
 
 const std::vector<Wave> kPatrols = {
     {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}},
@@ -33,8 +38,12 @@ const std::vector<Wave> kPatrols = {
       {kDrone, {-420, 110, 380}, kAcrossToRight, 1.5f}}},
     {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
     {4, {{kHunter, {30, 14, 14}}}},
+    {4,
+     {{kDrone, {-90, 60, 440}, kPastOnLeft, 0, kLaysMines},
+      {kDrone, {20, 100, 460}, kPastAbove, 0.5f, kLaysMines},
+      {kDrone, {110, 60, 440}, kPastOnRight, 0.2f, kLaysMines}}},
 };
-constexpr int kFlares = 6, kHunt = 7;
+constexpr int kFlares = 6, kHunt = 7, kMines = 8;
 
 std::vector<Wave> Patrol(std::initializer_list<int> order) {
   std::vector<Wave> waves;
@@ -75,6 +84,19 @@ std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
   return waves;
 }
 
+/// All along the canyon, by turns from both sides.
+std::vector<Wave> Guarded(std::vector<Wave> waves) {
+  constexpr float kFirst = 2200, kBetween = 1300, kHeights[] = {150, 95, 185, 120, 70};
+  constexpr int kSentinels = 12;
+  Wave watch{1, {}, 7};
+  for (int i = 0; i < kSentinels; ++i) {
+    const float side = i % 2 ? 1 : -1;
+    watch.enemies.push_back({kSentinel, {55 * side, kHeights[i % 5], kFirst + kBetween * float(i)}, kWatches});
+  }
+  waves.insert(waves.begin(), watch);
+  return waves;
+}
+
 std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
   std::vector<Wave> waves;
   for (const auto& part : parts) waves.insert(waves.end(), part.begin(), part.end());
@@ -82,10 +104,10 @@ std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
 }
 /// Each lasts a minute or a little more.
 const Encounters kStages{{6, Join({Patrol({0, 1}), kDuel, Patrol({kFlares, 2}), kChase, Patrol({4, kHunt})})},
-                         {8, Join({kDuel, Counted(Patrol({5, 2, 1, kFlares, 4, kHunt, 3}), 6)})},
-                         {9, Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4})},
+                         {8, Join({kDuel, Counted(Patrol({5, kMines, 1, kFlares, 4, kHunt, 3}), 6)})},
+                         {9, Guarded(Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4}))},
                          {21, Join({Patrol({4, 5, kFlares, 1}), kEscorts, Patrol({kHunt, 5})})},
-                         {19, Join({Patrol({1, 4, kHunt, 5, kFlares, 3}), kEscorts, Patrol({5})})}};
+                         {19, Join({Patrol({1, kMines, kHunt, 5, kFlares, 3}), kEscorts, Patrol({5})})}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{
@@ -100,6 +122,7 @@ const Motions kWays{
      {.frames = 300, .bend = {-35, 12, -190}, .end = {-60, 150, -700}, .turn = {25, 15, 0}, .tilt = {0, 0, -35}}},
     {kOvertakesOnRight,
      {.frames = 300, .bend = {35, 12, -190}, .end = {60, 150, -700}, .turn = {25, -15, 0}, .tilt = {0, 0, 35}}},
+    {kWatches, {.frames = 200, .tilt = {16, 0, 0}}},
     {kLeads, {.frames = 7200, .bend = {30, 12, -25}, .end = {-20, 5, -50}}},
     {kFlees, {.frames = 1500, .bend = {-190, 30, -60}, .end = {150, 70, -560}, .tilt = {0, 0, -30}}},
 };
@@ -114,6 +137,15 @@ StagePlacement Place(const Appearance& enemy) {
             .position = enemy.from,
             .motion = kNoMotion,
             .delay = int16_t(enemy.delay * 60),
+            .kind = uint8_t(enemy.enemy)};
+  }
+  if (enemy.enemy == kSentinel) {
+    return {.flags = kPlacedInWorld | kPlacementOptional | kPlacementStays | kPlacementUntargetable,
+            .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
+            .yaw = std::copysign(std::numbers::pi_v<float> / 2, enemy.from.x),
+            .motionRate = 1,
+            .motionScale = 1,
+            .motion = enemy.way,
             .kind = uint8_t(enemy.enemy)};
   }
   const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads;

@@ -13,8 +13,9 @@ enum Enemy : int {
   kAce = 8,      ///< comes back in the next stage
   kCourier = 9,  ///< flees, with what he has found out
   kDrone = 10,
-  kEscort = 35,  ///< one of three
-  kHunter = 11,  ///< stays behind the player, and fires past him
+  kSentinel = 21,  ///< hovers, with a beam to one side
+  kEscort = 35,    ///< one of three
+  kHunter = 11,    ///< stays behind the player, and fires past him
 };
 
 /// Where an enemy flies from the place where it appears.
@@ -28,8 +29,9 @@ enum Way : int {
   kAcrossToLeft,
   kOvertakesOnLeft,  ///< from behind him, then it climbs away
   kOvertakesOnRight,
-  kFlees,  ///< ahead of him, from side to side
-  kLeads,  ///< the same, without getting away
+  kFlees,    ///< ahead of him, from side to side
+  kLeads,    ///< the same, without getting away
+  kWatches,  ///< up and down, where it hovers
 };
 
 /// What an enemy does on its way, so many seconds after it has appeared.

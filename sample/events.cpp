@@ -16,7 +16,7 @@ constexpr float kGradeTime = 100;
 /// Its name, and in place of it how the event has ended.
 Animation MakeBanner(const char* name, const char* heading) {
   const ScreenParts parts(kScoreBank);
-  std::vector<Animation> content{Node("n_counter", kX, kY + 34), parts.Write(heading, kX, kY, 0.42f)};
+  std::vector<Animation> content{Node("n_counter", kX, kY + 44), parts.Write(heading, kX, kY, 0.42f)};
   content.back().end = kGradeTime - 1;
   Animation banner = Panel(name, {}, 0);
   banner.opacity = {{0, 0}, {20, 1}, {80, 1}, {95, 0}};
@@ -114,7 +114,7 @@ const Step kEvents{
 }  // namespace
 
 std::vector<Animation> MakeEventBanners() {
-  return {MakeBanner("event", "BONUS"), MakeBanner("event_alt", "INTERCEPT")};
+  return {MakeBanner("event", "BONUS"), MakeBanner("event_alt", "MISSION")};
 }
 
 }  // namespace sample

@@ -9,7 +9,7 @@ namespace {
 
 const Pictures kPictures{{0x2032B, {[] { return PaintWord("MENU"); }}}};
 
-const Panels kPanels{{11, [] { return ListPane(6); }}};
+const Panels kPanels{{11, [] { return ListPane(9, 374); }}};
 
 const Texts kTexts{
     {312, {"Play", "Spielen"}},

@@ -50,9 +50,9 @@ Animations NoticePane() {
 
 /// Under a list.
 Animations HelpPane() {
-  constexpr float kTop = 560, kHeight = 2 * kLine;
+  constexpr float kTop = 584, kHeight = 2 * kLine;
   return {Node("n_text_lt", kTextLeft, kTop), Node("n_text_rb", kTextLeft + kTextWidth, kTop + kHeight),
-          Pane(kMiddleX, kTop + kHeight / 2, kTextWidth + 2 * kMargin, kHeight + 20)};
+          Pane(kMiddleX, kTop + kHeight / 2, kTextWidth + 2 * kMargin, kHeight + 10)};
 }
 
 const Panels kPanels{
@@ -65,7 +65,7 @@ const Panels kPanels{
     {7, [] { return MessagePane(340); }},
     {8, [] { return MessagePane(340); }},
     {9, HelpPane},
-    {10, [] { return Animations{Node("n_heading", kMiddleX, 90)}; }},
+    {10, [] { return Animations{Node("n_heading", kMiddleX, 30)}; }},
     {22, NoticePane},
     {25, NoticePane},
 };
@@ -86,8 +86,8 @@ Layout MakePanelLayout() {
 
 Layout MakeCaptionLayout() {
   const ScreenParts parts(kScoreBank);
-  return {.animations = {Panel("caption", {Node("n_caption_text", 1200, 650),
-                                           parts.Show(Shape::Spark, 1010, 690, 460, 10), Sheet(1010, 666, 440, 46)})}};
+  return {.animations = {Panel("caption", {Node("n_caption_text", 1200, 658),
+                                           parts.Show(Shape::Spark, 1010, 698, 460, 10), Sheet(1010, 674, 440, 46)})}};
 }
 
 const Layouts kLayouts{{kPanelLayout, MakePanelLayout}, {kCaptionLayout, MakeCaptionLayout}};

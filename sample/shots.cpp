@@ -1,5 +1,6 @@
 // What the players and their enemies fire. Solid shots fly along -z; those that are only light face the camera, with
 // their way along y.
+#include "sample/shots.h"
 #include "sample/animated_models.h"
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
@@ -149,6 +150,41 @@ const AnimatedModels kModels{{kGlows[0].number, [] { return AnimateGlow(kGlows[0
                              {kGlows[1].number, [] { return AnimateGlow(kGlows[1]); }},
                              {kGlows[2].number, [] { return AnimateGlow(kGlows[2]); }}};
 
+/// A ball with an eye.
+Model MakeSentinel() {
+  constexpr float kRadius = 4;
+  MeshBuilder ball(0), eye(1);
+  std::vector<MeshBuilder::Section> sections;
+  for (int i = 0; i <= 12; ++i) {
+    const float angle = std::numbers::pi_v<float> * float(i) / 12, radius = kRadius * std::sin(angle) + 0.01f;
+    sections.push_back({-kRadius * std::cos(angle), 0, radius, radius});
+  }
+  ball.AddBody(sections, 0, 24);
+  ball.AddWing({3.5f, 0, -0.8f, 0.8f, 0.3f}, {9, 0, -0.3f, 0.3f, 0.05f});
+  ball.AddWing({-3.5f, 0, -0.8f, 0.8f, 0.3f}, {-9, 0, -0.3f, 0.3f, 0.05f});
+  ball.MapColor([](const MeshVertex& vertex) -> Vec4 {
+    return std::abs(vertex.position.y) < 0.7f ? Vec4{0.7f, 0.15f, 0.1f, 1} : Vec4{0.3f, 0.32f, 0.36f, 1};
+  });
+  eye.AddBody({{-5, 0, 0.01f, 0.01f}, {-4.2f, 0, 1.6f, 1.6f}, {-3, 0, 2.4f, 2.4f}}, 0, 20);
+  eye.MapColor([](const MeshVertex&) -> Vec4 { return {1, 0.3f, 0.15f, 0.9f}; });
+  return {"sentinel", {MakeMaterial("basic", -1), MakeLight()}, {ball.Finish(), eye.Finish()}};
+}
+
+Model MakeSentinelBeam() {
+  constexpr float kLength = 600;
+  const auto make = [](float radius, const Vec4& color) {
+    MeshBuilder beam(0);
+    std::vector<MeshBuilder::Section> sections;
+    for (int i = 0; i <= 12; ++i) sections.push_back({kLength * float(i - 12) / 12, 0, radius, radius});
+    beam.AddBody(sections, 0, 8);
+    beam.MapColor([&](const MeshVertex& vertex) { return Shade(color, 1 + vertex.position.z / kLength); });
+    return beam.Finish();
+  };
+  return {"sentinel_beam",
+          {MakeLight()},
+          {make(4, {1, 0.08f, 0.03f, 0.3f}), make(1.8f, {1, 0.15f, 0.05f, 0.8f}), make(0.6f, {1, 0.8f, 0.6f, 1})}};
+}
+
 Bank MakeShots() {
   const Vec4 fire{1, 0.55f, 0.15f, 0.7f};
   Bank bank{
@@ -164,6 +200,8 @@ Bank MakeShots() {
     bank.models.push_back(MakeHalo(name + "_fire", 0.8f, color));
     bank.models.push_back(MakeHalo(name + "_light", 2, Shade(color, 0.5f)));
   }
+  bank.models.push_back(MakeSentinel());
+  bank.models.push_back(MakeSentinelBeam());
   return bank;
 }
 const Banks kBanks{{kMeshBank, {"shots", MakeShots}}};

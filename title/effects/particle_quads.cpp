@@ -1,5 +1,7 @@
 // Smoke: a quad for each particle, and others in the gaps between them, so that what moves leaves one trail.
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "title/effects/effect_records.h"
 #include "title/screens/option_queries.h"
@@ -21,44 +23,42 @@ float SpacingAt(const SmokeParams& style, float age) {
 
 bool IsTrail(int32_t kind) { return kind >= 1 && kind <= 8; }
 
-/// What is drawn of a particle, or between two of them.
+/// A particle, or what is drawn between two of them.
 struct Puff {
-  Vec3 position, colour;
+  const Vec3 &position, &colour;
   float size, alpha;
 };
-Puff PuffOf(const ParticleRecord& particle) {
-  return {particle.position, particle.colour, particle.size, particle.alpha};
-}
-Puff Between(const Puff& a, const Puff& b, float part) {
-  return {a.position + (b.position - a.position) * part, a.colour + (b.colour - a.colour) * part,
-          std::lerp(a.size, b.size, part), std::lerp(a.alpha, b.alpha, part)};
-}
 
 class Smoke {
  public:
   Smoke(const EffectSlot& slot, const SmokeParams& style) : slot_(slot), style_(style), frame_(slot) {}
 
   void Draw() {
+    float newer = 0, spacing = slot_.particles.empty() ? 0 : SpacingAt(style_, slot_.particles.back()->Age());
     for (size_t i = slot_.particles.size(); i-- > 0;) {
-      if (i + 1 < slot_.particles.size()) FillGap(i);
       const ParticleRecord& particle = *slot_.particles[i];
-      DrawPuff(PuffOf(particle), particle.angle, particle.picture);
+      const float older = i > 0 ? SpacingAt(style_, slot_.particles[i - 1]->Age()) : 0;
+      const float mean = (newer + spacing + older) / (i > 0 ? 3 : 2);
+      if (i + 1 < slot_.particles.size()) FillGap(particle, *slot_.particles[i + 1], mean);
+      DrawPuff({particle.position, particle.colour, particle.size, particle.alpha}, particle.angle, particle.picture);
+      newer = std::exchange(spacing, older);
     }
   }
 
  private:
-  /// Up to the next newer particle.
-  void FillGap(size_t i) {
-    const ParticleRecord &particle = *slot_.particles[i], &newer = *slot_.particles[i + 1];
+  void FillGap(const ParticleRecord& particle, const ParticleRecord& newer, float spacing) {
     if (newer.size < kSmallestOfTrail) return;
-    float spacings = SpacingAt(style_, particle.Age()) + SpacingAt(style_, newer.Age()), count = 2;
-    if (i > 0) spacings += SpacingAt(style_, slot_.particles[i - 1]->Age()), ++count;
-    const float distance = Length(particle.position - newer.position);
-    const int32_t quads = std::min(ToInt(distance / (newer.size * spacings / count)), EffectGetKind(slot_.kind).limit);
-    const Puff first = PuffOf(newer), last = PuffOf(particle);
+    const float step = newer.size * spacing;
+    const Vec3 way = particle.position - newer.position;
+    if (Dot(way, way) < step * step) return;
+    const int32_t quads = std::min(ToInt(Length(way) / step), EffectGetKind(slot_.kind).limit);
+    const Vec3 change = particle.colour - newer.colour;
     float angle = 0;
     for (int32_t quad = 1; quad <= quads; ++quad) {
-      const Puff puff = Between(first, last, float(quad) / float(quads + 1));
+      const float part = float(quad) / float(quads + 1);
+      const Vec3 position = newer.position + way * part, colour = newer.colour + change * part;
+      const Puff puff{position, colour, std::lerp(newer.size, particle.size, part),
+                      std::lerp(newer.alpha, particle.alpha, part)};
       if (DrawPuff(puff, angle, particle.picture)) angle += style_.turnBetween;
     }
   }

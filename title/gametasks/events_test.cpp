@@ -11,7 +11,7 @@
 namespace title {
 namespace {
 
-constexpr int32_t kCourierEvent = 0x20000, kCountEvent = 0x60000;
+constexpr int32_t kCourierEvent = 0x20000, kCountEvent = 0x60000, kHazardEvent = 0x70000;
 
 class EventsTest : public SampleTitle {
  protected:
@@ -68,6 +68,23 @@ TEST_F(EventsTest, CountWhatIsDestroyedUntilTheStageEnds) {
     ASSERT_TRUE(RunUntilItIsOver());
     EXPECT_EQ(StageRecGetStageFlags().steps[step].flags & (kStageStepEvent | kStageStepEventWon), marks) << destroyed;
     ASSERT_TRUE(RunUntil(StageRecInPlay));
+  }
+}
+
+TEST_F(EventsTest, WantBeamsToBeAvoidedUntilTheStageEnds) {
+  for (const bool isTouched : {true, false}) {
+    Task8StartEvent(kHazardEvent, 0);
+    ASSERT_TRUE(RunUntil(Task8AnySlotStateOver9));
+    PlayerSetFlag15(isTouched);
+    RunFrames(3);
+    const int32_t step = GameStateGetRoute();
+    StageSetFlag7();
+    ASSERT_TRUE(RunUntilItIsOver());
+    const uint8_t marks = StageRecGetStageFlags().steps[step].flags;
+    EXPECT_EQ(marks & (kStageStepEventWon | kStageStepCleared),
+              isTouched ? kStageStepCleared : kStageStepEventWon | kStageStepCleared);
+    EXPECT_FALSE(PlayerGetFlag15());
+    ASSERT_TRUE(RunUntil([=] { return GameStateGetRoute() > step && StageRecInPlay(); }));
   }
 }
 

@@ -43,7 +43,8 @@ void UpdateHum(Task22Record& record, const Hum& hum) {
   if (ProfileSoundSettingOff()) SndSetPanFromPosition(record.loopSound, ViewTransformPoint(record.worldPosition));
 }
 
-void Burn(Task22Record& record) {
+/// It goes out once it has hit something.
+void Burn(Task22Record& record, SpawnFade fade) {
   record.openAge += record.step;
   if (record.openAge <= kGrowTime) {
     record.size = std::lerp(ShotKindOf(record).size, +record.openSize, record.openAge / kGrowTime);
@@ -54,7 +55,7 @@ void Burn(Task22Record& record) {
   Matrix place = Matrix::Identity();
   MatrixApplyTranslate(place, record.worldPosition);
   MatrixApplyScale(place, {scale, scale, scale});
-  ObjectSetParams(record.marker, SpawnMove{.matrix = place, .fades = record.hits != 0});
+  ObjectSetParams(record.marker, SpawnMove{.matrix = place, .fade = record.hits ? fade : SpawnFade::Stays});
 }
 
 }  // namespace
@@ -63,7 +64,7 @@ void Task22KindDeploy(Task22Record& record) {
   Task22KindMoveStraight(record);
   if (record.state & kShotIsOpen) {
     UpdateHum(record, kHum);
-    return Burn(record);
+    return Burn(record, SpawnFade::Quickly);
   }
   if (record.travelled >= record.range) return Open(record);
   Task22RecUpdateGlow(record);
@@ -73,7 +74,7 @@ void Task22KindSteerDeploy(Task22Record& record) {
   Task22RecFollow(record);
   if (record.state & kShotIsOpen) {
     UpdateHum(record, kPlacedHum);
-    Burn(record);
+    Burn(record, SpawnFade::Slowly);
     if (record.openAge >= kHarmless) record.size = 0;
     return;
   }

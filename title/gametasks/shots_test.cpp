@@ -3,16 +3,15 @@
 #include <cmath>
 #include <vector>
 
-#include "runtime/app/filesystem.h"
-#include "runtime/console/file.h"
 #include "sample/collisions.h"
 #include "title/core/file_loader.h"
 #include "title/effects/collision.h"
 #include "title/effects/effect.h"
 #include "title/glm_test_util.h"
 #include "title/models/scene_objects.h"
-#include "title/stagestate/view.h"
+#include "title/pipeline/scene_test_util.h"
 #include "title/tasks/game_state.h"
+#include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/task_manager.h"
 #include "title/tasks/time_scale.h"
 
@@ -21,14 +20,13 @@ namespace {
 
 constexpr Vec3 kStart{10, 50, -400}, kAhead{0, 0, -1};
 
-class ShotsTest : public testing::Test {
+class ShotsTest : public SceneTest {
  protected:
   void SetUp() override {
-    TaskSystemInit(nullptr, nullptr);
+    LoadSampleGame();
+    SceneTest::SetUp();
     TimeScaleCreateTask();
     ObjectManagerCreateTask(0);
-    ViewCurrent().viewMatrix = ViewCurrent().cameraMatrix = Matrix::Identity();
-    ViewCurrent().focalLength = 700;
     Task22Create(0);
     TaskRunFrame();
   }
@@ -166,7 +164,6 @@ TEST_F(ShotsTest, HitWhatLiesOnTheirWay) {
 }
 
 TEST_F(ShotsTest, EndAtTheScenery) {
-  console::MountRoot("game", rex::filesystem::GetExecutableFolder().parent_path() / "sample/original", false);
   CollideSystemInit();
   CollideStageGroupsLoad(0);
   do FileLoaderTick();

@@ -12,8 +12,10 @@ namespace {
 
 /// A vector without a length has no direction, and stays as it is.
 Vec3 DirectionOf(const Vec3& v) {
-  const float length = Length(v);
-  return length > 0 ? v * (1 / length) : v;
+  const float x = v.x, y = v.y, z = v.z, length = std::sqrt(x * x + y * y + z * z);
+  if (!(length > 0)) return v;
+  const float part = 1 / length;
+  return {x * part, y * part, z * part};
 }
 
 void SetQuad(const StreamRecord& vertices, const Vec3 (&corners)[4], const Vec4& colour) {
@@ -28,13 +30,27 @@ void SetPlacedQuad(const StreamRecord& vertices, const Vec3 (&corners)[4], const
 
 }  // namespace
 
+/// Without vectors, because there are tens of thousands of these in a frame.
 Vec3 FacingQuadBuild(const StreamRecord& vertices, const FacingQuad& quad) {
-  const Vec3 view = DirectionOf(quad.centre);
-  const Vec3 left = DirectionOf(Cross({0, 1, 0}, view)), up = Cross(view, left);
+  const float x = quad.centre.x, y = quad.centre.y, z = quad.centre.z;
+  const float across = std::sqrt(x * x + z * z), distance = std::sqrt(x * x + y * y + z * z);
+  const float perAcross = across > 0 ? 1 / across : 0, perDistance = distance > 0 ? 1 / distance : 0;
+  const float view[] = {x * perDistance, y * perDistance, z * perDistance};
+  const float left[] = {z * perAcross, 0, -x * perAcross};
+  const float up[] = {view[1] * left[2], view[2] * left[0] - view[0] * left[2], -view[1] * left[0]};
   const float cosine = std::cos(quad.angle), sine = std::sin(quad.angle);
-  const Vec3 x = (left * cosine + up * sine) * (quad.size.x / 2), y = (up * cosine - left * sine) * (quad.size.y / 2);
-  SetQuad(vertices, {quad.centre + x + y, quad.centre - x + y, quad.centre - x - y, quad.centre + x - y}, quad.colour);
-  return view;
+  const float halfWidth = quad.size.x / 2, halfHeight = quad.size.y / 2;
+  for (int axis = 0; axis < 3; ++axis) {
+    const float centre = quad.centre[axis];
+    const float width = (left[axis] * cosine + up[axis] * sine) * halfWidth;
+    const float height = (up[axis] * cosine - left[axis] * sine) * halfHeight;
+    vertices.positions[0][axis] = centre + width + height;
+    vertices.positions[1][axis] = centre - width + height;
+    vertices.positions[2][axis] = centre - width - height;
+    vertices.positions[3][axis] = centre + width - height;
+  }
+  std::fill_n(vertices.colors, 4, quad.colour);
+  return {view[0], view[1], view[2]};
 }
 
 Vec3 FacingBeamBuild(const StreamRecord& vertices, const FacingBeam& beam) {

@@ -1,5 +1,7 @@
 #include "title/module/scene_handlers.h"
 
+#include <algorithm>
+
 #include "title/module/scene_player.h"
 #include "title/module/scene_steps.h"
 #include "title/online/save_block.h"

@@ -22,9 +22,6 @@ void StageSelectCheckCancel();
 /// Whether the stage is one of the two that end a part of the route.
 bool GameIsMode5Or13();
 
-/// Lets the player choose this stage from now on.
-void StageSelectUnlock(int32_t stage, int32_t route);
-
 /// Asks the player how to go on after a stage.
 void StageEndPromptOpen();
 void StageEndPromptClose();

@@ -18,6 +18,5 @@ void StageEndPromptOpen() {}
 void StageEndPromptClose() {}
 void StageEndPromptClearResult() {}
 StageEndAnswer StageEndPromptGetResult() { return StageEndAnswer::None; }
-void StageSelectUnlock(int32_t, int32_t) {}
 
 }  // namespace title

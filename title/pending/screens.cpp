@@ -1,4 +1,5 @@
 #include "title/online/profile.h"
+#include "title/player/pad.h"
 #include "title/screens/awards.h"
 #include "title/screens/awards_menu.h"
 #include "title/screens/info_screen.h"
@@ -18,25 +19,5 @@ const PlayRecord& InfoScreenGetPlayRecord() {
   return record;
 }
 void InfoScreenSetPairEntry(int32_t, int32_t, uint32_t, uint32_t) {}
-
-void AwardCheckScore(uint32_t) {}
-void AwardCounterInc3() {}
-void AwardCounterInc4() {}
-void AwardCounterInc5() {}
-void AwardCounterInc6() {}
-void AwardCounterInc7() {}
-void AwardCounterAdd8(uint32_t) {}
-void AwardCounterInc9() {}
-
-void AwardGrant(int) {}
-bool AwardsMenuScreenIsRunning() { return false; }
-void AwardCounterInc0() {}
-void AwardCounterInc2() {}
-void AwardNoticeUpdate() {}
-void AwardNoticeDraw() {}
-void AwardNoticeClear() {}
-void AwardNoticeDestroy() {}
-
-void AwardCounterInc1() {}
 
 }  // namespace title

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "title/online/options_record.h"
 #include "title/resources/stage_sound.h"
 #include "title/sound/sound.h"
 
@@ -17,18 +16,13 @@ TEST(StageSequence, AWonStageLeadsToTheNextOneOrToAnEnding) {
 
   const struct {
     int32_t route;
-    int eventStep;  ///< of the route
-    bool extraStages;
+    int eventStep;            ///< of the route
     int32_t nextRow, ending;  ///< -1: none
   } cases[] = {
-      {0, 0, false, 1, -1},  {12, 0, false, -1, 0},  {12, 12, false, 13, -1},
-      {12, 0, true, 13, -1}, {13, 12, false, -1, 1}, {13, 13, false, -1, 2},
+      {0, 0, 1, -1}, {12, 0, -1, 0}, {12, 12, 13, -1}, {13, 12, -1, 1}, {13, 13, -1, 2},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(&each - cases);
-    OptionsRecord options{};
-    options.options[13] = each.extraStages;
-    OptSetRecord(options);
     GameStateReset();
     GameStateSetRoute(each.route);
     StageRecord record{.phase = StagePhase::Play, .countsTime = true};

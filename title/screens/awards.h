@@ -15,7 +15,7 @@ void AwardCounterAdd8(uint32_t length);  ///< hits came in a row
 void AwardCounterInc9();                 ///< an event was reached
 void AwardCheckCount(uint32_t count);    ///< things were collected
 
-constexpr int kAwardCount = 35, kAnyAward = -1;
+constexpr int kAnyAward = -1;
 bool AwardIsSet(int award);
 /// Whether the player hasn't looked at it yet.
 bool AwardIsUnseen(int award = kAnyAward);

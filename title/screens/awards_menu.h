@@ -3,6 +3,8 @@
 
 namespace title {
 
+bool AwardsMenuScreenOpen();
+void AwardsMenuScreenClose();
 bool AwardsMenuScreenIsRunning();
 
 }  // namespace title

@@ -12,21 +12,28 @@ constexpr int kHeadingPanel = 10;
 constexpr int kFont = 5;
 constexpr int32_t kButtons = 3;
 
+constexpr uint32_t kBadgeLayout = 0x20016;
+const Constant<const char*> kBadge{0x82001984, "new_badge"};
+const Constant<float> kBadgeY{0x82001994, 5};
+
 const Constant<float> kDimmed{0x820250B8, 0.5f};
 const Constant<const char*> kHeadingPlace{0x82001788, "n_heading"}, kFirstRow{0x8200137C, "n_text_lt"},
     kRowsMiddle{0x8200199C, "n_row_left"};
 
 }  // namespace
 
-bool MenuList::ShowRows(std::span<const MenuRow> menu, int panel, float rowGap) {
+bool MenuList::ShowRows(std::span<const MenuRow> menu, int panel, float rowGap, float badgeX) {
   ListScreen::StepOpening();
   menu_ = menu;
   rowGap_ = rowGap;
+  badgeX_ = badgeX;
   rows.last = int32_t(menu_.size()) - 1;
   heading_.Init();
   heading_.Open(kHeadingPanel);
   list_.Init();
   list_.Open(panel);
+  SpriteAnimCreateWithAnim(badge_, kBadgeLayout, kBadge, kMenuTextLayer);
+  SpriteAnimSetLoop(badge_, true);
   isClosing_ = false;
   return true;
 }
@@ -34,6 +41,7 @@ bool MenuList::ShowRows(std::span<const MenuRow> menu, int panel, float rowGap) 
 bool MenuList::StepRunning() {
   heading_.Update();
   list_.Update();
+  SpriteAnimUpdate(badge_);
   if (isClosing_) return !LabelsAreOpen() && heading_.IsClosed() && list_.IsClosed();
   HandleInput();
   SetHelpText(isClosing_ ? kNoText : menu_[rows.cursor].help);
@@ -44,6 +52,7 @@ bool MenuList::StepRunning() {
 bool MenuList::StepClosing() {
   heading_.Destroy();
   list_.Destroy();
+  SpriteAnimDestroy(badge_);
   return ListScreen::StepClosing();
 }
 
@@ -85,6 +94,10 @@ void MenuList::Draw() {
     TextSetPosition(middle->x, y);
     TextSetColor(WhiteWithAlpha(first->alpha * (i > rows.last ? +kDimmed : 1)));
     TextPrintById(menu_[i].text, "\x02");
+    if (menu_[i].hasNews && menu_[i].hasNews()) {
+      SpriteAnimSetPosition(badge_, {middle->x - badgeX_, y + kBadgeY, 0});
+      SpriteAnimDraw(badge_);
+    }
     y += height;
   }
 }

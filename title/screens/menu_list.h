@@ -10,15 +10,17 @@ namespace title {
 struct MenuRow {
   int32_t text = kNoText;  ///< without a text there is no such row
   int32_t help = kNoText;
-  bool startsGroup = false;  ///< stands apart from the rows before it
+  bool startsGroup = false;     ///< stands apart from the rows before it
+  bool (*hasNews)() = nullptr;  ///< then it has a badge
 };
 
 class MenuList : public ListScreen {
  protected:
   explicit MenuList(uint32_t heading) : headingPicture_(heading) {}
 
-  /// For `StepOpening`. `panel`: see widgetKinds. `rowGap`: between two rows, in pixels.
-  bool ShowRows(std::span<const MenuRow> menu, int panel, float rowGap);
+  /// For `StepOpening`. `panel`: see widgetKinds. `rowGap`: between two rows, in pixels. `badgeX`: how far a badge is
+  /// from the rows' middle.
+  bool ShowRows(std::span<const MenuRow> menu, int panel, float rowGap, float badgeX = 0);
   bool StepRunning() override;
   bool StepClosing() override;
   void Draw() override;
@@ -31,10 +33,11 @@ class MenuList : public ListScreen {
   void Dismiss();
 
   uint32_t headingPicture_;
-  float rowGap_ = 0;
+  float rowGap_ = 0, badgeX_ = 0;
   std::span<const MenuRow> menu_;
   bool isClosing_ = false;
   MenuWidget heading_, list_;
+  Ptr<SpriteAnim> badge_ = nullptr;
 };
 
 }  // namespace title

@@ -5,6 +5,8 @@
 #include "title/online/live.h"
 #include "title/online/profile.h"
 #include "title/online/system_ui.h"
+#include "title/screens/awards.h"
+#include "title/screens/awards_menu.h"
 #include "title/screens/config_hub.h"
 #include "title/screens/labeled_screen.h"
 #include "title/screens/menu_list.h"
@@ -18,10 +20,12 @@ namespace {
 
 constexpr int32_t kWantsToQuit = 813;
 
-enum Row : int32_t { kPlay, kRanking = 4, kAchievements = 5, kOptions = 6, kQuit = 8 };
-constexpr MenuRow kRows[] = {{312, 78}, {}, {}, {}, {318, 84}, {320, 85}, {322, 86}, {}, {324, 88}};
+enum Row : int32_t { kPlay, kAwards, kRanking = 4, kAchievements = 5, kOptions = 6, kQuit = 8 };
+constexpr MenuRow kRows[] = {
+    {312, 78}, {313, 79, false, [] { return AwardIsUnseen(); }}, {}, {}, {318, 84}, {320, 85}, {322, 86}, {},
+    {324, 88}};
 
-const Constant<float> kRowGap{0x82000F34, 2}, kWideRowGap{0x82001998, 6};
+const Constant<float> kRowGap{0x82000F34, 2}, kWideRowGap{0x82001998, 6}, kBadgeX{0x82001990, 200};
 
 class MainList : public MenuList {
  public:
@@ -30,7 +34,7 @@ class MainList : public MenuList {
  private:
   static constexpr int kPanel = 11;
 
-  bool StepOpening() override { return ShowRows(kRows, kPanel, kRowGap + kWideRowGap); }
+  bool StepOpening() override { return ShowRows(kRows, kPanel, kRowGap + kWideRowGap, kBadgeX); }
 };
 
 class ModeScreen : public Screen {
@@ -46,7 +50,7 @@ class ModeScreen : public Screen {
   }
 
  private:
-  enum class State { OpensList, List, Ranking, Achievements, Options, Question, Chosen };
+  enum class State { OpensList, List, Awards, Ranking, Achievements, Options, Question, Chosen };
 
   bool StepOpening() override {
     if (saves_) ProfileSaveAll(true);
@@ -67,6 +71,9 @@ class ModeScreen : public Screen {
         if (list_.IsRunning()) break;
         if (!list_.HasDecided()) return true;
         Choose(list_.rows.cursor);
+        break;
+      case State::Awards:
+        if (!AwardsMenuScreenIsRunning()) state_ = State::OpensList;
         break;
       case State::Ranking:
         if (!RankingWrapperIsRunning()) state_ = State::OpensList;
@@ -91,6 +98,7 @@ class ModeScreen : public Screen {
   bool StepClosing() override {
     RankingWrapperClose();
     ConfigHubClose();
+    AwardsMenuScreenClose();
     list_.Close();
     question_.Close();
     return true;
@@ -102,6 +110,10 @@ class ModeScreen : public Screen {
         kind_ = kNormalGame;
         isDone_ = true;
         state_ = State::Chosen;
+        break;
+      case kAwards:
+        AwardsMenuScreenOpen();
+        state_ = State::Awards;
         break;
       case kRanking:
         RankingWrapperOpen();

@@ -48,7 +48,7 @@ TEST_F(ModeScreen, ClosesWithoutAChoice) {
 }
 
 TEST_F(ModeScreen, AsksBeforeTheTitleEnds) {
-  Choose({kUp, kDown, kDown, kDown, kDown, kDown, kConfirm});
+  Choose({kUp, kDown, kDown, kDown, kDown, kDown, kDown, kConfirm});
   Choose({kConfirm});
   EXPECT_FALSE(GameRecordIsQuitRequested());
   Choose({kConfirm});
@@ -60,7 +60,7 @@ TEST_F(ModeScreen, AsksBeforeTheTitleEnds) {
 
 TEST_F(ModeScreen, LeadsToTheSettings) {
   const SoundSettings sound = ProfileGetSoundSettings();
-  Choose({kDown, kDown, kDown, kConfirm});
+  Choose({kDown, kDown, kDown, kDown, kConfirm});
   Choose({kDown, kConfirm});
   Choose({kLeft, kLeft, kDown, kRight});
   EXPECT_EQ(ProfileGetSoundSettings().music, sound.music - 2) << "at once";

@@ -77,6 +77,6 @@ bool OptIsByte11Eq2() { return Option(11) == 2; }
 bool OptIsByte12Eq1() { return Option(12) == 1; }
 bool OptIsByte12Eq2() { return Option(12) == 2; }
 
-bool OptIsByte13Eq1() { return OptGetRecord().options[13] == 1; }
+bool OptIsByte13Eq1() { return Option(13) == 1; }
 
 }  // namespace title

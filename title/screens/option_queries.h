@@ -10,9 +10,6 @@ bool OptIsByte0Eq4();
 /// The credits of a game.
 int OptGetByte0Mapped();
 
-/// Whether the last stages may always be played.
-bool OptIsByte13Eq1();
-
 // In normal games.
 
 /// The aircraft of a game.
@@ -60,5 +57,8 @@ bool OptIsByte11Eq2();
 bool OptIsByte12Eq1();
 /// Whether chains of hits never end in flight.
 bool OptIsByte12Eq2();
+
+/// Whether the last stages may always be played.
+bool OptIsByte13Eq1();
 
 }  // namespace title

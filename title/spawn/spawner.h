@@ -49,10 +49,11 @@ inline DisplayObject* SpawnCreate(int32_t kind, const Vec3& position, const Vec3
 }
 
 /// For kinds that their owner moves; others stay as they are. So does what is left out.
+enum class SpawnFade : uint8_t { Stays, Slowly, Quickly };
 struct SpawnMove {
   std::optional<Vec3> position, direction;
   std::optional<Matrix> matrix;
-  std::optional<bool> fades;
+  std::optional<SpawnFade> fade;
 };
 void ObjectSetParams(DisplayObject* object, const SpawnMove& move);
 

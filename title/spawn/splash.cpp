@@ -15,14 +15,14 @@ constexpr int32_t kEffects[kParts] = {73, 74, 76, 75};
 constexpr float kPlace = 1.5f;  ///< away from the camera
 constexpr Range kSizes{0.8f, 1.2f}, kAside{-10, 10}, kAbove{-2, 2};
 constexpr float kFlashTime = 70, kFlashRadius = 10;  // frames, metres
-constexpr float kFadeRate = 0.033f;
+constexpr float kFadeRate = 0.033f, kQuickFadeRate = 0.1f;
 constexpr float kLastTime = 240, kFlicker = 0.5f;
 
 struct Splash : SpawnObject {
   Ptr<DisplayObject> parts[kParts];
   f32 time, previousTime;
   f32 level;
-  bool fades;
+  SpawnFade fade;
 
   std::optional<Matrix> Carrier() const { return hasMatrix ? std::optional(matrix) : std::nullopt; }
   float Size() const { return SpawnParamsOf(*this).scale; }
@@ -75,8 +75,9 @@ void BurstKindUpdate(Splash* splash) {
     if (splash->time > 0) splash->position += drift;
     for (DisplayObject* const part : splash->parts) EffectSetDrift(part, drift * (1 / TimeScaleGet()));
   }
-  if (splash->fades) {
-    splash->level = std::max(splash->level - kFadeRate, 0.f);
+  if (splash->fade != SpawnFade::Stays) {
+    const float rate = splash->fade == SpawnFade::Slowly ? kFadeRate : kQuickFadeRate;
+    splash->level = std::max(splash->level - rate, 0.f);
     for (DisplayObject* const part : splash->parts) EffectSetFloat(part, splash->level);
   }
   const int32_t frame = ToInt(splash->time);
@@ -96,7 +97,7 @@ void SplashMove(Splash* splash, const SpawnMove& move) {
   splash->position = move.position.value_or(splash->position);
   splash->direction = move.direction.value_or(splash->direction);
   splash->matrix = move.matrix.value_or(splash->matrix);
-  splash->fades = move.fades.value_or(splash->fades);
+  splash->fade = move.fade.value_or(splash->fade);
 }
 
 }  // namespace

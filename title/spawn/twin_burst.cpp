@@ -1,4 +1,5 @@
 // Smoke and sparks that come out in thrusts.
+#include <algorithm>
 #include <vector>
 
 #include "title/spawn/burst.h"

@@ -3,6 +3,7 @@
 
 #include "title/core/random.h"
 #include "title/online/stage_select.h"
+#include "title/online/stage_unlocks.h"
 #include "title/player/pad.h"
 #include "title/player/player.h"
 #include "title/resources/route_choice.h"

@@ -1,0 +1,39 @@
+// Sentinels hover in the canyon. Whoever touches their beams is found.
+#include "sample/actor_kind.h"
+#include "sample/encounters.h"
+#include "sample/shots.h"
+#include "title/stage/stage_tables.h"
+
+namespace sample {
+namespace {
+
+using namespace title;
+
+constexpr int kActorKind = 19;
+
+const Step kSentinels{
+    "sentinels", [](Folder&) {
+      const auto node = [](int32_t model, int32_t part) { return ActorModelNode{.model = model, .part = part}; };
+      const auto nodes = AddList<ActorModelNode>(
+          {node(kSentinelModel, kPartBounds), node(kSentinelBeamModel, kPartMount), node(-1, 0)});
+      auto& models = AddRecord<ModelLevelSet>();
+      std::ranges::fill(models.levels, const_cast<ActorModelNode*>(nodes.get()));
+      auto& muzzle = AddRecord<ActorLaunchPoint>();
+      auto& end = AddRecord<ActorLaunchPoint>();
+      end.tag = -1;
+      auto& launch = AddRecord<LaunchDesc>();
+      launch.points = &muzzle;
+      auto& motion = AddRecord<ActorMotionParams>();
+      motion = kAircraftMotion;
+      actorKinds[kActorKind] = {.motionParams = &motion,
+                                .defaultLevelSet = &models,
+                                .launch = &launch,
+                                .paramBlocks = &AddRecord<ActorParamBlock>()};
+      stageEntryKinds[kSentinel] = {.actorKind = kActorKind,
+                                    .durability = 60,
+                                    .score = 400,
+                                    .markerPoints = AddList<MarkerPointDef>({{0, {0, 0, 0}, 6}, {-1, {0, 0, 0}, 0}})};
+    }};
+
+}  // namespace
+}  // namespace sample
