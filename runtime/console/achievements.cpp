@@ -28,6 +28,7 @@ Earned& GetEarned() {
 }
 
 uint32_t Save(const Earned& earned) {
+  if (earned.file.empty()) return kSuccess;
   std::string text;
   for (const Achievement& achievement : earned.all) {
     text += fmt::format("{} {} {}\n", achievement.user, achievement.id, int(achievement.kind));

@@ -63,7 +63,7 @@ class FlowController : public SampleTitle {
  protected:
   void SetUp() override {
     SampleTitle::SetUp();
-    ReturnToTitle();
+    ASSERT_TRUE(ReachTitleScreen());
   }
 
   void ReturnToTitle() {

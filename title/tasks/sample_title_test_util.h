@@ -9,6 +9,7 @@
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
 #include "runtime/console/keyboard_test_util.h"
+#include "runtime/console/system_ui.h"
 #include "runtime/guest/image.h"
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
@@ -26,6 +27,7 @@
 #include "title/tasks/task_manager.h"
 #include "title/title.h"
 #include "title/transform/draw2d_layers.h"
+#include "title/ui2d/strings.h"
 
 namespace title {
 
@@ -63,8 +65,16 @@ class SampleTitle : public RenderTest, protected GameApplication {
  protected:
   static constexpr SDL_Scancode kStart = SDL_SCANCODE_RETURN, kConfirm = SDL_SCANCODE_Z, kBack = SDL_SCANCODE_X;
 
-  SampleTitle() { LoadSampleGame(); }
+  SampleTitle() {
+    LoadSampleGame();
+    console::AnswerMessageBoxes([](const console::MessageBox&) { return 0; });  // goes on without saving
+  }
   void SetUp() override {
+    // Nothing is saved.
+    console::AnswerMessageBoxes([](const console::MessageBox& box) -> uint32_t {
+      constexpr int32_t kGoesOnWithoutDevice = 728;
+      return box.text == StrGetById(kGoesOnWithoutDevice) ? 0 : 1;
+    });
     AppSetStartHook(GameStartUp);
     Init();
   }
@@ -72,6 +82,7 @@ class SampleTitle : public RenderTest, protected GameApplication {
     GameRecordRequestQuit();
     while (Tick()) continue;
     Shutdown();
+    console::AnswerMessageBoxes(nullptr);
   }
 
   /// Without its picture, which takes a hundred times as long as all the rest. Files are there at once.
@@ -141,7 +152,10 @@ class SampleTitle : public RenderTest, protected GameApplication {
   }
 
   bool ReachTitleScreen() {
-    return RunUntil([] { return FlowGetMode() == kFlowTitle; });
+    return RunUntil([this] {
+      if (FlowGetMode() == kFlowPressStart) Press(kStart);
+      return FlowGetMode() == kFlowTitle;
+    });
   }
   /// Begins a game, and plays until it comes to this step. The scenes of its opening are left out.
   bool ReachStep(FlowStep step) {
