@@ -52,6 +52,7 @@ void FillStage() {
   }
 }
 
-const bench::FrameShare kStage{"100 stage entries, 30 of them firing, over 625 stage objects", 20, FillStage, EmptyStage};
+const bench::FrameShare kStage{"100 stage entries, 30 of them firing, over 625 stage objects", 20, FillStage,
+                               EmptyStage};
 
 }  // namespace

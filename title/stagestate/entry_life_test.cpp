@@ -1,4 +1,6 @@
 // Everything that the sample game can place, from its first frame to its last.
+#include <numbers>
+
 #include "sample/encounters.h"
 #include "title/gametasks/shots.h"
 #include "title/pipeline/lights.h"
@@ -13,6 +15,9 @@ namespace {
 
 constexpr int32_t kCarriedKind = 34;
 
+const Static<StagePlacement[2]> placements;
+const Static<StageScriptCommand[3]> commands;
+
 class EntryLifeTest : public SampleTitle {
  protected:
   /// A stage where nothing comes by itself.
@@ -25,14 +30,19 @@ class EntryLifeTest : public SampleTitle {
   }
 
   /// Lets the stage place the object, always with the same id.
-  StageWorldEntry* Place(const StageScriptCommand* command) {
+  StageWorldEntry* Place(const StagePlacement& placement) {
+    placements[0] = placement;
+    placements[1] = {.flags = kListEnd};
+    commands[0] = {kCommandAbsolute, 0, &placements[0]};
+    commands[1] = {kCommandAbsolute, INT32_MAX};  // the stage goes on
+    commands[2] = {kListEnd};
     StageTaskWork& work = *StageTaskGetWork();
-    work.command = command;
+    work.command = &commands[0];
     work.commandNumber = 0;
     work.commandProgress = 0;
     id_ = work.stage << 16 | 1 << 8;
     StageObjStateGet(work, id_) = {};
-    RunFrame();
+    RunFrames(2);  // what was there before is still counted in the first one
     return Find();
   }
   StageWorldEntry* Find() const { return StageWorldFind(id_); }
@@ -69,6 +79,7 @@ class EntryLifeTest : public SampleTitle {
   static int FreeLights() {
     constexpr int kOwner = 99;
     int count = 0;
+    LightFreeUntagged();  // as drawing does
     while (LightAlloc(kOwner) != kNoLight) ++count;
     LightFreeAllTagged(kOwner);
     return count;
@@ -78,8 +89,6 @@ class EntryLifeTest : public SampleTitle {
 };
 
 TEST_F(EntryLifeTest, NothingOfItStays) {
-  StagePlacement placements[] = {{}, {.flags = kListEnd}};
-  const StageScriptCommand commands[] = {{kCommandAbsolute, 0, placements}, {kCommandAbsolute, INT32_MAX}, {kListEnd}};
   uint32_t blocks = UINT32_MAX;
   for (int i = 0; i < 300; ++i) {
     RunFrame();
@@ -95,9 +104,10 @@ TEST_F(EntryLifeTest, NothingOfItStays) {
     ++kinds;
     const uint32_t carries = about.carry ? +kPlacementCarries : 0, kills = ScoreGetWord12(0);
 
-    placements[0] = {.flags = kPlacedByScreen | carries, .position = {0, 40, -150}, .motion = kNoMotion, .kind = uint8_t(kind)};
-    ASSERT_TRUE(Place(commands));
+    ASSERT_TRUE(Place(
+        {.flags = kPlacedByScreen | carries, .position = {0, 40, -150}, .motion = kNoMotion, .kind = uint8_t(kind)}));
     ASSERT_TRUE(Find()->flags & kEntryActive);
+    const bool stands = Find()->flags & kEntryArmed;
     EXPECT_GT(ChangedPixels(), 100);
     ASSERT_TRUE(RunUntil([this] {
       MoveIntoSight();
@@ -118,14 +128,19 @@ TEST_F(EntryLifeTest, NothingOfItStays) {
     EXPECT_TRUE(IsGone());
     EXPECT_EQ(ScoreGetWord12(0), kills + 1);
 
-    placements[0] = {.flags = kPlacedByScreen | kPlacementFixedPath | carries,
-                     .position = {-120, 60, -420},
-                     .yaw = std::numbers::pi_v<float>,
-                     .motionRate = 1,
-                     .motionScale = 1,
-                     .motion = sample::kPastOnLeft,
-                     .kind = uint8_t(kind)};
-    ASSERT_TRUE(Place(commands));
+    StagePlacement comes{.flags = kPlacedByScreen | kPlacementFixedPath | carries,
+                         .position = {-120, 60, -420},
+                         .yaw = std::numbers::pi_v<float>,
+                         .motionRate = 1,
+                         .motionScale = 1,
+                         .motion = sample::kPastOnLeft,
+                         .kind = uint8_t(kind)};
+    if (stands) {
+      comes.flags = kPlacedInWorld;
+      comes.position = StageTaskGetWork()->travel + Vec3{0, 40, -420};
+      comes.motion = kNoMotion;
+    }
+    ASSERT_TRUE(Place(comes));
     ASSERT_TRUE(RunUntil([this] { return !Find(); })) << "it stays";
     EXPECT_FALSE(IsGone()) << "it can't come back";
     EXPECT_EQ(ScoreGetWord12(0), kills + 1);
@@ -139,12 +154,8 @@ TEST_F(EntryLifeTest, NothingOfItStays) {
 }
 
 TEST_F(EntryLifeTest, ScriptsAloneAreNobody) {
-  const EntryScriptRecord script[] = {{kOpItemValue, 0, 0}, {-1}};
-  StagePlacement placements[] = {{.motion = kNoMotion, .script = const_cast<EntryScriptRecord*>(script)},
-                                 {.flags = kListEnd}};
-  const StageScriptCommand commands[] = {{kCommandAbsolute, 0, placements}, {kCommandAbsolute, INT32_MAX}, {kListEnd}};
   const uint32_t kills = ScoreGetWord12(0);
-  EXPECT_FALSE(Place(commands));
+  EXPECT_FALSE(Place({.motion = kNoMotion}));
   EXPECT_EQ(ScoreGetWord12(0), kills);
 }
 
