@@ -62,9 +62,9 @@ const std::vector<Wave> kChase = {{2,
                                    kWithoutIcons}};
 const std::vector<Wave> kDuel = {{1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kWithIcons}}, 1, kWithIcons}};
 const std::vector<Wave> kEscorts = {{2,
-                                     {{kEscort, {-130, 30, 330}, kLeads, 0, {}, kPlacementTarget},
-                                      {kEscort, {0, 80, 380}, kLeads, 0, {}, kPlacementTarget},
-                                      {kEscort, {130, 30, 330}, kLeads, 0, {}, kPlacementTarget}},
+                                     {{kEscort, {-130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget},
+                                      {kEscort, {0, 80, 380}, kWithdraws, 0, {}, kPlacementTarget},
+                                      {kEscort, {130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget}},
                                      4}};
 
 /// All drones are targets of an event.
@@ -124,6 +124,7 @@ const Motions kWays{
      {.frames = 300, .bend = {35, 12, -190}, .end = {60, 150, -700}, .turn = {25, -15, 0}, .tilt = {0, 0, 35}}},
     {kWatches, {.frames = 200, .tilt = {16, 0, 0}}},
     {kLeads, {.frames = 7200, .bend = {30, 12, -25}, .end = {-20, 5, -50}}},
+    {kWithdraws, {.frames = 2400, .bend = {20, 10, 0}, .end = {-20, 60, -500}}},
     {kFlees, {.frames = 1500, .bend = {-190, 30, -60}, .end = {150, 70, -560}, .tilt = {0, 0, -30}}},
 };
 
@@ -148,7 +149,7 @@ StagePlacement Place(const Appearance& enemy) {
             .motion = enemy.way,
             .kind = uint8_t(enemy.enemy)};
   }
-  const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads;
+  const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads && enemy.way != kWithdraws;
   const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
   return {.flags = kPlacedByScreen | kPlacementFixedPath | carries | enemy.flags,
           .position = {enemy.from.x, enemy.from.y, -enemy.from.z},

@@ -29,9 +29,10 @@ enum Way : int {
   kAcrossToLeft,
   kOvertakesOnLeft,  ///< from behind him, then it climbs away
   kOvertakesOnRight,
-  kFlees,    ///< ahead of him, from side to side
-  kLeads,    ///< the same, without getting away
-  kWatches,  ///< up and down, where it hovers
+  kFlees,      ///< ahead of him, from side to side
+  kLeads,      ///< the same, without getting away
+  kWithdraws,  ///< the same for half a minute, then away from him
+  kWatches,    ///< up and down, where it hovers
 };
 
 /// What an enemy does on its way, so many seconds after it has appeared.

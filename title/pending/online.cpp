@@ -17,6 +17,6 @@ bool GameIsMode5Or13() { return GameStateGetRoute() == 5 || GameStateGetRoute() 
 void StageEndPromptOpen() {}
 void StageEndPromptClose() {}
 void StageEndPromptClearResult() {}
-StageEndAnswer StageEndPromptGetResult() { return StageEndAnswer::None; }
+StageEndAnswer StageEndPromptGetResult() { return StageEndAnswer::Leave; }
 
 }  // namespace title
