@@ -35,14 +35,15 @@ TEST_F(Tour, Runs) {
   const std::map<std::string, SDL_Scancode> codes{{"Z", kConfirm}, {"X", kBack}, {"S", kStart},
                                                   {"L", SDL_SCANCODE_LEFT}, {"R", SDL_SCANCODE_RIGHT},
                                                   {"U", SDL_SCANCODE_UP}, {"D", SDL_SCANCODE_DOWN}};
-  ASSERT_TRUE(ReachStep(FlowStep(std::getenv("START") ? atoi(std::getenv("START")) : 8)));
+  if (std::getenv("IDLE")) ASSERT_TRUE(ReachTitleScreen());
+  else ASSERT_TRUE(ReachStep(FlowStep(std::getenv("START") ? atoi(std::getenv("START")) : 8)));
   for (const auto* list : {&resultDigits[0], &smallResultDigits[0], &gradeImages[0]}) std::printf("%x %d\n", unsigned(list[1]), ImageGetEntry(list[1]) != nullptr);
   { int last = 0; for (int i = 0; i < 0x800; ++i) if (ImageGetEntry(0x20000 + i)) last = i; std::printf("last %x\n", last); }
   int stage = -1, step = -1, phase = -1, result = -1, cue = -1, flow = -1;
   const int every = std::getenv("EVERY") ? atoi(std::getenv("EVERY")) : 0;
   const int from = std::getenv("FROM") ? atoi(std::getenv("FROM")) : 0;
   for (int frame = 0; frame < last; ++frame) {
-    if (!std::getenv("MORTAL")) PlayerCurrent().stock = 3;
+    if (!std::getenv("MORTAL") && !std::getenv("IDLE")) PlayerCurrent().stock = 3;
     if (std::getenv("DIE") && frame == atoi(std::getenv("DIE"))) { PlayerCurrent().stock = 1; PlayerCurrent().mode = PlayerMode::IsLost; }
     if (stage != stageRecord.stage || step != GameStateGetRoute() || phase != int(stageRecord.phase) ||
         result != int(stageRecord.result) || cue != MsgCueGetCurrent() || flow != GameStateGetStep()) {
@@ -64,7 +65,7 @@ TEST_F(Tour, Runs) {
     }
     if (every && frame >= from && frame % every == 0) Save(out + std::to_string(1000000 + frame) + ".ppm");
     else RunFrame();
-    if (GameStateGetStep() == kStepNone) break;
+    if (!std::getenv("IDLE") && GameStateGetStep() == kStepNone) break;
   }
 }
 
