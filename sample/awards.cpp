@@ -168,9 +168,9 @@ const Panels kPanels{{23, [] {
                                           Dimmer()};
                       }}};
 
-/// Comes down from above, with a badge of its metal.
+/// Comes up from below, where nothing else is shown, with a badge of its metal.
 Animation MakeNotice(int kind) {
-  constexpr float kIn = 18, kOut = 190, kEnd = 208, kY = 84, kAbove = -70;
+  constexpr float kIn = 18, kOut = 190, kEnd = 208, kY = 598, kBelow = 790;
   const int32_t badge = PictureOf(kScoreBank, "notice badge " + std::to_string(kind),
                                   [=] { return PaintBadge(kSigns[2], kMetals[kind]); });
   const ScreenParts parts(kScoreBank);
@@ -179,7 +179,7 @@ Animation MakeNotice(int kind) {
           .group = {PlacePicture(badge, kBadgeSize, kBadgeSize, -150, 0, 1.1f), parts.Write("NEW AWARD", 40, 0, 0.5f),
                     Pane(0, 0, 420, 78)},
           .x = 640,
-          .y = {{0, kAbove}, {kIn, kY}, {kOut, kY}, {kEnd, kAbove}}};
+          .y = {{0, kBelow}, {kIn, kY}, {kOut, kY}, {kEnd, kBelow}}};
 }
 
 /// Marks what is new: in the grids at the upper right of a picture, in the menus before a row.

@@ -58,7 +58,7 @@ TEST_F(Awards, TheFirstGameOverBringsFiveCredits) {
   const Picture before = Look();
   ASSERT_TRUE(RunUntil([] { return AwardIsSet(0); }));
   RunFrames(30);
-  const auto notice = [](const Picture& picture) { return picture.Count(450, 50, 830, 120, IsBright); };
+  const auto notice = [](const Picture& picture) { return picture.Count(450, 564, 830, 634, IsBright); };
   EXPECT_GT(notice(Look()), notice(before) + 1000);
   EXPECT_EQ(Earned(), (std::vector{0, kIslands}));
 
