@@ -10,6 +10,7 @@
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
 #include "runtime/console/keyboard_test_util.h"
+#include "runtime/console/system_ui.h"
 #include "title/module/scene_player.h"
 #include "title/pipeline/frame_draw.h"
 #include "title/player/pad.h"
@@ -21,6 +22,7 @@
 #include "title/tasks/game_state.h"
 #include "title/tasks/mode_record.h"
 #include "title/title.h"
+#include "title/ui2d/strings.h"
 
 namespace bench {
 namespace {
@@ -41,6 +43,10 @@ void PlaySampleGame() {
   if (!guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), title::kImageInfo, &error)) std::abort();
   console::MountRoot("game", game, false);
   StartRenderer();
+  console::AnswerMessageBoxes([](const console::MessageBox& box) -> uint32_t {
+    constexpr int32_t kGoesOnWithoutDevice = 728;  // nothing is saved
+    return box.text == title::StrGetById(kGoesOnWithoutDevice) ? 0 : 1;
+  });
   title::PadClear();
   title::GameStartUp();
   console::VirtualKeyboard keyboard;
@@ -72,11 +78,12 @@ double FrameTime() {
 
 }  // namespace
 
-FrameShare::FrameShare(const std::string& name, double bound, void (*create)()) {
+FrameShare::FrameShare(const std::string& name, double bound, void (*create)(), void (*prepare)()) {
   const auto run = [=](benchmark::State& state) {
     double before = 0, after = 0;
     for (auto _ : state) {
       PlaySampleGame();
+      if (prepare) prepare();
       before = FrameTime();
       create();
       after = FrameTime();

@@ -131,9 +131,9 @@ const std::vector<Wave> kChase = {{2,
                                    kWithoutIcons}};
 const std::vector<Wave> kDuel = {{1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kWithIcons}}, 1, kWithIcons}};
 const std::vector<Wave> kEscorts = {{2,
-                                     {{kEscort, {-130, 30, 330}, kLeads, 0, {}, kPlacementTarget},
-                                      {kEscort, {0, 80, 380}, kLeads, 0, {}, kPlacementTarget},
-                                      {kEscort, {130, 30, 330}, kLeads, 0, {}, kPlacementTarget}},
+                                     {{kEscort, {-130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget},
+                                      {kEscort, {0, 80, 380}, kWithdraws, 0, {}, kPlacementTarget},
+                                      {kEscort, {130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget}},
                                      4}};
 
 /// All drones are targets of an event.
@@ -249,6 +249,7 @@ const Motions kWays{
     {kDives, {.frames = 250, .bend = {0, -130, -190}, .end = {0, -130, -600}, .turn = {12, 0, 0}, .tilt = {-25, 0, 0}}},
     {kSails, {.frames = 1600, .bend = {0, 0, -1050}, .end = {0, 25, -1900}}},
     {kLeads, {.frames = 7200, .bend = {30, 12, -25}, .end = {-20, 5, -50}}},
+    {kWithdraws, {.frames = 2400, .bend = {20, 10, 0}, .end = {-20, 60, -500}}},
     {kFlees, {.frames = 1500, .bend = {-190, 30, -60}, .end = {150, 70, -560}, .tilt = {0, 0, -30}}},
 };
 
@@ -285,7 +286,7 @@ StagePlacement Place(const Appearance& enemy) {
             .motion = enemy.way,
             .kind = uint8_t(enemy.enemy)};
   }
-  const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads;
+  const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads && enemy.way != kWithdraws;
   const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
   return {.flags = kPlacedByScreen | kPlacementFixedPath | carries | enemy.flags,
           .position = {enemy.from.x, enemy.from.y, -enemy.from.z},

@@ -13,10 +13,10 @@ enum Enemy : int {
   kAce = 8,      ///< comes back in the next stage
   kCourier = 9,  ///< flees, with what he has found out
   kDrone = 10,
-  kSentinel = 21,  ///< hovers, with a beam to one side
-  kEscort = 35,    ///< one of three
-  kHunter = 11,    ///< stays behind the player, and fires past him
-  kInterceptor = 12,    ///< faster than a drone, with guns and missiles
+  kSentinel = 21,     ///< hovers, with a beam to one side
+  kEscort = 35,       ///< one of three
+  kHunter = 11,       ///< stays behind the player, and fires past him
+  kInterceptor = 12,  ///< faster than a drone, with guns and missiles
 
   // They stand where they are.
   kPatrolBoat = 14,
@@ -45,6 +45,7 @@ enum Way : int {
   kOvertakesOnRight,
   kFlees,           ///< ahead of him, from side to side
   kLeads,           ///< the same, without getting away
+  kWithdraws,       ///< the same for half a minute, then away from him
   kWatches,         ///< up and down, where it hovers
   kWeavesFromLeft,  ///< from behind him, then ahead of him for a while
   kWeavesFromRight,

@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "title/core/angle.h"
+#include "title/core/approach.h"
 #include "title/core/math.h"
+#include "title/effects/collision.h"
 #include "title/module/rotation.h"
 #include "title/player/player.h"
 #include "title/stagestate/stage_record.h"
@@ -31,10 +33,9 @@ constexpr float kCollisionRate = 0.25f;  ///< upwards, while the aircraft touche
 constexpr float kPoseUntil = 0.6f, kEyePoseRate = 0.08f, kLookPoseRate = 0.08f;
 constexpr float kRollDone = 0.02f;
 
-template <class Number>
-void Approach(Number& value, float target, float rate) {
-  value += (target - value) * rate;
-}
+constexpr float kRoom = 2;  ///< between the eye and a wall
+constexpr int kFramesAhead = 8;
+constexpr float kReturnRate = 0.05f;  ///< once there is room again
 
 Vec3 Turned(const Vec3& offset, float angle) {
   Matrix turn = Matrix::Identity();
@@ -58,6 +59,7 @@ void Snap(ChaseCamera& camera, const Vec3& place) {
   camera.lookSide = 0;
   camera.lookRise = preset.lookRiseGain * preset.eyeDistance * std::sin(preset.eyeElevation);
   camera.lookOffset = camera.smoothLookOffset = Turned({0, camera.lookRise, 0}, camera.roll * preset.rollToLook);
+  camera.reach = 1;
   camera.isPlaced = true;
 }
 
@@ -140,6 +142,22 @@ Vec3 ShakenEye(const ChaseCamera& camera, const Vec3& eye, const Vec3& look) {
   return look + turn.TransformVector({0, 0, Length(way)});
 }
 
+/// Draws the eye towards the aircraft, out of walls between them. It starts before they are there.
+Vec3 ClearEye(ChaseCamera& camera, const Vec3& place, const Vec3& eye) {
+  Approach(camera.reach, 1, kReturnRate);
+  const Vec3 way = eye - place, move = PlayerGetMove();
+  const Vec3 scroll{move.x, 0, move.z};  // which the scenery still has before it in this frame
+  for (int frames = kFramesAhead; frames > 0; frames /= 2) {
+    const Vec3 start = place + scroll * static_cast<float>(frames);
+    const std::optional<Vec3> wall = CollideTestSegment(start + way, start);
+    if (!wall) continue;
+    const float free = std::max(VecDistance(*wall, start) - kRoom, 0.f) / Length(way);
+    if (free < camera.reach) Approach(camera.reach, free, 1 / static_cast<float>(frames));
+  }
+  const Vec3 free = place + scroll + way * camera.reach;
+  return CollideSpherePush(free, kRoom).value_or(free) - scroll;
+}
+
 void FollowRoll(ChaseCamera& camera, const PlayerRoll& roll) {
   Approach(camera.linkRoll, roll.angle, std::lerp(+camera.preset.rollRate, 1.f, roll.progress * roll.progress));
   if (!roll.isOver || std::abs(camera.linkRoll - roll.angle) >= kRollDone) return;
@@ -171,12 +189,15 @@ void Update(ChaseCamera* work) {
   const float turn = camera.isRollLinked ? roll.angle : 0;
   Vec3 eye = place + Turned(camera.smoothEyeOffset, turn), look = place + Turned(camera.smoothLookOffset, turn);
   const PlayerHeightBand band = PlayerGetHeightBand();
-  const float lift = LiftAbove(band.floor - band.limitBand, eye.y);  // a roll takes it below the aircraft
+  const float lowest = band.floor - band.limitBand;
+  const float lift = LiftAbove(lowest, eye.y);  // a roll takes it below the aircraft
   eye.y += lift;
   look.y += lift;
   if (camera.isRollLinked) FollowRoll(camera, roll);
 
-  ViewSetLookAt(ShakenEye(camera, eye, look), look, camera.roll + camera.linkRoll);
+  eye = ClearEye(camera, place, ShakenEye(camera, eye, look));
+  eye.y = std::max(+eye.y, lowest);
+  ViewSetLookAt(eye, look, camera.roll + camera.linkRoll);
   ParamTaskDecayShake(camera);
   ViewSetFov(camera.preset.fov + camera.pulse.offset);
   ViewSetCenterOffset({camera.preset.centerX, camera.preset.centerY});

@@ -92,6 +92,19 @@ TEST_F(ChaseCameraTest, ShakesForAMoment) {
   }
 }
 
+TEST_F(ChaseCameraTest, NoShakeTakesItIntoTheSea) {
+  Steer(0, -1);
+  RunFrames(300);
+  for (const float side : {1.f, -1.f}) {
+    Throw(side);
+    for (int frame = 0; frame < 100; ++frame) {
+      ParamTaskStartShake(CameraShake::Up);
+      RunFrames(1);
+      ASSERT_GE(Eye().y, player_.flight.floor - player_.flight.limitBand);
+    }
+  }
+}
+
 TEST_F(ChaseCameraTest, GoesFromOnePresetToAnother) {
   const auto distance = [&](int32_t a, int32_t b, float t) {
     ParamTaskBlend(a, b, t);

@@ -19,6 +19,7 @@ enum AimState : int32_t { kSetUp, kWaits, kOpens, kIsOpening, kIsOpen, kCloses, 
 constexpr float kBox = 0.8f;       ///< the part of the screen that it stays in
 constexpr float kOpenTime = 0.5f;  // seconds
 constexpr float kFade = 0.1f, kFaded = 0.01f;
+constexpr float kLiftScale = 0.1f;
 
 constexpr const char *kIdleAnimation = "aim", *kOpeningAnimation = "aim_opens", *kOpenAnimation = "aim_open",
                      *kClosingAnimation = "aim_closes";
@@ -31,8 +32,8 @@ void Place(PlayerRecord& player) {
   MatrixApplyRotateX(turn, player.attitude.x);
   MatrixApplyRotateZ(turn, player.attitude.z);
   for (int axis = 0; axis < 3; ++axis) {
-    player.aimPoint[axis] =
-        player.previousPosition[axis] + turn[axis][1] * flight.aimLift + turn[axis][2] * flight.aimDistance;
+    player.aimPoint[axis] = player.previousPosition[axis] + turn[axis][1] * flight.aimLift * kLiftScale +
+                            turn[axis][2] * flight.aimDistance;
   }
   const Vec3 point = ViewProjectPoint(player.aimPoint).point;
   const float sides = kBox * middle.x, heights = kBox * middle.y + flight.aimMarginY;

@@ -32,7 +32,7 @@ struct {
     {console::kButtonDpadLeft, kButtonPadLeft},
 };
 constexpr int kStickThreshold = 18'000;
-constexpr int kTriggerScale = 128;
+constexpr int kFullStick = 32'768, kFullTrigger = 255;
 
 constexpr uint32_t kRepeatingButtons = kButtonLeftShoulder | kButtonRightShoulder | kButtonPadUp | kButtonPadRight |
                                        kButtonPadDown | kButtonPadLeft | kButtonLeftStickUp | kButtonLeftStickRight |
@@ -82,8 +82,8 @@ void Read(ControllerState& state, const console::InputState& input) {
   state.leftY = pad.leftY;
   state.rightX = pad.rightX;
   state.rightY = pad.rightY;
-  state.leftTrigger = pad.leftTrigger * kTriggerScale;
-  state.rightTrigger = pad.rightTrigger * kTriggerScale;
+  state.leftTrigger = pad.leftTrigger * kFullStick / kFullTrigger;
+  state.rightTrigger = pad.rightTrigger * kFullStick / kFullTrigger;
 }
 
 void Vibrate(ControllerState& state, uint32_t port) {

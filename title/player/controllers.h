@@ -42,7 +42,7 @@ struct ControllerState {
   uint32_t repeatCounter;            ///< frames
   uint32_t packetNumber;             ///< of the last report that was read
   int32_t leftX, leftY, rightX, rightY;
-  int32_t leftTrigger, rightTrigger;  ///< up to 32,640
+  int32_t leftTrigger, rightTrigger;  ///< up to 32,768, like a stick that is pulled
   float rumbleStrength;               ///< 0 to 1
   int32_t rumbleFrames;
   int32_t rumbleLevel;  ///< priority of the request

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "title/core/angle.h"
+#include "title/core/approach.h"
 #include "title/core/math.h"
 #include "title/module/rotation.h"
 #include "title/online/profile.h"
@@ -33,8 +34,6 @@ constexpr float kAtLimit = 0.02f;
 
 constexpr float kCollisionPush = 0.12f;
 constexpr float kHeadingPart = 0.8f;
-
-void Approach(f32& value, float target, float part) { value += (target - value) * part; }
 
 float Clamp(float control) { return std::clamp(control, -1.f, 1.f); }
 

@@ -10,6 +10,8 @@ namespace title {
 
 const Static<AreaParams[kStageCount]> areaTable{0x820239E8};
 
+const AreaParams& AreaParamsOf(int32_t stage) { return areaTable[stage >= 0 && stage < kStageCount ? stage : 0]; }
+
 void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaParams& to, float factor) {
   const auto blend = [&](f32 AreaParams::*value) { return from.*value + (to.*value - from.*value) * factor; };
   flight.slowSpeed = FrameScaleFloat(blend(&AreaParams::slowSpeed));

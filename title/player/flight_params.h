@@ -66,7 +66,8 @@ struct AreaParams {
 };
 static_assert(sizeof(AreaParams) == 112);
 extern const Static<AreaParams[kStageCount]> areaTable;
-inline const AreaParams& AreaParamsOf(int32_t stage) { return areaTable[stage]; }
+/// Of the first stage when there is none with this number.
+const AreaParams& AreaParamsOf(int32_t stage);
 
 /// What lies between two stages. Leaves alone what no stage sets.
 void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaParams& to, float factor);

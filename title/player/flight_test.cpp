@@ -127,6 +127,7 @@ TEST_F(Flight, TheThrottleSetsTheSpeed) {
     controller_.Move(axis, 32767);
     RunFrames(120);
     EXPECT_NEAR(player_.move.z, -*speed, 0.01f);
+    EXPECT_EQ(std::abs(player_.throttle), 1) << "to its end";
     controller_.Move(axis, -32768);
     RunFrames(120);
     EXPECT_NEAR(player_.move.z, -flight.cruiseSpeed, 0.01f);

@@ -1,5 +1,6 @@
 #include "title/player/game_input.h"
 
+#include <algorithm>
 #include <bitset>
 #include <utility>
 
@@ -72,9 +73,9 @@ struct Channel : GameInputRecord {
     pressed = held & ~before;
     released = before & ~held;
     toggled ^= pressed;
-    x = frame.x;
-    y = frame.y;
-    throttle = frame.throttle;
+    x = std::clamp(frame.x, -1.f, 1.f);
+    y = std::clamp(frame.y, -1.f, 1.f);
+    throttle = std::clamp(frame.throttle, -1.f, 1.f);
     CountTime();
   }
 

@@ -82,7 +82,8 @@ PadFrame PadSlotCopyOutput(int pad) { return IsPad(pad) ? pads[pad].frame : PadF
 
 std::array<uint32_t, kPadButtonCount> PadGetConfigRow(int32_t layout) {
   std::array<uint32_t, kPadButtonCount> buttons;
-  for (int i = 0; i < kPadButtonCount; ++i) buttons[i] = padLayouts[layout].entries[i].buttons;
+  const PadLayout& row = padLayouts[std::clamp(layout, 0, kPadLayoutCount - 1)];
+  for (int i = 0; i < kPadButtonCount; ++i) buttons[i] = row.entries[i].buttons;
   return buttons;
 }
 

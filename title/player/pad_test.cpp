@@ -16,7 +16,7 @@ TEST_F(Pads, SteerWithTheSticksOfTheirLayout) {
     bool flips;
     PadFrame wanted;
   };
-  constexpr float kHalf = 0.5f, kQuarter = 0.25f, kTrigger = 255 / 256.f;
+  constexpr float kHalf = 0.5f, kQuarter = 0.25f;
   controller_.Move(SDL_CONTROLLER_AXIS_LEFTX, 16384);
   controller_.Move(SDL_CONTROLLER_AXIS_LEFTY, -8192);  // up
   controller_.Move(SDL_CONTROLLER_AXIS_RIGHTX, -8192);
@@ -24,11 +24,11 @@ TEST_F(Pads, SteerWithTheSticksOfTheirLayout) {
   controller_.Move(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
   controller_.Press(SDL_CONTROLLER_BUTTON_A, true);
   for (const auto& [control, flips, wanted] : {
-           Case{kTriggersAreThrottle, false, {kPadButtonGun, kHalf, -kQuarter, -kTrigger}},
-           Case{kTriggersAreThrottle, true, {kPadButtonGun, -kHalf, kQuarter, -kTrigger}},
+           Case{kTriggersAreThrottle, false, {kPadButtonGun, kHalf, -kQuarter, -1}},
+           Case{kTriggersAreThrottle, true, {kPadButtonGun, -kHalf, kQuarter, -1}},
            Case{kRightStickIsThrottle, false, {kPadButtonGun, kHalf, -kQuarter, kHalf}},
            Case{kLeftStickIsThrottle, false, {kPadButtonGun, -kQuarter, kHalf, -kQuarter}},
-           Case{kPadIsFlightStick, false, {kPadButtonGun, kHalf, -kQuarter, 1 - 2 * kTrigger}},
+           Case{kPadIsFlightStick, false, {kPadButtonGun, kHalf, -kQuarter, -1}},
        }) {
     Configure({.layout = control, .flipsY = flips, .flipsX = flips});
     Poll();

@@ -113,9 +113,13 @@ void PlayerSetName(int player, const char* name) {
   record.name[sizeof record.name - 1] = 0;
 }
 int32_t PlayerGetAircraftChoice(int player) { return Find(player).aircraftChoice; }
-void PlayerSetAircraftChoice(int player, int32_t aircraft) { Find(player).aircraftChoice = aircraft; }
+void PlayerSetAircraftChoice(int player, int32_t aircraft) {
+  Find(player).aircraftChoice = std::clamp(aircraft, 0, kAircraftCount - 1);
+}
 int32_t PlayerGetVariantChoice(int player) { return Find(player).variantChoice; }
-void PlayerSetVariantChoice(int player, int32_t variant) { Find(player).variantChoice = variant; }
+void PlayerSetVariantChoice(int player, int32_t variant) {
+  Find(player).variantChoice = std::clamp(variant, 0, kVariantCount - 1);
+}
 
 bool PlayerIsPlaying(int player) { return IsIn(Find(player)); }
 bool PlayerIsDown(int player) { return Find(player).statusBits & (kStatusDown | kStatusFallen); }

@@ -39,7 +39,7 @@ ScoreRecord& PlayerGetSubRecord(int player);
 /// At most 7 characters.
 const char* PlayerGetName(int player);
 void PlayerSetName(int player, const char* name);
-/// The aircraft, 0 to 2, and its colours.
+/// The aircraft, 0 to 2, and its colours, 0 to 4. Others become the nearest one.
 int32_t PlayerGetAircraftChoice(int player = kCurrentPlayer);
 void PlayerSetAircraftChoice(int player, int32_t aircraft);
 int32_t PlayerGetVariantChoice(int player = kCurrentPlayer);

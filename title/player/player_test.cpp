@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <tuple>
+
 #include "title/player/player_record.h"
 
 namespace title {
@@ -17,6 +19,17 @@ TEST(Player, AnyNumberIsOneOfTwoPlayers) {
   }
   EXPECT_TRUE(PlayerIsCurrent(kCurrentPlayer));
   EXPECT_FALSE(PlayerIsCurrent(0));
+}
+
+TEST(Player, AnyNumberIsAnAircraftItsColoursAndAStage) {
+  PlayerRecordsInit(0);
+  for (const auto& [number, aircraft, colours] : {std::tuple{-1, 0, 0}, {1, 1, 1}, {9, 2, 4}}) {
+    PlayerSetAircraftChoice(0, number);
+    PlayerSetVariantChoice(0, number);
+    EXPECT_EQ(PlayerGetAircraftChoice(0), aircraft);
+    EXPECT_EQ(PlayerGetVariantChoice(0), colours);
+  }
+  for (const int32_t stage : {-1, int32_t{kStageCount}}) EXPECT_EQ(&AreaParamsOf(stage), &areaTable[0]) << stage;
 }
 
 TEST(Player, ANameHasSevenCharacters) {

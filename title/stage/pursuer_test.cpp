@@ -66,8 +66,15 @@ TEST_F(PursuerTest, StaysBehindThePlayerSpeaksFiresAndFallsBack) {
 
 TEST_F(PursuerTest, OvershootsWhenThePlayerBrakesAndComesAgain) {
   ASSERT_TRUE(FlyUntil([this] { return HasFired(); }));
-  StageTargetMark29_30();
-  EXPECT_EQ(StageTargetQuery(), kNoPursuer);
+  Hold(SDL_SCANCODE_A);
+  for (const auto& [key, frames] : {std::pair{SDL_SCANCODE_LEFT, 6}, {SDL_SCANCODE_RIGHT, 4}}) {
+    Hold(key);
+    RunFrames(frames);
+    Hold(key, false);
+  }
+  RunFrames(10);
+  EXPECT_EQ(StageTargetQuery(), kNoPursuer) << "he brakes in a roll";
+  Hold(SDL_SCANCODE_A, false);
   ASSERT_TRUE(FlyUntil([] { return FromPlayer().z < -20; }));
   Task22RemoveAll();
   RunFrames(60);
