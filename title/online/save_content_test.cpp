@@ -30,8 +30,12 @@ class Saves : public SavesTest {
   Loaded Load(Data& data, bool offersNew, std::vector<uint32_t> answers = {}) {
     Forget();
     loaded = {};
-    SaveContentRequestLoad(0, data.data(), data.size(), [](bool is, bool isOwn) { loaded = {is, isOwn}; }, offersNew,
-                           false);
+    SaveContentRequestLoad(
+        0, data.data(), data.size(),
+        [](bool is, bool isOwn) {
+          loaded = {is, isOwn};
+        },
+        offersNew, false);
     Finish(std::move(answers));
     return loaded;
   }
