@@ -10,12 +10,12 @@ namespace {
 const Pictures kPictures{{0x2032A, {[] { return PaintWord("RANKING"); }}}};
 
 const Panels kPanels{{21, [] {
-                        constexpr float kTop = 254;
-                        return Animations{Node("n_title", 640, 204),   Node("n_rank", 340, kTop),
+                        constexpr float kTop = 243;
+                        return Animations{Node("n_title", 640, 199),   Node("n_rank", 340, kTop),
                                           Node("n_name", 375, kTop),   Node("n_aircraft", 620, kTop),
-                                          Node("n_score", 960, kTop),  Node("n_total", 300, 580),
+                                          Node("n_score", 960, kTop),  Node("n_total", 300, 590),
                                           Node("n_text_lt", 290, 366), Node("n_text_rb", 990, 486),
-                                          Pane(640, 400, 780, 424),    Dimmer()};
+                                          Pane(640, 402, 780, 440),    Dimmer()};
                       }}};
 
 const Texts kTexts{

@@ -99,5 +99,20 @@ TEST_F(Saves, ThatAreDamagedLeaveTheDataAsTheyWere) {
   }
 }
 
+TEST_F(Saves, TellWhatCanNotBeWritten) {
+  const Data data = Filled(1);
+  std::filesystem::create_directories(file_);  // a folder is where the file belongs
+  std::ofstream(file_.parent_path() / "other") << "something";
+  SaveContentRequestSave(0, data.data(), data.size(), false);
+  Finish({kYes, 0});
+  EXPECT_FALSE(sysState.storage[0].wasUsed);
+
+  Forget();
+  console::KeepContentIn(file_.parent_path() / "other");
+  SaveContentRequestSave(0, data.data(), data.size(), false);
+  Finish({kNo, kYes, kYes});  // wants a device, and gets none: goes on without
+  EXPECT_EQ(sysState.storage[0].device, console::kNoDevice);
+}
+
 }  // namespace
 }  // namespace title
