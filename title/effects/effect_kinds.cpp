@@ -203,6 +203,7 @@ EffectKindParams BurningPuffs(float size, float lifetime) {
 /// From the colour that it comes out with to the one that it keeps.
 EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& first, const Vec3& colour) {
   const float growth = 2.5f * size / lifetime;
+  const bool hasRelief = size > 1;  // nobody sees that of thinner ones
   return {.lifetime = lifetime,
           .growth = {.size = size,
                      .alpha = alpha,
@@ -210,8 +211,8 @@ EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3&
                      .sizeRates = {2 * growth, growth, growth / 2},
                      .alphaRates = {0, -alpha / lifetime, -alpha * 1.4f / lifetime}},
           .pictures = kSmokeImage,
-          .secondPictures = kSmokeReliefImage,
-          .drawFlags = kGeomStreamNormals | kGeomStreamTangents,
+          .secondPictures = hasRelief ? kSmokeReliefImage : EffectImages{},
+          .drawFlags = hasRelief ? kGeomStreamNormals | kGeomStreamTangents : 0u,
           .nearFade = 45,
           .hasRandomSize = true,
           .style = SmokeParams{.colours = {{first, colour, colour}, {5, lifetime}},
