@@ -169,7 +169,9 @@ void ProfileSaveAll(bool isUnasked, int controller) {
   }
 }
 
-void ProfileRequestDevice() { SaveContentRequestDevice(PadGetActiveIndex(), sizeof(ProfileRecord)); }
+void ProfileRequestDevice() {
+  if (PadGetActiveIndex() >= 0) SaveContentRequestDevice(PadGetActiveIndex(), sizeof(ProfileRecord));
+}
 bool ProfileSaveIdle() { return SaveContentIsIdle(); }
 
 SaveBlock ProfileReadSaveImage() {

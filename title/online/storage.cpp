@@ -46,6 +46,7 @@ console::ContentData NewContent(uint32_t device) {
 }  // namespace
 
 void Storage::Begin(const StorageRequest& request) {
+  if (IsOpen()) return;
   request_ = request;
   const bool hasPicture = !Is(Kind::ChooseDevice) && !FileLoaderHasFailed() && FileExists(FileResolvePath(kPictureFile));
   if (hasPicture) {
