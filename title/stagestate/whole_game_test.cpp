@@ -20,6 +20,7 @@ struct GameResult {
 
 class WholeGame : public SampleTitle {
  protected:
+  int game_ = 0;
   GameResult Play(int way, bool mortal = false, const std::string& recording = {}, std::string* made = nullptr) {
     GameResult result;
     if (!ReachStep(kStepStageLoad) || !RunUntil([] { return GameStateGetStep() == kStepGameStart; })) {
@@ -54,6 +55,12 @@ class WholeGame : public SampleTitle {
         std::printf("   %u: entries %zu/%d targets %u unaimed %u hits %u losses %u kills %u/%u special %u held %x gauge %.2f shield %d\n", result.frames, w->entries.size(), shown, +q.targets, +q.unaimedShots, +q.hitsTaken, +q.losses, +q.stageKills, +q.kills, +q.specialModes, GameInputGetRecord(0).held, +PlayerCurrent().gauge, +PlayerCurrent().shield);
       }
       pilot.Act();
+      const int every = getenv("EVERY") ? atoi(getenv("EVERY")) : 0, die = getenv("DIE") ? atoi(getenv("DIE")) + 700 * game_ : 0;
+      if ((every && int(result.frames) % every == every - 1) || (die && int(result.frames) >= die && int(result.frames) < die + 60)) {
+        PlayerCurrent().stock = 1;
+        if (int(result.frames) == die || every) PlayerCurrent().mode = PlayerMode::IsLost;
+      }
+      if (GameStateGetStep() == kStepContinue && every && result.frames % 8 < 2) Hold(kConfirm, result.frames % 8 == 0);
       RunFrame();
       pilot.Record();
     }
@@ -66,6 +73,7 @@ TEST_F(WholeGame, Try) {
   for (int i = 0; i < (getenv("N") ? atoi(getenv("N")) : 2); ++i) {
     const auto t = std::chrono::steady_clock::now();
     static std::string tape;
+    game_ = i;
     const GameResult r = Play(i / 3 % 2, getenv("MORTAL"), i % 3 ? tape : "", i % 3 ? nullptr : &tape);
     std::printf("game %d: score %u kills %u frames %u stages", i, r.score, r.kills, r.frames);
     for (int s : r.stages) std::printf(" %d", s);
