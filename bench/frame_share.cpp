@@ -10,7 +10,9 @@
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
 #include "runtime/console/keyboard_test_util.h"
+#include "runtime/console/system_ui.h"
 #include "title/module/scene_player.h"
+#include "title/online/live.h"
 #include "title/pipeline/frame_draw.h"
 #include "title/player/pad.h"
 #include "title/screens/mode_screen.h"
@@ -21,6 +23,7 @@
 #include "title/tasks/game_state.h"
 #include "title/tasks/mode_record.h"
 #include "title/title.h"
+#include "title/ui2d/strings.h"
 
 namespace bench {
 namespace {
@@ -28,6 +31,7 @@ namespace {
 constexpr int kFrames = 600;
 
 void RunFrame() {
+  title::LiveDispatchNotifications();
   title::ScreenManagerStep();
   title::GameFrameHook();
   title::ScreenManagerUpdateAll();
@@ -41,7 +45,12 @@ void PlaySampleGame() {
   if (!guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), title::kImageInfo, &error)) std::abort();
   console::MountRoot("game", game, false);
   StartRenderer();
+  console::AnswerMessageBoxes([](const console::MessageBox& box) -> uint32_t {
+    constexpr int32_t kGoesOnWithoutDevice = 728;  // nothing is saved
+    return box.text == title::StrGetById(kGoesOnWithoutDevice) ? 0 : 1;
+  });
   title::PadClear();
+  title::LiveStartup();
   title::GameStartUp();
   console::VirtualKeyboard keyboard;
   const auto isInMode = [] { return title::FlowGetMode() == title::kFlowPlay; };
@@ -72,11 +81,12 @@ double FrameTime() {
 
 }  // namespace
 
-FrameShare::FrameShare(const std::string& name, double bound, void (*create)()) {
+FrameShare::FrameShare(const std::string& name, double bound, void (*create)(), void (*prepare)()) {
   const auto run = [=](benchmark::State& state) {
     double before = 0, after = 0;
     for (auto _ : state) {
       PlaySampleGame();
+      if (prepare) prepare();
       before = FrameTime();
       create();
       after = FrameTime();

@@ -1,9 +1,8 @@
 // The awards: their badges, their menu, and the notice of a new one.
 #include <algorithm>
 #include <array>
-#include <cmath>
-#include <numbers>
 
+#include "sample/badges.h"
 #include "sample/layouts.h"
 #include "sample/logo.h"
 #include "sample/panels.h"
@@ -14,130 +13,26 @@
 namespace sample {
 namespace {
 
-constexpr Light kNight{0.012f, 0.014f, 0.045f};
-/// The metals of the badges, from the first award of a kind to the last.
-constexpr Light kMetals[] = {{2.2f, 0.75f, 0.22f}, {2.6f, 2.9f, 3.5f}, {6, 3.2f, 0.5f}};
-
-// Signs are drawn between -1 and 1: each says how far inside it a point lies.
-
-float Line(float x, float y, float fromX, float fromY, float toX, float toY) {
-  constexpr float kHalfWidth = 0.1f;
-  const float alongX = toX - fromX, alongY = toY - fromY;
-  const float part =
-      std::clamp(((x - fromX) * alongX + (y - fromY) * alongY) / (alongX * alongX + alongY * alongY), 0.f, 1.f);
-  return kHalfWidth - std::hypot(x - fromX - alongX * part, y - fromY - alongY * part);
-}
-float Ring(float x, float y, float radius) { return 0.08f - std::abs(std::hypot(x, y) - radius); }
-float Star(float x, float y, int points, float inner) {
-  const float turn = std::atan2(x, -y) / (2 * std::numbers::pi_v<float>)*float(points);
-  const float fromPoint = 2 * std::abs(turn - std::round(turn));
-  return 0.75f - (0.75f - inner) * fromPoint - std::hypot(x, y);
-}
-
-using Sign = float(float x, float y);
-/// One for each option that awards unlock values of.
-constexpr Sign* kSigns[title::kBonusOptionCount] = {
-    // An hourglass.
-    [](float x, float y) { return std::min(0.12f + 0.7f * std::abs(y) - std::abs(x), 0.62f - std::abs(y)); },
-    // A flag.
-    [](float x, float y) {
-      return std::max(Line(x, y, -0.4f, -0.6f, -0.4f, 0.65f),
-                      std::min({x + 0.4f, 0.5f - x, 0.32f - 0.35f * (x + 0.4f) - std::abs(y + 0.3f)}));
-    },
-    [](float x, float y) { return Star(x, y, 5, 0.32f); },
-    // A missile.
-    [](float x, float y) {
-      const float body = std::min({0.17f - std::abs(x), 0.65f - y, (y + 0.75f) * 0.6f - std::abs(x)});
-      return std::max(body, std::min({y - 0.1f - std::abs(x) * 0.6f, 0.65f - y, 0.45f - std::abs(x)}));
-    },
-    // A crown.
-    [](float x, float y) {
-      const float tip = std::abs(std::remainder(x, 0.55f)) / 0.275f;
-      return std::min({0.45f - y, y + 0.5f - 0.5f * tip, 0.6f - std::abs(x)});
-    },
-    // A sight.
-    [](float x, float y) {
-      const float far = std::max(std::abs(x), std::abs(y)), near = std::min(std::abs(x), std::abs(y));
-      return std::max(Ring(x, y, 0.45f), std::min({0.08f - near, far - 0.25f, 0.72f - far}));
-    },
-    // Two arrowheads.
-    [](float x, float y) {
-      const float place = x + std::abs(y) * 0.8f;
-      return std::min(0.13f - std::min(std::abs(place), std::abs(place - 0.5f)), 0.55f - std::abs(y));
-    },
-    // A clock.
-    [](float x, float y) {
-      return std::max({Ring(x, y, 0.58f), Line(x, y, 0, 0, 0, -0.35f), Line(x, y, 0, 0, 0.25f, 0.12f)});
-    },
-    // A tick.
-    [](float x, float y) {
-      return std::max(Line(x, y, -0.5f, 0, -0.15f, 0.4f), Line(x, y, -0.15f, 0.4f, 0.5f, -0.45f));
-    },
-    // An explosion.
-    [](float x, float y) { return Star(x, y, 9, 0.38f); },
-    // A diamond.
-    [](float x, float y) {
-      return std::min({0.62f - std::abs(x) - std::max(0.f, y) * 0.95f, y + 0.45f, 0.95f + y - std::abs(x)});
-    },
-    // A fork in the way.
-    [](float x, float y) {
-      return std::max(Line(x, y, 0, 0.6f, 0, 0.1f), Line(std::abs(x), y, 0, 0.1f, 0.42f, -0.5f));
-    },
-    // Links of a chain.
-    [](float x, float y) { return std::max(Ring(x - 0.25f, y, 0.36f), Ring(x + 0.25f, y, 0.36f)); },
-    // A call.
-    [](float x, float y) {
-      return std::max(std::min(0.2f - std::abs(x) - 0.12f * (y + 0.6f), std::min(y + 0.65f, 0.2f - y)),
-                      0.14f - std::hypot(x, y - 0.5f));
-    },
-};
-
-constexpr int kBadgeSize = 60;
-Painting PaintBadge(Sign* sign, const Light& metal) {
-  return {
-      kBadgeSize, kBadgeSize, [=](float pixelX, float pixelY) -> Painting::Pixel {
-        constexpr float kPixel = 2.f / kBadgeSize;
-        const float x = pixelX * kPixel - 1, y = pixelY * kPixel - 1, distance = std::hypot(x, y);
-        const float shine = 0.55f + 0.45f * std::sin(3 * std::atan2(y, x) + 1.2f) - 0.25f * y;
-        const float rim = Ramp(0.09f, 0.05f, std::abs(distance - 0.87f));
-        const float inside = Ramp(-kPixel / 2, kPixel / 2, sign(x * 1.5f, y * 1.5f));
-        const Light back = Mix(kNight, metal * 0.12f, 0.5f - 0.5f * y);
-        return {Mix(Mix(back, metal * (0.8f - 0.4f * y), inside), metal * shine, rim), Ramp(0.97f, 0.93f, distance)};
-      }};
-}
-/// An award that nobody has earned yet.
-Painting PaintLocked() {
-  return {kBadgeSize, kBadgeSize, [](float pixelX, float pixelY) -> Painting::Pixel {
-            const float x = pixelX * 2 / kBadgeSize - 1, y = pixelY * 2 / kBadgeSize - 1, distance = std::hypot(x, y);
-            const float body = std::min(0.26f - std::abs(x), 0.2f - std::abs(y - 0.14f));
-            const float bow = std::min(0.05f - std::abs(std::hypot(x, y + 0.06f) - 0.17f), -y);
-            const float lock = Ramp(-0.02f, 0.02f, std::max(body, bow));
-            const float rim = Ramp(0.06f, 0.02f, std::abs(distance - 0.89f));
-            return {Mix(kNight, Light{0.10f, 0.12f, 0.24f}, std::max(lock, rim)), 0.85f * Ramp(0.97f, 0.93f, distance)};
-          }};
-}
-
 constexpr std::array<uint32_t, title::kAwardCount> kOptions{
     0, 0, 0, 0, 1, 1, 1, 2, 2, 2, 3, 3, 4, 5, 5, 6, 7, 7, 7, 8, 8, 8, 9, 9, 9, 9, 10, 10, 10, 10, 11, 11, 12, 12, 13};
 /// By how much it takes among the awards of its kind.
-int MetalOf(int award) {
+Metal MetalOf(int award) {
   const auto begin = std::ranges::find(kOptions, kOptions[award]) - kOptions.begin();
   const auto count = std::ranges::count(kOptions, kOptions[award]);
-  return int(std::max<ptrdiff_t>(award - begin + ptrdiff_t(std::size(kMetals)) - count, 0));
+  return Metal(std::max<ptrdiff_t>(award - begin + kMetalCount - count, 0));
 }
 
 constexpr int32_t kFirstBadge = 0x20303;
 const std::vector<Pictures> kBadges = [] {
   std::vector<Pictures> badges;
   for (int award = 0; award < title::kAwardCount; ++award) {
-    badges.push_back({kFirstBadge + award, NumberedPicture{[award] {
-                        return PaintBadge(kSigns[kOptions[award]], kMetals[MetalOf(award)]);
-                      }}});
+    badges.push_back({kFirstBadge + award,
+                      NumberedPicture{[award] { return PaintBadge(Emblem(kOptions[award]), MetalOf(award)); }}});
   }
   return badges;
 }();
 
-const Pictures kPictures{{0x20328, {[] { return PaintWord("AWARDS"); }}}, {0x2027F, {PaintLocked}}};
+const Pictures kPictures{{0x20328, {[] { return PaintWord("AWARDS"); }}}, {0x2027F, {PaintLockedBadge}}};
 
 const Step kAwards{
     "awards", [](Folder&) {
@@ -168,45 +63,30 @@ const Panels kPanels{{23, [] {
                                           Dimmer()};
                       }}};
 
-/// Comes down from above, with a badge of its metal.
+/// Comes up from below, where nothing else is shown, with a badge of its metal.
 Animation MakeNotice(int kind) {
-  constexpr float kIn = 18, kOut = 190, kEnd = 208, kY = 84, kAbove = -70;
+  constexpr float kIn = 18, kOut = 190, kEnd = 208, kY = 598, kBelow = 790;
   const int32_t badge = PictureOf(kScoreBank, "notice badge " + std::to_string(kind),
-                                  [=] { return PaintBadge(kSigns[2], kMetals[kind]); });
+                                  [=] { return PaintBadge(Emblem::Star, Metal(kind)); });
   const ScreenParts parts(kScoreBank);
   return {.name = "notice_" + std::to_string(kind),
           .end = kEnd,
           .group = {PlacePicture(badge, kBadgeSize, kBadgeSize, -150, 0, 1.1f), parts.Write("NEW AWARD", 40, 0, 0.5f),
                     Pane(0, 0, 420, 78)},
           .x = 640,
-          .y = {{0, kAbove}, {kIn, kY}, {kOut, kY}, {kEnd, kAbove}}};
+          .y = {{0, kBelow}, {kIn, kY}, {kOut, kY}, {kEnd, kBelow}}};
 }
 
 /// Marks what is new: in the grids at the upper right of a picture, in the menus before a row.
 Animation MakeMark(const char* name, float x, float y) {
   constexpr float kSize = 30;
-  const int32_t star = PictureOf(kScoreBank, "new", []() -> Painting {
-    return {int(kSize), int(kSize), [](float x, float y) -> Painting::Pixel {
-              const float depth = Star((x * 2 / kSize - 1) * 0.85f, (y * 2 / kSize - 1) * 0.85f, 8, 0.3f);
-              return {Mix(Light{4, 0.8f, 0.1f}, Light{9, 6, 2}, Ramp(0.1f, 0.4f, depth)), Ramp(-0.04f, 0.04f, depth)};
-            }};
-  });
+  const int32_t star = PictureOf(kScoreBank, "new", [] { return PaintNewMark(int(kSize)); });
   Animation mark = PlacePicture(star, kSize, kSize, x, y);
   mark.scaleX = mark.scaleY = {{0, 1}, {24, 0.7f}, {48, 1}};
   return {.name = name, .end = 48, .group = {mark}};
 }
 
-Layout MakeCursor() {
-  const ScreenParts parts(kScoreBank);
-  Animation ring = parts.Show(Shape::Ring, 0, 0, 88, 88);
-  ring.rotation = {{0, 0}, {10, 60, 6}, {70, 420, 6}};
-  return {.animations = {{.name = "cursor",
-                          .labels = {{"in_s", 0}, {"in_e", 11}, {"loop_s", 10}, {"loop_e", 71}},
-                          .group = {ring},
-                          .opacity = {{0, 0}, {10, 1}}}}};
-}
-
-const Layouts kLayouts{{0x20013, MakeCursor},
+const Layouts kLayouts{{0x20013, [] { return Layout{.animations = {PointingRing("cursor", 88)}}; }},
                        {0x20016,
                         [] {
                           return Layout{.animations = {MakeMark("new_award", 22, -20), MakeMark("new_badge", 0, 14)}};

@@ -5,6 +5,7 @@
 
 #include "sample/dusk.h"
 #include "sample/layouts.h"
+#include "sample/panels.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
 #include "sample/screen_parts.h"
@@ -33,6 +34,7 @@ struct Way {
   int from, to;  ///< in kPlaces; -1: the start
 };
 constexpr Way kWays[] = {{-1, 0}, {0, 1}, {0, 2}, {1, 3}, {2, 3}, {3, 4}};
+static_assert(std::size(kPlaces) == kChartStages);
 const Place& From(const Way& way) { return way.from < 0 ? kStart : kPlaces[way.from]; }
 const Place& To(const Way& way) { return kPlaces[way.to]; }
 
@@ -113,7 +115,7 @@ Animation MakeMark() {
 }
 
 Layout MakeChart() {
-  Layout layout{.animations = {MakeMark(), {.name = "icon_none"}}};
+  Layout layout{.animations = {MakeMark(), {.name = "icon_none"}, {.name = "icon_free"}}};
   for (const bool hadEvent : {false, true}) {
     for (const Way& way : kWays) layout.animations.push_back(MakeWay(way, hadEvent));
   }
@@ -121,6 +123,18 @@ Layout MakeChart() {
   const ScreenParts parts(kScoreBank);
   layout.animations.push_back(
       {.name = "icon_sheet", .group = {parts.Show(Shape::Shade, kScreenWidth / 2, kY, 740, 176)}});
+
+  // For records, and for the choice of a stage.
+  constexpr const char* kStages[] = {"n_stage_1", "n_stage_2a", "n_stage_2b", "n_stage_3", "n_stage_4"};
+  Animations map;
+  for (int stage = 0; stage < kChartStages; ++stage) {
+    map.push_back(Node(kStages[stage], kPlaces[stage].x, kPlaces[stage].y));
+  }
+  map.push_back(Dimmer());
+  layout.animations.push_back({.name = "record_map", .end = 60, .group = map});
+  layout.animations.push_back(
+      {.name = "choice_back", .end = 60, .group = {parts.Show(Shape::Spark, kScreenWidth / 2, kY + 94, 760, 10)}});
+  layout.animations.push_back(PointingRing("chart_cursor", 74));
   return layout;
 }
 
@@ -165,6 +179,8 @@ const Step kGrades{
     }};
 
 }  // namespace
+
+ChartPoint PlaceOnChart(int stage) { return {kPlaces[stage].x, kPlaces[stage].y}; }
 
 int32_t SmallJet(int bank, int aircraft, float scale, float left) {
   constexpr Light kLights[] = {{4, 4, 4.5f}, {6, 2.4f, 0.3f}, {0.5f, 2.5f, 4.5f}};

@@ -11,6 +11,8 @@ Painting PaintCutLogo();
 Painting PaintWord(std::string_view word);
 float WordWidth(std::string_view word);
 float WordHeight();
+/// Plain letters with a dark rim, from its light at the top to that at the bottom.
+Painting PaintSign(const std::string& text, float scale, const Light& top, const Light& bottom);
 /// A band of light for the letters.
 Painting PaintGleam();
 

@@ -1,7 +1,7 @@
 // The panels on which results are shown.
 #include "sample/dusk.h"
 #include "sample/layouts.h"
-#include "sample/lettering.h"
+#include "sample/logo.h"
 #include "sample/panels.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
@@ -11,17 +11,8 @@ namespace sample {
 namespace {
 
 constexpr float kMiddleX = kScreenWidth / 2;
-constexpr Light kIce{1.2f, 1.8f, 2.6f}, kAmber{9, 3, 0.2f}, kRed{24, 1.2f, 0.6f}, kRim{0.01f, 0.01f, 0.03f};
+constexpr Light kIce{1.2f, 1.8f, 2.6f}, kAmber{9, 3, 0.2f}, kRed{24, 1.2f, 0.6f};
 
-/// In the letterform of the title, with a dark rim. `top` and `bottom` light it.
-Painting PaintSign(std::string text, float scale, const Light& top, const Light& bottom) {
-  constexpr float kMargin = 12;
-  return {int((TextWidth(text) + 2 * kMargin) * scale), int((kLetterHeight + 2 * kMargin) * scale),
-          [=](float x, float y) -> Painting::Pixel {
-            const float height = y / scale - kMargin, depth = DepthInText(text, x / scale - kMargin, height);
-            return {Mix(kRim, Mix(top, bottom, height / kLetterHeight), Ramp(-2, 2, depth)), Ramp(-kMargin, -2, depth)};
-          }};
-}
 int32_t Sign(const std::string& text, float scale, const Light& top = kWhite, const Light& bottom = kIce) {
   return PictureOf(kScoreBank, "sign " + text + std::to_string(int(scale * 100)),
                    [=] { return PaintSign(text, scale, top, bottom); });

@@ -169,6 +169,30 @@ std::string MakeFarewell(const char* aircraft, int others) {
   return scene.Finish();
 }
 
+/// All aircraft fly by night, behind the table of records.
+std::string MakeParade() {
+  constexpr float kFrames = 2800, kShot = 700;
+  SceneWriter scene{int32_t(kFrames)};
+  scene.SetSpeed({0, 0, -1.8f});
+  for (int i = 0; i < kAircraft; ++i) {
+    Places sway;
+    for (int k = 0; k <= 10; ++k) {
+      const float side = (k + i) % 2 ? -1.f : 1.f;
+      sway.push_back({kFrames / 10 * float(k),
+                      {22 * float(i - 1) + 3 * side, 60 + 2 * side, 12 * float(i == 1 ? 0 : 1)},
+                      {0, 0, 9 * side}});
+    }
+    scene.AddActor(kNames[i], sway);
+  }
+  const Vec3 eyes[] = {{-60, 66, 46}, {52, 52, -58}, {-8, 92, 70}, {66, 64, 20}, {-40, 54, -50}};
+  for (int shot = 0; shot < 4; ++shot) {
+    const float start = kShot * float(shot);
+    scene.AddCamera({{start, eyes[shot], {0, 54, 0}, 32},
+                     {start + kShot, eyes[shot] * 0.7f + eyes[shot + 1] * 0.3f, {0, 52, 0}, 32}});
+  }
+  return scene.Finish();
+}
+
 /// The endings take place over the same islands as the first stage.
 void FillEndingSet() {
   constexpr int kLandBank = 29, kSquares = 9;
@@ -197,6 +221,7 @@ const Step kScenes{"scenes", [](Folder& game) {
                        }
                      }
                      game.Write("data/scene9.bin", MakeCruise(kNames[0]));  // the closing sequence
+                     for (const int table : {58, 59}) write(table, 0, MakeParade());
                      FillEndingSet();
                    }};
 

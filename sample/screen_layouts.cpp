@@ -198,11 +198,6 @@ Layout MakeSelectPanelLayout() {
                          Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}};
 }
 
-Layout MakeWaitingLayout() {
-  const ScreenParts parts(6);
-  return {.animations = {Panel("waiting", {Turning(parts.Show(Shape::Ring, kMiddleX, kMiddleY, 160, 160))}, 0)}};
-}
-
 Layout MakePreStageLayout() {
   const ScreenParts parts(6);
   const auto bar = [&](float y) { return parts.Show(Shape::Shade, kMiddleX, y, 1500, 120); };
@@ -273,7 +268,6 @@ const Layouts kLayouts{
     {0x2002B, MakeIconLayout},
     {0x40000, MakeSelectLayout},
     {0x40002, MakeSelectPanelLayout},
-    {0x50000, MakeWaitingLayout},
     {0x50001, MakePreStageLayout},
     {0x60000, MakeNameEntryLayout},
     {0x60001, MakeRankLayout},

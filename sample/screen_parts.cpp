@@ -87,4 +87,13 @@ Animation Panel(const std::string& name, std::vector<Animation> content, float s
           .opacity = {{0, 0}, {kOpen, 1}, {kRested, 1}, {kClosed, 0}}};
 }
 
+Animation PointingRing(const std::string& name, float size) {
+  Animation ring = ScreenParts(kScoreBank).Show(Shape::Ring, 0, 0, size, size);
+  ring.rotation = {{0, 0}, {10, 60, 6}, {70, 420, 6}};
+  return {.name = name,
+          .labels = {{"in_s", 0}, {"in_e", 11}, {"loop_s", 10}, {"loop_e", 71}},
+          .group = {ring},
+          .opacity = {{0, 0}, {10, 1}}};
+}
+
 }  // namespace sample

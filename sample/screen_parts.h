@@ -29,6 +29,8 @@ class ScreenParts {
 Animation PlacePicture(int32_t picture, float width, float height, float x, float y, float scale = 1);
 /// The first one lies on top. It slides in from the left and out to the right.
 Animation Panel(const std::string& name, std::vector<Animation> content, float slide = 60);
+/// Turns around what is chosen. It can open, and then goes on.
+Animation PointingRing(const std::string& name, float size);
 /// A point of a screen that is known by its name.
 inline Animation Node(const std::string& name, float x, float y) { return {.name = name, .x = x, .y = y}; }
 

@@ -37,16 +37,13 @@ bool IsName(std::string_view name) {
 }
 
 /// Beside a content's folder lie its picture, and its user and display name in two lines.
-fs::path Beside(const ContentData& content, const char* extension) {
-  return Device() / (content.fileName + extension);
-}
+fs::path Beside(const ContentData& content, const char* extension) { return Device() / (content.fileName + extension); }
 constexpr const char* kOwner = ".owner";
 constexpr const char* kPicture = ".png";
 
 struct Owner {
   uint32_t user = ~0u;
   std::string displayName;
-  bool operator==(const Owner&) const = default;
 };
 Owner ReadOwner(const ContentData& content) {
   Owner owner;
@@ -57,6 +54,8 @@ Owner ReadOwner(const ContentData& content) {
 }
 
 uint32_t Replace(const fs::path& file, std::string_view contents) {
+  std::ifstream old(file, std::ios::binary);
+  if (old && contents == std::string(std::istreambuf_iterator(old), {})) return kSuccess;
   try {
     rex::filesystem::RemoveUnfinished(file);
     rex::filesystem::ReplaceFile(file, contents);
@@ -127,10 +126,8 @@ uint32_t XamContentCreateEx(uint32_t user, const std::string& root, const Conten
   if (action == ContentAction::Create) {
     fs::create_directory(folder, error);
     if (error) return ErrorFromHost(error.value());
-    if (ReadOwner(content) != Owner{user, content.displayName}) {
-      const uint32_t failure = Replace(Beside(content, kOwner), fmt::format("{}\n{}\n", user, content.displayName));
-      if (failure != kSuccess) return failure;
-    }
+    const uint32_t failure = Replace(Beside(content, kOwner), fmt::format("{}\n{}\n", user, content.displayName));
+    if (failure != kSuccess) return failure;
   } else if (!fs::is_directory(folder, error)) {
     return kErrorFileNotFound;
   }

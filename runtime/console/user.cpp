@@ -32,6 +32,8 @@ uint32_t XamUserCheckPrivilege(uint32_t user, uint32_t, bool* granted) {
   return XamUserGetSigninState(user) == SigninState::SignedInToLive ? kSuccess : kErrorNotLoggedOn;
 }
 
+bool XamUserAreUsersFriends(uint32_t, uint64_t) { return false; }
+
 uint32_t XamShowSigninUI(uint32_t) { return kErrorFunctionFailed; }
 
 uint32_t XamUserReadProfileSettings(uint32_t user, ProfileSettings* settings, Overlapped* overlapped) {

@@ -24,6 +24,8 @@ struct SigninInfo {
 uint32_t XamUserGetSigninInfo(uint32_t user, bool onlineOnly, SigninInfo* info);
 /// What a user may do on LIVE. Returns the error.
 uint32_t XamUserCheckPrivilege(uint32_t user, uint32_t privilege, bool* granted);
+/// Friends are known by the network only.
+bool XamUserAreUsersFriends(uint32_t user, uint64_t xuid);
 /// Returns the error: there is nobody else to sign in.
 uint32_t XamShowSigninUI(uint32_t panes);
 

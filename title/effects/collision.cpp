@@ -75,6 +75,8 @@ struct CollideMesh {
   Matrix world, inverse;
   Box bounds;
 
+  /// Of what is so long in the world.
+  float LengthInMesh(float length) const { return length * Length(inverse.Column(0)); }
   void Place(const Matrix& matrix) {
     world = matrix;
     inverse = MatrixInverse(matrix);
@@ -116,7 +118,7 @@ std::optional<Vec3> Push(const Vec3& centre, float radius, decltype(CollideSpher
   Vec3 place = centre;
   const bool isPushed = TestMeshes(false, [&](const CollideMesh& mesh) {
     Vec3 inMesh = mesh.inverse.TransformPoint(place);
-    const std::optional<CollideFaceHit> hit = push(*mesh.shape->block, inMesh, radius);
+    const std::optional<CollideFaceHit> hit = push(*mesh.shape->block, inMesh, mesh.LengthInMesh(radius));
     if (hit) place = mesh.world.TransformPoint(inMesh);
     return hit;
   });
@@ -255,7 +257,7 @@ float CollideGroundHeight(const Vec3& point) {
 
 bool CollideTestSphere(const Vec3& centre, float radius) {
   return TestMeshes(true, [&](const CollideMesh& mesh) {
-    return CollideSphereAnyMesh(*mesh.shape->block, mesh.inverse.TransformPoint(centre), radius);
+    return CollideSphereAnyMesh(*mesh.shape->block, mesh.inverse.TransformPoint(centre), mesh.LengthInMesh(radius));
   });
 }
 std::optional<Vec3> CollideSpherePush(const Vec3& centre, float radius) {

@@ -40,7 +40,7 @@ int64_t FollowGrid(LoadedFile& file, const CollideBlock& block) {
 void FollowBlock(LoadedFile& file, const CollideBlock& block) {
   const CollideInfo* const info = file.Follow(block.info);
   const std::span<const CollideFace> faces = file.Follow(block.faces, info ? +info->faceCount : 0);
-  file.Require(info && faces.size() < kMaxFaces);
+  file.Require(info && faces.size() <= kMaxFaces);
   FollowFaces(file, block, faces);
   const int64_t cellCount = FollowGrid(file, block);
   file.Require(cellCount > 0);

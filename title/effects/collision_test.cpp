@@ -100,20 +100,27 @@ TEST(Collision, SpheresArePushedOutOfWhatTheyTouch) {
       {"beside the floor's edge", {-5.6f, 0.8f, 0}, {-6.2f, 1.6f, 0}, kNowhere},
       {"beside the floor's corner", {-5.6f, 0.8f, 5.1f}, kNowhere, kNowhere},
   };
-  for (const bool isMoved : {false, true}) {
-    const Vec3 offset = isMoved ? Vec3{100, 20, -300} : Vec3{0, 0, 0};
+  const struct {
+    Vec3 offset;
+    float scale;
+  } kPlaces[] = {{{0, 0, 0}, 1}, {{100, 20, -300}, 1}, {{100, 20, -300}, 4}};
+  for (const auto& [offset, scale] : kPlaces) {
     Matrix world = Matrix::Identity();
-    for (int axis = 0; axis < 3; ++axis) world[axis][3] = offset[axis];
+    for (int axis = 0; axis < 3; ++axis) {
+      world[axis][axis] = scale;
+      world[axis][3] = offset[axis];
+    }
     CollideMeshSetMatrix(id, world);
     for (const auto& [what, centre, pushed, pushedAside] : kCases) {
       SCOPED_TRACE(what);
       const auto expect = [&](const std::optional<Vec3>& place, const Vec3& expected) {
         ASSERT_EQ(place.has_value(), !(expected == kNowhere));
-        if (place) ExpectNear(*place - offset, ToGlm(expected));
+        if (place) ExpectNear((*place - offset) * (1 / scale), ToGlm(expected));
       };
-      expect(CollideSpherePush(centre + offset, 2), pushed);
-      expect(CollideCirclePush(centre + offset, 2), pushedAside);
-      EXPECT_EQ(CollideTestSphere(centre + offset, 2), !(pushed == kNowhere));
+      const Vec3 place = centre * scale + offset;
+      expect(CollideSpherePush(place, 2 * scale), pushed);
+      expect(CollideCirclePush(place, 2 * scale), pushedAside);
+      EXPECT_EQ(CollideTestSphere(place, 2 * scale), !(pushed == kNowhere));
     }
   }
 }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "title/core/worker_pool.h"
 #include "title/effects/effect_records.h"
 #include "title/effects/effect_slots.h"
 #include "title/models/scene_objects.h"
@@ -23,9 +24,11 @@ class EffectDrawTest : public SceneTest {
     VertexBufferTaskCreate(0);
     TimeScaleCreateTask();
     ObjectManagerCreateTask(0);
+    WorkerPoolStart({2, 4});
     TaskRunFrame();
   }
   void TearDown() override {
+    WorkerPoolStop();
     GeomStreamBlocksFree();
     SceneTest::TearDown();
   }

@@ -203,6 +203,7 @@ EffectKindParams BurningPuffs(float size, float lifetime) {
 /// From the colour that it comes out with to the one that it keeps.
 EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& first, const Vec3& colour) {
   const float growth = 2.5f * size / lifetime;
+  const bool hasRelief = size > 1;  // nobody sees that of thinner ones
   return {.lifetime = lifetime,
           .growth = {.size = size,
                      .alpha = alpha,
@@ -210,8 +211,8 @@ EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3&
                      .sizeRates = {2 * growth, growth, growth / 2},
                      .alphaRates = {0, -alpha / lifetime, -alpha * 1.4f / lifetime}},
           .pictures = kSmokeImage,
-          .secondPictures = kSmokeReliefImage,
-          .drawFlags = kGeomStreamNormals | kGeomStreamTangents,
+          .secondPictures = hasRelief ? kSmokeReliefImage : EffectImages{},
+          .drawFlags = hasRelief ? kGeomStreamNormals | kGeomStreamTangents : 0u,
           .nearFade = 45,
           .hasRandomSize = true,
           .style = SmokeParams{.colours = {{first, colour, colour}, {5, lifetime}},
@@ -311,11 +312,11 @@ EffectKindParams DistantClouds() {
 
 EffectKindParams Chimney() {
   return {.lifetime = 300,
-          .growth = {.size = 7,
-                     .alpha = 150,
+          .growth = {.size = 9,
+                     .alpha = 105,
                      .ends = {60, 150, 300},
-                     .sizeRates = {0.25f, 0.15f, 0.1f},
-                     .alphaRates = {-0.2f, -0.4f, -0.68f}},
+                     .sizeRates = {0.3f, 0.25f, 0.2f},
+                     .alphaRates = {-0.1f, -0.35f, -0.45f}},
           .pictures = kSmokeImage,
           .secondPictures = kSmokeReliefImage,
           .drawFlags = kGeomStreamNormals | kGeomStreamTangents,
@@ -325,8 +326,8 @@ EffectKindParams Chimney() {
           .style = SmokeParams{.colours = {{Grey(0.3f), Grey(0.45f), Grey(0.6f)}, {80, 300}},
                                .lowestFactor = 0.7f,
                                .highestFactor = 1.4f,
-                               .firstSpacing = 0.5f,
-                               .lastSpacing = 0.5f,
+                               .firstSpacing = 3,
+                               .lastSpacing = 6,
                                .turnBetween = 1.3f}};
 }
 

@@ -92,6 +92,7 @@ class Owner {
 TEST_F(EffectTest, LeaveNothingBehindAfterTenThousandFrames) {
   const int room = CountRoom(), objects = CountObjects();
   EXPECT_EQ(room, 600);
+  WorkerPoolStart({2, 4});
   Vector<Owner> owners(60);
   int32_t most = 0;
   for (int frame = 0; frame < 10000; ++frame) {
@@ -102,6 +103,7 @@ TEST_F(EffectTest, LeaveNothingBehindAfterTenThousandFrames) {
   EXPECT_GT(most, 1000);
   for (Owner& owner : owners) owner.Stop(false);
   RunFrames(3000);  // clouds last longest
+  WorkerPoolStop();
   EXPECT_EQ(ParticleCount(), 0);
   EXPECT_EQ(CountRoom(), room);
   EXPECT_EQ(CountObjects(), objects);

@@ -28,9 +28,9 @@ Vec3 ColourAt(const ParticleColours& ramp, float age) {
   return colours[2];
 }
 
-// What each style adds to the start that all have in common.
+// What each style adds to the start that all have in common. `size` is the random factor of its size.
 
-void Setup(ParticleRecord& particle, const SmokeParams& style, float) {
+void Setup(ParticleRecord& particle, const SmokeParams& style, float, float) {
   constexpr int kPlainPictures = 30, kFirst = 4;  // longer animations start somewhere among these
   particle.angle = RandFloatRange(-kHalfTurn, kHalfTurn);
   particle.colour = style.colours.colours[0];
@@ -39,12 +39,12 @@ void Setup(ParticleRecord& particle, const SmokeParams& style, float) {
   }
 }
 
-void Setup(ParticleRecord& particle, const StripParams& style, float intensity) {
+void Setup(ParticleRecord& particle, const StripParams& style, float intensity, float) {
   particle.alpha *= intensity;
   particle.colour = style.colours[0];
 }
 
-void Setup(ParticleRecord& particle, const SpriteParams& style, float intensity) {
+void Setup(ParticleRecord& particle, const SpriteParams& style, float intensity, float) {
   particle.alpha *= intensity;
   if (!style.isWave) return;
   for (Vec2& corner : particle.corners) {
@@ -53,14 +53,14 @@ void Setup(ParticleRecord& particle, const SpriteParams& style, float intensity)
   }
 }
 
-void Setup(ParticleRecord& particle, const SparkParams& style, float) {
+void Setup(ParticleRecord& particle, const SparkParams& style, float, float) {
   particle.life += std::trunc(style.longestDelay * RandFloat());
   particle.angle = RandFloatRange(0, 2 * kHalfTurn);
   particle.colour = style.colours[0];
 }
 
-void Setup(ParticleRecord& particle, const ShapeParams& style, float) {
-  particle.height = style.height * particle.scale.y * (particle.size / particle.kind->growth.size / particle.scale.x);
+void Setup(ParticleRecord& particle, const ShapeParams& style, float, float size) {
+  particle.height = style.height * particle.scale.y * size;
   particle.colour = style.colours.colours[0] + style.birthColour;
   if (style.pictures != ShapeParams::kInOrder) {
     particle.picture = RandIntRange(0, particle.kind->pictures.count - 1);
@@ -159,9 +159,10 @@ void ParticleSetup(ParticleRecord& particle, const EffectKindParams& kind, const
   particle.position = position + RandomAround(kind.jitter);
   particle.velocity = velocity;
   particle.angle = kind.hasRandomAngle ? RandFloatRange(-kHalfTurn, kHalfTurn) : 0;
-  particle.size = kind.growth.size * particle.scale.x * (kind.hasRandomSize ? RandFloatRange(kSmallest, kLargest) : 1);
+  const float size = kind.hasRandomSize ? RandFloatRange(kSmallest, kLargest) : 1;
+  particle.size = kind.growth.size * particle.scale.x * size;
   particle.alpha = kind.growth.alpha;
-  std::visit([&](const auto& style) { Setup(particle, style, intensity); }, kind.style);
+  std::visit([&](const auto& style) { Setup(particle, style, intensity, size); }, kind.style);
 }
 
 void ParticleMove(ParticleRecord& particle, float step) {

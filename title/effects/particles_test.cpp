@@ -119,6 +119,9 @@ TEST(ParticleTest, ShapesWithoutSpeedStandUpright) {
   EXPECT_EQ(particle.position, (Vec3{}));
   EXPECT_EQ(particle.size, 2);
   EXPECT_EQ(particle.height, 15);
+
+  Moving narrow({.lifetime = 99, .style = ShapeParams{.height = 3}}, {}, {0, 5});
+  EXPECT_EQ(narrow.At(10).height, 15);
 }
 
 }  // namespace

@@ -22,11 +22,6 @@
 namespace title {
 namespace {
 
-/// Of the gallery's items; 0: it has none.
-constexpr uint32_t kItemImages[] = {0x203CA, 0x203CB, 0x20365, 0x20369, 0x2036A, 0x2036B, 0x203CC, 0x203CD,
-                                    0x203CE, 0,       0x203DD, 0x2036C, 0x203DE, 0x203DA, 0x203D7, 0x202EA,
-                                    0x203D1, 0x203D4, 0x203CF, 0x203DC, 0x203DB, 0x203D8, 0x20367, 0x203D2,
-                                    0x203D5, 0x203D0, 0,       0x203D9, 0x20368, 0x203D3, 0x203D6, 0x20366};
 constexpr int kShownItems = 10, kItemsInRow = 5;
 const SpriteLabel kItemsNode{0x82002340, "n_award_list"};
 const Constant<float> kItemStep{0x8200233C, 70}, kItemRowStep{0x82026534, 78}, kMarkY{0x82001C30, 20};
@@ -133,11 +128,11 @@ void FinalResult::DrawItems() {
   if (!node) return;
   const PlayRecord& record = InfoScreenGetPlayRecord();
   int shown = 0;
-  for (int item = 0; item < std::ssize(kItemImages) && shown < kShownItems; ++item) {
-    if (!kItemImages[item] || !UnlockIsSet(record, item)) continue;
+  for (int item = 0; item < kItemCount && shown < kShownItems; ++item) {
+    if (!UnlockIsSet(record, item)) continue;
     const float x = node->x + float(shown % kItemsInRow) * kItemStep,
                 y = node->y + float(shown / kItemsInRow) * kItemRowStep;
-    Draw2D({.image = kItemImages[item],
+    Draw2D({.image = kItemPictures[item],
             .color = uint32_t(ToInt(node->alpha * 255) & 0xFF) << 24 | 0xFFFFFF,
             .position = {x, y},
             .flags = kDraw2DAnchorCenter,

@@ -54,6 +54,14 @@ void FigurePainter::Picture(const FigurePlace& place, uint32_t image, uint32_t f
   Draw2D({.image = image, .position = Locate(node, place), .flags = flags, .layer = layer_});
 }
 
+PlayTime SplitPlayTime(int32_t frames) {
+  const Constant<float> kMinutesPerSecond{0x82019FE0, 1 / 60.f}, kHundredthsPerFrame{0x82002270, 1.6666666f};
+  const int32_t minutes = ToInt(FrameScaleIntToFloat(frames) * kMinutesPerSecond);
+  const int32_t rest = frames - FrameScale(float(minutes * 60));
+  const int32_t seconds = ToInt(FrameScaleIntToFloat(rest));
+  return {minutes, seconds, ToInt(float(rest - FrameScale(float(seconds))) * kHundredthsPerFrame)};
+}
+
 void DrawGameFigures(const ResultPanel& panel, Task47Kind kind, const PlayFigures& figures, float layer) {
   const FigurePlace kScore{{0x820022A8, "n_score"}, {0x8202647C, 616}, {0x820255B0, 148}},
       kKills{{0x82002288, "n_hit_count"}, {0x82026478, 602}, {0x82026474, 206}},
@@ -66,12 +74,7 @@ void DrawGameFigures(const ResultPanel& panel, Task47Kind kind, const PlayFigure
       kKillGrade{{0x820021D8, "n_grade_count"}, {0x82026458, 680}, {0x82001990, 200}},
       kChainGrade{{0x820021C8, "n_grade_chain"}, {0x82026458, 680}, {0x82026454, 248}},
       kTimeGrade{{0x820021B8, "n_grade_time"}, {0x82026458, 680}, {0x82026450, 296}};
-  const Constant<float> kMinutesPerSecond{0x82019FE0, 1 / 60.f}, kHundredthsPerFrame{0x82002270, 1.6666666f};
-  const int32_t minutes = ToInt(FrameScaleIntToFloat(figures.frames) * kMinutesPerSecond);
-  const int32_t rest = figures.frames - FrameScale(float(minutes * 60));
-  const int32_t seconds = ToInt(FrameScaleIntToFloat(rest));
-  const int32_t hundredths = ToInt(float(rest - FrameScale(float(seconds))) * kHundredthsPerFrame);
-
+  const auto [minutes, seconds, hundredths] = SplitPlayTime(figures.frames);
   const FigurePainter painter(panel, layer);
   const u32 *const large = resultDigits.begin(), *const small = smallResultDigits.begin();
   painter.Number(kScore, figures.score, kScoreFormat, kWideSpacing, large);

@@ -63,6 +63,11 @@ class FigurePainter {
   float layer_;
 };
 
+struct PlayTime {
+  int32_t minutes, seconds, hundredths;
+};
+PlayTime SplitPlayTime(int32_t frames);
+
 /// What the player has achieved in the game, with its grades.
 void DrawGameFigures(const ResultPanel& panel, Task47Kind kind, const PlayFigures& figures, float layer);
 

@@ -1,5 +1,8 @@
 #include "title/families/stage_chart.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "title/stagestate/stage_progress.h"
 #include "title/tasks/sample_title_test_util.h"
 
@@ -18,20 +21,21 @@ class Chart : public SampleTitle {
     SampleTitle::TearDown();
   }
 
-  /// Where the jet is on the chart: the middle of its yellow disc.
+  /// Where the jet is on the chart: in the middle of most yellow pixels.
   Vec2 FindJet(const StageChart& chart) {
     const Picture picture = LookAt([&] { chart.Draw(); });
-    Vec2 sum{};
-    int count = 0;
+    std::vector<int> columns, rows;
     for (int y = 150; y < 275; ++y) {
       for (int x = 280; x < 920; ++x) {
         const uint32_t pixel = picture.pixels[y * kScreenWidth + x];
         if ((pixel >> 16 & 0xFF) < 0xD0 || (pixel >> 8 & 0xFF) < 0xC0 || (pixel & 0xFF) > 0xA0) continue;
-        sum = sum + Vec2{float(x), float(y)};
-        ++count;
+        columns.push_back(x);
+        rows.push_back(y);
       }
     }
-    return count ? sum * (1.f / float(count)) : Vec2{};
+    if (rows.empty()) return {};
+    std::ranges::sort(columns);
+    return {float(columns[columns.size() / 2]), float(rows[rows.size() / 2])};
   }
 };
 

@@ -8,6 +8,7 @@
 #include "title/core/application.h"
 #include "title/core/file_loader.h"
 #include "title/core/signin_monitor.h"
+#include "title/online/invites.h"
 #include "title/online/sys_state.h"
 #include "title/online/system_ui.h"
 #include "title/ui2d/active_controller.h"
@@ -20,7 +21,11 @@ console::Handle listener;
 void ReadNotification() {
   uint32_t id, parameter;
   if (!console::XNotifyGetNext(listener, &id, &parameter)) return;
-  if (id == console::kNotifyConnectionChanged) sysState.isConnected = parameter == console::kConnectionEstablished;
+  if (id == console::kNotifyConnectionChanged) {
+    sysState.isConnected = parameter == console::kConnectionEstablished;
+    if (!sysState.isConnected) InviteQueueClear();
+  }
+  if (id == console::kNotifyInviteAccepted) InviteQueuePush(int(parameter));
   if (id == console::kNotifyMusicChanged) sysState.playsOwnMusic = parameter != 0;
 }
 
@@ -28,8 +33,11 @@ void ReadNotification() {
 
 void LiveStartup() {
   const uint32_t region = console::XGetGameRegion();
-  sysState = {.regionClass = region == console::kRegionJapan ? 0 : region == console::kRegionNorthAmerica ? 1 : 2,
+  sysState = {.regionClass = region == console::kRegionJapan          ? 0
+                             : region == console::kRegionNorthAmerica ? 1
+                                                                      : 2,
               .languageClass = console::XGetLanguage() != console::kLanguageJapanese};
+  InviteQueueClear();
   SigninMonitorInit();
   listener = console::XamNotifyCreateListener(console::kNotifyAreaLive | console::kNotifyAreaMusic);
   LiveUpdatePresence(-1);
@@ -39,6 +47,7 @@ void LiveDispatchNotifications() {
   sysState.events = SigninMonitorPoll();
   if (sysState.events == kSigninChanged) LiveUpdatePresence(-1);
   ReadNotification();
+  InviteQueueStep();
 }
 
 void LiveTitleStart(void (*start)()) {

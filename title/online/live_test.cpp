@@ -4,7 +4,9 @@
 #include <thread>
 
 #include "runtime/app/windowed_app_context.h"
+#include "runtime/console/notify.h"
 #include "runtime/console/user.h"
+#include "title/online/invites.h"
 #include "title/online/profile.h"
 #include "title/online/profile_settings.h"
 #include "title/online/saves_test_util.h"
@@ -82,6 +84,25 @@ TEST_F(Live, TellsFriendsWhoPlays) {
   EXPECT_EQ(console::XamUserGetContext(0, console::kContextPresence), 6u);
   EXPECT_EQ(console::XamUserGetContext(1, console::kContextPresence), 0u);
   console::SetSigninState(1, console::SigninState::NotSignedIn);
+}
+
+TEST_F(Live, TurnsToInvitationsOneAfterTheOther) {
+  console::SetSigninState(1, console::SigninState::SignedInLocally);
+  for (const uint32_t user : {7, 1, 0}) console::XNotifyBroadcast(console::kNotifyInviteAccepted, user);
+  ProfileSaveAll(false);
+  for (int i = 0; i < 5; ++i) Step();
+  EXPECT_FALSE(InviteIsReadyFor()) << "something is saved";
+  ScreenCloseAll();
+  for (int i = 0; i < 5; ++i) Step();
+  EXPECT_EQ(InviteReadyUser(), 1);
+  EXPECT_TRUE(InviteIsReadyFor(1));
+  EXPECT_FALSE(InviteIsReadyFor(0));
+  console::SetSigninState(1, console::SigninState::NotSignedIn);
+  for (int i = 0; i < 3; ++i) Step();
+  EXPECT_EQ(InviteReadyUser(), 0) << "the first one has gone";
+  console::XNotifyBroadcast(console::kNotifyConnectionChanged, 0);
+  Step();
+  EXPECT_EQ(InviteReadyUser(), -1);
 }
 
 }  // namespace

@@ -49,8 +49,8 @@ void MakeSound(ProfileRecord& record) {
   ControlSettings& controls = record.controls;
   limit(controls.layout, 0, kPadIsFlightStick);
   limit(controls.sensitivity, 0, 2);
-  for (u32* flag : {&record.sound.isPlain, &record.savesByItself, &controls.hasVibration, &controls.flipsY,
-                    &controls.flipsX}) {
+  for (u32* flag :
+       {&record.sound.isPlain, &record.savesByItself, &controls.hasVibration, &controls.flipsY, &controls.flipsX}) {
     *flag = *flag != 0;
   }
   uint32_t known = 0;
@@ -169,7 +169,9 @@ void ProfileSaveAll(bool isUnasked, int controller) {
   }
 }
 
-void ProfileRequestDevice() { SaveContentRequestDevice(PadGetActiveIndex(), sizeof(ProfileRecord)); }
+void ProfileRequestDevice() {
+  if (PadGetActiveIndex() >= 0) SaveContentRequestDevice(PadGetActiveIndex(), sizeof(ProfileRecord));
+}
 bool ProfileSaveIdle() { return SaveContentIsIdle(); }
 
 SaveBlock ProfileReadSaveImage() {

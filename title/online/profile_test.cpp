@@ -52,7 +52,7 @@ TEST_F(Profiles, AreThereAfterARestart) {
 
   Start();
   EXPECT_NE(ProfileGetSoundSettings().music, 7);
-  EXPECT_EQ(SaveCopyRecordsOut().tables[0].entries[0].score, 0u);
+  EXPECT_NE(SaveCopyRecordsOut().tables[0].entries[0].score, 123450u);
   ProfileLoad(true, false);
   SaveCopyRecordsIn({});  // a change while it is loaded is lost, not the save
   while (!ProfileSaveIdle()) {

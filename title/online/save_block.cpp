@@ -5,6 +5,7 @@
 
 #include "runtime/console/clock.h"
 #include "title/core/checksum.h"
+#include "title/online/default_records.h"
 #include "title/online/profile.h"
 #include "title/online/save_content.h"
 #include "title/tasks/game_record.h"
@@ -22,9 +23,7 @@ bool hasChanged = false;
 uint32_t RecordsChecksum(const SaveBlock& block) {
   return Crc32Compute(block.records.tables, sizeof block.records.tables);
 }
-uint32_t StatisticsChecksum(const SaveBlock& block) {
-  return Crc32Compute(&block.statistics, sizeof block.statistics);
-}
+uint32_t StatisticsChecksum(const SaveBlock& block) { return Crc32Compute(&block.statistics, sizeof block.statistics); }
 uint32_t Checksum(const SaveBlock& block) {
   return Crc32Compute(&block.progress, sizeof block - offsetof(SaveBlock, progress));
 }
@@ -56,6 +55,7 @@ bool IsEmpty(const SaveBlock& block) {
 SaveBlock SaveBlockCreateDefault() {
   SaveBlock block{};
   block.progress = ProgressReset();
+  block.records = DefaultRecords();
   Stamp(block);
   return block;
 }

@@ -1,4 +1,4 @@
-// What the player has chosen to start a game with, in the mode where he chooses the stage.
+// The choice of a stage to start a game with, in the mode where the player has it, and what comes after the stage.
 #pragma once
 
 #include <cstdint>

@@ -9,6 +9,7 @@
 namespace title {
 namespace {
 
+constexpr int32_t kRouteCells = 21;
 constexpr int32_t kMostIcons = 6;
 /// Two stages are open as soon as the one before them is.
 constexpr int32_t kSixth = 6, kLast = 14;
@@ -23,6 +24,20 @@ RouteStep RouteStepGet(int32_t step) {
   if (way & kBranchByFourIcons) return {RouteStep::kByIcons, 4};
   if (way & kBranchByFiveIcons) return {RouteStep::kByIcons, 5};
   return {RouteStep::kTwo};
+}
+
+int32_t RouteStepLast() {
+  int32_t last = 0;
+  while (last + 1 < kRouteSteps && StageTableGet(last + 1) != kNoStage) ++last;
+  return last;
+}
+
+int32_t RouteCellOf(int32_t step, int32_t branch) {
+  const int32_t stage = StageTableGet(step, branch);
+  if (stage == kNoStage) return kNoCell;
+  const int32_t cell = StageTableFind(stage);
+  const StageTablePlace place = StageTableLocate(cell);
+  return place.step == step && place.branch == branch && cell < kRouteCells ? cell : kNoCell;
 }
 
 bool StageSelectIsLocked(const StageMasks& unlocks, int32_t step, int32_t branch) {

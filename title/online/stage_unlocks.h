@@ -18,6 +18,12 @@ struct RouteStep {
   int32_t icons = 0;  ///< for the second branch
 };
 RouteStep RouteStepGet(int32_t step);
+/// The last one there is.
+int32_t RouteStepLast();
+
+constexpr int32_t kNoCell = -1;
+/// The number of a stage among all stages of the route, up to 20.
+int32_t RouteCellOf(int32_t step, int32_t branch);
 
 bool StageSelectIsLocked(const StageMasks& unlocks, int32_t step, int32_t branch);
 

@@ -27,7 +27,7 @@ struct StorageRequest {
 
 class Storage : public Screen {
  public:
-  /// Not while it is open.
+  /// Does nothing while another request runs.
   void Begin(const StorageRequest& request);
   /// See SaveContentKeepAside.
   void KeepAside(Bytes data);

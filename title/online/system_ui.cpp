@@ -52,8 +52,15 @@ class SystemScreen : public Screen {
     return true;
   }
   uint32_t Show(int user) const {
-    return kind_ == Kind::Achievements ? console::XamShowAchievementsUI(user)
-                                       : console::XamShowGamerCardUIForXUID(user, player_);
+    if (kind_ == Kind::Achievements) return console::XamShowAchievementsUI(user);
+    return MayView(user) ? console::XamShowGamerCardUIForXUID(user, player_) : console::kErrorAccessDenied;
+  }
+  bool MayView(int user) const {
+    constexpr uint32_t kFriendsCards = 248, kAllCards = 249;
+    console::SigninInfo own;
+    if (console::XamUserGetSigninInfo(user, false, &own) != console::kSuccess) return false;
+    return own.xuid == player_ || SigninHasPrivilege(user, kAllCards) ||
+           (SigninHasPrivilege(user, kFriendsCards) && console::XamUserAreUsersFriends(user, player_));
   }
   bool StepRunning() override {
     if (wasShown_) return !SysUiBusy();

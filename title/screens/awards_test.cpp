@@ -1,7 +1,7 @@
 #include "title/screens/awards.h"
 
 #include "title/core/credits.h"
-#include "title/online/options_record.h"
+#include "title/online/profile.h"
 #include "title/screens/awards_menu.h"
 #include "title/screens/mode_screen.h"
 #include "title/screens/option_queries.h"
@@ -34,6 +34,8 @@ class Awards : public SampleTitle {
   /// Waits for what the last key leads to.
   void Choose(std::initializer_list<SDL_Scancode> keys) {
     for (const SDL_Scancode key : keys) Press(key);
+    RunFrames(10);
+    ASSERT_TRUE(RunUntil(ProfileSaveIdle));
     RunFrames(90);
   }
   /// For a player who has earned them all.
@@ -58,12 +60,12 @@ TEST_F(Awards, TheFirstGameOverBringsFiveCredits) {
   const Picture before = Look();
   ASSERT_TRUE(RunUntil([] { return AwardIsSet(0); }));
   RunFrames(30);
-  const auto notice = [](const Picture& picture) { return picture.Count(450, 50, 830, 120, IsBright); };
+  const auto notice = [](const Picture& picture) { return picture.Count(450, 564, 830, 634, IsBright); };
   EXPECT_GT(notice(Look()), notice(before) + 1000);
   EXPECT_EQ(Earned(), (std::vector{0, kIslands}));
 
   ASSERT_TRUE(PressUntil({kConfirm}, ModeScreenIsOpen));
-  RunFrames(90);
+  Choose({});
   EXPECT_TRUE(AwardIsUnseen());
   Choose({kDown, kConfirm});
   Choose({kConfirm});

@@ -8,9 +8,13 @@
 #include "title/screens/awards.h"
 #include "title/screens/awards_menu.h"
 #include "title/screens/config_hub.h"
+#include "title/screens/gallery.h"
+#include "title/screens/info_screen.h"
 #include "title/screens/labeled_screen.h"
 #include "title/screens/menu_list.h"
 #include "title/screens/ranking_screen.h"
+#include "title/screens/record_screen.h"
+#include "title/screens/unlocks.h"
 #include "title/tasks/game_record.h"
 #include "title/tasks/mode_record.h"
 #include "title/ui2d/strings.h"
@@ -20,12 +24,15 @@ namespace {
 
 constexpr int32_t kWantsToQuit = 813;
 
-enum Row : int32_t { kPlay, kAwards, kRanking = 4, kAchievements = 5, kOptions = 6, kQuit = 8 };
-constexpr MenuRow kRows[] = {
-    {312, 78}, {313, 79, false, [] { return AwardIsUnseen(); }}, {}, {}, {318, 84}, {320, 85}, {322, 86}, {},
-    {324, 88}};
+enum Row : int32_t { kPlay, kAwards, kScores, kStages, kRanking, kAchievements, kOptions, kQuit = 8 };
+constexpr MenuRow kRows[] = {{312, 78}, {313, 79, false, [] { return AwardIsUnseen(); }},
+                             {314, 80}, {316, 82},
+                             {318, 84}, {320, 85},
+                             {322, 86}, {},
+                             {324, 88}};
 
-const Constant<float> kRowGap{0x82000F34, 2}, kWideRowGap{0x82001998, 6}, kBadgeX{0x82001990, 200};
+const Constant<float> kRowGap{0x82000F34, 2}, kWideRowGap{0x82001998, 6}, kBadgeX{0x82001990, 200},
+    kScoreBadgeX{0x820019AC, 150};
 
 class MainList : public MenuList {
  public:
@@ -35,6 +42,21 @@ class MainList : public MenuList {
   static constexpr int kPanel = 11;
 
   bool StepOpening() override { return ShowRows(kRows, kPanel, kRowGap + kWideRowGap, kBadgeX); }
+};
+
+enum ScoreRow : int32_t { kAttack, kRecord, kGallery };
+constexpr MenuRow kScoreRows[] = {
+    {403, 215}, {404, 216}, {405, 217, false, [] { return UnlockIsNew(OptGetBlock308()); }}};
+
+/// About games in which only points count.
+class ScoreList : public MenuList {
+ public:
+  ScoreList() : MenuList(0x2032D) {}
+
+ private:
+  static constexpr int kPanel = 3;
+
+  bool StepOpening() override { return ShowRows(kScoreRows, kPanel, kRowGap, kScoreBadgeX); }
 };
 
 class ModeScreen : public Screen {
@@ -50,11 +72,30 @@ class ModeScreen : public Screen {
   }
 
  private:
-  enum class State { OpensList, List, Awards, Ranking, Achievements, Options, Question, Chosen };
+  enum class State {
+    OpensList,
+    List,
+    Awards,
+    OpensScores,
+    Scores,
+    Record,
+    Gallery,
+    Result,
+    Ranking,
+    Achievements,
+    Options,
+    Question,
+    Chosen
+  };
 
   bool StepOpening() override {
-    if (saves_) ProfileSaveAll(true);
-    state_ = State::OpensList;
+    if (kind_ == kScoreAttack) {
+      state_ = InfoScreenConfirm() ? State::Result : State::OpensScores;
+      scores_.rows.cursor = kAttack;
+    } else {
+      if (saves_) ProfileSaveAll(true);
+      state_ = State::OpensList;
+    }
     isDone_ = saves_ = false;
     kind_ = kNoGame;
     return true;
@@ -74,6 +115,26 @@ class ModeScreen : public Screen {
         break;
       case State::Awards:
         if (!AwardsMenuScreenIsRunning()) state_ = State::OpensList;
+        break;
+      case State::OpensScores:
+        if (ProfileSaveIdle() && scores_.Open()) state_ = State::Scores;
+        break;
+      case State::Scores:
+        if (scores_.IsRunning()) break;
+        if (scores_.HasDecided()) {
+          ChooseScores(scores_.rows.cursor);
+        } else {
+          state_ = State::OpensList;
+        }
+        break;
+      case State::Record:
+        if (!RecordScreenIsRunning()) state_ = State::OpensScores;
+        break;
+      case State::Gallery:
+        if (!GalleryScreenIsRunning()) state_ = State::OpensScores;
+        break;
+      case State::Result:
+        if (!InfoScreenIsRunning()) state_ = State::OpensScores;
         break;
       case State::Ranking:
         if (!RankingWrapperIsRunning()) state_ = State::OpensList;
@@ -99,17 +160,49 @@ class ModeScreen : public Screen {
     RankingWrapperClose();
     ConfigHubClose();
     AwardsMenuScreenClose();
+    RecordScreenClose();
+    GalleryScreenClose();
+    if (kind_ != kScoreAttack) InfoScreenClose();
+    scores_.Close();
     list_.Close();
     question_.Close();
     return true;
   }
 
+  void Start(GameKind kind) {
+    kind_ = kind;
+    isDone_ = true;
+    state_ = State::Chosen;
+  }
+
+  void ChooseScores(int32_t row) {
+    switch (row) {
+      case kAttack:
+        InfoScreenOpen();
+        Start(kScoreAttack);
+        break;
+      case kRecord:
+        RecordScreenOpen();
+        state_ = State::Record;
+        break;
+      case kGallery:
+        GalleryScreenOpen();
+        state_ = State::Gallery;
+        break;
+    }
+  }
+
   void Choose(int32_t row) {
     switch (row) {
       case kPlay:
-        kind_ = kNormalGame;
-        isDone_ = true;
-        state_ = State::Chosen;
+        Start(kNormalGame);
+        break;
+      case kStages:
+        Start(kStageSelect);
+        break;
+      case kScores:
+        scores_.rows.cursor = kAttack;
+        state_ = State::OpensScores;
         break;
       case kAwards:
         AwardsMenuScreenOpen();
@@ -140,6 +233,7 @@ class ModeScreen : public Screen {
   bool isDone_ = false;
   bool saves_ = false;
   MainList list_;
+  ScoreList scores_;
   LabeledScreen question_;
 };
 

@@ -34,8 +34,11 @@ TEST_F(ModeScreen, StartsAGame) {
   EXPECT_TRUE(ModeIs7Kind0());
 }
 
-TEST_F(Start, IsNotLostBeforeTheTitleIsReady) {
+TEST_F(Start, LetsThePlayerInBeforeItOpensTheMenu) {
   ASSERT_TRUE(RunUntil([] { return FlowGetMode() == kFlowPressStart; }));
+  Press(kStart);
+  ASSERT_TRUE(RunUntil([] { return FlowGetMode() == kFlowTitle; }));
+  EXPECT_FALSE(ModeScreenIsOpen());
   Press(kStart);
   EXPECT_TRUE(RunUntil(ModeScreenIsOpen));
 }
@@ -48,7 +51,7 @@ TEST_F(ModeScreen, ClosesWithoutAChoice) {
 }
 
 TEST_F(ModeScreen, AsksBeforeTheTitleEnds) {
-  Choose({kUp, kDown, kDown, kDown, kDown, kDown, kDown, kConfirm});
+  Choose({kUp, kDown, kDown, kDown, kDown, kDown, kDown, kDown, kConfirm});
   Choose({kConfirm});
   EXPECT_FALSE(GameRecordIsQuitRequested());
   Choose({kConfirm});
@@ -60,8 +63,8 @@ TEST_F(ModeScreen, AsksBeforeTheTitleEnds) {
 
 TEST_F(ModeScreen, LeadsToTheSettings) {
   const SoundSettings sound = ProfileGetSoundSettings();
-  Choose({kDown, kDown, kDown, kDown, kConfirm});
-  Choose({kDown, kConfirm});
+  Choose({kDown, kDown, kDown, kDown, kDown, kDown, kConfirm});
+  Choose({kDown, kDown, kConfirm});
   Choose({kLeft, kLeft, kDown, kRight});
   EXPECT_EQ(ProfileGetSoundSettings().music, sound.music - 2) << "at once";
   EXPECT_EQ(ProfileGetSoundSettings().effects, sound.effects + 1);

@@ -7,6 +7,13 @@
 namespace title {
 
 class PictureGrid : public ListScreen {
+ public:
+  /// The first cell lies at a place of the panel.
+  struct Cells {
+    const char* place;
+    Vec2 size;
+  };
+
  protected:
   PictureGrid(int panel, int layer) : kind_(panel), layer_(layer) {}
 
@@ -26,11 +33,6 @@ class PictureGrid : public ListScreen {
   /// For StepOpening. It stays for some seconds, or until the player confirms it.
   void ShowNotice(int32_t text);
 
-  /// The first cell lies at a place of the panel.
-  struct Cells {
-    const char* place;
-    Vec2 size;
-  };
   Vec2 PlaceOf(const Cells& cells, int32_t row, int32_t column) const;
   void DrawPicture(uint32_t image, const Vec2& place, bool isNew);
   void DrawCursor(const Vec2& place);

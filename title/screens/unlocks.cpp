@@ -5,7 +5,7 @@ namespace {
 
 /// Two numbers have no item.
 constexpr uint32_t kItems = ~(1u << 9 | 1u << 26);
-bool IsItem(int item) { return item >= 0 && item < 32; }
+bool IsItem(int item) { return item >= 0 && item < kItemCount; }
 
 }  // namespace
 

@@ -46,10 +46,10 @@ Vec3 Burst::Drift() {
   if (time > 0) {
     for (Emitter& emitter : emitters) emitter.position += drift;
   }
-  const Vec3 byFrame = drift * (1 / TimeScaleGet());
-  for (DisplayObject* const effect : effects) EffectSetDrift(effect, byFrame);
-  for (DisplayObject* const trail : trails) EffectSetDrift(trail, byFrame);
-  AttachSetMotion(wave, byFrame);
+  const Vec3 speed = SpawnDriftSpeed(drift);
+  for (DisplayObject* const effect : effects) EffectSetDrift(effect, speed);
+  for (DisplayObject* const trail : trails) EffectSetDrift(trail, speed);
+  AttachSetMotion(wave, speed);
   return drift;
 }
 
@@ -106,6 +106,11 @@ void SpawnReleaseTrailFx6(Burst* burst) {
 Vec3 SpawnGetDrift(const SpawnObject& object) {
   const int32_t group = object.argument;
   return group >= 0 && group < kStagePointGroups ? StagePointGetFor(kDriftPoint, group) : StagePointGet(kDriftPoint);
+}
+
+Vec3 SpawnDriftSpeed(const Vec3& drift) {
+  const float rate = TimeScaleGet();
+  return rate > 0 ? drift * (1 / rate) : Vec3{};
 }
 
 Vec3 DirectionOf(const Vec3& vector) { return vector == Vec3{} ? Vec3{0, 1, 0} : Vec3Normalize(vector); }

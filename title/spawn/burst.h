@@ -26,7 +26,7 @@ class BurstFrame {
 };
 
 struct Burst : SpawnObject {
-  static constexpr int kEmitters = 12, kPieces = 3;
+  static constexpr int kEmitters = 8, kPieces = 3;
 
   Ptr<DisplayObject> effects[kBurstEffects];
   Ptr<DisplayObject> trails[2];  ///< of the pieces
@@ -72,6 +72,8 @@ void SpawnReleaseTrailFx6(Burst* burst);
 
 /// How far the scenery has moved since the last update, for what was made with this argument.
 Vec3 SpawnGetDrift(const SpawnObject& object);
+/// The same as a speed in the game's time, for EffectSetDrift. None while time stands still.
+Vec3 SpawnDriftSpeed(const Vec3& drift);
 
 /// Of length one. Up for a vector without a length.
 Vec3 DirectionOf(const Vec3& vector);

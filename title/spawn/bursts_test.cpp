@@ -1,5 +1,11 @@
+#include <cmath>
+
 #include "title/effects/effect_records.h"
 #include "title/families/stage_points.h"
+#include "title/models/model_bank_file.h"
+#include "title/models/model_instance.h"
+#include "title/models/model_manager.h"
+#include "title/spawn/burst.h"
 #include "title/spawn/spawn_test_util.h"
 #include "title/spawn/spawner.h"
 #include "title/stage/stage_task_work.h"
@@ -15,6 +21,14 @@ class BurstsTest : public SpawnTest {
     LoadSampleGame();
     SpawnTest::SetUp();
     BrmvCreateTask(0);
+    ModelBankFileStart();
+    while (!ModelBankFileReady()) FileLoaderTick();
+    ModelManagerCreateTask(0, false);
+  }
+  void TearDown() override {
+    TaskKill(TaskFindById(TaskId::Models));
+    RunFrames(1);
+    ModelBankFileRelease();
   }
   static int CountRoom() {
     std::vector<DisplayObject*> objects;
@@ -27,16 +41,44 @@ class BurstsTest : public SpawnTest {
 
 TEST_F(BurstsTest, BurnOutByThemselvesWithAllTheirEffects) {
   const int room = CountRoom();
-  for (const int32_t kind : {5, 6, 8, 9, 10, 11, 15, 17}) {
+  const size_t models = ModelInstances().size();
+  for (const int32_t kind : {3, 4, 5, 6, 7, 8, 9, 10, 11, 15, 16, 17}) {
     ASSERT_TRUE(SpawnCreate(kind, {0, 0, -100}, {0, 0, 1})) << kind;
     RunFrames(5);
-    EXPECT_GT(ParticleCount(), 0) << kind;
+    const bool hasParticles = kind != 3 && kind != 4 && kind != 7;
+    EXPECT_EQ(ParticleCount() > 0, hasParticles) << kind;
+    EXPECT_LT(CountRoom(), room) << kind;
     RunFrames(400);
     EXPECT_EQ(ParticleCount(), 0) << kind;
     EXPECT_EQ(CountRoom(), room) << kind;
+    EXPECT_EQ(ModelInstances().size(), models) << kind;
   }
   for (const int32_t kind : {-1, 0, 2, 12, 19}) EXPECT_FALSE(SpawnCreate(kind, {}, {})) << kind;
   EXPECT_EQ(CountRoom(), room);
+}
+
+TEST_F(BurstsTest, ACarriedExplosionEndsWithItsOwner) {
+  const int room = CountRoom();
+  const Static<Ptr<DisplayObject>> explosion;
+  *explosion = SpawnCreate(1, {0, 0, -100}, {});
+  RunFrames(300);
+  EXPECT_LT(CountRoom(), room);
+  ObjectRelease(*explosion);
+  RunFrames(60);
+  EXPECT_EQ(ParticleCount(), 0);
+  EXPECT_EQ(CountRoom(), room);
+}
+
+TEST_F(BurstsTest, OutliveATimeThatStandsStill) {
+  const auto* const burst = static_cast<Burst*>(SpawnCreate(5, {0, 0, -100}, {}));
+  RunFrames(5);
+  for (const float rate : {0, 1}) {
+    TimeScaleSet(rate);
+    RunFrames(3);
+  }
+  const auto& particles = static_cast<const Effect*>(burst->effects[kFan].get())->Slot().particles;
+  EXPECT_FALSE(particles.empty());
+  for (const ParticleRecord* const particle : particles) EXPECT_TRUE(std::isfinite(+particle->position.x));
 }
 
 TEST_F(BurstsTest, SplashesFadeAndEndWithTheirOwner) {

@@ -170,7 +170,8 @@ void SpawnUpdateClusterDrift(Explosion* explosion) {
   const Vec3 way = GameStateGetAnchor();
   const Vec3 drift = way == Vec3{} ? way : Vec3Normalize(way) * -ObjectGetManagerFactor();
   StepFireballs(*explosion, [&](const Explosion::Fireball& fireball) -> ModelPartMove {
-    return {.translation = ModelGetPartTransform(fireball.model, kWholeModel)->translation + drift};
+    const ModelTransform* const place = ModelGetPartTransform(fireball.model, kWholeModel);
+    return {.translation = (place ? place->translation : explosion->position) + drift};
   });
   StepPieces(*explosion, drift, kEffectFixedStep);
 }

@@ -73,7 +73,7 @@ void BurstKindUpdate(Splash* splash) {
   } else {
     const Vec3 drift = SpawnGetDrift(*splash);
     if (splash->time > 0) splash->position += drift;
-    for (DisplayObject* const part : splash->parts) EffectSetDrift(part, drift * (1 / TimeScaleGet()));
+    for (DisplayObject* const part : splash->parts) EffectSetDrift(part, SpawnDriftSpeed(drift));
   }
   if (splash->fade != SpawnFade::Stays) {
     const float rate = splash->fade == SpawnFade::Slowly ? kFadeRate : kQuickFadeRate;

@@ -24,7 +24,7 @@ void Begin(const StageObjPart& part) {
   StageObjRecord& record = part.record;
   const std::span lights = LightsOf(part);
   for (Ptr<f32>* const values : {&record.groupScales, &record.groupRates, &record.groupTimers}) {
-    *values = static_cast<f32*>(MemNew(uint32_t(lights.size_bytes() ? lights.size() * sizeof(f32) : sizeof(f32))));
+    *values = MemNewArray<f32>(lights.size());
   }
   for (size_t i = 0; i < lights.size(); ++i) {
     record.groupScales[i] = 0;

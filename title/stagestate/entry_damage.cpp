@@ -97,11 +97,16 @@ const Constant<float> kProbeHeight{0x82001C30, 20}, kHighAboveGround{0x8201A114,
 const Constant<float> kBeamShipLift{0x82002380, 30}, kGroundLift{0x82001350, 15};
 enum Surface : int32_t { kSurfaceLand = 0x8, kSurfaceWater = 0x20 };
 
+/// What brings it down doesn't always hit it.
+Vec3 HitPlace(const StageWorldEntry& entry) {
+  return entry.flags & (kEntryHit | kEntryExploded) ? entry.lastHitPoint : entry.position;
+}
+
 Burst BurstAboveGround(const StageWorldEntry& entry) {
   const Vec3 place = entry.position, probe = place + Vec3{0, +kProbeHeight, 0};
   const float ground = CollideGroundHeight(probe);
   const int32_t surface = CollideGetLastHitAttr();
-  if (probe.y - ground > kHighAboveGround) return {kBurstInAir, entry.lastHitPoint};
+  if (probe.y - ground > kHighAboveGround) return {kBurstInAir, HitPlace(entry)};
   const bool isBeamShip = entry.kind == kBeamShipKind;
   const int32_t kind = isBeamShip ? kBurstOfBeamShip : kBurstOnGround;
   if (surface & kSurfaceWater) return {kind + kBurstOnWater, place};
@@ -115,8 +120,9 @@ Burst BurstOf(const StageWorldEntry& entry) {
   const int32_t kind = entry.kind;
   if (kind >= 8 && kind <= 10) return {kBurstOfLeader, entry.position, true};
   if ((kind >= 14 && kind <= 24) || kind == kBarrierSwitchKind) return BurstAboveGround(entry);
-  if (IsTurret(entry)) return {kBurstOfTurret, {entry.lastHitPoint.x, entry.position.y, entry.lastHitPoint.z}};
-  if (kind == kCoreKind) return {kBurstOfCore, entry.lastHitPoint};
+  const Vec3 hit = HitPlace(entry);
+  if (IsTurret(entry)) return {kBurstOfTurret, {hit.x, entry.position.y, hit.z}};
+  if (kind == kCoreKind) return {kBurstOfCore, hit};
   return {kBurstInAir, entry.position, true};
 }
 

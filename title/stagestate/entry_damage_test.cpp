@@ -113,6 +113,22 @@ TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
   EXPECT_GT(StageWorldTestPlayer(between, ahead, 5).damage, 0);
   EXPECT_EQ(StageWorldTestPlayer({{5050, 2.5f, 0}, 1}, ahead, 5).damage, 0);
   for (int i = 0; i < 2; ++i) work.entries.pop_back();
+
+  // A second pursuer is as long as the aircraft, wherever it comes from.
+  StageWorldEntry& pursuer = *StageWorldAddEntry(work);
+  pursuer.flags |= kEntryActive;
+  pursuer.pursuer.flags = kPursuerSecond;
+  pursuer.hitRadius = 2;
+  for (int angle = 0; angle < 360; ++angle) {
+    SCOPED_TRACE(angle);
+    const Vec3 way{std::sin(float(angle)), std::cos(float(angle)) * 0.6f, std::cos(float(angle)) * 0.8f};
+    for (int row = 0; row < 3; ++row) pursuer.matrix[row][2] = way[row];
+    pursuer.position = way * -6;
+    EXPECT_GT(StageWorldTestPlayer({{0, 0, 0}, 1}, way, 5).damage, 0);
+    pursuer.position = way * -7.1f;
+    EXPECT_EQ(StageWorldTestPlayer({{0, 0, 0}, 1}, way, 5).damage, 0);
+  }
+  work.entries.pop_back();
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 // What the player's aircraft touches, and the pairs of entries that a barrier joins.
+#include <algorithm>
 #include <cmath>
 
 #include "title/effects/collision.h"
@@ -21,7 +22,7 @@ struct Body {
   float halfLength;
 
   float ReachTowards(const Vec3& direction) const {
-    const float cosine = Dot(axis, direction), sine = std::sin(std::acos(cosine));
+    const float cosine = std::clamp(Dot(axis, direction), -1.f, 1.f), sine = std::sqrt(1 - cosine * cosine);
     return std::hypot(halfLength * cosine * cosine, middle.radius * sine);
   }
 };

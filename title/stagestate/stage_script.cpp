@@ -41,6 +41,7 @@ void Place(StageTaskWork& work, const StageScriptCommand& command, StageWorldEnt
   StageWorldEntrySetup(entry, placement);
   if (placement.kind == 0) {
     EntryRunScript(entry);
+    entry.flags &= ~kEntryHasActor;  // nobody is destroyed
     return StageEntryRetire(entry);
   }
   const bool isMinor = placement.flags & kPlacementMinor;

@@ -1,0 +1,16 @@
+// Invitations to games of other players, which the players have accepted in the console's own interface.
+#pragma once
+
+namespace title {
+
+void InviteQueuePush(int user);
+void InviteQueueClear();
+/// Looks whether the title can turn to the oldest one. Once a frame.
+void InviteQueueStep();
+
+constexpr int kAnyUser = -1;
+bool InviteIsReadyFor(int user = kAnyUser);
+/// Who has accepted it; -1: none is ready.
+int InviteReadyUser();
+
+}  // namespace title

@@ -1,0 +1,131 @@
+// The question how to go on after a stage that the player has chosen himself.
+#include "title/online/stage_select.h"
+#include "title/player/pad.h"
+#include "title/screens/labels.h"
+#include "title/sound/sound.h"
+#include "title/tasks/game_state.h"
+#include "title/ui2d/strings.h"
+#include "title/ui2d/text.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kButtons = 0, kFirstAnswer = 492, kAnswers = 3;
+constexpr int kPanel = 3, kFont = 5;
+const Constant<float> kRowGap{0x82000F34, 2};
+const Constant<const char*> kFirstRow{0x8200137C, "n_text_lt"}, kRowsMiddle{0x8200199C, "n_row_left"};
+
+class StageEndChoice : public Screen {
+ public:
+  void Clear() {
+    answer_ = 0;
+    hasDecided_ = false;
+  }
+  StageEndAnswer Answer() const { return hasDecided_ && !IsRunning() ? StageEndAnswer(answer_) : StageEndAnswer::None; }
+  /// Whether it has begun to close behind the answer.
+  bool CloseDecided() { return hasDecided_ && IsRunning() && panel_.Close(); }
+  void CloseSoon() {
+    if (IsRunning()) panel_.Close();
+  }
+
+ private:
+  bool StepOpening() override {
+    panel_.Init();
+    panel_.Open(kPanel);
+    return true;
+  }
+  bool StepRunning() override {
+    panel_.Update();
+    if (!panel_.IsOpen()) return panel_.IsClosed();
+    hasDecided_ = false;
+    if (PadCursorStep(answer_, kAnswers - 1, false)) {
+      SndPlay(kSoundCursor);
+    } else if (PadFindDecide() >= 0) {
+      SndPlay(kSoundDecide);
+      hasDecided_ = true;
+    }
+    return false;
+  }
+  bool StepClosing() override {
+    panel_.Destroy();
+    return true;
+  }
+
+  void Draw() override {
+    panel_.Draw();
+    const SpriteNode* first = panel_.FindNode(kFirstRow);
+    const SpriteNode* middle = panel_.FindNode(kRowsMiddle);
+    if (!panel_.IsOpen() || !first || !middle) return;
+    TextSelectFont(kFont);
+    TextSetLayer(kMenuTextLayer);
+    const float height = TextGetLineHeight() + kRowGap;
+    for (int32_t i = 0; i < kAnswers; ++i) {
+      const float y = first->y + height * float(i);
+      if (i == answer_) panel_.PlaceHighlight(kMenuTextLayer, 0, y);
+      TextSetPosition(middle->x, y);
+      TextPrintById(kFirstAnswer + i, "\x02");
+    }
+  }
+
+  MenuWidget panel_;
+  int32_t answer_ = 0;
+  bool hasDecided_ = false;
+};
+
+class StageEndPrompt : public Screen {
+ public:
+  void Clear() { choice_.Clear(); }
+  StageEndAnswer Answer() const { return choice_.Answer(); }
+
+ private:
+  enum class State { Opens, Asks, Closes };
+
+  bool StepOpening() override {
+    state_ = State::Opens;
+    choice_.Clear();
+    PadSetEnabled(kPadCount);
+    buttons_.content = {.text = kButtons};
+    return true;
+  }
+  bool StepRunning() override {
+    switch (state_) {
+      case State::Opens:
+        if (!choice_.Open()) break;
+        buttons_.Open();
+        state_ = State::Asks;
+        break;
+      case State::Asks:
+        if (!choice_.CloseDecided()) break;
+        buttons_.Close();
+        state_ = State::Closes;
+        break;
+      case State::Closes:
+        return !choice_.IsRunning();
+    }
+    return false;
+  }
+  bool StepClosing() override {
+    choice_.CloseSoon();
+    buttons_.Close();
+    return true;
+  }
+
+  State state_ = State::Opens;
+  StageEndChoice choice_;
+  CaptionLabel buttons_;
+};
+
+StageEndPrompt stageEndPrompt;
+
+}  // namespace
+
+bool GameIsMode5Or13() { return GameStateGetRoute() == 5 || GameStateGetRoute() == 13; }
+
+void StageEndPromptOpen() {
+  if (!GameIsMode5Or13()) stageEndPrompt.Open(0);
+}
+void StageEndPromptClose() { stageEndPrompt.Close(); }
+void StageEndPromptClearResult() { stageEndPrompt.Clear(); }
+StageEndAnswer StageEndPromptGetResult() { return stageEndPrompt.Answer(); }
+
+}  // namespace title
