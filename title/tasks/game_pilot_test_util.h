@@ -29,10 +29,9 @@ inline std::filesystem::path SampleGameFolder() {
 
 class GamePilot {
  public:
-  /// At the fork he takes this way, 0 or 1. Unless he `isMortal`, he always has another aircraft. With a recording he
-  /// flies as that says.
-  GamePilot(console::VirtualKeyboard& keyboard, int way, bool isMortal = false, const std::string& recording = {})
-      : keyboard_(keyboard), way_(way), isMortal_(isMortal), isRecorded_(!recording.empty()) {
+  /// At the fork he takes this way, 0 or 1. With a recording he flies as that says. He always has another aircraft.
+  GamePilot(console::VirtualKeyboard& keyboard, int way, const std::string& recording = {})
+      : keyboard_(keyboard), way_(way), isRecorded_(!recording.empty()) {
     if (!isRecorded_) return;
     {
       const GameFiles files;
@@ -50,7 +49,7 @@ class GamePilot {
 
   /// Before each frame.
   void Act() {
-    if (!isMortal_) PlayerCurrent().stock = 3;
+    PlayerCurrent().stock = 3;
     const FlowStep step = GameStateGetStep();
     for (Key& key : keys_) key.isWanted = false;
     if (step == kStepPlay) {
@@ -127,7 +126,7 @@ class GamePilot {
 
   console::VirtualKeyboard& keyboard_;
   const int way_;
-  const bool isMortal_, isRecorded_;
+  const bool isRecorded_;
   Key keys_[8] = {{SDL_SCANCODE_LEFT}, {SDL_SCANCODE_RIGHT}, {SDL_SCANCODE_UP}, {SDL_SCANCODE_DOWN},
                   {SDL_SCANCODE_Z},    {SDL_SCANCODE_X},     {SDL_SCANCODE_Q},  {SDL_SCANCODE_RETURN}};
   int frame_ = 0;

@@ -108,6 +108,10 @@ class SampleTitle : public RenderTest, protected GameApplication {
   /// The next frame's picture.
   Picture Look() {
     RunFrame();
+    return Redraw();
+  }
+  /// The last frame's.
+  Picture Redraw() {
     GameApplication::Update();
     return TakePicture();
   }
