@@ -12,6 +12,7 @@
 #include "runtime/console/keyboard_test_util.h"
 #include "runtime/console/system_ui.h"
 #include "title/module/scene_player.h"
+#include "title/online/live.h"
 #include "title/pipeline/frame_draw.h"
 #include "title/player/pad.h"
 #include "title/screens/mode_screen.h"
@@ -30,6 +31,7 @@ namespace {
 constexpr int kFrames = 600;
 
 void RunFrame() {
+  title::LiveDispatchNotifications();
   title::ScreenManagerStep();
   title::GameFrameHook();
   title::ScreenManagerUpdateAll();
@@ -48,6 +50,7 @@ void PlaySampleGame() {
     return box.text == title::StrGetById(kGoesOnWithoutDevice) ? 0 : 1;
   });
   title::PadClear();
+  title::LiveStartup();
   title::GameStartUp();
   console::VirtualKeyboard keyboard;
   const auto isInMode = [] { return title::FlowGetMode() == title::kFlowPlay; };

@@ -1,5 +1,6 @@
 #include "sample/actor_kind.h"
 #include "sample/banks.h"
+#include "sample/collisions.h"
 
 namespace sample {
 namespace {
@@ -9,7 +10,7 @@ constexpr struct {
   int kind;
   int32_t body;
   Aircraft aircraft;
-} kKinds[] = {{1, 0x00050000, kSwallow}, {3, 0x000A0000, kHeron}, {2, 0x000F0000, kManta}, {10, 0x00030000, kHornet}};
+} kKinds[] = {{1, 0x00050000, kSwallow}, {3, 0x000A0000, kHeron}, {2, 0x000F0000, kManta}, {10, 0x00030000, kHornet}, {4, 0x002A0000, kShrike}};
 
 /// A flame and hot air for each engine, and an effect at the first one.
 void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {
@@ -37,6 +38,7 @@ const Step kActors{"actors", [](Folder&) {
                        PlaceFlames(kind, EnginesOf(aircraft));
                        PlaceWingTips(kind, WingTipOf(aircraft));
                        TiltMount(kind, MountPitchOf(aircraft));
+                       if (aircraft == kHornet) title::actorKinds[number].collisionSource = kHornetMesh;
                      }
                    }};
 

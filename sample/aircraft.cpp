@@ -123,6 +123,28 @@ const Design kDesigns[] = {
       {{0.3f, 0.2f, 2.4f, 3.9f, 0.10f}, {1.6f, 1.2f, 3.3f, 4.2f, 0.04f}}},
      {{0.35f, 0.1f, -0.7f, 1.1f, 0.15f}, {-2.8f, -0.35f, 0.3f, 1.0f, 0.05f}},
      -75},
+    {"shrike",
+     {0.46f, 0.05f, 0.035f},
+     {0.07f, 0.025f, 0.025f},
+     {1.2f, 1.05f, 0.8f},
+     {{-6.4f, -0.05f, 0.01f, 0.01f},
+      {-5.6f, -0.03f, 0.18f, 0.12f},
+      {-4.2f, 0.02f, 0.36f, 0.30f},
+      {-2.6f, 0.04f, 0.62f, 0.44f},
+      {-0.4f, 0.02f, 0.98f, 0.48f},
+      {2.0f, 0, 1.04f, 0.42f},
+      {3.9f, 0, 0.82f, 0.34f}},
+     {{-4.1f, 0.28f, 0.02f, 0.02f},
+      {-3.4f, 0.37f, 0.2f, 0.18f},
+      {-2.4f, 0.46f, 0.25f, 0.25f},
+      {-1.1f, 0.45f, 0.05f, 0.1f}},
+     {-0.46f, 0.46f},
+     0.42f,
+     {{{0.3f, 0, -1.8f, 3.4f, 0.24f}, {2.15f, 0.02f, -0.9f, 2.6f, 0}},
+      {{0.3f, 0, -4.2f, -2.9f, 0.08f}, {1.7f, 0.12f, -3.7f, -3.2f, 0.03f}},
+      {{0.7f, 0.25f, 1.9f, 3.9f, 0.10f}, {1.7f, 1.9f, 3.6f, 4.7f, 0.03f}}},
+     {{0.35f, 0, -0.9f, 2.0f, 0.15f}, {-3.4f, 0.1f, -2.6f, -1.6f, 0.04f}},
+     -75},
 };
 
 constexpr int kPaint = 0;  ///< its texture
@@ -268,6 +290,7 @@ std::vector<Engine> EnginesOf(Aircraft aircraft) {
 const Banks kBanks{{3, {"hornet", [] { return MakeAircraft(kHornet); }}},
                    {5, {"swallow", [] { return MakeAircraft(kSwallow); }}},
                    {10, {"heron", [] { return MakeAircraft(kHeron); }}},
-                   {15, {"manta", [] { return MakeAircraft(kManta); }}}};
+                   {15, {"manta", [] { return MakeAircraft(kManta); }}},
+                   {42, {"shrike", [] { return MakeAircraft(kShrike); }}}};
 
 }  // namespace sample

@@ -57,8 +57,8 @@ const Panels kPanels{{23, [] {
                         return Animations{Node("n_award_cell", 216, 222),
                                           Node("n_award_name", 920, 212),
                                           Node("n_condition_lt", 740, 262),
-                                          Node("n_condition_rb", 1104, 420),
-                                          Node("n_state", 740, 430),
+                                          Node("n_condition_rb", 1104, 350),
+                                          Node("n_state", 740, 340),
                                           Pane(640, 358, 1000, 356),
                                           Dimmer()};
                       }}};

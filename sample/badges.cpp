@@ -68,9 +68,7 @@ constexpr Sign* kSigns[] = {
     // An explosion.
     [](float x, float y) { return Star(x, y, 9, 0.38f); },
     // A diamond.
-    [](float x, float y) {
-      return std::min({0.62f - std::abs(x) - std::max(0.f, y) * 0.95f, y + 0.45f, 0.95f + y - std::abs(x)});
-    },
+    [](float x, float y) { return 0.62f - std::abs(x) * 1.25f - std::abs(y) * 0.9f; },
     // A fork in the way.
     [](float x, float y) {
       return std::max(Line(x, y, 0, 0.6f, 0, 0.1f), Line(std::abs(x), y, 0, 0.1f, 0.42f, -0.5f));
@@ -86,10 +84,10 @@ constexpr Sign* kSigns[] = {
     [](float x, float y) {
       return std::min({0.5f - std::abs(x), y + 0.55f, 0.68f - y - x * x * 1.6f});
     },
-    // A roll.
+    // A roll, seen from behind.
     [](float x, float y) {
-      const float tip = std::min({0.24f - std::abs(x - 0.5f) * 0.9f - std::abs(y) * 0.2f, y + 0.15f, 0.22f - y});
-      return std::max(std::min(Ring(x, y, 0.5f), std::max(-x, std::abs(y) - 0.1f)), tip);
+      const float turn = std::atan2(y, x) / (2 * std::numbers::pi_v<float>)+0.5f;
+      return 0.1f - std::abs(std::hypot(x, y) - 0.2f - 0.42f * turn);
     },
 };
 

@@ -41,8 +41,8 @@ Model MakeLens();
 /// What flies away from explosions.
 std::vector<Model> MakePieces();
 
-/// The player's three, and one that attacks them.
-enum Aircraft { kSwallow, kHeron, kManta, kHornet };
+/// The player's three, and two that attack them.
+enum Aircraft { kSwallow, kHeron, kManta, kHornet, kShrike };
 /// In the order that MakeActorKind wants.
 enum AircraftModel { kBody, kWing, kGun, kFlames };
 enum AircraftMaterial { kMetal, kGlass, kFire };

@@ -78,11 +78,14 @@ Model MakeWalls(const Piece& piece, int number) {
   MeshBuilder land(0);
   for (const float side : {-1.f, 1.f}) {
     const auto at = [&](int row, int column) { return WallPoint(piece, number, side, row, kRows, column); };
-    AddFaces(land, kRows, kWallPoints - 1, [&](int row, int column) -> SurfacePoint {
-      const Vec3 place = at(row, column);
-      if (column == kWallPoints - 1) return {place, {}};  // no face begins here
-      return {place, place - title::Cross(at(row + 1, column) - place, at(row, column + 1) - place) * side};
-    });
+    for (int row = 0; row < kRows; ++row) {
+      for (int column = 0; column + 1 < kWallPoints; ++column) {
+        const Vec3 a = at(row, column), b = at(row + 1, column), c = at(row + 1, column + 1), d = at(row, column + 1);
+        for (const auto& corners : {std::array{a, b, c}, std::array{a, c, d}}) {
+          land.AddFace(corners, title::Cross(corners[1] - corners[0], corners[2] - corners[0]) * side);
+        }
+      }
+    }
   }
   return FinishLand("walls", land, RockColor);
 }

@@ -1,9 +1,8 @@
 // The ship that the aircraft start from.
-#include <array>
 #include <random>
 
 #include "sample/crew.h"
-#include "sample/mesh_builder.h"
+#include "sample/ship.h"
 
 namespace sample {
 namespace {
@@ -13,68 +12,6 @@ constexpr Vec4 kSteel{0.42f, 0.43f, 0.44f, 1}, kHull{0.50f, 0.54f, 0.58f, 1}, kT
     kDark{0.07f, 0.075f, 0.08f, 1}, kGlass{0.03f, 0.05f, 0.07f, 1};
 
 constexpr float kStern = 112, kPort = -33, kStarboard = 31;
-
-class Ship {
- public:
-  /// Between two corners of a deck, `taper` narrower at its lower end.
-  void AddBox(const Vec3& low, const Vec3& high, const Vec4& color, float taper = 0) {
-    const auto corner = [&](int i) -> Vec3 {
-      const float narrow = i & 2 ? 0 : taper;
-      return {i & 1 ? high.x - narrow : low.x + narrow, i & 2 ? +high.y : +low.y,
-              i & 4 ? high.z - narrow : low.z + narrow};
-    };
-    const struct {
-      std::array<int, 4> corners;
-      Vec3 outwards;
-    } kFaces[] = {{{0, 1, 3, 2}, {0, 0, -1}}, {{4, 5, 7, 6}, {0, 0, 1}}, {{0, 2, 6, 4}, {-1, 0, 0}},
-                  {{1, 3, 7, 5}, {1, 0, 0}},  {{2, 3, 7, 6}, {0, 1, 0}}, {{0, 1, 5, 4}, {0, -1, 0}}};
-    for (const auto& [corners, outwards] : kFaces) {
-      AddFace({corner(corners[0]), corner(corners[1]), corner(corners[2]), corner(corners[3])}, outwards, color);
-    }
-  }
-  void AddFace(const std::array<Vec3, 4>& corners, const Vec3& outwards, const Vec4& color) {
-    MeshBuilder builder(0);
-    builder.AddFace(corners, outwards);
-    Add(builder.Finish(), color);
-  }
-  /// Painted on the deck.
-  void AddLine(float left, float right, float front, float rear, const Vec4& color, float height = 0.02f) {
-    AddFace({{{left, height, front}, {right, height, front}, {right, height, rear}, {left, height, rear}}}, {0, 1, 0},
-            color);
-  }
-  void AddMast(float x, float z, float from, float to, float radius, const Vec4& color) {
-    MeshBuilder builder(0);
-    builder.AddBody({{from, -z, radius, radius}, {to, -z, radius * 0.7f, radius * 0.7f}}, x, 8);
-    Mesh mast = builder.Finish();
-    for (MeshVertex& vertex : mast.vertices) {
-      for (Vec3* const vector : {&vertex.position, &vertex.normal}) *vector = {vector->x, vector->z, -vector->y};
-    }
-    Add(mast, color);
-  }
-
-  /// Its axis lies across the ship.
-  void AddWheel(Mesh wheel, const Vec3& place, const Vec4& color) {
-    for (MeshVertex& vertex : wheel.vertices) {
-      for (Vec3* const vector : {&vertex.position, &vertex.normal}) *vector = {vector->z, vector->y, -vector->x};
-      vertex.position += place;
-    }
-    Add(wheel, color);
-  }
-
-  const Mesh& Finish() const { return mesh_; }
-
- private:
-  void Add(const Mesh& part, const Vec4& color) {
-    const size_t first = mesh_.vertices.size();
-    for (MeshVertex vertex : part.vertices) {
-      vertex.color = color;
-      mesh_.vertices.push_back(vertex);
-    }
-    for (const uint16_t index : part.indices) mesh_.indices.push_back(uint16_t(first + index));
-  }
-
-  Mesh mesh_;
-};
 
 /// Plates with an edge of dirt, each of its own grey.
 void AddDeck(Ship& ship) {

@@ -2,13 +2,16 @@
 
 #include "sample/banks.h"
 #include "sample/collision_writer.h"
+#include "sample/machines.h"
 
 namespace sample {
 namespace {
 
 const Step kCollisions{"collisions", [](Folder& game) {
                          game.Write("data/collide1.bin", MakeCollisionFile(MakeSquares()));
-                         game.Write("data/collide7.bin", MakeCollisionFile({MakeAircraft(kHornet).models[kBody]}));
+                         std::vector<Model> enemies = MakeMachineMeshes();
+                         enemies.insert(enemies.begin(), MakeAircraft(kHornet).models[kBody]);
+                         game.Write("data/collide7.bin", MakeCollisionFile(enemies));
                        }};
 
 }  // namespace

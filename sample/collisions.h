@@ -8,7 +8,9 @@ namespace sample {
 /// As title::CollideMeshAdd takes them.
 enum CollisionMesh : uint32_t {
   kFirstSquareMesh = 0x40,  ///< of MakeSquares
-  kHornetMesh = 0x1C0,      ///< is there in every stage
+  // In every stage:
+  kHornetMesh = 0x1C0,
+  kFirstMachineMesh,  ///< of MakeMachineMeshes
 };
 
 }  // namespace sample

@@ -1,6 +1,8 @@
 #include "sample/encounters.h"
 
 #include <bit>
+#include <cmath>
+#include <map>
 #include <numbers>
 
 #include "sample/file_writer.h"
@@ -21,33 +23,100 @@ const std::vector<Act> kLaysMines = {
     {0.6f, kOpMineRange, Bits(60)}, {0.6f, kOpMineSize, Bits(22)}, {0.6f, kOpFireMine},
     {1.2f, kOpMineRange, Bits(40)}, {1.2f, kOpMineSize, Bits(22)}, {1.2f, kOpFireMine}};
 
-const std::vector<Wave> kPatrols = {
-    {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}},
-    {3,
-     {{kDrone, {120, 80, 420}, kPastOnRight, 0, kLaunches}, {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires}}},
-    {3, {{kDrone, {0, 0, -40}, kOvertakesOnLeft}, {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f}}},
-    {4, {{kDrone, {-380, 90, 380}, kAcrossToRight}, {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches}}},
-    {4,
-     {{kDrone, {0, 110, 460}, kPastAbove},
-      {kDrone, {-150, 45, 420}, kAttacksFromLeft, 0.4f, kFires},
-      {kDrone, {90, 80, 460}, kPastOnRight, 0.4f, kLaunches}}},
-    {4,
-     {{kDrone, {-420, 110, 380}, kAcrossToRight},
-      {kDrone, {-420, 110, 380}, kAcrossToRight, 0.5f},
-      {kDrone, {-420, 110, 380}, kAcrossToRight, 1},
-      {kDrone, {-420, 110, 380}, kAcrossToRight, 1.5f}}},
-    {4, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}},
-    {4, {{kHunter, {30, 14, 14}}}},
-    {4,
-     {{kDrone, {-90, 60, 440}, kPastOnLeft, 0, kLaysMines},
-      {kDrone, {20, 100, 460}, kPastAbove, 0.5f, kLaysMines},
-      {kDrone, {110, 60, 440}, kPastOnRight, 0.2f, kLaysMines}}},
-};
-constexpr int kFlares = 6, kHunt = 7, kMines = 8;
+/// When they have come within range.
+const std::vector<Act> kAims = {{0, kOpAimAtPlayer},    {0.7f, kOpShotVariant, 6}, {1.3f, kOpShotVariant, 6},
+                                {2, kOpShotVariant, 6}, {2.6f, kOpShotVariant, 6}, {3.3f, kOpShotVariant, 6}};
+const std::vector<Act> kFiresMissiles = {{0.2f, kOpFireMissile}, {1.2f, kOpFireMissile}};
+const std::vector<Act> kFiresLong = {
+    {2, kOpShotVariant, 1}, {3, kOpShotVariant, 1}, {6, kOpShotVariant, 1}, {7, kOpShotVariant, 1}};
+const std::vector<Act> kAttacks = {{0.8f, kOpShotVariant, 1}, {1.5f, kOpShotVariant, 1}, {1.6f, kOpFireMissile}};
 
-std::vector<Wave> Patrol(std::initializer_list<int> order) {
+enum Pattern {
+  kSingle,
+  kPair,
+  kOvertaken,
+  kCrossing,
+  kTriple,
+  kColumn,
+  kFlares,
+  kHunt,
+  kMines,
+  kDogfight,
+  kArrow,
+  kDiving,
+  kInterceptors,
+  kWolves,
+};
+const std::map<Pattern, Wave> kPatrols = {
+    {kSingle, {3, {{kDrone, {-90, 50, 420}, kPastOnLeft}, {kDrone, {90, 70, 440}, kPastOnRight, 0.8f}}}},
+    {kPair,
+     {2,
+      {{kDrone, {120, 80, 420}, kPastOnRight, 0, kLaunches},
+       {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires},
+       {kDrone, {-60, 90, 440}, kPastAbove, 1.2f}}}},
+    {kOvertaken,
+     {2,
+      {{kDrone, {0, 0, -40}, kOvertakesOnLeft},
+       {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f},
+       {kDrone, {0, 0, -40}, kWeavesFromLeft, 1.2f}}}},
+    {kCrossing,
+     {2,
+      {{kDrone, {-380, 90, 380}, kAcrossToRight},
+       {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches},
+       {kDrone, {-380, 130, 400}, kAcrossToRight, 1.4f}}}},
+    {kTriple,
+     {3,
+      {{kDrone, {0, 110, 460}, kPastAbove},
+       {kDrone, {-150, 45, 420}, kAttacksFromLeft, 0.4f, kFires},
+       {kDrone, {90, 80, 460}, kPastOnRight, 0.4f, kLaunches}}}},
+    {kColumn,
+     {3,
+      {{kDrone, {-420, 110, 380}, kAcrossToRight},
+       {kDrone, {-420, 110, 380}, kAcrossToRight, 0.5f},
+       {kDrone, {-420, 110, 380}, kAcrossToRight, 1},
+       {kDrone, {-420, 110, 380}, kAcrossToRight, 1.5f},
+       {kDrone, {-420, 110, 380}, kAcrossToRight, 2}}}},
+    {kFlares, {3, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}}},
+    {kHunt, {3, {{kHunter, {30, 14, 14}}}}},
+    {kMines,
+     {3,
+      {{kDrone, {-90, 60, 440}, kPastOnLeft, 0, kLaysMines},
+       {kDrone, {20, 100, 460}, kPastAbove, 0.5f, kLaysMines},
+       {kDrone, {110, 60, 440}, kPastOnRight, 0.2f, kLaysMines}}}},
+    {kDogfight,
+     {2,
+      {{kDrone, {0, 0, -40}, kWeavesFromLeft},
+       {kDrone, {0, 0, -40}, kWeavesFromRight, 0.8f},
+       {kInterceptor, {0, 0, -40}, kWeavesFromLeft, 2.5f}}}},
+    {kArrow,
+     {2,
+      {{kDrone, {0, 70, 420}, kPastAbove},
+       {kDrone, {-70, 95, 450}, kPastOnLeft, 0.2f},
+       {kDrone, {70, 95, 450}, kPastOnRight, 0.2f},
+       {kDrone, {-140, 120, 480}, kPastOnLeft, 0.4f, kLaunches},
+       {kDrone, {140, 120, 480}, kPastOnRight, 0.4f, kLaunches}}}},
+    {kDiving,
+     {2,
+      {{kInterceptor, {-160, 280, 420}, kDives, 0, kAttacks},
+       {kInterceptor, {0, 300, 440}, kDives, 0.6f},
+       {kInterceptor, {160, 280, 420}, kDives, 1.2f, kAttacks}}}},
+    {kInterceptors,
+     {2,
+      {{kInterceptor, {-180, 60, 420}, kAttacksFromLeft, 0, kAttacks},
+       {kInterceptor, {180, 60, 420}, kAttacksFromRight, 0.5f, kAttacks},
+       {kDrone, {0, 120, 460}, kPastAbove, 0.8f}}}},
+    {kWolves,
+     {2,
+      {{kInterceptor, {0, 0, -40}, kWeavesFromLeft},
+       {kInterceptor, {0, 0, -40}, kWeavesFromRight, 0.6f},
+       {kInterceptor, {0, 0, -40}, kOvertakesOnLeft, 2},
+       {kDrone, {380, 80, 380}, kAcrossToLeft, 3, kLaunches},
+       {kDrone, {-380, 80, 380}, kAcrossToRight, 3.4f, kLaunches}}}},
+};
+
+std::vector<Wave> Patrol(std::initializer_list<Pattern> order) {
   std::vector<Wave> waves;
-  for (const int i : order) waves.push_back(kPatrols[i]);
+  for (const Pattern pattern : order) waves.push_back(kPatrols.at(pattern));
   return waves;
 }
 
@@ -84,17 +153,60 @@ std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
   return waves;
 }
 
-/// All along the canyon, by turns from both sides.
-std::vector<Wave> Guarded(std::vector<Wave> waves) {
-  constexpr float kFirst = 2200, kBetween = 1300, kHeights[] = {150, 95, 185, 120, 70};
-  constexpr int kSentinels = 12;
-  Wave watch{1, {}, 7};
-  for (int i = 0; i < kSentinels; ++i) {
-    const float side = i % 2 ? 1 : -1;
-    watch.enemies.push_back({kSentinel, {55 * side, kHeights[i % 5], kFirst + kBetween * float(i)}, kWatches});
+/// Those that stand along the way, by turns on both sides of it.
+struct Row {
+  Enemy enemy;
+  float first, between;
+  int count;
+  std::vector<float> sides;
+  std::vector<float> heights{0};
+  std::vector<Act> acts = kAims;
+  Way way = kStands;
+};
+/// They are placed with the waves, a while before the player comes to them: who waits for a wave to go finds the next
+/// ones still ahead.
+std::vector<Wave> Guarded(const std::vector<Row>& rows, std::vector<Wave> waves, int event = 0) {
+  constexpr float kSpeed = 300, kAhead = 3300, kWaveTime = 5;
+  waves.insert(waves.begin(), Wave{0, {}, event});
+  const bool waits = !event;  // for each wave to be gone
+  float from = 0, to = kAhead;
+  for (size_t i = 0; i < waves.size(); ++i) {
+    if (i + 1 < waves.size()) to += kSpeed * (waves[i + 1].seconds + (waits ? kWaveTime : 0));
+    for (const Row& row : rows) {
+      for (int number = 0; number < row.count; ++number) {
+        const float place = row.first + row.between * float(number);
+        if (place < from || place >= to) continue;
+        const float side = row.sides[size_t(number) % row.sides.size()];
+        const float height = row.heights[size_t(number) % row.heights.size()];
+        waves[i].enemies.push_back({row.enemy, {side, height, place}, row.way, 0, row.acts});
+      }
+    }
+    from = to;
   }
-  waves.insert(waves.begin(), watch);
   return waves;
+}
+
+/// Its guns and its reactor fly as it does.
+std::vector<Wave> Cruiser() {
+  constexpr Vec3 kPlace{45, 34, 1500};
+  Wave cruiser{3, {{kSkyCruiser, kPlace, kSails}}};
+  const auto add = [&](Enemy enemy, const Vec3& place, float delay) {
+    std::vector<Act> acts;
+    if (enemy == kCruiserGun) {
+      for (float time = 6 + delay; time < 24; time += 3) {
+        acts.push_back({time, kOpShotVariant, 1});
+        acts.push_back({time + 0.8f, kOpShotVariant, 1});
+        if (delay > 0) acts.push_back({time + 1.5f, kOpFireMissile});
+      }
+    }
+    cruiser.enemies.push_back({enemy, {kPlace.x + place.x, kPlace.y + place.y, kPlace.z + place.z}, kSails, 0, acts});
+  };
+  add(kCruiserGun, {-14, 17, -40}, 0);
+  add(kCruiserGun, {14, 17, -40}, 0.7f);
+  add(kCruiserGun, {-20, 17, 5}, 1.4f);
+  add(kCruiserGun, {20, 17, 5}, 2.1f);
+  add(kCruiserReactor, {0, -40, 20}, 0);
+  return {cruiser};
 }
 
 std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
@@ -102,12 +214,30 @@ std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
   for (const auto& part : parts) waves.insert(waves.end(), part.begin(), part.end());
   return waves;
 }
-/// Each lasts a minute or a little more.
-const Encounters kStages{{6, Join({Patrol({0, 1}), kDuel, Patrol({kFlares, 2}), kChase, Patrol({4, kHunt})})},
-                         {8, Join({kDuel, Counted(Patrol({5, kMines, 1, kFlares, 4, kHunt, 3}), 6)})},
-                         {9, Guarded(Patrol({2, 0, 1, 4, 2, 1, 0, 4, 1, 2, 0, 4, 1, 4}))},
-                         {21, Join({Patrol({4, 5, kFlares, 1}), kEscorts, Patrol({kHunt, 5})})},
-                         {19, Join({Patrol({1, kMines, kHunt, 5, kFlares, 3}), kEscorts, Patrol({5})})}};
+const std::vector<Row> kFleet = {{kPatrolBoat, 1900, 900, 34, {-70, 90, -150, 40, 160, -30}},
+                                 {kGunTower, 5200, 4100, 6, {-110, 120}},
+                                 {kWarship, 8300, 7000, 3, {140, -150}, {0}, kFiresMissiles}};
+const std::vector<Row> kConvoy = {{kWarship, 2600, 2300, 12, {-120, 150, 60, -200}, {0}, kFiresMissiles},
+                                  {kPatrolBoat, 1700, 1100, 26, {60, -60, 180, -170, 20}}};
+const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 6, {-55, 55}, {150, 95, 185, 120, 70}, {}, kWatches},
+                                  {kCliffGun, 3000, 1200, 14, {-105, 105, 105, -105}, {60, 90, 120, 75}}};
+const std::vector<Row> kOutposts = {{kBalloonGun, 2400, 1500, 16, {-90, 110, -30, 160, -170}, {90, 150, 60, 190}}};
+const std::vector<Row> kDecks = {{kGunTower, 2400, 800, 30, {-105, 105}}};
+
+/// Each lasts between one minute and one and a half.
+const Encounters kStages{
+    {6, Guarded(kFleet, Join({Patrol({kSingle, kOvertaken, kArrow}), kDuel, Patrol({kFlares, kCrossing}), kChase,
+                              Patrol({kTriple, kDogfight, kHunt})}))},
+    {8, Guarded(kConvoy, Join({kDuel, Counted(Patrol({kColumn, kMines, kPair, kArrow, kFlares, kTriple, kDogfight,
+                                                      kInterceptors, kHunt, kCrossing}),
+                                              6)}))},
+    {9, Guarded(kCliffs,
+                Patrol({kOvertaken, kSingle, kPair, kTriple, kDogfight, kOvertaken, kPair, kSingle, kTriple, kWolves,
+                        kPair, kOvertaken, kSingle, kTriple, kPair, kTriple}),
+                7)},
+    {21, Guarded(kOutposts, Join({Patrol({kDiving, kColumn, kFlares, kWolves, kInterceptors, kHunt}), kEscorts,
+                                  Patrol({kDogfight})}))},
+    {19, Guarded(kDecks, Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser()}))}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{
@@ -123,6 +253,10 @@ const Motions kWays{
     {kOvertakesOnRight,
      {.frames = 300, .bend = {35, 12, -190}, .end = {60, 150, -700}, .turn = {25, -15, 0}, .tilt = {0, 0, 35}}},
     {kWatches, {.frames = 200, .tilt = {16, 0, 0}}},
+    {kWeavesFromLeft, {.frames = 560, .bend = {-120, 45, -250}, .end = {150, 120, -760}, .tilt = {0, -10, -45}}},
+    {kWeavesFromRight, {.frames = 560, .bend = {120, 45, -250}, .end = {-150, 120, -760}, .tilt = {0, 10, 45}}},
+    {kDives, {.frames = 250, .bend = {0, -130, -190}, .end = {0, -130, -600}, .turn = {12, 0, 0}, .tilt = {-25, 0, 0}}},
+    {kSails, {.frames = 1600, .bend = {0, 0, -1050}, .end = {0, 25, -1900}}},
     {kLeads, {.frames = 7200, .bend = {30, 12, -25}, .end = {-20, 5, -50}}},
     {kWithdraws, {.frames = 2400, .bend = {20, 10, 0}, .end = {-20, 60, -500}}},
     {kFlees, {.frames = 1500, .bend = {-190, 30, -60}, .end = {150, 70, -560}, .tilt = {0, 0, -30}}},
@@ -132,6 +266,7 @@ const Motions kWays{
 constexpr StageDistanceFactor kSizes[kDistanceFactors] = {{0, 1.5f}, {60, 1.7f}, {120, 2.2f}, {200, 2.8f}, {300, 3.4f},
                                                           {400, 4},  {600, 5},   {800, 6},    {1200, 7},   {2000, 8}};
 
+constexpr float kHalfTurn = std::numbers::pi_v<float>;
 StagePlacement Place(const Appearance& enemy) {
   if (enemy.enemy == kHunter) {
     return {.flags = kPlacedByPlayer | kPlacementPursuer,
@@ -140,10 +275,21 @@ StagePlacement Place(const Appearance& enemy) {
             .delay = int16_t(enemy.delay * 60),
             .kind = uint8_t(enemy.enemy)};
   }
-  if (enemy.enemy == kSentinel) {
-    return {.flags = kPlacedInWorld | kPlacementOptional | kPlacementStays | kPlacementUntargetable,
+  if (enemy.way == kWatches || enemy.way == kStands) {
+    const bool looksAcross = enemy.enemy == kSentinel || enemy.enemy == kCliffGun;
+    const uint32_t isTarget = enemy.enemy == kSentinel ? kPlacementUntargetable : PlacementFlag{};
+    return {.flags = kPlacedInWorld | kPlacementOptional | kPlacementStays | isTarget,
             .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
-            .yaw = std::copysign(std::numbers::pi_v<float> / 2, enemy.from.x),
+            .yaw = looksAcross ? std::copysign(kHalfTurn / 2, enemy.from.x) : kHalfTurn,
+            .motionRate = 1,
+            .motionScale = 1,
+            .motion = enemy.way,
+            .kind = uint8_t(enemy.enemy)};
+  }
+  if (enemy.way == kSails) {
+    return {.flags = kPlacedByPlayer | kPlacementFixedPath,
+            .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
+            .yaw = kHalfTurn,
             .motionRate = 1,
             .motionScale = 1,
             .motion = enemy.way,
@@ -153,7 +299,7 @@ StagePlacement Place(const Appearance& enemy) {
   const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
   return {.flags = kPlacedByScreen | kPlacementFixedPath | carries | enemy.flags,
           .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
-          .yaw = comes ? std::numbers::pi_v<float> : 0,
+          .yaw = comes ? kHalfTurn : 0,
           .motionRate = 1,
           .motionScale = 1,
           .motion = enemy.way,
@@ -227,6 +373,10 @@ const Step kPlacements{
                                  .markerPoints = AddList<MarkerPointDef>({{0, {0, 0, 0}, 4}, {-1, {0, 0, 0}, 0}})};
       stageEntryKinds[kHunter] = stageEntryKinds[kDrone];
       stageEntryKinds[kHunter].flags = 0;
+      stageEntryKinds[kInterceptor] = stageEntryKinds[kDrone];
+      stageEntryKinds[kInterceptor].actorKind = 4;
+      stageEntryKinds[kInterceptor].durability = 50;
+      stageEntryKinds[kInterceptor].score = 300;
       std::ranges::fill(stageDistanceFactors, AddList(std::vector(std::begin(kSizes), std::end(kSizes))));
       game.Write("stage_placement.bin", MakePlacements());
     }};

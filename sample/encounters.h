@@ -13,13 +13,27 @@ enum Enemy : int {
   kAce = 8,      ///< comes back in the next stage
   kCourier = 9,  ///< flees, with what he has found out
   kDrone = 10,
-  kSentinel = 21,  ///< hovers, with a beam to one side
-  kEscort = 35,    ///< one of three
-  kHunter = 11,    ///< stays behind the player, and fires past him
+  kSentinel = 21,     ///< hovers, with a beam to one side
+  kEscort = 35,       ///< one of three
+  kHunter = 11,       ///< stays behind the player, and fires past him
+  kInterceptor = 12,  ///< faster than a drone, with guns and missiles
+
+  // They stand where they are.
+  kPatrolBoat = 14,
+  kGunTower = 15,
+  kBalloonGun = 16,
+  kWarship = 17,  ///< fires missiles
+  kCliffGun = 25,
+
+  // A large one, in parts.
+  kSkyCruiser = 32,
+  kCruiserReactor = 33,
+  kCruiserGun = 28,
 };
 
 /// Where an enemy flies from the place where it appears.
 enum Way : int {
+  kStands = -1,
   kPastOnLeft = 230,  ///< towards the player, and past him
   kPastOnRight,
   kPastAbove,
@@ -29,10 +43,14 @@ enum Way : int {
   kAcrossToLeft,
   kOvertakesOnLeft,  ///< from behind him, then it climbs away
   kOvertakesOnRight,
-  kFlees,      ///< ahead of him, from side to side
-  kLeads,      ///< the same, without getting away
-  kWithdraws,  ///< the same for half a minute, then away from him
-  kWatches,    ///< up and down, where it hovers
+  kFlees,           ///< ahead of him, from side to side
+  kLeads,           ///< the same, without getting away
+  kWithdraws,       ///< the same for half a minute, then away from him
+  kWatches,         ///< up and down, where it hovers
+  kWeavesFromLeft,  ///< from behind him, then ahead of him for a while
+  kWeavesFromRight,
+  kDives,  ///< from high above
+  kSails,  ///< slowly towards him, and over him
 };
 
 /// What an enemy does on its way, so many seconds after it has appeared.
@@ -45,7 +63,7 @@ struct Act {
 struct Appearance {
   Enemy enemy;
   /// Pixels to the right and up from the middle of the picture, and the distance; below 0: behind him. Of those that
-  /// fly with the player: metres from him.
+  /// fly with the player: metres from him. Of those that stand: metres along the stage.
   title::Vec3 from;
   Way way;
   float delay = 0;  ///< seconds, to keep some room between them

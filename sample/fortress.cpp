@@ -208,12 +208,12 @@ Model MakeBridge() {
   AddQuarter(part, 7, 120);
   for (const float side : {-1.f, 1.f}) {
     const float inner = side * 78, outer = side * 112;
-    part.AddBlock({std::min(inner, outer), 0, -120}, {std::max(inner, outer), 150, 60});
+    part.AddBlock({std::min(inner, outer), 0, -120}, {std::max(inner, outer), 172, 60});
   }
-  part.AddPlate({-130, 150, -130}, {130, 158, 70});
-  part.AddBlock({-96, 158, -110}, {96, 186, 40});
-  part.AddPlate({-102, 186, -116}, {102, 190, 46});
-  for (const float x : {-30.f, 0.f, 30.f}) part.AddPlate({x - 1, 190, -40}, {x + 1, 250 + x, -38});
+  part.AddPlate({-130, 172, -130}, {130, 180, 70});
+  part.AddBlock({-96, 180, -110}, {96, 212, 40});
+  part.AddPlate({-102, 212, -116}, {102, 216, 46});
+  for (const float x : {-30.f, 0.f, 30.f}) part.AddPlate({x - 1, 216, -40}, {x + 1, 270 + x, -38});
   return FinishSteel(part, "command");
 }
 
@@ -254,8 +254,8 @@ std::vector<Model> MakeSquaresOfClouds(bool withClouds) {
   const auto add = [&models](Model model, const std::string& number = "") { models[model.name + number] = model; };
   add(MakeOutpost());
   add(MakeStern());
-  add(MakeDeck("quarter0", 2, 130, {{120, 112}}));
-  add(MakeDeck("quarter1", 3, 90, {{-320, 84}, {340, 150}}));
+  add(MakeDeck("quarter0", 2, 130, {{120, 152}}));
+  add(MakeDeck("quarter1", 3, 90, {{-320, 160}, {340, 150}}));
   add(MakeDeck("quarter2", 4, 170, {}));
   add(MakeRunway());
   add(MakeBridge());

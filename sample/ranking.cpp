@@ -10,17 +10,12 @@ namespace {
 const Pictures kPictures{{0x2032A, {[] { return PaintWord("RANKING"); }}}};
 
 const Panels kPanels{{21, [] {
-                        constexpr float kTop = 254;
-                        return Animations{Node("n_title", 640, 204),
-                                          Node("n_rank", 340, kTop),
-                                          Node("n_name", 375, kTop),
-                                          Node("n_aircraft", 620, kTop),
-                                          Node("n_score", 960, kTop),
-                                          Node("n_total", 300, 580),
-                                          Node("n_text_lt", 290, 366),
-                                          Node("n_text_rb", 990, 486),
-                                          Pane(640, 400, 780, 424),
-                                          Dimmer()};
+                        constexpr float kTop = 243;
+                        return Animations{Node("n_title", 640, 199),   Node("n_rank", 340, kTop),
+                                          Node("n_name", 375, kTop),   Node("n_aircraft", 620, kTop),
+                                          Node("n_score", 960, kTop),  Node("n_total", 300, 590),
+                                          Node("n_text_lt", 290, 366), Node("n_text_rb", 990, 486),
+                                          Pane(640, 402, 780, 440),    Dimmer()};
                       }}};
 
 const Texts kTexts{
@@ -38,8 +33,9 @@ const Texts kTexts{
     {500, {"-", "-"}},
     {798, {"\2Reading the ranking ...", "\2Die Rangliste wird gelesen ..."}},
     {799, {"\2There is nobody in this ranking yet.", "\2In dieser Rangliste steht noch niemand."}},
-    {800, {"\2The network that keeps the rankings\n\2can't be reached now.",
-           "\2Das Netzwerk, das die Ranglisten führt,\n\2ist gerade nicht erreichbar."}},
+    {800,
+     {"\2The network that keeps the rankings\n\2can't be reached now.",
+      "\2Das Netzwerk, das die Ranglisten führt,\n\2ist gerade nicht erreichbar."}},
 };
 
 }  // namespace

@@ -37,9 +37,7 @@ bool IsName(std::string_view name) {
 }
 
 /// Beside a content's folder lie its picture, and its user and display name in two lines.
-fs::path Beside(const ContentData& content, const char* extension) {
-  return Device() / (content.fileName + extension);
-}
+fs::path Beside(const ContentData& content, const char* extension) { return Device() / (content.fileName + extension); }
 constexpr const char* kOwner = ".owner";
 constexpr const char* kPicture = ".png";
 

@@ -1,5 +1,5 @@
-// What users keep on storage devices. A content is a folder of files with a name, reached under a root while it is open.
-// There is one device: a folder of the host.
+// What users keep on storage devices. A content is a folder of files with a name, reached under a root while it is
+// open. There is one device: a folder of the host.
 #pragma once
 
 #include <cstdint>

@@ -1,12 +1,12 @@
 #include "runtime/console/content.h"
 
 #include <gmock/gmock.h>
+#include <signal.h>
 #include <sys/mman.h>
-#include <sys/time.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <fstream>
@@ -60,6 +60,9 @@ class ConsoleContent : public testing::Test {
     return text.substr(0, size);
   }
 
+  /// What a process writes before it takes the old file's place.
+  fs::path Unfinished(pid_t process) const { return folder_ / "a" / ("a.bin." + std::to_string(process)); }
+
   const fs::path folder_ = fs::temp_directory_path() / ("content" + std::to_string(getpid()));
 };
 
@@ -106,48 +109,54 @@ TEST_F(ConsoleContent, StaysInItsFolder) {
   fs::remove(folder_.string() + ".file");
 }
 
-/// Kills a process at many moments while it saves one number after the other, and looks at what is there then.
+/// Stops a process at many moments while it saves one number after the other, and looks at what would be there if it
+/// had been killed.
 TEST_F(ConsoleContent, IsOldOrNewWheneverTheTitleIsKilled) {
-  struct Progress {
-    std::atomic<uint32_t> saved;
-  };
-  const fs::path folder = fs::exists("/dev/shm") ? fs::path("/dev/shm") / folder_.filename() : folder_;
-  KeepContentIn(folder);  // quicker than on a disk
-  void* memory = mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-  auto* progress = new (memory) Progress{};
   const auto save = [](uint32_t number) { Save("a", std::string(16000, char(number)) + std::to_string(number)); };
   save(0);
-  std::minstd_rand random(1);
-  std::uniform_real_distribution<double> part(0, 1);
-  uint32_t cut = 0;
-  for (int i = 0; i < 1000; ++i) {
-    const double moment = part(random);
-    const pid_t title = fork();
-    if (title == 0) {
-      using Clock = std::chrono::steady_clock;
-      for (uint32_t number = progress->saved + 1;; ++number) {
-        const auto start = Clock::now();
-        save(number);
-        progress->saved = number;
-        const double length = std::chrono::duration<double, std::micro>(Clock::now() - start).count();
-        const itimerval timer{{}, {0, suseconds_t(std::min(moment * length, 9e5)) + 1}};
-        if (number % 2) setitimer(ITIMER_REAL, &timer, nullptr);  // its signal ends the process during the next one
-      }
+  void* memory =
+      mmap(nullptr, sizeof(std::atomic<uint32_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  auto& saved = *new (memory) std::atomic<uint32_t>(0);
+  const pid_t title = fork();
+  if (title == 0) {
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    for (uint32_t number = 1;; ++number) {
+      save(number);
+      saved = number;
     }
+  }
+
+  using Clock = std::chrono::steady_clock;
+  std::minstd_rand random(1);
+  std::uniform_int_distribution moment(0, 300);
+  int cut = 0;
+  for (int i = 0; i < 1000; ++i) {
+    const auto end = Clock::now() + std::chrono::microseconds(moment(random));
+    while (Clock::now() < end) continue;
+    kill(title, SIGSTOP);
     int status = 0;
-    waitpid(title, &status, 0);
-    ASSERT_TRUE(WIFSIGNALED(status));
+    waitpid(title, &status, WUNTRACED);
+    ASSERT_TRUE(WIFSTOPPED(status));
     const std::string found = Load("a");
     ASSERT_GT(found.size(), 16000u);
-    const uint32_t number = uint32_t(std::stoul(found.substr(16000)));
+    const auto number = uint32_t(std::stoul(found.substr(16000)));
     ASSERT_EQ(found.substr(0, 16000), std::string(16000, char(number)));
-    ASSERT_TRUE(number == progress->saved || number == progress->saved + 1) << number << ' ' << progress->saved;
-    cut += number != progress->saved || fs::exists(folder / "a" / ("a.bin." + std::to_string(title)));
-    progress->saved = number;
+    ASSERT_TRUE(number == saved || number == saved + 1) << number << ' ' << saved;
+    cut += fs::exists(Unfinished(title));
+    kill(title, SIGCONT);
   }
-  EXPECT_GT(cut, 10u) << "most were killed between two saves";
-  munmap(memory, sizeof(Progress));
-  fs::remove_all(folder);
+  EXPECT_GT(cut, 10) << "most were stopped between two saves";
+
+  do {
+    kill(title, SIGCONT);
+    kill(title, SIGSTOP);
+    waitpid(title, nullptr, WUNTRACED);
+  } while (!fs::exists(Unfinished(title)));
+  kill(title, SIGKILL);
+  waitpid(title, nullptr, 0);
+  save(saved + 2);
+  EXPECT_FALSE(fs::exists(Unfinished(title))) << "the next save tidies up";
+  munmap(memory, sizeof saved);
 }
 
 }  // namespace

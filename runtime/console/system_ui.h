@@ -30,8 +30,8 @@ void AnswerMessageBoxes(std::function<uint32_t(const MessageBox&)> answer);
 /// kErrorIoPending: `pressed` gets the button's index before the record is complete.
 uint32_t XamShowMessageBoxUI(const MessageBox& box, uint32_t* pressed, Overlapped* overlapped);
 
-/// Lets the user choose a storage device, which `device` holds before the record is complete; kNoDevice if he wants none.
-/// With `asks` he is asked although there is only one. Returns kErrorIoPending.
+/// Lets the user choose a storage device, which `device` holds before the record is complete; kNoDevice if he wants
+/// none. With `asks` he is asked although there is only one. Returns kErrorIoPending.
 uint32_t XamShowDeviceSelectorUI(bool asks, uint32_t* device, Overlapped* overlapped);
 
 /// Lists what the user has earned. kErrorNoSuchUser when nobody is signed in there.

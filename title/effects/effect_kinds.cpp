@@ -312,11 +312,11 @@ EffectKindParams DistantClouds() {
 
 EffectKindParams Chimney() {
   return {.lifetime = 300,
-          .growth = {.size = 7,
-                     .alpha = 150,
+          .growth = {.size = 9,
+                     .alpha = 105,
                      .ends = {60, 150, 300},
-                     .sizeRates = {0.25f, 0.15f, 0.1f},
-                     .alphaRates = {-0.2f, -0.4f, -0.68f}},
+                     .sizeRates = {0.3f, 0.25f, 0.2f},
+                     .alphaRates = {-0.1f, -0.35f, -0.45f}},
           .pictures = kSmokeImage,
           .secondPictures = kSmokeReliefImage,
           .drawFlags = kGeomStreamNormals | kGeomStreamTangents,
@@ -326,8 +326,8 @@ EffectKindParams Chimney() {
           .style = SmokeParams{.colours = {{Grey(0.3f), Grey(0.45f), Grey(0.6f)}, {80, 300}},
                                .lowestFactor = 0.7f,
                                .highestFactor = 1.4f,
-                               .firstSpacing = 0.5f,
-                               .lastSpacing = 0.5f,
+                               .firstSpacing = 3,
+                               .lastSpacing = 6,
                                .turnBetween = 1.3f}};
 }
 

@@ -33,7 +33,9 @@ void ReadNotification() {
 
 void LiveStartup() {
   const uint32_t region = console::XGetGameRegion();
-  sysState = {.regionClass = region == console::kRegionJapan ? 0 : region == console::kRegionNorthAmerica ? 1 : 2,
+  sysState = {.regionClass = region == console::kRegionJapan          ? 0
+                             : region == console::kRegionNorthAmerica ? 1
+                                                                      : 2,
               .languageClass = console::XGetLanguage() != console::kLanguageJapanese};
   InviteQueueClear();
   SigninMonitorInit();

@@ -17,7 +17,7 @@ struct StageStatistics {
   f32 modeUses;  ///< for each result
   u32 marks;
   u32 firstByKills[5];  ///< on average 40 kills a stage, 30, 20, 10, and fewer
-  u32 cells[15];       ///< results by aircraft and icons
+  u32 cells[15];        ///< results by aircraft and icons
   f32 cellScores[15];
 };
 static_assert(sizeof(StageStatistics) == 172);

@@ -45,7 +45,8 @@ void LiveUpdatePresence(int controller) {
     const bool isActive = user == PadGetActiveIndex() && ProfileIsSignedIn(user);
     const Activity activity = isActive ? FindActivity() : Activity{Presence::Away};
     console::XamUserSetContext(uint32_t(user), console::kContextPresence, uint32_t(activity.presence));
-    if (activity.detail != kNoDetail) console::XamUserSetContext(uint32_t(user), console::kContextDetail, activity.detail);
+    if (activity.detail != kNoDetail)
+      console::XamUserSetContext(uint32_t(user), console::kContextDetail, activity.detail);
   }
 }
 

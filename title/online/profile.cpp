@@ -49,8 +49,8 @@ void MakeSound(ProfileRecord& record) {
   ControlSettings& controls = record.controls;
   limit(controls.layout, 0, kPadIsFlightStick);
   limit(controls.sensitivity, 0, 2);
-  for (u32* flag : {&record.sound.isPlain, &record.savesByItself, &controls.hasVibration, &controls.flipsY,
-                    &controls.flipsX}) {
+  for (u32* flag :
+       {&record.sound.isPlain, &record.savesByItself, &controls.hasVibration, &controls.flipsY, &controls.flipsX}) {
     *flag = *flag != 0;
   }
   uint32_t known = 0;

@@ -15,12 +15,12 @@ struct ControlSettings {
   u32 hasVibration = 1;
   u32 flipsY, flipsX;
   u32 sensitivity = 1;  ///< 0: slow, 1: normal, 2: quick
-  u32 buttons[10];  ///< of the game, in the order of the layout's
+  u32 buttons[10];      ///< of the game, in the order of the layout's
 };
 static_assert(sizeof(ControlSettings) == 60);
 
 struct SoundSettings {
-  u32 isPlain;  ///< 0: sounds come from where they belong
+  u32 isPlain;                               ///< 0: sounds come from where they belong
   s32 effects = 5, music = 15, speech = 15;  ///< steps of their volumes
 };
 

@@ -15,7 +15,7 @@ namespace {
 
 using console::SessionStep;
 
-constexpr size_t kMostRows = 101;         // a hundred friends, and the player
+constexpr size_t kMostRows = 101;        // a hundred friends, and the player
 constexpr int32_t kFramesToSettle = 60;  // until a new score can be read
 
 class Ranking : public Screen {

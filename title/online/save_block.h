@@ -1,5 +1,5 @@
-// What the title saves beside the players' settings: scores, statistics and progress. The first player's profile carries
-// an image of it.
+// What the title saves beside the players' settings: scores, statistics and progress. The first player's profile
+// carries an image of it.
 #pragma once
 
 #include "title/online/play_stats.h"

@@ -31,6 +31,8 @@ void SaveContentRequestDevice(int user, uint32_t size) {
 }
 
 bool SaveContentIsIdle() { return !storage.IsRunning(); }
-void SaveContentKeepAside(const void* data, uint32_t size) { storage.KeepAside({static_cast<const uint8_t*>(data), size}); }
+void SaveContentKeepAside(const void* data, uint32_t size) {
+  storage.KeepAside({static_cast<const uint8_t*>(data), size});
+}
 
 }  // namespace title

@@ -12,8 +12,8 @@ void SaveContentRequestSave(int user, const void* data, uint32_t size, bool isUn
 
 /// `isOwn`: the user's own data, not another player's.
 using SaveContentLoaded = void (*)(bool isLoaded, bool isOwn);
-/// `data` changes only when something was loaded, right before `done` is called. `offersNew`: saves `data` for a user who
-/// has nothing to load, if he wants.
+/// `data` changes only when something was loaded, right before `done` is called. `offersNew`: saves `data` for a user
+/// who has nothing to load, if he wants.
 void SaveContentRequestLoad(int user, void* data, uint32_t capacity, SaveContentLoaded done, bool offersNew,
                             bool isUnasked);
 

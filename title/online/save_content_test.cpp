@@ -30,8 +30,12 @@ class Saves : public SavesTest {
   Loaded Load(Data& data, bool offersNew, std::vector<uint32_t> answers = {}) {
     Forget();
     loaded = {};
-    SaveContentRequestLoad(0, data.data(), data.size(), [](bool is, bool isOwn) { loaded = {is, isOwn}; }, offersNew,
-                           false);
+    SaveContentRequestLoad(
+        0, data.data(), data.size(),
+        [](bool is, bool isOwn) {
+          loaded = {is, isOwn};
+        },
+        offersNew, false);
     Finish(std::move(answers));
     return loaded;
   }
@@ -93,6 +97,21 @@ TEST_F(Saves, ThatAreDamagedLeaveTheDataAsTheyWere) {
     EXPECT_FALSE(Load(data, true, {0}).is);
     EXPECT_EQ(data, Filled(1));
   }
+}
+
+TEST_F(Saves, TellWhatCanNotBeWritten) {
+  const Data data = Filled(1);
+  std::filesystem::create_directories(file_);  // a folder is where the file belongs
+  std::ofstream(file_.parent_path() / "other") << "something";
+  SaveContentRequestSave(0, data.data(), data.size(), false);
+  Finish({kYes, 0});
+  EXPECT_FALSE(sysState.storage[0].wasUsed);
+
+  Forget();
+  console::KeepContentIn(file_.parent_path() / "other");
+  SaveContentRequestSave(0, data.data(), data.size(), false);
+  Finish({kNo, kYes, kYes});  // wants a device, and gets none: goes on without
+  EXPECT_EQ(sysState.storage[0].device, console::kNoDevice);
 }
 
 }  // namespace

@@ -109,7 +109,8 @@ uint32_t SaveFiles::Close(uint32_t result) {
 }
 
 uint32_t SaveFiles::ReadStart(const console::ContentData& content, uint32_t largest) {
-  if (const uint32_t error = Open(content, console::ContentAction::Open, kFile); error != console::kSuccess) return error;
+  if (const uint32_t error = Open(content, console::ContentAction::Open, kFile); error != console::kSuccess)
+    return error;
   console::FileInformation information;
   if (!console::GetFileInformationByHandle(file_, &information)) return Close(console::GetLastError());
   if (information.size == 0 || information.size > largest) return Close(console::kErrorFileCorrupt);

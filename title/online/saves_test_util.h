@@ -63,8 +63,7 @@ class SavesTest : public testing::Test {
     return {std::istreambuf_iterator(stream), {}};
   }
 
-  const std::filesystem::path folder_ =
-      std::filesystem::temp_directory_path() / ("saves" + std::to_string(getpid()));
+  const std::filesystem::path folder_ = std::filesystem::temp_directory_path() / ("saves" + std::to_string(getpid()));
   const std::filesystem::path file_ = folder_ / "profile" / "data.bin";
 
  private:

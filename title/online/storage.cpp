@@ -48,7 +48,8 @@ console::ContentData NewContent(uint32_t device) {
 void Storage::Begin(const StorageRequest& request) {
   if (IsOpen()) return;
   request_ = request;
-  const bool hasPicture = !Is(Kind::ChooseDevice) && !FileLoaderHasFailed() && FileExists(FileResolvePath(kPictureFile));
+  const bool hasPicture =
+      !Is(Kind::ChooseDevice) && !FileLoaderHasFailed() && FileExists(FileResolvePath(kPictureFile));
   if (hasPicture) {
     pictureFile_.Load(kPictureFile, kHeapMainTop, [this](LoadedFile& file) {
       pictures_.Parse(file);
@@ -171,7 +172,8 @@ Storage::State Storage::StepState() {
       busy_.Close();
       closesAtOnce_ = !Is(Kind::Save);
       const Failure failure = std::exchange(failure_, Failure::None);
-      const bool triesAgain = failure == Failure::NoDevice || failure == Failure::NotFound || failure == Failure::NoSpace;
+      const bool triesAgain =
+          failure == Failure::NoDevice || failure == Failure::NotFound || failure == Failure::NoSpace;
       return triesAgain ? State::ChooseDevice : State::End;
     }
     case State::End:

@@ -6,8 +6,8 @@
 
 namespace title {
 
-/// Shows a player a message, as soon as the console shows nothing else. False while another one is open. Without a title
-/// it has the player's name.
+/// Shows a player a message, as soon as the console shows nothing else. False while another one is open. Without a
+/// title it has the player's name.
 bool SysUiMessageBoxOpen(int user, const char* title, const char* text, std::span<const char* const> buttons,
                          int focusButton);
 /// Whether the message is closed.

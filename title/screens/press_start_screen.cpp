@@ -28,7 +28,7 @@ class PressStartScreen : public Screen {
         state_ = State::SignsIn;
         break;
       case State::SignsIn:
-        if (!ProfileSettingsIdle()) break;
+        if (!ProfileSettingsIdle() || !ProfileSaveIdle()) break;
         if (PadGetActiveIndex() >= 0 && !ProfileActiveIsSignedIn()) {
           state_ = State::FindsPlayer;
           break;

@@ -94,8 +94,9 @@ class RankingScreen : public ListScreen {
     hasResult_ = isCancelled_ = false;
     first_ = start;
     const bool isAround = columns.cursor == kAroundPlayer && start <= 0;
-    isReading_ = columns.cursor == kFriends ? RankingReadFriends()
-                                            : RankingRead(isAround ? kRowsAroundPlayer : kRows, uint32_t(std::max(start, 0)));
+    isReading_ = columns.cursor == kFriends
+                     ? RankingReadFriends()
+                     : RankingRead(isAround ? kRowsAroundPlayer : kRows, uint32_t(std::max(start, 0)));
     if (isReading_) wait_.Open(kWaitPanel);
   }
 
@@ -144,8 +145,8 @@ class RankingScreen : public ListScreen {
     }
     const bool isRanked = columns.cursor != kFriends;
     const int32_t least = isRanked ? 1 : 0;
-    const int32_t end = isRanked ? int32_t(std::min<uint32_t>(results->total, INT32_MAX - kRows)) + 1
-                                 : int32_t(results->rows.size());
+    const int32_t end =
+        isRanked ? int32_t(std::min<uint32_t>(results->total, INT32_MAX - kRows)) + 1 : int32_t(results->rows.size());
     const bool leavesPage = rows.cursor == (direction > 0 ? 0 : rows.last);
     if (!leavesPage) {
       if (first_ + rows.cursor >= end) {

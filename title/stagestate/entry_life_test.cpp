@@ -3,6 +3,7 @@
 
 #include "sample/encounters.h"
 #include "title/gametasks/shots.h"
+#include "title/models/display_object.h"
 #include "title/pipeline/lights.h"
 #include "title/stage/entry_steps.h"
 #include "title/stage/stage_tables.h"
@@ -43,6 +44,10 @@ class EntryLifeTest : public SampleTitle {
     id_ = work.stage << 16 | 1 << 8;
     StageObjStateGet(work, id_) = {};
     RunFrames(2);  // what was there before is still counted in the first one
+    if (placement.flags & kPlacementTarget) {
+      StageObjSetMarkerMode(id_, MarkerMode::On);  // which wakes it
+      RunFrame();
+    }
     return Find();
   }
   StageWorldEntry* Find() const { return StageWorldFind(id_); }
@@ -85,6 +90,14 @@ class EntryLifeTest : public SampleTitle {
     return count;
   }
 
+  /// Of those that are shown in the scene.
+  static int FreeObjects() {
+    std::vector<DisplayObject*> objects;
+    while (DisplayObject* const object = ObjectAlloc()) objects.push_back(object);
+    std::ranges::for_each(objects, ObjectMarkFree);
+    return int(objects.size());
+  }
+
   int32_t id_ = 0;
 };
 
@@ -94,7 +107,7 @@ TEST_F(EntryLifeTest, NothingOfItStays) {
     RunFrame();
     blocks = std::min(blocks, MemHeapStats(kHeapMain).usedBlocks);
   }
-  const int lights = FreeLights();
+  const int lights = FreeLights(), objects = FreeObjects();
 
   int kinds = 0;
   for (int32_t kind = 1; kind <= 35; ++kind) {
@@ -104,9 +117,12 @@ TEST_F(EntryLifeTest, NothingOfItStays) {
     ++kinds;
     const uint32_t carries = about.carry ? +kPlacementCarries : 0, kills = ScoreGetWord12(0);
 
-    ASSERT_TRUE(Place(
-        {.flags = kPlacedByScreen | carries, .position = {0, 40, -150}, .motion = kNoMotion, .kind = uint8_t(kind)}));
+    ASSERT_TRUE(Place({.flags = kPlacedByScreen | kPlacementTarget | carries,
+                       .position = {0, 40, -150},
+                       .motion = kNoMotion,
+                       .kind = uint8_t(kind)}));
     ASSERT_TRUE(Find()->flags & kEntryActive);
+    EXPECT_TRUE(Find()->markerA);
     const bool stands = Find()->flags & kEntryArmed;
     EXPECT_GT(ChangedPixels(), 100);
     ASSERT_TRUE(RunUntil([this] {
@@ -149,6 +165,7 @@ TEST_F(EntryLifeTest, NothingOfItStays) {
     ASSERT_TRUE(RunUntil([=] { return MemHeapStats(kHeapMain).usedBlocks <= blocks; }))
         << MemHeapStats(kHeapMain).usedBlocks - blocks << " blocks stay";
     EXPECT_EQ(FreeLights(), lights);
+    EXPECT_TRUE(RunUntil([=] { return FreeObjects() >= objects; })) << objects - FreeObjects() << " objects stay";
   }
   EXPECT_GT(kinds, 5);
 }

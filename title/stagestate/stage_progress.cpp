@@ -206,7 +206,7 @@ void StageRecTaskCreate(uint32_t runMode) {
 void StageRecRestartStep() {
   StageSteps& steps = stageRecord.steps;
   const int32_t current = GameStateGetRoute();
-  const int32_t step = std::clamp<int32_t>(StageSelectGetStage(), 0, stageTable.size() - 1);
+  const int32_t chosen = StageSelectGetStage(), step = StageTableGet(chosen) != kNoStage ? chosen : 0;
   if (step < current) {
     StageObjStateClearFor(GameStateGetStage());
     steps.steps[current].flags = kStageStepEntered;

@@ -81,5 +81,15 @@ TEST_F(StageProgress, TimeOverTakesTheFirstWay) {
   EXPECT_EQ(GameStateGetStage(), 8);
 }
 
+TEST(StageResult, AWayThatLeadsNowhereIsLikeTheFirst) {
+  const Static<StageTableRow> row;
+  *row = {0, {12, kNoStage, 14}};
+  for (const auto& [branch, stage] : {std::pair{0, 12}, {1, 12}, {2, 14}}) {
+    StageRecord record{.nextRow = &*row, .result = ResultStep::CallsStage, .branch = branch};
+    StageRecResultStep(record);
+    EXPECT_EQ(GameStateGetStageSecondary(), stage);
+  }
+}
+
 }  // namespace
 }  // namespace title

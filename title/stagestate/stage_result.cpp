@@ -54,6 +54,12 @@ void FindWay(StageRecord& record) {
   record.result = ResultStep::CallsStage;
 }
 
+/// A way that leads nowhere is like the first one.
+int32_t NextStage(const StageRecord& record) {
+  const int32_t stage = record.nextRow->stages[record.branch];
+  return stage != kNoStage ? stage : +record.nextRow->stages[0];
+}
+
 void ChangeScene(StageRecord& record) {
   record.isChangingStage = true;
   record.change = std::min(record.change + kChangeTime / float(FrameScale(kChangeTime)), 1.f);
@@ -175,7 +181,7 @@ void StageRecResultStep(StageRecord& record) {
       record.result = ResultStep::FindsWay;
       return;
     case ResultStep::CallsStage:
-      GameStateSetStageSecondary(record.nextRow->stages[record.branch]);
+      GameStateSetStageSecondary(NextStage(record));
       StageObjQueueNextSet(GameStateGetStageSecondary(), false);
       record.result = ResultStep::ChangesScene;
       [[fallthrough]];
