@@ -2,6 +2,7 @@
 
 #include "title/core/worker_pool.h"
 #include "title/effects/effect_records.h"
+#include "title/effects/effect_slots.h"
 #include "title/models/scene_objects.h"
 #include "title/pipeline/pause.h"
 #include "title/pipeline/queued_draws.h"
@@ -193,6 +194,7 @@ TEST_F(EffectShapesTest, HotAirStandsStillInAPause) {
   };
   const std::vector<Vec2> before = shifts();
   for (const Vec2& shift : before) EXPECT_LE(std::max(std::abs(shift.x), std::abs(shift.y)), kReach);
+  EffectFrameUpdate();
   EXPECT_NE(shifts(), before);
   PauseTaskCreate();
   PauseStateAllow();
@@ -200,6 +202,7 @@ TEST_F(EffectShapesTest, HotAirStandsStillInAPause) {
   TaskRunFrame();
   ASSERT_TRUE(PauseIsActive());
   const std::vector<Vec2> paused = shifts();
+  EffectFrameUpdate();
   EXPECT_EQ(shifts(), paused);
   PauseStateClear();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "title/core/random.h"
 #include "title/families/record_board.h"
 #include "title/families/stage_points.h"
 #include "title/gametasks/event_slots.h"
@@ -139,6 +140,7 @@ void StartScenery() {
 }
 
 void StartFlight() {
+  RandSeed(1);  // the same flight each time
   ModelManagerCreateTask(0);
   VertexBufferTaskCreate(0);
   ObjectManagerCreateTask(0);
