@@ -44,7 +44,7 @@ enum Pattern {
   kDogfight,
   kArrow,
   kDiving,
-  kShrikes,
+  kInterceptors,
   kWolves,
 };
 const std::map<Pattern, Wave> kPatrols = {
@@ -100,7 +100,7 @@ const std::map<Pattern, Wave> kPatrols = {
       {{kInterceptor, {-160, 280, 420}, kDives, 0, kAttacks},
        {kInterceptor, {0, 300, 440}, kDives, 0.6f},
        {kInterceptor, {160, 280, 420}, kDives, 1.2f, kAttacks}}}},
-    {kShrikes,
+    {kInterceptors,
      {2,
       {{kInterceptor, {-180, 60, 420}, kAttacksFromLeft, 0, kAttacks},
        {kInterceptor, {180, 60, 420}, kAttacksFromRight, 0.5f, kAttacks},
@@ -163,16 +163,26 @@ struct Row {
   std::vector<Act> acts = kAims;
   Way way = kStands;
 };
+/// They are placed with the waves, a while before the player comes to them: who waits for a wave to go finds the next
+/// ones still ahead.
 std::vector<Wave> Guarded(const std::vector<Row>& rows, std::vector<Wave> waves, int event = 0) {
-  Wave watch{0, {}, event};
-  for (const Row& row : rows) {
-    for (int i = 0; i < row.count; ++i) {
-      const float side = row.sides[size_t(i) % row.sides.size()], height = row.heights[size_t(i) % row.heights.size()];
-      const float place = row.first + row.between * float(i);
-      watch.enemies.push_back({row.enemy, {side, height, place}, row.way, 0, row.acts});
+  constexpr float kSpeed = 300, kAhead = 3300, kWaveTime = 5;
+  waves.insert(waves.begin(), Wave{0, {}, event});
+  const bool waits = !event;  // for each wave to be gone
+  float from = 0, to = kAhead;
+  for (size_t i = 0; i < waves.size(); ++i) {
+    if (i + 1 < waves.size()) to += kSpeed * (waves[i + 1].seconds + (waits ? kWaveTime : 0));
+    for (const Row& row : rows) {
+      for (int number = 0; number < row.count; ++number) {
+        const float place = row.first + row.between * float(number);
+        if (place < from || place >= to) continue;
+        const float side = row.sides[size_t(number) % row.sides.size()];
+        const float height = row.heights[size_t(number) % row.heights.size()];
+        waves[i].enemies.push_back({row.enemy, {side, height, place}, row.way, 0, row.acts});
+      }
     }
+    from = to;
   }
-  waves.insert(waves.begin(), watch);
   return waves;
 }
 
@@ -219,16 +229,15 @@ const Encounters kStages{
     {6, Guarded(kFleet, Join({Patrol({kSingle, kOvertaken, kArrow}), kDuel, Patrol({kFlares, kCrossing}), kChase,
                               Patrol({kTriple, kDogfight, kHunt})}))},
     {8, Guarded(kConvoy, Join({kDuel, Counted(Patrol({kColumn, kMines, kPair, kArrow, kFlares, kTriple, kDogfight,
-                                                      kShrikes, kHunt, kCrossing}),
+                                                      kInterceptors, kHunt, kCrossing}),
                                               6)}))},
     {9, Guarded(kCliffs,
                 Patrol({kOvertaken, kSingle, kPair, kTriple, kDogfight, kOvertaken, kPair, kSingle, kTriple, kWolves,
                         kPair, kOvertaken, kSingle, kTriple, kPair, kTriple}),
                 7)},
-    {21, Guarded(kOutposts,
-                 Join({Patrol({kDiving, kColumn, kFlares}), kEscorts, Patrol({kWolves, kShrikes, kHunt}), Cruiser()}))},
-    {19, Guarded(kDecks, Join({Patrol({kShrikes, kMines, kDiving, kHunt, kWolves, kFlares}), kEscorts,
-                               Patrol({kColumn, kShrikes}), Cruiser()}))}};
+    {21, Guarded(kOutposts, Join({Patrol({kDiving, kColumn, kFlares, kWolves, kInterceptors, kHunt}), kEscorts,
+                                  Patrol({kDogfight})}))},
+    {19, Guarded(kDecks, Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser()}))}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{
@@ -278,7 +287,7 @@ StagePlacement Place(const Appearance& enemy) {
             .kind = uint8_t(enemy.enemy)};
   }
   if (enemy.way == kSails) {
-    return {.flags = kPlacedByPlayer | kPlacementFixedPath | kPlacementStays,
+    return {.flags = kPlacedByPlayer | kPlacementFixedPath,
             .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
             .yaw = kHalfTurn,
             .motionRate = 1,

@@ -30,10 +30,12 @@ void EffectDrawSlot(const EffectSlot& slot) {
 }
 
 EffectDrawFrame::EffectDrawFrame(const EffectSlot& slot)
-    : kind_(EffectGetKind(slot.kind)), pictures_(EffectGetPictures(slot.kind)), toView_(title::ToView(slot)) {}
+    : kind_(EffectGetKind(slot.kind)), pictures_(EffectGetPictures(slot.kind)), toView_(title::ToView(slot)) {
+  for (int row = 0; row < 3; ++row) std::copy_n(toView_[row], 4, rows_[row]);
+}
 
 std::optional<Vec3> EffectDrawFrame::Place(const ParticleRecord& particle, float length) const {
-  const Vec3 centre = toView_.TransformPoint(particle.position);
+  const Vec3 centre = ToView(particle.position);
   const float reach = std::max(particle.size, particle.height) + length;
   if (particle.alpha <= 0 || centre.z >= 0 || !ViewSphereVisible(centre, reach)) return std::nullopt;
   return centre;

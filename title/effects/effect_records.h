@@ -235,6 +235,11 @@ class EffectDrawFrame {
 
   /// From the particles' space to the camera's.
   const Matrix& ToView() const { return toView_; }
+  Vec3 ToView(const Vec3& point) const {
+    const float x = point.x, y = point.y, z = point.z;
+    const auto along = [=](const float (&row)[4]) { return row[0] * x + row[1] * y + row[2] * z + row[3]; };
+    return {along(rows_[0]), along(rows_[1]), along(rows_[2])};
+  }
   /// Where a particle lies in front of the camera. Nothing when nobody sees it, however long it is beside its size.
   std::optional<Vec3> Place(const ParticleRecord& particle, float length = 0) const;
   /// As a particle looks at a place in front of the camera. `alpha` is its own, or what the effect makes of it.
@@ -257,6 +262,7 @@ class EffectDrawFrame {
   const EffectKindParams& kind_;
   const std::span<const EffectPicture> pictures_;
   Matrix toView_;
+  float rows_[3][4];  ///< its own, as plain numbers: there are tens of thousands of points in a frame
   const GeomStreamHeader* key_ = nullptr;  ///< of the quad that was reserved last
   GeomStreamBatch batch_{};                ///< quads that wait
   int32_t quads_ = 0;

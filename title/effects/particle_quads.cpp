@@ -66,7 +66,7 @@ class Smoke {
   bool DrawPuff(const Puff& puff, float angle, int32_t picture) {
     const float alpha = slot_.intensity * puff.alpha;
     if (alpha <= style_.lowestAlpha) return false;
-    const Vec3 centre = frame_.ToView().TransformPoint(puff.position);
+    const Vec3 centre = frame_.ToView(puff.position);
     if (centre.z >= 0 || !ViewSphereVisible(centre, puff.size)) return false;
     const Vec4 colour = frame_.Colour(puff.colour, alpha, centre);
     const std::optional<StreamRecord> vertices = colour.w > kLeastAlpha ? frame_.Reserve(picture) : std::nullopt;

@@ -31,7 +31,7 @@ void EffectDrawStrip(const EffectSlot& slot, const StripParams& style) {
   const auto& particles = slot.particles;
   if (particles.size() < 2) return;
   EffectDrawFrame frame(slot);
-  const auto pointOf = [&](size_t i) { return frame.ToView().TransformPoint(particles[i]->position); };
+  const auto pointOf = [&](size_t i) { return frame.ToView(particles[i]->position); };
   const size_t newest = particles.size() - 1;
   const Vec3 start = pointOf(newest);
 

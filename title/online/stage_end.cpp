@@ -10,10 +10,8 @@
 namespace title {
 namespace {
 
-constexpr int32_t kButtons = 0, kFirstAnswer = 492, kAnswers = 3;
-constexpr int kPanel = 3, kFont = 5;
-const Constant<float> kRowGap{0x82000F34, 2};
-const Constant<const char*> kFirstRow{0x8200137C, "n_text_lt"}, kRowsMiddle{0x8200199C, "n_row_left"};
+constexpr int32_t kButtons = 0, kAnswers[] = {492, 493, 494};
+constexpr int kPanel = 3;
 
 class StageEndChoice : public Screen {
  public:
@@ -38,7 +36,7 @@ class StageEndChoice : public Screen {
     panel_.Update();
     if (!panel_.IsOpen()) return panel_.IsClosed();
     hasDecided_ = false;
-    if (PadCursorStep(answer_, kAnswers - 1, false)) {
+    if (PadCursorStep(answer_, std::size(kAnswers) - 1, false)) {
       SndPlay(kSoundCursor);
     } else if (PadFindDecide() >= 0) {
       SndPlay(kSoundDecide);
@@ -53,18 +51,7 @@ class StageEndChoice : public Screen {
 
   void Draw() override {
     panel_.Draw();
-    const SpriteNode* first = panel_.FindNode(kFirstRow);
-    const SpriteNode* middle = panel_.FindNode(kRowsMiddle);
-    if (!panel_.IsOpen() || !first || !middle) return;
-    TextSelectFont(kFont);
-    TextSetLayer(kMenuTextLayer);
-    const float height = TextGetLineHeight() + kRowGap;
-    for (int32_t i = 0; i < kAnswers; ++i) {
-      const float y = first->y + height * float(i);
-      if (i == answer_) panel_.PlaceHighlight(kMenuTextLayer, 0, y);
-      TextSetPosition(middle->x, y);
-      TextPrintById(kFirstAnswer + i, "\x02");
-    }
+    DrawMenuRows(panel_, kAnswers, answer_);
   }
 
   MenuWidget panel_;

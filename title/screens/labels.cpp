@@ -13,8 +13,25 @@ constexpr uint32_t kCaptionLayout = 0x20017;
 
 const Constant<const char*> kCaption{0x82001388, "caption"}, kCaptionPlace{0x8200139C, "n_caption_text"};
 const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
+const Constant<const char*> kRowsMiddle{0x8200199C, "n_row_left"};
+const Constant<float> kRowGap{0x82000F34, 2};
 
 }  // namespace
+
+void DrawMenuRows(MenuWidget& panel, std::span<const int32_t> texts, int32_t cursor) {
+  const SpriteNode* first = panel.FindNode(kTextTopLeft);
+  const SpriteNode* middle = panel.FindNode(kRowsMiddle);
+  if (!panel.IsOpen() || !first || !middle) return;
+  TextSelectFont(kFont);
+  TextSetLayer(kMenuTextLayer);
+  const float height = TextGetLineHeight() + kRowGap;
+  for (int32_t row = 0; row < int32_t(texts.size()); ++row) {
+    const float y = first->y + height * float(row);
+    if (row == cursor) panel.PlaceHighlight(kMenuTextLayer, 0, y);
+    TextSetPosition(middle->x, y);
+    TextPrintById(texts[row], "\x02");
+  }
+}
 
 bool HelpLabel::StepOpening() {
   frame_.Init();

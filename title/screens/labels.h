@@ -5,6 +5,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 
 #include "title/screens/screen.h"
 #include "title/ui2d/menu_widget.h"
@@ -14,6 +15,9 @@ namespace title {
 constexpr int kMenuLayer = 12, kMenuTextLayer = kMenuLayer + 1;
 constexpr uint32_t kMenuTextColor = 0xFFFFFFFF;
 constexpr int32_t kNoText = -1;
+
+/// Writes texts below each other in the middle of a panel, once it is open, and marks one of them.
+void DrawMenuRows(MenuWidget& panel, std::span<const int32_t> texts, int32_t cursor);
 
 class HelpLabel : public Screen {
  public:

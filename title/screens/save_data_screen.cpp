@@ -5,22 +5,16 @@
 #include "title/screens/config_screens.h"
 #include "title/screens/labeled_screen.h"
 #include "title/screens/list_screen.h"
-#include "title/tasks/screen_captions.h"
 #include "title/ui2d/strings.h"
-#include "title/ui2d/text.h"
 
 namespace title {
 namespace {
 
 enum Row : int32_t { kSave, kLoad, kChooseDevice, kRowCount };
-struct {
-  int32_t text, help;
-} constexpr kRows[kRowCount] = {{663, 247}, {664, 248}, {665, 249}};
+constexpr int32_t kTexts[kRowCount] = {663, 664, 665}, kHelp[kRowCount] = {247, 248, 249};
 constexpr int32_t kWantsToLoad = 732, kButtons = 3;
 
-constexpr int kPanel = 3, kFont = 5;
-const Constant<float> kRowGap{0x82000F34, 2};
-const Constant<const char*> kFirstRow{0x8200137C, "n_text_lt"}, kRowsMiddle{0x8200199C, "n_row_left"};
+constexpr int kPanel = 3;
 
 class SaveData : public ListScreen {
   bool StepOpening() override {
@@ -53,7 +47,7 @@ class SaveData : public ListScreen {
     } else {
       Dismiss();
     }
-    SetHelpText(isClosing_ ? kNoText : kRows[rows.cursor].help);
+    SetHelpText(isClosing_ ? kNoText : kHelp[rows.cursor]);
     SetCaptionText(isClosing_ ? kNoText : kButtons);
     return false;
   }
@@ -90,19 +84,7 @@ class SaveData : public ListScreen {
 
   void Draw() override {
     panel_.Draw();
-    const SpriteNode* first = panel_.FindNode(kFirstRow);
-    const SpriteNode* middle = panel_.FindNode(kRowsMiddle);
-    if (!panel_.IsOpen() || !first || !middle) return;
-    TextSelectFont(kFont);
-    TextSetLayer(kMenuTextLayer);
-    const float height = TextGetLineHeight() + kRowGap;
-    for (int32_t row = 0; row < kRowCount; ++row) {
-      const float y = first->y + height * float(row);
-      if (row == rows.cursor) panel_.PlaceHighlight(kMenuTextLayer, 0, y);
-      TextSetPosition(middle->x, y);
-      TextSetColor(kMenuTextColor);
-      TextPrintById(kRows[row].text, "\x02");
-    }
+    DrawMenuRows(panel_, kTexts, rows.cursor);
   }
 
   bool asks_ = false, isClosing_ = false;

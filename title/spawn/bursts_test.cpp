@@ -1,5 +1,9 @@
 #include <cmath>
+#include <span>
+#include <vector>
 
+#include "title/core/random.h"
+#include "title/core/worker_pool.h"
 #include "title/effects/effect_records.h"
 #include "title/families/stage_points.h"
 #include "title/models/model_bank_file.h"
@@ -24,8 +28,10 @@ class BurstsTest : public SpawnTest {
     ModelBankFileStart();
     while (!ModelBankFileReady()) FileLoaderTick();
     ModelManagerCreateTask(0, false);
+    WorkerPoolStart({2, 4});  // their random numbers are their own
   }
   void TearDown() override {
+    WorkerPoolStop();
     TaskKill(TaskFindById(TaskId::Models));
     RunFrames(1);
     ModelBankFileRelease();
@@ -79,6 +85,61 @@ TEST_F(BurstsTest, OutliveATimeThatStandsStill) {
   const auto& particles = static_cast<const Effect*>(burst->effects[kFan].get())->Slot().particles;
   EXPECT_FALSE(particles.empty());
   for (const ParticleRecord* const particle : particles) EXPECT_TRUE(std::isfinite(+particle->position.x));
+}
+
+TEST_F(BurstsTest, StayWhereTheSceneryIs) {
+  constexpr int kFrames = 30;
+  const auto burst = [](int32_t kind, float movement) {
+    GameStateSetAnchor({movement, 0, 0});
+    RunFrames(2);
+    RandSeed(7);
+    const Static<Ptr<DisplayObject>> object;
+    *object = SpawnCreate(kind, {0, 0, -100}, {0, 0, 1});
+    RunFrames(kFrames);
+    WorkerPoolWaitIdle();
+    const auto& parts = *static_cast<const Burst*>(object->get());
+    std::vector<float> places;
+    for (const auto& effects : {std::span<const Ptr<DisplayObject>>(parts.effects), {parts.trails}}) {
+      for (DisplayObject* const effect : effects) {
+        if (!ObjectAs<Effect>(effect)) continue;
+        for (const ParticleRecord* one : ObjectAs<Effect>(effect)->Slot().particles) places.push_back(one->position.x);
+      }
+    }
+    ObjectRelease(*object);
+    RunFrames(1);
+    return places;
+  };
+  constexpr float kMovement = 0.01f;
+  const float drift = -kMovement * stagePointDefs[0][0][4].scaleX;
+  ASSERT_NE(drift, 0);
+  for (const int32_t kind : {5, 6, 10, 11, 15, 17}) {
+    const std::vector<float> still = burst(kind, 0), moved = burst(kind, kMovement);
+    ASSERT_GT(still.size(), 0u) << kind;
+    ASSERT_EQ(still.size(), moved.size()) << kind;
+    for (size_t i = 0; i < still.size(); ++i) {
+      EXPECT_NEAR((moved[i] - still[i]) / drift, kFrames, 3.5f) << "particle " << i << " of kind " << kind;
+    }
+  }
+}
+
+TEST_F(BurstsTest, PiecesFallAndLeaveTrailsThatFade) {
+  const auto& burst = *static_cast<const Burst*>(SpawnCreate(17, {0, 0, -100}, {}));
+  const auto slotOf = [](DisplayObject* effect) -> const EffectSlot& { return ObjectAs<Effect>(effect)->Slot(); };
+  const Burst::Piece start = burst.pieces[2];
+  EXPECT_EQ(slotOf(burst.effects[kFan]).emissions, burst.EmitterCount());
+
+  RunFrames(20);
+  WorkerPoolWaitIdle();
+  const Burst::Piece& piece = burst.pieces[2];
+  EXPECT_LT(piece.velocity.y, start.velocity.y);
+  EXPECT_LT(std::abs(piece.velocity.x), std::abs(start.velocity.x));
+  EXPECT_GT(Length(piece.position - start.position), 3);
+  EXPECT_EQ(slotOf(burst.trails[0]).particles.back()->position, piece.position);
+  EXPECT_GT(slotOf(burst.effects[kFan]).emissions, 10 * burst.EmitterCount()) << "emitters fly on";
+
+  EXPECT_EQ(slotOf(burst.trails[0]).intensity, 1);
+  RunFrames(56);
+  EXPECT_NEAR(slotOf(burst.trails[0]).intensity, 0.5f, 0.01f);
 }
 
 TEST_F(BurstsTest, SplashesFadeAndEndWithTheirOwner) {
