@@ -100,6 +100,15 @@ TEST_F(Flight, StaysInItsHeightsAndFliesSmoothlyWhateverTheStickDoes) {
   EXPECT_LT(sharpest, 1.f) << "metres a frame, from one frame to the next";
 }
 
+TEST_F(Flight, StopsAtHeightsWithoutASoftEdge) {
+  player_.flight.limitBand = 0;
+  for (const float direction : {1.f, -1.f, 1.f}) {
+    Steer(0, direction);
+    RunFrames(300);
+    EXPECT_EQ(player_.position.y, direction > 0 ? player_.flight.ceiling : player_.flight.floor);
+  }
+}
+
 TEST_F(Flight, FollowsTheStickQuicklyAndComesToRest) {
   const float cruise = player_.flight.cruiseSpeed;
   EXPECT_EQ(player_.move, (Vec3{0, 0, -cruise}));
