@@ -1,4 +1,5 @@
 // The player's shots and the enemies of the sample game.
+#include "sample/encounters.h"
 #include "title/gametasks/shots.h"
 #include "title/stage/entry_steps.h"
 #include "title/stagestate/stage_entries.h"
@@ -21,7 +22,8 @@ class EntryDamageTest : public SampleTitle {
     StageTaskWork* const work = StageTaskGetWork();
     if (!work) return nullptr;
     for (StageWorldEntry& entry : work->entries) {
-      if (entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved)) return &entry;
+      if (entry.kind == sample::kDrone && entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved))
+        return &entry;
     }
     return nullptr;
   }
@@ -92,16 +94,72 @@ TEST_F(EntryDamageTest, WhatThePlayerAimsAtIsMarkedUntilItCantBe) {
   EXPECT_FALSE(Find()->flags & kEntryAimedAt);
 }
 
+TEST_F(EntryDamageTest, LinkedEntriesEndWithEachOther) {
+  static const Static<StagePlacement[5]> placements;
+  int placed = 0;
+  const auto place = [&](uint8_t linkId, uint8_t linkTarget, uint32_t flags = 0) {
+    StagePlacement& placement = placements[placed];
+    placement = {.flags = kPlacedByScreen | flags,
+                 .position = {0, 40, -200},
+                 .motion = kNoMotion,
+                 .kind = 10,
+                 .linkId = linkId,
+                 .linkTarget = linkTarget};
+    StageTaskWork& work = *StageTaskGetWork();
+    work.placementNumber = 100 + placed++;
+    StageWorldEntrySetup(*StageWorldAddEntry(work), placement);
+    return +work.entries.back().id;
+  };
+  constexpr uint8_t kCharge = 7, kDoor = 9;
+  const int32_t charge = place(kCharge, 0), near = place(0, kCharge), other = place(0, kCharge + 1);
+  const int32_t door = place(kDoor, 0, kPlacementMinor), lever = place(0, kDoor);
+  RunFrames(2);
+  const uint32_t kills = ScoreGetWord12(0);
+  const int32_t durability = StageWorldFind(door)->remaining;
+
+  id_ = door;
+  Shoot(kShotGun, door);
+  RunFrames(2);
+  EXPECT_EQ(Find()->remaining, durability) << "only its lever opens it";
+  StageWorldFind(lever)->flags |= kEntrySwitched;
+  RunFrame();
+  EXPECT_EQ(Find()->remaining, durability - 1);
+  Find()->remaining = 1;
+  RunFrame();
+  EXPECT_FALSE(Find());
+  EXPECT_EQ(ScoreGetWord12(0), kills);
+
+  id_ = charge;
+  Find()->remaining = 1;
+  Shoot(kShotGun, charge);
+  ASSERT_TRUE(RunUntil([=] { return !StageWorldFind(near); })) << "out of reach of the blast";
+  EXPECT_FALSE(Find());
+  EXPECT_TRUE(StageWorldFind(other));
+  EXPECT_EQ(ScoreGetWord12(0), kills + 2);
+
+  id_ = other;  // what gives no credit yet is as hard for missiles
+  Find()->flags |= kEntryMinor;
+  Shoot(kShotMissile, other);
+  RunFrame();
+  EXPECT_EQ(Find()->remaining, durability - Task22GetKindWord0(kShotGun));
+  StageRemoveAllIfRunning();
+  RunFrame();
+}
+
 TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
-  const Vec3 place = Find()->position, ahead{0, 0, -1};
-  const float radius = Find()->hitRadius;
-  StageWorldTestPlayer({place + Vec3{radius + 1.5f, 0, 0}, 1}, ahead, 5);
-  EXPECT_FALSE(Find()->flags & kEntryTouched);
-  StageWorldTestPlayer({place + Vec3{radius + 0.5f, 0, 0}, 1}, ahead, 5);
-  EXPECT_TRUE(Find()->flags & kEntryTouched);
+  StageTaskWork& work = *StageTaskGetWork();
+  const Vec3 place{0, 4000, 0}, ahead{0, 0, -1};
+  constexpr float kRadius = 3;
+  StageWorldEntry& balloon = *StageWorldAddEntry(work);
+  balloon.position = place;
+  balloon.hitRadius = kRadius;
+  StageWorldTestPlayer({place + Vec3{kRadius + 1.5f, 0, 0}, 1}, ahead, 5);
+  EXPECT_FALSE(balloon.flags & kEntryTouched);
+  StageWorldTestPlayer({place + Vec3{kRadius + 0.5f, 0, 0}, 1}, ahead, 5);
+  EXPECT_TRUE(balloon.flags & kEntryTouched);
+  work.entries.pop_back();
 
   // A pair of posts with a barrier between them, which hurts while it is on.
-  StageTaskWork& work = *StageTaskGetWork();
   StageWorldEntry &post = *StageWorldAddEntry(work), &other = *StageWorldAddEntry(work);
   post.kind = other.kind = 22;
   post.linkId = 1;
