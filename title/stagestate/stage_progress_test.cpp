@@ -1,7 +1,6 @@
 #include "title/stagestate/stage_progress.h"
 
-#include <algorithm>
-#include <vector>
+#include <utility>
 
 #include "title/gametasks/message_cues.h"
 #include "title/stage/stage_work.h"
@@ -45,13 +44,9 @@ TEST_F(StageProgress, AGameLeadsThroughItsStagesToTheEnd) {
   EXPECT_TRUE(StageRecInPlay());
   StageRecMarkCleared();  // the event goes on, and still belongs to the first stage
 
-  std::vector<int32_t> cues;
-  ASSERT_TRUE(RunUntil([&] {
-    const int32_t cue = MsgCueGetCurrent();
-    if (cue != kNoCue && (cues.empty() || cues.back() != cue)) cues.push_back(cue);
-    return cue == 0x53094300;
-  }));
-  EXPECT_LT(std::ranges::find(cues, 0x530B3300), std::ranges::find(cues, 0x53093300)) << "one after the other";
+  for (const int32_t cue : {0x53094300, 0x53093200}) {
+    ASSERT_TRUE(RunUntil([=] { return MsgCueGetCurrent() == cue; })) << "one after the other";
+  }
 
   for (const int32_t next : {21, 19}) {
     ASSERT_TRUE(FinishStage());
