@@ -32,6 +32,7 @@ const std::vector<Act> kFiresLong = {
 const std::vector<Act> kAttacks = {{0.8f, kOpShotVariant, 1}, {1.5f, kOpShotVariant, 1}, {1.6f, kOpFireMissile}};
 
 enum Pattern {
+  kFirst,
   kSingle,
   kPair,
   kOvertaken,
@@ -48,6 +49,7 @@ enum Pattern {
   kWolves,
 };
 const std::map<Pattern, Wave> kPatrols = {
+    {kFirst, {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}}},
     {kSingle, {3, {{kDrone, {-90, 50, 420}, kPastOnLeft}, {kDrone, {90, 70, 440}, kPastOnRight, 0.8f}}}},
     {kPair,
      {2,
@@ -164,14 +166,15 @@ struct Row {
   Way way = kStands;
 };
 /// They are placed with the waves, a while before the player comes to them: who waits for a wave to go finds the next
-/// ones still ahead.
+/// ones still ahead. The first wave comes alone.
 std::vector<Wave> Guarded(const std::vector<Row>& rows, std::vector<Wave> waves, int event = 0) {
-  constexpr float kSpeed = 300, kAhead = 3300, kWaveTime = 5;
-  waves.insert(waves.begin(), Wave{0, {}, event});
-  const bool waits = !event;  // for each wave to be gone
-  float from = 0, to = kAhead;
-  for (size_t i = 0; i < waves.size(); ++i) {
-    if (i + 1 < waves.size()) to += kSpeed * (waves[i + 1].seconds + (waits ? kWaveTime : 0));
+  constexpr float kSpeed = 300, kAhead = 3000, kWaveTime = 5;
+  if (event) waves.insert(waves.begin(), Wave{0, {}, event});
+  const float waiting = event ? 0 : kWaveTime;  // for a wave to be gone
+  float from = 0;
+  for (size_t i = 1; i < waves.size(); ++i) {
+    const float next = i + 1 < waves.size() ? waves[i + 1].seconds + waiting : 0;
+    const float to = std::max(from, kAhead) + kSpeed * (next + (i == 1 ? waves[1].seconds + waiting : 0));
     for (const Row& row : rows) {
       for (int number = 0; number < row.count; ++number) {
         const float place = row.first + row.between * float(number);
@@ -214,7 +217,7 @@ std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
   for (const auto& part : parts) waves.insert(waves.end(), part.begin(), part.end());
   return waves;
 }
-const std::vector<Row> kFleet = {{kPatrolBoat, 1900, 900, 34, {-70, 90, -150, 40, 160, -30}},
+const std::vector<Row> kFleet = {{kPatrolBoat, 3900, 900, 32, {-70, 90, -150, 40, 160, -30}},
                                  {kGunTower, 5200, 4100, 6, {-110, 120}},
                                  {kWarship, 8300, 7000, 3, {140, -150}, {0}, kFiresMissiles}};
 const std::vector<Row> kConvoy = {{kWarship, 2600, 2300, 12, {-120, 150, 60, -200}, {0}, kFiresMissiles},
@@ -226,7 +229,7 @@ const std::vector<Row> kDecks = {{kGunTower, 2400, 800, 30, {-105, 105}}};
 
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
-    {6, Guarded(kFleet, Join({Patrol({kSingle, kOvertaken, kArrow}), kDuel, Patrol({kFlares, kCrossing}), kChase,
+    {6, Guarded(kFleet, Join({Patrol({kFirst, kPair, kArrow}), kDuel, Patrol({kFlares, kCrossing}), kChase,
                               Patrol({kTriple, kDogfight, kHunt})}))},
     {8, Guarded(kConvoy, Join({kDuel, Counted(Patrol({kColumn, kMines, kPair, kArrow, kFlares, kTriple, kDogfight,
                                                       kInterceptors, kHunt, kCrossing}),
@@ -237,7 +240,8 @@ const Encounters kStages{
                 7)},
     {21, Guarded(kOutposts, Join({Patrol({kDiving, kColumn, kFlares, kWolves, kInterceptors, kHunt}), kEscorts,
                                   Patrol({kDogfight})}))},
-    {19, Guarded(kDecks, Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser()}))}};
+    {19, Guarded(kDecks, Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser(), kEscorts,
+                               Patrol({kDogfight})}))}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{

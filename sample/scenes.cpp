@@ -89,20 +89,22 @@ std::string MakeArrival(const char* aircraft) {
   return scene.Finish();
 }
 
-/// Behind the chart of the stages and the result of the game so far, and behind the closing sequence.
+/// Behind the chart of the stages and the result of the game so far.
 std::string MakeCruise(const char* aircraft, float length = 1020) {
+  const float part = length / 1020;
   SceneWriter scene{int32_t(length)};
   Places sway;
   for (int i = 0; i <= 6; ++i) {
     const float side = i % 2 ? -1.f : 1.f;
-    sway.push_back({length / 6 * float(i), {1.5f * side, side, 0}, {side, 0, 6 * side}});
+    sway.push_back({170 * part * float(i), {1.5f * side, side, 0}, {side, 0, 6 * side}});
   }
   scene.AddActor(aircraft, sway);
-  const float turn = std::round(0.24f * length), cut = 2 * turn, last = 3 * turn;
-  scene.AddCamera(
-      {{0, {-16, 3, 20}, {0, 1, -4}, 24}, {turn, {-24, 6, -2}, {0, 0, -2}, 26}, {cut, {-14, 2, -24}, {0, 1, 0}, 30}});
-  scene.AddCamera(
-      {{cut, {20, -2, -20}, {0, 2, 0}, 30}, {last, {26, 5, 4}, {0, 2, -2}, 28}, {length, {12, 6, 26}, {0, 2, -6}, 24}});
+  scene.AddCamera({{0, {-16, 3, 20}, {0, 1, -4}, 24},
+                   {240 * part, {-24, 6, -2}, {0, 0, -2}, 26},
+                   {480 * part, {-14, 2, -24}, {0, 1, 0}, 30}});
+  scene.AddCamera({{480 * part, {20, -2, -20}, {0, 2, 0}, 30},
+                   {750 * part, {26, 5, 4}, {0, 2, -2}, 28},
+                   {length, {12, 6, 26}, {0, 2, -6}, 24}});
   return scene.Finish();
 }
 
@@ -221,8 +223,8 @@ const Step kScenes{"scenes", [](Folder& game) {
                          write(kEndings + 6 * ending + kAircraft, i, MakeFarewell(kNames[i], ending));
                        }
                      }
-                     constexpr float kClosingSequence = 1600;  // frames, longer than its texts
-                     game.Write("data/scene09.bin", MakeCruise(kNames[0], kClosingSequence));
+                     game.Write("data/scene09.bin",
+                                MakeCruise(kNames[0], 1500));  // the closing sequence, longer than its credits
                      for (const int table : {58, 59}) write(table, 0, MakeParade());
                      FillEndingSet();
                    }};

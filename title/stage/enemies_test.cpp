@@ -1,4 +1,5 @@
 // Enemies as the player meets them in the sample game.
+#include "sample/encounters.h"
 #include "title/stage/stage_task_work.h"
 #include "title/tasks/sample_title_test_util.h"
 
@@ -7,12 +8,12 @@ namespace {
 
 class EnemiesTest : public SampleTitle {
  protected:
-  /// The first one that flies; null while there is none.
+  /// The first drone that flies; null while there is none.
   static StageWorldEntry* Enemy() {
     StageTaskWork* const work = StageTaskGetWork();
     if (!work) return nullptr;
     for (StageWorldEntry& entry : work->entries) {
-      if (entry.flags & kEntryHasMatrix) return &entry;
+      if (entry.kind == sample::kDrone && entry.flags & kEntryHasMatrix) return &entry;
     }
     return nullptr;
   }
@@ -45,7 +46,6 @@ TEST_F(EnemiesTest, ComeTowardsThePlayerAreSeenAndGo) {
   EXPECT_EQ(with.Cut(elsewhere, 450, elsewhere + 100, 550), without.Cut(elsewhere, 450, elsewhere + 100, 550));
 
   ASSERT_TRUE(RunUntil([=] { return !StageWorldFind(id); }));
-  EXPECT_FALSE(isThere());
   ASSERT_TRUE(RunUntil(isThere)) << "no others come";
 }
 

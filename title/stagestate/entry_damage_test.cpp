@@ -1,4 +1,5 @@
 // The player's shots and the enemies of the sample game.
+#include "sample/encounters.h"
 #include "title/gametasks/shots.h"
 #include "title/stage/entry_steps.h"
 #include "title/stagestate/stage_entries.h"
@@ -21,7 +22,8 @@ class EntryDamageTest : public SampleTitle {
     StageTaskWork* const work = StageTaskGetWork();
     if (!work) return nullptr;
     for (StageWorldEntry& entry : work->entries) {
-      if (entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved)) return &entry;
+      if (entry.kind == sample::kDrone && entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved))
+        return &entry;
     }
     return nullptr;
   }
@@ -145,15 +147,19 @@ TEST_F(EntryDamageTest, LinkedEntriesEndWithEachOther) {
 }
 
 TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
-  const Vec3 place = Find()->position, ahead{0, 0, -1};
-  const float radius = Find()->hitRadius;
-  StageWorldTestPlayer({place + Vec3{radius + 1.5f, 0, 0}, 1}, ahead, 5);
-  EXPECT_FALSE(Find()->flags & kEntryTouched);
-  StageWorldTestPlayer({place + Vec3{radius + 0.5f, 0, 0}, 1}, ahead, 5);
-  EXPECT_TRUE(Find()->flags & kEntryTouched);
+  StageTaskWork& work = *StageTaskGetWork();
+  const Vec3 place{0, 4000, 0}, ahead{0, 0, -1};
+  constexpr float kRadius = 3;
+  StageWorldEntry& balloon = *StageWorldAddEntry(work);
+  balloon.position = place;
+  balloon.hitRadius = kRadius;
+  StageWorldTestPlayer({place + Vec3{kRadius + 1.5f, 0, 0}, 1}, ahead, 5);
+  EXPECT_FALSE(balloon.flags & kEntryTouched);
+  StageWorldTestPlayer({place + Vec3{kRadius + 0.5f, 0, 0}, 1}, ahead, 5);
+  EXPECT_TRUE(balloon.flags & kEntryTouched);
+  work.entries.pop_back();
 
   // A pair of posts with a barrier between them, which hurts while it is on.
-  StageTaskWork& work = *StageTaskGetWork();
   StageWorldEntry &post = *StageWorldAddEntry(work), &other = *StageWorldAddEntry(work);
   post.kind = other.kind = 22;
   post.linkId = 1;

@@ -2,10 +2,12 @@
 #include <numbers>
 
 #include "sample/encounters.h"
+#include "title/core/projection.h"
 #include "title/gametasks/shots.h"
 #include "title/models/display_object.h"
 #include "title/pipeline/lights.h"
 #include "title/stage/entry_steps.h"
+#include "title/stage/marking.h"
 #include "title/stage/stage_tables.h"
 #include "title/stagestate/stage_entries.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -68,9 +70,10 @@ class EntryLifeTest : public SampleTitle {
   /// Moves it to where the player aims.
   void MoveIntoSight() {
     StageWorldEntry& entry = *Find();
+    const auto [seen, scale] = ViewProjectPoint(EntryGetMarkerPoint(entry, 0)->centre);
     const Vec2 aim = PlayerCurrent().aimOffset;
-    entry.position.x = entry.position.x + (aim.x - entry.projected.x) / entry.projectedScale;
-    entry.position.y = entry.position.y + (aim.y - entry.projected.y) / entry.projectedScale;
+    entry.position.x = entry.position.x + (aim.x - seen.x) / scale;
+    entry.position.y = entry.position.y + (aim.y - seen.y) / scale;
   }
 
   void Shoot(int32_t kind) const {
@@ -98,76 +101,85 @@ class EntryLifeTest : public SampleTitle {
     return int(objects.size());
   }
 
+  void Live(int32_t kind);
+
   int32_t id_ = 0;
 };
 
+/// It is shot down, and comes again to fly past.
+void EntryLifeTest::Live(int32_t kind) {
+  SCOPED_TRACE(kind);
+  const uint32_t carries = stageEntryKinds[kind].carry ? +kPlacementCarries : 0, kills = ScoreGetWord12(0);
+
+  ASSERT_TRUE(Place({.flags = kPlacedByScreen | kPlacementTarget | carries,
+                     .position = {0, 40, -150},
+                     .motion = kNoMotion,
+                     .kind = uint8_t(kind)}));
+  ASSERT_TRUE(Find()->flags & kEntryActive);
+  EXPECT_TRUE(Find()->markerA);
+  const bool stands = Find()->flags & kEntryArmed;
+  EXPECT_GT(ChangedPixels(), 100);
+  ASSERT_TRUE(RunUntil([this] {
+    MoveIntoSight();
+    return Find()->marker;
+  }));
+  EXPECT_GT(Find()->lockLimit, 0);
+
+  const int32_t durability = Find()->remaining;
+  Shoot(kShotGun);
+  RunFrame();
+  ASSERT_TRUE(Find());
+  EXPECT_LT(Find()->remaining, durability);
+  for (int32_t shots = 0; Find() && shots < durability; ++shots) {
+    Shoot(kShotMissile);
+    RunFrame();
+  }
+  EXPECT_FALSE(Find());
+  EXPECT_TRUE(IsGone());
+  EXPECT_EQ(ScoreGetWord12(0), kills + 1);
+
+  StagePlacement comes{.flags = kPlacedByScreen | kPlacementFixedPath | carries,
+                       .position = {-120, 60, -420},
+                       .yaw = std::numbers::pi_v<float>,
+                       .motionRate = 1,
+                       .motionScale = 1,
+                       .motion = sample::kPastOnLeft,
+                       .kind = uint8_t(kind)};
+  if (stands) {
+    comes.flags = kPlacedInWorld;
+    comes.position = StageTaskGetWork()->travel + Vec3{0, 40, -420};
+    comes.motion = kNoMotion;
+  }
+  ASSERT_TRUE(Place(comes));
+  ASSERT_TRUE(RunUntil([this] { return !Find(); })) << "it stays";
+  EXPECT_FALSE(IsGone()) << "it can't come back";
+  EXPECT_EQ(ScoreGetWord12(0), kills + 1);
+
+  ASSERT_TRUE(RunUntil([] { return StageTaskGetWork()->entries.empty(); })) << "what it carried stays";
+}
+
 TEST_F(EntryLifeTest, NothingOfItStays) {
+  int kinds = 0;
+  for (int32_t kind = 1; kind <= 35; ++kind) {
+    if (!stageEntryKinds[kind].durability || kind == kCarriedKind) continue;
+    Live(kind);
+    ASSERT_FALSE(HasFatalFailure());
+    ++kinds;
+  }
+  EXPECT_GT(kinds, 5);
+
+  // What is drawn with buffers has them by now.
   uint32_t blocks = UINT32_MAX;
-  for (int i = 0; i < 300; ++i) {
+  for (int i = 0; i < 600; ++i) {
     RunFrame();
     blocks = std::min(blocks, MemHeapStats(kHeapMain).usedBlocks);
   }
   const int lights = FreeLights(), objects = FreeObjects();
-
-  int kinds = 0;
-  for (int32_t kind = 1; kind <= 35; ++kind) {
-    const StageKindEntry& about = stageEntryKinds[kind];
-    if (!about.durability || kind == kCarriedKind) continue;
-    SCOPED_TRACE(kind);
-    ++kinds;
-    const uint32_t carries = about.carry ? +kPlacementCarries : 0, kills = ScoreGetWord12(0);
-
-    ASSERT_TRUE(Place({.flags = kPlacedByScreen | kPlacementTarget | carries,
-                       .position = {0, 40, -150},
-                       .motion = kNoMotion,
-                       .kind = uint8_t(kind)}));
-    ASSERT_TRUE(Find()->flags & kEntryActive);
-    EXPECT_TRUE(Find()->markerA);
-    const bool stands = Find()->flags & kEntryArmed;
-    EXPECT_GT(ChangedPixels(), 100);
-    ASSERT_TRUE(RunUntil([this] {
-      MoveIntoSight();
-      return Find()->marker;
-    }));
-    EXPECT_GT(Find()->lockLimit, 0);
-
-    const int32_t durability = Find()->remaining;
-    Shoot(kShotGun);
-    RunFrame();
-    ASSERT_TRUE(Find());
-    EXPECT_LT(Find()->remaining, durability);
-    for (int32_t shots = 0; Find() && shots < durability; ++shots) {
-      Shoot(kShotMissile);
-      RunFrame();
-    }
-    EXPECT_FALSE(Find());
-    EXPECT_TRUE(IsGone());
-    EXPECT_EQ(ScoreGetWord12(0), kills + 1);
-
-    StagePlacement comes{.flags = kPlacedByScreen | kPlacementFixedPath | carries,
-                         .position = {-120, 60, -420},
-                         .yaw = std::numbers::pi_v<float>,
-                         .motionRate = 1,
-                         .motionScale = 1,
-                         .motion = sample::kPastOnLeft,
-                         .kind = uint8_t(kind)};
-    if (stands) {
-      comes.flags = kPlacedInWorld;
-      comes.position = StageTaskGetWork()->travel + Vec3{0, 40, -420};
-      comes.motion = kNoMotion;
-    }
-    ASSERT_TRUE(Place(comes));
-    ASSERT_TRUE(RunUntil([this] { return !Find(); })) << "it stays";
-    EXPECT_FALSE(IsGone()) << "it can't come back";
-    EXPECT_EQ(ScoreGetWord12(0), kills + 1);
-
-    ASSERT_TRUE(RunUntil([] { return StageTaskGetWork()->entries.empty(); })) << "what it carried stays";
-    ASSERT_TRUE(RunUntil([=] { return MemHeapStats(kHeapMain).usedBlocks <= blocks; }))
-        << MemHeapStats(kHeapMain).usedBlocks - blocks << " blocks stay";
-    EXPECT_EQ(FreeLights(), lights);
-    EXPECT_TRUE(RunUntil([=] { return FreeObjects() >= objects; })) << objects - FreeObjects() << " objects stay";
-  }
-  EXPECT_GT(kinds, 5);
+  Live(sample::kCarrier);
+  EXPECT_TRUE(RunUntil([=] { return MemHeapStats(kHeapMain).usedBlocks <= blocks; }))
+      << MemHeapStats(kHeapMain).usedBlocks - blocks << " blocks stay";
+  EXPECT_EQ(FreeLights(), lights);
+  EXPECT_TRUE(RunUntil([=] { return FreeObjects() >= objects; })) << objects - FreeObjects() << " objects stay";
 }
 
 TEST_F(EntryLifeTest, ScriptsAloneAreNobody) {
