@@ -10,7 +10,11 @@ constexpr struct {
   int kind;
   int32_t body;
   Aircraft aircraft;
-} kKinds[] = {{1, 0x00050000, kSwallow}, {3, 0x000A0000, kHeron}, {2, 0x000F0000, kManta}, {10, 0x00030000, kHornet}, {4, 0x002A0000, kShrike}};
+} kKinds[] = {{1, 0x00050000, kSwallow},
+              {3, 0x000A0000, kHeron},
+              {2, 0x000F0000, kManta},
+              {10, 0x00030000, kHornet},
+              {4, 0x002A0000, kShrike}};
 
 /// A flame and hot air for each engine, and an effect at the first one.
 void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {

@@ -32,6 +32,7 @@ const std::vector<Act> kFiresLong = {
 const std::vector<Act> kAttacks = {{0.8f, kOpShotVariant, 1}, {1.5f, kOpShotVariant, 1}, {1.6f, kOpFireMissile}};
 
 enum Pattern {
+  kFirst,
   kSingle,
   kPair,
   kOvertaken,
@@ -44,10 +45,11 @@ enum Pattern {
   kDogfight,
   kArrow,
   kDiving,
-  kShrikes,
+  kInterceptors,
   kWolves,
 };
 const std::map<Pattern, Wave> kPatrols = {
+    {kFirst, {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}}},
     {kSingle, {3, {{kDrone, {-90, 50, 420}, kPastOnLeft}, {kDrone, {90, 70, 440}, kPastOnRight, 0.8f}}}},
     {kPair,
      {2,
@@ -100,7 +102,7 @@ const std::map<Pattern, Wave> kPatrols = {
       {{kInterceptor, {-160, 280, 420}, kDives, 0, kAttacks},
        {kInterceptor, {0, 300, 440}, kDives, 0.6f},
        {kInterceptor, {160, 280, 420}, kDives, 1.2f, kAttacks}}}},
-    {kShrikes,
+    {kInterceptors,
      {2,
       {{kInterceptor, {-180, 60, 420}, kAttacksFromLeft, 0, kAttacks},
        {kInterceptor, {180, 60, 420}, kAttacksFromRight, 0.5f, kAttacks},
@@ -163,16 +165,27 @@ struct Row {
   std::vector<Act> acts = kAims;
   Way way = kStands;
 };
+/// They are placed with the waves, a while before the player comes to them: who waits for a wave to go finds the next
+/// ones still ahead. The first wave comes alone.
 std::vector<Wave> Guarded(const std::vector<Row>& rows, std::vector<Wave> waves, int event = 0) {
-  Wave watch{0, {}, event};
-  for (const Row& row : rows) {
-    for (int i = 0; i < row.count; ++i) {
-      const float side = row.sides[size_t(i) % row.sides.size()], height = row.heights[size_t(i) % row.heights.size()];
-      const float place = row.first + row.between * float(i);
-      watch.enemies.push_back({row.enemy, {side, height, place}, row.way, 0, row.acts});
+  constexpr float kSpeed = 300, kAhead = 3000, kWaveTime = 5;
+  if (event) waves.insert(waves.begin(), Wave{0, {}, event});
+  const float waiting = event ? 0 : kWaveTime;  // for a wave to be gone
+  float from = 0;
+  for (size_t i = 1; i < waves.size(); ++i) {
+    const float next = i + 1 < waves.size() ? waves[i + 1].seconds + waiting : 0;
+    const float to = std::max(from, kAhead) + kSpeed * (next + (i == 1 ? waves[1].seconds + waiting : 0));
+    for (const Row& row : rows) {
+      for (int number = 0; number < row.count; ++number) {
+        const float place = row.first + row.between * float(number);
+        if (place < from || place >= to) continue;
+        const float side = row.sides[size_t(number) % row.sides.size()];
+        const float height = row.heights[size_t(number) % row.heights.size()];
+        waves[i].enemies.push_back({row.enemy, {side, height, place}, row.way, 0, row.acts});
+      }
     }
+    from = to;
   }
-  waves.insert(waves.begin(), watch);
   return waves;
 }
 
@@ -204,7 +217,7 @@ std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
   for (const auto& part : parts) waves.insert(waves.end(), part.begin(), part.end());
   return waves;
 }
-const std::vector<Row> kFleet = {{kPatrolBoat, 1900, 900, 34, {-70, 90, -150, 40, 160, -30}},
+const std::vector<Row> kFleet = {{kPatrolBoat, 3900, 900, 32, {-70, 90, -150, 40, 160, -30}},
                                  {kGunTower, 5200, 4100, 6, {-110, 120}},
                                  {kWarship, 8300, 7000, 3, {140, -150}, {0}, kFiresMissiles}};
 const std::vector<Row> kConvoy = {{kWarship, 2600, 2300, 12, {-120, 150, 60, -200}, {0}, kFiresMissiles},
@@ -216,19 +229,19 @@ const std::vector<Row> kDecks = {{kGunTower, 2400, 800, 30, {-105, 105}}};
 
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
-    {6, Guarded(kFleet, Join({Patrol({kSingle, kOvertaken, kArrow}), kDuel, Patrol({kFlares, kCrossing}), kChase,
+    {6, Guarded(kFleet, Join({Patrol({kFirst, kPair, kArrow}), kDuel, Patrol({kFlares, kCrossing}), kChase,
                               Patrol({kTriple, kDogfight, kHunt})}))},
     {8, Guarded(kConvoy, Join({kDuel, Counted(Patrol({kColumn, kMines, kPair, kArrow, kFlares, kTriple, kDogfight,
-                                                      kShrikes, kHunt, kCrossing}),
+                                                      kInterceptors, kHunt, kCrossing}),
                                               6)}))},
     {9, Guarded(kCliffs,
                 Patrol({kOvertaken, kSingle, kPair, kTriple, kDogfight, kOvertaken, kPair, kSingle, kTriple, kWolves,
                         kPair, kOvertaken, kSingle, kTriple, kPair, kTriple}),
                 7)},
-    {21, Guarded(kOutposts,
-                 Join({Patrol({kDiving, kColumn, kFlares}), kEscorts, Patrol({kWolves, kShrikes, kHunt}), Cruiser()}))},
-    {19, Guarded(kDecks, Join({Patrol({kShrikes, kMines, kDiving, kHunt, kWolves, kFlares}), kEscorts,
-                               Patrol({kColumn, kShrikes}), Cruiser()}))}};
+    {21, Guarded(kOutposts, Join({Patrol({kDiving, kColumn, kFlares, kWolves, kInterceptors, kHunt}), kEscorts,
+                                  Patrol({kDogfight})}))},
+    {19, Guarded(kDecks, Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser(), kEscorts,
+                               Patrol({kDogfight})}))}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{
@@ -278,7 +291,7 @@ StagePlacement Place(const Appearance& enemy) {
             .kind = uint8_t(enemy.enemy)};
   }
   if (enemy.way == kSails) {
-    return {.flags = kPlacedByPlayer | kPlacementFixedPath | kPlacementStays,
+    return {.flags = kPlacedByPlayer | kPlacementFixedPath,
             .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
             .yaw = kHalfTurn,
             .motionRate = 1,

@@ -231,6 +231,7 @@ ActorKindEntry MakeActor(const Machine& machine) {
   if (machine.gun >= 0) {
     nodes.push_back({.model = id(machine.gun), .part = kPartMount, .translation = machine.gunPlace});
   }
+  nodes.back().pops = int32_t(nodes.size());
   nodes.push_back({.model = -1});
   auto& models = AddRecord<ModelLevelSet>();
   std::ranges::fill(models.levels, const_cast<ActorModelNode*>(AddList(nodes).get()));

@@ -22,12 +22,13 @@ struct Message {
 };
 constexpr Message kMessages[] = {
     // Every game begins with these.
-    {0x53004300, kStory, "Control: You are cleared for take-off.\nThe islands are yours.",
-     "Leitstelle: Start frei.\nDie Inseln gehören euch."},
-    {0x53004301, kStory, "Control: Their drones left the reef an\nhour ago. Bring them down.",
-     "Leitstelle: Ihre Drohnen sind seit einer\nStunde unterwegs. Holt sie herunter."},
-    {0x53003200, kStory, "Heron: Heron is on your left.", "Reiher: Reiher ist links von dir."},
-    {0x53003300, kStory, "Swift: And Swift where you can't see me.", "Segler: Und Segler da, wo du nichts siehst."},
+    {0x53004300, kStory, "{lstick_left}, {lstick_right}, {lstick_up} and {lstick_down} steer.\n{a} fires the gun.",
+     "{lstick_left}, {lstick_right}, {lstick_up}, {lstick_down} steuern.\n{a} feuert die Kanone."},
+    {0x53004301, kStory, "Aim at them: a ring locks on.\n{b} sends missiles after them.",
+     "Zielen: Ein Ring erfasst sie.\n{b} schickt ihnen Raketen nach."},
+    {0x53003200, kStory, "{right_trigger} is faster, {left_trigger} brakes.\n{x} when SPECIAL is full.",
+     "{right_trigger} ist schneller, {left_trigger} bremst.\n{x}, wenn SPECIAL voll ist."},
+    {0x53003300, kStory, "Swift: I'm where you can't see me.", "Segler: Ich bin da, wo du nichts siehst."},
 
     // The archipelago.
     {0x53074301, kStory, "Control: More of them behind the islands.\nStay low.",
@@ -48,9 +49,8 @@ constexpr Message kMessages[] = {
     {0x530B3300, kStory, "Swift: You first.", "Segler: Nach dir."},
     {0x53093300, kStory, "Swift: Walls left, walls right, and no\nway up.",
      "Segler: Wände links, Wände rechts,\nund oben ist zu."},
-    {0x53094300, kStory, "Control: Their guns can't reach you\ndown there.",
-     "Leitstelle: Da unten erreichen euch ihre\nGeschütze nicht."},
-    {0x53093200, kStory, "Heron: Only the rocks can.", "Reiher: Nur die Felsen."},
+    {0x53094300, kStory, "Control: They have put guns on the walls.", "Leitstelle: An den Wänden hängen Geschütze."},
+    {0x53093200, kStory, "Heron: I mind the rocks more.", "Reiher: Mir sind die Felsen unheimlicher."},
     {0x55014307, kStory, "Control: Half way through.", "Leitstelle: Die Hälfte ist geschafft."},
     {0x53093201, kStory, "Heron: I can see the sky again.", "Reiher: Ich sehe wieder Himmel."},
     {0x53094301, kStory, "Control: Then look up. Something large is\nin it.",

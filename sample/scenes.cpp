@@ -220,7 +220,7 @@ const Step kScenes{"scenes", [](Folder& game) {
                          write(kEndings + 6 * ending + kAircraft, i, MakeFarewell(kNames[i], ending));
                        }
                      }
-                     game.Write("data/scene9.bin", MakeCruise(kNames[0]));  // the closing sequence
+                     game.Write("data/scene09.bin", MakeCruise(kNames[0]));  // the closing sequence
                      for (const int table : {58, 59}) write(table, 0, MakeParade());
                      FillEndingSet();
                    }};

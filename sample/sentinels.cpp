@@ -13,9 +13,9 @@ constexpr int kActorKind = 19;
 
 const Step kSentinels{
     "sentinels", [](Folder&) {
-      const auto node = [](int32_t model, int32_t part) { return ActorModelNode{.model = model, .part = part}; };
-      const auto nodes = AddList<ActorModelNode>(
-          {node(kSentinelModel, kPartBounds), node(kSentinelBeamModel, kPartMount), node(-1, 0)});
+      const auto nodes = AddList<ActorModelNode>({{.model = kSentinelModel, .part = kPartBounds},
+                                                  {.model = kSentinelBeamModel, .part = kPartMount, .pops = 2},
+                                                  {.model = -1}});
       auto& models = AddRecord<ModelLevelSet>();
       std::ranges::fill(models.levels, const_cast<ActorModelNode*>(nodes.get()));
       auto& muzzle = AddRecord<ActorLaunchPoint>();

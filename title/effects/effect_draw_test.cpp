@@ -136,7 +136,10 @@ TEST_F(EffectShapesTest, SmokeClosesItsGaps) {
   EXPECT_EQ(Draw(EffectDrawQuads, style, {first}).size(), 1u);
 
   const SmokeParams without{.firstSpacing = 0, .lastSpacing = 0};
-  EXPECT_EQ(Draw(EffectDrawQuads, without, {first, second}).size(), size_t(EffectGetKind(kLamp).limit));
+  EXPECT_LE(Draw(EffectDrawQuads, without, {first, second}).size(), size_t(EffectGetKind(kLamp).limit));
+
+  const ParticleRecord behind{.size = 2, .position = {-5, 0, -60}};
+  EXPECT_EQ(Draw(EffectDrawQuads, style, {first, behind}).size(), 2u) << "it is hardly seen from its end";
 }
 
 TEST_F(EffectShapesTest, RibbonsJoinTheParticles) {

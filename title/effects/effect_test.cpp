@@ -10,6 +10,7 @@
 #include "title/effects/effect_records.h"
 #include "title/models/scene_objects.h"
 #include "title/pipeline/pause.h"
+#include "title/tasks/game_state.h"
 #include "title/tasks/task_manager.h"
 #include "title/tasks/time_scale.h"
 
@@ -238,6 +239,28 @@ TEST_F(EffectTest, DriftOnceTheirParticlesAge) {
   EffectSetDrift(effect, {0, 0, 3});
   RunFrames(5);
   EXPECT_EQ(ParticlesOf(effect).front()->position.z, 12);
+
+  GameStateSetAnchor({30, 0, 40});
+  EffectSetWorldMotion(effect, true);
+  RunFrames(1);
+  EXPECT_NEAR(ParticlesOf(effect).front()->position.x, -0.6f, 1e-5f) << "it stays behind as fast as all that drifts";
+  EXPECT_NEAR(ParticlesOf(effect).front()->position.z, 12 + 3 - 0.8f, 1e-5f);
+}
+
+TEST_F(EffectTest, LeftAloneTheyBurnOutAndGoWithTheirScene) {
+  const int objects = CountObjects();
+  for (int32_t kind = 0; kind < kEffectKinds; ++kind) EffectCreate(kind, kNoObjectList, {});
+  RunFrames(2000);
+  int32_t lasting = 0;
+  for (int32_t kind = 0; kind < kEffectKinds; ++kind) lasting += EffectGetKind(kind).startsOver;
+  EXPECT_EQ(ParticleCount(), lasting);
+  TaskKill(TaskFindById(TaskId::Objects));
+  RunFrames(1);
+  ObjectManagerCreateTask(0);
+  RunFrames(1);
+  EXPECT_EQ(ParticleCount(), 0);
+  EXPECT_EQ(CountRoom(), 600);
+  EXPECT_EQ(CountObjects(), objects);
 }
 
 }  // namespace

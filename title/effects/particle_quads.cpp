@@ -12,6 +12,7 @@ namespace {
 
 constexpr float kSmallestOfTrail = 0.05f;  ///< metres
 constexpr float kLeastAlpha = 1 / 255.f;   ///< that can be seen
+constexpr float kClosest = 1.5f;           ///< pixels from one quad of a trail to the next
 
 /// How far apart the quads of a trail may lie, in parts of their size.
 float SpacingAt(const SmokeParams& style, float age) {
@@ -51,7 +52,8 @@ class Smoke {
     const float step = newer.size * spacing;
     const Vec3 way = particle.position - newer.position;
     if (Dot(way, way) < step * step) return;
-    const int32_t quads = std::min(ToInt(Length(way) / step), EffectGetKind(slot_.kind).limit);
+    const int32_t quads =
+        std::min({ToInt(Length(way) / step), QuadsInSight(particle, newer, spacing), EffectGetKind(slot_.kind).limit});
     const Vec3 change = particle.colour - newer.colour;
     float angle = 0;
     for (int32_t quad = 1; quad <= quads; ++quad) {
@@ -61,6 +63,16 @@ class Smoke {
                       std::lerp(newer.alpha, particle.alpha, part)};
       if (DrawPuff(puff, angle, particle.picture)) angle += style_.turnBetween;
     }
+  }
+
+  /// How many it takes on the screen: a gap is narrow there when it is seen from its end or from far away.
+  int32_t QuadsInSight(const ParticleRecord& particle, const ParticleRecord& newer, float spacing) const {
+    const Vec3 from = frame_.ToView(newer.position), to = frame_.ToView(particle.position);
+    const float nearest = std::min(-from.z, -to.z), farthest = std::max(-from.z, -to.z);
+    if (nearest <= std::max(newer.size, particle.size)) return std::numeric_limits<int32_t>::max();
+    const float way = std::hypot(from.x / from.z - to.x / to.z, from.y / from.z - to.y / to.z);
+    const float step = std::min(newer.size, particle.size) * spacing / farthest;
+    return ToInt(way / std::max(step, kClosest / ViewCurrent().focalLength));
   }
 
   bool DrawPuff(const Puff& puff, float angle, int32_t picture) {

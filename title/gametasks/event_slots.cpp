@@ -189,7 +189,8 @@ bool Task8Slot::WaitForStart() {
     state = kEventEnds;
     return false;
   }
-  if (PlayerGetProgress() < start) return false;
+  if (StageRecResultActive()) run = EventRun::Finished;  // the next stage has its own
+  if (run == EventRun::Finished || PlayerGetProgress() < start) return false;
   StageRecMarkReached();
   return true;
 }

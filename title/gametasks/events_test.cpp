@@ -1,9 +1,11 @@
 #include "title/gametasks/event_slots.h"
 #include "title/gametasks/shots.h"
+#include "title/online/options_record.h"
 #include "title/stage/stage_task_work.h"
 #include "title/stage/stage_work.h"
 #include "title/stage/world_entry.h"
 #include "title/stagestate/stage_entries.h"
+#include "title/stagestate/stage_progress.h"
 #include "title/stagestate/stage_record.h"
 #include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/score.h"
@@ -86,6 +88,99 @@ TEST_F(EventsTest, WantBeamsToBeAvoidedUntilTheStageEnds) {
     EXPECT_FALSE(PlayerGetFlag15());
     ASSERT_TRUE(RunUntil([=] { return GameStateGetRoute() > step && StageRecInPlay(); }));
   }
+}
+
+/// What can happen to the target of an event, and what the player gets.
+struct TargetFate {
+  enum Target { kIsDestroyed, kEscapes, kStays } target;  ///< stays: until the stage ends
+  int32_t kind;                                           ///< of the event
+  int frames;                                             ///< until then
+  int points;                                             ///< in thousands
+};
+class TargetFateTest : public EventsTest, public testing::WithParamInterface<std::vector<TargetFate>> {
+ protected:
+  void SetUp() override {
+    EventsTest::SetUp();
+    OptionsRecord options = OptGetRecord();
+    options.options[13] = 1;  // all events take place
+    OptSetRecord(options);
+  }
+
+  /// One of those that are there becomes the only target.
+  int32_t TakeTarget(int32_t event) {
+    constexpr int32_t kPursuitEvent = 1, kPursuedKind = 8;
+    StageWorldEntry* target = nullptr;
+    EXPECT_TRUE(RunUntil([&] {
+      StayAlive();
+      for (StageWorldEntry& entry : StageTaskGetWork()->entries) {
+        entry.placementFlags &= ~kPlacementTarget;
+        if (entry.flags & kEntryHasActor && entry.projected.z < -100) target = &entry;
+      }
+      return target && StageRecInPlay() && !Task8AnySlotActive();
+    }));
+    if (!target) return -1;
+    target->placementFlags |= kPlacementTarget;
+    if (event == kPursuitEvent) target->kind = kPursuedKind;
+    return target->id;
+  }
+  static void StayAlive() { PlayerCurrent().shield = +PlayerCurrent().shieldMax; }
+};
+
+TEST_P(TargetFateTest, DecidesWhatThePlayerGets) {
+  for (const auto& [fate, kind, frames, points] : GetParam()) {
+    SCOPED_TRACE(testing::Message() << "event " << kind << ", target " << fate << " after " << frames);
+    const int32_t id = TakeTarget(kind), step = GameStateGetRoute();
+    stageRecord.steps.steps[step].flags = kStageStepEntered;
+    StageTaskGetWork()->kills = {};
+    Task8StartEvent(kind << 16, 0);
+    for (int i = 0; i < frames; ++i) {
+      StayAlive();
+      RunFrame();
+    }
+    EXPECT_TRUE(Task8AnySlotStateOver9());
+
+    const uint32_t before = Points();
+    constexpr float kPathEnd = 1500;
+    StageWorldEntry* const target = StageWorldFind(id);
+    if (fate == TargetFate::kStays) {
+      StageSetFlag7();
+    } else if (target) {
+      target->placementFlags &= ~kPlacementTarget;
+      target->motionTime = kPathEnd;
+    }
+    if (fate == TargetFate::kIsDestroyed) StageTaskGetWork()->kills.byAnybody = 1;
+    uint32_t most = before;
+    ASSERT_TRUE(RunUntil([&] {
+      StayAlive();
+      most = std::max(most, Points());
+      return !Task8AnySlotActive();
+    }));
+    EXPECT_EQ((most - before) / 10'000 * 10, points);
+    EXPECT_EQ(GameStateGetRoute(), step) << "it is over before the next stage";
+    const uint8_t marks = points == 50 ? kStageStepEvent | kStageStepEventWon : points == 30 ? kStageStepEvent : 0;
+    EXPECT_EQ(StageRecGetStageFlags().steps[step].flags & (kStageStepEvent | kStageStepEventWon | kStageStepCleared),
+              marks | kStageStepCleared);
+  }
+}
+using enum TargetFate::Target;
+using Fates = std::vector<TargetFate>;
+INSTANTIATE_TEST_SUITE_P(
+    Events, TargetFateTest,
+    testing::Values(Fates{{kIsDestroyed, 1, 60, 50}},
+                    Fates{{kIsDestroyed, 2, 60, 50}, {kIsDestroyed, 2, 620, 30}, {kEscapes, 2, 60, 0}},
+                    Fates{{kIsDestroyed, 3, 60, 50}, {kEscapes, 3, 60, 0}},
+                    Fates{{kIsDestroyed, 5, 60, 50}, {kIsDestroyed, 5, 130, 30}, {kEscapes, 5, 60, 0}},
+                    Fates{{kStays, 2, 60, 0}}, Fates{{kStays, 3, 60, 0}}, Fates{{kStays, 8, 60, 0}}));
+
+TEST_F(EventsTest, DontWaitIntoTheNextStage) {
+  constexpr float kNever = 1e9f;
+  Task8StartEvent(kCourierEvent, kNever);
+  RunFrames(3);
+  EXPECT_TRUE(Task8AnySlotActive());
+  StageSetFlag7();
+  ASSERT_TRUE(RunUntil(StageRecResultActive));
+  RunFrames(3);
+  EXPECT_FALSE(Task8AnySlotActive());
 }
 
 /// The escorts of the third stage.

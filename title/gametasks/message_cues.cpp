@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/core/random.h"
+#include "title/gametasks/key_names.h"
 #include "title/gametasks/message_tables.h"
 #include "title/screens/option_queries.h"
 #include "title/sound/sound.h"
@@ -29,8 +30,8 @@ const Constant<float> kLineSpacing{0x82000F34, 2};
 const Constant<float> kTextX{0x82013940, 640}, kTextY{0x82013944, 580}, kOffsetY{0x82013948, -16};
 
 // Seconds.
-const Constant<float> kPause{0x820250B8, 0.5f};  ///< after the voice
-constexpr float kVoiceTime = 1;                  ///< when its length isn't known
+const Constant<float> kPause{0x820250B8, 0.5f};       ///< after the voice
+constexpr float kLeastTime = 1, kLetterTime = 0.05f;  ///< to read it, when the voice's length isn't known
 
 struct Message {
   int32_t cue;
@@ -52,12 +53,12 @@ struct MsgCueWork {
   Ptr<SpriteAnim> window;
 
   bool IsBusy() const { return isPending || state != State::Idle; }
-  const char* Text() const {
+  std::string Text() const {
     const char* const text = message.texts[GameRecordGetVariant() != 0];
-    return text ? text : "";
+    return NameKeys(text ? text : "");
   }
   /// Beyond the first.
-  int64_t Lines() const { return std::ranges::count(std::string_view(Text()), '\n'); }
+  int64_t Lines() const { return std::ranges::count(Text(), '\n'); }
 };
 
 MsgCueWork* GetWork() { return TaskFindWork<MsgCueWork>(TaskId::MessageCues); }
@@ -88,7 +89,7 @@ void Post(MsgCueWork& work, const Message& message, bool hasVoice, int32_t frame
 void StartVoice(MsgCueWork& work) {
   if (!GameStateTestMask(kGameOverScreen)) SndStreamPlayCode(work.message.cue);
   const int32_t length = SndCueGetLength(work.message.cue);
-  work.voiceFrames = length > 0 ? length : FrameScale(kVoiceTime);
+  work.voiceFrames = length > 0 ? length : FrameScale(std::max(kLeastTime, kLetterTime * float(work.Text().size())));
 }
 
 bool IsTimeOver(const MsgCueWork& work) {
@@ -168,7 +169,7 @@ void Draw(MsgCueWork* work) {
   TextSetSpacing(0, kLineSpacing);
   TextSetMode(kTextCentered);
   TextSetNextLayer(kLayer);
-  TextPrintf("%s", work->Text());
+  TextPrintf("%s", work->Text().c_str());
   TextSetSpacing(0, 0);
 }
 

@@ -1,6 +1,12 @@
 #include "title/gametasks/shots.h"
+
+#include <cmath>
+#include <functional>
+
+#include "title/effects/collision.h"
 #include "title/stage/stage_task_work.h"
 #include "title/stage/world_entry.h"
+#include "title/stagestate/stage_entries.h"
 #include "title/tasks/sample_title_test_util.h"
 
 namespace title {
@@ -13,39 +19,105 @@ class MissilesTest : public SampleTitle {
     ASSERT_TRUE(ReachFlight());
   }
 
-  /// Hits of its last update, once it is over.
-  uint32_t HitsOf(const Task22SpawnParams& params) {
+  /// What has become of it. `disturb` is called before each frame.
+  Task22Record Fly(const Task22SpawnParams& params, const std::function<void(int frame)>& disturb = {}) {
     const Task22Record* const missile = Task22Spawn(params);
-    uint32_t hits = 0;
-    for (int frame = 0; frame < 300 && missile->state & kShotInUse && !(missile->state & kShotIsHeld); ++frame) {
-      hits |= missile->hits;
+    const auto flies = [=] { return missile->state & kShotInUse && !(missile->state & kShotIsHeld); };
+    for (int frame = 0; frame < 300 && flies(); ++frame) {
+      if (disturb) disturb(frame);
       RunFrame();
+      EXPECT_TRUE(std::isfinite(Length(missile->worldPosition)));
     }
-    return hits | missile->hits;
+    EXPECT_FALSE(flies()) << "for ever";
+    return *missile;
+  }
+
+  const StageWorldEntry& FindTarget() {
+    const StageWorldEntry* target = nullptr;
+    EXPECT_TRUE(RunUntil([&] {
+      for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
+        const float depth = entry.projected.z;
+        if (entry.flags & kEntryHasActor && depth < -150 && depth > -900) target = &entry;
+      }
+      return target != nullptr;
+    }));
+    return *target;
+  }
+  static Task22SpawnParams At(const StageWorldEntry& target) {
+    return {.frame = int32_t(ShotFrame::PlayerLoosely),
+            .kind = kShotMissile,
+            .classes = kFirstPlayerShot | kMissileShot,
+            .position = PlayerGetPosition(),
+            .direction = Vec3Normalize({target.position.x > 0 ? -1.f : 1.f, 0.3f, -1}),
+            .target = target.id,
+            .targetSnap = 1};
   }
 };
 
 TEST_F(MissilesTest, OfThePlayerFollowTheirTarget) {
+  const StageWorldEntry& target = FindTarget();
+  Task22SpawnParams params = At(target);
+  const int32_t durability = target.remaining;
+  EXPECT_EQ(Fly(params).hits, kHitEntry);
+  EXPECT_LT(target.remaining, durability);
+  params.target = kNoTarget;
+  EXPECT_FALSE(Fly(params).hits & kHitEntry) << "one without a target goes its own way";
+}
+
+TEST_F(MissilesTest, FollowATargetThatTurns) {
+  const StageWorldEntry& target = FindTarget();
+  const int32_t id = target.id, durability = target.remaining;
+  EXPECT_EQ(Fly(At(target),
+                [id](int frame) {
+                  const auto time = float(frame);
+                  StageObjSetOffset(id, {80 * std::sin(time / 12), 30 * std::sin(time / 9), 0});
+                })
+                .hits,
+            kHitEntry);
+  EXPECT_LT(target.remaining, durability);
+}
+
+TEST_F(MissilesTest, FlyOnWithoutATargetThatIsGone) {
+  const StageWorldEntry& target = FindTarget();
+  const int32_t id = target.id;
+  EXPECT_EQ(Fly(At(target),
+                [id](int frame) {
+                  if (frame == 10) StageObjRetireById(id);
+                })
+                .target,
+            kNoTarget);
+}
+
+TEST_F(MissilesTest, GiveUpATargetThatFallsBehind) {
+  const StageWorldEntry& target = FindTarget();
+  const int32_t id = target.id, durability = target.remaining;
+  Task22SpawnParams params = At(target);
+  params.targetSnap = 0.8f;
+  const Task22Record missile = Fly(params, [id](int frame) {
+    if (frame >= 10) StageObjSetOffset(id, {0, 0, 1000});
+  });
+  EXPECT_EQ(missile.target, kNoTarget);
+  EXPECT_EQ(target.remaining, durability);
+}
+
+TEST_F(MissilesTest, HitTheRockThatHidesTheirTarget) {
+  std::optional<Vec3> rock;
+  Vec3 start;
   const StageWorldEntry* target = nullptr;
   ASSERT_TRUE(RunUntil([&] {
-    for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
-      if (entry.flags & kEntryHasActor && entry.projected.z < -150) target = &entry;
+    target = &FindTarget();
+    for (float side = -600; side <= 600 && !rock; side += 20) {
+      start = {side, 15, PlayerGetPosition().z - 20};
+      rock = CollideTestSegment(target->position, start);
     }
-    return target != nullptr;
+    return rock.has_value();
   }));
-  const Vec3 place = PlayerGetPosition(), aside = Vec3Normalize({target->position.x > 0 ? -1.f : 1.f, 0.3f, -1});
-  Task22SpawnParams params{.frame = int32_t(ShotFrame::PlayerLoosely),
-                           .kind = kShotMissile,
-                           .classes = kFirstPlayerShot | kMissileShot,
-                           .position = place,
-                           .direction = aside,
-                           .target = target->id,
-                           .targetSnap = 1};
+  Task22SpawnParams params = At(*target);
+  params.direction = Vec3Normalize(target->position - start);
+  params.position = *rock - params.direction * 30;
   const int32_t durability = target->remaining;
-  EXPECT_EQ(HitsOf(params), kHitEntry);
-  EXPECT_LT(target->remaining, durability);
-  params.target = kNoTarget;
-  EXPECT_FALSE(HitsOf(params) & kHitEntry) << "one without a target goes its own way";
+  EXPECT_EQ(Fly(params).hits, kHitScenery);
+  EXPECT_EQ(target->remaining, durability);
 }
 
 TEST_F(MissilesTest, OfEnemiesComeRoundToThePlayer) {
@@ -58,9 +130,9 @@ TEST_F(MissilesTest, OfEnemiesComeRoundToThePlayer) {
                            .target = kPlayerTarget,
                            .targetSnap = 0.5f,
                            .depthSlack = 50};
-  EXPECT_EQ(HitsOf(params), kHitPlayer);
+  EXPECT_EQ(Fly(params).hits, kHitPlayer);
   params.direction = {0, 0, -1};
-  EXPECT_FALSE(HitsOf(params) & kHitPlayer) << "they never turn round";
+  EXPECT_FALSE(Fly(params).hits & kHitPlayer) << "they never turn round";
 }
 
 }  // namespace

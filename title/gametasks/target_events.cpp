@@ -62,7 +62,7 @@ void FleeingTargetEvent::Follow() {
     const EventGrade result = GradeByTime(*this, kFleeingBestTime);
     Decide(result, result == EventGrade::WonBest ? fleeingCues->best : fleeingCues->won);
     AwardGrant(kFleeingAward);
-  } else if (way >= kGone) {
+  } else if (way >= kGone || StageRecResultActive()) {
     Decide(EventGrade::Lost, fleeingCues->lost);
   } else {
     Warn(way);
@@ -105,6 +105,8 @@ class PassingTargetEvent : public Task8Slot {
   void Update() override;
 
  private:
+  void Judge();
+
   const PassingCues& cues_;
   const float bestTime_;
   int32_t target_ = kNoTarget;
@@ -125,6 +127,14 @@ void PassingTargetEvent::Init() {
   if (!Task8ProgressGateOpen() && EventsWon() <= kEventsWonBefore) state = kEventEnds;
 }
 
+/// Once no target is left.
+void PassingTargetEvent::Judge() {
+  const EventGrade result = StageGetWorkU16() ? GradeByTime(*this, bestTime_) : EventGrade::Lost;
+  SetResult(result);
+  PlayCueList(result == EventGrade::WonBest ? cues_.best : result == EventGrade::Won ? cues_.won : cues_.lost);
+  state = kEventResult;
+}
+
 void PassingTargetEvent::Update() {
   switch (state) {
     case kEventNew:
@@ -136,20 +146,20 @@ void PassingTargetEvent::Update() {
       state = kEventStarts;
       [[fallthrough]];
     case kEventStarts:
-      if (!StageObjCollectIds({&target_, 1})) break;
-      PlayCueList(cues_.found);
-      state = kEventRuns;
+      if (StageObjCollectIds({&target_, 1})) {
+        PlayCueList(cues_.found);
+        state = kEventRuns;
+      } else if (StageRecResultActive()) {
+        Judge();
+      }
       break;
-    case kEventRuns: {
-      const bool isThere = StageObjCollectIds({&target_, 1}) > 0;
-      StageObjSetMarkerMode(target_, MarkerMode::On);
-      if (isThere) break;
-      const EventGrade result = StageGetWorkU16() ? GradeByTime(*this, bestTime_) : EventGrade::Lost;
-      SetResult(result);
-      PlayCueList(result == EventGrade::WonBest ? cues_.best : result == EventGrade::Won ? cues_.won : cues_.lost);
-      state = kEventResult;
+    case kEventRuns:
+      if (StageObjCollectIds({&target_, 1})) {
+        StageObjSetMarkerMode(target_, MarkerMode::On);
+      } else {
+        Judge();
+      }
       break;
-    }
     case kEventResult:
       if (SpriteAnimIsFinished(banner)) state = kEventEnds;
       break;

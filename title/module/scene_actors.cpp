@@ -50,6 +50,12 @@ const AircraftName kAircraftNames[] = {
     {{0x82009114, "craft_17"}, 17, 0, false, kActorForStage},
 };
 
+const AircraftName* FindAircraft(const char* name) {
+  const auto known = std::ranges::find_if(
+      kAircraftNames, [name](const AircraftName& aircraft) { return !std::strcmp(aircraft.name, name); });
+  return known == std::end(kAircraftNames) ? nullptr : known;
+}
+
 /// The part of an aircraft that a node moves, by the end of the node's name.
 struct PartName {
   const char* suffix;
@@ -167,12 +173,19 @@ void SetFlames(Actor* actor, Task39NodeState& root, ActorUpdateParams& params) {
 
 }  // namespace
 
+void Task39ActorSetLighting(Task39ActorEntry& entry, const char* name, int32_t& actorCount) {
+  const AircraftName* const known = FindAircraft(name);
+  if (!known) return;
+  entry.isLitAlone = true;
+  entry.isHeld = known->hasPlayersColors;
+  entry.number = ++actorCount;
+}
+
 void Task39ActorCreateForObject(Task39Work&, Task39Object& object) {
   const char* const name = object.actor->nodes.front().node->name;
   if (!name) return;
-  const auto known = std::ranges::find_if(
-      kAircraftNames, [name](const AircraftName& aircraft) { return !std::strcmp(aircraft.name, name); });
-  if (known == std::end(kAircraftNames)) return;
+  const AircraftName* const known = FindAircraft(name);
+  if (!known) return;
   const int32_t colors = known->hasPlayersColors ? PlayerGetVariantChoice() : 0;
   object.actor->actor = ActorCreate(known->kind, colors, known->variant, known->owner | kShowsEffects, -1);
 }

@@ -2,13 +2,16 @@
 
 #include "sample/scene_writer.h"
 #include "title/core/damage_test_util.h"
+#include "title/families/crew_test_util.h"
+#include "title/models/scene_objects.h"
+#include "title/module/scene_player.h"
 #include "title/module/scene_steps.h"
+#include "title/transform/draw2d_layers.h"
 
 namespace title {
 namespace {
 
-const std::string kName = "a_name";
-volatile uint32_t lastRead;
+const std::string kName = "player_1";  // an aircraft
 
 /// One object of each kind, with all that its file can hold.
 std::string MakeFile() {
@@ -31,8 +34,19 @@ std::string MakeFile() {
   root[0].children = children.data();
   Vector<Task45TransformNode> places{{.link = &root[0], .curves = makeCurves(kNodeChannels)}, {}}, mark{{}};
   places[0].next = &places[1];
-  Vector<u32> script{5, kEventMotion, 10, 9, 0, 0, 0, 0, 0, 7, kEventFade, 20, 5, 6, 0xFFFFFFFF};
-  script[4] = GuestAddress(name.data());
+  const uint32_t text = GuestAddress(name.data()), one = std::bit_cast<uint32_t>(1.f);
+  // clang-format off
+  Vector<u32> script{1,  kEventMotion,   10, 9, text, 1, 9, 0, one,  // a figure moves
+                     1,  kEventSound,    0,  5, text,                // it is heard
+                     2,  kEventVoice,    20, 5, text,                // and speaks
+                     2,  kEventVariant,  0,  5, 0x10000,             // it changes
+                     2,  kEventFade,     20, 9, 5, 0, 0, 0, 0,       // it gets dark
+                     2,  kEventEffect,   20, 9, 34, 0, 0, 0, 0,      // something burns
+                     2,  kEventEmitter,  9,  7, 0x50000, 0, 1,       // somebody shoots
+                     9,  kEventEndOther, 0,  5, 6,                   // the mark goes
+                     90, kEventEnd,      0,  5, 0, 0xFFFFFFFF};
+  // clang-format on
+  constexpr size_t kTexts[] = {4, 13, 18};  // their places
 
   Vector<Task39CameraDesc> camera{
       {.id = 1, .aperture = 1, .curveCount = kCameraCurves, .curves = makeCurves(kCameraCurves)}};
@@ -52,7 +66,7 @@ std::string MakeFile() {
   Vector<Vec3> place{{1, 2, 3}};
   Vector<Task39Point> points{{kPointMoves, kPointCurves, makeCurves(kPointCurves)}, {kPointStands, 0, place.data()}};
   Vector<SceneHeader> header{{1, named.data(), 2, points.data(), makeCurves(kPathCurves)}};
-  Vector<SceneData> data{{.flags = kSceneNamesMotions, .length = 100, .rate = 1, .entryCount = 7}};
+  Vector<SceneData> data{{.flags = kSceneNamesMotions | kSceneHasSounds, .length = 100, .rate = 1, .entryCount = 7}};
   data[0].entries = entries.data();
   data[0].header = header.data();
 
@@ -60,42 +74,54 @@ std::string MakeFile() {
   const auto add = [&file](const auto&... lists) { (file.Add(lists), ...); };
   add(data, header, entries, camera, actor, root, children, figure, places, mark);
   add(speeds, pairSpeeds, pairs, sprite, named, points, place);
-  // The first event's first argument is a text.
-  file.Add(script.data(), 4);
-  file.Add(reinterpret_cast<const Ptr<const char>*>(&script[4]), 1);
-  file.Add(&script[5], script.size() - 5);
+  size_t written = 0;
+  for (const size_t place : kTexts) {
+    file.Add(&script[written], place - written);
+    file.Add(reinterpret_cast<const Ptr<const char>*>(&script[place]), 1);
+    written = place + 1;
+  }
+  file.Add(&script[written], script.size() - written);
   for (const auto& list : curves) add(list);
   for (const auto& list : keys) add(list);
   add(name);
   return file.Finish();
 }
 
-void UseNodes(const Task39NodeDesc& node) {
-  EXPECT_LT(node.name ? std::strlen(node.name) : 0, 100u);
-  for (int i = 0; node.curves && i < kNodeChannels; ++i) CurveEvaluate(&node.curves[i], 50);
-  for (int i = 0; i < node.childCount; ++i) UseNodes(node.children[i]);
-}
+class SceneFiles : public CrewTest {
+ protected:
+  static constexpr int32_t kScene = 23;  ///< without code of its own
 
-/// Reads what a scene reads while it is played.
-void Use(void* bytes) {
-  Task39Work work{.curveTime = 50};
-  work.data = static_cast<const SceneData*>(bytes);
-  for (int i = 0; i < work.data->entryCount; ++i) {
-    const Task39EntryDef& entry = work.data->entries[i];
-    for (const SceneEvent* event = entry.script; event && event->frame != -1; event = event->Next()) {
-      for (uint32_t word = 0; word < event->size - 4; ++word) lastRead = event->Arguments()[word];
-    }
-    if (entry.kind == kSceneActor) {
-      if (const auto& actor = *static_cast<const SceneActorDesc*>(entry.data.get()); actor.root) UseNodes(*actor.root);
-    }
-    if (entry.kind != kSceneCamera) continue;
-    work.shot.camera = static_cast<const Task39CameraDesc*>(entry.data.get());
-    Task39CameraEvaluate(work);
+  void SetUp() override {
+    CrewTest::SetUp();
+    ObjectManagerCreateTask(0);
+    Task39Create(0);
+    TaskRunFrame();
   }
-  for (int i = 0; i < work.data->header->pointCount; ++i) Task39PointGet(work, i);
-}
+  void TearDown() override {
+    sceneRows[kScene] = {};
+    CrewTest::TearDown();
+  }
+  /// Its beginning, with its picture, and its end.
+  static void Play(void* bytes) {
+    sceneRows[kScene].data = static_cast<const SceneData*>(bytes);
+    Task39Start(kScene);
+    for (int frame = 0; frame < 5; ++frame) {
+      TaskRunFrame();
+      RenderQueueReset();
+      RenderQueueBeginBatch();
+      Draw2DLayersReset();
+      TaskDrawFrame();
+    }
+    Task39RequestStop();
+    TaskRunFrame();
+    ASSERT_FALSE(Task39HasTarget());
+  }
+};
 
-TEST(SceneFile, DamagedOnesAreRefused) { ExpectSurvivesDamage(MakeFile(), SceneConvert, Use); }
+TEST_F(SceneFiles, DamagedOnesAreRefusedOrPlayed) {
+  const std::string file = MakeFile();
+  ExpectSurvivesDamage(file, SceneConvert, Play);
+}
 
 TEST(SceneFile, HoldsWhatWasWritten) {
   const LoadedBytes bytes(MakeFile());
@@ -104,7 +130,7 @@ TEST(SceneFile, HoldsWhatWasWritten) {
   const SceneData& data = *static_cast<const SceneData*>(bytes.Data());
   const SceneEvent* const event = data.entries[2].script;
   EXPECT_EQ(event->Text(0), kName);
-  EXPECT_EQ(event->Next()->Arguments()[0], 6u);
+  EXPECT_EQ(event->Next()->Text(0), kName);
   const auto& actor = *static_cast<const SceneActorDesc*>(data.entries[1].data.get());
   EXPECT_EQ(actor.root->children[1].name.get(), kName);
   EXPECT_EQ(CurveEvaluate(&actor.root->curves[0], 50), 3);

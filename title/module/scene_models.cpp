@@ -22,7 +22,7 @@ struct Task39ModelCue {
   u32 model;
   s32 start, shownFrom, end;  ///< frames
   Vec3 position, angles, scale;
-  f32 speed;
+  f32 speed;  ///< only of modelCues
 };
 static_assert(sizeof(Task39ModelCue) == 56);
 const Static<Task39ModelCue[kCueCount]> modelCues{0x8252E568};
@@ -51,12 +51,12 @@ Matrix PlaceOf(const Task39ModelCue& cue) {
   return place;
 }
 
-void RunCue(const Task39ModelCue& cue, Ptr<DisplayObject>& object) {
+void RunCue(const Task39ModelCue& cue, float speed, Ptr<DisplayObject>& object) {
   const int32_t frame = ToInt(Task39GetFloat16());
   if (frame < cue.start || frame >= cue.end) return ObjectRelease(object);
   if (!object) {
     object = ObjectCreateModel(cue.model, PlaceOf(cue), kModelObjectHidden);
-    if (cue.speed != 1) ObjectSetParams(object, ModelObjectParams{.speed = cue.speed});
+    if (speed != 1) ObjectSetParams(object, ModelObjectParams{.speed = speed});
   }
   if (frame >= cue.shownFrom) ObjectSetParams(object, ModelObjectParams{.flags = 0});
 }
@@ -91,12 +91,14 @@ void Task39HandlerModelsDestroy(Task39Work& work) {
 }
 
 void Task39HandlerModelCues8(Task39Work& work) {
-  for (int i = 0; i < kCueCount; ++i) RunCue(modelCues[i], SceneMemory<SceneModels>(work).objects[i]);
+  for (int i = 0; i < kCueCount; ++i) {
+    RunCue(modelCues[i], modelCues[i].speed, SceneMemory<SceneModels>(work).objects[i]);
+  }
   Matrix turned = Matrix::Identity();
   MatrixApplyRotateY(turned, kDriftTurn);
   GameStateSetAnchor(turned.Column(2) * -kDriftSpeed * kDriftPart);
 }
-void Task39HandlerModelCue1(Task39Work& work) { RunCue(*modelCue, SceneMemory<SceneModels>(work).objects[0]); }
+void Task39HandlerModelCue1(Task39Work& work) { RunCue(*modelCue, 1, SceneMemory<SceneModels>(work).objects[0]); }
 
 void Task39HandlerDrawModel(Task39Work&) {
   const int32_t frame = ToInt(Task39GetFloat16());

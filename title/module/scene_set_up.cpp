@@ -1,6 +1,5 @@
 // What a scene takes when it starts, and gives back when it ends.
 #include <cstring>
-#include <string_view>
 
 #include "title/gametasks/message_cues.h"
 #include "title/models/model_queries.h"
@@ -25,21 +24,12 @@ constexpr const char* kOverlayAnimation = "skip";
 
 constexpr uint32_t kSceneShadows = 1024, kUsualShadows = 512;  // texels
 
-/// Who is lit and throws shadows by himself, by the names that the scenes give them.
-void SetLighting(Task39ActorEntry& entry, std::string_view name, int32_t& actorCount) {
-  const bool isPlayer = name.starts_with("player_");
-  if (!isPlayer && !name.starts_with("npc_") && !name.starts_with("craft_")) return;
-  entry.isLitAlone = true;
-  entry.isHeld = isPlayer;
-  entry.number = ++actorCount;
-}
-
 void BuildActor(Task39Work& work, Task39Object& object, int32_t& actorCount) {
   const auto* const description = static_cast<const SceneActorDesc*>(object.source->data.get());
   if (description->nodeCount <= 0 || !description->root) return;
   object.actor.reset(MemNew<Task39ActorEntry>());
   object.actor->nodes = Task39NodeTreeBuild(work, *description->root);
-  if (object.source->name) SetLighting(*object.actor, object.source->name.get(), actorCount);
+  if (object.source->name) Task39ActorSetLighting(*object.actor, object.source->name, actorCount);
   Task39ActorCreateForObject(work, object);
 }
 

@@ -60,6 +60,8 @@ void Task39UpdateObjects(Task39Work& work);
 void Task39RunObjectEvents(Task39Work& work, Task39Object& object);
 void Task39UpdateActorObject(Task39Work& work, Task39Object& object);
 void Task39UpdateTask45Object(Task39Work& work, Task39Object& object);
+/// Aircraft have lights of their own, and the player's throw shadows, by the names that the scenes give them.
+void Task39ActorSetLighting(Task39ActorEntry& entry, const char* name, int32_t& actorCount);
 void Task39ActorCreateForObject(Task39Work& work, Task39Object& object);
 void Task39ActorDraw(const Task39Work& work, const Task39Object& object);
 void Task39EntryElementCreate(Task39Object& object);

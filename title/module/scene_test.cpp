@@ -218,7 +218,7 @@ TEST_F(Scenes, EndTheGameInTheirWay) {
       PlayerSetAircraftChoice(0, aircraft);
       StageRecord record{.phase = StagePhase::Ending, .ending = ending};
       std::set<int32_t> scenes;
-      for (int frame = 0; frame < 2000; ++frame) {
+      for (int frame = 0; frame < 2000 && (scenes.size() < 2 || Task39HasTarget()); ++frame) {
         EndingStep(record);
         StageKindZeroStep(record);
         RunFrame();

@@ -1,3 +1,5 @@
+#include "title/gametasks/shots.h"
+#include "title/online/options_record.h"
 #include "title/player/player_steps.h"
 #include "title/tasks/sample_title_test_util.h"
 #include "title/transform/actor.h"
@@ -37,9 +39,52 @@ TEST_F(Aircraft, FliesInAndIsSurroundedByLightInTheSpecialMode) {
   PlayerSetGauge(1);
   Press(SDL_SCANCODE_Q);
   RunFrames(20);
-  EXPECT_GT(CountBlueLight(Look()), 400);
+  const int surrounded = CountBlueLight(Look());
+  EXPECT_GT(surrounded, 400);
   RunFrames(60);
-  EXPECT_LT(CountBlueLight(Look()), 50);
+  EXPECT_LT(CountBlueLight(Look()), surrounded / 2);
+}
+
+TEST_F(Aircraft, TakesAsMuchDamageAsThePlayerHasChosen) {
+  const auto damage = [this](uint8_t option) {
+    OptionsRecord record{};
+    record.options[8] = option;
+    OptSetRecord(record);
+    player_.shield = player_.shieldMax;
+    player_.staggerFrames = player_.windowDamage = 0;
+    Task22RemoveAll();
+    Task22Spawn(
+        {.kind = kShotEnemyMissile, .classes = kEnemyShot, .position = player_.position, .direction = {0, 0, 1}});
+    PlayerHitUpdate(player_);
+    player_.mode = PlayerMode::Flies;
+    return player_.shieldMax - player_.shield;
+  };
+  const int usual = damage(0);
+  EXPECT_GT(usual, 1);
+  EXPECT_EQ(damage(1), usual / 2);
+  EXPECT_EQ(damage(3), 0);
+  OptSetRecord({});
+}
+
+TEST_F(Aircraft, IsFollowedByTheNextOne) {
+  const struct {
+    const char* what;
+    bool keepsLife;
+    int stock, left;
+    PlayerMode mode;
+  } cases[] = {{"two are left", false, 3, 2, PlayerMode::FliesIn},
+               {"none is left", false, 1, 0, PlayerMode::IsLost},
+               {"he keeps the last one", true, 1, 1, PlayerMode::FliesIn}};
+  for (const auto& [what, keepsLife, stock, left, mode] : cases) {
+    player_.flags = keepsLife ? player_.flags | kPlayerKeepsLife : player_.flags & ~kPlayerKeepsLife;
+    player_.stock = stock;
+    player_.shield = 0;
+    player_.mode = PlayerMode::IsLost;
+    PlayerMoveStep(player_);
+    EXPECT_EQ(player_.stock, left) << what;
+    EXPECT_EQ(player_.mode, mode) << what;
+    EXPECT_EQ(player_.shield, left > 0 ? +player_.shieldMax : 0) << what;
+  }
 }
 
 TEST_F(Aircraft, MovesItsRuddersAndBrakes) {

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "title/effects/effect_records.h"
 #include "title/spawn/effect_bundle.h"
 #include "title/spawn/spawn_test_util.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -54,6 +55,12 @@ TEST_F(AttachedTest, BundlesEndWithTheirEffectsAndAreForgotten) {
     RunFrames(200);
     EXPECT_FALSE(*handle) << i;
   }
+
+  EffectBundleCreateInto(1, burning, *handle);
+  EXPECT_EQ(ParticleCount(), 29) << "a fire, a cloud, three sparks that fly on, and twice twelve to all sides";
+  ObjectRelease(*handle);
+  RunFrames(1);
+  EXPECT_EQ(ParticleCount(), 0);
 
   // One that its owner has released already leaves the handle to the next one.
   EffectBundleCreateInto(0, burning, *handle);

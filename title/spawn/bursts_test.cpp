@@ -122,6 +122,26 @@ TEST_F(BurstsTest, StayWhereTheSceneryIs) {
   }
 }
 
+TEST_F(BurstsTest, PiecesFallAndLeaveTrailsThatFade) {
+  const auto& burst = *static_cast<const Burst*>(SpawnCreate(17, {0, 0, -100}, {}));
+  const auto slotOf = [](DisplayObject* effect) -> const EffectSlot& { return ObjectAs<Effect>(effect)->Slot(); };
+  const Burst::Piece start = burst.pieces[2];
+  EXPECT_EQ(slotOf(burst.effects[kFan]).emissions, burst.EmitterCount());
+
+  RunFrames(20);
+  WorkerPoolWaitIdle();
+  const Burst::Piece& piece = burst.pieces[2];
+  EXPECT_LT(piece.velocity.y, start.velocity.y);
+  EXPECT_LT(std::abs(piece.velocity.x), std::abs(start.velocity.x));
+  EXPECT_GT(Length(piece.position - start.position), 3);
+  EXPECT_EQ(slotOf(burst.trails[0]).particles.back()->position, piece.position);
+  EXPECT_GT(slotOf(burst.effects[kFan]).emissions, 10 * burst.EmitterCount()) << "emitters fly on";
+
+  EXPECT_EQ(slotOf(burst.trails[0]).intensity, 1);
+  RunFrames(56);
+  EXPECT_NEAR(slotOf(burst.trails[0]).intensity, 0.5f, 0.01f);
+}
+
 TEST_F(BurstsTest, SplashesFadeAndEndWithTheirOwner) {
   const int room = CountRoom();
   const Static<Ptr<DisplayObject>> splash;

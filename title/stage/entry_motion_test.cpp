@@ -97,6 +97,27 @@ TEST_F(EntryMotionTest, TheAircraftShovesAside) {
   EXPECT_LT(Length(enemy.position - (PlayerGetDrawPosition() + above + push)), 0.01f);
 }
 
+TEST_F(EntryMotionTest, GrowsToItsSizeAsItAppears) {
+  constexpr int16_t kTime = 60;
+  static const Static<StagePlacement> placement;
+  *placement = {
+      .flags = kPlacedByScreen, .position = {0, 40, -200}, .motion = kNoMotion, .appearTime = kTime, .kind = 10};
+  StageTaskWork& work = *StageTaskGetWork();
+  work.placementNumber = 100;
+  StageWorldEntry& enemy = *StageWorldAddEntry(work);
+  StageWorldEntrySetup(enemy, *placement);
+  std::vector<float> sizes;
+  for (int i = 0; i < 2 * kTime; ++i) {
+    RunFrame();
+    sizes.push_back(enemy.scale);
+  }
+  EXPECT_LT(sizes[0], 0.1f * sizes.back());
+  EXPECT_NEAR(sizes[kTime / 2] / sizes.back(), 0.5f, 0.1f);
+  EXPECT_EQ(sizes[kTime + 10], sizes.back());
+  StageObjRetireById(enemy.id);
+  RunFrame();
+}
+
 TEST_F(EntryMotionTest, MovesOnAlongItsPathUntilItIsAheadAgain) {
   const auto isOnPath = [](const StageWorldEntry& entry) { return entry.flags & kEntryMoves; };
   ASSERT_TRUE(RunUntil([=] { return Find(isOnPath); }));

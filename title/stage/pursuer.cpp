@@ -63,6 +63,7 @@ void PursuerReset(StageWorldEntry& entry) {
                    .followScale = FrameScaleFloat(kFollowSpeed) / PlayerGetSpeeds().cruise};
   entry.flags |= kEntryHasActor;
   ActorClearFlags(entry.actor, kActorTrails);
+  ActorSetOpacity(entry.actor, 1);
   if (isSecond) ActorSetFlags(entry.actor, kActorSideObjects);
 }
 
@@ -185,7 +186,11 @@ bool PursuerUpdate(StageWorldEntry& entry) {
   }
 
   PursuerUpdateRangeFlags(entry);
-  if (!PursuerFollowStep(entry, rate)) return true;
+  if (!PursuerFollowStep(entry, rate)) {
+    ActorReleaseAll(entry.actor);
+    ActorSetOpacity(entry.actor, 0);
+    return true;
+  }
   PursuerIndicatorUpdate(entry);
   KeepFromCamera(entry);
   if (!(pursuer.flags & kPursuerSecond)) KeepFromPlayer(entry);

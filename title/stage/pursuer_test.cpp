@@ -4,6 +4,7 @@
 #include "title/stage/stage_work.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/sample_title_test_util.h"
+#include "title/transform/actor.h"
 #include "title/ui2d/sprite_anim.h"
 
 namespace title {
@@ -83,9 +84,11 @@ TEST_F(PursuerTest, OvershootsWhenThePlayerBrakesAndComesAgain) {
   ASSERT_TRUE(FlyUntil([] { return Pursuer()->pursuer.entryDelay > 0; }));
   RunFrame();
   EXPECT_EQ(SpriteAnimGetAlpha(Pursuer()->spriteC), 0);
+  EXPECT_EQ(Pursuer()->actor->opacity, 0);
   ASSERT_TRUE(FlyUntil([] { return !Pursuer() || Pursuer()->pursuer.flags & kPursuerPlacedAgain; }));
   ASSERT_TRUE(Pursuer());
   EXPECT_GT(FromPlayer().z, 10);
+  EXPECT_EQ(Pursuer()->actor->opacity, 1);
 }
 
 TEST_F(PursuerTest, TheSecondKindRamsThePlayerWhenHeBrakes) {

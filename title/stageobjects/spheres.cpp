@@ -42,7 +42,9 @@ struct SkwvWork {
 SkwvWork* FindWork() { return TaskGetWork<SkwvWork>(TaskFindByTag(kTag)); }
 
 void Drift(const Blast& blast) {
-  AttachSetMotion(blast.model, StagePointGetFor(kDriftPoint, blast.driftGroup) * (1 / TimeScaleGet()));
+  const float rate = TimeScaleGet();
+  const Vec3 drift = StagePointGetFor(kDriftPoint, blast.driftGroup);
+  AttachSetMotion(blast.model, rate > 0 ? drift * (1 / rate) : Vec3{});
 }
 
 Matrix PlaceOf(const BlastParams& params) {

@@ -92,6 +92,58 @@ TEST_F(EntryDamageTest, WhatThePlayerAimsAtIsMarkedUntilItCantBe) {
   EXPECT_FALSE(Find()->flags & kEntryAimedAt);
 }
 
+TEST_F(EntryDamageTest, LinkedEntriesEndWithEachOther) {
+  static const Static<StagePlacement[5]> placements;
+  int placed = 0;
+  const auto place = [&](uint8_t linkId, uint8_t linkTarget, uint32_t flags = 0) {
+    StagePlacement& placement = placements[placed];
+    placement = {.flags = kPlacedByScreen | flags,
+                 .position = {0, 40, -200},
+                 .motion = kNoMotion,
+                 .kind = 10,
+                 .linkId = linkId,
+                 .linkTarget = linkTarget};
+    StageTaskWork& work = *StageTaskGetWork();
+    work.placementNumber = 100 + placed++;
+    StageWorldEntrySetup(*StageWorldAddEntry(work), placement);
+    return +work.entries.back().id;
+  };
+  constexpr uint8_t kCharge = 7, kDoor = 9;
+  const int32_t charge = place(kCharge, 0), near = place(0, kCharge), other = place(0, kCharge + 1);
+  const int32_t door = place(kDoor, 0, kPlacementMinor), lever = place(0, kDoor);
+  RunFrames(2);
+  const uint32_t kills = ScoreGetWord12(0);
+  const int32_t durability = StageWorldFind(door)->remaining;
+
+  id_ = door;
+  Shoot(kShotGun, door);
+  RunFrames(2);
+  EXPECT_EQ(Find()->remaining, durability) << "only its lever opens it";
+  StageWorldFind(lever)->flags |= kEntrySwitched;
+  RunFrame();
+  EXPECT_EQ(Find()->remaining, durability - 1);
+  Find()->remaining = 1;
+  RunFrame();
+  EXPECT_FALSE(Find());
+  EXPECT_EQ(ScoreGetWord12(0), kills);
+
+  id_ = charge;
+  Find()->remaining = 1;
+  Shoot(kShotGun, charge);
+  ASSERT_TRUE(RunUntil([=] { return !StageWorldFind(near); })) << "out of reach of the blast";
+  EXPECT_FALSE(Find());
+  EXPECT_TRUE(StageWorldFind(other));
+  EXPECT_EQ(ScoreGetWord12(0), kills + 2);
+
+  id_ = other;  // what gives no credit yet is as hard for missiles
+  Find()->flags |= kEntryMinor;
+  Shoot(kShotMissile, other);
+  RunFrame();
+  EXPECT_EQ(Find()->remaining, durability - Task22GetKindWord0(kShotGun));
+  StageRemoveAllIfRunning();
+  RunFrame();
+}
+
 TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
   const Vec3 place = Find()->position, ahead{0, 0, -1};
   const float radius = Find()->hitRadius;

@@ -57,10 +57,12 @@ void DrawNode(const ActorModelNode& node, float opacity, float frame) {
 }
 
 void ActorDrawNodeList(const ActorModelNode* nodes, const ActorPartSlot* slots, float opacity) {
+  int32_t depth = 0;
   int32_t hiddenDepth = 0;  // levels of the tree that hang on a hidden part, with it
   for (const ActorModelNode& node : ListEntries(nodes)) {
     const ActorPartSlot* slot = slots ? &slots[node.part] : nullptr;
     MatrixPush();
+    ++depth;
     if (node.part != kPartBounds) ActorApplyNode(node);
     if (slot) ActorApplySlot(*slot);
     if (hiddenDepth > 0 || (slot && (slot->slotFlags & kPartHidden))) {
@@ -69,9 +71,12 @@ void ActorDrawNodeList(const ActorModelNode* nodes, const ActorPartSlot* slots, 
       MatrixSubmit();
       DrawNode(node, opacity, slot && (slot->slotFlags & kPartHasFrame) ? +slot->frame : 1);
     }
-    for (int32_t i = 0; i < node.pops; ++i) MatrixPop();
-    hiddenDepth = std::max(hiddenDepth - node.pops, 0);
+    const int32_t pops = std::clamp<int32_t>(node.pops, 0, depth);
+    for (int32_t i = 0; i < pops; ++i) MatrixPop();
+    depth -= pops;
+    hiddenDepth = std::max(hiddenDepth - pops, 0);
   }
+  while (depth-- > 0) MatrixPop();  // the last node needn't lead back to the root
 }
 
 void DrawExtra(const Matrix& place, std::initializer_list<int32_t> models, float opacity) {

@@ -1,0 +1,91 @@
+#include <fmt/format.h>
+
+#include "title/core/file.h"
+#include "title/core/random.h"
+#include "title/families/crew_test_util.h"
+#include "title/gametasks/shots.h"
+#include "title/models/model_manager.h"
+#include "title/models/scene_objects.h"
+#include "title/module/scene_player.h"
+#include "title/module/scene_steps.h"
+#include "title/pipeline/geometry_streams.h"
+#include "title/stageobjects/manager.h"
+#include "title/tasks/time_scale.h"
+
+namespace title {
+namespace {
+
+/// The sample game's scenes, with nothing else around them.
+class AllScenes : public CrewTest {
+ protected:
+  void SetUp() override {
+    CrewTest::SetUp();
+    ModelManagerCreateTask(0);
+    VertexBufferTaskCreate(0);
+    ObjectManagerCreateTask(0);
+    Task22Create(0);
+    Task39Create(0);
+    StageObjMgrCreate(0);
+    for (int32_t scene = 1; scene < kSceneLimit; ++scene) {
+      if (!FileResolvePath(fmt::format("data/scene{:02}.bin", scene)).empty()) scenes_.push_back(scene);
+    }
+    TaskRunFrame();
+  }
+
+  /// All that is taken while they are played.
+  struct Taken {
+    uint32_t blocks;
+    int32_t freeFigures;
+    float timeScale;
+    bool operator==(const Taken&) const = default;
+  };
+  static Taken Count() {
+    std::vector<Task45Element*> figures;
+    while (Task45Element* const figure = Task45ElementCreate()) figures.push_back(figure);
+    std::ranges::for_each(figures, Task45ElementDestroy);
+    return {MemHeapStats(kHeapMain).usedBlocks, int32_t(figures.size()), TimeScaleGet()};
+  }
+  static void Play(int32_t scene, int frames) {
+    Task39Start(scene);
+    for (; frames > 0 && (TaskRunFrame(), Task39HasTarget()); --frames) continue;
+  }
+  static void RunFrames(int count) {
+    for (; count > 0; --count) TaskRunFrame();
+  }
+
+  std::vector<int32_t> scenes_;
+};
+
+TEST_F(AllScenes, PlayToTheirEndsOrAreStoppedAndLeaveNothing) {
+  constexpr int kDyingOut = 300;              // frames that particles live on
+  std::vector<int32_t> asked{9, 24, 25, 26};  // by the game
+  for (int32_t scene = 28; scene < kSceneLimit; ++scene) asked.push_back(scene);
+  ASSERT_EQ(scenes_, asked);
+  for (const int32_t scene : scenes_) {
+    SCOPED_TRACE(scene);
+    Play(scene, 1);
+    ASSERT_EQ(Task39GetTarget(), scene);
+    const int length = int(Task39GetFloat24());
+    Task39RequestStop();
+    RunFrames(kDyingOut);
+    const Taken before = Count();
+    Play(scene, 5000);  // some lead on to another one
+    EXPECT_FALSE(Task39HasTarget()) << "it has come to its end";
+    RunFrames(kDyingOut);
+    EXPECT_EQ(Count().blocks, before.blocks);
+    for (int i = 0; i < 4; ++i) {
+      const int frame = RandIntRange(1, length - 1);
+      SCOPED_TRACE(frame);
+      Play(scene, frame);
+      EXPECT_TRUE(Task39HasTarget());
+      Task39RequestStop();
+      TaskRunFrame();
+      EXPECT_FALSE(Task39HasTarget());
+      RunFrames(kDyingOut);
+      EXPECT_TRUE(Count() == before) << Count().blocks << " blocks for " << before.blocks;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace title
