@@ -1,41 +1,35 @@
-// Enemies as the player meets them in the sample game.
-#include "title/stage/stage_task_work.h"
-#include "title/tasks/sample_title_test_util.h"
+// An enemy as the player meets it.
+#include <numbers>
+
+#include "sample/encounters.h"
+#include "title/stagestate/placed_entries_test_util.h"
 
 namespace title {
 namespace {
 
-class EnemiesTest : public SampleTitle {
- protected:
-  /// The first one that flies; null while there is none.
-  static StageWorldEntry* Enemy() {
-    StageTaskWork* const work = StageTaskGetWork();
-    if (!work) return nullptr;
-    for (StageWorldEntry& entry : work->entries) {
-      if (entry.flags & kEntryHasMatrix) return &entry;
-    }
-    return nullptr;
-  }
-};
+using EnemiesTest = PlacedEntries;
 
 TEST_F(EnemiesTest, ComeTowardsThePlayerAreSeenAndGo) {
-  ASSERT_TRUE(ReachStep(kStepPlay));
-  const auto isThere = [] { return Enemy() != nullptr; };
-  ASSERT_TRUE(RunUntil(isThere));
-  const int32_t id = Enemy()->id;
-  const float farAway = Enemy()->projected.z;
-  EXPECT_LT(farAway, -200);
-  ASSERT_TRUE(RunUntil([] { return Enemy()->projected.z > -120; }));
+  ASSERT_TRUE(Place({.flags = kPlacedByScreen | kPlacementFixedPath,
+                     .position = {-120, 60, -420},
+                     .yaw = std::numbers::pi_v<float>,
+                     .motionRate = 1,
+                     .motionScale = 1,
+                     .motion = sample::kPastOnLeft,
+                     .kind = sample::kDrone}));
+  ASSERT_TRUE(RunUntil([this] { return Find()->flags & kEntryHasMatrix; }));
+  EXPECT_LT(Find()->projected.z, -200);
+  ASSERT_TRUE(RunUntil([this] { return Find()->projected.z > -120; }));
 
   // The picture differs around it when it isn't drawn.
-  const Vec3 place = Enemy()->projected;
+  const Vec3 place = Find()->projected;
   const int x = kScreenWidth / 2 + ToInt(place.x), y = kScreenHeight / 2 - ToInt(place.y);
   const Picture with = Look();
-  Enemy()->flags &= ~kEntryActive;
+  Find()->flags &= ~kEntryActive;
   GameApplication::Update();
   const Picture without{Pixels(0, 0, kScreenWidth, kScreenHeight)};
   GfxPresentFrame();
-  Enemy()->flags |= kEntryActive;
+  Find()->flags |= kEntryActive;
   const int left = std::clamp(x - 60, 0, 1160), top = std::clamp(y - 60, 0, 600);
   const auto before = with.Cut(left, top, left + 120, top + 120), after = without.Cut(left, top, left + 120, top + 120);
   int changed = 0;
@@ -44,9 +38,7 @@ TEST_F(EnemiesTest, ComeTowardsThePlayerAreSeenAndGo) {
   const int elsewhere = x < 640 ? 900 : 200;
   EXPECT_EQ(with.Cut(elsewhere, 450, elsewhere + 100, 550), without.Cut(elsewhere, 450, elsewhere + 100, 550));
 
-  ASSERT_TRUE(RunUntil([=] { return !StageWorldFind(id); }));
-  EXPECT_FALSE(isThere());
-  ASSERT_TRUE(RunUntil(isThere)) << "no others come";
+  EXPECT_TRUE(RunUntil([this] { return !Find(); }));
 }
 
 }  // namespace

@@ -1,31 +1,20 @@
-// The player's shots and the enemies of the sample game.
+// The player's shots and an enemy.
+#include "sample/encounters.h"
 #include "title/gametasks/shots.h"
-#include "title/stage/entry_steps.h"
-#include "title/stagestate/stage_entries.h"
-#include "title/tasks/sample_title_test_util.h"
+#include "title/stagestate/placed_entries_test_util.h"
 #include "title/tasks/score.h"
 
 namespace title {
 namespace {
 
-class EntryDamageTest : public SampleTitle {
+using sample::kDrone;
+
+class EntryDamageTest : public PlacedEntries {
  protected:
   void SetUp() override {
-    SampleTitle::SetUp();
-    ASSERT_TRUE(ReachStep(kStepPlay));
-    ASSERT_TRUE(RunUntil([] { return Enemy() != nullptr; }));
-    id_ = Enemy()->id;
+    PlacedEntries::SetUp();
+    ASSERT_TRUE(Place({.flags = kPlacedByScreen, .position = {0, 40, -200}, .motion = kNoMotion, .kind = kDrone}));
   }
-
-  static StageWorldEntry* Enemy() {
-    StageTaskWork* const work = StageTaskGetWork();
-    if (!work) return nullptr;
-    for (StageWorldEntry& entry : work->entries) {
-      if (entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved)) return &entry;
-    }
-    return nullptr;
-  }
-  StageWorldEntry* Find() const { return StageWorldFind(id_); }
 
   /// A shot that is where the enemy is.
   Task22Record* Shoot(int32_t kind, int32_t target = kNoTarget) const {
@@ -36,8 +25,6 @@ class EntryDamageTest : public SampleTitle {
                         .direction = {0, 0, -1},
                         .target = target});
   }
-
-  int32_t id_ = 0;
 };
 
 TEST_F(EntryDamageTest, ShotsWearAnEnemyDownAndItsEndPays) {

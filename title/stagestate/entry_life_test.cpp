@@ -7,8 +7,8 @@
 #include "title/pipeline/lights.h"
 #include "title/stage/entry_steps.h"
 #include "title/stage/stage_tables.h"
-#include "title/stagestate/stage_entries.h"
-#include "title/tasks/sample_title_test_util.h"
+#include "title/stageobjects/set_tables.h"
+#include "title/stagestate/placed_entries_test_util.h"
 #include "title/tasks/score.h"
 
 namespace title {
@@ -16,41 +16,13 @@ namespace {
 
 constexpr int32_t kCarriedKind = 34;
 
-const Static<StagePlacement[2]> placements;
-const Static<StageScriptCommand[3]> commands;
-
-class EntryLifeTest : public SampleTitle {
+class EntryLifeTest : public PlacedEntries {
  protected:
-  /// A stage where nothing comes by itself.
   void SetUp() override {
-    SampleTitle::SetUp();
-    ASSERT_TRUE(ReachFlight());
-    StageTaskGetWork()->command = nullptr;
-    StageRemoveAllIfRunning();
-    RunFrames(600);
+    for (StageObjPartList& parts : familyModelParts) parts = {};  // what moves on the islands takes memory, too
+    PlacedEntries::SetUp();
   }
 
-  /// Lets the stage place the object, always with the same id.
-  StageWorldEntry* Place(const StagePlacement& placement) {
-    placements[0] = placement;
-    placements[1] = {.flags = kListEnd};
-    commands[0] = {kCommandAbsolute, 0, &placements[0]};
-    commands[1] = {kCommandAbsolute, INT32_MAX};  // the stage goes on
-    commands[2] = {kListEnd};
-    StageTaskWork& work = *StageTaskGetWork();
-    work.command = &commands[0];
-    work.commandNumber = 0;
-    work.commandProgress = 0;
-    id_ = work.stage << 16 | 1 << 8;
-    StageObjStateGet(work, id_) = {};
-    RunFrames(2);  // what was there before is still counted in the first one
-    if (placement.flags & kPlacementTarget) {
-      StageObjSetMarkerMode(id_, MarkerMode::On);  // which wakes it
-      RunFrame();
-    }
-    return Find();
-  }
-  StageWorldEntry* Find() const { return StageWorldFind(id_); }
   bool IsGone() const { return StageObjStateGet(*StageTaskGetWork(), id_).isGone; }
 
   int ChangedPixels() {
@@ -81,41 +53,9 @@ class EntryLifeTest : public SampleTitle {
                  .direction = {0, 0, -1}});
   }
 
-  static int FreeLights() {
-    constexpr int kOwner = 99;
-    int count = 0;
-    LightFreeUntagged();  // as drawing does
-    while (LightAlloc(kOwner) != kNoLight) ++count;
-    LightFreeAllTagged(kOwner);
-    return count;
-  }
-
-  /// Of those that are shown in the scene.
-  static int FreeObjects() {
-    std::vector<DisplayObject*> objects;
-    while (DisplayObject* const object = ObjectAlloc()) objects.push_back(object);
-    std::ranges::for_each(objects, ObjectMarkFree);
-    return int(objects.size());
-  }
-
-  int32_t id_ = 0;
-};
-
-TEST_F(EntryLifeTest, NothingOfItStays) {
-  uint32_t blocks = UINT32_MAX;
-  for (int i = 0; i < 300; ++i) {
-    RunFrame();
-    blocks = std::min(blocks, MemHeapStats(kHeapMain).usedBlocks);
-  }
-  const int lights = FreeLights(), objects = FreeObjects();
-
-  int kinds = 0;
-  for (int32_t kind = 1; kind <= 35; ++kind) {
-    const StageKindEntry& about = stageEntryKinds[kind];
-    if (!about.durability || kind == kCarriedKind) continue;
-    SCOPED_TRACE(kind);
-    ++kinds;
-    const uint32_t carries = about.carry ? +kPlacementCarries : 0, kills = ScoreGetWord12(0);
+  /// From its first frame to its last, twice: once it is shot down, once it gets away.
+  void Live(int32_t kind, bool isFirst) {
+    const uint32_t carries = stageEntryKinds[kind].carry ? +kPlacementCarries : 0, kills = ScoreGetWord12(0);
 
     ASSERT_TRUE(Place({.flags = kPlacedByScreen | kPlacementTarget | carries,
                        .position = {0, 40, -150},
@@ -124,7 +64,7 @@ TEST_F(EntryLifeTest, NothingOfItStays) {
     ASSERT_TRUE(Find()->flags & kEntryActive);
     EXPECT_TRUE(Find()->markerA);
     const bool stands = Find()->flags & kEntryArmed;
-    EXPECT_GT(ChangedPixels(), 100);
+    if (isFirst) EXPECT_GT(ChangedPixels(), 100);
     ASSERT_TRUE(RunUntil([this] {
       MoveIntoSight();
       return Find()->marker;
@@ -162,12 +102,52 @@ TEST_F(EntryLifeTest, NothingOfItStays) {
     EXPECT_EQ(ScoreGetWord12(0), kills + 1);
 
     ASSERT_TRUE(RunUntil([] { return StageTaskGetWork()->entries.empty(); })) << "what it carried stays";
-    ASSERT_TRUE(RunUntil([=] { return MemHeapStats(kHeapMain).usedBlocks <= blocks; }))
-        << MemHeapStats(kHeapMain).usedBlocks - blocks << " blocks stay";
-    EXPECT_EQ(FreeLights(), lights);
-    EXPECT_TRUE(RunUntil([=] { return FreeObjects() >= objects; })) << objects - FreeObjects() << " objects stay";
   }
-  EXPECT_GT(kinds, 5);
+
+  static int FreeLights() {
+    constexpr int kOwner = 99;
+    int count = 0;
+    LightFreeUntagged();  // as drawing does
+    while (LightAlloc(kOwner) != kNoLight) ++count;
+    LightFreeAllTagged(kOwner);
+    return count;
+  }
+
+  /// Of those that are shown in the scene.
+  static int FreeObjects() {
+    std::vector<DisplayObject*> objects;
+    while (DisplayObject* const object = ObjectAlloc()) objects.push_back(object);
+    std::ranges::for_each(objects, ObjectMarkFree);
+    return int(objects.size());
+  }
+};
+
+TEST_F(EntryLifeTest, NothingOfItStays) {
+  struct Free {
+    int lights, objects;
+    bool operator==(const Free&) const = default;
+  };
+  std::vector<uint32_t> blocks;
+  std::vector<Free> free;
+  int kinds = 0;
+  for (int round = 0; round < 3; ++round) {  // what is made for the first ones and kept is there from the third on
+    for (int32_t kind = 1; kind <= 35; ++kind) {
+      if (!stageEntryKinds[kind].durability || kind == kCarriedKind) continue;
+      SCOPED_TRACE(kind);
+      ++kinds;
+      ASSERT_NO_FATAL_FAILURE(Live(kind, round == 0));
+    }
+    uint32_t least = UINT32_MAX;
+    for (int i = 0; i < 600; ++i) {
+      RunFrame();
+      least = std::min(least, MemHeapStats(kHeapMain).usedBlocks);
+    }
+    blocks.push_back(least);
+    free.push_back({FreeLights(), FreeObjects()});
+  }
+  EXPECT_GT(kinds, 15);
+  EXPECT_LE(blocks[2], blocks[1]);
+  EXPECT_TRUE(free[2] == free[0]);
 }
 
 TEST_F(EntryLifeTest, ScriptsAloneAreNobody) {
