@@ -64,7 +64,9 @@ class EntryLifeTest : public PlacedEntries {
     ASSERT_TRUE(Find()->flags & kEntryActive);
     EXPECT_TRUE(Find()->markerA);
     const bool stands = Find()->flags & kEntryArmed;
-    if (isFirst) EXPECT_GT(ChangedPixels(), 100);
+    if (isFirst) {
+      EXPECT_GT(ChangedPixels(), 100);
+    }
     ASSERT_TRUE(RunUntil([this] {
       MoveIntoSight();
       return Find()->marker;
