@@ -39,8 +39,9 @@ Layout MakeIndicator() {
 Layout MakeHighlight() {
   const ScreenParts parts(kScoreBank);
   std::vector<Animation> animations;
+  constexpr float kWidths[] = {460, 560, 660, 560};
   for (int i = 0; i < 4; ++i) {
-    const float width = 460 + 100.f * i;
+    const float width = kWidths[i];
     Animation glow = parts.Show(Shape::Spark, 0, 18, width, 60);
     glow.opacity = 0.3f;
     animations.push_back(

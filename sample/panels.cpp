@@ -70,13 +70,16 @@ const Panels kPanels{
     {25, NoticePane},
 };
 
+constexpr const char* kHighlightPlace = "n_highlight_x";
+
 std::string NameOf(int panel) { return "panel_" + std::to_string(panel); }
 
 Layout MakePanelLayout() {
   Layout layout;
   for (const auto& [number, make] : Panels::All()) {
     Animations content = make();
-    content.push_back(Node("n_highlight_x", kMiddleX, 0));
+    const auto hasPlace = [](const Animation& part) { return part.name == kHighlightPlace; };
+    if (std::ranges::none_of(content, hasPlace)) content.push_back(Node(kHighlightPlace, kMiddleX, 0));
     layout.animations.push_back(Panel(NameOf(number), std::move(content)));
   }
   layout.animations.push_back(Panel(

@@ -66,12 +66,12 @@ Layout MakeLayout() {
     count.labels.push_back({"icons_" + std::to_string(icons) + "_e", start + 7});
   }
 
-  return {.animations = {
-              map, count,
-              Panel("icon_panel",
-                    {lock, Node("n_icons", kMiddleX + 90, 400), parts.Write("ICONS", kMiddleX - 110, 400, 0.7f),
-                     parts.Show(Shape::Shade, kMiddleX, 400, 560, 120)}),
-              Panel("waiting", {Node("n_message", 1030, 582), parts.Show(Shape::Shade, kMiddleX, 600, 900, 80)})}};
+  return {
+      .animations = {map, count,
+                     Panel("icon_panel",
+                           {lock, Node("n_icons", kMiddleX + 90, 400), parts.Write("ICONS", kMiddleX - 110, 400, 0.7f),
+                            parts.Show(Shape::Shade, kMiddleX, 400, 560, 120)}),
+                     Panel("waiting", {Node("n_message", 1170, 660), parts.Show(Shape::Shade, 950, 678, 560, 56)})}};
 }
 
 const Layouts kLayouts{{0x50000, MakeLayout}};

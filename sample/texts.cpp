@@ -10,7 +10,7 @@ const Texts kTexts{
     {0, {"{OK} Confirm", "{OK} Bestätigen"}},
     {6, {"{OK} Take off    {CANCEL} Back", "{OK} Starten    {CANCEL} Zurück"}},
     {7, {"Fly with {OK}, change the music with {Y}", "Mit {OK} losfliegen, mit {Y} die Musik wählen"}},
-    {10, {"Choose a stage and confirm with {OK}", "Wähle einen Abschnitt und bestätige mit {OK}"}},
+    {10, {"Choose and confirm with {OK}", "Wähle und bestätige mit {OK}"}},
     {257, {"Yes", "Ja"}},
     {258, {"No", "Nein"}},
     {261, {"OK", "OK"}},

@@ -32,10 +32,10 @@ class MissilesTest : public SampleTitle {
     return *missile;
   }
 
-  const StageWorldEntry& FindTarget() {
-    const StageWorldEntry* target = nullptr;
+  StageWorldEntry& FindTarget() {
+    StageWorldEntry* target = nullptr;
     EXPECT_TRUE(RunUntil([&] {
-      for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
+      for (StageWorldEntry& entry : StageTaskGetWork()->entries) {
         const float depth = entry.projected.z;
         if (entry.flags & kEntryHasActor && depth < -150 && depth > -900) target = &entry;
       }
@@ -89,7 +89,8 @@ TEST_F(MissilesTest, FlyOnWithoutATargetThatIsGone) {
 }
 
 TEST_F(MissilesTest, GiveUpATargetThatFallsBehind) {
-  const StageWorldEntry& target = FindTarget();
+  StageWorldEntry& target = FindTarget();
+  target.lockLimit = target.lockCount = 1;
   const int32_t id = target.id, durability = target.remaining;
   Task22SpawnParams params = At(target);
   params.targetSnap = 0.8f;
@@ -98,9 +99,11 @@ TEST_F(MissilesTest, GiveUpATargetThatFallsBehind) {
   });
   EXPECT_EQ(missile.target, kNoTarget);
   EXPECT_EQ(target.remaining, durability);
+  EXPECT_EQ(target.lockCount, 0) << "it can be locked on to again";
 }
 
 TEST_F(MissilesTest, HitTheRockThatHidesTheirTarget) {
+  constexpr float kFar = 200;
   std::optional<Vec3> rock;
   Vec3 start;
   const StageWorldEntry* target = nullptr;
@@ -109,6 +112,10 @@ TEST_F(MissilesTest, HitTheRockThatHidesTheirTarget) {
     for (float side = -600; side <= 600 && !rock; side += 20) {
       start = {side, 15, PlayerGetPosition().z - 20};
       rock = CollideTestSegment(target->position, start);
+      if (!rock) continue;
+      const Vec3 normal = CollideHitCodeNormal(CollideGetLastHitCode()).value_or(Vec3{});
+      const bool isSteep = Dot(normal, Vec3Normalize(start - target->position)) > 0.6f;
+      if (!isSteep || Length(target->position - *rock) < kFar) rock.reset();
     }
     return rock.has_value();
   }));

@@ -69,8 +69,9 @@ bool HasLostTarget(const Task22Record& record) {
   return !place || (record.targetSnap < 1 && place->z > kTooClose) || record.hitsNow & kHitAndGoesOn;
 }
 
-/// Goes on ahead, on its own side of the screen.
+/// Goes on ahead, on its own side of the screen. The target can be locked on to again.
 void FlyOn(Task22Record& record) {
+  if (!(record.hitsNow & kHitAndGoesOn)) StageObjStepCounter(record.target, false);
   record.targetSnap = 1;
   record.target = kNoTarget;
   const Vec3 place = record.worldPosition, seen = ViewProjectPoint(place).point;

@@ -100,7 +100,7 @@ float LimitClimb(const PlayerRecord& player, float climb) {
   const float side = rises ? 1 : -1;
   const float outside = side * (height - (rises ? flight.ceiling : flight.floor));
   const float band = std::abs(flight.limitBand * player.pitchControl);
-  if (outside > band) return 0;
+  if (outside >= band) return 0;
   climb *= 1 - outside / band;
   return rises ? std::min(climb, band - outside) : climb;
 }

@@ -7,6 +7,7 @@
 
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
+#include "title/core/math.h"
 #include "title/player/recorded_input.h"
 #include "title/stagestate/view.h"
 
@@ -99,6 +100,15 @@ TEST_F(Flight, StaysInItsHeightsAndFliesSmoothlyWhateverTheStickDoes) {
   EXPECT_LT(sharpest, 1.f) << "metres a frame, from one frame to the next";
 }
 
+TEST_F(Flight, StopsAtHeightsWithoutASoftEdge) {
+  player_.flight.limitBand = 0;
+  for (const float direction : {1.f, -1.f, 1.f}) {
+    Steer(0, direction);
+    RunFrames(300);
+    EXPECT_EQ(player_.position.y, direction > 0 ? player_.flight.ceiling : player_.flight.floor);
+  }
+}
+
 TEST_F(Flight, FollowsTheStickQuicklyAndComesToRest) {
   const float cruise = player_.flight.cruiseSpeed;
   EXPECT_EQ(player_.move, (Vec3{0, 0, -cruise}));
@@ -131,6 +141,30 @@ TEST_F(Flight, TheThrottleSetsTheSpeed) {
     controller_.Move(axis, -32768);
     RunFrames(120);
     EXPECT_NEAR(player_.move.z, -flight.cruiseSpeed, 0.01f);
+  }
+}
+
+TEST_F(Flight, GoesOverToTheNextStage) {
+  const AreaParams& next = areaTable[1] = {.cruiseSpeed = 150, .floor = 100, .ceiling = 300, .climbGain = 1};
+  FlightParams& flight = player_.flight;
+  const float cruise = flight.cruiseSpeed, middle = flight.reference;
+  gameState.nextStage = 1;
+  stageRecord.isChangingStage = stageRecord.hasEndSequence = true;
+  stageRecord.result = ResultStep::Begins;
+  stageRecord.change = 0.25f;
+  PlayerAreaParamsUpdate(player_);
+  EXPECT_FLOAT_EQ(flight.cruiseSpeed, cruise + (150 / 60.f - cruise) / 4);
+  EXPECT_EQ(flight.ceiling, sample::kOpenSea.ceiling) << "the heights stay";
+  EXPECT_FLOAT_EQ(PlayerGetHeightShift(), (200 - middle) / 4);
+
+  for (const float part : {0.25f, -1.f, 2.f}) {
+    flight.floor = 10;
+    flight.ceiling = 50;
+    player_.position.y = 10 + 40 * part;
+    stageRecord.hasAdvanced = true;
+    PlayerAreaParamsUpdate(player_);
+    EXPECT_EQ(flight.ceiling, next.ceiling);
+    EXPECT_EQ(player_.position.y, 100 + 200 * Saturate(part)) << "he keeps his place between them";
   }
 }
 

@@ -23,12 +23,12 @@ class HubMenu : public MenuList {
   HubMenu() : MenuList(0x20329) {}
 
  private:
-  static constexpr int kPanel = 3;
+  static constexpr int kPanel = 5, kShortPanel = 3;
 
   /// The last rows are for the title only, and for players who are signed in.
   bool StepOpening() override {
-    const size_t count = ModeScreenIsOpen() ? std::size(kRows) : kSettings + 1;
-    return ShowRows(std::span(kRows).first(count), kPanel, kRowGap);
+    if (ModeScreenIsOpen()) return ShowRows(kRows, kPanel, kRowGap);
+    return ShowRows(std::span(kRows).first(kSettings + 1), kShortPanel, kRowGap);
   }
   bool StepRunning() override {
     if (!ProfileActiveIsSignedIn()) {

@@ -1,5 +1,6 @@
 #include "title/screens/mode_screen.h"
 
+#include "title/online/invites.h"
 #include "title/online/profile.h"
 #include "title/tasks/sample_title_test_util.h"
 
@@ -41,6 +42,14 @@ TEST_F(Start, LetsThePlayerInBeforeItOpensTheMenu) {
   EXPECT_FALSE(ModeScreenIsOpen());
   Press(kStart);
   EXPECT_TRUE(RunUntil(ModeScreenIsOpen));
+}
+
+TEST_F(Start, LetsInWhoHasAcceptedAnInvitation) {
+  ASSERT_TRUE(RunUntil([] { return FlowGetMode() == kFlowPressStart; }));
+  RunFrames(60);
+  EXPECT_EQ(FlowGetMode(), kFlowPressStart);
+  InviteQueuePush(0);
+  EXPECT_TRUE(RunUntil([] { return FlowGetMode() != kFlowPressStart; }));
 }
 
 TEST_F(ModeScreen, ClosesWithoutAChoice) {

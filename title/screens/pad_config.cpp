@@ -32,7 +32,8 @@ enum Row : int32_t { kLeftTrigger = 4, kRightTrigger, kLeftStick = 8, kRightStic
 
 constexpr int kPanel = 17, kHighlight = 3, kTitleFont = 5, kFont = 4;
 constexpr uint32_t kPreviewLayout = 0x20015, kDefaultColor = 0x66FF00, kDimColor = 0xFF808080;
-const Constant<float> kPreviewLayer{0x820012E0, 12}, kRowGap{0x82000F34, 2}, kDimmed{0x820250B8, 0.5f};
+const Constant<float> kPreviewLayer{0x820012E0, 12}, kRowGap{0x82000F34, 2}, kDimmed{0x820250B8, 0.5f},
+    kSignGap{0x820012E0, 12};  ///< between an arrow and the button that does the same
 
 const Constant<const char*> kLabels{0x8200137C, "n_text_lt"}, kValues{0x820013B0, "n_text_rb"};
 const Constant<const char*> kName{0x82001C48, "n_config_name"}, kNextSign{0x82001C34, "n_name_right"},
@@ -163,10 +164,11 @@ class PadConfig : public ListScreen {
   }
 
   void DrawPreview() {
-    const auto print = [this](const char* place, int32_t text, const char* alignment, uint32_t color = 0) {
+    const auto print = [this](const char* place, int32_t text, const char* alignment, uint32_t color = 0,
+                              float offset = 0) {
       const SpriteNode* const node = SpriteAnimFindNodePos(preview_, place);
       if (!node) return;
-      TextSetPosition(node->x, node->y);
+      TextSetPosition(node->x + offset, node->y);
       TextSetColor(color ? color : ColorOf(*node));
       TextPrintById(text, alignment);
     };
@@ -174,8 +176,8 @@ class PadConfig : public ListScreen {
     TextSelectFont(kTitleFont);
     TextSetLayer(kMenuTextLayer);
     print(kName, kLayouts[layout_].name, "\x02");
-    print(kNextSign, kNextLayoutSign, "", layout_ < kPadLayoutCount - 1 ? kMenuTextColor : kDimColor);
-    print(kLastSign, kLastLayoutSign, "\x03", layout_ > 0 ? kMenuTextColor : kDimColor);
+    print(kNextSign, kNextLayoutSign, "", layout_ < kPadLayoutCount - 1 ? kMenuTextColor : kDimColor, kSignGap);
+    print(kLastSign, kLastLayoutSign, "\x03", layout_ > 0 ? kMenuTextColor : kDimColor, -kSignGap);
     const SpriteNode* last = SpriteAnimFindNodePos(preview_, kLastSign);
     const SpriteNode* next = SpriteAnimFindNodePos(preview_, kNextSign);
     if (last && next) layoutArrows_.PlaceArrowsAt(kMenuTextLayer, {last->x, last->y}, {next->x, next->y});

@@ -1,5 +1,6 @@
 #include "title/screens/press_start_screen.h"
 
+#include "title/online/invites.h"
 #include "title/online/live.h"
 #include "title/online/profile.h"
 #include "title/online/profile_settings.h"
@@ -50,9 +51,12 @@ class PressStartScreen : public Screen {
       PadSetActiveIfNone(-1);
       for (int controller = 0; controller < 4; ++controller) ControllerSetClaimed(controller, false);
     }
-    const int controller = PadFindStartController();
-    if (controller < 0) return false;
-    SndPlayWhilePaused(kSoundDecide);
+    int controller = InviteReadyUser();  // he needn't press anything
+    if (controller < 0) {
+      controller = PadFindStartController();
+      if (controller < 0) return false;
+      SndPlayWhilePaused(kSoundDecide);
+    }
     PadSetActiveIfNone(controller);
     return true;
   }

@@ -46,6 +46,8 @@ class ScreenManager {
     return std::ranges::any_of(Screens(), [](const Screen* screen) { return IsClosing(*screen); });
   }
 
+  int Count() const { return count_; }
+
   void Step() {
     for (Screen* screen : Screens()) {
       if (screen->phase_ == Screen::Phase::Closed) {
@@ -117,6 +119,7 @@ static constinit ScreenManager manager;
 void ScreenManagerStep() { manager.Step(); }
 void ScreenManagerUpdateAll() { manager.UpdateAll(); }
 void ScreenManagerDrawAll() { manager.DrawAll(); }
+int ScreenCount() { return manager.Count(); }
 void ScreenCloseAll() { manager.CloseAll(); }
 bool ScreenAnyClosing() { return manager.AnyClosing(); }
 void ScreenManagerReset() { manager.Reset(); }

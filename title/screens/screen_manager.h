@@ -8,6 +8,8 @@ void ScreenManagerStep();
 void ScreenManagerUpdateAll();
 void ScreenManagerDrawAll();
 
+/// How many are open.
+int ScreenCount();
 void ScreenCloseAll();
 /// Whether a screen still has something to do before it is closed.
 bool ScreenAnyClosing();

@@ -1,35 +1,42 @@
-// An enemy as the player meets it.
-#include <numbers>
-
+// Enemies as the player meets them in the sample game.
 #include "sample/encounters.h"
-#include "title/stagestate/placed_entries_test_util.h"
+#include "title/stage/stage_task_work.h"
+#include "title/tasks/sample_title_test_util.h"
 
 namespace title {
 namespace {
 
-using EnemiesTest = PlacedEntries;
+class EnemiesTest : public SampleTitle {
+ protected:
+  /// The first drone that flies; null while there is none.
+  static StageWorldEntry* Enemy() {
+    StageTaskWork* const work = StageTaskGetWork();
+    if (!work) return nullptr;
+    for (StageWorldEntry& entry : work->entries) {
+      if (entry.kind == sample::kDrone && entry.flags & kEntryHasMatrix) return &entry;
+    }
+    return nullptr;
+  }
+};
 
 TEST_F(EnemiesTest, ComeTowardsThePlayerAreSeenAndGo) {
-  ASSERT_TRUE(Place({.flags = kPlacedByScreen | kPlacementFixedPath,
-                     .position = {-120, 60, -420},
-                     .yaw = std::numbers::pi_v<float>,
-                     .motionRate = 1,
-                     .motionScale = 1,
-                     .motion = sample::kPastOnLeft,
-                     .kind = sample::kDrone}));
-  ASSERT_TRUE(RunUntil([this] { return Find()->flags & kEntryHasMatrix; }));
-  EXPECT_LT(Find()->projected.z, -200);
-  ASSERT_TRUE(RunUntil([this] { return Find()->projected.z > -120; }));
+  ASSERT_TRUE(ReachStep(kStepPlay));
+  const auto isThere = [] { return Enemy() != nullptr; };
+  ASSERT_TRUE(RunUntil(isThere));
+  const int32_t id = Enemy()->id;
+  const float farAway = Enemy()->projected.z;
+  EXPECT_LT(farAway, -200);
+  ASSERT_TRUE(RunUntil([] { return Enemy()->projected.z > -120; }));
 
   // The picture differs around it when it isn't drawn.
-  const Vec3 place = Find()->projected;
+  const Vec3 place = Enemy()->projected;
   const int x = kScreenWidth / 2 + ToInt(place.x), y = kScreenHeight / 2 - ToInt(place.y);
   const Picture with = Look();
-  Find()->flags &= ~kEntryActive;
+  Enemy()->flags &= ~kEntryActive;
   GameApplication::Update();
   const Picture without{Pixels(0, 0, kScreenWidth, kScreenHeight)};
   GfxPresentFrame();
-  Find()->flags |= kEntryActive;
+  Enemy()->flags |= kEntryActive;
   const int left = std::clamp(x - 60, 0, 1160), top = std::clamp(y - 60, 0, 600);
   const auto before = with.Cut(left, top, left + 120, top + 120), after = without.Cut(left, top, left + 120, top + 120);
   int changed = 0;
@@ -38,7 +45,8 @@ TEST_F(EnemiesTest, ComeTowardsThePlayerAreSeenAndGo) {
   const int elsewhere = x < 640 ? 900 : 200;
   EXPECT_EQ(with.Cut(elsewhere, 450, elsewhere + 100, 550), without.Cut(elsewhere, 450, elsewhere + 100, 550));
 
-  EXPECT_TRUE(RunUntil([this] { return !Find(); }));
+  ASSERT_TRUE(RunUntil([=] { return !StageWorldFind(id); }));
+  ASSERT_TRUE(RunUntil(isThere)) << "no others come";
 }
 
 }  // namespace

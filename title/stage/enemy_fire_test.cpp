@@ -1,6 +1,8 @@
 // What the enemies of the sample game fire at the player.
+#include "sample/encounters.h"
 #include "title/gametasks/shots.h"
 #include "title/stage/entry_shots.h"
+#include "title/stagestate/stage_entries.h"
 #include "title/tasks/sample_title_test_util.h"
 
 namespace title {
@@ -8,9 +10,13 @@ namespace {
 
 class EnemyFireTest : public SampleTitle {
  protected:
-  static Task22Record* Bullet() {
-    Task22Record* shot = Task22FindRootByMask(kEnemyShot);
-    while (shot && !(shot->classes & kBulletShot)) shot = Task22FindChildByMask(*shot, kEnemyShot);
+  /// Of a drone. Without a shot before it: the newest one.
+  static Task22Record* Bullet(const Task22Record* before = nullptr) {
+    const auto next = [](const Task22Record* shot) {
+      return shot ? Task22FindChildByMask(*shot, kEnemyShot) : Task22FindRootByMask(kEnemyShot);
+    };
+    Task22Record* shot = next(before);
+    while (shot && !(shot->classes & kBulletShot && StageObjGetKind(shot->source) == sample::kDrone)) shot = next(shot);
     return shot;
   }
   static Vec3 ToPlayer(const Vec3& from) { return PlayerGetDrawPosition() - from; }
@@ -26,7 +32,7 @@ TEST_F(EnemyFireTest, DronesFireBurstsAtThePlayer) {
   int shots = 0, frames = 0;
   float nearest = 1000;
   for (; Bullet(); ++frames) {
-    for (const Task22Record* shot = Bullet(); shot; shot = Task22FindChildByMask(*shot, kEnemyShot)) {
+    for (const Task22Record* shot = Bullet(); shot; shot = Bullet(shot)) {
       nearest = std::min(nearest, Length(ToPlayer(shot->worldPosition)));
       shots += shot->updateCount == 1;
     }

@@ -1,11 +1,10 @@
 // How the enemies of the sample game move, beside their paths.
-#include "sample/collisions.h"
+#include "sample/encounters.h"
 #include "title/stage/entry_steps.h"
 #include "title/stage/stage_tables.h"
 #include "title/stagestate/stage_entries.h"
 #include "title/tasks/sample_title_test_util.h"
 #include "title/transform/actor.h"
-#include "title/transform/actor_kinds.h"
 
 namespace title {
 namespace {
@@ -74,9 +73,10 @@ TEST_F(EntryMotionTest, WhatIsCarriedGoesWithItsCarrier) {
 }
 
 TEST_F(EntryMotionTest, TheAircraftShovesAside) {
-  actorKinds[10].collisionSource = sample::kHornetMesh;
-  ASSERT_TRUE(RunUntil([] { return Find([](const auto& entry) { return ActorGetCollisionId(entry.actor) != 0; }); }));
-  StageWorldEntry& enemy = *Find([](const auto& entry) { return ActorGetCollisionId(entry.actor) != 0; });
+  const auto isDrone = [](const StageWorldEntry& entry) { return entry.kind == sample::kDrone; };
+  ASSERT_TRUE(RunUntil([=] { return Find(isDrone); }));
+  StageWorldEntry& enemy = *Find(isDrone);
+  ASSERT_TRUE(ActorGetCollisionId(enemy.actor));
   enemy.flags &= ~kEntryGrows;
   const float radius = PlayerGetRadii().separation / 2;
   ASSERT_GT(radius, 0);
@@ -139,7 +139,7 @@ TEST_F(EntryMotionTest, MovesOnAlongItsPathUntilItIsAheadAgain) {
 
   EXPECT_TRUE(StageObjAdvanceMotion(enemy.id, 10));
   EXPECT_EQ(StageObjGetMotionTime(enemy.id), 10 * enemy.motionRate);
-  EXPECT_FALSE(StageObjAdvanceMotion(enemy.id + 1, 10));
+  EXPECT_FALSE(StageObjAdvanceMotion(7, 10));
 }
 
 }  // namespace

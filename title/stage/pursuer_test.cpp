@@ -91,6 +91,14 @@ TEST_F(PursuerTest, OvershootsWhenThePlayerBrakesAndComesAgain) {
   EXPECT_EQ(Pursuer()->actor->opacity, 1);
 }
 
+TEST_F(PursuerTest, GivesUpWhenThePlayerHoldsFullThrottle) {
+  ASSERT_TRUE(FlyUntil([this] { return HasFired(); }));
+  Hold(SDL_SCANCODE_S);
+  ASSERT_TRUE(FlyUntil([] { return !Pursuer() || Pursuer()->pursuer.flags & kPursuerGivesUp; }));
+  ASSERT_TRUE(Pursuer());
+  EXPECT_LT(Pursuer()->pursuer.age, 8) << "earlier than by itself";
+}
+
 TEST_F(PursuerTest, TheSecondKindRamsThePlayerWhenHeBrakes) {
   Pursuer()->kind = 30;
   Pursuer()->pursuer = {};

@@ -1,20 +1,33 @@
-// The player's shots and an enemy.
+// The player's shots and the enemies of the sample game.
 #include "sample/encounters.h"
 #include "title/gametasks/shots.h"
-#include "title/stagestate/placed_entries_test_util.h"
+#include "title/stage/entry_steps.h"
+#include "title/stagestate/stage_entries.h"
+#include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/score.h"
 
 namespace title {
 namespace {
 
-using sample::kDrone;
-
-class EntryDamageTest : public PlacedEntries {
+class EntryDamageTest : public SampleTitle {
  protected:
   void SetUp() override {
-    PlacedEntries::SetUp();
-    ASSERT_TRUE(Place({.flags = kPlacedByScreen, .position = {0, 40, -200}, .motion = kNoMotion, .kind = kDrone}));
+    SampleTitle::SetUp();
+    ASSERT_TRUE(ReachStep(kStepPlay));
+    ASSERT_TRUE(RunUntil([] { return Enemy() != nullptr; }));
+    id_ = Enemy()->id;
   }
+
+  static StageWorldEntry* Enemy() {
+    StageTaskWork* const work = StageTaskGetWork();
+    if (!work) return nullptr;
+    for (StageWorldEntry& entry : work->entries) {
+      if (entry.kind == sample::kDrone && entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved))
+        return &entry;
+    }
+    return nullptr;
+  }
+  StageWorldEntry* Find() const { return StageWorldFind(id_); }
 
   /// A shot that is where the enemy is.
   Task22Record* Shoot(int32_t kind, int32_t target = kNoTarget) const {
@@ -25,6 +38,8 @@ class EntryDamageTest : public PlacedEntries {
                         .direction = {0, 0, -1},
                         .target = target});
   }
+
+  int32_t id_ = 0;
 };
 
 TEST_F(EntryDamageTest, ShotsWearAnEnemyDownAndItsEndPays) {
@@ -132,15 +147,19 @@ TEST_F(EntryDamageTest, LinkedEntriesEndWithEachOther) {
 }
 
 TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
-  const Vec3 place = Find()->position, ahead{0, 0, -1};
-  const float radius = Find()->hitRadius;
-  StageWorldTestPlayer({place + Vec3{radius + 1.5f, 0, 0}, 1}, ahead, 5);
-  EXPECT_FALSE(Find()->flags & kEntryTouched);
-  StageWorldTestPlayer({place + Vec3{radius + 0.5f, 0, 0}, 1}, ahead, 5);
-  EXPECT_TRUE(Find()->flags & kEntryTouched);
+  StageTaskWork& work = *StageTaskGetWork();
+  const Vec3 place{0, 4000, 0}, ahead{0, 0, -1};
+  constexpr float kRadius = 3;
+  StageWorldEntry& balloon = *StageWorldAddEntry(work);
+  balloon.position = place;
+  balloon.hitRadius = kRadius;
+  StageWorldTestPlayer({place + Vec3{kRadius + 1.5f, 0, 0}, 1}, ahead, 5);
+  EXPECT_FALSE(balloon.flags & kEntryTouched);
+  StageWorldTestPlayer({place + Vec3{kRadius + 0.5f, 0, 0}, 1}, ahead, 5);
+  EXPECT_TRUE(balloon.flags & kEntryTouched);
+  work.entries.pop_back();
 
   // A pair of posts with a barrier between them, which hurts while it is on.
-  StageTaskWork& work = *StageTaskGetWork();
   StageWorldEntry &post = *StageWorldAddEntry(work), &other = *StageWorldAddEntry(work);
   post.kind = other.kind = 22;
   post.linkId = 1;

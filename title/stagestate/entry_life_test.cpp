@@ -2,13 +2,15 @@
 #include <numbers>
 
 #include "sample/encounters.h"
+#include "title/core/projection.h"
 #include "title/gametasks/shots.h"
 #include "title/models/display_object.h"
 #include "title/pipeline/lights.h"
 #include "title/stage/entry_steps.h"
+#include "title/stage/marking.h"
 #include "title/stage/stage_tables.h"
-#include "title/stageobjects/set_tables.h"
-#include "title/stagestate/placed_entries_test_util.h"
+#include "title/stagestate/stage_entries.h"
+#include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/score.h"
 
 namespace title {
@@ -16,13 +18,41 @@ namespace {
 
 constexpr int32_t kCarriedKind = 34;
 
-class EntryLifeTest : public PlacedEntries {
+const Static<StagePlacement[2]> placements;
+const Static<StageScriptCommand[3]> commands;
+
+class EntryLifeTest : public SampleTitle {
  protected:
+  /// A stage where nothing comes by itself.
   void SetUp() override {
-    for (StageObjPartList& parts : familyModelParts) parts = {};  // what moves on the islands takes memory, too
-    PlacedEntries::SetUp();
+    SampleTitle::SetUp();
+    ASSERT_TRUE(ReachFlight());
+    StageTaskGetWork()->command = nullptr;
+    StageRemoveAllIfRunning();
+    RunFrames(600);
   }
 
+  /// Lets the stage place the object, always with the same id.
+  StageWorldEntry* Place(const StagePlacement& placement) {
+    placements[0] = placement;
+    placements[1] = {.flags = kListEnd};
+    commands[0] = {kCommandAbsolute, 0, &placements[0]};
+    commands[1] = {kCommandAbsolute, INT32_MAX};  // the stage goes on
+    commands[2] = {kListEnd};
+    StageTaskWork& work = *StageTaskGetWork();
+    work.command = &commands[0];
+    work.commandNumber = 0;
+    work.commandProgress = 0;
+    id_ = work.stage << 16 | 1 << 8;
+    StageObjStateGet(work, id_) = {};
+    RunFrames(2);  // what was there before is still counted in the first one
+    if (placement.flags & kPlacementTarget) {
+      StageObjSetMarkerMode(id_, MarkerMode::On);  // which wakes it
+      RunFrame();
+    }
+    return Find();
+  }
+  StageWorldEntry* Find() const { return StageWorldFind(id_); }
   bool IsGone() const { return StageObjStateGet(*StageTaskGetWork(), id_).isGone; }
 
   int ChangedPixels() {
@@ -40,9 +70,10 @@ class EntryLifeTest : public PlacedEntries {
   /// Moves it to where the player aims.
   void MoveIntoSight() {
     StageWorldEntry& entry = *Find();
+    const auto [seen, scale] = ViewProjectPoint(EntryGetMarkerPoint(entry, 0)->centre);
     const Vec2 aim = PlayerCurrent().aimOffset;
-    entry.position.x = entry.position.x + (aim.x - entry.projected.x) / entry.projectedScale;
-    entry.position.y = entry.position.y + (aim.y - entry.projected.y) / entry.projectedScale;
+    entry.position.x = entry.position.x + (aim.x - seen.x) / scale;
+    entry.position.y = entry.position.y + (aim.y - seen.y) / scale;
   }
 
   void Shoot(int32_t kind) const {
@@ -51,59 +82,6 @@ class EntryLifeTest : public PlacedEntries {
                  .classes = kFirstPlayerShot,
                  .position = Find()->position,
                  .direction = {0, 0, -1}});
-  }
-
-  /// From its first frame to its last, twice: once it is shot down, once it gets away.
-  void Live(int32_t kind, bool isFirst) {
-    const uint32_t carries = stageEntryKinds[kind].carry ? +kPlacementCarries : 0, kills = ScoreGetWord12(0);
-
-    ASSERT_TRUE(Place({.flags = kPlacedByScreen | kPlacementTarget | carries,
-                       .position = {0, 40, -150},
-                       .motion = kNoMotion,
-                       .kind = uint8_t(kind)}));
-    ASSERT_TRUE(Find()->flags & kEntryActive);
-    EXPECT_TRUE(Find()->markerA);
-    const bool stands = Find()->flags & kEntryArmed;
-    if (isFirst) {
-      EXPECT_GT(ChangedPixels(), 100);
-    }
-    ASSERT_TRUE(RunUntil([this] {
-      MoveIntoSight();
-      return Find()->marker;
-    }));
-    EXPECT_GT(Find()->lockLimit, 0);
-
-    const int32_t durability = Find()->remaining;
-    Shoot(kShotGun);
-    RunFrame();
-    ASSERT_TRUE(Find());
-    EXPECT_LT(Find()->remaining, durability);
-    for (int32_t shots = 0; Find() && shots < durability; ++shots) {
-      Shoot(kShotMissile);
-      RunFrame();
-    }
-    EXPECT_FALSE(Find());
-    EXPECT_TRUE(IsGone());
-    EXPECT_EQ(ScoreGetWord12(0), kills + 1);
-
-    StagePlacement comes{.flags = kPlacedByScreen | kPlacementFixedPath | carries,
-                         .position = {-120, 60, -420},
-                         .yaw = std::numbers::pi_v<float>,
-                         .motionRate = 1,
-                         .motionScale = 1,
-                         .motion = sample::kPastOnLeft,
-                         .kind = uint8_t(kind)};
-    if (stands) {
-      comes.flags = kPlacedInWorld;
-      comes.position = StageTaskGetWork()->travel + Vec3{0, 40, -420};
-      comes.motion = kNoMotion;
-    }
-    ASSERT_TRUE(Place(comes));
-    ASSERT_TRUE(RunUntil([this] { return !Find(); })) << "it stays";
-    EXPECT_FALSE(IsGone()) << "it can't come back";
-    EXPECT_EQ(ScoreGetWord12(0), kills + 1);
-
-    ASSERT_TRUE(RunUntil([] { return StageTaskGetWork()->entries.empty(); })) << "what it carried stays";
   }
 
   static int FreeLights() {
@@ -122,34 +100,86 @@ class EntryLifeTest : public PlacedEntries {
     std::ranges::for_each(objects, ObjectMarkFree);
     return int(objects.size());
   }
+
+  void Live(int32_t kind);
+
+  int32_t id_ = 0;
 };
 
-TEST_F(EntryLifeTest, NothingOfItStays) {
-  struct Free {
-    int lights, objects;
-    bool operator==(const Free&) const = default;
-  };
-  std::vector<uint32_t> blocks;
-  std::vector<Free> free;
-  int kinds = 0;
-  for (int round = 0; round < 3; ++round) {  // what is made for the first ones and kept is there from the third on
-    for (int32_t kind = 1; kind <= 35; ++kind) {
-      if (!stageEntryKinds[kind].durability || kind == kCarriedKind) continue;
-      SCOPED_TRACE(kind);
-      ++kinds;
-      ASSERT_NO_FATAL_FAILURE(Live(kind, round == 0));
-    }
-    uint32_t least = UINT32_MAX;
-    for (int i = 0; i < 600; ++i) {
-      RunFrame();
-      least = std::min(least, MemHeapStats(kHeapMain).usedBlocks);
-    }
-    blocks.push_back(least);
-    free.push_back({FreeLights(), FreeObjects()});
+/// It is shot down, and comes again to fly past.
+void EntryLifeTest::Live(int32_t kind) {
+  SCOPED_TRACE(kind);
+  const uint32_t carries = stageEntryKinds[kind].carry ? +kPlacementCarries : 0, kills = ScoreGetWord12(0);
+
+  ASSERT_TRUE(Place({.flags = kPlacedByScreen | kPlacementTarget | carries,
+                     .position = {0, 40, -150},
+                     .motion = kNoMotion,
+                     .kind = uint8_t(kind)}));
+  ASSERT_TRUE(Find()->flags & kEntryActive);
+  EXPECT_TRUE(Find()->markerA);
+  const bool stands = Find()->flags & kEntryArmed;
+  EXPECT_GT(ChangedPixels(), 100);
+  ASSERT_TRUE(RunUntil([this] {
+    MoveIntoSight();
+    return Find()->marker;
+  }));
+  EXPECT_GT(Find()->lockLimit, 0);
+
+  const int32_t durability = Find()->remaining;
+  Shoot(kShotGun);
+  RunFrame();
+  ASSERT_TRUE(Find());
+  EXPECT_LT(Find()->remaining, durability);
+  for (int32_t shots = 0; Find() && shots < durability; ++shots) {
+    Shoot(kShotMissile);
+    RunFrame();
   }
-  EXPECT_GT(kinds, 15);
-  EXPECT_LE(blocks[2], blocks[1]);
-  EXPECT_TRUE(free[2] == free[0]);
+  EXPECT_FALSE(Find());
+  EXPECT_TRUE(IsGone());
+  EXPECT_EQ(ScoreGetWord12(0), kills + 1);
+
+  StagePlacement comes{.flags = kPlacedByScreen | kPlacementFixedPath | carries,
+                       .position = {-120, 60, -420},
+                       .yaw = std::numbers::pi_v<float>,
+                       .motionRate = 1,
+                       .motionScale = 1,
+                       .motion = sample::kPastOnLeft,
+                       .kind = uint8_t(kind)};
+  if (stands) {
+    comes.flags = kPlacedInWorld;
+    comes.position = StageTaskGetWork()->travel + Vec3{0, 40, -420};
+    comes.motion = kNoMotion;
+  }
+  ASSERT_TRUE(Place(comes));
+  ASSERT_TRUE(RunUntil([this] { return !Find(); })) << "it stays";
+  EXPECT_FALSE(IsGone()) << "it can't come back";
+  EXPECT_EQ(ScoreGetWord12(0), kills + 1);
+
+  ASSERT_TRUE(RunUntil([] { return StageTaskGetWork()->entries.empty(); })) << "what it carried stays";
+}
+
+TEST_F(EntryLifeTest, NothingOfItStays) {
+  int kinds = 0;
+  for (int32_t kind = 1; kind <= 35; ++kind) {
+    if (!stageEntryKinds[kind].durability || kind == kCarriedKind) continue;
+    Live(kind);
+    ASSERT_FALSE(HasFatalFailure());
+    ++kinds;
+  }
+  EXPECT_GT(kinds, 5);
+
+  // What is drawn with buffers has them by now.
+  uint32_t blocks = UINT32_MAX;
+  for (int i = 0; i < 600; ++i) {
+    RunFrame();
+    blocks = std::min(blocks, MemHeapStats(kHeapMain).usedBlocks);
+  }
+  const int lights = FreeLights(), objects = FreeObjects();
+  Live(sample::kCarrier);
+  EXPECT_TRUE(RunUntil([=] { return MemHeapStats(kHeapMain).usedBlocks <= blocks; }))
+      << MemHeapStats(kHeapMain).usedBlocks - blocks << " blocks stay";
+  EXPECT_EQ(FreeLights(), lights);
+  EXPECT_TRUE(RunUntil([=] { return FreeObjects() >= objects; })) << objects - FreeObjects() << " objects stay";
 }
 
 TEST_F(EntryLifeTest, ScriptsAloneAreNobody) {

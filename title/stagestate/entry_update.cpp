@@ -74,7 +74,7 @@ void CountTarget(const StageWorldEntry& entry) {
 }
 
 void ScoreKill(const StageWorldEntry& entry) {
-  if (!(entry.flags & kEntryHit)) {
+  if (!entry.lastShot) {
     const bool counts = !(entry.placementFlags & kPlacementMinor) && entry.kind != kCarriedKind;
     if (!counts || entry.flags2 & kEntryEndedByEvent) return;
     ScoreBump12(entry.killer);
@@ -123,6 +123,7 @@ void StageEntryUpdate(StageWorldEntry& entry) {
   }
   StageObjUpdateMarkers(entry);
   if (!stays) StageEntryRetire(entry);
+  entry.lastShot = nullptr;  // it may end before the next update
   entry.flags &= ~kEntryTouched;
 }
 

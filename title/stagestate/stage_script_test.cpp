@@ -3,12 +3,14 @@
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
 #include "title/player/player_test_util.h"
+#include "title/stage/entry_steps.h"
 #include "title/stage/stage_placement.h"
 #include "title/stage/stage_tables.h"
 #include "title/stage/stage_task_work.h"
 #include "title/stage/stage_work.h"
 #include "title/stagestate/stage_entries.h"
 #include "title/stagestate/stage_task.h"
+#include "title/tasks/time_scale.h"
 
 namespace title {
 namespace {
@@ -142,6 +144,28 @@ TEST_F(StageScriptTest, EntriesAreKnownByTheirIds) {
   EXPECT_EQ(StageObjGetKind(7), 1);
   EXPECT_FALSE(StageObjGetPosition(7));
   EXPECT_EQ(StageObjGetMarkState(7), TargetState::None);
+}
+
+TEST_F(StageScriptTest, ShotsComeCloserTogetherInHardTurns) {
+  Start({{{kCommandAbsolute, 1}, {Standing()}}});
+  TimeScaleCreateTask();
+  RunFrames(1);
+  const auto after = [this](int frames, float control) {
+    for (; frames > 0; --frames) {
+      player_.controlLateral = control;
+      player_.move = {control, 0, -1};
+      StageTrackPlayer(*StageTaskGetWork());
+    }
+    return StageGetFloat804();
+  };
+  for (const float side : {1.f, -1.f}) {
+    EXPECT_EQ(after(30, side), 1);
+    EXPECT_NEAR(after(30, side), 0.5f, 0.001f);
+    EXPECT_NEAR(after(30, side), 0, 0.001f);
+    EXPECT_NEAR(after(100, side), 0, 0.001f);
+    EXPECT_EQ(after(1, -0.1f * side), 1) << "he turns back";
+    EXPECT_EQ(after(200, 0), 1);
+  }
 }
 
 TEST_F(StageScriptTest, DestroyedTargetsAreCounted) {
