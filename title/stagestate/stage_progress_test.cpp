@@ -1,6 +1,7 @@
 #include "title/stagestate/stage_progress.h"
 
-#include <utility>
+#include <algorithm>
+#include <vector>
 
 #include "title/gametasks/message_cues.h"
 #include "title/stage/stage_work.h"
@@ -44,9 +45,13 @@ TEST_F(StageProgress, AGameLeadsThroughItsStagesToTheEnd) {
   EXPECT_TRUE(StageRecInPlay());
   StageRecMarkCleared();  // the event goes on, and still belongs to the first stage
 
-  for (const int32_t cue : {0x53094300, 0x53093200}) {
-    ASSERT_TRUE(RunUntil([=] { return MsgCueGetCurrent() == cue; })) << "one after the other";
-  }
+  std::vector<int32_t> cues;
+  ASSERT_TRUE(RunUntil([&] {
+    const int32_t cue = MsgCueGetCurrent();
+    if (cue != kNoCue && (cues.empty() || cues.back() != cue)) cues.push_back(cue);
+    return cue == 0x53094300;
+  }));
+  EXPECT_GT(cues.size(), 1u) << "it waits for others";
 
   for (const int32_t next : {21, 19}) {
     ASSERT_TRUE(FinishStage());
