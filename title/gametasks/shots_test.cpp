@@ -115,6 +115,7 @@ TEST_F(ShotsTest, AreNeverLostForTheirEffects) {
   EXPECT_TRUE(Flies(missile)) << "it has only lost its smoke";
   Task22RemoveAll();
   EXPECT_FALSE(missile->state & kShotInUse);
+  EXPECT_FALSE(missile->glow);
 }
 
 TEST_F(ShotsTest, OpenAsMinesAfterTheirRangeAndBurnForAWhile) {
