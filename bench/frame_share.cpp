@@ -2,71 +2,15 @@
 
 #include <fmt/format.h>
 
-#include <cstdlib>
 #include <vector>
 
 #include "bench/ratio.h"
-#include "bench/renderer.h"
-#include "runtime/app/filesystem.h"
-#include "runtime/console/file.h"
-#include "runtime/console/keyboard_test_util.h"
-#include "runtime/console/system_ui.h"
-#include "title/module/scene_player.h"
-#include "title/online/live.h"
-#include "title/pipeline/frame_draw.h"
-#include "title/player/pad.h"
-#include "title/screens/mode_screen.h"
-#include "title/screens/screen_manager.h"
-#include "title/stagestate/stage_record.h"
-#include "title/tasks/display_test_util.h"
-#include "title/tasks/game_start.h"
-#include "title/tasks/game_state.h"
-#include "title/tasks/mode_record.h"
-#include "title/title.h"
-#include "title/ui2d/strings.h"
+#include "bench/sample_game.h"
 
 namespace bench {
 namespace {
 
 constexpr int kFrames = 600;
-
-void RunFrame() {
-  title::LiveDispatchNotifications();
-  title::ScreenManagerStep();
-  title::GameFrameHook();
-  title::ScreenManagerUpdateAll();
-  title::RenderFrameDraw();
-}
-
-void PlaySampleGame() {
-  static title::TestDisplay display;  // without a pace
-  const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
-  std::string error;
-  if (!guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), title::kImageInfo, &error)) std::abort();
-  console::MountRoot("game", game, false);
-  StartRenderer();
-  console::AnswerMessageBoxes([](const console::MessageBox& box) -> uint32_t {
-    constexpr int32_t kGoesOnWithoutDevice = 728;  // nothing is saved
-    return box.text == title::StrGetById(kGoesOnWithoutDevice) ? 0 : 1;
-  });
-  title::PadClear();
-  title::LiveStartup();
-  title::GameStartUp();
-  console::VirtualKeyboard keyboard;
-  const auto isInMode = [] { return title::FlowGetMode() == title::kFlowPlay; };
-  for (bool pressed = false; !isInMode() || title::GameStateGetStep() != title::kStepPlay; pressed = !pressed) {
-    // START opens the menu; A chooses its first row, which is the game, then the aircraft. Elsewhere A would only skip.
-    const bool chooses = title::ModeScreenIsOpen() || isInMode();
-    keyboard.Press(SDL_SCANCODE_RETURN, pressed && !chooses);
-    keyboard.Press(SDL_SCANCODE_Z, pressed && chooses);
-    title::PadPoll();
-    RunFrame();
-  }
-  while (title::StageRecInOpening()) {
-    title::Task39RequestStop();
-    RunFrame();
-  }
-}
 
 /// Seconds of processor time.
 double FrameTime() {

@@ -10,8 +10,8 @@ namespace bench {
 class FrameShare {
  public:
   /// `create` makes the tasks while the sample game is played. What its frames take longer from then on may be up to
-  /// `bound` percent of 16.67 ms; beyond that the run fails. 0: the share is only shown. `prepare` takes away first what
-  /// would count with it.
+  /// `bound` percent of 16.67 ms; beyond that the run fails. 0: the share is only shown. `prepare` takes away first
+  /// what would count with it.
   FrameShare(const std::string& name, double bound, void (*create)(), void (*prepare)() = nullptr);
 };
 

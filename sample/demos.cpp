@@ -9,10 +9,10 @@ namespace sample {
 namespace {
 
 struct Frame {
-  title::u32 buttons;
-  title::u16 x, y, throttle, unused10;
+  uint32_t buttons;
+  uint16_t x, y, throttle, unused10;
 };
-title::u16 Axis(float value) { return uint16_t((value + 1) / 2 * 65'535); }
+uint16_t Axis(float value) { return uint16_t((value + 1) / 2 * 65'535); }
 
 std::string Record(int number) {
   constexpr int kFrames = 56 * 60;

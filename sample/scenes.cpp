@@ -90,18 +90,21 @@ std::string MakeArrival(const char* aircraft) {
 }
 
 /// Behind the chart of the stages and the result of the game so far.
-std::string MakeCruise(const char* aircraft) {
-  SceneWriter scene(1020);
+std::string MakeCruise(const char* aircraft, float length = 1020) {
+  const float part = length / 1020;
+  SceneWriter scene{int32_t(length)};
   Places sway;
   for (int i = 0; i <= 6; ++i) {
     const float side = i % 2 ? -1.f : 1.f;
-    sway.push_back({170.f * float(i), {1.5f * side, side, 0}, {side, 0, 6 * side}});
+    sway.push_back({170 * part * float(i), {1.5f * side, side, 0}, {side, 0, 6 * side}});
   }
   scene.AddActor(aircraft, sway);
-  scene.AddCamera(
-      {{0, {-16, 3, 20}, {0, 1, -4}, 24}, {240, {-24, 6, -2}, {0, 0, -2}, 26}, {480, {-14, 2, -24}, {0, 1, 0}, 30}});
-  scene.AddCamera(
-      {{480, {20, -2, -20}, {0, 2, 0}, 30}, {750, {26, 5, 4}, {0, 2, -2}, 28}, {1020, {12, 6, 26}, {0, 2, -6}, 24}});
+  scene.AddCamera({{0, {-16, 3, 20}, {0, 1, -4}, 24},
+                   {240 * part, {-24, 6, -2}, {0, 0, -2}, 26},
+                   {480 * part, {-14, 2, -24}, {0, 1, 0}, 30}});
+  scene.AddCamera({{480 * part, {20, -2, -20}, {0, 2, 0}, 30},
+                   {750 * part, {26, 5, 4}, {0, 2, -2}, 28},
+                   {length, {12, 6, 26}, {0, 2, -6}, 24}});
   return scene.Finish();
 }
 
@@ -220,7 +223,8 @@ const Step kScenes{"scenes", [](Folder& game) {
                          write(kEndings + 6 * ending + kAircraft, i, MakeFarewell(kNames[i], ending));
                        }
                      }
-                     game.Write("data/scene09.bin", MakeCruise(kNames[0]));  // the closing sequence
+                     game.Write("data/scene09.bin",
+                                MakeCruise(kNames[0], 1500));  // the closing sequence, longer than its credits
                      for (const int table : {58, 59}) write(table, 0, MakeParade());
                      FillEndingSet();
                    }};

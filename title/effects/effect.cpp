@@ -27,11 +27,14 @@ float NextAge(float age, float step) {
   return std::trunc(next) == whole ? next : whole + 1;
 }
 
+/// Frames that pass for it in each update. Without any it stays as it is, and whoever feeds it does so in vain.
+float StepOf(const Effect& effect) { return effect.effectFlags & kEffectFixedStep ? 1 : TimeScaleGet(); }
+
 void EffectObjectUpdate(Effect* effect) {
   EffectSlot& slot = effect->Slot();
   if (!slot.emissions && !slot.isStopped) return;  // it hasn't begun
-  const float step = effect->effectFlags & kEffectFixedStep ? 1 : TimeScaleGet();
-  EffectUpdateParticles(*effect, step);
+  const float step = StepOf(*effect);
+  if (step > 0) EffectUpdateParticles(*effect, step);
   slot.age = NextAge(slot.age, step);
   if (!slot.particles.empty() || effect->flags & kObjectFinished) return;
   effect->flags |= kObjectFinished;
@@ -94,7 +97,7 @@ bool EffectApplyParams(DisplayObject* object, const EffectParams& params) {
   EffectSlot& slot = effect->Slot();
   slot.matrix = effect->matrix;
   if (params.strength) slot.intensity = *params.strength;
-  EffectSlotEmit(*effect);
+  if (StepOf(*effect) > 0) EffectSlotEmit(*effect);
   return true;
 }
 

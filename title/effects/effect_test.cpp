@@ -218,6 +218,16 @@ TEST_F(EffectTest, MakeParticlesAtTheirOwnPace) {
   }
   EXPECT_EQ(ParticlesOf(steady).size(), 17u);
   EXPECT_EQ(ParticlesOf(slow).size(), 6u) << "one for each of its frames, which take three of the game's";
+
+  TimeScaleSet(0);
+  RunFrames(1);
+  DisplayObject* const pieces = EffectCreate(46, kNoObjectList, {});
+  for (int frame = 0; frame < 10; ++frame) {
+    for (DisplayObject* const effect : {slow, pieces}) EffectApplyParams(effect, {});
+    TaskRunFrame();
+  }
+  EXPECT_EQ(ParticlesOf(slow).size(), 6u) << "time stands still";
+  EXPECT_EQ(ParticlesOf(pieces).size(), 1u);
 }
 
 TEST_F(EffectTest, FollowTheirObjectList) {

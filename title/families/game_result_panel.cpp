@@ -8,6 +8,9 @@
 namespace title {
 namespace {
 
+const SpriteLabel kPanel{0x82026128, "total_single"};
+const Constant<float> kTime{0x82026530, 17}, kPanelTime{0x82001FE0, 10};  // seconds; the panel's are the last ones
+
 class GameResult : public Task47Element {
  public:
   explicit GameResult(Task47Kind kind) : kind_(kind), chart_(kind) {}
@@ -18,13 +21,11 @@ class GameResult : public Task47Element {
   Task47Kind kind_;
   StageChart chart_;
   PlayFigures figures_ = Task47FillScores();
-  int32_t framesLeft_ = FrameScale(Constant<float>{0x82026530, 17});
+  int32_t framesLeft_ = FrameScale(kTime);
   ResultPanel panel_;
 };
 
 bool GameResult::Update() {
-  const SpriteLabel kPanel{0x82026128, "total_single"};
-  const Constant<float> kPanelTime{0x82001FE0, 10};  // seconds before the end
   --framesLeft_;
   if (framesLeft_ <= FrameScale(kPanelTime)) {
     if (panel_.IsNew()) panel_.Open(kPanel, kResultLayer);

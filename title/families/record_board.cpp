@@ -252,11 +252,12 @@ void Destroy(BoardWork* work) {
 
 // What is written on a row, from a point of its plate on.
 
+const Constant<float> kWritingEnd{0x820255BC, 37}, kWritingStart{0x82002378, 27}, kWritingStep{0x82008C14, 0.1f};
+
 /// It comes when the plate has come.
 float WritingAlpha(const SpriteAnim* plate) {
-  const Constant<float> kEnd{0x820255BC, 37}, kStart{0x82002378, 27}, kStep{0x82008C14, 0.1f};
   const float frame = SpriteAnimGetFrame(plate);
-  return frame < kEnd ? std::max(frame - kStart, 0.f) * kStep : 1;
+  return frame < kWritingEnd ? std::max(frame - kWritingStart, 0.f) * kWritingStep : 1;
 }
 
 class RowWriter {
@@ -296,32 +297,37 @@ class RowWriter {
   uint32_t color_;
 };
 
+const Constant<float> kSoloStep{0x82002378, 27}, kSoloX{0x820255A4, 132}, kSoloY{0x820255A8, 28};
+const Constant<float> kSoloAircraftX{0x820255C8, 138}, kSoloAircraftY{0x82008BA8, 60};
+
 void WriteSoloName(const RowWriter& writer, const RecordEntry& entry) {
-  const Constant<float> kStep{0x82002378, 27}, kX{0x820255A4, 132}, kY{0x820255A8, 28};
-  const Constant<float> kAircraftX{0x820255C8, 138}, kAircraftY{0x82008BA8, 60};
-  writer.Name(entry.names[0], boardLetters, kStep, kX, kY);
-  writer.Aircraft(entry.styles[0], kAircraftX, kAircraftY);
+  writer.Name(entry.names[0], boardLetters, kSoloStep, kSoloX, kSoloY);
+  writer.Aircraft(entry.styles[0], kSoloAircraftX, kSoloAircraftY);
 }
 
+const Constant<float> kPairStep{0x820255AC, 22};
+const Constant<float> kPairNameX[] = {{0x820255B0, 148}, {0x820255A0, 152}},
+                      kPairNameY[] = {{0x82025598, 11}, {0x8202559C, 46}};
+const Constant<float> kPairAircraftX{0x820255B4, 226}, kPairAircraftY{0x820255B8, 16.5f},
+    kPairAircraftStepX{0x820030BC, 64}, kPairAircraftStepY{0x82001798, 13};
+const Constant<float> kPairX{0x820255C0, 118}, kPairY{0x820255C4, 26};
+
 void WritePairNames(const RowWriter& writer, const RecordEntry& entry) {
-  const Constant<float> kStep{0x820255AC, 22};
-  const Constant<float> kX[] = {{0x820255B0, 148}, {0x820255A0, 152}}, kY[] = {{0x82025598, 11}, {0x8202559C, 46}};
-  const Constant<float> kAircraftX{0x820255B4, 226}, kAircraftY{0x820255B8, 16.5f}, kAircraftStepX{0x820030BC, 64},
-      kAircraftStepY{0x82001798, 13};
-  const Constant<float> kPairX{0x820255C0, 118}, kPairY{0x820255C4, 26};
   constexpr uint32_t kPairImage = 0x8016B;
   for (int i = 0; i < 2; ++i) {
-    writer.Name(entry.names[i], smallBoardLetters, kStep, kX[i], kY[i]);
-    writer.Aircraft(entry.styles[i], kAircraftX + float(i) * kAircraftStepX, kAircraftY + float(i) * kAircraftStepY);
+    writer.Name(entry.names[i], smallBoardLetters, kPairStep, kPairNameX[i], kPairNameY[i]);
+    writer.Aircraft(entry.styles[i], kPairAircraftX + float(i) * kPairAircraftStepX,
+                    kPairAircraftY + float(i) * kPairAircraftStepY);
   }
   writer.Picture(kPairImage, kPairX, kPairY);
 }
 
+const Constant<const char*> kScoreFormat{0x820022A0, "%u"}, kKillsFormat{0x820018C8, "%d"};
+const Constant<float> kScoreX{0x8202557C, 520}, kScoreY{0x82025578, 36};
+const Constant<float> kKillsX{0x8202558C, 760}, kKillsY{0x82025590, 38};
+const Constant<float> kResultX{0x82025594, 552}, kResultStep{0x820255AC, 22}, kResultGap{0x82001998, 6};
+
 void WriteRow(const RowWriter& writer, const RecordEntry& entry, int32_t table) {
-  const Constant<const char*> kScoreFormat{0x820022A0, "%u"}, kKillsFormat{0x820018C8, "%d"};
-  const Constant<float> kScoreX{0x8202557C, 520}, kScoreY{0x82025578, 36};
-  const Constant<float> kKillsX{0x8202558C, 760}, kKillsY{0x82025590, 38};
-  const Constant<float> kResultX{0x82025594, 552}, kResultStep{0x820255AC, 22}, kResultGap{0x82001998, 6};
   constexpr int32_t kScoreSpacing = -28, kKillsSpacing = -23;
   if (!entry.score && !entry.names[0][0]) return;  // nobody is there yet
   table ? WritePairNames(writer, entry) : WriteSoloName(writer, entry);

@@ -54,8 +54,9 @@ void FigurePainter::Picture(const FigurePlace& place, uint32_t image, uint32_t f
   Draw2D({.image = image, .position = Locate(node, place), .flags = flags, .layer = layer_});
 }
 
+const Constant<float> kMinutesPerSecond{0x82019FE0, 1 / 60.f}, kHundredthsPerFrame{0x82002270, 1.6666666f};
+
 PlayTime SplitPlayTime(int32_t frames) {
-  const Constant<float> kMinutesPerSecond{0x82019FE0, 1 / 60.f}, kHundredthsPerFrame{0x82002270, 1.6666666f};
   const int32_t minutes = ToInt(FrameScaleIntToFloat(frames) * kMinutesPerSecond);
   const int32_t rest = frames - FrameScale(float(minutes * 60));
   const int32_t seconds = ToInt(FrameScaleIntToFloat(rest));

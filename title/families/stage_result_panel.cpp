@@ -29,11 +29,11 @@ class StageResult : public Task47Element {
 };
 
 const Constant<float> kStageDelay{0x8200238C, 1.5f}, kStageTime{0x82001400, 3};  // seconds
+const Constant<float> kFew{0x820012D8, 0.3f}, kHalf{0x820250B8, 0.5f};           // parts of the targets
 const SpriteLabel kStagePanel{0x82025FD0, "stage_result"};
 
 StageResult::StageResult() : delay_(FrameScale(kStageDelay)), framesLeft_(delay_ + FrameScale(kStageTime)) {
-  const Constant<float> few{0x820012D8, 0.3f}, half{0x820250B8, 0.5f};
-  const float wanted = GameStateGetStageByte() ? few : half;
+  const float wanted = GameStateGetStageByte() ? kFew : kHalf;
   const float part = figures_.stageTargets ? float(figures_.stageKills) / float(figures_.stageTargets) : 0;
   if (part >= wanted) {
     ScoreSetEntryMark(kMarkAddIcons, 1);

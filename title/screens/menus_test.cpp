@@ -98,6 +98,16 @@ TEST_F(Menus, LeadBackToTheTitle) {
   }
 }
 
+TEST_F(Menus, WaitForTheEndOfTheClosingSequence) {
+  ASSERT_TRUE(ReachTitleScreen());
+  Choose("sddddddzddddz");
+  RunFrames(600);
+  EXPECT_EQ(FlowGetMode(), kFlowSequence);
+  EXPECT_TRUE(RunUntil([] { return FlowGetMode() != kFlowSequence; }));
+  Choose("xx");
+  EXPECT_FALSE(ModeScreenIsOpen());
+}
+
 TEST_F(Menus, LeadBackToAPausedGame) {
   const Walk walks[] = {
       {"", [] { return PauseIsActive(); }, {"s", "z"}},

@@ -108,6 +108,10 @@ class SampleTitle : public RenderTest, protected GameApplication {
   /// The next frame's picture.
   Picture Look() {
     RunFrame();
+    return Redraw();
+  }
+  /// The last frame's.
+  Picture Redraw() {
     GameApplication::Update();
     return TakePicture();
   }
@@ -131,6 +135,7 @@ class SampleTitle : public RenderTest, protected GameApplication {
     return LookAt([=] { task->callbacks.draw(task->work); });
   }
 
+  console::VirtualKeyboard& keyboard() { return keyboard_; }
   void Hold(SDL_Scancode key, bool down = true) { keyboard_.Press(key, down); }
   void Press(SDL_Scancode key) {
     for (const bool down : {true, false}) {

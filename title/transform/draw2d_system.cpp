@@ -46,6 +46,7 @@ void Draw2DStartUp() {
 void Draw2DShutdown() {
   Draw2DLayersReset();
   names.Free();
+  SpriteBanksShutdown();
   for (int bank : kSharedBanks) ImageBankRelease(bank);
 }
 

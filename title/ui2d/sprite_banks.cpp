@@ -51,6 +51,7 @@ LoadStep FillBank(SpriteBank& bank, LoadedFile& file) {
 }  // namespace
 
 void SpriteBanksInit() { SpriteBankLoad(kSharedBank); }
+void SpriteBanksShutdown() { SpriteBankRelease(kSharedBank); }
 bool SpriteBank2IsLoading() { return SpriteBankIsLoading(kSharedBank); }
 
 int SpriteBankLoad(int number) {

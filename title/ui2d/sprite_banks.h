@@ -16,6 +16,7 @@ inline const Static<Ptr<const char>[kSpriteBankCount]> spriteBankNames { 0x82515
 
 /// Loads the bank that is always in use.
 void SpriteBanksInit();
+void SpriteBanksShutdown();
 bool SpriteBank2IsLoading();
 
 // Both return the bank of the images that the layouts show, which the callers load and release themselves; -1 when

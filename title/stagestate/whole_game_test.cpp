@@ -1,0 +1,143 @@
+// The whole sample game, from START to the table of records, over both ways of its route.
+#include <set>
+#include <thread>
+
+#include "runtime/app/log.h"
+#include "title/core/memory.h"
+#include "title/stagestate/stage_table.h"
+#include "title/tasks/game_pilot_test_util.h"
+#include "title/tasks/sample_title_test_util.h"
+
+namespace title {
+namespace {
+
+struct Game {
+  std::vector<int32_t> stages;
+  std::set<int32_t> steps;
+  uint32_t score = 0, kills = 0, frames = 0;
+  bool operator==(const Game&) const = default;
+};
+
+/// Lines of the log that tell of something wrong.
+std::vector<std::string> Complaints() {
+  const std::string end = "The game has been played";
+  rex::Log("test").info(end);
+  std::vector<std::string> lines;
+  do {  // the log is written in the background
+    std::this_thread::yield();
+    lines = rex::RecentLogLines();
+  } while (lines.empty() || lines.back().find(end) == std::string::npos);
+  std::erase_if(lines, [](const std::string& line) { return line.find("[info]") != std::string::npos; });
+  return lines;
+}
+
+class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
+ protected:
+  const int way_ = GetParam();
+
+  /// Up to the moment when the player steers. It comes out the same each time.
+  void Begin() {
+    ASSERT_TRUE(ReachStep(kStepStageLoad));
+    ASSERT_TRUE(RunUntil([] { return GameStateGetStep() == kStepGameStart; }));
+    RandSeed(1);
+    ASSERT_TRUE(RunUntil([] {
+      if (GameStateGetStep() != kStepPlay) return false;
+      Task39RequestStop();
+      return !StageRecInOpening();
+    }));
+  }
+
+  Game Play(GamePilot& pilot, bool looks = false) {
+    constexpr uint32_t kLongest = 15 * 60 * 60, kLookTime = 900;
+    Game game;
+    uint32_t stageFrames = 0;
+    for (; GameStateGetStep() != kStepNone && game.frames < kLongest && !HasFatalFailure(); ++game.frames) {
+      game.steps.insert(GameStateGetStep());
+      if (GameStateGetStep() == kStepPlay) {
+        if (game.stages.empty() || game.stages.back() != GameStateGetStage()) {
+          game.stages.push_back(GameStateGetStage());
+          stageFrames = 0;
+        }
+        game.score = PlayerGetSubRecord(0).total;
+        game.kills = PlayerGetSubRecord(0).kills;
+      }
+      pilot.Act();
+      RunFrame();
+      pilot.Record();
+      if (looks && ++stageFrames >= kLookTime && StageRecInPlay() && PlayerCurrent().flags & kPlayerShown) {
+        LookAtStage();
+        stageFrames = 0;
+        looks = game.stages.size() < 4;
+      }
+    }
+    EXPECT_EQ(GameStateGetStep(), kStepNone) << "it never ends";
+    return game;
+  }
+
+  /// The land or the clouds, the aircraft in the middle, and the display at the edges.
+  void LookAtStage() {
+    SCOPED_TRACE(GameStateGetStage());
+    const Picture picture = Redraw();
+    const std::vector<uint32_t> scene = picture.Cut(200, 150, 1080, 600);
+    EXPECT_GT(std::set<uint32_t>(scene.begin(), scene.end()).size(), 1000) << "a picture with few colours";
+
+    const TaskRecord* const streams = TaskFindById(TaskId::VertexBuffers);
+    streams->callbacks.update(streams->work);  // they hold what one picture takes
+    PlayerCurrent().flags &= ~kPlayerShown;
+    const Picture without = Redraw();
+    PlayerCurrent().flags |= kPlayerShown;
+    EXPECT_GT(Differences(picture, without, 200, 100, 1080, 620), 300) << "no aircraft";
+  }
+  static int Differences(const Picture& a, const Picture& b, int left, int top, int right, int bottom) {
+    const std::vector<uint32_t> first = a.Cut(left, top, right, bottom), second = b.Cut(left, top, right, bottom);
+    int count = 0;
+    for (size_t i = 0; i < first.size(); ++i) count += first[i] != second[i];
+    return count;
+  }
+};
+
+TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
+  std::string recording;
+  {
+    Begin();
+    GamePilot pilot(keyboard(), way_);
+    const Game game = Play(pilot, true);
+    EXPECT_THAT(game.stages, testing::ElementsAre(StageTableGet(0, 0), StageTableGet(1, way_), StageTableGet(2, 0),
+                                                  StageTableGet(3, 0)));
+    EXPECT_THAT(game.steps, testing::IsSupersetOf({kStepEnding, kStepStageEnd, kStepNameEntry, kStepRanking}));
+    EXPECT_GT(game.kills, 10u);
+    recording = pilot.GetRecording();
+  }
+
+  std::optional<Game> first;
+  uint32_t memory = 0;
+  for (int i = 0; i < 2; ++i) {
+    Begin();
+    GamePilot pilot(keyboard(), way_, recording);
+    const Game game = Play(pilot);
+    ASSERT_TRUE(ReachTitleScreen());
+    const uint32_t used = MemHeapStats(kHeapMain).usedBytes;
+    if (!first) {
+      first = game;
+      memory = used;
+      EXPECT_THAT(game.steps, testing::Contains(int32_t{kStepRanking}));
+    }
+    EXPECT_EQ(game, *first) << "game " << i << ": " << game.score << " points, not " << first->score;
+    EXPECT_EQ(used, memory) << "game " << i;
+  }
+  EXPECT_THAT(Complaints(), testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Ways, WholeGame, testing::Values(0, 1));
+
+using TitleAgain = SampleTitle;
+
+TEST_F(TitleAgain, StartsAfterItsEnd) {
+  ASSERT_TRUE(ReachFlight());
+  TearDown();
+  SetUp();
+  EXPECT_TRUE(ReachFlight());
+}
+
+}  // namespace
+}  // namespace title
