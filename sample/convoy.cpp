@@ -1,5 +1,7 @@
 // Ships in a storm. Set 8 of the stage objects puts rows of them one behind the other, all alike to both sides.
+#include <array>
 #include <cmath>
+#include <random>
 
 #include "sample/banks.h"
 #include "sample/collision_writer.h"
@@ -185,9 +187,29 @@ std::vector<Model> MakeRows() {
   return rows;
 }
 
+/// Around the player's way, drawn out along it: that is how drops pass him.
+void AddRain(Model& row) {
+  constexpr int kDrops = 1800;
+  constexpr float kReach = 140, kCeiling = 170, kLength = 14, kThickness = 0.13f;
+  std::mt19937 random(uint32_t(row.name.back()));
+  const auto within = [&random](float low, float high) { return low + (high - low) * float(random() % 10000) / 10000; };
+  MeshBuilder rain(uint32_t(row.materials.size()));
+  for (int i = 0; i < kDrops; ++i) {
+    const Vec3 head{within(-kReach, kReach), within(0, kCeiling), within(-kDepth / 2, kDepth / 2)};
+    const Vec3 tail = head + Vec3{-0.5f, 1.4f, -kLength}, up{0, kThickness, 0};
+    rain.AddFace(std::array{head, head + up, tail + up, tail}, {1, 0, 0});
+  }
+  rain.MapColor([](const MeshVertex&) -> Vec4 { return {0.75f, 0.85f, 1, 0.6f}; });
+  row.materials.push_back(MakeLight());
+  row.meshes.push_back(rain.Finish());
+}
+
 Bank MakeConvoy() {
   std::vector<Model> rows = MakeRows();
-  for (Model& row : rows) AddWater(row, kWidth, kDepth);
+  for (Model& row : rows) {
+    AddWater(row, kWidth, kDepth);
+    AddRain(row);
+  }
   return {rows, MakeLandTextures()};
 }
 

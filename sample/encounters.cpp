@@ -169,7 +169,7 @@ struct Row {
 /// ones still ahead. The first wave comes alone.
 std::vector<Wave> Guarded(const std::vector<Row>& rows, std::vector<Wave> waves, int event = 0) {
   constexpr float kSpeed = 300, kAhead = 3000, kWaveTime = 5;
-  if (event) waves.insert(waves.begin(), Wave{0, {}, event});
+  if (event) waves.insert(waves.begin(), Wave{1, {}, event});
   const float waiting = event ? 0 : kWaveTime;  // for a wave to be gone
   float from = 0;
   for (size_t i = 1; i < waves.size(); ++i) {
@@ -231,12 +231,13 @@ const std::vector<Row> kDecks = {{kGunTower, 2400, 800, 30, {-105, 105}}};
 const Encounters kStages{
     {6, Guarded(kFleet, Join({Patrol({kFirst, kPair, kArrow}), kDuel, Patrol({kFlares, kCrossing}), kChase,
                               Patrol({kTriple, kDogfight, kHunt})}))},
-    {8, Guarded(kConvoy, Join({kDuel, Counted(Patrol({kColumn, kMines, kPair, kArrow, kFlares, kTriple, kDogfight,
-                                                      kInterceptors, kHunt, kCrossing}),
-                                              6)}))},
+    {8,
+     Guarded(kConvoy,
+             Join({kDuel,
+                   Counted(Patrol({kColumn, kMines, kArrow, kFlares, kDogfight, kInterceptors, kHunt, kTriple}), 6)}))},
     {9, Guarded(kCliffs,
-                Patrol({kOvertaken, kSingle, kPair, kTriple, kDogfight, kOvertaken, kPair, kSingle, kTriple, kWolves,
-                        kPair, kOvertaken, kSingle, kTriple, kPair, kTriple}),
+                Patrol({kOvertaken, kPair, kTriple, kDogfight, kSingle, kPair, kInterceptors, kOvertaken, kTriple,
+                        kWolves, kPair, kTriple}),
                 7)},
     {21, Guarded(kOutposts, Join({Patrol({kDiving, kColumn, kFlares, kWolves, kInterceptors, kHunt}), kEscorts,
                                   Patrol({kDogfight})}))},

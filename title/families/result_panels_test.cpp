@@ -1,4 +1,5 @@
 #include "title/families/task47.h"
+#include "title/module/scene_player.h"
 #include "title/stage/stage_work.h"
 #include "title/stagestate/stage_record.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -35,6 +36,24 @@ TEST_F(ResultPanels, AStagesResultIsShownAndEnds) {
     RunFrames(120);
     EXPECT_TRUE(Task47KindIsDone(kResultElement));
     EXPECT_EQ(Writing(), 0);
+  }
+}
+
+TEST_F(ResultPanels, AGamesResultIsShownAsLongAsItsScene) {
+  constexpr struct {
+    Task47Kind kind;
+    int32_t scene;
+  } kCases[] = {{kChartElement, 25}, {kEndingElement, 41}};
+  for (const auto& [kind, scene] : kCases) {
+    SCOPED_TRACE(scene);
+    Task39Start(scene);
+    Task47KindStart(kind);
+    RunFrames(500);
+    EXPECT_GT(Writing(), 1000);
+    EXPECT_FALSE(Task47KindIsDone(kind));
+    Task39RequestStop();
+    RunFrames(2);
+    EXPECT_TRUE(Task47KindIsDone(kind));
   }
 }
 

@@ -20,15 +20,18 @@ class AllScenes : public CrewTest {
  protected:
   void SetUp() override {
     CrewTest::SetUp();
+    CreateTasks();
+    for (int32_t scene = 1; scene < kSceneLimit; ++scene) {
+      if (!FileResolvePath(fmt::format("data/scene{:02}.bin", scene)).empty()) scenes_.push_back(scene);
+    }
+  }
+  static void CreateTasks() {
     ModelManagerCreateTask(0);
     VertexBufferTaskCreate(0);
     ObjectManagerCreateTask(0);
     Task22Create(0);
     Task39Create(0);
     StageObjMgrCreate(0);
-    for (int32_t scene = 1; scene < kSceneLimit; ++scene) {
-      if (!FileResolvePath(fmt::format("data/scene{:02}.bin", scene)).empty()) scenes_.push_back(scene);
-    }
     TaskRunFrame();
   }
 
@@ -84,6 +87,26 @@ TEST_F(AllScenes, PlayToTheirEndsOrAreStoppedAndLeaveNothing) {
       RunFrames(kDyingOut);
       EXPECT_TRUE(Count() == before) << Count().blocks << " blocks for " << before.blocks;
     }
+  }
+}
+
+/// Somebody leaves the game while they are played.
+TEST_F(AllScenes, EndWithTheirTask) {
+  uint32_t blocks = 0;
+  for (const int32_t scene : scenes_) {
+    SCOPED_TRACE(scene);
+    Play(scene, 100);
+    EXPECT_TRUE(Task39HasTarget());
+    TaskDestroyAll();
+    EXPECT_FALSE(Task39HasTarget());
+    const uint32_t left = MemHeapStats(kHeapMain).usedBlocks;
+    EXPECT_EQ(left, blocks ? blocks : left);
+    blocks = left;
+    TaskSystemInit(nullptr, nullptr);
+    ViewTaskCreate();
+    TimeScaleCreateTask();
+    Task45Create();
+    CreateTasks();
   }
 }
 

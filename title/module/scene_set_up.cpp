@@ -19,7 +19,7 @@ namespace title {
 namespace {
 
 constexpr uint32_t kOverlayLayout = 0x20004;
-constexpr float kOverlayLayer = 3;
+constexpr float kOverlayLayer = 10;  ///< over the black bars
 constexpr const char* kOverlayAnimation = "skip";
 
 constexpr uint32_t kSceneShadows = 1024, kUsualShadows = 512;  // texels

@@ -108,6 +108,17 @@ TEST_F(Scenes, AreSkippedAtAnyFrame) {
   }
 }
 
+TEST_F(Scenes, SayThatTheyCanBeSkipped) {
+  const auto writing = [this] {
+    return Look().Count(1080, 650, 1200, 710, [](int red, int, int) { return red > 40; });
+  };
+  Play(kScene);
+  RunFrames(40);  // the black bars are there
+  EXPECT_EQ(writing(), 0);
+  RunFrames(40);
+  EXPECT_GT(writing(), 50);
+}
+
 TEST_F(Scenes, FollowEachOtherRepeatAndHold) {
   sceneRows[kScene] = {.next = kLastScene, .repeats = 1};
   sceneRows[kLastScene].flags = kSceneHolds;
