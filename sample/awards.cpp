@@ -63,9 +63,9 @@ const Panels kPanels{{23, [] {
                                           Dimmer()};
                       }}};
 
-/// Comes up from below, where nothing else is shown, with a badge of its metal.
+/// Comes down in the corner that messages and menus leave free, with a badge of its metal.
 Animation MakeNotice(int kind) {
-  constexpr float kIn = 18, kOut = 190, kEnd = 208, kY = 598, kBelow = 790;
+  constexpr float kIn = 18, kOut = 190, kEnd = 208, kY = 58, kAbove = -50, kScale = 0.62f;
   const int32_t badge = PictureOf(kScoreBank, "notice badge " + std::to_string(kind),
                                   [=] { return PaintBadge(Emblem::Star, Metal(kind)); });
   const ScreenParts parts(kScoreBank);
@@ -73,8 +73,10 @@ Animation MakeNotice(int kind) {
           .end = kEnd,
           .group = {PlacePicture(badge, kBadgeSize, kBadgeSize, -150, 0, 1.1f), parts.Write("NEW AWARD", 40, 0, 0.5f),
                     Pane(0, 0, 420, 78)},
-          .x = 640,
-          .y = {{0, kBelow}, {kIn, kY}, {kOut, kY}, {kEnd, kBelow}}};
+          .x = 1126,
+          .y = {{0, kAbove}, {kIn, kY}, {kOut, kY}, {kEnd, kAbove}},
+          .scaleX = kScale,
+          .scaleY = kScale};
 }
 
 /// Marks what is new: in the grids at the upper right of a picture, in the menus before a row.

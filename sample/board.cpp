@@ -16,7 +16,7 @@ namespace sample {
 namespace {
 
 constexpr float kMiddleX = kScreenWidth / 2;
-constexpr float kLeft = 220, kTop = 168, kWidth = 840, kHeight = 86;  // of the first row
+constexpr float kLeft = 220, kTop = 126, kWidth = 840, kHeight = 86;  // of the first row
 
 /// The writing comes when the plate lies at its place, after 37 frames.
 Animation MakePlate() {
@@ -42,10 +42,10 @@ Animation Stay(const char* name, const Animation& part) { return {.name = name, 
 Layout MakeBoard() {
   const ScreenParts parts(kNameEntryBank);
   const auto title = [&](const char* name, const char* words) {
-    return Panel(name, {parts.Write(words, kMiddleX, 90, 1.1f)});
+    return Panel(name, {parts.Write(words, kMiddleX, 62, 0.9f)});
   };
   return {.animations = {MakePlate(), MakeMark(), title("title_1", "BEST PILOTS"), title("title_2", "BEST PAIRS"),
-                         Panel("bar", {parts.Show(Shape::Spark, kMiddleX, 148, 1400, 14)}, 0),
+                         Panel("bar", {parts.Show(Shape::Spark, kMiddleX, 112, 1400, 14)}, 0),
                          Stay("rim", parts.Show(Shape::Spark, kMiddleX, 680, 1400, 10)),
                          Stay("back", parts.Backdrop())}};
 }

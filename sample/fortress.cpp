@@ -74,7 +74,7 @@ Model FinishSteel(Building& part, const std::string& name) {
   for (Mesh& mesh : model.meshes) {
     for (MeshVertex& vertex : mesh.vertices) {
       vertex.coordinates = vertex.coordinates * 1.6f;
-      vertex.color = vertex.normal.y > 0.5f ? Vec4{0.46f, 0.5f, 0.6f, 1} : Vec4{0.62f, 0.66f, 0.8f, 1};
+      vertex.color = vertex.normal.y > 0.5f ? Vec4{0.62f, 0.66f, 0.76f, 1} : Vec4{1.15f, 1.15f, 1.3f, 1};
     }
   }
   return model;

@@ -237,7 +237,7 @@ class EffectDrawFrame {
   const Matrix& ToView() const { return toView_; }
   Vec3 ToView(const Vec3& point) const {
     const float x = point.x, y = point.y, z = point.z;
-    const auto along = [=](const float (&row)[4]) { return row[0] * x + row[1] * y + row[2] * z + row[3]; };
+    const auto along = [=](const float(&row)[4]) { return row[0] * x + row[1] * y + row[2] * z + row[3]; };
     return {along(rows_[0]), along(rows_[1]), along(rows_[2])};
   }
   /// Where a particle lies in front of the camera. Nothing when nobody sees it, however long it is beside its size.

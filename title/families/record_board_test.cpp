@@ -36,7 +36,7 @@ class RecordBoard : public SampleTitle {
   static std::vector<int> Writing(const Picture& picture) {
     std::vector<int> rows;
     for (int row = 0; row < 5; ++row) {
-      const int top = 168 + 96 * row;
+      const int top = 126 + 96 * row;
       rows.push_back(picture.Count(600, top + 30, 775, top + 80, IsBright));
     }
     return rows;

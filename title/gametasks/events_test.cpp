@@ -184,49 +184,76 @@ TEST_F(EventsTest, DontWaitIntoTheNextStage) {
 }
 
 /// The escorts of the third stage.
-TEST_F(EventsTest, FollowTheirTargetsIntoTheNextStage) {
-  constexpr int32_t kEscort = 35, kFirstStage = 21, kHurt = 20;
-  const auto escorts = [] {
+class EscortsTest : public EventsTest {
+ protected:
+  static constexpr int32_t kEscort = 35, kFirstStage = 21, kHurt = 20;
+
+  static std::vector<StageWorldEntry*> Escorts() {
     std::vector<StageWorldEntry*> found;
     for (StageWorldEntry& entry : StageTaskGetWork()->entries) {
       if (entry.kind == kEscort && !(entry.flags & (kEntryHeld | kEntryRemoved))) found.push_back(&entry);
     }
     return found;
-  };
-  while (GameStateGetStage() != kFirstStage) {
-    const int32_t stage = GameStateGetStage();
-    StageSetFlag7();
-    ASSERT_TRUE(PressUntil({kConfirm}, [=] { return GameStateGetStage() != stage && StageRecInPlay(); }));
   }
-  const auto survive = [] { PlayerCurrent().shield = +PlayerCurrent().shieldMax; };
-  ASSERT_TRUE(RunUntil([&] {
-    survive();
-    return escorts().size() == 3;
-  }));
-  RunFrames(60);
-  ASSERT_TRUE(Task8AnySlotStateOver9());
-  EXPECT_EQ(GameStateGetStage(), kFirstStage) << "they stay until they are hurt";
-  const int32_t step = GameStateGetRoute();
-  const std::vector<StageWorldEntry*> targets = escorts();
-  ASSERT_EQ(targets.size(), 3u);
-  StageObjRetireById(targets[0]->id);
-  targets[1]->remaining = targets[2]->remaining = kHurt;
+  bool RunUntilThereAre(size_t count) {
+    return RunUntil([=] {
+      PlayerCurrent().shield = +PlayerCurrent().shieldMax;
+      return Escorts().size() == count;
+    });
+  }
 
-  ASSERT_TRUE(RunUntil([] { return GameStateGetStage() != kFirstStage; }));
-  ASSERT_TRUE(RunUntil([&] {
-    survive();
-    return escorts().size() == 2;
-  }));
-  RunFrames(5);
-  ASSERT_EQ(escorts().size(), 2u) << "who was destroyed stays away";
-  for (const StageWorldEntry* target : escorts()) {
+  /// One of them is destroyed in the first stage. Returns its step.
+  int32_t FollowIntoNextStage() {
+    while (GameStateGetStage() != kFirstStage) {
+      const int32_t stage = GameStateGetStage();
+      StageSetFlag7();
+      if (!PressUntil({kConfirm}, [=] { return GameStateGetStage() != stage && StageRecInPlay(); })) return -1;
+    }
+    EXPECT_TRUE(RunUntilThereAre(3));
+    RunFrames(60);
+    EXPECT_TRUE(Task8AnySlotStateOver9());
+    EXPECT_EQ(GameStateGetStage(), kFirstStage) << "they stay until they are hurt";
+    const int32_t step = GameStateGetRoute();
+    const std::vector<StageWorldEntry*> targets = Escorts();
+    if (targets.size() != 3) return -1;
+    StageObjRetireById(targets[0]->id);
+    targets[1]->remaining = targets[2]->remaining = kHurt;
+    EXPECT_TRUE(RunUntil([] { return GameStateGetStage() != kFirstStage; }));
+    EXPECT_TRUE(RunUntilThereAre(2));
+    RunFrames(5);
+    return step;
+  }
+  static uint8_t EventMarks(int32_t step) {
+    return StageRecGetStageFlags().steps[step].flags & (kStageStepEvent | kStageStepEventWon);
+  }
+};
+
+TEST_F(EscortsTest, AreFollowedIntoTheNextStage) {
+  const int32_t step = FollowIntoNextStage();
+  ASSERT_GE(step, 0);
+  ASSERT_EQ(Escorts().size(), 2u) << "who was destroyed stays away";
+  for (const StageWorldEntry* target : Escorts()) {
     EXPECT_EQ(target->remaining, kHurt);
     EXPECT_LT(target->projected.z, -50);
   }
-  for (const StageWorldEntry* target : escorts()) StageObjRetireById(target->id);
+  for (const StageWorldEntry* target : Escorts()) StageObjRetireById(target->id);
   RunFrames(5);
-  constexpr uint8_t kWon = kStageStepEvent | kStageStepEventWon;
-  EXPECT_EQ(StageRecGetStageFlags().steps[step].flags & kWon, kWon);
+  EXPECT_EQ(EventMarks(step), kStageStepEvent | kStageStepEventWon);
+}
+
+TEST_F(EscortsTest, AreGoneWhenTheTimeIsOver) {
+  const int32_t step = FollowIntoNextStage();
+  ASSERT_GE(step, 0);
+  const uint32_t points = Points();
+  int frames = 0;
+  for (; Task8AnySlotActive() && frames < 60 * 60; ++frames) {
+    PlayerCurrent().shield = +PlayerCurrent().shieldMax;
+    RunFrame();
+  }
+  EXPECT_NEAR(float(frames) / 60, 33, 4) << "seconds, with the result";
+  EXPECT_EQ(EventMarks(step), 0);
+  EXPECT_LT(Points(), points + 30'000);
+  EXPECT_TRUE(Escorts().empty());
 }
 
 }  // namespace

@@ -102,6 +102,48 @@ TEST_F(MissilesTest, GiveUpATargetThatFallsBehind) {
   EXPECT_EQ(target.lockCount, 0) << "it can be locked on to again";
 }
 
+TEST_F(MissilesTest, GiveTheirLockBackWhenTheyEnd) {
+  StageWorldEntry& target = FindTarget();
+  target.lockLimit = target.lockCount = 1;
+  ASSERT_TRUE(Task22Spawn(At(target)));
+  Task22RemoveAll();
+  EXPECT_EQ(target.lockCount, 0);
+}
+
+TEST_F(MissilesTest, AreSlowWhileThePlayerIsInHisSpecialMode) {
+  const auto fly = [this](uint32_t classes) {
+    const Task22Record* const shot =
+        Task22Spawn({.kind = kShotMount, .classes = classes, .position = {0, 500, -900}, .direction = {0, 0, -1}});
+    RunFrame();
+    return +shot->travelled / +shot->speed;
+  };
+  EXPECT_EQ(fly(kEnemyShot), 1);
+  PlayerCurrent().flags |= kPlayerSpecialMode;
+  EXPECT_EQ(fly(kEnemyShot), Task22SetGetFloat());
+  EXPECT_EQ(fly(kFirstPlayerShot), Task22SetGetPlayerTimeScale());
+  EXPECT_LT(Task22SetGetFloat(), Task22SetGetPlayerTimeScale());
+}
+
+TEST_F(MissilesTest, OpenAsMinesWhereTheyMeetThePlayer) {
+  constexpr float kRange = 60;
+  const Task22Record* const mine = Task22Spawn({.flags = kShotCanHit,
+                                                .frame = int32_t(ShotFrame::PlayerLoosely),
+                                                .kind = kShotPlacedMine,
+                                                .classes = kEnemyShot | kMissileShot,
+                                                .position = PlayerGetPosition() + Vec3{20, 10, -280},
+                                                .direction = {0, 0, 1},
+                                                .target = kPlayerTarget,
+                                                .targetSnap = 0.5f,
+                                                .depthSlack = 50,
+                                                .range = kRange,
+                                                .openSize = 30});
+  EXPECT_TRUE(RunUntil([=] { return mine->state & kShotIsOpen || !(mine->state & kShotInUse); }));
+  EXPECT_TRUE(mine->state & kShotIsOpen);
+  EXPECT_LT(Length(mine->worldPosition - PlayerGetPosition()), kRange + 2 * mine->size);
+  EXPECT_TRUE(mine->marker);
+  EXPECT_FALSE(mine->glow);
+}
+
 TEST_F(MissilesTest, HitTheRockThatHidesTheirTarget) {
   constexpr float kFar = 200;
   std::optional<Vec3> rock;

@@ -9,6 +9,7 @@
 #include "title/effects/effect.h"
 #include "title/glm_test_util.h"
 #include "title/models/scene_objects.h"
+#include "title/online/profile.h"
 #include "title/pipeline/scene_test_util.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -115,6 +116,21 @@ TEST_F(ShotsTest, AreNeverLostForTheirEffects) {
   EXPECT_TRUE(Flies(missile)) << "it has only lost its smoke";
   Task22RemoveAll();
   EXPECT_FALSE(missile->state & kShotInUse);
+  EXPECT_FALSE(missile->glow);
+}
+
+TEST_F(ShotsTest, OfEnemiesHurtMoreInHarderGames) {
+  const int32_t usual = Task22Spawn(Missile())->damage, own = Task22Spawn(Gun())->damage;
+  const uint32_t level = ProfileGetPlayLevelWord();
+  for (const auto& [hardness, isLess, isMore] : {std::tuple{0, true, false}, {2, false, false}, {4, false, true}}) {
+    ProfileSetPlayLevel(uint32_t(hardness));
+    Task22Create(0);
+    Run(1);
+    EXPECT_EQ(Task22Spawn(Missile())->damage < usual, isLess) << hardness;
+    EXPECT_EQ(Task22Spawn(Missile())->damage > usual, isMore) << hardness;
+    EXPECT_EQ(Task22Spawn(Gun())->damage, own);
+  }
+  ProfileSetPlayLevel(level);
 }
 
 TEST_F(ShotsTest, OpenAsMinesAfterTheirRangeAndBurnForAWhile) {

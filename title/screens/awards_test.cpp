@@ -60,8 +60,8 @@ TEST_F(Awards, TheFirstGameOverBringsFiveCredits) {
   const Picture before = Look();
   ASSERT_TRUE(RunUntil([] { return AwardIsSet(0); }));
   RunFrames(30);
-  const auto notice = [](const Picture& picture) { return picture.Count(450, 564, 830, 634, IsBright); };
-  EXPECT_GT(notice(Look()), notice(before) + 1000);
+  const auto notice = [](const Picture& picture) { return picture.Count(1000, 30, 1260, 90, IsBright); };
+  EXPECT_GT(notice(Look()), notice(before) + 400);
   EXPECT_EQ(Earned(), (std::vector{0, kIslands}));
 
   ASSERT_TRUE(PressUntil({kConfirm}, ModeScreenIsOpen));

@@ -78,12 +78,14 @@ TEST_F(SceneryChangeTest, CloudsHideHowOneSetTakesThePlaceOfAnother) {
   stageObjSets[kNextSet] = {.parameters = kNextSet, .banks = {kNewBank, kNoBank, kNoBank}};
   stageObjSets[kClouds] = {.parameters = -2, .banks = {kNoBank, kNoBank, kNoBank}};
   StartPlainSet(kGrid, kOldBank);
+  constexpr uint32_t kSkyColor = 0x123456;
   const struct {
     int32_t from, to;
     int oldBank, newBank;
     bool cuts;
   } changes[] = {{kPlainSet, kNextSet, kOldBank, kNewBank, false}, {kNextSet, kPlainSet, kNewBank, kOldBank, true}};
   for (const auto& [from, to, oldBank, newBank, cuts] : changes) {
+    CurrentSet().fades[0].clearColor = kSkyColor;
     StageObjSetTransitionControl(true, false);
     int frames = 0;
     for (float level = 0; !StageObjValueIsDefault() && frames < 1000; ++frames, level = Clouds().level) {
@@ -95,6 +97,7 @@ TEST_F(SceneryChangeTest, CloudsHideHowOneSetTakesThePlaceOfAnother) {
     TaskRunFrame();
     EXPECT_FALSE(CurrentSet().flags & kSetRunning);
     EXPECT_FALSE(ResourceBankInUse(oldBank));
+    EXPECT_EQ(Clouds().fades[0].clearColor, kSkyColor) << "the sky stays";
 
     StageObjQueueNextSet(to, true);
     RunFrames(10);

@@ -169,15 +169,15 @@ TEST_F(EntryLifeTest, NothingOfItStays) {
   EXPECT_GT(kinds, 5);
 
   // What is drawn with buffers has them by now.
-  uint32_t blocks = UINT32_MAX;
+  uint32_t bytes = UINT32_MAX;
   for (int i = 0; i < 600; ++i) {
     RunFrame();
-    blocks = std::min(blocks, MemHeapStats(kHeapMain).usedBlocks);
+    bytes = std::min(bytes, MemHeapStats(kHeapMain).usedBytes);
   }
   const int lights = FreeLights(), objects = FreeObjects();
-  Live(sample::kCarrier);
-  EXPECT_TRUE(RunUntil([=] { return MemHeapStats(kHeapMain).usedBlocks <= blocks; }))
-      << MemHeapStats(kHeapMain).usedBlocks - blocks << " blocks stay";
+  for (int i = 0; i < 3; ++i) Live(sample::kCarrier);
+  EXPECT_TRUE(RunUntil([=] { return MemHeapStats(kHeapMain).usedBytes <= bytes; }))
+      << MemHeapStats(kHeapMain).usedBytes - bytes << " bytes stay";
   EXPECT_EQ(FreeLights(), lights);
   EXPECT_TRUE(RunUntil([=] { return FreeObjects() >= objects; })) << objects - FreeObjects() << " objects stay";
 }

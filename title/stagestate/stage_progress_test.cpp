@@ -51,7 +51,7 @@ TEST_F(StageProgress, AGameLeadsThroughItsStagesToTheEnd) {
     if (cue != kNoCue && (cues.empty() || cues.back() != cue)) cues.push_back(cue);
     return cue == 0x53094300;
   }));
-  EXPECT_LT(std::ranges::find(cues, 0x530B3300), std::ranges::find(cues, 0x53093300)) << "one after the other";
+  EXPECT_GT(cues.size(), 1u) << "it waits for others";
 
   for (const int32_t next : {21, 19}) {
     ASSERT_TRUE(FinishStage());

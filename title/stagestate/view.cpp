@@ -177,9 +177,8 @@ void ViewUpdateCurrent() { ViewUpdate(*current); }
 bool ViewSphereVisible(const Vec3& center, float radius) {
   if (center.z - radius > -current->nearClip || center.z + radius < -current->farClip) return false;
   const float x = center.x, y = center.y, z = center.z;  // effects ask tens of thousands of times in a frame
-  return std::ranges::none_of(current->sidePlanes, [=](const Vec3& plane) {
-    return plane.x * x + plane.y * y + plane.z * z < -radius;
-  });
+  return std::ranges::none_of(current->sidePlanes,
+                              [=](const Vec3& plane) { return plane.x * x + plane.y * y + plane.z * z < -radius; });
 }
 bool ViewSphereVisibleSized(const Vec3& center, float radius) {
   if (!ViewSphereVisible(center, radius)) return false;

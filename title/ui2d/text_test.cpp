@@ -85,7 +85,9 @@ TEST_F(TextTest, PlacesSmallFontsFromTheFarEdges) {
   TextSetPosition(kTextFromRight - kScreenWidth % kLetterWidth - 2 * kLetterWidth,
                   kTextFromCenterY - kScreenHeight / 2);
   TextPrintf("AB");
-  EXPECT_EQ(ReadScreen(0), Lines{std::string(kScreenWidth / kLetterWidth - 2, ' ') + "AB"});
+  std::string line(kScreenWidth / kLetterWidth - 2, ' ');
+  line += "AB";
+  EXPECT_EQ(ReadScreen(0), Lines{line});
   TextSelectFont(kTestFont);
   TextSetPosition(kTextFromRight - 80, 0);
   TextPrintf("A");
