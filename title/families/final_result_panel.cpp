@@ -129,7 +129,7 @@ void FinalResult::DrawItems() {
   const PlayRecord& record = InfoScreenGetPlayRecord();
   int shown = 0;
   for (int item = 0; item < kItemCount && shown < kShownItems; ++item) {
-    if (!kItemPictures[item] || !UnlockIsSet(record, item)) continue;
+    if (!UnlockIsSet(record, item)) continue;
     const float x = node->x + float(shown % kItemsInRow) * kItemStep,
                 y = node->y + float(shown / kItemsInRow) * kItemRowStep;
     Draw2D({.image = kItemPictures[item],

@@ -115,6 +115,8 @@ class SceneFiles : public CrewTest {
     Task39RequestStop();
     TaskRunFrame();
     ASSERT_FALSE(Task39HasTarget());
+    TaskRunFrame();
+    ASSERT_EQ(TimeScaleGet(), 1) << "the scene has its own";
   }
 };
 

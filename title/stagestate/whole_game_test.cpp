@@ -51,6 +51,7 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
     constexpr uint32_t kLongest = 15 * 60 * 60, kLookTime = 900;
     Game game;
     uint32_t stageFrames = 0;
+    size_t seen = 0;  ///< stages that were looked at
     for (; GameStateGetStep() != kStepNone && game.frames < kLongest && !HasFatalFailure(); ++game.frames) {
       game.steps.insert(GameStateGetStep());
       if (GameStateGetStep() == kStepPlay) {
@@ -64,13 +65,14 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
       pilot.Act();
       RunFrame();
       pilot.Record();
-      if (looks && ++stageFrames >= kLookTime && StageRecInPlay() && PlayerCurrent().flags & kPlayerShown) {
+      ++stageFrames;
+      if (looks && seen < game.stages.size() && stageFrames >= kLookTime && PlayerControlsActive()) {
         LookAtStage();
-        stageFrames = 0;
-        looks = game.stages.size() < 4;
+        seen = game.stages.size();
       }
     }
     EXPECT_EQ(GameStateGetStep(), kStepNone) << "it never ends";
+    EXPECT_EQ(seen, looks ? game.stages.size() : 0);
     return game;
   }
 
