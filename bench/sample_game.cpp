@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "bench/ratio.h"
 #include "bench/renderer.h"
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
@@ -22,6 +23,24 @@
 #include "title/ui2d/strings.h"
 
 namespace bench {
+namespace {
+
+/// Its time passes while the title works, so that work which is spread over frames is.
+class WorkingDisplay : public title::TestDisplay {
+ public:
+  uint32_t Clock() override {
+    return TestDisplay::Clock() + static_cast<uint32_t>(1e6 * (ProcessorTime(Workers::ThisThread) - begin_));
+  }
+  void Present() override {
+    TestDisplay::Present();
+    begin_ = ProcessorTime(Workers::ThisThread);
+  }
+
+ private:
+  double begin_ = ProcessorTime(Workers::ThisThread);
+};
+
+}  // namespace
 
 void RunFrame() {
   title::LiveDispatchNotifications();
@@ -32,7 +51,7 @@ void RunFrame() {
 }
 
 void PlaySampleGame() {
-  static title::TestDisplay display;  // without a pace
+  static WorkingDisplay display;  // without a pace
   const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
   std::string error;
   if (!guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), title::kImageInfo, &error)) std::abort();
