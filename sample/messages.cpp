@@ -22,12 +22,15 @@ struct Message {
 };
 constexpr Message kMessages[] = {
     // Every game begins with these.
-    {0x53004300, kStory, "{lstick_left}, {lstick_right}, {lstick_up} and {lstick_down} steer.\n{a} fires the gun.",
-     "{lstick_left}, {lstick_right}, {lstick_up}, {lstick_down} steuern.\n{a} feuert die Kanone."},
-    {0x53004301, kStory, "Aim at them: a ring locks on.\n{b} sends missiles after them.",
-     "Zielen: Ein Ring erfasst sie.\n{b} schickt ihnen Raketen nach."},
-    {0x53003200, kStory, "{right_trigger} is faster, {left_trigger} brakes.\n{x} when SPECIAL is full.",
-     "{right_trigger} ist schneller, {left_trigger} bremst.\n{x}, wenn SPECIAL voll ist."},
+    {0x53004300, kStory, "Control: The islands are yours.", "Leitstelle: Die Inseln gehören euch."},
+    {0x53004301, kStory,
+     "{lstick_left}, {lstick_right}, {lstick_up}, {lstick_down} steer. {a} fires.\n"
+     "Aim: a ring locks on. {b} sends missiles.",
+     "{lstick_left}, {lstick_right}, {lstick_up}, {lstick_down} steuern. {a} feuert.\n"
+     "Ein Ring erfasst Ziele. {b}: Raketen."},
+    {0x53003200, kStory,
+     "{lstick_down} climbs. {right_trigger}: faster, {left_trigger}: brake.\n{x} when SPECIAL is full.",
+     "{lstick_down} steigt. {right_trigger}: schneller, {left_trigger}: Bremse.\n{x}, wenn SPECIAL voll ist."},
     {0x53003300, kStory, "Swift: I'm where you can't see me.", "Segler: Ich bin da, wo du nichts siehst."},
 
     // The archipelago.
