@@ -14,9 +14,7 @@ const Panels kPanels{{11, [] { return ListPane(9, 374); }}};
 const Texts kTexts{
     {312, {"Play", "Spielen"}},
     {324, {"Quit", "Beenden"}},
-    {78,
-     {"\2Choose an aircraft, and fly from stage to stage.",
-      "\2Wähle ein Flugzeug, und flieg von Abschnitt zu Abschnitt."}},
+    {78, {"\2Choose an aircraft, and fly from stage to stage.", "\2Wähle ein Flugzeug, und flieg, so weit du kommst."}},
     {84, {"\2See who plays best.", "\2Sieh dir an, wer am besten spielt."}},
     {85, {"\2See what you have achieved.", "\2Sieh dir an, was du erreicht hast."}},
     {86, {"\2How to fly, buttons and sound.", "\2Flughilfe, Tasten und Klang."}},

@@ -116,7 +116,7 @@ const Texts kTexts{
     {663, {"Save", "Speichern"}},
     {664, {"Load", "Laden"}},
     {665, {"Storage device", "Speichergerät"}},
-    {247, {"\2Saves your records, awards and settings now.", "\2Speichert Rekorde, Auszeichnungen und Einstellungen."}},
+    {247, {"\2Saves your records, awards and settings now.", "\2Speichert, was du erreicht und eingestellt hast."}},
     {248, {"\2Loads what was saved last.", "\2Lädt, was zuletzt gespeichert wurde."}},
     {249, {"\2Choose where your progress is kept.", "\2Wähle, wo dein Fortschritt gespeichert wird."}},
     {732,

@@ -1,5 +1,10 @@
 #include "sample/texts.h"
 
+#include <algorithm>
+#include <iterator>
+#include <map>
+#include <string>
+
 #include "sample/signs.h"
 #include "sample/string_table_writer.h"
 
@@ -25,11 +30,49 @@ const Texts kTexts{
 /// How many texts are there twice: first with the buttons swapped, then as most controllers have them.
 constexpr int kButtonTexts = 39;
 
+/// Texts whose lines have less room than those of messages.
+struct Room {
+  int first, last;  ///< their numbers
+  int columns;
+  int used = 0;  ///< on the first line, by what stands before it
+};
+constexpr Room kMessageRoom{0, 0, 50}, kRooms[] = {{96, 130, 30, 9}, {502, 517, 75}, {651, 654, 35}};
+
+/// In German the title breaks lines anywhere. This breaks them between words.
+std::string WithLines(int id, std::string text) {
+  const auto* room =
+      std::ranges::find_if(kRooms, [=](const Room& room) { return room.first <= id && id <= room.last; });
+  if (room == std::end(kRooms)) room = &kMessageRoom;
+  const bool isCentered = text.starts_with('\2');
+  int column = room->used;
+  size_t gap = std::string::npos;
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (text[i] == '\n') {
+      column = 0;
+      gap = std::string::npos;
+      continue;
+    }
+    if (text[i] == ' ') gap = i;
+    if (text[i] == '{') {  // a sign, as wide as two letters
+      i = text.find('}', i);
+      ++column;
+    }
+    const bool isLetter = text[i] != '\2' && (text[i] & 0xC0) != 0x80;
+    column += isLetter;
+    if (column <= room->columns || gap == std::string::npos || gap == i) continue;
+    text.replace(gap, 1, isCentered ? "\n\2" : "\n");
+    i = gap;
+    column = 0;
+    gap = std::string::npos;
+  }
+  return text;
+}
+
 std::string MakeTexts(std::string Text::*language) {
   std::map<int, std::string> texts;
   for (const auto& [id, text] : Texts::All()) {
     if (id >= kButtonTexts) {
-      texts[id] = WithSigns(text.*language);
+      texts[id] = WithSigns(language == &Text::german ? WithLines(id, text.german) : text.*language);
       continue;
     }
     texts[id] = WithSigns(text.*language, "B", "A");
