@@ -134,7 +134,7 @@ Layout MakeChart() {
   layout.animations.push_back({.name = "record_map", .end = 60, .group = map});
   layout.animations.push_back(
       {.name = "choice_back", .end = 60, .group = {parts.Show(Shape::Spark, kScreenWidth / 2, kY + 94, 760, 10)}});
-  layout.animations.push_back(PointingRing("chart_cursor", 74));
+  layout.animations.push_back(PointingRing("chart_cursor", 48));
   return layout;
 }
 
