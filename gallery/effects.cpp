@@ -5,6 +5,8 @@
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
 #include "title/families/render_passes.h"
+#include "title/models/model_bank_file.h"
+#include "title/models/model_manager.h"
 #include "title/models/scene_objects.h"
 #include "title/pipeline/frame_draw.h"
 #include "title/pipeline/geometry_streams.h"
@@ -15,6 +17,7 @@
 #include "title/stagestate/view.h"
 #include "title/tasks/environment.h"
 #include "title/tasks/task_manager.h"
+#include "title/tasks/time_scale.h"
 #include "title/transform/draw2d_system.h"
 #include "title/transform/image_bank.h"
 
@@ -48,9 +51,11 @@ class Studio {
  public:
   Studio() {
     const GameFiles files;
-    sample::RunSteps(files.Path(""), {"banks", "environments", "programs", "screen effects"});
+    sample::RunSteps(files.Path(""), {"banks", "environments", "programs", "screen effects", "stage points",
+                                      "animated models", "bursts"});
     TaskSystemInit(
         +[](void*) { Draw2DFrameBegin(); }, nullptr);
+    TimeScaleCreateTask();
     ViewTaskCreate();
     ScreenFxTaskCreate();
     LightTaskCreate();
@@ -60,6 +65,7 @@ class Studio {
     LoadImages(files);
     LoadModels();
     VertexBufferTaskCreate(0);
+    ModelManagerCreateTask(0, false);
     ObjectManagerCreateTask(0);
 
     Task55SetOverride(kDusk);
@@ -103,9 +109,11 @@ class Studio {
   static void LoadModels() {
     ResourceBanksInit();
     while (ResourceNamesIsLoading()) FileLoaderTick();
-    for (const char* model : {"sea", "sky6", "swallow", "heron", "manta", "hornet"}) {
+    for (const char* model : {"sea", "sky6", "swallow", "heron", "manta", "hornet", "engine_core", "fireball0"}) {
       ResourceBankLoadNow(ResourceFindNamed(model) >> 16);
     }
+    ModelBankFileStart();
+    while (!ModelBankFileReady()) FileLoaderTick();
   }
 
   std::function<void(int frame)> draw_;

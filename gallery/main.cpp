@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "gallery/effects.h"
+#include "gallery/objects.h"
 #include "gallery/particles.h"
 #include "gallery/scene.h"
 #include "runtime/guest/release.h"
@@ -29,7 +30,8 @@ bool DrawGallery(const std::filesystem::path& folder) {
     return true;
   };
   const auto draw = [&](const auto& shown) { return write(shown.name, Draw(shown)); };
-  return write("particles", gallery::DrawParticles()) && std::ranges::all_of(gallery::Scenes(), draw) &&
+  return std::ranges::all_of(gallery::ParticlePictures(), draw) && write("bursts", gallery::DrawBursts()) &&
+         write("objects", gallery::DrawObjects()) && std::ranges::all_of(gallery::Scenes(), draw) &&
          std::ranges::all_of(gallery::Effects(), draw);
 }
 

@@ -1,21 +1,18 @@
 #include "gallery/particles.h"
 
-#include <cmath>
+#include <vector>
 
-#include "gallery/effects.h"
+#include "gallery/moments.h"
 #include "title/core/random.h"
-#include "title/effects/effect.h"
+#include "title/effects/effect_records.h"
 #include "title/stagestate/view.h"
-#include "title/tasks/task_manager.h"
 #include "title/transform/matrix.h"
 
 using namespace title;
 
 namespace gallery {
-namespace {
 
-/// An effect in front of the camera: x is to the right, y up, and its place in the middle of a cell.
-struct Shown {
+struct Particles {
   int32_t kind;
   float size;        ///< metres that the cell is high
   int frames;        ///< up to the last picture
@@ -24,109 +21,131 @@ struct Shown {
   Vec3 way{};        ///< of the owner, by frame
   int count = 1;     ///< particles that start together, by chance up to `scatter` to each side
   float scatter = 0;
+  int pause = 1;  ///< frames from one new particle to the next
 };
 
-constexpr Vec3 kFlight{0.9f, 0.15f, 0};
-const Shown kShown[] = {
-    {.kind = 10, .size = 7, .frames = 30, .fed = 99, .direction = {-1, 0, 0}},
-    {.kind = 63, .size = 16, .frames = 36, .fed = 99, .way = kFlight},
-    {.kind = 1, .size = 30, .frames = 50, .fed = 99, .way = kFlight},
-    {.kind = 75, .size = 90, .frames = 55},
-    {.kind = 73, .size = 70, .frames = 58, .count = 5},
-    {.kind = 76, .size = 60, .frames = 70, .direction = {0, 0.05f, 0}, .count = 4, .scatter = 0.08f},
-    {.kind = 47, .size = 24, .frames = 10},
-    {.kind = 48, .size = 20, .frames = 45, .count = 5, .scatter = 0.2f},
-    {.kind = 71, .size = 50, .frames = 70, .count = 5, .scatter = 0.3f},
-    {.kind = 49, .size = 60, .frames = 20},
+namespace {
+
+constexpr int kAlways = 9999;
+constexpr Vec3 kFlight{0.9f, 0.15f, 0}, kFall{0.6f, -0.2f, 0}, kRise{0, 0.6f, 0};
+
+const Particles kAircraft[] = {
+    {.kind = 10, .size = 7, .frames = 30, .fed = kAlways, .direction = {-1, 0, 0}},
+    {.kind = 3, .size = 7, .frames = 30, .fed = kAlways, .direction = {-1, 0, 0}},
+    {.kind = 63, .size = 16, .frames = 36, .fed = kAlways, .way = kFlight},
+    {.kind = 28, .size = 6, .frames = 2},
+    {.kind = 18, .size = 3, .frames = 10, .fed = kAlways},
+    {.kind = 19, .size = 3, .frames = 10, .fed = kAlways},
+    {.kind = 20, .size = 3, .frames = 10, .fed = kAlways},
+    {.kind = 21, .size = 3, .frames = 10, .fed = kAlways},
+    {.kind = 23, .size = 3, .frames = 10, .fed = kAlways},
+    {.kind = 22, .size = 3, .frames = 10, .fed = kAlways},
+    {.kind = 24, .size = 6, .frames = 10, .fed = kAlways},
+    {.kind = 26, .size = 6, .frames = 10, .fed = kAlways},
+    {.kind = 25, .size = 6, .frames = 10, .fed = kAlways},
+    // Over the sea, where one sees them.
+    {.kind = 52, .size = 10, .frames = 20, .fed = kAlways, .direction = {0.8f, 0, 0}},
+    {.kind = 16, .size = 2, .frames = 12, .fed = kAlways, .way = {0.03f, 0, 0}},
+    {.kind = 1, .size = 30, .frames = 50, .fed = kAlways, .way = kFlight},
+    {.kind = 2, .size = 30, .frames = 50, .fed = kAlways, .way = kFlight},
+    {.kind = 27, .size = 30, .frames = 50, .fed = kAlways, .way = kFlight},
+    {.kind = 8, .size = 30, .frames = 50, .fed = kAlways, .way = kFlight},
+    {.kind = 4, .size = 36, .frames = 50, .fed = kAlways, .way = kFlight},
+    {.kind = 77, .size = 30, .frames = 40, .fed = kAlways, .direction = {-1, 0.6f, 0}, .way = {0.5f, 0, 0}},
+    {.kind = 9, .size = 30, .frames = 45, .fed = kAlways, .way = kFall},
+    {.kind = 50, .size = 36, .frames = 50, .fed = kAlways, .way = kFall},
+    {.kind = 51, .size = 30, .frames = 50, .fed = kAlways, .way = kFall},
+};
+
+const Particles kBlasts[] = {
+    {.kind = 47, .size = 60, .frames = 10},
+    {.kind = 48, .size = 40, .frames = 45, .count = 5, .scatter = 0.2f},
+    {.kind = 49, .size = 90, .frames = 20},
+    {.kind = 71, .size = 80, .frames = 65, .count = 5, .scatter = 0.3f},
+    {.kind = 72, .size = 60, .frames = 55, .count = 5, .scatter = 0.25f},
+    {.kind = 83, .size = 24, .frames = 30, .count = 5, .scatter = 0.15f},
     {.kind = 46, .size = 40, .frames = 45, .count = 9, .scatter = 0.5f},
-    {.kind = 30, .size = 36, .frames = 22, .count = 16, .scatter = 1},
+    {.kind = 82, .size = 30, .frames = 32, .count = 9, .scatter = 0.5f},
     {.kind = 45, .size = 24, .frames = 40, .count = 40, .scatter = 0.3f},
-    {.kind = 74, .size = 50, .frames = 48, .direction = {0, 0.6f, 0}, .count = 14, .scatter = 0.25f},
-    {.kind = 50, .size = 36, .frames = 50, .fed = 99, .way = {0.6f, -0.3f, 0}},
-    {.kind = 58, .size = 8, .frames = 18, .count = 16, .scatter = 0.2f},
-    {.kind = 9, .size = 30, .frames = 45, .fed = 99, .way = {0.7f, -0.1f, 0}},
-    {.kind = 51, .size = 30, .frames = 50, .fed = 99, .way = {0.6f, -0.1f, 0}},
-    {.kind = 52, .size = 24, .frames = 20, .fed = 99, .direction = {0.8f, 0, 0}},
-    {.kind = 24, .size = 6, .frames = 10, .fed = 99},
-    {.kind = 69, .size = 30, .frames = 45, .fed = 99, .way = {0.6f, 0.2f, 0}},
+    {.kind = 30, .size = 36, .frames = 22, .count = 16, .scatter = 1},
+    {.kind = 80, .size = 24, .frames = 28, .count = 30, .scatter = 0.4f},
+    {.kind = 81, .size = 30, .frames = 15, .count = 16, .scatter = 1},
+    {.kind = 65, .size = 24, .frames = 40, .fed = kAlways, .way = kFall},
+    {.kind = 64, .size = 16, .frames = 55, .count = 5, .scatter = 0.1f},
+    {.kind = 85, .size = 24, .frames = 45, .count = 5, .scatter = 0.15f},
+    {.kind = 68, .size = 60, .frames = 10},
+    {.kind = 66, .size = 24, .frames = 36, .count = 40, .scatter = 0.3f},
+    {.kind = 67, .size = 40, .frames = 36, .count = 9, .scatter = 0.5f},
+    {.kind = 69, .size = 30, .frames = 45, .fed = kAlways, .way = {0.6f, 0.2f, 0}},
+    {.kind = 70, .size = 90, .frames = 20},
 };
-constexpr int kColumns = 3, kRows = 7, kMoments = 3;
-constexpr int kCellWidth = kWidth / (kColumns * kMoments), kCellHeight = kHeight / kRows;
 
-struct Instance {
-  const Shown& shown;
-  Matrix place;
-  int start;  ///< the frame in which it begins
-  Ptr<DisplayObject> effect;
+const Particles kHits[] = {
+    {.kind = 31, .size = 8, .frames = 14, .count = 16, .scatter = 0.2f},
+    {.kind = 34, .size = 8, .frames = 14, .count = 16, .scatter = 0.2f},
+    {.kind = 58, .size = 8, .frames = 14, .count = 16, .scatter = 0.2f},
+    {.kind = 32, .size = 9, .frames = 4},
+    {.kind = 35, .size = 9, .frames = 4},
+    {.kind = 33, .size = 20, .frames = 32, .count = 3, .scatter = 0.1f},
+    {.kind = 36, .size = 24, .frames = 45, .count = 3, .scatter = 0.1f},
+    {.kind = 73, .size = 70, .frames = 58, .count = 5},
+    {.kind = 74, .size = 50, .frames = 48, .direction = kRise, .count = 14, .scatter = 0.25f},
+    {.kind = 75, .size = 90, .frames = 55},
+    {.kind = 76, .size = 60, .frames = 70, .direction = {0, 0.05f, 0}, .count = 4, .scatter = 0.08f},
+};
 
-  void Run(int frame) {
-    const int age = frame - start;
-    if (age < 0) return;
-    if (!effect) {
-      std::vector<EffectParams> params(shown.count, At(0));
-      for (EffectParams& one : params) {
-        if (shown.scatter) *one.direction += Scatter();
-      }
-      effect = EffectCreateMulti(shown.kind, kNoObjectList, params);
-    } else if (age < shown.fed) {
-      EffectApplyParams(effect, At(age));
-    }
-  }
+const Particles kScenery[] = {
+    {.kind = 14, .size = 1200, .frames = 2500},
+    {.kind = 59, .size = 320, .frames = 460, .fed = kAlways, .direction = {0.1f, 0.02f, 0}, .pause = 40},
+    {.kind = 62, .size = 80, .frames = 43, .fed = kAlways},
+    {.kind = 60, .size = 50, .frames = 80, .fed = kAlways, .direction = {0, 0.3f, 0}, .pause = 10},
+    {.kind = 61, .size = 200, .frames = 280, .fed = kAlways, .direction = {0.15f, 0.4f, 0}, .pause = 10},
+    {.kind = 53, .size = 300, .frames = 80, .fed = kAlways, .way = {4, 0, 0}},
+    {.kind = 54, .size = 300, .frames = 80, .fed = kAlways, .way = {4, 0, 0}},
+    {.kind = 55, .size = 600, .frames = 100, .fed = kAlways, .way = {7, 0, 0}},
+    {.kind = 56, .size = 600, .frames = 100, .fed = kAlways, .way = {7, 0, 0}},
+};
 
- private:
-  /// The way leads through the middle.
-  EffectParams At(int age) const {
-    return {.position = shown.way * (float(age) - float(shown.frames) / 2),
-            .direction = shown.direction,
+Vec3 Scatter(float most) {
+  const auto side = [most] { return RandFloatRange(-most, most); };
+  const float x = side(), y = side();
+  return {x, y, side()};
+}
+
+Life Begin(const Particles& particles, Matrix place) {
+  if (EffectGetKind(particles.kind).isInViewSpace) place = MatrixProduct(ViewGetViewMatrix(), place);
+  const auto at = [&particles, place](int age) -> EffectParams {
+    return {.position = particles.way * (float(age) - float(particles.frames) / 2),  // leads through the middle
+            .direction = particles.direction,
             .matrix = place,
             .flags = kEffectFixedStep};
+  };
+  std::vector<EffectParams> params(particles.count, at(0));
+  for (EffectParams& one : params) {
+    if (particles.scatter) *one.direction += Scatter(particles.scatter);
   }
-  Vec3 Scatter() const {
-    const auto side = [this] { return RandFloatRange(-shown.scatter, shown.scatter); };
-    const float x = side(), y = side();
-    return {x, y, side()};
-  }
-};
-
-/// Where the middle of a cell lies, so far away that the effect fits.
-Matrix PlaceOf(int column, int row, float size) {
-  const float metres = size / kCellHeight;  // of a pixel
-  Matrix place = Matrix::Identity();
-  MatrixApplyTranslate(
-      place, {metres * (float(column * kCellWidth) + (kCellWidth - kWidth) / 2.f),
-              metres * ((kHeight - kCellHeight) / 2.f - float(row * kCellHeight)), -metres * ViewGetFocalLength()});
-  return MatrixProduct(ViewGetCameraMatrix(), place);
+  DisplayObject* const effect = EffectCreateMulti(particles.kind, kNoObjectList, params);
+  return [&particles, at, effect](int age) {
+    if (age > 0 && age < particles.fed && age % particles.pause == 0) EffectApplyParams(effect, at(age));
+  };
 }
 
 }  // namespace
 
-Picture DrawParticles() {
-  const Archipelago sky;
-  Draw(kPlainScene, sky);  // for the camera
+std::span<const ParticlePicture> ParticlePictures() {
+  static const ParticlePicture pictures[] = {{"particles_aircraft", kAircraft},
+                                             {"particles_blasts", kBlasts},
+                                             {"particles_hits", kHits},
+                                             {"particles_scenery", kScenery}};
+  return pictures;
+}
 
-  constexpr int kFrames = 100;
-  std::vector<Instance> instances;
-  for (int i = 0; i < std::ssize(kShown); ++i) {
-    for (int moment = 0; moment < kMoments; ++moment) {
-      constexpr float kParts[] = {0.25f, 0.5f, 0.85f};
-      const int column = i % kColumns * kMoments + moment, row = i / kColumns;
-      const int age = 1 + int(kParts[moment] * float(kShown[i].frames));
-      instances.push_back({kShown[i], PlaceOf(column, row, kShown[i].size), kFrames - age, nullptr});
-    }
+Picture Draw(const ParticlePicture& picture) {
+  std::vector<Shown> shown;
+  for (const Particles& one : picture.kinds) {
+    shown.push_back({one.size, one.frames, [&one](const Matrix& place) { return Begin(one, place); }});
   }
-  RandSeed(1);
-  const auto run = [&instances](int frame) {
-    for (Instance& instance : instances) instance.Run(frame);
-  };
-  constexpr int kFilmed = 5;  // the last ones pass while the picture is taken
-  for (int frame = 0; frame < kFrames - kFilmed; ++frame) {
-    run(frame);
-    TaskRunFrame();
-  }
-  return Draw(kPlainScene, [&](int frame) {
-    sky.Draw(frame);
-    run(kFrames + frame);
-  });
+  return DrawMoments(shown);
 }
 
 }  // namespace gallery

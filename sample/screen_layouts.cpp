@@ -158,24 +158,64 @@ Layout MakeChoiceLayout() {
 }
 
 /// Bars above each other, the lowest one the shortest.
-Animation MakePursuerArrow() {
+Animations MakeArrow() {
   const ScreenParts parts(kScoreBank);
   Animations bars;
   for (int i = 0; i < 4; ++i) bars.push_back(parts.Show(Shape::Spark, kMiddleX, kMiddleY - 5.f * i, 10 + 12.f * i, 8));
-  return Panel("target", bars, 0);
+  return bars;
+}
+Animation MakeMark(const std::string& name, const std::string& word) {
+  return {.name = name, .end = 60, .group = {ScreenParts(kScoreBank).Write(word, kMiddleX, kMiddleY - 24, 0.3f)}};
 }
 
 /// The question whether the player continues, and the marks of pursuers.
 Layout MakeBannerLayout() {
   const ScreenParts parts(kScoreBank);
   const Animation banner = parts.Write("CONTINUE", kMiddleX, 346, 0.85f);
-  const auto mark = [&](const char* name, const char* word) -> Animation {
-    return {.name = name, .end = 60, .group = {parts.Write(word, kMiddleX, kMiddleY - 24, 0.3f)}};
-  };
   return {.width = int32_t(2 * kMiddleX),
           .height = int32_t(2 * kMiddleY),
-          .animations = {Panel("continue", {banner}), Panel("continue_yes", {banner}), mark("ally_a", "FOE"),
-                         mark("ally_b", "FOES"), MakePursuerArrow()}};
+          .animations = {Panel("continue", {banner}), Panel("continue_yes", {banner}), MakeMark("ally_a", "FOE"),
+                         MakeMark("ally_b", "FOES"), Panel("target", MakeArrow(), 0)}};
+}
+
+/// Where a partner flies.
+Layout MakePartnerMarkLayout() {
+  Animations animations;
+  for (const std::string player : {"1", "2"}) {
+    animations.push_back(MakeMark("mark_" + player, player + "P"));
+    animations.push_back({.name = "arrow_" + player, .end = 60, .group = MakeArrow()});
+  }
+  return {.width = int32_t(2 * kMiddleX), .height = int32_t(2 * kMiddleY), .animations = animations};
+}
+
+/// What has happened to him, and his aircraft.
+Layout MakePartnerNewsLayout(const std::string& player) {
+  const ScreenParts parts(kScoreBank);
+  constexpr float kX = 1130, kY = 190, kTime = 90;
+  Animations news{parts.Write(player + "P", kX - 70, kY, 0.4f)};
+  float start = 0;
+  for (const auto& [name, text] : {std::pair{"special", "SPECIAL"}, {"falls", "DOWN"}, {"out", "OUT"}}) {
+    Animation word = parts.Write(text, kX, kY + 36, 0.4f);
+    word.labels = {{std::string(name) + "_s", start}, {std::string(name) + "_e", start + kTime + 1}};
+    word.opacity = {{start - 1, 0}, {start, 1}, {start + kTime, 1}, {start + kTime + 1, 0}};
+    news.push_back(word);
+    start += 100;
+  }
+  constexpr int32_t kFirstIcon = 0x20261, kColors = 4;
+  for (int32_t i = 0; i < 3 * kColors; ++i) {
+    Animation icon = PlacePicture(kFirstIcon + i, 40, 40, kX, kY);
+    icon.name = std::string("aircraft_") + char('1' + i / kColors) + char('a' + i % kColors);
+    news.push_back(icon);
+  }
+  return {.end = start, .animations = news};
+}
+
+Layout MakeNumberLayout() {
+  const ScreenParts parts(kScoreBank);
+  const auto badge = [&](const char* name, const char* word) -> Animation {
+    return {.name = name, .end = 60, .group = {parts.Write(word, 60, 560, 0.4f)}};
+  };
+  return {.animations = {badge("player_1", "1P"), badge("player_2", "2P")}};
 }
 
 Layout MakeSelectLayout() {
@@ -264,7 +304,11 @@ const Layouts kLayouts{
     {0x2000A, MakeContinueLayout},
     {0x2000B, [] { return MakeFarewellLayout("THE", "END"); }},
     {0x2000D, [] { return MakeFarewellLayout("GAME", "OVER"); }},
+    {0x2001B, MakePartnerMarkLayout},
+    {0x2001D, [] { return MakePartnerNewsLayout("1"); }},
+    {0x2001E, [] { return MakePartnerNewsLayout("2"); }},
     {0x20028, MakeChainLayout},
+    {0x20029, MakeNumberLayout},
     {0x2002B, MakeIconLayout},
     {0x40000, MakeSelectLayout},
     {0x40002, MakeSelectPanelLayout},

@@ -22,15 +22,15 @@ constexpr Heat kPlasma{{0.85f, 1, 1}, {0.3f, 0.75f, 1}, {0.2f, 0.25f, 0.9f}};
 
 EffectKindParams Exhaust() {
   return {.lifetime = 11,
-          .growth = {.size = 2.4f,
-                     .alpha = 110,
+          .growth = {.size = 3.2f,
+                     .alpha = 85,
                      .ends = {4, 8, 11},
                      .sizeRates = {-0.05f, -0.1f, -0.1f},
-                     .alphaRates = {-5, -11, -14}},
+                     .alphaRates = {-4, -8, -11}},
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
           .style = ShapeParams{.colours = {{{0.7f, 0.8f, 1}, {1, 0.55f, 0.25f}, {0.9f, 0.2f, 0.1f}}, {3, 10}},
-                               .height = 2.4f,
+                               .height = 3.2f,
                                .heightRates = {-0.05f, -0.1f, -0.1f}}};
 }
 
@@ -332,20 +332,20 @@ EffectKindParams Chimney() {
 }
 
 EffectKindParams Torch() {
-  return {.lifetime = 30,
+  return {.lifetime = 50,
           .growth = {.size = 9,
-                     .alpha = 230,
-                     .ends = {8, 16, 30},
-                     .sizeRates = {0.1f, -0.1f, -0.25f},
-                     .alphaRates = {0, -4, -12}},
+                     .alpha = 130,
+                     .ends = {12, 28, 50},
+                     .sizeRates = {0.1f, -0.05f, -0.15f},
+                     .alphaRates = {0, -2, -4.5f}},
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
           .isGated = true,
           .hasRandomSize = true,
           .hasRandomAngle = true,
-          .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {10, 30}},
+          .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {12, 50}},
                                .height = 14,
-                               .heightRates = {0.2f, -0.1f, -0.3f}}};
+                               .heightRates = {0.2f, -0.05f, -0.2f}}};
 }
 
 // Water.

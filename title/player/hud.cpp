@@ -5,6 +5,7 @@
 #include "title/player/hud_elements.h"
 #include "title/player/player_steps.h"
 #include "title/screens/mode_screen.h"
+#include "title/tasks/game_state.h"
 #include "title/ui2d/sprite_anim.h"
 
 namespace title {
@@ -126,8 +127,9 @@ void Throttle(PlayerRecord& player, HudElement& element) {
   }
 }
 
-/// Told apart by the number of the player, in a game for two; there is none.
-void NumberBadge(PlayerRecord&, HudElement&) {}
+void NumberBadge(PlayerRecord& player, HudElement& element) {
+  if (GameStateTestFlag23()) PlayerHudNumberBadge(player, element);
+}
 
 /// Where aircraft aren't counted.
 void ModeBadge(PlayerRecord&, HudElement& element) {
@@ -143,10 +145,18 @@ constexpr std::array<void (*)(PlayerRecord&, HudElement&), kHudElements> kSteps{
     PlayerHudGaugeFrame,    PlayerHudGaugeBar, GaugePopUp, PlayerHudShieldMeter, Lamp<0x20025>,
     PlayerHudShieldWarning, NumberBadge,       ModeBadge};
 
+constexpr std::array kPartnerSteps{PartnerHudStatus, PartnerHudMarker, PartnerHudArrow};
+
 }  // namespace
 
 void PlayerHudUpdate(PlayerRecord& player) {
-  if (!(player.flags & kPlayerLocal)) return;
+  if (!(player.flags & kPlayerLocal)) {
+    for (size_t i = 0; i < kPartnerSteps.size(); ++i) {
+      kPartnerSteps[i](player);
+      SpriteAnimUpdate(player.partnerElements[i].sprite);
+    }
+    return;
+  }
   const int32_t shown = player.displayedShield, shield = player.shield;
   player.displayedShield =
       shown < shield ? std::min(shown + kShieldRises, shield) : std::max(shown - kShieldFalls, shield);

@@ -1,4 +1,4 @@
-// The elements of the player's display that show his gauge and his shield. They are for hud.cpp.
+// Elements of the player's display: his gauge, his shield, and what tells him of a partner. They are for hud.cpp.
 #pragma once
 
 #include "title/player/player_record.h"
@@ -12,5 +12,15 @@ void PlayerHudGaugeFrame(PlayerRecord& player, HudElement& element);
 void PlayerHudGaugeBar(PlayerRecord& player, HudElement& element);
 void PlayerHudShieldMeter(PlayerRecord& player, HudElement& element);
 void PlayerHudShieldWarning(PlayerRecord& player, HudElement& element);
+/// Tells the players of a game for two apart.
+void PlayerHudNumberBadge(PlayerRecord& player, HudElement& element);
+
+// Of a partner, in this order.
+
+/// What has happened to him.
+void PartnerHudStatus(PlayerRecord& partner);
+/// Shows where he is, unless something hides him.
+void PartnerHudMarker(PlayerRecord& partner);
+void PartnerHudArrow(PlayerRecord& partner);
 
 }  // namespace title

@@ -90,6 +90,15 @@ enum class HitKind : int32_t { None = 0, Terrain = 2, Shot = 3, Body = 4 };
 /// At which edge of the screen a hit is shown.
 enum HitEdge : int32_t { kEdgeNone = -1, kEdgeRight = 2, kEdgeLeft = 6, kEdgeAround = 8, kEdgeBelow = 9 };
 
+/// What the display tells of a partner.
+enum PartnerStatus : int32_t {
+  kPartnerAway = -2,
+  kPartnerFlies = -1,
+  kPartnerSpecialMode = 0,
+  kPartnerFalls = 1,
+  kPartnerOut = 2,
+};
+
 /// A sprite of the display, and what it does now. 0: it still has to be set up.
 struct HudElement {
   Ptr<SpriteAnim> sprite;
@@ -251,7 +260,7 @@ struct PlayerRecord {
   s32 lightHandle;  ///< 255: none
 
   // Of a partner on another machine, whom no game has (see title/tasks/task31.h).
-  s32 sessionStatus, sessionStatusPrev;
+  s32 sessionStatus, sessionStatusPrev;  ///< PartnerStatus, in this frame and the one before
   Vec3 markerScreen;
   f32 markerLift, markerAngle;
   s32 remoteShield;

@@ -179,6 +179,8 @@ void DownStep(PlayerRecord& player) {
   }
 }
 
+PlayerRecord& Partner() { return playerRecords[1 - PlayerCurrent().index]; }
+
 void StartFlight(void*) {
   PlayerRecord& player = PlayerCurrent();
   if (!player.statusBits) return;
@@ -200,6 +202,13 @@ void StartFlight(void*) {
     element.state = element.drawLevel = 0;
   }
   player.gaugePanelScale = 1;
+  Partner().sessionStatus = Partner().sessionStatusPrev = kPartnerAway;
+  for (HudElement& element : Partner().partnerElements) {
+    SpriteAnimCreate(element.sprite);
+    element.state = 0;
+    element.opacity = 1;
+    element.drawLevel = 1;
+  }
   ScoreRecordReset(player.index);
   player.lightHandle = LightAlloc(kLightOwner);
   if (player.lightHandle != kNoLight) LightSetActive(player.lightHandle, true);
@@ -222,11 +231,14 @@ void UpdateFlight(void*) {
   GameStateSetAnchor(player.move);
   GameStateSetPosition(player.position);
   PlayerHudUpdate(player);
+  if (Partner().statusBits) PlayerHudUpdate(Partner());
   DownStep(player);
 }
 
 void DrawFlight(void*) {
-  if (PlayerCurrent().statusBits) PlayerDrawRecord(PlayerCurrent());
+  for (const PlayerRecord& player : playerRecords) {
+    if (player.statusBits) PlayerDrawRecord(player);
+  }
 }
 
 void ReleaseSounds(PlayerRecord& player) {
@@ -243,6 +255,7 @@ void EndFlight(void*) {
   MotionReset(player.motionCursor);
   SpriteAnimDestroy(player.aimSprite);
   for (HudElement& element : player.hudElements) SpriteAnimDestroy(element.sprite);
+  for (HudElement& element : Partner().partnerElements) SpriteAnimDestroy(element.sprite);
   ReleaseSounds(player);
   LightFree(kLightOwner, player.lightHandle);
   player.lightHandle = kNoLight;
