@@ -80,16 +80,17 @@ void LoadArchive() {
 void ReadAndInflate() {
   Files& files = TestFiles();
   const std::string archive = ReadFile(files.Path("archive.bin"));
-  const size_t start = archive.size() - kMembers * files.packed.size();
+  const size_t last = archive.size() - files.packed.size();
+  const size_t distance = (files.packed.size() + 15) / 16 * 16;
   for (int member = 0; member < kMembers; ++member) {
     z_stream stream{};
     inflateInit2(&stream, -15);
     stream.next_in = reinterpret_cast<Bytef*>(
-        const_cast<char*>(archive.data() + start + member * files.packed.size() + kPackedHeader));
+        const_cast<char*>(archive.data() + last - (kMembers - 1 - member) * distance + kPackedHeader));
     stream.avail_in = files.packed.size() - kPackedHeader;
     stream.next_out = reinterpret_cast<Bytef*>(files.unpacked.data());
     stream.avail_out = kMemberSize;
-    inflate(&stream, Z_FINISH);
+    if (inflate(&stream, Z_FINISH) != Z_STREAM_END) std::abort();
     inflateEnd(&stream);
   }
 }
