@@ -15,7 +15,7 @@ struct PointChainKind {
   f32 level;               ///< how opaque they are
   f32 nearFade;            ///< nearer to the camera they fade
   s32 points;              ///< at most 32
-  u32 isRandom;            ///< otherwise all chains are alike, by the seed
+  u32 isRandom;            ///< otherwise all chains are alike
   f32 seed;
   u32 drawFlags;  ///< GeomStreamFlag bits
   s32 pictures;   ///< each point has one of them
