@@ -4,10 +4,13 @@
 #include <cmath>
 
 #include "title/core/math.h"
+#include "title/gametasks/message_cues.h"
 #include "title/player/player.h"
+#include "title/player/player_steps.h"
 #include "title/stagestate/stage_record.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/game_state.h"
+#include "title/transform/actor.h"
 
 namespace title {
 namespace {
@@ -20,6 +23,46 @@ constexpr float kViewMargin = 2, kFarthest = 60, kFarthestInStage = 30;
 
 constexpr float kAnchorRadius = 2;  ///< in parts of the aircraft's
 constexpr float kSamePlace = 0.0001f;
+
+constexpr float kJoinsBehind = 30;  ///< the player
+constexpr uint32_t kActorParts =
+    kActorExhausts | kActorTrails | kActorEmitters | kActorPointEffects | kActorPartObjects | kActorLaunches;
+
+bool HasAnnounced(const PartnerSession& session, uint32_t what) { return (session.announced & what) == what; }
+
+bool Joins(const PartnerSession& session) {
+  return session.isReady && !GameStateTestFlag30() && HasAnnounced(session, kPartnerCanPlay | kPartnerMayJoin) &&
+         !HasAnnounced(session, kPartnerMayNotJoin);
+}
+
+void Join(PlayerRecord& partner, const PartnerSession& session) {
+  partner.statusBits = kStatusPlays;
+  PlayerSetAircraftChoice(partner.index, session.aircraft);
+  PlayerSetVariantChoice(partner.index, session.variant);
+  PlayerSetUp(partner);
+  partner.partnerOffset.z += kJoinsBehind;
+  if (partner.actorHandle) {
+    ActorReset(partner.actorHandle, partner.actorKind, PlayerVariantWordOf(partner.variantChoice), 0);
+    ActorSetFlags(partner.actorHandle, kActorParts);
+  }
+  MsgCuePickOf({0x55004300, 0x55003200, 0x55003300});
+  ScoreBump100(kCurrentPlayer);
+}
+
+void Leave(PlayerRecord& partner) {
+  partner.flags &= ~kPlayerShown;
+  partner.statusBits = 0;
+  ActorReleaseAll(partner.actorHandle);
+  PlayerRelease(partner);
+}
+
+PartnerStatus StatusOf(const PlayerRecord& partner, const PartnerSession& session) {
+  if (!partner.statusBits) return kPartnerAway;
+  if (HasAnnounced(session, kPartnerGameOver)) return kPartnerOut;
+  if (HasAnnounced(session, kPartnerIsFalling)) return kPartnerFalls;
+  if (HasAnnounced(session, kPartnerUsesSpecialMode)) return kPartnerSpecialMode;
+  return session.isAlone ? kPartnerAway : kPartnerFlies;
+}
 
 Vec3 TravelledBy(const PlayerRecord& player) { return {player.travelledX, player.progressHeight, player.travelledZ}; }
 
@@ -69,6 +112,24 @@ void KeepClear(PlayerRecord& partner, const Vec3& way, float radius) {
 }
 
 }  // namespace
+
+void PlayerPartnerStep(PlayerRecord& partner, const PartnerSession& session) {
+  if (!partner.statusBits && Joins(session)) Join(partner, session);
+  if (!partner.statusBits) return;
+  if (!session.isReady || !HasAnnounced(session, kPartnerCanPlay)) Leave(partner);
+  partner.throttle = partner.remoteThrottle;
+
+  const PartnerStatus status = StatusOf(partner, session);
+  if (status == kPartnerFalls && partner.sessionStatus != kPartnerFalls) {
+    if (partner.stock < 2) {
+      MsgCuePickOf({0x55004310, 0x55003209, 0x5500320A, 0x55003306});
+    } else {
+      MsgCuePickOf({0x55004312, 0x5500320B, 0x55003307});
+    }
+  }
+  partner.sessionStatusPrev = partner.sessionStatus;
+  partner.sessionStatus = status;
+}
 
 void PlayerFollowParticipant(PlayerRecord& partner, const PartnerFlight& flight) {
   const PlayerRecord& player = PlayerCurrent();

@@ -6,6 +6,9 @@
 
 namespace title {
 
+/// Lets the partner join and leave, and notes what the display tells of him.
+void PlayerPartnerStep(PlayerRecord& partner, const PartnerSession& session);
+
 /// Moves the partner's aircraft as his machine tells it: smoothly, within the player's view and clear of him.
 void PlayerFollowParticipant(PlayerRecord& partner, const PartnerFlight& flight);
 

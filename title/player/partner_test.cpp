@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "title/player/player.h"
+#include "title/pipeline/lights.h"
+#include "title/player/player_test_util.h"
 #include "title/stagestate/view.h"
 
 namespace title {
@@ -83,6 +84,47 @@ TEST_F(PartnerTest, ThePlayerIsToldHowToKeepClear) {
   EXPECT_GT(correction({-5, 0, 0}).x, 2);
   EXPECT_LT(correction({5, 2, 0}).y, 0) << "and below one that is higher";
   for (const Vec3& far : {Vec3{9, 0, 0}, {0, 5, 0}, {0, 0, 0}}) EXPECT_EQ(correction(far), Vec3{}) << far.x;
+}
+
+using PartnerSessionTest = PlayerTest;
+
+TEST_F(PartnerSessionTest, HeJoinsPlaysAndLeaves) {
+  ScoreTaskCreate(0);
+  PlayerRecord& partner = playerRecords[1];
+  PartnerSession session{.isReady = true, .isAlone = false, .announced = kPartnerCanPlay, .aircraft = 15, .variant = 1};
+  const auto step = [&](uint32_t announced) {
+    session.announced = announced;
+    PlayerPartnerStep(partner, session);
+    return +partner.sessionStatus;
+  };
+  for (uint32_t announced :
+       {+kPartnerCanPlay, +kPartnerMayJoin, kPartnerCanPlay | kPartnerMayJoin | kPartnerMayNotJoin}) {
+    step(announced);
+    EXPECT_FALSE(PlayerIsPlaying(1)) << announced;
+  }
+
+  EXPECT_EQ(step(kPartnerCanPlay | kPartnerMayJoin), kPartnerFlies);
+  EXPECT_TRUE(PlayerIsPlaying(1));
+  EXPECT_EQ(PlayerGetAircraftChoice(1), 2) << "the nearest that there is";
+  EXPECT_EQ(PlayerGetVariantChoice(1), 1);
+  EXPECT_EQ(partner.mode, PlayerMode::Follows);
+  EXPECT_EQ(player_.score.joins, 1);
+  const int light = partner.lightHandle;
+  EXPECT_TRUE(LightIsOn(light));
+
+  partner.remoteThrottle = 0.5f;
+  EXPECT_EQ(step(kPartnerCanPlay | kPartnerUsesSpecialMode), kPartnerSpecialMode);
+  EXPECT_EQ(partner.throttle, 0.5f);
+  EXPECT_EQ(step(kPartnerCanPlay | kPartnerUsesSpecialMode | kPartnerIsFalling), kPartnerFalls);
+  EXPECT_EQ(partner.sessionStatusPrev, kPartnerSpecialMode);
+  EXPECT_EQ(step(kPartnerCanPlay | kPartnerIsFalling | kPartnerGameOver), kPartnerOut);
+
+  EXPECT_EQ(step(0), kPartnerAway);
+  EXPECT_FALSE(PlayerIsPlaying(1));
+  EXPECT_FALSE(LightIsOn(light));
+  EXPECT_EQ(step(kPartnerCanPlay | kPartnerMayJoin), kPartnerFlies) << "he may come back";
+  session.isReady = false;
+  EXPECT_EQ(step(kPartnerCanPlay), kPartnerAway);
 }
 
 }  // namespace

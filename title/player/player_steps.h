@@ -11,6 +11,10 @@ namespace title {
 /// All that the stage, the aircraft and the options say.
 void PlayerStageSetup(PlayerRecord& player);
 void PlayerInitAimSprite(PlayerRecord& player);
+/// Where and how he starts to fly: the player in a stage, a partner when he joins.
+void PlayerSetUp(PlayerRecord& player);
+/// Takes away what sounds, shines and is shown around his aircraft.
+void PlayerRelease(PlayerRecord& player);
 /// Once, for both players.
 void PlayerActorsCreate();
 

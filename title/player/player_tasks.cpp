@@ -8,6 +8,7 @@
 #include "title/pipeline/lights.h"
 #include "title/player/game_input.h"
 #include "title/player/pad.h"
+#include "title/player/partner.h"
 #include "title/player/player.h"
 #include "title/player/player_steps.h"
 #include "title/screens/info_screen.h"
@@ -32,6 +33,8 @@ constexpr float kLastChance = 3;  ///< with a tick for each second
 
 constexpr float kStartGauge = 0.5f;
 constexpr int kLightOwner = 4;
+constexpr float kPartnerAside = 20;      ///< the second player on the right
+constexpr float kUnknownTravel = -1e6f;  ///< the first place that a partner tells holds
 constexpr uint32_t kAimLayout = 0x20007;
 constexpr float kAimLayer = 2;
 
@@ -181,40 +184,26 @@ void DownStep(PlayerRecord& player) {
 
 PlayerRecord& Partner() { return playerRecords[1 - PlayerCurrent().index]; }
 
-void StartFlight(void*) {
-  PlayerRecord& player = PlayerCurrent();
-  if (!player.statusBits) return;
-  PlayerStageSetup(player);
-  player.progressDistance = player.progress = 0;
-  player.travelledX = player.progressHeight = player.travelledZ = 0;
-  player.position = {0, player.flight.reference, 0};
-  player.previousPosition = player.drawPosition = player.previousDrawPosition = player.position;
-  player.attitude = player.drawAttitude = player.controlAngles = {};
-  player.moveDelta = {};
-  player.move = {0, 0, -player.flight.cruiseSpeed};
-  player.modelMatrix = Matrix::Identity();
-  player.gauge = ModeScreenGetKind() == kStageSelect ? 1 : kStartGauge;
-  player.gaugeBonus = 0;
-  Task4Begin(player.index);
-  PlayerInitAimSprite(player);
-  for (HudElement& element : player.hudElements) {
-    SpriteAnimCreate(element.sprite);
-    element.state = element.drawLevel = 0;
-  }
-  player.gaugePanelScale = 1;
-  Partner().sessionStatus = Partner().sessionStatusPrev = kPartnerAway;
-  for (HudElement& element : Partner().partnerElements) {
+void ResetPartnerDisplay(PlayerRecord& partner) {
+  partner.sessionStatus = partner.sessionStatusPrev = kPartnerAway;
+  for (HudElement& element : partner.partnerElements) {
     SpriteAnimCreate(element.sprite);
     element.state = 0;
     element.opacity = 1;
     element.drawLevel = 1;
   }
-  ScoreRecordReset(player.index);
-  player.lightHandle = LightAlloc(kLightOwner);
-  if (player.lightHandle != kNoLight) LightSetActive(player.lightHandle, true);
+}
+
+void StartFlight(void*) {
+  if (!PlayerCurrent().statusBits) return;
+  ResetPartnerDisplay(Partner());
+  for (PlayerRecord& player : playerRecords) {
+    if (player.statusBits) PlayerSetUp(player);
+  }
 }
 
 void UpdateFlight(void*) {
+  if (GameStateTestFlag23()) PlayerPartnerStep(Partner(), FlowTask31GetSession());
   PlayerRecord& player = PlayerCurrent();
   if (!player.statusBits) return;
   PlayerControlGate(player);
@@ -249,6 +238,18 @@ void ReleaseSounds(PlayerRecord& player) {
   if (player.flags & kPlayerSpecialMode) SndStop(kSoundSpecialModeHeld);
 }
 
+void FreeLight(PlayerRecord& player) {
+  LightFree(kLightOwner, player.lightHandle);
+  player.lightHandle = kNoLight;
+}
+
+void ReleaseObjects(PlayerRecord& player) {
+  for (Ptr<DisplayObject>* object : {&player.shakeObject, &player.modeModelA, &player.modeModelB, &player.modeModelC,
+                                     &player.trailEffect, &player.burstEffect}) {
+    ObjectRelease(*object);
+  }
+}
+
 void EndFlight(void*) {
   PlayerRecord& player = PlayerCurrent();
   player.heightShift = 0;
@@ -257,8 +258,9 @@ void EndFlight(void*) {
   for (HudElement& element : player.hudElements) SpriteAnimDestroy(element.sprite);
   for (HudElement& element : Partner().partnerElements) SpriteAnimDestroy(element.sprite);
   ReleaseSounds(player);
-  LightFree(kLightOwner, player.lightHandle);
-  player.lightHandle = kNoLight;
+  FreeLight(player);
+  SpriteAnimDestroy(Partner().aimSprite);
+  PlayerRelease(Partner());
   if (player.flags & kPlayerSpecialMode) TimeScaleSet(1);
   player.flags &= ~(kPlayerBoosts | kPlayerSpecialMode);
 }
@@ -275,10 +277,7 @@ void ReleaseActor(void*) {
   PlayerRecord& player = PlayerCurrent();
   ActorDestroy(player.actorHandle);
   player.actorHandle = nullptr;
-  for (Ptr<DisplayObject>* object : {&player.shakeObject, &player.modeModelA, &player.modeModelB, &player.modeModelC,
-                                     &player.trailEffect, &player.burstEffect}) {
-    ObjectRelease(*object);
-  }
+  ReleaseObjects(player);
 }
 
 }  // namespace
@@ -296,6 +295,43 @@ void PlayerCreateTasks(uint32_t runMode) {
   TaskRecord* const actor = TaskCreateTagged(TaskTag("PLET"), 0, TaskClass::View);
   TaskSetCallbacks(actor, {+[](void*) { PlayerActorsCreate(); }, UpdateActor, ReleaseActor, DrawModeEffect});
   TaskSetRunFlags(actor, runMode);
+}
+
+void PlayerSetUp(PlayerRecord& player) {
+  PlayerStageSetup(player);
+  player.progressDistance = player.progress = 0;
+  player.travelledX = player.progressHeight = player.travelledZ = 0;
+  player.position = {0, player.flight.reference, 0};
+  player.previousPosition = player.drawPosition = player.previousDrawPosition = player.position;
+  player.attitude = player.drawAttitude = player.controlAngles = {};
+  player.moveDelta = {};
+  player.move = {0, 0, -player.flight.cruiseSpeed};
+  player.modelMatrix = Matrix::Identity();
+  player.gauge = ModeScreenGetKind() == kStageSelect ? 1 : kStartGauge;
+  player.gaugeBonus = 0;
+  Task4Begin(player.index);
+  PlayerInitAimSprite(player);
+  if (player.flags & kPlayerLocal) {
+    for (HudElement& element : player.hudElements) {
+      SpriteAnimCreate(element.sprite);
+      element.state = element.drawLevel = 0;
+    }
+    player.gaugePanelScale = 1;
+  } else {
+    player.partnerOffset = {player.index == 0 ? -kPartnerAside : kPartnerAside, 0, 0};
+    player.travelledZ = kUnknownTravel;
+    player.mode = PlayerMode::Follows;
+    ResetPartnerDisplay(player);
+  }
+  ScoreRecordReset(player.index);
+  player.lightHandle = LightAlloc(kLightOwner);
+  if (player.lightHandle != kNoLight) LightSetActive(player.lightHandle, true);
+}
+
+void PlayerRelease(PlayerRecord& player) {
+  ReleaseSounds(player);
+  ReleaseObjects(player);
+  FreeLight(player);
 }
 
 void PlayerInitAimSprite(PlayerRecord& player) {

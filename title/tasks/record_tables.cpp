@@ -15,7 +15,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kPartnerCanPlay = 0x8, kPartnerPlays = 0x20;
 constexpr int32_t kAbsentVariant = 2;
 const Constant<const char*> kAbsentName{0x82027514, "CPU"};
 

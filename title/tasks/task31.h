@@ -10,6 +10,26 @@ namespace title {
 /// Whether this machine and the partner's have both announced what the flags name.
 constexpr bool FlowTask31AllHave(uint32_t /*flags*/) { return false; }
 
+/// What both machines announce.
+enum PartnerAnnouncement : uint32_t {
+  kPartnerCanPlay = 0x8,
+  kPartnerPlays = 0x20,
+  kPartnerGameOver = 0x100,
+  kPartnerMayNotJoin = 0x100000,
+  kPartnerUsesSpecialMode = 0x200000,
+  kPartnerIsFalling = 0x800000,
+  kPartnerMayJoin = 0x1000000,
+};
+
+/// How the game that is shared with him stands.
+struct PartnerSession {
+  bool isReady = false;  ///< both machines are there
+  bool isAlone = true;   ///< the player is on his own
+  uint32_t announced = 0;
+  int32_t aircraft = 0, variant = 0;  ///< that he has chosen, as his machine tells it
+};
+inline PartnerSession FlowTask31GetSession() { return {}; }
+
 /// What the partner's machine tells of his aircraft.
 struct PartnerFlight {
   Vec3 travelled{}, step{};  ///< the way that he has covered in the stage, and in the last frame
