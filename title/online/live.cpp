@@ -67,4 +67,6 @@ bool LiveActiveUserOnline() {
   return sysState.isConnected && ProfileIsSignedIn(active) && signinState.live & 1u << active;
 }
 
+bool LiveInviteReady() { return InviteIsReadyFor() && ProfileIsSignedIn(PadGetActiveIndex()); }
+
 }  // namespace title

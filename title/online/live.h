@@ -16,6 +16,8 @@ void LiveUpdatePresence(int controller);
 
 /// Whether the active player is connected to the console's network.
 bool LiveActiveUserOnline();
+/// Whether an invitation waits and the active player is there to follow it.
+bool LiveInviteReady();
 
 /// Tells the console which awards a player has, a bit for each.
 void AwardQueueMask(int controller, uint32_t awards);

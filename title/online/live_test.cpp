@@ -92,11 +92,16 @@ TEST_F(Live, TurnsToInvitationsOneAfterTheOther) {
   ProfileSaveAll(false);
   for (int i = 0; i < 5; ++i) Step();
   EXPECT_FALSE(InviteIsReadyFor()) << "something is saved";
+  EXPECT_FALSE(LiveInviteReady());
   ScreenCloseAll();
   for (int i = 0; i < 5; ++i) Step();
   EXPECT_EQ(InviteReadyUser(), 1);
   EXPECT_TRUE(InviteIsReadyFor(1));
   EXPECT_FALSE(InviteIsReadyFor(0));
+  EXPECT_TRUE(LiveInviteReady());
+  PadSetActiveIfNone(-1);
+  EXPECT_FALSE(LiveInviteReady()) << "nobody plays";
+  PadSetActiveIfNone(0);
   console::SetSigninState(1, console::SigninState::NotSignedIn);
   for (int i = 0; i < 3; ++i) Step();
   EXPECT_EQ(InviteReadyUser(), 0) << "the first one has gone";

@@ -25,6 +25,7 @@ struct Run {
   uint32_t rolls = 0, modeUses = 0, chains[5] = {};
   uint32_t stageModeUses = 0;
   bool hasContinued = false, isMarked = false;
+  bool isShared = false, isInSession = false;
   uint32_t continues = 0, games = 0, endings = 0;
   uint32_t kills = 0, results = 0;
   int32_t stage = kNoStage;  ///< in which the player was asked whether he continues
@@ -49,6 +50,8 @@ void FinishRun() {
   all.modeUses = PerGame(run.modeUses, all.games);
   for (size_t i = 0; i < std::size(run.chains); ++i) all.chains[i] = PerGame(run.chains[i], all.games);
   all.firstGamesPerRun = PerGame(all.firstGames, all.runs);
+  if (run.isShared) Add(all.sharedRuns);
+  if (run.isInSession) Add(all.sessionRuns);
   if (run.endings == 0) return;
   const bool isFirst = all.endings == 0;
   Add(all.endings, run.endings);
@@ -64,6 +67,9 @@ void PlayStatsBeginRun() {
   run = {.rolls = FromAverage(all.rolls, all.games), .modeUses = FromAverage(all.modeUses, all.games)};
   for (size_t i = 0; i < std::size(run.chains); ++i) run.chains[i] = FromAverage(all.chains[i], all.games);
 }
+
+void PlayStatsSetRunFlagA() { run.isShared = true; }
+void PlayStatsSetRunFlagB() { run.isInSession = true; }
 
 void PlayStatsEndGame() {
   if (GameRecordGetStartMode() == kStartNormal && !GameStateTestFlag21()) FinishRun();

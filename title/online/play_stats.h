@@ -31,9 +31,10 @@ struct PlayStatistics {
   u32 playTime;
   u32 reserved28;
   u32 games, runs;
-  u32 reserved40;
-  u32 firstGames;  ///< that no continue began
-  u32 reserved48[11];
+  u32 sessionRuns;  ///< played in a session with others
+  u32 firstGames;   ///< that no continue began
+  u32 reserved48[10];
+  u32 sharedRuns;  ///< that a second player joined
   u32 gamesByLength[31];
   u32 endings;
   f32 firstGamesPerRun;
@@ -75,6 +76,8 @@ void PlayStatsStageCount(int32_t place);  ///< he doesn't
 void PlayStatsStageMark(int32_t place);   ///< his shield was nearly gone
 
 void PlayStatsBeginRun();
+void PlayStatsSetRunFlagA();  ///< a second player has joined the run
+void PlayStatsSetRunFlagB();  ///< it is played in a session
 /// Also saves them.
 void PlayStatsEndGame();
 

@@ -62,6 +62,20 @@ TEST_F(Statistics, KeepSumsAsAverages) {
   for (int i = 0; i < 5; ++i) EXPECT_FLOAT_EQ(All().chains[i], chains[i]) << i;
 }
 
+TEST_F(Statistics, CountRunsWithOthersOnce) {
+  PlayStatsSetRunFlagA();
+  PlayStatsSetRunFlagA();
+  PlayStatsEndGame();
+  PlayStatsEndGame();
+  EXPECT_EQ(All().sharedRuns, 1u);
+  EXPECT_EQ(All().sessionRuns, 0u);
+  PlayStatsBeginRun();
+  PlayStatsSetRunFlagB();
+  PlayStatsEndGame();
+  EXPECT_EQ(All().sharedRuns, 1u) << "the next run is played alone";
+  EXPECT_EQ(All().sessionRuns, 1u);
+}
+
 TEST_F(Statistics, CountStages) {
   const auto result = [](int32_t stage, uint32_t kills, int32_t icons, int32_t aircraft) {
     PlayStatsStageRecordCell({.score = 1000, .kills = kills, .stageRow = stage, .icons = icons, .aircraft = aircraft});

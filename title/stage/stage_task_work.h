@@ -74,6 +74,13 @@ struct StageTaskWork {
   struct {
     int32_t activations, shots, kills, waves;
   } untilCue;
+
+  /// Entries whose damage the partner's machine knows.
+  struct {
+    List<int32_t> ids;   ///< from the oldest on; at most 8
+    bool isAsking;       ///< about the oldest
+    int32_t framesLeft;  ///< until it is asked again
+  } damageQueries;
 };
 
 /// Null without a stage.

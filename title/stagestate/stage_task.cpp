@@ -6,7 +6,9 @@
 #include "title/player/player.h"
 #include "title/stage/entry_steps.h"
 #include "title/stageobjects/spheres.h"
+#include "title/stagestate/partner_damage.h"
 #include "title/stagestate/stage_entries.h"
+#include "title/tasks/task31.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
@@ -27,11 +29,13 @@ void Update(void*) {
   StageTrackPlayer(work);
   StageScriptStep(work);
   StageActivationPass(work);
+  StageMsgSequencer(work);
   for (StageWorldEntry& entry : work.entries) StageEntryUpdate(entry);
   StageEndOfFrame(work);
 }
 
 void Destroy(void*) {
+  if (stageWork->damageQueries.isAsking) FlowSetTask31Answer(false);
   StageRemoveAll(*stageWork);
   stageWork.reset();
 }

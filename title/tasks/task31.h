@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "title/vector.h"
 
@@ -40,5 +41,36 @@ struct PartnerFlight {
   int32_t stamp = 0;  ///< the frame that this was told in
 };
 inline PartnerFlight FlowTask31GetFlight() { return {}; }
+
+// What this machine asks the partner's, one question at a time.
+
+enum PartnerQuestion : int32_t {
+  kNoQuestion = -1,
+  kAskDamage = 11,  ///< that an entry of the stage has taken there, by its id
+};
+struct PartnerChannel {
+  bool isTaken = false;  ///< by somebody who waits for a reply
+  int32_t question = kNoQuestion, subject = 0;
+  int32_t answered = kNoQuestion, answeredSubject = 0, reply = 0;
+};
+inline PartnerChannel* partnerChannel = nullptr;  ///< null without a partner
+
+inline bool FlowGetTask31Answer() { return !partnerChannel || partnerChannel->isTaken; }
+inline void FlowSetTask31Answer(bool isTaken) {
+  if (partnerChannel) partnerChannel->isTaken = isTaken;
+}
+/// Forgets the last reply and asks.
+inline void FlowTask31PostRequestWord(PartnerQuestion question, int32_t subject) {
+  if (!partnerChannel) return;
+  partnerChannel->answered = kNoQuestion;
+  partnerChannel->reply = 0;
+  partnerChannel->question = question;
+  partnerChannel->subject = subject;
+}
+/// Nothing while there is no reply to this.
+inline std::optional<int32_t> FlowTask31TakeReplyTagged(PartnerQuestion question, int32_t subject) {
+  if (!partnerChannel || partnerChannel->answered != question || partnerChannel->answeredSubject != subject) return {};
+  return partnerChannel->reply;
+}
 
 }  // namespace title
