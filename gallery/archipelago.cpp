@@ -92,12 +92,6 @@ void AddFlight(std::vector<PlacedModel>& models, const Flight& flight) {
   }
 }
 
-void DrawModel(const char* name, const Matrix& place) {
-  GfxMatrixMode(kGfxModelView);
-  GfxLoadTransposeMatrix(place);
-  RenderDrawModelById(ResourceFindNamed(name));
-}
-
 Matrix At(const Vec3& position) {
   Matrix place = Matrix::Identity();
   for (int axis = 0; axis < 3; ++axis) place[axis][3] = position[axis];
@@ -105,6 +99,12 @@ Matrix At(const Vec3& position) {
 }
 
 }  // namespace
+
+void DrawModel(const char* name, const Matrix& place) {
+  GfxMatrixMode(kGfxModelView);
+  GfxLoadTransposeMatrix(place);
+  RenderDrawModelById(ResourceFindNamed(name));
+}
 
 Archipelago MakeArchipelago() {
   Archipelago scene;

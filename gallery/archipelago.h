@@ -28,6 +28,8 @@ struct Archipelago {
 };
 Archipelago MakeArchipelago();
 
+void DrawModel(const char* name, const title::Matrix& place);
+
 /// Towards the evening sun.
 constexpr Vec3 kEye{0, 170, 0}, kFocus{50, 162, -87};
 constexpr float kFieldOfView = 50 * std::numbers::pi_v<float> / 180;  ///< from top to bottom

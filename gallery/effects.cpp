@@ -109,7 +109,8 @@ class Studio {
   static void LoadModels() {
     ResourceBanksInit();
     while (ResourceNamesIsLoading()) FileLoaderTick();
-    for (const char* model : {"sea", "sky6", "swallow", "heron", "manta", "hornet", "engine_core", "fireball0"}) {
+    for (const char* model : {"sea", "sky6", "swallow", "heron", "manta", "hornet", "engine_core", "fireball0", "drops",
+                              "lighthouse", "ground_shadow"}) {
       ResourceBankLoadNow(ResourceFindNamed(model) >> 16);
     }
     ModelBankFileStart();

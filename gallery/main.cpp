@@ -9,6 +9,7 @@
 #include "gallery/objects.h"
 #include "gallery/particles.h"
 #include "gallery/scene.h"
+#include "gallery/takes.h"
 #include "runtime/guest/release.h"
 #include "runtime/guest/thread.h"
 
@@ -31,8 +32,8 @@ bool DrawGallery(const std::filesystem::path& folder) {
   };
   const auto draw = [&](const auto& shown) { return write(shown.name, Draw(shown)); };
   return std::ranges::all_of(gallery::ParticlePictures(), draw) && write("bursts", gallery::DrawBursts()) &&
-         write("objects", gallery::DrawObjects()) && std::ranges::all_of(gallery::Scenes(), draw) &&
-         std::ranges::all_of(gallery::Effects(), draw);
+         write("objects", gallery::DrawObjects()) && std::ranges::all_of(gallery::Takes(), draw) &&
+         std::ranges::all_of(gallery::Scenes(), draw) && std::ranges::all_of(gallery::Effects(), draw);
 }
 
 }  // namespace

@@ -43,7 +43,8 @@ Matrix PlaceOf(int column, int row, float size) {
   return MatrixProduct(ViewGetCameraMatrix(), place);
 }
 
-/// Nothing of it is left for the next picture.
+}  // namespace
+
 void ClearScene() {
   for (const TaskId task : {TaskId::Objects, TaskId::Models}) TaskKill(TaskFindById(task));
   TaskRunFrame();
@@ -51,8 +52,6 @@ void ClearScene() {
   ObjectManagerCreateTask(0);
   TaskRunFrame();
 }
-
-}  // namespace
 
 Picture DrawMoments(std::span<const Shown> shown) {
   const Archipelago sky;

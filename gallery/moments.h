@@ -23,4 +23,7 @@ constexpr int kMostShown = 24;
 /// In three columns, one below the other.
 Picture DrawMoments(std::span<const Shown> shown);
 
+/// Nothing of the objects is left for the next picture.
+void ClearScene();
+
 }  // namespace gallery

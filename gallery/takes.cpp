@@ -1,0 +1,148 @@
+#include "gallery/takes.h"
+
+#include <algorithm>
+
+#include "gallery/effects.h"
+#include "sample/animated_models.h"
+#include "sample/banks.h"
+#include "sample/mesh_builder.h"
+#include "title/models/model_objects.h"
+#include "title/module/rotation.h"
+#include "title/pipeline/render_queue.h"
+#include "title/player/player_record.h"
+#include "title/spawn/spawner.h"
+#include "title/stageobjects/sdcl_shadow.h"
+#include "title/stagestate/view.h"
+#include "title/tasks/game_state.h"
+#include "title/tasks/task_manager.h"
+#include "title/transform/matrix.h"
+
+using namespace title;
+
+namespace gallery {
+namespace {
+
+// The sample game has no models of its own for these.
+constexpr int kBank = 40;
+enum Number : int32_t { kGroundShadow = 0x04, kStreaks = 0x0E, kPositioned = 0x0F };
+
+/// The outline of an aircraft.
+sample::Model MakeGroundShadow() {
+  sample::MeshBuilder shadow(0);
+  for (const float side : {-1.f, 1.f}) {
+    const Vec3 corners[] = {{0, 0, -2}, {side * 2, 0, 0.8f}, {side * 1.8f, 0, 1.3f}, {0, 0, 1}};
+    shadow.AddFace(corners, {0, 1, 0});
+  }
+  shadow.MapColor([](const sample::MeshVertex&) -> Vec4 { return {0, 0, 0, 0.6f}; });
+  Material dark = sample::MakeMaterial("basic", -1,
+                                       kMaterialBlended | kMaterialTwoSided | kMaterialNoFog |
+                                           4 << kMaterialSourceShift | 5 << kMaterialDestinationShift);
+  dark.programFlags = 0;
+  return {"ground_shadow", {dark}, {shadow.Finish()}};
+}
+const sample::Banks kBanks{{kBank, {"gallery", [] { return sample::Bank{{MakeGroundShadow()}, {}}; }}}};
+
+sample::AnimatedModel Showing(const char* mesh, const std::vector<sample::AnimatedCurve>& curves = {}) {
+  return {.main = {{{.resource = mesh, .flags = kNodeClipLoops, .curves = curves}}, 0, 1}};
+}
+const sample::AnimatedModels kModels{
+    {kGroundShadow, [] { return Showing("ground_shadow"); }},
+    {kStreaks,
+     [] {
+       return Showing("mode_streaks", {sample::Line(kChannelTranslation + 2, {{0, 0}, {1, 60}})});
+     }},
+    {kPositioned, [] { return Showing("station", {sample::Turning(kChannelAngles + 1, 1)}); }}};
+
+/// Throws its shadow on what is drawn with it.
+void DrawAircraft(const char* name, const Matrix& place) {
+  RenderSetPassMask(1 << kSceneMain);
+  SdclPushState(0, place.Translation());
+  DrawModel(name, place);
+  SdclPopState();
+}
+
+/// An aircraft rolls while it flies on, below another one.
+Life BeginShadows() {
+  const auto placeAt = [](int age) {
+    Matrix place = Matrix::Identity();
+    MatrixApplyTranslate(place, {0, 22, -60 - 0.1f * float(age)});
+    MatrixApplyRotateY(place, 0.02f * float(age));
+    return place;
+  };
+  DisplayObject* const shadow = ObjectCreateTypedB(placeAt(0), 0, 1);
+  return [=](int age) {
+    const Matrix place = placeAt(age);
+    ObjectSetParams(shadow, GroundShadowParams{place, 1 - float(age) / 120});
+    DrawAircraft("swallow", place);
+    Matrix above = place;
+    MatrixApplyTranslate(above, {3, 5, -6});
+    DrawAircraft("heron", above);
+  };
+}
+
+/// They get stronger.
+Life BeginStreaks() {
+  playerRecords[0].position = kFocus;
+  DisplayObject* const streaks = ObjectCreateKind12(0);
+  return [streaks](int age) { ObjectSetParams(streaks, ViewModelParams{float(age) / 40}); };
+}
+
+/// Two rise out of the sea, and one turns between them.
+Life BeginPlaced() {
+  const auto placeAt = [](float x, int age) { return Vec3{x, std::min(0.f, 4 * float(age) - 240), -1300}; };
+  constexpr uint32_t kLighthouse = 0x02300000, kWindWheel = 0x02320000;
+  DisplayObject* const left = ObjectCreateModelAlt(kLighthouse, placeAt(-200, 0));
+  DisplayObject* const right = ObjectCreateModelAlt(kWindWheel, placeAt(200, 0));
+  ObjectCreateKind15({0, 0, -600});
+  return [=](int age) {
+    ObjectSetParams(left, StageModelParams{.position = placeAt(-200, age)});
+    ObjectSetParams(right, StageModelParams{.position = placeAt(200, age)});
+  };
+}
+
+Life BeginNearBurst() {
+  constexpr int32_t kNearBurst = 4;
+  const Vec3 place = kEye + Vec3Normalize(kFocus - kEye) * 25;
+  GameStateSetPosition(place);
+  SpawnCreate(kNearBurst, place, {0, 1, 0});
+  return [](int) {};
+}
+
+}  // namespace
+
+std::span<const Take> Takes() {
+  static const Take takes[] = {{"ground_shadow", 30, {0, 50, -25}, {0, 15, -62}, BeginShadows},
+                               {"streaks", 20, kEye, kFocus, BeginStreaks},
+                               {"placed_models", 30, {0, 150, 0}, {0, 150, -100}, BeginPlaced},
+                               {"near_burst", 8, kEye, kFocus, BeginNearBurst}};
+  return takes;
+}
+
+Picture Draw(const Take& take) {
+  Archipelago scene = MakeArchipelago();
+  std::erase_if(scene.models, [](const PlacedModel& model) { return model.step != Vec3{}; });  // aircraft
+  Draw(kPlainScene, scene);                                                                    // for the camera
+  ViewSetLookAt(take.eye, take.focus, 0);
+
+  constexpr int kPictures = 3, kPart = kWidth / kPictures;
+  Life life;
+  int age = 0;
+  const auto draw = [&](int) {
+    scene.Draw(0);
+    if (!life) life = take.begin();
+    life(age++);
+  };
+  Picture result;
+  for (int i = 0; i < kPictures; ++i) {
+    Picture picture = Draw(kPlainScene, draw);
+    for (int y = 0; y < kHeight; ++y) {
+      std::copy_n(&picture.At((kWidth - kPart) / 2, y), kPart, &result.At(i * kPart, y));
+    }
+    for (; age < (i + 1) * take.frames; ++age) TaskRunFrame();
+  }
+  ClearScene();
+  ViewSetLookAt(kEye, kFocus, 0);
+  return result;
+}
+
+}  // namespace gallery
