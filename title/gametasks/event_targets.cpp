@@ -34,6 +34,19 @@ PursuitEvent::PursuitEvent(int32_t entryKind, size_t targetCount, const Formatio
   usesSecondBanner = true;
 }
 
+void PursuitEvent::StepBeginning() {
+  if (state == kEventNew) {
+    state = kEventWaits;
+  } else if (state == kEventStarts) {
+    StartWave(false);
+  } else if (CanStart()) {
+    hasBegun_ = true;
+    StageRecMarkReached();
+    state = kEventStarts;
+    StartWave(true);
+  }
+}
+
 int32_t PursuitEvent::CountEntries() const { return int32_t(CollectKind(entryKind_).size()); }
 
 bool PursuitEvent::IsStageOver() const {

@@ -31,6 +31,12 @@ class PursuitEvent : public Task8Slot {
  protected:
   PursuitEvent(int32_t entryKind, size_t targetCount, const FormationParams& formation);
 
+  /// An update until the targets of a wave are there.
+  void StepBeginning();
+  virtual bool CanStart() = 0;
+  /// `isFirst`: in the update in which the event begins.
+  virtual void StartWave(bool isFirst) = 0;
+
   /// Finds all targets of a wave.
   bool TakeTargets();
   void RefreshTargets(bool isLeaving);

@@ -33,8 +33,8 @@ class AcePursuit : public PursuitEvent {
   static constexpr int kWaves = 2;
   static constexpr size_t kFireLimit = 4;
 
-  bool CanStart();
-  void StartWave(bool isFirst);
+  bool CanStart() override;
+  void StartWave(bool isFirst) override;
   void PlaceTarget(float distance);
   void Chase();
   void EndWave();
@@ -174,17 +174,9 @@ void AcePursuit::Update() {
   RefreshTargets(true);
   switch (state) {
     case kEventNew:
-      state = kEventWaits;
-      break;
     case kEventWaits:
-      if (!CanStart()) break;
-      hasBegun_ = true;
-      StageRecMarkReached();
-      state = kEventStarts;
-      StartWave(true);
-      break;
     case kEventStarts:
-      StartWave(false);
+      StepBeginning();
       break;
     case kEventRuns:
       Chase();
@@ -242,8 +234,8 @@ class EscortPursuit : public PursuitEvent {
     float boosterSpeed = 0;
   };
 
-  bool CanStart();
-  void StartWave(bool isFirst);
+  bool CanStart() override;
+  void StartWave(bool isFirst) override;
   void PlaceTargets();
   void Chase();
   bool IsWaveOver();
@@ -450,17 +442,9 @@ void EscortPursuit::Update() {
   RefreshTargets(false);
   switch (state) {
     case kEventNew:
-      state = kEventWaits;
-      break;
     case kEventWaits:
-      if (!CanStart()) break;
-      hasBegun_ = true;
-      StageRecMarkReached();
-      state = kEventStarts;
-      StartWave(true);
-      break;
     case kEventStarts:
-      StartWave(false);
+      StepBeginning();
       break;
     case kEventRuns:
       Chase();
