@@ -8,14 +8,13 @@
 #include "title/screens/award_tables.h"
 #include "title/screens/awards.h"
 #include "title/tasks/screen_captions.h"
-#include "title/transform/draw2d.h"
 #include "title/ui2d/strings.h"
 #include "title/ui2d/text.h"
 
 namespace title {
 namespace {
 
-constexpr int kHeadingPanel = 10, kPanel = 23;
+constexpr int kPanel = 23;
 constexpr uint32_t kHeading = 0x20328, kLockedPicture = 0x2027F;
 constexpr int32_t kRows = 5, kColumns = 7;
 constexpr Vec2 kCellSize{76, 68};
@@ -30,9 +29,9 @@ constexpr int kFirstRouteAward = 30, kLastRouteAward = 31;
 constexpr int kAllAwards = 13;  // an award of the console
 
 constexpr int kFont = 5, kSmallFont = 4;
-const Constant<const char*> kHeadingPlace{0x82001788, "n_heading"}, kFirstCell{0x82001800, "n_award_cell"},
-    kName{0x820017E8, "n_award_name"}, kConditionTopLeft{0x820017D4, "n_condition_lt"},
-    kConditionBottomRight{0x820017C4, "n_condition_rb"}, kState{0x820017B4, "n_state"};
+const Constant<const char*> kFirstCell{0x82001800, "n_award_cell"}, kName{0x820017E8, "n_award_name"},
+    kConditionTopLeft{0x820017D4, "n_condition_lt"}, kConditionBottomRight{0x820017C4, "n_condition_rb"},
+    kState{0x820017B4, "n_state"};
 
 /// Awards for what is reached at once have none.
 bool HasProgress(int award) { return !(awardCounters[award] & 0x80); }
@@ -110,9 +109,7 @@ void AwardGrid::Dismiss() {
 void AwardGrid::Draw() {
   PictureGrid::Draw();
   heading_.Draw();
-  if (const SpriteNode* place = heading_.FindNode(kHeadingPlace); place && heading_.IsOpen()) {
-    Draw2D({.image = kHeading, .position = *place, .flags = kDraw2DAnchorTop, .layer = kMenuTextLayer});
-  }
+  DrawMenuHeading(heading_, kHeading);
   if (!panel_.IsOpen()) return;
   const Cells cells{kFirstCell, kCellSize};
   for (int award = 0; award < kAwardCount; ++award) {

@@ -25,13 +25,12 @@ constexpr int32_t kWarnings[] = {174, 177, 180, 186, 191, 195};
 constexpr uint32_t kWarningColor = 0xFFFF7607, kDefaultColor = 0x66FF00;
 constexpr int32_t kButtons = 9, kRestoresDefaults = 778;
 
-constexpr int kHeadingPanel = 10, kPanel = 24;
+constexpr int kPanel = 24;
 constexpr uint32_t kHeading = 0x20328;
 constexpr int kFont = 4, kHighlight = 1;
 constexpr uint32_t kDarkness = 0xC0000000;
 const Constant<float> kRowGap{0x82000F34, 2}, kDarknessLayer{0x8200179C, 14};
-const Constant<const char*> kHeadingPlace{0x82001788, "n_heading"}, kNames{0x8200137C, "n_text_lt"},
-    kValues{0x820013B0, "n_text_rb"};
+const Constant<const char*> kNames{0x8200137C, "n_text_lt"}, kValues{0x820013B0, "n_text_rb"};
 
 }  // namespace
 
@@ -125,9 +124,7 @@ void BonusOptions::Draw() {
   panel_.Draw();
   arrows_.Draw();
   if (question_.IsRunning()) Draw2DFullScreen(kDarkness, kDarknessLayer);
-  if (const SpriteNode* place = heading_.FindNode(kHeadingPlace); place && heading_.IsOpen()) {
-    Draw2D({.image = kHeading, .position = *place, .flags = kDraw2DAnchorTop, .layer = kMenuTextLayer});
-  }
+  DrawMenuHeading(heading_, kHeading);
   const SpriteNode* names = panel_.FindNode(kNames);
   const SpriteNode* values = panel_.FindNode(kValues);
   if (!panel_.IsOpen() || !names || !values) return;

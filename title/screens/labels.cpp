@@ -1,6 +1,7 @@
 #include "title/screens/labels.h"
 
 #include "title/tasks/screen_captions.h"
+#include "title/transform/draw2d.h"
 #include "title/ui2d/strings.h"
 #include "title/ui2d/text.h"
 
@@ -13,10 +14,16 @@ constexpr uint32_t kCaptionLayout = 0x20017;
 
 const Constant<const char*> kCaption{0x82001388, "caption"}, kCaptionPlace{0x8200139C, "n_caption_text"};
 const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
-const Constant<const char*> kRowsMiddle{0x8200199C, "n_row_left"};
+const Constant<const char*> kHeadingPlace{0x82001788, "n_heading"}, kRowsMiddle{0x8200199C, "n_row_left"};
 const Constant<float> kRowGap{0x82000F34, 2};
 
 }  // namespace
+
+void DrawMenuHeading(const MenuWidget& panel, uint32_t picture) {
+  const SpriteNode* const place = panel.FindNode(kHeadingPlace);
+  if (!place || !panel.IsOpen()) return;
+  Draw2D({.image = picture, .position = *place, .flags = kDraw2DAnchorTop, .layer = kMenuTextLayer});
+}
 
 void DrawMenuRows(MenuWidget& panel, std::span<const int32_t> texts, int32_t cursor) {
   const SpriteNode* first = panel.FindNode(kTextTopLeft);

@@ -16,6 +16,10 @@ constexpr int kMenuLayer = 12, kMenuTextLayer = kMenuLayer + 1;
 constexpr uint32_t kMenuTextColor = 0xFFFFFFFF;
 constexpr int32_t kNoText = -1;
 
+/// Of widgetKinds: where a menu's heading stands.
+constexpr int kHeadingPanel = 10;
+/// A heading is a picture. It is shown once its panel is open.
+void DrawMenuHeading(const MenuWidget& panel, uint32_t picture);
 /// Writes texts below each other in the middle of a panel, once it is open, and marks one of them.
 void DrawMenuRows(MenuWidget& panel, std::span<const int32_t> texts, int32_t cursor);
 

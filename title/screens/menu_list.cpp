@@ -1,14 +1,12 @@
 #include "title/screens/menu_list.h"
 
 #include "title/tasks/screen_captions.h"
-#include "title/transform/draw2d.h"
 #include "title/ui2d/strings.h"
 #include "title/ui2d/text.h"
 
 namespace title {
 namespace {
 
-constexpr int kHeadingPanel = 10;
 constexpr int kFont = 5;
 constexpr int32_t kButtons = 3;
 
@@ -17,8 +15,7 @@ const Constant<const char*> kBadge{0x82001984, "new_badge"};
 const Constant<float> kBadgeY{0x82001994, 5};
 
 const Constant<float> kDimmed{0x820250B8, 0.5f};
-const Constant<const char*> kHeadingPlace{0x82001788, "n_heading"}, kFirstRow{0x8200137C, "n_text_lt"},
-    kRowsMiddle{0x8200199C, "n_row_left"};
+const Constant<const char*> kFirstRow{0x8200137C, "n_text_lt"}, kRowsMiddle{0x8200199C, "n_row_left"};
 
 }  // namespace
 
@@ -77,9 +74,7 @@ void MenuList::Dismiss() {
 void MenuList::Draw() {
   heading_.Draw();
   list_.Draw();
-  if (const SpriteNode* place = heading_.FindNode(kHeadingPlace); place && heading_.IsOpen()) {
-    Draw2D({.image = headingPicture_, .position = *place, .flags = kDraw2DAnchorTop, .layer = kMenuTextLayer});
-  }
+  DrawMenuHeading(heading_, headingPicture_);
   const SpriteNode* first = list_.FindNode(kFirstRow);
   const SpriteNode* middle = list_.FindNode(kRowsMiddle);
   if (!list_.IsOpen() || !first || !middle) return;

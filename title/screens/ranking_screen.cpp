@@ -25,7 +25,7 @@ enum View : int32_t { kFriends, kAroundPlayer, kBest };
 constexpr int32_t kRows = 10;
 constexpr uint32_t kRowsAroundPlayer = 2 * kRows - 1;  // whatever his place, his page is among them
 
-constexpr int kHeadingPanel = 10, kListPanel = 21, kWaitPanel = 22;
+constexpr int kListPanel = 21, kWaitPanel = 22;
 constexpr int kWaitLayer = 15;
 constexpr int kFont = 5, kSmallFont = 4;
 constexpr int kHighlight = 2;
