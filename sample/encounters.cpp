@@ -5,6 +5,7 @@
 #include <map>
 #include <numbers>
 
+#include "sample/events.h"
 #include "sample/file_writer.h"
 #include "sample/motions.h"
 #include "title/core/containers.h"
@@ -163,16 +164,14 @@ std::vector<Wave> Patrol(std::initializer_list<Pattern> order) {
   return waves;
 }
 
-// Stages have other events for players who have collected icons.
-constexpr uint32_t kWithoutIcons = 0x01000000, kWithIcons = kPlacementVariants & ~kWithoutIcons;
 constexpr uint32_t kGoesAlong = kPlacementTarget | kPlacementOptional | kPlacementStays;
 
 const std::vector<Wave> kChase = {{2,
-                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | kWithoutIcons},
+                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | kFewIcons},
                                     {kDrone, {-120, 60, 420}, kPastOnLeft, 4}},
                                    2,
-                                   kWithoutIcons}};
-const std::vector<Wave> kDuel = {{1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kWithIcons}}, 1, kWithIcons}};
+                                   kFewIcons}};
+const std::vector<Wave> kDuel = {{1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kSomeIcons}}, 1, kSomeIcons}};
 const std::vector<Wave> kEscorts = {{2,
                                      {{kEscort, {-130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget},
                                       {kEscort, {0, 80, 380}, kWithdraws, 0, {}, kPlacementTarget},
@@ -185,14 +184,14 @@ std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
     for (size_t i = 0, count = wave.enemies.size(); i < count; ++i) {
       Appearance& enemy = wave.enemies[i];
       if (enemy.enemy != kDrone) continue;
-      enemy.flags = kWithIcons;
+      enemy.flags = kSomeIcons | kManyIcons;
       Appearance target = enemy;
-      target.flags = kWithoutIcons | kPlacementTarget;
+      target.flags = kFewIcons | kPlacementTarget;
       wave.enemies.push_back(target);
     }
   }
   waves.front().event = event;
-  waves.front().eventVariants = kWithoutIcons;
+  waves.front().eventVariants = kFewIcons;
   return waves;
 }
 
@@ -272,17 +271,17 @@ const std::vector<Row> kDecks = {{kGunTower, 2400, 800, 30, {-105, 105}}};
 
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
-    {6, Guarded(kFleet, Join({Patrol({kFirst, kPair, kSwarm}), kDuel, Patrol({kFlares, kHelicopters}), kChase,
-                              Patrol({kLancers, kAirship, kHunt})}))},
-    {8, Guarded(kConvoy,
-                Join({kDuel,
-                      Counted(Patrol({kColumn, kMines, kAirlift, kArrow, kDogfight, kBombers, kHunt, kTriple}), 6)}))},
+    {6, Guarded(kFleet, Join({Patrol({kFirst, kPair}), WithGuest(Guest::Transport, Join({Patrol({kSwarm}), kDuel})),
+                              Patrol({kFlares, kHelicopters}), kChase, Patrol({kLancers, kAirship, kHunt})}))},
+    {8, Guarded(kConvoy, WithGuest(Guest::Racer, Join({kDuel, Counted(Patrol({kColumn, kMines, kAirlift, kArrow,
+                                                                              kDogfight, kBombers, kHunt, kTriple}),
+                                                                      6)})))},
     {9, Guarded(kCliffs,
                 Patrol({kOvertaken, kPair, kTriple, kDogfight, kSingle, kPair, kInterceptors, kOvertaken, kTriple,
                         kWolves, kPair, kTriple}),
                 7)},
-    {21, Guarded(kOutposts, Join({Patrol({kDiving, kColumn, kFlares, kWolves, kInterceptors, kHunt}), kEscorts,
-                                  Patrol({kDogfight})}))},
+    {21, Guarded(kOutposts, Join({WithTransports(Patrol({kDiving, kColumn, kWolves, kInterceptors})),
+                                  Patrol({kFlares, kHunt}), For(WithIcons(1), kEscorts), Patrol({kDogfight})}))},
     {19, Guarded(kDecks, Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser(), kEscorts,
                                Patrol({kDogfight})}))}};
 
@@ -347,7 +346,8 @@ StagePlacement Place(const Appearance& enemy) {
             .motion = enemy.way,
             .kind = uint8_t(enemy.enemy)};
   }
-  const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads && enemy.way != kWithdraws;
+  const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads && enemy.way != kWithdraws &&
+                     enemy.way != kFallsBack;
   const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
   return {.flags = kPlacedByScreen | kPlacementFixedPath | carries | enemy.flags,
           .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
@@ -381,6 +381,7 @@ StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
     }
     for (const Appearance& enemy : wave.enemies) {
       placements.push_back(Place(enemy));
+      (enemy.flags & kPlacementMinor ? placements.back().linkId : placements.back().linkTarget) = uint8_t(enemy.pair);
       if (enemy.acts.empty()) continue;
       auto& script = lists.scripts.emplace_back();
       for (const Act& act : enemy.acts) script.push_back({act.what, act.seconds * 60, act.argument});

@@ -56,6 +56,7 @@ enum Way : int {
   kFlees,           ///< ahead of him, from side to side
   kLeads,           ///< the same, without getting away
   kWithdraws,       ///< the same for half a minute, then away from him
+  kFallsBack,       ///< the same, nearer and nearer for ten seconds
   kWatches,         ///< up and down, where it hovers
   kSweeps,          ///< the light of one that stands, from side to side
   kWeavesFromLeft,  ///< from behind him, then ahead of him for a while
@@ -84,6 +85,7 @@ struct Appearance {
   float delay = 0;  ///< seconds, to keep some room between them
   std::vector<Act> acts = {};
   uint32_t flags = 0;  ///< PlacementFlag bits
+  int pair = 0;        ///< the same number: one that gives no credit, and his hunter
 };
 struct Wave {
   float seconds;  ///< after the start of the one before; it also waits until those are gone
