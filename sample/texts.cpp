@@ -34,7 +34,9 @@ struct Room {
   int columns;
   int used = 0;  ///< on the first line, by what stands before it
 };
-constexpr Room kMessageRoom{0, 0, 50}, kRooms[] = {{96, 130, 30, 9}, {502, 517, 75}, {651, 654, 35}};
+constexpr int kFirstPageText = 502, kLastPageText = 517;
+constexpr Room kMessageRoom{0, 0, 50},
+    kRooms[] = {{96, 130, 30, 9}, {kFirstPageText, kLastPageText, 73}, {651, 654, 35}};
 
 /// In German the title breaks lines anywhere. This breaks them between words.
 std::string WithLines(int id, std::string text) {
@@ -70,7 +72,9 @@ std::string MakeTexts(std::string Text::*language) {
   std::map<int, std::string> texts;
   for (const auto& [id, text] : Texts::All()) {
     if (id >= kButtonTexts) {
-      texts[id] = WithSigns(language == &Text::german ? WithLines(id, text.german) : text.*language);
+      const std::string words = language == &Text::german ? WithLines(id, text.german) : text.*language;
+      const bool isOnPage = kFirstPageText <= id && id <= kLastPageText;
+      texts[id] = isOnPage ? WithSignsAndKeys(words) : WithSigns(words);
       continue;
     }
     texts[id] = WithSignsAndKeys(text.*language, "B", "A");

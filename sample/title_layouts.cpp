@@ -29,7 +29,7 @@ constexpr int kLightWidth = 240, kLightHeight = 64;
 Painting PaintLight() {
   return {kLightWidth, kLightHeight, [](float x, float y) -> Painting::Pixel {
             const float across = 2 * x / kLightWidth - 1, down = 2 * y / kLightHeight - 1;
-            return {{9, 5.5f, 3}, 0.8f * Ramp(1, 0.35f, std::abs(across)) * std::exp(-4 * down * down)};
+            return {{9, 5.5f, 3}, 0.8f * Ramp(1, 0.7f, std::abs(across)) * Ramp(1, 0.3f, std::abs(down))};
           }};
 }
 
