@@ -140,8 +140,10 @@ class AllEventsTest : public EventsTest {
         break;
       }
       points = Points();
-      if (GameStateGetRoute() != step && StageRecInPlay()) StageSetFlag7();  // no target follows there
-      return !Task8AnySlotActive();
+      if (!Task8AnySlotActive()) return true;
+      const bool isLeft = GameStateGetRoute() != step && Task8GetStatus().grade == EventGrade::None;
+      if (isLeft && StageRecInPlay()) StageSetFlag7();  // no target comes any more
+      return false;
     }));
     return paid;
   }
