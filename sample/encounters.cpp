@@ -289,9 +289,14 @@ const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 6, {-55, 55}, {150, 95
                                   {kChannelLight, 2400, 2400, 8, {-112, 112}, {112}, {}, kStands, {0, -135, 0}},
                                   {kAlarmLamp, 3600, 2400, 8, {108, -108}, {85, 60}, {}}};
 const std::vector<Row> kOutposts = {{kBalloonGun, 2400, 1500, 16, {-90, 110, -30, 160, -170}, {90, 150, 60, 190}}};
-const std::vector<Row> kDecks = {{kGunTower, 2400, 1600, 15, {-105, 105}},
-                                 {kMissileTower, 3200, 3200, 7, {105, -105}, {0}, kAimsMissiles},
-                                 {kStreetGun, 4800, 3200, 7, {-40, 40, 0}, {2}, FiresInBursts()}};
+/// On two fortresses, with outposts between them.
+const std::vector<Row> kDecks = {{kGunTower, 2400, 1600, 5, {-105, 105}},
+                                 {kMissileTower, 3200, 3200, 3, {105, -105}, {0}, kAimsMissiles},
+                                 {kStreetGun, 4800, 3200, 2, {-40, 40}, {2}, FiresInBursts()},
+                                 {kBalloonGun, 11300, 800, 3, {-90, 120}, {70, 110}},
+                                 {kGunTower, 14200, 1600, 7, {-105, 105}},
+                                 {kMissileTower, 15000, 3200, 3, {105, -105}, {0}, kAimsMissiles},
+                                 {kStreetGun, 16600, 3200, 3, {0, -40, 40}, {2}, FiresInBursts()}};
 
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
