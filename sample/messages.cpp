@@ -231,7 +231,7 @@ const Step kRadio{"messages", [](Folder&) {
 
 const Layouts kWindow{{0x20004, [] {
                          const ScreenParts parts(kScoreBank);
-                         constexpr float kX = kScreenWidth / 2, kY = 112;
+                         constexpr float kX = kScreenWidth / 2, kY = 68;
                          const auto window = [&](const char* name, float height) {
                            return Panel(name, {Node("n_msg_lt", kX - 320, kY - height / 2),
                                                Node("n_msg_rb", kX + 320, kY + height / 2),
