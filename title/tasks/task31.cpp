@@ -11,6 +11,7 @@ namespace {
 // What an aircraft can't exceed: metres, metres a frame, radians.
 constexpr float kFarthest = 1e6f, kFastest = 1000, kAnyAngle = 100;
 constexpr float kFarthestAnchor = 1000;
+constexpr int32_t kMostAircraft = 99;
 
 PartnerSession session;
 PartnerFlight flight;
@@ -45,11 +46,10 @@ void FlowTask31Tell(const PartnerSession& newSession, const PartnerFlight& told)
             .stage = std::clamp(told.stage, 0, kStageCount - 1),
             .icons = told.icons,
             .stamp = told.stamp,
-            .lateral = Bound(told.lateral, 1),
-            .vertical = Bound(told.vertical, 1),
-            .throttleControl = Bound(told.throttleControl, 1),
+            .stick = Bound(told.stick, 1),
             .throttle = Bound(told.throttle, 1),
-            .shield = std::max(told.shield, 0)};
+            .shield = std::max(told.shield, 0),
+            .stock = std::clamp(told.stock, 0, kMostAircraft)};
 }
 
 void FlowTask31TellProgress(const SharedProgress& partners) {

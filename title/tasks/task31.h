@@ -42,10 +42,11 @@ struct PartnerFlight {
   Vec3 anchor{};  ///< what follows him and wants room, from his aircraft
   float distance = 0, progress = 0;
   int32_t stage = 0, icons = 0;
-  int32_t stamp = 0;                                     ///< the frame that this was told in
-  float lateral = 0, vertical = 0, throttleControl = 0;  ///< his controls, from -1 to 1
-  float throttle = 0;                                    ///< what follows the last one
+  int32_t stamp = 0;   ///< the frame that this was told in
+  Vec3 stick{};        ///< his controls, from -1 to 1: sideways, upwards, and the throttle's
+  float throttle = 0;  ///< what follows that
   int32_t shield = 0;
+  int32_t stock = 1;  ///< aircraft, with the one that flies
 };
 
 /// Where a machine is in the game, so that both players go through it together.
