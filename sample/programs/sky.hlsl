@@ -62,6 +62,14 @@ float3 Clouded(float3 sky, float3 direction, float2 way, float glow) {
   return lerp(sky, hazeColor.rgb * (0.5 + 0.4 * cloud.b) + light + 0.2 * cloud.b * sunLight.rgb, 0.85 * cloud.r);
 }
 
+/// Below the horizon the same clouds lie like a sea.
+float3 CloudSea(float3 direction, float2 way) {
+  float3 cloud = tex2D(clouds, 0.16 * direction.xz / (0.07 - direction.y) + way).rgb;
+  float3 gaps = hazeColor.rgb * float3(0.4, 0.46, 0.66), shade = hazeColor.rgb * float3(0.7, 0.7, 0.86);
+  float3 heaps = lerp(shade, 0.6 * hazeColor.rgb + 0.4 * sunLight.rgb + 0.12, smoothstep(0.25, 0.8, cloud.b));
+  return lerp(gaps, heaps, saturate(0.12 + 1.5 * cloud.r + 0.25 * cloud.g));
+}
+
 /// From -1 to 1, with a corner at each whole number.
 float Crooked(float height, float seed) {
   float corner = floor(height);
@@ -89,6 +97,10 @@ float3 Lightning(float3 direction, float4 strike) {
 
 float4 main(Ray ray) : COLOR0 {
   float3 direction = normalize(ray.direction);
+  if (direction.y < 0) {
+    float haze = hazeColor.a * exp2(18 * direction.y);
+    return float4(lerp(CloudSea(direction, ray.cloudWay), HazeLight(direction), haze), 1) * globalColor;
+  }
   float3 sky = 1 - exp(-ray.light);  // never brighter than white
   float disc = smoothstep(0.9996, 0.9998, dot(direction, sunDirection.xyz));
   sky += sunLight.rgb * (disc + 0.3 * SunGlow(direction, 300));
