@@ -12,16 +12,22 @@ namespace sample {
 namespace {
 
 constexpr float kX = 190, kY = 205;
-constexpr float kGradeTime = 100;
+constexpr float kNameTime = 200, kFirstGrade = 300, kGradeTime = 100;
 
-/// Its name, and in place of it how the event has ended.
+/// Its name for a while, and in the end how the event has ended.
 Animation MakeBanner(const char* name, const char* heading) {
   const ScreenParts parts(kScoreBank);
-  std::vector<Animation> content{Node("n_counter", kX, kY + 44), parts.Write(heading, kX, kY, 0.42f)};
-  content.back().end = kGradeTime - 1;
-  Animation banner = Panel(name, {}, 0);
-  banner.opacity = {{0, 0}, {20, 1}, {80, 1}, {95, 0}};
-  float start = kGradeTime;
+  std::vector<Animation> content{Node("n_counter", kX, kY + 44), parts.Write(heading, kX, kY, 0.42f),
+                                 parts.Show(Shape::Shade, kX, kY, 330, 54)};
+  for (Animation& part : std::span(content).subspan(1)) {
+    part.end = kNameTime;
+    part.opacity = {{kNameTime - 30, 1}, {kNameTime, 0}};
+  }
+  Animation banner{
+      .name = name,
+      .labels = {{"in_s", 0}, {"in_e", kNameTime + 1}, {"loop_s", kNameTime + 1}, {"loop_e", kFirstGrade - 1}},
+      .opacity = {{0, 0}, {20, 1}}};
+  float start = kFirstGrade;
   for (const auto& [label, word] : {std::pair{"best", "EXCELLENT"}, {"good", "GOOD"}, {"fail", "MISSED"}}) {
     banner.labels.push_back({std::string(label) + "_s", start});
     banner.labels.push_back({std::string(label) + "_e", start + kGradeTime - 4});
@@ -34,7 +40,9 @@ Animation MakeBanner(const char* name, const char* heading) {
     content.push_back(grade);
     start += kGradeTime;
   }
-  content.push_back(parts.Show(Shape::Shade, kX, kY, 330, 54));
+  Animation shade = parts.Show(Shape::Shade, kX, kY, 330, 54);
+  shade.start = kFirstGrade;
+  content.push_back(shade);
   banner.group = content;
   return banner;
 }

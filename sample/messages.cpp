@@ -189,6 +189,12 @@ constexpr Message kMessages[] = {
     {0x55003317, kWarning, "Swift: Let him fly past you.", "Segler: Lass ihn vorbeifliegen."},
     {0x5500333B, kWarning, "Swift: He is still there.", "Segler: Er ist immer noch da."},
     {0x55003316, kWarning, "Swift: Brake, in a roll!", "Segler: Brems, in einer Rolle!"},
+    {0x5501326D, kWarning, "Heron: A ram behind you. Don't brake!", "Reiher: Ein Rammer hinter dir. Nicht bremsen!"},
+    {0x55013372, kWarning, "Swift: That's a ram. Full thrust!", "Segler: Das ist ein Rammer. Voller Schub!"},
+    {0x5500331E, kWarning, "Swift: Keep your speed up.", "Segler: Bleib schnell."},
+    {0x5500331F, kWarning, "Swift: It can't fly for long.", "Segler: Er fliegt nicht lange."},
+    {0x55003320, kWarning, "Swift: Don't let it touch you.", "Segler: Er darf dich nicht berühren."},
+    {0x5500331D, kWarning, "Swift: It must run dry soon.", "Segler: Er muss bald leer sein."},
 
     // What happens to the player.
     {0x55004315, kWarning, "Control: Pull up!", "Leitstelle: Hochziehen!"},

@@ -71,13 +71,14 @@ Painting PaintCloudShadows() {
 /// The title finds the shadows' texture by a model that has it.
 Bank MakeCommonModels() {
   constexpr int kFlares = 1, kCloudShadows = 19, kLens = 20, kSearchlight = 29, kMistBank = 31, kFlareRings = 32,
-                kPieces = 48;
+                kBeacon = 40, kPieces = 48;
   Bank bank{std::vector<Model>(kPieces), {MakeTexture(PaintCloudShadows())}};
   bank.models[kCloudShadows].materials = {MakeMaterial("basic", 0)};
   bank.models[kLens] = MakeLens();
   std::ranges::copy(MakeFlares(), bank.models.begin() + kFlares);
   std::ranges::copy(MakeFlareRings(), bank.models.begin() + kFlareRings);
   std::ranges::copy(MakeSearchlight(), bank.models.begin() + kSearchlight);
+  std::ranges::copy(MakeBeacon(), bank.models.begin() + kBeacon);
   bank.models[kMistBank] = MakeMistBank();
   std::ranges::copy(MakePieces(), std::back_inserter(bank.models));
   for (Model& model : bank.models) model.name = "common" + std::to_string(&model - bank.models.data());
