@@ -140,10 +140,11 @@ TEST_F(StagesOfTheRoute, HoldEveryKindOfEntry) {
   ASSERT_TRUE(ReachTitleScreen());
   std::set<int32_t> missing;
   for (int32_t kind = 0; kind <= kLastKind; ++kind) missing.insert(kind);
-  for (int32_t row = 0; stageTable[row].flags >= 0; ++row) {
-    for (int column = 0; column < 3 && StageTableGet(row, column) >= 0; ++column) {
-      const StageScriptCommand* command = StageScriptGet(StageTableGet(row, column));
-      for (; command && command->flags != kListEnd; ++command) {
+  for (const StageTableRow& row : stageTable) {
+    if (row.key < 0) break;
+    for (const int32_t stage : row.stages) {
+      if (stage == kNoStage) break;
+      for (const StageScriptCommand* command = StageScriptGet(stage); command->flags != kListEnd; ++command) {
         for (const StagePlacement* entry = command->placements; entry->flags != kListEnd; ++entry) {
           missing.erase(entry->kind);
           if (entry->flags & kPlacementCarries) missing.erase(kCarriedKind);
