@@ -6,6 +6,7 @@
 #include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
+#include "title/player/flight_params.h"
 #include "title/tasks/record_tables.h"
 #include "title/tasks/score_task.h"
 
@@ -231,7 +232,7 @@ Layout MakeSelectLayout() {
 
 constexpr const char* kAircraftNames[] = {"SWALLOW", "TERN", "RAVEN"};
 
-/// The name of the aircraft that is looked at. Each has its own part of the animation.
+/// The name of the aircraft that is looked at, and what it is good at. Each has its own part of the animation.
 Animation MakeAircraftNames() {
   constexpr float kX = 1010, kY = 500, kLength = 100;
   constexpr struct {
@@ -248,6 +249,20 @@ Animation MakeAircraftNames() {
     name.x = {{start, kX - 60}, {start + 20, kX}, {start + 80, kX}, {start + 95, kX + 60}};
     name.opacity = line.opacity = opacity;
     panel.group.insert(panel.group.end(), {name, line});
+
+    const title::AircraftTraits& traits = title::AircraftTraitsOf(i);
+    const std::pair<const char*, float> strengths[] = {{"SHIELD", float(traits.shield) / 140},
+                                                       {"SPEED", 2 * traits.topSpeed - 1.3f},
+                                                       {"TURN", traits.response - 0.35f}};
+    float y = 60;
+    for (const auto& [word, strength] : strengths) {
+      Animation caption = parts.Write(word, 890, y, 0.32f), bar = parts.Show(Shape::Bar, 0, y, 240 * strength, 14);
+      bar.x = {{start, 960}, {start + 20, 960 + 120 * strength}};
+      bar.scaleX = {{start, 0}, {start + 20, bar.scaleX.keys[0].value}};
+      caption.opacity = bar.opacity = opacity;
+      panel.group.insert(panel.group.end(), {caption, bar});
+      y += 40;
+    }
     for (const auto& [label, frame] : kLabels) {
       panel.labels.push_back({label + std::to_string(i), start + frame});
       if (i == 1) panel.labels.push_back({label, start + frame});  // the first one that is looked at
