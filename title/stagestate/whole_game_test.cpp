@@ -4,6 +4,7 @@
 
 #include "runtime/app/log.h"
 #include "title/core/memory.h"
+#include "title/gametasks/camera_watch_test_util.h"
 #include "title/stagestate/stage_table.h"
 #include "title/tasks/game_pilot_test_util.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -52,6 +53,7 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
     Game game;
     uint32_t stageFrames = 0;
     size_t seen = 0;  ///< stages that were looked at
+    CameraWatch camera;
     for (; GameStateGetStep() != kStepNone && game.frames < kLongest && !HasFatalFailure(); ++game.frames) {
       game.steps.insert(GameStateGetStep());
       if (GameStateGetStep() == kStepPlay) {
@@ -66,6 +68,10 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
       RunFrame();
       pilot.Record();
       ++stageFrames;
+      if (GameStateGetStep() == kStepPlay) {
+        SCOPED_TRACE(testing::Message() << "frame " << stageFrames << " of stage " << GameStateGetStage());
+        camera.Look();
+      }
       if (looks && seen < game.stages.size() && stageFrames >= kLookTime && PlayerControlsActive()) {
         LookAtStage();
         seen = game.stages.size();
