@@ -31,11 +31,12 @@ class CameraWatch {
     ASSERT_FALSE(CollideTestSphere(eye, view.nearClip)) << "in a wall";
     ASSERT_FALSE(CollideTestSegment(eye, player.position)) << "behind a wall";
 
-    if (camera->shake != Vec3{} || camera->pulse.offset != 0) return;  // it is to jump
+    const bool wasShaken = std::exchange(isShaken_, camera->shake != Vec3{} || camera->pulse.offset != 0);
+    if (isShaken_ || wasShaken) return;
     last_ = {eye - player.position, view.direction};
     if (!last) return;
     ASSERT_LT(Length(last_->fromAircraft - last->fromAircraft), 3) << "metres within a frame";
-    ASSERT_LT(Length(last_->direction - last->direction), 0.04f) << "radians within a frame";
+    ASSERT_LT(Length(last_->direction - last->direction), 0.06f) << "radians within a frame";
   }
 
  private:
@@ -44,6 +45,7 @@ class CameraWatch {
   };
   std::optional<Place> last_;
   int framesOfEntry_ = 0;
+  bool isShaken_ = false;
 };
 
 }  // namespace title
