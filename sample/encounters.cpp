@@ -284,13 +284,13 @@ const std::vector<Row> kConvoy = {{kFlagship, 2600, 4600, 6, {-120, 60}, {0}, kF
                                   {kMissileShip, 4900, 4600, 6, {150, -200}, {0}, kFiresMissiles},
                                   {kLightTower, 3300, 3500, 8, {130, -140}, {0}, {}, kSweeps},
                                   {kPatrolBoat, 1700, 1650, 17, {60, -60, 180, -170, 20}}};
-const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 6, {-55, 55}, {150, 95, 185, 120, 70}, {}, kWatches},
-                                  {kCliffGun, 3000, 1200, 14, {-105, 105, 105, -105}, {60, 90, 120, 75}},
+const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 9, {-55, 55}, {150, 95, 185, 120, 70}, {}, kWatches},
+                                  {kCliffGun, 3000, 1200, 18, {-105, 105, 105, -105}, {60, 90, 120, 75}},
                                   {kRiverGun, 5200, 4800, 4, {-95, 95}},
-                                  {kBarrier, 6000, 4800, 4, {-105}, {45, 95}, kBlinks, kStands, {210, 30, 0}},
-                                  {kStrongBarrier, 8400, 4800, 3, {-105}, {30, 110}, {}, kStands, {210, 0, 0}},
-                                  {kChannelLight, 2400, 2400, 8, {-112, 112}, {112}, {}, kStands, {0, -135, 0}},
-                                  {kAlarmLamp, 3600, 2400, 8, {108, -108}, {85, 60}, {}}};
+                                  {kBarrier, 6000, 4800, 4, {-105}, {60, 95}, kBlinks, kStands, {210, 30, 0}},
+                                  {kStrongBarrier, 8400, 4800, 4, {-105}, {108, 50}, {}, kStands, {210, 0, 0}},
+                                  {kChannelLight, 2400, 2400, 10, {-112, 112}, {112}, {}, kStands, {0, -135, 0}},
+                                  {kAlarmLamp, 3600, 2400, 9, {108, -108}, {85, 60}, {}}};
 const std::vector<Row> kOutposts = {{kBalloonGun, 2400, 1500, 16, {-90, 110, -30, 160, -170}, {90, 150, 60, 190}}};
 /// On two fortresses, with outposts between them.
 const std::vector<Row> kDecks = {{kGunTower, 2400, 1600, 5, {-105, 105}},
