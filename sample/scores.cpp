@@ -44,7 +44,7 @@ const Step kNameEntry{"name entry", [](Folder&) {
                       }};
 
 // The aircraft come in from the left, and leave to the right.
-constexpr title::Vec3 kFarLeft{-14, 2, -24}, kMiddle{0, -0.5f, -14}, kFarRight{14, 2, -24}, kAhead{0, 6, -90};
+constexpr title::Vec3 kFarLeft{-14, 2, -24}, kInPlace{-1.4f, -0.7f, -14}, kFarRight{14, 2, -24}, kAhead{0, 6, -90};
 
 const Step kSelect{"select screen", [](Folder&) {
                      using namespace title;
@@ -53,7 +53,7 @@ const Step kSelect{"select screen", [](Folder&) {
                        selectEntries[i] = {.aircraft = i,
                                            .actorKind = actorKinds[i],
                                            .start = kFarLeft,
-                                           .place = kMiddle,
+                                           .place = kInPlace,
                                            .exit = kFarRight,
                                            .takeOff = kAhead,
                                            .angles = {6, 145, -4}};
@@ -61,7 +61,11 @@ const Step kSelect{"select screen", [](Folder&) {
                        const SegmentNames idle{AddText("loop_s"), AddText("loop_e")};
                        const SegmentNames closing{AddText("out_s"), AddText("out_e")};
                        mainPanelSegments[i] = {{opening, opening}, {idle, idle}, closing};
-                       sidePanelSegments[i] = {{opening, opening}, idle, closing};
+                       const auto ofCard = [i](const char* name) {
+                         const std::string number = "_" + std::to_string(i + 1);
+                         return SegmentNames{AddText(name + ("_s" + number)), AddText(name + ("_e" + number))};
+                       };
+                       sidePanelSegments[i] = {{ofCard("in"), ofCard("in")}, ofCard("loop"), ofCard("out")};
                      }
                      for (int i = 0; i < kSelectVariants; ++i) selectVariants[i] = i;
                      AddNames(variantParts, "variant_");

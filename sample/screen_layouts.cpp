@@ -4,10 +4,13 @@
 #include "sample/dusk.h"
 #include "sample/fonts.h"
 #include "sample/layouts.h"
+#include "sample/logo.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
+#include "title/player/flight_params.h"
 #include "title/tasks/record_tables.h"
 #include "title/tasks/score_task.h"
+#include "title/tasks/select_tables.h"
 
 namespace sample {
 namespace {
@@ -230,11 +233,61 @@ Layout MakeSelectLayout() {
   return {.animations = {Panel("select", select, 0)}};
 }
 
+/// What each aircraft is good at, as bars that end where the best one's ends. A card shows for its part of the frames.
+Animation MakeAircraftCards() {
+  using title::AircraftTraits;
+  const ScreenParts parts(5);
+  constexpr float kX = 1000, kY = 235, kRow = 60, kLength = 220;
+  constexpr const char* kNames[] = {"SWALLOW", "HERON", "MANTA"};
+  const auto trait = [](int aircraft, int row) {
+    const AircraftTraits& traits = title::AircraftTraitsOf(aircraft);
+    return row == 0 ? traits.response : row == 1 ? traits.topSpeed : traits.climb;
+  };
+  const auto bar = [&](float y, float length) {
+    return parts.Show(Shape::Bar, kX + length / 2, y, length, 12);
+  };
+  const auto line = [&](std::string_view word, float y, float size) {
+    return parts.Write(word, kX + size * WordWidth(word) / 2, y, size);
+  };
+
+  Animation cards = Panel("side_panel", {}, 0);
+  cards.x = 0;
+  cards.opacity = 1;
+  const std::vector<Animation::Label> segments = std::exchange(cards.labels, {});
+  for (int i = 0; i < title::kSelectEntries; ++i) {
+    const float start = 100.f * i;
+    Animation card = Panel("", {line(kNames[i], kY, 0.45f)}, 40);
+    for (int row = 0; row < 3; ++row) {
+      const float y = kY + 52 + kRow * row;
+      float best = 0, least = 1000;
+      for (int other = 0; other < title::kSelectEntries; ++other) {
+        best = std::max(best, trait(other, row));
+        least = std::min(least, trait(other, row));
+      }
+      const float part = 0.3f + 0.7f * (trait(i, row) - least) / (best - least);
+      card.group.push_back(line(std::array{"AGILITY", "SPEED", "CLIMB"}[row], y, 0.25f));
+      card.group.push_back(bar(y + 24, part * kLength));
+      card.group.push_back(Faint(bar(y + 24, kLength), 0.2f));
+    }
+    card.labels.clear();
+    for (Track* track : {&card.x, &card.opacity}) {
+      for (Track::Key& key : track->keys) key.frame += start;
+    }
+    card.opacity.keys.insert(card.opacity.keys.begin(), {start - 1, 0});
+    for (const auto& [name, frame] : segments) {
+      cards.labels.push_back({name + "_" + std::to_string(i + 1), start + frame});
+      if (i == 1) cards.labels.push_back({name, start + frame});  // the screen begins with it
+    }
+    cards.group.push_back(card);
+  }
+  return cards;
+}
+
 Layout MakeSelectPanelLayout() {
   const ScreenParts parts(5);
   return {.animations = {Staying(Panel("select_caption", {Node("n_caption_text", 1030, 612),
                                                           parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
-                         Panel("side_panel", {parts.Show(Shape::Spark, 1060, 540, 320, 16)}),
+                         MakeAircraftCards(),
                          Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}};
 }
 

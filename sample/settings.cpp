@@ -26,7 +26,7 @@ const Texts kTexts{
     {238, {"\2How loud people speak.", "\2Wie laut gesprochen wird."}},
     {239, {"\2Saves your progress without being asked.", "\2Speichert deinen Fortschritt von selbst."}},
     {240, {"\2Lets the controller shake.", "\2Lässt den Controller vibrieren."}},
-    {241, {"\2Whether pulling the stick lets you climb.", "\2Ob du steigst, wenn du den Stick ziehst."}},
+    {241, {"\2Exchanged: Down climbs, as with a flight stick.", "\2Vertauscht: Runter steigt, wie mit einem Steuerknüppel."}},
     {242, {"\2Exchanges left and right.", "\2Vertauscht links und rechts."}},
     {243, {"\2How quickly the aircraft follows the stick.", "\2Wie schnell das Flugzeug dem Stick folgt."}},
     {244, {"\2How hard the game is.", "\2Wie schwer das Spiel ist."}},
