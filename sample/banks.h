@@ -34,10 +34,14 @@ std::vector<Model> MakeSquares();
 /// The sun's light in the lens.
 std::vector<Model> MakeFlares();
 std::vector<Model> MakeFlareRings();
+/// The turning light of an alarm.
+std::vector<Model> MakeBeacon();
 /// Hangs over the water.
 Model MakeMistBank();
 /// A ring of one metre that bends the picture behind it.
 Model MakeLens();
+/// A beam along -z, which always turns its flat side to the camera, and what blinds those that it meets.
+std::vector<Model> MakeSearchlight();
 /// What flies away from explosions.
 std::vector<Model> MakePieces();
 

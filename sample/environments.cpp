@@ -26,13 +26,15 @@ const Weather kWeathers[] = {
      {0.4f, 0.42f, 0.5f, 1},
      {0.9f, 0.8f, 0.72f, 1},
      11000,
-     0.9f},                                                                                                  // morning
+     0.5f},                                                                                                  // morning
     {{0.2f, 0.7f, -0.5f}, {0.46f, 0.5f, 0.56f, 1}, {0.26f, 0.3f, 0.36f, 1}, {0.25f, 0.3f, 0.36f, 1}, 4200},  // storm
 };
-constexpr std::pair<int, int> kWeatherOfStages[] = {{8, 5}, {13, 1}};  ///< the others take turns. 13: where the game ends
+constexpr std::pair<int, int> kWeatherOfStages[] = {{8, 5},
+                                                    {13, 1}};  ///< the others take turns. 13: where the game ends
 constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
-constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
+constexpr int kCanyon = 9;
+constexpr int kSelectScreen = 0;  ///< the weather of the screens where the player chooses
 
 constexpr int kThirdOfPicture = 33000;
 const title::FlashParams kFlash{.isOn = 1,
@@ -97,6 +99,9 @@ void MakeEnvironments() {
   for (const auto& [stage, weather] : kWeatherOfStages) {
     environmentPresets[stage].environment = MakeEnvironment(kWeathers[weather]);
   }
+  // Between walls that would hide the sun nothing shines into the lens.
+  Environment& canyon = environmentPresets[kCanyon].environment;
+  canyon.hasLightView = canyon.viewsAlongSun = false;
   for (size_t i = 0; i < environmentOverrides.size(); ++i) {
     environmentOverrides[i] = &environmentPresets[i < environmentPresets.size() ? i : kSelectScreen];
   }

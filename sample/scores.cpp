@@ -57,15 +57,15 @@ const Step kSelect{"select screen", [](Folder&) {
                                            .exit = kFarRight,
                                            .takeOff = kAhead,
                                            .angles = {6, 145, -4}};
-                       const SegmentNames opening{AddText("in_s"), AddText("in_e")};
-                       const SegmentNames idle{AddText("loop_s"), AddText("loop_e")};
-                       const SegmentNames closing{AddText("out_s"), AddText("out_e")};
-                       mainPanelSegments[i] = {{opening, opening}, {idle, idle}, closing};
-                       const auto ofCard = [i](const char* name) {
-                         const std::string number = "_" + std::to_string(i + 1);
-                         return SegmentNames{AddText(name + ("_s" + number)), AddText(name + ("_e" + number))};
+                       const auto segment = [](const std::string& name,
+                                               const std::string& number = {}) -> SegmentNames {
+                         return {AddText(name + "_s" + number), AddText(name + "_e" + number)};
                        };
-                       sidePanelSegments[i] = {{ofCard("in"), ofCard("in")}, ofCard("loop"), ofCard("out")};
+                       const SegmentNames opening = segment("in"), idle = segment("loop");
+                       mainPanelSegments[i] = {{opening, opening}, {idle, idle}, segment("out")};
+                       const std::string number = std::to_string(i);
+                       const SegmentNames name = segment("in", number);
+                       sidePanelSegments[i] = {{name, name}, segment("loop", number), segment("out", number)};
                      }
                      for (int i = 0; i < kSelectVariants; ++i) selectVariants[i] = i;
                      AddNames(variantParts, "variant_");
