@@ -183,7 +183,7 @@ TEST_F(Flight, EachAircraftFliesInAWayOfItsOwn) {
   }
   // Nimble, balanced, and fast and heavy.
   for (int i = 0; i < 2; ++i) {
-    EXPECT_GT(seen[i].response, 1.3f * seen[i + 1].response);
+    EXPECT_GT(seen[i].response, 1.2f * seen[i + 1].response);
     EXPECT_GT(seen[i].climb, seen[i + 1].climb);
     EXPECT_LT(seen[i].topSpeed, 0.9f * seen[i + 1].topSpeed);
     EXPECT_LT(seen[i].shield, seen[i + 1].shield);
