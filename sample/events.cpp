@@ -139,8 +139,8 @@ std::vector<Wave> For(uint32_t variants, std::vector<Wave> waves) {
 }
 
 std::vector<Wave> WithGuest(Guest guest, std::vector<Wave> waves) {
-  Appearance target = guest == Guest::Transport ? Appearance{kCourier, {0, 0, -40}, kWeavesFromLeft}
-                                                : Appearance{kInterceptor, {0, 0, -40}, kOvertakesOnRight};
+  Appearance target = guest == Guest::Transport ? Appearance{kTransport, {0, 0, -40}, kWeavesFromLeft}
+                                                : Appearance{kRacer, {0, 0, -40}, kOvertakesOnRight};
   target.flags = title::kPlacementTarget | kManyIcons;
   waves.at(1).enemies.push_back(target);
   waves.insert(waves.begin(), Wave{0, {}, int(guest), kManyIcons});
@@ -156,7 +156,7 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves) {
   for (Wave& wave : waves) {
     for (const title::Vec3& place : kPlaces) {
       const float delay = 0.4f * float(pair++ % std::size(kPlaces));
-      Appearance transport{kCourier, place, kFallsBack, delay}, hunter{kDrone, place + kBehind, kFallsBack, delay};
+      Appearance transport{kTransport, place, kFallsBack, delay}, hunter{kDrone, place + kBehind, kFallsBack, delay};
       hunter.acts = {{4, title::kOpShotVariant, 1},
                      {5, title::kOpShotVariant, 1},
                      {kHuntersFire - 1, title::kOpShotVariant, 1},

@@ -80,10 +80,10 @@ const Texts kTexts{
     {515, {"Points", "Punkte"}},
     {516,
      {"Hits that follow each other quickly make a chain. The longer it is, the more each hit counts.\n\n"
-      "After some stages you choose where to go on. Every way has its own targets, and its own end.",
+      "After some stages you choose where to go on. Every way has its own targets and its own mission.",
       "Treffer, die schnell aufeinander folgen, bilden eine Kette. Je länger sie ist, desto mehr zählt jeder "
-      "Treffer.\n\nNach manchen Abschnitten wählst du, wo es weitergeht. Jeder Weg hat eigene Ziele und ein eigenes "
-      "Ende."}},
+      "Treffer.\n\nNach manchen Abschnitten wählst du, wo es weitergeht. Jeder Weg hat eigene Ziele und einen eigenen "
+      "Auftrag."}},
     {517, {"Good luck!", "Viel Glück!"}},
 };
 

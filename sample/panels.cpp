@@ -115,7 +115,7 @@ Animation Dimmer() {
     return {kWidth, kHeight, [](float, float y) -> Painting::Pixel {
               const float height = y / kHeight;
               const float top = Ramp(0.32f, 0.17f, height);  // hides the last radio message
-              return {Mix(Light{0.010f, 0.010f, 0.035f}, Light{0.05f, 0.018f, 0.045f}, height), Mix(0.62f, 0.97f, top)};
+              return {Mix(Light{0.010f, 0.010f, 0.035f}, Light{0.05f, 0.018f, 0.045f}, height), Mix(0.62f, 1.f, top)};
             }};
   });
   Animation sheet = PlacePicture(picture, kWidth, kHeight, kMiddleX, kMiddleY);

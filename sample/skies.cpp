@@ -97,9 +97,8 @@ const Step kMotions{
         motion.textures[0] = {
             .followsSpeed = 1, .left = {-0.0001f, -0.0002f}, .straight = {0, -0.0003f}, .right = {0.0001f, -0.0002f}};
       }
-      // Its sky has no second texture: the way of that one is the clock of its lightning, in seconds.
-      constexpr Vec2 kSecond{1 / 60.f, 0};
-      modelMotions[kStormStage].textures[1] = {.left = kSecond, .straight = kSecond, .right = kSecond};
+      // There is no second texture: that it moves tells the sky of lightning.
+      modelMotions[kStormStage].textures[1] = {.left = {1, 0}, .straight = {1, 0}, .right = {1, 0}};
     }};
 
 }  // namespace

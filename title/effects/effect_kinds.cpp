@@ -380,7 +380,7 @@ struct Row {
 const Row kRows[] = {
     // Missiles, and what falls.
     {1, SmokeTrail(0.9f, 100, 170, kGlowing, Grey(0.95f))},
-    {2, SmokeTrail(1.2f, 90, 190, kGlowing, {0.75f, 0.55f, 0.5f})},
+    {2, SmokeTrail(1, 70, 120, kGlowing, {0.72f, 0.6f, 0.56f})},
     {9, BurningTrail(1.8f, 22)},
     {27, SmokeTrail(1.2f, 50, 140, Grey(0.9f), Grey(0.9f))},
     {28, MuzzleFire()},

@@ -87,6 +87,7 @@ TEST_F(PartnerFlightTest, HeFallsAndComesBackUntilHeIsOut) {
   EXPECT_EQ(partner_.mode, PlayerMode::Falls);
   Fly(300);
   EXPECT_EQ(partner_.mode, PlayerMode::IsLost);
+  EXPECT_EQ(partner_.partnerElements[1].opacity, 0) << "nothing to mark";
   EXPECT_EQ(CountPartner(), 0);
 
   Announce(0);

@@ -261,18 +261,17 @@ void ReleaseObjects(PlayerRecord& player) {
 }
 
 void EndFlight(void*) {
-  PlayerRecord& player = PlayerCurrent();
-  player.heightShift = 0;
-  MotionReset(player.motionCursor);
-  SpriteAnimDestroy(player.aimSprite);
-  for (HudElement& element : player.hudElements) SpriteAnimDestroy(element.sprite);
-  for (HudElement& element : Partner().partnerElements) SpriteAnimDestroy(element.sprite);
-  ReleaseSounds(player);
-  FreeLight(player);
-  SpriteAnimDestroy(Partner().aimSprite);
-  PlayerRelease(Partner());
-  if (player.flags & kPlayerSpecialMode) TimeScaleSet(1);
-  player.flags &= ~(kPlayerBoosts | kPlayerSpecialMode);
+  if (PlayerCurrent().flags & kPlayerSpecialMode) TimeScaleSet(1);
+  for (PlayerRecord& player : playerRecords) {
+    player.heightShift = 0;
+    MotionReset(player.motionCursor);
+    SpriteAnimDestroy(player.aimSprite);
+    for (HudElement& element : player.hudElements) SpriteAnimDestroy(element.sprite);
+    for (HudElement& element : player.partnerElements) SpriteAnimDestroy(element.sprite);
+    ReleaseSounds(player);
+    FreeLight(player);
+    player.flags &= ~(kPlayerBoosts | kPlayerSpecialMode);
+  }
 }
 
 void CreateActor(void*) { PlayerActorCreate(PlayerCurrent()); }

@@ -15,6 +15,7 @@ constexpr int32_t kMostAircraft = 99;
 
 PartnerSession session;
 PartnerFlight flight;
+SharedProgress progress, ownProgress;
 uint32_t announced;
 
 /// 0 for what isn't a number.
@@ -31,6 +32,7 @@ void FlowTask31Join(bool isHis) {
   session = {.isReady = true};
   announced = 0;
   flight = {};
+  progress = ownProgress = {};
 }
 
 void FlowTask31Tell(const PartnerSession& newSession, const PartnerFlight& told) {
@@ -50,12 +52,20 @@ void FlowTask31Tell(const PartnerSession& newSession, const PartnerFlight& told)
             .stock = std::clamp(told.stock, 0, kMostAircraft)};
 }
 
+void FlowTask31TellProgress(const SharedProgress& partners) {
+  constexpr int32_t kWays = 3;
+  progress = partners;
+  progress.way = std::clamp(partners.way, 0, kWays - 1);
+}
+SharedProgress& FlowTask31OwnProgress() { return ownProgress; }
+
 void FlowTask31Leave() { session = {}; }
 
 uint32_t FlowTask31GetAnnounced() { return announced; }
 
 const PartnerSession& FlowTask31GetSession() { return session; }
 const PartnerFlight& FlowTask31GetFlight() { return flight; }
+const SharedProgress& FlowTask31GetProgress() { return progress; }
 bool FlowTask31AllHave(uint32_t announcements) { return session.isReady && session.announced & announcements; }
 void FlowSetTask31Flags(uint32_t announcements) { announced |= announcements; }
 void FlowClearTask31Flags(uint32_t announcements) { announced &= ~announcements; }
