@@ -1,4 +1,5 @@
 // The flights that the title shows by itself: what hands on a pad would do.
+#include <cmath>
 #include <iterator>
 #include <string_view>
 
@@ -47,12 +48,25 @@ std::string Record(std::string_view keys) {
   return {reinterpret_cast<const char*>(frames.data()), frames.size() * sizeof(Frame)};
 }
 
+/// From side to side, whatever comes: for the flight that explains how to play.
+std::string RecordLesson() {
+  constexpr float kTurn = 0.64f;
+  std::vector<Frame> frames(56 * 60);
+  for (size_t i = 0; i < frames.size(); ++i) {
+    const float time = float(i) / 60;
+    frames[i] = {(i % 150 > 50 ? title::kPadButtonGun : 0u) | (i % 200 < 4 ? title::kPadButtonMissile : 0u),
+                 Axis(0.7f * std::sin(kTurn * time)), Axis(0.45f * std::sin(1.3f * kTurn * time + 2)), Axis(0)};
+  }
+  return {reinterpret_cast<const char*>(frames.data()), frames.size() * sizeof(Frame)};
+}
+
 const Step kDemos{"demos", [](Folder& game) {
                     using title::DemoKind;
                     title::demoKinds[0] = DemoKind::Flight;
                     title::demoKinds[1] = DemoKind::Flight;
                     title::demoKinds[2] = DemoKind::Records;
                     constexpr int kFirstRecording = 2, kCount = std::size(kFlights);
+                    game.Write("data/input0001.bin", RecordLesson());
                     for (int i = 0; i < kCount; ++i) {
                       game.Write(fmt::format("data/input{:04}.bin", kFirstRecording + i), Record(kFlights[i].keys));
                     }

@@ -43,10 +43,9 @@ constexpr ShapePicture kShapes[] = {
        const float side = (std::hypot(right, down) - 0.8f) / (0.03f + 0.08f * trail);
        return {Mix(kEmber, Light{3, 2, 1.1f}, std::pow(trail, 6.f)), std::exp(-side * side * 2) * trail};
      }},
-    // Shows how much there is of something.
-    {"bar", 64, 16,
-     [](float x, float y) -> Painting::Pixel {
-       return {Mix(kEmber, Light{6, 3.4f, 1.2f}, x) * (1.2f - 0.8f * y), Ramp(0, 0.1f, std::min(y, 1 - y))};
+    {"bar", 64, 8,
+     [](float x, float) -> Painting::Pixel {
+       return {Mix(kEmber * 0.6f, Light{3, 1.6f, 0.7f}, x)};
      }},
 };
 

@@ -9,7 +9,6 @@ namespace {
 struct Moment {
   Vec3 travelled, position, attitude;
   int32_t shield;
-  uint32_t kills;
   bool operator==(const Moment&) const = default;
 };
 std::vector<Moment> course;
@@ -23,10 +22,10 @@ class DemoTest : public SampleTitle {
     EXPECT_TRUE(RunUntil([] { return !StageRecInPlay(); }));
     EXPECT_TRUE(RunUntil(StageRecInPlay));
     course.clear();
-    TaskSetCallbacks(TaskCreateById(TaskId{1000}, 0, TaskClass::Pause), {.update = +[](void*) {
-                       course.push_back({PlayerGetTravel(), PlayerGetPosition(), PlayerGetAttitude(),
-                                         PlayerCurrent().shield, PlayerGetSubRecord(0).kills});
-                     }});
+    TaskSetCallbacks(
+        TaskCreateById(TaskId{1000}, 0, TaskClass::Pause), {.update = +[](void*) {
+          course.push_back({PlayerGetTravel(), PlayerGetPosition(), PlayerGetAttitude(), PlayerCurrent().shield});
+        }});
     for (int frame = 0; course.size() < kPasses; ++frame) {
       display_.Work(frame % 7 * lateness / 6);
       RunFrame();
@@ -41,10 +40,10 @@ class DemoTest : public SampleTitle {
 
 TEST_F(DemoTest, ShowsTheSameFlightHoweverSlowTheMachineIs) {
   std::ranges::fill(demoKinds, DemoKind::Flight);
-  std::ranges::fill(demoFlights, DemoFlight{.stage = 6, .recording = 2});
+  std::ranges::fill(demoFlights, DemoFlight{.stage = 6, .recording = 1});
   ASSERT_TRUE(ReachTitleScreen());
   const std::vector<Moment> first = Watch(0);
-  EXPECT_GT(first.back().kills, 3u) << "he hits something";
+  EXPECT_LT(first.back().shield, first.front().shield) << "he is hit";
   EXPECT_EQ(Watch(0), first);
   EXPECT_EQ(Watch(60'000), first);
 }
