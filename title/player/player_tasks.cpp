@@ -1,5 +1,6 @@
 // The tasks of the player: one lets him join and continue, one flies the aircraft, and one keeps its actor.
 #include <algorithm>
+#include <span>
 
 #include "title/core/credits.h"
 #include "title/models/display_object.h"
@@ -181,21 +182,14 @@ void DownStep(PlayerRecord& player) {
   }
 }
 
-PlayerRecord& Partner() { return playerRecords[1 - PlayerCurrent().index]; }
-
-void ResetPartnerDisplay(PlayerRecord& partner) {
-  partner.sessionStatus = partner.sessionStatusPrev = kPartnerAway;
-  for (HudElement& element : partner.partnerElements) {
-    SpriteAnimCreate(element.sprite);
-    element.state = 0;
-    element.opacity = 1;
-    element.drawLevel = 1;
+void ResetElements(std::span<HudElement> elements, int32_t drawLevel) {
+  for (HudElement& element : elements) {
+    SpriteAnimDestroy(element.sprite);
+    element = {.opacity = 1, .drawLevel = drawLevel};
   }
 }
 
 void StartFlight(void*) {
-  if (!PlayerCurrent().statusBits) return;
-  ResetPartnerDisplay(Partner());
   for (PlayerRecord& player : playerRecords) {
     if (player.statusBits) PlayerSetUp(player);
   }
@@ -222,11 +216,8 @@ void FrameStep(PlayerRecord& player) {
 
 void UpdateFlight(void*) {
   FlowClearTask31Flags(kPartnerUsesSpecialMode | kPartnerBoosts);
-  PlayerRecord &player = PlayerCurrent(), &partner = Partner();
-  if (GameStateTestFlag23()) {
-    PlayerHearPartner(partner, FlowTask31GetFlight());
-    PlayerPartnerStep(partner, FlowTask31GetSession());
-  }
+  PlayerRecord &player = PlayerCurrent(), &partner = PlayerPartner();
+  if (GameStateTestFlag23()) PlayerPartnerStep(partner, FlowTask31GetSession(), FlowTask31GetFlight());
   if (player.statusBits) {
     FrameStep(player);
     DownStep(player);
@@ -245,7 +236,7 @@ void ReleaseSounds(PlayerRecord& player) {
        {&player.engineHandle, &player.warningHandle, &player.modeLoopHandle, &player.alarmHandle, &player.fallSound}) {
     SndRelease(*sound);
   }
-  if (player.flags & kPlayerSpecialMode) SndStop(kSoundSpecialModeHeld);
+  if (player.flags & kPlayerLocal && player.flags & kPlayerSpecialMode) SndStop(kSoundSpecialModeHeld);
 }
 
 void FreeLight(PlayerRecord& player) {
@@ -318,7 +309,7 @@ void PlayerCreateTasks(uint32_t runMode) {
 void PlayerSetUp(PlayerRecord& player) {
   PlayerStageSetup(player);
   player.progressDistance = player.progress = 0;
-  player.travelledX = player.progressHeight = player.travelledZ = 0;
+  player.travelled = {};
   if (GameStateTestFlag22()) PlayerTakePartnersPlace(player, FlowTask31GetFlight());
   player.position = {0, player.flight.reference, 0};
   player.previousPosition = player.drawPosition = player.previousDrawPosition = player.position;
@@ -331,16 +322,14 @@ void PlayerSetUp(PlayerRecord& player) {
   Task4Begin(player.index);
   PlayerInitAimSprite(player);
   if (player.flags & kPlayerLocal) {
-    for (HudElement& element : player.hudElements) {
-      SpriteAnimCreate(element.sprite);
-      element.state = element.drawLevel = 0;
-    }
+    ResetElements(player.hudElements, 0);
     player.gaugePanelScale = 1;
   } else {
     player.flags &= ~kPlayerRumbles;
     player.mode = PlayerMode::Follows;
     PlayerStartFollowing(player);
-    ResetPartnerDisplay(player);
+    ResetElements(player.partnerElements, 1);
+    player.sessionStatus = player.sessionStatusPrev = kPartnerAway;
   }
   ScoreRecordReset(player.index);
   player.lightHandle = LightAlloc(kLightOwner);
