@@ -10,8 +10,8 @@ Ship MakeArm() {
   Ship arm;
   arm.AddBox({-6, -4, -6}, {6, -1, 8}, kDeckGrey, 1);
   arm.AddBox({-6.1f, -2.4f, -6.1f}, {6.1f, -1.7f, 8}, kStripe);
-  arm.AddBox({-4, -8, 4}, {4, -3, 90}, kGrey);
-  arm.AddBox({-2, -20, 12}, {2, -8, 90}, kGrey);
+  arm.AddBox({-4, -8, 4}, {4, -3, 140}, kGrey);
+  arm.AddBox({-2, -20, 12}, {2, -8, 140}, kGrey);
   arm.AddBox({-5, -3, 14}, {5, 5, 26}, kPale);
   arm.AddBox({-4, 1, 13.9f}, {4, 3, 14}, kGlow);
   return arm;

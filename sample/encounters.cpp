@@ -174,11 +174,12 @@ std::vector<Wave> Patrol(std::initializer_list<Pattern> order) {
 constexpr uint32_t kGoesAlong = kPlacementTarget | kPlacementOptional | kPlacementStays;
 
 const std::vector<Wave> kChase = {{2,
-                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | kFewIcons},
+                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | WithIcons(0, 0)},
                                     {kDrone, {-120, 60, 420}, kPastOnLeft, 4}},
                                    2,
-                                   kFewIcons}};
-const std::vector<Wave> kDuel = {{1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kSomeIcons}}, 1, kSomeIcons}};
+                                   WithIcons(0, 0)}};
+const std::vector<Wave> kDuel = {
+    {1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | WithIcons(1)}}, 1, WithIcons(1)}};
 const std::vector<Wave> kEscorts = {{2,
                                      {{kEscort, {-130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget},
                                       {kEscort, {0, 80, 380}, kWithdraws, 0, {}, kPlacementTarget},
@@ -191,14 +192,16 @@ std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
     for (size_t i = 0, count = wave.enemies.size(); i < count; ++i) {
       Appearance& enemy = wave.enemies[i];
       if (enemy.enemy != kDrone) continue;
-      enemy.flags = kSomeIcons | kManyIcons;
+      enemy.flags = WithIcons(1);
       Appearance target = enemy;
-      target.flags = kFewIcons | kPlacementTarget;
+      target.flags = WithIcons(0, 0) | kPlacementTarget;
       wave.enemies.push_back(target);
     }
   }
-  waves.front().event = event;
-  waves.front().eventVariants = kFewIcons;
+  for (Wave& wave : waves) {  // in each: who loses his icons comes to it later
+    wave.event = event;
+    wave.eventVariants = WithIcons(0, 0);
+  }
   return waves;
 }
 
@@ -281,13 +284,13 @@ const std::vector<Row> kConvoy = {{kFlagship, 2600, 4600, 6, {-120, 60}, {0}, kF
                                   {kMissileShip, 4900, 4600, 6, {150, -200}, {0}, kFiresMissiles},
                                   {kLightTower, 3300, 3500, 8, {130, -140}, {0}, {}, kSweeps},
                                   {kPatrolBoat, 1700, 1650, 17, {60, -60, 180, -170, 20}}};
-const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 6, {-55, 55}, {150, 95, 185, 120, 70}, {}, kWatches},
-                                  {kCliffGun, 3000, 1200, 14, {-105, 105, 105, -105}, {60, 90, 120, 75}},
+const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 9, {-55, 55}, {150, 95, 185, 120, 70}, {}, kWatches},
+                                  {kCliffGun, 3000, 1200, 18, {-105, 105, 105, -105}, {60, 90, 120, 75}},
                                   {kRiverGun, 5200, 4800, 4, {-95, 95}},
-                                  {kBarrier, 6000, 4800, 4, {-105}, {45, 95}, kBlinks, kStands, {210, 30, 0}},
-                                  {kStrongBarrier, 8400, 4800, 3, {-105}, {30, 110}, {}, kStands, {210, 0, 0}},
-                                  {kChannelLight, 2400, 2400, 8, {-112, 112}, {112}, {}, kStands, {0, -135, 0}},
-                                  {kAlarmLamp, 3600, 2400, 8, {108, -108}, {85, 60}, {}}};
+                                  {kBarrier, 6000, 4800, 4, {-105}, {60, 95}, kBlinks, kStands, {210, 30, 0}},
+                                  {kStrongBarrier, 8400, 4800, 4, {-105}, {108, 50}, {}, kStands, {210, 0, 0}},
+                                  {kChannelLight, 2400, 2400, 10, {-112, 112}, {112}, {}, kStands, {0, -135, 0}},
+                                  {kAlarmLamp, 3600, 2400, 9, {108, -108}, {85, 60}, {}}};
 const std::vector<Row> kOutposts = {{kBalloonGun, 2400, 1500, 16, {-90, 110, -30, 160, -170}, {90, 150, 60, 190}}};
 /// On two fortresses, with outposts between them.
 const std::vector<Row> kDecks = {{kGunTower, 2400, 1600, 5, {-105, 105}},
@@ -300,16 +303,16 @@ const std::vector<Row> kDecks = {{kGunTower, 2400, 1600, 5, {-105, 105}},
 
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
-    {6, Guarded(kFleet, Join({Patrol({kFirst, kPair}), WithGuest(Guest::Transport, Join({Patrol({kSwarm}), kDuel})),
-                              Patrol({kFlares, kHelicopters}), kChase, Patrol({kLancers, kAirship, kHunt})}))},
-    {8, Guarded(kConvoy, WithGuest(Guest::Racer, Join({kDuel, Counted(Patrol({kColumn, kMines, kAirlift, kArrow,
-                                                                              kDogfight, kBombers, kHunt, kTriple}),
-                                                                      6)})))},
+    {6, Guarded(kFleet, Join({Patrol({kFirst, kPair, kSwarm, kFlares, kHelicopters}), kChase,
+                              Patrol({kLancers, kAirship, kHunt})}))},
+    // The duel comes after what is counted: only one of the two events takes place.
+    {8, Guarded(kConvoy, Join({Counted(Patrol({kColumn, kMines, kAirlift, kArrow, kDogfight, kTriple}), 6), kDuel,
+                               Patrol({kBombers, kHunt})}))},
     {9, Guarded(kCliffs,
                 Patrol({kOvertaken, kPair, kTriple, kDogfight, kSingle, kPair, kInterceptors, kOvertaken, kTriple,
                         kWolves, kPair, kTriple}),
                 7)},
-    {21, Guarded(kOutposts, Join({WithTransports(Patrol({kDiving, kColumn, kWolves, kInterceptors})),
+    {21, Guarded(kOutposts, Join({WithGuests(WithTransports(Patrol({kDiving, kColumn, kWolves, kInterceptors}))),
                                   Patrol({kFlares, kRammed}), For(WithIcons(1), kEscorts), Patrol({kDogfight})}))},
     {19, Guarded(kDecks, Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser(), kEscorts,
                                Patrol({kDogfight})}))}};

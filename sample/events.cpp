@@ -138,17 +138,24 @@ std::vector<Wave> For(uint32_t variants, std::vector<Wave> waves) {
   return waves;
 }
 
-std::vector<Wave> WithGuest(Guest guest, std::vector<Wave> waves) {
-  Appearance target = guest == Guest::Transport ? Appearance{kTransport, {0, 0, -40}, kWeavesFromLeft}
-                                                : Appearance{kRacer, {0, 0, -40}, kOvertakesOnRight};
-  target.flags = title::kPlacementTarget | kManyIcons;
-  waves.at(1).enemies.push_back(target);
-  waves.insert(waves.begin(), Wave{0, {}, int(guest), kManyIcons});
+std::vector<Wave> WithGuests(std::vector<Wave> waves) {
+  const struct {
+    uint32_t variants;
+    int event;
+    Enemy enemy;
+    Way way;
+  } guests[] = {{WithIcons(1, 1), 5, kRacer, kOvertakesOnRight}, {WithIcons(2), 3, kTransport, kWeavesFromLeft}};
+  std::vector<Wave> announced;
+  for (const auto& [variants, event, enemy, way] : guests) {
+    announced.push_back({0, {}, event, variants});
+    waves.at(1).enemies.push_back({enemy, {0, 0, -40}, way, 0, {}, title::kPlacementTarget | variants});
+  }
+  waves.insert(waves.begin(), announced.begin(), announced.end());
   return waves;
 }
 
 std::vector<Wave> WithTransports(std::vector<Wave> waves) {
-  constexpr title::Vec3 kPlaces[] = {{-170, 50, 330}, {20, 120, 370}, {190, 40, 350}};
+  constexpr title::Vec3 kPlaces[] = {{-130, 60, 330}, {20, 120, 370}, {190, 40, 350}};
   constexpr title::Vec3 kBehind{45, -45, -60};
   constexpr uint32_t kGoesOn = title::kPlacementMinor | title::kPlacementOptional;
   int pair = 0;
@@ -162,15 +169,15 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves) {
                      {kHuntersFire - 1, title::kOpShotVariant, 1},
                      {kHuntersFire, title::kOpSwitch},
                      {kHuntersFire, title::kOpShotVariant, 1}};
-      transport.flags = title::kPlacementTarget | WithIcons(0) | kGoesOn;
-      hunter.flags = title::kPlacementTarget | WithIcons(0);
+      transport.flags = title::kPlacementTarget | WithIcons(0, 0) | kGoesOn;
+      hunter.flags = title::kPlacementTarget | WithIcons(0, 0);
       transport.pair = hunter.pair = pair;
       wave.enemies.push_back(transport);
       wave.enemies.push_back(hunter);
     }
+    wave.event = 8;  // in each: who loses his icons comes to it later
+    wave.eventVariants = WithIcons(0, 0);
   }
-  waves.front().event = 8;
-  waves.front().eventVariants = WithIcons(0);
   return waves;
 }
 

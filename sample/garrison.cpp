@@ -174,6 +174,21 @@ Model MakeTurret() {
   return Paint("turret", turret);
 }
 
+/// Its barrels look along the street.
+Model MakeBunker() {
+  Ship bunker;
+  bunker.AddBox({-14, -3, -12}, {14, 6, 12}, kDeckGrey, -3);
+  bunker.AddBox({-14.2f, 4.4f, -12.2f}, {14.2f, 5.4f, 12.2f}, kStripe, -0.4f);
+  bunker.AddBox({-8, 6, -7}, {8, 16, 9}, kGrey, -2);
+  bunker.AddBox({-5, 16, -1}, {5, 18, 7}, kPale, -1);
+  for (const float x : {-6.f, 5.f}) bunker.AddBox({x, 17, 2}, {x + 1, 19, 3}, kGlow);
+  for (const float x : {-2.4f, 2.4f}) {
+    bunker.AddBody({{-20, 12, 0.8f, 0.8f}, {-6, 12, 1, 1}}, kDark, x, 10);
+    bunker.AddBody({{-21, 12, 1.2f, 1.2f}, {-17.5f, 12, 1.2f, 1.2f}}, kStripe, x, 10);
+  }
+  return Paint("bunker", bunker);
+}
+
 const Machine kDestroyer{.actorKind = 22,
                          .make = MakeDestroyer,
                          .mount = &kHeavyGun,
@@ -199,14 +214,6 @@ const Machine kLaunchTower = [] {
   tower.mount = &kLauncher;
   return tower;
 }();
-const Machine kTurret{.actorKind = 26,
-                      .make = MakeTurret,
-                      .mount = &kHeavyGun,
-                      .mountPlace = {0, 4, 0},
-                      .durability = 60,
-                      .score = 1000,
-                      .mark = {0, 4, 0},
-                      .markRadius = 9};
 
 const Machines kMachines{
     {kPatrolBoat,
@@ -224,8 +231,23 @@ const Machines kMachines{
     {kMissileTower, kLaunchTower},
     {kWarship, kDestroyer},
     {kFlagship, Stronger(kDestroyer, 260, 3000)},
-    {kCruiserGun, kTurret},
-    {kStreetGun, Stronger(kTurret, 80, 500)},
+    {kCruiserGun,
+     {.actorKind = 26,
+      .make = MakeTurret,
+      .mount = &kHeavyGun,
+      .mountPlace = {0, 4, 0},
+      .durability = 60,
+      .score = 1000,
+      .mark = {0, 4, 0},
+      .markRadius = 9}},
+    {kStreetGun,
+     {.actorKind = 36,
+      .make = MakeBunker,
+      .guns = {{-2.4f, 12, -21}, {2.4f, 12, -21}},
+      .durability = 100,
+      .score = 800,
+      .mark = {0, 10, 0},
+      .markRadius = 14}},
     {kBalloonGun,
      {.actorKind = 30,
       .make = MakeGunBalloon,

@@ -310,12 +310,13 @@ class EscortsTest : public EventsTest {
 
   /// One of them is destroyed in the first stage. Returns its step.
   int32_t FollowIntoNextStage() {
+    EXPECT_TRUE(RunUntil(Task8AnySlotStateOver9)) << "the first stage has an event of its own";
     while (GameStateGetStage() != kFirstStage) {
       const int32_t stage = GameStateGetStage();
+      GameStateSetLevel(1);  // they come for players with icons
       StageSetFlag7();
       if (!PressUntil({kConfirm}, [=] { return GameStateGetStage() != stage && StageRecInPlay(); })) return -1;
     }
-    GameStateSetLevel(1);  // they come for players with icons
     EXPECT_TRUE(RunUntilThereAre(3));
     RunFrames(60);
     EXPECT_TRUE(Task8AnySlotStateOver9());
