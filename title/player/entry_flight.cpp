@@ -102,9 +102,7 @@ void PlayerEntryStep(PlayerRecord& player) {
     player.entryProgress = player.pathBlend = 0;
     player.entryCountdown = FrameScale(kEntryTime);
     player.areaWord = -1;
-    if (StageObjPlayerPass({player.travelledX, player.progressHeight, player.travelledZ}) < 0) {
-      RiseAboveObstacles(player);
-    }
+    if (StageObjPlayerPass(player.travelled) < 0) RiseAboveObstacles(player);
     player.drawPosition = player.position;
     player.attitude = player.drawAttitude = player.controlAngles = {};
     player.yawControl = player.bankControl = player.pitchControl = player.latControl = player.vertControl = 0;
