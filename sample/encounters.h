@@ -33,7 +33,7 @@ enum Enemy : int {
   kWarship = 17,      ///< fires missiles
   kMissileShip = 18,  ///< launches straight up
   kLightTower = 19,   ///< searches the sea
-  kFlagship = 20,     ///< a warship whose missiles take longer to lose
+  kFlagship = 20,     ///< leads a convoy
   kCliffGun = 25,
   kMissileTower = 26,
   kRiverGun = 27,   ///< a tower of twice the size

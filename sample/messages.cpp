@@ -29,8 +29,8 @@ constexpr Message kMessages[] = {
      "{lstick_left}, {lstick_right}, {lstick_up}, {lstick_down} steuern. {a} feuert.\n"
      "Ein Ring erfasst Ziele. {b}: Raketen."},
     {0x53003200, kStory,
-     "{lstick_down} climbs. {right_trigger}: faster, {left_trigger}: brake.\n{x} when SPECIAL is full.",
-     "{lstick_down} steigt. {right_trigger}: schneller, {left_trigger}: Bremse.\n{x}, wenn SPECIAL voll ist."},
+     "{lstick_up} climbs. {right_trigger}: faster, {left_trigger}: brake.\n{x} when SPECIAL is full.",
+     "{lstick_up} steigt. {right_trigger}: schneller, {left_trigger}: Bremse.\n{x}, wenn SPECIAL voll ist."},
     {0x53003300, kStory, "Swift: I'm where you can't see me.", "Segler: Ich bin da, wo du nichts siehst."},
 
     // The archipelago.

@@ -44,7 +44,7 @@ const Step kNameEntry{"name entry", [](Folder&) {
                       }};
 
 // The aircraft come in from the left, and leave to the right.
-constexpr title::Vec3 kFarLeft{-14, 2, -24}, kMiddle{0, -0.5f, -14}, kFarRight{14, 2, -24}, kAhead{0, 6, -90};
+constexpr title::Vec3 kFarLeft{-14, 2, -24}, kInPlace{-1.4f, -0.7f, -14}, kFarRight{14, 2, -24}, kAhead{0, 6, -90};
 
 const Step kSelect{"select screen", [](Folder&) {
                      using namespace title;
@@ -53,7 +53,7 @@ const Step kSelect{"select screen", [](Folder&) {
                        selectEntries[i] = {.aircraft = i,
                                            .actorKind = actorKinds[i],
                                            .start = kFarLeft,
-                                           .place = kMiddle,
+                                           .place = kInPlace,
                                            .exit = kFarRight,
                                            .takeOff = kAhead,
                                            .angles = {6, 145, -4}};

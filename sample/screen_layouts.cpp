@@ -4,10 +4,13 @@
 #include "sample/dusk.h"
 #include "sample/fonts.h"
 #include "sample/layouts.h"
+#include "sample/logo.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
+#include "title/player/flight_params.h"
 #include "title/tasks/record_tables.h"
 #include "title/tasks/score_task.h"
+#include "title/tasks/select_tables.h"
 
 namespace sample {
 namespace {
@@ -231,29 +234,51 @@ Layout MakeSelectLayout() {
 
 constexpr const char* kAircraftNames[] = {"SWALLOW", "TERN", "RAVEN"};
 
-/// The name of the aircraft that is looked at. Each has its own part of the animation.
-Animation MakeAircraftNames() {
-  constexpr float kX = 1010, kY = 500, kLength = 100;
-  constexpr struct {
-    const char* name;
-    float frame;
-  } kLabels[] = {{"in_s", 0}, {"in_e", 21}, {"loop_s", 20}, {"loop_e", 81}, {"out_s", 80}, {"out_e", 96}};
+/// What each aircraft is good at, as bars that end where the best one's ends. A card shows for its part of the frames.
+Animation MakeAircraftCards() {
+  using title::AircraftTraits;
   const ScreenParts parts(5);
-  Animation panel{.name = "side_panel"};
-  for (int i = 0; i < int(std::size(kAircraftNames)); ++i) {
-    const float start = kLength * float(i);
-    const Track opacity{{start, 0}, {start + 20, 1}, {start + 80, 1}, {start + 95, 0}};
-    Animation name = parts.Write(kAircraftNames[i], kX, kY, 0.7f),
-              line = parts.Show(Shape::Spark, kX, kY + 40, 320, 16);
-    name.x = {{start, kX - 60}, {start + 20, kX}, {start + 80, kX}, {start + 95, kX + 60}};
-    name.opacity = line.opacity = opacity;
-    panel.group.insert(panel.group.end(), {name, line});
-    for (const auto& [label, frame] : kLabels) {
-      panel.labels.push_back({label + std::to_string(i), start + frame});
-      if (i == 1) panel.labels.push_back({label, start + frame});  // the first one that is looked at
+  constexpr float kX = 1000, kY = 235, kRow = 60, kLength = 220;
+  const auto trait = [](int aircraft, int row) {
+    const AircraftTraits& traits = title::AircraftTraitsOf(aircraft);
+    return row == 0 ? traits.response : row == 1 ? traits.topSpeed : traits.climb;
+  };
+  const auto bar = [&](float y, float length) { return parts.Show(Shape::Bar, kX + length / 2, y, length, 12); };
+  const auto line = [&](std::string_view word, float y, float size) {
+    return parts.Write(word, kX + size * WordWidth(word) / 2, y, size);
+  };
+
+  Animation cards = Panel("side_panel", {}, 0);
+  cards.x = 0;
+  cards.opacity = 1;
+  const std::vector<Animation::Label> segments = std::exchange(cards.labels, {});
+  for (int i = 0; i < title::kSelectEntries; ++i) {
+    const float start = 100.f * i;
+    Animation card = Panel("", {line(kAircraftNames[i], kY, 0.45f)}, 40);
+    for (int row = 0; row < 3; ++row) {
+      const float y = kY + 52 + kRow * row;
+      float best = 0, least = 1000;
+      for (int other = 0; other < title::kSelectEntries; ++other) {
+        best = std::max(best, trait(other, row));
+        least = std::min(least, trait(other, row));
+      }
+      const float part = 0.3f + 0.7f * (trait(i, row) - least) / (best - least);
+      card.group.push_back(line(std::array{"AGILITY", "SPEED", "CLIMB"}[row], y, 0.25f));
+      card.group.push_back(bar(y + 24, part * kLength));
+      card.group.push_back(Faint(bar(y + 24, kLength), 0.2f));
     }
+    card.labels.clear();
+    for (Track* track : {&card.x, &card.opacity}) {
+      for (Track::Key& key : track->keys) key.frame += start;
+    }
+    card.opacity.keys.insert(card.opacity.keys.begin(), {start - 1, 0});
+    for (const auto& [name, frame] : segments) {
+      cards.labels.push_back({name + std::to_string(i), start + frame});
+      if (i == 1) cards.labels.push_back({name, start + frame});  // the first one that is looked at
+    }
+    cards.group.push_back(card);
   }
-  return panel;
+  return cards;
 }
 
 Layout MakeSelectPanelLayout() {
@@ -261,7 +286,7 @@ Layout MakeSelectPanelLayout() {
   return {.animations = {
               Staying(Panel("select_caption",
                             {Node("n_caption_text", 1030, 612), parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
-              MakeAircraftNames(), Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}};
+              MakeAircraftCards(), Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}};
 }
 
 Layout MakePreStageLayout() {

@@ -171,7 +171,7 @@ EffectKindParams BurningTrail(float size, float lifetime) {
           .nearFade = 12,
           .hasRandomSize = true,
           .style = SmokeParams{
-              .colours = {{{3, 1.6f, 0.5f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
+              .colours = {{{2, 0.7f, 0.15f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
               .lowestFactor = 0.6f,
               .highestFactor = 1.6f,
               .fadeRate = 3,

@@ -142,7 +142,7 @@ Hit FindHits(PlayerRecord& player, bool isSafe) {
     if (!isSafe) {
       hit = {isStageOver ? 0 : damage, HitKind::Terrain};
       player.staggerFrames = 0;
-      player.hitPoint = player.contactPoint;
+      player.hitPoint = player.position + player.contactOffset;  // it has moved on since
     }
   }
   if (isStageOver) return hit;
