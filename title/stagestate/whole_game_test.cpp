@@ -20,8 +20,8 @@ struct Game {
 };
 
 /// Kinds of entries that a new player doesn't meet on either way: those of the other land, and 8, which waits for
-/// players with icons.
-const std::set<int32_t> kNotMet[] = {{8, 21, 22, 23, 24, 25, 27, 29}, {7, 8, 13, 18, 19, 20}};
+/// players with icons. Who wins the canyon's event has one, and doesn't meet the transports behind it.
+const std::set<int32_t> kNotMet[] = {{8, 21, 22, 23, 24, 25, 27, 29}, {6, 7, 8, 13, 18, 19, 20}};
 
 /// Lines of the log that tell of something wrong.
 std::vector<std::string> Complaints() {
