@@ -148,9 +148,9 @@ std::vector<Wave> WithGuests(std::vector<Wave> waves) {
   std::vector<Wave> announced;
   for (const auto& [variants, event, enemy, way] : guests) {
     announced.push_back({0, {}, event, variants});
-    waves.at(1).enemies.push_back({enemy, {0, 0, -40}, way, 0, {}, title::kPlacementTarget | variants});
+    waves.at(2).enemies.push_back({enemy, {0, 0, -40}, way, 0, {}, title::kPlacementTarget | variants});
   }
-  waves.insert(waves.begin(), announced.begin(), announced.end());
+  waves.insert(waves.begin() + 1, announced.begin(), announced.end());
   return waves;
 }
 

@@ -18,7 +18,7 @@ constexpr uint32_t WithIcons(int least, int most = 6) {
 /// Leaves them out for all others.
 std::vector<Wave> For(uint32_t variants, std::vector<Wave> waves);
 
-/// Somebody passes by once, with the second wave, and is announced before the first one: a racer for players with one
+/// Somebody passes by once, with the third wave, and is announced before the second one: a racer for players with one
 /// icon, a transport for those with more.
 std::vector<Wave> WithGuests(std::vector<Wave> waves);
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "title/effects/collision.h"
 #include "title/gametasks/param_task.h"
 #include "title/module/weapon_slots.h"
 #include "title/player/player.h"
@@ -58,6 +59,29 @@ bool FollowPath(PlayerRecord& player) {
   return follows && path >= 0;
 }
 
+/// Whether something stands in the way at this height, for the aircraft or for the camera behind it.
+bool IsBlocked(const PlayerRecord& player, float height) {
+  const float way = player.flight.cruiseSpeed * static_cast<float>(FrameScale(kEntryTime));
+  const Vec3 start{player.position.x, height, player.position.z + kEntryOffset};
+  for (const float x : {0.f, -10.f, 10.f}) {
+    for (const float y : {-6.f, -2.f, 2.f, 6.f}) {
+      const Vec3 from = start + Vec3{x, y, 0};
+      if (CollideTestSegment(from - Vec3{0, 0, way}, from)) return true;
+    }
+  }
+  return false;
+}
+
+/// Without a path it flies in above all that lies before it, as far as it may. The last aircraft has hit some of that.
+void RiseAboveObstacles(PlayerRecord& player) {
+  constexpr float kRise = 8;
+  float height = player.position.y;
+  while (height < player.flight.ceiling && IsBlocked(player, height)) height += kRise;
+  if (height == player.position.y) return;
+  player.position.y = height;
+  if (player.flags & kPlayerLocal) ParamTaskRequestSnap();
+}
+
 void Lean(PlayerRecord& player) {
   const float aside = std::clamp(player.move.x / player.flight.cruiseSpeed, -1.f, 1.f);
   player.bankControl += (aside - player.bankControl) * kFollow;
@@ -79,6 +103,9 @@ void PlayerEntryStep(PlayerRecord& player) {
     player.entryProgress = player.pathBlend = 0;
     player.entryCountdown = FrameScale(kEntryTime);
     player.areaWord = -1;
+    if (StageObjPlayerPass({player.travelledX, player.progressHeight, player.travelledZ}) < 0) {
+      RiseAboveObstacles(player);
+    }
     player.drawPosition = player.position;
     player.attitude = player.drawAttitude = player.controlAngles = {};
     player.yawControl = player.bankControl = player.pitchControl = player.latControl = player.vertControl = 0;

@@ -4,6 +4,7 @@
 
 #include "runtime/app/log.h"
 #include "title/core/memory.h"
+#include "title/gametasks/camera_watch_test_util.h"
 #include "title/stagestate/stage_table.h"
 #include "title/tasks/game_pilot_test_util.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -19,8 +20,8 @@ struct Game {
   bool operator==(const Game&) const = default;
 };
 
-/// Kinds of entries that a new player doesn't meet on either way: those of the other land, and 8, which waits for
-/// players with icons. Who wins the canyon's event has one, and doesn't meet the transports behind it.
+/// Kinds of entries that a new player doesn't meet on either way: those of the other land, and those that depend on his
+/// icons. 8 waits for players with some, 6 also for those without.
 const std::set<int32_t> kNotMet[] = {{8, 21, 22, 23, 24, 25, 27, 29}, {6, 7, 8, 13, 18, 19, 20}};
 
 /// Lines of the log that tell of something wrong.
@@ -57,6 +58,7 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
     Game game;
     uint32_t stageFrames = 0;
     size_t seen = 0;  ///< stages that were looked at
+    CameraWatch camera;
     for (; GameStateGetStep() != kStepNone && game.frames < kLongest && !HasFatalFailure(); ++game.frames) {
       game.steps.insert(GameStateGetStep());
       if (GameStateGetStep() == kStepPlay) {
@@ -74,6 +76,10 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
       RunFrame();
       pilot.Record();
       ++stageFrames;
+      if (GameStateGetStep() == kStepPlay) {
+        SCOPED_TRACE(testing::Message() << "frame " << stageFrames << " of stage " << GameStateGetStage());
+        camera.Look();
+      }
       if (looks && seen < game.stages.size() && stageFrames >= kLookTime && PlayerControlsActive()) {
         LookAtStage();
         seen = game.stages.size();
