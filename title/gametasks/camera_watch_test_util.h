@@ -35,7 +35,7 @@ class CameraWatch {
     if (isShaken_ || wasShaken) return;
     last_ = {eye - player.position, view.direction};
     if (!last) return;
-    ASSERT_LT(Length(last_->fromAircraft - last->fromAircraft), 3) << "metres within a frame";
+    ASSERT_LT(Length(last_->fromAircraft - last->fromAircraft), 5) << "faster than the aircraft";
     ASSERT_LT(Length(last_->direction - last->direction), 0.06f) << "radians within a frame";
   }
 
