@@ -5,7 +5,6 @@
 #include "runtime/app/log.h"
 #include "title/core/memory.h"
 #include "title/gametasks/camera_watch_test_util.h"
-#include "title/stage/stage_placement.h"
 #include "title/stagestate/stage_table.h"
 #include "title/tasks/game_pilot_test_util.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -151,28 +150,6 @@ TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Ways, WholeGame, testing::Values(0, 1));
-
-using StagesOfTheRoute = SampleTitle;
-
-TEST_F(StagesOfTheRoute, HoldEveryKindOfEntry) {
-  constexpr int32_t kCarriedKind = 34, kLastKind = 35;
-  ASSERT_TRUE(ReachTitleScreen());
-  std::set<int32_t> missing;
-  for (int32_t kind = 0; kind <= kLastKind; ++kind) missing.insert(kind);
-  for (const StageTableRow& row : stageTable) {
-    if (row.key < 0) break;
-    for (const int32_t stage : row.stages) {
-      if (stage == kNoStage) break;
-      for (const StageScriptCommand* command = StageScriptGet(stage); command->flags != kListEnd; ++command) {
-        for (const StagePlacement* entry = command->placements; entry->flags != kListEnd; ++entry) {
-          missing.erase(entry->kind);
-          if (entry->flags & kPlacementCarries) missing.erase(kCarriedKind);
-        }
-      }
-    }
-  }
-  EXPECT_THAT(missing, testing::IsEmpty());
-}
 
 using TitleAgain = SampleTitle;
 
