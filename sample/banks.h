@@ -38,6 +38,8 @@ std::vector<Model> MakeFlareRings();
 Model MakeMistBank();
 /// A ring of one metre that bends the picture behind it.
 Model MakeLens();
+/// A beam along -z, which always turns its flat side to the camera, and what blinds those that it meets.
+std::vector<Model> MakeSearchlight();
 /// What flies away from explosions.
 std::vector<Model> MakePieces();
 

@@ -11,7 +11,7 @@
 namespace sample {
 namespace {
 
-constexpr int kStage = 9, kBank = 32, kCollisionFile = 3, kPath = 250;
+constexpr int kStage = 9, kBank = 32, kCollisionFile = 3, kPath = 255;
 constexpr uint32_t kFirstMesh = kCollisionFile << 6;
 constexpr float kLength = 1200;  ///< of a piece; the waves of the river repeat with it
 

@@ -5,6 +5,7 @@
 #include <map>
 #include <numbers>
 
+#include "sample/events.h"
 #include "sample/file_writer.h"
 #include "sample/motions.h"
 #include "title/core/containers.h"
@@ -29,6 +30,10 @@ const std::vector<Act> kAims = {{0, kOpAimAtPlayer},    {0.7f, kOpShotVariant, 6
 const std::vector<Act> kFiresMissiles = {{0.2f, kOpFireMissile}, {1.2f, kOpFireMissile}};
 const std::vector<Act> kFiresLong = {
     {2, kOpShotVariant, 1}, {3, kOpShotVariant, 1}, {6, kOpShotVariant, 1}, {7, kOpShotVariant, 1}};
+const std::vector<Act> kLaunchesAgain = {{1.6f, kOpFireMissile}, {3.4f, kOpFireMissile}};
+const std::vector<Act> kBombs = {
+    {1, kOpShotVariant, 1}, {1.8f, kOpShotVariant, 1}, {2.4f, kOpMineRange, Bits(60)}, {2.4f, kOpMineSize, Bits(22)},
+    {2.4f, kOpFireMine},    {3, kOpShotVariant, 1},    {3.8f, kOpShotVariant, 1},      {4, kOpFireMissile}};
 const std::vector<Act> kAttacks = {{0.8f, kOpShotVariant, 1}, {1.5f, kOpShotVariant, 1}, {1.6f, kOpFireMissile}};
 
 enum Pattern {
@@ -47,6 +52,12 @@ enum Pattern {
   kDiving,
   kInterceptors,
   kWolves,
+  kSwarm,
+  kLancers,
+  kHelicopters,
+  kAirship,
+  kAirlift,
+  kBombers,
 };
 const std::map<Pattern, Wave> kPatrols = {
     {kFirst, {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}}},
@@ -114,6 +125,37 @@ const std::map<Pattern, Wave> kPatrols = {
        {kInterceptor, {0, 0, -40}, kOvertakesOnLeft, 2},
        {kDrone, {380, 80, 380}, kAcrossToLeft, 3, kLaunches},
        {kDrone, {-380, 80, 380}, kAcrossToRight, 3.4f, kLaunches}}}},
+    {kSwarm,
+     {2,
+      {{kScout, {0, 70, 400}, kPastAbove},
+       {kScout, {-60, 90, 420}, kPastAbove, 0.2f},
+       {kScout, {60, 90, 420}, kPastAbove, 0.2f},
+       {kScout, {-120, 110, 440}, kPastAbove, 0.4f},
+       {kScout, {120, 110, 440}, kPastAbove, 0.4f}}}},
+    {kLancers,
+     {3,
+      {{kLancer, {-160, 60, 420}, kAttacksFromLeft, 0, kLaunches},
+       {kLancer, {160, 90, 440}, kAttacksFromRight, 1, kLaunches},
+       {kScout, {0, 130, 460}, kPastAbove, 1.6f}}}},
+    {kHelicopters,
+     {2,
+      {{kHelicopter, {-130, 30, 330}, kDriftsPastLeft, 0, kLaunchesAgain},
+       {kHelicopter, {150, 70, 360}, kDriftsPastRight, 0.8f}}}},
+    {kAirship,
+     {2,
+      {{kMinelayer, {40, 80, 420}, kDriftsPastRight, 0, kLaysMines},
+       {kScout, {-140, 60, 420}, kPastOnLeft, 1},
+       {kScout, {-180, 80, 440}, kPastOnLeft, 1.3f}}}},
+    {kAirlift,
+     {2,
+      {{kTransport, {-50, 110, 520}, kDriftsPastLeft},
+       {kRacer, {170, 60, 460}, kDashesPastRight, 0.6f, kLaunches},
+       {kRacer, {-230, 60, 460}, kDashesPastLeft, 1.4f, kLaunches},
+       {kTransport, {90, 150, 560}, kDriftsPastRight, 1.6f}}}},
+    {kBombers,
+     {2,
+      {{kBomber, {-70, 100, 500}, kDriftsPastLeft, 0, kBombs},
+       {kBomber, {90, 80, 520}, kDriftsPastRight, 1.2f, kBombs}}}},
 };
 
 std::vector<Wave> Patrol(std::initializer_list<Pattern> order) {
@@ -122,16 +164,14 @@ std::vector<Wave> Patrol(std::initializer_list<Pattern> order) {
   return waves;
 }
 
-// Stages have other events for players who have collected icons.
-constexpr uint32_t kWithoutIcons = 0x01000000, kWithIcons = kPlacementVariants & ~kWithoutIcons;
 constexpr uint32_t kGoesAlong = kPlacementTarget | kPlacementOptional | kPlacementStays;
 
 const std::vector<Wave> kChase = {{2,
-                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | kWithoutIcons},
+                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | kFewIcons},
                                     {kDrone, {-120, 60, 420}, kPastOnLeft, 4}},
                                    2,
-                                   kWithoutIcons}};
-const std::vector<Wave> kDuel = {{1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kWithIcons}}, 1, kWithIcons}};
+                                   kFewIcons}};
+const std::vector<Wave> kDuel = {{1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kSomeIcons}}, 1, kSomeIcons}};
 const std::vector<Wave> kEscorts = {{2,
                                      {{kEscort, {-130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget},
                                       {kEscort, {0, 80, 380}, kWithdraws, 0, {}, kPlacementTarget},
@@ -144,14 +184,14 @@ std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
     for (size_t i = 0, count = wave.enemies.size(); i < count; ++i) {
       Appearance& enemy = wave.enemies[i];
       if (enemy.enemy != kDrone) continue;
-      enemy.flags = kWithIcons;
+      enemy.flags = kSomeIcons | kManyIcons;
       Appearance target = enemy;
-      target.flags = kWithoutIcons | kPlacementTarget;
+      target.flags = kFewIcons | kPlacementTarget;
       wave.enemies.push_back(target);
     }
   }
   waves.front().event = event;
-  waves.front().eventVariants = kWithoutIcons;
+  waves.front().eventVariants = kFewIcons;
   return waves;
 }
 
@@ -220,8 +260,10 @@ std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
 const std::vector<Row> kFleet = {{kPatrolBoat, 3900, 900, 32, {-70, 90, -150, 40, 160, -30}},
                                  {kGunTower, 5200, 4100, 6, {-110, 120}},
                                  {kWarship, 8300, 7000, 3, {140, -150}, {0}, kFiresMissiles}};
-const std::vector<Row> kConvoy = {{kWarship, 2600, 2300, 12, {-120, 150, 60, -200}, {0}, kFiresMissiles},
-                                  {kPatrolBoat, 1700, 1100, 26, {60, -60, 180, -170, 20}}};
+const std::vector<Row> kConvoy = {{kFlagship, 2600, 4600, 6, {-120, 60}, {0}, kFiresMissiles},
+                                  {kMissileShip, 4900, 4600, 6, {150, -200}, {0}, kFiresMissiles},
+                                  {kLightTower, 3300, 3500, 8, {130, -140}, {0}, {}, kSweeps},
+                                  {kPatrolBoat, 1700, 1650, 17, {60, -60, 180, -170, 20}}};
 const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 6, {-55, 55}, {150, 95, 185, 120, 70}, {}, kWatches},
                                   {kCliffGun, 3000, 1200, 14, {-105, 105, 105, -105}, {60, 90, 120, 75}}};
 const std::vector<Row> kOutposts = {{kBalloonGun, 2400, 1500, 16, {-90, 110, -30, 160, -170}, {90, 150, 60, 190}}};
@@ -229,18 +271,17 @@ const std::vector<Row> kDecks = {{kGunTower, 2400, 800, 30, {-105, 105}}};
 
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
-    {6, Guarded(kFleet, Join({Patrol({kFirst, kPair, kArrow}), kDuel, Patrol({kFlares, kCrossing}), kChase,
-                              Patrol({kTriple, kDogfight, kHunt})}))},
-    {8,
-     Guarded(kConvoy,
-             Join({kDuel,
-                   Counted(Patrol({kColumn, kMines, kArrow, kFlares, kDogfight, kInterceptors, kHunt, kTriple}), 6)}))},
+    {6, Guarded(kFleet, Join({Patrol({kFirst, kPair}), WithGuest(Guest::Transport, Join({Patrol({kSwarm}), kDuel})),
+                              Patrol({kFlares, kHelicopters}), kChase, Patrol({kLancers, kAirship, kHunt})}))},
+    {8, Guarded(kConvoy, WithGuest(Guest::Racer, Join({kDuel, Counted(Patrol({kColumn, kMines, kAirlift, kArrow,
+                                                                              kDogfight, kBombers, kHunt, kTriple}),
+                                                                      6)})))},
     {9, Guarded(kCliffs,
                 Patrol({kOvertaken, kPair, kTriple, kDogfight, kSingle, kPair, kInterceptors, kOvertaken, kTriple,
                         kWolves, kPair, kTriple}),
                 7)},
-    {21, Guarded(kOutposts, Join({Patrol({kDiving, kColumn, kFlares, kWolves, kInterceptors, kHunt}), kEscorts,
-                                  Patrol({kDogfight})}))},
+    {21, Guarded(kOutposts, Join({WithTransports(Patrol({kDiving, kColumn, kWolves, kInterceptors})),
+                                  Patrol({kFlares, kHunt}), For(WithIcons(1), kEscorts), Patrol({kDogfight})}))},
     {19, Guarded(kDecks, Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser(), kEscorts,
                                Patrol({kDogfight})}))}};
 
@@ -258,10 +299,15 @@ const Motions kWays{
     {kOvertakesOnRight,
      {.frames = 300, .bend = {35, 12, -190}, .end = {60, 150, -700}, .turn = {25, -15, 0}, .tilt = {0, 0, 35}}},
     {kWatches, {.frames = 200, .tilt = {16, 0, 0}}},
+    {kSweeps, {.frames = 420, .turn = {0, 0, 0}, .tilt = {14, 75, 0}}},
     {kWeavesFromLeft, {.frames = 560, .bend = {-120, 45, -250}, .end = {150, 120, -760}, .tilt = {0, -10, -45}}},
     {kWeavesFromRight, {.frames = 560, .bend = {120, 45, -250}, .end = {-150, 120, -760}, .tilt = {0, 10, 45}}},
     {kDives, {.frames = 250, .bend = {0, -130, -190}, .end = {0, -130, -600}, .turn = {12, 0, 0}, .tilt = {-25, 0, 0}}},
     {kSails, {.frames = 1600, .bend = {0, 0, -1050}, .end = {0, 25, -1900}}},
+    {kDriftsPastLeft, {.frames = 420, .bend = {-20, -20, -190}, .end = {-34, -34, -600}, .tilt = {6, 0, 14}}},
+    {kDriftsPastRight, {.frames = 420, .bend = {20, -20, -190}, .end = {34, -34, -600}, .tilt = {6, 0, -14}}},
+    {kDashesPastLeft, {.frames = 170, .bend = {60, -30, -210}, .end = {-40, -30, -600}, .tilt = {0, 0, 70}}},
+    {kDashesPastRight, {.frames = 170, .bend = {-60, -30, -210}, .end = {40, -30, -600}, .tilt = {0, 0, -70}}},
     {kLeads, {.frames = 7200, .bend = {30, 12, -25}, .end = {-20, 5, -50}}},
     {kWithdraws, {.frames = 2400, .bend = {20, 10, 0}, .end = {-20, 60, -500}}},
     {kFlees, {.frames = 1500, .bend = {-190, 30, -60}, .end = {150, 70, -560}, .tilt = {0, 0, -30}}},
@@ -280,7 +326,7 @@ StagePlacement Place(const Appearance& enemy) {
             .delay = int16_t(enemy.delay * 60),
             .kind = uint8_t(enemy.enemy)};
   }
-  if (enemy.way == kWatches || enemy.way == kStands) {
+  if (enemy.way == kWatches || enemy.way == kSweeps || enemy.way == kStands) {
     const bool looksAcross = enemy.enemy == kSentinel || enemy.enemy == kCliffGun;
     const uint32_t isTarget = enemy.enemy == kSentinel ? kPlacementUntargetable : PlacementFlag{};
     return {.flags = kPlacedInWorld | kPlacementOptional | kPlacementStays | isTarget,
@@ -300,7 +346,8 @@ StagePlacement Place(const Appearance& enemy) {
             .motion = enemy.way,
             .kind = uint8_t(enemy.enemy)};
   }
-  const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads && enemy.way != kWithdraws;
+  const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads && enemy.way != kWithdraws &&
+                     enemy.way != kFallsBack;
   const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
   return {.flags = kPlacedByScreen | kPlacementFixedPath | carries | enemy.flags,
           .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
@@ -334,6 +381,7 @@ StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
     }
     for (const Appearance& enemy : wave.enemies) {
       placements.push_back(Place(enemy));
+      (enemy.flags & kPlacementMinor ? placements.back().linkId : placements.back().linkTarget) = uint8_t(enemy.pair);
       if (enemy.acts.empty()) continue;
       auto& script = lists.scripts.emplace_back();
       for (const Act& act : enemy.acts) script.push_back({act.what, act.seconds * 60, act.argument});

@@ -9,20 +9,30 @@
 namespace sample {
 
 enum Enemy : int {
-  kCarrier = 5,  ///< drops flares, and can't be marked before they are gone
-  kAce = 8,      ///< comes back in the next stage
-  kCourier = 9,  ///< flees, with what he has found out
+  kScout = 1,   ///< comes in swarms, and does nothing but that
+  kLancer = 2,  ///< carries a single missile
+  kHelicopter = 3,
+  kMinelayer = 4,  ///< a slow airship
+  kCarrier = 5,    ///< drops flares, and can't be marked before they are gone
+  kTransport = 6,  ///< slow and large, worth a detour
+  kRacer = 7,      ///< escorts transports
+  kAce = 8,        ///< comes back in the next stage
+  kCourier = 9,    ///< flees, with what he has found out
   kDrone = 10,
   kSentinel = 21,     ///< hovers, with a beam to one side
   kEscort = 35,       ///< one of three
   kHunter = 11,       ///< stays behind the player, and fires past him
   kInterceptor = 12,  ///< faster than a drone, with guns and missiles
+  kBomber = 13,       ///< guns and mines, and much to shoot at
 
   // They stand where they are.
   kPatrolBoat = 14,
   kGunTower = 15,
   kBalloonGun = 16,
-  kWarship = 17,  ///< fires missiles
+  kWarship = 17,      ///< fires missiles
+  kMissileShip = 18,  ///< launches straight up
+  kLightTower = 19,   ///< searches the sea
+  kFlagship = 20,     ///< a warship whose missiles take longer to lose
   kCliffGun = 25,
 
   // A large one, in parts.
@@ -46,11 +56,17 @@ enum Way : int {
   kFlees,           ///< ahead of him, from side to side
   kLeads,           ///< the same, without getting away
   kWithdraws,       ///< the same for half a minute, then away from him
+  kFallsBack,       ///< the same, nearer and nearer for ten seconds
   kWatches,         ///< up and down, where it hovers
+  kSweeps,          ///< the light of one that stands, from side to side
   kWeavesFromLeft,  ///< from behind him, then ahead of him for a while
   kWeavesFromRight,
-  kDives,  ///< from high above
-  kSails,  ///< slowly towards him, and over him
+  kDives,           ///< from high above
+  kSails,           ///< slowly towards him, and over him
+  kDriftsPastLeft,  ///< towards him and past him, without hurry
+  kDriftsPastRight,
+  kDashesPastLeft,  ///< the same, and over in three seconds
+  kDashesPastRight,
 };
 
 /// What an enemy does on its way, so many seconds after it has appeared.
@@ -69,6 +85,7 @@ struct Appearance {
   float delay = 0;  ///< seconds, to keep some room between them
   std::vector<Act> acts = {};
   uint32_t flags = 0;  ///< PlacementFlag bits
+  int pair = 0;        ///< the same number: one that gives no credit, and his hunter
 };
 struct Wave {
   float seconds;  ///< after the start of the one before; it also waits until those are gone

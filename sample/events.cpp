@@ -1,6 +1,7 @@
 #include "sample/events.h"
 
 #include "sample/encounters.h"
+#include "sample/motions.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
 #include "title/gametasks/event_cues.h"
@@ -38,6 +39,9 @@ Animation MakeBanner(const char* name, const char* heading) {
   return banner;
 }
 
+/// Who hasn't been destroyed by then has destroyed his transport.
+constexpr float kHuntersFire = 8.5f;
+
 template <int kCount>
 void Say(title::EventCues<kCount>& list, const std::array<int32_t, kCount>& cues) {
   for (int i = 0; i < kCount; ++i) list.entries[i] = {0, cues[i]};
@@ -54,13 +58,16 @@ const Step kEvents{
       Say<1>(fleeingCues->warning, {0x53073311});
       Say<1>(fleeingCues->behind[0], {0x53073210});
       Say<1>(fleeingCues->behind[1], {0x53073210});
-      for (PassingCues* cues : {&passingCues, &otherPassingCues}) {
-        Say<1>(cues->start, {0x53074310});
-        Say<1>(cues->found, {0x53073310});
-        Say<1>(cues->best, {0x53074311});
-        Say<1>(cues->won, {0x53074312});
-        Say<1>(cues->lost, {0x53074313});
-      }
+      Say<1>(passingCues->start, {0x53074320});
+      Say<1>(passingCues->found, {0x53073320});
+      Say<1>(passingCues->best, {0x53074321});
+      Say<1>(passingCues->won, {0x53074322});
+      Say<1>(passingCues->lost, {0x53074323});
+      Say<1>(otherPassingCues->start, {0x53084320});
+      Say<1>(otherPassingCues->found, {0x53083220});
+      Say<1>(otherPassingCues->best, {0x53084321});
+      Say<1>(otherPassingCues->won, {0x53084322});
+      Say<1>(otherPassingCues->lost, {0x53084323});
       Say<2>(countCues->start, {0x53084310, 0x53083310});
       Say<1>(countCues->best, {0x53084311});
       Say<1>(countCues->won, {0x53084312});
@@ -111,10 +118,54 @@ const Step kEvents{
       stageEntryKinds[kCourier].score = 2000;
     }};
 
+const Motions kWays{{kFallsBack, {.frames = 800, .bend = {0, 8, 110}, .end = {0, 160, -420}, .tilt = {0, 0, 12}}}};
+
 }  // namespace
 
-std::vector<Animation> MakeEventBanners() {
-  return {MakeBanner("event", "BONUS"), MakeBanner("event_alt", "MISSION")};
+std::vector<Wave> For(uint32_t variants, std::vector<Wave> waves) {
+  for (Wave& wave : waves) {
+    wave.eventVariants = variants;
+    for (Appearance& enemy : wave.enemies) enemy.flags |= variants;
+  }
+  return waves;
 }
+
+std::vector<Wave> WithGuest(Guest guest, std::vector<Wave> waves) {
+  Appearance target = guest == Guest::Transport ? Appearance{kCourier, {0, 0, -40}, kWeavesFromLeft}
+                                                : Appearance{kInterceptor, {0, 0, -40}, kOvertakesOnRight};
+  target.flags = title::kPlacementTarget | kManyIcons;
+  waves.at(1).enemies.push_back(target);
+  waves.insert(waves.begin(), Wave{0, {}, int(guest), kManyIcons});
+  return waves;
+}
+
+std::vector<Wave> WithTransports(std::vector<Wave> waves) {
+  constexpr title::Vec3 kPlaces[] = {{-170, 50, 330}, {20, 120, 370}, {190, 40, 350}};
+  constexpr title::Vec3 kBehind{45, -45, -60};
+  constexpr uint32_t kGoesOn = title::kPlacementMinor | title::kPlacementOptional;
+  int pair = 0;
+  waves = For(WithIcons(1), waves);
+  for (Wave& wave : waves) {
+    for (const title::Vec3& place : kPlaces) {
+      const float delay = 0.4f * float(pair++ % std::size(kPlaces));
+      Appearance transport{kCourier, place, kFallsBack, delay}, hunter{kDrone, place + kBehind, kFallsBack, delay};
+      hunter.acts = {{4, title::kOpShotVariant, 1},
+                     {5, title::kOpShotVariant, 1},
+                     {kHuntersFire - 1, title::kOpShotVariant, 1},
+                     {kHuntersFire, title::kOpSwitch},
+                     {kHuntersFire, title::kOpShotVariant, 1}};
+      transport.flags = title::kPlacementTarget | WithIcons(0) | kGoesOn;
+      hunter.flags = title::kPlacementTarget | WithIcons(0);
+      transport.pair = hunter.pair = pair;
+      wave.enemies.push_back(transport);
+      wave.enemies.push_back(hunter);
+    }
+  }
+  waves.front().event = 8;
+  waves.front().eventVariants = WithIcons(0);
+  return waves;
+}
+
+std::vector<Animation> MakeEventBanners() { return {MakeBanner("event", "BONUS"), MakeBanner("event_alt", "MISSION")}; }
 
 }  // namespace sample

@@ -36,11 +36,16 @@ Animation MakeSign(const char* name, int bars, float width) {
   return {.name = name, .end = 60, .group = content};
 }
 
+/// On those that are to be protected.
+Animation MakeFriendSign() {
+  return {.name = "boss_a", .end = 60, .group = {ScreenParts(kScoreBank).Write("FRIEND", kMiddle, kMiddle, 0.2f)}};
+}
+
 Layout MakeTargetSigns() {
   Layout layout{.width = kSize,
                 .height = kSize,
                 .animations = {MakeSign("target", 3, 48), MakeSign("range_a", 1, 48), MakeSign("range_b", 2, 64),
-                               MakeSign("boss_a", 3, 80), MakeSign("boss_b", 1, 80)}};
+                               MakeFriendSign(), MakeSign("boss_b", 1, 80)}};
   for (const Animation& banner : MakeEventBanners()) layout.animations.push_back(banner);
   return layout;
 }

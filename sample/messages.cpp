@@ -112,17 +112,32 @@ constexpr Message kMessages[] = {
     {0x53154311, kStory, "Control: All three. Well done.", "Leitstelle: Alle drei. Gute Arbeit."},
     {0x53154312, kStory, "Control: Too late. They are home.", "Leitstelle: Zu spät. Sie sind zu Hause."},
 
-    // The fortress has guards beside its pilots.
-    {0x53134310, kStory, "Control: The marked ones are their guards.", "Leitstelle: Die markierten sind die Wachen."},
-    {0x53133310, kStory, "Swift: And the others?", "Segler: Und die anderen?"},
-    {0x53133210, kStory, "Heron: Can't shoot. Leave them alone.", "Reiher: Schießen nicht. Lass sie."},
-    {0x53134311, kStory, "Control: All guards, and nobody else.", "Leitstelle: Alle Wachen, und sonst niemand."},
+    // Transports above the clouds.
+    {0x53134310, kStory, "Control: We have taken their transports.\nThe hunters are to shoot them down.",
+     "Leitstelle: Wir haben ihre Transporter.\nDie Jäger sollen sie abschießen."},
+    {0x53133310, kStory, "Swift: Then we shoot the hunters.", "Segler: Dann schießen wir die Jäger ab."},
+    {0x53133210, kStory, "Heron: Be quick. They won't wait long.", "Reiher: Schnell. Sie warten nicht lange."},
+    {0x53134311, kStory, "Control: Not one transport is missing.", "Leitstelle: Es fehlt kein Transporter."},
     {0x53133311, kStory, "Swift: Clean work.", "Segler: Saubere Arbeit."},
-    {0x53134312, kStory, "Control: The guards are gone.", "Leitstelle: Die Wachen sind weg."},
-    {0x53133312, kStory, "Swift: So are some others.", "Segler: Ein paar andere auch."},
-    {0x53134313, kStory, "Control: Their guards are still up.", "Leitstelle: Ihre Wachen fliegen noch."},
+    {0x53134312, kStory, "Control: The hunters are gone.", "Leitstelle: Die Jäger sind weg."},
+    {0x53133312, kStory, "Swift: It could have been worse.", "Segler: Es hätte schlimmer kommen können."},
+    {0x53134313, kStory, "Control: Too many hunters are left.", "Leitstelle: Zu viele Jäger sind übrig."},
     {0x53133211, kChatter, "Heron: Half of them.", "Reiher: Die Hälfte."},
-    {0x53134314, kWarning, "Control: Watch what you shoot at!", "Leitstelle: Pass auf, worauf du schießt!"},
+    {0x53134314, kWarning, "Control: We are losing transports!", "Leitstelle: Wir verlieren Transporter!"},
+
+    // Guests.
+    {0x53074320, kStory, "Control: A transport will cross your way.\nIt's worth more than all the rest.",
+     "Leitstelle: Gleich kommt ein Transporter.\nEr ist mehr wert als alle anderen."},
+    {0x53073320, kStory, "Swift: There it is!", "Segler: Da ist er!"},
+    {0x53074321, kStory, "Control: It never even saw you.", "Leitstelle: Er hat dich nicht gesehen."},
+    {0x53074322, kStory, "Control: The transport is down.", "Leitstelle: Transporter abgeschossen."},
+    {0x53074323, kStory, "Control: It's gone. A pity.", "Leitstelle: Er ist weg. Schade."},
+    {0x53084320, kStory, "Control: Somebody will overtake you.\nNobody has ever hit him.",
+     "Leitstelle: Gleich überholt dich einer.\nDen hat noch niemand getroffen."},
+    {0x53083220, kStory, "Heron: Behind you. Now!", "Reiher: Hinter dir. Jetzt!"},
+    {0x53084321, kStory, "Control: Did you even aim?", "Leitstelle: Hast du überhaupt gezielt?"},
+    {0x53084322, kStory, "Control: Now somebody has.", "Leitstelle: Jetzt schon."},
+    {0x53084323, kStory, "Control: Still nobody has.", "Leitstelle: Immer noch niemand."},
 
     // Where enemies appear.
     {0x55003340, kChatter, "Swift: On your left.", "Segler: Links von dir."},

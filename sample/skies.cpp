@@ -9,7 +9,7 @@
 namespace sample {
 namespace {
 
-constexpr int kBank = 24, kSkies = 23;
+constexpr int kBank = 24, kSkies = 23, kStormStage = 8;
 constexpr float kHorizon = 9800;
 
 /// A dome, seen from inside.
@@ -68,12 +68,14 @@ Painting PaintCloudShadows() {
 
 /// The title finds the shadows' texture by a model that has it.
 Bank MakeCommonModels() {
-  constexpr int kFlares = 1, kCloudShadows = 19, kLens = 20, kMistBank = 31, kFlareRings = 32, kPieces = 48;
+  constexpr int kFlares = 1, kCloudShadows = 19, kLens = 20, kSearchlight = 29, kMistBank = 31, kFlareRings = 32,
+                kPieces = 48;
   Bank bank{std::vector<Model>(kPieces), {MakeTexture(PaintCloudShadows())}};
   bank.models[kCloudShadows].materials = {MakeMaterial("basic", 0)};
   bank.models[kLens] = MakeLens();
   std::ranges::copy(MakeFlares(), bank.models.begin() + kFlares);
   std::ranges::copy(MakeFlareRings(), bank.models.begin() + kFlareRings);
+  std::ranges::copy(MakeSearchlight(), bank.models.begin() + kSearchlight);
   bank.models[kMistBank] = MakeMistBank();
   std::ranges::copy(MakePieces(), std::back_inserter(bank.models));
   for (Model& model : bank.models) model.name = "common" + std::to_string(&model - bank.models.data());
@@ -92,6 +94,9 @@ const Step kMotions{
         motion.textures[0] = {
             .followsSpeed = 1, .left = {-0.0001f, -0.0002f}, .straight = {0, -0.0003f}, .right = {0.0001f, -0.0002f}};
       }
+      // Its sky has no second texture: the way of that one is the clock of its lightning, in seconds.
+      constexpr Vec2 kSecond{1 / 60.f, 0};
+      modelMotions[kStormStage].textures[1] = {.left = kSecond, .straight = kSecond, .right = kSecond};
     }};
 
 }  // namespace

@@ -1,4 +1,5 @@
-// The sky, on a dome around the eye: the sun's light, scattered by air and by what floats in it, and clouds.
+// The sky, on a dome around the eye: the sun's light, scattered by air and by what floats in it, and clouds. Where it
+// has a clock, lightning strikes every few seconds.
 
 struct Ray {
 #if VERTEX_PROGRAM
@@ -7,7 +8,10 @@ struct Ray {
   float3 direction : TEXCOORD0;
   float3 light : TEXCOORD1;
   float2 cloudWay : TEXCOORD2;
+  float4 strike : TEXCOORD3;  // how bright it is, how far to the right, its number, how much of the bolt is seen
 };
+
+float Chance(float number) { return frac(sin(number * 12.9898) * 43758.5453); }
 
 #if VERTEX_PROGRAM
 
@@ -21,6 +25,19 @@ float4 airScattering : register(c21);
 float4 inverseScattering : register(c22);
 
 static const float kSunStrength = 60;
+
+/// Once in each period, at another time: a flash, and two weaker ones right behind it.
+float4 StrikeAt(float seconds) {
+  const float kPeriod = 4.5;
+  float number = floor(seconds / kPeriod);
+  float age = seconds - kPeriod * (number + 0.1 + 0.6 * Chance(number));
+  float bright = 0;
+  for (int i = 0; i < 3; ++i) {
+    float since = age - 0.14 * i;
+    bright += since < 0 ? 0 : (1 - 0.25 * i) * exp(-11 * since);
+  }
+  return float4(seconds > 0 ? bright : 0, 1.1 * Chance(number + 0.3) - 0.55, number, Chance(number + 0.7) < 0.75);
+}
 
 Ray main(float3 position : POSITION, float4 instance : BLENDINDICES) {
   float3 place = Transform(instance.x, float4(position, 1));
@@ -38,6 +55,7 @@ Ray main(float3 position : POSITION, float4 instance : BLENDINDICES) {
   ray.direction = direction;
   ray.light = kSunStrength * skyFactors.x * (groundLight.rgb + skyLight.rgb) * arriving * seen;
   ray.cloudWay = textureWays[0].xy;
+  ray.strike = StrikeAt(textureWays[1].x);
   return ray;
 }
 
@@ -53,6 +71,31 @@ float3 Clouded(float3 sky, float3 direction, float2 way, float glow) {
   return lerp(sky, hazeColor.rgb * (0.5 + 0.4 * cloud.b) + light + 0.2 * cloud.b * sunLight.rgb, 0.85 * cloud.r);
 }
 
+/// From -1 to 1, with a corner at each whole number.
+float Crooked(float height, float seed) {
+  float corner = floor(height);
+  return 2 * lerp(Chance(corner + seed), Chance(corner + 1 + seed), height - corner) - 1;
+}
+float BoltAt(float height, float seed) {
+  return 0.05 * Crooked(9 * height, seed) + 0.02 * Crooked(31 * height, seed + 5) + 0.006 * Crooked(97 * height, seed + 9);
+}
+float Line(float distance, float width) { return exp(-distance * distance / (width * width)); }
+
+/// The clouds around it shine; the bolt itself comes down from them to the horizon, with a branch.
+float3 Lightning(float3 direction, float4 strike) {
+  const float kTop = 0.42;
+  float2 place = direction.xy / max(-direction.z, 0.05);  // ahead
+  float height = place.y, aside = place.x - strike.y;
+  float bolt = BoltAt(height, strike.z), fork = kTop * (0.4 + 0.4 * Chance(strike.z + 0.5));
+  float down = max(fork - height, 0);
+  float branch = BoltAt(fork, strike.z) + (Chance(strike.z) < 0.5 ? -0.6 : 0.6) * down + 0.4 * BoltAt(height, strike.z + 3);
+  float seen = strike.w * step(direction.z, 0) * smoothstep(kTop, 0.7 * kTop, height);
+  float light = Line(aside - bolt, 0.0022) + 0.25 * Line(aside - bolt, 0.012);
+  light += step(height, fork) * step(0.35 * fork, height) * (0.5 * Line(aside - branch, 0.0014) + 0.1 * Line(aside - branch, 0.008));
+  float glow = 0.12 + 0.5 * saturate(-direction.z) * exp(-6 * (aside * aside + (height - 0.3) * (height - 0.3)));
+  return strike.x * (glow * float3(0.62, 0.72, 1) + 2.5 * seen * light * float3(0.85, 0.9, 1));
+}
+
 float4 main(Ray ray) : COLOR0 {
   float3 direction = normalize(ray.direction);
   float3 sky = 1 - exp(-ray.light);  // never brighter than white
@@ -60,7 +103,9 @@ float4 main(Ray ray) : COLOR0 {
   sky += sunLight.rgb * (disc + 0.3 * SunGlow(direction, 300));
   sky = Clouded(sky, direction, ray.cloudWay, SunGlow(direction, 5));
   float horizon = hazeColor.a * exp2(-24 * max(direction.y, 0));
-  return float4(lerp(sky, HazeLight(direction), horizon), 1) * globalColor;
+  float3 light = lerp(sky, HazeLight(direction), horizon);
+  if (ray.strike.x > 0.01) light += Lightning(direction, ray.strike) * (0.6 + 0.8 * light);
+  return float4(light, 1) * globalColor;
 }
 
 #endif

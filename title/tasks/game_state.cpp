@@ -5,6 +5,7 @@
 #include "title/module/rotation.h"
 #include "title/stagestate/stage_table.h"
 #include "title/tasks/game_state_record.h"
+#include "title/tasks/task31.h"
 #include "title/transform/matrix.h"
 
 namespace title {
@@ -58,6 +59,14 @@ void GameStateCountIfRequested(FlowStep step) {
 
 void GameStateSetFlag21() { gameState.isLeft = true; }
 bool GameStateTestFlag21() { return gameState.isLeft; }
+
+bool GameStateTestFlag22() { return gameState.isPartners; }
+bool GameStateTestFlag23() { return gameState.isForTwo; }
+bool GameStateCheckTask31Any() { return !gameState.isForTwo || FlowTask31GetSession().isAlone; }
+bool GameStateCheckTask31Gate() {
+  return FlowTask31AllHave(kPartnerCanPlay) && FlowTask31AllHave(kPartnerPlays) &&
+         !FlowTask31AllHave(kPartnerMayNotJoin);
+}
 
 void GameStateSetFlag30Value() { gameState.hasEnding = true; }
 bool GameStateTestFlag30() { return gameState.hasEnding; }

@@ -38,11 +38,11 @@ void GameStateCountIfRequested(FlowStep step);
 void GameStateSetFlag21();
 bool GameStateTestFlag21();
 
-// No game is shared with a partner on another machine (see title/tasks/task31.h).
-constexpr bool GameStateTestFlag22() { return false; }       ///< whether the partner has started it
-constexpr bool GameStateTestFlag23() { return false; }       ///< whether there is one
-constexpr bool GameStateCheckTask31Any() { return true; }    ///< whether the player is on his own
-constexpr bool GameStateCheckTask31Gate() { return false; }  ///< whether the partner may still come in
+// A game that is shared with a partner on another machine: see title/tasks/task31.h.
+bool GameStateTestFlag22();       ///< whether the partner has started it
+bool GameStateTestFlag23();       ///< whether there is one
+bool GameStateCheckTask31Any();   ///< whether the player is on his own
+bool GameStateCheckTask31Gate();  ///< whether the partner plays too
 
 /// The player has reached an ending, and plays no further.
 void GameStateSetFlag30Value();

@@ -1,4 +1,5 @@
-// The partner on another machine, whom task 31 would know. No game has one.
+// The partner on another machine, and the game that is shared with him (task 31). The console's network brings him; a game
+// without it has none.
 #pragma once
 
 #include <cstdint>
@@ -8,9 +9,6 @@
 
 namespace title {
 
-/// Whether this machine and the partner's have both announced what the flags name.
-constexpr bool FlowTask31AllHave(uint32_t /*flags*/) { return false; }
-
 /// What both machines announce.
 enum PartnerAnnouncement : uint32_t {
   kPartnerCanPlay = 0x8,
@@ -18,6 +16,7 @@ enum PartnerAnnouncement : uint32_t {
   kPartnerGameOver = 0x100,
   kPartnerMayNotJoin = 0x100000,
   kPartnerUsesSpecialMode = 0x200000,
+  kPartnerBoosts = 0x400000,
   kPartnerIsFalling = 0x800000,
   kPartnerMayJoin = 0x1000000,
 };
@@ -29,7 +28,6 @@ struct PartnerSession {
   uint32_t announced = 0;
   int32_t aircraft = 0, variant = 0;  ///< that he has chosen, as his machine tells it
 };
-inline PartnerSession FlowTask31GetSession() { return {}; }
 
 /// What the partner's machine tells of his aircraft.
 struct PartnerFlight {
@@ -38,9 +36,31 @@ struct PartnerFlight {
   Vec3 anchor{};  ///< what follows him and wants room, from his aircraft
   float distance = 0, progress = 0;
   int32_t stage = 0, icons = 0;
-  int32_t stamp = 0;  ///< the frame that this was told in
+  int32_t stamp = 0;                                     ///< the frame that this was told in
+  float lateral = 0, vertical = 0, throttleControl = 0;  ///< his controls, from -1 to 1
+  float throttle = 0;                                    ///< what follows the last one
+  int32_t shield = 0;
 };
-inline PartnerFlight FlowTask31GetFlight() { return {}; }
+
+// For the console's network.
+
+/// The game becomes one for two. `isHis`: he has started it, and the player joins him there.
+void FlowTask31Join(bool isHis = false);
+/// What his machine tells, whenever it does. Numbers that no aircraft could have are bounded.
+void FlowTask31Tell(const PartnerSession& session, const PartnerFlight& flight);
+/// His machine is gone. The game stays one for two: another may come.
+void FlowTask31Leave();
+/// What his machine is to know of the player: PartnerAnnouncement bits.
+uint32_t FlowTask31GetAnnounced();
+
+// For the game.
+
+const PartnerSession& FlowTask31GetSession();
+const PartnerFlight& FlowTask31GetFlight();
+/// Whether the partner has announced one of these.
+bool FlowTask31AllHave(uint32_t announcements);
+void FlowSetTask31Flags(uint32_t announcements);
+void FlowClearTask31Flags(uint32_t announcements);
 
 // What this machine asks the partner's, one question at a time.
 

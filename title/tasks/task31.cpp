@@ -1,0 +1,63 @@
+#include "title/tasks/task31.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "title/tasks/game_state_record.h"
+
+namespace title {
+namespace {
+
+// What an aircraft can't exceed: metres, metres a frame, radians.
+constexpr float kFarthest = 1e6f, kFastest = 1000, kAnyAngle = 100;
+constexpr float kFarthestAnchor = 1000;
+
+PartnerSession session;
+PartnerFlight flight;
+uint32_t announced;
+
+/// 0 for what isn't a number.
+float Bound(float value, float limit) { return std::isnan(value) ? 0 : std::clamp(value, -limit, limit); }
+Vec3 Bound(const Vec3& value, float limit) {
+  return {Bound(value.x, limit), Bound(value.y, limit), Bound(value.z, limit)};
+}
+
+}  // namespace
+
+void FlowTask31Join(bool isHis) {
+  gameState.isForTwo = true;
+  gameState.isPartners = isHis;
+  session = {.isReady = true};
+  announced = 0;
+  flight = {};
+}
+
+void FlowTask31Tell(const PartnerSession& newSession, const PartnerFlight& told) {
+  session = newSession;
+  flight = {.travelled = Bound(told.travelled, kFarthest),
+            .step = Bound(told.step, kFastest),
+            .attitude = Bound(told.attitude, kAnyAngle),
+            .anchor = Bound(told.anchor, kFarthestAnchor),
+            .distance = Bound(told.distance, kFarthest),
+            .progress = Bound(told.progress, kFarthest),
+            .stage = std::clamp(told.stage, 0, kStageCount - 1),
+            .icons = told.icons,
+            .stamp = told.stamp,
+            .lateral = Bound(told.lateral, 1),
+            .vertical = Bound(told.vertical, 1),
+            .throttleControl = Bound(told.throttleControl, 1),
+            .throttle = Bound(told.throttle, 1),
+            .shield = std::max(told.shield, 0)};
+}
+
+void FlowTask31Leave() { session = {}; }
+
+uint32_t FlowTask31GetAnnounced() { return announced; }
+
+const PartnerSession& FlowTask31GetSession() { return session; }
+const PartnerFlight& FlowTask31GetFlight() { return flight; }
+bool FlowTask31AllHave(uint32_t announcements) { return session.isReady && session.announced & announcements; }
+void FlowSetTask31Flags(uint32_t announcements) { announced |= announcements; }
+void FlowClearTask31Flags(uint32_t announcements) { announced &= ~announcements; }
+
+}  // namespace title
