@@ -1,58 +1,53 @@
+#include <cstdlib>
+
 #include "bench/frame_share.h"
-#include "title/pipeline/lights.h"
-#include "title/player/player.h"
+#include "title/player/partner_test_util.h"
+#include "title/player/player_record.h"
 #include "title/player/player_steps.h"
 #include "title/tasks/task_manager.h"
-#include "title/ui2d/sprite_anim.h"
+#include "title/tasks/time_scale.h"
 
 namespace {
 
 using namespace title;
 
-/// A second aircraft beside the player's, with a display of its own, which shows all that it can.
-const Static<PlayerRecord> second;
+/// Both aircraft are in the special mode, at full throttle, with news of the partner, and all warnings are on.
+void ShowAll(void*) {
+  static PartnersMachine machine;
+  constexpr uint32_t kNews[] = {kPartnerUsesSpecialMode, 0};
+  machine.session.announced = PartnersMachine::kPlaying | kPartnerBoosts | kNews[machine.flight.stamp / 60 % 2];
+  machine.flight.throttle = 1;
+  machine.flight.stick = {0, 0, -1};
+  machine.Tell();
 
-void Start(void*) {
-  PlayerRecord& player = *second;
-  player = {.index = 1, .statusBits = kStatusPlays, .flags = kPlayerLocal, .position = PlayerGetPosition()};
-  PlayerStageSetup(player);
-  PlayerInitAimSprite(player);
-  for (HudElement& element : player.hudElements) SpriteAnimCreate(element.sprite);
-  player.gaugePanelScale = 1;
-  player.lightHandle = kNoLight;
-  player.mode = PlayerMode::Flies;
-  player.actorHandle = PlayerCurrent().actorHandle;
-}
-
-void Update(void*) {
-  PlayerRecord& player = *second;
-  player.gauge = 1;
+  PlayerRecord& player = PlayerCurrent();
   player.shield = player.shieldMax / 10;
-  PlayerControlGate(player);
-  PlayerAreaParamsUpdate(player);
-  PlayerThrottleUpdate(player);
-  PlayerModeUpdate(player);
-  player.flags |= kPlayerControls | kPlayerSpecialMode | kPlayerBoosts;
-  PlayerMoveStep(player);
-  PlayerAimUpdate(player);
-  PlayerHitUpdate(player);
-  PlayerHitTimersUpdate(player);
-  PlayerSoundUpdate(player);
-  PlayerProgressUpdate(player);
-  PlayerHudUpdate(player);
-  PlayerAttachedUpdate(player);
+  player.gauge = 1;
+  player.modeTime = 10;
   player.shakeKind = kEdgeAround;
   player.shakeScale = 1;
+  player.flags |= kPlayerSpecialMode | kPlayerBoostRuns;
+  player.throttle = 1;
 }
 
-void Draw(void*) {
-  PlayerDrawRecord(*second);
-  PlayerEffectDraw(*second);
+void KeepTime(void*) {
+  TimeScaleSet(1);
+  for (const PlayerRecord& player : playerRecords) {
+    if (!player.actorHandle || !(player.flags & kPlayerShown)) std::abort();
+  }
 }
 
-const bench::FrameShare kAircraft{"One of two aircraft with all its display", 2.5, [] {
-                                    TaskSetCallbacks(TaskCreateTagged(TaskTag("2NDP"), 0, TaskClass::Game),
-                                                     {.init = Start, .update = Update, .draw = Draw});
-                                  }};
+void RemoveAircraft() {
+  for (const uint32_t tag : {TaskTag("PLCT"), TaskTag("PLET")}) TaskKill(TaskFindByTag(tag));
+}
+
+void FlyTogether() {
+  FlowTask31Join();
+  TaskSetCallbacks(TaskCreateTagged(TaskTag("NET1"), 0, TaskClass::Course), {.update = ShowAll});
+  PlayerCreateTasks(0);
+  TaskSetCallbacks(TaskCreateTagged(TaskTag("NET2"), 0, TaskClass::View), {.update = KeepTime});
+}
+
+const bench::FrameShare kAircraft{"Two aircraft with all their display", 5, FlyTogether, RemoveAircraft};
 
 }  // namespace

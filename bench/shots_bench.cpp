@@ -1,6 +1,11 @@
+#include <cstdlib>
+
 #include "bench/frame_share.h"
+#include "title/families/task45.h"
 #include "title/gametasks/shots.h"
 #include "title/player/player.h"
+#include "title/resources/resource_bank.h"
+#include "title/stagestate/view.h"
 #include "title/tasks/task_manager.h"
 
 namespace {
@@ -43,10 +48,41 @@ void KeepMissilesFlying(u32* number) {
   }
 }
 
+struct Crew {
+  static constexpr int kCount = 24, kRow = 8;
+  Ptr<Task45Element> figures[kCount];
+
+  void Create() {
+    constexpr int32_t kKinds = 3, kWalks = 3;
+    for (int i = 0; i < kCount; ++i) {
+      const int32_t kind = i % kKinds;
+      figures[i] = Task45ElementCreate();
+      if (!figures[i] || !ResourceBankLoadNow(Task45KindGetValue(kind))) std::abort();
+      figures[i]->SetKind(kind);
+      figures[i]->PlayMotion(kWalks);
+      for (Task45Layer& layer : figures[i]->rig.layers) layer.loops = true;
+    }
+  }
+};
+
+/// All that there is room for, in front of the camera.
+void WalkBeforeCamera(Crew* crew) {
+  if (!crew->figures[0]) crew->Create();
+  for (int i = 0; i < Crew::kCount; ++i) {
+    Matrix place = ViewGetMain().cameraMatrix;
+    const Vec3 spot{float(i % Crew::kRow - Crew::kRow / 2) * 2, float(i / Crew::kRow) * 3 - 4, -12};
+    const Vec3 position = place.TransformPoint(spot);
+    for (int axis = 0; axis < 3; ++axis) place[axis][3] = position[axis];
+    crew->figures[i]->SetMatrix(place);
+  }
+}
+
 const bench::FrameShare kShots{"512 shots over the first stage", 25,
                                [] { TaskCreateTagged<u32>(TaskTag("SHTS"), TaskClass::Stage, {.update = FillSky}); }};
 const bench::FrameShare kMissiles{
-    "128 missiles with their smoke", 15,
-    [] { TaskCreateTagged<u32>(TaskTag("MSLS"), TaskClass::Stage, {.update = KeepMissilesFlying}); }};
+    "128 missiles with their smoke, and 24 figures", 12, [] {
+      TaskCreateTagged<u32>(TaskTag("MSLS"), TaskClass::Stage, {.update = KeepMissilesFlying});
+      TaskCreateTagged<Crew>(TaskTag("CREW"), TaskClass::Stage, {.update = WalkBeforeCamera});
+    }};
 
 }  // namespace

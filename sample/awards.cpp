@@ -117,9 +117,9 @@ const Texts kConditions{
     {97, {"Play 3 games.", "Spiele 3 Spiele."}},
     {98, {"Play 5 games.", "Spiele 5 Spiele."}},
     {99, {"Play 10 games.", "Spiele 10 Spiele."}},
-    {100, {"Set out over the islands.", "Brich über die Inseln auf."}},
-    {101, {"Set out over the islands 3 times.", "Brich 3-mal über die Inseln auf."}},
-    {102, {"Set out over the islands 5 times.", "Brich 5-mal über die Inseln auf."}},
+    {100, {"Take off for the first time.", "Starte zum ersten Mal."}},
+    {101, {"Take off 3 times.", "Starte 3-mal."}},
+    {102, {"Take off 5 times.", "Starte 5-mal."}},
     {103, {"Bring a game to its end.", "Spiele ein Spiel bis zum Schluss."}},
     {104, {"Bring 5 games to their end.", "Spiele 5 Spiele bis zum Schluss."}},
     {105, {"Bring 10 games to their end.", "Spiele 10 Spiele bis zum Schluss."}},
@@ -151,11 +151,11 @@ const Texts kConditions{
 };
 
 const Texts kNames{
-    {131, {"First Flight", "Erster Flug"}},
+    {131, {"Once Around", "Einmal rundum"}},
     {132, {"Back Again", "Wieder da"}},
     {133, {"Regular", "Stammgast"}},
     {134, {"Old Hand", "Alter Hase"}},
-    {135, {"Day Tripper", "Tagesausflug"}},
+    {135, {"Cleared for Take-off", "Startfreigabe"}},
     {136, {"Island Hopper", "Inselspringer"}},
     {137, {"Islander", "Insulaner"}},
     {138, {"Safe Landing", "Sichere Landung"}},

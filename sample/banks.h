@@ -34,6 +34,8 @@ std::vector<Model> MakeSquares();
 /// The sun's light in the lens.
 std::vector<Model> MakeFlares();
 std::vector<Model> MakeFlareRings();
+/// The turning light of an alarm.
+std::vector<Model> MakeBeacon();
 /// Hangs over the water.
 Model MakeMistBank();
 /// A ring of one metre that bends the picture behind it.

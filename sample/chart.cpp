@@ -162,21 +162,24 @@ const Step kChartTables{
       }
     }};
 
-const Step kGrades{
-    "grades", [](Folder&) {
-      using namespace title;
-      constexpr int kKills[][kGradeCount] = {{18, 14, 10, 6, 2, 0}, {50, 40, 30, 20, 10, 0}, {64, 52, 40, 26, 12, 0}};
-      constexpr int kChains[][kGradeCount] = {{14, 10, 7, 5, 2, 0}, {24, 18, 12, 8, 4, 0}, {30, 22, 15, 10, 5, 0}};
-      constexpr int kTimes[][kGradeCount] = {{70, 76, 82, 90, 100, 600},
-                                             {200, 215, 230, 250, 280, 900},
-                                             {270, 290, 315, 345, 380, 1200},
-                                             {270, 290, 315, 345, 380, 1200}};
-      for (int row = 0; row < int(killGrades.size()); ++row) {
-        std::ranges::copy(kKills[row / 2], killGrades[row]);
-        std::ranges::copy(kChains[row / 2], chainGrades[row]);
-      }
-      for (int row = 0; row < int(timeGrades.size()); ++row) std::ranges::copy(kTimes[row / 2], timeGrades[row]);
-    }};
+const Step kGrades{"grades", [](Folder&) {
+                     using namespace title;
+                     // After the second stage, and at the end. Who boosts and locks on well gets an S.
+                     constexpr int kKills[][kGradeCount] = {
+                         {85, 72, 58, 42, 22, 0}, {85, 72, 58, 42, 22, 0}, {150, 128, 105, 75, 40, 0}};
+                     constexpr int kChains[][kGradeCount] = {
+                         {90, 65, 42, 25, 12, 0}, {90, 65, 42, 25, 12, 0}, {120, 85, 55, 32, 15, 0}};
+                     constexpr int kTimes[][kGradeCount] = {{118, 126, 135, 150, 180, 600},
+                                                            {118, 126, 135, 150, 180, 600},
+                                                            {230, 245, 262, 285, 325, 1200},
+                                                            {230, 245, 262, 285, 325, 1200}};
+                     for (int row = 0; row < int(killGrades.size()); ++row) {
+                       std::ranges::copy(kKills[row / 2], killGrades[row]);
+                       std::ranges::copy(kChains[row / 2], chainGrades[row]);
+                     }
+                     for (int row = 0; row < int(timeGrades.size()); ++row)
+                       std::ranges::copy(kTimes[row / 2], timeGrades[row]);
+                   }};
 
 }  // namespace
 

@@ -200,8 +200,21 @@ void AddRain(Model& row) {
     rain.AddFace(std::array{head, head + up, tail + up, tail}, {1, 0, 0});
   }
   rain.MapColor([](const MeshVertex&) -> Vec4 { return {0.75f, 0.85f, 1, 0.6f}; });
-  row.materials.push_back(MakeLight());
+  row.materials.push_back(MakeMaterial("sky", -1, MakeLight().drawFlags));
+  row.materials.back().programFlags = 0;
   row.meshes.push_back(rain.Finish());
+
+  // A curtain across the row, dark until lightning strikes. The ships before it stand out.
+  constexpr float kHeight = 1100, kFoot = 60;
+  MeshBuilder air(rain.Finish().material);
+  for (const auto& [low, high] : {std::pair{0.f, kFoot}, {kFoot, kHeight}}) {
+    air.AddFace(
+        std::array<Vec3, 4>{
+            {{-kWidth / 2, low, 0}, {kWidth / 2, low, 0}, {kWidth / 2, high, 0}, {-kWidth / 2, high, 0}}},
+        {0, 0, 1});
+  }
+  air.MapColor([](const MeshVertex& vertex) -> Vec4 { return {0, 0, 0, vertex.position.y == kFoot ? 0.13f : 0}; });
+  row.meshes.push_back(air.Finish());
 }
 
 Bank MakeConvoy() {

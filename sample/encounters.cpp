@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <numbers>
+#include <set>
 
 #include "sample/events.h"
 #include "sample/file_writer.h"
@@ -27,6 +28,10 @@ const std::vector<Act> kLaysMines = {
 /// When they have come within range.
 const std::vector<Act> kAims = {{0, kOpAimAtPlayer},    {0.7f, kOpShotVariant, 6}, {1.3f, kOpShotVariant, 6},
                                 {2, kOpShotVariant, 6}, {2.6f, kOpShotVariant, 6}, {3.3f, kOpShotVariant, 6}};
+const std::vector<Act> kAimsMissiles = {
+    {0, kOpShotVariant, 6}, {0, kOpAimAtPlayer}, {0.4f, kOpFireMissile}, {1.6f, kOpFireMissile}};
+const std::vector<Act> kBlinks = {{0.6f, kOpShotVariant, 6}, {1.2f, kOpShotVariant, 6}, {1.8f, kOpShotVariant, 6},
+                                  {2.4f, kOpShotVariant, 6}, {3, kOpShotVariant, 6},    {3.6f, kOpShotVariant, 6}};
 const std::vector<Act> kFiresMissiles = {{0.2f, kOpFireMissile}, {1.2f, kOpFireMissile}};
 const std::vector<Act> kFiresLong = {
     {2, kOpShotVariant, 1}, {3, kOpShotVariant, 1}, {6, kOpShotVariant, 1}, {7, kOpShotVariant, 1}};
@@ -46,6 +51,7 @@ enum Pattern {
   kColumn,
   kFlares,
   kHunt,
+  kRammed,
   kMines,
   kDogfight,
   kArrow,
@@ -91,6 +97,7 @@ const std::map<Pattern, Wave> kPatrols = {
        {kDrone, {-420, 110, 380}, kAcrossToRight, 2}}}},
     {kFlares, {3, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}}},
     {kHunt, {3, {{kHunter, {30, 14, 14}}}}},
+    {kRammed, {3, {{kRam, {-30, 10, 14}}, {kDrone, {90, 80, 460}, kPastOnRight, 2}}}},
     {kMines,
      {3,
       {{kDrone, {-90, 60, 440}, kPastOnLeft, 0, kLaysMines},
@@ -167,11 +174,12 @@ std::vector<Wave> Patrol(std::initializer_list<Pattern> order) {
 constexpr uint32_t kGoesAlong = kPlacementTarget | kPlacementOptional | kPlacementStays;
 
 const std::vector<Wave> kChase = {{2,
-                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | kFewIcons},
+                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | WithIcons(0, 0)},
                                     {kDrone, {-120, 60, 420}, kPastOnLeft, 4}},
                                    2,
-                                   kFewIcons}};
-const std::vector<Wave> kDuel = {{1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kSomeIcons}}, 1, kSomeIcons}};
+                                   WithIcons(0, 0)}};
+const std::vector<Wave> kDuel = {
+    {1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | WithIcons(1)}}, 1, WithIcons(1)}};
 const std::vector<Wave> kEscorts = {{2,
                                      {{kEscort, {-130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget},
                                       {kEscort, {0, 80, 380}, kWithdraws, 0, {}, kPlacementTarget},
@@ -184,14 +192,16 @@ std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
     for (size_t i = 0, count = wave.enemies.size(); i < count; ++i) {
       Appearance& enemy = wave.enemies[i];
       if (enemy.enemy != kDrone) continue;
-      enemy.flags = kSomeIcons | kManyIcons;
+      enemy.flags = WithIcons(1);
       Appearance target = enemy;
-      target.flags = kFewIcons | kPlacementTarget;
+      target.flags = WithIcons(0, 0) | kPlacementTarget;
       wave.enemies.push_back(target);
     }
   }
-  waves.front().event = event;
-  waves.front().eventVariants = kFewIcons;
+  for (Wave& wave : waves) {  // in each: who loses his icons comes to it later
+    wave.event = event;
+    wave.eventVariants = WithIcons(0, 0);
+  }
   return waves;
 }
 
@@ -204,24 +214,24 @@ struct Row {
   std::vector<float> heights{0};
   std::vector<Act> acts = kAims;
   Way way = kStands;
+  Vec3 beam = {};
 };
 /// They are placed with the waves, a while before the player comes to them: who waits for a wave to go finds the next
 /// ones still ahead. The first wave comes alone.
 std::vector<Wave> Guarded(const std::vector<Row>& rows, std::vector<Wave> waves, int event = 0) {
-  constexpr float kSpeed = 300, kAhead = 3000, kWaveTime = 5;
+  constexpr float kSpeed = 300, kAhead = 3000, kWaveTime = 5;  // until a wave is gone
   if (event) waves.insert(waves.begin(), Wave{1, {}, event});
-  const float waiting = event ? 0 : kWaveTime;  // for a wave to be gone
   float from = 0;
   for (size_t i = 1; i < waves.size(); ++i) {
-    const float next = i + 1 < waves.size() ? waves[i + 1].seconds + waiting : 0;
-    const float to = std::max(from, kAhead) + kSpeed * (next + (i == 1 ? waves[1].seconds + waiting : 0));
+    const float next = i + 1 < waves.size() ? waves[i + 1].seconds + kWaveTime : 0;
+    const float to = std::max(from, kAhead) + kSpeed * (next + (i == 1 ? waves[1].seconds + kWaveTime : 0));
     for (const Row& row : rows) {
       for (int number = 0; number < row.count; ++number) {
         const float place = row.first + row.between * float(number);
         if (place < from || place >= to) continue;
         const float side = row.sides[size_t(number) % row.sides.size()];
         const float height = row.heights[size_t(number) % row.heights.size()];
-        waves[i].enemies.push_back({row.enemy, {side, height, place}, row.way, 0, row.acts});
+        waves[i].enemies.push_back({row.enemy, {side, height, place}, row.way, 0, row.acts, 0, 0, row.beam});
       }
     }
     from = to;
@@ -257,6 +267,16 @@ std::vector<Wave> Join(std::initializer_list<std::vector<Wave>> parts) {
   for (const auto& part : parts) waves.insert(waves.end(), part.begin(), part.end());
   return waves;
 }
+std::vector<Act> FiresInBursts() {
+  std::vector<Act> acts;
+  for (float time = 0; time < 24; time += 2) {
+    acts.push_back({time, kOpShotVariant, 6});  // they are placed with their guns on
+    acts.push_back({time + 1.7f, kOpShotVariant, 6});
+  }
+  acts.pop_back();
+  return acts;
+}
+
 const std::vector<Row> kFleet = {{kPatrolBoat, 3900, 900, 32, {-70, 90, -150, 40, 160, -30}},
                                  {kGunTower, 5200, 4100, 6, {-110, 120}},
                                  {kWarship, 8300, 7000, 3, {140, -150}, {0}, kFiresMissiles}};
@@ -264,24 +284,36 @@ const std::vector<Row> kConvoy = {{kFlagship, 2600, 4600, 6, {-120, 60}, {0}, kF
                                   {kMissileShip, 4900, 4600, 6, {150, -200}, {0}, kFiresMissiles},
                                   {kLightTower, 3300, 3500, 8, {130, -140}, {0}, {}, kSweeps},
                                   {kPatrolBoat, 1700, 1650, 17, {60, -60, 180, -170, 20}}};
-const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 6, {-55, 55}, {150, 95, 185, 120, 70}, {}, kWatches},
-                                  {kCliffGun, 3000, 1200, 14, {-105, 105, 105, -105}, {60, 90, 120, 75}}};
+const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 9, {-55, 55}, {150, 95, 185, 120, 70}, {}, kWatches},
+                                  {kCliffGun, 3000, 1200, 18, {-105, 105, 105, -105}, {60, 90, 120, 75}},
+                                  {kRiverGun, 5200, 4800, 4, {-95, 95}},
+                                  {kBarrier, 6000, 4800, 4, {-105}, {60, 95}, kBlinks, kStands, {210, 30, 0}},
+                                  {kStrongBarrier, 8400, 4800, 4, {-105}, {108, 50}, {}, kStands, {210, 0, 0}},
+                                  {kChannelLight, 2400, 2400, 10, {-112, 112}, {112}, {}, kStands, {0, -135, 0}},
+                                  {kAlarmLamp, 3600, 2400, 9, {108, -108}, {85, 60}, {}}};
 const std::vector<Row> kOutposts = {{kBalloonGun, 2400, 1500, 16, {-90, 110, -30, 160, -170}, {90, 150, 60, 190}}};
-const std::vector<Row> kDecks = {{kGunTower, 2400, 800, 30, {-105, 105}}};
+/// On two fortresses, with outposts between them.
+const std::vector<Row> kDecks = {{kGunTower, 2400, 1600, 5, {-105, 105}},
+                                 {kMissileTower, 3200, 3200, 3, {105, -105}, {0}, kAimsMissiles},
+                                 {kStreetGun, 4800, 3200, 2, {-40, 40}, {2}, FiresInBursts()},
+                                 {kBalloonGun, 11300, 800, 3, {-90, 120}, {70, 110}},
+                                 {kGunTower, 14200, 1600, 7, {-105, 105}},
+                                 {kMissileTower, 15000, 3200, 3, {105, -105}, {0}, kAimsMissiles},
+                                 {kStreetGun, 16600, 3200, 3, {0, -40, 40}, {2}, FiresInBursts()}};
 
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
-    {6, Guarded(kFleet, Join({Patrol({kFirst, kPair}), WithGuest(Guest::Transport, Join({Patrol({kSwarm}), kDuel})),
-                              Patrol({kFlares, kHelicopters}), kChase, Patrol({kLancers, kAirship, kHunt})}))},
-    {8, Guarded(kConvoy, WithGuest(Guest::Racer, Join({kDuel, Counted(Patrol({kColumn, kMines, kAirlift, kArrow,
-                                                                              kDogfight, kBombers, kHunt, kTriple}),
-                                                                      6)})))},
+    {6, Guarded(kFleet, Join({Patrol({kFirst, kPair, kSwarm, kFlares, kHelicopters}), kChase,
+                              Patrol({kLancers, kAirship, kHunt})}))},
+    // The duel comes after what is counted: only one of the two events takes place.
+    {8, Guarded(kConvoy, Join({Counted(Patrol({kColumn, kMines, kAirlift, kArrow, kDogfight, kTriple}), 6), kDuel,
+                               Patrol({kBombers, kHunt})}))},
     {9, Guarded(kCliffs,
                 Patrol({kOvertaken, kPair, kTriple, kDogfight, kSingle, kPair, kInterceptors, kOvertaken, kTriple,
                         kWolves, kPair, kTriple}),
                 7)},
-    {21, Guarded(kOutposts, Join({WithTransports(Patrol({kDiving, kColumn, kWolves, kInterceptors})),
-                                  Patrol({kFlares, kHunt}), For(WithIcons(1), kEscorts), Patrol({kDogfight})}))},
+    {21, Guarded(kOutposts, Join({WithGuests(WithTransports(Patrol({kDiving, kColumn, kWolves, kInterceptors}))),
+                                  Patrol({kFlares, kRammed}), For(WithIcons(1), kEscorts), Patrol({kDogfight})}))},
     {19, Guarded(kDecks, Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser(), kEscorts,
                                Patrol({kDogfight})}))}};
 
@@ -319,7 +351,7 @@ constexpr StageDistanceFactor kSizes[kDistanceFactors] = {{0, 1.5f}, {60, 1.7f},
 
 constexpr float kHalfTurn = std::numbers::pi_v<float>;
 StagePlacement Place(const Appearance& enemy) {
-  if (enemy.enemy == kHunter) {
+  if (enemy.enemy == kHunter || enemy.enemy == kRam) {
     return {.flags = kPlacedByPlayer | kPlacementPursuer,
             .position = enemy.from,
             .motion = kNoMotion,
@@ -327,11 +359,12 @@ StagePlacement Place(const Appearance& enemy) {
             .kind = uint8_t(enemy.enemy)};
   }
   if (enemy.way == kWatches || enemy.way == kSweeps || enemy.way == kStands) {
-    const bool looksAcross = enemy.enemy == kSentinel || enemy.enemy == kCliffGun;
+    static const std::set<Enemy> kLookAcross{kSentinel, kCliffGun, kBarrier, kStrongBarrier, kChannelLight, kAlarmLamp};
     const uint32_t isTarget = enemy.enemy == kSentinel ? kPlacementUntargetable : PlacementFlag{};
     return {.flags = kPlacedInWorld | kPlacementOptional | kPlacementStays | isTarget,
             .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
-            .yaw = looksAcross ? std::copysign(kHalfTurn / 2, enemy.from.x) : kHalfTurn,
+            .pitch = enemy.enemy == kStreetGun ? 0.09f : 0,
+            .yaw = kLookAcross.contains(enemy.enemy) ? std::copysign(kHalfTurn / 2, enemy.from.x) : kHalfTurn,
             .motionRate = 1,
             .motionScale = 1,
             .motion = enemy.way,
@@ -372,6 +405,7 @@ constexpr int32_t kCanyonStage = 9;
 StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
   const float perSecond = stage == kCanyonStage ? kCanyonProgressPerSecond : kProgressPerSecond;
   StageLists lists;
+  uint8_t beam = 255;  // pairs of other kinds have low numbers
   for (const Wave& wave : waves) {
     Vector<StagePlacement>& placements = lists.placements.emplace_back();
     if (wave.event) {
@@ -382,11 +416,19 @@ StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
     for (const Appearance& enemy : wave.enemies) {
       placements.push_back(Place(enemy));
       (enemy.flags & kPlacementMinor ? placements.back().linkId : placements.back().linkTarget) = uint8_t(enemy.pair);
-      if (enemy.acts.empty()) continue;
-      auto& script = lists.scripts.emplace_back();
-      for (const Act& act : enemy.acts) script.push_back({act.what, act.seconds * 60, act.argument});
-      script.push_back({-1});
-      placements.back().script = script.data();
+      if (!enemy.acts.empty()) {
+        auto& script = lists.scripts.emplace_back();
+        for (const Act& act : enemy.acts) script.push_back({act.what, act.seconds * 60, act.argument});
+        script.push_back({-1});
+        placements.back().script = script.data();
+      }
+      if (Length(enemy.beam) > 0) {
+        placements.back().linkId = --beam;
+        Appearance end = enemy;
+        end.from += enemy.beam;
+        placements.push_back(Place(end));
+        placements.back().linkTarget = beam;
+      }
     }
     placements.push_back({.flags = kListEnd});
     lists.commands.push_back({kCommandRelative, int32_t(wave.seconds * perSecond), placements.data()});

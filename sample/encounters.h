@@ -24,6 +24,7 @@ enum Enemy : int {
   kHunter = 11,       ///< stays behind the player, and fires past him
   kInterceptor = 12,  ///< faster than a drone, with guns and missiles
   kBomber = 13,       ///< guns and mines, and much to shoot at
+  kRam = 30,          ///< a large missile that catches up with those who brake
 
   // They stand where they are.
   kPatrolBoat = 14,
@@ -32,8 +33,17 @@ enum Enemy : int {
   kWarship = 17,      ///< fires missiles
   kMissileShip = 18,  ///< launches straight up
   kLightTower = 19,   ///< searches the sea
-  kFlagship = 20,     ///< a warship whose missiles take longer to lose
+  kFlagship = 20,     ///< leads a convoy
   kCliffGun = 25,
+  kMissileTower = 26,
+  kRiverGun = 27,   ///< a tower of twice the size
+  kStreetGun = 31,  ///< doesn't turn: who stays out of its line is safe
+
+  // Beams between two posts, which can't be destroyed.
+  kBarrier = 22,
+  kStrongBarrier = 23,
+  kChannelLight = 24,  ///< harmless: shows where the banks are
+  kAlarmLamp = 29,     ///< lights up when the player has been found
 
   // A large one, in parts.
   kSkyCruiser = 32,
@@ -84,8 +94,9 @@ struct Appearance {
   Way way;
   float delay = 0;  ///< seconds, to keep some room between them
   std::vector<Act> acts = {};
-  uint32_t flags = 0;  ///< PlacementFlag bits
-  int pair = 0;        ///< the same number: one that gives no credit, and his hunter
+  uint32_t flags = 0;     ///< PlacementFlag bits
+  int pair = 0;           ///< the same number: one that gives no credit, and his hunter
+  title::Vec3 beam = {};  ///< as `from`: how far it is to the post where its beam ends
 };
 struct Wave {
   float seconds;  ///< after the start of the one before; it also waits until those are gone

@@ -15,10 +15,11 @@ struct Weather {
   Vec4 haze;
   float visibility;  ///< metres
   float flare = 0;   ///< how bright the sun shines into the lens
+  float air = 1;     ///< how much there is to scatter the light
 };
 const Weather kWeathers[] = {
     {{0.4f, 0.8f, 0.3f}, {1, 0.96f, 0.88f, 1}, {0.35f, 0.45f, 0.6f, 1}, {0.62f, 0.74f, 0.88f, 1}, 14000, 0.8f},  // noon
-    {{0.3f, 0.36f, 0.8f}, {1, 0.62f, 0.35f, 1}, {0.3f, 0.28f, 0.42f, 1}, {0.86f, 0.55f, 0.4f, 1}, 9000, 1},      // dusk
+    {{0.3f, 0.36f, 0.8f}, {1, 0.62f, 0.35f, 1}, {0.3f, 0.28f, 0.42f, 1}, {0.86f, 0.55f, 0.4f, 1}, 9000, 0.7f},   // dusk
     {{-0.3f, 0.7f, -0.6f}, {0.35f, 0.42f, 0.62f, 1}, {0.1f, 0.12f, 0.2f, 1}, {0.07f, 0.09f, 0.17f, 1}, 7000},  // night
     {{0.1f, 0.9f, 0.2f}, {0.62f, 0.64f, 0.66f, 1}, {0.45f, 0.47f, 0.5f, 1}, {0.6f, 0.63f, 0.66f, 1}, 4000},    // clouds
     {{-0.35f, 0.3f, -0.8f},
@@ -26,13 +27,21 @@ const Weather kWeathers[] = {
      {0.4f, 0.42f, 0.5f, 1},
      {0.9f, 0.8f, 0.72f, 1},
      11000,
-     0.9f},                                                                                                  // morning
-    {{0.2f, 0.7f, -0.5f}, {0.46f, 0.5f, 0.56f, 1}, {0.26f, 0.3f, 0.36f, 1}, {0.25f, 0.3f, 0.36f, 1}, 4200},  // storm
+     0.5f},  // morning
+    {{0.2f, 0.7f, -0.5f},
+     {0.46f, 0.5f, 0.56f, 1},
+     {0.26f, 0.3f, 0.36f, 1},
+     {0.22f, 0.27f, 0.32f, 1},
+     4200,
+     0,
+     0.3f},  // storm
 };
-constexpr std::pair<int, int> kWeatherOfStages[] = {{8, 5}, {13, 1}};  ///< the others take turns. 13: where the game ends
+constexpr std::pair<int, int> kWeatherOfStages[] = {{8, 5},
+                                                    {13, 1}};  ///< the others take turns. 13: where the game ends
 constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
-constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
+constexpr int kCanyon = 9;
+constexpr int kSelectScreen = 0;  ///< the weather of the screens where the player chooses
 
 constexpr int kThirdOfPicture = 33000;
 const title::FlashParams kFlash{.isOn = 1,
@@ -63,17 +72,20 @@ Environment MakeEnvironment(const Weather& weather) {
                                .specular = weather.sunlight,
                                .sky = weather.sky,
                                .ambient = weather.sky * 0.5f};
-  Environment environment{
-      .hasFog = true,
-      .fogMode = 0x2601,  // linear
-      .fogColor = weather.haze,
-      .fogStart = weather.visibility * 0.2f,
-      .fogEnd = weather.visibility,
-      .sky = {.distanceFactor = 1, .rayleigh = 1, .asymmetry = 0.72f, .mie = 0.04f, .distance = 11000},
-      .tone = kTone,
-      .shadowLight = title::kShadowLight,
-      .projector = {.halfSize = 1600, .eye = sun.direction, .velocity = {0.1f, 0, 0.2f}},
-      .hasScenePass = true};
+  Environment environment{.hasFog = true,
+                          .fogMode = 0x2601,  // linear
+                          .fogColor = weather.haze,
+                          .fogStart = weather.visibility * 0.2f,
+                          .fogEnd = weather.visibility,
+                          .sky = {.distanceFactor = 1,
+                                  .rayleigh = weather.air,
+                                  .asymmetry = 0.72f,
+                                  .mie = 0.04f * weather.air,
+                                  .distance = 11000},
+                          .tone = kTone,
+                          .shadowLight = title::kShadowLight,
+                          .projector = {.halfSize = 1600, .eye = sun.direction, .velocity = {0.1f, 0, 0.2f}},
+                          .hasScenePass = true};
   environment.hasLightView = environment.viewsAlongSun = weather.flare > 0;
   environment.lightViewParams[0] = 1;
   environment.lightViewParams[1] = weather.flare;
@@ -97,6 +109,9 @@ void MakeEnvironments() {
   for (const auto& [stage, weather] : kWeatherOfStages) {
     environmentPresets[stage].environment = MakeEnvironment(kWeathers[weather]);
   }
+  // Between walls that would hide the sun nothing shines into the lens.
+  Environment& canyon = environmentPresets[kCanyon].environment;
+  canyon.hasLightView = canyon.viewsAlongSun = false;
   for (size_t i = 0; i < environmentOverrides.size(); ++i) {
     environmentOverrides[i] = &environmentPresets[i < environmentPresets.size() ? i : kSelectScreen];
   }

@@ -12,16 +12,22 @@ namespace sample {
 namespace {
 
 constexpr float kX = 190, kY = 205;
-constexpr float kGradeTime = 100;
+constexpr float kNameTime = 200, kFirstGrade = 300, kGradeTime = 100;
 
-/// Its name, and in place of it how the event has ended.
+/// Its name for a while, and in the end how the event has ended.
 Animation MakeBanner(const char* name, const char* heading) {
   const ScreenParts parts(kScoreBank);
-  std::vector<Animation> content{Node("n_counter", kX, kY + 44), parts.Write(heading, kX, kY, 0.42f)};
-  content.back().end = kGradeTime - 1;
-  Animation banner = Panel(name, {}, 0);
-  banner.opacity = {{0, 0}, {20, 1}, {80, 1}, {95, 0}};
-  float start = kGradeTime;
+  std::vector<Animation> content{Node("n_counter", kX, kY + 44), parts.Write(heading, kX, kY, 0.42f),
+                                 parts.Show(Shape::Shade, kX, kY, 330, 54)};
+  for (Animation& part : std::span(content).subspan(1)) {
+    part.end = kNameTime;
+    part.opacity = {{kNameTime - 30, 1}, {kNameTime, 0}};
+  }
+  Animation banner{
+      .name = name,
+      .labels = {{"in_s", 0}, {"in_e", kNameTime + 1}, {"loop_s", kNameTime + 1}, {"loop_e", kFirstGrade - 1}},
+      .opacity = {{0, 0}, {20, 1}}};
+  float start = kFirstGrade;
   for (const auto& [label, word] : {std::pair{"best", "EXCELLENT"}, {"good", "GOOD"}, {"fail", "MISSED"}}) {
     banner.labels.push_back({std::string(label) + "_s", start});
     banner.labels.push_back({std::string(label) + "_e", start + kGradeTime - 4});
@@ -34,7 +40,9 @@ Animation MakeBanner(const char* name, const char* heading) {
     content.push_back(grade);
     start += kGradeTime;
   }
-  content.push_back(parts.Show(Shape::Shade, kX, kY, 330, 54));
+  Animation shade = parts.Show(Shape::Shade, kX, kY, 330, 54);
+  shade.start = kFirstGrade;
+  content.push_back(shade);
   banner.group = content;
   return banner;
 }
@@ -130,17 +138,24 @@ std::vector<Wave> For(uint32_t variants, std::vector<Wave> waves) {
   return waves;
 }
 
-std::vector<Wave> WithGuest(Guest guest, std::vector<Wave> waves) {
-  Appearance target = guest == Guest::Transport ? Appearance{kCourier, {0, 0, -40}, kWeavesFromLeft}
-                                                : Appearance{kInterceptor, {0, 0, -40}, kOvertakesOnRight};
-  target.flags = title::kPlacementTarget | kManyIcons;
-  waves.at(1).enemies.push_back(target);
-  waves.insert(waves.begin(), Wave{0, {}, int(guest), kManyIcons});
+std::vector<Wave> WithGuests(std::vector<Wave> waves) {
+  const struct {
+    uint32_t variants;
+    int event;
+    Enemy enemy;
+    Way way;
+  } guests[] = {{WithIcons(1, 1), 5, kRacer, kOvertakesOnRight}, {WithIcons(2), 3, kTransport, kWeavesFromLeft}};
+  std::vector<Wave> announced;
+  for (const auto& [variants, event, enemy, way] : guests) {
+    announced.push_back({0, {}, event, variants});
+    waves.at(2).enemies.push_back({enemy, {0, 0, -40}, way, 0, {}, title::kPlacementTarget | variants});
+  }
+  waves.insert(waves.begin() + 1, announced.begin(), announced.end());
   return waves;
 }
 
 std::vector<Wave> WithTransports(std::vector<Wave> waves) {
-  constexpr title::Vec3 kPlaces[] = {{-170, 50, 330}, {20, 120, 370}, {190, 40, 350}};
+  constexpr title::Vec3 kPlaces[] = {{-130, 60, 330}, {20, 120, 370}, {190, 40, 350}};
   constexpr title::Vec3 kBehind{45, -45, -60};
   constexpr uint32_t kGoesOn = title::kPlacementMinor | title::kPlacementOptional;
   int pair = 0;
@@ -148,21 +163,21 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves) {
   for (Wave& wave : waves) {
     for (const title::Vec3& place : kPlaces) {
       const float delay = 0.4f * float(pair++ % std::size(kPlaces));
-      Appearance transport{kCourier, place, kFallsBack, delay}, hunter{kDrone, place + kBehind, kFallsBack, delay};
+      Appearance transport{kTransport, place, kFallsBack, delay}, hunter{kDrone, place + kBehind, kFallsBack, delay};
       hunter.acts = {{4, title::kOpShotVariant, 1},
                      {5, title::kOpShotVariant, 1},
                      {kHuntersFire - 1, title::kOpShotVariant, 1},
                      {kHuntersFire, title::kOpSwitch},
                      {kHuntersFire, title::kOpShotVariant, 1}};
-      transport.flags = title::kPlacementTarget | WithIcons(0) | kGoesOn;
-      hunter.flags = title::kPlacementTarget | WithIcons(0);
+      transport.flags = title::kPlacementTarget | WithIcons(0, 0) | kGoesOn;
+      hunter.flags = title::kPlacementTarget | WithIcons(0, 0);
       transport.pair = hunter.pair = pair;
       wave.enemies.push_back(transport);
       wave.enemies.push_back(hunter);
     }
+    wave.event = 8;  // in each: who loses his icons comes to it later
+    wave.eventVariants = WithIcons(0, 0);
   }
-  waves.front().event = 8;
-  waves.front().eventVariants = WithIcons(0);
   return waves;
 }
 

@@ -14,14 +14,13 @@ constexpr uint32_t WithIcons(int least, int most = 6) {
   for (int icons = least; icons <= most; ++icons) variants |= 0x01000000u << icons;
   return variants;
 }
-constexpr uint32_t kFewIcons = WithIcons(0, 1), kSomeIcons = WithIcons(2, 3), kManyIcons = WithIcons(4);
 
 /// Leaves them out for all others.
 std::vector<Wave> For(uint32_t variants, std::vector<Wave> waves);
 
-/// Somebody passes by once, with the second wave, and is announced before the first one.
-enum class Guest : int { Transport = 3, Racer = 5 };  ///< the kind of the event
-std::vector<Wave> WithGuest(Guest guest, std::vector<Wave> waves);
+/// Somebody passes by once, with the third wave, and is announced before the second one: a racer for players with one
+/// icon, a transport for those with more.
+std::vector<Wave> WithGuests(std::vector<Wave> waves);
 
 /// In place of the waves for players without icons: transports that had better live, each with a hunter behind it.
 std::vector<Wave> WithTransports(std::vector<Wave> waves);

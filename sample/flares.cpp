@@ -84,6 +84,22 @@ std::vector<Model> MakeFlareRings() {
           MakeRing(34, 6, 0.08f, kCold),  MakeRing(80, 12, 0.05f, kWarm), MakeRing(190, 30, 0.05f, kCold)};
 }
 
+std::vector<Model> MakeBeacon() {
+  constexpr Vec3 kAlarm{1, 0.12f, 0.05f}, kHeat{1, 0.75f, 0.6f};
+  Model heart = MakeSpot({{0, 1}, {1, 0.8f}, {1.6f, 0}}, kHeat),
+        halo = MakeSpot({{0, 0.9f}, {3, 0.4f}, {11, 0}}, kAlarm);
+  MeshBuilder beams(0);
+  constexpr float kLength = 70, kWidth = 7;
+  for (const float side : {-1.f, 1.f}) {
+    const Vec3 corners[] = {{0, 0, 0}, {kWidth, 0, side * kLength}, {-kWidth, 0, side * kLength}};
+    beams.AddFace(corners, {0, 1, 0});
+  }
+  beams.MapColor([=](const MeshVertex& vertex) -> Vec4 {
+    return {kAlarm.x, kAlarm.y, kAlarm.z, vertex.position.z == 0 ? 0.7f : 0};
+  });
+  return {heart, {{}, {MakeLight()}, {beams.Finish()}}, {}, halo};
+}
+
 /// A bank of mist that stands upright.
 Model MakeMistBank() {
   constexpr float kWidth = 260, kHeight = 70;

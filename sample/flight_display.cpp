@@ -79,12 +79,11 @@ Painting PaintReticle() {
           }};
 }
 
-/// Its lower side belongs to the edge of the screen.
+/// Its lower side belongs to the edge of the screen. All around the screen only its upper half is seen.
 Painting PaintEdge() {
-  constexpr int kWidth = 256, kHeight = 110;
+  constexpr int kWidth = 256, kHeight = 140;
   return {kWidth, kHeight, [](float, float y) -> Painting::Pixel {
-            const float part = y / kHeight;
-            return {kWhite, 0.85f * part * part * part};
+            return {kWhite, 0.8f * std::pow(Ramp(0, kHeight, y), 0.8f)};
           }};
 }
 

@@ -176,6 +176,18 @@ Model MakeBomber() {
   return Paint("bomber", ship);
 }
 
+/// A missile that is as large as an aircraft: the title shows it at three times this size.
+Model MakeRam() {
+  Ship ram;
+  ram.AddBody({{-2, 0, 0.02f, 0.02f}, {-1.6f, 0, 0.16f, 0.16f}, {-1.1f, 0, 0.25f, 0.25f}}, kStripe);
+  ram.AddBody({{-1.1f, 0, 0.25f, 0.25f}, {1.5f, 0, 0.25f, 0.25f}, {1.8f, 0, 0.18f, 0.18f}}, kPale);
+  for (const float z : {-0.7f, 0.9f}) ram.AddBody({{z, 0, 0.26f, 0.26f}, {z + 0.16f, 0, 0.26f, 0.26f}}, kDark);
+  ram.AddWings({0.2f, 0, -0.4f, 0.9f, 0.06f}, {1.1f, 0, 0.6f, 1, 0.02f}, kRed);
+  ram.AddBox({-0.03f, 0.2f, 0.9f}, {0.03f, 0.9f, 1.6f}, kRed);
+  ram.AddBox({-0.03f, -0.9f, 0.9f}, {0.03f, -0.2f, 1.6f}, kRed);
+  return Paint("ram", ram);
+}
+
 const Machines kMachines{
     {kScout,
      {.actorKind = 5,
@@ -246,6 +258,13 @@ const Machines kMachines{
       .score = 1500,
       .markRadius = 9,
       .isLarge = true}},
+    {kRam,
+     {.actorKind = 31,
+      .make = MakeRam,
+      .engines = {{0, 0, 1.8f}},
+      .engineRadius = 0.2f,
+      .durability = 40,
+      .score = 800}},
 };
 
 }  // namespace

@@ -68,12 +68,12 @@ Model MakeCloudTower(float seed) {
   return {"cloud_tower", {MakeMaterial("basic", kMist)}, {FinishClouds(cloud)}};
 }
 
-/// Dark steel.
+/// Dark steel, with large windows.
 Model FinishSteel(Building& part, const std::string& name) {
   Model model = part.Finish(name);
   for (Mesh& mesh : model.meshes) {
     for (MeshVertex& vertex : mesh.vertices) {
-      vertex.coordinates = vertex.coordinates * 1.6f;
+      vertex.coordinates = vertex.coordinates * (&mesh == &model.meshes.front() ? 0.5f : 1.6f);
       vertex.color = vertex.normal.y > 0.5f ? Vec4{0.62f, 0.66f, 0.76f, 1} : Vec4{1.15f, 1.15f, 1.3f, 1};
     }
   }

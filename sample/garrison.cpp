@@ -59,6 +59,19 @@ Model MakeGun(const char* name, float size) {
   return Paint(name, gun);
 }
 
+/// Two missiles on their rails.
+Model MakeLauncher() {
+  Ship launcher;
+  launcher.AddBox({-1, -1, -2.5f}, {1, 1.4f, 2.5f}, kPale, 0.3f);
+  for (const float x : {-1.9f, 1.9f}) {
+    launcher.AddBox({x - 0.35f, -0.4f, -6}, {x + 0.35f, 0, 5}, kDark);
+    launcher.AddBody({{-8.5f, 0.8f, 0.05f, 0.05f}, {-7.2f, 0.8f, 0.6f, 0.6f}, {4.5f, 0.8f, 0.6f, 0.6f}}, kGrey, x, 10);
+    launcher.AddBody({{-8.6f, 0.8f, 0.06f, 0.06f}, {-7.2f, 0.8f, 0.63f, 0.63f}}, kStripe, x, 10);
+  }
+  return Paint("launcher", launcher);
+}
+const Mount kLauncher{MakeLauncher, {{-1.9f, 0.8f, -9}, {1.9f, 0.8f, -9}}, 2};
+
 /// Stands on the ground of the sea or of a river.
 Model MakeGunTower() {
   Ship tower;
@@ -72,18 +85,6 @@ Model MakeGunTower() {
   tower.AddMast(8, 8, 25, 40, 0.3f, kPale);
   tower.AddBox({7.4f, 40, 7.4f}, {8.6f, 41.2f, 8.6f}, kGlow);
   return Paint("gun_tower", tower);
-}
-
-/// On an arm that reaches back into the rock.
-Model MakeWallGun() {
-  Ship arm;
-  arm.AddBox({-6, -4, -6}, {6, -1, 8}, kDeckGrey, 1);
-  arm.AddBox({-6.1f, -2.4f, -6.1f}, {6.1f, -1.7f, 8}, kStripe);
-  arm.AddBox({-4, -8, 4}, {4, -3, 90}, kGrey);
-  arm.AddBox({-2, -20, 12}, {2, -8, 90}, kGrey);
-  arm.AddBox({-5, -3, 14}, {5, 5, 26}, kPale);
-  arm.AddBox({-4, 1, 13.9f}, {4, 3, 14}, kGlow);
-  return Paint("wall_gun", arm);
 }
 
 /// 130 metres.
@@ -173,6 +174,21 @@ Model MakeTurret() {
   return Paint("turret", turret);
 }
 
+/// Its barrels look along the street.
+Model MakeBunker() {
+  Ship bunker;
+  bunker.AddBox({-14, -3, -12}, {14, 6, 12}, kDeckGrey, -3);
+  bunker.AddBox({-14.2f, 4.4f, -12.2f}, {14.2f, 5.4f, 12.2f}, kStripe, -0.4f);
+  bunker.AddBox({-8, 6, -7}, {8, 16, 9}, kGrey, -2);
+  bunker.AddBox({-5, 16, -1}, {5, 18, 7}, kPale, -1);
+  for (const float x : {-6.f, 5.f}) bunker.AddBox({x, 17, 2}, {x + 1, 19, 3}, kGlow);
+  for (const float x : {-2.4f, 2.4f}) {
+    bunker.AddBody({{-20, 12, 0.8f, 0.8f}, {-6, 12, 1, 1}}, kDark, x, 10);
+    bunker.AddBody({{-21, 12, 1.2f, 1.2f}, {-17.5f, 12, 1.2f, 1.2f}}, kStripe, x, 10);
+  }
+  return Paint("bunker", bunker);
+}
+
 const Machine kDestroyer{.actorKind = 22,
                          .make = MakeDestroyer,
                          .mount = &kHeavyGun,
@@ -182,6 +198,22 @@ const Machine kDestroyer{.actorKind = 22,
                          .mark = {0, 12, 0},
                          .markRadius = 20,
                          .isLarge = true};
+
+const Machine kTower{.actorKind = 21,
+                     .make = MakeGunTower,
+                     .mount = &kHeavyGun,
+                     .mountPlace = {0, 30, 0},
+                     .durability = 60,
+                     .score = 400,
+                     .mark = {0, 28, 0},
+                     .markRadius = 9,
+                     .isLarge = true};
+const Machine kLaunchTower = [] {
+  Machine tower = Stronger(kTower, 80, 600);
+  tower.actorKind = 29;
+  tower.mount = &kLauncher;
+  return tower;
+}();
 
 const Machines kMachines{
     {kPatrolBoat,
@@ -194,28 +226,11 @@ const Machines kMachines{
       .mark = {0, 4, 0},
       .markRadius = 9,
       .isLarge = true}},
-    {kGunTower,
-     {.actorKind = 21,
-      .make = MakeGunTower,
-      .mount = &kHeavyGun,
-      .mountPlace = {0, 30, 0},
-      .durability = 60,
-      .score = 400,
-      .mark = {0, 28, 0},
-      .markRadius = 9,
-      .isLarge = true}},
+    {kGunTower, kTower},
+    {kRiverGun, Stronger(kTower, 150, 800)},
+    {kMissileTower, kLaunchTower},
     {kWarship, kDestroyer},
     {kFlagship, Stronger(kDestroyer, 260, 3000)},
-    {kCliffGun,
-     {.actorKind = 23,
-      .make = MakeWallGun,
-      .mount = &kHeavyGun,
-      .mountPlace = {0, 1, 0},
-      .durability = 40,
-      .score = 300,
-      .mark = {0, 1, 0},
-      .markRadius = 8,
-      .isLarge = true}},
     {kCruiserGun,
      {.actorKind = 26,
       .make = MakeTurret,
@@ -225,6 +240,14 @@ const Machines kMachines{
       .score = 1000,
       .mark = {0, 4, 0},
       .markRadius = 9}},
+    {kStreetGun,
+     {.actorKind = 36,
+      .make = MakeBunker,
+      .guns = {{-2.4f, 12, -21}, {2.4f, 12, -21}},
+      .durability = 100,
+      .score = 800,
+      .mark = {0, 10, 0},
+      .markRadius = 14}},
     {kBalloonGun,
      {.actorKind = 30,
       .make = MakeGunBalloon,

@@ -50,13 +50,21 @@ Layout MakeAimLayout() {
   open.scaleX = open.scaleY = 1.3f;
   open.rotation = {{0, 0, 3}, {120, 360, 3}};
   closes.scaleX = closes.scaleY = {{0, 0.6f}, {30, 1.3f}};
-  // On targets that the special mode is for.
   const ScreenParts parts(kScoreBank);
+  const auto numbered = [&](const std::string& number) -> Animation {
+    return {.name = "aim_" + number,
+            .end = 60,
+            .group = {marker("", narrow, 60), parts.Write(number + "P", kMarker / 2, kMarker / 2 + 40, 0.25f)}};
+  };
+  // On targets that the special mode is for.
   const Animation special{.name = "special",
                           .end = 60,
                           .group = {parts.Show(Shape::Spark, kMarker / 2, kMarker / 2, 16, 8),
                                     parts.Show(Shape::Spark, kMarker / 2, kMarker / 2 - 6, 32, 8)}};
-  return {.width = kMarker, .height = kMarker, .end = 60, .animations = {idle, opens, open, closes, special}};
+  return {.width = kMarker,
+          .height = kMarker,
+          .end = 60,
+          .animations = {idle, numbered("1"), numbered("2"), opens, open, closes, special}};
 }
 
 constexpr float kGaugeX = 790, kGaugeY = 668, kGaugeWidth = 300;

@@ -29,8 +29,8 @@ constexpr Message kMessages[] = {
      "{lstick_left}, {lstick_right}, {lstick_up}, {lstick_down} steuern. {a} feuert.\n"
      "Ein Ring erfasst Ziele. {b}: Raketen."},
     {0x53003200, kStory,
-     "{lstick_down} climbs. {right_trigger}: faster, {left_trigger}: brake.\n{x} when SPECIAL is full.",
-     "{lstick_down} steigt. {right_trigger}: schneller, {left_trigger}: Bremse.\n{x}, wenn SPECIAL voll ist."},
+     "{lstick_up} climbs. {right_trigger}: faster, {left_trigger}: brake.\n{x} when SPECIAL is full.",
+     "{lstick_up} steigt. {right_trigger}: schneller, {left_trigger}: Bremse.\n{x}, wenn SPECIAL voll ist."},
     {0x53003300, kStory, "Swift: I'm where you can't see me.", "Segler: Ich bin da, wo du nichts siehst."},
 
     // The archipelago.
@@ -189,6 +189,12 @@ constexpr Message kMessages[] = {
     {0x55003317, kWarning, "Swift: Let him fly past you.", "Segler: Lass ihn vorbeifliegen."},
     {0x5500333B, kWarning, "Swift: He is still there.", "Segler: Er ist immer noch da."},
     {0x55003316, kWarning, "Swift: Brake, in a roll!", "Segler: Brems, in einer Rolle!"},
+    {0x5501326D, kWarning, "Heron: A ram behind you. Don't brake!", "Reiher: Ein Rammer hinter dir. Nicht bremsen!"},
+    {0x55013372, kWarning, "Swift: That's a ram. Full thrust!", "Segler: Das ist ein Rammer. Voller Schub!"},
+    {0x5500331E, kWarning, "Swift: Keep your speed up.", "Segler: Bleib schnell."},
+    {0x5500331F, kWarning, "Swift: It can't fly for long.", "Segler: Er fliegt nicht lange."},
+    {0x55003320, kWarning, "Swift: Don't let it touch you.", "Segler: Er darf dich nicht berühren."},
+    {0x5500331D, kWarning, "Swift: It must run dry soon.", "Segler: Er muss bald leer sein."},
 
     // What happens to the player.
     {0x55004315, kWarning, "Control: Pull up!", "Leitstelle: Hochziehen!"},
@@ -225,7 +231,7 @@ const Step kRadio{"messages", [](Folder&) {
 
 const Layouts kWindow{{0x20004, [] {
                          const ScreenParts parts(kScoreBank);
-                         constexpr float kX = kScreenWidth / 2, kY = 112;
+                         constexpr float kX = kScreenWidth / 2, kY = 68;
                          const auto window = [&](const char* name, float height) {
                            return Panel(name, {Node("n_msg_lt", kX - 320, kY - height / 2),
                                                Node("n_msg_rb", kX + 320, kY + height / 2),

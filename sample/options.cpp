@@ -54,9 +54,10 @@ const Texts kTexts{
     {502, {"In the air", "In der Luft"}},
     {503, {"Steering", "Steuern"}},
     {504,
-     {"The left stick steers. Push it to one side and at once to the other, and the aircraft rolls out of the way.",
-      "Der linke Stick steuert. Drückst du ihn zur einen und gleich darauf zur anderen Seite, weicht das Flugzeug mit "
-      "einer Rolle aus."}},
+     {"Steer with the left stick or the arrow keys. To one side and at once to the other: the aircraft rolls out of "
+      "the way.",
+      "Steuere mit dem linken Stick oder den Pfeiltasten. Erst zur einen und gleich darauf zur anderen Seite: Das "
+      "Flugzeug weicht mit einer Rolle aus."}},
     {505, {"Speed", "Tempo"}},
     {506,
      {"{RT} accelerates, {LT} brakes. Fly fast to leave pursuers behind, and slowly to have more time to aim.",
@@ -79,10 +80,10 @@ const Texts kTexts{
     {515, {"Points", "Punkte"}},
     {516,
      {"Hits that follow each other quickly make a chain. The longer it is, the more each hit counts.\n\n"
-      "After some stages you choose where to go on. Every way has its own targets, and its own end.",
+      "After some stages you choose where to go on. Every way has its own targets and its own mission.",
       "Treffer, die schnell aufeinander folgen, bilden eine Kette. Je länger sie ist, desto mehr zählt jeder "
-      "Treffer.\n\nNach manchen Abschnitten wählst du, wo es weitergeht. Jeder Weg hat eigene Ziele und ein eigenes "
-      "Ende."}},
+      "Treffer.\n\nNach manchen Abschnitten wählst du, wo es weitergeht. Jeder Weg hat eigene Ziele und einen eigenen "
+      "Auftrag."}},
     {517, {"Good luck!", "Viel Glück!"}},
 };
 

@@ -110,8 +110,17 @@ Animation Pane(float x, float y, float width, float height) {
 }
 
 Animation Dimmer() {
-  Animation sheet = Sheet(kMiddleX, kMiddleY, 1.5f * kScreenWidth, 1.2f * kScreenHeight);
-  sheet.opacity = 0.65f;
+  constexpr int kWidth = 8, kHeight = 90;
+  const int32_t picture = PictureOf(kScoreBank, "dimmer", []() -> Painting {
+    return {kWidth, kHeight, [](float, float y) -> Painting::Pixel {
+              const float height = y / kHeight;
+              const float top = Ramp(0.32f, 0.17f, height);  // hides the last radio message
+              return {Mix(Light{0.010f, 0.010f, 0.035f}, Light{0.05f, 0.018f, 0.045f}, height), Mix(0.62f, 1.f, top)};
+            }};
+  });
+  Animation sheet = PlacePicture(picture, kWidth, kHeight, kMiddleX, kMiddleY);
+  sheet.scaleX = 1.5f * kScreenWidth / kWidth;
+  sheet.scaleY = 1.02f * kScreenHeight / kHeight;
   return sheet;
 }
 

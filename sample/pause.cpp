@@ -7,8 +7,7 @@ namespace {
 
 const Panels kPanels{{12, [] {
                         Animations panel{Node("n_text_lt", 640, 250),  Node("n_text_rb", 640, 470),
-                                         Node("n_row_left", 640, 250), ScreenParts(2).Write("PAUSE", 640, 112, 1.1f),
-                                         Pane(640, 112, 780, 104),  // hides the last message
+                                         Node("n_row_left", 640, 250), ScreenParts(2).Write("PAUSE", 640, 92, 1.1f),
                                          Pane(640, 360, 560, 280),     Dimmer()};
                         return panel;
                       }}};

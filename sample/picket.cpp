@@ -89,7 +89,7 @@ std::vector<Model> MakeSearchlight() {
   constexpr int kSteps = 10, kSides = 4;
   MeshBuilder beam(0);
   const auto point = [](int step, int side) -> Vec3 {
-    const float along = float(step) / kSteps, half = std::lerp(kLens, kWidth, along);
+    const float along = std::pow(float(step) / kSteps, 2.f), half = std::lerp(kLens, kWidth, along);
     return {half * float(side) / kSides, 0, -kLength * along};
   };
   for (int step = 0; step < kSteps; ++step) {
@@ -102,7 +102,8 @@ std::vector<Model> MakeSearchlight() {
   beam.MapColor([](const MeshVertex& vertex) -> Vec4 {
     const float along = -vertex.position.z / kLength;
     const float across = vertex.position.x / std::lerp(kLens, kWidth, along);
-    return {0.8f, 0.92f, 1, 0.55f * (1 - along) * (1 - along) * (1 - across * across)};
+    const float light = along > 0 ? (1 - along) * (1 - along) : 0;  // no edge at the lens
+    return {0.8f, 0.92f, 1, 0.55f * light * (1 - across * across)};
   });
 
   MeshBuilder glare(0);

@@ -22,6 +22,11 @@ Painting PaintPlain() {
   return {8, 8, [](float, float) -> Painting::Pixel { return {kWhite}; }};
 }
 
+/// White with a dark rim, to be read over anything.
+Painting::Pixel Rimmed(float depth, float rim) {
+  return {Mix(Light{}, kWhite, Ramp(-2, 2, depth)), Ramp(-rim, -2, depth)};
+}
+
 /// Digits stand 24 pixels apart, so they are narrow.
 constexpr int kFigureWidth = 30, kFigureHeight = 38;
 Painting PaintFigures() {
@@ -30,17 +35,15 @@ Painting PaintFigures() {
             const int figure = int(x) / kFigureWidth;
             const char digit = char('0' + figure);
             const float left = float(figure * kFigureWidth) + kMargin;
-            return {kWhite, Ramp(-2, 2, DepthInText({&digit, 1}, (x - left) / kScaleX, (y - kMargin) / kScaleY))};
+            return Rimmed(DepthInText({&digit, 1}, (x - left) / kScaleX, (y - kMargin) / kScaleY), 9);
           }};
 }
 
-/// White letters with a dark rim, to be read over anything.
 Painting PaintCaption(std::string_view text) {
   constexpr float kScale = 0.3f, kRim = 14;
   return {int((TextWidth(text) + 2 * kRim) * kScale), int((kLetterHeight + 2 * kRim) * kScale),
           [=](float x, float y) -> Painting::Pixel {
-            const float depth = DepthInText(text, x / kScale - kRim, y / kScale - kRim);
-            return {Mix(Light{}, kWhite, Ramp(-2, 2, depth)), Ramp(-kRim, -2, depth)};
+            return Rimmed(DepthInText(text, x / kScale - kRim, y / kScale - kRim), kRim);
           }};
 }
 std::function<Painting()> Caption(const char* text) {

@@ -1,7 +1,6 @@
 #include "sample/programs.h"
 
 #include <fstream>
-#include <sstream>
 #include <stdexcept>
 
 #include "runtime/graphics/shader_compiler.h"
@@ -32,14 +31,21 @@ const ProgramSets kSets{
                    {6, "#define REFLECTION 2\n#define TEXTURE_0 1\n"},
                    {7, "#define TEXTURE_0 1\n"}},
       .hasHandler = true}},
-    {"sky", {"sky.hlsl"}},
+    {"sky", {"sky.hlsl", {{"SKY", kSwitchLight, 1, 1}}}},
     {"sea", {"sea.hlsl", {{"WATER", kSwitchLight, 1, 1}}}},
 };
 
+/// With the sources that it includes.
 std::string ReadSource(const std::string& name) {
-  std::ostringstream text;
-  if (!(text << std::ifstream(PROGRAM_SOURCES "/" + name).rdbuf())) throw std::runtime_error("cannot read " + name);
-  return text.str();
+  constexpr std::string_view kInclude = "#include \"";
+  std::ifstream file(PROGRAM_SOURCES "/" + name);
+  if (!file) throw std::runtime_error("cannot read " + name);
+  std::string text;
+  for (std::string line; std::getline(file, line);) {
+    const bool includes = line.starts_with(kInclude);
+    text += includes ? ReadSource(line.substr(kInclude.size(), line.size() - kInclude.size() - 1)) : line + '\n';
+  }
+  return text;
 }
 
 std::string Compile(const std::string& source, bool isVertex) {
@@ -115,6 +121,9 @@ const Step kPrograms{"programs", [](Folder& game) {
                        std::vector<ArchiveMember> archive;
                        ResourceSetDesc* desc = resourceSetDescs.begin();
                        ResourceSetHandler* handler = resourceSetHandlers.begin();
+                       if (ProgramSets::All().size() >= resourceSetDescs.size()) {
+                         throw std::length_error("there are too many sets of programs");
+                       }
                        for (const auto& [name, set] : ProgramSets::All()) {
                          *++desc = MakeSet(name, set, archive);
                          if (set.hasHandler) *handler++ = {desc->name};

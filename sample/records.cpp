@@ -72,11 +72,19 @@ Light LookAtStorm(float x, float y) {
          Light{2.5f, 3, 5} * (std::exp(-bolt * bolt * 9000) + 0.12f * std::exp(-bolt * bolt * 90));
 }
 Light LookAtCanyon(float x, float y) {
-  const float wall =
-      std::abs(x - 0.5f - 0.08f * std::sin(y * 5)) - 0.08f - 0.22f * (1 - y) * Noise(y * 6, x > 0.5f ? 2.f : 9.f);
-  if (wall < 0) return y < 0.62f ? SkyLight(x - 0.4f, 0.7f - y) : Light{0.1f, 0.2f, 0.25f};
-  const float layer = Noise(1, y * 14 + x * 2);
-  return Light{0.75f, 0.25f, 0.09f} * (0.25f + layer) * (1.1f - 1.4f * std::min(wall, 0.5f));
+  constexpr float kHorizon = 0.64f;
+  const float side = x - 0.5f, out = std::abs(side), up = kHorizon - y,
+              rock = Noise(y * 9, side > 0 ? 2.f : 9.f) - 0.5f;
+  if (up > 0 && out < 0.05f + 0.34f * up + 0.07f * rock) return SkyLight(side * 0.5f, 0.1f + up);
+  if (up < 0 && out < 0.05f - 1.1f * up) {
+    const float wave = Noise(side * 8 / (0.03f - up), 3 / (0.05f - up));
+    return Mix(Light{0.02f, 0.12f, 0.16f}, Light{0.9f, 0.5f, 0.3f}, wave * wave * (1 - 2 * out));
+  }
+  // The layers of both walls lead to the same point.
+  const float layer = Noise(side > 0 ? 1.f : 5.f, 7 * up / (out + 0.06f)),
+              haze = std::exp(-9 * std::max(out - 0.05f, 0.f));
+  const float light = (side > 0 ? 0.35f : 1.1f) * (0.3f + layer);
+  return Mix(Light{0.85f, 0.27f, 0.08f} * light, Light{0.6f, 0.28f, 0.2f}, 0.6f * haze);
 }
 Light LookAtAscent(float x, float y) {
   const float trail = y - 0.95f + 0.85f * x * x;

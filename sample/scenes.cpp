@@ -238,7 +238,7 @@ std::vector<Animation> MakeSceneCaptions() {
                    .labels = {{"in_s", 0}, {"in_e", kStands + 1}, {"loop_s", kStands}, {"loop_e", kStands + 61}},
                    .group = {parts.Write("THE END", 640, 330, 1), parts.Show(Shape::Spark, 640, 392, 620, 10)},
                    .opacity = {{0, 0}, {kComes, 0}, {kStands, 1}}};
-  Animation skip{.name = "skip", .end = 121, .group = {parts.Write("START", 1136, 678, 0.24f)}};
+  Animation skip{.name = "skip", .end = 121, .group = {parts.Write("START > SKIP", 1120, 678, 0.24f)}};
   skip.opacity = {{0, 0.25f}, {60, 0.8f}, {120, 0.25f}};
   return {ending, skip};
 }

@@ -44,7 +44,7 @@ const Step kNameEntry{"name entry", [](Folder&) {
                       }};
 
 // The aircraft come in from the left, and leave to the right.
-constexpr title::Vec3 kFarLeft{-14, 2, -24}, kMiddle{0, -0.5f, -14}, kFarRight{14, 2, -24}, kAhead{0, 6, -90};
+constexpr title::Vec3 kFarLeft{-14, 2, -24}, kInPlace{-1.4f, -0.7f, -14}, kFarRight{14, 2, -24}, kAhead{0, 6, -90};
 
 const Step kSelect{"select screen", [](Folder&) {
                      using namespace title;
@@ -53,15 +53,19 @@ const Step kSelect{"select screen", [](Folder&) {
                        selectEntries[i] = {.aircraft = i,
                                            .actorKind = actorKinds[i],
                                            .start = kFarLeft,
-                                           .place = kMiddle,
+                                           .place = kInPlace,
                                            .exit = kFarRight,
                                            .takeOff = kAhead,
                                            .angles = {6, 145, -4}};
-                       const SegmentNames opening{AddText("in_s"), AddText("in_e")};
-                       const SegmentNames idle{AddText("loop_s"), AddText("loop_e")};
-                       const SegmentNames closing{AddText("out_s"), AddText("out_e")};
-                       mainPanelSegments[i] = {{opening, opening}, {idle, idle}, closing};
-                       sidePanelSegments[i] = {{opening, opening}, idle, closing};
+                       const auto segment = [](const std::string& name,
+                                               const std::string& number = {}) -> SegmentNames {
+                         return {AddText(name + "_s" + number), AddText(name + "_e" + number)};
+                       };
+                       const SegmentNames opening = segment("in"), idle = segment("loop");
+                       mainPanelSegments[i] = {{opening, opening}, {idle, idle}, segment("out")};
+                       const std::string number = std::to_string(i);
+                       const SegmentNames name = segment("in", number);
+                       sidePanelSegments[i] = {{name, name}, segment("loop", number), segment("out", number)};
                      }
                      for (int i = 0; i < kSelectVariants; ++i) selectVariants[i] = i;
                      AddNames(variantParts, "variant_");

@@ -4,10 +4,13 @@
 #include "sample/dusk.h"
 #include "sample/fonts.h"
 #include "sample/layouts.h"
+#include "sample/logo.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
+#include "title/player/flight_params.h"
 #include "title/tasks/record_tables.h"
 #include "title/tasks/score_task.h"
+#include "title/tasks/select_tables.h"
 
 namespace sample {
 namespace {
@@ -66,7 +69,8 @@ Layout MakeContinueLayout() {
   return {.animations = {
               Panel("backdrop", {dark}, 0),
               Panel("backdrop_continue", {dark}, 0),
-              Panel("heading", {Node("n_caption", 480, 80), Node("n_score", 800, 74), Node("n_score_tens", 776, 74),
+              Panel("heading", {parts.Write("SCORE", 590, 92, 0.32f), parts.Write("HITS", 894, 92, 0.32f),
+                                Node("n_caption", 480, 80), Node("n_score", 800, 74), Node("n_score_tens", 776, 74),
                                 Node("n_kills", 1000, 74), Node("n_kills_tens", 976, 74),
                                 parts.Show(Shape::Shade, kMiddleX, 92, 940, 84)}),
               Panel("yes", {yes(kYes), Faint(no(kNo)), chosen(kYes)}, 0),
@@ -128,6 +132,8 @@ Layout MakeIconLayout() {
 Layout MakeChoiceLayout() {
   const ScreenParts parts(kScoreBank);
   constexpr float kSide = 320;
+  constexpr int32_t kStorm = 0x202A2, kCanyon = 0x202A3;  // pictures that the records show too
+  const auto view = [](int32_t picture, float x) { return PlacePicture(picture, 220, 104, x, 372, 1.7f); };
   const auto sign = [](const std::string& name, const Animation& part) {
     Animation way = Panel(name, {part}, 0);
     const std::pair<const char*, float> labels[] = {
@@ -139,7 +145,7 @@ Layout MakeChoiceLayout() {
     way.opacity = {{0, 0}, {20, 0.5f}, {200, 1}, {210, 0.5f}, {300, 0.5f}, {310, 1}, {500, 1}, {530, 0}};
     return way;
   };
-  Animation timer = Digit('9', kMiddleX, 310, 2);
+  Animation timer = Digit('9', kMiddleX, 236, 2);
   timer.name = "timer";
   timer.labels = {{"run_s", 0}};
   timer.end = 600;
@@ -147,12 +153,12 @@ Layout MakeChoiceLayout() {
   timer.images.clear();
   for (char digit = '9'; digit >= '0'; --digit) timer.images.push_back(CharacterPicture(kScoreBank, digit));
 
-  Animations animations{sign("way_left", parts.Show(Shape::Ring, kMiddleX - kSide, 400, 160, 160)),
-                        sign("way_right", parts.Show(Shape::Ring, kMiddleX + kSide, 400, 160, 160)), timer,
-                        Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 210)})};
+  Animations animations{sign("way_left", view(kStorm, kMiddleX - kSide)),
+                        sign("way_right", view(kCanyon, kMiddleX + kSide)), timer,
+                        Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 160, 0.8f)})};
   for (const char* const stage : {"", "_8", "_15"}) {
-    animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 520, 0.8f)));
-    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CANYON", kMiddleX + kSide, 520, 0.8f)));
+    animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 506, 0.7f)));
+    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CANYON", kMiddleX + kSide, 506, 0.7f)));
   }
   return {.animations = animations};
 }
@@ -221,41 +227,88 @@ Layout MakeNumberLayout() {
 Layout MakeSelectLayout() {
   const ScreenParts parts(5);
   Animations select{parts.Write("SELECT", 280, 100)};
-  for (int i = 0; i < 4; ++i) {
-    const Animation ring = parts.Show(Shape::Ring, 880 + 90.f * i, 100, 64, 64);
-    select.push_back({.name = "variant_" + std::to_string(i + 1), .group = {Turning(ring)}});
-    select.push_back(Faint(ring));
-  }
+  for (int i = 1; i <= 4; ++i) select.push_back(Node("variant_" + std::to_string(i), 0, 0));
   select.push_back(parts.Backdrop());
   return {.animations = {Panel("select", select, 0)}};
 }
 
+constexpr const char* kAircraftNames[] = {"SWALLOW", "TERN", "RAVEN"};
+
+/// What each aircraft is good at, as bars that end where the best one's ends. A card shows for its part of the frames.
+Animation MakeAircraftCards() {
+  using title::AircraftTraits;
+  const ScreenParts parts(5);
+  constexpr float kX = 1000, kY = 235, kRow = 60, kLength = 220;
+  const auto trait = [](int aircraft, int row) {
+    const AircraftTraits& traits = title::AircraftTraitsOf(aircraft);
+    return row == 0 ? traits.response : row == 1 ? traits.topSpeed : traits.climb;
+  };
+  const auto bar = [&](float y, float length) { return parts.Show(Shape::Bar, kX + length / 2, y, length, 12); };
+  const auto line = [&](std::string_view word, float y, float size) {
+    return parts.Write(word, kX + size * WordWidth(word) / 2, y, size);
+  };
+
+  Animation cards = Panel("side_panel", {}, 0);
+  cards.x = 0;
+  cards.opacity = 1;
+  const std::vector<Animation::Label> segments = std::exchange(cards.labels, {});
+  for (int i = 0; i < title::kSelectEntries; ++i) {
+    const float start = 100.f * i;
+    Animation card = Panel("", {line(kAircraftNames[i], kY, 0.45f)}, 40);
+    for (int row = 0; row < 3; ++row) {
+      const float y = kY + 52 + kRow * row;
+      float best = 0, least = 1000;
+      for (int other = 0; other < title::kSelectEntries; ++other) {
+        best = std::max(best, trait(other, row));
+        least = std::min(least, trait(other, row));
+      }
+      const float part = 0.3f + 0.7f * (trait(i, row) - least) / (best - least);
+      card.group.push_back(line(std::array{"AGILITY", "SPEED", "CLIMB"}[row], y, 0.25f));
+      card.group.push_back(bar(y + 24, part * kLength));
+      card.group.push_back(Faint(bar(y + 24, kLength), 0.2f));
+    }
+    card.labels.clear();
+    for (Track* track : {&card.x, &card.opacity}) {
+      for (Track::Key& key : track->keys) key.frame += start;
+    }
+    card.opacity.keys.insert(card.opacity.keys.begin(), {start - 1, 0});
+    for (const auto& [name, frame] : segments) {
+      cards.labels.push_back({name + std::to_string(i), start + frame});
+      if (i == 1) cards.labels.push_back({name, start + frame});  // the first one that is looked at
+    }
+    cards.group.push_back(card);
+  }
+  return cards;
+}
+
 Layout MakeSelectPanelLayout() {
   const ScreenParts parts(5);
-  return {.animations = {Staying(Panel("select_caption", {Node("n_caption_text", 1030, 612),
-                                                          parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
-                         Panel("side_panel", {parts.Show(Shape::Spark, 1060, 540, 320, 16)}),
-                         Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}};
+  return {.animations = {
+              Staying(Panel("select_caption",
+                            {Node("n_caption_text", 1030, 612), parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
+              MakeAircraftCards(), Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}};
 }
 
 Layout MakePreStageLayout() {
   const ScreenParts parts(6);
-  const auto bar = [&](float y) { return parts.Show(Shape::Shade, kMiddleX, y, 1500, 120); };
-  const auto light = [&](float x, float y) { return parts.Show(Shape::Spark, x, y, 150, 24); };
   Animations animations{
-      Panel("backdrop", {bar(30), bar(690), parts.Backdrop()}, 0),
+      Panel("backdrop",
+            {parts.Show(Shape::Shade, kMiddleX, 50, 1700, 180), parts.Show(Shape::Shade, kMiddleX, 720, 1700, 120),
+             parts.Backdrop()},
+            0),
       Panel("heading", {parts.Write("READY", 240, 70)}),
       {.name = "frame", .group = {parts.Show(Shape::Spark, kMiddleX, 140, 1400, 10)}},
       Panel("message", {Node("n_message", 1030, 582), parts.Show(Shape::Shade, kMiddleX, 600, 900, 80)}),
       Panel("footer", {parts.Show(Shape::Spark, kMiddleX, 655, 1400, 10)}, 0),
-      Panel("music_1", {parts.Write("MUSIC", 1050, 70, 0.6f), light(1000, 110)}, 0),
-      Panel("music_2", {parts.Write("MUSIC", 1050, 70, 0.6f), light(1100, 110)}, 0),
+      Panel("music_1", {parts.Write("MUSIC 1", 1080, 74, 0.5f)}, 0),
+      Panel("music_2", {parts.Write("MUSIC 2", 1080, 74, 0.5f)}, 0),
       Panel("boost", {parts.Write("BOOST", kMiddleX, 500, 0.8f)}),
   };
   for (int i = 1; i <= 4; ++i) {
-    const float x = 500 + 70.f * i;
-    if (i <= 3) animations.push_back(Panel("aircraft_" + std::to_string(i), {light(x, 50)}, 0));
-    animations.push_back(Panel("colours_" + std::to_string(i), {light(x, 90)}, 0));
+    if (i <= 3) {
+      animations.push_back(Panel("aircraft_" + std::to_string(i), {parts.Write(kAircraftNames[i - 1], 660, 74, 0.5f)}));
+    }
+    animations.push_back(Panel("colours_" + std::to_string(i), {}));
   }
   return {.animations = animations};
 }
@@ -271,7 +324,8 @@ Layout MakeNameEntryLayout() {
       heading("entry_pair"),
       Panel("entry_time", {Node("n_time", 1140, 80), parts.Show(Shape::Ring, 1155, 100, 130, 130)}),
       Panel("entry_score",
-            {Node("n_own_score", 160, 270), Node("n_count", 160, 330), parts.Show(Shape::Shade, 240, 320, 320, 160)}),
+            {parts.Write("SCORE", 172, 290, 0.32f), parts.Write("HITS", 162, 350, 0.32f), Node("n_own_score", 250, 270),
+             Node("n_count", 250, 330), parts.Show(Shape::Shade, 272, 320, 400, 160)}),
       Panel("entry_pointer", {parts.Show(Shape::Spark, kMiddleX, 606, 160, 30)}),
       Panel("entry_name", {Node("n_name", kLetterX, 400), parts.Show(Shape::Shade, kMiddleX, 400, 340, 130)}),
       Panel("entry_curtain", {parts.Show(Shape::Spark, kMiddleX, 190, 1400, 12)}, 0),

@@ -43,6 +43,10 @@ constexpr ShapePicture kShapes[] = {
        const float side = (std::hypot(right, down) - 0.8f) / (0.03f + 0.08f * trail);
        return {Mix(kEmber, Light{3, 2, 1.1f}, std::pow(trail, 6.f)), std::exp(-side * side * 2) * trail};
      }},
+    {"bar", 64, 8,
+     [](float x, float) -> Painting::Pixel {
+       return {Mix(kEmber * 0.6f, Light{3, 1.6f, 0.7f}, x)};
+     }},
 };
 
 }  // namespace

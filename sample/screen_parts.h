@@ -9,7 +9,7 @@
 
 namespace sample {
 
-enum class Shape { Sky, Shade, Spark, Ring };
+enum class Shape { Sky, Shade, Spark, Ring, Bar };
 
 /// Parts whose pictures lie in one bank.
 class ScreenParts {

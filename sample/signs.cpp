@@ -14,10 +14,18 @@ struct Sign {
   std::string_view name;
   char16_t character;
   std::string_view letters;  ///< cut out of a disc, or of a bar if there are two
+  std::string_view control;  ///< as NameKeys calls it
 };
-constexpr Sign kSigns[] = {{"A", 0x100, "A"},     {"B", 0x101, "B"},   {"X", 0x102, "X"},   {"Y", 0x103, "Y"},
-                           {"LB", 0x104, "LB"},   {"RB", 0x105, "RB"}, {"LT", 0x106, "LT"}, {"RT", 0x107, "RT"},
-                           {"START", 0x108, ">"}, {"BACK", 0x109, "<"}};
+constexpr Sign kSigns[] = {{"A", 0x100, "A", "a"},
+                           {"B", 0x101, "B", "b"},
+                           {"X", 0x102, "X", "x"},
+                           {"Y", 0x103, "Y", "y"},
+                           {"LB", 0x104, "LB", "left_shoulder"},
+                           {"RB", 0x105, "RB", "right_shoulder"},
+                           {"LT", 0x106, "LT", "left_trigger"},
+                           {"RT", 0x107, "RT", "right_trigger"},
+                           {"START", 0x108, ">", "start"},
+                           {"BACK", 0x109, "<", "back"}};
 
 title::GlyphCell CellOf(const Sign& sign) {
   const auto* known = std::ranges::find(title::kTextSigns, sign.character, &title::TextSign::character);
@@ -36,9 +44,7 @@ float CoverOf(const Sign& sign, float x, float y, float pixel) {
   return Ramp(pixel, -pixel, outside) * Ramp(pixel, -pixel, letters);
 }
 
-}  // namespace
-
-std::string WithSigns(std::string_view text, std::string_view ok, std::string_view cancel) {
+std::string PutSigns(std::string_view text, std::string_view ok, std::string_view cancel, bool hasKeys) {
   std::string result;
   for (size_t place = 0; place < text.size();) {
     if (text[place] != '{') {
@@ -52,9 +58,19 @@ std::string WithSigns(std::string_view text, std::string_view ok, std::string_vi
     char bytes[4];
     title::StrUtf16ToUtf8(character, bytes, sizeof bytes);
     result += bytes;
+    if (hasKeys) result.append("/{").append(sign->control).append("}");
     place += name.size() + 2;
   }
   return result;
+}
+
+}  // namespace
+
+std::string WithSigns(std::string_view text, std::string_view ok, std::string_view cancel) {
+  return PutSigns(text, ok, cancel, false);
+}
+std::string WithSignsAndKeys(std::string_view text, std::string_view ok, std::string_view cancel) {
+  return PutSigns(text, ok, cancel, true);
 }
 
 Painting PaintSigns(int cellWidth, int cellHeight) {

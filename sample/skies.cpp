@@ -12,13 +12,15 @@ namespace {
 constexpr int kBank = 24, kSkies = 23, kStormStage = 8;
 constexpr float kHorizon = 9800;
 
-/// A dome, seen from inside.
+/// A dome, seen from inside. It goes on below the horizon, for flights where there is no land.
 Model MakeSky(int number) {
   MeshBuilder dome(0);
-  constexpr int kRows = 20, kColumns = 48;
+  constexpr int kRowsBelow = 4, kRows = 20 + kRowsBelow, kColumns = 48;
   const auto point = [](int row, int column) -> Vec3 {
     constexpr float kCircle = 2 * std::numbers::pi_v<float>;
-    const float part = float(row) / kRows, up = (part * part * 1.08f - 0.08f) * kCircle / 4;  // finer at the horizon
+    const float part = float(row - kRowsBelow) / (kRows - kRowsBelow);
+    const float height = part < 0 ? 4.4f * part - 0.08f : part * part * 1.08f - 0.08f;  // finer at the horizon
+    const float up = height * kCircle / 4;
     const float turn = kCircle * float(column) / kColumns, across = kHorizon * std::cos(up);
     return {across * std::cos(turn), kHorizon * std::sin(up), across * std::sin(turn)};
   };
@@ -69,13 +71,14 @@ Painting PaintCloudShadows() {
 /// The title finds the shadows' texture by a model that has it.
 Bank MakeCommonModels() {
   constexpr int kFlares = 1, kCloudShadows = 19, kLens = 20, kSearchlight = 29, kMistBank = 31, kFlareRings = 32,
-                kPieces = 48;
+                kBeacon = 40, kPieces = 48;
   Bank bank{std::vector<Model>(kPieces), {MakeTexture(PaintCloudShadows())}};
   bank.models[kCloudShadows].materials = {MakeMaterial("basic", 0)};
   bank.models[kLens] = MakeLens();
   std::ranges::copy(MakeFlares(), bank.models.begin() + kFlares);
   std::ranges::copy(MakeFlareRings(), bank.models.begin() + kFlareRings);
   std::ranges::copy(MakeSearchlight(), bank.models.begin() + kSearchlight);
+  std::ranges::copy(MakeBeacon(), bank.models.begin() + kBeacon);
   bank.models[kMistBank] = MakeMistBank();
   std::ranges::copy(MakePieces(), std::back_inserter(bank.models));
   for (Model& model : bank.models) model.name = "common" + std::to_string(&model - bank.models.data());
@@ -94,9 +97,8 @@ const Step kMotions{
         motion.textures[0] = {
             .followsSpeed = 1, .left = {-0.0001f, -0.0002f}, .straight = {0, -0.0003f}, .right = {0.0001f, -0.0002f}};
       }
-      // Its sky has no second texture: the way of that one is the clock of its lightning, in seconds.
-      constexpr Vec2 kSecond{1 / 60.f, 0};
-      modelMotions[kStormStage].textures[1] = {.left = kSecond, .straight = kSecond, .right = kSecond};
+      // There is no second texture: that it moves tells the sky of lightning.
+      modelMotions[kStormStage].textures[1] = {.left = {1, 0}, .straight = {1, 0}, .right = {1, 0}};
     }};
 
 }  // namespace

@@ -11,7 +11,16 @@ namespace sample {
 namespace {
 
 constexpr int kMeshBank = 20;
-enum Number : int32_t { kAura = 0x14, kStreaks, kVeil, kDropsOverLand = 0x1C, kDropsOverCity = 0x1E, kDrops = 0x2A };
+enum Number : int32_t {
+  kAura = 0x14,
+  kStreaks,
+  kVeil,
+  kDropsOverLand = 0x1C,
+  kDropsOverCity = 0x1E,
+  kPartnersAura,
+  kPartnersWake,
+  kDrops = 0x2A
+};
 
 constexpr Vec4 kBlue{0.25f, 0.55f, 1, 1};
 
@@ -73,9 +82,10 @@ AnimatedCurve Repeating(uint32_t channel, float from, float to, float begin) {
   return Line(channel, {{0, now}, {1 - begin, to}, {1.001f - begin, from}, {1, now}});
 }
 
-AnimatedModel AnimateAura() {
+/// Rings that run from in front of the aircraft to behind it.
+AnimatedModel AnimateAura(std::initializer_list<float> begins) {
   AnimatedClip clip{{}, 0, 1};
-  for (const float begin : {0.f, 0.33f, 0.66f}) {
+  for (const float begin : begins) {
     clip.nodes.push_back(
         {.resource = "mode_ring",
          .flags = title::kNodeClipLoops,
@@ -103,10 +113,20 @@ AnimatedModel AnimateVeil() {
 
 AnimatedModel AnimateDrops() { return AnimateStreaks("drops", 0.35f); }
 
-const AnimatedModels kModels{
-    {kAura, AnimateAura},           {kStreaks, [] { return AnimateStreaks("mode_streaks", 0.5f); }},
-    {kVeil, AnimateVeil},           {kDropsOverLand, AnimateDrops},
-    {kDropsOverCity, AnimateDrops}, {kDrops, AnimateDrops}};
+const AnimatedModels kModels{{kAura,
+                              [] {
+                                return AnimateAura({0.f, 0.33f, 0.66f});
+                              }},
+                             {kPartnersAura,
+                              [] {
+                                return AnimateAura({0.f, 0.5f});
+                              }},
+                             {kPartnersWake, [] { return AnimateAura({0.25f}); }},
+                             {kStreaks, [] { return AnimateStreaks("mode_streaks", 0.5f); }},
+                             {kVeil, AnimateVeil},
+                             {kDropsOverLand, AnimateDrops},
+                             {kDropsOverCity, AnimateDrops},
+                             {kDrops, AnimateDrops}};
 
 }  // namespace
 }  // namespace sample

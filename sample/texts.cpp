@@ -13,15 +13,13 @@ namespace {
 
 const Texts kTexts{
     {0, {"{OK} Confirm", "{OK} Bestätigen"}},
-    {6, {"{OK} Take off    {CANCEL} Back", "{OK} Starten    {CANCEL} Zurück"}},
-    {7, {"Fly with {OK}, change the music with {Y}", "Mit {OK} losfliegen, mit {Y} die Musik wählen"}},
+    {6, {"< > Aircraft    {OK} Take off    {CANCEL} Back", "< > Flugzeug    {OK} Starten    {CANCEL} Zurück"}},
+    {7, {"{OK} Take off    {Y} Other music", "{OK} Starten    {Y} Andere Musik"}},
     {10, {"Choose and confirm with {OK}", "Wähle und bestätige mit {OK}"}},
     {257, {"Yes", "Ja"}},
     {258, {"No", "Nein"}},
     {261, {"OK", "OK"}},
-    {677,
-     {"\2Your progress is saved while you play.\n\2Please leave the console on.",
-      "\2Dein Spielstand wird beim Spielen gespeichert.\n\2Bitte lass die Konsole so lange an."}},
+    {677, {"\2Your progress is saved while you play.", "\2Dein Spielstand wird beim Spielen gespeichert."}},
     {744,
      {"You have signed out. Sign in again to keep your scores.",
       "Du hast dich abgemeldet. Melde dich wieder an, damit deine Punkte zählen."}},
@@ -36,7 +34,9 @@ struct Room {
   int columns;
   int used = 0;  ///< on the first line, by what stands before it
 };
-constexpr Room kMessageRoom{0, 0, 50}, kRooms[] = {{96, 130, 30, 9}, {502, 517, 75}, {651, 654, 35}};
+constexpr int kFirstPageText = 502, kLastPageText = 517;
+constexpr Room kMessageRoom{0, 0, 50},
+    kRooms[] = {{96, 130, 30, 9}, {kFirstPageText, kLastPageText, 73}, {651, 654, 35}};
 
 /// In German the title breaks lines anywhere. This breaks them between words.
 std::string WithLines(int id, std::string text) {
@@ -72,11 +72,13 @@ std::string MakeTexts(std::string Text::*language) {
   std::map<int, std::string> texts;
   for (const auto& [id, text] : Texts::All()) {
     if (id >= kButtonTexts) {
-      texts[id] = WithSigns(language == &Text::german ? WithLines(id, text.german) : text.*language);
+      const std::string words = language == &Text::german ? WithLines(id, text.german) : text.*language;
+      const bool isOnPage = kFirstPageText <= id && id <= kLastPageText;
+      texts[id] = isOnPage ? WithSignsAndKeys(words) : WithSigns(words);
       continue;
     }
-    texts[id] = WithSigns(text.*language, "B", "A");
-    texts[id + kButtonTexts] = WithSigns(text.*language, "A", "B");
+    texts[id] = WithSignsAndKeys(text.*language, "B", "A");
+    texts[id + kButtonTexts] = WithSignsAndKeys(text.*language, "A", "B");
   }
   return MakeStringTable(texts);
 }

@@ -24,6 +24,15 @@ Painting PaintWipe() {
           }};
 }
 
+/// Lies behind dark letters.
+constexpr int kLightWidth = 240, kLightHeight = 64;
+Painting PaintLight() {
+  return {kLightWidth, kLightHeight, [](float x, float y) -> Painting::Pixel {
+            const float across = 2 * x / kLightWidth - 1, down = 2 * y / kLightHeight - 1;
+            return {{9, 5.5f, 3}, 0.8f * Ramp(1, 0.7f, std::abs(across)) * Ramp(1, 0.3f, std::abs(down))};
+          }};
+}
+
 /// Where the jet's engines are.
 struct Flight {
   std::vector<Track::Key> x;
@@ -108,19 +117,19 @@ void Append(Animations& animations, const Animations& others) {
 
 Layout MakeTitleLayout() {
   // The jet gets ever slower on its way, and stays.
-  constexpr float kLast = 180, kArrival = 132, kX = 985, kY = 221.5f, kWay = 1150, kSpeed = 2 * kWay / kArrival;
+  constexpr float kLast = 120, kArrival = 90, kX = 985, kY = 221.5f, kWay = 1150, kSpeed = 2 * kWay / kArrival;
   const Flight flight{{{0, kX - kWay, kSpeed}, {kArrival, kX}},
-                      {{0, kY - kWay * kSlope, kSpeed * kSlope}, {kArrival, kY}, {kArrival + 24, kY - 2}, {kLast, kY}}};
+                      {{0, kY - kWay * kSlope, kSpeed * kSlope}, {kArrival, kY}, {kArrival + 15, kY - 2}, {kLast, kY}}};
   const TitleScene scene(kTitleBank, 24, flight);
 
   constexpr float kTextLeft = 300, kTextRight = 980, kTextY = 664;
-  Animation textPanel{.images = {kTitleBank << 16}};
-  textPanel.pivotX = textPanel.pivotY = 32;
+  Animation textPanel = scene.Show("light", PaintLight);
+  textPanel.pivotX = kLightWidth / 2;
+  textPanel.pivotY = kLightHeight / 2;
   textPanel.x = kScreenWidth / 2;
   textPanel.y = kTextY;
-  textPanel.scaleX = 30;
-  textPanel.scaleY = 1.25f;
-  textPanel.opacity = {{30, 0}, {60, 0.55f}};
+  textPanel.scaleX = 4;
+  textPanel.opacity = {{30, 0}, {60, 1}};
   const Track textOpacity{{30, 0}, {60, 1}};
   Animations animations{{.name = "n_text_left", .x = kTextLeft, .y = kTextY, .opacity = textOpacity},
                         {.name = "n_text_right", .x = kTextRight, .y = kTextY, .opacity = textOpacity},

@@ -11,6 +11,7 @@ namespace {
 
 // Menus draw the font up to this size; ordinary windows show it at half the size.
 constexpr float kFontSize = 32;
+constexpr float kPointerTime = 2;
 constexpr const char* kFontFile = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
 
 ImGuiContext* CreateContext() {
@@ -43,6 +44,9 @@ void ImGuiDrawer::Draw() {
   ImGui::NewFrame();
   wantsMouse_ = io_.WantCaptureMouse;
   ForEachDialog([&](ImGuiDialog* dialog) { dialog->OnDraw(io_); });
+  const bool isMoved = io_.MouseDelta.x != 0 || io_.MouseDelta.y != 0 || ImGui::IsAnyMouseDown();
+  pointerTime_ = isMoved ? kPointerTime : pointerTime_ - io_.DeltaTime;
+  if (pointerTime_ <= 0) ImGui::SetMouseCursor(ImGuiMouseCursor_None);
   ImGui::Render();
   ForEachDialog([](ImGuiDialog* dialog) {
     if (!dialog->closing_) return;

@@ -21,7 +21,7 @@ class ImGuiDrawer {
   ImGuiIO& GetIO() { return io_; }
   /// Whether the mouse is over a dialog. From any thread.
   bool WantsMouse() const { return wantsMouse_; }
-  /// Makes one frame of ImGui; its draw data is for the window to show.
+  /// Makes one frame of ImGui; its draw data is for the window to show. The pointer hides while the mouse rests.
   void Draw();
 
  private:
@@ -34,6 +34,7 @@ class ImGuiDrawer {
   ImGuiIO& io_;
   std::vector<ImGuiDialog*> dialogs_;
   std::atomic<bool> wantsMouse_ = false;
+  float pointerTime_ = 0;  ///< seconds that the mouse pointer is still shown
 };
 
 /// Something drawn over the title every frame while it exists. Made with `new`: who made it may delete it, or Close it.

@@ -50,5 +50,22 @@ TEST(ImGuiDrawer, DialogsComeAndGoWhileTheyAreDrawn) {
   EXPECT_THAT(events, testing::ElementsAre("active", "new", "~active", "~new"));
 }
 
+TEST(ImGuiDrawer, ThePointerHidesWhileTheMouseRests) {
+  ImGuiDrawer drawer;
+  ImGuiIO& io = drawer.GetIO();
+  io.DisplaySize = {1280, 720};
+  io.DeltaTime = 1;
+  const auto isShownAt = [&](float x) {
+    io.MousePos = {x, 300};
+    drawer.Draw();
+    return ImGui::GetMouseCursor() != ImGuiMouseCursor_None;
+  };
+  isShownAt(500);
+  EXPECT_TRUE(isShownAt(510));
+  EXPECT_TRUE(isShownAt(510));
+  EXPECT_FALSE(isShownAt(510)) << "after two seconds";
+  EXPECT_TRUE(isShownAt(520));
+}
+
 }  // namespace
 }  // namespace rex::ui

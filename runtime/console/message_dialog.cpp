@@ -3,6 +3,7 @@
 #include <SDL_scancode.h>
 #include <imgui.h>
 
+#include <iterator>
 #include <utility>
 
 #include "runtime/console/input_system.h"
@@ -10,9 +11,17 @@
 namespace console {
 namespace {
 
-constexpr float kWidth = 0.45f;  // of the screen
+constexpr float kWidth = 0.5f;  // of the screen
+constexpr float kScreenHeight = 720, kTextScale = 1.5f;
 constexpr int16_t kStickMoved = 18000;
-constexpr uint32_t kFocusColor = IM_COL32(77, 148, 230, 255);
+
+// As dark as the evening, with the sun on what is chosen.
+constexpr std::pair<ImGuiCol, uint32_t> kColors[] = {
+    {ImGuiCol_WindowBg, IM_COL32(16, 14, 34, 245)},      {ImGuiCol_Border, IM_COL32(214, 140, 52, 255)},
+    {ImGuiCol_TitleBg, IM_COL32(52, 24, 58, 255)},       {ImGuiCol_TitleBgActive, IM_COL32(52, 24, 58, 255)},
+    {ImGuiCol_Button, IM_COL32(44, 36, 70, 255)},        {ImGuiCol_ButtonHovered, IM_COL32(150, 88, 34, 255)},
+    {ImGuiCol_ButtonActive, IM_COL32(214, 140, 52, 255)}};
+constexpr uint32_t kFocusColor = IM_COL32(190, 112, 36, 255);
 
 }  // namespace
 
@@ -22,10 +31,16 @@ MessageDialog::MessageDialog(rex::ui::ImGuiDrawer* drawer, MessageBox box, std::
 void MessageDialog::OnDraw(ImGuiIO& io) {
   Navigate();
   const ImVec2 screen = io.DisplaySize;
+  const float scale = screen.y / kScreenHeight;
+  for (const auto& [part, color] : kColors) ImGui::PushStyleColor(part, color);
+  ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {20 * scale, 16 * scale});
+  ImGui::PushStyleVar(ImGuiStyleVar_FramePadding, {8 * scale, 7 * scale});
+  ImGui::PushStyleVar(ImGuiStyleVar_ItemSpacing, {8 * scale, 9 * scale});
   ImGui::SetNextWindowPos({screen.x / 2, screen.y / 2}, ImGuiCond_Always, {0.5f, 0.5f});
   ImGui::SetNextWindowSize({screen.x * kWidth, 0});
   ImGui::Begin((box_.title + "###message").c_str(), nullptr,
                ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
+  ImGui::SetWindowFontScale(kTextScale * scale);
   ImGui::TextWrapped("%s", box_.text.c_str());
   ImGui::Spacing();
   for (uint32_t i = 0; i < box_.buttons.size(); ++i) {
@@ -41,6 +56,8 @@ void MessageDialog::OnDraw(ImGuiIO& io) {
     }
   }
   ImGui::End();
+  ImGui::PopStyleVar(3);
+  ImGui::PopStyleColor(int(std::size(kColors)));
 }
 
 void MessageDialog::Navigate() {

@@ -1,5 +1,11 @@
-// The sky, on a dome around the eye: the sun's light, scattered by air and by what floats in it, and clouds. Where it
-// has a clock, lightning strikes every few seconds.
+// The sky, on a dome around the eye: the sun's light, scattered by air and by what floats in it, and clouds. Where a
+// second texture moves, there is lightning. Without light it is the rain that falls from the sky.
+
+#include "lightning.hlsl"
+
+#if !SKY
+#include "rain.hlsl"
+#else
 
 struct Ray {
 #if VERTEX_PROGRAM
@@ -8,10 +14,8 @@ struct Ray {
   float3 direction : TEXCOORD0;
   float3 light : TEXCOORD1;
   float2 cloudWay : TEXCOORD2;
-  float4 strike : TEXCOORD3;  // how bright it is, how far to the right, its number, how much of the bolt is seen
+  float4 strike : TEXCOORD3;
 };
-
-float Chance(float number) { return frac(sin(number * 12.9898) * 43758.5453); }
 
 #if VERTEX_PROGRAM
 
@@ -25,19 +29,6 @@ float4 airScattering : register(c21);
 float4 inverseScattering : register(c22);
 
 static const float kSunStrength = 60;
-
-/// Once in each period, at another time: a flash, and two weaker ones right behind it.
-float4 StrikeAt(float seconds) {
-  const float kPeriod = 4.5;
-  float number = floor(seconds / kPeriod);
-  float age = seconds - kPeriod * (number + 0.1 + 0.6 * Chance(number));
-  float bright = 0;
-  for (int i = 0; i < 3; ++i) {
-    float since = age - 0.14 * i;
-    bright += since < 0 ? 0 : (1 - 0.25 * i) * exp(-11 * since);
-  }
-  return float4(seconds > 0 ? bright : 0, 1.1 * Chance(number + 0.3) - 0.55, number, Chance(number + 0.7) < 0.75);
-}
 
 Ray main(float3 position : POSITION, float4 instance : BLENDINDICES) {
   float3 place = Transform(instance.x, float4(position, 1));
@@ -55,7 +46,7 @@ Ray main(float3 position : POSITION, float4 instance : BLENDINDICES) {
   ray.direction = direction;
   ray.light = kSunStrength * skyFactors.x * (groundLight.rgb + skyLight.rgb) * arriving * seen;
   ray.cloudWay = textureWays[0].xy;
-  ray.strike = StrikeAt(textureWays[1].x);
+  ray.strike = textureWays[1].x > 0 ? Strike() : 0;
   return ray;
 }
 
@@ -69,6 +60,14 @@ float3 Clouded(float3 sky, float3 direction, float2 way, float glow) {
   float3 light = sunLight.rgb * (0.15 + 0.5 * glow);
   sky = lerp(sky, hazeColor.rgb + light, 0.4 * cloud.g);
   return lerp(sky, hazeColor.rgb * (0.5 + 0.4 * cloud.b) + light + 0.2 * cloud.b * sunLight.rgb, 0.85 * cloud.r);
+}
+
+/// Below the horizon the same clouds lie like a sea.
+float3 CloudSea(float3 direction, float2 way) {
+  float3 cloud = tex2D(clouds, 0.16 * direction.xz / (0.07 - direction.y) + way).rgb;
+  float3 gaps = hazeColor.rgb * float3(0.4, 0.46, 0.66), shade = hazeColor.rgb * float3(0.7, 0.7, 0.86);
+  float3 heaps = lerp(shade, 0.6 * hazeColor.rgb + 0.4 * sunLight.rgb + 0.12, smoothstep(0.25, 0.8, cloud.b));
+  return lerp(gaps, heaps, saturate(0.12 + 1.5 * cloud.r + 0.25 * cloud.g));
 }
 
 /// From -1 to 1, with a corner at each whole number.
@@ -98,6 +97,10 @@ float3 Lightning(float3 direction, float4 strike) {
 
 float4 main(Ray ray) : COLOR0 {
   float3 direction = normalize(ray.direction);
+  if (direction.y < 0) {
+    float haze = hazeColor.a * exp2(18 * direction.y);
+    return float4(lerp(CloudSea(direction, ray.cloudWay), HazeLight(direction), haze), 1) * globalColor;
+  }
   float3 sky = 1 - exp(-ray.light);  // never brighter than white
   float disc = smoothstep(0.9996, 0.9998, dot(direction, sunDirection.xyz));
   sky += sunLight.rgb * (disc + 0.3 * SunGlow(direction, 300));
@@ -107,5 +110,7 @@ float4 main(Ray ray) : COLOR0 {
   if (ray.strike.x > 0.01) light += Lightning(direction, ray.strike) * (0.6 + 0.8 * light);
   return float4(light, 1) * globalColor;
 }
+
+#endif
 
 #endif

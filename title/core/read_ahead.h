@@ -8,8 +8,8 @@
 
 namespace title {
 
-/// In the background. The file is kept for the next FileRequest that loads it. `look` sees it as soon as it's there, and
-/// may read more ahead. Nothing happens when there is no such file.
+/// In the background. The file is kept for the next FileRequest that loads it. `look` sees it as soon as it's there,
+/// and may read more ahead. Nothing happens when there is no such file.
 void FileReadAhead(std::string_view name, std::function<void(std::span<const uint8_t> bytes)> look = {});
 /// Gives back what nobody has loaded.
 void FileReadAheadEnd();

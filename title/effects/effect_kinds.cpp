@@ -171,7 +171,7 @@ EffectKindParams BurningTrail(float size, float lifetime) {
           .nearFade = 12,
           .hasRandomSize = true,
           .style = SmokeParams{
-              .colours = {{{3, 1.6f, 0.5f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
+              .colours = {{{2, 0.7f, 0.15f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
               .lowestFactor = 0.6f,
               .highestFactor = 1.6f,
               .fadeRate = 3,
@@ -380,7 +380,7 @@ struct Row {
 const Row kRows[] = {
     // Missiles, and what falls.
     {1, SmokeTrail(0.9f, 100, 170, kGlowing, Grey(0.95f))},
-    {2, SmokeTrail(1.2f, 90, 190, kGlowing, {0.75f, 0.55f, 0.5f})},
+    {2, SmokeTrail(1, 70, 120, kGlowing, {0.72f, 0.6f, 0.56f})},
     {9, BurningTrail(1.8f, 22)},
     {27, SmokeTrail(1.2f, 50, 140, Grey(0.9f), Grey(0.9f))},
     {28, MuzzleFire()},

@@ -148,6 +148,12 @@ struct alignas(64) ParticleRecord {
   Vec2 corners[4]{};  ///< the phases in which they swing
 };
 
+/// Asks for one that is needed soon: they lie far apart in memory.
+inline void ParticleFetch(const ParticleRecord* particle) {
+  __builtin_prefetch(particle);
+  __builtin_prefetch(&particle->colour);
+}
+
 /// Null when all 40,000 are in use.
 ParticleRecord* ParticleAlloc();
 void ParticleFree(ParticleRecord* particle);

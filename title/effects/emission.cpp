@@ -104,7 +104,11 @@ void EffectUpdateParticles(const Effect& effect, float step) {
   const auto* const smoke = std::get_if<SmokeParams>(&kind.style);
   const float fading = smoke && slot.isStopped ? smoke->fadeRate * step : 0;
   const Vec3 drift = DriftOf(slot, step);
+  constexpr ptrdiff_t kAhead = 8;
+  const auto begin = slot.particles.begin(), end = slot.particles.end();
+  auto next = begin + std::min(kAhead, end - begin);
   const auto age = [&](ParticleRecord* particle) {
+    if (next != end) ParticleFetch(*next++);
     particle->alpha -= fading;
     particle->life -= step;
     if (kind.startsOver && !slot.isStopped && particle->life <= 0) particle->life = kind.lifetime;

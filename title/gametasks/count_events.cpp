@@ -3,10 +3,12 @@
 
 #include "title/core/random.h"
 #include "title/gametasks/event_cues.h"
+#include "title/gametasks/stage_event.h"
 #include "title/sound/sound.h"
 #include "title/stage/stage_work.h"
 #include "title/stagestate/stage_entries.h"
 #include "title/stagestate/stage_record.h"
+#include "title/tasks/game_state.h"
 
 namespace title {
 namespace {
@@ -15,30 +17,29 @@ constexpr uint32_t kSoundCounted = 0x100F3;
 constexpr int32_t kPursuedKind = 8;  ///< belongs to another event
 constexpr int kTargetLimit = 13;
 
-class CountEvent : public Task8Slot {
+class CountEvent : public StageEvent {
  public:
-  explicit CountEvent(int32_t goal) : goal_(goal) {}
   void Draw() override { Task8CountDraw(*this, panelFade_, total_, goal_); }
 
  protected:
-  /// Of those that were destroyed in the stage. The number starts again with the next stage, the total doesn't.
+  CountEvent(const Task8CueEntry* beginning, int32_t goal) : StageEvent(beginning), goal_(goal) {}
+
+  /// Of those that were destroyed in the stage, also by the partner. These numbers start again with the next stage, the
+  /// total doesn't.
   void Count(int32_t destroyed) {
-    hasRisen_ = destroyed > last_;
-    if (hasRisen_) total_ += destroyed - last_;
-    last_ = destroyed;
+    const int32_t before = total_, partners = GetPartners().count;
+    total_ += std::max(destroyed - count, 0) + std::max(partners - partnersCount_, 0);
+    count = destroyed;
+    partnersCount_ = partners;
+    hasRisen_ = total_ > before;
   }
   template <class Mark>
   void MarkTargets(Mark mark) {
     int32_t ids[kTargetLimit];
-    const int32_t count = StageObjCollectIds(ids);
-    for (const int32_t id : std::span(ids, size_t(count))) {
+    const int32_t found = StageObjCollectIds(ids);
+    for (const int32_t id : std::span(ids, size_t(found))) {
       if (StageObjGetKind(id) != kPursuedKind) StageObjSetMarkerMode(id, mark(id));
     }
-  }
-  void Decide(EventGrade result, const Task8CueEntry* list) {
-    state = kEventResult;
-    PlayCueList(list);
-    SetResult(result);
   }
 
   const int32_t goal_;
@@ -46,25 +47,34 @@ class CountEvent : public Task8Slot {
   bool hasRisen_ = false;
 
  private:
-  int32_t last_ = 0;
+  int32_t partnersCount_ = 0;
   float panelFade_ = 0;
 };
 
 class PlainCountEvent : public CountEvent {
  public:
-  PlainCountEvent() : CountEvent(10) {}
-  void Update() override;
+  PlainCountEvent() : CountEvent(countCues->start, GameStateTestFlag23() ? 12 : 10) {}
+  void Update() override {
+    Count(StageGetWorkU16At496());
+    StageEvent::Update();
+  }
 
  private:
   static constexpr int32_t kBest = 13, kSome = 3, kMany = 8;
 
-  void Run();
+  void Run() override;
+  EventGrade Judge() override;
   void Cheer(bool& hasCheered, const Task8CueEntry* list) {
     if (!std::exchange(hasCheered, true)) PlayCueList(list);
   }
 
   bool hasSome_ = false, hasMany_ = false;
 };
+
+EventGrade PlainCountEvent::Judge() {
+  if (!StageRecGetFlag23()) return EventGrade::None;
+  return total_ < goal_ ? EventGrade::Lost : total_ < kBest ? EventGrade::Won : EventGrade::WonBest;
+}
 
 void PlainCountEvent::Run() {
   if (hasRisen_) SndPlay(kSoundCounted);
@@ -74,48 +84,34 @@ void PlainCountEvent::Run() {
   } else if (total_ >= kSome) {
     Cheer(hasSome_, countCues->some);
   }
-  if (!StageRecGetFlag23()) return;
-  if (total_ < goal_) return Decide(EventGrade::Lost, countCues->lost);
-  if (total_ < kBest) return Decide(EventGrade::Won, countCues->won);
-  Decide(EventGrade::WonBest, countCues->best);
+  Decide(*countCues);
 }
 
-void PlainCountEvent::Update() {
-  Count(StageGetWorkU16At496());
-  switch (state) {
-    case kEventNew:
-      state = kEventWaits;
-      break;
-    case kEventWaits:
-      if (!WaitForStart()) break;
-      PlayCueList(countCues->start);
-      state = kEventRuns;
-      [[fallthrough]];
-    case kEventRuns:
-      Run();
-      break;
-    case kEventResult:
-      if (SpriteAnimIsFinished(banner)) state = kEventEnds;
-      break;
-    case kEventEnds:
-      Finish();
-  }
-}
-
-/// Some of the targets have partners, which had better live.
+/// The targets are about to destroy others, which had better live.
 class SortedCountEvent : public CountEvent {
  public:
-  SortedCountEvent() : CountEvent(8) {}
-  void Update() override;
+  SortedCountEvent() : CountEvent(sortedCountCues->start, GameStateTestFlag23() ? 10 : 8) {}
+  void Update() override {
+    Count(StageGetWorkU16At508());
+    StageEvent::Update();
+  }
 
  private:
   static constexpr int32_t kBest = 11, kManyWrongOnes = 3;
 
-  void Run();
+  void Run() override;
+  EventGrade Judge() override;
+  bool IsResultOver() override { return !CuePlaying() && StageEvent::IsResultOver(); }
   void Hint();
 
-  bool hasBegun_ = false, hasCheered_ = false, hasWarned_ = false;
+  bool hasCheered_ = false, hasWarned_ = false;
 };
+
+EventGrade SortedCountEvent::Judge() {
+  if (!StageRecResultActive()) return EventGrade::None;
+  if (total_ < goal_) return EventGrade::Lost;
+  return total_ >= kBest && !StageGetWorkU16At506() ? EventGrade::WonBest : EventGrade::Won;
+}
 
 void SortedCountEvent::Hint() {
   if (!hasCheered_ && total_ >= goal_ / 2) {
@@ -131,34 +127,7 @@ void SortedCountEvent::Run() {
   MarkTargets(
       [](int32_t id) { return StageObjGetMarkState(id) == TargetState::Target ? MarkerMode::Off : MarkerMode::On; });
   if (hasRisen_) SndPlay(kSoundCounted);
-  if (!StageRecResultActive()) return Hint();
-  if (total_ < goal_) return Decide(EventGrade::Lost, sortedCountCues->lost);
-  if (total_ >= kBest && !StageGetWorkU16At506()) return Decide(EventGrade::WonBest, sortedCountCues->best);
-  Decide(EventGrade::Won, sortedCountCues->won);
-}
-
-void SortedCountEvent::Update() {
-  Count(StageGetWorkU16At508());
-  switch (state) {
-    case kEventNew:
-      state = kEventWaits;
-      return;
-    case kEventWaits:
-      if (!WaitForStart()) return;
-      hasBegun_ = true;
-      PlayCueList(sortedCountCues->start);
-      state = kEventRuns;
-      [[fallthrough]];
-    case kEventRuns:
-      return Run();
-    case kEventResult:
-      if (!SpriteAnimIsFinished(banner) || CuePlaying()) return;
-      state = kEventEnds;
-      [[fallthrough]];
-    case kEventEnds:
-      if (hasBegun_) StageRecMarkCleared();
-      run = EventRun::Finished;
-  }
+  if (!Decide(*sortedCountCues)) Hint();
 }
 
 }  // namespace

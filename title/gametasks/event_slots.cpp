@@ -9,10 +9,12 @@
 #include "title/screens/mode_screen.h"
 #include "title/screens/option_queries.h"
 #include "title/sound/sound.h"
+#include "title/stagestate/stage_entries.h"
 #include "title/stagestate/stage_record.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/mode_record.h"
 #include "title/tasks/score.h"
+#include "title/tasks/task31.h"
 #include "title/tasks/task_manager.h"
 #include "title/tasks/time_scale.h"
 #include "title/transform/draw2d_system.h"
@@ -28,6 +30,8 @@ constexpr UniquePtr<Task8Slot> (*kKinds[])() = {nullptr,           Task8Set1Regi
 
 constexpr uint32_t kPointsWon = 30'000, kPointsWonBest = 50'000;
 constexpr int kEventAward = 8;
+
+constexpr int32_t kMostCounted = 127;  ///< that a partner is told
 
 constexpr uint32_t kBannerLayout = 0x2000E;
 const SpriteLabel kBanner{0x8201A65C, "event"}, kSecondBanner{0x8201A650, "event_alt"};
@@ -47,12 +51,18 @@ bool IsCovered() { return GameStateTestMask(kContinueScreen | kGameOverScreen); 
 
 struct EventSlots {
   UniquePtr<Task8Slot> slots[kEventLimit];
+  EventStatus partners;
 };
 std::optional<EventSlots> events;
 
 template <class Holds>
 bool AnyEvent(Holds holds) {
   return events && std::ranges::any_of(events->slots, [&](const auto& slot) { return slot && holds(*slot); });
+}
+
+/// Whether the events are those of two players. One of them may have come to his ending.
+bool HasPartner() {
+  return GameStateCheckTask31Gate() || (FlowTask31AllHave(kPartnerMayNotJoin) && !GameStateCheckTask31Any());
 }
 
 void StepCues(Task8Slot& slot) {
@@ -155,6 +165,7 @@ void Task8StartEvent(int32_t id, float start) {
   const auto kind = uint32_t(id) >> 16;
   if (!events || kind >= std::size(kKinds) || !kKinds[kind]) return;
   if (AnyEvent([=](const Task8Slot& slot) { return slot.id == id; })) return;
+  events->partners = {};
   for (UniquePtr<Task8Slot>& slot : events->slots) {
     if (slot) continue;
     slot = kKinds[kind]();
@@ -162,6 +173,29 @@ void Task8StartEvent(int32_t id, float start) {
     slot->start = start;
     return;
   }
+}
+
+void Task8SetExchange(const EventStatus& partners) {
+  constexpr int32_t kLongest = 60 * 60 * 60;
+  if (!events) return;
+  events->partners = partners;
+  events->partners.grade = std::clamp(partners.grade, EventGrade::None, EventGrade::WonBest);
+  events->partners.count = std::clamp(partners.count, 0, kMostCounted);
+  events->partners.clock = std::clamp(partners.clock, 0, kLongest);
+}
+EventStatus Task8GetStatus() {
+  EventStatus status;
+  if (!events) return status;
+  for (const UniquePtr<Task8Slot>& slot : events->slots) {
+    if (!slot) continue;
+    status = {.kind = slot->id >> 16,
+              .isShown = slot->state >= kEventStarts,
+              .grade = slot->grade,
+              .isMissed = slot->isMissed,
+              .count = std::min(slot->count, kMostCounted),
+              .clock = ToInt(slot->clock)};
+  }
+  return status;
 }
 
 bool Task8AnySlotActive() {
@@ -184,17 +218,6 @@ bool Task8ProgressGateOpen() { return ModeScreenGetKind() == kStageSelect || Opt
 
 Task8Slot::~Task8Slot() { SpriteAnimDestroy(banner); }
 
-bool Task8Slot::WaitForStart() {
-  if (Task8StageEventFlag()) {
-    state = kEventEnds;
-    return false;
-  }
-  if (StageRecResultActive()) run = EventRun::Finished;  // the next stage has its own
-  if (run == EventRun::Finished || PlayerGetProgress() < start) return false;
-  StageRecMarkReached();
-  return true;
-}
-
 bool Task8Slot::PlayCueList(const Task8CueEntry* list) {
   if (!list || list->end == kEnd || !MsgCuePlay(list->cue)) return false;
   cues = list;
@@ -211,9 +234,27 @@ void Task8Slot::SetResult(EventGrade result) {
   if (ModeIs7Kind0()) ProfileSetAwardBit(kEventAward);
 }
 
-void Task8Slot::Finish() {
-  StageRecMarkCleared();
-  run = EventRun::Finished;
+EventStatus Task8Slot::GetPartners() const {
+  return HasPartner() && events && events->partners.kind == id >> 16 ? events->partners : EventStatus{};
+}
+
+bool Task8Slot::IsJudgedByPartner() const {
+  if (!HasPartner() || FlowTask31GetSession().isLedHere) return false;
+  return GetPartners().kind || !StageRecResultActive();  // he may have had no such event
+}
+
+bool Task8Slot::JoinPartner() {
+  const EventStatus partners = GetPartners();
+  if (!GameStateCheckTask31Gate() || !partners.isShown) return false;
+  if (ToInt(clock) < partners.clock) {
+    clock = float(partners.clock);
+    hasJoined = true;
+  }
+  return true;
+}
+
+void Task8Slot::BringUp(int32_t target) {
+  if (target >= 0 && std::exchange(hasJoined, false)) StageObjAdvanceMotion(target, clock);
 }
 
 }  // namespace title

@@ -37,6 +37,20 @@ enum EventState : int32_t {
 
 enum class EventGrade : int32_t { None, Lost, Won, WonBest };
 
+/// What the machines of two players tell each other of their events.
+struct EventStatus {
+  int32_t kind = 0;  ///< 0: no event takes place
+  bool isShown = false;
+  EventGrade grade = EventGrade::None;
+  bool isMissed = false;  ///< kind 1: the target has escaped; kind 7: a beam has touched the player
+  int32_t count = 0;      ///< kinds 6 and 8: what the player has destroyed, up to 127
+  int32_t clock = 0;      ///< frames
+};
+/// For the console's network: what the partner's machine tells.
+void Task8SetExchange(const EventStatus& partners);
+/// What it is to know.
+EventStatus Task8GetStatus();
+
 class Task8Slot {
  public:
   virtual ~Task8Slot();
@@ -45,15 +59,22 @@ class Task8Slot {
   virtual void Update() = 0;  ///< while it is active
   virtual void Draw() {}
 
-  /// Whether it begins now: the player has come far enough. Ends it when its stage had it already.
-  bool WaitForStart();
   /// False when its first message was refused.
   bool PlayCueList(const Task8CueEntry* list);
   bool CuePlaying() const { return cue >= 0; }
   /// Also gives the player what he has won.
   void SetResult(EventGrade result);
-  /// Its stage won't have it again.
-  void Finish();
+
+  // With a partner.
+
+  /// Of his event of the same kind. Nothing without a partner.
+  EventStatus GetPartners() const;
+  /// In a game for two one machine judges for both. Whether that is the partner's.
+  bool IsJudgedByPartner() const;
+  /// Whether his event has begun. This one is then as old.
+  bool JoinPartner();
+  /// Brings a target to where the partner sees it.
+  void BringUp(int32_t target);
 
   int32_t id;                        ///< the kind in the upper half, the rest is the kind's own
   float start = 0;                   ///< mostly how far the player has to come first
@@ -69,6 +90,11 @@ class Task8Slot {
 
   int32_t cue = -1;
   const Task8CueEntry* cues = nullptr;
+
+  // For the partner: see EventStatus.
+  bool isMissed = false;
+  int32_t count = 0;
+  bool hasJoined = false;  ///< the target has yet to follow
 };
 
 /// Does nothing while the event takes place already.
@@ -98,6 +124,6 @@ UniquePtr<Task8Slot> Task8Set6Register();  ///< 4: three to pursue, in two waves
 UniquePtr<Task8Slot> Task8Set4Register();  ///< 5: another one that passes by
 UniquePtr<Task8Slot> Task8Set7Register();  ///< 6: many to be counted
 UniquePtr<Task8Slot> Task8Set5Register();  ///< 7: beams that must not touch the player
-UniquePtr<Task8Slot> Task8Set8Register();  ///< 8: some to be counted, and others to be spared
+UniquePtr<Task8Slot> Task8Set8Register();  ///< 8: some to be counted, before they destroy others
 
 }  // namespace title

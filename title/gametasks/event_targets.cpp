@@ -47,6 +47,17 @@ void PursuitEvent::StepBeginning() {
   }
 }
 
+void PursuitEvent::TakePartnersGrade() {
+  const bool isShown = state >= kEventStarts && state < kEventResult;
+  if (isShown && IsJudgedByPartner() && GetPartners().grade != EventGrade::None) state = kEventResult;
+}
+
+EventGrade PursuitEvent::GradeByTime(float time, float bestTime) const {
+  const EventGrade partners = IsJudgedByPartner() ? GetPartners().grade : EventGrade::None;
+  if (partners != EventGrade::None) return partners;
+  return !isWon_ ? EventGrade::Lost : time < bestTime ? EventGrade::WonBest : EventGrade::Won;
+}
+
 int32_t PursuitEvent::CountEntries() const { return int32_t(CollectKind(entryKind_).size()); }
 
 bool PursuitEvent::IsStageOver() const {

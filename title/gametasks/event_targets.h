@@ -45,6 +45,14 @@ class PursuitEvent : public Task8Slot {
   /// False once they have faded out.
   bool FadeTargets();
 
+  /// Its result follows, unless the partner's machine has yet to tell it.
+  void Conclude() {
+    if (!IsJudgedByPartner()) state = kEventResult;
+  }
+  /// When the partner's machine has told how it ended.
+  void TakePartnersGrade();
+  EventGrade GradeByTime(float time, float bestTime) const;
+
   /// Whether the stage ends, and none of the targets will come any more.
   bool IsStageOver() const;
   int32_t CountEntries() const;

@@ -9,11 +9,12 @@
 #include "title/stagestate/stage_record.h"
 #include "title/tasks/sample_title_test_util.h"
 #include "title/tasks/score.h"
+#include "title/tasks/task31.h"
 
 namespace title {
 namespace {
 
-constexpr int32_t kCourierEvent = 0x20000, kCountEvent = 0x60000, kHazardEvent = 0x70000;
+constexpr int32_t kCourierEvent = 0x20000, kCountEvent = 0x60000;
 
 class EventsTest : public SampleTitle {
  protected:
@@ -22,7 +23,7 @@ class EventsTest : public SampleTitle {
     ASSERT_TRUE(ReachStep(kStepPlay));
   }
   static uint8_t StepFlags() { return StageRecGetStageFlags().steps[GameStateGetRoute()].flags; }
-  static uint32_t Points() { return ScoreRoundedTens(kCurrentPlayer); }
+  static uint32_t Points() { return ScoreRoundedTensPlayer(kCurrentPlayer); }
 
   bool RunUntilItIsOver() {
     return RunUntil([] { return !Task8AnySlotActive(); });
@@ -57,120 +58,225 @@ TEST_F(EventsTest, AreWonByDestroyingTheirTarget) {
   EXPECT_FALSE(Task8AnySlotActive());
 }
 
-TEST_F(EventsTest, CountWhatIsDestroyedUntilTheStageEnds) {
-  constexpr std::pair<int, uint8_t> kCases[] = {
-      {9, 0}, {10, kStageStepEvent}, {13, kStageStepEvent | kStageStepEventWon}};
-  for (const auto& [destroyed, marks] : kCases) {
-    Task8StartEvent(kCountEvent, 0);
-    ASSERT_TRUE(RunUntil(Task8AnySlotStateOver9));
-    StageTaskGetWork()->kills.byPlayer = destroyed;
-    RunFrame();
-    const int32_t step = GameStateGetRoute();
-    StageSetFlag7();
-    ASSERT_TRUE(RunUntilItIsOver());
-    EXPECT_EQ(StageRecGetStageFlags().steps[step].flags & (kStageStepEvent | kStageStepEventWon), marks) << destroyed;
-    ASSERT_TRUE(RunUntil(StageRecInPlay));
-  }
-}
-
-TEST_F(EventsTest, WantBeamsToBeAvoidedUntilTheStageEnds) {
-  for (const bool isTouched : {true, false}) {
-    Task8StartEvent(kHazardEvent, 0);
-    ASSERT_TRUE(RunUntil(Task8AnySlotStateOver9));
-    PlayerSetFlag15(isTouched);
-    RunFrames(3);
-    const int32_t step = GameStateGetRoute();
-    StageSetFlag7();
-    ASSERT_TRUE(RunUntilItIsOver());
-    const uint8_t marks = StageRecGetStageFlags().steps[step].flags;
-    EXPECT_EQ(marks & (kStageStepEventWon | kStageStepCleared),
-              isTouched ? kStageStepCleared : kStageStepEventWon | kStageStepCleared);
-    EXPECT_FALSE(PlayerGetFlag15());
-    ASSERT_TRUE(RunUntil([=] { return GameStateGetRoute() > step && StageRecInPlay(); }));
-  }
-}
-
-/// What can happen to the target of an event, and what the player gets.
-struct TargetFate {
-  enum Target { kIsDestroyed, kEscapes, kStays } target;  ///< stays: until the stage ends
-  int32_t kind;                                           ///< of the event
-  int frames;                                             ///< until then
-  int points;                                             ///< in thousands
+/// What happens in an event, and what the player gets.
+struct EventCase {
+  enum Fate { kDestroyed, kEscapes, kStageEnds, kTouchesBeam } fate;
+  int32_t kind;
+  int points;  ///< in thousands
+  int destroyed = 1;
+  int transports = 0;  ///< that were destroyed beside the targets
+  int frames = 60;     ///< until then
 };
-class TargetFateTest : public EventsTest, public testing::WithParamInterface<std::vector<TargetFate>> {
+std::ostream& operator<<(std::ostream& out, const EventCase& one) {
+  return out << "event " << one.kind << ", fate " << one.fate << " after " << one.frames << " frames, " << one.destroyed
+             << " destroyed, " << one.transports << " lost";
+}
+
+/// Of events that take place whatever the player has done before.
+class AllEventsTest : public EventsTest {
  protected:
   void SetUp() override {
     EventsTest::SetUp();
     OptionsRecord options = OptGetRecord();
-    options.options[13] = 1;  // all events take place
+    options.options[13] = 1;
     OptSetRecord(options);
+    for (int32_t stage = 0; stage < kStageCount; ++stage) RemoveEvents(StageScriptGet(stage));
   }
 
-  /// One of those that are there becomes the only target.
-  int32_t TakeTarget(int32_t event) {
-    constexpr int32_t kPursuitEvent = 1, kPursuedKind = 8;
-    StageWorldEntry* target = nullptr;
+  /// The stage has none of its own any more.
+  static void RemoveEvents(const StageScriptCommand* command) {
+    for (; command && command->flags != uint32_t(-1); ++command) {
+      for (const StagePlacement* placement = command->placements; placement->flags != uint32_t(-1); ++placement) {
+        for (EntryScriptRecord* record = placement->script; record && record->opcode != -1; ++record) {
+          if (record->opcode == kOpStartEvent) record->argument = 0;
+        }
+      }
+    }
+  }
+
+  /// Some of those that are there become the only targets.
+  std::vector<int32_t> TakeTargets(int32_t event) {
+    constexpr int32_t kAceEvent = 1, kEscortEvent = 4, kFirstCountEvent = 6, kAce = 8, kEscort = 35;
+    const size_t wanted = event == kEscortEvent ? 3 : event >= kFirstCountEvent ? 0 : 1;
+    std::vector<int32_t> targets;
     EXPECT_TRUE(RunUntil([&] {
       StayAlive();
+      if (!StageRecInPlay() || StageRecResultActive() || Task8AnySlotActive()) return false;
+      targets.clear();
       for (StageWorldEntry& entry : StageTaskGetWork()->entries) {
         entry.placementFlags &= ~kPlacementTarget;
-        if (entry.flags & kEntryHasActor && entry.projected.z < -100) target = &entry;
+        const bool isAhead = entry.flags & kEntryHasActor && entry.projected.z < -100;
+        if (isAhead && targets.size() < wanted) targets.push_back(entry.id);
       }
-      return target && StageRecInPlay() && !Task8AnySlotActive();
+      return targets.size() == wanted;
     }));
-    if (!target) return -1;
-    target->placementFlags |= kPlacementTarget;
-    if (event == kPursuitEvent) target->kind = kPursuedKind;
-    return target->id;
+    for (const int32_t id : targets) {
+      StageWorldEntry* const entry = StageWorldFind(id);
+      entry->placementFlags |= kPlacementTarget;
+      entry->motionRate = 0;  // it stays
+      if (event == kAceEvent) entry->kind = kAce;
+      if (event == kEscortEvent) entry->kind = kEscort;
+    }
+    return targets;
   }
   static void StayAlive() { PlayerCurrent().shield = +PlayerCurrent().shieldMax; }
-};
-
-TEST_P(TargetFateTest, DecidesWhatThePlayerGets) {
-  for (const auto& [fate, kind, frames, points] : GetParam()) {
-    SCOPED_TRACE(testing::Message() << "event " << kind << ", target " << fate << " after " << frames);
-    const int32_t id = TakeTarget(kind), step = GameStateGetRoute();
-    stageRecord.steps.steps[step].flags = kStageStepEntered;
-    StageTaskGetWork()->kills = {};
-    Task8StartEvent(kind << 16, 0);
-    for (int i = 0; i < frames; ++i) {
+  void Fly(int frames) {
+    for (; frames > 0; --frames) {
       StayAlive();
       RunFrame();
     }
+  }
+
+  /// Plays until no event takes place. Returns the points that it brought, in thousands.
+  int RunUntilItIsPaid() {
+    const int32_t step = GameStateGetRoute();
+    int paid = 0;
+    uint32_t points = Points();
+    EXPECT_TRUE(RunUntil([&] {
+      StayAlive();
+      for (const int prize : {50, 30}) {
+        if (Points() < points + uint32_t(prize) * 1000) continue;
+        paid += prize;
+        break;
+      }
+      points = Points();
+      if (!Task8AnySlotActive()) return true;
+      const bool isLeft = GameStateGetRoute() != step && Task8GetStatus().grade == EventGrade::None;
+      if (isLeft && StageRecInPlay()) StageSetFlag7();  // no target comes any more
+      return false;
+    }));
+    return paid;
+  }
+  static uint8_t MarksFor(int points) {
+    return kStageStepCleared | (points ? kStageStepEvent : 0) | (points == 50 ? kStageStepEventWon : 0);
+  }
+  static uint8_t EventMarks(int32_t step) {
+    return StageRecGetStageFlags().steps[step].flags & (kStageStepEvent | kStageStepEventWon | kStageStepCleared);
+  }
+};
+
+using EventCases = std::vector<EventCase>;
+class EventCasesTest : public AllEventsTest, public testing::WithParamInterface<EventCases> {};
+
+TEST_P(EventCasesTest, BringPointsAndMarks) {
+  for (const EventCase& one : GetParam()) {
+    SCOPED_TRACE(one);
+    const std::vector<int32_t> targets = TakeTargets(one.kind);
+    const int32_t step = GameStateGetRoute();
+    stageRecord.steps.steps[step].flags = kStageStepEntered;
+    StageTaskGetWork()->kills = {};
+    Task8StartEvent(one.kind << 16, 0);
+    Fly(one.frames);
     EXPECT_TRUE(Task8AnySlotStateOver9());
 
-    const uint32_t before = Points();
-    constexpr float kPathEnd = 1500;
-    StageWorldEntry* const target = StageWorldFind(id);
-    if (fate == TargetFate::kStays) {
-      StageSetFlag7();
-    } else if (target) {
-      target->placementFlags &= ~kPlacementTarget;
-      target->motionTime = kPathEnd;
+    if (one.fate != EventCase::kEscapes) {
+      StageTaskGetWork()->kills = {.byPlayer = one.destroyed,
+                                   .byAnybody = targets.empty() || one.fate == EventCase::kDestroyed,
+                                   .minor = one.transports,
+                                   .ofMinorByPlayer = one.destroyed};
     }
-    if (fate == TargetFate::kIsDestroyed) StageTaskGetWork()->kills.byAnybody = 1;
-    uint32_t most = before;
-    ASSERT_TRUE(RunUntil([&] {
-      StayAlive();
-      most = std::max(most, Points());
-      return !Task8AnySlotActive();
-    }));
-    EXPECT_EQ((most - before) / 10'000 * 10, points);
-    EXPECT_EQ(GameStateGetRoute(), step) << "it is over before the next stage";
-    const uint8_t marks = points == 50 ? kStageStepEvent | kStageStepEventWon : points == 30 ? kStageStepEvent : 0;
-    EXPECT_EQ(StageRecGetStageFlags().steps[step].flags & (kStageStepEvent | kStageStepEventWon | kStageStepCleared),
-              marks | kStageStepCleared);
+    PlayerSetFlag15(one.fate == EventCase::kTouchesBeam);
+    if (one.fate == EventCase::kStageEnds) {
+      StageSetFlag7();
+    } else {
+      for (const int32_t id : targets) StageObjRetireById(id);
+    }
+    if (one.fate == EventCase::kTouchesBeam) {
+      RunFrames(3);
+      StageSetFlag7();  // the alarm sounds until then
+    }
+    EXPECT_EQ(RunUntilItIsPaid(), one.points);
+    EXPECT_EQ(EventMarks(step), MarksFor(one.points));
   }
 }
-using enum TargetFate::Target;
-using Fates = std::vector<TargetFate>;
+using enum EventCase::Fate;
 INSTANTIATE_TEST_SUITE_P(
-    Events, TargetFateTest,
-    testing::Values(Fates{{kIsDestroyed, 1, 60, 50}},
-                    Fates{{kIsDestroyed, 2, 60, 50}, {kIsDestroyed, 2, 620, 30}, {kEscapes, 2, 60, 0}},
-                    Fates{{kIsDestroyed, 3, 60, 50}, {kEscapes, 3, 60, 0}},
-                    Fates{{kIsDestroyed, 5, 60, 50}, {kIsDestroyed, 5, 130, 30}, {kEscapes, 5, 60, 0}},
-                    Fates{{kStays, 2, 60, 0}}, Fates{{kStays, 3, 60, 0}}, Fates{{kStays, 8, 60, 0}}));
+    Events, EventCasesTest,
+    testing::Values(
+        EventCases{{kDestroyed, 1, 50}, {kStageEnds, 1, 0}},
+        EventCases{{kDestroyed, 2, 50}, {kDestroyed, 2, 30, 1, 0, 620}, {kStageEnds, 2, 0}},
+        EventCases{{kDestroyed, 3, 50}, {kDestroyed, 3, 30, 1, 0, 250}, {kEscapes, 3, 0}, {kStageEnds, 3, 0}},
+        EventCases{{kDestroyed, 4, 50}, {kStageEnds, 4, 0}},
+        EventCases{{kDestroyed, 5, 50}, {kDestroyed, 5, 30, 1, 0, 130}, {kEscapes, 5, 0}, {kStageEnds, 5, 0}},
+        EventCases{{kStageEnds, 6, 0, 9}, {kStageEnds, 6, 30, 10}, {kStageEnds, 6, 50, 13}},
+        EventCases{{kTouchesBeam, 7, 0}, {kStageEnds, 7, 50}, {kStageEnds, 7, 30, 1, 0, 2800}},
+        EventCases{{kStageEnds, 8, 0, 7}, {kStageEnds, 8, 30, 8}, {kStageEnds, 8, 50, 11}},
+        EventCases{{kStageEnds, 8, 30, 11, 1}}));
+
+/// A partner on another machine, which judges for both.
+class SharedEventsTest : public AllEventsTest {
+ protected:
+  static void JoinPartner(bool isLedHere = false) {
+    FlowTask31Join();
+    FlowTask31Tell(
+        {.isReady = true,
+         .isAlone = false,
+         .isLedHere = isLedHere,
+         .announced = kPartnerCanPlay | kPartnerPlays | kPartnerHasChosenWay | kPartnerShowsResult | kPartnerCanGoOn},
+        {});
+  }
+};
+
+class SharedEventCasesTest : public SharedEventsTest, public testing::WithParamInterface<EventCases> {};
+
+TEST_P(SharedEventCasesTest, BeginAndEndAsThePartnersMachineSays) {
+  constexpr float kNever = 1e9f;
+  JoinPartner();
+  for (const auto& [fate, kind, points, destroyed, transports, frames] : GetParam()) {
+    SCOPED_TRACE(testing::Message() << "event " << kind << ", " << points << " points");
+    constexpr int32_t kEscortEvent = 4;
+    const std::vector<int32_t> targets = TakeTargets(kind);
+    const int32_t step = GameStateGetRoute();
+    stageRecord.steps.steps[step].flags = kStageStepEntered;
+    Task8StartEvent(kind << 16, kind == kEscortEvent ? 0 : kNever);
+    Fly(3);
+    EXPECT_EQ(Task8AnySlotStateOver9(), kind == kEscortEvent);
+    Task8SetExchange({.kind = kind, .isShown = true, .clock = 100});
+    Fly(10);
+    EXPECT_TRUE(Task8AnySlotStateOver9());
+    const EventStatus own = Task8GetStatus();
+    EXPECT_EQ(own.kind, kind);
+    EXPECT_TRUE(own.isShown);
+    EXPECT_GE(own.clock, kind == kEscortEvent ? 5 : 100);
+
+    StageTaskGetWork()->kills.byAnybody = 1;  // isn't judged here
+    for (const int32_t id : targets) StageObjRetireById(id);
+    Fly(10);
+    EXPECT_EQ(Task8GetStatus().grade, EventGrade::None);
+    const EventGrade grade = points == 50 ? EventGrade::WonBest : points == 30 ? EventGrade::Won : EventGrade::Lost;
+    Task8SetExchange({.kind = kind, .isShown = true, .grade = grade});
+    if (kind == 7 && !points) {
+      Fly(3);
+      StageSetFlag7();
+    }
+    EXPECT_EQ(RunUntilItIsPaid(), points);
+    EXPECT_EQ(EventMarks(step), MarksFor(points));
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Events, SharedEventCasesTest, testing::ValuesIn([] {
+                           std::vector<EventCases> cases;
+                           for (int32_t kind = 1; kind <= 8; ++kind) {
+                             cases.push_back({{kDestroyed, kind, 50}, {kDestroyed, kind, 30}, {kDestroyed, kind, 0}});
+                           }
+                           return cases;
+                         }()));
+
+TEST_F(SharedEventsTest, AddUpWhatBothDestroy) {
+  constexpr int32_t kGoal = 12;
+  JoinPartner(true);
+  Task8StartEvent(kCountEvent, 0);
+  ASSERT_TRUE(RunUntil(Task8AnySlotStateOver9));
+  StageTaskGetWork()->kills.byPlayer = kGoal - 5;
+  Task8SetExchange({.kind = 6, .isShown = true, .count = 3});
+  RunFrames(3);
+  Task8SetExchange({.kind = 6, .isShown = true, .count = 5});
+  RunFrames(3);
+  EXPECT_EQ(Task8GetStatus().count, kGoal - 5);
+  const int32_t step = GameStateGetRoute();
+  StageSetFlag7();
+  EXPECT_EQ(RunUntilItIsPaid(), 30);
+  EXPECT_EQ(EventMarks(step), MarksFor(30));
+}
 
 TEST_F(EventsTest, DontWaitIntoTheNextStage) {
   constexpr float kNever = 1e9f;
@@ -204,8 +310,10 @@ class EscortsTest : public EventsTest {
 
   /// One of them is destroyed in the first stage. Returns its step.
   int32_t FollowIntoNextStage() {
+    EXPECT_TRUE(RunUntil(Task8AnySlotStateOver9)) << "the first stage has an event of its own";
     while (GameStateGetStage() != kFirstStage) {
       const int32_t stage = GameStateGetStage();
+      GameStateSetLevel(1);  // they come for players with icons
       StageSetFlag7();
       if (!PressUntil({kConfirm}, [=] { return GameStateGetStage() != stage && StageRecInPlay(); })) return -1;
     }

@@ -1,5 +1,6 @@
 // The event in which the player flies between beams that must not touch him, until the stage ends.
 #include "title/gametasks/event_cues.h"
+#include "title/gametasks/stage_event.h"
 #include "title/player/player.h"
 #include "title/sound/sound.h"
 #include "title/stagestate/stage_entries.h"
@@ -13,28 +14,26 @@ constexpr uint32_t kSoundAlarm = 0x100A7;
 const Constant<float> kBestTime{0x8201A70C, 2700};
 const Constant<float> kFadeStep{0x82019FE0, 0.016666668f};
 
-class HazardEvent : public Task8Slot {
+class HazardEvent : public StageEvent {
  public:
+  HazardEvent() : StageEvent(hazardCues->start) { usesSecondBanner = true; }
   ~HazardEvent() override { SndRelease(alarm_); }
-  void Init() override {
-    usesSecondBanner = true;
-    PlayerSetFlag15(false);
-  }
+  void Init() override { PlayerSetFlag15(false); }
   void Update() override;
 
  private:
   static constexpr int32_t kAlarmSounds = 51, kAlarmFades = 52;
 
-  void Wait();
-  void Judge();
-  void Fail() {
-    hasFailed_ = true;
+  void Run() override;
+  EventGrade Judge() override;
+  bool IsResultOver() override;
+  void End() override;
+  void SoundAlarm() {
     if (!alarm_) alarm_ = SndPlayNoCheck(kSoundAlarm);
   }
 
   Ptr<SndRequest> alarm_ = nullptr;
   float volume_ = 1;
-  bool hasFailed_ = false;
 };
 
 bool WonBefore() {
@@ -46,64 +45,54 @@ bool WonBefore() {
   return false;
 }
 
-/// A player who has failed, and plays the stage again, hears the alarm all the way.
-void HazardEvent::Wait() {
-  if (Task8StageEventFlag() && !WonBefore()) {
-    PlayerSetFlag15(true);
-    hidesBanner = true;
-    Fail();
-    state = kAlarmSounds;
-  } else if (WaitForStart()) {
-    PlayCueList(hazardCues->start);
-    state = kEventRuns;
-  }
+EventGrade HazardEvent::Judge() {
+  if (isMissed) return EventGrade::Lost;
+  if (!StageRecGetFlag23()) return EventGrade::None;
+  return clock < kBestTime ? EventGrade::WonBest : EventGrade::Won;
 }
 
-void HazardEvent::Judge() {
-  if (PlayerGetFlag15()) {
-    Fail();
-    PlayCueList(hazardCues->lost);
-    SetResult(EventGrade::Lost);
-    state = kEventResult;
-  } else if (StageRecGetFlag23()) {
-    const bool isBest = clock < kBestTime;
-    PlayCueList(isBest ? hazardCues->best : hazardCues->won);
-    SetResult(isBest ? EventGrade::WonBest : EventGrade::Won);
-    state = kEventResult;
-  }
+/// Who touches a beam has done so for both players.
+void HazardEvent::Run() {
+  if (GetPartners().isMissed) PlayerSetFlag15(true);
+  isMissed |= PlayerGetFlag15();
+  if (!Decide(*hazardCues) || grade != EventGrade::Lost) return;
+  isMissed = true;
+  PlayerSetFlag15(true);
+  SoundAlarm();
+}
+
+bool HazardEvent::IsResultOver() {
+  if (!StageEvent::IsResultOver()) return false;
+  if (!alarm_) return true;
+  StageRecMarkCleared();
+  state = kAlarmSounds;
+  return false;
+}
+
+void HazardEvent::End() {
+  PlayerSetFlag15(false);
+  StageEvent::End();
 }
 
 void HazardEvent::Update() {
-  switch (state) {
-    case kEventNew:
-      state = kEventWaits;
-      return;
-    case kEventWaits:
-      Wait();
-      if (state != kEventRuns) break;
-      [[fallthrough]];
-    case kEventRuns:
-      Judge();
-      break;
-    case kEventResult:
-      if (!SpriteAnimIsFinished(banner)) break;
-      if (alarm_) StageRecMarkCleared();
-      state = alarm_ ? kAlarmSounds : int32_t(kEventEnds);
-      break;
-    case kAlarmSounds:
-      if (StageRecGetFlag23()) state = kAlarmFades;
-      break;
-    case kAlarmFades:
-      SndSetVolume(alarm_, volume_);
-      volume_ -= kFadeStep;
-      if (volume_ <= 0) state = kEventEnds;
-      break;
-    case kEventEnds:
-      PlayerSetFlag15(false);
-      Finish();
+  if (state == kEventNew) return void(state = kEventWaits);
+  if (state == kEventWaits && Task8StageEventFlag() && !WonBefore()) {
+    // A player who has failed, and plays the stage again, hears the alarm all the way.
+    PlayerSetFlag15(true);
+    hidesBanner = isMissed = true;
+    SoundAlarm();
+    state = kAlarmSounds;
+  } else if (state == kAlarmSounds) {
+    if (StageRecGetFlag23()) state = kAlarmFades;
+  } else if (state == kAlarmFades) {
+    SndSetVolume(alarm_, volume_);
+    volume_ -= kFadeStep;
+    if (volume_ <= 0) state = kEventEnds;
+  } else {
+    StageEvent::Update();
   }
   StageWorldSetBit5All(state == kEventRuns);
-  if (hasFailed_) StageWorldSetSegmentActive(true);
+  if (isMissed) StageWorldSetSegmentActive(true);
 }
 
 }  // namespace

@@ -12,7 +12,13 @@ std::string NameKeys(std::string_view text) {
     const std::string control(text.substr(begin + 1, end - begin - 1));
     const std::string key = rex::cvar::GetFlagByName("keybind_" + control).value_or("");
     named += text.substr(0, begin);
-    named += key.empty() ? text.substr(begin, end + 1 - begin) : key;
+    if (!key.empty()) {
+      named += key;
+    } else if (named.ends_with('/')) {
+      named.pop_back();
+    } else {
+      named += text.substr(begin, end + 1 - begin);
+    }
     text.remove_prefix(end + 1);
   }
   return named.append(text);

@@ -14,6 +14,7 @@ TEST(KeyNames, AreThoseThatAreSet) {
   EXPECT_EQ(NameKeys("{a}"), "Space");
   rex::cvar::SetFlagByName("keybind_a", "");
   EXPECT_EQ(NameKeys("{a} {wings} {a"), "{a} {wings} {a");
+  EXPECT_EQ(NameKeys("A/{a} Confirm  Up/{lstick_up}"), "A Confirm  Up/Up");
   rex::cvar::SetFlagByName("keybind_a", before);
 }
 

@@ -8,6 +8,7 @@
 #include "title/stage/world_entry.h"
 #include "title/stagestate/stage_entries.h"
 #include "title/tasks/sample_title_test_util.h"
+#include "title/tasks/score.h"
 
 namespace title {
 namespace {
@@ -78,14 +79,33 @@ TEST_F(MissilesTest, FollowATargetThatTurns) {
 }
 
 TEST_F(MissilesTest, FlyOnWithoutATargetThatIsGone) {
-  const StageWorldEntry& target = FindTarget();
+  StageWorldEntry& target = FindTarget();
   const int32_t id = target.id;
-  EXPECT_EQ(Fly(At(target),
-                [id](int frame) {
-                  if (frame == 10) StageObjRetireById(id);
-                })
-                .target,
-            kNoTarget);
+  const Task22Record missile = Fly(At(target), [&](int frame) {
+    if (frame != 10) return;
+    Task22Spawn({.flags = kShotCanHit,
+                 .kind = kShotMissile,
+                 .classes = kFirstPlayerShot,
+                 .position = target.position,
+                 .direction = {0, 0, -1}})
+        ->damage = target.remaining;
+  });
+  EXPECT_FALSE(StageWorldFind(id));
+  EXPECT_EQ(missile.target, kNoTarget);
+  EXPECT_FALSE(missile.hits & kHitEntry);
+  EXPECT_GT(missile.age, 30);
+}
+
+/// Nobody is cheated of what he has aimed at well.
+TEST_F(MissilesTest, CountAsHitsWhenTheirTargetLeavesBeforeThePlayersEyes) {
+  const int32_t id = FindTarget().id;
+  const uint32_t kills = ScoreGetWord12(0);
+  const Task22Record missile = Fly(At(*StageWorldFind(id)), [id](int frame) {
+    if (frame == 10) StageObjRetireById(id);
+  });
+  EXPECT_FALSE(StageWorldFind(id));
+  EXPECT_EQ(missile.hits, kHitEntry);
+  EXPECT_EQ(ScoreGetWord12(0), kills + 1);
 }
 
 TEST_F(MissilesTest, GiveUpATargetThatFallsBehind) {

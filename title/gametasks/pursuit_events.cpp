@@ -19,10 +19,6 @@ namespace {
 // Further states.
 constexpr int32_t kTargetsLeave = 21, kTargetsAreGone = 22, kAwaitsStage = 23, kSaysResult = 52;
 
-EventGrade GradeByTime(bool isWon, float time, float bestTime) {
-  return !isWon ? EventGrade::Lost : time < bestTime ? EventGrade::WonBest : EventGrade::Won;
-}
-
 /// One target. It still burns where it was hit when it comes back in the next stage.
 class AcePursuit : public PursuitEvent {
  public:
@@ -40,11 +36,12 @@ class AcePursuit : public PursuitEvent {
   void EndWave();
   void SayHint();
   void LeaveStep();
+  void AwaitStage();
   void Decide();
   bool HasLeft() const;
 
   Vector<Vec3> fires_;
-  bool lightsFires_ = false, hasEscaped_ = false, isSteered_ = false;
+  bool lightsFires_ = false, isSteered_ = false;
   bool leaves_ = false, holdsResult_ = false;  ///< in this update
   float seconds_ = 0;                          ///< of the last wave
   uint32_t hints_ = 0;                         ///< a bit for each wave
@@ -63,8 +60,12 @@ bool AcePursuit::CanStart() {
     state = kEventEnds;
     return false;
   }
-  if (PlayerGetProgress() < start) return false;
-  if (GameStateGetStage() == kLastStage) wave_ = 1;
+  const bool hasPartnerBegun = JoinPartner();
+  if (!hasPartnerBegun && PlayerGetProgress() < start) return false;
+  if (GameStateGetStage() == kLastStage) {
+    wave_ = 1;
+    if (hasPartnerBegun) seconds_ = FrameScaleFloat(clock);
+  }
   return true;
 }
 
@@ -79,11 +80,11 @@ void AcePursuit::PlaceTarget(float distance) {
 void AcePursuit::StartWave(bool isFirst) {
   targets_[0].isLost = false;
   if (!TakeTargets()) {
-    if (IsStageOver()) state = kEventResult;
+    if (IsStageOver()) Conclude();
     return;
   }
   isSteered_ = !GameStateGetStageByte(stage_);
-  hasEscaped_ = false;
+  isMissed = false;
   if (wave_ == 0) {
     PlayCueList(pursuitCues->start);
   } else if (isFirst) {
@@ -114,10 +115,7 @@ void AcePursuit::EndWave() {
   fires_.resize(size_t(ActorCopyPointsA(StageObjGetActor(targets_[0].id), fires_)));
   if (!StageRecResultActive()) return SayHint();
   holdsResult_ = true;
-  if (wave_ == kWaves - 1) {
-    state = kEventResult;
-    return;
-  }
+  if (wave_ == kWaves - 1) return Conclude();
   ++wave_;
   isFading_ = true;
   state = kTargetsLeave;
@@ -129,7 +127,7 @@ void AcePursuit::Chase() {
     lightsFires_ = false;
   }
   if (wave_ == 1) seconds_ += FrameScaleFloat(rate);
-  if (StageGetWorkU16() > 0) {
+  if (StageGetWorkU16() > 0 && !IsJudgedByPartner()) {
     isWon_ = true;
     ReleaseTargets();
     state = kEventResult;
@@ -149,19 +147,30 @@ bool AcePursuit::HasLeft() const {
 void AcePursuit::LeaveStep() {
   holdsResult_ = leaves_ = true;
   if (aside_ > kHasLeft || isFading_) return;
-  hasEscaped_ = HasLeft();
+  isMissed = HasLeft();
   targets_[0].id = -1;
   leaves_ = false;
   aside_ = 0;
-  state = hasEscaped_ ? int32_t(kEventResult) : kAwaitsStage;
+  state = kAwaitsStage;
+  AwaitStage();
+}
+
+/// It has escaped when neither player can follow it.
+void AcePursuit::AwaitStage() {
+  const bool canPartnerFollow = GameStateCheckTask31Gate() && !GetPartners().isMissed;
+  if (isMissed && !canPartnerFollow) Conclude();
+  if (state != kAwaitsStage || stage_ == GameStateGetStage()) return;
+  clock = 0;
+  isSteered_ = false;
+  state = kEventStarts;
 }
 
 void AcePursuit::Decide() {
   isFading_ = holdsResult_ = leaves_ = true;
-  const EventGrade result = GradeByTime(isWon_, seconds_, kAceBestTime);
+  const EventGrade result = GradeByTime(seconds_, kAceBestTime);
   SetResult(result);
   if (result == EventGrade::Lost) {
-    PlayCueList(hasEscaped_ ? pursuitCues->escaped : pursuitCues->lost);
+    PlayCueList(isMissed ? pursuitCues->escaped : pursuitCues->lost);
   } else {
     if (targets_[0].id >= 0) StageObjMarkGone({&targets_[0].id, 1});
     PlayCueList(pursuitCues->won);
@@ -172,6 +181,7 @@ void AcePursuit::Decide() {
 void AcePursuit::Update() {
   holdsResult_ = leaves_ = false;
   RefreshTargets(true);
+  TakePartnersGrade();
   switch (state) {
     case kEventNew:
     case kEventWaits:
@@ -185,10 +195,7 @@ void AcePursuit::Update() {
       LeaveStep();
       break;
     case kAwaitsStage:
-      if (stage_ == GameStateGetStage()) break;
-      clock = 0;
-      isSteered_ = false;
-      state = kEventStarts;
+      AwaitStage();
       break;
     case kEventResult:
       Decide();
@@ -209,9 +216,12 @@ void AcePursuit::Update() {
     if (target.id >= 0) StageObjSetOffset(target.id, target.formation + Vec3{0, 0, aside_});
   }
   if (holdsResult_) StageRecSetFlag22();
+  BringUp(targets_[0].id);
 }
 
-const Constant<float> kTimeLimit{0x82002380, 30};
+constexpr int32_t kFirstEscortStage = 21, kLastEscortStage = 22;
+// Seconds. For two players: the better time is the limit.
+const Constant<float> kTimeLimit{0x82002380, 30}, kEscortBestTime{0x82001C30, 20}, kBestTimeForTwo{0x82001350, 15};
 
 /// Three targets, which drop their boosters and flee when they are hurt. Those that are left come back in the next
 /// stage, and the time is short.
@@ -220,7 +230,7 @@ class EscortPursuit : public PursuitEvent {
   EscortPursuit() : PursuitEvent(35, kTargets, *escortFormation) {}
   void Update() override;
   void Draw() override {
-    if (wave_ > 0) Task8Set6TimerDraw(*this, panelFade_, kTimeLimit - seconds_);
+    if (wave_ > 0) Task8Set6TimerDraw(*this, panelFade_, timeLimit_ - seconds_);
   }
 
  private:
@@ -246,19 +256,20 @@ class EscortPursuit : public PursuitEvent {
   void Decide();
   void ShowWithoutBooster(int32_t id);
 
+  const float timeLimit_ = GameStateTestFlag23() ? kEscortBestTime : kTimeLimit;
+  const float bestTime_ = GameStateTestFlag23() ? kBestTimeForTwo : kEscortBestTime;
   Flight flights_[kTargets];
   int32_t entries_ = 0;     ///< that are left
   bool isOver_ = false;     ///< a wave is, in this update
   bool sinksBack_ = false;  ///< in this update
   bool hasBoosters_ = true, saysThatTheyFlee_ = true;
   float seconds_ = 0;  ///< of the last wave
+  bool isTimeOver_ = false;
   int32_t lastSecond_ = 0;
   float panelFade_ = 0;
   uint32_t hints_ = 0;
 };
 
-constexpr int32_t kFirstEscortStage = 21, kLastEscortStage = 22;
-const Constant<float> kEscortBestTime{0x82001C30, 20};
 const Constant<float> kHurt{0x820012D8, 0.3f};
 const Constant<float> kLate{0x8201A088, 1000}, kLastSeconds{0x82001FE0, 10};
 constexpr int32_t kThirdAircraft = 2;
@@ -276,8 +287,10 @@ bool EscortPursuit::CanStart() {
     state = kEventEnds;
     return false;
   }
+  const bool hasPartnerBegun = JoinPartner();
   if (PlayerGetProgress() < start) return false;
   wave_ = GameStateGetStage() == kLastEscortStage;
+  if (wave_ && hasPartnerBegun) seconds_ = FrameScaleFloat(clock);
   return true;
 }
 
@@ -295,7 +308,7 @@ void EscortPursuit::PlaceTargets() {
 
 void EscortPursuit::StartWave(bool isFirst) {
   if (!TakeTargets()) {
-    if (IsStageOver()) state = kEventResult;
+    if (IsStageOver()) Conclude();
     return;
   }
   StageSetFlag8(wave_ > 0);
@@ -321,11 +334,11 @@ bool EscortPursuit::IsWaveOver() {
     return full < 1 || float(left) / float(full) <= kHurt;
   }
   seconds_ += FrameScaleFloat(rate);
-  if (seconds_ > kTimeLimit) {
-    SndPlay(kSoundTimeOver);
+  if (seconds_ > timeLimit_) {
+    if (!std::exchange(isTimeOver_, true)) SndPlay(kSoundTimeOver);
     return true;
   }
-  const int32_t second = ToInt(kTimeLimit - seconds_);
+  const int32_t second = ToInt(timeLimit_ - seconds_);
   if (second < kLastSeconds && second != lastSecond_) {
     SndPlay(kSoundSecond);
     lastSecond_ = second;
@@ -339,7 +352,7 @@ void EscortPursuit::SayHint() {
     std::span<const EventCues<1>> cues;
   } hints[] = {
       {wave_ == 0 && PlayerGetProgress() >= kLate, {&escortCues->late[PlayerGetAircraftParam() == kThirdAircraft], 1}},
-      {wave_ == 1 && kTimeLimit - seconds_ <= kLastSeconds, {&escortCues->lastSeconds, 1}},
+      {wave_ == 1 && timeLimit_ - seconds_ <= kLastSeconds, {&escortCues->lastSeconds, 1}},
       {entries_ == 2, escortCues->twoLeft},
       {entries_ == 1, escortCues->oneLeft}};
   for (size_t i = 0; i < std::size(hints); ++i) {
@@ -357,7 +370,9 @@ void EscortPursuit::EndWave() {
   StageSetFlag7();
   ReleaseTargets();
   isWon_ = entries_ == 0;
-  state = isWon_ || ++wave_ == kWaves ? int32_t(kEventResult) : kTargetsLeave;
+  if (isWon_ || wave_ == kWaves - 1) return Conclude();
+  ++wave_;
+  state = kTargetsLeave;
 }
 
 void EscortPursuit::Chase() {
@@ -430,7 +445,7 @@ void EscortPursuit::ShowWithoutBooster(int32_t id) {
 }
 
 void EscortPursuit::Decide() {
-  const EventGrade result = GradeByTime(isWon_, seconds_, kEscortBestTime);
+  const EventGrade result = GradeByTime(seconds_, bestTime_);
   PlayCueList(result == EventGrade::Lost ? escortCues->lost : escortCues->won);
   SetResult(result);
   state = kSaysResult;
@@ -440,6 +455,7 @@ void EscortPursuit::Update() {
   isOver_ = sinksBack_ = false;
   entries_ = CountEntries();
   RefreshTargets(false);
+  TakePartnersGrade();
   switch (state) {
     case kEventNew:
     case kEventWaits:

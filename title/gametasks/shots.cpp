@@ -149,7 +149,7 @@ Task22Record* Create(Task22Work& work, const Task22SpawnParams& params) {
   ApplyOptions(record);
   ApplyLevel(record, work.level);
 
-  record.localPosition = record.previousPosition = record.position;
+  record.localPosition = record.previousPosition = record.previousWorldPosition = record.position;
   const float scatter = record.scatter;
   SetDirection(record, scatter > kMathEpsilon ? Scattered(record.direction, scatter) : record.direction);
   record.startDirectionZ = record.localDirection.z;

@@ -166,6 +166,8 @@ TEST_F(ShotsTest, HitWhatLiesOnTheirWay) {
   EXPECT_FALSE(Task22HitTest(*shot, {place + Vec3{6, 0, 0}, 2}));
   EXPECT_FALSE(Task22HitTest(*shot, {place - kAhead * 30, 1}));
 
+  EXPECT_FALSE(Task22HitTest(*Task22Spawn(Gun()), {kStart * 0.5f, 1})) << "on no way to its start";
+
   Task22SpawnParams harmless = Gun();
   harmless.flags = 0;
   EXPECT_FALSE(Task22HitTest(*Task22Spawn(harmless), {kStart, 50}));

@@ -3,6 +3,7 @@
 
 #include "title/core/random.h"
 #include "title/gametasks/event_cues.h"
+#include "title/gametasks/stage_event.h"
 #include "title/player/player.h"
 #include "title/screens/awards.h"
 #include "title/stage/stage_work.h"
@@ -20,21 +21,20 @@ EventGrade GradeByTime(const Task8Slot& event, float limit) {
 }
 
 /// The target flies ahead on its path, and escapes at its end.
-class FleeingTargetEvent : public Task8Slot {
+class FleeingTargetEvent : public StageEvent {
  public:
-  void Init() override { usesSecondBanner = true; }
+  FleeingTargetEvent() : StageEvent(fleeingCues->start) { usesSecondBanner = true; }
   void Update() override;
 
  private:
-  void Follow();
-  void Warn(float way);
-  void Decide(EventGrade result, const Task8CueEntry* list) {
-    state = kEventResult;
-    SetResult(result);
-    PlayCueList(list);
-  }
+  void Run() override;
+  EventGrade Judge() override;
+  bool IsResultOver() override;
+  void End() override;
+  void Warn();
 
   int32_t target_ = kNoTarget;
+  float way_ = 0;  ///< of the target, in frames on its path
   bool hasWarned_ = false, hasCalled_ = false;
 };
 
@@ -44,72 +44,68 @@ const Constant<float> kFallingBehind{0x8201A6A4, 500}, kNearlyGone{0x8201A6A8, 9
 const Constant<float> kLongWay{0x8201A6A0, 3000};
 constexpr int kFleeingAward = 15;
 
-void FleeingTargetEvent::Warn(float way) {
-  if (way >= kNearlyGone && !hasWarned_) {
+void FleeingTargetEvent::Warn() {
+  if (way_ >= kNearlyGone && !hasWarned_) {
     PlayCueList(fleeingCues->warning);
     hasWarned_ = true;
   }
-  if (way < kFallingBehind || hasCalled_) return;
+  if (way_ < kFallingBehind || hasCalled_) return;
   const std::optional<Vec3> place = StageObjGetPosition(target_);
   if (place && PlayerGetPosition().z - place->z >= kLongWay) PlayCueList(fleeingCues->behind[RandIntRange(0, 1)]);
   hasCalled_ = true;
 }
 
-void FleeingTargetEvent::Follow() {
-  StageObjCollectIds({&target_, 1});
-  const float way = StageObjGetMotionTime(target_);
+EventGrade FleeingTargetEvent::Judge() {
   if (StageGetWorkU16()) {
-    const EventGrade result = GradeByTime(*this, kFleeingBestTime);
-    Decide(result, result == EventGrade::WonBest ? fleeingCues->best : fleeingCues->won);
     AwardGrant(kFleeingAward);
-  } else if (way >= kGone || StageRecResultActive()) {
-    Decide(EventGrade::Lost, fleeingCues->lost);
-  } else {
-    Warn(way);
+    return GradeByTime(*this, kFleeingBestTime);
   }
+  return way_ >= kGone || StageRecResultActive() ? EventGrade::Lost : EventGrade::None;
+}
+
+void FleeingTargetEvent::Run() {
+  StageObjCollectIds({&target_, 1});
+  way_ = StageObjGetMotionTime(target_);
+  if (!Decide(*fleeingCues)) Warn();
+}
+
+bool FleeingTargetEvent::IsResultOver() {
+  if (grade == EventGrade::Lost) {
+    StageObjSetTargetable(target_, false);
+  } else {
+    StageObjMarkGone({&target_, 1});
+  }
+  return !CuePlaying() && StageEvent::IsResultOver();
+}
+
+void FleeingTargetEvent::End() {
+  StageObjRetireById(target_);
+  StageEvent::End();
 }
 
 void FleeingTargetEvent::Update() {
-  switch (state) {
-    case kEventNew:
-      state = kEventWaits;
-      break;
-    case kEventWaits:
-      if (!WaitForStart()) break;
-      PlayCueList(fleeingCues->start);
-      state = kEventRuns;
-      [[fallthrough]];
-    case kEventRuns:
-      Follow();
-      break;
-    case kEventResult:
-      if (grade == EventGrade::Lost) {
-        StageObjSetTargetable(target_, false);
-      } else {
-        StageObjMarkGone({&target_, 1});
-      }
-      if (!CuePlaying() && SpriteAnimIsFinished(banner)) state = kEventEnds;
-      break;
-    case kEventEnds:
-      StageObjRetireById(target_);
-      return Finish();
-  }
+  StageEvent::Update();
+  if (run == EventRun::Finished) return;
   StageObjSetMarkerMode(target_, state < kEventResult ? MarkerMode::On : MarkerMode::Off);
+  BringUp(target_);
 }
 
 /// The target passes by. Only for those who have won other events before.
-class PassingTargetEvent : public Task8Slot {
+class PassingTargetEvent : public StageEvent {
  public:
-  PassingTargetEvent(const PassingCues& cues, float bestTime) : cues_(cues), bestTime_(bestTime) {}
+  PassingTargetEvent(const PassingCues& cues, float bestTime)
+      : StageEvent(cues.start), cues_(cues), bestTime_(bestTime) {}
   void Init() override;
-  void Update() override;
 
  private:
-  void Judge();
+  bool IsReady() override;
+  void Run() override;
+  EventGrade Judge() override;
 
   const PassingCues& cues_;
   const float bestTime_;
   int32_t target_ = kNoTarget;
+  bool isThere_ = false;
 };
 
 const Constant<float> kPassingBestTime{0x82009920, 240}, kOtherPassingBestTime{0x8200237C, 120};
@@ -127,45 +123,24 @@ void PassingTargetEvent::Init() {
   if (!Task8ProgressGateOpen() && EventsWon() <= kEventsWonBefore) state = kEventEnds;
 }
 
-/// Once no target is left.
-void PassingTargetEvent::Judge() {
-  const EventGrade result = StageGetWorkU16() ? GradeByTime(*this, bestTime_) : EventGrade::Lost;
-  SetResult(result);
-  PlayCueList(result == EventGrade::WonBest ? cues_.best : result == EventGrade::Won ? cues_.won : cues_.lost);
-  state = kEventResult;
+bool PassingTargetEvent::IsReady() {
+  if (!StageObjCollectIds({&target_, 1})) return StageRecResultActive();
+  PlayCueList(cues_.found);
+  return true;
 }
 
-void PassingTargetEvent::Update() {
-  switch (state) {
-    case kEventNew:
-      state = kEventWaits;
-      break;
-    case kEventWaits:
-      if (!WaitForStart()) break;
-      PlayCueList(cues_.start);
-      state = kEventStarts;
-      [[fallthrough]];
-    case kEventStarts:
-      if (StageObjCollectIds({&target_, 1})) {
-        PlayCueList(cues_.found);
-        state = kEventRuns;
-      } else if (StageRecResultActive()) {
-        Judge();
-      }
-      break;
-    case kEventRuns:
-      if (StageObjCollectIds({&target_, 1})) {
-        StageObjSetMarkerMode(target_, MarkerMode::On);
-      } else {
-        Judge();
-      }
-      break;
-    case kEventResult:
-      if (SpriteAnimIsFinished(banner)) state = kEventEnds;
-      break;
-    case kEventEnds:
-      Finish();
+EventGrade PassingTargetEvent::Judge() {
+  if (isThere_) return EventGrade::None;
+  return StageGetWorkU16() ? GradeByTime(*this, bestTime_) : EventGrade::Lost;
+}
+
+void PassingTargetEvent::Run() {
+  isThere_ = StageObjCollectIds({&target_, 1});
+  if (isThere_) {
+    StageObjSetMarkerMode(target_, MarkerMode::On);
+    BringUp(target_);
   }
+  Decide(cues_);
 }
 
 }  // namespace

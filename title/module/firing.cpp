@@ -168,8 +168,9 @@ void Task4RapidHandler(WeaponSlot& slot) {
 
 void Task4LockHandler(WeaponSlot& slot) {
   const int32_t ammo = slot.Current().ammo;
+  const bool firesByItself = OptIsByte4Eq1() && PlayerIsCurrent(slot.player);
   const bool isPressed = MissileButton(slot) ||
-                         (OptIsByte4Eq1() && StageListLowestPendingId() > 0 && (ammo >= 1 || PlayerIsSpecialMode()));
+                         (firesByItself && StageListLowestPendingId() > 0 && (ammo >= 1 || PlayerIsSpecialMode()));
   if (isPressed && PlayerControlsActive() && !PlayerIsSpecialMode() && ammo < 1) SndPlay(kSoundNoAmmunition);
   slot.fires = isPressed && slot.cooldown <= 0 && Task4SlotCanFire(slot);
   if (slot.fires) {

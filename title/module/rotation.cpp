@@ -37,6 +37,7 @@ struct Columns {
   int first, second;
 };
 void RotateColumns(Matrix& matrix, Columns columns, float angle) {
+  if (angle == 0) return;
   const auto [sine, cosine] = SinCos(angle);
   for (int row = 0; row < 4; ++row) {
     f32 &first = matrix[row][columns.first], &second = matrix[row][columns.second];

@@ -2,13 +2,16 @@
 
 #include "title/core/file.h"
 #include "title/core/random.h"
+#include "title/effects/effect_records.h"
 #include "title/families/crew_test_util.h"
 #include "title/gametasks/shots.h"
+#include "title/models/left_behind_test_util.h"
 #include "title/models/model_manager.h"
 #include "title/models/scene_objects.h"
 #include "title/module/scene_player.h"
 #include "title/module/scene_steps.h"
 #include "title/pipeline/geometry_streams.h"
+#include "title/pipeline/pause.h"
 #include "title/stageobjects/manager.h"
 #include "title/tasks/time_scale.h"
 
@@ -32,25 +35,53 @@ class AllScenes : public CrewTest {
     Task22Create(0);
     Task39Create(0);
     StageObjMgrCreate(0);
+    PauseTaskCreate();
     TaskRunFrame();
+    PauseStateAllow();
   }
 
   /// All that is taken while they are played.
   struct Taken {
     uint32_t blocks;
-    int32_t freeFigures;
+    int particles;
+    int freeTasks, freeFigures, freeLights, freeObjects;
     float timeScale;
     bool operator==(const Taken&) const = default;
+    friend void PrintTo(const Taken& taken, std::ostream* out) {
+      *out << taken.blocks << " blocks, " << taken.particles << " particles; free: " << taken.freeTasks << " tasks, "
+           << taken.freeFigures << " figures, " << taken.freeLights << " lights, " << taken.freeObjects << " objects";
+    }
   };
   static Taken Count() {
     std::vector<Task45Element*> figures;
     while (Task45Element* const figure = Task45ElementCreate()) figures.push_back(figure);
     std::ranges::for_each(figures, Task45ElementDestroy);
-    return {MemHeapStats(kHeapMain).usedBlocks, int32_t(figures.size()), TimeScaleGet()};
+    return {.blocks = MemHeapStats(kHeapMain).usedBlocks,
+            .particles = ParticleCount(),
+            .freeTasks = FreeTasks(),
+            .freeFigures = int(figures.size()),
+            .freeLights = FreeLights(),
+            .freeObjects = FreeObjects(),
+            .timeScale = TimeScaleGet()};
   }
   static void Play(int32_t scene, int frames) {
     Task39Start(scene);
     for (; frames > 0 && (TaskRunFrame(), Task39HasTarget()); --frames) continue;
+  }
+  /// In a pause.
+  static void StandStill() {
+    ASSERT_TRUE(PauseRequest(PauseCommand::Pause));
+    TaskRunFrame();
+    const float position = Task39GetFloat16();
+    const Vec3 eye = ViewGetMain().position;
+    const int particles = ParticleCount();
+    RunFrames(100);
+    EXPECT_EQ(Task39GetFloat16(), position);
+    EXPECT_EQ(ViewGetMain().position, eye);
+    EXPECT_EQ(ParticleCount(), particles);
+    ASSERT_TRUE(PauseRequest(PauseCommand::Resume));
+    RunFrames(2);
+    EXPECT_GT(Task39GetFloat16(), position);
   }
   static void RunFrames(int count) {
     for (; count > 0; --count) TaskRunFrame();
@@ -75,17 +106,18 @@ TEST_F(AllScenes, PlayToTheirEndsOrAreStoppedAndLeaveNothing) {
     Play(scene, 5000);  // some lead on to another one
     EXPECT_FALSE(Task39HasTarget()) << "it has come to its end";
     RunFrames(kDyingOut);
-    EXPECT_EQ(Count().blocks, before.blocks);
+    EXPECT_EQ(Count(), before);
     for (int i = 0; i < 4; ++i) {
       const int frame = RandIntRange(1, length - 1);
       SCOPED_TRACE(frame);
       Play(scene, frame);
       EXPECT_TRUE(Task39HasTarget());
+      StandStill();
       Task39RequestStop();
       TaskRunFrame();
       EXPECT_FALSE(Task39HasTarget());
       RunFrames(kDyingOut);
-      EXPECT_TRUE(Count() == before) << Count().blocks << " blocks for " << before.blocks;
+      EXPECT_EQ(Count(), before);
     }
   }
 }

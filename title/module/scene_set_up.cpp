@@ -176,6 +176,7 @@ void Task39SetUp(Task39Work& work) {
   work.isSkippable = work.row->flags & (kSceneSkippable | kSceneSkipsToEnd);
   if (work.row->flags & kSceneHolds) work.holdsAtEnd = true;
   work.handlers = Task39FindHandler(work.scene);
+  Task39ShareScene(work, work.scene);
   Task39Reset(work);
   work.baseMatrix = place;
   if (const ScenePlacement* const placement = work.row->placement) {
@@ -219,6 +220,7 @@ void Task39Stop(Task39Work& work) {
     SdclSetEnable(false);
     SdclSetEntryWords(kUsualShadows);
   }
+  Task39ShareScene(work, 0);
   work.file.Release();
   work.data = nullptr;
   work.handlers = nullptr;

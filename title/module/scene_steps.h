@@ -23,6 +23,8 @@ Vector<int> SceneBanks(const SceneRow& row, const SceneData& data);
 void Task39Reset(Task39Work& work);
 /// Whether the player ends the scene now.
 bool Task39SkipCheck(Task39Work& work);
+/// Tells the partner's machine which scene is played. 0: none.
+void Task39ShareScene(Task39Work& work, int32_t scene);
 struct ScenePoint {
   Vec3 position, angles;
 };

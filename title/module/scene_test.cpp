@@ -142,8 +142,10 @@ TEST_F(Scenes, WaitWhileTheGameIsPaused) {
   PauseRequest(PauseCommand::Pause);
   RunFrame();
   const float position = Task39GetFloat16();
+  const Picture picture = Look();
   RunFrames(20);
   EXPECT_EQ(Task39GetFloat16(), position);
+  EXPECT_TRUE(Look().pixels == picture.pixels) << "the picture moves";
   PauseRequest(PauseCommand::Resume);
   RunFrames(21);
   EXPECT_GE(Task39GetFloat16(), position + 20);

@@ -4,6 +4,7 @@
 #include "title/sound/sound.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
+#include "title/tasks/task31.h"
 #include "title/tasks/time_scale.h"
 
 namespace title {
@@ -74,12 +75,47 @@ void ChooseNextState(Task39Work& work) {
   if (work.handlers->create) work.handlers->create(work);
 }
 
+/// The first of three scenes each, one for each aircraft: the players' machines play different ones.
+constexpr int32_t kSharedScenes[] = {24, 28, 31, 37, 40, 43, 46, 49, 52, 55};
+
+int32_t SharedNumber(int32_t scene) {
+  const auto* const first = std::ranges::find_if(kSharedScenes, [=](int32_t i) { return scene >= i && scene < i + 3; });
+  return first != std::end(kSharedScenes) ? int32_t(first - kSharedScenes) + 1 : 0;
+}
+
+/// Who skips a scene tells the other one, and both leave it a moment later.
+bool SkipTogether(Task39Work& work, bool isSkipped) {
+  constexpr int32_t kMoment = 2;
+  const bool isShared = FlowTask31AllHave(kPartnerCanPlay) && !GameStateCheckTask31Any();
+  if (!isShared) return isSkipped || work.framesToSkip > 0;
+  if (work.framesToSkip > 0) return --work.framesToSkip == 0;
+
+  const SharedProgress& partners = FlowTask31GetProgress();
+  const bool isPartnerHere = partners.scene == work.sharedNumber;
+  if (isPartnerHere ? partners.isSceneSkipped : work.isPartnerHere) return true;
+  work.isPartnerHere |= isPartnerHere;
+  if (!isSkipped) return false;
+  FlowTask31OwnProgress().isSceneSkipped = true;
+  work.framesToSkip = kMoment;
+  return false;
+}
+
 }  // namespace
+
+void Task39ShareScene(Task39Work& work, int32_t scene) {
+  work.sharedNumber = SharedNumber(scene);
+  work.framesToSkip = 0;
+  work.isPartnerHere = false;
+  FlowTask31OwnProgress().scene = work.sharedNumber;
+  FlowTask31OwnProgress().isSceneSkipped = false;
+}
 
 bool Task39SkipCheck(Task39Work& work) {
   work.isOverlayPaused = !work.letterboxSnaps && work.position < static_cast<float>(FrameScale(kSkipDelay));
-  return work.isSkippable && !work.isOverlayPaused && !GameStateTestMask(kContinueScreen | kGameOverScreen) &&
-         (GameInputGetRecord(0).pressed & kGameButtonStart);
+  const bool isSkipped = work.isSkippable && !work.isOverlayPaused &&
+                         !GameStateTestMask(kContinueScreen | kGameOverScreen) &&
+                         (GameInputGetRecord(0).pressed & kGameButtonStart);
+  return work.sharedNumber ? SkipTogether(work, isSkipped) : isSkipped;
 }
 
 void Task39UpdateSequence(Task39Work& work) {

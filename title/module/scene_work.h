@@ -147,6 +147,10 @@ struct Task39Work : SceneFlags {
   int32_t repeatCount;   ///< below 0: for ever
   float letterboxLevel;  ///< 0 to 1
 
+  int32_t sharedNumber = 0;    ///< what two players' machines call the scene; 0: each has his own
+  int32_t framesToSkip = 0;    ///< both leave the scene then; 0: nobody has skipped it
+  bool isPartnerHere = false;  ///< he has played the same scene
+
   // In frames.
   float position, endPosition;
   float step;                         ///< of this frame

@@ -9,6 +9,7 @@
 #include "title/screens/option_queries.h"
 #include "title/tasks/display.h"
 #include "title/tasks/frame_timing.h"
+#include "title/tasks/game_state.h"
 #include "title/ui2d/sprite_anim.h"
 
 namespace title {
@@ -23,6 +24,7 @@ constexpr float kLiftScale = 0.1f;
 
 constexpr const char *kIdleAnimation = "aim", *kOpeningAnimation = "aim_opens", *kOpenAnimation = "aim_open",
                      *kClosingAnimation = "aim_closes";
+constexpr const char* kIdleAnimations[] = {"aim_1", "aim_2"};  ///< by the player, in a game for two
 
 void Place(PlayerRecord& player) {
   const Vec2 middle = Vec2{DisplayGetWidth(), DisplayGetHeight()} * 0.5f;
@@ -50,7 +52,7 @@ void Play(PlayerRecord& player, const char* animation, bool loops, AimState next
 void Step(PlayerRecord& player, bool opens) {
   switch (player.aimState) {
     case kSetUp:
-      Play(player, kIdleAnimation, true, kWaits);
+      Play(player, GameStateTestFlag23() ? kIdleAnimations[player.index] : kIdleAnimation, true, kWaits);
       [[fallthrough]];
     case kWaits:
       if (opens) player.aimState = kOpens;

@@ -27,6 +27,7 @@ constexpr float kShadowHeight = 120;  ///< of the first stage, up to which there
 // The special mode.
 constexpr uint32_t kAuraModel = 0x2140000, kStreakModel = 0x2150000, kVeilModel = 0x2160000;
 constexpr uint32_t kRingModel = 0x150014;
+constexpr uint32_t kPartnersAuraModel = 0x21F0000, kPartnersStreakModel = 0x2200000, kPartnersRingModel = 0x150026;
 constexpr int kRingLayer = 31, kModelLayer = kRingLayer - 1;
 constexpr float kAuraLevel = 1, kVeilLevel = 0.5f;
 constexpr float kVeilDepth = -10;
@@ -64,8 +65,9 @@ void SwitchEffects(const PlayerRecord& player) {
   uint32_t off = 0;
   if (player.flags & kPlayerCollided) off |= kActorTrails;
   if (player.mode == PlayerMode::FliesIn || showsResult) off |= kActorViewEffects;
-  ActorSetFlags(player.actorHandle, kActorTrails | kActorViewEffects);
-  ActorClearFlags(player.actorHandle, off | kActorAtRest);
+  ActorSetFlags(player.actorHandle, kActorTrails | kActorViewEffects | kActorAtRest);
+  if (player.flags & kPlayerLocal) off |= kActorAtRest;
+  ActorClearFlags(player.actorHandle, off);
 }
 
 void UpdateActor(PlayerRecord& player) {
@@ -125,13 +127,17 @@ void UpdateModeEffect(PlayerRecord& player) {
     player.modeEffectOffset = flight.modeEffectOffsetStart;
     return;
   }
-  KeepModel(player.modeModelA, kAuraModel, player.modelMatrix, kAuraLevel);
-  KeepModel(player.modeModelB, kStreakModel, player.modelMatrix);
-  Matrix veil = ViewGetMain().cameraMatrix;
-  MatrixApplyTranslate(veil, {0, 0, kVeilDepth});
-  KeepModel(player.modeModelC, kVeilModel, veil, kVeilLevel);
-
-  player.modeEffectScale = std::min(kRingGrowth * player.modeTime * player.modeTime + 1, kLargestRing);
+  if (player.flags & kPlayerLocal) {
+    KeepModel(player.modeModelA, kAuraModel, player.modelMatrix, kAuraLevel);
+    KeepModel(player.modeModelB, kStreakModel, player.modelMatrix);
+    Matrix veil = ViewGetMain().cameraMatrix;
+    MatrixApplyTranslate(veil, {0, 0, kVeilDepth});
+    KeepModel(player.modeModelC, kVeilModel, veil, kVeilLevel);
+    player.modeEffectScale = std::min(kRingGrowth * player.modeTime * player.modeTime + 1, kLargestRing);
+  } else {
+    KeepModel(player.modeModelA, kPartnersAuraModel, player.modelMatrix);
+    KeepModel(player.modeModelB, kPartnersStreakModel, player.modelMatrix);
+  }
   player.modeEffectLevel = std::min(player.modeEffectLevel + flight.modeEffectLevelStep, +flight.modeEffectLevelMax);
   player.modeEffectOffset =
       std::min(player.modeEffectOffset + flight.modeEffectOffsetStep, +flight.modeEffectOffsetMax);
@@ -139,8 +145,7 @@ void UpdateModeEffect(PlayerRecord& player) {
 
 }  // namespace
 
-void PlayerActorsCreate() {
-  PlayerRecord& player = PlayerCurrent();
+void PlayerActorCreate(PlayerRecord& player) {
   player.actorHandle =
       ActorCreate(player.actorKind, PlayerVariantWordOf(player.variantChoice), 0, kActorForPlayer, player.index);
   player.puffTimer = 0;
@@ -154,15 +159,17 @@ void PlayerAttachedUpdate(PlayerRecord& player) {
 
 void PlayerEffectDraw(PlayerRecord& player) {
   if (!(player.flags & kPlayerSpecialMode)) return;
+  const bool isLocal = player.flags & kPlayerLocal;
   const float size = player.modeEffectScale;
   MatrixPushIdentity();
-  MatrixTranslate({0, 0, player.modeEffectOffset});
+  if (isLocal) MatrixTranslate({0, 0, player.modeEffectOffset});
   MatrixMultiply(player.modelMatrix);
   MatrixRotateZ(-player.modeTime * player.flight.modeSpinRate);
   MatrixScale({size, size, size});
   MatrixSubmit();
   RenderSetDrawLayer(kRingLayer);
-  const ScreenCopyDrawRecord ring{.model = kRingModel, .alpha = 1, .strength = player.modeEffectLevel};
+  const ScreenCopyDrawRecord ring{
+      .model = isLocal ? kRingModel : kPartnersRingModel, .alpha = 1, .strength = player.modeEffectLevel};
   RenderQueueDrawCustom({.draw = [ring] { ScreenCopyDraw(ring); }, .blended = true, .depth = kRingDepth});
   RenderSetDrawLayer(kDefaultDrawLayer);
   MatrixPop();

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "title/core/projection.h"
 #include "title/module/scene_player.h"
 #include "title/player/player_steps.h"
 #include "title/sound/sound.h"
@@ -15,6 +16,8 @@ constexpr float kEngineEasing = 0.05f;
 constexpr float kSlowPitch = 126, kFastPitch = 129;  ///< below cruise speed, and above
 constexpr int32_t kHighestPitch = 255;
 
+constexpr float kPanPart = 0.01f;  ///< from the middle to one side, for each metre
+
 constexpr float kThrottleReset = 0.5f;
 constexpr float kLowShield = 0.35f, kCriticalShield = 0.15f;
 
@@ -24,6 +27,7 @@ Engine EngineState(const PlayerRecord& player) {
   switch (player.mode) {
     case PlayerMode::Flies:
     case PlayerMode::Staggers:
+    case PlayerMode::Follows:
       return Engine::Runs;
     case PlayerMode::Falls:
       return Engine::Fails;
@@ -37,7 +41,10 @@ void EngineStep(PlayerRecord& player, Engine engine) {
   const float last = player.engineVolume;
   player.engineVolume = player.flags & kPlayerSpecialMode ? 0 : std::lerp(last, level, kEngineEasing);
   if (engine == Engine::Off) return SndRelease(player.engineHandle);
-  if (!player.engineHandle) player.engineHandle = SndPlayHandle(kSoundEngine, player.engineVolume);
+  const bool isLocal = player.flags & kPlayerLocal;
+  if (!player.engineHandle) {
+    player.engineHandle = SndPlayHandle(isLocal ? kSoundEngine : kSoundPartnersEngine, player.engineVolume);
+  }
   if (!player.engineHandle) return;
 
   const float throttle = player.throttle;
@@ -45,6 +52,9 @@ void EngineStep(PlayerRecord& player, Engine engine) {
       std::min(ToInt((throttle < 0 ? kSlowPitch : kFastPitch) * throttle + kSlowPitch), kHighestPitch);
   if (player.engineParam != pitch) SndSetParam(player.engineHandle, player.engineParam = pitch);
   if (player.engineVolume != last) SndSetVolume(player.engineHandle, player.engineVolume);
+  if (isLocal) return;
+  const Vec3 place = ViewTransformPoint(player.position) * kPanPart;
+  SndSetPan(player.engineHandle, std::clamp<float>(place.x, -1, 1), std::clamp<float>(place.z, -1, 1));
 }
 
 void ModeStep(PlayerRecord& player) {
@@ -101,8 +111,10 @@ void PlayerSoundUpdate(PlayerRecord& player) {
   EngineStep(player, engine);
   ModeStep(player);
   ThrottleStep(player);
-  WarningStep(player, engine == Engine::Off ? kNoWarning : PursuerWarning(player));
-  AlarmStep(player, engine == Engine::Runs);
+  if (player.flags & kPlayerLocal) {
+    WarningStep(player, engine == Engine::Off ? kNoWarning : PursuerWarning(player));
+    AlarmStep(player, engine == Engine::Runs);
+  }
   for (s32* cooldown : {&player.contactSoundCooldown, &player.hitSoundCooldown, &player.fireVoiceCooldownA,
                         &player.fireVoiceCooldownB, &player.terrainVoiceCooldown}) {
     if (*cooldown > 0) --*cooldown;

@@ -97,7 +97,7 @@ float SteerUpwards(PlayerRecord& player, const Course& course) {
     if (std::abs(climb) > std::abs(height)) strength = std::lerp(1.f, strength, std::abs(sine));
     wanted = std::asin(sine) / flight.pitchGain;
   } else {
-    const float part = height * kFullClimb;
+    const float part = std::copysign(height, height * flight.pitchGain) * kFullClimb;
     wanted = player.vertControl + (part * std::abs(part) - player.vertControl) / flight.verticalResponse;
   }
   player.areaFloatB = std::max(+player.areaFloatB, strength);

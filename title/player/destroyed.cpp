@@ -9,6 +9,7 @@
 #include "title/sound/sound.h"
 #include "title/spawn/spawner.h"
 #include "title/tasks/frame_timing.h"
+#include "title/tasks/task31.h"
 
 namespace title {
 namespace {
@@ -27,7 +28,7 @@ constexpr int kTumbles[] = {170, 169};  // motions
 constexpr int32_t kPuff = 7, kWreck = 17;
 constexpr int32_t kTrailEffect = 50, kFireEffect = 51;
 constexpr float kPuffScatter = 1.5f;
-constexpr Vec2 kTrailSize{2, 2}, kFireSize{2, 2};
+constexpr Vec2 kTrailSize{1, 1}, kFireSize{2, 2};
 constexpr Vec3 kSmokeRises{0, 0.25f, 0.5f};
 constexpr int kTrailPoint = 4;  ///< of the stage, which the smoke stays behind with
 
@@ -39,6 +40,7 @@ void Rumble(const PlayerRecord& player, float strength, int32_t frames, int32_t 
 }
 
 void StartFall(PlayerRecord& player) {
+  if (player.flags & kPlayerLocal) FlowSetTask31Flags(kPartnerIsFalling);
   player.fallSound = SndPlayNoCheck(kSoundPlayerFalls);
   MotionStart(player.motionCursor, kTumbles[RandInt() % 2]);
   player.mode3Countdown = FrameScale(kFallTime);
@@ -126,8 +128,10 @@ void BurnOut(PlayerRecord& player) {
   }
   if (player.explosionCountdown > 0 || player.mode3Countdown > 0) return;
   player.controlAngles = {};
-  PadSlotStopVibration(0);
   player.mode = PlayerMode::IsLost;
+  if (!(player.flags & kPlayerLocal)) return;
+  PadSlotStopVibration(0);
+  FlowClearTask31Flags(kPartnerIsFalling);
 }
 
 void SlowDown(PlayerRecord& player) {

@@ -44,7 +44,7 @@ bool FollowPath(PlayerRecord& player) {
   if (path < 0) {
     const float climb = player.flight.limitBand * Part(kClimbTime);
     target.y = std::max(+ahead.y, std::min(ahead.y + climb, +player.flight.floor));
-  } else if (!follows) {
+  } else if (!follows && player.flags & kPlayerLocal) {
     ParamTaskRequestSnap();
   }
   player.areaWord = path;
@@ -98,6 +98,7 @@ void PlayerEntryStep(PlayerRecord& player) {
 
   if (--player.entryCountdown > 0) return;
   player.mode = PlayerMode::Flies;
+  if (!(player.flags & kPlayerLocal)) player.partnerOffset = player.position - PlayerCurrent().position;
   player.staggerFrames = FrameScale(kSafeTime * player.staggerFactor);
   player.handsOffFrames = FrameScale(kSafeTime);
 }

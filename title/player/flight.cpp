@@ -164,7 +164,7 @@ void PlayerFlyUnderControl(PlayerRecord& player) {
   Vec3 move = player.impulse + velocity + player.rollDelta;
   move.y = NextHeight(player, move.y) - player.position.y;
   player.impulse = {};
-  if (GameStateTestFlag23()) PlayerSeparateFromPartner(player, move, FlowTask31GetFlight().anchor);
+  if (FlowTask31AllHave(kPartnerCanPlay)) PlayerSeparateFromPartner(player, move, FlowTask31GetFlight().anchor);
 
   Vec3 guide{};
   const Vec3 travelled{player.travelledX, player.progressHeight, player.travelledZ};

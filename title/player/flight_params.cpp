@@ -54,9 +54,9 @@ void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaPara
 
 const AircraftTraits& AircraftTraitsOf(int32_t aircraft) {
   static constexpr AircraftTraits kTraits[kAircraftCount] = {
-      {.shield = 100, .modelScale = 1, .response = 1, .topSpeed = 1, .climb = 1},
-      {.shield = 130, .modelScale = 1, .response = 0.8f, .topSpeed = 1.12f, .climb = 0.9f},
-      {.shield = 80, .modelScale = 1, .response = 1.3f, .topSpeed = 0.94f, .climb = 1.15f},
+      {.shield = 90, .modelScale = 1, .response = 1.25f, .topSpeed = 0.88f, .climb = 1.08f, .bank = 1.15f},
+      {.shield = 100, .modelScale = 1, .response = 0.9f, .topSpeed = 1, .climb = 1, .bank = 1},
+      {.shield = 120, .modelScale = 1, .response = 0.55f, .topSpeed = 1.3f, .climb = 0.85f, .bank = 0.8f},
   };
   return kTraits[static_cast<uint32_t>(aircraft) % kAircraftCount];
 }

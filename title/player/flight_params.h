@@ -80,6 +80,7 @@ struct AircraftTraits {
   float response;  ///< how quickly it follows the stick
   float topSpeed;
   float climb;
+  float bank;  ///< how far it leans into a turn
 };
 const AircraftTraits& AircraftTraitsOf(int32_t aircraft);
 

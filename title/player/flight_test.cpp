@@ -181,11 +181,13 @@ TEST_F(Flight, EachAircraftFliesInAWayOfItsOwn) {
     seen[i].climb = player_.move.y;
     Steer(0);
   }
-  EXPECT_GT(seen[2].response, seen[0].response);
-  EXPECT_GT(seen[0].response, seen[1].response);
-  EXPECT_GT(seen[2].climb, seen[1].climb);
-  EXPECT_GT(seen[1].topSpeed, seen[2].topSpeed);
-  EXPECT_GT(seen[1].shield, seen[2].shield);
+  // Nimble, balanced, and fast and heavy.
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_GT(seen[i].response, 1.2f * seen[i + 1].response);
+    EXPECT_GT(seen[i].climb, seen[i + 1].climb);
+    EXPECT_LT(seen[i].topSpeed, 0.9f * seen[i + 1].topSpeed);
+    EXPECT_LT(seen[i].shield, seen[i + 1].shield);
+  }
 }
 
 TEST_F(Flight, RollsWhenTheStickIsThrownFromSideToSide) {

@@ -20,10 +20,10 @@ class FlightTest : public PlayerTest {
     ParamTaskCreate(0);
     RunFrames(2);
   }
-  /// From -1 to 1: to the right, and towards the player, who climbs then.
+  /// From -1 to 1: to the right, and upwards.
   void Steer(float x, float y = 0) {
     controller_.Move(SDL_CONTROLLER_AXIS_LEFTX, static_cast<int16_t>(32767 * x));
-    controller_.Move(SDL_CONTROLLER_AXIS_LEFTY, static_cast<int16_t>(32767 * y));
+    controller_.Move(SDL_CONTROLLER_AXIS_LEFTY, static_cast<int16_t>(-32767 * y));
   }
   void Throw(float side) {
     Steer(side);

@@ -142,7 +142,7 @@ Hit FindHits(PlayerRecord& player, bool isSafe) {
     if (!isSafe) {
       hit = {isStageOver ? 0 : damage, HitKind::Terrain};
       player.staggerFrames = 0;
-      player.hitPoint = player.contactPoint;
+      player.hitPoint = player.position + player.contactOffset;  // it has moved on since
     }
   }
   if (isStageOver) return hit;
@@ -192,11 +192,15 @@ void ShowHit(PlayerRecord& player, const Hit& hit) {
 }
 
 void LoseAircraft(PlayerRecord& player) {
-  if (player.stock < 2) {
+  const bool isLast = player.stock < 2, isForTwo = GameStateTestFlag23();
+  if (isLast) {
     MsgCuePickOf({0x5500430C, 0x55004324, 0x55003203, 0x55003204});
-    ScoreSetEntryMark(kMarkLoseIcons, 0);
   } else {
     MsgCuePickOf({0x55003206, 0x55003207, 0x55003204});
+  }
+  if (isLast && !isForTwo) {
+    ScoreSetEntryMark(kMarkLoseIcons, 0);
+  } else if (isLast || !isForTwo) {
     ScoreSetEntryMark(kMarkTakeIcons, GameStateGetLevel() < kMostIcons ? 1 : 2);
   }
   SndPlay(kSoundPlayerHit);

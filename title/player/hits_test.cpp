@@ -80,6 +80,16 @@ TEST_F(Hits, TheSceneryHurtsByTheAngle) {
   }
 }
 
+TEST_F(Hits, TheEdgeOfTheScreenTellsWhichWingTouchesTheScenery) {
+  for (const float side : {-1.f, 1.f}) {
+    player_.flags |= kPlayerCollided | kPlayerFaceContact;
+    player_.contactOffset = {side, -1, 0};
+    player_.contactPoint = player_.position + player_.contactOffset - Vec3{3 * side, 0, 0};  // the aircraft turns away
+    PlayerHitUpdate(player_);
+    EXPECT_EQ(player_.shakeKind, side < 0 ? kEdgeLeft : kEdgeRight);
+  }
+}
+
 TEST_F(Hits, ADestroyedAircraftFallsBurstsAndIsLost) {
   player_.drawPosition = player_.previousDrawPosition = player_.position;
   player_.mode = PlayerMode::Falls;

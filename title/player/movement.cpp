@@ -25,11 +25,7 @@ constexpr int32_t kShakeFrames = 2;
 
 /// Where the partner is who has started the game.
 void JoinPartner(PlayerRecord& player, const PartnerFlight& partner) {
-  player.travelledX = partner.travelled.x;
-  player.progressHeight = partner.travelled.y;
-  player.travelledZ = partner.travelled.z;
-  player.progressDistance = partner.distance;
-  player.progress = partner.progress;
+  PlayerTakePartnersPlace(player, partner);
   GameStateSetLevel(partner.icons);
   StageObjScrollByPlayer();
   player.mode = PlayerMode::FliesIn;
@@ -46,8 +42,11 @@ void NextAircraftStep(PlayerRecord& player) {
   player.boostFrames = 0;
   player.flags &= ~(kPlayerShown | kPlayerBoostRuns);
   if (!(player.flags & kPlayerLocal)) {
-    player.shield = player.remoteShield;
-    if (player.shield > 0) player.mode = PlayerMode::FliesIn;
+    player.shield = std::min(player.remoteShield, player.shieldMax);
+    if (player.shield <= 0) return;
+    PlayerStartFollowing(player);
+    player.position = PlayerCurrent().position + player.partnerOffset;
+    player.mode = PlayerMode::FliesIn;
     return;
   }
   if (!ModeIs7Kind1Or3()) --player.stock;

@@ -9,6 +9,7 @@
 #include "title/player/player_steps.h"
 #include "title/stagestate/stage_record.h"
 #include "title/stagestate/view.h"
+#include "title/tasks/aircraft_banks.h"
 #include "title/tasks/game_state.h"
 #include "title/transform/actor.h"
 
@@ -17,6 +18,8 @@ namespace {
 
 constexpr float kFollowPart = 0.3f, kOffsetPart = 0.1f;  ///< of the way to what is told
 constexpr float kPitchPart = 0.5f;
+constexpr float kUnknownTravel = -1e6f;  ///< the first place that he tells holds
+constexpr int32_t kMostMissed = 60;      ///< frames that are made up for
 
 // Where he stays, from the player.
 constexpr float kViewMargin = 2, kFarthest = 60, kFarthestInStage = 30;
@@ -24,7 +27,7 @@ constexpr float kViewMargin = 2, kFarthest = 60, kFarthestInStage = 30;
 constexpr float kAnchorRadius = 2;  ///< in parts of the aircraft's
 constexpr float kSamePlace = 0.0001f;
 
-constexpr float kJoinsBehind = 30;  ///< the player
+constexpr float kJoinsAside = 20, kJoinsBehind = 30;  ///< the player: the second one on the right
 constexpr uint32_t kActorParts =
     kActorExhausts | kActorTrails | kActorEmitters | kActorPointEffects | kActorPartObjects | kActorLaunches;
 
@@ -39,6 +42,7 @@ void Join(PlayerRecord& partner, const PartnerSession& session) {
   partner.statusBits = kStatusPlays;
   PlayerSetAircraftChoice(partner.index, session.aircraft);
   PlayerSetVariantChoice(partner.index, session.variant);
+  AircraftBanksAcquire();
   PlayerSetUp(partner);
   partner.partnerOffset.z += kJoinsBehind;
   if (partner.actorHandle) {
@@ -81,7 +85,7 @@ Vec3 PredictTravel(PlayerRecord& partner, const PartnerFlight& flight) {
     return Vec3Lerp(told + flight.step, expected, kFollowPart);
   }
   partner.partnerHoldFrames = 0;
-  if (frames > 1) told -= flight.step * static_cast<float>(frames - 1);
+  if (frames > 1) told -= flight.step * static_cast<float>(std::min(frames, kMostMissed) - 1);
   return Vec3Lerp(expected, told, kFollowPart);
 }
 
@@ -113,6 +117,12 @@ void KeepClear(PlayerRecord& partner, const Vec3& way, float radius) {
 
 }  // namespace
 
+void PlayerHearPartner(PlayerRecord& partner, const PartnerFlight& flight) {
+  partner.remoteShield = flight.shield;
+  partner.remoteThrottle = flight.throttle;
+  partner.stock = flight.stock;
+}
+
 void PlayerPartnerStep(PlayerRecord& partner, const PartnerSession& session) {
   if (!partner.statusBits && Joins(session)) Join(partner, session);
   if (!partner.statusBits) return;
@@ -121,6 +131,7 @@ void PlayerPartnerStep(PlayerRecord& partner, const PartnerSession& session) {
 
   const PartnerStatus status = StatusOf(partner, session);
   if (status == kPartnerFalls && partner.sessionStatus != kPartnerFalls) {
+    partner.mode = PlayerMode::Falls;
     if (partner.stock < 2) {
       MsgCuePickOf({0x55004310, 0x55003209, 0x5500320A, 0x55003306});
     } else {
@@ -129,6 +140,20 @@ void PlayerPartnerStep(PlayerRecord& partner, const PartnerSession& session) {
   }
   partner.sessionStatusPrev = partner.sessionStatus;
   partner.sessionStatus = status;
+}
+
+void PlayerStartFollowing(PlayerRecord& partner) {
+  partner.partnerOffset = {partner.index == 0 ? -kJoinsAside : kJoinsAside, 0, 0};
+  partner.travelledZ = kUnknownTravel;
+  partner.partnerStamp = FlowTask31GetFlight().stamp;
+}
+
+void PlayerTakePartnersPlace(PlayerRecord& player, const PartnerFlight& partner) {
+  player.travelledX = partner.travelled.x;
+  player.progressHeight = partner.travelled.y;
+  player.travelledZ = partner.travelled.z;
+  player.progressDistance = partner.distance;
+  player.progress = partner.progress;
 }
 
 void PlayerFollowParticipant(PlayerRecord& partner, const PartnerFlight& flight) {

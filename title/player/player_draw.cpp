@@ -57,14 +57,17 @@ constexpr float kIconSpacing = 44;
 constexpr int32_t kMostIcons = 2, kStockSpacing = 27, kShieldSpacing = -22;
 
 void DrawActor(const PlayerRecord& player) {
+  const bool isLocal = player.flags & kPlayerLocal;
   const int light = LightBlendForStage(player.lightHandle, kPlayerLight, std::abs(player.travelledZ));
   LightSelectPushSet(light);
-  for (int i = 0; i < 2; ++i) LightSelectAdd(LtetGetEntryWord(0, i));
-  SdclPushMode(0);
+  if (isLocal) {
+    for (int i = 0; i < 2; ++i) LightSelectAdd(LtetGetEntryWord(0, i));
+    SdclPushMode(0);
+  }
   MatrixPushLoad(player.modelMatrix);
-  ActorDraw(player.actorHandle, 0);
+  ActorDraw(player.actorHandle, isLocal ? 0 : 1);
   MatrixPop();
-  SdclPopState();
+  if (isLocal) SdclPopState();
   LightSelectPop();
 }
 

@@ -15,8 +15,7 @@ void PlayerInitAimSprite(PlayerRecord& player);
 void PlayerSetUp(PlayerRecord& player);
 /// Takes away what sounds, shines and is shown around his aircraft.
 void PlayerRelease(PlayerRecord& player);
-/// Once, for both players.
-void PlayerActorsCreate();
+void PlayerActorCreate(PlayerRecord& player);
 
 // In each update pass, in this order.
 
@@ -26,7 +25,7 @@ void PlayerControlGate(PlayerRecord& player);
 void PlayerAreaParamsUpdate(PlayerRecord& player);
 /// Reads the stick, and moves the throttle.
 void PlayerThrottleUpdate(PlayerRecord& player);
-/// The special mode, and the shake at full throttle.
+/// The special mode, and the shake at full throttle. A partner's machine tells of his.
 void PlayerModeUpdate(PlayerRecord& player);
 void PlayerMoveStep(PlayerRecord& player);
 void PlayerAimUpdate(PlayerRecord& player);

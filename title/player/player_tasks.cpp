@@ -33,8 +33,6 @@ constexpr float kLastChance = 3;  ///< with a tick for each second
 
 constexpr float kStartGauge = 0.5f;
 constexpr int kLightOwner = 4;
-constexpr float kPartnerAside = 20;      ///< the second player on the right
-constexpr float kUnknownTravel = -1e6f;  ///< the first place that a partner tells holds
 constexpr uint32_t kAimLayout = 0x20007;
 constexpr float kAimLayer = 2;
 
@@ -127,6 +125,7 @@ void ContinueStep(PlayerRecord& player) {
     case ContinueState::Declined:
       if (isHeld) break;
       EndGame(player);
+      FlowSetTask31Flags(kPartnerGameOver);
       PlayStatsStageCount(StagePlace());
       break;
     case ContinueState::Overridden:
@@ -202,10 +201,7 @@ void StartFlight(void*) {
   }
 }
 
-void UpdateFlight(void*) {
-  if (GameStateTestFlag23()) PlayerPartnerStep(Partner(), FlowTask31GetSession());
-  PlayerRecord& player = PlayerCurrent();
-  if (!player.statusBits) return;
+void FrameStep(PlayerRecord& player) {
   PlayerControlGate(player);
   PlayerAreaParamsUpdate(player);
   PlayerThrottleUpdate(player);
@@ -216,12 +212,26 @@ void UpdateFlight(void*) {
   PlayerHitTimersUpdate(player);
   PlayerSoundUpdate(player);
   if (player.flags & kPlayerHidden) player.flags &= ~kPlayerShown;
-  PlayerProgressUpdate(player);
-  GameStateSetAnchor(player.move);
-  GameStateSetPosition(player.position);
+  if (player.flags & kPlayerLocal) {
+    PlayerProgressUpdate(player);
+    GameStateSetAnchor(player.move);
+    GameStateSetPosition(player.position);
+  }
   PlayerHudUpdate(player);
-  if (Partner().statusBits) PlayerHudUpdate(Partner());
-  DownStep(player);
+}
+
+void UpdateFlight(void*) {
+  FlowClearTask31Flags(kPartnerUsesSpecialMode | kPartnerBoosts);
+  PlayerRecord &player = PlayerCurrent(), &partner = Partner();
+  if (GameStateTestFlag23()) {
+    PlayerHearPartner(partner, FlowTask31GetFlight());
+    PlayerPartnerStep(partner, FlowTask31GetSession());
+  }
+  if (player.statusBits) {
+    FrameStep(player);
+    DownStep(player);
+  }
+  if (partner.statusBits) FrameStep(partner);
 }
 
 void DrawFlight(void*) {
@@ -251,33 +261,41 @@ void ReleaseObjects(PlayerRecord& player) {
 }
 
 void EndFlight(void*) {
-  PlayerRecord& player = PlayerCurrent();
-  player.heightShift = 0;
-  MotionReset(player.motionCursor);
-  SpriteAnimDestroy(player.aimSprite);
-  for (HudElement& element : player.hudElements) SpriteAnimDestroy(element.sprite);
-  for (HudElement& element : Partner().partnerElements) SpriteAnimDestroy(element.sprite);
-  ReleaseSounds(player);
-  FreeLight(player);
-  SpriteAnimDestroy(Partner().aimSprite);
-  PlayerRelease(Partner());
-  if (player.flags & kPlayerSpecialMode) TimeScaleSet(1);
-  player.flags &= ~(kPlayerBoosts | kPlayerSpecialMode);
+  if (PlayerCurrent().flags & kPlayerSpecialMode) TimeScaleSet(1);
+  for (PlayerRecord& player : playerRecords) {
+    player.heightShift = 0;
+    MotionReset(player.motionCursor);
+    SpriteAnimDestroy(player.aimSprite);
+    for (HudElement& element : player.hudElements) SpriteAnimDestroy(element.sprite);
+    for (HudElement& element : player.partnerElements) SpriteAnimDestroy(element.sprite);
+    ReleaseSounds(player);
+    FreeLight(player);
+    player.flags &= ~(kPlayerBoosts | kPlayerSpecialMode);
+  }
 }
 
-void UpdateActor(void*) {
-  if (PlayerCurrent().statusBits) PlayerAttachedUpdate(PlayerCurrent());
+void CreateActor(void*) { PlayerActorCreate(PlayerCurrent()); }
+
+void UpdateActors(void*) {
+  for (PlayerRecord& player : playerRecords) {
+    if (!player.statusBits) continue;
+    if (!player.actorHandle) PlayerActorCreate(player);  // of a partner who has just joined
+    PlayerAttachedUpdate(player);
+  }
 }
 
-void DrawModeEffect(void*) {
-  if (PlayerCurrent().statusBits) PlayerEffectDraw(PlayerCurrent());
+void DrawModeEffects(void*) {
+  for (PlayerRecord& player : playerRecords) {
+    if (player.statusBits) PlayerEffectDraw(player);
+  }
 }
 
-void ReleaseActor(void*) {
-  PlayerRecord& player = PlayerCurrent();
-  ActorDestroy(player.actorHandle);
-  player.actorHandle = nullptr;
-  ReleaseObjects(player);
+void ReleaseActors(void*) {
+  for (PlayerRecord& player : playerRecords) {
+    ActorDestroy(player.actorHandle);
+    player.actorHandle = nullptr;
+    ReleaseObjects(player);
+  }
 }
 
 }  // namespace
@@ -293,7 +311,7 @@ void PlayerCreateTasks(uint32_t runMode) {
   TaskSetCallbacks(flight, {StartFlight, UpdateFlight, EndFlight, DrawFlight});
   TaskSetRunFlags(flight, runMode);
   TaskRecord* const actor = TaskCreateTagged(TaskTag("PLET"), 0, TaskClass::View);
-  TaskSetCallbacks(actor, {+[](void*) { PlayerActorsCreate(); }, UpdateActor, ReleaseActor, DrawModeEffect});
+  TaskSetCallbacks(actor, {CreateActor, UpdateActors, ReleaseActors, DrawModeEffects});
   TaskSetRunFlags(actor, runMode);
 }
 
@@ -301,6 +319,7 @@ void PlayerSetUp(PlayerRecord& player) {
   PlayerStageSetup(player);
   player.progressDistance = player.progress = 0;
   player.travelledX = player.progressHeight = player.travelledZ = 0;
+  if (GameStateTestFlag22()) PlayerTakePartnersPlace(player, FlowTask31GetFlight());
   player.position = {0, player.flight.reference, 0};
   player.previousPosition = player.drawPosition = player.previousDrawPosition = player.position;
   player.attitude = player.drawAttitude = player.controlAngles = {};
@@ -318,9 +337,9 @@ void PlayerSetUp(PlayerRecord& player) {
     }
     player.gaugePanelScale = 1;
   } else {
-    player.partnerOffset = {player.index == 0 ? -kPartnerAside : kPartnerAside, 0, 0};
-    player.travelledZ = kUnknownTravel;
+    player.flags &= ~kPlayerRumbles;
     player.mode = PlayerMode::Follows;
+    PlayerStartFollowing(player);
     ResetPartnerDisplay(player);
   }
   ScoreRecordReset(player.index);

@@ -12,6 +12,7 @@
 #include "title/screens/mode_screen.h"
 #include "title/sound/sound.h"
 #include "title/tasks/frame_timing.h"
+#include "title/tasks/task31.h"
 #include "title/tasks/time_scale.h"
 
 namespace title {
@@ -38,7 +39,7 @@ void ShakeStep(PlayerRecord& player) {
       player.shakeAmplitude = 1;
       player.shakeCounter = 0;
       player.flags |= kPlayerShakes | kPlayerShakeStarts;
-      ParamTaskStartShake(CameraShake::Pulse);
+      if (player.flags & kPlayerLocal) ParamTaskStartShake(CameraShake::Pulse);
     }
   }
   if (player.flags & kPlayerShakes) return;
@@ -90,12 +91,20 @@ void FillGauge(PlayerRecord& player) {
   player.gauge = std::min(player.gauge + fill / static_cast<float>(FrameScale(1)), 1.f);
 }
 
+void FollowPartnersMode(PlayerRecord& partner) {
+  const bool isSpecial = FlowTask31AllHave(kPartnerUsesSpecialMode);
+  partner.flags = isSpecial ? partner.flags | kPlayerSpecialMode : partner.flags & ~kPlayerSpecialMode;
+  partner.modeTime = isSpecial ? partner.modeTime + 1 : 0;
+}
+
 }  // namespace
 
 void PlayerModeUpdate(PlayerRecord& player) {
   player.flags &= ~kPlayerSpecialModeWas;
   if (player.flags & kPlayerSpecialMode) player.flags |= kPlayerSpecialModeWas;
   ShakeStep(player);
+  if (!(player.flags & kPlayerLocal)) return FollowPartnersMode(player);
+
   if (!(player.flags & kPlayerSpecialMode)) TryToStart(player);
   if (player.flags & kPlayerSpecialMode) {
     TimeScaleSet(player.flight.modeRate);
@@ -104,6 +113,8 @@ void PlayerModeUpdate(PlayerRecord& player) {
     TimeScaleSet(1);
     FillGauge(player);
   }
+  if (player.flags & kPlayerSpecialMode) FlowSetTask31Flags(kPartnerUsesSpecialMode);
+  if (player.flags & kPlayerBoosts) FlowSetTask31Flags(kPartnerBoosts);
 }
 
 void PlayerGaugeAdd(float amount) {

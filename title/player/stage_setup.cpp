@@ -97,6 +97,7 @@ void PlayerSetArea(PlayerRecord& player, int32_t from, int32_t to, float factor)
   player.flight.verticalResponse *= aircraft.response;
   player.flight.fastSpeed *= aircraft.topSpeed;
   player.flight.climbGain *= aircraft.climb;
+  player.flight.bankGain *= aircraft.bank;
   ParamTaskBlend(first.scenePreset, second.scenePreset, factor);
 }
 

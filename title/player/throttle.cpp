@@ -9,6 +9,7 @@
 #include "title/stagestate/stage_record.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
+#include "title/tasks/task31.h"
 
 namespace title {
 namespace {
@@ -29,10 +30,17 @@ bool PlayerDoesSomething() {
 }
 
 void ReadStick(PlayerRecord& player) {
-  const bool steers = player.flags & kPlayerControls;
-  player.controlLateral = steers ? GameInputGetAnalog(0, kInputLateral) : 0;
-  player.controlVertical = steers ? GameInputGetAnalog(0, kInputVertical) : 0;
-  player.controlThird = steers ? -GameInputGetAnalog(0, kInputThrottle) : 0;
+  Vec3 stick{};
+  if (!(player.flags & kPlayerControls)) {
+  } else if (player.flags & kPlayerLocal) {
+    stick = {GameInputGetAnalog(0, kInputLateral), GameInputGetAnalog(0, kInputVertical),
+             GameInputGetAnalog(0, kInputThrottle)};
+  } else {
+    stick = FlowTask31GetFlight().stick;
+  }
+  player.controlLateral = stick.x;
+  player.controlVertical = stick.y;
+  player.controlThird = -stick.z;
   if (OptIsByte11Eq1() && player.controlThird >= -kIdle) player.controlThird = 1;
   if (OptIsByte11Eq2() && player.controlThird <= kIdle) player.controlThird = -1;
 }
@@ -74,9 +82,14 @@ void PlayerControlGate(PlayerRecord& player) {
   const bool flies = player.mode == PlayerMode::Flies && !(player.statusBits & (kStatusDown | kStatusGameOver));
   if (StageRecInPlay() && flies && !Task39GetTarget() && !GameStateTestFlag30()) player.flags |= kPlayerControls;
   if (Task39GetTarget()) player.flags &= ~kPlayerShown;
+  const bool isPartner = !(player.flags & kPlayerLocal);
+  if (isPartner) {
+    player.flags = (player.flags & ~kPlayerControls) | (PlayerCurrent().flags & kPlayerControls);
+    if (player.stock <= 0) player.flags &= ~kPlayerShown;
+  }
 
   if (player.handsOffFrames > 0) {
-    player.handsOffFrames = PlayerDoesSomething() ? 0 : player.handsOffFrames - 1;
+    player.handsOffFrames = isPartner || PlayerDoesSomething() ? 0 : player.handsOffFrames - 1;
   }
   if (player.handsOffFrames > 0 || GameStateTestFlag30()) player.flags |= kPlayerHandsOff;
 }

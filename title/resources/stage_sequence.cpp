@@ -15,6 +15,7 @@
 #include "title/sound/sound.h"
 #include "title/stage/stage_work.h"
 #include "title/tasks/frame_timing.h"
+#include "title/tasks/task31.h"
 
 namespace title {
 namespace {
@@ -38,6 +39,36 @@ void StartEnding(StageRecord& record, int32_t ending) {
   record.ending = ending;
   PlayStatsCountD();
   GameStateSetFlag30Value();
+}
+
+/// The stage that this one is in, or one behind it.
+bool HasPartnerEndedStage() {
+  if (!GameStateCheckTask31Gate()) return false;
+  const int32_t step = GameStateGetRoute(), partners = FlowTask31GetProgress().step;
+  return (FlowTask31AllHave(kPartnerEndedStage) && step == partners) ||
+         (FlowTask31AllHave(kPartnerIsInStage) && step < partners);
+}
+
+void EndStage(StageRecord& record) {
+  record.hasEndedStage = true;
+  record.isStageOthers = !StageTestFlag2() || FlowTask31AllHave(kPartnerEndedStage | kPartnerShowsResult);
+  if (!StageTestFlag2()) StageSetFlag7();
+  FlowTask31OwnProgress().step = GameStateGetRoute();
+  FlowTask31OwnProgress().isOthersStage = record.isStageOthers;
+  FlowSetTask31Flags(kPartnerEndedStage | kPartnerShowsResult);
+  FlowClearTask31Flags(kPartnerIsInStage);
+}
+
+/// One of the two has ended the stage, and one chooses the way.
+void ShareResult(StageRecord& record) {
+  const bool isShared = GameStateCheckTask31Gate();
+  record.choosesWay = !isShared || ScoreLeaderIndex() == PlayerGetIndex();
+  if (!isShared) {
+    record.isStageOthers = false;
+  } else if (!FlowTask31GetSession().isLedHere) {
+    record.isStageOthers = !FlowTask31GetProgress().isOthersStage;
+  }
+  FlowClearTask31Flags(kPartnerEndedStage);
 }
 
 void StartResult(StageRecord& record, const StageTableRow& next) {
@@ -78,7 +109,10 @@ bool StageIntroStep(StageRecord& record) {
 }
 
 void StageEndStep(StageRecord& record) {
-  if (StageTestFlag2()) StageWon(record);
+  if (record.isStageOver) return;
+  if (!record.hasEndedStage && (StageTestFlag2() || HasPartnerEndedStage())) EndStage(record);
+  if (!record.hasEndedStage || (GameStateCheckTask31Gate() && !FlowTask31AllHave(kPartnerShowsResult))) return;
+  StageWon(record);
 }
 
 void StageWon(StageRecord& record) {
@@ -93,7 +127,8 @@ void StageWon(StageRecord& record) {
                             .icons = ScoreGetWord40(kCurrentPlayer),
                             .aircraft = PlayerGetAircraftChoice()});
   FindNextStage(record);
-  ScoreBump88(kCurrentPlayer);
+  ShareResult(record);
+  if (!record.isStageOthers) ScoreBump88(kCurrentPlayer);
 }
 
 void StageBannerStep(StageRecord& record) {

@@ -1,4 +1,5 @@
 // Pages that tell how to play.
+#include "title/gametasks/key_names.h"
 #include "title/screens/config_screens.h"
 #include "title/screens/list_screen.h"
 #include "title/tasks/screen_captions.h"
@@ -102,14 +103,16 @@ class Pages : public ListScreen {
     TextSetLayer(kMenuTextLayer);
     const auto& [red, green, blue] = place->color;
     TextSetColor(WhiteWithAlpha(place->alpha) & (0xFF000000 | red << 16 | green << 8 | blue));
+    const char* const source = StrGetById(text.text);
+    const std::string words = NameKeys(source ? source : "");
     if (end) {
-      const float height = TextGetHeight(StrGetById(text.text), end->x - place->x);
+      const float height = TextGetHeight(words.c_str(), end->x - place->x);
       const float top = place->y + (end->y - place->y - height) * 0.5f;
       TextSetPositionFromRect(ToInt(place->x), ToInt(top), ToInt(end->x), ToInt(top + height));
     } else {
       TextSetPosition(place->x, place->y);
     }
-    TextPrintById(text.text, text.alignment);
+    TextPrintf("%s%s", text.alignment, words.c_str());
   }
 
   int32_t page_ = 0;

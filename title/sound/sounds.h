@@ -80,6 +80,7 @@ enum Sound : uint32_t {
 
   // The player's aircraft.
   kSoundEngine = 300,
+  kSoundPartnersEngine = 302,
   kSoundBoost = 0x10069,
   kSoundBrake = 0x1006A,
   kSoundRoll = 0x100AD,

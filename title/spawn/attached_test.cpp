@@ -57,7 +57,7 @@ TEST_F(AttachedTest, BundlesEndWithTheirEffectsAndAreForgotten) {
   }
 
   EffectBundleCreateInto(1, burning, *handle);
-  EXPECT_EQ(ParticleCount(), 29) << "a fire, a cloud, three sparks that fly on, and twice twelve to all sides";
+  EXPECT_EQ(ParticleCount(), 28) << "a fire, three sparks that fly on, and twice twelve to all sides";
   ObjectRelease(*handle);
   RunFrames(1);
   EXPECT_EQ(ParticleCount(), 0);

@@ -68,7 +68,7 @@ constexpr int32_t kSparks = 31, kFlash = 32, kDust = 33, kPlasma = 34, kPlasmaFl
 const std::array<BundleKind, 16> kKinds{{
     // On aircraft too: the player has to see past those on his own.
     GunHit(kFlash, kSparks, 0.5f),
-    MissileHit(kFireball, kSmoke, kSparks, 0.35f),
+    MissileHit(kFireball, kNoEffect, kSparks, 0.35f),
     GunHit(kPlasmaFlash, kPlasma, 0.6f),
     MissileHit(kFireball, kSmoke, kPlasma),
     // Water.

@@ -197,7 +197,10 @@ void SpawnUpdateClusterFollow(Explosion* explosion) {
 // Without pieces.
 
 void SpawnUpdateClusterScroll(Explosion* explosion) {
-  StepFireballs(*explosion);
+  const float scale = SpawnParamsOf(*explosion).scale, size = scale > 0 ? scale : 1;
+  StepFireballs(*explosion, [&](const Explosion::Fireball& fireball) -> ModelPartMove {
+    return {.translation = explosion->position + fireball.offset * size, .scale = Vec3{size, size, size}};
+  });
   explosion->position -= GameStateGetAnchor();
 }
 

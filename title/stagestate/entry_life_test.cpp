@@ -4,8 +4,7 @@
 #include "sample/encounters.h"
 #include "title/core/projection.h"
 #include "title/gametasks/shots.h"
-#include "title/models/display_object.h"
-#include "title/pipeline/lights.h"
+#include "title/models/left_behind_test_util.h"
 #include "title/stage/entry_steps.h"
 #include "title/stage/marking.h"
 #include "title/stage/stage_tables.h"
@@ -84,24 +83,27 @@ class EntryLifeTest : public SampleTitle {
                  .direction = {0, 0, -1}});
   }
 
-  static int FreeLights() {
-    constexpr int kOwner = 99;
-    int count = 0;
-    LightFreeUntagged();  // as drawing does
-    while (LightAlloc(kOwner) != kNoLight) ++count;
-    LightFreeAllTagged(kOwner);
-    return count;
-  }
-
-  /// Of those that are shown in the scene.
-  static int FreeObjects() {
-    std::vector<DisplayObject*> objects;
-    while (DisplayObject* const object = ObjectAlloc()) objects.push_back(object);
-    std::ranges::for_each(objects, ObjectMarkFree);
-    return int(objects.size());
-  }
-
   void Live(int32_t kind);
+
+  /// Fires at it until it is gone. Returns the shots that it took.
+  int32_t ShootDown(int32_t weapon, uint32_t way) {
+    const bool isMissile = weapon == kShotMissile;
+    int32_t shots = 0;
+    for (; Find() && shots < 100; ++shots) {
+      const Vec3 target = *StageObjGetAimPoint(id_), from = isMissile ? PlayerGetPosition() : target + Vec3{0, 0, 70};
+      if (isMissile) StageObjStepCounter(id_, true);
+      const Task22Record* const shot = Task22Spawn({.flags = kShotCanHit | way,
+                                                    .kind = weapon,
+                                                    .classes = kFirstPlayerShot,
+                                                    .position = from,
+                                                    .direction = Vec3Normalize(target - from),
+                                                    .target = isMissile ? id_ : kNoTarget,
+                                                    .targetSnap = float(isMissile)});
+      EXPECT_TRUE(RunUntil([=] { return !(shot->state & kShotInUse) || shot->state & kShotIsHeld; }));
+      EXPECT_EQ(shot->hits, kHitEntry);
+    }
+    return shots;
+  }
 
   int32_t id_ = 0;
 };
@@ -180,6 +182,45 @@ TEST_F(EntryLifeTest, NothingOfItStays) {
       << MemHeapStats(kHeapMain).usedBytes - bytes << " bytes stay";
   EXPECT_EQ(FreeLights(), lights);
   EXPECT_TRUE(RunUntil([=] { return FreeObjects() >= objects; })) << objects - FreeObjects() << " objects stay";
+}
+
+TEST_F(EntryLifeTest, EveryKindPaysForWhatBringsItDown) {
+  const struct {
+    int32_t weapon;
+    uint32_t way;
+    int aimed, special, rolls;  ///< what the kill counts as
+  } cases[] = {{kShotGun, 0, 1, 0, 0},
+               {kShotGun, kShotInRoll, 1, 0, 1},
+               {kShotMissile, kShotInSalvo, 0, 1, 0},
+               {kShotMissile, kShotInSpecialMode, 0, 1, 0}};
+  const int32_t missile = Task22GetKindWord0(kShotMissile);
+  const ScoreRecord& score = PlayerGetSubRecord(0);
+  const auto shotsFor = [](int32_t durability, int32_t damage) { return (durability + damage - 1) / damage; };
+  for (int32_t kind = 1; kind <= 35; ++kind) {
+    const auto durability = int32_t(+stageEntryKinds[kind].durability);
+    if (!durability || kind == kCarriedKind) continue;
+    for (const auto& [weapon, way, aimed, special, rolls] : cases) {
+      SCOPED_TRACE(testing::Message() << "kind " << kind << ", weapon " << weapon);
+      ScoreChainEnd();
+      RunFrames(2);
+      ASSERT_TRUE(
+          Place({.flags = kPlacedByScreen, .position = {0, 40, -250}, .motion = kNoMotion, .kind = uint8_t(kind)}));
+      GameStateSetLevel(3);
+      ScoreLockStage(0);
+      const ScoreRecord before = score;
+      const int32_t shots = ShootDown(weapon, way), damage = Task22GetKindWord0(weapon);
+      EXPECT_EQ(shots, shotsFor(durability, damage));
+      EXPECT_EQ(score.chain, uint32_t(shotsFor(durability, std::max(missile, damage))))
+          << "hits are counted in missiles";
+      EXPECT_EQ(score.kills - before.kills, 1u);
+      EXPECT_EQ(int(score.aimedKills - before.aimedKills), aimed);
+      EXPECT_EQ(int(score.specialKills - before.specialKills), special);
+      EXPECT_EQ(int(score.rollKills - before.rollKills), rolls);
+      const uint32_t bonus = score.chain / 10 * 5000, flight = (score.time - before.time) * 2;
+      EXPECT_EQ(score.total - before.total, stageEntryKinds[kind].score + bonus + flight);
+      EXPECT_EQ(GameStateGetLevel(), 3) << "icons are for whole stages";
+    }
+  }
 }
 
 TEST_F(EntryLifeTest, ScriptsAloneAreNobody) {

@@ -42,6 +42,8 @@ struct StageRecord {
   bool isFlying;  ///< the player can act
   bool countsTime;
   bool isStageOver;
+  bool hasEndedStage;    ///< and waits for the partner to do the same
+  bool isStageOthers;    ///< the partner has ended it
   bool hasAdvanced;      ///< to the next stage, in this update
   bool isChangingStage;  ///< the next stage takes the place of the last one
   bool hasEnded;         ///< the ending has begun to play
@@ -69,6 +71,7 @@ struct StageRecord {
   ChoiceElement choice[6];
   int32_t chosenWay, previousWay;  ///< 0 or 1; previousWay is -1 at first
   int32_t choiceFrames;            ///< that are left
+  bool choosesWay;                 ///< and not the partner
   bool isWayDecided;               ///< by the player, who still sees the choice for a moment
   bool isWayFinal;
 

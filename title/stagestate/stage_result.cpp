@@ -13,10 +13,12 @@
 #include "title/stagestate/stage_progress.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
+#include "title/tasks/task31.h"
 
 namespace title {
 namespace {
 
+constexpr int32_t kNotOpen = -1;
 constexpr float kChangeTime = 1;                                                   // seconds
 const Constant<float> kChoiceTime{0x82001998, 6}, kShortestChoice{0x82001994, 5};  // seconds left
 
@@ -38,7 +40,7 @@ void FindWay(StageRecord& record) {
     if (record.chart != StageRecord::Chart::Done) return;
     record.isChoosing = true;
     record.hasChosen = record.isWayFinal = false;
-    record.choiceFrames = 0;
+    record.choiceFrames = kNotOpen;
     record.result = ResultStep::AwaitsChoice;
     return;
   }
@@ -78,13 +80,23 @@ void Advance(StageRecord& record) {
   GameStateSetStageRow(StageTableFind(record.stage));
   record.steps.steps[step] = {uint8_t(record.stage), kStageStepEntered};
 
-  record.hasEndSequence = record.isChangingStage = record.isStageOver = false;
+  record.hasEndSequence = record.isChangingStage = record.isStageOver = record.hasEndedStage = false;
   record.hasAdvanced = record.countsTime = true;
   record.stageCue = 0;
   record.banner = StageRecord::Banner::Open;
   record.result = ResultStep::None;
   ScoreResetStage(kCurrentPlayer);
   StageSelectUnlock(step, record.branch);
+
+  FlowTask31OwnProgress().step = step;
+  FlowSetTask31Flags(kPartnerIsInStage);
+  FlowClearTask31Flags(kPartnerCanGoOn | kPartnerShowsResult | kPartnerEndedStage);
+}
+
+/// Both players go on at the same time.
+bool CanPartnerGoOn() {
+  FlowSetTask31Flags(kPartnerCanGoOn);
+  return !GameStateCheckTask31Gate() || !FlowTask31AllHave(kPartnerShowsResult) || FlowTask31AllHave(kPartnerCanGoOn);
 }
 
 /// If a scene comes between the stages, the phase changes, and comes back here.
@@ -96,7 +108,7 @@ void PlayScene(StageRecord& record) {
   } else if (record.rowFlags & kRowClosingRun) {
     record.rowFlags &= ~kRowClosingRun;
     record.phase = StagePhase::ClosingRun;
-  } else {
+  } else if (CanPartnerGoOn()) {
     Advance(record);
   }
 }
@@ -112,6 +124,7 @@ void OpenChoice(StageRecord& record) {
 
 void ReadChoice(StageRecord& record) {
   if (GameStateTestMask(kContinueScreen | kGameOverScreen)) return;
+  if (!record.choosesWay) return;
   if (PadFindButton(kPadLeft) >= 0) record.chosenWay = 0;
   if (PadFindButton(kPadRight) >= 0) record.chosenWay = 1;
   if (PadFindDecide() >= 0) record.isWayDecided = true;
@@ -120,14 +133,28 @@ void ReadChoice(StageRecord& record) {
 }
 
 void UpdateChoice(StageRecord& record) {
-  --record.choiceFrames;
+  if (record.choiceFrames > 0) --record.choiceFrames;
   ReadChoice(record);
-  const bool isDecided = record.isWayDecided && record.choiceFrames < FrameScale(kShortestChoice);
-  if (!isDecided && record.choiceFrames > 0) return;
+  const int32_t firstWay = record.nextRow->stages[2] != kNoStage ? record.branch : 0;
+  const bool isShared = FlowTask31AllHave(kPartnerCanPlay);
+  const bool isPartners = isShared && FlowTask31AllHave(kPartnerHasChosenWay);
+  if (isPartners) record.chosenWay = std::clamp(FlowTask31GetProgress().way - firstWay, 0, 1);
+  const bool isDecided = isPartners || (record.isWayDecided && record.choiceFrames < FrameScale(kShortestChoice));
+  const bool isTimeOver = record.choiceFrames <= 0 && (record.choosesWay || !isShared);
+  if (!isDecided && !isTimeOver) return;
   SndPlay(isDecided ? kSoundRouteChosen : kSoundRouteTimeOver);
   record.isWayFinal = true;
-  const bool isOfThree = record.nextRow->stages[2] != kNoStage;
-  record.branch = std::min(record.chosenWay + (isOfThree ? record.branch : 0), 2);
+  record.branch = std::min(record.chosenWay + firstWay, 2);
+  FlowTask31OwnProgress().way = record.branch;
+  FlowSetTask31Flags(kPartnerHasChosenWay);
+}
+
+/// Both go the same way.
+bool HasAgreedOnWay(StageRecord& record) {
+  if (!GameStateCheckTask31Gate()) return true;
+  if (!FlowTask31AllHave(kPartnerHasChosenWay)) return false;
+  if (!FlowTask31GetSession().isLedHere) record.branch = FlowTask31GetProgress().way;
+  return true;
 }
 
 /// Whether the display has closed.
@@ -163,6 +190,7 @@ void StageRecResultStep(StageRecord& record) {
       record.rowFlags = record.nextRow->key;
       record.hasEndSequence = record.rowFlags & kRowEndSequence;
       record.hasChosen = record.isChoosing = false;
+      FlowClearTask31Flags(kPartnerHasChosenWay);
       StageObjSetTransitionControl(true, false);
       record.chart = StageRecord::Chart::Open;
       record.change = 0;
@@ -196,9 +224,9 @@ void StageRecResultStep(StageRecord& record) {
 
 void StageRecHudStep(StageRecord& record) {
   if (!record.isChoosing) return;
-  if (record.choiceFrames == 0 && !record.isWayFinal) OpenChoice(record);
+  if (record.choiceFrames == kNotOpen) OpenChoice(record);
   if (!record.isWayFinal) UpdateChoice(record);
-  if (UpdateChoiceDisplay(record)) {
+  if (UpdateChoiceDisplay(record) && HasAgreedOnWay(record)) {
     for (ChoiceElement& element : record.choice) SpriteAnimDestroy(element.sprite);
     record.isChoosing = false;
     record.hasChosen = true;

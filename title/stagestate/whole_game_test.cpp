@@ -5,6 +5,7 @@
 #include "runtime/app/log.h"
 #include "title/core/memory.h"
 #include "title/core/read_ahead.h"
+#include "title/stage/stage_placement.h"
 #include "title/stagestate/stage_table.h"
 #include "title/tasks/game_pilot_test_util.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -15,9 +16,14 @@ namespace {
 struct Game {
   std::vector<int32_t> stages;
   std::set<int32_t> steps;
+  std::set<int32_t> met;  ///< kinds of entries
   uint32_t score = 0, kills = 0, frames = 0;
   bool operator==(const Game&) const = default;
 };
+
+/// Kinds of entries that a new player doesn't meet on either way: those of the other land, and those that depend on his
+/// icons. 8 waits for players with some, 6 also for those without.
+const std::set<int32_t> kNotMet[] = {{8, 21, 22, 23, 24, 25, 27, 29}, {6, 7, 8, 13, 18, 19, 20}};
 
 /// Lines of the log that tell of something wrong.
 std::vector<std::string> Complaints() {
@@ -62,6 +68,9 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
         }
         game.score = PlayerGetSubRecord(0).total;
         game.kills = PlayerGetSubRecord(0).kills;
+        for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
+          if (entry.flags & kEntryActive) game.met.insert(entry.kind);
+        }
       }
       pilot.Act();
       RunFrame();
@@ -111,6 +120,11 @@ TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
                                                   StageTableGet(3, 0)));
     EXPECT_THAT(game.steps, testing::IsSupersetOf({kStepEnding, kStepStageEnd, kStepNameEntry, kStepRanking}));
     EXPECT_GT(game.kills, 10u);
+    std::set<int32_t> missed;
+    for (int32_t kind = 1; kind <= 35; ++kind) {
+      if (!game.met.contains(kind)) missed.insert(kind);
+    }
+    EXPECT_THAT(missed, testing::IsSubsetOf(kNotMet[way_]));
     recording = pilot.GetRecording();
   }
 
@@ -135,6 +149,28 @@ TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Ways, WholeGame, testing::Values(0, 1));
+
+using StagesOfTheRoute = SampleTitle;
+
+TEST_F(StagesOfTheRoute, HoldEveryKindOfEntry) {
+  constexpr int32_t kCarriedKind = 34, kLastKind = 35;
+  ASSERT_TRUE(ReachTitleScreen());
+  std::set<int32_t> missing;
+  for (int32_t kind = 0; kind <= kLastKind; ++kind) missing.insert(kind);
+  for (const StageTableRow& row : stageTable) {
+    if (row.key < 0) break;
+    for (const int32_t stage : row.stages) {
+      if (stage == kNoStage) break;
+      for (const StageScriptCommand* command = StageScriptGet(stage); command->flags != kListEnd; ++command) {
+        for (const StagePlacement* entry = command->placements; entry->flags != kListEnd; ++entry) {
+          missing.erase(entry->kind);
+          if (entry->flags & kPlacementCarries) missing.erase(kCarriedKind);
+        }
+      }
+    }
+  }
+  EXPECT_THAT(missing, testing::IsEmpty());
+}
 
 using TitleAgain = SampleTitle;
 

@@ -17,9 +17,10 @@ struct AircraftBank {
   int variant;  ///< the colours; kAllColours: the aircraft itself
 
   bool IsColours() const { return variant != kAllColours; }
-  bool IsChosen() const {
-    return aircraft == PlayerGetAircraftChoice() && (!IsColours() || variant == PlayerGetVariantChoice());
+  bool IsOf(int player) const {
+    return aircraft == PlayerGetAircraftChoice(player) && (!IsColours() || variant == PlayerGetVariantChoice(player));
   }
+  bool IsChosen() const { return IsOf(kCurrentPlayer) || (GameStateTestFlag23() && IsOf(1 - PlayerGetIndex())); }
 };
 
 constexpr AircraftBank kBanks[kAircraftBankCount] = {
@@ -42,6 +43,7 @@ void Change(bool change, void (*apply)(int bank), Fits fits) {
 
 void AircraftBanksAcquire() {
   Change(true, ResourceBankAcquire, [](const AircraftBank& bank) { return bank.IsColours() && bank.IsChosen(); });
+  Change(false, ResourceBankAcquire, [](const AircraftBank& bank) { return !bank.IsColours() && bank.IsChosen(); });
 }
 void AircraftBanksDropOthers() {
   Change(true, ResourceBankUnref, [](const AircraftBank& bank) { return !bank.IsColours() && !bank.IsChosen(); });

@@ -1,9 +1,10 @@
-// The data of the aircraft. The selection has all aircraft loaded, a game only the chosen one, with its colours.
+// The data of the aircraft. The selection has all aircraft loaded, a game only the chosen one, with its colours, and
+// the partner's.
 #pragma once
 
 namespace title {
 
-/// Starts to load the colours of the chosen aircraft.
+/// Starts to load the colours of the chosen aircraft, and a chosen one that was given up.
 void AircraftBanksAcquire();
 /// Gives up the other aircraft.
 void AircraftBanksDropOthers();

@@ -120,7 +120,7 @@ class GamePilot {
     lastError_ = error;
     constexpr float kNear = 12, kFar = 60;
     if (std::abs(ahead.x) > kNear) Want(ahead.x > 0 ? SDL_SCANCODE_RIGHT : SDL_SCANCODE_LEFT);
-    if (std::abs(ahead.y) > kNear) Want(ahead.y > 0 ? SDL_SCANCODE_DOWN : SDL_SCANCODE_UP);
+    if (std::abs(ahead.y) > kNear) Want(ahead.y > 0 ? SDL_SCANCODE_UP : SDL_SCANCODE_DOWN);
     if (std::hypot(error.x, error.y) < kFar) Want(SDL_SCANCODE_Z);
   }
 

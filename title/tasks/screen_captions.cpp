@@ -1,5 +1,6 @@
 #include "title/tasks/screen_captions.h"
 
+#include "title/gametasks/key_names.h"
 #include "title/ui2d/strings.h"
 #include "title/ui2d/text.h"
 
@@ -20,7 +21,7 @@ void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float
   TextSetNextLayer(layer);
   TextSetColor(WhiteWithAlpha(place->alpha));
   TextSetPosition(place->x, place->y);
-  TextPrintf(kFormat, static_cast<const char*>(kAlignment), caption);
+  TextPrintf(kFormat, static_cast<const char*>(kAlignment), NameKeys(caption).c_str());
 }
 
 }  // namespace title

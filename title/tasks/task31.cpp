@@ -11,9 +11,11 @@ namespace {
 // What an aircraft can't exceed: metres, metres a frame, radians.
 constexpr float kFarthest = 1e6f, kFastest = 1000, kAnyAngle = 100;
 constexpr float kFarthestAnchor = 1000;
+constexpr int32_t kMostAircraft = 99;
 
 PartnerSession session;
 PartnerFlight flight;
+SharedProgress progress, ownProgress;
 uint32_t announced;
 
 /// 0 for what isn't a number.
@@ -30,6 +32,7 @@ void FlowTask31Join(bool isHis) {
   session = {.isReady = true};
   announced = 0;
   flight = {};
+  progress = ownProgress = {};
 }
 
 void FlowTask31Tell(const PartnerSession& newSession, const PartnerFlight& told) {
@@ -43,12 +46,18 @@ void FlowTask31Tell(const PartnerSession& newSession, const PartnerFlight& told)
             .stage = std::clamp(told.stage, 0, kStageCount - 1),
             .icons = told.icons,
             .stamp = told.stamp,
-            .lateral = Bound(told.lateral, 1),
-            .vertical = Bound(told.vertical, 1),
-            .throttleControl = Bound(told.throttleControl, 1),
+            .stick = Bound(told.stick, 1),
             .throttle = Bound(told.throttle, 1),
-            .shield = std::max(told.shield, 0)};
+            .shield = std::max(told.shield, 0),
+            .stock = std::clamp(told.stock, 0, kMostAircraft)};
 }
+
+void FlowTask31TellProgress(const SharedProgress& partners) {
+  constexpr int32_t kWays = 3;
+  progress = partners;
+  progress.way = std::clamp(partners.way, 0, kWays - 1);
+}
+SharedProgress& FlowTask31OwnProgress() { return ownProgress; }
 
 void FlowTask31Leave() { session = {}; }
 
@@ -56,6 +65,7 @@ uint32_t FlowTask31GetAnnounced() { return announced; }
 
 const PartnerSession& FlowTask31GetSession() { return session; }
 const PartnerFlight& FlowTask31GetFlight() { return flight; }
+const SharedProgress& FlowTask31GetProgress() { return progress; }
 bool FlowTask31AllHave(uint32_t announcements) { return session.isReady && session.announced & announcements; }
 void FlowSetTask31Flags(uint32_t announcements) { announced |= announcements; }
 void FlowClearTask31Flags(uint32_t announcements) { announced &= ~announcements; }

@@ -1,5 +1,5 @@
-// The partner on another machine, and the game that is shared with him (task 31). The console's network brings him; a game
-// without it has none.
+// The partner on another machine, and the game that is shared with him (task 31). The console's network brings him; a
+// game without it has none.
 #pragma once
 
 #include <cstdint>
@@ -14,17 +14,23 @@ enum PartnerAnnouncement : uint32_t {
   kPartnerCanPlay = 0x8,
   kPartnerPlays = 0x20,
   kPartnerGameOver = 0x100,
+  kPartnerIsInStage = 0x10000,  ///< the one that both have come to
+  kPartnerEndedStage = 0x20000,
+  kPartnerHasChosenWay = 0x40000,
+  kPartnerShowsResult = 0x80000,
   kPartnerMayNotJoin = 0x100000,
   kPartnerUsesSpecialMode = 0x200000,
   kPartnerBoosts = 0x400000,
   kPartnerIsFalling = 0x800000,
   kPartnerMayJoin = 0x1000000,
+  kPartnerCanGoOn = 0x8000000,  ///< to the next stage
 };
 
 /// How the game that is shared with him stands.
 struct PartnerSession {
-  bool isReady = false;  ///< both machines are there
-  bool isAlone = true;   ///< the player is on his own
+  bool isReady = false;    ///< both machines are there
+  bool isAlone = true;     ///< the player is on his own
+  bool isLedHere = false;  ///< the player's machine decides for both
   uint32_t announced = 0;
   int32_t aircraft = 0, variant = 0;  ///< that he has chosen, as his machine tells it
 };
@@ -36,10 +42,20 @@ struct PartnerFlight {
   Vec3 anchor{};  ///< what follows him and wants room, from his aircraft
   float distance = 0, progress = 0;
   int32_t stage = 0, icons = 0;
-  int32_t stamp = 0;                                     ///< the frame that this was told in
-  float lateral = 0, vertical = 0, throttleControl = 0;  ///< his controls, from -1 to 1
-  float throttle = 0;                                    ///< what follows the last one
+  int32_t stamp = 0;   ///< the frame that this was told in
+  Vec3 stick{};        ///< his controls, from -1 to 1: sideways, upwards, and the throttle's
+  float throttle = 0;  ///< what follows that
   int32_t shield = 0;
+  int32_t stock = 1;  ///< aircraft, with the one that flies
+};
+
+/// Where a machine is in the game, so that both players go through it together.
+struct SharedProgress {
+  int32_t step = 0;            ///< of the route
+  int32_t way = 0;             ///< that was chosen from there
+  bool isOthersStage = false;  ///< the other player has ended the stage
+  int32_t scene = 0;           ///< that is played, by a number that both machines have for it; 0: none
+  bool isSceneSkipped = false;
 };
 
 // For the console's network.
@@ -48,6 +64,9 @@ struct PartnerFlight {
 void FlowTask31Join(bool isHis = false);
 /// What his machine tells, whenever it does. Numbers that no aircraft could have are bounded.
 void FlowTask31Tell(const PartnerSession& session, const PartnerFlight& flight);
+void FlowTask31TellProgress(const SharedProgress& partners);
+/// What his machine is to know in return.
+SharedProgress& FlowTask31OwnProgress();
 /// His machine is gone. The game stays one for two: another may come.
 void FlowTask31Leave();
 /// What his machine is to know of the player: PartnerAnnouncement bits.
@@ -57,6 +76,7 @@ uint32_t FlowTask31GetAnnounced();
 
 const PartnerSession& FlowTask31GetSession();
 const PartnerFlight& FlowTask31GetFlight();
+const SharedProgress& FlowTask31GetProgress();
 /// Whether the partner has announced one of these.
 bool FlowTask31AllHave(uint32_t announcements);
 void FlowSetTask31Flags(uint32_t announcements);

@@ -8,9 +8,10 @@ namespace title {
 namespace {
 
 constexpr int32_t kShotKinds = 15;
+constexpr AttachChoice kBullet{0, 0}, kBurst{1, 1}, kPlasma{2, 1};
 constexpr AttachChoice kDefaultChoices[kShotKinds] = {
-    {0, 0}, {0, 0}, {1, 1}, {1, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 1},
-    {2, 1}, {2, 1}, {0, 0}, {0, 0}, {2, 1}, {1, 1}, {1, 1},
+    kBullet, kBullet, kBurst, kBullet, kBullet, kBullet, kBurst,  kBurst,
+    kBurst,  kBurst,  kBurst, kBurst,  kPlasma, kBullet, kBullet,
 };
 
 }  // namespace
