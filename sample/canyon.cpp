@@ -179,7 +179,7 @@ Bank MakeCanyon() {
 }
 
 const Banks kBanks{{kBank, {"canyon", MakeCanyon}}};
-const Motions kPaths{{kPath, {.frames = 12000, .bend = {0, 0, -30000}, .end = {0, 0, -60000}}}};
+const Motions kPaths{{kPath, {.frames = 12000, .bend = {0, 0, -30000}, .end = {0, 0, -60000}, .height = 70}}};
 
 // After "stage objects", which gives the stage a grid.
 const Step kLand{"the canyon", [](Folder& game) {

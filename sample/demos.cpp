@@ -1,5 +1,7 @@
 // The flights that the title shows by itself: what hands on a pad would do.
 #include <cmath>
+#include <iterator>
+#include <string_view>
 
 #include "sample/sample.h"
 #include "title/module/demo_run.h"
@@ -14,15 +16,46 @@ struct Frame {
 };
 uint16_t Axis(float value) { return uint16_t((value + 1) / 2 * 65'535); }
 
-std::string Record(int number) {
-  constexpr int kFrames = 56 * 60;
-  std::vector<Frame> frames(kFrames);
-  for (int i = 0; i < kFrames; ++i) {
-    const float time = float(i) / 60, turn = 0.5f + 0.07f * float(number);
-    const bool shoots = i % 150 > 50;
-    frames[i] = {(shoots ? title::kPadButtonGun : 0u) | (i % 200 < 4 ? title::kPadButtonMissile : 0u),
-                 Axis(0.7f * std::sin(turn * time)), Axis(0.45f * std::sin(1.3f * turn * time + float(number))),
-                 Axis(0)};
+/// Each letter holds for a tenth of a second. From '0' on, its bits are left, right, up, down, gun and missiles.
+struct Flight {
+  int stage, aircraft;
+  const char* keys;
+};
+constexpr Flight kFlights[] = {
+    {6, 0,
+     R"(9999111000046662222222::::000001155551009f9d:U1J:11000046662222222::::56:Z4U9Y5ZEZ5jDeEV:X9UJU@b5999)"
+     R"(:655592e59595115H5149561556::U6Z1f9f@i9e6Z9e:e:e:Y5U6R:Y9Y6Y4i6U5U6Z:Y5Z5Y6Y5Q9X:V6U2U0U6Z:Z9U4V6ZEZ)"
+     R"(6i6V6U9Y:Z6U:V9b:R6U9X:e:d8U9U8U8e:U:Q5b2U9Y:Z5R:U:R:Z9U5V6ZEZ6i6V6U9Y:Z6V8V9U99:65559BU8d9fAY1Y5V6R)"},
+    {8, 1,
+     R"(99991110006ZEV6V5Y:Z6i6VIV6V:Z9U5V4jEVJU6Y9Z6Y6V5V6U6V6V5V:Y9Y5X9f9Y9U6Z:Z9Y2Z:U5Y:Z:V9QJV:eJiAU6V:U)"
+     R"(EjEjEjFeJjIaEdHfAj5V6iIjBfDi6eJeDfEi:Z6VIYFiFe9Q5V:YIfEj6U6T5UJe5U9jEj6Z9U6h:V6U5YFY5jEU5V:iEfIfIfAi)"
+     R"(AiIZ5Y9fIb6i:V6U9Y:Z6V9R6iBV6U5Y6U5U5U5U:Z:Y5V6Z:Z9Z9jIY9U6Z:X9V:Y6Z9Y5V6Z:Y9V:Y8Z5Z:V5U1Y6U9UFa5U6:)"},
+    {21, 0,
+     R"(9999111000046662222225199:65559:5965556::91f9d:6:9666599:686IVH4949f99000001155551000000999911100004)"
+     R"(85:99156:99f9TJU5J6599::6V:Z:Z5U6V5Y:f5j5R5j:R:Y9U6VIVHVIV6V59::58DYF9I:6599::6a:VIV2V5Q9Z2e:V9V:Z:Y)"
+     R"(5V6Z4ZEZ6Y:Z9Z6U5U9b5Y6e9Q4V:Y0`AR6Z5V6V5Y9Z:VAZ6YFb2T5Y:e:e:e:ZIY5V:Y9VIV9F99556:995:95:Y9Y5V:::555)"}};
+
+std::string Record(std::string_view keys) {
+  constexpr int kFramesOfLetter = 6;
+  std::vector<Frame> frames;
+  for (const char letter : keys) {
+    const int held = letter - '0';
+    const auto axis = [=](int low, int high) { return Axis(held & low ? -1.f : held & high ? 1.f : 0.f); };
+    const Frame frame{(held & 16 ? title::kPadButtonGun : 0u) | (held & 32 ? title::kPadButtonMissile : 0u), axis(1, 2),
+                      axis(4, 8), Axis(0)};
+    frames.insert(frames.end(), kFramesOfLetter, frame);
+  }
+  return {reinterpret_cast<const char*>(frames.data()), frames.size() * sizeof(Frame)};
+}
+
+/// From side to side, whatever comes: for the flight that explains how to play.
+std::string RecordLesson() {
+  constexpr float kTurn = 0.64f;
+  std::vector<Frame> frames(56 * 60);
+  for (size_t i = 0; i < frames.size(); ++i) {
+    const float time = float(i) / 60;
+    frames[i] = {(i % 150 > 50 ? title::kPadButtonGun : 0u) | (i % 200 < 4 ? title::kPadButtonMissile : 0u),
+                 Axis(0.7f * std::sin(kTurn * time)), Axis(0.45f * std::sin(1.3f * kTurn * time + 2)), Axis(0)};
   }
   return {reinterpret_cast<const char*>(frames.data()), frames.size() * sizeof(Frame)};
 }
@@ -32,12 +65,17 @@ const Step kDemos{"demos", [](Folder& game) {
                     title::demoKinds[0] = DemoKind::Flight;
                     title::demoKinds[1] = DemoKind::Flight;
                     title::demoKinds[2] = DemoKind::Records;
-                    constexpr int kStages[] = {6, 8, 9, 21, 6, 9};
-                    for (int i = 0; i < 6; ++i) {
-                      title::demoFlights[i] = {
-                          .stage = kStages[i], .aircraft = i % 3, .variant = i % 4, .recording = i + 2};
+                    constexpr int kFirstRecording = 2, kCount = std::size(kFlights);
+                    game.Write("data/input0001.bin", RecordLesson());
+                    for (int i = 0; i < kCount; ++i) {
+                      game.Write(fmt::format("data/input{:04}.bin", kFirstRecording + i), Record(kFlights[i].keys));
                     }
-                    for (int i = 1; i <= 7; ++i) game.Write(fmt::format("data/input{:04}.bin", i), Record(i));
+                    for (int i = 0; i < title::kDemoFlightCount; ++i) {
+                      const Flight& flight = kFlights[i % kCount];
+                      title::demoFlights[i] = {.stage = flight.stage,
+                                               .aircraft = flight.aircraft,
+                                               .recording = kFirstRecording + i % kCount};
+                    }
                   }};
 
 }  // namespace

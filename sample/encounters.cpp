@@ -2,6 +2,7 @@
 
 #include <bit>
 #include <cmath>
+#include <limits>
 #include <map>
 #include <numbers>
 #include <set>
@@ -223,8 +224,11 @@ std::vector<Wave> Guarded(const std::vector<Row>& rows, std::vector<Wave> waves,
   if (event) waves.insert(waves.begin(), Wave{1, {}, event});
   float from = 0;
   for (size_t i = 1; i < waves.size(); ++i) {
-    const float next = i + 1 < waves.size() ? waves[i + 1].seconds + kWaveTime : 0;
-    const float to = std::max(from, kAhead) + kSpeed * (next + (i == 1 ? waves[1].seconds + kWaveTime : 0));
+    float to = std::numeric_limits<float>::max();  // the last two waves may take long
+    if (i + 2 < waves.size()) {
+      const float first = i == 1 ? waves[1].seconds + kWaveTime : 0;
+      to = std::max(from, kAhead) + kSpeed * (waves[i + 1].seconds + kWaveTime + first);
+    }
     for (const Row& row : rows) {
       for (int number = 0; number < row.count; ++number) {
         const float place = row.first + row.between * float(number);
@@ -292,19 +296,23 @@ const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 9, {-55, 55}, {150, 95
                                   {kChannelLight, 2400, 2400, 10, {-112, 112}, {112}, {}, kStands, {0, -135, 0}},
                                   {kAlarmLamp, 3600, 2400, 9, {108, -108}, {85, 60}, {}}};
 const std::vector<Row> kOutposts = {{kBalloonGun, 2400, 1500, 16, {-90, 110, -30, 160, -170}, {90, 150, 60, 190}}};
-/// On two fortresses, with outposts between them.
-const std::vector<Row> kDecks = {{kGunTower, 2400, 1600, 5, {-105, 105}},
-                                 {kMissileTower, 3200, 3200, 3, {105, -105}, {0}, kAimsMissiles},
-                                 {kStreetGun, 4800, 3200, 2, {-40, 40}, {2}, FiresInBursts()},
-                                 {kBalloonGun, 11300, 800, 3, {-90, 120}, {70, 110}},
-                                 {kGunTower, 14200, 1600, 7, {-105, 105}},
-                                 {kMissileTower, 15000, 3200, 3, {105, -105}, {0}, kAimsMissiles},
-                                 {kStreetGun, 16600, 3200, 3, {0, -40, 40}, {2}, FiresInBursts()}};
+/// On each of the fortresses that follow each other, with outposts between them.
+std::vector<Row> Decks() {
+  constexpr float kPeriod = 14400;
+  std::vector<Row> rows;
+  for (const float start : {0.f, kPeriod, 2 * kPeriod}) {
+    rows.push_back({kGunTower, start + 800, 1600, 6, {-105, 105}});
+    rows.push_back({kMissileTower, start + 1600, 3200, 3, {105, -105}, {0}, kAimsMissiles});
+    rows.push_back({kStreetGun, start + 3200, 3200, 2, {-40, 40}, {2}, FiresInBursts()});
+    rows.push_back({kBalloonGun, start + 11300, 800, 3, {-90, 120}, {70, 110}});
+  }
+  return rows;
+}
 
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
     {6, Guarded(kFleet, Join({Patrol({kFirst, kPair, kSwarm, kFlares, kHelicopters}), kChase,
-                              Patrol({kLancers, kAirship, kHunt})}))},
+                              Patrol({kLancers, kCrossing, kAirship, kHunt})}))},
     // The duel comes after what is counted: only one of the two events takes place.
     {8, Guarded(kConvoy, Join({Counted(Patrol({kColumn, kMines, kAirlift, kArrow, kDogfight, kTriple}), 6), kDuel,
                                Patrol({kBombers, kHunt})}))},
@@ -314,8 +322,8 @@ const Encounters kStages{
                 7)},
     {21, Guarded(kOutposts, Join({WithGuests(WithTransports(Patrol({kDiving, kColumn, kWolves, kInterceptors}))),
                                   Patrol({kFlares, kRammed}), For(WithIcons(1), kEscorts), Patrol({kDogfight})}))},
-    {19, Guarded(kDecks, Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser(), kEscorts,
-                               Patrol({kDogfight})}))}};
+    {19, Guarded(Decks(), Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser(), kEscorts,
+                                Patrol({kDogfight})}))}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{

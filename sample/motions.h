@@ -12,6 +12,7 @@ struct Motion {
   title::Vec3 bend, end;
   title::Vec3 turn{0, 0, 0};
   title::Vec3 tilt{0, 0, 0};  ///< halfway, beside the turn
+  float height = 0;           ///< above the origin, all the way
 };
 using Motions = Parts<Motion>;
 

@@ -34,7 +34,7 @@ constexpr float kPoseUntil = 0.6f, kEyePoseRate = 0.08f, kLookPoseRate = 0.08f;
 constexpr float kRollDone = 0.02f;
 
 constexpr float kRoom = 2;  ///< between the eye and a wall
-constexpr int kFramesAhead = 8;
+constexpr int kFramesAhead = 16;
 constexpr float kReturnRate = 0.05f;  ///< once there is room again
 
 Vec3 Turned(const Vec3& offset, float angle) {
@@ -147,8 +147,8 @@ Vec3 ClearEye(ChaseCamera& camera, const Vec3& place, const Vec3& eye) {
   Approach(camera.reach, 1, kReturnRate);
   const Vec3 way = eye - place, move = PlayerGetMove();
   const Vec3 scroll{move.x, 0, move.z};  // which the scenery still has before it in this frame
-  for (int frames = kFramesAhead; frames > 0; frames /= 2) {
-    const Vec3 start = place + scroll * static_cast<float>(frames);
+  for (int frames = kFramesAhead; frames > 0; frames -= frames > 2 ? 2 : 1) {
+    const Vec3 start = place + move * static_cast<float>(frames) - Vec3{0, +move.y, 0};
     const std::optional<Vec3> wall = CollideTestSegment(start + way, start);
     if (!wall) continue;
     const float free = std::max(VecDistance(*wall, start) - kRoom, 0.f) / Length(way);

@@ -40,7 +40,7 @@ class DemoTest : public SampleTitle {
 
 TEST_F(DemoTest, ShowsTheSameFlightHoweverSlowTheMachineIs) {
   std::ranges::fill(demoKinds, DemoKind::Flight);
-  std::ranges::fill(demoFlights, DemoFlight{.stage = 6, .recording = 2});
+  std::ranges::fill(demoFlights, DemoFlight{.stage = 6, .recording = 1});
   ASSERT_TRUE(ReachTitleScreen());
   const std::vector<Moment> first = Watch(0);
   EXPECT_LT(first.back().shield, first.front().shield) << "he is hit";

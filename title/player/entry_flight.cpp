@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "title/effects/collision.h"
 #include "title/gametasks/param_task.h"
 #include "title/module/weapon_slots.h"
 #include "title/player/player.h"
@@ -32,8 +33,7 @@ float Part(float seconds) { return 1 / static_cast<float>(FrameScale(seconds)); 
 /// Moves the aircraft on along the stage's path; straight on where there is none, and up to the lowest height. Whether
 /// it has been on a path before.
 bool FollowPath(PlayerRecord& player) {
-  const Vec3 ahead{player.position.x, player.position.y, player.position.z - player.targetSpeed};
-  const Vec3 next{player.travelledX, player.progressHeight, player.travelledZ - player.targetSpeed};
+  const Vec3 way{0, 0, -player.targetSpeed}, ahead = player.position + way, next = player.travelled + way;
   Vec3 target = ahead;
   int32_t path = StageObjPlayerPass(next, player.areaWord, &target);
   const bool follows = player.areaWord >= 0;
@@ -58,6 +58,29 @@ bool FollowPath(PlayerRecord& player) {
   return follows && path >= 0;
 }
 
+/// Whether something stands in the way at this height, for the aircraft or for the camera behind it.
+bool IsBlocked(const PlayerRecord& player, float height) {
+  const float way = player.flight.cruiseSpeed * static_cast<float>(FrameScale(kEntryTime));
+  const Vec3 start{player.position.x, height, player.position.z + kEntryOffset};
+  for (const float x : {0.f, -10.f, 10.f}) {
+    for (const float y : {-6.f, -2.f, 2.f, 6.f}) {
+      const Vec3 from = start + Vec3{x, y, 0};
+      if (CollideTestSegment(from - Vec3{0, 0, way}, from)) return true;
+    }
+  }
+  return false;
+}
+
+/// Without a path it flies in above all that lies before it, as far as it may. The last aircraft has hit some of that.
+void RiseAboveObstacles(PlayerRecord& player) {
+  constexpr float kRise = 8;
+  float height = player.position.y;
+  while (height < player.flight.ceiling && IsBlocked(player, height)) height += kRise;
+  if (height == player.position.y) return;
+  player.position.y = height;
+  if (player.flags & kPlayerLocal) ParamTaskRequestSnap();
+}
+
 void Lean(PlayerRecord& player) {
   const float aside = std::clamp(player.move.x / player.flight.cruiseSpeed, -1.f, 1.f);
   player.bankControl += (aside - player.bankControl) * kFollow;
@@ -79,6 +102,7 @@ void PlayerEntryStep(PlayerRecord& player) {
     player.entryProgress = player.pathBlend = 0;
     player.entryCountdown = FrameScale(kEntryTime);
     player.areaWord = -1;
+    if (StageObjPlayerPass(player.travelled) < 0) RiseAboveObstacles(player);
     player.drawPosition = player.position;
     player.attitude = player.drawAttitude = player.controlAngles = {};
     player.yawControl = player.bankControl = player.pitchControl = player.latControl = player.vertControl = 0;
@@ -97,8 +121,12 @@ void PlayerEntryStep(PlayerRecord& player) {
   player.drawPosition.z = player.position.z + offset;
 
   if (--player.entryCountdown > 0) return;
-  player.mode = PlayerMode::Flies;
-  if (!(player.flags & kPlayerLocal)) player.partnerOffset = player.position - PlayerCurrent().position;
+  if (player.flags & kPlayerLocal) {
+    player.mode = PlayerMode::Flies;
+  } else {
+    player.mode = PlayerMode::Follows;
+    player.partnerOffset = player.position - PlayerCurrent().position;
+  }
   player.staggerFrames = FrameScale(kSafeTime * player.staggerFactor);
   player.handsOffFrames = FrameScale(kSafeTime);
 }

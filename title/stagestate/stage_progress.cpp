@@ -21,6 +21,7 @@
 #include "title/stage/stage_work.h"
 #include "title/stagestate/stage_entries.h"
 #include "title/tasks/mode_record.h"
+#include "title/tasks/task31.h"
 #include "title/tasks/task_manager.h"
 #include "title/transform/matrix.h"
 
@@ -118,7 +119,10 @@ void UpdatePhase(StageRecord& record) {
   using enum StagePhase;
   switch (record.phase) {
     case Opening:
-      if (PlayOpening(record)) record.phase = Start;
+      FlowSetTask31Flags(kPartnerIsInStage);
+      if (!PlayOpening(record)) return;
+      FlowSetTask31Flags(kPartnerMayJoin);
+      record.phase = Start;
       return;
     case Start:
       if (ModeScreenGetKind() == kStageSelect) PlayerApplyStageParams();

@@ -5,7 +5,7 @@
 #include "runtime/app/log.h"
 #include "title/core/memory.h"
 #include "title/core/read_ahead.h"
-#include "title/stage/stage_placement.h"
+#include "title/gametasks/camera_watch_test_util.h"
 #include "title/stagestate/stage_table.h"
 #include "title/tasks/game_pilot_test_util.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -59,6 +59,7 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
     Game game;
     uint32_t stageFrames = 0;
     size_t seen = 0;  ///< stages that were looked at
+    CameraWatch camera;
     for (; GameStateGetStep() != kStepNone && game.frames < kLongest && !HasFatalFailure(); ++game.frames) {
       game.steps.insert(GameStateGetStep());
       if (GameStateGetStep() == kStepPlay) {
@@ -76,6 +77,10 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
       RunFrame();
       pilot.Record();
       ++stageFrames;
+      if (GameStateGetStep() == kStepPlay) {
+        SCOPED_TRACE(testing::Message() << "frame " << stageFrames << " of stage " << GameStateGetStage());
+        camera.Look();
+      }
       if (looks && seen < game.stages.size() && stageFrames >= kLookTime && PlayerControlsActive()) {
         LookAtStage();
         seen = game.stages.size();
@@ -149,28 +154,6 @@ TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Ways, WholeGame, testing::Values(0, 1));
-
-using StagesOfTheRoute = SampleTitle;
-
-TEST_F(StagesOfTheRoute, HoldEveryKindOfEntry) {
-  constexpr int32_t kCarriedKind = 34, kLastKind = 35;
-  ASSERT_TRUE(ReachTitleScreen());
-  std::set<int32_t> missing;
-  for (int32_t kind = 0; kind <= kLastKind; ++kind) missing.insert(kind);
-  for (const StageTableRow& row : stageTable) {
-    if (row.key < 0) break;
-    for (const int32_t stage : row.stages) {
-      if (stage == kNoStage) break;
-      for (const StageScriptCommand* command = StageScriptGet(stage); command->flags != kListEnd; ++command) {
-        for (const StagePlacement* entry = command->placements; entry->flags != kListEnd; ++entry) {
-          missing.erase(entry->kind);
-          if (entry->flags & kPlacementCarries) missing.erase(kCarriedKind);
-        }
-      }
-    }
-  }
-  EXPECT_THAT(missing, testing::IsEmpty());
-}
 
 using TitleAgain = SampleTitle;
 

@@ -61,7 +61,7 @@ TEST_F(SelectScreen, ShowsTheAircraftInItsColours) {
   ASSERT_TRUE(ReachStep(kStepSelect));
   const auto whitePixels = [this] {
     RunFrames(100);
-    return Look().Count(200, 200, 1080, 540, IsBright);
+    return Look().Count(200, 200, 980, 540, IsBright);  // beside its name
   };
   const int firstColours = whitePixels();
   PressKeys("V");
