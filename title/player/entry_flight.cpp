@@ -7,7 +7,6 @@
 #include "title/module/weapon_slots.h"
 #include "title/player/player.h"
 #include "title/player/player_steps.h"
-#include "title/screens/option_queries.h"
 #include "title/sound/sound.h"
 #include "title/stageobjects/manager.h"
 #include "title/tasks/frame_timing.h"
@@ -33,8 +32,7 @@ float Part(float seconds) { return 1 / static_cast<float>(FrameScale(seconds)); 
 /// Moves the aircraft on along the stage's path; straight on where there is none, and up to the lowest height. Whether
 /// it has been on a path before.
 bool FollowPath(PlayerRecord& player) {
-  const Vec3 ahead{player.position.x, player.position.y, player.position.z - player.targetSpeed};
-  const Vec3 next{player.travelledX, player.progressHeight, player.travelledZ - player.targetSpeed};
+  const Vec3 way{0, 0, -player.targetSpeed}, ahead = player.position + way, next = player.travelled + way;
   Vec3 target = ahead;
   int32_t path = StageObjPlayerPass(next, player.areaWord, &target);
   const bool follows = player.areaWord >= 0;
@@ -83,7 +81,7 @@ void RiseAboveObstacles(PlayerRecord& player) {
 }
 
 void Lean(PlayerRecord& player) {
-  const float aside = std::clamp(player.move.x / player.flight.cruiseSpeed, -1.f, 1.f);
+  const float aside = ClampControl(player.move.x / player.flight.cruiseSpeed);
   player.bankControl += (aside - player.bankControl) * kFollow;
   player.yawControl = player.bankControl;
   player.attitude.y = kHeading * player.yawControl * player.flight.yawGain;
@@ -103,9 +101,7 @@ void PlayerEntryStep(PlayerRecord& player) {
     player.entryProgress = player.pathBlend = 0;
     player.entryCountdown = FrameScale(kEntryTime);
     player.areaWord = -1;
-    if (StageObjPlayerPass({player.travelledX, player.progressHeight, player.travelledZ}) < 0) {
-      RiseAboveObstacles(player);
-    }
+    if (StageObjPlayerPass(player.travelled) < 0) RiseAboveObstacles(player);
     player.drawPosition = player.position;
     player.attitude = player.drawAttitude = player.controlAngles = {};
     player.yawControl = player.bankControl = player.pitchControl = player.latControl = player.vertControl = 0;
@@ -124,8 +120,12 @@ void PlayerEntryStep(PlayerRecord& player) {
   player.drawPosition.z = player.position.z + offset;
 
   if (--player.entryCountdown > 0) return;
-  player.mode = PlayerMode::Flies;
-  if (!(player.flags & kPlayerLocal)) player.partnerOffset = player.position - PlayerCurrent().position;
+  if (player.flags & kPlayerLocal) {
+    player.mode = PlayerMode::Flies;
+  } else {
+    player.mode = PlayerMode::Follows;
+    player.partnerOffset = player.position - PlayerCurrent().position;
+  }
   player.staggerFrames = FrameScale(kSafeTime * player.staggerFactor);
   player.handsOffFrames = FrameScale(kSafeTime);
 }
@@ -142,9 +142,7 @@ void PlayerRecoveryStep(PlayerRecord& player) {
   player.throttle = player.entryProgress - 1;
   FollowPath(player);
 
-  if (GameStateTestFlag30()) {
-    player.shield = ToInt(static_cast<float>(player.shieldMax) * OptGetByte8Mapped());
-  }
+  if (GameStateTestFlag30()) player.shield = PlayerStartShield(player);
   if (player.shield > 0) PlayerSendAircraft(player);
 }
 

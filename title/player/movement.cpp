@@ -9,7 +9,6 @@
 #include "title/player/player.h"
 #include "title/player/player_steps.h"
 #include "title/screens/mode_screen.h"
-#include "title/screens/option_queries.h"
 #include "title/stageobjects/manager.h"
 #include "title/stagestate/stage_record.h"
 #include "title/tasks/game_state.h"
@@ -35,25 +34,22 @@ void WaitStep(PlayerRecord& player) {
   if (Task39GetTarget()) Draw2DMulGlobalFactor(0);
   if (StageRecInOpening()) return;
   player.mode = PlayerMode::Flies;
-  if (GameStateTestFlag22() && player.flags & kPlayerLocal) JoinPartner(player, FlowTask31GetFlight());
+  if (GameStateTestFlag22()) JoinPartner(player, FlowTask31GetFlight());
 }
 
 void NextAircraftStep(PlayerRecord& player) {
   player.boostFrames = 0;
   player.flags &= ~(kPlayerShown | kPlayerBoostRuns);
   if (!(player.flags & kPlayerLocal)) {
-    player.shield = std::min(player.remoteShield, player.shieldMax);
+    player.shield = std::min(FlowTask31GetFlight().shield, +player.shieldMax);
     if (player.shield <= 0) return;
     PlayerStartFollowing(player);
-    player.position = PlayerCurrent().position + player.partnerOffset;
     player.mode = PlayerMode::FliesIn;
     return;
   }
   if (!ModeIs7Kind1Or3()) --player.stock;
   player.stock = std::max<int32_t>(player.stock, player.flags & kPlayerKeepsLife ? 1 : 0);
-  if (player.stock > 0 || GameStateTestFlag30()) {
-    player.shield = ToInt(static_cast<float>(player.shieldMax) * OptGetByte8Mapped());
-  }
+  if (player.stock > 0 || GameStateTestFlag30()) player.shield = PlayerStartShield(player);
   if (player.shield > 0) {
     PlayerSendAircraft(player);
   } else if (player.stock > 0) {
@@ -70,11 +66,7 @@ void ModeStep(PlayerRecord& player) {
       PlayerEntryStep(player);
       break;
     case PlayerMode::Flies:
-      if (player.flags & kPlayerLocal) {
-        PlayerFlyUnderControl(player);
-      } else {
-        PlayerFollowParticipant(player, FlowTask31GetFlight());
-      }
+      PlayerFlyUnderControl(player);
       break;
     case PlayerMode::Staggers:  // begins here, and goes on in flight
       player.staggerPhase = StaggerPhase::Starts;
