@@ -312,7 +312,7 @@ std::vector<Row> Decks() {
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
     {6, Guarded(kFleet, Join({Patrol({kFirst, kPair, kSwarm, kFlares, kHelicopters}), kChase,
-                              Patrol({kLancers, kAirship, kHunt})}))},
+                              Patrol({kLancers, kCrossing, kAirship, kHunt})}))},
     // The duel comes after what is counted: only one of the two events takes place.
     {8, Guarded(kConvoy, Join({Counted(Patrol({kColumn, kMines, kAirlift, kArrow, kDogfight, kTriple}), 6), kDuel,
                                Patrol({kBombers, kHunt})}))},

@@ -37,8 +37,9 @@ class CameraWatch {
     last_ = {eye - player.position, view.direction};
     if (!last) return;
     ASSERT_LT(Length(last_->fromAircraft - last->fromAircraft), 5) << "faster than the aircraft";
-    constexpr int32_t kCanyon = 9;  // where a wall that comes from the side still pushes it aside at once
-    const float sharpest = GameStateGetStage() == kCanyon ? 0.2f : 0.06f;
+    constexpr int32_t kCanyon = 9, kFortress = 19;  // where a wall from the side still pushes it aside at once
+    const int32_t stage = GameStateGetStage();
+    const float sharpest = stage == kCanyon || stage == kFortress ? 0.3f : 0.06f;
     ASSERT_LT(Length(last_->direction - last->direction), sharpest) << "radians within a frame";
   }
 

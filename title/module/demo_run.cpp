@@ -90,6 +90,7 @@ void LoadFlight(const DemoFlight& flight, int32_t environment) {
 void Load(DemoWork& work) {
   work.overlayImages = SpriteBankLoad(kOverlayBank);
   ImageBankLoad(work.overlayImages);
+  if (work.kind == DemoKind::Scene) Task39Prepare(kScene);
   if (work.kind == DemoKind::Flight || work.kind == DemoKind::Lesson) {
     StageRecClear();
     PlayerLocalReset();
@@ -114,6 +115,7 @@ void Load(DemoWork& work) {
     GameStateSetStage(0);
     Task55SetOverride(kRecordsEnvironment);
     StageObjAcquireStageBanks();
+    Task50Prepare();
   }
 }
 

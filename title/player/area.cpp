@@ -59,27 +59,24 @@ void PlayerAreaParamsUpdate(PlayerRecord& player) {
 void PlayerProgressUpdate(PlayerRecord& player) {
   if (StageRecStepAdvanced()) {
     player.progressDistance = player.progress = 0;
-    player.travelledX = player.progressHeight = player.travelledZ = 0;
+    player.travelled = {};
   }
   player.progressSpeed = ProgressSpeed(player);
   player.progressDistance += player.progressSpeed;
   if (!Task39GetTarget()) {
-    player.travelledX += player.move.x;
-    player.travelledZ += player.move.z;
+    player.travelled.x += player.move.x;
+    player.travelled.z += player.move.z;
   }
-  player.progressHeight = player.position.y;
-  player.progress = GameStateGetStageByte() ? std::abs(player.travelledZ) : +player.progressDistance;
+  player.travelled.y = player.position.y;
+  player.progress = GameStateGetStageByte() ? std::abs(player.travelled.z) : +player.progressDistance;
 
   const bool isCounted = StageRecGetFlag29() || player.flags & kPlayerKeepsLife;
   if (isCounted && !(player.statusBits & (kStatusDown | kStatusGameOver))) ScoreAddValuePoints(player.index);
 }
 
 void PlayerHitTimersUpdate(PlayerRecord& player) {
-  if (player.recoveryFrames > 0) {
-    --player.recoveryFrames;
-    const int32_t phase = player.recoveryFrames % kBlinkFrames;
-    const bool isShown = player.recoveryFrames == 0 || phase >= kBlinkFrames / 2;
-    player.flags = isShown ? player.flags | kPlayerShown : player.flags & ~kPlayerShown;
+  if (player.recoveryFrames > 0 && --player.recoveryFrames > 0) {
+    if (player.recoveryFrames % kBlinkFrames < kBlinkFrames / 2) player.flags &= ~kPlayerShown;
   }
   if (player.shakeTimer > 0) --player.shakeTimer;
   if (player.flags & kPlayerDamaged && player.lastHitKind != HitKind::None) player.shakeTimer = FrameScale(1);

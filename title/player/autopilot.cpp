@@ -37,8 +37,7 @@ struct PathPoint {
 };
 PathPoint FindPath(const PlayerRecord& player, int32_t path, float frames) {
   Vec3 point{};
-  const int32_t found = StageObjPlayerPass(
-      {player.travelledX, player.progressHeight, player.travelledZ + frames * player.move.z}, path, &point);
+  const int32_t found = StageObjPlayerPass(player.travelled + Vec3{0, 0, frames * player.move.z}, path, &point);
   return {found, point.x - player.position.x, point.y};
 }
 
@@ -89,7 +88,7 @@ float SteerSideways(PlayerRecord& player, const Course& course) {
 float SteerUpwards(PlayerRecord& player, const Course& course) {
   const FlightParams& flight = player.flight;
   const float climb = player.targetSpeed * flight.climbGain;
-  const float height = course.y - player.progressHeight;
+  const float height = course.y - player.travelled.y;
   float strength = flight.verticalResponse;
   float wanted;
   if (std::abs(height) <= std::abs(climb * kClimbFrames) && std::abs(climb) >= kLeastClimb) {

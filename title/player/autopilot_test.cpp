@@ -13,17 +13,17 @@ class Autopilot : public PlayerTest {
     player_.mode = PlayerMode::Flies;
     player_.areaWord = -1;
     player_.position = {0, 60, 0};
-    player_.progressHeight = 60;
+    player_.travelled.y = 60;
     PlayersSetContinueHold(true);
     player_.flags |= kPlayerHandsOff;
   }
   void Fly(TestPaths& paths, int frames) {
     for (; frames > 0; --frames) {
       PlayerFlyUnderControl(player_);
-      player_.travelledX += player_.move.x;
-      player_.travelledZ += player_.move.z;
-      player_.progressHeight = player_.position.y;
-      paths.Scroll({player_.travelledX, 0, player_.travelledZ});
+      player_.travelled.x += player_.move.x;
+      player_.travelled.z += player_.move.z;
+      player_.travelled.y = player_.position.y;
+      paths.Scroll({player_.travelled.x, 0, player_.travelled.z});
     }
   }
 };
@@ -31,13 +31,13 @@ class Autopilot : public PlayerTest {
 TEST_F(Autopilot, ComesToThePathAndStaysOnIt) {
   for (const float slope : {0.f, 0.2f, -0.3f}) {
     SCOPED_TRACE(slope);
-    const float start = player_.travelledX + 100, length = 9000;
-    player_.travelledZ = 0;
+    const float start = player_.travelled.x + 100, length = 9000;
+    player_.travelled.z = 0;
     TestPaths paths({TestPaths::Line{{start, 120, 0}, {start + slope * length, 120, -length}}});
-    paths.Scroll({player_.travelledX, 0, 0});
+    paths.Scroll({player_.travelled.x, 0, 0});
     Fly(paths, 400);
     for (int i = 0; i < 20; ++i) {
-      EXPECT_NEAR(player_.travelledX, start - slope * player_.travelledZ, 2);
+      EXPECT_NEAR(player_.travelled.x, start - slope * player_.travelled.z, 2);
       EXPECT_NEAR(player_.position.y, 120, 1);
       Fly(paths, 20);
     }

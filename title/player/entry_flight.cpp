@@ -33,8 +33,7 @@ float Part(float seconds) { return 1 / static_cast<float>(FrameScale(seconds)); 
 /// Moves the aircraft on along the stage's path; straight on where there is none, and up to the lowest height. Whether
 /// it has been on a path before.
 bool FollowPath(PlayerRecord& player) {
-  const Vec3 ahead{player.position.x, player.position.y, player.position.z - player.targetSpeed};
-  const Vec3 next{player.travelledX, player.progressHeight, player.travelledZ - player.targetSpeed};
+  const Vec3 way{0, 0, -player.targetSpeed}, ahead = player.position + way, next = player.travelled + way;
   Vec3 target = ahead;
   int32_t path = StageObjPlayerPass(next, player.areaWord, &target);
   const bool follows = player.areaWord >= 0;
@@ -104,9 +103,7 @@ void PlayerEntryStep(PlayerRecord& player) {
     player.entryProgress = player.pathBlend = 0;
     player.entryCountdown = FrameScale(kEntryTime);
     player.areaWord = -1;
-    if (StageObjPlayerPass({player.travelledX, player.progressHeight, player.travelledZ}) < 0) {
-      RiseAboveObstacles(player);
-    }
+    if (StageObjPlayerPass(player.travelled) < 0) RiseAboveObstacles(player);
     player.drawPosition = player.position;
     player.attitude = player.drawAttitude = player.controlAngles = {};
     player.yawControl = player.bankControl = player.pitchControl = player.latControl = player.vertControl = 0;
@@ -125,8 +122,12 @@ void PlayerEntryStep(PlayerRecord& player) {
   player.drawPosition.z = player.position.z + offset;
 
   if (--player.entryCountdown > 0) return;
-  player.mode = PlayerMode::Flies;
-  if (!(player.flags & kPlayerLocal)) player.partnerOffset = player.position - PlayerCurrent().position;
+  if (player.flags & kPlayerLocal) {
+    player.mode = PlayerMode::Flies;
+  } else {
+    player.mode = PlayerMode::Follows;
+    player.partnerOffset = player.position - PlayerCurrent().position;
+  }
   player.staggerFrames = FrameScale(kSafeTime * player.staggerFactor);
   player.handsOffFrames = FrameScale(kSafeTime);
 }

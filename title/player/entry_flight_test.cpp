@@ -47,12 +47,12 @@ TEST_F(EntryFlight, FollowsThePathOfTheStage) {
   TestPaths paths({TestPaths::Line{{0, 80, 10}, {1000, 80, -2000}}});
   while (player_.mode == PlayerMode::FliesIn) {
     PlayerEntryStep(player_);
-    player_.travelledX += player_.move.x;
-    player_.travelledZ += player_.move.z;
-    paths.Scroll({player_.travelledX, 0, player_.travelledZ});
+    player_.travelled.x += player_.move.x;
+    player_.travelled.z += player_.move.z;
+    paths.Scroll({player_.travelled.x, 0, player_.travelled.z});
   }
-  EXPECT_LT(player_.travelledZ, -200);
-  EXPECT_NEAR(player_.travelledX, -0.5f * player_.travelledZ, 6);
+  EXPECT_LT(player_.travelled.z, -200);
+  EXPECT_NEAR(player_.travelled.x, -0.5f * player_.travelled.z, 6);
   EXPECT_NEAR(player_.position.y, 80, 0.1f);
   EXPECT_LT(player_.attitude.z, -0.1f) << "it leans to the right";
 }

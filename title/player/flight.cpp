@@ -167,8 +167,7 @@ void PlayerFlyUnderControl(PlayerRecord& player) {
   if (FlowTask31AllHave(kPartnerCanPlay)) PlayerSeparateFromPartner(player, move, FlowTask31GetFlight().anchor);
 
   Vec3 guide{};
-  const Vec3 travelled{player.travelledX, player.progressHeight, player.travelledZ};
-  const bool isGuided = StageObjPlayerPass(travelled, kAnyPath, &guide) >= 0;
+  const bool isGuided = StageObjPlayerPass(player.travelled, kAnyPath, &guide) >= 0;
   if (PlayerCollideMove(player, player.position, move, isGuided ? &guide : nullptr, timeScale)) {
     TurnAside(player, move.x < 0 ? -1 : 1);
   }

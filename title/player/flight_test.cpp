@@ -215,7 +215,7 @@ TEST_F(Flight, RollsWhenTheStickIsThrownFromSideToSide) {
     RunFrames(5);
     Steer(0);
     EXPECT_EQ(player_.rollState == RollState::Rolls, rolls) << what;
-    const float x = player_.travelledX;
+    const float x = player_.travelled.x;
     float turn = 0;
     int frames = 0;
     for (; player_.rollState != RollState::None; ++frames) {
@@ -225,7 +225,7 @@ TEST_F(Flight, RollsWhenTheStickIsThrownFromSideToSide) {
     }
     if (rolls) {
       EXPECT_NEAR(turn, first * 2 * std::numbers::pi, 0.01) << what;
-      EXPECT_NEAR(player_.travelledX, x, 40) << "ends near its line of flight";
+      EXPECT_NEAR(player_.travelled.x, x, 40) << "ends near its line of flight";
     }
     RunFrames(60);
   }

@@ -235,7 +235,7 @@ void PlayerHitUpdate(PlayerRecord& player) {
   if (player.statusBits & kStatusDown || player.mode != PlayerMode::Flies) return;
 
   const Hit hit = FindHits(player, isSafe);
-  if (GameStateTestFlag30() || !(player.flags & kPlayerLocal) || hit.damage <= 0) return;
+  if (GameStateTestFlag30() || hit.damage <= 0) return;
 
   player.flags |= kPlayerDamaged;
   PlayerApplyDamage(player, hit.damage, hit.kind);

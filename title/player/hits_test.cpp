@@ -80,6 +80,18 @@ TEST_F(Hits, TheSceneryHurtsByTheAngle) {
   }
 }
 
+TEST_F(Hits, LetItBlinkWhereItIsSeen) {
+  for (const bool isSeen : {true, false}) {
+    int shown = 0;
+    for (player_.recoveryFrames = 7; player_.recoveryFrames > 0;) {
+      player_.flags = isSeen * kPlayerShown;
+      PlayerHitTimersUpdate(player_);
+      shown += (player_.flags & kPlayerShown) != 0;
+    }
+    EXPECT_EQ(shown, isSeen ? 4 : 0);
+  }
+}
+
 TEST_F(Hits, TheEdgeOfTheScreenTellsWhichWingTouchesTheScenery) {
   for (const float side : {-1.f, 1.f}) {
     player_.flags |= kPlayerCollided | kPlayerFaceContact;

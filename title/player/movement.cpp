@@ -35,17 +35,16 @@ void WaitStep(PlayerRecord& player) {
   if (Task39GetTarget()) Draw2DMulGlobalFactor(0);
   if (StageRecInOpening()) return;
   player.mode = PlayerMode::Flies;
-  if (GameStateTestFlag22() && player.flags & kPlayerLocal) JoinPartner(player, FlowTask31GetFlight());
+  if (GameStateTestFlag22()) JoinPartner(player, FlowTask31GetFlight());
 }
 
 void NextAircraftStep(PlayerRecord& player) {
   player.boostFrames = 0;
   player.flags &= ~(kPlayerShown | kPlayerBoostRuns);
   if (!(player.flags & kPlayerLocal)) {
-    player.shield = std::min(player.remoteShield, player.shieldMax);
+    player.shield = std::min(FlowTask31GetFlight().shield, +player.shieldMax);
     if (player.shield <= 0) return;
     PlayerStartFollowing(player);
-    player.position = PlayerCurrent().position + player.partnerOffset;
     player.mode = PlayerMode::FliesIn;
     return;
   }
@@ -70,11 +69,7 @@ void ModeStep(PlayerRecord& player) {
       PlayerEntryStep(player);
       break;
     case PlayerMode::Flies:
-      if (player.flags & kPlayerLocal) {
-        PlayerFlyUnderControl(player);
-      } else {
-        PlayerFollowParticipant(player, FlowTask31GetFlight());
-      }
+      PlayerFlyUnderControl(player);
       break;
     case PlayerMode::Staggers:  // begins here, and goes on in flight
       player.staggerPhase = StaggerPhase::Starts;

@@ -31,11 +31,9 @@ constexpr float kJoinsAside = 20, kJoinsBehind = 30;  ///< the player: the secon
 constexpr uint32_t kActorParts =
     kActorExhausts | kActorTrails | kActorEmitters | kActorPointEffects | kActorPartObjects | kActorLaunches;
 
-bool HasAnnounced(const PartnerSession& session, uint32_t what) { return (session.announced & what) == what; }
-
 bool Joins(const PartnerSession& session) {
-  return session.isReady && !GameStateTestFlag30() && HasAnnounced(session, kPartnerCanPlay | kPartnerMayJoin) &&
-         !HasAnnounced(session, kPartnerMayNotJoin);
+  return session.Has(kPartnerCanPlay) && session.Has(kPartnerMayJoin) && !session.Has(kPartnerMayNotJoin) &&
+         !GameStateTestFlag30();
 }
 
 void Join(PlayerRecord& partner, const PartnerSession& session) {
@@ -62,41 +60,33 @@ void Leave(PlayerRecord& partner) {
 
 PartnerStatus StatusOf(const PlayerRecord& partner, const PartnerSession& session) {
   if (!partner.statusBits) return kPartnerAway;
-  if (HasAnnounced(session, kPartnerGameOver)) return kPartnerOut;
-  if (HasAnnounced(session, kPartnerIsFalling)) return kPartnerFalls;
-  if (HasAnnounced(session, kPartnerUsesSpecialMode)) return kPartnerSpecialMode;
+  if (session.Has(kPartnerGameOver)) return kPartnerOut;
+  if (session.Has(kPartnerIsFalling)) return kPartnerFalls;
+  if (session.Has(kPartnerUsesSpecialMode)) return kPartnerSpecialMode;
   return session.isAlone ? kPartnerAway : kPartnerFlies;
 }
 
-Vec3 TravelledBy(const PlayerRecord& player) { return {player.travelledX, player.progressHeight, player.travelledZ}; }
-
 /// Between what he was expected to cover and what he tells.
 Vec3 PredictTravel(PlayerRecord& partner, const PartnerFlight& flight) {
-  Vec3 expected = TravelledBy(partner);
+  Vec3 expected = partner.travelled;
   if (flight.travelled.z > expected.z) expected = flight.travelled;
   expected += flight.step;
 
   Vec3 told = flight.travelled + flight.step;
-  const auto frames =
-      static_cast<int32_t>(static_cast<uint32_t>(flight.stamp) - static_cast<uint32_t>(+partner.partnerStamp));
+  const auto frames = static_cast<int32_t>(flight.stamp - partner.partnerStamp);
   partner.partnerStamp = flight.stamp;
-  if (frames == 0) {
-    ++partner.partnerHoldFrames;
-    return Vec3Lerp(told + flight.step, expected, kFollowPart);
-  }
-  partner.partnerHoldFrames = 0;
+  if (frames == 0) return Vec3Lerp(told + flight.step, expected, kFollowPart);
   if (frames > 1) told -= flight.step * static_cast<float>(std::min(frames, kMostMissed) - 1);
   return Vec3Lerp(expected, told, kFollowPart);
 }
 
 Vec3 WantedOffset(const PlayerRecord& partner, const PlayerRecord& player, const PartnerFlight& flight) {
-  const Vec3 travelled = TravelledBy(partner);
   const bool isResultShown = StageRecResultActive();
   if (!isResultShown && GameStateGetStageByte() && GameStateGetStageByte(flight.stage)) {
-    return travelled - TravelledBy(player);
+    return partner.travelled - player.travelled;
   }
   Vec3 offset = partner.partnerOffset + flight.step - player.move;
-  offset.y = travelled.y - player.progressHeight;
+  offset.y = partner.travelled.y - player.travelled.y;
   const auto edge = [&](float fieldOfView) { return std::tan(fieldOfView / 2) * std::abs(offset.z) + kViewMargin; };
   const float width = edge(ViewGetFovX()), height = edge(ViewGetFovY());
   offset.x = std::clamp<float>(offset.x, -width, width);
@@ -117,17 +107,12 @@ void KeepClear(PlayerRecord& partner, const Vec3& way, float radius) {
 
 }  // namespace
 
-void PlayerHearPartner(PlayerRecord& partner, const PartnerFlight& flight) {
-  partner.remoteShield = flight.shield;
-  partner.remoteThrottle = flight.throttle;
-  partner.stock = flight.stock;
-}
-
-void PlayerPartnerStep(PlayerRecord& partner, const PartnerSession& session) {
+void PlayerPartnerStep(PlayerRecord& partner, const PartnerSession& session, const PartnerFlight& flight) {
   if (!partner.statusBits && Joins(session)) Join(partner, session);
   if (!partner.statusBits) return;
-  if (!session.isReady || !HasAnnounced(session, kPartnerCanPlay)) Leave(partner);
-  partner.throttle = partner.remoteThrottle;
+  if (!session.Has(kPartnerCanPlay)) Leave(partner);
+  partner.throttle = flight.throttle;
+  partner.stock = flight.stock;
 
   const PartnerStatus status = StatusOf(partner, session);
   if (status == kPartnerFalls && partner.sessionStatus != kPartnerFalls) {
@@ -144,25 +129,20 @@ void PlayerPartnerStep(PlayerRecord& partner, const PartnerSession& session) {
 
 void PlayerStartFollowing(PlayerRecord& partner) {
   partner.partnerOffset = {partner.index == 0 ? -kJoinsAside : kJoinsAside, 0, 0};
-  partner.travelledZ = kUnknownTravel;
+  partner.position = PlayerCurrent().position + partner.partnerOffset;
+  partner.travelled.z = kUnknownTravel;
   partner.partnerStamp = FlowTask31GetFlight().stamp;
 }
 
 void PlayerTakePartnersPlace(PlayerRecord& player, const PartnerFlight& partner) {
-  player.travelledX = partner.travelled.x;
-  player.progressHeight = partner.travelled.y;
-  player.travelledZ = partner.travelled.z;
+  player.travelled = partner.travelled;
   player.progressDistance = partner.distance;
   player.progress = partner.progress;
 }
 
 void PlayerFollowParticipant(PlayerRecord& partner, const PartnerFlight& flight) {
   const PlayerRecord& player = PlayerCurrent();
-  const Vec3 travelled = PredictTravel(partner, flight);
-  partner.travelledX = travelled.x;
-  partner.progressHeight = travelled.y;
-  partner.travelledZ = travelled.z;
-
+  partner.travelled = PredictTravel(partner, flight);
   const float part = StageRecResultActive() ? kFollowPart : kOffsetPart;
   partner.partnerOffset = Vec3Lerp(partner.partnerOffset, WantedOffset(partner, player, flight), part);
   partner.position = player.position + partner.partnerOffset;
@@ -177,7 +157,7 @@ void PlayerFollowParticipant(PlayerRecord& partner, const PartnerFlight& flight)
 }
 
 void PlayerSeparateFromPartner(PlayerRecord& player, const Vec3& move, const Vec3& anchor) {
-  const Vec3 way = playerRecords[1 - player.index].position + anchor - player.position;
+  const Vec3 way = PlayerPartner().position + anchor - player.position;
   const float radius = kAnchorRadius * player.flight.separationRadius, reach = std::sqrt(radius * radius + 1);
   const float distance = Length(way), heightLeft = player.flight.separationHeight - std::abs(way.y);
   if (heightLeft < 0 || distance * distance < kSamePlace || distance >= reach) return;

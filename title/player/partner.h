@@ -6,12 +6,10 @@
 
 namespace title {
 
-/// What his machine tells of his aircraft beside its flight.
-void PlayerHearPartner(PlayerRecord& partner, const PartnerFlight& flight);
-/// Lets the partner join and leave, and notes what the display tells of him.
-void PlayerPartnerStep(PlayerRecord& partner, const PartnerSession& session);
+/// Lets the partner join and leave, and notes what his machine tells of him.
+void PlayerPartnerStep(PlayerRecord& partner, const PartnerSession& session, const PartnerFlight& flight);
 
-/// He comes from the player's side, and from there to the first place that is told from now on.
+/// He comes from the player's side, and flies from there to the first place that is told from now on.
 void PlayerStartFollowing(PlayerRecord& partner);
 /// Moves the partner's aircraft as his machine tells it: smoothly, within the player's view and clear of him.
 void PlayerFollowParticipant(PlayerRecord& partner, const PartnerFlight& flight);

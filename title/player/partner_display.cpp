@@ -76,13 +76,11 @@ void PartnerHudStatus(PlayerRecord& partner) {
 void PartnerHudMarker(PlayerRecord& partner) {
   HudElement& element = partner.partnerElements[1];
   if (!Appear(partner, element, kSpriteLoops | kSpritePivotCenter, kMarks)) return;
-  element.opacity = partner.flags & kPlayerShown &&
-                    !CollideTestSegmentAny(partner.position, playerRecords[1 - partner.index].position);
+  element.opacity = partner.flags & kPlayerShown && !CollideTestSegmentAny(partner.position, PlayerCurrent().position);
   if (element.opacity == 0) return;
   const EdgeMark mark = EdgeMarkOf(partner.position);
   partner.markerScreen = mark.place;
   partner.markerAngle = mark.angle;
-  partner.markerLift = mark.closeness;
   SpriteAnimSetPosition(element.sprite, mark.place);
 }
 

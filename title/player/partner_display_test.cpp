@@ -15,6 +15,7 @@ class PartnerDisplay : public SampleTitle {
     SampleTitle::SetUp();
     ASSERT_TRUE(ReachFlight());
     partner_.statusBits = kStatusPlays;
+    PlayerSetUp(partner_);
     partner_.stock = 2;
     partner_.sessionStatus = partner_.sessionStatusPrev = kPartnerFlies;
     RunFrame();

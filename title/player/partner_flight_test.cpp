@@ -101,7 +101,7 @@ TEST_F(PartnerFlightTest, HeFallsAndComesBackUntilHeIsOut) {
     EXPECT_LT(Length(partner_.drawPosition - last), 5) << frame;
     last = partner_.drawPosition;
   }
-  EXPECT_EQ(partner_.mode, PlayerMode::Flies);
+  EXPECT_EQ(partner_.mode, PlayerMode::Follows);
   EXPECT_GT(CountPartner(), 200);
 
   Announce(kPartnerGameOver);
@@ -142,7 +142,7 @@ TEST_F(PartnerFlightTest, NumbersThatNoAircraftHasDoNoHarm) {
                       .anchor = everywhere,
                       .stage = number,
                       .icons = number,
-                      .stamp = number,
+                      .stamp = static_cast<uint32_t>(number),
                       .stick = everywhere,
                       .throttle = value,
                       .shield = number,

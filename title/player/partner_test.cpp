@@ -15,7 +15,7 @@ class PartnerTest : public testing::Test {
     PlayerRecordsInit(0);
     for (PlayerRecord& player : playerRecords) player.flight.separationRadius = player.flight.separationHeight = 4;
     player_.position = {0, 100, 0};
-    player_.progressHeight = 100;
+    player_.travelled.y = 100;
     player_.move = kStep;
     ViewSetFov(1);
   }
@@ -23,7 +23,7 @@ class PartnerTest : public testing::Test {
   /// He tells a place in each frame, or holds his machine up for some.
   void Fly(int frames, int toldEach = 1) {
     for (int frame = 0; frame < frames; ++frame, ++frame_) {
-      player_.travelledZ += kStep.z;
+      player_.travelled.z += kStep.z;
       if (frame % toldEach == 0) {
         told_.travelled = {told_.travelled.x, 112, kStep.z * static_cast<float>(frame_)};
         told_.stamp = frame_;
@@ -35,7 +35,7 @@ class PartnerTest : public testing::Test {
   static inline const Vec3 kStep{0, 0, -5};
   PlayerRecord &player_ = playerRecords[0], &partner_ = playerRecords[1];
   PartnerFlight told_{.step = kStep, .attitude = {0.4f, 0.1f, -0.5f}};
-  int frame_ = 1;
+  uint32_t frame_ = 1;
 };
 
 TEST_F(PartnerTest, HisAircraftFliesBesideThePlayers) {
@@ -94,7 +94,7 @@ TEST_F(PartnerSessionTest, HeJoinsPlaysAndLeaves) {
   PartnerSession session{.isReady = true, .isAlone = false, .announced = kPartnerCanPlay, .aircraft = 15, .variant = 1};
   const auto step = [&](uint32_t announced) {
     session.announced = announced;
-    PlayerPartnerStep(partner, session);
+    PlayerPartnerStep(partner, session, {.throttle = 0.5f, .stock = 2});
     return +partner.sessionStatus;
   };
   for (uint32_t announced :
@@ -112,9 +112,10 @@ TEST_F(PartnerSessionTest, HeJoinsPlaysAndLeaves) {
   const int light = partner.lightHandle;
   EXPECT_TRUE(LightIsOn(light));
 
-  partner.remoteThrottle = 0.5f;
-  EXPECT_EQ(step(kPartnerCanPlay | kPartnerUsesSpecialMode), kPartnerSpecialMode);
   EXPECT_EQ(partner.throttle, 0.5f);
+  EXPECT_EQ(partner.stock, 2);
+
+  EXPECT_EQ(step(kPartnerCanPlay | kPartnerUsesSpecialMode), kPartnerSpecialMode);
   EXPECT_EQ(step(kPartnerCanPlay | kPartnerUsesSpecialMode | kPartnerIsFalling), kPartnerFalls);
   EXPECT_EQ(partner.sessionStatusPrev, kPartnerSpecialMode);
   EXPECT_EQ(step(kPartnerCanPlay | kPartnerIsFalling | kPartnerGameOver), kPartnerOut);

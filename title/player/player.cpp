@@ -44,6 +44,7 @@ constexpr int32_t kFirstActorKind = 1;
 }  // namespace
 
 PlayerRecord& PlayerCurrent() { return current ? *current : playerRecords[0]; }
+PlayerRecord& PlayerPartner() { return playerRecords[1 - PlayerCurrent().index]; }
 
 void PlayerRecordsInit(int player) {
   for (int i = 0; i < 2; ++i) {
@@ -134,10 +135,7 @@ int32_t PlayerVariantWordOf(int32_t variant) { return variantTable[static_cast<u
 int32_t PlayerGetAircraftParam() { return PlayerAircraftParamOf(PlayerCurrent().aircraftChoice); }
 
 float PlayerGetProgress() { return PlayerCurrent().progress; }
-Vec3 PlayerGetTravel() {
-  const PlayerRecord& player = PlayerCurrent();
-  return {player.travelledX, player.progressHeight, player.travelledZ};
-}
+Vec3 PlayerGetTravel() { return PlayerCurrent().travelled; }
 
 Vec3 PlayerGetDrawPosition() { return PlayerCurrent().drawPosition; }
 const Matrix& PlayerGetModelMatrix() { return PlayerCurrent().modelMatrix; }

@@ -58,7 +58,7 @@ constexpr int32_t kMostIcons = 2, kStockSpacing = 27, kShieldSpacing = -22;
 
 void DrawActor(const PlayerRecord& player) {
   const bool isLocal = player.flags & kPlayerLocal;
-  const int light = LightBlendForStage(player.lightHandle, kPlayerLight, std::abs(player.travelledZ));
+  const int light = LightBlendForStage(player.lightHandle, kPlayerLight, std::abs(player.travelled.z));
   LightSelectPushSet(light);
   if (isLocal) {
     for (int i = 0; i < 2; ++i) LightSelectAdd(LtetGetEntryWord(0, i));

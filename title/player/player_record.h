@@ -130,7 +130,7 @@ struct PlayerRecord {
 
   // The way that lies behind him.
   f32 progressDistance, progressSpeed;
-  f32 travelledX, progressHeight, travelledZ;
+  Vec3 travelled;  ///< y is his height
   f32 progress;
 
   // Attitudes are pitch, heading and bank.
@@ -259,16 +259,14 @@ struct PlayerRecord {
 
   s32 lightHandle;  ///< 255: none
 
-  // Of a partner on another machine, whom no game has (see title/tasks/task31.h).
+  // Of a partner on another machine: see title/tasks/task31.h.
   s32 sessionStatus, sessionStatusPrev;  ///< PartnerStatus, in this frame and the one before
   Vec3 markerScreen;
-  f32 markerLift, markerAngle;
-  s32 remoteShield;
-  f32 remoteThrottle;
-  s32 partnerStamp;       ///< of what was told last
-  s32 partnerHoldFrames;  ///< in which nothing new was told
-  u32 unused1616[15];
-  u32 partnerMoves[64][17];
+  u32 unused1592;
+  f32 markerAngle;
+  u32 unused1600[2];
+  u32 partnerStamp;  ///< of what was told last
+  u32 unused1612[1104];
 
   f32 heightShift;  ///< of the height band, in this frame
   u32 unused6032[3];
@@ -278,5 +276,7 @@ static_assert(sizeof(PlayerRecord) == 6044);
 extern const Static<PlayerRecord[2]> playerRecords;
 /// The one who plays on this machine; the first one before PlayerRecordsInit.
 PlayerRecord& PlayerCurrent();
+/// The other one.
+PlayerRecord& PlayerPartner();
 
 }  // namespace title

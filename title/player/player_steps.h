@@ -37,6 +37,9 @@ void PlayerProgressUpdate(PlayerRecord& player);
 /// The sprites of the display.
 void PlayerHudUpdate(PlayerRecord& player);
 
+/// Ends the game once he has lost his last aircraft, or asks whether he continues.
+void PlayerDownStep(PlayerRecord& player);
+
 /// Later in the same pass: tells the actor how the aircraft flies, and moves what hangs on it.
 void PlayerAttachedUpdate(PlayerRecord& player);
 

@@ -109,8 +109,8 @@ TEST_F(GridTest, FollowsThePlayerWhoIsFarAheadAlready) {
   Fly({0, 0, 0});
   ForEachActive([](StageObjRecord& record, int32_t column, int32_t row) { record.model = row * kColumns + column; });
   const glm::vec3 travel = Turned({kWidth, 0, -3 * kDepth - 4});
-  PlayerCurrent().travelledX = travel.x;
-  PlayerCurrent().travelledZ = travel.z;
+  PlayerCurrent().travelled.x = travel.x;
+  PlayerCurrent().travelled.z = travel.z;
   StageObjScrollByPlayer();
   StageObjSetSlot& slot = CurrentSet();
   EXPECT_EQ(slot.records[kPlayerColumn][kPlayerRow].model, (kPlayerRow + 3) * kColumns + kPlayerColumn + 1);

@@ -65,6 +65,14 @@ TEST_F(SharedStages, EndForBothAndGoOnTogether) {
   EXPECT_FALSE(IsAnnounced(kPartnerShowsResult | kPartnerCanGoOn));
 }
 
+TEST_F(SharedStages, TellThePartnerWhenHeMayJoin) {
+  EXPECT_TRUE(IsAnnounced(kPartnerIsInStage));
+  EXPECT_TRUE(IsAnnounced(kPartnerMayJoin));
+  EXPECT_FALSE(IsAnnounced(kPartnerMayNotJoin));
+  GameStateSetFlag30Value();
+  EXPECT_TRUE(IsAnnounced(kPartnerMayNotJoin));
+}
+
 TEST_F(SharedStages, EndWithThePartners) {
   const int32_t step = GameStateGetRoute();
   const struct {

@@ -21,6 +21,7 @@
 #include "title/stage/stage_work.h"
 #include "title/stagestate/stage_entries.h"
 #include "title/tasks/mode_record.h"
+#include "title/tasks/task31.h"
 #include "title/tasks/task_manager.h"
 #include "title/transform/matrix.h"
 
@@ -35,6 +36,7 @@ constexpr int kEndingBank = 31;
 constexpr int32_t kMiddleStage = 5, kLastStages[] = {13, 14};
 constexpr int kMiddleAward = 3, kLastAward = 4;
 
+void PrepareScene(Scene first) { Task39Prepare(first + PlayerGetAircraftChoice()); }
 void StartScene(Scene first) { Task39Start(first + PlayerGetAircraftChoice()); }
 
 /// The scene takes place around the player.
@@ -117,10 +119,17 @@ void UpdatePhase(StageRecord& record) {
   using enum StagePhase;
   switch (record.phase) {
     case Opening:
-      if (PlayOpening(record)) record.phase = Start;
+      FlowSetTask31Flags(kPartnerIsInStage);
+      if (!PlayOpening(record)) return;
+      FlowSetTask31Flags(kPartnerMayJoin);
+      record.phase = Start;
       return;
     case Start:
       if (ModeScreenGetKind() == kStageSelect) PlayerApplyStageParams();
+      if (record.phaseStep == 0) {
+        PrepareScene(kEndScene);
+        PrepareScene(kClosingScene);
+      }
       if (StageIntroStep(record)) record.phase = Play;
       if (record.isFlying) record.countsTime = true;
       return;
@@ -196,6 +205,11 @@ void Destroy(void*) {
 }
 
 }  // namespace
+
+void StageRecPrepareOpening() {
+  PrepareScene(kTakeOffScene);
+  PrepareScene(kArrivalScene);
+}
 
 void StageRecTaskCreate(uint32_t runMode) {
   TaskRecord* const task = TaskCreateById(TaskId::StageRecord, 0, TaskClass::Course);

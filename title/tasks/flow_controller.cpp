@@ -6,6 +6,7 @@
 #include "runtime/app/log.h"
 #include "title/online/play_stats.h"
 #include "title/tasks/flow_steps.h"
+#include "title/tasks/task31.h"
 #include "title/tasks/task_manager.h"
 
 namespace title {
@@ -31,6 +32,7 @@ void EnterRequestedStep() {
 
 void FlowTaskInit(void*) {
   GameStateReset();
+  FlowClearTask31Flags(~0u);
   PlayStatsBeginRun();
 }
 

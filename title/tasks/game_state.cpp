@@ -68,7 +68,10 @@ bool GameStateCheckTask31Gate() {
          !FlowTask31AllHave(kPartnerMayNotJoin);
 }
 
-void GameStateSetFlag30Value() { gameState.hasEnding = true; }
+void GameStateSetFlag30Value() {
+  gameState.hasEnding = true;
+  FlowSetTask31Flags(kPartnerMayNotJoin);
+}
 bool GameStateTestFlag30() { return gameState.hasEnding; }
 
 bool GameStateTestMask(uint32_t screens) { return gameState.screens & screens; }

@@ -30,7 +30,6 @@ void FlowTask31Join(bool isHis) {
   gameState.isForTwo = true;
   gameState.isPartners = isHis;
   session = {.isReady = true};
-  announced = 0;
   flight = {};
   progress = ownProgress = {};
 }
@@ -66,7 +65,7 @@ uint32_t FlowTask31GetAnnounced() { return announced; }
 const PartnerSession& FlowTask31GetSession() { return session; }
 const PartnerFlight& FlowTask31GetFlight() { return flight; }
 const SharedProgress& FlowTask31GetProgress() { return progress; }
-bool FlowTask31AllHave(uint32_t announcements) { return session.isReady && session.announced & announcements; }
+bool FlowTask31AllHave(uint32_t announcements) { return gameState.isForTwo && session.Has(announcements); }
 void FlowSetTask31Flags(uint32_t announcements) { announced |= announcements; }
 void FlowClearTask31Flags(uint32_t announcements) { announced &= ~announcements; }
 

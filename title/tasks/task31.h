@@ -33,6 +33,9 @@ struct PartnerSession {
   bool isLedHere = false;  ///< the player's machine decides for both
   uint32_t announced = 0;
   int32_t aircraft = 0, variant = 0;  ///< that he has chosen, as his machine tells it
+
+  /// Whether the partner has announced one of these.
+  bool Has(uint32_t announcements) const { return isReady && announced & announcements; }
 };
 
 /// What the partner's machine tells of his aircraft.
@@ -42,7 +45,7 @@ struct PartnerFlight {
   Vec3 anchor{};  ///< what follows him and wants room, from his aircraft
   float distance = 0, progress = 0;
   int32_t stage = 0, icons = 0;
-  int32_t stamp = 0;   ///< the frame that this was told in
+  uint32_t stamp = 0;  ///< the frame that this was told in
   Vec3 stick{};        ///< his controls, from -1 to 1: sideways, upwards, and the throttle's
   float throttle = 0;  ///< what follows that
   int32_t shield = 0;
@@ -77,7 +80,7 @@ uint32_t FlowTask31GetAnnounced();
 const PartnerSession& FlowTask31GetSession();
 const PartnerFlight& FlowTask31GetFlight();
 const SharedProgress& FlowTask31GetProgress();
-/// Whether the partner has announced one of these.
+/// Whether the partner has announced one of these. Never in a game for one.
 bool FlowTask31AllHave(uint32_t announcements);
 void FlowSetTask31Flags(uint32_t announcements);
 void FlowClearTask31Flags(uint32_t announcements);
