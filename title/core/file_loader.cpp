@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <cstring>
+#include <list>
 #include <stdexcept>
 #include <utility>
 
 #include "runtime/app/log.h"
 #include "runtime/console/thread.h"
 #include "title/core/loaded_file.h"
+#include "title/core/read_ahead.h"
 #include "title/online/system_ui.h"
 
 namespace title {
@@ -54,13 +56,39 @@ class FileLoader {
     for (FileRequest* request : requests_) request->Release();
     do Service(true);
     while (active_);
+    readAhead_.clear();
   }
+
+  void ReadAhead(std::string_view name, std::function<void(std::span<const uint8_t>)> look) {
+    const auto isIt = [name](const FileRequest& request) { return request.name_ == name; };
+    if (failed_ || std::ranges::any_of(readAhead_, isIt) || FileResolvePath(name).empty()) return;
+    readAhead_.emplace_back().Load(name, kHeapMainTop, [look = std::move(look)](const LoadedFile& file) {
+      if (look) look(file.Bytes());
+      return LoadStep::Done;
+    });
+  }
+  void EndReadAhead() { readAhead_.clear(); }
+  /// Whether the request's file was there already. Then the request has it.
+  bool TakeReadAhead(FileRequest& request) {
+    const auto found = std::ranges::find_if(readAhead_, [&](const FileRequest& other) {
+      return other.state_ == FileRequest::State::Done && other.path_ == request.path_ && other.size_ == request.size_;
+    });
+    if (found == readAhead_.end()) return false;
+    std::memcpy(request.data_, found->data_, request.size_);
+    readAhead_.erase(found);
+    return true;
+  }
+
+  void CountWait() { ++waits_; }
+  int GetWaits() const { return waits_; }
 
   bool HasFailed() const { return failed_; }
   bool IsActive() const { return active_; }
 
  private:
   Vector<FileRequest*> requests_;  ///< in the order of their start
+  std::list<FileRequest> readAhead_;
+  int waits_ = 0;
   bool failed_ = false;
   bool active_ = false;
 };
@@ -131,6 +159,12 @@ void FileRequest::StartReading(bool wait) {
     if (wait) console::Sleep(kRoomPause);
     return;
   }
+  if (FileLoader::Get().TakeReadAhead(*this)) {
+    file_.Close();
+    state_ = State::Loaded;
+    return;
+  }
+  if (wait) FileLoader::Get().CountWait();
   if (!file_.ReadAsync(0, BufferSize(size_), data_)) return Retry("can't be read");
   state_ = State::Reading;
 }
@@ -180,5 +214,11 @@ void FileLoaderTick() { FileLoader::Get().Service(false); }
 bool FileLoaderActivity() { return FileLoader::Get().IsActive(); }
 bool FileLoaderHasFailed() { return FileLoader::Get().HasFailed(); }
 void FileLoaderExit() { FileLoader::Get().Shutdown(); }
+
+void FileReadAhead(std::string_view name, std::function<void(std::span<const uint8_t> bytes)> look) {
+  FileLoader::Get().ReadAhead(name, std::move(look));
+}
+void FileReadAheadEnd() { FileLoader::Get().EndReadAhead(); }
+int FileWaitCount() { return FileLoader::Get().GetWaits(); }
 
 }  // namespace title

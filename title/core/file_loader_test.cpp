@@ -10,6 +10,7 @@
 #include "runtime/app/log.h"
 #include "title/core/game_files_test_util.h"
 #include "title/core/loaded_file.h"
+#include "title/core/read_ahead.h"
 
 namespace title {
 namespace {
@@ -73,6 +74,39 @@ TEST(FileLoader, LoadsOneFileAfterTheOther) {
   FileLoaderExit();
   EXPECT_FALSE(a.IsBusy());
   EXPECT_EQ(c.GetData(), nullptr);
+}
+
+TEST(FileLoader, NobodyWaitsForWhatWasReadAhead) {
+  GameFiles files;
+  files.Write("a", "first");
+  files.Write("b", "second");
+  const int waits = FileWaitCount();
+  const uint32_t used = MemHeapStats(kHeapMain).usedBytes;
+  std::string seen;
+  FileReadAhead("a", [&seen](std::span<const uint8_t> bytes) {
+    seen.assign(bytes.begin(), bytes.end());
+    FileReadAhead("b");
+  });
+  FileReadAhead("missing");
+  do FileLoaderTick();
+  while (FileLoaderActivity());
+  EXPECT_EQ(seen, "first");
+
+  FileRequest request;
+  ASSERT_TRUE(request.Load("a", kHeapMain));
+  request.Wait();
+  EXPECT_EQ(DataOf(request), "first");
+  EXPECT_EQ(FileWaitCount(), waits);
+
+  files.Write("a", "other");
+  ASSERT_TRUE(request.Load("a", kHeapMain));
+  request.Wait();
+  EXPECT_EQ(DataOf(request), "other") << "it was kept for one load";
+  EXPECT_EQ(FileWaitCount(), waits + 1);
+
+  request.Release();
+  FileReadAheadEnd();
+  EXPECT_EQ(MemHeapStats(kHeapMain).usedBytes, used);
 }
 
 TEST(FileLoader, AFileThatIsLoadedAgainStandsInLineAgain) {

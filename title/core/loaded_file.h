@@ -23,7 +23,6 @@
 #include <cstdint>
 #include <cstring>
 #include <map>
-#include <set>
 #include <span>
 #include <string>
 #include <string_view>
@@ -96,8 +95,9 @@ class LoadedFile {
   template <class T, class Follower>
   void FollowMixedList(Ptr<T> reference, ListEnd end, const Follower& follow) {
     constexpr uint32_t kEndSize = std::min<uint32_t>(sizeof(T), 4);
+    constexpr Kind kEndKind = sizeof(T) == kEndSize ? &kKindOf<T> : nullptr;  // many short lists are then one range
     if (!reference) return;
-    for (uint32_t next = reference.Address(); !ClaimListEnd(next, kEndSize, end);) {
+    for (uint32_t next = reference.Address(); !ClaimListEnd(next, kEndSize, end, kEndKind);) {
       T* const record = Follow(Ptr<T>::At(next));
       if (!record) return;
       const uint64_t size = follow(*record);
@@ -176,7 +176,8 @@ class LoadedFile {
     return Claim(address, count, sizeof(T), alignof(T), &kKindOf<T>);
   }
   bool Claim(uint32_t address, int64_t count, uint32_t recordSize, uint32_t alignment, Kind kind);
-  bool ClaimListEnd(uint32_t address, uint32_t size, ListEnd end);
+  bool ClaimListEnd(uint32_t address, uint32_t size, ListEnd end, Kind kind);
+  void MarkEmpty(uint32_t address);
   std::map<uint32_t, Range>::const_iterator FindClaim(uint32_t address) const;
   bool LeadsToRecord(uint32_t address, Kind kind) const;
   bool LeadsToText(uint32_t address) const;
@@ -220,7 +221,7 @@ class LoadedFile {
   bool isBigEndian_ = false;
   uint32_t base_;
   std::map<uint32_t, Range> claims_;  ///< what was converted, by its first byte; neighbours of one kind are one range
-  std::set<uint32_t> empty_;          ///< targets that hold no record because their count is 0
+  std::vector<bool> empty_;           ///< for each byte, whether references may lead there though it begins no record
   std::vector<Reference> references_;
   std::string damage_;
 };

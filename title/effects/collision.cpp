@@ -7,9 +7,11 @@
 #include <functional>
 #include <iterator>
 #include <span>
+#include <string>
 #include <utility>
 
 #include "title/core/file_loader.h"
+#include "title/core/read_ahead.h"
 #include "title/effects/collision_tests.h"
 #include "title/transform/matrix.h"
 
@@ -143,11 +145,16 @@ void Clear(CollideGroup& group) {
   group.file.Release();
 }
 
+std::string FileName(int number) {
+  char name[32];
+  std::snprintf(name, sizeof name, kFileName, number);
+  return name;
+}
+
 /// Not every game has every file.
 void CollideGroupLoad(int number) {
   CollideGroup& group = groups[number];
-  char name[32];
-  std::snprintf(name, sizeof name, kFileName, number);
+  const std::string name = FileName(number);
   if (group.users++ || FileResolvePath(name).empty()) return;
   group.file.Load(name, kHeapMain, [&group](LoadedFile& file) { return TakeFile(group, file); });
 }
@@ -192,6 +199,11 @@ void CollideGroupRelease(int number) {
 }
 
 void CollideStageGroupsLoad(int32_t set) { std::ranges::for_each(GroupsOf(set), CollideGroupLoad); }
+void CollideStageGroupsReadAhead(int32_t set) {
+  for (const int group : GroupsOf(set)) {
+    if (!groups[group].users) FileReadAhead(FileName(group));
+  }
+}
 void CollideStageGroupsRelease(int32_t set) { std::ranges::for_each(GroupsOf(set), CollideGroupRelease); }
 
 int32_t CollideMeshAdd(uint32_t source, uint32_t mask, bool isOwned) {

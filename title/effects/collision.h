@@ -14,6 +14,7 @@ bool CollideCommonGroupBusy();
 void CollideGroupRelease(int group);
 /// The groups of a set of stage objects.
 void CollideStageGroupsLoad(int32_t set);
+void CollideStageGroupsReadAhead(int32_t set);
 void CollideStageGroupsRelease(int32_t set);
 
 enum CollideMask : uint32_t {

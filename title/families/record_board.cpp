@@ -358,6 +358,10 @@ void Draw(BoardWork* work) {
 
 }  // namespace
 
+void Task50Prepare() {
+  for (const int32_t scene : {kSoloScene, kPairScene}) Task39Prepare(scene);
+}
+
 void Task50Create(int32_t variant) {
   enum { kSoloView, kPairView, kSoloShowcase, kBothShowcase, kVariants };
   if (variant < 0 || variant >= kVariants) return;

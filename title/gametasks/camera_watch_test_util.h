@@ -12,7 +12,6 @@
 #include "title/player/player.h"
 #include "title/player/player_record.h"
 #include "title/stagestate/view.h"
-#include "title/tasks/game_state.h"
 
 namespace title {
 
@@ -37,9 +36,7 @@ class CameraWatch {
     last_ = {eye - player.position, view.direction};
     if (!last) return;
     ASSERT_LT(Length(last_->fromAircraft - last->fromAircraft), 5) << "faster than the aircraft";
-    constexpr int32_t kCanyon = 9;  // where a wall that comes from the side still pushes it aside at once
-    const float sharpest = GameStateGetStage() == kCanyon ? 0.2f : 0.06f;
-    ASSERT_LT(Length(last_->direction - last->direction), sharpest) << "radians within a frame";
+    ASSERT_LT(Length(last_->direction - last->direction), 0.06f) << "radians within a frame";
   }
 
  private:

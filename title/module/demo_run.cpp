@@ -96,6 +96,7 @@ void LoadFlight(const DemoFlight& flight, int32_t environment) {
 void Load(DemoWork& work) {
   work.overlayImages = SpriteBankLoad(kOverlayBank);
   ImageBankLoad(work.overlayImages);
+  if (work.kind == DemoKind::Scene) Task39Prepare(kScene);
   if (work.kind == DemoKind::Flight || work.kind == DemoKind::Lesson) {
     StageRecClear();
     PlayerLocalReset();
@@ -119,6 +120,7 @@ void Load(DemoWork& work) {
     GameStateSetStage(0);
     Task55SetOverride(kRecordsEnvironment);
     StageObjAcquireStageBanks();
+    Task50Prepare();
   }
 }
 

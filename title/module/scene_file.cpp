@@ -4,8 +4,11 @@
 #include "runtime/app/log.h"
 #include "title/core/file.h"
 #include "title/core/loaded_file.h"
+#include "title/core/read_ahead.h"
+#include "title/module/scene_player.h"
 #include "title/module/scene_steps.h"
 #include "title/render/frame.h"
+#include "title/resources/resource_bank.h"
 
 namespace title {
 namespace {
@@ -135,15 +138,31 @@ class SceneFile {
   const SceneData& data_;
 };
 
+std::string FileName(const SceneRow& row) { return fmt::format("data/scene{:02}.bin", &row - sceneRows); }
+
+void PrepareBanks(const SceneRow& row, const SceneData& data) {
+  std::ranges::for_each(SceneBanks(row, data), ResourceBankReadAhead);
+}
+
 }  // namespace
 
 bool SceneConvert(LoadedFile& file) { return SceneFile(file).Convert(); }
 
+void Task39Prepare(int32_t scene) {
+  const SceneRow* const own = &sceneRows[scene];
+  const SceneRow& row = own->placement ? sceneRows[own->placement->scene] : *own;
+  if (row.data) return PrepareBanks(row, *row.data);
+  FileReadAhead(FileName(row), [&row](std::span<const uint8_t> bytes) {
+    Vector<uint8_t> copy(bytes.begin(), bytes.end());
+    LoadedFile file(FileName(row), copy.data(), static_cast<uint32_t>(copy.size()));
+    if (SceneConvert(file)) PrepareBanks(row, *file.Start<SceneData>());
+  });
+}
+
 bool Task39LoadSequenceFile(Task39Work& work) {
-  const auto number = work.sourceRow - sceneRows;
-  const std::string name = fmt::format("data/scene{:02}.bin", number);
+  const std::string name = FileName(*work.sourceRow);
   if (FileResolvePath(name).empty()) {
-    rex::Log("scenes").info("there is no scene {}", number);
+    rex::Log("scenes").info("there is no {}", name);
     return false;
   }
   bool isIntact = false;

@@ -1,6 +1,7 @@
 // Task 39: which scene is played, how it starts, ends and leads to the next one, and how it is drawn.
 #include "title/module/scene_player.h"
 
+#include "title/core/read_ahead.h"
 #include "title/gametasks/message_cues.h"
 #include "title/module/scene_steps.h"
 #include "title/pipeline/lights.h"
@@ -41,6 +42,7 @@ void Destroy(void*) {
   Task39Stop(*playing);
   ViewRelease(playing->view);
   MemDelete(std::exchange(playing, nullptr));
+  FileReadAheadEnd();
 }
 
 /// Ends the scene and starts another one in its place.

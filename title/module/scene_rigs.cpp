@@ -35,12 +35,16 @@ void ApplyNode(const Task39Work& work, Task39Task45Entry& figure, Task45Transfor
 
 }  // namespace
 
+int32_t FigureKind(const Task39EntryDef& source) {
+  return std::max(Task45KindFind(static_cast<const Task39Task45Desc*>(source.data.get())->kind), 0);
+}
+
 void Task39EntryElementCreate(Task39Object& object) {
   const auto* const desc = static_cast<const Task39Task45Desc*>(object.source->data.get());
   object.figure.reset(MemNew<Task39Task45Entry>());
   Task39Task45Entry& figure = *object.figure;
   figure.desc = desc;
-  figure.kind = std::max(Task45KindFind(desc->kind), 0);
+  figure.kind = FigureKind(*object.source);
   if (desc->flags & kFigureIsAbsent) {
     object.isActive = false;
     return;

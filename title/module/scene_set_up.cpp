@@ -33,10 +33,6 @@ void BuildActor(Task39Work& work, Task39Object& object, int32_t& actorCount) {
   Task39ActorCreateForObject(work, object);
 }
 
-void UseBank(Task39Work& work, int bank) {
-  if (ResourceBankLoadNow(bank)) work.banks.push_back(bank);
-}
-
 void BuildObject(Task39Work& work, Task39Object& object, int32_t& actorCount) {
   SceneShot& shot = work.shot;
   const void* const data = object.source->data.get();
@@ -70,8 +66,12 @@ void BuildObject(Task39Work& work, Task39Object& object, int32_t& actorCount) {
   }
 }
 
+std::span<const Task39EntryDef> OwnObjects(const SceneData& data) {
+  return {data.entries.get(), static_cast<size_t>(std::max(0, +data.entryCount))};
+}
+
 void BuildObjects(Task39Work& work) {
-  const std::span own(work.data->entries.get(), static_cast<size_t>(std::max(0, +work.data->entryCount)));
+  const std::span own = OwnObjects(*work.data);
   const std::span extras = work.sourceRow->extras;
   work.objects.resize(own.size() + extras.size());
   int32_t actorCount = 0;
@@ -87,13 +87,8 @@ void BuildObjects(Task39Work& work) {
 }
 
 void LoadBanks(Task39Work& work) {
-  for (const Task39Object& object : work.objects) {
-    if (object.figure) UseBank(work, Task45KindGetValue(object.figure->kind));
-  }
-  const SceneHeader& header = *work.data->header;
-  for (int32_t i = 0; i < header.namedCount; ++i) {
-    const int32_t resource = ResourceFindNamed(header.named[i].name);
-    if (resource != kNoResource) UseBank(work, resource >> 16);
+  for (const int bank : SceneBanks(*work.sourceRow, *work.data)) {
+    if (ResourceBankLoadNow(bank)) work.banks.push_back(bank);
   }
 }
 
@@ -145,6 +140,21 @@ void FreeObjects(Task39Work& work) {
 }
 
 }  // namespace
+
+Vector<int> SceneBanks(const SceneRow& row, const SceneData& data) {
+  Vector<int> banks;
+  for (const std::span objects : {OwnObjects(data), row.extras}) {
+    for (const Task39EntryDef& object : objects) {
+      if (object.kind == kSceneFigure) banks.push_back(Task45KindGetValue(FigureKind(object)));
+    }
+  }
+  const SceneHeader& header = *data.header;
+  for (int32_t i = 0; i < header.namedCount; ++i) {
+    const int32_t resource = ResourceFindNamed(header.named[i].name);
+    if (resource != kNoResource) banks.push_back(resource >> 16);
+  }
+  return banks;
+}
 
 void Task39Reset(Task39Work& work) {
   work.chains = true;

@@ -17,6 +17,8 @@ void Task39Stop(Task39Work& work);
 
 /// Waits for the file of the scene. False when there is none, or when it is damaged.
 bool Task39LoadSequenceFile(Task39Work& work);
+/// The resource banks of what a scene shows.
+Vector<int> SceneBanks(const SceneRow& row, const SceneData& data);
 /// Forgets all that belongs to one run of a scene.
 void Task39Reset(Task39Work& work);
 /// Whether the player ends the scene now.
@@ -66,6 +68,7 @@ void Task39UpdateTask45Object(Task39Work& work, Task39Object& object);
 void Task39ActorSetLighting(Task39ActorEntry& entry, const char* name, int32_t& actorCount);
 void Task39ActorCreateForObject(Task39Work& work, Task39Object& object);
 void Task39ActorDraw(const Task39Work& work, const Task39Object& object);
+int32_t FigureKind(const Task39EntryDef& source);
 void Task39EntryElementCreate(Task39Object& object);
 void Task39EntryElementOff(Task39Work& work, int32_t object);
 void Task39MarkerUpdate(Task39Work& work, Task39Object& object);

@@ -23,8 +23,6 @@ constexpr float kLeastClimb = 0.1f;
 
 constexpr float kDecay = 0.1f;
 
-float Clamp(float input) { return std::clamp(input, -1.f, 1.f); }
-
 /// From 0 to 1: how far away something is, compared to the way that the aircraft still makes towards it.
 float Distance(float distance, float way) { return std::abs(way) > std::abs(distance) ? std::abs(distance / way) : 1; }
 
@@ -69,7 +67,8 @@ float SteerSideways(PlayerRecord& player, const Course& course) {
 
   // Towards the path, and along with it the sooner the aircraft gets there.
   const float way = kStopFrames * (player.move.x - course.slope);
-  const float wanted = Clamp(std::lerp(Clamp(aside / speed), Clamp(course.x / speed), Distance(course.x, way)));
+  const float wanted =
+      ClampControl(std::lerp(ClampControl(aside / speed), ClampControl(course.x / speed), Distance(course.x, way)));
 
   const float least = player.flight.lateralResponse * kStiffness;
   const float strength = Saturate(std::lerp(1.f, least, Distance(course.x, player.move.x * kStiffFrames)));
@@ -82,7 +81,8 @@ float SteerSideways(PlayerRecord& player, const Course& course) {
     player.lateralDrift = std::copysign(far - speed, aside);
   }
   const float last = player.latControl;
-  return std::lerp(last, Clamp(std::clamp(wanted, last - kLargestStep, last + kLargestStep)), +player.areaFloatA);
+  return std::lerp(last, ClampControl(std::clamp(wanted, last - kLargestStep, last + kLargestStep)),
+                   +player.areaFloatA);
 }
 
 float SteerUpwards(PlayerRecord& player, const Course& course) {
@@ -92,7 +92,7 @@ float SteerUpwards(PlayerRecord& player, const Course& course) {
   float strength = flight.verticalResponse;
   float wanted;
   if (std::abs(height) <= std::abs(climb * kClimbFrames) && std::abs(climb) >= kLeastClimb) {
-    const float sine = Clamp(height / (kClimbFrames * climb));
+    const float sine = ClampControl(height / (kClimbFrames * climb));
     if (std::abs(climb) > std::abs(height)) strength = std::lerp(1.f, strength, std::abs(sine));
     wanted = std::asin(sine) / flight.pitchGain;
   } else {
@@ -100,7 +100,7 @@ float SteerUpwards(PlayerRecord& player, const Course& course) {
     wanted = player.vertControl + (part * std::abs(part) - player.vertControl) / flight.verticalResponse;
   }
   player.areaFloatB = std::max(+player.areaFloatB, strength);
-  return std::lerp(+player.vertControl, Clamp(wanted), +player.areaFloatB);
+  return std::lerp(+player.vertControl, ClampControl(wanted), +player.areaFloatB);
 }
 
 }  // namespace

@@ -35,10 +35,6 @@ constexpr int kTrailPoint = 4;  ///< of the stage, which the smoke stays behind 
 constexpr float kFallRumble = 0.5f, kBurstRumble = 1;
 constexpr int32_t kBurstRumbleFrames = 80;
 
-void Rumble(const PlayerRecord& player, float strength, int32_t frames, int32_t priority) {
-  if (player.flags & kPlayerRumbles) PadSlotVibrate(0, strength, frames, priority);
-}
-
 void StartFall(PlayerRecord& player) {
   if (player.flags & kPlayerLocal) FlowSetTask31Flags(kPartnerIsFalling);
   player.fallSound = SndPlayNoCheck(kSoundPlayerFalls);
@@ -48,7 +44,7 @@ void StartFall(PlayerRecord& player) {
   player.fallDrift = player.move;
   player.partnerOffset = {};
   player.puffTimer = 0;
-  Rumble(player, kFallRumble, player.mode3Countdown, 3);
+  PlayerRumble(player, kFallRumble, player.mode3Countdown, 3);
   player.modeTimer = kFalls;
 }
 
@@ -102,7 +98,7 @@ void Burst(PlayerRecord& player) {
   SpawnCreate(kWreck, player.drawPosition, {});
   SndPlay(kSoundPlayerCrashes);
   player.explosionCountdown = kGoneFrames;
-  Rumble(player, kBurstRumble, kBurstRumbleFrames, 4);
+  PlayerRumble(player, kBurstRumble, kBurstRumbleFrames, 4);
   if (!player.burstEffect) {
     player.burstEffect = EffectCreate(kFireEffect, kNoObjectList, {.position = player.drawPosition, .pair = kFireSize});
   }

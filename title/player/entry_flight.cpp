@@ -7,7 +7,6 @@
 #include "title/module/weapon_slots.h"
 #include "title/player/player.h"
 #include "title/player/player_steps.h"
-#include "title/screens/option_queries.h"
 #include "title/sound/sound.h"
 #include "title/stageobjects/manager.h"
 #include "title/tasks/frame_timing.h"
@@ -48,6 +47,7 @@ bool FollowPath(PlayerRecord& player) {
     ParamTaskRequestSnap();
   }
   player.areaWord = path;
+  target.z = ahead.z;  // the path leads it sideways and in height, never back
   if (player.pathBlend > 0) {
     player.pathBlend = std::max(player.pathBlend - Part(1), 0.f);
     target = {std::lerp(+target.x, +ahead.x, +player.pathBlend), std::lerp(+target.y, +ahead.y, +player.pathBlend),
@@ -82,7 +82,7 @@ void RiseAboveObstacles(PlayerRecord& player) {
 }
 
 void Lean(PlayerRecord& player) {
-  const float aside = std::clamp(player.move.x / player.flight.cruiseSpeed, -1.f, 1.f);
+  const float aside = ClampControl(player.move.x / player.flight.cruiseSpeed);
   player.bankControl += (aside - player.bankControl) * kFollow;
   player.yawControl = player.bankControl;
   player.attitude.y = kHeading * player.yawControl * player.flight.yawGain;
@@ -143,9 +143,7 @@ void PlayerRecoveryStep(PlayerRecord& player) {
   player.throttle = player.entryProgress - 1;
   FollowPath(player);
 
-  if (GameStateTestFlag30()) {
-    player.shield = ToInt(static_cast<float>(player.shieldMax) * OptGetByte8Mapped());
-  }
+  if (GameStateTestFlag30()) player.shield = PlayerStartShield(player);
   if (player.shield > 0) PlayerSendAircraft(player);
 }
 

@@ -35,8 +35,6 @@ constexpr float kAtLimit = 0.02f;
 constexpr float kCollisionPush = 0.12f;
 constexpr float kHeadingPart = 0.8f;
 
-float Clamp(float control) { return std::clamp(control, -1.f, 1.f); }
-
 /// How much the stick lifts the aircraft: 1 when it doesn't roll.
 float RollPhase(const PlayerRecord& player) {
   const float progress = player.rollProgress;
@@ -68,8 +66,8 @@ Response ResponseOf(const PlayerRecord& player, float timeScale) {
 
 void MoveControls(PlayerRecord& player, const FlightInput& input, const Response& response, float phase) {
   if (player.flags & kPlayerHandsOff) {
-    player.latControl = player.yawControl = player.bankControl = Clamp(input.lateral);
-    player.vertControl = player.pitchControl = Clamp(input.vertical);
+    player.latControl = player.yawControl = player.bankControl = ClampControl(input.lateral);
+    player.vertControl = player.pitchControl = ClampControl(input.vertical);
     return;
   }
   if (player.rollState != RollState::Rolls || player.rollProgress >= kRollSteeringEnds) {
@@ -84,8 +82,8 @@ void MoveControls(PlayerRecord& player, const FlightInput& input, const Response
     }
     Approach(player.vertControl, 0, (1 - phase) * response.vertical);
   }
-  player.latControl = Clamp(player.latControl);
-  player.vertControl = Clamp(player.vertControl);
+  player.latControl = ClampControl(player.latControl);
+  player.vertControl = ClampControl(player.vertControl);
   Approach(player.yawControl, player.latControl, response.lateral * kSecondResponse);
   Approach(player.bankControl, player.latControl, response.lateral * kBankResponse);
   Approach(player.pitchControl, player.vertControl, response.vertical * kSecondResponse);

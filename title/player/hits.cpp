@@ -46,10 +46,6 @@ int32_t Rounded(float damage) { return ToInt(damage + 0.5f); }
 
 bool IsByBullet(const PlayerRecord& player) { return Task22GetKindWord52(player.hitSource) & kShotIsBullet; }
 
-void Rumble(const PlayerRecord& player, float strength, int32_t priority) {
-  if (player.flags & kPlayerRumbles) PadSlotVibrate(0, strength, kRumbleFrames, priority);
-}
-
 /// Whether a cue may be heard again; then it keeps quiet for a while.
 bool TakeCue(s32& cooldown, float gap) {
   if (cooldown > 0) return false;
@@ -138,7 +134,7 @@ Hit FindHits(PlayerRecord& player, bool isSafe) {
   Hit hit;
   const bool isStageOver = StageRecResultActive();
   if (const int32_t damage = PlayerTerrainHit(player); damage > 0) {
-    Rumble(player, kLightRumble, 0);
+    PlayerRumble(player, kLightRumble, kRumbleFrames, 0);
     if (!isSafe) {
       hit = {isStageOver ? 0 : damage, HitKind::Terrain};
       player.staggerFrames = 0;
@@ -152,16 +148,16 @@ Hit FindHits(PlayerRecord& player, bool isSafe) {
     player.flags |= kPlayerHitTaken | kPlayerBodyHit;
     player.hitSource = kBodySource;
     player.hitPosition = player.position - Vec3{0, 0, 1};
-    Rumble(player, kLightRumble, 1);
+    PlayerRumble(player, kLightRumble, kRumbleFrames, 1);
   }
   if (const int32_t damage = PlayerFireHit(player); damage > 0) {
     player.flags |= kPlayerHitTaken;
     player.hitSource = player.hitRecord->kind;
     player.hitPosition = player.hitRecord->worldPosition;
     if (IsByBullet(player)) {
-      Rumble(player, kLightRumble, 0);
+      PlayerRumble(player, kLightRumble, kRumbleFrames, 0);
     } else {
-      Rumble(player, kStrongRumble, 1);
+      PlayerRumble(player, kStrongRumble, kRumbleFrames, 1);
     }
     if (isSafe) {
       PlayHitSound(player);
@@ -225,6 +221,10 @@ void SurviveHit(PlayerRecord& player, HitKind kind) {
 }
 
 }  // namespace
+
+void PlayerRumble(const PlayerRecord& player, float strength, int32_t frames, int32_t priority) {
+  if (player.flags & kPlayerRumbles) PadSlotVibrate(0, strength, frames, priority);
+}
 
 void PlayerHitUpdate(PlayerRecord& player) {
   player.flags &= ~kPlayerStaggers;

@@ -9,7 +9,6 @@
 #include "title/player/player.h"
 #include "title/player/player_steps.h"
 #include "title/screens/mode_screen.h"
-#include "title/screens/option_queries.h"
 #include "title/stageobjects/manager.h"
 #include "title/stagestate/stage_record.h"
 #include "title/tasks/game_state.h"
@@ -50,9 +49,7 @@ void NextAircraftStep(PlayerRecord& player) {
   }
   if (!ModeIs7Kind1Or3()) --player.stock;
   player.stock = std::max<int32_t>(player.stock, player.flags & kPlayerKeepsLife ? 1 : 0);
-  if (player.stock > 0 || GameStateTestFlag30()) {
-    player.shield = ToInt(static_cast<float>(player.shieldMax) * OptGetByte8Mapped());
-  }
+  if (player.stock > 0 || GameStateTestFlag30()) player.shield = PlayerStartShield(player);
   if (player.shield > 0) {
     PlayerSendAircraft(player);
   } else if (player.stock > 0) {

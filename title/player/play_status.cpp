@@ -40,6 +40,7 @@ int32_t StagePlace() { return StageTableFind(GameStateGetStage()); }
 void EndGame(PlayerRecord& player) {
   player.statusBits = kStatusGameOver;
   GameStateRequestStep(kStepGameOver);
+  FlowSetTask31Flags(kPartnerGameOver);
 }
 
 void Decline(PlayerRecord& player) {
@@ -112,7 +113,6 @@ void ContinueStep(PlayerRecord& player) {
     case ContinueState::Declined:
       if (isHeld) break;
       EndGame(player);
-      FlowSetTask31Flags(kPartnerGameOver);
       PlayStatsStageCount(StagePlace());
       break;
     case ContinueState::Overridden:

@@ -28,10 +28,6 @@ PlayerRecord& Find(int player) {
   return player == kCurrentPlayer ? PlayerCurrent() : playerRecords[std::clamp(player, 0, 1)];
 }
 
-void SetFlag(PlayerRecord& player, PlayerFlag flag, bool on) {
-  player.flags = on ? player.flags | flag : player.flags & ~flag;
-}
-
 bool IsIn(const PlayerRecord& player) { return player.statusBits && !(player.statusBits & kStatusOut); }
 
 void ForgetChoice(PlayerRecord& player, int32_t actorKind) {
@@ -202,10 +198,10 @@ bool PlayerControlsActive() {
   return flies && player.flags & kPlayerControls && !(player.statusBits & kStatusDown);
 }
 void PlayerSetKeepLife(bool on) {
-  if (FlowGetMode() != kFlowPlay) SetFlag(PlayerCurrent(), kPlayerKeepsLife, on);
+  if (FlowGetMode() != kFlowPlay) PlayerSetFlag(PlayerCurrent(), kPlayerKeepsLife, on);
 }
 bool PlayerGetFlag15() { return PlayerCurrent().flags & kPlayerTouchedByBeam; }
-void PlayerSetFlag15(bool on) { SetFlag(PlayerCurrent(), kPlayerTouchedByBeam, on); }
+void PlayerSetFlag15(bool on) { PlayerSetFlag(PlayerCurrent(), kPlayerTouchedByBeam, on); }
 
 int32_t PlayerGetHudThreshold() { return OptIsByte10Eq4() ? 1 : +PlayerCurrent().hudDrawThreshold; }
 void PlayerSetHudThreshold(int32_t level) { PlayerCurrent().hudDrawThreshold = level; }
@@ -217,7 +213,7 @@ int PlayerGetContinueResult() {
 int PlayerGetContinueCursor() { return PlayerCurrent().continueCursor; }
 int32_t PlayerGetContinueTimer() { return PlayerCurrent().continueTimer; }
 void PlayersSetContinueHold(bool on) {
-  for (PlayerRecord& player : playerRecords) SetFlag(player, kPlayerAutoFlight, on);
+  for (PlayerRecord& player : playerRecords) PlayerSetFlag(player, kPlayerAutoFlight, on);
 }
 
 }  // namespace title

@@ -77,25 +77,18 @@ void DrawAimedTargets(const PlayerRecord& player) {
   if (player.aimState < 2 || player.aimState > 4) return;
 
   const int32_t aimable = StageGetWorkU16At502(), aimed = StageGetWorkU16At504();
-  const Vec2 marker = Vec2{player.aimScreen.x, player.aimScreen.y};
-  const auto element = [&](const Vec2& place, bool isYellow) -> Draw2DAttr {
-    return {.color = isYellow ? kAllAimed : 0xFFFFFFFF,
-            .position = {marker.x + place.x, marker.y + place.y, 0},
+  const uint32_t color = aimed >= aimable ? kAllAimed : 0xFFFFFFFF;
+  const auto element = [&](const Vec2& place, uint32_t color, uint32_t image = 0) -> Draw2DAttr {
+    return {.image = image,
+            .color = color,
+            .position = {player.aimScreen.x + place.x, player.aimScreen.y + place.y, 0},
             .layer = kAimedLayer};
   };
-  const auto draw = [&](uint32_t image, const Vec2& place) {
-    Draw2DAttr picture = element(place, aimed >= aimable);
-    picture.image = image;
-    Draw2D(picture);
-  };
-  const auto write = [&](int32_t number, const Vec2& place, bool isYellow) {
-    Draw2DAttr digits = element(place, isYellow);
-    Draw2DNumber(digits, number, nullptr, kAimedSpacing, kSmallDigits);
-  };
-  draw(kAimedIcon, kAimedIconPlace);
-  write(aimed, kAimedPlace, aimed >= aimable);
-  draw(kOfSign, kOfSignPlace);
-  write(aimable, kAimablePlace, true);
+  Draw2DAttr aimedDigits = element(kAimedPlace, color), aimableDigits = element(kAimablePlace, kAllAimed);
+  Draw2D(element(kAimedIconPlace, color, kAimedIcon));
+  Draw2DNumber(aimedDigits, aimed, nullptr, kAimedSpacing, kSmallDigits);
+  Draw2D(element(kOfSignPlace, color, kOfSign));
+  Draw2DNumber(aimableDigits, aimable, nullptr, kAimedSpacing, kSmallDigits);
 }
 
 void DrawHitEdge(const PlayerRecord& player) {

@@ -279,4 +279,8 @@ PlayerRecord& PlayerCurrent();
 /// The other one.
 PlayerRecord& PlayerPartner();
 
+inline void PlayerSetFlag(PlayerRecord& player, PlayerFlag flag, bool on) {
+  player.flags = on ? player.flags | flag : player.flags & ~flag;
+}
+
 }  // namespace title

@@ -2,6 +2,8 @@
 // player's own modules.
 #pragma once
 
+#include <algorithm>
+
 #include "title/player/player_record.h"
 
 namespace title {
@@ -67,8 +69,13 @@ void PlayerStageSignalStep(PlayerRecord& player);
 
 // For these steps.
 
+/// Lets his controller vibrate for some frames, if he likes that.
+void PlayerRumble(const PlayerRecord& player, float strength, int32_t frames, int32_t priority);
+
 /// Seconds in which hits do no damage to an aircraft that has just come, times its `staggerFactor`.
 constexpr float kSafeTime = 2;
+/// How much of its shield an aircraft starts with.
+int32_t PlayerStartShield(const PlayerRecord& player);
 /// The next one flies in, with something in its gauge and some missiles.
 void PlayerSendAircraft(PlayerRecord& player);
 
@@ -81,6 +88,7 @@ void PlayerRollGestureStep(PlayerRecord& player);
 struct FlightInput {
   float lateral, vertical, throttle;
 };
+constexpr float ClampControl(float control) { return std::clamp(control, -1.f, 1.f); }
 /// What the game steers instead of him.
 FlightInput PlayerProcessInput(PlayerRecord& player, const FlightInput& input);
 

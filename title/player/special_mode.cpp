@@ -93,15 +93,14 @@ void FillGauge(PlayerRecord& player) {
 
 void FollowPartnersMode(PlayerRecord& partner) {
   const bool isSpecial = FlowTask31AllHave(kPartnerUsesSpecialMode);
-  partner.flags = isSpecial ? partner.flags | kPlayerSpecialMode : partner.flags & ~kPlayerSpecialMode;
+  PlayerSetFlag(partner, kPlayerSpecialMode, isSpecial);
   partner.modeTime = isSpecial ? partner.modeTime + 1 : 0;
 }
 
 }  // namespace
 
 void PlayerModeUpdate(PlayerRecord& player) {
-  player.flags &= ~kPlayerSpecialModeWas;
-  if (player.flags & kPlayerSpecialMode) player.flags |= kPlayerSpecialModeWas;
+  PlayerSetFlag(player, kPlayerSpecialModeWas, player.flags & kPlayerSpecialMode);
   ShakeStep(player);
   if (!(player.flags & kPlayerLocal)) return FollowPartnersMode(player);
 

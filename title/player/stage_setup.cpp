@@ -101,6 +101,10 @@ void PlayerSetArea(PlayerRecord& player, int32_t from, int32_t to, float factor)
   ParamTaskBlend(first.scenePreset, second.scenePreset, factor);
 }
 
+int32_t PlayerStartShield(const PlayerRecord& player) {
+  return ToInt(static_cast<float>(player.shieldMax) * OptGetByte8Mapped());
+}
+
 void PlayerStageSetup(PlayerRecord& player) {
   player.name[0] = 0;
   player.continueState = ContinueState::Asked;
@@ -123,7 +127,7 @@ void PlayerStageSetup(PlayerRecord& player) {
   player.actorKind = PlayerAircraftParamOf(player.aircraftChoice);
   player.modelScale = aircraft.modelScale;
   player.shieldMax = aircraft.shield;
-  player.shield = player.displayedShield = ToInt(static_cast<float>(aircraft.shield) * OptGetByte8Mapped());
+  player.shield = player.displayedShield = PlayerStartShield(player);
   SetLimits(player);
   SetSpecialMode(player);
   ResetRoll(player);

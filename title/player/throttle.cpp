@@ -84,7 +84,7 @@ void PlayerControlGate(PlayerRecord& player) {
   if (Task39GetTarget()) player.flags &= ~kPlayerShown;
   const bool isPartner = !(player.flags & kPlayerLocal);
   if (isPartner) {
-    player.flags = (player.flags & ~kPlayerControls) | (PlayerCurrent().flags & kPlayerControls);
+    PlayerSetFlag(player, kPlayerControls, PlayerCurrent().flags & kPlayerControls);
     if (player.stock <= 0) player.flags &= ~kPlayerShown;
   }
 
@@ -98,14 +98,13 @@ void PlayerThrottleUpdate(PlayerRecord& player) {
   ReadStick(player);
   float target = BoostStep(player);
   if (target >= 0 && target <= kBoostFrom) target *= kWithoutBoost;
-  const bool boosts = player.flags & kPlayerBoostRuns;
-  player.flags = boosts ? player.flags | kPlayerBoosts : player.flags & ~kPlayerBoosts;
+  PlayerSetFlag(player, kPlayerBoosts, player.flags & kPlayerBoostRuns);
 
   if (player.mode != PlayerMode::Falls) {
     const float step = player.flight.throttleRate;
     player.throttle = std::clamp<float>(target, player.throttle - step, player.throttle + step);
   }
-  player.throttle = std::clamp<float>(player.throttle, -1, 1);
+  player.throttle = ClampControl(player.throttle);
 }
 
 }  // namespace title

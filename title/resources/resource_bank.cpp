@@ -10,6 +10,7 @@
 #include "title/core/data_block.h"
 #include "title/core/file_loader.h"
 #include "title/core/loaded_file.h"
+#include "title/core/read_ahead.h"
 #include "title/pipeline/program_switches.h"
 #include "title/render/context.h"
 #include "title/render/gfx.h"
@@ -67,10 +68,15 @@ LoadStep EndLoad(int number, BankState state) {
   return LoadStep::Done;
 }
 
-void LoadFile(int number, FileRequest& request, const char* format, LoadStep (*use)(int number, LoadedFile& file)) {
+std::string FileName(int number, const char* format) {
   const char* const bankName = resourceBankNames[number];
   char name[128];
   std::snprintf(name, sizeof name, format, bankName ? bankName : "");
+  return name;
+}
+
+void LoadFile(int number, FileRequest& request, const char* format, LoadStep (*use)(int number, LoadedFile& file)) {
+  const std::string name = FileName(number, format);
   if (FileResolvePath(name).empty()) {  // the loader would stop for good
     rex::Log("files").error("{} is missing", name);
     EndLoad(number, BankState::Failed);
@@ -173,6 +179,11 @@ bool ResourceBankLoadNow(int number) {
 }
 
 void ResourceBankSetLoadAtOnce(bool on) { loadAtOnce = on; }
+
+void ResourceBankReadAhead(int number) {
+  if (!FindBank(number) || ResourceBankInUse(number)) return;
+  for (const char* const format : {+kTextureFile, +kModelFile}) FileReadAhead(FileName(number, format));
+}
 
 bool ResourceBankInUse(int number) {
   const Bank* const bank = FindBank(number);

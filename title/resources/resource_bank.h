@@ -31,6 +31,8 @@ void ResourceBankUnref(int bank);
 bool ResourceBankLoadNow(int bank);
 /// Loads each file in one go instead of over several frames.
 void ResourceBankSetLoadAtOnce(bool on);
+/// Reads its files in the background, so that ResourceBankLoadNow doesn't wait for them.
+void ResourceBankReadAhead(int bank);
 
 bool ResourceBankInUse(int bank);
 constexpr int kAnyBank = -1;

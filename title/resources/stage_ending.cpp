@@ -9,6 +9,7 @@
 #include "title/screens/mode_screen.h"
 #include "title/sound/sound.h"
 #include "title/stageobjects/manager.h"
+#include "title/stageobjects/stage_sets.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
 
@@ -21,20 +22,28 @@ constexpr float kDelay = 1, kMusicFade = 4;  // seconds
 constexpr float kLongScene = 600;            // frames
 constexpr int kFirstScene = 40, kSceneAircraft = 3;
 constexpr int kFirstAward = 5;
-constexpr int kEndingBank = 31;
+constexpr int kEndingBank = 31, kEndingSet = 13;
 constexpr int32_t kEndingMusic = 9;
 
 /// The first ending has music of its own, unless the player has chosen the other music.
 bool ChangesMusic(const StageRecord& record) { return record.ending == 0 && !GameStateGetAltMusic(); }
 
-void StartScene(const StageRecord& record, int scene) {
-  Task39Start(kFirstScene + (2 * record.ending + scene) * kSceneAircraft + PlayerGetAircraftChoice());
+int32_t SceneOf(const StageRecord& record, int scene) {
+  return kFirstScene + (2 * record.ending + scene) * kSceneAircraft + PlayerGetAircraftChoice();
+}
+
+/// The scenery of the stage makes room only when the scenes begin.
+void ReadAhead(const StageRecord& record) {
+  for (int scene = 0; scene < 2; ++scene) Task39Prepare(SceneOf(record, scene));
+  for (const int32_t bank : stageObjSets[kEndingSet].banks) ResourceBankReadAhead(bank);
+  if (record.ending) ResourceBankReadAhead(kEndingBank);
 }
 
 // The steps. Each returns whether it is done; then the next one follows at once.
 
 bool Begin(StageRecord& record) {
   record.endingDelay = FrameScale(kDelay);
+  ReadAhead(record);
   return true;
 }
 
@@ -65,7 +74,7 @@ bool ShowResult(StageRecord& record) {
     record.hasEndingBank = ResourceBankLoadNow(kEndingBank);
     RenderSetListBuildFlag(false);
   }
-  StartScene(record, 0);
+  Task39Start(SceneOf(record, 0));
   if (ChangesMusic(record)) SndMusicCrossfade(kEndingMusic, {.fadeOut = 15});
   Task47KindStart(kEndingElement);
   return true;
@@ -74,7 +83,7 @@ bool ShowResult(StageRecord& record) {
 bool PlayFirstScene(StageRecord& record) {
   if (Task39HasTarget() || GameStateGetStep() == kStepEnding) return false;
   Task47KindStop(kEndingElement);
-  StartScene(record, 1);
+  Task39Start(SceneOf(record, 1));
   GameStateCountIfRequested(kStepStageEnd);
   SpriteAnimCreateSimple(record.sprite, kClosingLayout, kSpriteLayer);
   record.isMusicFading = false;

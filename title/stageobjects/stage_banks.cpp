@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "title/effects/collision.h"
 #include "title/resources/resource_bank.h"
 #include "title/stageobjects/stage_sets.h"
 #include "title/tasks/game_state.h"
@@ -18,9 +19,11 @@ int32_t loadedStage = kNone;
 
 void StageObjAcquireStageBanks() {
   loadedStage = GameStateGetStage();
-  for (const int32_t bank : stageObjSets[loadedStage].banks) {
+  const StageObjSetEntry& set = stageObjSets[loadedStage];
+  for (const int32_t bank : set.banks) {
     if (bank != kNoBank) ResourceBankAcquire(bank);
   }
+  if (set.parameters >= 0) CollideStageGroupsReadAhead(set.parameters);
 }
 
 bool StageObjPollStageBanks() {

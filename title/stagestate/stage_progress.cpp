@@ -36,6 +36,7 @@ constexpr int kEndingBank = 31;
 constexpr int32_t kMiddleStage = 5, kLastStages[] = {13, 14};
 constexpr int kMiddleAward = 3, kLastAward = 4;
 
+void PrepareScene(Scene first) { Task39Prepare(first + PlayerGetAircraftChoice()); }
 void StartScene(Scene first) { Task39Start(first + PlayerGetAircraftChoice()); }
 
 /// The scene takes place around the player.
@@ -125,6 +126,10 @@ void UpdatePhase(StageRecord& record) {
       return;
     case Start:
       if (ModeScreenGetKind() == kStageSelect) PlayerApplyStageParams();
+      if (record.phaseStep == 0) {
+        PrepareScene(kEndScene);
+        PrepareScene(kClosingScene);
+      }
       if (StageIntroStep(record)) record.phase = Play;
       if (record.isFlying) record.countsTime = true;
       return;
@@ -200,6 +205,11 @@ void Destroy(void*) {
 }
 
 }  // namespace
+
+void StageRecPrepareOpening() {
+  PrepareScene(kTakeOffScene);
+  PrepareScene(kArrivalScene);
+}
 
 void StageRecTaskCreate(uint32_t runMode) {
   TaskRecord* const task = TaskCreateById(TaskId::StageRecord, 0, TaskClass::Course);

@@ -65,6 +65,8 @@ float StageRecResultTimer();
 /// Whether an end sequence comes between the two.
 bool StageRecResultHasEndSequence();
 
+/// Reads the scenes ahead with which a game opens.
+void StageRecPrepareOpening();
 /// The bank with which a game opens.
 void StageRecBankAcquire();
 bool StageRecBankLoading();

@@ -4,6 +4,7 @@
 
 #include "runtime/app/log.h"
 #include "title/core/memory.h"
+#include "title/core/read_ahead.h"
 #include "title/gametasks/camera_watch_test_util.h"
 #include "title/stagestate/stage_table.h"
 #include "title/tasks/game_pilot_test_util.h"
@@ -114,6 +115,8 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
 
 TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
   std::string recording;
+  ASSERT_TRUE(ReachTitleScreen());
+  const int waits = FileWaitCount();
   {
     Begin();
     GamePilot pilot(keyboard(), way_);
@@ -147,6 +150,7 @@ TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
     EXPECT_EQ(used, memory) << "game " << i;
   }
   EXPECT_THAT(Complaints(), testing::IsEmpty());
+  EXPECT_EQ(FileWaitCount(), waits) << "the game stood still for a file that could have been read ahead";
 }
 
 INSTANTIATE_TEST_SUITE_P(Ways, WholeGame, testing::Values(0, 1));

@@ -77,7 +77,10 @@ void UpdateStageLoad() {
       [[fallthrough]];
     case kLoadingStage:
       if (StageObjPollStageBanks()) return;
-      if (ModeScreenGetKind() != kStageSelect) StageRecBankAcquire();
+      if (ModeScreenGetKind() != kStageSelect) {
+        StageRecBankAcquire();
+        StageRecPrepareOpening();
+      }
       gameState.phase = kLoadingOpening;
       [[fallthrough]];
     case kLoadingOpening:
