@@ -1,6 +1,7 @@
 #include "title/core/random.h"
 
 #include <cmath>
+#include <utility>
 
 #include "title/core/math.h"
 
@@ -13,7 +14,7 @@ thread_local uint32_t state = 1;
 
 }  // namespace
 
-void RandSeed(uint32_t seed) { state = seed; }
+uint32_t RandSeed(uint32_t seed) { return std::exchange(state, seed); }
 
 int RandInt() {
   state = state * 214013 + 2531011;

@@ -5,7 +5,8 @@
 
 namespace title {
 
-void RandSeed(uint32_t seed);
+/// Gives back the seed with which the sequence goes on that it leaves.
+uint32_t RandSeed(uint32_t seed);
 /// 0 to 32767.
 int RandInt();
 /// From 0 on, below 1.

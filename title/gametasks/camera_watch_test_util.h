@@ -12,7 +12,6 @@
 #include "title/player/player.h"
 #include "title/player/player_record.h"
 #include "title/stagestate/view.h"
-#include "title/tasks/game_state.h"
 
 namespace title {
 
@@ -37,10 +36,7 @@ class CameraWatch {
     last_ = {eye - player.position, view.direction};
     if (!last) return;
     ASSERT_LT(Length(last_->fromAircraft - last->fromAircraft), 5) << "faster than the aircraft";
-    constexpr int32_t kCanyon = 9, kFortress = 19;  // where a wall from the side still pushes it aside at once
-    const int32_t stage = GameStateGetStage();
-    const float sharpest = stage == kCanyon || stage == kFortress ? 0.3f : 0.06f;
-    ASSERT_LT(Length(last_->direction - last->direction), sharpest) << "radians within a frame";
+    ASSERT_LT(Length(last_->direction - last->direction), 0.06f) << "radians within a frame";
   }
 
  private:

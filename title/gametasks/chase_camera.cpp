@@ -33,7 +33,9 @@ constexpr float kCollisionRate = 0.25f;  ///< upwards, while the aircraft touche
 constexpr float kPoseUntil = 0.6f, kEyePoseRate = 0.08f, kLookPoseRate = 0.08f;
 constexpr float kRollDone = 0.02f;
 
-constexpr float kRoom = 2;  ///< between the eye and a wall
+constexpr float kRoom = 2, kLeastRoom = 1;  ///< between the eye and a wall
+constexpr float kMostAside = 8;
+constexpr float kPaceRate = 0.2f;
 constexpr int kFramesAhead = 16;
 constexpr float kReturnRate = 0.05f;  ///< once there is room again
 
@@ -60,6 +62,8 @@ void Snap(ChaseCamera& camera, const Vec3& place) {
   camera.lookRise = preset.lookRiseGain * preset.eyeDistance * std::sin(preset.eyeElevation);
   camera.lookOffset = camera.smoothLookOffset = Turned({0, camera.lookRise, 0}, camera.roll * preset.rollToLook);
   camera.reach = 1;
+  camera.aside = {};
+  camera.pace = PlayerGetMove();
   camera.isPlaced = true;
 }
 
@@ -142,20 +146,46 @@ Vec3 ShakenEye(const ChaseCamera& camera, const Vec3& eye, const Vec3& look) {
   return look + turn.TransformVector({0, 0, Length(way)});
 }
 
-/// Draws the eye towards the aircraft, out of walls between them. It starts before they are there.
+/// Where the aircraft will be, along the walls that it meets.
+Vec3 PlaceAhead(const Vec3& place, const Vec3& way) {
+  const std::optional<Vec3> wall = CollideTestSegment(place + way, place);
+  if (!wall) return place + way;
+  const Vec3 normal = CollideGetLastHitNormal().value_or(Vec3{});
+  const Vec3 slid = place + way + normal * (kRoom - Dot(place + way - *wall, normal));
+  return CollideTestSegmentAny(place, slid) ? *wall - way * (kRoom / Length(way)) : slid;
+}
+
+/// How far the eye has to go sideways or up until no wall stands between it and the aircraft.
+Vec3 WayAround(const Vec3& place, const Vec3& eye) {
+  const std::optional<Vec3> wall = CollideTestSegment(eye, place);
+  if (!wall) return CollideSpherePush(eye, kRoom).value_or(eye) - eye;
+  const Vec3 normal = CollideGetLastHitNormal().value_or(Vec3{});
+  const Vec3 aside{normal.x, normal.y, 0};
+  const float depth = kRoom - Dot(eye - *wall, normal), steepness = Dot(aside, aside);
+  return depth > 0 && depth < kMostAside * steepness ? aside * (depth / steepness) : Vec3{};
+}
+
+/// Takes the eye around walls between it and the aircraft, or else towards the aircraft. It starts before they are
+/// there.
 Vec3 ClearEye(ChaseCamera& camera, const Vec3& place, const Vec3& eye) {
   Approach(camera.reach, 1, kReturnRate);
-  const Vec3 way = eye - place, move = PlayerGetMove();
+  camera.aside = camera.aside * (1 - kReturnRate);
+  const Vec3 move = PlayerGetMove();
+  camera.pace += (move - camera.pace) * kPaceRate;
   const Vec3 scroll{move.x, 0, move.z};  // which the scenery still has before it in this frame
+  const Vec3 now = place + scroll, way = eye - place;
   for (int frames = kFramesAhead; frames > 0; frames -= frames > 2 ? 2 : 1) {
-    const Vec3 start = place + move * static_cast<float>(frames) - Vec3{0, +move.y, 0};
-    const std::optional<Vec3> wall = CollideTestSegment(start + way, start);
+    const Vec3 start = frames > 1 ? PlaceAhead(now, camera.pace * static_cast<float>(frames - 1)) : now;
+    const float part = 1 / static_cast<float>(frames);
+    camera.aside += WayAround(start, start + way + camera.aside) * part;
+    const Vec3 free = way + camera.aside;
+    const std::optional<Vec3> wall = CollideTestSegment(start + free, start);
     if (!wall) continue;
-    const float free = std::max(VecDistance(*wall, start) - kRoom, 0.f) / Length(way);
-    if (free < camera.reach) Approach(camera.reach, free, 1 / static_cast<float>(frames));
+    const float reach = std::max(VecDistance(*wall, start) - kRoom, 0.f) / Length(free);
+    if (reach < camera.reach) Approach(camera.reach, reach, part);
   }
-  const Vec3 free = place + scroll + way * camera.reach;
-  return CollideSpherePush(free, kRoom).value_or(free) - scroll;
+  const Vec3 free = now + (way + camera.aside) * camera.reach;
+  return CollideSpherePush(free, kLeastRoom).value_or(free) - scroll;
 }
 
 void FollowRoll(ChaseCamera& camera, const PlayerRoll& roll) {
@@ -195,9 +225,10 @@ void Update(ChaseCamera* work) {
   look.y += lift;
   if (camera.isRollLinked) FollowRoll(camera, roll);
 
-  eye = ClearEye(camera, place, ShakenEye(camera, eye, look));
+  const Vec3 shaken = ShakenEye(camera, eye, look);
+  eye = ClearEye(camera, place, shaken);
   eye.y = std::max(+eye.y, lowest);
-  ViewSetLookAt(eye, look, camera.roll + camera.linkRoll);
+  ViewSetLookAt(eye, look + (eye - shaken), camera.roll + camera.linkRoll);
   ParamTaskDecayShake(camera);
   ViewSetFov(camera.preset.fov + camera.pulse.offset);
   ViewSetCenterOffset({camera.preset.centerX, camera.preset.centerY});

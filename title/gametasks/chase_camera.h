@@ -52,7 +52,10 @@ struct ChaseCamera {
   float lookSide, lookRise;
   float roll, linkRoll;
   float easeTimer;  ///< frames until it follows as usual
-  float reach;      ///< the part of its way from the aircraft that is free
+
+  Vec3 pace;    ///< the aircraft's, without its jerks
+  Vec3 aside;   ///< out of the way of walls
+  float reach;  ///< the part of its way from the aircraft that is free
 
   Vec3 shake;  ///< angles that the eye swings by
   ViewPulse pulse;

@@ -1,6 +1,7 @@
 #include "title/pipeline/frame_draw.h"
 
 #include "title/core/application.h"
+#include "title/core/random.h"
 #include "title/families/render_passes.h"
 #include "title/pipeline/lights.h"
 #include "title/pipeline/render_queue.h"
@@ -19,6 +20,8 @@ void RenderInstallAppHooks() {
 
 void RenderFrameDraw() {
   if (!TaskIsFrameUpdated()) return;
+  static uint32_t seed = 1;
+  const uint32_t seedOfGame = RandSeed(seed);  // the game is the same however many frames are drawn
   RenderQueueReset();
   LightSelect(0);
   ViewBeginFrame();
@@ -33,6 +36,7 @@ void RenderFrameDraw() {
 
   BrmvDrawPasses();
   LightFreeUntagged();
+  seed = RandSeed(seedOfGame);
 }
 
 }  // namespace title

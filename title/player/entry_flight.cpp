@@ -47,6 +47,7 @@ bool FollowPath(PlayerRecord& player) {
     ParamTaskRequestSnap();
   }
   player.areaWord = path;
+  target.z = ahead.z;  // the path leads it sideways and in height, never back
   if (player.pathBlend > 0) {
     player.pathBlend = std::max(player.pathBlend - Part(1), 0.f);
     target = {std::lerp(+target.x, +ahead.x, +player.pathBlend), std::lerp(+target.y, +ahead.y, +player.pathBlend),

@@ -68,16 +68,14 @@ PartnerStatus StatusOf(const PlayerRecord& partner, const PartnerSession& sessio
 
 /// Between what he was expected to cover and what he tells.
 Vec3 PredictTravel(PlayerRecord& partner, const PartnerFlight& flight) {
-  Vec3 expected = partner.travelled;
-  if (flight.travelled.z > expected.z) expected = flight.travelled;
-  expected += flight.step;
-
-  Vec3 told = flight.travelled + flight.step;
   const auto frames = static_cast<int32_t>(flight.stamp - partner.partnerStamp);
   partner.partnerStamp = flight.stamp;
+  const Vec3 told = flight.travelled + flight.step;
+  if (partner.travelled.z == kUnknownTravel) return told;
+  const Vec3 expected = flight.step + (flight.travelled.z > partner.travelled.z ? flight.travelled : partner.travelled);
   if (frames == 0) return Vec3Lerp(told + flight.step, expected, kFollowPart);
-  if (frames > 1) told -= flight.step * static_cast<float>(std::min(frames, kMostMissed) - 1);
-  return Vec3Lerp(expected, told, kFollowPart);
+  const auto missed = static_cast<float>(std::clamp(frames, 1, kMostMissed) - 1);
+  return Vec3Lerp(expected, told - flight.step * missed, kFollowPart);
 }
 
 Vec3 WantedOffset(const PlayerRecord& partner, const PlayerRecord& player, const PartnerFlight& flight) {
@@ -131,7 +129,6 @@ void PlayerStartFollowing(PlayerRecord& partner) {
   partner.partnerOffset = {partner.index == 0 ? -kJoinsAside : kJoinsAside, 0, 0};
   partner.position = PlayerCurrent().position + partner.partnerOffset;
   partner.travelled.z = kUnknownTravel;
-  partner.partnerStamp = FlowTask31GetFlight().stamp;
 }
 
 void PlayerTakePartnersPlace(PlayerRecord& player, const PartnerFlight& partner) {

@@ -55,6 +55,13 @@ TEST_F(PartnerTest, HisAircraftFliesBesideThePlayers) {
   }
 }
 
+TEST_F(PartnerTest, TheFirstPlaceThatHeTellsHolds) {
+  PlayerStartFollowing(partner_);
+  told_ = {.travelled = {0, 112, -9000}, .step = {0, 1, -5}, .stamp = 500};
+  PlayerFollowParticipant(partner_, told_);
+  EXPECT_EQ(partner_.travelled, told_.travelled + told_.step);
+}
+
 TEST_F(PartnerTest, HeStaysInViewAndClearOfThePlayer) {
   told_.step = {30, 0, -5};  // he flies off to the right
   for (int i = 0; i < 100; ++i) {

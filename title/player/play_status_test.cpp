@@ -2,6 +2,7 @@
 
 #include "title/core/credits.h"
 #include "title/player/player_test_util.h"
+#include "title/tasks/task31.h"
 
 namespace title {
 namespace {
@@ -66,6 +67,18 @@ TEST_F(Continue, NobodyIsAskedOnceTheGameHasItsEnding) {
   Press(SDL_CONTROLLER_BUTTON_START);
   EXPECT_EQ(PlayerGetContinueResult(), 0);
   EXPECT_EQ(gameState.requestedStep, kStepEnding);
+}
+
+using PlayStatus = PlayerTest;
+
+TEST_F(PlayStatus, WithoutACreditTheGameIsOverForThePartnerToo) {
+  FlowClearTask31Flags(~0u);
+  CreditTake(CreditUse::StartGame);
+  while (CreditTake(CreditUse::Continue)) {
+  }
+  PlayerDownStep(player_);
+  EXPECT_EQ(player_.statusBits, kStatusGameOver);
+  EXPECT_EQ(FlowTask31GetAnnounced(), kPartnerGameOver);
 }
 
 using PlayTime = PlayerTest;

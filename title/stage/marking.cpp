@@ -13,7 +13,6 @@
 #include "title/stagestate/view.h"
 #include "title/tasks/display.h"
 #include "title/tasks/frame_timing.h"
-#include "title/tasks/task_manager.h"
 
 namespace title {
 namespace {
@@ -122,7 +121,7 @@ bool EntryIsInSight(const StageWorldEntry& entry) {
 }
 
 void EntryMarkerUpdate(StageWorldEntry& entry) {
-  if (TaskIsCatchUpPass() || entry.flags & (kEntryMinor | kEntryUntargetable)) return;
+  if (entry.flags & (kEntryMinor | kEntryUntargetable)) return;
   EntryScreenPick(entry);
   if (!(entry.flags & kEntryAimedAt)) return;
   if (entry.markerTime > 0) --entry.markerTime;

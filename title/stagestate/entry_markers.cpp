@@ -9,7 +9,6 @@
 #include "title/stagestate/view.h"
 #include "title/tasks/display.h"
 #include "title/tasks/mode_record.h"
-#include "title/tasks/task_manager.h"
 #include "title/ui2d/sprite_anim.h"
 
 namespace title {
@@ -69,7 +68,6 @@ void UpdateSpecialMark(StageWorldEntry& entry, const Vec3& place) {
 }  // namespace
 
 void StageObjUpdateMarkers(StageWorldEntry& entry) {
-  if (TaskIsCatchUpPass()) return;
   const Vec3 place = LevelPointFromCentre(entry.projected);
   if (entry.placementFlags & kPlacementTarget) UpdateTargetMark(entry, place);
   UpdateSpecialMark(entry, place);
