@@ -115,6 +115,7 @@ const Step kEvents{
       Say(escortCues->lastSeconds, {0x53134315});
       *pursuitFormation = *escortFormation = {
           .side = 0.5f, .height = 0.5f, .ahead = -0.8f, .special = 0.5f, .distanceShare = 0.2f, .distance = -60};
+      escortFormation->distance += 2000;  // by which they have fled
 
       stageEntryKinds[kAce] = stageEntryKinds[kEscort] = stageEntryKinds[kDrone];
       stageEntryKinds[kAce].durability = 400;

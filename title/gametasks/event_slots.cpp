@@ -184,18 +184,19 @@ void Task8SetExchange(const EventStatus& partners) {
   events->partners.clock = std::clamp(partners.clock, 0, kLongest);
 }
 EventStatus Task8GetStatus() {
-  EventStatus status;
-  if (!events) return status;
-  for (const UniquePtr<Task8Slot>& slot : events->slots) {
-    if (!slot) continue;
-    status = {.kind = slot->id >> 16,
-              .isShown = slot->state >= kEventStarts,
-              .grade = slot->grade,
-              .isMissed = slot->isMissed,
-              .count = std::min(slot->count, kMostCounted),
-              .clock = ToInt(slot->clock)};
+  const Task8Slot* told = nullptr;  // the one that is shown, if any is
+  if (events) {
+    for (const UniquePtr<Task8Slot>& slot : events->slots) {
+      if (slot && (!told || (told->state < kEventStarts && slot->state >= kEventStarts))) told = slot.get();
+    }
   }
-  return status;
+  if (!told) return {};
+  return {.kind = told->id >> 16,
+          .isShown = told->state >= kEventStarts,
+          .grade = told->grade,
+          .isMissed = told->isMissed,
+          .count = std::min(told->count, kMostCounted),
+          .clock = ToInt(told->clock)};
 }
 
 bool Task8AnySlotActive() {

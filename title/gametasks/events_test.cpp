@@ -261,6 +261,17 @@ INSTANTIATE_TEST_SUITE_P(Events, SharedEventCasesTest, testing::ValuesIn([] {
                            return cases;
                          }()));
 
+TEST_F(SharedEventsTest, TellOfTheOneThatIsShown) {
+  constexpr float kNever = 1e9f;
+  JoinPartner(true);
+  Task8StartEvent(kCourierEvent, kNever);
+  Task8StartEvent(kCountEvent, 0);
+  Task8StartEvent(0x70000, kNever);
+  RunFrames(5);
+  EXPECT_EQ(Task8GetStatus().kind, kCountEvent >> 16);
+  EXPECT_TRUE(Task8GetStatus().isShown);
+}
+
 TEST_F(SharedEventsTest, AddUpWhatBothDestroy) {
   constexpr int32_t kGoal = 12;
   JoinPartner(true);

@@ -141,7 +141,7 @@ void AcePursuit::Chase() {
 bool AcePursuit::HasLeft() const {
   const float width = float(DisplayGetWidth()) * kNearWidth + kNearMargin;
   const Vec3 place = StageObjGetProjected(targets_[0].id).value_or(Vec3{});
-  return !(std::abs(place.x) < width && place.z < kNearBehind && place.z - aside_ > kNearAhead);
+  return targets_[0].id < 0 || !(std::abs(place.x) < width && place.z < kNearBehind && place.z - aside_ > kNearAhead);
 }
 
 void AcePursuit::LeaveStep() {
@@ -239,7 +239,7 @@ class EscortPursuit : public PursuitEvent {
   struct Flight {
     enum { Begins, Waits, DropsBooster, Speeds, IsGone } phase = Begins;
     float delay = 0;  ///< seconds
-    float way = 0, speed = 0;
+    float way = 0, speed = 0;  ///< it stays that far ahead of its formation in the next stage
     Vec3 boosterPlace{}, boosterAngles{};
     float boosterSpeed = 0;
   };
@@ -475,7 +475,6 @@ void EscortPursuit::Update() {
       isOver_ = true;
       if (isFading_) break;
       for (Task8Target& target : targets_) target.id = -1;
-      std::ranges::fill(flights_, Flight{});
       hasBoosters_ = false;
       state = kAwaitsStage;
       break;

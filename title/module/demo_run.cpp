@@ -11,6 +11,7 @@
 #include "title/models/model_manager.h"
 #include "title/models/scene_objects.h"
 #include "title/module/demo_overlays.h"
+#include "title/module/partner_sign.h"
 #include "title/module/scene_player.h"
 #include "title/module/weapon_slots.h"
 #include "title/online/progress_record.h"
@@ -31,7 +32,9 @@
 #include "title/tasks/environment.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
+#include "title/tasks/mode_record.h"
 #include "title/tasks/score.h"
+#include "title/tasks/task31.h"
 #include "title/tasks/task_manager.h"
 #include "title/transform/image_bank.h"
 #include "title/ui2d/sprite_anim.h"
@@ -41,7 +44,6 @@ namespace title {
 namespace {
 
 const Constant<float> kFlightTime{0x82002380, 30}, kLessonTime{0x82005960, 55};  // seconds
-constexpr int32_t kRecordsFrames = 2800;
 
 constexpr int32_t kFadeFrames = 16;
 constexpr uint32_t kClearWhite = 0x00FFFFFF, kWhite = 0xFFFFFFFF;
@@ -59,8 +61,12 @@ constexpr int32_t kLessonStage = 26, kLessonEnvironment = 1, kLessonRecording = 
 const Constant<float> kLessonCueOffset{0x82005ACC, -40}, kLessonGauge{0x82005AC8, 0.000390625f};
 constexpr int32_t kLessonGaugeFrames = 2560;
 
-constexpr int32_t kRecordsEnvironment = 27, kRecordsVariant = 2, kRecordsMusic = 12;
+constexpr int32_t kRecordsEnvironment = 27, kRecordsMusic = 12;
+constexpr int32_t kRecordsFrames = 2800;   ///< for each of the tables
+constexpr int32_t kOneTable = 2, kBothTables = 3;
 const Constant<float> kRecordsVolume{0x820019CC, 0.9f};
+const Constant<float> kLongestWait{0x82000F34, 2};  ///< seconds, for a partner
+constexpr int32_t kFramesToStart = 15;              ///< once both are there
 
 constexpr int32_t kFlightMode = 7;  ///< of the title, for the stage's environment
 
@@ -70,11 +76,13 @@ struct DemoWork {
   int32_t frame;  ///< from 1
   int32_t length;
   bool isStarted, isFading;
+  int32_t waitedFrames, framesToStart;  ///< framesToStart: 0 while it waits for a partner
   bool endRequested;
   int32_t endCount, endLength;  ///< frames since the fade began, and those that it takes; 0: it goes on
   int overlayImages, recordsImages;
   Ptr<SpriteAnim> sign;
   DemoOverlays overlays;
+  PartnerSign partnerSign;
 };
 
 void LoadFlight(const DemoFlight& flight, int32_t environment) {
@@ -82,9 +90,7 @@ void LoadFlight(const DemoFlight& flight, int32_t environment) {
   Task55SetOverride(environment);
   GameStateSetStageSecondary(flight.stage);
   StageObjAcquireStageBanks();
-  InputPlaybackSetHold(true);
   InputFileRequest(flight.recording);
-  InputPlaybackSetHold(true);
 }
 
 void Load(DemoWork& work) {
@@ -109,7 +115,6 @@ void Load(DemoWork& work) {
     work.length = FrameScale(kLessonTime);
     LoadFlight({.stage = kLessonStage, .recording = kLessonRecording}, kLessonEnvironment);
   } else if (work.kind == DemoKind::Records) {
-    work.length = kRecordsFrames;
     work.recordsImages = SpriteBankLoad(kRecordsBank);
     ImageBankLoad(work.recordsImages);
     GameStateSetStage(0);
@@ -163,6 +168,21 @@ void StartFlight() {
   PauseStateAllow();
 }
 
+/// Two machines show the records at the same time. Each waits for the other one, though not for long.
+bool AwaitsPartner(DemoWork& work) {
+  if (work.isStarted || work.kind != DemoKind::Records) return false;
+  const PartnerSession& partner = FlowTask31GetSession();
+  FlowSetTask31Flags(kPartnerAwaitsRecords);
+  if (!work.framesToStart) {
+    constexpr int32_t kModesWithoutDemos[] = {kFlowStart, kFlowLoaded, kFlowError};
+    const bool isExpected = partner.isReady && !partner.Has(kPartnerBeginsGame | kPartnerAwaitsRecords) &&
+                            !std::ranges::count(kModesWithoutDemos, partner.mode);
+    if (isExpected && work.waitedFrames++ < FrameScale(kLongestWait)) return true;
+    work.framesToStart = kFramesToStart;
+  }
+  return partner.isReady && --work.framesToStart > 0;
+}
+
 void Start(DemoWork& work) {
   switch (work.kind) {
     case DemoKind::Scene:
@@ -182,7 +202,9 @@ void Start(DemoWork& work) {
       break;
     case DemoKind::Records:
       StartScenery();
-      Task50Create(kRecordsVariant);
+      FlowClearTask31Flags(kPartnerAwaitsRecords);
+      work.length = FlowTask31GetSession().isReady ? 2 * kRecordsFrames : kRecordsFrames;
+      Task50Create(FlowTask31GetSession().isReady ? kBothTables : kOneTable);
       SndMusicSetVolume(kRecordsVolume);
       SndMusicPlay(kRecordsMusic);
       break;
@@ -237,10 +259,14 @@ void Init(DemoWork* work) {
 
 void Update(DemoWork* work) {
   if (!IsLoaded(*work)) return;
-  if (!work->isStarted) Start(*work);
-  work->isStarted = true;
-  ++work->frame;
-  bool isOver = Step(*work);
+  bool isOver = false;
+  if (!AwaitsPartner(*work)) {
+    if (!work->isStarted) Start(*work);
+    work->isStarted = true;
+    ++work->frame;
+    isOver = Step(*work);
+  }
+  PartnerSignStep(work->partnerSign);
   if (work->endLength > 0 && ++work->endCount >= work->endLength) isOver = true;
   if (isOver) TaskKillCurrent();
   work->endRequested = false;
@@ -249,6 +275,7 @@ void Update(DemoWork* work) {
 void Draw(DemoWork* work) {
   SpriteAnimDraw(work->sign);
   for (const Ptr<SpriteAnim>& sprite : work->overlays) SpriteAnimDraw(sprite);
+  PartnerSignDraw(work->partnerSign, work->kind);
 }
 
 void Destroy(DemoWork* work) {
@@ -269,6 +296,7 @@ void Destroy(DemoWork* work) {
       TaskKillChildren();
       break;
     case DemoKind::Records:
+      FlowClearTask31Flags(kPartnerAwaitsRecords);
       Task50Kill();
       SndMusicStop(0);
       SndMusicSetVolume(1);
@@ -278,6 +306,7 @@ void Destroy(DemoWork* work) {
       break;
   }
   PlayersClearOut();
+  SpriteAnimDestroy(work->partnerSign.sprite);
   ImageBankRelease(SpriteBankRelease(kOverlayBank));
   ScreenFxFade(kWhite, kWhite, 1, kFadeLayer);
   SndPause(false);

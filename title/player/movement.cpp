@@ -19,6 +19,8 @@ namespace {
 
 constexpr float kRollSwing = 0.12f, kRollSwings = 2 * std::numbers::pi_v<float>;
 
+constexpr float kPartnerAhead = 30;  ///< of the player, who sees him come back
+
 constexpr float kShakeLength = 0.05f, kLeastShake = 0.01f;
 constexpr int32_t kShakeFrames = 2;
 
@@ -44,6 +46,7 @@ void NextAircraftStep(PlayerRecord& player) {
     player.shield = std::min(FlowTask31GetFlight().shield, +player.shieldMax);
     if (player.shield <= 0) return;
     PlayerStartFollowing(player);
+    player.position.z -= kPartnerAhead;
     player.mode = PlayerMode::FliesIn;
     return;
   }

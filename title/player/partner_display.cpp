@@ -76,9 +76,10 @@ void PartnerHudStatus(PlayerRecord& partner) {
 void PartnerHudMarker(PlayerRecord& partner) {
   HudElement& element = partner.partnerElements[1];
   if (!Appear(partner, element, kSpriteLoops | kSpritePivotCenter, kMarks)) return;
-  element.opacity = partner.flags & kPlayerShown && !CollideTestSegmentAny(partner.position, PlayerCurrent().position);
+  element.opacity =
+      partner.flags & kPlayerShown && !CollideTestSegmentAny(partner.drawPosition, PlayerCurrent().position);
   if (element.opacity == 0) return;
-  const EdgeMark mark = EdgeMarkOf(partner.position);
+  const EdgeMark mark = EdgeMarkOf(partner.drawPosition);
   partner.markerScreen = mark.place;
   partner.markerAngle = mark.angle;
   SpriteAnimSetPosition(element.sprite, mark.place);

@@ -26,7 +26,7 @@ class PartnerDisplay : public SampleTitle {
   }
   /// He flies there, seen from the camera.
   Picture LookAtMark(const Vec3& place) {
-    partner_.position = ViewGetCameraMatrix().TransformPoint(place);
+    partner_.drawPosition = ViewGetCameraMatrix().TransformPoint(place);
     PlayerHudUpdate(partner_);
     return LookAtDisplay(partner_);
   }
@@ -55,7 +55,7 @@ TEST_F(PartnerDisplay, AMarkShowsWhereHeFlies) {
   EXPECT_GT(countRight(right), 50);
 
   LookAtMark({0, 0, -100});
-  const Vec3 middle = (partner_.position + PlayerCurrent().position) * 0.5f, place = partner_.markerScreen;
+  const Vec3 middle = (partner_.drawPosition + PlayerCurrent().position) * 0.5f, place = partner_.markerScreen;
   const int32_t mesh = CollideMeshAdd(sample::kHornetMesh, kCollideScenery, false);
   CollideMeshSetMatrix(mesh, {{{3, 0, 0, middle.x}, {0, 3, 0, middle.y}, {0, 0, 3, middle.z}, {0, 0, 0, 1}}});
   EXPECT_EQ(CountLit(LookAtMark({0, 1, -100})), 0) << "something hides him";

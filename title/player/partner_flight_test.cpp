@@ -2,6 +2,7 @@
 #include <cmath>
 #include <limits>
 
+#include "title/online/options_record.h"
 #include "title/pipeline/lights.h"
 #include "title/player/partner_test_util.h"
 #include "title/player/player_record.h"
@@ -127,6 +128,16 @@ TEST_F(PartnerFlightTest, TheSpecialModeOfEachIsSeenByTheOther) {
   EXPECT_TRUE(PlayerIsSpecialMode());
   EXPECT_TRUE(FlowTask31GetAnnounced() & kPartnerUsesSpecialMode);
   Hold(SDL_SCANCODE_Q, false);
+}
+
+TEST_F(PartnerFlightTest, WhatThePlayerHasChosenLeavesHimAlone) {
+  OptionsRecord record{};
+  record.options[11] = 1;
+  OptSetRecord(record);
+  Fly(1);
+  EXPECT_EQ(PlayerCurrent().controlThird, 1);
+  EXPECT_EQ(partner_.controlThird, 0);
+  OptSetRecord({});
 }
 
 TEST_F(PartnerFlightTest, NumbersThatNoAircraftHasDoNoHarm) {

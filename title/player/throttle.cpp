@@ -30,17 +30,17 @@ bool PlayerDoesSomething() {
 }
 
 void ReadStick(PlayerRecord& player) {
+  const bool isLocal = player.flags & kPlayerLocal;
   Vec3 stick{};
-  if (!(player.flags & kPlayerControls)) {
-  } else if (player.flags & kPlayerLocal) {
-    stick = {GameInputGetAnalog(0, kInputLateral), GameInputGetAnalog(0, kInputVertical),
-             GameInputGetAnalog(0, kInputThrottle)};
-  } else {
-    stick = FlowTask31GetFlight().stick;
+  if (player.flags & kPlayerControls) {
+    stick = isLocal ? Vec3{GameInputGetAnalog(0, kInputLateral), GameInputGetAnalog(0, kInputVertical),
+                           GameInputGetAnalog(0, kInputThrottle)}
+                    : FlowTask31GetFlight().stick;
   }
   player.controlLateral = stick.x;
   player.controlVertical = stick.y;
   player.controlThird = -stick.z;
+  if (!isLocal) return;
   if (OptIsByte11Eq1() && player.controlThird >= -kIdle) player.controlThird = 1;
   if (OptIsByte11Eq2() && player.controlThird <= kIdle) player.controlThird = -1;
 }

@@ -11,9 +11,12 @@ namespace title {
 
 /// What both machines announce.
 enum PartnerAnnouncement : uint32_t {
+  kPartnerBeginsGame = 0x1,
+  kPartnerWaits = 0x2,  ///< for the player, before he sets out
   kPartnerCanPlay = 0x8,
   kPartnerPlays = 0x20,
   kPartnerGameOver = 0x100,
+  kPartnerSetsOut = 0x1000,
   kPartnerIsInStage = 0x10000,  ///< the one that both have come to
   kPartnerEndedStage = 0x20000,
   kPartnerHasChosenWay = 0x40000,
@@ -24,6 +27,7 @@ enum PartnerAnnouncement : uint32_t {
   kPartnerIsFalling = 0x800000,
   kPartnerMayJoin = 0x1000000,
   kPartnerCanGoOn = 0x8000000,  ///< to the next stage
+  kPartnerAwaitsRecords = 0x10000000,
 };
 
 /// How the game that is shared with him stands.
@@ -32,6 +36,7 @@ struct PartnerSession {
   bool isAlone = true;     ///< the player is on his own
   bool isLedHere = false;  ///< the player's machine decides for both
   uint32_t announced = 0;
+  int32_t mode = 0;                   ///< of his title: FlowMode
   int32_t aircraft = 0, variant = 0;  ///< that he has chosen, as his machine tells it
 
   /// Whether the partner has announced one of these.
