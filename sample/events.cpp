@@ -5,7 +5,7 @@
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
 #include "title/gametasks/event_cues.h"
-#include "title/gametasks/event_targets.h"
+#include "title/gametasks/pursuit_event.h"
 #include "title/stage/stage_tables.h"
 
 namespace sample {
@@ -59,60 +59,60 @@ void Say(title::EventCues<kCount>& list, const std::array<int32_t, kCount>& cues
 const Step kEvents{
     "events", [](Folder&) {
       using namespace title;
-      Say<2>(fleeingCues->start, {0x53074310, 0x53073310});
-      Say<1>(fleeingCues->best, {0x53074311});
-      Say<1>(fleeingCues->won, {0x53074312});
-      Say<1>(fleeingCues->lost, {0x53074313});
-      Say<1>(fleeingCues->warning, {0x53073311});
-      Say<1>(fleeingCues->behind[0], {0x53073210});
-      Say<1>(fleeingCues->behind[1], {0x53073210});
-      Say<1>(passingCues->start, {0x53074320});
-      Say<1>(passingCues->found, {0x53073320});
-      Say<1>(passingCues->best, {0x53074321});
-      Say<1>(passingCues->won, {0x53074322});
-      Say<1>(passingCues->lost, {0x53074323});
-      Say<1>(otherPassingCues->start, {0x53084320});
-      Say<1>(otherPassingCues->found, {0x53083220});
-      Say<1>(otherPassingCues->best, {0x53084321});
-      Say<1>(otherPassingCues->won, {0x53084322});
-      Say<1>(otherPassingCues->lost, {0x53084323});
-      Say<2>(countCues->start, {0x53084310, 0x53083310});
-      Say<1>(countCues->best, {0x53084311});
-      Say<1>(countCues->won, {0x53084312});
-      Say<1>(countCues->lost, {0x53084313});
-      Say<1>(countCues->some, {0x53083210});
-      Say<1>(countCues->many, {0x53083311});
-      Say<2>(hazardCues->start, {0x53094310, 0x53093310});
-      Say<1>(hazardCues->best, {0x53094311});
-      Say<1>(hazardCues->won, {0x53094312});
-      Say<1>(hazardCues->lost, {0x53094313});
-      Say<3>(sortedCountCues->start, {0x53134310, 0x53133310, 0x53133210});
-      Say<2>(sortedCountCues->best, {0x53134311, 0x53133311});
-      Say<2>(sortedCountCues->won, {0x53134312, 0x53133312});
-      Say<1>(sortedCountCues->lost, {0x53134313});
-      Say<1>(sortedCountCues->half[0], {0x53133211});
-      Say<1>(sortedCountCues->half[1], {0x53133211});
-      Say<1>(sortedCountCues->wrongOnes, {0x53134314});
+      Say(fleeingCues->start, {0x53074310, 0x53073310});
+      Say(fleeingCues->best, {0x53074311});
+      Say(fleeingCues->won, {0x53074312});
+      Say(fleeingCues->lost, {0x53074313});
+      Say(fleeingCues->warning, {0x53073311});
+      Say(fleeingCues->behind[0], {0x53073210});
+      Say(fleeingCues->behind[1], {0x53073210});
+      Say(passingCues->start, {0x53074320});
+      Say(passingCues->found, {0x53073320});
+      Say(passingCues->best, {0x53074321});
+      Say(passingCues->won, {0x53074322});
+      Say(passingCues->lost, {0x53074323});
+      Say(otherPassingCues->start, {0x53084320});
+      Say(otherPassingCues->found, {0x53083220});
+      Say(otherPassingCues->best, {0x53084321});
+      Say(otherPassingCues->won, {0x53084322});
+      Say(otherPassingCues->lost, {0x53084323});
+      Say(countCues->start, {0x53084310, 0x53083310});
+      Say(countCues->best, {0x53084311});
+      Say(countCues->won, {0x53084312});
+      Say(countCues->lost, {0x53084313});
+      Say(countCues->some, {0x53083210});
+      Say(countCues->many, {0x53083311});
+      Say(hazardCues->start, {0x53094310, 0x53093310});
+      Say(hazardCues->best, {0x53094311});
+      Say(hazardCues->won, {0x53094312});
+      Say(hazardCues->lost, {0x53094313});
+      Say(sortedCountCues->start, {0x53134310, 0x53133310, 0x53133210});
+      Say(sortedCountCues->best, {0x53134311, 0x53133311});
+      Say(sortedCountCues->won, {0x53134312, 0x53133312});
+      Say(sortedCountCues->lost, {0x53134313});
+      Say(sortedCountCues->half[0], {0x53133211});
+      Say(sortedCountCues->half[1], {0x53133211});
+      Say(sortedCountCues->wrongOnes, {0x53134314});
 
-      Say<3>(pursuitCues->start, {0x53074314, 0x53073312, 0x53073211});
-      Say<1>(pursuitCues->won, {0x53084314});
-      Say<1>(pursuitCues->lost, {0x53084315});
-      Say<1>(pursuitCues->escaped, {0x53074313});
-      Say<1>(pursuitCues->inSight[0], {0x53073313});
-      Say<1>(pursuitCues->inSight[1], {0x53073313});
-      Say<1>(pursuitCues->outOfSight, {0x53073210});
-      for (auto& cues : pursuitCues->nextStage) Say<1>(cues, {0x53083312});
-      Say<1>(pursuitCues->lastStage, {0x53083312});
-      Say<2>(escortCues->start, {0x53154310, 0x53153310});
-      Say<1>(escortCues->won, {0x53154311});
-      Say<1>(escortCues->lost, {0x53154312});
+      Say(pursuitCues->start, {0x53074314, 0x53073312, 0x53073211});
+      Say(pursuitCues->won, {0x53084314});
+      Say(pursuitCues->lost, {0x53084315});
+      Say(pursuitCues->escaped, {0x53074313});
+      Say(pursuitCues->inSight[0], {0x53073313});
+      Say(pursuitCues->inSight[1], {0x53073313});
+      Say(pursuitCues->outOfSight, {0x53073210});
+      for (auto& cues : pursuitCues->nextStage) Say(cues, {0x53083312});
+      Say(pursuitCues->lastStage, {0x53083312});
+      Say(escortCues->start, {0x53154310, 0x53153310});
+      Say(escortCues->won, {0x53154311});
+      Say(escortCues->lost, {0x53154312});
       for (int i = 0; i < 2; ++i) {
-        Say<1>(escortCues->twoLeft[i], {0x53153311});
-        Say<1>(escortCues->oneLeft[i], {0x53153210});
-        Say<1>(escortCues->late[i], {0x53154313});
+        Say(escortCues->twoLeft[i], {0x53153311});
+        Say(escortCues->oneLeft[i], {0x53153210});
+        Say(escortCues->late[i], {0x53154313});
       }
-      Say<1>(escortCues->fleeing, {0x53153312});
-      Say<1>(escortCues->lastSeconds, {0x53134315});
+      Say(escortCues->fleeing, {0x53153312});
+      Say(escortCues->lastSeconds, {0x53134315});
       *pursuitFormation = *escortFormation = {
           .side = 0.5f, .height = 0.5f, .ahead = -0.8f, .special = 0.5f, .distanceShare = 0.2f, .distance = -60};
       escortFormation->distance += 2000;  // by which they have fled
