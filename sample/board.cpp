@@ -15,7 +15,6 @@
 namespace sample {
 namespace {
 
-constexpr float kMiddleX = kScreenWidth / 2;
 constexpr float kLeft = 220, kTop = 126, kWidth = 840, kHeight = 86;  // of the first row
 
 /// The writing comes when the plate lies at its place, after 37 frames.

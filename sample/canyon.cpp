@@ -5,13 +5,14 @@
 #include "sample/collision_writer.h"
 #include "sample/landscape.h"
 #include "sample/motions.h"
+#include "sample/stages.h"
 #include "title/stageobjects/set_tables.h"
 #include "title/stageobjects/stage_paths.h"
 
 namespace sample {
 namespace {
 
-constexpr int kStage = 9, kBank = 32, kCollisionFile = 3, kPath = 255;
+constexpr int kBank = 32, kCollisionFile = 3, kPath = 255;
 constexpr uint32_t kFirstMesh = kCollisionFile << 6;
 constexpr float kLength = 1200;  ///< of a piece; the waves of the river repeat with it
 
@@ -192,12 +193,12 @@ const Step kLand{"the canyon", [](Folder& game) {
                    for (int i = 0; i < int(std::size(kOrder)); ++i) {
                      for (int column = 0; column < kRows; ++column) fixedKind15Squares[kRows * i + column] = kOrder[i];
                    }
-                   stageObjSets[kStage].banks[0] = kBank;
-                   StageObjSetParams& grid = stageObjSetParams[kStage];
+                   stageObjSets[kCanyonStage].banks[0] = kBank;
+                   StageObjSetParams& grid = stageObjSetParams[kCanyonStage];
                    grid.columns = grid.activeColumns = grid.solidColumns = 1;
                    grid.playerColumn = 0;
                    grid.cellWidth = 100 * kLength;  // it has no neighbours
-                   stagePaths[kStage] = {1, AddList<s32>({kPath})};
+                   stagePaths[kCanyonStage] = {1, AddList<s32>({kPath})};
                    game.Write("data/collide" + std::to_string(kCollisionFile) + ".bin",
                               MakeCollisionFile(MakePieces()));
                  }};

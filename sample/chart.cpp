@@ -9,25 +9,26 @@
 #include "sample/pictures.h"
 #include "sample/sample.h"
 #include "sample/screen_parts.h"
+#include "sample/stages.h"
 #include "title/families/result_grades.h"
 #include "title/families/stage_chart.h"
 
 namespace sample {
 namespace {
 
-constexpr Light kCyan{0.1f, 3, 5}, kAmber{9, 3, 0.2f}, kNight{0.02f, 0.03f, 0.07f};
+constexpr Light kNight{0.02f, 0.03f, 0.07f};
 constexpr float kY = kChartY, kSpread = 32;
 
 struct Place {
-  uint8_t code;
+  uint8_t stage;
   float x, y;
   const char* name;
 };
-constexpr Place kPlaces[] = {{6, 440, kY, "ISLANDS"},
-                             {8, 580, kY - kSpread, "STORM"},
-                             {9, 580, kY + kSpread, "CANYON"},
-                             {21, 720, kY, "ASCENT"},
-                             {19, 860, kY, "FORTRESS"}};
+constexpr Place kPlaces[] = {{kArchipelagoStage, 440, kY, "ISLANDS"},
+                             {kStormStage, 580, kY - kSpread, "STORM"},
+                             {kCanyonStage, 580, kY + kSpread, "CANYON"},
+                             {kAscentStage, 720, kY, "ASCENT"},
+                             {kFortressStage, 860, kY, "FORTRESS"}};
 constexpr Place kStart{title::kAnyPlace, 360, kY, ""};
 
 struct Way {
@@ -151,7 +152,8 @@ const Step kChartTables{
         const auto number = &way - kWays;
         const std::string name = "to_" + std::to_string(number), mark = std::to_string(number);
         const auto plain = AddText(name), event = AddText(name + "_event");
-        chartIcons[number + 1] = {.animations = {plain, event, plain}, .place = To(way).code, .before = From(way).code};
+        chartIcons[number + 1] = {
+            .animations = {plain, event, plain}, .place = To(way).stage, .before = From(way).stage};
         chartMarks[number + 1] = {.travels = {AddText("go_" + mark + "_s"), AddText("go_" + mark + "_e")},
                                   .rests = {AddText("at_" + mark + "_s"), AddText("at_" + mark + "_e")}};
       }

@@ -3,6 +3,7 @@
 #include "sample/animated_models.h"
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
+#include "sample/stages.h"
 #include "title/models/model_manager.h"
 #include "title/stageobjects/stage_sets.h"
 
@@ -11,7 +12,6 @@ namespace {
 
 using title::kChannelAngles, title::kChannelTransparency;
 
-constexpr int kStage = 6;
 constexpr int kMeshBank = 30;  ///< of the stage's object set
 constexpr uint32_t kBank = 1;  ///< of the animated models; only this stage shows it
 enum Number : uint32_t { kLighthouse = 0x30, kRadar, kWindWheel, kOtherWindWheel };
@@ -200,9 +200,9 @@ title::PlacementDesc Place(Number number, const Vec3& position, float heading) {
 
 // After "stage objects", which gives the stage its other banks.
 const Step kCoast{"the coast of a stage", [](Folder&) {
-                    title::stageObjSets[kStage].banks[2] = kMeshBank;
-                    const guest::Ptr<const guest::u32> shared = title::stageModelBanks[kStage];
-                    title::stageModelBanks[kStage] = AddList<guest::u32>({*shared, kBank, 0});
+                    title::stageObjSets[kArchipelagoStage].banks[2] = kMeshBank;
+                    const guest::Ptr<const guest::u32> shared = title::stageModelBanks[kArchipelagoStage];
+                    title::stageModelBanks[kArchipelagoStage] = AddList<guest::u32>({*shared, kBank, 0});
                     std::vector<title::PlacementDesc> things{Place(kLighthouse, {-1700, 0, -5600}, 0),
                                                              Place(kRadar, {-800, 0, -5200}, 0)};
                     for (int i = 0; i < 7; ++i) {

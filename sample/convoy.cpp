@@ -6,12 +6,13 @@
 #include "sample/banks.h"
 #include "sample/collision_writer.h"
 #include "sample/landscape.h"
+#include "sample/stages.h"
 #include "title/stageobjects/set_tables.h"
 
 namespace sample {
 namespace {
 
-constexpr int kStage = 8, kBank = 31, kCollisionFile = 2;
+constexpr int kBank = 31, kCollisionFile = 2;
 constexpr uint32_t kFirstMesh = kCollisionFile << 6;
 constexpr float kWidth = 3600, kDepth = 1200;
 
@@ -234,8 +235,8 @@ const Step kLand{"the convoy", [](Folder& game) {
                      const int32_t model = kBank << 16 | i;
                      rowCycle8Cells[i] = {{model, model}, model, kNoModel, kFirstMesh + uint32_t(i)};
                    }
-                   stageObjSets[kStage].banks[0] = kBank;
-                   StageObjSetParams& grid = stageObjSetParams[kStage];
+                   stageObjSets[kStormStage].banks[0] = kBank;
+                   StageObjSetParams& grid = stageObjSetParams[kStormStage];
                    grid.cellWidth = kWidth;
                    grid.columns = grid.activeColumns = 5;
                    grid.playerColumn = 2;

@@ -5,8 +5,6 @@
 
 namespace sample {
 
-constexpr int kScreenWidth = 1280, kScreenHeight = 720;
-
 /// Light of the clear sky and its sun. Places are counted in heights of the screen: to the right of the sun, and up
 /// from the horizon.
 Light SkyLight(float right, float up);

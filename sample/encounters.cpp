@@ -10,6 +10,7 @@
 #include "sample/events.h"
 #include "sample/file_writer.h"
 #include "sample/motions.h"
+#include "sample/stages.h"
 #include "title/core/containers.h"
 #include "title/stage/stage_placement.h"
 #include "title/stage/stage_tables.h"
@@ -311,19 +312,20 @@ std::vector<Row> Decks() {
 
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
-    {6, Guarded(kFleet, Join({Patrol({kFirst, kPair, kSwarm, kFlares, kHelicopters}), kChase,
-                              Patrol({kLancers, kCrossing, kAirship, kHunt})}))},
+    {kArchipelagoStage, Guarded(kFleet, Join({Patrol({kFirst, kPair, kSwarm, kFlares, kHelicopters}), kChase,
+                                              Patrol({kLancers, kCrossing, kAirship, kHunt})}))},
     // The duel comes after what is counted: only one of the two events takes place.
-    {8, Guarded(kConvoy, Join({Counted(Patrol({kColumn, kMines, kAirlift, kArrow, kDogfight, kTriple}), 6), kDuel,
-                               Patrol({kBombers, kHunt})}))},
-    {9, Guarded(kCliffs,
-                Patrol({kOvertaken, kPair, kTriple, kDogfight, kSingle, kPair, kInterceptors, kOvertaken, kTriple,
-                        kWolves, kPair, kTriple}),
-                7)},
-    {21, Guarded(kOutposts, Join({WithGuests(WithTransports(Patrol({kDiving, kColumn, kWolves, kInterceptors}))),
-                                  Patrol({kFlares, kRammed}), For(WithIcons(1), kEscorts), Patrol({kDogfight})}))},
-    {19, Guarded(Decks(), Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}), Cruiser(), kEscorts,
-                                Patrol({kDogfight})}))}};
+    {kStormStage, Guarded(kConvoy, Join({Counted(Patrol({kColumn, kMines, kAirlift, kArrow, kDogfight, kTriple}), 6),
+                                         kDuel, Patrol({kBombers, kHunt})}))},
+    {kCanyonStage, Guarded(kCliffs,
+                           Patrol({kOvertaken, kPair, kTriple, kDogfight, kSingle, kPair, kInterceptors, kOvertaken,
+                                   kTriple, kWolves, kPair, kTriple}),
+                           7)},
+    {kAscentStage,
+     Guarded(kOutposts, Join({WithGuests(WithTransports(Patrol({kDiving, kColumn, kWolves, kInterceptors}))),
+                              Patrol({kFlares, kRammed}), For(WithIcons(1), kEscorts), Patrol({kDogfight})}))},
+    {kFortressStage, Guarded(Decks(), Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}),
+                                            Cruiser(), kEscorts, Patrol({kDogfight})}))}};
 
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{
@@ -408,7 +410,6 @@ struct StageLists {
 
 /// How far the player comes: metres in a stage that the player flies through, otherwise frames.
 constexpr float kProgressPerSecond = 60, kCanyonProgressPerSecond = 300;
-constexpr int32_t kCanyonStage = 9;
 
 StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
   const float perSecond = stage == kCanyonStage ? kCanyonProgressPerSecond : kProgressPerSecond;

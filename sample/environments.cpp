@@ -1,5 +1,6 @@
 // Every stage has its time of day and its weather.
 #include "sample/sample.h"
+#include "sample/stages.h"
 #include "title/tasks/environment_tables.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/light_pool.h"
@@ -36,12 +37,11 @@ const Weather kWeathers[] = {
      0,
      0.3f},  // storm
 };
-constexpr std::pair<int, int> kWeatherOfStages[] = {{8, 5},
+constexpr std::pair<int, int> kWeatherOfStages[] = {{kStormStage, 5},
                                                     {13, 1}};  ///< the others take turns. 13: where the game ends
 constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
-constexpr int kCanyon = 9;
-constexpr int kSelectScreen = 0;  ///< the weather of the screens where the player chooses
+constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
 
 constexpr int kThirdOfPicture = 33000;
 const title::FlashParams kFlash{.isOn = 1,
@@ -110,7 +110,7 @@ void MakeEnvironments() {
     environmentPresets[stage].environment = MakeEnvironment(kWeathers[weather]);
   }
   // Between walls that would hide the sun nothing shines into the lens.
-  Environment& canyon = environmentPresets[kCanyon].environment;
+  Environment& canyon = environmentPresets[kCanyonStage].environment;
   canyon.hasLightView = canyon.viewsAlongSun = false;
   for (size_t i = 0; i < environmentOverrides.size(); ++i) {
     environmentOverrides[i] = &environmentPresets[i < environmentPresets.size() ? i : kSelectScreen];

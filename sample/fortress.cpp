@@ -6,12 +6,13 @@
 #include "sample/banks.h"
 #include "sample/collision_writer.h"
 #include "sample/landscape.h"
+#include "sample/stages.h"
 #include "title/stageobjects/set_tables.h"
 
 namespace sample {
 namespace {
 
-constexpr int kAscent = 21, kFortress = 19, kCredits = 23, kBank = 37, kCollisionFile = 4;
+constexpr int kBank = 37, kCollisionFile = 4;
 constexpr uint32_t kFirstMesh = kCollisionFile << 6;
 constexpr float kWidth = 2400, kDepth = 1200;
 
@@ -324,13 +325,14 @@ const Step kLand{"the fortress", [](Folder& game) {
                      const int32_t model = kBank << 16 | (kSquareCount + kRows[i]);
                      rowCycle12Cells[i] = {{model, model}, kNoModel, MeshOf(kRows[i])};
                    }
-                   for (const int stage : {kAscent, kFortress, kCredits}) stageObjSets[stage].banks[0] = kBank;
-                   StageObjSetParams& ascent = stageObjSetParams[kAscent];
+                   for (const int stage : {kAscentStage, kFortressStage, kCreditsStage})
+                     stageObjSets[stage].banks[0] = kBank;
+                   StageObjSetParams& ascent = stageObjSetParams[kAscentStage];
                    ascent.cellWidth = kWidth;
                    ascent.columns = ascent.activeColumns = 7;
                    ascent.playerColumn = 3;
-                   stageObjSetParams[kCredits] = ascent;
-                   StageObjSetParams& fortress = stageObjSetParams[kFortress];
+                   stageObjSetParams[kCreditsStage] = ascent;
+                   StageObjSetParams& fortress = stageObjSetParams[kFortressStage];
                    fortress.cellWidth = 2 * kWidth;
                    fortress.columns = fortress.activeColumns = 3;
                    fortress.playerColumn = 1;

@@ -6,10 +6,9 @@
 namespace sample {
 namespace {
 
-using Animations = std::vector<Animation>;
 using Labels = std::vector<Animation::Label>;
 
-constexpr Light kCyan{0.1f, 3, 5}, kAmber{9, 3, 0.2f}, kRed{24, 1.2f, 0.6f}, kNight{0.02f, 0.03f, 0.07f};
+constexpr Light kNight{0.02f, 0.03f, 0.07f};
 constexpr float kBarHeight = 8;
 
 /// A bar whose left end stays where it is when it becomes longer.

@@ -13,7 +13,7 @@ constexpr float kMiddle = kSize / 2;
 /// A ring, and a bar for each missile that is still to come.
 Animation MakeLevel(int level) {
   const ScreenParts parts(kScoreBank);
-  std::vector<Animation> content{parts.Show(Shape::Ring, kMiddle, kMiddle, 72, 72)};
+  Animations content{parts.Show(Shape::Ring, kMiddle, kMiddle, 72, 72)};
   for (int i = 0; i < level; ++i) content.push_back(parts.Show(Shape::Spark, kMiddle, 106 + 7 * float(i), 56, 8));
   if (!level) content.push_back(parts.Show(Shape::Ring, kMiddle, kMiddle, 40, 40));
   Animation panel = Panel("level_" + std::to_string(level), content, 0);
@@ -29,7 +29,7 @@ Layout MakeLevels() {
 /// Bars above each other, the lowest one the shortest.
 Animation MakeSign(const char* name, int bars, float width) {
   const ScreenParts parts(kScoreBank);
-  std::vector<Animation> content;
+  Animations content;
   for (int i = 0; i < bars; ++i) {
     content.push_back(parts.Show(Shape::Spark, kMiddle, kMiddle - 6 * float(i), width * float(i + 1) / float(bars), 8));
   }

@@ -38,7 +38,7 @@ Layout MakeIndicator() {
 /// What lies behind the chosen row of a menu, around its place.
 Layout MakeHighlight() {
   const ScreenParts parts(kScoreBank);
-  std::vector<Animation> animations;
+  Animations animations;
   constexpr float kWidths[] = {460, 560, 660, 560};
   for (int i = 0; i < 4; ++i) {
     const float width = kWidths[i];

@@ -237,7 +237,7 @@ const Layouts kWindow{{0x20004, [] {
                                                Node("n_msg_rb", kX + 320, kY + height / 2),
                                                parts.Show(Shape::Shade, kX, kY, 700, height)});
                          };
-                         std::vector<Animation> animations = MakeSceneCaptions();
+                         Animations animations = MakeSceneCaptions();
                          animations.push_back(window("window_1", 52));
                          animations.push_back(window("window_2", 88));
                          return Layout{.animations = animations};

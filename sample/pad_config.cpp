@@ -10,7 +10,6 @@ namespace sample {
 namespace {
 
 constexpr Light kBody{0.16f, 0.17f, 0.24f}, kDark{0.03f, 0.03f, 0.06f}, kPart{0.5f, 0.52f, 0.6f};
-constexpr Light kSteers{0.1f, 3, 5}, kThrottle{9, 3, 0.2f};
 
 /// How far inside a disc or a bar a point lies.
 float InDisc(float x, float y, float middleX, float middleY, float radius) {
@@ -24,9 +23,9 @@ float InBar(float x, float y, float middleX, float middleY, float halfWidth, flo
 Painting PaintPad(int32_t control) {
   using namespace title;
   const bool leftSteers = control != kLeftStickIsThrottle;
-  const Light left = leftSteers ? kSteers : kThrottle;
-  const Light right = control == kLeftStickIsThrottle ? kSteers : control == kRightStickIsThrottle ? kThrottle : kPart;
-  const Light triggers = control == kTriggersAreThrottle || control == kPadIsFlightStick ? kThrottle : kPart;
+  const Light left = leftSteers ? kCyan : kAmber;
+  const Light right = control == kLeftStickIsThrottle ? kCyan : control == kRightStickIsThrottle ? kAmber : kPart;
+  const Light triggers = control == kTriggersAreThrottle || control == kPadIsFlightStick ? kAmber : kPart;
   return {
       400, 250, [=](float x, float y) -> Painting::Pixel {
         const float side = std::abs(x - 200);

@@ -52,6 +52,9 @@ float Noise(float x, float y, int period = 0);
 /// The same with ever finer details.
 float Clouds(float x, float y, int octaves, int period = 0);
 
+/// The size of the picture that the player sees, in pixels.
+constexpr int kScreenWidth = 1280, kScreenHeight = 720;
+
 /// A picture in light, with the part of it that covers what is below.
 class Painting {
  public:

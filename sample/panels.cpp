@@ -10,7 +10,6 @@ namespace sample {
 namespace {
 
 constexpr uint32_t kPanelLayout = 0x20010, kCaptionLayout = 0x20017;
-constexpr float kMiddleX = kScreenWidth / 2, kMiddleY = kScreenHeight / 2;
 constexpr float kLine = title::kFonts[5].lineHeight, kRow = kLine + 2;
 constexpr float kMargin = 34;
 

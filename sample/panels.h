@@ -8,7 +8,6 @@
 
 namespace sample {
 
-using Animations = std::vector<Animation>;
 using Panels = Parts<std::function<Animations()>>;
 
 /// A dark sheet with a bright upper and lower edge, around this place.

@@ -1,16 +1,15 @@
 // Which actors the aircraft are.
 #include <numeric>
 
+#include "sample/players.h"
 #include "sample/sample.h"
-#include "title/player/player_tables.h"
 
 namespace sample {
 namespace {
 
 const Step kPlayers{"players", [](Folder&) {
-                      constexpr int kActorKinds[title::kAircraftCount] = {1, 3, 2};
                       for (int i = 0; i < title::kAircraftCount; ++i) {
-                        title::aircraftTable[i].actorKind = kActorKinds[i];
+                        title::aircraftTable[i].actorKind = kPlayerAircraft[i].actorKind;
                       }
                       std::iota(title::variantTable.begin(), title::variantTable.end(), 0);
                     }};

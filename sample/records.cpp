@@ -16,8 +16,7 @@
 namespace sample {
 namespace {
 
-constexpr float kMiddleX = kScreenWidth / 2;
-constexpr Light kIce{1.2f, 1.8f, 2.6f}, kAmber{9, 3, 0.2f}, kRed{24, 1.2f, 0.6f}, kNight{0.01f, 0.01f, 0.03f};
+constexpr Light kNight{0.01f, 0.01f, 0.03f};
 
 /// One digit or more, side by side in cells of this size.
 std::function<Painting()> Digits(std::string digits, int width, int height) {

@@ -10,9 +10,6 @@
 namespace sample {
 namespace {
 
-constexpr float kMiddleX = kScreenWidth / 2;
-constexpr Light kIce{1.2f, 1.8f, 2.6f}, kAmber{9, 3, 0.2f}, kRed{24, 1.2f, 0.6f};
-
 int32_t Sign(const std::string& text, float scale, const Light& top = kWhite, const Light& bottom = kIce) {
   return PictureOf(kScoreBank, "sign " + text + std::to_string(int(scale * 100)),
                    [=] { return PaintSign(text, scale, top, bottom); });
@@ -58,7 +55,7 @@ const Pictures kMarks{
 Animation Caption(const char* word, float x, float y) { return ScreenParts(kScoreBank).Write(word, x, y, 0.4f); }
 
 /// Opens upwards, and closes as it came.
-Animation ResultPanelOf(const char* name, std::vector<Animation> content) {
+Animation ResultPanelOf(const char* name, Animations content) {
   Animation panel = Panel(name, std::move(content), 0);
   panel.y = {{0, 40}, {20, 0}, {80, 0}, {95, -30}};
   return panel;
@@ -75,7 +72,7 @@ Animation MakeStagePanel() {
 }
 
 /// Under the chart.
-std::vector<Animation> MakeGamePanel() {
+Animations MakeGamePanel() {
   constexpr float kTop = 338, kLeft = 440, kRight = 760, kGrade = 880;
   const auto row = [](int number) { return kTop + (number ? 20 : 0) + 48 * float(number); };
   return {Caption("SCORE", kLeft, row(0) + 26),       Node("n_score", 800, row(0)),

@@ -109,6 +109,10 @@ void SceneWriter::SetSpeed(const Vec3& speed) {
   header_[0].cameraPath = AddPlaceCurves({{0, {}}, {static_cast<float>(+data_[0].length), {}}}, kPathCurves).data();
 }
 
+void SceneWriter::AddFade(int32_t frame, Fade fade, int32_t length) {
+  AddEvent(frame, kEventFade, length, {fade, 0, 0, 0, 0});
+}
+
 void SceneWriter::AddEvent(int32_t frame, SceneEventType type, int32_t length, const std::vector<uint32_t>& arguments) {
   std::vector<uint32_t> words{uint32_t(frame), uint32_t(type), uint32_t(length), 4 + uint32_t(arguments.size())};
   words.insert(words.end(), arguments.begin(), arguments.end());

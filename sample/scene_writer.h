@@ -46,6 +46,8 @@ class SceneWriter {
   /// The way that the whole scene covers in each frame. All places that are added later move along.
   void SetSpeed(const title::Vec3& speed);
 
+  enum Fade : uint32_t { kFromBlack = 5, kToBlack, kFromWhite, kToWhite };
+  void AddFade(int32_t frame, Fade fade, int32_t length);
   void AddEvent(int32_t frame, title::SceneEventType type, int32_t length, const std::vector<uint32_t>& arguments);
 
   std::string Finish();

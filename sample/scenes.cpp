@@ -2,6 +2,7 @@
 #include "sample/scenes.h"
 
 #include "sample/pictures.h"
+#include "sample/players.h"
 #include "sample/sample.h"
 #include "sample/scene_writer.h"
 #include "sample/screen_parts.h"
@@ -12,14 +13,6 @@ namespace {
 
 using title::Vec3;
 using Places = std::vector<SceneWriter::PlaceKey>;
-
-constexpr int kAircraft = 3;
-const char* const kNames[kAircraft] = {"player_1", "player_3", "player_2"};  // by the aircraft's actors
-
-enum Fade : uint32_t { kFromBlack = 5, kToBlack = 6, kFromWhite = 7, kToWhite = 8 };
-void AddFade(SceneWriter& scene, int32_t frame, Fade fade, int32_t length) {
-  scene.AddEvent(frame, title::kEventFade, length, {fade, 0, 0, 0, 0});
-}
 
 /// Water flies up behind an aircraft that comes as low as this.
 void AddSpray(SceneWriter& scene, int32_t frame, int32_t length, const Places& aircraft) {
@@ -70,8 +63,8 @@ std::string MakeSquadron(const char* aircraft) {
   scene.AddCamera({{430, {3, 27, 44}, {0, 26, -20}, 22},
                    {560, {-3, 46, 40}, {0, 50, -60}, 24},
                    {660, {-6, 52, 42}, {0, 74, -60}, 28}});
-  AddFade(scene, 0, kFromBlack, 40);
-  AddFade(scene, 630, kToWhite, 29);
+  scene.AddFade(0, SceneWriter::kFromBlack, 40);
+  scene.AddFade(630, SceneWriter::kToWhite, 29);
   return scene.Finish();
 }
 
@@ -85,7 +78,7 @@ std::string MakeArrival(const char* aircraft) {
                    {70, {20, 3, -4}, {0, 0.5f, 0}, 34},
                    {130, {12, 5, 17}, {0, 1, -3}, 24},
                    kBehind});
-  AddFade(scene, 0, kFromWhite, 24);
+  scene.AddFade(0, SceneWriter::kFromWhite, 24);
   return scene.Finish();
 }
 
@@ -116,7 +109,7 @@ std::string MakeClosing(const char* aircraft) {
   scene.AddCamera({{0, {-10, 41, 18}, {0, 40, -8}, 24},
                    {90, {-12, 38, 20}, {0, 42, -30}, 26},
                    {240, {-12, 36, 20}, {24, 110, -380}, 40}});
-  AddFade(scene, 205, kToWhite, 34);
+  scene.AddFade(205, SceneWriter::kToWhite, 34);
   return scene.Finish();
 }
 
@@ -146,8 +139,8 @@ std::string MakeVictory(const char* aircraft, int others) {
   scene.AddCamera({{540, {6, 40, 40}, {0, 40, -30}, 21},
                    {700, {0, 46, 46}, {0, 50, -60}, 22},
                    {840, {-4, 52, 46}, {0, 90, -90}, 26}});
-  AddFade(scene, 0, kFromWhite, 50);
-  AddFade(scene, 800, kToWhite, 39);
+  scene.AddFade(0, SceneWriter::kFromWhite, 50);
+  scene.AddFade(800, SceneWriter::kToWhite, 39);
   return scene.Finish();
 }
 
@@ -167,8 +160,8 @@ std::string MakeFarewell(const char* aircraft, int others) {
   scene.AddCamera({{470, {-8, 54, 40}, {0, 52, -30}, 22},
                    {720, {-10, 57, 44}, {0, 60, -90}, 24},
                    {1080, {-10, 64, 44}, {20, 120, -600}, 30}});
-  AddFade(scene, 0, kFromWhite, 60);
-  AddFade(scene, 990, kToBlack, 95);
+  scene.AddFade(0, SceneWriter::kFromWhite, 60);
+  scene.AddFade(990, SceneWriter::kToBlack, 95);
   return scene.Finish();
 }
 
@@ -177,7 +170,7 @@ std::string MakeParade() {
   constexpr float kFrames = 2800, kShot = 700;
   SceneWriter scene{int32_t(kFrames)};
   scene.SetSpeed({0, 0, -1.8f});
-  for (int i = 0; i < kAircraft; ++i) {
+  for (int i = 0; i < title::kAircraftCount; ++i) {
     Places sway;
     for (int k = 0; k <= 10; ++k) {
       const float side = (k + i) % 2 ? -1.f : 1.f;
@@ -185,7 +178,7 @@ std::string MakeParade() {
                       {22 * float(i - 1) + 3 * side, 60 + 2 * side, 12 * float(i == 1 ? 0 : 1)},
                       {0, 0, 9 * side}});
     }
-    scene.AddActor(kNames[i], sway);
+    scene.AddActor(kPlayerAircraft[i].actor, sway);
   }
   const Vec3 eyes[] = {{-60, 66, 46}, {52, 52, -58}, {-8, 92, 70}, {66, 64, 20}, {-40, 54, -50}};
   for (int shot = 0; shot < 4; ++shot) {
@@ -208,30 +201,31 @@ void FillEndingSet() {
   }
 }
 
-const Step kScenes{"scenes", [](Folder& game) {
-                     enum { kCruise = 24, kArrival = 31, kClosing = 37, kEndings = 40 };
-                     const auto write = [&game](int first, int aircraft, const std::string& scene) {
-                       game.Write(fmt::format("data/scene{}.bin", first + aircraft), scene);
-                     };
-                     for (int i = 0; i < kAircraft; ++i) {
-                       write(kCruise, i, MakeCruise(kNames[i]));
-                       write(kSquadronScene, i, MakeSquadron(kNames[i]));
-                       write(kArrival, i, MakeArrival(kNames[i]));
-                       write(kClosing, i, MakeClosing(kNames[i]));
-                       for (int ending = 0; ending < 3; ++ending) {
-                         write(kEndings + 6 * ending, i, MakeVictory(kNames[i], ending));
-                         write(kEndings + 6 * ending + kAircraft, i, MakeFarewell(kNames[i], ending));
-                       }
-                     }
-                     game.Write("data/scene09.bin",
-                                MakeCruise(kNames[0], 1500));  // the closing sequence, longer than its credits
-                     for (const int table : {58, 59}) write(table, 0, MakeParade());
-                     FillEndingSet();
-                   }};
+const Step kScenes{
+    "scenes", [](Folder& game) {
+      enum { kCruise = 24, kArrival = 31, kClosing = 37, kEndings = 40 };
+      const auto write = [&game](int first, int aircraft, const std::string& scene) {
+        game.Write(fmt::format("data/scene{}.bin", first + aircraft), scene);
+      };
+      for (int i = 0; i < title::kAircraftCount; ++i) {
+        write(kCruise, i, MakeCruise(kPlayerAircraft[i].actor));
+        write(kSquadronScene, i, MakeSquadron(kPlayerAircraft[i].actor));
+        write(kArrival, i, MakeArrival(kPlayerAircraft[i].actor));
+        write(kClosing, i, MakeClosing(kPlayerAircraft[i].actor));
+        for (int ending = 0; ending < 3; ++ending) {
+          write(kEndings + 6 * ending, i, MakeVictory(kPlayerAircraft[i].actor, ending));
+          write(kEndings + 6 * ending + title::kAircraftCount, i, MakeFarewell(kPlayerAircraft[i].actor, ending));
+        }
+      }
+      game.Write("data/scene09.bin",
+                 MakeCruise(kPlayerAircraft[0].actor, 1500));  // the closing sequence, longer than its credits
+      for (const int table : {58, 59}) write(table, 0, MakeParade());
+      FillEndingSet();
+    }};
 
 }  // namespace
 
-std::vector<Animation> MakeSceneCaptions() {
+Animations MakeSceneCaptions() {
   const ScreenParts parts(kScoreBank);
   constexpr float kComes = 560, kStands = 620;  // when the squadron is far away
   Animation ending{.name = "demo_13",

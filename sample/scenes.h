@@ -8,7 +8,7 @@
 namespace sample {
 
 /// What they show over their picture. It lies in the layout of the messages.
-std::vector<Animation> MakeSceneCaptions();
+Animations MakeSceneCaptions();
 
 /// Follows the take-off. There is one for each aircraft.
 constexpr int kSquadronScene = 34;

@@ -2,6 +2,7 @@
 #include <numeric>
 
 #include "sample/pictures.h"
+#include "sample/players.h"
 #include "sample/sample.h"
 #include "title/tasks/name_entry.h"
 #include "title/tasks/score_tables.h"
@@ -48,10 +49,9 @@ constexpr title::Vec3 kFarLeft{-14, 2, -24}, kInPlace{-1.4f, -0.7f, -14}, kFarRi
 
 const Step kSelect{"select screen", [](Folder&) {
                      using namespace title;
-                     const int actorKinds[] = {1, 3, 2};
                      for (int i = 0; i < kSelectEntries; ++i) {
                        selectEntries[i] = {.aircraft = i,
-                                           .actorKind = actorKinds[i],
+                                           .actorKind = kPlayerAircraft[i].actorKind,
                                            .start = kFarLeft,
                                            .place = kInPlace,
                                            .exit = kFarRight,

@@ -6,6 +6,7 @@
 #include "sample/layouts.h"
 #include "sample/logo.h"
 #include "sample/pictures.h"
+#include "sample/players.h"
 #include "sample/screen_parts.h"
 #include "title/player/flight_params.h"
 #include "title/tasks/record_tables.h"
@@ -14,10 +15,6 @@
 
 namespace sample {
 namespace {
-
-using Animations = std::vector<Animation>;
-
-constexpr float kMiddleX = kScreenWidth / 2, kMiddleY = kScreenHeight / 2;
 
 Animation Faint(Animation animation, float opacity = 0.35f) {
   animation.opacity = opacity;
@@ -232,8 +229,6 @@ Layout MakeSelectLayout() {
   return {.animations = {Panel("select", select, 0)}};
 }
 
-constexpr const char* kAircraftNames[] = {"SWALLOW", "TERN", "RAVEN"};
-
 /// What each aircraft is good at, as bars that end where the best one's ends. A card shows for its part of the frames.
 Animation MakeAircraftCards() {
   using title::AircraftTraits;
@@ -254,7 +249,7 @@ Animation MakeAircraftCards() {
   const std::vector<Animation::Label> segments = std::exchange(cards.labels, {});
   for (int i = 0; i < title::kSelectEntries; ++i) {
     const float start = 100.f * i;
-    Animation card = Panel("", {line(kAircraftNames[i], kY, 0.45f)}, 40);
+    Animation card = Panel("", {line(kPlayerAircraft[i].name, kY, 0.45f)}, 40);
     for (int row = 0; row < 3; ++row) {
       const float y = kY + 52 + kRow * row;
       float best = 0, least = 1000;
@@ -306,7 +301,8 @@ Layout MakePreStageLayout() {
   };
   for (int i = 1; i <= 4; ++i) {
     if (i <= 3) {
-      animations.push_back(Panel("aircraft_" + std::to_string(i), {parts.Write(kAircraftNames[i - 1], 660, 74, 0.5f)}));
+      animations.push_back(
+          Panel("aircraft_" + std::to_string(i), {parts.Write(kPlayerAircraft[i - 1].name, 660, 74, 0.5f)}));
     }
     animations.push_back(Panel("colours_" + std::to_string(i), {}));
   }

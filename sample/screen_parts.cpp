@@ -77,7 +77,7 @@ Animation PlacePicture(int32_t picture, float width, float height, float x, floa
       .images = {picture}, .pivotX = width / 2, .pivotY = height / 2, .x = x, .y = y, .scaleX = scale, .scaleY = scale};
 }
 
-Animation Panel(const std::string& name, std::vector<Animation> content, float slide) {
+Animation Panel(const std::string& name, Animations content, float slide) {
   constexpr float kOpen = 20, kRested = 80, kClosed = 95;
   return {.name = name,
           .labels = {{"in_s", 0},

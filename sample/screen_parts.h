@@ -9,6 +9,10 @@
 
 namespace sample {
 
+constexpr float kMiddleX = kScreenWidth / 2, kMiddleY = kScreenHeight / 2;
+
+constexpr Light kIce{1.2f, 1.8f, 2.6f}, kCyan{0.1f, 3, 5}, kAmber{9, 3, 0.2f}, kRed{24, 1.2f, 0.6f};
+
 enum class Shape { Sky, Shade, Spark, Ring, Bar };
 
 /// Parts whose pictures lie in one bank.
@@ -28,7 +32,7 @@ class ScreenParts {
 /// A picture of this size, with its middle at this place.
 Animation PlacePicture(int32_t picture, float width, float height, float x, float y, float scale = 1);
 /// The first one lies on top. It slides in from the left and out to the right.
-Animation Panel(const std::string& name, std::vector<Animation> content, float slide = 60);
+Animation Panel(const std::string& name, Animations content, float slide = 60);
 /// Turns around what is chosen. It can open, and then goes on.
 Animation PointingRing(const std::string& name, float size);
 /// A point of a screen that is known by its name.

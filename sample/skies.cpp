@@ -4,12 +4,13 @@
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
 #include "sample/painting.h"
+#include "sample/stages.h"
 #include "title/stageobjects/motion_tables.h"
 
 namespace sample {
 namespace {
 
-constexpr int kBank = 24, kSkies = 23, kStormStage = 8;
+constexpr int kBank = 24, kSkies = 23;
 constexpr float kHorizon = 9800;
 
 /// A dome, seen from inside. It goes on below the horizon, for flights where there is no land.

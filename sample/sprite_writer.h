@@ -62,11 +62,12 @@ struct Animation {
   std::optional<Depth> depth;
   std::optional<size_t> link;  ///< number in the same list of the one that it moves with
 };
+using Animations = std::vector<Animation>;
 
 struct Layout {
   int32_t width = 0, height = 0;
   float end = 0;  ///< for sprites that play all of it
-  std::vector<Animation> animations;
+  Animations animations;
 };
 
 class SpriteBankWriter {
@@ -78,8 +79,6 @@ class SpriteBankWriter {
   }
 
  private:
-  using Animations = std::vector<Animation>;
-
   /// Records that start as zeros and live until the file is finished.
   template <class T>
   std::span<T> Add(size_t count) {

@@ -12,7 +12,7 @@ namespace sample {
 namespace {
 
 constexpr int kBank = 6, kMostIcons = 6;
-constexpr float kMiddleX = kScreenWidth / 2, kLockX = 1070;
+constexpr float kLockX = 1070;
 
 Painting PaintLock(bool isOpen) {
   constexpr int kSize = 56;
@@ -46,7 +46,7 @@ Layout MakeLayout() {
   const ScreenParts parts(kBank);
   const auto lock = Node("n_lock", kLockX, kChartY);
 
-  std::vector<Animation> stages{lock, parts.Write("CHOOSE A STAGE", 360, 74, 0.62f)};
+  Animations stages{lock, parts.Write("CHOOSE A STAGE", 360, 74, 0.62f)};
   for (int i = 0; i < kChartStages; ++i) {
     const auto [x, y] = PlaceOnChart(i);
     stages.push_back(Node("n_stage_" + std::to_string(i + 1), x, y));

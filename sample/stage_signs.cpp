@@ -4,22 +4,23 @@
 #include "sample/pictures.h"
 #include "sample/sample.h"
 #include "sample/screen_parts.h"
+#include "sample/stages.h"
 #include "title/resources/stage_sequence.h"
 
 namespace sample {
 namespace {
 
-constexpr float kMiddleX = kScreenWidth / 2, kMiddleY = 300;
+constexpr float kY = 300;  // of the words
 
 struct StageName {
   int stage;
   const char *part, *number, *name;
 };
-constexpr StageName kNames[] = {{6, "stage_6", "STAGE 1", "ARCHIPELAGO"},
-                                {8, "stage_8", "STAGE 2", "STORM"},
-                                {9, "stage_9", "STAGE 2", "CANYON"},
-                                {21, "stage_21", "STAGE 3", "ASCENT"},
-                                {19, "stage_19", "STAGE 4", "FORTRESS"}};
+constexpr StageName kNames[] = {{kArchipelagoStage, "stage_6", "STAGE 1", "ARCHIPELAGO"},
+                                {kStormStage, "stage_8", "STAGE 2", "STORM"},
+                                {kCanyonStage, "stage_9", "STAGE 2", "CANYON"},
+                                {kAscentStage, "stage_21", "STAGE 3", "ASCENT"},
+                                {kFortressStage, "stage_19", "STAGE 4", "FORTRESS"}};
 
 /// Comes in from one side, drifts on, and leaves.
 Animation Pass(Animation part, float from, float last) {
@@ -37,16 +38,15 @@ Animation Fade(Animation part, float last, float level = 1) {
 Layout MakeNames() {
   constexpr float kLast = 210;
   const ScreenParts parts(kScoreBank);
-  std::vector<Animation> animations;
+  Animations animations;
   for (const StageName& each : kNames) {
     animations.push_back({.name = each.part,
-                          .group = {Pass(parts.Write(each.name, kMiddleX, kMiddleY, 1.1f), 500, kLast),
-                                    Pass(parts.Write(each.number, kMiddleX, kMiddleY - 84, 0.45f), -300, kLast)}});
+                          .group = {Pass(parts.Write(each.name, kMiddleX, kY, 1.1f), 500, kLast),
+                                    Pass(parts.Write(each.number, kMiddleX, kY - 84, 0.45f), -300, kLast)}});
   }
+  animations.push_back({.name = "title", .group = {Fade(parts.Show(Shape::Spark, kMiddleX, kY + 62, 900, 18), kLast)}});
   animations.push_back(
-      {.name = "title", .group = {Fade(parts.Show(Shape::Spark, kMiddleX, kMiddleY + 62, 900, 18), kLast)}});
-  animations.push_back(
-      {.name = "frame", .group = {Fade(parts.Show(Shape::Shade, kMiddleX, kMiddleY - 18, 1500, 210), kLast, 0.6f)}});
+      {.name = "frame", .group = {Fade(parts.Show(Shape::Shade, kMiddleX, kY - 18, 1500, 210), kLast, 0.6f)}});
   return {.end = kLast, .animations = animations};
 }
 
@@ -56,7 +56,7 @@ Layout MakeWords(std::initializer_list<const char*> words, float each) {
   Layout layout{.end = each * float(words.size())};
   float start = 0;
   for (const char* const word : words) {
-    Animation animation = parts.Write(word, kMiddleX, kMiddleY, 1.3f);
+    Animation animation = parts.Write(word, kMiddleX, kY, 1.3f);
     animation.opacity = {{start, 0}, {start + 8, 1}, {start + each - 14, 1}, {start + each - 1, 0}};
     animation.scaleX =
         animation.scaleY = {{start, 2.2f}, {start + 12, 1.3f}, {start + each - 14, 1.25f}, {start + each - 1, 0.9f}};

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "sample/crew.h"
+#include "sample/players.h"
 #include "sample/sample.h"
 #include "sample/scene_writer.h"
 #include "sample/scenes.h"
@@ -11,8 +12,6 @@ namespace {
 
 using title::Vec3;
 using PlaceKey = SceneWriter::PlaceKey;
-
-constexpr uint32_t kFromBlack = 5;  // a fade
 
 constexpr int kLength = 640;
 constexpr int kKneels = 200, kStarts = 345, kLeavesDeck = 490;
@@ -74,17 +73,16 @@ std::string MakeTakeOff(const char* aircraft, int next) {
   }
   scene.AddCamera(bow);
   scene.AddCamera(after);
-  scene.AddEvent(0, title::kEventFade, 40, {kFromBlack, 0, 0, 0, 0});
+  scene.AddFade(0, SceneWriter::kFromBlack, 40);
   scene.AddEvent(0, title::kEventNextScene, 0, {uint32_t(next)});
   return scene.Finish();
 }
 
 const Step kTakeOff{"take-off", [](Folder& game) {
                       constexpr int kFirstScene = 28;
-                      const char* const kAircraft[] = {"player_1", "player_3", "player_2"};
-                      for (int i = 0; i < 3; ++i) {
+                      for (int i = 0; i < title::kAircraftCount; ++i) {
                         game.Write(fmt::format("data/scene{}.bin", kFirstScene + i),
-                                   MakeTakeOff(kAircraft[i], kSquadronScene + i));
+                                   MakeTakeOff(kPlayerAircraft[i].actor, kSquadronScene + i));
                       }
                     }};
 

@@ -11,8 +11,6 @@
 namespace sample {
 namespace {
 
-using Animations = std::vector<Animation>;
-
 constexpr float kSlope = -0.183f;  // of the flight
 constexpr float kLogoY = 206;
 

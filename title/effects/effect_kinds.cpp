@@ -348,6 +348,21 @@ EffectKindParams Torch() {
                                .heightRates = {0.2f, -0.05f, -0.2f}}};
 }
 
+/// Burns on where it lies.
+EffectKindParams BurningWreck() {
+  EffectKindParams wreck = Torch();
+  wreck.lifetime = 70;
+  wreck.emissionTime = 60;
+  wreck.isGated = false;
+  wreck.growth = {.size = 3.5f,
+                  .alpha = 70,
+                  .ends = {15, 40, 70},
+                  .sizeRates = {0.03f, 0, -0.04f},
+                  .alphaRates = {0, -0.8f, -1.5f}};
+  std::get<ShapeParams>(wreck.style).height = 5;
+  return wreck;
+}
+
 // Water.
 
 /// Shoots up where nothing gives it a way, and falls back.
@@ -385,7 +400,7 @@ const Row kRows[] = {
     {27, SmokeTrail(1.2f, 50, 140, Grey(0.9f), Grey(0.9f))},
     {28, MuzzleFire()},
     {50, BurningTrail(2.2f, 80)},
-    {51, SmokeTrail(2, 70, 170, Grey(0.3f), Grey(0.3f))},
+    {51, BurningWreck()},
 
     // What hangs over the scenery: clouds in the distance and near, flames, the smoke of chimneys, mist.
     {14, DistantClouds()},

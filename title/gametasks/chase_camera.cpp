@@ -33,7 +33,10 @@ constexpr float kCollisionRate = 0.25f;  ///< upwards, while the aircraft touche
 constexpr float kPoseUntil = 0.6f, kEyePoseRate = 0.08f, kLookPoseRate = 0.08f;
 constexpr float kRollDone = 0.02f;
 
-constexpr float kRoom = 2, kLeastRoom = 1;  ///< between the eye and a wall
+constexpr float kWreckRate = 0.06f, kWreckPart = 0.8f;  ///< of its way that the camera turns after
+constexpr Vec3 kWreckView{0, 7, 12};                    ///< how much farther the eye goes away from it
+
+constexpr float kRoom = 2, kLeastRoom = 1.2f;  ///< between the eye and a wall
 constexpr float kMostAside = 8;
 constexpr float kPaceRate = 0.2f;
 constexpr int kFramesAhead = 16;
@@ -62,7 +65,7 @@ void Snap(ChaseCamera& camera, const Vec3& place) {
   camera.lookRise = preset.lookRiseGain * preset.eyeDistance * std::sin(preset.eyeElevation);
   camera.lookOffset = camera.smoothLookOffset = Turned({0, camera.lookRise, 0}, camera.roll * preset.rollToLook);
   camera.reach = 1;
-  camera.aside = {};
+  camera.aside = camera.wreckEye = camera.wreckLook = {};
   camera.pace = PlayerGetMove();
   camera.isPlaced = true;
 }
@@ -155,14 +158,31 @@ Vec3 PlaceAhead(const Vec3& place, const Vec3& way) {
   return CollideTestSegmentAny(place, slid) ? *wall - way * (kRoom / Length(way)) : slid;
 }
 
+/// Out of the corners between walls, too.
+Vec3 PushOut(Vec3 eye, float room) {
+  constexpr int kMostPushes = 3;
+  for (int i = 0; i < kMostPushes; ++i) {
+    const std::optional<Vec3> free = CollideSpherePush(eye, room);
+    if (!free) break;
+    eye = *free;
+  }
+  return eye;
+}
+
 /// How far the eye has to go sideways or up until no wall stands between it and the aircraft.
 Vec3 WayAround(const Vec3& place, const Vec3& eye) {
-  const std::optional<Vec3> wall = CollideTestSegment(eye, place);
-  if (!wall) return CollideSpherePush(eye, kRoom).value_or(eye) - eye;
-  const Vec3 normal = CollideGetLastHitNormal().value_or(Vec3{});
-  const Vec3 aside{normal.x, normal.y, 0};
-  const float depth = kRoom - Dot(eye - *wall, normal), steepness = Dot(aside, aside);
-  return depth > 0 && depth < kMostAside * steepness ? aside * (depth / steepness) : Vec3{};
+  constexpr int kMostWalls = 4;
+  Vec3 free = eye;
+  for (int i = 0; i < kMostWalls; ++i) {
+    const std::optional<Vec3> wall = CollideTestSegment(free, place);
+    if (!wall) return PushOut(free, kRoom) - eye;
+    const Vec3 normal = CollideGetLastHitNormal().value_or(Vec3{});
+    const Vec3 aside{normal.x, normal.y, 0};
+    const float depth = kRoom - Dot(free - *wall, normal), steepness = Dot(aside, aside);
+    if (depth <= 0 || depth >= kMostAside * steepness) break;
+    free += aside * (depth / steepness);
+  }
+  return {};
 }
 
 /// Takes the eye around walls between it and the aircraft, or else towards the aircraft. It starts before they are
@@ -171,21 +191,31 @@ Vec3 ClearEye(ChaseCamera& camera, const Vec3& place, const Vec3& eye) {
   Approach(camera.reach, 1, kReturnRate);
   camera.aside = camera.aside * (1 - kReturnRate);
   const Vec3 move = PlayerGetMove();
-  camera.pace += (move - camera.pace) * kPaceRate;
+  camera.pace += (move - camera.pace) * (PlayerGetCollided() ? kPaceRate : 1);
   const Vec3 scroll{move.x, 0, move.z};  // which the scenery still has before it in this frame
   const Vec3 now = place + scroll, way = eye - place;
   for (int frames = kFramesAhead; frames > 0; frames -= frames > 2 ? 2 : 1) {
     const Vec3 start = frames > 1 ? PlaceAhead(now, camera.pace * static_cast<float>(frames - 1)) : now;
     const float part = 1 / static_cast<float>(frames);
-    camera.aside += WayAround(start, start + way + camera.aside) * part;
-    const Vec3 free = way + camera.aside;
+    const Vec3 around = WayAround(start, start + way + camera.aside), free = way + camera.aside + around;
+    camera.aside += around * part;
     const std::optional<Vec3> wall = CollideTestSegment(start + free, start);
     if (!wall) continue;
     const float reach = std::max(VecDistance(*wall, start) - kRoom, 0.f) / Length(free);
     if (reach < camera.reach) Approach(camera.reach, reach, part);
   }
   const Vec3 free = now + (way + camera.aside) * camera.reach;
-  return CollideSpherePush(free, kLeastRoom).value_or(free) - scroll;
+  return PushOut(free, kLeastRoom) - scroll;
+}
+
+/// Looks after an aircraft that falls and burns, from farther away.
+void WatchWreck(ChaseCamera& camera, const Vec3& place, Vec3& eye, Vec3& look) {
+  const bool isWreck = PlayerIsDestroyed();
+  const Vec3 way = isWreck ? (PlayerGetDrawPosition() - place) * kWreckPart : Vec3{};
+  camera.wreckLook += (way - camera.wreckLook) * kWreckRate;
+  camera.wreckEye += ((isWreck ? kWreckView : Vec3{}) - camera.wreckEye) * kWreckRate;
+  eye += camera.wreckEye;
+  look += camera.wreckLook;
 }
 
 void FollowRoll(ChaseCamera& camera, const PlayerRoll& roll) {
@@ -218,6 +248,7 @@ void Update(ChaseCamera* work) {
 
   const float turn = camera.isRollLinked ? roll.angle : 0;
   Vec3 eye = place + Turned(camera.smoothEyeOffset, turn), look = place + Turned(camera.smoothLookOffset, turn);
+  WatchWreck(camera, place, eye, look);
   const PlayerHeightBand band = PlayerGetHeightBand();
   const float lowest = band.floor - band.limitBand;
   const float lift = LiftAbove(lowest, eye.y);  // a roll takes it below the aircraft

@@ -29,7 +29,7 @@ constexpr int32_t kPuff = 7, kWreck = 17;
 constexpr int32_t kTrailEffect = 50, kFireEffect = 51;
 constexpr float kPuffScatter = 1.5f;
 constexpr Vec2 kTrailSize{1, 1}, kFireSize{2, 2};
-constexpr Vec3 kSmokeRises{0, 0.25f, 0.5f};
+constexpr Vec3 kSmokeRises{0, 0.15f, 0.05f};
 constexpr int kTrailPoint = 4;  ///< of the stage, which the smoke stays behind with
 
 constexpr float kFallRumble = 0.5f, kBurstRumble = 1;
