@@ -113,7 +113,7 @@ const Step kFigures{
       }
       for (int i = 0; i < 6; ++i)
         gradeImages[i] = Sign(grades[i], 0.36f, i < 2 ? kWhite : kIce, i < 2 ? kAmber : i < 4 ? kIce : kRed);
-      for (int i = 0; i < 4; ++i) placeAnimations[i] = AddText("place_" + std::to_string(i + 1));
+      AddNames(placeAnimations, "place_");
     }};
 
 }  // namespace
