@@ -5,7 +5,7 @@
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
 #include "title/gametasks/event_cues.h"
-#include "title/gametasks/event_targets.h"
+#include "title/gametasks/pursuit_event.h"
 #include "title/stage/stage_tables.h"
 
 namespace sample {

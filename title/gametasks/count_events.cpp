@@ -101,7 +101,7 @@ class SortedCountEvent : public CountEvent {
 
   void Run() override;
   EventGrade Judge() override;
-  bool IsResultOver() override { return !CuePlaying() && StageEvent::IsResultOver(); }
+  bool IsResultOver() override { return IsResultTold(); }
   void Hint();
 
   bool hasCheered_ = false, hasWarned_ = false;

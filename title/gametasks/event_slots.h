@@ -64,6 +64,8 @@ class Task8Slot {
   bool CuePlaying() const { return cue >= 0; }
   /// Also gives the player what he has won.
   void SetResult(EventGrade result);
+  /// Whether it has been shown, and nothing is said any more.
+  bool IsResultTold() const { return !CuePlaying() && SpriteAnimIsFinished(banner); }
 
   // With a partner.
 

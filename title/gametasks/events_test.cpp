@@ -203,6 +203,21 @@ INSTANTIATE_TEST_SUITE_P(
         EventCases{{kStageEnds, 8, 0, 7}, {kStageEnds, 8, 30, 8}, {kStageEnds, 8, 50, 11}},
         EventCases{{kStageEnds, 8, 30, 11, 1}}));
 
+TEST_F(AllEventsTest, EscapeWhenNothingIsLeftToFollow) {
+  constexpr int32_t kPursuit = 1;
+  const std::vector<int32_t> targets = TakeTargets(kPursuit);
+  const int32_t step = GameStateGetRoute();
+  Task8StartEvent(kPursuit << 16, 0);
+  Fly(60);
+  StageSetFlag7();
+  ASSERT_TRUE(RunUntil(StageRecResultActive));
+  Fly(60);
+  StageObjRetireById(targets.at(0));
+  ASSERT_TRUE(RunUntil([] { return Task8GetStatus().grade != EventGrade::None; }));
+  EXPECT_EQ(GameStateGetRoute(), step) << "nobody waits for it in the next stage";
+  EXPECT_TRUE(Task8GetStatus().isMissed);
+}
+
 /// A partner on another machine, which judges for both.
 class SharedEventsTest : public AllEventsTest {
  protected:
@@ -354,6 +369,7 @@ TEST_F(EscortsTest, AreFollowedIntoTheNextStage) {
   for (const StageWorldEntry* target : Escorts()) {
     EXPECT_EQ(target->remaining, kHurt);
     EXPECT_LT(target->projected.z, -50);
+    EXPECT_GT(target->projected.z, -1200) << "within reach, though they had fled";
   }
   for (const StageWorldEntry* target : Escorts()) StageObjRetireById(target->id);
   RunFrames(5);

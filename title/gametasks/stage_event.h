@@ -28,8 +28,8 @@ class StageEvent : public Task8Slot {
     const EventGrade result = IsJudgedByPartner() ? GetPartners().grade : Judge();
     if (result == EventGrade::None) return false;
     SetResult(result);
-    const Task8CueEntry *const lost = cues.lost, *const won = cues.won, *const best = cues.best;
-    PlayCueList(result == EventGrade::Lost ? lost : result == EventGrade::Won ? won : best);
+    const Task8CueEntry* const lists[] = {nullptr, cues.lost, cues.won, cues.best};
+    PlayCueList(lists[int(result)]);
     state = kEventResult;
     return true;
   }

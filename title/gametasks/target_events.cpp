@@ -75,7 +75,7 @@ bool FleeingTargetEvent::IsResultOver() {
   } else {
     StageObjMarkGone({&target_, 1});
   }
-  return !CuePlaying() && StageEvent::IsResultOver();
+  return IsResultTold();
 }
 
 void FleeingTargetEvent::End() {

@@ -62,7 +62,7 @@ const Constant<float> kLessonCueOffset{0x82005ACC, -40}, kLessonGauge{0x82005AC8
 constexpr int32_t kLessonGaugeFrames = 2560;
 
 constexpr int32_t kRecordsEnvironment = 27, kRecordsMusic = 12;
-constexpr int32_t kRecordsFrames = 2800;   ///< for each of the tables
+constexpr int32_t kRecordsFrames = 2800;  ///< for each of the tables
 constexpr int32_t kOneTable = 2, kBothTables = 3;
 const Constant<float> kRecordsVolume{0x820019CC, 0.9f};
 const Constant<float> kLongestWait{0x82000F34, 2};  ///< seconds, for a partner

@@ -75,6 +75,7 @@ void Launch(WeaponSlot& slot) {
   if (PlayerIsSpecialMode()) shot.flags |= kShotInSpecialMode;
   if (slot.salvo) shot.flags |= kShotInSalvo;
   if (PlayerGetRoll().isRolling) shot.flags |= kShotInRoll;
+  if (GameStateTestFlag23()) shot.flags |= kShotGlowsByPlayer;
 
   Vec3 offset = points[0].position;
   if (slot.index == 1) {
@@ -169,8 +170,8 @@ void Task4RapidHandler(WeaponSlot& slot) {
 void Task4LockHandler(WeaponSlot& slot) {
   const int32_t ammo = slot.Current().ammo;
   const bool firesByItself = OptIsByte4Eq1() && PlayerIsCurrent(slot.player);
-  const bool isPressed = MissileButton(slot) ||
-                         (firesByItself && StageListLowestPendingId() > 0 && (ammo >= 1 || PlayerIsSpecialMode()));
+  const bool isPressed =
+      MissileButton(slot) || (firesByItself && StageListLowestPendingId() > 0 && (ammo >= 1 || PlayerIsSpecialMode()));
   if (isPressed && PlayerControlsActive() && !PlayerIsSpecialMode() && ammo < 1) SndPlay(kSoundNoAmmunition);
   slot.fires = isPressed && slot.cooldown <= 0 && Task4SlotCanFire(slot);
   if (slot.fires) {

@@ -48,8 +48,8 @@ TEST_F(PartnerDemos, TellOfHim) {
   };
   const auto none = look({});
   std::vector<std::vector<uint32_t>> signs;
-  for (const uint32_t announced : {0u, kPartnerCanPlay | kPartnerBeginsGame,
-                                   kPartnerCanPlay | kPartnerBeginsGame | kPartnerWaits}) {
+  for (const uint32_t announced :
+       {0u, kPartnerCanPlay | kPartnerBeginsGame, kPartnerCanPlay | kPartnerBeginsGame | kPartnerWaits}) {
     signs.push_back(look({.isReady = true, .announced = announced}));
     EXPECT_NE(signs.back(), none) << announced;
   }

@@ -6,6 +6,7 @@
 #include "title/models/scene_objects.h"
 #include "title/module/weapon_records.h"
 #include "title/player/player_test_util.h"
+#include "title/tasks/task31.h"
 
 namespace title {
 namespace {
@@ -81,6 +82,17 @@ TEST_F(WeaponsTest, MissilesLeaveFromBothSidesInTurnUntilNoneIsLeftAndComeBack) 
   Task4SetSalvo(0);
   EXPECT_EQ(Fire(kMissileSlot, 5), 0) << "a salvo wants targets";
   EXPECT_FALSE(slot_->salvo);
+}
+
+TEST_F(WeaponsTest, InAGameForTwoMissilesGlowInTheirPlayersColour) {
+  Begin();
+  for (const bool isForTwo : {false, true}) {
+    if (isForTwo) FlowTask31Join();
+    slot_->cooldown = 0;
+    ASSERT_TRUE(PressMissile());
+    EXPECT_EQ((Task22FindRootByMask(kMissileShot)->flags & kShotGlowsByPlayer) != 0, isForTwo);
+  }
+  GameStateReset();
 }
 
 TEST_F(WeaponsTest, AmmunitionIsAddedAsFarAsThereIsRoomAndReserve) {

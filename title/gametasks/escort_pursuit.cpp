@@ -2,13 +2,12 @@
 
 #include "title/core/random.h"
 #include "title/gametasks/event_cues.h"
-#include "title/gametasks/event_targets.h"
+#include "title/gametasks/pursuit_event.h"
 #include "title/player/player.h"
 #include "title/sound/sound.h"
 #include "title/stage/stage_work.h"
 #include "title/stagestate/stage_entries.h"
 #include "title/stagestate/stage_record.h"
-#include "title/tasks/display.h"
 #include "title/tasks/frame_timing.h"
 #include "title/tasks/game_state.h"
 #include "title/transform/actor.h"
@@ -16,212 +15,9 @@
 namespace title {
 namespace {
 
-// Further states.
-constexpr int32_t kTargetsLeave = 21, kTargetsAreGone = 22, kAwaitsStage = 23, kSaysResult = 52;
-
-/// One target. It still burns where it was hit when it comes back in the next stage.
-class AcePursuit : public PursuitEvent {
- public:
-  AcePursuit() : PursuitEvent(8, 1, *pursuitFormation) {}
-  void Update() override;
-
- private:
-  static constexpr int kWaves = 2;
-  static constexpr size_t kFireLimit = 4;
-
-  bool CanStart() override;
-  void StartWave(bool isFirst) override;
-  void PlaceTarget(float distance);
-  void Chase();
-  void EndWave();
-  void SayHint();
-  void LeaveStep();
-  void AwaitStage();
-  void Decide();
-  bool HasLeft() const;
-
-  Vector<Vec3> fires_;
-  bool lightsFires_ = false, isSteered_ = false;
-  bool leaves_ = false, holdsResult_ = false;  ///< in this update
-  float seconds_ = 0;                          ///< of the last wave
-  uint32_t hints_ = 0;                         ///< a bit for each wave
-};
-
-constexpr int32_t kFirstStages[] = {6, 7}, kLastStage = 8;
-const Constant<float> kAceBestTime{0x82001350, 15};
-const Constant<float> kComesFrom{0x8201A684, -800}, kHasLeft{0x82009910, -1000}, kLeavingSpeed{0x82001BA8, 100};
-const Constant<float> kFirstHint{0x8201A66C, 800}, kHint{0x82008C10, 50};
-// Where it counts as near.
-const Constant<float> kNearWidth{0x820250B8, 0.5f}, kNearMargin{0x8200992C, 1500};
-const Constant<float> kNearBehind{0x82008C10, 50}, kNearAhead{0x8201A668, -500};
-
-bool AcePursuit::CanStart() {
-  if (std::ranges::any_of(kFirstStages, Task8StageEventFlag)) {
-    state = kEventEnds;
-    return false;
-  }
-  const bool hasPartnerBegun = JoinPartner();
-  if (!hasPartnerBegun && PlayerGetProgress() < start) return false;
-  if (GameStateGetStage() == kLastStage) {
-    wave_ = 1;
-    if (hasPartnerBegun) seconds_ = FrameScaleFloat(clock);
-  }
-  return true;
-}
-
-void AcePursuit::PlaceTarget(float distance) {
-  Task8Target& target = targets_[0];
-  const float depth = formation_.distanceShare * distance;
-  target.formation = {0, 0, isSteered_ ? formation_.distance + depth : 0};
-  StageObjSetOffset(target.id, target.formation);
-  if (!isSteered_) StageObjAdvanceToDistance(target.id, PlayerGetPosition().z + formation_.lookAhead + depth);
-}
-
-void AcePursuit::StartWave(bool isFirst) {
-  targets_[0].isLost = false;
-  if (!TakeTargets()) {
-    if (IsStageOver()) Conclude();
-    return;
-  }
-  isSteered_ = !GameStateGetStageByte(stage_);
-  isMissed = false;
-  if (wave_ == 0) {
-    PlayCueList(pursuitCues->start);
-  } else if (isFirst) {
-    PlaceTarget(kComesFrom);
-  } else {
-    PlaceTarget(targets_[0].fromPlayer.z);
-    keepsDamage_ = lightsFires_ = true;
-  }
-  state = kEventRuns;
-}
-
-void AcePursuit::SayHint() {
-  const float progress = PlayerGetProgress();
-  if (hints_ >> wave_ & 1 || progress < (wave_ == 0 ? kFirstHint : kHint)) return;
-  hints_ |= 1u << wave_;
-  if (wave_ > 0) {
-    PlayCueList(pursuitCues->nextStage[RandIntRange(0, 2)]);
-  } else if (StageObjGetMarkerVisible(targets_[0].id)) {
-    PlayCueList(pursuitCues->inSight[RandIntRange(0, 1)]);
-  } else {
-    PlayCueList(pursuitCues->outOfSight);
-  }
-}
-
-void AcePursuit::EndWave() {
-  ReleaseTargets();
-  fires_.resize(kFireLimit);
-  fires_.resize(size_t(ActorCopyPointsA(StageObjGetActor(targets_[0].id), fires_)));
-  if (!StageRecResultActive()) return SayHint();
-  holdsResult_ = true;
-  if (wave_ == kWaves - 1) return Conclude();
-  ++wave_;
-  isFading_ = true;
-  state = kTargetsLeave;
-}
-
-void AcePursuit::Chase() {
-  if (Actor* const actor = StageObjGetActor(targets_[0].id); actor && lightsFires_) {
-    ActorAddPointsB(actor, fires_);
-    lightsFires_ = false;
-  }
-  if (wave_ == 1) seconds_ += FrameScaleFloat(rate);
-  if (StageGetWorkU16() > 0 && !IsJudgedByPartner()) {
-    isWon_ = true;
-    ReleaseTargets();
-    state = kEventResult;
-  } else if (IsStageOver()) {
-    EndWave();
-  } else {
-    SayHint();
-  }
-}
-
-bool AcePursuit::HasLeft() const {
-  const float width = float(DisplayGetWidth()) * kNearWidth + kNearMargin;
-  const Vec3 place = StageObjGetProjected(targets_[0].id).value_or(Vec3{});
-  return targets_[0].id < 0 || !(std::abs(place.x) < width && place.z < kNearBehind && place.z - aside_ > kNearAhead);
-}
-
-void AcePursuit::LeaveStep() {
-  holdsResult_ = leaves_ = true;
-  if (aside_ > kHasLeft || isFading_) return;
-  isMissed = HasLeft();
-  targets_[0].id = -1;
-  leaves_ = false;
-  aside_ = 0;
-  state = kAwaitsStage;
-  AwaitStage();
-}
-
-/// It has escaped when neither player can follow it.
-void AcePursuit::AwaitStage() {
-  const bool canPartnerFollow = GameStateCheckTask31Gate() && !GetPartners().isMissed;
-  if (isMissed && !canPartnerFollow) Conclude();
-  if (state != kAwaitsStage || stage_ == GameStateGetStage()) return;
-  clock = 0;
-  isSteered_ = false;
-  state = kEventStarts;
-}
-
-void AcePursuit::Decide() {
-  isFading_ = holdsResult_ = leaves_ = true;
-  const EventGrade result = GradeByTime(seconds_, kAceBestTime);
-  SetResult(result);
-  if (result == EventGrade::Lost) {
-    PlayCueList(isMissed ? pursuitCues->escaped : pursuitCues->lost);
-  } else {
-    if (targets_[0].id >= 0) StageObjMarkGone({&targets_[0].id, 1});
-    PlayCueList(pursuitCues->won);
-  }
-  state = kSaysResult;
-}
-
-void AcePursuit::Update() {
-  holdsResult_ = leaves_ = false;
-  RefreshTargets(true);
-  TakePartnersGrade();
-  switch (state) {
-    case kEventNew:
-    case kEventWaits:
-    case kEventStarts:
-      StepBeginning();
-      break;
-    case kEventRuns:
-      Chase();
-      break;
-    case kTargetsLeave:
-      LeaveStep();
-      break;
-    case kAwaitsStage:
-      AwaitStage();
-      break;
-    case kEventResult:
-      Decide();
-      break;
-    case kSaysResult:
-      holdsResult_ = leaves_ = true;
-      if (!CuePlaying() && SpriteAnimIsFinished(banner)) state = kEventEnds;
-      break;
-    case kEventEnds:
-      if (hasBegun_) StageRecMarkCleared();
-      run = EventRun::Finished;
-  }
-  if (leaves_) aside_ -= FrameScaleFloat(kLeavingSpeed);
-  FadeTargets();
-  if (isSteered_) {
-    SteerTargets();
-    const Task8Target& target = targets_[0];
-    if (target.id >= 0) StageObjSetOffset(target.id, target.formation + Vec3{0, 0, aside_});
-  }
-  if (holdsResult_) StageRecSetFlag22();
-  BringUp(targets_[0].id);
-}
-
-constexpr int32_t kFirstEscortStage = 21, kLastEscortStage = 22;
+constexpr int32_t kFirstStage = 21, kLastStage = 22;
 // Seconds. For two players: the better time is the limit.
-const Constant<float> kTimeLimit{0x82002380, 30}, kEscortBestTime{0x82001C30, 20}, kBestTimeForTwo{0x82001350, 15};
+const Constant<float> kTimeLimit{0x82002380, 30}, kBestTime{0x82001C30, 20}, kBestTimeForTwo{0x82001350, 15};
 
 /// Three targets, which drop their boosters and flee when they are hurt. Those that are left come back in the next
 /// stage, and the time is short.
@@ -238,7 +34,7 @@ class EscortPursuit : public PursuitEvent {
 
   struct Flight {
     enum { Begins, Waits, DropsBooster, Speeds, IsGone } phase = Begins;
-    float delay = 0;  ///< seconds
+    float delay = 0;           ///< seconds
     float way = 0, speed = 0;  ///< it stays that far ahead of its formation in the next stage
     Vec3 boosterPlace{}, boosterAngles{};
     float boosterSpeed = 0;
@@ -256,8 +52,8 @@ class EscortPursuit : public PursuitEvent {
   void Decide();
   void ShowWithoutBooster(int32_t id);
 
-  const float timeLimit_ = GameStateTestFlag23() ? kEscortBestTime : kTimeLimit;
-  const float bestTime_ = GameStateTestFlag23() ? kBestTimeForTwo : kEscortBestTime;
+  const float timeLimit_ = GameStateTestFlag23() ? kBestTime : kTimeLimit;
+  const float bestTime_ = GameStateTestFlag23() ? kBestTimeForTwo : kBestTime;
   Flight flights_[kTargets];
   int32_t entries_ = 0;     ///< that are left
   bool isOver_ = false;     ///< a wave is, in this update
@@ -283,13 +79,13 @@ constexpr int32_t kEngineOff = 1, kEngineOn = 2;
 constexpr uint32_t kSoundTimeOver = 0x100E4, kSoundSecond = 0x100E8;
 
 bool EscortPursuit::CanStart() {
-  if (Task8StageEventFlag(kFirstEscortStage)) {
+  if (Task8StageEventFlag(kFirstStage)) {
     state = kEventEnds;
     return false;
   }
   const bool hasPartnerBegun = JoinPartner();
   if (PlayerGetProgress() < start) return false;
-  wave_ = GameStateGetStage() == kLastEscortStage;
+  wave_ = GameStateGetStage() == kLastStage;
   if (wave_ && hasPartnerBegun) seconds_ = FrameScaleFloat(clock);
   return true;
 }
@@ -488,12 +284,11 @@ void EscortPursuit::Update() {
       break;
     case kSaysResult:
       isOver_ = sinksBack_ = true;
-      if (!CuePlaying() && SpriteAnimIsFinished(banner)) state = kEventEnds;
+      if (IsResultTold()) state = kEventEnds;
       break;
     case kEventEnds:
       for (const Task8Target& target : targets_) StageObjRetireById(target.id);
-      if (hasBegun_) StageRecMarkCleared();
-      run = EventRun::Finished;
+      End();
   }
   if (!isOver_) SteerTargets();
   for (int i = 0; i < kTargets; ++i) {
@@ -509,7 +304,6 @@ void EscortPursuit::Update() {
 
 }  // namespace
 
-UniquePtr<Task8Slot> Task8Set1Register() { return UniquePtr<Task8Slot>{MemNew<AcePursuit>()}; }
 UniquePtr<Task8Slot> Task8Set6Register() { return UniquePtr<Task8Slot>{MemNew<EscortPursuit>()}; }
 
 }  // namespace title

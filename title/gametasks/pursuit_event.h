@@ -27,6 +27,9 @@ struct FormationParams {
 static_assert(sizeof(FormationParams) == 36);
 inline const Static<FormationParams> pursuitFormation{0x8253647C}, escortFormation{0x825366E0};
 
+/// Further states of a pursuit.
+enum PursuitState : int32_t { kTargetsLeave = 21, kTargetsAreGone = 22, kAwaitsStage = 23, kSaysResult = 52 };
+
 class PursuitEvent : public Task8Slot {
  protected:
   PursuitEvent(int32_t entryKind, size_t targetCount, const FormationParams& formation);
@@ -52,6 +55,7 @@ class PursuitEvent : public Task8Slot {
   /// When the partner's machine has told how it ended.
   void TakePartnersGrade();
   EventGrade GradeByTime(float time, float bestTime) const;
+  void End();
 
   /// Whether the stage ends, and none of the targets will come any more.
   bool IsStageOver() const;

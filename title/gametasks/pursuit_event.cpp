@@ -1,4 +1,4 @@
-#include "title/gametasks/event_targets.h"
+#include "title/gametasks/pursuit_event.h"
 
 #include <algorithm>
 
@@ -56,6 +56,11 @@ EventGrade PursuitEvent::GradeByTime(float time, float bestTime) const {
   const EventGrade partners = IsJudgedByPartner() ? GetPartners().grade : EventGrade::None;
   if (partners != EventGrade::None) return partners;
   return !isWon_ ? EventGrade::Lost : time < bestTime ? EventGrade::WonBest : EventGrade::Won;
+}
+
+void PursuitEvent::End() {
+  if (hasBegun_) StageRecMarkCleared();
+  run = EventRun::Finished;
 }
 
 int32_t PursuitEvent::CountEntries() const { return int32_t(CollectKind(entryKind_).size()); }
