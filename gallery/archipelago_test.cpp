@@ -9,7 +9,7 @@
 #include <numeric>
 
 #include "gallery/effects.h"
-#include "sample/banks.h"
+#include "sample/aircraft.h"
 #include "title/glm_test_util.h"
 #include "title/resources/resource_bank.h"
 #include "title/stageobjects/model_motion.h"

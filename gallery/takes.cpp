@@ -34,11 +34,8 @@ sample::Model MakeGroundShadow() {
     shadow.AddFace(corners, {0, 1, 0});
   }
   shadow.MapColor([](const sample::MeshVertex&) -> Vec4 { return {0, 0, 0, 0.6f}; });
-  Material dark = sample::MakeMaterial("basic", -1,
-                                       kMaterialBlended | kMaterialTwoSided | kMaterialNoFog |
-                                           4 << kMaterialSourceShift | 5 << kMaterialDestinationShift);
-  dark.programFlags = 0;
-  return {"ground_shadow", {dark}, {shadow.Finish()}};
+  const uint32_t flags = sample::kCovers | kMaterialTwoSided | kMaterialNoFog;
+  return {"ground_shadow", {sample::MakeUnlit("basic", -1, flags)}, {shadow.Finish()}};
 }
 const sample::Banks kBanks{{kBank, {"gallery", [] { return sample::Bank{{MakeGroundShadow()}, {}}; }}}};
 

@@ -1,20 +1,12 @@
 #include "sample/actor_kind.h"
-#include "sample/banks.h"
+#include "sample/aircraft.h"
 #include "sample/collisions.h"
 
 namespace sample {
 namespace {
 
-/// Their models start at these places in their banks.
-constexpr struct {
-  int kind;
-  int32_t body;
-  Aircraft aircraft;
-} kKinds[] = {{1, 0x00050000, kSwallow},
-              {3, 0x000A0000, kHeron},
-              {2, 0x000F0000, kManta},
-              {10, 0x00030000, kHornet},
-              {4, 0x002A0000, kShrike}};
+constexpr std::pair<int, Aircraft> kKinds[] = {
+    {1, kSwallow}, {3, kHeron}, {2, kManta}, {kHornetActor, kHornet}, {kShrikeActor, kShrike}};
 
 /// A flame and hot air for each engine, and an effect at the first one.
 void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {
@@ -36,14 +28,15 @@ void TiltMount(ActorKind& kind, float pitch) {
 }
 
 const Step kActors{"actors", [](Folder&) {
-                     for (const auto& [number, body, aircraft] : kKinds) {
+                     for (const auto& [number, aircraft] : kKinds) {
+                       const AircraftPlan plan = PlanOf(aircraft);
                        ActorKind& kind = AddRecord<ActorKind>();
-                       title::actorKinds[number] = MakeActorKind(kind, body);
-                       PlaceFlames(kind, EnginesOf(aircraft));
-                       PlaceWingTips(kind, WingTipOf(aircraft));
-                       TiltMount(kind, MountPitchOf(aircraft));
-                       if (aircraft == kHornet) title::actorKinds[number].collisionSource = kHornetMesh;
+                       title::actorKinds[number] = MakeActorKind(kind, plan.bank << 16 | kBody);
+                       PlaceFlames(kind, plan.engines);
+                       PlaceWingTips(kind, plan.wingTip);
+                       TiltMount(kind, plan.mountPitch);
                      }
+                     title::actorKinds[kHornetActor].collisionSource = kHornetMesh;
                    }};
 
 }  // namespace

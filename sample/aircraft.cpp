@@ -1,7 +1,7 @@
-// Aircraft with swinging wings.
+#include "sample/aircraft.h"
+
 #include <cmath>
 
-#include "sample/banks.h"
 #include "sample/mesh_builder.h"
 #include "sample/painting.h"
 #include "title/core/angle.h"
@@ -19,6 +19,7 @@ struct Surface {
 
 struct Design {
   std::string name;
+  int bank;
   Light color, darkColor, accent;
   std::vector<Section> body, canopy;
   std::vector<float> engines;  ///< how far to the right
@@ -32,6 +33,7 @@ constexpr float kNozzle = 4.1f;
 
 const Design kDesigns[] = {
     {"swallow",
+     5,
      {0.11f, 0.14f, 0.19f},
      {0.035f, 0.05f, 0.085f},
      {1.1f, 0.28f, 0.03f},
@@ -57,6 +59,7 @@ const Design kDesigns[] = {
       {{0.62f, 0.28f, 1.7f, 3.7f, 0.09f}, {1.25f, 1.75f, 3.3f, 4.3f, 0.03f}}},
      {{0.35f, 0, -0.75f, 1.15f, 0.13f}, {-3.3f, -0.02f, 0.65f, 1.35f, 0.03f}}},
     {"heron",
+     10,
      {0.36f, 0.37f, 0.39f},
      {0.17f, 0.18f, 0.21f},
      {0.75f, 0.03f, 0.03f},
@@ -81,6 +84,7 @@ const Design kDesigns[] = {
       {{0.04f, 0.4f, 0.9f, 3.9f, 0.12f}, {0.05f, 2.15f, 3.4f, 4.5f, 0.04f}}},
      {{0.35f, 0, -0.35f, 1.75f, 0.12f}, {-3.2f, 0, 1.35f, 1.95f, 0.03f}}},
     {"manta",
+     15,
      {0.055f, 0.06f, 0.065f},
      {0.018f, 0.02f, 0.024f},
      {0.02f, 0.55f, 0.50f},
@@ -103,6 +107,7 @@ const Design kDesigns[] = {
       {{1.0f, 0.2f, 2.2f, 4.1f, 0.09f}, {1.95f, 1.15f, 3.7f, 4.7f, 0.03f}}},
      {{0.35f, 0, -0.9f, 1.6f, 0.15f}, {-3.1f, 0, -0.9f, -0.2f, 0.03f}}},
     {"hornet",
+     3,
      {0.13f, 0.12f, 0.06f},
      {0.05f, 0.045f, 0.025f},
      {0.9f, 0.5f, 0.02f},
@@ -124,6 +129,7 @@ const Design kDesigns[] = {
      {{0.35f, 0.1f, -0.7f, 1.1f, 0.15f}, {-2.8f, -0.35f, 0.3f, 1.0f, 0.05f}},
      -75},
     {"shrike",
+     42,
      {0.46f, 0.05f, 0.035f},
      {0.07f, 0.025f, 0.025f},
      {1.2f, 1.05f, 0.8f},
@@ -181,15 +187,11 @@ Mesh PutPaintOn(MeshBuilder& metal, float x = 0) {
 }
 
 std::vector<title::Material> Metals() {
-  title::Material metal = MakeMaterial("basic", kPaint), glass = MakeMaterial("basic", -1), fire = glass;
-  metal.specular = {0.35f, 0.35f, 0.35f, 1};
-  metal.shininess = 24;
+  title::Material glass = MakeShiny(1.5f, 90), fire = MakeMaterial("basic", -1);
   glass.diffuse = {0.02f, 0.025f, 0.035f, 1};
-  glass.specular = {1.5f, 1.5f, 1.5f, 1};
-  glass.shininess = 90;
   fire.diffuse = fire.ambient = {0, 0, 0, 1};
   fire.emission = {1, 0.45f, 0.2f, 1};
-  return {metal, glass, fire};
+  return {MakeShiny(0.35f, 24, kPaint), glass, fire};
 }
 
 Model MakeBody(const Design& design) {
@@ -265,6 +267,15 @@ Model MakeFlame(const Design& design, int number) {
   return {design.name + "_flame" + std::to_string(number), {MakeLight()}, {flame.Finish()}};
 }
 
+const std::vector<Banks> kBanks = [] {
+  std::vector<Banks> banks;
+  for (const Aircraft aircraft : {kSwallow, kHeron, kManta, kHornet, kShrike}) {
+    const Design& design = kDesigns[aircraft];
+    banks.push_back({design.bank, {design.name.c_str(), [=] { return MakeAircraft(aircraft); }}});
+  }
+  return banks;
+}();
+
 }  // namespace
 
 Bank MakeAircraft(Aircraft aircraft) {
@@ -273,24 +284,12 @@ Bank MakeAircraft(Aircraft aircraft) {
           {MakeTexture(PaintMetal(design))}};
 }
 
-Vec3 WingTipOf(Aircraft aircraft) {
-  const Profile& tip = kDesigns[aircraft].wing.tip;
-  return {tip.x, tip.y, (tip.front + tip.rear) / 2};
+AircraftPlan PlanOf(Aircraft aircraft) {
+  const Design& design = kDesigns[aircraft];
+  const Profile& tip = design.wing.tip;
+  AircraftPlan plan{design.bank, {}, {tip.x, tip.y, (tip.front + tip.rear) / 2}, design.mountPitch};
+  for (const float x : design.engines) plan.engines.push_back({{x, 0, kNozzle}, design.engineRadius});
+  return plan;
 }
-
-float MountPitchOf(Aircraft aircraft) { return kDesigns[aircraft].mountPitch; }
-
-std::vector<Engine> EnginesOf(Aircraft aircraft) {
-  std::vector<Engine> engines;
-  for (const float x : kDesigns[aircraft].engines)
-    engines.push_back({{x, 0, kNozzle}, kDesigns[aircraft].engineRadius});
-  return engines;
-}
-
-const Banks kBanks{{3, {"hornet", [] { return MakeAircraft(kHornet); }}},
-                   {5, {"swallow", [] { return MakeAircraft(kSwallow); }}},
-                   {10, {"heron", [] { return MakeAircraft(kHeron); }}},
-                   {15, {"manta", [] { return MakeAircraft(kManta); }}},
-                   {42, {"shrike", [] { return MakeAircraft(kShrike); }}}};
 
 }  // namespace sample

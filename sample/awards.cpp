@@ -1,6 +1,5 @@
 // The awards: their badges, their menu, and the notice of a new one.
 #include <algorithm>
-#include <array>
 
 #include "sample/badges.h"
 #include "sample/layouts.h"
@@ -13,45 +12,102 @@
 namespace sample {
 namespace {
 
-constexpr std::array<uint32_t, title::kAwardCount> kOptions{
-    0, 0, 0, 0, 1, 1, 1, 2, 2, 2, 3, 3, 4, 5, 5, 6, 7, 7, 7, 8, 8, 8, 9, 9, 9, 9, 10, 10, 10, 10, 11, 11, 12, 12, 13};
+constexpr uint8_t kNone = 255;
+struct Award {
+  uint32_t option;  ///< the bonus option that it unlocks a value of
+  uint8_t counter;  ///< of its progress
+  uint32_t goal;
+  Text condition, name;
+};
+const Award kAwards[] = {
+    {0, 0, 1, "Play until a game is over.", "Spiele, bis ein Spiel zu Ende ist.", "Once Around", "Einmal rundum"},
+    {0, 0, 3, "Play 3 games.", "Spiele 3 Spiele.", "Back Again", "Wieder da"},
+    {0, 0, 5, "Play 5 games.", "Spiele 5 Spiele.", "Regular", "Stammgast"},
+    {0, 0, 10, "Play 10 games.", "Spiele 10 Spiele.", "Old Hand", "Alter Hase"},
+    {1, 1, 1, "Take off for the first time.", "Starte zum ersten Mal.", "Cleared for Take-off", "Startfreigabe"},
+    {1, 1, 3, "Take off 3 times.", "Starte 3-mal.", "Island Hopper", "Inselspringer"},
+    {1, 1, 5, "Take off 5 times.", "Starte 5-mal.", "Islander", "Insulaner"},
+    {2, 2, 1, "Bring a game to its end.", "Spiele ein Spiel bis zum Schluss.", "Safe Landing", "Sichere Landung"},
+    {2, 2, 5, "Bring 5 games to their end.", "Spiele 5 Spiele bis zum Schluss.", "Homecomer", "Heimkehrer"},
+    {2, 2, 10, "Bring 10 games to their end.", "Spiele 10 Spiele bis zum Schluss.", "Always Home", "Immer daheim"},
+    {3, 3, 2'000, "Fire 2,000 missiles.", "Feuere 2.000 Raketen ab.", "Fireworks", "Feuerwerk"},
+    {3, 3, 5'000, "Fire 5,000 missiles.", "Feuere 5.000 Raketen ab.", "Sky on Fire", "Himmel in Flammen"},
+    {4, kNone, 1, "See the best of all endings.", "Sieh das beste Ende von allen.", "Happy End", "Ende gut"},
+    {5, 4, 50, "Shoot down 50 enemies that you have aimed at.", "Schieß 50 Gegner ab, auf die du gezielt hast.",
+     "Sharp Eye", "Scharfes Auge"},
+    {5, 4, 200, "Shoot down 200 enemies that you have aimed at.", "Schieß 200 Gegner ab, auf die du gezielt hast.",
+     "Eye of the Eagle", "Adlerauge"},
+    {6, kNone, 1, "Catch one who flees.", "Hol jemanden ein, der flieht.", "Not So Fast", "Nicht so schnell"},
+    {7, 5, 50, "Use the special mode 50 times.", "Nutze den Spezialmodus 50-mal.", "Slow Motion", "Zeitlupe"},
+    {7, 5, 100, "Use the special mode 100 times.", "Nutze den Spezialmodus 100-mal.", "Time Bender", "Zeitbieger"},
+    {7, 5, 200, "Use the special mode 200 times.", "Nutze den Spezialmodus 200-mal.", "Lord of Time", "Herr der Zeit"},
+    {8, 6, 10, "Fly 10 stages with hardly a miss.", "Flieg 10 Abschnitte fast ohne Fehler.", "Clean Work",
+     "Saubere Arbeit"},
+    {8, 6, 20, "Fly 20 stages with hardly a miss.", "Flieg 20 Abschnitte fast ohne Fehler.", "Perfectionist",
+     "Perfektionist"},
+    {8, 6, 50, "Fly 50 stages with hardly a miss.", "Flieg 50 Abschnitte fast ohne Fehler.", "Flawless", "Makellos"},
+    {9, 7, 1'000, "Shoot down 1,000 enemies.", "Schieß 1.000 Gegner ab.", "Hunter", "Jäger"},
+    {9, 7, 3'000, "Shoot down 3,000 enemies.", "Schieß 3.000 Gegner ab.", "Terror of the Skies", "Schrecken der Lüfte"},
+    {9, 7, 5'000, "Shoot down 5,000 enemies.", "Schieß 5.000 Gegner ab.", "Lonely Up Here", "Einsam hier oben"},
+    {9, 7, 10'000, "Shoot down 10,000 enemies.", "Schieß 10.000 Gegner ab.", "Empty Sky", "Leerer Himmel"},
+    {10, kNone, 600'000, "Score 600,000 points in a game.", "Hol 600.000 Punkte in einem Spiel.", "High Flyer",
+     "Überflieger"},
+    {10, kNone, 800'000, "Score 800,000 points in a game.", "Hol 800.000 Punkte in einem Spiel.", "Above the Clouds",
+     "Über den Wolken"},
+    {10, kNone, 1'000'000, "Score 1,000,000 points in a game.", "Hol 1.000.000 Punkte in einem Spiel.", "Millionaire",
+     "Millionär"},
+    {10, kNone, 2'000'000, "Score 2,000,000 points in a game.", "Hol 2.000.000 Punkte in einem Spiel.", "Sky High",
+     "Himmelhoch"},
+    // What counts here are the stages that have been found, not a counter.
+    {11, 0, 4, "Find 4 stages where the way forks.", "Finde 4 Abschnitte, wo der Weg sich teilt.", "Pathfinder",
+     "Pfadfinder"},
+    {11, 0, 8, "Find 8 stages where the way forks.", "Finde 8 Abschnitte, wo der Weg sich teilt.", "Every Which Way",
+     "Alle Wege"},
+    {12, 8, 1'000, "Make 1,000 hits in chains.", "Lande 1.000 Treffer in Ketten.", "One after Another",
+     "Einer nach dem andern"},
+    {12, 8, 3'000, "Make 3,000 hits in chains.", "Lande 3.000 Treffer in Ketten.", "Unbroken", "Ohne Ende"},
+    {13, 9, 20, "Live through 20 special events.", "Erlebe 20 besondere Ereignisse.", "Eyewitness", "Augenzeuge"},
+};
+static_assert(std::size(kAwards) == title::kAwardCount);
+
 /// By how much it takes among the awards of its kind.
 Metal MetalOf(int award) {
-  const auto begin = std::ranges::find(kOptions, kOptions[award]) - kOptions.begin();
-  const auto count = std::ranges::count(kOptions, kOptions[award]);
-  return Metal(std::max<ptrdiff_t>(award - begin + kMetalCount - count, 0));
+  const auto kind = std::ranges::equal_range(kAwards, kAwards[award].option, {}, &Award::option);
+  return Metal(std::max<ptrdiff_t>(&kAwards[award] - kind.end() + kMetalCount, 0));
 }
 
 constexpr int32_t kFirstBadge = 0x20303;
 const std::vector<Pictures> kBadges = [] {
   std::vector<Pictures> badges;
   for (int award = 0; award < title::kAwardCount; ++award) {
-    badges.push_back({kFirstBadge + award,
-                      NumberedPicture{[award] { return PaintBadge(Emblem(kOptions[award]), MetalOf(award)); }}});
+    const auto paint = [award] { return PaintBadge(Emblem(kAwards[award].option), MetalOf(award)); };
+    badges.push_back({kFirstBadge + award, NumberedPicture{paint}});
   }
   return badges;
+}();
+const std::vector<Texts> kAwardTexts = [] {
+  constexpr int kFirstCondition = 96, kFirstName = 131;
+  std::vector<Texts> texts;
+  for (int award = 0; award < title::kAwardCount; ++award) {
+    texts.push_back({kFirstCondition + award, kAwards[award].condition});
+    texts.push_back({kFirstName + award, kAwards[award].name});
+  }
+  return texts;
 }();
 
 const Pictures kPictures{{0x20328, {[] { return PaintWord("AWARDS"); }}}, {0x2027F, {PaintLockedBadge}}};
 
-const Step kAwards{
-    "awards", [](Folder&) {
-      constexpr uint32_t kThresholds[] = {1,       3,         5,         10, 1,     3,     5,     1,      5,
-                                          10,      2'000,     5'000,     1,  50,    200,   1,     50,     100,
-                                          200,     10,        20,        50, 1'000, 3'000, 5'000, 10'000, 600'000,
-                                          800'000, 1'000'000, 2'000'000, 4,  8,     1'000, 3'000, 20};
-      constexpr uint8_t kNone = 255;
-      constexpr uint8_t kCounters[] = {0, 0, 0, 0, 1, 1, 1, 2, 2,     2,     3,     3,     kNone, 4, 4, kNone, 5, 5,
-                                       5, 6, 6, 6, 7, 7, 7, 7, kNone, kNone, kNone, kNone, 0,     0, 8, 8,     9};
-      static_assert(std::size(kThresholds) == title::kAwardCount && std::size(kCounters) == title::kAwardCount);
-      std::ranges::copy(kThresholds, title::awardThresholds.begin());
-      std::ranges::copy(kCounters, title::awardCounters.begin());
-      std::ranges::copy(kOptions, title::awardOptions.begin());
-      for (int award = 0; award < title::kAwardCount; ++award) {
-        title::awardNotices[award] = uint32_t(MetalOf(award));
-        title::awardIcons[award] = uint32_t(kFirstBadge + award);
-      }
-    }};
+const Step kTables{"awards", [](Folder&) {
+                     for (int i = 0; i < title::kAwardCount; ++i) {
+                       const Award& award = kAwards[i];
+                       title::awardThresholds[i] = award.goal;
+                       title::awardCounters[i] = award.counter;
+                       title::awardOptions[i] = award.option;
+                       title::awardNotices[i] = uint32_t(MetalOf(i));
+                       title::awardIcons[i] = uint32_t(kFirstBadge + i);
+                       title::bonusAwards[award.option] = uint32_t(i);  // the last one of each option
+                     }
+                   }};
 
 const Panels kPanels{{23, [] {
                         return Animations{Node("n_award_cell", 216, 222),
@@ -110,82 +166,6 @@ const Texts kMenu{
     {779,
      {"You have earned every award there is.\nThe sky is yours!",
       "Du hast alle Auszeichnungen erhalten.\nDer Himmel gehört dir!"}},
-};
-
-const Texts kConditions{
-    {96, {"Play until a game is over.", "Spiele, bis ein Spiel zu Ende ist."}},
-    {97, {"Play 3 games.", "Spiele 3 Spiele."}},
-    {98, {"Play 5 games.", "Spiele 5 Spiele."}},
-    {99, {"Play 10 games.", "Spiele 10 Spiele."}},
-    {100, {"Take off for the first time.", "Starte zum ersten Mal."}},
-    {101, {"Take off 3 times.", "Starte 3-mal."}},
-    {102, {"Take off 5 times.", "Starte 5-mal."}},
-    {103, {"Bring a game to its end.", "Spiele ein Spiel bis zum Schluss."}},
-    {104, {"Bring 5 games to their end.", "Spiele 5 Spiele bis zum Schluss."}},
-    {105, {"Bring 10 games to their end.", "Spiele 10 Spiele bis zum Schluss."}},
-    {106, {"Fire 2,000 missiles.", "Feuere 2.000 Raketen ab."}},
-    {107, {"Fire 5,000 missiles.", "Feuere 5.000 Raketen ab."}},
-    {108, {"See the best of all endings.", "Sieh das beste Ende von allen."}},
-    {109, {"Shoot down 50 enemies that you have aimed at.", "Schieß 50 Gegner ab, auf die du gezielt hast."}},
-    {110, {"Shoot down 200 enemies that you have aimed at.", "Schieß 200 Gegner ab, auf die du gezielt hast."}},
-    {111, {"Catch one who flees.", "Hol jemanden ein, der flieht."}},
-    {112, {"Use the special mode 50 times.", "Nutze den Spezialmodus 50-mal."}},
-    {113, {"Use the special mode 100 times.", "Nutze den Spezialmodus 100-mal."}},
-    {114, {"Use the special mode 200 times.", "Nutze den Spezialmodus 200-mal."}},
-    {115, {"Fly 10 stages with hardly a miss.", "Flieg 10 Abschnitte fast ohne Fehler."}},
-    {116, {"Fly 20 stages with hardly a miss.", "Flieg 20 Abschnitte fast ohne Fehler."}},
-    {117, {"Fly 50 stages with hardly a miss.", "Flieg 50 Abschnitte fast ohne Fehler."}},
-    {118, {"Shoot down 1,000 enemies.", "Schieß 1.000 Gegner ab."}},
-    {119, {"Shoot down 3,000 enemies.", "Schieß 3.000 Gegner ab."}},
-    {120, {"Shoot down 5,000 enemies.", "Schieß 5.000 Gegner ab."}},
-    {121, {"Shoot down 10,000 enemies.", "Schieß 10.000 Gegner ab."}},
-    {122, {"Score 600,000 points in a game.", "Hol 600.000 Punkte in einem Spiel."}},
-    {123, {"Score 800,000 points in a game.", "Hol 800.000 Punkte in einem Spiel."}},
-    {124, {"Score 1,000,000 points in a game.", "Hol 1.000.000 Punkte in einem Spiel."}},
-    {125, {"Score 2,000,000 points in a game.", "Hol 2.000.000 Punkte in einem Spiel."}},
-    {126, {"Find 4 stages where the way forks.", "Finde 4 Abschnitte, wo der Weg sich teilt."}},
-    {127, {"Find 8 stages where the way forks.", "Finde 8 Abschnitte, wo der Weg sich teilt."}},
-    {128, {"Make 1,000 hits in chains.", "Lande 1.000 Treffer in Ketten."}},
-    {129, {"Make 3,000 hits in chains.", "Lande 3.000 Treffer in Ketten."}},
-    {130, {"Live through 20 special events.", "Erlebe 20 besondere Ereignisse."}},
-};
-
-const Texts kNames{
-    {131, {"Once Around", "Einmal rundum"}},
-    {132, {"Back Again", "Wieder da"}},
-    {133, {"Regular", "Stammgast"}},
-    {134, {"Old Hand", "Alter Hase"}},
-    {135, {"Cleared for Take-off", "Startfreigabe"}},
-    {136, {"Island Hopper", "Inselspringer"}},
-    {137, {"Islander", "Insulaner"}},
-    {138, {"Safe Landing", "Sichere Landung"}},
-    {139, {"Homecomer", "Heimkehrer"}},
-    {140, {"Always Home", "Immer daheim"}},
-    {141, {"Fireworks", "Feuerwerk"}},
-    {142, {"Sky on Fire", "Himmel in Flammen"}},
-    {143, {"Happy End", "Ende gut"}},
-    {144, {"Sharp Eye", "Scharfes Auge"}},
-    {145, {"Eye of the Eagle", "Adlerauge"}},
-    {146, {"Not So Fast", "Nicht so schnell"}},
-    {147, {"Slow Motion", "Zeitlupe"}},
-    {148, {"Time Bender", "Zeitbieger"}},
-    {149, {"Lord of Time", "Herr der Zeit"}},
-    {150, {"Clean Work", "Saubere Arbeit"}},
-    {151, {"Perfectionist", "Perfektionist"}},
-    {152, {"Flawless", "Makellos"}},
-    {153, {"Hunter", "Jäger"}},
-    {154, {"Terror of the Skies", "Schrecken der Lüfte"}},
-    {155, {"Lonely Up Here", "Einsam hier oben"}},
-    {156, {"Empty Sky", "Leerer Himmel"}},
-    {157, {"High Flyer", "Überflieger"}},
-    {158, {"Above the Clouds", "Über den Wolken"}},
-    {159, {"Millionaire", "Millionär"}},
-    {160, {"Sky High", "Himmelhoch"}},
-    {161, {"Pathfinder", "Pfadfinder"}},
-    {162, {"Every Which Way", "Alle Wege"}},
-    {163, {"One after Another", "Einer nach dem andern"}},
-    {164, {"Unbroken", "Ohne Ende"}},
-    {165, {"Eyewitness", "Augenzeuge"}},
 };
 
 }  // namespace

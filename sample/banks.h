@@ -43,25 +43,6 @@ Model MakeLens();
 /// A beam along -z, which always turns its flat side to the camera, and what blinds those that it meets.
 std::vector<Model> MakeSearchlight();
 /// What flies away from explosions.
-std::vector<Model> MakePieces();
-
-/// The player's three, and two that attack them.
-enum Aircraft { kSwallow, kHeron, kManta, kHornet, kShrike };
-/// In the order that MakeActorKind wants.
-enum AircraftModel { kBody, kWing, kGun, kFlames };
-enum AircraftMaterial { kMetal, kGlass, kFire };
-constexpr float kWingJoint = 2;  ///< how far the wings' joints are from the middle
-Bank MakeAircraft(Aircraft aircraft);
-
-struct Engine {
-  title::Vec3 nozzle;
-  float radius;
-};
-/// One or two.
-std::vector<Engine> EnginesOf(Aircraft aircraft);
-/// From the joint of the left wing. The right wing is the same one, turned over.
-title::Vec3 WingTipOf(Aircraft aircraft);
-/// How the mount is tilted, in degrees: missiles leave along its y.
-float MountPitchOf(Aircraft aircraft);
+std::vector<Model> MakeDebris();
 
 }  // namespace sample

@@ -1,10 +1,6 @@
 // The options that awards unlock.
-#include <algorithm>
-#include <array>
-
 #include "sample/panels.h"
 #include "sample/texts.h"
-#include "title/screens/award_tables.h"
 
 namespace sample {
 namespace {
@@ -13,11 +9,6 @@ const Panels kPanels{
     {24, [] {
        return Animations{Node("n_text_lt", 340, 148), Node("n_text_rb", 920, 148), Pane(640, 356, 780, 440), Dimmer()};
      }}};
-
-const Step kBonusOptions{
-    "bonus options", [](Folder&) {
-      std::ranges::copy(std::array{3, 6, 9, 11, 12, 14, 15, 18, 21, 25, 29, 31, 33, 34}, title::bonusAwards.begin());
-    }};
 
 const Texts kTexts{
     {9, {"{OK} Done    {Y} Defaults", "{OK} Fertig    {Y} Standard"}},

@@ -1,10 +1,8 @@
-// What is left of those who were hit: balls of fire, a wave that bends the picture, and pieces.
-#include <numbers>
-
+// What is left of those who were hit: balls of fire, a wave that bends the picture, and debris.
 #include "sample/animated_models.h"
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
-#include "sample/painting.h"
+#include "sample/pictures.h"
 #include "title/spawn/burst.h"
 
 namespace sample {
@@ -13,17 +11,8 @@ namespace {
 constexpr int kMeshBank = 36, kFireball = 0x06;
 
 // The frames of the fire lie in the rows of one texture.
-constexpr int kFrames = 16, kRows = 4, kFrameSize = 128;
+constexpr int kColumns = 4, kFrames = kColumns * kColumns, kFrameSize = 128;
 constexpr float kRadius = 11;
-
-Painting PaintFrames() {
-  constexpr int kSize = kRows * kFrameSize;
-  return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
-            const int column = int(x) / kFrameSize, row = int(y) / kFrameSize;
-            const auto around = [](float place) { return 2 * std::fmod(place, float(kFrameSize)) / kFrameSize - 1; };
-            return LookAtFire(around(x), around(y), float(row * kRows + column) / kFrames);
-          }};
-}
 
 std::string FrameName(int frame) { return "fireball" + std::to_string(frame); }
 
@@ -34,17 +23,14 @@ Model MakeFrame(int frame) {
   quad.AddFace(corners, {0, 0, 1});
   quad.MapTexture([frame](const MeshVertex& vertex) -> Vec2 {
     const float x = (vertex.position.x / kRadius + 1) / 2, y = (1 - vertex.position.y / kRadius) / 2;
-    return {(float(frame % kRows) + x) / kRows, 1 - (float(frame / kRows) + y) / kRows};
+    return {(float(frame % kColumns) + x) / kColumns, 1 - (float(frame / kColumns) + y) / kColumns};
   });
-  title::Material fire = MakeMaterial("basic", 0,
-                                      title::kMaterialBlended | title::kMaterialTwoSided | title::kMaterialNoFog |
-                                          4 << title::kMaterialSourceShift | 5 << title::kMaterialDestinationShift);
-  fire.programFlags = 0;
-  return {FrameName(frame), {fire}, {quad.Finish()}};
+  const uint32_t flags = kCovers | title::kMaterialTwoSided | title::kMaterialNoFog;
+  return {FrameName(frame), {MakeUnlit("basic", 0, flags)}, {quad.Finish()}};
 }
 
 Bank MakeFireball() {
-  Bank bank{.textures = {MakeTexture(PaintFrames())}};
+  Bank bank{.textures = {MakeTexture(PaintFire(kColumns, kColumns, kFrameSize))}};
   for (int i = 0; i < kFrames; ++i) bank.models.push_back(MakeFrame(i));
   return bank;
 }
@@ -63,42 +49,10 @@ AnimatedModel AnimateFireball() {
 }
 const AnimatedModels kModels{{kFireball, AnimateFireball}};
 
-}  // namespace
-
-Model MakeLens() {
-  constexpr int kSteps = 8;
-  std::vector<MeshBuilder::Section> sections;
-  for (int i = 0; i <= kSteps; ++i) {
-    const float angle = std::numbers::pi_v<float> * float(i) / kSteps, radius = 0.72f + 0.28f * std::cos(angle);
-    sections.push_back({0.28f * std::sin(angle), 0, radius, radius});
-  }
-  MeshBuilder lens(0);
-  lens.AddBody(sections, 0, 48);
-  title::Material clear = MakeMaterial("basic", -1, title::kMaterialTwoSided);
-  clear.programFlags = 0;
-  return {"lens", {clear}, {lens.Finish()}};
-}
-
-std::vector<Model> MakePieces() {
-  std::vector<Model> pieces;
-  for (const float bend : {0.2f, 0.5f, -0.35f}) {
-    MeshBuilder piece(0);
-    const float length = 0.9f + bend, width = 0.8f - bend;
-    piece.AddWing({-length, 0, -width, width * 0.6f, 0.12f}, {0, bend, -width * 0.8f, width, 0.16f});
-    piece.AddWing({0, bend, -width * 0.8f, width, 0.16f}, {length * 0.7f, -bend, 0, width * 0.7f, 0.05f});
-    title::Material burnt = MakeMaterial("basic", -1, title::kMaterialTwoSided);
-    burnt.diffuse = burnt.ambient = {0.12f, 0.11f, 0.11f, 1};
-    pieces.push_back({"", {burnt}, {piece.Finish()}});
-  }
-  return pieces;
-}
-
-namespace {
-
 /// The circle in equal parts, from the top on; `most` of it.
 guest::Ptr<const title::Range> MakeAngles(int count, float most) {
   std::vector<title::Range> angles;
-  const float begin = (std::numbers::pi_v<float> - most) / 2;
+  const float begin = (kCircle / 2 - most) / 2;
   for (int i = 0; i < count; ++i) {
     angles.push_back({begin + most * float(i) / float(count), begin + most * (float(i) + 0.8f) / float(count)});
   }
@@ -141,7 +95,6 @@ title::TwinBurstParams MakeThrusts() {
 
 const Step kSpawnKinds{"bursts", [](Folder&) {
                          using namespace title;
-                         constexpr float kCircle = 2 * std::numbers::pi_v<float>;
                          for (size_t i = 0; i < fanAngles.size(); ++i) {
                            fanAngles[i] = MakeAngles(int(i) + 1, kCircle);
                            wideFanAngles[i] = MakeAngles(int(i) + 1, kCircle * 0.45f);
@@ -171,4 +124,31 @@ const Step kSpawnKinds{"bursts", [](Folder&) {
                        }};
 
 }  // namespace
+
+Model MakeLens() {
+  constexpr int kSteps = 8;
+  std::vector<MeshBuilder::Section> sections;
+  for (int i = 0; i <= kSteps; ++i) {
+    const float angle = kCircle / 2 * float(i) / kSteps, radius = 0.72f + 0.28f * std::cos(angle);
+    sections.push_back({0.28f * std::sin(angle), 0, radius, radius});
+  }
+  MeshBuilder lens(0);
+  lens.AddBody(sections, 0, 48);
+  return {"lens", {MakeUnlit("basic", -1, title::kMaterialTwoSided)}, {lens.Finish()}};
+}
+
+std::vector<Model> MakeDebris() {
+  std::vector<Model> pieces;
+  for (const float bend : {0.2f, 0.5f, -0.35f}) {
+    MeshBuilder piece(0);
+    const float length = 0.9f + bend, width = 0.8f - bend;
+    piece.AddWing({-length, 0, -width, width * 0.6f, 0.12f}, {0, bend, -width * 0.8f, width, 0.16f});
+    piece.AddWing({0, bend, -width * 0.8f, width, 0.16f}, {length * 0.7f, -bend, 0, width * 0.7f, 0.05f});
+    title::Material burnt = MakeMaterial("basic", -1, title::kMaterialTwoSided);
+    burnt.diffuse = burnt.ambient = {0.12f, 0.11f, 0.11f, 1};
+    pieces.push_back({"", {burnt}, {piece.Finish()}});
+  }
+  return pieces;
+}
+
 }  // namespace sample

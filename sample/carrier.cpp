@@ -58,12 +58,7 @@ void AddTower(Ship& ship) {
   ship.AddBox({kLeft - 0.1f, 3, 14}, {kLeft, 6, 17}, kWhite);
 }
 
-title::Material MakePaint() {
-  title::Material paint = MakeMaterial("basic", -1);
-  paint.specular = {0.12f, 0.12f, 0.12f, 1};
-  paint.shininess = 12;
-  return paint;
-}
+title::Material MakePaint() { return MakeShiny(0.12f, 12); }
 
 /// Stands up behind an aircraft, against its flames. It turns about its front edge.
 Model MakeShield() {

@@ -19,20 +19,7 @@ enum Number : uint32_t { kLighthouse = 0x30, kRadar, kWindWheel, kOtherWindWheel
 constexpr float kSize = 2.5f;  ///< large enough to be seen
 constexpr float kTowerHeight = 150, kLampHeight = kTowerHeight + 9, kMastHeight = 160, kHubLength = 14;
 
-/// Builders make round bodies along z. This one stands on z = 0.
-Mesh Standing(Mesh mesh) {
-  for (MeshVertex& vertex : mesh.vertices) {
-    for (Vec3* const vector : {&vertex.position, &vertex.normal}) *vector = {vector->x, vector->z, -vector->y};
-  }
-  return mesh;
-}
-
-title::Material MakePaint() {
-  title::Material paint = MakeMaterial("basic", -1);
-  paint.specular = {0.2f, 0.2f, 0.2f, 1};
-  paint.shininess = 20;
-  return paint;
-}
+title::Material MakePaint() { return MakeShiny(0.2f, 20); }
 
 Model MakeTower() {
   MeshBuilder tower(0);
@@ -180,7 +167,7 @@ AnimatedModel AnimateRadar() {
 AnimatedModel AnimateWindWheel(float turn) {
   AnimatedNode wheel{.translation = {0, 0, 9}, .curves = {Turning(kChannelAngles + 2, turn)}};
   for (const float part : {0.f, 1 / 3.f, 2 / 3.f}) {
-    wheel.children.push_back({.resource = "wind_blade", .angles = {1.3f, 0, part * 2 * std::numbers::pi_v<float>}});
+    wheel.children.push_back({.resource = "wind_blade", .angles = {1.3f, 0, part * kCircle}});
   }
   const AnimatedNode hub{.resource = "wind_hub", .translation = {0, kMastHeight, 0}, .children = {wheel}};
   return Looping({.resource = "wind_mast", .children = {hub}}, turn);

@@ -96,15 +96,10 @@ class CollisionRecords {
     for (const size_t start : starts) cells_.push_back(&lists_[start]);
   }
 
-  static std::pair<title::Vec3, title::Vec3> Around(std::span<const title::Vec3> points) {
-    title::Vec3 low = points.front(), high = low;
-    for (const title::Vec3& point : points) {
-      for (int axis = 0; axis < 3; ++axis) {
-        low[axis] = std::min(+low[axis], +point[axis]);
-        high[axis] = std::max(+high[axis], +point[axis]);
-      }
-    }
-    return {low, high};
+  static Bounds Around(std::span<const title::Vec3> points) {
+    Bounds bounds;
+    for (const title::Vec3& point : points) bounds.Add(point);
+    return bounds;
   }
 
   title::CollideBlock block_;

@@ -1,6 +1,6 @@
 #include "sample/collisions.h"
 
-#include "sample/banks.h"
+#include "sample/aircraft.h"
 #include "sample/collision_writer.h"
 #include "sample/machines.h"
 

@@ -74,7 +74,7 @@ void AddHull(Model& ship, const Hull& hull) {
     ship.meshes.push_back(mesh->Finish());
   }
   // Foam: from the bow to both sides, and behind the stern.
-  MeshBuilder foam(2);
+  MeshBuilder foam(0);
   const float half = hull.length / 2;
   const auto add = [&foam](float x, float fromZ, float toX, float toZ, float width) {
     foam.AddFace(
@@ -90,20 +90,11 @@ void AddHull(Model& ship, const Hull& hull) {
     const float z = vertex.position.z;
     return {0.85f, 0.92f, 0.95f, z < -half || std::abs(z - half + 2.5f) < 3 ? 0.5f : 0};
   });
-  ship.materials.push_back(MakeLight());
-  ship.meshes.push_back(foam.Finish());
+  AddMesh(ship, foam.Finish(), MakeLight());
 }
 
-Model MakeFreighter() {
-  const Hull hull{190, 32, 15, {0.20f, 0.32f, 0.52f, 1}};
-  Building ship;
-  ship.AddBlock({-14, 15, 58}, {14, 44, 76});
-  ship.AddPlate({-17, 44, 56}, {17, 47, 74});
-  ship.AddPlate({-4, 47, 66}, {4, 60, 73});
-  ship.AddPlate({-0.5f, 15, -70}, {0.5f, 38, -69});
-  Model result = ship.Finish("freighter");
-  AddHull(result, hull);
-  // Boxes of many colours.
+/// Boxes of many colours, in bays one behind the other.
+void AddContainers(Model& ship) {
   MeshBuilder boxes(1);
   constexpr float kLong = 14, kSide = 5;
   for (int bay = 0; bay < 7; ++bay) {
@@ -141,7 +132,18 @@ Model MakeFreighter() {
   boxes.MapTexture([](const MeshVertex& vertex) -> Vec2 {
     return Vec2{vertex.position.x + vertex.position.z, vertex.position.y} * (1 / 10.f);
   });
-  result.meshes.push_back(boxes.Finish());
+  ship.meshes.push_back(boxes.Finish());
+}
+
+Model MakeFreighter() {
+  Building ship;
+  ship.AddBlock({-14, 15, 58}, {14, 44, 76});
+  ship.AddPlate({-17, 44, 56}, {17, 47, 74});
+  ship.AddPlate({-4, 47, 66}, {4, 60, 73});
+  ship.AddPlate({-0.5f, 15, -70}, {0.5f, 38, -69});
+  Model result = ship.Finish("freighter");
+  AddHull(result, {190, 32, 15, {0.20f, 0.32f, 0.52f, 1}});
+  AddContainers(result);
   return result;
 }
 
@@ -194,20 +196,18 @@ void AddRain(Model& row) {
   constexpr float kReach = 140, kCeiling = 170, kLength = 14, kThickness = 0.13f;
   std::mt19937 random(uint32_t(row.name.back()));
   const auto within = [&random](float low, float high) { return low + (high - low) * float(random() % 10000) / 10000; };
-  MeshBuilder rain(uint32_t(row.materials.size()));
+  MeshBuilder rain(0);
   for (int i = 0; i < kDrops; ++i) {
     const Vec3 head{within(-kReach, kReach), within(0, kCeiling), within(-kDepth / 2, kDepth / 2)};
     const Vec3 tail = head + Vec3{-0.5f, 1.4f, -kLength}, up{0, kThickness, 0};
     rain.AddFace(std::array{head, head + up, tail + up, tail}, {1, 0, 0});
   }
   rain.MapColor([](const MeshVertex&) -> Vec4 { return {0.75f, 0.85f, 1, 0.6f}; });
-  row.materials.push_back(MakeMaterial("sky", -1, MakeLight().drawFlags));
-  row.materials.back().programFlags = 0;
-  row.meshes.push_back(rain.Finish());
+  AddMesh(row, rain.Finish(), MakeUnlit("sky", -1, MakeLight().drawFlags));
 
   // A curtain across the row, dark until lightning strikes. The ships before it stand out.
   constexpr float kHeight = 1100, kFoot = 60;
-  MeshBuilder air(rain.Finish().material);
+  MeshBuilder air(row.meshes.back().material);
   for (const auto& [low, high] : {std::pair{0.f, kFoot}, {kFoot, kHeight}}) {
     air.AddFace(
         std::array<Vec3, 4>{

@@ -21,12 +21,12 @@ Layout MakeCredits() {
   Layout layout;
   float start = 0;
   for (const auto& [title, text] : kLines) {
-    Animation line{.end = start + kLine + 1,
-                   .group = {parts.Write(title, 640, 300, 0.8f), parts.Show(Shape::Spark, 640, 352, 560, 10),
-                             parts.Write(text, 640, 396, 0.34f)}};
-    line.start = start;
-    line.opacity = {{start, 0}, {start + kFade, 1}, {start + kLine - kFade, 1}, {start + kLine, 0}};
-    layout.animations.push_back(line);
+    layout.animations.push_back(
+        {.start = start,
+         .end = start + kLine + 1,
+         .group = {parts.Write(title, 640, 300, 0.8f), parts.Show(Shape::Spark, 640, 352, 560, 10),
+                   parts.Write(text, 640, 396, 0.34f)},
+         .opacity = {{start, 0}, {start + kFade, 1}, {start + kLine - kFade, 1}, {start + kLine, 0}}});
     start += kLine;
   }
   layout.end = start;

@@ -1,9 +1,8 @@
 // What the people around the aircraft look like: blue overalls, a vest in the colour of their work, a helmet.
+#include "sample/crew.h"
+
 #include <algorithm>
 #include <cmath>
-#include <numbers>
-
-#include "sample/crew.h"
 
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
@@ -36,14 +35,10 @@ class BodyPart {
     high.z += 0.012f;
     sections.insert(sections.begin(), low);
     sections.push_back(high);
-    MeshBuilder builder(material);
-    builder.AddBody(sections, x, 12);
-    Mesh mesh = builder.Finish();
-    for (MeshVertex& vertex : mesh.vertices) {
-      vertex.color = color;
-      for (Vec3* const vector : {&vertex.position, &vertex.normal}) *vector = {vector->x, vector->z, -vector->y};
-    }
-    meshes_.push_back(mesh);
+    MeshBuilder part(material);
+    part.AddBody(sections, x, 12);
+    part.MapColor([&color](const MeshVertex&) { return color; });
+    meshes_.push_back(Standing(part.Finish()));
     return *this;
   }
 
@@ -114,16 +109,13 @@ Model MakeGroundMark() {
   constexpr int kCorners = 20;
   disc.vertices.push_back({.position = {0, 0, 0}, .normal = {0, 1, 0}, .color = {0, 0, 0, 0.55f}});
   for (int i = 0; i < kCorners; ++i) {
-    const float angle = 2 * std::numbers::pi_v<float> * float(i) / kCorners;
+    const float angle = kCircle * float(i) / kCorners;
     disc.vertices.push_back({.position = {0.45f * std::cos(angle), 0, 0.45f * std::sin(angle)},
                              .normal = {0, 1, 0},
                              .color = {0, 0, 0, 0}});
     for (const int corner : {0, 1 + (i + 1) % kCorners, 1 + i}) disc.indices.push_back(uint16_t(corner));
   }
-  title::Material shade = MakeMaterial("basic", -1, title::kMaterialBlended | title::kMaterialTwoSided);
-  shade.programFlags = 0;
-  shade.drawFlags |= 4 << title::kMaterialSourceShift | 5 << title::kMaterialDestinationShift;
-  return {"crew_mark", {shade}, {disc}};
+  return {"crew_mark", {MakeUnlit("basic", -1, kCovers | title::kMaterialTwoSided)}, {disc}};
 }
 
 /// In the order of the models.

@@ -5,7 +5,7 @@
 namespace sample {
 namespace {
 
-constexpr int kSize = 128;
+constexpr int kSize = 128, kFireSize = 96;
 constexpr Light kSnow{1, 1, 1};
 
 /// `paint(x, y)` with places from -1 to 1 around the middle.
@@ -105,14 +105,16 @@ Painting PaintWaves() {
   });
 }
 
-constexpr int kFireSize = 96;
-Painting PaintFire() {
-  const int count = title::kFireImages.count;
-  return {count * kFireSize, kFireSize, [count](float left, float top) -> Painting::Pixel {
-            const int frame = int(left) / kFireSize;
-            const float x = 2 * std::fmod(left, float(kFireSize)) / kFireSize - 1, y = 2 * top / kFireSize - 1;
-            return LookAtFire(x, y, float(frame) / float(count));
-          }};
+/// White heat becomes fire, and fire becomes smoke.
+Painting::Pixel LookAtFire(float x, float y, float time) {
+  constexpr Shade kHeat[] = {{0, {0.03f, 0.025f, 0.025f}},  {0.25f, {0.12f, 0.05f, 0.03f}},
+                             {0.45f, {1.2f, 0.25f, 0.03f}}, {0.65f, {5, 1.6f, 0.2f}},
+                             {0.85f, {14, 8, 2.5f}},        {1, {30, 26, 15}}};
+  const float billows = Billows(x, y, 0.9f * time), distance = std::hypot(x, y);
+  const float radius = 0.45f + 0.45f * std::sqrt(time);
+  const float thickness = radius - distance + 0.9f * (billows - 0.5f);
+  const float heat = 1.15f - 1.15f * time + 1.6f * (billows - 0.55f) + 0.5f * (thickness - 0.3f);
+  return {Gradient(kHeat, heat), Ramp(0, 0.22f, thickness) * Ramp(1, 0.85f, distance) * Ramp(1.05f, 0.6f, time)};
 }
 
 const Pictures kPictures{{title::kSmokeImage.first, {PaintSmoke}},
@@ -128,20 +130,19 @@ const Pictures kPictures{{title::kSmokeImage.first, {PaintSmoke}},
                          {title::kCloudReliefImages.first, {[] { return PaintCloudRelief(0); }}},
                          {title::kCloudReliefImages.first + 1, {[] { return PaintCloudRelief(1); }}},
                          {title::kCloudReliefImages.first + 2, {[] { return PaintCloudRelief(2); }}},
-                         {title::kFireImages.first, {PaintFire, title::kFireImages.count, kFireSize, kFireSize}}};
+                         {title::kFireImages.first,
+                          {[] { return PaintFire(title::kFireImages.count, 1, kFireSize); }, title::kFireImages.count,
+                           kFireSize, kFireSize}}};
 
 }  // namespace
 
-/// White heat becomes fire, and fire becomes smoke.
-Painting::Pixel LookAtFire(float x, float y, float time) {
-  constexpr Shade kHeat[] = {{0, {0.03f, 0.025f, 0.025f}},  {0.25f, {0.12f, 0.05f, 0.03f}},
-                             {0.45f, {1.2f, 0.25f, 0.03f}}, {0.65f, {5, 1.6f, 0.2f}},
-                             {0.85f, {14, 8, 2.5f}},        {1, {30, 26, 15}}};
-  const float billows = Billows(x, y, 0.9f * time), distance = std::hypot(x, y);
-  const float radius = 0.45f + 0.45f * std::sqrt(time);
-  const float thickness = radius - distance + 0.9f * (billows - 0.5f);
-  const float heat = 1.15f - 1.15f * time + 1.6f * (billows - 0.55f) + 0.5f * (thickness - 0.3f);
-  return {Gradient(kHeat, heat), Ramp(0, 0.22f, thickness) * Ramp(1, 0.85f, distance) * Ramp(1.05f, 0.6f, time)};
+Painting PaintFire(int columns, int rows, int frameSize) {
+  const float size = float(frameSize);
+  const auto around = [=](float place) { return 2 * std::fmod(place, size) / size - 1; };
+  return {columns * frameSize, rows * frameSize, [=](float x, float y) -> Painting::Pixel {
+            const int frame = int(y) / frameSize * columns + int(x) / frameSize;
+            return LookAtFire(around(x), around(y), float(frame) / float(columns * rows));
+          }};
 }
 
 }  // namespace sample

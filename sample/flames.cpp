@@ -71,7 +71,7 @@ Model MakeFlash(const char* name, int tongues) {
   MeshBuilder flash(0);
   flash.AddBody({{0, 0, 0.12f, 0.12f}, {0.5f, 0, 0.3f, 0.3f}, {2.4f, 0, 0.01f, 0.01f}}, 0, 10);
   for (int i = 0; i < tongues; ++i) {
-    const float angle = 2 * std::numbers::pi_v<float> * float(i) / float(tongues);
+    const float angle = kCircle * float(i) / float(tongues);
     const Vec3 out{std::cos(angle), std::sin(angle), 0.6f}, side{-std::sin(angle) * 0.18f, std::cos(angle) * 0.18f, 0};
     const Vec3 corners[] = {{0, 0, 0.1f}, out * 0.4f + side, out, out * 0.4f - side};
     flash.AddFace(corners, {0, 0, 1});

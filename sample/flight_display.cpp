@@ -90,36 +90,29 @@ Painting PaintEdge() {
 constexpr Light kPaints[] = {{40, 42, 46}, {46, 30, 8}, {44, 7, 6}, {8, 22, 46}};
 constexpr Light kAccents[] = {{2.2f, 0.7f, 0.1f}, {1.9f, 0.15f, 0.15f}, {0.1f, 1.4f, 1.3f}};
 
-template <int aircraft>
-NumberedPicture Panel() {
-  return {[] { return PaintPanel(kAccents[aircraft]); }};
-}
-template <int colors>
-NumberedPicture Icon() {
-  return {[] { return PaintIcon(kPaints[colors]); }};
+NumberedPicture Panel(int aircraft) {
+  return {[=] { return PaintPanel(kAccents[aircraft]); }};
 }
 const NumberedPicture kShield{[] { return PaintWord("SHIELD"); }};
 
+/// Of the three aircraft, each in all paints.
+const std::vector<Pictures> kIcons = [] {
+  constexpr int kFirst = 0x20261, kCount = std::size(kPaints);
+  std::vector<Pictures> icons;
+  for (int i = 0; i < 3 * kCount; ++i) {
+    icons.push_back({kFirst + i, NumberedPicture{[i] { return PaintIcon(kPaints[i % kCount]); }}});
+  }
+  return icons;
+}();
+
 const Pictures kPictures{
-    {0x20219, Panel<0>()},
-    {0x200F5, Panel<1>()},
-    {0x200F6, Panel<2>()},
+    {0x20219, Panel(0)},
+    {0x200F5, Panel(1)},
+    {0x200F6, Panel(2)},
     {0x2029E, kShield},
     {0x2029F, kShield},
     {0x202A0, kShield},
     {0x20260, {PaintTimesSign}},
-    {0x20261, Icon<0>()},
-    {0x20262, Icon<1>()},
-    {0x20263, Icon<2>()},
-    {0x20264, Icon<3>()},
-    {0x20265, Icon<0>()},
-    {0x20266, Icon<1>()},
-    {0x20267, Icon<2>()},
-    {0x20268, Icon<3>()},
-    {0x20269, Icon<0>()},
-    {0x2026A, Icon<1>()},
-    {0x2026B, Icon<2>()},
-    {0x2026C, Icon<3>()},
     {0x20095, {PaintReticle}},
     {0x20096, {PaintSmallFigures, 10, kSmallWidth, kSmallHeight}},
     {0x200A5, {PaintStroke}},

@@ -1,7 +1,6 @@
 // Aircraft that are known by their shapes: each does one thing.
 #include <array>
 #include <cmath>
-#include <numbers>
 
 #include "sample/machines.h"
 #include "title/stage/stage_tables.h"
@@ -78,9 +77,9 @@ Model MakeHelicopter() {
   // Its blades are too fast to be seen, but not what they glitter.
   constexpr float kReach = 6.6f, kHeight = 2.6f;
   constexpr int kSides = 24;
-  MeshBuilder rotor(1);
+  MeshBuilder rotor(0);
   const auto rim = [&](int side) -> Vec3 {
-    const float angle = 2 * std::numbers::pi_v<float> * float(side) / kSides;
+    const float angle = kCircle * float(side) / kSides;
     return {kReach * std::cos(angle), kHeight, kReach * std::sin(angle)};
   };
   for (int side = 0; side < kSides; ++side) {
@@ -90,8 +89,7 @@ Model MakeHelicopter() {
     const float out = std::hypot(vertex.position.x, vertex.position.z) / kReach;
     return {0.75f, 0.8f, 0.9f, 0.06f + 0.2f * out};
   });
-  model.materials.push_back(MakeLight());
-  model.meshes.push_back(rotor.Finish());
+  AddMesh(model, rotor.Finish(), MakeLight());
   return model;
 }
 

@@ -166,7 +166,7 @@ Model MakeStern() {
     part.Plates().AddBody({{560, -52, 74, 50}, {640, -52, 82, 54}, {690, -52, 70, 46}, {650, -52, 60, 40}}, x, 20);
   }
   Model model = FinishSteel(part, "stern");
-  MeshBuilder fire(2);
+  MeshBuilder fire(0);
   for (const float x : {-300.f, -100.f, 100.f, 300.f}) {
     fire.AddBody({{660, -52, 0.1f, 0.1f}, {661, -52, 60, 40}}, x, 20);
     fire.AddBody({{661, -52, 58, 38}, {760, -52, 44, 28}, {1120, -52, 6, 4}}, x, 20);
@@ -175,8 +175,7 @@ Model MakeStern() {
     const float back = std::clamp((vertex.position.z - 661) / 459, 0.f, 1.f);
     return {0.55f - 0.3f * back, 0.8f - 0.35f * back, 1.3f, 0.85f * (1 - back) * (1 - back)};
   });
-  model.materials.push_back(MakeLight());
-  model.meshes.push_back(fire.Finish());
+  AddMesh(model, fire.Finish(), MakeLight());
   return model;
 }
 

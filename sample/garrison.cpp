@@ -20,7 +20,7 @@ Model MakeBoat() {
   for (const float x : {-3.6f, 3.5f}) boat.AddBox({x, 2.2f, -6}, {x + 0.1f, 2.9f, 15}, kStripe);
   Model model = Paint("patrol_boat", boat);
 
-  MeshBuilder foam(1);
+  MeshBuilder foam(0);
   constexpr float kFoamHeight = 0.5f;
   for (const float side : {-1.f, 1.f}) {
     const Vec3 bow[] = {
@@ -33,8 +33,7 @@ Model MakeBoat() {
   foam.MapColor([](const MeshVertex& vertex) -> Vec4 {
     return {1, 1, 1, std::clamp(0.8f - vertex.position.z / 75, 0.f, 0.8f)};
   });
-  model.materials.push_back(MakeLight());
-  model.meshes.push_back(foam.Finish());
+  AddMesh(model, foam.Finish(), MakeLight());
   return model;
 }
 
@@ -108,7 +107,7 @@ Model MakeDestroyer() {
     for (const float x : {-4.f, 1.f}) ship.AddBox({x, 8, z}, {x + 3, 9, z + 3}, kDark);
   }
   Model model = Paint("destroyer", ship);
-  MeshBuilder foam(1);
+  MeshBuilder foam(0);
   for (const float side : {-1.f, 1.f}) {
     const Vec3 bow[] = {{0, 0.5f, -64}, {side * 10, 0.5f, -20}, {side * 34, 0.5f, 110}, {side * 20, 0.5f, 110}};
     foam.AddFace(bow, {0, 1, 0});
@@ -116,8 +115,7 @@ Model MakeDestroyer() {
   foam.MapColor([](const MeshVertex& vertex) -> Vec4 {
     return {1, 1, 1, std::clamp(0.5f - vertex.position.z / 220, 0.f, 0.7f)};
   });
-  model.materials.push_back(MakeLight());
-  model.meshes.push_back(foam.Finish());
+  AddMesh(model, foam.Finish(), MakeLight());
   return model;
 }
 

@@ -4,7 +4,7 @@
 #include <limits>
 #include <numbers>
 
-#include "sample/banks.h"
+#include "sample/aircraft.h"
 #include "sample/dusk.h"
 
 namespace sample {

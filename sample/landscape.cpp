@@ -141,10 +141,7 @@ Model Building::Finish(const std::string& name) {
       return Vec2{std::abs(normal.x) > 0.5f ? +place.z : +place.x, place.y} * (1 / 32.f);
     });
   }
-  title::Material walls = MakeMaterial("basic", kWalls);
-  walls.specular = {0.4f, 0.4f, 0.4f, 1};
-  walls.shininess = 30;
-  return {name, {walls, MakeMaterial("basic", kPlates)}, {walls_.Finish(), plates_.Finish()}};
+  return {name, {MakeShiny(0.4f, 30, kWalls), MakeMaterial("basic", kPlates)}, {walls_.Finish(), plates_.Finish()}};
 }
 
 void Building::AddBox(MeshBuilder& mesh, const Vec3& low, const Vec3& high) {
@@ -175,18 +172,12 @@ Model MakeSquare(const std::string& name, const Square& square, const std::map<s
 }
 
 void AddWater(Model& square, float width, float depth) {
-  Mesh shadow = MakeShadow(square);
-  MeshBuilder water(uint32_t(square.materials.size()));
+  const Mesh shadow = MakeShadow(square);
+  MeshBuilder water(0);
   const float x = width / 2, z = depth / 2;
   water.AddFace(std::array<Vec3, 4>{{{-x, 0, -z}, {-x, 0, z}, {x, 0, z}, {x, 0, -z}}}, {0, 1, 0});
-  square.materials.push_back(MakeMaterial("sea", -1));
-  square.meshes.push_back(water.Finish());
-
-  constexpr uint32_t kDarkens = title::kMaterialBlended | 2 << title::kMaterialDestinationShift;
-  shadow.material = uint32_t(square.materials.size());
-  square.materials.push_back(MakeMaterial("sea", -1, kDarkens));
-  square.materials.back().programFlags = 0;
-  square.meshes.push_back(shadow);
+  AddMesh(square, water.Finish(), MakeMaterial("sea", -1));
+  AddMesh(square, shadow, MakeUnlit("sea", -1, kDarkens));
 }
 
 }  // namespace sample

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <map>
-#include <numbers>
 #include <string>
 #include <vector>
 
@@ -11,8 +10,6 @@
 #include "sample/texture_writer.h"
 
 namespace sample {
-
-constexpr float kCircle = 2 * std::numbers::pi_v<float>;
 
 /// Of MakeLandTextures.
 enum LandTexture { kStone, kWalls, kPlates };

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <numbers>
 
 namespace sample {
 namespace {
@@ -20,7 +19,7 @@ uint16_t MeshBuilder::AddVertex(const Vec3& position, const Vec3& normal) {
 void MeshBuilder::AddBody(const std::vector<Section>& sections, float x, int sides) {
   const auto corner = [&](size_t section, int side) -> Vec3 {
     const auto& [z, y, halfWidth, halfHeight] = sections[std::min(section, sections.size() - 1)];
-    const float angle = 2 * std::numbers::pi_v<float> * float(side) / float(sides);
+    const float angle = kCircle * float(side) / float(sides);
     return {x + halfWidth * std::sin(angle), y + halfHeight * std::cos(angle), z};
   };
   const size_t first = mesh_.vertices.size();
@@ -114,6 +113,13 @@ void MeshBuilder::MapTexture(const std::function<Vec2(const MeshVertex&)>& place
 
 void MeshBuilder::MapColor(const std::function<Vec4(const MeshVertex&)>& color) {
   for (MeshVertex& vertex : mesh_.vertices) vertex.color = color(vertex);
+}
+
+Mesh Standing(Mesh mesh) {
+  for (MeshVertex& vertex : mesh.vertices) {
+    for (Vec3* const vector : {&vertex.position, &vertex.normal}) *vector = {vector->x, vector->z, -vector->y};
+  }
+  return mesh;
 }
 
 }  // namespace sample

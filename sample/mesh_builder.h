@@ -3,12 +3,15 @@
 
 #include <array>
 #include <functional>
+#include <numbers>
 
 #include "sample/model_bank_writer.h"
 
 namespace sample {
 
 using title::Vec2, title::Vec3, title::Vec4;
+
+constexpr float kCircle = 2 * std::numbers::pi_v<float>;
 
 class MeshBuilder {
  public:
@@ -46,5 +49,8 @@ class MeshBuilder {
 
   Mesh mesh_;
 };
+
+/// Bodies are built along z. This one stands upright: what was behind is above now, and what was above is in front.
+Mesh Standing(Mesh mesh);
 
 }  // namespace sample

@@ -22,6 +22,18 @@ struct MeshVertex {
   title::Vec4 color{1, 1, 1, 1};
 };
 
+/// The box around some points.
+struct Bounds {
+  title::Vec3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
+
+  void Add(const title::Vec3& point) {
+    for (int axis = 0; axis < 3; ++axis) {
+      low[axis] = std::min(+low[axis], +point[axis]);
+      high[axis] = std::max(+high[axis], +point[axis]);
+    }
+  }
+};
+
 /// Triangles with one material.
 struct Mesh {
   uint32_t material = 0;
@@ -35,6 +47,13 @@ struct Model {
   std::vector<Mesh> meshes;
 };
 
+/// Adds a mesh with a material of its own.
+inline void AddMesh(Model& model, Mesh mesh, const title::Material& material) {
+  mesh.material = uint32_t(model.materials.size());
+  model.materials.push_back(material);
+  model.meshes.push_back(std::move(mesh));
+}
+
 /// White. Without a texture if that is -1.
 inline title::Material MakeMaterial(std::string_view program, int32_t texture, uint32_t drawFlags = 0) {
   title::Material material{.programFlags = title::kMaterialLit, .drawFlags = drawFlags};
@@ -46,13 +65,29 @@ inline title::Material MakeMaterial(std::string_view program, int32_t texture, u
   return material;
 }
 
+/// Mirrors the sun: a smooth one in a small spot.
+inline title::Material MakeShiny(float brightness, float smoothness, int32_t texture = -1) {
+  title::Material material = MakeMaterial("basic", texture);
+  material.specular = {brightness, brightness, brightness, 1};
+  material.shininess = smoothness;
+  return material;
+}
+
+/// What a material does to the picture behind it: covers it as its alpha says, adds its light, or multiplies it.
+constexpr uint32_t kCovers = title::kMaterialBlended | 4 << title::kMaterialSourceShift |
+                             5 << title::kMaterialDestinationShift,
+                   kAddsLight = title::kMaterialBlended | 4 << title::kMaterialSourceShift |
+                                1 << title::kMaterialDestinationShift,
+                   kDarkens = title::kMaterialBlended | 2 << title::kMaterialDestinationShift;
+
+inline title::Material MakeUnlit(std::string_view program, int32_t texture, uint32_t drawFlags) {
+  title::Material material = MakeMaterial(program, texture, drawFlags);
+  material.programFlags = 0;
+  return material;
+}
 /// Adds the colours of the vertices to the picture, seen from both sides.
 inline title::Material MakeLight() {
-  title::Material light = MakeMaterial("basic", -1,
-                                       title::kMaterialBlended | title::kMaterialTwoSided | title::kMaterialNoFog |
-                                           4 << title::kMaterialSourceShift | 1 << title::kMaterialDestinationShift);
-  light.programFlags = 0;
-  return light;
+  return MakeUnlit("basic", -1, kAddsLight | title::kMaterialTwoSided | title::kMaterialNoFog);
 }
 
 /// The records of one model.
@@ -86,16 +121,11 @@ class ModelRecords {
 
  private:
   static title::Sphere Around(const std::vector<Mesh>& meshes) {
-    title::Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
+    Bounds bounds;
     for (const Mesh& mesh : meshes) {
-      for (const MeshVertex& vertex : mesh.vertices) {
-        for (int axis = 0; axis < 3; ++axis) {
-          low[axis] = std::min(+low[axis], +vertex.position[axis]);
-          high[axis] = std::max(+high[axis], +vertex.position[axis]);
-        }
-      }
+      for (const MeshVertex& vertex : mesh.vertices) bounds.Add(vertex.position);
     }
-    return {(low + high) * 0.5f, title::Length(high - low) / 2};
+    return {(bounds.low + bounds.high) * 0.5f, title::Length(bounds.high - bounds.low) / 2};
   }
 
   void AddPart(const Mesh& mesh) {

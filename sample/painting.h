@@ -82,7 +82,4 @@ class Painting {
   std::vector<Pixel> pixels_;
 };
 
-/// A ball of fire that burns out, from time 0 to 1. Its middle is the origin, and it reaches to 1 on each side.
-Painting::Pixel LookAtFire(float x, float y, float time);
-
 }  // namespace sample

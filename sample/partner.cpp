@@ -41,7 +41,7 @@ Layout MakeNumberLayout() {
 Layout MakePartnerSigns() {
   const ScreenParts parts(kDemoBank);
   const auto sign = [&](const char* name, const char* words) {
-    Animation shown = parts.Write(words, kMiddleX, 610, 0.5f);
+    Animation shown = parts.Write(words, kMiddleX, 565, 0.5f);
     shown.opacity = {{0, 0.4f}, {45, 1}, {90, 0.4f}};
     return Animation{.name = name, .end = 91, .group = {shown}};
   };

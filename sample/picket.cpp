@@ -1,7 +1,6 @@
 // What guards a convoy: a ship full of missiles, and a light that searches the sea.
 #include <array>
 #include <cmath>
-#include <numbers>
 
 #include "sample/banks.h"
 #include "sample/machines.h"
@@ -110,7 +109,7 @@ std::vector<Model> MakeSearchlight() {
   constexpr int kRays = 20;
   constexpr float kGlare = 26;
   const auto rim = [](int ray) -> Vec3 {
-    const float angle = 2 * std::numbers::pi_v<float> * float(ray) / kRays;
+    const float angle = kCircle * float(ray) / kRays;
     return {kGlare * std::cos(angle), kGlare * std::sin(angle), -3};
   };
   for (int ray = 0; ray < kRays; ++ray) {

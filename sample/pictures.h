@@ -28,6 +28,9 @@ constexpr int32_t kPlainPicture = 0x203DF;
 /// The digits of the continue screen.
 constexpr int32_t kContinueFigures = 0x202C0;
 
+/// A ball of fire that burns out, in frames of this size.
+Painting PaintFire(int columns, int rows, int frameSize);
+
 /// The picture of a character in the banks of the scores and of the name entry.
 constexpr int32_t CharacterPicture(int bank, char character) { return bank << 16 | (1 + character - ' '); }
 

@@ -39,11 +39,7 @@ class Ship {
   void AddMast(float x, float z, float from, float to, float radius, const Vec4& color) {
     MeshBuilder builder(0);
     builder.AddBody({{from, -z, radius, radius}, {to, -z, radius * 0.7f, radius * 0.7f}}, x, 8);
-    Mesh mast = builder.Finish();
-    for (MeshVertex& vertex : mast.vertices) {
-      for (Vec3* const vector : {&vertex.position, &vertex.normal}) *vector = {vector->x, vector->z, -vector->y};
-    }
-    Add(mast, color);
+    Add(Standing(builder.Finish()), color);
   }
 
   /// Its axis lies across the ship.

@@ -1,6 +1,4 @@
 // The skies of the lands, with clouds that pass over the player and throw shadows.
-#include <numbers>
-
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
 #include "sample/painting.h"
@@ -18,7 +16,6 @@ Model MakeSky(int number) {
   MeshBuilder dome(0);
   constexpr int kRowsBelow = 4, kRows = 20 + kRowsBelow, kColumns = 48;
   const auto point = [](int row, int column) -> Vec3 {
-    constexpr float kCircle = 2 * std::numbers::pi_v<float>;
     const float part = float(row - kRowsBelow) / (kRows - kRowsBelow);
     const float height = part < 0 ? 4.4f * part - 0.08f : part * part * 1.08f - 0.08f;  // finer at the horizon
     const float up = height * kCircle / 4;
@@ -72,8 +69,8 @@ Painting PaintCloudShadows() {
 /// The title finds the shadows' texture by a model that has it.
 Bank MakeCommonModels() {
   constexpr int kFlares = 1, kCloudShadows = 19, kLens = 20, kSearchlight = 29, kMistBank = 31, kFlareRings = 32,
-                kBeacon = 40, kPieces = 48;
-  Bank bank{std::vector<Model>(kPieces), {MakeTexture(PaintCloudShadows())}};
+                kBeacon = 40, kDebris = 48;
+  Bank bank{std::vector<Model>(kDebris), {MakeTexture(PaintCloudShadows())}};
   bank.models[kCloudShadows].materials = {MakeMaterial("basic", 0)};
   bank.models[kLens] = MakeLens();
   std::ranges::copy(MakeFlares(), bank.models.begin() + kFlares);
@@ -81,7 +78,7 @@ Bank MakeCommonModels() {
   std::ranges::copy(MakeSearchlight(), bank.models.begin() + kSearchlight);
   std::ranges::copy(MakeBeacon(), bank.models.begin() + kBeacon);
   bank.models[kMistBank] = MakeMistBank();
-  std::ranges::copy(MakePieces(), std::back_inserter(bank.models));
+  std::ranges::copy(MakeDebris(), std::back_inserter(bank.models));
   for (Model& model : bank.models) model.name = "common" + std::to_string(&model - bank.models.data());
   return bank;
 }

@@ -1,5 +1,7 @@
 // The camera in the sample game's canyon, between walls.
-#include "title/effects/collision.h"
+#include <cmath>
+
+#include "title/gametasks/camera_watch_test_util.h"
 #include "title/stagestate/stage_table.h"
 #include "title/stagestate/view.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -17,23 +19,33 @@ class CameraBetweenWalls : public SampleTitle {
   }
 };
 
-TEST_F(CameraBetweenWalls, NeverStandsInOne) {
+TEST_F(CameraBetweenWalls, FollowsSoftlyAndLooksAfterTheLost) {
   PlayerRecord& player = PlayerCurrent();
   constexpr int kFrames = 500;
-  int losses = 0;
+  CameraWatch camera;
+  int losses = 0, entries = 0;
+  Hold(SDL_SCANCODE_S);
   for (const SDL_Scancode side : {SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT}) {
     Hold(side);
+    player.stock = 3;
     for (int frame = 0; frame < kFrames; ++frame) {
+      SCOPED_TRACE(frame);
       if (player.mode == PlayerMode::Flies) player.shield = frame < kFrames / 2 ? +player.shieldMax : 0;
       RunFrame();
-      const Vec3 eye = ViewCurrent().anchor;
-      ASSERT_FALSE(CollideTestSegment(eye, player.position)) << frame;
-      ASSERT_FALSE(CollideTestSphere(eye, ViewCurrent().nearClip)) << frame;
-      losses += player.mode == PlayerMode::Falls;
+      ASSERT_NO_FATAL_FAILURE(camera.Look());
+      const bool isLost = player.mode == PlayerMode::Falls, fliesIn = player.mode == PlayerMode::FliesIn;
+      losses += isLost;
+      entries += fliesIn;
+      if (isLost) {
+        const Vec3 wreck = ViewGetMain().viewMatrix.TransformPoint(player.drawPosition);
+        ASSERT_LT(std::hypot(+wreck.x, +wreck.y), -wreck.z * 0.7f) << "out of sight";
+      }
+      ASSERT_LE(fliesIn ? +player.move.z : 0, 0) << "backwards";
     }
     Hold(side, false);
   }
   EXPECT_GT(losses, kFrames / 2) << "frames in which he falls beside a wall";
+  EXPECT_GT(entries, kFrames / 4);
 }
 
 }  // namespace

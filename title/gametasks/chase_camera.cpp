@@ -37,7 +37,7 @@ constexpr float kWreckRate = 0.06f, kWreckPart = 0.8f;  ///< of its way that the
 constexpr Vec3 kWreckView{0, 7, 12};                    ///< how much farther the eye goes away from it
 
 constexpr float kRoom = 2, kLeastRoom = 1.2f;  ///< between the eye and a wall
-constexpr float kMostAside = 8;
+constexpr float kMostAside = 14;
 constexpr float kPaceRate = 0.2f;
 constexpr int kFramesAhead = 16;
 constexpr float kReturnRate = 0.05f;  ///< once there is room again

@@ -44,7 +44,7 @@ TEST_F(PartnerDemos, TellOfHim) {
   const auto look = [&](const PartnerSession& partner) {
     FlowTask31Tell(partner, {});
     RunFrames(45);
-    return LookAtTask(TaskFindById(TaskId::DemoRun)).Cut(300, 580, 980, 640);
+    return LookAtTask(TaskFindById(TaskId::DemoRun)).Cut(300, 535, 980, 595);
   };
   const auto none = look({});
   std::vector<std::vector<uint32_t>> signs;

@@ -43,7 +43,7 @@ TEST_F(RouteChoice, LightsTheWayThatThePlayerLooksAt) {
 
   record_.isWayFinal = true;
   const Picture last = LookAtChoice(0);
-  EXPECT_GT(left(last), 2 * left(first)) << "its name lights up too";
+  EXPECT_GT(left(last), left(first) + 1000) << "its name lights up too";
   const auto isAnything = [](int red, int green, int blue) { return red + green + blue > 0; };
   EXPECT_EQ(last.Count(840, 300, 1080, 560, isAnything), 0) << "the other way is gone";
 }

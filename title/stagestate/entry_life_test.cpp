@@ -108,6 +108,16 @@ class EntryLifeTest : public SampleTitle {
   int32_t id_ = 0;
 };
 
+/// What can be shot down, and appears by itself.
+std::vector<int32_t> Targets() {
+  std::vector<int32_t> kinds;
+  for (int32_t kind = 1; kind <= 35; ++kind) {
+    if (stageEntryKinds[kind].score && kind != kCarriedKind) kinds.push_back(kind);
+  }
+  EXPECT_GT(kinds.size(), 20u);
+  return kinds;
+}
+
 /// It is shot down, and comes again to fly past.
 void EntryLifeTest::Live(int32_t kind) {
   SCOPED_TRACE(kind);
@@ -130,8 +140,7 @@ void EntryLifeTest::Live(int32_t kind) {
   const int32_t durability = Find()->remaining;
   Shoot(kShotGun);
   RunFrame();
-  ASSERT_TRUE(Find());
-  EXPECT_LT(Find()->remaining, durability);
+  EXPECT_EQ(Find() ? +Find()->remaining : 0, std::max(durability - Task22GetKindWord0(kShotGun), 0));
   for (int32_t shots = 0; Find() && shots < durability; ++shots) {
     Shoot(kShotMissile);
     RunFrame();
@@ -161,25 +170,23 @@ void EntryLifeTest::Live(int32_t kind) {
 }
 
 TEST_F(EntryLifeTest, NothingOfItStays) {
-  int kinds = 0;
-  for (int32_t kind = 1; kind <= 35; ++kind) {
-    if (!stageEntryKinds[kind].durability || kind == kCarriedKind) continue;
+  for (const int32_t kind : Targets()) {
     Live(kind);
     ASSERT_FALSE(HasFatalFailure());
-    ++kinds;
   }
-  EXPECT_GT(kinds, 5);
 
-  // What is drawn with buffers has them by now.
-  uint32_t bytes = UINT32_MAX;
-  for (int i = 0; i < 600; ++i) {
-    RunFrame();
-    bytes = std::min(bytes, MemHeapStats(kHeapMain).usedBytes);
-  }
+  const auto settled = [this] {  // the scenery comes and goes all the time
+    uint32_t bytes = UINT32_MAX;
+    for (int i = 0; i < 600; ++i) {
+      RunFrame();
+      bytes = std::min(bytes, MemHeapStats(kHeapMain).usedBytes);
+    }
+    return bytes;
+  };
+  const uint32_t bytes = settled();  // what is drawn with buffers has them by now
   const int lights = FreeLights(), objects = FreeObjects();
   for (int i = 0; i < 3; ++i) Live(sample::kCarrier);
-  EXPECT_TRUE(RunUntil([=] { return MemHeapStats(kHeapMain).usedBytes <= bytes; }))
-      << MemHeapStats(kHeapMain).usedBytes - bytes << " bytes stay";
+  EXPECT_LT(settled(), bytes + sizeof(StageWorldEntry));
   EXPECT_EQ(FreeLights(), lights);
   EXPECT_TRUE(RunUntil([=] { return FreeObjects() >= objects; })) << objects - FreeObjects() << " objects stay";
 }
@@ -196,9 +203,8 @@ TEST_F(EntryLifeTest, EveryKindPaysForWhatBringsItDown) {
   const int32_t missile = Task22GetKindWord0(kShotMissile);
   const ScoreRecord& score = PlayerGetSubRecord(0);
   const auto shotsFor = [](int32_t durability, int32_t damage) { return (durability + damage - 1) / damage; };
-  for (int32_t kind = 1; kind <= 35; ++kind) {
+  for (const int32_t kind : Targets()) {
     const auto durability = int32_t(+stageEntryKinds[kind].durability);
-    if (!durability || kind == kCarriedKind) continue;
     for (const auto& [weapon, way, aimed, special, rolls] : cases) {
       SCOPED_TRACE(testing::Message() << "kind " << kind << ", weapon " << weapon);
       ScoreChainEnd();

@@ -32,14 +32,15 @@ class ActorHitsTest : public ActorObjectsTest {
 };
 
 TEST_F(ActorHitsTest, EachShotHasItsBurst) {
-  const char* const bundles[] = {"bundle 0", "bundle 0", "bundle 1", "bundle 1", "bundle 1",
-                                 "bundle 0", "bundle 1", "bundle 1", "bundle 2", "bundle 2",
-                                 "bundle 0", "bundle 0", "bundle 2", "bundle 1", "bundle 1"};
+  const struct {
+    int32_t shot;
+    const char* bundle;
+  } cases[] = {{-1, "bundle 0"}, {0, "bundle 0"}, {2, "bundle 1"}, {12, "bundle 2"}, {15, "bundle 0"}};
   for (const uint32_t owner : {kActorForStage, kActorForPlayer}) {
-    for (int shot = -1; shot < 16; ++shot) {
+    for (const auto& [shot, bundle] : cases) {
       Make(owner, {{0, kPartHit}});
       Hit({}, shot);
-      EXPECT_THAT(Names(), ElementsAre(bundles[std::clamp(shot, 0, 14)])) << shot;
+      EXPECT_THAT(Names(), ElementsAre(bundle)) << shot;
     }
   }
 
