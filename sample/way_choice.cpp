@@ -2,6 +2,7 @@
 #include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
+#include "sample/stage_views.h"
 
 namespace sample {
 namespace {
@@ -10,8 +11,9 @@ namespace {
 Layout MakeChoiceLayout() {
   const ScreenParts parts(kScoreBank);
   constexpr float kSide = 320;
-  constexpr int32_t kStorm = 0x202A2, kCanyon = 0x202A3;  // pictures that the records show too
-  const auto view = [](int32_t picture, float x) { return PlacePicture(picture, 220, 104, x, 372, 1.7f); };
+  const auto view = [](int32_t picture, float x) {
+    return PlacePicture(picture, kViewWidth, kViewHeight, x, 372, 1.7f);
+  };
   const auto sign = [](const std::string& name, const Animation& part) {
     Animation way = Panel(name, {part}, 0);
     const std::pair<const char*, float> labels[] = {
@@ -25,8 +27,8 @@ Layout MakeChoiceLayout() {
   };
   Animation timer = Countdown("timer", kMiddleX, 236);
   timer.labels = {{"run_s", 0}};
-  Animations animations{sign("way_left", view(kStorm, kMiddleX - kSide)),
-                        sign("way_right", view(kCanyon, kMiddleX + kSide)), timer,
+  Animations animations{sign("way_left", view(kStormView, kMiddleX - kSide)),
+                        sign("way_right", view(kCanyonView, kMiddleX + kSide)), timer,
                         Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 160, 0.8f)})};
   for (const char* const stage : {"", "_8", "_15"}) {
     animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 506, 0.7f)));
