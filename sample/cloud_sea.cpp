@@ -1,5 +1,6 @@
 #include "sample/cloud_sea.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace sample {
@@ -67,17 +68,51 @@ void AddClouds(Model& square, int count) {
   square.materials.push_back(MakeMaterial("basic", kCloudTexture));
 }
 
-Model MakeCloudTower(float seed) {
-  MeshBuilder cloud(0);
-  constexpr int kRows = 18, kColumns = 30;
-  AddFaces(cloud, kRows, kColumns, [=](int row, int column) -> SurfacePoint {
-    const float part = float(row) / kRows, turn = float(column % kColumns) / kColumns;
-    const float puffs = 0.62f + 0.5f * (1 - std::abs(2 * Clouds(turn * 6, part * 4 + seed, 2, 6) - 1));
-    const float width = row == kRows ? 0 : 190 * std::sqrt(1 - part * part) * puffs;
-    const Vec3 middle{0, 300 * part * (0.8f + 0.2f * puffs) - 120, 0};
-    return {middle + OnCircle(turn, width, 0), middle - Vec3{0, 60, 0}};
-  });
-  return {"cloud_tower", {MakeMaterial("basic", kCloudTexture)}, {FinishClouds(cloud)}};
+Painting PaintCloudHeap() {
+  constexpr int kSize = 256;
+  return {kSize, kSize, [](float left, float top) -> Painting::Pixel {
+            const float x = 2 * left / kSize - 1, y = 2 * top / kSize - 1, bend = Clouds(x * 2 + 5, y * 2 + 9, 3);
+            const float billows = Clouds(x * 2.2f + 1.2f * bend + 20, y * 2.2f + 1.2f * bend + 40, 3);
+            return {Numbers({billows, 0, 0}), Ramp(0.05f, 0.75f, 1 - std::hypot(x, y) + 0.9f * (billows - 0.5f))};
+          }};
+}
+
+void AddCloudTowers(Model& model, const Square& square) {
+  struct Heap {
+    Vec3 middle, outwards;
+    float radius, height, turn;
+  };
+  std::vector<Heap> heaps;
+  for (const Place& place : square) {
+    if (place.model != kCloudTower) continue;
+    constexpr int kHeaps = 30;
+    for (int i = 0; i < kHeaps; ++i) {
+      const float height = (float(i) + 0.5f) / kHeaps, who = Noise(float(i), 10 * place.turn + 0.5f);
+      const float width = 190 * std::sqrt(1 - height * height) * (0.35f + 0.75f * who);
+      const Vec3 middle = OnCircle(0.618f * float(i) + place.turn, width, 250 * height * (0.7f + 0.5f * who) - 50);
+      heaps.push_back({.middle = middle * place.scale + Vec3{place.x, 0, place.z},
+                       .outwards = middle + Vec3{0, -50, 0},
+                       .radius = place.scale * (125 - 45 * height) * (0.75f + 0.5f * who),
+                       .height = height,
+                       .turn = 7 * who});
+    }
+  }
+  if (heaps.empty()) return;
+  // Those at the back come first, because the player flies forwards.
+  std::ranges::sort(heaps, {}, [](const Heap& heap) { return float(heap.middle.z); });
+  Mesh mesh;
+  for (const Heap& heap : heaps) {
+    const auto first = uint16_t(mesh.vertices.size());
+    const Light light = Mix(Light{1.1f, 1.05f, 1.15f}, Light{1.75f, 1.65f, 1.55f}, heap.height);
+    for (const auto& [x, y] : {std::pair{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}) {
+      mesh.vertices.push_back({.position = heap.middle,
+                               .normal = heap.outwards,
+                               .coordinates = Vec2{float(x), float(y)} * heap.radius,
+                               .color = {light.x, light.y, light.z, heap.turn}});
+    }
+    for (const int corner : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(uint16_t(first + corner));
+  }
+  AddMesh(model, mesh, MakeUnlit("sky", kCloudHeapTexture, kCovers | title::kMaterialTwoSided));
 }
 
 }  // namespace sample

@@ -7,13 +7,16 @@ namespace sample {
 
 constexpr float kCloudSeaWidth = 2400, kCloudSeaDepth = 1200;  ///< of a square
 
-/// The texture of all clouds follows those of the land.
-constexpr int32_t kCloudTexture = kPlates + 1;
+/// The textures of clouds follow those of the land.
+enum CloudTexture { kCloudTexture = kPlates + 1, kCloudHeapTexture };
 Painting PaintCloudSea();
+/// Its billows in red, and its shape.
+Painting PaintCloudHeap();
 
 /// Puts clouds below a square, so many of them side by side.
 void AddClouds(Model& square, int count);
-/// Rises from the others.
-Model MakeCloudTower(float seed);
+/// In the squares of land, for heaps that rise from the others. They are soft: one can fly through.
+constexpr std::string_view kCloudTower = "cloud_tower";
+void AddCloudTowers(Model& model, const Square& square);
 
 }  // namespace sample

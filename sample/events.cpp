@@ -1,6 +1,7 @@
 #include "sample/events.h"
 
 #include "sample/encounters.h"
+#include "sample/logo.h"
 #include "sample/motions.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
@@ -14,19 +15,34 @@ namespace {
 constexpr float kX = 190, kY = 205;
 constexpr float kNameTime = 200, kFirstGrade = 300, kGradeTime = 100;
 
+/// Where the title writes how many there are, or how much time is left for them.
+Animations MakeCounter() {
+  constexpr float kCounterY = kY + 52, kScale = 0.2f;
+  const std::string word = "TARGETS";
+  const auto paint = [=] { return PaintSign(word, kScale, kWhite, kIce); };
+  const Painting size = paint();
+  const int32_t sign = PictureOf(kScoreBank, "counted " + word, paint);
+  return {Node("n_counter", kX + 82, kCounterY),
+          PlacePicture(sign, float(size.Width()), float(size.Height()), kX - 52, kCounterY),
+          ScreenParts(kScoreBank).Show(Shape::Shade, kX, kCounterY, 330, 42)};
+}
+
 /// Its name for a while, and in the end how the event has ended.
-Animation MakeBanner(const char* name, const char* heading) {
+Animation MakeBanner(const char* name, const char* heading, const Animations& counter = {}) {
   const ScreenParts parts(kScoreBank);
-  std::vector<Animation> content{Node("n_counter", kX, kY + 44), parts.Write(heading, kX, kY, 0.42f),
-                                 parts.Show(Shape::Shade, kX, kY, 330, 54)};
-  for (Animation& part : std::span(content).subspan(1)) {
+  Animations content{parts.Write(heading, kX, kY, 0.42f), parts.Show(Shape::Shade, kX, kY, 330, 54)};
+  for (Animation& part : content) {
     part.end = kNameTime;
     part.opacity = {{kNameTime - 30, 1}, {kNameTime, 0}};
+  }
+  for (Animation part : counter) {
+    part.end = kFirstGrade - 1;
+    content.push_back(part);
   }
   Animation banner{
       .name = name,
       .labels = {{"in_s", 0}, {"in_e", kNameTime + 1}, {"loop_s", kNameTime + 1}, {"loop_e", kFirstGrade - 1}},
-      .opacity = {{0, 0}, {20, 1}}};
+      .opacity = {{0, 0}, {20, 1}, {kFirstGrade - 1, 1}}};
   float start = kFirstGrade;
   for (const auto& [label, word] : {std::pair{"best", "EXCELLENT"}, {"good", "GOOD"}, {"fail", "MISSED"}}) {
     banner.labels.push_back({std::string(label) + "_s", start});
@@ -182,6 +198,6 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves) {
   return waves;
 }
 
-std::vector<Animation> MakeEventBanners() { return {MakeBanner("event", "BONUS"), MakeBanner("event_alt", "MISSION")}; }
+std::vector<Animation> MakeEventBanners() { return {MakeBanner("event", "BONUS", MakeCounter()), MakeBanner("event_alt", "MISSION")}; }
 
 }  // namespace sample

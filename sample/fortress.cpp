@@ -176,11 +176,11 @@ Model MakeBow() {
 
 const Square kSquares[] = {
     {},
-    {{"cloud_tower0", -500, 200, 0, 1}, {"cloud_tower1", 700, -260, 1, 0.7f}},
-    {{"cloud_tower1", 300, 100, 2, 1.3f}, {"cloud_tower0", -760, -300, 1, 0.6f}},
-    {{"cloud_tower0", 820, 260, 4, 0.9f}},
-    {{"outpost", -190, 60, 0.3f, 1.3f}, {"cloud_tower1", 640, -200, 0, 0.8f}},
-    {{"outpost", 170, -200, 2.2f, 1.2f}, {"outpost", 330, 160, 0.4f, 1}, {"cloud_tower0", -700, 0, 0, 1}},
+    {{"cloud_tower", -620, 200, 0, 1}, {"cloud_tower", 700, -260, 1, 0.7f}},
+    {{"cloud_tower", 640, 100, 2, 1.3f}, {"cloud_tower", -760, -300, 1, 0.6f}},
+    {{"cloud_tower", 820, 260, 4, 0.9f}},
+    {{"outpost", -190, 60, 0.3f, 1.3f}, {"cloud_tower", 640, -200, 0, 0.8f}},
+    {{"outpost", 170, -200, 2.2f, 1.2f}, {"outpost", 330, 160, 0.4f, 1}, {"cloud_tower", -700, 0, 0, 1}},
     {{"outpost", -240, -140, 1.2f, 1.4f}, {"outpost", 230, 240, 4, 1.1f}},
     {{"stern", 0, 0, 0, 1}},
     {{"quarter0", 0, 0, 0, 1}},
@@ -196,9 +196,9 @@ constexpr int kWayUp[] = {0, 1, 3, 2, 4, 0, 1, 5, 2, 3, 6, 1, 0, 3};
 /// Of the fortresses.
 constexpr int kRows[] = {5, 7, 8, 9, 11, 10, 8, 12, 9, 11, 13, 6};
 
-std::vector<Model> MakeSquaresOfClouds(bool withClouds) {
+std::vector<Model> MakeSquaresOfClouds() {
   std::map<std::string, Model> models;
-  const auto add = [&models](Model model, const std::string& number = "") { models[model.name + number] = model; };
+  const auto add = [&models](const Model& model) { models[model.name] = model; };
   add(MakeOutpost());
   add(MakeStern());
   add(MakeDeck("quarter0", 2, 130, {{120, 152}}));
@@ -207,7 +207,7 @@ std::vector<Model> MakeSquaresOfClouds(bool withClouds) {
   add(MakeRunway());
   add(MakeBridge());
   add(MakeBow());
-  for (const int i : {0, 1}) add(withClouds ? MakeCloudTower(float(i) * 7) : Model{"cloud_tower"}, std::to_string(i));
+  add(Model{std::string(kCloudTower)});  // comes later, because it isn't solid
   std::vector<Model> squares;
   for (const Square& square : kSquares) {
     const bool isFortress = squares.size() >= kStern;
@@ -218,8 +218,9 @@ std::vector<Model> MakeSquaresOfClouds(bool withClouds) {
 
 /// First the squares of the way up, then the rows of the fortresses.
 Bank MakeFortress() {
-  Bank bank{MakeSquaresOfClouds(true), MakeLandTextures()};
-  bank.textures.push_back(MakeTexture(PaintCloudSea()));
+  Bank bank{MakeSquaresOfClouds(), MakeLandTextures()};
+  for (const Painting& clouds : {PaintCloudSea(), PaintCloudHeap()}) bank.textures.push_back(MakeTexture(clouds));
+  for (size_t i = 0; i < bank.models.size(); ++i) AddCloudTowers(bank.models[i], kSquares[i]);
   std::vector<Model> rows = bank.models;
   for (Model& square : bank.models) AddClouds(square, 1);
   for (Model& row : rows) {
@@ -262,7 +263,7 @@ const Step kLand{"the fortress", [](Folder& game) {
                    fortress.playerColumn = 1;
                    fortress.rows = std::size(kRows);
 
-                   std::vector<Model> solid = MakeSquaresOfClouds(false);
+                   std::vector<Model> solid = MakeSquaresOfClouds();
                    solid.erase(solid.begin(), solid.begin() + kFirstSolid);
                    game.Write(CollisionFileName(kCollisionFile), MakeCollisionFile(solid));
                  }};

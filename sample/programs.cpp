@@ -31,7 +31,7 @@ const ProgramSets kSets{
                    {6, "#define REFLECTION 2\n#define TEXTURE_0 1\n"},
                    {7, "#define TEXTURE_0 1\n"}},
       .hasHandler = true}},
-    {"sky", {"sky.hlsl", {{"SKY", kSwitchLight, 1, 1}}}},
+    {"sky", {"sky.hlsl", {{"SKY", kSwitchLight, 1, 1}, {"PUFFS", kSwitchFirstTexture, 1, 1}}}},
     {"sea", {"sea.hlsl", {{"WATER", kSwitchLight, 1, 1}}}},
 };
 

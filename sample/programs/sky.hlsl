@@ -1,9 +1,12 @@
 // The sky, on a dome around the eye: the sun's light, scattered by air and by what floats in it, and clouds. Where a
-// second texture moves, there is lightning. Without light it is the rain that falls from the sky.
+// second texture moves, there is lightning. Without light it is the rain that falls from the sky or, with a texture, heaps
+// of cloud.
 
 #include "lightning.hlsl"
 
-#if !SKY
+#if !SKY && PUFFS
+#include "puffs.hlsl"
+#elif !SKY
 #include "rain.hlsl"
 #else
 
