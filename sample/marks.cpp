@@ -1,4 +1,4 @@
-// The marks on what the player aims at, and on what he is to destroy.
+// The marks on what the player aims at or is to destroy, on his pursuers, and on his partner.
 #include "sample/events.h"
 #include "sample/layouts.h"
 #include "sample/pictures.h"
@@ -50,9 +50,42 @@ Layout MakeTargetSigns() {
   return layout;
 }
 
+/// The same in the middle of the screen.
+Animations MakeArrow() {
+  const ScreenParts parts(kScoreBank);
+  Animations bars;
+  for (int i = 0; i < 4; ++i) bars.push_back(parts.Show(Shape::Spark, kMiddleX, kMiddleY - 5.f * i, 10 + 12.f * i, 8));
+  return bars;
+}
+Animation MakeMark(const std::string& name, const std::string& word) {
+  return {.name = name, .end = 60, .group = {ScreenParts(kScoreBank).Write(word, kMiddleX, kMiddleY - 24, 0.3f)}};
+}
+
+/// On pursuers; and the question whether the player continues, which the title has in the same place.
+Layout MakePursuerMarks() {
+  const ScreenParts parts(kScoreBank);
+  const Animation banner = parts.Write("CONTINUE", kMiddleX, 346, 0.85f);
+  return {.width = kScreenWidth,
+          .height = kScreenHeight,
+          .animations = {Panel("continue", {banner}), Panel("continue_yes", {banner}), MakeMark("ally_a", "FOE"),
+                         MakeMark("ally_b", "FOES"), Panel("target", MakeArrow(), 0)}};
+}
+
+/// Where a partner flies.
+Layout MakePartnerMarks() {
+  Animations animations;
+  for (const std::string player : {"1", "2"}) {
+    animations.push_back(MakeMark("mark_" + player, player + "P"));
+    animations.push_back({.name = "arrow_" + player, .end = 60, .group = MakeArrow()});
+  }
+  return {.width = kScreenWidth, .height = kScreenHeight, .animations = animations};
+}
+
 const Layouts kLayouts{
+    {0x20000, MakePursuerMarks},
     {0x20008, MakeLevels},
     {0x2000E, MakeTargetSigns},
+    {0x2001B, MakePartnerMarks},
 };
 
 }  // namespace
