@@ -1,12 +1,16 @@
 #include "sample/actor_kind.h"
 #include "sample/aircraft.h"
 #include "sample/collisions.h"
+#include "sample/players.h"
 
 namespace sample {
 namespace {
 
-constexpr std::pair<int, Aircraft> kKinds[] = {
-    {1, kSwallow}, {3, kHeron}, {2, kManta}, {kHornetActor, kHornet}, {kShrikeActor, kShrike}};
+constexpr std::pair<int, Aircraft> kKinds[] = {{kPlayerAircraft[0].actorKind, kSwallow},
+                                               {kPlayerAircraft[1].actorKind, kHeron},
+                                               {kPlayerAircraft[2].actorKind, kManta},
+                                               {kHornetActor, kHornet},
+                                               {kShrikeActor, kShrike}};
 
 /// A flame and hot air for each engine, and an effect at the first one.
 void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {

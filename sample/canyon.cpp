@@ -13,7 +13,7 @@ namespace sample {
 namespace {
 
 constexpr int kBank = 32, kCollisionFile = 3, kPath = 255;
-constexpr uint32_t kFirstMesh = kCollisionFile << 6;
+constexpr uint32_t kFirstMesh = FirstMeshOf(kCollisionFile);
 constexpr float kLength = 1200;  ///< of a piece; the waves of the river repeat with it
 
 /// A piece of the canyon, which runs along z. All pieces meet in the same way.
@@ -199,8 +199,7 @@ const Step kLand{"the canyon", [](Folder& game) {
                    grid.playerColumn = 0;
                    grid.cellWidth = 100 * kLength;  // it has no neighbours
                    stagePaths[kCanyonStage] = {1, AddList<s32>({kPath})};
-                   game.Write("data/collide" + std::to_string(kCollisionFile) + ".bin",
-                              MakeCollisionFile(MakePieces()));
+                   game.Write(CollisionFileName(kCollisionFile), MakeCollisionFile(MakePieces()));
                  }};
 
 }  // namespace

@@ -51,22 +51,17 @@ const Step kClouds{"clouds", [](Folder&) {
                                        .nearFade = 600,
                                        .points = 4});
                      }
-                     MakeKind(4, {.step = 160,
-                                  .smallest = 420,
-                                  .largest = 620,
-                                  .lowest = 120,
-                                  .highest = 280,
-                                  .level = 0.9f,
-                                  .nearFade = 5,
-                                  .points = 4});
-                     MakeKind(5, {.step = 160,
-                                  .smallest = 420,
-                                  .largest = 620,
-                                  .lowest = 120,
-                                  .highest = 280,
-                                  .level = 0.9f,
-                                  .nearFade = 300,
-                                  .points = 4});
+                     Look high{.step = 160,
+                               .smallest = 420,
+                               .largest = 620,
+                               .lowest = 120,
+                               .highest = 280,
+                               .level = 0.9f,
+                               .nearFade = 5,
+                               .points = 4};
+                     MakeKind(4, high);
+                     high.nearFade = 300;
+                     MakeKind(5, high);
                      *transitionCell = {{kNoModel, kNoModel}, kNoModel};
                    }};
 

@@ -112,6 +112,10 @@ class CollisionRecords {
   title::Vector<title::s16> lists_;
 };
 
+/// The title has these files by their numbers, and knows a mesh by that of its file and its place there.
+inline std::string CollisionFileName(int file) { return "data/collide" + std::to_string(file) + ".bin"; }
+constexpr uint32_t FirstMeshOf(int file) { return uint32_t(file) << 6; }
+
 inline std::string MakeCollisionFile(const std::vector<Model>& models) {
   title::List<CollisionRecords> records(models.begin(), models.end());
   title::Vector<title::Ptr<title::CollideBlock>> table;

@@ -7,11 +7,14 @@
 namespace sample {
 namespace {
 
+constexpr int kSquares = 1, kEnemies = 7;
+static_assert(kFirstSquareMesh == FirstMeshOf(kSquares) && kHornetMesh == FirstMeshOf(kEnemies));
+
 const Step kCollisions{"collisions", [](Folder& game) {
-                         game.Write("data/collide1.bin", MakeCollisionFile(MakeSquares()));
+                         game.Write(CollisionFileName(kSquares), MakeCollisionFile(MakeSquares()));
                          std::vector<Model> enemies = MakeMachineMeshes();
                          enemies.insert(enemies.begin(), MakeAircraft(kHornet).models[kBody]);
-                         game.Write("data/collide7.bin", MakeCollisionFile(enemies));
+                         game.Write(CollisionFileName(kEnemies), MakeCollisionFile(enemies));
                        }};
 
 }  // namespace

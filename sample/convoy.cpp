@@ -13,7 +13,7 @@ namespace sample {
 namespace {
 
 constexpr int kBank = 31, kCollisionFile = 2;
-constexpr uint32_t kFirstMesh = kCollisionFile << 6;
+constexpr uint32_t kFirstMesh = FirstMeshOf(kCollisionFile);
 constexpr float kWidth = 3600, kDepth = 1200;
 
 // The ships sail the player's way, and leave him one of his own between them.
@@ -240,7 +240,7 @@ const Step kLand{"the convoy", [](Folder& game) {
                    grid.cellWidth = kWidth;
                    grid.columns = grid.activeColumns = 5;
                    grid.playerColumn = 2;
-                   game.Write("data/collide" + std::to_string(kCollisionFile) + ".bin", MakeCollisionFile(MakeRows()));
+                   game.Write(CollisionFileName(kCollisionFile), MakeCollisionFile(MakeRows()));
                  }};
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Every stage has its time of day and its weather.
 #include "sample/sample.h"
 #include "sample/stages.h"
+#include "title/render/lighting.h"
 #include "title/tasks/environment_tables.h"
 #include "title/tasks/game_state.h"
 #include "title/tasks/light_pool.h"
@@ -18,27 +19,18 @@ struct Weather {
   float flare = 0;   ///< how bright the sun shines into the lens
   float air = 1;     ///< how much there is to scatter the light
 };
+enum { kNoon, kDusk, kNight, kOvercast, kMorning, kStorm };
 const Weather kWeathers[] = {
-    {{0.4f, 0.8f, 0.3f}, {1, 0.96f, 0.88f, 1}, {0.35f, 0.45f, 0.6f, 1}, {0.62f, 0.74f, 0.88f, 1}, 14000, 0.8f},  // noon
-    {{0.3f, 0.36f, 0.8f}, {1, 0.62f, 0.35f, 1}, {0.3f, 0.28f, 0.42f, 1}, {0.86f, 0.55f, 0.4f, 1}, 9000, 0.7f},   // dusk
-    {{-0.3f, 0.7f, -0.6f}, {0.35f, 0.42f, 0.62f, 1}, {0.1f, 0.12f, 0.2f, 1}, {0.07f, 0.09f, 0.17f, 1}, 7000},  // night
-    {{0.1f, 0.9f, 0.2f}, {0.62f, 0.64f, 0.66f, 1}, {0.45f, 0.47f, 0.5f, 1}, {0.6f, 0.63f, 0.66f, 1}, 4000},    // clouds
-    {{-0.35f, 0.3f, -0.8f},
-     {1, 0.8f, 0.62f, 1},
-     {0.4f, 0.42f, 0.5f, 1},
-     {0.9f, 0.8f, 0.72f, 1},
-     11000,
-     0.5f},  // morning
-    {{0.2f, 0.7f, -0.5f},
-     {0.46f, 0.5f, 0.56f, 1},
-     {0.26f, 0.3f, 0.36f, 1},
-     {0.22f, 0.27f, 0.32f, 1},
-     4200,
-     0,
-     0.3f},  // storm
+    {{0.4f, 0.8f, 0.3f}, {1, 0.96f, 0.88f, 1}, {0.35f, 0.45f, 0.6f, 1}, {0.62f, 0.74f, 0.88f, 1}, 14000, 0.8f},
+    {{0.3f, 0.36f, 0.8f}, {1, 0.62f, 0.35f, 1}, {0.3f, 0.28f, 0.42f, 1}, {0.86f, 0.55f, 0.4f, 1}, 9000, 0.7f},
+    {{-0.3f, 0.7f, -0.6f}, {0.35f, 0.42f, 0.62f, 1}, {0.1f, 0.12f, 0.2f, 1}, {0.07f, 0.09f, 0.17f, 1}, 7000},
+    {{0.1f, 0.9f, 0.2f}, {0.62f, 0.64f, 0.66f, 1}, {0.45f, 0.47f, 0.5f, 1}, {0.6f, 0.63f, 0.66f, 1}, 4000},
+    {{-0.35f, 0.3f, -0.8f}, {1, 0.8f, 0.62f, 1}, {0.4f, 0.42f, 0.5f, 1}, {0.9f, 0.8f, 0.72f, 1}, 11000, 0.5f},
+    {{0.2f, 0.7f, -0.5f}, {0.46f, 0.5f, 0.56f, 1}, {0.26f, 0.3f, 0.36f, 1}, {0.22f, 0.27f, 0.32f, 1}, 4200, 0, 0.3f},
 };
-constexpr std::pair<int, int> kWeatherOfStages[] = {{kStormStage, 5},
-                                                    {13, 1}};  ///< the others take turns. 13: where the game ends
+constexpr int kEnding = 13;  ///< where the game ends
+/// The others take turns with the weathers before the storm.
+constexpr std::pair<int, int> kWeatherOfStages[] = {{kStormStage, kStorm}, {kEnding, kDusk}};
 constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
 constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
@@ -73,7 +65,7 @@ Environment MakeEnvironment(const Weather& weather) {
                                .sky = weather.sky,
                                .ambient = weather.sky * 0.5f};
   Environment environment{.hasFog = true,
-                          .fogMode = 0x2601,  // linear
+                          .fogMode = title::kGfxFogLinear,
                           .fogColor = weather.haze,
                           .fogStart = weather.visibility * 0.2f,
                           .fogEnd = weather.visibility,
@@ -102,7 +94,7 @@ Environment MakeEnvironment(const Weather& weather) {
 
 void MakeEnvironments() {
   using namespace title;
-  const size_t weatherCount = std::size(kWeathers) - 1;
+  const size_t weatherCount = kStorm;
   for (size_t i = 0; i < environmentPresets.size(); ++i) {
     environmentPresets[i] = {.id = int32_t(i), .environment = MakeEnvironment(kWeathers[i % weatherCount])};
   }

@@ -21,11 +21,9 @@ Painting PaintPanel(const Light& accent) {
 }
 
 Painting PaintWord(std::string_view word) {
-  constexpr float kScale = 0.17f, kMargin = 8;
-  return {int((TextWidth(word) + 2 * kMargin) * kScale), int((kLetterHeight + 2 * kMargin) * kScale),
-          [=](float x, float y) -> Painting::Pixel {
-            return {kGold, Ramp(-4, 4, DepthInText(word, x / kScale - kMargin, y / kScale - kMargin))};
-          }};
+  return PaintLetters(word, 0.17f, 8, [](float depth, float) -> Painting::Pixel {
+    return {kGold, Ramp(-4, 4, depth)};
+  });
 }
 
 constexpr int kIcon = 40;

@@ -63,11 +63,9 @@ float WordHeight() { return (kLetterHeight + 2 * kMargin) * kWordScale; }
 Painting PaintSign(const std::string& text, float scale, const Light& top, const Light& bottom) {
   constexpr float kMargin = 12;
   constexpr Light kRim{0.01f, 0.01f, 0.03f};
-  return {int((TextWidth(text) + 2 * kMargin) * scale), int((kLetterHeight + 2 * kMargin) * scale),
-          [=](float x, float y) -> Painting::Pixel {
-            const float height = y / scale - kMargin, depth = DepthInText(text, x / scale - kMargin, height);
-            return {Mix(kRim, Mix(top, bottom, height / kLetterHeight), Ramp(-2, 2, depth)), Ramp(-kMargin, -2, depth)};
-          }};
+  return PaintLetters(text, scale, kMargin, [&](float depth, float height) -> Painting::Pixel {
+    return {Mix(kRim, Mix(top, bottom, height / kLetterHeight), Ramp(-2, 2, depth)), Ramp(-kMargin, -2, depth)};
+  });
 }
 Painting PaintGleam() {
   constexpr int kWidth = 320, kHeight = 200;

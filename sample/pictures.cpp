@@ -40,11 +40,8 @@ Painting PaintFigures() {
 }
 
 Painting PaintCaption(std::string_view text) {
-  constexpr float kScale = 0.3f, kRim = 14;
-  return {int((TextWidth(text) + 2 * kRim) * kScale), int((kLetterHeight + 2 * kRim) * kScale),
-          [=](float x, float y) -> Painting::Pixel {
-            return Rimmed(DepthInText(text, x / kScale - kRim, y / kScale - kRim), kRim);
-          }};
+  constexpr float kRim = 14;
+  return PaintLetters(text, 0.3f, kRim, [](float depth, float) { return Rimmed(depth, kRim); });
 }
 std::function<Painting()> Caption(const char* text) {
   return [text] { return PaintCaption(text); };

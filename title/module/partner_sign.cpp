@@ -1,5 +1,7 @@
 #include "title/module/partner_sign.h"
 
+#include <utility>
+
 #include "title/module/demo_run.h"
 #include "title/tasks/id_remap.h"
 #include "title/tasks/task31.h"

@@ -1,4 +1,6 @@
 // One frame of a scene: how fast it runs, and what follows at its end.
+#include <algorithm>
+
 #include "title/module/scene_steps.h"
 #include "title/player/game_input.h"
 #include "title/sound/sound.h"

@@ -54,13 +54,15 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
     }));
   }
 
-  Game Play(GamePilot& pilot, bool looks = false) {
-    constexpr uint32_t kLongest = 15 * 60 * 60, kLookTime = 900;
+  /// On a slow machine up to four frames are missed between two that are drawn, for most of each stage.
+  Game Play(GamePilot& pilot, bool looks = false, bool isSlow = false) {
+    constexpr uint32_t kLongest = 15 * 60 * 60, kLookTime = 900, kSlowTime = 2700;
     Game game;
     uint32_t stageFrames = 0;
     size_t seen = 0;  ///< stages that were looked at
     CameraWatch camera;
-    for (; GameStateGetStep() != kStepNone && game.frames < kLongest && !HasFatalFailure(); ++game.frames) {
+    for (; GameStateGetStep() != kStepNone && game.frames < kLongest && !HasFatalFailure();
+         game.frames += TaskGetPassIndex()) {
       game.steps.insert(GameStateGetStep());
       if (GameStateGetStep() == kStepPlay) {
         if (game.stages.empty() || game.stages.back() != GameStateGetStage()) {
@@ -74,10 +76,13 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
         }
       }
       pilot.Act();
+      if (isSlow && GameStateGetStep() == kStepPlay && PlayerControlsActive() && stageFrames < kSlowTime) {
+        display_.Work(stageFrames % 5 * 16'667);
+      }
       RunFrame();
       pilot.Record();
-      ++stageFrames;
-      if (GameStateGetStep() == kStepPlay) {
+      stageFrames += TaskGetPassIndex();
+      if (GameStateGetStep() == kStepPlay && !isSlow) {
         SCOPED_TRACE(testing::Message() << "frame " << stageFrames << " of stage " << GameStateGetStage());
         camera.Look();
       }
@@ -111,6 +116,9 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
     for (size_t i = 0; i < first.size(); ++i) count += first[i] != second[i];
     return count;
   }
+
+ private:
+  TestDisplay display_;
 };
 
 TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
@@ -138,7 +146,7 @@ TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
   for (int i = 0; i < 2; ++i) {
     Begin();
     GamePilot pilot(keyboard(), way_, recording);
-    const Game game = Play(pilot);
+    const Game game = Play(pilot, false, i == 1);
     ASSERT_TRUE(ReachTitleScreen());
     const uint32_t used = MemHeapStats(kHeapMain).usedBytes;
     if (!first) {

@@ -2,6 +2,7 @@
 // before.
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <string>
 
@@ -20,6 +21,7 @@
 #include "title/stage/stage_work.h"
 #include "title/stagestate/stage_progress.h"
 #include "title/tasks/game_state.h"
+#include "title/tasks/task_manager.h"
 
 namespace title {
 
@@ -66,7 +68,7 @@ class GamePilot {
       if (key.isWanted != key.isDown) keyboard_.Press(key.code, key.isWanted);
       key.isDown = key.isWanted;
     }
-    ++frame_;
+    frame_ += std::max(TaskGetPassIndex(), 1);  // also those that aren't drawn
   }
   /// After each frame.
   void Record() {

@@ -1,4 +1,4 @@
-// The spots of light that the sun throws into the lens, in the pixels that they are wide.
+// Spots of light: those that the sun throws into the lens, in the pixels that they are wide, an alarm, and mist.
 #include <numbers>
 
 #include "sample/banks.h"
@@ -14,7 +14,7 @@ using Rings = std::vector<Vec2>;
 Model MakeSpot(const Rings& rings, const Vec3& colour, int sides = 40) {
   MeshBuilder spot(0);
   const auto at = [sides](float radius, int side) -> Vec3 {
-    const float angle = 2 * std::numbers::pi_v<float> * float(side) / float(sides);
+    const float angle = kCircle * float(side) / float(sides);
     return {radius * std::cos(angle), radius * std::sin(angle), 0};
   };
   for (size_t ring = 1; ring < rings.size(); ++ring) {

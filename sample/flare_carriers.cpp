@@ -1,4 +1,5 @@
 // Enemies that drop flares, two at a time.
+#include "sample/aircraft.h"
 #include "sample/encounters.h"
 #include "title/stage/stage_tables.h"
 
@@ -13,7 +14,7 @@ const Step kCarriers{"carriers", [](Folder&) {
                        auto& carry = AddRecord<CarryParams>();
                        carry = {.delay = 0.5f, .batch = 2, .count = 6};
                        stageEntryKinds[kCarrier] = {
-                           .actorKind = 10,
+                           .actorKind = kHornetActor,
                            .durability = 60,
                            .score = 300,
                            .flags = kKindGrows,
