@@ -3,11 +3,7 @@
 #include <iterator>
 #include <string_view>
 
-#include "sample/dusk.h"
-#include "sample/layouts.h"
-#include "sample/pictures.h"
 #include "sample/sample.h"
-#include "sample/screen_parts.h"
 #include "sample/stages.h"
 #include "title/module/demo_run.h"
 #include "title/player/pad.h"
@@ -64,19 +60,6 @@ std::string RecordLesson() {
   }
   return {reinterpret_cast<const char*>(frames.data()), frames.size() * sizeof(Frame)};
 }
-
-/// Of a partner on another machine.
-Layout MakePartnerSigns() {
-  const ScreenParts parts(kDemoBank);
-  const auto sign = [&](const char* name, const char* words) {
-    Animation shown = parts.Write(words, kScreenWidth / 2, 565, 0.5f);
-    shown.opacity = {{0, 0.4f}, {45, 1}, {90, 0.4f}};
-    return Animation{.name = name, .end = 91, .group = {shown}};
-  };
-  return {.animations = {sign("state_1", "YOUR PARTNER WAITS"), sign("state_2", "YOUR PARTNER PLAYS"),
-                         sign("state_3", "YOUR PARTNER IS HERE")}};
-}
-const Layouts kPartnerSigns{{0x70001, MakePartnerSigns}};
 
 const Step kDemos{"demos", [](Folder& game) {
                     using title::DemoKind;

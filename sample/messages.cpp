@@ -52,7 +52,7 @@ constexpr Message kMessages[] = {
     {0x530B3300, kStory, "Swift: You first.", "Segler: Nach dir."},
     {0x53093300, kStory, "Swift: Walls left, walls right, and no\nway up.",
      "Segler: Wände links, Wände rechts,\nund oben ist zu."},
-    {0x53094300, kStory, "Control: They have put guns on the walls.", "Leitstelle: An den Wänden hängen Geschütze."},
+    {0x53094300, kStory, "Control: They have put guns on the walls.", "Leitstelle: An den Wänden hängen\nGeschütze."},
     {0x53093200, kStory, "Heron: I mind the rocks more.", "Reiher: Mir sind die Felsen unheimlicher."},
     {0x55014307, kStory, "Control: Half way through.", "Leitstelle: Die Hälfte ist geschafft."},
     {0x53093201, kStory, "Heron: I can see the sky again.", "Reiher: Ich sehe wieder Himmel."},
@@ -74,7 +74,7 @@ constexpr Message kMessages[] = {
     {0x53073210, kWarning, "Heron: You are falling behind.", "Reiher: Du fällst zurück."},
 
     // The ace, who comes back in the storm.
-    {0x53074314, kStory, "Control: One of them has a pilot.", "Leitstelle: Einer von ihnen hat einen Piloten."},
+    {0x53074314, kStory, "Control: One of them has a pilot.", "Leitstelle: In einem sitzt ein Pilot."},
     {0x53073312, kStory, "Swift: And what a pilot.", "Segler: Und was für einen."},
     {0x53073211, kStory, "Heron: Stay behind him.", "Reiher: Bleib hinter ihm."},
     {0x53073313, kChatter, "Swift: You have him. Fire!", "Segler: Du hast ihn. Feuer!"},
@@ -107,7 +107,8 @@ constexpr Message kMessages[] = {
     {0x53153311, kChatter, "Swift: Two left.", "Segler: Noch zwei."},
     {0x53153210, kChatter, "Heron: That leaves one.", "Reiher: Bleibt noch einer."},
     {0x53154313, kWarning, "Control: Hurry!", "Leitstelle: Beeilt euch!"},
-    {0x53153312, kStory, "Swift: They drop their boosters and run!", "Segler: Sie werfen ab und fliehen!"},
+    {0x53153312, kStory, "Swift: They drop their boosters and run!",
+     "Segler: Sie werfen ihre Booster ab\nund fliehen!"},
     {0x53134315, kWarning, "Control: Ten seconds!", "Leitstelle: Zehn Sekunden!"},
     {0x53154311, kStory, "Control: All three. Well done.", "Leitstelle: Alle drei. Gute Arbeit."},
     {0x53154312, kStory, "Control: Too late. They are home.", "Leitstelle: Zu spät. Sie sind zu Hause."},
@@ -189,7 +190,7 @@ constexpr Message kMessages[] = {
     {0x55003317, kWarning, "Swift: Let him fly past you.", "Segler: Lass ihn vorbeifliegen."},
     {0x5500333B, kWarning, "Swift: He is still there.", "Segler: Er ist immer noch da."},
     {0x55003316, kWarning, "Swift: Brake, in a roll!", "Segler: Brems, in einer Rolle!"},
-    {0x5501326D, kWarning, "Heron: A ram behind you. Don't brake!", "Reiher: Ein Rammer hinter dir. Nicht bremsen!"},
+    {0x5501326D, kWarning, "Heron: A ram behind you. Don't brake!", "Reiher: Rammer hinter dir. Nicht bremsen!"},
     {0x55013372, kWarning, "Swift: That's a ram. Full thrust!", "Segler: Das ist ein Rammer. Voller Schub!"},
     {0x5500331E, kWarning, "Swift: Keep your speed up.", "Segler: Bleib schnell."},
     {0x5500331F, kWarning, "Swift: It can't fly for long.", "Segler: Er fliegt nicht lange."},
@@ -233,9 +234,11 @@ const Layouts kWindow{{0x20004, [] {
                          const ScreenParts parts(kScoreBank);
                          constexpr float kX = kScreenWidth / 2, kY = 68;
                          const auto window = [&](const char* name, float height) {
-                           return Panel(name, {Node("n_msg_lt", kX - 320, kY - height / 2),
-                                               Node("n_msg_rb", kX + 320, kY + height / 2),
-                                               parts.Show(Shape::Shade, kX, kY, 700, height)});
+                           Animation panel = Panel(name, {Node("n_msg_lt", kX - 320, kY - height / 2),
+                                                          Node("n_msg_rb", kX + 320, kY + height / 2),
+                                                          parts.Show(Shape::Shade, kX, kY, 700, height)});
+                           panel.opacity = {{0, 0}, {20, 1}, {80, 1}, {83, 0}};  // it closes with its text
+                           return panel;
                          };
                          Animations animations = MakeSceneCaptions();
                          animations.push_back(window("window_1", 52));

@@ -42,7 +42,9 @@ std::string MakeMotions() {
       CurveKey* const position = &keys[(i * kChannels + axis) * kKeys];
       CurveKey* const angle = position + 3 * kKeys;
       SetKeys(position, motion.bend[axis], motion.end[axis]);
-      for (int key = 0; axis == 1 && key < kKeys; ++key) position[key].value += motion.height;
+      if (axis == 1) {
+        for (int key = 0; key < kKeys; ++key) position[key].value += motion.height;
+      }
       SetKeys(angle, motion.turn[axis] / 2 + motion.tilt[axis], motion.turn[axis]);
       entries[i].channels[axis] = {kKeys, position};
       entries[i].channels[axis + 3] = {kKeys, angle};

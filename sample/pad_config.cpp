@@ -1,4 +1,4 @@
-// The screen on which players choose what the sticks and buttons do, and the one for their save data.
+// The screen on which players choose what the sticks and buttons do.
 #include "sample/layouts.h"
 #include "sample/panels.h"
 #include "sample/pictures.h"
@@ -111,16 +111,6 @@ const Texts kTexts{
     {657, {"Special mode", "Spezialmodus"}},
     {638, {"Green: as it was", "Grün: wie zu Beginn"}},
     {659, {"{A} Done", "{A} Fertig"}},
-
-    {663, {"Save", "Speichern"}},
-    {664, {"Load", "Laden"}},
-    {665, {"Storage device", "Speichergerät"}},
-    {247, {"\2Saves your records, awards and settings now.", "\2Speichert, was du erreicht und eingestellt hast."}},
-    {248, {"\2Loads what was saved last.", "\2Lädt, was zuletzt gespeichert wurde."}},
-    {249, {"\2Choose where your progress is kept.", "\2Wähle, wo dein Fortschritt gespeichert wird."}},
-    {732,
-     {"Load the last save? What you have reached since then is lost.",
-      "Letzten Spielstand laden? Was du seitdem erreicht hast, geht verloren."}},
 };
 
 }  // namespace

@@ -76,9 +76,9 @@ int32_t FirstShownPicture(int bank) {
   return first;
 }
 
-class Bank {
+class PictureBank {
  public:
-  Bank() : pictures_{AddTexture(PaintPanel())}, plain_(AddTexture(PaintPlain())) {}
+  PictureBank() : pictures_{AddTexture(PaintPanel())}, plain_(AddTexture(PaintPlain())) {}
 
   void Add(int32_t number, const Painting& painting) { Place(number) = AddTexture(painting); }
   void Add(int32_t number, const NumberedPicture& picture) {
@@ -108,16 +108,16 @@ class Bank {
   Picture plain_;
 };
 
-Bank MakeNumberedPictures(int number) {
-  Bank bank;
+PictureBank MakeNumberedPictures(int number) {
+  PictureBank bank;
   for (const auto& [picture, source] : Pictures::All()) {
     if (picture >> 16 == number) bank.Add(picture & 0xFFFF, source);
   }
   return bank;
 }
 
-Bank MakeBank(int number) {
-  Bank bank = MakeNumberedPictures(number);
+PictureBank MakeBank(int number) {
+  PictureBank bank = MakeNumberedPictures(number);
   int32_t next = FirstShownPicture(number);
   for (const std::string& name : shownPictures[number]) bank.Add(next++, paintings.at(name));
   return bank;

@@ -103,18 +103,25 @@ const Layouts kPanels{
                          ResultPanelOf("award_list", {Node("n_award_list", 500, 440), Pane(kMiddleX, 470, 640, 240)})}};
      }}};
 
-const Step kFigures{
-    "figures", [](Folder&) {
-      using namespace title;
-      const char* const grades[] = {"S", "A", "B", "C", "D", "E"};
-      for (int i = 0; i < 10; ++i) {
-        resultDigits[i] = Sign(std::to_string(i), 0.52f);
-        smallResultDigits[i] = uint32_t(CharacterPicture(kScoreBank, char('0' + i)));
-      }
-      for (int i = 0; i < 6; ++i)
-        gradeImages[i] = Sign(grades[i], 0.36f, i < 2 ? kWhite : kIce, i < 2 ? kAmber : i < 4 ? kIce : kRed);
-      for (int i = 0; i < 4; ++i) placeAnimations[i] = AddText("place_" + std::to_string(i + 1));
-    }};
+struct Grade {
+  const char* letter;
+  Light top, bottom;
+};
+constexpr Grade kGrades[] = {{"S", kWhite, kAmber}, {"A", kWhite, kAmber}, {"B", kIce, kIce},
+                             {"C", kIce, kIce},     {"D", kIce, kRed},     {"E", kIce, kRed}};
+
+const Step kFigures{"figures", [](Folder&) {
+                      using namespace title;
+                      for (int i = 0; i < 10; ++i) {
+                        resultDigits[i] = Sign(std::to_string(i), 0.52f);
+                        smallResultDigits[i] = uint32_t(CharacterPicture(kScoreBank, char('0' + i)));
+                      }
+                      for (size_t i = 0; i < std::size(kGrades); ++i) {
+                        const auto& [letter, top, bottom] = kGrades[i];
+                        gradeImages[i] = Sign(letter, 0.36f, top, bottom);
+                      }
+                      AddNames(placeAnimations, "place_");
+                    }};
 
 }  // namespace
 }  // namespace sample

@@ -9,6 +9,7 @@
 #include "title/title.h"
 
 namespace sample {
+
 void Folder::Write(std::string_view name, std::string_view data) const {
   const std::filesystem::path file = path_ / name;
   std::filesystem::create_directories(file.parent_path());
@@ -21,8 +22,9 @@ void* AddData(size_t size, size_t alignment) {
   static uint32_t next = title::kImageInfo.codeBase;  // nothing else in the image needs the room for its code
   const uint32_t address = (next + alignment - 1) / alignment * alignment;
   next = address + size;
-  if (next > title::kImageInfo.codeBase + title::kImageInfo.codeSize)
+  if (next > title::kImageInfo.codeBase + title::kImageInfo.codeSize) {
     throw std::length_error("the image has no more room");
+  }
   guest::Commit(address, size);
   return guest::HostPointer(address);
 }

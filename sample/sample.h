@@ -32,6 +32,7 @@
 #include <fmt/format.h>
 
 #include "runtime/guest/pointer.h"
+#include "runtime/guest/static.h"
 
 namespace sample {
 
@@ -73,6 +74,11 @@ using Step = Parts<std::function<void(Folder& game)>, std::string>;
 /// Room in the image, for what the title's tables point to.
 void* AddData(size_t size, size_t alignment);
 guest::Ptr<const char> AddText(std::string_view text);
+/// The prefix with the numbers from 1 on.
+template <size_t N>
+void AddNames(const guest::Static<guest::Ptr<const char>[N]>& names, const std::string& prefix) {
+  for (size_t i = 0; i < N; ++i) names[i] = AddText(prefix + std::to_string(i + 1));
+}
 template <class Record>
 Record& AddRecord() {
   return *new (AddData(sizeof(Record), alignof(Record))) Record{};

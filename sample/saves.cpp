@@ -47,6 +47,16 @@ const Step kPicture{"saves", [](Folder& game) {
                     }};
 
 const Texts kTexts{
+    {663, {"Save", "Speichern"}},
+    {664, {"Load", "Laden"}},
+    {665, {"Storage device", "Speichergerät"}},
+    {247, {"\2Saves your records, awards and settings now.", "\2Speichert, was du erreicht und eingestellt hast."}},
+    {248, {"\2Loads what was saved last.", "\2Lädt, was zuletzt gespeichert wurde."}},
+    {249, {"\2Choose where your progress is kept.", "\2Wähle, wo dein Fortschritt gespeichert wird."}},
+    {732,
+     {"Load the last save? What you have reached since then is lost.",
+      "Letzten Spielstand laden? Was du seitdem erreicht hast, geht verloren."}},
+
     {302, {"Player 1", "Spieler 1"}},
     {303, {"Player 2", "Spieler 2"}},
     {304, {"Player 3", "Spieler 3"}},

@@ -69,12 +69,25 @@ Animation ScreenParts::Write(std::string_view word, float x, float y, float size
 }
 
 Animation ScreenParts::Backdrop() const {
-  return Show(Shape::Sky, kScreenWidth / 2, kScreenHeight / 2, kScreenWidth * 1.02f, kScreenHeight * 1.03f);
+  return Show(Shape::Sky, kMiddleX, kMiddleY, kScreenWidth * 1.02f, kScreenHeight * 1.03f);
 }
 
 Animation PlacePicture(int32_t picture, float width, float height, float x, float y, float scale) {
   return {
       .images = {picture}, .pivotX = width / 2, .pivotY = height / 2, .x = x, .y = y, .scaleX = scale, .scaleY = scale};
+}
+
+Animation Figure(char digit, float x, float y, float scale) {
+  return PlacePicture(CharacterPicture(kScoreBank, digit), 34, 40, x, y, scale);
+}
+
+Animation Countdown(const std::string& name, float x, float y) {
+  Animation countdown = Figure('9', x, y, 2);
+  countdown.name = name;
+  countdown.end = 600;
+  countdown.imageSpeed = 1 / 60.f;
+  for (char digit = '8'; digit >= '0'; --digit) countdown.images.push_back(CharacterPicture(kScoreBank, digit));
+  return countdown;
 }
 
 Animation Panel(const std::string& name, Animations content, float slide) {

@@ -29,8 +29,21 @@ class ScreenParts {
   int bank_;
 };
 
+/// A mark that shows before any sky: bright, with a dark rim. `depth` says how far inside it a point lies.
+inline Painting::Pixel Rimmed(const Light& light, float depth) {
+  return {Mix(Light{}, light, Ramp(-0.6f, 0.6f, depth)), 0.95f * Ramp(-3.2f, -1, depth)};
+}
+
 /// A picture of this size, with its middle at this place.
 Animation PlacePicture(int32_t picture, float width, float height, float x, float y, float scale = 1);
+/// A figure of the score.
+Animation Figure(char digit, float x, float y, float scale);
+/// From nine to nothing, in ten seconds.
+Animation Countdown(const std::string& name, float x, float y);
+inline Animation Faint(Animation animation, float opacity = 0.35f) {
+  animation.opacity = opacity;
+  return animation;
+}
 /// The first one lies on top. It slides in from the left and out to the right.
 Animation Panel(const std::string& name, Animations content, float slide = 60);
 /// Turns around what is chosen. It can open, and then goes on.

@@ -1,6 +1,10 @@
 // What the players and their enemies fire. Solid shots fly along -z; those that are only light face the camera, with
 // their way along y.
 #include "sample/shots.h"
+
+#include <cmath>
+#include <numbers>
+
 #include "sample/animated_models.h"
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
@@ -10,7 +14,7 @@ namespace {
 
 constexpr int kMeshBank = 22;
 
-Vec4 Shade(const Vec4& color, float light) { return {color.x, color.y, color.z, color.w * light}; }
+Vec4 Dimmed(const Vec4& color, float light) { return {color.x, color.y, color.z, color.w * light}; }
 
 /// A needle of light with a white heart, brightest near its head; or several side by side.
 struct Needle {
@@ -31,7 +35,7 @@ Model MakeNeedle(const Needle& source) {
                       {head + run, 0, 0.01f, 0.01f}},
                      x, 8);
     }
-    needle.MapColor([&](const MeshVertex& vertex) { return Shade(shade, 1 - (vertex.position.z - head) / run); });
+    needle.MapColor([&](const MeshVertex& vertex) { return Dimmed(shade, 1 - (vertex.position.z - head) / run); });
     return needle.Finish();
   };
   return {name, {MakeLight()}, {make(color, 1, width), make({1, 0.95f, 0.8f, 1}, 0.6f, width * 0.45f)}};
@@ -49,7 +53,7 @@ Model MakeSpark(const char* name, const Vec4& color) {
   halo.MapColor([&](const MeshVertex& vertex) {
     const auto& [x, y, z] = vertex.position;
     const float light = y < -kRadius ? 0 : std::max(0.f, 1 - std::hypot(x, y) / kRadius);
-    return Shade(color, light);
+    return Dimmed(color, light);
   });
   heart.AddBody({{0.3f, 0, 0.01f, 0.01f}, {0.25f, 0, kHeart / 2, kHeart / 2}, {0.2f, 0, kHeart, kHeart}}, 0, 16);
   heart.MapColor([](const MeshVertex& vertex) -> Vec4 {
@@ -80,16 +84,20 @@ Model MakeMissile(const char* name, const Vec4& body, const Vec4& nose) {
   return {name, {MakeMaterial("basic", -1)}, {missile.Finish()}};
 }
 
+std::vector<MeshBuilder::Section> MakeBall(float radius, int steps) {
+  std::vector<MeshBuilder::Section> sections;
+  for (int i = 0; i <= steps; ++i) {
+    const float angle = std::numbers::pi_v<float> * float(i) / float(steps), width = radius * std::sin(angle) + 0.01f;
+    sections.push_back({-radius * std::cos(angle), 0, width, width});
+  }
+  return sections;
+}
+
 /// A ball with horns, and a light around its waist.
 Model MakeMine() {
   constexpr float kRadius = 1.1f;
   MeshBuilder ball(0), light(1);
-  std::vector<MeshBuilder::Section> sections;
-  for (int i = 0; i <= 8; ++i) {
-    const float angle = std::numbers::pi_v<float> * float(i) / 8, radius = kRadius * std::sin(angle) + 0.01f;
-    sections.push_back({-kRadius * std::cos(angle), 0, radius, radius});
-  }
-  ball.AddBody(sections, 0, 16);
+  ball.AddBody(MakeBall(kRadius, 8), 0, 16);
   ball.AddBody({{-1.7f, 0, 0.03f, 0.03f}, {-1, 0, 0.14f, 0.14f}, {1, 0, 0.14f, 0.14f}, {1.7f, 0, 0.03f, 0.03f}}, 0, 8);
   for (const float part : {0.6f, 1.f}) {
     ball.AddWingPair({1, 0, -0.12f, 0.12f, 0.12f}, {1 + 0.7f * part, 0, -0.03f, 0.03f, 0.03f});
@@ -124,7 +132,7 @@ Model MakeHalo(const std::string& name, float size, const Vec4& color) {
   halo.AddBody({{0.1f, 0, 0.01f, 0.01f}, {0.06f, 0, size * 0.3f, size * 0.3f}, {0, 0, size, size}}, 0, 20);
   halo.MapColor([&](const MeshVertex& vertex) {
     const float light = 1 - std::hypot(vertex.position.x, vertex.position.y) / size;
-    return Shade(color, std::max(0.f, light) * light);
+    return Dimmed(color, std::max(0.f, light) * light);
   });
   return {name, {MakeLight()}, {halo.Finish()}};
 }
@@ -152,14 +160,8 @@ const AnimatedModels kModels{{kGlows[0].number, [] { return AnimateGlow(kGlows[0
 
 /// A ball with an eye.
 Model MakeSentinel() {
-  constexpr float kRadius = 4;
   MeshBuilder ball(0), eye(1);
-  std::vector<MeshBuilder::Section> sections;
-  for (int i = 0; i <= 12; ++i) {
-    const float angle = std::numbers::pi_v<float> * float(i) / 12, radius = kRadius * std::sin(angle) + 0.01f;
-    sections.push_back({-kRadius * std::cos(angle), 0, radius, radius});
-  }
-  ball.AddBody(sections, 0, 24);
+  ball.AddBody(MakeBall(4, 12), 0, 24);
   ball.AddWing({3.5f, 0, -0.8f, 0.8f, 0.3f}, {9, 0, -0.3f, 0.3f, 0.05f});
   ball.AddWing({-3.5f, 0, -0.8f, 0.8f, 0.3f}, {-9, 0, -0.3f, 0.3f, 0.05f});
   ball.MapColor([](const MeshVertex& vertex) -> Vec4 {
@@ -177,7 +179,7 @@ Model MakeSentinelBeam() {
     std::vector<MeshBuilder::Section> sections;
     for (int i = 0; i <= 12; ++i) sections.push_back({kLength * float(i - 12) / 12, 0, radius, radius});
     beam.AddBody(sections, 0, 8);
-    beam.MapColor([&](const MeshVertex& vertex) { return Shade(color, 1 + vertex.position.z / kLength); });
+    beam.MapColor([&](const MeshVertex& vertex) { return Dimmed(color, 1 + vertex.position.z / kLength); });
     return beam.Finish();
   };
   return {"sentinel_beam",
@@ -198,7 +200,7 @@ Bank MakeShots() {
   for (const auto& [number, name, color] : kGlows) {
     bank.models.push_back(MakeHalo(name + "_heart", 0.35f, {1, 1, 0.95f, 1}));
     bank.models.push_back(MakeHalo(name + "_fire", 0.8f, color));
-    bank.models.push_back(MakeHalo(name + "_light", 2, Shade(color, 0.5f)));
+    bank.models.push_back(MakeHalo(name + "_light", 2, Dimmed(color, 0.5f)));
   }
   bank.models.push_back(MakeSentinel());
   bank.models.push_back(MakeSentinelBeam());

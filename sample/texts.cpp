@@ -28,7 +28,7 @@ const Texts kTexts{
 /// How many texts are there twice: first with the buttons swapped, then as most controllers have them.
 constexpr int kButtonTexts = 39;
 
-/// Texts whose lines have less room than those of messages.
+/// Texts whose lines have another room than those of messages: the awards, the pages that help, and the pads.
 struct Room {
   int first, last;  ///< their numbers
   int columns;

@@ -10,6 +10,8 @@
 namespace sample {
 namespace {
 
+enum : int { kGun = 1, kMissiles };
+
 constexpr int32_t kMissilePicture = 0x20270;
 constexpr int kWidth = 26, kHeight = 72;
 constexpr float kLeft = 1130, kBottom = 690, kStep = 34;
@@ -45,17 +47,17 @@ const Layouts kLayouts{{0x2000F, MakeUnlimitedLayout}};
 const Step kWeapons{
     "weapons", [](Folder&) {
       using namespace title;
-      weaponKinds[1] = {
+      weaponKinds[kGun] = {
           .magazine = kUnlimitedAmmo, .cooldown = 0.1f, .handler = WeaponHandler::Rapid, .aim = WeaponAim::Point};
-      weaponKinds[2] = {.magazine = 2,
-                        .reserve = 60,
-                        .switchDelay = 30,
-                        .cooldown = 0.3f,
-                        .handler = WeaponHandler::Lock,
-                        .aim = WeaponAim::Ahead};
-      weaponSounds[1] = {.fire = -1, .addAmmo = -1};
-      weaponSounds[2] = {.comesBack = 1, .fire = -1, .addAmmo = -1};
-      weaponDisplays[2] = {
+      weaponKinds[kMissiles] = {.magazine = 2,
+                                .reserve = 60,
+                                .switchDelay = 30,
+                                .cooldown = 0.3f,
+                                .handler = WeaponHandler::Lock,
+                                .aim = WeaponAim::Ahead};
+      weaponSounds[kGun] = {.fire = -1, .addAmmo = -1};
+      weaponSounds[kMissiles] = {.comesBack = 1, .fire = -1, .addAmmo = -1};
+      weaponDisplays[kMissiles] = {
           .unitStep = kStep, .x = kLeft, .y = kBottom, .unitImage = kMissilePicture, .tenImage = -1, .shotEffect = -1};
     }};
 

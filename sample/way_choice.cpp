@@ -1,0 +1,43 @@
+// The choice between two ways, after a stage that has both behind it.
+#include "sample/layouts.h"
+#include "sample/pictures.h"
+#include "sample/screen_parts.h"
+#include "sample/stage_views.h"
+
+namespace sample {
+namespace {
+
+/// The signs of a way light up when it is looked at; those of the other one go out in the end.
+Layout MakeChoiceLayout() {
+  const ScreenParts parts(kScoreBank);
+  constexpr float kSide = 320;
+  const auto view = [](int32_t picture, float x) {
+    return PlacePicture(picture, kViewWidth, kViewHeight, x, 372, 1.7f);
+  };
+  const auto sign = [](const std::string& name, const Animation& part) {
+    Animation way = Panel(name, {part}, 0);
+    const std::pair<const char*, float> labels[] = {
+        {"off", 200}, {"on", 300}, {"on_loop", 310}, {"chosen", 400}, {"dimmed", 500}};
+    for (const auto& [label, frame] : labels) {
+      way.labels.push_back({std::string(label) + "_s", frame});
+      way.labels.push_back({std::string(label) + "_e", frame + 61});
+    }
+    way.opacity = {{0, 0}, {20, 0.5f}, {200, 1}, {210, 0.5f}, {300, 0.5f}, {310, 1}, {500, 1}, {530, 0}};
+    return way;
+  };
+  Animation timer = Countdown("timer", kMiddleX, 236);
+  timer.labels = {{"run_s", 0}};
+  Animations animations{sign("way_left", view(kStormView, kMiddleX - kSide)),
+                        sign("way_right", view(kCanyonView, kMiddleX + kSide)), timer,
+                        Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 160, 0.8f)})};
+  for (const char* const stage : {"", "_8", "_15"}) {
+    animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 506, 0.7f)));
+    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CANYON", kMiddleX + kSide, 506, 0.7f)));
+  }
+  return {.animations = animations};
+}
+
+const Layouts kLayouts{{0x20001, MakeChoiceLayout}};
+
+}  // namespace
+}  // namespace sample
