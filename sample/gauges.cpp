@@ -27,10 +27,9 @@ constexpr int kMarker = 128;
 Painting PaintMarker(float radius, const Light& light) {
   return {kMarker, kMarker, [=](float left, float top) -> Painting::Pixel {
             const float x = left - kMarker / 2, y = top - kMarker / 2, distance = std::hypot(x, y);
-            const float arcs = Ramp(2.6f, 1.2f, std::abs(distance - radius)) *
-                               Ramp(0.25f, 0.32f, std::min(std::abs(x), std::abs(y)) / radius);
-            const float point = Ramp(3, 1.8f, distance);
-            return {light, 0.9f * std::max(arcs, point)};
+            const float arcs =
+                std::min(1.7f - std::abs(distance - radius), std::min(std::abs(x), std::abs(y)) - 0.3f * radius);
+            return Rimmed(light, std::max(arcs, 2.4f - distance));
           }};
 }
 

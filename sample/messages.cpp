@@ -234,9 +234,11 @@ const Layouts kWindow{{0x20004, [] {
                          const ScreenParts parts(kScoreBank);
                          constexpr float kX = kScreenWidth / 2, kY = 68;
                          const auto window = [&](const char* name, float height) {
-                           return Panel(name, {Node("n_msg_lt", kX - 320, kY - height / 2),
-                                               Node("n_msg_rb", kX + 320, kY + height / 2),
-                                               parts.Show(Shape::Shade, kX, kY, 700, height)});
+                           Animation panel = Panel(name, {Node("n_msg_lt", kX - 320, kY - height / 2),
+                                                          Node("n_msg_rb", kX + 320, kY + height / 2),
+                                                          parts.Show(Shape::Shade, kX, kY, 700, height)});
+                           panel.opacity = {{0, 0}, {20, 1}, {80, 1}, {83, 0}};  // it closes with its text
+                           return panel;
                          };
                          Animations animations = MakeSceneCaptions();
                          animations.push_back(window("window_1", 52));

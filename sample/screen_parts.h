@@ -29,6 +29,11 @@ class ScreenParts {
   int bank_;
 };
 
+/// A mark that shows before any sky: bright, with a dark rim. `depth` says how far inside it a point lies.
+inline Painting::Pixel Rimmed(const Light& light, float depth) {
+  return {Mix(Light{}, light, Ramp(-0.6f, 0.6f, depth)), 0.95f * Ramp(-3.2f, -1, depth)};
+}
+
 /// A picture of this size, with its middle at this place.
 Animation PlacePicture(int32_t picture, float width, float height, float x, float y, float scale = 1);
 /// A figure of the score.
