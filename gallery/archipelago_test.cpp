@@ -52,7 +52,7 @@ class World {
       for (const sample::Model& model : bank.models) models.emplace(model.name, model);
     };
     add(sample::MakeScenery());
-    for (const auto aircraft : {sample::kSwallow, sample::kHeron, sample::kManta, sample::kHornet}) {
+    for (const auto aircraft : {sample::kSwallow, sample::kTern, sample::kRaven, sample::kHornet}) {
       add(sample::MakeAircraft(aircraft));
     }
     for (const PlacedModel& placed : scene.models) solids_.emplace_back(models.at(placed.name), ToGlm(placed.place));

@@ -109,7 +109,7 @@ class Studio {
   static void LoadModels() {
     ResourceBanksInit();
     while (ResourceNamesIsLoading()) FileLoaderTick();
-    for (const char* model : {"sea", "sky6", "swallow", "heron", "manta", "hornet", "engine_core", "fireball0", "drops",
+    for (const char* model : {"sea", "sky6", "swallow", "tern", "raven", "hornet", "engine_core", "fireball0", "drops",
                               "lighthouse", "ground_shadow"}) {
       ResourceBankLoadNow(ResourceFindNamed(model) >> 16);
     }

@@ -73,7 +73,7 @@ Life BeginShadows() {
     DrawAircraft("swallow", place);
     Matrix above = place;
     MatrixApplyTranslate(above, {3, 5, -6});
-    DrawAircraft("heron", above);
+    DrawAircraft("tern", above);
   };
 }
 

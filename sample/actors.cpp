@@ -7,8 +7,8 @@ namespace sample {
 namespace {
 
 constexpr std::pair<int, Aircraft> kKinds[] = {{kPlayerAircraft[0].actorKind, kSwallow},
-                                               {kPlayerAircraft[1].actorKind, kHeron},
-                                               {kPlayerAircraft[2].actorKind, kManta},
+                                               {kPlayerAircraft[1].actorKind, kTern},
+                                               {kPlayerAircraft[2].actorKind, kRaven},
                                                {kHornetActor, kHornet},
                                                {kShrikeActor, kShrike}};
 

@@ -58,7 +58,7 @@ const Design kDesigns[] = {
       {{0.6f, 0, 2.5f, 4.3f, 0.10f}, {2.5f, -0.03f, 3.9f, 4.8f, 0.03f}},
       {{0.62f, 0.28f, 1.7f, 3.7f, 0.09f}, {1.25f, 1.75f, 3.3f, 4.3f, 0.03f}}},
      {{0.35f, 0, -0.75f, 1.15f, 0.13f}, {-3.3f, -0.02f, 0.65f, 1.35f, 0.03f}}},
-    {"heron",
+    {"tern",
      10,
      {0.36f, 0.37f, 0.39f},
      {0.17f, 0.18f, 0.21f},
@@ -83,7 +83,7 @@ const Design kDesigns[] = {
       {{0.3f, 0.18f, -3.5f, -2.6f, 0.07f}, {1.7f, 0.24f, -2.7f, -2.2f, 0.03f}},
       {{0.04f, 0.4f, 0.9f, 3.9f, 0.12f}, {0.05f, 2.15f, 3.4f, 4.5f, 0.04f}}},
      {{0.35f, 0, -0.35f, 1.75f, 0.12f}, {-3.2f, 0, 1.35f, 1.95f, 0.03f}}},
-    {"manta",
+    {"raven",
      15,
      {0.055f, 0.06f, 0.065f},
      {0.018f, 0.02f, 0.024f},
@@ -269,7 +269,7 @@ Model MakeFlame(const Design& design, int number) {
 
 const std::vector<Banks> kBanks = [] {
   std::vector<Banks> banks;
-  for (const Aircraft aircraft : {kSwallow, kHeron, kManta, kHornet, kShrike}) {
+  for (const Aircraft aircraft : {kSwallow, kTern, kRaven, kHornet, kShrike}) {
     const Design& design = kDesigns[aircraft];
     banks.push_back({design.bank, {design.name.c_str(), [=] { return MakeAircraft(aircraft); }}});
   }

@@ -7,7 +7,7 @@
 
 namespace sample {
 
-enum Aircraft { kSwallow, kHeron, kManta, kHornet, kShrike };
+enum Aircraft { kSwallow, kTern, kRaven, kHornet, kShrike };
 /// The numbers of the attackers' actors.
 constexpr int kHornetActor = 10, kShrikeActor = 4;
 

@@ -33,6 +33,7 @@ constexpr float kPullBack = 0.94f, kPullBackOfStick = 0.04f;
 constexpr float kAtLimit = 0.02f;
 
 constexpr float kCollisionPush = 0.12f;
+constexpr float kGuidePush = 0.7f;  ///< back to the stage's path, against the stick
 constexpr float kHeadingPart = 0.8f;
 
 /// How much the stick lifts the aircraft: 1 when it doesn't roll.
@@ -124,6 +125,23 @@ void TurnAside(PlayerRecord& player, float side) {
   player.controlAngles.z = -player.flight.bankGain * player.bankControl;
 }
 
+/// Keeps his move out of what he would touch.
+void KeepClear(PlayerRecord& player, Vec3& move, float timeScale) {
+  Vec3 guide{};
+  const bool isGuided = StageObjPlayerPass(player.travelled, kAnyPath, &guide) >= 0;
+  const Vec3 wanted = move;
+  if (!PlayerCollideMove(player, player.position, move, isGuided ? &guide : nullptr, timeScale)) return;
+  const float side = move.x < 0 ? -1 : 1;
+  if (isGuided) {
+    // He turns to the path and slides along the wall until then. A leap to its side would shake him, again and again
+    // while the stick takes him back.
+    move = wanted;
+    PlayerCollideMove(player, player.position, move, nullptr, timeScale);
+    Approach(player.latControl, side, kGuidePush);
+  }
+  TurnAside(player, side);
+}
+
 Vec3 AttitudeOf(const PlayerRecord& player, bool isRolling) {
   const float pitch = player.limitPitchScale * player.controlAngles.x, heading = player.controlAngles.y * kHeadingPart;
   Vec3 attitude{pitch, heading, player.controlAngles.z + player.rollAngle};
@@ -164,11 +182,7 @@ void PlayerFlyUnderControl(PlayerRecord& player) {
   player.impulse = {};
   if (FlowTask31AllHave(kPartnerCanPlay)) PlayerSeparateFromPartner(player, move, FlowTask31GetFlight().anchor);
 
-  Vec3 guide{};
-  const bool isGuided = StageObjPlayerPass(player.travelled, kAnyPath, &guide) >= 0;
-  if (PlayerCollideMove(player, player.position, move, isGuided ? &guide : nullptr, timeScale)) {
-    TurnAside(player, move.x < 0 ? -1 : 1);
-  }
+  KeepClear(player, move, timeScale);
   // Neither a roll nor a push takes it into the sea.
   const float lowest = flight.floor - flight.limitBand;
   move.y = std::max(+move.y, std::min(lowest - player.position.y, 0.f));

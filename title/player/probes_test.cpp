@@ -1,10 +1,17 @@
 #include <gtest/gtest.h>
 
+#include <array>
+#include <cmath>
+
 #include "sample/collision_writer.h"
 #include "title/core/file_loader.h"
 #include "title/core/game_files_test_util.h"
 #include "title/effects/collision.h"
 #include "title/player/player_steps.h"
+#include "title/player/player_tables.h"
+#include "title/player/player_test_util.h"
+#include "title/stageobjects/stage_paths_test_util.h"
+#include "title/transform/matrix.h"
 
 namespace title {
 namespace {
@@ -85,6 +92,83 @@ TEST_F(ProbesTest, TurnsToTheGuideWhileItTouches) {
   const Vec3 left{0, 20, -40};
   EXPECT_LT(Move({20, 20, -12}, {0, 0, -7}, &left).end.x, 20 - player_.flight.cruiseSpeed + 0.1f);
   EXPECT_EQ(Move({20, 20, 10}, {0, 0, -5}, &left).end, (Vec3{20, 20, 5})) << "not in the open";
+}
+
+/// A rough wall along the stage's path.
+class WallTest : public PlayerTest {
+ protected:
+  static constexpr float kHeight = 60, kLength = 6000;
+
+  void Build(float side) {
+    constexpr float kPiece = 50, kFromPath = 70, kRough = 4, kTop = 300;
+    sample::Mesh wall;
+    int pieces = 0;
+    for (float z = kPiece; z > -kLength; z -= kPiece, ++pieces) {
+      const float from = side * (kFromPath + kRough * (pieces % 2)),
+                  to = side * (kFromPath + kRough * (1 - pieces % 2));
+      const auto first = static_cast<uint16_t>(wall.vertices.size());
+      for (const Vec3& corner : {Vec3{from, 0, z}, {to, 0, z - kPiece}, {to, kTop, z - kPiece}, {from, kTop, z}}) {
+        wall.vertices.push_back({.position = corner});
+      }
+      for (const int i : side < 0 ? std::array{0, 1, 2, 0, 2, 3} : std::array{0, 2, 1, 0, 3, 2}) {
+        wall.indices.push_back(static_cast<uint16_t>(first + i));
+      }
+    }
+    files_.Write("data/collide7.bin", sample::MakeCollisionFile({{"wall", {}, {wall}}}));
+    CollideSystemInit();
+    while (CollideCommonGroupBusy()) FileLoaderTick();
+    wall_ = CollideMeshAdd(7 << 6, kCollideScenery, false);
+
+    PlayerStageSetup(player_);
+    player_.mode = PlayerMode::Flies;
+    player_.position = {0, kHeight, 0};
+    player_.travelled = player_.position;
+  }
+  /// The stage moves past him.
+  void Fly(TestPaths& paths) {
+    player_.flags &= ~(kPlayerCollided | kPlayerFaceContact);
+    PlayerFlyUnderControl(player_);
+    player_.travelled += Vec3{player_.move.x, 0, player_.move.z};
+    player_.travelled.y = player_.position.y;
+    paths.Scroll(player_.travelled);
+    Matrix place = Matrix::Identity();
+    MatrixApplyTranslate(place, {-player_.travelled.x, 0, -player_.travelled.z});
+    CollideMeshSetMatrix(wall_, place);
+  }
+
+  const GameFiles files_;
+  int32_t wall_ = 0;
+};
+
+TEST_F(WallTest, SlidesAlongItWhileTheStickPressesHimAgainstIt) {
+  for (int32_t i = 0; i < 2 * kAircraftCount; ++i) {
+    const float side = i % 2 ? 1 : -1;
+    player_.aircraftChoice = i / 2;
+    SCOPED_TRACE(testing::Message() << "aircraft " << i / 2 << " on side " << side);
+    Build(side);
+    TestPaths paths({TestPaths::Line{{0, kHeight, 0}, {0, kHeight, -kLength}}});
+    player_.controlLateral = side;
+    int frames = 0;
+    for (; !(player_.flags & kPlayerCollided) && frames < 100; ++frames) Fly(paths);
+    ASSERT_LT(frames, 100) << "he never gets there";
+
+    const float speed = player_.flight.cruiseSpeed, radius = player_.flight.separationRadius;
+    int touches = 0;
+    for (frames = 0; frames < 180; ++frames) {
+      const Vec3 last = player_.move;
+      Fly(paths);
+      touches += (player_.flags & kPlayerCollided) != 0;
+      ASSERT_FALSE(CollideTestSphere(player_.position, 0.8f * radius)) << "in the wall after " << frames;
+      ASSERT_LT(std::abs(player_.move.x), 0.5f * speed) << frames;
+      if (frames > 0) {  // the wall has stopped him
+        ASSERT_LT(std::abs(player_.move.x - last.x), 0.5f * speed) << frames;
+      }
+      ASSERT_LT(player_.move.z, -0.8f * speed) << frames;
+      ASSERT_TRUE(CollideTestSphere(player_.position, radius + 15)) << "away from it after " << frames;
+    }
+    EXPECT_GT(touches, 5);
+    EXPECT_LT(touches, 60) << "each costs him some of his shield";
+  }
 }
 
 }  // namespace

@@ -1,11 +1,13 @@
 // The whole sample game, from START to the table of records, over both ways of its route.
 #include <set>
 #include <thread>
+#include <utility>
 
 #include "runtime/app/log.h"
 #include "title/core/memory.h"
 #include "title/core/read_ahead.h"
 #include "title/gametasks/camera_watch_test_util.h"
+#include "title/render/textures.h"
 #include "title/stagestate/stage_table.h"
 #include "title/tasks/game_pilot_test_util.h"
 #include "title/tasks/sample_title_test_util.h"
@@ -36,6 +38,13 @@ std::vector<std::string> Complaints() {
   } while (lines.empty() || lines.back().find(end) == std::string::npos);
   std::erase_if(lines, [](const std::string& line) { return line.find("[info]") != std::string::npos; });
   return lines;
+}
+
+/// Bytes on the title's heap, and its textures.
+std::pair<uint32_t, int> Holdings() {
+  int textures = 0;
+  for (uint32_t id = 1; id <= 1200; ++id) textures += GfxIsTexture(id);
+  return {MemHeapStats(kHeapMain).usedBytes, textures};
 }
 
 class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
@@ -142,20 +151,20 @@ TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
   }
 
   std::optional<Game> first;
-  uint32_t memory = 0;
+  std::pair<uint32_t, int> held;
   for (int i = 0; i < 2; ++i) {
     Begin();
     GamePilot pilot(keyboard(), way_, recording);
     const Game game = Play(pilot, false, i == 1);
     ASSERT_TRUE(ReachTitleScreen());
-    const uint32_t used = MemHeapStats(kHeapMain).usedBytes;
+    const auto holds = Holdings();
     if (!first) {
       first = game;
-      memory = used;
+      held = holds;
       EXPECT_THAT(game.steps, testing::Contains(int32_t{kStepRanking}));
     }
     EXPECT_EQ(game, *first) << "game " << i << ": " << game.score << " points, not " << first->score;
-    EXPECT_EQ(used, memory) << "game " << i;
+    EXPECT_EQ(holds, held) << "game " << i;
   }
   EXPECT_THAT(Complaints(), testing::IsEmpty());
   EXPECT_EQ(FileWaitCount(), waits) << "the game stood still for a file that could have been read ahead";
