@@ -5,7 +5,7 @@
 
 namespace title {
 
-/// Gives back the seed with which the sequence goes on that it leaves.
+/// Starts another sequence. Returns a seed that goes on with the old one.
 uint32_t RandSeed(uint32_t seed);
 /// 0 to 32767.
 int RandInt();
