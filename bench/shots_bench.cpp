@@ -80,7 +80,7 @@ void WalkBeforeCamera(Crew* crew) {
 const bench::FrameShare kShots{"512 shots over the first stage", 25,
                                [] { TaskCreateTagged<u32>(TaskTag("SHTS"), TaskClass::Stage, {.update = FillSky}); }};
 const bench::FrameShare kMissiles{
-    "128 missiles with their smoke, and 24 figures", 12, [] {
+    "128 missiles with their smoke, and 24 figures", 15, [] {
       TaskCreateTagged<u32>(TaskTag("MSLS"), TaskClass::Stage, {.update = KeepMissilesFlying});
       TaskCreateTagged<Crew>(TaskTag("CREW"), TaskClass::Stage, {.update = WalkBeforeCamera});
     }};

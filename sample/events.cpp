@@ -198,6 +198,8 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves) {
   return waves;
 }
 
-std::vector<Animation> MakeEventBanners() { return {MakeBanner("event", "BONUS", MakeCounter()), MakeBanner("event_alt", "MISSION")}; }
+std::vector<Animation> MakeEventBanners() {
+  return {MakeBanner("event", "BONUS", MakeCounter()), MakeBanner("event_alt", "MISSION")};
+}
 
 }  // namespace sample

@@ -110,12 +110,7 @@ const Step kStep{"machines", [](Folder&) {
 
 }  // namespace
 
-Model Paint(const char* name, const Ship& ship) {
-  title::Material paint = MakeMaterial("basic", -1);
-  paint.specular = {0.3f, 0.3f, 0.32f, 1};
-  paint.shininess = 20;
-  return {name, {paint}, {ship.Finish()}};
-}
+Model Paint(const char* name, const Ship& ship) { return {name, {MakeShiny(0.3f, 20)}, {ship.Finish()}}; }
 
 std::vector<Model> MakeMachineMeshes() {
   std::vector<Model> solid = LargeMakers().Make();

@@ -20,8 +20,8 @@ Painting PaintLock(float radius, const Light& light) {
           }};
 }
 Animation Lock(float radius) {
-  const int32_t picture = PictureOf(kScoreBank, "lock" + std::to_string(int(radius)),
-                                    [=] { return PaintLock(radius, kAmber); });
+  const int32_t picture =
+      PictureOf(kScoreBank, "lock" + std::to_string(int(radius)), [=] { return PaintLock(radius, kAmber); });
   return PlacePicture(picture, kSize, kSize, kMiddle, kMiddle);
 }
 

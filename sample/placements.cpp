@@ -57,38 +57,28 @@ StagePlacement Place(const Appearance& enemy) {
             .delay = int16_t(enemy.delay * 60),
             .kind = uint8_t(enemy.enemy)};
   }
+  StagePlacement placement{.position = {enemy.from.x, enemy.from.y, -enemy.from.z},
+                           .motionRate = 1,
+                           .motionScale = 1,
+                           .motion = enemy.way,
+                           .delay = int16_t(enemy.delay * 60),
+                           .kind = uint8_t(enemy.enemy)};
   if (enemy.way == kWatches || enemy.way == kSweeps || enemy.way == kStands) {
     static const std::set<Enemy> kLookAcross{kSentinel, kCliffGun, kBarrier, kStrongBarrier, kChannelLight, kAlarmLamp};
-    const uint32_t isTarget = enemy.enemy == kSentinel ? kPlacementUntargetable : PlacementFlag{};
-    return {.flags = kPlacedInWorld | kPlacementOptional | kPlacementStays | isTarget,
-            .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
-            .pitch = enemy.enemy == kStreetGun ? 0.09f : 0,
-            .yaw = kLookAcross.contains(enemy.enemy) ? std::copysign(kHalfTurn / 2, enemy.from.x) : kHalfTurn,
-            .motionRate = 1,
-            .motionScale = 1,
-            .motion = enemy.way,
-            .kind = uint8_t(enemy.enemy)};
+    placement.flags = kPlacedInWorld | kPlacementOptional | kPlacementStays;
+    if (enemy.enemy == kSentinel) placement.flags |= kPlacementUntargetable;
+    if (enemy.enemy == kStreetGun) placement.pitch = 0.09f;
+    placement.yaw = kLookAcross.contains(enemy.enemy) ? std::copysign(kHalfTurn / 2, enemy.from.x) : kHalfTurn;
+  } else if (enemy.way == kSails) {
+    placement.flags = kPlacedByPlayer | kPlacementFixedPath;
+    placement.yaw = kHalfTurn;
+  } else {
+    static const std::set<Way> kGoAhead{kFlees, kLeads, kWithdraws, kFallsBack};
+    placement.flags = kPlacedByScreen | kPlacementFixedPath | enemy.flags;
+    if (enemy.enemy == kCarrier) placement.flags |= kPlacementCarries;
+    if (enemy.from.z > 0 && !kGoAhead.contains(enemy.way)) placement.yaw = kHalfTurn;  // it comes towards him
   }
-  if (enemy.way == kSails) {
-    return {.flags = kPlacedByPlayer | kPlacementFixedPath,
-            .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
-            .yaw = kHalfTurn,
-            .motionRate = 1,
-            .motionScale = 1,
-            .motion = enemy.way,
-            .kind = uint8_t(enemy.enemy)};
-  }
-  const bool comes = enemy.from.z > 0 && enemy.way != kFlees && enemy.way != kLeads && enemy.way != kWithdraws &&
-                     enemy.way != kFallsBack;
-  const auto carries = enemy.enemy == kCarrier ? kPlacementCarries : PlacementFlag{};
-  return {.flags = kPlacedByScreen | kPlacementFixedPath | carries | enemy.flags,
-          .position = {enemy.from.x, enemy.from.y, -enemy.from.z},
-          .yaw = comes ? kHalfTurn : 0,
-          .motionRate = 1,
-          .motionScale = 1,
-          .motion = enemy.way,
-          .delay = int16_t(enemy.delay * 60),
-          .kind = uint8_t(enemy.enemy)};
+  return placement;
 }
 
 struct StageLists {

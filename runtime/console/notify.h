@@ -15,7 +15,7 @@ enum Notification : uint32_t {
   kNotifyProfileChanged = 14,  ///< one bit for each user whose settings changed
   kNotifyConnectionChanged = 0x02000001,
   kNotifyInviteAccepted = 0x02000002,  ///< by this user
-  kNotifyMusicChanged = 0x0A000001,  ///< 1: the user plays music of his own
+  kNotifyMusicChanged = 0x0A000001,    ///< 1: the user plays music of his own
 };
 
 /// What kNotifyConnectionChanged tells when the console is connected to its network.

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "title/core/random.h"
-#include "title/gametasks/key_names.h"
 #include "title/gametasks/message_tables.h"
 #include "title/screens/option_queries.h"
 #include "title/sound/sound.h"
@@ -12,6 +11,7 @@
 #include "title/tasks/game_state.h"
 #include "title/tasks/id_remap.h"
 #include "title/tasks/task_manager.h"
+#include "title/ui2d/key_names.h"
 #include "title/ui2d/sprite_anim.h"
 #include "title/ui2d/text.h"
 

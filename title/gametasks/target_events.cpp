@@ -56,17 +56,15 @@ void FleeingTargetEvent::Warn() {
 }
 
 EventGrade FleeingTargetEvent::Judge() {
-  if (StageGetWorkU16()) {
-    AwardGrant(kFleeingAward);
-    return GradeByTime(*this, kFleeingBestTime);
-  }
+  if (StageGetWorkU16()) return GradeByTime(*this, kFleeingBestTime);
   return way_ >= kGone || StageRecResultActive() ? EventGrade::Lost : EventGrade::None;
 }
 
 void FleeingTargetEvent::Run() {
   StageObjCollectIds({&target_, 1});
   way_ = StageObjGetMotionTime(target_);
-  if (!Decide(*fleeingCues)) Warn();
+  if (!Decide(*fleeingCues)) return Warn();
+  if (StageGetWorkU16()) AwardGrant(kFleeingAward);
 }
 
 bool FleeingTargetEvent::IsResultOver() {

@@ -111,11 +111,8 @@ Vec3 PointFacingQuadBuild(const StreamRecord& vertices, const PointFacingQuad& q
 }
 
 void QuadSetNormals(const StreamRecord& vertices, const Vec3& normal, int count) {
-  const Vec3 &from = vertices.positions[1], &to = vertices.positions[0];
-  const float x = to.x - from.x, y = to.y - from.y, z = to.z - from.z, length = std::sqrt(x * x + y * y + z * z);
-  const float part = length > 0 ? 1 / length : 0;
   std::fill_n(vertices.normals, count, normal);
-  std::fill_n(vertices.tangents, count, Vec3{x * part, y * part, z * part});
+  std::fill_n(vertices.tangents, count, DirectionOf(vertices.positions[0] - vertices.positions[1]));
 }
 
 namespace {

@@ -1,8 +1,8 @@
 // Pages that tell how to play.
-#include "title/gametasks/key_names.h"
 #include "title/screens/config_screens.h"
 #include "title/screens/list_screen.h"
 #include "title/tasks/screen_captions.h"
+#include "title/ui2d/key_names.h"
 #include "title/ui2d/strings.h"
 #include "title/ui2d/text.h"
 

@@ -23,7 +23,7 @@ struct GameStateRecord {
   bool isLeft;  ///< the game is to be left
   bool hasEnding;
   bool isForTwo, isPartners;  ///< shared with a partner, who has started it
-  uint32_t screens;  ///< FlowScreen bits
+  uint32_t screens;           ///< FlowScreen bits
 
   int32_t route;
   int32_t stage, nextStage;

@@ -1,6 +1,6 @@
 #include "title/tasks/screen_captions.h"
 
-#include "title/gametasks/key_names.h"
+#include "title/ui2d/key_names.h"
 #include "title/ui2d/strings.h"
 #include "title/ui2d/text.h"
 

@@ -32,15 +32,12 @@ class ActorHitsTest : public ActorObjectsTest {
 };
 
 TEST_F(ActorHitsTest, EachShotHasItsBurst) {
-  const struct {
-    int32_t shot;
-    const char* bundle;
-  } cases[] = {{-1, "bundle 0"}, {0, "bundle 0"}, {2, "bundle 1"}, {12, "bundle 2"}, {15, "bundle 0"}};
+  constexpr std::string_view kBundles = "001000111111200";
   for (const uint32_t owner : {kActorForStage, kActorForPlayer}) {
-    for (const auto& [shot, bundle] : cases) {
+    for (int shot = -1; shot < 16; ++shot) {
       Make(owner, {{0, kPartHit}});
       Hit({}, shot);
-      EXPECT_THAT(Names(), ElementsAre(bundle)) << shot;
+      EXPECT_THAT(Names(), ElementsAre(std::string("bundle ") + kBundles[std::clamp(shot, 0, 14)])) << shot;
     }
   }
 

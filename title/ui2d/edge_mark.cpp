@@ -49,7 +49,7 @@ EdgeMark EdgeMarkOf(const Vec3& aircraft) {
   const float closeness = depth > kClose ? std::max(1 - kCloseness * std::abs(depth), 0.f) : 0;
   const Vec3 above = seen - Vec3{0, closeness * kArrowLength + kAbove, 0};
   const bool isClose = aircraft.z > kClose, isInside = inner.Holds(above);
-  if (!isClose && isInside) return {above, 0, closeness};
+  if (!isClose && isInside) return {above, 0};
 
   const Vec3 way = above - inner.middle, mark = inner.Edge(way);
   if (isClose) {
@@ -62,7 +62,7 @@ EdgeMark EdgeMarkOf(const Vec3& aircraft) {
   }
   const Vec3 arrow = seen - mark;
   const float angle = VecAngleBetween(arrow, {0, 1, 0});
-  return {mark, arrow.x > 0 ? -angle : angle, closeness};
+  return {mark, arrow.x > 0 ? -angle : angle};
 }
 
 void EdgeMarkPlaceArrow(SpriteAnim* arrow, const Vec3& place, float angle) {

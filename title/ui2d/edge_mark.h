@@ -12,8 +12,7 @@ inline const Constant<float> kEdgeMarkMargin{0x8201A114, 40};  ///< from the edg
 
 struct EdgeMark {
   Vec3 place;
-  float angle;      ///< of the arrow; 0: it points down
-  float closeness;  ///< 0 to 1
+  float angle;  ///< of the arrow; 0: it points down
 };
 EdgeMark EdgeMarkOf(const Vec3& aircraft);
 

@@ -1,4 +1,4 @@
-#include "title/gametasks/key_names.h"
+#include "title/ui2d/key_names.h"
 
 #include <gtest/gtest.h>
 
