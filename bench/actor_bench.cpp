@@ -1,7 +1,7 @@
 #include "bench/ratio.h"
 #include "bench/scene.h"
 #include "sample/actor_kind.h"
-#include "title/transform/matrix_stack.h"
+#include "title/engine/world/matrix_stack.h"
 
 namespace {
 

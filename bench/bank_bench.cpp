@@ -6,9 +6,9 @@
 #include "sample/data_block_writer.h"
 #include "sample/model_bank_writer.h"
 #include "sample/texture_writer.h"
-#include "title/core/game_files_test_util.h"
-#include "title/render/gfx.h"
-#include "title/resources/resource_bank.h"
+#include "title/engine/files/game_files_test_util.h"
+#include "title/engine/models/resource_bank.h"
+#include "title/engine/render/gfx.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
 #include "sample/collisions.h"
-#include "title/core/file_loader.h"
-#include "title/effects/collision.h"
+#include "title/engine/files/file_loader.h"
+#include "title/engine/world/collision.h"
 
 namespace {
 

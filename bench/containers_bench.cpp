@@ -1,7 +1,7 @@
 #include <cstdlib>
 
 #include "bench/ratio.h"
-#include "title/core/containers.h"
+#include "title/engine/core/containers.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include <cstdlib>
 
 #include "bench/ratio.h"
-#include "title/core/memory.h"
-#include "title/core/worker_pool.h"
+#include "title/engine/core/memory.h"
+#include "title/engine/core/worker_pool.h"
 
 namespace {
 

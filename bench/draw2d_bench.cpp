@@ -1,8 +1,8 @@
 #include "bench/ratio.h"
 #include "bench/renderer.h"
-#include "title/render/gfx.h"
-#include "title/transform/draw2d.h"
-#include "title/transform/draw2d_layers.h"
+#include "title/engine/render/gfx.h"
+#include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/draw2d_layers.h"
 
 namespace {
 

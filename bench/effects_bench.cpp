@@ -1,6 +1,6 @@
 #include "bench/ratio.h"
 #include "bench/scene.h"
-#include "title/pipeline/geometry_streams.h"
+#include "title/engine/passes/geometry_streams.h"
 
 namespace {
 

@@ -10,9 +10,9 @@
 #include "sample/package_writer.h"
 #include "src/package_reader.h"
 #include "src/sha1.h"
-#include "title/core/archive.h"
-#include "title/core/file_loader.h"
-#include "title/core/game_files_test_util.h"
+#include "title/engine/files/archive.h"
+#include "title/engine/files/file_loader.h"
+#include "title/engine/files/game_files_test_util.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 
 #include "bench/ratio.h"
 #include "bench/sample_game.h"
-#include "title/tasks/game_pilot_test_util.h"
+#include "title/game/flow/game_pilot_test_util.h"
 
 namespace {
 

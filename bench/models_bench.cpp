@@ -1,6 +1,6 @@
 #include "bench/ratio.h"
 #include "bench/scene.h"
-#include "title/models/model_test_util.h"
+#include "title/engine/animation/model_test_util.h"
 
 namespace {
 

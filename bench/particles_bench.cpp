@@ -3,11 +3,11 @@
 
 #include "bench/ratio.h"
 #include "bench/scene.h"
-#include "title/core/worker_pool.h"
-#include "title/effects/effect_records.h"
-#include "title/models/scene_objects.h"
-#include "title/pipeline/geometry_streams.h"
-#include "title/tasks/time_scale.h"
+#include "title/engine/core/time_scale.h"
+#include "title/engine/core/worker_pool.h"
+#include "title/engine/effects/effect_records.h"
+#include "title/engine/effects/scene_objects.h"
+#include "title/engine/passes/geometry_streams.h"
 
 namespace {
 

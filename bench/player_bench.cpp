@@ -1,11 +1,11 @@
 #include <cstdlib>
 
 #include "bench/frame_share.h"
-#include "title/player/partner_test_util.h"
-#include "title/player/player_record.h"
-#include "title/player/player_steps.h"
-#include "title/tasks/task_manager.h"
-#include "title/tasks/time_scale.h"
+#include "title/engine/core/task_manager.h"
+#include "title/engine/core/time_scale.h"
+#include "title/game/player/partner_test_util.h"
+#include "title/game/player/player_record.h"
+#include "title/game/player/player_steps.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "runtime/graphics/device.h"
-#include "title/render/gfx.h"
+#include "title/engine/render/gfx.h"
 
 namespace bench {
 

@@ -5,12 +5,12 @@
 #include <vector>
 
 #include "bench/renderer.h"
-#include "title/pipeline/render_pass.h"
-#include "title/pipeline/render_queue.h"
-#include "title/pipeline/square_bank_test_util.h"
-#include "title/render/gfx.h"
-#include "title/stagestate/view.h"
-#include "title/tasks/task_manager.h"
+#include "title/engine/core/task_manager.h"
+#include "title/engine/models/square_bank_test_util.h"
+#include "title/engine/passes/render_pass.h"
+#include "title/engine/passes/render_queue.h"
+#include "title/engine/render/gfx.h"
+#include "title/engine/world/view.h"
 
 namespace bench {
 

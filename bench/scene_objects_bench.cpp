@@ -1,7 +1,7 @@
 #include "bench/ratio.h"
-#include "title/models/display_object.h"
-#include "title/models/scene_objects.h"
-#include "title/tasks/task_manager.h"
+#include "title/engine/core/task_manager.h"
+#include "title/engine/effects/scene_objects.h"
+#include "title/engine/world/display_object.h"
 
 namespace {
 

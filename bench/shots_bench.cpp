@@ -1,12 +1,12 @@
 #include <cstdlib>
 
 #include "bench/frame_share.h"
-#include "title/families/task45.h"
-#include "title/gametasks/shots.h"
-#include "title/player/player.h"
-#include "title/resources/resource_bank.h"
-#include "title/stagestate/view.h"
-#include "title/tasks/task_manager.h"
+#include "title/engine/animation/figures.h"
+#include "title/engine/core/task_manager.h"
+#include "title/engine/models/resource_bank.h"
+#include "title/engine/world/view.h"
+#include "title/game/player/player.h"
+#include "title/game/weapons/shots.h"
 
 namespace {
 

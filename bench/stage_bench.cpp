@@ -2,10 +2,10 @@
 
 #include "bench/frame_share.h"
 #include "sample/encounters.h"
-#include "title/stage/entry_steps.h"
-#include "title/stage/stage_placement.h"
-#include "title/stageobjects/set_slot.h"
-#include "title/tasks/task_manager.h"
+#include "title/engine/core/task_manager.h"
+#include "title/game/enemies/entry_steps.h"
+#include "title/game/scenery/set_slot.h"
+#include "title/game/stages/stage_placement.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "bench/ratio.h"
 #include "bench/scene.h"
-#include "title/stageobjects/manager.h"
-#include "title/stageobjects/set_slot.h"
-#include "title/tasks/game_state.h"
+#include "title/game/scenery/set_slot.h"
+#include "title/game/scenery/stage_objects.h"
+#include "title/game/session/game_state.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "bench/ratio.h"
-#include "title/tasks/task_manager.h"
+#include "title/engine/core/task_manager.h"
 
 namespace {
 

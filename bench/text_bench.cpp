@@ -3,12 +3,12 @@
 #include "bench/ratio.h"
 #include "bench/renderer.h"
 #include "sample/image_bank_writer.h"
-#include "title/core/file_loader.h"
-#include "title/core/game_files_test_util.h"
-#include "title/render/gfx.h"
-#include "title/transform/draw2d_layers.h"
-#include "title/transform/image_bank.h"
-#include "title/ui2d/text.h"
+#include "title/engine/files/file_loader.h"
+#include "title/engine/files/game_files_test_util.h"
+#include "title/engine/render/gfx.h"
+#include "title/engine/sprites/draw2d_layers.h"
+#include "title/engine/sprites/image_bank.h"
+#include "title/engine/text/text.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 
 #include "bench/plain_opengl.h"
 #include "bench/ratio.h"
-#include "title/render/context.h"
-#include "title/render/gfx.h"
+#include "title/engine/render/context.h"
+#include "title/engine/render/gfx.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // What tasks cost in the running title, on the sample game.
 #include "bench/frame_share.h"
-#include "title/render/gfx.h"
-#include "title/tasks/task_manager.h"
+#include "title/engine/core/task_manager.h"
+#include "title/engine/render/gfx.h"
 
 namespace {
 

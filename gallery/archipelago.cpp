@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "title/pipeline/render_queue.h"
-#include "title/pipeline/render_setup.h"
-#include "title/resources/resource_bank.h"
-#include "title/transform/matrix_stack.h"
+#include "title/engine/models/resource_bank.h"
+#include "title/engine/passes/render_queue.h"
+#include "title/engine/passes/render_setup.h"
+#include "title/engine/world/matrix_stack.h"
 
 using namespace title;
 

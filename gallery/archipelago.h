@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "gallery/scene.h"
-#include "title/pipeline/lights.h"
+#include "title/engine/lighting/lights.h"
 
 namespace gallery {
 

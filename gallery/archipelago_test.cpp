@@ -10,12 +10,12 @@
 
 #include "gallery/effects.h"
 #include "sample/aircraft.h"
-#include "title/glm_test_util.h"
-#include "title/resources/resource_bank.h"
-#include "title/stageobjects/model_motion.h"
-#include "title/stageobjects/motion_tables.h"
-#include "title/tasks/environment.h"
-#include "title/tasks/time_scale.h"
+#include "title/engine/core/time_scale.h"
+#include "title/engine/lighting/environment.h"
+#include "title/engine/math/glm_test_util.h"
+#include "title/engine/models/resource_bank.h"
+#include "title/game/scenery/model_motion.h"
+#include "title/game/scenery/motion_tables.h"
 
 namespace gallery {
 namespace {

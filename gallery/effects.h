@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "gallery/archipelago.h"
-#include "title/pipeline/screen_fx.h"
+#include "title/engine/screen_effects/screen_fx.h"
 
 namespace gallery {
 

@@ -7,8 +7,8 @@
 #include <numeric>
 
 #include "gallery/shapes.h"
-#include "title/pipeline/render_queue.h"
-#include "title/pipeline/screen_fx_kinds.h"
+#include "title/engine/passes/render_queue.h"
+#include "title/engine/screen_effects/screen_fx_kinds.h"
 
 namespace gallery {
 namespace {

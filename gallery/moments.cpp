@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "gallery/effects.h"
-#include "title/core/random.h"
-#include "title/models/model_manager.h"
-#include "title/models/scene_objects.h"
-#include "title/stagestate/view.h"
-#include "title/tasks/task_manager.h"
-#include "title/transform/matrix.h"
+#include "title/engine/animation/model_manager.h"
+#include "title/engine/core/task_manager.h"
+#include "title/engine/effects/scene_objects.h"
+#include "title/engine/math/matrix.h"
+#include "title/engine/math/random.h"
+#include "title/engine/world/view.h"
 
 using namespace title;
 

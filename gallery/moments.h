@@ -5,7 +5,7 @@
 #include <span>
 
 #include "gallery/scene.h"
-#include "title/models/display_object.h"
+#include "title/engine/world/display_object.h"
 
 namespace gallery {
 

@@ -4,10 +4,10 @@
 #include <vector>
 
 #include "gallery/moments.h"
-#include "title/models/model_objects.h"
-#include "title/module/rotation.h"
-#include "title/spawn/spawner.h"
-#include "title/transform/matrix.h"
+#include "title/engine/animation/model_objects.h"
+#include "title/engine/effects/spawner.h"
+#include "title/engine/math/matrix.h"
+#include "title/engine/math/rotation.h"
 
 using namespace title;
 

@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "gallery/moments.h"
-#include "title/core/random.h"
-#include "title/effects/effect_records.h"
-#include "title/stagestate/view.h"
-#include "title/transform/matrix.h"
+#include "title/engine/effects/effect_records.h"
+#include "title/engine/math/matrix.h"
+#include "title/engine/math/random.h"
+#include "title/engine/world/view.h"
 
 using namespace title;
 

@@ -1,5 +1,5 @@
 // A firework that bursts before the camera: beams that end in sparks, all of them flat.
-#include "title/models/quads.h"
+#include "title/engine/effects/quads.h"
 
 #include <algorithm>
 #include <cmath>

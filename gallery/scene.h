@@ -6,7 +6,7 @@
 #include <span>
 #include <vector>
 
-#include "title/render/gfx.h"
+#include "title/engine/render/gfx.h"
 
 namespace gallery {
 

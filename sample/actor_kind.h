@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "title/transform/actor_motion.h"
-#include "title/transform/actor_places.h"
+#include "title/game/actors/actor_motion.h"
+#include "title/game/actors/actor_places.h"
 
 namespace sample {
 

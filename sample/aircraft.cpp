@@ -4,8 +4,8 @@
 
 #include "sample/mesh_builder.h"
 #include "sample/painting.h"
-#include "title/core/angle.h"
-#include "title/module/rotation.h"
+#include "title/engine/math/angle.h"
+#include "title/engine/math/rotation.h"
 
 namespace sample {
 namespace {

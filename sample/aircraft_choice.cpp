@@ -8,8 +8,8 @@
 #include "sample/logo.h"
 #include "sample/players.h"
 #include "sample/screen_parts.h"
-#include "title/player/flight_params.h"
-#include "title/tasks/select_tables.h"
+#include "title/game/menus/select_tables.h"
+#include "title/game/player/flight_params.h"
 
 namespace sample {
 namespace {

@@ -11,8 +11,8 @@
 #include <vector>
 
 #include "sample/file_writer.h"
-#include "title/core/containers.h"
-#include "title/models/model_records.h"
+#include "title/engine/animation/model_records.h"
+#include "title/engine/core/containers.h"
 
 namespace sample {
 

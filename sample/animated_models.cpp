@@ -1,6 +1,6 @@
 #include "sample/animated_models.h"
 
-#include "title/models/model_manager.h"
+#include "title/engine/animation/model_manager.h"
 
 namespace sample {
 namespace {

@@ -2,7 +2,7 @@
 #include "sample/banks.h"
 #include "sample/collisions.h"
 #include "sample/landscape.h"
-#include "title/stageobjects/set_tables.h"
+#include "title/game/scenery/set_tables.h"
 
 namespace sample {
 namespace {

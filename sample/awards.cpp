@@ -7,7 +7,7 @@
 #include "sample/panels.h"
 #include "sample/pictures.h"
 #include "sample/texts.h"
-#include "title/screens/award_tables.h"
+#include "title/game/awards/award_tables.h"
 
 namespace sample {
 namespace {

@@ -1,7 +1,7 @@
 #include "sample/banks.h"
 
 #include "sample/data_block_writer.h"
-#include "title/resources/resource_bank.h"
+#include "title/engine/models/resource_bank.h"
 
 namespace sample {
 namespace {

@@ -10,7 +10,7 @@
 #include "sample/panels.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
-#include "title/families/record_board_tables.h"
+#include "title/game/scores/record_board_tables.h"
 
 namespace sample {
 namespace {

@@ -3,7 +3,7 @@
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
 #include "sample/pictures.h"
-#include "title/spawn/burst.h"
+#include "title/engine/effects/burst.h"
 
 namespace sample {
 namespace {

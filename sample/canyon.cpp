@@ -6,8 +6,8 @@
 #include "sample/landscape.h"
 #include "sample/motions.h"
 #include "sample/stages.h"
-#include "title/stageobjects/set_tables.h"
-#include "title/stageobjects/stage_paths.h"
+#include "title/game/scenery/set_tables.h"
+#include "title/game/scenery/stage_paths.h"
 
 namespace sample {
 namespace {

@@ -10,7 +10,7 @@
 #include "sample/sample.h"
 #include "sample/screen_parts.h"
 #include "sample/stages.h"
-#include "title/families/stage_chart.h"
+#include "title/game/scores/stage_chart.h"
 
 namespace sample {
 namespace {

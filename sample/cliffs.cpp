@@ -1,6 +1,6 @@
 // What reaches out of the canyon's walls: guns, beams from side to side, and an alarm.
 #include "sample/machines.h"
-#include "title/stage/stage_tables.h"
+#include "title/game/enemies/entry_kinds.h"
 
 namespace sample {
 namespace {

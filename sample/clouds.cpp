@@ -1,8 +1,8 @@
 // Clouds: those that the player dives into between two stages, and those of the high lands.
 #include "sample/pictures.h"
-#include "title/effects/effect_pictures.h"
-#include "title/stageobjects/chain_kinds.h"
-#include "title/stageobjects/set_tables.h"
+#include "title/engine/effects/chain_kinds.h"
+#include "title/engine/effects/effect_pictures.h"
+#include "title/game/scenery/set_tables.h"
 
 namespace sample {
 namespace {

@@ -4,8 +4,8 @@
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
 #include "sample/stages.h"
-#include "title/models/model_manager.h"
-#include "title/stageobjects/stage_sets.h"
+#include "title/engine/animation/model_manager.h"
+#include "title/game/scenery/stage_sets.h"
 
 namespace sample {
 namespace {

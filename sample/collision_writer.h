@@ -8,7 +8,7 @@
 
 #include "sample/file_writer.h"
 #include "sample/model_bank_writer.h"
-#include "title/effects/collision_file.h"
+#include "title/engine/world/collision_file.h"
 
 namespace sample {
 

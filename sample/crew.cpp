@@ -6,8 +6,8 @@
 
 #include "sample/banks.h"
 #include "sample/mesh_builder.h"
-#include "title/families/figure_kinds.h"
-#include "title/families/rig_pose.h"
+#include "title/engine/animation/figure_kinds.h"
+#include "title/engine/animation/rig_pose.h"
 
 namespace sample {
 namespace {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "sample/model_bank_writer.h"
-#include "title/vector.h"
+#include "title/engine/math/vector.h"
 
 namespace sample {
 

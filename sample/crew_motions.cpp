@@ -10,8 +10,8 @@
 #include "sample/data_block_writer.h"
 #include "sample/file_writer.h"
 #include "sample/sample.h"
-#include "title/core/containers.h"
-#include "title/families/rig_files.h"
+#include "title/engine/animation/rig_files.h"
+#include "title/engine/core/containers.h"
 
 namespace sample {
 namespace {

@@ -5,8 +5,8 @@
 
 #include "sample/sample.h"
 #include "sample/stages.h"
-#include "title/module/demo_run.h"
-#include "title/player/pad.h"
+#include "title/engine/input/pad.h"
+#include "title/game/cutscenes/demo_run.h"
 
 namespace sample {
 namespace {

@@ -1,6 +1,6 @@
 // The pictures of smoke, fire, water and sparks. Effects colour them.
 #include "sample/pictures.h"
-#include "title/effects/effect_pictures.h"
+#include "title/engine/effects/effect_pictures.h"
 
 namespace sample {
 namespace {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "sample/sample.h"
-#include "title/stage/stage_placement.h"
+#include "title/game/stages/stage_placement.h"
 
 namespace sample {
 

@@ -1,10 +1,10 @@
 // Every stage has its time of day and its weather.
 #include "sample/sample.h"
 #include "sample/stages.h"
-#include "title/render/lighting.h"
-#include "title/tasks/environment_tables.h"
-#include "title/tasks/game_state.h"
-#include "title/tasks/light_pool.h"
+#include "title/engine/lighting/environment_tables.h"
+#include "title/engine/lighting/light_pool.h"
+#include "title/engine/render/lighting.h"
+#include "title/game/session/game_state.h"
 
 namespace sample {
 namespace {

@@ -5,9 +5,9 @@
 #include "sample/motions.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
-#include "title/gametasks/event_cues.h"
-#include "title/gametasks/pursuit_event.h"
-#include "title/stage/stage_tables.h"
+#include "title/game/enemies/entry_kinds.h"
+#include "title/game/events/event_cues.h"
+#include "title/game/events/pursuit_event.h"
 
 namespace sample {
 namespace {

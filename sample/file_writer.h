@@ -22,8 +22,8 @@
 #include <string>
 #include <vector>
 
-#include "title/core/members.h"
-#include "title/guest.h"
+#include "title/engine/core/guest.h"
+#include "title/engine/files/members.h"
 
 namespace sample {
 

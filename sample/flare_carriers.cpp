@@ -1,7 +1,7 @@
 // Enemies that drop flares, two at a time.
 #include "sample/aircraft.h"
 #include "sample/encounters.h"
-#include "title/stage/stage_tables.h"
+#include "title/game/enemies/entry_kinds.h"
 
 namespace sample {
 namespace {

@@ -1,8 +1,8 @@
 // How the sample game flies.
 #pragma once
 
-#include "title/gametasks/chase_camera.h"
-#include "title/player/flight_params.h"
+#include "title/game/player/chase_camera.h"
+#include "title/game/player/flight_params.h"
 
 namespace sample {
 

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "sample/machines.h"
-#include "title/stage/stage_tables.h"
+#include "title/game/enemies/entry_kinds.h"
 
 namespace sample {
 namespace {

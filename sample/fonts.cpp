@@ -16,8 +16,8 @@
 #include "sample/pictures.h"
 #include "sample/sample.h"
 #include "sample/signs.h"
-#include "title/core/containers.h"
-#include "title/ui2d/fonts.h"
+#include "title/engine/core/containers.h"
+#include "title/engine/text/fonts.h"
 
 namespace sample {
 

@@ -7,7 +7,7 @@
 #include "sample/collision_writer.h"
 #include "sample/landscape.h"
 #include "sample/stages.h"
-#include "title/stageobjects/set_tables.h"
+#include "title/game/scenery/set_tables.h"
 
 namespace sample {
 namespace {

@@ -5,7 +5,7 @@
 #include "sample/panels.h"
 #include "sample/pictures.h"
 #include "sample/texts.h"
-#include "title/screens/unlocks.h"
+#include "title/game/awards/unlocks.h"
 
 namespace sample {
 namespace {

@@ -1,6 +1,6 @@
 // What a player has to do for the grades of the results.
 #include "sample/sample.h"
-#include "title/families/result_grades.h"
+#include "title/game/scores/result_grades.h"
 
 namespace sample {
 namespace {

@@ -6,7 +6,7 @@
 
 #include "sample/file_writer.h"
 #include "sample/texture_writer.h"
-#include "title/transform/image_bank.h"
+#include "title/engine/sprites/image_bank.h"
 
 namespace sample {
 

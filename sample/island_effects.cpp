@@ -1,7 +1,7 @@
 // What moves on the islands: smoke over the stations, mist, clouds, and lights on the towers.
 #include "sample/sample.h"
-#include "title/stageobjects/part_kinds.h"
-#include "title/stageobjects/set_tables.h"
+#include "title/game/scenery/part_kinds.h"
+#include "title/game/scenery/set_tables.h"
 
 namespace sample {
 namespace {

@@ -3,7 +3,7 @@
 
 #include <iconv.h>
 
-#include "title/ui2d/encoding.h"
+#include "title/engine/text/encoding.h"
 
 namespace sample {
 

@@ -3,7 +3,7 @@
 #include "sample/actor_kind.h"
 #include "sample/banks.h"
 #include "sample/collisions.h"
-#include "title/stage/stage_tables.h"
+#include "title/game/enemies/entry_kinds.h"
 
 namespace sample {
 namespace {

@@ -7,7 +7,7 @@
 #include "sample/sample.h"
 #include "sample/scenes.h"
 #include "sample/screen_parts.h"
-#include "title/gametasks/message_tables.h"
+#include "title/game/display/message_tables.h"
 
 namespace sample {
 namespace {

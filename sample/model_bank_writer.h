@@ -9,10 +9,10 @@
 #include <vector>
 
 #include "sample/file_writer.h"
-#include "title/core/containers.h"
-#include "title/render/client_arrays.h"
-#include "title/render/vertex_format.h"
-#include "title/resources/model_bank.h"
+#include "title/engine/core/containers.h"
+#include "title/engine/models/model_bank.h"
+#include "title/engine/render/client_arrays.h"
+#include "title/engine/render/vertex_format.h"
 
 namespace sample {
 

@@ -1,8 +1,8 @@
 #include "sample/motions.h"
 
 #include "sample/file_writer.h"
-#include "title/core/containers.h"
-#include "title/pipeline/motion.h"
+#include "title/engine/core/containers.h"
+#include "title/engine/world/motion.h"
 
 namespace sample {
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "sample/sample.h"
-#include "title/vector.h"
+#include "title/engine/math/vector.h"
 
 namespace sample {
 

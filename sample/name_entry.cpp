@@ -6,8 +6,8 @@
 #include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
-#include "title/tasks/name_entry.h"
-#include "title/tasks/record_tables.h"
+#include "title/game/menus/name_entry.h"
+#include "title/game/scores/record_tables.h"
 
 namespace sample {
 namespace {

@@ -3,7 +3,7 @@
 #include "sample/panels.h"
 #include "sample/pictures.h"
 #include "sample/texts.h"
-#include "title/screens/config_screens.h"
+#include "title/game/menus/config_screens.h"
 
 namespace sample {
 namespace {

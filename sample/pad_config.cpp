@@ -3,8 +3,8 @@
 #include "sample/panels.h"
 #include "sample/pictures.h"
 #include "sample/texts.h"
-#include "title/player/pad.h"
-#include "title/screens/config_screens.h"
+#include "title/engine/input/pad.h"
+#include "title/game/menus/config_screens.h"
 
 namespace sample {
 namespace {

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "sample/sample.h"
-#include "title/player/pad.h"
-#include "title/player/pad_tables.h"
+#include "title/engine/input/pad.h"
+#include "title/engine/input/pad_tables.h"
 
 namespace sample {
 namespace {

@@ -3,8 +3,8 @@
 #include "sample/dusk.h"
 #include "sample/layouts.h"
 #include "sample/pictures.h"
-#include "title/ui2d/fonts.h"
-#include "title/ui2d/menu_widget.h"
+#include "title/engine/text/fonts.h"
+#include "title/engine/widgets/menu_widget.h"
 
 namespace sample {
 namespace {

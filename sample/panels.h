@@ -1,4 +1,4 @@
-// The panels of menus, by the title's numbers: see title/ui2d/menu_widget.h. All lie in one layout.
+// The panels of menus, by the title's numbers: see title/engine/widgets/menu_widget.h. All lie in one layout.
 //
 //   const Panels kPanels{{23, [] { return Animations{Node("n_award_cell", 300, 200), Pane(640, 360, 700, 400)}; }}};
 #pragma once

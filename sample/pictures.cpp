@@ -5,7 +5,7 @@
 #include "sample/image_bank_writer.h"
 #include "sample/layouts.h"
 #include "sample/lettering.h"
-#include "title/transform/image_bank.h"
+#include "title/engine/sprites/image_bank.h"
 
 namespace sample {
 namespace {

@@ -8,8 +8,8 @@
 #include "sample/file_writer.h"
 #include "sample/motions.h"
 #include "sample/stages.h"
-#include "title/core/containers.h"
-#include "title/stage/stage_tables.h"
+#include "title/engine/core/containers.h"
+#include "title/game/enemies/entry_kinds.h"
 
 namespace sample {
 namespace {

@@ -1,7 +1,7 @@
 // The aircraft that the player can choose.
 #pragma once
 
-#include "title/player/player_tables.h"
+#include "title/game/player/player_tables.h"
 
 namespace sample {
 

@@ -5,8 +5,8 @@
 
 #include "runtime/graphics/shader_compiler.h"
 #include "sample/archive_writer.h"
-#include "title/resources/model_programs.h"
-#include "title/resources/program_tables.h"
+#include "title/engine/models/model_programs.h"
+#include "title/engine/models/program_tables.h"
 
 namespace sample {
 namespace {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "sample/sample.h"
-#include "title/pipeline/program_switches.h"
+#include "title/engine/models/program_switches.h"
 
 namespace sample {
 

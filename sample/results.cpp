@@ -5,7 +5,7 @@
 #include "sample/panels.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
-#include "title/families/result_figures.h"
+#include "title/game/scores/result_figures.h"
 
 namespace sample {
 namespace {

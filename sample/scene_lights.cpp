@@ -1,6 +1,6 @@
 // The lights that the scene keeps ready: beams, lamps and stars.
 #include "sample/pictures.h"
-#include "title/models/quads.h"
+#include "title/engine/effects/quads.h"
 
 namespace sample {
 namespace {

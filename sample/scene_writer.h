@@ -10,8 +10,8 @@
 #include <vector>
 
 #include "sample/file_writer.h"
-#include "title/core/containers.h"
-#include "title/module/scene_data.h"
+#include "title/engine/core/containers.h"
+#include "title/game/cutscenes/scene_data.h"
 
 namespace sample {
 

@@ -6,7 +6,7 @@
 #include "sample/sample.h"
 #include "sample/scene_writer.h"
 #include "sample/screen_parts.h"
-#include "title/stageobjects/set_tables.h"
+#include "title/game/scenery/set_tables.h"
 
 namespace sample {
 namespace {

@@ -4,9 +4,9 @@
 #include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
-#include "title/tasks/score_tables.h"
-#include "title/tasks/score_task.h"
-#include "title/tasks/stats_exchange.h"
+#include "title/game/display/score_tables.h"
+#include "title/game/scores/score_task.h"
+#include "title/game/session/stats_exchange.h"
 
 namespace sample {
 namespace {

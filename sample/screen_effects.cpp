@@ -6,8 +6,8 @@
 #include "sample/painting.h"
 #include "sample/sample.h"
 #include "sample/texture_writer.h"
-#include "title/pipeline/screen_fx_kinds.h"
-#include "title/stageobjects/stage_effects.h"
+#include "title/engine/screen_effects/screen_fx_kinds.h"
+#include "title/game/scenery/stage_effects.h"
 
 namespace sample {
 namespace {

@@ -2,7 +2,7 @@
 #include "sample/actor_kind.h"
 #include "sample/encounters.h"
 #include "sample/shots.h"
-#include "title/stage/stage_tables.h"
+#include "title/game/enemies/entry_kinds.h"
 
 namespace sample {
 namespace {

@@ -4,8 +4,8 @@
 #include <stdexcept>
 
 #include "sample/lettering.h"
-#include "title/ui2d/encoding.h"
-#include "title/ui2d/fonts.h"
+#include "title/engine/text/encoding.h"
+#include "title/engine/text/fonts.h"
 
 namespace sample {
 namespace {

@@ -3,7 +3,7 @@
 #include "sample/mesh_builder.h"
 #include "sample/painting.h"
 #include "sample/stages.h"
-#include "title/stageobjects/motion_tables.h"
+#include "title/game/scenery/motion_tables.h"
 
 namespace sample {
 namespace {

@@ -12,8 +12,8 @@
 #include <vector>
 
 #include "sample/file_writer.h"
-#include "title/core/containers.h"
-#include "title/ui2d/sprite_layout.h"
+#include "title/engine/core/containers.h"
+#include "title/engine/sprites/sprite_layout.h"
 
 namespace sample {
 

@@ -1,5 +1,5 @@
 #include "sample/layouts.h"
-#include "title/ui2d/sprite_banks.h"
+#include "title/engine/sprites/sprite_banks.h"
 
 namespace sample {
 

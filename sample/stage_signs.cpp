@@ -5,7 +5,7 @@
 #include "sample/sample.h"
 #include "sample/screen_parts.h"
 #include "sample/stages.h"
-#include "title/resources/stage_sequence.h"
+#include "title/game/stages/stage_sequence.h"
 
 namespace sample {
 namespace {

@@ -3,8 +3,8 @@
 
 #include "sample/sample.h"
 #include "sample/stages.h"
-#include "title/stagestate/stage_table.h"
-#include "title/tasks/game_state.h"
+#include "title/game/session/game_state.h"
+#include "title/game/session/stage_table.h"
 
 namespace sample {
 namespace {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "sample/file_writer.h"
-#include "title/core/containers.h"
+#include "title/engine/core/containers.h"
 
 namespace sample {
 

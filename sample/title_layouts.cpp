@@ -6,7 +6,7 @@
 #include "sample/layouts.h"
 #include "sample/logo.h"
 #include "sample/pictures.h"
-#include "title/transform/draw2d.h"
+#include "title/engine/sprites/draw2d.h"
 
 namespace sample {
 namespace {

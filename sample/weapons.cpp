@@ -5,7 +5,7 @@
 #include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
-#include "title/module/weapon_records.h"
+#include "title/game/weapons/weapon_records.h"
 
 namespace sample {
 namespace {

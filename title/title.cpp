@@ -2,8 +2,8 @@
 
 #include "runtime/app/log.h"
 #include "runtime/guest/release.h"
-#include "title/core/application.h"
-#include "title/tasks/game_start.h"
+#include "title/game/flow/application.h"
+#include "title/game/flow/game_start.h"
 
 namespace title {
 namespace {

@@ -1,4 +1,4 @@
-#include "title/sound/sound.h"
+#include "title/engine/sound/sound.h"
 
 namespace title {
 

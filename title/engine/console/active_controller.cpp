@@ -1,0 +1,45 @@
+#include "title/engine/console/active_controller.h"
+
+#include "title/engine/console/signin_monitor.h"
+
+namespace title {
+namespace {
+
+constexpr int kControllers = 4;
+
+int active = -1;
+
+bool IsController(int number) { return number >= 0 && number < kControllers; }
+
+}  // namespace
+
+int PadGetActiveIndex() { return active; }
+
+void PadSetActiveIfNone(int controller) {
+  if (!IsController(controller)) {
+    active = -1;
+  } else if (active < 0) {
+    active = controller;
+  }
+}
+
+void ControllerSetClaimed(int controller, bool claimed) {
+  if (!IsController(controller)) return;
+  const UserMask user = 1u << controller;
+  signinState.watched = claimed ? signinState.watched | user : signinState.watched & ~user;
+  signinState.signedOut &= ~user;
+  signinState.prompted &= ~user;
+}
+
+void ControllerClaimIfNotActive(int controller, bool claimed) {
+  if (controller != active) ControllerSetClaimed(controller, claimed);
+}
+
+bool ProfileIsSignedIn(int controller) {
+  if (!IsController(controller)) return false;
+  return signinState.signedIn & ~(signinState.watched & signinState.signedOut) & 1u << controller;
+}
+
+bool ProfileIsOnlineEnabled(int controller) { return IsController(controller) && SigninIsLiveUser(controller); }
+
+}  // namespace title

@@ -1,0 +1,20 @@
+// The size of the picture, against which everything on the screen is placed.
+#pragma once
+
+#include <cstdint>
+
+#include "title/engine/math/vector.h"
+
+namespace title {
+
+/// Takes the size that belongs to a display mode, 0 to 12.
+void DisplaySetup(int32_t mode);
+void DisplaySetSize(float width, float height);
+
+float DisplayGetWidth();
+float DisplayGetHeight();
+float DisplayGetAspect();
+/// The size against the one that the title was made for.
+Vec2 DisplayGetScale();
+
+}  // namespace title

@@ -1,0 +1,186 @@
+#include <cmath>
+#include <span>
+#include <vector>
+
+#include "title/engine/animation/model_bank_file.h"
+#include "title/engine/animation/model_instance.h"
+#include "title/engine/animation/model_manager.h"
+#include "title/engine/core/worker_pool.h"
+#include "title/engine/effects/burst.h"
+#include "title/engine/effects/effect_records.h"
+#include "title/engine/effects/spawn_test_util.h"
+#include "title/engine/effects/spawner.h"
+#include "title/engine/math/random.h"
+#include "title/game/enemies/world_entry.h"
+#include "title/game/flow/sample_title_test_util.h"
+#include "title/game/scenery/stage_points.h"
+#include "title/game/stages/stage_task_work.h"
+
+namespace title {
+namespace {
+
+class BurstsTest : public SpawnTest {
+ protected:
+  void SetUp() override {
+    LoadSampleGame();
+    SpawnTest::SetUp();
+    BrmvCreateTask(0);
+    ModelBankFileStart();
+    while (!ModelBankFileReady()) FileLoaderTick();
+    ModelManagerCreateTask(0, false);
+    WorkerPoolStart({2, 4});  // their random numbers are their own
+  }
+  void TearDown() override {
+    WorkerPoolStop();
+    TaskKill(TaskFindById(TaskId::Models));
+    RunFrames(1);
+    ModelBankFileRelease();
+  }
+  static int CountRoom() {
+    std::vector<DisplayObject*> objects;
+    while (DisplayObject* const object = ObjectAlloc()) objects.push_back(object);
+    for (DisplayObject* const object : objects) ObjectMarkFree(object);
+    RunFrames(1);
+    return int(objects.size());
+  }
+};
+
+TEST_F(BurstsTest, BurnOutByThemselvesWithAllTheirEffects) {
+  const int room = CountRoom();
+  const size_t models = ModelInstances().size();
+  for (const int32_t kind : {3, 4, 5, 6, 7, 8, 9, 10, 11, 15, 16, 17}) {
+    ASSERT_TRUE(SpawnCreate(kind, {0, 0, -100}, {0, 0, 1})) << kind;
+    RunFrames(5);
+    const bool hasParticles = kind != 3 && kind != 4 && kind != 7;
+    EXPECT_EQ(ParticleCount() > 0, hasParticles) << kind;
+    EXPECT_LT(CountRoom(), room) << kind;
+    RunFrames(400);
+    EXPECT_EQ(ParticleCount(), 0) << kind;
+    EXPECT_EQ(CountRoom(), room) << kind;
+    EXPECT_EQ(ModelInstances().size(), models) << kind;
+  }
+  for (const int32_t kind : {-1, 0, 2, 12, 19}) EXPECT_FALSE(SpawnCreate(kind, {}, {})) << kind;
+  EXPECT_EQ(CountRoom(), room);
+}
+
+TEST_F(BurstsTest, ACarriedExplosionEndsWithItsOwner) {
+  const int room = CountRoom();
+  const Static<Ptr<DisplayObject>> explosion;
+  *explosion = SpawnCreate(1, {0, 0, -100}, {});
+  RunFrames(300);
+  EXPECT_LT(CountRoom(), room);
+  ObjectRelease(*explosion);
+  RunFrames(60);
+  EXPECT_EQ(ParticleCount(), 0);
+  EXPECT_EQ(CountRoom(), room);
+}
+
+TEST_F(BurstsTest, OutliveATimeThatStandsStill) {
+  const auto* const burst = static_cast<Burst*>(SpawnCreate(5, {0, 0, -100}, {}));
+  RunFrames(5);
+  for (const float rate : {0, 1}) {
+    TimeScaleSet(rate);
+    RunFrames(3);
+  }
+  const auto& particles = static_cast<const Effect*>(burst->effects[kFan].get())->Slot().particles;
+  EXPECT_FALSE(particles.empty());
+  for (const ParticleRecord* const particle : particles) EXPECT_TRUE(std::isfinite(+particle->position.x));
+}
+
+TEST_F(BurstsTest, StayWhereTheSceneryIs) {
+  constexpr int kFrames = 30;
+  const auto burst = [](int32_t kind, float movement) {
+    GameStateSetAnchor({movement, 0, 0});
+    RunFrames(2);
+    RandSeed(7);
+    const Static<Ptr<DisplayObject>> object;
+    *object = SpawnCreate(kind, {0, 0, -100}, {0, 0, 1});
+    RunFrames(kFrames);
+    WorkerPoolWaitIdle();
+    const auto& parts = *static_cast<const Burst*>(object->get());
+    std::vector<float> places;
+    for (const auto& effects : {std::span<const Ptr<DisplayObject>>(parts.effects), {parts.trails}}) {
+      for (DisplayObject* const effect : effects) {
+        if (!ObjectAs<Effect>(effect)) continue;
+        for (const ParticleRecord* one : ObjectAs<Effect>(effect)->Slot().particles) places.push_back(one->position.x);
+      }
+    }
+    ObjectRelease(*object);
+    RunFrames(1);
+    return places;
+  };
+  constexpr float kMovement = 0.01f;
+  const float drift = -kMovement * stagePointDefs[0][0][4].scaleX;
+  ASSERT_NE(drift, 0);
+  for (const int32_t kind : {5, 6, 10, 11, 15, 17}) {
+    const std::vector<float> still = burst(kind, 0), moved = burst(kind, kMovement);
+    ASSERT_GT(still.size(), 0u) << kind;
+    ASSERT_EQ(still.size(), moved.size()) << kind;
+    for (size_t i = 0; i < still.size(); ++i) {
+      EXPECT_NEAR((moved[i] - still[i]) / drift, kFrames, 3.5f) << "particle " << i << " of kind " << kind;
+    }
+  }
+}
+
+TEST_F(BurstsTest, PiecesFallAndLeaveTrailsThatFade) {
+  const auto& burst = *static_cast<const Burst*>(SpawnCreate(17, {0, 0, -100}, {}));
+  const auto slotOf = [](DisplayObject* effect) -> const EffectSlot& { return ObjectAs<Effect>(effect)->Slot(); };
+  const Burst::Piece start = burst.pieces[2];
+  EXPECT_EQ(slotOf(burst.effects[kFan]).emissions, burst.EmitterCount());
+
+  RunFrames(20);
+  WorkerPoolWaitIdle();
+  const Burst::Piece& piece = burst.pieces[2];
+  EXPECT_LT(piece.velocity.y, start.velocity.y);
+  EXPECT_LT(std::abs(piece.velocity.x), std::abs(start.velocity.x));
+  EXPECT_GT(Length(piece.position - start.position), 3);
+  EXPECT_EQ(slotOf(burst.trails[0]).particles.back()->position, piece.position);
+  EXPECT_GT(slotOf(burst.effects[kFan]).emissions, 10 * burst.EmitterCount()) << "emitters fly on";
+
+  EXPECT_EQ(slotOf(burst.trails[0]).intensity, 1);
+  RunFrames(56);
+  EXPECT_NEAR(slotOf(burst.trails[0]).intensity, 0.5f, 0.01f);
+}
+
+TEST_F(BurstsTest, SplashesFadeAndEndWithTheirOwner) {
+  const int room = CountRoom();
+  const Static<Ptr<DisplayObject>> splash;
+  *splash = SpawnCreateWithMatrix(18, {.matrix = Matrix::Identity()});
+  ASSERT_TRUE(*splash);
+  RunFrames(100);
+  EXPECT_GT(ParticleCount(), 0);
+  ObjectRelease(*splash);
+  RunFrames(2);
+  EXPECT_EQ(ParticleCount(), 0);
+  EXPECT_EQ(CountRoom(), room);
+}
+
+class DestroyedTargetTest : public SampleTitle {
+ protected:
+  static StageWorldEntry* Enemy() {
+    StageTaskWork* const work = StageTaskGetWork();
+    if (!work) return nullptr;
+    for (StageWorldEntry& entry : work->entries) {
+      if (entry.flags & kEntryHasMatrix && entry.projected.z > -250) return &entry;
+    }
+    return nullptr;
+  }
+};
+
+TEST_F(DestroyedTargetTest, Bursts) {
+  ASSERT_TRUE(ReachFlight());
+  ASSERT_TRUE(RunUntil([] { return Enemy() != nullptr; }));
+  const Vec3 place = Enemy()->projected;
+  const int x = kScreenWidth / 2 + ToInt(place.x), y = kScreenHeight / 2 - ToInt(place.y);
+  const auto countBright = [=](const Picture& picture) {
+    constexpr int kReach = 8;
+    return picture.Count(x - kReach, y - kReach, x + kReach, y + kReach, IsBright);
+  };
+  EXPECT_LT(countBright(Look()), 64);
+  Enemy()->remaining = 0;
+  RunFrames(14);
+  EXPECT_GT(countBright(Look()), 128) << "of 256";
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,29 @@
+// Several effects that burn together at one place.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "title/engine/world/display_object.h"
+
+namespace title {
+
+enum EffectBundleFlag : uint32_t {
+  kBundleHolds = 0x2,  ///< no new particles
+  kBundleGrows = 0x4,  ///< with the distance from the camera
+};
+
+/// What is left out stays as it was, or starts at the origin; `flags` always hold.
+struct EffectBundleParams {
+  std::optional<Vec3> position, direction;
+  std::optional<Matrix> matrix;  ///< places both, for bundles that move with their owner. The others drift
+  uint32_t flags = 0;            ///< EffectBundleFlag bits
+};
+
+/// Null without room.
+DisplayObject* EffectBundleCreate(int32_t kind, const EffectBundleParams& params);
+/// The handle becomes null when the bundle ends by itself. Without room it stays as it is.
+void EffectBundleCreateInto(int32_t kind, const EffectBundleParams& params, Ptr<DisplayObject>& handle);
+void ObjectSetParams(DisplayObject* object, const EffectBundleParams& params);
+
+}  // namespace title

@@ -1,0 +1,45 @@
+// Bursts around a model that plays its animation.
+#include "title/engine/animation/model_objects.h"
+#include "title/engine/effects/burst.h"
+#include "title/engine/math/matrix.h"
+#include "title/engine/screen_effects/exposure.h"
+
+namespace title {
+namespace {
+
+constexpr BurstEffect kModel = kFan, kFire = kSpray, kFlash = kFront;
+constexpr int32_t kFireEffect = 71, kFlashEffect = 47, kLayer = 21;
+const Constant<float> kFlashTime{0x8200233C, 70}, kFlashRadius{0x82001FE0, 10};
+
+bool SpawnInitModelEffects(Burst* burst) {
+  burst->flags |= kObjectEndsWhenFinished;
+  const auto& params = SpawnParamsOf<ModelBurstParams>(*burst);
+  Matrix place = Matrix::Identity();
+  MatrixApplyTranslate(place, burst->position);
+  MatrixApplyScale(place, params.modelScale * params.scale);
+  burst->effects[kModel] = ObjectCreateModelValue(params.model, place, kModelObjectDrifts, burst->argument, kLayer);
+  const auto show = [&](BurstEffect part, int32_t effect, const Vec2& size) {
+    burst->effects[part] =
+        EffectCreate(effect, kNoObjectList, {.position = burst->position, .pair = size * params.scale});
+  };
+  show(kFire, kFireEffect, params.fireSize);
+  show(kFlash, kFlashEffect, params.flashSize);
+  burst->ShowWave();
+  ScreenFxAddPoint(burst->position, kFlashTime, kFlashRadius);
+  return true;
+}
+
+void SpawnUpdateStagePointFx(Burst* burst) {
+  if (!burst->HasFinished()) burst->Drift();
+}
+
+void SpawnReleaseSlotFx1Fx3(Burst* burst) {
+  ObjectRelease(burst->effects[kModel]);
+  SpawnReleaseTrailFx6(burst);
+}
+
+}  // namespace
+
+const SpawnKind kModelBurst{SpawnInitModelEffects, SpawnUpdateStagePointFx, nullptr, SpawnReleaseSlotFx1Fx3};
+
+}  // namespace title

@@ -1,0 +1,152 @@
+#include "title/engine/effects/quads.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "title/engine/math/angle.h"
+#include "title/engine/passes/render_queue.h"
+#include "title/engine/world/matrix_stack.h"
+
+namespace title {
+namespace {
+
+/// A vector without a length has no direction, and stays as it is.
+Vec3 DirectionOf(const Vec3& v) {
+  const float x = v.x, y = v.y, z = v.z, length = std::sqrt(x * x + y * y + z * z);
+  if (!(length > 0)) return v;
+  const float part = 1 / length;
+  return {x * part, y * part, z * part};
+}
+
+void SetQuad(const StreamRecord& vertices, const Vec3 (&corners)[4], const Vec4& colour) {
+  std::ranges::copy(corners, vertices.positions);
+  std::fill_n(vertices.colors, 4, colour);
+}
+/// With the top of the matrix stack.
+void SetPlacedQuad(const StreamRecord& vertices, const Vec3 (&corners)[4], const Vec4& colour) {
+  std::ranges::transform(corners, vertices.positions, MatrixTransformPoint);
+  std::fill_n(vertices.colors, 4, colour);
+}
+
+}  // namespace
+
+/// Without vectors, because there are tens of thousands of these in a frame.
+Vec3 FacingQuadBuild(const StreamRecord& vertices, const FacingQuad& quad) {
+  const float x = quad.centre.x, y = quad.centre.y, z = quad.centre.z;
+  const float across = std::sqrt(x * x + z * z), distance = std::sqrt(x * x + y * y + z * z);
+  const float perAcross = across > 0 ? 1 / across : 0, perDistance = distance > 0 ? 1 / distance : 0;
+  const float view[] = {x * perDistance, y * perDistance, z * perDistance};
+  const float left[] = {z * perAcross, 0, -x * perAcross};
+  const float up[] = {view[1] * left[2], view[2] * left[0] - view[0] * left[2], -view[1] * left[0]};
+  const float cosine = std::cos(quad.angle), sine = std::sin(quad.angle);
+  const float halfWidth = quad.size.x / 2, halfHeight = quad.size.y / 2;
+  for (int axis = 0; axis < 3; ++axis) {
+    const float centre = quad.centre[axis];
+    const float width = (left[axis] * cosine + up[axis] * sine) * halfWidth;
+    const float height = (up[axis] * cosine - left[axis] * sine) * halfHeight;
+    vertices.positions[0][axis] = centre + width + height;
+    vertices.positions[1][axis] = centre - width + height;
+    vertices.positions[2][axis] = centre - width - height;
+    vertices.positions[3][axis] = centre + width - height;
+  }
+  std::fill_n(vertices.colors, 4, quad.colour);
+  return {view[0], view[1], view[2]};
+}
+
+Vec3 FacingBeamBuild(const StreamRecord& vertices, const FacingBeam& beam) {
+  const Vec3 view = DirectionOf(beam.start);
+  const Vec3 side = DirectionOf(Cross(view, beam.end - beam.start)) * beam.halfWidth;
+  SetQuad(vertices, {beam.start - side, beam.start + side, beam.end + side, beam.end - side}, beam.colour);
+  return view;
+}
+
+Vec3 RibbonPairBuild(const StreamRecord& vertices, const RibbonPair& pair) {
+  const Vec3 view = DirectionOf(pair.point);
+  const Vec3 along = (pair.next ? *pair.next : pair.point) - (pair.previous ? *pair.previous : pair.point);
+  const Vec3 side = DirectionOf(Cross(view, along)) * (pair.swapped ? -pair.halfWidth : pair.halfWidth);
+  vertices.positions[0] = pair.point - side;
+  vertices.positions[1] = pair.point + side;
+  std::fill_n(vertices.colors, 2, pair.colour);
+  return view;
+}
+
+Vec3 AnchoredQuadBuild(const StreamRecord& vertices, const AnchoredQuad& quad) {
+  const Vec3 direction = DirectionOf(quad.facedPoint - quad.start);
+  Vec3 faced{}, axis{};
+  VecToAngles(direction, &faced);
+  VecToAngles({quad.axis.x, -quad.axis.z, -quad.axis.y}, &axis);
+  MatrixPushLoad(quad.matrix);
+  MatrixTranslate(quad.start);
+  MatrixRotateZ(axis.y);
+  MatrixRotateY(faced.y);
+  MatrixRotateX(axis.x);
+  MatrixScale({quad.size.x, quad.size.y, 1});
+  SetPlacedQuad(vertices, {{-0.5f, 1, 0}, {0.5f, 1, 0}, {0.5f, 0, 0}, {-0.5f, 0, 0}}, quad.colour);
+  MatrixPop();
+  return quad.matrix.TransformVector(direction);
+}
+
+Vec3 UprightQuadBuild(const StreamRecord& vertices, const UprightQuad& quad) {
+  const Vec3 way = quad.facedPoint - quad.centre;
+  const Vec3 x = DirectionOf({-way.y, +way.x, 0}) * (quad.size.x / 2), y{0, 0, quad.size.y / 2};
+  Vec3 corners[] = {quad.centre + x + y, quad.centre - x + y, quad.centre - x - y, quad.centre + x - y};
+  for (Vec3& corner : corners) corner = quad.matrix.TransformPoint(corner);
+  SetQuad(vertices, corners, quad.colour);
+  return DirectionOf(Cross(corners[1] - corners[0], corners[3] - corners[0]));
+}
+
+Vec3 PointFacingQuadBuild(const StreamRecord& vertices, const PointFacingQuad& quad) {
+  const Vec3 direction = DirectionOf(quad.centre - quad.facedPoint);
+  Vec3 angles{};
+  VecToAngles(direction, &angles);
+  MatrixPushLoad(quad.matrix);
+  MatrixTranslate(quad.centre);
+  MatrixRotateZ(quad.angle);
+  MatrixRotateY(angles.y);
+  MatrixRotateX(angles.x);
+  MatrixScale({quad.size.x, quad.size.y, 1});
+  SetPlacedQuad(vertices, {{-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}, {-0.5f, -0.5f, 0}}, quad.colour);
+  MatrixPop();
+  return quad.matrix.TransformVector(direction);
+}
+
+void QuadSetNormals(const StreamRecord& vertices, const Vec3& normal, int count) {
+  std::fill_n(vertices.normals, count, normal);
+  std::fill_n(vertices.tangents, count, DirectionOf(vertices.positions[0] - vertices.positions[1]));
+}
+
+namespace {
+
+struct ReadyPicture {
+  const GeomStreamHeader* header;
+  QuadTexCoords coordinates;
+};
+ReadyPicture readyPictures[kScenePictureCount];
+
+void ShowPicture(int picture, const auto& shape, float depth, int layer, auto build) {
+  const auto& [header, coordinates] = readyPictures[picture];
+  const std::optional<StreamRecord> vertices = header ? GeomStreamReserve(4) : std::nullopt;
+  if (!vertices) return;
+  build(*vertices, shape);
+  QuadSetTexCoords(*vertices, coordinates);
+  RenderQueueDrawObject({.header = header, .firstVertex = vertices->first, .depth = depth, .count = 4}, layer);
+}
+
+}  // namespace
+
+void ScenePicturesPrepare() {
+  for (int i = 0; i < kScenePictureCount; ++i) {
+    const auto& [flags, firstImage, secondImage] = scenePictures[i];
+    readyPictures[i].header = DrawKeyIntern(flags, firstImage, secondImage);
+    QuadTexCoordsFromImages(readyPictures[i].coordinates, firstImage, secondImage);
+  }
+}
+
+void ObjectManagerUseSlot(int picture, const FacingQuad& quad, int layer) {
+  ShowPicture(picture, quad, quad.centre.z, layer, FacingQuadBuild);
+}
+void ObjectManagerUseSlotBeam(int picture, const FacingBeam& beam, int layer) {
+  ShowPicture(picture, beam, std::min(+beam.start.z, +beam.end.z), layer, FacingBeamBuild);
+}
+
+}  // namespace title

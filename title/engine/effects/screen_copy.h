@@ -1,0 +1,23 @@
+// Redraws what the screen already shows.
+#pragma once
+
+#include "title/engine/core/guest.h"
+
+namespace title {
+
+enum ScreenCopyFlag : uint32_t {
+  kScreenCopyClockwise = 0x80000000,  ///< triangles that run clockwise face the viewer
+};
+
+struct ScreenCopyDrawRecord {
+  u32 model;
+  f32 alpha;
+  f32 strength;
+  u32 flags;  ///< ScreenCopyFlag bits
+};
+static_assert(sizeof(ScreenCopyDrawRecord) == 16);
+
+/// Draws a model that bends the picture behind it.
+void ScreenCopyDraw(const ScreenCopyDrawRecord& record);
+
+}  // namespace title

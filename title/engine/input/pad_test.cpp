@@ -1,0 +1,98 @@
+#include "title/engine/input/pad.h"
+
+#include <gtest/gtest.h>
+
+#include "title/engine/input/pad_test_util.h"
+#include "title/game/saves/profile.h"
+
+namespace title {
+namespace {
+
+class Pads : public PadTest {};
+
+TEST_F(Pads, SteerWithTheSticksOfTheirLayout) {
+  struct Case {
+    PadControl control;
+    bool flips;
+    PadFrame wanted;
+  };
+  constexpr float kHalf = 0.5f, kQuarter = 0.25f;
+  controller_.Move(SDL_CONTROLLER_AXIS_LEFTX, 16384);
+  controller_.Move(SDL_CONTROLLER_AXIS_LEFTY, -8192);  // up
+  controller_.Move(SDL_CONTROLLER_AXIS_RIGHTX, -8192);
+  controller_.Move(SDL_CONTROLLER_AXIS_RIGHTY, 16384);
+  controller_.Move(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
+  controller_.Press(SDL_CONTROLLER_BUTTON_A, true);
+  for (const auto& [control, flips, wanted] : {
+           Case{kTriggersAreThrottle, false, {kPadButtonGun, kHalf, -kQuarter, -1}},
+           Case{kTriggersAreThrottle, true, {kPadButtonGun, -kHalf, kQuarter, -1}},
+           Case{kRightStickIsThrottle, false, {kPadButtonGun, kHalf, -kQuarter, kHalf}},
+           Case{kLeftStickIsThrottle, false, {kPadButtonGun, -kQuarter, kHalf, -kQuarter}},
+           Case{kPadIsFlightStick, false, {kPadButtonGun, kHalf, -kQuarter, -1}},
+       }) {
+    Configure({.layout = control, .flipsY = flips, .flipsX = flips});
+    Poll();
+    const PadFrame frame = PadSlotCopyOutput(0);
+    EXPECT_EQ(frame.buttons, wanted.buttons) << control;
+    EXPECT_FLOAT_EQ(frame.x, wanted.x) << control;
+    EXPECT_FLOAT_EQ(frame.y, wanted.y) << control;
+    EXPECT_FLOAT_EQ(frame.throttle, wanted.throttle) << control;
+  }
+  EXPECT_EQ(PadSlotCopyOutput(1).buttons, 0u);
+  EXPECT_EQ(PadSlotCopyOutput(2).buttons, 0u);
+}
+
+TEST_F(Pads, VibrateAsLongAndAsStronglyAsAsked) {
+  const auto strengths = [this] {
+    std::vector<int> seen;
+    for (int frame = 0; frame < 4; ++frame) {
+      Poll();
+      seen.push_back(controller_.motors.leftMotor);
+    }
+    return seen;
+  };
+  constexpr int kHalf = 32767;
+  PadSlotVibrate(0, 0.5f, 3, 1);
+  EXPECT_EQ(strengths(), (std::vector{0, 0, 0, 0})) << "the player hasn't allowed it";
+  PadSlotVibrate(0, 0.5f, 3, 1, true);
+  EXPECT_EQ(strengths(), (std::vector{kHalf, kHalf, kHalf, 0}));
+
+  Configure({.hasVibration = 1});
+  PadSlotVibrate(0, 1, 2, 1);
+  EXPECT_EQ(strengths(), (std::vector{0xFFFF, 0xFFFF, 0, 0}));
+  PadSlotVibrate(0, 1, 9, 1);
+  PadSlotStopVibration(0);
+  EXPECT_EQ(strengths(), (std::vector{0, 0, 0, 0}));
+}
+
+TEST_F(Pads, MoveTheCursorsOfMenus) {
+  struct Case {
+    SDL_GameControllerButton button;
+    bool wraps;
+    int32_t from, to;
+  };
+  constexpr auto kUp = SDL_CONTROLLER_BUTTON_DPAD_UP, kDown = SDL_CONTROLLER_BUTTON_DPAD_DOWN;
+  for (const auto& [button, wraps, from, to] :
+       {Case{kUp, false, 1, 0}, Case{kUp, false, 0, 0}, Case{kUp, true, 0, 2}, Case{kDown, false, 1, 2},
+        Case{kDown, false, 2, 2}, Case{kDown, true, 2, 0}}) {
+    controller_.Press(button, true);
+    Poll();
+    int32_t cursor = from;
+    EXPECT_EQ(PadCursorStep(cursor, 2, wraps), from != to);
+    EXPECT_EQ(cursor, to);
+    Poll();
+    EXPECT_FALSE(PadCursorStep(cursor, 2, true)) << "until it repeats";
+    PadSetEnabled(1);
+    controller_.Press(button, false);
+    Poll();
+    controller_.Press(button, true);
+    Poll();
+    EXPECT_FALSE(PadCursorStep(cursor, 2, true)) << "nobody listens to this pad";
+    PadSetEnabled(2);
+    controller_.Press(button, false);
+    Poll();
+  }
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,105 @@
+#include "title/engine/lighting/environment.h"
+
+#include <iterator>
+#include <optional>
+
+#include "title/engine/core/task_manager.h"
+#include "title/engine/lighting/environment_blend.h"
+#include "title/engine/lighting/environment_tables.h"
+#include "title/game/scenery/stage_objects.h"
+#include "title/game/session/game_state.h"
+#include "title/game/session/mode_record.h"
+#include "title/game/session/stage_record.h"
+
+namespace title {
+
+const Static<EnvironmentPreset[28]> environmentPresets{0x82541F20};
+const Static<Ptr<const EnvironmentPreset>[29]> environmentOverrides(0x82026DE0);
+const Static<EnvironmentRule[6]> environmentRules{0x82027018};
+
+namespace {
+
+constexpr int32_t kNoSet = -1;
+
+struct {
+  int32_t id;
+  Environment environment;
+  std::optional<int32_t> forcedId;
+} state;
+
+const EnvironmentPreset* FindByStage(const StageEnvironment* entry, int32_t stage) {
+  while (entry->stage != stage && entry->stage != kAnyStage) ++entry;
+  return entry->preset;
+}
+
+/// Null when the title's tables name none.
+const EnvironmentPreset* Task55SelectEntry(int32_t mode, int32_t stage) {
+  for (const EnvironmentRule& rule : environmentRules) {
+    if (!rule.data || (rule.mode != mode && rule.mode != kAnyMode)) continue;
+    if (rule.kind == kOneEnvironment) return static_cast<const EnvironmentPreset*>(rule.data.get());
+    if (rule.kind == kEnvironmentBySet && StageObjGetActiveSetId() == kNoSet) return nullptr;
+    return FindByStage(static_cast<const StageEnvironment*>(rule.data.get()), stage);
+  }
+  return nullptr;
+}
+
+const EnvironmentPreset& Choose(int32_t mode, int32_t stage) {
+  const EnvironmentPreset* preset =
+      state.forcedId ? environmentOverrides[*state.forcedId].get() : Task55SelectEntry(mode, stage);
+  return preset ? *preset : environmentPresets[0];
+}
+
+/// While the next stage takes the place of the last one.
+void BlendStages(int32_t stage) {
+  int32_t id, nextId;
+  const Environment& environment = Task55GetEntry(kFlowPlay, stage, &id);
+  const Environment& next = Task55GetEntry(kFlowPlay, GameStateGetStageSecondary(), &nextId);
+  if (id == nextId) return;
+  const float t = StageRecResultTimer();
+  EnvironmentBlend(state.environment, environment, next, t);
+  if (!StageRecResultHasEndSequence()) SceneToneBlend(state.environment.tone, environment.tone, next.tone, t);
+}
+
+void Task55Update(void*) {
+  const int32_t mode = FlowGetMode();
+  const int32_t set = StageObjGetActiveSetId();
+  const int32_t stage = set == kNoSet ? GameStateGetStage() : set;
+  if (mode == kFlowPlay && StageRecGetFlag23()) BlendStages(stage);
+
+  int32_t id;
+  const Environment& environment = Task55GetEntry(mode, stage, &id);
+  if (id == state.id) return;
+  state.id = id;
+  state.environment = environment;
+}
+
+}  // namespace
+
+void Task55Create() {
+  TaskSetCallbacks(TaskCreateById(TaskId::Environment, 0, TaskClass::Surroundings), {.update = Task55Update});
+}
+
+void Task55Reset() {
+  state = {.id = -1};
+  Task55Update(nullptr);
+}
+
+void Task55SetOverride(int32_t environment) {
+  if (environment >= 0 && environment < std::ssize(environmentOverrides)) state.forcedId = environment;
+}
+void Task55ClearOverride() { state.forcedId.reset(); }
+
+const Environment& Task55StateGetBlock(int32_t* id) {
+  if (id) *id = state.id;
+  return state.environment;
+}
+
+const Environment& Task55GetEntry(int32_t mode, int32_t stage, int32_t* id) {
+  const EnvironmentPreset& preset = Choose(mode, stage);
+  if (id) *id = state.forcedId.value_or(preset.id);
+  return preset.environment;
+}
+
+uint32_t Task55StateGetEntryBits(int32_t mode, int32_t stage) { return Choose(mode, stage).flags & 3; }
+
+}  // namespace title

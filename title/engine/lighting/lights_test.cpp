@@ -1,0 +1,135 @@
+#include "title/engine/lighting/lights.h"
+
+#include <set>
+
+#include "title/engine/core/task_manager.h"
+#include "title/engine/lighting/constants_test_util.h"
+#include "title/engine/lighting/environment_test_util.h"
+
+namespace title {
+namespace {
+
+constexpr int kOwner = 5, kOtherOwner = 6;
+
+/// The environment has light 3.
+class LightsTest : public ConstantsTest {
+ protected:
+  void SetUp() override {
+    ConstantsTest::SetUp();
+    environment_.lights[0] = {3, Directional({1, 0.5f, 0.25f, 1})};
+    environment_.lights[1].light = kNoLight;
+    Task55Reset();
+    TaskSystemInit(nullptr, nullptr);
+    LightTaskCreate();
+    TaskRunFrame();
+  }
+
+  static LightParams Directional(const Vec4& color) {
+    return {.type = kDirectionalLight, .direction = {0, 3, 4}, .diffuse = color};
+  }
+
+  Environment& environment_ = OnlyEnvironment();
+};
+
+TEST_F(LightsTest, BelongToOwners) {
+  std::set<int> lights;
+  for (int light = LightAlloc(kOwner); light != kNoLight; light = LightAlloc(kOwner)) lights.insert(light);
+  EXPECT_EQ(lights.size(), 207u);
+
+  const int light = *lights.begin();
+  LightSetActive(light, true);
+  LightFree(kOtherOwner, light);
+  EXPECT_TRUE(LightIsOn(light));
+  LightFree(kOwner, light);
+  EXPECT_FALSE(LightIsOn(light));
+  EXPECT_EQ(LightAlloc(kOtherOwner), light);
+  LightFreeAllTagged(kOwner);
+  EXPECT_NE(LightAlloc(kOwner), kNoLight);
+}
+
+/// Objects without a light keep a number that none has.
+TEST_F(LightsTest, OtherNumbersAreNoLights) {
+  for (const int none : {-1, +kNoLight, 300}) {
+    LightSetActive(none, true);
+    LightFade(none, true, 0);
+    LightSetTarget(none, Directional({1, 1, 1, 1}), 0);
+    EXPECT_FALSE(LightIsOn(none)) << none;
+    EXPECT_EQ(&LightGetParams(none), &LightGetParams(kNoLight)) << none;
+  }
+}
+
+TEST_F(LightsTest, SelectionsAreSaved) {
+  LightSelect(1);
+  EXPECT_TRUE(LightSelectAdd(2));
+  EXPECT_TRUE(LightSelectAdd(3));
+  EXPECT_FALSE(LightSelectAdd(4));
+  EXPECT_EQ(LightSelectGet(), (LightSelection{1, {2, 3}}));
+
+  for (int light = 100; light < 117; ++light) LightSelectPushSet(light);
+  LightSelectPop();
+  EXPECT_EQ(LightSelectGet().first, 115);
+  LightSelectPop();
+  EXPECT_EQ(LightSelectGet().first, 115) << "there is room for sixteen";
+  for (int i = 0; i < 15; ++i) LightSelectPop();
+  EXPECT_EQ(LightSelectGet(), (LightSelection{1, {2, 3}}));
+}
+
+TEST_F(LightsTest, ChangeStepByStep) {
+  const int light = LightAlloc(kOwner);
+  LightSetActive(light, true);
+  LightSetTarget(light, Directional({1, 1, 1, 1}), 0);
+  LightSetTarget(light, Directional({0, 0.5f, 2, 1}), 4);
+  for (int frame = 1; frame <= 4; ++frame) {
+    TaskRunFrame();
+    const float part = frame / 4.f;
+    EXPECT_THAT(LightGetParams(light).diffuse, IsColor(1 - part, 1 - part / 2, 1 + part, 1)) << frame;
+  }
+  LightFade(light, false, 2);
+  TaskRunFrame();
+  EXPECT_THAT(LightGetParams(light).diffuse, IsColor(0, 0.25f, 1, 1));
+  EXPECT_TRUE(LightIsOn(light));
+  TaskRunFrame();
+  EXPECT_FALSE(LightIsOn(light));
+}
+
+TEST_F(LightsTest, FollowTheEnvironment) {
+  EXPECT_TRUE(LightIsOn(3));
+  EXPECT_THAT(LightGetParams(3).diffuse, IsColor(1, 0.5f, 0.25f, 1));
+  environment_.lights[0].light = kNoLight;
+  Task55Reset();
+  TaskRunFrame();
+  TaskRunFrame();
+  const float left = 29 / 30.f * 29 / 30;
+  EXPECT_TRUE(LightIsOn(3));
+  EXPECT_THAT(LightGetParams(3).diffuse, IsColor(left, left / 2, left / 4, 1));
+}
+
+/// As a program of the game lights a surface.
+TEST_F(LightsTest, ShineOnSurfaces) {
+  LightParams sky = Directional({1, 1, 1, 1});
+  sky.sky = {0.2f, 0.4f, 0.8f, 1};
+  sky.ambient = {0.3f, 0.2f, 0.1f, 1};
+  LightSetTarget(1, sky, 0);
+  LightParams lamp{.type = kPointLight, .position = {10, 0, 0}, .attenuationStart = 2, .attenuationEnd = 6};
+  LightSetTarget(2, lamp, 0);
+  LightSetActive(2, true);
+  LightApplySelection({1, {kNoLight, 2}});
+
+  EXPECT_THAT(Run("c[1]"), IsColor(0, 0.6f, 0.8f, 0));
+  EXPECT_THAT(Run("c[5] + c[4] * 1"), IsColor(0.2f, 0.4f, 0.8f, 0)) << "looks up";
+  EXPECT_THAT(Run("c[5] + c[4] * -1"), IsColor(0.3f, 0.2f, 0.1f, 0)) << "looks down";
+
+  const auto lampAt = [this](int x) {
+    return +Run("c[9].x * (c[9].z + c[9].y * distance(c[7].xyz, float3(" + std::to_string(x) + ", 0, 0)))").x;
+  };
+  EXPECT_FLOAT_EQ(lampAt(8), 1);
+  EXPECT_FLOAT_EQ(lampAt(7), 0.75f);
+  EXPECT_FLOAT_EQ(lampAt(4), 0);
+  EXPECT_THAT(Run("c[8]"), IsColor(0, 0, 0, 0)) << "there is no first lamp";
+  LightSetActive(2, false);
+  LightApplySelection({1, {kNoLight, 2}});
+  EXPECT_EQ(lampAt(8), 0);
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,22 @@
+// Arithmetic on matrices of one's own. Products are in title/engine/math/vector.h, rotations in
+// title/engine/math/rotation.h.
+#pragma once
+
+#include "title/engine/math/vector.h"
+
+namespace title {
+
+/// The matrix times the translation: what the matrix places is moved first.
+void MatrixApplyTranslate(Matrix& matrix, const Vec3& offset);
+/// The same with a scale.
+void MatrixApplyScale(Matrix& matrix, const Vec3& factors);
+
+Vec4 MatrixMulVec4(const Matrix& matrix, const Vec4& vector);
+float MatrixDeterminant(const Matrix& matrix);
+/// The matrix itself when its determinant is 0.
+Matrix MatrixInverse(const Matrix& matrix);
+
+/// The angles that MatrixRotateAngles takes to make the rotation of this matrix.
+Vec3 MatrixGetAngles(const Matrix& matrix);
+
+}  // namespace title

@@ -1,0 +1,47 @@
+// What a resource bank holds. It is made from the bank's files in small steps, so that it can take several frames.
+#pragma once
+
+#include <span>
+
+#include "title/engine/core/containers.h"
+#include "title/engine/models/model_bank.h"
+#include "title/engine/render/texture_package.h"
+
+namespace title {
+
+class BankContent {
+ public:
+  /// A model with what the renderer has of it.
+  struct Model {
+    const BankModel* model = nullptr;  ///< null until all have their buffers, and for those without an id
+    Vector<u32> vertexBuffers, indexBuffers;
+    ModelListCache lists{};
+  };
+
+  explicit BankContent(int bank) : bank_(bank) {}
+  ~BankContent();
+  BankContent(const BankContent&) = delete;
+
+  // Each call is one step. False: nothing was left to do.
+
+  bool MakeTexture(const TexPackage& package);
+  bool BuildModel(BankDataHeader& file);
+
+  std::span<const u32> Textures() const { return textureIds_; }
+  /// Null: there is none.
+  Model* Find(uint32_t index);
+
+ private:
+  void FinishBuffers(BankDataHeader& file);
+  void BankEntryPrepareStep();
+
+  const int bank_;
+  Vector<TextureRecord*> textures_;
+  Vector<u32> textureIds_;
+  UniquePtr<BankDataHeader> data_;
+  Vector<Model> models_;
+  uint32_t firstList_ = 0;  ///< of two for each model
+  uint32_t preparedModels_ = 0;
+};
+
+}  // namespace title

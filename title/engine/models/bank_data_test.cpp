@@ -1,0 +1,69 @@
+#include "title/engine/models/bank_data.h"
+
+#include "sample/model_bank_writer.h"
+#include "title/engine/files/damage_test_util.h"
+
+namespace title {
+namespace {
+
+std::string MakeBank(uint32_t lastMaterial = 1) {
+  const Material red = sample::MakeMaterial("red", 0), blue = sample::MakeMaterial("blue", -1);
+  const auto triangle = [](uint32_t material) {
+    return sample::Mesh{material, {{{0, 0, 1}}, {{0, 2, 0}}, {{3, 0, 0}}}, {0, 1, 2}};
+  };
+  return sample::MakeModelBank(
+      {{"one", {red}, {triangle(0)}}, {"empty", {}, {}}, {"two", {red, blue}, {triangle(0), triangle(lastMaterial)}}});
+}
+
+/// Each model with the programs that draw it.
+std::string Describe(const BankDataHeader& bank) {
+  std::string text;
+  for (int i = 0; i < bank.modelCount; ++i) {
+    const BankModel& model = *bank.models[i];
+    text += bank.names[i];
+    for (int j = 0; j < model.partCount; ++j) {
+      const ModelPart& part = model.parts[j];
+      for (int k = 0; k < part.groupCount; ++k) {
+        const char* const program = model.materials[part.groups[k].material].program;
+        text += " " + std::string(program, strnlen(program, 8));
+      }
+    }
+    text += "; ";
+  }
+  return text;
+}
+
+TEST(BankData, KeepsAllButTheGeometry) {
+  const LoadedBytes loaded(MakeBank());
+  LoadedFile file("bank", loaded.Data(), loaded.Size());
+  ASSERT_TRUE(ResourceBankBuild(file));
+  auto& bank = *static_cast<BankDataHeader*>(loaded.Data());
+  const ModelPart& part = bank.models[2]->parts[1];
+  EXPECT_EQ(part.streams[0][2], 1);
+  EXPECT_EQ(part.streams[0][6], 3);
+
+  const UniquePtr<BankDataHeader> kept = BankDataCompact(bank);
+  std::memset(loaded.Data(), 0xAA, loaded.Size());
+  EXPECT_EQ(Describe(*kept), "one red; empty; two red blue; ");
+  EXPECT_EQ(kept->models[2]->sphere.centre, (Vec3{1.5f, 1, 0.5f}));
+  EXPECT_EQ(kept->models[2]->parts[1].streams[0], nullptr);
+}
+
+TEST(BankData, RefusesMaterialsThatAModelDoesNotHave) {
+  for (const uint32_t material : {1u, 2u, 0xFFFFFFFFu}) {
+    const LoadedBytes loaded(MakeBank(material));
+    LoadedFile file("bank", loaded.Data(), loaded.Size());
+    EXPECT_EQ(ResourceBankBuild(file), material < 2) << material;
+  }
+}
+
+TEST(BankData, SurvivesDamage) {
+  ExpectSurvivesDamage(MakeBank(), ResourceBankBuild, [](void* data) {
+    auto& bank = *static_cast<BankDataHeader*>(data);
+    Describe(bank);
+    Describe(*BankDataCompact(bank));
+  });
+}
+
+}  // namespace
+}  // namespace title

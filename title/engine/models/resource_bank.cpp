@@ -1,0 +1,244 @@
+#include "title/engine/models/resource_bank.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <optional>
+#include <utility>
+
+#include "runtime/app/log.h"
+#include "title/engine/core/frame_timing.h"
+#include "title/engine/files/data_block.h"
+#include "title/engine/files/file_loader.h"
+#include "title/engine/files/loaded_file.h"
+#include "title/engine/files/read_ahead.h"
+#include "title/engine/models/bank_content.h"
+#include "title/engine/models/bank_data.h"
+#include "title/engine/models/program_switches.h"
+#include "title/engine/render/context.h"
+#include "title/engine/render/gfx.h"
+
+namespace title {
+namespace {
+
+const Constant<const char*> kModelFile{0x8201FC0C, "bank/%s.mdl"};
+const Constant<const char*> kTextureFile{0x8201FC20, "bank/%s.tex"};
+constexpr char kNamesFile[] = "bank/names.bin";
+
+constexpr uint32_t kPassTime = 3000;  ///< microseconds of a frame that a bank may take for its models
+
+enum class BankState { Free, Loading, Ready, Failed };
+
+struct Bank {
+  int users = 0;
+  BankState state = BankState::Free;
+  bool isWaitedFor = false;
+  struct Files {
+    FileRequest textures, models;
+  };
+  std::optional<Files> files;
+  bool isFileNew = false;  ///< what was loaded last isn't converted yet
+  std::optional<TexPackage> package;
+  std::optional<BankContent> content;
+};
+auto& banks = *new std::array<Bank, kResourceBankCount>;  // never destroyed: at exit the renderer may be gone
+
+Vector<int> queue;  ///< the first bank is being loaded, the others wait for it
+bool loadAtOnce = false;
+DataFile names;
+
+Bank* FindBank(int number) { return number >= 0 && number < kResourceBankCount ? &banks[number] : nullptr; }
+
+void ResourceBankStartLoad(int number);
+
+void LeaveQueue(int number) {
+  const bool wasFirst = !queue.empty() && queue.front() == number;
+  std::erase(queue, number);
+  if (wasFirst && !queue.empty()) ResourceBankStartLoad(queue.front());
+}
+
+LoadStep EndLoad(int number, BankState state) {
+  Bank& bank = banks[number];
+  bank.state = state;
+  bank.package.reset();
+  if (state == BankState::Failed) bank.content.reset();
+  bank.files->textures.Release();
+  bank.files->models.Release();
+  LeaveQueue(number);
+  return LoadStep::Done;
+}
+
+std::string FileName(int number, const char* format) {
+  const char* const bankName = resourceBankNames[number];
+  char name[128];
+  std::snprintf(name, sizeof name, format, bankName ? bankName : "");
+  return name;
+}
+
+void LoadFile(int number, FileRequest& request, const char* format, LoadStep (*use)(int number, LoadedFile& file)) {
+  const std::string name = FileName(number, format);
+  if (FileResolvePath(name).empty()) {  // the loader would stop for good
+    rex::Log("files").error("{} is missing", name);
+    EndLoad(number, BankState::Failed);
+    return;
+  }
+  banks[number].isFileNew = true;
+  request.Load(name, kHeapMainTop, [number, use](LoadedFile& file) {
+    const DeviceSection section;  // in shared mode the device would change hands with every call
+    return use(number, file);
+  });
+}
+
+LoadStep BankDataLoaded(int number, LoadedFile& file) {
+  Bank& bank = banks[number];
+  const uint32_t start = FrameClockNow();
+  if (std::exchange(bank.isFileNew, false)) {
+    if (!file.StartsWith(kModelBank)) return EndLoad(number, BankState::Ready);  // it has only textures
+    if (!ResourceBankBuild(file)) return EndLoad(number, BankState::Failed);
+  }
+  while (bank.content->BuildModel(*file.Start<BankDataHeader>())) {
+    const bool hasTime = loadAtOnce || bank.isWaitedFor || FrameClockSince(start) < kPassTime;
+    if (!hasTime) return LoadStep::Again;
+  }
+  return EndLoad(number, BankState::Ready);
+}
+
+LoadStep BankPackageLoaded(int number, LoadedFile& file) {
+  Bank& bank = banks[number];
+  if (std::exchange(bank.isFileNew, false)) {
+    bank.package.emplace(file);
+    if (!file.Intact()) return EndLoad(number, BankState::Failed);
+  }
+  while (bank.content->MakeTexture(*bank.package)) {
+    if (!loadAtOnce && !bank.isWaitedFor) return LoadStep::Again;
+  }
+  bank.package.reset();
+  bank.files->textures.Release();
+  LoadFile(number, bank.files->models, kModelFile, BankDataLoaded);
+  return LoadStep::Done;
+}
+
+void ResourceBankStartLoad(int number) {
+  Bank& bank = banks[number];
+  bank.files.emplace();
+  bank.content.emplace(number);
+  LoadFile(number, bank.files->textures, kTextureFile, BankPackageLoaded);
+}
+
+/// Gives up its load if there is one.
+void Unload(int number) {
+  Bank& bank = banks[number];
+  bank.files.reset();
+  bank.package.reset();
+  bank.content.reset();
+  bank.state = BankState::Free;
+  LeaveQueue(number);
+}
+
+BankContent::Model* FindModel(int32_t id) {
+  Bank* const bank = FindBank(id >> 16);
+  return bank && bank->content ? bank->content->Find(id & 0xFFFF) : nullptr;
+}
+
+}  // namespace
+
+void ResourceBanksInit() {
+  names.Load(kNamesFile);
+  GfxSlotsReset();
+  loadAtOnce = false;
+}
+
+void ResourceBankAcquire(int number) {
+  Bank* const bank = FindBank(number);
+  if (!bank || bank->users++ > 0) return;
+  bank->state = BankState::Loading;
+  queue.push_back(number);
+  if (queue.size() == 1) ResourceBankStartLoad(number);
+}
+
+void ResourceBankUnref(int number) {
+  Bank* const bank = FindBank(number);
+  if (bank && bank->users > 0 && --bank->users == 0) Unload(number);
+}
+
+bool ResourceBankLoadNow(int number) {
+  Bank* const bank = FindBank(number);
+  if (!bank) return false;
+  if (bank->users++ > 0) return true;
+  bank->state = BankState::Loading;
+  bank->isWaitedFor = true;
+  GfxSharedModeBegin();
+  ResourceBankStartLoad(number);
+  bank->files->textures.Wait();
+  bank->files->models.Wait();
+  GfxSharedModeEnd();
+  bank->isWaitedFor = false;
+  if (bank->state == BankState::Ready) return true;
+  ResourceBankUnref(number);
+  return false;
+}
+
+void ResourceBankSetLoadAtOnce(bool on) { loadAtOnce = on; }
+
+void ResourceBankReadAhead(int number) {
+  if (!FindBank(number) || ResourceBankInUse(number)) return;
+  for (const char* const format : {+kTextureFile, +kModelFile}) FileReadAhead(FileName(number, format));
+}
+
+bool ResourceBankInUse(int number) {
+  const Bank* const bank = FindBank(number);
+  return bank && bank->users > 0;
+}
+
+bool ResourceBankNotReady(int number) {
+  const Bank* const bank = FindBank(number);
+  return bank && (bank->state == BankState::Free || bank->state == BankState::Loading);
+}
+
+bool ResourceBankIsLoading(int number) {
+  const auto isLoading = [](const Bank& bank) { return bank.state == BankState::Loading; };
+  if (number == kAnyBank) return std::ranges::any_of(banks, isLoading);
+  const Bank* const bank = FindBank(number);
+  return bank && isLoading(*bank);
+}
+
+bool ResourceNamesIsLoading() { return names.IsLoading(); }
+void ResourceNamesFree() { names.Free(); }
+int32_t ResourceFindNamed(const char* name) { return DataBlockFind(names.GetBlock(), name); }
+
+std::span<const u32> ResourceBankGetTable(int number) {
+  const Bank* const bank = FindBank(number);
+  return bank && bank->content ? bank->content->Textures() : std::span<const u32>();
+}
+
+const BankModel* ResourceLookup(int32_t id) {
+  const BankContent::Model* const model = FindModel(id);
+  return model ? model->model : nullptr;
+}
+
+const Sphere* ResourceGetParams(int32_t id) {
+  const BankModel* const model = ResourceLookup(id);
+  return model ? &model->sphere : nullptr;
+}
+
+const Material* ResourceGetMaterial(int32_t id, uint32_t material) {
+  const BankModel* const model = ResourceLookup(id);
+  return model && int64_t{material} < model->materialCount ? &model->materials[material] : nullptr;
+}
+
+ModelListCache* ResourceGetEntry(int32_t id) {
+  BankContent::Model* const model = FindModel(id);
+  return model ? &model->lists : nullptr;
+}
+
+std::span<const u32> ResourceGetListItemA(int32_t id) {
+  const BankContent::Model* const model = FindModel(id);
+  return model ? model->vertexBuffers : std::span<const u32>();
+}
+
+std::span<const u32> ResourceGetListItemB(int32_t id) {
+  const BankContent::Model* const model = FindModel(id);
+  return model ? model->indexBuffers : std::span<const u32>();
+}
+
+}  // namespace title

@@ -1,0 +1,48 @@
+// Draws pictures over all of another one, by programs that mix or change them.
+#pragma once
+
+#include <span>
+
+#include "title/engine/passes/render_pass.h"
+#include "title/engine/render/texture_parameters.h"
+
+namespace title {
+
+struct PassSource {
+  const TextureRecord* texture;
+  Vec2 offset{};  ///< how far its picture is moved, in texels
+  uint32_t wrap = kGfxClampToEdge;
+  float zoom = 1;  ///< how much larger its picture is, from the middle on
+};
+
+struct PassConstant {
+  uint32_t index;  ///< as in GfxSetProgramParam4fDirect
+  Vec4 value;
+};
+
+struct PassPrograms {
+  uint32_t vertex = 0, fragment = 0;          ///< 0: the renderer's own
+  std::span<const PassConstant> constants{};  ///< of the fragment program
+  bool givesDepth = false;                    ///< the fragment program: the depth test stays as it is
+};
+
+/// While it lives, places are pixels of a picture of this size, from its bottom left corner.
+class PixelProjection {
+ public:
+  explicit PixelProjection(const Vec2& size);
+  ~PixelProjection();
+  PixelProjection(const PixelProjection&) = delete;
+};
+
+/// For drawing code that needs them for something else.
+void PassProgramsEnable(const PassPrograms& programs);
+void PassProgramsDisable();
+
+/// Null as target: what is drawn to now. Takes up to sixteen sources, one for each texture unit. Afterwards the screen
+/// is drawn to if there was a target.
+void RenderPassExecute(RenderPassRecord* target, std::span<const PassSource> sources, const PassPrograms& programs);
+/// The same with a single source.
+void RenderPassDrawProgram(RenderPassRecord* target, const TextureRecord& source, const PassPrograms& programs);
+void RenderPassDrawTexture(RenderPassRecord* target, const TextureRecord& source);
+
+}  // namespace title

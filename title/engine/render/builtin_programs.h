@@ -1,0 +1,17 @@
+// The HLSL of the renderer's own programs: what draws when the caller brings no program.
+#pragma once
+
+#include <string>
+
+#include "title/engine/core/guest.h"
+
+namespace title {
+
+extern const Constant<const char*> kProgramEntryPoint;
+
+/// There is a pair of programs for each number of texture units in use, from none to four.
+constexpr int kBuiltinPrograms = 5;
+std::string BuiltinVertexSource(int textureUnits);
+std::string BuiltinFragmentSource(int textureUnits);
+
+}  // namespace title

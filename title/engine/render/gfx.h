@@ -1,0 +1,21 @@
+// The renderer as the title calls it.
+#pragma once
+
+#include "title/engine/render/attrib_stack.h"
+#include "title/engine/render/buffers.h"
+#include "title/engine/render/capabilities.h"
+#include "title/engine/render/client_arrays.h"
+#include "title/engine/render/command_lists.h"
+#include "title/engine/render/frame.h"
+#include "title/engine/render/framebuffers.h"
+#include "title/engine/render/immediate.h"
+#include "title/engine/render/lighting.h"
+#include "title/engine/render/matrix.h"
+#include "title/engine/render/programs.h"
+#include "title/engine/render/render_state.h"
+#include "title/engine/render/state_queries.h"
+#include "title/engine/render/texture_images.h"
+#include "title/engine/render/texture_parameters.h"
+#include "title/engine/render/textures.h"
+#include "title/engine/render/vertex_format.h"
+#include "title/engine/render/view_transforms.h"

@@ -1,0 +1,87 @@
+// The sound front end as a whole.
+#pragma once
+
+#include <cstdint>
+
+#include "title/engine/math/vector.h"
+#include "title/engine/sound/sounds.h"
+
+namespace title {
+
+void SoundStartUp();
+void SoundShutDown();
+
+// How loud the player wants it: 0 to 1.
+void SndSetEffectsVolume(float volume);
+void SndSetMusicMasterVolume(float volume);
+void SndSetCodedStreamVolume(float volume);  ///< of speech
+
+/// Task 18, which plays what the queue asks for.
+void SndTaskCreate();
+/// Loads the sounds that all of the game uses.
+void SndQueueSetup();
+bool SndIsLoading();
+
+/// Ends voices, music and streams.
+void SndStopAll();
+void SndQueueShutdown();
+
+void SndStopVoices();
+/// Mutes the effects of the game.
+void SndSetEffectFlag(bool on);
+
+/// Plays a sound; false when it can't be played.
+bool SndPlay(uint32_t sound);
+bool SndPlayGain(uint32_t sound, float gain);
+/// As loud from all sides.
+bool SndPlayFixedGains(uint32_t sound);
+void SndStop(uint32_t sound);
+/// Sounds are silent, and new ones refused.
+void SndPause(bool paused);
+void SndPlayWhilePaused(uint32_t sound);
+
+/// A sound that its owner keeps, to change it while it plays.
+struct SndRequest;
+/// Null when it can't be played. The owner gives it back with SndRelease.
+SndRequest* SndPlayNoCheck(uint32_t sound);
+SndRequest* SndPlayHandle(uint32_t sound, float gain);
+/// Ends the sound. Null: nothing.
+void SndRelease(Ptr<SndRequest>& sound);
+
+// False while it doesn't play.
+bool SndSetVolume(SndRequest* sound, float gain);
+bool SndSetParam(SndRequest* sound, uint32_t value);
+/// To the right, and to the front: -1 to 1.
+bool SndSetPan(SndRequest* sound, float x, float y);
+/// From where it comes, in camera space.
+bool SndSetPanFromPosition(SndRequest* sound, const Vec3& position);
+
+constexpr int32_t kNoMusic = -1;
+void SndMusicPlay(int32_t music);
+void SndMusicPlayIfNew(int32_t music);
+/// Within so many frames; 0: at once.
+void SndMusicStop(int32_t fadeFrames);
+/// In frames.
+struct MusicFade {
+  int32_t fadeOut = 0, fadeOutDelay = 0;  ///< of what is played now
+  int32_t fadeIn = 0, fadeInDelay = 0;
+};
+/// Goes over to other music, or to none.
+void SndMusicCrossfade(int32_t music, const MusicFade& fade);
+/// From 0 to 1.
+void SndMusicSetVolume(float volume);
+int32_t SndMusicGetNumber();
+void SndStreamPlay(int32_t stream);
+/// Plays a piece of music or speech from its file.
+bool SndStreamPlayCode(uint32_t code);
+/// Ends the voices of scenes and messages.
+void SndStreamStopMarked();
+/// The frames that a stream takes; 0 when that isn't known.
+int32_t SndCueGetLength(uint32_t code);
+
+/// The sound that the scenes know by a name; -1: there is none.
+int32_t SndDataFindId(const char* name);
+/// The code of a message from its text: a letter, two digits, a letter and three digits. -1 for a shorter text.
+int32_t SndCueCodeParse(const char* text);
+
+}  // namespace title

@@ -1,0 +1,98 @@
+#include "title/engine/sprites/image_bank.h"
+
+#include <cstdio>
+
+#include "title/engine/files/file_loader.h"
+#include "title/engine/math/vector.h"
+
+namespace title {
+namespace {
+
+const Constant<const char*> kFileName{0x82008A84, "data/%s.bin"};
+
+struct ImageBank {
+  int32_t users = 0;
+  bool isLoading = false;
+  Vector<ImageEntry> pictures;
+  Vector<TextureRecord*> textures;
+  FileRequest request;
+};
+ImageBank banks[kImageBankCount];
+
+LoadStep FillBank(int number, LoadedFile& file) {
+  const std::optional<ImageBankContent> content = ImageBankConvert(file);
+  if (!content) return LoadStep::Damaged;
+  ImageBank& bank = banks[number];
+  if (bank.users > 0) {
+    bank.pictures.assign(content->pictures.begin(), content->pictures.end());
+    bank.textures = content->textures.Create(0x80000000 | number << 16);
+  }
+  bank.isLoading = false;
+  bank.request.Release();
+  return LoadStep::Done;
+}
+
+const ImageBank* FindBank(uint32_t id) {
+  const uint32_t number = id >> 16 & 0xFF;
+  return number < kImageBankCount ? &banks[number] : nullptr;
+}
+
+}  // namespace
+
+std::optional<ImageBankContent> ImageBankConvert(LoadedFile& file) {
+  const ImageDirectory& directory = file.Header<ImageDirectory>();
+  ImageBankContent content{file.Follow(directory.entries, directory.entryCount),
+                           TexPackage(file, Ptr<void>::At(file.Start<void>().Address() + directory.size))};
+  if (!file.Intact()) return {};
+  return content;
+}
+
+void ImageBankLoad(int number) {
+  ImageBank& bank = banks[number];
+  if (bank.users++ > 0 || bank.isLoading) return;
+  char file[512];
+  std::snprintf(file, sizeof file, kFileName, imageBankNames[number].get());
+  bank.isLoading = true;
+  bank.request.Load(
+      file, kHeapMainTop, [number](LoadedFile& loaded) { return FillBank(number, loaded); },
+      [&bank](void*) { bank.isLoading = false; });
+}
+
+/// A load that runs goes on to its end. It serves whoever wants the bank by then.
+void ImageBankRelease(int number) {
+  ImageBank& bank = banks[number];
+  if (bank.users == 0 || --bank.users > 0) return;
+  bank.pictures.clear();
+  TexPackageFree(bank.textures);
+}
+
+bool ImageBankGetState(int number) { return banks[number].isLoading; }
+
+const ImageEntry* ImageGetEntry(uint32_t id) {
+  const ImageBank* bank = FindBank(id);
+  const uint32_t index = id & 0xFFFF;
+  return bank && index < bank->pictures.size() ? &bank->pictures[index] : nullptr;
+}
+
+const TextureRecord* ImageGetTexture(uint32_t id) {
+  const ImageBank* bank = FindBank(id);
+  uint32_t index = id & 0xFFFF;
+  if (!ImageIsTexture(id)) {
+    const ImageEntry* entry = ImageGetEntry(id);
+    if (!entry) return nullptr;
+    index = entry->texture;
+  }
+  return bank && index < bank->textures.size() ? bank->textures[index] : nullptr;
+}
+
+int32_t ImageGetWidth(uint32_t id) {
+  const ImageEntry* entry = ImageGetEntry(id);
+  return entry ? ToInt(entry->width) : 0;
+}
+
+int32_t ImageGetHeight(uint32_t id) {
+  const ImageEntry* entry = ImageGetEntry(id);
+  return entry ? ToInt(entry->height) : 0;
+}
+
+}  // namespace title

@@ -1,0 +1,27 @@
+#include "title/engine/text/screen_captions.h"
+
+#include "title/engine/input/key_names.h"
+#include "title/engine/text/strings.h"
+#include "title/engine/text/text.h"
+
+namespace title {
+namespace {
+
+constexpr int kFont = 5;
+const Constant<const char*> kFormat{0x82001360, "%s%s"};
+const Constant<const char*> kAlignment{0x82001394, "\x03"};  // right
+
+}  // namespace
+
+void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float layer) {
+  const SpriteNode* place = SpriteAnimFindNodePos(sprite, node);
+  const char* caption = StrGetById(text);
+  if (!place || !caption) return;
+  TextSelectFont(kFont);
+  TextSetNextLayer(layer);
+  TextSetColor(WhiteWithAlpha(place->alpha));
+  TextSetPosition(place->x, place->y);
+  TextPrintf(kFormat, static_cast<const char*>(kAlignment), NameKeys(caption).c_str());
+}
+
+}  // namespace title

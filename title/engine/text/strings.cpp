@@ -1,0 +1,49 @@
+#include "title/engine/text/strings.h"
+
+#include "title/engine/console/system.h"
+#include "title/engine/files/file_loader.h"
+#include "title/engine/text/string_table.h"
+#include "title/engine/text/text.h"
+
+namespace title {
+namespace {
+
+// By language class.
+const Constant<const char*> kFolders[] = {{0x82000FBF, ""}, {0x820023FC, "en/"}};
+const Constant<const char*> kFile{0x820023D0, "text/strings.dat"};
+
+constexpr int32_t kTexts = 818;
+// The first texts name the buttons that confirm and cancel. The same follows for those that most controllers have.
+constexpr int32_t kButtonTexts = 39;
+
+FileRequest request;
+
+}  // namespace
+
+bool StrTableConvert(LoadedFile& file) {
+  file.SetBigEndian();
+  file.Require(file.FollowList(file.Start<Ptr<const char>>(), ListEnd::Zero).size() >= kTexts);
+  return file.Intact();
+}
+
+void StrTableLoadStart() {
+  if (request.GetData()) return;
+  String name(kFolders[SysGetLanguageClass()]);
+  name += kFile;
+  request.Load(name, kHeapMainTop,
+               [](LoadedFile& file) { return StrTableConvert(file) ? LoadStep::Done : LoadStep::Damaged; });
+}
+
+bool StrTableLoadPoll() { return !request.GetData(); }
+
+const char* StrGetById(int32_t id) {
+  const auto texts = static_cast<const Ptr<const char>*>(request.GetData());
+  if (!texts || id < 0 || id >= kTexts) return nullptr;
+  return texts[!SysGetButtonSwap() && id < kButtonTexts ? id + kButtonTexts : id];
+}
+
+void TextPrintById(int32_t id, const char* prefix) {
+  if (const char* text = StrGetById(id)) TextPrintf("%s%s", prefix, text);
+}
+
+}  // namespace title

@@ -1,0 +1,102 @@
+#include "title/engine/widgets/menu_widget.h"
+
+#include <algorithm>
+
+namespace title {
+namespace {
+
+constexpr uint32_t kHighlightLayout = 0x20011;
+constexpr int kUsualLayer = 12;
+
+const Constant<const char*> kHighlights[] = {
+    {0x8200129C, "highlight_0"}, {0x82001290, "highlight_1"}, {0x82001284, "highlight_2"}, {0x82001278, "highlight_3"}};
+const Constant<const char*> kHighlightNode{0x820012A8, "n_highlight_x"};
+
+}  // namespace
+
+void MenuWidget::Init() {
+  state_ = State::Closed;
+  layer_ = kUsualLayer;
+  showsParts_ = true;
+  SpriteAnimCreate(panel_);
+  SpriteAnimCreateWithAnim(highlight_, kHighlightLayout, kHighlights[0], float(layer_ + 1));
+  SpriteAnimSetLoop(highlight_, true);
+  SpriteAnimSetPartHidden(highlight_, nullptr, true);
+  highlightAnimation_ = 0;
+}
+
+void MenuWidget::Destroy() {
+  SpriteAnimDestroy(panel_);
+  SpriteAnimDestroy(highlight_);
+  state_ = State::Closed;
+}
+
+bool MenuWidget::Open(int kind, bool isReturn) {
+  if (!IsClosed()) return false;
+  kind_ = kind;
+  isReturn_ = isReturn;
+  state_ = State::OpenRequested;
+  return true;
+}
+
+bool MenuWidget::Close() {
+  if (!IsOpen()) return false;
+  state_ = State::CloseRequested;
+  return true;
+}
+
+void MenuWidget::ShowPanel(const SpriteSegment& segment, uint32_t flags) {
+  const WidgetKind& kind = widgetKinds[kind_];
+  SpriteAnimSetup(panel_, {.flags = flags, .layout = kind.layout, .layer = float(layer_)});
+  SpriteAnimSetAnim(panel_, kind.animation);
+  SpriteAnimPlaySegment(panel_, segment);
+  SpriteAnimSetPartHidden(panel_, nullptr, !showsParts_);
+}
+
+bool MenuWidget::Update() {
+  SpriteAnimUpdate(panel_);
+  SpriteAnimUpdate(highlight_);
+  switch (state_) {
+    case State::OpenRequested:
+      ShowPanel(isReturn_ ? SpriteSegment{kSpriteClosing.end, kSpriteClosing.start} : kSpriteOpening);
+      state_ = State::Opening;
+      break;
+    case State::Opening:
+      if (!SpriteAnimIsFinished(panel_)) break;
+      ShowPanel(kSpriteIdle, kSpriteLoops);
+      state_ = State::Open;
+      break;
+    case State::CloseRequested:
+      ShowPanel(kSpriteClosing);
+      state_ = State::Closing;
+      break;
+    case State::Closing:
+      if (!SpriteAnimIsFinished(panel_)) break;
+      SpriteAnimClear(panel_);
+      state_ = State::Closed;
+      break;
+    case State::Open:
+    case State::Closed:
+      break;
+  }
+  return !IsClosed();
+}
+
+void MenuWidget::Draw() {
+  SpriteAnimDraw(panel_);
+  SpriteAnimDraw(highlight_);
+  SpriteAnimSetPartHidden(highlight_, nullptr, true);
+}
+
+void MenuWidget::PlaceHighlight(int layer, int animation, float y) {
+  const SpriteNode* place = IsOpen() ? FindNode(kHighlightNode) : nullptr;
+  if (!place) return;
+  animation = std::clamp(animation, 0, int(std::size(kHighlights)) - 1);
+  if (animation != highlightAnimation_) SpriteAnimSetAnim(highlight_, kHighlights[animation]);
+  highlightAnimation_ = animation;
+  SpriteAnimSetPosition(highlight_, {place->x, y, 0});
+  SpriteAnimSetLayer(highlight_, float(layer));
+  SpriteAnimSetPartHidden(highlight_, nullptr, false);
+}
+
+}  // namespace title

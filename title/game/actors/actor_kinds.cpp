@@ -1,0 +1,113 @@
+#include "title/game/actors/actor_kinds.h"
+
+#include <array>
+
+#include "title/engine/models/resource_bank.h"
+#include "title/engine/world/projection.h"
+#include "title/engine/world/view.h"
+#include "title/game/actors/actor_places.h"
+
+namespace title {
+namespace {
+
+const Constant<float> kSmallestSize{0x82524230, 8};  // pixels
+constexpr float kFarthestLevel = 0.5f;               // in parts of the size for the level before
+
+constexpr int kBoundsLevels[] = {0, 1, 2};
+
+constexpr auto kTraits = [] {
+  std::array<ActorTraits, kActorKindCount + 1> table{};
+  const auto set = [&](std::initializer_list<int> kinds, const ActorTraits& traits) {
+    for (const int kind : kinds) table[kind] = traits;
+  };
+  // Aircraft of the players, and their doubles.
+  set({1, 40}, {.motion = ActorMotion::SweptWings});
+  set({2, 41}, {.motion = ActorMotion::FixedWings});
+  set({3, 42}, {.motion = ActorMotion::FlappedWings, .hasTwoLists = true});
+  // Targets.
+  set({11, 17}, {.isPosable = true});
+  set({12}, {.motion = ActorMotion::CrossedSwings});
+  set({14}, {.motion = ActorMotion::PairedSwings});
+  set({15}, {.motion = ActorMotion::SpreadWings});
+  set({16}, {.motion = ActorMotion::FoldingWings});
+  set({10, 19, 20, 21, 22, 23, 25, 26, 28, 29, 30}, {.isPosable = true, .launchesFromMount = true});
+  set({24}, {.extra = ActorExtra::MountGlow, .isPosable = true, .launchesFromMount = true});
+  set({27}, {.extra = ActorExtra::Beam, .isPosable = true});
+  set({33}, {.extra = ActorExtra::Rotor});
+  set({37, 38}, {.extra = ActorExtra::ChangingModel, .isPosable = true});
+  return table;
+}();
+
+std::optional<Sphere> BoundsOf(const ActorModelNode* nodes) {
+  const std::span tree = ListEntries(nodes);
+  if (tree.empty()) return {};
+  const ActorModelNode* bounds = &tree.front();
+  for (const ActorModelNode& node : tree) {
+    if (node.part == kPartBounds) {
+      bounds = &node;
+      break;
+    }
+  }
+  const BankModel* model = ResourceLookup(bounds->model);
+  return model ? std::optional(model->sphere) : std::nullopt;
+}
+
+int32_t LevelOf(const ModelLevelSet& models, float size) {
+  if (!(models.levelFlags & 1)) return 0;
+  if (size < kFarthestLevel * models.farThreshold) return 3;
+  if (size < models.farThreshold) return 2;
+  return size < models.nearThreshold ? 1 : 0;
+}
+
+}  // namespace
+
+const ActorKindEntry* ActorKindGetEntry(int32_t kind) {
+  return kind >= 1 && kind <= kActorKindCount ? &actorKinds[kind] : nullptr;
+}
+
+const ActorTraits& ActorKindGetTraits(int32_t kind) { return kTraits[ActorKindGetEntry(kind) ? kind : 0]; }
+
+const LaunchDesc* ActorKindGetWord(int32_t kind) {
+  const ActorKindEntry* entry = ActorKindGetEntry(kind);
+  return entry ? entry->launch.get() : nullptr;
+}
+
+std::optional<Sphere> ActorKindEntryGetBounds(const ActorKindEntry* entry) {
+  if (!entry || !entry->defaultLevelSet) return {};
+  for (const int level : kBoundsLevels) {
+    if (const std::optional<Sphere> bounds = BoundsOf(entry->defaultLevelSet->levels[level])) return bounds;
+  }
+  return {};
+}
+std::optional<Sphere> ActorKindBoundsByKind(int32_t kind) { return ActorKindEntryGetBounds(ActorKindGetEntry(kind)); }
+
+const ActorModelNode* ActorFindNode(const ModelLevelSet* models, int32_t part) {
+  if (!models) return nullptr;
+  for (const ActorModelNode& node : ListEntries(models->levels[0].get())) {
+    if (node.part == part) return &node;
+  }
+  return nullptr;
+}
+
+const ActorModelNode* ActorKindGetVariant(int32_t kind, int32_t variant, int32_t part) {
+  const ActorKindEntry* entry = ActorKindGetEntry(kind);
+  if (!entry) return nullptr;
+  return ActorFindNode(entry->variantGrid ? entry->variantGrid->sets[variant] : entry->defaultLevelSet, part);
+}
+
+ActorDetail ActorKindDetailLevel(int32_t kind, const Vec3& position, float scale) {
+  const std::optional<Sphere> bounds = ActorKindBoundsByKind(kind);
+  if (!bounds) return {-1, 0};
+  const float radius = bounds->radius;
+  const Vec3 front = ViewTransformPoint(position - Vec3{0, 0, radius});
+  const float size = scale * radius * (ViewGetFocalLength() / -front.z);
+  return {size, LevelOf(*actorKinds[kind].defaultLevelSet, size)};
+}
+
+int32_t ActorKindScreenScale(int32_t kind, const Vec3& position, float* outScale, float scale) {
+  const auto [size, level] = ActorKindDetailLevel(kind, position, scale);
+  if (size >= 0 && outScale) *outScale = size > 0 && size < kSmallestSize ? kSmallestSize / size : scale;
+  return level;
+}
+
+}  // namespace title

@@ -1,0 +1,146 @@
+#include "title/game/awards/award_grid.h"
+
+#include <algorithm>
+
+#include "title/engine/text/screen_captions.h"
+#include "title/engine/text/strings.h"
+#include "title/engine/text/text.h"
+#include "title/game/awards/award_tables.h"
+#include "title/game/awards/awards.h"
+#include "title/game/awards/stage_unlocks.h"
+#include "title/game/saves/options_record.h"
+#include "title/game/saves/profile.h"
+
+namespace title {
+namespace {
+
+constexpr int kPanel = 23;
+constexpr uint32_t kHeading = 0x20328, kLockedPicture = 0x2027F;
+constexpr int32_t kRows = 5, kColumns = 7;
+constexpr Vec2 kCellSize{76, 68};
+
+constexpr int32_t kHelp = 95, kButtons = 8;
+constexpr int32_t kCondition = 94, kFirstCondition = 96;
+constexpr int32_t kFirstName = 131, kSecretName = 399;
+constexpr int32_t kIsDone = 400, kHasNoProgress = 401;
+constexpr int32_t kHasAll = 779;
+constexpr int kSecrets[] = {6, 20, 29, 34};
+constexpr int kFirstRouteAward = 30, kLastRouteAward = 31;
+constexpr int kAllAwards = 13;  // an award of the console
+
+constexpr int kFont = 5, kSmallFont = 4;
+const Constant<const char*> kFirstCell{0x82001800, "n_award_cell"}, kName{0x820017E8, "n_award_name"},
+    kConditionTopLeft{0x820017D4, "n_condition_lt"}, kConditionBottomRight{0x820017C4, "n_condition_rb"},
+    kState{0x820017B4, "n_state"};
+
+/// Awards for what is reached at once have none.
+bool HasProgress(int award) { return !(awardCounters[award] & 0x80); }
+uint32_t ProgressOf(int award) {
+  if (award == kFirstRouteAward || award == kLastRouteAward) {
+    return uint32_t(StageSelectCountUnlocked(ProfileGetStageUnlocks()));
+  }
+  const OptionsRecord& record = OptGetRecord();
+  return record.counters[std::min<size_t>(awardCounters[award], std::size(record.counters) - 1)];
+}
+
+void PrintState(int award) {
+  if (AwardIsSet(award)) {
+    TextPrintById(kIsDone);
+  } else if (!HasProgress(award)) {
+    TextPrintById(kHasNoProgress);
+  } else {
+    TextPrintf("%u / %u", ProgressOf(award), uint32_t(awardThresholds[award]));
+  }
+}
+
+}  // namespace
+
+AwardGrid::AwardGrid() : PictureGrid(kPanel, kMenuLayer) {}
+
+void AwardGrid::BeginVisit() {
+  rows.cursor = columns.cursor = 0;
+  hasHadNotice_ = false;
+}
+
+int AwardGrid::ChosenAward() const { return rows.cursor * kColumns + columns.cursor; }
+
+bool AwardGrid::StepOpening() {
+  PictureGrid::StepOpening();
+  rows = {.cursor = rows.cursor, .last = kRows - 1, .wraps = true};
+  columns = {.cursor = columns.cursor, .last = kColumns - 1, .wraps = true};
+  heading_.Init();
+  heading_.Open(kHeadingPanel);
+  if (!hasHadNotice_ && AwardIsUnseen() && AwardAllSet()) {
+    ShowNotice(kHasAll);
+    ProfileSetAwardBit(kAllAwards);
+    hasHadNotice_ = true;
+  }
+  return true;
+}
+
+bool AwardGrid::StepRunning() {
+  heading_.Update();
+  const bool hasEnded = PictureGrid::StepRunning() && heading_.IsClosed();
+  SetHelpText(kHelp);
+  SetCaptionText(TakesInput() ? kButtons : kNoText);
+  return hasEnded;
+}
+
+bool AwardGrid::StepClosing() {
+  heading_.Destroy();
+  return PictureGrid::StepClosing();
+}
+
+bool AwardGrid::OnColumn(int direction) {
+  if (guest::kRelease == guest::Release::World) GoOnInRow(direction);
+  return PictureGrid::OnColumn(direction);
+}
+
+void AwardGrid::OnDecide(int pad) {
+  PictureGrid::OnDecide(pad);
+  Dismiss();
+}
+
+void AwardGrid::Dismiss() {
+  PictureGrid::Dismiss();
+  if (!heading_.Close()) heading_.Destroy();
+}
+
+void AwardGrid::Draw() {
+  PictureGrid::Draw();
+  heading_.Draw();
+  DrawMenuHeading(heading_, kHeading);
+  if (!panel_.IsOpen()) return;
+  const Cells cells{kFirstCell, kCellSize};
+  for (int award = 0; award < kAwardCount; ++award) {
+    DrawPicture(AwardIsSet(award) ? uint32_t(awardIcons[award]) : kLockedPicture,
+                PlaceOf(cells, award / kColumns, award % kColumns), AwardIsUnseen(award));
+  }
+  DrawCursor(PlaceOf(cells, rows.cursor, columns.cursor));
+  DrawAward();
+}
+
+void AwardGrid::DrawAward() const {
+  const int award = ChosenAward();
+  const bool isSecret = std::ranges::count(kSecrets, award) && !AwardIsSet(award);
+  if (const SpriteNode* place = panel_.FindNode(kName)) {
+    TextSelectFont(kFont);
+    TextSetLayer(kMenuTextLayer);
+    TextSetPosition(place->x, place->y);
+    TextPrintById(isSecret ? kSecretName : kFirstName + award, "\x02");
+  }
+  const SpriteNode* topLeft = panel_.FindNode(kConditionTopLeft);
+  const SpriteNode* bottomRight = panel_.FindNode(kConditionBottomRight);
+  TextSelectFont(kSmallFont);
+  TextSetLayer(kMenuTextLayer);
+  if (topLeft && bottomRight) {
+    TextSetPositionFromRect(ToInt(topLeft->x), ToInt(topLeft->y), ToInt(bottomRight->x), ToInt(bottomRight->y));
+    if (const char* condition = StrGetById(kCondition)) TextPrintById(kFirstCondition + award, condition);
+  }
+  if (const SpriteNode* place = panel_.FindNode(kState)) {
+    TextSetPosition(place->x, place->y + TextGetLineHeight());
+    PrintState(award);
+  }
+}
+
+}  // namespace title

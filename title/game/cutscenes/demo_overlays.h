@@ -1,0 +1,18 @@
+// What lies over the flight that explains the game: captions, the controller's moves, and examples.
+#pragma once
+
+#include <cstdint>
+
+#include "title/engine/core/guest.h"
+
+namespace title {
+
+struct SpriteAnim;
+
+constexpr int kDemoOverlays = 4;
+using DemoOverlays = Ptr<SpriteAnim>[kDemoOverlays];
+
+/// Once for each frame of the flight, counted from 1.
+void DemoOverlaysStep(DemoOverlays& sprites, int32_t frame);
+
+}  // namespace title

@@ -1,0 +1,19 @@
+// Shows over a demo how a partner on another machine may be joined.
+#pragma once
+
+#include "title/engine/core/guest.h"
+
+namespace title {
+
+struct SpriteAnim;
+enum class DemoKind : uint32_t;
+
+struct PartnerSign {
+  enum State { NoPartner, Waits, Plays, IsIdle } state;
+  Ptr<SpriteAnim> sprite;
+};
+
+void PartnerSignStep(PartnerSign& sign);
+void PartnerSignDraw(const PartnerSign& sign, DemoKind demo);
+
+}  // namespace title

@@ -1,0 +1,242 @@
+// Task 39: which scene is played, how it starts, ends and leads to the next one, and how it is drawn.
+#include "title/game/cutscenes/scene_player.h"
+
+#include "title/engine/core/task_manager.h"
+#include "title/engine/files/read_ahead.h"
+#include "title/engine/lighting/light_pool.h"
+#include "title/engine/lighting/lights.h"
+#include "title/engine/lighting/shadows.h"
+#include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/draw2d_system.h"
+#include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/view.h"
+#include "title/game/cutscenes/scene_steps.h"
+#include "title/game/display/radio_messages.h"
+#include "title/game/session/game_state.h"
+#include "title/game/session/mode_record.h"
+
+namespace title {
+namespace {
+
+constexpr int kViewSlot = 1;
+const Constant<float> kNoTime{0x820012DC, -1};
+
+// Of the black bars, in each frame.
+constexpr float kLetterboxClosing = 1 / 30.f, kLetterboxOpening = 1 / 20.f;
+constexpr uint32_t kBlack = 0xFF000000;
+
+Task39Work* playing = nullptr;  ///< null without the task
+
+const Task39Work* ActiveScene() { return playing && playing->isActive ? playing : nullptr; }
+
+void Init(void*) {
+  playing = MemNew<Task39Work>();
+  playing->view = ViewAcquire(-1);
+  if (!ViewPush(playing->view)) return;
+  ViewSetSlot(kViewSlot);
+  ViewPop();
+}
+
+void Destroy(void*) {
+  if (!playing) return;
+  Task39Stop(*playing);
+  ViewRelease(playing->view);
+  MemDelete(std::exchange(playing, nullptr));
+  FileReadAheadEnd();
+}
+
+/// Ends the scene and starts another one in its place.
+void GoOn(Task39Work& work, int32_t scene, bool skipsOn) {
+  const SceneFlags old = work;
+  Task39Stop(work);
+  work.state = SceneState::Idle;
+  Task39Start(scene);
+  if (!work.isActive) return;
+  work.holdsAtEnd = old.holdsAtEnd;
+  work.letterboxSnaps = true;
+  if (skipsOn) {
+    work.isSkipping = old.isSkipping;
+    work.skipsToEnd = old.skipsToEnd;
+  }
+}
+
+void SelectRow(Task39Work& work) {
+  work.row = work.sourceRow = &sceneRows[work.scene];
+  if (work.row->placement) work.sourceRow = &sceneRows[work.row->placement->scene];
+  work.data = work.sourceRow->data;
+  if (!work.data) work.state = SceneState::Loads;
+}
+
+void Play(Task39Work& work) {
+  Task39SetUp(work);
+  Task39UpdateSequence(work);
+}
+
+/// Plays it from its beginning again.
+void Repeat(Task39Work& work) {
+  work.hasEnded = false;
+  work.curveTime = work.position = 0;
+  work.frame = 0;
+  work.rateFactor = work.speedFactor = work.baseSpeed = 1;
+  for (Task39Object& object : work.objects) object.next = object.source->script;
+  work.state = SceneState::Plays;
+  Task39UpdateSequence(work);
+}
+
+void End(Task39Work& work) {
+  Task39Stop(work);
+  work.state = SceneState::Idle;
+}
+
+void UpdateLetterbox(Task39Work& work) {
+  float& level = work.letterboxLevel;
+  if (!work.hasLetterbox) {
+    level = 0;
+  } else if (work.isLetterboxClosing) {
+    level = work.letterboxSnaps ? 1 : std::min(level + kLetterboxClosing, 1.f);
+  } else {
+    level = std::max(level - kLetterboxOpening, 0.f);
+  }
+  if (level > 0) Draw2DMulGlobalFactor(1 - level);
+}
+
+void Update(void*) {
+  Task39Work& work = *playing;
+  if (work.state == SceneState::Chains) GoOn(work, work.nextScene, true);
+  if (work.state == SceneState::Skips) GoOn(work, work.skipScene, false);
+  if (work.state == SceneState::Starts) SelectRow(work);
+  if (work.isStopping) work.state = SceneState::Ends;
+  switch (work.state) {
+    case SceneState::Starts:
+      Play(work);
+      break;
+    case SceneState::Loads:
+      if (Task39LoadSequenceFile(work)) {
+        Play(work);
+      } else {
+        End(work);
+      }
+      break;
+    case SceneState::Repeats:
+      Repeat(work);
+      break;
+    case SceneState::Plays:
+    case SceneState::Holds:
+      Task39UpdateSequence(work);
+      break;
+    case SceneState::Ends:
+      End(work);
+      break;
+    default:
+      break;
+  }
+  UpdateLetterbox(work);
+  if (!work.isActive) return;
+  if (work.isSkippable && !work.isOverlayPaused) SpriteAnimUpdate(work.overlaySprite);
+  if (work.voiceFrames > 0) --work.voiceFrames;
+}
+
+void DrawNumbered(const Task39Work& work, const Task39Object& object) {
+  const Task39ActorEntry& entry = *object.actor;
+  LightSelectPush();
+  if (entry.number < kLightPlaces) {
+    LtetSetGroupPos(entry.number, Task39NodePlace(work, entry.nodes.front()).Translation());
+    for (int i = 0; i < 2; ++i) LightSelectAdd(LtetGetEntryWord(entry.number, i));
+  }
+}
+
+void DrawModelObject(const Task39Work& work, const Task39Object& object) {
+  if (!object.actor) return;
+  const Task39ActorEntry& entry = *object.actor;
+  const Task39NodeDesc& root = *entry.nodes.front().node;
+  const bool castsShadow = entry.isHeld && (root.flags & kNodeShown);
+  if (entry.isLitAlone) LightSelectPushSet(1);
+  if (castsShadow) SdclPushState(entry.shadowMap, MatrixTransformPoint(root.translation));
+  if (entry.number) DrawNumbered(work, object);
+  if (entry.actor) {
+    Task39ActorDraw(work, object);
+  } else {
+    Task39NodeTreeDraw(work, entry.nodes.front());
+  }
+  if (entry.number) LightSelectPop();
+  if (castsShadow) SdclPopState();
+  if (entry.isLitAlone) LightSelectPop();
+}
+
+void DrawObjects(const Task39Work& work) {
+  MatrixPushLoad(work.baseMatrix);
+  for (const Task39Object& object : work.objects) {
+    if (!object.isActive) continue;
+    if (object.source->kind == kSceneActor) DrawModelObject(work, object);
+    if (object.sprite && object.sprite->isRunning) SpriteAnimDraw(object.sprite->sprite);
+  }
+  MatrixPop();
+}
+
+void Draw(void*) {
+  const Task39Work& work = *playing;
+  if (work.hasLetterbox && work.letterboxLevel > 0) Draw2DLetterbox(kBlack, work.letterboxLevel);
+  if (!work.isActive || !work.data) return;
+  DrawObjects(work);
+  Task39FadesDraw(work);
+  if (work.handlers && work.handlers->draw) work.handlers->draw(*playing);
+  const bool showsOverlay = work.hasLetterbox && work.isSkippable && !work.isOverlayPaused && !work.isFrozen;
+  if (FlowGetMode() == kFlowPlay && showsOverlay) SpriteAnimDraw(work.overlaySprite);
+}
+
+}  // namespace
+
+SceneRow sceneRows[kSceneLimit];
+
+void Task39Create(uint32_t runMode) {
+  TaskRecord* const task = TaskCreateById(TaskId::Scenes, 0, TaskClass::Game);
+  TaskSetCallbacks(task, {.init = Init, .update = Update, .destroy = Destroy, .draw = Draw});
+  TaskSetRunFlags(task, runMode);
+  TaskStart(task);
+}
+
+void Task39Start(int32_t scene) {
+  if (!playing || scene <= 0 || scene >= kSceneLimit) return;
+  Task39Work& work = *playing;
+  if (work.isActive) {
+    if (work.state != SceneState::Ends && work.state != SceneState::Holds && !work.isStopping) return;
+    Task39Stop(work);
+  }
+  static_cast<SceneFlags&>(work) = {.isActive = true, .isFirstFrame = true, .isSkippable = true, .hasLetterbox = true};
+  work.scene = scene;
+  work.nextScene = work.skipScene = 0;
+  work.state = SceneState::Starts;
+  work.repeatCount = 0;
+  Task39Reset(work);
+}
+
+void Task39RequestStop() {
+  const bool isPlaying = ActiveScene() && (playing->state == SceneState::Plays || playing->state == SceneState::Holds);
+  if (isPlaying) playing->isStopping = true;
+}
+int32_t Task39GetTarget() {
+  const Task39Work* const work = ActiveScene();
+  return work && work->state != SceneState::Ends && !work->isStopping ? work->scene : 0;
+}
+bool Task39HasTarget() { return ActiveScene(); }
+
+void Task39SetBaseMatrix(const Matrix& matrix) {
+  if (playing) playing->baseMatrix = matrix;
+}
+void Task39SetFlag200(bool on) {
+  if (playing) playing->hasLetterbox = on;
+}
+
+float Task39GetFloat16() {
+  const Task39Work* const work = ActiveScene();
+  return work ? work->position : kNoTime;
+}
+float Task39GetFloat24() {
+  const Task39Work* const work = ActiveScene();
+  return work ? work->endPosition : kNoTime;
+}
+
+int32_t Task39GetViewId() { return playing ? playing->view : 0; }
+bool Task39GetScreenFxOn() { return playing && playing->focus; }
+
+}  // namespace title

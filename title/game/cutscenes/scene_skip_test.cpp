@@ -1,0 +1,63 @@
+// Two players leave a scene together.
+#include "title/game/flow/sample_title_test_util.h"
+#include "title/game/menus/pause_screen.h"
+#include "title/game/session/partner_session.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kScene = 32;  ///< its number for both machines is 3
+
+class SharedScenes : public SampleTitle {
+ protected:
+  void SetUp() override {
+    SampleTitle::SetUp();
+    ASSERT_TRUE(ReachStep(kStepPlay));
+    PadScreenClose();  // START is to skip the scenes only
+    FlowTask31Join();
+    FlowTask31Tell({.isReady = true, .isAlone = false, .announced = kPartnerCanPlay | kPartnerPlays}, {});
+  }
+  void Play() {
+    Task39RequestStop();
+    ASSERT_TRUE(RunUntil([] { return !Task39HasTarget(); }));
+    Task39Start(kScene);
+    RunFrames(90);
+    ASSERT_EQ(Task39GetTarget(), kScene);
+    ASSERT_EQ(FlowTask31OwnProgress().scene, 3);
+    ASSERT_FALSE(FlowTask31OwnProgress().isSceneSkipped);
+  }
+  static bool IsOver() { return !Task39GetTarget(); }
+};
+
+TEST_F(SharedScenes, AreSkippedForBoth) {
+  Play();
+  FlowTask31TellProgress({.scene = 3});
+  Hold(kStart);
+  RunFrame();
+  EXPECT_TRUE(FlowTask31OwnProgress().isSceneSkipped);
+  EXPECT_FALSE(IsOver()) << "the partner has to hear of it first";
+  RunFrames(3);
+  Hold(kStart, false);
+  EXPECT_TRUE(IsOver());
+  RunFrame();
+  EXPECT_EQ(FlowTask31OwnProgress().scene, 0);
+}
+
+TEST_F(SharedScenes, EndWhenThePartnerLeavesThem) {
+  const std::pair<const char*, SharedProgress> cases[] = {{"skips it", {.scene = 3, .isSceneSkipped = true}},
+                                                          {"has left it", {.scene = 0}}};
+  for (const auto& [what, partners] : cases) {
+    SCOPED_TRACE(what);
+    FlowTask31TellProgress({.scene = 2, .isSceneSkipped = true});
+    Play();
+    FlowTask31TellProgress({.scene = 3});
+    RunFrames(5);
+    EXPECT_FALSE(IsOver());
+    FlowTask31TellProgress(partners);
+    RunFrames(2);
+    EXPECT_TRUE(IsOver());
+  }
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,255 @@
+#include "sample/scenes.h"
+#include "title/engine/core/pause.h"
+#include "title/engine/core/time_scale.h"
+#include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/view.h"
+#include "title/game/cutscenes/scene_player.h"
+#include "title/game/cutscenes/scene_steps.h"
+#include "title/game/flow/sample_title_test_util.h"
+#include "title/game/menus/pause_screen.h"
+#include "title/game/scenery/stage_objects.h"
+#include "title/game/stages/stage_sequence.h"
+
+namespace title {
+namespace {
+
+// With the aircraft that is chosen at first.
+constexpr int32_t kScene = sample::kSquadronScene + 1;
+constexpr int32_t kLastScene = 44;
+
+TEST(SceneNodes, MoveWithTheirParents) {
+  Vector<CurveKey> way{{0, 0, 1, 1}, {100, 100, 1, 1}},
+      hidden{{0, 1, 0, 0}, {50, 1, 0, 0}, {50, 0, 0, 0}, {100, 0, 0, 0}};
+  Vector<KeyframeCurve> moves(kNodeChannels), hides(kNodeChannels);
+  moves[0] = {2, way.data()};
+  hides[kChannelShown] = {4, hidden.data()};
+  const auto node = [](uint32_t id, int32_t slot, const Vec3& place) {
+    return Task39NodeDesc{.id = id, .model = -1, .translation = place, .scale = {1, 1, 1}, .slot = slot};
+  };
+  Vector<Task39NodeDesc> leaf{node(3, 2, {0, 0, 5})}, children{node(1, 0, {0, 1, 0}), node(2, 1, {0, 2, 0})};
+  Vector<Task39NodeDesc> root{node(0, -1, {})};
+  children[1].childCount = 1;
+  children[1].children = leaf.data();
+  children[1].curves = hides.data();
+  root[0].childCount = 2;
+  root[0].children = children.data();
+  root[0].curves = moves.data();
+
+  Task39Work work{.curveTime = 30};
+  Vector<Task39NodeState> states = Task39NodeTreeBuild(work, root[0]);
+  ASSERT_EQ(work.matrixSlots.size(), 3u);
+  MatrixPushIdentity();
+  Task39NodeTreeAnimate(work, states[0]);
+  EXPECT_EQ(work.matrixSlots[0].Translation(), (Vec3{30, 1, 0}));
+  EXPECT_EQ(work.matrixSlots[2].Translation(), (Vec3{30, 2, 5}));
+  work.curveTime = 60;
+  Task39NodeTreeAnimate(work, states[0]);
+  EXPECT_EQ(work.matrixSlots[0].Translation(), (Vec3{60, 1, 0}));
+  EXPECT_EQ(work.matrixSlots[2].Translation(), (Vec3{30, 2, 5})) << "what is hidden stays where it was";
+  EXPECT_EQ(Task39NodeFindById(states[0], 3)->Translation(), (Vec3{60, 2, 5}));
+  MatrixPop();
+}
+
+class Scenes : public SampleTitle {
+ protected:
+  void SetUp() override {
+    SampleTitle::SetUp();
+    ASSERT_TRUE(ReachStep(kStepPlay));
+    PadScreenClose();  // START is to skip the scenes only
+    RunFrames(60);
+  }
+  void TearDown() override {
+    std::ranges::fill(sceneRows, SceneRow{});
+    SampleTitle::TearDown();
+  }
+  void Play(int32_t scene) {
+    Task39Start(scene);
+    RunFrame();
+    ASSERT_EQ(Task39GetTarget(), scene);
+  }
+  bool RunToEnd() {
+    return RunUntil([] { return !Task39HasTarget(); });
+  }
+};
+
+TEST_F(Scenes, PlayAndGiveAllBack) {
+  uint32_t blocks = 0;
+  for (int run = 0; run < 3; ++run) {
+    for (const int32_t scene : {kScene, kLastScene}) {
+      Play(scene);
+      EXPECT_EQ(ViewGetMain().index, Task39GetViewId());
+      const Vec3 eye = ViewGetMain().position;
+      RunFrames(100);
+      EXPECT_GT(Length(ViewGetMain().position - eye), 100) << "the scene moves over the land";
+      ASSERT_TRUE(RunToEnd());
+      RunFrames(120);  // the last particles die out
+      EXPECT_NE(ViewGetMain().index, Task39GetViewId());
+    }
+    const uint32_t left = MemHeapStats(kHeapMain).usedBlocks;
+    EXPECT_LE(left, run == 2 ? blocks + 20 : left) << "blocks are left";
+    blocks = left;
+  }
+  EXPECT_EQ(TimeScaleGet(), 1);
+}
+
+TEST_F(Scenes, AreSkippedAtAnyFrame) {
+  for (const int frame : {0, 30, 61, 219, 220, 431, 655}) {
+    SCOPED_TRACE(frame);
+    Play(kScene);
+    RunFrames(frame);
+    Press(kStart);
+    RunFrames(2);
+    if (frame < 59) {
+      EXPECT_TRUE(Task39GetTarget()) << "too early";
+      ASSERT_TRUE(RunToEnd());
+    } else {
+      EXPECT_FALSE(Task39HasTarget());
+    }
+  }
+}
+
+TEST_F(Scenes, SayThatTheyCanBeSkipped) {
+  const auto writing = [this] {
+    return Look().Count(1080, 650, 1200, 710, [](int red, int, int) { return red > 40; });
+  };
+  Play(kScene);
+  RunFrames(40);  // the black bars are there
+  EXPECT_EQ(writing(), 0);
+  RunFrames(40);
+  EXPECT_GT(writing(), 50);
+}
+
+TEST_F(Scenes, FollowEachOtherRepeatAndHold) {
+  sceneRows[kScene] = {.next = kLastScene, .repeats = 1};
+  sceneRows[kLastScene].flags = kSceneHolds;
+  Play(kScene);
+  const float length = Task39GetFloat24();
+  RunFrames(int(length));
+  EXPECT_LT(Task39GetFloat16(), 10) << "again from its beginning";
+  EXPECT_EQ(Task39GetTarget(), kScene);
+  RunFrames(int(length) + 2);
+  EXPECT_EQ(Task39GetTarget(), kLastScene);
+  RunFrames(int(Task39GetFloat24()) + 100);
+  EXPECT_EQ(Task39GetFloat16(), Task39GetFloat24()) << "it holds at its end";
+  Task39Start(kScene);
+  RunFrame();
+  EXPECT_EQ(Task39GetTarget(), kScene);
+}
+
+TEST_F(Scenes, WaitWhileTheGameIsPaused) {
+  Play(kScene);
+  RunFrames(20);
+  PauseRequest(PauseCommand::Pause);
+  RunFrame();
+  const float position = Task39GetFloat16();
+  const Picture picture = Look();
+  RunFrames(20);
+  EXPECT_EQ(Task39GetFloat16(), position);
+  EXPECT_TRUE(Look().pixels == picture.pixels) << "the picture moves";
+  PauseRequest(PauseCommand::Resume);
+  RunFrames(21);
+  EXPECT_GE(Task39GetFloat16(), position + 20);
+}
+
+TEST_F(Scenes, StandElsewhere) {
+  const ScenePlacement placement{.scene = kScene, .position = {1000, 0, 0}, .yaw = 0};
+  Play(kScene);
+  const Vec3 eye = ViewGetMain().position;
+  ASSERT_TRUE(RunToEnd());
+  sceneRows[1].placement = &placement;
+  Play(1);
+  EXPECT_NEAR(ViewGetMain().position.x, eye.x + 1000, 0.01f);
+}
+
+/// Each of these runs with the data of the opening, in scenery of its own or that of the stage.
+TEST_F(Scenes, RunTheirOwnCode) {
+  const int32_t stageSet = StageObjGetActiveSetId();
+  const ScenePlacement placement{.scene = kScene};
+  std::map<int32_t, int32_t> sets{{12, 13}, {13, 29}, {14, 23}, {15, 23}, {16, 23}, {17, 23},
+                                  {18, 28}, {19, 28}, {20, 27}, {21, 27}, {22, 24}};
+  for (int32_t scene = 40; scene < 58; ++scene) sets[scene] = 13;
+  for (int32_t scene = 1; scene < kSceneLimit; ++scene) {
+    SCOPED_TRACE(scene);
+    if (!Task39FindHandler(scene)) continue;
+    sceneRows[scene] = {.next = 0, .repeats = 1, .placement = &placement};
+    Play(scene);
+    if (stageSet >= 0) {
+      EXPECT_EQ(StageObjGetActiveSetId(), sets.contains(scene) ? sets.at(scene) : stageSet);
+    }
+    Look();
+    RunFrames(int(Task39GetFloat24()));
+    EXPECT_EQ(Task39GetTarget(), scene) << "it repeats";
+    Task39RequestStop();
+    RunFrames(2);
+    EXPECT_FALSE(Task39HasTarget());
+    EXPECT_EQ(StageObjGetActiveSetId(), stageSet);
+  }
+}
+
+struct EffectCase {
+  int32_t kind;
+  bool hasObject, hasEffect;
+};
+TEST_F(Scenes, ShowEffectsForTheirTime) {
+  Vector<CurveKey> way{{0, 0, 0, 0}, {100, -50, 0, 0}};
+  Vector<KeyframeCurve> curves(kPointCurves, {2, way.data()});
+  Vector<Task39Point> points{{kPointMoves, kPointCurves, curves.data()}};
+  Vector<SceneHeader> header{{.pointCount = 1, .points = points.data()}};
+  Vector<SceneData> data{{.header = header.data()}};
+  Vector<u32> words{0, kEventEffect, 10, 9, 0, 0, 0, 0, 0};
+  const auto& event = reinterpret_cast<const SceneEvent&>(words[0]);
+  for (const auto& [kind, hasObject, hasEffect] : {EffectCase{32, true, true},
+                                                   {33, false, false},
+                                                   {35, true, true},
+                                                   {40, true, true},
+                                                   {42, false, true},
+                                                   {46, true, true},
+                                                   {100, true, false},
+                                                   {101, false, true}}) {
+    SCOPED_TRACE(kind);
+    const UniquePtr<Task39Work> work{MemNew<Task39Work>()};
+    work->data = data.data();
+    work->step = 1;
+    work->baseMatrix = Matrix::Identity();
+    words[4] = uint32_t(kind);
+    Task39StartEffectSlot(*work, event);
+    const Task39EffectSlot& slot = work->effectSlots[0];
+    EXPECT_TRUE(slot.inUse);
+    EXPECT_EQ(bool(slot.object), hasObject);
+    EXPECT_EQ(bool(slot.effects[0]), hasEffect);
+    for (int frame = 0; frame < 10; ++frame) Task39UpdateEffectSlots(*work);
+    EXPECT_TRUE(slot.inUse);
+    Task39UpdateEffectSlots(*work);
+    EXPECT_FALSE(slot.inUse || slot.object || slot.effects[0]) << "they have gone back";
+  }
+}
+
+TEST_F(Scenes, EndTheGameInTheirWay) {
+  for (int32_t ending = 0; ending < 3; ++ending) {
+    for (int32_t aircraft = 0; aircraft < 3; ++aircraft) {
+      SCOPED_TRACE(ending * 10 + aircraft);
+      PlayerSetAircraftChoice(0, aircraft);
+      StageRecord record{.phase = StagePhase::Ending, .ending = ending};
+      std::set<int32_t> scenes;
+      for (int frame = 0; frame < 2000 && (scenes.size() < 2 || Task39HasTarget()); ++frame) {
+        EndingStep(record);
+        StageKindZeroStep(record);
+        RunFrame();
+        if (Task39GetTarget()) scenes.insert(Task39GetTarget());
+        if (Task39GetFloat16() > 30) Task39RequestStop();
+      }
+      const int32_t first = 40 + 6 * ending + aircraft;
+      EXPECT_EQ(scenes, (std::set<int32_t>{first, first + 3}));
+      EXPECT_FALSE(Task39HasTarget());
+    }
+  }
+}
+
+TEST_F(Scenes, WithoutAFileAreLeftOut) {
+  Task39Start(11);
+  RunFrame();
+  EXPECT_FALSE(Task39HasTarget());
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,140 @@
+// One frame of a scene: how fast it runs, and what follows at its end.
+#include <algorithm>
+
+#include "title/engine/core/frame_timing.h"
+#include "title/engine/core/time_scale.h"
+#include "title/engine/input/game_input.h"
+#include "title/engine/sound/sound.h"
+#include "title/game/cutscenes/scene_steps.h"
+#include "title/game/session/game_state.h"
+#include "title/game/session/partner_session.h"
+
+namespace title {
+namespace {
+
+constexpr float kSkipDelay = 1;  ///< seconds from its start
+
+void Skip(Task39Work& work) {
+  SndPlay(kSoundSceneSkipped);
+  if (work.skipScene) {
+    work.state = SceneState::Skips;
+  } else if (work.skipsToEnd || (work.row->flags & kSceneSkipsToEnd)) {
+    work.isSkipping = true;
+  } else {
+    work.isStopping = true;
+  }
+  work.wasSkipped = true;
+}
+
+void UpdateSpeed(Task39Work& work) {
+  float factor = 1;
+  if (const SceneSpeedDesc* const curves = work.speedCurves) {
+    if (curves->speed.count) work.speedFactor = CurveEvaluate(&curves->speed, work.curveTime);
+    work.rateFactor = work.speedFactor;
+    if (curves->rate.count) work.rateFactor = CurveEvaluate(&curves->rate, work.curveTime);
+    factor = work.speedFactor;
+  }
+  work.speed = work.baseSpeed * factor;
+  if (!work.wasSkipped) TimeScaleSet(work.rateFactor * work.speed);
+}
+
+/// The last one of the scenes that follow each other.
+int32_t LastOfChain(int32_t scene) {
+  if (scene < 0 || scene >= kSceneLimit) return 0;
+  for (int i = 0; i < kSceneLimit && sceneRows[scene].next; ++i) scene = sceneRows[scene].next;
+  return scene;
+}
+
+float NextStep(Task39Work& work) {
+  float step = work.speed;  // of the last frame
+  if (!work.isFrozen) UpdateSpeed(work);
+  if (work.isSkipping && work.nextScene) {
+    work.nextScene = LastOfChain(work.nextScene);
+    work.hasEnded = true;
+  } else if (work.isSkipping) {
+    step = std::max(work.endPosition - work.position - 1, 1.f);
+  }
+  return work.isFrozen || work.state == SceneState::Holds ? 0 : step;
+}
+
+void Advance(Task39Work& work, float step) {
+  work.step = step;
+  work.position = std::min(work.position + step, work.endPosition);
+  work.curveTime = work.position;
+  work.frame = ToInt(work.position);
+  if (work.position >= work.endPosition) work.hasEnded = true;
+}
+
+void ChooseNextState(Task39Work& work) {
+  work.state = SceneState::Ends;
+  if (work.holdsAtEnd) work.state = SceneState::Holds;
+  if (work.chains && work.nextScene) work.state = SceneState::Chains;
+  if (!work.repeatCount) return;
+  if (work.repeatCount > 0) --work.repeatCount;
+  work.state = SceneState::Repeats;
+  if (!work.handlers) return;
+  if (work.handlers->destroy) work.handlers->destroy(work);
+  if (work.handlers->create) work.handlers->create(work);
+}
+
+/// The first of three scenes each, one for each aircraft: the players' machines play different ones.
+constexpr int32_t kSharedScenes[] = {24, 28, 31, 37, 40, 43, 46, 49, 52, 55};
+
+int32_t SharedNumber(int32_t scene) {
+  const auto* const first = std::ranges::find_if(kSharedScenes, [=](int32_t i) { return scene >= i && scene < i + 3; });
+  return first != std::end(kSharedScenes) ? int32_t(first - kSharedScenes) + 1 : 0;
+}
+
+/// Who skips a scene tells the other one, and both leave it a moment later.
+bool SkipTogether(Task39Work& work, bool isSkipped) {
+  constexpr int32_t kMoment = 2;
+  const bool isShared = FlowTask31AllHave(kPartnerCanPlay) && !GameStateCheckTask31Any();
+  if (!isShared) return isSkipped || work.framesToSkip > 0;
+  if (work.framesToSkip > 0) return --work.framesToSkip == 0;
+
+  const SharedProgress& partners = FlowTask31GetProgress();
+  const bool isPartnerHere = partners.scene == work.sharedNumber;
+  if (isPartnerHere ? partners.isSceneSkipped : work.isPartnerHere) return true;
+  work.isPartnerHere |= isPartnerHere;
+  if (!isSkipped) return false;
+  FlowTask31OwnProgress().isSceneSkipped = true;
+  work.framesToSkip = kMoment;
+  return false;
+}
+
+}  // namespace
+
+void Task39ShareScene(Task39Work& work, int32_t scene) {
+  work.sharedNumber = SharedNumber(scene);
+  work.framesToSkip = 0;
+  work.isPartnerHere = false;
+  FlowTask31OwnProgress().scene = work.sharedNumber;
+  FlowTask31OwnProgress().isSceneSkipped = false;
+}
+
+bool Task39SkipCheck(Task39Work& work) {
+  work.isOverlayPaused = !work.letterboxSnaps && work.position < static_cast<float>(FrameScale(kSkipDelay));
+  const bool isSkipped = work.isSkippable && !work.isOverlayPaused &&
+                         !GameStateTestMask(kContinueScreen | kGameOverScreen) &&
+                         (GameInputGetRecord(0).pressed & kGameButtonStart);
+  return work.sharedNumber ? SkipTogether(work, isSkipped) : isSkipped;
+}
+
+void Task39UpdateSequence(Task39Work& work) {
+  if (Task39SkipCheck(work)) Skip(work);
+  Advance(work, NextStep(work));
+  work.focus = Task39FindTimedEntry(work.scene, work.position);
+
+  Task39UpdateCamera(work);
+  Task39UpdateObjects(work);
+  Task39UpdateEffectSlots(work);
+  Task39FadesStep(work);
+  Task39UpdateEmitters(work);
+
+  if (work.isFrozen) return;
+  if (work.handlers && work.handlers->update) work.handlers->update(work);
+  work.isFirstFrame = false;
+  if (work.hasEnded) ChooseNextState(work);
+}
+
+}  // namespace title

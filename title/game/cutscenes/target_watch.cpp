@@ -1,0 +1,22 @@
+#include "title/game/cutscenes/target_watch.h"
+
+#include "title/engine/core/task_manager.h"
+#include "title/game/cutscenes/scene_player.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kAllOver = 4;
+
+void TargetWatchUpdate(TargetWatchWork* work) {
+  const bool wasPlayed = work->step % 2, isPlayed = Task39GetTarget() != 0;
+  if (work->step < kAllOver && isPlayed != wasPlayed) ++work->step;
+}
+
+}  // namespace
+
+void TargetWatchCreateTask() {
+  TaskCreateById<TargetWatchWork>(TaskId::TargetWatch, TaskClass::Game, {.update = TargetWatchUpdate});
+}
+
+}  // namespace title

@@ -1,0 +1,180 @@
+// The gauge of the special mode, and the shield.
+#include <algorithm>
+
+#include "title/engine/sound/sound.h"
+#include "title/engine/sprites/sprite_anim.h"
+#include "title/game/display/hud_elements.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kMeterLayout = 0x20026, kWarningLayout = 0x20027;
+constexpr float kBarLayer = 2;
+
+constexpr Vec3 kPanelPlace{790, 668, 0};  ///< the left end of the gauge
+constexpr float kOpenScale = 3;           ///< how much higher the gauge is when it is full
+constexpr float kOpeningSpeed = 0.1f;     ///< a frame
+constexpr float kFullStart = 50, kCloseStart = 220;
+
+constexpr SpriteSegment kFills{"fill_s", "fill_e"}, kFull{"full_s", "full_e"}, kReady{"ready_s", "ready_e"},
+    kStarts{"start_s", "start_e"}, kRuns{"run_s", "run_e"}, kCloses{"close_s", "close_e"};
+
+constexpr float kWarningShield = 0.35f, kSecondWarning = 0.2f, kLastWarning = 0.1f;
+
+void Play(HudElement& element, const SpriteSegment& segment, bool loops) {
+  SpriteAnimSetLoop(element.sprite, loops);
+  SpriteAnimPlaySegment(element.sprite, segment);
+}
+
+/// How far a change of the gauge's height has come.
+float Opening(const HudElement& element, float start) {
+  return std::min((SpriteAnimGetFrame(element.sprite) - start) * kOpeningSpeed, 1.f);
+}
+
+void PlacePanel(HudElement& element, float width, float height) {
+  SpriteState state = SpriteAnimSaveState(element.sprite);
+  state.position = state.pivot = kPanelPlace;
+  state.scale = {width, height, 1};
+  SpriteAnimLoadState(element.sprite, state);
+}
+
+float ShieldPart(const PlayerRecord& player) {
+  return static_cast<float>(player.displayedShield) / static_cast<float>(std::max<int32_t>(player.shieldMax, 1));
+}
+
+}  // namespace
+
+void PlayerHudGaugePrompt(PlayerRecord& player, HudElement& element) {
+  enum State : int32_t {
+    kSetUp,
+    kEmpty,
+    kIsFilling,
+    kIsFull,
+    kOpens,
+    kOpen,
+    kIsReady,
+    kStart,
+    kIsStarting,
+    kRun,
+    kIsRunning,
+    kClose,
+    kIsClosing
+  };
+  const bool isFull = player.gauge >= 1, isSpecial = player.flags & kPlayerSpecialMode;
+  const auto close = [&] {
+    Play(element, kCloses, false);
+    element.state = kIsClosing;
+  };
+  const auto start = [&] {
+    Play(element, kStarts, false);
+    element.state = kIsStarting;
+  };
+  switch (element.state) {
+    case kSetUp:
+      SpriteAnimSetup(element.sprite, {.layout = kGaugeLayout});
+      SpriteAnimSetAnim(element.sprite, "gauge_prompt");
+      [[fallthrough]];
+    case kEmpty:
+      player.gaugePanelScale = 1;
+      Play(element, kFills, true);
+      [[fallthrough]];
+    case kIsFilling:
+      element.state = isFull || isSpecial ? kIsFull : kIsFilling;
+      break;
+    case kIsFull:
+      Play(element, kFull, false);
+      SndPlay(kSoundAward);
+      element.state = kOpens;
+      break;
+    case kOpens:
+      player.gaugePanelScale = 1 + (kOpenScale - 1) * Opening(element, kFullStart);
+      if (SpriteAnimIsFinished(element.sprite)) element.state = kOpen;
+      break;
+    case kOpen:
+      player.gaugePanelScale = kOpenScale;
+      Play(element, kReady, true);
+      element.state = kIsReady;
+      break;
+    case kIsReady:
+      if (isSpecial) {
+        start();
+      } else if (!isFull) {
+        element.state = kClose;
+      }
+      break;
+    case kStart:
+      start();
+      break;
+    case kIsStarting:
+      if (SpriteAnimIsFinished(element.sprite)) element.state = kRun;
+      break;
+    case kRun:
+      Play(element, kRuns, true);
+      element.state = kIsRunning;
+      break;
+    case kIsRunning:
+      if (!isSpecial) close();
+      break;
+    case kClose:
+      close();
+      break;
+    case kIsClosing:
+      player.gaugePanelScale = kOpenScale - (kOpenScale - 1) * Opening(element, kCloseStart);
+      if (SpriteAnimIsFinished(element.sprite) || isFull) element.state = kEmpty;
+      break;
+  }
+}
+
+void PlayerHudGaugeFrame(PlayerRecord& player, HudElement& element) {
+  if (element.state == 0) {
+    SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kGaugeLayout, .layer = kBarLayer});
+    SpriteAnimSetAnim(element.sprite, "gauge_frame");
+    element.state = 1;
+  }
+  PlacePanel(element, 1, player.gaugePanelScale);
+}
+
+void PlayerHudGaugeBar(PlayerRecord& player, HudElement& element) {
+  enum State : int32_t { kSetUp, kChangesToFilling, kFilling, kChangesToFull, kIsFull };
+  const bool isFull = player.gauge >= 1;
+  switch (element.state) {
+    case kSetUp:
+      SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kGaugeLayout, .layer = kBarLayer});
+      [[fallthrough]];
+    case kChangesToFilling:
+      SpriteAnimSetAnim(element.sprite, "gauge_bar");
+      [[fallthrough]];
+    case kFilling:
+      element.state = isFull ? kChangesToFull : kFilling;
+      break;
+    case kChangesToFull:
+      SpriteAnimSetAnim(element.sprite, "gauge_full");
+      [[fallthrough]];
+    case kIsFull:
+      element.state = isFull || player.flags & kPlayerSpecialMode ? kIsFull : kChangesToFilling;
+      break;
+  }
+  PlacePanel(element, player.gauge, player.gaugePanelScale);
+}
+
+void PlayerHudShieldMeter(PlayerRecord& player, HudElement& element) {
+  if (element.state == 0) {
+    SpriteAnimSetup(element.sprite, {.flags = kSpritePaused, .layout = kMeterLayout});
+    element.state = 1;
+  }
+  SpriteAnimSetFrame(element.sprite, 100 * ShieldPart(player));
+}
+
+void PlayerHudShieldWarning(PlayerRecord& player, HudElement& element) {
+  constexpr SpriteSegment kLevels[] = {{"low_s", "low_e"}, {"lower_s", "lower_e"}, {"lowest_s", "lowest_e"}};
+  const float shield = ShieldPart(player);
+  const int32_t level = shield > kWarningShield ? 0 : shield > kSecondWarning ? 1 : shield > kLastWarning ? 2 : 3;
+  if (element.state == level) return;
+  SpriteAnimDestroy(element.sprite);
+  element.state = level;
+  if (level == 0) return;
+  SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kWarningLayout});
+  SpriteAnimPlaySegment(element.sprite, kLevels[level - 1]);
+}
+
+}  // namespace title

@@ -1,0 +1,193 @@
+#include "title/game/enemies/entry_damage.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "title/engine/effects/spawner.h"
+#include "title/engine/math/random.h"
+#include "title/engine/world/collision.h"
+#include "title/engine/world/projection.h"
+#include "title/game/display/radio_messages.h"
+#include "title/game/enemies/entry_kinds.h"
+#include "title/game/enemies/entry_steps.h"
+#include "title/game/player/player.h"
+#include "title/game/scores/score.h"
+#include "title/game/stages/stage_placement.h"
+#include "title/game/stages/stage_work.h"
+#include "title/game/weapons/blasts.h"
+#include "title/game/weapons/shots.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kBeamShipKind = 19, kBarrierSwitchKind = 29, kCoreKind = 33, kCarriedKind = 34;
+
+void DamageFromBlasts(StageWorldEntry& entry) {
+  if (entry.kind == kCarriedKind || entry.kind == kBarrierSwitchKind) return;
+  if (!entry.linkTarget || StageTableTestFlags(entry.kind, kKindIsHalf)) return;
+  const std::optional<int32_t> player = SkwvFindHit({entry.position, entry.hitRadius}, entry.linkTarget);
+  if (!player) return;
+  entry.frameDamage += entry.remaining;
+  entry.killer = *player;
+  entry.flags |= kEntryExploded;
+  entry.lastHitPoint = entry.position;
+}
+
+void DamageFromShots(StageWorldEntry& entry) {
+  const int32_t damage = StageObjTestShots(entry);
+  if (damage <= 0) return;
+  entry.frameDamage += damage;
+  entry.killer = entry.lastShot->player;
+}
+
+/// What gives no credit is destroyed by its partner, and by nothing else.
+void DamageFromPartner(StageWorldEntry& entry) {
+  if (!(entry.placementFlags & kPlacementMinor)) return;
+  const StageWorldEntry* const partner = StageObjFindByWord208(entry.linkId);
+  entry.frameDamage = partner && partner->flags & kEntrySwitched;
+}
+
+/// What is gone for the game goes now, unless a shot is about to destroy it.
+void DamageFromState(StageWorldEntry& entry) {
+  if (!StageObjIsGone(entry) || EntryFindFollower(entry)) return;
+  entry.frameDamage += entry.remaining;
+  entry.killer = PlayerGetIndex() ? 0 : 1;
+}
+
+/// Hits are counted in missiles: so much damage makes one.
+void TakeDamage(StageWorldEntry& entry) {
+  if (!entry.frameDamage) return;
+  entry.damageTotal += entry.frameDamage;
+  entry.remaining -= entry.frameDamage;
+  if (entry.kind == kCarriedKind || entry.placementFlags & kPlacementMinor) return;
+  entry.tallyDamage += entry.frameDamage;
+  if (entry.tallyDamage < Task22GetKindWord0(kShotMissile) && entry.remaining > 0) return;
+  ScoreAddTally(entry.killer, true);
+  entry.tallyDamage = 0;
+}
+
+/// It takes no more missiles than it needs.
+void LimitLocks(StageWorldEntry& entry) {
+  const int32_t missile = Task22GetKindWord0(kShotMissile);
+  const int32_t needed = missile ? entry.remaining / missile + (entry.remaining % missile != 0) : 0;
+  if (needed >= entry.lockLimit) return;
+  entry.lockLimit = needed;
+  entry.lockCount = std::min(+entry.lockCount, needed);
+}
+
+// How it bursts.
+
+enum BurstKind : int32_t {
+  kBurstInAir = 5,
+  kBurstOfCore = 6,
+  kBurstOfBeamShip = 8,
+  kBurstOnGround = 9,
+  kBurstOfTurret = 15,
+  kBurstOfLeader = 16,
+};
+constexpr int32_t kBurstOnWater = 2;  ///< more than the same on the ground
+
+struct Burst {
+  int32_t kind;
+  Vec3 position;
+  bool isFree = false;  ///< moves by the current stage
+};
+
+const Constant<float> kProbeHeight{0x82001C30, 20}, kHighAboveGround{0x8201A114, 40};
+const Constant<float> kBeamShipLift{0x82002380, 30}, kGroundLift{0x82001350, 15};
+enum Surface : int32_t { kSurfaceLand = 0x8, kSurfaceWater = 0x20 };
+
+/// What brings it down doesn't always hit it.
+Vec3 HitPlace(const StageWorldEntry& entry) {
+  return entry.flags & (kEntryHit | kEntryExploded) ? entry.lastHitPoint : entry.position;
+}
+
+Burst BurstAboveGround(const StageWorldEntry& entry) {
+  const Vec3 place = entry.position, probe = place + Vec3{0, +kProbeHeight, 0};
+  const float ground = CollideGroundHeight(probe);
+  const int32_t surface = CollideGetLastHitAttr();
+  if (probe.y - ground > kHighAboveGround) return {kBurstInAir, HitPlace(entry)};
+  const bool isBeamShip = entry.kind == kBeamShipKind;
+  const int32_t kind = isBeamShip ? kBurstOfBeamShip : kBurstOnGround;
+  if (surface & kSurfaceWater) return {kind + kBurstOnWater, place};
+  if (surface & kSurfaceLand) return {kind, place};
+  return {kind, place + Vec3{0, isBeamShip ? +kBeamShipLift : +kGroundLift, 0}};
+}
+
+bool IsTurret(const StageWorldEntry& entry) { return entry.kind >= 25 && entry.kind <= 28; }
+
+Burst BurstOf(const StageWorldEntry& entry) {
+  const int32_t kind = entry.kind;
+  if (kind >= 8 && kind <= 10) return {kBurstOfLeader, entry.position, true};
+  if ((kind >= 14 && kind <= 24) || kind == kBarrierSwitchKind) return BurstAboveGround(entry);
+  const Vec3 hit = HitPlace(entry);
+  if (IsTurret(entry)) return {kBurstOfTurret, {hit.x, entry.position.y, hit.z}};
+  if (kind == kCoreKind) return {kBurstOfCore, hit};
+  return {kBurstInAir, entry.position, true};
+}
+
+const Constant<float> kNoScale{0x82008960, 0.0001f}, kNear{0x8201A188, 350}, kFar{0x8200991C, 700};
+enum BurstSound : uint32_t {
+  kTurretSound = 0x1003B,
+  kNearSound = 0x1000A,
+  kMiddleSound = 0x100C3,
+  kFarSound = 0x100C4,
+  kBlastSound = 0x100D4,
+};
+
+uint32_t SoundOf(const StageWorldEntry& entry) {
+  if (IsTurret(entry)) return kTurretSound;
+  float distance = Length(ViewProjectPoint(entry.position).point);
+  if (std::abs(entry.scale) >= kNoScale) distance /= entry.scale;
+  return distance < kNear ? kNearSound : distance < kFar ? kMiddleSound : kFarSound;
+}
+
+/// Its blast reaches those that are linked to it.
+bool HasBlast(const StageWorldEntry& entry) {
+  if (entry.linkId <= 0 || entry.placementFlags & kPlacementMinor) return false;
+  return !(entry.kind >= 22 && entry.kind <= 24) && entry.kind != kBarrierSwitchKind;
+}
+
+void Destroy(StageWorldEntry& entry) {
+  const Burst burst = BurstOf(entry);
+  SpawnCreate(burst.kind, burst.position, GameStateSpawnPosition(entry.position), burst.isFree ? -1 : 1);
+  StagePlaySound(SoundOf(entry));
+  if (HasBlast(entry)) {
+    SkwvSpawn({.centre = entry.position,
+               .group = entry.linkId,
+               .player = entry.killer,
+               .size = entry.itemValue,
+               .facesCamera = burst.isFree});
+    StagePlaySound(kBlastSound);
+  }
+  if (entry.killer == PlayerGetIndex()) StageKillReport(entry);
+  StageObjStateGet(*StageTaskGetWork(), entry.id) = {.isGone = true, .damage = -1};
+}
+
+}  // namespace
+
+void StageEntryDamage(StageWorldEntry& entry) {
+  entry.flags &= ~(kEntryHit | kEntryExploded);
+  entry.lastShot = nullptr;
+  entry.killer = -1;
+  entry.frameDamage = 0;
+  if (!(entry.flags & kEntryHasMatrix)) return;
+  DamageFromBlasts(entry);
+  DamageFromShots(entry);
+  DamageFromPartner(entry);
+  DamageFromState(entry);
+  TakeDamage(entry);
+  LimitLocks(entry);
+  if (entry.remaining <= 0) Destroy(entry);
+}
+
+void StageKillReport(StageWorldEntry& entry) {
+  constexpr int32_t kKillsUntilCue = 10;
+  if (StageObjIsGone(entry) || (entry.lastShot && entry.lastShot->player != PlayerGetIndex())) return;
+  int32_t& left = StageTaskGetWork()->untilCue.kills;
+  if (--left > 0) return;
+  if (RandInt() % 2 == 0) MsgCuePickOf({0x5500332F, 0x55003330});
+  left = kKillsUntilCue;
+}
+
+}  // namespace title

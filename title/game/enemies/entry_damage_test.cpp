@@ -1,0 +1,193 @@
+// The player's shots and the enemies of the sample game.
+#include "sample/encounters.h"
+#include "title/game/enemies/entry_steps.h"
+#include "title/game/enemies/stage_entries.h"
+#include "title/game/flow/sample_title_test_util.h"
+#include "title/game/scores/score.h"
+#include "title/game/weapons/shots.h"
+
+namespace title {
+namespace {
+
+class EntryDamageTest : public SampleTitle {
+ protected:
+  void SetUp() override {
+    SampleTitle::SetUp();
+    ASSERT_TRUE(ReachStep(kStepPlay));
+    ASSERT_TRUE(RunUntil([] { return Enemy() != nullptr; }));
+    id_ = Enemy()->id;
+  }
+
+  static StageWorldEntry* Enemy() {
+    StageTaskWork* const work = StageTaskGetWork();
+    if (!work) return nullptr;
+    for (StageWorldEntry& entry : work->entries) {
+      if (entry.kind == sample::kDrone && entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved))
+        return &entry;
+    }
+    return nullptr;
+  }
+  StageWorldEntry* Find() const { return StageWorldFind(id_); }
+
+  /// A shot that is where the enemy is.
+  Task22Record* Shoot(int32_t kind, int32_t target = kNoTarget) const {
+    return Task22Spawn({.flags = kShotCanHit,
+                        .kind = kind,
+                        .classes = kFirstPlayerShot,
+                        .position = Find()->position,
+                        .direction = {0, 0, -1},
+                        .target = target});
+  }
+
+  int32_t id_ = 0;
+};
+
+TEST_F(EntryDamageTest, ShotsWearAnEnemyDownAndItsEndPays) {
+  const int32_t durability = Find()->remaining, damage = Task22GetKindWord0(kShotGun);
+  ASSERT_GT(durability, damage);
+  const uint32_t kills = ScoreGetWord12(0);
+
+  Shoot(kShotGun, id_ + 1);
+  RunFrame();
+  EXPECT_EQ(Find()->remaining, durability) << "hit by a shot for somebody else";
+  Shoot(kShotGun);
+  RunFrame();
+  EXPECT_EQ(Find()->remaining, durability - damage);
+  EXPECT_EQ(ScoreGetWord12(0), kills);
+
+  StageObjSetTargetable(id_, false);
+  Shoot(kShotGun);
+  RunFrame();
+  EXPECT_EQ(Find()->remaining, durability - damage) << "hit although it can't be";
+  StageObjSetTargetable(id_, true);
+  Task22RemoveAll();
+
+  for (int shots = 0; Find() && shots < durability; ++shots) {
+    Shoot(kShotGun);
+    RunFrame();
+  }
+  EXPECT_FALSE(Find());
+  EXPECT_EQ(ScoreGetWord12(0), kills + 1);
+  EXPECT_TRUE(StageObjStateGet(*StageTaskGetWork(), id_).isGone);
+}
+
+TEST_F(EntryDamageTest, WhatThePlayerAimsAtIsMarkedUntilItCantBe) {
+  const auto aim = [this] {
+    StageWorldEntry* const enemy = Find();
+    if (enemy) {  // shoved to where the aircraft flies
+      enemy->push.x = enemy->push.x + 0.3f * (PlayerCurrent().aimOffset.x - enemy->projected.x);
+      enemy->push.y = enemy->push.y + 0.3f * (PlayerCurrent().aimOffset.y - enemy->projected.y);
+    }
+    return !enemy || enemy->marker;
+  };
+  ASSERT_TRUE(RunUntil(aim));
+  ASSERT_TRUE(Find()) << "it left without a mark";
+  const int32_t missile = Task22GetKindWord0(kShotMissile);
+  EXPECT_EQ(Find()->lockLimit, std::min((Find()->remaining + missile - 1) / missile, 3));
+  EXPECT_TRUE(Find()->flags & kEntryAimedAt);
+
+  StageObjStepCounter(id_, true);
+  EXPECT_EQ(Find()->lockCount, 1);
+  StageObjSetTargetable(id_, false);
+  RunFrame();
+  EXPECT_FALSE(Find()->marker);
+  EXPECT_FALSE(Find()->flags & kEntryAimedAt);
+}
+
+TEST_F(EntryDamageTest, LinkedEntriesEndWithEachOther) {
+  static const Static<StagePlacement[5]> placements;
+  int placed = 0;
+  const auto place = [&](uint8_t linkId, uint8_t linkTarget, uint32_t flags = 0) {
+    StagePlacement& placement = placements[placed];
+    placement = {.flags = kPlacedByScreen | flags,
+                 .position = {0, 40, -200},
+                 .motion = kNoMotion,
+                 .kind = 10,
+                 .linkId = linkId,
+                 .linkTarget = linkTarget};
+    StageTaskWork& work = *StageTaskGetWork();
+    work.placementNumber = 100 + placed++;
+    StageWorldEntrySetup(*StageWorldAddEntry(work), placement);
+    return +work.entries.back().id;
+  };
+  constexpr uint8_t kCharge = 7, kDoor = 9;
+  const int32_t charge = place(kCharge, 0), near = place(0, kCharge), other = place(0, kCharge + 1);
+  const int32_t door = place(kDoor, 0, kPlacementMinor), lever = place(0, kDoor);
+  RunFrames(2);
+  const uint32_t kills = ScoreGetWord12(0);
+  const int32_t durability = StageWorldFind(door)->remaining;
+
+  id_ = door;
+  Shoot(kShotGun, door);
+  RunFrames(2);
+  EXPECT_EQ(Find()->remaining, durability) << "only its lever opens it";
+  StageWorldFind(lever)->flags |= kEntrySwitched;
+  RunFrame();
+  EXPECT_EQ(Find()->remaining, durability - 1);
+  Find()->remaining = 1;
+  RunFrame();
+  EXPECT_FALSE(Find());
+  EXPECT_EQ(ScoreGetWord12(0), kills);
+
+  id_ = charge;
+  Find()->remaining = 1;
+  Shoot(kShotGun, charge);
+  ASSERT_TRUE(RunUntil([=] { return !StageWorldFind(near); })) << "out of reach of the blast";
+  EXPECT_FALSE(Find());
+  EXPECT_TRUE(StageWorldFind(other));
+  EXPECT_EQ(ScoreGetWord12(0), kills + 2);
+
+  id_ = other;  // what gives no credit yet is as hard for missiles
+  Find()->flags |= kEntryMinor;
+  Shoot(kShotMissile, other);
+  RunFrame();
+  EXPECT_EQ(Find()->remaining, durability - Task22GetKindWord0(kShotGun));
+  StageRemoveAllIfRunning();
+  RunFrame();
+}
+
+TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
+  StageTaskWork& work = *StageTaskGetWork();
+  const Vec3 place{0, 4000, 0}, ahead{0, 0, -1};
+  constexpr float kRadius = 3;
+  StageWorldEntry& balloon = *StageWorldAddEntry(work);
+  balloon.position = place;
+  balloon.hitRadius = kRadius;
+  StageWorldTestPlayer({place + Vec3{kRadius + 1.5f, 0, 0}, 1}, ahead, 5);
+  EXPECT_FALSE(balloon.flags & kEntryTouched);
+  StageWorldTestPlayer({place + Vec3{kRadius + 0.5f, 0, 0}, 1}, ahead, 5);
+  EXPECT_TRUE(balloon.flags & kEntryTouched);
+  work.entries.pop_back();
+
+  // A pair of posts with a barrier between them, which hurts while it is on.
+  StageWorldEntry &post = *StageWorldAddEntry(work), &other = *StageWorldAddEntry(work);
+  post.kind = other.kind = 22;
+  post.linkId = 1;
+  post.position = {5000, 0, 0};
+  post.pairVector = {100, 0, 0};
+  const Sphere between{{5050, 1.5f, 0}, 1};
+  EXPECT_EQ(StageWorldTestPlayer(between, ahead, 5).damage, 0);
+  post.flags |= kEntryArmed;
+  EXPECT_GT(StageWorldTestPlayer(between, ahead, 5).damage, 0);
+  EXPECT_EQ(StageWorldTestPlayer({{5050, 2.5f, 0}, 1}, ahead, 5).damage, 0);
+  for (int i = 0; i < 2; ++i) work.entries.pop_back();
+
+  // A second pursuer is as long as the aircraft, wherever it comes from.
+  StageWorldEntry& pursuer = *StageWorldAddEntry(work);
+  pursuer.flags |= kEntryActive;
+  pursuer.pursuer.flags = kPursuerSecond;
+  pursuer.hitRadius = 2;
+  for (int angle = 0; angle < 360; ++angle) {
+    SCOPED_TRACE(angle);
+    const Vec3 way{std::sin(float(angle)), std::cos(float(angle)) * 0.6f, std::cos(float(angle)) * 0.8f};
+    for (int row = 0; row < 3; ++row) pursuer.matrix[row][2] = way[row];
+    pursuer.position = way * -6;
+    EXPECT_GT(StageWorldTestPlayer({{0, 0, 0}, 1}, way, 5).damage, 0);
+    pursuer.position = way * -7.1f;
+    EXPECT_EQ(StageWorldTestPlayer({{0, 0, 0}, 1}, way, 5).damage, 0);
+  }
+  work.entries.pop_back();
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,146 @@
+// How the enemies of the sample game move, beside their paths.
+#include "sample/encounters.h"
+#include "title/game/actors/actor.h"
+#include "title/game/enemies/entry_kinds.h"
+#include "title/game/enemies/entry_steps.h"
+#include "title/game/enemies/stage_entries.h"
+#include "title/game/flow/sample_title_test_util.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kCarriedKind = 34;
+
+class EntryMotionTest : public SampleTitle {
+ protected:
+  void SetUp() override {
+    SampleTitle::SetUp();
+    ASSERT_TRUE(ReachStep(kStepPlay));
+  }
+
+  template <class Holds>
+  static StageWorldEntry* Find(Holds holds) {
+    StageTaskWork* const work = StageTaskGetWork();
+    if (!work) return nullptr;
+    for (StageWorldEntry& entry : work->entries) {
+      if (entry.flags & kEntryHasMatrix && holds(entry)) return &entry;
+    }
+    return nullptr;
+  }
+  static StageWorldEntry* Carrier() {
+    return Find([](const StageWorldEntry& entry) { return entry.childCount > 0; });
+  }
+  static int Carried(int32_t mode) {
+    int count = 0;
+    for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
+      count += entry.kind == kCarriedKind && entry.childMode == mode;
+    }
+    return count;
+  }
+};
+
+TEST_F(EntryMotionTest, CarriersReleaseOneBatchAfterAnother) {
+  ASSERT_TRUE(RunUntil([] { return Carrier() != nullptr; }));
+  const int32_t id = Carrier()->id;
+  const CarryParams carry = *Carrier()->kindEntry->carry;
+  EXPECT_TRUE(Carrier()->flags & kEntryMinor) << "can be marked too early";
+
+  for (int released = carry.batch; released <= carry.count; released += carry.batch) {
+    ASSERT_TRUE(RunUntil([=] { return Carried(kChildReleased) >= released || !StageWorldFind(id); }));
+    ASSERT_TRUE(StageWorldFind(id)) << "it has gone with " << carry.count - released;
+    EXPECT_EQ(Carried(kChildReleased), released);
+    EXPECT_EQ(StageWorldFind(id)->childCount, carry.count - released);
+    for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
+      if (entry.kind != kCarriedKind || entry.childMode == kChildReleased) continue;
+      EXPECT_LT(Length(entry.position - StageWorldFind(id)->position), 5);
+    }
+  }
+  RunFrame();
+  EXPECT_FALSE(StageWorldFind(id)->flags & kEntryMinor);
+
+  const StageWorldEntry* const last =
+      Find([](const StageWorldEntry& entry) { return entry.childMode == kChildReleased; });
+  EXPECT_TRUE(last->trail);
+  ASSERT_TRUE(RunUntil([] { return Carried(kChildReleased) == 0; })) << "they burn for ever";
+}
+
+TEST_F(EntryMotionTest, WhatIsCarriedGoesWithItsCarrier) {
+  ASSERT_TRUE(RunUntil([] { return Carrier() && Carried(kChildReleased) > 0; }));
+  StageObjRetireById(Carrier()->id);
+  RunFrames(2);
+  EXPECT_EQ(Carried(kChildFollows) + Carried(kChildWaits), 0);
+  EXPECT_GT(Carried(kChildReleased), 0) << "these have left it";
+}
+
+TEST_F(EntryMotionTest, TheAircraftShovesAside) {
+  const auto isDrone = [](const StageWorldEntry& entry) { return entry.kind == sample::kDrone; };
+  ASSERT_TRUE(RunUntil([=] { return Find(isDrone); }));
+  StageWorldEntry& enemy = *Find(isDrone);
+  ASSERT_TRUE(ActorGetCollisionId(enemy.actor));
+  enemy.flags &= ~kEntryGrows;
+  const float radius = PlayerGetRadii().separation / 2;
+  ASSERT_GT(radius, 0);
+  const auto pushFrom = [&](const Vec3& offset) {
+    enemy.push = {};
+    enemy.position = PlayerGetDrawPosition() + offset;
+    StageWorldEntryBuildMatrix(enemy);
+    StageWorldEntryPushOut(enemy);
+    return enemy.push;
+  };
+  EXPECT_EQ(pushFrom({500, 0, 0}), Vec3{});
+  EXPECT_FALSE(enemy.flags & kEntryTouched);
+
+  const Vec3 above{0, radius / 2, 0}, push = pushFrom(above);
+  EXPECT_TRUE(enemy.flags & kEntryTouched);
+  EXPECT_GT(Length(push), 0);
+  EXPECT_LE(Length(push), radius * 1.01f);
+  EXPECT_LT(Length(enemy.position - (PlayerGetDrawPosition() + above + push)), 0.01f);
+}
+
+TEST_F(EntryMotionTest, GrowsToItsSizeAsItAppears) {
+  constexpr int16_t kTime = 60;
+  static const Static<StagePlacement> placement;
+  *placement = {
+      .flags = kPlacedByScreen, .position = {0, 40, -200}, .motion = kNoMotion, .appearTime = kTime, .kind = 10};
+  StageTaskWork& work = *StageTaskGetWork();
+  work.placementNumber = 100;
+  StageWorldEntry& enemy = *StageWorldAddEntry(work);
+  StageWorldEntrySetup(enemy, *placement);
+  std::vector<float> sizes;
+  for (int i = 0; i < 2 * kTime; ++i) {
+    RunFrame();
+    sizes.push_back(enemy.scale);
+  }
+  EXPECT_LT(sizes[0], 0.1f * sizes.back());
+  EXPECT_NEAR(sizes[kTime / 2] / sizes.back(), 0.5f, 0.1f);
+  EXPECT_EQ(sizes[kTime + 10], sizes.back());
+  StageObjRetireById(enemy.id);
+  RunFrame();
+}
+
+TEST_F(EntryMotionTest, MovesOnAlongItsPathUntilItIsAheadAgain) {
+  const auto isOnPath = [](const StageWorldEntry& entry) { return entry.flags & kEntryMoves; };
+  ASSERT_TRUE(RunUntil([=] { return Find(isOnPath); }));
+  StageWorldEntry& enemy = *Find(isOnPath);
+  Vec3& travel = StageTaskGetWork()->travel;
+  const auto place = [&] { return MotionEvaluate(enemy.motion)->position.z * enemy.motionScale; };
+
+  travel.z = enemy.pathBase.z + 100;  // he is still before it
+  const float time = MotionGetTime(enemy.motion);
+  EXPECT_TRUE(StageObjAdvanceToDistance(enemy.id, -200));
+  EXPECT_EQ(MotionGetTime(enemy.motion), time);
+
+  travel.z = enemy.pathBase.z - 100;
+  EXPECT_TRUE(StageObjAdvanceToDistance(enemy.id, -200));
+  EXPECT_LE(place(), -300);
+  MotionAdvance(enemy.motion, -1);
+  EXPECT_GT(place(), -300);
+  EXPECT_FALSE(StageObjAdvanceToDistance(enemy.id, -20000)) << "its path isn't as long";
+
+  EXPECT_TRUE(StageObjAdvanceMotion(enemy.id, 10));
+  EXPECT_EQ(StageObjGetMotionTime(enemy.id), 10 * enemy.motionRate);
+  EXPECT_FALSE(StageObjAdvanceMotion(7, 10));
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,23 @@
+#include "title/engine/sound/sound.h"
+#include "title/game/awards/option_queries.h"
+#include "title/game/enemies/entry_steps.h"
+#include "title/game/session/game_state.h"
+#include "title/game/weapons/shots.h"
+
+namespace title {
+
+bool StagePlaySound(uint32_t sound) { return !GameStateTestMask(kGameOverScreen) && SndPlay(sound); }
+bool StagePlaySoundGain(uint32_t sound, float gain) {
+  return !GameStateTestMask(kGameOverScreen) && SndPlayGain(sound, gain);
+}
+SndRequest* StagePlaySoundHandle(uint32_t sound, float gain) {
+  return GameStateTestMask(kGameOverScreen) ? nullptr : SndPlayHandle(sound, gain);
+}
+
+bool StageKindOptionGate(int32_t shotKind) {
+  const uint32_t flags = Task22GetKindWord52(shotKind);
+  return (flags & kShotIsBullet && OptIsByte9In1To5()) || (flags & (kShotIsMine | kShotStays) && OptIsByte9In2To5()) ||
+         (flags & kShotIsSteered && OptIsByte9In3To5()) || (flags & kShotIsMissile && OptIsByte9In4To5());
+}
+
+}  // namespace title

@@ -1,0 +1,96 @@
+// What is heard of entries that fly: a rush when they pass the player, and the engines of some.
+#include <cmath>
+
+#include "title/engine/math/math.h"
+#include "title/engine/sound/sound.h"
+#include "title/engine/world/projection.h"
+#include "title/engine/world/view.h"
+#include "title/game/enemies/entry_kinds.h"
+#include "title/game/enemies/entry_steps.h"
+#include "title/game/saves/profile.h"
+#include "title/game/stages/stage_placement.h"
+
+namespace title {
+namespace {
+
+enum FlightSound : uint32_t {
+  kRush = 0x10066,
+  kOncomingJet = 0x10004,
+  kOncomingLarge = 0x10026,
+
+  // These play as long as the entry flies.
+  kDroneEngine = 0x1005C,
+  kPursuerEngine = 0x10103,
+  kSecondPursuerEngine = 0x10104,
+  kShipEngine = 0x10105,
+  kLeaderEngine = 0x10106,
+  kJetEngine = 0x10107,
+};
+
+const Constant<float> kPassDepth{0x82001FE0, 10};
+const Constant<float> kFullVolume{0x8201A1A0, 45}, kFade{0x82008C1C, 0.02f}, kMostFade{0x820250B8, 0.5f};
+
+const Constant<float> kReach{0x82001FE0, 10};
+const Constant<float> kFarHeard{0x82001784, 4}, kHeard{0x82000F34, 2};
+const Constant<float> kJetFlownThrough{0x8200238C, 1.5f}, kJetVolume{0x820250B8, 0.5f};
+const Constant<double> kJetFade{0x8201A198, 2.2};
+
+void PlayPassing(const StageWorldEntry& entry) {
+  const Vec3 place = entry.projected;
+  if (!(place.z < 0) || place.z < -kPassDepth) return;
+  const float volume = 1 - Saturate((Length(place) - kFullVolume) * kFade) * kMostFade;
+  if (!StageTableTestFlags(entry.kind, kKindPassesBy)) StagePlaySoundGain(kRush, volume);
+  if (!(entry.velocity.z > 0)) return;
+  StagePlaySoundGain(entry.kind == 6 || entry.kind == 9 ? kOncomingLarge : kOncomingJet, volume);
+}
+
+std::optional<FlightSound> EngineOf(const StageWorldEntry& entry) {
+  if (entry.placementFlags & kPlacementPursuer) {
+    return entry.pursuer.flags & kPursuerSecond ? kSecondPursuerEngine : kPursuerEngine;
+  }
+  switch (entry.kind) {
+    case 8:
+      return kLeaderEngine;
+    case 10:
+      return kDroneEngine;
+    case 12 ... 13:
+      return kJetEngine;
+    case 35:
+      return kShipEngine;
+  }
+  return {};
+}
+
+float EngineVolume(const StageWorldEntry& entry, float distance) {
+  const bool fliesThrough = GameStateGetStageByte();
+  const float size = entry.kind == 35 ? 1 : +entry.scale;
+  const float loudness = size * ViewGetFocalLength() / (distance * kReach);
+  if (entry.kind == 12 || entry.kind == 13) {
+    const float volume =
+        fliesThrough ? float(std::pow(Saturate(loudness * kJetFlownThrough), +kJetFade)) : Saturate(loudness * kHeard);
+    return volume * kJetVolume;
+  }
+  const bool isFarHeard = entry.kind == 8 || entry.kind == 10 || entry.kind == 35;
+  const float volume = Saturate(loudness * (isFarHeard ? kFarHeard : kHeard));
+  return fliesThrough ? volume * volume : volume;
+}
+
+}  // namespace
+
+void EntryFlightSounds(StageWorldEntry& entry) {
+  PlayPassing(entry);
+  const std::optional<FlightSound> engine = EngineOf(entry);
+  if (!engine) return;
+  const Vec3 place = ViewTransformPoint(entry.position);
+  const float volume = EngineVolume(entry, Length(place));
+  if (!entry.sndLoopB) {
+    entry.sndLoopB = StagePlaySoundHandle(*engine, volume);
+    return;
+  }
+  SndSetVolume(entry.sndLoopB, volume);
+  if (!ProfileSoundSettingOff()) return;
+  SndSetPanFromPosition(entry.sndLoopB, place);
+  SndSetPanFromPosition(entry.sndLoopA, place);
+}
+
+}  // namespace title

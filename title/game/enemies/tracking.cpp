@@ -1,0 +1,71 @@
+// Takes over where the player is, and how hard he turns.
+#include <algorithm>
+#include <cmath>
+
+#include "title/engine/core/time_scale.h"
+#include "title/engine/math/matrix.h"
+#include "title/engine/world/projection.h"
+#include "title/engine/world/view.h"
+#include "title/game/enemies/entry_steps.h"
+#include "title/game/player/player.h"
+
+namespace title {
+namespace {
+
+const Constant<float> kHardRight{0x820030C0, 0.8f}, kHardLeft{0x820099A8, -0.8f};
+const Constant<float> kTurnFrames{0x825361C8, 30};   ///< of a hard turn, until shots come closer together
+const Constant<float> kCloseFrames{0x825361CC, 60};  ///< from then on, until they are closest
+
+/// The world as the camera would see it if it looked straight ahead.
+void StageBuildViewFrame(StageTaskWork& work) {
+  work.viewFrame = Matrix::Identity();
+  MatrixApplyTranslate(work.viewFrame, -ViewGetPosition());
+  work.viewFrameInverse = MatrixInverse(work.viewFrame);
+}
+
+void UpdateSpread(StageTaskWork& work) {
+  auto& spread = work.spread;
+  auto& [right, left] = spread.weights;
+  const auto [rightBefore, leftBefore] = spread.previousWeights = {right, left};
+  const float control = PlayerGetLateralControl(), rate = TimeScaleGet();
+  right += control > kHardRight ? rate : -rate;
+  left += control < kHardLeft ? rate : -rate;
+  if (control > 0) left = 0;
+  if (control < 0) right = 0;
+  const float most = kTurnFrames + kCloseFrames;
+  right = std::clamp(right, 0.f, most);
+  left = std::clamp(left, 0.f, most);
+
+  const float sideways = PlayerGetMove().x, turn = std::abs(left - right);
+  const bool isLeftOver = leftBefore > left, isRightOver = rightBefore > right;
+  const bool swingsOut = (isLeftOver && sideways <= 0) || (isRightOver && sideways >= 0);
+  const bool isHard = turn > kTurnFrames;
+  if (swingsOut && (isHard || spread.isLatched)) {
+    spread.factor = spread.timer / kCloseFrames;
+    spread.timer -= rate;
+    spread.isLatched = true;
+    return;
+  }
+  spread.timer = 0;
+  spread.isLatched = isHard;
+  spread.factor = 1;
+  if (!isHard) return;
+  if (isLeftOver || isRightOver) {
+    left = right = 0;
+  } else {
+    spread.factor = 1 - (turn - kTurnFrames) / kCloseFrames;
+  }
+}
+
+}  // namespace
+
+void StageTrackPlayer(StageTaskWork& work) {
+  work.progress = PlayerGetProgress();
+  work.travel = PlayerGetTravel();
+  work.playerPosition = PlayerGetPosition();
+  work.playerProjected = ViewProjectPoint(work.playerPosition).point;
+  StageBuildViewFrame(work);
+  UpdateSpread(work);
+}
+
+}  // namespace title

@@ -1,0 +1,94 @@
+// Missiles, mines and shells of the entries.
+#include "title/engine/math/angle.h"
+#include "title/engine/math/matrix.h"
+#include "title/engine/math/random.h"
+#include "title/engine/math/rotation.h"
+#include "title/game/actors/actor_places.h"
+#include "title/game/display/radio_messages.h"
+#include "title/game/enemies/entry_kinds.h"
+#include "title/game/enemies/entry_shots.h"
+#include "title/game/player/player.h"
+#include "title/game/session/game_state.h"
+
+namespace title {
+namespace {
+
+const Constant<float> kVolleyInterval{0x82001FE0, 10};
+constexpr int32_t kLowerMountKind = 19;
+
+constexpr int32_t kWarnings[] = {0x55003338, 0x55003339, 0x5500333A};
+constexpr int32_t kLeastUntilWarning = 10, kMoreUntilWarning = 5;
+
+/// Guns that turn fire where they aim; all others upwards.
+bool Aims(const StageWorldEntry& entry) { return entry.kind == 25 || entry.kind == 26; }
+bool IsBattery(const StageWorldEntry& entry) { return entry.kind == 18 || entry.kind == 20 || Aims(entry); }
+
+int32_t MissileOf(const StageWorldEntry& entry) {
+  if (IsBattery(entry)) return GameStateGetStageByte() ? kShotBatteryMissile : kShotShipMissile;
+  return entry.placement->flags & kPlacedInWorld ? kShotMissileInWorld : kShotEnemyMissile;
+}
+
+GunShot Aim(const StageWorldEntry& entry, const Vec3& point) {
+  if (!Aims(entry)) {
+    const Matrix mount = EntryMountMatrix(entry, {entry.kind == kLowerMountKind ? kPartLowerMount : kPartMount});
+    return {mount.TransformPoint(point), Vec3Normalize(mount.Column(1))};
+  }
+  Matrix mount = entry.matrix;
+  MatrixApplyRotateY(mount, entry.aimYaw + entry.aimYawOffset);
+  MatrixApplyRotateX(mount, entry.aimPitch + entry.aimPitchOffset);
+  return {mount.TransformPoint(point), -Vec3Normalize(mount.Column(2))};
+}
+
+void CountShot(StageTaskWork& work) {
+  if (--work.untilCue.shots > 0) return;
+  MsgCuePickOf({kWarnings[0], kWarnings[1], kWarnings[2]});
+  work.untilCue.shots = kLeastUntilWarning + RandIntRange(0, kMoreUntilWarning);
+}
+
+}  // namespace
+
+const ActorLaunchPoint* EntryNextLaunchPoint(const ActorLaunchPoint* points, s32& cursor) {
+  constexpr int32_t kEnd = -1;
+  if (!points || points->tag == kEnd) return nullptr;
+  if (points[++cursor].tag == kEnd) cursor = 0;
+  return &points[cursor];
+}
+
+Matrix EntryMountMatrix(const StageWorldEntry& entry, std::initializer_list<int32_t> parts) {
+  const ActorModelNode* node = nullptr;
+  for (const int32_t part : parts) {
+    if (!node) node = ActorKindGetVariant(entry.kindEntry->actorKind, 0, part);
+  }
+  Matrix mount = entry.matrix;
+  if (!node) return mount;
+  MatrixApplyTranslate(mount, node->translation);
+  const Vec3 angles = node->rotation * kRadiansPerDegree;
+  MatrixApplyRotateZ(mount, angles.z);
+  MatrixApplyRotateY(mount, angles.y);
+  MatrixApplyRotateX(mount, angles.x);
+  return mount;
+}
+
+float EntryFireStep() { return PlayerIsSpecialMode() ? Task22SetGetFloat() : 1; }
+
+void EntryFireFromMount(StageWorldEntry& entry, int32_t kind, int32_t variant, float mineRange, float mineSize) {
+  const LaunchDesc* const launch = ActorKindGetWord(entry.kindEntry->actorKind);
+  if (!launch) return;
+  const ActorLaunchPoint* const point =
+      kind == kShotShell ? launch->specialPoint.get() : EntryNextLaunchPoint(launch->volleyPoints, entry.volleyCursor);
+  if (!point) return;
+
+  if (kind == kShotEnemyMissile) kind = MissileOf(entry);
+  if (!EntryShotSpawn(entry, {kind, variant, Aim(entry, point->position), mineRange, mineSize})) return;
+  EntrySetFired(entry, kind, entry.volleyCursor);
+  CountShot(*StageTaskGetWork());
+}
+
+void EntryVolleyTimerStep(StageWorldEntry& entry) {
+  if (entry.volleyTimer > 0) entry.volleyTimer -= EntryFireStep();
+  if (entry.volleyTimer > 0) return;
+  EntryFireFromMount(entry, kShotShell, kVariantVolley);
+  entry.volleyTimer = +kVolleyInterval;
+}
+
+}  // namespace title

@@ -1,0 +1,52 @@
+#include "title/game/flow/application.h"
+
+#include <gmock/gmock.h>
+
+#include <string>
+#include <vector>
+
+#include "runtime/app/log.h"
+
+namespace title {
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> steps;
+
+class RecordedApplication : public GameApplication {
+  void Init() override { steps.push_back("Init"); }
+  void BeginFrame() override { steps.push_back("BeginFrame"); }
+  bool Tick() override {
+    steps.push_back("Tick");
+    return GameApplication::Tick();
+  }
+  void Update() override {
+    steps.push_back("Update");
+    GameApplication::Update();
+  }
+  void EndFrame() override { steps.push_back("EndFrame"); }
+  void Shutdown() override { steps.push_back("Shutdown"); }
+};
+
+TEST(Application, RunsFramesUntilThereIsNoHookForThem) {
+  AppSetDrawHook([] { steps.push_back("draw"); });
+  AppSetFrameHook([] {
+    steps.push_back("first frame");
+    AppSetFrameHook([] {
+      steps.push_back("last frame");
+      AppSetFrameHook(nullptr);
+    });
+  });
+  RecordedApplication().RunLoop();
+  EXPECT_THAT(steps, ElementsAre("Init", "BeginFrame", "Tick", "first frame", "Update", "draw", "EndFrame",
+                                 "BeginFrame", "Tick", "last frame", "Shutdown"));
+
+  steps.clear();
+  RecordedApplication().RunLoop();
+  EXPECT_THAT(steps, ElementsAre("Init", "BeginFrame", "Tick", "Shutdown"));
+  AppSetDrawHook(nullptr);
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,106 @@
+// Where a game begins and ends: the new game, the selection of the aircraft, the way back to it, and the exit.
+#include "title/engine/core/pause.h"
+#include "title/engine/core/task_manager.h"
+#include "title/engine/models/resource_bank.h"
+#include "title/engine/sound/sound.h"
+#include "title/engine/sprites/screen_banks.h"
+#include "title/game/flow/flow_steps.h"
+#include "title/game/menus/loading_indicator.h"
+#include "title/game/menus/mode_screen.h"
+#include "title/game/menus/select_screen.h"
+#include "title/game/player/aircraft_banks.h"
+#include "title/game/player/player.h"
+#include "title/game/saves/play_stats.h"
+#include "title/game/session/stage_record.h"
+#include "title/game/stages/stage_banks.h"
+
+namespace title {
+namespace {
+
+constexpr ScreenBanks kSelectBanks{.images = 5, .sprites = 4};
+constexpr int32_t kPreStageMusic = 11;
+
+void EnterNewGame() {
+  StageRecClear();
+  PlayersStartGame();
+  const GameKind kind = ModeScreenGetKind();
+  if (!gameState.lastSelection || (kind != kScoreAttack && kind != kStageSelect)) {
+    GameStateRequestStep(kStepSelect);
+    return;
+  }
+  PlayerSetAircraftChoice(kCurrentPlayer, gameState.lastSelection->aircraft);
+  PlayerSetVariantChoice(kCurrentPlayer, gameState.lastSelection->variant);
+  SndMusicPlay(kPreStageMusic);
+  GameStateRequestStep(kStepStageLoad);
+}
+
+void EnterSelect() {
+  PauseStateAllow();
+  kSelectBanks.Load();
+}
+void UpdateSelect() {
+  enum { kLoading, kSelecting };
+  if (gameState.phase == kLoading && !kSelectBanks.AreLoading()) {
+    SelectScreenCreate();
+    gameState.phase = kSelecting;
+  }
+  GoOnWhenDone<kStepStageLoad>();
+}
+void LeaveSelect() {
+  PauseStateClear();
+  TaskKillChildren();
+  kSelectBanks.Release();
+}
+
+/// Ends all that plays.
+void EndGame() {
+  PauseStateClear();
+  PlayersEndGame();
+  StageObjReleasePendingBanks();
+  StageRecBankRelease();
+  TaskKillChildren();
+}
+void Silence() {
+  SndStopAll();
+  SndSetEffectFlag(false);
+}
+
+void UpdateReload() {
+  enum { kPlaying, kLoading };
+  if (gameState.phase == kPlaying) {
+    if (ResourceBankIsLoading(kAnyBank)) return;
+    gameState.phase = kLoading;
+    gameState.lastSelection = Selection{PlayerGetAircraftChoice(), PlayerGetVariantChoice()};
+    gameState.level = 0;
+    gameState.hasEnding = false;
+    EndGame();
+    if (ModeScreenGetKind() != kScoreAttack) {  // which goes on with the same aircraft
+      AircraftBanksRelease();
+      AircraftBanksRestoreOthers();
+      LdicCreateTask();
+    }
+  }
+  if (AircraftBanksAreLoading()) return;
+  LdicKillTask();
+  Silence();
+  GameStateRequestStep(kStepNewGame);
+}
+
+void UpdateExit() {
+  if (ResourceBankIsLoading(kAnyBank)) return;
+  EndGame();
+  TaskKillCurrent();
+  AircraftBanksRelease();
+  Silence();
+  PlayStatsEndGame();
+  ModeScreenMarkSave();
+}
+
+}  // namespace
+
+const FlowStepCalls kNewGameStep{kStepNewGame, "new game", EnterNewGame};
+const FlowStepCalls kSelectStep{kStepSelect, "selection of the aircraft", EnterSelect, UpdateSelect, LeaveSelect};
+const FlowStepCalls kReloadStep{.step = kStepReload, .name = "back to the selection", .update = UpdateReload};
+const FlowStepCalls kExitStep{.step = kStepExit, .name = "exit", .update = UpdateExit};
+
+}  // namespace title

@@ -1,0 +1,196 @@
+// For tests: the whole title on the sample game, played with the keyboard as fast as the machine can.
+#pragma once
+
+#include <algorithm>
+#include <initializer_list>
+#include <utility>
+#include <vector>
+
+#include "runtime/app/filesystem.h"
+#include "runtime/console/file.h"
+#include "runtime/console/keyboard_test_util.h"
+#include "runtime/console/system_ui.h"
+#include "runtime/guest/image.h"
+#include "title/engine/core/display_test_util.h"
+#include "title/engine/core/task_manager.h"
+#include "title/engine/files/file_loader.h"
+#include "title/engine/render/render_test_util.h"
+#include "title/engine/sprites/draw2d_layers.h"
+#include "title/engine/text/strings.h"
+#include "title/engine/widgets/screen_manager.h"
+#include "title/game/cutscenes/scene_player.h"
+#include "title/game/flow/application.h"
+#include "title/game/flow/game_start.h"
+#include "title/game/player/player.h"
+#include "title/game/player/player_record.h"
+#include "title/game/session/game_record.h"
+#include "title/game/session/game_state.h"
+#include "title/game/session/mode_record.h"
+#include "title/game/session/stage_record.h"
+#include "title/title.h"
+
+namespace title {
+
+struct Picture {
+  using Wanted = bool(int red, int green, int blue);
+
+  std::vector<uint32_t> pixels;  ///< 0xAARRGGBB, row by row
+
+  /// A part of it.
+  std::vector<uint32_t> Cut(int left, int top, int right, int bottom) const {
+    std::vector<uint32_t> part;
+    for (int y = top; y < bottom; ++y) {
+      const auto row = pixels.begin() + y * kScreenWidth;
+      part.insert(part.end(), row + left, row + right);
+    }
+    return part;
+  }
+  /// Pixels in a part of it.
+  int Count(int left, int top, int right, int bottom, Wanted wanted) const {
+    return static_cast<int>(std::ranges::count_if(Cut(left, top, right, bottom), [=](uint32_t pixel) {
+      return wanted(pixel >> 16 & 0xFF, pixel >> 8 & 0xFF, pixel & 0xFF);
+    }));
+  }
+};
+inline bool IsBright(int red, int green, int blue) { return std::min({red, green, blue}) > 0xC0; }
+
+inline void LoadSampleGame() {
+  const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
+  std::string error;
+  EXPECT_TRUE(guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), kImageInfo, &error)) << error;
+  console::MountRoot("game", game, false);
+}
+
+class SampleTitle : public RenderTest, protected GameApplication {
+ protected:
+  static constexpr SDL_Scancode kStart = SDL_SCANCODE_RETURN, kConfirm = SDL_SCANCODE_Z, kBack = SDL_SCANCODE_X;
+
+  SampleTitle() {
+    LoadSampleGame();
+    console::AnswerMessageBoxes([](const console::MessageBox&) { return 0; });  // goes on without saving
+  }
+  void SetUp() override {
+    // Nothing is saved.
+    console::AnswerMessageBoxes([](const console::MessageBox& box) -> uint32_t {
+      constexpr int32_t kGoesOnWithoutDevice = 728;
+      return box.text == StrGetById(kGoesOnWithoutDevice) ? 0 : 1;
+    });
+    AppSetStartHook(GameStartUp);
+    Init();
+  }
+  void TearDown() override {
+    GameRecordRequestQuit();
+    while (Tick()) continue;
+    Shutdown();
+    console::AnswerMessageBoxes(nullptr);
+  }
+
+  /// Without its picture, which takes a hundred times as long as all the rest. Files are there at once.
+  void RunFrame() {
+    do FileLoaderTick();
+    while (FileLoaderActivity());
+    ASSERT_TRUE(Tick());
+    ScreenManagerUpdateAll();
+  }
+  void RunFrames(int count) {
+    while (count-- > 0) RunFrame();
+  }
+  /// False when it doesn't come to that within two minutes of play.
+  template <class Holds>
+  bool RunUntil(Holds holds) {
+    for (int frame = 0; frame < 2 * 60 * 60; ++frame) {
+      if (holds()) return true;
+      RunFrame();
+    }
+    return false;
+  }
+
+  /// The next frame's picture.
+  Picture Look() {
+    RunFrame();
+    return Redraw();
+  }
+  /// The last frame's.
+  Picture Redraw() {
+    GameApplication::Update();
+    return TakePicture();
+  }
+  /// Flat pictures alone, on black.
+  template <class Draw>
+  Picture LookAt(Draw draw) {
+    GfxMatrixMode(kGfxProjection);
+    GfxLoadIdentity();
+    GfxOrtho2D(0, kScreenWidth, kScreenHeight, 0);
+    GfxMatrixMode(kGfxModelView);
+    GfxEnable(kGfxBlend);
+    GfxClearColor(0, 0, 0, 1);
+    GfxClear(kGfxColor);
+    Draw2DLayersReset();
+    draw();
+    Draw2DDrawLayers(Draw2DStage::OverScene);
+    return TakePicture();
+  }
+  Picture LookAtTask(const TaskRecord* task) {
+    RunFrame();
+    return LookAt([=] { task->callbacks.draw(task->work); });
+  }
+
+  console::VirtualKeyboard& keyboard() { return keyboard_; }
+  void Hold(SDL_Scancode key, bool down = true) { keyboard_.Press(key, down); }
+  void Press(SDL_Scancode key) {
+    for (const bool down : {true, false}) {
+      Hold(key, down);
+      RunFrame();
+    }
+  }
+  /// Presses the keys in turn, twice a second, until it holds.
+  template <class Holds>
+  bool PressUntil(std::initializer_list<SDL_Scancode> keys, Holds holds) {
+    for (int i = 0; i < 60; ++i) {
+      for (const SDL_Scancode key : keys) {
+        if (holds()) return true;
+        Press(key);
+        for (int frame = 0; frame < 30 && !holds(); ++frame) RunFrame();
+      }
+    }
+    return false;
+  }
+
+  bool ReachTitleScreen() {
+    return RunUntil([this] {
+      if (FlowGetMode() == kFlowPressStart) Press(kStart);
+      return FlowGetMode() == kFlowTitle;
+    });
+  }
+  /// Begins a game, and plays until it comes to this step. The scenes of its opening are left out.
+  bool ReachStep(FlowStep step) {
+    return PressUntil({kStart, kConfirm}, [] { return GameStateGetStep() != kStepNone; }) &&
+           PressUntil({kConfirm}, [=] { return GameStateGetStep() == step; }) && (step != kStepPlay || RunUntil([] {
+                                                                                    Task39RequestStop();
+                                                                                    return !StageRecInOpening();
+                                                                                  }));
+  }
+
+  /// Begins a game, and plays until the player steers.
+  bool ReachFlight() { return ReachStep(kStepPlay) && RunUntil(StageRecInPlay); }
+
+  /// The player is asked whether he continues.
+  void LoseLastAircraft() {
+    PlayerCurrent().stock = 1;
+    PlayerCurrent().mode = PlayerMode::IsLost;
+    ASSERT_TRUE(RunUntil([] { return GameStateGetStep() == kStepContinue; }));
+    RunFrames(120);  // the question appears
+  }
+
+ private:
+  Picture TakePicture() {
+    const Picture picture{Pixels(0, 0, kScreenWidth, kScreenHeight)};
+    GfxPresentFrame();
+    return picture;
+  }
+
+  console::VirtualKeyboard keyboard_;
+  TestDisplay display_;
+};
+
+}  // namespace title

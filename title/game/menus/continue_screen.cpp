@@ -1,0 +1,223 @@
+#include "title/game/menus/continue_screen.h"
+
+#include <algorithm>
+
+#include "title/engine/core/task_manager.h"
+#include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/draw2d_system.h"
+#include "title/engine/sprites/id_remap.h"
+#include "title/engine/text/screen_captions.h"
+#include "title/game/player/player.h"
+#include "title/game/scores/result_displays.h"
+#include "title/game/scores/score.h"
+#include "title/game/session/credits.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kTag = TaskTag("GSCT");
+constexpr uint32_t kLayout = 0x2000A, kBannerLayout = 0x20000;
+constexpr float kLayer = 7;  ///< figures and banner lie on the next one, below the credits
+
+constexpr int32_t kFiguresDelay = 10;    ///< frames until they appear
+constexpr int32_t kCountdownDelay = 30;  ///< frames until it fades, after the decision
+constexpr float kFadeStep = 0.05f;
+constexpr int32_t kUsualSpacing = 19;
+const u32 kDigits[] = {0x202C0, 0x202C1, 0x202C2, 0x202C3, 0x202C4, 0x202C5, 0x202C6, 0x202C7, 0x202C8, 0x202C9};
+constexpr int32_t kCaption = 0;
+
+enum Phase { kStarting, kOpening, kWaiting, kClosing, kClosed };
+
+struct State {
+  int32_t phase;
+  int32_t frames;  ///< since the start, or since the decision
+  int32_t result;  ///< 1: he continues, -1: he doesn't
+  bool canContinue;
+  int32_t cursor;
+  int32_t timer;
+
+  bool IsDecided() const { return phase > kWaiting; }
+};
+
+/// A part of the screen that is there while `isNeeded` says so, until the decision.
+struct Panel {
+  bool (*isNeeded)(const State&);
+  int (*choose)(const State&);  ///< which of its animations
+  const char* animations[2];
+  const char* continuing;  ///< the one that closes it when the player continues
+};
+constexpr auto kAlways = [](const State&) { return true; };
+constexpr auto kWithCredits = [](const State& state) { return state.canContinue; };
+constexpr auto kWithoutCredits = [](const State& state) { return !state.canContinue; };
+constexpr auto kFirst = [](const State&) { return 0; };
+constexpr auto kByCredits = [](const State& state) { return +state.canContinue; };
+constexpr auto kByCursor = [](const State& state) { return state.cursor != 0 ? 1 : 0; };
+
+constexpr Panel kPanels[] = {
+    {kAlways, kFirst, {"backdrop"}, "backdrop_continue"},
+    {kAlways, kFirst, {"heading"}, "heading"},
+    {kWithCredits, kByCursor, {"yes", "no"}, "yes_continue"},
+    {kWithoutCredits, kByCursor, {"locked_yes", "locked_no"}, "locked_no"},
+    {kAlways, kByCredits, {"credits_none", "credits"}, "credits_continue"},
+    {kWithCredits, kFirst, {"question"}, "question_continue"},
+    {kWithoutCredits, kFirst, {"no_credits"}, "no_credits"},
+};
+constexpr int kHeading = 1;
+
+struct PanelSprite {
+  Ptr<SpriteAnim> sprite;
+  bool isShown;
+  bool isClosing;
+  int shown;  ///< which animation
+};
+
+struct GsctWork {
+  State state;
+  Ptr<SpriteAnim> banner;
+  Ptr<SpriteAnim> dial, countdown;
+  PanelSprite panels[std::size(kPanels)];
+};
+
+State ReadState(const State& last) {
+  const int32_t result = PlayerGetContinueResult();
+  return {.phase = last.phase,
+          .frames = last.frames,
+          .result = result,
+          .canContinue = result > 0 || OptModeIsTwo(CreditUse::Continue),
+          .cursor = PlayerGetContinueCursor(),
+          .timer = PlayerGetContinueTimer()};
+}
+
+/// The banner leads: the players are held while it opens and closes.
+void UpdateBanner(GsctWork* work) {
+  State& state = work->state;
+  switch (state.phase) {
+    case kStarting:
+      PlayersSetContinueHold(true);
+      SpriteAnimCreateWithAnim(work->banner, IdRemap(kBannerLayout), "continue", kLayer + 1);
+      SpriteAnimPlaySegment(work->banner, kSpriteOpening);
+      state.phase = kOpening;
+      break;
+    case kOpening:
+      if (!SpriteAnimIsFinished(work->banner)) break;
+      PlayersSetContinueHold(false);
+      SpriteAnimPlaySegment(work->banner, kSpriteIdle);
+      SpriteAnimSetLoop(work->banner, true);
+      state.phase = kWaiting;
+      break;
+    case kWaiting:
+      if (state.result == 0) break;
+      PlayersSetContinueHold(true);
+      state.frames = 0;
+      if (state.result > 0) SpriteAnimSetAnim(work->banner, "continue_yes");
+      SpriteAnimClose(work->banner);
+      state.phase = kClosing;
+      break;
+    case kClosing:
+      if (!SpriteAnimIsFinished(work->banner)) break;
+      PlayersSetContinueHold(false);
+      SpriteAnimDestroy(work->banner);
+      state.phase = kClosed;
+      break;
+  }
+}
+
+void UpdatePanel(const Panel& panel, PanelSprite& place, const State& state) {
+  const bool isNeeded = !state.IsDecided() && panel.isNeeded(state);
+  const int wanted = panel.choose(state);
+  if (place.isClosing) {
+    if (!SpriteAnimIsFinished(place.sprite)) return;
+    SpriteAnimDestroy(place.sprite);
+    place = {};
+  } else if (!place.isShown) {
+    if (!isNeeded) return;
+    SpriteAnimOpen(place.sprite, IdRemap(kLayout), panel.animations[wanted], kLayer);
+    place.isShown = true;
+    place.shown = wanted;
+  } else if (!isNeeded) {
+    if (state.result > 0) SpriteAnimSetAnim(place.sprite, panel.continuing);
+    SpriteAnimClose(place.sprite);
+    place.isClosing = true;
+  } else if (place.shown != wanted) {
+    SpriteAnimSetAnim(place.sprite, panel.animations[wanted]);
+    SpriteAnimPlaySegmentThen(place.sprite, kSpriteOpening, kSpriteIdle);
+    place.shown = wanted;
+  }
+}
+
+/// It runs by itself, and starts again with the player's timer.
+void UpdateCountdown(GsctWork* work, bool isRestarted) {
+  const State& state = work->state;
+  if (!work->dial) SpriteAnimCreateWithAnim(work->dial, IdRemap(kLayout), "dial", kLayer);
+  if (!work->countdown && state.phase == kWaiting) {
+    SpriteAnimCreateWithAnim(work->countdown, IdRemap(kLayout), "countdown", kLayer);
+  }
+  if (isRestarted) {
+    SpriteAnimPlaySegment(work->dial, kSpriteOpening);
+    SpriteAnimSetFrame(work->countdown, 0);
+  }
+  if (!state.IsDecided() || state.frames < kCountdownDelay) return;
+  for (SpriteAnim* sprite : {work->dial.get(), work->countdown.get()}) {
+    SpriteAnimSetAlpha(sprite, SpriteAnimGetAlpha(sprite) - kFadeStep);
+  }
+}
+
+void GsctInit(GsctWork*) { Task47KindStart(kContinueElement); }
+
+void GsctUpdate(GsctWork* work) {
+  const State last = work->state;
+  work->state = ReadState(last);
+  UpdateBanner(work);
+  for (size_t i = 0; i < std::size(kPanels); ++i) UpdatePanel(kPanels[i], work->panels[i], work->state);
+  UpdateCountdown(work, work->state.timer > last.timer);
+
+  SpriteAnimUpdate(work->banner);
+  SpriteAnimUpdate(work->dial);
+  SpriteAnimUpdate(work->countdown);
+  for (PanelSprite& panel : work->panels) SpriteAnimUpdate(panel.sprite);
+  Draw2DMulGlobalFactor(0);  // hides the player's instruments
+  ++work->state.frames;
+}
+
+void GsctDestroy(GsctWork* work) {
+  PlayersSetContinueHold(false);
+  SpriteAnimDestroy(work->banner);
+  SpriteAnimDestroy(work->dial);
+  SpriteAnimDestroy(work->countdown);
+  for (PanelSprite& panel : work->panels) SpriteAnimDestroy(panel.sprite);
+  Task47KindStop(kContinueElement);
+}
+
+/// Between two points of the heading: the number's last digit, and the one before it.
+void DrawFigure(const SpriteAnim* heading, const char* last, const char* previous, int32_t number, float alpha) {
+  const SpriteNode* place = SpriteAnimFindNodePos(heading, last);
+  if (!place) return;
+  const SpriteNode* neighbour = SpriteAnimFindNodePos(heading, previous);
+  Draw2DAttr attr{
+      .color = WhiteWithAlpha(alpha), .position = *place, .flags = kDraw2DAnchorTopLeft, .layer = kLayer + 1};
+  Draw2DNumber(attr, number, nullptr, neighbour ? ToInt(neighbour->x - place->x) : kUsualSpacing, kDigits);
+}
+
+void GsctDraw(GsctWork* work) {
+  SpriteAnimDraw(work->banner);
+  for (PanelSprite& panel : work->panels) SpriteAnimDraw(panel.sprite);
+  SpriteAnimDraw(work->dial);
+  SpriteAnimDraw(work->countdown);
+
+  const State& state = work->state;
+  const float alpha = state.IsDecided() ? 1 - state.frames * kFadeStep : (state.frames - kFiguresDelay) * kFadeStep;
+  const SpriteAnim* heading = work->panels[kHeading].sprite;
+  const int player = PlayerGetIndex();
+  DrawFigure(heading, "n_score", "n_score_tens", ScoreRoundedTensPlayer(player), alpha);
+  DrawFigure(heading, "n_kills", "n_kills_tens", ScoreGetWord16(player), alpha);
+  DrawCaption(heading, "n_caption", kCaption, kLayer + 1);
+}
+
+}  // namespace
+
+void GsctCreateTask() {
+  TaskCreateTagged<GsctWork>(kTag, TaskClass::Game, {GsctInit, GsctUpdate, GsctDestroy, GsctDraw});
+}
+void GsctKillTask() { TaskKill(TaskFindByTag(kTag)); }
+
+}  // namespace title

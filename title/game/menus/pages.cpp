@@ -1,0 +1,130 @@
+// Pages that tell how to play.
+#include "title/engine/input/key_names.h"
+#include "title/engine/text/screen_captions.h"
+#include "title/engine/text/strings.h"
+#include "title/engine/text/text.h"
+#include "title/engine/widgets/list_screen.h"
+#include "title/game/menus/config_screens.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kNextPageText = 34, kLastPageText = 35;
+constexpr int kTextFont = 4, kTitleFont = 5;
+
+const Constant<const char*> kTitle{0x82001D9C, "n_page_title"};
+const Constant<const char*> kSubtitle{0x82001D88, "n_subtitle_1"}, kSecondSubtitle{0x82001D74, "n_subtitle_2"};
+const Constant<const char*> kBody{0x8200137C, "n_text_lt"}, kBodyEnd{0x820013B0, "n_text_rb"};
+const Constant<const char*> kSecondBody{0x82001D68, "n_body2_lt"}, kSecondBodyEnd{0x82001D5C, "n_body2_rb"};
+const Constant<const char*> kRightNote{0x82001D4C, "n_note_right"}, kCenteredNote{0x82001D3C, "n_note_centre"};
+const Constant<const char*> kNote1{0x82001D2C, "n_note_page_1"}, kNote2{0x82001D1C, "n_note_page_2"};
+
+struct PageText {
+  int32_t page, text;
+  int font;
+  const Constant<const char*>& place;
+  const char* alignment = "";
+  const Constant<const char*>* end = nullptr;  ///< of a box, in whose middle the text lies
+};
+const PageText kTexts[] = {
+    {0, 502, kTitleFont, kTitle, "\x02"},
+    {0, 503, kTitleFont, kSubtitle},
+    {0, 504, kTextFont, kBody, "", &kBodyEnd},
+    {0, 505, kTitleFont, kSecondSubtitle},
+    {0, 506, kTextFont, kSecondBody, "", &kSecondBodyEnd},
+    {0, 507, kTextFont, kCenteredNote, "\x02"},
+    {0, 508, kTextFont, kRightNote, "\x03"},
+    {1, 509, kTitleFont, kTitle, "\x02"},
+    {1, 510, kTitleFont, kSubtitle},
+    {1, 511, kTextFont, kBody, "", &kBodyEnd},
+    {1, 512, kTextFont, kNote1, "\x02"},
+    {1, 513, kTitleFont, kSecondSubtitle},
+    {1, 514, kTextFont, kSecondBody, "", &kSecondBodyEnd},
+    {2, 515, kTitleFont, kTitle, "\x02"},
+    {2, 516, kTextFont, kBody, "", &kBodyEnd},
+    {2, 517, kTextFont, kNote2, "\x02"},
+};
+
+class Pages : public ListScreen {
+ public:
+  Pages() { SetHelpFrame(false); }
+
+ private:
+  bool StepOpening() override {
+    ListScreen::StepOpening();
+    page_ = 0;
+    panel_.Init();
+    panel_.Open(pagePanels[page_]);
+    isClosing_ = false;
+    return true;
+  }
+
+  bool StepRunning() override {
+    panel_.Update();
+    if (isClosing_) return panel_.IsClosed() && !LabelsAreOpen();
+    panel_.Open(pagePanels[page_]);  // once the last page has gone
+    HandleInput();
+    if (!isClosing_) SetCaptionText(page_ < kPageCount - 1 ? kNextPageText : kLastPageText);
+    return false;
+  }
+
+  bool StepClosing() override {
+    panel_.Destroy();
+    return ListScreen::StepClosing();
+  }
+
+  void OnCancel(int pad) override {
+    if (!panel_.Close()) return;
+    ListScreen::OnCancel(pad);
+    Leave();
+  }
+  void OnDecide(int pad) override {
+    if (!panel_.Close()) return;
+    ListScreen::OnDecide(pad);
+    if (++page_ == kPageCount) Leave();
+  }
+  void Leave() {
+    CloseLabels();
+    isClosing_ = true;
+  }
+
+  void Draw() override {
+    panel_.Draw();
+    if (!panel_.IsOpen()) return;
+    for (const PageText& text : kTexts) {
+      if (text.page == page_) Write(text);
+    }
+  }
+  void Write(const PageText& text) const {
+    const SpriteNode* place = panel_.FindNode(text.place);
+    const SpriteNode* end = text.end ? panel_.FindNode(*text.end) : nullptr;
+    if (!place || (text.end && !end)) return;
+    TextSelectFont(text.font);
+    TextSetLayer(kMenuTextLayer);
+    const auto& [red, green, blue] = place->color;
+    TextSetColor(WhiteWithAlpha(place->alpha) & (0xFF000000 | red << 16 | green << 8 | blue));
+    const char* const source = StrGetById(text.text);
+    const std::string words = NameKeys(source ? source : "");
+    if (end) {
+      const float height = TextGetHeight(words.c_str(), end->x - place->x);
+      const float top = place->y + (end->y - place->y - height) * 0.5f;
+      TextSetPositionFromRect(ToInt(place->x), ToInt(top), ToInt(end->x), ToInt(top + height));
+    } else {
+      TextSetPosition(place->x, place->y);
+    }
+    TextPrintf("%s%s", text.alignment, words.c_str());
+  }
+
+  int32_t page_ = 0;
+  bool isClosing_ = false;
+  MenuWidget panel_;
+};
+
+}  // namespace
+
+Screen& PagesScreen() {
+  static Pages pages;
+  return pages;
+}
+
+}  // namespace title

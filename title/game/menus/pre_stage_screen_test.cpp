@@ -1,0 +1,40 @@
+#include "title/game/menus/pre_stage_screen.h"
+
+#include "title/game/flow/sample_title_test_util.h"
+
+namespace title {
+namespace {
+
+class PreStageScreen : public SampleTitle {
+ protected:
+  void SetUp() override {
+    SampleTitle::SetUp();
+    ASSERT_TRUE(ReachTitleScreen());
+    GswtCreateTask();
+  }
+  void LeaveScreen() {
+    GswtStartExit();
+    EXPECT_TRUE(GswtIsAlive());
+    RunFrames(60);
+    EXPECT_FALSE(GswtIsAlive());
+  }
+};
+
+TEST_F(PreStageScreen, LeavesTheChosenMusicToTheGame) {
+  for (const int presses : {1, 2, 3}) {
+    GswtCreateTask();
+    RunFrames(60);
+    const bool before = GameStateGetAltMusic();
+    for (int i = 0; i < presses; ++i) {
+      Press(SDL_SCANCODE_W);
+      RunFrames(60);  // the sign changes
+    }
+    LeaveScreen();
+    EXPECT_EQ(GameStateGetAltMusic(), before != (presses % 2 == 1)) << presses;
+  }
+}
+
+TEST_F(PreStageScreen, FadesOutThoughItHasNeverBeenShown) { LeaveScreen(); }
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,215 @@
+#include "title/game/menus/record_screen.h"
+
+#include <algorithm>
+#include <array>
+
+#include <fmt/format.h>
+
+#include "title/engine/sprites/draw2d.h"
+#include "title/engine/widgets/list_screen.h"
+#include "title/game/awards/stage_unlocks.h"
+#include "title/game/menus/info_screen.h"
+#include "title/game/scores/result_displays.h"
+#include "title/game/scores/result_figures.h"
+
+namespace title {
+namespace {
+
+constexpr int kNewPanel = 19, kBestPanel = 20;
+constexpr int kPanelLayer = 13, kFigureLayer = 14, kMapLayer = 12;
+constexpr uint32_t kMapLayout = 0x20020, kBannerLayout = 0x20021;
+
+constexpr int32_t kBack = 5, kGoOn = 28;
+
+using Digits = u32[10];
+const Digits kScoreDigits = {0x20383, 0x20384, 0x20385, 0x202FE, 0x20386, 0x202FF, 0x20300, 0x20301, 0x20387, 0x20302};
+const Digits kCountDigits = {0x200CF, 0x200D0, 0x200D1, 0x200D2, 0x200D3, 0x200D4, 0x200D5, 0x200D6, 0x200D7, 0x200D8};
+const Digits kStageDigits = {0x201DA, 0x201DB, 0x201DC, 0x201DD, 0x201DE, 0x201DF, 0x201E0, 0x201E1, 0x201E2, 0x201E3};
+constexpr int32_t kScoreSpacing = -45, kCountSpacing = -27, kTimeSpacing = 27, kStageSpacing = -23;
+constexpr uint32_t kNoValue = 0x201E4, kTimeMarks[] = {0x200D9, 0x200DA};
+constexpr uint32_t kGrades[] = {0x2037B, 0x2037A, 0x20379, 0x2037C, 0x2037D, 0x20382};
+/// One for each stage, in the order of the route.
+constexpr uint32_t kViews[] = {0x202B5, 0x202A2, 0x202A3, 0x202A4, 0x202BE, 0x202BF, 0x202A5,
+                               0x202A6, 0x202A7, 0x202A8, 0x202A9, 0x202AA, 0x202AB, 0x202B6,
+                               0x202B7, 0x202B8, 0x202B9, 0x202BA, 0x202BB, 0x202BC, 0x202BD};
+
+class RecordScreen : public ListScreen {
+ public:
+  bool Show(const PlayRecord* record) {
+    if (IsOpen()) return false;
+    record_ = record;
+    return Open();
+  }
+  std::span<const int32_t> Route() const { return record_ ? std::span(route_) : std::span<const int32_t>(); }
+
+ private:
+  bool StepOpening() override {
+    SetHelpFrame(false);
+    ListScreen::StepOpening();
+    rows = {};
+    columns = {.last = RouteStepLast()};
+    panel_.Init();
+    panel_.SetLayer(kPanelLayer);
+    panel_.Open(InfoScreenIsShowingResults() ? kNewPanel : kBestPanel);
+    isClosing_ = false;
+
+    const PlayRecord& best = OptGetBlock308();
+    if (!record_) {
+      record_ = &best;
+    } else if (record_->score > best.score) {
+      SpriteAnimOpen(banner_, kBannerLayout, "new_best", kFigureLayer);
+    }
+    std::ranges::transform(record_->stages, route_.begin(), [](const auto& stage) { return +stage.branch; });
+    SpriteAnimCreateWithAnim(map_, kMapLayout, "record_map", kMapLayer);
+    SpriteAnimSetLoop(map_, true);
+    SpriteAnimOpen(cursor_, kMapLayout, "chart_cursor", kFigureLayer);
+    Task47KindStart(kPreStageElement);
+    return true;
+  }
+
+  bool StepRunning() override {
+    panel_.Update();
+    for (SpriteAnim* sprite : {banner_, map_, cursor_}) SpriteAnimUpdate(sprite);
+    if (isClosing_) return !LabelsAreOpen() && panel_.IsClosed();
+    HandleInput();
+    SetCaptionText(isClosing_ ? kNoText : InfoScreenIsShowingResults() ? kGoOn : kBack);
+    return false;
+  }
+
+  bool StepClosing() override {
+    panel_.Destroy();
+    for (Ptr<SpriteAnim>* sprite : {&banner_, &map_, &cursor_}) SpriteAnimDestroy(*sprite);
+    Task47KindStop(kPreStageElement);
+    record_ = nullptr;
+    return ListScreen::StepClosing();
+  }
+
+  /// Where icons have led to a branch, the player can't look at the other one.
+  bool OnRow(int direction) override {
+    return RouteStepGet(columns.cursor).branches != RouteStep::kByIcons && ListScreen::OnRow(direction);
+  }
+
+  bool OnColumn(int direction) override {
+    using enum RouteStep::Branches;
+    const int32_t column = columns.cursor;
+    const RouteStep::Branches branches = RouteStepGet(column).branches;
+    if (branches == kOne) {
+      rows = {};
+    } else {
+      int32_t row = rows.cursor;
+      if (route_[column] >= 0) {
+        row = std::min(route_[column], 1);
+      } else if (branches == kByIcons || RouteStepGet(column - direction).branches == kByIcons) {
+        row = 0;
+      }
+      rows = {.cursor = row, .last = 1, .wraps = branches == kByIcons};
+    }
+    return ListScreen::OnColumn(direction);
+  }
+
+  void OnCancel(int pad) override {
+    if (InfoScreenIsShowingResults()) return;
+    ListScreen::OnCancel(pad);
+    Dismiss();
+  }
+  void OnDecide(int pad) override {
+    if (!InfoScreenIsShowingResults()) return;
+    ListScreen::OnDecide(pad);
+    Dismiss();
+  }
+  void Dismiss() {
+    CloseLabels();
+    if (!panel_.Close()) panel_.Destroy();
+    for (SpriteAnim* sprite : {banner_, map_, cursor_}) SpriteAnimClear(sprite);
+    isClosing_ = true;
+  }
+
+  void Draw() override {
+    panel_.Draw();
+    SpriteAnimDraw(banner_);
+    SpriteAnimDraw(map_);
+    if (panel_.IsOpen() && record_) {
+      DrawPlay();
+      DrawStage();
+    }
+    if (!SpriteAnimIsActive(map_)) return;
+    const bool hasBranches = RouteStepGet(columns.cursor).branches != RouteStep::kOne;
+    const std::string stage = fmt::format("n_stage_{}{}", columns.cursor + 1,
+                                          !hasBranches  ? ""
+                                          : rows.cursor ? "b"
+                                                        : "a");
+    if (const SpriteNode* place = SpriteAnimFindNodePos(map_, stage.c_str())) SpriteAnimSetPosition(cursor_, *place);
+    SpriteAnimDraw(cursor_);
+  }
+
+  void Number(const char* node, int64_t value, const char* format, int32_t spacing, const Digits& digits) const {
+    const SpriteNode* place = panel_.FindNode(node);
+    if (!place) return;
+    Draw2DAttr attr{.position = *place, .layer = kFigureLayer};
+    Draw2DNumber(attr, int32_t(value), format, spacing, digits);
+  }
+  void Picture(const char* node, uint32_t image, uint32_t flags = 0) const {
+    const SpriteNode* place = panel_.FindNode(node);
+    if (place) Draw2D({.image = image, .position = *place, .flags = flags, .layer = kFigureLayer});
+  }
+
+  void DrawPlay() const {
+    Number("n_score", record_->score, kScoreFormat, kScoreSpacing, kScoreDigits);
+    Number("n_hit_count", record_->kills, kScoreFormat, kCountSpacing, kCountDigits);
+    Number("n_best_chain", record_->longestChain, kScoreFormat, kCountSpacing, kCountDigits);
+    const auto [minutes, seconds, hundredths] = SplitPlayTime(record_->frames);
+    Number("n_time_min", minutes, kTwoDigits, kTimeSpacing, kCountDigits);
+    Number("n_time_sec", seconds, kTwoDigits, kTimeSpacing, kCountDigits);
+    Number("n_time_frac", hundredths, kTwoDigits, kTimeSpacing, kCountDigits);
+    Picture("n_time_mark_1", kTimeMarks[0]);
+    Picture("n_time_mark_2", kTimeMarks[1]);
+    constexpr const char* kGradeNodes[] = {"n_grade_count", "n_grade_chain", "n_grade_time"};
+    for (size_t i = 0; i < std::size(kGradeNodes); ++i) {
+      const int32_t grade = record_->grades[i];
+      if (grade >= 0 && grade < int32_t(std::size(kGrades))) {
+        Picture(kGradeNodes[i], kGrades[grade], kDraw2DAnchorCenter);
+      }
+    }
+  }
+
+  static constexpr int64_t kNone = -1;
+  void StageValue(const char* node, int64_t value) const {
+    if (value == kNone) {
+      Picture(node, kNoValue);
+    } else {
+      Number(node, value, kScoreFormat, kStageSpacing, kStageDigits);
+    }
+  }
+
+  void DrawStage() const {
+    const int32_t column = columns.cursor, row = rows.cursor;
+    size_t view = size_t(row);
+    for (int32_t i = 0; i < column; ++i) view += RouteStepGet(i).branches == RouteStep::kOne ? 1 : 2;
+    if (view < std::size(kViews)) Picture("n_view", kViews[view], kDraw2DAnchorCenter);
+
+    const PlayRecord::Stage& stage = record_->stages[column];
+    const bool wasPlayed = stage.branch == row;
+    StageValue("n_stage_score", wasPlayed ? int64_t(stage.score) : kNone);
+    StageValue("n_stage_kills", wasPlayed ? int64_t(stage.kills) : kNone);
+    if (InfoScreenIsShowingResults()) return;
+    const int32_t cell = RouteCellOf(column, row);
+    StageValue("n_stage_best", cell != kNoCell ? int64_t(record_->bestScores[cell]) : kNone);
+  }
+
+  const PlayRecord* record_ = nullptr;
+  std::array<int32_t, kRouteSteps> route_{};
+  bool isClosing_ = false;
+  MenuWidget panel_;
+  Ptr<SpriteAnim> banner_ = nullptr, map_ = nullptr, cursor_ = nullptr;
+};
+
+RecordScreen recordScreen;
+
+}  // namespace
+
+bool RecordScreenOpen(const PlayRecord* record) { return recordScreen.Show(record); }
+void RecordScreenClose() { recordScreen.Close(); }
+bool RecordScreenIsRunning() { return recordScreen.IsRunning(); }
+std::span<const int32_t> RecordScreenGetRoute() { return recordScreen.Route(); }
+
+}  // namespace title

@@ -1,0 +1,178 @@
+// Volumes, and how the player likes to play.
+#include <array>
+
+#include "title/engine/console/profile_settings.h"
+#include "title/engine/input/pad.h"
+#include "title/engine/text/screen_captions.h"
+#include "title/engine/text/strings.h"
+#include "title/engine/text/text.h"
+#include "title/engine/widgets/list_screen.h"
+#include "title/engine/widgets/sprite_group.h"
+#include "title/game/menus/config_screens.h"
+#include "title/game/menus/mode_screen.h"
+#include "title/game/saves/profile.h"
+
+namespace title {
+namespace {
+
+enum Row : int32_t {
+  kMusic,
+  kEffects,
+  kSpeech,
+  kAutoSave,
+  kVibration,
+  kFlipsY,
+  kFlipsX,
+  kSensitivity,
+  kPlayLevel,  ///< can't be changed in a game
+  kRowCount
+};
+/// The texts of a row's values follow its label.
+struct {
+  int32_t label, help;
+} constexpr kRows[kRowCount] = {{579, 236}, {557, 237}, {601, 238}, {541, 239}, {544, 240},
+                                {547, 241}, {550, 242}, {553, 243}, {527, 244}};
+constexpr int32_t kUnknownValue = 401;
+constexpr int32_t kButtons = 0;
+
+constexpr int kPanel = 18, kFont = 5;
+constexpr int kHighlight = 2;
+constexpr uint32_t kDefaultColor = 0x66FF00;
+constexpr int32_t kTestFrames = 10;
+const Constant<float> kRowGap{0x82000F34, 2}, kDimmed{0x820250B8, 0.5f};
+const Constant<const char*> kLabels{0x8200137C, "n_text_lt"}, kValues{0x820013B0, "n_text_rb"};
+
+using Values = std::array<int32_t, kRowCount>;
+
+Values ReadSettings() {
+  const SoundSettings sound = ProfileGetSoundSettings();
+  const ControlSettings& controls = ProfileGetPlayerBlock(0);
+  return {sound.music,
+          sound.effects,
+          sound.speech,
+          ProfileGetSaveEnable(),
+          int32_t(controls.hasVibration),
+          int32_t(controls.flipsY),
+          int32_t(controls.flipsX),
+          int32_t(controls.sensitivity),
+          int32_t(ProfileGetPlayLevelWord())};
+}
+
+void ApplyVolumes(const Values& values) {
+  SoundSettings sound = ProfileGetSoundSettings();
+  sound.music = values[kMusic];
+  sound.effects = values[kEffects];
+  sound.speech = values[kSpeech];
+  ProfileSetSoundSettings(sound);
+}
+
+class Settings : public ListScreen {
+  bool StepOpening() override {
+    ListScreen::StepOpening();
+    rows = {.last = ModeScreenIsOpen() ? kPlayLevel : kSensitivity};
+    values_ = oldValues_ = ReadSettings();
+    arrows_.Create();
+    ShowRow();
+    panel_.Init();
+    panel_.Open(kPanel);
+    isClosing_ = false;
+    return true;
+  }
+
+  bool StepRunning() override {
+    panel_.Update();
+    arrows_.Update();
+    if (isClosing_) return panel_.IsClosed() && !LabelsAreOpen();
+    HandleInput();
+    SetHelpText(isClosing_ ? kNoText : kRows[rows.cursor].help);
+    SetCaptionText(isClosing_ ? kNoText : kButtons);
+    return false;
+  }
+
+  bool StepClosing() override {
+    ProfileSetPlayLevel(values_[kPlayLevel]);
+    ApplyVolumes(values_);
+    ProfileSetSaveEnable(values_[kAutoSave]);
+    ControlSettings controls = ProfileGetPlayerBlock(0);
+    controls.hasVibration = values_[kVibration];
+    controls.flipsY = values_[kFlipsY];
+    controls.flipsX = values_[kFlipsX];
+    controls.sensitivity = values_[kSensitivity];
+    ProfileSetControls(0, controls);
+    if (values_ != oldValues_ && ModeScreenIsOpen()) ProfileSaveAll(true);
+    panel_.Destroy();
+    arrows_.Destroy();
+    return ListScreen::StepClosing();
+  }
+
+  static bool HasRow(int32_t row) { return row != kAutoSave || ProfileActiveIsSignedIn(); }
+
+  void ShowRow() {
+    columns = {.cursor = values_[rows.cursor], .last = int32_t(settingMaxima[rows.cursor])};
+    ShowArrows();
+  }
+  void ShowArrows() { arrows_.SetArrows(columns.cursor > 0, columns.cursor < columns.last); }
+
+  bool OnRow(int direction) override {
+    if (!HasRow(rows.cursor)) return false;
+    ShowRow();
+    return ListScreen::OnRow(direction);
+  }
+  bool OnColumn(int direction) override {
+    values_[rows.cursor] = columns.cursor;
+    if (rows.cursor <= kSpeech) ApplyVolumes(values_);
+    if (rows.cursor == kVibration && columns.cursor) PadSlotVibrate(0, 1, kTestFrames, 0, true);
+    ShowArrows();
+    arrows_.SetPressed(direction);
+    return ListScreen::OnColumn(direction);
+  }
+  void OnDecide(int pad) override {
+    ListScreen::OnDecide(pad);
+    CloseLabels();
+    if (!panel_.Close()) panel_.Destroy();
+    arrows_.Clear();
+    isClosing_ = true;
+  }
+
+  void Draw() override {
+    panel_.Draw();
+    arrows_.Draw();
+    const SpriteNode* labels = panel_.FindNode(kLabels);
+    const SpriteNode* values = panel_.FindNode(kValues);
+    if (!panel_.IsOpen() || !labels || !values) return;
+    TextSelectFont(kFont);
+    TextSetLayer(kMenuTextLayer);
+    const float height = TextGetLineHeight() + kRowGap;
+    for (int32_t row = 0; row < kRowCount; ++row) {
+      if (!HasRow(row)) continue;
+      const bool canChange = row <= rows.last;
+      const float y = labels->y + height * float(row);
+      const uint32_t color = WhiteWithAlpha(labels->alpha * (canChange ? 1 : +kDimmed));
+      TextSetColor(color);
+      TextSetPosition(labels->x, y);
+      TextPrintById(kRows[row].label);
+
+      const int32_t value = canChange ? kRows[row].label + 1 + values_[row] : kUnknownValue;
+      if (values_[row] == int32_t(settingDefaults[row])) TextSetColor((color & 0xFF000000) | kDefaultColor);
+      TextSetPosition(values->x, y);
+      TextPrintById(value, "\x03");
+      if (row != rows.cursor) continue;
+      panel_.PlaceHighlight(kMenuTextLayer, kHighlight, y);
+      arrows_.PlaceArrowsForText(SpriteGroup::kEndsThere, kMenuTextLayer, StrGetById(value), values->x, y + kRowGap);
+    }
+  }
+
+  Values values_{}, oldValues_{};
+  bool isClosing_ = false;
+  MenuWidget panel_;
+  SpriteGroup arrows_;
+};
+
+}  // namespace
+
+Screen& SettingsScreen() {
+  static Settings settings;
+  return settings;
+}
+
+}  // namespace title

@@ -1,0 +1,124 @@
+// What the aircraft is heard by, and what it warns of.
+#include <algorithm>
+#include <cmath>
+
+#include "title/engine/sound/sound.h"
+#include "title/engine/world/projection.h"
+#include "title/game/cutscenes/scene_player.h"
+#include "title/game/player/player_steps.h"
+#include "title/game/stages/stage_work.h"
+
+namespace title {
+namespace {
+
+constexpr float kEngineLevel = 0.8f, kFailingLevel = 0.4f;
+constexpr float kEngineEasing = 0.05f;
+constexpr float kSlowPitch = 126, kFastPitch = 129;  ///< below cruise speed, and above
+constexpr int32_t kHighestPitch = 255;
+
+constexpr float kPanPart = 0.01f;  ///< from the middle to one side, for each metre
+
+constexpr float kThrottleReset = 0.5f;
+constexpr float kLowShield = 0.35f, kCriticalShield = 0.15f;
+
+enum class Engine { Off, Runs, Fails };
+Engine EngineState(const PlayerRecord& player) {
+  if (Task39GetTarget() || player.continueState == ContinueState::Declined) return Engine::Off;
+  switch (player.mode) {
+    case PlayerMode::Flies:
+    case PlayerMode::Staggers:
+    case PlayerMode::Follows:
+      return Engine::Runs;
+    case PlayerMode::Falls:
+      return Engine::Fails;
+    default:
+      return Engine::Off;
+  }
+}
+
+void EngineStep(PlayerRecord& player, Engine engine) {
+  const float level = engine == Engine::Fails ? kFailingLevel : kEngineLevel;
+  const float last = player.engineVolume;
+  player.engineVolume = player.flags & kPlayerSpecialMode ? 0 : std::lerp(last, level, kEngineEasing);
+  if (engine == Engine::Off) return SndRelease(player.engineHandle);
+  const bool isLocal = player.flags & kPlayerLocal;
+  if (!player.engineHandle) {
+    player.engineHandle = SndPlayHandle(isLocal ? kSoundEngine : kSoundPartnersEngine, player.engineVolume);
+  }
+  if (!player.engineHandle) return;
+
+  const float throttle = player.throttle;
+  const int32_t pitch =
+      std::min(ToInt((throttle < 0 ? kSlowPitch : kFastPitch) * throttle + kSlowPitch), kHighestPitch);
+  if (player.engineParam != pitch) SndSetParam(player.engineHandle, player.engineParam = pitch);
+  if (player.engineVolume != last) SndSetVolume(player.engineHandle, player.engineVolume);
+  if (isLocal) return;
+  const Vec3 place = ViewTransformPoint(player.position) * kPanPart;
+  SndSetPan(player.engineHandle, std::clamp<float>(place.x, -1, 1), std::clamp<float>(place.z, -1, 1));
+}
+
+void ModeStep(PlayerRecord& player) {
+  if (!(player.flags & kPlayerSpecialMode)) {
+    SndRelease(player.modeLoopHandle);
+  } else if (!player.modeLoopHandle) {
+    player.modeLoopHandle = SndPlayNoCheck(kSoundSpecialModeLoop);
+  }
+}
+
+/// Once each time that the throttle comes to one of its ends.
+void ThrottleStep(PlayerRecord& player) {
+  const float throttle = player.throttle;
+  if (std::abs(throttle) < 1) {
+    if (std::abs(throttle) < kThrottleReset) player.soundFlags &= ~kThrottleWasHeard;
+  } else if (!(player.soundFlags & kThrottleWasHeard)) {
+    SndPlay(throttle > 0 ? kSoundBoost : kSoundBrake);
+    player.soundFlags |= kThrottleWasHeard;
+  }
+}
+
+/// Of a pursuer behind him.
+int32_t PursuerWarning(const PlayerRecord& player) {
+  Vec3 position{};
+  const int32_t pursuer = StageTargetQuery(&position);
+  const bool fliesPast = pursuer & 1;
+  const float behind = position.z - player.position.z;
+  if (pursuer == kNoPursuer || behind <= (fliesPast ? 0 : -player.flight.separationRadius)) return kNoWarning;
+  return pursuer < kFirstPursuer ? kSoundPursuerNear : kSoundPursuerAims;
+}
+
+void WarningStep(PlayerRecord& player, int32_t warning) {
+  if (player.warningId != warning) SndRelease(player.warningHandle);
+  player.warningId = warning;
+  if (warning != kNoWarning && !player.warningHandle) player.warningHandle = SndPlayNoCheck(warning);
+}
+
+void AlarmStep(PlayerRecord& player, bool isOn) {
+  constexpr int32_t kNone = 0, kLow = 1, kCritical = 2;
+  const float shield = static_cast<float>(player.displayedShield) / static_cast<float>(player.shieldMax);
+  const int32_t level = !isOn ? kNone : shield <= kCriticalShield ? kCritical : shield <= kLowShield ? kLow : kNone;
+  if (player.alarmLevel == level) return;
+  player.alarmLevel = level;
+  SndRelease(player.alarmHandle);
+  if (level != kNone) {
+    player.alarmHandle = SndPlayNoCheck(level == kCritical ? kSoundShieldCritical : kSoundShieldLow);
+  }
+}
+
+}  // namespace
+
+void PlayerSoundUpdate(PlayerRecord& player) {
+  const Engine engine = EngineState(player);
+  EngineStep(player, engine);
+  ModeStep(player);
+  ThrottleStep(player);
+  if (player.flags & kPlayerLocal) {
+    WarningStep(player, engine == Engine::Off ? kNoWarning : PursuerWarning(player));
+    AlarmStep(player, engine == Engine::Runs);
+  }
+  for (s32* cooldown : {&player.contactSoundCooldown, &player.hitSoundCooldown, &player.fireVoiceCooldownA,
+                        &player.fireVoiceCooldownB, &player.terrainVoiceCooldown}) {
+    if (*cooldown > 0) --*cooldown;
+  }
+}
+
+}  // namespace title

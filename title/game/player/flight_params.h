@@ -1,0 +1,87 @@
+// How an aircraft flies: the stages' settings, what each aircraft makes of them, and what a player's record keeps.
+#pragma once
+
+#include <cstdint>
+
+#include "title/game/session/game_state.h"
+
+namespace title {
+
+/// Distances are per frame, times in seconds unless they say frames.
+struct FlightParams {
+  f32 slowSpeed, cruiseSpeed, fastSpeed;
+  f32 throttleRate;
+  f32 ceiling, reference, floor;  ///< heights; the reference lies in the middle
+  f32 limitBand;                  ///< how far the aircraft may leave them
+  f32 lateralResponse, verticalResponse;
+  f32 climbGain;
+  f32 maxVerticalStep;
+  f32 limitPitchDamping;
+  f32 pitchGain, yawGain, bankGain;
+  f32 aimDistance, aimLift, aimMarginY;
+
+  // The roll, and the gesture of the stick that starts it. Holds and gaps are frames.
+  u8 gestureEnabled;
+  u8 unused77[3];
+  s32 gestureMinHold, gestureMaxGap;
+  s32 gestureCooldown;
+  s32 gestureMinHoldSpecial, gestureMaxGapSpecial;  ///< in the special mode
+  f32 gestureThreshold;
+  f32 rollDuration;
+  f32 rollAmplitude, rollLateralScale, rollLowerScale;
+
+  f32 separationRadius, separationHeight;  ///< that the aircraft keeps from what it could touch
+  f32 hitRadius;
+
+  // The special mode.
+  f32 specialProgressScale, specialScale, specialSpeedScale;
+  f32 gaugeDrain, gaugeFill;
+  f32 modeRate;  ///< of the game's time
+  f32 modeSpinRate;
+  f32 modeEffectOffsetStart, modeEffectOffsetStep, modeEffectOffsetMax;
+  f32 modeEffectLevelStart, modeEffectLevelStep, modeEffectLevelMax;
+  f32 unused184;
+};
+static_assert(sizeof(FlightParams) == 188);
+
+/// How a stage lets the aircraft fly. Speeds are per second.
+struct AreaParams {
+  f32 slowSpeed, cruiseSpeed, fastSpeed;
+  f32 floor, ceiling, limitBand;
+  f32 lateralResponse, verticalResponse;
+  f32 climbGain;
+  f32 maxVerticalStep;
+  f32 limitPitchDamping;
+  f32 pitchGain, yawGain, bankGain;
+  f32 aimLift;
+  f32 specialScale, specialSpeedScale;
+  f32 modeRate;
+  s32 gestureMinHold, gestureMaxGap;
+  s32 gestureMinHoldSpecial, gestureMaxGapSpecial;
+  f32 rollDuration;
+  f32 rollAmplitude, rollLateralScale, rollLowerScale;
+  u8 gestureEnabled;
+  u8 unused105[3];
+  s32 scenePreset;  ///< for ParamTaskBlend
+};
+static_assert(sizeof(AreaParams) == 112);
+extern const Static<AreaParams[kStageCount]> areaTable;
+/// Of the first stage when there is none with this number.
+const AreaParams& AreaParamsOf(int32_t stage);
+
+/// What lies between two stages. Leaves alone what no stage sets.
+void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaParams& to, float factor);
+
+/// What tells the aircraft apart.
+struct AircraftTraits {
+  int32_t shield;
+  float modelScale;
+  // Parts of what the stage gives.
+  float response;  ///< how quickly it follows the stick
+  float topSpeed;
+  float climb;
+  float bank;  ///< how far it leans into a turn
+};
+const AircraftTraits& AircraftTraitsOf(int32_t aircraft);
+
+}  // namespace title

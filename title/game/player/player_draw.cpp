@@ -1,0 +1,184 @@
+// Draws the aircraft, and what the screen tells about it.
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "title/engine/core/display.h"
+#include "title/engine/lighting/light_keyframes.h"
+#include "title/engine/lighting/light_pool.h"
+#include "title/engine/lighting/shadows.h"
+#include "title/engine/math/color.h"
+#include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/draw2d_system.h"
+#include "title/engine/sprites/image_bank.h"
+#include "title/engine/sprites/sprite_anim.h"
+#include "title/engine/world/matrix_stack.h"
+#include "title/game/actors/actor.h"
+#include "title/game/awards/option_queries.h"
+#include "title/game/menus/mode_screen.h"
+#include "title/game/player/player.h"
+#include "title/game/player/player_steps.h"
+#include "title/game/stages/stage_work.h"
+
+namespace title {
+namespace {
+
+constexpr int kPlayerLight = 1;
+
+const u32 kDigits[] = {0x202C0, 0x202C1, 0x202C2, 0x202C3, 0x202C4, 0x202C5, 0x202C6, 0x202C7, 0x202C8, 0x202C9};
+
+// Beside the aim marker: how many of the targets that can be aimed at are.
+constexpr uint32_t kAimedIcon = 0x20095, kOfSign = 0x200A5;
+const u32 kSmallDigits[] = {0x20096, 0x20097, 0x20098, 0x20099, 0x2009A, 0x2009B, 0x2009C, 0x2009D, 0x2009E, 0x2009F};
+const Vec2 kAimedIconPlace{34, -44}, kAimedPlace{58, -46}, kOfSignPlace{78, -46}, kAimablePlace{88, -46};
+constexpr int32_t kAimedSpacing = 13;
+constexpr uint32_t kAllAimed = 0xFFFFFF00;
+constexpr float kAimedLayer = 2;
+
+// The edges of the screen, when he is hit.
+constexpr uint32_t kEdge = 0x2028A;
+constexpr float kQuarterTurn = std::numbers::pi_v<float> / 2;
+
+// The aircraft that are left, and the shield.
+struct AircraftPictures {
+  uint32_t panel, caption;
+  uint32_t icons[4];  ///< by its colours
+};
+constexpr AircraftPictures kAircraftPictures[] = {
+    {0x20219, 0x2029E, {0x20261, 0x20262, 0x20263, 0x20264}},
+    {0x200F5, 0x2029F, {0x20265, 0x20266, 0x20267, 0x20268}},
+    {0x200F6, 0x202A0, {0x20269, 0x2026A, 0x2026B, 0x2026C}},
+};
+constexpr uint32_t kTimesSign = 0x20260;
+const Vec2 kPanelPlace{36, 588}, kCaptionPlace{66, 594}, kShieldPlace{126, 618};
+const Vec2 kIconPlace{186, 614}, kTimesPlace{230, 624}, kStockPlace{254, 616};
+constexpr float kIconSpacing = 44;
+constexpr int32_t kMostIcons = 2, kStockSpacing = 27, kShieldSpacing = -22;
+
+void DrawActor(const PlayerRecord& player) {
+  const bool isLocal = player.flags & kPlayerLocal;
+  const int light = LightBlendForStage(player.lightHandle, kPlayerLight, std::abs(player.travelled.z));
+  LightSelectPushSet(light);
+  if (isLocal) {
+    for (int i = 0; i < 2; ++i) LightSelectAdd(LtetGetEntryWord(0, i));
+    SdclPushMode(0);
+  }
+  MatrixPushLoad(player.modelMatrix);
+  ActorDraw(player.actorHandle, isLocal ? 0 : 1);
+  MatrixPop();
+  if (isLocal) SdclPopState();
+  LightSelectPop();
+}
+
+void DrawAimedTargets(const PlayerRecord& player) {
+  if (!PlayerControlsActive()) return;
+  if (!OptIsByte2Eq2()) SpriteAnimDraw(player.aimSprite);
+  if (player.aimState < 2 || player.aimState > 4) return;
+
+  const int32_t aimable = StageGetWorkU16At502(), aimed = StageGetWorkU16At504();
+  const uint32_t color = aimed >= aimable ? kAllAimed : 0xFFFFFFFF;
+  const auto element = [&](const Vec2& place, uint32_t color, uint32_t image = 0) -> Draw2DAttr {
+    return {.image = image,
+            .color = color,
+            .position = {player.aimScreen.x + place.x, player.aimScreen.y + place.y, 0},
+            .layer = kAimedLayer};
+  };
+  Draw2DAttr aimedDigits = element(kAimedPlace, color), aimableDigits = element(kAimablePlace, kAllAimed);
+  Draw2D(element(kAimedIconPlace, color, kAimedIcon));
+  Draw2DNumber(aimedDigits, aimed, nullptr, kAimedSpacing, kSmallDigits);
+  Draw2D(element(kOfSignPlace, color, kOfSign));
+  Draw2DNumber(aimableDigits, aimable, nullptr, kAimedSpacing, kSmallDigits);
+}
+
+void DrawHitEdge(const PlayerRecord& player) {
+  if (!(player.flags & kPlayerControls) || player.shakeKind == kEdgeNone) return;
+  const float right = DisplayGetWidth(), bottom = DisplayGetHeight();
+  const auto length = static_cast<float>(ImageGetWidth(kEdge)), depth = static_cast<float>(ImageGetHeight(kEdge));
+  const auto draw = [&](float x, float y, float size, float turn, uint32_t mirror = 0) {
+    Draw2D({.image = kEdge,
+            .color = ColorFromFloat4({1, 0, 0, player.shakeScale}),
+            .position = {x, y, 0},
+            .scale = {size / length, 1, 0},
+            .rotation = {0, 0, turn},
+            .flags = kDraw2DAnchorTopLeft | mirror});
+  };
+  switch (player.shakeKind) {
+    case kEdgeRight:
+      draw(right - depth, bottom, bottom, -kQuarterTurn);
+      break;
+    case kEdgeLeft:
+      draw(depth, 0, bottom, kQuarterTurn);
+      break;
+    case kEdgeBelow:
+      draw(0, bottom - depth, right, 0);
+      break;
+    case kEdgeAround:
+      draw(depth / 2, 0, bottom, kQuarterTurn);
+      draw(right - depth / 2, bottom, bottom, -kQuarterTurn);
+      draw(0, bottom - depth / 2, right, 0);
+      draw(0, -depth / 2, right, 0, kDraw2DMirrorY);
+      break;
+  }
+}
+
+Draw2DAttr PanelElement(uint32_t image, const Vec2& place) {
+  return {.image = image,
+          .color = Draw2DScaleByte(0xFFFFFFFF),
+          .position = {place.x, place.y, 0},
+          .flags = kDraw2DAnchorTopLeft};
+}
+
+void DrawStock(const PlayerRecord& player, uint32_t icon) {
+  const int32_t left = player.stock - 1;
+  if (ModeIs7Kind1Or3()) {
+    Draw2D(PanelElement(icon, kIconPlace));
+  } else if (left > kMostIcons) {
+    Draw2D(PanelElement(icon, kIconPlace));
+    Draw2D(PanelElement(kTimesSign, kTimesPlace));
+    Draw2DAttr digits = PanelElement(0, kStockPlace);
+    Draw2DNumber(digits, left, nullptr, kStockSpacing, kDigits);
+  } else {
+    for (int32_t i = 0; i < left; ++i) {
+      Draw2D(PanelElement(icon, kIconPlace + Vec2{static_cast<float>(i) * kIconSpacing, 0}));
+    }
+  }
+}
+
+void DrawDisplay(const PlayerRecord& player) {
+  if (OptIsByte10Eq4()) return;
+  for (const HudElement& element : player.hudElements) {
+    if (element.drawLevel < player.hudDrawThreshold) continue;
+    SpriteAnimSetAlpha(element.sprite, Draw2DGetGlobalFactor());
+    SpriteAnimDraw(element.sprite);
+  }
+  if (player.hudDrawThreshold > 0) return;
+
+  const int32_t kind = ActorGetKind(player.actorHandle);
+  const AircraftPictures& pictures = kAircraftPictures[kind == 2 || kind == 3 ? kind - 1 : 0];
+  Draw2D(PanelElement(pictures.panel, kPanelPlace));
+  Draw2D(PanelElement(pictures.caption, kCaptionPlace));
+  DrawStock(player, pictures.icons[std::clamp<int32_t>(player.variantChoice, 0, 3)]);
+  const float shield = static_cast<float>(player.displayedShield) / static_cast<float>(player.shieldMax);
+  Draw2DAttr digits = PanelElement(0, kShieldPlace);
+  Draw2DNumber(digits, ToInt(shield * 100), nullptr, kShieldSpacing, kDigits);
+}
+
+}  // namespace
+
+void PlayerDrawRecord(const PlayerRecord& player) {
+  if (player.flags & kPlayerShown) DrawActor(player);
+  if (!(player.flags & kPlayerLocal)) {
+    for (const HudElement& element : player.partnerElements) {
+      if (element.drawLevel < player.hudDrawThreshold) continue;
+      SpriteAnimSetAlpha(element.sprite, element.opacity * Draw2DGetGlobalFactor());
+      SpriteAnimDraw(element.sprite);
+    }
+    return;
+  }
+  DrawAimedTargets(player);
+  DrawHitEdge(player);
+  DrawDisplay(player);
+}
+
+}  // namespace title

@@ -1,0 +1,129 @@
+#include "title/game/saves/profile.h"
+
+#include <algorithm>
+#include <cstring>
+#include <random>
+
+#include "title/engine/console/active_controller.h"
+#include "title/engine/input/pad_test_util.h"
+#include "title/game/awards/option_queries.h"
+#include "title/game/player/player_tables.h"
+#include "title/game/saves/play_stats.h"
+#include "title/game/saves/save_block.h"
+#include "title/game/saves/save_files.h"
+#include "title/game/saves/saves_test_util.h"
+
+namespace title {
+namespace {
+
+class Profiles : public SavesTest {
+ protected:
+  Profiles() {
+    padLayouts[0] = {{{kButtonA, kPadButtonGun}, {kButtonB, kPadButtonMissile}}};
+    PadSetActiveIfNone(0);
+    Start();
+  }
+  ~Profiles() override { PadSetActiveIfNone(-1); }
+
+  static void Start() {
+    Forget();
+    ProfileInit();
+    SaveLoad();
+    ProfileUpdate();
+  }
+  void Write(const ProfileRecord& record) const {
+    std::filesystem::create_directories(file_.parent_path());
+    const Vector<uint8_t> file = SaveFilePack({reinterpret_cast<const uint8_t*>(&record), sizeof record});
+    std::ofstream(file_, std::ios::binary).write(reinterpret_cast<const char*>(file.data()), long(file.size()));
+  }
+};
+
+TEST_F(Profiles, AreThereAfterARestart) {
+  SoundSettings sound = ProfileGetSoundSettings();
+  sound.music = 7;
+  ProfileSetSoundSettings(sound);
+  RecordArea records{};
+  records.tables[0].entries[0] = {.names = {"ACE"}, .score = 123450, .playerCount = 1};
+  SaveCopyRecordsIn(records);
+  PlayStatsStageMark(3);
+  SaveFlush();
+  ProfileSaveAll(true);
+  FinishSave();
+
+  Start();
+  EXPECT_NE(ProfileGetSoundSettings().music, 7);
+  EXPECT_NE(SaveCopyRecordsOut().tables[0].entries[0].score, 123450u);
+  ProfileLoad(true, false);
+  SaveCopyRecordsIn({});  // a change while it is loaded is lost, not the save
+  while (!ProfileSaveIdle()) {
+    SaveFlush();
+    Step();
+  }
+  EXPECT_EQ(ProfileGetSoundSettings().music, 7);
+  EXPECT_EQ(SaveCopyRecordsOut().tables[0].entries[0].score, 123450u);
+  EXPECT_STREQ(SaveCopyRecordsOut().tables[0].entries[0].names[0], "ACE");
+  EXPECT_EQ(SaveChangeStatistics().stages[3].marks, 1u);
+}
+
+TEST_F(Profiles, ThatCouldNotBeLoadedAreNotReplacedUnasked) {
+  std::filesystem::create_directories(file_.parent_path());
+  std::ofstream(file_) << "something else";
+  ProfileLoad(true, false);
+  Finish({0});
+  EXPECT_FALSE(ProfileGetSaveEnable());
+  ProfileSaveAll(true);
+  EXPECT_TRUE(ProfileSaveIdle());
+  EXPECT_EQ(Read(), "something else");
+  ProfileSaveAll(false);
+  FinishSave({kYes});
+}
+
+TEST_F(Profiles, KeepWhatAnotherVersionHasSaved) {
+  ProfileRecord record{};
+  SaveBlock block = SaveBlockCreateDefault();
+  EXPECT_TRUE(SaveBlockVerify(block));
+  block.version = block.version + 1;
+  EXPECT_FALSE(SaveBlockVerify(block));
+  std::memcpy(record.saveBlock, &block, sizeof block);
+  Write(record);
+  ProfileLoad(true, false);
+  Finish();
+  EXPECT_TRUE(SaveBlockVerify(ProfileReadSaveImage()));
+  std::ifstream stream(file_.parent_path() / "rejected.bin", std::ios::binary);
+  const std::string kept{std::istreambuf_iterator(stream), {}};
+  EXPECT_EQ(kept, std::string(reinterpret_cast<const char*>(&block), sizeof block));
+}
+
+/// All numbers of a loaded profile index something somewhere.
+TEST_F(Profiles, NeverLeadOutOfATable) {
+  std::minstd_rand random(1);
+  for (int i = 0; i < 12; ++i) {
+    ProfileRecord record;
+    auto* bytes = reinterpret_cast<uint8_t*>(&record);
+    std::generate(bytes, bytes + sizeof record, [&] { return i == 0 ? 0xFF : i == 1 ? 0x7F : uint8_t(random() >> 8); });
+    Write(record);
+    Start();
+    ProfileLoad(true, false);
+    Finish();
+
+    const ControlSettings& controls = ProfileGetPlayerBlock(0);
+    EXPECT_LE(controls.layout, 3u);
+    EXPECT_LE(controls.sensitivity, 2u);
+    EXPECT_LE(ProfileGetPlayLevelWord(), 4u);
+    const SoundSettings sound = ProfileGetSoundSettings();
+    for (const int32_t volume : {+sound.effects, +sound.music, +sound.speech}) {
+      EXPECT_GE(volume, 0);
+      EXPECT_LE(volume, 20);
+    }
+    const PlayRecord& play = OptGetBlock308();
+    EXPECT_LT(uint32_t(play.aircraft), uint32_t(kAircraftCount));
+    for (const int32_t grade : play.grades) EXPECT_LT(uint32_t(grade + 1), 7u);
+    for (const auto& stage : play.stages) EXPECT_LT(uint32_t(stage.branch + 1), 3u);
+    EXPECT_LT(ProfileGetStageUnlocks().routes[1], 1u << 15);
+    EXPECT_GE(OptGetByte0Mapped(), 3);
+    EXPECT_LE(OptGetByte0Mapped(), 9);
+  }
+}
+
+}  // namespace
+}  // namespace title

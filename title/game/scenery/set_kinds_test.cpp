@@ -1,0 +1,191 @@
+#include "title/game/scenery/set_kinds.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <map>
+#include <string>
+#include <utility>
+
+#include "title/engine/core/task_manager.h"
+#include "title/game/scenery/grid.h"
+#include "title/game/scenery/set_tables.h"
+
+namespace title {
+namespace {
+
+constexpr int32_t kFar = 1000, kMirrored = 2000;  ///< on top of the near model
+
+/// The models of a table get the numbers from `first` on.
+template <class Cells>
+void Number(Cells& cells, int32_t first) {
+  for (auto& cell : cells) {
+    cell.models = {first, first + kFar};
+    cell.secondModel = first + kMirrored;
+    ++first;
+  }
+}
+template <size_t N>
+void Number(const Static<u32[N]>& indices, int32_t step) {
+  for (size_t i = 0; i < N; ++i) indices[i] = i * step;
+}
+
+class SetKindsTest : public testing::Test {
+ protected:
+  void SetUp() override { TaskSystemInit(nullptr, nullptr); }
+  void TearDown() override { StageObjSlotRelease(*slot_); }
+  StageObjSetSlot& Bind(int32_t set, int32_t columns, int32_t rows) {
+    StageObjSlotRelease(*slot_);
+    stageObjSets[set] = {.parameters = set, .banks = {set == 22 ? set : kNoBank, kNoBank, kNoBank}};
+    stageObjSetParams[set] = {.cellWidth = 10, .cellDepth = 10, .columns = columns, .rows = rows, .playerRow = 2};
+    StageObjSlotBind(*slot_, set, false);
+    return *slot_;
+  }
+  /// As if the player flew ahead by one cell.
+  void FlyOn() {
+    slot_->scroll.z -= 10;
+    StageObjWrapScroll(*slot_);
+    stageObjSetKinds[slot_->number].update(*slot_);
+  }
+
+  const Static<StageObjSetSlot> slot_;
+};
+
+TEST_F(SetKindsTest, EachFillsItsGridFromItsTable) {
+  Number(fadeSlopeCells, 100);
+  Number(nearFar7Cells, 100);
+  Number(rowCycle8Cells, 100);
+  Number(playerModelFadeCells, 100);
+  Number(fixedModelCells, 100);
+  Number(fixedKind15Cells, 100);
+  Number(nearFar3Cells, 100);
+  Number(effectsModelCells, 100);
+  Number(cellList5Cells, 100);
+  Number(rowCycle12Cells, 100);
+  Number(rowCycle13Cells, 100);
+  Number(playerModelCells, 100);
+  for (int group = 0; group < 17; ++group) {
+    for (int i = 0; i < 4; ++i) fadeRampCells[group][i] = {.model = 100 + 4 * group + i};
+  }
+  uniformCellA->models.near = 100;
+  uniformCellB->models.near = 101;
+  Number(playerModelFadeRows, 2);
+  Number(fixedModelRows, 1);
+  Number(rowIndexedRows, 2);
+  Number(fixedKind15Squares, 1);
+  Number(nearFar3Rows, 1);
+  Number(effectsModelGrid, 1);
+  Number(cellList5Grid, 1);
+  Number(playerModelGrid, 1);
+
+  struct Place {
+    int32_t column, row, model;
+  };
+  const struct {
+    int32_t set;
+    std::vector<Place> places;
+  } cases[] = {
+      {4, {{0, 0, 100}, {6, 0, 106}, {0, 1, 105}, {6, 2, 116}}},
+      {5, {{0, 0, 100}, {3, 8, 108}, {0, 9, 100}}},
+      {8, {{0, 7, 107}, {5, 8, 100}}},
+      {9, {{5, 0, 105}, {6, 0, 106}, {0, 1, 106}, {0, 6, 106}, {6, 6, 100}}},
+      {10, {{0, 3, 103}, {9, 4, 100}}},
+      {11, {{0, 0, 100}, {5, 6, 101}, {0, 7, 104}, {2, 8, 110}}},
+      {13, {{3, 0, 103}, {4, 0, 100}, {1, 1, 105}}},
+      {14, {{0, 10, 110}, {0, 11, 100}}},
+      {15, {{4, 10, 110}, {0, 11, 100}}},
+      {17, {{0, 2, 104}, {0, 5, 100}}},
+      {18, {{0, 2, 104}}},
+      {19, {{0, 11, 111}, {0, 12, 100}}},
+      {20, {{0, 12, 112}, {0, 13, 100}}},
+      {21, {{3, 1, 107}, {4, 1, 104}}},
+      {22, {{0, 3, 22 << 16 | 3}, {9, 3, 22 << 16 | 3}}},
+      {23, {{0, 0, 122}, {1, 0, 123}, {2, 0, 106}, {3, 0, 107}, {4, 0, 122}, {0, 5, 104}, {2, 13, 120}}},
+      {24, {{0, 0, 100}, {9, 13, 100}}},
+      {27, {{0, 0, 101}, {9, 13, 101}}},
+  };
+  for (const auto& [set, places] : cases) {
+    const StageObjSetSlot& slot = Bind(set, 10, 14);
+    for (const auto& [column, row, model] : places) {
+      EXPECT_EQ(slot.records[column][row].model, model) << "set " << set << ", column " << column << ", row " << row;
+    }
+    ForEachRecord(slot, 10, 14, [set = set](const StageObjRecord& record, int32_t column, int32_t row) {
+      EXPECT_GE(record.model, 100) << "set " << set << ", column " << column << ", row " << row;
+    });
+    EXPECT_EQ(slot.motionModel >> 16, 0x18) << "the sky of set " << set;
+  }
+}
+
+TEST_F(SetKindsTest, FarRowsShowTheirFarModels) {
+  Number(rowCycle12Cells, 100);
+  StageObjSetSlot& slot = Bind(19, 2, 6);
+  for (int i = 0; i < 8; ++i) {
+    FlyOn();
+    for (int row = 0; row < 6; ++row) EXPECT_EQ(slot.records[1][row].model >= 100 + kFar, row >= 3) << row;
+  }
+}
+
+TEST_F(SetKindsTest, ARareModelStandsThereOnlyOnce) {
+  const struct {
+    int32_t set, rareModel;
+    const Static<StageObjPickEntry[11]>& picks;
+  } cases[] = {{12, 0x10007, refillInMode7Picks}, {16, 0x2F0007, refillPicks}};
+  for (const auto& [set, rareModel, picks] : cases) {
+    for (int i = 0; i < 11; ++i) picks[i] = {.weight = 9, .models = {100 + i, 100 + i}};
+    for (const int i : {3, 4}) picks[i].models = {rareModel + i - 3, rareModel + i - 3};
+    const StageObjSetSlot& slot = Bind(set, 10, 10);
+    int withRare = 0, others = 0;
+    for (int flight = 0; flight < 50; ++flight) {
+      int rare = 0;
+      ForEachRecord(slot, 10, 10, [&, rareModel = rareModel](const StageObjRecord& record, int32_t, int32_t) {
+        rare += record.model == rareModel || record.model == rareModel + 1;
+        others += record.model >= 100 && record.model <= 110;
+      });
+      ASSERT_LE(rare, 1) << "set " << set;
+      withRare += rare;
+      set == 12 ? void(Bind(set, 10, 10)) : FlyOn();  // 12 changes while a game is played only
+    }
+    EXPECT_GT(withRare, 25);
+    EXPECT_EQ(others + withRare, 50 * 100);
+  }
+}
+
+TEST_F(SetKindsTest, LandsKeepTheOrderOfTheirParts) {
+  // The part that each model belongs to: capital letters are borders.
+  std::map<int32_t, char> parts;
+  const auto pick = [&parts](StageObjPickEntry& entry, int32_t weight, int32_t model, char part) {
+    entry = {.weight = weight, .models = {model, model}};
+    parts[model] = part;
+  };
+  for (int i = 0; i < 4; ++i) pick(familyModelPicks[i], 26, 0x1D0000 + i, 'b');
+  pick(familyModelPicks[4], 0, 0x1D0004, 'B');
+  pick(familyModelPicks[5], 0, 0x1D0005, 'A');
+  for (int i = 6; i < 9; ++i) pick(familyModelPicks[i], 34, 0x1D0000 + i, 'a');
+  for (const int i : {0, 1}) pick(familyPicks[i], 51, i ? 0x280007 : 0x280004, 'a');
+  pick(familyPicks[2], 0, 0x280005, 'B');
+  for (int i = 3; i < 7; ++i) pick(familyPicks[i], 26, 0x280000 + (i - 3) % 4, 'b');
+  pick(familyPicks[7], 0, 0x280006, 'A');
+
+  const std::pair<int32_t, std::string> cases[] = {{6, "AaaaBbbbbb"}, {7, "aaBbbbbA"}};
+  for (auto [set, order] : cases) {
+    StageObjSetSlot& slot = Bind(set, 5, int32_t(order.size()));
+    std::map<int32_t, int> seen;
+    for (int flight = 0; flight < 60; ++flight) {
+      for (int column = 0; column < 5; ++column) {
+        std::string row;
+        for (size_t i = 0; i < order.size(); ++i) {
+          const int32_t model = slot.records[column][i].model;
+          row += parts[model];
+          ++seen[model];
+        }
+        ASSERT_EQ(row, order) << "set " << set << " after " << flight << " cells";
+      }
+      FlyOn();
+      std::ranges::rotate(order, order.begin() + 1);
+    }
+    EXPECT_EQ(seen.size(), set == 6 ? 9u : 8u);
+  }
+}
+
+}  // namespace
+}  // namespace title

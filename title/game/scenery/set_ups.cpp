@@ -1,0 +1,240 @@
+// Sets whose records are given by tables. Tables start again behind their ends.
+#include <algorithm>
+
+#include "title/engine/world/view.h"
+#include "title/game/scenery/set_kinds.h"
+#include "title/game/scenery/set_tables.h"
+
+namespace title {
+namespace {
+
+const Constant<float> kPlayerModelFadeZ{0x82009924, -1500};
+const Constant<float> kRowIndexedX{0x820267E4, -750}, kRowIndexedZ{0x820267E0, -2500};
+const Constant<float> kRowCycle13X{0x82009910, -1000}, kRowCycle13Z{0x82026C44, -1250};
+const Constant<float> kFadeRampX{0x82026720, 450};
+const Constant<float> kEffectsModelSight{0x82026918, 15000};
+
+// Layers that all records of some sets have.
+constexpr int32_t kFadeRampLayer = 0x1A0020, kFixedKind15Layer = 0x200010, kNearFar3Layer = 0x220002,
+                  kEffectsModelLayer = 0x230038;
+
+template <class T, size_t N>
+const T& Entry(const Static<T[N]>& table, int32_t index) {
+  return table[index % int32_t{N}];
+}
+
+/// `contentAt(column, row)` says what stands there.
+template <class ContentAt>
+void FillGrid(StageObjSetSlot& slot, const ContentAt& contentAt) {
+  ForEachRecord(slot, slot.columns, slot.rows, [&](StageObjRecord& record, int32_t column, int32_t row) {
+    StageObjFillRecord(record, contentAt(column, row));
+  });
+}
+
+StageObjContent WithoutVariants(const StageObjCell& cell) {
+  return {.model = cell.models.near, .secondModel = cell.secondModel, .collision = cell.collision};
+}
+StageObjContent WithVariants(const StageObjCell& cell) {
+  StageObjContent content = WithoutVariants(cell);
+  content.variants = &cell.models;
+  return content;
+}
+StageObjContent WithVariants(const StageObjLayerCell& cell) {
+  return {.model = cell.models.near,
+          .variants = &cell.models,
+          .secondModel = cell.secondModel,
+          .layerModels = {cell.layerModel, kNoModel},
+          .collision = cell.collision};
+}
+StageObjContent WithVariants(const StageObjTwoLayerCell& cell) {
+  return {.model = cell.models.near,
+          .variants = &cell.models,
+          .secondModel = cell.secondModel,
+          .layerModels = {cell.layerModels[0], cell.layerModels[1]},
+          .collision = cell.collision};
+}
+
+void ShowLayer(StageObjLayer& layer, int32_t columns, int32_t rows) {
+  layer.columns = columns;
+  layer.rows = rows;
+}
+/// The stage's paths begin at the player's row.
+void StartPaths(StageObjSetSlot& slot, const Vec3& offset = {0, 0, 0}) {
+  slot.pathRow = slot.playerRow;
+  slot.pathOffset = offset;
+  slot.scroll = offset;
+}
+
+}  // namespace
+
+StageObjContent ContentOf(const StageObjPickEntry& entry) {
+  return {.model = entry.models.near,
+          .variants = &entry.models,
+          .secondModel = entry.secondModel,
+          .collision = entry.collision};
+}
+
+void StageObjFillRecord(StageObjRecord& record, const StageObjContent& content) {
+  record.model = content.model;
+  record.variants = content.variants;
+  record.secondModel = content.secondModel;
+  std::ranges::copy(content.layerModels, record.layerModels);
+  std::ranges::fill(record.layerFades, 1);
+  record.collision = content.collision;
+  record.parts = content.parts;
+}
+
+void StageObjSetupFadeSlope(StageObjSetSlot& slot) {
+  slot.flags |= kSetLayerMoves << 1;
+  ShowLayer(slot.layers[0], 1, 6);
+  ShowLayer(slot.layers[1], 1, 6);
+  StartPaths(slot);
+  FillGrid(slot, [](int32_t, int32_t row) { return WithVariants(Entry(fadeSlopeCells, row)); });
+}
+
+void StageObjSetupNearFar7(StageObjSetSlot& slot) {
+  slot.flags |= kSetLayerMoves << 1;
+  ShowLayer(slot.layers[0], 1, 6);
+  StartPaths(slot);
+  FillGrid(slot, [](int32_t, int32_t row) {
+    StageObjContent content = WithVariants(Entry(nearFar7Cells, row));
+    content.layerModels[1] = kNoModel;
+    return content;
+  });
+}
+
+/// The first seven rows are alike.
+void StageObjSetupFadeRamp(StageObjSetSlot& slot) {
+  ShowLayer(slot.layers[0], 5, 7);
+  ShowLayer(slot.layers[1], 5, 7);
+  slot.scroll = {+kFadeRampX, 0, 0};
+  FillGrid(slot, [](int32_t column, int32_t row) -> StageObjContent {
+    const StageObjFadedCell& cell = Entry(fadeRampCells, std::max(row - 6, 0))[column % 4];
+    return {.model = cell.model,
+            .secondModel = cell.secondModel,
+            .layerModels = {kFadeRampLayer, cell.layerModel},
+            .collision = cell.collision};
+  });
+}
+
+void StageObjSetupPlayerModelFade(StageObjSetSlot& slot) {
+  ShowLayer(slot.layers[0], 1, 9);
+  StartPaths(slot, {0, 0, +kPlayerModelFadeZ});
+  FillGrid(slot, [](int32_t, int32_t row) {
+    return WithVariants(Entry(playerModelFadeCells, Entry(playerModelFadeRows, row)));
+  });
+}
+
+void StageObjSetupRowCycle8(StageObjSetSlot& slot) {
+  ShowLayer(slot.layers[0], 1, 3);
+  StartPaths(slot);
+  FillGrid(slot, [](int32_t, int32_t row) { return WithVariants(Entry(rowCycle8Cells, row)); });
+}
+
+void StageObjSetupFixedModel(StageObjSetSlot& slot) {
+  StartPaths(slot);
+  FillGrid(slot, [](int32_t, int32_t row) {
+    StageObjContent content = WithoutVariants(Entry(fixedModelCells, Entry(fixedModelRows, row)));
+    content.secondModel = kNoModel;
+    return content;
+  });
+}
+
+void StageObjSetupRowIndexed(StageObjSetSlot& slot) {
+  StartPaths(slot, {+kRowIndexedX, 0, +kRowIndexedZ});
+  FillGrid(slot, [](int32_t, int32_t row) {
+    StageObjContent content = WithoutVariants(Entry(fixedModelCells, Entry(rowIndexedRows, row)));
+    content.secondModel = kNoModel;
+    return content;
+  });
+}
+
+/// Two kinds of squares, six by six cells each, stand like those of a chessboard.
+void StageObjSetupFixedKind15(StageObjSetSlot& slot) {
+  ShowLayer(slot.layers[0], 5, 5);
+  FillGrid(slot, [](int32_t column, int32_t row) {
+    constexpr int32_t kSide = 6;
+    const int32_t square = (column / kSide + row / kSide) % 2;
+    const int32_t cell = Entry(fixedKind15Squares, (square * kSide + row % kSide) * kSide + column % kSide);
+    StageObjContent content = WithoutVariants(Entry(fixedKind15Cells, cell));
+    content.layerModels[0] = kFixedKind15Layer;
+    content.parts = &Entry(fixedKind15Parts, cell);
+    return content;
+  });
+}
+
+void StageObjSetupNearFar3(StageObjSetSlot& slot) {
+  slot.flags |= kSetWithoutAlpha;
+  ShowLayer(slot.layers[0], 5, 6);
+  FillGrid(slot, [](int32_t, int32_t row) {
+    const int32_t cell = Entry(nearFar3Rows, row);
+    StageObjContent content = WithVariants(Entry(nearFar3Cells, cell));
+    content.layerModels[0] = kNearFar3Layer;
+    content.parts = &Entry(nearFar3Parts, cell);
+    return content;
+  });
+}
+
+void StageObjSetupEffectsModel(StageObjSetSlot& slot) {
+  ShowLayer(slot.layers[0], 5, 5);
+  FillGrid(slot, [](int32_t column, int32_t row) {
+    const int32_t cell = Entry(effectsModelGrid, 4 * row + column % 4);
+    StageObjContent content = WithoutVariants(Entry(effectsModelCells, cell));
+    content.layerModels[0] = kEffectsModelLayer;
+    content.parts = &Entry(effectsModelParts, cell);
+    return content;
+  });
+  ViewSetClipRange(1, kEffectsModelSight);
+}
+
+void StageObjSetupCellList5(StageObjSetSlot& slot) {
+  FillGrid(slot, [](int32_t column, int32_t row) {
+    const int32_t cell = Entry(cellList5Grid, 5 * row + column);
+    StageObjContent content = WithoutVariants(Entry(cellList5Cells, cell));
+    content.parts = &Entry(cellList5Parts, cell);
+    return content;
+  });
+}
+
+void StageObjSetupRowCycle12(StageObjSetSlot& slot) {
+  StartPaths(slot);
+  FillGrid(slot, [](int32_t, int32_t row) { return WithVariants(Entry(rowCycle12Cells, row)); });
+}
+
+void StageObjSetupRowCycle13(StageObjSetSlot& slot) {
+  ShowLayer(slot.layers[0], 1, 3);
+  StartPaths(slot, {+kRowCycle13X, 0, +kRowCycle13Z});
+  FillGrid(slot, [](int32_t, int32_t row) { return WithVariants(Entry(rowCycle13Cells, row)); });
+}
+
+void StageObjSetupPlayerModel(StageObjSetSlot& slot) {
+  FillGrid(slot, [](int32_t column, int32_t row) {
+    return WithoutVariants(Entry(playerModelCells, Entry(playerModelGrid, 4 * row + column % 4)));
+  });
+}
+
+void StageObjSetupUniformA(StageObjSetSlot& slot) {
+  FillGrid(slot, [](int32_t, int32_t) { return WithoutVariants(*uniformCellA); });
+}
+void StageObjSetupUniformB(StageObjSetSlot& slot) {
+  FillGrid(slot, [](int32_t, int32_t) { return WithoutVariants(*uniformCellB); });
+}
+
+/// The same cells as StageObjSetupPlayerModel, pair by pair.
+void StageObjSetupPattern24(StageObjSetSlot& slot) {
+  FillGrid(slot, [](int32_t column, int32_t row) {
+    constexpr int32_t kPairs[][2] = {{22, 6}, {6, 14}, {14, 6}, {6, 22}, {6, 14}, {14, 6}};  // one for four rows
+    const int32_t first = kPairs[row / 4 % std::size(kPairs)][column / 2 % 2] - row % 4 * 2;
+    return WithoutVariants(Entry(playerModelCells, first + column % 2));
+  });
+}
+
+/// Each row has the next model of the set's bank.
+void StageObjSetupRowTableSet(StageObjSetSlot& slot) {
+  const int32_t bank = slot.entry->banks[0];
+  FillGrid(slot, [bank](int32_t, int32_t row) -> StageObjContent {
+    return {.model = bank == kNoBank ? kNoModel : bank << 16 | row};
+  });
+}
+
+}  // namespace title

@@ -1,0 +1,108 @@
+#include "title/game/scores/result_displays.h"
+
+#include <algorithm>
+
+#include "title/engine/core/task_manager.h"
+#include "title/game/menus/mode_screen.h"
+#include "title/game/menus/record_screen.h"
+#include "title/game/scores/stage_chart.h"
+
+namespace title {
+namespace {
+
+class ContinueChart : public Task47Element {
+ public:
+  explicit ContinueChart(Task47Kind kind) : chart_(kind) {}
+  bool Update() override {
+    chart_.FollowGame();
+    return true;
+  }
+  void Draw() override { chart_.Draw(); }
+
+ protected:
+  StageChart chart_;
+};
+
+/// Also for the choice of a stage, and for records.
+class PreStageChart : public ContinueChart {
+ public:
+  using ContinueChart::ContinueChart;
+  bool Update() override {
+    if (RecordScreenIsRunning()) {
+      chart_.FollowRecord();
+    } else if (ModeScreenGetKind() == kStageSelect) {
+      chart_.FollowChoice();
+    } else {
+      chart_.FollowGame();
+    }
+    return true;
+  }
+};
+
+template <class Element>
+UniquePtr<Task47Element> Make(Task47Kind kind) {
+  return UniquePtr<Task47Element>(MemNew<Element>(kind));
+}
+/// By their kinds.
+UniquePtr<Task47Element> (*const kMakers[])(Task47Kind) = {Task47BindSetC,      Task47BindSetD,      Task47BindSetD,
+                                                           Make<ContinueChart>, Make<PreStageChart>, Task47BindSetE};
+
+struct Slot {
+  bool isUsed, isStopping;
+  Task47Kind kind;
+  UniquePtr<Task47Element> element;  ///< from its first update on
+};
+Slot slots[3];
+bool isRunning;
+
+Slot* FindSlot(Task47Kind kind) {
+  const auto slot = std::ranges::find_if(slots, [=](const Slot& each) { return each.isUsed && each.kind == kind; });
+  return slot != std::end(slots) ? slot : nullptr;
+}
+
+void Init(void*) { isRunning = true; }
+
+void Update(void*) {
+  for (Slot& slot : slots) {
+    if (!slot.isUsed) continue;
+    if (!slot.element) slot.element = kMakers[slot.kind](slot.kind);
+    const bool goesOn = slot.element && slot.element->Update();
+    if (!goesOn || slot.isStopping) slot = {};
+  }
+}
+
+void Draw(void*) {
+  for (const Slot& slot : slots) {
+    if (slot.element) slot.element->Draw();
+  }
+}
+
+void Destroy(void*) {
+  for (Slot& slot : slots) slot = {};
+  isRunning = false;
+}
+
+}  // namespace
+
+void Task47Create(uint32_t runFlags) {
+  TaskRecord* const task = TaskCreateById(TaskId::ResultDisplays, 0, TaskClass::Game);
+  TaskSetCallbacks(task, {Init, Update, Destroy, Draw});
+  TaskSetRunFlags(task, runFlags);
+}
+
+void Task47KindStart(Task47Kind kind) {
+  if (!isRunning || FindSlot(kind)) return;
+  const auto slot = std::ranges::find(slots, false, &Slot::isUsed);
+  if (slot != std::end(slots)) *slot = {.isUsed = true, .kind = kind};
+}
+
+void Task47KindStop(Task47Kind kind) {
+  if (Slot* const slot = FindSlot(kind)) slot->isStopping = true;
+}
+
+bool Task47KindIsDone(Task47Kind kind) {
+  const Slot* const slot = FindSlot(kind);
+  return !slot || slot->isStopping;
+}
+
+}  // namespace title

@@ -1,0 +1,57 @@
+// The displays between the stages, which task 47 shows: the chart of the stages, and results. Each kind derives a class
+// and is a row of the table in result_displays.cpp.
+#pragma once
+
+#include <cstdint>
+
+#include "title/engine/core/containers.h"
+
+namespace title {
+
+void Task47Create(uint32_t runFlags);
+
+enum Task47Kind : int32_t {
+  kResultElement = 0,
+  kChartElement = 1,      ///< with the result of a game so far
+  kLastChartElement = 2,  ///< the same, before the last stages
+  kContinueElement = 3,
+  kPreStageElement = 4,
+  kEndingElement = 5,
+};
+/// Does nothing when the element is there.
+void Task47KindStart(Task47Kind kind);
+void Task47KindStop(Task47Kind kind);
+/// Whether it has ended, or was never there.
+bool Task47KindIsDone(Task47Kind kind);
+
+class Task47Element {
+ public:
+  virtual ~Task47Element() = default;
+  /// False when it has ended.
+  virtual bool Update() = 0;
+  virtual void Draw() = 0;
+};
+
+// Results: of a stage, of the game so far, and of the whole game.
+UniquePtr<Task47Element> Task47BindSetC(Task47Kind kind);
+UniquePtr<Task47Element> Task47BindSetD(Task47Kind kind);
+UniquePtr<Task47Element> Task47BindSetE(Task47Kind kind);
+
+/// What the current player has achieved.
+struct PlayFigures {
+  uint32_t score, stageScore;
+  uint32_t kills, stageKills;
+  uint32_t longestChain;
+  int32_t frames;
+  uint32_t stageTargets;
+  uint32_t percent;  ///< of these, that he has destroyed
+};
+PlayFigures Task47FillScores();
+
+// Grades from 0, the best, to 5.
+int32_t Task47GradeTally16(Task47Kind kind, uint32_t kills);
+int32_t Task47GradeTally24(Task47Kind kind, uint32_t longestChain);
+/// Also notes it for the ranking.
+int32_t Task47GradeTime(Task47Kind kind, int32_t frames);
+
+}  // namespace title

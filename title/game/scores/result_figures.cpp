@@ -1,0 +1,94 @@
+#include "title/game/scores/result_figures.h"
+
+#include "title/engine/core/frame_timing.h"
+#include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/id_remap.h"
+#include "title/game/session/game_state.h"
+
+namespace title {
+namespace {
+
+Vec3 Locate(const SpriteNode* node, const FigurePlace& place) {
+  return node ? Vec3{node->x, node->y} : Vec3{+place.x, +place.y};
+}
+
+}  // namespace
+
+void ResultPanel::Open(const char* animation, float layer) {
+  SpriteAnimSetup(sprite_, {.layout = IdRemap(kResultLayout), .layer = layer});
+  SpriteAnimSetAnim(sprite_, animation);
+  SpriteAnimPlaySegment(sprite_, kSpriteOpening);
+  state_ = State::Opening;
+}
+
+void ResultPanel::Close() {
+  if (state_ != State::Shown) return;
+  SpriteAnimClose(sprite_);
+  state_ = State::Closing;
+}
+
+bool ResultPanel::Update() {
+  const bool isFinished = SpriteAnimIsFinished(sprite_);
+  const bool hasOpened = state_ == State::Opening && isFinished;
+  if (hasOpened) {
+    SpriteAnimSetLoop(sprite_, true);
+    SpriteAnimPlaySegment(sprite_, kSpriteIdle);
+    state_ = State::Shown;
+  } else if (state_ == State::Closing && isFinished) {
+    SpriteAnimDestroy(sprite_);
+    state_ = State::Closed;
+  }
+  SpriteAnimUpdate(sprite_);
+  return hasOpened;
+}
+
+void FigurePainter::Number(const FigurePlace& place, uint32_t value, const char* format, int32_t spacing,
+                           const u32* digits) const {
+  const SpriteNode* const node = SpriteAnimFindNodePos(panel_, place.node);
+  Draw2DAttr attr{.position = Locate(node, place), .layer = layer_};
+  Draw2DNumber(attr, int32_t(value), format, node ? spacing * 3 / 2 : spacing, digits);
+}
+
+void FigurePainter::Picture(const FigurePlace& place, uint32_t image, uint32_t flags) const {
+  const SpriteNode* const node = SpriteAnimFindNodePos(panel_, place.node);
+  Draw2D({.image = image, .position = Locate(node, place), .flags = flags, .layer = layer_});
+}
+
+const Constant<float> kMinutesPerSecond{0x82019FE0, 1 / 60.f}, kHundredthsPerFrame{0x82002270, 1.6666666f};
+
+PlayTime SplitPlayTime(int32_t frames) {
+  const int32_t minutes = ToInt(FrameScaleIntToFloat(frames) * kMinutesPerSecond);
+  const int32_t rest = frames - FrameScale(float(minutes * 60));
+  const int32_t seconds = ToInt(FrameScaleIntToFloat(rest));
+  return {minutes, seconds, ToInt(float(rest - FrameScale(float(seconds))) * kHundredthsPerFrame)};
+}
+
+void DrawGameFigures(const ResultPanel& panel, Task47Kind kind, const PlayFigures& figures, float layer) {
+  const FigurePlace kScore{{0x820022A8, "n_score"}, {0x8202647C, 616}, {0x820255B0, 148}},
+      kKills{{0x82002288, "n_hit_count"}, {0x82026478, 602}, {0x82026474, 206}},
+      kChain{{0x82002274, "n_best_chain"}, {0x82026478, 602}, {0x82026470, 254}},
+      kMinutes{{0x82002258, "n_time_min"}, {0x8202646C, 530}, {0x82026468, 302}},
+      kSeconds{{0x82002238, "n_time_sec"}, {0x82026464, 578}, {0x82026468, 302}},
+      kHundredths{{0x82002220, "n_time_frac"}, {0x82026460, 626}, {0x82026468, 302}},
+      kFirstMark{{0x82002200, "n_time_mark_1"}, {0x8201F664, 566}, {0x82026468, 302}},
+      kSecondMark{{0x820021E8, "n_time_mark_2"}, {0x8202645C, 614}, {0x82026468, 302}},
+      kKillGrade{{0x820021D8, "n_grade_count"}, {0x82026458, 680}, {0x82001990, 200}},
+      kChainGrade{{0x820021C8, "n_grade_chain"}, {0x82026458, 680}, {0x82026454, 248}},
+      kTimeGrade{{0x820021B8, "n_grade_time"}, {0x82026458, 680}, {0x82026450, 296}};
+  const auto [minutes, seconds, hundredths] = SplitPlayTime(figures.frames);
+  const FigurePainter painter(panel, layer);
+  const u32 *const large = resultDigits.begin(), *const small = smallResultDigits.begin();
+  painter.Number(kScore, figures.score, kScoreFormat, kWideSpacing, large);
+  painter.Number(kKills, figures.kills, kCountFormat, kNarrowSpacing, small);
+  painter.Number(kChain, figures.longestChain, kCountFormat, kNarrowSpacing, small);
+  painter.Number(kMinutes, minutes, kTimeFormat, kTimeSpacing, small);
+  painter.Number(kSeconds, seconds, kTimeFormat, kTimeSpacing, small);
+  painter.Number(kHundredths, hundredths, kTwoDigits, kTimeSpacing, small);
+  painter.Picture(kFirstMark, 0x200D9);
+  painter.Picture(kSecondMark, 0x200DA);
+  painter.Picture(kKillGrade, gradeImages[Task47GradeTally16(kind, figures.kills)], kDraw2DAnchorCenter);
+  painter.Picture(kChainGrade, gradeImages[Task47GradeTally24(kind, figures.longestChain)], kDraw2DAnchorCenter);
+  painter.Picture(kTimeGrade, gradeImages[Task47GradeTime(kind, figures.frames)], kDraw2DAnchorCenter);
+}
+
+}  // namespace title

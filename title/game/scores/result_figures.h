@@ -1,0 +1,74 @@
+// What the result panels have in common: how they open and close, and the figures on them.
+#pragma once
+
+#include "title/engine/core/guest.h"
+#include "title/engine/sprites/sprite_anim.h"
+#include "title/game/scores/result_displays.h"
+
+namespace title {
+
+inline const Static<u32[10]> resultDigits{0x82025F58}, smallResultDigits{0x82025F80};
+/// From the best to the lowest.
+inline const Static<u32[6]> gradeImages{0x82025FA8};
+/// Signs of the first three places in the table of records, and of all others.
+inline const Static<Ptr<const char>[4]> placeAnimations { 0x82537D68 };
+
+constexpr uint32_t kResultLayout = 0x20022;
+inline const Constant<float> kResultLayer{0x82001998, 6}, kResultFigureLayer{0x82002828, 7};
+/// Frames before its end, at which a display closes.
+inline const Constant<float> kResultClosing{0x8200172C, 18};
+
+class ResultPanel {
+ public:
+  ~ResultPanel() { SpriteAnimDestroy(sprite_); }
+
+  void Open(const char* animation, float layer);
+  /// Does nothing while it isn't shown.
+  void Close();
+  /// True once: when it has opened.
+  bool Update();
+  void Draw() const { SpriteAnimDraw(sprite_); }
+
+  const SpriteAnim* Sprite() const { return sprite_; }
+  bool IsNew() const { return state_ == State::New; }
+  bool IsShown() const { return state_ == State::Shown; }
+  bool IsClosed() const { return state_ == State::Closed; }
+
+ private:
+  enum class State { New, Opening, Shown, Closing, Closed } state_ = State::New;
+  Ptr<SpriteAnim> sprite_ = nullptr;
+};
+
+// How numbers are written, and how far apart their digits are: to the left from the last one on, except for times.
+inline const Constant<const char*> kScoreFormat{0x820022A0, "%u"}, kCountFormat{0x820018C8, "%d"},
+    kTwoDigits{0x82002218, "%02d"}, kTimeFormat{0x82002250, "%02u"};
+constexpr int32_t kWideSpacing = -30, kNarrowSpacing = -18, kTimeSpacing = 18;
+
+/// A point of the panel; where it has none, a place on the screen.
+struct FigurePlace {
+  SpriteLabel node;
+  Constant<float> x, y;
+};
+
+class FigurePainter {
+ public:
+  FigurePainter(const ResultPanel& panel, float layer) : panel_(panel.Sprite()), layer_(layer) {}
+
+  /// `spacing` as for Draw2DNumber; it is half as much again on a panel that has the place.
+  void Number(const FigurePlace& place, uint32_t value, const char* format, int32_t spacing, const u32* digits) const;
+  void Picture(const FigurePlace& place, uint32_t image, uint32_t flags = 0) const;
+
+ private:
+  const SpriteAnim* panel_;
+  float layer_;
+};
+
+struct PlayTime {
+  int32_t minutes, seconds, hundredths;
+};
+PlayTime SplitPlayTime(int32_t frames);
+
+/// What the player has achieved in the game, with its grades.
+void DrawGameFigures(const ResultPanel& panel, Task47Kind kind, const PlayFigures& figures, float layer);
+
+}  // namespace title

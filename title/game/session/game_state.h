@@ -1,0 +1,100 @@
+// The state of the game in progress: the step of its flow, the stage, and how the player moves through it.
+#pragma once
+
+#include <cstdint>
+
+#include "title/engine/math/vector.h"
+
+namespace title {
+
+/// The steps of a game, which the flow controller leads through.
+enum FlowStep : int32_t {
+  kStepNone = -1,
+  kStepNewGame = 0,
+  kStepReload = 2,  ///< back to the selection, with what was selected
+  kStepSelect = 5,
+  kStepStageLoad = 6,
+  kStepGameStart = 7,
+  kStepPlay = 8,
+  kStepEnding = 9,
+  kStepContinue = 10,
+  kStepGameOver = 11,
+  kStepStageEnd = 13,
+  kStepNameEntry = 14,
+  kStepRanking = 15,
+  kStepWait = 16,
+  kStepExit = 17,
+};
+
+void GameStateReset();
+
+FlowStep GameStateGetStep();
+/// Goes to a step in the next update pass, unless that is the current one.
+void GameStateRequestStep(FlowStep step);
+/// Tells the current step that what it waits for is done. Does nothing in any other step.
+void GameStateCountIfRequested(FlowStep step);
+
+/// Asks for the game to be left. It then doesn't count for the statistics.
+void GameStateSetFlag21();
+bool GameStateTestFlag21();
+
+// A game that is shared with a partner on another machine: see title/game/session/partner_session.h.
+bool GameStateTestFlag22();       ///< whether the partner has started it
+bool GameStateTestFlag23();       ///< whether there is one
+bool GameStateCheckTask31Any();   ///< whether the player is on his own
+bool GameStateCheckTask31Gate();  ///< whether the partner plays too
+
+/// The player has reached an ending, and plays no further.
+void GameStateSetFlag30Value();
+bool GameStateTestFlag30();
+
+enum FlowScreen : uint32_t { kContinueScreen = 1, kGameOverScreen = 2 };
+/// Whether one of these screens covers the game.
+bool GameStateTestMask(uint32_t screens);
+
+/// How many stages of the route lie behind the player.
+int32_t GameStateGetRoute();
+void GameStateSetRoute(int32_t route);
+
+constexpr int32_t kStageCount = 38;
+constexpr int32_t kCurrentStage = -1;
+/// 1 for a stage that the player flies through; the others pass by him.
+extern const Static<u8[kStageCount]> stageKinds;
+/// 0 to 37.
+int32_t GameStateGetStage();
+/// The next stage is the same until GameStateSetStageSecondary names another.
+void GameStateSetStage(int32_t stage);
+int32_t GameStateGetStageSecondary();
+void GameStateSetStageSecondary(int32_t stage);
+/// The place of the stage among all those of the stage table.
+int32_t GameStateGetStageRow();
+void GameStateSetStageRow(int32_t row);
+/// Whether the player flies through the stage. False for a number that no stage has.
+bool GameStateGetStageByte(int32_t stage = kCurrentStage);
+
+/// The icons that the player has collected, 0 to 6.
+int32_t GameStateGetLevel();
+void GameStateSetLevel(int32_t level);
+/// Whether the player has chosen the other music.
+bool GameStateGetAltMusic();
+void GameStateSetAltMusic(bool on);
+
+/// The way that the player covers in a frame.
+Vec3 GameStateGetAnchor();
+void GameStateSetAnchor(const Vec3& movement);
+
+/// Where the player is, and how the world is turned there: angles hold from the next update pass on.
+Vec3 GameStateGetPosition();
+void GameStateSetPosition(const Vec3& position);
+Vec3 GameStateGetPoseAngles();
+void GameStateSetAngles(const Vec3& angles);
+/// Places what moves along with the player. It follows his heading only.
+const Matrix& GameStatePoseMatrix();
+const Matrix& GameStateInverseMatrix();
+/// Once for each update pass.
+void GameStateUpdatePose();
+
+/// How something that breaks at `position` drifts: along with the player, the less the farther ahead it is.
+Vec3 GameStateSpawnPosition(const Vec3& position);
+
+}  // namespace title

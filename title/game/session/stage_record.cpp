@@ -1,0 +1,61 @@
+#include "title/game/session/stage_record.h"
+
+#include "title/engine/models/resource_bank.h"
+#include "title/game/awards/awards.h"
+#include "title/game/player/player.h"
+#include "title/game/session/game_state.h"
+#include "title/game/stages/stage_progress.h"
+
+namespace title {
+
+StageRecord stageRecord;
+
+namespace {
+
+constexpr int kOpeningBank = 31, kOtherOpeningBank = 41;
+constexpr int32_t kAircraftWithOther = 2;
+
+void Mark(int32_t step, uint8_t flags) {
+  if (step >= 0 && step < std::ssize(stageRecord.steps.steps)) stageRecord.steps.steps[step].flags |= flags;
+}
+int32_t EventStep() { return stageRecord.eventStep != kNoStep ? stageRecord.eventStep : GameStateGetRoute(); }
+
+}  // namespace
+
+void StageRecClear() { stageRecord = {}; }
+
+const StageSteps& StageRecGetStageFlags() { return stageRecord.steps; }
+void StageRecMarkReached() {
+  stageRecord.eventStep = GameStateGetRoute();
+  Mark(stageRecord.eventStep, kStageStepReached);
+  AwardCounterInc9();
+}
+void StageRecMarkCleared() { Mark(EventStep(), kStageStepCleared); }
+void StageRecSetStepFlag20(bool isWon) { Mark(EventStep(), kStageStepEvent | (isWon ? kStageStepEventWon : 0)); }
+
+bool StageRecInOpening() { return stageRecord.phase == StagePhase::Opening; }
+bool StageRecInPlay() { return stageRecord.phase == StagePhase::Play && stageRecord.isFlying; }
+bool StageRecGetFlag29() { return stageRecord.countsTime; }
+int32_t StageRecGetPlayCount() { return stageRecord.playFrames; }
+int32_t StageRecGetBranch() { return stageRecord.branch; }
+bool StageRecStepAdvanced() { return stageRecord.hasAdvanced; }
+bool StageRecResultActive() { return stageRecord.result != ResultStep::None; }
+bool StageRecResultHasEndSequence() { return StageRecResultActive() && stageRecord.hasEndSequence; }
+bool StageRecGetFlag23() { return stageRecord.isChangingStage; }
+float StageRecResultTimer() { return stageRecord.change; }
+int32_t StageRecGetWord48() { return stageRecord.ending; }
+void StageRecSetFlag22() { stageRecord.isHeldUp = true; }
+void StageRecRequestRetry() { stageRecord.wantsRetry = true; }
+
+void StageRecBankAcquire() {
+  StageRecBankRelease();
+  stageRecord.openingBank = PlayerGetAircraftChoice() == kAircraftWithOther ? kOtherOpeningBank : kOpeningBank;
+  ResourceBankAcquire(stageRecord.openingBank);
+}
+bool StageRecBankLoading() { return stageRecord.openingBank && ResourceBankNotReady(stageRecord.openingBank); }
+void StageRecBankRelease() {
+  if (stageRecord.openingBank) ResourceBankUnref(stageRecord.openingBank);
+  stageRecord.openingBank = 0;
+}
+
+}  // namespace title

@@ -1,0 +1,75 @@
+// How far the player is in the stages of a game.
+#pragma once
+
+#include "title/engine/core/guest.h"
+
+namespace title {
+
+enum StageStepFlag : uint8_t {
+  kStageStepEntered = 0x1,
+  kStageStepEnded = 0x2,
+  kStageStepReached = 0x10,
+  kStageStepEvent = 0x20,     ///< the stage's event took place
+  kStageStepEventWon = 0x40,  ///< with success
+  kStageStepCleared = 0x80,
+};
+
+/// The stages of the game, in the order of play.
+struct StageSteps {
+  u8 first;    ///< the step that the game started with
+  s8 restart;  ///< the step that is played again after a restart
+  struct {
+    u8 stage;
+    u8 flags;  ///< StageStepFlag bits
+  } steps[32];
+};
+static_assert(sizeof(StageSteps) == 66);
+
+const StageSteps& StageRecGetStageFlags();
+
+// Each marks the step whose event was reached last, or the current one.
+void StageRecMarkReached();
+void StageRecMarkCleared();
+/// The event took place, and maybe was won.
+void StageRecSetStepFlag20(bool isWon);
+
+/// Whether a scene opens the stage.
+bool StageRecInOpening();
+/// Whether the player can act.
+bool StageRecInPlay();
+/// Whether the time of play is counted.
+bool StageRecGetFlag29();
+/// The frames of play that were counted.
+int32_t StageRecGetPlayCount();
+/// The way that the player has chosen, 0 to 2.
+int32_t StageRecGetBranch();
+/// Whether the next stage has begun in this update.
+bool StageRecStepAdvanced();
+/// Whether the stage is over and its result is shown.
+bool StageRecResultActive();
+/// The result waits in this update: an event goes on.
+void StageRecSetFlag22();
+/// Plays the stage again.
+void StageRecRequestRetry();
+
+void StageRecClear();
+/// Task 46, which leads through the stages.
+void StageRecTaskCreate(uint32_t runMode);
+
+/// The ending that was reached, 0 to 2.
+int32_t StageRecGetWord48();
+/// While the next stage takes the place of the last one.
+bool StageRecGetFlag23();
+/// How far it has done so, 0 to 1.
+float StageRecResultTimer();
+/// Whether an end sequence comes between the two.
+bool StageRecResultHasEndSequence();
+
+/// Reads the scenes ahead with which a game opens.
+void StageRecPrepareOpening();
+/// The bank with which a game opens.
+void StageRecBankAcquire();
+bool StageRecBankLoading();
+void StageRecBankRelease();
+
+}  // namespace title

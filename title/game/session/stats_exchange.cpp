@@ -1,0 +1,79 @@
+#include "title/game/session/stats_exchange.h"
+
+#include <algorithm>
+
+#include "title/engine/core/task_manager.h"
+#include "title/game/player/player.h"
+#include "title/game/scores/score_task.h"
+#include "title/game/session/game_state.h"
+
+namespace title {
+
+const Static<s32[kSharedCounters]> counterQuestions{0x82027518};
+
+namespace {
+
+constexpr int32_t kAnswerFrames = 14;
+constexpr int32_t kRounds = 31;
+constexpr uint32_t kAllAnswered = (1 << kSharedCounters) - 1;
+
+struct SharedCounter {
+  u32 ScoreRecord::*value;
+  uint32_t limit;
+};
+constexpr SharedCounter kCounters[kSharedCounters] = {
+    {&ScoreRecord::specialModes, kMaxEvents}, {&ScoreRecord::unaimedShots, kMaxEvents},
+    {&ScoreRecord::aimedKills, kMaxKills},    {&ScoreRecord::specialKills, kMaxKills},
+    {&ScoreRecord::rollKills, kMaxKills},     {&ScoreRecord::hitsTaken, kMaxEvents},
+    {&ScoreRecord::losses, kMaxEvents},       {&ScoreRecord::stageWins, kMaxEvents},
+    {&ScoreRecord::continues, kMaxEvents},
+};
+
+StatsExchange* Exchange() {
+  auto* work = TaskFindWork<ScoreWork>(TaskId::Scores);
+  return work ? &work->exchange : nullptr;
+}
+
+bool IsAnswered(const StatsExchange& exchange) { return exchange.answered >> exchange.counter & 1; }
+
+/// Asks for the next counter that has no answer yet. After the last one those that were given up have another chance.
+void AskNext(StatsExchange& exchange) {
+  exchange.framesLeft = kAnswerFrames;
+  do {
+    if (++exchange.counter < kSharedCounters) continue;
+    exchange.counter = 0;
+    if (--exchange.roundsLeft == 0 || exchange.answered == kAllAnswered) exchange.state = StatsExchange::kDone;
+  } while (exchange.state == StatsExchange::kAsking && IsAnswered(exchange));
+}
+
+void Store(StatsExchange& exchange, uint32_t value) {
+  const auto& [counter, limit] = kCounters[exchange.counter];
+  PlayerGetSubRecord(1 - PlayerGetIndex()).*counter = std::min(value, limit);
+  AskNext(exchange);
+}
+
+}  // namespace
+
+void ScoreStatsExchange(StatsExchange& exchange) {
+  if (exchange.state == StatsExchange::kAsking && --exchange.framesLeft == 0) Store(exchange, 0);
+}
+
+void StatsExchangeStart() {
+  StatsExchange* exchange = Exchange();
+  if (!exchange || exchange->state != StatsExchange::kWaiting || !GameStateTestFlag30()) return;
+  *exchange = {.state = StatsExchange::kAsking, .framesLeft = kAnswerFrames, .roundsLeft = kRounds};
+}
+
+int32_t StatsExchangeGetQuestion() {
+  const StatsExchange* exchange = Exchange();
+  return exchange && exchange->state == StatsExchange::kAsking ? +counterQuestions[exchange->counter] : -1;
+}
+
+void StatsExchangeTakeAnswer(int32_t question, uint32_t value) {
+  if (question == -1 || question != StatsExchangeGetQuestion()) return;
+  StatsExchange& exchange = *Exchange();
+  exchange.answered |= 1 << exchange.counter;
+  Store(exchange, value);
+}
+
+}  // namespace title

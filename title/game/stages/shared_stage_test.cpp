@@ -1,0 +1,98 @@
+// Two players come through the stages of a game together.
+#include "title/game/flow/sample_title_test_util.h"
+#include "title/game/scores/score.h"
+#include "title/game/session/partner_session.h"
+#include "title/game/stages/stage_progress.h"
+#include "title/game/stages/stage_work.h"
+
+namespace title {
+namespace {
+
+class SharedStages : public SampleTitle {
+ protected:
+  void SetUp() override {
+    SampleTitle::SetUp();
+    ASSERT_TRUE(ReachFlight());
+    FlowTask31Join();
+  }
+  static void Tell(uint32_t announced, bool isLedHere = false) {
+    FlowTask31Tell({.isReady = true,
+                    .isAlone = false,
+                    .isLedHere = isLedHere,
+                    .announced = kPartnerCanPlay | kPartnerPlays | announced},
+                   {});
+  }
+  void Fly(int frames) {
+    for (; frames > 0; --frames) {
+      PlayerCurrent().shield = +PlayerCurrent().shieldMax;
+      RunFrame();
+    }
+  }
+  static bool IsAnnounced(uint32_t what) { return FlowTask31GetAnnounced() & what; }
+};
+
+TEST_F(SharedStages, EndForBothAndGoOnTogether) {
+  const int32_t step = GameStateGetRoute();
+  Tell(0);
+  StageSetFlag7();
+  Fly(120);
+  EXPECT_TRUE(IsAnnounced(kPartnerShowsResult));
+  EXPECT_FALSE(StageRecResultActive()) << "the partner still flies";
+  Tell(kPartnerShowsResult);
+  Fly(3);
+  EXPECT_TRUE(StageRecResultActive());
+
+  // The partner chooses the way.
+  ASSERT_TRUE(RunUntil([] { return stageRecord.isChoosing; }));
+  stageRecord.choosesWay = false;
+  Fly(600);
+  EXPECT_FALSE(stageRecord.isWayFinal) << "his time isn't over";
+  FlowTask31TellProgress({.step = step, .way = 1});
+  Tell(kPartnerShowsResult | kPartnerHasChosenWay);
+  ASSERT_TRUE(RunUntil([] { return !stageRecord.isChoosing; }));
+  EXPECT_EQ(stageRecord.branch, 1);
+  EXPECT_EQ(FlowTask31OwnProgress().way, 1);
+
+  ASSERT_TRUE(RunUntil([] { return IsAnnounced(kPartnerCanGoOn); }));
+  Fly(60);
+  EXPECT_EQ(GameStateGetRoute(), step) << "he isn't ready";
+  Tell(kPartnerShowsResult | kPartnerHasChosenWay | kPartnerCanGoOn);
+  Fly(3);
+  EXPECT_EQ(GameStateGetRoute(), step + 1);
+  EXPECT_EQ(GameStateGetStage(), 9);
+  EXPECT_EQ(FlowTask31OwnProgress().step, step + 1);
+  EXPECT_TRUE(IsAnnounced(kPartnerIsInStage));
+  EXPECT_FALSE(IsAnnounced(kPartnerShowsResult | kPartnerCanGoOn));
+}
+
+TEST_F(SharedStages, TellThePartnerWhenHeMayJoin) {
+  EXPECT_TRUE(IsAnnounced(kPartnerIsInStage));
+  EXPECT_TRUE(IsAnnounced(kPartnerMayJoin));
+  EXPECT_FALSE(IsAnnounced(kPartnerMayNotJoin));
+  GameStateSetFlag30Value();
+  EXPECT_TRUE(IsAnnounced(kPartnerMayNotJoin));
+}
+
+TEST_F(SharedStages, EndWithThePartners) {
+  const int32_t step = GameStateGetRoute();
+  const struct {
+    uint32_t announced;
+    int32_t step;
+    bool isOver;
+  } cases[] = {
+      {kPartnerEndedStage, step + 1, false}, {kPartnerIsInStage, step, false}, {kPartnerEndedStage, step, true}};
+  for (const auto& [announced, partnersStep, isOver] : cases) {
+    FlowTask31TellProgress({.step = partnersStep});
+    Tell(announced | kPartnerShowsResult);
+    Fly(5);
+    EXPECT_EQ(StageRecResultActive(), isOver) << announced << " in " << partnersStep;
+  }
+  EXPECT_TRUE(stageRecord.isStageOthers);
+
+  FlowTask31Leave();
+  ASSERT_TRUE(RunUntil([] { return stageRecord.isChoosing; }));
+  ASSERT_TRUE(RunUntil([=] { return GameStateGetRoute() > step; })) << "the player goes on alone";
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,100 @@
+// What the task that leads through the stages and its steps share. Everybody else asks stage_record.h.
+#pragma once
+
+#include "title/engine/sprites/sprite_anim.h"
+#include "title/game/session/stage_record.h"
+#include "title/game/session/stage_table.h"
+
+namespace title {
+
+enum class StagePhase { Opening, Start, Play, EndSequence, ClosingRun, Ending = 6 };
+
+/// What leads from the end of a stage to the next one.
+enum class ResultStep {
+  None,
+  Begins,
+  HidesScene,    ///< until nothing of it is seen
+  FindsWay,      ///< or asks the player what to do
+  AwaitsChoice,  ///< of the way
+  CallsStage,
+  ChangesScene,
+  PlaysScene,  ///< if one comes between the stages
+};
+
+/// Of the display of a route choice: 0 and 1 mark the ways, 2 and 3 name them.
+struct ChoiceElement {
+  Ptr<SpriteAnim> sprite;
+  bool isClosing;
+};
+
+struct StageRecord {
+  StagePhase phase;
+  int32_t phaseStep;  ///< within the phase, which starts with 0
+
+  int32_t stage;
+  StageSteps steps;
+  const StageTableRow* nextRow;  ///< of the route, while the result of a stage is shown; null: there is no result
+  ResultStep result;
+  int32_t ending;    ///< 0 to 2
+  const s32* music;  ///< of each stage; kNoMusic: it keeps that of the stage before
+
+  bool isFirstUpdate;
+  bool isFlying;  ///< the player can act
+  bool countsTime;
+  bool isStageOver;
+  bool hasEndedStage;    ///< and waits for the partner to do the same
+  bool isStageOthers;    ///< the partner has ended it
+  bool hasAdvanced;      ///< to the next stage, in this update
+  bool isChangingStage;  ///< the next stage takes the place of the last one
+  bool hasEnded;         ///< the ending has begun to play
+  bool wantsRetry;       ///< of the stage
+  bool isHeldUp;         ///< in this update: the result waits for an event
+
+  Ptr<SpriteAnim> sprite;  ///< of the start, and of the ending
+  int32_t introFrames, endingDelay;
+  bool isMusicFading;
+  bool hasEndingBank;
+
+  enum class Banner { None, Open, Shown } banner;  ///< the stage's name
+  Ptr<SpriteAnim> bannerSprite;
+  enum class Chart { None, Open, Shown, Done } chart;  ///< the result of the stage
+
+  uint32_t rowFlags;  ///< what is still to be done of nextRow's key
+  bool hasEndSequence;
+  int32_t branch;       ///< the way to the next stage: its place in nextRow
+  float change;         ///< how far the next stage has taken the place of the last one, 0 to 1
+  int32_t eventStep;    ///< whose event was reached last; kNoStep: none
+  int32_t playFrames;   ///< that were counted
+  int32_t openingBank;  ///< with which the game opens; 0: none
+
+  bool isChoosing, hasChosen;
+  ChoiceElement choice[6];
+  int32_t chosenWay, previousWay;  ///< 0 or 1; previousWay is -1 at first
+  int32_t choiceFrames;            ///< that are left
+  bool choosesWay;                 ///< and not the partner
+  bool isWayDecided;               ///< by the player, who still sees the choice for a moment
+  bool isWayFinal;
+
+  int32_t lastCue;               ///< that was said; kNoCue: it was refused
+  int32_t openingCue, stageCue;  ///< the places in what is said
+};
+constexpr int32_t kNoStep = -1;
+
+/// There is one game at a time.
+extern StageRecord stageRecord;
+
+// Steps of the task's update while the player flies.
+
+/// Leads from the result of a stage to the next one.
+void StageRecResultStep(StageRecord& record);
+/// Lets the player choose the way.
+void StageRecHudStep(StageRecord& record);
+/// Says what belongs to the stage, where the player has come to.
+void StageRecUpdateCues(StageRecord& record);
+
+/// Plays the stage again, from where it can be taken up.
+void StageRecRestartStep();
+/// Does what the player has answered to the question whether to play it again.
+void StageRecHandleDialogResult();
+
+}  // namespace title

@@ -1,0 +1,171 @@
+#include "title/game/stages/stage_sequence.h"
+
+#include <algorithm>
+
+#include "title/engine/core/frame_timing.h"
+#include "title/engine/models/resource_bank.h"
+#include "title/engine/sound/sound.h"
+#include "title/game/awards/awards.h"
+#include "title/game/awards/option_queries.h"
+#include "title/game/events/event_slots.h"
+#include "title/game/menus/mode_screen.h"
+#include "title/game/menus/pause_screen.h"
+#include "title/game/player/player.h"
+#include "title/game/saves/play_stats.h"
+#include "title/game/scores/result_displays.h"
+#include "title/game/session/partner_session.h"
+#include "title/game/stages/stage_select.h"
+#include "title/game/stages/stage_work.h"
+
+namespace title {
+namespace {
+
+constexpr float kSpriteLayer = 3;
+
+constexpr uint32_t kIntroLayout = 0x2000C;
+constexpr float kIntroTime = 1.5f;  ///< seconds until the player can act
+
+constexpr uint32_t kBannerLayout = 0x20030;
+constexpr const char* kBannerParts[] = {"frame", "title"};
+constexpr int kCountedStages[] = {6, 14};
+
+constexpr int kExtraStageStep = 12, kLastStageStep = 13;  // of the route
+constexpr int kStageBank = 46;
+
+bool HadEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEvent; }
+
+void StartEnding(StageRecord& record, int32_t ending) {
+  record.phase = StagePhase::Ending;
+  record.ending = ending;
+  PlayStatsCountD();
+  GameStateSetFlag30Value();
+}
+
+/// The stage that this one is in, or one behind it.
+bool HasPartnerEndedStage() {
+  if (!GameStateCheckTask31Gate()) return false;
+  const int32_t step = GameStateGetRoute(), partners = FlowTask31GetProgress().step;
+  return (FlowTask31AllHave(kPartnerEndedStage) && step == partners) ||
+         (FlowTask31AllHave(kPartnerIsInStage) && step < partners);
+}
+
+void EndStage(StageRecord& record) {
+  record.hasEndedStage = true;
+  record.isStageOthers = !StageTestFlag2() || FlowTask31AllHave(kPartnerEndedStage | kPartnerShowsResult);
+  if (!StageTestFlag2()) StageSetFlag7();
+  FlowTask31OwnProgress().step = GameStateGetRoute();
+  FlowTask31OwnProgress().isOthersStage = record.isStageOthers;
+  FlowSetTask31Flags(kPartnerEndedStage | kPartnerShowsResult);
+  FlowClearTask31Flags(kPartnerIsInStage);
+}
+
+/// One of the two has ended the stage, and one chooses the way.
+void ShareResult(StageRecord& record) {
+  const bool isShared = GameStateCheckTask31Gate();
+  record.choosesWay = !isShared || ScoreLeaderIndex() == PlayerGetIndex();
+  if (!isShared) {
+    record.isStageOthers = false;
+  } else if (!FlowTask31GetSession().isLedHere) {
+    record.isStageOthers = !FlowTask31GetProgress().isOthersStage;
+  }
+  FlowClearTask31Flags(kPartnerEndedStage);
+}
+
+void StartResult(StageRecord& record, const StageTableRow& next) {
+  record.nextRow = &next;
+  record.result = ResultStep::Begins;
+}
+
+void FindNextStage(StageRecord& record) {
+  const StageTableRow& next = stageTable[GameStateGetRoute() + 1];
+  if (ModeScreenGetKind() == kStageSelect) return StartResult(record, next);
+  if (next.key == -1) {
+    StartEnding(record, HadEvent(record, kLastStageStep) ? 2 : 1);
+    ResourceBankUnref(kStageBank);
+  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !HadEvent(record, kExtraStageStep)) {
+    StartEnding(record, 0);
+  } else {
+    StartResult(record, next);
+  }
+}
+
+}  // namespace
+
+bool StageIntroStep(StageRecord& record) {
+  if (ModeScreenGetKind() == kStageSelect) {
+    record.isFlying = true;
+    record.steps.restart = int8_t(GameStateGetRoute());
+    return true;
+  }
+  if (record.phaseStep == 0) {
+    SndPlay(kSoundStageIntro);
+    SpriteAnimCreateSimple(record.sprite, kIntroLayout, kSpriteLayer);
+    record.introFrames = 0;
+    record.phaseStep = 1;
+  }
+  SpriteAnimUpdate(record.sprite);
+  if (record.introFrames++ > FrameScale(kIntroTime)) record.isFlying = true;
+  return SpriteAnimIsFinished(record.sprite);
+}
+
+void StageEndStep(StageRecord& record) {
+  if (record.isStageOver) return;
+  if (!record.hasEndedStage && (StageTestFlag2() || HasPartnerEndedStage())) EndStage(record);
+  if (!record.hasEndedStage || (GameStateCheckTask31Gate() && !FlowTask31AllHave(kPartnerShowsResult))) return;
+  StageWon(record);
+}
+
+void StageWon(StageRecord& record) {
+  if (record.isStageOver) return;
+  record.isStageOver = true;
+  record.countsTime = false;
+  record.steps.steps[GameStateGetRoute()].flags |= kStageStepEnded;
+  ++record.steps.restart;
+  PlayStatsStageRecordCell({.score = ScoreRoundedTens(kCurrentPlayer),
+                            .kills = ScoreGetWord12(kCurrentPlayer),
+                            .stageRow = GameStateGetStageRow(),
+                            .icons = ScoreGetWord40(kCurrentPlayer),
+                            .aircraft = PlayerGetAircraftChoice()});
+  FindNextStage(record);
+  ShareResult(record);
+  if (!record.isStageOthers) ScoreBump88(kCurrentPlayer);
+}
+
+void StageBannerStep(StageRecord& record) {
+  using enum StageRecord::Banner;
+  if (record.banner == Open) {
+    const int32_t stage = GameStateGetStage();
+    SpriteAnimCreateSimple(record.bannerSprite, kBannerLayout, kSpriteLayer);
+    SpriteAnimSetPartHidden(record.bannerSprite, nullptr, true);
+    for (const char* part : kBannerParts) SpriteAnimSetPartTreeHidden(record.bannerSprite, part, false);
+    if (const char* part = stageBannerParts[stage]) SpriteAnimSetPartTreeHidden(record.bannerSprite, part, false);
+    if (!GameStateTestMask(kContinueScreen | kGameOverScreen)) SndPlay(kSoundStageBanner);
+    if (std::ranges::count(kCountedStages, stage)) AwardCounterInc1();
+    record.banner = Shown;
+  }
+  if (record.banner == Shown && SpriteAnimIsFinished(record.bannerSprite)) {
+    SpriteAnimDestroy(record.bannerSprite);
+    record.banner = None;
+  }
+  SpriteAnimUpdate(record.bannerSprite);
+}
+
+void StageKindZeroStep(StageRecord& record) {
+  using enum StageRecord::Chart;
+  const bool isSelected = ModeScreenGetKind() == kStageSelect;
+  if (isSelected && record.wantsRetry) record.chart = Done;
+  if (record.chart == Open) {
+    Task47KindStart(kResultElement);
+    record.chart = Shown;
+  }
+  if (record.chart != Shown || !Task47KindIsDone(kResultElement)) return;
+  if (isSelected && !GameIsMode5Or13()) {
+    record.isChangingStage = true;
+    if (Task8AnySlotActive()) return;
+    StageEndPromptOpen();
+    PadScreenClose();
+  }
+  record.chart = Done;
+}
+
+}  // namespace title

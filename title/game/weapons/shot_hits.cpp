@@ -1,0 +1,73 @@
+#include <algorithm>
+
+#include "title/engine/effects/effect_bundle.h"
+#include "title/engine/effects/spawner.h"
+#include "title/engine/sound/sound.h"
+#include "title/engine/world/collision.h"
+#include "title/game/scenery/stage_points.h"
+#include "title/game/weapons/shot_kinds.h"
+
+namespace title {
+namespace {
+
+/// What a shot leaves on a surface: an EffectBundle, another one for missiles, and a sound.
+struct Impact {
+  int32_t surface;  ///< a bit of the face; 0: any other
+  int32_t bundle, missileBundle;
+  uint32_t sound;  ///< 0: none
+};
+constexpr Impact kImpacts[] = {
+    {0x8, 10, 11, 0x10062}, {0x10, 14, 15, 0x100C6},  {0x20, 2, 3, 0x1005B}, {0x40, 0, 1, 0x10062},
+    {0x80, 4, 4, 0x10060},  {0x100, 12, 13, 0x1005D}, {0, 0, 0, 0}};
+constexpr uint32_t kMissileSound = 0x10014;
+constexpr int32_t kMissileDebris = 7;
+
+/// Shots that stay hit once only.
+bool MayHit(const Task22Record& record, ShotFlag what) {
+  if (!(record.flags & what) || record.state & kShotIsHeld) return false;
+  return !record.hits || !(ShotKindOf(record).flags & (kShotIsMine | kShotStays));
+}
+
+Vec3 FrontOf(const Task22Record& record) { return record.worldPosition + record.worldDirection * record.size; }
+
+}  // namespace
+
+uint32_t Task22RecCollide(Task22Record& record) {
+  if (!MayHit(record, kShotMeetsScenery)) return 0;
+  const Vec3 front = FrontOf(record);
+  const std::optional<Vec3> hit = CollideTestSegment(front, record.worldStart);
+  record.hitPoint = hit.value_or(front);
+  return hit ? CollideGetLastHitCode() : 0;
+}
+
+void Task22RecImpact(const Task22Record& record) {
+  const auto surface = static_cast<int32_t>(CollideHitCodeAttr(record.hitCode));
+  const Impact& impact = *std::ranges::find_if(
+      kImpacts, [surface](const Impact& one) { return !one.surface || (surface & one.surface) != 0; });
+  const bool isMissile = (record.classes & kMissileShot) != 0;
+  if (isMissile) SpawnCreate(kMissileDebris, record.hitPoint, record.hitPoint);
+  EffectBundleCreate(isMissile ? impact.missileBundle : impact.bundle,
+                     {.position = record.hitPoint, .direction = CollideHitCodeNormal(record.hitCode).value_or(Vec3{})});
+  if (const uint32_t sound = isMissile ? kMissileSound : impact.sound) SndPlay(sound);
+}
+
+void Task22RecordSetFlags(Task22Record& record, uint32_t hits) {
+  record.hitsNow |= hits;
+  record.hits |= hits;
+}
+
+bool Task22HitTest(Task22Record& record, const Sphere& sphere) {
+  if (!MayHit(record, kShotCanHit)) return false;
+  const float reach = sphere.radius + record.size;
+  const Vec3 way = record.velocity + StagePointGet(1);
+  if (reach * reach > LengthSquared(way)) return SphereOverlap(sphere, {record.worldPosition, record.size});
+  return SphereSegmentOverlap(sphere, {record.worldPosition, record.size, record.worldStart});
+}
+
+bool Task22RecSegmentHit(Task22Record& record, int32_t mesh) {
+  if (!MayHit(record, kShotCanHit)) return false;
+  CollideSetGlobalWord(mesh);
+  return CollideTestSegmentAny(FrontOf(record), record.worldStart);
+}
+
+}  // namespace title
