@@ -1,6 +1,7 @@
 #include "title/engine/console/active_controller.h"
 
 #include "title/engine/console/signin_monitor.h"
+#include "title/engine/console/sys_state.h"
 
 namespace title {
 namespace {
@@ -41,5 +42,9 @@ bool ProfileIsSignedIn(int controller) {
 }
 
 bool ProfileIsOnlineEnabled(int controller) { return IsController(controller) && SigninIsLiveUser(controller); }
+
+bool LiveActiveUserOnline() {
+  return sysState.isConnected && ProfileIsSignedIn(active) && signinState.live & 1u << active;
+}
 
 }  // namespace title

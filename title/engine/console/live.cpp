@@ -62,11 +62,6 @@ void LiveTitleStart(void (*start)()) {
   }
 }
 
-bool LiveActiveUserOnline() {
-  const int active = PadGetActiveIndex();
-  return sysState.isConnected && ProfileIsSignedIn(active) && signinState.live & 1u << active;
-}
-
 bool LiveInviteReady() { return InviteIsReadyFor() && ProfileIsSignedIn(PadGetActiveIndex()); }
 
 }  // namespace title

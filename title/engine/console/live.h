@@ -14,8 +14,6 @@ void LiveTitleStart(void (*start)());
 /// Tells the friends of a controller's player, or of all players for -1, what he is doing.
 void LiveUpdatePresence(int controller);
 
-/// Whether the active player is connected to the console's network.
-bool LiveActiveUserOnline();
 /// Whether an invitation waits and the active player is there to follow it.
 bool LiveInviteReady();
 

@@ -6,6 +6,7 @@
 #include "title/game/awards/awards_menu.h"
 #include "title/game/menus/mode_screen.h"
 #include "title/game/menus/ranking_screen.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/mode_record.h"
 
 namespace title {

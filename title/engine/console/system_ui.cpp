@@ -5,7 +5,6 @@
 #include "runtime/console/thread.h"
 #include "runtime/console/user.h"
 #include "title/engine/console/active_controller.h"
-#include "title/engine/console/live.h"
 #include "title/engine/console/signin_monitor.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/widgets/screen.h"

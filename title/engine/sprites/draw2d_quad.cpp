@@ -9,8 +9,8 @@
 #include "title/engine/math/math.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/rotation.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/sprites/image_bank.h"
 
 namespace title {

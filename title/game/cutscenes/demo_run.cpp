@@ -17,6 +17,7 @@
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/sprites/sprite_banks.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/cutscenes/demo_overlays.h"
 #include "title/game/cutscenes/partner_sign.h"
 #include "title/game/cutscenes/scene_player.h"

@@ -2,6 +2,7 @@
 #include "title/engine/core/pause.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/played_scene.h"
 #include "title/engine/world/view.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"

@@ -11,6 +11,7 @@
 #include "title/game/player/aircraft_banks.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/play_stats.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_banks.h"
 

@@ -6,6 +6,7 @@
 #include "title/game/menus/record_screen.h"
 #include "title/game/saves/profile.h"
 #include "title/game/scores/score.h"
+#include "title/game/session/game_kind.h"
 
 namespace title {
 namespace {

@@ -4,7 +4,7 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/math.h"
-#include "title/game/cutscenes/scene_player.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/player/player_steps.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/stage_record.h"

@@ -10,6 +10,7 @@
 #include "title/game/player/player_steps.h"
 #include "title/game/saves/play_stats.h"
 #include "title/game/session/credits.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
 #include "title/game/session/partner_session.h"

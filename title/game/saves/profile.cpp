@@ -10,10 +10,10 @@
 #include "title/engine/console/system.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/player/player_tables.h"
 #include "title/game/saves/save_block.h"
 #include "title/game/saves/save_content.h"
+#include "title/game/session/game_kind.h"
 
 namespace title {
 namespace {

@@ -2,9 +2,9 @@
 
 #include "title/engine/sound/sound.h"
 #include "title/game/display/radio_messages.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/progress_record.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/mode_record.h"
 
 namespace title {
