@@ -20,6 +20,7 @@
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/world/view.h"
 #include "title/game/flow/frame_draw.h"
+#include "title/game/scenery/environment_task.h"
 
 using namespace title;
 

@@ -5,7 +5,6 @@
 
 #include "title/engine/console/active_controller.h"
 #include "title/engine/input/pad_tables.h"
-#include "title/game/saves/profile.h"
 
 namespace title {
 

@@ -8,7 +8,7 @@
 #include "title/engine/lighting/light_keyframes.h"
 #include "title/engine/lighting/lights.h"
 #include "title/engine/passes/render_queue.h"
-#include "title/game/player/player.h"
+#include "title/engine/world/player_flight.h"
 
 namespace title {
 

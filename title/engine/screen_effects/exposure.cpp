@@ -13,8 +13,8 @@
 #include "title/engine/render/global_color.h"
 #include "title/engine/screen_effects/flash.h"
 #include "title/engine/screen_effects/luminance.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
-#include "title/game/player/player.h"
 
 namespace title {
 namespace {

@@ -1,4 +1,5 @@
-// Tells the console what its players have earned.
+#include "title/game/awards/award_writer.h"
+
 #include <algorithm>
 #include <iterator>
 #include <vector>
@@ -6,7 +7,6 @@
 #include "runtime/console/achievements.h"
 #include "runtime/console/error.h"
 #include "title/engine/console/active_controller.h"
-#include "title/engine/console/live.h"
 #include "title/engine/widgets/screen.h"
 
 namespace title {

@@ -4,6 +4,7 @@
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/screen_banks.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/flow/flow_steps.h"
 #include "title/game/menus/loading_indicator.h"
 #include "title/game/menus/mode_screen.h"

@@ -9,10 +9,10 @@
 #include "title/engine/core/task_manager.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/core/worker_pool.h"
+#include "title/engine/effects/hidden_effects.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/input_snapshot.h"
-#include "title/engine/lighting/environment.h"
 #include "title/engine/lighting/lights.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/passes/render_passes.h"
@@ -23,13 +23,17 @@
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/text/text.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/stage_place.h"
 #include "title/engine/world/view.h"
+#include "title/game/awards/option_queries.h"
 #include "title/game/flow/application.h"
 #include "title/game/flow/frame_draw.h"
 #include "title/game/flow/mode_controller.h"
 #include "title/game/menus/start_call.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/progress_record.h"
+#include "title/game/saves/save_block.h"
+#include "title/game/scenery/environment_task.h"
 #include "title/game/scores/result_displays.h"
 #include "title/game/session/game_record.h"
 #include "title/game/session/game_state.h"
@@ -45,6 +49,7 @@ void RootTaskUpdate(void*) {
   if (GameRecordGetStartMode() == kStartQuit) GameRecordRequestQuit();
   Draw2DFrameBegin();
   InputSnapshotFrame();
+  SaveFlush();
   GameInputUpdate();
   GameStateUpdatePose();
 }
@@ -73,6 +78,7 @@ void GameBoot() {
   RenderBootSetup();
   for (const int pass : {3, 8, 9}) BrmvSetFlag(pass, false);
   InputSnapshotReset();
+  SaveLoad();
   GameInputInit();
   PauseStateClear();
   TaskSystemInit(RootTaskUpdate, nullptr);
@@ -114,6 +120,7 @@ void GameStartUp() {
 }
 
 void GameFrameHook() {
+  hiddenEffects = {.trails = OptIsByte10Is1Or3(), .debris = OptIsByte10Is2Or3(), .all = OptIsByte10Eq3()};
   FramePresentPaced(1);
   FrameMeasure();
   if (!FileLoaderHasFailed()) TaskRunFrame();

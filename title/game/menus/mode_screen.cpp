@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "title/engine/console/live.h"
 #include "title/engine/console/system_ui.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/widgets/labeled_screen.h"
@@ -13,6 +12,7 @@
 #include "title/game/awards/unlocks.h"
 #include "title/game/menus/config_hub.h"
 #include "title/game/menus/info_screen.h"
+#include "title/game/menus/presence.h"
 #include "title/game/menus/ranking_screen.h"
 #include "title/game/menus/record_screen.h"
 #include "title/game/saves/profile.h"

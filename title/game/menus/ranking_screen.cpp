@@ -4,7 +4,6 @@
 #include <iterator>
 
 #include "title/engine/console/active_controller.h"
-#include "title/engine/console/live.h"
 #include "title/engine/console/ranking.h"
 #include "title/engine/console/system_ui.h"
 #include "title/engine/input/pad.h"
@@ -15,7 +14,7 @@
 #include "title/engine/widgets/list_screen.h"
 #include "title/engine/widgets/sprite_group.h"
 #include "title/game/menus/info_screen.h"
-#include "title/game/menus/mode_screen.h"
+#include "title/game/menus/presence.h"
 #include "title/game/saves/profile.h"
 
 namespace title {

@@ -10,7 +10,6 @@
 #include "title/engine/world/played_scene.h"
 #include "title/engine/world/view.h"
 #include "title/game/player/chase_camera.h"
-#include "title/game/player/player.h"
 #include "title/game/player/player_record.h"
 
 namespace title {

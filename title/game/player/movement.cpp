@@ -7,7 +7,6 @@
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/world/played_scene.h"
 #include "title/game/player/partner.h"
-#include "title/game/player/player.h"
 #include "title/game/player/player_steps.h"
 #include "title/game/scenery/stage_objects.h"
 #include "title/game/session/game_kind.h"

@@ -4,6 +4,7 @@
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/menus/info_screen.h"
 #include "title/game/menus/mode_screen.h"
 #include "title/game/player/player.h"

@@ -7,6 +7,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/display_object.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/actors/actor.h"
 #include "title/game/player/partner.h"
 #include "title/game/player/player.h"

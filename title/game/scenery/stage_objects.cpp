@@ -6,6 +6,7 @@
 #include "title/engine/world/collision.h"
 #include "title/engine/world/display_object.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/scenery/grid.h"
 #include "title/game/scenery/model_motion.h"
 #include "title/game/scenery/record_passes.h"

@@ -6,6 +6,7 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/math/vector.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/awards/awards.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/enemies/entry_kinds.h"

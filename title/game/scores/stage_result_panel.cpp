@@ -3,6 +3,7 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/awards/awards.h"
 #include "title/game/menus/info_screen.h"
 #include "title/game/scores/result_figures.h"

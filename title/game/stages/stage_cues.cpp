@@ -1,8 +1,8 @@
 // What is said over the radio in the stages.
 #include <span>
 
+#include "title/engine/world/player_flight.h"
 #include "title/game/display/radio_messages.h"
-#include "title/game/player/player.h"
 #include "title/game/stages/stage_progress.h"
 #include "title/game/stages/stage_sound.h"
 

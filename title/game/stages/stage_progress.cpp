@@ -9,6 +9,7 @@
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/world/played_scene.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/enemies/stage_entries.h"

@@ -5,6 +5,7 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/awards/awards.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/events/event_slots.h"

@@ -5,6 +5,7 @@
 #include "title/engine/core/display.h"
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
 #include "title/engine/world/view.h"
 #include "title/game/awards/option_queries.h"

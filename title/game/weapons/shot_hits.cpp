@@ -4,7 +4,7 @@
 #include "title/engine/effects/spawner.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/world/collision.h"
-#include "title/game/scenery/stage_points.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/weapons/shot_kinds.h"
 
 namespace title {

@@ -4,12 +4,12 @@
 
 #include <optional>
 
+#include "title/engine/console/save_content.h"
+#include "title/engine/console/save_files.h"
 #include "title/engine/files/archive.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/widgets/menu_widget.h"
 #include "title/engine/widgets/screen.h"
-#include "title/game/saves/save_content.h"
-#include "title/game/saves/save_files.h"
 
 namespace title {
 

@@ -1,19 +1,18 @@
-// Draws whole frames and looks at the screen.
-#include <numbers>
+#include "title/game/flow/frame_draw.h"
 
-#include "title/engine/passes/render_passes.h"
+#include <numbers>
 
 #include "title/engine/core/task_manager.h"
 #include "title/engine/lighting/environment_test_util.h"
 #include "title/engine/models/square_bank_test_util.h"
 #include "title/engine/passes/render_pass.h"
+#include "title/engine/passes/render_passes.h"
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/passes/render_setup.h"
 #include "title/engine/render/render_test_util.h"
 #include "title/engine/screen_effects/screen_fx.h"
 #include "title/engine/sprites/draw2d_layers.h"
 #include "title/engine/world/view.h"
-#include "title/game/flow/frame_draw.h"
 
 namespace title {
 namespace {
@@ -37,7 +36,7 @@ void DrawRectangle(const Vec3& position, uint32_t color, float layer) {
 
 /// A red model 100 pixels wide in the middle of the screen, with a green rectangle behind its right half and beyond,
 /// and a blue one over its left half and beyond.
-class RenderPassesTest : public RenderTest {
+class FrameDrawTest : public RenderTest {
  protected:
   void SetUp() override {
     RenderTest::SetUp();
@@ -75,7 +74,7 @@ class RenderPassesTest : public RenderTest {
   std::optional<SquareBank> bank_;
 };
 
-TEST_F(RenderPassesTest, ElementsLieBehindAndOverTheScene) {
+TEST_F(FrameDrawTest, ElementsLieBehindAndOverTheScene) {
   RenderFrameDraw();
   EXPECT_THAT(ColorsAlongTheMiddle(), testing::ElementsAre(kGray, kBlue, kBlue, kRed, kGreen, kGray));
 
@@ -84,7 +83,7 @@ TEST_F(RenderPassesTest, ElementsLieBehindAndOverTheScene) {
   EXPECT_THAT(ColorsAlongTheMiddle(), testing::ElementsAre(kGray, kGray, kRed, kRed, kGray, kGray));
 }
 
-TEST_F(RenderPassesTest, MirrorShowsItsSceneUpsideDown) {
+TEST_F(FrameDrawTest, MirrorShowsItsSceneUpsideDown) {
   const auto mirrored = [this](int y) {
     RenderBindTargetRecord(RenderPassGet(kMirrorRecord));
     const uint32_t pixel = Pixel(320, y);

@@ -1,10 +1,10 @@
-#include "title/game/saves/save_content.h"
+#include "title/engine/console/save_content.h"
 
 #include <algorithm>
 #include <array>
 
-#include "title/game/saves/save_files.h"
-#include "title/game/saves/saves_test_util.h"
+#include "title/engine/console/save_files.h"
+#include "title/engine/console/saves_test_util.h"
 
 namespace title {
 namespace {

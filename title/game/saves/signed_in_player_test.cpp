@@ -1,32 +1,20 @@
-#include "title/engine/console/live.h"
-
-#include <new>
-#include <thread>
-
-#include "runtime/app/windowed_app_context.h"
+// What the console and the title tell each other about the players who are signed in.
 #include "runtime/console/notify.h"
 #include "runtime/console/user.h"
 #include "title/engine/console/active_controller.h"
 #include "title/engine/console/invites.h"
+#include "title/engine/console/live.h"
 #include "title/engine/console/profile_settings.h"
+#include "title/engine/console/saves_test_util.h"
 #include "title/engine/console/system_ui.h"
+#include "title/game/menus/presence.h"
 #include "title/game/saves/profile.h"
-#include "title/game/saves/saves_test_util.h"
 
 namespace title {
 namespace {
 
 using console::Achievement;
 using Kind = Achievement::Kind;
-
-TEST(LiveTest, ThePlayerIsToldWhenTheGameCanNotStart) {
-  rex::ui::WindowedAppContext context;
-  console::AttachSystemUi(&context, nullptr);
-  LiveTitleStart([] { throw std::bad_alloc(); });
-  while (!context.QuitRequested()) std::this_thread::yield();  // behind the message, which has a thread of its own
-  EXPECT_EQ(context.ExitCode(), EXIT_FAILURE);
-  console::AttachSystemUi(nullptr, nullptr);
-}
 
 class Live : public SavesTest {
  protected:
@@ -80,7 +68,10 @@ TEST_F(Live, TellsAPlayerWhoSignsOut) {
 
 TEST_F(Live, TellsFriendsWhoPlays) {
   console::SetSigninState(1, console::SigninState::SignedInLocally);
-  for (int i = 0; i < 3; ++i) Step();
+  for (int i = 0; i < 3; ++i) {
+    Step();
+    LivePresenceStep();
+  }
   EXPECT_EQ(console::XamUserGetContext(0, console::kContextPresence), 6u);
   EXPECT_EQ(console::XamUserGetContext(1, console::kContextPresence), 0u);
   console::SetSigninState(1, console::SigninState::NotSignedIn);

@@ -13,9 +13,9 @@
 #include "runtime/console/content.h"
 #include "runtime/console/system_ui.h"
 #include "title/engine/console/live.h"
+#include "title/engine/console/save_content.h"
 #include "title/engine/console/sys_state.h"
 #include "title/engine/widgets/screen_manager.h"
-#include "title/game/saves/save_content.h"
 
 namespace title {
 

@@ -1,4 +1,4 @@
-#include "title/game/saves/save_files.h"
+#include "title/engine/console/save_files.h"
 
 #include <algorithm>
 #include <cstring>

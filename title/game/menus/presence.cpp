@@ -1,8 +1,9 @@
-// What the players' friends read about them.
+#include "title/game/menus/presence.h"
+
 #include "runtime/console/user.h"
 #include "title/engine/console/active_controller.h"
-#include "title/engine/console/live.h"
 #include "title/engine/console/signin_monitor.h"
+#include "title/engine/console/sys_state.h"
 #include "title/game/awards/awards_menu.h"
 #include "title/game/menus/mode_screen.h"
 #include "title/game/menus/ranking_screen.h"
@@ -49,6 +50,10 @@ void LiveUpdatePresence(int controller) {
     if (activity.detail != kNoDetail)
       console::XamUserSetContext(uint32_t(user), console::kContextDetail, activity.detail);
   }
+}
+
+void LivePresenceStep() {
+  if (sysState.events == kSigninChanged) LiveUpdatePresence(-1);
 }
 
 }  // namespace title

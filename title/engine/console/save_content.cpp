@@ -1,6 +1,6 @@
-#include "title/game/saves/save_content.h"
+#include "title/engine/console/save_content.h"
 
-#include "title/game/saves/storage.h"
+#include "title/engine/console/storage.h"
 
 namespace title {
 namespace {

@@ -1,4 +1,4 @@
-#include "title/game/saves/storage.h"
+#include "title/engine/console/storage.h"
 
 #include <cstring>
 #include <string>

@@ -1,10 +1,10 @@
-#include "title/game/scenery/stage_points.h"
+#include "title/engine/world/stage_points.h"
 
 #include <algorithm>
 
 #include "title/engine/core/task_manager.h"
-#include "title/game/player/player.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 namespace {

@@ -1,10 +1,10 @@
-#include "title/game/scenery/stage_points.h"
+#include "title/engine/world/stage_points.h"
 
 #include <gtest/gtest.h>
 
 #include "title/engine/core/task_manager.h"
-#include "title/game/player/player_record.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 namespace {
@@ -62,7 +62,8 @@ TEST_F(StagePointsTest, ComeFromTheGroupOfTheStage) {
   EXPECT_EQ(pointOf(6), 1);
   EXPECT_EQ(pointOf(9), 2);
   EXPECT_EQ(pointOf(19), 3);
-  PlayerCurrent().flags |= kPlayerSpecialMode;
+  const PlayerFlight inSpecialMode{.flags = kPlayerSpecialMode};
+  PlayersSetFlights(inSpecialMode, inSpecialMode, 0);
   EXPECT_EQ(pointOf(9), 12);
 }
 
