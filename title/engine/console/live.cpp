@@ -2,10 +2,10 @@
 
 #include "runtime/console/notify.h"
 #include "runtime/console/user.h"
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/invites.h"
 #include "title/engine/console/signin_monitor.h"
-#include "title/engine/console/sys_state.h"
+#include "title/engine/core/sys_state.h"
+#include "title/engine/input/active_controller.h"
 
 namespace title {
 namespace {

@@ -14,7 +14,7 @@
 #include "runtime/console/system_ui.h"
 #include "title/engine/console/live.h"
 #include "title/engine/console/save_content.h"
-#include "title/engine/console/sys_state.h"
+#include "title/engine/core/sys_state.h"
 #include "title/engine/widgets/screen_manager.h"
 
 namespace title {

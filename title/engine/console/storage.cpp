@@ -6,10 +6,10 @@
 #include <utility>
 
 #include "runtime/console/clock.h"
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/signin_monitor.h"
-#include "title/engine/console/sys_state.h"
 #include "title/engine/console/system_ui.h"
+#include "title/engine/core/sys_state.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"

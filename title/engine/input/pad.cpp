@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "title/engine/console/active_controller.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad_tables.h"
 
 namespace title {

@@ -16,8 +16,6 @@ ShadowRequests shadowRequests;
 
 namespace {
 
-const Constant<int32_t> kFirstBank{0x8208C8D4, 47}, kSecondBank{0x8208C8D8, 48};
-
 struct Choice {
   int map = kNoShadowMap;
   std::optional<Vec3> focus;
@@ -88,7 +86,5 @@ void SdclSelectEntry(int map) {
   }
 }
 void SdclSetLevel(float height) { shadowRequests.groundHeight = height; }
-
-bool SdclIsListedId(int bank) { return bank == kFirstBank || bank == kSecondBank; }
 
 }  // namespace title

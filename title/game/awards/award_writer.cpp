@@ -6,7 +6,7 @@
 
 #include "runtime/console/achievements.h"
 #include "runtime/console/error.h"
-#include "title/engine/console/active_controller.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/widgets/screen.h"
 
 namespace title {

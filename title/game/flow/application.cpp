@@ -4,8 +4,8 @@
 
 #include "runtime/app/log.h"
 #include "title/engine/console/live.h"
-#include "title/engine/console/system.h"
-#include "title/engine/console/system_ui.h"
+#include "title/engine/core/system.h"
+#include "title/engine/files/dirty_disc.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/input/port_listener.h"

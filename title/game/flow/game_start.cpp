@@ -2,21 +2,22 @@
 
 #include "runtime/app/log.h"
 #include "title/engine/animation/figures.h"
-#include "title/engine/console/system.h"
 #include "title/engine/core/display.h"
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/core/pause.h"
+#include "title/engine/core/system.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/core/worker_pool.h"
 #include "title/engine/effects/hidden_effects.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/frame/frame_draw.h"
+#include "title/engine/frame/render_passes.h"
+#include "title/engine/frame/render_setup.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/input_snapshot.h"
 #include "title/engine/lighting/lights.h"
 #include "title/engine/models/resource_bank.h"
-#include "title/engine/passes/render_passes.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/screen_effects/exposure.h"
 #include "title/engine/screen_effects/screen_fx.h"
 #include "title/engine/sound/sound.h"
@@ -27,7 +28,6 @@
 #include "title/engine/world/view.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/flow/application.h"
-#include "title/game/flow/frame_draw.h"
 #include "title/game/flow/mode_controller.h"
 #include "title/game/menus/start_call.h"
 #include "title/game/player/player.h"
@@ -104,6 +104,12 @@ void GameShutdown() {
   WorkerPoolStop();
   log.info("Its data is released");
   AppSetFrameHook(nullptr);
+}
+
+/// From now on the application runs and draws the game's frames.
+void RenderInstallAppHooks() {
+  AppSetDrawHook(RenderFrameDraw);
+  AppSetFrameHook(GameFrameHook);
 }
 
 }  // namespace

@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "runtime/app/log.h"
-#include "title/engine/console/active_controller.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/input_snapshot.h"
 #include "title/engine/input/port_listener.h"

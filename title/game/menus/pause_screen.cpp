@@ -2,9 +2,9 @@
 
 #include <optional>
 
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/system_ui.h"
 #include "title/engine/core/pause.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/text/strings.h"

@@ -1,9 +1,9 @@
 #include "title/game/menus/presence.h"
 
 #include "runtime/console/user.h"
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/signin_monitor.h"
-#include "title/engine/console/sys_state.h"
+#include "title/engine/core/sys_state.h"
+#include "title/engine/input/active_controller.h"
 #include "title/game/awards/awards_menu.h"
 #include "title/game/menus/mode_screen.h"
 #include "title/game/menus/ranking_screen.h"

@@ -3,9 +3,10 @@
 #include <algorithm>
 #include <iterator>
 
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/ranking.h"
+#include "title/engine/console/signin_monitor.h"
 #include "title/engine/console/system_ui.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"

@@ -4,10 +4,10 @@
 #include <cstring>
 #include <iterator>
 
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/save_content.h"
-#include "title/engine/console/sys_state.h"
-#include "title/engine/console/system.h"
+#include "title/engine/core/sys_state.h"
+#include "title/engine/core/system.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
 #include "title/game/awards/award_writer.h"

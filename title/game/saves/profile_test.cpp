@@ -4,9 +4,9 @@
 #include <cstring>
 #include <random>
 
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/save_files.h"
 #include "title/engine/console/saves_test_util.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad_test_util.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/player/player_tables.h"

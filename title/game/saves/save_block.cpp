@@ -5,7 +5,7 @@
 
 #include "runtime/console/clock.h"
 #include "title/engine/console/save_content.h"
-#include "title/engine/console/system.h"
+#include "title/engine/core/system.h"
 #include "title/engine/files/checksum.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/game/saves/default_records.h"

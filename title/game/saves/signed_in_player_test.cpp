@@ -1,12 +1,12 @@
 // What the console and the title tell each other about the players who are signed in.
 #include "runtime/console/notify.h"
 #include "runtime/console/user.h"
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/invites.h"
 #include "title/engine/console/live.h"
 #include "title/engine/console/profile_settings.h"
 #include "title/engine/console/saves_test_util.h"
 #include "title/engine/console/system_ui.h"
+#include "title/engine/input/active_controller.h"
 #include "title/game/menus/presence.h"
 #include "title/game/saves/profile.h"
 

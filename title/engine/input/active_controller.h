@@ -14,7 +14,6 @@ void ControllerClaimIfNotActive(int controller, bool claimed);
 
 /// Not while a claimed player's sign-out is waiting to be dealt with.
 bool ProfileIsSignedIn(int controller);
-bool ProfileIsOnlineEnabled(int controller);
 /// Whether the active player is connected to the console's network.
 bool LiveActiveUserOnline();
 

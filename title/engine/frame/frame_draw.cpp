@@ -1,22 +1,15 @@
-#include "title/game/flow/frame_draw.h"
+#include "title/engine/frame/frame_draw.h"
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/frame/render_passes.h"
 #include "title/engine/lighting/lights.h"
 #include "title/engine/math/random.h"
-#include "title/engine/passes/render_passes.h"
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/render/gfx.h"
 #include "title/engine/widgets/screen_manager.h"
 #include "title/engine/world/view.h"
-#include "title/game/flow/application.h"
-#include "title/game/flow/game_start.h"
 
 namespace title {
-
-void RenderInstallAppHooks() {
-  AppSetDrawHook(RenderFrameDraw);
-  AppSetFrameHook(GameFrameHook);
-}
 
 void RenderFrameDraw() {
   if (!TaskIsFrameUpdated()) return;

@@ -1,7 +1,6 @@
-#include "title/engine/console/active_controller.h"
+#include "title/engine/input/active_controller.h"
 
-#include "title/engine/console/signin_monitor.h"
-#include "title/engine/console/sys_state.h"
+#include "title/engine/core/sys_state.h"
 
 namespace title {
 namespace {
@@ -40,8 +39,6 @@ bool ProfileIsSignedIn(int controller) {
   if (!IsController(controller)) return false;
   return signinState.signedIn & ~(signinState.watched & signinState.signedOut) & 1u << controller;
 }
-
-bool ProfileIsOnlineEnabled(int controller) { return IsController(controller) && SigninIsLiveUser(controller); }
 
 bool LiveActiveUserOnline() {
   return sysState.isConnected && ProfileIsSignedIn(active) && signinState.live & 1u << active;

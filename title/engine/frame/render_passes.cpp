@@ -1,14 +1,14 @@
-#include "title/engine/passes/render_passes.h"
+#include "title/engine/frame/render_passes.h"
 
 #include <algorithm>
 
+#include "title/engine/frame/render_setup.h"
 #include "title/engine/lighting/environment.h"
 #include "title/engine/lighting/fog.h"
 #include "title/engine/lighting/projector.h"
 #include "title/engine/lighting/shadow_maps.h"
 #include "title/engine/models/program_switches.h"
 #include "title/engine/passes/render_queue.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/passes/screen_copies.h"
 #include "title/engine/render/gfx.h"
 #include "title/engine/screen_effects/exposure.h"

@@ -1,14 +1,14 @@
-#include "title/game/flow/frame_draw.h"
+#include "title/engine/frame/frame_draw.h"
 
 #include <numbers>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/frame/render_passes.h"
+#include "title/engine/frame/render_setup.h"
 #include "title/engine/lighting/environment_test_util.h"
 #include "title/engine/models/square_bank_test_util.h"
 #include "title/engine/passes/render_pass.h"
-#include "title/engine/passes/render_passes.h"
 #include "title/engine/passes/render_queue.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/render/render_test_util.h"
 #include "title/engine/screen_effects/screen_fx.h"
 #include "title/engine/sprites/draw2d_layers.h"

@@ -33,4 +33,18 @@ struct SysState {
 };
 extern SysState sysState;
 
+/// One bit for each controller, 0 to 3.
+using UserMask = uint32_t;
+
+struct SigninState {
+  UserMask signedIn;     ///< at the last look
+  UserMask live;         ///< signed in to LIVE
+  UserMask watched;      ///< players whose sign-out matters
+  UserMask signedOut;    ///< watched players who have signed out
+  UserMask prompted;     ///< those who were told so
+  bool systemUiActive;   ///< the console's own interface is on the screen
+  bool signinRequested;  ///< asks the monitor to show the console's sign-in interface
+};
+extern SigninState signinState;
+
 }  // namespace title

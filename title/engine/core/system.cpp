@@ -1,7 +1,7 @@
-#include "title/engine/console/system.h"
+#include "title/engine/core/system.h"
 
 #include "runtime/console/clock.h"
-#include "title/engine/console/sys_state.h"
+#include "title/engine/core/sys_state.h"
 
 namespace title {
 

@@ -1,4 +1,4 @@
-#include "title/engine/passes/render_setup.h"
+#include "title/engine/frame/render_setup.h"
 
 #include "title/engine/effects/point_chains.h"
 #include "title/engine/lighting/environment.h"
