@@ -62,7 +62,7 @@ TEST_F(StagePointsTest, ComeFromTheGroupOfTheStage) {
   EXPECT_EQ(pointOf(6), 1);
   EXPECT_EQ(pointOf(9), 2);
   EXPECT_EQ(pointOf(19), 3);
-  const PlayerFlight inSpecialMode{.flags = kPlayerSpecialMode};
+  static const PlayerFlight inSpecialMode{.flags = kPlayerSpecialMode};
   PlayersSetFlights(inSpecialMode, inSpecialMode, 0);
   EXPECT_EQ(pointOf(9), 12);
 }
