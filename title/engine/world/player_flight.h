@@ -7,7 +7,7 @@
 namespace title {
 
 /// Of `PlayerFlight::flags`; the game has others.
-enum PlayerFlightFlag : uint32_t { kPlayerSpecialMode = 0x04000000 };
+constexpr uint32_t kPlayerSpecialMode = 0x04000000;
 
 /// This part of a player's record.
 struct PlayerFlight {

@@ -8,6 +8,7 @@
 #include "title/game/cutscenes/scene_steps.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/menus/pause_screen.h"
+#include "title/game/player/player.h"
 #include "title/game/scenery/stage_objects.h"
 #include "title/game/stages/stage_sequence.h"
 

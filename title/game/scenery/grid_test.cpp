@@ -10,6 +10,7 @@
 #include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
 #include "title/game/scenery/stage_objects_test_util.h"
+#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {

@@ -5,6 +5,7 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/scores/result_displays.h"
+#include "title/game/scores/score.h"
 #include "title/game/session/stage_record.h"
 
 namespace title {

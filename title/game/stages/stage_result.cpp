@@ -9,6 +9,7 @@
 #include "title/engine/world/stage_place.h"
 #include "title/game/awards/stage_unlocks.h"
 #include "title/game/scenery/stage_objects.h"
+#include "title/game/scores/score.h"
 #include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/partner_session.h"

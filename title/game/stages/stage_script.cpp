@@ -4,6 +4,7 @@
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/scores/score.h"
+#include "title/game/session/game_state.h"
 #include "title/game/stages/stage_placement.h"
 #include "title/game/stages/stage_progress.h"
 

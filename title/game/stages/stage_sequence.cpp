@@ -14,6 +14,7 @@
 #include "title/game/saves/play_stats.h"
 #include "title/game/scores/result_displays.h"
 #include "title/game/session/game_kind.h"
+#include "title/game/session/game_state.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/stages/stage_select.h"
 #include "title/game/stages/stage_work.h"

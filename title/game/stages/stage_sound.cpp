@@ -5,6 +5,7 @@
 #include "title/game/display/radio_messages.h"
 #include "title/game/saves/progress_record.h"
 #include "title/game/session/game_kind.h"
+#include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
 
 namespace title {

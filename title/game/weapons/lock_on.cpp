@@ -13,6 +13,7 @@
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/player/player.h"
+#include "title/game/session/game_state.h"
 #include "title/game/weapons/shots.h"
 
 namespace title {
