@@ -19,7 +19,7 @@ constexpr int kTargetLimit = 13;
 
 class CountEvent : public StageEvent {
  public:
-  void Draw() override { Task8CountDraw(*this, panelFade_, total_, goal_); }
+  void Draw() override { EventCountDraw(*this, panelFade_, total_, goal_); }
 
  protected:
   CountEvent(const Task8CueEntry* beginning, int32_t goal) : StageEvent(beginning), goal_(goal) {}

@@ -175,7 +175,7 @@ void Task8StartEvent(int32_t id, float start) {
   }
 }
 
-void Task8SetExchange(const EventStatus& partners) {
+void EventTakePartners(const EventStatus& partners) {
   constexpr int32_t kLongest = 60 * 60 * 60;
   if (!events) return;
   events->partners = partners;
@@ -183,7 +183,7 @@ void Task8SetExchange(const EventStatus& partners) {
   events->partners.count = std::clamp(partners.count, 0, kMostCounted);
   events->partners.clock = std::clamp(partners.clock, 0, kLongest);
 }
-EventStatus Task8GetStatus() {
+EventStatus EventGetStatus() {
   const Task8Slot* told = nullptr;  // the one that is shown, if any is
   if (events) {
     for (const UniquePtr<Task8Slot>& slot : events->slots) {
@@ -240,7 +240,7 @@ EventStatus Task8Slot::GetPartners() const {
 }
 
 bool Task8Slot::IsJudgedByPartner() const {
-  if (!HasPartner() || FlowTask31GetSession().isLedHere) return false;
+  if (!HasPartner() || PartnerGetSession().isLedHere) return false;
   return GetPartners().kind || !StageRecResultActive();  // he may have had no such event
 }
 

@@ -71,7 +71,7 @@ void Task22KindDeploy(Task22Record& record) {
 }
 
 void Task22KindSteerDeploy(Task22Record& record) {
-  Task22RecFollow(record);
+  ShotFollow(record);
   if (record.state & kShotIsOpen) {
     UpdateHum(record, kPlacedHum);
     Burn(record, SpawnFade::Slowly);

@@ -56,7 +56,7 @@ void CheckTarget(Task22Record& record) {
     return;
   }
   record.localPosition = target;
-  Task22RecUpdateMatrix(record);
+  ShotUpdateMatrix(record);
   Task22RecUpdateWorld(record);
 }
 
@@ -80,7 +80,7 @@ bool HasArrived(Task22Record& record) {
 
 }  // namespace
 
-void Task22RecFollow(Task22Record& record) {
+void ShotFollow(Task22Record& record) {
   Task22RecSteer(record);
   record.turnTimer += record.step;
   if (record.turnTimer >= 1) {
@@ -100,7 +100,7 @@ void Task22KindSteerFlyer(Task22Record& record) {
     Task22RecUpdateWorld(record);
     return Task22RecUpdateEffect(record);
   }
-  Task22RecFollow(record);
+  ShotFollow(record);
   if (record.classes & kPlayerShot && record.target == kNoTarget && HasArrived(record)) record.state |= kShotEnds;
 
   const Vec3 tail = Task22RecUpdateGlow(record);
