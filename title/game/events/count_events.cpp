@@ -13,7 +13,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kSoundCounted = 0x100F3;
 constexpr int32_t kPursuedKind = 8;  ///< belongs to another event
 constexpr int kTargetLimit = 13;
 
@@ -77,7 +76,7 @@ EventGrade PlainCountEvent::Judge() {
 }
 
 void PlainCountEvent::Run() {
-  if (hasRisen_) SndPlay(kSoundCounted);
+  if (hasRisen_) SndPlay(kSoundEventCounts);
   MarkTargets([](int32_t) { return MarkerMode::On; });
   if (total_ >= kMany) {
     Cheer(hasMany_, countCues->many);
@@ -126,7 +125,7 @@ void SortedCountEvent::Hint() {
 void SortedCountEvent::Run() {
   MarkTargets(
       [](int32_t id) { return StageObjGetMarkState(id) == TargetState::Target ? MarkerMode::Off : MarkerMode::On; });
-  if (hasRisen_) SndPlay(kSoundCounted);
+  if (hasRisen_) SndPlay(kSoundEventCounts);
   if (!Decide(*sortedCountCues)) Hint();
 }
 

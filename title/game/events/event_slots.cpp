@@ -36,16 +36,15 @@ constexpr int32_t kMostCounted = 127;  ///< that a partner is told
 constexpr uint32_t kBannerLayout = 0x2000E;
 const SpriteLabel kBanner{0x8201A65C, "event"}, kSecondBanner{0x8201A650, "event_alt"};
 const Constant<float> kBannerLayer{0x82001998, 6};
-constexpr uint32_t kSoundBanner = 0x1007C;
 
 /// How the banner ends.
 struct GradeDisplay {
   SpriteSegment segment;
-  uint32_t sound;
+  Sound sound;
 };
-const GradeDisplay kLost{{SpriteLabel{0x8201A620, "fail_s"}, SpriteLabel{0x8201A628, "fail_e"}}, 0x10111},
-    kWon{{SpriteLabel{0x8201A630, "good_s"}, SpriteLabel{0x8201A638, "good_e"}}, 0x10110},
-    kWonBest{{SpriteLabel{0x8201A640, "best_s"}, SpriteLabel{0x8201A648, "best_e"}}, 0x10109};
+const GradeDisplay kLost{{SpriteLabel{0x8201A620, "fail_s"}, SpriteLabel{0x8201A628, "fail_e"}}, kSoundEventLost},
+    kWon{{SpriteLabel{0x8201A630, "good_s"}, SpriteLabel{0x8201A638, "good_e"}}, kSoundEventWon},
+    kWonBest{{SpriteLabel{0x8201A640, "best_s"}, SpriteLabel{0x8201A648, "best_e"}}, kSoundEventWonBest};
 
 bool IsCovered() { return GameStateTestMask(kContinueScreen | kGameOverScreen); }
 
@@ -88,7 +87,7 @@ void OpenBanner(Task8Slot& slot) {
   SpriteAnimSetup(slot.banner, {.flags = kSpriteLoops, .layout = kBannerLayout, .layer = kBannerLayer});
   SelectBanner(slot);
   SpriteAnimPlaySegmentThen(slot.banner, kSpriteOpening, kSpriteIdle);
-  SndPlay(kSoundBanner);
+  SndPlay(kSoundEventStarts);
   slot.bannerPhase = Task8Slot::BannerPhase::Open;
 }
 

@@ -18,7 +18,6 @@ namespace {
 constexpr float kTurnRate = 0.12f;                 ///< in a frame
 constexpr float kSteepest = 1.1f, kWidest = 1.2f;  ///< pitch and yaw of those that follow the player, from their way
 constexpr float kNearPlayer = 60, kArrivalRadius = 2;
-constexpr uint32_t kSoundPasses = 0x10065;
 
 /// It never turns round.
 bool KeepsItsWay(const Task22Record& record, float way) { return (way >= 0) == (record.startDirectionZ >= 0); }
@@ -63,7 +62,7 @@ void CheckTarget(Task22Record& record) {
 void CheckPlayer(Task22Record& record) {
   const Vec3 way = Task22RecToFrame(record, PlayerGetPosition()) - record.localPosition;
   if (Length(way) < kNearPlayer && !(record.state & kShotPassed)) {
-    SndPlay(kSoundPasses);
+    SndPlay(kSoundMissilePasses);
     record.state |= kShotPassed;
   }
   if (!KeepsItsWay(record, way.z)) record.steerRate = 0;
