@@ -53,7 +53,7 @@ class Mixer final : public SampleSource {
   /// Null: none.
   void SetEffect(SampleEffect* effect) { effect_ = effect; }
 
-  /// The channels are speakers.
+  /// A whole block, whose channels are speakers. No source is added or removed meanwhile.
   void Render(SampleBlock& block) override;
 
  private:
@@ -72,7 +72,7 @@ class Mixer final : public SampleSource {
 };
 
 constexpr uint32_t kNoChannel = kSpeakers;
-/// Which of a sound's channels each speaker plays; kNoChannel: none. `swapSides` exchanges left and right.
+/// Which channel each speaker plays of a sound that has 1 to 8; kNoChannel: none. `swapSides` exchanges left and right.
 std::array<uint32_t, kSpeakers> SpeakerMap(uint32_t channels, bool swapSides = false);
 
 }  // namespace title
