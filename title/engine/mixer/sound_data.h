@@ -22,9 +22,10 @@ class SoundData {
   uint32_t Channels() const { return channels_; }
   uint32_t Rate() const { return rate_; }
 
+  static constexpr uint32_t kEndless = 0xFFFFFFFF;
+
   /// Goes to the first sample of the next chunk: the sound's first, then the one behind, or again the one that loops.
-  /// Gives its header, in which `loop` is set when the chunk has no end because `Read` jumps back in it. Null behind
-  /// the last chunk.
+  /// Gives its header, whose `frames` are `kEndless` when `Read` jumps back in it for ever. Null behind the last chunk.
   virtual const BlockHeader* NextChunk() = 0;
   /// Takes the chunk's next bytes. False when fewer are left; nothing is taken then.
   virtual bool Read(std::span<uint8_t> bytes) = 0;
@@ -48,13 +49,13 @@ class SampleDecoder {
   virtual ~SampleDecoder() = default;
   /// A chunk begins.
   virtual void Begin(const BlockHeader& chunk) = 0;
-  /// Writes the next frames to the start of the block's channels and returns how many: none when no whole run of them
-  /// is left or there yet. Those behind the header's count are no sound.
-  virtual uint32_t Decode(SoundData& data, SampleBlock& block) = 0;
+  /// Writes the next `frames` frames, up to a whole block of them, to the start of the block's channels. Returns how
+  /// many there are: more when they come in runs, and fewer when the chunk ends early or isn't all there yet.
+  virtual uint32_t Decode(SoundData& data, uint32_t frames, SampleBlock& block) = 0;
 };
 
 /// Null for a coding that nobody can decode.
-UniquePtr<SampleDecoder> MakeSampleDecoder(SoundBank::Coding coding, uint32_t channels);
+UniquePtr<SampleDecoder> MakeSampleDecoder(SoundBank::Coding coding);
 
 /// A sound as samples at its own rate, all of its chunks without a gap. It is what a voice's chain begins with.
 class DecodedSound : public SampleSource {
@@ -65,7 +66,7 @@ class DecodedSound : public SampleSource {
   /// Silence fills what the sound lacks: behind its end, and while it waits for a file.
   void Render(SampleBlock& block) override;
 
-  bool IsAtEnd() const { return isAtEnd_ && used_ == decoded_.frames; }  ///< and all of it has been handed out
+  bool IsAtEnd() const { return isAtEnd_; }  ///< and all of it has been rendered
   uint32_t PlayedFrames() const { return playedFrames_; }
   SoundData* Data() const { return data_.get(); }
 
@@ -76,9 +77,10 @@ class DecodedSound : public SampleSource {
   UniquePtr<SampleDecoder> decoder_;
   SampleBlock decoded_{.frames = 0};  // of which the first `used_` frames have been handed out
   uint32_t used_ = 0;
+  const BlockHeader* chunk_ = nullptr;
   uint32_t framesLeft_ = 0;  // of the chunk
   uint32_t playedFrames_ = 0;
-  bool isInChunk_ = false, isAtEnd_ = true;
+  bool isAtEnd_ = true;
 };
 
 }  // namespace title
