@@ -119,7 +119,9 @@ TEST_F(VoiceTest, GivesWayToMoreWeight) {
     Voice* const taken = pool_.Take(priority, *this);
     EXPECT_EQ(taken, displaced < 0 ? nullptr : voices[displaced]) << priority;
     EXPECT_EQ(lost_, displaced < 0 ? 0 : 1);
-    if (taken) EXPECT_EQ(taken->State(), Voice::Phase::Idle);
+    if (taken) {
+      EXPECT_EQ(taken->State(), Voice::Phase::Idle);
+    }
     for (Voice* voice : voices) pool_.Return(*voice);
   }
 }
