@@ -6,9 +6,8 @@
 #include "runtime/app/log.h"
 #include "sample/sound_writer.h"
 #include "title/engine/mixer/sound_test_util.h"
-#include "title/engine/music/heard_test_util.h"
 #include "title/engine/music/music_test_util.h"
-#include "title/engine/music/stream.h"
+#include "title/engine/music/stream_test_util.h"
 
 namespace title {
 namespace {
@@ -54,12 +53,11 @@ TEST(AdpcmMusic, RepeatsItsLoopOnTheSample) {
     Set(file, kStartFrame, start);
     Set(file, kEndFrame, end);
 
-    MusicTime time;
+    HeardStream time;
     time.files.Write("a.adx", file);
-    Stream stream(time.player);
-    stream.Play("game:\\a.adx");
+    time.stream.Play("game:\\a.adx");
     time.Pass(3);
-    const auto& heard = time.engine.heard;
+    const auto& heard = time.Heard();
     size_t begin = 0;
     while (heard[0][begin] == 0) ++begin;
     --begin;  // the tones begin with 0
@@ -79,13 +77,12 @@ TEST(AdpcmMusic, SurvivesDamage) {
   sample::Recording recording = MakeTones(48000, 600, {300});
   recording.loop = {100, 420};
   const std::string file = sample::EncodeSound(recording);
-  MusicTime time;
-  Stream stream(time.player);
+  HeardStream time;
   const auto play = [&](const std::string& bytes) {
     time.files.Write("a.adx", bytes);
-    stream.Play("game:\\a.adx");
+    time.stream.Play("game:\\a.adx");
     time.Pass(0.1);
-    EXPECT_NE(stream.Status(), Stream::State::Stopped);
+    EXPECT_NE(time.stream.Status(), Stream::State::Stopped);
   };
   rex::Log("music").set_level(spdlog::level::off);
   for (size_t size = 0; size < file.size(); size += size < 60 ? 1 : 7) play(file.substr(0, size));
@@ -98,7 +95,7 @@ TEST(AdpcmMusic, SurvivesDamage) {
   }
   rex::Log("music").set_level(spdlog::level::info);
   play(file);
-  EXPECT_EQ(stream.Status(), Stream::State::Playing);
+  EXPECT_EQ(time.stream.Status(), Stream::State::Playing);
 }
 
 }  // namespace

@@ -1,93 +1,54 @@
-// For tests that hear music: an engine without a device, and a disk that is as slow as the test wants it.
+// For tests that hear music, by a time of their own and from a disk that is as slow as they want it.
 #pragma once
 
+#include <algorithm>
 #include <array>
+#include <chrono>
+#include <cmath>
 #include <string>
 #include <vector>
 
-#include "runtime/audio/mixer.h"
-#include "runtime/audio/source_voice.h"
+#include "runtime/audio/listener.h"
+#include "runtime/audio/ticker.h"
 #include "runtime/console/transfer.h"
 #include "title/engine/files/game_files_test_util.h"
-#include "title/engine/music/stream_player.h"
 
 namespace title {
 
-/// Is its own mastering voice.
-class HeardEngine final : public audio::IXAudio2, public audio::IXAudio2Voice {
+class HeardMusic {
  public:
-  explicit HeardEngine(uint32_t speakers) : heard(speakers) {}
-
-  audio::Result CreateMasteringVoice(audio::IXAudio2Voice** voice) override { return *voice = this, audio::kOk; }
-  audio::Result CreateSourceVoice(audio::IXAudio2SourceVoice** voice, const audio::WaveFormat& format, float ratio,
-                                  audio::VoiceCallback* callback) override {
-    auto* created = new audio::SourceVoice(mixer_, format, ratio, callback);
-    *voice = created;
-    return mixer_.Add(created) ? audio::kOk : audio::kNoResources;
+  /// The disk gives what was asked for once in so many milliseconds.
+  explicit HeardMusic(uint32_t speakers = 2, int diskTime = 1)
+      : listener_(speakers), disk_(std::chrono::milliseconds(diskTime), console::RunHeldTransfers) {
+    console::HoldTransfers(true);
   }
-  void CommitChanges() override { mixer_.CommitChanges(); }
-  void Release() override {}
-  audio::VoiceDetails GetVoiceDetails() const override {
-    return {static_cast<uint32_t>(heard.size()), audio::kSampleRate};
-  }
-  void DestroyVoice() override {}
+  ~HeardMusic() { console::HoldTransfers(false); }
 
-  /// Until so many frames were heard.
-  void MixUntil(size_t frames) {
-    while (heard[0].size() < frames) {
-      audio::Block block;
-      mixer_.Mix(block);
-      for (size_t i = 0; i < heard.size(); ++i) heard[i].insert(heard[i].end(), block[i].begin(), block[i].end());
-    }
-  }
-
-  std::vector<std::vector<float>> heard;  ///< by speaker
-
- private:
-  audio::Mixer mixer_;
-};
-
-/// Time goes on as the test says. All files are wave files or what the test writes.
-class MusicTime {
- public:
-  explicit MusicTime(uint32_t speakers = 2) : engine(speakers) { console::HoldTransfers(true); }
-  ~MusicTime() { console::HoldTransfers(false); }
-
-  /// `step` runs before each of the player's ticks.
-  template <class Step>
-  void Pass(double seconds, Step step) {
-    for (const double end = ticks_ + seconds * 60 - 0.5; ticks_ < end;) {
-      step();
-      player.Step();
-      if (++ticks_ % ticksOfRead == 0) console::RunHeldTransfers();
-      engine.MixUntil(size_t(ticks_ * (audio::kSampleRate / 60)));
-    }
-  }
   void Pass(double seconds) {
-    Pass(seconds, [] {});
+    constexpr double kBlocks = audio::kSampleRate / 256.;  // a second
+    const audio::Listener::Sound sound = listener_.Listen(static_cast<uint32_t>(std::ceil(seconds * kBlocks)));
+    for (size_t i = 0; i < sound.size(); ++i) heard_[i].insert(heard_[i].end(), sound[i].begin(), sound[i].end());
   }
 
+  const audio::Listener::Sound& Heard() const { return heard_; }
   /// The loudest sample that a speaker played lately.
   float Peak(double seconds, uint32_t speaker = 0) const {
-    const std::vector<float>& all = engine.heard[speaker];
-    float peak = 0;
-    for (size_t i = all.size() - size_t(seconds * audio::kSampleRate); i < all.size(); ++i)
-      peak = std::max(peak, std::abs(all[i]));
-    return peak;
+    const auto sample =
+        std::max_element(heard_[speaker].end() - static_cast<int>(seconds * audio::kSampleRate), heard_[speaker].end(),
+                         [](float a, float b) { return std::abs(a) < std::abs(b); });
+    return std::abs(*sample);
   }
 
   const GameFiles files;
-  HeardEngine engine;
-  StreamPlayer player{engine, engine};
-  int ticksOfRead = 1;  ///< how long the disk takes at least
 
  private:
-  int ticks_ = 0;
+  audio::Listener listener_;
+  audio::Listener::Sound heard_;
+  audio::Ticker disk_;
 };
 
 /// 16-bit samples, frame by frame.
-inline std::string MakeWave(uint32_t channels, const std::vector<int16_t>& samples,
-                            uint32_t rate = audio::kSampleRate) {
+inline std::string MakeWave(uint32_t channels, const std::vector<int16_t>& samples) {
   const auto size = static_cast<uint32_t>(samples.size() * 2);
   const std::array<uint32_t, 11> head{0x46464952,
                                       size + 36,
@@ -95,8 +56,8 @@ inline std::string MakeWave(uint32_t channels, const std::vector<int16_t>& sampl
                                       0x20746D66,
                                       16,
                                       1 | channels << 16,
-                                      rate,
-                                      rate * channels * 2,
+                                      audio::kSampleRate,
+                                      audio::kSampleRate * channels * 2,
                                       channels * 2 | 16 << 16,
                                       0x61746164,
                                       size};

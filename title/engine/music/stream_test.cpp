@@ -6,7 +6,7 @@
 #include <cmath>
 #include <deque>
 
-#include "title/engine/music/heard_test_util.h"
+#include "title/engine/music/stream_test_util.h"
 
 namespace title {
 namespace {
@@ -22,8 +22,8 @@ std::vector<int16_t> MakeNoise(size_t count) {
 }
 
 /// Whether all samples were heard without a gap, with nothing before and behind.
-void ExpectHeard(const MusicTime& time, const std::vector<int16_t>& samples, uint32_t channels) {
-  const auto& heard = time.engine.heard;
+void ExpectHeard(const HeardMusic& time, const std::vector<int16_t>& samples, uint32_t channels) {
+  const auto& heard = time.Heard();
   const size_t begin = std::ranges::find_if(heard[0], [](float sample) { return sample != 0; }) - heard[0].begin();
   ASSERT_LE(begin + samples.size() / channels, heard[0].size());
   for (size_t i = 0; i < samples.size(); ++i) {
@@ -34,72 +34,66 @@ void ExpectHeard(const MusicTime& time, const std::vector<int16_t>& samples, uin
 
 TEST(Stream, PlaysAFileToItsEnd) {
   for (const size_t frames : {100u, 8192u, 100001u}) {
-    MusicTime time;
+    HeardStream time;
     const auto samples = MakeNoise(2 * frames);
     time.files.Write("a.wav", MakeWave(2, samples));
-    Stream stream(time.player);
-    EXPECT_EQ(stream.Status(), State::Stopped);
-    stream.Play("game:\\a.wav");
-    EXPECT_EQ(stream.Status(), State::Starting);
+    EXPECT_EQ(time.stream.Status(), State::Stopped);
+    time.stream.Play("game:\\a.wav");
+    EXPECT_EQ(time.stream.Status(), State::Starting);
     time.Pass(0.1);
-    EXPECT_EQ(stream.Status(), frames == 100 ? State::Ended : State::Playing);
+    EXPECT_EQ(time.stream.Status(), frames == 100 ? State::Ended : State::Playing);
     time.Pass(double(frames) / audio::kSampleRate);
-    EXPECT_EQ(stream.Status(), State::Ended);
-    EXPECT_GE(stream.Position(), frames);
+    EXPECT_EQ(time.stream.Status(), State::Ended);
+    EXPECT_GE(time.stream.Position(), frames);
     ExpectHeard(time, samples, 2);
   }
 }
 
 TEST(Stream, HasNoGapWhileTheDiskIsSlow) {
-  MusicTime time;
-  time.ticksOfRead = 13;  // 200 ms from one read to the next
+  HeardStream time(2, 217);  // each read takes 200 ms or more: one is asked for at the tick after the last
   const auto samples = MakeNoise(2 * 5 * audio::kSampleRate);
   time.files.Write("a.wav", MakeWave(2, samples));
-  Stream stream(time.player);
-  stream.Play("game:\\a.wav");
+  time.stream.Play("game:\\a.wav");
   time.Pass(6);
-  EXPECT_EQ(stream.Status(), State::Ended);
+  EXPECT_EQ(time.stream.Status(), State::Ended);
   ExpectHeard(time, samples, 2);
 }
 
 TEST(Stream, FailsWithoutAFileThatItCanPlay) {
-  MusicTime time;
+  HeardStream time;
   const std::string wave = MakeWaveOf(1, 0.1, 1000);
   time.files.Write("text", std::string(100000, 'a'));
   time.files.Write("empty", "");
   time.files.Write("head", wave.substr(0, 43));
   time.files.Write("cut", wave.substr(0, 5001));
-  Stream stream(time.player);
   for (const char* name : {"missing", "text", "empty", "head"}) {
-    stream.Play(String("game:\\") + name);
+    time.stream.Play(String("game:\\") + name);
     time.Pass(0.2);
-    EXPECT_EQ(stream.Status(), State::Failed) << name;
+    EXPECT_EQ(time.stream.Status(), State::Failed) << name;
   }
-  stream.Play("game:\\cut");
+  time.stream.Play("game:\\cut");
   time.Pass(0.3);
-  EXPECT_EQ(stream.Status(), State::Ended);
+  EXPECT_EQ(time.stream.Status(), State::Ended);
   EXPECT_GT(time.Peak(0.3), 0.01f);
 }
 
 TEST(Stream, NothingIsLeftOfTheOneBefore) {
-  MusicTime time;
+  HeardStream time;
   time.files.Write("loud.wav", MakeWaveOf(2, 3, 30000));
   time.files.Write("soft.wav", MakeWaveOf(1, 3, 100));
-  {
-    Stream stream(time.player);
-    for (int i = 0; i < 200; ++i) {  // more than there are voices and files
-      stream.Play(i % 3 ? "game:\\loud.wav" : "game:\\missing.wav");
-      time.Pass(i % 7 / 60.);
-      if (i % 5 == 0) stream.Stop();
-    }
-    stream.Play("game:\\soft.wav");
-    time.Pass(0.2);
-    EXPECT_NEAR(time.Peak(0.1), 100 / 32768.f, 1e-6f);
-    EXPECT_NEAR(time.Peak(0.1, 1), 100 / 32768.f, 1e-6f);
-    stream.Stop();
-    time.Pass(0.1);
-    EXPECT_EQ(time.Peak(0.05), 0);
+  for (int i = 0; i < 200; ++i) {  // more than there are voices and files
+    time.stream.Play(i % 3 ? "game:\\loud.wav" : "game:\\missing.wav");
+    time.Pass(i % 7 / 60.);
+    if (i % 5 == 0) time.stream.Stop();
   }
+  time.stream.Play("game:\\soft.wav");
+  time.Pass(0.2);
+  EXPECT_NEAR(time.Peak(0.1), 100 / 32768.f, 1e-6f);
+  EXPECT_NEAR(time.Peak(0.1, 1), 100 / 32768.f, 1e-6f);
+  time.stream.Stop();
+  time.Pass(0.1);
+  EXPECT_EQ(time.Peak(0.05), 0);
+
   std::deque<File> files(File::kMaxOpen);
   for (File& file : files) EXPECT_TRUE(file.Open("game:\\loud.wav"));
 }
@@ -121,18 +115,17 @@ TEST(Stream, IsAsLoudAsAskedOnEachSpeaker) {
       {2, 2, kOff, {0, 0, 0, 0, 0}, {0, 0}},
   };
   for (const auto& c : cases) {
-    MusicTime time(c.speakers);
+    HeardStream time(c.speakers);
     time.files.Write("a.wav", MakeWaveOf(c.channels, 1, 16384));
-    Stream stream(time.player);
-    stream.SetVolume(c.volume);
-    stream.SetSpeakerLevels(c.levels);
-    stream.Play("game:\\a.wav");
+    time.stream.SetVolume(c.volume);
+    time.stream.SetSpeakerLevels(c.levels);
+    time.stream.Play("game:\\a.wav");
     time.Pass(0.5);
     for (uint32_t i = 0; i < c.speakers; ++i) {
       EXPECT_NEAR(time.Peak(0.1, i), c.gains[i] / 2, 1e-3) << "case " << &c - cases << ", speaker " << i;
     }
-    stream.SetVolume(0);  // holds at once
-    stream.SetSpeakerLevels({kOff, 0, kOff, kOff, kOff});
+    time.stream.SetVolume(0);  // holds at once
+    time.stream.SetSpeakerLevels({kOff, 0, kOff, kOff, kOff});
     time.Pass(0.2);
     EXPECT_EQ(time.Peak(0.1, 0), 0);
     EXPECT_FLOAT_EQ(time.Peak(0.1, 1), 0.5f);
