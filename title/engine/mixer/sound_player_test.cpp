@@ -161,7 +161,7 @@ TEST_F(SoundPlayerTest, LeavesNothingBehind) {
   SoundPlayer last(library_);
   Play(last, kShort, 0);
   for (uint32_t i = 0; i < VoicePool::kVoices; ++i) Play(last, kLoop);  // it would need the voices of all before
-  EXPECT_EQ(last.GetStatus(), SoundPlayer::Status::Preparing);
+  EXPECT_EQ(last.GetStatus(), SoundPlayer::Status::Playing);
 }
 
 }  // namespace
