@@ -103,8 +103,8 @@ TEST_F(SampleChainTest, AnOctaveDoublesTheFrequency) {
     uint32_t rate;
     float cents;
     double ratio;
-  } cases[] = {{48000, 0, 1},        {48000, 1200, 2},     {48000, -1200, 0.5},   {22050, 0, 1},
-               {22050, 700, 1.4983}, {32000, -2400, 0.25}, {48000, 99999, 128.0}, {8000, -99999, 1 / 128.0}};
+  } cases[] = {{48000, 0, 1},           {48000, 1200, 2},     {48000, -1200, 0.5},   {22050, 0, 1},
+               {22050, 700, 1.4983071}, {32000, -2400, 0.25}, {48000, 99999, 128.0}, {8000, -99999, 1 / 128.0}};
   for (const auto& c : cases) {
     SCOPED_TRACE(testing::Message() << c.rate << " Hz, " << c.cents);
     constexpr double kFrequency = 100;
