@@ -36,9 +36,9 @@ class SoundPlayerTest : public testing::Test {
     bank.Add(kLoop, "loop", {.release = 50});
     bank.Add(kLimited, "limited", {.wave = "loop", .limit = "few", .priority = 10, .sparesEqual = true});
     bank.Add(kWeighty, "weighty", {.wave = "loop", .limit = "few", .priority = 20});
-    bank.Add(kDelayed, "delayed", {.wave = "loop", .delay = 100});
+    bank.Add(kDelayed, "delayed", {.wave = "loop", .delay = 160});
     bank.Add(kStaggered, "staggered",
-             {.parts = {{.wave = "loop"}, {.wave = "loop", .delay = 100}}, .mode = sample::GroupMode::AllStaggered});
+             {.parts = {{.wave = "short"}, {.wave = "loop", .delay = 160}}, .mode = sample::GroupMode::AllStaggered});
     const std::string bytes = bank.Finish();
     EXPECT_TRUE(bank_.Load({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
   }
@@ -129,9 +129,9 @@ TEST_F(SoundPlayerTest, WaitsForItsDelay) {
   for (const uint32_t cue : {uint32_t{kDelayed}, uint32_t{kStaggered}}) {
     SoundPlayer player(library_);
     Play(player, cue);
-    const float early = Listen(5), late = Listen(8);
-    EXPECT_NEAR(early, cue == kStaggered ? 0.5f : 0, 0.05f);
-    EXPECT_GT(late, early + 0.1f);
+    EXPECT_NEAR(Listen(5), cue == kStaggered ? 0.5f : 0, 0.05f);
+    EXPECT_EQ(Listen(8), 0);
+    EXPECT_NEAR(Listen(6), 0.5f, 0.05f);
     player.Stop();
     Listen(12);
   }
