@@ -2,6 +2,7 @@
 
 #include "title/engine/core/task_manager.h"
 #include "title/engine/lighting/environment.h"
+#include "title/engine/lighting/presets.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/scenery/stage_objects.h"
 #include "title/game/session/mode_record.h"
@@ -25,6 +26,7 @@ void Task55Update(void*) {
 }  // namespace
 
 void Task55Create() {
+  EnvironmentPresetsComplete();
   TaskSetCallbacks(TaskCreateById(TaskId::Environment, 0, TaskClass::Surroundings), {.update = Task55Update});
 }
 
