@@ -4,22 +4,26 @@
 #include "title/engine/effects/spawner.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/collision_file.h"
 #include "title/game/scenery/stage_points.h"
 #include "title/game/weapons/shot_kinds.h"
 
 namespace title {
 namespace {
 
-/// What a shot leaves on a surface: an EffectBundle, another one for missiles, and a sound.
+/// What a shot leaves on a surface. Missiles have one sound for all.
 struct Impact {
-  int32_t surface;  ///< a bit of the face; 0: any other
-  int32_t bundle, missileBundle;
+  int32_t surface;  ///< a Surface; 0: any other
+  EffectBundleKind bundle, missileBundle;
   uint32_t sound;  ///< 0: none
 };
-constexpr Impact kImpacts[] = {
-    {0x8, 10, 11, 0x10062}, {0x10, 14, 15, 0x100C6},  {0x20, 2, 3, 0x1005B}, {0x40, 0, 1, 0x10062},
-    {0x80, 4, 4, 0x10060},  {0x100, 12, 13, 0x1005D}, {0, 0, 0, 0}};
-constexpr uint32_t kMissileSound = 0x10014;
+constexpr Impact kImpacts[] = {{kSurfaceEarth, kBundleOnEarth, kBundleMissileOnEarth, kSoundImpactGround},
+                               {kSurfaceMetal, kBundleOnMetal, kBundleMissileOnMetal, kSoundImpactMetal},
+                               {kSurfaceWater, kBundleOnWater, kBundleMissileOnWater, kSoundImpactWater},
+                               {kSurfaceHull, kBundleOnHull, kBundleMissileOnHull, kSoundImpactGround},
+                               {kSurfaceRock, kBundleOnRock, kBundleOnRock, kSoundImpactRock},
+                               {kSurfaceIce, kBundleOnIce, kBundleMissileOnIce, kSoundImpactIce},
+                               {0, kBundleOnHull, kBundleOnHull, 0}};
 constexpr int32_t kMissileDebris = 7;
 
 /// Shots that stay hit once only.
@@ -48,7 +52,7 @@ void Task22RecImpact(const Task22Record& record) {
   if (isMissile) SpawnCreate(kMissileDebris, record.hitPoint, record.hitPoint);
   EffectBundleCreate(isMissile ? impact.missileBundle : impact.bundle,
                      {.position = record.hitPoint, .direction = CollideHitCodeNormal(record.hitCode).value_or(Vec3{})});
-  if (const uint32_t sound = isMissile ? kMissileSound : impact.sound) SndPlay(sound);
+  if (const uint32_t sound = isMissile ? kSoundImpactOfMissile : impact.sound) SndPlay(sound);
 }
 
 void Task22RecordSetFlags(Task22Record& record, uint32_t hits) {
