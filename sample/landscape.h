@@ -57,4 +57,7 @@ Model MakeSquare(const std::string& name, const Square& square, const std::map<s
 /// Water around what stands in a square, which throws its shadow on it. The waves fit together every 1200 metres.
 void AddWater(Model& square, float width, float depth);
 
+/// A file of what can be hit in squares: rock and earth, buildings, and the water around them, if they have any.
+std::string MakeLandCollisions(std::vector<Model> squares, float waterWidth = 0, float waterDepth = 0);
+
 }  // namespace sample
