@@ -48,7 +48,7 @@ void ReleaseObjects(std::span<Ptr<DisplayObject>> objects);
 // Helpers of the bodies.
 
 /// Creates the effect, or tells it the parameters when it is there.
-void KeepEffect(Ptr<DisplayObject>& effect, int32_t kind, const EffectParams& params);
+void KeepEffect(Ptr<DisplayObject>& effect, EffectKind kind, const EffectParams& params);
 /// Lets the effect die out, and forgets it.
 void EndEffect(Ptr<DisplayObject>& effect);
 /// For the flags of an effect.

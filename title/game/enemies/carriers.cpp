@@ -20,7 +20,6 @@ namespace title {
 namespace {
 
 constexpr int32_t kCarriedKind = 34;
-constexpr int32_t kTrailEffect = 27;
 
 const Constant<float> kFanStep{0x82008BFC, 0.785398163f}, kOtherSide{0x820012DC, -1}, kTilt{0x82014A94, 0.261799388f};
 constexpr float kLaunchSpeed = 0.5f, kFallBackSpeed = 0.3f;  // metres in a frame
@@ -68,7 +67,7 @@ void CarriedTrailUpdate(StageWorldEntry& entry) {
     EffectSetDrift(entry.trail, entry.flags & kEntryStageRelative ? Vec3{} : StagePointGet(0));
     EffectApplyParams(entry.trail, params);
   } else {
-    entry.trail = EffectCreate(kTrailEffect, kNoObjectList, params);
+    entry.trail = EffectCreate(kEffectCarriedTrail, kNoObjectList, params);
   }
   entry.quadColour.w = RandFloat() < kFlicker ? +kFlicker : 1;
   for (int i = 0; i < 2; ++i) {

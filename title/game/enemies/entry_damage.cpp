@@ -78,18 +78,8 @@ void LimitLocks(StageWorldEntry& entry) {
 
 // How it bursts.
 
-enum BurstKind : int32_t {
-  kBurstInAir = 5,
-  kBurstOfCore = 6,
-  kBurstOfBeamShip = 8,
-  kBurstOnGround = 9,
-  kBurstOfTurret = 15,
-  kBurstOfLeader = 16,
-};
-constexpr int32_t kBurstOnWater = 2;  ///< more than the same on the ground
-
 struct Burst {
-  int32_t kind;
+  BurstKind kind;
   Vec3 position;
   bool isFree = false;  ///< moves by the current stage
 };
@@ -108,8 +98,8 @@ Burst BurstAboveGround(const StageWorldEntry& entry) {
   const int32_t surface = CollideGetLastHitAttr();
   if (probe.y - ground > kHighAboveGround) return {kBurstInAir, HitPlace(entry)};
   const bool isBeamShip = entry.kind == kBeamShipKind;
-  const int32_t kind = isBeamShip ? kBurstOfBeamShip : kBurstOnGround;
-  if (surface & kSurfaceWater) return {kind + kBurstOnWater, place};
+  if (surface & kSurfaceWater) return {isBeamShip ? kBurstOfBeamShipOnWater : kBurstOnWater, place};
+  const BurstKind kind = isBeamShip ? kBurstOfBeamShip : kBurstOnGround;
   if (surface & kSurfaceEarth) return {kind, place};
   return {kind, place + Vec3{0, isBeamShip ? +kBeamShipLift : +kGroundLift, 0}};
 }

@@ -24,7 +24,6 @@ constexpr Impact kImpacts[] = {{kSurfaceEarth, kBundleOnEarth, kBundleMissileOnE
                                {kSurfaceRock, kBundleOnRock, kBundleOnRock, kSoundImpactRock},
                                {kSurfaceIce, kBundleOnIce, kBundleMissileOnIce, kSoundImpactIce},
                                {0, kBundleOnHull, kBundleOnHull, kNoSound}};
-constexpr int32_t kMissileDebris = 7;
 
 /// Shots that stay hit once only.
 bool MayHit(const Task22Record& record, ShotFlag what) {
@@ -49,7 +48,7 @@ void Task22RecImpact(const Task22Record& record) {
   const Impact& impact = *std::ranges::find_if(
       kImpacts, [surface](const Impact& one) { return !one.surface || (surface & one.surface) != 0; });
   const bool isMissile = (record.classes & kMissileShot) != 0;
-  if (isMissile) SpawnCreate(kMissileDebris, record.hitPoint, record.hitPoint);
+  if (isMissile) SpawnCreate(kBurstSmall, record.hitPoint, record.hitPoint);
   EffectBundleCreate(isMissile ? impact.missileBundle : impact.bundle,
                      {.position = record.hitPoint, .direction = CollideHitCodeNormal(record.hitCode).value_or(Vec3{})});
   SndPlay(isMissile ? kSoundImpactOfMissile : impact.sound);
