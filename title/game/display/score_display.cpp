@@ -180,7 +180,7 @@ void ScoreNumbersDraw() {
 
   const int32_t stage = GameStateGetStage();
   attr.position = {+kScoreX, +kStageIconY};
-  for (const int32_t image : stageIcons[stage == 26 ? 0 : stage].images) {
+  for (const int32_t image : stageIcons[stage == kLessonStage ? kOpeningStage : stage].images) {
     if (image < 0) break;
     attr.image = image;
     Draw2D(attr);

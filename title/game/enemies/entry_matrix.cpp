@@ -19,7 +19,6 @@ namespace {
 const Constant<float> kHalfSize{0x820250B8, 0.5f}, kSecondPursuerSize{0x82001400, 3};
 const Constant<float> kGroundSize{0x8201A0AC, 1.1f}, kBoatSize{0x82000F34, 2}, kShipSize{0x82001784, 4};
 const Constant<float> kRadarTurn{0x8201A0B8, 0.523598776f};
-constexpr int32_t kCoastStage = 9, kPortStage = 16;
 
 float GrowthAt(float distance) {
   const StageDistanceFactor* const factors = StageListGetEntry(0);
@@ -35,14 +34,14 @@ float GrowthAt(float distance) {
 
 float SizeOfKind(int32_t kind) {
   const int32_t stage = StageTaskGetWork()->stage;
-  if (stage != kCoastStage && stage != kPortStage) return 1;
+  if (stage != kCanyonStage && stage != kPortStage) return 1;
   switch (kind) {
     case 16:
       return kHalfSize * kGroundSize;
     case 17 ... 18:
       return kGroundSize;
     case 27:
-      return stage == kCoastStage ? +kBoatSize : 1;
+      return stage == kCanyonStage ? +kBoatSize : 1;
   }
   return 1;
 }

@@ -13,7 +13,7 @@ namespace {
 const Constant<float> kBargeLift{0x820023C0, 0.01f};
 const Constant<float> kSecondPlayerShift{0x82001C30, 20};
 const Constant<float> kFarthest{0x820012DC, -1};
-constexpr int32_t kBargeKind = 16, kBargeStage = 9;
+constexpr int32_t kBargeKind = 16;
 constexpr int32_t kBarrierKind = 29, kCarriedKind = 34;
 constexpr int32_t kMissileVariant = 6;
 
@@ -115,7 +115,7 @@ void StageWorldEntrySetup(StageWorldEntry& entry, const StagePlacement& placemen
     entry.basePosition.x *= scale;
     entry.basePosition.y *= scale;
   }
-  if (entry.kind == kBargeKind && GameStateGetStage() == kBargeStage) entry.basePosition.y += kBargeLift;
+  if (entry.kind == kBargeKind && GameStateGetStage() == kCanyonStage) entry.basePosition.y += kBargeLift;
   if (entry.flags & kEntryStageRelative && PlayerGetIndex() == 1) entry.basePosition.x -= kSecondPlayerShift;
   entry.position = entry.basePosition;
   if (placement.flags & kPlacedByScreen) {

@@ -43,7 +43,7 @@ class AcePursuit : public PursuitEvent {
   uint32_t hints_ = 0;                         ///< a bit for each wave
 };
 
-constexpr int32_t kFirstStages[] = {6, 7}, kLastStage = 8;
+constexpr int32_t kFirstStages[] = {kArchipelagoStage, kOuterIslandsStage};
 const Constant<float> kBestTime{0x82001350, 15};
 const Constant<float> kComesFrom{0x8201A684, -800}, kHasLeft{0x82009910, -1000}, kLeavingSpeed{0x82001BA8, 100};
 const Constant<float> kFirstHint{0x8201A66C, 800}, kHint{0x82008C10, 50};
@@ -58,7 +58,7 @@ bool AcePursuit::CanStart() {
   }
   const bool hasPartnerBegun = JoinPartner();
   if (!hasPartnerBegun && PlayerGetProgress() < start) return false;
-  if (GameStateGetStage() == kLastStage) {
+  if (GameStateGetStage() == kStormStage) {
     wave_ = 1;
     if (hasPartnerBegun) seconds_ = FrameScaleFloat(clock);
   }

@@ -15,7 +15,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kFirstStage = 21, kLastStage = 22;
 // Seconds. For two players: the better time is the limit.
 const Constant<float> kTimeLimit{0x82002380, 30}, kBestTime{0x82001C30, 20}, kBestTimeForTwo{0x82001350, 15};
 
@@ -77,13 +76,13 @@ constexpr int32_t kPartBooster = 62;
 constexpr int32_t kEngineOff = 1, kEngineOn = 2;
 
 bool EscortPursuit::CanStart() {
-  if (Task8StageEventFlag(kFirstStage)) {
+  if (Task8StageEventFlag(kAscentStage)) {
     state = kEventEnds;
     return false;
   }
   const bool hasPartnerBegun = JoinPartner();
   if (PlayerGetProgress() < start) return false;
-  wave_ = GameStateGetStage() == kLastStage;
+  wave_ = GameStateGetStage() == kSummitStage;
   if (wave_ && hasPartnerBegun) seconds_ = FrameScaleFloat(clock);
   return true;
 }

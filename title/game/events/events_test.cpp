@@ -318,7 +318,7 @@ TEST_F(EventsTest, DontWaitIntoTheNextStage) {
 /// The escorts of the third stage.
 class EscortsTest : public EventsTest {
  protected:
-  static constexpr int32_t kEscort = 35, kFirstStage = 21, kHurt = 20;
+  static constexpr int32_t kEscort = 35, kHurt = 20;
 
   static std::vector<StageWorldEntry*> Escorts() {
     std::vector<StageWorldEntry*> found;
@@ -337,7 +337,7 @@ class EscortsTest : public EventsTest {
   /// One of them is destroyed in the first stage. Returns its step.
   int32_t FollowIntoNextStage() {
     EXPECT_TRUE(RunUntil(Task8AnySlotStateOver9)) << "the first stage has an event of its own";
-    while (GameStateGetStage() != kFirstStage) {
+    while (GameStateGetStage() != kAscentStage) {
       const int32_t stage = GameStateGetStage();
       GameStateSetLevel(1);  // they come for players with icons
       StageSetFlag7();
@@ -346,13 +346,13 @@ class EscortsTest : public EventsTest {
     EXPECT_TRUE(RunUntilThereAre(3));
     RunFrames(60);
     EXPECT_TRUE(Task8AnySlotStateOver9());
-    EXPECT_EQ(GameStateGetStage(), kFirstStage) << "they stay until they are hurt";
+    EXPECT_EQ(GameStateGetStage(), kAscentStage) << "they stay until they are hurt";
     const int32_t step = GameStateGetRoute();
     const std::vector<StageWorldEntry*> targets = Escorts();
     if (targets.size() != 3) return -1;
     StageObjRetireById(targets[0]->id);
     targets[1]->remaining = targets[2]->remaining = kHurt;
-    EXPECT_TRUE(RunUntil([] { return GameStateGetStage() != kFirstStage; }));
+    EXPECT_TRUE(RunUntil([] { return GameStateGetStage() != kAscentStage; }));
     EXPECT_TRUE(RunUntilThereAre(2));
     RunFrames(5);
     return step;

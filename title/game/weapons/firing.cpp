@@ -19,7 +19,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kNoAnchorStage = 19;  ///< whose points missiles always follow loosely
 constexpr int32_t kLeastCueDelay = 10, kCueDelaySpread = 5;
 
 bool GunButton(WeaponSlot& slot) {
@@ -56,7 +55,7 @@ void PushAttitude(int player, const Vec3& position) {
 
 ShotFrame MissileFrame(int32_t target) {
   if (target != kNoTarget) return StageObjIsAnchorNoOffset(target) ? ShotFrame::Stage : ShotFrame::PlayerLoosely;
-  return GameStateGetStage() != kNoAnchorStage && GameStateGetStageByte() ? ShotFrame::Stage : ShotFrame::PlayerLoosely;
+  return GameStateGetStage() != kFortressStage && GameStateGetStageByte() ? ShotFrame::Stage : ShotFrame::PlayerLoosely;
 }
 
 void Launch(WeaponSlot& slot) {
