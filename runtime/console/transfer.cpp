@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <chrono>
 #include <condition_variable>
 #include <iterator>
 #include <list>
@@ -20,6 +21,8 @@ namespace console {
 namespace {
 
 constexpr uint32_t kPiece = 1 << 20;  // a cancelled transfer goes on for this many bytes at most
+
+std::atomic<std::chrono::milliseconds> shortestTime{};
 
 uint32_t Publish(int file, const std::filesystem::path& target) {
   struct stat status {};
@@ -101,6 +104,7 @@ class Queue {
       running_.splice(running_.end(), waiting_, waiting_.begin());
       const auto job = std::prev(running_.end());
       lock.unlock();
+      std::this_thread::sleep_for(shortestTime.load());
       const uint64_t offset = uint64_t{job->overlapped->offsetHigh} << 32 | job->overlapped->offset;
       uint32_t transferred = 0;
       uint32_t error = Run(job->transfer, offset, &transferred, job->cancelled);
@@ -135,5 +139,6 @@ void QueueTransfer(const Transfer& transfer, Overlapped* overlapped) {
 
 void WaitForTransfer(const Overlapped& overlapped) { GetQueue().Wait(overlapped); }
 void CancelTransfers(int file) { GetQueue().Cancel(file); }
+void SlowTransfers(std::chrono::milliseconds time) { shortestTime = time; }
 
 }  // namespace console

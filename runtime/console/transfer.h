@@ -1,6 +1,7 @@
 // Reads and writes of open host files; overlapped ones are done by a few host threads.
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 
 #include "runtime/console/file.h"
@@ -25,5 +26,8 @@ void QueueTransfer(const Transfer& transfer, Overlapped* overlapped);
 void WaitForTransfer(const Overlapped& overlapped);
 /// None of the file's transfers runs, or starts any more, when this returns.
 void CancelTransfers(int file);
+
+/// Each overlapped transfer takes at least so long, as on a slow disk. For tests.
+void SlowTransfers(std::chrono::milliseconds time);
 
 }  // namespace console

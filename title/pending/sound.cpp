@@ -2,8 +2,6 @@
 
 namespace title {
 
-void SoundStartUp() {}
-void SoundShutDown() {}
 void SndSetEffectsVolume(float) {}
 void SndSetMusicMasterVolume(float) {}
 void SndSetCodedStreamVolume(float) {}
