@@ -5,12 +5,7 @@
 namespace title {
 
 int32_t SndCueCodeParse(const char* text) {
-  constexpr size_t kLength = 7;
-  if (!text || strnlen(text, kLength) < kLength) return -1;
-  const auto digit = [text](int place) { return static_cast<uint8_t>(text[place] - '0'); };
-  const uint8_t first = 10 * digit(1) + digit(2), second = 100 * digit(4) + 10 * digit(5) + digit(6);
-  return static_cast<int32_t>(uint32_t{static_cast<uint8_t>(text[0])} << 24 | uint32_t{first} << 16 |
-                              uint32_t{static_cast<uint8_t>(text[3])} << 8 | second);
+  return text && strnlen(text, kCueTextLength) == kCueTextLength ? CueCodeOf(text) : -1;
 }
 
 }  // namespace title

@@ -81,7 +81,17 @@ int32_t SndCueGetLength(uint32_t code);
 
 /// The sound that the scenes know by a name, or kNoSound.
 Sound SndDataFindId(const char* name);
-/// The code of a message from its text: a letter, two digits, a letter and three digits. -1 for a shorter text.
+constexpr size_t kCueTextLength = 7;
+/// The code of a message from its text: a letter, two digits, a letter that tells who speaks, and three digits.
+constexpr int32_t CueCodeOf(const char* text) {
+  const auto digit = [text](int place) { return static_cast<uint8_t>(text[place] - '0'); };
+  const uint8_t first = 10 * digit(1) + digit(2), second = 100 * digit(4) + 10 * digit(5) + digit(6);
+  return static_cast<int32_t>(uint32_t{static_cast<uint8_t>(text[0])} << 24 | uint32_t{first} << 16 |
+                              uint32_t{static_cast<uint8_t>(text[3])} << 8 | second);
+}
+/// `Cue("U002014")`, for messages that the code names.
+consteval int32_t Cue(const char (&text)[kCueTextLength + 1]) { return CueCodeOf(text); }
+/// -1 for a text that is too short.
 int32_t SndCueCodeParse(const char* text);
 
 }  // namespace title

@@ -4,6 +4,7 @@
 
 #include "title/engine/core/display.h"
 #include "title/engine/math/random.h"
+#include "title/engine/sound/sound.h"
 #include "title/engine/world/projection.h"
 #include "title/game/actors/actor.h"
 #include "title/game/display/radio_messages.h"
@@ -26,11 +27,11 @@ bool SayWhere(const StageWorldEntry& entry) {
   if (GameStateGetStageByte() || place.z >= 0) return false;
   const float ahead = DisplayGetWidth() * kHalf * kAheadZone;
   if (place.x < -ahead) {
-    MsgCuePickOf({0x55003340, 0x55003216, 0x55003344});
+    MsgCuePickOf({Cue("U003064"), Cue("U002022"), Cue("U003068")});
   } else if (place.x > ahead) {
-    MsgCuePickOf({0x55003212, 0x5500333D, 0x55003214, 0x5500333F});
+    MsgCuePickOf({Cue("U002018"), Cue("U003061"), Cue("U002020"), Cue("U003063")});
   } else {
-    MsgCuePickOf({0x55003218, 0x55003347, 0x55013225, 0x55003349});
+    MsgCuePickOf({Cue("U002024"), Cue("U003071"), Cue("U012037"), Cue("U003073")});
   }
   return true;
 }

@@ -1,5 +1,6 @@
 // Counts the entries of the stage at the end of an update, and takes away those that were removed.
 #include "title/engine/math/random.h"
+#include "title/engine/sound/sound.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/events/event_slots.h"
@@ -32,7 +33,7 @@ void StageCensus(StageTaskWork& work) {
 /// Now and then: all of a wave are gone.
 void SayAllClear(StageTaskWork& work) {
   if (--work.untilCue.waves > 0) return;
-  if (RandInt() % 2 == 0) MsgCuePickOf({0x5501330D, 0x5501330E, 0x5501330F, 0x55013310});
+  if (RandInt() % 2 == 0) MsgCuePickOf({Cue("U013013"), Cue("U013014"), Cue("U013015"), Cue("U013016")});
   work.untilCue.waves = kWavesUntilCue;
 }
 

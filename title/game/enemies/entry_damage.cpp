@@ -5,6 +5,7 @@
 
 #include "title/engine/effects/spawner.h"
 #include "title/engine/math/random.h"
+#include "title/engine/sound/sound.h"
 #include "title/engine/world/collision.h"
 #include "title/engine/world/collision_file.h"
 #include "title/engine/world/projection.h"
@@ -169,7 +170,7 @@ void StageKillReport(StageWorldEntry& entry) {
   if (StageObjIsGone(entry) || (entry.lastShot && entry.lastShot->player != PlayerGetIndex())) return;
   int32_t& left = StageTaskGetWork()->untilCue.kills;
   if (--left > 0) return;
-  if (RandInt() % 2 == 0) MsgCuePickOf({0x5500332F, 0x55003330});
+  if (RandInt() % 2 == 0) MsgCuePickOf({Cue("U003047"), Cue("U003048")});
   left = kKillsUntilCue;
 }
 

@@ -3,6 +3,7 @@
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/random.h"
 #include "title/engine/math/rotation.h"
+#include "title/engine/sound/sound.h"
 #include "title/game/actors/actor_places.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/enemies/entry_kinds.h"
@@ -16,7 +17,7 @@ namespace {
 const Constant<float> kVolleyInterval{0x82001FE0, 10};
 constexpr int32_t kLowerMountKind = 19;
 
-constexpr int32_t kWarnings[] = {0x55003338, 0x55003339, 0x5500333A};
+constexpr int32_t kWarnings[] = {Cue("U003056"), Cue("U003057"), Cue("U003058")};
 constexpr int32_t kLeastUntilWarning = 10, kMoreUntilWarning = 5;
 
 /// Guns that turn fire where they aim; all others upwards.

@@ -26,7 +26,7 @@ const Static<SidePanelSegments[kSelectEntries]> sidePanelSegments{0x82027960};
 namespace {
 
 constexpr int32_t kMusic = 11;
-constexpr uint32_t kVoice = 0x55014350;
+constexpr uint32_t kVoice = Cue("U01C080");
 constexpr uint32_t kMainLayout = 0x40000, kPanelLayout = 0x40002;
 constexpr int32_t kCaption = 6;
 
