@@ -1,7 +1,6 @@
 // Reads and writes of open host files; overlapped ones are done by a few host threads.
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 
 #include "runtime/console/file.h"
@@ -27,7 +26,9 @@ void WaitForTransfer(const Overlapped& overlapped);
 /// None of the file's transfers runs, or starts any more, when this returns.
 void CancelTransfers(int file);
 
-/// Each overlapped transfer takes at least so long, as on a slow disk. For tests.
-void SlowTransfers(std::chrono::milliseconds time);
+/// For tests of a slow disk: overlapped transfers wait until they are let through.
+void HoldTransfers(bool held);
+/// Lets those through that wait now, and returns when they have ended.
+void RunHeldTransfers();
 
 }  // namespace console

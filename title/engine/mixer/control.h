@@ -27,4 +27,7 @@ class Controls {
   Map<String, Control> controls_;
 };
 
+/// The value of a control that is read up to `spread` off. `chance`, from 0 to 1, tells where.
+float SpreadControl(float value, float spread, float chance);
+
 }  // namespace title

@@ -71,6 +71,8 @@ class SoundBank {
     Map<std::string_view, Sound> sounds;
     Map<std::string_view, Wave> waves;
     Map<std::string_view, CurveSet> curves;
+
+    bool Read();
   };
   Content content_;
 };

@@ -111,7 +111,8 @@ class MemorySound : public SoundData {
 
 UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave) {
   UniquePtr<MemorySound> sound{MemNew<MemorySound>(wave)};
-  if (wave.coding != Coding::Unknown && sound->Read(wave)) return sound;
+  const bool isKnown = wave.coding != Coding::Unknown && wave.channels <= BlockHeader::kMaxChannels;
+  if (isKnown && sound->Read(wave)) return sound;
   rex::Log("sound").warn("{} can't be played: its data is damaged or of an unknown kind", wave.name);
   return nullptr;
 }

@@ -28,6 +28,8 @@ class UtfTable {
     Data,
   };
 
+  /// Whether the bytes begin as a table does.
+  static bool IsMarked(std::span<const uint8_t> bytes);
   /// Nothing when the bytes don't start with a whole table, or a part of it points outside. The bytes have to stay in
   /// place for as long as the table, its texts and its data are used.
   static std::optional<UtfTable> Open(std::span<const uint8_t> bytes);
@@ -37,6 +39,7 @@ class UtfTable {
   uint32_t RowCount() const { return rowCount_; }
   uint32_t ColumnCount() const { return static_cast<uint32_t>(columns_.size()); }
   std::optional<uint32_t> FindColumn(std::string_view name) const;
+  std::optional<Type> TypeOf(uint32_t column) const;
 
   // A cell. For rows beyond the last, the column's own value holds. What isn't there, or is of another kind, reads as
   // zero or as empty.
@@ -61,6 +64,7 @@ class UtfTable {
   UtfTable() = default;
   bool ReadColumns(std::span<const uint8_t> body, uint32_t count);
   bool IsCellInside(const Cell& cell) const;
+  std::string_view TextAt(uint32_t offset) const;
   std::optional<Cell> Find(uint32_t row, uint32_t column) const;
 
   uint32_t size_, rowCount_, rowWidth_;

@@ -1,27 +1,12 @@
 #include "title/engine/music/stream_decoder.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 #include "title/engine/music/pcm_files.h"
 
 namespace title {
-namespace {
 
-constexpr uint32_t kBlockBytes = 18;
-constexpr int kFactorBits = 12;
-
-/// What the two samples before a sample tell about it, by the frequency up to which they do.
-std::array<int32_t, 2> PredictorFactors(uint32_t cutoff, uint32_t rate) {
-  const float angle = static_cast<float>(cutoff) * 2 * std::numbers::pi_v<float> / static_cast<float>(rate);
-  const float a = std::numbers::sqrt2_v<float> - std::cos(angle);
-  const float b = std::numbers::sqrt2_v<float> - 1;
-  const float c = (a - std::sqrt((a - b) * (a + b))) / b;
-  return {static_cast<int32_t>(8192 * c), static_cast<int32_t>(-4096 * c * c)};
-}
-
-}  // namespace
+constexpr int kWeightBits = 12;  // of AdpcmPredictor
 
 void StreamDecoder::Begin(ByteQueue& input) {
   input_ = &input;
@@ -37,9 +22,9 @@ StreamDecoder::State StreamDecoder::ReadHeader(bool areAll) {
   place_ = header_.dataOffset;
   input_->Skip(place_);
   framesLeft_ = header_.frames ? header_.frames : ~0u;
-  if (header_.coding == StreamHeader::Coding::Adpcm) factors_ = PredictorFactors(header_.cutoff, header_.rate);
-  for (uint32_t i = 0; i < predictors_.size(); ++i)
-    predictors_[i] = {header_.history[i].latest, header_.history[i].previous};
+  if (header_.coding == StreamHeader::Coding::Adpcm) predictor_ = MakeAdpcmPredictor(header_.cutoff, header_.rate);
+  for (uint32_t i = 0; i < histories_.size(); ++i)
+    histories_[i] = {header_.history[i].latest, header_.history[i].previous};
   return state_ = State::Data;
 }
 
@@ -57,7 +42,7 @@ uint32_t StreamDecoder::Decode(std::span<Frame> frames) {
 bool StreamDecoder::DecodeBlock() {
   if (state_ != State::Data) return false;
   const bool isAdpcm = header_.coding == StreamHeader::Coding::Adpcm;
-  if (input_->Count() < header_.channels * (isAdpcm ? kBlockBytes : PcmSampleBytes(header_.coding))) {
+  if (input_->Count() < header_.channels * (isAdpcm ? AdpcmBlock::kBytes : PcmSampleBytes(header_.coding))) {
     if (isInputEnded_) state_ = State::Ended;
     return false;
   }
@@ -66,10 +51,10 @@ bool StreamDecoder::DecodeBlock() {
   blockBegin_ = 0;
   if (loop && place_ == loop->end) {
     place_ = loop->start;
-    predictors_ = loopPredictors_;
+    histories_ = loopHistories_;
     blockBegin_ = loop->framesBefore;
   }
-  if (loop && place_ == loop->start) loopPredictors_ = predictors_;
+  if (loop && place_ == loop->start) loopHistories_ = histories_;
 
   blockEnd_ = isAdpcm ? DecodeAdpcm() : DecodePlain();
   if (loop && place_ == loop->end) blockEnd_ -= loop->framesAfter;
@@ -85,24 +70,24 @@ bool StreamDecoder::DecodeBlock() {
 uint32_t StreamDecoder::DecodeAdpcm() {
   const auto bytes = input_->Bytes();
   for (uint32_t channel = 0; channel < header_.channels; ++channel) {
-    if (bytes[channel * kBlockBytes] & 0x80) return 0;
+    if (bytes[channel * AdpcmBlock::kBytes] & 0x80) return 0;
   }
   for (uint32_t channel = 0; channel < header_.channels; ++channel) {
-    const uint8_t* block = &bytes[channel * kBlockBytes];
-    const int32_t scale = ((block[0] << 8 | block[1]) & 0x1FFF) + 1;
-    auto [latest, previous] = predictors_[channel];
+    const uint8_t* block = &bytes[channel * AdpcmBlock::kBytes];
+    const int32_t scale = ((block[0] << 8 | block[1]) & AdpcmBlock::kScaleMask) + 1;
+    auto [latest, previous] = histories_[channel];
     for (uint32_t i = 0; i < kBlockFrames; ++i) {
       const uint8_t codes = block[2 + i / 2];
       const int32_t code = static_cast<int8_t>(i % 2 ? codes << 4 : codes) >> 4;
-      const int32_t predicted = (factors_[0] * latest + factors_[1] * previous) >> kFactorBits;
+      const int32_t predicted = (predictor_.latest * latest + predictor_.previous * previous) >> kWeightBits;
       previous = latest;
       latest = std::clamp(code * scale + predicted, -32768, 32767);
       block_[i][channel] = static_cast<int16_t>(latest);
     }
-    predictors_[channel] = {latest, previous};
+    histories_[channel] = {latest, previous};
   }
-  input_->Skip(kBlockBytes * header_.channels);
-  place_ += kBlockBytes * header_.channels;
+  input_->Skip(AdpcmBlock::kBytes * header_.channels);
+  place_ += AdpcmBlock::kBytes * header_.channels;
   return kBlockFrames;
 }
 

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <span>
 
+#include "title/engine/mixer/adpcm_decoder.h"
 #include "title/engine/music/byte_queue.h"
 #include "title/engine/music/stream_header.h"
 
@@ -31,9 +32,9 @@ class StreamDecoder {
   State Status() const { return state_; }
 
  private:
-  static constexpr uint32_t kBlockFrames = 32;
+  static constexpr uint32_t kBlockFrames = AdpcmBlock::kFrames;
 
-  struct Predictor {
+  struct History {
     int32_t latest, previous;
   };
 
@@ -48,8 +49,8 @@ class StreamDecoder {
 
   uint32_t place_ = 0;       // of the next byte, from the first of the header
   uint32_t framesLeft_ = 0;  // of a stream that doesn't loop
-  std::array<int32_t, 2> factors_{};
-  std::array<Predictor, StreamHeader::kMaxChannels> predictors_{}, loopPredictors_{};
+  AdpcmPredictor predictor_{};
+  std::array<History, StreamHeader::kMaxChannels> histories_{}, loopHistories_{};
 
   std::array<Frame, kBlockFrames> block_;
   uint32_t blockBegin_ = 0, blockEnd_ = 0;  // frames that weren't asked for yet

@@ -4,13 +4,13 @@
 #include <string_view>
 
 #include "runtime/guest/number.h"
+#include "title/engine/mixer/adpcm_decoder.h"
 #include "title/engine/music/pcm_files.h"
 
 namespace title {
 namespace {
 
-constexpr uint32_t kBlockFrames = 32;
-constexpr uint32_t kBlockBytes = 18;
+constexpr uint32_t kBlockFrames = AdpcmBlock::kFrames, kBlockBytes = AdpcmBlock::kBytes;
 constexpr uint32_t kMaxCoding = 4;        // of those that are stored as such blocks
 constexpr uint32_t kEncryptedFlags = 16;  // from here on, in headers of version 4 and later
 

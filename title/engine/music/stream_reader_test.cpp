@@ -90,18 +90,15 @@ TEST(StreamReader, NeverWaitsForASlowDisk) {
   const std::string first = MakeFile(300000), second = first.substr(1234);
   files.Write("a.bin", first);
   files.Write("b.bin", second);
-  console::SlowTransfers(std::chrono::milliseconds(100));
+  console::HoldTransfers(true);
   StreamReader reader;
   reader.Open("game:\\a.bin");
-  reader.Step();
+  for (int i = 0; i < 5; ++i) reader.Step();
   reader.Open("game:\\b.bin");  // while the other file is read
-  int steps = 0;
-  for (; reader.Queue().Count() == 0; ++steps) reader.Step();
-  EXPECT_GT(steps, 10);
-  reader.Stop();
-  reader.Step();
-  console::SlowTransfers({});
-  reader.Open("game:\\b.bin");
+  for (int i = 0; i < 5; ++i) reader.Step();
+  EXPECT_EQ(reader.Status(), StreamReader::State::Reading);
+  EXPECT_EQ(reader.Queue().Count(), 0u);
+  console::HoldTransfers(false);
   EXPECT_TRUE(ReadAll(reader) == second);
 }
 
