@@ -3,11 +3,10 @@
 
 #include <span>
 
+#include "title/engine/effects/effect.h"
 #include "title/game/actors/actor_places.h"
 
 namespace title {
-
-struct EffectParams;
 
 // Motion. One of these runs first.
 

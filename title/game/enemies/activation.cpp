@@ -19,7 +19,6 @@ namespace {
 const Constant<float> kHitRadius{0x82001784, 4}, kSecondPursuerHitRadius{0x82000F34, 2};
 const Constant<float> kHalf{0x820250B8, 0.5f}, kAheadZone{0x82001774, 0.25f};
 constexpr int kLightOwner = 5;
-constexpr int32_t kShipKind = 35;
 
 /// Says where an entry has appeared. False when it isn't in front of the camera.
 bool SayWhere(const StageWorldEntry& entry) {
@@ -42,7 +41,7 @@ void StageObjActivate(StageWorldEntry& entry) {
   entry.hitRadius = +kHitRadius;
   entry.markerPoints = entry.kindEntry->markerPoints;
   entry.itemValue = 1;
-  if (placement.flags & kPlacementPursuer && entry.kind >= 30 && entry.kind <= 31) {
+  if (placement.flags & kPlacementPursuer && EntryTraitsOf(entry.kind).isRam) {
     entry.flags |= kEntryMinor;
     entry.hitRadius = +kSecondPursuerHitRadius;
   }
@@ -58,7 +57,7 @@ void StageObjActivate(StageWorldEntry& entry) {
     entry.viewCentre = bounds->centre;
     entry.viewRadius = bounds->radius;
   }
-  if (entry.kind == kShipKind) ActorSetFlags(entry.actor, kActorSideObjects);
+  if (entry.kind == kEscort) ActorSetFlags(entry.actor, kActorSideObjects);
   entry.light = LightAlloc(kLightOwner);
   if (entry.light != kNoLight) LightSetActive(entry.light, true);
 }

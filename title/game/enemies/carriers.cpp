@@ -19,8 +19,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kCarriedKind = 34;
-
 const Constant<float> kFanStep{0x82008BFC, 0.785398163f}, kOtherSide{0x820012DC, -1}, kTilt{0x82014A94, 0.261799388f};
 constexpr float kLaunchSpeed = 0.5f, kFallBackSpeed = 0.3f;  // metres in a frame
 const Constant<float> kAirDrag{0x8201A190, 0.995f}, kGravity{0x8201A18C, 9.8f};
@@ -135,7 +133,7 @@ bool Fall(StageWorldEntry& entry) {
 }  // namespace
 
 void EntryLinkCarried(StageWorldEntry& carrier) {
-  if (carrier.kind == kCarriedKind) return;
+  if (carrier.kind == kFlare) return;
   if (carrier.childCount <= 0) {
     if (carrier.placement->flags & kPlacementCarries) carrier.flags &= ~kEntryMinor;
     return;
@@ -149,7 +147,7 @@ void EntryLinkCarried(StageWorldEntry& carrier) {
   const bool isFirst = released == 0, isBatchOpen = released < carry->batch;
   int32_t left = isFirst ? 1 : isBatchOpen ? carry->batch - released : +carry->batch;
   for (StageWorldEntry& entry : StageTaskGetWork()->entries) {
-    if (entry.kind != kCarriedKind || entry.linkTarget != carrier.id || entry.childMode != kChildFollows) continue;
+    if (entry.kind != kFlare || entry.linkTarget != carrier.id || entry.childMode != kChildFollows) continue;
     carrier.linkedChild = &entry;
     if (isFirst) {
       entry.flags &= ~kEntryMinor;

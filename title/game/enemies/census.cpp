@@ -2,6 +2,7 @@
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
 #include "title/game/display/radio_messages.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/events/event_slots.h"
 #include "title/game/player/player.h"
@@ -10,7 +11,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kCarriedKind = 34;
 constexpr int32_t kWavesUntilCue = 2;
 
 void StageCensus(StageTaskWork& work) {
@@ -18,7 +18,7 @@ void StageCensus(StageTaskWork& work) {
   for (const StageWorldEntry& entry : work.entries) {
     if (!(entry.flags & kEntryLive) || (entry.flags & kEntryHeld && !Task8AnySlotStateOver9())) continue;
     ++census.all;
-    census.carried += entry.kind == kCarriedKind;
+    census.carried += entry.kind == kFlare;
     if (!(entry.flags & kEntryActive)) continue;
     ++census.active;
     census.optional += bool(entry.flags & kEntryOptional);

@@ -11,6 +11,7 @@
 #include "title/engine/world/view.h"
 #include "title/game/actors/actor.h"
 #include "title/game/display/radio_messages.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/pursuer_steps.h"
 #include "title/game/player/player.h"
 #include "title/game/session/game_state.h"
@@ -39,11 +40,9 @@ const Constant<float> kNose{0x82002828, 7}, kLowerEdge{0x8201A110, -360}, kLift{
 
 const Constant<float> kMessageTimes[] = {{0x82000F7C, 0}, {0x82001400, 3}, {0x82001FE0, 10}, {0x82001C30, 20}};
 
-bool IsSecond(const StageWorldEntry& entry) { return entry.kind == 30 || entry.kind == 31; }
-
 void PursuerReset(StageWorldEntry& entry) {
   const StageEntryBlock before = entry.pursuer;
-  const bool isBack = before.flags & kPursuerGone, isSecond = IsSecond(entry);
+  const bool isBack = before.flags & kPursuerGone, isSecond = EntryTraitsOf(entry.kind).isRam;
   const Vec3 player = PlayerGetPosition();
   if (isBack) entry.position = player + Vec3{before.turnAngle < 0 ? -kStartSide : +kStartSide, 0, +kStartDepth};
 

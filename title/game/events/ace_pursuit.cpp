@@ -4,6 +4,7 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/random.h"
 #include "title/game/actors/actor.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/events/event_cues.h"
 #include "title/game/events/pursuit_event.h"
@@ -18,7 +19,7 @@ namespace {
 /// One target. It still burns where it was hit when it comes back in the next stage.
 class AcePursuit : public PursuitEvent {
  public:
-  AcePursuit() : PursuitEvent(8, 1, *pursuitFormation) {}
+  AcePursuit() : PursuitEvent(kAce, 1, *pursuitFormation) {}
   void Update() override;
 
  private:

@@ -4,6 +4,7 @@
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
 #include "title/game/actors/actor.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/events/event_cues.h"
 #include "title/game/events/pursuit_event.h"
@@ -22,7 +23,7 @@ const Constant<float> kTimeLimit{0x82002380, 30}, kBestTime{0x82001C30, 20}, kBe
 /// stage, and the time is short.
 class EscortPursuit : public PursuitEvent {
  public:
-  EscortPursuit() : PursuitEvent(35, kTargets, *escortFormation) {}
+  EscortPursuit() : PursuitEvent(kEscort, kTargets, *escortFormation) {}
   void Update() override;
   void Draw() override {
     if (wave_ > 0) Task8Set6TimerDraw(*this, panelFade_, timeLimit_ - seconds_);

@@ -1,3 +1,4 @@
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/enemies/world_entry.h"
 #include "title/game/events/event_slots.h"
@@ -96,7 +97,7 @@ class AllEventsTest : public EventsTest {
 
   /// Some of those that are there become the only targets.
   std::vector<int32_t> TakeTargets(int32_t event) {
-    constexpr int32_t kAceEvent = 1, kEscortEvent = 4, kFirstCountEvent = 6, kAce = 8, kEscort = 35;
+    constexpr int32_t kAceEvent = 1, kEscortEvent = 4, kFirstCountEvent = 6;
     const size_t wanted = event == kEscortEvent ? 3 : event >= kFirstCountEvent ? 0 : 1;
     std::vector<int32_t> targets;
     EXPECT_TRUE(RunUntil([&] {
@@ -318,7 +319,7 @@ TEST_F(EventsTest, DontWaitIntoTheNextStage) {
 /// The escorts of the third stage.
 class EscortsTest : public EventsTest {
  protected:
-  static constexpr int32_t kEscort = 35, kHurt = 20;
+  static constexpr int32_t kHurt = 20;
 
   static std::vector<StageWorldEntry*> Escorts() {
     std::vector<StageWorldEntry*> found;
