@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "runtime/app/cvar.h"
@@ -61,10 +62,13 @@ TEST(Engine, TimePassesWithoutADevice) {
   }
 }
 
+std::filesystem::path TemporaryPath() {
+  return std::filesystem::temp_directory_path() / ("skyrend_audio_" + std::to_string(getpid()));
+}
+
 TEST(Engine, TheDeviceGetsEverySampleInOrder) {
   constexpr uint32_t kQueued = 16 * 256;
-  const std::filesystem::path path =
-      std::filesystem::temp_directory_path() / ("skyrend_audio_" + std::to_string(getpid()));
+  const std::filesystem::path path = TemporaryPath();
   setenv("SDL_DISKAUDIOFILE", path.c_str(), true);
   ASSERT_TRUE(rex::cvar::SetFlagByName("audio_maxqframes", "16"));
   PlayCount("disk");
@@ -83,6 +87,48 @@ TEST(Engine, TheDeviceGetsEverySampleInOrder) {
   std::filesystem::remove(path);
   EXPECT_GE(silent, kQueued);
   EXPECT_GE(heard, kFrames - kQueued - 2 * 256) << "the end stays in the queue";
+}
+
+/// Plays one level, until the sound that it looks for has reached a file.
+struct UntilItIsHeard : VoiceCallback {
+  void OnBufferEnd(void*) override {
+    voice->SubmitSourceBuffer({samples.data(), static_cast<uint32_t>(samples.size() * sizeof samples[0])});
+    std::ifstream file(path, std::ios::binary);
+    float frame[2];
+    while (!isHeard && file.read(reinterpret_cast<char*>(frame), sizeof frame)) isHeard = frame[0] == 0.5f;
+    isHeard.notify_all();
+  }
+  std::filesystem::path path;
+  IXAudio2SourceVoice* voice;
+  std::vector<guest::s16> samples = std::vector<guest::s16>(2 * 4800, 16384);
+  std::atomic<bool> isHeard{false};
+};
+
+TEST(Engine, IsHeardAgainWhenTheDeviceComesBack) {
+  // A full disk is a device that goes: the driver gives up with its first write.
+  UntilItIsHeard sound;
+  sound.path = TemporaryPath();
+  const std::filesystem::path device = sound.path.string() + "_device", next = sound.path.string() + "_next";
+  std::filesystem::create_symlink("/dev/full", device);
+  setenv("SDL_AUDIODRIVER", "disk", true);
+  setenv("SDL_DISKAUDIOFILE", device.c_str(), true);
+
+  IXAudio2* engine;
+  IXAudio2Voice* speakers;
+  XAudio2Create(&engine);
+  engine->CreateMasteringVoice(&speakers);
+  engine->CreateSourceVoice(&sound.voice, {SampleType::Pcm16, 2, kSampleRate}, 1, &sound);
+  sound.OnBufferEnd(nullptr);
+  sound.voice->Start();
+  while (sound.voice->GetState().samplesPlayed < kSampleRate / 2) std::this_thread::yield();
+  EXPECT_FALSE(sound.isHeard);
+
+  std::filesystem::create_symlink(sound.path, next);
+  std::filesystem::rename(next, device);
+  sound.isHeard.wait(false);
+  engine->Release();
+  std::filesystem::remove(device);
+  std::filesystem::remove(sound.path);
 }
 
 }  // namespace

@@ -3,12 +3,12 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <chrono>
 #include <string_view>
-#include <thread>
+#include <utility>
 
 #include "runtime/app/cvar.h"
 #include "runtime/app/log.h"
+#include "runtime/audio/listener.h"
 
 namespace audio {
 namespace {
@@ -16,38 +16,50 @@ namespace {
 const rex::cvar::Setting<int32_t> maximumQueuedFrames{
     "audio_maxqframes", "Audio", "How many blocks of 256 samples may be mixed ahead of the loudspeakers", 8};
 
-constexpr std::chrono::nanoseconds kBlockTime{std::nano::den * kBlockFrames / kSampleRate};
 // Somewhat faster than the device plays: the queue fills again after a delay, and the voices are never asked for many
 // blocks at once, whatever the device takes at a time.
 constexpr std::chrono::milliseconds kShortestBlockTime{4};
 
+constexpr std::chrono::seconds kWatchInterval{2};
+
+/// What is chosen where nobody listens. Its clock is coarser than ours.
+bool IsDummy() {
+  const char* driver = SDL_GetCurrentAudioDriver();
+  return driver && std::string_view(driver) == "dummy";
+}
+
 }  // namespace
 
 MasteringVoice::MasteringVoice(Mixer& mixer, std::unique_ptr<MasteringVoice>& owner) : mixer_(mixer), owner_(owner) {
+  if (Listener* listener = Listener::Current()) {
+    channels_ = listener->channels_;
+    listener->mixer_ = &mixer_;
+    return;
+  }
+  SDL_AudioInit(nullptr);
+  SDL_AudioSpec device{};
+  SDL_GetDefaultAudioInfo(nullptr, &device, false);
+  if (device.channels >= 6)
+    channels_ = 6;  // for good: a device that comes later gets as many, and makes its own of them
+  queue_.resize(std::clamp<int32_t>(maximumQueuedFrames, 1, 64) * kBlockFrames * channels_);
   OpenDevice();
-  thread_ = std::make_unique<guest::Thread>([this] {
-    SDL_SetThreadPriority(SDL_THREAD_PRIORITY_TIME_CRITICAL);
-    device_ ? MixForDevice() : MixByClock();
-    SDL_TLSCleanup();  // SDL does this only for its own threads
-  });
+  mixing_.emplace(kShortestBlockTime, [this] { Mix(); });
+  if (!IsDummy()) watching_.emplace(kWatchInterval, [this] { WatchDevice(); });
 }
 
 MasteringVoice::~MasteringVoice() {
-  stopping_ = true;
-  thread_.reset();
-  if (device_) SDL_CloseAudioDevice(device_);
-  if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  if (Listener* listener = Listener::Current()) {
+    listener->mixer_ = nullptr;
+    return;
+  }
+  watching_.reset();
+  mixing_.reset();
+  CloseDevice();
+  SDL_AudioQuit();
 }
 
 void MasteringVoice::OpenDevice() {
-  SDL_InitSubSystem(SDL_INIT_AUDIO);
-  const char* driver = SDL_GetCurrentAudioDriver();
-  if (driver && std::string_view(driver) == "dummy") return;  // its clock is coarser than ours
-
-  SDL_AudioSpec device{};
-  SDL_GetDefaultAudioInfo(nullptr, &device, false);
-  if (device.channels >= 6) channels_ = 6;
-
+  if (IsDummy()) return;
   SDL_AudioSpec wanted{};
   wanted.freq = kSampleRate;
   wanted.format = AUDIO_F32SYS;
@@ -57,28 +69,48 @@ void MasteringVoice::OpenDevice() {
   wanted.callback = [](void* voice, Uint8* stream, int bytes) {
     static_cast<MasteringVoice*>(voice)->Play(reinterpret_cast<float*>(stream), bytes / sizeof(float));
   };
-  queue_.resize(std::clamp<int32_t>(maximumQueuedFrames, 1, 64) * kBlockFrames * channels_);
-  queued_ = queue_.size();  // it starts full of silence
-  device_ = SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0);
+  const bool isThere = SDL_GetNumAudioDevices(false) != 0;
+  const SDL_AudioDeviceID device = isThere ? SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0) : 0;
+  if (!device) {
+    if (!std::exchange(isMissed_, true)) {
+      rex::Log("audio").warn("There is no sound for now: {}", isThere ? SDL_GetError() : "no device");
+    }
+    return;
+  }
+  if (std::exchange(isMissed_, false)) rex::Log("audio").info("There is sound again");
+  {
+    const std::scoped_lock lock(deviceMutex_);
+    std::ranges::fill(queue_, 0.f);  // it starts full of silence
+    queued_ = played_ + queue_.size();
+    device_ = device;
+  }
+  SDL_PauseAudioDevice(device, false);
+}
+
+void MasteringVoice::CloseDevice() {
+  SDL_AudioDeviceID device;
+  {
+    const std::scoped_lock lock(deviceMutex_);
+    device = std::exchange(device_, 0);
+    nextBlock_ = std::chrono::steady_clock::now();
+  }
+  if (device) SDL_CloseAudioDevice(device);
+}
+
+void MasteringVoice::WatchDevice() {
+  if (device_ && SDL_GetAudioDeviceStatus(device_) != SDL_AUDIO_STOPPED) return;
+  CloseDevice();
+  SDL_AudioInit(nullptr);  // afresh: a sound server that has begun again isn't found otherwise
+  OpenDevice();
+}
+
+void MasteringVoice::Mix() {
+  const std::scoped_lock lock(deviceMutex_);
   if (device_) {
-    SDL_PauseAudioDevice(device_, false);
-  } else {
-    rex::Log("audio").warn("There will be no sound: {}", SDL_GetError());
-  }
-}
-
-void MasteringVoice::MixForDevice() {
-  const size_t blockSamples = kBlockFrames * channels_;
-  while (!stopping_) {
-    if (queued_ - played_ + blockSamples <= queue_.size()) QueueBlock();
-    std::this_thread::sleep_for(kShortestBlockTime);
-  }
-}
-
-void MasteringVoice::MixByClock() {
-  for (auto next = std::chrono::steady_clock::now(); !stopping_; next += kBlockTime) {
-    std::this_thread::sleep_until(next);
+    if (queued_ - played_ + kBlockFrames * channels_ <= queue_.size()) QueueBlock();
+  } else if (std::chrono::steady_clock::now() >= nextBlock_) {
     mixer_.Mix(block_);
+    nextBlock_ += kBlockTime;
   }
 }
 

@@ -4,12 +4,15 @@
 #include <SDL_audio.h>
 
 #include <atomic>
+#include <chrono>
 #include <memory>
+#include <mutex>
+#include <optional>
 #include <vector>
 
 #include "runtime/audio/audio.h"
 #include "runtime/audio/mixer.h"
-#include "runtime/guest/thread.h"
+#include "runtime/audio/ticker.h"
 
 namespace audio {
 
@@ -24,23 +27,28 @@ class MasteringVoice final : public IXAudio2Voice {
 
  private:
   void OpenDevice();
-  void MixForDevice();
-  void MixByClock();
+  void CloseDevice();
+  /// A device that has gone is opened again as soon as there is one.
+  void WatchDevice();
+  void Mix();
   void QueueBlock();
   void Play(float* samples, size_t count);  ///< on the device's thread
 
   Mixer& mixer_;
   std::unique_ptr<MasteringVoice>& owner_;
   uint32_t channels_ = 2;
-  SDL_AudioDeviceID device_ = 0;  // 0: none, the clock drives the mix
   Block block_;
 
   // Samples between the mixing thread and the device's.
   std::vector<float> queue_;
   std::atomic<uint64_t> queued_{0}, played_{0};
 
-  std::atomic<bool> stopping_{false};
-  std::unique_ptr<guest::Thread> thread_;
+  std::mutex deviceMutex_;        // a device comes or goes between two blocks
+  SDL_AudioDeviceID device_ = 0;  // 0: none, the clock drives the mix
+  bool isMissed_ = false;         // the log has told so
+  std::chrono::steady_clock::time_point nextBlock_ = std::chrono::steady_clock::now();  // of the clock
+
+  std::optional<Ticker> mixing_, watching_;
 };
 
 }  // namespace audio

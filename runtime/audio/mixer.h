@@ -4,6 +4,7 @@
 
 #include <array>
 #include <atomic>
+#include <chrono>
 #include <cstdint>
 
 #include "runtime/audio/audio.h"
@@ -12,6 +13,8 @@
 namespace audio {
 
 class SourceVoice;
+
+inline constexpr std::chrono::nanoseconds kBlockTime{std::nano::den * kBlockFrames / kSampleRate};
 
 class Mixer {
  public:

@@ -84,6 +84,20 @@ class Queue {
     ended_.wait(lock, [&] { return std::ranges::none_of(running_, isOfFile); });
   }
 
+  void Hold(bool held) {
+    std::lock_guard lock(mutex_);
+    isHeld_ = held;
+    letThrough_ = 0;
+    added_.notify_all();
+  }
+
+  void RunHeld() {
+    std::unique_lock lock(mutex_);
+    letThrough_ = waiting_.size();
+    added_.notify_all();
+    ended_.wait(lock, [this] { return letThrough_ == 0 && running_.empty(); });
+  }
+
  private:
   struct Job {
     Job(const Transfer& what, Overlapped* record) : transfer(what), overlapped(record) {}
@@ -97,7 +111,8 @@ class Queue {
   void Serve() {
     std::unique_lock lock(mutex_);
     while (true) {
-      added_.wait(lock, [this] { return !waiting_.empty(); });
+      added_.wait(lock, [this] { return !waiting_.empty() && (!isHeld_ || letThrough_ > 0); });
+      if (letThrough_ > 0) --letThrough_;
       running_.splice(running_.end(), waiting_, waiting_.begin());
       const auto job = std::prev(running_.end());
       lock.unlock();
@@ -115,6 +130,8 @@ class Queue {
   std::mutex mutex_;
   std::condition_variable added_, ended_;
   std::list<Job> waiting_, running_;
+  bool isHeld_ = false;
+  size_t letThrough_ = 0;  // of those that wait
 };
 
 Queue& GetQueue() {
@@ -135,5 +152,7 @@ void QueueTransfer(const Transfer& transfer, Overlapped* overlapped) {
 
 void WaitForTransfer(const Overlapped& overlapped) { GetQueue().Wait(overlapped); }
 void CancelTransfers(int file) { GetQueue().Cancel(file); }
+void HoldTransfers(bool held) { GetQueue().Hold(held); }
+void RunHeldTransfers() { GetQueue().RunHeld(); }
 
 }  // namespace console

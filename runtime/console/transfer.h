@@ -26,4 +26,9 @@ void WaitForTransfer(const Overlapped& overlapped);
 /// None of the file's transfers runs, or starts any more, when this returns.
 void CancelTransfers(int file);
 
+/// For tests of a slow disk: overlapped transfers wait until they are let through.
+void HoldTransfers(bool held);
+/// Lets those through that wait now, and returns when they have ended.
+void RunHeldTransfers();
+
 }  // namespace console

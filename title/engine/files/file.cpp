@@ -1,6 +1,8 @@
 #include "title/engine/files/file.h"
 
 #include <algorithm>
+#include <atomic>
+#include <utility>
 
 namespace title {
 namespace {
@@ -8,7 +10,7 @@ namespace {
 constexpr char kDataRoot[] = "game:";
 constexpr uint64_t kMaxSize = 1 << 30;  // more than the title's memory
 
-int openFiles = 0;
+std::atomic<int> openFiles = 0;
 
 }  // namespace
 
@@ -29,17 +31,20 @@ bool FileExists(const String& path) { return console::GetFileAttributesEx(path.c
 
 bool File::Open(const String& path) {
   Close();
-  if (openFiles == kMaxOpen) return false;
-  handle_ = console::CreateFile(path.c_str(), console::kGenericRead, console::kOpenExisting);
-  if (handle_ == console::kInvalidHandle) return false;
-  ++openFiles;
+  if (++openFiles <= kMaxOpen) {
+    handle_ = console::CreateFile(path.c_str(), console::kGenericRead, console::kOpenExisting);
+  }
+  if (handle_ == console::kInvalidHandle) {
+    --openFiles;
+    return false;
+  }
   state_ = State::Open;
   return true;
 }
 
 void File::Close() {
   if (state_ == State::Closed) return;
-  console::CloseHandle(handle_);
+  console::CloseHandle(std::exchange(handle_, console::kInvalidHandle));
   --openFiles;
   state_ = State::Closed;
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "runtime/app/filesystem.h"
+#include "runtime/audio/listener.h"
 #include "runtime/console/file.h"
 #include "runtime/console/keyboard_test_util.h"
 #include "runtime/console/system_ui.h"
@@ -91,9 +92,22 @@ class SampleTitle : public RenderTest, protected GameApplication {
     while (FileLoaderActivity());
     ASSERT_TRUE(Tick());
     ScreenManagerUpdateAll();
+    constexpr uint32_t kSamplesPerFrame = audio::kSampleRate / 60, kSamplesPerBlock = 256;
+    soundDue_ += kSamplesPerFrame;
+    sound_ = loudspeakers_.Listen(soundDue_ / kSamplesPerBlock);
+    soundDue_ %= kSamplesPerBlock;
   }
   void RunFrames(int count) {
     while (count-- > 0) RunFrame();
+  }
+  /// What two loudspeakers play in the next frames.
+  audio::Listener::Sound Listen(int frames) {
+    audio::Listener::Sound sound;
+    while (frames-- > 0) {
+      RunFrame();
+      for (size_t i = 0; i < sound.size(); ++i) sound[i].insert(sound[i].end(), sound_[i].begin(), sound_[i].end());
+    }
+    return sound;
   }
   /// False when it doesn't come to that within two minutes of play.
   template <class Holds>
@@ -191,6 +205,9 @@ class SampleTitle : public RenderTest, protected GameApplication {
 
   console::VirtualKeyboard keyboard_;
   TestDisplay display_;
+  audio::Listener loudspeakers_;
+  uint32_t soundDue_ = 0;  // samples
+  audio::Listener::Sound sound_;
 };
 
 }  // namespace title

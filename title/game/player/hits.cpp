@@ -56,11 +56,11 @@ void PlayHitSound(PlayerRecord& player) {
   if (TakeCue(player.hitSoundCooldown, kSoundGap)) SndPlay(IsByBullet(player) ? kSoundPlayerHitByGun : kSoundPlayerHit);
 }
 
-uint32_t ContactSound(uint32_t surface) {
+Sound ContactSound(uint32_t surface) {
   if (surface & kSurfaceEarth) return kSoundTouchGround;
-  if (surface & kSurfaceMetal) return kSoundTouchMetal;
-  if (surface & kSurfaceRock) return kSoundTouchRock;
-  if (surface & kSurfaceIce) return kSoundTouchIce;
+  if (surface & kSurfaceMetal) return kSoundTouchWater;
+  if (surface & kSurfaceRock) return kSoundTouchSoft;
+  if (surface & kSurfaceIce) return kSoundTouchHard;
   return kSoundTouchGround;
 }
 

@@ -15,7 +15,7 @@ namespace {
 struct Impact {
   int32_t surface;  ///< a Surface; 0: any other
   EffectBundleKind bundle, missileBundle;
-  uint32_t sound;  ///< 0: none
+  Sound sound;
 };
 constexpr Impact kImpacts[] = {{kSurfaceEarth, kBundleOnEarth, kBundleMissileOnEarth, kSoundImpactGround},
                                {kSurfaceMetal, kBundleOnMetal, kBundleMissileOnMetal, kSoundImpactMetal},
@@ -23,7 +23,7 @@ constexpr Impact kImpacts[] = {{kSurfaceEarth, kBundleOnEarth, kBundleMissileOnE
                                {kSurfaceHull, kBundleOnHull, kBundleMissileOnHull, kSoundImpactGround},
                                {kSurfaceRock, kBundleOnRock, kBundleOnRock, kSoundImpactRock},
                                {kSurfaceIce, kBundleOnIce, kBundleMissileOnIce, kSoundImpactIce},
-                               {0, kBundleOnHull, kBundleOnHull, 0}};
+                               {0, kBundleOnHull, kBundleOnHull, kNoSound}};
 constexpr int32_t kMissileDebris = 7;
 
 /// Shots that stay hit once only.
@@ -52,7 +52,7 @@ void Task22RecImpact(const Task22Record& record) {
   if (isMissile) SpawnCreate(kMissileDebris, record.hitPoint, record.hitPoint);
   EffectBundleCreate(isMissile ? impact.missileBundle : impact.bundle,
                      {.position = record.hitPoint, .direction = CollideHitCodeNormal(record.hitCode).value_or(Vec3{})});
-  if (const uint32_t sound = isMissile ? kSoundImpactOfMissile : impact.sound) SndPlay(sound);
+  SndPlay(isMissile ? kSoundImpactOfMissile : impact.sound);
 }
 
 void Task22RecordSetFlags(Task22Record& record, uint32_t hits) {

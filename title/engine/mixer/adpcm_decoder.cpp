@@ -1,0 +1,62 @@
+#include "title/engine/mixer/adpcm_decoder.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace title {
+namespace {
+
+constexpr float kFullScale = 32768;
+constexpr uint8_t kEndMark = 0x80;  // in a scale's first byte
+
+float DecodeBlock(const uint8_t* bytes, float scale, float latestWeight, float previousWeight, float& latest,
+                  float previous, float* samples) {
+  for (uint32_t i = 0; i < AdpcmBlock::kFrames; ++i) {
+    const uint8_t pair = bytes[i / 2];
+    const int32_t code = static_cast<int8_t>(i % 2 ? pair << 4 : pair) >> 4;
+    const float guess = std::fma(previousWeight, previous, code * scale);
+    previous = latest;
+    samples[i] = latest = std::fma(latestWeight, latest, guess);
+  }
+  return previous;
+}
+
+}  // namespace
+
+AdpcmPredictor MakeAdpcmPredictor(uint32_t cutoff, uint32_t rate) {
+  const float angle = 2 * std::numbers::pi_v<float> * cutoff / rate;
+  const float distance = std::numbers::sqrt2_v<float> - std::cos(angle), least = std::numbers::sqrt2_v<float> - 1;
+  const float weight = (distance - std::sqrt((distance - least) * (distance + least))) / least;
+  return {static_cast<int16_t>(2 * AdpcmPredictor::kOne * weight),
+          static_cast<int16_t>(-AdpcmPredictor::kOne * weight * weight)};
+}
+
+void AdpcmDecoder::Begin(const BlockHeader& chunk) {
+  const AdpcmPredictor predictor = MakeAdpcmPredictor(chunk.cutoff, chunk.rate);
+  latestWeight_ = predictor.latest / AdpcmPredictor::kOne;
+  previousWeight_ = predictor.previous / AdpcmPredictor::kOne;
+  channelCount_ = chunk.channels;
+  for (uint32_t i = 0; i < channelCount_; ++i) {
+    channels_[i] = {chunk.history[i].latest / kFullScale, chunk.history[i].previous / kFullScale};
+  }
+}
+
+uint32_t AdpcmDecoder::Decode(SoundData& data, uint32_t frames, SampleBlock& block) {
+  std::array<uint8_t, AdpcmBlock::kBytes * BlockHeader::kMaxChannels> bytes;
+  const std::span all(bytes.data(), AdpcmBlock::kBytes * channelCount_);
+  uint32_t decoded = 0;
+  while (decoded < frames && data.Read(all)) {
+    for (uint32_t i = 0; i < channelCount_; ++i) {
+      const uint8_t* coded = &bytes[AdpcmBlock::kBytes * i];
+      if (coded[0] & kEndMark) return decoded;
+      const int32_t scale = ((coded[0] << 8 | coded[1]) & AdpcmBlock::kScaleMask) + 1;
+      Channel& channel = channels_[i];
+      channel.previous = DecodeBlock(coded + 2, scale / kFullScale, latestWeight_, previousWeight_, channel.latest,
+                                     channel.previous, &block.samples[i][decoded]);
+    }
+    decoded += AdpcmBlock::kFrames;
+  }
+  return decoded;
+}
+
+}  // namespace title

@@ -1,0 +1,111 @@
+#include "title/engine/mixer/curve.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+
+#include "title/engine/math/vector.h"
+#include "title/engine/mixer/control.h"
+#include "title/engine/mixer/play_request.h"
+#include "title/engine/mixer/utf_table.h"
+
+namespace title {
+namespace {
+
+/// Points are stored as parts of the range that their curve covers.
+float FromRange(float low, float high, uint64_t part) {
+  constexpr float kFullScale = 65535;
+  return std::fma(high - low, static_cast<float>(part) / kFullScale, low);
+}
+
+Vector<Curve::Point> ReadPoints(const UtfTable& table, Curve::Point low, Curve::Point high) {
+  Vector<Curve::Point> points(table.RowCount());
+  for (uint32_t row = 0; row < points.size(); ++row) {
+    points[row] = {FromRange(low.x, high.x, static_cast<uint16_t>(table.Number(row, 0))),
+                   FromRange(low.y, high.y, static_cast<uint16_t>(table.Number(row, 1)))};
+  }
+  return points;
+}
+
+}  // namespace
+
+float Curve::At(float x) const {
+  if (!(x > points.front().x)) return points.front().y;
+  if (x >= points.back().x) return points.back().y;
+  const auto next =
+      std::find_if(points.begin() + 1, points.end() - 1, [x](const Point& point) { return x <= point.x; });
+  const Point& last = next[-1];
+  return std::fma(next->y - last.y, (x - last.x) / (next->x - last.x), last.y);
+}
+
+CurveSet::CurveSet(std::string_view control, float spread, Vector<Curve> curves)
+    : control_(control), spread_(spread), curves_(std::move(curves)) {}
+
+std::optional<Vector<Curve>> CurveSet::ReadCurves(std::span<const uint8_t> bytes) {
+  const auto table = UtfTable::Open(bytes);
+  if (!table) return {};
+  Vector<Curve> curves;
+  for (uint32_t row = 0; row < table->RowCount(); ++row) {
+    const auto points = UtfTable::Open(table->Data(row, 5));
+    if (!points) return {};
+    const Curve::Point high{table->Float(row, 1), table->Float(row, 3)};
+    const Curve::Point low{table->Float(row, 2), table->Float(row, 4)};
+    for (const float bound : {high.x, high.y, low.x, low.y}) {
+      if (!std::isfinite(bound)) return {};
+    }
+    Curve curve{static_cast<CurveTarget>(table->Number(row, 0)), ReadPoints(*points, low, high)};
+    if (!curve.points.empty()) curves.push_back(std::move(curve));
+  }
+  return curves;
+}
+
+void CurveSet::Apply(PlayRequest& request, float chance) const {
+  const Controls none;
+  const Controls& controls = request.controls ? *request.controls : none;
+  const float x = SpreadControl(controls.Value(control_), spread_, chance);
+
+  std::array<float, SoundSettings::kSpeakers> speakers{};  // a later curve replaces an earlier one
+  for (const Curve& curve : curves_) {
+    const float value = curve.At(x);
+    const uint32_t target = static_cast<uint32_t>(curve.target);
+    const uint32_t speaker = target - static_cast<uint32_t>(CurveTarget::Speaker);
+    const uint32_t send = target - static_cast<uint32_t>(CurveTarget::Send);
+    if (speaker < speakers.size()) speakers[speaker] = value;
+    if (send < request.sends.size()) request.sends[send].Add(value);
+    switch (curve.target) {
+      case CurveTarget::Volume:
+        request.volume.gain *= value;
+        break;
+      case CurveTarget::Pitch:
+        request.pitch.Add(value);
+        break;
+      case CurveTarget::StartDelay:
+        request.startDelay.Add(value);
+        break;
+      case CurveTarget::LowEdge:
+        request.lowCut.Add(value);
+        break;
+      case CurveTarget::HighEdge:
+        request.highCut.Add(1 - value);
+        break;
+      case CurveTarget::PanAngle:
+        request.panAngle.Add(value);
+        break;
+      case CurveTarget::PanFocus:
+        request.panFocus.Add(value);
+        break;
+      case CurveTarget::Presence:
+        if (request.isStart || controls.HasChanged(control_)) request.presence = request.presence.value_or(0) + value;
+        break;
+      case CurveTarget::Priority:
+        request.priority = static_cast<int32_t>(static_cast<uint32_t>(request.priority) + ToInt(value));
+        break;
+      default:
+        break;
+    }
+  }
+  for (uint32_t i = 0; i < speakers.size(); ++i) request.speakers[i].Add(speakers[i]);
+}
+
+}  // namespace title

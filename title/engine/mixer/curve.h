@@ -1,0 +1,62 @@
+// Curves that bend the settings of a sound as its player turns a control: the pitch of an engine with its speed.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string_view>
+
+#include "title/engine/core/containers.h"
+
+namespace title {
+
+struct PlayRequest;
+
+/// What a curve drives, as banks number it. From `Speaker` and `Send` on there is one number for each.
+enum class CurveTarget : uint8_t {
+  Volume = 0,  ///< multiplies; all others add
+  Pitch = 1,
+  StartDelay = 2,
+  LowEdge = 3,  ///< of the spectrum that is heard
+  HighEdge = 4,
+  Speaker = 5,
+  Send = 13,
+  PanAngle = 21,
+  PanFocus = 22,
+  Presence = 23,
+  Priority = 24,
+};
+
+/// Straight lines from point to point.
+struct Curve {
+  struct Point {
+    float x, y;
+  };
+  CurveTarget target;
+  Vector<Point> points;  ///< at least one; x rises
+
+  float At(float x) const;
+};
+
+/// Curves over one control.
+class CurveSet {
+ public:
+  /// `spread`: how far off the control the curves are read, at random.
+  CurveSet(std::string_view control, float spread, Vector<Curve> curves);
+  /// Reads the curves from a bank's table; nothing when it is damaged.
+  static std::optional<Vector<Curve>> ReadCurves(std::span<const uint8_t> bytes);
+
+  std::string_view Control() const { return control_; }
+  bool UsesControl(std::string_view name) const { return name == control_; }
+
+  /// `chance`, from 0 to 1, tells where in the spread the control is read. It is drawn when the sound starts, and stays
+  /// while it sounds.
+  void Apply(PlayRequest& request, float chance) const;
+
+ private:
+  std::string_view control_;
+  float spread_;
+  Vector<Curve> curves_;
+};
+
+}  // namespace title

@@ -1,0 +1,234 @@
+#include "title/engine/mixer/sound_bank.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <optional>
+#include <utility>
+
+#include "runtime/app/log.h"
+#include "title/engine/mixer/utf_table.h"
+
+namespace title {
+namespace {
+
+using Sound = SoundBank::Sound;
+
+constexpr float kThousandth = 1 / 1000.f, kHundredth = 1 / 100.f;
+constexpr uint32_t kLongRow = 53, kRowWithChance = 85;  // columns that a table of sounds has at least
+
+/// A bank's tables are told apart by their columns.
+struct Tables {
+  Vector<UtfTable> cues, sounds, waves, limits, curves;
+
+  void Add(UtfTable table) {
+    const auto type = [&](uint32_t column) { return table.TypeOf(column); };
+    using enum UtfTable::Type;
+    if (table.ColumnCount() > 50) {
+      sounds.push_back(std::move(table));
+    } else if (type(1) == Data) {
+      waves.push_back(std::move(table));
+    } else if (type(3) == Data) {
+      curves.push_back(std::move(table));
+    } else if (type(2) == Text) {
+      cues.push_back(std::move(table));
+    } else if (table.ColumnCount() == 2) {
+      limits.push_back(std::move(table));
+    }
+  }
+};
+
+/// One row, with its cells as the numbers that they stand for.
+class Row {
+ public:
+  Row(const UtfTable& table, uint32_t row) : table_(table), row_(row) {}
+
+  bool HasColumn(uint32_t column) const { return column < table_.ColumnCount(); }
+  template <class Number = uint32_t>
+  Number Whole(uint32_t column) const {
+    return static_cast<Number>(table_.Number(row_, column));
+  }
+  float Time(uint32_t column) const { return Whole<uint16_t>(column); }
+  float Signed(uint32_t column) const { return Whole<int16_t>(column); }
+  float Thousandths(uint32_t column) const { return Whole<uint16_t>(column) * kThousandth; }
+  float Hundredths(uint32_t column) const { return Whole<uint16_t>(column) * kHundredth; }
+  std::string_view Text(uint32_t column) const { return table_.Text(row_, column); }
+  std::span<const uint8_t> Data(uint32_t column) const { return table_.Data(row_, column); }
+
+ private:
+  const UtfTable& table_;
+  const uint32_t row_;
+};
+
+/// Calls `read` for each row of each table.
+template <class Read>
+void ForEachRow(const Vector<UtfTable>& tables, const Read& read) {
+  for (const UtfTable& table : tables) {
+    for (uint32_t row = 0; row < table.RowCount(); ++row) read(Row(table, row));
+  }
+}
+
+/// The lines of a text. What stands behind the last line's end counts only if `isOpenEnded`.
+Vector<std::string_view> Lines(std::string_view text, bool isOpenEnded) {
+  Vector<std::string_view> lines;
+  while (!text.empty()) {
+    const size_t end = text.find('\n');
+    if (end == text.npos && !isOpenEnded) break;
+    lines.push_back(text.substr(0, end));
+    text.remove_prefix(end == text.npos ? text.size() : end + 1);
+  }
+  return lines;
+}
+
+/// A line is "label:name"; what follows another colon is left out.
+std::string_view NameBehindLabel(std::string_view line) {
+  line.remove_prefix(std::min(line.find(':'), line.size()));
+  line.remove_prefix(std::min(line.find_first_not_of(':'), line.size()));
+  return line.substr(0, line.find(':'));
+}
+
+/// Where a frequency lies on the scale of the spectrum's edges.
+float ScaleOf(float frequency) {
+  constexpr float kLowest = 24, kHighest = 24000;
+  return std::log(std::clamp(frequency, kLowest, kHighest) / kLowest) / std::log(kHighest / kLowest);
+}
+
+void ReadEdges(const Row& row, Sound& sound) {
+  const float low = row.Time(16), high = row.Time(17);  // in Hz; newer tables leave them at zero
+  Parameter upperEdge{1, 1};
+  if (low == 0 && high == 0 && row.HasColumn(kLongRow - 1)) {
+    sound.lowCut = {row.Thousandths(80), row.Thousandths(81)};
+    upperEdge = {row.Thousandths(82), row.Thousandths(83)};
+  } else if (low != high) {
+    sound.lowCut.offset = ScaleOf(low);
+    upperEdge.offset = ScaleOf(high);
+  }
+  sound.highCut = {1 - upperEdge.offset, upperEdge.gain};
+}
+
+std::optional<Sound> ReadSound(const Row& row, const Map<std::string_view, uint32_t>& limits) {
+  constexpr uint32_t kKinds = 2, kModes = 6;
+  const uint32_t kind = row.Whole<uint8_t>(1), mode = row.Whole<uint8_t>(2);
+  if (kind >= kKinds || (kind && mode >= kModes)) return {};
+  const bool isLong = row.HasColumn(kLongRow - 1), hasChance = row.HasColumn(kRowWithChance - 1);
+
+  Sound sound{};
+  sound.name = row.Text(0);
+  sound.isGroup = kind != 0;
+  sound.mode = static_cast<SoundBank::GroupMode>(mode);
+  const float volume = row.Signed(5) * kThousandth;
+  if (sound.isGroup) {
+    sound.children = Lines(row.Text(3), false);
+    sound.volume = {0, volume};
+  } else {
+    sound.wave = row.Text(3);
+    sound.volume = {volume, 1};
+  }
+  for (const std::string_view line : Lines(row.Text(4), true)) sound.curves.push_back(NameBehindLabel(line));
+
+  sound.pitch.offset = row.Signed(6);
+  sound.startDelay.offset = static_cast<float>(row.Whole(7));
+  sound.envelope = {row.Time(9), row.Time(10), row.Time(11), row.Time(12), row.Time(13), row.Thousandths(14)};
+  ReadEdges(row, sound);
+  for (uint32_t i = 0; i < Sound::kSpeakers; ++i) {
+    sound.speakers[i] = {row.Hundredths(22 + i), isLong ? row.Hundredths(58 + i) : 1};
+  }
+  for (uint32_t i = 0; i < Sound::kSends; ++i) {
+    sound.sends[i] = {row.Hundredths(31 + i), isLong ? row.Hundredths(66 + i) : 1};
+  }
+  sound.panAmount = {row.Signed(52) * kThousandth, row.Signed(53) * kThousandth};
+  sound.panAngle = {row.Signed(54), row.Signed(55) * kThousandth};
+  sound.panFocus = {row.Signed(56) * kThousandth, row.Signed(57) * kThousandth};
+
+  sound.limitName = row.Text(47);
+  if (!sound.limitName.empty()) {
+    const auto limit = limits.find(sound.limitName);
+    sound.limit = limit == limits.end() ? 0 : limit->second;
+  }
+  sound.sparesEqual = row.Whole<uint8_t>(48) != 0;
+  sound.priority = row.Whole<uint8_t>(49);
+  sound.priorityDelay = row.Time(50);
+  sound.priorityStep = row.Whole<uint8_t>(51);
+  if (hasChance) sound.chance = row.Whole<uint8_t>(84);
+  sound.mostPlays = hasChance ? row.Whole<uint8_t>(85) : 0;
+  sound.shufflesAgain = !hasChance || row.Whole<uint8_t>(86) != 0;
+  return sound;
+}
+
+std::optional<SoundBank::Wave> ReadWave(const Row& row) {
+  using enum SoundBank::Coding;
+  constexpr std::array kCodings{Adpcm, Adpcm, Layer2, Unknown, Unknown, Pcm};
+  constexpr uint32_t kKindOfAnyRate = 4, kMostChannels = 8;
+  const uint32_t kind = row.Whole<uint8_t>(2);
+  if (kind >= kCodings.size()) return {};
+  const SoundBank::Wave wave{.name = row.Text(0),
+                             .bytes = row.Data(1),
+                             .coding = kCodings[kind],
+                             .channels = row.Whole<uint8_t>(3),
+                             .isStreamed = row.Whole<uint8_t>(4) == 1,
+                             .rate = row.Whole(5),
+                             .frames = row.Whole(6)};
+  if (wave.channels < 1 || wave.channels > kMostChannels || (!wave.rate && kind != kKindOfAnyRate)) return {};
+  return wave;
+}
+
+template <class Key, class Value>
+const Value* Find(const Map<Key, Value>& map, const Key& key) {
+  const auto found = map.find(key);
+  return found == map.end() ? nullptr : &found->second;
+}
+
+}  // namespace
+
+bool SoundBank::Load(std::span<const uint8_t> file) {
+  Content content;
+  const auto whole = UtfTable::Open(file);
+  if (!whole) return false;
+  content.bytes.assign(file.begin(), file.begin() + whole->Size());
+  if (!content.Read()) return false;
+  content_ = std::move(content);
+  return true;
+}
+
+bool SoundBank::Content::Read() {
+  const auto main = UtfTable::Open(bytes);
+  if (!main) return false;
+  Tables tables;
+  for (uint32_t row = 0; row < main->RowCount(); ++row) {
+    const std::span<const uint8_t> data = main->Data(row, 2);
+    if (!UtfTable::IsMarked(data)) continue;
+    auto table = UtfTable::Open(data);
+    if (!table) return false;
+    tables.Add(std::move(*table));
+  }
+
+  Map<std::string_view, uint32_t> limits;
+  ForEachRow(tables.limits, [&](const Row& row) { limits.emplace(row.Text(0), row.Whole(1)); });
+  ForEachRow(tables.cues, [&](const Row& row) {
+    cues.emplace(row.Whole(1), Cue{.name = row.Text(0), .number = row.Whole(1), .sound = row.Text(2)});
+  });
+  const auto keep = [](auto& map, const char* what, const Row& row, auto read) {
+    if (read) {
+      map.emplace(read->name, std::move(*read));
+    } else {
+      rex::Log("sound").warn("The {} \"{}\" is of an unknown kind", what, row.Text(0));
+    }
+  };
+  ForEachRow(tables.sounds, [&](const Row& row) { keep(sounds, "sound", row, ReadSound(row, limits)); });
+  ForEachRow(tables.waves, [&](const Row& row) { keep(waves, "wave", row, ReadWave(row)); });
+
+  bool isIntact = true;
+  ForEachRow(tables.curves, [&](const Row& row) {
+    auto read = CurveSet::ReadCurves(row.Data(3));
+    isIntact = isIntact && row.Whole<uint8_t>(2) == 0 && read;
+    if (read) curves.emplace(row.Text(1), CurveSet(row.Text(0), row.Whole<uint8_t>(4) * kHundredth, std::move(*read)));
+  });
+  return isIntact;
+}
+
+const SoundBank::Cue* SoundBank::FindCue(uint32_t number) const { return Find(content_.cues, number); }
+const SoundBank::Sound* SoundBank::FindSound(std::string_view name) const { return Find(content_.sounds, name); }
+const SoundBank::Wave* SoundBank::FindWave(std::string_view name) const { return Find(content_.waves, name); }
+const CurveSet* SoundBank::FindCurves(std::string_view name) const { return Find(content_.curves, name); }
+
+}  // namespace title

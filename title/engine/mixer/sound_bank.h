@@ -1,0 +1,80 @@
+// A bank of sounds: cues by number, and the sounds, waves, limits and curves that they are made of.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+#include "title/engine/core/containers.h"
+#include "title/engine/mixer/curve.h"
+#include "title/engine/mixer/sound_settings.h"
+
+namespace title {
+
+class SoundBank {
+ public:
+  struct Cue {
+    std::string_view name;
+    uint32_t number;
+    std::string_view sound;
+  };
+
+  enum class Coding : uint8_t { Adpcm, Layer2, Pcm, Unknown };
+  struct Wave {
+    std::string_view name;
+    std::span<const uint8_t> bytes;  ///< a table of chunks, a sound with a header, or bare samples
+    Coding coding;
+    uint8_t channels;
+    bool isStreamed;  ///< its bytes lie in a file of its name
+    uint32_t rate;
+    uint32_t frames;
+  };
+
+  enum class GroupMode : uint8_t {
+    All,
+    Random,
+    Sequence,
+    RandomNoRepeat,  ///< never the same twice in a row
+    AllStaggered,    ///< all, each of which takes a voice only when its start delay is over
+    Shuffle,         ///< each once in a random order
+  };
+  /// A wave with its settings, or a group of sounds.
+  struct Sound : SoundSettings {
+    std::string_view name;
+    bool isGroup;
+    std::string_view wave;
+    Vector<std::string_view> curves;
+
+    GroupMode mode;
+    Vector<std::string_view> children;
+    uint8_t mostPlays;   ///< of the group at once; 0: any number. Has no say where all children play
+    bool shufflesAgain;  ///< or is silent once each has had its turn
+  };
+
+  SoundBank() = default;
+  SoundBank(const SoundBank&) = delete;
+
+  /// Takes a copy of the file's bytes. False when they are no bank; it holds then what it held before. What was found
+  /// in the bank before is gone.
+  bool Load(std::span<const uint8_t> file);
+
+  // Null when there is none.
+  const Cue* FindCue(uint32_t number) const;
+  const Sound* FindSound(std::string_view name) const;
+  const Wave* FindWave(std::string_view name) const;
+  const CurveSet* FindCurves(std::string_view name) const;
+
+ private:
+  struct Content {
+    Vector<uint8_t> bytes;  // all names and waves lie in it
+    Map<uint32_t, Cue> cues;
+    Map<std::string_view, Sound> sounds;
+    Map<std::string_view, Wave> waves;
+    Map<std::string_view, CurveSet> curves;
+
+    bool Read();
+  };
+  Content content_;
+};
+
+}  // namespace title

@@ -1,0 +1,174 @@
+#include "title/engine/mixer/sound_bank.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "sample/sound_bank_writer.h"
+#include "title/engine/files/damage_test_util.h"
+#include "title/engine/mixer/play_request.h"
+
+namespace title {
+namespace {
+
+using sample::UtfTableWriter;
+
+std::span<const uint8_t> Bytes(const std::string& text) {
+  return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
+}
+
+std::string MakeBank() {
+  sample::SoundBankWriter bank;
+  bank.AddWave("tick", {.bytes = "tick, tick", .rate = 22050, .frames = 5});
+  bank.AddWave("hum", {.bytes = "hum", .rate = 48000, .coding = SoundBank::Coding::Pcm, .channels = 2});
+  bank.Limit("few", 3);
+  bank.Add(0x89, "tick");
+  bank.Add(300, "engine",
+           {.wave = "hum",
+            .volume = 0.5f,
+            .pitch = -200,
+            .attack = 20,
+            .sustain = 0.25f,
+            .release = 150,
+            .lowest = 240,
+            .highest = 2400,
+            .reverb = 0.3f,
+            .limit = "few",
+            .priority = 200,
+            .curves = {{CurveTarget::Pitch, {{0, -500}, {0.126f, 0}, {0.255f, 500}}, "speed"}}});
+  bank.Add(7, "blast",
+           {.parts = {{.wave = "tick"}, {.wave = "hum", .delay = 70000, .chance = 30}},
+            .mode = SoundBank::GroupMode::Shuffle,
+            .mostPlays = 2,
+            .shufflesAgain = false,
+            .volume = 0.7f});
+  return bank.Finish();
+}
+
+TEST(SoundBank, AnswersWhatWentIn) {
+  SoundBank bank;
+  ASSERT_TRUE(bank.Load(Bytes(MakeBank())));
+  ASSERT_TRUE(bank.FindCue(0x89));
+  EXPECT_EQ(bank.FindCue(0x89)->sound, "tick");
+  EXPECT_EQ(bank.FindCue(0x88), nullptr);
+
+  const SoundBank::Wave* hum = bank.FindWave("hum");
+  ASSERT_TRUE(hum);
+  EXPECT_EQ(hum->coding, SoundBank::Coding::Pcm);
+  EXPECT_EQ(hum->channels, 2);
+  EXPECT_EQ(hum->rate, 48000u);
+  EXPECT_EQ(std::string(hum->bytes.begin(), hum->bytes.end()), "hum");
+
+  const SoundBank::Sound* engine = bank.FindSound("engine");
+  ASSERT_TRUE(engine);
+  EXPECT_FALSE(engine->isGroup);
+  EXPECT_EQ(engine->wave, "hum");
+  EXPECT_FLOAT_EQ(engine->volume.offset, 0.5f);
+  EXPECT_FLOAT_EQ(engine->pitch.offset, -200);
+  EXPECT_FLOAT_EQ(engine->envelope.attack, 20);
+  EXPECT_FLOAT_EQ(engine->envelope.sustain, 0.25f);
+  EXPECT_FLOAT_EQ(engine->envelope.release, 150);
+  EXPECT_NEAR(24 * std::pow(1000, engine->lowCut.offset), 240, 1);
+  EXPECT_NEAR(24 * std::pow(1000, 1 - engine->highCut.offset), 2400, 10);
+  EXPECT_FLOAT_EQ(engine->sends[0].offset, 0.3f);
+  EXPECT_EQ(engine->limitName, "few");
+  EXPECT_EQ(engine->limit, 3u);
+  EXPECT_EQ(engine->priority, 200);
+  ASSERT_EQ(engine->curves.size(), 1u);
+  ASSERT_TRUE(bank.FindCurves(engine->curves[0]));
+  EXPECT_TRUE(bank.FindCurves(engine->curves[0])->UsesControl("speed"));
+
+  const SoundBank::Sound* blast = bank.FindSound("blast");
+  ASSERT_TRUE(blast);
+  EXPECT_TRUE(blast->isGroup);
+  EXPECT_EQ(blast->mode, SoundBank::GroupMode::Shuffle);
+  EXPECT_EQ(blast->mostPlays, 2);
+  EXPECT_FALSE(blast->shufflesAgain);
+  EXPECT_FLOAT_EQ(blast->volume.gain, 0.7f);
+  ASSERT_EQ(blast->children.size(), 2u);
+  const SoundBank::Sound* late = bank.FindSound(blast->children[1]);
+  ASSERT_TRUE(late);
+  EXPECT_FLOAT_EQ(late->startDelay.offset, 70000);
+  EXPECT_EQ(late->chance, 30);
+  EXPECT_EQ(late->limit, 0xFFFFu);
+}
+
+/// A bank of one table of sounds, with one row.
+std::string MakeRow(std::vector<UtfTableWriter::Cell> row) {
+  UtfTableWriter sounds("any"), bank("any");
+  sounds.Row(std::move(row));
+  bank.Row({std::string("any"), uint8_t{0}, UtfTableWriter::Data{sounds.Finish()}});
+  return bank.Finish();
+}
+
+TEST(SoundBank, ReadsOlderRows) {
+  std::vector<UtfTableWriter::Cell> row(52, uint16_t{0});
+  row[0] = std::string("old");
+  row[3] = std::string("wave");
+  row[4] = std::string("label::curves:more\nwithout a colon\nx:last");
+  row[47] = std::string("nobody counts these");
+
+  struct Case {
+    uint16_t low, high;
+    float lowCut, highCut;
+  };
+  for (const Case& edges :
+       {Case{0, 0, 0, 0}, Case{500, 500, 0, 0}, Case{10, 30000, 0, 0}, Case{240, 2400, 1 / 3.f, 1 / 3.f}}) {
+    row[16] = edges.low;
+    row[17] = edges.high;
+    SoundBank bank;
+    ASSERT_TRUE(bank.Load(Bytes(MakeRow(row))));
+    const SoundBank::Sound* sound = bank.FindSound("old");
+    ASSERT_TRUE(sound);
+    EXPECT_NEAR(sound->lowCut.offset, edges.lowCut, 1e-5) << edges.low;
+    EXPECT_NEAR(sound->highCut.offset, edges.highCut, 1e-5) << edges.high;
+    EXPECT_EQ(sound->chance, 100);
+    EXPECT_TRUE(sound->shufflesAgain);
+    EXPECT_FLOAT_EQ(sound->speakers[7].gain, 1);
+    EXPECT_EQ(sound->curves, (Vector<std::string_view>{"curves", "", "last"}));
+    EXPECT_EQ(sound->limit, 0u);
+  }
+
+  row[1] = uint16_t{1};
+  row[3] = std::string("first\nsecond\nno end");
+  SoundBank bank;
+  ASSERT_TRUE(bank.Load(Bytes(MakeRow(row))));
+  EXPECT_EQ(bank.FindSound("old")->children, (Vector<std::string_view>{"first", "second"}));
+}
+
+TEST(SoundBank, RefusesDamageAndKeepsWhatItHas) {
+  const std::string file = MakeBank();
+  SoundBank bank;
+  ASSERT_TRUE(bank.Load(Bytes(file)));
+  EXPECT_FALSE(bank.Load(Bytes(file.substr(0, file.size() - 1))));
+  EXPECT_TRUE(bank.FindCue(0x89));
+
+  rex::Log("sound").set_level(spdlog::level::off);
+  SoundBank damaged;
+  ExpectSurvivesDamage(
+      file,
+      [&](LoadedFile& loaded) {
+        loaded.SetBigEndian();
+        return damaged.Load(loaded.Bytes());
+      },
+      [&](void*) {
+        for (const char* name : {"tick", "engine", "blast", "blast 1"}) {
+          const SoundBank::Sound* sound = damaged.FindSound(name);
+          if (!sound) continue;
+          for (const std::string_view curves : sound->curves) {
+            PlayRequest request;
+            request.Merge(*sound);
+            if (const CurveSet* set = damaged.FindCurves(curves)) set->Apply(request, 0.5f);
+            EXPECT_TRUE(std::isfinite(request.pitch.offset));
+          }
+        }
+        uint32_t sum = 0;
+        if (const SoundBank::Wave* wave = damaged.FindWave("tick")) {
+          for (const uint8_t byte : wave->bytes) sum += byte;
+        }
+        EXPECT_LT(sum, 1u << 30);
+      });
+}
+
+}  // namespace
+}  // namespace title

@@ -1,0 +1,198 @@
+#include "title/engine/mixer/sound_data.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "runtime/app/log.h"
+#include "title/engine/mixer/adpcm_decoder.h"
+#include "title/engine/mixer/layer2_decoder.h"
+#include "title/engine/mixer/pcm_decoder.h"
+#include "title/engine/mixer/utf_table.h"
+
+namespace title {
+namespace {
+
+using Coding = SoundBank::Coding;
+
+struct Chunk {
+  std::span<const uint8_t> bytes;
+  BlockHeader header;
+};
+
+/// Of the frames that a chunk's header counts, those that its bytes are enough for.
+uint32_t FramesIn(const Chunk& chunk, Coding coding) {
+  const BlockHeader& header = chunk.header;
+  const size_t bytes = (chunk.bytes.size() - header.dataOffset) / header.channels;
+  size_t frames = header.frames;
+  if (coding == Coding::Adpcm) frames = std::min(frames, bytes / AdpcmBlock::kBytes * AdpcmBlock::kFrames);
+  if (coding == Coding::Pcm) frames = std::min(frames, bytes / sizeof(int16_t));
+  return static_cast<uint32_t>(frames);
+}
+
+std::optional<Chunk> ReadChunk(std::span<const uint8_t> bytes, const SoundBank::Wave& wave) {
+  const auto header = wave.coding == Coding::Pcm ? ReadWaveHeader(bytes) : ReadBlockHeader(bytes);
+  if (!header || !header->rate || header->channels > wave.channels) return {};
+  if (wave.coding == Coding::Layer2 && !Layer2Decoder::CanDecode(*header)) return {};
+  Chunk chunk{bytes, *header};
+  chunk.header.frames = FramesIn(chunk, wave.coding);
+  return chunk;
+}
+
+bool IsInside(const BlockHeader::Loop& loop, const Chunk& chunk) {
+  return loop.startByte >= chunk.header.dataOffset && loop.startByte < loop.endByte &&
+         loop.endByte <= chunk.bytes.size();
+}
+
+class MemorySound : public SoundData {
+ public:
+  explicit MemorySound(const SoundBank::Wave& wave) : SoundData(wave) {}
+
+  bool Read(const SoundBank::Wave& wave) {
+    const auto table = UtfTable::Open(wave.bytes);
+    return table ? ReadTable(*table, wave) : ReadSingle(wave);
+  }
+
+  const BlockHeader* NextChunk() override {
+    if (next_ == count_) return nullptr;
+    const Chunk& chunk = chunks_[next_];
+    if (next_ != looping_) ++next_;
+    bytes_ = chunk.bytes;
+    position_ = chunk.header.dataOffset;
+    return &chunk.header;
+  }
+
+  bool Read(std::span<uint8_t> bytes) override {
+    if (!loop_ && bytes.size() > bytes_.size() - position_) return false;
+    while (!bytes.empty()) {
+      const size_t end = loop_ ? loop_->endByte : bytes_.size();
+      const size_t count = std::min(bytes.size(), end - position_);
+      std::memcpy(bytes.data(), &bytes_[position_], count);
+      bytes = bytes.subspan(count);
+      position_ += count;
+      if (loop_ && position_ == end) position_ = loop_->startByte;
+    }
+    return true;
+  }
+
+ private:
+  static constexpr uint32_t kMaxChunks = 3;
+
+  bool ReadTable(const UtfTable& table, const SoundBank::Wave& wave) {
+    for (uint32_t row = 0; row < std::min(table.RowCount(), kMaxChunks); ++row) {
+      const auto chunk = ReadChunk(table.Data(row, 0), wave);
+      if (!chunk) return false;
+      if (!chunk->header.frames) continue;
+      if (table.ColumnCount() > 1 && table.Number(row, 1) == 1) looping_ = count_;
+      chunks_[count_++] = *chunk;
+    }
+    return count_ > 0;
+  }
+
+  bool ReadSingle(const SoundBank::Wave& wave) {
+    const auto chunk = ReadChunk(wave.bytes, wave);
+    if (!chunk || !chunk->header.frames) return false;
+    chunks_[count_++] = *chunk;
+    if (chunk->header.loop && IsInside(*chunk->header.loop, *chunk)) {
+      loop_ = chunk->header.loop;
+      chunks_[0].header.frames = kEndless;
+    }
+    return true;
+  }
+
+  std::array<Chunk, kMaxChunks> chunks_;
+  uint32_t count_ = 0, next_ = 0;
+  uint32_t looping_ = kMaxChunks;
+  std::span<const uint8_t> bytes_;  // of the chunk that plays
+  size_t position_ = 0;
+  std::optional<BlockHeader::Loop> loop_;  // inside the only chunk
+};
+
+}  // namespace
+
+UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave) {
+  UniquePtr<MemorySound> sound{MemNew<MemorySound>(wave)};
+  const bool isKnown = wave.coding != Coding::Unknown && wave.channels <= BlockHeader::kMaxChannels;
+  if (isKnown && sound->Read(wave)) return sound;
+  rex::Log("sound").warn("{} can't be played: its data is damaged or of an unknown kind", wave.name);
+  return nullptr;
+}
+
+UniquePtr<SampleDecoder> MakeSampleDecoder(SoundBank::Coding coding) {
+  switch (coding) {
+    case Coding::Adpcm:
+      return UniquePtr<SampleDecoder>{MemNew<AdpcmDecoder>()};
+    case Coding::Layer2:
+      return UniquePtr<SampleDecoder>{MemNew<Layer2Decoder>()};
+    case Coding::Pcm:
+      return UniquePtr<SampleDecoder>{MemNew<PcmDecoder>()};
+    case Coding::Unknown:
+      break;
+  }
+  return nullptr;
+}
+
+void DecodedSound::Begin(UniquePtr<SoundData> data) {
+  data_ = std::move(data);
+  decoder_ = data_ ? MakeSampleDecoder(data_->Coding()) : nullptr;
+  decoded_.frames = used_ = 0;
+  chunk_ = nullptr;
+  framesLeft_ = playedFrames_ = 0;
+  isAtEnd_ = !decoder_;
+}
+
+/// Decodes the next frames. False when there are none, now or for ever.
+bool DecodedSound::Refill() {
+  while (!isAtEnd_) {
+    if (framesLeft_) {
+      const uint32_t wanted = std::min(framesLeft_, SampleBlock::kMaxFrames);
+      const uint32_t frames = std::min(decoder_->Decode(*data_, wanted, decoded_), wanted);
+      if (!frames && data_->IsWaiting()) return false;
+      // A chunk that gives nothing at all is damaged, and if it loops it would do so for ever.
+      if (!frames && framesLeft_ == chunk_->frames) break;
+      if (frames < wanted && !data_->IsWaiting()) {
+        framesLeft_ = 0;
+      } else if (chunk_->frames != SoundData::kEndless) {
+        framesLeft_ -= frames;
+      }
+      decoded_.frames = frames;
+      used_ = 0;
+      if (frames) return true;
+    } else {
+      if (data_->IsWaiting()) return false;
+      chunk_ = data_->NextChunk();
+      if (!chunk_) break;
+      decoder_->Begin(*chunk_);
+      framesLeft_ = chunk_->frames;
+    }
+  }
+  isAtEnd_ = true;
+  return false;
+}
+
+void DecodedSound::Render(SampleBlock& block) {
+  block.channels = data_ ? data_->Channels() : 0;
+  block.rate = data_ ? static_cast<float>(data_->Rate()) : SampleBlock::kStandardRate;
+
+  uint32_t rendered = 0;
+  while (rendered < block.frames && (used_ < decoded_.frames || Refill())) {
+    const uint32_t frames = std::min(block.frames - rendered, decoded_.frames - used_);
+    for (uint32_t i = 0; i < block.channels; ++i) {
+      if (i < chunk_->channels) {
+        std::copy_n(&decoded_.samples[i][used_], frames, &block.samples[i][rendered]);
+      } else {
+        std::fill_n(&block.samples[i][rendered], frames, 0.0f);
+      }
+    }
+    rendered += frames;
+    used_ += frames;
+  }
+  if (used_ == decoded_.frames) Refill();  // tells at once whether that was all
+
+  playedFrames_ += rendered;
+  for (uint32_t i = 0; i < block.channels; ++i) {
+    block.isActive[i] = rendered > 0;
+    std::fill_n(&block.samples[i][rendered], block.frames - rendered, 0.0f);
+  }
+}
+
+}  // namespace title

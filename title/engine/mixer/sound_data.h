@@ -1,0 +1,86 @@
+// One sound on its way from a bank's bytes to samples: its chunks in the order in which they play, and the decoders.
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "title/engine/core/containers.h"
+#include "title/engine/mixer/block_header.h"
+#include "title/engine/mixer/sample_block.h"
+#include "title/engine/mixer/sound_bank.h"
+
+namespace title {
+
+/// The bytes of a sound. It consists of up to three chunks, each with a header of its own; one of them can play again
+/// and again.
+class SoundData {
+ public:
+  explicit SoundData(const SoundBank::Wave& wave) : coding_(wave.coding), channels_(wave.channels), rate_(wave.rate) {}
+  virtual ~SoundData() = default;
+
+  SoundBank::Coding Coding() const { return coding_; }
+  uint32_t Channels() const { return channels_; }
+  uint32_t Rate() const { return rate_; }
+
+  static constexpr uint32_t kEndless = 0xFFFFFFFF;
+
+  /// Goes to the first sample of the next chunk: the sound's first, then the one behind, or again the one that loops.
+  /// Gives its header, whose `frames` are `kEndless` when `Read` jumps back in it for ever. Null behind the last chunk.
+  virtual const BlockHeader* NextChunk() = 0;
+  /// Takes the chunk's next bytes. False when fewer are left; nothing is taken then.
+  virtual bool Read(std::span<uint8_t> bytes) = 0;
+  /// What comes next isn't there yet, because it comes from a file: `NextChunk` and `Read` have to be asked later.
+  virtual bool IsWaiting() const { return false; }
+  /// Once in each step of the library, and never while mixing: reads ahead.
+  virtual void Step() {}
+
+ private:
+  SoundBank::Coding coding_;
+  uint32_t channels_, rate_;
+};
+
+/// A sound whose bytes lie in memory, where they have to stay: a table of chunks, a single one with a header, or bare
+/// samples. Null, with a line in the log, when they can't be played.
+UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave);
+
+/// Makes samples of one coding's bytes.
+class SampleDecoder {
+ public:
+  virtual ~SampleDecoder() = default;
+  /// A chunk begins.
+  virtual void Begin(const BlockHeader& chunk) = 0;
+  /// Writes the next `frames` frames, up to a whole block of them, to the start of the block's channels. Returns how
+  /// many there are: more when they come in runs, and fewer when the chunk ends early or isn't all there yet.
+  virtual uint32_t Decode(SoundData& data, uint32_t frames, SampleBlock& block) = 0;
+};
+
+/// Null for a coding that nobody can decode.
+UniquePtr<SampleDecoder> MakeSampleDecoder(SoundBank::Coding coding);
+
+/// A sound as samples at its own rate, all of its chunks without a gap. It is what a voice's chain begins with.
+class DecodedSound : public SampleSource {
+ public:
+  /// Takes the place of the sound before. Null: silence, at the end from the start.
+  void Begin(UniquePtr<SoundData> data);
+
+  /// Silence fills what the sound lacks: behind its end, and while it waits for a file.
+  void Render(SampleBlock& block) override;
+
+  bool IsAtEnd() const { return isAtEnd_; }  ///< and all of it has been rendered
+  uint32_t PlayedFrames() const { return playedFrames_; }
+  SoundData* Data() const { return data_.get(); }
+
+ private:
+  bool Refill();
+
+  UniquePtr<SoundData> data_;
+  UniquePtr<SampleDecoder> decoder_;
+  SampleBlock decoded_{.frames = 0};  // of which the first `used_` frames have been handed out
+  uint32_t used_ = 0;
+  const BlockHeader* chunk_ = nullptr;
+  uint32_t framesLeft_ = 0;  // of the chunk
+  uint32_t playedFrames_ = 0;
+  bool isAtEnd_ = true;
+};
+
+}  // namespace title

@@ -1,0 +1,128 @@
+#include "title/engine/mixer/sound_data.h"
+
+#include <gtest/gtest.h>
+
+#include "runtime/app/log.h"
+#include "sample/sound_writer.h"
+#include "title/engine/mixer/sound_test_util.h"
+
+namespace title {
+namespace {
+
+using Coding = SoundBank::Coding;
+
+constexpr uint32_t kRate = 32000;
+
+/// A tone that climbs from one frequency to the other.
+Samples Sweep(float from, float to, uint32_t frames) {
+  Samples samples;
+  double angle = 0;
+  for (uint32_t i = 0; i < frames; ++i) {
+    samples.push_back(0.5f * static_cast<float>(std::sin(angle)));
+    angle += 2 * std::numbers::pi * (from + (to - from) * i / frames) / kRate;
+  }
+  return samples;
+}
+
+TEST(SoundData, FourBitsKeepTheSound) {
+  constexpr uint32_t kFrames = 10000;
+  const Samples low = Sweep(50, 2000, kFrames), high = Sweep(2000, 8000, kFrames);
+  struct Case {
+    std::vector<Samples> channels;
+    double signalToNoise;
+  };
+  for (const auto& [recorded, signalToNoise] : {Case{{low}, 40}, Case{{high}, 25}, Case{{low, high}, 25}}) {
+    const std::string bytes = sample::EncodeSound({.rate = kRate, .channels = recorded});
+    EXPECT_LT(bytes.size(), 0.57 * kFrames * recorded.size());
+    const auto channels = Decode(WaveOf(bytes, Coding::Adpcm, static_cast<uint8_t>(recorded.size()), kRate));
+    for (size_t i = 0; i < channels.size(); ++i) {
+      EXPECT_EQ(channels[i].size(), kFrames);
+      EXPECT_GT(SignalToNoise(recorded[i], channels[i]), signalToNoise);
+    }
+  }
+}
+
+TEST(SoundData, LoopsWithoutAGap) {
+  // A tone that fades in for some frames, then ten of its periods again and again.
+  constexpr uint32_t kPeriod = 80, kStart = 1000, kEnd = kStart + 10 * kPeriod;
+  Samples tone;
+  for (uint32_t i = 0; i < 5 * kEnd; ++i) {
+    tone.push_back(0.5f * std::min(1.0f, i / 500.0f) * std::sin(2 * std::numbers::pi_v<float> * i / kPeriod));
+  }
+  for (const uint32_t start : {kStart, 0u}) {
+    const Samples expected(tone.begin() + kStart - start, tone.end());
+    sample::Recording recording{.rate = kRate, .channels = {expected}, .loop = {{start, start + kEnd - kStart}}};
+    for (const std::string& bytes : {sample::EncodeSound(recording), sample::EncodeEffect(recording)}) {
+      const auto channels = Decode(WaveOf(bytes, Coding::Adpcm, 1, kRate), 4 * kEnd);
+      ASSERT_EQ(channels[0].size(), 4 * kEnd);
+      for (uint32_t i = 0; i < channels[0].size(); ++i) ASSERT_NEAR(channels[0][i], expected[i], 0.01) << i;
+    }
+  }
+}
+
+TEST(SoundData, BareSamplesAreThoseOfTheFile) {
+  const std::string wave = "sox -V1 -R -n -r 22050 -b 16 -c 2 -t wav - synth 0.3 sine 440 sine 300-3000 gain -3";
+  const Samples expected = SamplesOf(wave + " | sox -V1 -t wav - -t f32 -");
+  const auto channels = Decode(WaveOf(OutputOf(wave), Coding::Pcm, 2, 22050));
+  ASSERT_GT(expected.size(), 10000u);
+  ASSERT_EQ(2 * channels[0].size(), expected.size());
+  for (size_t i = 0; i < expected.size(); ++i) ASSERT_EQ(channels[i % 2][i / 2], expected[i]) << i;
+}
+
+/// A command that writes sound in Layer II.
+std::string Layer2Command(uint32_t rate, const std::string& sound) {
+  const std::string hertz = std::to_string(rate);
+  return "sox -V1 -R -n -r " + hertz + " -b 16 -e signed -c 1 -t raw - " + sound +
+         " | twolame --quiet --raw-input --samplerate " + hertz + " --channels 1 -m mono -b 96 - -";
+}
+
+/// A header as compressed sounds have it, then the frames, and the mark of their end.
+std::string WithHeader(const std::string& frames, uint32_t rate, uint32_t count) {
+  std::string bytes{"\x80\0\0\x16\0\0\0\x01", 8};
+  for (const uint32_t word : {rate, count}) {
+    for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(word >> shift);
+  }
+  bytes += std::string{"\0\0\x06\0\0\0\0\0\0\0", 10};
+  return bytes + frames + std::string{"\x80\x01\0\x0C", 4} + std::string(12, '\0');
+}
+
+TEST(SoundData, Layer2SoundsAsElsewhere) {
+  constexpr uint32_t kFrames = 12000, kDelay = 480;
+  for (const uint32_t rate : {32000, 44100}) {
+    const std::string command = Layer2Command(rate, "synth 0.6 sine 100-9000 synth 0.6 pinknoise mix gain -6");
+    const Samples expected = SamplesOf(command + " | ffmpeg -v error -f mp3 -c:a mp2float -i - -f f32le -");
+    ASSERT_GT(expected.size(), kFrames + kDelay);
+    const std::string bytes = WithHeader(OutputOf(command), rate, kFrames);
+    const auto channels = Decode(WaveOf(bytes, Coding::Layer2, 1, rate));
+    ASSERT_EQ(channels[0].size(), kFrames);
+    for (uint32_t i = 0; i < kFrames; ++i) ASSERT_NEAR(channels[0][i], expected[kDelay + i], 1e-4) << i;
+  }
+}
+
+TEST(SoundData, DamagedSoundsEndOrAreRefused) {
+  rex::Log("sound").set_level(spdlog::level::off);
+  const sample::Recording recording{.rate = kRate, .channels = {Sweep(100, 2000, 200)}, .loop = {{64, 160}}};
+  const std::string frames = OutputOf(Layer2Command(kRate, "synth 0.06 sine 500"));
+  const std::string wave = OutputOf("sox -V1 -R -n -r 22050 -b 16 -t wav - synth 0.01 sine 440");
+  const std::pair<std::string, Coding> sounds[]{{sample::EncodeSound(recording), Coding::Adpcm},
+                                                {sample::EncodeEffect(recording), Coding::Adpcm},
+                                                {WithHeader(frames, kRate, 1000), Coding::Layer2},
+                                                {wave, Coding::Pcm}};
+  for (const auto& [sound, coding] : sounds) {
+    const auto play = [&](const std::string& bytes) {
+      const std::vector<char> exact(bytes.begin(), bytes.end());  // nothing behind it may be read
+      Decode(WaveOf({exact.data(), exact.size()}, coding, 1, kRate), 2000);
+    };
+    for (size_t length = 0; length < sound.size(); length += length < 200 ? 1 : 13) play(sound.substr(0, length));
+    for (size_t place = 0; place < sound.size(); place += place < 200 ? 1 : 13) {
+      for (const char value : {'\0', '\x7F', '\x80', '\xFF'}) {
+        std::string damaged = sound;
+        damaged[place] = value;
+        play(damaged);
+      }
+    }
+  }
+}
+
+}  // namespace
+}  // namespace title

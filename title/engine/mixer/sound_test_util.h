@@ -1,0 +1,72 @@
+// For tests of sounds: what one is as samples, and what other programs make of it.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstdio>
+#include <cstring>
+#include <numbers>
+#include <string>
+#include <vector>
+
+#include "title/engine/mixer/sound_data.h"
+
+namespace title {
+
+using Samples = std::vector<float>;
+
+inline SoundBank::Wave WaveOf(std::string_view bytes, SoundBank::Coding coding, uint8_t channels, uint32_t rate) {
+  return {.name = "test",
+          .bytes = {reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()},
+          .coding = coding,
+          .channels = channels,
+          .rate = rate};
+}
+
+/// The sound's channels, up to `frames` of them. The size of the blocks changes all the time, as pitch makes it do.
+inline std::vector<Samples> Decode(const SoundBank::Wave& wave, uint32_t frames = 1 << 20) {
+  std::vector<Samples> channels(wave.channels);
+  DecodedSound sound;
+  sound.Begin(ReadSound(wave));
+  SampleBlock block;
+  for (uint32_t i = 0; !sound.IsAtEnd() && sound.PlayedFrames() < frames; ++i) {
+    const uint32_t before = sound.PlayedFrames();
+    block.frames = std::min(frames - before, 1 + i * 37 % SampleBlock::kMaxFrames);
+    sound.Render(block);
+    for (uint32_t channel = 0; channel < wave.channels; ++channel) {
+      const float* samples = block.samples[channel].data();
+      channels[channel].insert(channels[channel].end(), samples, samples + (sound.PlayedFrames() - before));
+    }
+  }
+  return channels;
+}
+
+/// How far the noise lies below the signal, in decibels.
+inline double SignalToNoise(std::span<const float> expected, std::span<const float> samples) {
+  EXPECT_LE(expected.size(), samples.size());
+  double signal = 0, noise = 0;
+  for (size_t i = 0; i < std::min(expected.size(), samples.size()); ++i) {
+    signal += expected[i] * expected[i];
+    noise += (expected[i] - samples[i]) * (expected[i] - samples[i]);
+  }
+  return 10 * std::log10(signal / noise);
+}
+
+/// What the command writes.
+inline std::string OutputOf(const std::string& command) {
+  std::string output;
+  FILE* pipe = popen(command.c_str(), "r");
+  char bytes[4096];
+  for (size_t count; (count = fread(bytes, 1, sizeof(bytes), pipe)) > 0;) output.append(bytes, count);
+  EXPECT_EQ(pclose(pipe), 0) << command;
+  return output;
+}
+inline Samples SamplesOf(const std::string& command) {
+  const std::string bytes = OutputOf(command);
+  Samples samples(bytes.size() / sizeof(float));
+  std::memcpy(samples.data(), bytes.data(), samples.size() * sizeof(float));
+  return samples;
+}
+
+}  // namespace title

@@ -1,0 +1,176 @@
+#include "title/engine/mixer/utf_table.h"
+
+#include <array>
+#include <cstring>
+
+#include "runtime/guest/number.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kMark = 0x40555446;  // "@UTF"
+constexpr uint32_t kPrefixBytes = 8;    // mark and size, which the size leaves out
+constexpr uint32_t kHeaderBytes = 24;
+
+enum ColumnFlag : uint8_t {
+  kColumnTypeMask = 0x0F,
+  kColumnIsNamed = 0x10,
+  kColumnHasConstant = 0x20,
+  kColumnIsInRows = 0x40,
+};
+
+template <class Number>
+auto At(const uint8_t* bytes) {
+  Number number;
+  std::memcpy(&number, bytes, sizeof(number));
+  return +number;
+}
+
+uint32_t Width(UtfTable::Type type) {
+  constexpr std::array<uint8_t, 16> kWidths{1, 1, 2, 2, 4, 4, 8, 8, 4, 8, 4, 8};
+  return kWidths[static_cast<uint8_t>(type)];
+}
+
+}  // namespace
+
+bool UtfTable::IsMarked(std::span<const uint8_t> bytes) {
+  return bytes.size() >= 4 && At<guest::u32>(bytes.data()) == kMark;
+}
+
+std::optional<UtfTable> UtfTable::Open(std::span<const uint8_t> bytes) {
+  if (!IsMarked(bytes) || bytes.size() < kPrefixBytes + kHeaderBytes) return {};
+  const uint32_t bodySize = At<guest::u32>(&bytes[4]);
+  if (bodySize < kHeaderBytes || bodySize > bytes.size() - kPrefixBytes) return {};
+  const std::span<const uint8_t> body = bytes.subspan(kPrefixBytes, bodySize);
+
+  UtfTable table;
+  table.size_ = bodySize + kPrefixBytes;
+  const uint32_t rows = At<guest::u16>(&body[2]), texts = At<guest::u32>(&body[4]), data = At<guest::u32>(&body[8]);
+  const uint32_t name = At<guest::u32>(&body[12]);
+  table.rowWidth_ = At<guest::u16>(&body[18]);
+  table.rowCount_ = At<guest::u32>(&body[20]);
+  if (rows > bodySize || texts > bodySize || data > bodySize) return {};
+  if (table.rowCount_ > bodySize || uint64_t{table.rowCount_} * table.rowWidth_ > bodySize - rows) return {};
+  table.rows_ = body.subspan(rows);
+  table.texts_ = body.subspan(texts);
+  while (!table.texts_.empty() && table.texts_.back()) table.texts_ = table.texts_.first(table.texts_.size() - 1);
+  table.data_ = body.subspan(data);
+  if (name && name >= table.texts_.size()) return {};
+  table.name_ = table.TextAt(name);
+
+  if (!table.ReadColumns(body.subspan(kHeaderBytes), At<guest::u16>(&body[16]))) return {};
+  return table;
+}
+
+bool UtfTable::ReadColumns(std::span<const uint8_t> bytes, uint32_t count) {
+  const auto take = [&bytes](uint32_t size) {
+    const uint8_t* taken = bytes.size() < size ? nullptr : bytes.data();
+    if (taken) bytes = bytes.subspan(size);
+    return taken;
+  };
+  uint32_t offset = 0;
+  for (uint32_t i = 0; i < count; ++i) {
+    const uint8_t* flags = take(1);
+    if (!flags) return false;
+    Column column{.type = static_cast<Type>(*flags & kColumnTypeMask), .isInRows = (*flags & kColumnIsInRows) != 0};
+    if (*flags & kColumnIsNamed) {
+      const uint8_t* name = take(4);
+      if (!name || !IsCellInside({Type::Text, name})) return false;
+      column.name = TextAt(At<guest::u32>(name));
+    }
+    if (*flags & kColumnHasConstant) {
+      column.constant = take(Width(column.type));
+      if (!column.constant || !IsCellInside({column.type, column.constant})) return false;
+    }
+    if (column.isInRows) {
+      column.offset = offset;
+      offset += Width(column.type);
+    }
+    columns_.push_back(column);
+  }
+  if (rowCount_ && offset > rowWidth_) return false;
+  for (const Column& column : columns_) {
+    if (!column.isInRows || (column.type != Type::Text && column.type != Type::Data)) continue;
+    for (uint32_t row = 0; row < rowCount_; ++row) {
+      if (!IsCellInside({column.type, rows_.data() + row * rowWidth_ + column.offset})) return false;
+    }
+  }
+  return true;
+}
+
+bool UtfTable::IsCellInside(const Cell& cell) const {
+  if (cell.type == Type::Text) {
+    const uint32_t offset = At<guest::u32>(cell.bytes);
+    return offset == 0 || offset < texts_.size();
+  }
+  if (cell.type != Type::Data) return true;
+  const uint32_t offset = At<guest::u32>(cell.bytes), size = At<guest::u32>(cell.bytes + 4);
+  return size <= data_.size() && offset <= data_.size() - size;
+}
+
+std::string_view UtfTable::TextAt(uint32_t offset) const {
+  return offset ? reinterpret_cast<const char*>(&texts_[offset]) : std::string_view();
+}
+
+std::optional<uint32_t> UtfTable::FindColumn(std::string_view name) const {
+  for (uint32_t column = 0; column < columns_.size(); ++column) {
+    if (columns_[column].name == name) return column;
+  }
+  return {};
+}
+
+std::optional<UtfTable::Type> UtfTable::TypeOf(uint32_t column) const {
+  if (column >= columns_.size()) return {};
+  return columns_[column].type;
+}
+
+std::optional<UtfTable::Cell> UtfTable::Find(uint32_t row, uint32_t column) const {
+  if (column >= columns_.size()) return {};
+  const Column& found = columns_[column];
+  if (found.isInRows && row < rowCount_) return Cell{found.type, rows_.data() + row * rowWidth_ + found.offset};
+  if (!found.constant) return {};
+  return Cell{found.type, found.constant};
+}
+
+uint64_t UtfTable::Number(uint32_t row, uint32_t column) const {
+  const auto cell = Find(row, column);
+  if (!cell || cell->type > Type::Signed64) return 0;
+  switch (Width(cell->type)) {
+    case 1:
+      return *cell->bytes;
+    case 2:
+      return At<guest::u16>(cell->bytes);
+    case 4:
+      return At<guest::u32>(cell->bytes);
+    default:
+      return At<guest::u64>(cell->bytes);
+  }
+}
+
+float UtfTable::Float(uint32_t row, uint32_t column) const {
+  const auto cell = Find(row, column);
+  if (!cell) return 0;
+  switch (cell->type) {
+    case Type::Float:
+    case Type::Unsigned32:
+    case Type::Signed32:
+      return At<guest::f32>(cell->bytes);
+    case Type::Double:
+      return static_cast<float>(At<guest::f64>(cell->bytes));
+    default:
+      return 0;
+  }
+}
+
+std::string_view UtfTable::Text(uint32_t row, uint32_t column) const {
+  const auto cell = Find(row, column);
+  return cell && cell->type == Type::Text ? TextAt(At<guest::u32>(cell->bytes)) : std::string_view();
+}
+
+std::span<const uint8_t> UtfTable::Data(uint32_t row, uint32_t column) const {
+  const auto cell = Find(row, column);
+  if (!cell || cell->type != Type::Data) return {};
+  return data_.subspan(At<guest::u32>(cell->bytes), At<guest::u32>(cell->bytes + 4));
+}
+
+}  // namespace title

@@ -1,0 +1,55 @@
+#include "title/engine/mixer/utf_table.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+namespace title {
+namespace {
+
+/// Two rows of a byte, a text that all share, a number with a value for rows that aren't there, and data.
+std::string MakeTable() {
+  const std::string columns =
+      std::string("\x50\0\0\0\1", 5) + std::string("\x2A\0\0\0\3", 5) + std::string("\x64\x12\x34\x56\x78", 5) + "\x4B";
+  const std::string rows =
+      std::string("\x7F\0\0\0\1\0\0\0\1\0\0\0\2", 13) + std::string("\xFF\xFF\xFF\xFF\xFE\0\0\0\0\0\0\0\0", 13);
+  const std::string texts("\0a\0bird\0", 8), data = "xyz";
+  const char rowsOffset = static_cast<char>(24 + columns.size());
+  const char textsOffset = static_cast<char>(rowsOffset + rows.size());
+  const char dataOffset = static_cast<char>(textsOffset + texts.size());
+  const char header[] = {0, 0, 0, rowsOffset, 0, 0, 0, textsOffset, 0, 0, 0, dataOffset,
+                         0, 0, 0, 1,          0, 4, 0, 13,          0, 0, 0, 2};
+  const std::string body = std::string(header, sizeof(header)) + columns + rows + texts + data;
+  return std::string("@UTF\0\0\0", 7) + static_cast<char>(body.size()) + body;
+}
+
+std::span<const uint8_t> Bytes(const std::string& text) {
+  return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
+}
+
+TEST(UtfTable, GivesItsCells) {
+  const std::string bytes = MakeTable() + "what lies behind";
+  const auto table = UtfTable::Open(Bytes(bytes));
+  ASSERT_TRUE(table);
+  EXPECT_EQ(table->Size(), MakeTable().size());
+  EXPECT_EQ(table->Name(), "a");
+  EXPECT_EQ(table->RowCount(), 2u);
+  EXPECT_EQ(table->FindColumn("a"), 0u);
+  EXPECT_FALSE(table->FindColumn("b"));
+
+  EXPECT_EQ(table->Number(0, 0), 0x7Fu);
+  EXPECT_EQ(table->Number(1, 0), 0xFFu);
+  EXPECT_EQ(table->Number(0, 2), 1u);
+  EXPECT_EQ(table->Number(1, 2), 0xFFFFFFFEu);
+  EXPECT_EQ(table->Number(2, 2), 0x12345678u) << "a row beyond the last";
+  EXPECT_EQ(table->Text(0, 1), "bird");
+  EXPECT_EQ(table->Text(9, 1), "bird");
+  EXPECT_EQ(table->Data(0, 3).size(), 2u);
+  EXPECT_EQ(table->Data(0, 3)[0], 'y');
+  EXPECT_TRUE(table->Data(1, 3).empty());
+  EXPECT_EQ(table->Number(0, 9), 0u) << "a column that isn't there";
+  EXPECT_EQ(table->Text(0, 0), "") << "a number is no text";
+}
+
+}  // namespace
+}  // namespace title

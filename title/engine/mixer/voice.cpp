@@ -1,0 +1,79 @@
+#include "title/engine/mixer/voice.h"
+
+#include <algorithm>
+
+namespace title {
+
+void Voice::Start(UniquePtr<SoundData> data) {
+  End();
+  if (!data) return;
+  sound_.Begin(std::move(data));
+  SetSpeakers();
+  phase_ = Phase::Waiting;
+  Begin();
+}
+
+/// Enters the mix, unless the sound is still to be read.
+void Voice::Begin() {
+  if (sound_.Data()->IsWaiting()) return;
+  chain_.Start();
+  phase_ = mixer_.Add(chain_, gains_) ? Phase::Playing : Phase::Ended;
+}
+
+void Voice::End() {
+  if (phase_ == Phase::Playing) mixer_.Remove(chain_);
+  sound_.Begin(nullptr);
+  phase_ = Phase::Ended;
+}
+
+void Voice::Reset() {
+  End();
+  SetPaused(false);
+  phase_ = Phase::Idle;
+}
+
+void Voice::Release() {
+  if (phase_ == Phase::Waiting || isPaused_) End();
+  chain_.Release();
+}
+
+void Voice::Stop() {
+  if (phase_ == Phase::Waiting || isPaused_) End();
+  chain_.Stop();
+}
+
+void Voice::SetPaused(bool isPaused) {
+  isPaused_ = isPaused;
+  chain_.SetPaused(isPaused);
+}
+
+void Voice::Apply(const PlayRequest& request) {
+  SetPaused(request.isPaused);
+  chain_.SetPitch(request.pitch.offset);
+  chain_.SetStartDelay(request.startDelay.offset);
+  chain_.SetEnvelope(request.envelope);
+  chain_.SetBand(request.lowCut.offset, request.highCut.offset);
+  chain_.SetVolume(request.volume.offset);
+  for (uint32_t i = 0; i < kSpeakers; ++i) speakerLevels_[i] = request.speakers[i].offset;
+  for (uint32_t i = 0; i < kEffectSends; ++i) gains_.sends[i] = std::max(0.0f, request.sends[i].offset);
+  SetSpeakers();
+}
+
+/// Each speaker plays the channel that the sound has for it.
+void Voice::SetSpeakers() {
+  if (!sound_.Data()) return;
+  gains_.speakers = {};
+  const auto channels = SpeakerMap(sound_.Data()->Channels());
+  for (uint32_t i = 0; i < kSpeakers; ++i) {
+    if (channels[i] != kNoChannel) gains_.speakers[channels[i]][i] = speakerLevels_[i];
+  }
+}
+
+void Voice::Step() {
+  if (!sound_.Data()) return;
+  sound_.Data()->Step();
+  if (phase_ == Phase::Waiting) Begin();
+  if (phase_ == Phase::Playing && (chain_.IsFinished() || sound_.IsAtEnd())) End();
+}
+
+}  // namespace title

@@ -1,0 +1,65 @@
+// A voice plays one sound: decoder, envelope, filter and pitch, up to its place in the mix.
+#pragma once
+
+#include <cstdint>
+
+#include "title/engine/core/containers.h"
+#include "title/engine/mixer/mixer.h"
+#include "title/engine/mixer/play_request.h"
+#include "title/engine/mixer/sample_chain.h"
+#include "title/engine/mixer/sound_data.h"
+
+namespace title {
+
+/// Its operations take the lock of the sound context for granted, so the mixer sees what belongs together at once.
+class Voice {
+ public:
+  enum class Phase : uint8_t {
+    Idle,
+    Waiting,  ///< for the first bytes of a sound that comes from a file
+    Playing,  ///< also while it is paused
+    Ended,
+  };
+
+  explicit Voice(Mixer& mixer) : mixer_(mixer), chain_(sound_) {}
+  ~Voice() { Reset(); }
+  Voice(const Voice&) = delete;
+
+  /// Begins a sound in place of the one before, with the settings that were applied last.
+  void Start(UniquePtr<SoundData> data);
+  /// Ends the sound as its envelope says; a loop goes on meanwhile. A paused voice ends at once.
+  void Release();
+  /// Ends it so fast that it just doesn't click.
+  void Stop();
+  /// Leaves the mix at once, and forgets the sound.
+  void Reset();
+
+  void SetPaused(bool isPaused);
+  /// Loudness, pitch, envelope, filter and speakers, as the request says at the end of its branch. The speakers' levels
+  /// have to hold its direction already.
+  void Apply(const PlayRequest& request);
+
+  void SetPriority(int32_t priority) { priority_ = priority; }
+  int32_t Priority() const { return priority_; }
+  Phase State() const { return phase_; }
+  uint32_t PlayedFrames() const { return sound_.PlayedFrames(); }  ///< of the sound, at its own rate
+
+  /// Once in each step of the library: reads ahead, and ends when the sound has.
+  void Step();
+
+ private:
+  void Begin();
+  void End();
+  void SetSpeakers();
+
+  Mixer& mixer_;
+  DecodedSound sound_;
+  SampleChain chain_;
+  SpeakerGains gains_;
+  std::array<float, kSpeakers> speakerLevels_{};
+  int32_t priority_ = 0;
+  Phase phase_ = Phase::Idle;
+  bool isPaused_ = false;
+};
+
+}  // namespace title

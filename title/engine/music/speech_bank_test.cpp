@@ -1,0 +1,67 @@
+#include "title/engine/music/speech_bank.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "runtime/app/log.h"
+#include "sample/speech_writer.h"
+#include "title/engine/files/game_files_test_util.h"
+
+namespace title {
+namespace {
+
+void Load(SpeechBank& bank) {
+  bank.Open("game:\\speech.bin");
+  EXPECT_FALSE(bank.Find(0));
+  for (; bank.IsLoading(); bank.Step()) std::this_thread::yield();
+}
+
+TEST(SpeechBank, KnowsWhereEachLineIs) {
+  const GameFiles files;
+  std::vector<std::string> lines;
+  for (uint32_t i = 0; i < SpeechBank::kMaxLines; ++i) lines.push_back(std::to_string(i) + std::string(i * 7, '.'));
+  const std::string file = sample::MakeSpeechBank(lines);
+  files.Write("speech.bin", file);
+  SpeechBank bank;
+  Load(bank);
+  for (size_t i = 0; i < lines.size(); ++i) {
+    const auto line = bank.Find(static_cast<int32_t>(i));
+    ASSERT_TRUE(line);
+    EXPECT_EQ(file.substr(size_t{line->firstSector} * 2048, lines[i].size()), lines[i]);
+    EXPECT_EQ(line->sectors, (lines[i].size() + 2047) / 2048);
+  }
+  EXPECT_FALSE(bank.Find(-1));
+  EXPECT_FALSE(bank.Find(SpeechBank::kMaxLines));
+}
+
+TEST(SpeechBank, SurvivesDamage) {
+  const GameFiles files;
+  const std::string file = sample::MakeSpeechBank({"one", "two", std::string(3000, '3')});
+  SpeechBank bank;
+  const auto expectNothingOutside = [&](const std::string& bytes) {
+    files.Write("speech.bin", bytes);
+    Load(bank);
+    for (int32_t i = 0; i < 5; ++i) {
+      const auto line = bank.Find(i);
+      if (!line) continue;
+      EXPECT_LE((size_t{line->firstSector} + line->sectors) * 2048, bytes.size() + 2047);
+    }
+  };
+  rex::Log("music").set_level(spdlog::level::off);
+  for (size_t size = 0; size < file.size(); size += size < 40 ? 1 : 500) expectNothingOutside(file.substr(0, size));
+  for (size_t place = 0; place < 32; ++place) {
+    for (const char wrong : {'\0', '\1', '\x7F', '\xFF'}) {
+      std::string bytes = file;
+      bytes[place] = wrong;
+      expectNothingOutside(bytes);
+    }
+  }
+  rex::Log("music").set_level(spdlog::level::info);
+  files.Remove("speech.bin");
+  Load(bank);
+  EXPECT_FALSE(bank.Find(0));
+}
+
+}  // namespace
+}  // namespace title

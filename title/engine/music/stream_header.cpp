@@ -1,0 +1,66 @@
+#include "title/engine/music/stream_header.h"
+
+#include <cstring>
+#include <string_view>
+
+#include "runtime/guest/number.h"
+#include "title/engine/mixer/adpcm_decoder.h"
+#include "title/engine/music/pcm_files.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kBlockFrames = AdpcmBlock::kFrames, kBlockBytes = AdpcmBlock::kBytes;
+constexpr uint32_t kMaxCoding = 4;        // of those that are stored as such blocks
+constexpr uint32_t kEncryptedFlags = 16;  // from here on, in headers of version 4 and later
+
+uint32_t At16(std::span<const uint8_t> bytes, uint32_t place) { return bytes[place] << 8 | bytes[place + 1]; }
+
+/// In whole blocks; nothing for a loop that makes no sense.
+std::optional<StreamHeader::Loop> MakeLoop(const BlockHeader::Loop& loop, uint32_t dataOffset, uint32_t bytes) {
+  if (loop.startByte < dataOffset || loop.endByte <= loop.startByte) return {};
+  const uint32_t start = (loop.startByte - dataOffset) / bytes;
+  const uint32_t end = (loop.endByte - dataOffset - 1) / bytes + 1;
+  const uint64_t startFrame = uint64_t{start} * kBlockFrames, endFrame = uint64_t{end} * kBlockFrames;
+  StreamHeader::Loop result{dataOffset + start * bytes, dataOffset + end * bytes, 0, 0};
+  if (loop.startFrame - startFrame < kBlockFrames) result.framesBefore = uint32_t(loop.startFrame - startFrame);
+  if (endFrame - loop.endFrame < kBlockFrames) result.framesAfter = uint32_t(endFrame - loop.endFrame);
+  if (result.framesBefore + result.framesAfter >= endFrame - startFrame) return {};
+  return result;
+}
+
+HeaderState ReadBlocks(std::span<const uint8_t> bytes, StreamHeader& header) {
+  if (At16(bytes, 2) + 4 > bytes.size()) return HeaderState::Incomplete;
+  const auto blocks = ReadBlockHeader(bytes);
+  if (!blocks || blocks->coding > kMaxCoding || blocks->blockBytes != kBlockBytes ||
+      blocks->framesPerBlock != kBlockFrames || blocks->channels > StreamHeader::kMaxChannels) {
+    return HeaderState::Refused;
+  }
+  if (blocks->version >= 4 && blocks->flags >= kEncryptedFlags) return HeaderState::Refused;
+  header = {.coding = StreamHeader::Coding::Adpcm,
+            .dataOffset = blocks->dataOffset,
+            .channels = blocks->channels,
+            .rate = blocks->rate,
+            .frames = blocks->frames,
+            .cutoff = blocks->cutoff,
+            .history = {blocks->history[0], blocks->history[1]}};
+  if (blocks->levels) header.level = blocks->levels->level;
+  if (blocks->loop) header.loop = MakeLoop(*blocks->loop, header.dataOffset, kBlockBytes * header.channels);
+  return HeaderState::Read;
+}
+
+}  // namespace
+
+HeaderState ReadStreamHeader(std::span<const uint8_t> bytes, bool areAll, StreamHeader& header) {
+  constexpr uint32_t kShortest = 16;
+  HeaderState state = HeaderState::Incomplete;
+  if (bytes.size() >= kShortest) {
+    state = At16(bytes, 0) == 0x8000 ? ReadBlocks(bytes, header) : ReadPcmHeader(bytes, header);
+  }
+  if (state == HeaderState::Read &&
+      (header.channels < 1 || header.channels > StreamHeader::kMaxChannels || !header.rate))
+    return HeaderState::Refused;
+  return state == HeaderState::Incomplete && areAll ? HeaderState::Refused : state;
+}
+
+}  // namespace title

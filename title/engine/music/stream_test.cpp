@@ -1,0 +1,136 @@
+#include "title/engine/music/stream.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <deque>
+
+#include "title/engine/music/stream_test_util.h"
+
+namespace title {
+namespace {
+
+using State = Stream::State;
+
+/// Samples of which no two neighbours are alike, and none is 0.
+std::vector<int16_t> MakeNoise(size_t count) {
+  std::vector<int16_t> samples(count);
+  uint32_t number = 1;
+  for (int16_t& sample : samples) sample = static_cast<int16_t>((number = number * 1664525 + 1013904223) >> 16 | 1);
+  return samples;
+}
+
+/// Whether all samples were heard without a gap, with nothing before and behind.
+void ExpectHeard(const HeardMusic& time, const std::vector<int16_t>& samples, uint32_t channels) {
+  const auto& heard = time.Heard();
+  const size_t begin = std::ranges::find_if(heard[0], [](float sample) { return sample != 0; }) - heard[0].begin();
+  ASSERT_LE(begin + samples.size() / channels, heard[0].size());
+  for (size_t i = 0; i < samples.size(); ++i) {
+    ASSERT_FLOAT_EQ(heard[i % channels][begin + i / channels], samples[i] / 32768.f) << "frame " << i / channels;
+  }
+  for (size_t i = begin + samples.size() / channels; i < heard[0].size(); ++i) ASSERT_EQ(heard[0][i], 0);
+}
+
+TEST(Stream, PlaysAFileToItsEnd) {
+  for (const size_t frames : {100u, 8192u, 100001u}) {
+    HeardStream time;
+    const auto samples = MakeNoise(2 * frames);
+    time.files.Write("a.wav", MakeWave(2, samples));
+    EXPECT_EQ(time.stream.Status(), State::Stopped);
+    time.stream.Play("game:\\a.wav");
+    EXPECT_EQ(time.stream.Status(), State::Starting);
+    time.Pass(0.1);
+    EXPECT_EQ(time.stream.Status(), frames == 100 ? State::Ended : State::Playing);
+    time.Pass(double(frames) / audio::kSampleRate);
+    EXPECT_EQ(time.stream.Status(), State::Ended);
+    EXPECT_GE(time.stream.Position(), frames);
+    ExpectHeard(time, samples, 2);
+  }
+}
+
+TEST(Stream, HasNoGapWhileTheDiskIsSlow) {
+  HeardStream time(2, 217);  // each read takes 200 ms or more: one is asked for at the tick after the last
+  const auto samples = MakeNoise(2 * 5 * audio::kSampleRate);
+  time.files.Write("a.wav", MakeWave(2, samples));
+  time.stream.Play("game:\\a.wav");
+  time.Pass(6);
+  EXPECT_EQ(time.stream.Status(), State::Ended);
+  ExpectHeard(time, samples, 2);
+}
+
+TEST(Stream, FailsWithoutAFileThatItCanPlay) {
+  HeardStream time;
+  const std::string wave = MakeWaveOf(1, 0.1, 1000);
+  time.files.Write("text", std::string(100000, 'a'));
+  time.files.Write("empty", "");
+  time.files.Write("head", wave.substr(0, 43));
+  time.files.Write("cut", wave.substr(0, 5001));
+  for (const char* name : {"missing", "text", "empty", "head"}) {
+    time.stream.Play(String("game:\\") + name);
+    time.Pass(0.2);
+    EXPECT_EQ(time.stream.Status(), State::Failed) << name;
+  }
+  time.stream.Play("game:\\cut");
+  time.Pass(0.3);
+  EXPECT_EQ(time.stream.Status(), State::Ended);
+  EXPECT_GT(time.Peak(0.3), 0.01f);
+}
+
+TEST(Stream, NothingIsLeftOfTheOneBefore) {
+  HeardStream time;
+  time.files.Write("loud.wav", MakeWaveOf(2, 3, 30000));
+  time.files.Write("soft.wav", MakeWaveOf(1, 3, 100));
+  for (int i = 0; i < 200; ++i) {  // more than there are voices and files
+    time.stream.Play(i % 3 ? "game:\\loud.wav" : "game:\\missing.wav");
+    time.Pass(i % 7 / 60.);
+    if (i % 5 == 0) time.stream.Stop();
+  }
+  time.stream.Play("game:\\soft.wav");
+  time.Pass(0.2);
+  EXPECT_NEAR(time.Peak(0.1), 100 / 32768.f, 1e-6f);
+  EXPECT_NEAR(time.Peak(0.1, 1), 100 / 32768.f, 1e-6f);
+  time.stream.Stop();
+  time.Pass(0.1);
+  EXPECT_EQ(time.Peak(0.05), 0);
+
+  std::deque<File> files(File::kMaxOpen);
+  for (File& file : files) EXPECT_TRUE(file.Open("game:\\loud.wav"));
+}
+
+TEST(Stream, IsAsLoudAsAskedOnEachSpeaker) {
+  constexpr int32_t kOff = StreamOutput::kSilence;
+  constexpr float kHalf = 0.5012f, kFold = 0.7071f;  // -6 and -3 dB
+  const struct {
+    uint32_t speakers, channels;
+    int32_t volume;
+    StreamOutput::SpeakerLevels levels;
+    std::vector<float> gains;
+  } cases[] = {
+      {6, 1, 0, {0, -60, kOff, kOff, kOff}, {1, kHalf, 0, 0, 0, 0}},
+      {6, 1, -60, {kOff, kOff, 0, -60, 0}, {0, 0, kHalf, 0, kHalf, kHalf * kHalf}},
+      {6, 2, 0, {0, -60, -60, 0, 0}, {1, kHalf, 1, 0, kHalf, 1}},
+      {2, 1, 0, {kOff, kOff, kOff, kOff, 0}, {kFold, kFold}},
+      {2, 2, -60, {-60, 0, 0, kOff, kOff}, {kHalf, kHalf}},
+      {2, 2, kOff, {0, 0, 0, 0, 0}, {0, 0}},
+  };
+  for (const auto& c : cases) {
+    HeardStream time(c.speakers);
+    time.files.Write("a.wav", MakeWaveOf(c.channels, 1, 16384));
+    time.stream.SetVolume(c.volume);
+    time.stream.SetSpeakerLevels(c.levels);
+    time.stream.Play("game:\\a.wav");
+    time.Pass(0.5);
+    for (uint32_t i = 0; i < c.speakers; ++i) {
+      EXPECT_NEAR(time.Peak(0.1, i), c.gains[i] / 2, 1e-3) << "case " << &c - cases << ", speaker " << i;
+    }
+    time.stream.SetVolume(0);  // holds at once
+    time.stream.SetSpeakerLevels({kOff, 0, kOff, kOff, kOff});
+    time.Pass(0.2);
+    EXPECT_EQ(time.Peak(0.1, 0), 0);
+    EXPECT_FLOAT_EQ(time.Peak(0.1, 1), 0.5f);
+  }
+}
+
+}  // namespace
+}  // namespace title
