@@ -30,7 +30,6 @@ TextureImage MakeTexture(const Painting& painting);
 Bank MakeScenery();
 /// The land of the squares that the first stage is made of.
 std::vector<Model> MakeSquares();
-constexpr float kSquareSize = 1200;  ///< the waves of the sea repeat with it
 
 /// The sun's light in the lens.
 std::vector<Model> MakeFlares();

@@ -39,6 +39,9 @@ Painting PaintPlates() {
           }};
 }
 
+/// -1: it is light, or water.
+int32_t TextureOf(const Model& model, const Mesh& mesh) { return model.materials[mesh.material].textures[0].texture; }
+
 /// Where the edge between two vertices enters the water.
 MeshVertex AtWater(const MeshVertex& a, const MeshVertex& b, float height) {
   const float part = (a.position.y - height) / (a.position.y - b.position.y);
@@ -82,9 +85,6 @@ void AddModel(std::map<int32_t, Mesh>& meshes, const Model& model, const Place& 
     }
   }
 }
-
-/// -1: it is light, or water.
-int32_t TextureOf(const Model& model, const Mesh& mesh) { return model.materials[mesh.material].textures[0].texture; }
 
 title::Surface SurfaceOfLand(const Model& square, const Mesh& mesh, const Vec3& normal) {
   constexpr float kSteep = 0.75f;

@@ -52,7 +52,7 @@ std::optional<Vec3> CollideCirclePush(const Vec3& center, float radius);
 
 std::optional<Vec3> CollideGetLastHitPoint();
 std::optional<Vec3> CollideGetLastHitNormal();
-int32_t CollideGetLastHitAttr();  ///< the flags of the face
+int32_t CollideGetLastHitAttr();  ///< the attribute bits of the face
 /// Names the face as long as its mesh is there.
 uint32_t CollideGetLastHitCode();
 std::optional<Vec3> CollideHitCodeNormal(uint32_t code);

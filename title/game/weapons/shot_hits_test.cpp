@@ -3,7 +3,6 @@
 #include <map>
 
 #include "sample/collision_writer.h"
-#include "sample/mesh_builder.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/core/worker_pool.h"
 #include "title/engine/effects/effect_slots.h"
@@ -46,11 +45,12 @@ class ShotHitsTest : public SceneTest {
 
   /// The picture around the place a moment after the hit. The camera looks past the shot, at a wall.
   Pixels Shoot(Surface surface, uint32_t classes) {
-    sample::MeshBuilder wall(0);
-    wall.AddFace(std::array<Vec3, 4>{{{-50, -50, 0}, {50, -50, 0}, {50, 50, 0}, {-50, 50, 0}}}, {0, 0, 1});
+    sample::Mesh wall{.indices = {0, 1, 2, 0, 2, 3}};
+    for (const Vec3& corner : {Vec3{-50, -50, 0}, {50, -50, 0}, {50, 50, 0}, {-50, 50, 0}}) {
+      wall.vertices.push_back({.position = corner});
+    }
     const GameFiles files;
-    files.Write("data/collide7.bin",
-                sample::MakeCollisionFile({{"wall", {}, {wall.Finish()}}}, sample::AllOf(surface)));
+    files.Write("data/collide7.bin", sample::MakeCollisionFile({{"wall", {}, {wall}}}, sample::AllOf(surface)));
     CollideSystemInit();
     while (CollideCommonGroupBusy()) FileLoaderTick();
     Matrix place = Matrix::Identity();
@@ -91,7 +91,8 @@ TEST_F(ShotHitsTest, EachSurfaceAnswersInItsOwnWay) {
         << "it only depends on the surface";
     for (const auto& [one, name] : kSurfaces) {
       for (const auto& [other, otherName] : kSurfaces) {
-        if (one < other) EXPECT_GT(CountChanges(pictures[one], pictures[other]), 300) << name << " and " << otherName;
+        if (one >= other) continue;
+        EXPECT_GT(CountChanges(pictures[one], pictures[other]), 300) << name << " and " << otherName;
       }
     }
   }
