@@ -52,7 +52,7 @@ TEST(SoundData, LoopsWithoutAGap) {
   for (const uint32_t start : {kStart, 0u}) {
     const Samples expected(tone.begin() + kStart - start, tone.end());
     sample::Recording recording{.rate = kRate, .channels = {expected}, .loop = {{start, start + kEnd - kStart}}};
-    for (const std::string& bytes : {sample::EncodeSound(recording)}) {
+    for (const std::string& bytes : {sample::EncodeSound(recording), sample::EncodeEffect(recording)}) {
       const auto channels = Decode(WaveOf(bytes, Coding::Adpcm, 1, kRate), 4 * kEnd);
       ASSERT_EQ(channels[0].size(), 4 * kEnd);
       for (uint32_t i = 0; i < channels[0].size(); ++i) ASSERT_NEAR(channels[0][i], expected[i], 0.01) << i;
