@@ -42,7 +42,7 @@ void RemoveAircraft() {
 }
 
 void FlyTogether() {
-  FlowTask31Join();
+  PartnerJoin();
   TaskSetCallbacks(TaskCreateTagged(TaskTag("NET1"), 0, TaskClass::Course), {.update = ShowAll});
   PlayerCreateTasks(0);
   TaskSetCallbacks(TaskCreateTagged(TaskTag("NET2"), 0, TaskClass::View), {.update = KeepTime});

@@ -61,7 +61,7 @@ void SceneWriter::AddCamera(const std::vector<CameraKey>& keys) {
   const int32_t id = static_cast<int32_t>(cameras_.size()) + 1;
   if (id > 1) cuts_.push_back({keys.front().time, static_cast<float>(id - 1)});
   cuts_.push_back({keys.front().time, static_cast<float>(id)});
-  const Ptr<Task39CameraDesc> camera =
+  const Ptr<SceneCameraDesc> camera =
       Keep(cameras_, {{.id = id, .aperture = kFilm, .curveCount = kCameraCurves, .curves = curves.data()}});
   entries_.push_back({.kind = kSceneCamera, .data = camera.get()});
 }

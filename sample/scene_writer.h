@@ -74,7 +74,7 @@ class SceneWriter {
   title::Vector<title::Task39Point> points_;
   title::List<title::Vector<title::CurveKey>> keys_;
   title::List<Curves> curves_;
-  title::List<title::Vector<title::Task39CameraDesc>> cameras_;
+  title::List<title::Vector<title::SceneCameraDesc>> cameras_;
   title::List<title::Vector<title::SceneActorDesc>> actors_;
   title::List<title::Vector<title::Task39NodeDesc>> nodes_;
   title::List<title::String> names_;

@@ -64,7 +64,7 @@ int32_t Task45KindGetValue(int32_t kind) { return KindGet(kind).bank; }
 
 Task45Element* Task45ElementCreate() {
   FigureWork* const work = TaskFindWork<FigureWork>(TaskId::Figures);
-  const RigFile* const rigs = Task45RigData();
+  const RigFile* const rigs = FigureRigData();
   if (!work || !rigs || rigs->count < 1 || !rigs->skeletons[0]) return nullptr;
   const auto place = std::ranges::find(work->elements, Ptr<Task45Element>{});
   if (place == std::end(work->elements)) return nullptr;

@@ -43,7 +43,7 @@ void Task45Layer::Update() {
 bool Task45Layer::StartMotion() {
   const int32_t wanted = *nextMotion & 0xFFFF;
   nextMotion.reset();
-  const RigMotionFile* const file = Task45MotionData();
+  const RigMotionFile* const file = FigureMotionData();
   if (!file || file->count < 1) return false;
   const int32_t number = std::min(wanted, file->count - 1);
   const PoseClip* const clip = file->motions[number];

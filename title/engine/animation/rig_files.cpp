@@ -48,7 +48,7 @@ void Task45FilesLoad() {
   motionNumbers.Load(static_cast<const char*>(kMotionNumbers));
 }
 
-bool Task45FilesBusy() { return !Task45MotionData() || !Task45RigData() || motionNumbers.IsLoading(); }
+bool Task45FilesBusy() { return !FigureMotionData() || !FigureRigData() || motionNumbers.IsLoading(); }
 
 void Task45FilesRelease() {
   motions.Release();
@@ -56,8 +56,8 @@ void Task45FilesRelease() {
   motionNumbers.Free();
 }
 
-const RigFile* Task45RigData() { return static_cast<const RigFile*>(rigs.GetData()); }
-const RigMotionFile* Task45MotionData() { return static_cast<const RigMotionFile*>(motions.GetData()); }
+const RigFile* FigureRigData() { return static_cast<const RigFile*>(rigs.GetData()); }
+const RigMotionFile* FigureMotionData() { return static_cast<const RigMotionFile*>(motions.GetData()); }
 
 int32_t Task45FindBlockEntry(const char* name) {
   const DataBlock* const block = motionNumbers.GetBlock();

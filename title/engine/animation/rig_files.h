@@ -34,8 +34,8 @@ bool Task45FilesBusy();
 void Task45FilesRelease();
 
 // Null while they aren't loaded.
-const RigFile* Task45RigData();
-const RigMotionFile* Task45MotionData();
+const RigFile* FigureRigData();
+const RigMotionFile* FigureMotionData();
 
 constexpr int32_t kNoMotionId = -1;
 /// The motion that the scenes know by a name.

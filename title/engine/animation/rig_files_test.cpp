@@ -47,7 +47,7 @@ TEST(RigFiles, StopTheLoaderWhenOneIsDamaged) {
   Task45FilesLoad();
   while (!FileLoaderHasFailed()) FileLoaderTick();
   EXPECT_TRUE(Task45FilesBusy());
-  EXPECT_FALSE(Task45MotionData());
+  EXPECT_FALSE(FigureMotionData());
   EXPECT_EQ(Task45FindBlockEntry("walk"), kNoMotionId);
 }
 

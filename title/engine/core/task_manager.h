@@ -91,8 +91,8 @@ void TaskStart(TaskRecord* task);
 /// Runs destroy, then init.
 void TaskRestart(TaskRecord* task);
 
-/// `TaskCreateById<SceneWork>(TaskId::Scenes, TaskClass::Game, {Task39Init, Task39Update})`: a task that works on a
-/// zeroed `SceneWork`.
+/// `TaskCreateById<FigureWork>(TaskId::Figures, TaskClass::ScreenEffects, {Init, Update})`: a task that works on a
+/// zeroed `FigureWork`.
 template <class Work>
 TaskRecord* TaskCreateById(TaskId id, TaskClass taskClass, const TaskCallbacks<std::type_identity_t<Work>>& callbacks) {
   static_assert(std::is_trivially_destructible_v<Work>);

@@ -275,21 +275,21 @@ uint32_t FindProgram(uint32_t target, const std::string& definitions) {
 }  // namespace
 
 void ModelProgramsBind() {
-  const auto isOn = [](int number) { return GfxSlotGetWord(number) ? 1 : 0; };
+  const auto isOn = [](int number) { return ProgramSwitchGet(number) ? 1 : 0; };
   const std::string vertex = fmt::format("#define VERTEX_PROGRAM 1\n#define VERTEX_COLORS {}\n#define BLENDING {}\n",
-                                         isOn(kSwitchVertexColors), GfxSlotGetWord(kSwitchBlending));
+                                         isOn(kSwitchVertexColors), ProgramSwitchGet(kSwitchBlending));
 
   int32_t textures[3];
-  for (int i = 0; i < 3; ++i) textures[i] = GfxSlotGetWord(kSwitchFirstTexture + i);
+  for (int i = 0; i < 3; ++i) textures[i] = ProgramSwitchGet(kSwitchFirstTexture + i);
   // A texture without coordinates of its own only shows where it is a cube that the surface mirrors.
-  const int32_t generated = GfxSlotGetWord(kSwitchGeneratedTexture);
+  const int32_t generated = ProgramSwitchGet(kSwitchGeneratedTexture);
   if (generated >= 1 && generated <= 3) textures[generated - 1] = 0;
   const bool mirrors = isOn(kSwitchCubeTexture) && (generated == 1 || generated == 2);
   const std::string fragment = fmt::format(
       "#define HAZE {}\n#define LIT {}\n#define TEXTURE_0 {}\n#define TEXTURE_1 {}\n#define TEXTURE_2 {}\n"
       "#define REFLECTION {}\n#define SHADOW {}\n",
       isOn(kSwitchFog), isOn(kSwitchLight), textures[0], textures[1], textures[2], mirrors ? generated : 0,
-      GfxSlotGetWord(kSwitchShadow));
+      ProgramSwitchGet(kSwitchShadow));
 
   const uint32_t vertexProgram = FindProgram(kGfxVertexProgram, vertex);
   const uint32_t fragmentProgram = FindProgram(kGfxFragmentProgram, fragment);

@@ -35,7 +35,7 @@ struct ProgramTable {
   uint32_t Find(std::span<const s32> switches, const char* suffix) const {
     std::string name;
     for (size_t i = 0; i < switches.size(); ++i) {
-      name += char('0' + std::min<int32_t>(GfxSlotGetWord(switches[i]), limits[i]));
+      name += char('0' + std::min<int32_t>(ProgramSwitchGet(switches[i]), limits[i]));
     }
     const auto found = programs.find(name + suffix);
     return found == programs.end() ? 0 : found->second;
@@ -90,13 +90,13 @@ ProgramVariant MakeVariant(const Archive& archive, const ProgramVariantDesc& des
 
 /// For sets that may have a second layer of textures, which may reflect.
 int32_t ResourceSetHandlerSlot12() {
-  if (!GfxSlotGetWord(kSwitchFifthTexture)) return 1;
-  return GfxSlotGetWord(kSwitchCubeTexture) == 1 ? 3 : 2;
+  if (!ProgramSwitchGet(kSwitchFifthTexture)) return 1;
+  return ProgramSwitchGet(kSwitchCubeTexture) == 1 ? 3 : 2;
 }
 
 /// For sets that may reflect a cube, from their first or second texture. Only its largest level is used.
 int32_t ResourceSetHandlerSlot11() {
-  const int32_t texture = GfxSlotGetWord(kSwitchGeneratedTexture);
+  const int32_t texture = ProgramSwitchGet(kSwitchGeneratedTexture);
   if (!texture) return 7;
   const int unit = texture == 2 ? 1 : 0;
   GfxActiveTexture(kGfxTexture0 + unit);

@@ -33,7 +33,7 @@ void GfxSlotsReset() {
 void ProgramSelectReset() {
   for (Switch& each : switches) each = {};
 }
-int32_t GfxSlotGetWord(int number) { return Exists(number) ? switches[number].value : 0; }
+int32_t ProgramSwitchGet(int number) { return Exists(number) ? switches[number].value : 0; }
 
 void GfxProgramsDisable() {
   GfxDisable(kGfxVertexProgram);

@@ -32,7 +32,7 @@ void GfxSlotsReset();
 /// Sets all to 0 and unlocks them.
 void ProgramSelectReset();
 /// 0 for a number that no switch has.
-int32_t GfxSlotGetWord(int number);
+int32_t ProgramSwitchGet(int number);
 
 /// From now on nothing is drawn by programs, until the next are selected.
 void GfxProgramsDisable();

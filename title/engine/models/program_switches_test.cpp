@@ -9,7 +9,7 @@ namespace {
 
 std::vector<int32_t> AllSwitches() {
   std::vector<int32_t> values;
-  for (int i = 0; i < kSwitchCount; ++i) values.push_back(GfxSlotGetWord(i));
+  for (int i = 0; i < kSwitchCount; ++i) values.push_back(ProgramSwitchGet(i));
   return values;
 }
 
@@ -31,9 +31,9 @@ TEST(ProgramSwitches, KeepWhatIsLocked) {
   EXPECT_EQ(AllSwitches(), (std::vector<int32_t>{0, 0, 1, 0, 1, 1, 0, 0, 0, 0, 0, 0, 0, 2, 0, 0}));
 
   GfxSlotSetUnlocked(kSwitchShadow, 4);
-  EXPECT_EQ(GfxSlotGetWord(kSwitchShadow), 4);
+  EXPECT_EQ(ProgramSwitchGet(kSwitchShadow), 4);
   GfxSlotsReset();
-  EXPECT_EQ(GfxSlotGetWord(kSwitchShadow), 0);
+  EXPECT_EQ(ProgramSwitchGet(kSwitchShadow), 0);
 }
 
 }  // namespace

@@ -31,20 +31,20 @@ void SndStopVoices();
 void SndSetEffectFlag(bool on);
 
 /// Plays a sound; false when it can't be played.
-bool SndPlay(uint32_t sound);
-bool SndPlayGain(uint32_t sound, float gain);
+bool SndPlay(Sound sound);
+bool SndPlayGain(Sound sound, float gain);
 /// As loud from all sides.
-bool SndPlayFixedGains(uint32_t sound);
-void SndStop(uint32_t sound);
+bool SndPlayFixedGains(Sound sound);
+void SndStop(Sound sound);
 /// Sounds are silent, and new ones refused.
 void SndPause(bool paused);
-void SndPlayWhilePaused(uint32_t sound);
+void SndPlayWhilePaused(Sound sound);
 
 /// A sound that its owner keeps, to change it while it plays.
 struct SndRequest;
 /// Null when it can't be played. The owner gives it back with SndRelease.
-SndRequest* SndPlayNoCheck(uint32_t sound);
-SndRequest* SndPlayHandle(uint32_t sound, float gain);
+SndRequest* SndPlayNoCheck(Sound sound);
+SndRequest* SndPlayHandle(Sound sound, float gain);
 /// Ends the sound. Null: nothing.
 void SndRelease(Ptr<SndRequest>& sound);
 
@@ -79,8 +79,8 @@ void SndStreamStopMarked();
 /// The frames that a stream takes; 0 when that isn't known.
 int32_t SndCueGetLength(uint32_t code);
 
-/// The sound that the scenes know by a name; -1: there is none.
-int32_t SndDataFindId(const char* name);
+/// The sound that the scenes know by a name, or kNoSound.
+Sound SndDataFindId(const char* name);
 /// The code of a message from its text: a letter, two digits, a letter and three digits. -1 for a shorter text.
 int32_t SndCueCodeParse(const char* text);
 

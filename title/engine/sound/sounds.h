@@ -1,20 +1,23 @@
-// The sounds of the game.
+// The sounds of the game, named for what is heard.
 #pragma once
 
 #include <cstdint>
 
 namespace title {
 
-enum Sound : uint32_t {
+/// A place in a bank of sounds: the bank in the upper half, the sound in the lower one.
+enum Sound : int32_t {
+  kNoSound = -1,
+
   // Menus.
   kSoundCursor = 0x10089,
   kSoundDecide = 0x1001A,
   kSoundCancel = 0x1009F,
-  kSoundNotice = 0x1000C,
+  kSoundAwardEarned = 0x1000C,
   kSoundJoin = 0x10073,
-  kSoundTick = 0x1000F,  ///< of the last seconds
-  kSoundAward = 0x10042,
-  kSoundSwitchMusic = 0x100EA,
+  kSoundTick = 0x1000F,        ///< of the last seconds
+  kSoundComplete = 0x10042,    ///< the special mode is full, or all pictures are there
+  kSoundOtherMusic = 0x100EA,  ///< is chosen; while it plays, also with each new mark
 
   // The selection, and whether to continue.
   kSoundSelectNext = 0x10016,
@@ -112,6 +115,9 @@ enum Sound : uint32_t {
 
   // Its weapons.
   kSoundGunStops = 0x100C2,
+  kSoundGunFires = 0x10120,  ///< until it is stopped
+  kSoundMissileFired = 0x10121,
+  kSoundMissileBack = 0x10122,
   kSoundNoAmmunition = 0x10115,
   kSoundSalvo = 0x100BD,
   kSoundSalvoAtSeveral = 0x1004C,
@@ -128,43 +134,43 @@ enum Sound : uint32_t {
   kSoundImpactOfMissile = 0x10014,
 
   // Missiles under way.
-  kSoundMissileNear = 0x10065,
-  kSoundMissileDeploys = 0x10083,
+  kSoundMissilePasses = 0x10065,
+  kSoundMineHums = 0x10083,  ///< until it is stopped
 
-  // Targets. Those of a kind are played until they are stopped.
-  kSoundTarget = 0x1005C,
-  kSoundTargetShielded = 0x10103,
-  kSoundTargetOpen = 0x10104,
-  kSoundTargetEscort = 0x10105,
-  kSoundTargetAce = 0x10106,
-  kSoundTargetPursuer = 0x10107,
-  kSoundTargetBeam = 0x10117,
-  kSoundTargetGun = 0x10015,
+  // Enemies. Engines and guns play until they are stopped.
+  kSoundDroneEngine = 0x1005C,
+  kSoundPursuerEngine = 0x10103,
+  kSoundRamEngine = 0x10104,
+  kSoundEscortEngine = 0x10105,
+  kSoundAceEngine = 0x10106,
+  kSoundBomberEngine = 0x10107,
+  kSoundEnemyGun = 0x10117,
+  kSoundTurretGun = 0x10015,
   kSoundFlyBy = 0x10066,
-  kSoundFlyByOfFighter = 0x10026,
-  kSoundFlyByExtra = 0x10004,
-  kSoundTouchDown = 0x10096,
+  kSoundFlyByHeadOn = 0x10004,
+  kSoundFlyByLarge = 0x10026,
+  kSoundCarrierEmpty = 0x10096,
   kSoundTargetHit = 0x10068,
   kSoundBlastNear = 0x1000A,
   kSoundBlastMiddle = 0x100C3,
   kSoundBlastFar = 0x100C4,
-  kSoundBlastOfPart = 0x1003B,
-  kSoundItemLeft = 0x100D4,
+  kSoundBlastOfTurret = 0x1003B,
+  kSoundBlastSpreads = 0x100D4,  ///< to those around
 
   // Their shots.
-  kSoundMissileStarts = 0x10000,
-  kSoundShellStarts = 0x10002,
-  kSoundBombStarts = 0x1001F,
-  kSoundMineStarts = 0x10006,
-  kSoundTurnedShotStarts = 0x100AC,
+  kSoundGuidedMissileStarts = 0x10000,
+  kSoundMissileStarts = 0x10002,
+  kSoundPlacedMineStarts = 0x10006,
+  kSoundMineStarts = 0x1001F,
+  kSoundShellStarts = 0x100AC,
 
   // Events.
   kSoundEventStarts = 0x1007C,
-  kSoundEventGradeBest = 0x10109,
-  kSoundEventGradeGood = 0x10110,
-  kSoundEventGradeOther = 0x10111,
+  kSoundEventWonBest = 0x10109,
+  kSoundEventWon = 0x10110,
+  kSoundEventLost = 0x10111,
   kSoundEventCounts = 0x100F3,
-  kSoundEventFailed = 0x100A7,
+  kSoundBeamAlarm = 0x100A7,  ///< until it is stopped
   kSoundEventTick = 0x100E8,
   kSoundEventTimeOver = 0x100E4,
 
@@ -173,11 +179,11 @@ enum Sound : uint32_t {
   kSoundMessageCloses = 0x10080,
   kSoundMessageText = 0x10081,
 
-  // The demonstration.
-  kSoundDemoTitle = 0x10118,
-  kSoundDemoTitleEnds = 0x10119,
-  kSoundDemoCaption = 0x10092,
-  kSoundDemoTurn = 0x10023,
+  // Lessons.
+  kSoundLessonOpens = 0x10118,
+  kSoundLessonCloses = 0x10119,
+  kSoundLessonCaption = 0x10092,
+  kSoundLessonExample = 0x10023,
 };
 
 }  // namespace title

@@ -38,7 +38,7 @@ void PictureGrid::ShowNotice(int32_t text) {
   noticeFrames_ = kNoticeFrames;
   notice_.SetLayer(layer_ + kNoticeAbove);
   notice_.Open(kNoticePanel);
-  SndPlay(kSoundAward);
+  SndPlay(kSoundComplete);
 }
 
 bool PictureGrid::StepRunning() {

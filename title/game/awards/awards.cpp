@@ -21,7 +21,7 @@ Ptr<SpriteAnim> notice = nullptr;
 void AwardNoticeShow(int kind) {
   SpriteAnimCreateSimple(notice, kNoticeLayout, kNoticeLayer);
   SpriteAnimSetAnim(notice, kNotices[std::clamp(kind, 0, int(std::size(kNotices)) - 1)]);
-  SndPlayWhilePaused(kSoundNotice);
+  SndPlayWhilePaused(kSoundAwardEarned);
 }
 
 bool IsAward(int award) { return award >= 0 && award < kAwardCount; }

@@ -46,32 +46,29 @@ struct Cue {
   int32_t frame;
   Act act;
   const SpriteLabel* animation = nullptr;
-  uint32_t sound = 0;
+  Sound sound = kNoSound;
 };
 
-constexpr uint32_t kFrameOpens = 0x10118, kFrameCloses = 0x10119;
-constexpr uint32_t kCaptionOpens = 0x10092, kCaptionCloses = 0x1009F, kExampleOpens = 0x10023;
-
 const Cue kCues[] = {
-    {0, 30, Act::Show, &kFrame, kFrameOpens},
-    {0, 3250, Act::Hide, nullptr, kFrameCloses},
+    {0, 30, Act::Show, &kFrame, kSoundLessonOpens},
+    {0, 3250, Act::Hide, nullptr, kSoundLessonCloses},
 
-    {1, 120, Act::Show, &kCaptions[0], kCaptionOpens},
-    {1, 620, Act::Hide, nullptr, kCaptionCloses},
-    {1, 650, Act::Show, &kCaptions[1], kCaptionOpens},
-    {1, 900, Act::Hide, nullptr, kCaptionCloses},
-    {1, 930, Act::Show, &kCaptions[2], kCaptionOpens},
+    {1, 120, Act::Show, &kCaptions[0], kSoundLessonCaption},
+    {1, 620, Act::Hide, nullptr, kSoundCancel},
+    {1, 650, Act::Show, &kCaptions[1], kSoundLessonCaption},
+    {1, 900, Act::Hide, nullptr, kSoundCancel},
+    {1, 930, Act::Show, &kCaptions[2], kSoundLessonCaption},
     {1, 1220, Act::OpenSecond},
-    {1, 1400, Act::Hide, nullptr, kCaptionCloses},
-    {1, 1430, Act::Show, &kCaptions[3], kCaptionOpens},
+    {1, 1400, Act::Hide, nullptr, kSoundCancel},
+    {1, 1430, Act::Show, &kCaptions[3], kSoundLessonCaption},
     {1, 1560, Act::OpenSecond},
-    {1, 1680, Act::Hide, nullptr, kCaptionCloses},
-    {1, 1710, Act::Show, &kCaptions[4], kCaptionOpens},
+    {1, 1680, Act::Hide, nullptr, kSoundCancel},
+    {1, 1710, Act::Show, &kCaptions[4], kSoundLessonCaption},
     {1, 1930, Act::OpenSecond},
-    {1, 2300, Act::Hide, nullptr, kCaptionCloses},
-    {1, 2330, Act::Show, &kCaptions[5], kCaptionOpens},
+    {1, 2300, Act::Hide, nullptr, kSoundCancel},
+    {1, 2330, Act::Show, &kCaptions[5], kSoundLessonCaption},
     {1, 2660, Act::OpenSecond},
-    {1, 3030, Act::Hide, nullptr, kCaptionCloses},
+    {1, 3030, Act::Hide, nullptr, kSoundCancel},
 
     {2, 165, Act::Create, &kPadIn},
     {2, 180, Act::Change, &kSticks[0]},
@@ -105,11 +102,11 @@ const Cue kCues[] = {
     {2, 2550, Act::Show, &kPads[4]},
     {2, 3030, Act::Hide},
 
-    {3, 930, Act::ShowPlaced, &kExamples[0], kExampleOpens},
+    {3, 930, Act::ShowPlaced, &kExamples[0], kSoundLessonExample},
     {3, 1150, Act::Hide},
-    {3, 1710, Act::Show, &kExamples[1], kExampleOpens},
+    {3, 1710, Act::Show, &kExamples[1], kSoundLessonExample},
     {3, 2300, Act::Hide},
-    {3, 2330, Act::Show, &kExamples[2], kExampleOpens},
+    {3, 2330, Act::Show, &kExamples[2], kSoundLessonExample},
     {3, 3030, Act::Hide},
 };
 
@@ -162,7 +159,7 @@ void Perform(const Cue& cue, Ptr<SpriteAnim>& sprite) {
       SpriteAnimResume(sprite);
       break;
   }
-  if (cue.sound) SndPlay(cue.sound);
+  SndPlay(cue.sound);
 }
 
 }  // namespace

@@ -96,7 +96,7 @@ void LoadFlight(const DemoFlight& flight, int32_t environment) {
 void Load(DemoWork& work) {
   work.overlayImages = SpriteBankLoad(kOverlayBank);
   ImageBankLoad(work.overlayImages);
-  if (work.kind == DemoKind::Scene) Task39Prepare(kScene);
+  if (work.kind == DemoKind::Scene) ScenePrepare(kScene);
   if (work.kind == DemoKind::Flight || work.kind == DemoKind::Lesson) {
     StageRecClear();
     PlayerLocalReset();
@@ -120,7 +120,7 @@ void Load(DemoWork& work) {
     GameStateSetStage(0);
     Task55SetOverride(kRecordsEnvironment);
     StageObjAcquireStageBanks();
-    Task50Prepare();
+    RecordBoardPrepare();
   }
 }
 
@@ -171,7 +171,7 @@ void StartFlight() {
 /// Two machines show the records at the same time. Each waits for the other one, though not for long.
 bool AwaitsPartner(DemoWork& work) {
   if (work.isStarted || work.kind != DemoKind::Records) return false;
-  const PartnerSession& partner = FlowTask31GetSession();
+  const PartnerSession& partner = PartnerGetSession();
   FlowSetTask31Flags(kPartnerAwaitsRecords);
   if (!work.framesToStart) {
     constexpr int32_t kModesWithoutDemos[] = {kFlowStart, kFlowLoaded, kFlowError};
@@ -203,8 +203,8 @@ void Start(DemoWork& work) {
     case DemoKind::Records:
       StartScenery();
       FlowClearTask31Flags(kPartnerAwaitsRecords);
-      work.length = FlowTask31GetSession().isReady ? 2 * kRecordsFrames : kRecordsFrames;
-      Task50Create(FlowTask31GetSession().isReady ? kBothTables : kOneTable);
+      work.length = PartnerGetSession().isReady ? 2 * kRecordsFrames : kRecordsFrames;
+      Task50Create(PartnerGetSession().isReady ? kBothTables : kOneTable);
       SndMusicSetVolume(kRecordsVolume);
       SndMusicPlay(kRecordsMusic);
       break;

@@ -18,8 +18,8 @@ class PartnerDemos : public SampleTitle {
 TEST_F(PartnerDemos, ShowTheRecordsWhenHeDoes) {
   Reach(DemoKind::Records);
   PartnerSession partner{.isReady = true, .mode = kFlowDemo};
-  FlowTask31Tell(partner, {});
-  const auto isAwaited = [] { return (FlowTask31GetAnnounced() & kPartnerAwaitsRecords) != 0; };
+  PartnerTell(partner, {});
+  const auto isAwaited = [] { return (PartnerGetAnnounced() & kPartnerAwaitsRecords) != 0; };
   const auto framesToStart = [&] {
     EXPECT_TRUE(RunUntil(isAwaited));
     int frames = 0;
@@ -34,7 +34,7 @@ TEST_F(PartnerDemos, ShowTheRecordsWhenHeDoes) {
   RunFrames(60);
   EXPECT_FALSE(Task50IsAlive());
   partner.announced = kPartnerAwaitsRecords;
-  FlowTask31Tell(partner, {});
+  PartnerTell(partner, {});
   EXPECT_NEAR(framesToStart(), 15, 2);
 }
 
@@ -42,7 +42,7 @@ TEST_F(PartnerDemos, TellOfHim) {
   Reach(DemoKind::Flight);
   ASSERT_TRUE(RunUntil(StageRecInPlay));
   const auto look = [&](const PartnerSession& partner) {
-    FlowTask31Tell(partner, {});
+    PartnerTell(partner, {});
     RunFrames(45);
     return LookAtTask(TaskFindById(TaskId::DemoRun)).Cut(300, 535, 980, 595);
   };

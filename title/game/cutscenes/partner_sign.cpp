@@ -24,7 +24,7 @@ PartnerSign::State StateOf(const PartnerSession& partner) {
 }  // namespace
 
 void PartnerSignStep(PartnerSign& sign) {
-  const PartnerSign::State state = StateOf(FlowTask31GetSession());
+  const PartnerSign::State state = StateOf(PartnerGetSession());
   if (std::exchange(sign.state, state) != state) {
     SpriteAnimDestroy(sign.sprite);
     if (state != PartnerSign::NoPartner) {

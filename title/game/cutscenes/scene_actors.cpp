@@ -173,7 +173,7 @@ void SetFlames(Actor* actor, Task39NodeState& root, ActorUpdateParams& params) {
 
 }  // namespace
 
-void Task39ActorSetLighting(Task39ActorEntry& entry, const char* name, int32_t& actorCount) {
+void SceneActorSetLighting(Task39ActorEntry& entry, const char* name, int32_t& actorCount) {
   const AircraftName* const known = FindAircraft(name);
   if (!known) return;
   entry.isLitAlone = true;
@@ -193,7 +193,7 @@ void Task39ActorCreateForObject(Task39Work&, Task39Object& object) {
 void Task39ActorDraw(const Task39Work& work, const Task39Object& object) {
   const Task39NodeState& root = object.actor->nodes.front();
   if (!(root.node->flags & kNodeShown)) return;
-  MatrixPushLoad(Task39NodePlace(work, root));
+  MatrixPushLoad(SceneNodePlace(work, root));
   ActorDraw(object.actor->actor, object.actor->drawLevel);
   MatrixPop();
 }
@@ -207,7 +207,7 @@ void Task39UpdateActorObject(Task39Work& work, Task39Object& object) {
                            .speed = kThrottle,
                            .lift = kThrottle,
                            .motionInputE = 1,
-                           .worldMatrix = Task39NodePlace(work, root),
+                           .worldMatrix = SceneNodePlace(work, root),
                            .aimLevel = 1};
   MatrixPushLoad(work.baseMatrix);
   params.position = MatrixTransformPoint(node.translation);

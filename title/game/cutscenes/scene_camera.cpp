@@ -25,9 +25,9 @@ Vec3 EvaluatePoint(const KeyframeCurve* curves, float time) {
   return {CurveEvaluate(&curves[0], time), CurveEvaluate(&curves[1], time), CurveEvaluate(&curves[2], time)};
 }
 
-const Task39CameraDesc* FindCamera(const SceneShot& shot, int32_t id) {
+const SceneCameraDesc* FindCamera(const SceneShot& shot, int32_t id) {
   const auto end = shot.cameras + shot.cameraCount;
-  const auto camera = std::find_if(shot.cameras, end, [id](const Task39CameraDesc* other) { return other->id == id; });
+  const auto camera = std::find_if(shot.cameras, end, [id](const SceneCameraDesc* other) { return other->id == id; });
   return camera == end ? nullptr : *camera;
 }
 
@@ -46,9 +46,9 @@ void SetView(const Task39Work& work, float roll) {
 /// By how much a second camera is rolled; 0 when there is none beside the current one.
 float SecondaryRoll(Task39Work& work) {
   SceneShot& shot = work.shot;
-  const Task39CameraDesc* const second = FindCamera(shot, shot.secondary);
+  const SceneCameraDesc* const second = FindCamera(shot, shot.secondary);
   if (shot.secondary == kNoCamera || !second || second == shot.camera) return 0;
-  const Task39CameraDesc* const first = std::exchange(shot.camera, second);
+  const SceneCameraDesc* const first = std::exchange(shot.camera, second);
   Task39CameraEvaluate(work);
   shot.camera = first;
   return shot.roll;
@@ -74,7 +74,7 @@ void Task39CameraSelect(Task39Work& work) {
 
 void Task39CameraEvaluate(Task39Work& work) {
   SceneShot& shot = work.shot;
-  const Task39CameraDesc* const camera = shot.camera;
+  const SceneCameraDesc* const camera = shot.camera;
   if (!camera || camera->curveCount != kCameraCurves) return;
   const KeyframeCurve* const curves = camera->curves;
   shot.eye = work.baseMatrix.TransformPoint(EvaluatePoint(curves, work.curveTime));
@@ -127,7 +127,7 @@ void Task39ShotUpdate(Task39Work& work) {
   if (shot.cameraCount < 1) return;
   Task39CameraSelect(work);
   if (shot.request) {
-    const Task39CameraDesc* camera = FindCamera(shot, shot.request);
+    const SceneCameraDesc* camera = FindCamera(shot, shot.request);
     if (!camera) camera = FindCamera(shot, kFirstCamera);
     if (camera) shot.camera = camera;
   }

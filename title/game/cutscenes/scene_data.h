@@ -46,7 +46,7 @@ enum SceneObjectKind : int32_t {
   kSceneSprite = 11,
 };
 
-struct Task39CameraDesc {
+struct SceneCameraDesc {
   s32 id;
   f32 aperture;
   s32 curveCount;             ///< kCameraCurves, or the camera stays where it is

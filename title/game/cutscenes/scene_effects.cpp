@@ -290,7 +290,7 @@ void Task39UpdateEffectSlots(Task39Work& work) {
   MatrixPop();
 }
 
-void Task39StopEffectSlots(Task39Work& work) {
+void SceneStopEffectSlots(Task39Work& work) {
   for (Task39EffectSlot& slot : work.effectSlots) {
     if (slot.inUse) Release(slot, !IsBurner(slot.kind));
   }

@@ -70,7 +70,7 @@ class SceneFile {
   void FollowObject(const Task39EntryDef& entry) {
     switch (entry.kind) {
       case kSceneCamera:
-        if (auto* const camera = FollowData<Task39CameraDesc>(entry)) FollowCurves(camera->curves, camera->curveCount);
+        if (auto* const camera = FollowData<SceneCameraDesc>(entry)) FollowCurves(camera->curves, camera->curveCount);
         break;
       case kSceneActor:
         if (auto* const actor = FollowData<SceneActorDesc>(entry); actor && actor->root) FollowNodes(actor->root, 1, 0);
@@ -148,7 +148,7 @@ void PrepareBanks(const SceneRow& row, const SceneData& data) {
 
 bool SceneConvert(LoadedFile& file) { return SceneFile(file).Convert(); }
 
-void Task39Prepare(int32_t scene) {
+void ScenePrepare(int32_t scene) {
   const SceneRow* const own = &sceneRows[scene];
   const SceneRow& row = own->placement ? sceneRows[own->placement->scene] : *own;
   if (row.data) return PrepareBanks(row, *row.data);

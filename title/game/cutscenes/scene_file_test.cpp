@@ -48,7 +48,7 @@ std::string MakeFile() {
   // clang-format on
   constexpr size_t kTexts[] = {4, 13, 18};  // their places
 
-  Vector<Task39CameraDesc> camera{
+  Vector<SceneCameraDesc> camera{
       {.id = 1, .aperture = 1, .curveCount = kCameraCurves, .curves = makeCurves(kCameraCurves)}};
   Vector<SceneActorDesc> actor{{.root = root.data(), .nodeCount = 3}};
   Vector<Task39Task45Desc> figure{{.kind = name.data(), .firstNode = places.data()}};

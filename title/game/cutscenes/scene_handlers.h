@@ -63,12 +63,12 @@ void Task39HandlerSpriteSdclDestroy(Task39Work& work);
 void Task39HandlerViewModelCreate(Task39Work& work);
 void Task39HandlerViewModelUpdate(Task39Work& work);  ///< one stays around the camera
 void Task39HandlerViewModelDestroy(Task39Work& work);
-void Task39HandlerModelsCreate(Task39Work& work);
-void Task39HandlerModelsBankCreate(Task39Work& work);
+void SceneHandlerModelsCreate(Task39Work& work);
+void SceneHandlerModelsBankCreate(Task39Work& work);
 void Task39HandlerModelCues8(Task39Work& work);
 void Task39HandlerModelCue1(Task39Work& work);
 void Task39HandlerDrawModel(Task39Work& work);
-void Task39HandlerModelsDestroy(Task39Work& work);
+void SceneHandlerModelsDestroy(Task39Work& work);
 
 // With a field of effects around a model.
 

@@ -73,17 +73,17 @@ void Task39HandlerViewModelUpdate(Task39Work& work) {
   if (!object) object = ObjectCreateModelAlt(kViewModel, eye, kModelObjectOverScene);
   ObjectSetParams(object, StageModelParams{.position = eye, .level = kViewModelLevel, .speed = kViewModelSpeed});
 }
-void Task39HandlerViewModelDestroy(Task39Work& work) { Task39HandlerModelsDestroy(work); }
+void Task39HandlerViewModelDestroy(Task39Work& work) { SceneHandlerModelsDestroy(work); }
 
-void Task39HandlerModelsCreate(Task39Work& work) {
+void SceneHandlerModelsCreate(Task39Work& work) {
   SceneMemoryCreate<SceneModels>(work);
   StageObjStartSet(kModelSet);
 }
-void Task39HandlerModelsBankCreate(Task39Work& work) {
+void SceneHandlerModelsBankCreate(Task39Work& work) {
   SceneMemoryCreate<SceneModels>(work).hasBank = ResourceBankLoadNow(kCueBank);
   StageObjStartSet(kModelSet);
 }
-void Task39HandlerModelsDestroy(Task39Work& work) {
+void SceneHandlerModelsDestroy(Task39Work& work) {
   auto& models = SceneMemory<SceneModels>(work);
   std::ranges::for_each(models.objects, ObjectRelease);
   StageObjRestartSet();

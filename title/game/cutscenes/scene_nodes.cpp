@@ -116,7 +116,7 @@ void Task39NodeTreeDraw(const Task39Work& work, const Task39NodeState& state) {
   MatrixPop();
 }
 
-Matrix Task39NodePlace(const Task39Work& work, const Task39NodeState& node) {
+Matrix SceneNodePlace(const Task39Work& work, const Task39NodeState& node) {
   MatrixPush();
   ApplyWithCamera(work, node);
   const Matrix place = MatrixStore();

@@ -140,7 +140,7 @@ void DrawNumbered(const Task39Work& work, const Task39Object& object) {
   const Task39ActorEntry& entry = *object.actor;
   LightSelectPush();
   if (entry.number < kLightPlaces) {
-    LtetSetGroupPos(entry.number, Task39NodePlace(work, entry.nodes.front()).Translation());
+    LtetSetGroupPos(entry.number, SceneNodePlace(work, entry.nodes.front()).Translation());
     for (int i = 0; i < 2; ++i) LightSelectAdd(LtetGetEntryWord(entry.number, i));
   }
 }

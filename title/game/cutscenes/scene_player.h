@@ -10,7 +10,7 @@ namespace title {
 /// Task 39.
 void Task39Create(uint32_t runMode);
 /// Reads what a scene needs in the background. One that nobody has prepared stands still for it at its start.
-void Task39Prepare(int32_t scene);
+void ScenePrepare(int32_t scene);
 /// Plays a scene, from 1 on. Does nothing while another one is played.
 void Task39Start(int32_t scene);
 /// Ends it in the next update.

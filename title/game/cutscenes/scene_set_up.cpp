@@ -29,7 +29,7 @@ void BuildActor(Task39Work& work, Task39Object& object, int32_t& actorCount) {
   if (description->nodeCount <= 0 || !description->root) return;
   object.actor.reset(MemNew<Task39ActorEntry>());
   object.actor->nodes = Task39NodeTreeBuild(work, *description->root);
-  if (object.source->name) Task39ActorSetLighting(*object.actor, object.source->name, actorCount);
+  if (object.source->name) SceneActorSetLighting(*object.actor, object.source->name, actorCount);
   Task39ActorCreateForObject(work, object);
 }
 
@@ -39,7 +39,7 @@ void BuildObject(Task39Work& work, Task39Object& object, int32_t& actorCount) {
   switch (object.source->kind) {
     case kSceneCamera:
       if (shot.cameraCount == std::ssize(shot.cameras)) break;
-      shot.cameras[shot.cameraCount++] = static_cast<const Task39CameraDesc*>(data);
+      shot.cameras[shot.cameraCount++] = static_cast<const SceneCameraDesc*>(data);
       break;
     case kSceneActor:
       BuildActor(work, object, actorCount);
@@ -176,7 +176,7 @@ void Task39SetUp(Task39Work& work) {
   work.isSkippable = work.row->flags & (kSceneSkippable | kSceneSkipsToEnd);
   if (work.row->flags & kSceneHolds) work.holdsAtEnd = true;
   work.handlers = Task39FindHandler(work.scene);
-  Task39ShareScene(work, work.scene);
+  SceneShare(work, work.scene);
   Task39Reset(work);
   work.baseMatrix = place;
   if (const ScenePlacement* const placement = work.row->placement) {
@@ -207,7 +207,7 @@ void Task39Stop(Task39Work& work) {
   if (work.data) {
     MoveToEnd(work);
     if (work.handlers && work.handlers->destroy) work.handlers->destroy(work);
-    Task39StopEffectSlots(work);
+    SceneStopEffectSlots(work);
     ShowModelsAgain(work);
     FreeObjects(work);
     for (const int bank : work.banks) ResourceBankUnref(bank);
@@ -220,7 +220,7 @@ void Task39Stop(Task39Work& work) {
     SdclSetEnable(false);
     SdclSetEntryWords(kUsualShadows);
   }
-  Task39ShareScene(work, 0);
+  SceneShare(work, 0);
   work.file.Release();
   work.data = nullptr;
   work.handlers = nullptr;

@@ -14,8 +14,8 @@ class SharedScenes : public SampleTitle {
     SampleTitle::SetUp();
     ASSERT_TRUE(ReachStep(kStepPlay));
     PadScreenClose();  // START is to skip the scenes only
-    FlowTask31Join();
-    FlowTask31Tell({.isReady = true, .isAlone = false, .announced = kPartnerCanPlay | kPartnerPlays}, {});
+    PartnerJoin();
+    PartnerTell({.isReady = true, .isAlone = false, .announced = kPartnerCanPlay | kPartnerPlays}, {});
   }
   void Play() {
     Task39RequestStop();
@@ -23,24 +23,24 @@ class SharedScenes : public SampleTitle {
     Task39Start(kScene);
     RunFrames(90);
     ASSERT_EQ(Task39GetTarget(), kScene);
-    ASSERT_EQ(FlowTask31OwnProgress().scene, 3);
-    ASSERT_FALSE(FlowTask31OwnProgress().isSceneSkipped);
+    ASSERT_EQ(PartnerOwnProgress().scene, 3);
+    ASSERT_FALSE(PartnerOwnProgress().isSceneSkipped);
   }
   static bool IsOver() { return !Task39GetTarget(); }
 };
 
 TEST_F(SharedScenes, AreSkippedForBoth) {
   Play();
-  FlowTask31TellProgress({.scene = 3});
+  PartnerTellProgress({.scene = 3});
   Hold(kStart);
   RunFrame();
-  EXPECT_TRUE(FlowTask31OwnProgress().isSceneSkipped);
+  EXPECT_TRUE(PartnerOwnProgress().isSceneSkipped);
   EXPECT_FALSE(IsOver()) << "the partner has to hear of it first";
   RunFrames(3);
   Hold(kStart, false);
   EXPECT_TRUE(IsOver());
   RunFrame();
-  EXPECT_EQ(FlowTask31OwnProgress().scene, 0);
+  EXPECT_EQ(PartnerOwnProgress().scene, 0);
 }
 
 TEST_F(SharedScenes, EndWhenThePartnerLeavesThem) {
@@ -48,12 +48,12 @@ TEST_F(SharedScenes, EndWhenThePartnerLeavesThem) {
                                                           {"has left it", {.scene = 0}}};
   for (const auto& [what, partners] : cases) {
     SCOPED_TRACE(what);
-    FlowTask31TellProgress({.scene = 2, .isSceneSkipped = true});
+    PartnerTellProgress({.scene = 2, .isSceneSkipped = true});
     Play();
-    FlowTask31TellProgress({.scene = 3});
+    PartnerTellProgress({.scene = 3});
     RunFrames(5);
     EXPECT_FALSE(IsOver());
-    FlowTask31TellProgress(partners);
+    PartnerTellProgress(partners);
     RunFrames(2);
     EXPECT_TRUE(IsOver());
   }

@@ -24,7 +24,7 @@ void Task39Reset(Task39Work& work);
 /// Whether the player ends the scene now.
 bool Task39SkipCheck(Task39Work& work);
 /// Tells the partner's machine which scene is played. 0: none.
-void Task39ShareScene(Task39Work& work, int32_t scene);
+void SceneShare(Task39Work& work, int32_t scene);
 struct ScenePoint {
   Vec3 position, angles;
 };
@@ -38,7 +38,7 @@ Vector<Task39NodeState> Task39NodeTreeBuild(Task39Work& work, Task39NodeDesc& ro
 void Task39NodeTreeAnimate(Task39Work& work, Task39NodeState& root);
 void Task39NodeTreeDraw(const Task39Work& work, const Task39NodeState& root);
 /// From a root, or another node whose parent the matrix stack holds, to the world.
-Matrix Task39NodePlace(const Task39Work& work, const Task39NodeState& node);
+Matrix SceneNodePlace(const Task39Work& work, const Task39NodeState& node);
 /// The same for the first node with this id.
 std::optional<Matrix> Task39NodeFindById(const Task39NodeState& root, uint32_t id);
 // Null: there is none.
@@ -65,7 +65,7 @@ void Task39RunObjectEvents(Task39Work& work, Task39Object& object);
 void Task39UpdateActorObject(Task39Work& work, Task39Object& object);
 void Task39UpdateTask45Object(Task39Work& work, Task39Object& object);
 /// Aircraft have lights of their own, and the player's throw shadows, by the names that the scenes give them.
-void Task39ActorSetLighting(Task39ActorEntry& entry, const char* name, int32_t& actorCount);
+void SceneActorSetLighting(Task39ActorEntry& entry, const char* name, int32_t& actorCount);
 void Task39ActorCreateForObject(Task39Work& work, Task39Object& object);
 void Task39ActorDraw(const Task39Work& work, const Task39Object& object);
 int32_t FigureKind(const Task39EntryDef& source);
@@ -78,7 +78,7 @@ void Task39MarkerUpdate(Task39Work& work, Task39Object& object);
 void Task39StartEffectSlot(Task39Work& work, const SceneEvent& event);
 void Task39UpdateEffectSlots(Task39Work& work);
 /// At the end of the scene.
-void Task39StopEffectSlots(Task39Work& work);
+void SceneStopEffectSlots(Task39Work& work);
 /// Does nothing when there are 32.
 void Task39RequestAdd(Task39Work& work, const SegmentEmitter& emitter);
 void Task39UpdateEmitters(Task39Work& work);

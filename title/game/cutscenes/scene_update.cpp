@@ -92,24 +92,24 @@ bool SkipTogether(Task39Work& work, bool isSkipped) {
   if (!isShared) return isSkipped || work.framesToSkip > 0;
   if (work.framesToSkip > 0) return --work.framesToSkip == 0;
 
-  const SharedProgress& partners = FlowTask31GetProgress();
+  const SharedProgress& partners = PartnerGetProgress();
   const bool isPartnerHere = partners.scene == work.sharedNumber;
   if (isPartnerHere ? partners.isSceneSkipped : work.isPartnerHere) return true;
   work.isPartnerHere |= isPartnerHere;
   if (!isSkipped) return false;
-  FlowTask31OwnProgress().isSceneSkipped = true;
+  PartnerOwnProgress().isSceneSkipped = true;
   work.framesToSkip = kMoment;
   return false;
 }
 
 }  // namespace
 
-void Task39ShareScene(Task39Work& work, int32_t scene) {
+void SceneShare(Task39Work& work, int32_t scene) {
   work.sharedNumber = SharedNumber(scene);
   work.framesToSkip = 0;
   work.isPartnerHere = false;
-  FlowTask31OwnProgress().scene = work.sharedNumber;
-  FlowTask31OwnProgress().isSceneSkipped = false;
+  PartnerOwnProgress().scene = work.sharedNumber;
+  PartnerOwnProgress().isSceneSkipped = false;
 }
 
 bool Task39SkipCheck(Task39Work& work) {

@@ -86,8 +86,8 @@ struct Task39Fade {
 
 struct SceneShot {
   bool isFirst, isCut;  ///< in this frame
-  const Task39CameraDesc* camera;
-  const Task39CameraDesc* cameras[16];
+  const SceneCameraDesc* camera;
+  const SceneCameraDesc* cameras[16];
   int32_t cameraCount;
   const KeyframeCurve* cutCurve;  ///< the id of the camera; null: there is one only
 

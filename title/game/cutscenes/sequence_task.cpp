@@ -51,7 +51,7 @@ void SequenceTaskInit(SequenceWork* work) {
   IndicatorSetOn(work->indicator, true);
   ResourceBankSetLoadAtOnce(true);
   kBanks.Load();
-  Task39Prepare(kScene);
+  ScenePrepare(kScene);
   for (const int bank : kResourceBanks) ResourceBankAcquire(bank);
 }
 

@@ -83,7 +83,7 @@ void PlayerHudGaugePrompt(PlayerRecord& player, HudElement& element) {
       break;
     case kIsFull:
       Play(element, kFull, false);
-      SndPlay(kSoundAward);
+      SndPlay(kSoundComplete);
       element.state = kOpens;
       break;
     case kOpens:

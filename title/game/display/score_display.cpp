@@ -47,7 +47,7 @@ const Constant<const char*> kBadgeAnimation{0x820271B0, "chain_badge"};
 /// Lengths that are celebrated: every `step` hits from `length` on, until the next one in the list holds.
 struct Milestone {
   uint32_t length, step;
-  uint32_t sound;
+  Sound sound;
   uint32_t cue;  ///< 0: none
 };
 constexpr Milestone kMilestones[] = {

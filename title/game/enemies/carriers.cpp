@@ -21,7 +21,6 @@ namespace {
 
 constexpr int32_t kCarriedKind = 34;
 constexpr int32_t kTrailEffect = 27, kGroundBundle = 0;
-constexpr uint32_t kReleaseSound = 0x10096;
 
 const Constant<float> kFanStep{0x82008BFC, 0.785398163f}, kOtherSide{0x820012DC, -1}, kTilt{0x82014A94, 0.261799388f};
 constexpr float kLaunchSpeed = 0.5f, kFallBackSpeed = 0.3f;  // metres in a frame
@@ -102,7 +101,7 @@ void Release(StageWorldEntry& entry, StageWorldEntry& carrier) {
   CarriedReleaseSnapshot(entry);
 
   const CarryParams* const carry = carrier.kindEntry->carry;
-  if (carry && carrier.childCount == carry->count) StagePlaySound(kReleaseSound);
+  if (carry && carrier.childCount == carry->count) StagePlaySound(kSoundCarrierEmpty);
   carrier.linkedChild = nullptr;
   ++carrier.childIndex;
   --carrier.childCount;

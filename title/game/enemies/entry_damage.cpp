@@ -127,19 +127,12 @@ Burst BurstOf(const StageWorldEntry& entry) {
 }
 
 const Constant<float> kNoScale{0x82008960, 0.0001f}, kNear{0x8201A188, 350}, kFar{0x8200991C, 700};
-enum BurstSound : uint32_t {
-  kTurretSound = 0x1003B,
-  kNearSound = 0x1000A,
-  kMiddleSound = 0x100C3,
-  kFarSound = 0x100C4,
-  kBlastSound = 0x100D4,
-};
 
-uint32_t SoundOf(const StageWorldEntry& entry) {
-  if (IsTurret(entry)) return kTurretSound;
+Sound SoundOf(const StageWorldEntry& entry) {
+  if (IsTurret(entry)) return kSoundBlastOfTurret;
   float distance = Length(ViewProjectPoint(entry.position).point);
   if (std::abs(entry.scale) >= kNoScale) distance /= entry.scale;
-  return distance < kNear ? kNearSound : distance < kFar ? kMiddleSound : kFarSound;
+  return distance < kNear ? kSoundBlastNear : distance < kFar ? kSoundBlastMiddle : kSoundBlastFar;
 }
 
 /// Its blast reaches those that are linked to it.
@@ -158,7 +151,7 @@ void Destroy(StageWorldEntry& entry) {
                .player = entry.killer,
                .size = entry.itemValue,
                .facesCamera = burst.isFree});
-    StagePlaySound(kBlastSound);
+    StagePlaySound(kSoundBlastSpreads);
   }
   if (entry.killer == PlayerGetIndex()) StageKillReport(entry);
   StageObjStateGet(*StageTaskGetWork(), entry.id) = {.isGone = true, .damage = -1};

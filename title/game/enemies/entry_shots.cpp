@@ -19,14 +19,6 @@ const Constant<float> kPlacedMineRange{0x82009964, 250}, kPlacedMineSize{0x82001
 const Constant<float> kMissileGain{0x820250B8, 0.5f}, kPlacedMineGain{0x820250B4, 0.72f};
 const Constant<float> kShellTurnLeft{0x8201A0B0, -0.174532925f}, kShellTurnRight{0x82009958, 0.174532925f};
 
-enum FireSound : uint32_t {
-  kSoundGuidedMissile = 0x10000,
-  kSoundMissile = 0x10002,
-  kSoundPlacedMine = 0x10006,
-  kSoundMine = 0x1001F,
-  kSoundShell = 0x100AC,
-};
-
 void SetVariant(Task22SpawnParams& shot, int32_t variant) {
   shot.targetSnap = +kPlainly;
   shot.depthSlack = +kFar;
@@ -49,24 +41,24 @@ void SetVariant(Task22SpawnParams& shot, int32_t variant) {
   }
 }
 
-SndRequest* PlayUnlessCovered(uint32_t sound) {
+SndRequest* PlayUnlessCovered(Sound sound) {
   return GameStateTestMask(kGameOverScreen) ? nullptr : SndPlayNoCheck(sound);
 }
 SndRequest* PlayFireSound(const Task22SpawnParams& shot) {
   switch (shot.kind) {
     case kShotEnemyMissile:
     case kShotMissileInWorld:
-      if (shot.modelRow) return PlayUnlessCovered(kSoundGuidedMissile);
+      if (shot.modelRow) return PlayUnlessCovered(kSoundGuidedMissileStarts);
       [[fallthrough]];
     case kShotShipMissile:
     case kShotBatteryMissile:
-      return StagePlaySoundHandle(kSoundMissile, kMissileGain);
+      return StagePlaySoundHandle(kSoundMissileStarts, kMissileGain);
     case kShotMine:
-      return PlayUnlessCovered(kSoundMine);
+      return PlayUnlessCovered(kSoundMineStarts);
     case kShotPlacedMine:
-      return StagePlaySoundHandle(kSoundPlacedMine, kPlacedMineGain);
+      return StagePlaySoundHandle(kSoundPlacedMineStarts, kPlacedMineGain);
     case kShotShell:
-      return PlayUnlessCovered(kSoundShell);
+      return PlayUnlessCovered(kSoundShellStarts);
     default:
       return nullptr;
   }

@@ -6,11 +6,11 @@
 
 namespace title {
 
-bool StagePlaySound(uint32_t sound) { return !GameStateTestMask(kGameOverScreen) && SndPlay(sound); }
-bool StagePlaySoundGain(uint32_t sound, float gain) {
+bool StagePlaySound(Sound sound) { return !GameStateTestMask(kGameOverScreen) && SndPlay(sound); }
+bool StagePlaySoundGain(Sound sound, float gain) {
   return !GameStateTestMask(kGameOverScreen) && SndPlayGain(sound, gain);
 }
-SndRequest* StagePlaySoundHandle(uint32_t sound, float gain) {
+SndRequest* StagePlaySoundHandle(Sound sound, float gain) {
   return GameStateTestMask(kGameOverScreen) ? nullptr : SndPlayHandle(sound, gain);
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "title/engine/math/shapes.h"
+#include "title/engine/sound/sounds.h"
 #include "title/game/stages/stage_task_work.h"
 
 namespace title {
@@ -85,10 +86,10 @@ PlayerContact StageWorldTestPlayer(const Sphere& body, const Vec3& axis, float h
 // Its sounds, which are silent while a screen covers the game.
 
 void EntryFlightSounds(StageWorldEntry& entry);
-bool StagePlaySound(uint32_t sound);
-bool StagePlaySoundGain(uint32_t sound, float gain);
+bool StagePlaySound(Sound sound);
+bool StagePlaySoundGain(Sound sound, float gain);
 /// As SndPlayHandle.
-SndRequest* StagePlaySoundHandle(uint32_t sound, float gain);
+SndRequest* StagePlaySoundHandle(Sound sound, float gain);
 /// Whether the player's options forbid enemies this kind of shot.
 bool StageKindOptionGate(int32_t shotKind);
 

@@ -13,20 +13,6 @@
 namespace title {
 namespace {
 
-enum FlightSound : uint32_t {
-  kRush = 0x10066,
-  kOncomingJet = 0x10004,
-  kOncomingLarge = 0x10026,
-
-  // These play as long as the entry flies.
-  kDroneEngine = 0x1005C,
-  kPursuerEngine = 0x10103,
-  kSecondPursuerEngine = 0x10104,
-  kShipEngine = 0x10105,
-  kLeaderEngine = 0x10106,
-  kJetEngine = 0x10107,
-};
-
 const Constant<float> kPassDepth{0x82001FE0, 10};
 const Constant<float> kFullVolume{0x8201A1A0, 45}, kFade{0x82008C1C, 0.02f}, kMostFade{0x820250B8, 0.5f};
 
@@ -39,26 +25,26 @@ void PlayPassing(const StageWorldEntry& entry) {
   const Vec3 place = entry.projected;
   if (!(place.z < 0) || place.z < -kPassDepth) return;
   const float volume = 1 - Saturate((Length(place) - kFullVolume) * kFade) * kMostFade;
-  if (!StageTableTestFlags(entry.kind, kKindPassesBy)) StagePlaySoundGain(kRush, volume);
+  if (!StageTableTestFlags(entry.kind, kKindPassesBy)) StagePlaySoundGain(kSoundFlyBy, volume);
   if (!(entry.velocity.z > 0)) return;
-  StagePlaySoundGain(entry.kind == 6 || entry.kind == 9 ? kOncomingLarge : kOncomingJet, volume);
+  StagePlaySoundGain(entry.kind == 6 || entry.kind == 9 ? kSoundFlyByLarge : kSoundFlyByHeadOn, volume);
 }
 
-std::optional<FlightSound> EngineOf(const StageWorldEntry& entry) {
+Sound EngineOf(const StageWorldEntry& entry) {
   if (entry.placementFlags & kPlacementPursuer) {
-    return entry.pursuer.flags & kPursuerSecond ? kSecondPursuerEngine : kPursuerEngine;
+    return entry.pursuer.flags & kPursuerSecond ? kSoundRamEngine : kSoundPursuerEngine;
   }
   switch (entry.kind) {
     case 8:
-      return kLeaderEngine;
+      return kSoundAceEngine;
     case 10:
-      return kDroneEngine;
+      return kSoundDroneEngine;
     case 12 ... 13:
-      return kJetEngine;
+      return kSoundBomberEngine;
     case 35:
-      return kShipEngine;
+      return kSoundEscortEngine;
   }
-  return {};
+  return kNoSound;
 }
 
 float EngineVolume(const StageWorldEntry& entry, float distance) {
@@ -79,12 +65,12 @@ float EngineVolume(const StageWorldEntry& entry, float distance) {
 
 void EntryFlightSounds(StageWorldEntry& entry) {
   PlayPassing(entry);
-  const std::optional<FlightSound> engine = EngineOf(entry);
-  if (!engine) return;
+  const Sound engine = EngineOf(entry);
+  if (engine == kNoSound) return;
   const Vec3 place = ViewTransformPoint(entry.position);
   const float volume = EngineVolume(entry, Length(place));
   if (!entry.sndLoopB) {
-    entry.sndLoopB = StagePlaySoundHandle(*engine, volume);
+    entry.sndLoopB = StagePlaySoundHandle(engine, volume);
     return;
   }
   SndSetVolume(entry.sndLoopB, volume);

@@ -28,7 +28,6 @@ const Constant<float> kLeadSide{0x82000F80, 0.16f}, kLeadHeight{0x820098F4, 0.12
 constexpr int32_t kFiresAhead = 6;  ///< a variant of tracking guns
 
 constexpr int32_t kBlindBeamKind = 19, kBlindBatteryKind = 18;
-constexpr uint32_t kSoundTurretLoop = 0x10015, kSoundGunLoop = 0x10117;
 
 Vec3 PlayerPosition() { return StageTaskGetWork()->playerPosition; }
 
@@ -58,7 +57,7 @@ void Shoot(StageWorldEntry& entry, int32_t kind, const GunShot& shot, float inte
   entry.fireTimer = interval;
 }
 
-void PlayLoop(StageWorldEntry& entry, uint32_t sound) {
+void PlayLoop(StageWorldEntry& entry, Sound sound) {
   if (!entry.sndLoopA && !GameStateTestMask(kGameOverScreen)) entry.sndLoopA = SndPlayNoCheck(sound);
 }
 
@@ -67,7 +66,7 @@ void FireAhead(StageWorldEntry& entry) {
   if (entry.flags & kEntryCeasesFire) return;
   if (entry.flags & kEntryArmed) {
     EntryMountFireStep(entry);
-    if (!StageKindOptionGate(kShotMount)) PlayLoop(entry, kSoundGunLoop);
+    if (!StageKindOptionGate(kShotMount)) PlayLoop(entry, kSoundEnemyGun);
   }
   if (entry.flags & kEntryVolleys) EntryVolleyTimerStep(entry);
 }
@@ -136,7 +135,7 @@ void EntryGunUpdate(StageWorldEntry& entry) {
   const auto shot = EntryAimFire(entry, GunMode::Fire, entry.flags & kEntryAimsAtPlayer ? &player : nullptr);
   if (!(entry.flags & kEntryArmed)) return;
   if (shot) Shoot(entry, kShotTurret, *shot, kTurretInterval);
-  if (entry.flags & kEntryFired) PlayLoop(entry, kSoundTurretLoop);
+  if (entry.flags & kEntryFired) PlayLoop(entry, kSoundTurretGun);
 }
 
 void EntryBeamUpdate(StageWorldEntry& entry) {
@@ -153,7 +152,7 @@ void EntryTrackGunUpdate(StageWorldEntry& entry) {
   if (entry.flags & kEntryCeasesFire) return;
   if (entry.flags & kEntryArmed) {
     if (shot) Shoot(entry, kShotTracker, *shot, kTrackerInterval);
-    if (entry.flags & kEntryFired && !StageKindOptionGate(kShotMount)) PlayLoop(entry, kSoundGunLoop);
+    if (entry.flags & kEntryFired && !StageKindOptionGate(kShotMount)) PlayLoop(entry, kSoundEnemyGun);
   }
   if (entry.flags & kEntryVolleys) EntryVolleyTimerStep(entry);
 }

@@ -36,7 +36,6 @@ const Constant<float> kHalf{0x820250B8, 0.5f};
 const Constant<float> kBurstTime{0x820250B8, 0.5f}, kPauseTime{0x82000F34, 2};
 const Constant<float> kFireDepth{0x8201A104, -5};
 const Constant<float> kNose{0x82002828, 7}, kLowerEdge{0x8201A110, -360}, kLift{0x82008C10, 50};
-constexpr uint32_t kGunSound = 0x10117;
 
 const Constant<float> kMessageTimes[] = {{0x82000F7C, 0}, {0x82001400, 3}, {0x82001FE0, 10}, {0x82001C30, 20}};
 
@@ -120,7 +119,7 @@ void Fire(StageWorldEntry& entry, float rate) {
   EntryMountFireStep(entry);
   entry.flags |= kEntryArmed;
   if (entry.sndLoopA || GameStateTestMask(kGameOverScreen) || StageKindOptionGate(kShotMount)) return;
-  entry.sndLoopA = SndPlayNoCheck(kGunSound);
+  entry.sndLoopA = SndPlayNoCheck(kSoundEnemyGun);
 }
 
 /// Four messages, which tell the player where it is.

@@ -10,7 +10,6 @@ namespace {
 
 const Constant<float> kReach{0x8200238C, 1.5f};  ///< shots hit from farther away than anything else
 constexpr int32_t kCarriedKind = 34;
-constexpr uint32_t kGunHitSound = 0x10068;
 
 /// Shots that follow a target pass through all others, except for what carries that target.
 bool IsMeantFor(const Task22Record& shot, const StageWorldEntry& entry) {
@@ -39,7 +38,7 @@ int32_t TakeHit(StageWorldEntry& entry, Task22Record& shot, const Vec3& place) {
   entry.lastShot = &shot;
   entry.lastShotKind = shot.kind;
   entry.lastHitPoint = place;
-  if (shot.kind == kShotGun || shot.kind == kShotGunFlownThrough) StagePlaySound(kGunHitSound);
+  if (shot.kind == kShotGun || shot.kind == kShotGunFlownThrough) StagePlaySound(kSoundTargetHit);
   const bool isWeakened = entry.flags & kEntryMinor && Task22GetKindWord52(shot.kind) & kShotIsMissile;
   return isWeakened ? Task22GetKindWord0(kShotGun) : +shot.damage;
 }

@@ -13,13 +13,12 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kSoundCounted = 0x100F3;
 constexpr int32_t kPursuedKind = 8;  ///< belongs to another event
 constexpr int kTargetLimit = 13;
 
 class CountEvent : public StageEvent {
  public:
-  void Draw() override { Task8CountDraw(*this, panelFade_, total_, goal_); }
+  void Draw() override { EventCountDraw(*this, panelFade_, total_, goal_); }
 
  protected:
   CountEvent(const Task8CueEntry* beginning, int32_t goal) : StageEvent(beginning), goal_(goal) {}
@@ -77,7 +76,7 @@ EventGrade PlainCountEvent::Judge() {
 }
 
 void PlainCountEvent::Run() {
-  if (hasRisen_) SndPlay(kSoundCounted);
+  if (hasRisen_) SndPlay(kSoundEventCounts);
   MarkTargets([](int32_t) { return MarkerMode::On; });
   if (total_ >= kMany) {
     Cheer(hasMany_, countCues->many);
@@ -126,7 +125,7 @@ void SortedCountEvent::Hint() {
 void SortedCountEvent::Run() {
   MarkTargets(
       [](int32_t id) { return StageObjGetMarkState(id) == TargetState::Target ? MarkerMode::Off : MarkerMode::On; });
-  if (hasRisen_) SndPlay(kSoundCounted);
+  if (hasRisen_) SndPlay(kSoundEventCounts);
   if (!Decide(*sortedCountCues)) Hint();
 }
 

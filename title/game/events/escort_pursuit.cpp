@@ -76,8 +76,6 @@ const Constant<float> kGravity{0x8201A18C, 9.8f}, kBoosterSpin{0x82008BFC, 0.785
 constexpr int32_t kPartBooster = 62;
 constexpr int32_t kEngineOff = 1, kEngineOn = 2;
 
-constexpr uint32_t kSoundTimeOver = 0x100E4, kSoundSecond = 0x100E8;
-
 bool EscortPursuit::CanStart() {
   if (Task8StageEventFlag(kFirstStage)) {
     state = kEventEnds;
@@ -131,12 +129,12 @@ bool EscortPursuit::IsWaveOver() {
   }
   seconds_ += FrameScaleFloat(rate);
   if (seconds_ > timeLimit_) {
-    if (!std::exchange(isTimeOver_, true)) SndPlay(kSoundTimeOver);
+    if (!std::exchange(isTimeOver_, true)) SndPlay(kSoundEventTimeOver);
     return true;
   }
   const int32_t second = ToInt(timeLimit_ - seconds_);
   if (second < kLastSeconds && second != lastSecond_) {
-    SndPlay(kSoundSecond);
+    SndPlay(kSoundEventTick);
     lastSecond_ = second;
   }
   return false;

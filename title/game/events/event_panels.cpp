@@ -69,7 +69,7 @@ void Task8Set6TimerDraw(const Task8Slot& event, float& fade, float seconds) {
   TextPrintf(kTimerFormat, whole, fraction);
 }
 
-void Task8CountDraw(const Task8Slot& event, float& fade, int32_t count, int32_t goal) {
+void EventCountDraw(const Task8Slot& event, float& fade, int32_t count, int32_t goal) {
   const std::optional<uint32_t> opacity = FadeIn(event, fade);
   if (!opacity) return;
   const Vec2 place = Place(event, kCountX, kCharacterShare);

@@ -36,16 +36,15 @@ constexpr int32_t kMostCounted = 127;  ///< that a partner is told
 constexpr uint32_t kBannerLayout = 0x2000E;
 const SpriteLabel kBanner{0x8201A65C, "event"}, kSecondBanner{0x8201A650, "event_alt"};
 const Constant<float> kBannerLayer{0x82001998, 6};
-constexpr uint32_t kSoundBanner = 0x1007C;
 
 /// How the banner ends.
 struct GradeDisplay {
   SpriteSegment segment;
-  uint32_t sound;
+  Sound sound;
 };
-const GradeDisplay kLost{{SpriteLabel{0x8201A620, "fail_s"}, SpriteLabel{0x8201A628, "fail_e"}}, 0x10111},
-    kWon{{SpriteLabel{0x8201A630, "good_s"}, SpriteLabel{0x8201A638, "good_e"}}, 0x10110},
-    kWonBest{{SpriteLabel{0x8201A640, "best_s"}, SpriteLabel{0x8201A648, "best_e"}}, 0x10109};
+const GradeDisplay kLost{{SpriteLabel{0x8201A620, "fail_s"}, SpriteLabel{0x8201A628, "fail_e"}}, kSoundEventLost},
+    kWon{{SpriteLabel{0x8201A630, "good_s"}, SpriteLabel{0x8201A638, "good_e"}}, kSoundEventWon},
+    kWonBest{{SpriteLabel{0x8201A640, "best_s"}, SpriteLabel{0x8201A648, "best_e"}}, kSoundEventWonBest};
 
 bool IsCovered() { return GameStateTestMask(kContinueScreen | kGameOverScreen); }
 
@@ -88,7 +87,7 @@ void OpenBanner(Task8Slot& slot) {
   SpriteAnimSetup(slot.banner, {.flags = kSpriteLoops, .layout = kBannerLayout, .layer = kBannerLayer});
   SelectBanner(slot);
   SpriteAnimPlaySegmentThen(slot.banner, kSpriteOpening, kSpriteIdle);
-  SndPlay(kSoundBanner);
+  SndPlay(kSoundEventStarts);
   slot.bannerPhase = Task8Slot::BannerPhase::Open;
 }
 
@@ -175,7 +174,7 @@ void Task8StartEvent(int32_t id, float start) {
   }
 }
 
-void Task8SetExchange(const EventStatus& partners) {
+void EventTakePartners(const EventStatus& partners) {
   constexpr int32_t kLongest = 60 * 60 * 60;
   if (!events) return;
   events->partners = partners;
@@ -183,7 +182,7 @@ void Task8SetExchange(const EventStatus& partners) {
   events->partners.count = std::clamp(partners.count, 0, kMostCounted);
   events->partners.clock = std::clamp(partners.clock, 0, kLongest);
 }
-EventStatus Task8GetStatus() {
+EventStatus EventGetStatus() {
   const Task8Slot* told = nullptr;  // the one that is shown, if any is
   if (events) {
     for (const UniquePtr<Task8Slot>& slot : events->slots) {
@@ -240,7 +239,7 @@ EventStatus Task8Slot::GetPartners() const {
 }
 
 bool Task8Slot::IsJudgedByPartner() const {
-  if (!HasPartner() || FlowTask31GetSession().isLedHere) return false;
+  if (!HasPartner() || PartnerGetSession().isLedHere) return false;
   return GetPartners().kind || !StageRecResultActive();  // he may have had no such event
 }
 

@@ -47,9 +47,9 @@ struct EventStatus {
   int32_t clock = 0;      ///< frames
 };
 /// For the console's network: what the partner's machine tells.
-void Task8SetExchange(const EventStatus& partners);
+void EventTakePartners(const EventStatus& partners);
 /// What it is to know.
-EventStatus Task8GetStatus();
+EventStatus EventGetStatus();
 
 class Task8Slot {
  public:
@@ -116,7 +116,7 @@ bool Task8ProgressGateOpen();
 
 /// The time that is left.
 void Task8Set6TimerDraw(const Task8Slot& event, float& fade, float seconds);
-void Task8CountDraw(const Task8Slot& event, float& fade, int32_t count, int32_t goal);
+void EventCountDraw(const Task8Slot& event, float& fade, int32_t count, int32_t goal);
 
 // By kind.
 UniquePtr<Task8Slot> Task8Set1Register();  ///< 1: a target to pursue, in two waves

@@ -141,7 +141,7 @@ class AllEventsTest : public EventsTest {
       }
       points = Points();
       if (!Task8AnySlotActive()) return true;
-      const bool isLeft = GameStateGetRoute() != step && Task8GetStatus().grade == EventGrade::None;
+      const bool isLeft = GameStateGetRoute() != step && EventGetStatus().grade == EventGrade::None;
       if (isLeft && StageRecInPlay()) StageSetFlag7();  // no target comes any more
       return false;
     }));
@@ -213,17 +213,17 @@ TEST_F(AllEventsTest, EscapeWhenNothingIsLeftToFollow) {
   ASSERT_TRUE(RunUntil(StageRecResultActive));
   Fly(60);
   StageObjRetireById(targets.at(0));
-  ASSERT_TRUE(RunUntil([] { return Task8GetStatus().grade != EventGrade::None; }));
+  ASSERT_TRUE(RunUntil([] { return EventGetStatus().grade != EventGrade::None; }));
   EXPECT_EQ(GameStateGetRoute(), step) << "nobody waits for it in the next stage";
-  EXPECT_TRUE(Task8GetStatus().isMissed);
+  EXPECT_TRUE(EventGetStatus().isMissed);
 }
 
 /// A partner on another machine, which judges for both.
 class SharedEventsTest : public AllEventsTest {
  protected:
   static void JoinPartner(bool isLedHere = false) {
-    FlowTask31Join();
-    FlowTask31Tell(
+    PartnerJoin();
+    PartnerTell(
         {.isReady = true,
          .isAlone = false,
          .isLedHere = isLedHere,
@@ -246,10 +246,10 @@ TEST_P(SharedEventCasesTest, BeginAndEndAsThePartnersMachineSays) {
     Task8StartEvent(kind << 16, kind == kEscortEvent ? 0 : kNever);
     Fly(3);
     EXPECT_EQ(Task8AnySlotStateOver9(), kind == kEscortEvent);
-    Task8SetExchange({.kind = kind, .isShown = true, .clock = 100});
+    EventTakePartners({.kind = kind, .isShown = true, .clock = 100});
     Fly(10);
     EXPECT_TRUE(Task8AnySlotStateOver9());
-    const EventStatus own = Task8GetStatus();
+    const EventStatus own = EventGetStatus();
     EXPECT_EQ(own.kind, kind);
     EXPECT_TRUE(own.isShown);
     EXPECT_GE(own.clock, kind == kEscortEvent ? 5 : 100);
@@ -257,9 +257,9 @@ TEST_P(SharedEventCasesTest, BeginAndEndAsThePartnersMachineSays) {
     StageTaskGetWork()->kills.byAnybody = 1;  // isn't judged here
     for (const int32_t id : targets) StageObjRetireById(id);
     Fly(10);
-    EXPECT_EQ(Task8GetStatus().grade, EventGrade::None);
+    EXPECT_EQ(EventGetStatus().grade, EventGrade::None);
     const EventGrade grade = points == 50 ? EventGrade::WonBest : points == 30 ? EventGrade::Won : EventGrade::Lost;
-    Task8SetExchange({.kind = kind, .isShown = true, .grade = grade});
+    EventTakePartners({.kind = kind, .isShown = true, .grade = grade});
     if (kind == 7 && !points) {
       Fly(3);
       StageSetFlag7();
@@ -283,8 +283,8 @@ TEST_F(SharedEventsTest, TellOfTheOneThatIsShown) {
   Task8StartEvent(kCountEvent, 0);
   Task8StartEvent(0x70000, kNever);
   RunFrames(5);
-  EXPECT_EQ(Task8GetStatus().kind, kCountEvent >> 16);
-  EXPECT_TRUE(Task8GetStatus().isShown);
+  EXPECT_EQ(EventGetStatus().kind, kCountEvent >> 16);
+  EXPECT_TRUE(EventGetStatus().isShown);
 }
 
 TEST_F(SharedEventsTest, AddUpWhatBothDestroy) {
@@ -293,11 +293,11 @@ TEST_F(SharedEventsTest, AddUpWhatBothDestroy) {
   Task8StartEvent(kCountEvent, 0);
   ASSERT_TRUE(RunUntil(Task8AnySlotStateOver9));
   StageTaskGetWork()->kills.byPlayer = kGoal - 5;
-  Task8SetExchange({.kind = 6, .isShown = true, .count = 3});
+  EventTakePartners({.kind = 6, .isShown = true, .count = 3});
   RunFrames(3);
-  Task8SetExchange({.kind = 6, .isShown = true, .count = 5});
+  EventTakePartners({.kind = 6, .isShown = true, .count = 5});
   RunFrames(3);
-  EXPECT_EQ(Task8GetStatus().count, kGoal - 5);
+  EXPECT_EQ(EventGetStatus().count, kGoal - 5);
   const int32_t step = GameStateGetRoute();
   StageSetFlag7();
   EXPECT_EQ(RunUntilItIsPaid(), 30);

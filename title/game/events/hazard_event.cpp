@@ -10,7 +10,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kSoundAlarm = 0x100A7;
 const Constant<float> kBestTime{0x8201A70C, 2700};
 const Constant<float> kFadeStep{0x82019FE0, 0.016666668f};
 
@@ -29,7 +28,7 @@ class HazardEvent : public StageEvent {
   bool IsResultOver() override;
   void End() override;
   void SoundAlarm() {
-    if (!alarm_) alarm_ = SndPlayNoCheck(kSoundAlarm);
+    if (!alarm_) alarm_ = SndPlayNoCheck(kSoundBeamAlarm);
   }
 
   Ptr<SndRequest> alarm_ = nullptr;

@@ -14,7 +14,7 @@ constexpr float kLayer = 12;
 
 struct Banner {
   int32_t stream;
-  uint32_t sound;
+  Sound sound;
   uint32_t resource;
 };
 constexpr Banner kGameOver{13, kSoundGameOver, 0x2000D}, kEnding{14, kSoundGameCompleted, 0x2000B};

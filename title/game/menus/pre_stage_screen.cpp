@@ -136,7 +136,7 @@ void UpdateMusicChoice(GswtWork* work) {
     SpriteAnimSetLoop(sprite, true);
     work->isSwitchingMusic = false;
   } else if (PadFindButton(kPadY) >= 0) {
-    SndPlay(kSoundSwitchMusic);
+    SndPlay(kSoundOtherMusic);
     work->hasAltMusic = !work->hasAltMusic;
     SpriteAnimSetLoop(sprite, false);
     SpriteAnimSetAnim(sprite, kMusicNames[work->hasAltMusic]);

@@ -77,19 +77,19 @@ void ThrottleStep(PlayerRecord& player) {
 }
 
 /// Of a pursuer behind him.
-int32_t PursuerWarning(const PlayerRecord& player) {
+Sound PursuerWarning(const PlayerRecord& player) {
   Vec3 position{};
   const int32_t pursuer = StageTargetQuery(&position);
   const bool fliesPast = pursuer & 1;
   const float behind = position.z - player.position.z;
-  if (pursuer == kNoPursuer || behind <= (fliesPast ? 0 : -player.flight.separationRadius)) return kNoWarning;
+  if (pursuer == kNoPursuer || behind <= (fliesPast ? 0 : -player.flight.separationRadius)) return kNoSound;
   return pursuer < kFirstPursuer ? kSoundPursuerNear : kSoundPursuerAims;
 }
 
-void WarningStep(PlayerRecord& player, int32_t warning) {
+void WarningStep(PlayerRecord& player, Sound warning) {
   if (player.warningId != warning) SndRelease(player.warningHandle);
   player.warningId = warning;
-  if (warning != kNoWarning && !player.warningHandle) player.warningHandle = SndPlayNoCheck(warning);
+  if (warning != kNoSound && !player.warningHandle) player.warningHandle = SndPlayNoCheck(warning);
 }
 
 void AlarmStep(PlayerRecord& player, bool isOn) {
@@ -112,7 +112,7 @@ void PlayerSoundUpdate(PlayerRecord& player) {
   ModeStep(player);
   ThrottleStep(player);
   if (player.flags & kPlayerLocal) {
-    WarningStep(player, engine == Engine::Off ? kNoWarning : PursuerWarning(player));
+    WarningStep(player, engine == Engine::Off ? kNoSound : PursuerWarning(player));
     AlarmStep(player, engine == Engine::Runs);
   }
   for (s32* cooldown : {&player.contactSoundCooldown, &player.hitSoundCooldown, &player.fireVoiceCooldownA,

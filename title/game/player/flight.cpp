@@ -180,7 +180,7 @@ void PlayerFlyUnderControl(PlayerRecord& player) {
   Vec3 move = player.impulse + velocity + player.rollDelta;
   move.y = NextHeight(player, move.y) - player.position.y;
   player.impulse = {};
-  if (FlowTask31AllHave(kPartnerCanPlay)) PlayerSeparateFromPartner(player, move, FlowTask31GetFlight().anchor);
+  if (FlowTask31AllHave(kPartnerCanPlay)) PlayerSeparateFromPartner(player, move, PartnerGetFlight().anchor);
 
   KeepClear(player, move, timeScale);
   // Neither a roll nor a push takes it into the sea.

@@ -57,7 +57,7 @@ void PlayHitSound(PlayerRecord& player) {
   if (TakeCue(player.hitSoundCooldown, kSoundGap)) SndPlay(IsByBullet(player) ? kSoundPlayerHitByGun : kSoundPlayerHit);
 }
 
-uint32_t ContactSound(uint32_t surface) {
+Sound ContactSound(uint32_t surface) {
   if (surface & kMetal) return kSoundTouchGround;
   if (surface & kWater) return kSoundTouchWater;
   if (surface & kSoft) return kSoundTouchSoft;

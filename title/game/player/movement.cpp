@@ -36,14 +36,14 @@ void WaitStep(PlayerRecord& player) {
   if (Task39GetTarget()) Draw2DMulGlobalFactor(0);
   if (StageRecInOpening()) return;
   player.mode = PlayerMode::Flies;
-  if (GameStateTestFlag22()) JoinPartner(player, FlowTask31GetFlight());
+  if (GameStateTestFlag22()) JoinPartner(player, PartnerGetFlight());
 }
 
 void NextAircraftStep(PlayerRecord& player) {
   player.boostFrames = 0;
   player.flags &= ~(kPlayerShown | kPlayerBoostRuns);
   if (!(player.flags & kPlayerLocal)) {
-    player.shield = std::min(FlowTask31GetFlight().shield, +player.shieldMax);
+    player.shield = std::min(PartnerGetFlight().shield, +player.shieldMax);
     if (player.shield <= 0) return;
     PlayerStartFollowing(player);
     player.position.z -= kPartnerAhead;
@@ -87,7 +87,7 @@ void ModeStep(PlayerRecord& player) {
       PlayerRecoveryStep(player);
       break;
     case PlayerMode::Follows:
-      PlayerFollowParticipant(player, FlowTask31GetFlight());
+      PlayerFollowParticipant(player, PartnerGetFlight());
       break;
   }
 }

@@ -17,11 +17,11 @@ class PartnerFlightTest : public SampleTitle {
   void SetUp() override {
     SampleTitle::SetUp();
     ASSERT_TRUE(ReachFlight());
-    FlowTask31Join();
+    PartnerJoin();
     Fly(60);
   }
   void TearDown() override {
-    FlowTask31Leave();
+    PartnerLeave();
     SampleTitle::TearDown();
   }
 
@@ -65,7 +65,7 @@ TEST_F(PartnerFlightTest, HisAircraftIsSeenUntilHeLeaves) {
   EXPECT_GT(CountPartner(), 200);
   const int light = partner_.lightHandle;
 
-  FlowTask31Leave();
+  PartnerLeave();
   RunFrame();
   EXPECT_FALSE(PlayerIsPlaying(1));
   EXPECT_FALSE(LightIsOn(light));
@@ -75,7 +75,7 @@ TEST_F(PartnerFlightTest, HisAircraftIsSeenUntilHeLeaves) {
   // He comes back in another one.
   machine_.session.aircraft = 2;
   machine_.session.variant = 3;
-  FlowTask31Join();
+  PartnerJoin();
   Fly(120);
   EXPECT_EQ(ActorGetKind(partner_.actorHandle), PlayerAircraftParamOf(2));
   EXPECT_GT(CountPartner(), 200) << "with data that wasn't there when the stage began";
@@ -121,12 +121,12 @@ TEST_F(PartnerFlightTest, TheSpecialModeOfEachIsSeenByTheOther) {
   Fly(2);
   EXPECT_FALSE(partner_.modeModelA);
 
-  EXPECT_FALSE(FlowTask31GetAnnounced() & kPartnerUsesSpecialMode);
+  EXPECT_FALSE(PartnerGetAnnounced() & kPartnerUsesSpecialMode);
   PlayerSetGauge(1);
   Hold(SDL_SCANCODE_Q);
   Fly(5);
   EXPECT_TRUE(PlayerIsSpecialMode());
-  EXPECT_TRUE(FlowTask31GetAnnounced() & kPartnerUsesSpecialMode);
+  EXPECT_TRUE(PartnerGetAnnounced() & kPartnerUsesSpecialMode);
   Hold(SDL_SCANCODE_Q, false);
 }
 
@@ -146,18 +146,18 @@ TEST_F(PartnerFlightTest, NumbersThatNoAircraftHasDoNoHarm) {
   for (const float value : {kInfinite, -kInfinite, kNone, 3e38f}) {
     for (const int32_t number : {kMost, -kMost - 1}) {
       const Vec3 everywhere{value, value, value};
-      FlowTask31Tell({.isReady = true, .isAlone = false, .announced = ~0u, .aircraft = number, .variant = number},
-                     {.travelled = everywhere,
-                      .step = everywhere,
-                      .attitude = everywhere,
-                      .anchor = everywhere,
-                      .stage = number,
-                      .icons = number,
-                      .stamp = static_cast<uint32_t>(number),
-                      .stick = everywhere,
-                      .throttle = value,
-                      .shield = number,
-                      .stock = number});
+      PartnerTell({.isReady = true, .isAlone = false, .announced = ~0u, .aircraft = number, .variant = number},
+                  {.travelled = everywhere,
+                   .step = everywhere,
+                   .attitude = everywhere,
+                   .anchor = everywhere,
+                   .stage = number,
+                   .icons = number,
+                   .stamp = static_cast<uint32_t>(number),
+                   .stick = everywhere,
+                   .throttle = value,
+                   .shield = number,
+                   .stock = number});
       RunFrame();
       EXPECT_TRUE(std::isfinite(Length(partner_.position)));
       EXPECT_LE(std::abs(partner_.throttle), 1);

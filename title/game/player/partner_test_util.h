@@ -19,7 +19,7 @@ struct PartnersMachine {
     flight.step = PlayerGetMove() + way * 0.5f;
     flight.travelled = PlayerGetTravel() + place;
     ++flight.stamp;
-    FlowTask31Tell(session, flight);
+    PartnerTell(session, flight);
   }
 };
 

@@ -78,7 +78,7 @@ TEST_F(PlayStatus, WithoutACreditTheGameIsOverForThePartnerToo) {
   }
   PlayerDownStep(player_);
   EXPECT_EQ(player_.statusBits, kStatusGameOver);
-  EXPECT_EQ(FlowTask31GetAnnounced(), kPartnerGameOver);
+  EXPECT_EQ(PartnerGetAnnounced(), kPartnerGameOver);
 }
 
 using PlayTime = PlayerTest;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "title/engine/math/vector.h"
+#include "title/engine/sound/sounds.h"
 #include "title/engine/world/motion.h"
 #include "title/game/player/flight_params.h"
 #include "title/game/scores/score.h"
@@ -82,7 +83,6 @@ enum class StaggerPhase : int32_t { None, Starts, Plays };
 enum PlayerSoundFlag : uint32_t {
   kThrottleWasHeard = 0x80000000,  ///< that it came to its end
 };
-constexpr int32_t kNoWarning = -1;
 
 /// What `PlayerRecord::lastHitKind` and PlayerApplyDamage tell apart.
 enum class HitKind : int32_t { None = 0, Terrain = 2, Shot = 3, Body = 4 };
@@ -249,7 +249,7 @@ struct PlayerRecord {
   Ptr<SndRequest> engineHandle;
   f32 engineVolume;
   Ptr<SndRequest> warningHandle;
-  s32 warningId;  ///< the sound, or kNoWarning
+  Big<Sound> warningId;
   s32 alarmLevel;
   Ptr<SndRequest> alarmHandle;
   s32 contactSoundCooldown, hitSoundCooldown;

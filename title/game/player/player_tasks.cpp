@@ -58,7 +58,7 @@ void FrameStep(PlayerRecord& player) {
 void UpdateFlight(void*) {
   FlowClearTask31Flags(kPartnerUsesSpecialMode | kPartnerBoosts);
   PlayerRecord &player = PlayerCurrent(), &partner = PlayerPartner();
-  if (GameStateTestFlag23()) PlayerPartnerStep(partner, FlowTask31GetSession(), FlowTask31GetFlight());
+  if (GameStateTestFlag23()) PlayerPartnerStep(partner, PartnerGetSession(), PartnerGetFlight());
   if (player.statusBits) {
     FrameStep(player);
     PlayerDownStep(player);
@@ -145,7 +145,7 @@ void PlayerSetUp(PlayerRecord& player) {
   PlayerStageSetup(player);
   player.progressDistance = player.progress = 0;
   player.travelled = {};
-  if (GameStateTestFlag22()) PlayerTakePartnersPlace(player, FlowTask31GetFlight());
+  if (GameStateTestFlag22()) PlayerTakePartnersPlace(player, PartnerGetFlight());
   player.position = {0, player.flight.reference, 0};
   player.previousPosition = player.drawPosition = player.previousDrawPosition = player.position;
   player.attitude = player.drawAttitude = player.controlAngles = {};

@@ -149,7 +149,7 @@ void PlayerStageSetup(PlayerRecord& player) {
     for (Ptr<SndRequest>* sound : {&player.engineHandle, &player.warningHandle, &player.modeLoopHandle}) {
       SndRelease(*sound);
     }
-    player.warningId = kNoWarning;
+    player.warningId = kNoSound;
   }
   player.engineVolume = 1;
   player.contactSoundCooldown = player.alarmLevel = 0;

@@ -35,7 +35,7 @@ void ReadStick(PlayerRecord& player) {
   if (player.flags & kPlayerControls) {
     stick = isLocal ? Vec3{GameInputGetAnalog(0, kInputLateral), GameInputGetAnalog(0, kInputVertical),
                            GameInputGetAnalog(0, kInputThrottle)}
-                    : FlowTask31GetFlight().stick;
+                    : PartnerGetFlight().stick;
   }
   player.controlLateral = stick.x;
   player.controlVertical = stick.y;

@@ -34,9 +34,9 @@ constexpr int32_t kNoPlace = -1, kLastPlace = 3;
 constexpr int32_t kFrames = 770, kFramesOfItems = 390;
 constexpr int kBestGradeAward = 10;
 
-class FinalResult : public Task47Element {
+class FinalResult : public ResultDisplay {
  public:
-  explicit FinalResult(Task47Kind kind);
+  explicit FinalResult(ResultDisplayKind kind);
   ~FinalResult() override;
   bool Update() override;
   void Draw() override;
@@ -47,7 +47,7 @@ class FinalResult : public Task47Element {
   void OpenItems();
   void DrawItems();
 
-  Task47Kind kind_;
+  ResultDisplayKind kind_;
   StageChart chart_;
   PlayFigures figures_ = Task47FillScores();
   int32_t framesLeft_ = kFrames;
@@ -58,7 +58,7 @@ class FinalResult : public Task47Element {
   bool hasItems_ = false;
 };
 
-FinalResult::FinalResult(Task47Kind kind) : kind_(kind), chart_(kind) {
+FinalResult::FinalResult(ResultDisplayKind kind) : kind_(kind), chart_(kind) {
   if (ModeScreenGetKind() == kScoreAttack) return;
   const RecordArea records = SaveCopyRecordsOut();
   const std::span<const RecordEntry> entries = records.tables[0].entries;
@@ -158,6 +158,8 @@ void FinalResult::Draw() {
 
 }  // namespace
 
-UniquePtr<Task47Element> Task47BindSetE(Task47Kind kind) { return UniquePtr<Task47Element>(MemNew<FinalResult>(kind)); }
+UniquePtr<ResultDisplay> Task47BindSetE(ResultDisplayKind kind) {
+  return UniquePtr<ResultDisplay>(MemNew<FinalResult>(kind));
+}
 
 }  // namespace title

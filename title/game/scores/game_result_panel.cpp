@@ -11,14 +11,14 @@ namespace {
 const SpriteLabel kPanel{0x82026128, "total_single"};
 const Constant<float> kTime{0x82026530, 17}, kPanelTime{0x82001FE0, 10};  // seconds; the panel's are the last ones
 
-class GameResult : public Task47Element {
+class GameResult : public ResultDisplay {
  public:
-  explicit GameResult(Task47Kind kind) : kind_(kind), chart_(kind) {}
+  explicit GameResult(ResultDisplayKind kind) : kind_(kind), chart_(kind) {}
   bool Update() override;
   void Draw() override;
 
  private:
-  Task47Kind kind_;
+  ResultDisplayKind kind_;
   StageChart chart_;
   PlayFigures figures_ = Task47FillScores();
   int32_t framesLeft_ = FrameScale(kTime);
@@ -45,6 +45,8 @@ void GameResult::Draw() {
 
 }  // namespace
 
-UniquePtr<Task47Element> Task47BindSetD(Task47Kind kind) { return UniquePtr<Task47Element>(MemNew<GameResult>(kind)); }
+UniquePtr<ResultDisplay> Task47BindSetD(ResultDisplayKind kind) {
+  return UniquePtr<ResultDisplay>(MemNew<GameResult>(kind));
+}
 
 }  // namespace title

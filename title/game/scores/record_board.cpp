@@ -358,8 +358,8 @@ void Draw(BoardWork* work) {
 
 }  // namespace
 
-void Task50Prepare() {
-  for (const int32_t scene : {kSoloScene, kPairScene}) Task39Prepare(scene);
+void RecordBoardPrepare() {
+  for (const int32_t scene : {kSoloScene, kPairScene}) ScenePrepare(scene);
 }
 
 void Task50Create(int32_t variant) {

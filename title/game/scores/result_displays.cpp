@@ -10,9 +10,9 @@
 namespace title {
 namespace {
 
-class ContinueChart : public Task47Element {
+class ContinueChart : public ResultDisplay {
  public:
-  explicit ContinueChart(Task47Kind kind) : chart_(kind) {}
+  explicit ContinueChart(ResultDisplayKind kind) : chart_(kind) {}
   bool Update() override {
     chart_.FollowGame();
     return true;
@@ -40,22 +40,22 @@ class PreStageChart : public ContinueChart {
 };
 
 template <class Element>
-UniquePtr<Task47Element> Make(Task47Kind kind) {
-  return UniquePtr<Task47Element>(MemNew<Element>(kind));
+UniquePtr<ResultDisplay> Make(ResultDisplayKind kind) {
+  return UniquePtr<ResultDisplay>(MemNew<Element>(kind));
 }
 /// By their kinds.
-UniquePtr<Task47Element> (*const kMakers[])(Task47Kind) = {Task47BindSetC,      Task47BindSetD,      Task47BindSetD,
-                                                           Make<ContinueChart>, Make<PreStageChart>, Task47BindSetE};
+UniquePtr<ResultDisplay> (*const kMakers[])(ResultDisplayKind) = {
+    Task47BindSetC, Task47BindSetD, Task47BindSetD, Make<ContinueChart>, Make<PreStageChart>, Task47BindSetE};
 
 struct Slot {
   bool isUsed, isStopping;
-  Task47Kind kind;
-  UniquePtr<Task47Element> element;  ///< from its first update on
+  ResultDisplayKind kind;
+  UniquePtr<ResultDisplay> element;  ///< from its first update on
 };
 Slot slots[3];
 bool isRunning;
 
-Slot* FindSlot(Task47Kind kind) {
+Slot* FindSlot(ResultDisplayKind kind) {
   const auto slot = std::ranges::find_if(slots, [=](const Slot& each) { return each.isUsed && each.kind == kind; });
   return slot != std::end(slots) ? slot : nullptr;
 }
@@ -90,17 +90,17 @@ void Task47Create(uint32_t runFlags) {
   TaskSetRunFlags(task, runFlags);
 }
 
-void Task47KindStart(Task47Kind kind) {
+void Task47KindStart(ResultDisplayKind kind) {
   if (!isRunning || FindSlot(kind)) return;
   const auto slot = std::ranges::find(slots, false, &Slot::isUsed);
   if (slot != std::end(slots)) *slot = {.isUsed = true, .kind = kind};
 }
 
-void Task47KindStop(Task47Kind kind) {
+void Task47KindStop(ResultDisplayKind kind) {
   if (Slot* const slot = FindSlot(kind)) slot->isStopping = true;
 }
 
-bool Task47KindIsDone(Task47Kind kind) {
+bool Task47KindIsDone(ResultDisplayKind kind) {
   const Slot* const slot = FindSlot(kind);
   return !slot || slot->isStopping;
 }

@@ -10,7 +10,7 @@ namespace title {
 
 void Task47Create(uint32_t runFlags);
 
-enum Task47Kind : int32_t {
+enum ResultDisplayKind : int32_t {
   kResultElement = 0,
   kChartElement = 1,      ///< with the result of a game so far
   kLastChartElement = 2,  ///< the same, before the last stages
@@ -19,23 +19,23 @@ enum Task47Kind : int32_t {
   kEndingElement = 5,
 };
 /// Does nothing when the element is there.
-void Task47KindStart(Task47Kind kind);
-void Task47KindStop(Task47Kind kind);
+void Task47KindStart(ResultDisplayKind kind);
+void Task47KindStop(ResultDisplayKind kind);
 /// Whether it has ended, or was never there.
-bool Task47KindIsDone(Task47Kind kind);
+bool Task47KindIsDone(ResultDisplayKind kind);
 
-class Task47Element {
+class ResultDisplay {
  public:
-  virtual ~Task47Element() = default;
+  virtual ~ResultDisplay() = default;
   /// False when it has ended.
   virtual bool Update() = 0;
   virtual void Draw() = 0;
 };
 
 // Results: of a stage, of the game so far, and of the whole game.
-UniquePtr<Task47Element> Task47BindSetC(Task47Kind kind);
-UniquePtr<Task47Element> Task47BindSetD(Task47Kind kind);
-UniquePtr<Task47Element> Task47BindSetE(Task47Kind kind);
+UniquePtr<ResultDisplay> Task47BindSetC(ResultDisplayKind kind);
+UniquePtr<ResultDisplay> Task47BindSetD(ResultDisplayKind kind);
+UniquePtr<ResultDisplay> Task47BindSetE(ResultDisplayKind kind);
 
 /// What the current player has achieved.
 struct PlayFigures {
@@ -49,9 +49,9 @@ struct PlayFigures {
 PlayFigures Task47FillScores();
 
 // Grades from 0, the best, to 5.
-int32_t Task47GradeTally16(Task47Kind kind, uint32_t kills);
-int32_t Task47GradeTally24(Task47Kind kind, uint32_t longestChain);
+int32_t Task47GradeTally16(ResultDisplayKind kind, uint32_t kills);
+int32_t Task47GradeTally24(ResultDisplayKind kind, uint32_t longestChain);
 /// Also notes it for the ranking.
-int32_t Task47GradeTime(Task47Kind kind, int32_t frames);
+int32_t Task47GradeTime(ResultDisplayKind kind, int32_t frames);
 
 }  // namespace title

@@ -63,7 +63,7 @@ PlayTime SplitPlayTime(int32_t frames) {
   return {minutes, seconds, ToInt(float(rest - FrameScale(float(seconds))) * kHundredthsPerFrame)};
 }
 
-void DrawGameFigures(const ResultPanel& panel, Task47Kind kind, const PlayFigures& figures, float layer) {
+void DrawGameFigures(const ResultPanel& panel, ResultDisplayKind kind, const PlayFigures& figures, float layer) {
   const FigurePlace kScore{{0x820022A8, "n_score"}, {0x8202647C, 616}, {0x820255B0, 148}},
       kKills{{0x82002288, "n_hit_count"}, {0x82026478, 602}, {0x82026474, 206}},
       kChain{{0x82002274, "n_best_chain"}, {0x82026478, 602}, {0x82026470, 254}},

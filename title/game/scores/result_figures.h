@@ -69,6 +69,6 @@ struct PlayTime {
 PlayTime SplitPlayTime(int32_t frames);
 
 /// What the player has achieved in the game, with its grades.
-void DrawGameFigures(const ResultPanel& panel, Task47Kind kind, const PlayFigures& figures, float layer);
+void DrawGameFigures(const ResultPanel& panel, ResultDisplayKind kind, const PlayFigures& figures, float layer);
 
 }  // namespace title

@@ -13,7 +13,7 @@ namespace {
 const Constant<float> kPercent{0x82001BA8, 100};
 constexpr int32_t kLowest = kGradeCount - 1;
 
-std::optional<int32_t> RowOf(Task47Kind kind) {
+std::optional<int32_t> RowOf(ResultDisplayKind kind) {
   if (kind == kChartElement) return 0;
   if (kind == kLastChartElement) return 2;
   if (kind == kEndingElement) return 4;
@@ -43,17 +43,17 @@ PlayFigures Task47FillScores() {
   return figures;
 }
 
-int32_t Task47GradeTally16(Task47Kind kind, uint32_t kills) {
+int32_t Task47GradeTally16(ResultDisplayKind kind, uint32_t kills) {
   const auto row = RowOf(kind);
   return row ? GradeCount(killGrades[*row], kills) : kLowest;
 }
 
-int32_t Task47GradeTally24(Task47Kind kind, uint32_t longestChain) {
+int32_t Task47GradeTally24(ResultDisplayKind kind, uint32_t longestChain) {
   const auto row = RowOf(kind);
   return row ? GradeCount(chainGrades[*row], longestChain) : kLowest;
 }
 
-int32_t Task47GradeTime(Task47Kind kind, int32_t frames) {
+int32_t Task47GradeTime(ResultDisplayKind kind, int32_t frames) {
   auto row = RowOf(kind);
   if (!row) return kLowest;
   if (kind == kEndingElement && StageRecGetWord48() != 0) *row += 2;

@@ -41,7 +41,7 @@ TEST_F(ResultPanels, AStagesResultIsShownAndEnds) {
 
 TEST_F(ResultPanels, AGamesResultIsShownAsLongAsItsScene) {
   constexpr struct {
-    Task47Kind kind;
+    ResultDisplayKind kind;
     int32_t scene;
   } kCases[] = {{kChartElement, 25}, {kEndingElement, 41}};
   for (const auto& [kind, scene] : kCases) {

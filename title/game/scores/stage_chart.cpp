@@ -55,7 +55,7 @@ void ShowMarkParts(SpriteAnim* mark, bool shown) {
 
 }  // namespace
 
-StageChart::StageChart(Task47Kind kind) : kind_(kind) {
+StageChart::StageChart(ResultDisplayKind kind) : kind_(kind) {
   std::iota(std::begin(order_), std::end(order_), 0);
   const StageSteps& stages = StageRecGetStageFlags();
   if (kind != kPreStageElement && stages.restart >= 0) AddSteps(stages);

@@ -45,7 +45,7 @@ inline const Static<s32[15][2]> chartChoiceIcons{0x82026388};
 
 class StageChart {
  public:
-  explicit StageChart(Task47Kind kind);
+  explicit StageChart(ResultDisplayKind kind);
   ~StageChart();
   StageChart(const StageChart&) = delete;
 
@@ -82,7 +82,7 @@ class StageChart {
   void StopSound();
   void UpdateSprites();
 
-  Task47Kind kind_;
+  ResultDisplayKind kind_;
   Icon icons_[kChartIconCount] = {};
   int32_t order_[kChartIconCount];  ///< in which they are drawn
   Ptr<SpriteAnim> mark_ = nullptr;

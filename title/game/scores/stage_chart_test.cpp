@@ -79,7 +79,7 @@ TEST_F(Chart, ThreeDisplaysAreShownAtOnce) {
   RunFrame();
   Task47KindStart(kPreStageElement);
   EXPECT_FALSE(Task47KindIsDone(kPreStageElement));
-  for (const Task47Kind kind : {kPreStageElement, kContinueElement}) Task47KindStop(kind);
+  for (const ResultDisplayKind kind : {kPreStageElement, kContinueElement}) Task47KindStop(kind);
   RunFrame();
 }
 

@@ -14,7 +14,7 @@
 namespace title {
 namespace {
 
-class StageResult : public Task47Element {
+class StageResult : public ResultDisplay {
  public:
   StageResult();
   bool Update() override;
@@ -92,6 +92,6 @@ void StageResult::Draw() {
 
 }  // namespace
 
-UniquePtr<Task47Element> Task47BindSetC(Task47Kind) { return UniquePtr<Task47Element>(MemNew<StageResult>()); }
+UniquePtr<ResultDisplay> Task47BindSetC(ResultDisplayKind) { return UniquePtr<ResultDisplay>(MemNew<StageResult>()); }
 
 }  // namespace title

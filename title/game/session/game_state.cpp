@@ -62,7 +62,7 @@ bool GameStateTestFlag21() { return gameState.isLeft; }
 
 bool GameStateTestFlag22() { return gameState.isPartners; }
 bool GameStateTestFlag23() { return gameState.isForTwo; }
-bool GameStateCheckTask31Any() { return !gameState.isForTwo || FlowTask31GetSession().isAlone; }
+bool GameStateCheckTask31Any() { return !gameState.isForTwo || PartnerGetSession().isAlone; }
 bool GameStateCheckTask31Gate() {
   return FlowTask31AllHave(kPartnerCanPlay) && FlowTask31AllHave(kPartnerPlays) &&
          !FlowTask31AllHave(kPartnerMayNotJoin);

@@ -26,7 +26,7 @@ Vec3 Bound(const Vec3& value, float limit) {
 
 }  // namespace
 
-void FlowTask31Join(bool isHis) {
+void PartnerJoin(bool isHis) {
   gameState.isForTwo = true;
   gameState.isPartners = isHis;
   session = {.isReady = true};
@@ -34,7 +34,7 @@ void FlowTask31Join(bool isHis) {
   progress = ownProgress = {};
 }
 
-void FlowTask31Tell(const PartnerSession& newSession, const PartnerFlight& told) {
+void PartnerTell(const PartnerSession& newSession, const PartnerFlight& told) {
   session = newSession;
   flight = {.travelled = Bound(told.travelled, kFarthest),
             .step = Bound(told.step, kFastest),
@@ -51,20 +51,20 @@ void FlowTask31Tell(const PartnerSession& newSession, const PartnerFlight& told)
             .stock = std::clamp(told.stock, 0, kMostAircraft)};
 }
 
-void FlowTask31TellProgress(const SharedProgress& partners) {
+void PartnerTellProgress(const SharedProgress& partners) {
   constexpr int32_t kWays = 3;
   progress = partners;
   progress.way = std::clamp(partners.way, 0, kWays - 1);
 }
-SharedProgress& FlowTask31OwnProgress() { return ownProgress; }
+SharedProgress& PartnerOwnProgress() { return ownProgress; }
 
-void FlowTask31Leave() { session = {}; }
+void PartnerLeave() { session = {}; }
 
-uint32_t FlowTask31GetAnnounced() { return announced; }
+uint32_t PartnerGetAnnounced() { return announced; }
 
-const PartnerSession& FlowTask31GetSession() { return session; }
-const PartnerFlight& FlowTask31GetFlight() { return flight; }
-const SharedProgress& FlowTask31GetProgress() { return progress; }
+const PartnerSession& PartnerGetSession() { return session; }
+const PartnerFlight& PartnerGetFlight() { return flight; }
+const SharedProgress& PartnerGetProgress() { return progress; }
 bool FlowTask31AllHave(uint32_t announcements) { return gameState.isForTwo && session.Has(announcements); }
 void FlowSetTask31Flags(uint32_t announcements) { announced |= announcements; }
 void FlowClearTask31Flags(uint32_t announcements) { announced &= ~announcements; }

@@ -69,22 +69,22 @@ struct SharedProgress {
 // For the console's network.
 
 /// The game becomes one for two. `isHis`: he has started it, and the player joins him there.
-void FlowTask31Join(bool isHis = false);
+void PartnerJoin(bool isHis = false);
 /// What his machine tells, whenever it does. Numbers that no aircraft could have are bounded.
-void FlowTask31Tell(const PartnerSession& session, const PartnerFlight& flight);
-void FlowTask31TellProgress(const SharedProgress& partners);
+void PartnerTell(const PartnerSession& session, const PartnerFlight& flight);
+void PartnerTellProgress(const SharedProgress& partners);
 /// What his machine is to know in return.
-SharedProgress& FlowTask31OwnProgress();
+SharedProgress& PartnerOwnProgress();
 /// His machine is gone. The game stays one for two: another may come.
-void FlowTask31Leave();
+void PartnerLeave();
 /// What his machine is to know of the player: PartnerAnnouncement bits.
-uint32_t FlowTask31GetAnnounced();
+uint32_t PartnerGetAnnounced();
 
 // For the game.
 
-const PartnerSession& FlowTask31GetSession();
-const PartnerFlight& FlowTask31GetFlight();
-const SharedProgress& FlowTask31GetProgress();
+const PartnerSession& PartnerGetSession();
+const PartnerFlight& PartnerGetFlight();
+const SharedProgress& PartnerGetProgress();
 /// Whether the partner has announced one of these. Never in a game for one.
 bool FlowTask31AllHave(uint32_t announcements);
 void FlowSetTask31Flags(uint32_t announcements);

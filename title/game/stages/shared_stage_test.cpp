@@ -13,14 +13,14 @@ class SharedStages : public SampleTitle {
   void SetUp() override {
     SampleTitle::SetUp();
     ASSERT_TRUE(ReachFlight());
-    FlowTask31Join();
+    PartnerJoin();
   }
   static void Tell(uint32_t announced, bool isLedHere = false) {
-    FlowTask31Tell({.isReady = true,
-                    .isAlone = false,
-                    .isLedHere = isLedHere,
-                    .announced = kPartnerCanPlay | kPartnerPlays | announced},
-                   {});
+    PartnerTell({.isReady = true,
+                 .isAlone = false,
+                 .isLedHere = isLedHere,
+                 .announced = kPartnerCanPlay | kPartnerPlays | announced},
+                {});
   }
   void Fly(int frames) {
     for (; frames > 0; --frames) {
@@ -28,7 +28,7 @@ class SharedStages : public SampleTitle {
       RunFrame();
     }
   }
-  static bool IsAnnounced(uint32_t what) { return FlowTask31GetAnnounced() & what; }
+  static bool IsAnnounced(uint32_t what) { return PartnerGetAnnounced() & what; }
 };
 
 TEST_F(SharedStages, EndForBothAndGoOnTogether) {
@@ -47,11 +47,11 @@ TEST_F(SharedStages, EndForBothAndGoOnTogether) {
   stageRecord.choosesWay = false;
   Fly(600);
   EXPECT_FALSE(stageRecord.isWayFinal) << "his time isn't over";
-  FlowTask31TellProgress({.step = step, .way = 1});
+  PartnerTellProgress({.step = step, .way = 1});
   Tell(kPartnerShowsResult | kPartnerHasChosenWay);
   ASSERT_TRUE(RunUntil([] { return !stageRecord.isChoosing; }));
   EXPECT_EQ(stageRecord.branch, 1);
-  EXPECT_EQ(FlowTask31OwnProgress().way, 1);
+  EXPECT_EQ(PartnerOwnProgress().way, 1);
 
   ASSERT_TRUE(RunUntil([] { return IsAnnounced(kPartnerCanGoOn); }));
   Fly(60);
@@ -60,7 +60,7 @@ TEST_F(SharedStages, EndForBothAndGoOnTogether) {
   Fly(3);
   EXPECT_EQ(GameStateGetRoute(), step + 1);
   EXPECT_EQ(GameStateGetStage(), 9);
-  EXPECT_EQ(FlowTask31OwnProgress().step, step + 1);
+  EXPECT_EQ(PartnerOwnProgress().step, step + 1);
   EXPECT_TRUE(IsAnnounced(kPartnerIsInStage));
   EXPECT_FALSE(IsAnnounced(kPartnerShowsResult | kPartnerCanGoOn));
 }
@@ -82,14 +82,14 @@ TEST_F(SharedStages, EndWithThePartners) {
   } cases[] = {
       {kPartnerEndedStage, step + 1, false}, {kPartnerIsInStage, step, false}, {kPartnerEndedStage, step, true}};
   for (const auto& [announced, partnersStep, isOver] : cases) {
-    FlowTask31TellProgress({.step = partnersStep});
+    PartnerTellProgress({.step = partnersStep});
     Tell(announced | kPartnerShowsResult);
     Fly(5);
     EXPECT_EQ(StageRecResultActive(), isOver) << announced << " in " << partnersStep;
   }
   EXPECT_TRUE(stageRecord.isStageOthers);
 
-  FlowTask31Leave();
+  PartnerLeave();
   ASSERT_TRUE(RunUntil([] { return stageRecord.isChoosing; }));
   ASSERT_TRUE(RunUntil([=] { return GameStateGetRoute() > step; })) << "the player goes on alone";
 }

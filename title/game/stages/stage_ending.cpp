@@ -34,7 +34,7 @@ int32_t SceneOf(const StageRecord& record, int scene) {
 
 /// The scenery of the stage makes room only when the scenes begin.
 void ReadAhead(const StageRecord& record) {
-  for (int scene = 0; scene < 2; ++scene) Task39Prepare(SceneOf(record, scene));
+  for (int scene = 0; scene < 2; ++scene) ScenePrepare(SceneOf(record, scene));
   for (const int32_t bank : stageObjSets[kEndingSet].banks) ResourceBankReadAhead(bank);
   if (record.ending) ResourceBankReadAhead(kEndingBank);
 }

@@ -36,7 +36,7 @@ constexpr int kEndingBank = 31;
 constexpr int32_t kMiddleStage = 5, kLastStages[] = {13, 14};
 constexpr int kMiddleAward = 3, kLastAward = 4;
 
-void PrepareScene(Scene first) { Task39Prepare(first + PlayerGetAircraftChoice()); }
+void PrepareScene(Scene first) { ScenePrepare(first + PlayerGetAircraftChoice()); }
 void StartScene(Scene first) { Task39Start(first + PlayerGetAircraftChoice()); }
 
 /// The scene takes place around the player.
@@ -199,7 +199,8 @@ void Destroy(void*) {
   SpriteAnimDestroy(stageRecord.bannerSprite);
   SndMusicStop(0);
   SndMusicSetVolume(1);
-  for (const Task47Kind kind : {kResultElement, kChartElement, kLastChartElement, kEndingElement}) Task47KindStop(kind);
+  for (const ResultDisplayKind kind : {kResultElement, kChartElement, kLastChartElement, kEndingElement})
+    Task47KindStop(kind);
   stageRecord = {};
   StageEndPromptClose();
 }

@@ -88,7 +88,7 @@ void Advance(StageRecord& record) {
   ScoreResetStage(kCurrentPlayer);
   StageSelectUnlock(step, record.branch);
 
-  FlowTask31OwnProgress().step = step;
+  PartnerOwnProgress().step = step;
   FlowSetTask31Flags(kPartnerIsInStage);
   FlowClearTask31Flags(kPartnerCanGoOn | kPartnerShowsResult | kPartnerEndedStage);
 }
@@ -138,14 +138,14 @@ void UpdateChoice(StageRecord& record) {
   const int32_t firstWay = record.nextRow->stages[2] != kNoStage ? record.branch : 0;
   const bool isShared = FlowTask31AllHave(kPartnerCanPlay);
   const bool isPartners = isShared && FlowTask31AllHave(kPartnerHasChosenWay);
-  if (isPartners) record.chosenWay = std::clamp(FlowTask31GetProgress().way - firstWay, 0, 1);
+  if (isPartners) record.chosenWay = std::clamp(PartnerGetProgress().way - firstWay, 0, 1);
   const bool isDecided = isPartners || (record.isWayDecided && record.choiceFrames < FrameScale(kShortestChoice));
   const bool isTimeOver = record.choiceFrames <= 0 && (record.choosesWay || !isShared);
   if (!isDecided && !isTimeOver) return;
   SndPlay(isDecided ? kSoundRouteChosen : kSoundRouteTimeOver);
   record.isWayFinal = true;
   record.branch = std::min(record.chosenWay + firstWay, 2);
-  FlowTask31OwnProgress().way = record.branch;
+  PartnerOwnProgress().way = record.branch;
   FlowSetTask31Flags(kPartnerHasChosenWay);
 }
 
@@ -153,7 +153,7 @@ void UpdateChoice(StageRecord& record) {
 bool HasAgreedOnWay(StageRecord& record) {
   if (!GameStateCheckTask31Gate()) return true;
   if (!FlowTask31AllHave(kPartnerHasChosenWay)) return false;
-  if (!FlowTask31GetSession().isLedHere) record.branch = FlowTask31GetProgress().way;
+  if (!PartnerGetSession().isLedHere) record.branch = PartnerGetProgress().way;
   return true;
 }
 

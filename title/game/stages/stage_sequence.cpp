@@ -44,7 +44,7 @@ void StartEnding(StageRecord& record, int32_t ending) {
 /// The stage that this one is in, or one behind it.
 bool HasPartnerEndedStage() {
   if (!GameStateCheckTask31Gate()) return false;
-  const int32_t step = GameStateGetRoute(), partners = FlowTask31GetProgress().step;
+  const int32_t step = GameStateGetRoute(), partners = PartnerGetProgress().step;
   return (FlowTask31AllHave(kPartnerEndedStage) && step == partners) ||
          (FlowTask31AllHave(kPartnerIsInStage) && step < partners);
 }
@@ -53,8 +53,8 @@ void EndStage(StageRecord& record) {
   record.hasEndedStage = true;
   record.isStageOthers = !StageTestFlag2() || FlowTask31AllHave(kPartnerEndedStage | kPartnerShowsResult);
   if (!StageTestFlag2()) StageSetFlag7();
-  FlowTask31OwnProgress().step = GameStateGetRoute();
-  FlowTask31OwnProgress().isOthersStage = record.isStageOthers;
+  PartnerOwnProgress().step = GameStateGetRoute();
+  PartnerOwnProgress().isOthersStage = record.isStageOthers;
   FlowSetTask31Flags(kPartnerEndedStage | kPartnerShowsResult);
   FlowClearTask31Flags(kPartnerIsInStage);
 }
@@ -65,8 +65,8 @@ void ShareResult(StageRecord& record) {
   record.choosesWay = !isShared || ScoreLeaderIndex() == PlayerGetIndex();
   if (!isShared) {
     record.isStageOthers = false;
-  } else if (!FlowTask31GetSession().isLedHere) {
-    record.isStageOthers = !FlowTask31GetProgress().isOthersStage;
+  } else if (!PartnerGetSession().isLedHere) {
+    record.isStageOthers = !PartnerGetProgress().isOthersStage;
   }
   FlowClearTask31Flags(kPartnerEndedStage);
 }

@@ -123,7 +123,7 @@ void FireAtTarget(WeaponSlot& slot) {
   }
   if (!PlayerIsSpecialMode() && !slot.salvo && !OptIsByte3Eq2()) UseAmmo(entry);
   Launch(slot);
-  if (!slot.salvo && entry.Sounds().fire >= 0) SndPlay(entry.Sounds().fire);
+  if (!slot.salvo) SndPlay(entry.Sounds().fire);
 }
 
 void FireAtAllTargets(WeaponSlot& slot) {
@@ -158,7 +158,7 @@ void Task4RapidHandler(WeaponSlot& slot) {
   if (!slot.fires) return;
 
   WeaponEntry& entry = slot.Current();
-  if (entry.Sounds().fire >= 0 && !slot.loopPlays) {
+  if (entry.Sounds().fire != kNoSound && !slot.loopPlays) {
     SndPlay(entry.Sounds().fire);
     slot.loopPlays = true;
   }

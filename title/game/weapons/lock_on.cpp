@@ -24,12 +24,6 @@ const Constant<float> kWideAim{0x8201A138, 48}, kNarrowAim{0x8200597C, 8};
 const Constant<float> kPerHeight{0x82013D74, 0.0013888889f};
 const Constant<float> kMarkSeconds{0x82001998, 6};
 const Constant<float> kMarkGain{0x8200238C, 1.5f};
-enum MarkSound : uint32_t {
-  kMarkSound = 0x100CB,
-  kMarkTwiceSound = 0x10078,
-  kMarkThriceSound = 0x10077,
-  kOtherMusicSound = 0x100EA,
-};
 
 Sphere Place(const StageWorldEntry& entry, const MarkerPointDef& point) {
   return {entry.position + entry.matrix.TransformVector(point.position), point.radius * entry.scale};
@@ -85,10 +79,8 @@ bool StaysMarked(const StageWorldEntry& entry) {
 void ShowMark(StageWorldEntry& entry) {
   if (!entry.marker) {
     entry.marker = Task9AddMarker();
-    if (GameStateGetAltMusic()) StagePlaySound(kOtherMusicSound);
-    const uint32_t sound = entry.lockLimit == 2   ? kMarkTwiceSound
-                           : entry.lockLimit == 3 ? kMarkThriceSound
-                                                  : kMarkSound;
+    if (GameStateGetAltMusic()) StagePlaySound(kSoundOtherMusic);
+    const Sound sound = entry.lockLimit == 2 ? kSoundLockOfTwo : entry.lockLimit == 3 ? kSoundLockOfThree : kSoundLock;
     StagePlaySoundGain(sound, kMarkGain);
   }
   const int32_t missing = std::clamp(entry.lockLimit - entry.lockCount, 0, kMostMissiles);

@@ -12,8 +12,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kSoundHums = 0x10083;
-
 // Frames after a mine has opened.
 constexpr float kGrowTime = 40, kHarmless = 270, kOver = 300;
 constexpr float kBurstScale = 0.1f;  ///< of the burst, for each unit of its size
@@ -36,7 +34,7 @@ void UpdateHum(Task22Record& record, const Hum& hum) {
   if (distance >= hum.range) return SndRelease(record.loopSound);
   const float gain = 1 - std::max(distance - hum.near, 0.f) / (hum.range - hum.near);
   if (!record.loopSound) {
-    record.loopSound = SndPlayHandle(kSoundHums, gain);
+    record.loopSound = SndPlayHandle(kSoundMineHums, gain);
     return;
   }
   SndSetVolume(record.loopSound, gain);
@@ -71,7 +69,7 @@ void Task22KindDeploy(Task22Record& record) {
 }
 
 void Task22KindSteerDeploy(Task22Record& record) {
-  Task22RecFollow(record);
+  ShotFollow(record);
   if (record.state & kShotIsOpen) {
     UpdateHum(record, kPlacedHum);
     Burn(record, SpawnFade::Slowly);

@@ -18,7 +18,6 @@ namespace {
 constexpr float kTurnRate = 0.12f;                 ///< in a frame
 constexpr float kSteepest = 1.1f, kWidest = 1.2f;  ///< pitch and yaw of those that follow the player, from their way
 constexpr float kNearPlayer = 60, kArrivalRadius = 2;
-constexpr uint32_t kSoundPasses = 0x10065;
 
 /// It never turns round.
 bool KeepsItsWay(const Task22Record& record, float way) { return (way >= 0) == (record.startDirectionZ >= 0); }
@@ -56,14 +55,14 @@ void CheckTarget(Task22Record& record) {
     return;
   }
   record.localPosition = target;
-  Task22RecUpdateMatrix(record);
+  ShotUpdateMatrix(record);
   Task22RecUpdateWorld(record);
 }
 
 void CheckPlayer(Task22Record& record) {
   const Vec3 way = Task22RecToFrame(record, PlayerGetPosition()) - record.localPosition;
   if (Length(way) < kNearPlayer && !(record.state & kShotPassed)) {
-    SndPlay(kSoundPasses);
+    SndPlay(kSoundMissilePasses);
     record.state |= kShotPassed;
   }
   if (!KeepsItsWay(record, way.z)) record.steerRate = 0;
@@ -80,7 +79,7 @@ bool HasArrived(Task22Record& record) {
 
 }  // namespace
 
-void Task22RecFollow(Task22Record& record) {
+void ShotFollow(Task22Record& record) {
   Task22RecSteer(record);
   record.turnTimer += record.step;
   if (record.turnTimer >= 1) {
@@ -100,7 +99,7 @@ void Task22KindSteerFlyer(Task22Record& record) {
     Task22RecUpdateWorld(record);
     return Task22RecUpdateEffect(record);
   }
-  Task22RecFollow(record);
+  ShotFollow(record);
   if (record.classes & kPlayerShot && record.target == kNoTarget && HasArrived(record)) record.state |= kShotEnds;
 
   const Vec3 tail = Task22RecUpdateGlow(record);

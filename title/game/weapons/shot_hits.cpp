@@ -14,12 +14,15 @@ namespace {
 struct Impact {
   int32_t surface;  ///< a bit of the face; 0: any other
   int32_t bundle, missileBundle;
-  uint32_t sound;  ///< 0: none
+  Sound sound;
 };
-constexpr Impact kImpacts[] = {
-    {0x8, 10, 11, 0x10062}, {0x10, 14, 15, 0x100C6},  {0x20, 2, 3, 0x1005B}, {0x40, 0, 1, 0x10062},
-    {0x80, 4, 4, 0x10060},  {0x100, 12, 13, 0x1005D}, {0, 0, 0, 0}};
-constexpr uint32_t kMissileSound = 0x10014;
+constexpr Impact kImpacts[] = {{0x8, 10, 11, kSoundImpactGround},
+                               {0x10, 14, 15, kSoundImpactMetal},
+                               {0x20, 2, 3, kSoundImpactWater},
+                               {0x40, 0, 1, kSoundImpactGround},
+                               {0x80, 4, 4, kSoundImpactRock},
+                               {0x100, 12, 13, kSoundImpactIce},
+                               {0, 0, 0, kNoSound}};
 constexpr int32_t kMissileDebris = 7;
 
 /// Shots that stay hit once only.
@@ -48,7 +51,7 @@ void Task22RecImpact(const Task22Record& record) {
   if (isMissile) SpawnCreate(kMissileDebris, record.hitPoint, record.hitPoint);
   EffectBundleCreate(isMissile ? impact.missileBundle : impact.bundle,
                      {.position = record.hitPoint, .direction = CollideHitCodeNormal(record.hitCode).value_or(Vec3{})});
-  if (const uint32_t sound = isMissile ? kMissileSound : impact.sound) SndPlay(sound);
+  SndPlay(isMissile ? kSoundImpactOfMissile : impact.sound);
 }
 
 void Task22RecordSetFlags(Task22Record& record, uint32_t hits) {

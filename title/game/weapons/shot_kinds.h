@@ -33,8 +33,8 @@ const ShotModelEntry& ShotModelOf(const Task22Record& record);
 int ShotStagePoint(const Task22Record& record);
 void Task22RecInitFrame(Task22Record& record);
 void Task22RecUpdateFrame(Task22Record& record);
-void Task22RecUpdateMatrix(Task22Record& record);  ///< from where it is in its frame
-void Task22RecUpdateWorld(Task22Record& record);   ///< the same for all that is told in the world
+void ShotUpdateMatrix(Task22Record& record);      ///< from where it is in its frame
+void Task22RecUpdateWorld(Task22Record& record);  ///< the same for all that is told in the world
 
 // How it moves. All but the first do the same with the world.
 void Task22RecMoveStraight(Task22Record& record);
@@ -53,7 +53,7 @@ void Task22RecPlace(Task22Record& record);  ///< at its start
 void Task22RecSteer(Task22Record& record);
 Vec3 Task22RecToFrame(const Task22Record& record, const Vec3& point);  ///< from the world
 /// Steers it, turns it and goes on.
-void Task22RecFollow(Task22Record& record);
+void ShotFollow(Task22Record& record);
 
 // What it hits.
 

@@ -40,7 +40,7 @@ void Advance(Task22Record& record) {
   for (int axis = 0; axis < 3; ++axis) {
     record.localPosition[axis] = std::fma(record.velocity[axis], step, record.localPosition[axis]);
   }
-  Task22RecUpdateMatrix(record);
+  ShotUpdateMatrix(record);
   Task22RecUpdateWorld(record);
 }
 
@@ -95,7 +95,7 @@ void Task22RecUpdateFrame(Task22Record& record) {
   record.frameInverse = MatrixInverse(frame);
 }
 
-void Task22RecUpdateMatrix(Task22Record& record) {
+void ShotUpdateMatrix(Task22Record& record) {
   record.localMatrix = Matrix::Identity();
   MatrixApplyTranslate(record.localMatrix, record.localPosition);
   MatrixApplyRotateZ(record.localMatrix, record.angles.z);

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "title/engine/core/guest.h"
+#include "title/engine/sound/sounds.h"
 #include "title/game/weapons/weapon_slots.h"
 
 namespace title {
@@ -36,8 +37,8 @@ static_assert(sizeof(WeaponKind) == 32);
 
 struct WeaponSounds {
   u32 unused0;
-  u32 comesBack;      ///< not a sound: whether ammunition comes back by itself
-  s32 fire, addAmmo;  ///< -1: none
+  u32 comesBack;  ///< not a sound: whether ammunition comes back by itself
+  Big<Sound> fire, addAmmo;
 };
 static_assert(sizeof(WeaponSounds) == 16);
 

@@ -107,7 +107,7 @@ bool Task4SlotAddAmmo(WeaponSlot& slot, int32_t count) {
   const int32_t room = std::min<int32_t>(entry.Kind().magazine, kUnlimitedAmmo) - entry.ammo;
   if (room <= 0) return false;
 
-  if (entry.Sounds().addAmmo >= 0) SndPlay(entry.Sounds().addAmmo);
+  SndPlay(entry.Sounds().addAmmo);
   slot.ammoAdded = true;
   const int32_t added = std::min({count < 0 ? room : count, room, entry.reserve});
   entry.ammo += added;

@@ -87,7 +87,7 @@ TEST_F(WeaponsTest, MissilesLeaveFromBothSidesInTurnUntilNoneIsLeftAndComeBack) 
 TEST_F(WeaponsTest, InAGameForTwoMissilesGlowInTheirPlayersColour) {
   Begin();
   for (const bool isForTwo : {false, true}) {
-    if (isForTwo) FlowTask31Join();
+    if (isForTwo) PartnerJoin();
     slot_->cooldown = 0;
     ASSERT_TRUE(PressMissile());
     EXPECT_EQ((Task22FindRootByMask(kMissileShot)->flags & kShotGlowsByPlayer) != 0, isForTwo);
