@@ -16,7 +16,7 @@ void Voice::Start(UniquePtr<SoundData> data) {
 /// Enters the mix, unless the sound is still to be read.
 void Voice::Begin() {
   if (sound_.Data()->IsWaiting()) return;
-  chain_.Start();
+  chain_.Start(sound_.Data()->Rate());
   phase_ = mixer_.Add(chain_, gains_) ? Phase::Playing : Phase::Ended;
 }
 

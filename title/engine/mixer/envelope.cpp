@@ -1,0 +1,83 @@
+#include "title/engine/mixer/envelope.h"
+
+#include <algorithm>
+
+namespace title {
+
+void Envelope::SetVolume(float volume, bool isAtOnce) {
+  volume_ = volume;
+  if (isAtOnce) reachedVolume_ = volume;
+}
+
+void Envelope::Start(float rate) {
+  rate_ = rate;
+  phase_ = Phase::Playing;
+  ramps_ = {{{Frames(shape_.delay), 0},
+             {Frames(shape_.attack), 1},
+             {Frames(shape_.hold), 1},
+             {Frames(shape_.decay), shape_.sustain}}};
+  ramp_ = position_ = 0;
+  from_ = 0;
+  reachedVolume_ = volume_;
+}
+
+void Envelope::Release() {
+  if (phase_ == Phase::Playing) End(Phase::Releasing, Frames(shape_.release));
+}
+
+void Envelope::Stop() {
+  if (phase_ == Phase::Playing || phase_ == Phase::Releasing) End(Phase::Stopping, SampleBlock::kMaxFrames);
+}
+
+void Envelope::End(Phase phase, uint32_t frames) {
+  phase_ = phase;
+  SkipFinished();
+  from_ = Level();
+  ramp_ = ramps_.size() - 1;
+  ramps_[ramp_] = {frames, 0};
+  position_ = 0;
+}
+
+uint32_t Envelope::Frames(float milliseconds) const {
+  constexpr float kLongest = 1 << 30;
+  return static_cast<uint32_t>(std::clamp(rate_ * milliseconds / 1000, 0.0f, kLongest));
+}
+
+void Envelope::SkipFinished() {
+  for (; ramp_ < ramps_.size() && position_ == ramps_[ramp_].frames; ++ramp_) {
+    from_ = ramps_[ramp_].level;
+    position_ = 0;
+  }
+}
+
+float Envelope::Level() const {
+  if (ramp_ == ramps_.size()) return from_;
+  const Ramp& ramp = ramps_[ramp_];
+  return from_ + (ramp.level - from_) * (static_cast<float>(position_) / static_cast<float>(ramp.frames));
+}
+
+void Envelope::Apply(SampleBlock& block) {
+  if (block.channels == 0) return;
+  SkipFinished();
+  if (ramp_ == ramps_.size() && reachedVolume_ == volume_) {
+    const float factor = from_ * volume_;
+    if (factor == 0) block.isActive = {};
+    if (factor == 0 || factor == 1) return;
+  }
+
+  std::array<float, SampleBlock::kMaxFrames> factors;
+  const float step = (volume_ - reachedVolume_) / block.frames;
+  for (uint32_t i = 0; i < block.frames; ++i) {
+    SkipFinished();
+    factors[i] = Level() * (reachedVolume_ + step * i);
+    if (ramp_ < ramps_.size()) ++position_;
+  }
+  reachedVolume_ = volume_;
+  SkipFinished();
+  for (uint32_t channel = 0; channel < block.channels; ++channel) {
+    if (!block.isActive[channel]) continue;
+    for (uint32_t i = 0; i < block.frames; ++i) block.samples[channel][i] *= factors[i];
+  }
+}
+
+}  // namespace title

@@ -1,0 +1,27 @@
+// Brings a sound from its own rate to another, and so changes its pitch.
+#pragma once
+
+#include <array>
+
+#include "title/engine/mixer/sample_block.h"
+
+namespace title {
+
+class RateConverter {
+ public:
+  /// How many frames of the sound pass for one that is heard: 1/128 to 128.
+  void SetRatio(double ratio);
+  /// Another sound begins.
+  void Reset();
+
+  /// Takes no more of the source than the block needs.
+  void Render(SampleSource& source, SampleBlock& block);
+
+ private:
+  double ratio_ = 1;
+  double position_ = 1;  // of the next frame, from the older one of the last two
+  std::array<std::array<float, 2>, SampleBlock::kMaxChannels> last_{};  // frames of the source
+  SampleBlock input_;
+};
+
+}  // namespace title
