@@ -9,18 +9,6 @@ namespace {
 constexpr float kFullScale = 32768;
 constexpr uint8_t kEndMark = 0x80;  // in a scale's first byte
 
-float DecodeBlock(const uint8_t* bytes, float scale, float latestWeight, float previousWeight, float& latest,
-                  float previous, float* samples) {
-  for (uint32_t i = 0; i < AdpcmBlock::kFrames; ++i) {
-    const uint8_t pair = bytes[i / 2];
-    const int32_t code = static_cast<int8_t>(i % 2 ? pair << 4 : pair) >> 4;
-    const float guess = std::fma(previousWeight, previous, code * scale);
-    previous = latest;
-    samples[i] = latest = std::fma(latestWeight, latest, guess);
-  }
-  return previous;
-}
-
 }  // namespace
 
 AdpcmPredictor MakeAdpcmPredictor(uint32_t cutoff, uint32_t rate) {
@@ -41,18 +29,28 @@ void AdpcmDecoder::Begin(const BlockHeader& chunk) {
   }
 }
 
+void AdpcmDecoder::DecodeBlock(const uint8_t* bytes, Channel& channel, float* samples) const {
+  const float scale = (((bytes[0] << 8 | bytes[1]) & AdpcmBlock::kScaleMask) + 1) / kFullScale;
+  auto [latest, previous] = channel;
+  for (uint32_t i = 0; i < AdpcmBlock::kFrames; ++i) {
+    const uint8_t pair = bytes[2 + i / 2];
+    const int32_t code = static_cast<int8_t>(i % 2 ? pair << 4 : pair) >> 4;
+    const float sample = std::fma(latestWeight_, latest, std::fma(previousWeight_, previous, code * scale));
+    previous = latest;
+    samples[i] = latest = sample;
+  }
+  channel = {latest, previous};
+}
+
 uint32_t AdpcmDecoder::Decode(SoundData& data, uint32_t frames, SampleBlock& block) {
   std::array<uint8_t, AdpcmBlock::kBytes * BlockHeader::kMaxChannels> bytes;
-  const std::span all(bytes.data(), AdpcmBlock::kBytes * channelCount_);
+  const std::span blocks(bytes.data(), AdpcmBlock::kBytes * channelCount_);
   uint32_t decoded = 0;
-  while (decoded < frames && data.Read(all)) {
+  while (decoded < frames && data.Read(blocks)) {
     for (uint32_t i = 0; i < channelCount_; ++i) {
-      const uint8_t* coded = &bytes[AdpcmBlock::kBytes * i];
+      const uint8_t* coded = &blocks[AdpcmBlock::kBytes * i];
       if (coded[0] & kEndMark) return decoded;
-      const int32_t scale = ((coded[0] << 8 | coded[1]) & AdpcmBlock::kScaleMask) + 1;
-      Channel& channel = channels_[i];
-      channel.previous = DecodeBlock(coded + 2, scale / kFullScale, latestWeight_, previousWeight_, channel.latest,
-                                     channel.previous, &block.samples[i][decoded]);
+      DecodeBlock(coded, channels_[i], &block.samples[i][decoded]);
     }
     decoded += AdpcmBlock::kFrames;
   }

@@ -35,6 +35,8 @@ class AdpcmDecoder : public SampleDecoder {
     float latest, previous;
   };
 
+  void DecodeBlock(const uint8_t* bytes, Channel& channel, float* samples) const;
+
   uint32_t channelCount_ = 0;
   float latestWeight_, previousWeight_;
   std::array<Channel, BlockHeader::kMaxChannels> channels_;

@@ -15,14 +15,14 @@ namespace title {
 /// and again.
 class SoundData {
  public:
+  static constexpr uint32_t kEndless = 0xFFFFFFFF;
+
   explicit SoundData(const SoundBank::Wave& wave) : coding_(wave.coding), channels_(wave.channels), rate_(wave.rate) {}
   virtual ~SoundData() = default;
 
   SoundBank::Coding Coding() const { return coding_; }
   uint32_t Channels() const { return channels_; }
   uint32_t Rate() const { return rate_; }
-
-  static constexpr uint32_t kEndless = 0xFFFFFFFF;
 
   /// Goes to the first sample of the next chunk: the sound's first, then the one behind, or again the one that loops.
   /// Gives its header, whose `frames` are `kEndless` when `Read` jumps back in it for ever. Null behind the last chunk.

@@ -42,6 +42,12 @@ TEST(SoundData, FourBitsKeepTheSound) {
   }
 }
 
+TEST(SoundData, GuessesAsFilesExpect) {
+  const AdpcmPredictor predictor = MakeAdpcmPredictor(500, 44100);
+  EXPECT_EQ(predictor.latest, 7334);
+  EXPECT_EQ(predictor.previous, -3283);
+}
+
 TEST(SoundData, LoopsWithoutAGap) {
   // A tone that fades in for some frames, then ten of its periods again and again.
   constexpr uint32_t kPeriod = 80, kStart = 1000, kEnd = kStart + 10 * kPeriod;
