@@ -1,6 +1,7 @@
 #include "sample/banks.h"
 
 #include "sample/data_block_writer.h"
+#include "sample/tables.h"
 #include "title/engine/models/resource_bank.h"
 
 namespace sample {
@@ -23,7 +24,7 @@ const Step kResourceBanks{"banks", [](Folder& game) {
                               }
                             }
                             std::ranges::sort(ids);
-                            game.Write("bank/names.bin", MakeIndexedBlock(ids, true));
+                            game.Write(AddFileName("bank/names.bin"), MakeIndexedBlock(ids, true));
                           }};
 
 }  // namespace

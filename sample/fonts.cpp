@@ -16,6 +16,7 @@
 #include "sample/pictures.h"
 #include "sample/sample.h"
 #include "sample/signs.h"
+#include "sample/tables.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/text/fonts.h"
 
@@ -112,7 +113,7 @@ const Step kGlyphCodes{"glyph codes", [](Folder& game) {
                          records.push_back({0, 0});
                          FileWriter file(std::endian::big);
                          file.Add(records);
-                         game.Write("text/glyphs.dat", file.Finish());
+                         game.Write(AddFileName("text/glyphs.dat"), file.Finish());
                          FillJisCharacters();
                        }};
 

@@ -1,6 +1,7 @@
 #include "sample/motions.h"
 
 #include "sample/file_writer.h"
+#include "sample/tables.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/world/motion.h"
 
@@ -58,7 +59,7 @@ std::string MakeMotions() {
   return file.Finish();
 }
 
-const Step kMotionFile{"motions", [](Folder& game) { game.Write("data/motions.bin", MakeMotions()); }};
+const Step kMotionFile{"motions", [](Folder& game) { game.Write(AddFileName("data/motions.bin"), MakeMotions()); }};
 
 }  // namespace
 }  // namespace sample

@@ -10,6 +10,8 @@
 namespace guest {
 namespace {
 
+std::span<const uint8_t> loadedImage;
+
 struct FileHeader {
   char magic[4];
   u32 moduleFlags;
@@ -121,6 +123,8 @@ Layout ReadLayout(std::span<const uint8_t> file, const PPCImageInfo& info) {
 
 }  // namespace
 
+std::span<const uint8_t> LoadedImage() { return loadedImage; }
+
 bool LoadImage(std::span<const uint8_t> xex, const PPCImageInfo& info, std::string* error) {
   const Layout layout = ReadLayout(xex, info);
   if (!layout.error.empty()) {
@@ -139,6 +143,7 @@ bool LoadImage(std::span<const uint8_t> xex, const PPCImageInfo& info, std::stri
     to += piece.zeroSize;
   }
   std::memset(to, 0, end - to);
+  loadedImage = {end - info.imageSize, end};
   return true;
 }
 

@@ -20,6 +20,13 @@ namespace guest {
 /// image at its place. On failure guest memory is as before, and `error` says what is wrong with the file.
 bool LoadImage(std::span<const uint8_t> xex, const PPCImageInfo& info, std::string* error);
 
+/// Where the image lies that was loaded. Empty before.
+std::span<const uint8_t> LoadedImage();
+
+/// For a range of the image in which something lies that the program knows (`Static`, `Constant`): where that ends.
+/// Else 0.
+uint32_t KnownDataEnd(uint32_t address, size_t size);
+
 /// Writes the image's range of guest memory as such a file: what LoadImage reads back. The version has four bits each
 /// for its first two numbers, sixteen for the third and eight for the last.
 std::string WriteImage(const PPCImageInfo& info, uint32_t titleId, uint32_t version);

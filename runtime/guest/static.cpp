@@ -1,10 +1,12 @@
 #include "runtime/guest/static.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <map>
 
+#include "runtime/guest/image.h"
 #include "runtime/guest/poison.h"
 
 namespace guest {
@@ -19,6 +21,23 @@ uint32_t nextStatic = kStaticsBegin;
 std::map<uint32_t, size_t>& Constants() {
   static std::map<uint32_t, size_t> constants;
   return constants;
+}
+
+/// Where the globals that have a place in the image begin and end.
+std::map<uint32_t, uint32_t>& KnownData() {
+  static std::map<uint32_t, uint32_t> ranges;
+  return ranges;
+}
+
+void NoteKnownData(uint32_t begin, uint32_t end) {
+  auto& ranges = KnownData();
+  auto next = ranges.upper_bound(begin);
+  if (next != ranges.begin() && std::prev(next)->second >= begin) begin = (--next)->first;
+  while (next != ranges.end() && next->first <= end) {
+    end = std::max(end, next->second);
+    next = ranges.erase(next);
+  }
+  ranges.emplace_hint(next, begin, end);
 }
 
 }  // namespace
@@ -39,7 +58,15 @@ void* AllocateStatic(size_t size, size_t alignment) {
 
 void* ImageData(uint32_t address, size_t size) {
   Commit(address, static_cast<uint32_t>(size));
+  NoteKnownData(address, static_cast<uint32_t>(address + size));
   return HostPointer(address);
+}
+
+uint32_t KnownDataEnd(uint32_t address, size_t size) {
+  const auto next = KnownData().lower_bound(static_cast<uint32_t>(address + size));
+  if (next == KnownData().begin()) return 0;
+  const uint32_t end = std::prev(next)->second;
+  return end > address ? end : 0;
 }
 
 const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size) {

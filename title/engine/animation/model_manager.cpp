@@ -7,6 +7,7 @@
 #include "title/engine/animation/model_bank_file.h"
 #include "title/engine/animation/model_instance.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/models/resource_bank.h"
 #include "title/engine/world/collision.h"
 
 namespace title {
@@ -27,7 +28,8 @@ struct Manager {
   Vector<ModelRecord> records = Vector<ModelRecord>(kModelRecordCount);  ///< those of a model lie in a row
   int32_t stage;
   Banks stageBanks;
-  Banks banks;  ///< of all stages so far
+  Banks banks;            ///< of all stages so far
+  uint32_t namesVersion;  ///< of the models' names when they were looked up
 };
 std::optional<Manager> manager;
 bool placesStageModels;
@@ -100,10 +102,15 @@ Banks BanksOf(int32_t stage) {
   return banks;
 }
 
+void PrepareModels() {
+  ModelBankPrepare();
+  manager->namesVersion = ResourceNamesVersion();
+}
+
 /// The manager lives on from stage to stage: what the last one has placed goes, unless the next one shows it too.
 void EnterStage(int32_t stage) {
   const Banks banks = BanksOf(stage);
-  ModelBankPrepare();
+  PrepareModels();
   RemoveIf([&](const ModelInstance& model) { return model.placement && !banks[BankOf(model.key)]; });
   const Banks newBanks = banks & ~manager->stageBanks;
   manager->stage = stage;
@@ -118,6 +125,7 @@ void ModelManagerInit(void*) {
 }
 void ModelManagerUpdate(void*) {
   if (manager->stage != GameStateGetStage()) EnterStage(GameStateGetStage());
+  if (manager->namesVersion != ResourceNamesVersion()) PrepareModels();
   ModelUpdate();
 }
 void ModelManagerDraw(void*) { ModelDrawAll(); }

@@ -35,12 +35,6 @@ const DataBlockIndex& IndexOf(const DataBlock& block) {
   return *static_cast<const DataBlockIndex*>(HasHeader(block) ? block.table.get() : &block);
 }
 
-/// In a hash table those without a name are empty.
-std::span<const DataBlockEntry> EntriesOf(const DataBlock& block) {
-  if (!IsHashed(block)) return IndexOf(block).all.Entries();
-  return {static_cast<const DataBlockEntry*>(block.table.get()), block.bucketCount};
-}
-
 uint32_t Hash(DataBlockKind kind, const char* name) {
   uint32_t hash = 0;
   for (; *name; ++name) {
@@ -53,7 +47,7 @@ uint32_t Hash(DataBlockKind kind, const char* name) {
 int32_t FindHashed(const DataBlock& block, const char* name) {
   const auto kind = static_cast<DataBlockKind>(+block.kind);
   if (kind != DataBlockKind::HashBySum && kind != DataBlockKind::HashBy31) return -1;
-  const std::span<const DataBlockEntry> buckets = EntriesOf(block);
+  const std::span<const DataBlockEntry> buckets = DataBlockEntries(block);
   if (buckets.empty()) return -1;
 
   const uint64_t home = Hash(kind, name) % buckets.size();
@@ -96,6 +90,11 @@ bool DataBlockFixUp(LoadedFile& file) {
   return file.Intact();
 }
 
+std::span<const DataBlockEntry> DataBlockEntries(const DataBlock& block) {
+  if (!IsHashed(block)) return IndexOf(block).all.Entries();
+  return {static_cast<const DataBlockEntry*>(block.table.get()), block.bucketCount};
+}
+
 int32_t DataBlockFind(const DataBlock* block, const char* name) {
   if (!block || !name) return -1;
   if (IsHashed(*block)) return FindHashed(*block, name);
@@ -111,7 +110,7 @@ int32_t DataBlockFind(const DataBlock* block, const char* name) {
 
 const char* DataBlockNameOf(const DataBlock* block, int32_t value) {
   if (!block) return nullptr;
-  for (const DataBlockEntry& entry : EntriesOf(*block)) {
+  for (const DataBlockEntry& entry : DataBlockEntries(*block)) {
     if (entry.name && entry.value == static_cast<uint32_t>(value)) return entry.name;
   }
   return nullptr;

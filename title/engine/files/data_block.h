@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 
 #include "title/engine/core/guest.h"
 #include "title/engine/files/file_loader.h"
@@ -33,6 +34,8 @@ static_assert(sizeof(DataBlock) == 32);
 /// Turns a loaded file into a block; false when it is damaged.
 bool DataBlockFixUp(LoadedFile& file);
 
+/// Those without a name are empty.
+std::span<const DataBlockEntry> DataBlockEntries(const DataBlock& block);
 /// The value under this name; -1 when there is none. Case matters.
 int32_t DataBlockFind(const DataBlock* block, const char* name);
 /// The first name with this value, or null.

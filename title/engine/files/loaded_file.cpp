@@ -108,7 +108,7 @@ bool LoadedFile::Intact() {
     if (!leadsToIt) Refuse("a reference leads to nothing of its kind", reference.place);
   }
   if (damage_.empty()) return true;
-  rex::Log("files").error("{} is damaged: {}", name_, damage_);
+  if (!name_.empty()) rex::Log("files").error("{} is damaged: {}", name_, damage_);
   return false;
 }
 

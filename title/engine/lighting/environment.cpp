@@ -6,6 +6,7 @@
 #include "title/engine/core/task_manager.h"
 #include "title/engine/lighting/environment_blend.h"
 #include "title/engine/lighting/environment_tables.h"
+#include "title/engine/lighting/presets.h"
 #include "title/game/scenery/stage_objects.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
@@ -76,6 +77,7 @@ void Task55Update(void*) {
 }  // namespace
 
 void Task55Create() {
+  EnvironmentPresetsComplete();
   TaskSetCallbacks(TaskCreateById(TaskId::Environment, 0, TaskClass::Surroundings), {.update = Task55Update});
 }
 

@@ -102,6 +102,13 @@ void BankContent::BankEntryPrepareStep() {
   GfxListFramebuffer(0);
 }
 
+int BankContent::IndexOf(std::string_view name) const {
+  for (int i = 0; data_ && i < data_->modelCount; ++i) {
+    if (name == data_->names[i].get()) return i;
+  }
+  return -1;
+}
+
 BankContent::Model* BankContent::Find(uint32_t index) {
   return index < models_.size() && models_[index].model ? &models_[index] : nullptr;
 }

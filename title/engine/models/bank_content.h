@@ -2,6 +2,7 @@
 #pragma once
 
 #include <span>
+#include <string_view>
 
 #include "title/engine/core/containers.h"
 #include "title/engine/models/model_bank.h"
@@ -30,6 +31,8 @@ class BankContent {
   std::span<const u32> Textures() const { return textureIds_; }
   /// Null: there is none.
   Model* Find(uint32_t index);
+  /// -1: no model of the bank has this name.
+  int IndexOf(std::string_view name) const;
 
  private:
   void FinishBuffers(BankDataHeader& file);

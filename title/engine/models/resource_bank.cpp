@@ -10,6 +10,7 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/files/data_block.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/files/image_search.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/files/read_ahead.h"
 #include "title/engine/models/bank_content.h"
@@ -23,7 +24,21 @@ namespace {
 
 const Constant<const char*> kModelFile{0x8201FC0C, "bank/%s.mdl"};
 const Constant<const char*> kTextureFile{0x8201FC20, "bank/%s.tex"};
-constexpr char kNamesFile[] = "bank/names.bin";
+
+/// Most names have a model of a bank, and not only of the first two.
+bool HoldsModelNames(LoadedFile& file) {
+  if (!DataBlockFixUp(file)) return false;
+  size_t names = 0, models = 0, later = 0;
+  for (const DataBlockEntry& entry : DataBlockEntries(*file.Start<DataBlock>())) {
+    if (!entry.name) continue;
+    const uint32_t bank = entry.value >> 16;
+    ++names;
+    models += bank < kResourceBankCount;
+    later += bank > 1 && bank < kResourceBankCount;
+  }
+  return later > 0 && 3 * models >= 2 * names;
+}
+const FoundFile kNamesFile{"the names of models", HoldsModelNames, "bank/names.bin"};
 
 constexpr uint32_t kPassTime = 3000;  ///< microseconds of a frame that a bank may take for its models
 
@@ -46,6 +61,7 @@ auto& banks = *new std::array<Bank, kResourceBankCount>;  // never destroyed: at
 Vector<int> queue;  ///< the first bank is being loaded, the others wait for it
 bool loadAtOnce = false;
 DataFile names;
+uint32_t namesVersion = 0;
 
 Bank* FindBank(int number) { return number >= 0 && number < kResourceBankCount ? &banks[number] : nullptr; }
 
@@ -60,6 +76,7 @@ void LeaveQueue(int number) {
 LoadStep EndLoad(int number, BankState state) {
   Bank& bank = banks[number];
   bank.state = state;
+  if (kNamesFile.Path().empty()) ++namesVersion;
   bank.package.reset();
   if (state == BankState::Failed) bank.content.reset();
   bank.files->textures.Release();
@@ -143,7 +160,7 @@ BankContent::Model* FindModel(int32_t id) {
 }  // namespace
 
 void ResourceBanksInit() {
-  names.Load(kNamesFile);
+  if (!kNamesFile.Path().empty()) names.Load(kNamesFile.Path());
   GfxSlotsReset();
   loadAtOnce = false;
 }
@@ -204,7 +221,15 @@ bool ResourceBankIsLoading(int number) {
 
 bool ResourceNamesIsLoading() { return names.IsLoading(); }
 void ResourceNamesFree() { names.Free(); }
-int32_t ResourceFindNamed(const char* name) { return DataBlockFind(names.GetBlock(), name); }
+uint32_t ResourceNamesVersion() { return namesVersion; }
+int32_t ResourceFindNamed(const char* name) {
+  if (!kNamesFile.Path().empty()) return DataBlockFind(names.GetBlock(), name);
+  for (int bank = 0; bank < kResourceBankCount; ++bank) {
+    const int model = banks[bank].content ? banks[bank].content->IndexOf(name) : -1;
+    if (model >= 0) return bank << 16 | model;
+  }
+  return kNoResource;
+}
 
 std::span<const u32> ResourceBankGetTable(int number) {
   const Bank* const bank = FindBank(number);

@@ -40,10 +40,13 @@ constexpr int kAnyBank = -1;
 bool ResourceBankIsLoading(int bank);
 bool ResourceBankNotReady(int bank);
 
-// Models are found by their names in a list that is loaded first. Banks may hold others, which have no id.
+// Models are found by their names in a list that is loaded first. Banks may hold others, which have no id. A game whose
+// list isn't found has the names of the banks that are loaded.
 
 bool ResourceNamesIsLoading();
 void ResourceNamesFree();
+/// Changes when there are new names.
+uint32_t ResourceNamesVersion();
 /// kNoResource: there is no such model.
 int32_t ResourceFindNamed(const char* name);
 

@@ -1,15 +1,31 @@
 #include "title/engine/text/glyph_codes.h"
 
 #include <algorithm>
+#include <array>
 #include <iterator>
+#include <string_view>
 
 #include "title/engine/files/file_loader.h"
+#include "title/engine/files/image_search.h"
+#include "title/engine/text/encoding.h"
 #include "title/engine/text/text.h"
 
 namespace title {
 namespace {
 
-constexpr const char* kFile = "text/glyphs.dat";
+/// Letters and digits stand for themselves.
+bool HoldsGlyphCodes(LoadedFile& file) {
+  file.SetBigEndian();
+  std::array<bool, 0x80> standsForItself{};
+  for (const GlyphCodeRecord& record :
+       file.Follow(file.Start<GlyphCodeRecord>(), file.Bytes().size() / sizeof(GlyphCodeRecord))) {
+    if (record.character == 0) break;
+    if (record.character == record.code && record.code < 0x80) standsForItself[record.code] = true;
+  }
+  constexpr std::string_view kPlain = "09AZaz";
+  return std::ranges::all_of(kPlain, [&](char character) { return standsForItself[size_t(character)]; });
+}
+const FoundFile kFile{"the glyph codes", HoldsGlyphCodes, "text/glyphs.dat"};
 
 uint16_t codes[0x10000];
 FileRequest request;
@@ -24,6 +40,24 @@ constexpr Page kPages[] = {
 
 constexpr int kCodesPerLead = 189;
 
+void AddSigns() {
+  for (char16_t control = 0; control < ' '; ++control) codes[control] = control;
+  for (char16_t character : {u'\\', u'~'}) codes[character] = character;
+  codes[u'\uFF3C'] = 0x815F;
+}
+
+/// What the file would say: its codes are those of Shift_JIS.
+void BuildWithoutFile() {
+  for (uint16_t code = 0xFFFF; code >= 0x8140; --code) {
+    if (const char16_t character = SjisToUtf16Char(code)) codes[character] = code;
+  }
+  for (uint16_t code = 0xA1; code <= 0xDF; ++code) codes[0xFF61 + code - 0xA1] = code;
+  for (char16_t character = ' '; character <= '~'; ++character) codes[character] = character;
+  for (const auto& [character, code] : kTextSigns) codes[character] = code;
+  AddSigns();
+  isReady = true;
+}
+
 GlyphCell HalfWidthCell(int code) {
   const auto cell = [code](int texture, int first) { return GlyphCell{texture, code & 15, (code - first) >> 4}; };
   if (code >= 0x20 && code <= 0x7E) return cell(0, 0x20);
@@ -35,7 +69,8 @@ GlyphCell HalfWidthCell(int code) {
 
 void TextCodeMapLoad() {
   if (isReady) return;
-  request.Load(kFile, kHeapMain, [](LoadedFile& file) {
+  if (kFile.Path().empty()) return BuildWithoutFile();
+  request.Load(kFile.Path(), kHeapMain, [](LoadedFile& file) {
     if (!TextCodeMapBuild(file)) return LoadStep::Damaged;
     isReady = true;
     request.Release();
@@ -55,9 +90,7 @@ bool TextCodeMapBuild(LoadedFile& file) {
   for (const auto& [character, code] : kTextSigns) {
     if (codes[character]) codes[character] = code;
   }
-  for (char16_t control = 0; control < ' '; ++control) codes[control] = control;
-  for (char16_t character : {u'\\', u'~'}) codes[character] = character;
-  codes[u'\uFF3C'] = 0x815F;
+  AddSigns();
   return true;
 }
 

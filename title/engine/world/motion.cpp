@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/files/file_loader.h"
+#include "title/engine/files/image_search.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/math/angle.h"
 
@@ -10,7 +11,8 @@ namespace title {
 
 namespace {
 
-constexpr char kFileName[] = "data/motions.bin";
+const FoundFile kFile{"the motions", [](LoadedFile& file) { return !ConvertMotions(file).empty() && file.Intact(); },
+                      "data/motions.bin"};
 constexpr int kChannels = 6;
 
 struct MotionTable {
@@ -40,8 +42,8 @@ std::span<const Ptr<MotionEntry>> ConvertMotions(LoadedFile& file) {
 }
 
 void MotionTableRequestDefault() {
-  if (table.users++) return;
-  table.file.Load(kFileName, kHeapMain, [](LoadedFile& file) {
+  if (table.users++ || kFile.Path().empty()) return;
+  table.file.Load(kFile.Path(), kHeapMain, [](LoadedFile& file) {
     const auto entries = ConvertMotions(file);
     if (!file.Intact()) return LoadStep::Damaged;
     table.entries = entries;
@@ -93,6 +95,6 @@ std::optional<Vec3> MotionGetVectorC(const MotionCursor& cursor) {
 
 float MotionGetTime(const MotionCursor& cursor) { return cursor.entry ? +cursor.time : 0; }
 float MotionGetEnd(const MotionCursor& cursor) { return cursor.entry ? +cursor.entry->lastFrame : 0; }
-bool MotionIsAtEnd(const MotionCursor& cursor) { return cursor.entry && cursor.time == MotionGetEnd(cursor); }
+bool MotionIsAtEnd(const MotionCursor& cursor) { return cursor.time == MotionGetEnd(cursor); }
 
 }  // namespace title

@@ -1,0 +1,162 @@
+// The files that image_search.h speaks of.
+#include <algorithm>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "runtime/app/log.h"
+#include "runtime/console/file.h"
+#include "runtime/console/folder.h"
+#include "title/engine/files/file.h"
+#include "title/engine/files/image_search.h"
+#include "title/engine/files/loaded_file.h"
+
+namespace title {
+namespace {
+
+constexpr AddressRange kTexts[] = {{0x82000000, 0x82130000}, {0x82510000, 0x82591A00}};
+constexpr uint64_t kLargest = 8 << 20;
+
+/// As all paths are compared: in small letters, with '/', from the game's folder on.
+std::string Normal(std::string_view path) {
+  if (const size_t colon = path.find(':'); colon != path.npos) path.remove_prefix(colon + 1);
+  std::string normal;
+  for (const char character : path) {
+    normal += character == '\\' ? '/' : character >= 'A' && character <= 'Z' ? char(character + 32) : character;
+  }
+  for (size_t found; (found = normal.find("./")) != normal.npos;) normal.erase(found, 2);
+  normal.erase(0, normal.find_first_not_of('/'));
+  return normal;
+}
+
+/// The game's files by all that texts may call them.
+struct FileNames {
+  std::vector<std::string> paths;
+  std::map<std::string, size_t, std::less<>> byPath;
+  std::multimap<std::string, size_t, std::less<>> byName;  ///< without its folder, with and without its ending
+
+  FileNames() : paths(console::ListFiles((std::string(FileSearchRoot()) + "\\").c_str())) {
+    for (size_t i = 0; i < paths.size(); ++i) {
+      const std::string path = Normal(paths[i]);
+      const std::string name = path.substr(path.rfind('/') + 1);
+      byPath.emplace(path, i);
+      byName.emplace(name, i);
+      if (const size_t dot = name.rfind('.'); dot != name.npos) byName.emplace(name.substr(0, dot), i);
+    }
+  }
+};
+
+const FileNames& GameFileNames() {
+  static const FileNames names;
+  return names;
+}
+
+/// A copy of a file, up to a limit, for converters that may not be the right ones.
+class Trial {
+ public:
+  explicit Trial(const std::string& path) {
+    const std::string whole = std::string(FileSearchRoot()) + "\\" + path;
+    const console::Handle file = console::CreateFile(whole.c_str(), console::kGenericRead, console::kOpenExisting);
+    if (file == console::kInvalidHandle) return;
+    console::FileInformation information;
+    console::GetFileInformationByHandle(file, &information);
+    const auto size = static_cast<uint32_t>(std::min(information.size, kLargest));
+    data_ = size ? guest::VirtualMemory().Allocate(size) : nullptr;
+    if (data_) console::ReadFile(file, data_, size, &size_);
+    console::CloseHandle(file);
+  }
+  ~Trial() {
+    if (data_) guest::VirtualMemory().Free(data_);
+  }
+  Trial(const Trial&) = delete;
+
+  template <class Takes>
+  bool IsTakenBy(Takes takes) const {
+    if (size_ == 0) return false;
+    LoadedFile file({}, data_, size_);
+    return takes(file);
+  }
+
+ private:
+  void* data_ = nullptr;
+  uint32_t size_ = 0;
+};
+
+uint64_t SizeOf(const std::string& path) {
+  console::FileInformation information;
+  const std::string whole = std::string(FileSearchRoot()) + "\\" + path;
+  return console::GetFileAttributesEx(whole.c_str(), &information) ? information.size : 0;
+}
+
+/// Calls `use(text)` for all that may be texts of the image: what lies before them may be printable by chance.
+template <class Use>
+void ForEachText(Use use) {
+  const auto isPrintable = [](char character) { return character >= ' ' && character <= '~'; };
+  for (const AddressRange& range : kTexts) {
+    const char* const end = static_cast<const char*>(HostPointer(range.last));
+    for (const char* next = static_cast<const char*>(HostPointer(range.first)); next < end;) {
+      const char* const begin = std::find_if(next, end, isPrintable);
+      next = std::find_if_not(begin, end, isPrintable);
+      if (next == end || *next != 0) continue;
+      for (const char* text = begin; text < next; ++text) {
+        const uint32_t address = GuestAddress(text);
+        if ((text == begin || address % 4 == 0) && !guest::KnownDataEnd(address, 1)) use(std::string_view(text, next));
+      }
+    }
+  }
+}
+
+/// Largest first.
+std::vector<std::string> FilesThatTheImageNames() {
+  const FileNames& names = GameFileNames();
+  std::vector<bool> isNamed(names.paths.size());
+  ForEachText([&](std::string_view text) {
+    if (text.find('.') == text.npos) return;
+    if (const auto found = names.byPath.find(Normal(text)); found != names.byPath.end()) isNamed[found->second] = true;
+  });
+  std::vector<std::pair<uint64_t, std::string>> files;
+  for (size_t i = 0; i < isNamed.size(); ++i) {
+    if (const uint64_t size = isNamed[i] ? SizeOf(names.paths[i]) : 0; size > 0 && size <= kLargest) {
+      files.emplace_back(size, names.paths[i]);
+    }
+  }
+  std::ranges::stable_sort(files, std::greater(), &std::pair<uint64_t, std::string>::first);
+  std::vector<std::string> paths;
+  for (auto& [size, path] : files) paths.push_back(std::move(path));
+  return paths;
+}
+
+}  // namespace
+
+const String& FoundFile::Path() const {
+  if (isSought_) return path_;
+  if (guest::LoadedImage().empty()) {
+    path_ = standIn_;
+    return path_;
+  }
+  isSought_ = true;
+  path_.clear();
+  static const std::vector<std::string> files = FilesThatTheImageNames();
+  for (const std::string& file : files) {
+    if (!Trial(file).IsTakenBy(holds_)) continue;
+    rex::Log("files").info("The file of {} is {}", name_, file);
+    path_ = file;
+    return path_;
+  }
+  rex::Log("files").warn("No file looks like that of {}", name_);
+  return path_;
+}
+
+String FileNamed(std::string_view text, bool (*takes)(LoadedFile& file)) {
+  const FileNames& names = GameFileNames();
+  const std::string normal = Normal(text);
+  const auto isWanted = [&](const auto& file) { return !takes || Trial(names.paths[file.second]).IsTakenBy(takes); };
+  if (const auto found = names.byPath.find(normal); found != names.byPath.end() && isWanted(*found)) {
+    return String(names.paths[found->second]);
+  }
+  const auto [first, last] = names.byName.equal_range(normal);
+  const auto found = std::find_if(first, last, isWanted);
+  return found == last ? String() : String(names.paths[found->second]);
+}
+
+}  // namespace title

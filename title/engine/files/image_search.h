@@ -1,0 +1,110 @@
+// Tables and files of the title that no address leads to. They are found by their form, when they are first asked for:
+//
+//   const FoundTable<FontRecord> kFonts{{.name = "fonts", .rows = 6, .fits = IsFont}, kStandIn};
+//   const FoundFile kMotions{"motions", HoldsMotions, "data/motions.bin"};
+//
+// What isn't found is empty, and the log says so. While no image is loaded the stand-ins hold.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <span>
+#include <string_view>
+
+#include "runtime/guest/image.h"
+#include "title/engine/core/containers.h"
+#include "title/engine/core/guest.h"
+
+namespace title {
+
+class LoadedFile;
+
+/// Of the original's image.
+struct AddressRange {
+  uint32_t first = 0, last = 0;
+};
+
+/// What is known of a table of any kind of rows.
+struct TableForm {
+  const char* name;
+  int rows;
+  size_t rowSize;
+  std::function<bool(const void* row, int index)> fits;
+  AddressRange near;
+  bool isLast;
+};
+/// Null when no place fits, or several do alike.
+const void* FindTable(const TableForm& form);
+
+template <class Row>
+class FoundTable {
+ public:
+  struct Form {
+    const char* name;  ///< for the log
+    int rows;
+    /// Most rows decide, not all: a true table may hold one that nobody thought of. So ranges may be wide.
+    bool (*fits)(const Row& row, int index);
+    AddressRange near{};  ///< decides between several places
+    bool isLast = false;  ///< of neighbouring places that fit alike; otherwise the first
+  };
+
+  FoundTable(const Form& form, std::span<const Row> standIn = {}) : form_(form), standIn_(standIn) {}
+
+  std::span<const Row> Rows() const {
+    if (guest::LoadedImage().empty()) return standIn_;
+    if (!isSought_) {
+      isSought_ = true;
+      const auto fits = [this](const void* row, int index) { return form_.fits(*static_cast<const Row*>(row), index); };
+      const void* const place = FindTable({form_.name, form_.rows, sizeof(Row), fits, form_.near, form_.isLast});
+      if (place) rows_ = {static_cast<const Row*>(place), static_cast<size_t>(form_.rows)};
+    }
+    return rows_;
+  }
+
+ private:
+  const Form form_;
+  const std::span<const Row> standIn_;
+  mutable std::span<const Row> rows_;
+  mutable bool isSought_ = false;
+};
+
+/// The largest file that holds it, of those that a text of the image names in full and that no other part of the
+/// program reads.
+class FoundFile {
+ public:
+  using Holds = bool(LoadedFile& file);
+
+  FoundFile(const char* name, Holds* holds, const char* standIn) : name_(name), holds_(holds), standIn_(standIn) {}
+
+  /// As the file loader takes it. Empty: it wasn't found.
+  const String& Path() const;
+  const char* StandIn() const { return standIn_; }
+
+ private:
+  const char* const name_;
+  Holds* const holds_;
+  const char* const standIn_;
+  mutable String path_;
+  mutable bool isSought_ = false;
+};
+
+// For the forms of rows.
+
+/// Null when some of it lies outside of the image.
+template <class T>
+const T* InImage(Ptr<T> place, int count = 1) {
+  const std::span<const uint8_t> image = guest::LoadedImage();
+  const auto* const begin = static_cast<const uint8_t*>(HostPointer(place.Address()));
+  const bool isInside = !image.empty() && begin >= image.data() && begin < image.data() + image.size() &&
+                        sizeof(T) * count <= size_t(image.data() + image.size() - begin);
+  return isInside ? place.get() : nullptr;
+}
+/// Empty when it is no text of up to 255 printable characters.
+std::string_view TextInImage(Ptr<const char> place);
+/// 0, or between 1e-6 and 1e6.
+bool IsSensible(float number);
+/// The file that a text means: a path, or a name without its folder or ending. Among several the first that `takes`
+/// accepts; it sees no more than 8 MB. Empty when there is none.
+String FileNamed(std::string_view text, bool (*takes)(LoadedFile& file) = nullptr);
+
+}  // namespace title

@@ -1,0 +1,10 @@
+// What the environments of the title's image lack: it has their lights only. Fog, sky, tone and all else are put
+// together here from the numbers of the image.
+#pragma once
+
+namespace title {
+
+/// Leaves those that are complete as they are.
+void EnvironmentPresetsComplete();
+
+}  // namespace title

@@ -1,0 +1,155 @@
+#include "title/engine/sound/sound_tables.h"
+
+#include <algorithm>
+#include <iterator>
+#include <string>
+
+#include "runtime/console/folder.h"
+#include "title/engine/files/data_block.h"
+#include "title/engine/files/file.h"
+#include "title/engine/files/image_search.h"
+#include "title/engine/files/loaded_file.h"
+#include "title/engine/sound/sound_rows.h"
+
+namespace title {
+namespace {
+
+std::string FolderOf(std::string_view path) { return std::string(path.substr(0, path.rfind('/') + 1)); }
+std::string_view NameOf(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+/// The four last characters, or all of a shorter text.
+std::string_view EndingOf(std::string_view text) { return text.substr(text.size() - std::min<size_t>(text.size(), 4)); }
+
+/// The row before or behind it.
+template <class Row>
+const Row& Neighbour(const Row& row, int index) {
+  return index > 0 ? *(&row - 1) : *(&row + 1);
+}
+
+bool IsSoundBank(LoadedFile& file) {
+  constexpr uint32_t kTable = 0x40555446;  // "@UTF"
+  file.SetBigEndian();
+  return file.StartsWith(kTable);
+}
+String SoundBankFileOf(const SoundBankRow& row) {
+  const std::string_view name = TextInImage(row.name);
+  return name.empty() ? String() : FileNamed(name, IsSoundBank);
+}
+bool IsSoundBankRow(const SoundBankRow& row, int index) {
+  return (row.slot == 0 || row.slot == 1) && Neighbour(row, index).slot == 1 - row.slot &&
+         !SoundBankFileOf(row).empty();
+}
+const FoundTable<SoundBankRow> kSoundBanks{{.name = "sound banks", .rows = kSoundBankFiles, .fits = IsSoundBankRow}};
+
+/// With its ending, as it is opened under this name.
+String MusicFileOf(const MusicRow& row) {
+  const std::string_view name = TextInImage(row);
+  return name.find('.') == name.npos || name.find('/') != name.npos ? String() : FileNamed(name);
+}
+bool IsMusicRow(const MusicRow& row, int index) {
+  const String file = MusicFileOf(row);
+  return !file.empty() && FolderOf(file) == FolderOf(MusicFileOf(Neighbour(row, index)));
+}
+const FoundTable<MusicRow> kMusic{{.name = "music", .rows = kMusicFiles, .fits = IsMusicRow}};
+
+/// As SndCueCodeParse makes it: a letter, a number of two digits, a character, another number.
+bool IsCueCode(const s32& row, int) {
+  const uint32_t code = uint32_t(+row), letter = code >> 24, number = code >> 16 & 0xFF, character = code >> 8 & 0xFF;
+  return letter >= 'A' && letter <= 'Z' && number <= 99 && character >= '0' && character <= 'Z';
+}
+const FoundTable<s32> kCueCodes{{.name = "spoken lines", .rows = kSpokenLines, .fits = IsCueCode}};
+
+bool IsCueRow(const CueRow& row, int) {
+  constexpr float kLongest = 3600;
+  return row.kind >= -1 && row.kind <= 8 && row.seconds > 0.01f && row.seconds <= kLongest;
+}
+const FoundTable<CueRow> kCueLengths{{.name = "the lengths of music and speech", .rows = kCueRows, .fits = IsCueRow}};
+
+bool IsSpeakerRow(const SpeakerRow& row, int) {
+  const auto isGain = [](float gain) { return gain >= 0 && gain <= 4 && IsSensible(gain); };
+  return row.sound >> 16 <= 1 && isGain(row.front) && isGain(row.rear) && row.front + row.rear > 0;
+}
+const FoundTable<SpeakerRow> kSpeakers{{.name = "speaker gains", .rows = kSpeakerRows, .fits = IsSpeakerRow}};
+
+bool HoldsSoundNames(LoadedFile& file) {
+  if (!DataBlockFixUp(file)) return false;
+  const auto isEmptyOrSound = [](const DataBlockEntry& entry) { return !entry.name || entry.value >> 16 <= 1; };
+  const std::span entries = DataBlockEntries(*file.Start<DataBlock>());
+  return !entries.empty() && std::ranges::all_of(entries, isEmptyOrSound);
+}
+const FoundFile kSoundNames{"the names of sounds", HoldsSoundNames, ""};
+
+/// The file beside the music that is none. Its name has nine characters.
+String FindSpeechFile(const SoundTables& tables) {
+  const auto isMusic = [&](const String& path) { return std::ranges::count(tables.musicFiles, path) > 0; };
+  const auto first = std::ranges::find_if_not(tables.musicFiles, &String::empty);
+  if (first == std::end(tables.musicFiles)) return {};
+  const std::string folder = FolderOf(*first);
+  Vector<String> others;
+  for (const std::string& name : console::ListFiles((std::string(FileSearchRoot()) + "\\" + folder).c_str())) {
+    const String path = String(folder) + String(name);
+    if (name.find('/') == name.npos && !isMusic(path)) others.push_back(path);
+  }
+  if (others.size() > 1) std::erase_if(others, [](const String& path) { return NameOf(path).size() != 9; });
+  return others.empty() ? String() : others.front();
+}
+
+/// The ending that most music has. The title knows the length of no other.
+std::string_view UsualEnding(std::span<const MusicRow> rows) {
+  const auto count = [rows](std::string_view ending) {
+    return std::ranges::count_if(rows, [&](const MusicRow& row) { return EndingOf(TextInImage(row)) == ending; });
+  };
+  std::string_view usual;
+  for (const MusicRow& row : rows) {
+    if (const std::string_view ending = EndingOf(TextInImage(row)); count(ending) > count(usual)) usual = ending;
+  }
+  return usual;
+}
+
+void ReadCues(SoundTables& tables) {
+  const std::span<const MusicRow> music = kMusic.Rows();
+  const std::span<const s32> codes = kCueCodes.Rows();
+  const std::span<const CueRow> lengths = kCueLengths.Rows();
+  const auto add = [&](int32_t code, int32_t entry, size_t row) {
+    const CueRow cue = lengths.empty() ? CueRow{} : lengths[row];
+    tables.cues.push_back({code, entry, cue.kind <= 1, cue.seconds});
+  };
+  const std::string_view ending = UsualEnding(music);
+  for (size_t i = 0; i < music.size(); ++i) {
+    if (EndingOf(TextInImage(music[i])) == ending) add(int32_t(i), -1, i);
+  }
+  for (size_t i = 0; i < codes.size(); ++i) add(codes[i], int32_t(i), kMusicFiles + i);
+  std::ranges::stable_sort(tables.cues, {}, &SoundCue::code);
+}
+
+SoundTables ReadTables() {
+  SoundTables tables;
+  if (guest::LoadedImage().empty()) return tables;
+  for (const SoundBankRow& row : kSoundBanks.Rows()) {
+    if (row.slot == 0 || row.slot == 1) tables.bankFiles[row.slot] = SoundBankFileOf(row);
+  }
+  tables.soundNamesFile = kSoundNames.Path();
+  std::ranges::transform(kMusic.Rows(), tables.musicFiles, MusicFileOf);
+  tables.speechFile = FindSpeechFile(tables);
+  ReadCues(tables);
+  for (const SpeakerRow& row : kSpeakers.Rows()) tables.speakerGains.try_emplace(row.sound, row.front, row.rear);
+  return tables;
+}
+
+}  // namespace
+
+const SoundCue* SoundTables::FindCue(int32_t code) const {
+  const auto cue = std::ranges::lower_bound(cues, code, {}, &SoundCue::code);
+  return cue != cues.end() && cue->code == code ? &*cue : nullptr;
+}
+
+SpeakerGains SoundTables::SpeakerGainsOf(uint32_t sound) const {
+  const auto found = speakerGains.find(sound);
+  return found == speakerGains.end() ? SpeakerGains{} : found->second;
+}
+
+SoundTables& SoundTablesGet() {
+  static SoundTables tables = ReadTables();
+  return tables;
+}
+
+}  // namespace title

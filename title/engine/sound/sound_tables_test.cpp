@@ -1,0 +1,98 @@
+#include "title/engine/sound/sound_tables.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <string>
+
+#include "sample/data_block_writer.h"
+#include "title/engine/files/game_files_test_util.h"
+#include "title/engine/sound/sound_rows.h"
+#include "title/title.h"
+
+namespace title {
+namespace {
+
+/// Puts tables and texts into the image, one behind the other.
+class Image {
+ public:
+  Image() { guest::Commit(kImageInfo.imageBase, kImageInfo.imageSize); }
+
+  template <class Row>
+  Row* Add(int count) {
+    Row* const rows = static_cast<Row*>(HostPointer(next_));
+    next_ += (uint32_t(count * sizeof(Row)) + 19) & ~3u;
+    return rows;
+  }
+  Ptr<const char> AddText(const std::string& text) {
+    return std::strcpy(Add<char>(int(text.size()) + 1), text.c_str());
+  }
+  static void Load() {
+    const std::string image = guest::WriteImage(kImageInfo, 1, 1);
+    std::string error;
+    ASSERT_TRUE(guest::LoadImage({reinterpret_cast<const uint8_t*>(image.data()), image.size()}, kImageInfo, &error))
+        << error;
+  }
+
+ private:
+  uint32_t next_ = 0x8258B000;
+};
+
+TEST(SoundTables, AreFoundInTheImage) {
+  const GameFiles files;
+  Image image;
+  SoundBankRow* const banks = image.Add<SoundBankRow>(kSoundBankFiles);
+  MusicRow* const music = image.Add<MusicRow>(kMusicFiles);
+  s32* const codes = image.Add<s32>(kSpokenLines);
+  CueRow* const cues = image.Add<CueRow>(kCueRows);
+  SpeakerRow* const speakers = image.Add<SpeakerRow>(kSpeakerRows);
+  banks[0] = {image.AddText("effects"), 1, 5};
+  banks[1] = {image.AddText("engines"), 0, 5};
+  image.AddText("./data/noises.dat");
+
+  files.Write("se/effects.bnk", "@UTF and more");
+  files.Write("se/effects.txt", "no bank");
+  files.Write("se/engines.bnk", "@UTF and more");
+  files.Write("data/noises.dat", sample::MakeIndexedBlock({{"bang", 0x10005}}, true));
+  files.Write("bgm/lines.bnk", "speech");
+  files.Write("bgm/readme", "");
+  for (int i = 0; i < kMusicFiles; ++i) {
+    const std::string name = "piece" + std::to_string(i) + (i == 7 ? ".mus" : ".snd");
+    files.Write("bgm/" + name, "music");
+    music[i] = image.AddText(name);
+  }
+  for (int i = 0; i < kSpokenLines; ++i) codes[i] = 'U' << 24 | i / 100 << 16 | 'C' << 8 | i % 100;
+  for (int i = 0; i < kCueRows; ++i) cues[i] = {1 + i % 2, float(i + 1)};
+  for (int i = 0; i < kSpeakerRows; ++i) speakers[i] = {0x10000u + uint32_t(i), 0.5f, 0.25f, 0};
+  Image::Load();
+
+  const SoundTables& tables = SoundTablesGet();
+  EXPECT_EQ(tables.bankFiles[1], "se/effects.bnk");
+  EXPECT_EQ(tables.bankFiles[0], "se/engines.bnk");
+  EXPECT_EQ(tables.soundNamesFile, "data/noises.dat");
+  EXPECT_EQ(tables.musicFiles[3], "bgm/piece3.snd");
+  EXPECT_EQ(tables.speechFile, "bgm/lines.bnk");
+  const SoundCue* const line = tables.FindCue('U' << 24 | 2 << 16 | 'C' << 8 | 14);
+  ASSERT_TRUE(line);
+  EXPECT_EQ(line->speechEntry, 214);
+  EXPECT_EQ(line->seconds, kMusicFiles + 214 + 1);
+  EXPECT_FALSE(line->isMono);
+  ASSERT_TRUE(tables.FindCue(6));
+  EXPECT_EQ(tables.FindCue(6)->speechEntry, -1);
+  EXPECT_TRUE(tables.FindCue(6)->isMono);
+  EXPECT_FALSE(tables.FindCue(7)) << "no length is known of a file of another kind";
+  EXPECT_EQ(tables.SpeakerGainsOf(0x10003).rear, 0.25f);
+  EXPECT_EQ(tables.SpeakerGainsOf(0x103FF).rear, 1);
+}
+
+TEST(SoundTables, AreEmptyInAnImageWithoutThem) {
+  const GameFiles files;
+  Image();
+  Image::Load();
+  const SoundTables& tables = SoundTablesGet();
+  EXPECT_EQ(tables.bankFiles[1] + tables.musicFiles[0] + tables.speechFile + tables.soundNamesFile, "");
+  EXPECT_FALSE(tables.FindCue(0));
+}
+
+}  // namespace
+}  // namespace title
