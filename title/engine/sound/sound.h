@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "title/engine/core/containers.h"
 #include "title/engine/math/vector.h"
 #include "title/engine/sound/sounds.h"
 
@@ -15,6 +16,8 @@ void SoundShutDown();
 void SndSetEffectsVolume(float volume);
 void SndSetMusicMasterVolume(float volume);
 void SndSetCodedStreamVolume(float volume);  ///< of speech
+/// Speech comes from the loudspeaker in the centre, where there is one.
+void SndSetSpeechInCentre(bool isInCentre);
 
 /// Task 18, which plays what the queue asks for.
 void SndTaskCreate();
@@ -38,6 +41,7 @@ bool SndPlayFixedGains(Sound sound);
 void SndStop(Sound sound);
 /// Sounds are silent, and new ones refused.
 void SndPause(bool paused);
+bool SndIsPaused();
 void SndPlayWhilePaused(Sound sound);
 
 /// A sound that its owner keeps, to change it while it plays.
@@ -93,5 +97,6 @@ constexpr int32_t CueCodeOf(const char* text) {
 consteval int32_t Cue(const char (&text)[kCueTextLength + 1]) { return CueCodeOf(text); }
 /// -1 for a text that is too short.
 int32_t SndCueCodeParse(const char* text);
+String SndCueCodeFormat(uint32_t code);
 
 }  // namespace title
