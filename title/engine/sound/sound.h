@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "title/engine/core/containers.h"
 #include "title/engine/math/vector.h"
 #include "title/engine/sound/sounds.h"
 
@@ -15,6 +16,8 @@ void SoundShutDown();
 void SndSetEffectsVolume(float volume);
 void SndSetMusicMasterVolume(float volume);
 void SndSetCodedStreamVolume(float volume);  ///< of speech
+/// Speech comes from the loudspeaker in the centre, where there is one.
+void SndSetSpeechInCentre(bool isInCentre);
 
 /// Task 18, which plays what the queue asks for.
 void SndTaskCreate();
@@ -38,6 +41,7 @@ bool SndPlayFixedGains(Sound sound);
 void SndStop(Sound sound);
 /// Sounds are silent, and new ones refused.
 void SndPause(bool paused);
+bool SndIsPaused();
 void SndPlayWhilePaused(Sound sound);
 
 /// A sound that its owner keeps, to change it while it plays.
@@ -83,5 +87,6 @@ int32_t SndCueGetLength(uint32_t code);
 Sound SndDataFindId(const char* name);
 /// The code of a message from its text: a letter, two digits, a letter and three digits. -1 for a shorter text.
 int32_t SndCueCodeParse(const char* text);
+String SndCueCodeFormat(uint32_t code);
 
 }  // namespace title
