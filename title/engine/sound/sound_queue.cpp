@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "title/engine/files/loaded_file.h"
 #include "title/engine/sound/sound_tables.h"
 
 namespace title {
