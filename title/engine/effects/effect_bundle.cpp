@@ -16,6 +16,8 @@ namespace title {
 namespace {
 
 constexpr int32_t kNoEffect = -1, kSpreadSparks = 58;
+constexpr int32_t kSparks = 31, kFlash = 32, kDust = 33, kPlasma = 34, kPlasmaFlash = 35, kSmoke = 36, kChips = 37,
+                  kIceChips = 38, kFrost = 39, kColumn = 73, kSplash = 74, kFoam = 75, kFireball = 83;
 
 struct Range {
   float low, high;
@@ -40,22 +42,22 @@ struct BundleKind {
 // How much kBundleGrows adds to the size.
 constexpr float kGrowsFrom = 60, kGrowsTo = 600, kGrowth = 6;
 
-BundleKind GunHit(int32_t flash, int32_t sparks, float size) {
+BundleKind GunHit(int32_t flash, int32_t pieces, float size, int32_t count = 3) {
   return {.ahead = flash,
-          .spread = sparks,
-          .spreadCount = 3,
+          .spread = pieces,
+          .spreadCount = count,
           .spreadAngle = 2,
           .spreadReach = 0.3f,
           .spreadSpeed = 0.8f,
           .size = size};
 }
-BundleKind MissileHit(int32_t fire, int32_t cloud, int32_t sparks, float size = 1.6f) {
-  return {.ahead = fire,
+BundleKind MissileHit(int32_t cloud, int32_t pieces, float size = 1.6f) {
+  return {.ahead = kFireball,
           .beside = cloud,
           .besideOffset = {0, 2, 0},
-          .stream = sparks,
+          .stream = pieces,
           .streamSpeeds = {{0.5f, 0.8f}, {0.8f, 1.2f}, {1.2f, 1.6f}},
-          .spread = sparks,
+          .spread = pieces,
           .spreadCount = 12,
           .spreadAngle = 2.4f,
           .spreadReach = 1,
@@ -63,30 +65,25 @@ BundleKind MissileHit(int32_t fire, int32_t cloud, int32_t sparks, float size = 
           .size = size};
 }
 
-constexpr int32_t kSparks = 31, kFlash = 32, kDust = 33, kPlasma = 34, kPlasmaFlash = 35, kSmoke = 36, kFireball = 83,
-                  kSplash = 74, kFoam = 75;
-const std::array<BundleKind, 16> kKinds{{
-    // On aircraft too: the player has to see past those on his own.
-    GunHit(kFlash, kSparks, 0.5f),
-    MissileHit(kFireball, kNoEffect, kSparks, 0.35f),
-    GunHit(kPlasmaFlash, kPlasma, 0.6f),
-    MissileHit(kFireball, kSmoke, kPlasma),
-    // Water.
-    {.ahead = kSplash, .beside = kFoam, .size = 0.6f},
-    // An aircraft grazes something.
-    GunHit(kFlash, kSparks, 0.4f),
-    {},
-    {},
-    {},
-    {},
-    // Rock, earth, snow.
-    GunHit(kSmoke, kSparks, 0.8f),
-    MissileHit(kFireball, kSmoke, kSparks),
-    GunHit(kDust, kSparks, 0.6f),
-    MissileHit(kFireball, kDust, kSparks),
-    GunHit(kDust, kDust, 0.6f),
-    MissileHit(kFireball, kDust, kDust),
-}};
+const std::array<BundleKind, 16> kKinds = [] {
+  std::array<BundleKind, 16> kinds;
+  // The player has to see past those on his own aircraft.
+  kinds[kBundleOnHull] = GunHit(kFlash, kSparks, 0.5f);
+  kinds[kBundleMissileOnHull] = MissileHit(kNoEffect, kSparks, 0.35f);
+  kinds[kBundleScrape] = GunHit(kFlash, kSparks, 0.4f);
+  kinds[kBundlePlasma] = GunHit(kPlasmaFlash, kPlasma, 0.6f);
+
+  kinds[kBundleOnWater] = {.ahead = kSplash, .beside = kFoam, .size = 0.6f};
+  kinds[kBundleMissileOnWater] = {.ahead = kColumn, .beside = kFoam, .size = 1.2f};
+  kinds[kBundleOnRock] = GunHit(kDust, kChips, 1, 9);
+  kinds[kBundleOnEarth] = GunHit(kDust, kDust, 0.8f);
+  kinds[kBundleMissileOnEarth] = MissileHit(kDust, kDust);
+  kinds[kBundleOnIce] = GunHit(kFrost, kIceChips, 0.8f, 6);
+  kinds[kBundleMissileOnIce] = MissileHit(kFrost, kIceChips);
+  kinds[kBundleOnMetal] = GunHit(kFlash, kSparks, 0.9f, 8);
+  kinds[kBundleMissileOnMetal] = MissileHit(kSmoke, kSparks);
+  return kinds;
+}();
 
 struct EffectBundle : DisplayObject {
   static constexpr ObjectType kType = kObjectEffectBundle;

@@ -261,6 +261,15 @@ EffectKindParams HitFlash(const Heat& heat) {
           .colours = {{heat.white, heat.bright, heat.dark}, {2, 5}}, .height = 2.4f, .heightRates = {0.8f, 0.2f, 0}}};
 }
 
+/// Pieces of stone, small and dark, that fall down.
+EffectKindParams HitChips(const Vec3& colour, float size) {
+  EffectKindParams chips = Sparks(kFire, size, 34);
+  chips.drawFlags = 0;
+  chips.isGated = true;
+  chips.style = SparkParams{.colours = {colour, colour}, .longestDelay = 2, .falls = true};
+  return chips;
+}
+
 EffectKindParams Puff(float size, float lifetime, const Vec3& colour) {
   const float growth = size / lifetime;
   return {.lifetime = lifetime,
@@ -455,13 +464,16 @@ const Row kRows[] = {
     {85, Puff(3, 50, Grey(0.3f))},
     {58, HitSparks(kFire)},
 
-    // What is hit: metal, earth, what glows.
+    // What is hit: metal, earth, what glows, rock, ice.
     {31, HitSparks(kFire)},
     {32, HitFlash(kFire)},
     {33, Puff(2.5f, 36, {0.55f, 0.48f, 0.4f})},
     {34, HitSparks(kPlasma)},
     {35, HitFlash(kPlasma)},
     {36, Puff(3, 50, Grey(0.3f))},
+    {37, HitChips({0.32f, 0.27f, 0.22f}, 0.35f)},
+    {38, HitChips({0.8f, 0.93f, 1}, 0.3f)},
+    {39, Puff(2.2f, 44, {0.88f, 0.94f, 1})},
 
     // Water that is hit: the column, its drops, the foam around it, the mist that stays.
     {73, Spray(9, 40, 60)},

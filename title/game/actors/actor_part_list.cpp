@@ -14,7 +14,6 @@ namespace title {
 namespace {
 
 constexpr int32_t kHoldUpdates = 5;
-constexpr int32_t kTouchBundle = 5;
 constexpr int32_t kHitDebris = 3;
 
 constexpr float kEffectStrength = 0.5f;
@@ -108,7 +107,7 @@ void PartUpdate::ShowTouch() {
   }
   const Vec3 position = MatrixTransformPoint(part.position);
   MatrixPop();
-  RefreshBundle(kTouchBundle, position, {0, 0, 1});
+  RefreshBundle(kBundleScrape, position, {0, 0, 1});
 }
 
 /// Starts with a hit on the body, and burns for some time after the last one. All parts of a kind share a timer.

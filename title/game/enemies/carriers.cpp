@@ -20,7 +20,7 @@ namespace title {
 namespace {
 
 constexpr int32_t kCarriedKind = 34;
-constexpr int32_t kTrailEffect = 27, kGroundBundle = 0;
+constexpr int32_t kTrailEffect = 27;
 
 const Constant<float> kFanStep{0x82008BFC, 0.785398163f}, kOtherSide{0x820012DC, -1}, kTilt{0x82014A94, 0.261799388f};
 constexpr float kLaunchSpeed = 0.5f, kFallBackSpeed = 0.3f;  // metres in a frame
@@ -127,7 +127,7 @@ bool Fall(StageWorldEntry& entry) {
   entry.position = place;
   CarriedTrailUpdate(entry);
   if (CollideGroundHeight(place + Vec3{0, +kProbeHeight, 0}) > place.y) {
-    EffectBundleCreate(kGroundBundle, {.position = place, .direction = Vec3{0, 1, 0}});
+    EffectBundleCreate(kBundleOnHull, {.position = place, .direction = Vec3{0, 1, 0}});
     return false;
   }
   return entry.quadSize[0].x > 0 || entry.quadSize[1].x > 0;

@@ -6,6 +6,7 @@
 #include "title/engine/effects/spawner.h"
 #include "title/engine/math/random.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/collision_file.h"
 #include "title/engine/world/projection.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/enemies/entry_kinds.h"
@@ -95,7 +96,6 @@ struct Burst {
 
 const Constant<float> kProbeHeight{0x82001C30, 20}, kHighAboveGround{0x8201A114, 40};
 const Constant<float> kBeamShipLift{0x82002380, 30}, kGroundLift{0x82001350, 15};
-enum Surface : int32_t { kSurfaceLand = 0x8, kSurfaceWater = 0x20 };
 
 /// What brings it down doesn't always hit it.
 Vec3 HitPlace(const StageWorldEntry& entry) {
@@ -110,7 +110,7 @@ Burst BurstAboveGround(const StageWorldEntry& entry) {
   const bool isBeamShip = entry.kind == kBeamShipKind;
   const int32_t kind = isBeamShip ? kBurstOfBeamShip : kBurstOnGround;
   if (surface & kSurfaceWater) return {kind + kBurstOnWater, place};
-  if (surface & kSurfaceLand) return {kind, place};
+  if (surface & kSurfaceEarth) return {kind, place};
   return {kind, place + Vec3{0, isBeamShip ? +kBeamShipLift : +kGroundLift, 0}};
 }
 

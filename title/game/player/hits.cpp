@@ -8,6 +8,7 @@
 #include "title/engine/input/pad.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/collision_file.h"
 #include "title/game/actors/actor.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/display/radio_messages.h"
@@ -37,8 +38,6 @@ constexpr float kBodyReach = 0.5f;   ///< of the sphere around the aircraft
 constexpr float kLightRumble = 0.4f, kStrongRumble = 0.8f;
 constexpr int32_t kRumbleFrames = 10;
 
-constexpr uint32_t kMetal = 0x8, kWater = 0x10, kSoft = 0x80, kHard = 0x100;  // bits of a surface
-
 constexpr int32_t kBodySource = 6;
 constexpr int32_t kMostIcons = 6;
 
@@ -58,10 +57,10 @@ void PlayHitSound(PlayerRecord& player) {
 }
 
 Sound ContactSound(uint32_t surface) {
-  if (surface & kMetal) return kSoundTouchGround;
-  if (surface & kWater) return kSoundTouchWater;
-  if (surface & kSoft) return kSoundTouchSoft;
-  if (surface & kHard) return kSoundTouchHard;
+  if (surface & kSurfaceEarth) return kSoundTouchGround;
+  if (surface & kSurfaceMetal) return kSoundTouchWater;
+  if (surface & kSurfaceRock) return kSoundTouchSoft;
+  if (surface & kSurfaceIce) return kSoundTouchHard;
   return kSoundTouchGround;
 }
 

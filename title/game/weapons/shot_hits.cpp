@@ -4,25 +4,26 @@
 #include "title/engine/effects/spawner.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/collision_file.h"
 #include "title/game/scenery/stage_points.h"
 #include "title/game/weapons/shot_kinds.h"
 
 namespace title {
 namespace {
 
-/// What a shot leaves on a surface: an EffectBundle, another one for missiles, and a sound.
+/// What a shot leaves on a surface. Missiles have one sound for all.
 struct Impact {
-  int32_t surface;  ///< a bit of the face; 0: any other
-  int32_t bundle, missileBundle;
+  int32_t surface;  ///< a Surface; 0: any other
+  EffectBundleKind bundle, missileBundle;
   Sound sound;
 };
-constexpr Impact kImpacts[] = {{0x8, 10, 11, kSoundImpactGround},
-                               {0x10, 14, 15, kSoundImpactMetal},
-                               {0x20, 2, 3, kSoundImpactWater},
-                               {0x40, 0, 1, kSoundImpactGround},
-                               {0x80, 4, 4, kSoundImpactRock},
-                               {0x100, 12, 13, kSoundImpactIce},
-                               {0, 0, 0, kNoSound}};
+constexpr Impact kImpacts[] = {{kSurfaceEarth, kBundleOnEarth, kBundleMissileOnEarth, kSoundImpactGround},
+                               {kSurfaceMetal, kBundleOnMetal, kBundleMissileOnMetal, kSoundImpactMetal},
+                               {kSurfaceWater, kBundleOnWater, kBundleMissileOnWater, kSoundImpactWater},
+                               {kSurfaceHull, kBundleOnHull, kBundleMissileOnHull, kSoundImpactGround},
+                               {kSurfaceRock, kBundleOnRock, kBundleOnRock, kSoundImpactRock},
+                               {kSurfaceIce, kBundleOnIce, kBundleMissileOnIce, kSoundImpactIce},
+                               {0, kBundleOnHull, kBundleOnHull, kNoSound}};
 constexpr int32_t kMissileDebris = 7;
 
 /// Shots that stay hit once only.
