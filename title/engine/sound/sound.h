@@ -30,8 +30,8 @@ void SndStopAll();
 void SndQueueShutdown();
 
 void SndStopVoices();
-/// Mutes the effects of the game.
-void SndSetEffectFlag(bool on);
+/// Mutes the effects of the game. Returns whether they were.
+bool SndSetEffectFlag(bool on);
 
 /// Plays a sound; false when it can't be played.
 bool SndPlay(Sound sound);
@@ -39,7 +39,7 @@ bool SndPlayGain(Sound sound, float gain);
 /// As loud from all sides.
 bool SndPlayFixedGains(Sound sound);
 void SndStop(Sound sound);
-/// Sounds are silent, and new ones refused.
+/// New sounds are refused; those that play go on.
 void SndPause(bool paused);
 bool SndIsPaused();
 void SndPlayWhilePaused(Sound sound);
@@ -55,8 +55,8 @@ void SndRelease(Ptr<SndRequest>& sound);
 // False while it doesn't play.
 bool SndSetVolume(SndRequest* sound, float gain);
 bool SndSetParam(SndRequest* sound, uint32_t value);
-/// To the right, and to the front: -1 to 1.
-bool SndSetPan(SndRequest* sound, float x, float y);
+/// To the right, and to the back: -1 to 1.
+bool SndSetPan(SndRequest* sound, float right, float back);
 /// From where it comes, in camera space.
 bool SndSetPanFromPosition(SndRequest* sound, const Vec3& position);
 
