@@ -2,6 +2,7 @@
 
 #include "sample/aircraft.h"
 #include "sample/collision_writer.h"
+#include "sample/landscape.h"
 #include "sample/machines.h"
 
 namespace sample {
@@ -11,7 +12,8 @@ constexpr int kSquares = 1, kEnemies = 7;
 static_assert(kFirstSquareMesh == FirstMeshOf(kSquares) && kHornetMesh == FirstMeshOf(kEnemies));
 
 const Step kCollisions{"collisions", [](Folder& game) {
-                         game.Write(CollisionFileName(kSquares), MakeCollisionFile(MakeSquares()));
+                         game.Write(CollisionFileName(kSquares),
+                                    MakeLandCollisions(MakeSquares(), kSquareSize, kSquareSize));
                          std::vector<Model> enemies = MakeMachineMeshes();
                          enemies.insert(enemies.begin(), MakeAircraft(kHornet).models[kBody]);
                          game.Write(CollisionFileName(kEnemies), MakeCollisionFile(enemies));

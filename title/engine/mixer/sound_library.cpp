@@ -4,7 +4,10 @@
 
 namespace title {
 
-SoundLibrary::SoundLibrary(SoundContext& context) : context_(context) { context_.SetSource(&mixer_); }
+SoundLibrary::SoundLibrary(SoundContext& context) : context_(context) {
+  mixer_.SetEffect(&effects_);
+  context_.SetSource(&mixer_);
+}
 
 SoundLibrary::~SoundLibrary() { context_.SetSource(nullptr); }
 

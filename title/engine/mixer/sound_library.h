@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "title/engine/core/containers.h"
+#include "title/engine/mixer/effects.h"
 #include "title/engine/mixer/instance_set.h"
 #include "title/engine/mixer/mixer.h"
 #include "title/engine/mixer/sound_context.h"
@@ -34,6 +35,7 @@ class SoundLibrary {
 
  private:
   SoundContext& context_;
+  Effects effects_;
   Mixer mixer_{VoicePool::kVoices};
   VoicePool voices_{mixer_};
   InstanceSet instances_{voices_, context_};

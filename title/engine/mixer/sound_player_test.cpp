@@ -25,7 +25,7 @@ sample::Recording Tone(float seconds, bool isLooped) {
 
 class SoundPlayerTest : public testing::Test {
  protected:
-  enum Cue : uint32_t { kShort = 1, kLoop, kLimited, kWeighty, kDelayed, kStaggered };
+  enum Cue : uint32_t { kShort = 1, kLoop, kLimited, kWeighty, kDelayed, kStaggered, kInAHall };
 
   SoundPlayerTest() {
     sample::SoundBankWriter bank;
@@ -33,6 +33,7 @@ class SoundPlayerTest : public testing::Test {
     bank.AddWave("loop", Tone(0.1f, true));
     bank.Limit("few", 2);
     bank.Add(kShort, "short");
+    bank.Add(kInAHall, "hall", {.wave = "short", .reverb = 1});
     bank.Add(kLoop, "loop", {.release = 50});
     bank.Add(kLimited, "limited", {.wave = "loop", .limit = "few", .priority = 10, .sparesEqual = true});
     bank.Add(kWeighty, "weighty", {.wave = "loop", .limit = "few", .priority = 20});
@@ -82,6 +83,19 @@ TEST_F(SoundPlayerTest, PlaysACueToItsEnd) {
   EXPECT_EQ(Listen(), 0);
   player.Stop();
   EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Idle);
+}
+
+TEST_F(SoundPlayerTest, RingsOnInAHall) {
+  SoundPlayer player(library_);
+  Play(player, kInAHall);
+  Listen(30);
+  EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Ended);
+  const float early = Listen();
+  EXPECT_GT(early, 0.01f);
+  Listen(150);
+  const float late = Listen();
+  EXPECT_GT(late, 0);
+  EXPECT_LT(late, early / 4);
 }
 
 TEST_F(SoundPlayerTest, ChangesWhatPlaysAtItsNextUpdate) {

@@ -9,8 +9,7 @@
 namespace title {
 namespace {
 
-constexpr int32_t kStageWithPoints = 19;
-
+int32_t stageOfLastGroup = kNoOwnStage;
 Vec3 points[kStagePointGroups][kStagePoints];
 
 /// A vector without a length stays as it is.
@@ -43,14 +42,15 @@ void BrmvUpdate(void*) {
 
 }  // namespace
 
-void BrmvCreateTask(uint32_t runMode) {
+void BrmvCreateTask(uint32_t runMode, int32_t ownStage) {
+  stageOfLastGroup = ownStage;
   TaskRecord* const task = TaskCreateTagged(TaskTag("BRMV"), 0, TaskClass::Surroundings);
   TaskSetCallbacks(task, {.init = BrmvInit, .update = BrmvUpdate});
   TaskSetRunFlags(task, runMode);
 }
 
 Vec3 StagePointGet(int point) {
-  if (GameStateGetStage() == kStageWithPoints) return StagePointGetFor(point, 2);
+  if (GameStateGetStage() == stageOfLastGroup) return StagePointGetFor(point, kStagePointGroups - 1);
   return StagePointGetFor(point, GameStateGetStageByte() ? 1 : 0);
 }
 Vec3 StagePointGetFor(int point, int group) { return points[group][point]; }

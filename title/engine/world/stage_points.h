@@ -27,8 +27,9 @@ constexpr int kStagePoints = 6, kStagePointGroups = 3;
 /// The second set of each group holds in special mode.
 inline const Static<StagePointDef[kStagePointGroups][2][kStagePoints]> stagePointDefs{0x82537788};
 
-/// Moves the points once in each update.
-void BrmvCreateTask(uint32_t runMode);
+constexpr int32_t kNoOwnStage = -1;
+/// Moves the points once in each update. One stage can have the last group for itself.
+void BrmvCreateTask(uint32_t runMode, int32_t ownStage = kNoOwnStage);
 
 /// Of the stage that is played.
 Vec3 StagePointGet(int point);

@@ -15,7 +15,7 @@ class StagePointsTest : public testing::Test {
  protected:
   void SetUp() override {
     TaskSystemInit(nullptr, nullptr);
-    BrmvCreateTask(0);
+    BrmvCreateTask(0, 19);
     GameStateSetAnchor(kMovement);
   }
   static Vec3 PointOf(const StagePointDef& def) {

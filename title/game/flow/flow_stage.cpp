@@ -117,7 +117,7 @@ void CreateGameTasks() {
   Task9Create(kHaltable);
   Task4Create(kHaltable);
   Task22Create(kHaltable);
-  BrmvCreateTask(kHaltable);
+  BrmvCreateTask(kHaltable, kFortressStage);
   TaskSetPause(false);
 }
 

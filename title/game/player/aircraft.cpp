@@ -13,6 +13,7 @@
 #include "title/game/player/player.h"
 #include "title/game/player/player_steps.h"
 #include "title/game/session/game_kind.h"
+#include "title/game/session/game_state.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/weapons/shots.h"
 #include "title/game/weapons/weapon_slots.h"
@@ -56,7 +57,7 @@ uint32_t ParamFlags(const PlayerRecord& player) {
 /// Of the shadow, which only the first stage has.
 float ShadowScale(const PlayerRecord& player) {
   const float height = player.position.y, floor = player.flight.floor;
-  if (GameStateGetStage() != 0 || height > kShadowHeight) return 0;
+  if (GameStateGetStage() != kOpeningStage || height > kShadowHeight) return 0;
   return 1 - (height - floor) / (kShadowHeight - floor);
 }
 

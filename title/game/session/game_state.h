@@ -56,6 +56,25 @@ bool GameStateTestMask(uint32_t screens);
 int32_t GameStateGetRoute();
 void GameStateSetRoute(int32_t route);
 
+/// The stages with something of their own.
+enum Stage : int32_t {
+  kOpeningStage = 0,
+  kMiddleStage = 5,
+  kArchipelagoStage = 6,
+  kOuterIslandsStage = 7,
+  kStormStage = 8,
+  kCanyonStage = 9,
+  kFinalStage = 13,
+  kOtherFinalStage = 14,
+  kPortStage = 16,
+  kOtherPortStage = 17,
+  kFortressStage = 19,
+  kAscentStage = 21,
+  kSummitStage = 22,
+  kCreditsStage = 23,  ///< what the closing sequence flies over
+  kLessonStage = 26,   ///< where a flight of the demonstration explains the game
+};
+
 /// The place of the stage among all those of the stage table.
 int32_t GameStateGetStageRow();
 void GameStateSetStageRow(int32_t row);

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "title/engine/sound/sound.h"
+#include "title/engine/sound/sound_test_util.h"
 #include "title/game/session/game_state.h"
 #include "title/game/stages/stage_sound.h"
 
@@ -57,6 +57,8 @@ TEST(StageSequence, EndingShowsTheResultAndItsScenes) {
 }
 
 TEST(StageSound, StagesHaveTheirMusic) {
+  const HeardTitle sound;
+  SndQueueSetup();
   constexpr s32 kMusic[] = {10, 11, kNoMusic, 13};
   const struct {
     int32_t stage;
@@ -64,8 +66,8 @@ TEST(StageSound, StagesHaveTheirMusic) {
     bool isFirstUpdate, hasAdvanced;
     int32_t before, after;
   } cases[] = {
-      {0, 0, true, false, 99, 10},  {2, 1, true, false, 99, 11}, {2, 0, true, false, 99, kNoMusic},
-      {3, 0, false, false, 99, 99}, {3, 1, false, true, 99, 13}, {2, 1, false, true, 99, 99},
+      {0, 0, true, false, 5, 10}, {2, 1, true, false, 5, 11}, {2, 0, true, false, 5, kNoMusic},
+      {3, 0, false, false, 5, 5}, {3, 1, false, true, 5, 13}, {2, 1, false, true, 5, 5},
   };
   for (const auto& each : cases) {
     StageRecord record{
