@@ -3,6 +3,7 @@
 #include "sample/aircraft.h"
 #include "sample/collision_writer.h"
 #include "sample/machines.h"
+#include "title/engine/world/collision.h"
 
 namespace sample {
 namespace {
@@ -11,6 +12,10 @@ constexpr int kSquares = 1, kEnemies = 7;
 static_assert(kFirstSquareMesh == FirstMeshOf(kSquares) && kHornetMesh == FirstMeshOf(kEnemies));
 
 const Step kCollisions{"collisions", [](Folder& game) {
+                         const auto land = AddList<guest::u32>({kSquares, 0});
+                         for (auto& groups : title::collideSetGroups) {
+                           if (!groups) groups = land;
+                         }
                          game.Write(CollisionFileName(kSquares), MakeCollisionFile(MakeSquares()));
                          std::vector<Model> enemies = MakeMachineMeshes();
                          enemies.insert(enemies.begin(), MakeAircraft(kHornet).models[kBody]);
