@@ -2,7 +2,7 @@
 BUILD ?= build
 CONFIGURE = cmake --preset release -B $(BUILD) $(if $(CI),-DSKYREND_WERROR=ON) >/dev/null
 
-.PHONY: run test bench gallery fuzz format pending configure
+.PHONY: run test bench gallery fuzz format configure
 
 run: configure
 	@cmake --build $(BUILD) --target skyrend sample_game
@@ -25,10 +25,6 @@ fuzz: configure
 format:
 	@tools/install
 	@git ls-files '*.h' '*.cpp' | xargs clang-format -i
-
-# Operations of subsystems that aren't built yet.
-pending:
-	@cat title/pending/*.cpp 2>/dev/null | grep -c '^[A-Za-z].*) {' || true
 
 configure:
 	@tools/install

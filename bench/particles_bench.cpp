@@ -43,7 +43,7 @@ class Trails {
       const EffectParams params{.position =
                                     Vec3{float(i % 20 - 10), float(i / 20 - 10), -40 - 0.3f * float(frame_ % 100)}};
       if (trails_.size() == size_t(i)) {
-        trails_.push_back(EffectCreate(i % 3 ? kSmoke : kVapour, kNoObjectList, params));
+        trails_.push_back(EffectCreate(i % 3 ? kEffectMissileSmoke : kEffectWingTrail, kNoObjectList, params));
       } else {
         EffectApplyParams(trails_[i], params);
       }
@@ -52,7 +52,7 @@ class Trails {
     TaskRunFrame();
   }
 
-  static constexpr int kTrails = 512, kSmoke = 1, kVapour = 63;
+  static constexpr int kTrails = 512;
 
   bench::Scene scene_{1};
   std::vector<DisplayObject*> trails_;

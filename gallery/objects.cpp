@@ -14,7 +14,7 @@ using namespace title;
 namespace gallery {
 namespace {
 
-Shown Burst(int32_t kind, float size, int frames) {
+Shown Burst(BurstKind kind, float size, int frames) {
   return {size, frames, [kind](const Matrix& place) -> Life {
             SpawnCreate(kind, place.Translation(), {0, 1, 0});
             return [](int) {};
@@ -52,14 +52,16 @@ Life BeginFlashes(const Matrix& place) {
 }  // namespace
 
 Picture DrawBursts() {
-  const std::vector<Shown> shown{Burst(1, 100, 50), Burst(3, 50, 50),  Burst(16, 180, 50), Burst(7, 50, 50),
-                                 Burst(5, 60, 50),  Burst(6, 110, 40), Burst(8, 80, 50),   Burst(9, 60, 50),
-                                 Burst(10, 80, 50), Burst(11, 80, 26), Burst(15, 60, 50),  Burst(17, 60, 50)};
+  const std::vector<Shown> shown{
+      Burst(kBurstCarried, 100, 50),   Burst(kBurstOfHit, 50, 50),    Burst(kBurstOfLeader, 180, 50),
+      Burst(kBurstSmall, 50, 50),      Burst(kBurstInAir, 60, 50),    Burst(kBurstOfCore, 110, 40),
+      Burst(kBurstOfBeamShip, 80, 50), Burst(kBurstOnGround, 60, 50), Burst(kBurstOfBeamShipOnWater, 80, 50),
+      Burst(kBurstOnWater, 80, 26),    Burst(kBurstOfTurret, 60, 50), Burst(kBurstOfPlayer, 60, 50)};
   return DrawMoments(shown);
 }
 
 Picture DrawObjects() {
-  const std::vector<Shown> shown{Burst(18, 40, 70),
+  const std::vector<Shown> shown{Burst(kBurstOfOpenMine, 40, 70),
                                  {12, 30, BeginFlame},
                                  {8, 30, BeginSimpleFlame},
                                  {30, 30, BeginShockWave},

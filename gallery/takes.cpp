@@ -98,10 +98,9 @@ Life BeginPlaced() {
 }
 
 Life BeginNearBurst() {
-  constexpr int32_t kNearBurst = 4;
   const Vec3 place = kEye + Vec3Normalize(kFocus - kEye) * 25;
   GameStateSetPosition(place);
-  SpawnCreate(kNearBurst, place, {0, 1, 0});
+  SpawnCreate(kBurstNearCamera, place, {0, 1, 0});
   return [](int) {};
 }
 

@@ -8,7 +8,6 @@ namespace sample {
 namespace {
 
 constexpr int kBank = 29;
-constexpr float kCell = 1200;  ///< the waves of the sea repeat with it
 
 // The title tells the kinds of squares by their numbers. Its rows come in turns: three with islands, one with rocks,
 // five of open water, and another one with rocks. The player's way leads through the middle.
@@ -39,7 +38,7 @@ const Square kSquares[] = {
 Bank MakeArchipelago() {
   Bank bank = MakeScenery();
   std::vector<Model> squares = MakeSquares();
-  for (Model& square : squares) AddWater(square, kCell, kCell);
+  for (Model& square : squares) AddWater(square, kSquareSize, kSquareSize);
   bank.models.insert(bank.models.begin(), squares.begin(), squares.end());
   return bank;
 }

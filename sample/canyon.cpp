@@ -201,7 +201,7 @@ const Step kLand{"the canyon", [](Folder& game) {
                    grid.playerColumn = 0;
                    grid.cellWidth = 100 * kLength;  // it has no neighbours
                    stagePaths[kCanyonStage] = {1, AddList<s32>({kPath})};
-                   game.Write(CollisionFileName(kCollisionFile), MakeCollisionFile(MakePieces()));
+                   game.Write(CollisionFileName(kCollisionFile), MakeLandCollisions(MakePieces(), kLength, kLength));
                  }};
 
 }  // namespace

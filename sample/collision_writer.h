@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
 #include <vector>
 
 #include "sample/file_writer.h"
@@ -12,14 +13,22 @@
 
 namespace sample {
 
-/// The records of one mesh: a face for each triangle, all of them solid.
+/// Tells what the faces of a mesh are made of that look this way.
+using SurfaceOf = std::function<title::Surface(const Model& model, const Mesh& mesh, const title::Vec3& normal)>;
+inline SurfaceOf AllOf(title::Surface surface) {
+  return [surface](const Model&, const Mesh&, const title::Vec3&) { return surface; };
+}
+
+/// The records of one model: a face for each triangle, all of them solid.
 class CollisionRecords {
  public:
-  explicit CollisionRecords(const Model& model) {
+  CollisionRecords(const Model& model, const SurfaceOf& surfaceOf) {
     for (const Mesh& mesh : model.meshes) {
       for (size_t i = 0; i < mesh.indices.size(); i += 3) {
         const auto corner = [&](size_t number) { return mesh.vertices[mesh.indices[i + number]].position; };
-        AddFace({corner(0), corner(1), corner(2)});
+        if (AddFace({corner(0), corner(1), corner(2)})) {
+          faces_.back().flags = +title::kFaceIsSolid | +surfaceOf(model, mesh, normals_.back());
+        }
       }
     }
     AddGrid();
@@ -49,18 +58,19 @@ class CollisionRecords {
   }
 
  private:
-  void AddFace(const std::array<title::Vec3, 3>& corners) {
+  /// False for a triangle without an area.
+  bool AddFace(const std::array<title::Vec3, 3>& corners) {
     const title::Vec3 normal = title::Cross(corners[1] - corners[0], corners[2] - corners[0]);
     const float length = title::Length(normal);
-    if (length < 1e-6f) return;
+    if (length < 1e-6f) return false;
     const auto number = uint16_t(faces_.size()), first = uint16_t(vertices_.size());
-    faces_.push_back({.flags = title::kFaceIsSolid,
-                      .normal = number,
+    faces_.push_back({.normal = number,
                       .distance = int16_t(number),
                       .corners = {first, uint16_t(first + 1), uint16_t(first + 2), first}});
     normals_.push_back(normal * (1 / length));
     distances_.push_back(title::Dot(normals_.back(), corners[0]));
     vertices_.insert(vertices_.end(), corners.begin(), corners.end());
+    return true;
   }
 
   /// About as many cells as faces, which lie on the surface of the mesh.
@@ -116,8 +126,10 @@ class CollisionRecords {
 inline std::string CollisionFileName(int file) { return "data/collide" + std::to_string(file) + ".bin"; }
 constexpr uint32_t FirstMeshOf(int file) { return uint32_t(file) << 6; }
 
-inline std::string MakeCollisionFile(const std::vector<Model>& models) {
-  title::List<CollisionRecords> records(models.begin(), models.end());
+inline std::string MakeCollisionFile(const std::vector<Model>& models,
+                                     const SurfaceOf& surfaceOf = AllOf(title::kSurfaceHull)) {
+  title::List<CollisionRecords> records;
+  for (const Model& model : models) records.emplace_back(model, surfaceOf);
   title::Vector<title::Ptr<title::CollideBlock>> table;
   for (CollisionRecords& mesh : records) table.push_back(mesh.Block());
   table.push_back(nullptr);

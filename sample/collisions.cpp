@@ -2,6 +2,7 @@
 
 #include "sample/aircraft.h"
 #include "sample/collision_writer.h"
+#include "sample/landscape.h"
 #include "sample/machines.h"
 #include "title/engine/world/collision.h"
 
@@ -16,7 +17,8 @@ const Step kCollisions{"collisions", [](Folder& game) {
                          for (auto& groups : title::collideSetGroups) {
                            if (!groups) groups = land;
                          }
-                         game.Write(CollisionFileName(kSquares), MakeCollisionFile(MakeSquares()));
+                         game.Write(CollisionFileName(kSquares),
+                                    MakeLandCollisions(MakeSquares(), kSquareSize, kSquareSize));
                          std::vector<Model> enemies = MakeMachineMeshes();
                          enemies.insert(enemies.begin(), MakeAircraft(kHornet).models[kBody]);
                          game.Write(CollisionFileName(kEnemies), MakeCollisionFile(enemies));

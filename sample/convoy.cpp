@@ -242,7 +242,7 @@ const Step kLand{"the convoy", [](Folder& game) {
                    grid.cellWidth = kWidth;
                    grid.columns = grid.activeColumns = 5;
                    grid.playerColumn = 2;
-                   game.Write(CollisionFileName(kCollisionFile), MakeCollisionFile(MakeRows()));
+                   game.Write(CollisionFileName(kCollisionFile), MakeLandCollisions(MakeRows(), kWidth, kDepth));
                  }};
 
 }  // namespace

@@ -4,52 +4,13 @@
 #include <vector>
 
 #include "sample/sample.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/stages/stage_placement.h"
 
 namespace sample {
 
-enum Enemy : int {
-  kScout = 1,   ///< comes in swarms, and does nothing but that
-  kLancer = 2,  ///< carries a single missile
-  kHelicopter = 3,
-  kMinelayer = 4,  ///< a slow airship
-  kCarrier = 5,    ///< drops flares, and can't be marked before they are gone
-  kTransport = 6,  ///< slow and large, worth a detour
-  kRacer = 7,      ///< escorts transports
-  kAce = 8,        ///< comes back in the next stage
-  kCourier = 9,    ///< flees, with what he has found out
-  kDrone = 10,
-  kSentinel = 21,     ///< hovers, with a beam to one side
-  kEscort = 35,       ///< one of three
-  kHunter = 11,       ///< stays behind the player, and fires past him
-  kInterceptor = 12,  ///< faster than a drone, with guns and missiles
-  kBomber = 13,       ///< guns and mines, and much to shoot at
-  kRam = 30,          ///< a large missile that catches up with those who brake
-
-  // They stand where they are.
-  kPatrolBoat = 14,
-  kGunTower = 15,
-  kBalloonGun = 16,
-  kWarship = 17,      ///< fires missiles
-  kMissileShip = 18,  ///< launches straight up
-  kLightTower = 19,   ///< searches the sea
-  kFlagship = 20,     ///< leads a convoy
-  kCliffGun = 25,
-  kMissileTower = 26,
-  kRiverGun = 27,   ///< a tower of twice the size
-  kStreetGun = 31,  ///< doesn't turn: who stays out of its line is safe
-
-  // Beams between two posts, which can't be destroyed.
-  kBarrier = 22,
-  kStrongBarrier = 23,
-  kChannelLight = 24,  ///< harmless: shows where the banks are
-  kAlarmLamp = 29,     ///< lights up when the player has been found
-
-  // A large one, in parts.
-  kSkyCruiser = 32,
-  kCruiserReactor = 33,
-  kCruiserGun = 28,
-};
+using Enemy = title::EntryKind;
+using enum title::EntryKind;
 
 /// Where an enemy flies from the place where it appears.
 enum Way : int {

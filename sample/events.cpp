@@ -5,6 +5,7 @@
 #include "sample/motions.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
+#include "title/engine/sound/sound.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/events/event_cues.h"
 #include "title/game/events/pursuit_event.h"
@@ -75,60 +76,60 @@ void Say(title::EventCues<kCount>& list, const std::array<int32_t, kCount>& cues
 const Step kEvents{
     "events", [](Folder&) {
       using namespace title;
-      Say(fleeingCues->start, {0x53074310, 0x53073310});
-      Say(fleeingCues->best, {0x53074311});
-      Say(fleeingCues->won, {0x53074312});
-      Say(fleeingCues->lost, {0x53074313});
-      Say(fleeingCues->warning, {0x53073311});
-      Say(fleeingCues->behind[0], {0x53073210});
-      Say(fleeingCues->behind[1], {0x53073210});
-      Say(passingCues->start, {0x53074320});
-      Say(passingCues->found, {0x53073320});
-      Say(passingCues->best, {0x53074321});
-      Say(passingCues->won, {0x53074322});
-      Say(passingCues->lost, {0x53074323});
-      Say(otherPassingCues->start, {0x53084320});
-      Say(otherPassingCues->found, {0x53083220});
-      Say(otherPassingCues->best, {0x53084321});
-      Say(otherPassingCues->won, {0x53084322});
-      Say(otherPassingCues->lost, {0x53084323});
-      Say(countCues->start, {0x53084310, 0x53083310});
-      Say(countCues->best, {0x53084311});
-      Say(countCues->won, {0x53084312});
-      Say(countCues->lost, {0x53084313});
-      Say(countCues->some, {0x53083210});
-      Say(countCues->many, {0x53083311});
-      Say(hazardCues->start, {0x53094310, 0x53093310});
-      Say(hazardCues->best, {0x53094311});
-      Say(hazardCues->won, {0x53094312});
-      Say(hazardCues->lost, {0x53094313});
-      Say(sortedCountCues->start, {0x53134310, 0x53133310, 0x53133210});
-      Say(sortedCountCues->best, {0x53134311, 0x53133311});
-      Say(sortedCountCues->won, {0x53134312, 0x53133312});
-      Say(sortedCountCues->lost, {0x53134313});
-      Say(sortedCountCues->half[0], {0x53133211});
-      Say(sortedCountCues->half[1], {0x53133211});
-      Say(sortedCountCues->wrongOnes, {0x53134314});
+      Say(fleeingCues->start, {Cue("S07C016"), Cue("S073016")});
+      Say(fleeingCues->best, {Cue("S07C017")});
+      Say(fleeingCues->won, {Cue("S07C018")});
+      Say(fleeingCues->lost, {Cue("S07C019")});
+      Say(fleeingCues->warning, {Cue("S073017")});
+      Say(fleeingCues->behind[0], {Cue("S072016")});
+      Say(fleeingCues->behind[1], {Cue("S072016")});
+      Say(passingCues->start, {Cue("S07C032")});
+      Say(passingCues->found, {Cue("S073032")});
+      Say(passingCues->best, {Cue("S07C033")});
+      Say(passingCues->won, {Cue("S07C034")});
+      Say(passingCues->lost, {Cue("S07C035")});
+      Say(otherPassingCues->start, {Cue("S08C032")});
+      Say(otherPassingCues->found, {Cue("S082032")});
+      Say(otherPassingCues->best, {Cue("S08C033")});
+      Say(otherPassingCues->won, {Cue("S08C034")});
+      Say(otherPassingCues->lost, {Cue("S08C035")});
+      Say(countCues->start, {Cue("S08C016"), Cue("S083016")});
+      Say(countCues->best, {Cue("S08C017")});
+      Say(countCues->won, {Cue("S08C018")});
+      Say(countCues->lost, {Cue("S08C019")});
+      Say(countCues->some, {Cue("S082016")});
+      Say(countCues->many, {Cue("S083017")});
+      Say(hazardCues->start, {Cue("S09C016"), Cue("S093016")});
+      Say(hazardCues->best, {Cue("S09C017")});
+      Say(hazardCues->won, {Cue("S09C018")});
+      Say(hazardCues->lost, {Cue("S09C019")});
+      Say(sortedCountCues->start, {Cue("S19C016"), Cue("S193016"), Cue("S192016")});
+      Say(sortedCountCues->best, {Cue("S19C017"), Cue("S193017")});
+      Say(sortedCountCues->won, {Cue("S19C018"), Cue("S193018")});
+      Say(sortedCountCues->lost, {Cue("S19C019")});
+      Say(sortedCountCues->half[0], {Cue("S192017")});
+      Say(sortedCountCues->half[1], {Cue("S192017")});
+      Say(sortedCountCues->wrongOnes, {Cue("S19C020")});
 
-      Say(pursuitCues->start, {0x53074314, 0x53073312, 0x53073211});
-      Say(pursuitCues->won, {0x53084314});
-      Say(pursuitCues->lost, {0x53084315});
-      Say(pursuitCues->escaped, {0x53074313});
-      Say(pursuitCues->inSight[0], {0x53073313});
-      Say(pursuitCues->inSight[1], {0x53073313});
-      Say(pursuitCues->outOfSight, {0x53073210});
-      for (auto& cues : pursuitCues->nextStage) Say(cues, {0x53083312});
-      Say(pursuitCues->lastStage, {0x53083312});
-      Say(escortCues->start, {0x53154310, 0x53153310});
-      Say(escortCues->won, {0x53154311});
-      Say(escortCues->lost, {0x53154312});
+      Say(pursuitCues->start, {Cue("S07C020"), Cue("S073018"), Cue("S072017")});
+      Say(pursuitCues->won, {Cue("S08C020")});
+      Say(pursuitCues->lost, {Cue("S08C021")});
+      Say(pursuitCues->escaped, {Cue("S07C019")});
+      Say(pursuitCues->inSight[0], {Cue("S073019")});
+      Say(pursuitCues->inSight[1], {Cue("S073019")});
+      Say(pursuitCues->outOfSight, {Cue("S072016")});
+      for (auto& cues : pursuitCues->nextStage) Say(cues, {Cue("S083018")});
+      Say(pursuitCues->lastStage, {Cue("S083018")});
+      Say(escortCues->start, {Cue("S21C016"), Cue("S213016")});
+      Say(escortCues->won, {Cue("S21C017")});
+      Say(escortCues->lost, {Cue("S21C018")});
       for (int i = 0; i < 2; ++i) {
-        Say(escortCues->twoLeft[i], {0x53153311});
-        Say(escortCues->oneLeft[i], {0x53153210});
-        Say(escortCues->late[i], {0x53154313});
+        Say(escortCues->twoLeft[i], {Cue("S213017")});
+        Say(escortCues->oneLeft[i], {Cue("S212016")});
+        Say(escortCues->late[i], {Cue("S21C019")});
       }
-      Say(escortCues->fleeing, {0x53153312});
-      Say(escortCues->lastSeconds, {0x53134315});
+      Say(escortCues->fleeing, {Cue("S213018")});
+      Say(escortCues->lastSeconds, {Cue("S19C021")});
       *pursuitFormation = *escortFormation = {
           .side = 0.5f, .height = 0.5f, .ahead = -0.8f, .special = 0.5f, .distanceShare = 0.2f, .distance = -60};
       escortFormation->distance += 2000;  // by which they have fled

@@ -268,7 +268,7 @@ const Step kLand{"the fortress", [](Folder& game) {
 
                    std::vector<Model> solid = MakeSquaresOfClouds();
                    solid.erase(solid.begin(), solid.begin() + kFirstSolid);
-                   game.Write(CollisionFileName(kCollisionFile), MakeCollisionFile(solid));
+                   game.Write(CollisionFileName(kCollisionFile), MakeLandCollisions(solid));
                  }};
 
 }  // namespace

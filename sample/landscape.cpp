@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "sample/banks.h"
+#include "sample/collision_writer.h"
 
 namespace sample {
 namespace {
@@ -38,6 +39,9 @@ Painting PaintPlates() {
           }};
 }
 
+/// -1: it is light, or water.
+int32_t TextureOf(const Model& model, const Mesh& mesh) { return model.materials[mesh.material].textures[0].texture; }
+
 /// Where the edge between two vertices enters the water.
 MeshVertex AtWater(const MeshVertex& a, const MeshVertex& b, float height) {
   const float part = (a.position.y - height) / (a.position.y - b.position.y);
@@ -54,7 +58,7 @@ void AddModel(std::map<int32_t, Mesh>& meshes, const Model& model, const Place& 
     return {cosine * v.x + sine * v.z, v.y, cosine * v.z - sine * v.x};
   };
   for (const Mesh& source : model.meshes) {
-    Mesh& mesh = meshes[model.materials[source.material].textures[0].texture];
+    Mesh& mesh = meshes[TextureOf(model, source)];
     const auto add = [&mesh](const MeshVertex& vertex) {
       mesh.vertices.push_back(vertex);
       return uint16_t(mesh.vertices.size() - 1);
@@ -82,6 +86,26 @@ void AddModel(std::map<int32_t, Mesh>& meshes, const Model& model, const Place& 
   }
 }
 
+title::Surface SurfaceOfLand(const Model& square, const Mesh& mesh, const Vec3& normal) {
+  constexpr float kSteep = 0.75f;
+  switch (TextureOf(square, mesh)) {
+    case kStone:
+      return normal.y < kSteep ? title::kSurfaceRock : title::kSurfaceEarth;
+    case kWalls:
+    case kPlates:
+      return title::kSurfaceMetal;
+    default:
+      return title::kSurfaceWater;
+  }
+}
+
+Mesh MakeWater(float width, float depth, float height = 0) {
+  MeshBuilder water(0);
+  const float x = width / 2, z = depth / 2;
+  water.AddFace(std::array<Vec3, 4>{{{-x, height, -z}, {-x, height, z}, {x, height, z}, {x, height, -z}}}, {0, 1, 0});
+  return water.Finish();
+}
+
 /// The land once more, with all edges round: it lies down on the water as its shadow.
 Mesh MakeShadow(const Model& land) {
   Mesh shadow;
@@ -91,7 +115,7 @@ Mesh MakeShadow(const Model& land) {
     return normals[{title::ToInt(decimetres.x), title::ToInt(decimetres.y), title::ToInt(decimetres.z)}];
   };
   for (const Mesh& mesh : land.meshes) {
-    if (land.materials[mesh.material].textures[0].texture < 0) continue;  // light
+    if (TextureOf(land, mesh) < 0) continue;
     const size_t first = shadow.vertices.size();
     for (const uint16_t index : mesh.indices) shadow.indices.push_back(uint16_t(first + index));
     shadow.vertices.insert(shadow.vertices.end(), mesh.vertices.begin(), mesh.vertices.end());
@@ -173,11 +197,17 @@ Model MakeSquare(const std::string& name, const Square& square, const std::map<s
 
 void AddWater(Model& square, float width, float depth) {
   const Mesh shadow = MakeShadow(square);
-  MeshBuilder water(0);
-  const float x = width / 2, z = depth / 2;
-  water.AddFace(std::array<Vec3, 4>{{{-x, 0, -z}, {-x, 0, z}, {x, 0, z}, {x, 0, -z}}}, {0, 1, 0});
-  AddMesh(square, water.Finish(), MakeMaterial("sea", -1));
+  AddMesh(square, MakeWater(width, depth), MakeMaterial("sea", -1));
   AddMesh(square, shadow, MakeUnlit("sea", -1, kDarkens));
+}
+
+std::string MakeLandCollisions(std::vector<Model> squares, float waterWidth, float waterDepth) {
+  constexpr float kBelowShips = -0.5f;  // what stands on the water can still be seen and aimed at
+  for (Model& square : squares) {
+    std::erase_if(square.meshes, [&square](const Mesh& mesh) { return TextureOf(square, mesh) < 0; });
+    if (waterWidth > 0) AddMesh(square, MakeWater(waterWidth, waterDepth, kBelowShips), MakeMaterial("sea", -1));
+  }
+  return MakeCollisionFile(squares, SurfaceOfLand);
 }
 
 }  // namespace sample

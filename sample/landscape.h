@@ -54,7 +54,12 @@ using Square = std::vector<Place>;
 /// What is above the water of the models of a square, or above another height, as one model.
 Model MakeSquare(const std::string& name, const Square& square, const std::map<std::string, Model>& models,
                  float lowest = 0);
-/// Water around what stands in a square, which throws its shadow on it. The waves fit together every 1200 metres.
+/// Where the waves of the sea fit together again.
+constexpr float kSquareSize = 1200;
+/// Water around what stands in a square, which throws its shadow on it.
 void AddWater(Model& square, float width, float depth);
+
+/// A file of what can be hit in squares: rock and earth, buildings, and the water around them, if they have any.
+std::string MakeLandCollisions(std::vector<Model> squares, float waterWidth = 0, float waterDepth = 0);
 
 }  // namespace sample

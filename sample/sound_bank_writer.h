@@ -1,7 +1,7 @@
 // Makes banks of sounds from short descriptions. A cue plays the wave of its name, unless it says more:
 //
 //   SoundBankWriter bank;
-//   bank.AddWave("cursor", {.bytes = ..., .rate = 22050});
+//   bank.AddWave("cursor", Recording{.rate = 22050, .channels = {samples}});
 //   bank.Add(0x89, "cursor");
 //   bank.Add(0x9F, "back", {.wave = "cursor", .volume = 0.5f, .pitch = -300});
 //   bank.Add(0x0A, "blast", {.parts = {{.wave = "crack"}, {.wave = "boom", .delay = 60}}});
@@ -20,7 +20,8 @@
 #include <utility>
 #include <vector>
 
-#include "sample/utf_table_writer.h"
+#include "sample/sound_writer.h"
+#include "sample/utf_writer.h"
 #include "title/engine/mixer/curve.h"
 #include "title/engine/mixer/sound_bank.h"
 
@@ -29,6 +30,7 @@ namespace sample {
 using title::CurveTarget;
 using GroupMode = title::SoundBank::GroupMode;
 
+/// A sound as banks hold it.
 struct SoundWave {
   std::string bytes;  ///< chunks, a header with its blocks, or bare big-endian samples
   uint32_t rate;
@@ -73,7 +75,8 @@ struct SoundEffect {
 
 class SoundBankWriter {
  public:
-  void AddWave(std::string_view name, SoundWave wave);
+  void AddWave(std::string_view name, const Recording& recording);
+  void AddCodedWave(std::string_view name, SoundWave wave);
   void Add(uint32_t cue, std::string_view name, SoundEffect sound = {});
   /// How many sounds with the limit `name` play at once.
   void Limit(std::string_view name, uint32_t count) { limits_[std::string(name)] = count; }
@@ -100,24 +103,26 @@ class SoundBankWriter::Tables {
     for (const auto& [name, wave] : bank.waves_) {
       using enum title::SoundBank::Coding;
       const uint8_t kind = wave.coding == Pcm ? 5 : wave.coding == Layer2 ? 2 : 0;
-      waves_.Row({name, UtfTableWriter::Data{wave.bytes}, kind, wave.channels, uint8_t{0}, wave.rate, wave.frames});
+      waves_.Add({name, UtfData{wave.bytes}, kind, wave.channels, uint8_t{0}, wave.rate, wave.frames});
     }
-    for (const auto& [name, count] : bank.limits_) limits_.Row({name, count});
+    for (const auto& [name, count] : bank.limits_) limits_.Add({name, count});
     for (const Cue& cue : bank.cues_) {
-      names_.Row({cue.name, cue.number, cue.name, std::string(), uint8_t{0}});
+      names_.Add({cue.name, cue.number, cue.name, std::string(), uint8_t{0}});
       AddSound(cue.name, cue.sound);
     }
   }
 
-  std::string Finish() const {
-    UtfTableWriter main("bank");
-    for (const auto* table : {&names_, &sounds_, &waves_, &limits_, &curves_}) {
-      if (!table->IsEmpty()) main.Row({table->Name(), uint8_t{0}, UtfTableWriter::Data{table->Finish()}});
+  std::string Finish() {
+    UtfWriter main("bank", {"name", "flag", "table"});
+    for (auto* table : {&names_, &sounds_, &waves_, &limits_, &curves_}) {
+      if (!table->IsEmpty()) main.Add({table->Name(), uint8_t{0}, UtfData{table->Finish()}});
     }
     return main.Finish();
   }
 
  private:
+  static constexpr size_t kColumns = 87;  // of a sound
+
   static uint16_t Thousandths(float value) { return static_cast<uint16_t>(std::lround(value * 1000)); }
   static uint16_t Whole(float value) { return static_cast<uint16_t>(std::lround(value)); }
 
@@ -133,11 +138,11 @@ class SoundBankWriter::Tables {
     const auto part = [](float value, float from, float to) {
       return static_cast<uint16_t>(to > from ? std::lround((value - from) / (to - from) * 65535) : 0);
     };
-    UtfTableWriter places("points");
+    UtfWriter places("points", {"x", "y"});
     for (const title::Curve::Point& point : points)
-      places.Row({part(point.x, low.x, high.x), part(point.y, low.y, high.y)});
-    UtfTableWriter curve("curve");
-    curve.Row({static_cast<uint8_t>(target), high.x, low.x, high.y, low.y, UtfTableWriter::Data{places.Finish()}});
+      places.Add({part(point.x, low.x, high.x), part(point.y, low.y, high.y)});
+    UtfWriter curve("curve", {"target", "highest x", "lowest x", "highest y", "lowest y", "points"});
+    curve.Add({static_cast<uint8_t>(target), high.x, low.x, high.y, low.y, UtfData{places.Finish()}});
     return curve.Finish();
   }
 
@@ -159,7 +164,7 @@ class SoundBankWriter::Tables {
     }
     check(sound.limit.empty() || bank_.limits_.contains(sound.limit), "limit", sound.limit);
 
-    std::vector<UtfTableWriter::Cell> row(87, uint16_t{0});
+    UtfRow row(kColumns, uint16_t{0});
     for (const int column : {1, 2, 8, 18, 19, 48, 49, 51, 74, 84, 85, 86}) row[column] = uint8_t{0};
     for (const int column : {0, 3, 4, 20, 21, 30, 39, 40, 41, 42, 43, 44, 45, 46, 47}) row[column] = std::string();
     row[0] = name;
@@ -190,7 +195,7 @@ class SoundBankWriter::Tables {
     row[84] = sound.chance;
     row[85] = sound.mostPlays;
     row[86] = static_cast<uint8_t>(sound.shufflesAgain);
-    sounds_.Row(std::move(row));
+    sounds_.Add(std::move(row));
   }
 
   /// Gives the lines that name the sound's curves.
@@ -206,7 +211,7 @@ class SoundBankWriter::Tables {
     for (size_t i = 0; i < curves.size(); ++i) {
       const SoundCurve& curve = curves[i];
       const std::string own = name + " " + std::to_string(i + 1);
-      curves_.Row({curve.control, own, uint8_t{0}, UtfTableWriter::Data{MakeCurve(curve.target, curve.points)},
+      curves_.Add({curve.control, own, uint8_t{0}, UtfData{MakeCurve(curve.target, curve.points)},
                    static_cast<uint8_t>(std::lround(curve.spread * 100))});
       lines += curve.control + ":" + own + '\n';
     }
@@ -214,11 +219,22 @@ class SoundBankWriter::Tables {
   }
 
   const SoundBankWriter& bank_;
-  UtfTableWriter names_{"names"}, sounds_{"sounds"}, waves_{"waves"}, limits_{"limits"}, curves_{"curves"};
+  UtfWriter names_{"names", {"name", "number", "sound", "text", "flags"}};
+  UtfWriter sounds_{"sounds", std::vector<std::string>(kColumns)};
+  UtfWriter waves_{"waves", {"name", "data", "kind", "channels", "streamed", "rate", "frames"}};
+  UtfWriter limits_{"limits", {"name", "count"}};
+  UtfWriter curves_{"curves", {"control", "name", "kind", "curves", "spread"}};
 };
 
-inline void SoundBankWriter::AddWave(std::string_view name, SoundWave wave) {
+inline void SoundBankWriter::AddCodedWave(std::string_view name, SoundWave wave) {
   waves_.insert_or_assign(std::string(name), std::move(wave));
+}
+
+inline void SoundBankWriter::AddWave(std::string_view name, const Recording& recording) {
+  AddCodedWave(name, {.bytes = EncodeEffect(recording),
+                      .rate = recording.rate,
+                      .channels = static_cast<uint8_t>(recording.channels.size()),
+                      .frames = recording.Frames()});
 }
 
 inline void SoundBankWriter::Add(uint32_t cue, std::string_view name, SoundEffect sound) {

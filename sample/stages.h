@@ -1,15 +1,11 @@
-// The stages of the game, by the numbers that the title has for them.
+// The stages that this game has.
 #pragma once
+
+#include "title/game/session/game_state.h"
 
 namespace sample {
 
-enum : int {
-  kArchipelagoStage = 6,
-  kStormStage = 8,
-  kCanyonStage = 9,
-  kFortressStage = 19,
-  kAscentStage = 21,
-  kCreditsStage = 23,  ///< what the closing sequence flies over
-};
+using title::kArchipelagoStage, title::kStormStage, title::kCanyonStage, title::kFortressStage, title::kAscentStage,
+    title::kCreditsStage;
 
 }  // namespace sample

@@ -14,15 +14,17 @@ struct UtfData {
   std::string bytes;
 };
 /// The column's type is that of its cells.
-using UtfCell = std::variant<uint8_t, uint16_t, uint32_t, float, std::string, UtfData>;
+using UtfCell = std::variant<uint8_t, uint16_t, int16_t, uint32_t, float, std::string, UtfData>;
 using UtfRow = std::vector<UtfCell>;
 
 class UtfWriter {
  public:
-  UtfWriter(const std::string& name, std::vector<std::string> columns) : columns_(std::move(columns)) {
+  UtfWriter(const std::string& name, std::vector<std::string> columns) : name_(name), columns_(std::move(columns)) {
     texts_.push_back('\0');
-    name_ = Text(name);
   }
+
+  const std::string& Name() const { return name_; }
+  bool IsEmpty() const { return rowCount_ == 0; }
 
   void Add(const UtfRow& row) {
     if (row.size() != columns_.size()) throw std::logic_error("a row that doesn't fit its table");
@@ -37,20 +39,21 @@ class UtfWriter {
   }
 
   std::string Finish() {
-    static constexpr char kTypes[]{0, 2, 4, 8, 10, 11};
+    static constexpr char kTypes[]{0, 2, 3, 4, 8, 10, 11};
     constexpr char kNamed = 0x10, kInRows = 0x40;
     std::string columns;
     for (size_t i = 0; i < columns_.size(); ++i) {
       columns += static_cast<char>(kNamed | kInRows | kTypes[types_.empty() ? 0 : types_[i]]);
       Append(columns, Text(columns_[i]));
     }
+    const uint32_t name = Text(name_);
     const uint32_t rows = static_cast<uint32_t>(kHeaderBytes + columns.size());
     const uint32_t texts = rows + static_cast<uint32_t>(rows_.size());
     texts_.resize((texts + texts_.size() + 31) / 32 * 32 - texts);
     const uint32_t data = texts + static_cast<uint32_t>(texts_.size());
 
     std::string file = "@UTF";
-    for (const uint32_t word : {data + static_cast<uint32_t>(data_.size()), rows, texts, data, name_}) {
+    for (const uint32_t word : {data + static_cast<uint32_t>(data_.size()), rows, texts, data, name}) {
       Append(file, word);
     }
     Append(file, static_cast<uint16_t>(columns_.size()));
@@ -68,6 +71,7 @@ class UtfWriter {
   }
 
   uint32_t Text(const std::string& text) {
+    if (text.empty()) return 0;
     const uint32_t place = static_cast<uint32_t>(texts_.size());
     texts_.append(text).push_back('\0');
     return place;
@@ -86,9 +90,10 @@ class UtfWriter {
     data_ += data.bytes;
   }
 
+  std::string name_;
   std::vector<std::string> columns_;
   std::vector<size_t> types_;
-  uint32_t name_, rowCount_ = 0;
+  uint32_t rowCount_ = 0;
   std::string rows_, texts_, data_;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <numbers>
 #include <numeric>
 
@@ -34,18 +35,68 @@ const std::vector<float>& FilterTable() {
   return table;
 }
 
+/// The weights of all frames around an output, for each place between two frames. Only for an input that isn't faster.
+using WeightRow = std::array<float, 2 * kZeroCrossings>;
+const std::vector<WeightRow>& WeightRows() {
+  static const std::vector<WeightRow> rows = [] {
+    std::vector<WeightRow> values(kStepsPerCrossing + 1);
+    for (size_t row = 0; row < values.size(); ++row) {
+      for (size_t i = 0; i < values[row].size(); ++i) {
+        const double distance = double(i) - (kZeroCrossings - 1) - double(row) / kStepsPerCrossing;
+        values[row][i] = static_cast<float>(Filter(std::abs(distance)));
+      }
+    }
+    return values;
+  }();
+  return rows;
+}
+
+/// As many numbers as the processor works on at a time.
+using Lanes [[gnu::vector_size(16)]] = float;
+constexpr size_t kLanes = sizeof(Lanes) / sizeof(float);
+
+Lanes Load(const float* numbers) {
+  Lanes lanes;
+  std::memcpy(&lanes, numbers, sizeof lanes);
+  return lanes;
+}
+
+constexpr size_t kStride = 2 * kLanes;
+
+/// `count` is a multiple of kStride.
+float SumOfProducts(const float* a, const float* b, size_t count) {
+  Lanes even{}, odd{};  // neither has to wait for the other
+  for (size_t i = 0; i < count; i += kStride) {
+    even += Load(a + i) * Load(b + i);
+    odd += Load(a + i + kLanes) * Load(b + i + kLanes);
+  }
+  even += odd;
+  return (even[0] + even[1]) + (even[2] + even[3]);
+}
+
+/// The weights for a place between those of two rows.
+void Blend(const WeightRow* rows, float between, float* weights) {
+  for (size_t i = 0; i < rows->size(); i += kLanes) {
+    const Lanes from = Load(&rows[0][i]), blended = from + (Load(&rows[1][i]) - from) * between;
+    std::memcpy(weights + i, &blended, sizeof blended);
+  }
+}
+
 /// A faster input is filtered down to what the output can hold.
 double Stretch(double step) { return std::max(step, 1.0); }
 /// How many frames the filter sees on either side.
 size_t Reach(double step) { return static_cast<size_t>(kZeroCrossings * Stretch(step)); }
+/// How many weights there are; the last ones may be zeros.
+size_t WeightCount(size_t reach) { return (2 * reach + kStride - 1) / kStride * kStride; }
 
 }  // namespace
 
 Resampler::Resampler(uint32_t channels, double maximumStep) : reach_(Reach(maximumStep)) {
   const size_t room = 2 * reach_ + static_cast<size_t>(std::ceil(kBlockFrames * maximumStep)) + 2;
-  input_.assign(channels, std::vector<float>(room));
-  weights_.resize(2 * reach_);
-  FilterTable();  // it is made here, not while mixing
+  input_.assign(channels, std::vector<float>(room + kStride));
+  weights_.resize(WeightCount(reach_));
+  FilterTable();  // they are made here, not while mixing
+  WeightRows();
   Reset();
 }
 
@@ -80,19 +131,29 @@ void Resampler::Read(double step, Block& output) {
 }
 
 void Resampler::Interpolate(double position, double step, Block& output, size_t frame) {
-  const std::vector<float>& table = FilterTable();
-  const double stretch = Stretch(step);
-  const size_t first = static_cast<size_t>(position) + 1 - Reach(step);
-  const size_t count = 2 * Reach(step);
-  for (size_t i = 0; i < count; ++i) {
-    const double distance = std::abs(first + i - position) / stretch * kStepsPerCrossing;
-    const size_t entry = static_cast<size_t>(distance);
-    const float between = static_cast<float>(distance - entry);
-    weights_[i] = (table[entry] + (table[entry + 1] - table[entry]) * between) / static_cast<float>(stretch);
+  const size_t reach = Reach(step), first = static_cast<size_t>(position) + 1 - reach;
+  if (step <= 1) {
+    const double place = (position - double(static_cast<size_t>(position))) * kStepsPerCrossing;
+    const auto row = static_cast<size_t>(place);
+    Blend(&WeightRows()[row], static_cast<float>(place - double(row)), weights_.data());
+  } else {
+    MakeStretchedWeights(position, step, first);
   }
   for (size_t c = 0; c < input_.size(); ++c) {
-    output[c][frame] = std::inner_product(&weights_[0], &weights_[count], &input_[c][first], 0.f);
+    output[c][frame] = SumOfProducts(weights_.data(), &input_[c][first], WeightCount(reach));
   }
+}
+
+void Resampler::MakeStretchedWeights(double position, double step, size_t first) {
+  const std::vector<float>& table = FilterTable();
+  const size_t count = 2 * Reach(step);
+  for (size_t i = 0; i < count; ++i) {
+    const double distance = std::abs(first + i - position) / step * kStepsPerCrossing;
+    const size_t entry = static_cast<size_t>(distance);
+    const float between = static_cast<float>(distance - entry);
+    weights_[i] = (table[entry] + (table[entry + 1] - table[entry]) * between) / static_cast<float>(step);
+  }
+  std::fill(weights_.begin() + count, weights_.begin() + WeightCount(count / 2), 0.f);
 }
 
 }  // namespace audio

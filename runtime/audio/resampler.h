@@ -34,6 +34,7 @@ class Resampler {
 
  private:
   void Interpolate(double position, double step, Block& output, size_t frame);
+  void MakeStretchedWeights(double position, double step, size_t first);
 
   const size_t reach_;  // frames that the slowest filter sees on either side
   std::vector<std::vector<float>> input_;

@@ -28,9 +28,19 @@ constexpr Stretch kStretches[] = {
     {0x8394C388, 0x84AE38DC, -0x240},  // globals
 };
 
+/// Constants that the World release holds far from their neighbours.
+struct Exception {
+  uint32_t original, world;
+};
+constexpr Exception kExceptions[] = {
+    {0x82001774, 0x82001780}, {0x82001784, 0x820017BC}, {0x82001D08, 0x82001D24}, {0x8201A6A0, 0x820266C8}};
+
 }  // namespace
 
 WorldPlace WorldAddress(uint32_t original) {
+  for (const Exception& exception : kExceptions) {
+    if (exception.original == original) return {exception.world, true};
+  }
   const Stretch* nearest = nullptr;
   uint32_t least = std::numeric_limits<uint32_t>::max();
   for (const Stretch& stretch : kStretches) {

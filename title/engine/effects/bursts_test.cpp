@@ -48,10 +48,12 @@ class BurstsTest : public SpawnTest {
 TEST_F(BurstsTest, BurnOutByThemselvesWithAllTheirEffects) {
   const int room = CountRoom();
   const size_t models = ModelInstances().size();
-  for (const int32_t kind : {3, 4, 5, 6, 7, 8, 9, 10, 11, 15, 16, 17}) {
+  for (const BurstKind kind :
+       {kBurstOfHit, kBurstNearCamera, kBurstInAir, kBurstOfCore, kBurstSmall, kBurstOfBeamShip, kBurstOnGround,
+        kBurstOfBeamShipOnWater, kBurstOnWater, kBurstOfTurret, kBurstOfLeader, kBurstOfPlayer}) {
     ASSERT_TRUE(SpawnCreate(kind, {0, 0, -100}, {0, 0, 1})) << kind;
     RunFrames(5);
-    const bool hasParticles = kind != 3 && kind != 4 && kind != 7;
+    const bool hasParticles = kind != kBurstOfHit && kind != kBurstNearCamera && kind != kBurstSmall;
     EXPECT_EQ(ParticleCount() > 0, hasParticles) << kind;
     EXPECT_LT(CountRoom(), room) << kind;
     RunFrames(400);
@@ -59,14 +61,14 @@ TEST_F(BurstsTest, BurnOutByThemselvesWithAllTheirEffects) {
     EXPECT_EQ(CountRoom(), room) << kind;
     EXPECT_EQ(ModelInstances().size(), models) << kind;
   }
-  for (const int32_t kind : {-1, 0, 2, 12, 19}) EXPECT_FALSE(SpawnCreate(kind, {}, {})) << kind;
+  for (const int32_t kind : {-1, 0, 2, 12, 19}) EXPECT_FALSE(SpawnCreate(BurstKind{kind}, {}, {})) << kind;
   EXPECT_EQ(CountRoom(), room);
 }
 
 TEST_F(BurstsTest, ACarriedExplosionEndsWithItsOwner) {
   const int room = CountRoom();
   const Static<Ptr<DisplayObject>> explosion;
-  *explosion = SpawnCreate(1, {0, 0, -100}, {});
+  *explosion = SpawnCreate(kBurstCarried, {0, 0, -100}, {});
   RunFrames(300);
   EXPECT_LT(CountRoom(), room);
   ObjectRelease(*explosion);
@@ -76,7 +78,7 @@ TEST_F(BurstsTest, ACarriedExplosionEndsWithItsOwner) {
 }
 
 TEST_F(BurstsTest, OutliveATimeThatStandsStill) {
-  const auto* const burst = static_cast<Burst*>(SpawnCreate(5, {0, 0, -100}, {}));
+  const auto* const burst = static_cast<Burst*>(SpawnCreate(kBurstInAir, {0, 0, -100}, {}));
   RunFrames(5);
   for (const float rate : {0, 1}) {
     TimeScaleSet(rate);
@@ -89,7 +91,7 @@ TEST_F(BurstsTest, OutliveATimeThatStandsStill) {
 
 TEST_F(BurstsTest, StayWhereTheSceneryIs) {
   constexpr int kFrames = 30;
-  const auto burst = [](int32_t kind, float movement) {
+  const auto burst = [](BurstKind kind, float movement) {
     GameStateSetAnchor({movement, 0, 0});
     RunFrames(2);
     RandSeed(7);
@@ -112,7 +114,8 @@ TEST_F(BurstsTest, StayWhereTheSceneryIs) {
   constexpr float kMovement = 0.01f;
   const float drift = -kMovement * stagePointDefs[0][0][4].scaleX;
   ASSERT_NE(drift, 0);
-  for (const int32_t kind : {5, 6, 10, 11, 15, 17}) {
+  for (const BurstKind kind :
+       {kBurstInAir, kBurstOfCore, kBurstOfBeamShipOnWater, kBurstOnWater, kBurstOfTurret, kBurstOfPlayer}) {
     const std::vector<float> still = burst(kind, 0), moved = burst(kind, kMovement);
     ASSERT_GT(still.size(), 0u) << kind;
     ASSERT_EQ(still.size(), moved.size()) << kind;
@@ -123,7 +126,7 @@ TEST_F(BurstsTest, StayWhereTheSceneryIs) {
 }
 
 TEST_F(BurstsTest, PiecesFallAndLeaveTrailsThatFade) {
-  const auto& burst = *static_cast<const Burst*>(SpawnCreate(17, {0, 0, -100}, {}));
+  const auto& burst = *static_cast<const Burst*>(SpawnCreate(kBurstOfPlayer, {0, 0, -100}, {}));
   const auto slotOf = [](DisplayObject* effect) -> const EffectSlot& { return ObjectAs<Effect>(effect)->Slot(); };
   const Burst::Piece start = burst.pieces[2];
   EXPECT_EQ(slotOf(burst.effects[kFan]).emissions, burst.EmitterCount());
@@ -145,7 +148,7 @@ TEST_F(BurstsTest, PiecesFallAndLeaveTrailsThatFade) {
 TEST_F(BurstsTest, SplashesFadeAndEndWithTheirOwner) {
   const int room = CountRoom();
   const Static<Ptr<DisplayObject>> splash;
-  *splash = SpawnCreateWithMatrix(18, {.matrix = Matrix::Identity()});
+  *splash = SpawnCreateWithMatrix(kBurstOfOpenMine, {.matrix = Matrix::Identity()});
   ASSERT_TRUE(*splash);
   RunFrames(100);
   EXPECT_GT(ParticleCount(), 0);

@@ -58,7 +58,7 @@ void EffectObjectRelease(Effect* effect) { EffectSlotFree(effect->slot); }
 
 }  // namespace
 
-DisplayObject* EffectCreate(int32_t kind, int32_t objectList, const EffectParams& params) {
+DisplayObject* EffectCreate(EffectKind kind, int32_t objectList, const EffectParams& params) {
   if (kind < 0 || kind >= kEffectKinds || objectList < kNoObjectList || objectList >= kObjectListCount) return nullptr;
   if (PauseIsActive()) return nullptr;
   const std::optional<int32_t> slot = EffectSlotTake(kind, objectList);
@@ -80,7 +80,7 @@ DisplayObject* EffectCreate(int32_t kind, int32_t objectList, const EffectParams
   return effect;
 }
 
-DisplayObject* EffectCreateMulti(int32_t kind, int32_t objectList, std::span<const EffectParams> params) {
+DisplayObject* EffectCreateMulti(EffectKind kind, int32_t objectList, std::span<const EffectParams> params) {
   auto* const effect = static_cast<Effect*>(EffectCreate(kind, objectList, params.front()));
   if (!effect) return nullptr;
   for (const EffectParams& next : params.subspan(1)) {

@@ -9,6 +9,103 @@
 
 namespace title {
 
+/// What an effect looks like: rows of effect_kinds.cpp.
+enum EffectKind : int32_t {
+  kNoEffect = -1,
+
+  // Missiles and other shots.
+  kEffectMissileSmoke = 1,
+  kEffectMissileSmokeInStage = 2,
+  kEffectCarriedTrail = 27,
+  kEffectMuzzleFire = 28,
+
+  // Aircraft.
+  kEffectExhaust = 10,
+  kEffectHaze = 52,
+  kEffectWingMist = 16,
+  kEffectWingTrail = 63,
+
+  // Their lights: towards the camera, around them by day, and in the dark.
+  kEffectRedLightInView = 18,
+  kEffectWhiteLightInView = 19,
+  kEffectGreenLightInView = 20,
+  kEffectRedLight = 21,
+  kEffectWhiteLight = 23,
+  kEffectGreenLight = 22,
+  kEffectRedNightLight = 24,
+  kEffectWhiteNightLight = 26,
+  kEffectGreenNightLight = 25,
+
+  // What burns.
+  kEffectBurningTrail = 50,
+  kEffectWreckFire = 51,
+
+  // What hangs over the scenery.
+  kEffectDistantClouds = 14,
+  kEffectClouds = 59,
+  kEffectTorch = 60,
+  kEffectChimney = 61,
+  kEffectMist = 62,
+
+  // Blasts, with their pieces and what these leave behind.
+  kEffectBlastSparks = 45,
+  kEffectBlastPieces = 46,
+  kEffectBlastStreaks = 30,
+  kEffectBlastFlash = 47,
+  kEffectBlastFire = 48,
+  kEffectLargeBlastFire = 71,
+  kEffectSmallBlastFire = 83,
+  kEffectBlastRing = 49,
+  kEffectPieceSmoke = 64,
+  kEffectPieceFire = 65,
+  kEffectPieceTrail = 9,
+
+  // Blasts of another colour.
+  kEffectPlasmaSparks = 66,
+  kEffectPlasmaPieces = 67,
+  kEffectPlasmaFlash = 68,
+  kEffectPlasmaTrail = 69,
+  kEffectPlasmaRing = 70,
+
+  // Blasts on the ground.
+  kEffectGroundStreaks = 80,
+  kEffectGroundSparks = 81,
+  kEffectGroundPieces = 82,
+  kEffectGroundSmoke = 85,
+
+  // What is hit.
+  kEffectHitSparks = 31,
+  kEffectHitFlash = 32,
+  kEffectHitDust = 33,
+  kEffectHitPlasma = 34,
+  kEffectHitPlasmaFlash = 35,
+  kEffectHitSmoke = 36,
+  kEffectHitChips = 37,
+  kEffectHitIceChips = 38,
+  kEffectHitFrost = 39,
+  kEffectSpreadSparks = 58,
+
+  // Water.
+  kEffectWaterColumn = 73,
+  kEffectWaterDrops = 74,
+  kEffectWaterFoam = 75,
+  kEffectWaterMist = 76,
+
+  // Scenes, and what opens there.
+  kEffectSceneExhaust = 3,
+  kEffectSceneFire = 4,
+  kEffectSceneHatch = 8,
+  kEffectHatchClosed = 5,
+  kEffectHatchOpen = 6,
+  kEffectHatchDamaged = 7,
+  kEffectSmallClouds = 53,
+  kEffectSmallCloudsAtNight = 54,
+  kEffectLargeClouds = 55,
+  kEffectLargeCloudsAtNight = 56,
+  kEffectSceneBlast = 72,
+  kEffectSceneSpray = 77,
+};
+
 enum EffectFlag : uint32_t {
   kEffectHidden = 0x1,
   kEffectUnmoved = 0x2,    ///< particles start without the movement of the object list
@@ -25,12 +122,12 @@ struct EffectParams {
   uint32_t flags = 0;            ///< EffectFlag bits
 };
 
-/// Kinds are 0 to 89, object lists 0 to 11. Null for others, while the game is paused, or without room.
-DisplayObject* EffectCreate(int32_t kind, int32_t objectList, const EffectParams& params);
+/// Null while the game is paused, or without room. Object lists are 0 to 11.
+DisplayObject* EffectCreate(EffectKind kind, int32_t objectList, const EffectParams& params);
 /// False while the game is paused, or without an effect.
 bool EffectApplyParams(DisplayObject* effect, const EffectParams& params);
 /// For effects that burn at several places: each of the parameters makes particles. There has to be one.
-DisplayObject* EffectCreateMulti(int32_t kind, int32_t objectList, std::span<const EffectParams> params);
+DisplayObject* EffectCreateMulti(EffectKind kind, int32_t objectList, std::span<const EffectParams> params);
 bool EffectApplyParamsMulti(DisplayObject* effect, std::span<const EffectParams> params);
 /// Takes the effect away at once, or lets its last particles die out first.
 void EffectStop(DisplayObject* effect, bool atOnce);

@@ -15,21 +15,19 @@
 namespace title {
 namespace {
 
-constexpr int32_t kNoEffect = -1, kSpreadSparks = 58;
-
 struct Range {
   float low, high;
 };
 
 struct BundleKind {
-  int32_t ahead = kNoEffect;  ///< just in front of the place
-  int32_t beside = kNoEffect;
+  EffectKind ahead = kNoEffect;  ///< just in front of the place
+  EffectKind beside = kNoEffect;
   Vec3 besideOffset{};
   // Particles that fly straight on, each at a speed of its own.
-  int32_t stream = kNoEffect;
+  EffectKind stream = kNoEffect;
   std::vector<Range> streamSpeeds{};
   // Particles that fly apart.
-  int32_t spread = kNoEffect;
+  EffectKind spread = kNoEffect;
   int32_t spreadCount = 0;
   float spreadAngle = 0;  ///< radians from one side to the other
   float spreadReach = 0;  ///< how far from the place they start
@@ -40,22 +38,22 @@ struct BundleKind {
 // How much kBundleGrows adds to the size.
 constexpr float kGrowsFrom = 60, kGrowsTo = 600, kGrowth = 6;
 
-BundleKind GunHit(int32_t flash, int32_t sparks, float size) {
+BundleKind GunHit(EffectKind flash, EffectKind pieces, float size, int32_t count = 3) {
   return {.ahead = flash,
-          .spread = sparks,
-          .spreadCount = 3,
+          .spread = pieces,
+          .spreadCount = count,
           .spreadAngle = 2,
           .spreadReach = 0.3f,
           .spreadSpeed = 0.8f,
           .size = size};
 }
-BundleKind MissileHit(int32_t fire, int32_t cloud, int32_t sparks, float size = 1.6f) {
-  return {.ahead = fire,
+BundleKind MissileHit(EffectKind cloud, EffectKind pieces, float size = 1.6f) {
+  return {.ahead = kEffectSmallBlastFire,
           .beside = cloud,
           .besideOffset = {0, 2, 0},
-          .stream = sparks,
+          .stream = pieces,
           .streamSpeeds = {{0.5f, 0.8f}, {0.8f, 1.2f}, {1.2f, 1.6f}},
-          .spread = sparks,
+          .spread = pieces,
           .spreadCount = 12,
           .spreadAngle = 2.4f,
           .spreadReach = 1,
@@ -63,30 +61,25 @@ BundleKind MissileHit(int32_t fire, int32_t cloud, int32_t sparks, float size = 
           .size = size};
 }
 
-constexpr int32_t kSparks = 31, kFlash = 32, kDust = 33, kPlasma = 34, kPlasmaFlash = 35, kSmoke = 36, kFireball = 83,
-                  kSplash = 74, kFoam = 75;
-const std::array<BundleKind, 16> kKinds{{
-    // On aircraft too: the player has to see past those on his own.
-    GunHit(kFlash, kSparks, 0.5f),
-    MissileHit(kFireball, kNoEffect, kSparks, 0.35f),
-    GunHit(kPlasmaFlash, kPlasma, 0.6f),
-    MissileHit(kFireball, kSmoke, kPlasma),
-    // Water.
-    {.ahead = kSplash, .beside = kFoam, .size = 0.6f},
-    // An aircraft grazes something.
-    GunHit(kFlash, kSparks, 0.4f),
-    {},
-    {},
-    {},
-    {},
-    // Rock, earth, snow.
-    GunHit(kSmoke, kSparks, 0.8f),
-    MissileHit(kFireball, kSmoke, kSparks),
-    GunHit(kDust, kSparks, 0.6f),
-    MissileHit(kFireball, kDust, kSparks),
-    GunHit(kDust, kDust, 0.6f),
-    MissileHit(kFireball, kDust, kDust),
-}};
+const std::array<BundleKind, 16> kKinds = [] {
+  std::array<BundleKind, 16> kinds;
+  // The player has to see past those on his own aircraft.
+  kinds[kBundleOnHull] = GunHit(kEffectHitFlash, kEffectHitSparks, 0.5f);
+  kinds[kBundleMissileOnHull] = MissileHit(kNoEffect, kEffectHitSparks, 0.35f);
+  kinds[kBundleScrape] = GunHit(kEffectHitFlash, kEffectHitSparks, 0.4f);
+  kinds[kBundlePlasma] = GunHit(kEffectHitPlasmaFlash, kEffectHitPlasma, 0.6f);
+
+  kinds[kBundleOnWater] = {.ahead = kEffectWaterDrops, .beside = kEffectWaterFoam, .size = 0.6f};
+  kinds[kBundleMissileOnWater] = {.ahead = kEffectWaterColumn, .beside = kEffectWaterFoam, .size = 1.2f};
+  kinds[kBundleOnRock] = GunHit(kEffectHitDust, kEffectHitChips, 1, 9);
+  kinds[kBundleOnEarth] = GunHit(kEffectHitDust, kEffectHitDust, 0.8f);
+  kinds[kBundleMissileOnEarth] = MissileHit(kEffectHitDust, kEffectHitDust);
+  kinds[kBundleOnIce] = GunHit(kEffectHitFrost, kEffectHitIceChips, 0.8f, 6);
+  kinds[kBundleMissileOnIce] = MissileHit(kEffectHitFrost, kEffectHitIceChips);
+  kinds[kBundleOnMetal] = GunHit(kEffectHitFlash, kEffectHitSparks, 0.9f, 8);
+  kinds[kBundleMissileOnMetal] = MissileHit(kEffectHitSmoke, kEffectHitSparks);
+  return kinds;
+}();
 
 struct EffectBundle : DisplayObject {
   static constexpr ObjectType kType = kObjectEffectBundle;
@@ -161,7 +154,7 @@ void EffectBundleSetup(EffectBundle& bundle) {
   if (kind.spread != kNoEffect) {
     const std::vector<EffectParams> all = MakeSpread(bundle);
     bundle.spread = EffectCreateMulti(kind.spread, kNoObjectList, all);
-    bundle.spreadSparks = EffectCreateMulti(kSpreadSparks, kNoObjectList, all);
+    bundle.spreadSparks = EffectCreateMulti(kEffectSpreadSparks, kNoObjectList, all);
   }
 }
 

@@ -8,6 +8,22 @@
 
 namespace title {
 
+enum EffectBundleKind : int32_t {
+  kBundleOnHull = 0,  ///< what guns leave there
+  kBundleMissileOnHull = 1,
+  kBundleOnWater = 2,
+  kBundleMissileOnWater = 3,
+  kBundleOnRock = 4,
+  kBundleScrape = 5,  ///< an aircraft grazes something
+  kBundlePlasma = 6,
+  kBundleOnEarth = 10,
+  kBundleMissileOnEarth = 11,
+  kBundleOnIce = 12,
+  kBundleMissileOnIce = 13,
+  kBundleOnMetal = 14,
+  kBundleMissileOnMetal = 15,
+};
+
 enum EffectBundleFlag : uint32_t {
   kBundleHolds = 0x2,  ///< no new particles
   kBundleGrows = 0x4,  ///< with the distance from the camera

@@ -12,7 +12,8 @@
 namespace title {
 namespace {
 
-constexpr int32_t kLamp = 21, kLampInView = 18, kSmoke = 1, kFire = 48;
+constexpr EffectKind kLamp = kEffectRedLight, kLampInView = kEffectRedLightInView, kSmoke = kEffectMissileSmoke,
+                     kFire = kEffectBlastFire;
 
 /// Its pictures aren't loaded, so that quads are plain.
 class EffectDrawTest : public SceneTest {

@@ -261,6 +261,15 @@ EffectKindParams HitFlash(const Heat& heat) {
           .colours = {{heat.white, heat.bright, heat.dark}, {2, 5}}, .height = 2.4f, .heightRates = {0.8f, 0.2f, 0}}};
 }
 
+/// Pieces of stone, small and dark, that fall down.
+EffectKindParams HitChips(const Vec3& colour, float size) {
+  EffectKindParams chips = Sparks(kFire, size, 34);
+  chips.drawFlags = 0;
+  chips.isGated = true;
+  chips.style = SparkParams{.colours = {colour, colour}, .longestDelay = 2, .falls = true};
+  return chips;
+}
+
 EffectKindParams Puff(float size, float lifetime, const Vec3& colour) {
   const float growth = size / lifetime;
   return {.lifetime = lifetime,
@@ -388,42 +397,42 @@ EffectKindParams Spray(float size, float height, float lifetime) {
 }
 
 struct Row {
-  int32_t kind;
+  EffectKind kind;
   EffectKindParams params;
 };
 
 const Row kRows[] = {
     // Missiles, and what falls.
-    {1, SmokeTrail(0.9f, 100, 170, kGlowing, Grey(0.95f))},
-    {2, SmokeTrail(1, 70, 120, kGlowing, {0.72f, 0.6f, 0.56f})},
-    {9, BurningTrail(1.8f, 22)},
-    {27, SmokeTrail(1.2f, 50, 140, Grey(0.9f), Grey(0.9f))},
-    {28, MuzzleFire()},
-    {50, BurningTrail(2.2f, 80)},
-    {51, BurningWreck()},
+    {kEffectMissileSmoke, SmokeTrail(0.9f, 100, 170, kGlowing, Grey(0.95f))},
+    {kEffectMissileSmokeInStage, SmokeTrail(1, 70, 120, kGlowing, {0.72f, 0.6f, 0.56f})},
+    {kEffectPieceTrail, BurningTrail(1.8f, 22)},
+    {kEffectCarriedTrail, SmokeTrail(1.2f, 50, 140, Grey(0.9f), Grey(0.9f))},
+    {kEffectMuzzleFire, MuzzleFire()},
+    {kEffectBurningTrail, BurningTrail(2.2f, 80)},
+    {kEffectWreckFire, BurningWreck()},
 
     // What hangs over the scenery: clouds in the distance and near, flames, the smoke of chimneys, mist.
-    {14, DistantClouds()},
-    {59, Vapour(200, 480, 0.22f)},
-    {60, Torch()},
-    {61, Chimney()},
-    {62, Vapour(50, 45, 0.05f, false)},
+    {kEffectDistantClouds, DistantClouds()},
+    {kEffectClouds, Vapour(200, 480, 0.22f)},
+    {kEffectTorch, Torch()},
+    {kEffectChimney, Chimney()},
+    {kEffectMist, Vapour(50, 45, 0.05f, false)},
 
     // Aircraft.
-    {10, Exhaust()},
-    {16, WingMist()},
+    {kEffectExhaust, Exhaust()},
+    {kEffectWingMist, WingMist()},
     // Its lights: towards the camera, around them by day, and in the dark.
-    {18, Light(kRed, 0.9f, 60, true)},
-    {19, Light(kWhite, 0.9f, 60, true)},
-    {20, Light(kGreen, 0.9f, 60, true)},
-    {21, Light(kRed, 0.5f, 220)},
-    {22, Light(kGreen, 0.5f, 220)},
-    {23, Light(kWhite, 0.5f, 220)},
-    {24, Light(kRed, 1.2f, 255)},
-    {25, Light(kGreen, 1.2f, 255)},
-    {26, Light(kWhite, 1.2f, 255)},
-    {52, Haze()},
-    {63,
+    {kEffectRedLightInView, Light(kRed, 0.9f, 60, true)},
+    {kEffectWhiteLightInView, Light(kWhite, 0.9f, 60, true)},
+    {kEffectGreenLightInView, Light(kGreen, 0.9f, 60, true)},
+    {kEffectRedLight, Light(kRed, 0.5f, 220)},
+    {kEffectGreenLight, Light(kGreen, 0.5f, 220)},
+    {kEffectWhiteLight, Light(kWhite, 0.5f, 220)},
+    {kEffectRedNightLight, Light(kRed, 1.2f, 255)},
+    {kEffectGreenNightLight, Light(kGreen, 1.2f, 255)},
+    {kEffectWhiteNightLight, Light(kWhite, 1.2f, 255)},
+    {kEffectHaze, Haze()},
+    {kEffectWingTrail,
      {.lifetime = 36,
       .growth = {.size = 0.4f,
                  .alpha = 120,
@@ -434,57 +443,60 @@ const Row kRows[] = {
       .style = StripParams{.colours = {Grey(1), Grey(1)}}}},
 
     // Blasts: what flies out, its trails, the flash, the fire, the wave.
-    {45, Sparks(kFire, 0.2f, 45)},
-    {46, BurningPieces(kFire, 2.2f, 50)},
-    {30, Sparks(kFire, 0.3f, 24)},
-    {47, Flash(kFire)},
-    {48, Fireball(11, 50)},
-    {49, Ring(kFire)},
-    {64, Puff(1.6f, 60, Grey(0.25f))},
-    {65, BurningPuffs(1.8f, 44)},
-    {71, Fireball(22, 70)},
-    {66, Sparks(kPlasma, 0.2f, 40)},
-    {67, BurningPieces(kPlasma, 1.4f, 40)},
-    {68, Flash(kPlasma)},
-    {69, PlasmaTrail()},
-    {70, Ring(kPlasma)},
-    {80, Sparks(kFire, 0.15f, 30)},
-    {81, Sparks(kFire, 0.25f, 16)},
-    {82, BurningPieces(kFire, 1.2f, 36)},
-    {83, Fireball(6, 32)},
-    {85, Puff(3, 50, Grey(0.3f))},
-    {58, HitSparks(kFire)},
+    {kEffectBlastSparks, Sparks(kFire, 0.2f, 45)},
+    {kEffectBlastPieces, BurningPieces(kFire, 2.2f, 50)},
+    {kEffectBlastStreaks, Sparks(kFire, 0.3f, 24)},
+    {kEffectBlastFlash, Flash(kFire)},
+    {kEffectBlastFire, Fireball(11, 50)},
+    {kEffectBlastRing, Ring(kFire)},
+    {kEffectPieceSmoke, Puff(1.6f, 60, Grey(0.25f))},
+    {kEffectPieceFire, BurningPuffs(1.8f, 44)},
+    {kEffectLargeBlastFire, Fireball(22, 70)},
+    {kEffectPlasmaSparks, Sparks(kPlasma, 0.2f, 40)},
+    {kEffectPlasmaPieces, BurningPieces(kPlasma, 1.4f, 40)},
+    {kEffectPlasmaFlash, Flash(kPlasma)},
+    {kEffectPlasmaTrail, PlasmaTrail()},
+    {kEffectPlasmaRing, Ring(kPlasma)},
+    {kEffectGroundStreaks, Sparks(kFire, 0.15f, 30)},
+    {kEffectGroundSparks, Sparks(kFire, 0.25f, 16)},
+    {kEffectGroundPieces, BurningPieces(kFire, 1.2f, 36)},
+    {kEffectSmallBlastFire, Fireball(6, 32)},
+    {kEffectGroundSmoke, Puff(3, 50, Grey(0.3f))},
+    {kEffectSpreadSparks, HitSparks(kFire)},
 
-    // What is hit: metal, earth, what glows.
-    {31, HitSparks(kFire)},
-    {32, HitFlash(kFire)},
-    {33, Puff(2.5f, 36, {0.55f, 0.48f, 0.4f})},
-    {34, HitSparks(kPlasma)},
-    {35, HitFlash(kPlasma)},
-    {36, Puff(3, 50, Grey(0.3f))},
+    // What is hit: metal, earth, what glows, rock, ice.
+    {kEffectHitSparks, HitSparks(kFire)},
+    {kEffectHitFlash, HitFlash(kFire)},
+    {kEffectHitDust, Puff(2.5f, 36, {0.55f, 0.48f, 0.4f})},
+    {kEffectHitPlasma, HitSparks(kPlasma)},
+    {kEffectHitPlasmaFlash, HitFlash(kPlasma)},
+    {kEffectHitSmoke, Puff(3, 50, Grey(0.3f))},
+    {kEffectHitChips, HitChips({0.32f, 0.27f, 0.22f}, 0.35f)},
+    {kEffectHitIceChips, HitChips({0.8f, 0.93f, 1}, 0.3f)},
+    {kEffectHitFrost, Puff(2.2f, 44, {0.88f, 0.94f, 1})},
 
     // Water that is hit: the column, its drops, the foam around it, the mist that stays.
-    {73, Spray(9, 40, 60)},
-    {74, Spray(4, 9, 50)},
-    {75,
+    {kEffectWaterColumn, Spray(9, 40, 60)},
+    {kEffectWaterDrops, Spray(4, 9, 50)},
+    {kEffectWaterFoam,
      {.lifetime = 60,
       .growth =
           {.size = 14, .alpha = 170, .ends = {12, 25, 60}, .sizeRates = {2, 0.8f, 0.3f}, .alphaRates = {0, -2, -5}},
       .pictures = kRingImage,
       .isGated = true,
       .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 3, .heightRates = {0.4f, 0.15f, 0.05f}}}},
-    {76, SmokeTrail(14, 90, 100, {0.9f, 0.95f, 1}, {0.9f, 0.95f, 1})},
+    {kEffectWaterMist, SmokeTrail(14, 90, 100, {0.9f, 0.95f, 1}, {0.9f, 0.95f, 1})},
 
     // Scenes: engines, hatches and fires; clouds by day and in the dark; a blast; spray behind low aircraft.
-    {3, Exhaust()},
-    {8, SmokeTrail(1.5f, 70, 120, Grey(0.85f), Grey(0.85f))},
-    {4, BurningTrail(2, 60)},
-    {53, SmokeTrail(26, 120, 40, Grey(0.95f), Grey(0.95f))},
-    {54, SmokeTrail(26, 120, 40, {0.45f, 0.45f, 0.6f}, {0.45f, 0.45f, 0.6f})},
-    {55, SmokeTrail(60, 160, 50, Grey(0.95f), Grey(0.95f))},
-    {56, SmokeTrail(60, 160, 50, {0.45f, 0.45f, 0.6f}, {0.45f, 0.45f, 0.6f})},
-    {72, Fireball(16, 60)},
-    {77, SmokeTrail(1.6f, 42, 130, {0.92f, 0.97f, 1}, {0.92f, 0.97f, 1})},
+    {kEffectSceneExhaust, Exhaust()},
+    {kEffectSceneHatch, SmokeTrail(1.5f, 70, 120, Grey(0.85f), Grey(0.85f))},
+    {kEffectSceneFire, BurningTrail(2, 60)},
+    {kEffectSmallClouds, SmokeTrail(26, 120, 40, Grey(0.95f), Grey(0.95f))},
+    {kEffectSmallCloudsAtNight, SmokeTrail(26, 120, 40, {0.45f, 0.45f, 0.6f}, {0.45f, 0.45f, 0.6f})},
+    {kEffectLargeClouds, SmokeTrail(60, 160, 50, Grey(0.95f), Grey(0.95f))},
+    {kEffectLargeCloudsAtNight, SmokeTrail(60, 160, 50, {0.45f, 0.45f, 0.6f}, {0.45f, 0.45f, 0.6f})},
+    {kEffectSceneBlast, Fireball(16, 60)},
+    {kEffectSceneSpray, SmokeTrail(1.6f, 42, 130, {0.92f, 0.97f, 1}, {0.92f, 0.97f, 1})},
 };
 
 /// Where a game shows a kind that has no row.

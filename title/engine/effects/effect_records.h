@@ -115,7 +115,7 @@ struct EffectKindParams {
   std::variant<SmokeParams, StripParams, SpriteParams, SparkParams, ShapeParams> style;
 };
 
-constexpr int32_t kEffectKinds = 90;
+constexpr int32_t kEffectKinds = 90;  ///< games have more than EffectKind names
 const EffectKindParams& EffectGetKind(int32_t kind);
 
 /// What a quad of an effect shows.

@@ -19,7 +19,7 @@ namespace {
 
 using testing::ElementsAre;
 
-constexpr int32_t kSmoke = 1, kSparks = 45, kFire = 48;
+constexpr EffectKind kSmoke = kEffectMissileSmoke, kSparks = kEffectBlastSparks, kFire = kEffectBlastFire;
 
 std::vector<ParticleRecord*> ParticlesOf(const DisplayObject* effect) {
   const auto& particles = static_cast<const Effect*>(effect)->Slot().particles;
@@ -68,7 +68,8 @@ class Owner {
     }
     if (RandFloat() > 0.1f) return;
     const std::vector<EffectParams> params(RandIntRange(1, 5), Params());
-    effect_ = EffectCreateMulti(RandIntRange(0, kEffectKinds - 1), RandIntRange(-1, kObjectListCount - 1), params);
+    effect_ = EffectCreateMulti(EffectKind{RandIntRange(0, kEffectKinds - 1)}, RandIntRange(-1, kObjectListCount - 1),
+                                params);
     EffectSetWorldMotion(effect_, RandSign() > 0);
     if (RandSign() > 0) EffectSetWords(effect_, Forget, &effect_);
   }
@@ -133,7 +134,8 @@ TEST_F(EffectTest, LookTheSameWithAnyNumberOfThreads) {
     WorkerPoolStart(workers);
     RandSeed(7);
     std::vector<DisplayObject*> effects;
-    for (int32_t kind = 0; kind < kEffectKinds; ++kind) effects.push_back(EffectCreate(kind, kNoObjectList, {}));
+    for (int32_t kind = 0; kind < kEffectKinds; ++kind)
+      effects.push_back(EffectCreate(EffectKind{kind}, kNoObjectList, {}));
     for (int frame = 0; frame < 40; ++frame) {
       for (DisplayObject* const effect : effects) EffectApplyParams(effect, {.direction = Vec3{0.1f, 1, 0}});
       TaskRunFrame();
@@ -158,7 +160,7 @@ TEST_F(EffectTest, LookTheSameWithAnyNumberOfThreads) {
 }
 
 TEST_F(EffectTest, AreRefusedWhereTheyCantBe) {
-  const auto isMade = [](int32_t kind, int32_t list) { return EffectCreate(kind, list, {}) != nullptr; };
+  const auto isMade = [](int32_t kind, int32_t list) { return EffectCreate(EffectKind{kind}, list, {}) != nullptr; };
   EXPECT_TRUE(isMade(0, kNoObjectList));
   EXPECT_TRUE(isMade(89, 11));
   for (const auto& [kind, list] : {std::pair(-1, 0), {90, 0}, {1, -2}, {1, 12}}) EXPECT_FALSE(isMade(kind, list));
@@ -221,7 +223,7 @@ TEST_F(EffectTest, MakeParticlesAtTheirOwnPace) {
 
   TimeScaleSet(0);
   RunFrames(1);
-  DisplayObject* const pieces = EffectCreate(46, kNoObjectList, {});
+  DisplayObject* const pieces = EffectCreate(kEffectBlastPieces, kNoObjectList, {});
   for (int frame = 0; frame < 10; ++frame) {
     for (DisplayObject* const effect : {slow, pieces}) EffectApplyParams(effect, {});
     TaskRunFrame();
@@ -259,7 +261,7 @@ TEST_F(EffectTest, DriftOnceTheirParticlesAge) {
 
 TEST_F(EffectTest, LeftAloneTheyBurnOutAndGoWithTheirScene) {
   const int objects = CountObjects();
-  for (int32_t kind = 0; kind < kEffectKinds; ++kind) EffectCreate(kind, kNoObjectList, {});
+  for (int32_t kind = 0; kind < kEffectKinds; ++kind) EffectCreate(EffectKind{kind}, kNoObjectList, {});
   RunFrames(2000);
   int32_t lasting = 0;
   for (int32_t kind = 0; kind < kEffectKinds; ++kind) lasting += EffectGetKind(kind).startsOver;

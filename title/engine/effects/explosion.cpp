@@ -19,7 +19,7 @@ namespace title {
 namespace {
 
 constexpr uint32_t kFireball = 0x02060000;
-constexpr int32_t kTrail = 9, kWave = 0;
+constexpr int32_t kWave = 0;
 const Constant<std::array<u32, 3>> kPieceModels{0x82013CA4, {0x150030, 0x150031, 0x150032}};
 
 const Constant<float> kOffsetScale{0x82008C14, 0.1f}, kPieceTurn{0x82008C14, 0.1f};
@@ -74,7 +74,8 @@ void ThrowPieces(Explosion& explosion, bool drifts) {
   for (Explosion::Piece& piece : explosion.pieces) {
     const float z = RandFloat() - 0.5f, y = RandFloat() - 0.5f, x = RandFloat() - 0.5f;
     const Vec3 way = x || y || z ? Vec3Normalize({x, y, z}) : Vec3{0, 1, 0};
-    piece = {.trail = EffectCreate(kTrail, kNoObjectList, {.position = explosion.position, .flags = kEffectFixedStep}),
+    piece = {.trail = EffectCreate(kEffectPieceTrail, kNoObjectList,
+                                   {.position = explosion.position, .flags = kEffectFixedStep}),
              .position = explosion.position,
              .velocity = {way.x * kPieceSpeed * kAsideSpeed, way.y * kPieceSpeed, way.z * kPieceSpeed * kAsideSpeed}};
     if (drifts) EffectSetWorldMotion(piece.trail, true);

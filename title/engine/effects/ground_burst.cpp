@@ -8,8 +8,6 @@
 namespace title {
 namespace {
 
-enum : int32_t { kStreakEffect = 80, kSprayEffect = 81, kFanEffect = 82, kFireEffect = 83, kRingEffect = 85 };
-
 const Constant<float> kRingPlace{0x820030C4, 0.2f}, kFirePlace{0x8200238C, 1.5f};
 const Constant<float> kFlashTime{0x8200233C, 70}, kFlashRadius{0x82001FE0, 10};
 
@@ -23,7 +21,7 @@ bool SpawnInitCameraBurst(Burst* burst) {
     last = way * (RandomIn(speeds) * params.scale);
     return {.position = place, .direction = frame.ToWorld(last), .pair = size};
   };
-  const auto show = [&](BurstEffect part, int32_t effect, std::vector<EffectParams>& parts) {
+  const auto show = [&](BurstEffect part, EffectKind effect, std::vector<EffectParams>& parts) {
     if (!parts.empty()) burst->effects[part] = EffectCreateMulti(effect, kNoObjectList, parts);
     parts.clear();
   };
@@ -43,28 +41,28 @@ bool SpawnInitCameraBurst(Burst* burst) {
     part.direction->z = 0;
     parts.push_back(part);
   }
-  show(kFan, kFanEffect, parts);
+  show(kFan, kEffectGroundPieces, parts);
 
   const Vec3 centre = frame.Behind(kRingPlace);
   for (int i = 0; i < std::min<int>(params.ringCount, circle.size()); ++i) {
     parts.push_back(flying(centre + circle[i] * params.ringRadius, circle[i], params.ringSpeeds));
   }
-  show(kRing, kRingEffect, parts);
+  show(kRing, kEffectGroundSmoke, parts);
 
   for (int i = 0; i < params.sprayCount; ++i) {
     const float y = RandFloat(), x = (RandFloat() - 0.5f) * 2;
     parts.push_back(flying(frame.Behind(0), Vec3Normalize({x, y, 2}), params.spraySpeeds));
   }
-  show(kSpray, kSprayEffect, parts);
+  show(kSpray, kEffectGroundSparks, parts);
 
   for (int i = 0; i < params.streakCount; ++i) {
     const float length = RandomIn(params.streakLengths) * params.scale;
     parts.push_back({.position = frame.Behind(0), .direction = last * length, .pair = size});
   }
-  show(kStreak, kStreakEffect, parts);
+  show(kStreak, kEffectGroundStreaks, parts);
 
   const Vec3 fire = frame.Behind(kFirePlace);
-  burst->effects[kFront] = EffectCreate(kFireEffect, kNoObjectList, {.position = fire, .pair = size});
+  burst->effects[kFront] = EffectCreate(kEffectSmallBlastFire, kNoObjectList, {.position = fire, .pair = size});
   burst->ShowWave();
   ScreenFxAddPoint(fire, kFlashTime, kFlashRadius);
   return true;

@@ -8,15 +8,6 @@
 namespace title {
 namespace {
 
-enum : int32_t {
-  kBackEffect = 48,
-  kFirstTrail = 65,
-  kSprayEffect = 66,
-  kFanEffect = 67,
-  kFrontEffect = 68,
-  kSecondTrail = 69,
-};
-
 // Distances from the place, away from the camera.
 const Constant<float> kFanPlace{0x82008C0C, 0.4f};
 const Constant<float> kFrontPlace{0x8200238C, 1.5f}, kBackPlace{0x820030C4, 0.2f}, kPiecesPlace{0x820030C0, 0.8f};
@@ -54,8 +45,8 @@ void MakePieces(Burst& burst, Vec3 place) {
   }
   const std::vector<EffectParams> parts(std::max(burst.PieceCount(), 1),
                                         {.position = place, .pair = Vec2{params.scale, params.scale}});
-  burst.trails[0] = EffectCreateMulti(kFirstTrail, kNoObjectList, parts);
-  burst.trails[1] = EffectCreateMulti(kSecondTrail, kNoObjectList, parts);
+  burst.trails[0] = EffectCreateMulti(kEffectPieceFire, kNoObjectList, parts);
+  burst.trails[1] = EffectCreateMulti(kEffectPlasmaTrail, kNoObjectList, parts);
 }
 
 bool SpawnInitJumpBurst(Burst* burst) {
@@ -63,7 +54,7 @@ bool SpawnInitJumpBurst(Burst* burst) {
   const SpawnKindParams& params = burst->Params();
   const BurstFrame frame(burst->position);
   const Vec2 size{params.scale, params.scale};
-  const auto show = [&](BurstEffect part, int32_t effect, std::vector<EffectParams>& parts) {
+  const auto show = [&](BurstEffect part, EffectKind effect, std::vector<EffectParams>& parts) {
     if (!parts.empty()) burst->effects[part] = EffectCreateMulti(effect, kNoObjectList, parts);
     parts.clear();
   };
@@ -71,7 +62,7 @@ bool SpawnInitJumpBurst(Burst* burst) {
   ForFan(params, [&](const Vec3& velocity) {
     parts.push_back({.position = frame.Behind(kFanPlace), .direction = frame.ToWorld(velocity), .pair = size});
   });
-  show(kFan, kFanEffect, parts);
+  show(kFan, kEffectPlasmaPieces, parts);
 
   Jump(*burst);
   burst->position.z -= burst->jumpScale * kJumpBack * params.scale;
@@ -81,13 +72,13 @@ bool SpawnInitJumpBurst(Burst* burst) {
     const Vec3 velocity = DirectionOf({x, y, 0}) * RandomIn(params.spraySpeeds);
     parts.push_back({.position = frame.Behind(0), .direction = frame.ToWorld(velocity), .pair = size});
   }
-  show(kSpray, kSprayEffect, parts);
+  show(kSpray, kEffectPlasmaSparks, parts);
 
-  const auto showOne = [&](BurstEffect part, int32_t effect, float place) {
+  const auto showOne = [&](BurstEffect part, EffectKind effect, float place) {
     burst->effects[part] = EffectCreate(effect, kNoObjectList, {.position = frame.Behind(place), .pair = size});
   };
-  showOne(kFront, kFrontEffect, kFrontPlace);
-  showOne(kBack, kBackEffect, -kBackPlace);
+  showOne(kFront, kEffectPlasmaFlash, kFrontPlace);
+  showOne(kBack, kEffectBlastFire, -kBackPlace);
   MakePieces(*burst, frame.Behind(kPiecesPlace));
   burst->ShowWave();
   return true;

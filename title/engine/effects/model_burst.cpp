@@ -8,7 +8,7 @@ namespace title {
 namespace {
 
 constexpr BurstEffect kModel = kFan, kFire = kSpray, kFlash = kFront;
-constexpr int32_t kFireEffect = 71, kFlashEffect = 47, kLayer = 21;
+constexpr int32_t kLayer = 21;
 const Constant<float> kFlashTime{0x8200233C, 70}, kFlashRadius{0x82001FE0, 10};
 
 bool SpawnInitModelEffects(Burst* burst) {
@@ -18,12 +18,12 @@ bool SpawnInitModelEffects(Burst* burst) {
   MatrixApplyTranslate(place, burst->position);
   MatrixApplyScale(place, params.modelScale * params.scale);
   burst->effects[kModel] = ObjectCreateModelValue(params.model, place, kModelObjectDrifts, burst->argument, kLayer);
-  const auto show = [&](BurstEffect part, int32_t effect, const Vec2& size) {
+  const auto show = [&](BurstEffect part, EffectKind effect, const Vec2& size) {
     burst->effects[part] =
         EffectCreate(effect, kNoObjectList, {.position = burst->position, .pair = size * params.scale});
   };
-  show(kFire, kFireEffect, params.fireSize);
-  show(kFlash, kFlashEffect, params.flashSize);
+  show(kFire, kEffectLargeBlastFire, params.fireSize);
+  show(kFlash, kEffectBlastFlash, params.flashSize);
   burst->ShowWave();
   ScreenFxAddPoint(burst->position, kFlashTime, kFlashRadius);
   return true;

@@ -8,12 +8,24 @@
 namespace title {
 namespace {
 
-/// Kinds of effects.
 struct EffectRow {
-  u32 fan, ring, spray, streak, front, back, trails[2];
+  Big<EffectKind> fan, ring, spray, streak, front, back, trails[2];
 };
-const EffectRow kFire{46, 49, 45, 30, 47, 48, {65, 64}};
-const Constant<EffectRow> kFirstRow{0x82532590, kFire}, kSecondRow{0x825325B0, {82, 85, 81, 80, 83, 48, {65, 64}}};
+const EffectRow kFire{kEffectBlastPieces,
+                      kEffectBlastRing,
+                      kEffectBlastSparks,
+                      kEffectBlastStreaks,
+                      kEffectBlastFlash,
+                      kEffectBlastFire,
+                      {kEffectPieceFire, kEffectPieceSmoke}};
+const Constant<EffectRow> kFirstRow{0x82532590, kFire}, kSecondRow{0x825325B0,
+                                                                   {kEffectGroundPieces,
+                                                                    kEffectGroundSmoke,
+                                                                    kEffectGroundSparks,
+                                                                    kEffectGroundStreaks,
+                                                                    kEffectSmallBlastFire,
+                                                                    kEffectBlastFire,
+                                                                    {kEffectPieceFire, kEffectPieceSmoke}}};
 
 // Distances from the place, away from the camera.
 const Constant<float> kFanPlace{0x82008C0C, 0.4f}, kRingPlace{0x820030C4, 0.2f};
@@ -57,7 +69,7 @@ class Scatter {
   }
   Vec3 Speed(const Vec3& way, const Range& speeds) { return last_ = way * (RandomIn(speeds) * params_.scale); }
 
-  DisplayObject* Show(int32_t effect, std::vector<EffectParams> parts, bool always) {
+  DisplayObject* Show(EffectKind effect, std::vector<EffectParams> parts, bool always) {
     if (parts.empty()) return always ? EffectCreate(effect, kNoObjectList, parts_.front()) : nullptr;
     parts_ = std::move(parts);
     return EffectCreateMulti(effect, kNoObjectList, parts_);

@@ -8,21 +8,19 @@
 namespace title {
 namespace {
 
-constexpr int32_t kSplashKind = 18;
-
 const std::array<const SpawnKind*, kSpawnKinds> kKinds = [] {
   std::array<const SpawnKind*, kSpawnKinds> kinds{};
-  kinds[1] = &kCarriedExplosion;
-  kinds[3] = kinds[7] = &kQuietExplosion;
-  kinds[4] = &kNearExplosion;
-  kinds[5] = &kScatterBurst;
-  kinds[6] = &kModelBurst;
-  kinds[8] = kinds[9] = &kJumpBurst;
-  kinds[10] = &kGroundBurst;
-  kinds[11] = &kTwinBurst;
-  kinds[15] = kinds[17] = &kDebrisBurst;
-  kinds[16] = &kExplosion;
-  kinds[kSplashKind] = &kSplash;
+  kinds[kBurstCarried] = &kCarriedExplosion;
+  kinds[kBurstOfHit] = kinds[kBurstSmall] = &kQuietExplosion;
+  kinds[kBurstNearCamera] = &kNearExplosion;
+  kinds[kBurstInAir] = &kScatterBurst;
+  kinds[kBurstOfCore] = &kModelBurst;
+  kinds[kBurstOfBeamShip] = kinds[kBurstOnGround] = &kJumpBurst;
+  kinds[kBurstOfBeamShipOnWater] = &kGroundBurst;
+  kinds[kBurstOnWater] = &kTwinBurst;
+  kinds[kBurstOfTurret] = kinds[kBurstOfPlayer] = &kDebrisBurst;
+  kinds[kBurstOfLeader] = &kExplosion;
+  kinds[kBurstOfOpenMine] = &kSplash;
   return kinds;
 }();
 
@@ -30,9 +28,9 @@ const SpawnKind* KindOf(int32_t kind) { return kind >= 0 && kind < kSpawnKinds ?
 
 }  // namespace
 
-DisplayObject* SpawnCreateWithMatrix(int32_t kind, const SpawnParams& params) {
+DisplayObject* SpawnCreateWithMatrix(BurstKind kind, const SpawnParams& params) {
   const SpawnKind* const functions = KindOf(kind);
-  if (!functions || !spawnKindParams[kind] || (kind != kSplashKind && OptIsByte10Is2Or3())) return nullptr;
+  if (!functions || !spawnKindParams[kind] || (kind != kBurstOfOpenMine && OptIsByte10Is2Or3())) return nullptr;
   auto* const object = ObjectAlloc<SpawnObject>();
   if (!object) return nullptr;
   object->hasMatrix = params.matrix.has_value();

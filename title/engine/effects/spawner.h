@@ -14,11 +14,28 @@
 
 namespace title {
 
+enum BurstKind : int32_t {
+  kBurstCarried = 1,  ///< with what it happens to
+  kBurstOfHit = 3,
+  kBurstNearCamera = 4,
+  kBurstInAir = 5,
+  kBurstOfCore = 6,
+  kBurstSmall = 7,
+  kBurstOfBeamShip = 8,
+  kBurstOnGround = 9,
+  kBurstOfBeamShipOnWater = 10,
+  kBurstOnWater = 11,  ///< and where mines are launched
+  kBurstOfTurret = 15,
+  kBurstOfLeader = 16,
+  kBurstOfPlayer = 17,
+  kBurstOfOpenMine = 18,
+};
+
 struct SpawnObject : DisplayObject {
   static constexpr ObjectType kType = kObjectSpawned;
 
   u32 hasMatrix;
-  s32 kind;
+  Big<BurstKind> kind;
   s32 argument;  ///< mostly whose stage points it drifts by; -1: those of the current stage
   Vec3 position;
   Vec3 direction;  ///< free for the kind once it has started
@@ -43,8 +60,8 @@ struct SpawnParams {
   int32_t argument = -1;
 };
 /// Null for a kind that doesn't exist, or without room.
-DisplayObject* SpawnCreateWithMatrix(int32_t kind, const SpawnParams& params);
-inline DisplayObject* SpawnCreate(int32_t kind, const Vec3& position, const Vec3& direction, int32_t argument = -1) {
+DisplayObject* SpawnCreateWithMatrix(BurstKind kind, const SpawnParams& params);
+inline DisplayObject* SpawnCreate(BurstKind kind, const Vec3& position, const Vec3& direction, int32_t argument = -1) {
   return SpawnCreateWithMatrix(kind, {.position = position, .direction = direction, .argument = argument});
 }
 

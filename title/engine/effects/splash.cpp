@@ -10,7 +10,7 @@ namespace title {
 namespace {
 
 enum Part { kColumn, kDrops, kMist, kFoam, kParts };
-constexpr int32_t kEffects[kParts] = {73, 74, 76, 75};
+constexpr EffectKind kEffects[kParts] = {kEffectWaterColumn, kEffectWaterDrops, kEffectWaterMist, kEffectWaterFoam};
 
 constexpr float kPlace = 1.5f;  ///< away from the camera
 constexpr Range kSizes{0.8f, 1.2f}, kAside{-10, 10}, kAbove{-2, 2};

@@ -8,7 +8,6 @@ namespace title {
 namespace {
 
 constexpr BurstEffect kSmoke = kFan, kSparks = kFront;
-constexpr int32_t kSmokeEffect = 70, kSparksEffect = 66;
 constexpr size_t kMostParts = 12;
 
 struct TwinBurst : Burst {
@@ -33,12 +32,12 @@ std::vector<EffectParams> PartsOf(const TwinBurst& burst, const Thrust& thrust, 
 bool SpawnInitTwinEffects(TwinBurst* burst) {
   burst->flags |= kObjectEndsWhenFinished;
   const auto& params = SpawnParamsOf<TwinBurstParams>(*burst);
-  const auto show = [&](BurstEffect part, int32_t effect, const Thrust& thrust, bool haveDirections) {
+  const auto show = [&](BurstEffect part, EffectKind effect, const Thrust& thrust, bool haveDirections) {
     const std::vector<EffectParams> parts = PartsOf(*burst, thrust, haveDirections);
     if (!parts.empty()) burst->effects[part] = EffectCreateMulti(effect, kNoObjectList, parts);
   };
-  show(kSmoke, kSmokeEffect, *params.smoke, true);
-  show(kSparks, kSparksEffect, *params.sparks, false);
+  show(kSmoke, kEffectPlasmaRing, *params.smoke, true);
+  show(kSparks, kEffectPlasmaSparks, *params.sparks, false);
   burst->nextSmoke = burst->nextSparks = 1;
   return true;
 }

@@ -159,7 +159,7 @@ TEST(CurveSet, ReadsItsControlOffByChance) {
 
 TEST(CurveSet, ComesBackFromABank) {
   sample::SoundBankWriter writer;
-  writer.AddWave("engine", {.rate = 22050});
+  writer.AddCodedWave("engine", {.rate = 22050});
   writer.Add(300, "engine", {.curves = {{CurveTarget::Pitch, {{0, -500}, {0.126f, 0}, {0.255f, 500}}}}});
   const std::string file = writer.Finish();
   SoundBank bank;

@@ -42,19 +42,19 @@ void SampleChain::SetPitch(float cents) {
   rateConverter_.SetRatio(pitch_ * rate_ / SampleBlock::kStandardRate);
 }
 
-void SampleChain::SetBand(float lowCut, float highCut) {
-  if (lowCut == lowCut_ && highCut == highCut_) return;
-  lowCut_ = lowCut;
-  highCut_ = highCut;
+void SampleChain::SetBand(float lowest, float highest) {
+  if (lowest == lowest_ && highest == highest_) return;
+  lowest_ = lowest;
+  highest_ = highest;
   DesignFilter();
 }
 
 void SampleChain::DesignFilter() {
-  if (lowCut_ <= 0 && highCut_ >= 1) {
+  if (lowest_ <= 0 && highest_ >= 1) {
     filter_.reset();
     histories_ = {};
   } else {
-    filter_.emplace(rate_, Frequency(lowCut_), Frequency(highCut_));
+    filter_.emplace(rate_, Frequency(lowest_), Frequency(highest_));
   }
 }
 

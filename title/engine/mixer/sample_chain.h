@@ -32,8 +32,8 @@ class SampleChain : public SampleSource {
   void SetPitch(float cents);
   void SetStartDelay(float milliseconds) { startDelay_ = milliseconds; }
   void SetEnvelope(const EnvelopeShape& shape) { envelope_.SetShape(shape); }  ///< from the next start, or release, on
-  /// What is cut off, as in SoundSettings: 0 and 1 leave the sound as it is.
-  void SetBand(float lowCut, float highCut);
+  /// What is heard of the spectrum, on the scale of SoundSettings: from 0 to 1 is all of it.
+  void SetBand(float lowest, float highest);
 
   /// At the standard rate.
   void Render(SampleBlock& block) override;
@@ -54,7 +54,7 @@ class SampleChain : public SampleSource {
   bool isPaused_ = false;
 
   Envelope envelope_;
-  float lowCut_ = 0, highCut_ = 1;
+  float lowest_ = 0, highest_ = 1;
   std::optional<BandFilter> filter_;
   std::array<BandFilter::History, SampleBlock::kMaxChannels> histories_;
   double pitch_ = 1;  ///< factor of the frequency

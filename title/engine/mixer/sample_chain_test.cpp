@@ -135,11 +135,11 @@ TEST_F(SampleChainTest, ThePitchChangesWithoutAClick) {
 TEST_F(SampleChainTest, HalfThePowerIsLeftAtTheEdgesOfTheBand) {
   const auto part = [](double frequency) { return static_cast<float>(std::log(frequency / 24) / std::log(1000)); };
   for (const uint32_t rate : {22050u, 32000u, 48000u}) {
-    const auto level = [&](double frequency, float lowCut, float highCut) {
+    const auto level = [&](double frequency, float lowest, float highest) {
       chain_.SetBand(0, 1);
       Start(rate, frequency);
       const double before = Level();
-      chain_.SetBand(lowCut, highCut);
+      chain_.SetBand(lowest, highest);
       Start(rate, frequency);
       return 20 * std::log10(Level() / before);
     };

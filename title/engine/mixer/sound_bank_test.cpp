@@ -11,7 +11,8 @@
 namespace title {
 namespace {
 
-using sample::UtfTableWriter;
+using sample::UtfData;
+using sample::UtfWriter;
 
 std::span<const uint8_t> Bytes(const std::string& text) {
   return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
@@ -19,8 +20,8 @@ std::span<const uint8_t> Bytes(const std::string& text) {
 
 std::string MakeBank() {
   sample::SoundBankWriter bank;
-  bank.AddWave("tick", {.bytes = "tick, tick", .rate = 22050, .frames = 5});
-  bank.AddWave("hum", {.bytes = "hum", .rate = 48000, .coding = SoundBank::Coding::Pcm, .channels = 2});
+  bank.AddCodedWave("tick", {.bytes = "tick, tick", .rate = 22050, .frames = 5});
+  bank.AddCodedWave("hum", {.bytes = "hum", .rate = 48000, .coding = SoundBank::Coding::Pcm, .channels = 2});
   bank.Limit("few", 3);
   bank.Add(0x89, "tick");
   bank.Add(300, "engine",
@@ -94,15 +95,15 @@ TEST(SoundBank, AnswersWhatWentIn) {
 }
 
 /// A bank of one table of sounds, with one row.
-std::string MakeRow(std::vector<UtfTableWriter::Cell> row) {
-  UtfTableWriter sounds("any"), bank("any");
-  sounds.Row(std::move(row));
-  bank.Row({std::string("any"), uint8_t{0}, UtfTableWriter::Data{sounds.Finish()}});
+std::string MakeRow(sample::UtfRow row) {
+  UtfWriter sounds("any", std::vector<std::string>(row.size())), bank("any", {"name", "flag", "table"});
+  sounds.Add(row);
+  bank.Add({std::string("any"), uint8_t{0}, UtfData{sounds.Finish()}});
   return bank.Finish();
 }
 
 TEST(SoundBank, ReadsOlderRows) {
-  std::vector<UtfTableWriter::Cell> row(52, uint16_t{0});
+  sample::UtfRow row(52, uint16_t{0});
   row[0] = std::string("old");
   row[3] = std::string("wave");
   row[4] = std::string("label::curves:more\nwithout a colon\nx:last");

@@ -52,7 +52,7 @@ void Voice::Apply(const PlayRequest& request) {
   chain_.SetPitch(request.pitch.offset);
   chain_.SetStartDelay(request.startDelay.offset);
   chain_.SetEnvelope(request.envelope);
-  chain_.SetBand(request.lowCut.offset, request.highCut.offset);
+  chain_.SetBand(request.lowCut.offset, 1 - request.highCut.offset);
   chain_.SetVolume(request.volume.offset);
   for (uint32_t i = 0; i < kSpeakers; ++i) speakerLevels_[i] = request.speakers[i].offset;
   for (uint32_t i = 0; i < kEffectSends; ++i) gains_.sends[i] = std::max(0.0f, request.sends[i].offset);

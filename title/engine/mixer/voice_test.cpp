@@ -26,7 +26,7 @@ const std::string& Tone(bool isLooped) {
 
 class VoiceTest : public testing::Test, public VoiceOwner {
  protected:
-  VoiceTest() { request_.volume.offset = request_.highCut.offset = request_.speakers[kFrontRight].offset = 1; }
+  VoiceTest() { request_.volume.offset = request_.speakers[kFrontRight].offset = 1; }
   void OnVoiceLost() override { ++lost_; }
 
   Voice* Play(bool isLooped, int32_t priority = 0) {

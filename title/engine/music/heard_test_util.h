@@ -25,9 +25,13 @@ class HeardMusic {
   ~HeardMusic() { console::HoldTransfers(false); }
 
   void Pass(double seconds) {
-    constexpr double kBlocks = audio::kSampleRate / 256.;  // a second
-    const audio::Listener::Sound sound = listener_.Listen(static_cast<uint32_t>(std::ceil(seconds * kBlocks)));
+    const audio::Listener::Sound sound = Skip(seconds);
     for (size_t i = 0; i < sound.size(); ++i) heard_[i].insert(heard_[i].end(), sound[i].begin(), sound[i].end());
+  }
+  /// What is heard meanwhile isn't kept.
+  audio::Listener::Sound Skip(double seconds) {
+    constexpr double kBlocks = audio::kSampleRate / 256.;  // a second
+    return listener_.Listen(static_cast<uint32_t>(std::ceil(seconds * kBlocks)));
   }
 
   const audio::Listener::Sound& Heard() const { return heard_; }

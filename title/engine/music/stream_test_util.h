@@ -23,10 +23,10 @@ class HeardStream : public HeardMusic {
   };
 
   const Engine engine_;
-  StreamPlayer player_{*engine_.engine, *engine_.speakers};
 
  public:
-  Stream stream{player_};
+  StreamPlayer player{*engine_.engine, *engine_.speakers};
+  Stream stream{player};
 };
 
 }  // namespace title

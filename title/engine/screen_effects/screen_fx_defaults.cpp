@@ -8,7 +8,7 @@
 namespace title {
 namespace {
 
-const Constant<float> kTenth{0x82008C14, 0.1f}, kSmall{0x82013CC8, 0.15f}, kQuarter{{0x82001774, 0x82001780}, 0.25f},
+const Constant<float> kTenth{0x82008C14, 0.1f}, kSmall{0x82013CC8, 0.15f}, kQuarter{0x82001774, 0.25f},
     kHalf{0x820250B8, 0.5f}, kLarge{0x820250B4, 0.72f}, kAlmostOne{0x8201E0C0, 0.95f}, kMoreThanOne{0x8201E0BC, 1.6f},
     kTwo{0x82000F34, 2}, kThree{0x82001400, 3}, kFive{0x82001994, 5}, kEight{0x8200597C, 8}, kThirty{0x82002380, 30},
     kFourHundred{0x82009918, 400};

@@ -21,8 +21,7 @@ struct Line {
 std::array<Line, 512> lines;
 
 const Constant<float> kInnerRadius{0x82001BA8, 100};
-const Constant<float> kAlphaRange{{0x82001774, 0x82001780}, 0.25f}, kLeastAlpha{0x820250B8, 0.5f},
-    kOpaque{0x82001398, 255};
+const Constant<float> kAlphaRange{0x82001774, 0.25f}, kLeastAlpha{0x820250B8, 0.5f}, kOpaque{0x82001398, 255};
 
 /// New ones in each update.
 void BuildLines(const LineParams& params) {
@@ -80,7 +79,7 @@ void DrawTrail(RenderPassRecord* target, const Vec4& mixture) {
 
 // The lens.
 constexpr int kTrailRecord = 12, kGradedRecord = 13;
-const Constant<float> kFrameWeight{{0x82001774, 0x82001780}, 0.25f};
+const Constant<float> kFrameWeight{0x82001774, 0.25f};
 // It grows with its size, up to all of the screen, if its image has 512 texels. Larger ones make it smaller.
 const Constant<float> kWidthPerSize{0x82001378, 16}, kHeightPerSize{0x820012E0, 12};
 const Constant<float> kGreatestWidth{0x8201E0D8, 1280}, kGreatestHeight{0x8201E0D4, 720};

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "title/engine/core/containers.h"
 #include "title/engine/math/vector.h"
 #include "title/engine/sound/sounds.h"
 
@@ -15,6 +16,8 @@ void SoundShutDown();
 void SndSetEffectsVolume(float volume);
 void SndSetMusicMasterVolume(float volume);
 void SndSetCodedStreamVolume(float volume);  ///< of speech
+/// Speech comes from the loudspeaker in the centre, where there is one.
+void SndSetSpeechInCentre(bool isInCentre);
 
 /// Task 18, which plays what the queue asks for.
 void SndTaskCreate();
@@ -27,8 +30,8 @@ void SndStopAll();
 void SndQueueShutdown();
 
 void SndStopVoices();
-/// Mutes the effects of the game.
-void SndSetEffectFlag(bool on);
+/// Mutes the effects of the game. Returns whether they were.
+bool SndSetEffectFlag(bool on);
 
 /// Plays a sound; false when it can't be played.
 bool SndPlay(Sound sound);
@@ -36,8 +39,9 @@ bool SndPlayGain(Sound sound, float gain);
 /// As loud from all sides.
 bool SndPlayFixedGains(Sound sound);
 void SndStop(Sound sound);
-/// Sounds are silent, and new ones refused.
+/// New sounds are refused; those that play go on.
 void SndPause(bool paused);
+bool SndIsPaused();
 void SndPlayWhilePaused(Sound sound);
 
 /// A sound that its owner keeps, to change it while it plays.
@@ -51,8 +55,8 @@ void SndRelease(Ptr<SndRequest>& sound);
 // False while it doesn't play.
 bool SndSetVolume(SndRequest* sound, float gain);
 bool SndSetParam(SndRequest* sound, uint32_t value);
-/// To the right, and to the front: -1 to 1.
-bool SndSetPan(SndRequest* sound, float x, float y);
+/// To the right, and to the back: -1 to 1.
+bool SndSetPan(SndRequest* sound, float right, float back);
 /// From where it comes, in camera space.
 bool SndSetPanFromPosition(SndRequest* sound, const Vec3& position);
 
@@ -81,7 +85,18 @@ int32_t SndCueGetLength(uint32_t code);
 
 /// The sound that the scenes know by a name, or kNoSound.
 Sound SndDataFindId(const char* name);
-/// The code of a message from its text: a letter, two digits, a letter and three digits. -1 for a shorter text.
+constexpr size_t kCueTextLength = 7;
+/// The code of a message from its text: a letter, two digits, a letter that tells who speaks, and three digits.
+constexpr int32_t CueCodeOf(const char* text) {
+  const auto digit = [text](int place) { return static_cast<uint8_t>(text[place] - '0'); };
+  const uint8_t first = 10 * digit(1) + digit(2), second = 100 * digit(4) + 10 * digit(5) + digit(6);
+  return static_cast<int32_t>(uint32_t{static_cast<uint8_t>(text[0])} << 24 | uint32_t{first} << 16 |
+                              uint32_t{static_cast<uint8_t>(text[3])} << 8 | second);
+}
+/// `Cue("U002014")`, for messages that the code names.
+consteval int32_t Cue(const char (&text)[kCueTextLength + 1]) { return CueCodeOf(text); }
+/// -1 for a text that is too short.
 int32_t SndCueCodeParse(const char* text);
+String SndCueCodeFormat(uint32_t code);
 
 }  // namespace title

@@ -131,7 +131,7 @@ SoundTables ReadTables() {
   std::ranges::transform(kMusic.Rows(), tables.musicFiles, MusicFileOf);
   tables.speechFile = FindSpeechFile(tables);
   ReadCues(tables);
-  for (const SpeakerRow& row : kSpeakers.Rows()) tables.speakerGains.try_emplace(row.sound, row.front, row.rear);
+  for (const SpeakerRow& row : kSpeakers.Rows()) tables.balances.try_emplace(row.sound, row.front, row.rear);
   return tables;
 }
 
@@ -142,9 +142,9 @@ const SoundCue* SoundTables::FindCue(int32_t code) const {
   return cue != cues.end() && cue->code == code ? &*cue : nullptr;
 }
 
-SpeakerGains SoundTables::SpeakerGainsOf(uint32_t sound) const {
-  const auto found = speakerGains.find(sound);
-  return found == speakerGains.end() ? SpeakerGains{} : found->second;
+SoundBalance SoundTables::BalanceOf(uint32_t sound) const {
+  const auto found = balances.find(sound);
+  return found == balances.end() ? SoundBalance{} : found->second;
 }
 
 SoundTables& SoundTablesGet() {

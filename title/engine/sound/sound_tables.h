@@ -17,7 +17,8 @@ struct SoundCue {
   float seconds;
 };
 
-struct SpeakerGains {
+/// How loud a sound is from the front, and from behind.
+struct SoundBalance {
   float front = 1, rear = 1;
 };
 
@@ -30,11 +31,11 @@ struct SoundTables {
   String speechFile;
 
   Vector<SoundCue> cues;  ///< by their codes
-  Map<uint32_t, SpeakerGains> speakerGains;
+  Map<uint32_t, SoundBalance> balances;
 
   /// Null when nothing is known of it.
   const SoundCue* FindCue(int32_t code) const;
-  SpeakerGains SpeakerGainsOf(uint32_t sound) const;
+  SoundBalance BalanceOf(uint32_t sound) const;
 };
 
 /// Those of the game that is played; the first call reads them. Tests may change them.

@@ -81,8 +81,8 @@ TEST(SoundTables, AreFoundInTheImage) {
   EXPECT_EQ(tables.FindCue(6)->speechEntry, -1);
   EXPECT_TRUE(tables.FindCue(6)->isMono);
   EXPECT_FALSE(tables.FindCue(7)) << "no length is known of a file of another kind";
-  EXPECT_EQ(tables.SpeakerGainsOf(0x10003).rear, 0.25f);
-  EXPECT_EQ(tables.SpeakerGainsOf(0x103FF).rear, 1);
+  EXPECT_EQ(tables.BalanceOf(0x10003).rear, 0.25f);
+  EXPECT_EQ(tables.BalanceOf(0x103FF).rear, 1);
 }
 
 TEST(SoundTables, AreEmptyInAnImageWithoutThem) {

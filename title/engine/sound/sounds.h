@@ -109,9 +109,9 @@ enum Sound : int32_t {
 
   // What it touches.
   kSoundTouchGround = 0x1003E,
-  kSoundTouchWater = 0x1003D,
-  kSoundTouchSoft = 0x100EE,
-  kSoundTouchHard = 0x100E5,
+  kSoundTouchMetal = 0x1003D,
+  kSoundTouchRock = 0x100EE,
+  kSoundTouchIce = 0x100E5,
 
   // Its weapons.
   kSoundGunStops = 0x100C2,

@@ -11,12 +11,21 @@ namespace title {
 class LoadedFile;
 
 enum CollideFaceFlag : uint16_t {
-  kFaceIsSolid = 0x1,  ///< the others say what it is made of
+  kFaceIsSolid = 0x1,
+};
+/// What a face is made of: other bits of its flags.
+enum Surface : uint16_t {
+  kSurfaceEarth = 0x8,
+  kSurfaceMetal = 0x10,
+  kSurfaceWater = 0x20,
+  kSurfaceHull = 0x40,
+  kSurfaceRock = 0x80,
+  kSurfaceIce = 0x100,
 };
 
 /// Its corners run counter-clockwise, seen from where its normal points to. A triangle ends with its first corner.
 struct CollideFace {
-  u16 flags;  ///< CollideFaceFlag bits
+  u16 flags;  ///< CollideFaceFlag and Surface bits
   u16 unused;
   u16 normal;
   s16 distance;

@@ -75,7 +75,7 @@ void BurnPart(Actor& actor, const ActorUpdateParams& params, const AimPart& part
   }
   burning.position = PlaceOf(part, aim);
   burning.direction = isFire ? part.direction : Vec3Normalize(part.direction) * kEffectSpeed;
-  effect = EffectCreate(isFire ? kFireEffect : kSmokeEffect, kNoObjectList, burning);
+  effect = EffectCreate(isFire ? kEffectBurningTrail : kEffectWreckFire, kNoObjectList, burning);
   if (effect && isFire && actor.pointCountA < kActorPointCount) actor.pointsA[actor.pointCountA++] = aim.point;
 }
 

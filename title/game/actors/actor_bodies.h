@@ -3,11 +3,10 @@
 
 #include <span>
 
+#include "title/engine/effects/effect.h"
 #include "title/game/actors/actor_places.h"
 
 namespace title {
-
-struct EffectParams;
 
 // Motion. One of these runs first.
 
@@ -48,7 +47,7 @@ void ReleaseObjects(std::span<Ptr<DisplayObject>> objects);
 // Helpers of the bodies.
 
 /// Creates the effect, or tells it the parameters when it is there.
-void KeepEffect(Ptr<DisplayObject>& effect, int32_t kind, const EffectParams& params);
+void KeepEffect(Ptr<DisplayObject>& effect, EffectKind kind, const EffectParams& params);
 /// Lets the effect die out, and forgets it.
 void EndEffect(Ptr<DisplayObject>& effect);
 /// For the flags of an effect.

@@ -12,8 +12,6 @@ namespace {
 constexpr float kBoostRise = 0.1f, kBoostFall = 0.05f;
 constexpr float kThrottleShare = 0.5f;  // the boost has the rest
 
-constexpr int32_t kEmitterEffectKind = 10, kOtherEffectKind = 52;
-
 EngineFlameParams FlameOf(const Actor& actor, const ActorUpdateParams& params) {
   EngineFlameParams flame{.matrix = params.worldMatrix,
                           .speed = params.speed,
@@ -54,8 +52,8 @@ void ActorUpdateEmitterEffects(Actor& actor, const ActorUpdateParams& params) {
   const std::span points = ListEntries(actor.paramBlock->emitterPoints.get(), std::size(actor.effectPairA[0]));
   for (size_t i = 0; i < points.size(); ++i) {
     effect.position = points[i].position;
-    if (points[i].flags & kEmitterEffect) KeepEffect(actor.effectPairA[0][i], kEmitterEffectKind, effect);
-    if (points[i].flags & kEmitterOtherEffect) KeepEffect(actor.effectPairA[1][i], kOtherEffectKind, effect);
+    if (points[i].flags & kEmitterEffect) KeepEffect(actor.effectPairA[0][i], kEffectExhaust, effect);
+    if (points[i].flags & kEmitterOtherEffect) KeepEffect(actor.effectPairA[1][i], kEffectHaze, effect);
   }
 }
 

@@ -8,7 +8,7 @@ namespace title {
 namespace {
 
 constexpr int32_t kShotKinds = 15;
-constexpr AttachChoice kBullet{0, 0}, kBurst{1, 1}, kPlasma{2, 1};
+constexpr AttachChoice kBullet{kBundleOnHull, 0}, kBurst{kBundleMissileOnHull, 1}, kPlasma{kBundlePlasma, 1};
 constexpr AttachChoice kDefaultChoices[kShotKinds] = {
     kBullet, kBullet, kBurst, kBullet, kBullet, kBullet, kBurst,  kBurst,
     kBurst,  kBurst,  kBurst, kBurst,  kPlasma, kBullet, kBullet,

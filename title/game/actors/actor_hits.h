@@ -5,8 +5,6 @@
 
 namespace title {
 
-inline constexpr int32_t kFireEffect = 50, kSmokeEffect = 51;
-
 /// What shows a hit, by the kind of shot. `choices` may be null: what most kinds have.
 const AttachChoice& ActorChooseHit(const AttachChoice* choices, int32_t shotKind);
 

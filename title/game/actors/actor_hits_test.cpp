@@ -32,7 +32,7 @@ class ActorHitsTest : public ActorObjectsTest {
 };
 
 TEST_F(ActorHitsTest, EachShotHasItsBurst) {
-  constexpr std::string_view kBundles = "001000111111200";
+  constexpr std::string_view kBundles = "001000111111600";
   for (const uint32_t owner : {kActorForStage, kActorForPlayer}) {
     for (int shot = -1; shot < 16; ++shot) {
       Make(owner, {{0, kPartHit}});

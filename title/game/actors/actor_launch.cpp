@@ -9,11 +9,9 @@
 namespace title {
 namespace {
 
-constexpr int32_t kLaunchSmoke = 11;
 constexpr float kLaunchSpeed = 5;
 constexpr int kLaunchLight = 1;
 
-constexpr int32_t kFlashEffect = 28;
 constexpr float kFlashTime = 3;  // frames
 constexpr Vec3 kFlashDirection{0, 0.1f, -1};
 
@@ -30,7 +28,7 @@ void Launch(Actor& actor, const ActorUpdateParams& params, const ActorLaunchPoin
     ObjectCreateTypedC(muzzle, point.position, point.flashSize);
   } else if (shot & kShotIsMine) {
     const Vec3 forwards = -muzzle.Column(2);
-    SpawnCreate(kLaunchSmoke, muzzle.TransformPoint(point.position), forwards * kLaunchSpeed, 1);
+    SpawnCreate(kBurstOnWater, muzzle.TransformPoint(point.position), forwards * kLaunchSpeed, 1);
   }
   if (actor.flags & kActorForPlayer) LtetWalk(kLaunchLight, params.worldMatrix.TransformPoint(point.position));
 }
@@ -38,7 +36,7 @@ void Launch(Actor& actor, const ActorUpdateParams& params, const ActorLaunchPoin
 void UpdateFlash(Actor& actor, const ActorUpdateParams& params, const ActorLaunchPoint& point) {
   if (!(actor.flashTimer > 0)) return EndEffect(actor.kindObject);
   if (actor.kindObject) actor.flashTimer -= 1;
-  KeepEffect(actor.kindObject, kFlashEffect,
+  KeepEffect(actor.kindObject, kEffectMuzzleFire,
              {.position = point.position, .direction = kFlashDirection, .matrix = params.worldMatrix});
 }
 

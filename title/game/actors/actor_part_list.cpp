@@ -14,8 +14,6 @@ namespace title {
 namespace {
 
 constexpr int32_t kHoldUpdates = 5;
-constexpr int32_t kTouchBundle = 5;
-constexpr int32_t kHitDebris = 3;
 
 constexpr float kEffectStrength = 0.5f;
 constexpr float kFireTime = 60, kSmokeTime = 90;  // frames
@@ -41,7 +39,7 @@ struct PartUpdate {
   void RefreshBundle(int32_t bundle, const Vec3& position, const Vec3& direction);
   void ShowHit();
   void ShowTouch();
-  void KeepBurning(int32_t kind, const EffectParams& effect, f32& timer, float time);
+  void KeepBurning(EffectKind kind, const EffectParams& effect, f32& timer, float time);
   void FadeOut();
 };
 
@@ -58,10 +56,10 @@ void PartUpdate::Run() {
     case kPartTimedFire: {
       EffectParams fire{.position = part.position, .direction = part.direction, .matrix = params.worldMatrix};
       if (Has(kActorHit)) fire.strength = kEffectStrength;
-      return KeepBurning(kFireEffect, fire, actor.partTimerA, kFireTime);
+      return KeepBurning(kEffectBurningTrail, fire, actor.partTimerA, kFireTime);
     }
     case kPartTimedSmoke:
-      return KeepBurning(kSmokeEffect,
+      return KeepBurning(kEffectWreckFire,
                          {.position = part.position,
                           .direction = Vec3Normalize(part.direction) * kEffectStrength,
                           .matrix = params.worldMatrix,
@@ -95,7 +93,7 @@ void PartUpdate::ShowHit() {
   const Vec3 fromShot = Vec3Normalize(params.position - params.aimPoint);
   const Vec3 direction = MatrixInverse(params.worldMatrix).TransformVector(fromShot) * kEffectStrength;
   RefreshBundle(Hit().attachId, part.position, direction);
-  if (Hit().emitFlag) SpawnCreate(kHitDebris, params.position, {0, 0, 0});
+  if (Hit().emitFlag) SpawnCreate(kBurstOfHit, params.position, {0, 0, 0});
 }
 
 void PartUpdate::ShowTouch() {
@@ -108,11 +106,11 @@ void PartUpdate::ShowTouch() {
   }
   const Vec3 position = MatrixTransformPoint(part.position);
   MatrixPop();
-  RefreshBundle(kTouchBundle, position, {0, 0, 1});
+  RefreshBundle(kBundleScrape, position, {0, 0, 1});
 }
 
 /// Starts with a hit on the body, and burns for some time after the last one. All parts of a kind share a timer.
-void PartUpdate::KeepBurning(int32_t kind, const EffectParams& effect, f32& timer, float time) {
+void PartUpdate::KeepBurning(EffectKind kind, const EffectParams& effect, f32& timer, float time) {
   const bool isHit = Has(kActorHit);
   if (isHit && !(Hit().emitFlag && Has(kActorBodyHit))) return;
   if (object) {

@@ -16,13 +16,13 @@ constexpr uint32_t kDarkEnvironment = 1;  // the class of environments in which 
 
 /// The effects of a point by its effectSelect: 0, 2, or another one.
 struct PointEffects {
-  int32_t towardsCamera;
-  int32_t around[4];  ///< by the class of the environment
+  EffectKind towardsCamera;
+  EffectKind around[4];  ///< by the class of the environment
 };
 constexpr PointEffects kPointEffects[] = {
-    {18, {21, 24, 21, 21}},
-    {20, {22, 25, 22, 22}},
-    {19, {23, 26, 23, 23}},
+    {kEffectRedLightInView, {kEffectRedLight, kEffectRedNightLight, kEffectRedLight, kEffectRedLight}},
+    {kEffectGreenLightInView, {kEffectGreenLight, kEffectGreenNightLight, kEffectGreenLight, kEffectGreenLight}},
+    {kEffectWhiteLightInView, {kEffectWhiteLight, kEffectWhiteNightLight, kEffectWhiteLight, kEffectWhiteLight}},
 };
 const PointEffects& EffectsOf(const EffectPoint& point) {
   return kPointEffects[point.effectSelect == 0 ? 0 : point.effectSelect == 2 ? 1 : 2];

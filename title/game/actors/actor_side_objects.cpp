@@ -16,7 +16,6 @@ constexpr uint32_t kSideModels[] = {0x2280000, 0x2290000, 0x2270000};  // by Sid
 constexpr int32_t kSideModelLayer = 21;
 constexpr float kOpenDistance = 10;
 
-enum SideEffect : int32_t { kGlowEffect = 1, kClosedEffect = 5, kOpenEffect = 6, kDamagedEffect = 7 };
 constexpr float kOpenDirection = 2;
 
 Vec3 UpdateGlow(Actor& actor, const ActorUpdateParams& params, const ActorEmitterPoint& point) {
@@ -52,7 +51,7 @@ Vec3 UpdateChangingModel(Actor& actor, const ActorUpdateParams& params, const Ac
   return place.Translation();
 }
 
-void KeepDriftingEffect(Ptr<DisplayObject>& effect, int32_t kind, const EffectParams& params) {
+void KeepDriftingEffect(Ptr<DisplayObject>& effect, EffectKind kind, const EffectParams& params) {
   KeepEffect(effect, kind, params);
   EffectSetDrift(effect, StagePointGet(0));
 }
@@ -64,7 +63,7 @@ void ActorUpdateSideObjects(Actor& actor, const ActorUpdateParams& params) {
   if (!point) return;
   if (ActorKindGetTraits(actor.kind).extra != ActorExtra::ChangingModel) {
     const Vec3 position = UpdateGlow(actor, params, *point);
-    KeepDriftingEffect(actor.sideObjects[1], kGlowEffect, {.position = position, .direction = Vec3{0, 0, 1}});
+    KeepDriftingEffect(actor.sideObjects[1], kEffectMissileSmoke, {.position = position, .direction = Vec3{0, 0, 1}});
     return;
   }
 
@@ -77,9 +76,9 @@ void ActorUpdateSideObjects(Actor& actor, const ActorUpdateParams& params) {
   const bool isOpen = actor.externalWord == kSideOpen;
   EffectParams effect{.position = position, .direction = Vec3{0, 0, isOpen ? kOpenDirection : 1}};
   effect.strength = params.aimLevel * actor.opacity;
-  KeepDriftingEffect(actor.sideObjects[1], isOpen ? kOpenEffect : kClosedEffect, effect);
+  KeepDriftingEffect(actor.sideObjects[1], isOpen ? kEffectHatchOpen : kEffectHatchClosed, effect);
   effect.strength = actor.opacity * (1 - params.aimLevel);
-  KeepDriftingEffect(actor.sideObjects[2], kDamagedEffect, effect);
+  KeepDriftingEffect(actor.sideObjects[2], kEffectHatchDamaged, effect);
 }
 
 }  // namespace title

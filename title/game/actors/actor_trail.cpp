@@ -10,7 +10,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kTiltedTrail = 63, kPassingTrail = 16;
 constexpr float kTrailTilt = 0.6f;  // radians
 constexpr float kTrailLength = 1, kSceneTrailLength = 3;
 constexpr float kForwards = 0.5f;  // cosine of the angle up to which an actor flies forwards
@@ -24,7 +23,7 @@ Matrix Translation(const Vec3& offset) {
 void ForgetEffect(Ptr<DisplayObject>* effect) { *effect = nullptr; }
 
 /// The effect clears its handle when it ends, whoever stops it.
-void KeepTrail(Ptr<DisplayObject>& effect, int32_t kind, const EffectParams& params) {
+void KeepTrail(Ptr<DisplayObject>& effect, EffectKind kind, const EffectParams& params) {
   const bool isNew = !effect;
   KeepEffect(effect, kind, params);
   if (isNew) EffectSetWords(effect, ForgetEffect, &effect);
@@ -60,7 +59,7 @@ void ActorTrailUpdate(Actor& actor, const ActorUpdateParams& params) {
     ApplyWing(actor, side);
     effect.position = MatrixTransformPoint(points[side].position);
     MatrixPop();
-    KeepTrail(trail, kTiltedTrail, effect);
+    KeepTrail(trail, kEffectWingTrail, effect);
     if (!isTilted) EffectStop(trail, false);
   }
   EndTrail(actor.trailEffects[2]);  // one of ActorFacingEffectsUpdate
@@ -78,7 +77,7 @@ void ActorFacingEffectsUpdate(Actor& actor, const ActorUpdateParams& params) {
       EndTrail(actor.trailEffects[i]);
     } else {
       effect.position = world.TransformPoint(points[i].position) - origin;
-      KeepTrail(actor.trailEffects[i], kPassingTrail, effect);
+      KeepTrail(actor.trailEffects[i], kEffectWingMist, effect);
     }
   }
 }

@@ -128,7 +128,7 @@ void ReleaseObjects(std::span<Ptr<DisplayObject>> objects) {
 
 uint32_t HiddenWith(const ActorUpdateParams& params) { return params.paramFlags & kActorShown ? 0u : kEffectHidden; }
 
-void KeepEffect(Ptr<DisplayObject>& effect, int32_t kind, const EffectParams& params) {
+void KeepEffect(Ptr<DisplayObject>& effect, EffectKind kind, const EffectParams& params) {
   if (effect) {
     EffectApplyParams(effect, params);
   } else {

@@ -67,7 +67,7 @@ void ObjectRelease(Ptr<DisplayObject>& handle) {
   handle = nullptr;
 }
 
-DisplayObject* EffectCreate(int32_t kind, int32_t, const EffectParams& params) {
+DisplayObject* EffectCreate(EffectKind kind, int32_t, const EffectParams& params) {
   return Show("effect " + std::to_string(kind), params);
 }
 bool EffectApplyParams(DisplayObject* effect, const EffectParams& params) {
@@ -102,7 +102,7 @@ void EffectBundleCreateInto(int32_t kind, const EffectBundleParams& params, Ptr<
 void ObjectSetParams(DisplayObject* object, const EffectBundleParams& params) {
   if (object) Update(shown.at(object).params, params);
 }
-DisplayObject* SpawnCreateWithMatrix(int32_t kind, const SpawnParams& params) {
+DisplayObject* SpawnCreateWithMatrix(BurstKind kind, const SpawnParams& params) {
   flying.push_back({"spawn " + std::to_string(kind), {.position = params.position, .direction = params.direction}});
   return nullptr;
 }

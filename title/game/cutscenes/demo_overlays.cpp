@@ -41,7 +41,7 @@ enum class Act {
   Resume,
 };
 
-struct Cue {
+struct OverlayCue {
   int sprite;
   int32_t frame;
   Act act;
@@ -49,7 +49,7 @@ struct Cue {
   Sound sound = kNoSound;
 };
 
-const Cue kCues[] = {
+const OverlayCue kCues[] = {
     {0, 30, Act::Show, &kFrame, kSoundLessonOpens},
     {0, 3250, Act::Hide, nullptr, kSoundLessonCloses},
 
@@ -115,7 +115,7 @@ void Open(SpriteAnim* sprite) {
   SpriteAnimSetLoop(sprite, true);
 }
 
-void Perform(const Cue& cue, Ptr<SpriteAnim>& sprite) {
+void Perform(const OverlayCue& cue, Ptr<SpriteAnim>& sprite) {
   const char* const animation = cue.animation ? static_cast<const char*>(*cue.animation) : nullptr;
   const auto create = [&] { SpriteAnimCreateWithAnim(sprite, IdRemap(kLayout), animation, kLayer); };
   const auto change = [&] { SpriteAnimSetAnim(sprite, animation); };
@@ -165,7 +165,7 @@ void Perform(const Cue& cue, Ptr<SpriteAnim>& sprite) {
 }  // namespace
 
 void DemoOverlaysStep(DemoOverlays& sprites, int32_t frame) {
-  for (const Cue& cue : kCues) {
+  for (const OverlayCue& cue : kCues) {
     if (cue.frame == frame) Perform(cue, sprites[cue.sprite]);
   }
   for (Ptr<SpriteAnim>& sprite : sprites) {

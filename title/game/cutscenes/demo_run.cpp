@@ -54,10 +54,10 @@ constexpr int kOverlayBank = 7, kRecordsBank = 6;
 constexpr uint32_t kSignLayout = 0x70000;
 const Constant<float> kSignLayer{0x82001400, 3};
 
-constexpr int32_t kScene = 9, kSceneStage = 23, kSceneModel = 0x18000C;
+constexpr int32_t kScene = 9, kSceneModel = 0x18000C;
 constexpr int kSceneBanks[] = {3, 20, 24, 22, 21, 31, 39, 6, 7, 8, 9};
 
-constexpr int32_t kLessonStage = 26, kLessonEnvironment = 1, kLessonRecording = 1;
+constexpr int32_t kLessonEnvironment = 1, kLessonRecording = 1;
 const Constant<float> kLessonCueOffset{0x82005ACC, -40}, kLessonGauge{0x82005AC8, 0.000390625f};
 constexpr int32_t kLessonGaugeFrames = 2560;
 
@@ -186,7 +186,7 @@ bool AwaitsPartner(DemoWork& work) {
 void Start(DemoWork& work) {
   switch (work.kind) {
     case DemoKind::Scene:
-      GameStateSetStage(kSceneStage);
+      GameStateSetStage(kCreditsStage);
       StartScenery();
       for (const int bank : kSceneBanks) ResourceBankAcquire(bank);
       Task39Start(kScene);

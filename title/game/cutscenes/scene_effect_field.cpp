@@ -30,10 +30,11 @@ const Static<LargeEffect[kLargeEffects]> largeEffects{0x8252E488};
 const Constant<int32_t> kFeedPause{0x8252DDF4, 3};  ///< updates between those that feed the small effects
 
 struct FieldKinds {
-  int32_t small, large;
+  EffectKind small, large;
   uint32_t model;
 };
-constexpr FieldKinds kDayKinds{53, 55, 0x2110000}, kNightKinds{54, 56, 0x22C0000};
+constexpr FieldKinds kDayKinds{kEffectSmallClouds, kEffectLargeClouds, 0x2110000},
+    kNightKinds{kEffectSmallCloudsAtNight, kEffectLargeCloudsAtNight, 0x22C0000};
 constexpr int32_t kGameMode = 7;
 constexpr uint32_t kNightClass = 2;
 

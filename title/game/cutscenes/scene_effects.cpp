@@ -38,12 +38,11 @@ enum SlotKind : int32_t {
 /// last two end at once.
 struct AttachedKind {
   int32_t first;
-  int32_t effect;
+  EffectKind effect;
 };
-constexpr AttachedKind kAttachedKinds[] = {{kSlotFirstEngine, 3}, {kSlotFirstHatch, 8}, {kSlotFirstFire, 4}};
+constexpr AttachedKind kAttachedKinds[] = {
+    {kSlotFirstEngine, kEffectSceneExhaust}, {kSlotFirstHatch, kEffectSceneHatch}, {kSlotFirstFire, kEffectSceneFire}};
 constexpr int32_t kAttachedVariants = 4;
-constexpr int32_t kBurnerEffect = 1, kBlastEffect = 72, kSprayEffect = 77;
-constexpr int32_t kFollowingCluster = 1, kAnchoredCluster = 4, kScatterBurst = 5;  // kinds of the spawner
 constexpr uint32_t kHatchModel = 0x2280000;
 constexpr int32_t kHatchLayer = 21;
 
@@ -112,7 +111,7 @@ void StartBurner(Task39EffectSlot& slot, const Matrix& place) {
   slot.object = ObjectCreateTypedAFixed(GlowOf(place, kFarGlow));
   if (Dot(ViewGetMain().direction, direction) < 0) slot.kind = kSlotBurnerFromBehind;
   slot.effects[0] =
-      EffectCreate(kBurnerEffect, kScenePathList, {.position = place.Translation(), .direction = direction});
+      EffectCreate(kEffectMissileSmoke, kScenePathList, {.position = place.Translation(), .direction = direction});
 }
 
 Vec3 SprayDirection() {
@@ -126,7 +125,7 @@ EffectParams SprayAt(const Vec3& place, const Vec3& direction) {
 void StartSpray(Task39EffectSlot& slot, const Vec3& place) {
   EffectParams params = SprayAt(place, {0, kSprayUp, kSprayBack});
   for (Ptr<DisplayObject>& effect : slot.effects) {
-    effect = EffectCreate(kSprayEffect, kNoObjectList, params);
+    effect = EffectCreate(kEffectSceneSpray, kNoObjectList, params);
     params.direction = SprayDirection();
   }
   for (DisplayObject* const effect : slot.effects) EffectApplyParams(effect, SprayAt(place, SprayDirection()));
@@ -248,13 +247,13 @@ void Task39StartEffectSlot(Task39Work& work, const SceneEvent& event) {
   switch (slot->kind) {
     case kSlotCluster:
       slot->endTime = kClusterTime;
-      slot->object = SpawnCreate(kFollowingCluster, position, {});
+      slot->object = SpawnCreate(kBurstCarried, position, {});
       break;
     case kSlotScatterBurst:
-      SpawnCreate(kScatterBurst, position, {}, 1);
+      SpawnCreate(kBurstInAir, position, {}, 1);
       break;
     case kSlotAnchoredCluster:
-      SpawnCreate(kAnchoredCluster, position, {}, 1);
+      SpawnCreate(kBurstNearCamera, position, {}, 1);
       break;
     case kSlotBurner:
       if (place) StartBurner(*slot, *place);
@@ -262,7 +261,7 @@ void Task39StartEffectSlot(Task39Work& work, const SceneEvent& event) {
     case kSlotBurnerFromBehind:
       break;
     case kSlotBlast:
-      if (place) slot->effects[0] = EffectCreate(kBlastEffect, kNoObjectList, {.position = position});
+      if (place) slot->effects[0] = EffectCreate(kEffectSceneBlast, kNoObjectList, {.position = position});
       break;
     case kSlotShadow:
       if (place) slot->object = ObjectCreateTypedB(*place, 0, 1);

@@ -215,6 +215,7 @@ void Task39Stop(Task39Work& work) {
     MsgCueCancel();
     TimeScaleSet(1);
     if (work.voiceFrames >= FrameScale(1)) SndStreamStopMarked();
+    work.voiceFrames = 0;
     SpriteAnimDestroy(work.overlaySprite);
     SdclSelectEntry(0);
     SdclSetEnable(false);

@@ -25,7 +25,7 @@ constexpr uint32_t kTag = TaskTag("RCPO");
 constexpr ScreenBanks kBanks{.images = 12, .sprites = 10};
 constexpr int kResourceBanks[] = {3, 20, 24, 22, 21, 31, 39, 6, 7, 8, 9};
 
-constexpr int32_t kStage = 23, kScene = 9;
+constexpr int32_t kScene = 9;
 constexpr int32_t kSky = 0x18000C;
 constexpr int32_t kMusic = 21, kOtherMusic = 20, kMusicFade = 210;
 constexpr int kAward = 12;  ///< for those who watch it to its end
@@ -67,7 +67,7 @@ void SequenceTaskDestroy(SequenceWork* work) {
 }
 
 void StartScenery() {
-  GameStateSetStage(kStage);
+  GameStateSetStage(kCreditsStage);
   ModelManagerCreateTask(0);
   VertexBufferTaskCreate(0);
   ObjectManagerCreateTask(0);

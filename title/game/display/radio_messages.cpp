@@ -31,7 +31,7 @@ const Constant<float> kTextX{0x82013940, 640}, kTextY{0x82013944, 580}, kOffsetY
 
 // Seconds.
 const Constant<float> kPause{0x820250B8, 0.5f};       ///< after the voice
-constexpr float kLeastTime = 1, kLetterTime = 0.05f;  ///< to read it, when the voice's length isn't known
+constexpr float kLeastTime = 2.5f, kLetterTime = 0.05f;  ///< to read it, when the voice's length isn't known
 
 struct Message {
   int32_t cue;
@@ -179,7 +179,7 @@ void Destroy(MsgCueWork* work) { SpriteAnimDestroy(work->window); }
 
 bool MsgCuePlay(int32_t cue) {
   MsgCueWork* const work = GetWork();
-  if (!work || GameStateTestMask(kContinueScreen)) return false;
+  if (!work || cue == kNoCue || GameStateTestMask(kContinueScreen)) return false;
   const Message message = FindMessage(cue);
   if (work->IsBusy()) {
     if (message.priority < work->message.priority) return false;
@@ -205,7 +205,9 @@ void MsgCuePlayTimed(int32_t cue, int32_t frames) {
 void MsgCueCancel() {
   MsgCueWork* const work = GetWork();
   if (!work) return;
+  if (work->hasVoice && work->voiceFrames > 0) SndStreamStopMarked();
   work->isPending = false;
+  work->voiceFrames = 0;
   work->state = MsgCueWork::State::Idle;
 }
 

@@ -56,10 +56,10 @@ constexpr Milestone kMilestones[] = {
     {80, 20, kSoundHits80},
     {60, 20, kSoundHits60},
     {50, 10, kSoundHits50},
-    {40, 10, kSoundHits40, 0x5501330C},
+    {40, 10, kSoundHits40, Cue("U013012")},
     {30, 10, kSoundHits30},
-    {20, 10, kSoundHits20, 0x5501430A},
-    {10, 10, kSoundHits10, 0x5501320D},
+    {20, 10, kSoundHits20, Cue("U01C010")},
+    {10, 10, kSoundHits10, Cue("U012013")},
 };
 
 bool AreScoresVisible() { return PlayerGetHudThreshold() <= 0; }
@@ -180,7 +180,7 @@ void ScoreNumbersDraw() {
 
   const int32_t stage = GameStateGetStage();
   attr.position = {+kScoreX, +kStageIconY};
-  for (const int32_t image : stageIcons[stage == 26 ? 0 : stage].images) {
+  for (const int32_t image : stageIcons[stage == kLessonStage ? kOpeningStage : stage].images) {
     if (image < 0) break;
     attr.image = image;
     Draw2D(attr);

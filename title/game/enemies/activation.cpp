@@ -4,6 +4,7 @@
 
 #include "title/engine/core/display.h"
 #include "title/engine/math/random.h"
+#include "title/engine/sound/sound.h"
 #include "title/engine/world/projection.h"
 #include "title/game/actors/actor.h"
 #include "title/game/display/radio_messages.h"
@@ -18,7 +19,6 @@ namespace {
 const Constant<float> kHitRadius{0x82001784, 4}, kSecondPursuerHitRadius{0x82000F34, 2};
 const Constant<float> kHalf{0x820250B8, 0.5f}, kAheadZone{0x82001774, 0.25f};
 constexpr int kLightOwner = 5;
-constexpr int32_t kShipKind = 35;
 
 /// Says where an entry has appeared. False when it isn't in front of the camera.
 bool SayWhere(const StageWorldEntry& entry) {
@@ -26,11 +26,11 @@ bool SayWhere(const StageWorldEntry& entry) {
   if (GameStateGetStageByte() || place.z >= 0) return false;
   const float ahead = DisplayGetWidth() * kHalf * kAheadZone;
   if (place.x < -ahead) {
-    MsgCuePickOf({0x55003340, 0x55003216, 0x55003344});
+    MsgCuePickOf({Cue("U003064"), Cue("U002022"), Cue("U003068")});
   } else if (place.x > ahead) {
-    MsgCuePickOf({0x55003212, 0x5500333D, 0x55003214, 0x5500333F});
+    MsgCuePickOf({Cue("U002018"), Cue("U003061"), Cue("U002020"), Cue("U003063")});
   } else {
-    MsgCuePickOf({0x55003218, 0x55003347, 0x55013225, 0x55003349});
+    MsgCuePickOf({Cue("U002024"), Cue("U003071"), Cue("U012037"), Cue("U003073")});
   }
   return true;
 }
@@ -41,7 +41,7 @@ void StageObjActivate(StageWorldEntry& entry) {
   entry.hitRadius = +kHitRadius;
   entry.markerPoints = entry.kindEntry->markerPoints;
   entry.itemValue = 1;
-  if (placement.flags & kPlacementPursuer && entry.kind >= 30 && entry.kind <= 31) {
+  if (placement.flags & kPlacementPursuer && EntryTraitsOf(entry.kind).isRam) {
     entry.flags |= kEntryMinor;
     entry.hitRadius = +kSecondPursuerHitRadius;
   }
@@ -57,7 +57,7 @@ void StageObjActivate(StageWorldEntry& entry) {
     entry.viewCentre = bounds->centre;
     entry.viewRadius = bounds->radius;
   }
-  if (entry.kind == kShipKind) ActorSetFlags(entry.actor, kActorSideObjects);
+  if (entry.kind == kEscort) ActorSetFlags(entry.actor, kActorSideObjects);
   entry.light = LightAlloc(kLightOwner);
   if (entry.light != kNoLight) LightSetActive(entry.light, true);
 }

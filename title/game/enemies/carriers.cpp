@@ -19,9 +19,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kCarriedKind = 34;
-constexpr int32_t kTrailEffect = 27, kGroundBundle = 0;
-
 const Constant<float> kFanStep{0x82008BFC, 0.785398163f}, kOtherSide{0x820012DC, -1}, kTilt{0x82014A94, 0.261799388f};
 constexpr float kLaunchSpeed = 0.5f, kFallBackSpeed = 0.3f;  // metres in a frame
 const Constant<float> kAirDrag{0x8201A190, 0.995f}, kGravity{0x8201A18C, 9.8f};
@@ -68,7 +65,7 @@ void CarriedTrailUpdate(StageWorldEntry& entry) {
     EffectSetDrift(entry.trail, entry.flags & kEntryStageRelative ? Vec3{} : StagePointGet(0));
     EffectApplyParams(entry.trail, params);
   } else {
-    entry.trail = EffectCreate(kTrailEffect, kNoObjectList, params);
+    entry.trail = EffectCreate(kEffectCarriedTrail, kNoObjectList, params);
   }
   entry.quadColour.w = RandFloat() < kFlicker ? +kFlicker : 1;
   for (int i = 0; i < 2; ++i) {
@@ -127,7 +124,7 @@ bool Fall(StageWorldEntry& entry) {
   entry.position = place;
   CarriedTrailUpdate(entry);
   if (CollideGroundHeight(place + Vec3{0, +kProbeHeight, 0}) > place.y) {
-    EffectBundleCreate(kGroundBundle, {.position = place, .direction = Vec3{0, 1, 0}});
+    EffectBundleCreate(kBundleOnHull, {.position = place, .direction = Vec3{0, 1, 0}});
     return false;
   }
   return entry.quadSize[0].x > 0 || entry.quadSize[1].x > 0;
@@ -136,7 +133,7 @@ bool Fall(StageWorldEntry& entry) {
 }  // namespace
 
 void EntryLinkCarried(StageWorldEntry& carrier) {
-  if (carrier.kind == kCarriedKind) return;
+  if (carrier.kind == kFlare) return;
   if (carrier.childCount <= 0) {
     if (carrier.placement->flags & kPlacementCarries) carrier.flags &= ~kEntryMinor;
     return;
@@ -150,7 +147,7 @@ void EntryLinkCarried(StageWorldEntry& carrier) {
   const bool isFirst = released == 0, isBatchOpen = released < carry->batch;
   int32_t left = isFirst ? 1 : isBatchOpen ? carry->batch - released : +carry->batch;
   for (StageWorldEntry& entry : StageTaskGetWork()->entries) {
-    if (entry.kind != kCarriedKind || entry.linkTarget != carrier.id || entry.childMode != kChildFollows) continue;
+    if (entry.kind != kFlare || entry.linkTarget != carrier.id || entry.childMode != kChildFollows) continue;
     carrier.linkedChild = &entry;
     if (isFirst) {
       entry.flags &= ~kEntryMinor;

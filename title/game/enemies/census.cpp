@@ -1,6 +1,8 @@
 // Counts the entries of the stage at the end of an update, and takes away those that were removed.
 #include "title/engine/math/random.h"
+#include "title/engine/sound/sound.h"
 #include "title/game/display/radio_messages.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/events/event_slots.h"
 #include "title/game/player/player.h"
@@ -9,7 +11,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kCarriedKind = 34;
 constexpr int32_t kWavesUntilCue = 2;
 
 void StageCensus(StageTaskWork& work) {
@@ -17,7 +18,7 @@ void StageCensus(StageTaskWork& work) {
   for (const StageWorldEntry& entry : work.entries) {
     if (!(entry.flags & kEntryLive) || (entry.flags & kEntryHeld && !Task8AnySlotStateOver9())) continue;
     ++census.all;
-    census.carried += entry.kind == kCarriedKind;
+    census.carried += entry.kind == kFlare;
     if (!(entry.flags & kEntryActive)) continue;
     ++census.active;
     census.optional += bool(entry.flags & kEntryOptional);
@@ -32,7 +33,7 @@ void StageCensus(StageTaskWork& work) {
 /// Now and then: all of a wave are gone.
 void SayAllClear(StageTaskWork& work) {
   if (--work.untilCue.waves > 0) return;
-  if (RandInt() % 2 == 0) MsgCuePickOf({0x5501330D, 0x5501330E, 0x5501330F, 0x55013310});
+  if (RandInt() % 2 == 0) MsgCuePickOf({Cue("U013013"), Cue("U013014"), Cue("U013015"), Cue("U013016")});
   work.untilCue.waves = kWavesUntilCue;
 }
 

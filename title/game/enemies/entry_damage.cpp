@@ -5,7 +5,9 @@
 
 #include "title/engine/effects/spawner.h"
 #include "title/engine/math/random.h"
+#include "title/engine/sound/sound.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/collision_file.h"
 #include "title/engine/world/projection.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/enemies/entry_kinds.h"
@@ -20,10 +22,8 @@
 namespace title {
 namespace {
 
-constexpr int32_t kBeamShipKind = 19, kBarrierSwitchKind = 29, kCoreKind = 33, kCarriedKind = 34;
-
 void DamageFromBlasts(StageWorldEntry& entry) {
-  if (entry.kind == kCarriedKind || entry.kind == kBarrierSwitchKind) return;
+  if (entry.kind == kFlare || entry.kind == kAlarmLamp) return;
   if (!entry.linkTarget || StageTableTestFlags(entry.kind, kKindIsHalf)) return;
   const std::optional<int32_t> player = SkwvFindHit({entry.position, entry.hitRadius}, entry.linkTarget);
   if (!player) return;
@@ -59,7 +59,7 @@ void TakeDamage(StageWorldEntry& entry) {
   if (!entry.frameDamage) return;
   entry.damageTotal += entry.frameDamage;
   entry.remaining -= entry.frameDamage;
-  if (entry.kind == kCarriedKind || entry.placementFlags & kPlacementMinor) return;
+  if (entry.kind == kFlare || entry.placementFlags & kPlacementMinor) return;
   entry.tallyDamage += entry.frameDamage;
   if (entry.tallyDamage < Task22GetKindWord0(kShotMissile) && entry.remaining > 0) return;
   ScoreAddTally(entry.killer, true);
@@ -77,25 +77,14 @@ void LimitLocks(StageWorldEntry& entry) {
 
 // How it bursts.
 
-enum BurstKind : int32_t {
-  kBurstInAir = 5,
-  kBurstOfCore = 6,
-  kBurstOfBeamShip = 8,
-  kBurstOnGround = 9,
-  kBurstOfTurret = 15,
-  kBurstOfLeader = 16,
-};
-constexpr int32_t kBurstOnWater = 2;  ///< more than the same on the ground
-
 struct Burst {
-  int32_t kind;
+  BurstKind kind;
   Vec3 position;
   bool isFree = false;  ///< moves by the current stage
 };
 
 const Constant<float> kProbeHeight{0x82001C30, 20}, kHighAboveGround{0x8201A114, 40};
 const Constant<float> kBeamShipLift{0x82002380, 30}, kGroundLift{0x82001350, 15};
-enum Surface : int32_t { kSurfaceLand = 0x8, kSurfaceWater = 0x20 };
 
 /// What brings it down doesn't always hit it.
 Vec3 HitPlace(const StageWorldEntry& entry) {
@@ -107,29 +96,32 @@ Burst BurstAboveGround(const StageWorldEntry& entry) {
   const float ground = CollideGroundHeight(probe);
   const int32_t surface = CollideGetLastHitAttr();
   if (probe.y - ground > kHighAboveGround) return {kBurstInAir, HitPlace(entry)};
-  const bool isBeamShip = entry.kind == kBeamShipKind;
-  const int32_t kind = isBeamShip ? kBurstOfBeamShip : kBurstOnGround;
-  if (surface & kSurfaceWater) return {kind + kBurstOnWater, place};
-  if (surface & kSurfaceLand) return {kind, place};
+  const bool isBeamShip = entry.kind == kLightTower;
+  if (surface & kSurfaceWater) return {isBeamShip ? kBurstOfBeamShipOnWater : kBurstOnWater, place};
+  const BurstKind kind = isBeamShip ? kBurstOfBeamShip : kBurstOnGround;
+  if (surface & kSurfaceEarth) return {kind, place};
   return {kind, place + Vec3{0, isBeamShip ? +kBeamShipLift : +kGroundLift, 0}};
 }
 
-bool IsTurret(const StageWorldEntry& entry) { return entry.kind >= 25 && entry.kind <= 28; }
-
 Burst BurstOf(const StageWorldEntry& entry) {
-  const int32_t kind = entry.kind;
-  if (kind >= 8 && kind <= 10) return {kBurstOfLeader, entry.position, true};
-  if ((kind >= 14 && kind <= 24) || kind == kBarrierSwitchKind) return BurstAboveGround(entry);
+  const BurstKind kind = EntryTraitsOf(entry.kind).burst;
   const Vec3 hit = HitPlace(entry);
-  if (IsTurret(entry)) return {kBurstOfTurret, {hit.x, entry.position.y, hit.z}};
-  if (kind == kCoreKind) return {kBurstOfCore, hit};
-  return {kBurstInAir, entry.position, true};
+  switch (kind) {
+    case kBurstOnGround:
+      return BurstAboveGround(entry);
+    case kBurstOfTurret:
+      return {kind, {hit.x, entry.position.y, hit.z}};
+    case kBurstOfCore:
+      return {kind, hit};
+    default:
+      return {kind, entry.position, true};
+  }
 }
 
 const Constant<float> kNoScale{0x82008960, 0.0001f}, kNear{0x8201A188, 350}, kFar{0x8200991C, 700};
 
 Sound SoundOf(const StageWorldEntry& entry) {
-  if (IsTurret(entry)) return kSoundBlastOfTurret;
+  if (EntryTraitsOf(entry.kind).burst == kBurstOfTurret) return kSoundBlastOfTurret;
   float distance = Length(ViewProjectPoint(entry.position).point);
   if (std::abs(entry.scale) >= kNoScale) distance /= entry.scale;
   return distance < kNear ? kSoundBlastNear : distance < kFar ? kSoundBlastMiddle : kSoundBlastFar;
@@ -138,7 +130,7 @@ Sound SoundOf(const StageWorldEntry& entry) {
 /// Its blast reaches those that are linked to it.
 bool HasBlast(const StageWorldEntry& entry) {
   if (entry.linkId <= 0 || entry.placementFlags & kPlacementMinor) return false;
-  return !(entry.kind >= 22 && entry.kind <= 24) && entry.kind != kBarrierSwitchKind;
+  return !EntryTraitsOf(entry.kind).isBarrier && entry.kind != kAlarmLamp;
 }
 
 void Destroy(StageWorldEntry& entry) {
@@ -179,7 +171,7 @@ void StageKillReport(StageWorldEntry& entry) {
   if (StageObjIsGone(entry) || (entry.lastShot && entry.lastShot->player != PlayerGetIndex())) return;
   int32_t& left = StageTaskGetWork()->untilCue.kills;
   if (--left > 0) return;
-  if (RandInt() % 2 == 0) MsgCuePickOf({0x5500332F, 0x55003330});
+  if (RandInt() % 2 == 0) MsgCuePickOf({Cue("U003047"), Cue("U003048")});
   left = kKillsUntilCue;
 }
 

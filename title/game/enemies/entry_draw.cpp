@@ -15,7 +15,6 @@ namespace {
 
 constexpr int kTrailLayer = 21;
 constexpr int kStageLight = 2;
-constexpr int32_t kCarriedKind = 34;
 
 void DrawActor(const StageWorldEntry& entry, float distance) {
   LightSelectPushSet(LightBlendForStage(entry.light, kStageLight, distance));
@@ -48,7 +47,7 @@ void StageTaskDraw(StageTaskWork& work) {
     if (!(entry.flags & kEntryLive) || !(entry.flags & kEntryActive)) continue;
     ActorClearFlags(entry.actor, kActorFacesCamera);
     DrawActor(entry, std::abs(entry.position.z + work.travel.z));
-    if (entry.kind == kCarriedKind && entry.childMode == kChildReleased) DrawTrail(entry);
+    if (entry.kind == kFlare && entry.childMode == kChildReleased) DrawTrail(entry);
     if (!GameStateTestMask(kContinueScreen | kGameOverScreen)) DrawMarks(entry);
   }
 }

@@ -1,9 +1,73 @@
 #include "title/game/enemies/entry_kinds.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace title {
+
+namespace {
+
+constexpr int32_t kKinds = 36;
+
+constexpr EntryTraits kTurningGun{.attack = AttackKind::Guns, .burst = kBurstOnGround, .isArmed = true};
+constexpr EntryTraits kBattery{.attack = AttackKind::Battery, .burst = kBurstOnGround, .isArmed = true};
+constexpr EntryTraits kBeam{.attack = AttackKind::Beam, .burst = kBurstOnGround, .isArmed = true};
+constexpr EntryTraits kBeamBetweenPosts{.attack = AttackKind::Barrier, .burst = kBurstOnGround, .isBarrier = true};
+constexpr EntryTraits kTurret{.attack = AttackKind::Guns, .burst = kBurstOfTurret, .isArmed = true};
+constexpr EntryTraits kFiresAhead{.attack = AttackKind::Ahead};
+constexpr EntryTraits kFast{.attack = AttackKind::Ahead, .engine = kSoundBomberEngine};
+constexpr EntryTraits kRammer{.attack = AttackKind::Ahead, .isArmed = true, .isRam = true};
+
+const struct {
+  EntryKind kind;
+  EntryTraits traits;
+} kRows[] = {
+    {kAce, {.burst = kBurstOfLeader, .engine = kSoundAceEngine, .isHeardFromAfar = true}},
+    {kCourier, {.attack = AttackKind::Tracks, .burst = kBurstOfLeader}},
+    {kDrone,
+     {.attack = AttackKind::Ahead, .burst = kBurstOfLeader, .engine = kSoundDroneEngine, .isHeardFromAfar = true}},
+    {kHunter, kFiresAhead},
+    {kInterceptor, kFast},
+    {kBomber, kFast},
+    {kEscort, {.engine = kSoundEscortEngine, .isHeardFromAfar = true}},
+    {kRam, kRammer},
+
+    {kPatrolBoat, kTurningGun},
+    {kGunTower, kTurningGun},
+    {kBalloonGun, kTurningGun},
+    {kWarship, kBattery},
+    {kMissileShip, kBattery},
+    {kLightTower, kBeam},
+    {kFlagship, kBattery},
+    {kSentinel, kBeam},
+    {kCliffGun, kTurret},
+    {kMissileTower, kTurret},
+    {kRiverGun, kTurret},
+    {kStreetGun, kRammer},
+
+    {kBarrier, kBeamBetweenPosts},
+    {kStrongBarrier, kBeamBetweenPosts},
+    {kChannelLight, kBeamBetweenPosts},
+    {kAlarmLamp, {.burst = kBurstOnGround}},
+
+    {kSkyCruiser, kFiresAhead},
+    {kCruiserReactor, {.attack = AttackKind::Ahead, .burst = kBurstOfCore}},
+    {kCruiserGun, {.attack = AttackKind::Ahead, .burst = kBurstOfTurret}},
+};
+
+std::array<EntryTraits, kKinds> MakeTraits() {
+  std::array<EntryTraits, kKinds> traits{};
+  for (const auto& [kind, what] : kRows) traits[kind] = what;
+  return traits;
+}
+
+}  // namespace
+
+const EntryTraits& EntryTraitsOf(int32_t kind) {
+  static const std::array<EntryTraits, kKinds> traits = MakeTraits();
+  return traits[kind >= 0 && kind < kKinds ? kind : kNobody];
+}
 
 const Static<StageKindEntry[37]> stageEntryKinds{0x82535D10};
 const Static<Ptr<const StageDistanceFactor>[kStageCount]> stageDistanceFactors { 0x82536128 };

@@ -15,8 +15,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kCarriedKind = 34;
-
 const Static<StagePlacement[2]> placements;
 const Static<StageScriptCommand[3]> commands;
 
@@ -112,7 +110,7 @@ class EntryLifeTest : public SampleTitle {
 std::vector<int32_t> Targets() {
   std::vector<int32_t> kinds;
   for (int32_t kind = 1; kind <= 35; ++kind) {
-    if (stageEntryKinds[kind].score && kind != kCarriedKind) kinds.push_back(kind);
+    if (stageEntryKinds[kind].score && kind != kFlare) kinds.push_back(kind);
   }
   EXPECT_GT(kinds.size(), 20u);
   return kinds;

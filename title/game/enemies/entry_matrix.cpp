@@ -19,7 +19,6 @@ namespace {
 const Constant<float> kHalfSize{0x820250B8, 0.5f}, kSecondPursuerSize{0x82001400, 3};
 const Constant<float> kGroundSize{0x8201A0AC, 1.1f}, kBoatSize{0x82000F34, 2}, kShipSize{0x82001784, 4};
 const Constant<float> kRadarTurn{0x8201A0B8, 0.523598776f};
-constexpr int32_t kCoastStage = 9, kPortStage = 16;
 
 float GrowthAt(float distance) {
   const StageDistanceFactor* const factors = StageListGetEntry(0);
@@ -35,14 +34,15 @@ float GrowthAt(float distance) {
 
 float SizeOfKind(int32_t kind) {
   const int32_t stage = StageTaskGetWork()->stage;
-  if (stage != kCoastStage && stage != kPortStage) return 1;
+  if (stage != kCanyonStage && stage != kPortStage) return 1;
   switch (kind) {
-    case 16:
+    case kBalloonGun:
       return kHalfSize * kGroundSize;
-    case 17 ... 18:
+    case kWarship:
+    case kMissileShip:
       return kGroundSize;
-    case 27:
-      return stage == kCoastStage ? +kBoatSize : 1;
+    case kRiverGun:
+      return stage == kCanyonStage ? +kBoatSize : 1;
   }
   return 1;
 }
@@ -69,7 +69,7 @@ void StageWorldEntryBuildMatrix(StageWorldEntry& entry) {
   } else {
     scale = SizeOfKind(entry.kind);
   }
-  if (entry.kind == 35) scale *= kShipSize;
+  if (entry.kind == kEscort) scale *= kShipSize;
   float seen = scale;
   entry.detailLevel = ActorKindScreenScale(entry.kindEntry->actorKind, entry.position, &seen, scale);
   scale = seen * Appeared(entry);
@@ -96,7 +96,7 @@ void StageWorldEntryBuildMatrix(StageWorldEntry& entry) {
 
 void StageWorldEntryActorUpdate(StageWorldEntry& entry) {
   if (!(entry.flags & kEntryHasActor)) return;
-  constexpr int32_t kRadar = 25, kBarrier = 27, kBeamer = 33, kStrongBarrierKind = 23;
+  constexpr int32_t kRadarActor = 25, kBarrierActor = 27, kBeamActor = 33;
   const int32_t kind = entry.kindEntry->actorKind;
   ActorUpdateParams params{.paramFlags = kActorShown,
                            .worldMatrix = entry.matrix,
@@ -115,7 +115,7 @@ void StageWorldEntryActorUpdate(StageWorldEntry& entry) {
   if (entry.flags & kEntryFired) params.paramFlags |= kActorLaunch;
   if (entry.pursuer.flags & kPursuerPlacedAgain) params.paramFlags |= kActorWeakSmoke;
 
-  if (kind == kRadar) entry.aimYaw = AngleNormalize(entry.aimYaw + FrameScaleFloat(kRadarTurn));
+  if (kind == kRadarActor) entry.aimYaw = AngleNormalize(entry.aimYaw + FrameScaleFloat(kRadarTurn));
   const float yaw = (entry.aimYaw + entry.aimYawOffset) * kDegreesPerRadian;
   const float pitch = (entry.aimPitch + entry.aimPitchOffset) * kDegreesPerRadian;
   const ActorPartSlot gun[] = {
@@ -125,12 +125,12 @@ void StageWorldEntryActorUpdate(StageWorldEntry& entry) {
     ActorSetFlags(entry.actor, kActorPosed);
   }
 
-  if (entry.flags & kEntryArmed && kind == kBarrier && entry.linkId) {
+  if (entry.flags & kEntryArmed && kind == kBarrierActor && entry.linkId) {
     params.paramFlags |= kActorBeamOn;
     params.beamEnd = entry.position + entry.pairVector;
-    if (entry.kind == kStrongBarrierKind) params.paramFlags |= kActorBeamStrong;
+    if (entry.kind == kStrongBarrier) params.paramFlags |= kActorBeamStrong;
   }
-  if (entry.flags & kEntryArmed && kind == kBeamer) params.paramFlags |= kActorShowsExtras;
+  if (entry.flags & kEntryArmed && kind == kBeamActor) params.paramFlags |= kActorShowsExtras;
   ActorUpdate(entry.actor, params);
 }
 

@@ -9,8 +9,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kCarriedKind = 34;
-
 class EntryMotionTest : public SampleTitle {
  protected:
   void SetUp() override {
@@ -33,7 +31,7 @@ class EntryMotionTest : public SampleTitle {
   static int Carried(int32_t mode) {
     int count = 0;
     for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
-      count += entry.kind == kCarriedKind && entry.childMode == mode;
+      count += entry.kind == kFlare && entry.childMode == mode;
     }
     return count;
   }
@@ -51,7 +49,7 @@ TEST_F(EntryMotionTest, CarriersReleaseOneBatchAfterAnother) {
     EXPECT_EQ(Carried(kChildReleased), released);
     EXPECT_EQ(StageWorldFind(id)->childCount, carry.count - released);
     for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
-      if (entry.kind != kCarriedKind || entry.childMode == kChildReleased) continue;
+      if (entry.kind != kFlare || entry.childMode == kChildReleased) continue;
       EXPECT_LT(Length(entry.position - StageWorldFind(id)->position), 5);
     }
   }

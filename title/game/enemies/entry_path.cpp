@@ -15,7 +15,6 @@ namespace {
 
 const Constant<float> kMirrored{0x820012DC, -1};
 const Constant<float> kHoldDepth{0x8201A088, 1000};
-constexpr int32_t kCarriedKind = 34;
 
 /// From the player's way in the stage.
 Vec3 FromTravel(const Vec3& point) {
@@ -78,7 +77,7 @@ bool StageWorldEntryPlace(StageWorldEntry& entry) {
     FollowPath(entry);
     return !isOver || loops;
   }
-  if (entry.flags & kEntryStageRelative && entry.kind != kCarriedKind) {
+  if (entry.flags & kEntryStageRelative && entry.kind != kFlare) {
     entry.position = FromTravel(entry.basePosition) + Vec3{0, StageObjGetOffsetY(), 0};
     entry.pitch = entry.placement->pitch;
     entry.yaw = entry.placement->yaw;

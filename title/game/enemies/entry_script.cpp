@@ -3,6 +3,7 @@
 
 #include "title/engine/math/angle.h"
 #include "title/game/awards/option_queries.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_shots.h"
 #include "title/game/events/event_slots.h"
 #include "title/game/saves/options_record.h"
@@ -34,8 +35,7 @@ void Fire(ScriptRun& run, int32_t kind, uint32_t argument) {
 
 /// The guns, or a barrier: on, on with another variant, or off.
 void SwitchGuns(StageWorldEntry& entry, uint32_t argument) {
-  const bool isBarrier = entry.kind >= 22 && entry.kind <= 24;
-  if (isBarrier && OptIsByte9In3To5()) return;
+  if (EntryTraitsOf(entry.kind).isBarrier && OptIsByte9In3To5()) return;
   const bool goesOff = entry.flags & kEntryArmed && uint32_t(entry.shotVariant) == argument;
   entry.flags = goesOff ? entry.flags & ~kEntryArmed : entry.flags | kEntryArmed;
   entry.shotVariant = int32_t(argument & 0xFFFF);

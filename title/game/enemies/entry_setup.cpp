@@ -13,8 +13,6 @@ namespace {
 const Constant<float> kBargeLift{0x820023C0, 0.01f};
 const Constant<float> kSecondPlayerShift{0x82001C30, 20};
 const Constant<float> kFarthest{0x820012DC, -1};
-constexpr int32_t kBargeKind = 16, kBargeStage = 9;
-constexpr int32_t kBarrierKind = 29, kCarriedKind = 34;
 constexpr int32_t kMissileVariant = 6;
 
 constexpr struct {
@@ -63,23 +61,20 @@ void Arm(StageWorldEntry& entry) {
 }
 
 void SetFlagsOfKind(StageWorldEntry& entry) {
+  const EntryTraits& traits = EntryTraitsOf(entry.kind);
+  if (traits.isArmed) Arm(entry);
+  if (traits.isBarrier) {
+    entry.flags |= kEntryUntargetable | kEntryMinor;
+    if (!OptIsByte9In3To5()) Arm(entry);
+  }
   switch (entry.kind) {
-    case 0:
+    case kNobody:
       entry.flags = (entry.flags & ~kEntryVolleys) | kEntryTouched;
       break;
-    case 14 ... 21:
-    case 25 ... 27:
-    case 30 ... 31:
-      Arm(entry);
-      break;
-    case 22 ... 24:
-      entry.flags |= kEntryUntargetable | kEntryMinor;
-      if (!OptIsByte9In3To5()) Arm(entry);
-      break;
-    case kBarrierKind:
+    case kAlarmLamp:
       entry.flags = (entry.flags & ~kEntryArmed) | kEntryUntargetable | kEntryMinor | kEntryCeasesFire;
       break;
-    case kCarriedKind:
+    case kFlare:
       entry.flags &= ~kEntryHasActor;
   }
 }
@@ -115,7 +110,7 @@ void StageWorldEntrySetup(StageWorldEntry& entry, const StagePlacement& placemen
     entry.basePosition.x *= scale;
     entry.basePosition.y *= scale;
   }
-  if (entry.kind == kBargeKind && GameStateGetStage() == kBargeStage) entry.basePosition.y += kBargeLift;
+  if (entry.kind == kBalloonGun && GameStateGetStage() == kCanyonStage) entry.basePosition.y += kBargeLift;
   if (entry.flags & kEntryStageRelative && PlayerGetIndex() == 1) entry.basePosition.x -= kSecondPlayerShift;
   entry.position = entry.basePosition;
   if (placement.flags & kPlacedByScreen) {

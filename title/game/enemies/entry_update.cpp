@@ -9,6 +9,7 @@
 #include "title/game/actors/actor.h"
 #include "title/game/display/markers.h"
 #include "title/game/enemies/entry_damage.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_shots.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/score.h"
@@ -22,7 +23,6 @@ const Constant<float> kFasterWithThrust{0x825361C0, 0.25f}, kSlowerWithBrake{0x8
 const Constant<float> kLeastPace{0x82008C14, 0.1f};
 const Constant<float> kPushDecay{0x82008C18, 0.99f};
 constexpr int kLightOwner = 5;
-constexpr int32_t kCarriedKind = 34;
 
 /// The frames that this one counts for: objects of the stage come faster when the player does.
 float StepOf(const StageWorldEntry& entry) {
@@ -45,7 +45,7 @@ bool StageEntryMoveAndSound(StageWorldEntry& entry) {
   StageWorldEntryBuildMatrix(entry);
   StageWorldEntryPushOut(entry);
   EntryAttack(entry);
-  if (entry.kind == kCarriedKind) goesOn = StageChildMover(entry);
+  if (entry.kind == kFlare) goesOn = StageChildMover(entry);
   EntryFlightSounds(entry);
   return goesOn;
 }
@@ -75,7 +75,7 @@ void CountTarget(const StageWorldEntry& entry) {
 
 void ScoreKill(const StageWorldEntry& entry) {
   if (!entry.lastShot) {
-    const bool counts = !(entry.placementFlags & kPlacementMinor) && entry.kind != kCarriedKind;
+    const bool counts = !(entry.placementFlags & kPlacementMinor) && entry.kind != kFlare;
     if (!counts || entry.flags2 & kEntryEndedByEvent) return;
     ScoreBump12(entry.killer);
     return ScoreAddTablePoints(entry.killer, entry.kind);

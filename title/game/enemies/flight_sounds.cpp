@@ -27,37 +27,27 @@ void PlayPassing(const StageWorldEntry& entry) {
   const float volume = 1 - Saturate((Length(place) - kFullVolume) * kFade) * kMostFade;
   if (!StageTableTestFlags(entry.kind, kKindPassesBy)) StagePlaySoundGain(kSoundFlyBy, volume);
   if (!(entry.velocity.z > 0)) return;
-  StagePlaySoundGain(entry.kind == 6 || entry.kind == 9 ? kSoundFlyByLarge : kSoundFlyByHeadOn, volume);
+  StagePlaySoundGain(entry.kind == kTransport || entry.kind == kCourier ? kSoundFlyByLarge : kSoundFlyByHeadOn, volume);
 }
 
 Sound EngineOf(const StageWorldEntry& entry) {
   if (entry.placementFlags & kPlacementPursuer) {
     return entry.pursuer.flags & kPursuerSecond ? kSoundRamEngine : kSoundPursuerEngine;
   }
-  switch (entry.kind) {
-    case 8:
-      return kSoundAceEngine;
-    case 10:
-      return kSoundDroneEngine;
-    case 12 ... 13:
-      return kSoundBomberEngine;
-    case 35:
-      return kSoundEscortEngine;
-  }
-  return kNoSound;
+  return EntryTraitsOf(entry.kind).engine;
 }
 
 float EngineVolume(const StageWorldEntry& entry, float distance) {
   const bool fliesThrough = GameStateGetStageByte();
-  const float size = entry.kind == 35 ? 1 : +entry.scale;
+  const float size = entry.kind == kEscort ? 1 : +entry.scale;
   const float loudness = size * ViewGetFocalLength() / (distance * kReach);
-  if (entry.kind == 12 || entry.kind == 13) {
+  const EntryTraits& traits = EntryTraitsOf(entry.kind);
+  if (traits.engine == kSoundBomberEngine) {
     const float volume =
         fliesThrough ? float(std::pow(Saturate(loudness * kJetFlownThrough), +kJetFade)) : Saturate(loudness * kHeard);
     return volume * kJetVolume;
   }
-  const bool isFarHeard = entry.kind == 8 || entry.kind == 10 || entry.kind == 35;
-  const float volume = Saturate(loudness * (isFarHeard ? kFarHeard : kHeard));
+  const float volume = Saturate(loudness * (traits.isHeardFromAfar ? kFarHeard : kHeard));
   return fliesThrough ? volume * volume : volume;
 }
 

@@ -27,8 +27,6 @@ const Constant<float> kTrackedCone{0x8201A134, 0.8660254f};  ///< its cosine
 const Constant<float> kLeadSide{0x82000F80, 0.16f}, kLeadHeight{0x820098F4, 0.12f};
 constexpr int32_t kFiresAhead = 6;  ///< a variant of tracking guns
 
-constexpr int32_t kBlindBeamKind = 19, kBlindBatteryKind = 18;
-
 Vec3 PlayerPosition() { return StageTaskGetWork()->playerPosition; }
 
 /// Plays its track over and over, which sweeps the gun.
@@ -140,7 +138,7 @@ void EntryGunUpdate(StageWorldEntry& entry) {
 
 void EntryBeamUpdate(StageWorldEntry& entry) {
   EntryMotionAimOffsets(entry);
-  if (Holds(entry, kGunRange) || entry.kind == kBlindBeamKind) return;
+  if (Holds(entry, kGunRange) || entry.kind == kLightTower) return;
   const Vec3 player = PlayerPosition();
   const auto beam = EntryAimFire(entry, GunMode::Fire, entry.flags & kEntryAimsAtPlayer ? &player : nullptr);
   if (!beam || GameStateTestMask(kContinueScreen | kGameOverScreen) || PlayerGetFlag15()) return;
@@ -159,27 +157,24 @@ void EntryTrackGunUpdate(StageWorldEntry& entry) {
 
 void EntryAttack(StageWorldEntry& entry) {
   if (!(entry.flags & kEntryHasActor)) return;
-  switch (entry.kind) {
-    case 9:
+  switch (EntryTraitsOf(entry.kind).attack) {
+    case AttackKind::None:
+      break;
+    case AttackKind::Tracks:
       return EntryTrackGunUpdate(entry);
-    case 10 ... 13:
-    case 28:
-    case 30 ... 33:
+    case AttackKind::Ahead:
       return FireAhead(entry);
-    case 14 ... 16:
-    case 25 ... 27:
+    case AttackKind::Guns:
       return EntryGunUpdate(entry);
-    case 17 ... 18:
-    case 20: {
+    case AttackKind::Battery: {
       const Vec3 player = PlayerPosition();
-      EntryAimFire(entry, GunMode::Turn, entry.kind == kBlindBatteryKind ? nullptr : &player);
+      EntryAimFire(entry, GunMode::Turn, entry.kind == kMissileShip ? nullptr : &player);
       Holds(entry, kBatteryRange);
       break;
     }
-    case 19:
-    case 21:
+    case AttackKind::Beam:
       return EntryBeamUpdate(entry);
-    case 22 ... 24:
+    case AttackKind::Barrier:
       Holds(entry, kGunRange);
   }
 }

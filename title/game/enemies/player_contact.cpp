@@ -11,7 +11,6 @@
 namespace title {
 namespace {
 
-enum BarrierKind : int32_t { kBarrier = 22, kStrongBarrier = 23, kHarmlessBarrier = 24 };
 constexpr float kBarrierRadius = 1;
 const Constant<float> kBarrierDamage{0x82008C14, 0.1f}, kStrongBarrierDamage{0x820012D8, 0.3f};
 const Constant<float> kPursuerDamage{0x82001778, 0.05f};
@@ -67,7 +66,7 @@ PlayerContact StageWorldTestPlayer(const Sphere& body, const Vec3& axis, float h
   if (!work) return contact;
   CollideEnableByMask(kCollideActors);
   for (StageWorldEntry& entry : work->entries) {
-    if ((entry.flags & (kEntryLive | kEntryRemoved)) != kEntryLive || entry.kind == kHarmlessBarrier) continue;
+    if ((entry.flags & (kEntryLive | kEntryRemoved)) != kEntryLive || entry.kind == kChannelLight) continue;
     const std::optional<float> damage = TestEntry(entry, {body, axis, halfLength});
     if (!damage) continue;
     entry.flags |= kEntryTouched;

@@ -11,6 +11,7 @@
 #include "title/engine/world/view.h"
 #include "title/game/actors/actor.h"
 #include "title/game/display/radio_messages.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/pursuer_steps.h"
 #include "title/game/player/player.h"
 #include "title/game/session/game_state.h"
@@ -39,11 +40,9 @@ const Constant<float> kNose{0x82002828, 7}, kLowerEdge{0x8201A110, -360}, kLift{
 
 const Constant<float> kMessageTimes[] = {{0x82000F7C, 0}, {0x82001400, 3}, {0x82001FE0, 10}, {0x82001C30, 20}};
 
-bool IsSecond(const StageWorldEntry& entry) { return entry.kind == 30 || entry.kind == 31; }
-
 void PursuerReset(StageWorldEntry& entry) {
   const StageEntryBlock before = entry.pursuer;
-  const bool isBack = before.flags & kPursuerGone, isSecond = IsSecond(entry);
+  const bool isBack = before.flags & kPursuerGone, isSecond = EntryTraitsOf(entry.kind).isRam;
   const Vec3 player = PlayerGetPosition();
   if (isBack) entry.position = player + Vec3{before.turnAngle < 0 ? -kStartSide : +kStartSide, 0, +kStartDepth};
 
@@ -135,25 +134,25 @@ void PursuerRadioMessages(StageWorldEntry& entry) {
   const bool isSecond = pursuer.flags & kPursuerSecond, isRight = way.x > 0, isBehind = way.z > 0;
   switch (message) {
     case 0:
-      isSecond ? MsgCuePickOf({0x5501326D, 0x55013372})
-               : MsgCuePickOf({0x5501326B, 0x55013370, 0x55013262, 0x55013367});
+      isSecond ? MsgCuePickOf({Cue("U012109"), Cue("U013114")})
+               : MsgCuePickOf({Cue("U012107"), Cue("U013112"), Cue("U012098"), Cue("U013103")});
       break;
     case 1:
-      isRight ? MsgCuePickOf({0x55013263, 0x55013368}) : MsgCuePickOf({0x55013264, 0x55013369});
+      isRight ? MsgCuePickOf({Cue("U012099"), Cue("U013104")}) : MsgCuePickOf({Cue("U012100"), Cue("U013105")});
       break;
     case 2:
       if (isSecond) {
-        isBehind ? MsgCuePickOf({0x5500331E, 0x5500331F, 0x55003320, 0x5500333B})
-                 : MsgCuePickOf({0x55003320, 0x5500333B});
+        isBehind ? MsgCuePickOf({Cue("U003030"), Cue("U003031"), Cue("U003032"), Cue("U003059")})
+                 : MsgCuePickOf({Cue("U003032"), Cue("U003059")});
       } else if (isBehind) {
-        MsgCuePickOf({0x5500330C, 0x55003317, 0x5500333B, 0x55003316});
+        MsgCuePickOf({Cue("U003012"), Cue("U003023"), Cue("U003059"), Cue("U003022")});
       }
       break;
     case 3:
       if (isSecond) {
-        MsgCuePickOf({0x5500331D, 0x5500333B});
+        MsgCuePickOf({Cue("U003029"), Cue("U003059")});
       } else if (isBehind) {
-        MsgCuePickOf({0x5500330B, 0x5500330D});
+        MsgCuePickOf({Cue("U003011"), Cue("U003013")});
       }
   }
 }

@@ -1,6 +1,7 @@
 #include "title/engine/world/collision.h"
 #include "title/game/actors/actor.h"
 #include "title/game/enemies/entry_damage.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/weapons/shots.h"
@@ -9,13 +10,12 @@ namespace title {
 namespace {
 
 const Constant<float> kReach{0x8200238C, 1.5f};  ///< shots hit from farther away than anything else
-constexpr int32_t kCarriedKind = 34;
 
 /// Shots that follow a target pass through all others, except for what carries that target.
 bool IsMeantFor(const Task22Record& shot, const StageWorldEntry& entry) {
   if (shot.target == kNoTarget || shot.target == entry.id) return true;
   const StageWorldEntry* const target = StageWorldFind(shot.target);
-  return target && target->kind == kCarriedKind && target->linkTarget == entry.id;
+  return target && target->kind == kFlare && target->linkTarget == entry.id;
 }
 
 /// Where the shot has hit. Nothing when it hasn't.
@@ -28,7 +28,7 @@ std::optional<Vec3> FindHit(Task22Record& shot, const StageWorldEntry& entry) {
 }
 
 int32_t TakeHit(StageWorldEntry& entry, Task22Record& shot, const Vec3& place) {
-  if (entry.kind == kCarriedKind) {
+  if (entry.kind == kFlare) {
     Task22RecordSetFlags(shot, kHitAndGoesOn);
     return 0;
   }
@@ -50,7 +50,7 @@ int32_t StageObjTestShots(StageWorldEntry& entry) {
   int32_t damage = 0;
   CollideEnableByMask(kCollideActors);
   for (Task22Record* shot = Task22FindRootByMask(kPlayerShot); shot; shot = Task22FindChildByMask(*shot, kPlayerShot)) {
-    if (entry.kind == kCarriedKind && Task22GetKindWord52(shot->kind) & kShotIsBullet) continue;
+    if (entry.kind == kFlare && Task22GetKindWord52(shot->kind) & kShotIsBullet) continue;
     if (!IsMeantFor(*shot, entry)) continue;
     const std::optional<Vec3> place = FindHit(*shot, entry);
     if (!place) continue;

@@ -13,9 +13,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kBarrierKind = 29;
-constexpr int32_t kNoEntryKind = 1;
-
 void SetFlag(StageWorldEntry& entry, uint32_t flag, bool on) {
   entry.flags = on ? entry.flags | flag : entry.flags & ~flag;
 }
@@ -96,7 +93,7 @@ bool StageObjAdvanceToDistance(int32_t id, float z) {
 }
 
 int32_t StageObjGetKind(int32_t id) {
-  return Ask(id, [](const StageWorldEntry& entry) { return +entry.kind; }).value_or(kNoEntryKind);
+  return Ask(id, [](const StageWorldEntry& entry) { return +entry.kind; }).value_or(kScout);
 }
 Actor* StageObjGetActor(int32_t id) {
   const StageWorldEntry* const entry = StageWorldFind(id);
@@ -198,7 +195,7 @@ void StageWorldSetSegmentActive(bool on) {
   StageTaskWork* const work = StageTaskGetWork();
   if (!work) return;
   for (StageWorldEntry& entry : work->entries) {
-    if (entry.kind == kBarrierKind) SetFlag(entry, kEntryArmed, on);
+    if (entry.kind == kAlarmLamp) SetFlag(entry, kEntryArmed, on);
   }
 }
 

@@ -3,6 +3,7 @@
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/random.h"
 #include "title/engine/math/rotation.h"
+#include "title/engine/sound/sound.h"
 #include "title/game/actors/actor_places.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/enemies/entry_kinds.h"
@@ -14,14 +15,15 @@ namespace title {
 namespace {
 
 const Constant<float> kVolleyInterval{0x82001FE0, 10};
-constexpr int32_t kLowerMountKind = 19;
 
-constexpr int32_t kWarnings[] = {0x55003338, 0x55003339, 0x5500333A};
+constexpr int32_t kWarnings[] = {Cue("U003056"), Cue("U003057"), Cue("U003058")};
 constexpr int32_t kLeastUntilWarning = 10, kMoreUntilWarning = 5;
 
 /// Guns that turn fire where they aim; all others upwards.
-bool Aims(const StageWorldEntry& entry) { return entry.kind == 25 || entry.kind == 26; }
-bool IsBattery(const StageWorldEntry& entry) { return entry.kind == 18 || entry.kind == 20 || Aims(entry); }
+bool Aims(const StageWorldEntry& entry) { return entry.kind == kCliffGun || entry.kind == kMissileTower; }
+bool IsBattery(const StageWorldEntry& entry) {
+  return entry.kind == kMissileShip || entry.kind == kFlagship || Aims(entry);
+}
 
 int32_t MissileOf(const StageWorldEntry& entry) {
   if (IsBattery(entry)) return GameStateGetStageByte() ? kShotBatteryMissile : kShotShipMissile;
@@ -30,7 +32,7 @@ int32_t MissileOf(const StageWorldEntry& entry) {
 
 GunShot Aim(const StageWorldEntry& entry, const Vec3& point) {
   if (!Aims(entry)) {
-    const Matrix mount = EntryMountMatrix(entry, {entry.kind == kLowerMountKind ? kPartLowerMount : kPartMount});
+    const Matrix mount = EntryMountMatrix(entry, {entry.kind == kLightTower ? kPartLowerMount : kPartMount});
     return {mount.TransformPoint(point), Vec3Normalize(mount.Column(1))};
   }
   Matrix mount = entry.matrix;

@@ -4,6 +4,7 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/random.h"
 #include "title/game/actors/actor.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/events/event_cues.h"
 #include "title/game/events/pursuit_event.h"
@@ -18,7 +19,7 @@ namespace {
 /// One target. It still burns where it was hit when it comes back in the next stage.
 class AcePursuit : public PursuitEvent {
  public:
-  AcePursuit() : PursuitEvent(8, 1, *pursuitFormation) {}
+  AcePursuit() : PursuitEvent(kAce, 1, *pursuitFormation) {}
   void Update() override;
 
  private:
@@ -43,7 +44,7 @@ class AcePursuit : public PursuitEvent {
   uint32_t hints_ = 0;                         ///< a bit for each wave
 };
 
-constexpr int32_t kFirstStages[] = {6, 7}, kLastStage = 8;
+constexpr int32_t kFirstStages[] = {kArchipelagoStage, kOuterIslandsStage};
 const Constant<float> kBestTime{0x82001350, 15};
 const Constant<float> kComesFrom{0x8201A684, -800}, kHasLeft{0x82009910, -1000}, kLeavingSpeed{0x82001BA8, 100};
 const Constant<float> kFirstHint{0x8201A66C, 800}, kHint{0x82008C10, 50};
@@ -58,7 +59,7 @@ bool AcePursuit::CanStart() {
   }
   const bool hasPartnerBegun = JoinPartner();
   if (!hasPartnerBegun && PlayerGetProgress() < start) return false;
-  if (GameStateGetStage() == kLastStage) {
+  if (GameStateGetStage() == kStormStage) {
     wave_ = 1;
     if (hasPartnerBegun) seconds_ = FrameScaleFloat(clock);
   }

@@ -3,6 +3,7 @@
 
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/events/event_cues.h"
 #include "title/game/events/stage_event.h"
@@ -13,7 +14,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kPursuedKind = 8;  ///< belongs to another event
 constexpr int kTargetLimit = 13;
 
 class CountEvent : public StageEvent {
@@ -37,7 +37,7 @@ class CountEvent : public StageEvent {
     int32_t ids[kTargetLimit];
     const int32_t found = StageObjCollectIds(ids);
     for (const int32_t id : std::span(ids, size_t(found))) {
-      if (StageObjGetKind(id) != kPursuedKind) StageObjSetMarkerMode(id, mark(id));
+      if (StageObjGetKind(id) != kAce) StageObjSetMarkerMode(id, mark(id));
     }
   }
 

@@ -4,6 +4,7 @@
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
 #include "title/game/actors/actor.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/events/event_cues.h"
 #include "title/game/events/pursuit_event.h"
@@ -15,7 +16,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kFirstStage = 21, kLastStage = 22;
 // Seconds. For two players: the better time is the limit.
 const Constant<float> kTimeLimit{0x82002380, 30}, kBestTime{0x82001C30, 20}, kBestTimeForTwo{0x82001350, 15};
 
@@ -23,7 +23,7 @@ const Constant<float> kTimeLimit{0x82002380, 30}, kBestTime{0x82001C30, 20}, kBe
 /// stage, and the time is short.
 class EscortPursuit : public PursuitEvent {
  public:
-  EscortPursuit() : PursuitEvent(35, kTargets, *escortFormation) {}
+  EscortPursuit() : PursuitEvent(kEscort, kTargets, *escortFormation) {}
   void Update() override;
   void Draw() override {
     if (wave_ > 0) Task8Set6TimerDraw(*this, panelFade_, timeLimit_ - seconds_);
@@ -77,13 +77,13 @@ constexpr int32_t kPartBooster = 62;
 constexpr int32_t kEngineOff = 1, kEngineOn = 2;
 
 bool EscortPursuit::CanStart() {
-  if (Task8StageEventFlag(kFirstStage)) {
+  if (Task8StageEventFlag(kAscentStage)) {
     state = kEventEnds;
     return false;
   }
   const bool hasPartnerBegun = JoinPartner();
   if (PlayerGetProgress() < start) return false;
-  wave_ = GameStateGetStage() == kLastStage;
+  wave_ = GameStateGetStage() == kSummitStage;
   if (wave_ && hasPartnerBegun) seconds_ = FrameScaleFloat(clock);
   return true;
 }

@@ -1,3 +1,4 @@
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/enemies/world_entry.h"
 #include "title/game/events/event_slots.h"
@@ -96,7 +97,7 @@ class AllEventsTest : public EventsTest {
 
   /// Some of those that are there become the only targets.
   std::vector<int32_t> TakeTargets(int32_t event) {
-    constexpr int32_t kAceEvent = 1, kEscortEvent = 4, kFirstCountEvent = 6, kAce = 8, kEscort = 35;
+    constexpr int32_t kAceEvent = 1, kEscortEvent = 4, kFirstCountEvent = 6;
     const size_t wanted = event == kEscortEvent ? 3 : event >= kFirstCountEvent ? 0 : 1;
     std::vector<int32_t> targets;
     EXPECT_TRUE(RunUntil([&] {
@@ -318,7 +319,7 @@ TEST_F(EventsTest, DontWaitIntoTheNextStage) {
 /// The escorts of the third stage.
 class EscortsTest : public EventsTest {
  protected:
-  static constexpr int32_t kEscort = 35, kFirstStage = 21, kHurt = 20;
+  static constexpr int32_t kHurt = 20;
 
   static std::vector<StageWorldEntry*> Escorts() {
     std::vector<StageWorldEntry*> found;
@@ -337,7 +338,7 @@ class EscortsTest : public EventsTest {
   /// One of them is destroyed in the first stage. Returns its step.
   int32_t FollowIntoNextStage() {
     EXPECT_TRUE(RunUntil(Task8AnySlotStateOver9)) << "the first stage has an event of its own";
-    while (GameStateGetStage() != kFirstStage) {
+    while (GameStateGetStage() != kAscentStage) {
       const int32_t stage = GameStateGetStage();
       GameStateSetLevel(1);  // they come for players with icons
       StageSetFlag7();
@@ -346,13 +347,13 @@ class EscortsTest : public EventsTest {
     EXPECT_TRUE(RunUntilThereAre(3));
     RunFrames(60);
     EXPECT_TRUE(Task8AnySlotStateOver9());
-    EXPECT_EQ(GameStateGetStage(), kFirstStage) << "they stay until they are hurt";
+    EXPECT_EQ(GameStateGetStage(), kAscentStage) << "they stay until they are hurt";
     const int32_t step = GameStateGetRoute();
     const std::vector<StageWorldEntry*> targets = Escorts();
     if (targets.size() != 3) return -1;
     StageObjRetireById(targets[0]->id);
     targets[1]->remaining = targets[2]->remaining = kHurt;
-    EXPECT_TRUE(RunUntil([] { return GameStateGetStage() != kFirstStage; }));
+    EXPECT_TRUE(RunUntil([] { return GameStateGetStage() != kAscentStage; }));
     EXPECT_TRUE(RunUntilThereAre(2));
     RunFrames(5);
     return step;

@@ -33,7 +33,7 @@ namespace {
 
 constexpr ScreenBanks kBanks{.images = 8, .sprites = 6};
 constexpr uint32_t kPanelLayout = 0x60000, kRankLayout = 0x60001;
-constexpr uint32_t kMusic = 0x55014351;
+constexpr uint32_t kMusic = Cue("U01C081");
 constexpr uint32_t kBackground = 0xFBFBFB;
 constexpr int32_t kIntroFrames = 121, kRankFrame = 100, kMarkerFrame = 90;
 constexpr int kShownPlaces = 11;

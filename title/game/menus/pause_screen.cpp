@@ -136,7 +136,7 @@ class PauseScreen : public Screen {
 
   void Pause(int pad) {
     menu_.cursor = kResume;
-    SndSetEffectFlag(true);
+    wasMuted_ = SndSetEffectFlag(true);
     PauseRequest(PauseCommand::Pause);
     PadSlotStopVibration(pad);
     PadSetEnabled(pad);
@@ -147,7 +147,7 @@ class PauseScreen : public Screen {
     state_ = State::Resumes;
   }
   void Resume() {
-    SndSetEffectFlag(false);
+    SndSetEffectFlag(wasMuted_);
     PauseRequest(PauseCommand::Resume);
     PadSetEnabled(kPadCount);
     state_ = State::Waits;
@@ -243,6 +243,7 @@ class PauseScreen : public Screen {
 
   State state_ = State::Waits;
   int32_t countdown_ = 0;
+  bool wasMuted_ = false;  // when the pause began
   Row askedFor_ = kLeave;
   PauseMenu menu_;
   CaptionLabel caption_;

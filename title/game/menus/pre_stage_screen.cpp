@@ -32,8 +32,8 @@ constexpr float kBehindScene = 0, kLayer = 3;
 
 constexpr float kFieldOfView = 0.7f;
 
-constexpr uint32_t kVoices[] = {0x5501430E, 0x5501430F, 0x55014310};
-constexpr uint32_t kMusic = 0x55014343;
+constexpr uint32_t kVoices[] = {Cue("U01C014"), Cue("U01C015"), Cue("U01C016")};
+constexpr uint32_t kMusic = Cue("U01C067");
 
 constexpr float kExitTime = 0.5f;  ///< seconds
 constexpr int32_t kFadePriority = 10;

@@ -26,14 +26,14 @@ const Static<SidePanelSegments[kSelectEntries]> sidePanelSegments{0x82027960};
 namespace {
 
 constexpr int32_t kMusic = 11;
-constexpr uint32_t kVoice = 0x55014350;
+constexpr uint32_t kVoice = Cue("U01C080");
 constexpr uint32_t kMainLayout = 0x40000, kPanelLayout = 0x40002;
 constexpr int32_t kCaption = 6;
 
 const Constant<float> kTimeLimit{0x82001C30, 20};  // seconds
 const Constant<float> kFieldOfView{0x820279C0, 0.698131701f};
 const Constant<float> kPanelLayer{0x82001400, 3};
-const Constant<float> kCaptionLayer{{0x82001784, 0x820017BC}, 4};
+const Constant<float> kCaptionLayer{0x82001784, 4};
 const Constant<const char*> kCaptionNode{0x8200139C, "n_caption_text"};
 
 enum Panel { kMainPanel, kCaptionPanel, kSidePanel, kCurtain, kPanels };

@@ -31,7 +31,7 @@ const Constant<float> kLayer{0x820090D8, 9};
 
 // Heights on the screen.
 const Constant<float> kTitleCallY{0x8201EA48, 620}, kContinueCallY{0x8201EA44, 610}, kCreditsY{0x8201EA40, 650};
-const Constant<float> kCreditsLift{{0x82001784, 0x820017BC}, 4};
+const Constant<float> kCreditsLift{0x82001784, 4};
 const Constant<float> kDigitsGap{0x8201EA1C, 24};
 
 constexpr float kPulse = 4;  // degrees in a frame

@@ -22,7 +22,7 @@ namespace {
 
 constexpr ScreenBanks kBanks{.images = 4, .sprites = 3};
 constexpr uint32_t kBackground = 0xF1F1F1;
-constexpr uint32_t kMusic = 0x5501430D;
+constexpr uint32_t kMusic = Cue("U01C013");
 constexpr int32_t kMusicFrame = 316;
 constexpr int32_t kFadePriority = 10;
 constexpr uint32_t kRingModel = 0x150014;

@@ -56,7 +56,7 @@ uint32_t ParamFlags(const PlayerRecord& player) {
 /// Of the shadow, which only the first stage has.
 float ShadowScale(const PlayerRecord& player) {
   const float height = player.position.y, floor = player.flight.floor;
-  if (GameStateGetStage() != 0 || height > kShadowHeight) return 0;
+  if (GameStateGetStage() != kOpeningStage || height > kShadowHeight) return 0;
   return 1 - (height - floor) / (kShadowHeight - floor);
 }
 

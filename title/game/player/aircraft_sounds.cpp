@@ -16,6 +16,8 @@ constexpr float kEngineEasing = 0.05f;
 constexpr float kSlowPitch = 126, kFastPitch = 129;  ///< below cruise speed, and above
 constexpr int32_t kHighestPitch = 255;
 
+constexpr int32_t kNotHeard = -1;  ///< as the pitch of an engine that has just begun to play
+
 constexpr float kPanPart = 0.01f;  ///< from the middle to one side, for each metre
 
 constexpr float kThrottleReset = 0.5f;
@@ -44,14 +46,15 @@ void EngineStep(PlayerRecord& player, Engine engine) {
   const bool isLocal = player.flags & kPlayerLocal;
   if (!player.engineHandle) {
     player.engineHandle = SndPlayHandle(isLocal ? kSoundEngine : kSoundPartnersEngine, player.engineVolume);
+    player.engineParam = kNotHeard;
   }
   if (!player.engineHandle) return;
 
   const float throttle = player.throttle;
   const int32_t pitch =
       std::min(ToInt((throttle < 0 ? kSlowPitch : kFastPitch) * throttle + kSlowPitch), kHighestPitch);
-  if (player.engineParam != pitch) SndSetParam(player.engineHandle, player.engineParam = pitch);
-  if (player.engineVolume != last) SndSetVolume(player.engineHandle, player.engineVolume);
+  if (player.engineParam != pitch && SndSetParam(player.engineHandle, pitch)) player.engineParam = pitch;
+  SndSetVolume(player.engineHandle, player.engineVolume);
   if (isLocal) return;
   const Vec3 place = ViewTransformPoint(player.position) * kPanPart;
   SndSetPan(player.engineHandle, std::clamp<float>(place.x, -1, 1), std::clamp<float>(place.z, -1, 1));

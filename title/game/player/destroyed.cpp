@@ -25,8 +25,6 @@ constexpr float kGravity = 0.01f;  ///< metres a frame, in each frame
 constexpr float kDriftKept = 0.98f, kSideDriftKept = 0.96f, kAnglesKept = 0.97f;
 
 constexpr int kTumbles[] = {170, 169};  // motions
-constexpr int32_t kPuff = 7, kWreck = 17;
-constexpr int32_t kTrailEffect = 50, kFireEffect = 51;
 constexpr float kPuffScatter = 1.5f;
 constexpr Vec2 kTrailSize{1, 1}, kFireSize{2, 2};
 constexpr Vec3 kSmokeRises{0, 0.15f, 0.05f};
@@ -80,7 +78,7 @@ void Smoke(PlayerRecord& player) {
   if (--player.puffTimer <= 0) {
     Vec3 place = player.drawPosition;
     for (int axis = 0; axis < 3; ++axis) place[axis] += RandFloatRange(-kPuffScatter, kPuffScatter);
-    SpawnCreate(kPuff, place, {});
+    SpawnCreate(kBurstSmall, place, {});
     player.puffTimer = static_cast<float>(2 + 2 * RandIntRange(0, 2));
   }
   const EffectParams trail{.position = player.drawPosition, .pair = kTrailSize};
@@ -88,19 +86,20 @@ void Smoke(PlayerRecord& player) {
     EffectApplyParams(player.trailEffect, trail);
     EffectSetDrift(player.trailEffect, StagePointGet(kTrailPoint));
   } else {
-    player.trailEffect = EffectCreate(kTrailEffect, kNoObjectList, trail);
+    player.trailEffect = EffectCreate(kEffectBurningTrail, kNoObjectList, trail);
   }
 }
 
 void Burst(PlayerRecord& player) {
   SndRelease(player.fallSound);
   player.partnerOffset = player.move = {};
-  SpawnCreate(kWreck, player.drawPosition, {});
+  SpawnCreate(kBurstOfPlayer, player.drawPosition, {});
   SndPlay(kSoundPlayerCrashes);
   player.explosionCountdown = kGoneFrames;
   PlayerRumble(player, kBurstRumble, kBurstRumbleFrames, 4);
   if (!player.burstEffect) {
-    player.burstEffect = EffectCreate(kFireEffect, kNoObjectList, {.position = player.drawPosition, .pair = kFireSize});
+    player.burstEffect =
+        EffectCreate(kEffectWreckFire, kNoObjectList, {.position = player.drawPosition, .pair = kFireSize});
   }
   player.modeTimer = kIsGone;
 }

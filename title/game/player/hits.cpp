@@ -8,6 +8,7 @@
 #include "title/engine/input/pad.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/collision_file.h"
 #include "title/game/actors/actor.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/display/radio_messages.h"
@@ -37,8 +38,6 @@ constexpr float kBodyReach = 0.5f;   ///< of the sphere around the aircraft
 constexpr float kLightRumble = 0.4f, kStrongRumble = 0.8f;
 constexpr int32_t kRumbleFrames = 10;
 
-constexpr uint32_t kMetal = 0x8, kWater = 0x10, kSoft = 0x80, kHard = 0x100;  // bits of a surface
-
 constexpr int32_t kBodySource = 6;
 constexpr int32_t kMostIcons = 6;
 
@@ -58,10 +57,10 @@ void PlayHitSound(PlayerRecord& player) {
 }
 
 Sound ContactSound(uint32_t surface) {
-  if (surface & kMetal) return kSoundTouchGround;
-  if (surface & kWater) return kSoundTouchWater;
-  if (surface & kSoft) return kSoundTouchSoft;
-  if (surface & kHard) return kSoundTouchHard;
+  if (surface & kSurfaceEarth) return kSoundTouchGround;
+  if (surface & kSurfaceMetal) return kSoundTouchMetal;
+  if (surface & kSurfaceRock) return kSoundTouchRock;
+  if (surface & kSurfaceIce) return kSoundTouchIce;
   return kSoundTouchGround;
 }
 
@@ -190,9 +189,9 @@ void ShowHit(PlayerRecord& player, const Hit& hit) {
 void LoseAircraft(PlayerRecord& player) {
   const bool isLast = player.stock < 2, isForTwo = GameStateTestFlag23();
   if (isLast) {
-    MsgCuePickOf({0x5500430C, 0x55004324, 0x55003203, 0x55003204});
+    MsgCuePickOf({Cue("U00C012"), Cue("U00C036"), Cue("U002003"), Cue("U002004")});
   } else {
-    MsgCuePickOf({0x55003206, 0x55003207, 0x55003204});
+    MsgCuePickOf({Cue("U002006"), Cue("U002007"), Cue("U002004")});
   }
   if (isLast && !isForTwo) {
     ScoreSetEntryMark(kMarkLoseIcons, 0);
@@ -207,14 +206,14 @@ void LoseAircraft(PlayerRecord& player) {
 void SurviveHit(PlayerRecord& player, HitKind kind) {
   if (kind == HitKind::Terrain) {
     if (TakeCue(player.terrainVoiceCooldown, kVoiceGap)) {
-      MsgCuePickOf({0x55004315, 0x55004316, 0x55004317, 0x55004319});
+      MsgCuePickOf({Cue("U00C021"), Cue("U00C022"), Cue("U00C023"), Cue("U00C025")});
     }
     return;
   }
   if (IsByBullet(player)) {
-    if (TakeCue(player.fireVoiceCooldownB, kVoiceGap)) MsgCuePickOf({0x5500431D, 0x5501322E});
+    if (TakeCue(player.fireVoiceCooldownB, kVoiceGap)) MsgCuePickOf({Cue("U00C029"), Cue("U012046")});
   } else {
-    if (TakeCue(player.fireVoiceCooldownA, kVoiceGap)) MsgCuePickOf({0x5500430F, 0x55003208, 0x55003305});
+    if (TakeCue(player.fireVoiceCooldownA, kVoiceGap)) MsgCuePickOf({Cue("U00C015"), Cue("U002008"), Cue("U003005")});
   }
   PlayHitSound(player);
   if (player.flags & kPlayerStaggers) player.mode = PlayerMode::Staggers;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "title/engine/math/math.h"
+#include "title/engine/sound/sound.h"
 #include "title/engine/world/view.h"
 #include "title/game/actors/actor.h"
 #include "title/game/display/radio_messages.h"
@@ -47,7 +48,7 @@ void Join(PlayerRecord& partner, const PartnerSession& session) {
     ActorReset(partner.actorHandle, partner.actorKind, PlayerVariantWordOf(partner.variantChoice), 0);
     ActorSetFlags(partner.actorHandle, kActorParts);
   }
-  MsgCuePickOf({0x55004300, 0x55003200, 0x55003300});
+  MsgCuePickOf({Cue("U00C000"), Cue("U002000"), Cue("U003000")});
   ScoreBump100(kCurrentPlayer);
 }
 
@@ -116,9 +117,9 @@ void PlayerPartnerStep(PlayerRecord& partner, const PartnerSession& session, con
   if (status == kPartnerFalls && partner.sessionStatus != kPartnerFalls) {
     partner.mode = PlayerMode::Falls;
     if (partner.stock < 2) {
-      MsgCuePickOf({0x55004310, 0x55003209, 0x5500320A, 0x55003306});
+      MsgCuePickOf({Cue("U00C016"), Cue("U002009"), Cue("U002010"), Cue("U003006")});
     } else {
-      MsgCuePickOf({0x55004312, 0x5500320B, 0x55003307});
+      MsgCuePickOf({Cue("U00C018"), Cue("U002011"), Cue("U003007")});
     }
   }
   partner.sessionStatusPrev = partner.sessionStatus;

@@ -90,7 +90,6 @@ const Constant<float> kHeight6{0x820266EC, -75};
 
 // Two rows of effects in the distance, and a model that tells how much there is around the player.
 
-constexpr int32_t kRowEffect = 14;
 constexpr int kRowLength = 7;
 const Constant<float> kRowStep{0x820266F0, 2100}, kRowHeight{0x82026700, 2500};
 const Constant<float> kFirstRowX{0x82026704, -5250}, kFirstRowZ{0x820266FC, -4500};
@@ -104,7 +103,7 @@ void StartRow(Ptr<DisplayObject>& effect, float x, float z) {
   if (effect) return;
   std::array<EffectParams, kRowLength> places;
   for (int i = 0; i < kRowLength; ++i) places[i].position = Vec3{x + float(i) * kRowStep, +kRowHeight, z};
-  effect = EffectCreateMulti(kRowEffect, kNoObjectList, places);
+  effect = EffectCreateMulti(kEffectDistantClouds, kNoObjectList, places);
 }
 
 /// How many rows have something in their middle.

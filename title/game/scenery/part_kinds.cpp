@@ -17,7 +17,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kCloudEffect = 59, kFireEffect = 60, kSmokeEffect = 61, kMistEffect = 62;
 constexpr int32_t kCloudPause = 40, kSmokePause = 10;  // frames from one particle to the next
 constexpr int32_t kCloudAge = 600, kSmokeAge = 30;     // when they are first seen
 constexpr uint32_t kNearModel = 0x2180000, kFadedModel = 0x15001F;
@@ -61,7 +60,7 @@ void RunAhead(DisplayObject* effect, int32_t frames, int32_t pause, std::span<co
 
 DisplayObject* StageObjPartFx59Create(const StageObjPart& part) {
   const StageObjPartEmitter& emitter = DataOf<StageObjPartEmitter>(part).front();
-  DisplayObject* const cloud = EffectCreate(kCloudEffect, kNoObjectList,
+  DisplayObject* const cloud = EffectCreate(kEffectClouds, kNoObjectList,
                                             {.position = emitter.position + Vec3{0, +kCloudHeight, 0},
                                              .direction = emitter.direction,
                                              .strength = part.level,
@@ -78,11 +77,11 @@ void StageObjPartFxSingleUpdate(const StageObjPart& part, DisplayObject* effect)
 }
 
 DisplayObject* StageObjPartFx60Create(const StageObjPart& part) {
-  return EffectCreateMulti(kFireEffect, kNoObjectList, FromAll(part, kEffectHolds));
+  return EffectCreateMulti(kEffectTorch, kNoObjectList, FromAll(part, kEffectHolds));
 }
 DisplayObject* StageObjPartFx61Create(const StageObjPart& part) {
   const Vector<EffectParams> params = FromAll(part, 0);
-  DisplayObject* const smoke = EffectCreateMulti(kSmokeEffect, kNoObjectList, params);
+  DisplayObject* const smoke = EffectCreateMulti(kEffectChimney, kNoObjectList, params);
   if (!smoke) return nullptr;
   SetDrift(part, smoke);
   RunAhead(smoke, kSmokeAge, kSmokePause, params);
@@ -98,7 +97,7 @@ EffectParams MistParams(const StageObjPart& part) {
 }
 /// Only where the scenery is solid.
 DisplayObject* StageObjPartFx62Create(const StageObjPart& part) {
-  return part.slot.flags & kSetSolid ? EffectCreate(kMistEffect, kNoObjectList, MistParams(part)) : nullptr;
+  return part.slot.flags & kSetSolid ? EffectCreate(kEffectMist, kNoObjectList, MistParams(part)) : nullptr;
 }
 void StageObjPartFx62Update(const StageObjPart& part, DisplayObject* effect) {
   EffectApplyParams(effect, MistParams(part));

@@ -9,8 +9,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kStageWithPoints = 19;
-
 Vec3 points[kStagePointGroups][kStagePoints];
 
 /// A vector without a length stays as it is.
@@ -50,7 +48,7 @@ void BrmvCreateTask(uint32_t runMode) {
 }
 
 Vec3 StagePointGet(int point) {
-  if (GameStateGetStage() == kStageWithPoints) return StagePointGetFor(point, 2);
+  if (GameStateGetStage() == kFortressStage) return StagePointGetFor(point, 2);
   return StagePointGetFor(point, GameStateGetStageByte() ? 1 : 0);
 }
 Vec3 StagePointGetFor(int point, int group) { return points[group][point]; }

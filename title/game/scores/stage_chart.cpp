@@ -81,26 +81,30 @@ void StageChart::AddSteps(const StageSteps& stages) {
     const bool isOver = flags != kStageStepEntered;
     const int32_t number = i + extra;
     switch (stage) {
-      case 5:
-      case 13:
-      case 14:
+      case kMiddleStage:
+      case kFinalStage:
+      case kOtherFinalStage:
         AddStep(number, stage, flags);
-        if (isOver) AddStep(i + ++extra, stage == 5 ? kMiddlePlace : kLastPlace, kStageStepEntered);
+        if (isOver) AddStep(i + ++extra, stage == kMiddleStage ? kMiddlePlace : kLastPlace, kStageStepEntered);
         break;
-      case 6:
-      case 7:
-      case 17:
+      case kArchipelagoStage:
+      case kOuterIslandsStage:
+      case kOtherPortStage:
         lastStep = last + extra;
         AddStep(number, stage, flags);
         break;
-      case 16:
-      case 19:
-      case 22:
-        if (kind_ != kEndingElement || (stage != 22 && StageRecGetWord48() != 0)) {
+      case kPortStage:
+      case kFortressStage:
+      case kSummitStage:
+        if (kind_ != kEndingElement || (stage != kSummitStage && StageRecGetWord48() != 0)) {
           AddStep(number, stage, flags);
         } else if (i == last - 1) {
           AddStep(number, stage, flags);
-          AddStep(number + 1, stage == 16 ? kFirstEndPlace : stage == 19 ? kSecondEndPlace : kThirdEndPlace, flags);
+          AddStep(number + 1,
+                  stage == kPortStage       ? kFirstEndPlace
+                  : stage == kFortressStage ? kSecondEndPlace
+                                            : kThirdEndPlace,
+                  flags);
         }
         break;
       default:

@@ -57,6 +57,24 @@ int32_t GameStateGetRoute();
 void GameStateSetRoute(int32_t route);
 
 constexpr int32_t kStageCount = 38;
+/// Those with something of their own.
+enum Stage : int32_t {
+  kOpeningStage = 0,
+  kMiddleStage = 5,
+  kArchipelagoStage = 6,
+  kOuterIslandsStage = 7,
+  kStormStage = 8,
+  kCanyonStage = 9,
+  kFinalStage = 13,
+  kOtherFinalStage = 14,
+  kPortStage = 16,
+  kOtherPortStage = 17,
+  kFortressStage = 19,
+  kAscentStage = 21,
+  kSummitStage = 22,
+  kCreditsStage = 23,  ///< what the closing sequence flies over
+  kLessonStage = 26,   ///< where a flight of the demonstration explains the game
+};
 constexpr int32_t kCurrentStage = -1;
 /// 1 for a stage that the player flies through; the others pass by him.
 extern const Static<u8[kStageCount]> stageKinds;

@@ -29,7 +29,7 @@ constexpr int32_t kAttempts = 5;
 // Seconds.
 const Constant<float> kTimeOut{0x8200237C, 120};
 const Constant<float> kTimeOutBetweenBytes{0x820250B8, 0.5f};
-const Constant<float> kRepeatTime{{0x82001D08, 0x82001D24}, 600};
+const Constant<float> kRepeatTime{0x82001D08, 600};
 
 /// What is sent, in this order.
 struct Transfer {

@@ -1,6 +1,7 @@
 // What is said over the radio in the stages.
 #include <span>
 
+#include "title/engine/sound/sound.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/player/player.h"
 #include "title/game/stages/stage_progress.h"
@@ -16,48 +17,61 @@ struct CueRule {
 };
 constexpr float kAtOnce = 0, kAfterLast = -1;  ///< kAfterLast: when the message before is over
 
-constexpr int32_t kOpeningCues[] = {0x53004300, 0x53004301, 0x53003200, 0x53003300};
+constexpr int32_t kOpeningCues[] = {Cue("S00C000"), Cue("S00C001"), Cue("S002000"), Cue("S003000")};
 
-constexpr CueRule kStage0[] = {
-    {600, {0x55003220, 0x55003221, 0x5500334B, 0x5500334C}}, {1800, {0x53003302}}, {kAfterLast, {0x53004302}}};
-constexpr CueRule kStage1[] = {
-    {300, {0x53013200, 0x53013300}}, {kAfterLast, {0x53014300}}, {1800, {0x53013301}}, {kAfterLast, {0x53014301}}};
-constexpr CueRule kStage2[] = {{300, {0x53023200}}, {1800, {0x55013327}}};
-constexpr CueRule kStage3[] = {{300, {0x53033300}},
-                               {kAfterLast, {0x53034301}},
-                               {kAfterLast, {0x53033301}},
-                               {1800, {0x55003229, 0x5500322A, 0x55003354, 0x55003355}},
-                               {3000, {0x53033200}}};
-constexpr CueRule kStage4[] = {{1500, {0x53033300}},
-                               {kAfterLast, {0x53044300}},
-                               {kAfterLast, {0x53033301}},
-                               {9000, {0x55003228, 0x55003353}},
-                               {15000, {0x53043300}}};
-constexpr CueRule kStage5[] = {
-    {300, {0x53053300}}, {1500, {0x55003226, 0x55003227, 0x55003351, 0x55003352}}, {3000, {0x53054302}}};
-constexpr CueRule kStages6And7[] = {{1200, {0x53074301}}, {kAfterLast, {0x53073200}}, {3000, {0x53073300}}};
-constexpr CueRule kStage8[] = {
-    {300, {0x53083300}}, {1200, {0x5500321F}}, {2400, {0x53083200}}, {3600, {0x5500322B, 0x55003356}}};
-constexpr CueRule kStage9[] = {{kAtOnce, {0x530B3300}},    {kAfterLast, {0x53093300}}, {kAfterLast, {0x53094300}},
-                               {kAfterLast, {0x53093200}}, {9000, {0x55014307}},       {15000, {0x53093201}},
-                               {kAfterLast, {0x53094301}}};
-constexpr CueRule kStage10[] = {
-    {300, {0x55003224, 0x55003225, 0x5500334F, 0x55003350}}, {1800, {0x530C3300}}, {kAfterLast, {0x530A4300}}};
-constexpr CueRule kStage11[] = {{300, {0x530B3200}}, {1500, {0x55013204}}, {3000, {0x55013201}}};
-constexpr CueRule kStage12[] = {{kAtOnce, {0x530C3300}},
-                                {kAfterLast, {0x53053300}},
-                                {kAfterLast, {0x530C4300}},
-                                {9000, {0x55013303}},
-                                {15000, {0x55014308, 0x55013330}}};
-constexpr CueRule kStage13[] = {
-    {300, {0x530D3300}}, {kAfterLast, {0x53004302}}, {1500, {0x530D3200}}, {2400, {0x530E4300}}, {3600, {0x53054302}}};
+constexpr CueRule kStage0[] = {{600, {Cue("U002032"), Cue("U002033"), Cue("U003075"), Cue("U003076")}},
+                               {1800, {Cue("S003002")}},
+                               {kAfterLast, {Cue("S00C002")}}};
+constexpr CueRule kStage1[] = {{300, {Cue("S012000"), Cue("S013000")}},
+                               {kAfterLast, {Cue("S01C000")}},
+                               {1800, {Cue("S013001")}},
+                               {kAfterLast, {Cue("S01C001")}}};
+constexpr CueRule kStage2[] = {{300, {Cue("S022000")}}, {1800, {Cue("U013039")}}};
+constexpr CueRule kStage3[] = {{300, {Cue("S033000")}},
+                               {kAfterLast, {Cue("S03C001")}},
+                               {kAfterLast, {Cue("S033001")}},
+                               {1800, {Cue("U002041"), Cue("U002042"), Cue("U003084"), Cue("U003085")}},
+                               {3000, {Cue("S032000")}}};
+constexpr CueRule kStage4[] = {{1500, {Cue("S033000")}},
+                               {kAfterLast, {Cue("S04C000")}},
+                               {kAfterLast, {Cue("S033001")}},
+                               {9000, {Cue("U002040"), Cue("U003083")}},
+                               {15000, {Cue("S043000")}}};
+constexpr CueRule kStage5[] = {{300, {Cue("S053000")}},
+                               {1500, {Cue("U002038"), Cue("U002039"), Cue("U003081"), Cue("U003082")}},
+                               {3000, {Cue("S05C002")}}};
+constexpr CueRule kStages6And7[] = {{1200, {Cue("S07C001")}}, {kAfterLast, {Cue("S072000")}}, {3000, {Cue("S073000")}}};
+constexpr CueRule kStage8[] = {{300, {Cue("S083000")}},
+                               {1200, {Cue("U002031")}},
+                               {2400, {Cue("S082000")}},
+                               {3600, {Cue("U002043"), Cue("U003086")}}};
+constexpr CueRule kStage9[] = {{kAtOnce, {Cue("S113000")}},    {kAfterLast, {Cue("S093000")}},
+                               {kAfterLast, {Cue("S09C000")}}, {kAfterLast, {Cue("S092000")}},
+                               {9000, {Cue("U01C007")}},       {15000, {Cue("S092001")}},
+                               {kAfterLast, {Cue("S09C001")}}};
+constexpr CueRule kStage10[] = {{300, {Cue("U002036"), Cue("U002037"), Cue("U003079"), Cue("U003080")}},
+                                {1800, {Cue("S123000")}},
+                                {kAfterLast, {Cue("S10C000")}}};
+constexpr CueRule kStage11[] = {{300, {Cue("S112000")}}, {1500, {Cue("U012004")}}, {3000, {Cue("U012001")}}};
+constexpr CueRule kStage12[] = {{kAtOnce, {Cue("S123000")}},
+                                {kAfterLast, {Cue("S053000")}},
+                                {kAfterLast, {Cue("S12C000")}},
+                                {9000, {Cue("U013003")}},
+                                {15000, {Cue("U01C008"), Cue("U013048")}}};
+constexpr CueRule kStage13[] = {{300, {Cue("S133000")}},
+                                {kAfterLast, {Cue("S00C002")}},
+                                {1500, {Cue("S132000")}},
+                                {2400, {Cue("S14C000")}},
+                                {3600, {Cue("S05C002")}}};
 constexpr CueRule kStage14[] = {
-    {300, {0x530E3300}}, {kAfterLast, {0x53004302}}, {1800, {0x530E4300}}, {3600, {0x53054302}}};
-constexpr CueRule kStage15[] = {{300, {0x530F3200}}, {kAfterLast, {0x530F3300}}, {kAfterLast, {0x530F4302}}};
-constexpr CueRule kStage16[] = {{kAtOnce, {0x53103200}}, {1800, {0x53133300}}};
-constexpr CueRule kStage17[] = {{300, {0x4D063300}}, {1500, {0x5500321C}}, {3000, {0x4D053201}}};
-constexpr CueRule kStage19[] = {{kAtOnce, {0x53133200, 0x53133201}}, {kAfterLast, {0x53133202}}, {1800, {0x53133300}}};
-constexpr CueRule kStage22[] = {{kAtOnce, {0x53163200, 0x53163300}}};
+    {300, {Cue("S143000")}}, {kAfterLast, {Cue("S00C002")}}, {1800, {Cue("S14C000")}}, {3600, {Cue("S05C002")}}};
+constexpr CueRule kStage15[] = {
+    {300, {Cue("S152000")}}, {kAfterLast, {Cue("S153000")}}, {kAfterLast, {Cue("S15C002")}}};
+constexpr CueRule kStage16[] = {{kAtOnce, {Cue("S162000")}}, {1800, {Cue("S193000")}}};
+constexpr CueRule kStage17[] = {{300, {Cue("M063000")}}, {1500, {Cue("U002028")}}, {3000, {Cue("M052001")}}};
+constexpr CueRule kStage19[] = {
+    {kAtOnce, {Cue("S192000"), Cue("S192001")}}, {kAfterLast, {Cue("S192002")}}, {1800, {Cue("S193000")}}};
+constexpr CueRule kStage22[] = {{kAtOnce, {Cue("S222000"), Cue("S223000")}}};
 
 constexpr std::span<const CueRule> kStageCues[] = {kStage0,      kStage1,      kStage2,  kStage3,  kStage4,  kStage5,
                                                    kStages6And7, kStages6And7, kStage8,  kStage9,  kStage10, kStage11,

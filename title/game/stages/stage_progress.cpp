@@ -33,7 +33,6 @@ enum Scene : int32_t { kEndScene = 24, kTakeOffScene = 28, kArrivalScene = 31, k
 
 constexpr int kEndingBank = 31;
 
-constexpr int32_t kMiddleStage = 5, kLastStages[] = {13, 14};
 constexpr int kMiddleAward = 3, kLastAward = 4;
 
 void PrepareScene(Scene first) { ScenePrepare(first + PlayerGetAircraftChoice()); }
@@ -74,7 +73,7 @@ bool PlayOpening(StageRecord& record) {
 bool PlayEndSequence(StageRecord& record) {
   enum { kNew, kPlays };
   if (record.phaseStep == kNew) {
-    const bool isLast = std::ranges::count(kLastStages, record.stage);
+    const bool isLast = record.stage == kFinalStage || record.stage == kOtherFinalStage;
     StartScene(kEndScene);
     Task47KindStart(isLast ? kLastChartElement : kChartElement);
     if (ModeIs7Kind0() && (isLast || record.stage == kMiddleStage)) {

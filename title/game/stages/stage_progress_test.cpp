@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "title/engine/sound/sound.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/stages/stage_work.h"
@@ -49,7 +50,7 @@ TEST_F(StageProgress, AGameLeadsThroughItsStagesToTheEnd) {
   ASSERT_TRUE(RunUntil([&] {
     const int32_t cue = MsgCueGetCurrent();
     if (cue != kNoCue && (cues.empty() || cues.back() != cue)) cues.push_back(cue);
-    return cue == 0x53094300;
+    return cue == Cue("S09C000");
   }));
   EXPECT_GT(cues.size(), 1u) << "it waits for others";
 

@@ -10,14 +10,12 @@
 namespace title {
 namespace {
 
-constexpr int32_t kCarriedKind = 34;
-
 bool IsEnd(const StageScriptCommand* command) { return !command || command->flags == kListEnd; }
 
 /// What a carrier holds has no placement of its own.
 const StagePlacement& CarriedPlacement() {
   static Static<StagePlacement> placement;
-  *placement = {.motion = kNoMotion, .kind = kCarriedKind};
+  *placement = {.motion = kNoMotion, .kind = kFlare};
   return *placement;
 }
 

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "title/engine/sound/sound.h"
+#include "title/engine/sound/sound_test_util.h"
 #include "title/game/stages/stage_sound.h"
 
 namespace title {
@@ -56,6 +56,8 @@ TEST(StageSequence, EndingShowsTheResultAndItsScenes) {
 }
 
 TEST(StageSound, StagesHaveTheirMusic) {
+  const HeardTitle sound;
+  SndQueueSetup();
   constexpr s32 kMusic[] = {10, 11, kNoMusic, 13};
   const struct {
     int32_t stage;
@@ -63,8 +65,8 @@ TEST(StageSound, StagesHaveTheirMusic) {
     bool isFirstUpdate, hasAdvanced;
     int32_t before, after;
   } cases[] = {
-      {0, 0, true, false, 99, 10},  {2, 1, true, false, 99, 11}, {2, 0, true, false, 99, kNoMusic},
-      {3, 0, false, false, 99, 99}, {3, 1, false, true, 99, 13}, {2, 1, false, true, 99, 99},
+      {0, 0, true, false, 5, 10}, {2, 1, true, false, 5, 11}, {2, 0, true, false, 5, kNoMusic},
+      {3, 0, false, false, 5, 5}, {3, 1, false, true, 5, 13}, {2, 1, false, true, 5, 5},
   };
   for (const auto& each : cases) {
     StageRecord record{

@@ -19,7 +19,7 @@ constexpr float kVolume = 1, kSpecialModeVolume = 0.7f, kGameOverVolume = 0.5f;
 int32_t FirstMusic(const StageRecord& record) {
   const int32_t music = record.music[record.stage];
   if (music != kNoMusic) return music;
-  if (record.stage == 5 && ModeScreenGetKind() == kStageSelect) return record.music[3];
+  if (record.stage == kMiddleStage && ModeScreenGetKind() == kStageSelect) return record.music[3];
   const int32_t stepsEnded = record.steps.restart;
   return stepsEnded > 0 ? +record.music[record.steps.steps[stepsEnded - 1].stage] : kNoMusic;
 }

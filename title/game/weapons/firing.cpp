@@ -19,7 +19,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kNoAnchorStage = 19;  ///< whose points missiles always follow loosely
 constexpr int32_t kLeastCueDelay = 10, kCueDelaySpread = 5;
 
 bool GunButton(WeaponSlot& slot) {
@@ -56,7 +55,7 @@ void PushAttitude(int player, const Vec3& position) {
 
 ShotFrame MissileFrame(int32_t target) {
   if (target != kNoTarget) return StageObjIsAnchorNoOffset(target) ? ShotFrame::Stage : ShotFrame::PlayerLoosely;
-  return GameStateGetStage() != kNoAnchorStage && GameStateGetStageByte() ? ShotFrame::Stage : ShotFrame::PlayerLoosely;
+  return GameStateGetStage() != kFortressStage && GameStateGetStageByte() ? ShotFrame::Stage : ShotFrame::PlayerLoosely;
 }
 
 void Launch(WeaponSlot& slot) {
@@ -142,9 +141,9 @@ void FireAtAllTargets(WeaponSlot& slot) {
 void AnnounceMissile(WeaponSlot& slot) {
   if (StageListLowestPendingId() == kNoTarget || --slot.cueDelay >= 1) return;
   if (RandIntRange(0, 1) == 0) {
-    MsgCuePickOf({0x5500320E, 0x5500320F, 0x55003210, 0x55003211});
+    MsgCuePickOf({Cue("U002014"), Cue("U002015"), Cue("U002016"), Cue("U002017")});
   } else {
-    MsgCuePickOf({0x55003334, 0x55003335, 0x55003336, 0x55003337});
+    MsgCuePickOf({Cue("U003052"), Cue("U003053"), Cue("U003054"), Cue("U003055")});
   }
   slot.cueDelay = RandIntRange(0, kCueDelaySpread) + kLeastCueDelay;
 }

@@ -15,7 +15,6 @@ namespace {
 
 constexpr float kTipOffsetScale = 4;
 constexpr uint32_t kFirstPlayerGlow = 0x02250000, kSecondPlayerGlow = 0x02260000, kDimmedPart = 3;
-constexpr int32_t kSmoke = 1, kSmokeInStage = 2;
 
 bool IsPlayers(const Task22Record& record) { return (record.classes & kPlayerShot) != 0; }
 
@@ -61,7 +60,8 @@ EffectParams SmokeOf(const Task22Record& record) {
 /// The record stays until the effect has run out.
 void AttachEffect(Task22Record& record) {
   if (ShotFrame{+record.frame} != ShotFrame::World) ObjectListSetup(1, record.frameMatrix);
-  const int32_t kind = FliesWithStage(record) && IsPlayers(record) ? kSmokeInStage : kSmoke;
+  const EffectKind kind =
+      FliesWithStage(record) && IsPlayers(record) ? kEffectMissileSmokeInStage : kEffectMissileSmoke;
   record.effect = EffectCreate(kind, kNoObjectList, SmokeOf(record));
   if (!record.effect) return;
   record.state |= kShotLingers;
@@ -113,10 +113,9 @@ void Task22RecUpdateEffect(Task22Record& record) {
 }
 
 void Task22RecSpawnMarker(Task22Record& record) {
-  constexpr int32_t kMarker = 18;
   Matrix place = Matrix::Identity();
   MatrixApplyTranslate(place, record.worldPosition);
-  record.marker = SpawnCreateWithMatrix(kMarker, {.matrix = place});
+  record.marker = SpawnCreateWithMatrix(kBurstOfOpenMine, {.matrix = place});
 }
 
 void Task22KindDestroyEffect(Task22Record& record) {

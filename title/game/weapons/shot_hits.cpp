@@ -4,26 +4,26 @@
 #include "title/engine/effects/spawner.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/collision_file.h"
 #include "title/game/scenery/stage_points.h"
 #include "title/game/weapons/shot_kinds.h"
 
 namespace title {
 namespace {
 
-/// What a shot leaves on a surface: an EffectBundle, another one for missiles, and a sound.
+/// What a shot leaves on a surface. Missiles have one sound for all.
 struct Impact {
-  int32_t surface;  ///< a bit of the face; 0: any other
-  int32_t bundle, missileBundle;
+  int32_t surface;  ///< a Surface; 0: any other
+  EffectBundleKind bundle, missileBundle;
   Sound sound;
 };
-constexpr Impact kImpacts[] = {{0x8, 10, 11, kSoundImpactGround},
-                               {0x10, 14, 15, kSoundImpactMetal},
-                               {0x20, 2, 3, kSoundImpactWater},
-                               {0x40, 0, 1, kSoundImpactGround},
-                               {0x80, 4, 4, kSoundImpactRock},
-                               {0x100, 12, 13, kSoundImpactIce},
-                               {0, 0, 0, kNoSound}};
-constexpr int32_t kMissileDebris = 7;
+constexpr Impact kImpacts[] = {{kSurfaceEarth, kBundleOnEarth, kBundleMissileOnEarth, kSoundImpactGround},
+                               {kSurfaceMetal, kBundleOnMetal, kBundleMissileOnMetal, kSoundImpactMetal},
+                               {kSurfaceWater, kBundleOnWater, kBundleMissileOnWater, kSoundImpactWater},
+                               {kSurfaceHull, kBundleOnHull, kBundleMissileOnHull, kSoundImpactGround},
+                               {kSurfaceRock, kBundleOnRock, kBundleOnRock, kSoundImpactRock},
+                               {kSurfaceIce, kBundleOnIce, kBundleMissileOnIce, kSoundImpactIce},
+                               {0, kBundleOnHull, kBundleOnHull, kNoSound}};
 
 /// Shots that stay hit once only.
 bool MayHit(const Task22Record& record, ShotFlag what) {
@@ -48,7 +48,7 @@ void Task22RecImpact(const Task22Record& record) {
   const Impact& impact = *std::ranges::find_if(
       kImpacts, [surface](const Impact& one) { return !one.surface || (surface & one.surface) != 0; });
   const bool isMissile = (record.classes & kMissileShot) != 0;
-  if (isMissile) SpawnCreate(kMissileDebris, record.hitPoint, record.hitPoint);
+  if (isMissile) SpawnCreate(kBurstSmall, record.hitPoint, record.hitPoint);
   EffectBundleCreate(isMissile ? impact.missileBundle : impact.bundle,
                      {.position = record.hitPoint, .direction = CollideHitCodeNormal(record.hitCode).value_or(Vec3{})});
   SndPlay(isMissile ? kSoundImpactOfMissile : impact.sound);

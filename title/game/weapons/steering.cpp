@@ -46,7 +46,6 @@ constexpr float kLag = 60;  ///< at most, for those that follow badly
 constexpr float kLagSide = 4, kLagHeight = 3, kLagHeightInStage = 4;
 constexpr float kLagAtLimit = 1, kLagAtLimitInStage = 1.5f;  ///< while he can't go higher or lower
 constexpr float kLagTransfer = 0.05f, kLagDecay = 1.f / 30, kLagDecayAtLimit = 0.1f;
-constexpr int32_t kStageWithoutHeights = 19;
 
 constexpr float kSpecialModeEscape = -120;  ///< nearer than this they fly straight on in the special mode
 
@@ -129,7 +128,7 @@ void Drift(f32& offset, f32& velocity, float push) {
 
 void LagBehind(Task22Record& record, float pace) {
   const bool isInStage =
-      IsIn(record, ShotFrame::Stage) || (GameStateGetStageByte() && GameStateGetStage() != kStageWithoutHeights);
+      IsIn(record, ShotFrame::Stage) || (GameStateGetStageByte() && GameStateGetStage() != kFortressStage);
   float lagHeight = isInStage ? kLagHeightInStage : kLagHeight, decay = kLagDecay;
   Vec3 swerve = PlayerGetMoveDelta() + PlayerGetRollDelta();
 

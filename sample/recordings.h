@@ -1,0 +1,14 @@
+// What Csound has rendered while the game was built, from the texts in sounds/ and music/. Their scores name each
+// recording, as recorder.orc tells.
+#pragma once
+
+#include <string>
+
+#include "sample/sound_writer.h"
+
+namespace sample {
+
+/// "sounds/menus/cursor": the folder, the text, and the name in its score. Throws when there is none.
+Recording ReadRecording(const std::string& name);
+
+}  // namespace sample

@@ -1,0 +1,66 @@
+// What sounds at the moment: each start of a wave is an instance, from its delay to the end of its voice.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "title/engine/core/containers.h"
+#include "title/engine/mixer/sound_node.h"
+#include "title/engine/mixer/voice_pool.h"
+
+namespace title {
+
+class SoundContext;
+
+/// Its operations take the lock of the sound context for granted.
+class InstanceSet final : public Instances {
+ public:
+  InstanceSet(VoicePool& voices, const SoundContext& clock) : voices_(voices), clock_(clock) {}
+
+  bool Start(const PlayRequest& request) override;
+  void Update(const PlayRequest& request) override;
+  void Release(uint32_t node) override;
+  void Stop(uint32_t node) override;
+  void StopPlay(uint32_t play) override;
+  bool IsPlaying(uint32_t node, std::optional<uint32_t> play = {}) const override;
+
+  enum class Phase : uint8_t { Silent, Starting, Sounding };
+  Phase PhaseOf(const SoundPlayer& player) const;
+  void SetPaused(const SoundPlayer& player, bool isPaused);
+  /// Lets its sounds fade as their envelopes say. They don't belong to the player any more.
+  void ReleasePlayer(const SoundPlayer& player);
+  /// Ends all that plays from a bank, whose waves may go then.
+  void StopBank(const SoundBank& bank);
+
+  /// Begins what was delayed, and takes the voices of what has ended.
+  void Step();
+
+ private:
+  struct Instance final : VoiceOwner {
+    explicit Instance(const PlayRequest& asked) : request(asked) {}
+    void OnVoiceLost() override { voice = nullptr; }
+    bool IsWaiting() const { return startTime.has_value(); }
+
+    PlayRequest request;
+    std::optional<uint64_t> startTime;     ///< until it has begun
+    std::optional<uint64_t> priorityTime;  ///< when its priority rises
+    int32_t addedPriority = 0;
+    Voice* voice = nullptr;
+    bool isStopped = false;  ///< at once, so that it doesn't count as one of its name any more
+  };
+
+  bool MakeRoom(const PlayRequest& request);
+  bool Begin(Instance& instance);
+  void Apply(Instance& instance);
+  void Stop(Instance& instance);
+  uint64_t In(float milliseconds) const;
+
+  template <class Filter, class Act>
+  void ForEach(const Filter& filter, const Act& act);
+
+  VoicePool& voices_;
+  const SoundContext& clock_;
+  List<Instance> instances_;  // the oldest first
+};
+
+}  // namespace title

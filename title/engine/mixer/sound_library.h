@@ -1,0 +1,45 @@
+// The library of effects: players select cues of banks, whose sounds share one set of voices and one mix.
+#pragma once
+
+#include <mutex>
+
+#include "title/engine/core/containers.h"
+#include "title/engine/mixer/effects.h"
+#include "title/engine/mixer/instance_set.h"
+#include "title/engine/mixer/mixer.h"
+#include "title/engine/mixer/sound_context.h"
+#include "title/engine/mixer/voice_pool.h"
+
+namespace title {
+
+class SoundPlayer;
+
+/// It is heard for as long as it lives. Players and banks go first.
+class SoundLibrary {
+ public:
+  explicit SoundLibrary(SoundContext& context);
+  ~SoundLibrary();
+  SoundLibrary(const SoundLibrary&) = delete;
+
+  /// What is done under one lock is heard from the same sample on.
+  [[nodiscard]] std::unique_lock<std::recursive_mutex> Lock() const { return context_.Lock(); }
+
+  /// Before a bank goes or is loaded anew: ends what plays from it, and no player knows it any more.
+  void RemoveBank(const SoundBank& bank);
+  /// Once a frame: delayed sounds begin, and those that have ended give their voices back.
+  void Step();
+
+  InstanceSet& GetInstances() { return instances_; }
+  void AddPlayer(SoundPlayer& player) { players_.insert(&player); }
+  void RemovePlayer(SoundPlayer& player) { players_.erase(&player); }
+
+ private:
+  SoundContext& context_;
+  Effects effects_;
+  Mixer mixer_{VoicePool::kVoices};
+  VoicePool voices_{mixer_};
+  InstanceSet instances_{voices_, context_};
+  Set<SoundPlayer*> players_;
+};
+
+}  // namespace title

@@ -1,0 +1,101 @@
+#include "title/engine/mixer/sound_player.h"
+
+#include "title/engine/mixer/sound_library.h"
+
+namespace title {
+
+SoundPlayer::SoundPlayer(SoundLibrary& library) : library_(library) { library_.AddPlayer(*this); }
+
+SoundPlayer::~SoundPlayer() {
+  Stop();
+  library_.RemovePlayer(*this);
+}
+
+bool SoundPlayer::Select(const SoundBank& bank, uint32_t cue) {
+  const auto lock = library_.Lock();
+  if (hasStarted_) Stop();
+  if (!tree_ || bank_ != &bank || cue_ != cue) {
+    const SoundBank::Cue* found = bank.FindCue(cue);
+    tree_ = found ? MakeNode(bank, found->sound, library_.GetInstances()) : nullptr;
+    bank_ = &bank;
+    cue_ = cue;
+  }
+  request_ = {.player = this, .controls = &controls_};
+  controls_.Clear();
+  return tree_ != nullptr;
+}
+
+void SoundPlayer::SetVolume(float volume) {
+  request_.volume = {.offset = 0, .gain = volume};
+  hasChanged_ = true;
+}
+
+void SoundPlayer::SetLevels(std::span<const float, SoundSettings::kSpeakers> levels) {
+  // In place of those that the sound has itself.
+  for (uint32_t i = 0; i < levels.size(); ++i) request_.speakers[i] = {.offset = levels[i], .gain = 0};
+  hasChanged_ = true;
+}
+
+void SoundPlayer::SetControl(float value) {
+  if (!tree_) return;
+  Set<std::string_view> names;
+  tree_->ListControls(names);
+  for (const std::string_view name : names) controls_.Set(name, value);
+  hasChanged_ = true;
+}
+
+void SoundPlayer::SetPaused(bool isPaused) {
+  const auto lock = library_.Lock();
+  request_.isPaused = isPaused;
+  library_.GetInstances().SetPaused(*this, isPaused);
+}
+
+void SoundPlayer::Start() {
+  if (!tree_) return;
+  const auto lock = library_.Lock();
+  static uint32_t lastPlay = 0;
+  request_.play = ++lastPlay;
+  request_.isStart = true;
+  tree_->Play(request_);
+  controls_.Settle();
+  hasStarted_ = true;
+  hasChanged_ = false;
+}
+
+void SoundPlayer::Update() {
+  if (!hasStarted_ || !hasChanged_) return;
+  const auto lock = library_.Lock();
+  request_.isStart = false;
+  tree_->Update(request_);
+  controls_.Settle();
+  hasChanged_ = false;
+}
+
+void SoundPlayer::Stop() {
+  if (!hasStarted_) return;
+  const auto lock = library_.Lock();
+  library_.GetInstances().ReleasePlayer(*this);
+  hasStarted_ = false;
+}
+
+SoundPlayer::Status SoundPlayer::GetStatus() const {
+  if (!hasStarted_) return Status::Idle;
+  const auto lock = library_.Lock();
+  switch (library_.GetInstances().PhaseOf(*this)) {
+    case InstanceSet::Phase::Starting:
+      return Status::Preparing;
+    case InstanceSet::Phase::Sounding:
+      return Status::Playing;
+    default:
+      return Status::Ended;
+  }
+}
+
+void SoundPlayer::ForgetBank(const SoundBank& bank) {
+  if (bank_ != &bank) return;
+  tree_ = nullptr;
+  bank_ = nullptr;
+  hasStarted_ = false;
+}
+
+}  // namespace title

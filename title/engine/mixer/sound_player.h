@@ -1,0 +1,61 @@
+// Plays one cue at a time: select it, say how it shall sound, and start it.
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "title/engine/core/containers.h"
+#include "title/engine/mixer/control.h"
+#include "title/engine/mixer/sound_node.h"
+
+namespace title {
+
+class SoundLibrary;
+
+/// Settings are heard from the next start or update on.
+class SoundPlayer {
+ public:
+  enum class Status : uint8_t {
+    Idle,
+    Preparing,  ///< nothing of it has been heard yet
+    Playing,
+    Ended,
+  };
+
+  explicit SoundPlayer(SoundLibrary& library);
+  ~SoundPlayer();
+  SoundPlayer(const SoundPlayer&) = delete;
+
+  /// Resets all settings. False when the bank lacks the cue; then there is none to start. Who selects the same cue
+  /// again goes on where its groups have got to.
+  bool Select(const SoundBank& bank, uint32_t cue);
+
+  void SetVolume(float volume);
+  void SetLevels(std::span<const float, SoundSettings::kSpeakers> levels);
+  /// Turns all controls that the cue's curves are over.
+  void SetControl(float value);
+  /// Also what plays already.
+  void SetPaused(bool isPaused);
+
+  void Start();
+  /// Changes what plays.
+  void Update();
+  /// The sound fades as its envelope says, and leaves the player free at once.
+  void Stop();
+
+  Status GetStatus() const;
+  /// For the library, when a bank goes.
+  void ForgetBank(const SoundBank& bank);
+
+ private:
+  SoundLibrary& library_;
+  const SoundBank* bank_ = nullptr;
+  uint32_t cue_ = 0;
+  UniquePtr<SoundNode> tree_;
+  PlayRequest request_;
+  Controls controls_;
+  bool hasStarted_ = false;
+  bool hasChanged_ = false;
+};
+
+}  // namespace title

@@ -1,0 +1,182 @@
+#include "title/engine/mixer/sound_player.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <array>
+
+#include "sample/sound_bank_writer.h"
+#include "title/engine/mixer/sound_library.h"
+#include "title/engine/mixer/sound_test_util.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kRate = 48000;
+constexpr std::array<float, kSpeakers> kLeft{1};
+
+sample::Recording Tone(float seconds, bool isLooped) {
+  const auto frames = static_cast<uint32_t>(seconds * kRate);
+  sample::Recording recording{.rate = kRate, .channels = {Samples(frames)}};
+  for (uint32_t i = 0; i < frames; ++i) recording.channels[0][i] = 0.5f * std::sin(i * std::numbers::pi_v<float> / 48);
+  if (isLooped) recording.loop = {0, frames};
+  return recording;
+}
+
+class SoundPlayerTest : public testing::Test {
+ protected:
+  enum Cue : uint32_t { kShort = 1, kLoop, kLimited, kWeighty, kDelayed, kStaggered, kInAHall };
+
+  SoundPlayerTest() {
+    sample::SoundBankWriter bank;
+    bank.AddWave("short", Tone(0.1f, false));
+    bank.AddWave("loop", Tone(0.1f, true));
+    bank.Limit("few", 2);
+    bank.Add(kShort, "short");
+    bank.Add(kInAHall, "hall", {.wave = "short", .reverb = 1});
+    bank.Add(kLoop, "loop", {.release = 50});
+    bank.Add(kLimited, "limited", {.wave = "loop", .limit = "few", .priority = 10, .sparesEqual = true});
+    bank.Add(kWeighty, "weighty", {.wave = "loop", .limit = "few", .priority = 20});
+    bank.Add(kDelayed, "delayed", {.wave = "loop", .delay = 160});
+    bank.Add(kStaggered, "staggered",
+             {.parts = {{.wave = "short"}, {.wave = "loop", .delay = 160}}, .mode = sample::GroupMode::AllStaggered});
+    const std::string bytes = bank.Finish();
+    EXPECT_TRUE(bank_.Load({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
+  }
+
+  void Play(SoundPlayer& player, uint32_t cue, float volume = 1) {
+    ASSERT_TRUE(player.Select(bank_, cue));
+    player.SetVolume(volume);
+    player.SetLevels(kLeft);
+    player.Start();
+  }
+
+  /// The loudest sample on the left of the next 10 ms, after which a frame of the title ends.
+  float Listen(int tens = 1) {
+    float loudest = 0;
+    for (int i = 0; i < tens; ++i) {
+      std::array<float, 512> left;
+      float* channels[] = {left.data()};
+      context_.Render(channels, left.size());
+      loudest = std::abs(*std::ranges::max_element(left, {}, [](float sample) { return std::abs(sample); }));
+      library_.Step();
+    }
+    return loudest;
+  }
+
+  SoundContext context_;
+  SoundBank bank_;
+  SoundLibrary library_{context_};
+};
+
+TEST_F(SoundPlayerTest, PlaysACueToItsEnd) {
+  SoundPlayer player(library_);
+  player.Start();
+  EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Idle) << "nothing is selected";
+  EXPECT_FALSE(player.Select(bank_, 99));
+
+  Play(player, kShort);
+  EXPECT_NEAR(Listen(), 0.5f, 0.05f);
+  EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Playing);
+  Listen(12);
+  EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Ended);
+  EXPECT_EQ(Listen(), 0);
+  player.Stop();
+  EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Idle);
+}
+
+TEST_F(SoundPlayerTest, RingsOnInAHall) {
+  SoundPlayer player(library_);
+  Play(player, kInAHall);
+  Listen(30);
+  EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Ended);
+  const float early = Listen();
+  EXPECT_GT(early, 0.01f);
+  Listen(150);
+  const float late = Listen();
+  EXPECT_GT(late, 0);
+  EXPECT_LT(late, early / 4);
+}
+
+TEST_F(SoundPlayerTest, ChangesWhatPlaysAtItsNextUpdate) {
+  SoundPlayer player(library_);
+  Play(player, kLoop, 0.5f);
+  EXPECT_NEAR(Listen(3), 0.25f, 0.03f);
+  player.SetVolume(1);
+  EXPECT_NEAR(Listen(3), 0.25f, 0.03f);
+  player.Update();
+  EXPECT_NEAR(Listen(3), 0.5f, 0.05f);
+  player.SetPaused(true);
+  Listen(3);
+  EXPECT_EQ(Listen(), 0);
+  player.SetPaused(false);
+  EXPECT_NEAR(Listen(3), 0.5f, 0.05f);
+}
+
+TEST_F(SoundPlayerTest, IsFreeWhileItsLastSoundFades) {
+  SoundPlayer player(library_);
+  Play(player, kLoop);
+  Listen(5);
+  player.Stop();
+  EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Idle);
+  Play(player, kShort, 0);
+  EXPECT_GT(Listen(), 0.3f) << "the loop fades beside the next sound";
+  Listen(8);
+  EXPECT_EQ(Listen(), 0);
+}
+
+TEST_F(SoundPlayerTest, GivesWayByWeight) {
+  SoundPlayer first(library_), second(library_), third(library_);
+  Play(first, kLimited);
+  Play(second, kLimited);
+  Listen();
+  Play(third, kLimited);
+  EXPECT_EQ(third.GetStatus(), SoundPlayer::Status::Ended) << "it spares its equals";
+  Play(third, kWeighty);
+  Listen(2);
+  EXPECT_EQ(first.GetStatus(), SoundPlayer::Status::Ended);
+  EXPECT_EQ(second.GetStatus(), SoundPlayer::Status::Playing);
+  EXPECT_EQ(third.GetStatus(), SoundPlayer::Status::Playing);
+}
+
+TEST_F(SoundPlayerTest, WaitsForItsDelay) {
+  for (const uint32_t cue : {uint32_t{kDelayed}, uint32_t{kStaggered}}) {
+    SoundPlayer player(library_);
+    Play(player, cue);
+    EXPECT_NEAR(Listen(5), cue == kStaggered ? 0.5f : 0, 0.05f);
+    EXPECT_EQ(Listen(8), 0);
+    EXPECT_NEAR(Listen(6), 0.5f, 0.05f);
+    player.Stop();
+    Listen(12);
+  }
+}
+
+TEST_F(SoundPlayerTest, ForgetsABankThatGoes) {
+  SoundPlayer player(library_), silent(library_);
+  Play(player, kLoop);
+  Play(silent, kShort);
+  Listen(12);
+  library_.RemoveBank(bank_);
+  bank_.Load({});
+  EXPECT_EQ(Listen(), 0);
+  EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Idle);
+  silent.Start();
+  player.Update();
+  EXPECT_EQ(Listen(), 0);
+}
+
+TEST_F(SoundPlayerTest, LeavesNothingBehind) {
+  for (int i = 0; i < 500; ++i) {
+    SoundPlayer player(library_);
+    Play(player, kLoop);
+    if (i % 3) Listen();
+  }
+  Listen(12);
+  SoundPlayer last(library_);
+  Play(last, kShort, 0);
+  for (uint32_t i = 0; i < VoicePool::kVoices; ++i) Play(last, kLoop);  // it would need the voices of all before
+  EXPECT_EQ(last.GetStatus(), SoundPlayer::Status::Playing);
+}
+
+}  // namespace
+}  // namespace title

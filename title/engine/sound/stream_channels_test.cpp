@@ -1,0 +1,182 @@
+#include "title/engine/sound/stream_channels.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "sample/speech_writer.h"
+#include "title/engine/core/display_test_util.h"
+#include "title/engine/core/task_manager.h"
+#include "title/engine/sound/sound_test_util.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kLine = 0x5501430D, kMonoLine = 0x55014350, kLineWithAFile = 0x55014351;
+constexpr int32_t kShort = 10, kMissing = 20, kDamaged = 21;
+
+class SoundFrontEnd : public testing::Test {
+ protected:
+  static constexpr float kTone = HeardTitle::kTone;
+
+  SoundFrontEnd() {
+    constexpr auto kSample = int16_t(32768 * kTone);
+    time_.files.Write("music/short.wav", MakeWaveOf(2, 0.5, kSample));
+    time_.files.Write("music/U01C081.wav", MakeWaveOf(1, 1, kSample));
+    time_.files.Write("music/damaged.wav", "no music");
+    time_.files.Write("music/speech.bin",
+                      sample::MakeSpeechBank({MakeWaveOf(1, 1, kSample), MakeWaveOf(1, 1.5, kSample / 2)}));
+    SoundTables& tables = SoundTablesGet();
+    tables.musicFiles[kShort] = "music/short.wav";
+    tables.musicFiles[kMissing] = "music/missing.wav";
+    tables.musicFiles[kDamaged] = "music/damaged.wav";
+    tables.speechFile = "music/speech.bin";
+    tables.cues = {{.code = kShort, .speechEntry = -1, .seconds = 0.5f},
+                   {.code = kLine, .speechEntry = 1, .seconds = 1.5f},
+                   {.code = kMonoLine, .speechEntry = 0, .isMono = true, .seconds = 1}};
+    TaskSystemInit(nullptr, nullptr);
+    SndTaskCreate();
+    SndQueueSetup();
+    SndMusicSetVolume(1);
+    SndSetMusicMasterVolume(1);
+    SndSetCodedStreamVolume(1);
+    Pass(0.1);
+  }
+  ~SoundFrontEnd() override { TaskDestroyAll(); }
+
+  void Pass(double seconds) { time_.Pass(seconds); }
+  /// In units of one tone at full volume.
+  float Heard() const { return time_.Peak(0.01) / kTone; }
+  /// How loud volumes are.
+  static float Loudness(float volume) { return std::pow(10.f, (340 * volume - 340) / 200); }
+
+  TestDisplay display_;
+  HeardTitle time_;
+  audio::Ticker frames_{std::chrono::microseconds(16667), [this] {
+                          display_.Work(1e6 / 60);
+                          TaskRunFrame();
+                        }};
+};
+
+TEST_F(SoundFrontEnd, MusicIsAsLoudAsToldAtOnce) {
+  SndMusicPlay(1);
+  Pass(0.2);
+  EXPECT_EQ(SndMusicGetNumber(), 1);
+  EXPECT_NEAR(Heard(), 1, 0.01);
+  for (const auto& [music, master] : {std::pair(0.7f, 1.f), {0.7f, 0.5f}, {1.f, 0.5f}, {0.f, 1.f}, {2.f, 1.f}}) {
+    SndMusicSetVolume(music);
+    SndSetMusicMasterVolume(master);
+    Pass(0.05);
+    EXPECT_NEAR(Heard(), music == 0 ? 0 : Loudness(std::min(music, 1.f) * master), 0.01);
+  }
+  SndMusicStop(0);
+  Pass(0.05);
+  EXPECT_EQ(Heard(), 0);
+  EXPECT_EQ(SndMusicGetNumber(), kNoMusic);
+}
+
+TEST_F(SoundFrontEnd, MusicFadesOver) {
+  SndMusicPlay(1);
+  Pass(0.5);
+  SndMusicCrossfade(2, {.fadeOut = 60, .fadeOutDelay = 30, .fadeIn = 60, .fadeInDelay = 60});
+  EXPECT_EQ(SndMusicGetNumber(), 2);
+  SndMusicSetVolume(0.5f);  // of the new music alone
+  const struct {
+    double time;
+    float before, after;
+  } parts[] = {{0.25, 1, 0}, {0.75, 0.5f, 0}, {0.5, 0, 0.25f}, {0.6, 0, 0.5f}};
+  for (const auto& part : parts) {
+    Pass(part.time);
+    const float expected = (part.before > 0 ? Loudness(part.before) : 0) + (part.after > 0 ? Loudness(part.after) : 0);
+    EXPECT_NEAR(Heard(), expected, 0.03) << "part " << &part - parts;
+  }
+
+  SndMusicStop(30);
+  EXPECT_EQ(SndMusicGetNumber(), kNoMusic);
+  Pass(0.25);
+  EXPECT_NEAR(Heard(), Loudness(0.25f), 0.01);
+  SndMusicPlay(3);  // beside what fades out
+  Pass(0.5);
+  EXPECT_NEAR(Heard(), Loudness(0.5f), 0.01);
+  SndMusicPlayIfNew(3);
+  Pass(1 / 60.);
+  EXPECT_NEAR(Heard(), Loudness(0.5f), 0.01);
+  SndMusicPlay(kNoMusic);
+  Pass(0.1);
+  EXPECT_EQ(Heard(), 0);
+}
+
+TEST_F(SoundFrontEnd, SpeechAndJinglesPlayOverMusic) {
+  SndSetMusicMasterVolume(0.5f);
+  SndMusicPlay(1);
+  Pass(0.2);
+  const float music = Loudness(0.5f), front = std::pow(10.f, -30 / 200.f);
+  EXPECT_NEAR(Heard(), music, 0.01);
+  EXPECT_TRUE(SndStreamPlayCode(kMonoLine));
+  Pass(0.2);
+  EXPECT_NEAR(Heard(), music + front, 0.01);
+  SndSetCodedStreamVolume(0.5f);
+  EXPECT_TRUE(SndStreamPlayCode(kLine));
+  EXPECT_TRUE(SndStreamPlayCode(kLineWithAFile));
+  Pass(0.2);
+  EXPECT_NEAR(Heard(), music + (front + 0.5f + 1) * Loudness(0.5f), 0.01);
+  SndStreamStopMarked();
+  SndStreamPlay(kShort);
+  Pass(0.2);
+  EXPECT_NEAR(Heard(), music * 2, 0.01);
+  Pass(0.5);
+  EXPECT_NEAR(Heard(), music, 0.01);
+
+  SndSetSpeechInCentre(true);
+  SndSetCodedStreamVolume(1);
+  SndStreamPlayCode(kMonoLine);
+  Pass(0.2);
+  SndSetSpeechInCentre(false);
+  EXPECT_NEAR(Heard(), music + front, 0.01);
+  SndSetMusicMasterVolume(1);
+  StreamChannelStopAll();
+  Pass(0.1);
+  EXPECT_EQ(Heard(), 0);
+  EXPECT_EQ(SndMusicGetNumber(), kNoMusic);
+}
+
+TEST_F(SoundFrontEnd, WhatCannotPlayGivesItsChannelBack) {
+  for (int i = 0; i < 10; ++i) {
+    SndMusicPlay(i % 2 ? kMissing : kDamaged);
+    SndStreamPlay(i % 2 ? kDamaged : kMissing);
+    SndStreamPlayCode(i % 2 ? 0x55014301 : kLine);
+    Pass(0.1);
+    SndStreamStopMarked();
+    EXPECT_EQ(SndMusicGetNumber(), kNoMusic);
+  }
+  SndMusicPlay(1);
+  for (int i = 0; i < 5; ++i) SndStreamPlay(2);  // for two of them no channel is left
+  Pass(0.2);
+  EXPECT_NEAR(Heard(), 4, 0.01);
+}
+
+TEST_F(SoundFrontEnd, KnowsHowLongALineTakes) {
+  EXPECT_EQ(SndCueGetLength(kLine), 90);
+  EXPECT_EQ(SndCueGetLength(kShort), 30);
+  EXPECT_EQ(SndCueGetLength(11), 0);
+  EXPECT_EQ(SndCueCodeParse(SndCueCodeFormat(kLine).c_str()), int32_t{kLine});
+}
+
+TEST_F(SoundFrontEnd, NothingStartsInThePause) {
+  SndMusicPlay(1);
+  Pass(0.2);
+  SndPause(true);
+  SndMusicPlay(2);
+  SndMusicPlayIfNew(2);
+  SndStreamPlay(2);
+  EXPECT_FALSE(SndStreamPlayCode(kLine));
+  Pass(0.2);
+  EXPECT_NEAR(Heard(), 1, 0.01);
+  SndMusicCrossfade(2, {.fadeOut = 6});
+  Pass(0.2);
+  EXPECT_EQ(Heard(), 0);
+  SndPause(false);
+}
+
+}  // namespace
+}  // namespace title
