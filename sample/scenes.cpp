@@ -6,6 +6,8 @@
 #include "sample/sample.h"
 #include "sample/scene_writer.h"
 #include "sample/screen_parts.h"
+#include "sample/tables.h"
+#include "title/game/cutscenes/scene_table.h"
 #include "title/game/scenery/set_tables.h"
 
 namespace sample {
@@ -217,7 +219,7 @@ const Step kScenes{
     "scenes", [](Folder& game) {
       enum { kCruise = 24, kArrival = 31, kClosing = 37, kEndings = 40 };
       const auto write = [&game](int first, int aircraft, const std::string& scene) {
-        game.Write(fmt::format("data/scene{}.bin", first + aircraft), scene);
+        game.Write(AddScene(first + aircraft), scene);
       };
       for (int i = 0; i < title::kAircraftCount; ++i) {
         write(kCruise, i, MakeCruise(kPlayerAircraft[i].actor));
@@ -229,13 +231,21 @@ const Step kScenes{
           write(kEndings + 6 * ending + title::kAircraftCount, i, MakeFarewell(kPlayerAircraft[i].actor, ending));
         }
       }
-      game.Write("data/scene09.bin",
+      game.Write(AddScene(9),
                  MakeCruise(kPlayerAircraft[0].actor, 1500));  // the closing sequence, longer than its credits
       for (const int table : {58, 59}) write(table, 0, MakeParade());
       FillEndingSet();
     }};
 
 }  // namespace
+
+std::string AddScene(int number) {
+  static auto* const rows =
+      static_cast<title::SceneRowRecord*>(AddTable(title::kSceneLimit * sizeof(title::SceneRowRecord)));
+  const std::string file = fmt::format("data/scene{:02}.bin", number);
+  rows[number] = {title::kSceneInFile, title::kSceneSkippable, AddText(file), nullptr, 0};
+  return file;
+}
 
 Animations MakeSceneCaptions() {
   const ScreenParts parts(kScoreBank);

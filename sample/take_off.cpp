@@ -83,7 +83,7 @@ std::string MakeTakeOff(const char* aircraft, int next) {
 const Step kTakeOff{"take-off", [](Folder& game) {
                       constexpr int kFirstScene = 28;
                       for (int i = 0; i < title::kAircraftCount; ++i) {
-                        game.Write(fmt::format("data/scene{}.bin", kFirstScene + i),
+                        game.Write(AddScene(kFirstScene + i),
                                    MakeTakeOff(kPlayerAircraft[i].actor, kSquadronScene + i));
                       }
                     }};

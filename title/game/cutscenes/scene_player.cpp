@@ -11,6 +11,7 @@
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/view.h"
 #include "title/game/cutscenes/scene_steps.h"
+#include "title/game/cutscenes/scene_table.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
@@ -189,6 +190,7 @@ void Draw(void*) {
 SceneRow sceneRows[kSceneLimit];
 
 void Task39Create(uint32_t runMode) {
+  SceneRowsRead();
   TaskRecord* const task = TaskCreateById(TaskId::Scenes, 0, TaskClass::Game);
   TaskSetCallbacks(task, {.init = Init, .update = Update, .destroy = Destroy, .draw = Draw});
   TaskSetRunFlags(task, runMode);
