@@ -1,8 +1,11 @@
 // The banks of effects. What they sound like stands in sounds/; here is which of the game's sounds each is, and how
 // loud beside the others.
+#include <algorithm>
+#include <span>
 #include <string>
 #include <vector>
 
+#include "sample/data_block_writer.h"
 #include "sample/recordings.h"
 #include "sample/sample.h"
 #include "sample/sound_bank_writer.h"
@@ -49,19 +52,19 @@ SoundEffect Engine(float volume) {
 }
 
 const Heard kEngines[] = {
-    {kSoundEngine, "aircraft/engine", Engine(0.6f)},
+    {kSoundEngine, "aircraft/engine", Engine(0.8f)},
     {kSoundPartnersEngine, "aircraft/partners-engine", Engine(0.4f)},
 };
 
 const Heard kEffects[] = {
-    {kSoundCursor, "menus/cursor", {.volume = 0.5f}},
+    {kSoundCursor, "menus/cursor", {.volume = 0.8f}},
     {kSoundDecide, "menus/decide", {.volume = 0.6f}},
     {kSoundCancel, "menus/cancel", {.volume = 0.55f}},
     {kSoundAwardEarned, "menus/award", {.volume = 0.8f}},
     {kSoundJoin, "menus/join", {.volume = 0.7f}},
     {kSoundTick, "menus/tick", {.volume = 0.6f}},
     {kSoundComplete, "menus/complete", {.volume = 0.8f}},
-    {kSoundOtherMusic, "menus/other-music", {.volume = 0.3f}},
+    {kSoundOtherMusic, "menus/other-music", {.volume = 0.45f}},
 
     {kSoundSelectNext, "menus/next-aircraft", {.volume = 0.8f, .pitchVariation = 60}},
     {kSoundSelectVariant, "menus/colours", {.volume = 0.8f, .pitchVariation = 60}},
@@ -70,13 +73,13 @@ const Heard kEffects[] = {
     {kSoundContinueNo, "menus/continue-no", {.volume = 0.6f}},
     {kSoundContinueRefused, "menus/refused", {.volume = 0.6f}},
 
-    {kSoundEnterLetter, "menus/letter", {.volume = 0.5f, .pitchVariation = 40}},
-    {kSoundDeleteLetter, "menus/delete", {.volume = 0.5f, .pitchVariation = 40}},
+    {kSoundEnterLetter, "menus/letter", {.volume = 0.9f, .pitchVariation = 40}},
+    {kSoundDeleteLetter, "menus/delete", {.volume = 0.9f, .pitchVariation = 40}},
     {kSoundNameDone, "menus/name-done", {.volume = 0.6f}},
     {kSoundNameForbidden, "menus/forbidden", {.volume = 0.6f}},
 
-    {kSoundTitleShow, "stages/title"},
-    {kSoundStageIntro, "stages/begins"},
+    {kSoundTitleShow, "stages/title", {.volume = 0.6f}},
+    {kSoundStageIntro, "stages/begins", {.volume = 0.7f}},
     {kSoundStageBanner, "stages/name", {.volume = 0.8f}},
     {kSoundStageEnding, "stages/won"},
     {kSoundSceneSkipped, "stages/skipped", {.volume = 0.7f}},
@@ -145,8 +148,8 @@ const Heard kEffects[] = {
     {kSoundTouchRock, "aircraft/rock", {.pitchVariation = 100}},
     {kSoundTouchIce, "aircraft/ice", {.volume = 0.8f, .pitchVariation = 100}},
 
-    {kSoundGunFires, "weapons/gun", {.volume = 0.5f, .release = 40}},
-    {kSoundGunStops, "weapons/gun-stops", {.volume = 0.5f}},
+    {kSoundGunFires, "weapons/gun", {.volume = 0.9f, .release = 40}},
+    {kSoundGunStops, "weapons/gun-stops", {.volume = 0.8f}},
     {kSoundMissileFired, "weapons/missile", {.volume = 0.8f, .pitchVariation = 60}, 2},
     {kSoundMissileBack, "weapons/missile-back", {.volume = 0.5f}},
     {kSoundNoAmmunition, "weapons/none-left", {.volume = 0.6f}},
@@ -180,7 +183,7 @@ const Heard kEffects[] = {
     {kSoundShellStarts, "enemies/shell", {.volume = 0.6f, .pitchVariation = 100}},
     {kSoundMissilePasses, "enemies/missile-passes", Often(0.8f, kPassing, 150)},
     {kSoundMineHums, "enemies/mine-hums", Steady(0.2f)},
-    {kSoundTargetHit, "enemies/gun-hits", Often(0.35f, kTick, 120), 3},
+    {kSoundTargetHit, "enemies/gun-hits", Often(0.7f, kTick, 120), 3},
     {kSoundCarrierEmpty, "enemies/hatch", {.volume = 0.6f}},
 
     {kSoundBlastNear, "blasts/near", Often(1, kBlast), 3},
@@ -197,22 +200,37 @@ const Heard kEffects[] = {
     {kSoundEventTick, "events/second", {.volume = 0.6f}},
     {kSoundEventTimeOver, "events/time-over", {.volume = 0.6f}},
     {kSoundBeamAlarm, "events/alarm", Steady(0.25f)},
-    {kSoundMessageOpens, "events/message-opens", {.volume = 0.6f}},
-    {kSoundMessageText, "events/message-text", {.volume = 0.4f}},
-    {kSoundMessageCloses, "events/message-closes", {.volume = 0.5f}},
+    {kSoundMessageOpens, "events/message-opens", {.volume = 0.9f}},
+    {kSoundMessageText, "events/message-text", {.volume = 0.7f}},
+    {kSoundMessageCloses, "events/message-closes", {.volume = 0.9f}},
     {kSoundLessonOpens, "events/lesson-opens", {.volume = 0.9f}},
     {kSoundLessonCloses, "events/lesson-closes", {.volume = 0.9f}},
     {kSoundLessonCaption, "events/caption", {.volume = 0.5f}},
     {kSoundLessonExample, "events/example", {.volume = 0.5f}},
 };
 
-template <size_t N>
-std::string MakeBank(const Heard (&sounds)[N]) {
-  SoundBankWriter bank;
-  bank.Limit(kPassing, 1);
-  bank.Limit(kImpact, 4);
-  bank.Limit(kTick, 3);
-  bank.Limit(kBlast, 5);
+/// Scenes know them by their recordings' names only, and have more that are heard elsewhere too.
+const Heard kSceneSounds[] = {
+    {Sound{0x10130}, "scenes/approach"},
+    {Sound{0x10131}, "scenes/fly-by"},
+    {Sound{0x10132}, "scenes/spray", {.volume = 0.7f}},
+    {Sound{0x10133}, "scenes/climb"},
+    {Sound{0x10134}, "scenes/guns", {.volume = 0.7f}},
+    {Sound{0x10135}, "scenes/deck", {.volume = 0.7f}},
+    {Sound{0x10136}, "scenes/launch"},
+};
+const DataBlockValues kNames{{"rolls", kSoundRoll}};
+
+std::string MakeSoundNames() {
+  DataBlockValues names = kNames;
+  for (const Heard& heard : kSceneSounds) {
+    names.emplace_back(heard.recording.substr(heard.recording.find('/') + 1), heard.sound);
+  }
+  std::ranges::sort(names);
+  return MakeIndexedBlock(names, true);
+}
+
+void AddSounds(SoundBankWriter& bank, std::span<const Heard> sounds) {
   for (const auto& [sound, recording, how, choices] : sounds) {
     SoundEffect effect = how;
     effect.volume *= kLoudest;
@@ -226,12 +244,21 @@ std::string MakeBank(const Heard (&sounds)[N]) {
     for (const SoundEffect& part : parts) bank.AddWave(part.wave, ReadRecording("sounds/" + part.wave));
     bank.Add(sound & 0xFFFF, recording, effect);
   }
-  return bank.Finish();
 }
 
 const Step kSounds{"sounds", [](Folder& game) {
-                     game.Write(AddSoundBank(0, "engines"), MakeBank(kEngines));
-                     game.Write(AddSoundBank(1, "effects"), MakeBank(kEffects));
+                     SoundBankWriter engines, effects;
+                     AddSounds(engines, kEngines);
+                     game.Write(AddSoundBank(0, "engines"), engines.Finish());
+
+                     effects.Limit(kPassing, 1);
+                     effects.Limit(kImpact, 4);
+                     effects.Limit(kTick, 3);
+                     effects.Limit(kBlast, 5);
+                     AddSounds(effects, kEffects);
+                     AddSounds(effects, kSceneSounds);
+                     game.Write(AddSoundBank(1, "effects"), effects.Finish());
+                     game.Write(AddSoundNames(), MakeSoundNames());
                    }};
 
 }  // namespace

@@ -2,12 +2,13 @@
 <CsInstruments>
 #include "effects.orc"
 
-; A crack, a body and a tail.
+; A crack, a body that roars, and a tail.
 instr Blast  ; loudness, size (1: an aircraft), edge of the crack
   schedule "Burst", 0, .1 * p5, p4 * .6, p6, p6 * .15
-  schedule "Thud", 0, .7 * p5, p4 * .8, 150 / p5, 42 / p5
-  schedule "Thud", .06 * p5, .8 * p5, p4 * .4, 110 / p5, 36 / p5
-  schedule "Burst", .01, p3 - .02, p4 * .55, 1500 / p5, 110
+  schedule "Thud", 0, .7 * p5, p4 * .6, 150 / p5, 42 / p5
+  schedule "Thud", .06 * p5, .8 * p5, p4 * .35, 110 / p5, 36 / p5
+  schedule "Burst", .01, .8 * p5, p4 * .5, p6 * .5, p6 * .07
+  schedule "Burst", .03, p3 - .04, p4 * .5, p6 * .2, 160
 endin
 </CsInstruments>
 <CsScore>

@@ -72,24 +72,28 @@ endin
 ; A blow, and the noise that it leaves: all below an edge that comes down.
 instr Burst  ; loudness, from Hz, to Hz
   kEdge expseg p5, p3, p6
-  aShape expseg .01, .001, 1, p3 - .001, .001
+  aShape expseg .01, .001, 1, p3 - .001, .02
+  aEnd linseg 1, p3 * .6, 1, p3 * .4, 0
   aNoise rand 1, .5, 1
   aLow butterlp aNoise, kEdge
   aLow butterlp aLow, kEdge * 1.5
-  out aLow * aShape * p4 * .5 * sqrt(sqrt(sr / 2 / kEdge))
+  out aLow * aShape * aEnd * p4 * .5 * sqrt(sqrt(sr / 2 / kEdge))
 endin
 
 ; The heavy part of a blow: a tone that falls at once.
 instr Thud  ; loudness, from Hz, to Hz
   aPitch expseg p5, p3 * .25, p6 * 1.2, p3 * .75, p6
-  aShape expseg .001, .002, 1, p3 - .002, .001
+  aShape expseg .001, .002, 1, p3 - .002, .01
+  aEnd linseg 1, p3 * .6, 1, p3 * .4, 0
   aTone poscil 2, aPitch
-  out tanh(aTone) * aShape * p4
+  out tanh(aTone) * aShape * aEnd * p4
 endin
 
 ; Something small and dry gives way.
 instr Click  ; loudness, Hz
-  aShape expseg 1, p3, .001
+  aShape expseg 1, p3, .01
+  aEnd linseg 1, p3 * .5, 1, p3 * .5, 0
+  aShape = aShape * aEnd
   aTone poscil p4 * .7 * aShape * aShape, p5
   aNoise rand p4 * .5, .5, 1
   aEdge butterbp aNoise * aShape * aShape * aShape, p5 * 2, p5

@@ -4,9 +4,9 @@
 </CsInstruments>
 <CsScore>
 ; --- All menus
-i "Sound" 0 .05 "cursor"
-i "Click" 0 .05 .5 900
-i "Tone"  0 .05 .3 700 640
+i "Sound" 0 .07 "cursor"
+i "Click" 0 .05 .4 900
+i "Tone"  0 .07 .4 720 660
 s
 i "Sound" 0   .24 "decide"
 i "Note"  0   .16 .35 9.00

@@ -6,17 +6,17 @@
 instr Shot  ; loudness, Hz of its body, edge of its crack
   iLoudness = p4 * random(.85, 1)
   iPitch = p5 * random(.94, 1.06)
-  schedule "Burst", 0, .045, iLoudness * .8, p6, p6 * .15
-  schedule "Thud", 0, .075, iLoudness * .9, iPitch * 1.8, iPitch * .7
+  schedule "Burst", 0, .07, iLoudness * .9, p6, p6 * .2
+  schedule "Thud", 0, .08, iLoudness * .7, iPitch * 1.8, iPitch * .7
   schedule "Click", .004, .03, iLoudness * .25, iPitch * 7
 endin
 
 ; A motor that lights: a blow, and the hiss of what leaves.
 instr Rocket  ; loudness, from Hz, to Hz
-  schedule "Burst", 0, .12, p4 * .6, 3000, 600
-  schedule "Thud", 0, .22, p4 * .5, 150, 60
-  schedule "Air", 0, p3, p4, p5, p6, .6, .12
-  schedule "Air", .02, p3 - .02, p4 * .4, p5 * 2.4, p6 * 2, .4, .2
+  schedule "Burst", 0, .3, p4 * .5, 3600, 700
+  schedule "Thud", 0, .22, p4 * .4, 150, 60
+  schedule "Air", 0, p3, p4, p5, p6, .6, .06
+  schedule "Air", 0, p3 * .9, p4 * .45, p5 * 2.4, p6 * 2, .4, .08
 endin
 </CsInstruments>
 <CsScore>
