@@ -3,6 +3,7 @@
 
 #include "title/engine/effects/effect_pictures.h"
 #include "title/engine/effects/effect_records.h"
+#include "title/engine/effects/effect_table.h"
 
 namespace title {
 namespace {
@@ -511,7 +512,7 @@ std::array<EffectKindParams, kEffectKinds> MakeKinds() {
 
 }  // namespace
 
-const EffectKindParams& EffectGetKind(int32_t kind) {
+const EffectKindParams& EffectStandIn(int32_t kind) {
   static const std::array<EffectKindParams, kEffectKinds> kinds = MakeKinds();
   return kinds[kind];
 }

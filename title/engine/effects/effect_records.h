@@ -22,12 +22,16 @@ struct ParticleGrowth {
   float size = 1, alpha = 255;  ///< at its start; an alpha of 255 is opaque
   float ends[3] = {};
   float sizeRates[3] = {}, alphaRates[3] = {};  ///< by frame
+
+  bool operator==(const ParticleGrowth&) const = default;
 };
 
 /// From the first colour to the second until the first time, then to the third until the second one.
 struct ParticleColours {
   Vec3 colours[3];
   float times[2];
+
+  bool operator==(const ParticleColours&) const = default;
 };
 
 /// Smoke: quads that close the gaps between them, so that they make a trail.
@@ -41,6 +45,8 @@ struct SmokeParams {
   float firstAge = 0, lastAge = 0;
   float turnBetween = 0;  ///< radians from one quad to the next
   float lowestAlpha = 0;  ///< of a quad that is still drawn
+
+  bool operator==(const SmokeParams&) const = default;
 };
 
 /// Ribbons that join the particles, or single quads.
@@ -48,6 +54,8 @@ struct StripParams {
   Vec3 colours[2];         ///< in the first two stretches of the growth
   bool isRibbon = true;    ///< otherwise each particle is a quad
   float textureStart = 0;  ///< where the newest particle lies on the picture
+
+  bool operator==(const StripParams&) const = default;
 };
 
 /// Heat and water: quads whose corners bend the picture behind them.
@@ -55,6 +63,8 @@ struct SpriteParams {
   bool isWave = false;  ///< the corners swing; otherwise they jump
   float waveSpeed = 0;
   float cornerReach = 0;
+
+  bool operator==(const SpriteParams&) const = default;
 };
 
 /// Sparks, which may bounce off the ground and draw trails behind them.
@@ -66,6 +76,8 @@ struct SparkParams {
   bool hasTrail = false;    ///< leaves paler sparks behind
   float trailSpeed = 0;     ///< not 0: these fly on in all directions
   float segmentLength = 0;  ///< not 0: a line along its way; otherwise a quad
+
+  bool operator==(const SparkParams&) const = default;
 };
 
 /// Flames and pieces: quads of four shapes.
@@ -81,12 +93,23 @@ struct ShapeParams {
   float drag = 0;
   float pictureRate = 0;  ///< by frame
   enum Pictures : uint8_t { kInOrder, kRandom, kRandomStart } pictures = kInOrder;
+
+  bool operator==(const ShapeParams&) const = default;
 };
 
-/// Images that follow each other, one for each frame of an animation.
+/// One image for each frame of an animation.
 struct EffectImages {
-  int32_t first = kNoImage;
+  int32_t first = kNoImage;  ///< the others follow it
   int32_t count = 0;
+  const u32* list = nullptr;  ///< not null: these
+
+  int32_t operator[](int32_t i) const { return list ? static_cast<int32_t>(+list[i]) : first + i; }
+  bool operator==(const EffectImages& other) const {
+    for (int32_t i = 0; i < count && count == other.count; ++i) {
+      if ((*this)[i] != other[i]) return false;
+    }
+    return count == other.count;
+  }
 };
 
 constexpr int32_t kEffectParticles = 999;
@@ -113,6 +136,8 @@ struct EffectKindParams {
   bool hasRandomAngle = false;
 
   std::variant<SmokeParams, StripParams, SpriteParams, SparkParams, ShapeParams> style;
+
+  bool operator==(const EffectKindParams&) const = default;
 };
 
 constexpr int32_t kEffectKinds = 90;  ///< games have more than EffectKind names

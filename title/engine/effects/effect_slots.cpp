@@ -38,8 +38,7 @@ void PreparePictures(int32_t number) {
   const EffectKindParams& kind = EffectGetKind(number);
   pictures[number].clear();
   for (int32_t i = 0; i < kind.pictures.count; ++i) {
-    const int32_t first = kind.pictures.first + i;
-    const int32_t second = i < kind.secondPictures.count ? kind.secondPictures.first + i : kNoImage;
+    const int32_t first = kind.pictures[i], second = i < kind.secondPictures.count ? kind.secondPictures[i] : kNoImage;
     EffectPicture& picture = pictures[number].emplace_back();
     picture.key = DrawKeyIntern(kind.drawFlags, first, second);
     QuadTexCoordsFromImages(picture.coordinates, first, second);

@@ -1,0 +1,371 @@
+#include "title/engine/effects/effect_table.h"
+
+#include <algorithm>
+#include <array>
+#include <concepts>
+#include <cstring>
+#include <map>
+#include <numeric>
+#include <utility>
+
+#include "title/engine/files/image_search.h"
+
+namespace title {
+namespace {
+
+constexpr size_t kStyles = std::variant_size_v<decltype(EffectKindParams::style)>;
+constexpr uint32_t kHasTraits = 0x74726974;
+enum Trait : uint32_t {
+  kRibbon = 0x1,
+  kTrail = 0x2,
+  kGated = 0x4,
+  kStartsOver = 0x8,
+};
+enum Flag : uint32_t {
+  kFalls = 0x1,
+  kHasDrag = 0x2,
+  kInViewSpace = 0x4,
+  kJitters = 0x8,
+  kRandomSize = 0x10,
+  kRandomAngle = 0x20,
+  kQuads = 0x40,
+  kSorted = 0x100,
+  kTrailFlies = 0x80000000,
+};
+constexpr int kShapeShift = 9;
+constexpr uint32_t kIsSet = 0x80000000;  ///< in a word of its own
+constexpr float kUsualJitter = 1;
+
+/// Copies the numbers of a record, by their offsets.
+struct FromRecord {
+  const EffectKindRecord& record;
+
+  template <class T>
+  const Big<T>& At(int offset) const {
+    return *reinterpret_cast<const Big<T>*>(reinterpret_cast<const char*>(&record) + offset);
+  }
+  void operator()(int offset, float& value) const { value = At<float>(offset); }
+  void operator()(int offset, int32_t& value) const { value = At<int32_t>(offset); }
+  void Bit(int offset, uint32_t bit, bool& value) const { value = At<uint32_t>(offset) & bit; }
+};
+struct ToRecord {
+  EffectKindRecord& record;
+
+  template <class T>
+  Big<T>& At(int offset) const {
+    return *reinterpret_cast<Big<T>*>(reinterpret_cast<char*>(&record) + offset);
+  }
+  void operator()(int offset, float value) const { At<float>(offset) = value; }
+  void operator()(int offset, int32_t value) const { At<int32_t>(offset) = value; }
+  void Bit(int offset, uint32_t bit, bool value) const {
+    if (value) At<uint32_t>(offset) |= bit;
+  }
+};
+
+// Where each style has its numbers. The same lists serve both directions.
+
+template <class Copy>
+void CopyThree(const Copy& copy, int offset, float (&values)[3]) {
+  for (int i = 0; i < 3; ++i) copy(offset + 4 * i, values[i]);
+}
+template <class Copy>
+void CopyColour(const Copy& copy, int offset, Vec3& colour) {
+  float parts[3] = {colour.x, colour.y, colour.z};
+  CopyThree(copy, offset, parts);
+  colour = {parts[0], parts[1], parts[2]};
+}
+template <class Copy>
+void CopyColours(const Copy& copy, int first, int second, int third, ParticleColours& colours) {
+  CopyColour(copy, first, colours.colours[0]);
+  CopyColour(copy, second, colours.colours[1]);
+  CopyColour(copy, third, colours.colours[2]);
+  copy(first + 12, colours.times[0]);
+  copy(second + 12, colours.times[1]);
+}
+/// Two colours, and a tint that is added to both.
+template <class Copy>
+void CopyTinted(const Copy& copy, int first, int tint, Vec3 (&colours)[2]) {
+  Vec3 added{};
+  CopyColour(copy, tint, added);
+  for (int i = 0; i < 2; ++i) {
+    CopyColour(copy, first + 16 * i, colours[i]);
+    colours[i] += added;
+  }
+}
+template <class Copy>
+void CopyGrowth(const Copy& copy, int size, int alpha, int ends, int alphaRates, ParticleGrowth& growth) {
+  copy(size, growth.size);
+  copy(alpha, growth.alpha);
+  CopyThree(copy, ends, growth.ends);
+  CopyThree(copy, ends + 12, growth.sizeRates);
+  CopyThree(copy, alphaRates, growth.alphaRates);
+}
+
+template <class Copy>
+void CopyStyle(const Copy& copy, EffectKindParams& kind, SmokeParams& style) {
+  CopyGrowth(copy, 200, 204, 244, 268, kind.growth);
+  copy(304, kind.nearFade);
+  copy(112, kind.limit);
+  CopyColours(copy, 208, 224, 324, style.colours);
+  copy(280, style.lowestFactor);
+  copy(284, style.highestFactor);
+  copy(164, style.fadeRate);
+  copy(104, style.thinning);
+  copy(156, style.firstSpacing);
+  copy(108, style.lastSpacing);
+  copy(148, style.firstAge);
+  copy(152, style.lastAge);
+  copy(288, style.turnBetween);
+  copy(292, style.lowestAlpha);
+}
+
+template <class Copy>
+void CopyStyle(const Copy& copy, EffectKindParams& kind, StripParams& style) {
+  CopyGrowth(copy, 104, 108, 160, 184, kind.growth);
+  copy(196, kind.nearFade);
+  copy(204, kind.limit);
+  CopyTinted(copy, 112, 144, style.colours);
+  copy(200, style.textureStart);
+}
+
+template <class Copy>
+void CopyStyle(const Copy& copy, EffectKindParams& kind, SpriteParams& style) {
+  CopyGrowth(copy, 108, 112, 116, 140, kind.growth);
+  copy(152, kind.nearFade);
+  copy(164, kind.limit);
+  copy.Bit(104, kIsSet, style.isWave);
+  copy(160, style.waveSpeed);
+  copy(156, style.cornerReach);
+}
+
+template <class Copy>
+void CopyStyle(const Copy& copy, EffectKindParams& kind, SparkParams& style) {
+  CopyGrowth(copy, 104, 108, 112, 136, kind.growth);
+  copy(212, kind.nearFade);
+  copy(216, kind.limit);
+  CopyTinted(copy, 164, 148, style.colours);
+  copy(220, style.longestDelay);
+  copy.Bit(0, kFalls, style.falls);
+  copy(244, style.bounce);
+  copy(232, style.trailSpeed);
+  copy(236, style.segmentLength);
+}
+
+template <class Copy>
+void CopyStyle(const Copy& copy, EffectKindParams& kind, ShapeParams& style) {
+  CopyGrowth(copy, 104, 112, 116, 152, kind.growth);
+  copy(228, kind.nearFade);
+  copy(232, kind.limit);
+  copy(108, style.height);
+  CopyThree(copy, 140, style.heightRates);
+  CopyColour(copy, 164, style.birthColour);
+  CopyColours(copy, 180, 196, 212, style.colours);
+  copy(236, style.spin);
+  copy.Bit(0, kFalls, style.falls);
+  copy(36, style.drag);
+  copy(80, style.pictureRate);
+}
+
+template <class Copy>
+void CopyAll(const Copy& copy, EffectKindParams& kind) {
+  copy(32, kind.lifetime);
+  copy(68, kind.emissionTime);
+  copy.Bit(0, kInViewSpace, kind.isInViewSpace);
+  copy.Bit(0, kRandomSize, kind.hasRandomSize);
+  copy.Bit(0, kRandomAngle, kind.hasRandomAngle);
+  copy.Bit(0, kSorted, kind.isSorted);
+  std::visit([&](auto& style) { CopyStyle(copy, kind, style); }, kind.style);
+}
+
+template <size_t... i>
+void SetStyle(EffectKindParams& kind, size_t style, std::index_sequence<i...>) {
+  ((i == style ? void(kind.style.emplace<i>()) : void()), ...);
+}
+
+EffectImages PicturesOf(const EffectKindRecord& record, int set) {
+  if (record.pictureCount > 0) {
+    const u32* const list = InImage(record.pictureLists[set], record.pictureCount);
+    return list ? EffectImages{kNoImage, record.pictureCount, list} : EffectImages{};
+  }
+  const auto picture = static_cast<int32_t>(+record.pictures[set]);
+  return picture > 0 ? EffectImages{picture, 1} : EffectImages{};
+}
+
+/// The title's own kinds of a style make new particles, and let them live again, in the same way.
+void SetUsualTraits(EffectKindParams& kind, uint32_t flags) {
+  const float window = kind.emissionTime;
+  kind.isGated = true;  // who feeds the others never asks them to wait
+  kind.jitter = flags & kJitters ? kUsualJitter : 0;
+  if (std::holds_alternative<StripParams>(kind.style)) {
+    if (window <= 0) kind.emissionTime = kForever;
+    std::get<StripParams>(kind.style).isRibbon = kind.lifetime > 2;  // a light is new in each frame
+  } else if (std::holds_alternative<SpriteParams>(kind.style)) {
+    if (window < 0) kind.emissionTime = kForever;
+    kind.startsOver = window == 0;
+  } else {
+    kind.emissionTime = 0;
+    kind.startsOver = !std::holds_alternative<SmokeParams>(kind.style) && window <= 0;
+  }
+  if (auto* const sparks = std::get_if<SparkParams>(&kind.style)) sparks->hasTrail = true;
+}
+
+// The title's tables.
+
+bool IsCode(uint32_t address) { return address >= 0x82130000 && address < 0x82510000 && address % 4 == 0; }
+
+bool IsRoutines(const EffectRoutines& row, int) {
+  const auto isCodeOrNone = [](uint32_t address) { return !address || IsCode(address); };
+  return IsCode(row.create) && IsCode(row.update) && IsCode(row.feed) && isCodeOrNone(row.drawSorted) &&
+         isCodeOrNone(row.draw);
+}
+bool IsKind(const Ptr<const EffectKindRecord>& row, int) {
+  constexpr int kMostPictures = 256;
+  const EffectKindRecord* const kind = row.Address() % 4 ? nullptr : InImage(row);
+  if (!kind || !(kind->lifetime > 0) || !IsSensible(kind->lifetime) || !IsSensible(kind->spread[0]) ||
+      !IsSensible(kind->spread[1]) || !IsSensible(kind->emissionTime) || kind->pictureCount < 0 ||
+      kind->pictureCount > kMostPictures) {
+    return false;
+  }
+  return std::ranges::all_of(kind->pictureLists, [&](const Ptr<const u32>& list) {
+    const u32* const pictures = list.Address() ? InImage(list, kind->pictureCount) : nullptr;
+    const auto isPicture = [](uint32_t id) { return id == uint32_t(kNoImage) || id >> 16 <= 12; };
+    return !list.Address() || (pictures && std::all_of(pictures, pictures + kind->pictureCount, isPicture));
+  });
+}
+constexpr AddressRange kNear{0x82533150, 0x825352F0};
+const FoundTable<Ptr<const EffectKindRecord>> kRecords{
+    {.name = "effects", .rows = kEffectKinds, .fits = IsKind, .near = kNear}};
+const FoundTable<EffectRoutines> kRoutines{
+    {.name = "effects' routines", .rows = kEffectKinds, .fits = IsRoutines, .near = kNear}};
+
+/// How many numbers are such as a record of this style has.
+int Likeness(const EffectKindRecord& record, size_t style) {
+  const EffectKindParams kind = EffectKindRead(record, style);
+  const ParticleGrowth& growth = kind.growth;
+  int likeness = 0;
+  likeness += growth.size > 0 && growth.size < 1e5f;
+  likeness += growth.alpha >= 0 && growth.alpha <= 512;
+  likeness += 2 * (growth.ends[0] >= 0 && growth.ends[0] <= growth.ends[1] && growth.ends[1] <= growth.ends[2] &&
+                   growth.ends[2] < 1e5f);
+  for (int i = 0; i < 3; ++i) {
+    likeness += IsSensible(growth.sizeRates[i]) && std::abs(growth.sizeRates[i]) < 1e4f;
+    likeness += IsSensible(growth.alphaRates[i]) && std::abs(growth.alphaRates[i]) <= 512;
+  }
+  likeness += IsSensible(kind.nearFade) && kind.nearFade >= 0;
+  likeness += 2 * (kind.limit > 0 && kind.limit <= 4096);
+  return likeness;
+}
+
+/// The routines don't tell which style they belong to. Of all ways to name them, the likeliest.
+std::map<uint32_t, size_t> NameStyles(std::span<const Ptr<const EffectKindRecord>> records,
+                                      std::span<const EffectRoutines> routines) {
+  std::map<uint32_t, std::array<int, kStyles>> likeness;
+  for (size_t i = 0; i < records.size(); ++i) {
+    if (!IsKind(records[i], 0)) continue;
+    auto& sums = likeness[routines[i].update];
+    for (size_t style = 0; style < kStyles; ++style) sums[style] += Likeness(*records[i], style);
+  }
+  std::map<uint32_t, size_t> best;
+  if (likeness.size() > kStyles) return best;
+  std::array<size_t, kStyles> styles;
+  std::iota(styles.begin(), styles.end(), 0);
+  int most = -1;
+  do {
+    int sum = 0;
+    size_t next = 0;
+    std::map<uint32_t, size_t> names;
+    for (const auto& [update, sums] : likeness) {
+      sum += sums[styles[next]];
+      names[update] = styles[next++];
+    }
+    if (sum > most) {
+      most = sum;
+      best = std::move(names);
+    }
+  } while (std::ranges::next_permutation(styles).found);
+  return best;
+}
+
+using Kinds = std::array<EffectKindParams, kEffectKinds>;
+Kinds ReadKinds() {
+  Kinds kinds;
+  kinds.fill({.lifetime = 1, .growth = {.alpha = 0}, .limit = 0});  // shows nothing
+  const auto records = kRecords.Rows();
+  const auto routines = kRoutines.Rows();
+  if (records.empty() || routines.empty()) return kinds;
+  const std::map<uint32_t, size_t> styles = NameStyles(records, routines);
+  for (size_t i = 0; i < kinds.size(); ++i) {
+    const auto style = styles.find(routines[i].update);
+    if (style != styles.end() && IsKind(records[i], 0)) kinds[i] = EffectKindRead(*records[i], style->second);
+  }
+  return kinds;
+}
+
+}  // namespace
+
+EffectKindParams EffectKindRead(const EffectKindRecord& record, size_t style) {
+  EffectKindParams kind;
+  SetStyle(kind, style, std::make_index_sequence<kStyles>());
+  CopyAll(FromRecord{record}, kind);
+  kind.spread = {record.spread[0], record.spread[1]};
+  kind.drawFlags = record.drawFlags;
+  kind.layer = int32_t(record.layer & 0xFF);
+  kind.pictures = PicturesOf(record, 0);
+  kind.secondPictures = PicturesOf(record, 1);
+  if (auto* const shape = std::get_if<ShapeParams>(&kind.style)) {
+    shape->shape = static_cast<ShapeParams::Shape>(record.flags >> kShapeShift & 3);
+    shape->pictures = static_cast<ShapeParams::Pictures>(std::min(record.pictureOrder & 3, 2u));
+    if (!(record.flags & kHasDrag)) shape->drag = 0;
+  }
+  if (auto* const sparks = std::get_if<SparkParams>(&kind.style)) {
+    if (!(FromRecord{record}.At<uint32_t>(240) & kIsSet)) sparks->bounce = 0;
+    if (!(record.flags & kTrailFlies)) sparks->trailSpeed = 0;
+    if (record.flags & kQuads) sparks->segmentLength = 0;
+  }
+  if (record.mark != kHasTraits) {
+    SetUsualTraits(kind, record.flags);
+    return kind;
+  }
+  kind.jitter = record.jitter;
+  kind.isGated = record.traits & kGated;
+  kind.startsOver = record.traits & kStartsOver;
+  if (auto* const strip = std::get_if<StripParams>(&kind.style)) strip->isRibbon = record.traits & kRibbon;
+  if (auto* const sparks = std::get_if<SparkParams>(&kind.style)) sparks->hasTrail = record.traits & kTrail;
+  return kind;
+}
+
+void EffectKindWrite(const EffectKindParams& source, EffectKindRecord& record) {
+  EffectKindParams kind = source;
+  record = {};
+  CopyAll(ToRecord{record}, kind);
+  record.spread[0] = kind.spread.x;
+  record.spread[1] = kind.spread.y;
+  record.drawFlags = kind.drawFlags;
+  record.layer = uint32_t(kind.layer);
+  record.pictures[0] = uint32_t(kind.pictures.first);
+  record.pictures[1] = uint32_t(kind.secondPictures.first);
+  record.mark = kHasTraits;
+  record.traits = (kind.isGated ? kGated : 0u) | (kind.startsOver ? kStartsOver : 0u);
+  record.jitter = kind.jitter;
+  if (const auto* const shape = std::get_if<ShapeParams>(&kind.style)) {
+    record.flags |= uint32_t(shape->shape) << kShapeShift | (shape->drag != 0 ? +kHasDrag : 0u);
+    record.pictureOrder = uint32_t(shape->pictures);
+  }
+  if (const auto* const strip = std::get_if<StripParams>(&kind.style)) {
+    if (strip->isRibbon) record.traits |= kRibbon;
+  }
+  if (const auto* const sparks = std::get_if<SparkParams>(&kind.style)) {
+    if (sparks->bounce != 0) ToRecord{record}.At<uint32_t>(240) = kIsSet;
+    if (sparks->trailSpeed != 0) record.flags |= kTrailFlies;
+    if (sparks->segmentLength == 0) record.flags |= kQuads;
+    if (sparks->hasTrail) record.traits |= kTrail;
+  }
+}
+
+const EffectKindParams& EffectGetKind(int32_t kind) {
+  if (guest::LoadedImage().empty()) return EffectStandIn(kind);
+  static const Kinds kinds = ReadKinds();
+  return kinds[size_t(kind)];
+}
+
+}  // namespace title
