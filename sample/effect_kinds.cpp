@@ -25,6 +25,14 @@ const EffectKindRecord* MakeKind(const EffectKindParams& kind) {
   return &record;
 }
 
+/// Addresses of the records.
+template <class Kind>
+void AddKinds(std::span<const Kind> kinds) {
+  std::vector<guest::Ptr<const Kind>> records;
+  for (const Kind& kind : kinds) records.push_back(AddList(std::vector{kind}));
+  AddTable(std::span<const guest::Ptr<const Kind>>(records));
+}
+
 const Step kEffectKinds{"effect kinds", [](Folder&) {
                           std::vector<guest::Ptr<const EffectKindRecord>> records;
                           std::vector<EffectRoutines> routines;
@@ -37,6 +45,8 @@ const Step kEffectKinds{"effect kinds", [](Folder&) {
                           }
                           AddTable(std::span<const guest::Ptr<const EffectKindRecord>>(records));
                           AddTable(std::span<const EffectRoutines>(routines));
+                          AddKinds(title::ImpactStandIns());
+                          AddKinds(title::AttachStandIns());
                         }};
 
 }  // namespace

@@ -1,10 +1,13 @@
-// What the players fire: a gun that never runs dry, and a pair of missiles that come back.
+// What the players fire: a gun that never runs dry, and a pair of missiles that come back. With it, what all shots are
+// like.
 #include <algorithm>
 #include <cmath>
 
 #include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
+#include "sample/tables.h"
+#include "title/game/weapons/shot_kinds.h"
 #include "title/game/weapons/weapon_records.h"
 
 namespace sample {
@@ -59,6 +62,8 @@ const Step kWeapons{
       weaponSounds[kMissiles] = {.comesBack = 1, .fire = kSoundMissileFired, .addAmmo = kSoundMissileBack};
       weaponDisplays[kMissiles] = {
           .unitStep = kStep, .x = kLeft, .y = kBottom, .unitImage = kMissilePicture, .tenImage = -1, .shotEffect = -1};
+      for (int i = 0; i < kShotKindCount; ++i) shotKindTable[i] = ShotKindStandIn(i);
+      AddTable(ShotModelStandIns());
     }};
 
 }  // namespace

@@ -6,8 +6,11 @@
 
 #include "title/engine/core/pause.h"
 #include "title/engine/core/time_scale.h"
+#include "title/engine/effects/effect_table.h"
 #include "title/engine/effects/screen_copy.h"
+#include "title/engine/files/image_search.h"
 #include "title/engine/math/matrix.h"
+#include "title/engine/models/resource_bank.h"
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/player_flight.h"
@@ -17,32 +20,42 @@
 namespace title {
 namespace {
 
-struct AttachKind {
-  float lifetime;  ///< frames, when the maker names none
-  bool expires;    ///< otherwise it stays, unseen, until its owner releases it
-  Vec3 scale, growth;
-  Vec3 angles, turn;
-  int32_t bentModel;  ///< shows the picture behind it, bent by `strength`
-  float strength;
-  int32_t model = -1;
-};
 constexpr int32_t kRingModel = 0x150014;
-const std::array<AttachKind, 2> kKinds{{
+constexpr int kKinds = 2;
+const std::array<AttachKind, kKinds> kStandIns{{
     {.lifetime = 26,
-     .expires = true,
      .scale = {4, 4, 4},
      .growth = {2.4f, 2.4f, 2.4f},
-     .turn = {0, 0, 0.05f},
+     .strength = 10,
+     .expires = 1,
      .bentModel = kRingModel,
-     .strength = 10},
+     .turn = {0, 0, 0.05f}},
     // Its owner lets it grow. It lies flat, and is one metre wide.
     {.lifetime = 40,
-     .expires = true,
      .scale = {0.5f, 0.5f, 0.5f},
-     .angles = {-std::numbers::pi_v<float> / 2, 0, 0},
+     .strength = 10,
+     .expires = 1,
      .bentModel = kRingModel,
-     .strength = 10},
+     .angles = {-std::numbers::pi_v<float> / 2, 0, 0}},
 }};
+
+bool IsKind(const Ptr<const AttachKind>& row, int) {
+  const AttachKind* const kind = row.Address() % 4 ? nullptr : InImage(row);
+  if (!kind || !(kind->lifetime > 0) || !IsSensible(kind->lifetime) || !IsSensible(kind->strength)) return false;
+  const auto isModel = [](int32_t model) { return model == kNoResource || IsModelId(uint32_t(model)); };
+  return kind->expires <= 1 && isModel(kind->bentModel) && isModel(kind->model) &&
+         (kind->bentModel != kNoResource || kind->model != kNoResource) && IsSensible(kind->scale) &&
+         IsSensible(kind->growth) && IsSensible(kind->angles) && IsSensible(kind->turn);
+}
+const FoundTable<Ptr<const AttachKind>> kTable{{.name = "rings", .rows = kKinds, .fits = IsKind}};
+
+/// Null: it isn't known.
+const AttachKind* KindOf(int32_t kind) {
+  if (kind < 0 || kind >= kKinds) return nullptr;
+  if (guest::LoadedImage().empty()) return &kStandIns[size_t(kind)];
+  const auto rows = kTable.Rows();
+  return rows.empty() ? nullptr : rows[size_t(kind)].get();
+}
 
 constexpr int kMostAttached = 32;
 int attachedCount = 0;
@@ -52,7 +65,7 @@ constexpr int kBentLayer = 31;
 struct Attached : DisplayObject {
   static constexpr ObjectType kType = kObjectAttached;
 
-  const AttachKind& Kind() const { return kKinds[kind]; }
+  const AttachKind& Kind() const { return *KindOf(kind); }
   Matrix Place() const;
 
   s32 kind, list;
@@ -110,23 +123,27 @@ void AttachObjectDraw(const Attached* attached) {
   MatrixRotateAngles(attached->angles);
   MatrixScale({scale.x * growth.x, scale.y * growth.y, scale.z * growth.z});
   MatrixSubmit();
-  RenderSetDrawLayer(kBentLayer);
-  const ScreenCopyDrawRecord bent{
-      .model = uint32_t(kind.bentModel), .alpha = attached->fade, .strength = kind.strength};
-  RenderQueueDrawCustom({.draw = [bent] { ScreenCopyDraw(bent); }, .blended = true, .depth = inView.z});
-  RenderSetDrawLayer(kDefaultDrawLayer);
-  if (kind.model != -1) RenderDrawModelByIdAlpha(kind.model, false, attached->fade);
+  if (kind.bentModel != kNoResource) {
+    RenderSetDrawLayer(kBentLayer);
+    const ScreenCopyDrawRecord bent{
+        .model = uint32_t(kind.bentModel), .alpha = attached->fade, .strength = kind.strength};
+    RenderQueueDrawCustom({.draw = [bent] { ScreenCopyDraw(bent); }, .blended = true, .depth = inView.z});
+    RenderSetDrawLayer(kDefaultDrawLayer);
+  }
+  if (kind.model != kNoResource) RenderDrawModelByIdAlpha(kind.model, false, attached->fade);
   MatrixPop();
 }
 
 }  // namespace
+
+std::span<const AttachKind> AttachStandIns() { return kStandIns; }
 
 void AttachSlotsAlloc() { attachedCount = 0; }
 void AttachSlotsFree() { attachedCount = 0; }
 
 void AttachCreateInto(int32_t kind, int32_t objectList, const AttachParams& params, Ptr<DisplayObject>& handle) {
   handle = nullptr;
-  if (kind < 0 || kind >= std::ssize(kKinds) || objectList < kNoObjectList || objectList >= kObjectListCount) return;
+  if (!KindOf(kind) || objectList < kNoObjectList || objectList >= kObjectListCount) return;
   if (PauseIsActive() || attachedCount == kMostAttached) return;
   auto* const attached = ObjectAlloc<Attached>();
   if (!attached) return;
@@ -143,7 +160,7 @@ void AttachCreateInto(int32_t kind, int32_t objectList, const AttachParams& para
   attached->growth = attached->Kind().scale;
   attached->angles = attached->Kind().angles;
   const float lifetime = params.lifetime.value_or(0);
-  attached->lifetime = lifetime > 0 ? lifetime : attached->Kind().lifetime;
+  attached->lifetime = lifetime > 0 ? lifetime : +attached->Kind().lifetime;
   attached->fade = 1;
   attached->update = AttachObjectUpdate;
   attached->draw = AttachObjectDraw;

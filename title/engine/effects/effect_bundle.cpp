@@ -5,7 +5,8 @@
 #include <numbers>
 #include <vector>
 
-#include "title/engine/effects/effect.h"
+#include "title/engine/effects/effect_table.h"
+#include "title/engine/files/image_search.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/random.h"
 #include "title/engine/math/rotation.h"
@@ -15,30 +16,7 @@
 namespace title {
 namespace {
 
-struct Range {
-  float low, high;
-};
-
-struct BundleKind {
-  EffectKind ahead = kNoEffect;  ///< just in front of the place
-  EffectKind beside = kNoEffect;
-  Vec3 besideOffset{};
-  // Particles that fly straight on, each at a speed of its own.
-  EffectKind stream = kNoEffect;
-  std::vector<Range> streamSpeeds{};
-  // Particles that fly apart.
-  EffectKind spread = kNoEffect;
-  int32_t spreadCount = 0;
-  float spreadAngle = 0;  ///< radians from one side to the other
-  float spreadReach = 0;  ///< how far from the place they start
-  float spreadSpeed = 0;
-  float size = 1;
-};
-
-// How much kBundleGrows adds to the size.
-constexpr float kGrowsFrom = 60, kGrowsTo = 600, kGrowth = 6;
-
-BundleKind GunHit(EffectKind flash, EffectKind pieces, float size, int32_t count = 3) {
+ImpactKind GunHit(EffectKind flash, EffectKind pieces, float size, int32_t count = 3) {
   return {.ahead = flash,
           .spread = pieces,
           .spreadCount = count,
@@ -47,30 +25,34 @@ BundleKind GunHit(EffectKind flash, EffectKind pieces, float size, int32_t count
           .spreadSpeed = 0.8f,
           .size = size};
 }
-BundleKind MissileHit(EffectKind cloud, EffectKind pieces, float size = 1.6f) {
-  return {.ahead = kEffectSmallBlastFire,
-          .beside = cloud,
-          .besideOffset = {0, 2, 0},
-          .stream = pieces,
+ImpactKind MissileHit(EffectKind cloud, EffectKind pieces, float size = 1.6f) {
+  return {.stream = pieces,
+          .streamCount = 3,
           .streamSpeeds = {{0.5f, 0.8f}, {0.8f, 1.2f}, {1.2f, 1.6f}},
+          .beside = cloud,
+          .ahead = kEffectSmallBlastFire,
           .spread = pieces,
           .spreadCount = 12,
           .spreadAngle = 2.4f,
           .spreadReach = 1,
           .spreadSpeed = 1.6f,
+          .besideOffset = {0, 2, 0},
           .size = size};
 }
 
-const std::array<BundleKind, 16> kKinds = [] {
-  std::array<BundleKind, 16> kinds;
+constexpr int kKinds = 16;
+using Kinds = std::array<ImpactKind, kKinds>;
+
+const Kinds kStandIns = [] {
+  Kinds kinds;
   // The player has to see past those on his own aircraft.
   kinds[kBundleOnHull] = GunHit(kEffectHitFlash, kEffectHitSparks, 0.5f);
   kinds[kBundleMissileOnHull] = MissileHit(kNoEffect, kEffectHitSparks, 0.35f);
   kinds[kBundleScrape] = GunHit(kEffectHitFlash, kEffectHitSparks, 0.4f);
   kinds[kBundlePlasma] = GunHit(kEffectHitPlasmaFlash, kEffectHitPlasma, 0.6f);
 
-  kinds[kBundleOnWater] = {.ahead = kEffectWaterDrops, .beside = kEffectWaterFoam, .size = 0.6f};
-  kinds[kBundleMissileOnWater] = {.ahead = kEffectWaterColumn, .beside = kEffectWaterFoam, .size = 1.2f};
+  kinds[kBundleOnWater] = {.beside = kEffectWaterFoam, .ahead = kEffectWaterDrops, .size = 0.6f};
+  kinds[kBundleMissileOnWater] = {.beside = kEffectWaterFoam, .ahead = kEffectWaterColumn, .size = 1.2f};
   kinds[kBundleOnRock] = GunHit(kEffectHitDust, kEffectHitChips, 1, 9);
   kinds[kBundleOnEarth] = GunHit(kEffectHitDust, kEffectHitDust, 0.8f);
   kinds[kBundleMissileOnEarth] = MissileHit(kEffectHitDust, kEffectHitDust);
@@ -81,10 +63,44 @@ const std::array<BundleKind, 16> kKinds = [] {
   return kinds;
 }();
 
+bool IsKind(const Ptr<const ImpactKind>& row, int) {
+  const ImpactKind* const kind = row.Address() % 4 ? nullptr : InImage(row);
+  const auto isEffect = [](int32_t effect) { return effect >= kNoEffect && effect < kEffectKinds; };
+  if (!kind || !isEffect(kind->stream) || !isEffect(kind->beside) || !isEffect(kind->ahead) ||
+      !isEffect(kind->spread)) {
+    return false;
+  }
+  if (kind->stream > 0 && (kind->streamCount < 1 || kind->streamCount > std::ssize(kind->streamSpeeds))) return false;
+  constexpr int kMostSpread = 48;
+  if (kind->spread >= 0 && (kind->spreadCount < 0 || kind->spreadCount > kMostSpread)) return false;
+  const std::span numbers(&kind->spreadAngle, &kind->growth + 1);
+  return kind->size != 0 && std::ranges::all_of(numbers, [](float number) { return IsSensible(number); });
+}
+const FoundTable<Ptr<const ImpactKind>> kTable{{.name = "impacts", .rows = kKinds, .fits = IsKind}};
+
+Kinds ReadKinds() {
+  Kinds kinds;
+  const auto rows = kTable.Rows();
+  for (size_t i = 0; i < rows.size(); ++i) {
+    if (IsKind(rows[i], 0)) kinds[i] = *rows[i];
+  }
+  // Nothing says which unit the angles have.
+  constexpr float kTurn = 2 * std::numbers::pi_v<float>;
+  if (std::ranges::any_of(kinds, [](const ImpactKind& kind) { return kind.spreadAngle > kTurn; })) {
+    for (ImpactKind& kind : kinds) kind.spreadAngle *= kTurn / 360;
+  }
+  return kinds;
+}
+const ImpactKind& KindOf(int32_t kind) {
+  if (guest::LoadedImage().empty()) return kStandIns[size_t(kind)];
+  static const Kinds kinds = ReadKinds();
+  return kinds[size_t(kind)];
+}
+
 struct EffectBundle : DisplayObject {
   static constexpr ObjectType kType = kObjectEffectBundle;
 
-  const BundleKind& Kind() const { return kKinds[kind]; }
+  const ImpactKind& Kind() const { return KindOf(kind); }
 
   s32 kind;
   u32 bundleFlags;  ///< EffectBundleFlag bits
@@ -101,14 +117,19 @@ float SizeOf(const EffectBundle& bundle, const Vec3& place) {
   const float size = bundle.Kind().size;
   if (!(bundle.bundleFlags & kBundleGrows)) return size;
   const float distance = Length(ViewGetPosition() - place);
-  return size * (1 + kGrowth * std::clamp((distance - kGrowsFrom) / (kGrowsTo - kGrowsFrom), 0.f, 1.f));
+  const float from = bundle.Kind().growsFrom, to = bundle.Kind().growsTo;
+  const float part = distance >= to ? 1 : distance <= from ? 0 : (distance - from) / (to - from);
+  return size * (1 + bundle.Kind().growth * part);
 }
 
 std::vector<EffectParams> MakeSpread(const EffectBundle& bundle) {
-  const BundleKind& kind = bundle.Kind();
+  const ImpactKind& kind = bundle.Kind();
   const Vec3 place = bundle.matrix.TransformPoint(bundle.position);
   Vec3 angles{};
-  VecToAngles(bundle.matrix.TransformVector(bundle.direction), &angles);
+  Vec3 middle = bundle.matrix.TransformVector(bundle.direction);
+  middle.x *= kind.spreadWay[0];
+  middle.y *= kind.spreadWay[1];
+  VecToAngles(middle, &angles);
   const float size = SizeOf(bundle, place);
   std::vector<EffectParams> all;
   for (int i = 0; i < kind.spreadCount; ++i) {
@@ -128,14 +149,14 @@ std::vector<EffectParams> MakeSpread(const EffectBundle& bundle) {
 }
 
 void EffectBundleSetup(EffectBundle& bundle) {
-  const BundleKind& kind = bundle.Kind();
+  const ImpactKind& kind = bundle.Kind();
   const float length = Length(bundle.direction);
   const Vec3 way = length > 0 ? bundle.direction * (1 / length) : Vec3{};
   EffectParams params{
       .position = bundle.position, .direction = way, .matrix = bundle.matrix, .pair = Vec2{kind.size, kind.size}};
-  if (kind.stream != kNoEffect) {
+  if (kind.stream > 0) {
     std::vector<EffectParams> all;
-    for (const auto& [low, high] : kind.streamSpeeds) {
+    for (const auto& [low, high] : std::span(kind.streamSpeeds).first(size_t(+kind.streamCount))) {
       all.push_back(params);
       all.back().direction = way * (kind.size * RandFloatRange(low, high));
     }
@@ -198,7 +219,7 @@ void EffectBundleDestroy(EffectBundle* bundle) {
 }
 
 EffectBundle* Create(int32_t kind, const EffectBundleParams& params) {
-  if (kind < 0 || kind >= std::ssize(kKinds)) return nullptr;
+  if (kind < 0 || kind >= kKinds) return nullptr;
   auto* const bundle = ObjectAlloc<EffectBundle>();
   if (!bundle) return nullptr;
   bundle->flags |= kObjectEndsWhenFinished;
@@ -212,6 +233,8 @@ EffectBundle* Create(int32_t kind, const EffectBundleParams& params) {
 }
 
 }  // namespace
+
+std::span<const ImpactKind> ImpactStandIns() { return kStandIns; }
 
 DisplayObject* EffectBundleCreate(int32_t kind, const EffectBundleParams& params) { return Create(kind, params); }
 void EffectBundleCreateInto(int32_t kind, const EffectBundleParams& params, Ptr<DisplayObject>& handle) {

@@ -228,7 +228,7 @@ bool IsKind(const Ptr<const EffectKindRecord>& row, int) {
   }
   return std::ranges::all_of(kind->pictureLists, [&](const Ptr<const u32>& list) {
     const u32* const pictures = list.Address() ? InImage(list, kind->pictureCount) : nullptr;
-    const auto isPicture = [](uint32_t id) { return id == uint32_t(kNoImage) || id >> 16 <= 12; };
+    const auto isPicture = [](uint32_t id) { return id == uint32_t(kNoImage) || IsPictureId(id); };
     return !list.Address() || (pictures && std::all_of(pictures, pictures + kind->pictureCount, isPicture));
   });
 }

@@ -1,4 +1,4 @@
-// The kinds of effects as the title's image holds them. No address leads there.
+// Kinds of effects, of what impacts leave and of rings as the title's image holds them. No address leads there.
 #pragma once
 
 #include "title/engine/effects/effect_records.h"
@@ -39,7 +39,46 @@ void EffectKindWrite(const EffectKindParams& kind, EffectKindRecord& record);
 /// The style is one of those of `EffectKindParams::style`.
 EffectKindParams EffectKindRead(const EffectKindRecord& record, size_t style);
 
-/// What the game shows while no image is loaded.
+/// What shots leave where they hit: effects that burn together.
+struct ImpactKind {
+  u32 unused0;
+  // Particles that fly straight on, each at a speed of its own.
+  Big<EffectKind> stream;  ///< 0 or less: none
+  s32 streamCount;
+  struct Range {
+    f32 low, high;
+  } streamSpeeds[16];
+  Big<EffectKind> beside = kNoEffect;
+  Big<EffectKind> ahead = kNoEffect;  ///< just in front of the place
+  // Particles that fly apart.
+  Big<EffectKind> spread = kNoEffect;
+  s32 spreadCount;
+  f32 spreadAngle;  ///< radians from one side to the other
+  f32 spreadReach;  ///< how far from the place they start
+  f32 spreadSpeed;
+  Vec3 besideOffset;
+  f32 size = 1;
+  f32 spreadWay[2] = {1, 1};  ///< factors for the direction around which they fly: x and y
+  // How much kBundleGrows adds to the size.
+  f32 growsFrom = 60, growsTo = 600, growth = 6;
+};
+static_assert(sizeof(ImpactKind) == 204);
+
+/// Rings that bend the picture behind them.
+struct AttachKind {
+  f32 lifetime;  ///< frames, when the maker names none
+  Vec3 scale, growth;
+  f32 strength;
+  u32 expires;  ///< otherwise it stays, unseen, until its owner releases it
+  s32 bentModel = -1;
+  Vec3 angles, turn;
+  s32 model = -1;
+};
+static_assert(sizeof(AttachKind) == 68);
+
+// What the game shows while no image is loaded.
 const EffectKindParams& EffectStandIn(int32_t kind);
+std::span<const ImpactKind> ImpactStandIns();
+std::span<const AttachKind> AttachStandIns();
 
 }  // namespace title

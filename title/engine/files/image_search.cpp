@@ -95,5 +95,9 @@ bool IsSensible(float number) {
   const float size = std::abs(number);
   return size == 0 || (size >= 1e-6f && size <= 1e6f);
 }
+bool IsSensible(const Vec3& place) { return IsSensible(place.x) && IsSensible(place.y) && IsSensible(place.z); }
+
+bool IsPictureId(uint32_t id) { return id >> 16 <= 12; }
+bool IsModelId(uint32_t id) { return id >> 16 <= 48 || id >> 24 == 2; }
 
 }  // namespace title

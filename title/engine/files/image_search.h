@@ -14,6 +14,7 @@
 #include "runtime/guest/image.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/core/guest.h"
+#include "title/engine/math/vector.h"
 
 namespace title {
 
@@ -103,6 +104,9 @@ const T* InImage(Ptr<T> place, int count = 1) {
 std::string_view TextInImage(Ptr<const char> place);
 /// 0, or between 1e-6 and 1e6.
 bool IsSensible(float number);
+bool IsSensible(const Vec3& place);
+bool IsPictureId(uint32_t id);
+bool IsModelId(uint32_t id);
 /// The file that a text means: a path, or a name without its folder or ending. Among several the first that `takes`
 /// accepts; it sees no more than 8 MB. Empty when there is none.
 String FileNamed(std::string_view text, bool (*takes)(LoadedFile& file) = nullptr);

@@ -12,7 +12,6 @@ namespace {
 constexpr CodeMapFont kNoPages{{}, 16, 16, {-1, -1, -1, -1, -1}};
 constexpr FontEntry kNoFont{24, 56, 12, 28, &kNoPages};
 
-bool IsPicture(uint32_t id) { return id >> 16 <= 12; }
 bool IsSize(int32_t size) { return size >= 1 && size <= 256; }
 
 bool IsFont(const FontRecord& font, int) {
@@ -20,10 +19,10 @@ bool IsFont(const FontRecord& font, int) {
       font.firstCharacter > 0xFFFF) {
     return false;
   }
-  if (!font.pages.Address()) return IsPicture(font.image);
+  if (!font.pages.Address()) return IsPictureId(font.image);
   const FontPagesRecord* const pages = InImage(font.pages);
   const u32* const image = pages ? InImage(pages->images) : nullptr;
-  return image && IsPicture(*image) && IsSize(pages->gridColumns) && IsSize(pages->gridRows);
+  return image && IsPictureId(*image) && IsSize(pages->gridColumns) && IsSize(pages->gridRows);
 }
 const FoundTable<FontRecord> kTable{
     {.name = "fonts", .rows = kFontCount, .fits = IsFont, .near = {0x82537574, 0x82537718}}};
@@ -50,7 +49,7 @@ struct ImageFonts {
     std::vector<uint32_t>& list = images.emplace_back();
     for (int i = 0; i < kMostPictures; ++i) {
       const u32* const image = InImage(Ptr<const u32>::At(record->images.Address() + 4 * i));
-      if (!image || !IsPicture(*image)) break;
+      if (!image || !IsPictureId(*image)) break;
       list.push_back(*image);
     }
     CodeMapFont& font = pages.emplace_back(CodeMapFont{list, record->gridColumns, record->gridRows, {}});

@@ -20,8 +20,7 @@ bool IsSceneData(const SceneData* data) {
          InImage(data->header);
 }
 bool IsPlacement(const ScenePlacementRecord* place) {
-  return place && place->scene < kSceneLimit && IsSensible(place->position.x) && IsSensible(place->position.y) &&
-         IsSensible(place->position.z) && IsSensible(place->yaw);
+  return place && place->scene < kSceneLimit && IsSensible(place->position) && IsSensible(place->yaw);
 }
 
 /// Scenes that the title itself asks for.

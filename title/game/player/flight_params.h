@@ -74,6 +74,7 @@ void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaPara
 
 /// What tells the aircraft apart.
 struct AircraftTraits {
+  int32_t actorKind;
   int32_t shield;
   float modelScale;
   // Parts of what the stage gives.
@@ -83,5 +84,7 @@ struct AircraftTraits {
   float bank;  ///< how far it leans into a turn
 };
 const AircraftTraits& AircraftTraitsOf(int32_t aircraft);
+/// What holds while no image is loaded.
+const AircraftTraits& AircraftStandIn(int32_t aircraft);
 
 }  // namespace title

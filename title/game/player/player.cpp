@@ -119,9 +119,7 @@ bool PlayerIsPlaying(int player) { return IsIn(Find(player)); }
 bool PlayerIsDown(int player) { return Find(player).statusBits & (kStatusDown | kStatusFallen); }
 bool PlayerIsDestroyed(int player) { return Find(player).mode == PlayerMode::Falls; }
 
-int32_t PlayerAircraftParamOf(int32_t aircraft) {
-  return aircraftTable[static_cast<uint32_t>(aircraft) % kAircraftCount].actorKind;
-}
+int32_t PlayerAircraftParamOf(int32_t aircraft) { return AircraftTraitsOf(aircraft).actorKind; }
 int32_t PlayerVariantWordOf(int32_t variant) { return variantTable[static_cast<uint32_t>(variant) % kVariantCount]; }
 int32_t PlayerGetAircraftParam() { return PlayerAircraftParamOf(PlayerCurrent().aircraftChoice); }
 

@@ -1,6 +1,9 @@
 // What the kinds of shots are like, and what their functions are made of.
 #pragma once
 
+#include <span>
+
+#include "title/engine/core/guest.h"
 #include "title/game/weapons/shots.h"
 
 namespace title {
@@ -20,12 +23,27 @@ struct ShotKindEntry {
 const ShotKindEntry& ShotKindOf(const Task22Record& record);
 
 struct ShotModelEntry {
-  int32_t models[3];  ///< by the distance. The first one is always there
+  s32 models[3];  ///< by the distance. The first one is always there
   Vec3 scale;
-  float tipLength;  ///< from the middle to the tail, where the glow and the smoke are
-  uint32_t glowModel, glowPart;
+  f32 tipLength;  ///< from the middle to the tail, where the glow and the smoke are
+  u32 glowModel, glowPart;
 };
+static_assert(sizeof(ShotModelEntry) == 36);
 const ShotModelEntry& ShotModelOf(const Task22Record& record);
+
+// The same in the title's image.
+
+struct ShotKindRecord {
+  s32 damage, strength;
+  u32 words[11];  ///< numbers, and addresses of the title's routines
+  u32 flags;
+};
+static_assert(sizeof(ShotKindRecord) == 56);
+extern const Static<ShotKindRecord[kShotKindCount]> shotKindTable;
+
+// What holds while no image is loaded.
+ShotKindRecord ShotKindStandIn(int32_t kind);
+std::span<const ShotModelEntry> ShotModelStandIns();  ///< rows with all kinds
 
 // Where it is.
 
