@@ -1,9 +1,17 @@
 // A player's own game differs from the sample in what nobody could know when the sample was made.
+#include <array>
+#include <bit>
+#include <cstring>
+
 #include <gtest/gtest.h>
 
 #include "title/engine/effects/effect_table.h"
 #include "title/engine/lighting/environment_tables.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/player/flight_params.h"
+#include "title/game/player/player_tables.h"
+#include "title/game/weapons/shot_kinds.h"
+#include "title/game/weapons/weapon_records.h"
 
 namespace title {
 namespace {
@@ -45,6 +53,48 @@ TEST(OwnGameEffects, HaveTheirStylesByTheirNumbers) {
     const EffectKindParams &found = EffectGetKind(kind), &wanted = EffectStandIn(kind);
     EXPECT_EQ(found.style.index(), wanted.style.index()) << kind;
     EXPECT_TRUE(found.growth == wanted.growth && found.pictures == wanted.pictures) << kind;
+  }
+}
+
+TEST(OwnGameShots, ComeFromTheImage) {
+  LoadSampleGame();
+  // The title's own kinds differ in their numbers.
+  for (ShotKindRecord& kind : shotKindTable) {
+    kind.damage *= 2;
+    kind.words[0] = std::bit_cast<uint32_t>(2 * std::bit_cast<float>(+kind.words[0]));
+  }
+  for (int kind = 0; kind < kShotKindCount; ++kind) {
+    Task22Record shot{};
+    shot.kind = kind;
+    const ShotKindRecord wanted = ShotKindStandIn(kind);
+    const ShotKindEntry& found = ShotKindOf(shot);
+    EXPECT_EQ(found.damage, 2 * wanted.damage) << kind;
+    EXPECT_EQ(found.size, 2 * std::bit_cast<float>(+wanted.words[0])) << kind;
+    EXPECT_EQ(found.flags, +wanted.flags) << kind;
+    for (shot.modelRow = 0; shot.modelRow < 3; ++shot.modelRow) {
+      const ShotModelEntry& model = ShotModelStandIns()[size_t(shot.modelRow * kShotKindCount + kind)];
+      EXPECT_EQ(std::memcmp(&ShotModelOf(shot), &model, sizeof model), 0) << kind;
+    }
+  }
+}
+
+TEST(OwnGameAircraft, HaveTheirShields) {
+  LoadSampleGame();
+  const auto shields = [] { return std::array{AircraftTraitsOf(0).shield, AircraftTraitsOf(1).shield}; };
+  EXPECT_EQ(shields(), (std::array{AircraftStandIn(0).shield, AircraftStandIn(1).shield}));
+  EXPECT_EQ(AircraftTraitsOf(1).actorKind, AircraftStandIn(1).actorKind);
+  EXPECT_EQ(AircraftTraitsOf(2).topSpeed, AircraftStandIn(2).topSpeed);
+}
+
+/// The first words of the aircraft are the scales of their models, and nothing says how they fly.
+TEST(OwnGameAircraft, MayBeUnknown) {
+  LoadSampleGame();
+  for (AircraftEntry& aircraft : aircraftTable) aircraft = {.actorKind = std::bit_cast<int32_t>(1.5f)};
+  for (int i = 0; i < kAircraftCount; ++i) {
+    const AircraftTraits& aircraft = AircraftTraitsOf(i);
+    EXPECT_EQ(aircraft.actorKind, AircraftStandIn(i).actorKind);
+    EXPECT_EQ(aircraft.modelScale, 1.5f);
+    EXPECT_EQ(aircraft.topSpeed, 1);
   }
 }
 
