@@ -17,7 +17,11 @@ struct Music {
   std::string name;
 };
 const Music kMusic[] = {
-    {1, "archipelago"},
+    {0, "silence"},       {1, "archipelago"},      {2, "storm"},       {3, "canyon"},      {4, "ascent"},
+    {5, "fortress"},      {6, "archipelago-soft"}, {7, "storm-soft"},  {8, "canyon-soft"}, {9, "ending"},
+    {10, "names"},        {11, "hangar"},          {12, "records"},    {13, "game-over"},  {14, "completed"},
+    {15, "ascent-soft"},  {16, "fortress-soft"},   {17, "names-soft"}, {18, "silence"},    {19, "silence"},
+    {20, "credits-soft"}, {21, "credits"},         {22, "greeting"},
 };
 
 /// What stages are flown to. The others keep the music of the stage before.

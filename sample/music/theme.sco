@@ -24,3 +24,8 @@
 #define HAT_EIGHTHS #"x.o.x.o.x.o.x.o."#
 #define HAT_FAST    #"xoooxoooxoooxooo"#
 #define TOM_FILL    #"x.xxx.x.xx.xx.xx"#
+
+; What the storm and the canyon make of it, over the same chords (those of ASK), so that all three sound together:
+; a dark chant that sinks while the theme rises, and its rising steps in three, three and two.
+#define CHANT  #"E4 3 D4 .5 C4 .5 | A3 3 B3 .5 A3 .5 | G3 4 | Gs3 3 B3 1"#
+#define GALLOP #"A4 .75 C5 .75 E5 1 D5 .75 C5 .75 | A4 .75 C5 .75 F5 1 E5 .75 C5 .75 | B4 .75 D5 .75 G5 1 F5 .75 D5 .75 | Gs4 .75 B4 .75 E5 2.5"#
