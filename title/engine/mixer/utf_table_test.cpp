@@ -61,7 +61,7 @@ TEST(UtfTable, RefusesWhatPointsOutside) {
   };
   for (const Case& damage :
        {Case{0, 'a', "mark"}, Case{11, '\x7F', "rows"}, Case{15, '\x7F', "texts"}, Case{23, '\x7F', "name"},
-        Case{25, '\x40', "columns"}, Case{27, 12, "width of a row"}, Case{31, 9, "rows"}}) {
+        Case{25, '\x40', "columns"}, Case{27, 0, "width of a row"}, Case{31, 9, "rows"}}) {
     std::string bytes = whole;
     bytes[damage.place] = damage.value;
     EXPECT_FALSE(UtfTable::Open(Bytes(bytes))) << damage.what;
