@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "title/engine/core/display.h"
+#include "title/engine/sprites/id_remap.h"
 #include "title/engine/text/text_context.h"
-#include "title/game/session/game_record.h"
 
 namespace title {
 
