@@ -73,6 +73,7 @@ const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size
   if (!where.IsKnown()) return std::memcpy(AllocateStatic(size, 1), standIn, size);
   const uint32_t address = where;
   void* place = ImageData(address, size);
+  if (!LoadedImage().empty()) return place;  // the value is there
   auto& constants = Constants();
   auto next = constants.upper_bound(address);
   const auto overlaps = [&](uint32_t start, size_t length) {

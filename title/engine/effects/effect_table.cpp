@@ -307,6 +307,7 @@ EffectKindParams EffectKindRead(const EffectKindRecord& record, size_t style) {
   EffectKindParams kind;
   SetStyle(kind, style, std::make_index_sequence<kStyles>());
   CopyAll(FromRecord{record}, kind);
+  kind.limit = std::min(kind.limit, kEffectParticles);
   kind.spread = {record.spread[0], record.spread[1]};
   kind.drawFlags = record.drawFlags;
   kind.layer = int32_t(record.layer & 0xFF);

@@ -80,6 +80,7 @@ void EffectSlotEmit(const Effect& effect) {
 
 ParticleRecord* EffectNodeEmit(EffectSlot& slot, const Vec3& position, const Vec3& velocity, const Vec2& scale) {
   const EffectKindParams& kind = EffectGetKind(slot.kind);
+  if (kind.limit <= 0) return nullptr;
   ParticleRecord* particle;
   if (std::ssize(slot.particles) < kind.limit) {
     particle = ParticleAlloc();

@@ -132,7 +132,7 @@ void StepFireballs(Explosion& explosion) {
 }
 
 void StepPieces(Explosion& explosion, const Vec3& drift, uint32_t flags) {
-  const float fall = SpawnParamsOf(explosion).gravity * kFrameTime;
+  const float fall = SpawnMeasureOf(explosion).gravity * kFrameTime;
   for (Explosion::Piece& piece : explosion.pieces) {
     piece.velocity.y -= fall;
     piece.position += piece.velocity + drift;
@@ -198,7 +198,7 @@ void SpawnUpdateClusterFollow(Explosion* explosion) {
 // Without pieces.
 
 void SpawnUpdateClusterScroll(Explosion* explosion) {
-  const float scale = SpawnParamsOf(*explosion).scale, size = scale > 0 ? scale : 1;
+  const float size = SpawnMeasureOf(*explosion).scale;
   StepFireballs(*explosion, [&](const Explosion::Fireball& fireball) -> ModelPartMove {
     return {.translation = explosion->position + fireball.offset * size, .scale = Vec3{size, size, size}};
   });

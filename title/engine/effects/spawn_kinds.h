@@ -77,4 +77,10 @@ const Params& SpawnParamsOf(const SpawnObject& object) {
   return *static_cast<const Params*>(spawnKindParams[object.kind].get());
 }
 
+/// For kinds that read no more of their record. It makes sense whatever else the record holds.
+struct SpawnMeasure {
+  float scale, gravity;
+};
+SpawnMeasure SpawnMeasureOf(const SpawnObject& object);
+
 }  // namespace title

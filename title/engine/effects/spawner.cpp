@@ -1,9 +1,12 @@
 #include "title/engine/effects/spawner.h"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "title/engine/effects/hidden_effects.h"
 #include "title/engine/effects/spawn_kinds.h"
+#include "title/engine/files/image_search.h"
 
 namespace title {
 namespace {
@@ -24,13 +27,84 @@ const std::array<const SpawnKind*, kSpawnKinds> kKinds = [] {
   return kinds;
 }();
 
-const SpawnKind* KindOf(int32_t kind) { return kind >= 0 && kind < kSpawnKinds ? kKinds[kind] : nullptr; }
+// The title's own kinds have other numbers. Their records tell how they burst.
+
+enum class Shape { Explosion, Scatter, Model, Twin, Splash };
+
+Shape ShapeOf(const SpawnKind* kind) {
+  if (kind == &kScatterBurst || kind == &kJumpBurst || kind == &kGroundBurst || kind == &kDebrisBurst) {
+    return Shape::Scatter;
+  }
+  if (kind == &kModelBurst) return Shape::Model;
+  if (kind == &kTwinBurst) return Shape::Twin;
+  return kind == &kSplash ? Shape::Splash : Shape::Explosion;
+}
+
+bool IsThrusts(const Thrust* thrusts) {
+  return thrusts && IsSensible(thrusts->time) && thrusts->count >= 0 && IsSensible(thrusts->sizes.high);
+}
+bool IsScatter(const SpawnKindParams& params) {
+  constexpr int32_t kMost = 32;
+  const int32_t counts[] = {params.fanCount, params.sprayCount, params.streakCount, params.ringCount,
+                            params.pieceCount};
+  return std::ranges::all_of(counts, [](int32_t count) { return count >= 0 && count <= kMost; }) &&
+         std::ranges::any_of(counts, [](int32_t count) { return count > 0; }) && params.scale > 0 &&
+         IsSensible(params.scale);
+}
+template <class Record>
+const Record* RecordOf(int32_t kind) {
+  return InImage(Ptr<const Record>::At(spawnKindParams[kind].Address()));
+}
+Shape ShapeOfRecord(int32_t kind) {
+  if (kind == kBurstOfOpenMine) return Shape::Splash;
+  const auto* const twin = RecordOf<TwinBurstParams>(kind);
+  if (twin && IsThrusts(InImage(twin->smoke)) && IsThrusts(InImage(twin->sparks))) return Shape::Twin;
+  const auto* const model = RecordOf<ModelBurstParams>(kind);
+  if (model && model->model > 0xFFFF && IsModelId(model->model)) return Shape::Model;
+  const auto* const scatter = RecordOf<SpawnKindParams>(kind);
+  return scatter && IsScatter(*scatter) ? Shape::Scatter : Shape::Explosion;
+}
+
+/// Ours of this number if its record is such a one.
+const SpawnKind* FindKind(int32_t kind) {
+  const Shape shape = ShapeOfRecord(kind);
+  if (kKinds[size_t(kind)] && ShapeOf(kKinds[size_t(kind)]) == shape) return kKinds[size_t(kind)];
+  switch (shape) {
+    case Shape::Scatter:
+      return &kScatterBurst;
+    case Shape::Model:
+      return &kModelBurst;
+    case Shape::Twin:
+      return &kTwinBurst;
+    default:
+      return &kExplosion;
+  }
+}
+
+const SpawnKind* KindOf(int32_t kind) {
+  if (kind < 0 || kind >= kSpawnKinds || !spawnKindParams[kind]) return nullptr;
+  if (guest::LoadedImage().empty()) return kKinds[size_t(kind)];
+  static const auto kinds = [] {
+    std::array<const SpawnKind*, kSpawnKinds> found;
+    for (int32_t i = 0; i < kSpawnKinds; ++i) found[size_t(i)] = FindKind(i);
+    return found;
+  }();
+  return kinds[size_t(kind)];
+}
 
 }  // namespace
 
+SpawnMeasure SpawnMeasureOf(const SpawnObject& object) {
+  constexpr float kLeast = 0.01f, kMost = 20, kStrongestFall = 1000;
+  const SpawnKindParams& params = SpawnParamsOf(object);
+  const float scale = params.scale, gravity = params.gravity;
+  return {.scale = scale >= kLeast && scale <= kMost ? scale : 1,
+          .gravity = std::abs(gravity) <= kStrongestFall ? gravity : 0};
+}
+
 DisplayObject* SpawnCreateWithMatrix(BurstKind kind, const SpawnParams& params) {
   const SpawnKind* const functions = KindOf(kind);
-  if (!functions || !spawnKindParams[kind] || (kind != kBurstOfOpenMine && hiddenEffects.debris)) return nullptr;
+  if (!functions || (kind != kBurstOfOpenMine && hiddenEffects.debris)) return nullptr;
   auto* const object = ObjectAlloc<SpawnObject>();
   if (!object) return nullptr;
   object->hasMatrix = params.matrix.has_value();

@@ -25,7 +25,7 @@ struct Splash : SpawnObject {
   SpawnFade fade;
 
   std::optional<Matrix> Carrier() const { return hasMatrix ? std::optional(matrix) : std::nullopt; }
-  float Size() const { return SpawnParamsOf(*this).scale; }
+  float Size() const { return SpawnMeasureOf(*this).scale; }
 };
 
 bool BurstKindInit(Splash* splash) {

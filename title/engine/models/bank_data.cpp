@@ -16,15 +16,21 @@ std::span<T> FollowArray(LoadedFile& file, const Ptr<T>& records, s32& count) {
 }
 
 void ConvertPart(LoadedFile& file, ModelPart& part, int64_t materialCount) {
-  for (ModelGroup& group : FollowArray(file, part.groups, part.groupCount)) {
-    file.Require(group.material < materialCount);
+  // What can't be drawn is left out.
+  const std::span<ModelGroup> all = FollowArray(file, part.groups, part.groupCount);
+  const auto lost = std::ranges::remove_if(
+      all, [=](uint32_t material) { return material >= materialCount; },
+      [](const ModelGroup& group) { return uint32_t(group.material); });
+  const std::span<ModelGroup> groups = all.first(all.size() - lost.size());
+  part.groupCount = int32_t(groups.size());
+  for (ModelGroup& group : groups) {
     if (group.indexType == kModelIndex16) file.Follow(file.As<u16>(group.indices), group.indexCount);
     if (group.indexType == kModelIndex32) file.Follow(file.As<u32>(group.indices), group.indexCount);
   }
   for (size_t i = 0; i < std::size(part.streams); ++i) {
-    if (!part.streams[i]) continue;
     const uint32_t component = 1u << i;
-    file.Require(part.vertexFormat & component);
+    if (!(part.vertexFormat & component)) part.streams[i] = nullptr;
+    if (!part.streams[i]) continue;
     file.Follow(part.streams[i], int64_t{part.vertexCount} * (VertexFormatSize(component) / sizeof(f32)));
   }
 }

@@ -49,11 +49,14 @@ TEST(BankData, KeepsAllButTheGeometry) {
   EXPECT_EQ(kept->models[2]->parts[1].streams[0], nullptr);
 }
 
-TEST(BankData, RefusesMaterialsThatAModelDoesNotHave) {
+TEST(BankData, LeavesOutWhatHasNoMaterial) {
   for (const uint32_t material : {1u, 2u, 0xFFFFFFFFu}) {
     const LoadedBytes loaded(MakeBank(material));
     LoadedFile file("bank", loaded.Data(), loaded.Size());
-    EXPECT_EQ(ResourceBankBuild(file), material < 2) << material;
+    ASSERT_TRUE(ResourceBankBuild(file));
+    const auto& bank = *static_cast<const BankDataHeader*>(loaded.Data());
+    EXPECT_EQ(Describe(bank), material < 2 ? "one red; empty; two red blue; " : "one red; empty; two red; ")
+        << material;
   }
 }
 

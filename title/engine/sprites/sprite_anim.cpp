@@ -4,6 +4,7 @@
 #include <cstring>
 #include <utility>
 
+#include "runtime/guest/image.h"
 #include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/sprites/sprite_object.h"
 
@@ -26,6 +27,13 @@ const SpriteAnimRecord* FindAnimation(const SpriteAnimList* list, const char* na
 }
 const SpriteAnimRecord* FindAnimation(const SpriteAnim& sprite, const char* name) {
   return sprite.data ? FindAnimation(sprite.data->Root(), name) : nullptr;
+}
+
+/// Some names that the title asks for are ours, as nobody knows its own. A player's own layouts don't have them.
+bool IsOurs(const char* name) {
+  const std::span<const uint8_t> image = guest::LoadedImage();
+  const auto* const place = reinterpret_cast<const uint8_t*>(name);
+  return name && !image.empty() && (place < image.data() || place >= image.data() + image.size());
 }
 
 const SpriteFrameLabel* FindLabel(std::span<const SpriteFrameLabel> labels, const char* name) {
@@ -115,6 +123,7 @@ void SpriteAnimBind(SpriteAnim& sprite, const SpriteDesc& description, const Spr
   static_cast<SpriteDesc&>(sprite) = root ? description : SpriteDesc{.layout = description.layout};
   sprite.flags = (sprite.flags & ~kSpriteStateFlags) | kSpriteActive;
   sprite.nextStart = sprite.nextEnd = nullptr;
+  sprite.isUnseen = false;
   sprite.nodes.clear();
   sprite.parts.clear();
   if (root) AddParts(*root, sprite.parts);
@@ -149,6 +158,9 @@ bool SpriteAnimIsActive(const SpriteAnim* sprite) { return sprite && sprite->fla
 bool SpriteAnimSetAnim(SpriteAnim* sprite, const char* animation) {
   if (!IsActive(sprite)) return false;
   sprite->animation = FindAnimation(*sprite, animation);
+  // Several animations at once are worse than none.
+  sprite->isUnseen =
+      !sprite->animation && IsOurs(animation) && sprite->data && sprite->data->Root()->Records().size() > 1;
   Restart(*sprite);
   return true;
 }

@@ -179,7 +179,7 @@ class SpriteDrawing {
 void SpriteAnimDraw(SpriteAnim* sprite) {
   if (!sprite) return;
   sprite->nodes.clear();
-  if (!(sprite->flags & kSpriteActive) || !sprite->data) return;
+  if (!(sprite->flags & kSpriteActive) || !sprite->data || sprite->isUnseen) return;
   if (sprite->opacity < kMathEpsilon || IsNearZero(sprite->scale)) return;
   SpriteDrawing(*sprite).Draw();
   std::ranges::sort(sprite->nodes, IsBefore, &SpriteNode::name);

@@ -6,6 +6,7 @@
 #include "title/engine/animation/model_objects.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/effects/effect.h"
+#include "title/engine/files/image_search.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/matrix_stack.h"
@@ -168,7 +169,9 @@ void StageObjPartFadedModelDraw(const StageObjPart& part) {
 
 }  // namespace
 
-const StageObjPartKind stageObjPartKinds[8] = {
+namespace {
+
+const StageObjPartKind kKinds[] = {
     {.update = StageObjPartGroupUpdate, .draw = StageObjPartGroupDraw},
     {StageObjPartFx59Create, StageObjPartFxSingleUpdate},
     {StageObjPartFx60Create, StageObjPartFxListUpdate},
@@ -178,5 +181,41 @@ const StageObjPartKind stageObjPartKinds[8] = {
     {StageObjPartModelCreate, StageObjPartModelUpdate},
     {.draw = StageObjPartFadedModelDraw},
 };
+
+/// Addresses of the title's routines. They tell which kinds have the same.
+struct PartRoutines {
+  u32 create, update, draw;
+};
+constexpr int32_t kTitleKinds = 14;
+const Static<PartRoutines[kTitleKinds]> routines{0x8253E320};
+
+/// Kinds of the title's own, by what their routines and their data tell. The rest isn't shown.
+StageObjPartNumber KindByRoutines(const StageObjPartEntry& part) {
+  const auto countSame = [&](u32 PartRoutines::*routine) {
+    const uint32_t own = routines[part.kind].*routine;
+    return std::ranges::count_if(routines, [&](const PartRoutines& other) { return other.*routine == own; });
+  };
+  if (part.kind == kPartGroup) return kPartGroup;
+  if (routines[part.kind].draw && countSame(&PartRoutines::draw) == 1) return kPartFadedModel;
+  if (!part.data) return kPartMist;
+  const uint32_t first = *static_cast<const u32*>(part.data.get());
+  if (first && IsModelId(first)) return kPartModel;
+  return countSame(&PartRoutines::update) > 1 ? kPartSmokes : kPartUnknown;
+}
+
+}  // namespace
+
+const StageObjPartKind& StageObjPartKindOf(const StageObjPartEntry& part) {
+  static constexpr StageObjPartKind kNothing;
+  if (part.kind < 0 || part.kind >= kTitleKinds) return kNothing;
+  const bool hasRoutines = std::ranges::any_of(routines, [](const PartRoutines& row) { return row.update != 0; });
+  const int32_t kind = hasRoutines ? KindByRoutines(part) : +part.kind;
+  constexpr int32_t kMostRecords = 256;
+  const bool needsData = kind != kPartMist;
+  return kind < int32_t(std::size(kKinds)) &&
+                 (!needsData || (part.data && part.count > 0 && part.count <= kMostRecords))
+             ? kKinds[kind]
+             : kNothing;
+}
 
 }  // namespace title

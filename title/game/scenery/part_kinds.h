@@ -6,7 +6,6 @@
 
 namespace title {
 
-/// Rows of stageObjPartKinds.
 enum StageObjPartNumber : int32_t {
   kPartGroup,  ///< of lights, which swell
   kPartCloud,
@@ -16,6 +15,7 @@ enum StageObjPartNumber : int32_t {
   kPartNearModel,
   kPartModel,
   kPartFadedModel,
+  kPartUnknown,
 };
 
 /// Of kPartCloud, kPartFires and kPartSmokes. All but the drift lie in the record's space.

@@ -95,7 +95,6 @@ struct StageObjPartKind {
   void (*update)(const StageObjPart& part, DisplayObject* object) = nullptr;
   void (*draw)(const StageObjPart& part) = nullptr;
 };
-/// Kind 0 is a group of models.
-extern const StageObjPartKind stageObjPartKinds[8];
+const StageObjPartKind& StageObjPartKindOf(const StageObjPartEntry& part);
 
 }  // namespace title

@@ -12,7 +12,7 @@ struct StageScreenFx;
 
 /// Part of a record: what it shows beside its models, by the functions of its kind.
 struct StageObjPartEntry {
-  s32 kind;  ///< row of stageObjPartKinds
+  s32 kind;  ///< StageObjPartNumber, or one of the title's own
   s32 count;
   Ptr<const void> data;  ///< `count` records of the kind's own
 };

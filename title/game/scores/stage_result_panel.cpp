@@ -67,15 +67,16 @@ bool StageResult::Update() {
   return framesLeft_ > 0;
 }
 
+const FigurePlace kScore{{0x820022A8, "n_score"}, {0x820260E0, 478}, {0x820260DC, 290}},
+    kKills{{0x820260C4, "n_stage_count"}, {0x82025540, 322}, {0x820260D8, 340}},
+    kLabel{{0x820260B4, "n_label"}, {0x82025590, 38}, {0x820260C0, 330}},
+    kTargets{{0x820260A0, "n_stage_total"}, {0x82009918, 400}, {0x820260D8, 340}},
+    kSlash{{0x8202608C, "n_slash"}, {0x8202609C, 346}, {0x820260D8, 340}},
+    kPercent{{0x82026070, "n_percent"}, {0x82026088, 490}, {0x820260D8, 340}},
+    kBracket{{0x8202605C, "n_bracket"}, {0x8202606C, 434}, {0x820260D8, 340}},
+    kPercentSign{{0x82026048, "n_percent_sign"}, {0x82026058, 512}, {0x820260D8, 340}};
+
 void StageResult::Draw() {
-  const FigurePlace kScore{{0x820022A8, "n_score"}, {0x820260E0, 478}, {0x820260DC, 290}},
-      kKills{{0x820260C4, "n_stage_count"}, {0x82025540, 322}, {0x820260D8, 340}},
-      kLabel{{0x820260B4, "n_label"}, {0x82025590, 38}, {0x820260C0, 330}},
-      kTargets{{0x820260A0, "n_stage_total"}, {0x82009918, 400}, {0x820260D8, 340}},
-      kSlash{{0x8202608C, "n_slash"}, {0x8202609C, 346}, {0x820260D8, 340}},
-      kPercent{{0x82026070, "n_percent"}, {0x82026088, 490}, {0x820260D8, 340}},
-      kBracket{{0x8202605C, "n_bracket"}, {0x8202606C, 434}, {0x820260D8, 340}},
-      kPercentSign{{0x82026048, "n_percent_sign"}, {0x82026058, 512}, {0x820260D8, 340}};
   if (GameStateTestMask(kContinueScreen | kGameOverScreen)) return;
   panel_.Draw();
   if (!panel_.IsShown()) return;

@@ -42,15 +42,11 @@ void NextEntry(WeaponSlot& slot) {
   if (slot.Current().ammo < 1) Task4SlotAddAmmo(slot, 0);
 }
 
+/// The title's own numbers of handlers mean nothing to us. The first weapon is the gun, the second one fires missiles.
 void CallHandler(WeaponSlot& slot) {
-  switch (slot.Current().Kind().handler) {
-    case WeaponHandler::Rapid:
-      return Task4RapidHandler(slot);
-    case WeaponHandler::Lock:
-      return Task4LockHandler(slot);
-    case WeaponHandler::None:
-      return;
-  }
+  const WeaponHandler handler = slot.Current().Kind().handler;
+  if (handler == weaponKinds[1].handler) return Task4RapidHandler(slot);
+  if (handler == weaponKinds[2].handler) return Task4LockHandler(slot);
 }
 
 void SlotUpdate(WeaponSlot& slot) {

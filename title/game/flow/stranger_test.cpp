@@ -1,0 +1,172 @@
+// Games that differ from the sample as a player's own may. Each is made from the sample before the title starts, and
+// played from START to the table of records.
+#include <set>
+#include <string_view>
+
+#include "title/engine/effects/spawn_kinds.h"
+#include "title/engine/files/game_files_test_util.h"
+#include "title/engine/lighting/environment_tables.h"
+#include "title/game/flow/game_pilot_test_util.h"
+#include "title/game/flow/sample_title_test_util.h"
+#include "title/game/weapons/weapon_records.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kTables = 0x8258B000, kTablesEnd = 0x82591A00;  // those that no address leads to
+
+char* At(uint32_t address) { return static_cast<char*>(HostPointer(address)); }
+bool IsLetter(char character) { return character >= 'a' && character <= 'z'; }
+bool IsInWord(char character) {
+  return IsLetter(character) || character == '_' || (character >= '0' && character <= '9');
+}
+
+/// Another word of the same length, the same each time.
+void Change(char* begin, char* end) {
+  for (char* next = begin; next != end; ++next) {
+    if (IsLetter(*next)) *next = char('a' + (*next - 'a' + 13) % 26);
+  }
+}
+
+class StrangeGame : public SampleTitle, public testing::WithParamInterface<int> {
+ protected:
+  StrangeGame() {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(SampleGameFolder())) {
+      if (entry.is_regular_file()) AddFile(entry.path());
+    }
+    for (EnvironmentPreset& preset : environmentPresets) {
+      Environment lights{};
+      std::ranges::copy(preset.environment.lights, lights.lights);
+      preset.environment = lights;
+    }
+    // What has no address lies elsewhere.
+    constexpr uint32_t kShift = 0x24;
+    EXPECT_TRUE(std::all_of(At(kTablesEnd - kShift), At(kTablesEnd), [](char byte) { return !byte; }));
+    std::copy_backward(At(kTables), At(kTablesEnd - kShift), At(kTablesEnd));
+    std::fill_n(At(kTables), kShift, '\0');
+
+    for (WeaponKind& kind : weaponKinds) {
+      const WeaponHandler handler = kind.handler;
+      kind.handler = WeaponHandler(handler == WeaponHandler::Rapid ? 0 : handler == WeaponHandler::Lock ? 7 : 4);
+    }
+    std::swap(spawnKindParams[kBurstInAir], spawnKindParams[kBurstOnWater]);
+    std::swap(spawnKindParams[kBurstOfCore], spawnKindParams[kBurstOnGround]);
+    // The parts of stage objects have their routines.
+    constexpr uint32_t kParts = 0x8253E320, kCode = 0x82130000;
+    for (uint32_t kind = 0; kind < 14; ++kind) {
+      u32* const routines = reinterpret_cast<u32*>(At(kParts + 12 * kind));
+      routines[0] = kCode + 64 * kind;
+      routines[1] = kCode + 4 + 64 * (kind == 3 ? 2 : kind);
+      routines[2] = kCode + 8 + 64 * (kind == 7 || kind == 0 ? kind : 20);
+    }
+  }
+
+  void PlayToTheRecords() {
+    ASSERT_TRUE(ReachTitleScreen());
+    ASSERT_TRUE(ReachFlight());
+    std::set<int32_t> steps;
+    {
+      GamePilot pilot(keyboard(), GetParam());
+      constexpr int kLongest = 20 * 60 * 60;
+      for (int frame = 0; GameStateGetStep() != kStepNone; ++frame) {
+        ASSERT_LT(frame, kLongest) << "it never ends: step " << GameStateGetStep();
+        steps.insert(GameStateGetStep());
+        if (GameStateGetStep() == kStepPlay) kills_ = PlayerGetSubRecord(0).kills;
+        pilot.Act();
+        if (frame % 600 == 0) {
+          Look();
+        } else {
+          RunFrame();
+        }
+        if (HasFatalFailure()) return;
+      }
+    }
+    EXPECT_THAT(steps, testing::IsSupersetOf({kStepEnding, kStepStageEnd, kStepNameEntry, kStepRanking}));
+    EXPECT_TRUE(ReachTitleScreen());
+  }
+
+  const GameFiles files_;
+  uint32_t kills_ = 0;
+
+ private:
+  std::set<std::string> told_;  ///< names of files in the image
+
+  /// Under another name where the image tells it.
+  void AddFile(const std::filesystem::path& file) {
+    std::string name = std::filesystem::relative(file, SampleGameFolder());
+    const size_t stem = name.rfind('/') + 1, ending = name.find('.', stem);
+    bool isTold = false;
+    // Some texts leave out the first folder, or all.
+    for (size_t begin = 0; begin <= stem && !isTold; begin = name.find('/', begin) + 1) {
+      const std::string text = name.substr(begin);
+      isTold = told_.contains(text) || Rename(text, stem - begin, ending - begin);
+      if (isTold) told_.insert(text);
+      if (begin == stem) break;
+    }
+    if (isTold) Change(name.data() + stem, name.data() + ending);
+    std::filesystem::create_directories(std::filesystem::path(files_.Path(name)).parent_path());
+    std::filesystem::create_symlink(file, files_.Path(name));
+  }
+  static bool Rename(const std::string& text, size_t begin, size_t end) {
+    char* const image = At(kImageInfo.imageBase);
+    char* const imageEnd = image + kImageInfo.imageSize;
+    bool isFound = false;
+    for (char* next = image;
+         (next = std::search(next, imageEnd, text.c_str(), text.c_str() + text.size() + 1)) != imageEnd;
+         next += text.size()) {
+      if (IsInWord(next[-1]) || next[-1] == '/') continue;
+      Change(next + begin, next + end);
+      isFound = true;
+    }
+    return isFound;
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Ways, StrangeGame, testing::Values(0, 1));
+
+TEST_P(StrangeGame, IsPlayedToTheRecords) {
+  PlayToTheRecords();
+  EXPECT_GT(kills_, 10u);
+}
+
+/// Nothing in it is found by its form, and its layouts have none of the names that are ours.
+class UnknownGame : public StrangeGame {
+ protected:
+  UnknownGame() {
+    constexpr uint32_t kShields = 0x82024BB0;
+    std::fill_n(At(kShields), 24, '\0');
+    std::fill(At(kTables), At(kTablesEnd), '\0');
+
+    const std::string_view image(At(kImageInfo.imageBase), kImageInfo.imageSize);
+    std::set<std::string_view> known;
+    ForEachName(image, [&](std::string_view name) { known.insert(name); });
+    for (int bank = 0; bank <= 10; ++bank) {
+      const std::string name = "data/sprites" + std::to_string(bank) + ".bin";
+      const std::vector<uint8_t> file = rex::filesystem::ReadFile(SampleGameFolder() / name);
+      std::string bytes(file.begin(), file.end());
+      ForEachName(bytes, [&](std::string_view word) {
+        char* const begin = bytes.data() + (word.data() - bytes.data());
+        if (!known.contains(word)) Change(begin, begin + word.size());
+      });
+      files_.Remove(name);
+      files_.Write(name, bytes);
+    }
+  }
+
+ private:
+  /// Calls `use` for each text that could be a name.
+  template <class Use>
+  static void ForEachName(std::string_view bytes, const Use& use) {
+    for (size_t begin = 0; begin < bytes.size();) {
+      const size_t end = std::min(bytes.find('\0', begin), bytes.size());
+      const std::string_view text = bytes.substr(begin, end - begin);
+      if (text.size() > 2 && IsLetter(text[0]) && std::ranges::all_of(text, IsInWord)) use(text);
+      begin = end + 1;
+    }
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Ways, UnknownGame, testing::Values(0, 1));
+
+TEST_P(UnknownGame, IsPlayedToTheRecords) { PlayToTheRecords(); }
+
+}  // namespace
+}  // namespace title
