@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/math/color.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/id_remap.h"

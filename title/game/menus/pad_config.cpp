@@ -3,8 +3,8 @@
 #include <array>
 
 #include "title/engine/input/pad.h"
+#include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
-#include "title/engine/text/screen_captions.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/engine/widgets/list_screen.h"

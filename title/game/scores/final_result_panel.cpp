@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
@@ -133,7 +134,7 @@ void FinalResult::DrawItems() {
     const float x = node->x + float(shown % kItemsInRow) * kItemStep,
                 y = node->y + float(shown / kItemsInRow) * kItemRowStep;
     Draw2D({.image = kItemPictures[item],
-            .color = uint32_t(ToInt(node->alpha * 255) & 0xFF) << 24 | 0xFFFFFF,
+            .color = WhiteWithAlpha(node->alpha),
             .position = {x, y},
             .flags = kDraw2DAnchorCenter,
             .layer = +kResultLayer});

@@ -5,6 +5,7 @@
 #include <cstdio>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/sprite_anim.h"
@@ -262,8 +263,7 @@ float WritingAlpha(const SpriteAnim* plate) {
 
 class RowWriter {
  public:
-  RowWriter(const SpriteNode& node, float alpha)
-      : node_(node), color_(uint32_t(ToInt(alpha * 255) & 0xFF) << 24 | 0xFFFFFF) {}
+  RowWriter(const SpriteNode& node, float alpha) : node_(node), color_(WhiteWithAlpha(alpha)) {}
 
   void Picture(uint32_t image, float x, float y) const {
     if (image) Draw2D(Element(image, x, y));

@@ -4,10 +4,10 @@
 
 #include "title/engine/core/task_manager.h"
 #include "title/engine/input/pad.h"
+#include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
-#include "title/engine/text/screen_captions.h"
 #include "title/engine/widgets/labels.h"
 #include "title/engine/widgets/sprite_group.h"
 #include "title/game/awards/stage_unlocks.h"
