@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 
 namespace title {

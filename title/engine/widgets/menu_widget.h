@@ -20,10 +20,6 @@ inline const Static<WidgetKind[30]> widgetKinds{0x82001158};
 
 class MenuWidget {
  public:
-  MenuWidget() = default;
-  ~MenuWidget() { Destroy(); }
-  MenuWidget(const MenuWidget&) = delete;
-
   void Init();
   void Destroy();
 
@@ -59,7 +55,7 @@ class MenuWidget {
   int layer_ = 0;
   bool isReturn_ = false;
   bool showsParts_ = true;
-  Ptr<SpriteAnim> panel_ = nullptr, highlight_ = nullptr;
+  Sprite panel_, highlight_;
   int highlightAnimation_ = 0;
 };
 

@@ -66,7 +66,7 @@ constexpr Panel kPanels[] = {
 constexpr int kHeading = 1;
 
 struct PanelSprite {
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
   bool isShown;
   bool isClosing;
   int shown;  ///< which animation
@@ -74,8 +74,8 @@ struct PanelSprite {
 
 struct GsctWork {
   State state;
-  Ptr<SpriteAnim> banner;
-  Ptr<SpriteAnim> dial, countdown;
+  Sprite banner;
+  Sprite dial, countdown;
   PanelSprite panels[std::size(kPanels)];
 };
 
@@ -128,7 +128,6 @@ void UpdatePanel(const Panel& panel, PanelSprite& place, const State& state) {
   const int wanted = panel.choose(state);
   if (place.isClosing) {
     if (!SpriteAnimIsFinished(place.sprite)) return;
-    SpriteAnimDestroy(place.sprite);
     place = {};
   } else if (!place.isShown) {
     if (!isNeeded) return;
@@ -180,12 +179,8 @@ void GsctUpdate(GsctWork* work) {
   ++work->state.frames;
 }
 
-void GsctDestroy(GsctWork* work) {
+void GsctDestroy(GsctWork*) {
   PlayersSetContinueHold(false);
-  SpriteAnimDestroy(work->banner);
-  SpriteAnimDestroy(work->dial);
-  SpriteAnimDestroy(work->countdown);
-  for (PanelSprite& panel : work->panels) SpriteAnimDestroy(panel.sprite);
   Task47KindStop(kContinueElement);
 }
 

@@ -224,7 +224,7 @@ class RankingScreen : public ListScreen {
 
   void DrawMessage() const {
     const bool mayConnect = ProfileIsOnlineEnabled(PadGetActiveIndex());
-    Print(list_, LiveActiveUserOnline() ? kNothingFound : mayConnect ? kNotConnected : kNotOnline, kMenuTextLayer);
+    list_.Print(LiveActiveUserOnline() ? kNothingFound : mayConnect ? kNotConnected : kNotOnline, kMenuTextLayer);
   }
 
   void DrawRows() {
