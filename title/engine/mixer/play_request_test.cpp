@@ -133,6 +133,9 @@ TEST(CurveSet, DecidesPresenceWhenItsControlMoves) {
     return copy.presence;
   };
   EXPECT_EQ(presence(), 0.5f);
+  request.presence = 0.25f;
+  EXPECT_EQ(presence(), 0.75f) << "other curves have a say too";
+  request.presence.reset();
   request.isStart = false;
   EXPECT_FALSE(presence());
   controls.Set("speed", 1);

@@ -15,7 +15,7 @@ namespace {
 using Sound = SoundBank::Sound;
 
 constexpr float kThousandth = 1 / 1000.f, kHundredth = 1 / 100.f;
-constexpr uint32_t kLongRow = 53, kRowWithChance = 85;  // columns that a table of sounds has at least
+constexpr uint32_t kShortRow = 52, kLongRow = 53, kRowWithChance = 85;  // columns that tables of sounds have at least
 
 /// A bank's tables are told apart by their columns.
 struct Tables {
@@ -24,7 +24,7 @@ struct Tables {
   void Add(UtfTable table) {
     const auto type = [&](uint32_t column) { return table.TypeOf(column); };
     using enum UtfTable::Type;
-    if (table.ColumnCount() > 50) {
+    if (table.ColumnCount() >= kShortRow) {
       sounds.push_back(std::move(table));
     } else if (type(1) == Data) {
       waves.push_back(std::move(table));

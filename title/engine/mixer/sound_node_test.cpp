@@ -8,6 +8,7 @@
 
 #include "runtime/app/log.h"
 #include "sample/sound_bank_writer.h"
+#include "title/engine/math/random.h"
 #include "title/engine/mixer/control.h"
 
 namespace title {
@@ -178,9 +179,9 @@ TEST_F(SoundNodeTest, GroupsEndTheirOldestPlay) {
   EXPECT_EQ(instances_.Waves(), "ab");
   Play();
   EXPECT_EQ(instances_.Waves(), "bc");
-  instances_.playing.erase(instances_.playing.begin());  // it ends by itself
+  instances_.playing.pop_back();  // it ends by itself
   Play();
-  EXPECT_EQ(instances_.Waves(), "ca");
+  EXPECT_EQ(instances_.Waves(), "ba") << "there was room";
 }
 
 TEST_F(SoundNodeTest, ChanceLeavesSoundsOut) {
@@ -192,6 +193,12 @@ TEST_F(SoundNodeTest, ChanceLeavesSoundsOut) {
     count += waves == "ab";
   }
   EXPECT_NEAR(count, 1000, 120);
+
+  RandSeed(5);
+  const int next = RandInt();
+  RandSeed(5);
+  Play();
+  EXPECT_EQ(RandInt(), next) << "the game's numbers are its own";
 }
 
 TEST_F(SoundNodeTest, VariationsAreDrawnAtTheStartAndStay) {

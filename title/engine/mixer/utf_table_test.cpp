@@ -51,5 +51,22 @@ TEST(UtfTable, GivesItsCells) {
   EXPECT_EQ(table->Text(0, 0), "") << "a number is no text";
 }
 
+TEST(UtfTable, RefusesWhatPointsOutside) {
+  const std::string whole = MakeTable();
+  for (size_t size = 0; size < whole.size(); ++size) EXPECT_FALSE(UtfTable::Open(Bytes(whole.substr(0, size)))) << size;
+  struct Case {
+    size_t place;
+    char value;
+    const char* what;
+  };
+  for (const Case& damage :
+       {Case{0, 'a', "mark"}, Case{11, '\x7F', "rows"}, Case{15, '\x7F', "texts"}, Case{23, '\x7F', "name"},
+        Case{25, '\x40', "columns"}, Case{27, 0, "width of a row"}, Case{31, 9, "rows"}}) {
+    std::string bytes = whole;
+    bytes[damage.place] = damage.value;
+    EXPECT_FALSE(UtfTable::Open(Bytes(bytes))) << damage.what;
+  }
+}
+
 }  // namespace
 }  // namespace title

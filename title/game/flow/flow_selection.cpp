@@ -4,6 +4,7 @@
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/screen_banks.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/flow/flow_steps.h"
 #include "title/game/menus/loading_indicator.h"
 #include "title/game/menus/mode_screen.h"
@@ -11,6 +12,7 @@
 #include "title/game/player/aircraft_banks.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/play_stats.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_banks.h"
 

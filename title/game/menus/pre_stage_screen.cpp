@@ -13,10 +13,10 @@
 #include "title/engine/sprites/screen_banks.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/game/menus/aircraft_scene.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/menus/pre_stage_aircraft.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/result_displays.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
 #include "title/game/stages/stage_select.h"
 

@@ -4,16 +4,16 @@
 #include <cstring>
 #include <iterator>
 
-#include "title/engine/console/active_controller.h"
-#include "title/engine/console/live.h"
-#include "title/engine/console/sys_state.h"
-#include "title/engine/console/system.h"
+#include "title/engine/console/save_content.h"
+#include "title/engine/core/sys_state.h"
+#include "title/engine/core/system.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
-#include "title/game/menus/mode_screen.h"
+#include "title/game/awards/award_writer.h"
 #include "title/game/player/player_tables.h"
 #include "title/game/saves/save_block.h"
-#include "title/game/saves/save_content.h"
+#include "title/game/session/game_kind.h"
 
 namespace title {
 namespace {

@@ -4,14 +4,14 @@
 #include <cstring>
 #include <random>
 
-#include "title/engine/console/active_controller.h"
+#include "title/engine/console/save_files.h"
+#include "title/engine/console/saves_test_util.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad_test_util.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/player/player_tables.h"
 #include "title/game/saves/play_stats.h"
 #include "title/game/saves/save_block.h"
-#include "title/game/saves/save_files.h"
-#include "title/game/saves/saves_test_util.h"
 
 namespace title {
 namespace {

@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "runtime/console/clock.h"
-#include "title/engine/console/system.h"
+#include "title/engine/console/save_content.h"
+#include "title/engine/core/system.h"
 #include "title/engine/files/checksum.h"
+#include "title/engine/sprites/id_remap.h"
 #include "title/game/saves/default_records.h"
 #include "title/game/saves/profile.h"
-#include "title/game/saves/save_content.h"
-#include "title/game/session/game_record.h"
 
 namespace title {
 namespace {

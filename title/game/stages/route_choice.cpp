@@ -1,7 +1,7 @@
 #include "title/game/stages/route_choice.h"
 
 #include "title/engine/sprites/id_remap.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 namespace {

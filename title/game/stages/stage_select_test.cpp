@@ -2,7 +2,6 @@
 
 #include "title/game/awards/stage_unlocks.h"
 #include "title/game/flow/sample_title_test_util.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/session/stage_table.h"
 
 namespace title {

@@ -1,0 +1,90 @@
+// Hears every effect that the title knows, in the banks of the game as it was built.
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <map>
+#include <memory>
+#include <regex>
+
+#include "sample/listener.h"
+
+namespace sample {
+namespace {
+
+/// Numbers by the names that the title has for them.
+std::map<std::string, uint32_t> KnownSounds() {
+  std::ifstream stream(SOUNDS_HEADER);
+  const std::string text{std::istreambuf_iterator<char>(stream), {}};
+  const std::regex entry(R"((kSound\w+) = (\w+))");
+  std::map<std::string, uint32_t> sounds;
+  for (std::sregex_iterator match(text.begin(), text.end(), entry), end; match != end; ++match) {
+    sounds[(*match)[1]] = uint32_t(std::stoul((*match)[2], nullptr, 0));
+  }
+  return sounds;
+}
+
+/// How far the curve bends at most between the samples `from` and `to`: a click is sharper than all around it.
+float SharpestBend(const std::vector<float>& samples, size_t from, size_t to) {
+  float most = 0;
+  for (size_t i = std::max<size_t>(from, 1); i + 1 < std::min(to, samples.size()); ++i) {
+    most = std::max(most, std::abs(samples[i - 1] - 2 * samples[i] + samples[i + 1]));
+  }
+  return most;
+}
+
+class EffectsOfTheGame : public testing::Test {
+ protected:
+  static constexpr float kLongest = 12;
+
+  Listener& ListenerOf(uint32_t sound) { return *listeners_.at(sound >> 16); }
+  std::vector<float> Hear(uint32_t sound) { return ListenerOf(sound).Hear(sound & 0xFFFF, kLongest); }
+
+  std::vector<std::unique_ptr<Listener>> listeners_ = [] {
+    std::vector<std::unique_ptr<Listener>> listeners;
+    for (const char* file : {"/engines.bank", "/effects.bank"}) {
+      listeners.push_back(std::make_unique<Listener>(BANKS + std::string(file)));
+    }
+    return listeners;
+  }();
+};
+
+TEST_F(EffectsOfTheGame, AreAllThereAndLeaveRoomForMusic) {
+  const auto sounds = KnownSounds();
+  ASSERT_GT(sounds.size(), 100u);
+  for (const auto& [name, sound] : sounds) {
+    SCOPED_TRACE(name);
+    ASSERT_TRUE(ListenerOf(sound).Bank().FindCue(sound & 0xFFFF));
+    const std::vector<float> heard = Hear(sound);
+    float loudest = 0, last = 0;
+    for (size_t i = 0; i < heard.size(); ++i) {
+      loudest = std::max(loudest, std::abs(heard[i]));
+      if (std::abs(heard[i]) > 0.01f) last = float(i) / Listener::kRate;
+    }
+    EXPECT_GT(loudest, 0.02f);
+    EXPECT_LT(loudest, 0.52f);  // -6 dB, and what packing adds
+    EXPECT_GT(last, 0.01f);
+  }
+}
+
+TEST_F(EffectsOfTheGame, RepeatWithoutAClick) {
+  int loops = 0;
+  for (const auto& [name, sound] : KnownSounds()) {
+    const std::vector<float> heard = Hear(sound);
+    if (float(heard.size()) < kLongest * Listener::kRate) continue;  // it has ended
+    SCOPED_TRACE(name);
+    ++loops;
+    const title::SoundBank& bank = ListenerOf(sound).Bank();
+    const title::SoundBank::Wave& wave = *bank.FindWave(bank.FindSound(bank.FindCue(sound & 0xFFFF)->sound)->wave);
+    constexpr size_t kAround = 100;
+    const double period = double(wave.frames) / wave.rate * Listener::kRate;
+    for (double seam = period; seam + period < double(heard.size()); seam += period) {
+      const auto place = size_t(seam);
+      EXPECT_LE(SharpestBend(heard, place - kAround, place + kAround),
+                1.5f * SharpestBend(heard, place + kAround, place + size_t(period) - kAround) + 0.001f);
+    }
+  }
+  EXPECT_GE(loops, 20);
+}
+
+}  // namespace
+}  // namespace sample
