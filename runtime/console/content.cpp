@@ -7,6 +7,7 @@
 #include <fstream>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <system_error>
 #include <vector>
@@ -29,7 +30,7 @@ bool IsConnected(uint32_t device) {
   std::error_code ignored;
   if (device != kOnlyDevice || Device().empty()) return false;
   fs::create_directories(Device(), ignored);
-  return access(Device().c_str(), W_OK | X_OK) == 0;
+  return access(Device().c_str(), R_OK | X_OK) == 0;  // what can only be read still has its saves
 }
 
 bool IsName(std::string_view name) {
@@ -42,13 +43,13 @@ constexpr const char* kOwner = ".owner";
 constexpr const char* kPicture = ".png";
 
 struct Owner {
-  uint32_t user = ~0u;
+  std::optional<uint32_t> user;  ///< nothing when the file is missing, as after a move to another machine
   std::string displayName;
 };
 Owner ReadOwner(const ContentData& content) {
   Owner owner;
   std::ifstream file(Beside(content, kOwner));
-  file >> owner.user >> std::ws;
+  if (uint32_t user; file >> user >> std::ws) owner.user = user;
   std::getline(file, owner.displayName);
   return owner;
 }
@@ -144,7 +145,7 @@ uint32_t XamContentSetThumbnail(const ContentData& content, std::span<const uint
 
 uint32_t XamContentGetCreator(uint32_t user, const ContentData& content, bool* isCreator) {
   if (!IsName(content.fileName)) return kErrorInvalidParameter;
-  *isCreator = ReadOwner(content).user == user;
+  *isCreator = ReadOwner(content).user.value_or(user) == user;
   return kSuccess;
 }
 
