@@ -26,6 +26,8 @@ fs::path& Device() {
   return folder;
 }
 
+uint64_t deviceRoom = UINT64_MAX;
+
 bool IsConnected(uint32_t device) {
   std::error_code ignored;
   if (device != kOnlyDevice || Device().empty()) return false;
@@ -81,14 +83,17 @@ struct Enumerator final : Object {
 
 }  // namespace
 
-void KeepContentIn(const fs::path& folder) { Device() = folder; }
+void KeepContentIn(const fs::path& folder, uint64_t room) {
+  Device() = folder;
+  deviceRoom = room;
+}
 
 uint32_t XamContentGetDeviceData(uint32_t device, DeviceData* data) {
   if (!IsConnected(device)) return kErrorDeviceNotConnected;
   std::error_code error;
   const fs::space_info space = fs::space(Device(), error);
   if (error) return kErrorDeviceNotConnected;
-  *data = {device, space.available};
+  *data = {device, std::min<uint64_t>(space.available, deviceRoom)};
   return kSuccess;
 }
 
