@@ -29,7 +29,7 @@ bool LoadedFile::Claim(uint32_t address, int64_t count, uint32_t recordSize, uin
     Refuse("records don't fit into the file", address);
     return false;
   }
-  if (address % alignment) {
+  if (address % std::min(alignment, 4u)) {  // files know no larger one
     Refuse("a record isn't aligned", address);
     return false;
   }

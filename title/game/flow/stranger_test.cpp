@@ -128,14 +128,10 @@ TEST_P(StrangeGame, IsPlayedToTheRecords) {
   EXPECT_GT(kills_, 10u);
 }
 
-/// Nothing in it is found by its form, and its layouts have none of the names that are ours.
-class UnknownGame : public StrangeGame {
+/// Its layouts have none of the names that are ours.
+class NamelessGame : public StrangeGame {
  protected:
-  UnknownGame() {
-    constexpr uint32_t kShields = 0x82024BB0;
-    std::fill_n(At(kShields), 24, '\0');
-    std::fill(At(kTables), At(kTablesEnd), '\0');
-
+  NamelessGame() {
     const std::string_view image(At(kImageInfo.imageBase), kImageInfo.imageSize);
     std::set<std::string_view> known;
     ForEachName(image, [&](std::string_view name) { known.insert(name); });
@@ -162,6 +158,24 @@ class UnknownGame : public StrangeGame {
       if (text.size() > 2 && IsLetter(text[0]) && std::ranges::all_of(text, IsInWord)) use(text);
       begin = end + 1;
     }
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Ways, NamelessGame, testing::Values(0));
+
+TEST_P(NamelessGame, LetsThePlayerReadTheAnswers) {
+  ASSERT_TRUE(ReachFlight());
+  LoseLastAircraft();
+  const auto light = [picture = Look()](int left, int right) { return picture.Count(left, 430, right, 480, IsBright); };
+  EXPECT_GT(light(550, 690), light(690, 800) + 20) << "the first answer is chosen";
+}
+
+/// Nothing in it is found by its form either.
+class UnknownGame : public NamelessGame {
+ protected:
+  UnknownGame() {
+    constexpr uint32_t kShields = 0x82024BB0;
+    std::fill_n(At(kShields), 24, '\0');
+    std::fill(At(kTables), At(kTablesEnd), '\0');
   }
 };
 INSTANTIATE_TEST_SUITE_P(Ways, UnknownGame, testing::Values(0, 1));

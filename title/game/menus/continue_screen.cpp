@@ -7,7 +7,10 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/text/screen_captions.h"
+#include "title/engine/text/strings.h"
+#include "title/engine/text/text.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/result_displays.h"
@@ -64,7 +67,13 @@ constexpr Panel kPanels[] = {
     {kWithCredits, kFirst, {"question"}, "question_continue"},
     {kWithoutCredits, kFirst, {"no_credits"}, "no_credits"},
 };
-constexpr int kHeading = 1;
+constexpr int kHeading = 1, kAnswer = 2, kLockedAnswer = 3;
+
+// Where the answers are written when the layout doesn't have them, and what they are.
+constexpr float kAnswersX[] = {560, 700}, kAnswersY = 440;
+constexpr int32_t kAnswers[] = {257, 258};
+constexpr int kAnswerFont = 5;
+constexpr float kNotChosen = 0.4f;
 
 struct PanelSprite {
   Sprite sprite;
@@ -195,9 +204,22 @@ void DrawFigure(const SpriteAnim* heading, const char* last, const char* previou
   Draw2DNumber(attr, number, nullptr, neighbour ? ToInt(neighbour->x - place->x) : kUsualSpacing, kDigits);
 }
 
+void WriteAnswers(const PanelSprite& panel) {
+  const SpriteAnim* const sprite = panel.sprite;
+  if (!panel.isShown || panel.isClosing || !sprite || !sprite->isUnseen) return;
+  for (int i = 0; i < 2; ++i) {
+    TextSelectFont(kAnswerFont);
+    TextSetNextLayer(kLayer + 1);
+    TextSetColor(WhiteWithAlpha(i == panel.shown ? 1 : kNotChosen));
+    TextSetPosition(kAnswersX[i], kAnswersY);
+    TextPrintById(kAnswers[i]);
+  }
+}
+
 void GsctDraw(GsctWork* work) {
   SpriteAnimDraw(work->banner);
   for (PanelSprite& panel : work->panels) SpriteAnimDraw(panel.sprite);
+  for (const int answer : {kAnswer, kLockedAnswer}) WriteAnswers(work->panels[answer]);
   SpriteAnimDraw(work->dial);
   SpriteAnimDraw(work->countdown);
 
