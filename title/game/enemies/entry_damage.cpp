@@ -10,6 +10,7 @@
 #include "title/engine/world/collision_file.h"
 #include "title/engine/world/projection.h"
 #include "title/game/display/radio_messages.h"
+#include "title/game/display/score_display.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/player/player.h"
@@ -144,6 +145,9 @@ void Destroy(StageWorldEntry& entry) {
                .size = entry.itemValue,
                .facesCamera = burst.isFree});
     StagePlaySound(kSoundBlastSpreads);
+  }
+  if (GameStateTestFlag23() && entry.killer != -1 && !(entry.placementFlags & kPlacementMinor)) {
+    ScorePopupAdd(entry.killer, entry.position, (entry.flags & kEntryStageRelative) != 0);
   }
   if (entry.killer == PlayerGetIndex()) StageKillReport(entry);
   StageObjStateGet(*StageTaskGetWork(), entry.id) = {.isGone = true, .damage = -1};

@@ -11,6 +11,7 @@
 #include "title/game/player/aircraft_banks.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/play_stats.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_banks.h"
 
@@ -21,6 +22,9 @@ constexpr ScreenBanks kSelectBanks{.images = 5, .sprites = 4};
 constexpr int32_t kPreStageMusic = 11;
 
 void EnterNewGame() {
+  FlowClearTask31Flags(~0u);
+  FlowSetTask31Flags(kPartnerBeginsGame);
+  if (GameStateTestFlag23()) FlowSetTask31Flags(kPartnerCanPlay);
   StageRecClear();
   PlayersStartGame();
   const GameKind kind = ModeScreenGetKind();
@@ -35,6 +39,7 @@ void EnterNewGame() {
 }
 
 void EnterSelect() {
+  FlowSetTask31Flags(kPartnerWaits);
   PauseStateAllow();
   kSelectBanks.Load();
 }
@@ -47,6 +52,7 @@ void UpdateSelect() {
   GoOnWhenDone<kStepStageLoad>();
 }
 void LeaveSelect() {
+  FlowSetTask31Flags(kPartnerHasSelected);
   PauseStateClear();
   TaskKillChildren();
   kSelectBanks.Release();
@@ -90,6 +96,7 @@ void UpdateExit() {
   if (ResourceBankIsLoading(kAnyBank)) return;
   EndGame();
   TaskKillCurrent();
+  FlowClearTask31Flags(~0u);
   AircraftBanksRelease();
   Silence();
   PlayStatsEndGame();

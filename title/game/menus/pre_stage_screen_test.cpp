@@ -1,6 +1,7 @@
 #include "title/game/menus/pre_stage_screen.h"
 
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/session/partner_session.h"
 
 namespace title {
 namespace {
@@ -35,6 +36,23 @@ TEST_F(PreStageScreen, LeavesTheChosenMusicToTheGame) {
 }
 
 TEST_F(PreStageScreen, FadesOutThoughItHasNeverBeenShown) { LeaveScreen(); }
+
+TEST_F(PreStageScreen, TellsWhatThePartnerDoes) {
+  PartnerJoin();
+  RunFrames(60);
+  const auto look = [this](uint32_t announced) {
+    PartnerTell({.isReady = true, .announced = announced}, {});
+    RunFrames(60);
+    return Look().Cut(720, 340, 1240, 380);
+  };
+  const auto absent = look(0), chooses = look(kPartnerCanPlay), ready = look(kPartnerCanPlay | kPartnerHasSelected);
+  const auto bright = [](const std::vector<uint32_t>& pixels) {
+    return std::ranges::count_if(pixels, [](uint32_t pixel) { return (pixel >> 8 & 0xFF) > 0xC0; });
+  };
+  EXPECT_GT(bright(chooses), bright(ready) + 300);
+  EXPECT_GT(bright(absent), bright(ready) + 300);
+  EXPECT_NE(absent, chooses);
+}
 
 }  // namespace
 }  // namespace title
