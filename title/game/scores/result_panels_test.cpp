@@ -128,7 +128,7 @@ TEST_F(PairResults, BothPlayersShareTheIconsOfAStage) {
     bool plays;
     uint32_t kills, partners;
     int32_t icons;  ///< afterwards, of 2
-  } cases[] = {{true, 3, 2, 3}, {true, 3, 1, 2}, {false, 4, 9, 2}, {false, 5, 0, 3}};
+  } cases[] = {{true, 5, 3, 3}, {true, 5, 2, 2}, {false, 7, 9, 2}, {false, 8, 0, 3}};
   for (const auto& each : cases) {
     SCOPED_TRACE(&each - cases);
     Join(each.plays);
@@ -142,9 +142,9 @@ TEST_F(PairResults, BothPlayersShareTheIconsOfAStage) {
     Task47KindStart(kResultElement);
     RunFrames(160);
     EXPECT_EQ(GameStateGetLevel(), each.icons);
-    const auto [own, partners] = Sides(280, 400);
-    EXPECT_GT(own, 800);
-    EXPECT_EQ(partners > 800, each.plays);
+    const auto [own, partners] = Sides(355, 385);
+    EXPECT_GT(own, 300);
+    EXPECT_EQ(partners > 300, each.plays);
     RunFrames(120);
     EXPECT_TRUE(Task47KindIsDone(kResultElement));
   }

@@ -71,6 +71,7 @@ class TwoTitles : public SampleTitle {
   /// Both titles have come so far.
   bool Meet() {
     ++station_;
+    Frame();
     return Until([this] { return partnersStation_ >= station_; });
   }
 
@@ -84,16 +85,17 @@ class TwoTitles : public SampleTitle {
 
 TEST_F(TwoTitles, PlayAGameTogetherAndKeepTheSameRecord) {
   const int own = leads_ ? 0 : 1, partner = 1 - own;
-  constexpr uint32_t kPoints[] = {50'000, 20'000};
+  constexpr uint32_t kPoints[] = {400'000, 300'000};
   constexpr uint32_t kOldRecord = 990'000;
+  ASSERT_TRUE(ReachTitleScreen());
+  PlayerRecordsInit(own);
+  ASSERT_TRUE(ReachStep(kStepSelect));
   if (leads_) {
     RecordArea records = SaveCopyRecordsOut();
     records.tables[1].entries[0] = {.names = {"OLD", "PAIR"}, .score = kOldRecord, .playerCount = 2};
     SaveCopyRecordsIn(records);
   }
-  ASSERT_TRUE(ReachTitleScreen());
-  PlayerRecordsInit(own);
-  ASSERT_TRUE(ReachStep(kStepSelect));
+  const RecordTable solo = SaveCopyRecordsOut().tables[0];
   PartnerJoin();
   ASSERT_TRUE(Meet());
   if (leads_) RecordSyncAnnounce();
@@ -133,20 +135,28 @@ TEST_F(TwoTitles, PlayAGameTogetherAndKeepTheSameRecord) {
     Task39RequestStop();
     return GameStateGetStep() == kStepNameEntry;
   }));
-  PlayerSetName(own, leads_ ? "FIRST" : "SECOND");
+  for (int frame = 0; frame < 240; ++frame) Frame();  // the letters appear
+  if (!leads_) {
+    for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, kConfirm}) {
+      for (const bool down : {true, false}) {
+        Hold(key, down);
+        Frame();
+      }
+    }
+  }
   ASSERT_TRUE(Until([] { return GameStateGetStep() == kStepRanking; }, kStart));
   ASSERT_TRUE(Until([] { return TaskIsAliveById(TaskId::RecordBoard); }));
   ASSERT_TRUE(Meet());
 
-  const RecordTable table = SaveCopyRecordsOut().tables[1];
-  EXPECT_EQ(table.entries[0].score, kOldRecord) << "the records were exchanged";
-  const RecordEntry& entry = table.entries[1];
+  const RecordArea records = SaveCopyRecordsOut();
+  EXPECT_EQ(records.tables[1].entries[0].score, kOldRecord) << "the records were exchanged";
+  const RecordEntry& entry = records.tables[1].entries[1];
   EXPECT_EQ(entry.score, ScoreRoundedTensPlayer(0) + ScoreRoundedTensPlayer(1));
   EXPECT_EQ(entry.playerCount, 2);
   EXPECT_STREQ(entry.names[0], PlayerGetName(0)) << "the better one comes first";
   EXPECT_STREQ(entry.names[1], PlayerGetName(1));
   EXPECT_STRNE(entry.names[0], entry.names[1]);
-  EXPECT_EQ(SaveCopyRecordsOut().tables[0].entries[0].score, 0u);
+  EXPECT_EQ(std::memcmp(&records.tables[0], &solo, sizeof solo), 0) << "the table of one player";
 }
 
 }  // namespace
