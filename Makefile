@@ -2,7 +2,7 @@
 BUILD ?= build
 CONFIGURE = cmake --preset release -B $(BUILD) $(if $(CI),-DSKYREND_WERROR=ON) >/dev/null
 
-.PHONY: run test bench gallery fuzz format configure
+.PHONY: run test bench gallery listen fuzz format configure
 
 run: configure
 	@cmake --build $(BUILD) --target skyrend sample_game
@@ -18,6 +18,10 @@ bench: configure
 # Pictures of what the renderer draws, for people to look at.
 gallery: configure
 	@cmake --build $(BUILD) --target gallery
+
+# The sample game's effects and music as wave files, for people to listen to.
+listen: configure
+	@cmake --build $(BUILD) --target listen
 
 fuzz: configure
 	@cmake --build $(BUILD) --target fuzz

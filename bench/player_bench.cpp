@@ -4,6 +4,7 @@
 #include "title/engine/core/task_manager.h"
 #include "title/engine/core/time_scale.h"
 #include "title/game/player/partner_test_util.h"
+#include "title/game/player/player.h"
 #include "title/game/player/player_record.h"
 #include "title/game/player/player_steps.h"
 

@@ -4,8 +4,8 @@
 #include "title/engine/animation/figures.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/models/resource_bank.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
-#include "title/game/player/player.h"
 #include "title/game/weapons/shots.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "bench/ratio.h"
 #include "bench/scene.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/scenery/set_slot.h"
 #include "title/game/scenery/stage_objects.h"
-#include "title/game/session/game_state.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/passes/render_queue.h"
-#include "title/engine/passes/render_setup.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/world/matrix_stack.h"
 
 using namespace title;

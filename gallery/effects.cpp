@@ -9,17 +9,18 @@
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"
+#include "title/engine/frame/frame_draw.h"
+#include "title/engine/frame/render_passes.h"
+#include "title/engine/frame/render_setup.h"
 #include "title/engine/lighting/environment.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/passes/geometry_streams.h"
 #include "title/engine/passes/render_pass.h"
-#include "title/engine/passes/render_passes.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/passes/screen_copies.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/world/view.h"
-#include "title/game/flow/frame_draw.h"
+#include "title/game/scenery/environment_task.h"
 
 using namespace title;
 

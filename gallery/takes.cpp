@@ -13,9 +13,9 @@
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/rotation.h"
 #include "title/engine/passes/render_queue.h"
+#include "title/engine/world/stage_place.h"
 #include "title/engine/world/view.h"
 #include "title/game/player/player_record.h"
-#include "title/game/session/game_state.h"
 
 using namespace title;
 

@@ -6,6 +6,7 @@
 #include "sample/landscape.h"
 #include "sample/motions.h"
 #include "sample/stages.h"
+#include "title/engine/world/collision.h"
 #include "title/game/scenery/set_tables.h"
 #include "title/game/scenery/stage_paths.h"
 
@@ -194,6 +195,7 @@ const Step kLand{"the canyon", [](Folder& game) {
                      for (int column = 0; column < kRows; ++column) fixedKind15Squares[kRows * i + column] = kOrder[i];
                    }
                    stageObjSets[kCanyonStage].banks[0] = kBank;
+                   collideSetGroups[kCanyonStage] = AddList<u32>({kCollisionFile, 0});
                    StageObjSetParams& grid = stageObjSetParams[kCanyonStage];
                    grid.columns = grid.activeColumns = grid.solidColumns = 1;
                    grid.playerColumn = 0;

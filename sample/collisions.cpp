@@ -4,6 +4,7 @@
 #include "sample/collision_writer.h"
 #include "sample/landscape.h"
 #include "sample/machines.h"
+#include "title/engine/world/collision.h"
 
 namespace sample {
 namespace {
@@ -12,6 +13,10 @@ constexpr int kSquares = 1, kEnemies = 7;
 static_assert(kFirstSquareMesh == FirstMeshOf(kSquares) && kHornetMesh == FirstMeshOf(kEnemies));
 
 const Step kCollisions{"collisions", [](Folder& game) {
+                         const auto land = AddList<guest::u32>({kSquares, 0});
+                         for (auto& groups : title::collideSetGroups) {
+                           if (!groups) groups = land;
+                         }
                          game.Write(CollisionFileName(kSquares),
                                     MakeLandCollisions(MakeSquares(), kSquareSize, kSquareSize));
                          std::vector<Model> enemies = MakeMachineMeshes();

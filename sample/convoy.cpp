@@ -7,6 +7,7 @@
 #include "sample/collision_writer.h"
 #include "sample/landscape.h"
 #include "sample/stages.h"
+#include "title/engine/world/collision.h"
 #include "title/game/scenery/set_tables.h"
 
 namespace sample {
@@ -236,6 +237,7 @@ const Step kLand{"the convoy", [](Folder& game) {
                      rowCycle8Cells[i] = {{model, model}, model, kNoModel, kFirstMesh + uint32_t(i)};
                    }
                    stageObjSets[kStormStage].banks[0] = kBank;
+                   collideSetGroups[kStormStage] = AddList<u32>({kCollisionFile, 0});
                    StageObjSetParams& grid = stageObjSetParams[kStormStage];
                    grid.cellWidth = kWidth;
                    grid.columns = grid.activeColumns = 5;

@@ -4,7 +4,7 @@
 #include "title/engine/lighting/environment_tables.h"
 #include "title/engine/lighting/light_pool.h"
 #include "title/engine/render/lighting.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace sample {
 namespace {

@@ -262,7 +262,8 @@ const Machines kMachines{
       .engines = {{0, 0, 1.8f}},
       .engineRadius = 0.2f,
       .durability = 40,
-      .score = 800}},
+      .score = 800,
+      .flags = title::kKindPassesBy}},
 };
 
 }  // namespace

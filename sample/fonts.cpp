@@ -117,6 +117,29 @@ const Step kGlyphCodes{"glyph codes", [](Folder& game) {
                          FillJisCharacters();
                        }};
 
+const Step kFontTable{"fonts", [](Folder&) {
+                        const auto pages = [](const title::CodeMapFont& face) {
+                          auto& record = AddRecord<title::FontPagesRecord>();
+                          record.images = AddList<guest::u32>({face.images.begin(), face.images.end()});
+                          record.gridColumns = uint16_t(face.gridColumns);
+                          record.gridRows = uint16_t(face.gridRows);
+                          std::ranges::copy(face.firstTexture, record.firstTexture);
+                          return guest::Ptr<const title::FontPagesRecord>(&record);
+                        };
+                        std::vector<title::FontRecord> records;
+                        for (const title::FontEntry& font : title::kFonts) {
+                          title::FontRecord& record = records.emplace_back();
+                          record = {.image = font.image,
+                                    .cellWidth = int16_t(font.cellWidth),
+                                    .cellHeight = int16_t(font.cellHeight),
+                                    .advance = int16_t(font.advance),
+                                    .lineHeight = int16_t(font.lineHeight),
+                                    .firstCharacter = font.firstCharacter};
+                          if (font.pages) record.pages = pages(*font.pages);
+                        }
+                        AddTable(std::span<const title::FontRecord>(records));
+                      }};
+
 const title::FontEntry &kTextFont = title::kFonts[4], &kDisplayFont = title::kFonts[5];
 
 Painting PaintText(std::u16string_view page) {

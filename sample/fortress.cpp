@@ -7,6 +7,7 @@
 #include "sample/collision_writer.h"
 #include "sample/landscape.h"
 #include "sample/stages.h"
+#include "title/engine/world/collision.h"
 #include "title/game/scenery/set_tables.h"
 
 namespace sample {
@@ -252,6 +253,8 @@ const Step kLand{"the fortress", [](Folder& game) {
                    }
                    for (const int stage : {kAscentStage, kFortressStage, kCreditsStage})
                      stageObjSets[stage].banks[0] = kBank;
+                   for (const int stage : {kAscentStage, kFortressStage})
+                     collideSetGroups[stage] = AddList<u32>({kCollisionFile, 0});
                    StageObjSetParams& ascent = stageObjSetParams[kAscentStage];
                    ascent.cellWidth = kWidth;
                    ascent.columns = ascent.activeColumns = 7;

@@ -155,7 +155,7 @@ const Step kPlacements{
                                  .flags = kKindGrows,
                                  .markerPoints = AddList<MarkerPointDef>({{0, {0, 0, 0}, 4}, {-1, {0, 0, 0}, 0}})};
       stageEntryKinds[kHunter] = stageEntryKinds[kDrone];
-      stageEntryKinds[kHunter].flags = 0;
+      stageEntryKinds[kHunter].flags = kKindPassesBy;  // it stays so near that the rush of passing would never end
       stageEntryKinds[kInterceptor] = stageEntryKinds[kDrone];
       stageEntryKinds[kInterceptor].actorKind = kShrikeActor;
       stageEntryKinds[kInterceptor].durability = 50;

@@ -120,6 +120,11 @@ void SceneWriter::AddEvent(int32_t frame, SceneEventType type, int32_t length, c
   events_.push_back({frame, std::move(words)});
 }
 
+void SceneWriter::AddSound(int32_t frame, const char* name) {
+  AddEvent(frame, kEventSound, 0, {GuestAddress(names_.emplace_back(name).c_str())});
+  data_[0].flags |= kSceneHasSounds;
+}
+
 std::string SceneWriter::Finish() {
   if (cuts_.size() > 1) {
     Curves& cut = curves_.emplace_back(1);
@@ -128,7 +133,11 @@ std::string SceneWriter::Finish() {
     entries_.push_back({.kind = kSceneCut, .data = cut.data()});
   }
   std::ranges::stable_sort(events_, {}, &Event::frame);
-  for (const Event& event : events_) script_.insert(script_.end(), event.words.begin(), event.words.end());
+  std::vector<size_t> names;  // places in the script
+  for (const Event& event : events_) {
+    if (event.words[1] == kEventSound) names.push_back(script_.size() + 4);
+    script_.insert(script_.end(), event.words.begin(), event.words.end());
+  }
   script_.push_back(0xFFFFFFFF);
   entries_.push_back({.kind = kSceneEvents, .script = Ptr<SceneEvent>::At(GuestAddress(script_.data()))});
   Vector<SceneCurvePair> pairs{{.id = 0xFFFFFFFF}};
@@ -145,7 +154,13 @@ std::string SceneWriter::Finish() {
   file.Add(header_);
   file.Add(entries_);
   file.Add(points_);
-  file.Add(script_);
+  size_t next = 0;
+  for (const size_t name : names) {
+    file.Add(&script_[next], name - next);
+    file.Add(reinterpret_cast<const Ptr<const char>*>(&script_[name]), 1);
+    next = name + 1;
+  }
+  file.Add(&script_[next], script_.size() - next);
   file.Add(pairs);
   const auto addAll = [&file](const auto& lists) {
     for (const auto& list : lists) file.Add(list);

@@ -49,6 +49,8 @@ class SceneWriter {
   enum Fade : uint32_t { kFromBlack = 5, kToBlack, kFromWhite, kToWhite };
   void AddFade(int32_t frame, Fade fade, int32_t length);
   void AddEvent(int32_t frame, title::SceneEventType type, int32_t length, const std::vector<uint32_t>& arguments);
+  /// By the name that sounds.cpp has for it.
+  void AddSound(int32_t frame, const char* name);
 
   std::string Finish();
 

@@ -6,6 +6,8 @@
 #include "sample/sample.h"
 #include "sample/scene_writer.h"
 #include "sample/screen_parts.h"
+#include "sample/tables.h"
+#include "title/game/cutscenes/scene_table.h"
 #include "title/game/scenery/set_tables.h"
 
 namespace sample {
@@ -20,6 +22,7 @@ void AddSpray(SceneWriter& scene, int32_t frame, int32_t length, const Places& a
   Places wake = aircraft;
   for (SceneWriter::PlaceKey& key : wake) key.position.z += 12;
   scene.AddEvent(frame, title::kEventEffect, length, {kSpray, 0, 0, 0, uint32_t(scene.AddPoint(wake))});
+  scene.AddSound(frame, "spray");
 }
 
 /// Its guns fire ahead.
@@ -30,6 +33,7 @@ void AddFire(SceneWriter& scene, int32_t frame, int32_t length, const Places& ai
   for (SceneWriter::PlaceKey& key : target) key.position.z -= 900;
   scene.AddEvent(frame, title::kEventEmitter, length,
                  {kBetweenPoints << 16, uint32_t(scene.AddPoint(muzzle)), uint32_t(scene.AddPoint(target))});
+  scene.AddSound(frame, "guns");
 }
 
 /// The same way beside the leader, a little late and with a sway of its own.
@@ -56,6 +60,9 @@ std::string MakeSquadron(const char* aircraft) {
   scene.AddActor(aircraft, Beside(leader, {17, 3, 18}, -1.6f));
   AddSpray(scene, 240, 180, leader);
   AddFire(scene, 500, 60, left);
+  scene.AddSound(0, "approach");
+  scene.AddSound(215, "fly-by");
+  scene.AddSound(425, "climb");
   scene.AddCamera({{0, {30, 22, -92}, {0, 31, 0}, 60}, {220, {12, 16, -30}, {0, 19, 4}, 34}});
   scene.AddCamera({{220, {-34, 18, -14}, {-4, 16, 2}, 28},
                    {320, {-36, 11, 4}, {-4, 6, 8}, 26},
@@ -73,6 +80,7 @@ constexpr SceneWriter::CameraKey kBehind{180, {0, 4.3f, 22.6f}, {0, 1.5f, -6}, 1
 /// The camera goes round the player's aircraft until it is where it stays in the game.
 std::string MakeArrival(const char* aircraft) {
   SceneWriter scene(180);
+  scene.AddSound(15, "fly-by");
   scene.AddActor(aircraft, {{0, {0, 0, 0}, {0, 0, -14}}, {60, {0, 0, 0}, {0, 0, 12}}, {150, {}}, {180, {}}});
   scene.AddCamera({{0, {9, -1, -20}, {0, 0.5f, 0}, 40},
                    {70, {20, 3, -4}, {0, 0.5f, 0}, 34},
@@ -105,6 +113,7 @@ std::string MakeCruise(const char* aircraft, float length = 1020) {
 std::string MakeClosing(const char* aircraft) {
   SceneWriter scene(240);
   scene.SetSpeed({0, 0, -2.4f});
+  scene.AddSound(60, "climb");
   scene.AddActor(aircraft, {{0, {0, 40, 0}}, {90, {0, 42, -8}, {6, 0, 0}}, {240, {30, 120, -420}, {14, 0, -50}}});
   scene.AddCamera({{0, {-10, 41, 18}, {0, 40, -8}, 24},
                    {90, {-12, 38, 20}, {0, 42, -30}, 26},
@@ -139,6 +148,10 @@ std::string MakeVictory(const char* aircraft, int others) {
   scene.AddCamera({{540, {6, 40, 40}, {0, 40, -30}, 21},
                    {700, {0, 46, 46}, {0, 50, -60}, 22},
                    {840, {-4, 52, 46}, {0, 90, -90}, 26}});
+  scene.AddSound(20, "approach");
+  scene.AddSound(275, "fly-by");
+  scene.AddSound(360, "rolls");
+  scene.AddSound(690, "climb");
   scene.AddFade(0, SceneWriter::kFromWhite, 50);
   scene.AddFade(800, SceneWriter::kToWhite, 39);
   return scene.Finish();
@@ -160,6 +173,7 @@ std::string MakeFarewell(const char* aircraft, int others) {
   scene.AddCamera({{470, {-8, 54, 40}, {0, 52, -30}, 22},
                    {720, {-10, 57, 44}, {0, 60, -90}, 24},
                    {1080, {-10, 64, 44}, {20, 120, -600}, 30}});
+  scene.AddSound(470, "fly-by");
   scene.AddFade(0, SceneWriter::kFromWhite, 60);
   scene.AddFade(990, SceneWriter::kToBlack, 95);
   return scene.Finish();
@@ -205,7 +219,7 @@ const Step kScenes{
     "scenes", [](Folder& game) {
       enum { kCruise = 24, kArrival = 31, kClosing = 37, kEndings = 40 };
       const auto write = [&game](int first, int aircraft, const std::string& scene) {
-        game.Write(fmt::format("data/scene{}.bin", first + aircraft), scene);
+        game.Write(AddScene(first + aircraft), scene);
       };
       for (int i = 0; i < title::kAircraftCount; ++i) {
         write(kCruise, i, MakeCruise(kPlayerAircraft[i].actor));
@@ -217,13 +231,21 @@ const Step kScenes{
           write(kEndings + 6 * ending + title::kAircraftCount, i, MakeFarewell(kPlayerAircraft[i].actor, ending));
         }
       }
-      game.Write("data/scene09.bin",
+      game.Write(AddScene(9),
                  MakeCruise(kPlayerAircraft[0].actor, 1500));  // the closing sequence, longer than its credits
       for (const int table : {58, 59}) write(table, 0, MakeParade());
       FillEndingSet();
     }};
 
 }  // namespace
+
+std::string AddScene(int number) {
+  static auto* const rows =
+      static_cast<title::SceneRowRecord*>(AddTable(title::kSceneLimit * sizeof(title::SceneRowRecord)));
+  const std::string file = fmt::format("data/scene{:02}.bin", number);
+  rows[number] = {title::kSceneInFile, title::kSceneSkippable, AddText(file), nullptr, 0};
+  return file;
+}
 
 Animations MakeSceneCaptions() {
   const ScreenParts parts(kScoreBank);

@@ -1,6 +1,7 @@
 // The scenes of the sample game.
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "sample/sprite_writer.h"
@@ -9,6 +10,9 @@ namespace sample {
 
 /// What they show over their picture. It lies in the layout of the messages.
 Animations MakeSceneCaptions();
+
+/// Returns the path for its file.
+std::string AddScene(int number);
 
 /// Follows the take-off. There is one for each aircraft.
 constexpr int kSquadronScene = 34;

@@ -1,8 +1,8 @@
 // What the stages are made of, and how it is laid out.
 #include "sample/collisions.h"
 #include "sample/sample.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/scenery/set_tables.h"
-#include "title/game/session/game_state.h"
 
 namespace sample {
 namespace {

@@ -1,5 +1,5 @@
 // Which effects stay behind in the world, and which fly along with the player.
-#include "title/game/scenery/stage_points.h"
+#include "title/engine/world/stage_points.h"
 #include "sample/sample.h"
 
 namespace sample {

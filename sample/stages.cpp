@@ -3,7 +3,7 @@
 
 #include "sample/sample.h"
 #include "sample/stages.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/session/stage_table.h"
 
 namespace sample {

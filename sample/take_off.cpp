@@ -73,6 +73,8 @@ std::string MakeTakeOff(const char* aircraft, int next) {
   }
   scene.AddCamera(bow);
   scene.AddCamera(after);
+  scene.AddSound(0, "deck");
+  scene.AddSound(kStarts, "launch");
   scene.AddFade(0, SceneWriter::kFromBlack, 40);
   scene.AddEvent(0, title::kEventNextScene, 0, {uint32_t(next)});
   return scene.Finish();
@@ -81,7 +83,7 @@ std::string MakeTakeOff(const char* aircraft, int next) {
 const Step kTakeOff{"take-off", [](Folder& game) {
                       constexpr int kFirstScene = 28;
                       for (int i = 0; i < title::kAircraftCount; ++i) {
-                        game.Write(fmt::format("data/scene{}.bin", kFirstScene + i),
+                        game.Write(AddScene(kFirstScene + i),
                                    MakeTakeOff(kPlayerAircraft[i].actor, kSquadronScene + i));
                       }
                     }};

@@ -55,8 +55,8 @@ const Step kWeapons{
                                 .cooldown = 0.3f,
                                 .handler = WeaponHandler::Lock,
                                 .aim = WeaponAim::Ahead};
-      weaponSounds[kGun] = {.fire = kNoSound, .addAmmo = kNoSound};
-      weaponSounds[kMissiles] = {.comesBack = 1, .fire = kNoSound, .addAmmo = kNoSound};
+      weaponSounds[kGun] = {.fire = kSoundGunFires, .addAmmo = kNoSound};
+      weaponSounds[kMissiles] = {.comesBack = 1, .fire = kSoundMissileFired, .addAmmo = kSoundMissileBack};
       weaponDisplays[kMissiles] = {
           .unitStep = kStep, .x = kLeft, .y = kBottom, .unitImage = kMissilePicture, .tenImage = -1, .shotEffect = -1};
     }};

@@ -4,8 +4,9 @@
 #include "sample/crew.h"
 #include "title/engine/animation/figures.h"
 #include "title/engine/core/time_scale.h"
+#include "title/engine/files/file_loader.h"
+#include "title/engine/files/sample_game_test_util.h"
 #include "title/engine/passes/scene_test_util.h"
-#include "title/game/flow/sample_title_test_util.h"
 
 namespace title {
 

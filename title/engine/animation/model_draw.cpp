@@ -7,12 +7,12 @@
 #include "title/engine/math/math.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/passes/render_queue.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/played_scene.h"
 #include "title/engine/world/projection.h"
 #include "title/engine/world/view.h"
-#include "title/game/cutscenes/scene_player.h"
 
 namespace title {
 namespace {

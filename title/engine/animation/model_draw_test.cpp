@@ -4,8 +4,8 @@
 #include "title/engine/animation/model_test_util.h"
 #include "title/engine/math/glm_test_util.h"
 #include "title/engine/passes/queued_draws.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/passes/scene_test_util.h"
+#include "title/engine/render/global_color.h"
 
 namespace title {
 namespace {

@@ -4,7 +4,7 @@
 #include <cstdint>
 
 #include "title/engine/animation/model_records.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 

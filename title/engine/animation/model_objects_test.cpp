@@ -4,8 +4,8 @@
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/math/math.h"
 #include "title/engine/render/render_test_util.h"
+#include "title/engine/world/stage_points.h"
 #include "title/engine/world/view.h"
-#include "title/game/scenery/stage_points.h"
 
 namespace title {
 namespace {

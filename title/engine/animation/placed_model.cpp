@@ -4,8 +4,8 @@
 #include "title/engine/math/angle.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/rotation.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
-#include "title/game/player/player.h"
 
 namespace title {
 namespace {

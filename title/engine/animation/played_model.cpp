@@ -2,8 +2,7 @@
 #include "title/engine/animation/model_objects.h"
 #include "title/engine/animation/shown_model.h"
 #include "title/engine/core/time_scale.h"
-#include "title/game/scenery/stage_points.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_points.h"
 
 namespace title {
 namespace {

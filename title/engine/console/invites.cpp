@@ -1,13 +1,13 @@
 #include "title/engine/console/invites.h"
 
 #include "runtime/console/user.h"
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/profile_settings.h"
 #include "title/engine/console/ranking.h"
+#include "title/engine/console/save_content.h"
 #include "title/engine/console/signin_monitor.h"
 #include "title/engine/console/system_ui.h"
 #include "title/engine/core/containers.h"
-#include "title/game/saves/save_content.h"
+#include "title/engine/input/active_controller.h"
 
 namespace title {
 namespace {

@@ -1,17 +1,11 @@
 #include "title/engine/console/live.h"
 
-#include <exception>
-
-#include "runtime/app/log.h"
 #include "runtime/console/notify.h"
 #include "runtime/console/user.h"
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/invites.h"
 #include "title/engine/console/signin_monitor.h"
-#include "title/engine/console/sys_state.h"
-#include "title/engine/console/system_ui.h"
-#include "title/engine/files/file_loader.h"
-#include "title/game/flow/application.h"
+#include "title/engine/core/sys_state.h"
+#include "title/engine/input/active_controller.h"
 
 namespace title {
 namespace {
@@ -40,31 +34,12 @@ void LiveStartup() {
   InviteQueueClear();
   SigninMonitorInit();
   listener = console::XamNotifyCreateListener(console::kNotifyAreaLive | console::kNotifyAreaMusic);
-  LiveUpdatePresence(-1);
 }
 
 void LiveDispatchNotifications() {
   sysState.events = SigninMonitorPoll();
-  if (sysState.events == kSigninChanged) LiveUpdatePresence(-1);
   ReadNotification();
   InviteQueueStep();
-}
-
-void LiveTitleStart(void (*start)()) {
-  try {
-    start();
-  } catch (const std::exception& error) {
-    rex::Log("title").critical("The game can't start: {}", error.what());
-    AppSetFrameHook([] {});
-    AppSetDrawHook(nullptr);
-    if (!FileLoaderHasFailed()) SysUiDirtyDiscAsync();  // else it has told the player
-    FileLoaderExit();
-  }
-}
-
-bool LiveActiveUserOnline() {
-  const int active = PadGetActiveIndex();
-  return sysState.isConnected && ProfileIsSignedIn(active) && signinState.live & 1u << active;
 }
 
 bool LiveInviteReady() { return InviteIsReadyFor() && ProfileIsSignedIn(PadGetActiveIndex()); }

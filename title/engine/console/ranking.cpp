@@ -6,8 +6,7 @@
 
 #include "runtime/console/error.h"
 #include "runtime/console/user.h"
-#include "title/engine/console/active_controller.h"
-#include "title/engine/console/live.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/widgets/screen.h"
 
 namespace title {

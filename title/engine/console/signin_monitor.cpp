@@ -2,14 +2,12 @@
 
 #include "runtime/console/notify.h"
 #include "runtime/console/user.h"
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/system_ui.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/port_listener.h"
 #include "title/engine/text/strings.h"
 
 namespace title {
-
-SigninState signinState;
 
 namespace {
 
@@ -99,6 +97,10 @@ void ShowSigninInterface() {
 bool SigninIsLiveUser(int user) {
   console::SigninInfo info;
   return console::XamUserGetSigninInfo(user, true, &info) == console::kSuccess && info.flags == 1;
+}
+
+bool ProfileIsOnlineEnabled(int controller) {
+  return controller >= 0 && controller < kUsers && SigninIsLiveUser(controller);
 }
 
 bool SigninHasPrivilege(int user, uint32_t privilege) {

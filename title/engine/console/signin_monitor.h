@@ -4,22 +4,9 @@
 #include <cstdint>
 
 #include "runtime/console/clock.h"
+#include "title/engine/core/sys_state.h"
 
 namespace title {
-
-/// One bit for each controller, 0 to 3.
-using UserMask = uint32_t;
-
-struct SigninState {
-  UserMask signedIn;     ///< at the last look
-  UserMask live;         ///< signed in to LIVE
-  UserMask watched;      ///< players whose sign-out matters
-  UserMask signedOut;    ///< watched players who have signed out
-  UserMask prompted;     ///< those who were told so
-  bool systemUiActive;   ///< the console's own interface is on the screen
-  bool signinRequested;  ///< asks the monitor to show the console's sign-in interface
-};
-extern SigninState signinState;
 
 /// What has happened since the last poll.
 enum SigninEvent : uint32_t {
@@ -35,6 +22,7 @@ void SigninMonitorInit();
 uint32_t SigninMonitorPoll(uint32_t now = console::GetTickCount());
 
 bool SigninIsLiveUser(int user);
+bool ProfileIsOnlineEnabled(int controller);
 bool SigninHasPrivilege(int user, uint32_t privilege);
 
 }  // namespace title

@@ -4,7 +4,7 @@
 
 #include "runtime/console/notify.h"
 #include "runtime/console/user.h"
-#include "title/engine/console/active_controller.h"
+#include "title/engine/input/active_controller.h"
 
 namespace title {
 namespace {

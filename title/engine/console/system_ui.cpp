@@ -2,11 +2,9 @@
 
 #include "runtime/console/error.h"
 #include "runtime/console/system_ui.h"
-#include "runtime/console/thread.h"
 #include "runtime/console/user.h"
-#include "title/engine/console/active_controller.h"
-#include "title/engine/console/live.h"
 #include "title/engine/console/signin_monitor.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/widgets/screen.h"
 
@@ -98,12 +96,5 @@ void SysUiShowGamerCard(uint64_t player) {
 bool LiveRequestIdle() { return !screen.IsOpen(); }
 
 bool SysUiBusy() { return signinState.systemUiActive || signinState.signinRequested; }
-
-void SysUiDirtyDiscAsync() {
-  console::CloseHandle(console::CreateThread([] {
-    console::XamShowDirtyDiscErrorUI();
-    return 0;
-  }));
-}
 
 }  // namespace title

@@ -23,7 +23,4 @@ bool LiveRequestIdle();
 /// Whether the console shows something over the title.
 bool SysUiBusy();
 
-/// Shows the damaged-disc message to the active player. Doesn't wait for it.
-void SysUiDirtyDiscAsync();
-
 }  // namespace title

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <optional>
 
-#include "title/engine/console/system.h"
 #include "title/engine/core/guest.h"
+#include "title/engine/core/system.h"
 #include "title/engine/math/vector.h"
 #include "title/engine/render/frame.h"
 

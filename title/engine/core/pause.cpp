@@ -1,7 +1,7 @@
 #include "title/engine/core/pause.h"
 
 #include "title/engine/core/task_manager.h"
-#include "title/engine/input/game_input.h"
+#include "title/engine/input/keyboard.h"
 
 namespace title {
 namespace {

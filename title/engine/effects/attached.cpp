@@ -10,9 +10,9 @@
 #include "title/engine/math/matrix.h"
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
 #include "title/engine/world/view.h"
-#include "title/game/player/player.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {

@@ -5,7 +5,6 @@
 #include "title/engine/effects/effect_bundle.h"
 #include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/spawn_test_util.h"
-#include "title/game/flow/sample_title_test_util.h"
 
 namespace title {
 namespace {
@@ -72,30 +71,6 @@ TEST_F(AttachedTest, BundlesEndWithTheirEffectsAndAreForgotten) {
   ViewSetLookAt({0, 0, -10}, {0, 0, -20}, 0);
   RunFrames(2);
   EXPECT_FALSE(*handle) << "behind the camera";
-}
-
-class BentPicture : public SampleTitle {};
-
-TEST_F(BentPicture, AWaveBendsWhatIsBehindItAndNothingElse) {
-  ASSERT_TRUE(ReachFlight());
-  const Static<Ptr<DisplayObject>> wave;
-  AttachCreateInto(0, kNoObjectList, {.position = PlayerGetDrawPosition() + Vec3{0, 6, -80}}, *wave);
-  RunFrames(8);
-  const Picture with = Look();
-  AttachRelease(*wave);
-  GameApplication::Update();
-  const Picture without{Pixels(0, 0, kScreenWidth, kScreenHeight)};
-  GfxPresentFrame();
-
-  const auto countChanges = [&](int left, int top, int right, int bottom) {
-    const auto before = with.Cut(left, top, right, bottom), after = without.Cut(left, top, right, bottom);
-    int changes = 0;
-    for (size_t i = 0; i < before.size(); ++i) changes += before[i] != after[i];
-    return changes;
-  };
-  EXPECT_GT(countChanges(500, 170, 780, 400), 10000);
-  EXPECT_EQ(countChanges(100, 400, 400, 560), 0);
-  EXPECT_EQ(countChanges(880, 400, 1180, 560), 0);
 }
 
 }  // namespace

@@ -5,8 +5,8 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/effects/attached.h"
 #include "title/engine/math/rotation.h"
+#include "title/engine/world/stage_points.h"
 #include "title/engine/world/view.h"
-#include "title/game/scenery/stage_points.h"
 
 namespace title {
 namespace {

@@ -10,11 +10,11 @@
 #include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/spawn_test_util.h"
 #include "title/engine/effects/spawner.h"
+#include "title/engine/files/file_loader.h"
+#include "title/engine/files/sample_game_test_util.h"
 #include "title/engine/math/random.h"
-#include "title/game/enemies/world_entry.h"
-#include "title/game/flow/sample_title_test_util.h"
-#include "title/game/scenery/stage_points.h"
-#include "title/game/stages/stage_task_work.h"
+#include "title/engine/world/stage_place.h"
+#include "title/engine/world/stage_points.h"
 
 namespace title {
 namespace {
@@ -156,33 +156,6 @@ TEST_F(BurstsTest, SplashesFadeAndEndWithTheirOwner) {
   RunFrames(2);
   EXPECT_EQ(ParticleCount(), 0);
   EXPECT_EQ(CountRoom(), room);
-}
-
-class DestroyedTargetTest : public SampleTitle {
- protected:
-  static StageWorldEntry* Enemy() {
-    StageTaskWork* const work = StageTaskGetWork();
-    if (!work) return nullptr;
-    for (StageWorldEntry& entry : work->entries) {
-      if (entry.flags & kEntryHasMatrix && entry.projected.z > -250) return &entry;
-    }
-    return nullptr;
-  }
-};
-
-TEST_F(DestroyedTargetTest, Bursts) {
-  ASSERT_TRUE(ReachFlight());
-  ASSERT_TRUE(RunUntil([] { return Enemy() != nullptr; }));
-  const Vec3 place = Enemy()->projected;
-  const int x = kScreenWidth / 2 + ToInt(place.x), y = kScreenHeight / 2 - ToInt(place.y);
-  const auto countBright = [=](const Picture& picture) {
-    constexpr int kReach = 8;
-    return picture.Count(x - kReach, y - kReach, x + kReach, y + kReach, IsBright);
-  };
-  EXPECT_LT(countBright(Look()), 64);
-  Enemy()->remaining = 0;
-  RunFrames(14);
-  EXPECT_GT(countBright(Look()), 128) << "of 256";
 }
 
 }  // namespace

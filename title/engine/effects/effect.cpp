@@ -5,8 +5,8 @@
 #include "title/engine/core/worker_pool.h"
 #include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/effect_slots.h"
+#include "title/engine/effects/hidden_effects.h"
 #include "title/engine/effects/particle_styles.h"
-#include "title/game/awards/option_queries.h"
 
 namespace title {
 namespace {
@@ -50,7 +50,7 @@ bool IsWeather(int32_t kind) {
 void EffectObjectDraw(const Effect* effect) {
   const EffectSlot& slot = effect->Slot();
   if (effect->effectFlags & kEffectHidden || slot.particles.empty()) return;
-  if (!IsWeather(slot.kind) && OptIsByte10Eq3()) return;
+  if (!IsWeather(slot.kind) && hiddenEffects.all) return;
   EffectDrawSlot(slot);
 }
 

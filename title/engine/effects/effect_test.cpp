@@ -12,7 +12,7 @@
 #include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/math/random.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 namespace {

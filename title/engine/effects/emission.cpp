@@ -6,7 +6,7 @@
 #include "title/engine/math/angle.h"
 #include "title/engine/math/random.h"
 #include "title/engine/world/matrix_stack.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 namespace {

@@ -5,7 +5,7 @@
 #include "title/engine/animation/model_objects.h"
 #include "title/engine/animation/shown_model.h"
 #include "title/engine/math/matrix.h"
-#include "title/game/cutscenes/scene_player.h"
+#include "title/engine/world/played_scene.h"
 
 namespace title {
 namespace {

@@ -12,8 +12,8 @@
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/screen_effects/exposure.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/stage_place.h"
 #include "title/engine/world/view.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {

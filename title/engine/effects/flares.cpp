@@ -8,7 +8,7 @@
 #include "title/engine/math/angle.h"
 #include "title/engine/math/math.h"
 #include "title/engine/passes/render_queue.h"
-#include "title/engine/passes/render_setup.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/projection.h"
 #include "title/engine/world/view.h"

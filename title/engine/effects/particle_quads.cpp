@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "title/engine/effects/effect_records.h"
+#include "title/engine/effects/hidden_effects.h"
 #include "title/engine/world/view.h"
-#include "title/game/awards/option_queries.h"
 
 namespace title {
 namespace {
@@ -146,7 +146,7 @@ class Smoke {
 }  // namespace
 
 void EffectDrawQuads(const EffectSlot& slot, const SmokeParams& style) {
-  if (IsTrail(slot.kind) && OptIsByte10Is1Or3()) return;
+  if (IsTrail(slot.kind) && hiddenEffects.trails) return;
   Smoke(slot, style).Draw();
 }
 

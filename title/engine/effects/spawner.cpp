@@ -2,8 +2,8 @@
 
 #include <array>
 
+#include "title/engine/effects/hidden_effects.h"
 #include "title/engine/effects/spawn_kinds.h"
-#include "title/game/awards/option_queries.h"
 
 namespace title {
 namespace {
@@ -30,7 +30,7 @@ const SpawnKind* KindOf(int32_t kind) { return kind >= 0 && kind < kSpawnKinds ?
 
 DisplayObject* SpawnCreateWithMatrix(BurstKind kind, const SpawnParams& params) {
   const SpawnKind* const functions = KindOf(kind);
-  if (!functions || !spawnKindParams[kind] || (kind != kBurstOfOpenMine && OptIsByte10Is2Or3())) return nullptr;
+  if (!functions || !spawnKindParams[kind] || (kind != kBurstOfOpenMine && hiddenEffects.debris)) return nullptr;
   auto* const object = ObjectAlloc<SpawnObject>();
   if (!object) return nullptr;
   object->hasMatrix = params.matrix.has_value();

@@ -8,7 +8,7 @@
 
 #include "runtime/app/log.h"
 #include "runtime/console/thread.h"
-#include "title/engine/console/system_ui.h"
+#include "title/engine/files/dirty_disc.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/files/read_ahead.h"
 

@@ -3,7 +3,7 @@
 #include <iterator>
 
 #include "runtime/console/input.h"
-#include "title/engine/console/signin_monitor.h"
+#include "title/engine/core/sys_state.h"
 #include "title/engine/math/math.h"
 
 namespace title {

@@ -1,12 +1,11 @@
 #include "title/engine/input/game_input.h"
 
 #include <algorithm>
-#include <bitset>
 #include <utility>
 
-#include "runtime/console/input.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/input/input_snapshot.h"
+#include "title/engine/input/keyboard.h"
 #include "title/engine/input/pad_tables.h"
 #include "title/engine/input/recorded_input.h"
 
@@ -101,14 +100,12 @@ struct Channel : GameInputRecord {
 Channel firstPad;
 Channel players[kPadCount];
 
-std::bitset<128> heldKeys, pressedKeys;
-
 }  // namespace
 
 void GameInputInit() {
   firstPad = {};
   for (Channel& player : players) player = {};
-  heldKeys = pressedKeys = {};
+  KeyboardReset();
 }
 
 void GameInputUpdate() {
@@ -118,8 +115,7 @@ void GameInputUpdate() {
     if (i == 0) InputPlaybackStep(frame);
     players[i].Read(frame);
   }
-  const auto keysBefore = std::exchange(heldKeys, console::InputGetKeys());
-  pressedKeys = heldKeys & ~keysBefore;
+  KeyboardUpdate();
 }
 
 const GameInputRecord& GameInputGetPadRecord() { return firstPad; }
@@ -135,7 +131,5 @@ float GameInputGetAnalog(int player, GameInput input) {
   const GameInputRecord& record = players[player];
   return input == kInputLateral ? record.x : input == kInputVertical ? record.y : record.throttle;
 }
-
-bool KeyWasPressed(char key) { return pressedKeys[static_cast<uint8_t>(key)]; }
 
 }  // namespace title

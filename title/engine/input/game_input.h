@@ -50,7 +50,4 @@ bool GameInputTestButton(int player, GameInput input);
 /// From -1 to 1.
 float GameInputGetAnalog(int player, GameInput input);
 
-/// Whether a key of the keyboard went down in this update pass.
-bool KeyWasPressed(char key);
-
 }  // namespace title

@@ -1,7 +1,5 @@
 #include "title/engine/input/input_snapshot.h"
 
-#include "title/game/saves/save_block.h"
-
 namespace title {
 namespace {
 
@@ -13,12 +11,10 @@ int32_t owner = 0;
 void InputSnapshotReset() {
   for (PadFrame& pad : pads) pad = {};
   owner = 0;
-  SaveLoad();
 }
 
 void InputSnapshotFrame() {
   for (int port = 0; port < kInputPorts; ++port) pads[port] = PadSlotCopyOutput(port);
-  SaveFlush();
 }
 
 const PadFrame& InputSnapshotGetPad(int port) { return pads[port]; }

@@ -10,7 +10,6 @@ namespace title {
 constexpr int kInputPorts = 4;
 
 void InputSnapshotReset();
-/// Also saves what has changed.
 void InputSnapshotFrame();
 
 const PadFrame& InputSnapshotGetPad(int port);

@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "title/engine/console/active_controller.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad_tables.h"
-#include "title/game/saves/profile.h"
 
 namespace title {
 

@@ -4,11 +4,10 @@
 #include <array>
 #include <cstdint>
 
+#include "title/engine/core/guest.h"
 #include "title/engine/input/controllers.h"
 
 namespace title {
-
-struct ControlSettings;
 
 constexpr int kPadCount = 2;
 
@@ -41,6 +40,15 @@ enum PadControl : int32_t { kTriggersAreThrottle, kRightStickIsThrottle, kLeftSt
 constexpr int kPadButtonCount = 10;  ///< that a player can change
 /// What they mean in a layout, as PadButton bits.
 std::array<uint32_t, kPadButtonCount> PadGetConfigRow(int32_t layout);
+/// How a player steers.
+struct ControlSettings {
+  u32 layout;  ///< of the buttons
+  u32 hasVibration = 1;
+  u32 flipsY, flipsX;
+  u32 sensitivity = 1;           ///< 0: slow, 1: normal, 2: quick
+  u32 buttons[kPadButtonCount];  ///< of the game, in the order of the layout's
+};
+static_assert(sizeof(ControlSettings) == 60);
 void PadSlotConfigure(int pad, const ControlSettings& settings);
 
 /// The pad's controller; -1: none.

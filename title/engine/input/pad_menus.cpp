@@ -1,7 +1,7 @@
 // What menus ask the pads.
-#include "title/engine/console/active_controller.h"
-#include "title/engine/console/system.h"
+#include "title/engine/core/system.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad.h"
 
 namespace title {

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "title/engine/input/pad_test_util.h"
-#include "title/game/saves/profile.h"
 
 namespace title {
 namespace {

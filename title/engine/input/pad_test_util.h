@@ -4,7 +4,6 @@
 #include "runtime/console/controller_test_util.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/input/pad_tables.h"
-#include "title/game/saves/profile.h"
 
 namespace title {
 

@@ -3,14 +3,8 @@
 #include <iterator>
 #include <optional>
 
-#include "title/engine/core/task_manager.h"
 #include "title/engine/lighting/environment_blend.h"
 #include "title/engine/lighting/environment_tables.h"
-#include "title/engine/lighting/presets.h"
-#include "title/game/scenery/stage_objects.h"
-#include "title/game/session/game_state.h"
-#include "title/game/session/mode_record.h"
-#include "title/game/session/stage_record.h"
 
 namespace title {
 
@@ -20,13 +14,12 @@ const Static<EnvironmentRule[6]> environmentRules{0x82027018};
 
 namespace {
 
-constexpr int32_t kNoSet = -1;
-
 struct {
   int32_t id;
   Environment environment;
   std::optional<int32_t> forcedId;
 } state;
+EnvironmentPlace current;
 
 const EnvironmentPreset* FindByStage(const StageEnvironment* entry, int32_t stage) {
   while (entry->stage != stage && entry->stage != kAnyStage) ++entry;
@@ -38,7 +31,7 @@ const EnvironmentPreset* Task55SelectEntry(int32_t mode, int32_t stage) {
   for (const EnvironmentRule& rule : environmentRules) {
     if (!rule.data || (rule.mode != mode && rule.mode != kAnyMode)) continue;
     if (rule.kind == kOneEnvironment) return static_cast<const EnvironmentPreset*>(rule.data.get());
-    if (rule.kind == kEnvironmentBySet && StageObjGetActiveSetId() == kNoSet) return nullptr;
+    if (rule.kind == kEnvironmentBySet && !current.hasSet) return nullptr;
     return FindByStage(static_cast<const StageEnvironment*>(rule.data.get()), stage);
   }
   return nullptr;
@@ -50,40 +43,31 @@ const EnvironmentPreset& Choose(int32_t mode, int32_t stage) {
   return preset ? *preset : environmentPresets[0];
 }
 
-/// While the next stage takes the place of the last one.
-void BlendStages(int32_t stage) {
+void BlendStages(const EnvironmentPlace::Change& change) {
   int32_t id, nextId;
-  const Environment& environment = Task55GetEntry(kFlowPlay, stage, &id);
-  const Environment& next = Task55GetEntry(kFlowPlay, GameStateGetStageSecondary(), &nextId);
+  const Environment& environment = Task55GetEntry(current.mode, current.stage, &id);
+  const Environment& next = Task55GetEntry(current.mode, change.stage, &nextId);
   if (id == nextId) return;
-  const float t = StageRecResultTimer();
-  EnvironmentBlend(state.environment, environment, next, t);
-  if (!StageRecResultHasEndSequence()) SceneToneBlend(state.environment.tone, environment.tone, next.tone, t);
+  EnvironmentBlend(state.environment, environment, next, change.progress);
+  if (change.blendsTone) SceneToneBlend(state.environment.tone, environment.tone, next.tone, change.progress);
 }
 
-void Task55Update(void*) {
-  const int32_t mode = FlowGetMode();
-  const int32_t set = StageObjGetActiveSetId();
-  const int32_t stage = set == kNoSet ? GameStateGetStage() : set;
-  if (mode == kFlowPlay && StageRecGetFlag23()) BlendStages(stage);
+}  // namespace
+
+void EnvironmentUpdate(const EnvironmentPlace& place) {
+  current = place;
+  if (place.next) BlendStages(*place.next);
 
   int32_t id;
-  const Environment& environment = Task55GetEntry(mode, stage, &id);
+  const Environment& environment = Task55GetEntry(place.mode, place.stage, &id);
   if (id == state.id) return;
   state.id = id;
   state.environment = environment;
 }
 
-}  // namespace
-
-void Task55Create() {
-  EnvironmentPresetsComplete();
-  TaskSetCallbacks(TaskCreateById(TaskId::Environment, 0, TaskClass::Surroundings), {.update = Task55Update});
-}
-
 void Task55Reset() {
   state = {.id = -1};
-  Task55Update(nullptr);
+  EnvironmentUpdate(current);
 }
 
 void Task55SetOverride(int32_t environment) {

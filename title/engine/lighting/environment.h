@@ -1,6 +1,8 @@
 // Lights, fog and sky of the stage, and how its picture is toned.
 #pragma once
 
+#include <optional>
+
 #include "title/engine/lighting/lights.h"
 #include "title/engine/math/vector.h"
 
@@ -83,7 +85,22 @@ static_assert(sizeof(Environment) == 3316);
 /// The light whose shadows are drawn. It is the last one of the list while a scene turns into another.
 constexpr uint32_t kShadowLight = 3;
 
-void Task55Create();
+/// What decides which environment holds.
+struct EnvironmentPlace {
+  int32_t mode = 0;     ///< the title's
+  int32_t stage = 0;    ///< or a set of scenery that is shown in place of its own
+  bool hasSet = false;  ///< of scenery
+
+  /// While the next stage takes the place of this one.
+  struct Change {
+    int32_t stage;
+    float progress;  ///< 0 to 1
+    bool blendsTone;
+  };
+  std::optional<Change> next;
+};
+/// Once for each update pass.
+void EnvironmentUpdate(const EnvironmentPlace& place);
 /// Forgets the environment and takes the one that holds now.
 void Task55Reset();
 

@@ -4,11 +4,8 @@
 
 #include <vector>
 
-#include "title/engine/core/task_manager.h"
 #include "title/engine/lighting/environment_blend.h"
 #include "title/engine/lighting/environment_tables.h"
-#include "title/game/session/game_state.h"
-#include "title/game/session/mode_record.h"
 
 namespace title {
 namespace {
@@ -64,12 +61,13 @@ TEST(Environment, BlendOfFullListsHasAnEnd) {
 }
 
 TEST(Environment, BelongsToModeAndStage) {
+  enum Mode { kShow, kPlay, kLoading };
   static const Static<StageEnvironment[2]> byStage;
   for (int i = 0; i < 4; ++i) environmentPresets[i] = {.id = 10 + i, .flags = 4u + i};
   byStage[0] = {5, &environmentPresets[1]};
   byStage[1] = {kAnyStage, &environmentPresets[2]};
-  environmentRules[0] = {kFlowPlay, kEnvironmentByStage, &byStage[0]};
-  environmentRules[1] = {kFlowTitle, kEnvironmentBySet, &byStage[0]};
+  environmentRules[0] = {kPlay, kEnvironmentByStage, &byStage[0]};
+  environmentRules[1] = {kShow, kEnvironmentBySet, &byStage[0]};
   environmentRules[2] = {kAnyMode, kOneEnvironment, &environmentPresets[3]};
   environmentOverrides[28] = &environmentPresets[0];
 
@@ -77,26 +75,22 @@ TEST(Environment, BelongsToModeAndStage) {
     int32_t mode, stage, id;
   };
   int32_t id;
-  for (const Case& wanted : {Case{kFlowPlay, 5, 11}, {kFlowPlay, 6, 12}, {kFlowTitle, 5, 10}, {kFlowLoad, 5, 13}}) {
+  for (const Case& wanted : {Case{kPlay, 5, 11}, {kPlay, 6, 12}, {kShow, 5, 10}, {kLoading, 5, 13}}) {
     Task55GetEntry(wanted.mode, wanted.stage, &id);
     EXPECT_EQ(id, wanted.id) << wanted.mode << " " << wanted.stage;
   }
-  EXPECT_EQ(Task55StateGetEntryBits(kFlowPlay, 5), 1u);
+  EXPECT_EQ(Task55StateGetEntryBits(kPlay, 5), 1u);
 
-  GameStateReset();
-  TaskSystemInit(nullptr, nullptr);
-  Task55Create();
   Task55Reset();
   Task55SetOverride(28);
   Task55SetOverride(29);
-  TaskRunFrame();
+  EnvironmentUpdate({.mode = kLoading});
   Task55StateGetBlock(&id);
   EXPECT_EQ(id, 28);
   Task55ClearOverride();
-  TaskRunFrame();
+  EnvironmentUpdate({.mode = kLoading});
   Task55StateGetBlock(&id);
   EXPECT_EQ(id, 13);
-  TaskDestroyAll();
 }
 
 }  // namespace

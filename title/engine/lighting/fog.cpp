@@ -8,8 +8,8 @@
 #include "title/engine/lighting/lights.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/color.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/render/global_color.h"
 
 namespace title {
 namespace {

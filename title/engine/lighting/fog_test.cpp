@@ -4,7 +4,7 @@
 #include "title/engine/lighting/constants_test_util.h"
 #include "title/engine/lighting/environment_test_util.h"
 #include "title/engine/lighting/lights.h"
-#include "title/engine/passes/render_setup.h"
+#include "title/engine/render/global_color.h"
 
 namespace title {
 namespace {

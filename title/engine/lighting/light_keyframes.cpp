@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "title/engine/math/math.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 

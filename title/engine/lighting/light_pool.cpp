@@ -7,7 +7,7 @@
 #include "title/engine/core/task_manager.h"
 #include "title/engine/math/color.h"
 #include "title/engine/math/math.h"
-#include "title/game/player/player.h"
+#include "title/engine/world/player_flight.h"
 
 namespace title {
 

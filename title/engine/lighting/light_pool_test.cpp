@@ -6,7 +6,7 @@
 
 #include "title/engine/core/task_manager.h"
 #include "title/engine/lighting/light_keyframes.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 namespace {

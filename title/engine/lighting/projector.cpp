@@ -7,7 +7,7 @@
 #include "title/engine/lighting/environment.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/render/gfx.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 namespace {

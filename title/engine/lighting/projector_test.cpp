@@ -4,7 +4,7 @@
 #include "title/engine/lighting/environment_test_util.h"
 #include "title/engine/models/square_bank_test_util.h"
 #include "title/engine/render/render_test_util.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 namespace {

@@ -10,8 +10,8 @@
 #include "title/engine/lighting/shadows.h"
 #include "title/engine/passes/screen_pass.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
-#include "title/game/player/player.h"
 
 namespace title {
 namespace {

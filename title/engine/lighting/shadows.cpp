@@ -8,15 +8,13 @@
 #include "title/engine/lighting/light_keyframes.h"
 #include "title/engine/lighting/lights.h"
 #include "title/engine/passes/render_queue.h"
-#include "title/game/player/player.h"
+#include "title/engine/world/player_flight.h"
 
 namespace title {
 
 ShadowRequests shadowRequests;
 
 namespace {
-
-const Constant<int32_t> kFirstBank{0x8208C8D4, 47}, kSecondBank{0x8208C8D8, 48};
 
 struct Choice {
   int map = kNoShadowMap;
@@ -88,7 +86,5 @@ void SdclSelectEntry(int map) {
   }
 }
 void SdclSetLevel(float height) { shadowRequests.groundHeight = height; }
-
-bool SdclIsListedId(int bank) { return bank == kFirstBank || bank == kSecondBank; }
 
 }  // namespace title

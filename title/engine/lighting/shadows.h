@@ -28,8 +28,6 @@ void SdclPopState();
 void SdclSetEntryLights(int light);
 /// The largest size of the maps, in texels.
 void SdclSetEntryWords(uint32_t size);
-/// Whether the models of this bank take the softened shadows whatever their groups say.
-bool SdclIsListedId(int bank);
 
 // One map can be softened: what stands on level ground then has a blurred shadow.
 

@@ -3,7 +3,6 @@
 #include <cstring>
 
 #include "runtime/app/log.h"
-#include "title/engine/lighting/shadows.h"
 #include "title/engine/models/bank_data.h"
 #include "title/engine/models/model_buffers.h"
 #include "title/engine/models/model_lists.h"
@@ -23,6 +22,9 @@ const Constant<const char*> kTerrain{0x8201FCA0, "_terrain"};
 const Constant<const char*> kMountain{0x8201FC94, "_mountain"};
 const Constant<const char*> kHorizon{0x8201FC88, "_horizon"};
 
+// Their models take the softened shadows whatever their groups say.
+const Constant<int32_t> kFirstShadowedBank{0x8208C8D4, 47}, kSecondShadowedBank{0x8208C8D8, 48};
+
 constexpr uint32_t kFirstTextureKey = 0x02000000;
 
 bool StartsWith(const char* name, const char* start) { return std::strncmp(name, start, std::strlen(start)) == 0; }
@@ -34,6 +36,8 @@ bool IsLandscape(const char* name) {
   if (*name && *name != '_') ++name;
   return StartsWith(name, kTerrain) || StartsWith(name, kMountain) || StartsWith(name, kHorizon);
 }
+
+bool SdclIsListedId(int bank) { return bank == kFirstShadowedBank || bank == kSecondShadowedBank; }
 
 uint32_t ListFlagsOf(int bank, const char* name) {
   uint32_t flags = 0;

@@ -5,6 +5,7 @@
 #include "title/engine/passes/screen_copies.h"
 #include "title/engine/passes/screen_pass.h"
 #include "title/engine/render/render_test_util.h"
+#include "title/engine/sprites/draw2d_quad.h"
 
 namespace title {
 namespace {

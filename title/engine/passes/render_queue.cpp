@@ -7,8 +7,8 @@
 #include "title/engine/math/math.h"
 #include "title/engine/models/material.h"
 #include "title/engine/passes/queued_draws.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/world/view.h"
 
 namespace title {

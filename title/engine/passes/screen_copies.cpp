@@ -4,7 +4,6 @@
 
 #include "title/engine/passes/screen_pass.h"
 #include "title/engine/render/gfx.h"
-#include "title/engine/sprites/draw2d_quad.h"
 
 namespace title {
 namespace {
@@ -58,12 +57,6 @@ void CopyScreen(const RenderPassRecord& record) {
 }  // namespace
 
 void RenderPassCaptureScreen() { CopyScreen(*RenderPassGet(kSceneRecord)); }
-
-void RenderPassDrawScreenCopy() {
-  Draw2DAttr attr{.flags = kDraw2DMirrorY, .blend = kDraw2DBlendCopy};
-  Draw2DAttrSetImage(attr, RenderPassGet(kSceneRecord));
-  RenderPassDrawQuad(attr);
-}
 
 void RenderPassCaptureOnce() {
   if (!std::exchange(isCaptured, true)) CopyScreen(*RenderPassGet(kCaptureRecord));

@@ -7,8 +7,6 @@ namespace title {
 
 /// Into kSceneRecord.
 void RenderPassCaptureScreen();
-/// Draws kSceneRecord over everything.
-void RenderPassDrawScreenCopy();
 
 /// Into kCaptureRecord, the first time after each reset.
 void RenderPassCaptureOnce();

@@ -1,8 +1,8 @@
 #include "title/engine/passes/shapes.h"
 
 #include "title/engine/models/program_switches.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/render/global_color.h"
 
 namespace title {
 namespace {

@@ -10,11 +10,11 @@
 #include "title/engine/lighting/lights.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/math.h"
-#include "title/engine/passes/render_setup.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/screen_effects/flash.h"
 #include "title/engine/screen_effects/luminance.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
-#include "title/game/player/player.h"
 
 namespace title {
 namespace {

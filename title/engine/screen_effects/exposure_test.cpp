@@ -1,8 +1,8 @@
 #include "title/engine/screen_effects/exposure.h"
 
 #include "title/engine/lighting/environment_test_util.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/passes/scene_test_util.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/screen_effects/flash.h"
 #include "title/engine/screen_effects/luminance.h"
 

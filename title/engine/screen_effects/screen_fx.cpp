@@ -11,6 +11,7 @@
 #include "title/engine/render/gfx.h"
 #include "title/engine/screen_effects/screen_fx_kinds.h"
 #include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/draw2d_quad.h"
 
 namespace title {
 namespace {

@@ -5,9 +5,9 @@
 
 #include "title/engine/core/display.h"
 #include "title/engine/math/random.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/passes/screen_copies.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/screen_effects/screen_fx_kinds.h"
 #include "title/engine/sprites/draw2d_quad.h"
 

@@ -5,9 +5,9 @@
 #include "title/engine/core/containers.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/passes/render_pass.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/passes/screen_copies.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/sprites/draw2d_quad.h"
 #include "title/engine/sprites/draw2d_system.h"
 

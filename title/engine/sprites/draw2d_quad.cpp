@@ -9,8 +9,9 @@
 #include "title/engine/math/math.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/rotation.h"
-#include "title/engine/passes/render_setup.h"
+#include "title/engine/passes/render_pass.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/sprites/image_bank.h"
 
 namespace title {
@@ -171,6 +172,12 @@ void RenderPassDrawQuad(const Draw2DAttr& attr) {
   SetBlending(attr.blend);
   DrawQuad(quad, {layers, layerCount});
   if (attr.blend) SetBlending(kDraw2DBlendNormal);
+}
+
+void RenderPassDrawScreenCopy() {
+  Draw2DAttr attr{.flags = kDraw2DMirrorY, .blend = kDraw2DBlendCopy};
+  Draw2DAttrSetImage(attr, RenderPassGet(kSceneRecord));
+  RenderPassDrawQuad(attr);
 }
 
 }  // namespace title

@@ -7,5 +7,7 @@ namespace title {
 
 /// Draws at once to what is drawn to now, wherever the record wants to be drawn.
 void RenderPassDrawQuad(const Draw2DAttr& attr);
+/// Draws kSceneRecord over everything.
+void RenderPassDrawScreenCopy();
 
 }  // namespace title

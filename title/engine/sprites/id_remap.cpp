@@ -4,7 +4,6 @@
 #include <array>
 
 #include "title/engine/core/guest.h"
-#include "title/game/session/game_record.h"
 
 namespace title {
 namespace {
@@ -16,10 +15,15 @@ struct IdPair {
 const Constant<std::array<IdPair, 3>> kOtherIds{0x8201ED28,
                                                 {{{0x70002, 0x70002}, {0x40002, 0x40002}, {0x20022, 0x20022}}}};
 
+int32_t variant = 0;
+
 }  // namespace
 
+int32_t GameRecordGetVariant() { return variant; }
+void GameRecordSetVariant(int32_t newVariant) { variant = newVariant; }
+
 uint32_t IdRemap(uint32_t id) {
-  if (GameRecordGetVariant() == 0) return id;
+  if (variant == 0) return id;
   const auto pair =
       std::find_if(kOtherIds->begin(), kOtherIds->end(), [=](const IdPair& candidate) { return candidate.id == id; });
   return pair == kOtherIds->end() ? id : +pair->otherId;

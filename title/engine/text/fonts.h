@@ -1,6 +1,8 @@
 // The fonts of the title's texts.
 #pragma once
 
+#include <span>
+
 #include "title/engine/text/glyph_codes.h"
 
 namespace title {
@@ -20,6 +22,7 @@ inline constexpr uint32_t kDisplayFaceImages[] = {0x70002, 0x70003, 0x70005};
 inline constexpr CodeMapFont kTextFace{kTextFaceImages, 16, 16, {-1, -1, -1, -1, 2}};
 inline constexpr CodeMapFont kDisplayFace{kDisplayFaceImages, 16, 16, {-1, -1, -1, -1, 2}};
 
+/// While no image is loaded.
 inline constexpr FontEntry kFonts[] = {
     {24, 56, 12, 28, nullptr, kTextFaceImages[0], ' '},
     {24, 56, 18, 42, nullptr, kTextFaceImages[0], ' '},
@@ -28,5 +31,27 @@ inline constexpr FontEntry kFonts[] = {
     {48, 56, 24, 28, &kTextFace},
     {56, 64, 28, 32, &kDisplayFace},
 };
+constexpr int kFontCount = std::size(kFonts);
+
+/// One that shows nothing when the game hasn't got it.
+const FontEntry& FontGet(int font);
+
+// As the image holds them. No address leads there.
+
+struct FontPagesRecord {
+  Ptr<const u32> images;
+  u16 gridColumns, gridRows;
+  s8 firstTexture[5];
+  u8 unused13[3];
+};
+struct FontRecord {
+  u32 image;
+  u32 unused4;
+  s16 cellWidth, cellHeight, advance, lineHeight;
+  u32 firstCharacter;
+  u32 unused20;
+  Ptr<const FontPagesRecord> pages;  ///< null for a small font
+};
+static_assert(sizeof(FontPagesRecord) == 16 && sizeof(FontRecord) == 28);
 
 }  // namespace title

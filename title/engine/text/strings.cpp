@@ -1,6 +1,6 @@
 #include "title/engine/text/strings.h"
 
-#include "title/engine/console/system.h"
+#include "title/engine/core/system.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/text/string_table.h"
 #include "title/engine/text/text.h"

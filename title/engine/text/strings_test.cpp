@@ -1,7 +1,7 @@
 #include "title/engine/text/strings.h"
 
 #include "sample/string_table_writer.h"
-#include "title/engine/console/sys_state.h"
+#include "title/engine/core/sys_state.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "title/engine/core/display.h"
+#include "title/engine/sprites/id_remap.h"
 #include "title/engine/text/text_context.h"
-#include "title/game/session/game_record.h"
 
 namespace title {
 
@@ -32,7 +32,8 @@ void TextInit() {
 }
 
 void TextSelectFont(int font) {
-  textContext.font = &kFonts[font];
+  textContext.font = &FontGet(font);
+  textContext.hasAnchors = font <= kLastAnchoredFont;
   textContext.mode = kTextLeft;
   textContext.color = kWhite;
   textContext.layer = textContext.nextLayer = kDefaultLayer;
@@ -41,7 +42,7 @@ void TextSelectFont(int font) {
 }
 
 void TextSetPosition(float x, float y) {
-  if (textContext.font <= &kFonts[kLastAnchoredFont]) {
+  if (textContext.hasAnchors) {
     x = FromAnchor(x, DisplayGetWidth(), kTextFromCenterX, kTextFromRight);
     y = FromAnchor(y, DisplayGetHeight(), kTextFromCenterY, kTextFromBottom);
   }

@@ -11,6 +11,7 @@ namespace title {
 
 struct TextContext {
   const FontEntry* font;
+  bool hasAnchors;  ///< coordinates may hold a code for the place that they count from
   TextMode mode;
   uint32_t color, savedColor;
   float layer, nextLayer;

@@ -12,10 +12,10 @@
 #include "title/engine/passes/render_pass.h"
 #include "title/engine/render/render_test_util.h"
 #include "title/engine/sprites/draw2d_layers.h"
+#include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/text/fonts.h"
 #include "title/engine/text/text.h"
-#include "title/game/session/game_record.h"
 
 namespace title {
 

@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
-#include <cstdio>
 #include <functional>
 #include <iterator>
 #include <span>
-#include <string>
 #include <utility>
 
 #include "title/engine/files/file_loader.h"
@@ -19,11 +17,12 @@ namespace title {
 namespace {
 
 constexpr size_t kMaxMeshes = 64;
-constexpr int kCommonGroup = 7;
-constexpr const char* kFileName = "data/collide%d.bin";
-/// By the number of a set; those behind the last one are like the last one. 0 ends a list.
-constexpr int kSetGroups[][4] = {{1}, {1}, {1}, {1}, {1}, {1}, {1}, {1}, {2}, {3}, {1}, {1},
-                                 {1}, {1}, {1}, {1}, {1}, {1}, {1}, {4}, {1}, {4}, {1}};
+constexpr int kLandGroup = 1, kCommonGroup = 7;
+const Constant<Ptr<const char>> kFileNames[] = {{0x825368B4, "data/collide0.bin"}, {0x825368B8, "data/collide1.bin"},
+                                                {0x825368BC, "data/collide2.bin"}, {0x825368C0, "data/collide3.bin"},
+                                                {0x825368C4, "data/collide4.bin"}, {0x825368C8, "data/collide5.bin"},
+                                                {0x825368CC, "data/collide6.bin"}, {0x825368D0, "data/collide7.bin"},
+                                                {0x825368D4, "data/collide8.bin"}, {0x825368D8, "data/collide9.bin"}};
 
 constexpr float kNoGround = -1e6f;
 constexpr float kProbeDepth = 10000;
@@ -34,7 +33,8 @@ struct CollideGroup {
   FileRequest file;
   Vector<CollideShape> shapes;  ///< once it is loaded
 };
-CollideGroup groups[10];
+constexpr int kGroups = std::size(kFileNames);
+CollideGroup groups[kGroups];
 
 /// Sides along the axes. Made of plain numbers, because each test looks at those of all meshes.
 struct Box {
@@ -145,23 +145,23 @@ void Clear(CollideGroup& group) {
   group.file.Release();
 }
 
-std::string FileName(int number) {
-  char name[32];
-  std::snprintf(name, sizeof name, kFileName, number);
-  return name;
-}
-
 /// Not every game has every file.
 void CollideGroupLoad(int number) {
   CollideGroup& group = groups[number];
-  const std::string name = FileName(number);
-  if (group.users++ || FileResolvePath(name).empty()) return;
+  const char* const name = kFileNames[number];
+  if (group.users++ || !name || FileResolvePath(name).empty()) return;
   group.file.Load(name, kHeapMain, [&group](LoadedFile& file) { return TakeFile(group, file); });
 }
 
-std::span<const int> GroupsOf(int32_t set) {
-  const int* const groups = kSetGroups[std::clamp<int32_t>(set, 0, std::size(kSetGroups) - 1)];
-  return {groups, std::find(groups, groups + std::size(kSetGroups[0]), 0)};
+/// Without a list it is the land.
+Vector<int> GroupsOf(int32_t set) {
+  const u32* list = collideSetGroups[std::clamp<int32_t>(set, 0, collideSetGroups.size() - 1)];
+  Vector<int> found;
+  if (!list) found.push_back(kLandGroup);
+  for (; list && *list && found.size() < kGroups; ++list) {
+    if (*list < kGroups) found.push_back(static_cast<int>(*list));
+  }
+  return found;
 }
 
 struct CodedFace {
@@ -201,7 +201,7 @@ void CollideGroupRelease(int number) {
 void CollideStageGroupsLoad(int32_t set) { std::ranges::for_each(GroupsOf(set), CollideGroupLoad); }
 void CollideStageGroupsReadAhead(int32_t set) {
   for (const int group : GroupsOf(set)) {
-    if (!groups[group].users) FileReadAhead(FileName(group));
+    if (!groups[group].users && kFileNames[group]) FileReadAhead(+kFileNames[group]);
   }
 }
 void CollideStageGroupsRelease(int32_t set) { std::ranges::for_each(GroupsOf(set), CollideGroupRelease); }

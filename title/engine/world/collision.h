@@ -12,7 +12,9 @@ namespace title {
 void CollideSystemInit();
 bool CollideCommonGroupBusy();
 void CollideGroupRelease(int group);
-/// The groups of a set of stage objects.
+/// Which groups belong to a set of stage objects: 0 ends a list.
+inline const Static<Ptr<const u32>[28]> collideSetGroups { 0x825368E0 };
+/// The groups of a set.
 void CollideStageGroupsLoad(int32_t set);
 void CollideStageGroupsReadAhead(int32_t set);
 void CollideStageGroupsRelease(int32_t set);

@@ -7,8 +7,8 @@
 #include "title/engine/effects/spawner.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/actors/actor_hits.h"
-#include "title/game/scenery/stage_points.h"
 
 namespace title {
 namespace {

@@ -2,9 +2,9 @@
 #include "title/engine/effects/effect.h"
 #include "title/engine/lighting/environment.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/stage_place.h"
 #include "title/engine/world/view.h"
 #include "title/game/actors/actor_bodies.h"
-#include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
 
 namespace title {

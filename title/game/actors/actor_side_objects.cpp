@@ -5,8 +5,8 @@
 #include "title/engine/lighting/environment.h"
 #include "title/engine/lighting/light_pool.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/actors/actor_bodies.h"
-#include "title/game/scenery/stage_points.h"
 
 namespace title {
 namespace {

@@ -4,8 +4,8 @@
 #include "title/engine/effects/effect.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/actors/actor_bodies.h"
-#include "title/game/cutscenes/scene_player.h"
 
 namespace title {
 namespace {

@@ -2,8 +2,8 @@
 #include "title/engine/effects/effect.h"
 #include "title/engine/effects/effect_bundle.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/actors/actor_bodies.h"
-#include "title/game/cutscenes/scene_player.h"
 
 namespace title {
 namespace {

@@ -5,8 +5,8 @@
 #include "title/engine/effects/spawner.h"
 #include "title/engine/lighting/environment.h"
 #include "title/engine/lighting/light_pool.h"
-#include "title/game/cutscenes/scene_player.h"
-#include "title/game/scenery/stage_points.h"
+#include "title/engine/world/played_scene.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/weapons/shots.h"
 
 namespace title {

@@ -1,12 +1,12 @@
-// Tells the console what its players have earned.
+#include "title/game/awards/award_writer.h"
+
 #include <algorithm>
 #include <iterator>
 #include <vector>
 
 #include "runtime/console/achievements.h"
 #include "runtime/console/error.h"
-#include "title/engine/console/active_controller.h"
-#include "title/engine/console/live.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/widgets/screen.h"
 
 namespace title {

@@ -6,8 +6,8 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/game/awards/award_tables.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/saves/options_record.h"
+#include "title/game/session/game_kind.h"
 
 namespace title {
 namespace {

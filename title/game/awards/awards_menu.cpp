@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "title/engine/console/live.h"
 #include "title/game/awards/award_grid.h"
 #include "title/game/awards/award_tables.h"
 #include "title/game/awards/awards.h"
 #include "title/game/awards/bonus_options.h"
+#include "title/game/menus/presence.h"
 #include "title/game/saves/profile.h"
 
 namespace title {

@@ -1,7 +1,7 @@
 #include "title/game/awards/option_queries.h"
 
-#include "title/game/menus/mode_screen.h"
 #include "title/game/saves/options_record.h"
+#include "title/game/session/game_kind.h"
 
 namespace title {
 namespace {

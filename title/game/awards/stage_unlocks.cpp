@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "title/game/awards/awards.h"
-#include "title/game/menus/mode_screen.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/stage_table.h"
 
 namespace title {

@@ -17,6 +17,10 @@
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/sprites/sprite_banks.h"
+#include "title/engine/world/played_scene.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/cutscenes/demo_overlays.h"
 #include "title/game/cutscenes/partner_sign.h"
 #include "title/game/cutscenes/scene_player.h"
@@ -28,7 +32,6 @@
 #include "title/game/saves/progress_record.h"
 #include "title/game/scenery/model_motion.h"
 #include "title/game/scenery/stage_objects.h"
-#include "title/game/scenery/stage_points.h"
 #include "title/game/scores/record_board.h"
 #include "title/game/scores/score.h"
 #include "title/game/session/game_state.h"
@@ -162,7 +165,7 @@ void StartFlight() {
   Task9Create(0);
   Task4Create(0);
   Task22Create(0);
-  BrmvCreateTask(0);
+  BrmvCreateTask(0, kFortressStage);
   PlayerSetKeepLife(true);
   InputPlaybackSetHold(false);
   PauseStateAllow();

@@ -2,9 +2,9 @@
 #include "title/game/cutscenes/demo_run.h"
 
 #include "runtime/graphics/device.h"
+#include "title/engine/frame/frame_draw.h"
 #include "title/engine/math/random.h"
 #include "title/game/enemies/world_entry.h"
-#include "title/game/flow/frame_draw.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/scores/score.h"
 #include "title/game/stages/stage_task_work.h"

@@ -4,9 +4,9 @@
 #include "title/engine/math/angle.h"
 #include "title/engine/world/display_object.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/stage_place.h"
 #include "title/engine/world/view.h"
 #include "title/game/cutscenes/scene_steps.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {

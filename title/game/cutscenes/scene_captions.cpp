@@ -1,10 +1,10 @@
 // Scenes with a caption over the picture, in scenery of their own.
 #include "title/engine/lighting/shadows.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/world/played_scene.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/cutscenes/scene_handlers.h"
-#include "title/game/cutscenes/scene_player.h"
 #include "title/game/scenery/stage_objects.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {

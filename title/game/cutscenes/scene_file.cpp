@@ -138,7 +138,9 @@ class SceneFile {
   const SceneData& data_;
 };
 
-std::string FileName(const SceneRow& row) { return fmt::format("data/scene{:02}.bin", &row - sceneRows); }
+std::string FileName(const SceneRow& row) {
+  return row.file ? row.file : fmt::format("data/scene{:02}.bin", &row - sceneRows);
+}
 
 void PrepareBanks(const SceneRow& row, const SceneData& data) {
   std::ranges::for_each(SceneBanks(row, data), ResourceBankReadAhead);
@@ -152,6 +154,7 @@ void ScenePrepare(int32_t scene) {
   const SceneRow* const own = &sceneRows[scene];
   const SceneRow& row = own->placement ? sceneRows[own->placement->scene] : *own;
   if (row.data) return PrepareBanks(row, *row.data);
+  if (FileName(row).empty()) return;
   FileReadAhead(FileName(row), [&row](std::span<const uint8_t> bytes) {
     Vector<uint8_t> copy(bytes.begin(), bytes.end());
     LoadedFile file(FileName(row), copy.data(), static_cast<uint32_t>(copy.size()));
@@ -161,8 +164,8 @@ void ScenePrepare(int32_t scene) {
 
 bool Task39LoadSequenceFile(Task39Work& work) {
   const std::string name = FileName(*work.sourceRow);
-  if (FileResolvePath(name).empty()) {
-    rex::Log("scenes").info("there is no {}", name);
+  if (name.empty() || FileResolvePath(name).empty()) {
+    rex::Log("scenes").info("there is no scene {} ({})", work.sourceRow - sceneRows, name);
     return false;
   }
   bool isIntact = false;

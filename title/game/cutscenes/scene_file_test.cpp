@@ -5,6 +5,7 @@
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/sprites/draw2d_layers.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"
 

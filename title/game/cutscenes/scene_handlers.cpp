@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "title/engine/lighting/shadows.h"
+#include "title/engine/world/played_scene.h"
 #include "title/engine/world/view.h"
-#include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"

@@ -5,11 +5,11 @@
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/played_scene.h"
+#include "title/engine/world/stage_place.h"
 #include "title/engine/world/view.h"
 #include "title/game/cutscenes/scene_handlers.h"
-#include "title/game/cutscenes/scene_player.h"
 #include "title/game/scenery/stage_objects.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {

@@ -10,6 +10,7 @@
 #include "title/engine/files/file.h"
 #include "title/engine/math/random.h"
 #include "title/engine/passes/geometry_streams.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"
 #include "title/game/scenery/stage_objects.h"

@@ -9,17 +9,17 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/played_scene.h"
 #include "title/engine/world/view.h"
 #include "title/game/cutscenes/scene_steps.h"
+#include "title/game/cutscenes/scene_table.h"
 #include "title/game/display/radio_messages.h"
-#include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
 
 namespace title {
 namespace {
 
 constexpr int kViewSlot = 1;
-const Constant<float> kNoTime{0x820012DC, -1};
 
 // Of the black bars, in each frame.
 constexpr float kLetterboxClosing = 1 / 30.f, kLetterboxOpening = 1 / 20.f;
@@ -27,10 +27,8 @@ constexpr uint32_t kBlack = 0xFF000000;
 
 Task39Work* playing = nullptr;  ///< null without the task
 
-const Task39Work* ActiveScene() { return playing && playing->isActive ? playing : nullptr; }
-
 void Init(void*) {
-  playing = MemNew<Task39Work>();
+  playedScene = playing = MemNew<Task39Work>();
   playing->view = ViewAcquire(-1);
   if (!ViewPush(playing->view)) return;
   ViewSetSlot(kViewSlot);
@@ -41,6 +39,7 @@ void Destroy(void*) {
   if (!playing) return;
   Task39Stop(*playing);
   ViewRelease(playing->view);
+  playedScene = nullptr;
   MemDelete(std::exchange(playing, nullptr));
   FileReadAheadEnd();
 }
@@ -189,6 +188,7 @@ void Draw(void*) {
 SceneRow sceneRows[kSceneLimit];
 
 void Task39Create(uint32_t runMode) {
+  SceneRowsRead();
   TaskRecord* const task = TaskCreateById(TaskId::Scenes, 0, TaskClass::Game);
   TaskSetCallbacks(task, {.init = Init, .update = Update, .destroy = Destroy, .draw = Draw});
   TaskSetRunFlags(task, runMode);
@@ -202,7 +202,9 @@ void Task39Start(int32_t scene) {
     if (work.state != SceneState::Ends && work.state != SceneState::Holds && !work.isStopping) return;
     Task39Stop(work);
   }
-  static_cast<SceneFlags&>(work) = {.isActive = true, .isFirstFrame = true, .isSkippable = true, .hasLetterbox = true};
+  static_cast<SceneFlags&>(work) = {.isFirstFrame = true, .isSkippable = true, .hasLetterbox = true};
+  work.isActive = true;
+  work.isStopping = false;
   work.scene = scene;
   work.nextScene = work.skipScene = 0;
   work.state = SceneState::Starts;
@@ -211,14 +213,10 @@ void Task39Start(int32_t scene) {
 }
 
 void Task39RequestStop() {
-  const bool isPlaying = ActiveScene() && (playing->state == SceneState::Plays || playing->state == SceneState::Holds);
+  const bool isPlaying =
+      Task39HasTarget() && (playing->state == SceneState::Plays || playing->state == SceneState::Holds);
   if (isPlaying) playing->isStopping = true;
 }
-int32_t Task39GetTarget() {
-  const Task39Work* const work = ActiveScene();
-  return work && work->state != SceneState::Ends && !work->isStopping ? work->scene : 0;
-}
-bool Task39HasTarget() { return ActiveScene(); }
 
 void Task39SetBaseMatrix(const Matrix& matrix) {
   if (playing) playing->baseMatrix = matrix;
@@ -227,16 +225,6 @@ void Task39SetFlag200(bool on) {
   if (playing) playing->hasLetterbox = on;
 }
 
-float Task39GetFloat16() {
-  const Task39Work* const work = ActiveScene();
-  return work ? work->position : kNoTime;
-}
-float Task39GetFloat24() {
-  const Task39Work* const work = ActiveScene();
-  return work ? work->endPosition : kNoTime;
-}
-
-int32_t Task39GetViewId() { return playing ? playing->view : 0; }
 bool Task39GetScreenFxOn() { return playing && playing->focus; }
 
 }  // namespace title

@@ -1,4 +1,4 @@
-// Plays scenes with a moving camera.
+// Plays scenes with a moving camera. What runs is told by title/engine/world/played_scene.h.
 #pragma once
 
 #include <cstdint>
@@ -15,22 +15,12 @@ void ScenePrepare(int32_t scene);
 void Task39Start(int32_t scene);
 /// Ends it in the next update.
 void Task39RequestStop();
-/// The scene that is played; 0: none.
-int32_t Task39GetTarget();
-/// Whether a scene is played.
-bool Task39HasTarget();
 
 /// Where the scene stands in the world.
 void Task39SetBaseMatrix(const Matrix& matrix);
 /// Whether there are black bars above and below the picture.
 void Task39SetFlag200(bool on);
 
-// Frames; -1 while there is no scene.
-float Task39GetFloat16();  ///< that the scene has run
-float Task39GetFloat24();  ///< that it takes
-
-/// The view that it is seen through.
-int32_t Task39GetViewId();
 /// Whether the picture is sharp only where the camera looks.
 bool Task39GetScreenFxOn();
 

@@ -1,5 +1,5 @@
 #include "title/engine/animation/figures.h"
-#include "title/game/cutscenes/scene_player.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/flow/sample_title_test_util.h"
 
 namespace title {

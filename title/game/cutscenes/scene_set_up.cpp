@@ -228,6 +228,7 @@ void Task39Stop(Task39Work& work) {
   work.memory = nullptr;
   work.focus = nullptr;
   static_cast<SceneFlags&>(work) = {.hasLetterbox = work.hasLetterbox};
+  work.isActive = work.isStopping = false;
 }
 
 }  // namespace title

@@ -1,4 +1,5 @@
 // Two players leave a scene together.
+#include "title/engine/world/played_scene.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/menus/pause_screen.h"
 #include "title/game/session/partner_session.h"

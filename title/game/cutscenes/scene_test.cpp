@@ -2,11 +2,13 @@
 #include "title/engine/core/pause.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/played_scene.h"
 #include "title/engine/world/view.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/menus/pause_screen.h"
+#include "title/game/player/player.h"
 #include "title/game/scenery/stage_objects.h"
 #include "title/game/stages/stage_sequence.h"
 

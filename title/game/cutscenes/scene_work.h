@@ -6,6 +6,7 @@
 #include "title/engine/files/file_loader.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/display_object.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/actors/actor.h"
 #include "title/game/cutscenes/scene_data.h"
 
@@ -111,8 +112,6 @@ struct SceneCameraPath {
   Vec3 previousPosition, velocity;
 };
 
-enum class SceneState { Idle, Starts, Repeats, Loads, Plays, Holds, Chains, Skips, Ends };
-
 /// What a scene does by code of its own: a row of the table in scene_handlers.cpp. Null: nothing.
 struct SceneHandlers {
   void (*create)(Task39Work& work) = nullptr;  ///< also when the scene repeats
@@ -124,7 +123,7 @@ struct SceneHandlers {
 
 /// A scene starts with others of these than the last one ended with.
 struct SceneFlags {
-  bool isActive, isStopping, isFrozen;
+  bool isFrozen;
   bool isFirstFrame, hasEnded;
   bool holdsAtEnd, chains;
   bool isSkippable, skipsToEnd;
@@ -135,9 +134,7 @@ struct SceneFlags {
   bool isOverlayPaused;
 };
 
-struct Task39Work : SceneFlags {
-  SceneState state = SceneState::Idle;
-  int32_t scene = 0;
+struct Task39Work : PlayedScene, SceneFlags {
   int32_t nextScene = 0, skipScene = 0;  ///< 0: none
   const SceneRow* row;                   ///< of the scene
   const SceneRow* sourceRow;             ///< the same, or that of the scene that it plays elsewhere
@@ -152,7 +149,6 @@ struct Task39Work : SceneFlags {
   bool isPartnerHere = false;  ///< he has played the same scene
 
   // In frames.
-  float position, endPosition;
   float step;                         ///< of this frame
   float speed;                        ///< the step of the next one
   float curveTime;                    ///< at which all curves are taken
@@ -161,7 +157,6 @@ struct Task39Work : SceneFlags {
   const SceneSpeedDesc* speedCurves;  ///< null: it has none
   float speedFactor = 1, rateFactor = 1, baseSpeed = 1;
 
-  int32_t view;       ///< that the scene is seen through
   Matrix baseMatrix;  ///< where it stands in the world
   SceneShot shot;
   SceneCameraPath cameraPath;

@@ -12,6 +12,8 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/screen_banks.h"
 #include "title/engine/widgets/indicator.h"
+#include "title/engine/world/played_scene.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/saves/profile.h"
 #include "title/game/scenery/model_motion.h"

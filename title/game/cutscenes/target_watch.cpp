@@ -1,7 +1,7 @@
 #include "title/game/cutscenes/target_watch.h"
 
 #include "title/engine/core/task_manager.h"
-#include "title/game/cutscenes/scene_player.h"
+#include "title/engine/world/played_scene.h"
 
 namespace title {
 namespace {

@@ -3,10 +3,10 @@
 
 #include "title/engine/core/display.h"
 #include "title/engine/sprites/sprite_anim.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
 #include "title/engine/world/view.h"
 #include "title/game/enemies/entry_steps.h"
-#include "title/game/player/player.h"
 #include "title/game/session/mode_record.h"
 #include "title/game/stages/stage_placement.h"
 #include "title/game/weapons/lock_on.h"

@@ -4,8 +4,8 @@
 
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/game/display/hud_elements.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/player/player_steps.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
 
 namespace title {

@@ -12,7 +12,6 @@
 #include "title/engine/text/text.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/display/message_tables.h"
-#include "title/game/session/game_record.h"
 #include "title/game/session/game_state.h"
 
 namespace title {

@@ -3,6 +3,7 @@
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/sprites/sprite_anim.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/player/player.h"
 #include "title/game/weapons/weapon_records.h"

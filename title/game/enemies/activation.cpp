@@ -5,12 +5,12 @@
 #include "title/engine/core/display.h"
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
 #include "title/game/actors/actor.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
-#include "title/game/player/player.h"
 #include "title/game/stages/stage_placement.h"
 
 namespace title {

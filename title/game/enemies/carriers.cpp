@@ -10,10 +10,10 @@
 #include "title/engine/math/random.h"
 #include "title/engine/math/rotation.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
-#include "title/game/player/player.h"
-#include "title/game/scenery/stage_points.h"
 #include "title/game/stages/stage_placement.h"
 
 namespace title {

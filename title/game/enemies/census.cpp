@@ -1,12 +1,12 @@
 // Counts the entries of the stage at the end of an update, and takes away those that were removed.
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/events/event_slots.h"
-#include "title/game/player/player.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {

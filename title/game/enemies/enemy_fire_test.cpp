@@ -3,6 +3,7 @@
 #include "title/game/enemies/entry_shots.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/player/player.h"
 #include "title/game/weapons/shots.h"
 
 namespace title {

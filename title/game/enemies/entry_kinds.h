@@ -4,7 +4,7 @@
 #include "title/engine/effects/spawner.h"
 #include "title/engine/math/vector.h"
 #include "title/engine/sound/sounds.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 

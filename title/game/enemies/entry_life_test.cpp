@@ -8,6 +8,7 @@
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/player/player.h"
 #include "title/game/scores/score.h"
 #include "title/game/weapons/lock_on.h"
 #include "title/game/weapons/shots.h"

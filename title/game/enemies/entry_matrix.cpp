@@ -6,11 +6,12 @@
 #include "title/engine/math/math.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/rotation.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/actors/actor.h"
 #include "title/game/actors/actor_kinds.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
-#include "title/game/player/player.h"
+#include "title/game/session/game_state.h"
 #include "title/game/stages/stage_placement.h"
 
 namespace title {

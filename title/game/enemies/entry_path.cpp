@@ -3,10 +3,10 @@
 #include "title/engine/math/math.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/projection.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/scenery/stage_objects.h"
-#include "title/game/scenery/stage_points.h"
 #include "title/game/stages/stage_placement.h"
 #include "title/game/stages/stage_work.h"
 

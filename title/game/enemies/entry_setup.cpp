@@ -1,10 +1,11 @@
 // Makes an entry what its placement says.
 #include "title/engine/core/display.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
-#include "title/game/player/player.h"
+#include "title/game/session/game_state.h"
 #include "title/game/stages/stage_placement.h"
 
 namespace title {

@@ -5,6 +5,7 @@
 #include "title/engine/effects/effect.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/sprite_anim.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
 #include "title/game/actors/actor.h"
 #include "title/game/display/markers.h"

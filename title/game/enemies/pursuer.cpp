@@ -7,6 +7,7 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
 #include "title/engine/world/view.h"
 #include "title/game/actors/actor.h"

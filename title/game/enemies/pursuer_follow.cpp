@@ -5,6 +5,7 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/math.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/enemies/pursuer_steps.h"
 #include "title/game/player/player.h"
 

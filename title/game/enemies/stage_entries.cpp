@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "title/engine/world/player_flight.h"
 #include "title/game/actors/actor.h"
 #include "title/game/display/markers.h"
 #include "title/game/enemies/entry_kinds.h"
-#include "title/game/player/player.h"
 #include "title/game/scores/score.h"
 #include "title/game/stages/stage_placement.h"
 #include "title/game/stages/stage_task_work.h"

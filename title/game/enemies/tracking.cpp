@@ -4,6 +4,7 @@
 
 #include "title/engine/core/time_scale.h"
 #include "title/engine/math/matrix.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
 #include "title/engine/world/view.h"
 #include "title/game/enemies/entry_steps.h"

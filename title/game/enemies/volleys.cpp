@@ -4,12 +4,12 @@
 #include "title/engine/math/random.h"
 #include "title/engine/math/rotation.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/actors/actor_places.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_shots.h"
-#include "title/game/player/player.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {

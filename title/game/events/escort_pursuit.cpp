@@ -3,6 +3,8 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/actors/actor.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/stage_entries.h"

@@ -3,6 +3,7 @@
 #include "title/game/enemies/world_entry.h"
 #include "title/game/events/event_slots.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/player/player.h"
 #include "title/game/saves/options_record.h"
 #include "title/game/scores/score.h"
 #include "title/game/session/partner_session.h"

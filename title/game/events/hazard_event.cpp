@@ -1,10 +1,10 @@
 // The event in which the player flies between beams that must not touch him, until the stage ends.
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/events/event_cues.h"
 #include "title/game/events/stage_event.h"
 #include "title/game/player/player.h"
-#include "title/game/session/game_state.h"
 #include "title/game/session/stage_record.h"
 
 namespace title {

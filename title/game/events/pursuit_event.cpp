@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "title/engine/core/frame_timing.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/player/player.h"
 #include "title/game/scenery/stage_objects.h"
-#include "title/game/scenery/stage_points.h"
-#include "title/game/session/game_state.h"
 #include "title/game/session/stage_record.h"
 
 namespace title {

@@ -1,6 +1,6 @@
 #include "title/game/events/stage_event.h"
 
-#include "title/game/player/player.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/session/stage_record.h"
 
 namespace title {

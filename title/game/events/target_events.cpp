@@ -2,11 +2,11 @@
 #include <algorithm>
 
 #include "title/engine/math/random.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/awards/awards.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/events/event_cues.h"
 #include "title/game/events/stage_event.h"
-#include "title/game/player/player.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_work.h"
 

@@ -1,12 +1,18 @@
 #include "title/game/flow/application.h"
 
+#include <exception>
+
+#include "runtime/app/log.h"
 #include "title/engine/console/live.h"
-#include "title/engine/console/system.h"
+#include "title/engine/core/system.h"
+#include "title/engine/files/dirty_disc.h"
+#include "title/engine/files/file_loader.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/input/port_listener.h"
 #include "title/engine/render/gfx.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/widgets/screen_manager.h"
+#include "title/game/menus/presence.h"
 #include "title/game/saves/profile.h"
 
 namespace title {
@@ -24,6 +30,18 @@ void AppSetStartHook(AppHook hook) { startHook = hook; }
 void AppSetFrameHook(AppHook hook) { frameHook = hook; }
 void AppSetDrawHook(AppHook hook) { drawHook = hook; }
 
+void LiveTitleStart(AppHook start) {
+  try {
+    start();
+  } catch (const std::exception& error) {
+    rex::Log("title").critical("The game can't start: {}", error.what());
+    AppSetFrameHook([] {});
+    AppSetDrawHook(nullptr);
+    if (!FileLoaderHasFailed()) SysUiDirtyDiscAsync();  // else it has told the player
+    FileLoaderExit();
+  }
+}
+
 void ApplicationBase::RunLoop() {
   Init();
   BeginFrame();
@@ -37,6 +55,7 @@ void ApplicationBase::RunLoop() {
 
 void ApplicationBase::Init() {
   LiveStartup();
+  LiveUpdatePresence(-1);
   SoundStartUp();
   InitVideoDevice();
   GfxInitBuiltinPrograms();
@@ -50,6 +69,7 @@ void ApplicationBase::BeginFrame() { GfxClear(kAllBuffers); }
 
 bool ApplicationBase::Tick() {
   LiveDispatchNotifications();
+  LivePresenceStep();
   return true;
 }
 

@@ -13,6 +13,9 @@ void AppSetFrameHook(AppHook hook);
 /// are drawn.
 void AppSetDrawHook(AppHook hook);
 
+/// Starts the game by this function. When that fails the title goes on with its screens alone.
+void LiveTitleStart(AppHook start);
+
 /// Starts and ends what the title stands on, and shows an empty picture.
 class ApplicationBase {
  public:

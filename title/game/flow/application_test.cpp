@@ -2,10 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include <new>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "runtime/app/log.h"
+#include "runtime/app/windowed_app_context.h"
+#include "runtime/console/system_ui.h"
 
 namespace title {
 namespace {
@@ -46,6 +50,15 @@ TEST(Application, RunsFramesUntilThereIsNoHookForThem) {
   RecordedApplication().RunLoop();
   EXPECT_THAT(steps, ElementsAre("Init", "BeginFrame", "Tick", "Shutdown"));
   AppSetDrawHook(nullptr);
+}
+
+TEST(Application, ThePlayerIsToldWhenTheGameCanNotStart) {
+  rex::ui::WindowedAppContext context;
+  console::AttachSystemUi(&context, nullptr);
+  LiveTitleStart([] { throw std::bad_alloc(); });
+  while (!context.QuitRequested()) std::this_thread::yield();  // behind the message, which has a thread of its own
+  EXPECT_EQ(context.ExitCode(), EXIT_FAILURE);
+  console::AttachSystemUi(nullptr, nullptr);
 }
 
 }  // namespace

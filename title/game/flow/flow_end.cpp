@@ -1,6 +1,6 @@
 // The steps between play and the end of the game.
 #include "title/engine/core/frame_timing.h"
-#include "title/engine/passes/render_setup.h"
+#include "title/engine/frame/render_setup.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/screen_banks.h"
 #include "title/game/awards/awards.h"

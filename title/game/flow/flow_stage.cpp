@@ -7,6 +7,8 @@
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/passes/geometry_streams.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/played_scene.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/awards/awards.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/target_watch.h"
@@ -14,7 +16,6 @@
 #include "title/game/display/radio_messages.h"
 #include "title/game/events/event_slots.h"
 #include "title/game/flow/flow_steps.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/menus/pause_screen.h"
 #include "title/game/menus/pre_stage_screen.h"
 #include "title/game/player/aircraft_banks.h"
@@ -23,9 +24,9 @@
 #include "title/game/saves/play_stats.h"
 #include "title/game/saves/profile.h"
 #include "title/game/scenery/stage_objects.h"
-#include "title/game/scenery/stage_points.h"
 #include "title/game/scores/record_tables.h"
 #include "title/game/scores/score.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/session/stage_table.h"
@@ -127,7 +128,7 @@ void CreateGameTasks() {
   Task9Create(kHaltable);
   Task4Create(kHaltable);
   Task22Create(kHaltable);
-  BrmvCreateTask(kHaltable);
+  BrmvCreateTask(kHaltable, kFortressStage);
   TaskSetPause(false);
 }
 

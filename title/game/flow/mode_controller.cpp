@@ -4,10 +4,9 @@
 #include <utility>
 
 #include "runtime/app/log.h"
-#include "title/engine/console/active_controller.h"
-#include "title/engine/console/live.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/input_snapshot.h"
 #include "title/engine/input/port_listener.h"
@@ -22,6 +21,7 @@
 #include "title/game/menus/info_screen.h"
 #include "title/game/menus/mode_screen.h"
 #include "title/game/menus/panel_screen.h"
+#include "title/game/menus/presence.h"
 #include "title/game/menus/press_start_screen.h"
 #include "title/game/menus/title_show.h"
 #include "title/game/player/player.h"

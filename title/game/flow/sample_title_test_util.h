@@ -6,15 +6,13 @@
 #include <utility>
 #include <vector>
 
-#include "runtime/app/filesystem.h"
 #include "runtime/audio/listener.h"
-#include "runtime/console/file.h"
 #include "runtime/console/keyboard_test_util.h"
 #include "runtime/console/system_ui.h"
-#include "runtime/guest/image.h"
 #include "title/engine/core/display_test_util.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/files/sample_game_test_util.h"
 #include "title/engine/render/render_test_util.h"
 #include "title/engine/sprites/draw2d_layers.h"
 #include "title/engine/text/strings.h"
@@ -22,13 +20,11 @@
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/flow/application.h"
 #include "title/game/flow/game_start.h"
-#include "title/game/player/player.h"
 #include "title/game/player/player_record.h"
 #include "title/game/session/game_record.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
 #include "title/game/session/stage_record.h"
-#include "title/title.h"
 
 namespace title {
 
@@ -54,13 +50,6 @@ struct Picture {
   }
 };
 inline bool IsBright(int red, int green, int blue) { return std::min({red, green, blue}) > 0xC0; }
-
-inline void LoadSampleGame() {
-  const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample/original";
-  std::string error;
-  EXPECT_TRUE(guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), kImageInfo, &error)) << error;
-  console::MountRoot("game", game, false);
-}
 
 class SampleTitle : public RenderTest, protected GameApplication {
  protected:

@@ -7,6 +7,7 @@
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/text/screen_captions.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/result_displays.h"
 #include "title/game/scores/score.h"

@@ -4,8 +4,8 @@
 
 #include "title/engine/core/guest.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/frame/render_setup.h"
 #include "title/engine/input/input_snapshot.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/text/text.h"
 #include "title/game/session/game_record.h"

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "title/engine/console/live.h"
 #include "title/engine/console/system_ui.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/widgets/labeled_screen.h"
@@ -13,11 +12,12 @@
 #include "title/game/awards/unlocks.h"
 #include "title/game/menus/config_hub.h"
 #include "title/game/menus/info_screen.h"
+#include "title/game/menus/presence.h"
 #include "title/game/menus/ranking_screen.h"
 #include "title/game/menus/record_screen.h"
 #include "title/game/saves/profile.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_record.h"
-#include "title/game/session/mode_record.h"
 
 namespace title {
 namespace {
@@ -61,14 +61,13 @@ class ScoreList : public MenuList {
 
 class ModeScreen : public Screen {
  public:
-  GameKind Kind() const { return kind_; }
   bool TakeDone() { return std::exchange(isDone_, false); }
-  void MarkSave() { saves_ |= kind_ == kNormalGame; }
+  void MarkSave() { saves_ |= ModeScreenGetKind() == kNormalGame; }
   void Reset() {
     state_ = State::OpensList;
     list_.rows.cursor = kPlay;
     isDone_ = saves_ = false;
-    kind_ = kNoGame;
+    ModeScreenSetKind(kNoGame);
   }
 
  private:
@@ -89,7 +88,7 @@ class ModeScreen : public Screen {
   };
 
   bool StepOpening() override {
-    if (kind_ == kScoreAttack) {
+    if (ModeScreenGetKind() == kScoreAttack) {
       state_ = InfoScreenConfirm() ? State::Result : State::OpensScores;
       scores_.rows.cursor = kAttack;
     } else {
@@ -97,7 +96,7 @@ class ModeScreen : public Screen {
       state_ = State::OpensList;
     }
     isDone_ = saves_ = false;
-    kind_ = kNoGame;
+    ModeScreenSetKind(kNoGame);
     return true;
   }
 
@@ -162,7 +161,7 @@ class ModeScreen : public Screen {
     AwardsMenuScreenClose();
     RecordScreenClose();
     GalleryScreenClose();
-    if (kind_ != kScoreAttack) InfoScreenClose();
+    if (ModeScreenGetKind() != kScoreAttack) InfoScreenClose();
     scores_.Close();
     list_.Close();
     question_.Close();
@@ -170,7 +169,7 @@ class ModeScreen : public Screen {
   }
 
   void Start(GameKind kind) {
-    kind_ = kind;
+    ModeScreenSetKind(kind);
     isDone_ = true;
     state_ = State::Chosen;
   }
@@ -229,7 +228,6 @@ class ModeScreen : public Screen {
   }
 
   State state_ = State::OpensList;
-  GameKind kind_ = kNoGame;
   bool isDone_ = false;
   bool saves_ = false;
   MainList list_;
@@ -246,11 +244,6 @@ void ModeScreenClose() { modeScreen.Close(); }
 bool ModeScreenIsOpen() { return modeScreen.IsOpen(); }
 void ModeScreenReset() { modeScreen.Reset(); }
 
-GameKind ModeScreenGetKind() { return modeScreen.Kind(); }
-bool ModeIs7Kind0() { return FlowGetMode() == kFlowPlay && modeScreen.Kind() == kNormalGame; }
-bool ModeIs7Kind1Or3() {
-  return FlowGetMode() == kFlowPlay && (modeScreen.Kind() == kScoreAttack || modeScreen.Kind() == kStageSelect);
-}
 bool ModeScreenTakeDone() { return modeScreen.TakeDone(); }
 void ModeScreenMarkSave() { modeScreen.MarkSave(); }
 

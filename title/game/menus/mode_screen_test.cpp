@@ -3,6 +3,7 @@
 #include "title/engine/console/invites.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/saves/profile.h"
+#include "title/game/session/game_kind.h"
 
 namespace title {
 namespace {

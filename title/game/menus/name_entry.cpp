@@ -9,9 +9,9 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/frame/render_setup.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/pad.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"

@@ -2,9 +2,9 @@
 
 #include <optional>
 
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/system_ui.h"
 #include "title/engine/core/pause.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/text/strings.h"
@@ -12,8 +12,8 @@
 #include "title/engine/widgets/labeled_screen.h"
 #include "title/engine/widgets/labels.h"
 #include "title/game/menus/config_hub.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/menus/ranking_screen.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/stage_record.h"
 

@@ -1,12 +1,12 @@
 #include "title/game/menus/press_start_screen.h"
 
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/invites.h"
-#include "title/engine/console/live.h"
 #include "title/engine/console/profile_settings.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/widgets/screen.h"
+#include "title/game/menus/presence.h"
 #include "title/game/saves/profile.h"
 
 namespace title {
@@ -55,7 +55,7 @@ class PressStartScreen : public Screen {
     if (controller < 0) {
       controller = PadFindStartController();
       if (controller < 0) return false;
-      SndPlayWhilePaused(kSoundDecide);
+      SndPlayWhilePaused(kSoundJoin);
     }
     PadSetActiveIfNone(controller);
     return true;

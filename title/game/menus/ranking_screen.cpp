@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <iterator>
 
-#include "title/engine/console/active_controller.h"
-#include "title/engine/console/live.h"
 #include "title/engine/console/ranking.h"
+#include "title/engine/console/signin_monitor.h"
 #include "title/engine/console/system_ui.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
@@ -15,7 +15,7 @@
 #include "title/engine/widgets/list_screen.h"
 #include "title/engine/widgets/sprite_group.h"
 #include "title/game/menus/info_screen.h"
-#include "title/game/menus/mode_screen.h"
+#include "title/game/menus/presence.h"
 #include "title/game/saves/profile.h"
 
 namespace title {

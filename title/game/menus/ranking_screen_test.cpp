@@ -6,9 +6,9 @@
 #include "runtime/console/network.h"
 #include "runtime/console/notify.h"
 #include "runtime/console/user.h"
-#include "title/engine/console/active_controller.h"
 #include "title/engine/console/live.h"
 #include "title/engine/console/ranking.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad_test_util.h"
 #include "title/engine/widgets/screen_manager.h"
 

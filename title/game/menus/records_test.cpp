@@ -4,8 +4,10 @@
 #include "title/game/menus/info_screen.h"
 #include "title/game/menus/mode_screen.h"
 #include "title/game/menus/record_screen.h"
+#include "title/game/player/player.h"
 #include "title/game/saves/profile.h"
 #include "title/game/scores/score.h"
+#include "title/game/session/game_kind.h"
 
 namespace title {
 namespace {

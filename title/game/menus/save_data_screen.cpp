@@ -1,11 +1,11 @@
 // Saves and loads what the player has reached.
 #include "title/engine/console/profile_settings.h"
+#include "title/engine/console/save_content.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/widgets/labeled_screen.h"
 #include "title/engine/widgets/list_screen.h"
 #include "title/game/menus/config_screens.h"
 #include "title/game/saves/profile.h"
-#include "title/game/saves/save_content.h"
 
 namespace title {
 namespace {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/models/resource_bank.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/player/player.h"
 #include "title/game/session/game_state_record.h"
 

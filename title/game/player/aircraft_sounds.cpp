@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/played_scene.h"
 #include "title/engine/world/projection.h"
-#include "title/game/cutscenes/scene_player.h"
 #include "title/game/player/player_steps.h"
 #include "title/game/stages/stage_work.h"
 

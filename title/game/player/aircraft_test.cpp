@@ -1,5 +1,6 @@
 #include "title/game/actors/actor.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/player/player.h"
 #include "title/game/player/player_steps.h"
 #include "title/game/saves/options_record.h"
 #include "title/game/weapons/shots.h"

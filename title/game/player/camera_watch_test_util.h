@@ -7,10 +7,9 @@
 #include <utility>
 
 #include "title/engine/world/collision.h"
+#include "title/engine/world/played_scene.h"
 #include "title/engine/world/view.h"
-#include "title/game/cutscenes/scene_player.h"
 #include "title/game/player/chase_camera.h"
-#include "title/game/player/player.h"
 #include "title/game/player/player_record.h"
 
 namespace title {

@@ -10,6 +10,7 @@
 #include "title/engine/math/math.h"
 #include "title/engine/math/rotation.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
 #include "title/game/player/player.h"
 #include "title/game/session/stage_record.h"

@@ -7,8 +7,8 @@
 #include "title/engine/input/pad.h"
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/player/player_steps.h"
-#include "title/game/scenery/stage_points.h"
 #include "title/game/session/partner_session.h"
 
 namespace title {

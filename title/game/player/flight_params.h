@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 

@@ -148,7 +148,7 @@ TEST_F(Flight, GoesOverToTheNextStage) {
   const AreaParams& next = areaTable[1] = {.cruiseSpeed = 150, .floor = 100, .ceiling = 300, .climbGain = 1};
   FlightParams& flight = player_.flight;
   const float cruise = flight.cruiseSpeed, middle = flight.reference;
-  gameState.nextStage = 1;
+  GameStateSetStageSecondary(1);
   stageRecord.isChangingStage = stageRecord.hasEndSequence = true;
   stageRecord.result = ResultStep::Begins;
   stageRecord.change = 0.25f;

@@ -9,6 +9,7 @@
 #include "title/engine/math/angle.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/world/collision_file.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/actors/actor.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/display/radio_messages.h"

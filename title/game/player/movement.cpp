@@ -5,12 +5,11 @@
 
 #include "title/engine/math/rotation.h"
 #include "title/engine/sprites/draw2d_system.h"
-#include "title/game/cutscenes/scene_player.h"
-#include "title/game/menus/mode_screen.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/player/partner.h"
-#include "title/game/player/player.h"
 #include "title/game/player/player_steps.h"
 #include "title/game/scenery/stage_objects.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/stage_record.h"
 

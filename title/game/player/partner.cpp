@@ -5,6 +5,8 @@
 
 #include "title/engine/math/math.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
 #include "title/engine/world/view.h"
 #include "title/game/actors/actor.h"
 #include "title/game/display/radio_messages.h"

@@ -6,6 +6,7 @@
 #include "title/game/actors/actor.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/partner_test_util.h"
+#include "title/game/player/player.h"
 #include "title/game/player/player_record.h"
 #include "title/game/saves/options_record.h"
 

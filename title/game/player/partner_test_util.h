@@ -1,7 +1,7 @@
 // For tests: the machine of a partner, who flies beside the player.
 #pragma once
 
-#include "title/game/player/player.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/session/partner_session.h"
 
 namespace title {

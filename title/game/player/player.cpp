@@ -6,12 +6,13 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/shapes.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/player/camera.h"
 #include "title/game/player/player_steps.h"
 #include "title/game/player/player_tables.h"
 #include "title/game/saves/progress_record.h"
-#include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
 
 namespace title {
@@ -21,8 +22,6 @@ const Static<AircraftEntry[kAircraftCount]> aircraftTable{0x82024B58};
 const Static<s32[kVariantCount]> variantTable{0x820239D4};
 
 namespace {
-
-PlayerRecord* current = nullptr;
 
 PlayerRecord& Find(int player) {
   return player == kCurrentPlayer ? PlayerCurrent() : playerRecords[std::clamp(player, 0, 1)];
@@ -39,16 +38,16 @@ constexpr int32_t kFirstActorKind = 1;
 
 }  // namespace
 
-PlayerRecord& PlayerCurrent() { return current ? *current : playerRecords[0]; }
+PlayerRecord& PlayerCurrent() { return playerRecords[PlayerGetIndex()]; }
 PlayerRecord& PlayerPartner() { return playerRecords[1 - PlayerCurrent().index]; }
 
 void PlayerRecordsInit(int player) {
   for (int i = 0; i < 2; ++i) {
-    playerRecords[i] = {.index = i, .playerBit = 1u << i, .clockStamp = FrameClockNow()};
+    playerRecords[i] = {{.index = i, .playerBit = 1u << i, .clockStamp = FrameClockNow()}};
   }
   if (player == kCurrentPlayer) player = ProgressGetByte25();
-  current = &playerRecords[player != 0];
-  current->flags = kPlayerLocal;
+  PlayersSetFlights(playerRecords[0], playerRecords[1], player != 0);
+  PlayerCurrent().flags = kPlayerLocal;
 }
 
 void PlayersStartGame() {
@@ -98,8 +97,6 @@ void PlayerApplyStageParams() {
   ParamTaskBlend(preset, preset, 1);
 }
 
-int PlayerGetIndex() { return PlayerCurrent().index; }
-bool PlayerIsCurrent(int player) { return player == kCurrentPlayer || !current || player == current->index; }
 bool PlayerAnyActive() { return IsIn(playerRecords[0]) || IsIn(playerRecords[1]); }
 
 ScoreRecord& PlayerGetSubRecord(int player) { return Find(player).score; }
@@ -121,8 +118,6 @@ void PlayerSetVariantChoice(int player, int32_t variant) {
 bool PlayerIsPlaying(int player) { return IsIn(Find(player)); }
 bool PlayerIsDown(int player) { return Find(player).statusBits & (kStatusDown | kStatusFallen); }
 bool PlayerIsDestroyed(int player) { return Find(player).mode == PlayerMode::Falls; }
-Vec3 PlayerGetPosition(int player) { return Find(player).position; }
-Vec3 PlayerGetAttitude(int player) { return Find(player).attitude; }
 
 int32_t PlayerAircraftParamOf(int32_t aircraft) {
   return aircraftTable[static_cast<uint32_t>(aircraft) % kAircraftCount].actorKind;
@@ -130,14 +125,7 @@ int32_t PlayerAircraftParamOf(int32_t aircraft) {
 int32_t PlayerVariantWordOf(int32_t variant) { return variantTable[static_cast<uint32_t>(variant) % kVariantCount]; }
 int32_t PlayerGetAircraftParam() { return PlayerAircraftParamOf(PlayerCurrent().aircraftChoice); }
 
-float PlayerGetProgress() { return PlayerCurrent().progress; }
-Vec3 PlayerGetTravel() { return PlayerCurrent().travelled; }
-
 Vec3 PlayerGetDrawPosition() { return PlayerCurrent().drawPosition; }
-const Matrix& PlayerGetModelMatrix() { return PlayerCurrent().modelMatrix; }
-Vec3 PlayerGetControlAngles() { return PlayerCurrent().controlAngles; }
-Vec3 PlayerGetMove() { return PlayerCurrent().move; }
-Vec3 PlayerGetMoveDelta() { return PlayerCurrent().moveDelta; }
 Vec3 PlayerGetRollDelta() { return PlayerCurrent().rollDelta; }
 Vec3 PlayerGetRelativeMove() {
   const PlayerRecord& player = PlayerCurrent();
@@ -183,7 +171,6 @@ std::optional<Vec2> PlayerGetAimOffset() {
 Vec3 PlayerGetAimPoint() { return PlayerCurrent().aimPoint; }
 float PlayerGetAimBlend() { return PlayerCurrent().aimBlend; }
 
-bool PlayerIsSpecialMode() { return PlayerCurrent().flags & kPlayerSpecialMode; }
 bool PlayerSpecialModeChanged() {
   const uint32_t flags = PlayerCurrent().flags;
   return !(flags & kPlayerSpecialMode) != !(flags & kPlayerSpecialModeWas);

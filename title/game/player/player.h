@@ -1,10 +1,11 @@
-// The players and their aircraft, for the rest of the game.
+// The players and their aircraft, for the rest of the game. Where they are is told by
+// title/engine/world/player_flight.h.
 #pragma once
 
 #include <cstdint>
 #include <optional>
 
-#include "title/engine/math/vector.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/scores/score.h"
 
 namespace title {
@@ -27,14 +28,10 @@ void PlayersClearOut();
 /// Gives the camera its place in the next stage.
 void PlayerApplyStageParams();
 
-/// The number of the current player, 0 or 1.
-int PlayerGetIndex();
-bool PlayerIsCurrent(int player);  ///< true for -1
 /// Whether somebody plays.
 bool PlayerAnyActive();
 
 // Of player 0 or 1, or the current one.
-constexpr int kCurrentPlayer = -1;
 ScoreRecord& PlayerGetSubRecord(int player);
 /// At most 7 characters.
 const char* PlayerGetName(int player);
@@ -50,9 +47,6 @@ bool PlayerIsPlaying(int player = kCurrentPlayer);
 bool PlayerIsDown(int player = kCurrentPlayer);
 /// Whether his aircraft falls.
 bool PlayerIsDestroyed(int player = kCurrentPlayer);
-Vec3 PlayerGetPosition(int player = kCurrentPlayer);
-/// Pitch, heading and bank.
-Vec3 PlayerGetAttitude(int player = kCurrentPlayer);
 
 /// What ActorCreate and ActorReset take for an aircraft and its colours. Any number counts as one that there is.
 int32_t PlayerAircraftParamOf(int32_t aircraft);
@@ -62,17 +56,8 @@ int32_t PlayerVariantWordOf(int32_t variant);
 
 int32_t PlayerGetAircraftParam();  ///< the kind of his actor
 
-/// How far he has come in the stage.
-float PlayerGetProgress();
-/// The way that he has covered in it; y is his height.
-Vec3 PlayerGetTravel();
-
 // His aircraft's place and motion. Motions are those of one frame.
 Vec3 PlayerGetDrawPosition();
-const Matrix& PlayerGetModelMatrix();
-Vec3 PlayerGetControlAngles();  ///< pitch, heading and bank as he steers
-Vec3 PlayerGetMove();
-Vec3 PlayerGetMoveDelta();     ///< since the last frame
 Vec3 PlayerGetRollDelta();     ///< what the roll adds to the move
 Vec3 PlayerGetRelativeMove();  ///< in parts of the cruise speed, which isn't in it
 
@@ -122,7 +107,6 @@ Vec3 PlayerGetAimPoint();  ///< in the world
 /// How far the special mode has opened the marker, 0 to 1.
 float PlayerGetAimBlend();
 
-bool PlayerIsSpecialMode();
 bool PlayerSpecialModeChanged();  ///< in this frame
 /// How fast things move while he is in the special mode; 1 otherwise.
 float PlayerGetSpecialScale();

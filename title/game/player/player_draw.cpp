@@ -16,9 +16,9 @@
 #include "title/engine/world/matrix_stack.h"
 #include "title/game/actors/actor.h"
 #include "title/game/awards/option_queries.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/player/player.h"
 #include "title/game/player/player_steps.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/stages/stage_work.h"
 
 namespace title {

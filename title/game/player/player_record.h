@@ -1,9 +1,9 @@
 // The record of a player and his aircraft. Only the player's own modules read it: everybody else asks player.h.
 #pragma once
 
-#include "title/engine/math/vector.h"
 #include "title/engine/sound/sounds.h"
 #include "title/engine/world/motion.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/player/flight_params.h"
 #include "title/game/scores/score.h"
 
@@ -24,13 +24,13 @@ enum PlayerStatus : uint32_t {
   kStatusOut = 0x40,     ///< his place is free
 };
 
+/// Of `PlayerFlight::flags`, beside kPlayerSpecialMode.
 enum PlayerFlag : uint32_t {
   kPlayerControls = 0x80000000,  ///< he steers
   kPlayerShown = 0x40000000,
   kPlayerHidden = 0x20000000,  ///< in this frame, whatever kPlayerShown says
   kPlayerBoosts = 0x10000000,
-  kPlayerShakes = 0x08000000,  ///< after a while at full throttle
-  kPlayerSpecialMode = 0x04000000,
+  kPlayerShakes = 0x08000000,          ///< after a while at full throttle
   kPlayerSpecialModeWas = 0x02000000,  ///< in the frame before
   kPlayerShakeStarts = 0x01000000,
   kPlayerLocal = 0x00800000,          ///< plays on this machine
@@ -110,7 +110,8 @@ static_assert(sizeof(HudElement) == 16);
 
 constexpr int kHudElements = 13;
 
-struct PlayerRecord {
+/// Who he is, and whether he plays.
+struct PlayerPlace {
   s32 index;  ///< 0 or 1
   u32 playerBit;
   u32 statusBits;  ///< PlayerStatus
@@ -126,18 +127,9 @@ struct PlayerRecord {
   u32 unused68;
   s32 playTime, playTimeReported;  ///< milliseconds; -1: nothing is reported
   u32 clockStamp;
-  u32 flags;  ///< PlayerFlag
+};
 
-  // The way that lies behind him.
-  f32 progressDistance, progressSpeed;
-  Vec3 travelled;  ///< y is his height
-  f32 progress;
-
-  // Attitudes are pitch, heading and bank.
-  Vec3 position, previousPosition;
-  Vec3 attitude, controlAngles;
-  Vec3 moveDelta, move;
-  Matrix modelMatrix;
+struct PlayerRecord : PlayerPlace, PlayerFlight {
   f32 moveLength, moveDeltaLength;
   Vec3 partnerOffset;  ///< from the player on this machine
   Vec3 impulse;        ///< is added to the next move
@@ -279,7 +271,7 @@ PlayerRecord& PlayerCurrent();
 /// The other one.
 PlayerRecord& PlayerPartner();
 
-inline void PlayerSetFlag(PlayerRecord& player, PlayerFlag flag, bool on) {
+inline void PlayerSetFlag(PlayerRecord& player, uint32_t flag, bool on) {
   player.flags = on ? player.flags | flag : player.flags & ~flag;
 }
 

@@ -7,11 +7,12 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/display_object.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/actors/actor.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/player/partner.h"
 #include "title/game/player/player.h"
 #include "title/game/player/player_steps.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
 #include "title/game/weapons/weapon_slots.h"
 

@@ -4,6 +4,7 @@
 
 #include <tuple>
 
+#include "title/engine/world/player_flight.h"
 #include "title/game/player/player_record.h"
 
 namespace title {

@@ -5,11 +5,11 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/sound/sound.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/player/camera.h"
 #include "title/game/player/player_steps.h"
 #include "title/game/saves/play_stats.h"
 #include "title/game/saves/profile.h"
+#include "title/game/session/game_kind.h"
 
 namespace title {
 namespace {

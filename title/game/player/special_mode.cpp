@@ -6,12 +6,12 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/sound/sound.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/player/camera.h"
 #include "title/game/player/player.h"
 #include "title/game/player/player_steps.h"
 #include "title/game/saves/play_stats.h"
 #include "title/game/saves/profile.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/weapons/weapon_slots.h"
 

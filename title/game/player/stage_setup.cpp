@@ -4,6 +4,7 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/actors/actor_kinds.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/player/camera.h"
@@ -11,7 +12,6 @@
 #include "title/game/player/player_steps.h"
 #include "title/game/saves/options_record.h"
 #include "title/game/saves/progress_record.h"
-#include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
 
 namespace title {

@@ -4,8 +4,8 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/input/game_input.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/awards/option_queries.h"
-#include "title/game/cutscenes/scene_player.h"
 #include "title/game/player/player_steps.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/partner_session.h"

@@ -1,6 +1,7 @@
 // The players' profiles and options. The first one is that of the active controller.
 #pragma once
 
+#include "title/engine/input/pad.h"
 #include "title/game/saves/options_record.h"
 
 namespace title {
@@ -8,16 +9,6 @@ namespace title {
 void ProfileInit();
 /// Writes changes back. Once a frame.
 void ProfileUpdate();
-
-/// How a player steers.
-struct ControlSettings {
-  u32 layout;  ///< of the buttons
-  u32 hasVibration = 1;
-  u32 flipsY, flipsX;
-  u32 sensitivity = 1;  ///< 0: slow, 1: normal, 2: quick
-  u32 buttons[10];      ///< of the game, in the order of the layout's
-};
-static_assert(sizeof(ControlSettings) == 60);
 
 struct SoundSettings {
   u32 isPlain;                               ///< 0: sounds come from where they belong

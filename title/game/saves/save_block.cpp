@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "runtime/console/clock.h"
-#include "title/engine/console/system.h"
+#include "title/engine/console/save_content.h"
+#include "title/engine/core/system.h"
 #include "title/engine/files/checksum.h"
+#include "title/engine/sprites/id_remap.h"
 #include "title/game/saves/default_records.h"
 #include "title/game/saves/profile.h"
-#include "title/game/saves/save_content.h"
-#include "title/game/session/game_record.h"
 
 namespace title {
 namespace {
@@ -66,10 +66,12 @@ bool SaveBlockVerify(const SaveBlock& block) {
          block.statisticsChecksum == StatisticsChecksum(block);
 }
 
-void SaveLoad() {
+bool SaveLoad() {
   live = ProfileReadSaveImage();
-  if (!SaveBlockVerify(live)) {
-    if (!IsEmpty(live)) SaveContentKeepAside(&live, sizeof live);
+  const bool isValid = SaveBlockVerify(live);
+  const bool isSound = isValid && std::ranges::all_of(live.records.tables, RecordTableIsSound);
+  const bool isSafe = isSound || IsEmpty(live) || SaveContentKeepAside(&live, sizeof live);
+  if (!isValid) {
     live = SaveBlockCreateDefault();
     ProfileWriteSaveImage(live);
   }
@@ -82,6 +84,7 @@ void SaveLoad() {
   ProgressLoad(live.progress);
   live.progress = ProgressCopyOut();
   GameRecordSetVariant(live.progress.variant);
+  return isSafe;
 }
 
 void SaveFlush() {

@@ -8,6 +8,7 @@
 #include "title/engine/math/matrix.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
 #include "title/game/player/player.h"
 #include "title/game/scenery/set_kinds.h"

@@ -5,7 +5,7 @@
 #include "title/engine/core/task_manager.h"
 #include "title/engine/math/rotation.h"
 #include "title/engine/world/collision.h"
-#include "title/game/player/player.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/scenery/set_tables.h"
 #include "title/game/scenery/stage_objects.h"
 

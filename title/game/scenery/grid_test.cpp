@@ -7,9 +7,10 @@
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/math/glm_test_util.h"
 #include "title/engine/world/display_object.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
-#include "title/game/player/player_record.h"
 #include "title/game/scenery/stage_objects_test_util.h"
+#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {
@@ -109,8 +110,8 @@ TEST_F(GridTest, FollowsThePlayerWhoIsFarAheadAlready) {
   Fly({0, 0, 0});
   ForEachActive([](StageObjRecord& record, int32_t column, int32_t row) { record.model = row * kColumns + column; });
   const glm::vec3 travel = Turned({kWidth, 0, -3 * kDepth - 4});
-  PlayerCurrent().travelled.x = travel.x;
-  PlayerCurrent().travelled.z = travel.z;
+  static const PlayerFlight flight{.travelled = {travel.x, 0, travel.z}};
+  PlayersSetFlights(flight, flight, 0);
   StageObjScrollByPlayer();
   StageObjSetSlot& slot = CurrentSet();
   EXPECT_EQ(slot.records[kPlayerColumn][kPlayerRow].model, (kPlayerRow + 3) * kColumns + kPlayerColumn + 1);

@@ -7,12 +7,12 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/passes/render_queue.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/player/player.h"
 #include "title/game/scenery/motion_tables.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {

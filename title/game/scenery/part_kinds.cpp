@@ -9,8 +9,8 @@
 #include "title/engine/math/angle.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
-#include "title/game/player/player.h"
 #include "title/game/scenery/light_groups.h"
 #include "title/game/scenery/set_kinds.h"
 

@@ -7,8 +7,8 @@
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/display_object.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/played_scene.h"
 #include "title/engine/world/view.h"
-#include "title/game/cutscenes/scene_player.h"
 #include "title/game/scenery/set_kinds.h"
 
 namespace title {

@@ -2,12 +2,13 @@
 
 #include <cmath>
 
+#include "title/engine/frame/render_setup.h"
 #include "title/engine/lighting/environment.h"
 #include "title/engine/lighting/lights.h"
 #include "title/engine/math/color.h"
 #include "title/engine/math/math.h"
 #include "title/engine/passes/render_queue.h"
-#include "title/engine/passes/render_setup.h"
+#include "title/engine/render/global_color.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/game/scenery/model_motion.h"
 #include "title/game/scenery/record_passes.h"

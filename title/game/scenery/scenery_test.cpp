@@ -1,6 +1,7 @@
 #include <cmath>
 #include <map>
 
+#include "title/engine/world/played_scene.h"
 #include "title/engine/world/projection.h"
 #include "title/engine/world/view.h"
 #include "title/game/flow/sample_title_test_util.h"

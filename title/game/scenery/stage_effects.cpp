@@ -2,7 +2,7 @@
 
 #include "title/engine/effects/flares.h"
 #include "title/engine/lighting/environment.h"
-#include "title/game/player/player.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/scenery/set_slot.h"
 
 namespace title {

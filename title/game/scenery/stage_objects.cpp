@@ -1,11 +1,12 @@
 #include "title/game/scenery/stage_objects.h"
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/frame/render_setup.h"
 #include "title/engine/lighting/projector.h"
-#include "title/engine/passes/render_setup.h"
 #include "title/engine/world/collision.h"
 #include "title/engine/world/display_object.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/scenery/grid.h"
 #include "title/game/scenery/model_motion.h"
 #include "title/game/scenery/record_passes.h"

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/scenery/set_slot.h"
 #include "title/game/scenery/stage_objects.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 

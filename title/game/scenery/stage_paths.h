@@ -2,7 +2,7 @@
 #pragma once
 
 #include "title/engine/core/guest.h"
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 

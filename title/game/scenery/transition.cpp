@@ -7,10 +7,10 @@
 #include "title/engine/core/task_manager.h"
 #include "title/engine/math/math.h"
 #include "title/engine/models/resource_bank.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/scenery/model_motion.h"
 #include "title/game/scenery/set_slot.h"
 #include "title/game/scenery/stage_objects.h"
-#include "title/game/session/game_state.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_banks.h"
 

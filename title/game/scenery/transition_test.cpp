@@ -12,6 +12,7 @@
 #include "title/game/scenery/part_kinds.h"
 #include "title/game/scenery/set_tables.h"
 #include "title/game/scenery/stage_objects_test_util.h"
+#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {

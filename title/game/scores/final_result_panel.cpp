@@ -6,10 +6,9 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/awards/unlocks.h"
-#include "title/game/cutscenes/scene_player.h"
 #include "title/game/menus/info_screen.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/profile.h"
 #include "title/game/saves/save_block.h"
@@ -18,6 +17,7 @@
 #include "title/game/scores/result_codes.h"
 #include "title/game/scores/result_figures.h"
 #include "title/game/scores/stage_chart.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
 
 namespace title {

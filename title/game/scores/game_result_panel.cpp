@@ -1,6 +1,6 @@
 // The result of the game so far, beside the chart, while a scene is played.
 #include "title/engine/core/frame_timing.h"
-#include "title/game/cutscenes/scene_player.h"
+#include "title/engine/world/played_scene.h"
 #include "title/game/scores/pair_signs.h"
 #include "title/game/scores/result_figures.h"
 #include "title/game/scores/stage_chart.h"

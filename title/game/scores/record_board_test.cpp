@@ -1,6 +1,7 @@
 #include "title/game/scores/record_board.h"
 
 #include "title/engine/sprites/screen_banks.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"

@@ -5,6 +5,7 @@
 #include <iterator>
 #include <tuple>
 
+#include "title/engine/world/player_flight.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"
 #include "title/game/scores/result_codes.h"

@@ -6,8 +6,8 @@
 #include <iterator>
 
 #include "title/game/menus/info_screen.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/player/player.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/stage_record.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "title/engine/core/task_manager.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/menus/record_screen.h"
 #include "title/game/scores/stage_chart.h"
+#include "title/game/session/game_kind.h"
 
 namespace title {
 namespace {

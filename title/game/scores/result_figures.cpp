@@ -3,7 +3,6 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 void ResultPanel::Open(const char* animation, float layer) {

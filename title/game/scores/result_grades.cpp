@@ -4,8 +4,9 @@
 #include <optional>
 
 #include "title/engine/core/frame_timing.h"
-#include "title/game/player/player.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/scores/result_displays.h"
+#include "title/game/scores/score.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/result_displays.h"
 #include "title/game/stages/stage_progress.h"

@@ -3,12 +3,13 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/awards/awards.h"
 #include "title/game/menus/info_screen.h"
-#include "title/game/menus/mode_screen.h"
 #include "title/game/scores/pair_signs.h"
 #include "title/game/scores/result_figures.h"
 #include "title/game/scores/score.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/stage_record.h"
 

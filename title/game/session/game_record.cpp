@@ -1,6 +1,7 @@
 #include "title/game/session/game_record.h"
 
 #include "title/engine/core/frame_timing.h"
+#include "title/engine/sprites/id_remap.h"
 #include "title/game/session/mode_record.h"
 
 namespace title {
@@ -12,13 +13,15 @@ struct {
   uint32_t frames, vblanks;
   int32_t startMode;  ///< set from outside, with a debugger
   bool quitRequested;
-  int32_t variant;
   int32_t error, errorDetail;
 } game;
 
 }  // namespace
 
-void GameRecordReset() { game = {.clockStamp = FrameClockNow()}; }
+void GameRecordReset() {
+  game = {.clockStamp = FrameClockNow()};
+  GameRecordSetVariant(0);
+}
 
 void GameRecordCountFrame() {
   ++game.frames;
@@ -34,9 +37,6 @@ bool GameRecordIsQuitRequested() { return game.quitRequested; }
 
 int32_t GameRecordGetStartMode() { return game.startMode; }
 bool GameRecordIsSpecialStart() { return game.startMode != kStartNormal || FlowGetMode() == kFlowSpecialStart; }
-
-int32_t GameRecordGetVariant() { return game.variant; }
-void GameRecordSetVariant(int32_t variant) { game.variant = variant; }
 
 int32_t GameRecordGetLatch() { return game.error; }
 int32_t GameRecordGetLatchB() { return game.errorDetail; }

@@ -22,10 +22,6 @@ int32_t GameRecordGetStartMode();
 /// Whether the game was started for a special purpose.
 bool GameRecordIsSpecialStart();
 
-/// The text and pictures that the save has chosen; 0: the usual ones.
-int32_t GameRecordGetVariant();
-void GameRecordSetVariant(int32_t variant);
-
 /// What went wrong first, a GameError, and its detail.
 int32_t GameRecordGetLatch();
 int32_t GameRecordGetLatchB();

@@ -1,9 +1,9 @@
-// The state of the game in progress: the step of its flow, the stage, and how the player moves through it.
+// The state of the game in progress: the step of its flow, its route, and what the player has collected.
 #pragma once
 
 #include <cstdint>
 
-#include "title/engine/math/vector.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 
@@ -57,8 +57,7 @@ bool GameStateTestMask(uint32_t screens);
 int32_t GameStateGetRoute();
 void GameStateSetRoute(int32_t route);
 
-constexpr int32_t kStageCount = 38;
-/// Those with something of their own.
+/// The stages with something of their own.
 enum Stage : int32_t {
   kOpeningStage = 0,
   kMiddleStage = 5,
@@ -76,20 +75,10 @@ enum Stage : int32_t {
   kCreditsStage = 23,  ///< what the closing sequence flies over
   kLessonStage = 26,   ///< where a flight of the demonstration explains the game
 };
-constexpr int32_t kCurrentStage = -1;
-/// 1 for a stage that the player flies through; the others pass by him.
-extern const Static<u8[kStageCount]> stageKinds;
-/// 0 to 37.
-int32_t GameStateGetStage();
-/// The next stage is the same until GameStateSetStageSecondary names another.
-void GameStateSetStage(int32_t stage);
-int32_t GameStateGetStageSecondary();
-void GameStateSetStageSecondary(int32_t stage);
+
 /// The place of the stage among all those of the stage table.
 int32_t GameStateGetStageRow();
 void GameStateSetStageRow(int32_t row);
-/// Whether the player flies through the stage. False for a number that no stage has.
-bool GameStateGetStageByte(int32_t stage = kCurrentStage);
 
 /// The icons that the player has collected, 0 to 6.
 int32_t GameStateGetLevel();
@@ -97,23 +86,5 @@ void GameStateSetLevel(int32_t level);
 /// Whether the player has chosen the other music.
 bool GameStateGetAltMusic();
 void GameStateSetAltMusic(bool on);
-
-/// The way that the player covers in a frame.
-Vec3 GameStateGetAnchor();
-void GameStateSetAnchor(const Vec3& movement);
-
-/// Where the player is, and how the world is turned there: angles hold from the next update pass on.
-Vec3 GameStateGetPosition();
-void GameStateSetPosition(const Vec3& position);
-Vec3 GameStateGetPoseAngles();
-void GameStateSetAngles(const Vec3& angles);
-/// Places what moves along with the player. It follows his heading only.
-const Matrix& GameStatePoseMatrix();
-const Matrix& GameStateInverseMatrix();
-/// Once for each update pass.
-void GameStateUpdatePose();
-
-/// How something that breaks at `position` drifts: along with the player, the less the farther ahead it is.
-Vec3 GameStateSpawnPosition(const Vec3& position);
 
 }  // namespace title

@@ -27,7 +27,6 @@ struct GameStateRecord {
   uint32_t screens;           ///< FlowScreen bits
 
   int32_t route;
-  int32_t stage, nextStage;
   int32_t stageRow;
   int32_t level;
   bool altMusic;

@@ -4,6 +4,7 @@
 
 #include <numbers>
 
+#include "title/engine/world/stage_place.h"
 #include "title/game/session/game_state_record.h"
 
 namespace title {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/score_task.h"
 #include "title/game/session/game_state.h"

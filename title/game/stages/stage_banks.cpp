@@ -4,8 +4,8 @@
 
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/scenery/stage_sets.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 

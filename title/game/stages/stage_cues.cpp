@@ -2,8 +2,8 @@
 #include <span>
 
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/display/radio_messages.h"
-#include "title/game/player/player.h"
 #include "title/game/stages/stage_progress.h"
 #include "title/game/stages/stage_sound.h"
 

@@ -1,9 +1,10 @@
 // Runs the script of a stage, which places its objects, and remembers what became of them.
+#include "title/engine/world/player_flight.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/enemies/stage_entries.h"
-#include "title/game/player/player.h"
 #include "title/game/scores/score.h"
+#include "title/game/session/game_state.h"
 #include "title/game/stages/stage_placement.h"
 #include "title/game/stages/stage_progress.h"
 

@@ -3,7 +3,7 @@
 #include "title/game/awards/stage_unlocks.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/flow/sample_title_test_util.h"
-#include "title/game/menus/mode_screen.h"
+#include "title/game/player/player.h"
 #include "title/game/scores/score.h"
 #include "title/game/session/stage_table.h"
 #include "title/game/stages/stage_task_work.h"

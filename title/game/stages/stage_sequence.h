@@ -2,7 +2,7 @@
 // stage task calls these steps once in each update.
 #pragma once
 
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/stages/stage_progress.h"
 
 namespace title {

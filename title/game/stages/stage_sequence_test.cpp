@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "title/engine/sound/sound_test_util.h"
+#include "title/game/session/game_state.h"
 #include "title/game/stages/stage_sound.h"
 
 namespace title {

@@ -1,10 +1,11 @@
 #include "title/game/stages/stage_sound.h"
 
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/display/radio_messages.h"
-#include "title/game/menus/mode_screen.h"
-#include "title/game/player/player.h"
 #include "title/game/saves/progress_record.h"
+#include "title/game/session/game_kind.h"
+#include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
 
 namespace title {

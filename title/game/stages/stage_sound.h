@@ -1,7 +1,7 @@
 // The music of the stages, and what is said over the radio while they are played.
 #pragma once
 
-#include "title/game/session/game_state.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/stages/stage_progress.h"
 
 namespace title {

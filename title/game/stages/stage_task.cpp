@@ -4,10 +4,10 @@
 #include <optional>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/world/player_flight.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/enemies/partner_damage.h"
 #include "title/game/enemies/stage_entries.h"
-#include "title/game/player/player.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/weapons/blasts.h"
 

@@ -8,9 +8,9 @@
 #include "title/engine/math/angle.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/rotation.h"
+#include "title/engine/world/stage_place.h"
+#include "title/engine/world/stage_points.h"
 #include "title/engine/world/view.h"
-#include "title/game/scenery/stage_points.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {

@@ -4,6 +4,8 @@
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/actors/actor_kinds.h"
 #include "title/game/awards/awards.h"
 #include "title/game/awards/option_queries.h"

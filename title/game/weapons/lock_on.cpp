@@ -5,6 +5,7 @@
 #include "title/engine/core/display.h"
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
 #include "title/engine/world/view.h"
 #include "title/game/awards/option_queries.h"
@@ -12,6 +13,7 @@
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/player/player.h"
+#include "title/game/session/game_state.h"
 #include "title/game/weapons/shots.h"
 
 namespace title {

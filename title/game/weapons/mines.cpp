@@ -4,8 +4,8 @@
 #include "title/engine/math/math.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
-#include "title/game/player/player.h"
 #include "title/game/saves/profile.h"
 #include "title/game/weapons/shot_kinds.h"
 

@@ -6,10 +6,10 @@
 #include "title/engine/math/math.h"
 #include "title/engine/math/rotation.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
 #include "title/engine/world/view.h"
 #include "title/game/enemies/stage_entries.h"
-#include "title/game/player/player.h"
 #include "title/game/weapons/shot_kinds.h"
 
 namespace title {

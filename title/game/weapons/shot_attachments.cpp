@@ -6,8 +6,8 @@
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/stage_place.h"
 #include "title/engine/world/view.h"
-#include "title/game/session/game_state.h"
 #include "title/game/weapons/shot_kinds.h"
 
 namespace title {

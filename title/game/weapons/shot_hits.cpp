@@ -5,7 +5,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/world/collision.h"
 #include "title/engine/world/collision_file.h"
-#include "title/game/scenery/stage_points.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/weapons/shot_kinds.h"
 
 namespace title {

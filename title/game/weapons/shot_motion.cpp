@@ -3,10 +3,10 @@
 #include "title/engine/math/angle.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/rotation.h"
+#include "title/engine/world/player_flight.h"
+#include "title/engine/world/stage_place.h"
+#include "title/engine/world/stage_points.h"
 #include "title/engine/world/view.h"
-#include "title/game/player/player.h"
-#include "title/game/scenery/stage_points.h"
-#include "title/game/session/game_state.h"
 #include "title/game/stages/stage_work.h"
 #include "title/game/weapons/shot_kinds.h"
 

@@ -14,14 +14,15 @@
 #include "title/engine/world/collision.h"
 #include "title/engine/world/display_object.h"
 #include "title/engine/world/matrix_stack.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
+#include "title/engine/world/stage_place.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/options_record.h"
 #include "title/game/saves/profile.h"
-#include "title/game/scenery/stage_points.h"
-#include "title/game/session/game_state.h"
 #include "title/game/weapons/shot_kinds.h"
 
 namespace title {

@@ -12,6 +12,7 @@
 #include "title/engine/math/glm_test_util.h"
 #include "title/engine/passes/scene_test_util.h"
 #include "title/engine/world/collision.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/saves/profile.h"
 #include "title/game/session/game_state.h"

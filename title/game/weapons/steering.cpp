@@ -3,7 +3,9 @@
 
 #include "title/engine/math/math.h"
 #include "title/engine/math/random.h"
+#include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/player/player.h"
 #include "title/game/session/game_state.h"

@@ -1,0 +1,54 @@
+// Hears the sounds of a finished bank, as the game plays them.
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "title/engine/mixer/sound_library.h"
+#include "title/engine/mixer/sound_player.h"
+
+namespace sample {
+
+class Listener {
+ public:
+  static constexpr uint32_t kRate = 48000;
+
+  explicit Listener(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(stream), {}};
+    if (!bank_.Load(bytes)) throw std::runtime_error("no bank of sounds: " + file.string());
+  }
+
+  const title::SoundBank& Bank() const { return bank_; }
+
+  /// Until it ends, or for so many seconds. The bank has the cue.
+  std::vector<float> Hear(uint32_t cue, float longest) {
+    title::SoundPlayer player(library_);
+    player.Select(bank_, cue);
+    player.SetLevels(std::array<float, title::SoundSettings::kSpeakers>{1});
+    player.Start();
+    std::vector<float> heard;
+    while (player.GetStatus() != title::SoundPlayer::Status::Ended && float(heard.size()) < longest * kRate) {
+      std::array<float, 512> left;
+      float* channels[] = {left.data()};
+      context_.Render(channels, left.size());
+      library_.Step();
+      heard.insert(heard.end(), left.begin(), left.end());
+    }
+    return heard;
+  }
+
+ private:
+  title::SoundBank bank_;
+  title::SoundContext context_;
+  title::SoundLibrary library_{context_};
+};
+
+}  // namespace sample

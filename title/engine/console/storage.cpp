@@ -1,0 +1,305 @@
+#include "title/engine/console/storage.h"
+
+#include <cstring>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "runtime/console/clock.h"
+#include "title/engine/console/signin_monitor.h"
+#include "title/engine/console/system_ui.h"
+#include "title/engine/core/sys_state.h"
+#include "title/engine/input/active_controller.h"
+#include "title/engine/sprites/draw2d.h"
+#include "title/engine/text/strings.h"
+#include "title/engine/text/text.h"
+
+namespace title {
+namespace {
+
+using Kind = StorageRequest::Kind;
+
+constexpr const char* kFileName = "profile";
+constexpr const char* kPictureFile = "save/picture.farc";
+
+constexpr int kBusyPanel = 0;
+constexpr int kLayer = 17;
+constexpr int kFont = 5;
+constexpr uint32_t kDarkness = 0xC0000000;
+constexpr uint32_t kShortestSave = 3500;  // ms that the player sees it
+
+constexpr int32_t kYes = 257, kNo = 258, kOk = 261;
+constexpr int32_t kLoading = 307, kSaving = 308;
+constexpr int32_t kNothingToLoadWithoutDevice = 728, kLoadWithoutDevice = 729, kNoDeviceChosen = 730,
+                  kSaveWithoutDevice = 740;
+constexpr int32_t kOverwrite = 731, kCreate = 734;
+
+/// In the text about missing space.
+constexpr std::string_view kKilobytes = "%s";
+
+const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
+
+console::ContentData NewContent(uint32_t device) {
+  return {.device = device, .displayName = "Player's profile", .fileName = kFileName};
+}
+
+}  // namespace
+
+void Storage::Begin(const StorageRequest& request) {
+  if (IsOpen()) return;
+  request_ = request;
+  const bool hasPicture =
+      !Is(Kind::ChooseDevice) && !FileLoaderHasFailed() && FileExists(FileResolvePath(kPictureFile));
+  if (hasPicture) {
+    pictureFile_.Load(kPictureFile, kHeapMainTop, [this](LoadedFile& file) {
+      pictures_.Parse(file);
+      return LoadStep::Done;
+    });
+  }
+  OpenChild(nullptr);
+}
+
+bool Storage::KeepAside(Bytes data) {
+  if (loaded_.empty() || files_.KeepAside(*files_.GetFound(), data)) return true;
+  save_.reset();
+  return false;
+}
+
+bool Storage::StepOpening() {
+  if (pictureFile_.IsBusy() && !FileLoaderHasFailed()) return false;
+  busy_.Init();
+  busy_.SetLayer(kLayer);
+  closesAtOnce_ = !Is(Kind::Save);
+  choosesAgain_ = asks_ = isLoaded_ = isOwn_ = false;
+  loaded_ = {};
+  save_.reset();
+  failure_ = Failure::None;
+  files_.user = request_.user;
+  files_.device = console::kNoDevice;
+
+  SysState::Storage& known = sysState.storage[request_.user];
+  if (Is(Kind::ChooseDevice)) known = {};
+  if (Is(Kind::Save)) {
+    files_.device = known.device;
+    save_ = known.save;
+  }
+  if (!ProfileIsSignedIn(request_.user)) {
+    state_ = Fail(Failure::NotSignedIn);
+  } else if (files_.device == console::kNoDevice) {
+    state_ = State::ChooseDevice;
+  } else {
+    state_ = files_.HasDevice() ? State::Search : Fail(Failure::NoDevice);
+  }
+  return true;
+}
+
+bool Storage::StepRunning() {
+  busy_.Update();
+  if (sysState.events == kStorageChanged && !files_.IsChoosing() && !files_.HasDevice()) {
+    files_.device = console::kNoDevice;
+  }
+  if (!busy_.IsOpen() && !busy_.IsClosed()) return false;
+  if (state_ == State::Ended) return true;
+  state_ = StepState();
+  return false;
+}
+
+bool Storage::StepClosing() {
+  if (state_ == State::Reading || state_ == State::Writing) state_ = StepState();
+  if (state_ == State::Reading || state_ == State::Writing) return false;
+  state_ = State::Ended;
+  pictures_.Clear();
+  pictureFile_.Release();
+  if (isLoaded_ && !loaded_.empty()) std::memcpy(request_.destination, loaded_.data(), loaded_.size());
+  if (request_.done) request_.done(isLoaded_, isOwn_);
+  sysState.storage[request_.user] = {files_.device, save_};
+  busy_.Destroy();
+  return true;
+}
+
+void Storage::Draw() {
+  busy_.Draw();
+  Draw2DFullScreen(kDarkness, kLayer - 1);
+  const SpriteNode* topLeft = busy_.FindNode(kTextTopLeft);
+  const SpriteNode* bottomRight = busy_.FindNode(kTextBottomRight);
+  if (!busy_.IsOpen() || !topLeft || !bottomRight) return;
+  TextSelectFont(kFont);
+  TextSetPositionFromRect(ToInt(topLeft->x), ToInt(topLeft->y), ToInt(bottomRight->x), ToInt(bottomRight->y));
+  TextSetLayer(kLayer + 1);
+  TextPrintById(closesAtOnce_ ? kLoading : kSaving);
+}
+
+Storage::State Storage::StepState() {
+  switch (state_) {
+    case State::ChooseDevice:
+      if (!ProfileIsSignedIn(request_.user)) return Fail(Failure::NotSignedIn);
+      if (!files_.ShowDeviceSelector(choosesAgain_)) return state_;
+      choosesAgain_ = true;
+      return State::DeviceShown;
+    case State::DeviceShown:
+      return files_.IsChoosing() ? state_ : EndDeviceChoice();
+    case State::AskWithoutDevice: {
+      const int32_t text = Is(Kind::ChooseDevice) ? kNoDeviceChosen
+                           : Is(Kind::Save)       ? kSaveWithoutDevice
+                           : request_.offersNew   ? kNothingToLoadWithoutDevice
+                                                  : kLoadWithoutDevice;
+      const auto goesOn = Ask(text, 1);
+      return !goesOn ? state_ : *goesOn ? State::End : State::ChooseDevice;
+    }
+    case State::Search:
+      if (!ProfileIsSignedIn(request_.user)) return Fail(Failure::NotSignedIn);
+      return files_.EnumStart() ? State::Searching : Fail(Failure::NoDevice);
+    case State::Searching:
+      return files_.EnumStep(kFileName) ? Decide() : state_;
+    case State::AskOverwrite: {
+      const auto overwrites = Ask(kOverwrite, 1);
+      return !overwrites ? state_ : *overwrites ? ShowBusy(State::Write) : State::End;
+    }
+    case State::AskNew: {
+      const auto creates = Ask(kCreate, 0);
+      if (!creates) return state_;
+      if (!*creates) return State::ChooseDevice;
+      closesAtOnce_ = false;
+      return ShowBusy(State::Write);
+    }
+    case State::Read:
+      return StartReading();
+    case State::Reading:
+      return FinishReading();
+    case State::Write:
+      return StartWriting();
+    case State::Writing:
+      return FinishWriting();
+    case State::TellFailure: {
+      if (!TellFailure()) return state_;
+      busy_.Close();
+      closesAtOnce_ = !Is(Kind::Save);
+      const Failure failure = std::exchange(failure_, Failure::None);
+      const bool triesAgain =
+          failure == Failure::NoDevice || failure == Failure::NotFound || failure == Failure::NoSpace;
+      return triesAgain ? State::ChooseDevice : State::End;
+    }
+    case State::End:
+      if (busy_.IsOpen() && !closesAtOnce_ && console::GetTickCount() - busySince_ < kShortestSave) return state_;
+      busy_.Close();
+      return State::Ended;
+    case State::Ended:
+      break;
+  }
+  return state_;
+}
+
+Storage::State Storage::EndDeviceChoice() {
+  if (files_.device == console::kNoDevice) return State::AskWithoutDevice;
+  return Is(Kind::ChooseDevice) ? State::End : State::Search;
+}
+
+Storage::State Storage::Decide() {
+  if (files_.device == console::kNoDevice) return Fail(Failure::NoDevice);
+  const bool exists = files_.GetFound().has_value();
+  if (Is(Kind::Load)) {
+    if (exists) return ShowBusy(State::Read);
+    return request_.offersNew ? State::AskNew : Fail(Failure::NotFound);
+  }
+  return exists && !(request_.isUnasked && IsOwnWork()) ? State::AskOverwrite : ShowBusy(State::Write);
+}
+
+bool Storage::IsOwnWork() { return save_ && files_.ReadChecksum(*files_.GetFound()) == save_; }
+
+Storage::State Storage::ShowBusy(State next) {
+  if (files_.device == console::kNoDevice) return Fail(Failure::NoDevice);
+  busy_.Open(kBusyPanel);
+  busySince_ = console::GetTickCount();
+  return next;
+}
+
+Storage::State Storage::StartReading() {
+  if (!ProfileIsSignedIn(request_.user)) return Fail(Failure::NotSignedIn);
+  const uint32_t error = files_.ReadStart(*files_.GetFound(), request_.size + kSaveHeaderSize);
+  return error == console::kErrorIoPending ? State::Reading : FailTransfer(error);
+}
+
+Storage::State Storage::FinishReading() {
+  const uint32_t error = files_.Finish();
+  if (error == console::kErrorIoPending) return state_;
+  if (error != console::kSuccess) return FailTransfer(error);
+  loaded_ = SaveFileUnpack(files_.GetContents());
+  if (loaded_.empty()) return FailTransfer(console::kErrorFileCorrupt);
+  isLoaded_ = true;
+  save_ = files_.GetChecksum();
+  isOwn_ = files_.IsCreator(*files_.GetFound());
+  return State::End;
+}
+
+Storage::State Storage::StartWriting() {
+  if (!ProfileIsSignedIn(request_.user)) return Fail(Failure::NotSignedIn);
+  const bool isNew = !files_.GetFound();
+  const uint32_t fileSize = request_.size + kSaveHeaderSize;
+  const uint64_t needed = isNew ? ContentSize(fileSize) : fileSize;  // the old file stays until the new one is whole
+  console::DeviceData device;
+  if (files_.HasDevice(&device) && device.freeBytes < needed) {
+    missingKilobytes_ = uint32_t((needed - device.freeBytes + 1023) / 1024);
+    return Fail(Failure::NoSpace);
+  }
+  const auto* picture = static_cast<const uint8_t*>(pictures_.EntryData(0));
+  const auto* source = static_cast<const uint8_t*>(request_.source);
+  const uint32_t error = files_.WriteStart(isNew ? NewContent(files_.device) : *files_.GetFound(),
+                                           {picture, pictures_.EntrySize(0)}, {source, request_.size});
+  return error == console::kErrorIoPending ? State::Writing : FailTransfer(error);
+}
+
+Storage::State Storage::FinishWriting() {
+  const uint32_t error = files_.Finish();
+  if (error == console::kErrorIoPending) return state_;
+  if (error != console::kSuccess) return FailTransfer(error);
+  isLoaded_ = isOwn_ = true;
+  save_ = files_.GetChecksum();
+  return State::End;
+}
+
+Storage::State Storage::Fail(Failure failure) {
+  failure_ = failure;
+  return State::TellFailure;
+}
+
+Storage::State Storage::FailTransfer(uint32_t error) {
+  if (!files_.HasDevice()) return Fail(Failure::NoDevice);
+  return Fail(error == console::kErrorFileCorrupt ? Failure::Damaged : Failure::ReadOrWrite);
+}
+
+std::optional<bool> Storage::Ask(int32_t text, int focus) {
+  if (!asks_) {
+    const char* const answers[] = {StrGetById(kYes), StrGetById(kNo)};
+    asks_ = SysUiMessageBoxOpen(request_.user, nullptr, StrGetById(text), answers, focus);
+  } else if (SysUiMessageBoxIdle()) {
+    asks_ = false;
+    return SysUiMessageBoxGetButton() == 0;
+  }
+  return {};
+}
+
+bool Storage::TellFailure() {
+  struct Message {
+    Failure failure;
+    int32_t forSave, forOthers;
+  };
+  static constexpr Message kMessages[] = {
+      {Failure::NotSignedIn, 722, 722}, {Failure::NoDevice, 742, 742}, {Failure::NotFound, 735, 735},
+      {Failure::Damaged, 751, 757},     {Failure::NoSpace, 746, 746},  {Failure::ReadOrWrite, 752, 758},
+  };
+  if (asks_) return SysUiMessageBoxIdle() && std::exchange(asks_, false);
+  for (const Message& message : kMessages) {
+    if (message.failure != failure_) continue;
+    const char* found = StrGetById(Is(Kind::Save) ? message.forSave : message.forOthers);
+    std::string text = found ? found : "";
+    const size_t place = text.find(kKilobytes);
+    if (failure_ == Failure::NoSpace && place != text.npos) {
+      text.replace(place, kKilobytes.size(), std::to_string(missingKilobytes_));
+    }
+    const char* const button = StrGetById(kOk);
+    asks_ = SysUiMessageBoxOpen(request_.user, nullptr, text.c_str(), {&button, 1}, 0);
+  }
+  return false;
+}
+
+}  // namespace title

@@ -1,7 +1,0 @@
-#include "title/engine/console/sys_state.h"
-
-namespace title {
-
-SysState sysState;
-
-}  // namespace title

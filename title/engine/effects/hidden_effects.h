@@ -1,0 +1,12 @@
+// What the player doesn't want to see. The game says so before each frame.
+#pragma once
+
+namespace title {
+
+struct HiddenEffects {
+  bool trails = false, debris = false;
+  bool all = false;  ///< but the weather
+};
+inline HiddenEffects hiddenEffects;
+
+}  // namespace title

@@ -1,0 +1,9 @@
+// For when the title's data can't be read.
+#pragma once
+
+namespace title {
+
+/// Tells the active player, and ends the title then. Doesn't wait for him.
+void SysUiDirtyDiscAsync();
+
+}  // namespace title

@@ -1,0 +1,70 @@
+#include "title/engine/text/fonts.h"
+
+#include <algorithm>
+#include <deque>
+#include <vector>
+
+#include "title/engine/files/image_search.h"
+
+namespace title {
+namespace {
+
+constexpr CodeMapFont kNoPages{{}, 16, 16, {-1, -1, -1, -1, -1}};
+constexpr FontEntry kNoFont{24, 56, 12, 28, &kNoPages};
+
+bool IsPicture(uint32_t id) { return id >> 16 <= 12; }
+bool IsSize(int32_t size) { return size >= 1 && size <= 256; }
+
+bool IsFont(const FontRecord& font, int) {
+  if (!IsSize(font.cellWidth) || !IsSize(font.cellHeight) || !IsSize(font.advance) || !IsSize(font.lineHeight) ||
+      font.firstCharacter > 0xFFFF) {
+    return false;
+  }
+  if (!font.pages.Address()) return IsPicture(font.image);
+  const FontPagesRecord* const pages = InImage(font.pages);
+  const u32* const image = pages ? InImage(pages->images) : nullptr;
+  return image && IsPicture(*image) && IsSize(pages->gridColumns) && IsSize(pages->gridRows);
+}
+const FoundTable<FontRecord> kTable{
+    {.name = "fonts", .rows = kFontCount, .fits = IsFont, .near = {0x82537574, 0x82537718}}};
+
+/// The fonts of the image, with all that they point to.
+struct ImageFonts {
+  std::vector<FontEntry> fonts;
+  std::deque<CodeMapFont> pages;
+  std::deque<std::vector<uint32_t>> images;
+
+  ImageFonts() {
+    for (const FontRecord& font : kTable.Rows()) {
+      fonts.push_back({font.cellWidth, font.cellHeight, font.advance, font.lineHeight, Pages(font.pages), font.image,
+                       static_cast<char16_t>(+font.firstCharacter)});
+    }
+  }
+
+  const CodeMapFont* Pages(Ptr<const FontPagesRecord> place) {
+    if (!place.Address()) return nullptr;
+    const FontPagesRecord* const record = InImage(place);
+    if (!record || !record->gridColumns || !record->gridRows) return &kNoPages;
+    // Nothing says how many pictures there are. Each page has less than 4,096 characters.
+    constexpr int kMostPictures = 64;
+    std::vector<uint32_t>& list = images.emplace_back();
+    for (int i = 0; i < kMostPictures; ++i) {
+      const u32* const image = InImage(Ptr<const u32>::At(record->images.Address() + 4 * i));
+      if (!image || !IsPicture(*image)) break;
+      list.push_back(*image);
+    }
+    CodeMapFont& font = pages.emplace_back(CodeMapFont{list, record->gridColumns, record->gridRows, {}});
+    std::ranges::copy(record->firstTexture, font.firstTexture);
+    return &font;
+  }
+};
+
+}  // namespace
+
+const FontEntry& FontGet(int font) {
+  if (guest::LoadedImage().empty()) return font >= 0 && font < kFontCount ? kFonts[font] : kNoFont;
+  static const ImageFonts image;
+  return font >= 0 && font < int(image.fonts.size()) ? image.fonts[size_t(font)] : kNoFont;
+}
+
+}  // namespace title

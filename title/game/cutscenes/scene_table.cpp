@@ -1,0 +1,83 @@
+#include "title/game/cutscenes/scene_table.h"
+
+#include <string_view>
+
+#include "title/engine/core/containers.h"
+#include "title/engine/files/image_search.h"
+
+namespace title {
+namespace {
+
+template <class T>
+const T* DataOf(const SceneRowRecord& row) {
+  return InImage(Ptr<const T>::At(row.data.Address()));
+}
+
+bool IsSceneData(const SceneData* data) {
+  constexpr int kMostObjects = 1024, kLongest = 216000;
+  return data && data->length > 0 && data->length <= kLongest && data->rate > 0 && IsSensible(data->rate) &&
+         data->entryCount >= 0 && data->entryCount <= kMostObjects && InImage(data->entries, data->entryCount) &&
+         InImage(data->header);
+}
+bool IsPlacement(const ScenePlacementRecord* place) {
+  return place && place->scene < kSceneLimit && IsSensible(place->position.x) && IsSensible(place->position.y) &&
+         IsSensible(place->position.z) && IsSensible(place->yaw);
+}
+
+/// Scenes that the title itself asks for.
+bool IsAskedFor(int scene) { return scene == 9 || (scene >= 24 && scene <= 42) || scene >= 58; }
+
+bool IsSceneRow(const SceneRowRecord& row, int scene) {
+  if (!row.kind && !row.flags && !row.data.Address() && !row.extras.Address() && !row.next) return !IsAskedFor(scene);
+  if (row.next > 255) return false;
+  switch (row.kind) {
+    case kSceneInImage:
+      return IsSceneData(DataOf<SceneData>(row));
+    case kSceneInFile:
+      return TextInImage(Ptr<const char>::At(row.data.Address())).size() > 2;
+    case kScenePlaced:
+      return IsPlacement(DataOf<ScenePlacementRecord>(row));
+    default:
+      return false;
+  }
+}
+const FoundTable<SceneRowRecord> kTable{
+    {.name = "scenes", .rows = kSceneLimit, .fits = IsSceneRow, .near = {0x8252438C, 0x8252DC10}, .isLast = true}};
+
+std::span<const Task39EntryDef> ExtrasOf(const SceneRowRecord& row) {
+  constexpr int kMost = 64;
+  const Task39EntryDef* const first = InImage(row.extras, kMost);
+  size_t count = 0;
+  while (first && count < kMost && first[count].kind != -1) ++count;
+  return {first, count};
+}
+
+ScenePlacement placements[kSceneLimit];
+
+SceneRow ReadRow(int scene, const SceneRowRecord& record) {
+  SceneRow row{.flags = record.flags, .next = record.next < kSceneLimit ? int32_t(record.next) : 0, .file = ""};
+  row.extras = ExtrasOf(record);
+  if (!IsSceneRow(record, scene)) return row;
+  if (record.kind == kSceneInImage) row.data = DataOf<SceneData>(record);
+  if (record.kind == kSceneInFile) row.file = DataOf<char>(record);
+  if (record.kind == kScenePlaced) {
+    const ScenePlacementRecord& place = *DataOf<ScenePlacementRecord>(record);
+    placements[scene] = {int32_t(place.scene), place.position, place.yaw};
+    row.placement = &placements[scene];
+  }
+  return row;
+}
+
+}  // namespace
+
+void SceneRowsRead() {
+  static bool isRead = false;
+  if (isRead || guest::LoadedImage().empty()) return;
+  isRead = true;
+  const std::span<const SceneRowRecord> records = kTable.Rows();
+  for (int scene = 0; scene < kSceneLimit; ++scene) {
+    sceneRows[scene] = ReadRow(scene, records.empty() ? SceneRowRecord{} : records[size_t(scene)]);
+  }
+}
+
+}  // namespace title
