@@ -71,7 +71,7 @@ enum Speech { kBeforeVoice, kVoice, kMusicPlays };
 struct GswtWork {
   bool isSetUp;
   bool isChoosingStage;
-  Ptr<SpriteAnim> sprites[kElements];
+  Sprite sprites[kElements];
   PreStageAircraft aircraft;
 
   int32_t speech;
@@ -99,7 +99,7 @@ void ShowPartner(GswtWork* work) {
   const int partner = 1 - PlayerGetIndex();
   const bool isThere = FlowTask31AllHave(kPartnerCanPlay) && !FlowTask31AllHave(kPartnerMayNotJoin | kPartnerGameOver);
   const auto show = [&](Element element, const char* name, bool isShown) {
-    Ptr<SpriteAnim>& sprite = work->sprites[element];
+    Sprite& sprite = work->sprites[element];
     if (!isShown) return SpriteAnimDestroy(sprite);
     if (!sprite) SpriteAnimOpen(sprite, ScreenLayout(), name, kLayer);
   };
@@ -171,7 +171,7 @@ void UpdateMusicChoice(GswtWork* work) {
 }
 
 void UpdateBoost(GswtWork* work) {
-  Ptr<SpriteAnim>& sprite = work->sprites[kBoost];
+  Sprite& sprite = work->sprites[kBoost];
   if (!sprite) {
     if (work->aircraft.IsBoosting()) SpriteAnimOpen(sprite, ScreenLayout(), "boost", kLayer);
   } else if (!work->isBoostLeaving) {
@@ -220,7 +220,6 @@ void GswtUpdate(GswtWork* work) {
 
 void GswtDestroy(GswtWork* work) {
   StageSelectClose();
-  for (Ptr<SpriteAnim>& sprite : work->sprites) SpriteAnimDestroy(sprite);
   work->aircraft.Release();
   Task47KindStop(kPreStageElement);
   kBanks.Release();

@@ -56,7 +56,7 @@ struct ShowWork {
   bool isEndless;
   int32_t frames;                 ///< since the start
   int32_t waitLeft, closingLeft;  ///< frames
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
   ScreenCopyDrawRecord rings[2];  ///< turning left, and its mirror image turning right
 };
 
@@ -65,11 +65,10 @@ void Task15Init(ShowWork*) {
   if (!ProgressGetFlagE()) SndPause(true);
 }
 
-void Task15Destroy(ShowWork* work) {
+void Task15Destroy(ShowWork*) {
   SndStop(kSoundTitleShow);
   FlowClearTask31Flags(kPartnerAwaitsTitle);
   DisplayCueSetFlags(kHideCall);
-  SpriteAnimDestroy(work->sprite);
   kBanks.Release();
   SndPause(false);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
@@ -42,7 +43,6 @@ constexpr int kBestGradeAward = 10;
 class FinalResult : public ResultDisplay {
  public:
   explicit FinalResult(ResultDisplayKind kind);
-  ~FinalResult() override;
   bool Update() override;
   void Draw() override;
 
@@ -65,8 +65,8 @@ class FinalResult : public ResultDisplay {
   ResultPanel sumPanel_;  ///< after the first one, in a game for two
   PairSigns signs_;
   int32_t place_ = kNoPlace;
-  Ptr<SpriteAnim> placeSign_ = nullptr;
-  Ptr<SpriteAnim> items_ = nullptr, newMark_ = nullptr;
+  Sprite placeSign_;
+  Sprite items_, newMark_;
   bool hasItems_ = false;
 };
 
@@ -80,10 +80,6 @@ void FinalResult::FindPlace() {
   const std::span<const RecordEntry> entries = records.tables[IsPair()].entries;
   const auto beaten = std::ranges::find_if(entries, [&](const auto& entry) { return entry.score <= score; });
   if (beaten != entries.end()) place_ = std::min(int32_t(beaten - entries.begin()), kLastPlace);
-}
-
-FinalResult::~FinalResult() {
-  for (Ptr<SpriteAnim>* const sprite : {&placeSign_, &items_, &newMark_}) SpriteAnimDestroy(*sprite);
 }
 
 void FinalResult::ShowPlace() {
@@ -162,7 +158,7 @@ void FinalResult::UpdatePair() {
 bool FinalResult::Update() {
   --framesLeft_;
   IsPair() ? UpdatePair() : UpdateSolo();
-  for (SpriteAnim* const sprite : {placeSign_, items_, newMark_}) SpriteAnimUpdate(sprite);
+  for (SpriteAnim* const sprite : {placeSign_.get(), items_.get(), newMark_.get()}) SpriteAnimUpdate(sprite);
   chart_.FollowGame();
   return framesLeft_ > 0 && Task39GetTarget();
 }
@@ -177,7 +173,7 @@ void FinalResult::DrawItems() {
     const float x = node->x + float(shown % kItemsInRow) * kItemStep,
                 y = node->y + float(shown / kItemsInRow) * kItemRowStep;
     Draw2D({.image = kItemPictures[item],
-            .color = uint32_t(ToInt(node->alpha * 255) & 0xFF) << 24 | 0xFFFFFF,
+            .color = WhiteWithAlpha(node->alpha),
             .position = {x, y},
             .flags = kDraw2DAnchorCenter,
             .layer = +kResultLayer});

@@ -20,8 +20,6 @@ inline const BannerNames stagePairBanners{0x82537D48}, gamePairBanners{0x82537D5
 
 class PairSigns {
  public:
-  ~PairSigns() { SpriteAnimDestroy(badge_); }
-
   /// Whoever has more has won. A pair of equals shares one banner. Nobody wins while the partner doesn't play.
   void Judge(const ResultScores& scores, uint32_t PlayFigures::*points, const BannerNames& names);
   void ShowBadge(const char* name, float layer);
@@ -31,7 +29,7 @@ class PairSigns {
   void Draw() const;
 
  private:
-  Ptr<SpriteAnim> badge_ = nullptr;
+  Sprite badge_;
   ResultPanel banners_[2];
 };
 

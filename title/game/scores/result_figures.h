@@ -20,8 +20,6 @@ inline const Constant<float> kResultClosing{0x8200172C, 18};
 
 class ResultPanel {
  public:
-  ~ResultPanel() { SpriteAnimDestroy(sprite_); }
-
   void Open(const char* animation, float layer);
   /// Does nothing while it isn't shown.
   void Close();
@@ -29,14 +27,14 @@ class ResultPanel {
   bool Update();
   void Draw() const { SpriteAnimDraw(sprite_); }
 
-  const SpriteAnim* Sprite() const { return sprite_; }
+  const SpriteAnim* Shown() const { return sprite_; }
   bool IsNew() const { return state_ == State::New; }
   bool IsShown() const { return state_ == State::Shown; }
   bool IsClosed() const { return state_ == State::Closed; }
 
  private:
   enum class State { New, Opening, Shown, Closing, Closed } state_ = State::New;
-  Ptr<SpriteAnim> sprite_ = nullptr;
+  Sprite sprite_;
 };
 
 // How numbers are written, and how far apart their digits are: to the left from the last one on, except for times.
@@ -53,7 +51,7 @@ struct FigurePlace {
 class FigurePainter {
  public:
   /// The panel knows where its figures belong.
-  FigurePainter(const ResultPanel& panel, float layer) : panel_(panel.Sprite()), layer_(layer) {}
+  FigurePainter(const ResultPanel& panel, float layer) : panel_(panel.Shown()), layer_(layer) {}
   /// Each figure takes the next one of these places, which has an x for either player.
   FigurePainter(const f32 (*places)[2], int player, float layer) : places_(places), player_(player), layer_(layer) {}
 
