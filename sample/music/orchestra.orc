@@ -224,7 +224,7 @@ instr +Room
   aWetLeft, aWetRight reverbsc gaRoomLeft + aLeft * .2, gaRoomRight + aRight * .2, .8, 6500
   aOutLeft pareq gaLeft + aLeft * .5 + aWetLeft * .7, 2200, 1.7, .7, 2  ; a little more of all that is high
   aOutRight pareq gaRight + aRight * .5 + aWetRight * .7, 2200, 1.7, .7, 2
-  outs aOutLeft * giLoud, aOutRight * giLoud
+  outs tanh(aOutLeft * giLoud / .8) * .8, tanh(aOutRight * giLoud / .8) * .8  ; as tape does with what is too loud
   clear gaLeft, gaRight, gaRoomLeft, gaRoomRight, gaEcho
 endin
 
