@@ -40,9 +40,10 @@ const Step kPieces{"music", [](Folder& game) {
                        title::otherStageMusic[stage] = otherMusic;
                      }
                      for (const auto& [number, name] : kMusic) {
-                       const Recording recording = ReadRecording("music/" + name + "/" + name);
-                       const float seconds = static_cast<float>(recording.Frames()) / recording.rate;
-                       game.Write(AddMusic(number, name + ".snd", seconds), EncodeSound(recording));
+                       const Recording music = ReadMusic(name);
+                       const uint32_t frames = music.loop ? music.loop->end - music.loop->start : music.Frames();
+                       game.Write(AddMusic(number, name + ".snd", static_cast<float>(frames) / music.rate),
+                                  EncodeSound(music));
                      }
                    }};
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "sample/messages.h"
 #include "sample/recordings.h"
 #include "sample/sample.h"
 #include "sample/sound_tables.h"
@@ -11,16 +12,19 @@
 namespace sample {
 namespace {
 
-const Step kSpeech{"speech", [](Folder& game) {
-                     std::vector<std::string> lines;
-                     const auto add = [&](const char* code, const Recording& recording) {
-                       AddSpokenLine(code, static_cast<float>(recording.Frames()) / recording.rate,
-                                     recording.channels.size() == 1);
-                       lines.push_back(EncodeSound(recording));
-                     };
-                     add("U01C013", ReadRecording("music/title/title"));
-                     game.Write(SpeechBankPath(), MakeSpeechBank(lines));
-                   }};
+const Step kSpeech{
+    "speech", [](Folder& game) {
+      std::vector<std::string> lines;
+      const auto add = [&](int32_t cue, const Recording& recording) {
+        AddSpokenLine(cue, static_cast<float>(recording.Frames()) / recording.rate, recording.channels.size() == 1);
+        lines.push_back(EncodeSound(recording));
+      };
+      const auto addSpoken = [&](int32_t cue) { add(cue, ReadRecording(fmt::format("speech/{:08x}", cue))); };
+      for (const Message& message : kMessages) addSpoken(message.cue);
+      for (const MenuLine& line : kMenuLines) addSpoken(line.cue);
+      add(Cue("U01C013"), ReadMusic("title"));
+      game.Write(SpeechBankPath(), MakeSpeechBank(lines));
+    }};
 
 }  // namespace
 }  // namespace sample

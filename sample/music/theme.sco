@@ -3,7 +3,7 @@
 ; Its first bars rise a fifth and fall back by steps; then the same from a tone lower.
 #define RISE #"A4 1.5 E5 1.5 D5 .5 E5 .5 | C5 3 B4 .5 C5 .5 | G4 1.5 E5 1.5 D5 .5 C5 .5 | D5 4"#
 ; Asks, with the dominant at its end.
-#define ASK  #"A4 1.5 E5 1.5 D5 .5 E5 .5 | F5 2 E5 1 C5 1 | D5 1.5 C5 1.5 B4 1 | B4 4"#
+#define ASK  #"A4 1.5 E5 1.5 D5 .5 E5 .5 | F5 2 E5 1 C5 1 | D5 1.5 C5 .5 D5 2 | B4 4"#
 ; Answers, and comes home.
 #define HOME #"A4 1.5 E5 1.5 D5 .5 E5 .5 | F5 2 E5 1 C5 1 | D5 1.5 B4 1.5 G4 1 | A4 4"#
 ; The middle: up through the chords to its highest note, and back to the beginning.

@@ -4,8 +4,8 @@
 
 #include "title/engine/input/key_names.h"
 #include "title/engine/input/pad.h"
+#include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
-#include "title/engine/text/screen_captions.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/engine/widgets/list_screen.h"
@@ -73,7 +73,6 @@ uint32_t ColorOf(const SpriteNode& node) {
 class PadConfig : public ListScreen {
  public:
   PadConfig() { SetHelpFrame(false); }
-  ~PadConfig() override { SpriteAnimDestroy(preview_); }
 
  private:
   bool StepOpening() override {
@@ -240,7 +239,7 @@ class PadConfig : public ListScreen {
   bool isClosing_ = false;
   MenuWidget panel_;
   SpriteGroup valueArrows_, layoutArrows_;
-  Ptr<SpriteAnim> preview_ = nullptr;
+  Sprite preview_;
 };
 
 }  // namespace
