@@ -142,7 +142,7 @@ Layout MakeTitleLayout() {
 Layout MakeShowLayout() {
   // The jet comes when the picture bends, and the theme with it; the screen stays until that is over. The clouds drift
   // around it once in each turn.
-  constexpr float kPass = 225, kPassed = 345, kLast = 1820, kTurn = 3600, kFrom = -420, kTo = 2300, kLogoX = 144;
+  constexpr float kPass = 225, kPassed = 345, kLast = 1700, kTurn = 3600, kFrom = -420, kTo = 2300, kLogoX = 144;
   constexpr float kSpeed = (kTo - kFrom) / (kPassed - kPass), kMiddle = kScreenWidth / 2, kMiddleY = 293;
   const auto height = [&](float x) { return kMiddleY + (x - kMiddle) * kSlope; };
   const TitleScene scene(kShowBank, kLogoX,
