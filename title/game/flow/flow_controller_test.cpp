@@ -11,9 +11,12 @@
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/sprites/sprite_banks.h"
+#include "title/game/awards/awards.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/score.h"
+#include "title/game/session/game_kind.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_work.h"
 
@@ -131,6 +134,8 @@ TEST_F(FlowController, LeadsFromAnEndingToTheTableOfRecords) {
   stations_.clear();
   WinLastStage();
   PlayTo(kStepGameOver);
+  constexpr int kFirstGameOver = 0, kFirstEnding = 7, kScoreOfAMillion = 28;
+  for (const int award : {kFirstGameOver, kFirstEnding, kScoreOfAMillion}) EXPECT_TRUE(AwardIsSet(award)) << award;
   ReturnToTitle();
   EXPECT_THAT(stations_, ElementsAreArray<Station>({{kStepPlay, {"PLCT"}},
                                                     {kStepEnding, {"PLCT"}},
@@ -139,6 +144,29 @@ TEST_F(FlowController, LeadsFromAnEndingToTheTableOfRecords) {
                                                     {kStepRanking, {}},
                                                     {kStepGameOver, {"GSGO"}},
                                                     {kStepExit, {}}}));
+}
+
+TEST_F(FlowController, TellsAPartnerHowFarTheGameIs) {
+  StartGame();
+  const struct {
+    FlowStep step;
+    uint32_t announced;
+  } stations[] = {
+      {kStepSelect, kPartnerBeginsGame | kPartnerWaits},
+      {kStepStageLoad, kPartnerBeginsGame | kPartnerHasSelected},
+      {kStepGameStart, kPartnerBeginsGame | kPartnerHasSelected | kPartnerLoadsStage | kPartnerSetsOut},
+      {kStepPlay, kPartnerBeginsGame | kPartnerHasSelected | kPartnerSetsOut | kPartnerPlays},
+      {kStepGameOver, kPartnerBeginsGame | kPartnerHasSelected | kPartnerSetsOut | kPartnerGameOver},
+  };
+  uint32_t all = 0;
+  for (const auto& station : stations) all |= station.announced;
+  for (const auto& [step, announced] : stations) {
+    if (step == kStepGameOver) GameStateRequestStep(step);
+    PlayTo(step);
+    EXPECT_EQ(PartnerGetAnnounced() & all, announced) << "step " << step;
+  }
+  ReturnToTitle();
+  EXPECT_EQ(PartnerGetAnnounced() & all, 0u);
 }
 
 TEST_F(FlowController, LeavesNothingBehind) {
@@ -205,6 +233,24 @@ TEST_F(FlowController, APlayerMayGoBackToTheSelection) {
   GameStateSetFlag21();
   ReturnToTitle();
   EXPECT_EQ(ListBanks(), banks);
+}
+
+TEST_F(FlowController, AScoreAttackBeginsAgainWithTheSameAircraft) {
+  StartGame();
+  PlayTo(kStepSelect);
+  RunFrames(60);
+  Press(SDL_SCANCODE_RIGHT);
+  PlayTo(kStepPlay);
+  const int32_t aircraft = PlayerGetAircraftChoice();
+  EXPECT_NE(aircraft, 0);
+  ModeScreenSetKind(kScoreAttack);
+  stations_.clear();
+  GameStateRequestStep(kStepReload);
+  PlayTo(kStepPlay);
+  for (const Station& station : stations_) EXPECT_NE(station.step, kStepSelect);
+  EXPECT_EQ(PlayerGetAircraftChoice(), aircraft);
+  GameStateSetFlag21();
+  ReturnToTitle();
 }
 
 TEST_F(FlowController, AStepThatNobodyKnowsDoesNothing) {
