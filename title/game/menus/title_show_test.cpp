@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/session/partner_session.h"
 
 namespace title {
 namespace {
@@ -36,6 +37,23 @@ TEST_F(TitleShow, BendsItsPictureInRings) {
   EXPECT_EQ(countChanged(), 0);
   RunFrames(49);
   EXPECT_GT(countChanged(), 5000);
+}
+
+TEST_F(TitleShow, EndsWithThePartners) {
+  ASSERT_TRUE(ReachTitleScreen());
+  PartnerSession partner{.isReady = true, .mode = kFlowTitle};
+  PartnerTell(partner, {});
+  const auto awaitsHim = [] { return (PartnerGetAnnounced() & kPartnerAwaitsTitle) != 0; };
+  ASSERT_TRUE(RunUntil(awaitsHim));
+  RunFrames(300);
+  EXPECT_TRUE(awaitsHim());
+  EXPECT_FALSE(Task15IsIdle());
+  partner.announced = kPartnerAwaitsTitle;
+  PartnerTell(partner, {});
+  int frames = 0;
+  for (; !Task15IsIdle() && frames < 1000; ++frames) RunFrame();
+  EXPECT_NEAR(frames, 60 + 30, 2);
+  EXPECT_FALSE(awaitsHim());
 }
 
 }  // namespace
