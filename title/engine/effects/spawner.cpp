@@ -20,7 +20,7 @@ const std::array<const SpawnKind*, kSpawnKinds> kKinds = [] {
   kinds[kBurstOnWater] = &kTwinBurst;
   kinds[kBurstOfTurret] = kinds[kBurstOfPlayer] = &kDebrisBurst;
   kinds[kBurstOfLeader] = &kExplosion;
-  kinds[kBurstOfOpenMine] = &kSplash;
+  kinds[kBurstOfOpenMine] = &kMineField;
   return kinds;
 }();
 
