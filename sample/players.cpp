@@ -1,17 +1,24 @@
-// Which actors the aircraft are.
+// Which actors the aircraft are, and how they fly.
 #include <numeric>
 
+#include "sample/file_writer.h"
 #include "sample/players.h"
 #include "sample/sample.h"
+#include "title/engine/core/containers.h"
 
 namespace sample {
 namespace {
 
-const Step kPlayers{"players", [](Folder&) {
+const Step kPlayers{"players", [](Folder& game) {
+                      title::Vector<title::AircraftTraits> traits;
                       for (int i = 0; i < title::kAircraftCount; ++i) {
                         title::aircraftTable[i].actorKind = kPlayerAircraft[i].actorKind;
+                        traits.push_back(kPlayerAircraft[i].traits);
                       }
                       std::iota(title::variantTable.begin(), title::variantTable.end(), 0);
+                      FileWriter file;
+                      file.Add(traits);
+                      game.Write(title::kAircraftTraitsFile, file.Finish());
                     }};
 
 }  // namespace

@@ -1,14 +1,37 @@
 #include "title/game/player/flight_params.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 #include <utility>
 
 #include "title/engine/core/frame_timing.h"
+#include "title/engine/files/file.h"
+#include "title/engine/files/loaded_file.h"
 #include "title/game/player/player_tables.h"
 
 namespace title {
 
 const Static<AreaParams[kStageCount]> areaTable{0x820239E8};
+
+namespace {
+
+using AllTraits = std::array<AircraftTraits, kAircraftCount>;
+AllTraits ReadTraits() {
+  AllTraits traits;
+  static const Static<u32[512]> bytes;  // a sector
+  File file;
+  if (!file.Open(FileResolvePath(kAircraftTraitsFile)) || !file.ReadAsync(0, sizeof(u32) * bytes.size(), bytes) ||
+      file.Poll(true) != File::State::Complete) {
+    return traits;
+  }
+  LoadedFile records(kAircraftTraitsFile, bytes, file.BytesRead());
+  const std::span<AircraftTraits> rows = records.Follow(records.Start<AircraftTraits>(), kAircraftCount);
+  if (records.Intact()) std::ranges::copy(rows, traits.begin());
+  return traits;
+}
+
+}  // namespace
 
 const AreaParams& AreaParamsOf(int32_t stage) { return areaTable[stage >= 0 && stage < kStageCount ? stage : 0]; }
 
@@ -53,12 +76,8 @@ void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaPara
 }
 
 const AircraftTraits& AircraftTraitsOf(int32_t aircraft) {
-  static constexpr AircraftTraits kTraits[kAircraftCount] = {
-      {.shield = 90, .modelScale = 1, .response = 1.25f, .topSpeed = 0.88f, .climb = 1.08f, .bank = 1.15f},
-      {.shield = 100, .modelScale = 1, .response = 0.9f, .topSpeed = 1, .climb = 1, .bank = 1},
-      {.shield = 120, .modelScale = 1, .response = 0.55f, .topSpeed = 1.3f, .climb = 0.85f, .bank = 0.8f},
-  };
-  return kTraits[static_cast<uint32_t>(aircraft) % kAircraftCount];
+  static const AllTraits traits = ReadTraits();
+  return traits[static_cast<uint32_t>(aircraft) % kAircraftCount];
 }
 
 }  // namespace title
