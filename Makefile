@@ -19,7 +19,7 @@ bench: configure
 gallery: configure
 	@cmake --build $(BUILD) --target gallery
 
-# The sample game's effects as wave files, for people to listen to.
+# The sample game's effects and music as wave files, for people to listen to.
 listen: configure
 	@cmake --build $(BUILD) --target listen
 

@@ -49,4 +49,18 @@ Recording ReadRecording(const std::string& name) {
   return recording;
 }
 
+Recording ReadMusic(const std::string& name) {
+  const std::string path = RECORDINGS "/music/" + name + "/" + name;
+  if (!std::filesystem::exists(path + ".loop.wav")) return ReadWave(path + ".wav");
+
+  Recording music = ReadWave(path + ".loop.wav");
+  const Recording tail = ReadWave(path + ".tail.wav");
+  for (size_t channel = 0; channel < music.channels.size(); ++channel) {
+    std::vector<float>& samples = music.channels[channel];
+    for (uint32_t i = 0; i < tail.Frames(); ++i) samples.push_back(samples[i] + tail.channels[channel][i]);
+  }
+  music.loop = {tail.Frames(), music.Frames()};
+  return music;
+}
+
 }  // namespace sample

@@ -11,4 +11,7 @@ namespace sample {
 /// "sounds/menus/cursor": the folder, the text, and the name in its score. Throws when there is none.
 Recording ReadRecording(const std::string& name);
 
+/// A piece by its name. It begins in silence; what still sounds at its end is heard from the second time on.
+Recording ReadMusic(const std::string& name);
+
 }  // namespace sample

@@ -25,8 +25,8 @@ struct Heard {
   int choices = 0;  ///< there are so many recordings, numbered from 1: never the same twice in a row
 };
 
-/// Music plays all the time, so even the loudest sound leaves half of the range to it.
-constexpr float kLoudest = 0.5f;
+/// A new player's setting leaves a quarter of it, which is where effects and music balance.
+constexpr float kLoudest = 1;
 
 // How many of a kind are heard at once.
 constexpr const char* kPassing = "passing";

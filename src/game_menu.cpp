@@ -23,6 +23,8 @@ struct Choice {
   std::vector<const char*> stored;
 };
 
+enum class Action { Change, SwitchFullscreen, EditKeys, Close, Quit };
+
 struct Row {
   const char* label;
   const char* help;
@@ -30,15 +32,17 @@ struct Row {
   std::vector<Choice> choices;
   const char* changedMessage = "";
   bool takesRange = false;  ///< a choice stands for the numbers up to the next one too
+  Action action = Action::Change;
 };
-
-enum { kDisplayMode = 0, kEditKeys = 8, kCloseMenu, kQuitGame };
 
 const std::vector<Row> kRows = {
     {"Display mode",
      "F11 also switches between windowed and fullscreen.",
      {"fullscreen"},
-     {{"Windowed", {"false"}}, {"Fullscreen", {"true"}}}},
+     {{"Windowed", {"false"}}, {"Fullscreen", {"true"}}},
+     "",
+     false,
+     Action::SwitchFullscreen},
     {"Window size",
      "Size of the window in windowed mode. Applies next launch.",
      {"window_width", "window_height"},
@@ -72,9 +76,14 @@ const std::vector<Row> kRows = {
      "Play with the keyboard as controller 1.",
      {"mnk_mode"},
      {{"Off", {"false"}}, {"On", {"true"}}}},
-    {"Edit keyboard keys", "Choose which key presses each controller button.", {}, {}},
-    {"Close menu", kGeneralHelp, {}, {}},
-    {"Quit game", kGeneralHelp, {}, {}},
+    {"Game texts",
+     "The language that the game was written in may be another one. Applies next launch.",
+     {"original_language"},
+     {{"English", {"false"}}, {"As the game was written", {"true"}}},
+     "The texts change on the next launch."},
+    {"Edit keyboard keys", "Choose which key presses each controller button.", {}, {}, "", false, Action::EditKeys},
+    {"Close menu", kGeneralHelp, {}, {}, "", false, Action::Close},
+    {"Quit game", kGeneralHelp, {}, {}, "", false, Action::Quit},
 };
 
 bool Holds(const Row& row, const Choice& choice) {
@@ -132,8 +141,8 @@ void GameMenu::DrawSettingsPage() {
     const bool selected = i == selectedRow_;
     page.DrawRow(row.label, selected);
     if (!row.choices.empty()) page.DrawValue(std::string("< ") + row.choices[CurrentChoice(row)].label + " >");
-    if (i == kEditKeys) page.DrawValue(">");
-    if (i == kQuitGame && selected && quitArmed_) page.DrawValue("press again to quit", kHighlight);
+    if (row.action == Action::EditKeys) page.DrawValue(">");
+    if (row.action == Action::Quit && selected && quitArmed_) page.DrawValue("press again to quit", kHighlight);
   }
   if (direction) Activate(direction);
 
@@ -159,12 +168,13 @@ void GameMenu::SelectRow(int row) {
 }
 
 void GameMenu::Activate(int direction) {
-  if (!kRows[selectedRow_].choices.empty()) return ChangeSetting(selectedRow_, direction);
+  const Row& row = kRows[selectedRow_];
+  if (!row.choices.empty()) return ChangeSetting(selectedRow_, direction);
   if (direction < 0) return;
-  if (selectedRow_ == kEditKeys) {
+  if (row.action == Action::EditKeys) {
     keyPage_ = true;
     selectedKeyRow_ = 0;
-  } else if (selectedRow_ == kCloseMenu) {
+  } else if (row.action == Action::Close) {
     Close();
   } else if (!quitArmed_) {
     quitArmed_ = true;
@@ -178,7 +188,8 @@ void GameMenu::ChangeSetting(int index, int direction) {
   const int count = std::ssize(row.choices);
   const Choice& choice = row.choices[(CurrentChoice(row) + direction + count) % count];
   for (size_t i = 0; i < row.settings.size(); ++i) cvar::SetFlagByName(row.settings[i], choice.stored[i]);
-  if (index == kDisplayMode && options_.set_fullscreen) options_.set_fullscreen(cvar::Query<bool>("fullscreen"));
+  if (row.action == Action::SwitchFullscreen && options_.set_fullscreen)
+    options_.set_fullscreen(cvar::Query<bool>("fullscreen"));
   if (*row.changedMessage) statusMessage_ = row.changedMessage;
   Save();
 }

@@ -26,6 +26,7 @@ class GameMenu : public rex::ui::ImGuiDialog {
   bool IsCapturingKey() const { return captureRow_ != kNone; }
 
  protected:
+  int KeyRank() const override { return 2; }
   void OnClose() override;
   void OnDraw(ImGuiIO& io) override;
 

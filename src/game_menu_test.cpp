@@ -141,9 +141,9 @@ TEST_F(GameMenuTest, FollowsTheMouse) {
   cvar::SetFlagByName("audio_maxqframes", "16");
   Click(6, ImGuiMouseButton_Right);
   EXPECT_EQ(Setting("audio_maxqframes"), "8");
-  Click(10, ImGuiMouseButton_Left);
-  Click(9, -1);
-  Click(10, ImGuiMouseButton_Left);
+  Click(11, ImGuiMouseButton_Left);
+  Click(10, -1);
+  Click(11, ImGuiMouseButton_Left);
   EXPECT_EQ(events_, "");
 }
 

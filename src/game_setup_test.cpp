@@ -66,7 +66,8 @@ TEST_F(GameSetupTest, TellsWhyAPackageIsOfNoUse) {
 
   std::filesystem::remove(assets_ / "readme");
   WriteFile(assets_ / "readme/in the way", "");
-  EXPECT_EQ(Fail(), "Could not set up the game from package:\ncannot write " + (assets_ / "readme").string() + "\n");
+  EXPECT_EQ(Fail(), "Could not set up the game from package:\ncannot write " + (assets_ / "readme").string() +
+                        ": Is a directory\n");
 }
 
 TEST_F(GameSetupTest, PlaysWithDamagedFilesUntilThePackageIsCopiedAgain) {

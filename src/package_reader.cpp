@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <string_view>
 
 namespace shell {
@@ -38,23 +39,21 @@ std::string PathOf(const std::vector<FileEntry>& table, int index) {
 bool IsTitleProgram(const PackageFile& file) { return strcasecmp(file.path.c_str(), kTitleProgram) == 0; }
 
 /// Waits until all that was written is on the disk of the folder.
-bool SyncDisk(const std::filesystem::path& folder) {
+std::error_code SyncDisk(const std::filesystem::path& folder) {
   const int directory = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
-  const bool done = directory >= 0 && syncfs(directory) == 0;
+  const int problem = directory >= 0 && syncfs(directory) == 0 ? 0 : errno;
   if (directory >= 0) close(directory);
-  return done;
+  return {problem, std::generic_category()};
 }
 
 /// Writes the file in one step. When the power fails, the title's program has its name only if all files are whole.
-bool ExtractWhole(PackageReader& reader, const PackageFile& file, const std::filesystem::path& path) {
+std::error_code ExtractWhole(PackageReader& reader, const PackageFile& file, const std::filesystem::path& path) {
   const std::filesystem::path unfinished = path.string() + ".part";
-  std::error_code error;
-  if (reader.Extract(file, unfinished) && (!IsTitleProgram(file) || SyncDisk(path.parent_path()))) {
-    std::filesystem::rename(unfinished, path, error);
-    if (!error) return true;
-  }
-  std::filesystem::remove(unfinished, error);
-  return false;
+  std::error_code problem = reader.Extract(file, unfinished), ignored;
+  if (!problem && IsTitleProgram(file)) problem = SyncDisk(path.parent_path());
+  if (!problem) std::filesystem::rename(unfinished, path, problem);
+  if (problem) std::filesystem::remove(unfinished, ignored);
+  return problem;
 }
 
 }  // namespace
@@ -146,20 +145,26 @@ std::vector<PackageFile> PackageReader::ReadFileTable() {
   return files;
 }
 
-bool PackageReader::Extract(const PackageFile& file, const std::filesystem::path& path) {
+std::error_code PackageReader::Extract(const PackageFile& file, const std::filesystem::path& path) {
+  std::error_code problem;  // the first: what comes after it has others
+  const auto check = [&problem](const std::ofstream& out) {
+    if (!out && !problem) problem.assign(errno ? errno : EIO, std::generic_category());
+  };
+  errno = 0;
   std::ofstream out(path, std::ios::binary);
+  check(out);
   uint64_t written = 0;
   const uint32_t blocks = (uint64_t{file.size} + kPackageBlockSize - 1) / kPackageBlockSize;
   ReadBlocks(file.firstBlock, blocks, file.isConsecutive, [&](std::span<const uint8_t> data) {
     data = data.first(std::min<uint64_t>(data.size(), file.size - written));
     out.write(reinterpret_cast<const char*>(data.data()), data.size());
+    check(out);
     written += data.size();
   });
   out.close();
-
-  std::error_code error;
-  if (out && written < file.size) std::filesystem::resize_file(path, file.size, error);
-  return out && !error;
+  check(out);
+  if (!problem && written < file.size) std::filesystem::resize_file(path, file.size, problem);
+  return problem;
 }
 
 Extraction ExtractPackage(const std::filesystem::path& package, const std::filesystem::path& folder) {
@@ -178,8 +183,9 @@ Extraction ExtractPackage(const std::filesystem::path& package, const std::files
       continue;
     }
     std::filesystem::create_directories(path.parent_path(), ignored);
-    if (!ExtractWhole(*reader, file, path)) {
-      return {.error = "cannot write " + path.string(), .failedBlocks = reader->FailedBlocks()};
+    if (const std::error_code problem = ExtractWhole(*reader, file, path)) {
+      return {.error = "cannot write " + path.string() + ": " + problem.message(),
+              .failedBlocks = reader->FailedBlocks()};
     }
   }
   return {.failedBlocks = reader->FailedBlocks()};

@@ -38,8 +38,8 @@ class PackageReader {
   uint32_t FailedBlocks() const { return failedBlocks_; }
 
   std::vector<PackageFile> ReadFileTable();
-  /// False when the file can't be written. What the package lacks of it is zero.
-  bool Extract(const PackageFile& file, const std::filesystem::path& path);
+  /// Why the file can't be written, if so. What the package lacks of it is zero.
+  std::error_code Extract(const PackageFile& file, const std::filesystem::path& path);
 
  private:
   using Sink = std::function<void(std::span<const uint8_t>)>;

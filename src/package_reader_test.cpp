@@ -177,7 +177,7 @@ TEST_F(PackageTest, FullDiskLeavesNoProgramBehind) {
   WritePackage();
   std::filesystem::create_directories(out_);
   std::filesystem::create_symlink("/dev/full", out_ / "text.part");
-  EXPECT_EQ(Extract().error, "cannot write " + (out_ / "text").string());
+  EXPECT_EQ(Extract().error, "cannot write " + (out_ / "text").string() + ": No space left on device");
   auto expected = ReadFolder(game_);
   expected.erase("text");
   expected.erase("default.xex");

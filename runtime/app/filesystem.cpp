@@ -1,5 +1,6 @@
 #include "runtime/app/filesystem.h"
 
+#include <fcntl.h>
 #include <strings.h>
 #include <unistd.h>
 
@@ -22,6 +23,14 @@ void WriteToDisk(const fs::path& path, std::string_view contents) {
   const int error = errno;
   if (file) std::fclose(file);
   if (!written) throw std::system_error(error, std::generic_category(), "cannot write " + path.string());
+}
+
+/// What was renamed in it stays so after a power cut. A file system that can't do this has done what it can.
+void FlushFolder(const fs::path& folder) {
+  const int opened = open(folder.c_str(), O_RDONLY | O_DIRECTORY);
+  if (opened < 0) return;
+  fsync(opened);
+  close(opened);
 }
 
 }  // namespace
@@ -58,6 +67,7 @@ void ReplaceFile(const fs::path& path, std::string_view contents) {
   try {
     WriteToDisk(fresh, contents);
     fs::rename(fresh, target);
+    FlushFolder(target.parent_path());
   } catch (const std::system_error&) {
     std::error_code ignored;
     fs::remove(fresh, ignored);

@@ -43,7 +43,11 @@ ImGuiDrawer::~ImGuiDrawer() {
 void ImGuiDrawer::Draw() {
   ImGui::NewFrame();
   wantsMouse_ = io_.WantCaptureMouse;
-  ForEachDialog([&](ImGuiDialog* dialog) { dialog->OnDraw(io_); });
+  int highestRank = 0;
+  for (const ImGuiDialog* dialog : dialogs_) highestRank = std::max(highestRank, dialog->KeyRank());
+  ForEachDialog([&](ImGuiDialog* dialog) {
+    if (dialog->KeyRank() == 0 || dialog->KeyRank() == highestRank) dialog->OnDraw(io_);
+  });
   const bool isMoved = io_.MouseDelta.x != 0 || io_.MouseDelta.y != 0 || ImGui::IsAnyMouseDown();
   pointerTime_ = isMoved ? kPointerTime : pointerTime_ - io_.DeltaTime;
   if (pointerTime_ <= 0) ImGui::SetMouseCursor(ImGuiMouseCursor_None);

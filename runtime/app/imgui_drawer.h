@@ -48,6 +48,8 @@ class ImGuiDialog {
   void Close() { closing_ = true; }
 
  protected:
+  /// Of the dialogs that take the keys only those of the highest rank are shown. 0: it takes none, and is always shown.
+  virtual int KeyRank() const { return 0; }
   virtual void OnClose() {}
   virtual void OnDraw(ImGuiIO& io) = 0;
 

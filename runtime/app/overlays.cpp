@@ -116,11 +116,7 @@ class AchievementsOverlay : public Overlay {
   explicit AchievementsOverlay(ImGuiDrawer* drawer) : Overlay(drawer, "bind_achievements", "F6", "achievements") {}
 
  protected:
-  void DrawContents() override {
-    for (const console::Achievement& earned : console::EarnedAchievements()) {
-      ImGui::Text("Player %u: achievement %u", earned.user + 1, earned.id);
-    }
-  }
+  void DrawContents() override { ImGui::TextUnformatted(console::DescribeAchievements(0).c_str()); }
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "runtime/app/rex_app.h"
 
+#include <atomic>
 #include <cstdlib>
 #include <stdexcept>
 #include <thread>
@@ -115,9 +116,18 @@ void ReXApp::LoadTitle() {
 }
 
 void ReXApp::LaunchTitle() {
+  // When the display goes away, its library ends the program, and the title mustn't see the statics go.
+  static std::atomic<bool> isRunning;
+  isRunning = true;
+  std::atexit([] {
+    if (!isRunning) return;
+    ShutdownLogging();
+    std::_Exit(EXIT_FAILURE);
+  });
   std::thread([this] {
     int exitCode = EXIT_SUCCESS;
     guest::Thread([&] { exitCode = RunTitle(); }, kTitleStack).Join();
+    isRunning = false;
     context_.RequestQuit(exitCode);
   }).detach();
 }

@@ -1,8 +1,17 @@
 #include "runtime/audio/mixer.h"
 
+#include <algorithm>
+#include <functional>
+#include <memory>
+
 #include "runtime/audio/source_voice.h"
 
 namespace audio {
+
+Mixer::~Mixer() {
+  for (std::unique_ptr<Tail> tail(tails_); tail; tail.reset(tail->next)) {
+  }
+}
 
 bool Mixer::Add(SourceVoice* voice) {
   for (auto& slot : voices_) {
@@ -17,6 +26,11 @@ void Mixer::Remove(SourceVoice* voice) {
     if (slot == voice) slot = nullptr;
   }
   FinishBlock();
+  Tail* tail = new Tail;
+  voice->FadeOut(commits_, tail->samples);
+  tail->next = tails_;
+  while (!tails_.compare_exchange_weak(tail->next, tail)) {
+  }
 }
 
 void Mixer::DestroyVoices() {
@@ -36,6 +50,11 @@ void Mixer::Mix(Block& block) {
   block = {};
   for (auto& slot : voices_) {
     if (SourceVoice* voice = slot) voice->Mix(commits, block);
+  }
+  for (std::unique_ptr<Tail> tail(tails_.exchange(nullptr)); tail; tail.reset(tail->next)) {
+    for (uint32_t channel = 0; channel < kMaximumChannels; ++channel) {
+      std::ranges::transform(block[channel], tail->samples[channel], block[channel].begin(), std::plus());
+    }
   }
   ++turns_;
   turns_.notify_all();

@@ -20,7 +20,9 @@ class Mixer {
  public:
   /// False when there are too many.
   bool Add(SourceVoice* voice);
-  /// The voice isn't mixed any more when this returns.
+  ~Mixer();
+
+  /// The voice isn't mixed any more when this returns. What it plays fades within a block, so that nothing clicks.
   void Remove(SourceVoice* voice);
   void DestroyVoices();
 
@@ -34,7 +36,14 @@ class Mixer {
   void Mix(Block& block);
 
  private:
+  /// The last block of a voice that has gone, until it is mixed.
+  struct Tail {
+    Block samples{};
+    Tail* next = nullptr;
+  };
+
   std::array<std::atomic<SourceVoice*>, kMaximumVoices> voices_{};
+  std::atomic<Tail*> tails_{nullptr};
   std::atomic<uint64_t> commits_{0};
   std::atomic<uint32_t> turns_{0};  // odd while a block is mixed
 };

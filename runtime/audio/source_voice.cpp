@@ -96,6 +96,12 @@ void SourceVoice::Mix(uint64_t commits, Block& mix) {
   starting_ = false;
 }
 
+void SourceVoice::FadeOut(uint64_t commits, Block& mix) {
+  callback_ = nullptr;
+  volume_ = 0;
+  Mix(commits, mix);
+}
+
 double SourceVoice::Step(float ratio) const {
   return static_cast<double>(ratio) * format_.samplesPerSecond / kSampleRate;
 }

@@ -29,6 +29,8 @@ class SourceVoice final : public IXAudio2SourceVoice {
 
   /// Adds the voice's next samples. On the mixing thread, like all that it calls.
   void Mix(uint64_t commits, Block& mix);
+  /// Adds the last ones, which end in silence. On the thread that destroys it, once nobody mixes it any more.
+  void FadeOut(uint64_t commits, Block& mix);
 
  private:
   template <class T>
@@ -44,7 +46,7 @@ class SourceVoice final : public IXAudio2SourceVoice {
   const WaveFormat format_;
   const uint32_t frameBytes_;
   const float maximumRatio_;
-  VoiceCallback* const callback_;
+  VoiceCallback* callback_;
 
   Deferred<bool> playing_{false};
   std::atomic<bool> flushing_{false};

@@ -111,6 +111,22 @@ TEST_F(SourceVoiceTest, VolumeChangesWithoutAJump) {
   EXPECT_EQ(fade.back().left, 0);
 }
 
+TEST_F(SourceVoiceTest, GoesWithoutAJump) {
+  const std::vector<s16> sound = Steady(100 * kBlockFrames);
+  SourceVoice* voice = Create(kStereo);
+  voice->SubmitSourceBuffer(BufferOf(sound));
+  voice->Start(Apply::Now);
+  float last = Listen(4).back().left;
+  EXPECT_NEAR(last, 0.5f, 0.01f);
+  voice->DestroyVoice();
+  for (const StereoFrame& frame : Listen(1)) {
+    EXPECT_NEAR(frame.left, last, 0.01f);
+    last = frame.left;
+  }
+  EXPECT_NEAR(last, 0, 0.01f);
+  EXPECT_TRUE(Listen(1).empty());
+}
+
 TEST_F(SourceVoiceTest, CallsBackInOrder) {
   struct Log : VoiceCallback {
     void OnBufferEnd(void* context) override { text += static_cast<const char*>(context); }

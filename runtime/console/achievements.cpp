@@ -79,4 +79,13 @@ std::vector<Achievement> EarnedAchievements() {
   return {earned.all.begin(), earned.all.end()};
 }
 
+std::string DescribeAchievements(uint32_t user) {
+  constexpr const char* kKinds[] = {"Achievement", "Picture", "Award"};
+  std::string text;
+  for (const Achievement& earned : EarnedAchievements()) {
+    if (earned.user == user) text += fmt::format("{} {}\n", kKinds[static_cast<size_t>(earned.kind)], earned.id);
+  }
+  return text.empty() ? "None earned yet" : text;
+}
+
 }  // namespace console

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "runtime/console/overlapped.h"
@@ -25,5 +26,7 @@ void KeepAchievementsIn(const std::filesystem::path& file);
 uint32_t XamWriteAchievements(std::span<const Achievement> earned, Overlapped* overlapped);
 
 std::vector<Achievement> EarnedAchievements();  ///< by user and number
+/// A line for each that the user has earned, or that there is none.
+std::string DescribeAchievements(uint32_t user);
 
 }  // namespace console

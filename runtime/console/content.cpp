@@ -7,6 +7,7 @@
 #include <fstream>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <system_error>
 #include <vector>
@@ -25,11 +26,13 @@ fs::path& Device() {
   return folder;
 }
 
+uint64_t deviceRoom = UINT64_MAX;
+
 bool IsConnected(uint32_t device) {
   std::error_code ignored;
   if (device != kOnlyDevice || Device().empty()) return false;
   fs::create_directories(Device(), ignored);
-  return access(Device().c_str(), W_OK | X_OK) == 0;
+  return access(Device().c_str(), R_OK | X_OK) == 0;  // what can only be read still has its saves
 }
 
 bool IsName(std::string_view name) {
@@ -42,13 +45,13 @@ constexpr const char* kOwner = ".owner";
 constexpr const char* kPicture = ".png";
 
 struct Owner {
-  uint32_t user = ~0u;
+  std::optional<uint32_t> user;  ///< nothing when the file is missing, as after a move to another machine
   std::string displayName;
 };
 Owner ReadOwner(const ContentData& content) {
   Owner owner;
   std::ifstream file(Beside(content, kOwner));
-  file >> owner.user >> std::ws;
+  if (uint32_t user; file >> user >> std::ws) owner.user = user;
   std::getline(file, owner.displayName);
   return owner;
 }
@@ -80,14 +83,17 @@ struct Enumerator final : Object {
 
 }  // namespace
 
-void KeepContentIn(const fs::path& folder) { Device() = folder; }
+void KeepContentIn(const fs::path& folder, uint64_t room) {
+  Device() = folder;
+  deviceRoom = room;
+}
 
 uint32_t XamContentGetDeviceData(uint32_t device, DeviceData* data) {
   if (!IsConnected(device)) return kErrorDeviceNotConnected;
   std::error_code error;
   const fs::space_info space = fs::space(Device(), error);
   if (error) return kErrorDeviceNotConnected;
-  *data = {device, space.available};
+  *data = {device, std::min<uint64_t>(space.available, deviceRoom)};
   return kSuccess;
 }
 
@@ -144,7 +150,7 @@ uint32_t XamContentSetThumbnail(const ContentData& content, std::span<const uint
 
 uint32_t XamContentGetCreator(uint32_t user, const ContentData& content, bool* isCreator) {
   if (!IsName(content.fileName)) return kErrorInvalidParameter;
-  *isCreator = ReadOwner(content).user == user;
+  *isCreator = ReadOwner(content).user.value_or(user) == user;
   return kSuccess;
 }
 

@@ -11,8 +11,8 @@
 
 namespace console {
 
-/// Makes this folder the device.
-void KeepContentIn(const std::filesystem::path& folder);
+/// Makes this folder the device. `room`: the most that is ever free there.
+void KeepContentIn(const std::filesystem::path& folder, uint64_t room = UINT64_MAX);
 
 constexpr uint32_t kNoDevice = 0, kOnlyDevice = 1;
 

@@ -78,6 +78,9 @@ TEST_F(ConsoleContent, IsFoundByItsNameAndBelongsToWhoeverSavedIt) {
   EXPECT_TRUE(isCreator);
   EXPECT_EQ(XamContentGetCreator(0, Named("b"), &isCreator), kSuccess);
   EXPECT_FALSE(isCreator);
+  fs::remove(folder_ / "b.owner");
+  EXPECT_EQ(XamContentGetCreator(0, Named("b"), &isCreator), kSuccess);
+  EXPECT_TRUE(isCreator) << "it was copied from another machine";
   EXPECT_EQ(CreateFile("save:\\a.bin", kGenericRead, kOpenExisting), kInvalidHandle) << "it is closed";
 }
 

@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <mutex>
 #include <set>
+#include <tuple>
 #include <utility>
 
 #include "runtime/app/cvar.h"
@@ -25,6 +26,7 @@ const rex::cvar::Setting<bool> keyboardControls{"mnk_mode", "Input", "Play with 
 
 struct Port {
   SDL_GameController* controller = nullptr;
+  bool hasGone = false;   ///< since the title has looked
   uint16_t heldOver = 0;  ///< buttons down since before the title got its input back; it sees them once they came up
   InputState reported{.packetNumber = 1};
 };
@@ -76,6 +78,16 @@ bool IsActive(Input& input) {
   return false;
 }
 
+/// A stick that rests beside its middle gives nothing; from the edge of that rest on it rises from zero.
+std::pair<int16_t, int16_t> ReadStick(float right, float up) {
+  constexpr float kWhole = 32767, kRest = kWhole / 10;
+  const float way = std::hypot(right, up);
+  if (way <= kRest) return {};
+  const float scale = (way - kRest) / (kWhole - kRest) * kWhole / way;
+  const auto scaled = [=](float part) { return static_cast<int16_t>(std::clamp(part * scale, -kWhole, kWhole)); };
+  return {scaled(right), scaled(up)};
+}
+
 InputGamepad ReadController(SDL_GameController* controller) {
   static constexpr std::pair<SDL_GameControllerButton, InputButton> kButtons[] = {
       {SDL_CONTROLLER_BUTTON_A, kButtonA},
@@ -100,15 +112,10 @@ InputGamepad ReadController(SDL_GameController* controller) {
   }
   const auto axis = [&](SDL_GameControllerAxis which) { return SDL_GameControllerGetAxis(controller, which); };
   const auto trigger = [&](SDL_GameControllerAxis which) { return static_cast<uint8_t>(axis(which) >> 7); };
-  const auto upwards = [&](SDL_GameControllerAxis which) {
-    return static_cast<int16_t>(-std::max<int>(axis(which), -32767));
-  };
   pad.leftTrigger = trigger(SDL_CONTROLLER_AXIS_TRIGGERLEFT);
   pad.rightTrigger = trigger(SDL_CONTROLLER_AXIS_TRIGGERRIGHT);
-  pad.leftX = axis(SDL_CONTROLLER_AXIS_LEFTX);
-  pad.leftY = upwards(SDL_CONTROLLER_AXIS_LEFTY);
-  pad.rightX = axis(SDL_CONTROLLER_AXIS_RIGHTX);
-  pad.rightY = upwards(SDL_CONTROLLER_AXIS_RIGHTY);
+  std::tie(pad.leftX, pad.leftY) = ReadStick(axis(SDL_CONTROLLER_AXIS_LEFTX), -axis(SDL_CONTROLLER_AXIS_LEFTY));
+  std::tie(pad.rightX, pad.rightY) = ReadStick(axis(SDL_CONTROLLER_AXIS_RIGHTX), -axis(SDL_CONTROLLER_AXIS_RIGHTY));
   return pad;
 }
 
@@ -136,6 +143,7 @@ void Connect(Input& input, int device) {
   const auto free = std::ranges::find(input.ports, nullptr, &Port::controller);
   if (free == input.ports.end()) return;
   free->controller = SDL_GameControllerOpen(device);
+  free->hasGone = false;
   const char* name = SDL_GameControllerName(free->controller);
   rex::Log("input").info("Controller {}: {}", free - input.ports.begin() + 1, name ? name : SDL_GetError());
 }
@@ -143,7 +151,9 @@ void Connect(Input& input, int device) {
 void Disconnect(Input& input, SDL_JoystickID id) {
   SDL_GameController* gone = SDL_GameControllerFromInstanceID(id);
   const auto port = std::ranges::find(input.ports, gone, &Port::controller);
-  if (gone && port != input.ports.end()) SDL_GameControllerClose(std::exchange(port->controller, nullptr));
+  if (!gone || port == input.ports.end()) return;
+  SDL_GameControllerClose(std::exchange(port->controller, nullptr));
+  port->hasGone = true;
 }
 
 /// What is held at the port. The caller has the lock.
@@ -168,7 +178,9 @@ uint32_t XamInputGetState(uint32_t port, InputState* state) {
   const bool active = IsActive(input);
   std::lock_guard lock(input.mutex);
   if (active && port == 0) ShowKeyboard(input);
-  if (!ControllerAt(input, port) && !HasKeyboard(port)) return kErrorDeviceNotConnected;
+  // Whoever played with a controller that has gone notices, though the keyboard takes its place.
+  const bool hasGone = port < kInputPorts && std::exchange(input.ports[port].hasGone, false);
+  if (hasGone || (!ControllerAt(input, port) && !HasKeyboard(port))) return kErrorDeviceNotConnected;
   const InputGamepad pad = active ? ReadForTitle(input, port) : InputGamepad{};
   InputState& reported = input.ports[port].reported;
   if (pad != reported.gamepad) reported = {std::max(reported.packetNumber + 1, 1u), pad};
@@ -227,6 +239,7 @@ InputSystem::~InputSystem() {
   HideKeyboard(input);
   for (Port& port : input.ports) {
     port.heldOver = 0;
+    port.hasGone = false;
     if (port.controller) SDL_GameControllerClose(std::exchange(port.controller, nullptr));
   }
   SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);

@@ -51,7 +51,7 @@ TEST_F(ConsoleInput, ControllerReadsAsTheConsoles) {
   controller.Press(SDL_CONTROLLER_BUTTON_DPAD_LEFT, true);
   controller.Move(SDL_CONTROLLER_AXIS_LEFTX, 32767);
   controller.Move(SDL_CONTROLLER_AXIS_LEFTY, -32768);
-  controller.Move(SDL_CONTROLLER_AXIS_RIGHTY, 20000);
+  controller.Move(SDL_CONTROLLER_AXIS_RIGHTY, 32767);
   controller.Move(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 1);  // half way between -32768 and 32767
   controller.Move(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
   const InputState busy = Poll();
@@ -61,7 +61,7 @@ TEST_F(ConsoleInput, ControllerReadsAsTheConsoles) {
                                         .rightTrigger = 255,
                                         .leftX = 32767,
                                         .leftY = 32767,
-                                        .rightY = -20000}));
+                                        .rightY = -32767}));
 
   // A menu over the title takes the input away; the controller stays.
   system_.SetActiveCallback([] { return false; });
@@ -69,6 +69,31 @@ TEST_F(ConsoleInput, ControllerReadsAsTheConsoles) {
   EXPECT_EQ(XamInputSetState(0, {100, 200}), kSuccess);
   EXPECT_EQ(controller.motors.leftMotor, 100);
   EXPECT_EQ(controller.motors.rightMotor, 200);
+}
+
+TEST_F(ConsoleInput, AStickRestsBesideItsMiddle) {
+  VirtualController controller;
+  const auto read = [&](int16_t right, int16_t down) {
+    controller.Move(SDL_CONTROLLER_AXIS_LEFTX, right);
+    controller.Move(SDL_CONTROLLER_AXIS_LEFTY, down);
+    return Poll().gamepad;
+  };
+  EXPECT_EQ(read(2600, -1900), InputGamepad{}) << "8 % off";
+  EXPECT_NEAR(read(3600, 0).leftX, 359, 2) << "it rises from zero";
+  EXPECT_NEAR(read(-16384, 16384).leftX, read(-16384, 16384).leftY, 2) << "its direction stays";
+  EXPECT_EQ(read(-32768, 0).leftX, -32767);
+}
+
+TEST_F(ConsoleInput, WhoseControllerFailsNotices) {
+  rex::cvar::SetFlagByName("mnk_mode", "true");
+  {
+    VirtualController controller;
+    Poll();
+  }
+  HandleEvents(system_);
+  EXPECT_EQ(Error(0), kErrorDeviceNotConnected);
+  EXPECT_EQ(Error(0), kSuccess) << "the keyboard goes on";
+  rex::cvar::SetFlagByName("mnk_mode", "false");
 }
 
 TEST_F(ConsoleInput, ControllersComeAndGo) {
@@ -122,7 +147,7 @@ TEST_F(ConsoleInput, KeyboardIsControllerOne) {
   controller.Press(SDL_CONTROLLER_BUTTON_B, true);
   controller.Move(SDL_CONTROLLER_AXIS_LEFTY, 16383);
   EXPECT_EQ(Poll().gamepad.buttons, kButtonDpadUp | kButtonDpadDown | kButtonGuide | kButtonB);
-  EXPECT_EQ(Poll().gamepad.leftY, -16383);
+  EXPECT_NEAR(Poll().gamepad.leftY, -14562, 1);
   EXPECT_EQ(Error(1), kErrorDeviceNotConnected);
 }
 

@@ -16,6 +16,7 @@ class MessageDialog final : public rex::ui::ImGuiDialog {
  private:
   enum Control : uint32_t { kPrevious = 1, kNext = 2, kConfirm = 4 };
 
+  int KeyRank() const override { return 1; }  ///< it waits while the settings menu is open
   void OnDraw(ImGuiIO& io) override;
   void OnClose() override { answered_(box_.focus); }
   void Navigate();

@@ -1,7 +1,5 @@
 #include "runtime/console/system_ui.h"
 
-#include <fmt/format.h>
-
 #include <cstdlib>
 #include <functional>
 #include <mutex>
@@ -85,12 +83,7 @@ uint32_t XamShowDeviceSelectorUI(bool asks, uint32_t* device, Overlapped* overla
 
 uint32_t XamShowAchievementsUI(uint32_t user) {
   if (XamUserGetSigninState(user) == SigninState::NotSignedIn) return kErrorNoSuchUser;
-  std::string text;
-  for (const Achievement& earned : EarnedAchievements()) {
-    constexpr const char* kKinds[] = {"Achievement", "Picture", "Award"};
-    if (earned.user == user) text += fmt::format("{} {}\n", kKinds[size_t(earned.kind)], earned.id);
-  }
-  Show({"Achievements", text.empty() ? "None earned yet" : text, {"Close"}}, [](uint32_t) {});
+  Show({"Achievements", DescribeAchievements(user), {"Close"}}, [](uint32_t) {});
   return kSuccess;
 }
 

@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "runtime/app/cvar.h"
 #include "runtime/console/notify.h"
 
 namespace console {
@@ -12,6 +13,9 @@ constexpr uint64_t kLocalXuid = 0xE000000000000001;
 std::atomic<SigninState> users[kMaxUsers] = {SigninState::SignedInLocally};
 
 std::atomic<uint32_t> contexts[kMaxUsers][2];
+
+const rex::cvar::Setting<bool> ownLanguage{"original_language", "Game",
+                                           "Texts in the language that the game was written in. Next launch.", false};
 
 }  // namespace
 
@@ -52,7 +56,7 @@ uint32_t XamUserGetContext(uint32_t user, UserContext context) {
 }
 
 uint32_t XGetGameRegion() { return kRegionJapan; }
-uint32_t XGetLanguage() { return kLanguageEnglish; }
+uint32_t XGetLanguage() { return ownLanguage ? kLanguageJapanese : kLanguageEnglish; }
 
 void SetSigninState(uint32_t user, SigninState state) {
   users[user] = state;

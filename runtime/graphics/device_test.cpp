@@ -669,11 +669,12 @@ TEST_F(DeviceTest, ShowsAPictureAtABlankAndSixtyBlanksASecond) {
   std::mutex mutex;
   std::condition_variable changed;
   DisplayCounters last{};
-  bool isEarly = false;
+  bool isEarly = false, isOnTime = false;
   device->SetVerticalBlankCallback([&](const DisplayCounters& counters) {
     std::lock_guard lock(mutex);
     last = counters;
     isEarly |= Blanks(Clock::now() - beforeCreation).count() < last.verticalBlanks;
+    isOnTime |= last.swaps == 10 && last.verticalBlanks > Blanks(Clock::now() - afterCreation).count() - 1;
     changed.notify_all();
   });
   for (int i = 0; i < 10; ++i) device->Swap(picture);
@@ -683,7 +684,7 @@ TEST_F(DeviceTest, ShowsAPictureAtABlankAndSixtyBlanksASecond) {
   changed.wait(lock, [&] { return last.swaps == 10; });
   EXPECT_GE(last.verticalBlanks, 10u);
   // Blanks that come late are made up for: in the end their number is that of the clock.
-  changed.wait(lock, [&] { return last.verticalBlanks > Blanks(Clock::now() - afterCreation).count() - 1; });
+  changed.wait(lock, [&] { return isOnTime; });
   EXPECT_FALSE(isEarly);
   lock.unlock();
   device->SetVerticalBlankCallback({});

@@ -31,8 +31,9 @@ void SaveContentRequestDevice(int user, uint32_t size) {
 }
 
 bool SaveContentIsIdle() { return !storage.IsRunning(); }
-void SaveContentKeepAside(const void* data, uint32_t size) {
-  storage.KeepAside({static_cast<const uint8_t*>(data), size});
+
+bool SaveContentKeepAside(const void* data, uint32_t size) {
+  return storage.KeepAside({static_cast<const uint8_t*>(data), size});
 }
 
 }  // namespace title

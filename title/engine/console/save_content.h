@@ -5,7 +5,7 @@
 
 namespace title {
 
-// `isUnasked`: a save that was read or written before is replaced without a question.
+// `isUnasked`: a save that is still as the title last read or wrote it is replaced without a question.
 
 /// The data must stay until the request is done, and are saved as they are when the writing starts.
 void SaveContentRequestSave(int user, const void* data, uint32_t size, bool isUnasked);
@@ -23,7 +23,7 @@ void SaveContentRequestDevice(int user, uint32_t size);
 bool SaveContentIsIdle();
 
 /// While a load tells that it is done: keeps a part that the title can't use in a file beside the save, which the title
-/// will replace.
-void SaveContentKeepAside(const void* data, uint32_t size);
+/// will replace. When that fails it returns false, and the title asks before it replaces the save.
+bool SaveContentKeepAside(const void* data, uint32_t size);
 
 }  // namespace title

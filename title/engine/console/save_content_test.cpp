@@ -5,6 +5,8 @@
 
 #include "title/engine/console/save_files.h"
 #include "title/engine/console/saves_test_util.h"
+#include "title/engine/files/sample_game_test_util.h"
+#include "title/engine/text/strings.h"
 
 namespace title {
 namespace {
@@ -20,8 +22,9 @@ Loaded loaded;
 
 class Saves : public SavesTest {
  protected:
-  Data ReadData() const {
-    const std::string file = Read();
+  Data ReadData() const { return ReadData(file_); }
+  static Data ReadData(const fs::path& place) {
+    const std::string file = Read(place);
     const Bytes found = SaveFileUnpack({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
     Data data{};
     if (found.size() == data.size()) std::ranges::copy(found, data.begin());
@@ -38,6 +41,13 @@ class Saves : public SavesTest {
         offersNew, false);
     Finish(std::move(answers));
     return loaded;
+  }
+
+  /// What another program does.
+  static void Write(const fs::path& place, const Data& data) {
+    fs::create_directories(place.parent_path());
+    const Vector<uint8_t> file = SaveFilePack(data);
+    std::ofstream(place, std::ios::binary).write(reinterpret_cast<const char*>(file.data()), long(file.size()));
   }
 
   static Data Filled(uint8_t value) {
@@ -66,6 +76,46 @@ TEST_F(Saves, AreThereAfterARestart) {
   EXPECT_EQ(ReadData(), Filled(2));
   SaveContentRequestSave(0, data.data(), data.size(), false);
   FinishSave({kYes});
+}
+
+TEST_F(Saves, AreToldFromTheirCopies) {
+  const char* const copies[] = {".profile.old", "a copy of profile", "profile (2)"};
+  for (const char* copy : copies) Write(folder_ / copy / "data.bin", Filled(9));
+  Data data = Filled(1);
+  SaveContentRequestLoad(0, data.data(), data.size(), nullptr, true, false);
+  FinishSave({kYes});  // there is none yet, and a new one is made
+  EXPECT_EQ(ReadData(), Filled(1));
+  data = {};
+  EXPECT_TRUE(Load(data, true).is);
+  EXPECT_EQ(data, Filled(1));
+  for (const char* copy : copies) EXPECT_EQ(ReadData(folder_ / copy / "data.bin"), Filled(9)) << copy;
+}
+
+TEST_F(Saves, ThatAnotherProgramHasChangedAreNotReplacedUnasked) {
+  Data data = Filled(1);
+  SaveContentRequestSave(0, data.data(), data.size(), true);
+  FinishSave();
+  Write(file_, Filled(2));
+  SaveContentRequestSave(0, data.data(), data.size(), true);
+  Finish({kNo});
+  EXPECT_EQ(ReadData(), Filled(2));
+  SaveContentRequestSave(0, data.data(), data.size(), true);
+  FinishSave({kYes});
+  data = Filled(3);
+  SaveContentRequestSave(0, data.data(), data.size(), true);
+  FinishSave();
+  EXPECT_EQ(ReadData(), Filled(3));
+}
+
+TEST_F(Saves, TellHowMuchSpaceIsMissing) {
+  LoadSampleGame();
+  for (StrTableLoadStart(); StrTableLoadPoll();) FileLoaderTick();
+  console::KeepContentIn(folder_, 5 * 1024);
+  const Data data = Filled(1);
+  SaveContentRequestSave(0, data.data(), data.size(), true);
+  Finish({0, kNo, kYes});  // wants no other device, and goes on without
+  EXPECT_THAT(asked_.front(), testing::HasSubstr(" 135 KB "));
+  EXPECT_FALSE(fs::exists(file_));
 }
 
 TEST_F(Saves, AskWhatToDoWithoutOne) {
@@ -105,7 +155,7 @@ TEST_F(Saves, TellWhatCanNotBeWritten) {
   std::ofstream(file_.parent_path() / "other") << "something";
   SaveContentRequestSave(0, data.data(), data.size(), false);
   Finish({kYes, 0});
-  EXPECT_FALSE(sysState.storage[0].wasUsed);
+  EXPECT_FALSE(sysState.storage[0].save);
 
   Forget();
   console::KeepContentIn(file_.parent_path() / "other");

@@ -1,10 +1,12 @@
 #include "title/engine/console/save_files.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cstring>
+#include <string>
 #include <utility>
 
-#include "runtime/console/file.h"
 #include "runtime/console/system_ui.h"
 #include "title/engine/console/signin_monitor.h"
 #include "title/engine/console/system_ui.h"
@@ -16,8 +18,7 @@ namespace {
 
 constexpr const char* kRoot = "save";
 constexpr const char* kFile = "save:\\data.bin";
-constexpr const char* kFileAside = "save:\\rejected.bin";
-constexpr size_t kMostFound = 1024;
+constexpr const char* kFileAside = "save:\\rejected-{:08x}.bin";  ///< with the checksum of what it holds
 
 struct SaveHeader {
   u32 mark = 100;
@@ -74,31 +75,31 @@ bool SaveFiles::HasDevice(console::DeviceData* data) const {
 }
 
 bool SaveFiles::EnumStart() {
-  found_.clear();
+  found_.reset();
   if (console::XamContentCreateEnumerator(device, &enumerator_) != console::kSuccess) return false;
   console::XamEnumerate(enumerator_, items_, &request_);
   return true;
 }
 
-bool SaveFiles::EnumStep(std::string_view filter) {
+bool SaveFiles::EnumStep(std::string_view name) {
   if (!console::HasOverlappedIoCompleted(request_)) return false;
   if (request_.status != console::kSuccess) {
     console::CloseHandle(enumerator_);
     return true;
   }
   for (const console::ContentData& item : std::span(items_, request_.transferred)) {
-    if (item.fileName.find(filter) != item.fileName.npos && found_.size() < kMostFound) found_.push_back(item);
+    if (item.fileName == name) found_ = item;
   }
   console::XamEnumerate(enumerator_, items_, &request_);
   return false;
 }
 
-uint32_t SaveFiles::Open(const console::ContentData& content, console::ContentAction action, const char* file) {
+uint32_t SaveFiles::Open(const console::ContentData& content, console::ContentAction action, const char* file,
+                         console::FileAccess access) {
   const uint32_t error = console::XamContentCreateEx(uint32_t(user), kRoot, content, action);
   if (error != console::kSuccess) return error;
-  const bool reads = action == console::ContentAction::Open;
-  file_ = console::CreateFile(file, reads ? console::kGenericRead : console::kGenericWrite,
-                              reads ? console::kOpenExisting : console::kCreateAlways);
+  file_ = console::CreateFile(file, access,
+                              access == console::kGenericRead ? console::kOpenExisting : console::kCreateAlways);
   return file_ == console::kInvalidHandle ? Close(console::GetLastError()) : console::kSuccess;
 }
 
@@ -109,8 +110,8 @@ uint32_t SaveFiles::Close(uint32_t result) {
 }
 
 uint32_t SaveFiles::ReadStart(const console::ContentData& content, uint32_t largest) {
-  if (const uint32_t error = Open(content, console::ContentAction::Open, kFile); error != console::kSuccess)
-    return error;
+  const uint32_t error = Open(content, console::ContentAction::Open, kFile, console::kGenericRead);
+  if (error != console::kSuccess) return error;
   console::FileInformation information;
   if (!console::GetFileInformationByHandle(file_, &information)) return Close(console::GetLastError());
   if (information.size == 0 || information.size > largest) return Close(console::kErrorFileCorrupt);
@@ -120,7 +121,7 @@ uint32_t SaveFiles::ReadStart(const console::ContentData& content, uint32_t larg
 }
 
 uint32_t SaveFiles::WriteStart(const console::ContentData& content, Bytes picture, Bytes data) {
-  const uint32_t error = Open(content, console::ContentAction::Create, kFile);
+  const uint32_t error = Open(content, console::ContentAction::Create, kFile, console::kGenericWrite);
   if (error != console::kSuccess) return error;
   if (!picture.empty()) {
     const uint32_t failure = console::XamContentSetThumbnail(content, picture);
@@ -138,10 +139,30 @@ uint32_t SaveFiles::Finish() {
   return error == console::kErrorIoIncomplete ? uint32_t(console::kErrorIoPending) : Close(error);
 }
 
-void SaveFiles::KeepAside(const console::ContentData& content, Bytes data) {
-  if (Open(content, console::ContentAction::Create, kFileAside) != console::kSuccess) return;
-  console::WriteFile(file_, data.data(), uint32_t(data.size()), nullptr);
+uint32_t SaveFiles::GetChecksum() const {
+  SaveHeader header;
+  std::memcpy(&header, contents_.data(), sizeof header);
+  return header.checksum;
+}
+
+std::optional<uint32_t> SaveFiles::ReadChecksum(const console::ContentData& content) {
+  if (Open(content, console::ContentAction::Open, kFile, console::kGenericRead) != console::kSuccess) return {};
+  SaveHeader header;
+  uint32_t size = 0;
+  console::ReadFile(file_, &header, sizeof header, &size);
   Close();
+  if (size < sizeof header) return {};
+  return header.checksum;
+}
+
+bool SaveFiles::KeepAside(const console::ContentData& content, Bytes data) {
+  const std::string file = fmt::format(kFileAside, Crc32(data));
+  if (Open(content, console::ContentAction::Open, file.c_str(), console::kGenericWrite) != console::kSuccess) {
+    return false;
+  }
+  const bool isWritten = console::WriteFile(file_, data.data(), uint32_t(data.size()), nullptr);
+  Close();
+  return isWritten;
 }
 
 bool SaveFiles::IsCreator(const console::ContentData& content) const {

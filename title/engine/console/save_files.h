@@ -1,17 +1,19 @@
-// Finds a player's saves on a storage device, and reads and writes them while the title goes on.
+// Finds a player's save on a storage device, and reads and writes it while the title goes on.
 //
 //   if (!files.EnumStart()) ...
 //   while (!files.EnumStep("options")) ...
-//   error = files.ReadStart(files.GetFound().front(), kLargest);
+//   error = files.ReadStart(*files.GetFound(), kLargest);
 //   while (error == console::kErrorIoPending) error = files.Finish();  // one step a frame
 //   const auto data = SaveFileUnpack(files.GetContents());
 #pragma once
 
+#include <optional>
 #include <span>
 #include <string_view>
 
 #include "runtime/console/content.h"
 #include "runtime/console/error.h"
+#include "runtime/console/file.h"
 #include "title/engine/core/containers.h"
 
 namespace title {
@@ -41,9 +43,9 @@ class SaveFiles {
 
   /// False without a device.
   bool EnumStart();
-  /// True at the end of the list. Only contents with this in their names are found.
-  bool EnumStep(std::string_view filter);
-  const Vector<console::ContentData>& GetFound() const { return found_; }
+  /// True at the end of the list. Only the content with this very name is found: others may be somebody's copies.
+  bool EnumStep(std::string_view name);
+  const std::optional<console::ContentData>& GetFound() const { return found_; }
 
   // Each returns an error, or kErrorIoPending when it goes on.
   /// A file that is larger counts as damaged.
@@ -52,18 +54,24 @@ class SaveFiles {
   uint32_t Finish();
   Bytes GetContents() const { return contents_; }
 
-  /// Writes data at once, into a file beside the save.
-  void KeepAside(const console::ContentData& content, Bytes data);
+  /// Checksum of the save that was read or written last.
+  uint32_t GetChecksum() const;
+  /// Checksum in the file as it is now; null when there is none.
+  std::optional<uint32_t> ReadChecksum(const console::ContentData& content);
+
+  /// Writes data at once, into a file of their own beside the save. False when that fails.
+  bool KeepAside(const console::ContentData& content, Bytes data);
   bool IsCreator(const console::ContentData& content) const;
 
  private:
-  uint32_t Open(const console::ContentData& content, console::ContentAction action, const char* file);
+  uint32_t Open(const console::ContentData& content, console::ContentAction action, const char* file,
+                console::FileAccess access);
   uint32_t Close(uint32_t result = console::kSuccess);
 
   console::Overlapped request_;  ///< of the selector and the list
   console::Handle enumerator_ = 0;
   console::ContentData items_[10];
-  Vector<console::ContentData> found_;
+  std::optional<console::ContentData> found_;
 
   console::Handle file_ = console::kInvalidHandle;
   console::Overlapped transfer_;

@@ -15,6 +15,7 @@
 #include "title/engine/console/live.h"
 #include "title/engine/console/save_content.h"
 #include "title/engine/core/sys_state.h"
+#include "title/engine/files/file_loader.h"
 #include "title/engine/widgets/screen_manager.h"
 
 namespace title {
@@ -28,8 +29,10 @@ class SavesTest : public testing::Test {
     console::KeepContentIn(folder_);
     console::KeepAchievementsIn(folder_ / "achievements");
     console::AnswerMessageBoxes([this](const console::MessageBox& box) {
-      EXPECT_LT(asked_, answers_.size()) << "one question too many: " << box.text;
-      return asked_ < answers_.size() ? answers_[asked_++] : box.focus;
+      const size_t number = asked_.size();
+      EXPECT_LT(number, answers_.size()) << "one question too many: " << box.text;
+      asked_.push_back(box.text);
+      return number < answers_.size() ? answers_[number] : box.focus;
     });
     LiveStartup();
   }
@@ -39,6 +42,7 @@ class SavesTest : public testing::Test {
   }
 
   static void Step() {
+    FileLoaderTick();
     LiveDispatchNotifications();
     ScreenManagerStep();
   }
@@ -58,28 +62,29 @@ class SavesTest : public testing::Test {
   /// As at the start of the title.
   static void Forget() { sysState.storage[0] = {}; }
 
-  std::string Read() const {
-    std::ifstream stream(file_, std::ios::binary);
+  std::string Read() const { return Read(file_); }
+  static std::string Read(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
     return {std::istreambuf_iterator(stream), {}};
   }
 
   const std::filesystem::path folder_ = std::filesystem::temp_directory_path() / ("saves" + std::to_string(getpid()));
   const std::filesystem::path file_ = folder_ / "profile" / "data.bin";
+  std::vector<std::string> asked_;  ///< since the last answers were given
 
  private:
   void SetAnswers(std::vector<uint32_t> answers) {
     answers_ = std::move(answers);
-    asked_ = 0;
+    asked_.clear();
   }
 
   void WaitUntilIdle() const {
     while (!SaveContentIsIdle()) Step();
     Step();
-    EXPECT_EQ(asked_, answers_.size());
+    EXPECT_EQ(asked_.size(), answers_.size());
   }
 
   std::vector<uint32_t> answers_;
-  size_t asked_ = 0;
 };
 
 }  // namespace title

@@ -59,8 +59,10 @@ void Storage::Begin(const StorageRequest& request) {
   OpenChild(nullptr);
 }
 
-void Storage::KeepAside(Bytes data) {
-  if (!loaded_.empty()) files_.KeepAside(files_.GetFound().front(), data);
+bool Storage::KeepAside(Bytes data) {
+  if (loaded_.empty() || files_.KeepAside(*files_.GetFound(), data)) return true;
+  save_.reset();
+  return false;
 }
 
 bool Storage::StepOpening() {
@@ -68,8 +70,9 @@ bool Storage::StepOpening() {
   busy_.Init();
   busy_.SetLayer(kLayer);
   closesAtOnce_ = !Is(Kind::Save);
-  choosesAgain_ = wasUsed_ = asks_ = isLoaded_ = isOwn_ = false;
+  choosesAgain_ = asks_ = isLoaded_ = isOwn_ = false;
   loaded_ = {};
+  save_.reset();
   failure_ = Failure::None;
   files_.user = request_.user;
   files_.device = console::kNoDevice;
@@ -78,7 +81,7 @@ bool Storage::StepOpening() {
   if (Is(Kind::ChooseDevice)) known = {};
   if (Is(Kind::Save)) {
     files_.device = known.device;
-    wasUsed_ = known.wasUsed;
+    save_ = known.save;
   }
   if (!ProfileIsSignedIn(request_.user)) {
     state_ = Fail(Failure::NotSignedIn);
@@ -109,7 +112,7 @@ bool Storage::StepClosing() {
   pictureFile_.Release();
   if (isLoaded_ && !loaded_.empty()) std::memcpy(request_.destination, loaded_.data(), loaded_.size());
   if (request_.done) request_.done(isLoaded_, isOwn_);
-  sysState.storage[request_.user] = {files_.device, wasUsed_ && !Is(Kind::ChooseDevice)};
+  sysState.storage[request_.user] = {files_.device, save_};
   busy_.Destroy();
   return true;
 }
@@ -193,13 +196,15 @@ Storage::State Storage::EndDeviceChoice() {
 
 Storage::State Storage::Decide() {
   if (files_.device == console::kNoDevice) return Fail(Failure::NoDevice);
-  const bool exists = !files_.GetFound().empty();
+  const bool exists = files_.GetFound().has_value();
   if (Is(Kind::Load)) {
     if (exists) return ShowBusy(State::Read);
     return request_.offersNew ? State::AskNew : Fail(Failure::NotFound);
   }
-  return exists && !(request_.isUnasked && wasUsed_) ? State::AskOverwrite : ShowBusy(State::Write);
+  return exists && !(request_.isUnasked && IsOwnWork()) ? State::AskOverwrite : ShowBusy(State::Write);
 }
+
+bool Storage::IsOwnWork() { return save_ && files_.ReadChecksum(*files_.GetFound()) == save_; }
 
 Storage::State Storage::ShowBusy(State next) {
   if (files_.device == console::kNoDevice) return Fail(Failure::NoDevice);
@@ -210,7 +215,7 @@ Storage::State Storage::ShowBusy(State next) {
 
 Storage::State Storage::StartReading() {
   if (!ProfileIsSignedIn(request_.user)) return Fail(Failure::NotSignedIn);
-  const uint32_t error = files_.ReadStart(files_.GetFound().front(), request_.size + kSaveHeaderSize);
+  const uint32_t error = files_.ReadStart(*files_.GetFound(), request_.size + kSaveHeaderSize);
   return error == console::kErrorIoPending ? State::Reading : FailTransfer(error);
 }
 
@@ -220,14 +225,15 @@ Storage::State Storage::FinishReading() {
   if (error != console::kSuccess) return FailTransfer(error);
   loaded_ = SaveFileUnpack(files_.GetContents());
   if (loaded_.empty()) return FailTransfer(console::kErrorFileCorrupt);
-  isLoaded_ = wasUsed_ = true;
-  isOwn_ = files_.IsCreator(files_.GetFound().front());
+  isLoaded_ = true;
+  save_ = files_.GetChecksum();
+  isOwn_ = files_.IsCreator(*files_.GetFound());
   return State::End;
 }
 
 Storage::State Storage::StartWriting() {
   if (!ProfileIsSignedIn(request_.user)) return Fail(Failure::NotSignedIn);
-  const bool isNew = files_.GetFound().empty();
+  const bool isNew = !files_.GetFound();
   const uint32_t fileSize = request_.size + kSaveHeaderSize;
   const uint64_t needed = isNew ? ContentSize(fileSize) : fileSize;  // the old file stays until the new one is whole
   console::DeviceData device;
@@ -237,7 +243,7 @@ Storage::State Storage::StartWriting() {
   }
   const auto* picture = static_cast<const uint8_t*>(pictures_.EntryData(0));
   const auto* source = static_cast<const uint8_t*>(request_.source);
-  const uint32_t error = files_.WriteStart(isNew ? NewContent(files_.device) : files_.GetFound().front(),
+  const uint32_t error = files_.WriteStart(isNew ? NewContent(files_.device) : *files_.GetFound(),
                                            {picture, pictures_.EntrySize(0)}, {source, request_.size});
   return error == console::kErrorIoPending ? State::Writing : FailTransfer(error);
 }
@@ -246,7 +252,8 @@ Storage::State Storage::FinishWriting() {
   const uint32_t error = files_.Finish();
   if (error == console::kErrorIoPending) return state_;
   if (error != console::kSuccess) return FailTransfer(error);
-  isLoaded_ = isOwn_ = wasUsed_ = true;
+  isLoaded_ = isOwn_ = true;
+  save_ = files_.GetChecksum();
   return State::End;
 }
 

@@ -30,7 +30,7 @@ class Storage : public Screen {
   /// Does nothing while another request runs.
   void Begin(const StorageRequest& request);
   /// See SaveContentKeepAside.
-  void KeepAside(Bytes data);
+  bool KeepAside(Bytes data);
 
  private:
   enum class State {
@@ -58,6 +58,8 @@ class Storage : public Screen {
 
   State StepState();
   State Decide();
+  /// Whether the title may replace the save that it found without a question.
+  bool IsOwnWork();
   State StartReading();
   State FinishReading();
   State StartWriting();
@@ -78,7 +80,7 @@ class Storage : public Screen {
   Failure failure_ = Failure::None;
   SaveFiles files_;
   bool choosesAgain_ = false;
-  bool wasUsed_ = false;
+  std::optional<uint32_t> save_;  ///< see SysState::Storage
   bool asks_ = false;
   bool isLoaded_ = false, isOwn_ = false;
   Bytes loaded_;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 namespace title {
 
@@ -26,8 +27,8 @@ struct SysState {
   bool playsOwnMusic = false;  ///< the player's, in place of the title's
 
   struct Storage {
-    uint32_t device = 0;   ///< 0: none
-    bool wasUsed = false;  ///< for the player's save, since the title started
+    uint32_t device = 0;           ///< 0: none
+    std::optional<uint32_t> save;  ///< checksum of the player's save, as the title last read or wrote it
   };
   Storage storage[4];  ///< by controller
 };

@@ -18,7 +18,7 @@ bool LoadedFile::StartsWith(uint32_t number) const {
 bool LoadedFile::Claim(uint32_t address, int64_t count, uint32_t recordSize, uint32_t alignment, Kind kind) {
   if (!damage_.empty()) return false;
   if (count <= 0) {
-    MarkEmpty(address);
+    empty_.emplace(address, kind);
     return false;
   }
   if (!address) {
@@ -48,7 +48,7 @@ bool LoadedFile::Claim(uint32_t address, int64_t count, uint32_t recordSize, uin
   return true;
 }
 
-bool LoadedFile::ClaimListEnd(uint32_t address, uint32_t size, ListEnd end, Kind kind) {
+bool LoadedFile::ClaimListEnd(uint32_t address, uint32_t size, ListEnd end, Kind endKind, Kind kind) {
   if (!damage_.empty()) return true;
   if (address < begin_ || address > end_ || size > end_ - address) {
     Refuse("a list has no end", address);
@@ -56,15 +56,10 @@ bool LoadedFile::ClaimListEnd(uint32_t address, uint32_t size, ListEnd end, Kind
   }
   const auto* bytes = static_cast<const uint8_t*>(HostPointer(address));
   if (std::any_of(bytes, bytes + size, [&](uint8_t byte) { return byte != static_cast<uint8_t>(end); })) return false;
-  Claim(address, 1, size, 1, kind);
-  MarkEmpty(address);
+  const auto known = empty_.lower_bound({address, nullptr});
+  if (known == empty_.end() || known->first != address) Claim(address, 1, size, 1, endKind);  // lists may share an end
+  empty_.emplace(address, kind);
   return true;
-}
-
-void LoadedFile::MarkEmpty(uint32_t address) {
-  if (address < begin_ || address > end_) return;
-  if (empty_.empty()) empty_.resize(end_ - begin_ + 1);
-  empty_[address - begin_] = true;
 }
 
 std::map<uint32_t, LoadedFile::Range>::const_iterator LoadedFile::FindClaim(uint32_t address) const {
@@ -75,7 +70,6 @@ std::map<uint32_t, LoadedFile::Range>::const_iterator LoadedFile::FindClaim(uint
 }
 
 bool LoadedFile::LeadsToRecord(uint32_t address, Kind kind) const {
-  if (!empty_.empty() && address >= begin_ && address <= end_ && empty_[address - begin_]) return true;
   const auto claim = FindClaim(address);
   return claim != claims_.end() && claim->second.kind == kind &&
          (address - claim->first) % claim->second.recordSize == 0;
@@ -103,9 +97,13 @@ bool LoadedFile::Intact() {
   for (const Reference& reference : references_) {
     if (!damage_.empty()) break;
     const uint32_t target = *Ptr<u32>::At(reference.place);
-    const bool leadsToIt =
-        reference.kind == &kKindOf<char> ? LeadsToText(target) : LeadsToRecord(target, reference.kind);
+    const bool leadsToIt = reference.kind == &kKindOf<char>
+                               ? LeadsToText(target)
+                               : LeadsToRecord(target, reference.kind) || LeadsToEmptyList(target, reference.kind);
     if (!leadsToIt) Refuse("a reference leads to nothing of its kind", reference.place);
+  }
+  for (const auto& [target, kind] : links_) {
+    if (damage_.empty() && !LeadsToRecord(target, kind)) Refuse("a link leads to no record", target);
   }
   if (damage_.empty()) return true;
   if (!name_.empty()) rex::Log("files").error("{} is damaged: {}", name_, damage_);

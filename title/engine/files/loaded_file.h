@@ -23,10 +23,12 @@
 #include <cstdint>
 #include <cstring>
 #include <map>
+#include <set>
 #include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "title/engine/core/guest.h"
@@ -97,7 +99,7 @@ class LoadedFile {
     constexpr uint32_t kEndSize = std::min<uint32_t>(sizeof(T), 4);
     constexpr Kind kEndKind = sizeof(T) == kEndSize ? &kKindOf<T> : nullptr;  // many short lists are then one range
     if (!reference) return;
-    for (uint32_t next = reference.Address(); !ClaimListEnd(next, kEndSize, end, kEndKind);) {
+    for (uint32_t next = reference.Address(); !ClaimListEnd(next, kEndSize, end, kEndKind, &kKindOf<T>);) {
       T* const record = Follow(Ptr<T>::At(next));
       if (!record) return;
       const uint64_t size = follow(*record);
@@ -121,7 +123,8 @@ class LoadedFile {
   /// Whether the records that this leads to were converted before, for what several references may share.
   template <class T>
   bool HasFollowed(Ptr<T> reference) const {
-    return LeadsToRecord(reference.Address(), &kKindOf<std::remove_const_t<T>>);
+    constexpr Kind kKind = &kKindOf<std::remove_const_t<T>>;
+    return LeadsToRecord(reference.Address(), kKind) || LeadsToEmptyList(reference.Address(), kKind);
   }
   /// Converted copies of records that hold only numbers, for formats that put them at any address.
   template <class T>
@@ -137,6 +140,11 @@ class LoadedFile {
   T Copy(Ptr<const void> place) {
     const std::vector<T> copies = Copy<T>(place, 1);
     return copies.empty() ? T{} : copies.front();
+  }
+  /// For a reference that isn't followed, because others lead to the same record: it leads to one in the end.
+  template <class T>
+  void Link(Ptr<T> reference) {
+    if (reference) links_.push_back({reference.Address(), &kKindOf<std::remove_const_t<T>>});
   }
   /// For references whose target depends on the kind of their record.
   template <class T>
@@ -176,10 +184,10 @@ class LoadedFile {
     return Claim(address, count, sizeof(T), alignof(T), &kKindOf<T>);
   }
   bool Claim(uint32_t address, int64_t count, uint32_t recordSize, uint32_t alignment, Kind kind);
-  bool ClaimListEnd(uint32_t address, uint32_t size, ListEnd end, Kind kind);
-  void MarkEmpty(uint32_t address);
+  bool ClaimListEnd(uint32_t address, uint32_t size, ListEnd end, Kind endKind, Kind kind);
   std::map<uint32_t, Range>::const_iterator FindClaim(uint32_t address) const;
   bool LeadsToRecord(uint32_t address, Kind kind) const;
+  bool LeadsToEmptyList(uint32_t address, Kind kind) const { return empty_.contains({address, kind}); }
   bool LeadsToText(uint32_t address) const;
   uint32_t AddressOf(uint32_t offset);
   void Refuse(const char* reason, uint32_t address);
@@ -221,8 +229,9 @@ class LoadedFile {
   bool isBigEndian_ = false;
   uint32_t base_;
   std::map<uint32_t, Range> claims_;  ///< what was converted, by its first byte; neighbours of one kind are one range
-  std::vector<bool> empty_;           ///< for each byte, whether references may lead there though it begins no record
+  std::set<std::pair<uint32_t, Kind>> empty_;  ///< where lists end: references may lead there though no record begins
   std::vector<Reference> references_;
+  std::vector<std::pair<uint32_t, Kind>> links_;
   std::string damage_;
 };
 

@@ -129,6 +129,21 @@ TEST(LoadedFile, SurvivesDamage) {
   }
 }
 
+TEST(LoadedFile, KnowsWhatAnEmptyListIsOf) {
+  constexpr uint32_t kSecond = 60, kKeys = 28, kPartner = 36;
+  const auto convert = [](uint32_t partner) {
+    std::string bytes = NodeFile(std::endian::little);
+    const auto set = [&](uint32_t place, uint32_t word) { std::memcpy(&bytes[place], &word, sizeof word); };
+    set(kSecond + kKeys, 8);  // no keys, in the middle of something else
+    set(kSecond + kPartner, partner);
+    const LoadedBytes loaded(bytes);
+    LoadedFile file("", loaded.Data(), loaded.Size());
+    return ConvertNodes(file, std::endian::little);
+  };
+  EXPECT_TRUE(convert(20));
+  EXPECT_FALSE(convert(8)) << "there is no node";
+}
+
 // A script for each stage, of events that are as long as their kind asks for. Stages may share one.
 struct Event {
   u32 kind, size;

@@ -61,5 +61,25 @@ TEST(PcmFiles, RefusesWhatItCannotPlay) {
   }
 }
 
+TEST(PcmFiles, SurviveDamage) {
+  const GameFiles files;
+  RunSox(files, "-n -r 8000 -b 16 -c 2", "a.wav synth 0.01 sine 300");
+  for (const std::string name : {"b.wav", "c.aiff", "d.au"}) {
+    const std::string file = RunSox(files, files.Path("a.wav"), name);
+    ASSERT_GT(file.size(), 300u);
+    const auto decode = [&](const std::string& bytes) {
+      EXPECT_GE(DecodeStream(bytes).state, StreamDecoder::State::Ended);
+    };
+    for (size_t size = 0; size < 100; ++size) decode(file.substr(0, size));
+    for (size_t place = 0; place < 100; ++place) {
+      for (const char wrong : {'\0', '\1', '\x7F', '\xFF'}) {
+        std::string bytes = file;
+        bytes[place] = wrong;
+        decode(bytes);
+      }
+    }
+  }
+}
+
 }  // namespace
 }  // namespace title

@@ -33,6 +33,7 @@ void FollowLayout(LoadedFile& file, const SpriteLayout& layout) {
   for (const SpriteImageSet& set : imageSets) file.Follow(set.images, set.count);
   for (const SpriteAnimList& list : lists) {
     for (const SpriteAnimRecord& record : file.Follow(list.records, list.count)) {
+      file.Link(record.link);
       file.Follow(record.labels, record.labelCount);
       SpriteCurves* curves = file.Follow(record.curves);
       FollowKeys(file, curves);

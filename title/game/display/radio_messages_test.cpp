@@ -1,5 +1,8 @@
 #include "title/game/display/radio_messages.h"
 
+#include "title/engine/core/display_test_util.h"
+#include "title/engine/core/task_manager.h"
+#include "title/engine/sound/sound_test_util.h"
 #include "title/game/display/message_tables.h"
 #include "title/game/flow/sample_title_test_util.h"
 
@@ -78,6 +81,26 @@ TEST_F(MessageCues, TheMoreImportantMessageIsSaid) {
   EXPECT_TRUE(MsgCuePlay(kWhisper)) << "as important: the latest one";
   MsgCueCancel();
   EXPECT_TRUE(MsgCuePlay(kChatter));
+}
+
+TEST(MessageVoice, EndsWithItsMessage) {
+  const TestDisplay display;
+  HeardTitle sound;
+  sound.files.Write("music/U01C013.wav", MakeWaveOf(1, 2, 10000));
+  TaskSystemInit(nullptr, nullptr);
+  SndTaskCreate();
+  SndQueueSetup();
+  MsgCueTaskCreate(0);
+  const audio::Ticker frames(std::chrono::microseconds(16667), TaskRunFrame);
+
+  EXPECT_FALSE(MsgCuePlay(kNoCue));
+  EXPECT_TRUE(MsgCuePlay(SndCueCodeParse("U01C013")));
+  sound.Pass(0.3);
+  EXPECT_GT(sound.Peak(0.1), 0.1f);
+  MsgCueCancel();
+  sound.Pass(0.1);
+  EXPECT_EQ(sound.Peak(0.05), 0);
+  TaskDestroyAll();
 }
 
 }  // namespace

@@ -14,7 +14,7 @@ namespace title {
 namespace {
 
 enum Row : int32_t { kPages, kPadConfig, kSettings, kSaveData, kSequence };
-constexpr MenuRow kRows[] = {{522, 231}, {523, 232}, {524, 233}, {525, 234}, {526, 235}};
+constexpr MenuRow kRows[] = {{522, 231}, {523, 232}, {524, 233}, {525, 234, true}, {526, 235}};
 
 const Constant<float> kRowGap{0x82000F34, 2};
 

@@ -13,12 +13,12 @@
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/game/player/player.h"
+#include "title/game/player/player_tables.h"
 
 namespace title {
 namespace {
 
 constexpr int32_t kActorKinds[] = {1, 3, 2};
-constexpr int32_t kVariantCount = 5;
 constexpr int kFirstLight = 19;
 
 constexpr float kRadians = std::numbers::pi_v<float> / 180;

@@ -55,7 +55,7 @@ class PressStartScreen : public Screen {
     if (controller < 0) {
       controller = PadFindStartController();
       if (controller < 0) return false;
-      SndPlayWhilePaused(kSoundDecide);
+      SndPlayWhilePaused(kSoundJoin);
     }
     PadSetActiveIfNone(controller);
     return true;

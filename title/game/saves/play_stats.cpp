@@ -10,7 +10,6 @@
 #include "title/game/awards/awards.h"
 #include "title/game/saves/save_block.h"
 #include "title/game/session/game_record.h"
-#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {
@@ -72,13 +71,13 @@ void PlayStatsSetRunFlagA() { run.isShared = true; }
 void PlayStatsSetRunFlagB() { run.isInSession = true; }
 
 void PlayStatsEndGame() {
-  if (GameRecordGetStartMode() == kStartNormal && !GameStateTestFlag21()) FinishRun();
+  if (GameRecordGetStartMode() == kStartNormal) FinishRun();
   PlayStatsAddPlayTime();
   SaveBlockCommit();
 }
 
 void PlayStatsRecordPlay(uint32_t length, bool hasContinued) {
-  if (GameRecordGetStartMode() != kStartNormal || GameStateTestFlag21()) return;
+  if (GameRecordGetStartMode() != kStartNormal) return;
   PlayStatistics& all = SaveChangeStatistics();
   const float before = float(all.games);
   Add(all.games);

@@ -39,10 +39,6 @@ TEST_F(Statistics, CountGamesByTheirLength) {
   SaveChangeStatistics().allGames = UINT32_MAX - 1;
   PlayStatsRecordPlay(100, false);
   EXPECT_EQ(All().allGames, UINT32_MAX) << "and stays there";
-
-  GameStateSetFlag21();
-  PlayStatsRecordPlay(100, false);
-  EXPECT_EQ(All().games, 5u) << "a game that the player leaves doesn't count";
 }
 
 TEST_F(Statistics, KeepSumsAsAverages) {

@@ -63,9 +63,9 @@ void MakeSound(ProfileRecord& record) {
   }
 
   PlayRecord& play = record.play;
-  constexpr int32_t kGrades = 6, kBranches = 2, kVariants = 4;
+  constexpr int32_t kGrades = 6, kBranches = 2;
   limit(play.aircraft, 0, kAircraftCount - 1);
-  limit(play.variant, 0, kVariants - 1);
+  limit(play.variant, 0, kVariantCount - 1);
   limit(play.frames, 0, INT32_MAX);
   for (s32& grade : play.grades) limit(grade, -1, kGrades - 1);
   for (PlayRecord::Stage& stage : play.stages) limit(stage.branch, -1, kBranches - 1);
@@ -88,14 +88,11 @@ void GrantAwards(Slot& slot, bool isOwn) {
 void FirstLoaded(bool isLoaded, bool isOwn) {
   Slot& slot = slots[0];
   if (isLoaded) MakeSound(slot.record);
-  SaveLoad();
+  const bool isSafe = SaveLoad();
   for (int pad = 0; pad < kPadCount; ++pad) PadSlotConfigure(pad, slot.record.controls);
   ApplySound();
-  if (isLoaded) {
-    GrantAwards(slot, isOwn);
-  } else {
-    slot.record.savesByItself = 0;
-  }
+  if (isLoaded) GrantAwards(slot, isOwn);
+  if (!isLoaded || !isSafe) slot.record.savesByItself = 0;
 }
 
 void SecondLoaded(bool isLoaded, bool isOwn) {

@@ -1,6 +1,9 @@
 #include "title/game/saves/profile.h"
 
+#include <sys/resource.h>
+
 #include <algorithm>
+#include <csignal>
 #include <cstring>
 #include <random>
 
@@ -35,6 +38,22 @@ class Profiles : public SavesTest {
     std::filesystem::create_directories(file_.parent_path());
     const Vector<uint8_t> file = SaveFilePack({reinterpret_cast<const uint8_t*>(&record), sizeof record});
     std::ofstream(file_, std::ios::binary).write(reinterpret_cast<const char*>(file.data()), long(file.size()));
+  }
+  void Write(const SaveBlock& block) const {
+    ProfileRecord record;
+    std::memcpy(record.saveBlock, &block, sizeof block);
+    Write(record);
+  }
+  void Load() {
+    ProfileLoad(true, false);
+    Finish();
+  }
+  std::vector<std::string> ReadBesideSave() const {
+    std::vector<std::string> files;
+    for (const auto& entry : std::filesystem::directory_iterator(file_.parent_path())) {
+      if (entry.path() != file_) files.push_back(Read(entry.path()));
+    }
+    return files;
   }
 };
 
@@ -78,20 +97,49 @@ TEST_F(Profiles, ThatCouldNotBeLoadedAreNotReplacedUnasked) {
   FinishSave({kYes});
 }
 
-TEST_F(Profiles, KeepWhatAnotherVersionHasSaved) {
-  ProfileRecord record{};
-  SaveBlock block = SaveBlockCreateDefault();
-  EXPECT_TRUE(SaveBlockVerify(block));
-  block.version = block.version + 1;
-  EXPECT_FALSE(SaveBlockVerify(block));
-  std::memcpy(record.saveBlock, &block, sizeof block);
-  Write(record);
-  ProfileLoad(true, false);
-  Finish();
-  EXPECT_TRUE(SaveBlockVerify(ProfileReadSaveImage()));
-  std::ifstream stream(file_.parent_path() / "rejected.bin", std::ios::binary);
-  const std::string kept{std::istreambuf_iterator(stream), {}};
-  EXPECT_EQ(kept, std::string(reinterpret_cast<const char*>(&block), sizeof block));
+TEST_F(Profiles, KeepWhatTheyCanNotUse) {
+  RecordArea records{};
+  records.tables[1].entries[3].playerCount = 9;
+  SaveCopyRecordsIn(records);
+  SaveBlockCommit();
+  SaveBlock unsound = ProfileReadSaveImage();
+  EXPECT_TRUE(SaveBlockVerify(unsound));
+  SaveBlock older = SaveBlockCreateDefault(), newer = older;
+  older.version = older.version - 1;
+  newer.version = newer.version + 1;
+
+  std::vector<std::string> blocks;
+  for (const SaveBlock* block : {&unsound, &older, &newer}) {
+    blocks.emplace_back(reinterpret_cast<const char*>(block), sizeof *block);
+    Write(*block);
+    Load();
+    EXPECT_TRUE(SaveBlockVerify(ProfileReadSaveImage()));
+    EXPECT_TRUE(ProfileGetSaveEnable());
+  }
+  Load();  // the last one once more
+  EXPECT_THAT(ReadBesideSave(), testing::UnorderedElementsAreArray(blocks));
+}
+
+TEST_F(Profiles, StayAsTheyAreWhenTheDiskHasNoRoomForACopy) {
+  SaveBlock newer = SaveBlockCreateDefault();
+  newer.version = newer.version + 1;
+  Write(newer);
+  const std::string saved = Read();
+  std::signal(SIGXFSZ, SIG_IGN);
+  rlimit before;
+  getrlimit(RLIMIT_FSIZE, &before);
+  const rlimit full{sizeof newer - 1, before.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  Load();
+  setrlimit(RLIMIT_FSIZE, &before);
+
+  ProfileSaveAll(true);
+  EXPECT_TRUE(ProfileSaveIdle()) << "it no longer saves by itself";
+  ProfileSetSaveEnable(true);
+  ProfileSaveAll(true);
+  Finish({kNo});
+  EXPECT_EQ(Read(), saved);
+  EXPECT_THAT(ReadBesideSave(), testing::IsEmpty());
 }
 
 /// All numbers of a loaded profile index something somewhere.

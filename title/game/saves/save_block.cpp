@@ -66,10 +66,12 @@ bool SaveBlockVerify(const SaveBlock& block) {
          block.statisticsChecksum == StatisticsChecksum(block);
 }
 
-void SaveLoad() {
+bool SaveLoad() {
   live = ProfileReadSaveImage();
-  if (!SaveBlockVerify(live)) {
-    if (!IsEmpty(live)) SaveContentKeepAside(&live, sizeof live);
+  const bool isValid = SaveBlockVerify(live);
+  const bool isSound = isValid && std::ranges::all_of(live.records.tables, RecordTableIsSound);
+  const bool isSafe = isSound || IsEmpty(live) || SaveContentKeepAside(&live, sizeof live);
+  if (!isValid) {
     live = SaveBlockCreateDefault();
     ProfileWriteSaveImage(live);
   }
@@ -82,6 +84,7 @@ void SaveLoad() {
   ProgressLoad(live.progress);
   live.progress = ProgressCopyOut();
   GameRecordSetVariant(live.progress.variant);
+  return isSafe;
 }
 
 void SaveFlush() {

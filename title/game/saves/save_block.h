@@ -27,8 +27,8 @@ SaveBlock SaveBlockCreateDefault();
 /// Whether a block is whole, and one of this version.
 bool SaveBlockVerify(const SaveBlock& block);
 
-/// Takes over what the profile carries.
-void SaveLoad();
+/// Takes over what the profile carries. False when some of it is of no use, and nothing is left of it but the save.
+bool SaveLoad();
 /// Brings the profile's image up to date. Once a frame.
 void SaveFlush();
 

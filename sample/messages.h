@@ -1,0 +1,233 @@
+// What is said over the radio, and in menus. Control leads the game, Heron and Swift fly with the player.
+#pragma once
+
+#include "title/engine/sound/sound.h"
+
+namespace sample {
+
+using title::Cue;
+
+enum Importance : int8_t { kChatter = 1, kWarning, kLoss, kStory };
+
+/// A line holds 42 letters, and there are two.
+struct Message {
+  int32_t cue;
+  Importance importance;
+  const char *english, *german;
+  const char* spoken = nullptr;  ///< where the text shows buttons: what they do
+};
+inline constexpr Message kMessages[] = {
+    // Every game begins with these.
+    {Cue("S00C000"), kStory, "Control: The islands are yours.", "Leitstelle: Die Inseln gehören euch."},
+    {Cue("S00C001"), kStory,
+     "{lstick_left}, {lstick_right}, {lstick_up}, {lstick_down} steer. {a} fires.\n"
+     "Aim: a ring locks on. {b} sends missiles.",
+     "{lstick_left}, {lstick_right}, {lstick_up}, {lstick_down} steuern. {a} feuert.\n"
+     "Ein Ring erfasst Ziele. {b}: Raketen.",
+     "Fire at will. When a ring locks on, send missiles."},
+    {Cue("S002000"), kStory,
+     "{lstick_up} climbs. {right_trigger}: faster, {left_trigger}: brake.\n{x} when SPECIAL is full.",
+     "{lstick_up} steigt. {right_trigger}: schneller, {left_trigger}: Bremse.\n{x}, wenn SPECIAL voll ist.",
+     "Climb, speed up, or brake. And when special is full, use it."},
+    {Cue("S003000"), kStory, "Swift: I'm where you can't see me.", "Segler: Ich bin da, wo du nichts siehst."},
+
+    // The archipelago.
+    {Cue("S07C001"), kStory, "Control: More of them behind the islands.\nStay low.",
+     "Leitstelle: Hinter den Inseln sind mehr.\nBleibt unten."},
+    {Cue("S072000"), kStory, "Heron: Low is where the trees are.", "Reiher: Unten sind die Bäume."},
+    {Cue("S073000"), kStory, "Swift: They all come from one place.\nSomebody sends them.",
+     "Segler: Sie kommen alle von einem Ort.\nJemand schickt sie."},
+
+    // The storm.
+    {Cue("S083000"), kStory, "Swift: I can't see my own wings in this.", "Segler: Ich sehe meine Flügel nicht mehr."},
+    {Cue("U002031"), kStory, "Heron: Follow their lights, then.", "Reiher: Dann folg ihren Lichtern."},
+    {Cue("S082000"), kStory, "Heron: That's no convoy.\nThat's an escort.",
+     "Reiher: Das ist kein Konvoi.\nDas ist eine Eskorte."},
+    {Cue("U002043"), kStory, "Heron: The rain stops ahead.", "Reiher: Da vorn hört der Regen auf."},
+    {Cue("U003086"), kStory, "Swift: Light ahead. At last.", "Segler: Licht voraus. Endlich."},
+
+    // The canyon.
+    {Cue("S113000"), kStory, "Swift: You first.", "Segler: Nach dir."},
+    {Cue("S093000"), kStory, "Swift: Walls left, walls right, and no\nway up.",
+     "Segler: Wände links, Wände rechts,\nund oben ist zu."},
+    {Cue("S09C000"), kStory, "Control: They have put guns on the walls.",
+     "Leitstelle: An den Wänden hängen\nGeschütze."},
+    {Cue("S092000"), kStory, "Heron: I mind the rocks more.", "Reiher: Mir sind die Felsen unheimlicher."},
+    {Cue("U01C007"), kStory, "Control: Half way through.", "Leitstelle: Die Hälfte ist geschafft."},
+    {Cue("S092001"), kStory, "Heron: I can see the sky again.", "Reiher: Ich sehe wieder Himmel."},
+    {Cue("S09C001"), kStory, "Control: Then look up. Something large is\nin it.",
+     "Leitstelle: Dann seht hinauf. Da ist etwas\nGroßes."},
+
+    // The fortress.
+    {Cue("S192000"), kStory, "Heron: It flies. All of it.", "Reiher: Das fliegt. Alles davon."},
+    {Cue("S193000"), kStory, "Swift: So this is where they come from.", "Segler: Hier kommen sie also her."},
+
+    // The courier, who flees from the archipelago.
+    {Cue("S07C016"), kStory, "Control: That one is a courier.\nStop him before he is out of range.",
+     "Leitstelle: Das ist ein Kurier.\nHaltet ihn auf, bevor er weg ist."},
+    {Cue("S073016"), kStory, "Swift: He is fast.", "Segler: Der ist schnell."},
+    {Cue("S07C017"), kStory, "Control: That was quick. Thank you.", "Leitstelle: Das ging schnell. Danke."},
+    {Cue("S07C018"), kStory, "Control: Courier down.", "Leitstelle: Kurier abgeschossen."},
+    {Cue("S07C019"), kStory, "Control: He got away.", "Leitstelle: Er ist entkommen."},
+    {Cue("S073017"), kWarning, "Swift: He is nearly out of range!", "Segler: Er ist gleich außer Reichweite!"},
+    {Cue("S072016"), kWarning, "Heron: You are falling behind.", "Reiher: Du fällst zurück."},
+
+    // The ace, who comes back in the storm.
+    {Cue("S07C020"), kStory, "Control: One of them has a pilot.", "Leitstelle: In einem sitzt ein Pilot."},
+    {Cue("S073018"), kStory, "Swift: And what a pilot.", "Segler: Und was für einen."},
+    {Cue("S072017"), kStory, "Heron: Stay behind him.", "Reiher: Bleib hinter ihm."},
+    {Cue("S073019"), kChatter, "Swift: You have him. Fire!", "Segler: Du hast ihn. Feuer!"},
+    {Cue("S083018"), kStory, "Swift: There he is again.\nHe still burns.",
+     "Segler: Da ist er wieder.\nEr brennt noch."},
+    {Cue("S08C020"), kStory, "Control: He won't come back.", "Leitstelle: Der kommt nicht wieder."},
+    {Cue("S08C021"), kStory, "Control: We'll meet him again.", "Leitstelle: Den sehen wir wieder."},
+
+    // The convoy's drones are counted.
+    {Cue("S08C016"), kStory, "Control: The convoy mustn't get through.\nTen of its drones will do.",
+     "Leitstelle: Der Konvoi darf nicht durch.\nZehn seiner Drohnen genügen."},
+    {Cue("S083016"), kStory, "Swift: I'll count.", "Segler: Ich zähle mit."},
+    {Cue("S08C017"), kStory, "Control: There is nothing left of it.", "Leitstelle: Davon ist nichts übrig."},
+    {Cue("S08C018"), kStory, "Control: The convoy turns back.", "Leitstelle: Der Konvoi kehrt um."},
+    {Cue("S08C019"), kStory, "Control: Too many got through.", "Leitstelle: Zu viele sind durchgekommen."},
+    {Cue("S082016"), kChatter, "Heron: That's a start.", "Reiher: Das ist ein Anfang."},
+    {Cue("S083017"), kChatter, "Swift: Not many to go.", "Segler: Es fehlen nicht mehr viele."},
+
+    // The beams in the canyon.
+    {Cue("S09C016"), kStory, "Control: There are beams ahead.\nDon't touch them.",
+     "Leitstelle: Da vorn sind Strahlen.\nNicht berühren."},
+    {Cue("S093016"), kStory, "Swift: Wasn't going to.", "Segler: Hatte ich nicht vor."},
+    {Cue("S09C017"), kStory, "Control: Nobody knows that you are there.", "Leitstelle: Niemand weiß, dass du da bist."},
+    {Cue("S09C018"), kStory, "Control: You are through.", "Leitstelle: Du bist durch."},
+    {Cue("S09C019"), kStory, "Control: That was the alarm.", "Leitstelle: Das war der Alarm."},
+
+    // Three escorts of the fortress.
+    {Cue("S21C016"), kStory, "Control: Three escorts ahead.\nStop them before they reach it.",
+     "Leitstelle: Drei Begleiter voraus.\nHaltet sie auf."},
+    {Cue("S213016"), kStory, "Swift: One for each of us.", "Segler: Für jeden einen."},
+    {Cue("S213017"), kChatter, "Swift: Two left.", "Segler: Noch zwei."},
+    {Cue("S212016"), kChatter, "Heron: That leaves one.", "Reiher: Bleibt noch einer."},
+    {Cue("S21C019"), kWarning, "Control: Hurry!", "Leitstelle: Beeilt euch!"},
+    {Cue("S213018"), kStory, "Swift: They drop their boosters and run!",
+     "Segler: Sie werfen ihre Booster ab\nund fliehen!"},
+    {Cue("S19C021"), kWarning, "Control: Ten seconds!", "Leitstelle: Zehn Sekunden!"},
+    {Cue("S21C017"), kStory, "Control: All three. Well done.", "Leitstelle: Alle drei. Gute Arbeit."},
+    {Cue("S21C018"), kStory, "Control: Too late. They are home.", "Leitstelle: Zu spät. Sie sind zu Hause."},
+
+    // Transports above the clouds.
+    {Cue("S19C016"), kStory, "Control: We have taken their transports.\nThe hunters are to shoot them down.",
+     "Leitstelle: Wir haben ihre Transporter.\nDie Jäger sollen sie abschießen."},
+    {Cue("S193016"), kStory, "Swift: Then we shoot the hunters.", "Segler: Dann schießen wir die Jäger ab."},
+    {Cue("S192016"), kStory, "Heron: Be quick. They won't wait long.", "Reiher: Schnell. Sie warten nicht lange."},
+    {Cue("S19C017"), kStory, "Control: Not one transport is missing.", "Leitstelle: Es fehlt kein Transporter."},
+    {Cue("S193017"), kStory, "Swift: Clean work.", "Segler: Saubere Arbeit."},
+    {Cue("S19C018"), kStory, "Control: The hunters are gone.", "Leitstelle: Die Jäger sind weg."},
+    {Cue("S193018"), kStory, "Swift: It could have been worse.", "Segler: Es hätte schlimmer kommen können."},
+    {Cue("S19C019"), kStory, "Control: Too many hunters are left.", "Leitstelle: Zu viele Jäger sind übrig."},
+    {Cue("S192017"), kChatter, "Heron: Half of them.", "Reiher: Die Hälfte."},
+    {Cue("S19C020"), kWarning, "Control: We are losing transports!", "Leitstelle: Wir verlieren Transporter!"},
+
+    // Guests.
+    {Cue("S07C032"), kStory, "Control: A transport will cross your way.\nIt's worth more than all the rest.",
+     "Leitstelle: Gleich kommt ein Transporter.\nEr ist mehr wert als alle anderen."},
+    {Cue("S073032"), kStory, "Swift: There it is!", "Segler: Da ist er!"},
+    {Cue("S07C033"), kStory, "Control: It never even saw you.", "Leitstelle: Er hat dich nicht gesehen."},
+    {Cue("S07C034"), kStory, "Control: The transport is down.", "Leitstelle: Transporter abgeschossen."},
+    {Cue("S07C035"), kStory, "Control: It's gone. A pity.", "Leitstelle: Er ist weg. Schade."},
+    {Cue("S08C032"), kStory, "Control: Somebody will overtake you.\nNobody has ever hit him.",
+     "Leitstelle: Gleich überholt dich einer.\nDen hat noch niemand getroffen."},
+    {Cue("S082032"), kStory, "Heron: Behind you. Now!", "Reiher: Hinter dir. Jetzt!"},
+    {Cue("S08C033"), kStory, "Control: Did you even aim?", "Leitstelle: Hast du überhaupt gezielt?"},
+    {Cue("S08C034"), kStory, "Control: Now somebody has.", "Leitstelle: Jetzt schon."},
+    {Cue("S08C035"), kStory, "Control: Still nobody has.", "Leitstelle: Immer noch niemand."},
+
+    // Where enemies appear.
+    {Cue("U003064"), kChatter, "Swift: On your left.", "Segler: Links von dir."},
+    {Cue("U002022"), kChatter, "Heron: Left, coming in.", "Reiher: Links, sie kommen."},
+    {Cue("U003068"), kChatter, "Swift: More on the left.", "Segler: Noch mehr links."},
+    {Cue("U002018"), kChatter, "Heron: On your right.", "Reiher: Rechts von dir."},
+    {Cue("U003061"), kChatter, "Swift: Right, and fast.", "Segler: Rechts, und schnell."},
+    {Cue("U002020"), kChatter, "Heron: Watch the right side.", "Reiher: Pass rechts auf."},
+    {Cue("U003063"), kChatter, "Swift: More on the right.", "Segler: Noch mehr rechts."},
+    {Cue("U002024"), kChatter, "Heron: Straight ahead.", "Reiher: Geradeaus."},
+    {Cue("U003071"), kChatter, "Swift: Here they come.", "Segler: Da kommen sie."},
+    {Cue("U012037"), kChatter, "Heron: Head on. Don't blink.", "Reiher: Von vorn. Nicht blinzeln."},
+    {Cue("U003073"), kChatter, "Swift: In front of you.", "Segler: Vor dir."},
+
+    // What becomes of them.
+    {Cue("U003047"), kChatter, "Swift: That was a good one.", "Segler: Der war gut."},
+    {Cue("U003048"), kChatter, "Swift: Leave some for us.", "Segler: Lass uns welche übrig."},
+    {Cue("U013013"), kChatter, "Swift: All clear.", "Segler: Alles frei."},
+    {Cue("U013014"), kChatter, "Swift: That was the last of them.", "Segler: Das war der letzte."},
+    {Cue("U013015"), kChatter, "Swift: Nothing left up here.", "Segler: Hier oben ist nichts mehr."},
+    {Cue("U013016"), kChatter, "Swift: Quiet. I don't like it.", "Segler: Ruhig. Gefällt mir nicht."},
+    {Cue("U012013"), kChatter, "Heron: Keep going.", "Reiher: Weiter so."},
+    {Cue("U01C010"), kChatter, "Control: Fine shooting.", "Leitstelle: Gut geschossen."},
+    {Cue("U013012"), kChatter, "Swift: Is there anything you miss?", "Segler: Triffst du auch mal nicht?"},
+
+    // Missiles.
+    {Cue("U002014"), kChatter, "Heron: Missile away.", "Reiher: Rakete ist unterwegs."},
+    {Cue("U002015"), kChatter, "Heron: It follows him.", "Reiher: Sie folgt ihm."},
+    {Cue("U002016"), kChatter, "Heron: Good lock.", "Reiher: Gut erfasst."},
+    {Cue("U002017"), kChatter, "Heron: He won't shake that one off.", "Reiher: Die wird er nicht los."},
+    {Cue("U003052"), kChatter, "Swift: Run, little drone.", "Segler: Lauf, kleine Drohne."},
+    {Cue("U003053"), kChatter, "Swift: That one is yours.", "Segler: Der gehört dir."},
+    {Cue("U003054"), kChatter, "Swift: On its way.", "Segler: Unterwegs."},
+    {Cue("U003055"), kChatter, "Swift: Missile, missile.", "Segler: Rakete, Rakete."},
+    {Cue("U003056"), kWarning, "Swift: Missiles!", "Segler: Raketen!"},
+    {Cue("U003057"), kWarning, "Swift: They fire. Roll!", "Segler: Sie feuern. Rollen!"},
+    {Cue("U003058"), kWarning, "Swift: Incoming!", "Segler: Achtung, Rakete!"},
+
+    // Who flies behind the player, and how to be rid of him.
+    {Cue("U012107"), kWarning, "Heron: One of them is behind you!", "Reiher: Einer ist hinter dir!"},
+    {Cue("U013112"), kWarning, "Swift: Look behind you!", "Segler: Sieh hinter dich!"},
+    {Cue("U012098"), kWarning, "Heron: A hunter, right on your tail.", "Reiher: Ein Jäger, dicht hinter dir."},
+    {Cue("U013103"), kWarning, "Swift: You are being followed.", "Segler: Du wirst verfolgt."},
+    {Cue("U012099"), kWarning, "Heron: He is over to your right.", "Reiher: Er ist rechts von dir."},
+    {Cue("U013104"), kWarning, "Swift: Your right wing!", "Segler: Dein rechter Flügel!"},
+    {Cue("U012100"), kWarning, "Heron: He is over to your left.", "Reiher: Er ist links von dir."},
+    {Cue("U013105"), kWarning, "Swift: Your left wing!", "Segler: Dein linker Flügel!"},
+    {Cue("U003012"), kWarning, "Swift: Roll and brake. He can't.", "Segler: Roll und brems. Er kann es nicht."},
+    {Cue("U003023"), kWarning, "Swift: Let him fly past you.", "Segler: Lass ihn vorbeifliegen."},
+    {Cue("U003059"), kWarning, "Swift: He is still there.", "Segler: Er ist immer noch da."},
+    {Cue("U003022"), kWarning, "Swift: Brake, in a roll!", "Segler: Brems, in einer Rolle!"},
+    {Cue("U012109"), kWarning, "Heron: A ram behind you. Don't brake!", "Reiher: Rammer hinter dir. Nicht bremsen!"},
+    {Cue("U013114"), kWarning, "Swift: That's a ram. Full thrust!", "Segler: Das ist ein Rammer. Voller Schub!"},
+    {Cue("U003030"), kWarning, "Swift: Keep your speed up.", "Segler: Bleib schnell."},
+    {Cue("U003031"), kWarning, "Swift: It can't fly for long.", "Segler: Er fliegt nicht lange."},
+    {Cue("U003032"), kWarning, "Swift: Don't let it touch you.", "Segler: Er darf dich nicht berühren."},
+    {Cue("U003029"), kWarning, "Swift: It must run dry soon.", "Segler: Er muss bald leer sein."},
+
+    // What happens to the player.
+    {Cue("U00C021"), kWarning, "Control: Pull up!", "Leitstelle: Hochziehen!"},
+    {Cue("U00C022"), kWarning, "Control: You are too low.", "Leitstelle: Du bist zu tief."},
+    {Cue("U00C023"), kWarning, "Control: Mind the ground.", "Leitstelle: Vorsicht, Boden."},
+    {Cue("U00C025"), kWarning, "Control: That was the ground.", "Leitstelle: Das war der Boden."},
+    {Cue("U00C029"), kWarning, "Control: They have your range.", "Leitstelle: Sie treffen dich."},
+    {Cue("U012046"), kWarning, "Heron: Get out of their fire!", "Reiher: Raus aus ihrem Feuer!"},
+    {Cue("U00C015"), kWarning, "Control: You are hit.", "Leitstelle: Du bist getroffen."},
+    {Cue("U002008"), kWarning, "Heron: You are losing pieces.", "Reiher: Du verlierst Teile."},
+    {Cue("U003005"), kWarning, "Swift: That looked bad.", "Segler: Das sah übel aus."},
+    {Cue("U002006"), kLoss, "Heron: He is down. Another is coming up.", "Reiher: Er ist unten. Der nächste startet."},
+    {Cue("U002007"), kLoss, "Heron: Take the next one.", "Reiher: Nimm den nächsten."},
+    {Cue("U002003"), kLoss, "Heron: No!", "Reiher: Nein!"},
+    {Cue("U002004"), kLoss, "Heron: Get out of there!", "Reiher: Raus da!"},
+    {Cue("U00C012"), kLoss, "Control: We have lost him.", "Leitstelle: Wir haben ihn verloren."},
+    {Cue("U00C036"), kLoss, "Control: No answer.", "Leitstelle: Keine Antwort."},
+};
+
+/// Spoken by Control, without a text on the screen.
+struct MenuLine {
+  int32_t cue;
+  const char* english;
+};
+inline constexpr MenuLine kMenuLines[] = {
+    {Cue("U01C080"), "Pick your aircraft."},
+    // The three aircraft, in the order of their choice.
+    {Cue("U01C014"), "Swallow."},
+    {Cue("U01C015"), "Tern."},
+    {Cue("U01C016"), "Raven."},
+    {Cue("U01C067"), "You are clear for take-off."},
+    {Cue("U01C081"), "Who was that?"},
+};
+
+}  // namespace sample

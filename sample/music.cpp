@@ -1,0 +1,51 @@
+// All music. The scores stand in music/; here is where the game plays each.
+#include <algorithm>
+#include <string>
+
+#include "sample/recordings.h"
+#include "sample/sample.h"
+#include "sample/sound_tables.h"
+#include "sample/stages.h"
+#include "title/engine/sound/sound.h"
+#include "title/game/stages/stage_sound.h"
+
+namespace sample {
+namespace {
+
+struct Music {
+  int number;
+  std::string name;
+};
+const Music kMusic[] = {
+    {0, "silence"},       {1, "archipelago"},      {2, "storm"},       {3, "canyon"},      {4, "ascent"},
+    {5, "fortress"},      {6, "archipelago-soft"}, {7, "storm-soft"},  {8, "canyon-soft"}, {9, "ending"},
+    {10, "names"},        {11, "hangar"},          {12, "records"},    {13, "game-over"},  {14, "completed"},
+    {15, "ascent-soft"},  {16, "fortress-soft"},   {17, "names-soft"}, {18, "silence"},    {19, "silence"},
+    {20, "credits-soft"}, {21, "credits"},         {22, "greeting"},
+};
+
+/// What stages are flown to. The others keep the music of the stage before.
+const struct {
+  int stage, music, otherMusic;
+} kStageMusic[] = {
+    {kArchipelagoStage, 1, 6}, {kStormStage, 2, 7},     {kCanyonStage, 3, 8},
+    {kAscentStage, 4, 15},     {kFortressStage, 5, 16}, {title::kLessonStage, 1, 6},
+};
+
+const Step kPieces{"music", [](Folder& game) {
+                     std::ranges::fill(title::stageMusic, title::kNoMusic);
+                     std::ranges::fill(title::otherStageMusic, title::kNoMusic);
+                     for (const auto& [stage, music, otherMusic] : kStageMusic) {
+                       title::stageMusic[stage] = music;
+                       title::otherStageMusic[stage] = otherMusic;
+                     }
+                     for (const auto& [number, name] : kMusic) {
+                       const Recording music = ReadMusic(name);
+                       const uint32_t frames = music.loop ? music.loop->end - music.loop->start : music.Frames();
+                       game.Write(AddMusic(number, name + ".snd", static_cast<float>(frames) / music.rate),
+                                  EncodeSound(music));
+                     }
+                   }};
+
+}  // namespace
+}  // namespace sample
