@@ -6,6 +6,7 @@
 
 #include "title/engine/core/display.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/math/matrix.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/projection.h"
 
@@ -129,9 +130,7 @@ void Task45Element::Update() {
   runs = shows = false;
   if (isFrozen) return;
 
-  MatrixPushIdentity();
-  MatrixTranslate(position);
-  MatrixRotateAngles(angles);
+  MatrixPushLoad(MatrixPlace(position, angles));
   rig.Update();
   MatrixPop();
   if (rig.HasPose()) FollowMotion();

@@ -1,6 +1,7 @@
 #include "title/engine/animation/figures.h"
 
 #include "title/engine/animation/crew_test_util.h"
+#include "title/engine/render/picture_test_util.h"
 
 namespace title {
 namespace {

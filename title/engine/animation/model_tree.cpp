@@ -1,6 +1,5 @@
 #include "title/engine/animation/model_instance.h"
 #include "title/engine/math/matrix.h"
-#include "title/engine/math/rotation.h"
 #include "title/engine/world/collision.h"
 
 namespace title {
@@ -33,13 +32,8 @@ void ForEachMesh(ModelInstance& model, const Use& use) {
 }  // namespace
 
 Matrix ModelPlace(const Matrix& parent, const ModelTransform& transform) {
-  const auto& [translation, angles, scale] = transform;
   Matrix place = parent;
-  MatrixApplyTranslate(place, translation);
-  if (angles.z != 0) MatrixApplyRotateZ(place, angles.z);
-  if (angles.y != 0) MatrixApplyRotateY(place, angles.y);
-  if (angles.x != 0) MatrixApplyRotateX(place, angles.x);
-  if (!(scale == Vec3{1, 1, 1})) MatrixApplyScale(place, scale);
+  MatrixApplyPlace(place, transform.translation, transform.angles, transform.scale);
   return place;
 }
 

@@ -8,14 +8,6 @@
 namespace title {
 namespace {
 
-Matrix Rotation(const Vec3& angles) {
-  MatrixPushIdentity();
-  MatrixRotateAngles(angles);
-  const Matrix rotation = MatrixStore();
-  MatrixPop();
-  return rotation;
-}
-
 void SetRow(Matrix& matrix, int row, const Vec3& direction) {
   if (IsNearZero(Length(direction))) return;
   const Vec3 unit = Vec3Normalize(direction);
@@ -24,7 +16,7 @@ void SetRow(Matrix& matrix, int row, const Vec3& direction) {
 
 /// From a at t = 0 to b at t = 1, the short way round.
 Vec3 BlendAngles(const Vec3& a, const Vec3& b, float t) {
-  const Matrix from = Rotation(a), to = Rotation(b);
+  const Matrix from = MatrixPlace({}, a), to = MatrixPlace({}, b);
   const Vec3 first = Vec3Lerp(from.Row(0), to.Row(0), t);
   const Vec3 third = Cross(first, Vec3Lerp(from.Row(1), to.Row(1), t));
   Matrix blended{};

@@ -24,7 +24,6 @@ constexpr const char* kPictureFile = "save/picture.farc";
 
 constexpr int kBusyPanel = 0;
 constexpr int kLayer = 17;
-constexpr int kFont = 5;
 constexpr uint32_t kDarkness = 0xC0000000;
 constexpr uint32_t kShortestSave = 3500;  // ms that the player sees it
 
@@ -36,8 +35,6 @@ constexpr int32_t kOverwrite = 731, kCreate = 734;
 
 /// In the text about missing space.
 constexpr std::string_view kKilobytes = "%s";
-
-const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
 
 console::ContentData NewContent(uint32_t device) {
   return {.device = device, .displayName = "Player's profile", .fileName = kFileName};
@@ -120,13 +117,7 @@ bool Storage::StepClosing() {
 void Storage::Draw() {
   busy_.Draw();
   Draw2DFullScreen(kDarkness, kLayer - 1);
-  const SpriteNode* topLeft = busy_.FindNode(kTextTopLeft);
-  const SpriteNode* bottomRight = busy_.FindNode(kTextBottomRight);
-  if (!busy_.IsOpen() || !topLeft || !bottomRight) return;
-  TextSelectFont(kFont);
-  TextSetPositionFromRect(ToInt(topLeft->x), ToInt(topLeft->y), ToInt(bottomRight->x), ToInt(bottomRight->y));
-  TextSetLayer(kLayer + 1);
-  TextPrintById(closesAtOnce_ ? kLoading : kSaving);
+  if (busy_.IsOpen()) busy_.Print(closesAtOnce_ ? kLoading : kSaving, kLayer + 1);
 }
 
 Storage::State Storage::StepState() {

@@ -13,8 +13,10 @@ namespace {
 constexpr int kClasses = 16;
 constexpr int32_t kMaxCatchUpPasses = 4;
 
-Static<TaskRecord[128]> records;
+constexpr int kMaxTasks = 128;
+Static<TaskRecord[kMaxTasks]> records;
 TaskRecord& root = records[0];
+void (*workEnds[kMaxTasks])(void* work);  ///< of the records' tasks
 
 struct {
   TaskRecord* lastOfClass[kClasses];  ///< the last task of this class or a lower one
@@ -60,11 +62,16 @@ void Unlink(TaskRecord& task) {
   if (task.parent->lastChild == &task) task.parent->lastChild = task.previousSibling;
 }
 
+auto& WorkEndOf(const TaskRecord& task) { return workEnds[&task - records.begin()]; }
+
 /// What a running callback may still use: the work area, and the record as parent of new tasks.
 void Release(TaskRecord& task) {
   for (TaskRecord* child = task.firstChild; child; child = child->nextSibling) child->parent = nullptr;
-  if (task.workSize > 0) MemHeapFree(kHeapMain, task.work);
+  void* const work = task.workSize > 0 ? task.work.get() : nullptr;
+  const auto end = std::exchange(WorkEndOf(task), nullptr);
   task = {};
+  if (end) end(work);
+  if (work) MemHeapFree(kHeapMain, work);
 }
 
 void Free(TaskRecord& task) {
@@ -192,6 +199,7 @@ void RunPass() {
 
 void TaskSystemInit(TaskCallback rootUpdate, TaskCallback rootDraw) {
   std::ranges::fill(records, TaskRecord{});
+  std::ranges::fill(workEnds, nullptr);
   root = {.flags = kTaskRoot | kTaskRunMode | kTaskRunsInPause | kTaskInUse,
           .isRoot = 1,
           .callbacks = {.update = rootUpdate, .draw = rootDraw},
@@ -231,6 +239,10 @@ void TaskSetRunsInPause(TaskRecord* task, bool runs) {
   if (!Exists(task)) return;
   task->flags &= ~kTaskRunsInPause;
   if (runs) task->flags |= kTaskRunsInPause;
+}
+
+void TaskSetWorkEnd(TaskRecord* task, void (*end)(void* work)) {
+  if (Exists(task)) WorkEndOf(*task) = end;
 }
 
 bool TaskSetWork(TaskRecord* task, void* work) {

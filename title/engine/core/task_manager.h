@@ -4,6 +4,8 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <new>
 #include <type_traits>
 
 #include "title/engine/core/guest.h"
@@ -84,6 +86,8 @@ TaskCallback TaskSetPreUpdate(TaskRecord* task, TaskCallback callback);
 /// Bit 0 marks the task for its owner, bit 1 lets TaskSetPause halt it.
 void TaskSetRunFlags(TaskRecord* task, uint32_t mode);
 void TaskSetRunsInPause(TaskRecord* task, bool runs);
+/// Runs before the task's own work area is given back.
+void TaskSetWorkEnd(TaskRecord* task, void (*end)(void* work));
 /// Lends a work area to a task that has none of its own.
 bool TaskSetWork(TaskRecord* task, void* work);
 /// Runs init now.
@@ -91,22 +95,27 @@ void TaskStart(TaskRecord* task);
 /// Runs destroy, then init.
 void TaskRestart(TaskRecord* task);
 
-/// `TaskCreateById<FigureWork>(TaskId::Figures, TaskClass::ScreenEffects, {Init, Update})`: a task that works on a
-/// zeroed `FigureWork`.
+/// Makes a `Work` of the task's work area. It ends with the task, also when neither init nor destroy have run.
 template <class Work>
-TaskRecord* TaskCreateById(TaskId id, TaskClass taskClass, const TaskCallbacks<std::type_identity_t<Work>>& callbacks) {
-  static_assert(std::is_trivially_destructible_v<Work>);
-  TaskRecord* task = TaskCreateById(id, sizeof(Work), taskClass);
+TaskRecord* TaskMakeWork(TaskRecord* task, const TaskCallbacks<Work>& callbacks) {
+  if (!task) return nullptr;
+  new (task->work.get()) Work{};
+  if constexpr (!std::is_trivially_destructible_v<Work>) {
+    TaskSetWorkEnd(task, [](void* work) { std::destroy_at(static_cast<Work*>(work)); });
+  }
   TaskSetCallbacks(task, callbacks);
   return task;
+}
+
+/// `TaskCreateById<SysLoadWork>(TaskId::SystemLoad, TaskClass::Game, {Init, Update})`: a task with a `SysLoadWork`.
+template <class Work>
+TaskRecord* TaskCreateById(TaskId id, TaskClass taskClass, const TaskCallbacks<std::type_identity_t<Work>>& callbacks) {
+  return TaskMakeWork<Work>(TaskCreateById(id, sizeof(Work), taskClass), callbacks);
 }
 template <class Work>
 TaskRecord* TaskCreateTagged(uint32_t tag, TaskClass taskClass,
                              const TaskCallbacks<std::type_identity_t<Work>>& callbacks) {
-  static_assert(std::is_trivially_destructible_v<Work>);
-  TaskRecord* task = TaskCreateTagged(tag, sizeof(Work), taskClass);
-  TaskSetCallbacks(task, callbacks);
-  return task;
+  return TaskMakeWork<Work>(TaskCreateTagged(tag, sizeof(Work), taskClass), callbacks);
 }
 
 bool TaskKill(TaskRecord* task);

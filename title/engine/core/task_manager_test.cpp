@@ -153,6 +153,26 @@ TEST_F(TaskManager, ATaskMayCreateItsSuccessorWhenItIsDestroyed) {
   EXPECT_THAT(TakeLog(), ElementsAre("destroy ", "init 1", "1"));
 }
 
+TEST_F(TaskManager, AWorkAreaEndsWithItsTask) {
+  struct Owner {
+    s32 number = 5;
+    ~Owner() { log.push_back("end"); }
+  };
+  for (const bool hasRun : {false, true}) {
+    TaskRecord* const task = TaskCreateById<Owner>(
+        TaskId{1}, TaskClass{1}, {.destroy = [](Owner* owner) { log.push_back(std::to_string(owner->number)); }});
+    if (hasRun) TaskRunFrame();
+    TaskKill(task);
+    EXPECT_THAT(TakeLog(), IsEmpty());
+    TaskRunFrame();
+    if (hasRun) {
+      EXPECT_THAT(TakeLog(), ElementsAre("5", "end"));
+    } else {
+      EXPECT_THAT(TakeLog(), ElementsAre("end"));
+    }
+  }
+}
+
 TEST_F(TaskManager, SleepsForSomePassesOrUntilWoken) {
   TaskRecord* task = MakeActor(1, 1);
   TaskStart(task);

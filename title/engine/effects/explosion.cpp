@@ -8,6 +8,7 @@
 #include "title/engine/effects/attached.h"
 #include "title/engine/effects/effect.h"
 #include "title/engine/effects/spawn_kinds.h"
+#include "title/engine/math/matrix.h"
 #include "title/engine/math/random.h"
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/screen_effects/exposure.h"
@@ -146,9 +147,7 @@ void StepPieces(Explosion& explosion, const Vec3& drift, uint32_t flags) {
 
 void SpawnDrawClusterPieces(const Explosion* explosion) {
   for (size_t i = 0; i < std::size(explosion->pieces); ++i) {
-    MatrixPushIdentity();
-    MatrixTranslate(explosion->pieces[i].position);
-    MatrixRotateAngles(explosion->pieces[i].angles);
+    MatrixPushLoad(MatrixPlace(explosion->pieces[i].position, explosion->pieces[i].angles));
     MatrixSubmit();
     RenderDrawModelById(kPieceModels->at(i));
     MatrixPop();

@@ -14,9 +14,7 @@ const Constant<float> kFlashTime{0x8200233C, 70}, kFlashRadius{0x82001FE0, 10};
 bool SpawnInitModelEffects(Burst* burst) {
   burst->flags |= kObjectEndsWhenFinished;
   const auto& params = SpawnParamsOf<ModelBurstParams>(*burst);
-  Matrix place = Matrix::Identity();
-  MatrixApplyTranslate(place, burst->position);
-  MatrixApplyScale(place, params.modelScale * params.scale);
+  const Matrix place = MatrixPlace(burst->position, {}, params.modelScale * params.scale);
   burst->effects[kModel] = ObjectCreateModelValue(params.model, place, kModelObjectDrifts, burst->argument, kLayer);
   const auto show = [&](BurstEffect part, EffectKind effect, const Vec2& size) {
     burst->effects[part] =

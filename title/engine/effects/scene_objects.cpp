@@ -116,8 +116,7 @@ DisplayObject* ObjectAlloc() {
 }
 
 void ObjectRelease(Ptr<DisplayObject>& handle) {
-  if (!handle) return;
-  handle->flags = (handle->flags & ~kObjectInUse) | kObjectReleased;
+  if (handle && scene) handle->flags = (handle->flags & ~kObjectInUse) | kObjectReleased;
   handle = nullptr;
 }
 void ObjectMarkFree(DisplayObject* object) {

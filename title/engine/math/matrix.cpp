@@ -1,6 +1,7 @@
 #include "title/engine/math/matrix.h"
 
 #include "title/engine/math/math.h"
+#include "title/engine/math/rotation.h"
 
 namespace title {
 namespace {
@@ -27,6 +28,20 @@ void MatrixApplyScale(Matrix& matrix, const Vec3& factors) {
   for (int row = 0; row < 3; ++row) {
     for (int column = 0; column < 3; ++column) matrix[row][column] *= factors[column];
   }
+}
+
+void MatrixApplyPlace(Matrix& matrix, const Vec3& position, const Vec3& angles, const Vec3& scale) {
+  MatrixApplyTranslate(matrix, position);
+  if (angles.z != 0) MatrixApplyRotateZ(matrix, angles.z);
+  if (angles.y != 0) MatrixApplyRotateY(matrix, angles.y);
+  if (angles.x != 0) MatrixApplyRotateX(matrix, angles.x);
+  if (!(scale == Vec3{1, 1, 1})) MatrixApplyScale(matrix, scale);
+}
+
+Matrix MatrixPlace(const Vec3& position, const Vec3& angles, const Vec3& scale) {
+  Matrix place = Matrix::Identity();
+  MatrixApplyPlace(place, position, angles, scale);
+  return place;
 }
 
 Vec4 MatrixMulVec4(const Matrix& matrix, const Vec4& vector) {

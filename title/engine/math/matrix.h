@@ -11,6 +11,12 @@ void MatrixApplyTranslate(Matrix& matrix, const Vec3& offset);
 /// The same with a scale.
 void MatrixApplyScale(Matrix& matrix, const Vec3& factors);
 
+/// Moves, turns about z, y and x, and scales, as told from the outside in: what it places is scaled first.
+Matrix MatrixPlace(const Vec3& position, const Vec3& angles = {0, 0, 0}, const Vec3& scale = {1, 1, 1});
+/// The matrix times such a place.
+void MatrixApplyPlace(Matrix& matrix, const Vec3& position, const Vec3& angles = {0, 0, 0},
+                      const Vec3& scale = {1, 1, 1});
+
 Vec4 MatrixMulVec4(const Matrix& matrix, const Vec4& vector);
 float MatrixDeterminant(const Matrix& matrix);
 /// The matrix itself when its determinant is 0.

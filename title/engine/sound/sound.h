@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "title/engine/core/containers.h"
+#include "title/engine/core/held.h"
 #include "title/engine/math/vector.h"
 #include "title/engine/sound/sounds.h"
 
@@ -51,6 +52,7 @@ SndRequest* SndPlayNoCheck(Sound sound);
 SndRequest* SndPlayHandle(Sound sound, float gain);
 /// Ends the sound. Null: nothing.
 void SndRelease(Ptr<SndRequest>& sound);
+using HeldSound = Held<SndRequest, SndRelease>;
 
 // False while it doesn't play.
 bool SndSetVolume(SndRequest* sound, float gain);

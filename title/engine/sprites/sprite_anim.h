@@ -1,10 +1,12 @@
-// Animated sprites: each plays the animations of one layout of a sprite bank. A sprite belongs to the pointer that it
-// was made in. Its bank has to be loaded first, and stays loaded as long as the sprite is used.
+// Animated sprites: each plays the animations of one layout of a sprite bank. A sprite belongs to the `Sprite` or the
+// pointer that it was made in. Its bank has to be loaded first, and stays loaded as long as the sprite is used.
 //
-//   SpriteAnimCreateWithAnim(work->panel, kPanelLayout, "panel", 6);
-//   SpriteAnimPlaySegmentThen(work->panel, kSpriteOpening, kSpriteIdle);
+//   Sprite panel;
+//   SpriteAnimCreateWithAnim(panel, kPanelLayout, "panel", 6);
+//   SpriteAnimPlaySegmentThen(panel, kSpriteOpening, kSpriteIdle);
 #pragma once
 
+#include "title/engine/core/held.h"
 #include "title/engine/math/vector.h"
 
 namespace title {
@@ -53,6 +55,8 @@ void SpriteAnimSetup(Ptr<SpriteAnim>& sprite, const SpriteDesc& description);
 void SpriteAnimCreateSimple(Ptr<SpriteAnim>& sprite, uint32_t layout, float layer);
 bool SpriteAnimCreateWithAnim(Ptr<SpriteAnim>& sprite, uint32_t layout, const char* animation, float layer);
 void SpriteAnimDestroy(Ptr<SpriteAnim>& sprite);
+/// For classes and tasks that have sprites.
+using Sprite = Held<SpriteAnim, SpriteAnimDestroy>;
 
 // Without a sprite these do nothing, and return false or 0.
 

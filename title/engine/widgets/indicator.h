@@ -6,7 +6,7 @@
 namespace title {
 
 struct Indicator {
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
   u8 isOn;
   u8 reserved[3];
 };

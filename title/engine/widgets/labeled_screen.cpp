@@ -18,16 +18,14 @@ const Constant<float> kSmallHeight{0x820013FC, 80}, kMediumHeight{0x820013F8, 17
 
 /// All panels have the same room from left to right. It is known once one is drawn.
 float MeasureWidth() {
-  Ptr<SpriteAnim> panel = nullptr;
+  Sprite panel;
   SpriteAnimCreateWithAnim(panel, kLayout, kAnyPanel, 3);
   SpriteAnimSetPartHidden(panel, nullptr, true);
   SpriteAnimUpdate(panel);
   SpriteAnimDraw(panel);
   const SpriteNode* left = SpriteAnimFindNodePos(panel, kTextTopLeft);
   const SpriteNode* right = SpriteAnimFindNodePos(panel, kTextBottomRight);
-  const float width = left && right ? right->x - left->x : 0;
-  SpriteAnimDestroy(panel);
-  return width;
+  return left && right ? right->x - left->x : 0;
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ constexpr int kHelpPanel = 9;
 constexpr uint32_t kCaptionLayout = 0x20017;
 
 const Constant<const char*> kCaption{0x82001388, "caption"}, kCaptionPlace{0x8200139C, "n_caption_text"};
-const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
+const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"};
 const Constant<const char*> kHeadingPlace{0x82001788, "n_heading"}, kRowsMiddle{0x8200199C, "n_row_left"};
 const Constant<float> kRowGap{0x82000F34, 2};
 
@@ -60,15 +60,7 @@ bool HelpLabel::StepClosing() {
 
 void HelpLabel::Draw() {
   frame_.Draw();
-  if (content.hasFrame && !frame_.IsOpen()) return;
-  const SpriteNode* topLeft = frame_.FindNode(kTextTopLeft);
-  const SpriteNode* bottomRight = frame_.FindNode(kTextBottomRight);
-  if (!topLeft || !bottomRight) return;
-  TextSelectFont(kFont);
-  TextSetLayer(float(content.layer + 1));
-  TextSetColor(content.color);
-  TextSetPositionFromRect(ToInt(topLeft->x), ToInt(topLeft->y), ToInt(bottomRight->x), ToInt(bottomRight->y));
-  TextPrintById(content.text);
+  if (!content.hasFrame || frame_.IsOpen()) frame_.Print(content.text, content.layer + 1, content.color);
 }
 
 bool CaptionLabel::StepOpening() {

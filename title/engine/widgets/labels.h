@@ -46,8 +46,6 @@ class HelpLabel : public Screen {
 /// Names the buttons, as a rule.
 class CaptionLabel : public Screen {
  public:
-  ~CaptionLabel() override { SpriteAnimDestroy(frame_); }
-
   struct Content {
     int32_t text = kNoText;
     int layer = kMenuLayer;
@@ -61,7 +59,7 @@ class CaptionLabel : public Screen {
   void Draw() override;
 
  private:
-  Ptr<SpriteAnim> frame_ = nullptr;
+  Sprite frame_;
 };
 
 }  // namespace title

@@ -1,6 +1,6 @@
 #include "title/engine/widgets/menu_list.h"
 
-#include "title/engine/text/screen_captions.h"
+#include "title/engine/math/color.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 

@@ -37,7 +37,7 @@ class MenuList : public ListScreen {
   std::span<const MenuRow> menu_;
   bool isClosing_ = false;
   MenuWidget heading_, list_;
-  Ptr<SpriteAnim> badge_ = nullptr;
+  Sprite badge_;
 };
 
 }  // namespace title

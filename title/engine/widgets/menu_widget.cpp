@@ -2,15 +2,19 @@
 
 #include <algorithm>
 
+#include "title/engine/text/strings.h"
+#include "title/engine/text/text.h"
+
 namespace title {
 namespace {
 
 constexpr uint32_t kHighlightLayout = 0x20011;
-constexpr int kUsualLayer = 12;
+constexpr int kUsualLayer = 12, kFont = 5;
 
 const Constant<const char*> kHighlights[] = {
     {0x8200129C, "highlight_0"}, {0x82001290, "highlight_1"}, {0x82001284, "highlight_2"}, {0x82001278, "highlight_3"}};
 const Constant<const char*> kHighlightNode{0x820012A8, "n_highlight_x"};
+const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
 
 }  // namespace
 
@@ -97,6 +101,16 @@ void MenuWidget::PlaceHighlight(int layer, int animation, float y) {
   SpriteAnimSetPosition(highlight_, {place->x, y, 0});
   SpriteAnimSetLayer(highlight_, float(layer));
   SpriteAnimSetPartHidden(highlight_, nullptr, false);
+}
+
+void MenuWidget::Print(int32_t text, int layer, uint32_t color) const {
+  const SpriteNode *topLeft = FindNode(kTextTopLeft), *bottomRight = FindNode(kTextBottomRight);
+  if (!topLeft || !bottomRight) return;
+  TextSelectFont(kFont);
+  TextSetColor(color);
+  TextSetPositionFromRect(ToInt(topLeft->x), ToInt(topLeft->y), ToInt(bottomRight->x), ToInt(bottomRight->y));
+  TextSetLayer(float(layer));
+  TextPrintById(text);
 }
 
 }  // namespace title

@@ -20,10 +20,6 @@ inline const Static<WidgetKind[30]> widgetKinds{0x82001158};
 
 class MenuWidget {
  public:
-  MenuWidget() = default;
-  ~MenuWidget() { Destroy(); }
-  MenuWidget(const MenuWidget&) = delete;
-
   void Init();
   void Destroy();
 
@@ -46,6 +42,8 @@ class MenuWidget {
   void PlaceHighlight(int layer, int animation, float y);
   /// Where texts of the panel belong, and their color. Null while there is no such place.
   const SpriteNode* FindNode(const char* name) const { return SpriteAnimFindNodePos(panel_, name); }
+  /// Writes a text into the panel's box for it.
+  void Print(int32_t text, int layer, uint32_t color = 0xFFFFFFFF) const;
 
  private:
   enum class State { Closed, OpenRequested, Opening, Open, CloseRequested, Closing };
@@ -57,7 +55,7 @@ class MenuWidget {
   int layer_ = 0;
   bool isReturn_ = false;
   bool showsParts_ = true;
-  Ptr<SpriteAnim> panel_ = nullptr, highlight_ = nullptr;
+  Sprite panel_, highlight_;
   int highlightAnimation_ = 0;
 };
 

@@ -44,7 +44,7 @@ class PictureGrid : public ListScreen {
   int kind_, layer_;
   MenuWidget notice_;
   int32_t noticeText_ = kNoText, noticeFrames_ = -1;
-  Ptr<SpriteAnim> newMark_ = nullptr, cursor_ = nullptr;
+  Sprite newMark_, cursor_;
   bool isClosing_ = false;
 };
 

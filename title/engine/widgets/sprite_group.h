@@ -8,10 +8,6 @@ namespace title {
 
 class SpriteGroup {
  public:
-  SpriteGroup() = default;
-  ~SpriteGroup() { Destroy(); }
-  SpriteGroup(const SpriteGroup&) = delete;
-
   void Create(bool isLit = true);
   void Destroy();
   /// Hides the arrows until they are placed again.
@@ -35,14 +31,14 @@ class SpriteGroup {
  private:
   enum Side { kLeft, kRight };
   struct Arrow {
-    Ptr<SpriteAnim> sprite = nullptr;
+    Sprite sprite;
     bool isLit = false, wasLit = false;
   };
 
   bool IsPressed(Side side) const { return side == kLeft ? pressed_ < 0 : pressed_ > 0; }
 
   Arrow arrows_[2];
-  Ptr<SpriteAnim> flash_ = nullptr;
+  Sprite flash_;
   int pressed_ = 0;
   Vec2 center_{};
 };

@@ -16,6 +16,7 @@
 #include <cstdint>
 #include <type_traits>
 
+#include "title/engine/core/held.h"
 #include "title/engine/math/vector.h"
 
 namespace title {
@@ -89,6 +90,8 @@ T* ObjectAs(DisplayObject* object) {
 
 /// Forgets the handle too.
 void ObjectRelease(Ptr<DisplayObject>& handle);
+/// Stays where it is while it holds an object that forgets its handle by itself.
+using HeldObject = Held<DisplayObject, ObjectRelease>;
 /// For objects that the caller has no handle of.
 void ObjectMarkFree(DisplayObject* object);
 /// Whether it has finished. True for null.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/math/angle.h"
+#include "title/engine/math/matrix.h"
 #include "title/engine/world/matrix_stack.h"
 
 namespace title {
@@ -31,8 +32,7 @@ std::optional<Matrix> ActorPartMatrix(const Actor& actor, const Matrix& world, c
 }
 
 void ActorApplyNode(const ActorModelNode& node) {
-  MatrixTranslate(node.translation);
-  MatrixRotateAngles(node.rotation * kRadiansPerDegree);
+  MatrixMultiply(MatrixPlace(node.translation, node.rotation * kRadiansPerDegree));
 }
 
 void ActorApplySlot(const ActorPartSlot& slot) {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "title/engine/input/pad.h"
+#include "title/engine/math/color.h"
 #include "title/engine/sprites/draw2d.h"
-#include "title/engine/text/screen_captions.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/game/awards/awards.h"

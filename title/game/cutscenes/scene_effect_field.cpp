@@ -4,7 +4,6 @@
 #include "title/engine/lighting/environment.h"
 #include "title/engine/lighting/shadows.h"
 #include "title/engine/math/matrix.h"
-#include "title/engine/math/rotation.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/world/played_scene.h"
 #include "title/engine/world/stage_place.h"
@@ -50,14 +49,7 @@ struct EffectField {
 };
 EffectField field;
 
-Matrix FieldPlace() {
-  Matrix place = Matrix::Identity();
-  MatrixApplyTranslate(place, *fieldPosition);
-  MatrixApplyRotateZ(place, fieldAngles->z);
-  MatrixApplyRotateY(place, fieldAngles->y);
-  MatrixApplyRotateX(place, fieldAngles->x);
-  return place;
-}
+Matrix FieldPlace() { return MatrixPlace(*fieldPosition, *fieldAngles); }
 EffectParams SmallParams(int effect, const Matrix& place) {
   return {.position = smallEffectPlaces[effect], .direction = Vec3{}, .matrix = place};
 }

@@ -79,9 +79,7 @@ std::optional<Matrix> PlaceOf(const Task39Work& work, const Task39EffectSlot& sl
   const std::optional<ScenePoint> point = Task39PointGet(work, slot.point);
   MatrixPop();
   if (!point) return {};
-  MatrixPush();
-  MatrixTranslate(point->position);
-  MatrixRotateAngles(point->angles);
+  MatrixPushMultiply(MatrixPlace(point->position, point->angles));
   if (IsBurner(slot.kind)) MatrixTranslate({0, 0, kBurnerForward});
   if (AttachedKindOf(slot.kind)) MatrixTranslate({0, 0, kAttachedForward});
   const Matrix place = MatrixStore();

@@ -41,15 +41,7 @@ constexpr int32_t kDrawnFrom = 361, kDrawnTo = 620;  // frames
 
 const Constant<float> kDriftTurn{0x82009104, 0.34906585f}, kDriftSpeed{0x8200238C, 1.5f}, kDriftPart{0x820019CC, 0.9f};
 
-Matrix PlaceOf(const Task39ModelCue& cue) {
-  Matrix place = Matrix::Identity();
-  MatrixApplyTranslate(place, cue.position);
-  MatrixApplyRotateZ(place, cue.angles.z);
-  MatrixApplyRotateY(place, cue.angles.y);
-  MatrixApplyRotateX(place, cue.angles.x);
-  MatrixApplyScale(place, cue.scale);
-  return place;
-}
+Matrix PlaceOf(const Task39ModelCue& cue) { return MatrixPlace(cue.position, cue.angles, cue.scale); }
 
 void RunCue(const Task39ModelCue& cue, float speed, Ptr<DisplayObject>& object) {
   const int32_t frame = ToInt(Task39GetFloat16());

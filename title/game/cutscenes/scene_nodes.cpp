@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "title/engine/files/text.h"
+#include "title/engine/math/matrix.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/world/matrix_stack.h"
@@ -45,9 +46,7 @@ void AddChildren(Task39Work& work, Vector<Task39NodeState>& states, size_t paren
 /// Applies a node's own movement to the top of the matrix stack.
 void Apply(const Task39NodeState& state) {
   const Task39NodeDesc& node = *state.node;
-  MatrixTranslate(node.translation);
-  MatrixRotateAngles(node.rotation);
-  MatrixScale(node.scale);
+  MatrixMultiply(MatrixPlace(node.translation, node.rotation, node.scale));
   if (state.place) MatrixLoad(*state.place);
 }
 void ApplyWithCamera(const Task39Work& work, const Task39NodeState& state) {
@@ -94,10 +93,7 @@ void Task39NodeTreeAnimate(Task39Work& work, Task39NodeState& state) {
     }
   }
   if (!(node.flags & kNodeShown)) return;
-  MatrixPush();
-  MatrixTranslate(node.translation);
-  MatrixRotateAngles(node.rotation);
-  MatrixScale(node.scale);
+  MatrixPushMultiply(MatrixPlace(node.translation, node.rotation, node.scale));
   if (node.slot >= 0 && node.slot < std::ssize(work.matrixSlots)) work.matrixSlots[node.slot] = MatrixStore();
   for (int32_t i = 0; i < node.childCount; ++i) Task39NodeTreeAnimate(work, state.firstChild[i]);
   MatrixPop();

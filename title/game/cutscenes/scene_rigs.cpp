@@ -1,6 +1,7 @@
 // The figures of a scene.
 #include <algorithm>
 
+#include "title/engine/math/matrix.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/game/cutscenes/scene_steps.h"
 
@@ -28,9 +29,7 @@ void ApplyNode(const Task39Work& work, Task39Task45Entry& figure, Task45Transfor
   } else if (isLinked) {
     return;
   }
-  MatrixTranslate(node.translation);
-  MatrixRotateAngles(node.rotation);
-  MatrixScale(node.scale);
+  MatrixMultiply(MatrixPlace(node.translation, node.rotation, node.scale));
 }
 
 }  // namespace

@@ -14,7 +14,7 @@ struct Task9Marker {
   bool isRemoved = false;
   Vec3 position{};
   int32_t level = 0, previousLevel = -1;
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
 };
 
 namespace {
@@ -70,20 +70,14 @@ void Update(Task9Marker& marker) {
 
 void UpdateAll(void*) {
   for (Task9Marker& marker : markers) Update(marker);
-  markers.remove_if([](Task9Marker& marker) {
-    if (marker.isRemoved) SpriteAnimDestroy(marker.sprite);
-    return marker.isRemoved;
-  });
+  markers.remove_if([](const Task9Marker& marker) { return marker.isRemoved; });
 }
 
 void DrawAll(void*) {
   for (const Task9Marker& marker : markers) SpriteAnimDraw(marker.sprite);
 }
 
-void Destroy(void*) {
-  for (Task9Marker& marker : markers) SpriteAnimDestroy(marker.sprite);
-  markers.clear();
-}
+void Destroy(void*) { markers.clear(); }
 
 }  // namespace
 

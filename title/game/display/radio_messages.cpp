@@ -49,7 +49,7 @@ struct MsgCueWork {
   Vec2 offset;
   int32_t frames, shownFrames;  ///< shownFrames: for a text without a voice; 0: it stays
   int32_t voiceFrames;          ///< that are left
-  Ptr<SpriteAnim> window;
+  Sprite window;
 
   bool IsBusy() const { return isPending || state != State::Idle; }
   std::string Text() const {
@@ -172,8 +172,6 @@ void Draw(MsgCueWork* work) {
   TextSetSpacing(0, 0);
 }
 
-void Destroy(MsgCueWork* work) { SpriteAnimDestroy(work->window); }
-
 }  // namespace
 
 bool MsgCuePlay(int32_t cue) {
@@ -233,8 +231,7 @@ bool MsgCueIsPlaying(int32_t cue) {
 }
 
 void MsgCueTaskCreate(uint32_t runMode) {
-  TaskSetRunFlags(TaskCreateById<MsgCueWork>(TaskId::MessageCues, TaskClass::Game,
-                                             {.update = Update, .destroy = Destroy, .draw = Draw}),
+  TaskSetRunFlags(TaskCreateById<MsgCueWork>(TaskId::MessageCues, TaskClass::Game, {.update = Update, .draw = Draw}),
                   runMode);
 }
 

@@ -149,17 +149,15 @@ bool IsVisible(const Vec3& position, float depth) {
   return depth <= 0 && depth >= kPopupDepth && !CollideTestSegmentAny(position, PlayerGetPosition());
 }
 
-void ClosePopup(ScorePopup& popup) {
-  SpriteAnimDestroy(popup.sprite);
-  popup.isActive = false;
-}
-
 void StepPopup(ScorePopup& popup) {
   if (!popup.sprite) {
     SpriteAnimSetup(popup.sprite, {.layout = kPopupLayout});
     SpriteAnimSetAnim(popup.sprite, popupAnimations[popup.kind]);
   }
-  if (SpriteAnimIsFinished(popup.sprite)) return ClosePopup(popup);
+  if (SpriteAnimIsFinished(popup.sprite)) {
+    popup = {};
+    return;
+  }
 
   popup.position += PopupDrift(popup.kind);
   const Vec3 screen = ViewProjectToScreen(popup.position).point;
@@ -215,7 +213,6 @@ void ScoreChainDisplay(ScoreWork* work) {
     CloseChainCounter(counter);
     counter.state = ChainCounter::kLeaving;
   } else if (counter.state == ChainCounter::kLeaving && SpriteAnimIsFinished(counter.frame)) {
-    ForEachSprite(counter, SpriteAnimDestroy);
     counter = {};
   }
   ForEachSprite(counter, SpriteAnimUpdate);
@@ -250,12 +247,6 @@ void ScoreTaskDraw(ScoreWork* work) {
   for (const ScorePopup& popup : work->popups) {
     if (popup.isActive) SpriteAnimDraw(popup.sprite);
   }
-}
-
-void ScoreTaskDestroy(ScoreWork* work) {
-  ForEachSprite(work->counter, SpriteAnimDestroy);
-  for (ScoreIcon& icon : work->icons) SpriteAnimDestroy(icon.sprite);
-  for (ScorePopup& popup : work->popups) ClosePopup(popup);
 }
 
 }  // namespace title

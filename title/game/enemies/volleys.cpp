@@ -62,12 +62,7 @@ Matrix EntryMountMatrix(const StageWorldEntry& entry, std::initializer_list<int3
     if (!node) node = ActorKindGetVariant(entry.kindEntry->actorKind, 0, part);
   }
   Matrix mount = entry.matrix;
-  if (!node) return mount;
-  MatrixApplyTranslate(mount, node->translation);
-  const Vec3 angles = node->rotation * kRadiansPerDegree;
-  MatrixApplyRotateZ(mount, angles.z);
-  MatrixApplyRotateY(mount, angles.y);
-  MatrixApplyRotateX(mount, angles.x);
+  if (node) MatrixApplyPlace(mount, node->translation, node->rotation * kRadiansPerDegree);
   return mount;
 }
 

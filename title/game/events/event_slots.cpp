@@ -217,8 +217,6 @@ bool Task8StageEventFlag(int32_t stage) {
 
 bool Task8ProgressGateOpen() { return ModeScreenGetKind() == kStageSelect || OptIsByte13Eq1(); }
 
-Task8Slot::~Task8Slot() { SpriteAnimDestroy(banner); }
-
 bool Task8Slot::PlayCueList(const Task8CueEntry* list) {
   if (!list || list->end == kEnd || !MsgCuePlay(list->cue)) return false;
   cues = list;

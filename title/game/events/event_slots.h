@@ -53,7 +53,7 @@ EventStatus EventGetStatus();
 
 class Task8Slot {
  public:
-  virtual ~Task8Slot();
+  virtual ~Task8Slot() = default;
 
   virtual void Init() {}      ///< once, in the first update
   virtual void Update() = 0;  ///< while it is active
@@ -87,7 +87,7 @@ class Task8Slot {
   EventGrade grade = EventGrade::None;
 
   enum class BannerPhase { Closed, Open, Graded } bannerPhase = BannerPhase::Closed;
-  Ptr<SpriteAnim> banner = nullptr;
+  Sprite banner;
   bool hidesBanner = false, usesSecondBanner = false, showsSecondBanner = false;
 
   int32_t cue = -1;

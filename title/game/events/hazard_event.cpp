@@ -16,7 +16,6 @@ const Constant<float> kFadeStep{0x82019FE0, 0.016666668f};
 class HazardEvent : public StageEvent {
  public:
   HazardEvent() : StageEvent(hazardCues->start) { usesSecondBanner = true; }
-  ~HazardEvent() override { SndRelease(alarm_); }
   void Init() override { PlayerSetFlag15(false); }
   void Update() override;
 
@@ -31,7 +30,7 @@ class HazardEvent : public StageEvent {
     if (!alarm_) alarm_ = SndPlayNoCheck(kSoundBeamAlarm);
   }
 
-  Ptr<SndRequest> alarm_ = nullptr;
+  HeldSound alarm_;
   float volume_ = 1;
 };
 

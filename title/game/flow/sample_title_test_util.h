@@ -1,7 +1,6 @@
 // For tests: the whole title on the sample game, played with the keyboard as fast as the machine can.
 #pragma once
 
-#include <algorithm>
 #include <initializer_list>
 #include <utility>
 #include <vector>
@@ -13,6 +12,7 @@
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/sample_game_test_util.h"
+#include "title/engine/render/picture_test_util.h"
 #include "title/engine/render/render_test_util.h"
 #include "title/engine/sprites/draw2d_layers.h"
 #include "title/engine/text/strings.h"
@@ -27,29 +27,6 @@
 #include "title/game/session/stage_record.h"
 
 namespace title {
-
-struct Picture {
-  using Wanted = bool(int red, int green, int blue);
-
-  std::vector<uint32_t> pixels;  ///< 0xAARRGGBB, row by row
-
-  /// A part of it.
-  std::vector<uint32_t> Cut(int left, int top, int right, int bottom) const {
-    std::vector<uint32_t> part;
-    for (int y = top; y < bottom; ++y) {
-      const auto row = pixels.begin() + y * kScreenWidth;
-      part.insert(part.end(), row + left, row + right);
-    }
-    return part;
-  }
-  /// Pixels in a part of it.
-  int Count(int left, int top, int right, int bottom, Wanted wanted) const {
-    return static_cast<int>(std::ranges::count_if(Cut(left, top, right, bottom), [=](uint32_t pixel) {
-      return wanted(pixel >> 16 & 0xFF, pixel >> 8 & 0xFF, pixel & 0xFF);
-    }));
-  }
-};
-inline bool IsBright(int red, int green, int blue) { return std::min({red, green, blue}) > 0xC0; }
 
 class SampleTitle : public RenderTest, protected GameApplication {
  protected:

@@ -59,7 +59,7 @@ struct SysLoadWork {
   State state;
   int32_t countdown;  ///< in frames
   bool jingleIsOver;
-  Ptr<SpriteAnim> animation;
+  Sprite animation;
 };
 
 void StartAnimation(SysLoadWork* work) {
@@ -167,8 +167,7 @@ void Draw(SysLoadWork* work) {
   DrawText(work->animation);
 }
 
-void Destroy(SysLoadWork* work) {
-  SpriteAnimDestroy(work->animation);
+void Destroy(SysLoadWork*) {
   SpriteBankRelease(kSpriteBank);
   ImageBankRelease(kImageBank);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/math/color.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/id_remap.h"
@@ -66,7 +67,7 @@ constexpr Panel kPanels[] = {
 constexpr int kHeading = 1;
 
 struct PanelSprite {
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
   bool isShown;
   bool isClosing;
   int shown;  ///< which animation
@@ -74,8 +75,8 @@ struct PanelSprite {
 
 struct GsctWork {
   State state;
-  Ptr<SpriteAnim> banner;
-  Ptr<SpriteAnim> dial, countdown;
+  Sprite banner;
+  Sprite dial, countdown;
   PanelSprite panels[std::size(kPanels)];
 };
 
@@ -128,7 +129,6 @@ void UpdatePanel(const Panel& panel, PanelSprite& place, const State& state) {
   const int wanted = panel.choose(state);
   if (place.isClosing) {
     if (!SpriteAnimIsFinished(place.sprite)) return;
-    SpriteAnimDestroy(place.sprite);
     place = {};
   } else if (!place.isShown) {
     if (!isNeeded) return;
@@ -180,12 +180,8 @@ void GsctUpdate(GsctWork* work) {
   ++work->state.frames;
 }
 
-void GsctDestroy(GsctWork* work) {
+void GsctDestroy(GsctWork*) {
   PlayersSetContinueHold(false);
-  SpriteAnimDestroy(work->banner);
-  SpriteAnimDestroy(work->dial);
-  SpriteAnimDestroy(work->countdown);
-  for (PanelSprite& panel : work->panels) SpriteAnimDestroy(panel.sprite);
   Task47KindStop(kContinueElement);
 }
 

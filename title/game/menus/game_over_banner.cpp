@@ -20,7 +20,7 @@ struct Banner {
 constexpr Banner kGameOver{13, kSoundGameOver, 0x2000D}, kEnding{14, kSoundGameCompleted, 0x2000B};
 
 struct GsgoWork {
-  Ptr<SpriteAnim> banner;
+  Sprite banner;
   bool hasPlayed;
 };
 
@@ -38,14 +38,11 @@ void GsgoUpdate(GsgoWork* work) {
   }
   Draw2DMulGlobalFactor(0);  // hides the player's instruments
 }
-void GsgoDestroy(GsgoWork* work) { SpriteAnimDestroy(work->banner); }
 void GsgoDraw(GsgoWork* work) { SpriteAnimDraw(work->banner); }
 
 }  // namespace
 
-void GsgoCreateTask() {
-  TaskCreateTagged<GsgoWork>(kTag, TaskClass::Game, {GsgoInit, GsgoUpdate, GsgoDestroy, GsgoDraw});
-}
+void GsgoCreateTask() { TaskCreateTagged<GsgoWork>(kTag, TaskClass::Game, {GsgoInit, GsgoUpdate, nullptr, GsgoDraw}); }
 void GsgoKillTask() { TaskKill(TaskFindByTag(kTag)); }
 
 }  // namespace title

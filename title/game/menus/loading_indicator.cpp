@@ -13,14 +13,11 @@ void LdicInit(Indicator* indicator) {
   IndicatorSetOn(*indicator, true);
 }
 void LdicUpdate(Indicator* indicator) { IndicatorUpdate(*indicator); }
-void LdicDestroy(Indicator* indicator) { SpriteAnimDestroy(indicator->sprite); }
 void LdicDraw(Indicator* indicator) { IndicatorDraw(*indicator); }
 
 }  // namespace
 
-void LdicCreateTask() {
-  TaskCreateTagged<Indicator>(kTag, TaskClass::Game, {LdicInit, LdicUpdate, LdicDestroy, LdicDraw});
-}
+void LdicCreateTask() { TaskCreateTagged<Indicator>(kTag, TaskClass::Game, {LdicInit, LdicUpdate, nullptr, LdicDraw}); }
 void LdicKillTask() { TaskKill(TaskFindByTag(kTag)); }
 
 }  // namespace title

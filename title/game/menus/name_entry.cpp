@@ -12,6 +12,7 @@
 #include "title/engine/frame/render_setup.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/pad.h"
+#include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
@@ -55,7 +56,7 @@ const Constant<const char*> kScoreNode{0x8201F534, "n_own_score"};
 const Constant<const char*> kKillsNode{0x8201F4F4, "n_count"};
 const Constant<const char*> kCaptionNode{0x8200139C, "n_caption_text"};
 
-enum Sprite { kBack, kWheelPanel, kHeading, kTimePanel, kScorePanel, kPointer, kNamePanel, kCurtain, kPanelCount };
+enum Panel { kBack, kWheelPanel, kHeading, kTimePanel, kScorePanel, kPointer, kNamePanel, kCurtain, kPanelCount };
 constexpr const char* kPanelAnimations[kPanelCount] = {"entry_back",  "entry_wheel",   "entry_solo", "entry_time",
                                                        "entry_score", "entry_pointer", "entry_name", "entry_curtain"};
 constexpr const char* kPairHeading = "entry_pair";
@@ -63,7 +64,7 @@ constexpr const char* kMarkerAnimations[kNameLength] = {"entry_mark_1", "entry_m
 
 /// Shows where the next character goes.
 struct Marker {
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
   u8 isCurrent;
 };
 
@@ -76,8 +77,8 @@ struct NameWork {
   char name[kNameLength + 1];
   u8 isEntered;
   u8 isCurtainClosing;
-  Ptr<SpriteAnim> panels[kPanelCount];
-  Ptr<SpriteAnim> rank;
+  Sprite panels[kPanelCount];
+  Sprite rank;
   Marker markers[kNameLength];
 
   int Length() const { return std::strlen(name); }
@@ -85,12 +86,7 @@ struct NameWork {
 
 void Task49Init(NameWork*) { kBanks.Load(); }
 
-void Task49Destroy(NameWork* work) {
-  for (auto& panel : work->panels) SpriteAnimDestroy(panel);
-  SpriteAnimDestroy(work->rank);
-  for (Marker& marker : work->markers) SpriteAnimDestroy(marker.sprite);
-  kBanks.Release();
-}
+void Task49Destroy(NameWork*) { kBanks.Release(); }
 
 void SetUp(NameWork& work) {
   if (kBanks.AreLoading()) return;
@@ -161,7 +157,7 @@ void EndEntry(NameWork& work) {
   if (isForbidden) SetName(work, kReplacement);
   SndPlay(isForbidden ? kSoundNameForbidden : kSoundNameDone);
   PlayerSetName(-1, work.name);
-  for (const Sprite panel : {kWheelPanel, kTimePanel, kNamePanel}) SpriteAnimClose(work.panels[panel]);
+  for (const Panel panel : {kWheelPanel, kTimePanel, kNamePanel}) SpriteAnimClose(work.panels[panel]);
 }
 
 void UpdateEntry(NameWork& work) {

@@ -3,8 +3,8 @@
 #include <array>
 
 #include "title/engine/input/pad.h"
+#include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
-#include "title/engine/text/screen_captions.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/engine/widgets/list_screen.h"
@@ -67,7 +67,6 @@ uint32_t ColorOf(const SpriteNode& node) {
 class PadConfig : public ListScreen {
  public:
   PadConfig() { SetHelpFrame(false); }
-  ~PadConfig() override { SpriteAnimDestroy(preview_); }
 
  private:
   bool StepOpening() override {
@@ -234,7 +233,7 @@ class PadConfig : public ListScreen {
   bool isClosing_ = false;
   MenuWidget panel_;
   SpriteGroup valueArrows_, layoutArrows_;
-  Ptr<SpriteAnim> preview_ = nullptr;
+  Sprite preview_;
 };
 
 }  // namespace

@@ -1,6 +1,6 @@
 // Pages that tell how to play.
 #include "title/engine/input/key_names.h"
-#include "title/engine/text/screen_captions.h"
+#include "title/engine/math/color.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/engine/widgets/list_screen.h"

@@ -69,7 +69,7 @@ void PreStageAircraft::Boost() {
   if (!isBoosting_) {
     boostFrames_ = 0;
     boostStrength_ = 0;
-    for (Ptr<DisplayObject>& flame : flames_) ObjectRelease(flame);
+    for (HeldObject& flame : flames_) ObjectRelease(flame);
     return;
   }
   ++boostFrames_;
@@ -106,7 +106,6 @@ void PreStageAircraft::Draw() {
 void PreStageAircraft::Release() {
   ActorDestroy(actor_);
   actor_ = nullptr;
-  for (Ptr<DisplayObject>& flame : flames_) ObjectRelease(flame);
 }
 
 }  // namespace title

@@ -31,7 +31,7 @@ class PreStageAircraft {
   bool isBoosting_;
   int32_t boostFrames_;
   float boostStrength_;
-  Ptr<DisplayObject> flames_[2];
+  HeldObject flames_[2];
 };
 
 }  // namespace title

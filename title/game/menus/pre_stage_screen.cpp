@@ -63,7 +63,7 @@ enum Speech { kBeforeVoice, kVoice, kMusicPlays };
 struct GswtWork {
   bool isSetUp;
   bool isChoosingStage;
-  Ptr<SpriteAnim> sprites[kElements];
+  Sprite sprites[kElements];
   PreStageAircraft aircraft;
 
   int32_t speech;
@@ -146,7 +146,7 @@ void UpdateMusicChoice(GswtWork* work) {
 }
 
 void UpdateBoost(GswtWork* work) {
-  Ptr<SpriteAnim>& sprite = work->sprites[kBoost];
+  Sprite& sprite = work->sprites[kBoost];
   if (!sprite) {
     if (work->aircraft.IsBoosting()) SpriteAnimOpen(sprite, IdRemap(kLayout), "boost", kLayer);
   } else if (!work->isBoostLeaving) {
@@ -194,7 +194,6 @@ void GswtUpdate(GswtWork* work) {
 
 void GswtDestroy(GswtWork* work) {
   StageSelectClose();
-  for (Ptr<SpriteAnim>& sprite : work->sprites) SpriteAnimDestroy(sprite);
   work->aircraft.Release();
   Task47KindStop(kPreStageElement);
   kBanks.Release();

@@ -37,7 +37,6 @@ constexpr int32_t kAircraft[] = {262, 270, 266};
 constexpr int32_t kNotOnline = 770, kWaits = 798, kNothingFound = 799, kNotConnected = 800;
 
 const Constant<float> kRowGap{0x82000F34, 2};
-const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
 constexpr const char* kHeadingNode = "n_heading";
 constexpr const char* kTitleNode = "n_title";
 constexpr const char* kColumnNodes[] = {"n_rank", "n_name", "n_aircraft", "n_score"};
@@ -208,17 +207,7 @@ class RankingScreen : public ListScreen {
       DrawTitle();
       isReading_ ? void() : hasResult_ ? DrawRows() : DrawMessage();
     }
-    if (wait_.IsOpen()) Print(wait_, kWaits, kWaitLayer + 1);
-  }
-
-  static void Print(const MenuWidget& panel, int32_t text, int layer) {
-    const SpriteNode* topLeft = panel.FindNode(kTextTopLeft);
-    const SpriteNode* bottomRight = panel.FindNode(kTextBottomRight);
-    if (!topLeft || !bottomRight) return;
-    TextSelectFont(kFont);
-    TextSetPositionFromRect(ToInt(topLeft->x), ToInt(topLeft->y), ToInt(bottomRight->x), ToInt(bottomRight->y));
-    TextSetLayer(float(layer));
-    TextPrintById(text);
+    if (wait_.IsOpen()) wait_.Print(kWaits, kWaitLayer + 1);
   }
 
   void DrawTitle() {
@@ -235,7 +224,7 @@ class RankingScreen : public ListScreen {
 
   void DrawMessage() const {
     const bool mayConnect = ProfileIsOnlineEnabled(PadGetActiveIndex());
-    Print(list_, LiveActiveUserOnline() ? kNothingFound : mayConnect ? kNotConnected : kNotOnline, kMenuTextLayer);
+    list_.Print(LiveActiveUserOnline() ? kNothingFound : mayConnect ? kNotConnected : kNotOnline, kMenuTextLayer);
   }
 
   void DrawRows() {

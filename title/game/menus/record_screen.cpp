@@ -69,7 +69,7 @@ class RecordScreen : public ListScreen {
 
   bool StepRunning() override {
     panel_.Update();
-    for (SpriteAnim* sprite : {banner_, map_, cursor_}) SpriteAnimUpdate(sprite);
+    for (SpriteAnim* sprite : {banner_.get(), map_.get(), cursor_.get()}) SpriteAnimUpdate(sprite);
     if (isClosing_) return !LabelsAreOpen() && panel_.IsClosed();
     HandleInput();
     SetCaptionText(isClosing_ ? kNoText : InfoScreenIsShowingResults() ? kGoOn : kBack);
@@ -78,7 +78,7 @@ class RecordScreen : public ListScreen {
 
   bool StepClosing() override {
     panel_.Destroy();
-    for (Ptr<SpriteAnim>* sprite : {&banner_, &map_, &cursor_}) SpriteAnimDestroy(*sprite);
+    for (Sprite* const sprite : {&banner_, &map_, &cursor_}) SpriteAnimDestroy(*sprite);
     Task47KindStop(kPreStageElement);
     record_ = nullptr;
     return ListScreen::StepClosing();
@@ -120,7 +120,7 @@ class RecordScreen : public ListScreen {
   void Dismiss() {
     CloseLabels();
     if (!panel_.Close()) panel_.Destroy();
-    for (SpriteAnim* sprite : {banner_, map_, cursor_}) SpriteAnimClear(sprite);
+    for (SpriteAnim* sprite : {banner_.get(), map_.get(), cursor_.get()}) SpriteAnimClear(sprite);
     isClosing_ = true;
   }
 
@@ -200,7 +200,7 @@ class RecordScreen : public ListScreen {
   std::array<int32_t, kRouteSteps> route_{};
   bool isClosing_ = false;
   MenuWidget panel_;
-  Ptr<SpriteAnim> banner_ = nullptr, map_ = nullptr, cursor_ = nullptr;
+  Sprite banner_, map_, cursor_;
 };
 
 RecordScreen recordScreen;

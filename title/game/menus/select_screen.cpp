@@ -51,7 +51,7 @@ struct SelectWork {
   s32 timeLeft;  ///< frames
   int32_t entry, variant;
   int32_t way;  ///< of the two in which the panels can move: towards the middle, that of the entry left
-  Ptr<SpriteAnim> panels[kPanels];
+  Sprite panels[kPanels];
   SelectModel model;
 };
 
@@ -75,7 +75,6 @@ void SelectScreenDestroy(SelectWork* work) {
   const int32_t aircraft = selectEntries[work->entry].aircraft;
   PlayerSetAircraftChoice(-1, aircraft == 0 || aircraft == 2 ? aircraft : 1);
   PlayerSetVariantChoice(-1, selectVariants[work->variant]);
-  for (auto& panel : work->panels) SpriteAnimDestroy(panel);
   work->model.Release();
   AircraftSceneClose();
 }

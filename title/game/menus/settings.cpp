@@ -3,7 +3,7 @@
 
 #include "title/engine/console/profile_settings.h"
 #include "title/engine/input/pad.h"
-#include "title/engine/text/screen_captions.h"
+#include "title/engine/math/color.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/engine/widgets/list_screen.h"

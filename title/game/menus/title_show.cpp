@@ -54,7 +54,7 @@ struct ShowWork {
   bool isEndless;
   int32_t frames;       ///< since the start
   int32_t closingLeft;  ///< frames
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
   ScreenCopyDrawRecord rings[2];  ///< turning left, and its mirror image turning right
 };
 
@@ -63,10 +63,9 @@ void Task15Init(ShowWork*) {
   if (!ProgressGetFlagE()) SndPause(true);
 }
 
-void Task15Destroy(ShowWork* work) {
+void Task15Destroy(ShowWork*) {
   SndStop(kSoundTitleShow);
   DisplayCueSetFlags(kHideCall);
-  SpriteAnimDestroy(work->sprite);
   kBanks.Release();
   SndPause(false);
 }

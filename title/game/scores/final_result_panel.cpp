@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
@@ -37,7 +38,6 @@ constexpr int kBestGradeAward = 10;
 class FinalResult : public ResultDisplay {
  public:
   explicit FinalResult(ResultDisplayKind kind);
-  ~FinalResult() override;
   bool Update() override;
   void Draw() override;
 
@@ -53,8 +53,8 @@ class FinalResult : public ResultDisplay {
   int32_t framesLeft_ = kFrames;
   ResultPanel panel_;
   int32_t place_ = kNoPlace;
-  Ptr<SpriteAnim> placeSign_ = nullptr;
-  Ptr<SpriteAnim> items_ = nullptr, newMark_ = nullptr;
+  Sprite placeSign_;
+  Sprite items_, newMark_;
   bool hasItems_ = false;
 };
 
@@ -64,10 +64,6 @@ FinalResult::FinalResult(ResultDisplayKind kind) : kind_(kind), chart_(kind) {
   const std::span<const RecordEntry> entries = records.tables[0].entries;
   const auto beaten = std::ranges::find_if(entries, [&](const auto& entry) { return entry.score <= figures_.score; });
   if (beaten != entries.end()) place_ = std::min(int32_t(beaten - entries.begin()), kLastPlace);
-}
-
-FinalResult::~FinalResult() {
-  for (Ptr<SpriteAnim>* const sprite : {&placeSign_, &items_, &newMark_}) SpriteAnimDestroy(*sprite);
 }
 
 void FinalResult::ShowPlace() {
@@ -118,7 +114,7 @@ bool FinalResult::Update() {
     if (isForPoints && !hasItems_) OpenItems();
     if (SpriteAnimIsFinished(items_)) SpriteAnimDestroy(items_);
   }
-  for (SpriteAnim* const sprite : {placeSign_, items_, newMark_}) SpriteAnimUpdate(sprite);
+  for (SpriteAnim* const sprite : {placeSign_.get(), items_.get(), newMark_.get()}) SpriteAnimUpdate(sprite);
   chart_.FollowGame();
   return framesLeft_ > 0 && Task39GetTarget();
 }
@@ -133,7 +129,7 @@ void FinalResult::DrawItems() {
     const float x = node->x + float(shown % kItemsInRow) * kItemStep,
                 y = node->y + float(shown / kItemsInRow) * kItemRowStep;
     Draw2D({.image = kItemPictures[item],
-            .color = uint32_t(ToInt(node->alpha * 255) & 0xFF) << 24 | 0xFFFFFF,
+            .color = WhiteWithAlpha(node->alpha),
             .position = {x, y},
             .flags = kDraw2DAnchorCenter,
             .layer = +kResultLayer});

@@ -5,6 +5,7 @@
 #include <cstdio>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/sprite_anim.h"
@@ -33,7 +34,7 @@ const SpriteLabel kShift{0x82025530, "shift_s"};
 struct Row {
   int32_t entry;  ///< in the table; kNoEntry: the row isn't used
   bool isNew;     ///< it shows another entry than before
-  Ptr<SpriteAnim> plate, label, mark;
+  Sprite plate, label, mark;
   bool isPlateClosing;
 };
 
@@ -45,7 +46,7 @@ struct BoardWork {
   bool isStarted;
   int32_t framesLeft;
 
-  Ptr<SpriteAnim> back, rim, bar, title;
+  Sprite back, rim, bar, title;
   Row rows[kRowCount];
   int32_t shownBefore[kRowCount];
   int32_t first, last;  ///< entries that are shown
@@ -69,10 +70,7 @@ void Show(Ptr<SpriteAnim>& sprite, uint32_t layout, const char* animation) {
 }
 
 void ClearRows(BoardWork& work) {
-  for (Row& row : work.rows) {
-    for (Ptr<SpriteAnim>* const sprite : {&row.plate, &row.mark, &row.label}) SpriteAnimDestroy(*sprite);
-    row = {.entry = kNoEntry};
-  }
+  for (Row& row : work.rows) row = {.entry = kNoEntry};
 }
 
 void FillRows(BoardWork& work, int32_t first, int32_t last) {
@@ -122,7 +120,7 @@ void UpdateRows(BoardWork& work) {
     SpriteAnimSetPosition(row.plate, position);
     SpriteAnimSetPosition(row.mark, position);
     SpriteAnimSetAlpha(row.label, alpha);
-    for (SpriteAnim* const sprite : {row.plate, row.mark, row.label}) SpriteAnimUpdate(sprite);
+    for (SpriteAnim* const sprite : {row.plate.get(), row.mark.get(), row.label.get()}) SpriteAnimUpdate(sprite);
   }
   if (hasNew) SndPlay(kSoundRecordNew);
   std::ranges::transform(work.rows, work.shownBefore, &Row::entry);
@@ -236,7 +234,8 @@ void Update(BoardWork* work) {
     work->scrolledRows = 0;
     StartShowcase(*work);
   }
-  for (SpriteAnim* const sprite : {work->back, work->rim, work->bar, work->title}) SpriteAnimUpdate(sprite);
+  for (SpriteAnim* const sprite : {work->back.get(), work->rim.get(), work->bar.get(), work->title.get()})
+    SpriteAnimUpdate(sprite);
   if (work->isShowcase) StepShowcase(*work);
   UpdateRows(*work);
   if (work->framesLeft > 0) return;
@@ -245,8 +244,6 @@ void Update(BoardWork* work) {
 }
 
 void Destroy(BoardWork* work) {
-  for (Ptr<SpriteAnim>* const sprite : {&work->back, &work->rim, &work->bar, &work->title}) SpriteAnimDestroy(*sprite);
-  ClearRows(*work);
   if (work->isShowcase) Task39SetFlag200(true);
 }
 
@@ -262,8 +259,7 @@ float WritingAlpha(const SpriteAnim* plate) {
 
 class RowWriter {
  public:
-  RowWriter(const SpriteNode& node, float alpha)
-      : node_(node), color_(uint32_t(ToInt(alpha * 255) & 0xFF) << 24 | 0xFFFFFF) {}
+  RowWriter(const SpriteNode& node, float alpha) : node_(node), color_(WhiteWithAlpha(alpha)) {}
 
   void Picture(uint32_t image, float x, float y) const {
     if (image) Draw2D(Element(image, x, y));
@@ -341,7 +337,8 @@ void WriteRow(const RowWriter& writer, const RecordEntry& entry, int32_t table) 
 }
 
 void Draw(BoardWork* work) {
-  for (SpriteAnim* const sprite : {work->back, work->rim, work->bar, work->title}) SpriteAnimDraw(sprite);
+  for (SpriteAnim* const sprite : {work->back.get(), work->rim.get(), work->bar.get(), work->title.get()})
+    SpriteAnimDraw(sprite);
   for (int32_t i = 0; i < kRowCount; ++i) {
     const Row& row = work->rows[i];
     if (row.entry == kNoEntry) continue;

@@ -20,8 +20,6 @@ inline const Constant<float> kResultClosing{0x8200172C, 18};
 
 class ResultPanel {
  public:
-  ~ResultPanel() { SpriteAnimDestroy(sprite_); }
-
   void Open(const char* animation, float layer);
   /// Does nothing while it isn't shown.
   void Close();
@@ -29,14 +27,14 @@ class ResultPanel {
   bool Update();
   void Draw() const { SpriteAnimDraw(sprite_); }
 
-  const SpriteAnim* Sprite() const { return sprite_; }
+  const SpriteAnim* Shown() const { return sprite_; }
   bool IsNew() const { return state_ == State::New; }
   bool IsShown() const { return state_ == State::Shown; }
   bool IsClosed() const { return state_ == State::Closed; }
 
  private:
   enum class State { New, Opening, Shown, Closing, Closed } state_ = State::New;
-  Ptr<SpriteAnim> sprite_ = nullptr;
+  Sprite sprite_;
 };
 
 // How numbers are written, and how far apart their digits are: to the left from the last one on, except for times.
@@ -52,7 +50,7 @@ struct FigurePlace {
 
 class FigurePainter {
  public:
-  FigurePainter(const ResultPanel& panel, float layer) : panel_(panel.Sprite()), layer_(layer) {}
+  FigurePainter(const ResultPanel& panel, float layer) : panel_(panel.Shown()), layer_(layer) {}
 
   /// `spacing` as for Draw2DNumber; it is half as much again on a panel that has the place.
   void Number(const FigurePlace& place, uint32_t value, const char* format, int32_t spacing, const u32* digits) const;

@@ -119,7 +119,7 @@ void ScoreTaskUpdate(ScoreWork* work) {
 
 void ScoreTaskCreate(uint32_t runMode) {
   TaskSetRunFlags(TaskCreateById<ScoreWork>(TaskId::Scores, TaskClass::Game,
-                                            {ScoreTaskInit, ScoreTaskUpdate, ScoreTaskDestroy, ScoreTaskDraw}),
+                                            {ScoreTaskInit, ScoreTaskUpdate, nullptr, ScoreTaskDraw}),
                   runMode);
 }
 

@@ -14,14 +14,14 @@ struct ChainCounter {
   enum State : int32_t { kHidden, kShown, kLeaving };
   s32 state;
   u32 length;  ///< on display
-  Ptr<SpriteAnim> frame, caption, badge;
-  Ptr<SpriteAnim> digits[3];  ///< ones, tens and hundreds
+  Sprite frame, caption, badge;
+  Sprite digits[3];  ///< ones, tens and hundreds
 };
 
 struct ScoreIcon {
   enum State : int32_t { kHidden, kAppearing, kShown, kLeaving };
   s32 state;
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
 };
 
 /// Points that were scored somewhere in the world.
@@ -29,7 +29,7 @@ struct ScorePopup {
   u8 isActive;
   u8 kind;
   Vec3 position;
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
 };
 
 struct ScoreWork {
@@ -45,6 +45,5 @@ void ScoreChainDisplay(ScoreWork* work);
 void ScoreIconRow(ScoreWork* work);
 void ScorePopupsUpdate(ScoreWork* work);
 void ScoreTaskDraw(ScoreWork* work);
-void ScoreTaskDestroy(ScoreWork* work);
 
 }  // namespace title

@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "title/engine/core/frame_timing.h"
-#include "title/engine/sound/sound.h"
 #include "title/game/menus/record_screen.h"
 #include "title/game/player/player.h"
 #include "title/game/session/game_state.h"
@@ -60,12 +59,6 @@ StageChart::StageChart(ResultDisplayKind kind) : kind_(kind) {
   const StageSteps& stages = StageRecGetStageFlags();
   if (kind != kPreStageElement && stages.restart >= 0) AddSteps(stages);
   PlaceMark();
-}
-
-StageChart::~StageChart() {
-  for (Icon& icon : icons_) SpriteAnimDestroy(icon.sprite);
-  SpriteAnimDestroy(mark_);
-  StopSound();
 }
 
 void StageChart::AddStep(int32_t number, uint8_t place, uint8_t flags) {

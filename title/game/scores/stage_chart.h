@@ -1,7 +1,7 @@
 // The stages of the game as icons, and a mark that travels from one to the next.
 #pragma once
 
-#include "title/engine/core/guest.h"
+#include "title/engine/sound/sound.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/game/scores/result_displays.h"
 
@@ -46,8 +46,6 @@ inline const Static<s32[15][2]> chartChoiceIcons{0x82026388};
 class StageChart {
  public:
   explicit StageChart(ResultDisplayKind kind);
-  ~StageChart();
-  StageChart(const StageChart&) = delete;
 
   // Once in each update, one of these.
   void FollowGame();
@@ -60,7 +58,7 @@ class StageChart {
   enum class IconState { None, Waiting, Arriving, Passed };
   enum class MarkState { Travels, Arrives, Rests };
   struct Icon {
-    Ptr<SpriteAnim> sprite;
+    Sprite sprite;
     IconState state;
     bool isReached;
   };
@@ -85,14 +83,14 @@ class StageChart {
   ResultDisplayKind kind_;
   Icon icons_[kChartIconCount] = {};
   int32_t order_[kChartIconCount];  ///< in which they are drawn
-  Ptr<SpriteAnim> mark_ = nullptr;
+  Sprite mark_;
   MarkState markState_ = MarkState::Travels;
   Step steps_[kStepCount] = {};
   int32_t stepCount_ = 0, nextStep_ = 0;
   int32_t lastIcon_ = -1;
   uint8_t lastPlace_ = 0;
   int32_t delay_ = 0;  ///< frames
-  Ptr<SndRequest> sound_ = nullptr;
+  HeldSound sound_;
 };
 
 }  // namespace title

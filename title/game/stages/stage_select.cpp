@@ -4,10 +4,10 @@
 
 #include "title/engine/core/task_manager.h"
 #include "title/engine/input/pad.h"
+#include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
-#include "title/engine/text/screen_captions.h"
 #include "title/engine/widgets/labels.h"
 #include "title/engine/widgets/sprite_group.h"
 #include "title/game/awards/stage_unlocks.h"
@@ -55,7 +55,8 @@ class StageSelect : public Screen {
   }
 
   bool StepRunning() override {
-    for (SpriteAnim* sprite : {backdrop_, map_, panel_, count_, cursor_}) SpriteAnimUpdate(sprite);
+    for (SpriteAnim* sprite : {backdrop_.get(), map_.get(), panel_.get(), count_.get(), cursor_.get()})
+      SpriteAnimUpdate(sprite);
     arrows_.Update();
     switch (selection.mode) {
       case Mode::Stage:
@@ -82,7 +83,7 @@ class StageSelect : public Screen {
   }
 
   bool StepClosing() override {
-    for (Ptr<SpriteAnim>* sprite : {&backdrop_, &map_, &panel_, &count_, &cursor_}) SpriteAnimDestroy(*sprite);
+    for (Sprite* const sprite : {&backdrop_, &map_, &panel_, &count_, &cursor_}) SpriteAnimDestroy(*sprite);
     arrows_.Destroy();
     help_.Close();
     return true;
@@ -167,7 +168,7 @@ class StageSelect : public Screen {
 
   void Draw() override {
     if (!GswtIsAlive()) return;
-    for (SpriteAnim* sprite : {backdrop_, map_, panel_}) SpriteAnimDraw(sprite);
+    for (SpriteAnim* sprite : {backdrop_.get(), map_.get(), panel_.get()}) SpriteAnimDraw(sprite);
     const bool choosesIcons = selection.mode == Mode::Icons;
     if (const SpriteNode* place = SpriteAnimFindNodePos(choosesIcons ? panel_ : map_, "n_lock");
         place && (choosesIcons || selection.mode == Mode::Stage)) {
@@ -205,7 +206,7 @@ class StageSelect : public Screen {
     }
   }
 
-  Ptr<SpriteAnim> backdrop_ = nullptr, map_ = nullptr, panel_ = nullptr, count_ = nullptr, cursor_ = nullptr;
+  Sprite backdrop_, map_, panel_, count_, cursor_;
   SpriteGroup arrows_;
   HelpLabel help_;
 };

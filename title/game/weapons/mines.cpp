@@ -50,9 +50,7 @@ void Burn(Task22Record& record, SpawnFade fade) {
   if (record.openAge >= kOver) record.state |= kShotEnds;
 
   const float scale = record.openSize * kBurstScale;
-  Matrix place = Matrix::Identity();
-  MatrixApplyTranslate(place, record.worldPosition);
-  MatrixApplyScale(place, {scale, scale, scale});
+  const Matrix place = MatrixPlace(record.worldPosition, {}, {scale, scale, scale});
   ObjectSetParams(record.marker, SpawnMove{.matrix = place, .fade = record.hits ? fade : SpawnFade::Stays});
 }
 

@@ -46,8 +46,7 @@ EffectParams SmokeOf(const Task22Record& record) {
     MatrixPushIdentity();
     if (ShotFrame{+record.frame} != ShotFrame::World) params.matrix = record.frameMatrix;
   }
-  MatrixTranslate(record.localPosition);
-  MatrixRotateAngles(record.angles);
+  MatrixMultiply(MatrixPlace(record.localPosition, record.angles));
   MatrixTranslate(TailInModel(record));
   params.position = MatrixGetTranslation();
   if (IsPlayers(record)) {

@@ -1,6 +1,7 @@
 #include <numbers>
 
 #include "title/engine/math/angle.h"
+#include "title/engine/math/matrix.h"
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/projection.h"
@@ -39,8 +40,7 @@ Vec3 HeadOf(const Task22Record& record) {
   } else {
     MatrixPushLoad(record.frameMatrix);
   }
-  MatrixTranslate(record.localPosition);
-  MatrixRotateAngles(record.angles);
+  MatrixMultiply(MatrixPlace(record.localPosition, record.angles));
   MatrixTranslate({0, 0, record.tipOffset});
   const Vec3 head = MatrixGetTranslation();
   MatrixPop();
@@ -59,10 +59,7 @@ void DrawStreak(const Task22Record& record, int32_t model) {
   Vec3 facing{};
   VecToAngles(head - ViewGetPosition(), &facing);
 
-  MatrixPush();
-  MatrixTranslate(head);
-  MatrixRotateAngles(angles);
-  MatrixScale(ShotModelOf(record).scale);
+  MatrixPushMultiply(MatrixPlace(head, angles, ShotModelOf(record).scale));
   MatrixRotateX(-angles.x);
   MatrixRotateY(-angles.y);
   MatrixRotateZ(-angles.z);

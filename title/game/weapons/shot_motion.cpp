@@ -96,11 +96,7 @@ void Task22RecUpdateFrame(Task22Record& record) {
 }
 
 void ShotUpdateMatrix(Task22Record& record) {
-  record.localMatrix = Matrix::Identity();
-  MatrixApplyTranslate(record.localMatrix, record.localPosition);
-  MatrixApplyRotateZ(record.localMatrix, record.angles.z);
-  MatrixApplyRotateY(record.localMatrix, record.angles.y);
-  MatrixApplyRotateX(record.localMatrix, record.angles.x);
+  record.localMatrix = MatrixPlace(record.localPosition, record.angles);
   MatrixApplyRotateZ(record.localMatrix, record.spin);
 }
 

@@ -3,13 +3,11 @@
 
 #include <cstdint>
 
-#include "title/engine/core/guest.h"
 #include "title/engine/sound/sounds.h"
+#include "title/engine/sprites/sprite_anim.h"
 #include "title/game/weapons/weapon_slots.h"
 
 namespace title {
-
-struct SpriteAnim;
 
 constexpr int kWeaponSlots = 2;
 constexpr int32_t kUnlimitedAmmo = 1000;  ///< for magazines and reserves
@@ -76,7 +74,7 @@ struct WeaponSlot {
   int32_t switchDelay, reloadDelay;
   int32_t returnDelay;  ///< until ammunition comes back; -1: it doesn't
   bool ammoAdded, entryChanged;
-  Ptr<SpriteAnim> shotEffect, unlimitedSign;
+  Sprite shotEffect, unlimitedSign;
   int32_t target;  ///< of the last shot
   bool salvo;      ///< fires at all targets at once
   bool loopPlays;

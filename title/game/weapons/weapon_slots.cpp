@@ -74,8 +74,6 @@ void SlotUpdate(WeaponSlot& slot) {
 void Release(PlayerWeapons& weapons) {
   for (WeaponSlot& slot : weapons.slots) {
     if (slot.loopPlays) SndStop(slot.Current().Sounds().fire);
-    SpriteAnimDestroy(slot.shotEffect);
-    SpriteAnimDestroy(slot.unlimitedSign);
   }
   weapons = {};
 }
