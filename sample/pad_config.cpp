@@ -60,8 +60,8 @@ Layout MakePreviews() {
   for (int i = 0; i < title::kPadLayoutCount; ++i) {
     const int32_t picture = PictureOf(kScoreBank, NameOf(i), [i] { return PaintPad(i); });
     layout.animations.push_back(
-        Panel(NameOf(i), {Node("n_config_name", kMiddle, 130), Node("n_name_left", kMiddle - 190, 130),
-                          Node("n_name_right", kMiddle + 190, 130), Node("n_preview", kMiddle, 190),
+        Panel(NameOf(i), {Node("n_config_name", kMiddle, 130), Node("n_name_left", kMiddle - 165, 130),
+                          Node("n_name_right", kMiddle + 165, 130), Node("n_preview", kMiddle, 190),
                           Node("n_desc_lt", kMiddle - 210, 490), Node("n_desc_rb", kMiddle + 210, 570),
                           PlacePicture(picture, 400, 250, kMiddle, 350)}));
   }

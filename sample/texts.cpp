@@ -35,6 +35,7 @@ struct Room {
   int used = 0;  ///< on the first line, by what stands before it
 };
 constexpr int kFirstPageText = 502, kLastPageText = 517;
+constexpr int kFirstButtonName = 627, kLastButtonName = 635;
 constexpr Room kMessageRoom{0, 0, 50},
     kRooms[] = {{96, 130, 30, 9}, {kFirstPageText, kLastPageText, 73}, {651, 654, 35}};
 
@@ -73,8 +74,9 @@ std::string MakeTexts(std::string Text::*language) {
   for (const auto& [id, text] : Texts::All()) {
     if (id >= kButtonTexts) {
       const std::string words = language == &Text::german ? WithLines(id, text.german) : text.*language;
-      const bool isOnPage = kFirstPageText <= id && id <= kLastPageText;
-      texts[id] = isOnPage ? WithSignsAndKeys(words) : WithSigns(words);
+      const bool hasKeys =
+          (kFirstPageText <= id && id <= kLastPageText) || (kFirstButtonName <= id && id <= kLastButtonName);
+      texts[id] = hasKeys ? WithSignsAndKeys(words) : WithSigns(words);
       continue;
     }
     texts[id] = WithSignsAndKeys(text.*language, "B", "A");

@@ -140,21 +140,22 @@ Layout MakeTitleLayout() {
 }
 
 Layout MakeShowLayout() {
-  // The jet comes when the picture bends. Then the clouds drift around the screen once in each turn.
-  constexpr float kPass = 225, kPassed = 345, kTurn = 3600, kFrom = -420, kTo = 2300, kLogoX = 144;
+  // The jet comes when the picture bends, and the theme with it; the screen stays until that is over. The clouds drift
+  // around it once in each turn.
+  constexpr float kPass = 225, kPassed = 345, kLast = 1700, kTurn = 3600, kFrom = -420, kTo = 2300, kLogoX = 144;
   constexpr float kSpeed = (kTo - kFrom) / (kPassed - kPass), kMiddle = kScreenWidth / 2, kMiddleY = 293;
   const auto height = [&](float x) { return kMiddleY + (x - kMiddle) * kSlope; };
   const TitleScene scene(kShowBank, kLogoX,
                          {{{kPass, kFrom, kSpeed}, {kPassed, kTo, kSpeed}},
                           {{kPass, height(kFrom), kSpeed * kSlope}, {kPassed, height(kTo), kSpeed * kSlope}}});
   Animations animations;
-  for (float start = kPassed + 60; start < kPassed + kTurn; start += 600) animations.push_back(scene.Gleam(start, 200));
+  for (float start = kPassed + 60; start < kLast + kTurn; start += 600) animations.push_back(scene.Gleam(start, 200));
   Append(animations, scene.CutLogo());
-  Append(animations, {scene.Mist(0, kPassed + 1, kScreenWidth * (1 - kPassed / kTurn), kScreenWidth),
-                      scene.Mist(kPassed + 1, kPassed + 1 + kTurn, 0, kScreenWidth), scene.Show("dusk", PaintDusk)});
+  Append(animations, {scene.Mist(0, kLast + 1, kScreenWidth * (1 - kLast / kTurn), kScreenWidth),
+                      scene.Mist(kLast + 1, kLast + 1 + kTurn, 0, kScreenWidth), scene.Show("dusk", PaintDusk)});
   return {.animations = {
               {.name = "show",
-               .labels = {{"in_s", 0}, {"in_e", kPassed + 2}, {"loop_s", kPassed + 1}, {"loop_e", kPassed + 1 + kTurn}},
+               .labels = {{"in_s", 0}, {"in_e", kLast + 2}, {"loop_s", kLast + 1}, {"loop_e", kLast + 1 + kTurn}},
                .group = animations}}};
 }
 

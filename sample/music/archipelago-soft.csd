@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; The islands for those who want to rest. A minor; strings in slow waves.
 t 0 76
-i "Piece" 0  1 0 .31
+i "Piece" 0  1 0 .51
 i "Loop"  0 80 "archipelago-soft" 6
 
 #define WAVES(AT'CHORDS) #

@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; Islands in a low sun: light and wide. A minor; strings are plucked all the way.
 t 0 116
-i "Piece" 0   1 0 .38
+i "Piece" 0   1 0 .55
 i "Loop"  0 144 "archipelago" 5
 
 ; Four bars of those who accompany, from a beat on.

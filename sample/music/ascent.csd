@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; Up through the clouds: slow. Each time the theme comes back it is a whole tone higher: A minor, B minor, C sharp minor.
 t 0 92
-i "Piece" 0   1 0 .37
+i "Piece" 0   1 0 .59
 i "Loop"  0 112 "ascent" 5
 
 #define CLIMB(AT'CHORDS) #
@@ -33,7 +33,7 @@ $BEAT(32)
 i "Melody" 32 16 "Lead" .4 $ASK
 i "Rise"   44  4 0 .25
 
-i "Piece"  48 1 2 .37
+i "Piece"  48 1 2 .59
 $CLIMB(48'$RISE_CHORDS)
 $BEAT(48)
 i "Melody" 48 16 "Lead" .42 $RISE
@@ -41,7 +41,7 @@ i "Melody" 48 16 "Flute" .25 $RISE
 i "Crash"  48  4 0 .3
 i "Rise"   60  4 0 .25
 
-i "Piece"  64 1 4 .37
+i "Piece"  64 1 4 .59
 $CLIMB(64'$SOAR_CHORDS)
 $BEAT(64)
 i "Melody" 64 16 "Lead" .4 $SOAR
@@ -57,7 +57,7 @@ i "Crash"  80  4 0 .25
 i "Chords" 96  8 "Pad" .4 "E3" "Am F"
 i "Chords" 96  8 "Deep" .45 "E1" "A5 F5"
 i "Melody" 96  8 "Bell" .25 "E5 2 A5 2 | C6 4"
-i "Piece" 104  1 0 .37
+i "Piece" 104  1 0 .59
 i "Chords" 104 8 "Pad" .4 "E3" "E E7"
 i "Chords" 104 8 "Deep" .45 "E1" "E5 E5"
 i "Melody" 104 8 "Bell" .25 "B5 2 Gs5 2 | E5 4"

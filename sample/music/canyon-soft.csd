@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; The canyon in the evening: three, three and two, on plucked strings. B minor.
 t 0 96
-i "Piece" 0  1 2 .37
+i "Piece" 0  1 2 .59
 i "Loop"  0 96 "canyon-soft" 6
 
 #define STONES(AT'CHORDS) #

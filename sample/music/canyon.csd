@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; Between walls: fast, in three, three and two. B minor.
 t 0 150
-i "Piece" 0   1 2 .40
+i "Piece" 0   1 2 .56
 i "Loop"  0 176 "canyon" 5
 
 #define WALLS(AT'CHORDS) #

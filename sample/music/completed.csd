@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; All stages are won: a fanfare of it, in C major.
 t 0 116
-i "Piece" 0 1 0 .37
+i "Piece" 0 1 0 .44
 i "Sound" 0 15.4 "completed"
 i "Melody" 0 12 "Brass" .42 "G4 .75 C5 .75 E5 .5 G5 2 | A5 1.5 F5 1.5 G5 .5 A5 .5 | G5 4"
 i "Melody" 0 12 "Lead" .3 "E4 .75 G4 .75 C5 .5 E5 2 | F5 1.5 C5 1.5 D5 .5 F5 .5 | E5 4"

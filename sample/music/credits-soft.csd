@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; The same for those who hold Y: strings and a flute alone.
 t 0 76
-i "Piece" 0 1 0 .30
+i "Piece" 0 1 0 .49
 i "Sound" 0 90 "credits-soft"
 
 #define STRINGS(AT'CHORDS) #

@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; Who made it: the whole theme, from its beginning to its end. A minor, and C major at last.
 t 0 116
-i "Piece" 0 1 0 .36
+i "Piece" 0 1 0 .51
 i "Sound" 0 140 "credits"
 
 #define BAND(AT'CHORDS) #

@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; The islands again, after all is over: their theme, quiet. C major at last, A minor only in passing.
 t 0 80
-i "Piece" 0  1 0 .31
+i "Piece" 0  1 0 .53
 i "Loop"  0 80 "ending" 6
 
 #define EVENING(AT'CHORDS) #

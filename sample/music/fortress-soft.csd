@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; The fortress from far away: theme, chant and gallop, each as if it were remembered. A minor.
 t 0 84
-i "Piece" 0  1 0 .36
+i "Piece" 0  1 0 .57
 i "Loop"  0 80 "fortress-soft" 6
 
 #define HALLS(AT'CHORDS) #

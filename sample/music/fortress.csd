@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; Above the clouds, all that was heard on the way comes together: theme, chant and gallop at once. A minor.
 t 0 128
-i "Piece" 0   1 0 .38
+i "Piece" 0   1 0 .52
 i "Loop"  0 160 "fortress" 5
 
 #define ENGINES(AT'CHORDS) #

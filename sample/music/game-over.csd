@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; The game is over: the theme's first bar, falling.
 t 0 92
-i "Piece" 0 1 0 .48
+i "Piece" 0 1 0 .74
 i "Sound" 0 7.6 "game-over"
 i "Melody" 0 4 "Lead" .4 "E5 1 D5 .5 C5 .5 A4 2"
 i "Chords" 0 4 "Pad" .45 "E3" "Fmaj7 Am"

@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; Before the flight: a bass that waits, and now and then the beginning of the theme. A minor.
 t 0 112
-i "Piece" 0  1 0 .50
+i "Piece" 0  1 0 .79
 i "Loop"  0 64 "hangar" 4
 i "Figure"  0 64 "Bass" .55 "E1" "Am Am F G Am Am F E Am Am F G Am Am F E" "1.1.1.1.1.1.1.8."
 i "Chords"  0 64 "Pad" .24 "E3" "Am Am F G Am Am F E Am Am F G Am Am F E"

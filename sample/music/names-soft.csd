@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; The same with nothing but air under it.
 t 0 72
-i "Piece" 0  1 0 .29
+i "Piece" 0  1 0 .52
 i "Loop"  0 36 "names-soft" 5
 i "Chords" 0 32 "Pad" .45 "E3" "Fmaj7 G Am Em Fmaj7 G C C"
 i "Chords" 0 32 "Deep" .36 "E1" "F G A5 E5 F G C C"

@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; For whoever writes his name: calm, without hurry. C major.
 t 0 88
-i "Piece" 0  1 0 .49
+i "Piece" 0  1 0 .83
 i "Loop"  0 48 "names" 5
 i "Chords" 0 48 "Pad" .36 "E3" "Fmaj7 G Am Em Fmaj7 G C C Fmaj7 G Em E7"
 i "Figure" 0 48 "Bass" .4 "E1" "F G A5 E5 F G C C F G E5 E5" "1-----1---5-----"

@@ -37,8 +37,8 @@ instr Lead
   aSaw vco2 1, kPitch * 1.003
   aOther vco2 1, kPitch * .997
   aBelow vco2 .5, kPitch * .5, 2, .5
-  kBright expseg 4200, .25, 2300, p3, 1700
-  aSound moogladder2 (aSaw + aOther + aBelow) * .3, kBright + p4, .18
+  kBright expseg 5600, .25, 3400, p3, 2600
+  aSound moogladder2 (aSaw + aOther + aBelow) * .7, kBright + p4, .18
   aSound *= kShape * p5
   Heard aSound * .75, aSound * .7, .3, .22
 endin
@@ -67,10 +67,10 @@ instr Brass
   aLeft vco2 1, p4 * 1.004
   aRight vco2 1, p4 * .996
   aMiddle vco2 .8, p4
-  kBright expseg p4 + 500, .09, p4 + 3400, .5, p4 + 1900, p3, p4 + 1400
+  kBright expseg p4 + 700, .09, p4 + 5000, .5, p4 + 3000, p3, p4 + 2200
   aLeft tone tone:a(aLeft + aMiddle, kBright), kBright
   aRight tone tone:a(aRight + aMiddle, kBright), kBright
-  Heard aLeft * kShape * p5 * .35, aRight * kShape * p5 * .35, .3, .05
+  Heard aLeft * kShape * p5 * .55, aRight * kShape * p5 * .55, .3, .05
 endin
 
 ; A wide, soft bed.
@@ -81,10 +81,10 @@ instr Pad
   kShape linseg 0, iStart, 1, p3 - iStart - iEnd, .9, iEnd, 0
   aLeft vco2 1, p4 * 1.005
   aRight vco2 1, p4 * .995
-  kBright = 900 + 500 * poscil:k(1, .11, -1, rnd(1))
+  kBright = 1400 + 600 * poscil:k(1, .11, -1, rnd(1))
   aLeft tone tone:a(aLeft, kBright), kBright * 2
   aRight tone tone:a(aRight, kBright), kBright * 2
-  kShape *= gkDuck * p5 * .4
+  kShape *= gkDuck * p5 * .28
   Heard aLeft * kShape, aRight * kShape, .4, 0
 endin
 
@@ -96,9 +96,9 @@ instr Bass
   aSaw vco2 .7, p4
   aSquare vco2 .6, p4, 10
   aBelow poscil .6, p4
-  kBright expseg 1900 * (.4 + p5), .16, 420, p3, 300
+  kBright expseg 2600 * (.4 + p5), .16, 600, p3, 400
   aSound moogladder2 aSaw + aSquare, kBright, .25
-  aSound = (aSound + aBelow) * kShape * p5 * .6
+  aSound = (aSound + aBelow) * kShape * p5 * .42
   Heard aSound * .7, aSound * .7, .03, 0
 endin
 
@@ -111,7 +111,7 @@ instr Deep
   aTone poscil .8, p4
   aSaw vco2 .5, p4 * 1.002
   aSaw tone tone:a(aSaw, 260), 400
-  aSound = (aTone + aSaw) * kShape * p5 * .6
+  aSound = (aTone + aSaw) * kShape * p5 * .36
   Heard aSound * .7, aSound * .7, .08, 0
 endin
 
@@ -120,7 +120,7 @@ instr Guitar
   p3 = max(p3, .3) + 1.2
   kShape linseg 1, p3 - .25, .6, .25, 0
   aString pluck 1, p4, p4, 0, 1
-  aString tone aString, 5200
+  aString tone aString, 7000
   aBody butterbp aString, 210, 160
   aLeft, aRight Placed (aString + aBody * .5) * kShape * p5 * .8, .35 + .3 * rnd(1)
   Heard aLeft, aRight, .3, .14
@@ -130,8 +130,8 @@ endin
 instr Glint
   p3 = .32
   kShape expseg .01, .004, 1, p3 - .004, .004
-  aSound vco2 .7, p4, 10
-  kBright expseg 5200, .12, 700, p3, 500
+  aSound vco2 1.1, p4, 10
+  kBright expseg 8000, .12, 1200, p3, 800
   aSound tone tone:a(aSound, kBright), kBright
   aLeft, aRight Placed aSound * kShape * p5, .25 + .5 * rnd(1)
   Heard aLeft, aRight, .25, .2
@@ -163,9 +163,9 @@ instr Snare
   p3 = .34
   aTone poscil expseg:k(.8, .09, .05, .3, .001), expseg:k(290, .04, 185, .3, 180)
   aNoise noise 1, 0
-  aNoise butterbp aNoise, 2600, 4200
-  aDry = aTone + aNoise * expseg:k(.8, .07, .1, .3, .005)
-  kGate linseg 0, .012, .42, .17, .3, .02, 0, .2, 0
+  aNoise butterbp aNoise, 3400, 5200
+  aDry = aTone + aNoise * expseg:k(1.4, .07, .16, .3, .005)
+  kGate linseg 0, .012, .6, .17, .42, .02, 0, .2, 0
   aLeft butterbp noise:a(1, 0), 1500, 2200
   aRight butterbp noise:a(1, 0), 1500, 2200
   Heard (aDry * .6 + aLeft * kGate) * p5, (aDry * .6 + aRight * kGate) * p5, .06, 0
@@ -185,7 +185,7 @@ instr Hat
   p3 = .06
   aSound noise 1, 0
   aSound butterhp aSound, 7500
-  aSound *= expseg:a(1, .045, .01, .1, .001) * p5 * .5
+  aSound *= expseg:a(1, .045, .01, .1, .001) * p5 * 1.2
   Heard aSound * .6, aSound * .8, .04, 0
 endin
 
@@ -193,7 +193,7 @@ instr OpenHat
   p3 = .24
   aSound noise 1, 0
   aSound butterhp aSound, 6500
-  aSound *= expseg:a(1, .2, .03, .1, .001) * p5 * .45
+  aSound *= expseg:a(1, .2, .03, .1, .001) * p5 * 1
   Heard aSound * .8, aSound * .6, .06, 0
 endin
 
@@ -202,7 +202,7 @@ instr Crash
   aLeft butterhp noise:a(1, 0), 3800
   aRight butterhp noise:a(1, 0), 4100
   kShape expseg .6, .25, .25, p3, .003
-  Heard aLeft * kShape * p5 * .5, aRight * kShape * p5 * .5, .2, 0
+  Heard aLeft * kShape * p5 * .9, aRight * kShape * p5 * .9, .2, 0
 endin
 
 ; Air that rises until the next part begins.
@@ -222,7 +222,9 @@ instr +Room
   aRight delay aLeft, iEcho
   aLeft tone aLeft, 3200
   aWetLeft, aWetRight reverbsc gaRoomLeft + aLeft * .2, gaRoomRight + aRight * .2, .8, 6500
-  outs (gaLeft + aLeft * .5 + aWetLeft * .7) * giLoud, (gaRight + aRight * .5 + aWetRight * .7) * giLoud
+  aOutLeft pareq gaLeft + aLeft * .5 + aWetLeft * .7, 2200, 1.7, .7, 2  ; a little more of all that is high
+  aOutRight pareq gaRight + aRight * .5 + aWetRight * .7, 2200, 1.7, .7, 2
+  outs tanh(aOutLeft * giLoud / .8) * .8, tanh(aOutRight * giLoud / .8) * .8  ; as tape does with what is too loud
   clear gaLeft, gaRight, gaRoomLeft, gaRoomRight, gaEcho
 endin
 

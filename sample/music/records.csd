@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; The best of all: calm, a little proud. C major.
 t 0 96
-i "Piece" 0  1 0 .46
+i "Piece" 0  1 0 .70
 i "Loop"  0 80 "records" 5
 
 #define BOARD(AT'CHORDS) #

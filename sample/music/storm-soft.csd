@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; The storm from behind a window: its chant, very slowly. D minor.
 t 0 80
-i "Piece" 0  1 -7 .35
+i "Piece" 0  1 -7 .59
 i "Loop"  0 80 "storm-soft" 6
 
 #define RAIN(AT'CHORDS) #

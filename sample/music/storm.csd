@@ -6,7 +6,7 @@
 #include "theme.sco"
 ; Night at noon: dark, and always on. D minor; the bass never rests, and the theme lies low.
 t 0 138
-i "Piece" 0   1 -7 .33
+i "Piece" 0   1 -7 .49
 i "Loop"  0 144 "storm" 5
 
 #define WIND(AT'CHORDS) #

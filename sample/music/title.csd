@@ -5,7 +5,7 @@
 <CsScore>
 #include "theme.sco"
 t 0 104
-i "Piece" 0 1 0 .45
+i "Piece" 0 1 0 .57
 i "Sound" 0 43 "title"
 
 ; A bass that waits, and the theme comes over it.

@@ -14,7 +14,8 @@ instr Line  ; the voice's file, the file that it becomes, how loud the voice is
   aVoice delay aVoice, iStart
   aVoice butterhp butterhp:a(aVoice, 300), 300
   aVoice butterlp butterlp:a(aVoice, 3000), 3400
-  aVoice = tanh(aVoice * p6) * .5
+  aVoice compress2 aVoice * p6, aVoice * p6, -60, -26, -20, 5, .004, .08, .01
+  aVoice = tanh(aVoice * 10) * .5
 
   aHiss noise .035, 0
   aClick noise .3, 0

@@ -13,7 +13,7 @@ SoundPlayer::~SoundPlayer() {
 
 bool SoundPlayer::Select(const SoundBank& bank, uint32_t cue) {
   const auto lock = library_.Lock();
-  if (hasStarted_) Stop();
+  Fade();
   if (!tree_ || bank_ != &bank || cue_ != cue) {
     const SoundBank::Cue* found = bank.FindCue(cue);
     tree_ = found ? MakeNode(bank, found->sound, library_.GetInstances()) : nullptr;
@@ -72,6 +72,11 @@ void SoundPlayer::Update() {
 }
 
 void SoundPlayer::Stop() {
+  Fade();
+  tree_ = nullptr;
+}
+
+void SoundPlayer::Fade() {
   if (!hasStarted_) return;
   const auto lock = library_.Lock();
   library_.GetInstances().ReleasePlayer(*this);

@@ -40,7 +40,7 @@ class SoundPlayer {
   void Start();
   /// Changes what plays.
   void Update();
-  /// The sound fades as its envelope says, and leaves the player free at once.
+  /// The sound fades as its envelope says, and leaves the player free at once. The cue isn't set any more.
   void Stop();
 
   Status GetStatus() const;
@@ -48,6 +48,8 @@ class SoundPlayer {
   void ForgetBank(const SoundBank& bank);
 
  private:
+  void Fade();
+
   SoundLibrary& library_;
   const SoundBank* bank_ = nullptr;
   uint32_t cue_ = 0;

@@ -136,7 +136,7 @@ void SoundQueue::UpdateVoices() {
   for (Voice& voice : voices_) {
     if (!voice.isActive) continue;
     voice.player.Update();
-    if (voice.player.GetStatus() == SoundPlayer::Status::Ended) Stop(voice);
+    if (voice.player.GetStatus() == SoundPlayer::Status::Ended) Free(voice);
   }
 }
 
@@ -146,10 +146,15 @@ void SoundQueue::Detach(Voice& voice) {
   voice.request = nullptr;
 }
 
-void SoundQueue::Stop(Voice& voice) {
-  voice.player.Stop();
+/// Its player still knows the cue, whose groups go on from here when the next sound is the same.
+void SoundQueue::Free(Voice& voice) {
   voice.isActive = false;
   Detach(voice);
+}
+
+void SoundQueue::Stop(Voice& voice) {
+  voice.player.Stop();
+  Free(voice);
 }
 
 void SoundQueue::Stop(Sound sound) {
@@ -165,8 +170,11 @@ void SoundQueue::Stop(Sound sound) {
 
 void SoundQueue::StopVoices() {
   for (Voice& voice : voices_) {
-    if (!voice.isActive) continue;
-    voice.isKept ? Detach(voice) : Stop(voice);
+    if (voice.isActive && voice.isKept) {
+      Detach(voice);
+    } else {
+      Stop(voice);
+    }
   }
 }
 

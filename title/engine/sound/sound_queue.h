@@ -94,6 +94,7 @@ class SoundQueue {
   Voice* FindFreeVoice(bool isKept);
   Voice* FindVoice(const SndRequest& request);
   void ApplyVolume(Voice& voice);
+  void Free(Voice& voice);
   void Stop(Voice& voice);
   void Detach(Voice& voice);
 

@@ -1,6 +1,7 @@
 #include "title/game/cutscenes/demo_run.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "title/engine/animation/model_manager.h"
 #include "title/engine/core/frame_timing.h"
@@ -73,72 +74,86 @@ constexpr int32_t kFramesToStart = 15;              ///< once both are there
 
 constexpr int32_t kFlightMode = 7;  ///< of the title, for the stage's environment
 
-struct DemoWork {
-  int32_t run;
-  DemoKind kind;
-  int32_t frame;  ///< from 1
-  int32_t length;
-  bool isStarted, isFading;
-  int32_t waitedFrames, framesToStart;  ///< framesToStart: 0 while it waits for a partner
-  bool endRequested;
-  int32_t endCount, endLength;  ///< frames since the fade began, and those that it takes; 0: it goes on
-  int overlayImages, recordsImages;
-  Ptr<SpriteAnim> sign;
-  DemoOverlays overlays;
-  PartnerSign partnerSign;
+/// What is shown while nobody plays. Each kind loads what it needs when it is made, and gives it back at its end.
+class Demo {
+ public:
+  explicit Demo(DemoKind kind) : kind_(kind) {
+    images_ = SpriteBankLoad(kOverlayBank);
+    ImageBankLoad(images_);
+  }
+  virtual ~Demo();
+
+  /// Whether it is over.
+  bool Update();
+  virtual void Draw() { PartnerSignDraw(partnerSign_, kind_); }
+  void RequestEnd(int32_t frames) {
+    endLength_ = frames;
+    endCount_ = 0;
+    endRequested_ = true;
+  }
+
+ protected:
+  virtual bool IsLoaded() const = 0;
+  virtual bool AwaitsPartner() { return false; }
+  virtual void Start() = 0;
+  /// Whether it is over.
+  virtual bool Step() = 0;
+
+  void FadeOutInTime();
+
+  int32_t frame_ = 0;  ///< from 1
+  int32_t length_ = 0;
+  bool isStarted_ = false;
+
+ private:
+  void FadeOut(int32_t frames);
+
+  const DemoKind kind_;
+  int images_;
+  PartnerSign partnerSign_{};
+  bool isFading_ = false, endRequested_ = false;
+  int32_t endCount_ = 0, endLength_ = 0;  ///< frames since the fade began, and those that it takes; 0: it goes on
 };
 
-void LoadFlight(const DemoFlight& flight, int32_t environment) {
-  GameStateSetStage(flight.stage);
-  Task55SetOverride(environment);
-  GameStateSetStageSecondary(flight.stage);
-  StageObjAcquireStageBanks();
-  InputFileRequest(flight.recording);
+Demo::~Demo() {
+  PlayersClearOut();
+  StageObjReleasePendingBanks();  // nobody else does when it ends before it has started
+  SpriteAnimDestroy(partnerSign_.sprite);
+  ImageBankRelease(SpriteBankRelease(kOverlayBank));
+  ScreenFxFade(kWhite, kWhite, 1, kFadeLayer);
+  SndPause(false);
+  SndStopAll();
 }
 
-void Load(DemoWork& work) {
-  work.overlayImages = SpriteBankLoad(kOverlayBank);
-  ImageBankLoad(work.overlayImages);
-  if (work.kind == DemoKind::Scene) ScenePrepare(kScene);
-  if (work.kind == DemoKind::Flight || work.kind == DemoKind::Lesson) {
-    StageRecClear();
-    PlayerLocalReset();
-    GameStateSetRoute(0);
+bool Demo::Update() {
+  if (SpriteBankIsLoading(kOverlayBank) || ImageBankGetState(images_) || !IsLoaded()) return false;
+  bool isOver = false;
+  if (isStarted_ || !AwaitsPartner()) {
+    if (!std::exchange(isStarted_, true)) Start();
+    ++frame_;
+    isOver = Step();
   }
-  if (work.kind == DemoKind::Flight) {
-    const DemoFlight& flight = demoFlights[work.run / 3 % kDemoFlightCount];
-    int32_t environment = 0;
-    Task55GetEntry(kFlightMode, flight.stage, &environment);
-    PlayerSetAircraftChoice(kCurrentPlayer, flight.aircraft);
-    PlayerSetVariantChoice(kCurrentPlayer, flight.variant);
-    PlayerSetHudThreshold(1);
-    work.length = FrameScale(kFlightTime);
-    LoadFlight(flight, environment);
-  } else if (work.kind == DemoKind::Lesson) {
-    work.length = FrameScale(kLessonTime);
-    LoadFlight({.stage = kLessonStage, .recording = kLessonRecording}, kLessonEnvironment);
-  } else if (work.kind == DemoKind::Records) {
-    work.recordsImages = SpriteBankLoad(kRecordsBank);
-    ImageBankLoad(work.recordsImages);
-    GameStateSetStage(0);
-    Task55SetOverride(kRecordsEnvironment);
-    StageObjAcquireStageBanks();
-    RecordBoardPrepare();
-  }
+  PartnerSignStep(partnerSign_);
+  if (endLength_ > 0 && ++endCount_ >= endLength_) isOver = true;
+  endRequested_ = false;
+  return isOver;
 }
 
-bool IsLoaded(const DemoWork& work) {
-  if (SpriteBankIsLoading(kOverlayBank) || ImageBankGetState(work.overlayImages)) return false;
-  switch (work.kind) {
-    case DemoKind::Scene:
-      return std::ranges::none_of(kSceneBanks, ResourceBankIsLoading);
-    case DemoKind::Flight:
-    case DemoKind::Lesson:
-      return !StageObjPollStageBanks() && InputFileIsReady();
-    case DemoKind::Records:
-      return !SpriteBankIsLoading(kRecordsBank) && !ImageBankGetState(work.recordsImages) && !StageObjPollStageBanks();
+void Demo::FadeOut(int32_t frames) {
+  ScreenFxFade(kClearWhite, kWhite, frames, kFadeLayer);
+  endLength_ = frames;
+  endCount_ = 0;
+  isFading_ = true;
+  SndMusicStop(frames);
+}
+
+void Demo::FadeOutInTime() {
+  if (isFading_) return;
+  if (frame_ >= length_ - (kFadeFrames - 1)) {
+    FadeOut(kFadeFrames);
+  } else if (endRequested_) {
+    FadeOut(endLength_);
   }
-  return false;
 }
 
 void StartScenery() {
@@ -149,7 +164,62 @@ void StartScenery() {
   StageObjMgrCreate(0);
 }
 
-void StartFlight() {
+class SceneDemo : public Demo {
+ public:
+  SceneDemo() : Demo(DemoKind::Scene) { ScenePrepare(kScene); }
+  ~SceneDemo() override {
+    Task39SetFlag200(true);
+    TaskKillChildren();
+    if (!isStarted_) return;
+    for (const int bank : kSceneBanks) ResourceBankUnref(bank);
+  }
+
+ private:
+  bool IsLoaded() const override { return std::ranges::none_of(kSceneBanks, ResourceBankIsLoading); }
+  void Start() override {
+    GameStateSetStage(kCreditsStage);
+    StartScenery();
+    for (const int bank : kSceneBanks) ResourceBankAcquire(bank);
+    Task39Start(kScene);
+    Task39SetFlag200(false);
+  }
+  bool Step() override {
+    Task12ActivateEntry(kSceneModel);
+    return !Task39GetTarget();
+  }
+};
+
+class RecordedFlight : public Demo {
+ public:
+  ~RecordedFlight() override {
+    Task55ClearOverride();
+    PauseStateClear();
+    InputFileRequest(-1);
+    TaskKillChildren();
+  }
+
+ protected:
+  RecordedFlight(DemoKind kind, float seconds) : Demo(kind) {
+    StageRecClear();
+    PlayerLocalReset();
+    GameStateSetRoute(0);
+    length_ = FrameScale(seconds);
+  }
+  static void Load(int32_t stage, int32_t environment, int32_t recording) {
+    GameStateSetStage(stage);
+    Task55SetOverride(environment);
+    GameStateSetStageSecondary(stage);
+    StageObjAcquireStageBanks();
+    InputFileRequest(recording);
+  }
+  void Start() override;
+
+ private:
+  bool IsLoaded() const override { return !StageObjPollStageBanks() && InputFileIsReady(); }
+};
+
+/// The tasks update in this order, which isn't that of a game.
+void RecordedFlight::Start() {
   RandSeed(1);  // the same flight each time
   ModelManagerCreateTask(0);
   VertexBufferTaskCreate(0);
@@ -171,150 +241,146 @@ void StartFlight() {
   PauseStateAllow();
 }
 
+class FlightDemo : public RecordedFlight {
+ public:
+  explicit FlightDemo(const DemoFlight& flight) : RecordedFlight(DemoKind::Flight, kFlightTime) {
+    int32_t environment = 0;
+    Task55GetEntry(kFlightMode, flight.stage, &environment);
+    PlayerSetAircraftChoice(kCurrentPlayer, flight.aircraft);
+    PlayerSetVariantChoice(kCurrentPlayer, flight.variant);
+    PlayerSetHudThreshold(1);
+    Load(flight.stage, environment, flight.recording);
+  }
+  ~FlightDemo() override { SpriteAnimDestroy(sign_); }
+  void Draw() override {
+    SpriteAnimDraw(sign_);
+    Demo::Draw();
+  }
+
+ private:
+  void Start() override {
+    SpriteAnimCreateSimple(sign_, kSignLayout, kSignLayer);
+    SpriteAnimSetLoop(sign_, true);
+    RecordedFlight::Start();
+  }
+  bool Step() override {
+    FadeOutInTime();
+    SpriteAnimUpdate(sign_);
+    return frame_ > length_;
+  }
+
+  Ptr<SpriteAnim> sign_ = nullptr;
+};
+
+class LessonDemo : public RecordedFlight {
+ public:
+  LessonDemo() : RecordedFlight(DemoKind::Lesson, kLessonTime) {
+    Load(kLessonStage, kLessonEnvironment, kLessonRecording);
+  }
+  ~LessonDemo() override { std::ranges::for_each(overlays_, SpriteAnimDestroy); }
+  void Draw() override {
+    for (const Ptr<SpriteAnim>& sprite : overlays_) SpriteAnimDraw(sprite);
+    Demo::Draw();
+  }
+
+ private:
+  bool Step() override {
+    DisplayCueSetOffset({0, float{kLessonCueOffset}});
+    FadeOutInTime();
+    DemoOverlaysStep(overlays_, frame_);
+    if (frame_ <= kLessonGaugeFrames) PlayerSetGauge(kLessonGauge * static_cast<float>(frame_));
+    return frame_ >= length_;
+  }
+
+  DemoOverlays overlays_{};
+};
+
+class RecordsDemo : public Demo {
+ public:
+  RecordsDemo() : Demo(DemoKind::Records) {
+    images_ = SpriteBankLoad(kRecordsBank);
+    ImageBankLoad(images_);
+    GameStateSetStage(0);
+    Task55SetOverride(kRecordsEnvironment);
+    StageObjAcquireStageBanks();
+    RecordBoardPrepare();
+  }
+  ~RecordsDemo() override {
+    FlowClearTask31Flags(kPartnerAwaitsRecords);
+    Task50Kill();
+    SndMusicStop(0);
+    SndMusicSetVolume(1);
+    Task55ClearOverride();
+    TaskKillChildren();
+    ImageBankRelease(SpriteBankRelease(kRecordsBank));
+  }
+
+ private:
+  bool IsLoaded() const override {
+    return !SpriteBankIsLoading(kRecordsBank) && !ImageBankGetState(images_) && !StageObjPollStageBanks();
+  }
+  bool AwaitsPartner() override;
+  void Start() override;
+  bool Step() override {
+    FadeOutInTime();
+    return !Task50IsAlive();
+  }
+
+  int images_;
+  int32_t waitedFrames_ = 0, framesToStart_ = 0;  ///< framesToStart_: 0 while it waits for a partner
+};
+
 /// Two machines show the records at the same time. Each waits for the other one, though not for long.
-bool AwaitsPartner(DemoWork& work) {
-  if (work.isStarted || work.kind != DemoKind::Records) return false;
+bool RecordsDemo::AwaitsPartner() {
   const PartnerSession& partner = PartnerGetSession();
   FlowSetTask31Flags(kPartnerAwaitsRecords);
-  if (!work.framesToStart) {
+  if (!framesToStart_) {
     constexpr int32_t kModesWithoutDemos[] = {kFlowStart, kFlowLoaded, kFlowError};
     const bool isExpected = partner.isReady && !partner.Has(kPartnerBeginsGame | kPartnerAwaitsRecords) &&
                             !std::ranges::count(kModesWithoutDemos, partner.mode);
-    if (isExpected && work.waitedFrames++ < FrameScale(kLongestWait)) return true;
-    work.framesToStart = kFramesToStart;
+    if (isExpected && waitedFrames_++ < FrameScale(kLongestWait)) return true;
+    framesToStart_ = kFramesToStart;
   }
-  return partner.isReady && --work.framesToStart > 0;
+  return partner.isReady && --framesToStart_ > 0;
 }
 
-void Start(DemoWork& work) {
-  switch (work.kind) {
-    case DemoKind::Scene:
-      GameStateSetStage(kCreditsStage);
-      StartScenery();
-      for (const int bank : kSceneBanks) ResourceBankAcquire(bank);
-      Task39Start(kScene);
-      Task39SetFlag200(false);
-      break;
+void RecordsDemo::Start() {
+  StartScenery();
+  FlowClearTask31Flags(kPartnerAwaitsRecords);
+  const bool hasPartner = PartnerGetSession().isReady;
+  length_ = hasPartner ? 2 * kRecordsFrames : kRecordsFrames;
+  Task50Create(hasPartner ? kBothTables : kOneTable);
+  SndMusicSetVolume(kRecordsVolume);
+  SndMusicPlay(kRecordsMusic);
+}
+
+Demo* MakeDemo(int32_t run) {
+  switch (demoKinds[run % kDemoKindCount]) {
     case DemoKind::Flight:
-      SpriteAnimCreateSimple(work.sign, kSignLayout, kSignLayer);
-      SpriteAnimSetLoop(work.sign, true);
-      StartFlight();
-      break;
+      return MemNew<FlightDemo>(demoFlights[run / 3 % kDemoFlightCount]);
     case DemoKind::Lesson:
-      StartFlight();
-      break;
+      return MemNew<LessonDemo>();
     case DemoKind::Records:
-      StartScenery();
-      FlowClearTask31Flags(kPartnerAwaitsRecords);
-      work.length = PartnerGetSession().isReady ? 2 * kRecordsFrames : kRecordsFrames;
-      Task50Create(PartnerGetSession().isReady ? kBothTables : kOneTable);
-      SndMusicSetVolume(kRecordsVolume);
-      SndMusicPlay(kRecordsMusic);
-      break;
+      return MemNew<RecordsDemo>();
+    default:
+      return MemNew<SceneDemo>();
   }
 }
 
-void FadeOut(DemoWork& work, int32_t frames) {
-  ScreenFxFade(kClearWhite, kWhite, frames, kFadeLayer);
-  work.endLength = frames;
-  work.endCount = 0;
-  work.isFading = true;
-  SndMusicStop(frames);
-}
-
-void FadeOutInTime(DemoWork& work) {
-  if (work.isFading) return;
-  if (work.frame >= work.length - (kFadeFrames - 1)) {
-    FadeOut(work, kFadeFrames);
-  } else if (work.endRequested) {
-    FadeOut(work, work.endLength);
-  }
-}
-
-/// Whether it is over.
-bool Step(DemoWork& work) {
-  switch (work.kind) {
-    case DemoKind::Scene:
-      Task12ActivateEntry(kSceneModel);
-      return !Task39GetTarget();
-    case DemoKind::Flight:
-      FadeOutInTime(work);
-      SpriteAnimUpdate(work.sign);
-      return work.frame > work.length;
-    case DemoKind::Lesson:
-      DisplayCueSetOffset({0, float{kLessonCueOffset}});
-      FadeOutInTime(work);
-      DemoOverlaysStep(work.overlays, work.frame);
-      if (work.frame <= kLessonGaugeFrames) PlayerSetGauge(kLessonGauge * static_cast<float>(work.frame));
-      return work.frame >= work.length;
-    case DemoKind::Records:
-      FadeOutInTime(work);
-      return !Task50IsAlive();
-  }
-  return true;
-}
+struct DemoWork {
+  int32_t run;
+  Ptr<Demo> demo;  ///< made in the first update
+};
 
 void Init(DemoWork* work) {
-  work->kind = demoKinds[work->run % kDemoKindCount];
   if (!ProgressGetFlagE()) SndPause(true);
-  Load(*work);
+  work->demo = MakeDemo(work->run);
 }
-
 void Update(DemoWork* work) {
-  if (!IsLoaded(*work)) return;
-  bool isOver = false;
-  if (!AwaitsPartner(*work)) {
-    if (!work->isStarted) Start(*work);
-    work->isStarted = true;
-    ++work->frame;
-    isOver = Step(*work);
-  }
-  PartnerSignStep(work->partnerSign);
-  if (work->endLength > 0 && ++work->endCount >= work->endLength) isOver = true;
-  if (isOver) TaskKillCurrent();
-  work->endRequested = false;
+  if (work->demo->Update()) TaskKillCurrent();
 }
-
-void Draw(DemoWork* work) {
-  SpriteAnimDraw(work->sign);
-  for (const Ptr<SpriteAnim>& sprite : work->overlays) SpriteAnimDraw(sprite);
-  PartnerSignDraw(work->partnerSign, work->kind);
-}
-
-void Destroy(DemoWork* work) {
-  switch (work->kind) {
-    case DemoKind::Scene:
-      Task39SetFlag200(true);
-      TaskKillChildren();
-      if (!work->isStarted) break;
-      for (const int bank : kSceneBanks) ResourceBankUnref(bank);
-      break;
-    case DemoKind::Flight:
-    case DemoKind::Lesson:
-      Task55ClearOverride();
-      PauseStateClear();
-      InputFileRequest(-1);
-      SpriteAnimDestroy(work->sign);
-      for (Ptr<SpriteAnim>& sprite : work->overlays) SpriteAnimDestroy(sprite);
-      TaskKillChildren();
-      break;
-    case DemoKind::Records:
-      FlowClearTask31Flags(kPartnerAwaitsRecords);
-      Task50Kill();
-      SndMusicStop(0);
-      SndMusicSetVolume(1);
-      Task55ClearOverride();
-      TaskKillChildren();
-      ImageBankRelease(SpriteBankRelease(kRecordsBank));
-      break;
-  }
-  PlayersClearOut();
-  SpriteAnimDestroy(work->partnerSign.sprite);
-  ImageBankRelease(SpriteBankRelease(kOverlayBank));
-  ScreenFxFade(kWhite, kWhite, 1, kFadeLayer);
-  SndPause(false);
-  SndStopAll();
-}
+void Draw(DemoWork* work) { work->demo->Draw(); }
+void Destroy(DemoWork* work) { MemDelete(work->demo.get()); }
 
 }  // namespace
 
@@ -330,11 +396,8 @@ void Task16Start(uint8_t run) {
 }
 
 void Task16RequestEnd(int32_t frames) {
-  auto* const work = TaskFindWork<DemoWork>(TaskId::DemoRun);
-  if (!work) return;
-  work->endLength = frames;
-  work->endCount = 0;
-  work->endRequested = true;
+  const auto* const work = TaskFindWork<DemoWork>(TaskId::DemoRun);
+  if (work && work->demo) work->demo->RequestEnd(frames);
 }
 
 }  // namespace title

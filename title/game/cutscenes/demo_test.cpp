@@ -4,6 +4,7 @@
 #include "runtime/graphics/device.h"
 #include "title/engine/frame/frame_draw.h"
 #include "title/engine/math/random.h"
+#include "title/engine/models/resource_bank.h"
 #include "title/game/enemies/world_entry.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/scores/score.h"
@@ -81,6 +82,28 @@ TEST_P(DemoTest, ShowsTheSameFlightHoweverSlowTheMachineIs) {
   EXPECT_EQ(std::ranges::mismatch(first, slow).in1 - first.begin(), kPasses) << "passes that are the same";
 }
 INSTANTIATE_TEST_SUITE_P(Flights, DemoTest, testing::Values(0, 1, 2));
+
+using Demos = SampleTitle;
+TEST_F(Demos, LeaveNothingWhenTheyAreSkippedWhileTheyLoad) {
+  const auto listBanks = [] {
+    std::vector<int> banks;
+    for (int bank = 0; bank <= 48; ++bank) {
+      if (ResourceBankInUse(bank)) banks.push_back(bank);
+    }
+    return banks;
+  };
+  std::ranges::fill(demoKinds, DemoKind::Flight);
+  ASSERT_TRUE(ReachTitleScreen());
+  RunFrames(60);
+  const std::vector<int> banks = listBanks();
+  Task16Start(0);
+  ASSERT_TRUE(Tick());
+  EXPECT_NE(listBanks(), banks);
+  EXPECT_FALSE(TaskIsAliveById(TaskId::StageObjects)) << "it has begun";
+  TaskKill(TaskFindById(TaskId::DemoRun));
+  RunFrames(60);
+  EXPECT_EQ(listBanks(), banks);
+}
 
 }  // namespace
 }  // namespace title

@@ -116,12 +116,14 @@ Vec3 SprayDirection() {
   const float up = RandFloatRange(kLeastSprayUp, kSprayUp);
   return {0, up, RandFloatRange(kLeastSprayBack, kSprayBack)};
 }
-/// On the water below the point.
+/// On the water, which stays where the point was when the spray began.
 EffectParams SprayAt(const Vec3& place, const Vec3& direction) {
   return {.position = Vec3{place.x, 0, place.z}, .direction = direction};
 }
 void StartSpray(Task39EffectSlot& slot, const Vec3& place) {
   EffectParams params = SprayAt(place, {0, kSprayUp, kSprayBack});
+  params.matrix = Matrix::Identity();
+  MatrixApplyTranslate(*params.matrix, {0, place.y, 0});
   for (Ptr<DisplayObject>& effect : slot.effects) {
     effect = EffectCreate(kEffectSceneSpray, kNoObjectList, params);
     params.direction = SprayDirection();
@@ -151,7 +153,7 @@ void UpdateAttached(const Task39Work& work, Task39EffectSlot& slot, const Matrix
 }
 
 float ShadowSize(float height) {
-  if (!(height < kShadowTop)) return kLightestShadow;
+  if (!(height < kShadowTop)) return 0;
   return std::clamp(kDarkestShadow - (height - kShadowBase) * kShadowRate, kLightestShadow, kDarkestShadow);
 }
 

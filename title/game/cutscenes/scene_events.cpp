@@ -19,7 +19,7 @@ constexpr int32_t kNearModels = 1;  ///< the level of an actor's models
 uint32_t CountArguments(int32_t type) {
   switch (type) {
     case kEventMotion:
-    case kEventFade:
+    case kEventEffect:
       return 5;
     case kEventEmitter:
       return 3;
@@ -31,6 +31,7 @@ uint32_t CountArguments(int32_t type) {
     case kEventEndOther:
     case kEventNextScene:
     case kEventActorTag:
+    case kEventFade:
       return 1;
     default:
       return 0;

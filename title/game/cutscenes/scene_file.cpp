@@ -107,7 +107,8 @@ class SceneFile {
     file_.FollowMixedList(script, ListEnd::MinusOne, [this](const SceneEvent& event) -> uint64_t {
       constexpr uint32_t kHead = sizeof(SceneEvent) / 4;
       const uint32_t address = GuestAddress(&event + 1);
-      const int64_t count = int64_t{event.size} - kHead;
+      const bool isAsStored = event.type == kEventMotion && !HasName(event);
+      const int64_t count = isAsStored ? 0 : int64_t{event.size} - kHead;
       const bool hasFirst = count > 0;
       if (hasFirst && HasName(event)) {
         file_.Follow(Ptr<Ptr<const char>>::At(address), 1);

@@ -20,7 +20,7 @@ constexpr int kCueBank = 7;
 
 struct Task39ModelCue {
   u32 model;
-  s32 start, shownFrom, end;  ///< frames
+  s32 start, shownFrom, end;  ///< frames; one before the start never comes
   Vec3 position, angles, scale;
   f32 speed;  ///< only of modelCues
 };
@@ -45,12 +45,13 @@ Matrix PlaceOf(const Task39ModelCue& cue) { return MatrixPlace(cue.position, cue
 
 void RunCue(const Task39ModelCue& cue, float speed, Ptr<DisplayObject>& object) {
   const int32_t frame = ToInt(Task39GetFloat16());
-  if (frame < cue.start || frame >= cue.end) return ObjectRelease(object);
+  const auto hasCome = [&](int32_t moment) { return moment >= cue.start && frame >= moment; };
+  if (!hasCome(cue.start) || hasCome(cue.end)) return ObjectRelease(object);
   if (!object) {
     object = ObjectCreateModel(cue.model, PlaceOf(cue), kModelObjectHidden);
     if (speed != 1) ObjectSetParams(object, ModelObjectParams{.speed = speed});
   }
-  if (frame >= cue.shownFrom) ObjectSetParams(object, ModelObjectParams{.flags = 0});
+  if (hasCome(cue.shownFrom)) ObjectSetParams(object, ModelObjectParams{.flags = 0});
 }
 
 }  // namespace

@@ -49,6 +49,8 @@ class EscortPursuit : public PursuitEvent {
   bool IsWaveOver();
   void EndWave();
   void SayHint();
+  void DropBooster(Actor* actor, Flight& flight);
+  void PoseBooster(Actor* actor, Flight& flight, float step);
   bool FleeStep(int32_t id, Flight& flight);
   bool Flee();
   void Decide();
@@ -180,6 +182,27 @@ void EscortPursuit::Chase() {
   }
 }
 
+void EscortPursuit::DropBooster(Actor* actor, Flight& flight) {
+  ActorSetFlags(actor, kActorSideObjects);
+  ActorSetExternalWord(actor, kEngineOff);
+  if (std::exchange(saysThatTheyFlee_, false)) PlayCueList(escortCues->fleeing);
+  flight.delay = 1;
+  flight.phase = Flight::DropsBooster;
+}
+
+/// It falls, and turns over.
+void EscortPursuit::PoseBooster(Actor* actor, Flight& flight, float step) {
+  flight.boosterSpeed -= kGravity / (FrameGetStep() * FrameGetStep()) * step;
+  flight.boosterPlace.y += flight.boosterSpeed;
+  flight.boosterAngles.x += FrameScaleFloat(kBoosterSpin) * step;
+  ActorSetFlags(actor, kActorPosed);
+  const ActorPartSlot booster{.index = kPartBooster,
+                              .slotFlags = kPartTranslates | kPartRotatesX,
+                              .translation = flight.boosterPlace,
+                              .rotation = flight.boosterAngles};
+  ActorSetSlots(actor, {&booster, 1});
+}
+
 /// False once it is gone.
 bool EscortPursuit::FleeStep(int32_t id, Flight& flight) {
   Actor* const actor = StageObjGetActor(id);
@@ -191,12 +214,7 @@ bool EscortPursuit::FleeStep(int32_t id, Flight& flight) {
       break;
     case Flight::Waits:
       flight.delay -= seconds;
-      if (flight.delay >= 0) break;
-      ActorSetFlags(actor, kActorSideObjects);
-      ActorSetExternalWord(actor, kEngineOff);
-      if (std::exchange(saysThatTheyFlee_, false)) PlayCueList(escortCues->fleeing);
-      flight.delay = 1;
-      flight.phase = Flight::DropsBooster;
+      if (flight.delay < 0) DropBooster(actor, flight);
       break;
     case Flight::DropsBooster:
       flight.delay -= seconds;
@@ -212,15 +230,7 @@ bool EscortPursuit::FleeStep(int32_t id, Flight& flight) {
     case Flight::IsGone:
       break;
   }
-  flight.boosterSpeed -= kGravity / (FrameGetStep() * FrameGetStep()) * step;
-  flight.boosterPlace.y += flight.boosterSpeed;
-  flight.boosterAngles.x += FrameScaleFloat(kBoosterSpin) * step;
-  ActorSetFlags(actor, kActorPosed);
-  const ActorPartSlot booster{.index = kPartBooster,
-                              .slotFlags = kPartTranslates | kPartRotatesX,
-                              .translation = flight.boosterPlace,
-                              .rotation = flight.boosterAngles};
-  ActorSetSlots(actor, {&booster, 1});
+  PoseBooster(actor, flight, step);
   return flight.phase != Flight::IsGone;
 }
 
@@ -250,7 +260,7 @@ void EscortPursuit::Decide() {
 void EscortPursuit::Update() {
   isOver_ = sinksBack_ = false;
   entries_ = CountEntries();
-  RefreshTargets(false);
+  RefreshTargets(state < kTargetsLeave);
   TakePartnersGrade();
   switch (state) {
     case kEventNew:

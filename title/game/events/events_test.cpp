@@ -1,6 +1,8 @@
+#include "title/game/display/radio_messages.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/enemies/world_entry.h"
+#include "title/game/events/event_cues.h"
 #include "title/game/events/event_slots.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
@@ -35,6 +37,9 @@ class EventsTest : public SampleTitle {
 TEST_F(EventsTest, AreWonByDestroyingTheirTarget) {
   ASSERT_TRUE(RunUntil(Task8AnySlotStateOver9));
   EXPECT_EQ(StepFlags() & (kStageStepReached | kStageStepCleared), kStageStepReached);
+  for (const int message : {0, 1}) {
+    EXPECT_TRUE(RunUntil([=] { return MsgCueIsPlaying(fleeingCues->start.entries[message].cue); })) << message;
+  }
   int32_t target = -1;
   ASSERT_TRUE(RunUntil([&] {
     return StageObjCollectIds({&target, 1}) == 1 && StageWorldFind(target)->flags & kEntryHasActor;
@@ -204,6 +209,22 @@ INSTANTIATE_TEST_SUITE_P(
         EventCases{{kTouchesBeam, 7, 0}, {kStageEnds, 7, 50}, {kStageEnds, 7, 30, 1, 0, 2800}},
         EventCases{{kStageEnds, 8, 0, 7}, {kStageEnds, 8, 30, 8}, {kStageEnds, 8, 50, 11}},
         EventCases{{kStageEnds, 8, 30, 11, 1}}));
+
+TEST_F(AllEventsTest, WaitForTheirTargetInTheSecondStage) {
+  constexpr int32_t kPursuit = 1;
+  StageWorldEntry* const target = StageWorldFind(TakeTargets(kPursuit).at(0));
+  const int32_t remaining = target->remaining;
+  target->kind = kDrone;
+  GameStateSetStage(kStormStage);
+  Task8StartEvent(kPursuit << 16, 0);
+  Fly(10);
+  EXPECT_TRUE(Task8AnySlotActive());
+  EXPECT_FALSE(Task8AnySlotStateOver9());
+  target->kind = kAce;
+  Fly(10);
+  EXPECT_TRUE(Task8AnySlotStateOver9());
+  EXPECT_EQ(target->remaining, remaining);
+}
 
 TEST_F(AllEventsTest, EscapeWhenNothingIsLeftToFollow) {
   constexpr int32_t kPursuit = 1;

@@ -73,7 +73,10 @@ void HazardEvent::End() {
 }
 
 void HazardEvent::Update() {
-  if (state == kEventNew) return void(state = kEventWaits);
+  if (state == kEventNew) {
+    state = kEventWaits;
+    return;
+  }
   if (state == kEventWaits && Task8StageEventFlag() && !WonBefore()) {
     // A player who has failed, and plays the stage again, hears the alarm all the way.
     PlayerSetFlag15(true);

@@ -1,6 +1,7 @@
 #include "title/game/events/pursuit_event.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/world/player_flight.h"
@@ -40,17 +41,15 @@ void PursuitEvent::StepBeginning() {
     state = kEventWaits;
   } else if (state == kEventStarts) {
     StartWave(false);
-  } else if (CanStart()) {
-    hasBegun_ = true;
-    StageRecMarkReached();
-    state = kEventStarts;
-    StartWave(true);
+  } else if (hasBegun_ || CanStart()) {
+    if (!std::exchange(hasBegun_, true)) StageRecMarkReached();
+    StartWave(true);  // it waits until the targets are there
   }
 }
 
 void PursuitEvent::TakePartnersGrade() {
-  const bool isShown = state >= kEventStarts && state < kEventResult;
-  if (isShown && IsJudgedByPartner() && GetPartners().grade != EventGrade::None) state = kEventResult;
+  const bool goesOn = hasBegun_ && state >= kEventWaits && state < kEventResult;
+  if (goesOn && IsJudgedByPartner() && GetPartners().grade != EventGrade::None) state = kEventResult;
 }
 
 EventGrade PursuitEvent::GradeByTime(float time, float bestTime) const {
@@ -93,7 +92,7 @@ bool PursuitEvent::TakeTargets() {
   return true;
 }
 
-void PursuitEvent::RefreshTargets(bool isLeaving) {
+void PursuitEvent::RefreshTargets(bool notesDistance) {
   for (Task8Target& target : targets_) {
     if (target.id < 0) continue;
     const std::optional<Vec3> place = StageObjGetPosition(target.id);
@@ -103,8 +102,10 @@ void PursuitEvent::RefreshTargets(bool isLeaving) {
       continue;
     }
     target.position = *place;
-    if (isLeaving) target.position.z -= aside_;
-    target.fromPlayer = target.position - PlayerGetPosition();
+    if (notesDistance) {
+      target.position.z -= aside_;
+      target.fromPlayer = target.position - PlayerGetPosition();
+    }
     if (keepsDamage_) {
       StageObjApplyDamage(target.id, target.fullDurability - target.durability);
     } else {

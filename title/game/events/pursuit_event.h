@@ -37,12 +37,13 @@ class PursuitEvent : public Task8Slot {
   /// An update until the targets of a wave are there.
   void StepBeginning();
   virtual bool CanStart() = 0;
-  /// `isFirst`: in the update in which the event begins.
+  /// Called until all targets of the wave are there. `isFirst`: the event begins with it.
   virtual void StartWave(bool isFirst) = 0;
 
   /// Finds all targets of a wave.
   bool TakeTargets();
-  void RefreshTargets(bool isLeaving);
+  /// `notesDistance`: by which the next wave begins.
+  void RefreshTargets(bool notesDistance);
   void ReleaseTargets();
   void SteerTargets();
   /// False once they have faded out.

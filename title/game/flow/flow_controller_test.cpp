@@ -11,9 +11,11 @@
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/sprites/sprite_banks.h"
+#include "title/game/awards/awards.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/score.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_work.h"
 
@@ -131,6 +133,8 @@ TEST_F(FlowController, LeadsFromAnEndingToTheTableOfRecords) {
   stations_.clear();
   WinLastStage();
   PlayTo(kStepGameOver);
+  constexpr int kFirstGameOver = 0, kFirstEnding = 7, kScoreOfAMillion = 28;
+  for (const int award : {kFirstGameOver, kFirstEnding, kScoreOfAMillion}) EXPECT_TRUE(AwardIsSet(award)) << award;
   ReturnToTitle();
   EXPECT_THAT(stations_, ElementsAreArray<Station>({{kStepPlay, {"PLCT"}},
                                                     {kStepEnding, {"PLCT"}},
@@ -205,6 +209,24 @@ TEST_F(FlowController, APlayerMayGoBackToTheSelection) {
   GameStateSetFlag21();
   ReturnToTitle();
   EXPECT_EQ(ListBanks(), banks);
+}
+
+TEST_F(FlowController, AScoreAttackBeginsAgainWithTheSameAircraft) {
+  StartGame();
+  PlayTo(kStepSelect);
+  RunFrames(60);
+  Press(SDL_SCANCODE_RIGHT);
+  PlayTo(kStepPlay);
+  const int32_t aircraft = PlayerGetAircraftChoice();
+  EXPECT_NE(aircraft, 0);
+  ModeScreenSetKind(kScoreAttack);
+  stations_.clear();
+  GameStateRequestStep(kStepReload);
+  PlayTo(kStepPlay);
+  for (const Station& station : stations_) EXPECT_NE(station.step, kStepSelect);
+  EXPECT_EQ(PlayerGetAircraftChoice(), aircraft);
+  GameStateSetFlag21();
+  ReturnToTitle();
 }
 
 TEST_F(FlowController, AStepThatNobodyKnowsDoesNothing) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 
+#include "title/engine/input/key_names.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
@@ -57,6 +58,11 @@ Assignment AssignmentOf(const Buttons& buttons) {
 bool HasRow(int32_t layout, int32_t row) {
   const bool usesTriggers = layout == kTriggersAreThrottle || layout == kPadIsFlightStick;
   return !usesTriggers || (row != kLeftTrigger && row != kRightTrigger);
+}
+
+/// Buttons with their keys.
+void PrintWithKeys(int32_t id, const char* alignment = "") {
+  if (const char* const text = StrGetById(id)) TextPrintf("%s%s", alignment, NameKeys(text).c_str());
 }
 
 uint32_t ColorOf(const SpriteNode& node) {
@@ -169,7 +175,7 @@ class PadConfig : public ListScreen {
       if (!node) return;
       TextSetPosition(node->x + offset, node->y);
       TextSetColor(color ? color : ColorOf(*node));
-      TextPrintById(text, alignment);
+      PrintWithKeys(text, alignment);
     };
     if (isClosing_ || !SpriteAnimIsActive(preview_)) return;
     TextSelectFont(kTitleFont);
@@ -210,7 +216,7 @@ class PadConfig : public ListScreen {
       const uint32_t color = WhiteWithAlpha(labels->alpha * (exists ? 1 : +kDimmed));
       TextSetColor(color);
       TextSetPosition(labels->x, y);
-      TextPrintById(kButtonNames[row]);
+      PrintWithKeys(kButtonNames[row]);
       if (row == kLeftStick || row == kRightStick) TextPrintById(kWhenPressed);
       if (exists && meaning == defaults[row]) TextSetColor((color & 0xFF000000) | kDefaultColor);
       TextSetPosition(values->x, y);

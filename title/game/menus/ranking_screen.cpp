@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <iterator>
+#include <optional>
+#include <utility>
 
 #include "title/engine/console/ranking.h"
 #include "title/engine/console/signin_monitor.h"
@@ -136,33 +138,43 @@ class RankingScreen : public ListScreen {
     return line < results->rows.end() - top ? &top[line] : nullptr;
   }
 
+  /// The first entry of the whole list and the one behind its last, as first_ counts them.
+  std::pair<int32_t, int32_t> ListBounds() const {
+    const RankingResults& results = *LiveQueryGetResult();
+    if (columns.cursor == kFriends) return {0, int32_t(results.rows.size())};
+    return {1, int32_t(std::min<uint32_t>(results.total, INT32_MAX - kRows)) + 1};
+  }
+  /// Null at the end of the list.
+  std::optional<int32_t> NextPage(int direction) const {
+    const auto [begin, end] = ListBounds();
+    const int32_t next = std::max(first_ + direction * kRows, begin);
+    if (next == first_ || next >= end) return {};
+    return next;
+  }
+  void ShowPage(int32_t first) {
+    if (columns.cursor == kFriends) {
+      first_ = first;
+    } else {
+      Read(first);
+    }
+  }
+
   bool OnRow(int direction) override {
-    const RankingResults* results = hasResult_ ? LiveQueryGetResult() : nullptr;
-    if (!results) {
+    if (!hasResult_ || !LiveQueryGetResult()) {
       rows.cursor = 0;
       return true;
     }
-    const bool isRanked = columns.cursor != kFriends;
-    const int32_t least = isRanked ? 1 : 0;
-    const int32_t end =
-        isRanked ? int32_t(std::min<uint32_t>(results->total, INT32_MAX - kRows)) + 1 : int32_t(results->rows.size());
-    const bool leavesPage = rows.cursor == (direction > 0 ? 0 : rows.last);
-    if (!leavesPage) {
-      if (first_ + rows.cursor >= end) {
-        --rows.cursor;
-        return true;
-      }
-    } else {
-      const int32_t first = first_ + direction * kRows;
-      if (direction > 0 ? first >= end : first_ <= least) {
+    const bool hasLeftPage = rows.cursor == (direction > 0 ? 0 : rows.last);
+    if (hasLeftPage) {
+      const auto next = NextPage(direction);
+      if (!next) {
         rows.cursor = direction > 0 ? rows.last : 0;
         return true;
       }
-      if (isRanked) {
-        Read(std::max(first, least));
-      } else {
-        first_ = std::max(first, least);
-      }
+      ShowPage(*next);
+    } else if (first_ + rows.cursor >= ListBounds().second) {
+      --rows.cursor;
+      return true;
     }
     return ListScreen::OnRow(direction);
   }
@@ -205,7 +217,8 @@ class RankingScreen : public ListScreen {
     }
     if (list_.IsOpen()) {
       DrawTitle();
-      isReading_ ? void() : hasResult_ ? DrawRows() : DrawMessage();
+      if (!isReading_ && hasResult_) DrawRows();
+      if (!isReading_ && !hasResult_) DrawMessage();
     }
     if (wait_.IsOpen()) wait_.Print(kWaits, kWaitLayer + 1);
   }

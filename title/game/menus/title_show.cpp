@@ -45,7 +45,7 @@ const Constant<float> kRingSize{0x82565144, 1}, kOuterRing{0x8256511C, 1.2f};
 const Constant<float> kBurstGrowth{0x820250B8, 0.5f};
 const Constant<float> kRingDepth{0x82565148, -10}, kSortDepth{0x8201E5DC, -10};
 const Constant<float> kRingTurn{0x8256514C, 0.02f};  // radians in a frame
-const Constant<float> kRingStrength{0x82565158, 1};
+const Constant<float> kRingStrength{0x82565158, 12};
 constexpr int kFirstBurstLayer = 28, kRingLayer = 31;
 
 struct ShowWork {
