@@ -83,6 +83,20 @@ Layout MakeSelectPanelLayout() {
               MakeAircraftCards(), Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}};
 }
 
+/// Each of two players has a side of the screen.
+Animations MakePairSigns() {
+  const ScreenParts parts(6);
+  Animations signs;
+  for (int player = 0; player < 2; ++player) {
+    const float x = player ? 960 : 320;
+    const std::string number = std::to_string(player + 1);
+    signs.push_back(Panel("player_" + number, {parts.Write("PLAYER " + number, x, 190, 0.5f)}, 0));
+    signs.push_back(Panel("absent_" + number, {Faint(parts.Write("NO PARTNER YET", x, 360, 0.4f), 0.6f)}, 0));
+    signs.push_back(Panel("chooses_" + number, {parts.Write("CHOOSES", x, 360, 0.5f)}, 0));
+  }
+  return signs;
+}
+
 Layout MakePreStageLayout() {
   const ScreenParts parts(6);
   Animations animations{
@@ -108,7 +122,16 @@ Layout MakePreStageLayout() {
   return {.animations = animations};
 }
 
-const Layouts kLayouts{{0x40000, MakeSelectLayout}, {0x40002, MakeSelectPanelLayout}, {0x50001, MakePreStageLayout}};
+Layout MakePairPreStageLayout() {
+  Layout layout = MakePreStageLayout();
+  for (const Animation& sign : MakePairSigns()) layout.animations.push_back(sign);
+  return layout;
+}
+
+const Layouts kLayouts{{0x40000, MakeSelectLayout},
+                       {0x40002, MakeSelectPanelLayout},
+                       {0x50001, MakePreStageLayout},
+                       {0x50002, MakePairPreStageLayout}};
 
 // The aircraft come in from the left, and leave to the right.
 constexpr title::Vec3 kFarLeft{-14, 2, -24}, kInPlace{-1.4f, -0.7f, -14}, kFarRight{14, 2, -24}, kAhead{0, 6, -90};

@@ -51,6 +51,8 @@ Layout MakeContinueLayout() {
               Panel("question", {}),
               Panel("question_continue", {}),
               Panel("no_credits", {parts.Write("NO", 470, 398, 0.5f), parts.Write("CREDITS", 720, 398, 0.5f)}),
+              Panel("player_1", {parts.Write("1P", 200, 92, 0.5f)}, 0),
+              Panel("player_2", {parts.Write("2P", 1080, 92, 0.5f)}, 0),
               Panel("dial", {Turning(parts.Show(Shape::Ring, kMiddleX, 570, 120, 120))}, 0),
               Countdown("countdown", kMiddleX, 570),
           }};

@@ -5,7 +5,7 @@
 #include "sample/panels.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
-#include "title/game/scores/result_figures.h"
+#include "title/game/scores/pair_signs.h"
 
 namespace sample {
 namespace {
@@ -85,6 +85,47 @@ Animations MakeGamePanel() {
           Node("n_grade_time", kGrade, row(3) + 20),  Pane(kMiddleX, 434, 640, 232)};
 }
 
+// In a game for two each player has a side of the screen.
+float SideOf(int player) { return player ? 1095.f : 185.f; }
+float StageSideOf(int player) { return player ? 935.f : 335.f; }
+
+/// What each of them sees of himself and of the other one.
+Animations MakePairSigns() {
+  const ScreenParts parts(kScoreBank);
+  const auto badge = [&](const std::string& name, const std::string& word, float x, float y) {
+    return Animation{.name = name, .end = 60, .group = {parts.Write(word, x, y, 0.4f)}};
+  };
+  Animations signs;
+  for (int player = 0; player < 2; ++player) {
+    const std::string number = std::to_string(player + 1);
+    const float side = SideOf(player), stageSide = StageSideOf(player);
+    const Animation stagePane = Pane(stageSide, 338, 440, 150), noPartner = Caption("NO PARTNER", stageSide, 338);
+    signs.push_back(ResultPanelOf(("stage_" + number).c_str(), {stagePane}));
+    signs.push_back(ResultPanelOf(("stage_empty_" + number).c_str(), {noPartner, stagePane}));
+    signs.push_back(ResultPanelOf(("empty_" + number).c_str(), {Caption("NO PARTNER", side, 100)}));
+    signs.push_back(badge("badge_" + number, number + "P", side, 100));
+    signs.push_back(badge("stage_badge_" + number, number + "P", stageSide, 230));
+    for (const auto& [name, words] : {std::pair{"win_", "WINNER"}, {"lose_", "SECOND"}}) {
+      signs.push_back(Panel(name + number, {parts.Write(words, side, 400, 0.5f)}, 0));
+      signs.push_back(Panel(std::string("stage_") + name + number, {parts.Write(words, stageSide, 450, 0.5f)}, 0));
+    }
+  }
+  signs.push_back(Panel("tie", {parts.Write("A DRAW", kMiddleX, 450, 0.6f)}, 0));
+  signs.push_back(ResultPanelOf("pair_panel_2", {Caption("TOGETHER", 760, 350), Pane(890, 350, 520, 90)}));
+  return signs;
+}
+Animations MakePairColumns() {
+  Animations columns;
+  for (int player = 0; player < 2; ++player) {
+    const float x = SideOf(player) - 100;
+    columns.push_back(Caption("HITS", x, 226));
+    columns.push_back(Caption("CHAIN", x, 274));
+    columns.push_back(Caption("TIME", x, 322));
+  }
+  for (int player = 0; player < 2; ++player) columns.push_back(Pane(SideOf(player), 244, 340, 220));
+  return columns;
+}
+
 Animation MakePlace(const char* name, const char* words) {
   const ScreenParts parts(kScoreBank);
   Animation sign =
@@ -93,15 +134,52 @@ Animation MakePlace(const char* name, const char* words) {
   return sign;
 }
 
-const Layouts kPanels{
-    {0x20022, [] {
-       return Layout{.animations = {
-                         MakeStagePanel(), ResultPanelOf("total_single", MakeGamePanel()),
-                         ResultPanelOf("final_single", MakeGamePanel()), MakePlace("place_1", "BEST GAME EVER"),
-                         MakePlace("place_2", "SECOND PLACE"), MakePlace("place_3", "THIRD PLACE"),
-                         MakePlace("place_4", "TOP 20"),
-                         ResultPanelOf("award_list", {Node("n_award_list", 500, 440), Pane(kMiddleX, 470, 640, 240)})}};
-     }}};
+Layout MakePanels() {
+  Animations panels{MakeStagePanel(),
+                    ResultPanelOf("total_single", MakeGamePanel()),
+                    ResultPanelOf("final_single", MakeGamePanel()),
+                    ResultPanelOf("total_own", MakePairColumns()),
+                    ResultPanelOf("pair_panel_1", MakePairColumns()),
+                    MakePlace("place_1", "BEST GAME EVER"),
+                    MakePlace("place_2", "SECOND PLACE"),
+                    MakePlace("place_3", "THIRD PLACE"),
+                    MakePlace("place_4", "TOP 20"),
+                    ResultPanelOf("award_list", {Node("n_award_list", 500, 440), Pane(kMiddleX, 470, 640, 240)})};
+  for (const Animation& sign : MakePairSigns()) panels.push_back(sign);
+  return {.animations = panels};
+}
+const Layouts kPanels{{0x20022, MakePanels}};
+
+// Where figures stand from left to right, for either player: score, hits, chain, the parts of the time, three grades.
+constexpr float kGameColumn[] = {300, 190, 190, 170, 206, 220, 256, 270, 335, 335, 335};
+constexpr float kSecondGameColumn[] = {1210, 1172, 1172, 1080, 1116, 1130, 1166, 1180, 1245, 1245, 1245};
+/// The score, what was hit of how much, and the percentage.
+constexpr float kStageColumn[] = {478, 322, 160, 400, 346, 490, 434, 512};
+
+void FillPairTables() {
+  using namespace title;
+  for (size_t i = 0; i < std::size(kGameColumn); ++i) {
+    pairFigurePlaces[i][0] = kGameColumn[i];
+    pairFigurePlaces[i][1] = kSecondGameColumn[i];
+  }
+  for (size_t i = 0; i < std::size(kStageColumn); ++i) {
+    stagePairPlaces[i][0] = kStageColumn[i];
+    stagePairPlaces[i][1] = kStageColumn[i] + StageSideOf(1) - StageSideOf(0);
+  }
+  AddNames(stagePairPanels, "stage_");
+  AddNames(emptyStagePairPanels, "stage_empty_");
+  AddNames(stagePairBadges, "stage_badge_");
+  AddNames(emptyGamePairPanels, "empty_");
+  AddNames(gamePairBadges, "badge_");
+  AddNames(finalPairBadges, "badge_");
+  for (int player = 0; player < 2; ++player) {
+    const std::string number = std::to_string(player + 1);
+    stagePairBanners[player][0] = AddText("stage_win_" + number);
+    stagePairBanners[player][1] = AddText("stage_lose_" + number);
+    gamePairBanners[player][0] = AddText("win_" + number);
+    gamePairBanners[player][1] = AddText("lose_" + number);
+  }
+}
 
 struct Grade {
   const char* letter;
@@ -121,6 +199,7 @@ const Step kFigures{"figures", [](Folder&) {
                         gradeImages[i] = Sign(letter, 0.36f, top, bottom);
                       }
                       AddNames(placeAnimations, "place_");
+                      FillPairTables();
                     }};
 
 }  // namespace

@@ -16,20 +16,23 @@ Layout MakeChoiceLayout() {
   };
   const auto sign = [](const std::string& name, const Animation& part) {
     Animation way = Panel(name, {part}, 0);
-    const std::pair<const char*, float> labels[] = {
-        {"off", 200}, {"on", 300}, {"on_loop", 310}, {"chosen", 400}, {"dimmed", 500}};
+    const std::pair<const char*, float> labels[] = {{"off", 200},       {"on", 300},     {"on_loop", 310},
+                                                    {"chosen", 400},    {"dimmed", 500}, {"wait", 600},
+                                                    {"wait_loop", 700}, {"dropped", 800}};
     for (const auto& [label, frame] : labels) {
       way.labels.push_back({std::string(label) + "_s", frame});
       way.labels.push_back({std::string(label) + "_e", frame + 61});
     }
-    way.opacity = {{0, 0}, {20, 0.5f}, {200, 1}, {210, 0.5f}, {300, 0.5f}, {310, 1}, {500, 1}, {530, 0}};
+    way.opacity = {{0, 0},   {20, 0.5f}, {200, 1}, {210, 0.5f}, {300, 0.5f}, {310, 1},
+                   {500, 1}, {530, 0},   {600, 0}, {620, 0.5f}, {800, 0.5f}, {830, 0}};
     return way;
   };
   Animation timer = Countdown("timer", kMiddleX, 236);
   timer.labels = {{"run_s", 0}};
   Animations animations{sign("way_left", view(kStormView, kMiddleX - kSide)),
                         sign("way_right", view(kCanyonView, kMiddleX + kSide)), timer,
-                        Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 160, 0.8f)})};
+                        Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 160, 0.8f)}),
+                        Panel("title_partner", {parts.Write("YOUR PARTNER CHOOSES", kMiddleX, 160, 0.6f)})};
   for (const char* const stage : {"", "_8", "_15"}) {
     animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 506, 0.7f)));
     animations.push_back(sign(std::string("name_right") + stage, parts.Write("CANYON", kMiddleX + kSide, 506, 0.7f)));

@@ -11,9 +11,11 @@
 #include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
 #include "title/game/display/radio_messages.h"
+#include "title/game/display/score_display.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/scores/score.h"
+#include "title/game/session/game_state.h"
 #include "title/game/stages/stage_placement.h"
 #include "title/game/stages/stage_work.h"
 #include "title/game/weapons/blasts.h"
@@ -144,6 +146,9 @@ void Destroy(StageWorldEntry& entry) {
                .size = entry.itemValue,
                .facesCamera = burst.isFree});
     StagePlaySound(kSoundBlastSpreads);
+  }
+  if (GameStateTestFlag23() && entry.killer != -1 && !(entry.placementFlags & kPlacementMinor)) {
+    ScorePopupAdd(entry.killer, entry.position, (entry.flags & kEntryStageRelative) != 0);
   }
   if (entry.killer == PlayerGetIndex()) StageKillReport(entry);
   StageObjStateGet(*StageTaskGetWork(), entry.id) = {.isGone = true, .damage = -1};

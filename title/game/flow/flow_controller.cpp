@@ -30,6 +30,13 @@ void EnterRequestedStep() {
   CurrentStep().enter();
 }
 
+/// Notes who takes part in a game for two.
+void FlowCheckParticipants() {
+  if (!GameStateTestFlag23()) return;
+  if (!GameStateCheckTask31Any()) PlayStatsSetRunFlagA();
+  if (FlowTask31AllHave(kPartnerHasJoined)) gameState.wasJoined = true;
+}
+
 void FlowTaskInit(void*) {
   GameStateReset();
   FlowClearTask31Flags(~0u);
@@ -43,6 +50,7 @@ void FlowTaskUpdate(void*) {
     EnterRequestedStep();
   }
   if (gameState.isLeft) GameStateRequestStep(kStepExit);
+  FlowCheckParticipants();
 }
 
 }  // namespace

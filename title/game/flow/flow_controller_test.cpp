@@ -16,6 +16,7 @@
 #include "title/game/player/player.h"
 #include "title/game/scores/score.h"
 #include "title/game/session/game_kind.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_work.h"
 
@@ -143,6 +144,29 @@ TEST_F(FlowController, LeadsFromAnEndingToTheTableOfRecords) {
                                                     {kStepRanking, {}},
                                                     {kStepGameOver, {"GSGO"}},
                                                     {kStepExit, {}}}));
+}
+
+TEST_F(FlowController, TellsAPartnerHowFarTheGameIs) {
+  StartGame();
+  const struct {
+    FlowStep step;
+    uint32_t announced;
+  } stations[] = {
+      {kStepSelect, kPartnerBeginsGame | kPartnerWaits},
+      {kStepStageLoad, kPartnerBeginsGame | kPartnerHasSelected},
+      {kStepGameStart, kPartnerBeginsGame | kPartnerHasSelected | kPartnerLoadsStage | kPartnerSetsOut},
+      {kStepPlay, kPartnerBeginsGame | kPartnerHasSelected | kPartnerSetsOut | kPartnerPlays},
+      {kStepGameOver, kPartnerBeginsGame | kPartnerHasSelected | kPartnerSetsOut | kPartnerGameOver},
+  };
+  uint32_t all = 0;
+  for (const auto& station : stations) all |= station.announced;
+  for (const auto& [step, announced] : stations) {
+    if (step == kStepGameOver) GameStateRequestStep(step);
+    PlayTo(step);
+    EXPECT_EQ(PartnerGetAnnounced() & all, announced) << "step " << step;
+  }
+  ReturnToTitle();
+  EXPECT_EQ(PartnerGetAnnounced() & all, 0u);
 }
 
 TEST_F(FlowController, LeavesNothingBehind) {

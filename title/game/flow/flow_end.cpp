@@ -11,6 +11,7 @@
 #include "title/game/scenery/stage_objects.h"
 #include "title/game/scores/record_board.h"
 #include "title/game/scores/record_tables.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"
 
 namespace title {
@@ -33,6 +34,8 @@ void LeaveContinue() {
 
 void EnterGameOver() {
   gameState.screens |= kGameOverScreen;
+  FlowClearTask31Flags(kPartnerPlays);
+  FlowSetTask31Flags(kPartnerGameOver);
   SndMusicStop(FrameScale(kMusicFade));
   SndStopVoices();
   SndSetEffectFlag(true);
@@ -49,15 +52,23 @@ void LeaveGameOver() {
 }
 
 void EnterNameEntry() {
+  FlowSetTask31Flags(kPartnerEntersName);
   SndMusicPlay(gameState.altMusic ? kOtherNameEntryMusic : kNameEntryMusic);
   Task49Create();
 }
+
+/// Both names belong into the table.
+void UpdateNameEntry() {
+  if (gameState.doneCount > 0) FlowClearTask31Flags(kPartnerEntersName);
+  if (!FlowTask31AllHave(kPartnerEntersName)) GoOnWhenDone<kStepRanking>();
+}
+void LeaveNameEntry() { FlowClearTask31Flags(kPartnerEntersName); }
 
 void UpdateRanking() {
   enum { kLoading, kShowing };
   if (gameState.phase == kLoading && !kBoardBanks.AreLoading()) {
     RecordTableInsert();
-    Task50Create(0);
+    Task50Create(GameStateTestFlag23());
     gameState.phase = kShowing;
   }
   GoOnWhenDone<kStepGameOver>();
@@ -76,7 +87,7 @@ void UpdateWait() {
 const FlowStepCalls kContinueStep{
     .step = kStepContinue, .name = "continue?", .enter = EnterContinue, .leave = LeaveContinue};
 const FlowStepCalls kGameOverStep{kStepGameOver, "game over", EnterGameOver, UpdateGameOver, LeaveGameOver};
-const FlowStepCalls kNameEntryStep{kStepNameEntry, "name entry", EnterNameEntry, GoOnWhenDone<kStepRanking>};
+const FlowStepCalls kNameEntryStep{kStepNameEntry, "name entry", EnterNameEntry, UpdateNameEntry, LeaveNameEntry};
 const FlowStepCalls kRankingStep{kStepRanking, "table of records", [] { kBoardBanks.Load(); }, UpdateRanking,
                                  LeaveRanking};
 const FlowStepCalls kWaitStep{.step = kStepWait, .name = "wait", .update = UpdateWait};

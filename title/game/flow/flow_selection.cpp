@@ -13,6 +13,7 @@
 #include "title/game/player/player.h"
 #include "title/game/saves/play_stats.h"
 #include "title/game/session/game_kind.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_banks.h"
 
@@ -23,6 +24,9 @@ constexpr ScreenBanks kSelectBanks{.images = 5, .sprites = 4};
 constexpr int32_t kPreStageMusic = 11;
 
 void EnterNewGame() {
+  FlowClearTask31Flags(~0u);
+  FlowSetTask31Flags(kPartnerBeginsGame);
+  if (GameStateTestFlag23()) FlowSetTask31Flags(kPartnerCanPlay);
   StageRecClear();
   PlayersStartGame();
   const GameKind kind = ModeScreenGetKind();
@@ -37,6 +41,7 @@ void EnterNewGame() {
 }
 
 void EnterSelect() {
+  FlowSetTask31Flags(kPartnerWaits);
   PauseStateAllow();
   kSelectBanks.Load();
 }
@@ -49,6 +54,7 @@ void UpdateSelect() {
   GoOnWhenDone<kStepStageLoad>();
 }
 void LeaveSelect() {
+  FlowSetTask31Flags(kPartnerHasSelected);
   PauseStateClear();
   TaskKillChildren();
   kSelectBanks.Release();
@@ -92,6 +98,7 @@ void UpdateExit() {
   if (ResourceBankIsLoading(kAnyBank)) return;
   EndGame();
   TaskKillCurrent();
+  FlowClearTask31Flags(~0u);
   AircraftBanksRelease();
   Silence();
   PlayStatsEndGame();

@@ -21,11 +21,13 @@
 #include "title/game/player/aircraft_banks.h"
 #include "title/game/player/camera.h"
 #include "title/game/player/player.h"
+#include "title/game/saves/play_stats.h"
 #include "title/game/saves/profile.h"
 #include "title/game/scenery/stage_objects.h"
 #include "title/game/scores/record_tables.h"
 #include "title/game/scores/score.h"
 #include "title/game/session/game_kind.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/session/stage_table.h"
 #include "title/game/stages/stage_banks.h"
@@ -49,6 +51,13 @@ constexpr int kBestEndingProfileAward = 11;
 /// False while the player is still choosing.
 bool SetFirstStage() {
   int32_t step = 0, branch = 0;
+  if (GameStateTestFlag22()) {
+    const SharedProgress& partners = PartnerGetProgress();
+    if (StageTableGet(partners.step, partners.way) != kNoStage) {
+      step = partners.step;
+      branch = partners.way;
+    }
+  }
   if (ModeScreenGetKind() == kStageSelect) {
     if (StageSelectBusy()) return false;
     step = StageSelectGetStage();
@@ -87,6 +96,7 @@ void UpdateStageLoad() {
     case kLoadingOpening:
       if (StageRecBankLoading()) return;
       gameState.settleFrames = kSettleFrames;
+      FlowSetTask31Flags(kPartnerLoadsStage);
       gameState.phase = kSettling;
       return;
     case kSettling:
@@ -95,6 +105,7 @@ void UpdateStageLoad() {
   }
 }
 void EnterStageLoad() {
+  FlowClearTask31Flags(kPartnerWaits);
   StageSelectReset();
   GswtCreateTask();
   gameState.lastSelection.reset();
@@ -122,6 +133,7 @@ void CreateGameTasks() {
 }
 
 void EnterGameStart() {
+  FlowSetTask31Flags(kPartnerSetsOut | kPartnerLoadsStage);
   ResourceBankSetLoadAtOnce(true);
   GswtStartExit();
   SndMusicStop(0);
@@ -138,10 +150,19 @@ void UpdateGameStart() {
   GameStateRequestStep(kStepPlay);
 }
 
+void LeaveGameStart() {
+  if (GameStateTestFlag22()) {
+    FlowSetTask31Flags(kPartnerHasJoined);
+    PlayStatsSetRunFlagB();
+  }
+  FlowClearTask31Flags(kPartnerLoadsStage);
+}
+
 void UpdatePlay() {
   if (gameState.hasEnding) GameStateRequestStep(kStepEnding);
 }
 void EnterPlay() {
+  FlowSetTask31Flags(kPartnerPlays);
   ResourceBankSetLoadAtOnce(false);
   AwardNoticeClear();
   PadScreenOpen();
@@ -175,7 +196,8 @@ void UpdateStageEnd() {
 }  // namespace
 
 const FlowStepCalls kStageLoadStep{kStepStageLoad, "loading the stage", EnterStageLoad, UpdateStageLoad};
-const FlowStepCalls kGameStartStep{kStepGameStart, "start of the stage", EnterGameStart, UpdateGameStart};
+const FlowStepCalls kGameStartStep{kStepGameStart, "start of the stage", EnterGameStart, UpdateGameStart,
+                                   LeaveGameStart};
 const FlowStepCalls kPlayStep{kStepPlay, "play", EnterPlay, UpdatePlay, LeavePlay};
 const FlowStepCalls kEndingStep{.step = kStepEnding, .name = "ending", .update = GoOnWhenDone<kStepStageEnd>};
 const FlowStepCalls kStageEndStep{kStepStageEnd, "last scene", TargetWatchCreateTask, UpdateStageEnd};

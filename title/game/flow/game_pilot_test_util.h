@@ -55,8 +55,8 @@ class GamePilot {
     const FlowStep step = GameStateGetStep();
     for (Key& key : keys_) key.isWanted = false;
     if (step == kStepPlay) {
-      if (stageRecord.isChoosing) {
-        Tap(stageRecord.chosenWay == way_ ? SDL_SCANCODE_Z : way_ ? SDL_SCANCODE_RIGHT : SDL_SCANCODE_LEFT);
+      if (stageRecord.choice.isOpen) {
+        Tap(stageRecord.choice.way == way_ ? SDL_SCANCODE_Z : way_ ? SDL_SCANCODE_RIGHT : SDL_SCANCODE_LEFT);
       } else if (!isRecorded_) {
         Fly();
       }

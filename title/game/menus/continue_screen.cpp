@@ -13,6 +13,7 @@
 #include "title/game/scores/result_displays.h"
 #include "title/game/scores/score.h"
 #include "title/game/session/credits.h"
+#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {
@@ -46,13 +47,15 @@ struct Panel {
   bool (*isNeeded)(const State&);
   int (*choose)(const State&);  ///< which of its animations
   const char* animations[2];
-  const char* continuing;  ///< the one that closes it when the player continues
+  const char* continuing = nullptr;  ///< the one that closes it when the player continues; null: the same
 };
 constexpr auto kAlways = [](const State&) { return true; };
 constexpr auto kWithCredits = [](const State& state) { return state.canContinue; };
 constexpr auto kWithoutCredits = [](const State& state) { return !state.canContinue; };
 constexpr auto kFirst = [](const State&) { return 0; };
 constexpr auto kByCredits = [](const State& state) { return +state.canContinue; };
+constexpr auto kForTwo = [](const State&) { return GameStateTestFlag23(); };
+constexpr auto kByPlayer = [](const State&) { return PlayerGetIndex(); };
 constexpr auto kByCursor = [](const State& state) { return state.cursor != 0 ? 1 : 0; };
 
 constexpr Panel kPanels[] = {
@@ -63,6 +66,7 @@ constexpr Panel kPanels[] = {
     {kAlways, kByCredits, {"credits_none", "credits"}, "credits_continue"},
     {kWithCredits, kFirst, {"question"}, "question_continue"},
     {kWithoutCredits, kFirst, {"no_credits"}, "no_credits"},
+    {kForTwo, kByPlayer, {"player_1", "player_2"}},
 };
 constexpr int kHeading = 1;
 
@@ -136,7 +140,7 @@ void UpdatePanel(const Panel& panel, PanelSprite& place, const State& state) {
     place.isShown = true;
     place.shown = wanted;
   } else if (!isNeeded) {
-    if (state.result > 0) SpriteAnimSetAnim(place.sprite, panel.continuing);
+    if (state.result > 0 && panel.continuing) SpriteAnimSetAnim(place.sprite, panel.continuing);
     SpriteAnimClose(place.sprite);
     place.isClosing = true;
   } else if (place.shown != wanted) {

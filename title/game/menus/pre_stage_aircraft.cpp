@@ -14,6 +14,7 @@
 #include "title/engine/world/matrix_stack.h"
 #include "title/game/player/player.h"
 #include "title/game/player/player_tables.h"
+#include "title/game/session/game_state.h"
 
 namespace title {
 namespace {
@@ -26,6 +27,7 @@ constexpr float kRadians = std::numbers::pi_v<float> / 180;
 constexpr float kGlideTime = 1.5f;  ///< seconds
 constexpr Vec3 kStart{-9, 2, -30}, kEnd{2.5f, -0.6f, -16};
 constexpr Vec3 kAngles{6, 145, -4};  ///< degrees
+constexpr float kSideOfPair = 3;     ///< how far from the middle the first of two players is on the left
 
 constexpr Sways kSways{{{0.15f, 76}, {0.25f, 55}, {0.02f, 65}, {0.05f, 95}}};
 
@@ -59,7 +61,9 @@ void PreStageAircraft::Create() {
 void PreStageAircraft::Move() {
   progress_ = std::min(progress_ + 1.f / FrameScale(kGlideTime), 1.f);
   if (progress_ == 1) hover_.Step(kSways);
-  matrix_ = hover_.Place(Vec3Lerp(kStart, kEnd, progress_), kAngles * kRadians);
+  Vec3 end = kEnd;
+  if (GameStateTestFlag23()) end.x = PlayerGetIndex() ? kSideOfPair : -kSideOfPair;
+  matrix_ = hover_.Place(Vec3Lerp(kStart, end, progress_), kAngles * kRadians);
 }
 
 void PreStageAircraft::Boost() {

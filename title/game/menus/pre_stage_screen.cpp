@@ -18,6 +18,7 @@
 #include "title/game/scores/result_displays.h"
 #include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/stages/stage_select.h"
 
 namespace title {
@@ -27,7 +28,7 @@ constexpr uint32_t kTag = TaskTag("GSWT");
 
 constexpr ScreenBanks kBanks{.images = 6, .sprites = 5};
 constexpr int kModelBanks[] = {3, 20, 22, 21};
-constexpr uint32_t kLayout = 0x50001, kStageMapLayout = 0x50000;
+constexpr uint32_t kLayout = 0x50001, kPairLayout = 0x50002, kStageMapLayout = 0x50000;
 constexpr float kBehindScene = 0, kLayer = 3;
 
 constexpr float kFieldOfView = 0.7f;
@@ -51,11 +52,18 @@ enum Element {
   kFooter,
   kMusicChoice,
   kBoost,
+  // In a game for two: which player this is, and what the other one does.
+  kNumber,
+  kNoPartner,
+  kPartnerChooses,
   kElements
 };
 constexpr const char* kAircraftNames[] = {"aircraft_1", "aircraft_2", "aircraft_3"};
 constexpr const char* kColoursNames[] = {"colours_1", "colours_2", "colours_3", "colours_4"};
 constexpr const char* kMusicNames[] = {"music_1", "music_2"};
+constexpr const char* kNumberNames[] = {"player_1", "player_2"};
+constexpr const char* kNoPartnerNames[] = {"absent_1", "absent_2"};
+constexpr const char* kChoosesNames[] = {"chooses_1", "chooses_2"};
 constexpr const char* kMessageNode = "n_message";
 
 enum Speech { kBeforeVoice, kVoice, kMusicPlays };
@@ -83,8 +91,24 @@ void HideChoice(GswtWork* work, bool hidden) {
   }
 }
 
+uint32_t ScreenLayout() { return IdRemap(GameStateTestFlag23() ? kPairLayout : kLayout); }
+
+/// Follows the partner, who may come, choose and go while the stage is loaded.
+void ShowPartner(GswtWork* work) {
+  if (!GameStateTestFlag23()) return;
+  const int partner = 1 - PlayerGetIndex();
+  const bool isThere = FlowTask31AllHave(kPartnerCanPlay) && !FlowTask31AllHave(kPartnerMayNotJoin | kPartnerGameOver);
+  const auto show = [&](Element element, const char* name, bool isShown) {
+    Sprite& sprite = work->sprites[element];
+    if (!isShown) return SpriteAnimDestroy(sprite);
+    if (!sprite) SpriteAnimOpen(sprite, ScreenLayout(), name, kLayer);
+  };
+  show(kNoPartner, kNoPartnerNames[partner], !isThere);
+  show(kPartnerChooses, kChoosesNames[partner], isThere && !FlowTask31AllHave(kPartnerHasSelected));
+}
+
 void ShowSprites(GswtWork* work) {
-  const uint32_t layout = IdRemap(kLayout);
+  const uint32_t layout = ScreenLayout();
   const auto show = [&](Element element, const char* name) {
     SpriteAnimOpen(work->sprites[element], layout, name, kLayer);
   };
@@ -95,6 +119,7 @@ void ShowSprites(GswtWork* work) {
   show(kColours, kColoursNames[std::clamp(PlayerGetVariantChoice(), 0, 3)]);
   show(kFooter, "footer");
   show(kMusicChoice, kMusicNames[work->hasAltMusic]);
+  if (GameStateTestFlag23()) show(kNumber, kNumberNames[PlayerGetIndex()]);
   if (work->isChoosingStage) {
     SpriteAnimOpen(work->sprites[kMessageBox], IdRemap(kStageMapLayout), "waiting", kLayer);
     HideChoice(work, true);
@@ -148,7 +173,7 @@ void UpdateMusicChoice(GswtWork* work) {
 void UpdateBoost(GswtWork* work) {
   Sprite& sprite = work->sprites[kBoost];
   if (!sprite) {
-    if (work->aircraft.IsBoosting()) SpriteAnimOpen(sprite, IdRemap(kLayout), "boost", kLayer);
+    if (work->aircraft.IsBoosting()) SpriteAnimOpen(sprite, ScreenLayout(), "boost", kLayer);
   } else if (!work->isBoostLeaving) {
     if (work->aircraft.IsBoosting()) return;
     SpriteAnimClose(sprite);
@@ -166,7 +191,7 @@ void UpdateStageChoice(GswtWork* work) {
   }
   work->isChoosingStage = false;
   HideChoice(work, false);
-  SpriteAnimOpen(work->sprites[kMessageBox], IdRemap(kLayout), "message", kLayer);
+  SpriteAnimOpen(work->sprites[kMessageBox], ScreenLayout(), "message", kLayer);
 }
 
 void GswtInit(GswtWork* work) {
@@ -188,6 +213,7 @@ void GswtUpdate(GswtWork* work) {
   work->aircraft.Update();
   UpdateMusicChoice(work);
   UpdateBoost(work);
+  ShowPartner(work);
   for (SpriteAnim* sprite : work->sprites) SpriteAnimUpdate(sprite);
   if (work->isChoosingStage) UpdateStageChoice(work);
 }

@@ -1,6 +1,7 @@
 #include "title/game/menus/pre_stage_screen.h"
 
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/session/partner_session.h"
 
 namespace title {
 namespace {
@@ -35,6 +36,20 @@ TEST_F(PreStageScreen, LeavesTheChosenMusicToTheGame) {
 }
 
 TEST_F(PreStageScreen, FadesOutThoughItHasNeverBeenShown) { LeaveScreen(); }
+
+TEST_F(PreStageScreen, TellsWhatThePartnerDoes) {
+  PartnerJoin();
+  RunFrames(60);
+  const auto look = [this](uint32_t announced) {
+    PartnerTell({.isReady = true, .announced = announced}, {});
+    RunFrames(60);
+    return LookAtTask(TaskFindByTag(TaskTag("GSWT"))).Cut(720, 335, 1240, 385);
+  };
+  const auto absent = look(0), chooses = look(kPartnerCanPlay), ready = look(kPartnerCanPlay | kPartnerHasSelected);
+  EXPECT_NE(absent, ready);
+  EXPECT_NE(chooses, ready);
+  EXPECT_NE(absent, chooses);
+}
 
 }  // namespace
 }  // namespace title

@@ -16,6 +16,7 @@
 #include "title/game/menus/start_call.h"
 #include "title/game/saves/progress_record.h"
 #include "title/game/session/mode_record.h"
+#include "title/game/session/partner_session.h"
 
 namespace title {
 namespace {
@@ -29,7 +30,8 @@ constexpr uint32_t kRingModel = 0x150014;
 
 const Constant<std::array<u32, 4>> kLayouts{0x8208CCC4, {0x30000, 0x30001, 0x30002, 0x30003}};
 const Constant<const char*> kAnimation{0x8208CCD4, "show"};
-const Constant<float> kClosingTime{0x820250B8, 0.5f};  // seconds
+const Constant<float> kClosingTime{0x820250B8, 0.5f}, kLongestWait{0x82008BA8, 60};  // seconds
+constexpr int32_t kFramesTogether = 60;  ///< from the moment when both machines are there
 
 // The rings bend the picture behind them. They shrink one after the other, and then burst. All times are frames.
 struct Ring {
@@ -49,11 +51,11 @@ const Constant<float> kRingStrength{0x82565158, 12};
 constexpr int kFirstBurstLayer = 28, kRingLayer = 31;
 
 struct ShowWork {
-  enum Phase : int32_t { kIdle, kStarts, kPlays, kLoops, kCloses };
+  enum Phase : int32_t { kIdle, kStarts, kPlays, kLoops, kAwaitsPartner, kGoesOnWithHim, kCloses };
   Phase phase;
   bool isEndless;
-  int32_t frames;       ///< since the start
-  int32_t closingLeft;  ///< frames
+  int32_t frames;                 ///< since the start
+  int32_t waitLeft, closingLeft;  ///< frames
   Sprite sprite;
   ScreenCopyDrawRecord rings[2];  ///< turning left, and its mirror image turning right
 };
@@ -65,6 +67,7 @@ void Task15Init(ShowWork*) {
 
 void Task15Destroy(ShowWork*) {
   SndStop(kSoundTitleShow);
+  FlowClearTask31Flags(kPartnerAwaitsTitle);
   DisplayCueSetFlags(kHideCall);
   kBanks.Release();
   SndPause(false);
@@ -78,6 +81,31 @@ void Start(ShowWork& work) {
   SndPlay(kSoundTitleShow);
 }
 
+/// Whether his machine shows the title too.
+bool IsPartnerHere() {
+  const PartnerSession& partner = PartnerGetSession();
+  return partner.isReady && !partner.Has(kPartnerBeginsGame) && partner.mode == kFlowTitle;
+}
+
+void BeginToClose(ShowWork& work) {
+  work.closingLeft = FrameScale(kClosingTime);
+  ScreenFxFade(0x00FFFFFF, 0xFFFFFFFF, work.closingLeft + 1, kFadePriority);
+  work.phase = ShowWork::kCloses;
+}
+
+/// Two machines leave the title together.
+void AwaitPartner(ShowWork& work) {
+  const bool isHere = IsPartnerHere();
+  if (work.phase == ShowWork::kAwaitsPartner) {
+    if (isHere && !PartnerGetSession().Has(kPartnerAwaitsTitle) && --work.waitLeft > 0) return;
+    work.waitLeft = kFramesTogether;
+    work.phase = ShowWork::kGoesOnWithHim;
+  }
+  if (isHere && --work.waitLeft > 0) return;
+  FlowClearTask31Flags(kPartnerAwaitsTitle);
+  BeginToClose(work);
+}
+
 void Play(ShowWork& work) {
   const float frame = SpriteAnimGetFrame(work.sprite);
   if (ToInt(frame) == kMusicFrame) SndStreamPlayCode(kMusic);
@@ -87,10 +115,12 @@ void Play(ShowWork& work) {
   if (work.isEndless) {
     SpriteAnimSetLoop(work.sprite, true);
     work.phase = ShowWork::kLoops;
+  } else if (IsPartnerHere()) {
+    FlowSetTask31Flags(kPartnerAwaitsTitle);
+    work.waitLeft = FrameScale(kLongestWait);
+    work.phase = ShowWork::kAwaitsPartner;
   } else {
-    work.closingLeft = FrameScale(kClosingTime);
-    ScreenFxFade(0x00FFFFFF, 0xFFFFFFFF, work.closingLeft + 1, kFadePriority);
-    work.phase = ShowWork::kCloses;
+    BeginToClose(work);
   }
 }
 
@@ -110,6 +140,8 @@ void Task15Update(ShowWork* work) {
   ++work->frames;
   if (work->phase == ShowWork::kPlays) {
     Play(*work);
+  } else if (work->phase == ShowWork::kAwaitsPartner || work->phase == ShowWork::kGoesOnWithHim) {
+    AwaitPartner(*work);
   } else if (work->phase == ShowWork::kCloses) {
     Close(*work);
   }

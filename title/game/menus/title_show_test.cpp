@@ -1,6 +1,7 @@
 #include "title/game/menus/title_show.h"
 
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/session/partner_session.h"
 
 namespace title {
 namespace {
@@ -15,6 +16,23 @@ TEST_F(TitleShow, EndsInWhite) {
   ASSERT_TRUE(RunUntil(Task15IsIdle));
   EXPECT_EQ(Look().Count(0, 0, kScreenWidth, 500, IsBright), kScreenWidth * 500);
   EXPECT_TRUE(RunUntil([] { return FlowGetMode() == kFlowDemo; }));
+}
+
+TEST_F(TitleShow, EndsWithThePartners) {
+  ASSERT_TRUE(ReachTitleScreen());
+  PartnerSession partner{.isReady = true, .mode = kFlowTitle};
+  PartnerTell(partner, {});
+  const auto awaitsHim = [] { return (PartnerGetAnnounced() & kPartnerAwaitsTitle) != 0; };
+  ASSERT_TRUE(RunUntil(awaitsHim));
+  RunFrames(300);
+  EXPECT_TRUE(awaitsHim());
+  EXPECT_FALSE(Task15IsIdle());
+  partner.announced = kPartnerAwaitsTitle;
+  PartnerTell(partner, {});
+  int frames = 0;
+  for (; !Task15IsIdle() && frames < 1000; ++frames) RunFrame();
+  EXPECT_NEAR(frames, 60 + 30, 2);
+  EXPECT_FALSE(awaitsHim());
 }
 
 }  // namespace

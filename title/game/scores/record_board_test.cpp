@@ -56,6 +56,20 @@ TEST_F(RecordBoard, ShowsThePlacesAroundThePlayersOwn) {
   EXPECT_NEAR(frames, 300, 2);
 }
 
+TEST_F(RecordBoard, ShowsTheHitsOfAPlace) {
+  RecordArea records{};
+  constexpr uint32_t kKills[] = {8888, 8};
+  for (int i = 0; i < 2; ++i) records.tables[0].entries[i] = {.names = {"ABC"}, .score = 90'000, .kills = kKills[i]};
+  SaveCopyRecordsIn(records);
+  PlayerGetSubRecord(kCurrentPlayer).rank = 0;
+  Task50Create(0);
+  RunFrames(80);
+  const Picture picture = LookAtBoard();
+  const auto writing = [&](int row) { return picture.Count(880, 156 + 96 * row, 1040, 206 + 96 * row, IsBright); };
+  EXPECT_GT(writing(1), 30);
+  EXPECT_NEAR(writing(0), 4 * writing(1), writing(1));
+}
+
 TEST_F(RecordBoard, TheShowcaseClimbsToTheBest) {
   FillTable(18);
   Task50Create(2);

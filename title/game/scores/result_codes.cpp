@@ -105,7 +105,7 @@ Results JudgePair(const ScoreRecord& score, const ScoreRecord* partner) {
     return results;
   }
   AtLeast(results, std::min(+score.bestChain, +partner->bestChain), {{40, 35}, {20, 36}, {10, 37}});
-  if (!GameStateTestFlag21() && !GameStateTestFlag22()) JudgeTeam(results, score, *partner);
+  if (!GameStateWasJoined() && !GameStateTestFlag22()) JudgeTeam(results, score, *partner);
   return results;
 }
 

@@ -37,7 +37,15 @@ UniquePtr<ResultDisplay> Task47BindSetC(ResultDisplayKind kind);
 UniquePtr<ResultDisplay> Task47BindSetD(ResultDisplayKind kind);
 UniquePtr<ResultDisplay> Task47BindSetE(ResultDisplayKind kind);
 
-/// What the current player has achieved.
+/// Who plays the game whose results are shown.
+enum class ResultParty {
+  Solo,
+  Alone,  ///< a game for two, but the partner doesn't play
+  Pair,
+};
+ResultParty Task47SetVariant(ResultDisplayKind kind);
+
+/// What a player has achieved.
 struct PlayFigures {
   uint32_t score, stageScore;
   uint32_t kills, stageKills;
@@ -46,12 +54,22 @@ struct PlayFigures {
   uint32_t stageTargets;
   uint32_t percent;  ///< of these, that he has destroyed
 };
-PlayFigures Task47FillScores();
+
+/// What a display shows: the scores as they stood when it came.
+struct ResultScores {
+  ResultDisplayKind kind;
+  ResultParty party;
+  int player;              ///< the current one
+  PlayFigures figures[2];  ///< of both players; a partner who doesn't play has none
+
+  const PlayFigures& Own() const { return figures[player]; }
+};
+ResultScores Task47FillScores(ResultDisplayKind kind);
 
 // Grades from 0, the best, to 5.
-int32_t Task47GradeTally16(ResultDisplayKind kind, uint32_t kills);
-int32_t Task47GradeTally24(ResultDisplayKind kind, uint32_t longestChain);
-/// Also notes it for the ranking.
-int32_t Task47GradeTime(ResultDisplayKind kind, int32_t frames);
+int32_t Task47GradeTally16(const ResultScores& scores, uint32_t kills);
+int32_t Task47GradeTally24(const ResultScores& scores, uint32_t longestChain);
+/// The ranking takes this grade too.
+int32_t Task47GradeTime(const ResultScores& scores, int32_t frames);
 
 }  // namespace title

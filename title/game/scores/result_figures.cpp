@@ -5,14 +5,6 @@
 #include "title/engine/sprites/id_remap.h"
 
 namespace title {
-namespace {
-
-Vec3 Locate(const SpriteNode* node, const FigurePlace& place) {
-  return node ? Vec3{node->x, node->y} : Vec3{+place.x, +place.y};
-}
-
-}  // namespace
-
 void ResultPanel::Open(const char* animation, float layer) {
   SpriteAnimSetup(sprite_, {.layout = IdRemap(kResultLayout), .layer = layer});
   SpriteAnimSetAnim(sprite_, animation);
@@ -41,14 +33,19 @@ bool ResultPanel::Update() {
   return hasOpened;
 }
 
+Vec3 FigurePainter::Locate(const SpriteNode* node, const FigurePlace& place) {
+  if (places_) return {+(*places_++)[player_], +place.y};
+  return node ? Vec3{node->x, node->y} : Vec3{+place.x, +place.y};
+}
+
 void FigurePainter::Number(const FigurePlace& place, uint32_t value, const char* format, int32_t spacing,
-                           const u32* digits) const {
+                           const u32* digits) {
   const SpriteNode* const node = SpriteAnimFindNodePos(panel_, place.node);
   Draw2DAttr attr{.position = Locate(node, place), .layer = layer_};
   Draw2DNumber(attr, int32_t(value), format, node ? spacing * 3 / 2 : spacing, digits);
 }
 
-void FigurePainter::Picture(const FigurePlace& place, uint32_t image, uint32_t flags) const {
+void FigurePainter::Picture(const FigurePlace& place, uint32_t image, uint32_t flags) {
   const SpriteNode* const node = SpriteAnimFindNodePos(panel_, place.node);
   Draw2D({.image = image, .position = Locate(node, place), .flags = flags, .layer = layer_});
 }
@@ -62,7 +59,7 @@ PlayTime SplitPlayTime(int32_t frames) {
   return {minutes, seconds, ToInt(float(rest - FrameScale(float(seconds))) * kHundredthsPerFrame)};
 }
 
-void DrawGameFigures(const ResultPanel& panel, ResultDisplayKind kind, const PlayFigures& figures, float layer) {
+void DrawGameFigures(FigurePainter painter, const ResultScores& scores, int player, bool hasGrades) {
   const FigurePlace kScore{{0x820022A8, "n_score"}, {0x8202647C, 616}, {0x820255B0, 148}},
       kKills{{0x82002288, "n_hit_count"}, {0x82026478, 602}, {0x82026474, 206}},
       kChain{{0x82002274, "n_best_chain"}, {0x82026478, 602}, {0x82026470, 254}},
@@ -74,20 +71,23 @@ void DrawGameFigures(const ResultPanel& panel, ResultDisplayKind kind, const Pla
       kKillGrade{{0x820021D8, "n_grade_count"}, {0x82026458, 680}, {0x82001990, 200}},
       kChainGrade{{0x820021C8, "n_grade_chain"}, {0x82026458, 680}, {0x82026454, 248}},
       kTimeGrade{{0x820021B8, "n_grade_time"}, {0x82026458, 680}, {0x82026450, 296}};
+  const PlayFigures& figures = scores.figures[player];
   const auto [minutes, seconds, hundredths] = SplitPlayTime(figures.frames);
-  const FigurePainter painter(panel, layer);
   const u32 *const large = resultDigits.begin(), *const small = smallResultDigits.begin();
+  // The first of two players has his counts to the right of their places.
+  const int32_t countSpacing = scores.party != ResultParty::Solo && player == 0 ? -kNarrowSpacing : kNarrowSpacing;
   painter.Number(kScore, figures.score, kScoreFormat, kWideSpacing, large);
-  painter.Number(kKills, figures.kills, kCountFormat, kNarrowSpacing, small);
-  painter.Number(kChain, figures.longestChain, kCountFormat, kNarrowSpacing, small);
+  painter.Number(kKills, figures.kills, kCountFormat, countSpacing, small);
+  painter.Number(kChain, figures.longestChain, kCountFormat, countSpacing, small);
   painter.Number(kMinutes, minutes, kTimeFormat, kTimeSpacing, small);
-  painter.Number(kSeconds, seconds, kTimeFormat, kTimeSpacing, small);
-  painter.Number(kHundredths, hundredths, kTwoDigits, kTimeSpacing, small);
   painter.Picture(kFirstMark, 0x200D9);
+  painter.Number(kSeconds, seconds, kTimeFormat, kTimeSpacing, small);
   painter.Picture(kSecondMark, 0x200DA);
-  painter.Picture(kKillGrade, gradeImages[Task47GradeTally16(kind, figures.kills)], kDraw2DAnchorCenter);
-  painter.Picture(kChainGrade, gradeImages[Task47GradeTally24(kind, figures.longestChain)], kDraw2DAnchorCenter);
-  painter.Picture(kTimeGrade, gradeImages[Task47GradeTime(kind, figures.frames)], kDraw2DAnchorCenter);
+  painter.Number(kHundredths, hundredths, kTwoDigits, kTimeSpacing, small);
+  if (!hasGrades) return;
+  painter.Picture(kKillGrade, gradeImages[Task47GradeTally16(scores, figures.kills)], kDraw2DAnchorCenter);
+  painter.Picture(kChainGrade, gradeImages[Task47GradeTally24(scores, figures.longestChain)], kDraw2DAnchorCenter);
+  painter.Picture(kTimeGrade, gradeImages[Task47GradeTime(scores, figures.frames)], kDraw2DAnchorCenter);
 }
 
 }  // namespace title

@@ -8,7 +8,7 @@
 namespace title {
 
 inline const Static<u32[10]> resultDigits{0x82025F58}, smallResultDigits{0x82025F80};
-/// From the best to the lowest.
+/// Pictures of the grades, the best first.
 inline const Static<u32[6]> gradeImages{0x82025FA8};
 /// Signs of the first three places in the table of records, and of all others.
 inline const Static<Ptr<const char>[4]> placeAnimations { 0x82537D68 };
@@ -50,14 +50,21 @@ struct FigurePlace {
 
 class FigurePainter {
  public:
+  /// The panel knows where its figures belong.
   FigurePainter(const ResultPanel& panel, float layer) : panel_(panel.Shown()), layer_(layer) {}
+  /// Each figure takes the next one of these places, which has an x for either player.
+  FigurePainter(const f32 (*places)[2], int player, float layer) : places_(places), player_(player), layer_(layer) {}
 
   /// `spacing` as for Draw2DNumber; it is half as much again on a panel that has the place.
-  void Number(const FigurePlace& place, uint32_t value, const char* format, int32_t spacing, const u32* digits) const;
-  void Picture(const FigurePlace& place, uint32_t image, uint32_t flags = 0) const;
+  void Number(const FigurePlace& place, uint32_t value, const char* format, int32_t spacing, const u32* digits);
+  void Picture(const FigurePlace& place, uint32_t image, uint32_t flags = 0);
 
  private:
-  const SpriteAnim* panel_;
+  Vec3 Locate(const SpriteNode* node, const FigurePlace& place);
+
+  const SpriteAnim* panel_ = nullptr;
+  const f32 (*places_)[2] = nullptr;
+  int player_ = 0;
   float layer_;
 };
 
@@ -66,7 +73,9 @@ struct PlayTime {
 };
 PlayTime SplitPlayTime(int32_t frames);
 
-/// What the player has achieved in the game, with its grades.
-void DrawGameFigures(const ResultPanel& panel, ResultDisplayKind kind, const PlayFigures& figures, float layer);
+/// Where the figures of a game stand for two players.
+inline const Static<f32[11][2]> pairFigurePlaces{0x820264A8};
+/// What a player has achieved in the game.
+void DrawGameFigures(FigurePainter painter, const ResultScores& scores, int player, bool hasGrades = true);
 
 }  // namespace title

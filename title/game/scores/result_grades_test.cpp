@@ -21,6 +21,9 @@ TEST(ResultGrades, BetterFiguresGetBetterGrades) {
   const int counts[] = {50, 40, 30, 20, 10, 0}, seconds[] = {60, 70, 80, 90, 100, 110};
   std::ranges::copy(counts, killGrades[kRow]);
   std::ranges::copy(seconds, timeGrades[kRow]);
+  const auto scores = [](ResultDisplayKind kind, ResultParty party = ResultParty::Solo) {
+    return ResultScores{.kind = kind, .party = party};
+  };
   const struct {
     uint32_t kills;
     int32_t killGrade;
@@ -29,18 +32,24 @@ TEST(ResultGrades, BetterFiguresGetBetterGrades) {
                {10, 4, 5999, 4}, {9, 5, 6000, 5},  {0, 5, 99999, 5}};
   for (const auto& each : cases) {
     SCOPED_TRACE(&each - cases);
-    EXPECT_EQ(Task47GradeTally16(kLastChartElement, each.kills), each.killGrade);
-    EXPECT_EQ(Task47GradeTime(kLastChartElement, each.frames), each.timeGrade);
+    EXPECT_EQ(Task47GradeTally16(scores(kLastChartElement), each.kills), each.killGrade);
+    EXPECT_EQ(Task47GradeTime(scores(kLastChartElement), each.frames), each.timeGrade);
     EXPECT_EQ(PlayerGetSubRecord(kCurrentPlayer).timeGrade, uint32_t(each.timeGrade));
   }
-  EXPECT_EQ(Task47GradeTally16(kResultElement, 1000), 5) << "it has no grades";
+  EXPECT_EQ(Task47GradeTally16(scores(kResultElement), 1000), 5) << "it has no grades";
+
+  killGrades[kRow + 1][0] = 100;
+  for (const ResultParty party : {ResultParty::Alone, ResultParty::Pair}) {
+    EXPECT_NE(Task47GradeTally16(scores(kLastChartElement, party), 99), 0) << "more is expected of two";
+    EXPECT_EQ(Task47GradeTally16(scores(kLastChartElement, party), 100), 0);
+  }
 
   timeGrades[4][0] = 10;
   timeGrades[6][0] = 20;
   stageRecord.ending = 1;
-  EXPECT_EQ(Task47GradeTime(kEndingElement, 15 * 60), 0) << "later endings take longer";
+  EXPECT_EQ(Task47GradeTime(scores(kEndingElement), 15 * 60), 0) << "later endings take longer";
   stageRecord.ending = 0;
-  EXPECT_NE(Task47GradeTime(kEndingElement, 15 * 60), 0);
+  EXPECT_NE(Task47GradeTime(scores(kEndingElement), 15 * 60), 0);
   TaskDestroyAll();
 }
 

@@ -8,6 +8,7 @@
 #include "title/game/menus/record_screen.h"
 #include "title/game/player/player.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/session/stage_table.h"
 #include "title/game/stages/stage_select.h"
@@ -56,8 +57,11 @@ void ShowMarkParts(SpriteAnim* mark, bool shown) {
 
 StageChart::StageChart(ResultDisplayKind kind) : kind_(kind) {
   std::iota(std::begin(order_), std::end(order_), 0);
-  const StageSteps& stages = StageRecGetStageFlags();
-  if (kind != kPreStageElement && stages.restart >= 0) AddSteps(stages);
+  if (kind != kPreStageElement) {
+    AddSteps(StageRecGetStageFlags());
+  } else if (Task47SetVariant(kind) == ResultParty::Pair) {
+    AddSteps(PartnerGetProgress().steps);
+  }
   PlaceMark();
 }
 
@@ -121,7 +125,7 @@ void StageChart::PlaceMark() {
   ShowMarkParts(mark_, true);
   const bool hasSteps = stepCount_ > 0;
   SpriteAnimPlaySegment(mark_, hasSteps && kind_ == kLastChartElement ? kMarkGoesOn : kMarkWaits);
-  if (hasSteps && kind_ != kContinueElement) delay_ = FrameScale(kDelay);
+  if (hasSteps && kind_ != kContinueElement && kind_ != kPreStageElement) delay_ = FrameScale(kDelay);
 }
 
 /// Every event was won so far, or the game is long enough.

@@ -1,4 +1,5 @@
-// The stages of the game as icons, and a mark that travels from one to the next.
+// The stages of the game as icons, and a mark that travels from one to the next. Before a game that the player joins it
+// shows where his partner has come to.
 #pragma once
 
 #include "title/engine/sound/sound.h"
@@ -38,7 +39,7 @@ struct ChartMark {
 static_assert(sizeof(ChartMark) == 16);
 inline const Static<ChartMark[kChartIconCount]> chartMarks{0x82537B30};
 
-/// Of the mark: one for each aircraft and its colours.
+/// The parts of the mark that show the player's aircraft, by its colours.
 inline const Static<Ptr<const char>[3][5]> chartAircraftParts { 0x82537AF4 };
 /// The icon of each step of the route, by the branch there.
 inline const Static<s32[15][2]> chartChoiceIcons{0x82026388};

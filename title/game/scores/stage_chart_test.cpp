@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/stages/stage_progress.h"
 
 namespace title {
@@ -64,6 +65,17 @@ TEST_F(Chart, TheJetFollowsTheGame) {
     StageChart question(kContinueElement);
     for (int frame = 0; frame < 5; ++frame) question.FollowGame();
     EXPECT_NEAR(FindJet(question).x, 580, 12) << "at once";
+  }
+}
+
+TEST_F(Chart, TheJetShowsWhereThePartnerIs) {
+  PartnerJoin();
+  PartnerTellProgress({.steps = {.restart = 1, .steps = {{6, kStageStepEnded}, {9, kStageStepEntered}}}});
+  for (const bool plays : {false, true}) {
+    PartnerTell({.isReady = true, .announced = plays ? +kPartnerCanPlay : 0}, {});
+    StageChart chart(kPreStageElement);
+    for (int frame = 0; frame < 5; ++frame) chart.FollowGame();
+    EXPECT_NEAR(FindJet(chart).x, plays ? 580 : 360, 12);
   }
 }
 

@@ -34,10 +34,11 @@ bool GameStateTestFlag21() { return gameState.isLeft; }
 
 bool GameStateTestFlag22() { return gameState.isPartners; }
 bool GameStateTestFlag23() { return gameState.isForTwo; }
+bool GameStateWasJoined() { return gameState.wasJoined; }
 bool GameStateCheckTask31Any() { return !gameState.isForTwo || PartnerGetSession().isAlone; }
 bool GameStateCheckTask31Gate() {
-  return FlowTask31AllHave(kPartnerCanPlay) && FlowTask31AllHave(kPartnerPlays) &&
-         !FlowTask31AllHave(kPartnerMayNotJoin);
+  return PartnerGetAnnounced() & kPartnerPlays && FlowTask31AllHave(kPartnerCanPlay) &&
+         FlowTask31AllHave(kPartnerPlays) && !FlowTask31AllHave(kPartnerMayNotJoin);
 }
 
 void GameStateSetFlag30Value() {

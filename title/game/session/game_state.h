@@ -41,6 +41,7 @@ bool GameStateTestFlag21();
 // A game that is shared with a partner on another machine: see title/game/session/partner_session.h.
 bool GameStateTestFlag22();       ///< whether the partner has started it
 bool GameStateTestFlag23();       ///< whether there is one
+bool GameStateWasJoined();        ///< whether he came when it had begun
 bool GameStateCheckTask31Any();   ///< whether the player is on his own
 bool GameStateCheckTask31Gate();  ///< whether the partner plays too
 

@@ -23,6 +23,7 @@ struct GameStateRecord {
   bool isLeft;  ///< the game is to be left
   bool hasEnding;
   bool isForTwo, isPartners;  ///< shared with a partner, who has started it
+  bool wasJoined;             ///< by the partner, when it had begun
   uint32_t screens;           ///< FlowScreen bits
 
   int32_t route;

@@ -12,6 +12,7 @@ namespace {
 constexpr float kFarthest = 1e6f, kFastest = 1000, kAnyAngle = 100;
 constexpr float kFarthestAnchor = 1000;
 constexpr int32_t kMostAircraft = 99;
+constexpr int32_t kLongestGame = 100 * 60 * 60 * 60;  ///< frames
 
 PartnerSession session;
 PartnerFlight flight;
@@ -32,6 +33,7 @@ void PartnerJoin(bool isHis) {
   session = {.isReady = true};
   flight = {};
   progress = ownProgress = {};
+  FlowSetTask31Flags(kPartnerCanPlay);
 }
 
 void PartnerTell(const PartnerSession& newSession, const PartnerFlight& told) {
@@ -55,6 +57,12 @@ void PartnerTellProgress(const SharedProgress& partners) {
   constexpr int32_t kWays = 3;
   progress = partners;
   progress.way = std::clamp(partners.way, 0, kWays - 1);
+  progress.playFrames = std::clamp(partners.playFrames, 0, kLongestGame);
+  StageSteps& steps = progress.steps;
+  const int32_t last = std::size(steps.steps) - 1;
+  steps.first = std::min<int32_t>(steps.first, last);
+  steps.restart = std::clamp<int32_t>(steps.restart, -1, last);
+  for (auto& step : steps.steps) step.stage = std::min<int32_t>(step.stage, kStageCount - 1);
 }
 SharedProgress& PartnerOwnProgress() { return ownProgress; }
 

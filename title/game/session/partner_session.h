@@ -6,16 +6,21 @@
 #include <optional>
 
 #include "title/engine/math/vector.h"
+#include "title/game/session/stage_record.h"
 
 namespace title {
 
 /// What both machines announce.
 enum PartnerAnnouncement : uint32_t {
   kPartnerBeginsGame = 0x1,
-  kPartnerWaits = 0x2,  ///< for the player, before he sets out
-  kPartnerCanPlay = 0x8,
+  kPartnerWaits = 0x2,       ///< for the player, before he sets out
+  kPartnerLoadsStage = 0x4,  ///< and then comes into it
+  kPartnerCanPlay = 0x8,     ///< the game is one for two
   kPartnerPlays = 0x20,
+  kPartnerHasSelected = 0x80,  ///< his aircraft
   kPartnerGameOver = 0x100,
+  kPartnerEntersName = 0x200,
+  kPartnerHasJoined = 0x800,  ///< a game that the player had begun
   kPartnerSetsOut = 0x1000,
   kPartnerIsInStage = 0x10000,  ///< the one that both have come to
   kPartnerEndedStage = 0x20000,
@@ -28,6 +33,7 @@ enum PartnerAnnouncement : uint32_t {
   kPartnerMayJoin = 0x1000000,
   kPartnerCanGoOn = 0x8000000,  ///< to the next stage
   kPartnerAwaitsRecords = 0x10000000,
+  kPartnerAwaitsTitle = 0x20000000,
 };
 
 /// How the game that is shared with him stands.
@@ -64,6 +70,8 @@ struct SharedProgress {
   bool isOthersStage = false;  ///< the other player has ended the stage
   int32_t scene = 0;           ///< that is played, by a number that both machines have for it; 0: none
   bool isSceneSkipped = false;
+  StageSteps steps{};      ///< the stages so far
+  int32_t playFrames = 0;  ///< that were counted
 };
 
 // For the console's network.

@@ -26,7 +26,13 @@ void StageRecClear() { stageRecord = {}; }
 
 const StageSteps& StageRecGetStageFlags() { return stageRecord.steps; }
 void StageRecMarkReached() {
-  stageRecord.eventStep = GameStateGetRoute();
+  int32_t step = GameStateGetRoute();
+  if (GameStateTestFlag22() && step > 0 && step < std::ssize(stageRecord.steps.steps)) {
+    // The partner's event that was going on when the player came.
+    const uint8_t before = stageRecord.steps.steps[step - 1].flags;
+    if (before & kStageStepReached && !(before & kStageStepCleared)) --step;
+  }
+  stageRecord.eventStep = step;
   Mark(stageRecord.eventStep, kStageStepReached);
   AwardCounterInc9();
 }

@@ -70,6 +70,13 @@ int32_t StatsExchangeGetQuestion() {
   return exchange && exchange->state == StatsExchange::kAsking ? +counterQuestions[exchange->counter] : -1;
 }
 
+uint32_t StatsExchangeAnswer(int32_t question) {
+  for (int counter = 0; counter < kSharedCounters; ++counter) {
+    if (counterQuestions[counter] == question) return PlayerGetSubRecord(kCurrentPlayer).*kCounters[counter].value;
+  }
+  return 0;
+}
+
 void StatsExchangeTakeAnswer(int32_t question, uint32_t value) {
   if (question == -1 || question != StatsExchangeGetQuestion()) return;
   StatsExchange& exchange = *Exchange();

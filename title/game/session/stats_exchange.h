@@ -26,5 +26,7 @@ void ScoreStatsExchange(StatsExchange& exchange);
 void StatsExchangeStart();
 int32_t StatsExchangeGetQuestion();  ///< -1: none
 void StatsExchangeTakeAnswer(int32_t question, uint32_t value);
+/// What the partner's machine has asked for; 0 when nobody knows the question.
+uint32_t StatsExchangeAnswer(int32_t question);
 
 }  // namespace title

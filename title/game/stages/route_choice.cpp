@@ -1,14 +1,23 @@
 #include "title/game/stages/route_choice.h"
 
+#include <algorithm>
+
+#include "title/engine/core/frame_timing.h"
+#include "title/engine/input/pad.h"
+#include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/world/stage_place.h"
+#include "title/game/session/game_state.h"
+#include "title/game/session/partner_session.h"
+#include "title/game/stages/stage_progress.h"
 
 namespace title {
 namespace {
 
 constexpr uint32_t kLayout = 0x20001;
-constexpr int kTimer = 4;
+constexpr int kFirstLabel = 2, kTimer = 4, kTitle = 5;
 constexpr const char* kAnimations[] = {"way_left", "way_right", "name_left", "name_right", "timer", "title"};
+constexpr const char* kPartnersTitle = "title_partner";
 
 /// Where these ways lead has names of its own.
 struct NamedPlace {
@@ -21,55 +30,147 @@ constexpr SpriteSegment kTimerRuns{"run_s", nullptr};
 constexpr SpriteSegment kHighlight{"on_s", "on_e"}, kHighlighted{"on_loop_s", "on_loop_e"};
 constexpr SpriteSegment kPlain{"off_s", "off_e"};
 constexpr SpriteSegment kChosen{"chosen_s", "chosen_e"}, kDimmed{"dimmed_s", "dimmed_e"};
+// What the ways play for a player who doesn't choose.
+constexpr SpriteSegment kAppears{"wait_s", "wait_e"}, kWaits{"wait_loop_s", "wait_loop_e"};
+constexpr SpriteSegment kDropped{"dropped_s", "dropped_e"};
 
-const char* AnimationOf(int element, int32_t stage) {
+constexpr int32_t kNotOpen = -1;
+const Constant<float> kChoiceTime{0x82001998, 6}, kShortestChoice{0x82001994, 5};  // seconds left
+
+const char* AnimationOf(int element, bool isPlayers) {
   for (const NamedPlace& place : kNamedPlaces) {
-    if (place.stage == stage && (element == 2 || element == 3)) return place.names[element - 2];
+    if (place.stage == GameStateGetStage() && (element == 2 || element == 3)) return place.names[element - 2];
   }
-  return kAnimations[element];
+  return element == kTitle && !isPlayers ? kPartnersTitle : kAnimations[element];
 }
 
-/// Once the way is final. Each element shows whether it belongs to it.
-void Close(ChoiceElement& element, bool isChosen) {
+/// Once the way is final.
+void Close(WayChoice::Element& element, const SpriteSegment& end) {
   SpriteAnimSetLoop(element.sprite, false);
-  SpriteAnimPlaySegment(element.sprite, isChosen ? kChosen : kDimmed);
+  SpriteAnimPlaySegment(element.sprite, end);
   element.isClosing = true;
+}
+
+void Open(WayChoice& choice) {
+  choice.framesLeft = FrameScale(kChoiceTime);
+  choice.way = 0;
+  choice.lastWay = -1;
+  choice.isDecided = choice.isFinal = false;
+  ChoiceDisplaySetup(choice);
+  SndPlay(kSoundRouteOpens);
+}
+
+void ReadPlayer(WayChoice& choice) {
+  if (!choice.isPlayers || GameStateTestMask(kContinueScreen | kGameOverScreen)) return;
+  if (PadFindButton(kPadLeft) >= 0) choice.way = 0;
+  if (PadFindButton(kPadRight) >= 0) choice.way = 1;
+  if (PadFindDecide() >= 0) choice.isDecided = true;
+  if (choice.way != choice.lastWay) SndPlay(kSoundRouteNext);
+  if (choice.framesLeft >= 60 && choice.framesLeft % 60 == 0) SndPlay(kSoundRouteTick);
+}
+
+void Update(StageRecord& record) {
+  WayChoice& choice = record.choice;
+  if (choice.framesLeft > 0) --choice.framesLeft;
+  ReadPlayer(choice);
+  const int32_t firstWay = record.nextRow->stages[2] != kNoStage ? record.branch : 0;
+  const bool isShared = FlowTask31AllHave(kPartnerCanPlay);
+  const bool isPartners = isShared && FlowTask31AllHave(kPartnerHasChosenWay);
+  if (isPartners) choice.way = std::clamp(PartnerGetProgress().way - firstWay, 0, 1);
+  const bool isDecided = isPartners || (choice.isDecided && choice.framesLeft < FrameScale(kShortestChoice));
+  const bool isTimeOver = choice.framesLeft <= 0 && (choice.isPlayers || !isShared);
+  if (!isDecided && !isTimeOver) return;
+  SndPlay(isDecided ? kSoundRouteChosen : kSoundRouteTimeOver);
+  choice.isFinal = true;
+  record.branch = std::min(choice.way + firstWay, 2);
+  PartnerOwnProgress().way = record.branch;
+  FlowSetTask31Flags(kPartnerHasChosenWay);
+}
+
+/// Both go the same way.
+bool HasAgreed(StageRecord& record) {
+  if (!GameStateCheckTask31Gate()) return true;
+  if (!FlowTask31AllHave(kPartnerHasChosenWay)) return false;
+  if (!PartnerGetSession().isLedHere) record.branch = PartnerGetProgress().way;
+  return true;
+}
+
+void UpdateTitle(WayChoice& choice) {
+  WayChoice::Element& title = choice.elements[kTitle];
+  if (!choice.isFinal) return;
+  if (!title.isClosing) {
+    Close(title, kSpriteClosing);
+  } else if (SpriteAnimIsFinished(title.sprite)) {
+    SpriteAnimDestroy(title.sprite);
+  }
+}
+
+/// Whether the display has closed.
+bool UpdateDisplay(WayChoice& choice) {
+  for (int i = 0; i < kFirstLabel; ++i) ChoiceMarkerUpdate(choice, i);
+  for (int i = kFirstLabel; i < kTimer; ++i) ChoiceLabelUpdate(choice, i);
+  if (choice.isFinal) SpriteAnimDestroy(choice.elements[kTimer].sprite);
+  UpdateTitle(choice);
+  for (const WayChoice::Element& element : choice.elements) SpriteAnimUpdate(element.sprite);
+  return choice.isFinal && SpriteAnimIsFinished(choice.elements[choice.isPlayers ? choice.way : 0].sprite);
 }
 
 }  // namespace
 
-void ChoiceDisplaySetup(StageRecord& record) {
+void WayChoiceOpen(WayChoice& choice) {
+  choice.isOpen = true;
+  choice.isMade = choice.isFinal = false;
+  choice.framesLeft = kNotOpen;
+}
+
+void StageRecHudStep(StageRecord& record) {
+  WayChoice& choice = record.choice;
+  if (!choice.isOpen) return;
+  if (choice.framesLeft == kNotOpen) Open(choice);
+  if (!choice.isFinal) Update(record);
+  if (UpdateDisplay(choice) && HasAgreed(record)) {
+    for (WayChoice::Element& element : choice.elements) SpriteAnimDestroy(element.sprite);
+    choice.isOpen = false;
+    choice.isMade = true;
+  }
+  choice.lastWay = choice.way;
+}
+
+void ChoiceDisplaySetup(WayChoice& choice) {
   const SpriteDesc desc{.flags = kSpriteLoops, .layout = IdRemap(kLayout)};
-  for (int i = 0; i < std::ssize(record.choice); ++i) {
-    ChoiceElement& element = record.choice[i];
+  for (int i = 0; i < std::ssize(choice.elements); ++i) {
+    WayChoice::Element& element = choice.elements[i];
     element = {};
+    if (i == kTimer && !choice.isPlayers) continue;
     SpriteAnimSetup(element.sprite, desc);
-    SpriteAnimSetAnim(element.sprite, AnimationOf(i, GameStateGetStage()));
+    SpriteAnimSetAnim(element.sprite, AnimationOf(i, choice.isPlayers));
     if (i == kTimer) {
       SpriteAnimPlaySegment(element.sprite, kTimerRuns);
+    } else if (i < kFirstLabel && !choice.isPlayers) {
+      SpriteAnimPlaySegmentThen(element.sprite, kAppears, kWaits);
     } else {
       SpriteAnimPlaySegmentThen(element.sprite, kSpriteOpening, kSpriteIdle);
     }
   }
 }
 
-void ChoiceMarkerUpdate(StageRecord& record, int number) {
-  ChoiceElement& element = record.choice[number];
+void ChoiceMarkerUpdate(WayChoice& choice, int number) {
+  WayChoice::Element& element = choice.elements[number];
   if (element.isClosing) return;
-  const bool isChosen = record.chosenWay == number;
-  if (record.chosenWay != record.previousWay) {
+  const bool isChosen = choice.way == number;
+  if (choice.isPlayers && choice.way != choice.lastWay) {
     if (isChosen) {
       SpriteAnimPlaySegmentThen(element.sprite, kHighlight, kHighlighted);
     } else {
       SpriteAnimPlaySegment(element.sprite, kPlain);
     }
   }
-  if (record.isWayFinal) Close(element, isChosen);
+  if (choice.isFinal) Close(element, isChosen ? kChosen : choice.isPlayers ? kDimmed : kDropped);
 }
 
-void ChoiceLabelUpdate(StageRecord& record, int number) {
-  ChoiceElement& element = record.choice[number];
-  if (record.isWayFinal && !element.isClosing) Close(element, record.chosenWay == number - 2);
+void ChoiceLabelUpdate(WayChoice& choice, int number) {
+  WayChoice::Element& element = choice.elements[number];
+  if (choice.isFinal && !element.isClosing) Close(element, choice.way == number - kFirstLabel ? kChosen : kDimmed);
 }
 
 }  // namespace title

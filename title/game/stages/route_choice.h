@@ -1,13 +1,38 @@
-// The display on which the player chooses between two ways to go on.
+// The choice between two ways to go on from a stage, and its display. In a game for two one player chooses, and the
+// other one looks on.
 #pragma once
 
-#include "title/game/stages/stage_progress.h"
+#include <cstdint>
+
+#include "title/engine/sprites/sprite_anim.h"
 
 namespace title {
 
-void ChoiceDisplaySetup(StageRecord& record);
+struct StageRecord;
+
+struct WayChoice {
+  struct Element {
+    Ptr<SpriteAnim> sprite;
+    bool isClosing;
+  };
+  Element elements[6];  ///< 0 and 1 mark the ways, 2 and 3 name them; the timer; the title
+  bool isOpen;
+  bool isMade;           ///< also without the player, when the way follows from something else
+  bool isPlayers;        ///< and not his partner's
+  int32_t way, lastWay;  ///< 0 or 1; lastWay is -1 at first
+  int32_t framesLeft;
+  bool isDecided;  ///< by the player, who still sees the choice for a moment
+  bool isFinal;
+};
+
+/// The display opens with the next StageRecHudStep.
+void WayChoiceOpen(WayChoice& choice);
+/// Lets the player choose the way. Once in each update while he flies.
+void StageRecHudStep(StageRecord& record);
+
+void ChoiceDisplaySetup(WayChoice& choice);
 /// Once in each update: element 0 or 1, which marks a way, and 2 or 3, which names one.
-void ChoiceMarkerUpdate(StageRecord& record, int element);
-void ChoiceLabelUpdate(StageRecord& record, int element);
+void ChoiceMarkerUpdate(WayChoice& choice, int element);
+void ChoiceLabelUpdate(WayChoice& choice, int element);
 
 }  // namespace title

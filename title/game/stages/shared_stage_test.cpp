@@ -43,13 +43,13 @@ TEST_F(SharedStages, EndForBothAndGoOnTogether) {
   EXPECT_TRUE(StageRecResultActive());
 
   // The partner chooses the way.
-  ASSERT_TRUE(RunUntil([] { return stageRecord.isChoosing; }));
-  stageRecord.choosesWay = false;
+  ASSERT_TRUE(RunUntil([] { return stageRecord.choice.isOpen; }));
+  stageRecord.choice.isPlayers = false;
   Fly(600);
-  EXPECT_FALSE(stageRecord.isWayFinal) << "his time isn't over";
+  EXPECT_FALSE(stageRecord.choice.isFinal) << "his time isn't over";
   PartnerTellProgress({.step = step, .way = 1});
   Tell(kPartnerShowsResult | kPartnerHasChosenWay);
-  ASSERT_TRUE(RunUntil([] { return !stageRecord.isChoosing; }));
+  ASSERT_TRUE(RunUntil([] { return !stageRecord.choice.isOpen; }));
   EXPECT_EQ(stageRecord.branch, 1);
   EXPECT_EQ(PartnerOwnProgress().way, 1);
 
@@ -90,8 +90,41 @@ TEST_F(SharedStages, EndWithThePartners) {
   EXPECT_TRUE(stageRecord.isStageOthers);
 
   PartnerLeave();
-  ASSERT_TRUE(RunUntil([] { return stageRecord.isChoosing; }));
+  ASSERT_TRUE(RunUntil([] { return stageRecord.choice.isOpen; }));
   ASSERT_TRUE(RunUntil([=] { return GameStateGetRoute() > step; })) << "the player goes on alone";
+}
+
+using JoinedGame = SampleTitle;
+
+TEST_F(JoinedGame, BeginsWhereThePartnerIs) {
+  ASSERT_TRUE(ReachStep(kStepSelect));
+  PartnerJoin(true);
+  SharedProgress partners{.step = 1, .way = 1, .playFrames = 9'000};
+  partners.steps = {.restart = 1, .steps = {{6, kStageStepEnded | kStageStepReached}, {9, kStageStepEntered}}};
+  PartnerTellProgress(partners);
+  PartnerTell({.isReady = true,
+               .isAlone = false,
+               .isLedHere = false,
+               .announced = kPartnerBeginsGame | kPartnerCanPlay | kPartnerPlays | kPartnerMayJoin},
+              {.travelled = {0, 0, -700}, .progress = 700, .stage = 9, .shield = 100});
+  ASSERT_TRUE(PressUntil({kConfirm}, [] { return GameStateGetStep() == kStepPlay; }));
+  EXPECT_TRUE(PartnerGetAnnounced() & kPartnerHasJoined);
+  ASSERT_TRUE(RunUntil([] {
+    Task39RequestStop();
+    return StageRecInPlay();
+  }));
+  EXPECT_EQ(GameStateGetRoute(), 1);
+  EXPECT_EQ(GameStateGetStage(), 9);
+  EXPECT_GE(PlayerGetProgress(), 700);
+  EXPECT_EQ(StageRecGetBranch(), 1);
+  EXPECT_GE(StageRecGetPlayCount(), 9'000);
+  EXPECT_EQ(StageRecGetStageFlags().steps[0].stage, 6);
+
+  StageRecMarkReached();
+  StageRecMarkCleared();
+  EXPECT_TRUE(StageRecGetStageFlags().steps[0].flags & kStageStepCleared) << "the partner's event went on";
+  StageRecMarkReached();
+  EXPECT_TRUE(StageRecGetStageFlags().steps[1].flags & kStageStepReached);
 }
 
 }  // namespace

@@ -27,6 +27,7 @@ void StageObjAcquireStageBanks() {
 }
 
 bool StageObjPollStageBanks() {
+  if (loadedStage == kNone) return false;
   for (const int32_t bank : stageObjSets[loadedStage].banks) {
     if (bank != kNoBank && ResourceBankNotReady(bank)) return true;
   }

@@ -3,12 +3,12 @@
 
 namespace title {
 
-/// Starts to load those of the current stage.
+/// Starts to load the current stage's.
 void StageObjAcquireStageBanks();
-/// Whether they are still being loaded. Follows when the current stage has changed.
+/// Whether banks are still being loaded. Follows when the current stage has changed.
 bool StageObjPollStageBanks();
 void StageObjReleasePendingBanks();
-/// The same, unless they are those of the current stage.
+/// Releases the banks unless they belong to the current stage.
 void StageObjReleaseOtherBanks();
 
 }  // namespace title

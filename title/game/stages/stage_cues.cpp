@@ -19,9 +19,7 @@ constexpr float kAtOnce = 0, kAfterLast = -1;  ///< kAfterLast: when the message
 
 constexpr int32_t kOpeningCues[] = {Cue("S00C000"), Cue("S00C001"), Cue("S002000"), Cue("S003000")};
 
-constexpr CueRule kStage0[] = {{600, {Cue("U002032"), Cue("U002033"), Cue("U003075"), Cue("U003076")}},
-                               {1800, {Cue("S003002")}},
-                               {kAfterLast, {Cue("S00C002")}}};
+const Constant<float> kStage0First{0x82001D08, 600}, kStage0Second{0x820098F8, 1800};
 constexpr CueRule kStage1[] = {{300, {Cue("S012000"), Cue("S013000")}},
                                {kAfterLast, {Cue("S01C000")}},
                                {1800, {Cue("S013001")}},
@@ -40,11 +38,11 @@ constexpr CueRule kStage4[] = {{1500, {Cue("S033000")}},
 constexpr CueRule kStage5[] = {{300, {Cue("S053000")}},
                                {1500, {Cue("U002038"), Cue("U002039"), Cue("U003081"), Cue("U003082")}},
                                {3000, {Cue("S05C002")}}};
-constexpr CueRule kStages6And7[] = {{1200, {Cue("S07C001")}}, {kAfterLast, {Cue("S072000")}}, {3000, {Cue("S073000")}}};
+constexpr CueRule kStages6And7[] = {{600, {Cue("S07C001")}}, {kAfterLast, {Cue("S072000")}}, {1200, {Cue("S073000")}}};
 constexpr CueRule kStage8[] = {{300, {Cue("S083000")}},
-                               {1200, {Cue("U002031")}},
-                               {2400, {Cue("S082000")}},
-                               {3600, {Cue("U002043"), Cue("U003086")}}};
+                               {600, {Cue("U002031")}},
+                               {900, {Cue("S082000")}},
+                               {1200, {Cue("U002043"), Cue("U003086")}}};
 constexpr CueRule kStage9[] = {{kAtOnce, {Cue("S113000")}},    {kAfterLast, {Cue("S093000")}},
                                {kAfterLast, {Cue("S09C000")}}, {kAfterLast, {Cue("S092000")}},
                                {9000, {Cue("U01C007")}},       {15000, {Cue("S092001")}},
@@ -70,17 +68,27 @@ constexpr CueRule kStage15[] = {
 constexpr CueRule kStage16[] = {{kAtOnce, {Cue("S162000")}}, {1800, {Cue("S193000")}}};
 constexpr CueRule kStage17[] = {{300, {Cue("M063000")}}, {1500, {Cue("U002028")}}, {3000, {Cue("M052001")}}};
 constexpr CueRule kStage19[] = {
-    {kAtOnce, {Cue("S192000"), Cue("S192001")}}, {kAfterLast, {Cue("S192002")}}, {1800, {Cue("S193000")}}};
+    {kAtOnce, {Cue("S192000"), Cue("S192001")}}, {kAfterLast, {Cue("S192002")}}, {900, {Cue("S193000")}}};
 constexpr CueRule kStage22[] = {{kAtOnce, {Cue("S222000"), Cue("S223000")}}};
 
-constexpr std::span<const CueRule> kStageCues[] = {kStage0,      kStage1,      kStage2,  kStage3,  kStage4,  kStage5,
+constexpr std::span<const CueRule> kStageCues[] = {{},           kStage1,      kStage2,  kStage3,  kStage4,  kStage5,
                                                    kStages6And7, kStages6And7, kStage8,  kStage9,  kStage10, kStage11,
                                                    kStage12,     kStage13,     kStage14, kStage15, kStage16, kStage17,
                                                    {},           kStage19,     {},       {},       kStage22};
 
+std::span<const CueRule> RulesOf(int32_t stage) {
+  static const CueRule stage0[] = {{+kStage0First, {Cue("U002032"), Cue("U002033"), Cue("U003075"), Cue("U003076")}},
+                                   {+kStage0Second, {Cue("S003002")}},
+                                   {kAfterLast, {Cue("S00C002")}}};
+  if (stage == 0) return stage0;
+  return stage < std::ssize(kStageCues) ? kStageCues[stage] : std::span<const CueRule>();
+}
+
 bool IsLastCueOver(const StageRecord& record) { return record.lastCue == kNoCue || !MsgCueIsPlaying(record.lastCue); }
 
 }  // namespace
+
+int32_t StageCueCount(int32_t stage) { return int32_t(RulesOf(stage).size()); }
 
 void StageRecUpdateCues(StageRecord& record) {
   if (record.hasAdvanced) return;
@@ -89,8 +97,7 @@ void StageRecUpdateCues(StageRecord& record) {
          (record.openingCue == 1 || IsLastCueOver(record))) {
     StageCuePost(record, kOpeningCues[record.openingCue++ - 1]);
   }
-  if (record.stage >= std::ssize(kStageCues)) return;
-  const std::span<const CueRule> rules = kStageCues[record.stage];
+  const std::span<const CueRule> rules = RulesOf(record.stage);
   while (record.stageCue < std::ssize(rules)) {
     const CueRule& rule = rules[record.stageCue];
     const bool holds = rule.progress == kAfterLast ? IsLastCueOver(record) : PlayerGetProgress() >= rule.progress;

@@ -32,13 +32,20 @@ namespace title {
 namespace {
 
 /// The first of three scenes, one for each aircraft.
-enum Scene : int32_t { kEndScene = 24, kTakeOffScene = 28, kArrivalScene = 31, kClosingScene = 37 };
+enum Scene : int32_t {
+  kEndScene = 24,
+  kTakeOffScene = 28,
+  kArrivalScene = 31,
+  kSecondArrivalScene = 34,  ///< of the second player
+  kClosingScene = 37,
+};
 
 constexpr int kEndingBank = 31;
 
 constexpr int kMiddleAward = 3, kLastAward = 4;
 
 void PrepareScene(Scene first) { ScenePrepare(first + PlayerGetAircraftChoice()); }
+Scene ArrivalScene() { return GameStateTestFlag23() && PlayerGetIndex() ? kSecondArrivalScene : kArrivalScene; }
 void StartScene(Scene first) { Task39Start(first + PlayerGetAircraftChoice()); }
 
 /// The scene takes place around the player.
@@ -65,7 +72,8 @@ bool PlayOpening(StageRecord& record) {
     if (Task39GetTarget()) return false;
     StageRecBankRelease();
     record.banner = StageRecord::Banner::Open;
-    StartScene(kArrivalScene);
+    if (GameStateTestFlag22()) return true;  // the partner is there already
+    StartScene(ArrivalScene());
     record.openingCue = 1;
     record.phaseStep = kArrives;
   }
@@ -124,6 +132,7 @@ void UpdatePhase(StageRecord& record) {
       FlowSetTask31Flags(kPartnerIsInStage);
       if (!PlayOpening(record)) return;
       FlowSetTask31Flags(kPartnerMayJoin);
+      if (GameStateTestFlag22()) record.steps = PartnerGetProgress().steps;
       record.phase = Start;
       return;
     case Start:
@@ -158,6 +167,7 @@ void Init(void*) {
                  .eventStep = kNoStep,
                  .openingBank = openingBank,
                  .lastCue = kNoCue};
+  if (GameStateTestFlag22()) stageRecord.branch = PartnerGetProgress().way;
   stageRecord.steps.first = uint8_t(step);
   if (step < std::ssize(stageRecord.steps.steps)) {
     stageRecord.steps.steps[step] = {uint8_t(stageRecord.stage), kStageStepEntered};
@@ -175,6 +185,11 @@ void Update(void*) {
     ScoreBumpPair52(kCurrentPlayer);
     ++record.playFrames;
   }
+  if (FlowTask31AllHave(kPartnerCanPlay)) {
+    record.playFrames = std::max(record.playFrames, PartnerGetProgress().playFrames);
+  }
+  PartnerOwnProgress().steps = record.steps;
+  PartnerOwnProgress().playFrames = record.playFrames;
   StageBannerStep(record);
   StageKindZeroStep(record);
   StageRecUpdateCues(record);
@@ -187,8 +202,8 @@ void Draw(void*) {
   if (GameStateTestMask(kContinueScreen | kGameOverScreen)) return;
   const StageRecord& record = stageRecord;
   if (record.phase == StagePhase::Start || record.phase == StagePhase::Ending) SpriteAnimDraw(record.sprite);
-  if (record.phase == StagePhase::Play && record.isChoosing) {
-    for (const ChoiceElement& element : record.choice) SpriteAnimDraw(element.sprite);
+  if (record.phase == StagePhase::Play && record.choice.isOpen) {
+    for (const WayChoice::Element& element : record.choice.elements) SpriteAnimDraw(element.sprite);
   }
   SpriteAnimDraw(record.bannerSprite);
 }
@@ -197,7 +212,7 @@ void Destroy(void*) {
   StageRecBankRelease();
   if (stageRecord.hasEndingBank) ResourceBankUnref(kEndingBank);
   SpriteAnimDestroy(stageRecord.sprite);
-  for (ChoiceElement& element : stageRecord.choice) SpriteAnimDestroy(element.sprite);
+  for (WayChoice::Element& element : stageRecord.choice.elements) SpriteAnimDestroy(element.sprite);
   SpriteAnimDestroy(stageRecord.bannerSprite);
   SndMusicStop(0);
   SndMusicSetVolume(1);
@@ -211,7 +226,7 @@ void Destroy(void*) {
 
 void StageRecPrepareOpening() {
   PrepareScene(kTakeOffScene);
-  PrepareScene(kArrivalScene);
+  PrepareScene(ArrivalScene());
 }
 
 void StageRecTaskCreate(uint32_t runMode) {

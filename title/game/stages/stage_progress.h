@@ -4,6 +4,7 @@
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/session/stage_table.h"
+#include "title/game/stages/route_choice.h"
 
 namespace title {
 
@@ -19,12 +20,6 @@ enum class ResultStep {
   CallsStage,
   ChangesScene,
   PlaysScene,  ///< if one comes between the stages
-};
-
-/// Of the display of a route choice: 0 and 1 mark the ways, 2 and 3 name them.
-struct ChoiceElement {
-  Ptr<SpriteAnim> sprite;
-  bool isClosing;
 };
 
 struct StageRecord {
@@ -67,13 +62,7 @@ struct StageRecord {
   int32_t playFrames;   ///< that were counted
   int32_t openingBank;  ///< with which the game opens; 0: none
 
-  bool isChoosing, hasChosen;
-  ChoiceElement choice[6];
-  int32_t chosenWay, previousWay;  ///< 0 or 1; previousWay is -1 at first
-  int32_t choiceFrames;            ///< that are left
-  bool choosesWay;                 ///< and not the partner
-  bool isWayDecided;               ///< by the player, who still sees the choice for a moment
-  bool isWayFinal;
+  WayChoice choice;
 
   int32_t lastCue;               ///< that was said; kNoCue: it was refused
   int32_t openingCue, stageCue;  ///< the places in what is said
@@ -87,10 +76,10 @@ extern StageRecord stageRecord;
 
 /// Leads from the result of a stage to the next one.
 void StageRecResultStep(StageRecord& record);
-/// Lets the player choose the way.
-void StageRecHudStep(StageRecord& record);
 /// Says what belongs to the stage, where the player has come to.
 void StageRecUpdateCues(StageRecord& record);
+/// How many messages belong to a stage.
+int32_t StageCueCount(int32_t stage);
 
 /// Plays the stage again, from where it can be taken up.
 void StageRecRestartStep();

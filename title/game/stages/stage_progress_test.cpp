@@ -33,7 +33,7 @@ TEST_F(StageProgress, AGameLeadsThroughItsStagesToTheEnd) {
   StageRecSetStepFlag20(true);
 
   StageSetFlag7();
-  ASSERT_TRUE(RunUntil([] { return stageRecord.isChoosing; }));
+  ASSERT_TRUE(RunUntil([] { return stageRecord.choice.isOpen; }));
   EXPECT_TRUE(StageRecResultActive());
   EXPECT_FALSE(StageRecGetFlag29()) << "the time stands still";
   Press(SDL_SCANCODE_RIGHT);
@@ -75,7 +75,7 @@ TEST_F(StageProgress, AGameLeadsThroughItsStagesToTheEnd) {
 
 TEST_F(StageProgress, TimeOverTakesTheFirstWay) {
   StageSetFlag7();
-  ASSERT_TRUE(RunUntil([] { return stageRecord.isChoosing; }));
+  ASSERT_TRUE(RunUntil([] { return stageRecord.choice.isOpen; }));
   int frames = 0;
   ASSERT_TRUE(RunUntil([&] { return ++frames, StageRecStepAdvanced(); }));
   EXPECT_GT(frames, 6 * 60);
@@ -89,6 +89,30 @@ TEST(StageResult, AWayThatLeadsNowhereIsLikeTheFirst) {
     StageRecord record{.nextRow = &*row, .result = ResultStep::CallsStage, .branch = branch};
     StageRecResultStep(record);
     EXPECT_EQ(GameStateGetStageSecondary(), stage);
+  }
+}
+
+TEST(StageResult, TheWayFollowsFromTheRouteAndTheIcons) {
+  const struct {
+    uint32_t key;
+    int32_t icons, before, branch;
+  } cases[] = {
+      {0, 6, 1, 0},
+      {kRowIsExtra, 6, 1, 0},
+      {kBranchStays, 0, 1, 1},
+      {kBranchByFourIcons, 3, 1, 0},
+      {kBranchByFourIcons, 4, 0, 1},
+      {kBranchByFiveIcons, 4, 1, 0},
+      {kBranchByFiveIcons, 5, 0, 1},
+  };
+  const Static<StageTableRow> row;
+  for (const auto& each : cases) {
+    *row = {int32_t(each.key), {12, 13, kNoStage}};
+    GameStateSetLevel(each.icons);
+    StageRecord record{.nextRow = &*row, .result = ResultStep::FindsWay, .rowFlags = each.key, .branch = each.before};
+    for (int i = 0; i < 2; ++i) StageRecResultStep(record);
+    EXPECT_EQ(record.branch, each.branch) << "case " << &each - cases;
+    EXPECT_EQ(GameStateGetStageSecondary(), 12 + each.branch);
   }
 }
 

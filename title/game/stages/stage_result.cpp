@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "title/engine/core/frame_timing.h"
-#include "title/engine/input/pad.h"
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/world/player_flight.h"
@@ -20,15 +19,13 @@
 namespace title {
 namespace {
 
-constexpr int32_t kNotOpen = -1;
-constexpr float kChangeTime = 1;                                                   // seconds
-const Constant<float> kChoiceTime{0x82001998, 6}, kShortestChoice{0x82001994, 5};  // seconds left
+constexpr float kChangeTime = 1;  ///< seconds
 
 constexpr uint32_t kFindsWay = kBranchIsChosen | kBranchByFourIcons | kBranchByFiveIcons | kBranchIsRandom;
 
 void Choose(StageRecord& record, int32_t branch) {
   record.branch = branch;
-  record.hasChosen = true;
+  record.choice.isMade = true;
 }
 
 void FindWay(StageRecord& record) {
@@ -40,9 +37,7 @@ void FindWay(StageRecord& record) {
   }
   if (record.rowFlags & kBranchIsChosen) {
     if (record.chart != StageRecord::Chart::Done) return;
-    record.isChoosing = true;
-    record.hasChosen = record.isWayFinal = false;
-    record.choiceFrames = kNotOpen;
+    WayChoiceOpen(record.choice);
     record.result = ResultStep::AwaitsChoice;
     return;
   }
@@ -52,7 +47,7 @@ void FindWay(StageRecord& record) {
     Choose(record, GameStateGetLevel() >= 5);
   } else if (record.rowFlags & kBranchIsRandom) {
     Choose(record, RandIntRange(0, 1));
-  } else if (!(record.rowFlags & kBranchStays) && !record.hasChosen) {
+  } else if (!(record.rowFlags & kBranchStays) && !record.choice.isMade) {
     record.branch = 0;
   }
   record.result = ResultStep::CallsStage;
@@ -115,70 +110,6 @@ void PlayScene(StageRecord& record) {
   }
 }
 
-void OpenChoice(StageRecord& record) {
-  record.choiceFrames = FrameScale(kChoiceTime);
-  record.chosenWay = 0;
-  record.previousWay = -1;
-  record.isWayDecided = record.isWayFinal = false;
-  ChoiceDisplaySetup(record);
-  SndPlay(kSoundRouteOpens);
-}
-
-void ReadChoice(StageRecord& record) {
-  if (GameStateTestMask(kContinueScreen | kGameOverScreen)) return;
-  if (!record.choosesWay) return;
-  if (PadFindButton(kPadLeft) >= 0) record.chosenWay = 0;
-  if (PadFindButton(kPadRight) >= 0) record.chosenWay = 1;
-  if (PadFindDecide() >= 0) record.isWayDecided = true;
-  if (record.chosenWay != record.previousWay) SndPlay(kSoundRouteNext);
-  if (record.choiceFrames >= 60 && record.choiceFrames % 60 == 0) SndPlay(kSoundRouteTick);
-}
-
-void UpdateChoice(StageRecord& record) {
-  if (record.choiceFrames > 0) --record.choiceFrames;
-  ReadChoice(record);
-  const int32_t firstWay = record.nextRow->stages[2] != kNoStage ? record.branch : 0;
-  const bool isShared = FlowTask31AllHave(kPartnerCanPlay);
-  const bool isPartners = isShared && FlowTask31AllHave(kPartnerHasChosenWay);
-  if (isPartners) record.chosenWay = std::clamp(PartnerGetProgress().way - firstWay, 0, 1);
-  const bool isDecided = isPartners || (record.isWayDecided && record.choiceFrames < FrameScale(kShortestChoice));
-  const bool isTimeOver = record.choiceFrames <= 0 && (record.choosesWay || !isShared);
-  if (!isDecided && !isTimeOver) return;
-  SndPlay(isDecided ? kSoundRouteChosen : kSoundRouteTimeOver);
-  record.isWayFinal = true;
-  record.branch = std::min(record.chosenWay + firstWay, 2);
-  PartnerOwnProgress().way = record.branch;
-  FlowSetTask31Flags(kPartnerHasChosenWay);
-}
-
-/// Both go the same way.
-bool HasAgreedOnWay(StageRecord& record) {
-  if (!GameStateCheckTask31Gate()) return true;
-  if (!FlowTask31AllHave(kPartnerHasChosenWay)) return false;
-  if (!PartnerGetSession().isLedHere) record.branch = PartnerGetProgress().way;
-  return true;
-}
-
-/// Whether the display has closed.
-bool UpdateChoiceDisplay(StageRecord& record) {
-  enum { kFirstLabel = 2, kTimer = 4, kTitle = 5 };
-  for (int i = 0; i < std::ssize(record.choice); ++i) {
-    ChoiceElement& element = record.choice[i];
-    if (i < kFirstLabel) {
-      ChoiceMarkerUpdate(record, i);
-    } else if (i < kTimer) {
-      ChoiceLabelUpdate(record, i);
-    } else if (i == kTimer && record.isWayFinal) {
-      SpriteAnimDestroy(element.sprite);
-    } else if (i == kTitle && record.isWayFinal && !element.isClosing) {
-      SpriteAnimClose(element.sprite);
-      element.isClosing = true;
-    }
-    SpriteAnimUpdate(element.sprite);
-  }
-  return record.isWayFinal && SpriteAnimIsFinished(record.choice[record.chosenWay].sprite);
-}
-
 }  // namespace
 
 void StageRecResultStep(StageRecord& record) {
@@ -191,7 +122,7 @@ void StageRecResultStep(StageRecord& record) {
       ScoreChainEnd();
       record.rowFlags = record.nextRow->key;
       record.hasEndSequence = record.rowFlags & kRowEndSequence;
-      record.hasChosen = record.isChoosing = false;
+      record.choice.isMade = record.choice.isOpen = false;
       FlowClearTask31Flags(kPartnerHasChosenWay);
       StageObjSetTransitionControl(true, false);
       record.chart = StageRecord::Chart::Open;
@@ -206,7 +137,7 @@ void StageRecResultStep(StageRecord& record) {
     case ResultStep::FindsWay:
       return FindWay(record);
     case ResultStep::AwaitsChoice:
-      if (!record.hasChosen) return;
+      if (!record.choice.isMade) return;
       record.rowFlags &= ~(kFindsWay | kBranchStays);
       record.result = ResultStep::FindsWay;
       return;
@@ -222,18 +153,6 @@ void StageRecResultStep(StageRecord& record) {
     case ResultStep::PlaysScene:
       return PlayScene(record);
   }
-}
-
-void StageRecHudStep(StageRecord& record) {
-  if (!record.isChoosing) return;
-  if (record.choiceFrames == kNotOpen) OpenChoice(record);
-  if (!record.isWayFinal) UpdateChoice(record);
-  if (UpdateChoiceDisplay(record) && HasAgreedOnWay(record)) {
-    for (ChoiceElement& element : record.choice) SpriteAnimDestroy(element.sprite);
-    record.isChoosing = false;
-    record.hasChosen = true;
-  }
-  record.previousWay = record.chosenWay;
 }
 
 }  // namespace title

@@ -87,6 +87,14 @@ TEST_F(StageScriptTest, AStageWaitsForWhatItNeeds) {
   EXPECT_EQ(At(500), Ids{});
   At(500);  // it was still counted
   EXPECT_EQ(At(500), Ids{0x200});
+
+  StageSetFlag8(true);
+  EXPECT_TRUE(StageObjRetireById(0x200));
+  for (int frame = 0; frame < 3; ++frame) At(500);
+  EXPECT_FALSE(StageTestFlag2()) << "an event goes on";
+  StageSetFlag8(false);
+  At(500);
+  EXPECT_TRUE(StageTestFlag2());
 }
 
 TEST_F(StageScriptTest, VariantsDependOnTheIcons) {

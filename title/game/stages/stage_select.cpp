@@ -90,7 +90,8 @@ class StageSelect : public Screen {
   }
 
   static void MoveTo(int32_t step) {
-    if (RouteStepGet(selection.step).branches == RouteStep::kByIcons) selection.branch = 0;
+    const bool goesBack = step < selection.step;
+    if (goesBack && RouteStepGet(selection.step).branches == RouteStep::kByIcons) selection.branch = 0;
     selection.step = step;
     if (RouteStepGet(step).branches != RouteStep::kTwo) selection.branch = 0;
     SndPlay(kSoundCursor);

@@ -1,8 +1,13 @@
 #include "title/game/stages/stage_select.h"
 
 #include "title/game/awards/stage_unlocks.h"
+#include "title/game/enemies/stage_entries.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/player/player.h"
+#include "title/game/scores/score.h"
 #include "title/game/session/stage_table.h"
+#include "title/game/stages/stage_task_work.h"
+#include "title/game/stages/stage_work.h"
 
 namespace title {
 namespace {
@@ -83,6 +88,39 @@ TEST_F(StageSelect, StartsWithAStageThatWasReached) {
   EXPECT_EQ(StageEndPromptGetResult(), StageEndAnswer::None);
   Choose({kConfirm});
   EXPECT_EQ(StageEndPromptGetResult(), StageEndAnswer::OtherStage);
+}
+
+/// From the pause, and when it is over.
+TEST_F(StageSelect, AStageCanBePlayedAgain) {
+  OpenWith({3, 0});
+  Choose({kRight, kConfirm});
+  Choose({kConfirm});
+  ASSERT_TRUE(RunUntil(StageRecInPlay));
+  for (const bool isOver : {false, true}) {
+    SCOPED_TRACE(isOver);
+    ASSERT_TRUE(RunUntil([] { return !StageTaskGetWork()->entries.empty(); }));
+    const int32_t enemy = StageTaskGetWork()->entries.front().id;
+    const float progress = PlayerGetProgress();
+    StageObjMarkGone(std::span(&enemy, 1));
+    EXPECT_TRUE(StageObjRetireById(enemy));
+    ScoreAddPoints(kCurrentPlayer, 50'000);
+    RunFrames(10);
+
+    if (isOver) {
+      StageSetFlag7();
+      ASSERT_TRUE(RunUntil(StageRecResultActive));
+      ASSERT_TRUE(PressUntil({kConfirm}, [] { return !StageRecResultActive() && StageRecInPlay(); }));
+    } else {
+      Press(kStart);
+      RunFrames(30);
+      Choose({kDown, kConfirm});
+      ASSERT_TRUE(RunUntil(StageRecStepAdvanced));
+    }
+    EXPECT_EQ(GameStateGetStage(), 8);
+    EXPECT_LT(PlayerGetProgress(), progress);
+    EXPECT_LT(PlayerGetSubRecord(kCurrentPlayer).total, 1'000u);
+    EXPECT_TRUE(RunUntil([=] { return StageWorldFind(enemy) != nullptr; })) << "it is there again";
+  }
 }
 
 TEST_F(StageSelect, LeadsBackToTheAircraft) {

@@ -64,7 +64,7 @@ void EndStage(StageRecord& record) {
 /// One of the two has ended the stage, and one chooses the way.
 void ShareResult(StageRecord& record) {
   const bool isShared = GameStateCheckTask31Gate();
-  record.choosesWay = !isShared || ScoreLeaderIndex() == PlayerGetIndex();
+  record.choice.isPlayers = !isShared || ScoreLeaderIndex() == PlayerGetIndex();
   if (!isShared) {
     record.isStageOthers = false;
   } else if (!PartnerGetSession().isLedHere) {
@@ -111,9 +111,10 @@ bool StageIntroStep(StageRecord& record) {
 }
 
 void StageEndStep(StageRecord& record) {
-  if (record.isStageOver) return;
+  if (record.isStageOver || (!record.hasEndedStage && FlowTask31AllHave(kPartnerLoadsStage))) return;
   if (!record.hasEndedStage && (StageTestFlag2() || HasPartnerEndedStage())) EndStage(record);
   if (!record.hasEndedStage || (GameStateCheckTask31Gate() && !FlowTask31AllHave(kPartnerShowsResult))) return;
+  if (GameStateCheckTask31Gate()) ScoreLockStage(kCurrentPlayer);
   StageWon(record);
 }
 

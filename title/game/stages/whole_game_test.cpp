@@ -1,4 +1,5 @@
 // The whole sample game, from START to the table of records, over both ways of its route.
+#include <map>
 #include <set>
 #include <thread>
 #include <utility>
@@ -18,7 +19,8 @@ namespace {
 struct Game {
   std::vector<int32_t> stages;
   std::set<int32_t> steps;
-  std::set<int32_t> met;  ///< kinds of entries
+  std::set<int32_t> met;            ///< kinds of entries
+  std::map<int32_t, int32_t> cues;  ///< messages that were said in each stage
   uint32_t score = 0, kills = 0, frames = 0;
   bool operator==(const Game&) const = default;
 };
@@ -78,6 +80,7 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
           game.stages.push_back(GameStateGetStage());
           stageFrames = 0;
         }
+        game.cues[GameStateGetStage()] = stageRecord.stageCue;
         game.score = PlayerGetSubRecord(0).total;
         game.kills = PlayerGetSubRecord(0).kills;
         for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
@@ -147,6 +150,7 @@ TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
       if (!game.met.contains(kind)) missed.insert(kind);
     }
     EXPECT_THAT(missed, testing::IsSubsetOf(kNotMet[way_]));
+    for (const auto& [stage, cues] : game.cues) EXPECT_EQ(cues, StageCueCount(stage)) << "messages of stage " << stage;
     recording = pilot.GetRecording();
   }
 
