@@ -20,7 +20,7 @@ using Places = std::vector<SceneWriter::PlaceKey>;
 void AddSpray(SceneWriter& scene, int32_t frame, int32_t length, const Places& aircraft) {
   constexpr uint32_t kSpray = 101;
   Places wake = aircraft;
-  for (SceneWriter::PlaceKey& key : wake) key.position.z += 12;
+  for (SceneWriter::PlaceKey& key : wake) key.position = {key.position.x, 0, key.position.z + 12};
   scene.AddEvent(frame, title::kEventEffect, length, {kSpray, 0, 0, 0, uint32_t(scene.AddPoint(wake))});
   scene.AddSound(frame, "spray");
 }

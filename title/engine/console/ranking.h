@@ -11,7 +11,7 @@ namespace title {
 // False when another request runs.
 
 bool RankingReadFriends();
-/// From a rank on; 0: around the player.
+/// `start`: the first rank; 0: the rows around the player.
 bool RankingRead(uint32_t rows, uint32_t start);
 /// Replaces the player's score if it is a better one.
 bool RankingWrite(uint32_t score, int32_t frames, int32_t aircraft);

@@ -51,7 +51,7 @@ class SavesTest : public testing::Test {
     SetAnswers(std::move(answers));
     WaitUntilIdle();
   }
-  /// The same for a save that changes something. Doesn't wait until the player has seen that something is saved.
+  /// For a save that changes something. Doesn't wait until the player has seen that the title saves.
   void FinishSave(std::vector<uint32_t> answers = {}) {
     SetAnswers(std::move(answers));
     const std::string before = Read();

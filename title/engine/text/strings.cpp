@@ -8,7 +8,7 @@
 namespace title {
 namespace {
 
-// By language class.
+// Where the texts of each language class lie.
 const Constant<const char*> kFolders[] = {{0x82000FBF, ""}, {0x820023FC, "en/"}};
 const Constant<const char*> kFile{0x820023D0, "text/strings.dat"};
 

@@ -29,7 +29,7 @@ constexpr float kTextFromCenterX = 0x18000, kTextFromRight = 0x88000;
 constexpr float kTextFromCenterY = 0x28000, kTextFromBottom = 0x48000;
 
 void TextSetPosition(float x, float y);
-/// From where the last text ended.
+/// Moves on from where the last text ended.
 void TextMovePosition(float x, float y);
 /// Breaks texts into lines within this box, in pixels, and leaves out what has no room in it.
 void TextSetPositionFromRect(int32_t left, int32_t top, int32_t right, int32_t bottom);
@@ -37,7 +37,7 @@ void TextSetPositionFromRect(int32_t left, int32_t top, int32_t right, int32_t b
 enum TextMode { kTextLeft, kTextCentered, kTextRight };
 /// Without a box, lines are centered on the position or end there.
 void TextSetMode(TextMode mode);
-/// Between characters and between lines.
+/// The room between characters and between lines.
 void TextSetSpacing(float x, float y);
 
 /// 0xAARRGGBB. Returns the last one.
@@ -50,11 +50,11 @@ void TextSetLayer(float layer);
 /// For the next text only.
 void TextSetNextLayer(float layer);
 
-/// Of a wide character; most letters are half as wide.
+/// The width of a wide character; most letters are half as wide.
 float TextGetAdvance();
 float TextGetLineHeight();
 
-/// Of a text that is broken into lines of this width.
+/// The height of a text that is broken into lines of this width.
 float TextGetHeight(const char* text, float width);
 struct TextRect {
   int32_t left, top, right, bottom;

@@ -16,7 +16,7 @@ constexpr int kMenuLayer = 12, kMenuTextLayer = kMenuLayer + 1;
 constexpr uint32_t kMenuTextColor = 0xFFFFFFFF;
 constexpr int32_t kNoText = -1;
 
-/// Of widgetKinds: where a menu's heading stands.
+/// The kind of panel on which a menu's heading stands.
 constexpr int kHeadingPanel = 10;
 /// A heading is a picture. It is shown once its panel is open.
 void DrawMenuHeading(const MenuWidget& panel, uint32_t picture);

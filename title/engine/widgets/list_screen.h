@@ -42,7 +42,7 @@ class ListScreen : public Screen {
   virtual void OnCancel(int pad);
   virtual void OnDecide(int pad);
 
-  /// From the next opening on.
+  /// Whether help has a frame, from the next opening on.
   void SetHelpFrame(bool shown) { hasHelpFrame_ = shown; }
   void SetHelpText(int32_t id, uint32_t color = kMenuTextColor) {
     help_.content.text = id;

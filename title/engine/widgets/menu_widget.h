@@ -25,7 +25,7 @@ class MenuWidget {
 
   /// For what it shows from its next opening or closing on.
   void SetLayer(int layer) { layer_ = layer; }
-  /// The same; without its parts the panel only gives places for texts.
+  /// Without its parts a panel only gives places for texts, from its next opening on.
   void ShowParts(bool shown) { showsParts_ = shown; }
   /// False when it isn't closed. `isReturn`: the player comes back to it.
   bool Open(int kind, bool isReturn = false);

@@ -24,7 +24,7 @@ class ScreenManager {
 
   bool Close(Screen& screen) {
     if (updates_ || !screen.IsRunning()) return false;
-    // With those that it has opened, and so on. Two screens may have opened each other.
+    // Those that it has opened close too, and so on. Two screens may have opened each other.
     Screen* family[kLimit] = {&screen};
     int size = 1;
     for (int i = 0; i < size; ++i) {

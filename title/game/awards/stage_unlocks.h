@@ -33,7 +33,7 @@ int32_t StageSelectMaxValue(int32_t step, int32_t branch);
 
 /// Lets the player choose this stage from now on, if a normal game is played.
 void StageSelectUnlock(int32_t step, int32_t branch);
-/// Of those to which the player has to find the way.
+/// Counts the unlocked stages to which the player has to find the way.
 int32_t StageSelectCountUnlocked(const StageMasks& unlocks);
 
 }  // namespace title

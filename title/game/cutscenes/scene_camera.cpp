@@ -11,7 +11,7 @@
 namespace title {
 namespace {
 
-// From a focal length in millimetres and an aperture in inches to the angle that is seen.
+// They turn a focal length in millimetres and an aperture in inches into the angle that is seen.
 const Constant<float> kHalf{0x820250B8, 0.5f}, kInches{0x82009110, 0.03937f}, kBothSides{0x82000F34, 2};
 
 constexpr float kFocusNearClip = 0.1f;

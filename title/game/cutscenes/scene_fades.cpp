@@ -27,7 +27,7 @@ void DrawFade(uint32_t color, float opacity) {
   Draw2DFullScreen(static_cast<uint32_t>(ToInt(opacity * kOpaque)) << 24 | color, kFadeLayer);
 }
 
-/// From the scene to the screen.
+/// Where a point of the scene is seen on the screen.
 Vec3 Project(const Task39Work& work, const Vec3& point) {
   const Vec3 place = MatrixTransformPoint(point);
   const bool isPushed = ViewPush(work.view);

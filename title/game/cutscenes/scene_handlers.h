@@ -30,7 +30,7 @@ void Task39HandlerHold22(Task39Work& work);
 void Task39HandlerHold414243(Task39Work& work);
 /// The aircraft of the best three games.
 void Task39HandlerRecordActors3(Task39Work& work);
-/// The same for two players; they are seen in turns.
+/// The aircraft of the best three games for two, which are seen in turns.
 void Task39HandlerRecordActors6(Task39Work& work);
 void Task39HandlerPhases6(Task39Work& work);
 // One of two objects, by the stages that lie behind the player.
@@ -44,7 +44,7 @@ void Task39HandlerRestartSet(Task39Work& work);
 void Task39HandlerViewClip(Task39Work& work);
 void Task39HandlerViewFar(Task39Work& work);
 
-// With a caption over the picture, in scenery of its own.
+// Scenes with a caption over the picture, in scenery of their own.
 
 void Task39HandlerSpriteSdclCreate(Task39Work& work);
 void Task39HandlerSpriteCreate13(Task39Work& work);
@@ -58,7 +58,7 @@ void Task39HandlerSpriteDraw(Task39Work& work);
 void Task39HandlerSpriteDestroy(Task39Work& work);
 void Task39HandlerSpriteSdclDestroy(Task39Work& work);
 
-// With models that come and go.
+// Scenes with models that come and go.
 
 void Task39HandlerViewModelCreate(Task39Work& work);
 void Task39HandlerViewModelUpdate(Task39Work& work);  ///< one stays around the camera
@@ -70,7 +70,7 @@ void Task39HandlerModelCue1(Task39Work& work);
 void Task39HandlerDrawModel(Task39Work& work);
 void SceneHandlerModelsDestroy(Task39Work& work);
 
-// With a field of effects around a model.
+// Scenes with a field of effects around a model.
 
 void Task39HandlerEffectsCreate(Task39Work& work);
 void Task39HandlerEffectsSpriteCreate(Task39Work& work);

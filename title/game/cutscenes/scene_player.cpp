@@ -21,7 +21,7 @@ namespace {
 
 constexpr int kViewSlot = 1;
 
-// Of the black bars, in each frame.
+// How far the black bars move in each frame.
 constexpr float kLetterboxClosing = 1 / 30.f, kLetterboxOpening = 1 / 20.f;
 constexpr uint32_t kBlack = 0xFF000000;
 

@@ -37,9 +37,9 @@ std::optional<ScenePoint> Task39PointGet(const Task39Work& work, int32_t point);
 Vector<Task39NodeState> Task39NodeTreeBuild(Task39Work& work, Task39NodeDesc& root);
 void Task39NodeTreeAnimate(Task39Work& work, Task39NodeState& root);
 void Task39NodeTreeDraw(const Task39Work& work, const Task39NodeState& root);
-/// From a root, or another node whose parent the matrix stack holds, to the world.
+/// Where a root, or another node whose parent the matrix stack holds, stands in the world.
 Matrix SceneNodePlace(const Task39Work& work, const Task39NodeState& node);
-/// The same for the first node with this id.
+/// Where the first node with this id stands in the world.
 std::optional<Matrix> Task39NodeFindById(const Task39NodeState& root, uint32_t id);
 // Null: there is none.
 /// `flags`: it has one of them; 0: any will do.

@@ -188,6 +188,59 @@ TEST_F(Scenes, RunTheirOwnCode) {
   }
 }
 
+/// It runs at twice the speed, changes from one camera to another at 50, and gets dark from 60 to 100.
+TEST_F(Scenes, KeepTheirPaceCutAndFade) {
+  List<Vector<CurveKey>> keys;
+  const auto stay = [&](float value) {
+    return KeyframeCurve{1, keys.emplace_back(Vector<CurveKey>{{0, value, 0, 0}}).data()};
+  };
+  const auto film = [&](float x) {
+    return Vector<KeyframeCurve>{stay(x), stay(150), stay(0), stay(x), stay(100), stay(-200), stay(0), stay(35)};
+  };
+  Vector<KeyframeCurve> first = film(0), second = film(90);
+  Vector<SceneCameraDesc> cameras{{.id = 1, .aperture = 1, .curveCount = kCameraCurves, .curves = first.data()},
+                                  {.id = 2, .aperture = 1, .curveCount = kCameraCurves, .curves = second.data()}};
+  Vector<CurveKey> cutKeys{{0, 1, 0, 0}, {50, 1, 0, 0}, {50, 2, 0, 0}, {100, 2, 0, 0}};
+  Vector<KeyframeCurve> cut{{4, cutKeys.data()}};
+  Vector<SceneSpeedDesc> speed{{.speed = stay(2)}};
+  Vector<SceneCurvePair> noPairs{{.id = 0xFFFFFFFF}};
+  constexpr uint32_t kToBlack = 6;
+  Vector<u32> script{60, kEventFade, 40, 5, kToBlack, 0xFFFFFFFF};
+  Vector<Task39EntryDef> entries{{kSceneCamera, &cameras[0]},
+                                 {kSceneCamera, &cameras[1]},
+                                 {kSceneSpeed, speed.data()},
+                                 {kSceneCut, cut.data()},
+                                 {kSceneEvents, noPairs.data(), Ptr<SceneEvent>::At(GuestAddress(script.data()))}};
+  Vector<SceneHeader> header{{}};
+  Vector<SceneData> data{{.length = 100, .rate = 1, .entryCount = int32_t(entries.size())}};
+  data[0].entries = entries.data();
+  data[0].header = header.data();
+
+  constexpr int32_t kOwnScene = 23;  // has no code of its own
+  sceneRows[kOwnScene].data = data.data();
+  Play(kOwnScene);
+  const auto runTo = [this](float position) {
+    while (Task39GetFloat16() < position) RunFrame();
+  };
+  const auto light = [this] {
+    uint64_t sum = 0;
+    for (const uint32_t pixel : Redraw().Cut(200, 200, 1080, 500)) sum += pixel >> 8 & 0xFF;
+    return float(sum);
+  };
+  const float start = Task39GetFloat16();
+  RunFrames(10);
+  EXPECT_EQ(Task39GetFloat16(), start + 20);
+  EXPECT_EQ(ViewGetMain().position.x, 0);
+  runTo(56);
+  EXPECT_EQ(ViewGetMain().position.x, 90);
+  const float before = light();
+  runTo(80);
+  EXPECT_NEAR(light() / before, 0.5f, 0.1f);
+  ASSERT_TRUE(RunToEnd());
+  RunFrame();
+  EXPECT_EQ(TimeScaleGet(), 1);
+}
+
 struct EffectCase {
   int32_t kind;
   bool hasObject, hasEffect;

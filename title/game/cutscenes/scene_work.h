@@ -53,7 +53,7 @@ struct Task39Object {
   bool runsFrozen = false;  ///< while the scene stands still
   const SceneEvent* next;   ///< of its script; null: it has none
 
-  // By its kind. Null for the others.
+  // What an object of its kind has; null for the other kinds.
   UniquePtr<Task39ActorEntry> actor;
   UniquePtr<Task39Task45Entry> figure;
   UniquePtr<Task39SpriteItem> sprite;

@@ -51,7 +51,7 @@ void Write(const Vec2& place, TextMode mode, uint32_t color) {
   TextSetColor(color);
 }
 
-/// From yellow to red in the last seconds.
+/// The time turns from yellow to red in the last seconds.
 uint32_t TimerColor(float seconds) {
   if (seconds > kLastSeconds) return kWhite;
   const float green = std::min(kFullOpacity * (kPerLastSeconds * seconds), +kFullOpacity);

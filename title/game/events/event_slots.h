@@ -62,14 +62,14 @@ class Task8Slot {
   /// False when its first message was refused.
   bool PlayCueList(const Task8CueEntry* list);
   bool CuePlaying() const { return cue >= 0; }
-  /// Also gives the player what he has won.
+  /// Ends the event with a grade, and gives the player what he has won.
   void SetResult(EventGrade result);
   /// Whether it has been shown, and nothing is said any more.
   bool IsResultTold() const { return !CuePlaying() && SpriteAnimIsFinished(banner); }
 
-  // With a partner.
+  // What a partner on another machine does.
 
-  /// Of his event of the same kind. Nothing without a partner.
+  /// What the partner tells of his event of the same kind. Nothing without a partner.
   EventStatus GetPartners() const;
   /// In a game for two one machine judges for both. Whether that is the partner's.
   bool IsJudgedByPartner() const;
@@ -118,7 +118,7 @@ bool Task8ProgressGateOpen();
 void Task8Set6TimerDraw(const Task8Slot& event, float& fade, float seconds);
 void EventCountDraw(const Task8Slot& event, float& fade, int32_t count, int32_t goal);
 
-// By kind.
+// The events, by their kinds.
 UniquePtr<Task8Slot> Task8Set1Register();  ///< 1: a target to pursue, in two waves
 UniquePtr<Task8Slot> Task8Set2Register();  ///< 2: one that flees
 UniquePtr<Task8Slot> Task8Set3Register();  ///< 3: one that passes by

@@ -159,7 +159,7 @@ class InfoScreen : public Screen {
     if (hasChanged_) OptSetBlock308(best);
   }
 
-  /// Of the player's best play, whichever that is.
+  /// Sends the ranking the player's best play, whichever that is.
   void WriteRanking() {
     const PlayRecord& best = OptGetBlock308();
     RankingWrite(best.score, best.frames, best.aircraft);

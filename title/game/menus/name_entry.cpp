@@ -108,7 +108,7 @@ int HeldDirection() {
   return PadFindButtonHeld(kPadRight) >= 0;
 }
 
-/// With a whole name there is only to delete and to end.
+/// Turns the wheel. Once the name is whole, one can only delete and end.
 void Turn(NameWork& work, int direction) {
   if (work.Length() < kNameLength) {
     work.wheel.Turn(direction);

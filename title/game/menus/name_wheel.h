@@ -28,7 +28,7 @@ struct NameWheel {
   /// To the next place.
   void Turn(int direction);
   void TurnTo(char character, int direction);
-  /// By itself, faster and faster, the shorter way. Until it is there the player has no say.
+  /// The wheel turns by itself, faster and faster, the shorter way. Until it is there the player has no say.
   void TurnItselfTo(char character);
   void Update();
 };

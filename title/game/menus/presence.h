@@ -5,7 +5,7 @@ namespace title {
 
 /// Tells the friends of a controller's player, or of all players for -1, what he is doing.
 void LiveUpdatePresence(int controller);
-/// The same for all players when somebody has signed in or out. Once a frame.
+/// Tells the friends of all players when somebody has signed in or out. Once a frame.
 void LivePresenceStep();
 
 }  // namespace title

@@ -125,7 +125,7 @@ class RankingScreen : public ListScreen {
     rows.cursor = std::min(results->own - top, kRows - 1);
   }
 
-  /// Of the visible page; null when there is none.
+  /// A row of the visible page; null when there is none.
   const console::LeaderboardRow* RowAt(int32_t line) const {
     const RankingResults* results = isReading_ || !hasResult_ ? nullptr : LiveQueryGetResult();
     if (!results) return nullptr;

@@ -1,5 +1,7 @@
 #include "title/game/menus/title_show.h"
 
+#include <cstdlib>
+
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/session/partner_session.h"
 
@@ -16,6 +18,25 @@ TEST_F(TitleShow, EndsInWhite) {
   ASSERT_TRUE(RunUntil(Task15IsIdle));
   EXPECT_EQ(Look().Count(0, 0, kScreenWidth, 500, IsBright), kScreenWidth * 500);
   EXPECT_TRUE(RunUntil([] { return FlowGetMode() == kFlowDemo; }));
+}
+
+TEST_F(TitleShow, BendsItsPictureInRings) {
+  ASSERT_TRUE(ReachTitleScreen());
+  const auto look = [this] { return Look().Cut(560, 280, 720, 440); };
+  RunFrames(200);
+  const std::vector<uint32_t> before = look();
+  const auto countChanged = [&] {
+    const std::vector<uint32_t> now = look();
+    int changed = 0;
+    for (size_t i = 0; i < now.size(); ++i) {
+      changed += std::abs(int(now[i] >> 8 & 0xFF) - int(before[i] >> 8 & 0xFF)) > 0x30;
+    }
+    return changed;
+  };
+  RunFrames(49);
+  EXPECT_EQ(countChanged(), 0);
+  RunFrames(49);
+  EXPECT_GT(countChanged(), 5000);
 }
 
 TEST_F(TitleShow, EndsWithThePartners) {

@@ -69,7 +69,7 @@ void PlayStatsRecordPlay(uint32_t length, bool hasContinued);
 void PlayStatsCountA();  ///< a roll
 void PlayStatsCountB();  ///< a use of the special mode
 
-// By the stage's place in the table of stages.
+// Stages are given by their places in the table of stages.
 void PlayStatsStageBegin(int32_t place);  ///< the player may continue
 void PlayStatsStageEnd(int32_t place);    ///< he does
 void PlayStatsStageCount(int32_t place);  ///< he doesn't
@@ -78,7 +78,7 @@ void PlayStatsStageMark(int32_t place);   ///< his shield was nearly gone
 void PlayStatsBeginRun();
 void PlayStatsSetRunFlagA();  ///< a second player has joined the run
 void PlayStatsSetRunFlagB();  ///< it is played in a session
-/// Also saves them.
+/// Completes the statistics of the run, and saves them.
 void PlayStatsEndGame();
 
 }  // namespace title

@@ -35,7 +35,7 @@ void SaveFlush();
 RecordArea SaveCopyRecordsOut();
 /// Part of the next save.
 void SaveCopyRecordsIn(const RecordArea& records);
-/// Also brings the progress, and the profile's image, up to date at once.
+/// Brings the progress and the profile's image up to date at once.
 void SaveBlockCommit();
 
 /// To be changed by whoever counts; part of the next save.
