@@ -96,7 +96,10 @@ const Particles kHits[] = {
     {.kind = kEffectWaterColumn, .size = 70, .frames = 58, .count = 5},
     {.kind = kEffectWaterDrops, .size = 50, .frames = 48, .direction = kRise, .count = 14, .scatter = 0.25f},
     {.kind = kEffectWaterFoam, .size = 90, .frames = 55},
-    {.kind = kEffectWaterMist, .size = 60, .frames = 70, .direction = {0, 0.05f, 0}, .count = 4, .scatter = 0.08f},
+    {.kind = kEffectMineGlow, .size = 90, .frames = 50},
+    {.kind = kEffectMineRing, .size = 90, .frames = 50},
+    {.kind = kEffectMineCore, .size = 40, .frames = 14},
+    {.kind = kEffectMineSparks, .size = 40, .frames = 10},
 };
 
 const Particles kScenery[] = {

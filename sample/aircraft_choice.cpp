@@ -33,8 +33,8 @@ Animation MakeAircraftCards() {
   using title::AircraftTraits;
   const ScreenParts parts(5);
   constexpr float kX = 1000, kY = 235, kRow = 60, kLength = 220;
-  const auto trait = [](int aircraft, int row) {
-    const AircraftTraits& traits = title::AircraftTraitsOf(aircraft);
+  const auto trait = [](int aircraft, int row) -> float {
+    const AircraftTraits& traits = kPlayerAircraft[aircraft].traits;
     return row == 0 ? traits.response : row == 1 ? traits.topSpeed : traits.climb;
   };
   const auto bar = [&](float y, float length) { return parts.Show(Shape::Bar, kX + length / 2, y, length, 12); };

@@ -1,6 +1,7 @@
 // The aircraft that the player can choose.
 #pragma once
 
+#include "title/game/player/flight_params.h"
 #include "title/game/player/player_tables.h"
 
 namespace sample {
@@ -9,8 +10,11 @@ struct PlayerAircraft {
   int actorKind;
   const char* actor;  ///< what scenes call it
   const char* name;
+  title::AircraftTraits traits;
 };
 constexpr PlayerAircraft kPlayerAircraft[title::kAircraftCount] = {
-    {1, "player_1", "SWALLOW"}, {3, "player_3", "TERN"}, {2, "player_2", "RAVEN"}};
+    {1, "player_1", "SWALLOW", {.shield = 90, .response = 1.25f, .topSpeed = 0.88f, .climb = 1.08f, .bank = 1.15f}},
+    {3, "player_3", "TERN", {.shield = 100, .response = 0.9f}},
+    {2, "player_2", "RAVEN", {.shield = 120, .response = 0.55f, .topSpeed = 1.3f, .climb = 0.85f, .bank = 0.8f}}};
 
 }  // namespace sample

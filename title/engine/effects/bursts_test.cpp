@@ -145,14 +145,15 @@ TEST_F(BurstsTest, PiecesFallAndLeaveTrailsThatFade) {
   EXPECT_NEAR(slotOf(burst.trails[0]).intensity, 0.5f, 0.01f);
 }
 
-TEST_F(BurstsTest, SplashesFadeAndEndWithTheirOwner) {
+TEST_F(BurstsTest, AMinesFieldStaysAsItIsAndEndsWithItsOwner) {
   const int room = CountRoom();
-  const Static<Ptr<DisplayObject>> splash;
-  *splash = SpawnCreateWithMatrix(kBurstOfOpenMine, {.matrix = Matrix::Identity()});
-  ASSERT_TRUE(*splash);
-  RunFrames(100);
+  const Static<Ptr<DisplayObject>> field;
+  *field = SpawnCreateWithMatrix(kBurstOfOpenMine, {.matrix = Matrix::Identity()});
+  ASSERT_TRUE(*field);
+  RunFrames(200);
   EXPECT_GT(ParticleCount(), 0);
-  ObjectRelease(*splash);
+  EXPECT_LT(ParticleCount(), 12) << "they gather in one place";
+  ObjectRelease(*field);
   RunFrames(2);
   EXPECT_EQ(ParticleCount(), 0);
   EXPECT_EQ(CountRoom(), room);

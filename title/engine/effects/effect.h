@@ -84,12 +84,15 @@ enum EffectKind : int32_t {
   kEffectHitIceChips = 38,
   kEffectHitFrost = 39,
   kEffectSpreadSparks = 58,
+  kEffectWaterColumn = 40,
+  kEffectWaterDrops = 41,
+  kEffectWaterFoam = 42,
 
-  // Water.
-  kEffectWaterColumn = 73,
-  kEffectWaterDrops = 74,
-  kEffectWaterFoam = 75,
-  kEffectWaterMist = 76,
+  // Open mines.
+  kEffectMineSparks = 73,
+  kEffectMineCore = 74,
+  kEffectMineRing = 75,
+  kEffectMineGlow = 76,
 
   // Scenes, and what opens there.
   kEffectSceneExhaust = 3,

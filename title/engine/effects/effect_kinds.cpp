@@ -18,6 +18,7 @@ struct Heat {
 constexpr Vec3 kGlowing{2.5f, 1.5f, 0.8f};
 constexpr Heat kFire{{1, 0.9f, 0.7f}, {1, 0.5f, 0.15f}, {0.8f, 0.15f, 0.05f}};
 constexpr Heat kPlasma{{0.85f, 1, 1}, {0.3f, 0.75f, 1}, {0.2f, 0.25f, 0.9f}};
+constexpr Heat kMine{{1, 0.8f, 1}, {0.75f, 0.1f, 0.9f}, {0.35f, 0, 0.6f}};
 
 // What follows an aircraft.
 
@@ -397,6 +398,24 @@ EffectKindParams Spray(float size, float height, float lifetime) {
               .drag = 0.01f}};
 }
 
+// Open mines.
+
+/// Hangs there for as long as its owner wants, and pulses. Dark enough to be seen before clouds.
+EffectKindParams MineField(const EffectImages& picture, float size, float alpha, const Vec3& colour) {
+  constexpr float kPulse = 16, kGrowth = 0.006f;  // frames, in each of them
+  const float growth = kGrowth * size, fading = 0.01f * alpha;
+  return {.lifetime = 2 * kPulse,
+          .startsOver = true,
+          .growth = {.size = size,
+                     .alpha = alpha,
+                     .ends = {kPulse - 1, 2 * kPulse, 2 * kPulse},
+                     .sizeRates = {growth, -growth, 0},
+                     .alphaRates = {-fading, fading, 0}},
+          .pictures = picture,
+          .isGated = true,
+          .style = ShapeParams{.colours = Always(colour), .height = size, .heightRates = {growth, -growth, 0}}};
+}
+
 struct Row {
   EffectKind kind;
   EffectKindParams params;
@@ -476,7 +495,7 @@ const Row kRows[] = {
     {kEffectHitIceChips, HitChips({0.8f, 0.93f, 1}, 0.3f)},
     {kEffectHitFrost, Puff(2.2f, 44, {0.88f, 0.94f, 1})},
 
-    // Water that is hit: the column, its drops, the foam around it, the mist that stays.
+    // Water that is hit: the column, its drops, the foam around it.
     {kEffectWaterColumn, Spray(9, 40, 60)},
     {kEffectWaterDrops, Spray(4, 9, 50)},
     {kEffectWaterFoam,
@@ -486,7 +505,28 @@ const Row kRows[] = {
       .pictures = kRingImage,
       .isGated = true,
       .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 3, .heightRates = {0.4f, 0.15f, 0.05f}}}},
-    {kEffectWaterMist, SmokeTrail(14, 90, 100, {0.9f, 0.95f, 1}, {0.9f, 0.95f, 1})},
+
+    // Open mines.
+    {kEffectMineGlow, MineField(kGlowImage, 95, 200, kMine.dark)},
+    {kEffectMineRing, MineField(kRingImage, 54, 235, kMine.bright)},
+    {kEffectMineCore,
+     {.lifetime = 16,
+      .growth =
+          {.size = 9, .alpha = 255, .ends = {4, 10, 16}, .sizeRates = {1, 0.3f, -0.6f}, .alphaRates = {0, -10, -32}},
+      .pictures = kGlowImage,
+      .drawFlags = kGeomStreamAdds,
+      .isGated = true,
+      .hasRandomSize = true,
+      .style = ShapeParams{.colours = Always(kMine.white), .height = 9, .heightRates = {1, 0.3f, -0.6f}}}},
+    {kEffectMineSparks,
+     {.lifetime = 18,
+      .growth = {.size = 1.6f, .alpha = 255, .ends = {3, 10, 18}, .alphaRates = {0, -12, -22}},
+      .pictures = kGlowImage,
+      .drawFlags = kGeomStreamAdds,
+      .isGated = true,
+      .hasRandomSize = true,
+      .hasRandomAngle = true,
+      .style = ShapeParams{.colours = Always(kMine.white), .height = 22, .spin = 0.05f}}},
 
     // Scenes: engines, hatches and fires; clouds by day and in the dark; a blast; spray behind low aircraft.
     {kEffectSceneExhaust, Exhaust()},

@@ -14,7 +14,7 @@ extern const SpawnKind kGroundBurst;  ///< upwards
 extern const SpawnKind kJumpBurst;    ///< several, one above the other
 extern const SpawnKind kModelBurst;   ///< a model among the fire
 extern const SpawnKind kTwinBurst;    ///< smoke and sparks in thrusts
-extern const SpawnKind kSplash;       ///< of water
+extern const SpawnKind kMineField;    ///< of an open mine
 
 /// Chosen at random.
 struct Range {

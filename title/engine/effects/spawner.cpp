@@ -23,13 +23,13 @@ const std::array<const SpawnKind*, kSpawnKinds> kKinds = [] {
   kinds[kBurstOnWater] = &kTwinBurst;
   kinds[kBurstOfTurret] = kinds[kBurstOfPlayer] = &kDebrisBurst;
   kinds[kBurstOfLeader] = &kExplosion;
-  kinds[kBurstOfOpenMine] = &kSplash;
+  kinds[kBurstOfOpenMine] = &kMineField;
   return kinds;
 }();
 
 // The title's own kinds have other numbers. Their records tell how they burst.
 
-enum class Shape { Explosion, Scatter, Model, Twin, Splash };
+enum class Shape { Explosion, Scatter, Model, Twin, MineField };
 
 Shape ShapeOf(const SpawnKind* kind) {
   if (kind == &kScatterBurst || kind == &kJumpBurst || kind == &kGroundBurst || kind == &kDebrisBurst) {
@@ -37,7 +37,7 @@ Shape ShapeOf(const SpawnKind* kind) {
   }
   if (kind == &kModelBurst) return Shape::Model;
   if (kind == &kTwinBurst) return Shape::Twin;
-  return kind == &kSplash ? Shape::Splash : Shape::Explosion;
+  return kind == &kMineField ? Shape::MineField : Shape::Explosion;
 }
 
 bool IsThrusts(const Thrust* thrusts) {
@@ -56,7 +56,7 @@ const Record* RecordOf(int32_t kind) {
   return InImage(Ptr<const Record>::At(spawnKindParams[kind].Address()));
 }
 Shape ShapeOfRecord(int32_t kind) {
-  if (kind == kBurstOfOpenMine) return Shape::Splash;
+  if (kind == kBurstOfOpenMine) return Shape::MineField;
   const auto* const twin = RecordOf<TwinBurstParams>(kind);
   if (twin && IsThrusts(InImage(twin->smoke)) && IsThrusts(InImage(twin->sparks))) return Shape::Twin;
   const auto* const model = RecordOf<ModelBurstParams>(kind);

@@ -69,7 +69,6 @@ void Connect(ControllerState& state, uint32_t port) {
   state = {.connected = true, .held = state.held};
   console::InputCapabilities capabilities;
   if (console::XamInputGetCapabilities(port, &capabilities) != console::kSuccess) return;
-  state.hasMotors = capabilities.vibration.leftMotor || capabilities.vibration.rightMotor;
   state.isFlightStick = capabilities.subtype == console::kSubtypeFlightStick;
 }
 
@@ -88,7 +87,7 @@ void Read(ControllerState& state, const console::InputState& input) {
 
 void Vibrate(ControllerState& state, uint32_t port) {
   uint16_t speed = 0;
-  if (state.hasMotors && state.rumbleStrength > 0) {
+  if (state.rumbleStrength > 0) {
     speed = static_cast<uint16_t>(state.rumbleStrength * kFullSpeed);
     if (--state.rumbleFrames <= 0) StopRumble(state);
   }

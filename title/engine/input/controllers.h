@@ -35,7 +35,6 @@ enum ControllerButton : uint32_t {
 
 struct ControllerState {
   bool connected;
-  bool hasMotors;
   bool isFlightStick;
   uint32_t held, pressed, released;  ///< ControllerButton bits
   uint32_t repeat;                   ///< directions and shoulder buttons: when pressed, and again while held

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <vector>
 
+#include "runtime/console/controller_test_util.h"
 #include "runtime/console/keyboard_test_util.h"
 #include "title/engine/console/signin_monitor.h"
 
@@ -66,6 +67,17 @@ TEST(Controllers, VibrateForTheMostImportantRequest) {
   }
   PadVibrationSet(4, 1, 10, 9);
   PadVibrationSet(-1, 1, 10, 9);
+}
+
+TEST(Controllers, VibrateAlsoWhenTheyWereSwitchedOnLate) {
+  rex::cvar::SetFlagByName("mnk_mode", "true");  // the keyboard has kept their port connected
+  console::InputSystem system;
+  PadPollControllers();
+  const console::VirtualController controller;
+  console::HandleEvents(system);
+  PadVibrationSet(0, 1, 2, 1);
+  PadPollControllers();
+  EXPECT_EQ(controller.motors.leftMotor, 65'535);
 }
 
 }  // namespace

@@ -16,10 +16,12 @@ TEST_F(Pads, SteerWithTheSticksOfTheirLayout) {
     PadFrame wanted;
   };
   constexpr float kHalf = 0.5f, kQuarter = 0.25f;
-  controller_.Move(SDL_CONTROLLER_AXIS_LEFTX, 16384);
-  controller_.Move(SDL_CONTROLLER_AXIS_LEFTY, -8192);  // up
-  controller_.Move(SDL_CONTROLLER_AXIS_RIGHTX, -8192);
-  controller_.Move(SDL_CONTROLLER_AXIS_RIGHTY, 16384);
+  constexpr int16_t kFar = 17'677,
+                    kNear = 8'838;  // what a half and a quarter take, since sticks rest around the middle
+  controller_.Move(SDL_CONTROLLER_AXIS_LEFTX, kFar);
+  controller_.Move(SDL_CONTROLLER_AXIS_LEFTY, -kNear);  // up
+  controller_.Move(SDL_CONTROLLER_AXIS_RIGHTX, -kNear);
+  controller_.Move(SDL_CONTROLLER_AXIS_RIGHTY, kFar);
   controller_.Move(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
   controller_.Press(SDL_CONTROLLER_BUTTON_A, true);
   for (const auto& [control, flips, wanted] : {
@@ -33,9 +35,9 @@ TEST_F(Pads, SteerWithTheSticksOfTheirLayout) {
     Poll();
     const PadFrame frame = PadSlotCopyOutput(0);
     EXPECT_EQ(frame.buttons, wanted.buttons) << control;
-    EXPECT_FLOAT_EQ(frame.x, wanted.x) << control;
-    EXPECT_FLOAT_EQ(frame.y, wanted.y) << control;
-    EXPECT_FLOAT_EQ(frame.throttle, wanted.throttle) << control;
+    EXPECT_NEAR(frame.x, wanted.x, 1e-3f) << control;
+    EXPECT_NEAR(frame.y, wanted.y, 1e-3f) << control;
+    EXPECT_NEAR(frame.throttle, wanted.throttle, 1e-3f) << control;
   }
   EXPECT_EQ(PadSlotCopyOutput(1).buttons, 0u);
   EXPECT_EQ(PadSlotCopyOutput(2).buttons, 0u);

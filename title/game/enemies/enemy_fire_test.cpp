@@ -1,9 +1,13 @@
 // What the enemies of the sample game fire at the player.
-#include "sample/encounters.h"
+#include <bit>
+
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_shots.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
+#include "title/game/saves/options_record.h"
+#include "title/game/saves/profile.h"
 #include "title/game/weapons/shots.h"
 
 namespace title {
@@ -17,10 +21,26 @@ class EnemyFireTest : public SampleTitle {
       return shot ? Task22FindChildByMask(*shot, kEnemyShot) : Task22FindRootByMask(kEnemyShot);
     };
     Task22Record* shot = next(before);
-    while (shot && !(shot->classes & kBulletShot && StageObjGetKind(shot->source) == sample::kDrone)) shot = next(shot);
+    while (shot && !(shot->classes & kBulletShot && StageObjGetKind(shot->source) == kDrone)) shot = next(shot);
     return shot;
   }
   static Vec3 ToPlayer(const Vec3& from) { return PlayerGetDrawPosition() - from; }
+  /// Like one that has come, but ahead of the player.
+  StageWorldEntry MakeEnemy(EntryKind kind) {
+    const auto find = [=] {
+      return std::ranges::find(StageTaskGetWork()->entries, kind, [](const auto& entry) { return +entry.kind; });
+    };
+    EXPECT_TRUE(ReachStep(kStepPlay));
+    EXPECT_TRUE(RunUntil([&] { return find() != StageTaskGetWork()->entries.end(); }));
+    StageWorldEntry enemy = *find();
+    enemy.flags = kEntryHasActor;
+    enemy.position = PlayerGetDrawPosition() + Vec3{60, 20, -300};
+    enemy.playerDistance = 300;
+    enemy.matrix = Matrix::Identity();
+    for (int axis = 0; axis < 3; ++axis) enemy.matrix[axis][3] = enemy.position[axis];
+    Task22RemoveAll();
+    return enemy;
+  }
 };
 
 TEST_F(EnemyFireTest, DronesFireBurstsAtThePlayer) {
@@ -45,19 +65,13 @@ TEST_F(EnemyFireTest, DronesFireBurstsAtThePlayer) {
 }
 
 TEST_F(EnemyFireTest, GunsTurnToThePlayerAndHoldTheirFireWhenHeIsFarAway) {
-  ASSERT_TRUE(ReachStep(kStepPlay));
-  ASSERT_TRUE(RunUntil([] { return !StageTaskGetWork()->entries.empty(); }));
-  StageWorldEntry gun = StageTaskGetWork()->entries.front();
-  gun.flags = kEntryHasActor | kEntryArmed | kEntryAimsAtPlayer;
-  gun.position = PlayerGetDrawPosition() + Vec3{60, 20, -300};
-  gun.matrix = Matrix::Identity();
-  for (int axis = 0; axis < 3; ++axis) gun.matrix[axis][3] = gun.position[axis];
-  for (const auto& [kind, shotKind] : {std::pair{9, kShotTracker}, {14, kShotTurret}}) {
+  StageWorldEntry gun = MakeEnemy(kDrone);
+  gun.flags |= kEntryArmed | kEntryAimsAtPlayer;
+  for (const auto& [kind, shotKind] : {std::pair{kCourier, kShotTracker}, {kPatrolBoat, kShotTurret}}) {
     SCOPED_TRACE(kind);
     gun.kind = kind;
     gun.shotVariant = 1;
     gun.aimYaw = gun.aimPitch = gun.fireTimer = 0;
-    gun.playerDistance = 300;
     for (int i = 0; i < 200; ++i) EntryAttack(gun);
     const Task22Record* const shot = Task22FindRootByMask(kEnemyShot);
     ASSERT_TRUE(shot);
@@ -69,6 +83,77 @@ TEST_F(EnemyFireTest, GunsTurnToThePlayerAndHoldTheirFireWhenHeIsFarAway) {
   gun.playerDistance = 1001;
   for (int i = 0; i < 20; ++i) EntryAttack(gun);
   EXPECT_FALSE(Task22FindRootByMask(kEnemyShot));
+}
+
+TEST_F(EnemyFireTest, BeamsFindThePlayerOnceTheyHaveTurnedToHim) {
+  StageWorldEntry ship = MakeEnemy(kDrone);
+  ship.kind = kSentinel;
+  for (const bool aims : {false, true}) {
+    if (aims) ship.flags |= kEntryAimsAtPlayer;
+    PlayerSetFlag15(false);
+    for (int i = 0; i < 200; ++i) EntryAttack(ship);
+    EXPECT_EQ(PlayerGetFlag15(), aims);
+  }
+}
+
+TEST_F(EnemyFireTest, AllButFlaresAndLampsFireWhatTheyHave) {
+  StageWorldEntry enemy = MakeEnemy(kDrone);
+  enemy.flags |= kEntryArmed;
+  for (const auto& [kind, fires] :
+       {std::pair{kScout, true}, {kAce, true}, {kDrone, true}, {kEscort, true}, {kFlare, false}, {kAlarmLamp, false}}) {
+    enemy.kind = kind;
+    enemy.fireTimer = 0;
+    EntryAttack(enemy);
+    EXPECT_EQ(Task22FindRootByMask(kEnemyShot) != nullptr, fires) << kind;
+    Task22RemoveAll();
+  }
+}
+
+TEST_F(EnemyFireTest, ScriptsFireWhatTheLevelAndTheOptionsAllow) {
+  StageWorldEntry enemy = MakeEnemy(kDrone);
+  constexpr uint32_t kAnyLevel = 0, kFromNormalOn = 0x40000;
+  constexpr int32_t kNone = -1;
+  const struct {
+    EntryOpcode command;
+    uint32_t wantedLevel;
+    int level, forbidden;  ///< the difficulty, and the option that forbids shots
+    int32_t kind;
+    float range, size;
+  } cases[] = {
+      {kOpFireMissile, kAnyLevel, 0, 0, kShotEnemyMissile, 0, 0},
+      {kOpFireMissile, kFromNormalOn, 0, 0, kNone, 0, 0},
+      {kOpFireMissile, kFromNormalOn, 2, 0, kShotEnemyMissile, 0, 0},
+      {kOpFireMine, kAnyLevel, 0, 0, kShotMine, 60, 22},
+      {kOpFirePlacedMine, kAnyLevel, 0, 0, kShotPlacedMine, 250, 15},
+      {kOpFireMine, kAnyLevel, 0, 1, kShotMine, 60, 22},
+      {kOpFireMine, kAnyLevel, 0, 2, kNone, 0, 0},
+      {kOpFireMissile, kAnyLevel, 0, 2, kShotEnemyMissile, 0, 0},
+      {kOpFireMissile, kAnyLevel, 0, 3, kNone, 0, 0},
+  };
+  const uint32_t level = ProfileGetPlayLevelWord();
+  OptionsRecord options = OptGetRecord();
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    ProfileSetPlayLevel(uint32_t(each.level));
+    options.options[9] = uint8_t(each.forbidden);
+    OptSetRecord(options);
+    const EntryScriptRecord script[] = {{kOpMineRange, 0, std::bit_cast<uint32_t>(60.f)},
+                                        {kOpMineSize, 0, std::bit_cast<uint32_t>(22.f)},
+                                        {each.command, 0, each.wantedLevel},
+                                        {-1}};
+    enemy.script = script;
+    EntryRunScript(enemy);
+    const Task22Record* const shot = Task22FindRootByMask(kEnemyShot);
+    const auto [kind, range, size] =
+        shot ? std::tuple(+shot->kind, +shot->range, +shot->openSize) : std::tuple(kNone, 0.f, 0.f);
+    EXPECT_EQ(kind, each.kind);
+    EXPECT_EQ(range, each.range);
+    EXPECT_EQ(size, each.size);
+    Task22RemoveAll();
+  }
+  options.options[9] = 0;
+  OptSetRecord(options);
+  ProfileSetPlayLevel(level);
 }
 
 TEST_F(EnemyFireTest, ScriptsRunInTime) {

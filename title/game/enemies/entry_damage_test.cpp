@@ -1,9 +1,12 @@
 // The player's shots and the enemies of the sample game.
-#include "sample/encounters.h"
+#include "title/engine/world/projection.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/scores/score.h"
+#include "title/game/stages/stage_progress.h"
+#include "title/game/weapons/lock_on.h"
 #include "title/game/weapons/shots.h"
 
 namespace title {
@@ -22,8 +25,7 @@ class EntryDamageTest : public SampleTitle {
     StageTaskWork* const work = StageTaskGetWork();
     if (!work) return nullptr;
     for (StageWorldEntry& entry : work->entries) {
-      if (entry.kind == sample::kDrone && entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved))
-        return &entry;
+      if (entry.kind == kDrone && entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved)) return &entry;
     }
     return nullptr;
   }
@@ -37,6 +39,19 @@ class EntryDamageTest : public SampleTitle {
                         .position = Find()->position,
                         .direction = {0, 0, -1},
                         .target = target});
+  }
+
+  /// False when it has left without a mark.
+  bool AimAtIt() {
+    RunUntil([this] {
+      StageWorldEntry* const enemy = Find();
+      if (enemy) {  // shoved to where the aircraft flies
+        enemy->push.x = enemy->push.x + 0.3f * (PlayerCurrent().aimOffset.x - enemy->projected.x);
+        enemy->push.y = enemy->push.y + 0.3f * (PlayerCurrent().aimOffset.y - enemy->projected.y);
+      }
+      return !enemy || enemy->marker;
+    });
+    return Find();
   }
 
   int32_t id_ = 0;
@@ -72,26 +87,47 @@ TEST_F(EntryDamageTest, ShotsWearAnEnemyDownAndItsEndPays) {
 }
 
 TEST_F(EntryDamageTest, WhatThePlayerAimsAtIsMarkedUntilItCantBe) {
-  const auto aim = [this] {
-    StageWorldEntry* const enemy = Find();
-    if (enemy) {  // shoved to where the aircraft flies
-      enemy->push.x = enemy->push.x + 0.3f * (PlayerCurrent().aimOffset.x - enemy->projected.x);
-      enemy->push.y = enemy->push.y + 0.3f * (PlayerCurrent().aimOffset.y - enemy->projected.y);
-    }
-    return !enemy || enemy->marker;
-  };
-  ASSERT_TRUE(RunUntil(aim));
-  ASSERT_TRUE(Find()) << "it left without a mark";
+  ASSERT_TRUE(AimAtIt());
   const int32_t missile = Task22GetKindWord0(kShotMissile);
   EXPECT_EQ(Find()->lockLimit, std::min((Find()->remaining + missile - 1) / missile, 3));
   EXPECT_TRUE(Find()->flags & kEntryAimedAt);
 
-  StageObjStepCounter(id_, true);
-  EXPECT_EQ(Find()->lockCount, 1);
+  // A bar below the mark for each missile that is still missing.
+  Find()->remaining = 2 * missile;
+  Find()->lockLimit = 2;
+  int last = kScreenWidth * kScreenHeight;
+  for (const int missing : {2, 1, 0}) {
+    RunFrames(30);
+    ASSERT_TRUE(Find());
+    const Picture marks = LookAtTask(TaskFindById(TaskId::TargetMarkers));
+    const Vec3 place = ViewProjectToScreen(EntryGetMarkerPoint(*Find(), Find()->pointIndex)->centre).point;
+    const int x = ToInt(place.x), y = ToInt(place.y);
+    const int lit = marks.Count(x - 24, y + 38, x + 24, y + 58, [](int red, int, int) { return red > 0x60; });
+    EXPECT_LT(lit, last) << missing;
+    EXPECT_EQ(lit > 0, missing > 0);
+    last = lit;
+    StageObjStepCounter(id_, true);
+  }
   StageObjSetTargetable(id_, false);
   RunFrame();
   EXPECT_FALSE(Find()->marker);
   EXPECT_FALSE(Find()->flags & kEntryAimedAt);
+}
+
+TEST_F(EntryDamageTest, NothingStaysMarkedOnceTheStageIsOver) {
+  ASSERT_TRUE(AimAtIt());
+  StageWorldEntry& enemy = *Find();
+  for (const auto& [phase, result] :
+       {std::pair{StagePhase::Play, ResultStep::AwaitsChoice}, {StagePhase::Ending, ResultStep::None}}) {
+    enemy.flags |= kEntryAimedAt | kEntryFullyLocked;
+    enemy.lockLimit = enemy.lockCount = 1;
+    stageRecord.phase = phase;
+    stageRecord.result = result;
+    EntryMarkerUpdate(enemy);
+    EXPECT_FALSE(enemy.marker);
+    EXPECT_FALSE(enemy.flags & kEntryAimedAt) << "or is aimed at anew";
+  }
+  stageRecord.phase = StagePhase::Play;
 }
 
 TEST_F(EntryDamageTest, LinkedEntriesEndWithEachOther) {
@@ -161,14 +197,17 @@ TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
 
   // A pair of posts with a barrier between them, which hurts while it is on.
   StageWorldEntry &post = *StageWorldAddEntry(work), &other = *StageWorldAddEntry(work);
-  post.kind = other.kind = 22;
+  post.kind = other.kind = kBarrier;
   post.linkId = 1;
   post.position = {5000, 0, 0};
   post.pairVector = {100, 0, 0};
   const Sphere between{{5050, 1.5f, 0}, 1};
   EXPECT_EQ(StageWorldTestPlayer(between, ahead, 5).damage, 0);
   post.flags |= kEntryArmed;
-  EXPECT_GT(StageWorldTestPlayer(between, ahead, 5).damage, 0);
+  for (const auto& [kind, damage] : {std::pair{kStrongBarrier, 0.3f}, {kChannelLight, 0.f}, {kBarrier, 0.1f}}) {
+    post.kind = other.kind = kind;
+    EXPECT_EQ(StageWorldTestPlayer(between, ahead, 5).damage, damage) << kind;
+  }
   EXPECT_EQ(StageWorldTestPlayer({{5050, 2.5f, 0}, 1}, ahead, 5).damage, 0);
   for (int i = 0; i < 2; ++i) work.entries.pop_back();
 

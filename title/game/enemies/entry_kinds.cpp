@@ -15,9 +15,8 @@ constexpr EntryTraits kBattery{.attack = AttackKind::Battery, .burst = kBurstOnG
 constexpr EntryTraits kBeam{.attack = AttackKind::Beam, .burst = kBurstOnGround, .isArmed = true};
 constexpr EntryTraits kBeamBetweenPosts{.attack = AttackKind::Barrier, .burst = kBurstOnGround, .isBarrier = true};
 constexpr EntryTraits kTurret{.attack = AttackKind::Guns, .burst = kBurstOfTurret, .isArmed = true};
-constexpr EntryTraits kFiresAhead{.attack = AttackKind::Ahead};
-constexpr EntryTraits kFast{.attack = AttackKind::Ahead, .engine = kSoundBomberEngine};
-constexpr EntryTraits kRammer{.attack = AttackKind::Ahead, .isArmed = true, .isRam = true};
+constexpr EntryTraits kFast{.engine = kSoundBomberEngine};
+constexpr EntryTraits kRammer{.isArmed = true, .isRam = true};
 
 const struct {
   EntryKind kind;
@@ -25,13 +24,12 @@ const struct {
 } kRows[] = {
     {kAce, {.burst = kBurstOfLeader, .engine = kSoundAceEngine, .isHeardFromAfar = true}},
     {kCourier, {.attack = AttackKind::Tracks, .burst = kBurstOfLeader}},
-    {kDrone,
-     {.attack = AttackKind::Ahead, .burst = kBurstOfLeader, .engine = kSoundDroneEngine, .isHeardFromAfar = true}},
-    {kHunter, kFiresAhead},
+    {kDrone, {.burst = kBurstOfLeader, .engine = kSoundDroneEngine, .isHeardFromAfar = true}},
     {kInterceptor, kFast},
     {kBomber, kFast},
     {kEscort, {.engine = kSoundEscortEngine, .isHeardFromAfar = true}},
     {kRam, kRammer},
+    {kFlare, {.attack = AttackKind::None}},
 
     {kPatrolBoat, kTurningGun},
     {kGunTower, kTurningGun},
@@ -49,11 +47,10 @@ const struct {
     {kBarrier, kBeamBetweenPosts},
     {kStrongBarrier, kBeamBetweenPosts},
     {kChannelLight, kBeamBetweenPosts},
-    {kAlarmLamp, {.burst = kBurstOnGround}},
+    {kAlarmLamp, {.attack = AttackKind::None, .burst = kBurstOnGround}},
 
-    {kSkyCruiser, kFiresAhead},
-    {kCruiserReactor, {.attack = AttackKind::Ahead, .burst = kBurstOfCore}},
-    {kCruiserGun, {.attack = AttackKind::Ahead, .burst = kBurstOfTurret}},
+    {kCruiserReactor, {.burst = kBurstOfCore}},
+    {kCruiserGun, {.burst = kBurstOfTurret}},
 };
 
 std::array<EntryTraits, kKinds> MakeTraits() {

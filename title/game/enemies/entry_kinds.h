@@ -66,7 +66,7 @@ enum class AttackKind : uint8_t {
 };
 
 struct EntryTraits {
-  AttackKind attack = AttackKind::None;
+  AttackKind attack = AttackKind::Ahead;
   BurstKind burst = kBurstInAir;  ///< kBurstOnGround: also on water, and in the air when it is high above both
   Sound engine = kNoSound;
   bool isHeardFromAfar = false;

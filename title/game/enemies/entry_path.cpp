@@ -16,13 +16,13 @@ namespace {
 const Constant<float> kMirrored{0x820012DC, -1};
 const Constant<float> kHoldDepth{0x8201A088, 1000};
 
-/// From the player's way in the stage.
+/// A place in the stage, seen from how far the player has come.
 Vec3 FromTravel(const Vec3& point) {
   const Vec3 travel = StageTaskGetWork()->travel;
   return {point.x - travel.x, point.y, point.z - travel.z};
 }
 
-/// Also turns the frame of the path.
+/// Where its path begins. Turns the frame of the path, too.
 Vec3 PathOrigin(StageWorldEntry& entry) {
   Vec3 direction{};
   if (!(entry.flags & kEntryFixedPath)) VecToAngles(entry.pathBase, &direction);

@@ -80,7 +80,7 @@ void SetFlagsOfKind(StageWorldEntry& entry) {
   }
 }
 
-/// From pixels and the depth.
+/// A point of the world that the player sees there: pixels and the depth.
 Vec3 StageUnprojectPoint(const Vec3& point) {
   const Vec2 centre = ViewGetCenterOffsetPixels();
   const float size = -point.z / ViewGetFocalLength();

@@ -8,7 +8,7 @@
 
 namespace title {
 
-// Of the stage, before its entries are updated, and after.
+// What the stage does before its entries are updated, and after.
 
 /// Takes over where the player is.
 void StageTrackPlayer(StageTaskWork& work);

@@ -4,6 +4,7 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/angle.h"
+#include "title/engine/math/approach.h"
 #include "title/engine/math/math.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/enemies/pursuer_steps.h"
@@ -33,7 +34,7 @@ const Constant<float> kLeadKept[] = {
     {0x8201A0E8, 0.97f}, {0x8201A0EC, 0.96f}, {0x8201A0F0, 0.94f}, {0x8201A0F4, 0.92f}};
 const Constant<float> kHeightRate{0x82001778, 0.05f}, kSecondHeightRate{0x8201A0D4, 0.09f};
 
-// And along his way.
+// How it follows him along his way.
 const Constant<float> kOvershootStep{0x82008C14, 0.1f}, kNearestLead{0x82009978, -2};
 const Constant<float> kRadiiAhead{0x82001400, 3}, kPlainAhead{0x8201A0DC, -8};
 const Constant<float> kDepthRate{0x8201A0D8, 0.06f}, kRollDepthRate{0x8201A0E0, 0.03f};
@@ -54,8 +55,6 @@ const Constant<float> kSwayRoll{0x82008BFC, 0.785398163f}, kPerSway{0x8201A0C8, 
 const Constant<float> kSwayRollRate{0x82009944, 0.85f};
 
 const Constant<float> kBlendTime{0x82000F34, 2}, kNearestBlend{0x82002828, 7};
-
-void Approach(f32& value, float target, float rate) { value += (target - value) * rate; }
 
 class Follower {
  public:

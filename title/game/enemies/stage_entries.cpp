@@ -77,7 +77,8 @@ bool StageObjAdvanceToDistance(int32_t id, float z) {
   if (!entry) return false;
   const float start = entry->pathBase.z, player = StageTaskGetWork()->travel.z;
   if (start <= player) return true;
-  if (!MotionStart(entry->motion, entry->placement->motion)) return false;
+  constexpr float kMostFrames = 1 << 24;  // above it a frame more is the same number
+  if (!MotionStart(entry->motion, entry->placement->motion) || MotionGetEnd(entry->motion) > kMostFrames) return false;
   entry->scriptTime = 0;
   const float target = player + z - start;
   const auto place = [&] { return MotionEvaluate(entry->motion).value_or(MotionPose{}).position.z; };

@@ -79,7 +79,7 @@ void StageWorldSetSegmentActive(bool on);
 void StageRemoveAllIfRunning();
 /// Everything comes back when the stage is played again, or already now.
 void StageObjStateClearNow(bool now);
-/// The same for what a stage has placed. False without a stage.
+/// Brings back what a stage has placed. False without a stage.
 bool StageObjStateClearFor(int32_t stage);
 
 }  // namespace title

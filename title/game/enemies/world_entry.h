@@ -177,7 +177,7 @@ struct StageWorldEntry {
   StageEntryBlock pursuer;
   Vec3 pathOrigin;
 
-  // Of a carrier, and of what it carries.
+  // Carriers, and what they carry.
   s32 childCount;                    ///< that it still has
   Ptr<StageWorldEntry> linkedChild;  ///< that it releases next
   s32 childIndex;                    ///< of a carrier: how many it has released
@@ -202,7 +202,7 @@ struct StageWorldEntry {
 };
 static_assert(sizeof(StageWorldEntry) == 912);
 
-/// Of carried entries.
+/// What a carried entry does.
 enum ChildMode : int32_t { kChildFollows = 0, kChildWaits = 2, kChildReleased = 3 };
 
 }  // namespace title

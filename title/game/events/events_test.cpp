@@ -211,19 +211,21 @@ INSTANTIATE_TEST_SUITE_P(
         EventCases{{kStageEnds, 8, 30, 11, 1}}));
 
 TEST_F(AllEventsTest, WaitForTheirTargetInTheSecondStage) {
-  constexpr int32_t kPursuit = 1;
-  StageWorldEntry* const target = StageWorldFind(TakeTargets(kPursuit).at(0));
-  const int32_t remaining = target->remaining;
-  target->kind = kDrone;
+  constexpr int32_t kPursuit = 1, kCourier = 2;
   GameStateSetStage(kStormStage);
+  Fly(3);
+  const int32_t id = TakeTargets(kCourier).at(0);
+  const int32_t remaining = StageWorldFind(id)->remaining;
   Task8StartEvent(kPursuit << 16, 0);
-  Fly(10);
+  Fly(3);
   EXPECT_TRUE(Task8AnySlotActive());
   EXPECT_FALSE(Task8AnySlotStateOver9());
-  target->kind = kAce;
-  Fly(10);
+  ASSERT_TRUE(StageWorldFind(id));
+  StageWorldFind(id)->kind = kAce;
+  Fly(3);
   EXPECT_TRUE(Task8AnySlotStateOver9());
-  EXPECT_EQ(target->remaining, remaining);
+  ASSERT_TRUE(StageWorldFind(id));
+  EXPECT_EQ(StageWorldFind(id)->remaining, remaining);
 }
 
 TEST_F(AllEventsTest, EscapeWhenNothingIsLeftToFollow) {

@@ -8,7 +8,7 @@
 #include "title/engine/effects/effect_table.h"
 #include "title/engine/lighting/environment_tables.h"
 #include "title/game/flow/sample_title_test_util.h"
-#include "title/game/player/flight_params.h"
+#include "title/game/player/player.h"
 #include "title/game/player/player_tables.h"
 #include "title/game/weapons/shot_kinds.h"
 #include "title/game/weapons/weapon_records.h"
@@ -78,24 +78,12 @@ TEST(OwnGameShots, ComeFromTheImage) {
   }
 }
 
-TEST(OwnGameAircraft, HaveTheirShields) {
+/// The first words of the aircraft are the scales of their models.
+TEST(OwnGameAircraft, MayHaveUnknownKinds) {
   LoadSampleGame();
-  const auto shields = [] { return std::array{AircraftTraitsOf(0).shield, AircraftTraitsOf(1).shield}; };
-  EXPECT_EQ(shields(), (std::array{AircraftStandIn(0).shield, AircraftStandIn(1).shield}));
-  EXPECT_EQ(AircraftTraitsOf(1).actorKind, AircraftStandIn(1).actorKind);
-  EXPECT_EQ(AircraftTraitsOf(2).topSpeed, AircraftStandIn(2).topSpeed);
-}
-
-/// The first words of the aircraft are the scales of their models, and nothing says how they fly.
-TEST(OwnGameAircraft, MayBeUnknown) {
-  LoadSampleGame();
-  for (AircraftEntry& aircraft : aircraftTable) aircraft = {.actorKind = std::bit_cast<int32_t>(1.5f)};
-  for (int i = 0; i < kAircraftCount; ++i) {
-    const AircraftTraits& aircraft = AircraftTraitsOf(i);
-    EXPECT_EQ(aircraft.actorKind, AircraftStandIn(i).actorKind);
-    EXPECT_EQ(aircraft.modelScale, 1.5f);
-    EXPECT_EQ(aircraft.topSpeed, 1);
-  }
+  const std::array kinds{PlayerAircraftParamOf(0), PlayerAircraftParamOf(1), PlayerAircraftParamOf(2)};
+  for (AircraftEntry& aircraft : aircraftTable) aircraft.actorKind = std::bit_cast<int32_t>(1.5f);
+  EXPECT_EQ(kinds, (std::array{PlayerAircraftParamOf(0), PlayerAircraftParamOf(1), PlayerAircraftParamOf(2)}));
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "title/engine/lighting/environment_tables.h"
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/player/flight_params.h"
 #include "title/game/weapons/weapon_records.h"
 
 namespace title {
@@ -173,8 +174,7 @@ TEST_P(NamelessGame, LetsThePlayerReadTheAnswers) {
 class UnknownGame : public NamelessGame {
  protected:
   UnknownGame() {
-    constexpr uint32_t kShields = 0x82024BB0;
-    std::fill_n(At(kShields), 24, '\0');
+    files_.Remove(std::string(kAircraftTraitsFile));
     std::fill(At(kTables), At(kTablesEnd), '\0');
   }
 };

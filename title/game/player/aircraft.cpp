@@ -54,7 +54,7 @@ uint32_t ParamFlags(const PlayerRecord& player) {
   return flags;
 }
 
-/// Of the shadow, which only the first stage has.
+/// How large the shadow is, which only the first stage has.
 float ShadowScale(const PlayerRecord& player) {
   const float height = player.position.y, floor = player.flight.floor;
   if (GameStateGetStage() != kOpeningStage || height > kShadowHeight) return 0;

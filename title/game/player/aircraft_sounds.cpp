@@ -6,6 +6,7 @@
 #include "title/engine/world/played_scene.h"
 #include "title/engine/world/projection.h"
 #include "title/game/player/player_steps.h"
+#include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_work.h"
 
 namespace title {
@@ -25,7 +26,7 @@ constexpr float kLowShield = 0.35f, kCriticalShield = 0.15f;
 
 enum class Engine { Off, Runs, Fails };
 Engine EngineState(const PlayerRecord& player) {
-  if (Task39GetTarget() || player.continueState == ContinueState::Declined) return Engine::Off;
+  if (Task39GetTarget() || player.continueState == ContinueState::Declined || StageRecGetFlag28()) return Engine::Off;
   switch (player.mode) {
     case PlayerMode::Flies:
     case PlayerMode::Staggers:
@@ -79,7 +80,7 @@ void ThrottleStep(PlayerRecord& player) {
   }
 }
 
-/// Of a pursuer behind him.
+/// What warns him of a pursuer behind him.
 Sound PursuerWarning(const PlayerRecord& player) {
   Vec3 position{};
   const int32_t pursuer = StageTargetQuery(&position);
@@ -95,16 +96,20 @@ void WarningStep(PlayerRecord& player, Sound warning) {
   if (warning != kNoSound && !player.warningHandle) player.warningHandle = SndPlayNoCheck(warning);
 }
 
-void AlarmStep(PlayerRecord& player, bool isOn) {
-  constexpr int32_t kNone = 0, kLow = 1, kCritical = 2;
+enum AlarmLevel : int32_t { kNoAlarm, kShieldIsLow, kShieldIsCritical };
+AlarmLevel AlarmOf(const PlayerRecord& player) {
   const float shield = static_cast<float>(player.displayedShield) / static_cast<float>(player.shieldMax);
-  const int32_t level = !isOn ? kNone : shield <= kCriticalShield ? kCritical : shield <= kLowShield ? kLow : kNone;
+  if (shield <= kCriticalShield) return kShieldIsCritical;
+  return shield <= kLowShield ? kShieldIsLow : kNoAlarm;
+}
+
+void AlarmStep(PlayerRecord& player, bool isOn) {
+  const AlarmLevel level = isOn ? AlarmOf(player) : kNoAlarm;
   if (player.alarmLevel == level) return;
   player.alarmLevel = level;
   SndRelease(player.alarmHandle);
-  if (level != kNone) {
-    player.alarmHandle = SndPlayNoCheck(level == kCritical ? kSoundShieldCritical : kSoundShieldLow);
-  }
+  if (level == kNoAlarm) return;
+  player.alarmHandle = SndPlayNoCheck(level == kShieldIsCritical ? kSoundShieldCritical : kSoundShieldLow);
 }
 
 }  // namespace

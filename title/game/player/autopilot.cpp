@@ -23,7 +23,7 @@ constexpr float kLeastClimb = 0.1f;
 
 constexpr float kDecay = 0.1f;
 
-/// From 0 to 1: how far away something is, compared to the way that the aircraft still makes towards it.
+/// How far away something is, compared to the way that the aircraft still makes towards it: 0 to 1.
 float Distance(float distance, float way) { return std::abs(way) > std::abs(distance) ? std::abs(distance / way) : 1; }
 
 /// A point of the path, so many frames ahead: x from the aircraft, and y above the stage.

@@ -72,19 +72,16 @@ const AreaParams& AreaParamsOf(int32_t stage);
 /// What lies between two stages. Leaves alone what no stage sets.
 void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaParams& to, float factor);
 
-/// What tells the aircraft apart.
+/// What tells the aircraft apart. A game that has no such file lets all of them fly alike.
 struct AircraftTraits {
-  int32_t actorKind;
-  int32_t shield;
-  float modelScale;
+  s32 shield = 100;
   // Parts of what the stage gives.
-  float response;  ///< how quickly it follows the stick
-  float topSpeed;
-  float climb;
-  float bank;  ///< how far it leans into a turn
+  f32 response = 1;  ///< how quickly it follows the stick
+  f32 topSpeed = 1;
+  f32 climb = 1;
+  f32 bank = 1;  ///< how far it leans into a turn
 };
+constexpr char kAircraftTraitsFile[] = "data/aircraft.bin";
 const AircraftTraits& AircraftTraitsOf(int32_t aircraft);
-/// What holds while no image is loaded.
-const AircraftTraits& AircraftStandIn(int32_t aircraft);
 
 }  // namespace title

@@ -130,6 +130,23 @@ TEST_F(Flight, FollowsTheStickQuicklyAndComesToRest) {
   EXPECT_GT(player_.attitude.x, 0.3f) << "the nose is up";
 }
 
+TEST_F(Flight, TheSpecialModeSlowsTheAircraftsTurns) {
+  float turned[2];
+  for (const bool isSpecial : {false, true}) {
+    TakeOff();
+    if (isSpecial) {
+      player_.gauge = 1;
+      Hold(SDL_CONTROLLER_BUTTON_X);
+    }
+    Steer(1);
+    RunFrames(20);
+    EXPECT_EQ(PlayerIsSpecialMode(), isSpecial);
+    turned[isSpecial] = player_.travelled.x;
+    Steer(0);
+  }
+  EXPECT_LT(turned[1], 0.8f * turned[0]);
+}
+
 TEST_F(Flight, TheThrottleSetsTheSpeed) {
   const FlightParams& flight = player_.flight;
   for (const auto& [axis, speed] : {std::pair{SDL_CONTROLLER_AXIS_TRIGGERRIGHT, &flight.fastSpeed},
@@ -142,6 +159,13 @@ TEST_F(Flight, TheThrottleSetsTheSpeed) {
     RunFrames(120);
     EXPECT_NEAR(player_.move.z, -flight.cruiseSpeed, 0.01f);
   }
+}
+
+TEST_F(Flight, IsNoneWhileTheEndingPlays) {
+  EXPECT_LT(GameStateGetAnchor().z, 0);
+  stageRecord.hasEnded = true;
+  RunFrames(1);
+  EXPECT_EQ(GameStateGetAnchor(), Vec3{}) << "nothing drifts by";
 }
 
 TEST_F(Flight, GoesOverToTheNextStage) {

@@ -63,6 +63,27 @@ TEST_F(Hits, ManyInAShortTimeThrowItAboutAndThenDoNothing) {
   EXPECT_EQ(player_.shield, shield);
 }
 
+TEST_F(Hits, AreForgottenAfterAWhile) {
+  for (int i = 0; i < 2; ++i) {
+    player_.shield = 100;
+    Shoot(kShotEnemyMissile);
+    PlayerHitUpdate(player_);
+    EXPECT_LT(player_.shield, 100);
+    Task22RemoveAll();
+    for (int frame = 0; frame < 60 * 60; ++frame) PlayerHitUpdate(player_);
+  }
+  EXPECT_EQ(player_.mode, PlayerMode::Flies) << "a minute lies between them";
+}
+
+TEST_F(Hits, AreFelt) {
+  Configure({.hasVibration = 1});
+  player_.flags |= kPlayerRumbles;
+  Shoot(kShotEnemyMissile);
+  PlayerHitUpdate(player_);
+  Poll();
+  EXPECT_GT(controller_.motors.leftMotor, 0);
+}
+
 TEST_F(Hits, TheSceneryHurtsByTheAngle) {
   const struct {
     const char* what;

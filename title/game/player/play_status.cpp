@@ -22,7 +22,7 @@ namespace title {
 namespace {
 
 // Seconds.
-constexpr float kContinueDelay = 0.5f, kContinueTime = 10;
+constexpr float kContinueDelay = 0.5f;
 constexpr float kLastChance = 3;  ///< with a tick for each second
 
 void JoinStep(PlayerRecord& player) {

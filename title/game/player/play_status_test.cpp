@@ -41,6 +41,7 @@ TEST_F(Continue, TheGameGoesOnWhenHeSaysYes) {
   EXPECT_FALSE(PlayerIsDown());
   EXPECT_GT(player_.stock, 0);
   EXPECT_EQ(gameState.requestedStep, kStepPlay);
+  EXPECT_EQ(PlayerGetContinueTimer(), 10 * 60) << "the next time starts full";
 }
 
 TEST_F(Continue, TheGameIsOverWhenHeSaysNo) {

@@ -119,7 +119,13 @@ bool PlayerIsPlaying(int player) { return IsIn(Find(player)); }
 bool PlayerIsDown(int player) { return Find(player).statusBits & (kStatusDown | kStatusFallen); }
 bool PlayerIsDestroyed(int player) { return Find(player).mode == PlayerMode::Falls; }
 
-int32_t PlayerAircraftParamOf(int32_t aircraft) { return AircraftTraitsOf(aircraft).actorKind; }
+int32_t PlayerAircraftParamOf(int32_t aircraft) {
+  // Some images may hold something else there.
+  constexpr int32_t kUsualKinds[kAircraftCount] = {1, 3, 2}, kMostKinds = 42;
+  const uint32_t row = static_cast<uint32_t>(aircraft) % kAircraftCount;
+  const int32_t kind = aircraftTable[row].actorKind;
+  return kind >= 0 && kind <= kMostKinds ? kind : kUsualKinds[row];
+}
 int32_t PlayerVariantWordOf(int32_t variant) { return variantTable[static_cast<uint32_t>(variant) % kVariantCount]; }
 int32_t PlayerGetAircraftParam() { return PlayerAircraftParamOf(PlayerCurrent().aircraftChoice); }
 

@@ -20,7 +20,7 @@ void PlayerCreateBaseTask();
 void PlayerCreateTasks(uint32_t runMode);
 
 void PlayersStartGame();
-/// Also forgets what was chosen.
+/// Forgets what was chosen, too.
 void PlayersEndGame();
 // For a flight that the title shows by itself: before and after it.
 void PlayerLocalReset();
@@ -31,7 +31,7 @@ void PlayerApplyStageParams();
 /// Whether somebody plays.
 bool PlayerAnyActive();
 
-// Of player 0 or 1, or the current one.
+// What belongs to player 0 or 1, or to the current one.
 ScoreRecord& PlayerGetSubRecord(int player);
 /// At most 7 characters.
 const char* PlayerGetName(int player);
@@ -110,7 +110,7 @@ float PlayerGetAimBlend();
 bool PlayerSpecialModeChanged();  ///< in this frame
 /// How fast things move while he is in the special mode; 1 otherwise.
 float PlayerGetSpecialScale();
-/// From 0 to 1. The special mode wants a full gauge.
+/// Full is 1, as the special mode wants it.
 void PlayerSetGauge(float level);
 /// Fills it, with a sound.
 void PlayerGaugeAdd(float amount);

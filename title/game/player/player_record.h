@@ -24,7 +24,7 @@ enum PlayerStatus : uint32_t {
   kStatusOut = 0x40,     ///< his place is free
 };
 
-/// Of `PlayerFlight::flags`, beside kPlayerSpecialMode.
+/// Bits of `PlayerFlight::flags`, beside kPlayerSpecialMode.
 enum PlayerFlag : uint32_t {
   kPlayerControls = 0x80000000,  ///< he steers
   kPlayerShown = 0x40000000,
@@ -251,7 +251,7 @@ struct PlayerRecord : PlayerPlace, PlayerFlight {
 
   s32 lightHandle;  ///< 255: none
 
-  // Of a partner on another machine: see title/game/session/partner_session.h.
+  // What a partner on another machine is doing: see title/game/session/partner_session.h.
   s32 sessionStatus, sessionStatusPrev;  ///< PartnerStatus, in this frame and the one before
   Vec3 markerScreen;
   u32 unused1592;

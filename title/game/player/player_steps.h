@@ -8,6 +8,8 @@
 
 namespace title {
 
+constexpr float kContinueTime = 10;  ///< seconds in which he decides whether he continues
+
 // Set-up, at the start of a stage and when the player continues.
 
 /// All that the stage, the aircraft and the options say.
@@ -58,7 +60,7 @@ void PlayerFlyUnderControl(PlayerRecord& player);
 void PlayerDestroyedStep(PlayerRecord& player);
 void PlayerRecoveryStep(PlayerRecord& player);
 
-// And in every mode, before and after that.
+// What it does in every mode, before and after that.
 
 /// Goes on with a roll.
 void PlayerRollStep(PlayerRecord& player);

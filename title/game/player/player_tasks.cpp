@@ -14,6 +14,7 @@
 #include "title/game/player/player_steps.h"
 #include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/stage_record.h"
 #include "title/game/weapons/weapon_slots.h"
 
 namespace title {
@@ -49,6 +50,7 @@ void FrameStep(PlayerRecord& player) {
   PlayerSoundUpdate(player);
   if (player.flags & kPlayerHidden) player.flags &= ~kPlayerShown;
   if (player.flags & kPlayerLocal) {
+    if (StageRecGetFlag28()) player.move = {};
     PlayerProgressUpdate(player);
     GameStateSetAnchor(player.move);
     GameStateSetPosition(player.position);

@@ -17,8 +17,7 @@ namespace {
 constexpr float kFullAngle = 2 * std::numbers::pi_v<float>;
 
 constexpr float kRateResponse = 0.25f;
-/// From here on it turns more slowly.
-constexpr float kEaseOutAngle = 4.9f;
+constexpr float kEaseOutAngle = 4.9f;  ///< beyond it the aircraft turns more slowly
 constexpr float kSlowestPart = 0.4f;
 
 constexpr int kRollAward = 0;

@@ -51,6 +51,16 @@ TEST_F(SpecialMode, EndsWhenTheButtonIsReleasedButNotAtOnce) {
   Fly(15);
   EXPECT_FALSE(PlayerIsSpecialMode());
   EXPECT_GT(player_.gauge, gauge) << "what he has earned meanwhile fills it";
+
+  player_.gauge = 1;  // it counts once
+  Hold(SDL_CONTROLLER_BUTTON_X);
+  Fly(1);
+  Hold(SDL_CONTROLLER_BUTTON_X, false);
+  Fly(50);
+  const float second = player_.gauge;
+  Fly(15);
+  EXPECT_FALSE(PlayerIsSpecialMode());
+  EXPECT_LT(player_.gauge, second);
 }
 
 TEST_F(SpecialMode, WantsAFullGaugeWhichFillsInFlight) {

@@ -17,7 +17,7 @@
 namespace title {
 namespace {
 
-/// By the difficulty, from the easiest.
+/// How long he is thrown about, from the easiest difficulty on.
 constexpr std::array kStaggerFactors{1.5f, 1.25f, 1.f, 0.8f, 0.6f};
 
 constexpr float kThrottleRate = 2.5f;  ///< a second
@@ -108,6 +108,7 @@ int32_t PlayerStartShield(const PlayerRecord& player) {
 void PlayerStageSetup(PlayerRecord& player) {
   player.name[0] = 0;
   player.continueState = ContinueState::Asked;
+  player.continueTimer = FrameScale(kContinueTime);
   player.continueCursor = 0;
 
   player.stockSetting = OptGetByte1Mapped();
@@ -125,7 +126,7 @@ void PlayerStageSetup(PlayerRecord& player) {
 
   const AircraftTraits& aircraft = AircraftTraitsOf(player.aircraftChoice);
   player.actorKind = PlayerAircraftParamOf(player.aircraftChoice);
-  player.modelScale = aircraft.modelScale;
+  player.modelScale = 1;
   player.shieldMax = aircraft.shield;
   player.shield = player.displayedShield = PlayerStartShield(player);
   SetLimits(player);

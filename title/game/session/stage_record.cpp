@@ -41,6 +41,7 @@ void StageRecSetStepFlag20(bool isWon) { Mark(EventStep(), kStageStepEvent | (is
 
 bool StageRecInOpening() { return stageRecord.phase == StagePhase::Opening; }
 bool StageRecInPlay() { return stageRecord.phase == StagePhase::Play && stageRecord.isFlying; }
+bool StageRecGetFlag28() { return stageRecord.hasEnded; }
 bool StageRecGetFlag29() { return stageRecord.countsTime; }
 int32_t StageRecGetPlayCount() { return stageRecord.playFrames; }
 int32_t StageRecGetBranch() { return stageRecord.branch; }

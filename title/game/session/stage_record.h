@@ -37,6 +37,8 @@ void StageRecSetStepFlag20(bool isWon);
 bool StageRecInOpening();
 /// Whether the player can act.
 bool StageRecInPlay();
+/// Whether the ending has begun to play.
+bool StageRecGetFlag28();
 /// Whether the time of play is counted.
 bool StageRecGetFlag29();
 /// The frames of play that were counted.

@@ -18,7 +18,7 @@ namespace {
 constexpr uint32_t kTag = TaskTag("SKWV");
 constexpr int kBlastCount = 64;
 
-// By the size of a blast.
+// How far a blast of size 1 reaches, and how it grows.
 const Constant<float> kReach{0x82008BA8, 60}, kGrowth{0x8200238C, 1.5f};
 const Constant<float> kInCanyons{0x82001FE0, 10};  ///< how much larger they are where the player flies through
 

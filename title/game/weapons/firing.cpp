@@ -1,4 +1,6 @@
 // How the weapons of a player fire: buttons, targets, and the shots' start.
+#include <optional>
+
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/math/random.h"
@@ -45,14 +47,25 @@ void StopLoop(WeaponSlot& slot) {
   slot.loopPlays = false;
 }
 
-/// The aircraft's attitude is on top of the matrix stack until MatrixPop.
-void PushAttitude(int player, const Vec3& position) {
-  const Vec3 angles = PlayerGetAttitude(player);
+struct Muzzle {
+  Vec3 position, ahead;
+};
+/// Where the next shot leaves the aircraft. Nothing when it can't from this one.
+std::optional<Muzzle> FindMuzzle(const WeaponSlot& slot) {
+  const LaunchDesc* const launch = ActorKindGetWord(PlayerGetAircraftParam());
+  if (!launch) return {};
+  const ActorLaunchPoint* const points = slot.index == 0 ? launch->points : launch->volleyPoints;
+  if (!points) return {};
+  const bool isSecond = slot.index == 1 && slot.Current().side != -1;
+  const Vec3 angles = PlayerGetAttitude(slot.player);
   MatrixPushIdentity();
-  MatrixTranslate(position);
+  MatrixTranslate(PlayerGetPosition(slot.player));
   MatrixRotateY(angles.y);
   MatrixRotateX(angles.x);
   MatrixRotateZ(angles.z);
+  const Muzzle muzzle{MatrixTransformPoint(points[isSecond].position), Vec3Normalize(MatrixTransformFixedDir())};
+  MatrixPop();
+  return muzzle;
 }
 
 ShotFrame MissileFrame(int32_t target) {
@@ -60,57 +73,53 @@ ShotFrame MissileFrame(int32_t target) {
   return GameStateGetStage() != kFortressStage && GameStateGetStageByte() ? ShotFrame::Stage : ShotFrame::PlayerLoosely;
 }
 
-void Launch(WeaponSlot& slot) {
-  WeaponEntry& entry = slot.Current();
-  const WeaponKind& kind = entry.Kind();
-  const LaunchDesc* const launch = ActorKindGetWord(PlayerGetAircraftParam());
-  const ActorLaunchPoint* const points = !launch ? nullptr : slot.index == 0 ? launch->points : launch->volleyPoints;
-  if (!points) return;
+uint32_t ShotFlags(const WeaponSlot& slot) {
+  uint32_t flags = kShotCanHit | kShotMeetsScenery;
+  if (PlayerIsSpecialMode()) flags |= kShotInSpecialMode;
+  if (slot.salvo) flags |= kShotInSalvo;
+  if (PlayerGetRoll().isRolling) flags |= kShotInRoll;
+  if (GameStateTestFlag23()) flags |= kShotGlowsByPlayer;
+  return flags;
+}
 
-  Task22SpawnParams shot{.player = slot.player,
+Task22SpawnParams Describe(const WeaponSlot& slot, const Muzzle& muzzle) {
+  const WeaponKind& kind = slot.Current().Kind();
+  Task22SpawnParams shot{.flags = ShotFlags(slot),
+                         .player = slot.player,
                          .kind = int32_t(WeaponAim(kind.aim)),
                          .classes = slot.player == 0 ? kFirstPlayerShot : kSecondPlayerShot,
+                         .position = muzzle.position,
+                         .direction = {0, 0, -1},
                          .target = slot.target,
                          .targetSnap = 1,
                          .scatter = kind.scatter};
-  if (PlayerIsSpecialMode()) shot.flags |= kShotInSpecialMode;
-  if (slot.salvo) shot.flags |= kShotInSalvo;
-  if (PlayerGetRoll().isRolling) shot.flags |= kShotInRoll;
-  if (GameStateTestFlag23()) shot.flags |= kShotGlowsByPlayer;
-
-  Vec3 offset = points[0].position;
-  if (slot.index == 1) {
-    if (entry.side != -1) offset = points[1].position;
-    shot.spread = entry.side;
-    entry.side = -entry.side;
+  if (slot.index == 1) shot.spread = slot.Current().side;
+  if (kind.aim == WeaponAim::Point) {
+    const Vec3 aim = PlayerGetAimPoint(), player = PlayerGetPosition(slot.player);
+    shot.kind = GameStateGetStageByte() ? kShotGunFlownThrough : kShotGun;
+    shot.classes |= kBulletShot;
+    shot.frame = int32_t(ShotFrame::Player);
+    shot.direction = Vec3Normalize({aim.x - player.x, aim.y - player.y, aim.z});
+  } else if (kind.aim == WeaponAim::Ahead) {
+    shot.classes |= kMissileShot;
+    shot.frame = int32_t(MissileFrame(slot.target));
+    shot.direction = muzzle.ahead;
   }
-  const Vec3 position = PlayerGetPosition(slot.player);
-  PushAttitude(slot.player, position);
-  shot.position = MatrixTransformPoint(offset);
-  const Vec3 ahead = Vec3Normalize(MatrixTransformFixedDir());
-  MatrixPop();
+  return shot;
+}
 
-  switch (kind.aim) {
-    case WeaponAim::Point: {
-      const Vec3 aim = PlayerGetAimPoint();
-      shot.kind = GameStateGetStageByte() ? kShotGunFlownThrough : kShotGun;
-      shot.classes |= kBulletShot;
-      shot.frame = int32_t(ShotFrame::Player);
-      shot.direction = Vec3Normalize({aim.x - position.x, aim.y - position.y, aim.z});
-      slot.returnDelay = -1;
-      break;
-    }
-    case WeaponAim::Ahead:
-      shot.classes |= kMissileShot;
-      shot.frame = int32_t(MissileFrame(slot.target));
-      shot.direction = ahead;
-      if (PlayerControlsActive() && !PlayerIsSpecialMode() && !OptIsByte3Eq2()) slot.returnDelay = kAmmoReturnDelay;
-      if (slot.target != kNoTarget && PlayerIsSpecialMode()) ScoreAddTally(slot.player, false);
-      break;
-    default:
-      shot.direction = {0, 0, -1};
+void Launch(WeaponSlot& slot) {
+  const std::optional<Muzzle> muzzle = FindMuzzle(slot);
+  if (!muzzle) return;
+  Task22Spawn(Describe(slot, *muzzle));
+  WeaponEntry& entry = slot.Current();
+  if (slot.index == 1) entry.side = -entry.side;
+  if (entry.Kind().aim == WeaponAim::Point) {
+    slot.returnDelay = -1;
+  } else if (entry.Kind().aim == WeaponAim::Ahead) {
+    if (PlayerControlsActive() && !PlayerIsSpecialMode() && !OptIsByte3Eq2()) slot.returnDelay = kAmmoReturnDelay;
+    if (slot.target != kNoTarget && PlayerIsSpecialMode()) ScoreAddTally(slot.player, false);
   }
-  Task22Spawn(shot);
 }
 
 void FireAtTarget(WeaponSlot& slot) {

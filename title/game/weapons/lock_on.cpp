@@ -14,6 +14,7 @@
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/player/player.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/stage_record.h"
 #include "title/game/weapons/shots.h"
 
 namespace title {
@@ -116,10 +117,11 @@ bool EntryIsInSight(const StageWorldEntry& entry) {
 
 void EntryMarkerUpdate(StageWorldEntry& entry) {
   if (entry.flags & (kEntryMinor | kEntryUntargetable)) return;
-  EntryScreenPick(entry);
+  const bool isInPlay = StageRecInPlay() && !StageRecResultActive();  // marks would stay until the next stage
+  if (isInPlay) EntryScreenPick(entry);
   if (!(entry.flags & kEntryAimedAt)) return;
   if (entry.markerTime > 0) --entry.markerTime;
-  if (StaysMarked(entry)) return ShowMark(entry);
+  if (isInPlay && StaysMarked(entry)) return ShowMark(entry);
   entry.flags &= ~(kEntryAimedAt | kEntryFullyLocked);
   entry.markerTime = entry.lockLimit = entry.lockCount = 0;
   SetFlagByte8(entry.marker);

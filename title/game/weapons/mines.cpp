@@ -16,7 +16,7 @@ namespace {
 constexpr float kGrowTime = 40, kHarmless = 270, kOver = 300;
 constexpr float kBurstScale = 0.1f;  ///< of the burst, for each unit of its size
 
-/// By the player's distance.
+/// How far away the player hears it: all of it when he is near.
 struct Hum {
   float near, range;
 };

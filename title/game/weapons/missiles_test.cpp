@@ -1,5 +1,7 @@
 #include "title/game/weapons/shots.h"
 
+#include <gmock/gmock.h>
+
 #include <cmath>
 #include <functional>
 
@@ -9,6 +11,7 @@
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/scores/score.h"
 #include "title/game/stages/stage_task_work.h"
+#include "title/game/weapons/weapon_records.h"
 
 namespace title {
 namespace {
@@ -63,6 +66,35 @@ TEST_F(MissilesTest, OfThePlayerFollowTheirTarget) {
   EXPECT_LT(target.remaining, durability);
   params.target = kNoTarget;
   EXPECT_FALSE(Fly(params).hits & kHitEntry) << "one without a target goes its own way";
+}
+
+TEST_F(MissilesTest, OfASalvoFlyToAllTargetsAndCostNothing) {
+  std::vector<int32_t> targets;
+  ASSERT_TRUE(RunUntil([&] {
+    targets.clear();
+    for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
+      if (entry.flags & kEntryHasActor && entry.projected.z < -150) targets.push_back(entry.id);
+    }
+    return targets.size() >= 3;
+  }));
+  targets.resize(3);
+  for (const int32_t id : targets) {
+    StageWorldEntry& entry = *StageWorldFind(id);
+    entry.flags |= kEntryAimedAt;
+    entry.lockLimit = 1;
+    entry.markerTime = 100;
+  }
+  const int32_t missiles = Task4GetSlot(0, 1)->Current().ammo;
+  Task4SetSalvo(0);
+  RunFrame();
+  std::vector<int32_t> chosen;
+  for (const auto* shot = Task22FindRootByMask(kFirstPlayerShot); shot;
+       shot = Task22FindChildByMask(*shot, kFirstPlayerShot)) {
+    EXPECT_TRUE(shot->flags & kShotInSalvo);
+    chosen.push_back(shot->target);
+  }
+  EXPECT_THAT(chosen, testing::UnorderedElementsAreArray(targets));
+  EXPECT_EQ(Task4GetSlot(0, 1)->Current().ammo, missiles);
 }
 
 TEST_F(MissilesTest, FollowATargetThatTurns) {
@@ -200,6 +232,10 @@ TEST_F(MissilesTest, OfEnemiesComeRoundToThePlayer) {
                            .targetSnap = 0.5f,
                            .depthSlack = 50};
   EXPECT_EQ(Fly(params).hits, kHitPlayer);
+  EXPECT_FALSE(Fly(params, [this](int frame) { Hold(SDL_SCANCODE_RIGHT, frame > 20); }).hits & kHitPlayer)
+      << "although he swerves";
+  Hold(SDL_SCANCODE_RIGHT, false);
+  RunFrames(60);
   params.direction = {0, 0, -1};
   EXPECT_FALSE(Fly(params).hits & kHitPlayer) << "they never turn round";
 }

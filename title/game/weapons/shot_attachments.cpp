@@ -35,7 +35,7 @@ Vec3 TailInModel(const Task22Record& record) {
   return {0, 0, model.scale.z * model.tipLength};
 }
 
-/// With the stage the smoke has its place in the world, else in the shot's frame.
+/// The smoke of what flies with the stage has its place in the world, otherwise in the shot's frame.
 EffectParams SmokeOf(const Task22Record& record) {
   constexpr Vec3 kBackwards{0, 0, 1};
   EffectParams params;

@@ -13,7 +13,7 @@ namespace {
 
 /// What a shot leaves on a surface. Missiles have one sound for all.
 struct Impact {
-  int32_t surface;  ///< a Surface; 0: any other
+  uint32_t surface;  ///< a Surface; 0: any other
   EffectBundleKind bundle, missileBundle;
   Sound sound;
 };
@@ -35,22 +35,24 @@ Vec3 FrontOf(const Task22Record& record) { return record.worldPosition + record.
 
 }  // namespace
 
-uint32_t Task22RecCollide(Task22Record& record) {
-  if (!MayHit(record, kShotMeetsScenery)) return 0;
+bool Task22RecCollide(Task22Record& record) {
+  if (!MayHit(record, kShotMeetsScenery)) return false;
   const Vec3 front = FrontOf(record);
   const std::optional<Vec3> hit = CollideTestSegment(front, record.worldStart);
   record.hitPoint = hit.value_or(front);
-  return hit ? CollideGetLastHitCode() : 0;
+  if (!hit) return false;
+  record.hitNormal = CollideGetLastHitNormal().value_or(Vec3{});
+  record.hitSurface = uint32_t(CollideGetLastHitAttr());
+  return true;
 }
 
 void Task22RecImpact(const Task22Record& record) {
-  const auto surface = static_cast<int32_t>(CollideHitCodeAttr(record.hitCode));
   const Impact& impact = *std::ranges::find_if(
-      kImpacts, [surface](const Impact& one) { return !one.surface || (surface & one.surface) != 0; });
+      kImpacts, [&](const Impact& one) { return !one.surface || (record.hitSurface & one.surface) != 0; });
   const bool isMissile = (record.classes & kMissileShot) != 0;
   if (isMissile) SpawnCreate(kBurstSmall, record.hitPoint, record.hitPoint);
   EffectBundleCreate(isMissile ? impact.missileBundle : impact.bundle,
-                     {.position = record.hitPoint, .direction = CollideHitCodeNormal(record.hitCode).value_or(Vec3{})});
+                     {.position = record.hitPoint, .direction = record.hitNormal});
   SndPlay(isMissile ? kSoundImpactOfMissile : impact.sound);
 }
 

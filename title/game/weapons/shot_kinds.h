@@ -75,8 +75,8 @@ void ShotFollow(Task22Record& record);
 
 // What it hits.
 
-/// Where it meets the scenery on the way of this update. Returns its hit code; 0: nowhere.
-uint32_t Task22RecCollide(Task22Record& record);
+/// Whether it meets the scenery on the way of this update. The record keeps where, and what it is.
+bool Task22RecCollide(Task22Record& record);
 /// What is seen and heard there.
 void Task22RecImpact(const Task22Record& record);
 

@@ -40,7 +40,7 @@ constexpr float kStrongReach = 1.5f;
 // Depths from which on the second and the third model are shown.
 constexpr float kFar = 120, kFarthest = 400;
 
-/// By the difficulty.
+/// What a difficulty makes of them.
 struct EnemyLevel {
   f32 missileSpeed, drift, damage;
 };
@@ -60,7 +60,7 @@ bool IsBeam(const Task22Record& record) { return (record.flags & kShotIsBeam) !=
 
 // It begins.
 
-/// With the stage they fly faster, by the speed of who fires them.
+/// Shots that move with the stage are faster by the speed of who fires them.
 void SetSpeed(Task22Record& record, const ShotKindEntry& kind) {
   record.speed = kind.speed;
   record.topSpeed = kind.topSpeed;
@@ -130,7 +130,7 @@ void CutBeam(Task22Record& record) {
   record.hitPoint = hit.value_or(end);
   if (!hit) return;
   record.reach = Length(*hit - start);
-  record.hitCode = CollideGetLastHitCode();
+  record.meetsScenery = true;
 }
 
 Task22Record* Create(Task22Work& work, const Task22SpawnParams& params) {
@@ -205,7 +205,7 @@ bool IsWornOut(const Task22Record& record) {
 
 bool HasEnded(const Task22Record& record, const ShotKindEntry& kind) {
   const bool hasHit = record.hitsNow && !(record.hitsNow & kHitAndGoesOn) && !(kind.flags & (kShotIsMine | kShotStays));
-  return hasHit || (record.travelled >= record.reach && !record.hitCode) || record.state & kShotEnds;
+  return hasHit || (record.travelled >= record.reach && !record.meetsScenery) || record.state & kShotEnds;
 }
 
 /// Which of its models is seen; -1 when it isn't in front of the camera.
@@ -220,15 +220,13 @@ int32_t DetailLevel(const Task22Record& record) {
 
 /// The next update sees what it has hit.
 void MeetScenery(Task22Record& record) {
-  bool hits;
-  if (IsBeam(record)) {
-    if (record.hitCode) record.hitPoint += StagePointGet(ShotStagePoint(record));
-    hits = record.hitCode && record.travelled >= record.reach;
-  } else {
-    record.hitCode = Task22RecCollide(record);
-    hits = record.hitCode != 0;
+  if (!IsBeam(record)) {
+    record.meetsScenery = Task22RecCollide(record);
+  } else if (record.meetsScenery) {
+    record.hitPoint += StagePointGet(ShotStagePoint(record));
+    if (record.travelled < record.reach) return;
   }
-  if (hits) Task22RecordSetFlags(record, kHitScenery);
+  if (record.meetsScenery) Task22RecordSetFlags(record, kHitScenery);
 }
 
 void Update(Task22Work& work, Task22Record& record) {

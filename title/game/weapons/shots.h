@@ -16,12 +16,12 @@ struct SndRequest;
 void Task22Create(uint32_t runMode);
 
 enum ShotKind : int32_t {
-  // Of the players.
+  // Shots of players.
   kShotGun = 0,
   kShotGunFlownThrough = 1,  ///< on stages that the player flies through
   kShotMissile = 2,
 
-  // Of their enemies.
+  // Shots of their enemies.
   kShotMount = 3,
   kShotTurret = 4,
   kShotTracker = 5,
@@ -32,7 +32,7 @@ enum ShotKind : int32_t {
   kShotPlacedMine = 11,
   kShotShell = 12,
 
-  // Of the scenes.
+  // Shots in scenes.
   kShotSceneFire = 13,
   kShotSceneGun = 14,
   kShotKindCount = 15,
@@ -158,8 +158,9 @@ struct Task22Record : Task22SpawnParams {
   s32 updateCount;
 
   u32 hitsNow, hits;  ///< ShotHit bits, of this update and all
-  u32 hitCode;        ///< see CollideGetLastHitCode
-  Vec3 hitPoint;
+  bool meetsScenery;  ///< on its way; a beam before it has come there
+  Vec3 hitPoint, hitNormal;
+  u32 hitSurface;  ///< Surface bits
 
   s32 detailLevel;  ///< -1: it isn't seen
   Ptr<DisplayObject> effect, glow, marker;

@@ -13,6 +13,7 @@
 #include "title/engine/passes/scene_test_util.h"
 #include "title/engine/world/collision.h"
 #include "title/engine/world/stage_place.h"
+#include "title/engine/world/stage_points.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/saves/profile.h"
 #include "title/game/session/game_state.h"
@@ -67,7 +68,12 @@ TEST_F(ShotsTest, MoveAlongWithTheirFrame) {
   const struct {
     ShotFrame frame;
     Vec3 drift;  ///< beside their own way, once the player has moved by (5, 0, 7) and the scenery by (1, 2, 3)
-  } kCases[] = {{ShotFrame::World, {0, 0, 0}}, {ShotFrame::Player, {5, 0, 7}}, {ShotFrame::Scenery, {-1, 0, -3}}};
+  } kCases[] = {{ShotFrame::World, {0, 0, 0}},
+                {ShotFrame::Player, {5, 0, 7}},
+                {ShotFrame::Scenery, {-1, 0, -3}},
+                {ShotFrame::Stage, {-1, 0, 0}},
+                {ShotFrame::PlayerLoosely, {-1, 0, 0}}};
+  BrmvCreateTask(0);
   for (const auto& [frame, drift] : kCases) {
     GameStateReset();
     Task22Record* const shot = Task22Spawn(Gun(frame));
@@ -203,7 +209,7 @@ TEST_F(ShotsTest, EndAtTheScenery) {
   params.flags |= kShotIsBeam;
   const Task22Record* const beam = Task22Spawn(params);
   EXPECT_NEAR(beam->reach, kHeight, 0.1f);
-  EXPECT_TRUE(beam->hitCode);
+  EXPECT_TRUE(beam->meetsScenery);
 
   Run(4);
   EXPECT_TRUE(Flies(shot));

@@ -51,7 +51,7 @@ constexpr float kLagTransfer = 0.05f, kLagDecay = 1.f / 30, kLagDecayAtLimit = 0
 
 constexpr float kSpecialModeEscape = -120;  ///< nearer than this they fly straight on in the special mode
 
-// By the frame that they move along with.
+// How the frame that they move along with changes their speed and reach.
 constexpr float kLooseSpeed = 2, kLooseThrottle = 0.5f, kLooseReach = 1.2f, kStageReach = 0.5f;
 
 // Where those of enemies start to turn to the player.
@@ -210,7 +210,7 @@ void PlaceForTarget(Task22Record& record) {
   record.rampEnd = kTurnsInTime;
 }
 
-/// From far away they come from any side.
+/// Those from far away come from any side.
 void PlaceForPlayer(Task22Record& record) {
   record.entryEnd = 0;
   const Vec3 place = record.localPosition;

@@ -81,6 +81,7 @@ struct WeaponSlot {
   int32_t cueDelay;  ///< shots until the next message
 
   WeaponEntry& Current() { return entries[entryIndex]; }
+  const WeaponEntry& Current() const { return entries[entryIndex]; }
 };
 
 /// Null without the task, and for a player without weapons.

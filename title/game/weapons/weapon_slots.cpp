@@ -113,8 +113,7 @@ bool Task4SlotAddAmmo(WeaponSlot& slot, int32_t count) {
 
 bool Task4SlotCanFire(const WeaponSlot& slot) {
   if (!PlayerControlsActive()) return false;
-  const bool isLoaded =
-      slot.entries[slot.entryIndex].ammo >= 1 || PlayerIsSpecialMode() || slot.salvo || OptIsByte3Eq2();
+  const bool isLoaded = slot.Current().ammo >= 1 || PlayerIsSpecialMode() || slot.salvo || OptIsByte3Eq2();
   return isLoaded && slot.switchDelay <= 0 && slot.reloadDelay <= 0;
 }
 

@@ -61,7 +61,9 @@ TEST_F(WeaponsTest, TheGunFiresWhileItsButtonIsHeldAfterAFreshPress) {
   EXPECT_NEAR(shot->direction.x, 0.6f, 1e-3f) << "to where he aims";
   EXPECT_NEAR(shot->direction.z, -0.8f, 1e-3f);
 
-  player_.flags = player_.flags & ~kPlayerControls;
+  player_.flags |= kPlayerSpecialMode;
+  EXPECT_NEAR(Fire(kGunSlot, 60), 8, 1) << "slower in the special mode";
+  player_.flags &= ~(kPlayerControls | kPlayerSpecialMode);
   EXPECT_EQ(Fire(kGunSlot, 20), 0) << "he doesn't steer";
 }
 
