@@ -60,6 +60,8 @@ inline constexpr Message kMessages[] = {
 
     // The fortress.
     {Cue("S192000"), kStory, "Heron: It flies. All of it.", "Reiher: Das fliegt. Alles davon."},
+    {Cue("S192001"), kStory, "Heron: I stopped counting guns at forty.", "Reiher: Vierzig Geschütze. Und mehr."},
+    {Cue("S192002"), kStory, "Heron: There's no land under this thing.", "Reiher: Darunter ist kein Land."},
     {Cue("S193000"), kStory, "Swift: So this is where they come from.", "Segler: Hier kommen sie also her."},
 
     // The courier, who flees from the archipelago.

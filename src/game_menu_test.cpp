@@ -156,7 +156,7 @@ TEST_F(GameMenuTest, ReadsNothingWithoutADisplay) {
 class KeysPageTest : public GameMenuTest {
  protected:
   KeysPageTest() {
-    Press(kDown, 8);
+    Press(kDown, 9);
     Press(kEnter);
   }
 };
