@@ -99,7 +99,8 @@ TEST_F(GameMenuTest, StepsThroughTheValuesOfASetting) {
       {5, "anisotropic_override", "5", kRight, "-1"}, {5, "anisotropic_override", "1", kRight, "0"},
       {5, "anisotropic_override", "6", kLeft, "5"},   {5, "anisotropic_override", "0", SDL_SCANCODE_SPACE, "2"},
       {6, "audio_maxqframes", "24", kRight, "32"},    {6, "audio_maxqframes", "3", kLeft, "64"},
-      {6, "audio_maxqframes", "100", kRight, "8"},    {7, "mnk_mode", "false", kRight, "true"},
+      {6, "audio_maxqframes", "100", kRight, "8"},    {7, "original_language", "false", kRight, "true"},
+      {8, "mnk_mode", "false", kRight, "true"},
   };
   int row = 0;
   for (const auto& test : cases) {
