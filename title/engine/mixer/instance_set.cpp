@@ -86,6 +86,11 @@ void InstanceSet::Update(const PlayRequest& request) {
   });
 }
 
+void InstanceSet::Release(Instance& instance) {
+  instance.startTime.reset();
+  if (instance.voice) instance.voice->Release();
+}
+
 void InstanceSet::Stop(Instance& instance) {
   instance.startTime.reset();
   instance.isStopped = true;
@@ -94,20 +99,17 @@ void InstanceSet::Stop(Instance& instance) {
 
 void InstanceSet::Release(uint32_t node) {
   ForEach([=](const Instance& instance) { return instance.request.node == node; },
-          [](Instance& instance) {
-            instance.startTime.reset();
-            if (instance.voice) instance.voice->Release();
-          });
+          [](Instance& instance) { Release(instance); });
 }
 
 void InstanceSet::Stop(uint32_t node) {
   ForEach([=](const Instance& instance) { return instance.request.node == node; },
-          [this](Instance& instance) { Stop(instance); });
+          [](Instance& instance) { Stop(instance); });
 }
 
 void InstanceSet::StopPlay(uint32_t play) {
   ForEach([=](const Instance& instance) { return instance.request.play == play; },
-          [this](Instance& instance) { Stop(instance); });
+          [](Instance& instance) { Stop(instance); });
 }
 
 bool InstanceSet::IsPlaying(uint32_t node, std::optional<uint32_t> play) const {
@@ -139,8 +141,7 @@ void InstanceSet::ReleasePlayer(const SoundPlayer& player) {
   ForEach([&](const Instance& instance) { return instance.request.player == &player; },
           [](Instance& instance) {
             instance.request.player = nullptr;
-            instance.startTime.reset();
-            if (instance.voice) instance.voice->Release();
+            Release(instance);
           });
 }
 

@@ -52,7 +52,8 @@ class InstanceSet final : public Instances {
   bool MakeRoom(const PlayRequest& request);
   bool Begin(Instance& instance);
   void Apply(Instance& instance);
-  void Stop(Instance& instance);
+  static void Release(Instance& instance);
+  static void Stop(Instance& instance);
   uint64_t In(float milliseconds) const;
 
   template <class Filter, class Act>

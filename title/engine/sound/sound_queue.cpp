@@ -32,6 +32,7 @@ SoundQueue::SoundQueue(SoundContext& context) : library_(context) {
 }
 
 SoundQueue::~SoundQueue() {
+  for (const Bank& bank : banks_) library_.RemoveBank(bank.sounds);  // sounds that fade still read it
   for (SndRequest& request : requests) request = {};
 }
 
