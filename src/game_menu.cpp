@@ -119,7 +119,11 @@ void GameMenu::OnDraw(ImGuiIO& io) {
   ImGui::Begin("##recomp_settings_menu", nullptr,
                ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoBackground |
                    ImGuiWindowFlags_NoSavedSettings | ImGuiWindowFlags_NoFocusOnAppearing | ImGuiWindowFlags_NoNav);
-  keyPage_ ? DrawKeysPage() : DrawSettingsPage();
+  if (keyPage_) {
+    DrawKeysPage();
+  } else {
+    DrawSettingsPage();
+  }
   ImGui::End();
 }
 

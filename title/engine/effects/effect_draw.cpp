@@ -17,7 +17,11 @@ Matrix ToView(const EffectSlot& slot) {
 
 void Draw(const EffectSlot& slot, const SmokeParams& style) { EffectDrawQuads(slot, style); }
 void Draw(const EffectSlot& slot, const StripParams& style) {
-  style.isRibbon ? EffectDrawStrip(slot, style) : EffectDrawBillboards(slot, style);
+  if (style.isRibbon) {
+    EffectDrawStrip(slot, style);
+  } else {
+    EffectDrawBillboards(slot, style);
+  }
 }
 void Draw(const EffectSlot& slot, const SpriteParams& style) { EffectDrawSprites(slot, style); }
 void Draw(const EffectSlot& slot, const SparkParams& style) { EffectDrawMainViewQuads(slot, style); }

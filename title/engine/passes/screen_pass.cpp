@@ -48,7 +48,11 @@ void DrawOverAll(std::span<const PassSource> sources, const Vec2& size) {
 
 void UseProgram(uint32_t target, uint32_t program) {
   GfxBindProgram(target, program);
-  program ? GfxEnable(target) : GfxDisable(target);
+  if (program) {
+    GfxEnable(target);
+  } else {
+    GfxDisable(target);
+  }
 }
 
 }  // namespace

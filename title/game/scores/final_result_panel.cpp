@@ -157,7 +157,11 @@ void FinalResult::UpdatePair() {
 
 bool FinalResult::Update() {
   --framesLeft_;
-  IsPair() ? UpdatePair() : UpdateSolo();
+  if (IsPair()) {
+    UpdatePair();
+  } else {
+    UpdateSolo();
+  }
   for (SpriteAnim* const sprite : {placeSign_.get(), items_.get(), newMark_.get()}) SpriteAnimUpdate(sprite);
   chart_.FollowGame();
   return framesLeft_ > 0 && Task39GetTarget();

@@ -225,7 +225,11 @@ void Update(BoardWork* work) {
   --work->framesLeft;
   if (!work->isStarted) {
     work->isStarted = true;
-    work->isShowcase ? StartShowcase(*work) : StartRankView(*work);
+    if (work->isShowcase) {
+      StartShowcase(*work);
+    } else {
+      StartRankView(*work);
+    }
   } else if (work->isShowcase && work->showsBoth && work->table == 0 && work->framesLeft <= 0) {
     ClearRows(*work);
     work->table = 1;
@@ -326,7 +330,11 @@ const Constant<float> kResultX{0x82025594, 552}, kResultStep{0x820255AC, 22}, kR
 void WriteRow(const RowWriter& writer, const RecordEntry& entry, int32_t table) {
   constexpr int32_t kScoreSpacing = -28, kKillsSpacing = -23;
   if (!entry.score && !entry.names[0][0]) return;  // nobody is there yet
-  table ? WritePairNames(writer, entry) : WriteSoloName(writer, entry);
+  if (table) {
+    WritePairNames(writer, entry);
+  } else {
+    WriteSoloName(writer, entry);
+  }
   writer.Number(entry.score / 10 * 10, kScoreFormat, kScoreSpacing, boardScoreDigits.begin(), kScoreX, kScoreY);
   writer.Number(entry.kills, kKillsFormat, kKillsSpacing, boardKillDigits.begin(), kKillsX, kKillsY);
   for (int i = 0; i < kResultCodeCount; ++i) {

@@ -165,7 +165,11 @@ void ScoreAddTally(int player, bool fillsGauge) {
   }
   ScoreAddPoints(player, ChainBonus(score->chain));
   if (!fillsGauge || score->chain < 2) return;
-  PlayerIsSpecialMode() ? PlayerAddGaugeBonus(kChainGauge) : PlayerGaugeAdd(kChainGauge);
+  if (PlayerIsSpecialMode()) {
+    PlayerAddGaugeBonus(kChainGauge);
+  } else {
+    PlayerGaugeAdd(kChainGauge);
+  }
 }
 
 void ScoreChainEnd() {

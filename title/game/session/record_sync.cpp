@@ -96,7 +96,11 @@ void RecordSyncReceive(SyncWork& work) {
   } else if (work.hasByte.all() && TakeRecords(work.received)) {
     Finish(work);
   } else if (work.hasByte.all() || work.timer <= 0) {
-    --work.attempts > 0 ? Request(work) : Finish(work);
+    if (--work.attempts > 0) {
+      Request(work);
+    } else {
+      Finish(work);
+    }
   }
 }
 
