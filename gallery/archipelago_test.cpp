@@ -77,7 +77,7 @@ class World {
 
   static vec3 RayThrough(const glm::vec2& pixel) {
     static const glm::mat4 fromScreen =
-        glm::inverse(glm::perspective(kFieldOfView, float(kWidth) / kHeight, +kNearest, +kFarthest) *
+        glm::inverse(glm::perspective(kFieldOfView, float(kWidth) / kHeight, kNearest, kFarthest) *
                      glm::lookAt(ToGlm(kEye), ToGlm(kFocus), vec3(0, 1, 0)));
     const glm::vec2 place = (pixel + 0.5f) / glm::vec2(kWidth, -kHeight) * 2.f + glm::vec2(-1, 1);
     const glm::vec4 point = fromScreen * glm::vec4(place, 0.5f, 1);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <bit>
+#include <concepts>
 #include <cstdint>
 #include <type_traits>
 
@@ -29,6 +30,12 @@ class Big {
  public:
   Big() = default;
   constexpr Big(T value) : bits_(SwapBytes(std::bit_cast<Bits>(value))) {}
+  /// From what holds a number, such as a `Constant`: `{0, kLift, 0}` makes a vector.
+  template <class Number>
+  requires requires(const Number& number) {
+    { number.operator+() } -> std::convertible_to<T>;
+  }
+  constexpr Big(const Number& number) : Big(static_cast<T>(+number)) {}
 
   // The bits are turned as an integer: a float register may change those of a signalling NaN.
   constexpr operator T() const { return std::bit_cast<T>(SwapBytes(bits_)); }

@@ -62,7 +62,7 @@ void GroundShadowUpdate(GroundShadow* object) {
     MatrixApplyScale(matrix, {factor, factor, 1});
   } else {
     const Vec3 angles = MatrixGetAngles(source);
-    MatrixApplyTranslate(matrix, {place.x, +kTurningHeight, place.z - kTurningDistance});
+    MatrixApplyTranslate(matrix, {place.x, kTurningHeight, place.z - kTurningDistance});
     MatrixApplyRotateY(matrix, angles.y);
     MatrixApplyRotateX(matrix, angles.x);
     MatrixApplyScale(

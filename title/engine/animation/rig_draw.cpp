@@ -55,7 +55,7 @@ void Task45Element::DrawGroundMark() const {
   MatrixPushIdentity();
   MatrixTranslate({rig.placedRootPosition.x, ground.y + +kGroundMarkHeight, rig.placedRootPosition.z});
   MatrixRotateY(rig.placedRootAngles.y);
-  MatrixScale({1, 1, +kGroundMarkScale});
+  MatrixScale({1, 1, kGroundMarkScale});
   MatrixSubmit();
   RenderDrawModelById(kGroundMark);
   MatrixPop();

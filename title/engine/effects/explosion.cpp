@@ -217,7 +217,7 @@ void SpawnUpdateClusterAnchored(Explosion* explosion) {
   Vec3 place = explosion->direction + GameStateGetPosition();
   StepFireballs(*explosion, [&](const Explosion::Fireball& fireball) -> ModelPartMove {
     place += {fireball.offset.x * kNearX, fireball.offset.y * kNearY, 0};
-    return {.translation = place, .scale = Vec3{+kNearScale, +kNearScale, +kNearScale}};
+    return {.translation = place, .scale = Vec3{kNearScale, kNearScale, kNearScale}};
   });
   for (const Explosion::Fireball& fireball : explosion->fireballs) ModelSetSpeed(fireball.model, kNearRate);
   const Vec3 way = GameStateGetAnchor();

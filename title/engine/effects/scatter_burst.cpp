@@ -81,7 +81,7 @@ class Scatter {
     for (const auto& [low, high] : angles_) {
       const float angle = RandFloatRange(low, high);
       circle_.push_back({std::cos(angle), std::sin(angle), 0});
-      const Vec3 way = circle_.back() + Vec3{0, 0, +kFanSlope};
+      const Vec3 way = circle_.back() + Vec3{0, 0, kFanSlope};
       const Vec3 velocity = frame_.ToWorld(Speed(Vec3Normalize(way), params_.fanSpeeds));
       Burst::Emitter& emitter = burst_.emitters[parts.size()];
       Vec3 angles{};

@@ -97,7 +97,7 @@ void RenderSetSkyConstants(const SkyParams& sky) {
                     }));
   SetVertexConstant(14, {float(1 - asymmetry * asymmetry), float(1 + asymmetry), float(2 * asymmetry), 0});
   SetVertexConstant(15, mix([](auto color) { return kGroundReflectance.*color; }));
-  SetVertexConstant(16, {+kSkyFactor, sky.distance * float(sky.distanceFactor), 0, 0});
+  SetVertexConstant(16, {kSkyFactor, sky.distance * float(sky.distanceFactor), 0, 0});
 }
 
 void ApplySun() {

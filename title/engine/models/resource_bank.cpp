@@ -199,7 +199,7 @@ void ResourceBankSetLoadAtOnce(bool on) { loadAtOnce = on; }
 
 void ResourceBankReadAhead(int number) {
   if (!FindBank(number) || ResourceBankInUse(number)) return;
-  for (const char* const format : {+kTextureFile, +kModelFile}) FileReadAhead(FileName(number, format));
+  for (const char* const format : {kTextureFile, kModelFile}) FileReadAhead(FileName(number, format));
 }
 
 bool ResourceBankInUse(int number) {

@@ -108,7 +108,7 @@ void GfxFrustum(float left, float right, float bottom, float top, float near, fl
   const float width = right - left, height = top - bottom, depth = far - near;
   GfxMultMatrix({{{kClipSize * near / width, 0, 0, 0},
                   {0, kClipSize * near / height, 0, 0},
-                  {(right + left) / width, (top + bottom) / height, kViewDirection / depth * far, +kViewDirection},
+                  {(right + left) / width, (top + bottom) / height, kViewDirection / depth * far, kViewDirection},
                   {0, 0, -(far * near) / depth, 0}}});
 }
 

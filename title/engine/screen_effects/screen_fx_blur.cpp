@@ -37,9 +37,9 @@ bool ScreenFxFourTapDraw(const ScreenFxRequest& request) {
   const RenderPassRecord* const scene = RenderPassGet(kSceneRecord);
   const float radius = request.Parameters<SoftenParams>().radius;
   const PassSource taps[] = {{scene},
-                             {scene, Vec2{0, +kTapTop} * radius},
-                             {scene, Vec2{+kTapRight, +kTapBottom} * radius},
-                             {scene, Vec2{+kTapLeft, +kTapBottom} * radius}};
+                             {scene, Vec2{0, kTapTop} * radius},
+                             {scene, Vec2{kTapRight, kTapBottom} * radius},
+                             {scene, Vec2{kTapLeft, kTapBottom} * radius}};
   const PassConstant factor[] = {{1, {1, 1, 1, 1}}};
   RenderPassExecute(nullptr, taps, ScreenFxPrograms(kFxSoften, 0, factor));
   return true;

@@ -106,7 +106,7 @@ bool ScreenFxTrailGradeDraw(const ScreenFxRequest& request) {
   if (!image) return false;
   const LensParams& lens = request.Parameters<LensParams>();
   RenderPassRecord *const trail = RenderPassGet(kTrailRecord), *const graded = RenderPassGet(kGradedRecord);
-  DrawTrail(trail, {1, +kFrameWeight, 0, 0});
+  DrawTrail(trail, {1, kFrameWeight, 0, 0});
   const GradeConstants constants = ScreenFxGradeParams(lens.grade);
   RenderPassDrawProgram(graded, *trail, ScreenFxPrograms(kFxGrade, 0, constants));
   RenderPassDrawScreenCopy();

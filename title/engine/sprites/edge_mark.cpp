@@ -41,7 +41,7 @@ Frame ScreenFrame(float larger) {
 }  // namespace
 
 EdgeMark EdgeMarkOf(const Vec3& aircraft) {
-  const Frame inner = ScreenFrame(-kEdgeMarkMargin), outer = ScreenFrame(+kOutside);
+  const Frame inner = ScreenFrame(-kEdgeMarkMargin), outer = ScreenFrame(kOutside);
   Vec3 seen = ViewProjectToScreen(aircraft).point;
   const float depth = seen.z;
   if (depth > 0) seen = inner.middle * 2 - seen;

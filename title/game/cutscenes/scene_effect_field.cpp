@@ -91,7 +91,7 @@ void Task39EffectFieldBuild() {
 }
 
 void Task39EffectFieldUpdate() {
-  GameStateSetAnchor({+kWind, 0, 0});
+  GameStateSetAnchor({kWind, 0, 0});
   const Matrix place = FieldPlace();
   if (CountPause()) {
     for (int i = 0; i < kSmallEffects; ++i) EffectApplyParams(field.small[i], SmallParams(i, place));

@@ -173,13 +173,13 @@ void DrawFaded(SpriteAnim* sprite) {
 
 void ScoreNumbersDraw() {
   Draw2DAttr attr{.color = Draw2DScaleByte(kWhite),
-                  .position = {+kScoreX, +kScoreY},
+                  .position = {kScoreX, kScoreY},
                   .flags = kDraw2DAnchorTopLeft,
-                  .layer = +kPanelLayer};
+                  .layer = kPanelLayer};
   Draw2DNumber(attr, ScoreRoundedTensPlayer(-1), kScoreFormat, kDigitSpacing, scoreDigits);
 
   const int32_t stage = GameStateGetStage();
-  attr.position = {+kScoreX, +kStageIconY};
+  attr.position = {kScoreX, kStageIconY};
   for (const int32_t image : stageIcons[stage == kLessonStage ? kOpeningStage : stage].images) {
     if (image < 0) break;
     attr.image = image;

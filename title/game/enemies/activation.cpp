@@ -38,12 +38,12 @@ bool SayWhere(const StageWorldEntry& entry) {
 void StageObjActivate(StageWorldEntry& entry) {
   const StagePlacement& placement = *entry.placement;
   entry.flags |= kEntryActive;
-  entry.hitRadius = +kHitRadius;
+  entry.hitRadius = kHitRadius;
   entry.markerPoints = entry.kindEntry->markerPoints;
   entry.itemValue = 1;
   if (placement.flags & kPlacementPursuer && EntryTraitsOf(entry.kind).isRam) {
     entry.flags |= kEntryMinor;
-    entry.hitRadius = +kSecondPursuerHitRadius;
+    entry.hitRadius = kSecondPursuerHitRadius;
   }
   if (!(placement.flags & (kPlacedByScreen | kPlacedInWorld))) {
     if (placement.flags & kPlacedByPlayer) entry.position += PlayerGetPosition();

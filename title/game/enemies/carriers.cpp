@@ -60,7 +60,7 @@ void CarriedReleaseSnapshot(StageWorldEntry& entry) {
 }
 
 void CarriedTrailUpdate(StageWorldEntry& entry) {
-  const EffectParams params{.position = entry.position, .direction = Vec3{0, +kTrailRise, 0}};
+  const EffectParams params{.position = entry.position, .direction = Vec3{0, kTrailRise, 0}};
   if (entry.trail) {
     EffectSetDrift(entry.trail, entry.flags & kEntryStageRelative ? Vec3{} : StagePointGet(0));
     EffectApplyParams(entry.trail, params);
@@ -123,7 +123,7 @@ bool Fall(StageWorldEntry& entry) {
   place += speed * entry.timeStep + DriftOf(entry);
   entry.position = place;
   CarriedTrailUpdate(entry);
-  if (CollideGroundHeight(place + Vec3{0, +kProbeHeight, 0}) > place.y) {
+  if (CollideGroundHeight(place + Vec3{0, kProbeHeight, 0}) > place.y) {
     EffectBundleCreate(kBundleOnHull, {.position = place, .direction = Vec3{0, 1, 0}});
     return false;
   }

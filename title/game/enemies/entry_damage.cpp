@@ -94,7 +94,7 @@ Vec3 HitPlace(const StageWorldEntry& entry) {
 }
 
 Burst BurstAboveGround(const StageWorldEntry& entry) {
-  const Vec3 place = entry.position, probe = place + Vec3{0, +kProbeHeight, 0};
+  const Vec3 place = entry.position, probe = place + Vec3{0, kProbeHeight, 0};
   const float ground = CollideGroundHeight(probe);
   const int32_t surface = CollideGetLastHitAttr();
   if (probe.y - ground > kHighAboveGround) return {kBurstInAir, HitPlace(entry)};

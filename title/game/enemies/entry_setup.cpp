@@ -102,7 +102,7 @@ void StageWorldEntrySetup(StageWorldEntry& entry, const StagePlacement& placemen
   entry.script = placement.script;
   entry.linkId = placement.linkId;
   entry.linkTarget = placement.linkTarget;
-  entry.fireRange = +kFarthest;
+  entry.fireRange = kFarthest;
   SetFlags(entry);
 
   entry.placedAt = entry.basePosition = placement.position;

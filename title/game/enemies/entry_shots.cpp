@@ -20,24 +20,24 @@ const Constant<float> kMissileGain{0x820250B8, 0.5f}, kPlacedMineGain{0x820250B4
 const Constant<float> kShellTurnLeft{0x8201A0B0, -0.174532925f}, kShellTurnRight{0x82009958, 0.174532925f};
 
 void SetVariant(Task22SpawnParams& shot, int32_t variant) {
-  shot.targetSnap = +kPlainly;
-  shot.depthSlack = +kFar;
+  shot.targetSnap = kPlainly;
+  shot.depthSlack = kFar;
   switch (variant) {
     case kVariantFollowsClosely:
     case kVariantFollowsWell:
       shot.targetSnap = variant == kVariantFollowsClosely ? +kClosely : +kWell;
-      shot.depthSlack = +kNear;
+      shot.depthSlack = kNear;
       shot.modelRow = 1;
       break;
     case kVariantFollowsFromAfar:
-      shot.targetSnap = +kWell;
+      shot.targetSnap = kWell;
       break;
     case kVariantKeepsAhead:
       shot.targetSnap = 1;
       shot.depthSlack = 0;
       shot.modelRow = 2;
       shot.followSide = 0;
-      shot.followAhead = +kKeptAhead;
+      shot.followAhead = kKeptAhead;
   }
 }
 
@@ -78,8 +78,8 @@ void SetKind(Task22SpawnParams& shot, const EntryShot& source) {
       shot.openSize = source.mineSize;
       break;
     case kShotPlacedMine:
-      shot.range = +kPlacedMineRange;
-      shot.openSize = +kPlacedMineSize;
+      shot.range = kPlacedMineRange;
+      shot.openSize = kPlacedMineSize;
       break;
     case kShotShell: {
       shot.flags &= ~kShotCanHit;

@@ -142,7 +142,7 @@ void EntryBeamUpdate(StageWorldEntry& entry) {
   const Vec3 player = PlayerPosition();
   const auto beam = EntryAimFire(entry, GunMode::Fire, entry.flags & kEntryAimsAtPlayer ? &player : nullptr);
   if (!beam || GameStateTestMask(kContinueScreen | kGameOverScreen) || PlayerGetFlag15()) return;
-  PlayerSetFlag15(PlayerSegmentHits({beam->muzzle + beam->direction * kBeamLength, +kBeamRadius, beam->muzzle}));
+  PlayerSetFlag15(PlayerSegmentHits({beam->muzzle + beam->direction * kBeamLength, kBeamRadius, beam->muzzle}));
 }
 
 void EntryTrackGunUpdate(StageWorldEntry& entry) {

@@ -56,8 +56,8 @@ void PursuerReset(StageWorldEntry& entry) {
                    .swayAmplitude = isSecond ? +kSecondSway : +kSway,
                    .swayRate = FrameScaleFloat(kSwayRate),
                    .age = isBack ? +before.age : 0,
-                   .depthOffset = +kStartDepth,
-                   .followGain = +kFollowGain,
+                   .depthOffset = kStartDepth,
+                   .followGain = kFollowGain,
                    .leaveDepth = isSecond ? +kSecondLeaveDepth : +kLeaveDepth,
                    .followScale = FrameScaleFloat(kFollowSpeed) / PlayerGetSpeeds().cruise};
   entry.flags |= kEntryHasActor;
@@ -167,7 +167,7 @@ bool PursuerUpdate(StageWorldEntry& entry) {
   const bool waits = pursuer.entryDelay > 0;
   if (work.isEnded) {
     pursuer.flags |= kPursuerStageOver | (waits ? kPursuerHeld : PursuerFlag{});
-    pursuer.age = +kOldAge;
+    pursuer.age = kOldAge;
   }
   if (pursuer.flags & kPursuerSecond && entry.flags & kEntryTouched) return false;
   if (work.pursuer != &entry || PlayerIsDestroyed()) {

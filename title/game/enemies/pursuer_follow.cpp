@@ -139,7 +139,7 @@ class Follower {
       return true;
     }
     pursuer_.flags |= kPursuerGone;
-    pursuer_.entryDelay = +kAwayTime;
+    pursuer_.entryDelay = kAwayTime;
     entry_.flags &= ~kEntryHasActor;
     return false;
   }

@@ -85,7 +85,7 @@ void EntryVolleyTimerStep(StageWorldEntry& entry) {
   if (entry.volleyTimer > 0) entry.volleyTimer -= EntryFireStep();
   if (entry.volleyTimer > 0) return;
   EntryFireFromMount(entry, kShotShell, kVariantVolley);
-  entry.volleyTimer = +kVolleyInterval;
+  entry.volleyTimer = kVolleyInterval;
 }
 
 }  // namespace title

@@ -40,7 +40,7 @@ std::optional<uint32_t> FadeIn(const Task8Slot& event, float& fade) {
 Vec2 Place(const Task8Slot& event, float x, float characters) {
   TextSelectFont(kFont);
   const SpriteNode* const node = SpriteAnimFindNodePos(event.banner, kNode);
-  if (!node) return {x, +kY};
+  if (!node) return {x, kY};
   return {node->x - TextGetAdvance() * characters, node->y - TextGetLineHeight() * kLineShare};
 }
 

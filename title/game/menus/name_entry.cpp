@@ -220,7 +220,7 @@ void Task49Update(NameWork* work) {
 void DrawName(const NameWork& work) {
   const Vec3* place = SpriteAnimFindNodePos(work.panels[kNamePanel], "n_name");
   if (!place) return;
-  Draw2DAttr attr{.position = *place, .flags = kDraw2DAnchorCenter, .layer = +kFigureLayer};
+  Draw2DAttr attr{.position = *place, .flags = kDraw2DAnchorCenter, .layer = kFigureLayer};
   for (const char* character = work.name; *character; ++character) {
     if (const int place = NameWheelFind(*character); place >= 0) {
       attr.image = wheelImages[place];
@@ -238,14 +238,14 @@ void DrawWheel(const NameWheel& wheel) {
             .color = WhiteWithAlpha(kWheelAlphas->at(i)),
             .position = {kWheelX + (fromMiddle - wheel.direction * wheel.offset) * kWheelSpacing, kWheelY},
             .flags = kDraw2DAnchorCenter,
-            .layer = +kFigureLayer});
+            .layer = kFigureLayer});
   }
 }
 
 void DrawNumber(const SpriteAnim* panel, const char* node, int32_t number, const char* format) {
   const Vec3* place = SpriteAnimFindNodePos(panel, node);
   if (!place) return;
-  Draw2DAttr attr{.position = *place, .layer = +kFigureLayer};
+  Draw2DAttr attr{.position = *place, .layer = kFigureLayer};
   Draw2DNumber(attr, number, format, kDigitSpacing, scoreDigits);
 }
 

@@ -44,7 +44,7 @@ void NameWheel::TurnItselfTo(char character) {
   const int way = Wrap(NameWheelFind(character) - place);
   TurnTo(character, way <= kWheelSize / 2 ? 1 : -1);
   turnsItself = !IsAtRest();
-  speed = +kFirstSpeed;
+  speed = kFirstSpeed;
 }
 
 void NameWheel::Update() {

@@ -53,7 +53,7 @@ void DrawCall(const CueWork& work, uint32_t image, const Vec2& position) {
           .color = uint32_t(pulse * kMaxAlpha) << 24 | 0xFFFFFF,
           .position = {position.x, position.y, 0},
           .flags = kDraw2DAnchorTop,
-          .layer = +kLayer});
+          .layer = kLayer});
 }
 
 void DrawCredits(const CueWork& work, const Vec2& position) {
@@ -62,7 +62,7 @@ void DrawCredits(const CueWork& work, const Vec2& position) {
     Draw2D({.image = kFreePlayPicture,
             .position = {position.x, position.y, 0},
             .flags = kDraw2DAnchorTop,
-            .layer = +kLayer});
+            .layer = kLayer});
     return;
   }
   const int credits = std::min(CreditsShown(), 99);
@@ -72,7 +72,7 @@ void DrawCredits(const CueWork& work, const Vec2& position) {
   Draw2DAttr attr{.image = kCreditsPicture,
                   .position = {left, position.y - kCreditsLift, 0},
                   .flags = kDraw2DAnchorTopLeft,
-                  .layer = +kLayer};
+                  .layer = kLayer};
   Draw2D(attr);
   attr.position = {left + float(pictureWidth) + kDigitsGap, position.y, 0};
   Draw2DNumber(attr, credits, nullptr, digitWidth, kDigits->data());

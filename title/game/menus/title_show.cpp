@@ -151,7 +151,7 @@ void DrawRing(ShowWork& work, bool isMirrored, float size, int layer) {
   ScreenCopyDrawRecord& ring = work.rings[isMirrored];
   const float turn = work.frames * kRingTurn;
   MatrixPushIdentity();
-  MatrixTranslate({0, 0, +kRingDepth});
+  MatrixTranslate({0, 0, kRingDepth});
   MatrixRotateZ(isMirrored ? turn : -turn);
   MatrixScale({isMirrored ? -size : size, size, size});
   MatrixSubmit();
@@ -162,7 +162,7 @@ void DrawRing(ShowWork& work, bool isMirrored, float size, int layer) {
 
 void SetRings(ShowWork& work, float alpha) {
   for (ScreenCopyDrawRecord& ring : work.rings) {
-    ring = {.model = kRingModel, .alpha = alpha, .strength = +kRingStrength};
+    ring = {.model = kRingModel, .alpha = alpha, .strength = kRingStrength};
   }
   work.rings[1].flags = kScreenCopyClockwise;
 }

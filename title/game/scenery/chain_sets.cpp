@@ -27,7 +27,7 @@ constexpr LineChain kAlike[kLineLength] = {{2}, {2}, {2}, {2}, {2}};
 constexpr LineChain kMixed[kLineLength] = {{6}, {6}, {7, true}, {6}, {7, true}};
 
 void FillWithLines(StageObjSetSlot& slot, const LineChain (&line)[kLineLength]) {
-  slot.layers[0] = {.offset = {0, +kLayerHeight, 0}, .columns = 5, .rows = 3};
+  slot.layers[0] = {.offset = {0, kLayerHeight, 0}, .columns = 5, .rows = 3};
   ForEachRecord(slot, slot.columns, slot.rows, [&line](StageObjRecord& record, int32_t column, int32_t row) {
     const StageObjChainCell& cell = chainCells[(kLineLength * row + column % kLineLength) % chainCells.size()];
     StageObjFillRecord(record,
@@ -63,13 +63,13 @@ float PlaceInRow(const StageObjSetSlot& slot, int chain, int32_t row) {
   return isOdd ? float(place * kOddStretch) : place * kEvenStretch;
 }
 
-Vec3 BeforeCamera() { return ViewGetPosition() - Vec3{0, 0, +kBeforeCamera}; }
+Vec3 BeforeCamera() { return ViewGetPosition() - Vec3{0, 0, kBeforeCamera}; }
 
 }  // namespace
 
 void StageObjSetupChains10(StageObjSetSlot& slot) { FillWithLines(slot, kAlike); }
 void StageObjSetupChains10Mixed(StageObjSetSlot& slot) {
-  slot.translation.y = +kMixedHeight;
+  slot.translation.y = kMixedHeight;
   FillWithLines(slot, kMixed);
 }
 

@@ -103,7 +103,7 @@ const Constant<float> kSpeedShare{0x820250B4, 0.72f}, kLeastSpeed{0x8200238C, 1.
 void StartRow(Ptr<DisplayObject>& effect, float x, float z) {
   if (effect) return;
   std::array<EffectParams, kRowLength> places;
-  for (int i = 0; i < kRowLength; ++i) places[i].position = Vec3{x + float(i) * kRowStep, +kRowHeight, z};
+  for (int i = 0; i < kRowLength; ++i) places[i].position = Vec3{x + float(i) * kRowStep, kRowHeight, z};
   effect = EffectCreateMulti(kEffectDistantClouds, kNoObjectList, places);
 }
 
@@ -169,7 +169,7 @@ void StageObjHandlerEffectsModel(StageObjSetSlot& slot) {
   StartRow(slot.effects[1], kSecondRowX, kSecondRowZ);
 
   const float near = std::max(1 - slot.nearestModel / kNearModelReach, 0.f);
-  slot.nearestModel = +kNoNearModel;
+  slot.nearestModel = kNoNearModel;
   Matrix place = Matrix::Identity();
   MatrixApplyTranslate(place, PlayerGetPosition());
   Ptr<DisplayObject>& object = slot.companions[0];

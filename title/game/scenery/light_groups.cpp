@@ -28,7 +28,7 @@ void Begin(const StageObjPart& part) {
   }
   for (size_t i = 0; i < lights.size(); ++i) {
     record.groupScales[i] = 0;
-    record.groupRates[i] = +kRate;
+    record.groupRates[i] = kRate;
     record.groupTimers[i] = lights[i].start;
   }
 }

@@ -62,7 +62,7 @@ void RunAhead(DisplayObject* effect, int32_t frames, int32_t pause, std::span<co
 DisplayObject* StageObjPartFx59Create(const StageObjPart& part) {
   const StageObjPartEmitter& emitter = DataOf<StageObjPartEmitter>(part).front();
   DisplayObject* const cloud = EffectCreate(kEffectClouds, kNoObjectList,
-                                            {.position = emitter.position + Vec3{0, +kCloudHeight, 0},
+                                            {.position = emitter.position + Vec3{0, kCloudHeight, 0},
                                              .direction = emitter.direction,
                                              .strength = part.level,
                                              .matrix = part.record.matrix});
@@ -158,7 +158,7 @@ float Between(float from, float to, float value) { return std::clamp((value - fr
 void StageObjPartFadedModelDraw(const StageObjPart& part) {
   const Vec3& offset = DataOf<Vec3>(part).front();
   MatrixPushLoad(part.record.matrix);
-  MatrixTranslate({offset.x, +kLeaningHeight, offset.z});
+  MatrixTranslate({offset.x, kLeaningHeight, offset.z});
   const float distance = -ViewGetViewMatrix().TransformPoint(MatrixGetTranslation()).z;
   MatrixRotateX(kGreatestLean * kRadiansPerDegree * Between(kLeansFrom, kLeansFully, distance));
   MatrixSubmit();

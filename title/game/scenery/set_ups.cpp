@@ -107,7 +107,7 @@ void StageObjSetupNearFar7(StageObjSetSlot& slot) {
 void StageObjSetupFadeRamp(StageObjSetSlot& slot) {
   ShowLayer(slot.layers[0], 5, 7);
   ShowLayer(slot.layers[1], 5, 7);
-  slot.scroll = {+kFadeRampX, 0, 0};
+  slot.scroll = {kFadeRampX, 0, 0};
   FillGrid(slot, [](int32_t column, int32_t row) -> StageObjContent {
     const StageObjFadedCell& cell = Entry(fadeRampCells, std::max(row - 6, 0))[column % 4];
     return {.model = cell.model,
@@ -119,7 +119,7 @@ void StageObjSetupFadeRamp(StageObjSetSlot& slot) {
 
 void StageObjSetupPlayerModelFade(StageObjSetSlot& slot) {
   ShowLayer(slot.layers[0], 1, 9);
-  StartPaths(slot, {0, 0, +kPlayerModelFadeZ});
+  StartPaths(slot, {0, 0, kPlayerModelFadeZ});
   FillGrid(slot, [](int32_t, int32_t row) {
     return WithVariants(Entry(playerModelFadeCells, Entry(playerModelFadeRows, row)));
   });
@@ -141,7 +141,7 @@ void StageObjSetupFixedModel(StageObjSetSlot& slot) {
 }
 
 void StageObjSetupRowIndexed(StageObjSetSlot& slot) {
-  StartPaths(slot, {+kRowIndexedX, 0, +kRowIndexedZ});
+  StartPaths(slot, {kRowIndexedX, 0, kRowIndexedZ});
   FillGrid(slot, [](int32_t, int32_t row) {
     StageObjContent content = WithoutVariants(Entry(fixedModelCells, Entry(rowIndexedRows, row)));
     content.secondModel = kNoModel;
@@ -203,7 +203,7 @@ void StageObjSetupRowCycle12(StageObjSetSlot& slot) {
 
 void StageObjSetupRowCycle13(StageObjSetSlot& slot) {
   ShowLayer(slot.layers[0], 1, 3);
-  StartPaths(slot, {+kRowCycle13X, 0, +kRowCycle13Z});
+  StartPaths(slot, {kRowCycle13X, 0, kRowCycle13Z});
   FillGrid(slot, [](int32_t, int32_t row) { return WithVariants(Entry(rowCycle13Cells, row)); });
 }
 

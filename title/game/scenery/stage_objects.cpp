@@ -54,7 +54,7 @@ void RunCurrentSet(StageObjSetSlot& slot, const Vec3& movement) {
   MatrixPush();
   MatrixRotateY(slot.heading);
   MatrixTranslate({-slot.playerColumn * slot.cellWidth, 0, slot.playerRow * slot.cellDepth});
-  MatrixTranslate({-slot.scroll.x, +kCurrentSetHeight, -slot.scroll.z});
+  MatrixTranslate({-slot.scroll.x, kCurrentSetHeight, -slot.scroll.z});
   StageObjSlotRun(slot);
   if (slot.flags & kSetSolid) StageObjCollideWindow(slot);
   MatrixPop();

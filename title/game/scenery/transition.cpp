@@ -33,7 +33,7 @@ void GoOn(StageObjMgrWork& work, StageObjTransition next) { work.nextTransition 
 
 void MoveClouds(StageObjMgrWork& work) {
   Vec3 step{work.movement.x, 0, work.movement.z};
-  if (work.usesSecondSet) step = {work.movement.x * kSecondSetShare, 0, +kSecondSetSpeed};
+  if (work.usesSecondSet) step = {work.movement.x * kSecondSetShare, 0, kSecondSetSpeed};
   StageObjSetSlot& clouds = work.slots[kTransitionSet];
   clouds.scroll += step;
   clouds.travelled += step;

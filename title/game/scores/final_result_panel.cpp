@@ -180,7 +180,7 @@ void FinalResult::DrawItems() {
             .color = WhiteWithAlpha(node->alpha),
             .position = {x, y},
             .flags = kDraw2DAnchorCenter,
-            .layer = +kResultLayer});
+            .layer = kResultLayer});
     if (UnlockIsNew(record, item)) {
       SpriteAnimSetPosition(newMark_, {x, y + kMarkY, 0});
       SpriteAnimSetAlpha(newMark_, node->alpha);
@@ -200,7 +200,7 @@ void FinalResult::DrawPair() {
   }
   sumPanel_.Draw();
   if (!sumPanel_.IsShown()) return;
-  Draw2DAttr sum{.position = {+kSumX, +kSumY}, .layer = +kResultLayer};
+  Draw2DAttr sum{.position = {kSumX, kSumY}, .layer = kResultLayer};
   Draw2DNumber(sum, int32_t(Sum()), kScoreFormat, kSumSpacing, resultDigits.begin());
 }
 

@@ -290,7 +290,7 @@ class RowWriter {
             .color = color_,
             .position = {node_.x + x, node_.y + y},
             .flags = kDraw2DAnchorTopLeft,
-            .layer = +kFigureLayer};
+            .layer = kFigureLayer};
   }
 
   const SpriteNode& node_;

@@ -157,7 +157,7 @@ void ScoreAddValuePoints(int player) {
 void ScoreAddTally(int player, bool fillsGauge) {
   ScoreRecord* score = Earning(player);
   if (!score) return;
-  score->chainTimer = +kChainTime;
+  score->chainTimer = kChainTime;
   if (++score->chain == kAwardChain && ModeIs7Kind0()) ProfileSetAwardBit(kChainAward, -1);
   if (score->chain > kMaxChain) {
     score->chain = kMaxChain;

@@ -77,8 +77,8 @@ constexpr std::span<const CueRule> kStageCues[] = {{},           kStage1,      k
                                                    {},           kStage19,     {},       {},       kStage22};
 
 std::span<const CueRule> RulesOf(int32_t stage) {
-  static const CueRule stage0[] = {{+kStage0First, {Cue("U002032"), Cue("U002033"), Cue("U003075"), Cue("U003076")}},
-                                   {+kStage0Second, {Cue("S003002")}},
+  static const CueRule stage0[] = {{kStage0First, {Cue("U002032"), Cue("U002033"), Cue("U003075"), Cue("U003076")}},
+                                   {kStage0Second, {Cue("S003002")}},
                                    {kAfterLast, {Cue("S00C002")}}};
   if (stage == 0) return stage0;
   return stage < std::ssize(kStageCues) ? kStageCues[stage] : std::span<const CueRule>();
