@@ -73,7 +73,9 @@ void Voice::Step() {
   if (!sound_.Data()) return;
   sound_.Data()->Step();
   if (phase_ == Phase::Waiting) Begin();
-  if (phase_ == Phase::Playing && (chain_.IsFinished() || sound_.IsAtEnd())) End();
+  if (phase_ != Phase::Playing || !(chain_.IsFinished() || sound_.IsAtEnd())) return;
+  if (sound_.IsAtEnd() && sound_.PlayedFrames() == 0) WarnOfDamagedSound(sound_.Data()->Name());
+  End();
 }
 
 }  // namespace title
