@@ -28,7 +28,7 @@ class Listener {
     const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(stream), {}};
     if (!bank_.Load(bytes)) throw std::runtime_error("no bank of sounds: " + file.string());
     console::MountRoot("banks", file.parent_path(), false);
-    archive_.Open(("banks:\\" + file.stem().string() + ".archive").c_str());
+    archive_.Open(("banks:\\" + file.stem().string() + "-streams.archive").c_str());
     while (archive_.IsLoading()) archive_.Step();
     bank_.SetArchive(&archive_);
   }

@@ -271,7 +271,7 @@ const Step kSounds{"sounds", [](Folder& game) {
                      AddSounds(effects, archive, kEffects);
                      AddSounds(effects, archive, kSceneSounds);
                      game.Write(AddSoundBank(1, "effects"), effects.Finish());
-                     game.Write("sound/effects.archive", archive.Finish());
+                     game.Write("sound/effects-streams.archive", archive.Finish());
                      game.Write(AddSoundNames(), MakeSoundNames());
                    }};
 

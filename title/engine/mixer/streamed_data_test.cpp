@@ -99,6 +99,7 @@ TEST_F(StreamedData, SoundsLikeLoadedData) {
   all.push_back(Play(looped(100, 2 * kRate), Coding::Adpcm));
   all.push_back(Play(looped(1000, 3000), Coding::Adpcm));
   all.push_back(Play(looped(1000, 3000), Coding::Adpcm, 1, true));
+  all.push_back(Play(sample::EncodeStreamedEffect(Tone(4)), Coding::Adpcm, 1, true));
   all.push_back(Play(sample::EncodeStreamedEffect(Tone(4, 2)), Coding::Adpcm, 2));
   all.push_back(Play(MakePcmTable(Tone(4, 2)), Coding::Pcm, 2));
   for (int i = 0; i < 60 * (kSeconds + 1); ++i) {

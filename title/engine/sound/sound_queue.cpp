@@ -22,10 +22,10 @@ std::array<float, 4> StartLevels(Sound sound, bool isEven) {
   return {level, level, 0, 0};
 }
 
-/// It has the bank's name.
+/// Beside the bank, and named after it, but not like it: the image's texts name banks without their ending.
 String ArchiveOf(const String& bankFile) {
   const String path = FileResolvePath(bankFile);
-  return path.substr(0, path.rfind('.')) + ".archive";
+  return path.substr(0, path.rfind('.')) + "-streams.archive";
 }
 
 }  // namespace
