@@ -140,6 +140,14 @@ TEST_F(Effects, FollowTheVolumeOfAll) {
   Frame(3);
   EXPECT_GT(Heard(), 0.4);
   SndRelease(hum);
+
+  SndQueueShutdown();
+  SndSetEffectsVolume(0.5f);  // the player's choice is known before there are sounds
+  SndQueueSetup();
+  while (SndIsLoading()) Frame();
+  SndPlay(kBlip);
+  Frame(2);
+  EXPECT_NEAR(Heard(), 0.5, 0.05);
 }
 
 TEST_F(Effects, AreRefusedInAPauseAndStopTogether) {
@@ -173,6 +181,7 @@ TEST_F(Effects, NeverRunOut) {
   }
   Frame(4);
   EXPECT_EQ(Heard(), 0);
+  Frame(60);  // after so much noise all is softer for a while
   EXPECT_TRUE(SndPlay(kBlip));
   Frame(2);
   EXPECT_NEAR(Heard(), 1, 0.05);
