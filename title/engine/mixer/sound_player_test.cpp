@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <deque>
 
 #include "sample/sound_bank_writer.h"
 #include "title/engine/mixer/sound_library.h"
@@ -139,6 +140,44 @@ TEST_F(SoundPlayerTest, GivesWayByWeight) {
   EXPECT_EQ(third.GetStatus(), SoundPlayer::Status::Playing);
 }
 
+TEST_F(SoundPlayerTest, NeverClicks) {
+  float last = 0;
+  const auto listen = [&](const char* when) {
+    for (int i = 0; i < 10; ++i) {
+      std::array<float, 256> left;
+      float* channels[] = {left.data()};
+      context_.Render(channels, left.size());
+      library_.Step();
+      for (const float sample : left) {
+        ASSERT_LT(std::abs(sample - last), 0.05f) << when;
+        last = sample;
+      }
+    }
+  };
+  std::deque<SoundPlayer> players;
+  const auto play = [&](float volume) { Play(players.emplace_back(library_), kLoop, volume); };
+  play(1);
+  listen("at the start");
+  players[0].SetVolume(0.1f);
+  players[0].Update();
+  listen("at another volume");
+  players[0].SetVolume(1);
+  players[0].Update();
+  listen("at the old volume");
+  while (players.size() <= VoicePool::kVoices) play(0);
+  listen("when another sound takes the voice");
+  EXPECT_EQ(players[0].GetStatus(), SoundPlayer::Status::Ended);
+  play(1);
+  listen("at the next start");
+  players.back().Stop();
+  listen("when it is released");
+  play(1);
+  listen("at the last start");
+  library_.RemoveBank(bank_);
+  listen("when its bank goes");
+  EXPECT_EQ(last, 0);
+}
+
 TEST_F(SoundPlayerTest, WaitsForItsDelay) {
   for (const uint32_t cue : {uint32_t{kDelayed}, uint32_t{kStaggered}}) {
     SoundPlayer player(library_);
@@ -158,7 +197,7 @@ TEST_F(SoundPlayerTest, ForgetsABankThatGoes) {
   Listen(12);
   library_.RemoveBank(bank_);
   bank_.Load({});
-  EXPECT_EQ(Listen(), 0);
+  EXPECT_EQ(Listen(2), 0);
   EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Idle);
   silent.Start();
   player.Update();
