@@ -26,7 +26,7 @@ sample::Recording Tone(float seconds, bool isLooped) {
 
 class SoundPlayerTest : public testing::Test {
  protected:
-  enum Cue : uint32_t { kShort = 1, kLoop, kLimited, kWeighty, kDelayed, kStaggered, kInAHall };
+  enum Cue : uint32_t { kShort = 1, kLoop, kLimited, kWeighty, kDelayed, kStaggered, kInAHall, kTurned };
 
   SoundPlayerTest() {
     sample::SoundBankWriter bank;
@@ -38,6 +38,7 @@ class SoundPlayerTest : public testing::Test {
     bank.Add(kLoop, "loop", {.release = 50});
     bank.Add(kLimited, "limited", {.wave = "loop", .limit = "few", .priority = 10, .sparesEqual = true});
     bank.Add(kWeighty, "weighty", {.wave = "loop", .limit = "few", .priority = 20});
+    bank.Add(kTurned, "turned", {.wave = "loop", .release = 0, .curves = {{CurveTarget::Volume, {{0, 0}, {1, 1}}}}});
     bank.Add(kDelayed, "delayed", {.wave = "loop", .delay = 160});
     bank.Add(kStaggered, "staggered",
              {.parts = {{.wave = "short"}, {.wave = "loop", .delay = 160}}, .mode = sample::GroupMode::AllStaggered});
@@ -124,6 +125,13 @@ TEST_F(SoundPlayerTest, IsFreeWhileItsLastSoundFades) {
   EXPECT_GT(Listen(), 0.3f) << "the loop fades beside the next sound";
   Listen(8);
   EXPECT_EQ(Listen(), 0);
+
+  Play(player, kLoop);
+  Listen(5);
+  Play(player, kLoop, 0);
+  player.SetVolume(0);
+  player.Update();
+  EXPECT_GT(Listen(), 0.3f) << "what is set now is for the next sound alone";
 }
 
 TEST_F(SoundPlayerTest, GivesWayByWeight) {
@@ -138,6 +146,22 @@ TEST_F(SoundPlayerTest, GivesWayByWeight) {
   EXPECT_EQ(first.GetStatus(), SoundPlayer::Status::Ended);
   EXPECT_EQ(second.GetStatus(), SoundPlayer::Status::Playing);
   EXPECT_EQ(third.GetStatus(), SoundPlayer::Status::Playing);
+  Play(first, kWeighty);
+  Play(second, kWeighty);
+  Listen(2);
+  EXPECT_EQ(third.GetStatus(), SoundPlayer::Status::Ended) << "of equals the oldest gives way";
+  EXPECT_EQ(first.GetStatus(), SoundPlayer::Status::Playing);
+}
+
+TEST_F(SoundPlayerTest, TurnsItsControlsForOneSoundOnly) {
+  SoundPlayer player(library_);
+  ASSERT_TRUE(player.Select(bank_, kTurned));
+  player.SetLevels(kLeft);
+  player.SetControl(1);
+  player.Start();
+  EXPECT_NEAR(Listen(3), 0.5f, 0.05f);
+  Play(player, kTurned);
+  EXPECT_EQ(Listen(3), 0);
 }
 
 TEST_F(SoundPlayerTest, NeverClicks) {
