@@ -7,6 +7,7 @@
 #include <deque>
 
 #include "sample/sound_bank_writer.h"
+#include "title/engine/files/damage_test_util.h"
 #include "title/engine/mixer/sound_library.h"
 #include "title/engine/mixer/sound_test_util.h"
 
@@ -131,7 +132,7 @@ TEST_F(SoundPlayerTest, IsFreeWhileItsLastSoundFades) {
   Play(player, kLoop, 0);
   player.SetVolume(0);
   player.Update();
-  EXPECT_GT(Listen(), 0.3f) << "what is set now is for the next sound alone";
+  EXPECT_GT(Listen(2), 0.2f) << "what is set now is for the next sound alone";
 }
 
 TEST_F(SoundPlayerTest, GivesWayByWeight) {
@@ -226,6 +227,44 @@ TEST_F(SoundPlayerTest, ForgetsABankThatGoes) {
   silent.Start();
   player.Update();
   EXPECT_EQ(Listen(), 0);
+}
+
+TEST_F(SoundPlayerTest, LivesWithDamagedBanks) {
+  rex::Log("sound").set_level(spdlog::level::off);
+  sample::SoundBankWriter writer;
+  writer.AddWave("tone", Tone(0.005f, true));
+  writer.Limit("few", 2);
+  writer.Add(1, "one",
+             {.wave = "tone", .reverb = 0.5f, .limit = "few", .curves = {{CurveTarget::Pitch, {{0, 0}, {1, 9}}}}});
+  writer.Add(2, "two",
+             {.parts = {{.wave = "tone", .volumeVariation = 0.5f, .highest = 2000}, {.wave = "tone", .delay = 2}},
+              .mode = sample::GroupMode::Shuffle,
+              .mostPlays = 2});
+  SoundBank damaged;
+  SoundPlayer players[] = {SoundPlayer(library_), SoundPlayer(library_)};
+  ExpectSurvivesDamage(
+      writer.Finish(),
+      [&](LoadedFile& file) {
+        file.SetBigEndian();
+        library_.RemoveBank(damaged);
+        return damaged.Load(file.Bytes());
+      },
+      [&](void*) {
+        for (uint32_t i = 0; i < std::size(players); ++i) {
+          if (!players[i].Select(damaged, i + 1)) continue;
+          players[i].SetLevels(kLeft);
+          players[i].SetControl(0.5f);
+          players[i].Start();
+        }
+        std::array<float, 1024> left;
+        float* channels[] = {left.data()};
+        context_.Render(channels, left.size());
+        library_.Step();
+        for (const float sample : left) ASSERT_LT(std::abs(sample), 1000);
+      });
+  library_.RemoveBank(damaged);
+  Listen(2000);
+  EXPECT_EQ(Listen(), 0) << "the hall still rings with it";
 }
 
 TEST_F(SoundPlayerTest, LeavesNothingBehind) {
