@@ -24,12 +24,11 @@ class InstanceSetTest : public testing::Test {
     context_.SetSource(&mixer_);
   }
 
-  PlayRequest Request(uint32_t node, int32_t priority) const {
+  PlayRequest Request() const {
     PlayRequest request;
-    request.node = node;
+    request.node = 1;
     request.wave = &wave_;
     request.volume.offset = 1;
-    request.priority = priority;
     return request;
   }
 
@@ -41,6 +40,7 @@ class InstanceSetTest : public testing::Test {
       samples[i].resize((48 * milliseconds + 127) / 128 * 128);
       channels[i] = samples[i].data();
     }
+    instances_.BeginWaiting();
     context_.Render(channels, static_cast<uint32_t>(samples[0].size()));
     instances_.Step();
     std::array<float, kSpeakers> loudness;
@@ -52,12 +52,13 @@ class InstanceSetTest : public testing::Test {
   SoundBank::Wave wave_;
   SoundContext context_;
   Mixer mixer_{2};
+  StreamedSounds streams_;
   VoicePool voices_{mixer_, 2};
-  InstanceSet instances_{voices_, context_};
+  InstanceSet instances_{voices_, streams_, context_};
 };
 
 TEST_F(InstanceSetTest, ADirectionComesOnTopOfTheSpeakersLevels) {
-  PlayRequest request = Request(1, 0);
+  PlayRequest request = Request();
   request.panAmount.offset = 0.5f;
   request.panAngle.offset = 75;
   request.panFocus.offset = 0.8f;
@@ -71,28 +72,9 @@ TEST_F(InstanceSetTest, ADirectionComesOnTopOfTheSpeakersLevels) {
   }
 }
 
-TEST_F(InstanceSetTest, APriorityRisesOnceItsDelayIsOver) {
-  for (const uint32_t milliseconds : {50, 150}) {
-    PlayRequest rising = Request(1, 5);
-    rising.priorityDelay = 100;
-    rising.priorityStep = 10;
-    ASSERT_TRUE(instances_.Start(rising));
-    ASSERT_TRUE(instances_.Start(Request(2, 12)));
-    Listen(milliseconds);
-    Listen(10);
-    instances_.Update(rising);  // keeps what it has gained
-    EXPECT_EQ(instances_.Start(Request(3, 10)), milliseconds < 100);
-    EXPECT_EQ(instances_.IsPlaying(1), milliseconds > 100);
-    for (const uint32_t node : {1, 2, 3}) instances_.Stop(node);
-    Listen(10);
-    Listen(10);
-    EXPECT_EQ(voices_.FreeCount(), 2u);
-  }
-}
-
 TEST_F(InstanceSetTest, ABankTakesItsSoundsWithIt) {
   const SoundBank bank, other;
-  PlayRequest request = Request(1, 0);
+  PlayRequest request = Request();
   request.bank = &bank;
   request.speakers[kFrontLeft].offset = 1;
   ASSERT_TRUE(instances_.Start(request));
@@ -102,6 +84,7 @@ TEST_F(InstanceSetTest, ABankTakesItsSoundsWithIt) {
   EXPECT_GT(Listen(20)[kFrontLeft], 0.9f);
   instances_.StopBank(bank);
   EXPECT_EQ(voices_.FreeCount(), 2u);
+  Listen(1);  // it fades
   EXPECT_EQ(Listen(100)[kFrontLeft], 0);
 }
 
@@ -114,7 +97,7 @@ TEST_F(InstanceSetTest, TellsOnceOfWhatCantBeHeard) {
   waves[1].name = "a mute sound";
   for (int i = 0; i < 3; ++i) {
     for (const SoundBank::Wave& wave : waves) {
-      PlayRequest request = Request(1, 0);
+      PlayRequest request = Request();
       request.wave = &wave;
       EXPECT_EQ(instances_.Start(request), &wave == &waves[1]);
       Listen(20);
@@ -128,6 +111,33 @@ TEST_F(InstanceSetTest, TellsOnceOfWhatCantBeHeard) {
   };
   while (!told("all are told")) std::this_thread::yield();  // the log is written in the background
   for (const SoundBank::Wave& wave : waves) EXPECT_EQ(told(wave.name), 1) << wave.name;
+}
+
+TEST(InstanceSet, ASoundGetsMoreWeightWhenItHasPlayedForAWhile) {
+  const std::string silence = sample::EncodeSound({.rate = 48000, .channels = {Samples(48000)}});
+  const SoundBank::Wave wave = WaveOf(silence, SoundBank::Coding::Adpcm, 1, 48000);
+  PlayRequest old{.wave = &wave};
+  old.node = 1;
+  old.priority = 10;
+  old.priorityDelay = 100;
+  old.priorityStep = 5;
+  PlayRequest next{.wave = &wave};
+  next.node = 2;
+  next.priority = 12;
+
+  for (const bool isOver : {false, true}) {
+    SoundContext context;
+    Mixer mixer(1);
+    StreamedSounds streams;
+    VoicePool voices(mixer, 1);
+    InstanceSet instances(voices, streams, context);
+    ASSERT_TRUE(instances.Start(old));
+    context.Render({}, 128 * (isOver ? 38 : 37));
+    instances.Step();
+    instances.Update(old);  // it stays so
+    EXPECT_EQ(instances.Start(next), !isOver);
+    EXPECT_EQ(instances.IsPlaying(1), isOver);
+  }
 }
 
 }  // namespace
