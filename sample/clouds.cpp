@@ -1,4 +1,5 @@
 // Clouds: those that the player dives into between two stages, and those of the high lands.
+#include "sample/banks.h"
 #include "sample/pictures.h"
 #include "title/engine/effects/chain_kinds.h"
 #include "title/engine/effects/effect_pictures.h"
@@ -51,18 +52,19 @@ const Step kClouds{"clouds", [](Folder&) {
                                        .nearFade = 600,
                                        .points = 4});
                      }
-                     Look high{.step = 160,
-                               .smallest = 420,
-                               .largest = 620,
-                               .lowest = 120,
-                               .highest = 280,
-                               .level = 0.9f,
-                               .nearFade = 5,
-                               .points = 4};
-                     MakeKind(4, high);
-                     high.nearFade = 300;
-                     MakeKind(5, high);
-                     *transitionCell = {{kNoModel, kNoModel}, kNoModel};
+                     // They gather below the player, until a sea of clouds hides how the land changes.
+                     for (const int32_t kind : {4, 5}) {
+                       MakeKind(kind, {.step = 160,
+                                       .smallest = 480,
+                                       .largest = 760,
+                                       .lowest = -50,
+                                       .highest = 15,
+                                       .level = 0.9f,
+                                       .nearFade = 320,
+                                       .points = 4});
+                     }
+                     const int32_t sea = kSkyBank << 16 | kCloudSquare;
+                     *transitionCell = {{sea, sea}, kNoModel};
                    }};
 
 }  // namespace

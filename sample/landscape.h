@@ -12,7 +12,7 @@
 namespace sample {
 
 /// Of MakeLandTextures.
-enum LandTexture { kStone, kWalls, kPlates };
+enum LandTexture { kStone, kWalls, kPlates, kArmour, kRigging };
 std::vector<TextureImage> MakeLandTextures();
 
 /// A point of a surface, and one behind it.
@@ -54,9 +54,7 @@ using Square = std::vector<Place>;
 /// What is above the water of the models of a square, or above another height, as one model.
 Model MakeSquare(const std::string& name, const Square& square, const std::map<std::string, Model>& models,
                  float lowest = 0);
-/// Where the waves of the sea fit together again.
-constexpr float kSquareSize = 1200;
-/// Water around what stands in a square, which throws its shadow on it.
+/// Water around what stands in a square, which throws its shadow on it. Its waves fit together every 1200 metres.
 void AddWater(Model& square, float width, float depth);
 
 /// A file of what can be hit in squares: rock and earth, buildings, and the water around them, if they have any.
