@@ -61,6 +61,23 @@ Model MakeQuay() {
   return Join("quay", {houses.Finish("", kWalls, 30), wall.Finish("", kPlates, 24)});
 }
 
+/// So wide and high that the player passes through it wherever he flies.
+Model MakeGateway() {
+  MeshBuilder arch(0);
+  constexpr int kRows = 22, kColumns = 9;
+  AddFaces(arch, kRows, kColumns, [](int row, int column) -> SurfacePoint {
+    const float part = float(row) / kRows, turn = float(column % kColumns) / kColumns;
+    const float angle = kCircle / 2 * part, foot = std::pow(std::abs(std::cos(angle)), 3.f);
+    const float bend = Noise(part * 9, 7.5f) - 0.5f, twist = Noise(part * 7, 19.5f) - 0.5f;
+    const Vec3 middle{(222 + 40 * bend) * std::cos(angle), (266 + 30 * bend) * std::sin(angle) - 14, 50 * twist};
+    const float rough = (27 + 32 * foot) * (0.5f + Noise(turn * 5, part * 17 + 30, 5));
+    const float across = rough * std::cos(kCircle * turn);
+    return {middle + Vec3{across * std::cos(angle), across * std::sin(angle), 1.5f * rough * std::sin(kCircle * turn)},
+            middle};
+  });
+  return FinishLand("gateway", arch, LandColor);
+}
+
 /// From one end of a square to the other, so that it crosses all of them.
 Model MakeLongBridge() {
   Steelwork bridge;
@@ -106,7 +123,7 @@ const Square kSquares[] = {
      {"rock", -240, -380, 1.0f, 0.7f},
      {"station", -760, -560, 1.4f, 1.5f},
      {"rock", -990, 420, 5.2f, 1.1f}},
-    {{"arch", 0, -360, 0.15f, 1.9f},
+    {{"gateway", 0, -360, 0.15f, 0.95f},
      {"rock", -330, -300, 5.2f, 0.9f},
      {"rock", 420, 380, 2.6f, 1.1f},
      {"rock", -960, 620, 0.3f, 0.8f},
@@ -126,33 +143,31 @@ const Square kSquares[] = {
      {"tower", -760, 160, 0, 1.3f},    {"spire", -860, -300, 0, 1},       {"tower", -980, 560, 1.57f, 1.1f},
      {"twins", -700, -760, 0, 1.1f},   {"tower", 1080, -40, 0, 1},        {"spire", 960, -860, 0, 1.2f}},
     // The reef
-    {{"arch", 0, 0, 0, 2.1f},
-     {"arch", 430, -60, 0.2f, 1.9f},
-     {"arch", 820, 30, -0.15f, 2.2f},
-     {"arch", -410, 50, -0.2f, 2},
-     {"arch", -810, -40, 0.1f, 1.8f},
-     {"arch", -1190, 20, 0, 2},
-     {"rock", 215, 20, 1, 1.9f},
-     {"rock", -205, -10, 3, 2.1f},
-     {"rock", 625, -20, 2, 1.7f},
-     {"rock", -610, 10, 5, 1.9f},
-     {"rock", 1030, 0, 4, 2.2f},
-     {"rock", -1000, 0, 0, 1.6f}},
+    {{"gateway", 0, 0, 0, 1},
+     {"gateway", 480, -50, 0.15f, 0.93f},
+     {"gateway", 960, 40, -0.1f, 1.05f},
+     {"gateway", -480, 40, -0.15f, 1.04f},
+     {"gateway", -960, -30, 0.1f, 0.94f},
+     {"rock", 236, 20, 1, 1.9f},
+     {"rock", -244, -10, 3, 2.1f},
+     {"rock", 724, -20, 2, 1.7f},
+     {"rock", -720, 10, 5, 1.9f},
+     {"rock", 1200, 0, 4, 2.2f}},
     // Islands
     {{"island", -480, 260, 1.3f, 1.2f},
-     {"arch", 0, -420, 0.1f, 1.7f},
+     {"gateway", 0, -420, 0.1f, 0.95f},
      {"hills", 560, -360, 2.9f, 1},
      {"rock", 190, 300, 0.6f, 0.8f},
      {"island", 900, 640, 0.4f, 0.9f}},
     {{"hills", 470, 420, 2.4f, 1.1f},
      {"island", -620, -420, 3.6f, 1.15f},
      {"rock", 220, -260, 1.9f, 1.2f},
-     {"arch", 60, 60, -0.2f, 1.5f},
+     {"gateway", 30, 60, -0.2f, 1},
      {"island", 840, -700, 5.1f, 1}},
     {{"island", 500, -120, 4.8f, 1.25f},
      {"hills", -520, 540, 0.2f, 1.05f},
      {"rock", 150, 560, 2.7f, 0.9f},
-     {"arch", -40, -140, 0.3f, 1.8f},
+     {"gateway", -20, -140, 0.25f, 0.9f},
      {"hills", -900, -300, 1.8f, 0.9f}},
 };
 
@@ -193,7 +208,8 @@ const Step kLand{
 std::vector<Model> MakeSquares() {
   std::map<std::string, Model> models;
   for (const Model& model : MakeScenery().models) models.emplace(model.name, model);
-  for (const Model& model : {MakeSpire(), MakeTwins(), MakeQuay(), MakeLongBridge()}) models.emplace(model.name, model);
+  for (const Model& model : {MakeSpire(), MakeTwins(), MakeQuay(), MakeLongBridge(), MakeGateway()})
+    models.emplace(model.name, model);
   std::vector<Model> squares;
   for (const Square& square : kSquares) {
     squares.push_back(MakeSquare("islands" + std::to_string(squares.size()), square, models));

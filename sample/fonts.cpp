@@ -159,7 +159,7 @@ float DepthInMark(Mark mark, float x, float y) {
 }
 
 Cell DrawLetter(const Glyph& glyph) {
-  constexpr float kBaseline = 50, kScaleX = 0.225f, kLargeY = 0.4f, kSmallY = 0.33f, kLean = 0.22f;
+  constexpr float kBaseline = 53, kScaleX = 0.235f, kLargeY = 0.45f, kSmallY = 0.37f, kLean = 0.22f;
   const float scaleY = glyph.isSmall ? kSmallY : kLargeY,
               marked = glyph.mark == Mark::None || glyph.mark == Mark::Tail ? 1 : 0.9f;
   const float width = TextWidth({&glyph.letter, 1}), scaleX = std::min(kScaleX, kScaleX * 114 / width);

@@ -29,6 +29,9 @@ inline Vec3 OnCircle(float turn, float radius, float height) {
 /// Rock and earth, in these colours.
 Model FinishLand(const std::string& name, MeshBuilder& land, const std::function<Vec4(const MeshVertex&)>& color);
 
+/// Beaches, grass where it is flat, and rock.
+Vec4 LandColor(const MeshVertex& vertex);
+
 /// Walls with windows, and plates of metal. Its materials are these two.
 class Building {
  public:

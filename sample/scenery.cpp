@@ -18,16 +18,6 @@ Model MakeSea() {
   return {"sea", {MakeMaterial("sea", -1)}, {water.Finish()}};
 }
 
-/// Beaches, grass where it is flat, and rock.
-Vec4 LandColor(const MeshVertex& vertex) {
-  const Vec3& place = vertex.position;
-  const Light rock{0.6f, 0.5f, 0.44f}, grass{0.36f, 0.5f, 0.18f}, sand{0.95f, 0.82f, 0.60f};
-  const float isFlat = Ramp(0.66f, 0.86f, vertex.normal.y) * Ramp(4, 9, place.y);
-  const Light land = Mix(rock * (0.8f + 0.4f * Noise(place.x * 0.13f, place.z * 0.13f)), grass, isFlat);
-  const Light light = Mix(sand, land, Ramp(3, 6, place.y + 4 * vertex.normal.y - 3));
-  return {light.x, light.y, light.z, 1};
-}
-
 /// Land with ridges and steep sides, another one for each seed.
 Model MakeIsland(const std::string& name, float seed, float height) {
   MeshBuilder land(0);
@@ -133,6 +123,15 @@ Model MakeStation() {
 }
 
 }  // namespace
+
+Vec4 LandColor(const MeshVertex& vertex) {
+  const Vec3& place = vertex.position;
+  const Light rock{0.6f, 0.5f, 0.44f}, grass{0.36f, 0.5f, 0.18f}, sand{0.95f, 0.82f, 0.60f};
+  const float isFlat = Ramp(0.66f, 0.86f, vertex.normal.y) * Ramp(4, 9, place.y);
+  const Light land = Mix(rock * (0.8f + 0.4f * Noise(place.x * 0.13f, place.z * 0.13f)), grass, isFlat);
+  const Light light = Mix(sand, land, Ramp(3, 6, place.y + 4 * vertex.normal.y - 3));
+  return {light.x, light.y, light.z, 1};
+}
 
 Bank MakeScenery() {
   return {{MakeSea(), MakeIsland("island", 0, 190), MakeIsland("hills", 40, 110), MakeRock(), MakeArch(), MakeTower(),

@@ -30,6 +30,12 @@ Layout MakeChoiceLayout() {
   constexpr float kTitleX = 600, kTitleY = 140;
   Animation timer = Countdown("timer", kTitleX + 290, kTitleY);
   timer.labels = {{"run_s", 0}};
+  // The player comes out of a cloud.
+  Animation cloud = PlacePicture(kPlainPicture, 8, 8, kMiddleX, kMiddleY);
+  cloud.scaleX = kScreenWidth / 8.f * 1.1f;
+  cloud.scaleY = kScreenHeight / 8.f * 1.1f;
+  cloud.opacity = {{0, 1}, {6, 1}, {45, 0}};
+  cloud.end = 45;
   Animations animations{sign("way_left", view(kStormView, kMiddleX - kSide)),
                         sign("way_right", view(kCanyonView, kMiddleX + kSide)), timer,
                         Panel("title", {parts.Write("NEXT STAGE", kTitleX, kTitleY, 0.65f),
