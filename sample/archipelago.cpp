@@ -4,8 +4,8 @@
 
 #include "sample/banks.h"
 #include "sample/collisions.h"
-#include "sample/stages.h"
 #include "sample/steelwork.h"
+#include "sample/tables.h"
 #include "title/game/scenery/set_tables.h"
 
 namespace sample {
@@ -185,7 +185,7 @@ const Banks kBanks{{kBank, {"archipelago", MakeArchipelago}}};
 /// Of the squares: the chances among their kind, in percent.
 constexpr int kChances[std::size(kSquares)] = {30, 22, 16, 33, 0, 0, 35, 30, 36};
 
-// After "stage objects", which gives the stage its grid.
+// After those of all other lands: what is left over has these squares.
 const Step kLand{
     "the islands", [](Folder&) {
       for (int i = 0; i < int(std::size(kSquares)); ++i) {
@@ -193,8 +193,16 @@ const Step kLand{
         title::familyModelPicks[i] = {
             .weight = kChances[i], .models = {model, model}, .secondModel = model, .collision = kFirstSquareMesh + i};
       }
-      constexpr int kEndings = 13;  // fly over the same squares
-      for (const int stage : {+kArchipelagoStage, kEndings}) {
+      // For the stages whose sets have no table of their own.
+      std::vector<title::StageObjCell> rows;
+      for (int row = 0; row < title::kGridSize; ++row) {
+        const int square = row * 5 % int(std::size(kSquares));
+        const int32_t model = kBank << 16 | square;
+        rows.push_back({{model, model}, model, kFirstSquareMesh + uint32_t(square)});
+      }
+      AddTable(std::span<const title::StageObjCell>(rows));
+      for (int stage = 0; stage < title::kStageCount; ++stage) {
+        if (title::stageObjSets[stage].banks[0] != kBank) continue;
         title::StageObjSetParams& grid = title::stageObjSetParams[stage];
         grid.cellWidth = grid.cellDepth = kSide;
         grid.columns = grid.activeColumns = 7;
