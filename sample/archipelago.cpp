@@ -6,6 +6,7 @@
 #include "sample/collisions.h"
 #include "sample/steelwork.h"
 #include "sample/tables.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/scenery/set_tables.h"
 
 namespace sample {
