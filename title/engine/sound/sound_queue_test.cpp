@@ -96,6 +96,18 @@ TEST_F(Effects, AreHeardInTheFrameThatAsksForThem) {
   }
 }
 
+TEST_F(Effects, ArentLate) {
+  constexpr uint32_t kBlock = 256, kMostBlocks = 2;
+  for (int i = 0; i < 10; ++i) {
+    SndPlay(kBlip);
+    TaskRunFrame();
+    const std::vector<float> heard = time_.Skip(0.1)[0];
+    const auto first = std::ranges::find_if(heard, [](float sample) { return sample != 0; }) - heard.begin();
+    EXPECT_LE(first, (kMostBlocks + 1) * kBlock) << "samples that were mixed before, and the block itself";
+    Frame(i + 1);
+  }
+}
+
 TEST_F(Effects, AreReadWhileTheyPlay) {
   SndPlay(kStreamed);
   Frame(6);
