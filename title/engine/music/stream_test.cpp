@@ -213,6 +213,21 @@ TEST(StreamGroup, EndsWhenThereIsNothingToRepeat) {
   EXPECT_EQ(group.Status(), State::Ended);
 }
 
+TEST(StreamGroup, FailsWhenMemoryIsFull) {
+  HeardStream time;
+  time.files.Write("a.bin", sample::MakePacketFile({MakeMusic(30000, 1), MakeMusic(30000, 2)}));
+  StreamGroup group(time.player);
+  std::vector<void*> blocks;
+  while (void* const block = MemHeapAlloc(kHeapMain, 50000)) blocks.push_back(block);
+  group.Play("game:\\a.bin");
+  time.Pass(0.2);
+  EXPECT_EQ(group.Status(), State::Failed);
+  for (void* const block : blocks) MemHeapFree(kHeapMain, block);
+  group.Play("game:\\a.bin");
+  time.Pass(0.2);
+  EXPECT_EQ(group.Status(), State::Playing);
+}
+
 TEST(StreamGroup, FailsWhenItsPacketsLieTooFarApart) {
   const std::string file = sample::MakePacketFile({MakeMusic(300000, 1), MakeMusic(300000, 2)});
   std::vector<std::string> packets;
