@@ -10,6 +10,7 @@
 #include "title/engine/core/guest.h"
 #include "title/engine/files/data_block.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/mixer/sound_archive.h"
 #include "title/engine/mixer/sound_bank.h"
 #include "title/engine/mixer/sound_library.h"
 #include "title/engine/mixer/sound_player.h"
@@ -87,6 +88,7 @@ class SoundQueue {
   };
   struct Bank {
     SoundBank sounds;
+    SoundArchive archive;  ///< what the bank streams
     FileRequest file;
   };
 
