@@ -122,7 +122,9 @@ class AllEventsTest : public EventsTest {
       entry->placementFlags |= kPlacementTarget;
       entry->motionRate = 0;  // it stays
       if (event == kAceEvent) entry->kind = kAce;
-      if (event == kEscortEvent) entry->kind = kEscort;
+      if (event != kEscortEvent) continue;
+      entry->kind = kEscort;
+      entry->remaining = +StageTableGetEntry(kEscort).durability;
     }
     return targets;
   }

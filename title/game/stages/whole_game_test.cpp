@@ -11,6 +11,8 @@
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/camera_watch_test_util.h"
+#include "title/game/saves/default_records.h"
+#include "title/game/saves/save_block.h"
 #include "title/game/session/stage_table.h"
 
 namespace title {
@@ -55,6 +57,7 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
 
   /// Up to the moment when the player steers. It comes out the same each time.
   void Begin() {
+    SaveCopyRecordsIn(DefaultRecords());  // the same ones to compete with each time
     ASSERT_TRUE(ReachStep(kStepStageLoad));
     ASSERT_TRUE(RunUntil([] { return GameStateGetStep() == kStepGameStart; }));
     RandSeed(1);
