@@ -366,7 +366,7 @@ class EscortsTest : public EventsTest {
     EXPECT_TRUE(RunUntil(Task8AnySlotStateOver9)) << "the first stage has an event of its own";
     while (GameStateGetStage() != kAscentStage) {
       const int32_t stage = GameStateGetStage();
-      GameStateSetLevel(1);  // they come for players with icons
+      GameStateSetLevel(2);  // they come for players with icons
       StageSetFlag7();
       if (!PressUntil({kConfirm}, [=] { return GameStateGetStage() != stage && StageRecInPlay(); })) return -1;
     }
