@@ -26,6 +26,8 @@ struct Recording {
   std::optional<Loop> loop;
 
   uint32_t Frames() const { return channels.empty() ? 0 : static_cast<uint32_t>(channels[0].size()); }
+  /// To its end, or from one repetition to the next.
+  float Seconds() const { return static_cast<float>(loop ? loop->end - loop->start : Frames()) / rate; }
 };
 
 /// Chooses the codes so that what the decoder makes of them comes closest to the recording.
@@ -244,6 +246,14 @@ inline std::string EncodeEffect(const Recording& recording) {
   UtfWriter table("chunks", {"data", "loops"});
   if (start) table.Add({UtfData{SoundChunk(recording, 0, start).Encode()}, uint8_t{0}});
   table.Add({UtfData{SoundChunk(recording, start, end).EncodeRepeated()}, uint8_t{1}});
+  return table.Finish();
+}
+
+/// Effects that are read while they play are always a table.
+inline std::string EncodeStreamedEffect(const Recording& recording) {
+  if (recording.loop) return EncodeEffect(recording);
+  UtfWriter table("chunks", {"data", "loops"});
+  table.Add({UtfData{EncodeSound(recording)}, uint8_t{0}});
   return table.Finish();
 }
 

@@ -10,6 +10,7 @@
 #include "title/engine/core/guest.h"
 #include "title/engine/files/data_block.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/mixer/sound_archive.h"
 #include "title/engine/mixer/sound_bank.h"
 #include "title/engine/mixer/sound_library.h"
 #include "title/engine/mixer/sound_player.h"
@@ -60,7 +61,8 @@ class SoundQueue {
   bool SetControl(SndRequest& request, float value);
   bool SetLevels(SndRequest& request, const std::array<float, 4>& levels);
 
-  void SetEffectsVolume(float volume);
+  /// Also of queues that are still to come.
+  static void SetEffectsVolume(float volume);
   /// Returns what held before.
   bool SetMuted(bool isMuted);
 
@@ -86,6 +88,7 @@ class SoundQueue {
   };
   struct Bank {
     SoundBank sounds;
+    SoundArchive archive;  ///< what the bank streams
     FileRequest file;
   };
 
@@ -102,8 +105,9 @@ class SoundQueue {
   std::array<Bank, kBanks> banks_;
   DataFile names_;
   Vector<SndRequest*> pending_;
+  Set<Sound> missing_;  ///< those that their bank lacks, or has only in part
   Deque<Voice> voices_;
-  float effectsVolume_ = 1;
+  static inline float effectsVolume_ = 1;
   bool isMuted_ = false;
 };
 
