@@ -1,6 +1,7 @@
 #include "title/engine/music/stream.h"
 
 #include <algorithm>
+#include <new>
 
 #include "runtime/app/log.h"
 #include "title/engine/music/stream_player.h"
@@ -23,10 +24,8 @@ Stream::~Stream() {
 void Stream::Play(const String& path, uint32_t firstSector, uint32_t sectors) {
   std::lock_guard lock(player_.mutex_);
   End(State::Starting);
-  path_ = path;
   file_.Open(path, firstSector, sectors, maxTracks_);
-  haveBegun_ = isClosing_ = false;
-  isHeld_ = true;
+  haveBegun_ = false;
   frames_ = passStart_ = 0;
 }
 
@@ -57,19 +56,18 @@ void Stream::SetSpeakerLevels(const StreamOutput::SpeakerLevels& levels) {
   for (Track& track : tracks_) track.output.SetSpeakerLevels(levels);
 }
 
-void Stream::Step() {
+void Stream::Step() try {
   file_.Step();
   if (state_ != State::Starting && state_ != State::Playing) return;
   if (file_.Status() == PacketFile::State::Failed) return End(State::Failed);
-  // When the disk is too slow, all wait for each other as at the start.
-  if (!isHeld_ && std::ranges::any_of(tracks_, [](const Track& track) { return track.output.IsDry(); })) {
-    return SetHold(true);
-  }
   if (!BeginTracks()) return;
   const uint64_t before = frames_;
   Decode();
   Feed();
-  if (isHeld_ && frames_ == before && file_.IsBlocked()) Fail("its packets lie too far apart");
+  const bool isPlaying = state_ == State::Playing && !AllAre(&StreamOutput::IsSilent);
+  if (file_.IsBlocked() && frames_ == before && !isPlaying) Fail("its packets lie too far apart");
+} catch (const std::bad_alloc&) {
+  Fail("there is no room for all its streams");
 }
 
 /// False while their headers aren't complete, or when one can't be played.
@@ -99,13 +97,14 @@ bool Stream::ReadHeader(Track& track) {
   track.level = header.level;
   track.output.SetVolume(volume_ + track.level);
   if (header.loop && !file_.SetLoop(header.loop->start, header.loop->end)) {
-    rex::Log("music").warn("{} can't repeat its loop", path_);
+    rex::Log("music").warn("{} can't repeat its loop", file_.Path());
     track.decoder.DropLoop();
   }
   return true;
 }
 
 void Stream::Decode() {
+  if (AllAre(&StreamOutput::IsClosed)) return;
   for (Track& track : tracks_) {
     if (file_.Status() == PacketFile::State::Ended) track.decoder.EndInput();
     track.output.Fill(track.decoder);
@@ -113,41 +112,37 @@ void Stream::Decode() {
   }
   bool isOver = true;
   for (Track& track : tracks_) {
-    if (track.HasEnded()) track.output.FillSilence(frames_);
-    isOver = isOver && track.HasEnded() && track.output.Frames() == frames_;
+    const bool hasEnded = track.decoder.Status() == StreamDecoder::State::Ended;
+    if (hasEnded) track.output.FillSilence(frames_);
+    isOver = isOver && hasEnded && track.output.Frames() == frames_;
   }
   if (!isOver) return;
-  if (!isClosing_ && frames_ > passStart_ && file_.Repeat()) {
+  if (frames_ > passStart_ && file_.Repeat()) {
     passStart_ = frames_;
     haveBegun_ = false;
   } else {
-    isClosing_ = true;
     for (Track& track : tracks_) track.output.Close();
   }
 }
 
 /// No track gets ahead of the others.
 void Stream::Feed() {
-  const auto are = [this](bool (StreamOutput::*state)() const) {
-    return std::ranges::all_of(tracks_, [state](const Track& track) { return (track.output.*state)(); });
-  };
   uint64_t least = ~uint64_t{0};
   for (const Track& track : tracks_) least = std::min(least, track.output.Frames());
   for (Track& track : tracks_) track.output.SetLimit(least);
-  if (isHeld_ && are(&StreamOutput::IsReady)) {
-    SetHold(false);
+  if (state_ == State::Starting && AllAre(&StreamOutput::IsReady)) {
+    for (Track& track : tracks_) track.output.Start();
     state_ = State::Playing;
   }
-  if (are(&StreamOutput::IsFinished)) End(State::Ended);
+  if (AllAre(&StreamOutput::IsFinished)) End(State::Ended);
 }
 
-void Stream::SetHold(bool isHeld) {
-  isHeld_ = isHeld;
-  for (Track& track : tracks_) track.output.SetHold(isHeld);
+bool Stream::AllAre(bool (StreamOutput::*quality)() const) const {
+  return std::ranges::all_of(tracks_, [quality](const Track& track) { return (track.output.*quality)(); });
 }
 
 void Stream::Fail(const char* problem) {
-  rex::Log("music").warn("{} isn't heard: {}", path_, problem);
+  rex::Log("music").warn("{} isn't heard: {}", file_.Path(), problem);
   End(State::Failed);
 }
 

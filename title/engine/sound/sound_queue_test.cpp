@@ -1,10 +1,15 @@
 #include "title/engine/sound/sound_queue.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <numbers>
+#include <thread>
 
+#include "runtime/app/log.h"
+#include "sample/data_block_writer.h"
+#include "sample/sound_archive_writer.h"
 #include "sample/sound_bank_writer.h"
 #include "title/engine/core/display_test_util.h"
 #include "title/engine/core/task_manager.h"
@@ -13,7 +18,8 @@
 namespace title {
 namespace {
 
-constexpr Sound kBlip{0x10001}, kHum{0x10002}, kBend{0x10003}, kEngine{2}, kNowhere{0x10099}, kNoBank{0x70001};
+constexpr Sound kBlip{0x10001}, kHum{0x10002}, kBend{0x10003}, kStreamed{0x10004}, kEngine{2}, kNowhere{0x10099},
+    kNoBank{0x70001};
 constexpr float kTone = 0.25f;
 
 sample::Recording Tone(float seconds, bool isLooped) {
@@ -35,18 +41,28 @@ class Effects : public testing::Test {
     bank.Add(1, "blip");
     bank.Add(2, "hum", {.release = 20});
     bank.Add(3, "bend", {.wave = "hum", .release = 20, .curves = {{sample::CurveTarget::Pitch, {{0, 0}, {1, 1200}}}}});
+    bank.AddStreamedWave("long", Tone(3, false));
+    bank.Add(4, "long");
+    sample::SoundArchiveWriter archive;
+    archive.Add("long", sample::EncodeStreamedEffect(Tone(3, false)));
+    time_.files.Write("sounds/common-streams.archive", archive.Finish());
     time_.files.Write("sounds/common.bin", bank.Finish());
     time_.files.Write("sounds/engines.bin", bank.Finish());
     SoundTablesGet().bankFiles[0] = "sounds/engines.bin";
     SoundTablesGet().bankFiles[1] = "sounds/common.bin";
+    SoundTablesGet().soundNamesFile = "sounds/names.dat";
+    time_.files.Write("sounds/names.dat", sample::MakeIndexedBlock({{"blip", kBlip}}, true));
     TaskSystemInit(nullptr, nullptr);
     SndTaskCreate();
+    SetUpQueue();
+  }
+  ~Effects() override { TaskDestroyAll(); }
+
+  void SetUpQueue() {
     SndQueueSetup();
     EXPECT_TRUE(SndIsLoading());
     while (SndIsLoading()) Frame();
   }
-  ~Effects() override { TaskDestroyAll(); }
-
   void Frame(int count = 1) {
     while (count--) {
       FileLoaderTick();
@@ -75,11 +91,40 @@ TEST_F(Effects, AreHeardInTheFrameThatAsksForThem) {
   EXPECT_NEAR(Heard(), 1, 0.05);
   Frame(8);
   EXPECT_EQ(Heard(), 0);
-  for (const Sound missing : {kNoSound, kNowhere, kNoBank}) {
+  for (const Sound missing : {kNoSound, kNowhere, kNowhere, kNoBank}) {
     SndPlay(missing);
     Frame(2);
     EXPECT_EQ(Heard(), 0);
   }
+  rex::Log("test").info("all are told");
+  const auto told = [](std::string_view what) {
+    return std::ranges::count_if(rex::RecentLogLines(), [=](const auto& line) { return line.find(what) != line.npos; });
+  };
+  while (!told("all are told")) std::this_thread::yield();  // the log is written in the background
+  EXPECT_EQ(told("10099"), 1);
+}
+
+TEST_F(Effects, ArentLate) {
+  constexpr uint32_t kBlock = 256, kMostBlocks = 2;
+  for (int i = 0; i < 10; ++i) {
+    SndPlay(kBlip);
+    TaskRunFrame();
+    const std::vector<float> heard = time_.Skip(0.1)[0];
+    const auto first = std::ranges::find_if(heard, [](float sample) { return sample != 0; }) - heard.begin();
+    EXPECT_LE(first, (kMostBlocks + 1) * kBlock) << "samples that were mixed before, and the block itself";
+    Frame(i + 1);
+  }
+}
+
+TEST_F(Effects, AreReadWhileTheyPlay) {
+  SndPlay(kStreamed);
+  Frame(6);
+  for (int i = 6; i < 135; ++i) {
+    Frame();
+    ASSERT_NEAR(Heard(), 1, 0.05) << i;
+  }
+  Frame(20);
+  EXPECT_EQ(Heard(), 0);
 }
 
 TEST_F(Effects, AreOneWhenSeveralAskInAFrame) {
@@ -109,6 +154,50 @@ TEST_F(Effects, BelongToWhoHoldsThem) {
   SndRelease(hum);  // before it began
   Frame(3);
   EXPECT_EQ(Heard(), 0);
+}
+
+TEST_F(Effects, PlayOnForOthersWhenTheirOwnerLetsGoBeforeTheStart) {
+  Ptr<SndRequest> hum = SndPlayHandle(kHum, 1);
+  for (const float gain : {0.25f, 0.5f, 0.25f}) SndPlayGain(kHum, gain);
+  SndRelease(hum);
+  Frame(2);
+  EXPECT_NEAR(Heard(), 0.5, 0.05);
+}
+
+TEST_F(Effects, ComeFromWhereTheyAre) {
+  Ptr<SndRequest> hum = SndPlayHandle(kHum, 1);
+  const auto hear = [&] {
+    Frame(3);
+    return std::pair(time_.Peak(0.01, 0) / kTone, time_.Peak(0.01, 1) / kTone);
+  };
+  const float side = std::sqrt(0.5f);
+  SndSetPan(hum, 0, -1);
+  EXPECT_THAT(hear(), testing::Pair(testing::FloatNear(side, 0.02f), testing::FloatNear(side, 0.02f)));
+  SndSetPan(hum, 0, 1);
+  EXPECT_NEAR(hear().first, 0.5, 0.02) << "softer from behind";
+  SndSetPanFromPosition(hum, {100, 50, 0});
+  EXPECT_LT(hear().first, 0.01);
+  SndSetPanFromPosition(hum, {10, 50, 0});
+  const auto [left, right] = hear();
+  EXPECT_GT(left, 0.7f * right) << "it is near";
+  EXPECT_LT(left, 0.95f * right);
+  SndRelease(hum);
+}
+
+TEST_F(Effects, AreAsLoudAsTheTablesSay) {
+  SoundTablesGet().balances[kHum] = {.front = 0.25f, .rear = 0.5f};
+  SndPlay(kHum);
+  Frame(2);
+  EXPECT_NEAR(Heard(), 0.5, 0.05);
+  SndStop(kHum);
+  SndPlayFixedGains(kHum);
+  Frame(4);
+  EXPECT_NEAR(Heard(), 1, 0.05);
+}
+
+TEST_F(Effects, HaveNames) {
+  EXPECT_EQ(SndDataFindId("blip"), kBlip);
+  EXPECT_EQ(SndDataFindId("blop"), kNoSound);
 }
 
 TEST_F(Effects, BendAsTheirOwnerTurnsTheControl) {
@@ -143,8 +232,7 @@ TEST_F(Effects, FollowTheVolumeOfAll) {
 
   SndQueueShutdown();
   SndSetEffectsVolume(0.5f);  // the player's choice is known before there are sounds
-  SndQueueSetup();
-  while (SndIsLoading()) Frame();
+  SetUpQueue();
   SndPlay(kBlip);
   Frame(2);
   EXPECT_NEAR(Heard(), 0.5, 0.05);
@@ -167,6 +255,26 @@ TEST_F(Effects, AreRefusedInAPauseAndStopTogether) {
   SndStopAll();
   Frame(4);
   EXPECT_EQ(Heard(), 0);
+}
+
+TEST_F(Effects, OfMenusFindRoomAndPlayOn) {
+  std::array<Ptr<SndRequest>, 64> silent;
+  for (Ptr<SndRequest>& sound : silent) sound = SndPlayHandle(kHum, 0);
+  Frame();
+  SndPlay(kBlip);
+  Frame(2);
+  EXPECT_EQ(Heard(), 0) << "all voices are taken";
+  for (int i = 0; i < 3; ++i) SndPlayWhilePaused(kBlip);
+  Frame(2);
+  EXPECT_NEAR(Heard(), 2, 0.1) << "two voices are theirs alone";
+  SndStopVoices();
+  Frame(2);
+  EXPECT_NEAR(Heard(), 2, 0.1);
+  for (Ptr<SndRequest>& sound : silent) SndRelease(sound);
+
+  SndSetEffectFlag(true);
+  SndStopAll();
+  EXPECT_FALSE(SndSetEffectFlag(false)) << "the next game is heard";
 }
 
 TEST_F(Effects, NeverRunOut) {
