@@ -102,6 +102,8 @@ TEST_F(StreamedData, SoundsLikeLoadedData) {
   all.push_back(Play(sample::EncodeStreamedEffect(Tone(4)), Coding::Adpcm, 1, true));
   all.push_back(Play(sample::EncodeStreamedEffect(Tone(4, 2)), Coding::Adpcm, 2));
   all.push_back(Play(MakePcmTable(Tone(4, 2)), Coding::Pcm, 2));
+  const std::string frames = OutputOf(Layer2Command(kRate, "synth 4 sine 300-3000"));
+  all.push_back(Play(InTable(WithHeader(frames, kRate, 4 * kRate)), Coding::Layer2));
   for (int i = 0; i < 60 * (kSeconds + 1); ++i) {
     Step();  // which reads for one of them
     for (const auto& playing : all) EXPECT_TRUE(Hear(*playing));
