@@ -69,6 +69,13 @@ TEST_F(SoundArchiveTest, FindsByPathIndexAndIdentifier) {
   EXPECT_EQ(archive_.Locate("alone.wav").path, "game:\\alone.wav");
 }
 
+TEST_F(SoundArchiveTest, CanHoldManySounds) {
+  sample::SoundArchiveWriter writer;
+  for (int i = 0; i < 300; ++i) writer.Add("sounds/" + std::to_string(i), std::to_string(i));
+  Open(writer.Finish());
+  EXPECT_EQ(BytesOf(archive_.Find("sounds/299")), "299");
+}
+
 TEST_F(SoundArchiveTest, HoldsPackedBanks) {
   sample::SoundBankWriter writer;
   writer.AddCodedWave("tick", {.bytes = "tick", .rate = 22050});
