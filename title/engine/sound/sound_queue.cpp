@@ -126,8 +126,16 @@ SoundQueue::Voice* SoundQueue::FindVoice(const SndRequest& request) {
 
 void SoundQueue::Begin(SndRequest& request) {
   const auto bank = static_cast<uint32_t>(request.sound) >> 16;
-  Voice* voice = bank < kBanks ? FindFreeVoice(request.isKept) : nullptr;
-  if (!voice || !voice->player.Select(banks_[bank].sounds, request.sound & 0xFFFF)) return;
+  if (bank >= kBanks || missing_.contains(request.sound)) return;
+  Voice* voice = FindFreeVoice(request.isKept);
+  if (!voice) return;
+  if (!voice->player.Select(banks_[bank].sounds, request.sound & 0xFFFF)) {
+    if (banks_[bank].file.IsBusy()) return;
+    missing_.insert(request.sound);  // the game may ask for it in every frame
+    if (!SoundTablesGet().bankFiles[bank].empty())
+      rex::Log("sound").warn("Sound {:05X} can't be heard", +request.sound);
+    return;
+  }
 
   voice->isActive = true;
   voice->isKept = request.isKept;

@@ -105,6 +105,7 @@ class SoundQueue {
   std::array<Bank, kBanks> banks_;
   DataFile names_;
   Vector<SndRequest*> pending_;
+  Set<Sound> missing_;  ///< those that their bank lacks, or has only in part
   Deque<Voice> voices_;
   static inline float effectsVolume_ = 1;
   bool isMuted_ = false;

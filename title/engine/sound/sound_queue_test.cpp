@@ -5,7 +5,9 @@
 
 #include <cmath>
 #include <numbers>
+#include <thread>
 
+#include "runtime/app/log.h"
 #include "sample/data_block_writer.h"
 #include "sample/sound_archive_writer.h"
 #include "sample/sound_bank_writer.h"
@@ -89,10 +91,28 @@ TEST_F(Effects, AreHeardInTheFrameThatAsksForThem) {
   EXPECT_NEAR(Heard(), 1, 0.05);
   Frame(8);
   EXPECT_EQ(Heard(), 0);
-  for (const Sound missing : {kNoSound, kNowhere, kNoBank}) {
+  for (const Sound missing : {kNoSound, kNowhere, kNowhere, kNoBank}) {
     SndPlay(missing);
     Frame(2);
     EXPECT_EQ(Heard(), 0);
+  }
+  rex::Log("test").info("all are told");
+  const auto told = [](std::string_view what) {
+    return std::ranges::count_if(rex::RecentLogLines(), [=](const auto& line) { return line.find(what) != line.npos; });
+  };
+  while (!told("all are told")) std::this_thread::yield();  // the log is written in the background
+  EXPECT_EQ(told("10099"), 1);
+}
+
+TEST_F(Effects, ArentLate) {
+  constexpr uint32_t kBlock = 256, kMostBlocks = 1;
+  for (int i = 0; i < 10; ++i) {
+    SndPlay(kBlip);
+    TaskRunFrame();
+    const std::vector<float> heard = time_.Skip(0.1)[0];
+    const auto first = std::ranges::find_if(heard, [](float sample) { return sample != 0; }) - heard.begin();
+    EXPECT_LE(first, (kMostBlocks + 1) * kBlock) << "samples that were mixed before, and the block itself";
+    Frame(i + 1);
   }
 }
 
