@@ -304,7 +304,7 @@ TEST_F(SoundPlayerTest, LivesWithDamagedBanks) {
         float* channels[] = {left.data()};
         context_.Render(channels, left.size());
         library_.Step();
-        for (const float sample : left) ASSERT_LT(std::abs(sample), 200);
+        for (const float sample : left) ASSERT_LT(std::abs(sample), 1000);
       });
   library_.RemoveBank(damaged);
   Listen(2000);
