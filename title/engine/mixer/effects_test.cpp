@@ -52,6 +52,19 @@ TEST(Reverb, FadesBySixtyDecibelsInItsDecayTime) {
   }
 }
 
+TEST(Reverb, EachSideAnswersInItsOwnWay) {
+  Reverb reverb;
+  double alike = 0, power = 0;
+  for (uint32_t i = 0; i < kRate; ++i) {
+    const auto [left, right, backLeft, backRight] = reverb.Next(i == 0);
+    ASSERT_EQ(backLeft, -right);
+    ASSERT_EQ(backRight, -left);
+    alike += double(left) * right;
+    power += double(left) * left;
+  }
+  EXPECT_LT(std::abs(alike), 0.5 * power);
+}
+
 TEST(Reverb, TheWallsTakeTheHighNotesFirst) {
   const auto energies = [](float low, float high) {
     Samples band = Answer({}, 2);
@@ -60,6 +73,19 @@ TEST(Reverb, TheWallsTakeTheHighNotesFirst) {
     return Energy(band, 0.1) - Energy(band, 1.5);
   };
   EXPECT_GT(energies(6000, 12000), energies(100, 500) + 20);
+}
+
+TEST(Reverb, ComesFromAllSidesDifferently) {
+  const auto reverb = std::make_unique<Reverb>();
+  double together = 0, power = 0;
+  for (uint32_t i = 0; i < kRate; ++i) {
+    const auto [left, right, rearLeft, rearRight] = reverb->Next(i == 0);
+    ASSERT_EQ(rearLeft, -right);
+    ASSERT_EQ(rearRight, -left);
+    together += left * right;
+    power += (left * left + right * right) / 2;
+  }
+  EXPECT_LT(std::abs(together), 0.5 * power);
 }
 
 TEST(Reverb, WaysAreScaledTogether) {

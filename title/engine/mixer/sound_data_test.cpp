@@ -131,19 +131,24 @@ TEST(SoundData, TablesCanHaveEmptyChunksAndFewerChannels) {
   EXPECT_EQ(channels[0].size(), tone.size());
   EXPECT_GT(SignalToNoise(tone, channels[0]), 25);
   EXPECT_EQ(channels[1], Samples(tone.size())) << "nothing was recorded for it";
+
+  const std::string stereo = sample::EncodeSound({.rate = kRate, .channels = {tone, tone}});
+  EXPECT_FALSE(ReadSound(WaveOf(stereo, Coding::Adpcm, 1, kRate))) << "more than there is room for";
 }
 
-/// A command that writes sound in Layer II.
-std::string Layer2Command(uint32_t rate, const std::string& sound) {
-  const std::string hertz = std::to_string(rate);
-  return "sox -V1 -R -n -r " + hertz + " -b 16 -e signed -c 1 -t raw - " + sound +
-         " | twolame --quiet --raw-input --samplerate " + hertz + " --channels 1 -m mono -b 96 - -";
-}
-
-/// A header as compressed sounds have it, then the frames, and the mark of their end.
-std::string WithHeader(const std::string& frames, uint32_t rate, uint32_t count) {
-  const std::string bytes = BigEndian({0x80000016, 1, rate, count, 0x0600, 0}) + std::string(2, '\0');
-  return bytes + frames + std::string{"\x80\x01\0\x0C", 4} + std::string(12, '\0');
+TEST(SoundData, TheLastMarkedChunkLoops) {
+  constexpr uint32_t kFrames = 320;
+  const Samples first = Sweep(100, 1000, kFrames), second = Sweep(1000, 100, kFrames);
+  sample::UtfWriter table("chunks", {"data", "loops"});
+  for (const Samples& chunk : {first, second, first}) {
+    table.Add({sample::UtfData{sample::EncodeSound({.rate = kRate, .channels = {chunk}})},
+               uint8_t{table.IsEmpty() || chunk == second}});
+  }
+  const Samples played = Decode(WaveOf(table.Finish(), Coding::Adpcm, 1, kRate), 4 * kFrames)[0];
+  ASSERT_EQ(played.size(), 4 * kFrames);
+  for (uint32_t i = 0; i < 4; ++i) {
+    EXPECT_GT(SignalToNoise(i ? second : first, std::span(played).subspan(i * kFrames, kFrames)), 25) << i;
+  }
 }
 
 TEST(SoundData, Layer2SoundsAsElsewhere) {
