@@ -36,7 +36,7 @@ class LargeBank {
     ResourceBankUnref(0);
   }
 
-  /// The same files in plain C++.
+  /// What it takes to read the bank's files in plain C++.
   void ReadAndTurnRound() {
     for (const char* name : {kTextures, kModels}) {
       std::ifstream file(files_.Path(name), std::ios::binary);

@@ -6,7 +6,7 @@
 
 namespace bench {
 
-/// `const FrameShare kShots{"200 shots", 5, [] { for (int i = 0; i < 200; ++i) ShotCreate(...); }};`
+/// `const FrameShare kShots{"200 shots", 5, [] { for (int i = 0; i < 200; ++i) Task22Spawn(...); }};`
 class FrameShare {
  public:
   /// `create` makes the tasks while the sample game is played. What its frames take longer from then on may be up to

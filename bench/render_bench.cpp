@@ -83,7 +83,7 @@ class TitleScene {
   guest::u32 buffers_[kBuffers];
 };
 
-/// The same as a program would write it that has nothing but OpenGL.
+/// The scene as a program would write it that has nothing but OpenGL.
 class OpenGlScene {
  public:
   OpenGlScene() {

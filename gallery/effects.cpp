@@ -31,9 +31,7 @@ constexpr int kFrames = 8;
 
 template <class Params>
 Effect Make(const char* name, ScreenFxKind kind, const Params& params) {
-  ScreenFxDesc request{.kind = kind, .frames = kFrames};
-  request.Parameters<Params>() = params;
-  return {name, request};
+  return {name, ScreenFxOf(kind, params, kFrames)};
 }
 
 Picture LookAtScreen() {

@@ -2,6 +2,7 @@
 #include "sample/banks.h"
 #include "sample/collisions.h"
 #include "sample/landscape.h"
+#include "sample/tables.h"
 #include "title/game/scenery/set_tables.h"
 
 namespace sample {
@@ -55,6 +56,14 @@ const Step kLand{
         title::familyModelPicks[i] = {
             .weight = kChances[i], .models = {model, model}, .secondModel = model, .collision = kFirstSquareMesh + i};
       }
+      // For the stages whose sets have no table of their own.
+      std::vector<title::StageObjCell> rows;
+      for (int row = 0; row < title::kGridSize; ++row) {
+        const int square = row * 5 % int(std::size(kSquares));
+        const int32_t model = kBank << 16 | square;
+        rows.push_back({{model, model}, model, kFirstSquareMesh + uint32_t(square)});
+      }
+      AddTable(std::span<const title::StageObjCell>(rows));
     }};
 
 }  // namespace

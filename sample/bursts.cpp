@@ -103,9 +103,9 @@ const Step kSpawnKinds{"bursts", [](Folder&) {
                          const auto add = [](int kind, const auto& params) {
                            spawnKindParams[kind] = &(AddRecord<std::decay_t<decltype(params)>>() = params);
                          };
-                         for (const int kind : {1, 4, 16}) add(kind, SpawnKindParams{.gravity = 9.8f});
+                         for (const int kind : {1, 16}) add(kind, SpawnKindParams{.gravity = 9.8f});
                          // On the player's aircraft, which has to be seen.
-                         for (const int kind : {3, 7}) add(kind, SpawnKindParams{.scale = 0.22f});
+                         for (const int kind : {3, 7}) add(kind, SpawnKindParams{.mark = kSpawnScales, .scale = 0.22f});
                          add(5, Scattering(1));
                          add(8, Scattering(1.3f));
                          add(9, Scattering(0.7f));
@@ -114,7 +114,7 @@ const Step kSpawnKinds{"bursts", [](Folder&) {
                          turret.colours = -1;
                          add(15, turret);
                          add(17, Scattering(1));
-                         add(18, SpawnKindParams{.scale = 0.4f});
+                         add(18, SpawnKindParams{.mark = kSpawnScales, .scale = 0.4f});
                          add(6, ModelBurstParams{.scale = 1,
                                                  .model = kFireball << 16 | 2 << 24,
                                                  .modelScale = {4, 4, 4},

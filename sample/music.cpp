@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <string>
 
+#include "sample/packet_writer.h"
 #include "sample/recordings.h"
 #include "sample/sample.h"
 #include "sample/sound_tables.h"
@@ -14,14 +15,32 @@ namespace {
 
 struct Music {
   int number;
-  std::string name;
+  std::string name, tune;  ///< A tune that isn't empty is a stream of its own, in the same file.
 };
 const Music kMusic[] = {
-    {0, "silence"},       {1, "archipelago"},      {2, "storm"},       {3, "canyon"},      {4, "ascent"},
-    {5, "fortress"},      {6, "archipelago-soft"}, {7, "storm-soft"},  {8, "canyon-soft"}, {9, "ending"},
-    {10, "names"},        {11, "hangar"},          {12, "records"},    {13, "game-over"},  {14, "completed"},
-    {15, "ascent-soft"},  {16, "fortress-soft"},   {17, "names-soft"}, {18, "silence"},    {19, "silence"},
-    {20, "credits-soft"}, {21, "credits"},         {22, "greeting"},
+    {0, "silence"},
+    {1, "archipelago"},
+    {2, "storm"},
+    {3, "canyon"},
+    {4, "ascent"},
+    {5, "fortress"},
+    {6, "archipelago-soft"},
+    {7, "storm-soft"},
+    {8, "canyon-soft"},
+    {9, "ending"},
+    {10, "names"},
+    {11, "hangar"},
+    {12, "records"},
+    {13, "game-over"},
+    {14, "completed"},
+    {15, "ascent-soft"},
+    {16, "fortress-soft"},
+    {17, "names-soft"},
+    {18, "silence"},
+    {19, "silence"},
+    {20, "credits-soft"},
+    {21, "credits", "credits-tune"},
+    {22, "greeting"},
 };
 
 /// What stages are flown to. The others keep the music of the stage before.
@@ -39,11 +58,11 @@ const Step kPieces{"music", [](Folder& game) {
                        title::stageMusic[stage] = music;
                        title::otherStageMusic[stage] = otherMusic;
                      }
-                     for (const auto& [number, name] : kMusic) {
+                     for (const auto& [number, name, tune] : kMusic) {
                        const Recording music = ReadMusic(name);
-                       const uint32_t frames = music.loop ? music.loop->end - music.loop->start : music.Frames();
-                       game.Write(AddMusic(number, name + ".snd", static_cast<float>(frames) / music.rate),
-                                  EncodeSound(music));
+                       std::string file = EncodeSound(music);
+                       if (!tune.empty()) file = MakePacketFile({file, EncodeSound(ReadMusic(tune))});
+                       game.Write(AddMusic(number, name + ".snd", music.Seconds()), file);
                      }
                    }};
 

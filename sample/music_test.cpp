@@ -6,7 +6,7 @@
 
 #include "runtime/app/filesystem.h"
 #include "sample/messages.h"
-#include "title/engine/music/stream_decoder.h"
+#include "title/engine/music/music_test_util.h"
 #include "title/engine/sound/sound_tables.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/session/stage_table.h"
@@ -16,33 +16,43 @@ namespace sample {
 namespace {
 
 constexpr float kFullScale = 32768;
+constexpr int32_t kTheme = Cue("U01C013");  // which the title asks for as if it were spoken
 
 using Samples = std::vector<float>;
 
-/// A stream, and what is heard of it.
+/// A file of music or speech, and what is heard of it.
 struct Heard {
-  title::StreamHeader header;
+  title::StreamHeader header;  ///< of its first stream
   Samples left, right;
 
   /// With what follows the end of a loop, for so many seconds.
   Heard(std::span<const uint8_t> file, float more) {
-    title::ByteQueue bytes(uint32_t(2 * file.size()));
+    for (const std::string& stream : title::SplitIntoStreams(file).streams) Add(stream, more);
+  }
+
+ private:
+  void Add(const std::string& stream, float more) {
+    const std::span bytes(reinterpret_cast<const uint8_t*>(stream.data()), stream.size());
+    title::ByteQueue queue(uint32_t(2 * bytes.size()));
     title::StreamDecoder decoder;
-    decoder.Begin(bytes);
-    bytes.Add(file);
-    if (decoder.ReadHeader(true) != title::StreamDecoder::State::Data) return;
-    header = decoder.Header();
-    uint32_t frames = header.frames;
-    if (header.loop) {
-      bytes.DropLast(uint32_t(file.size()) - header.loop->end);
-      bytes.Add(file.subspan(header.loop->start, header.loop->end - header.loop->start));
-      frames += uint32_t(more * float(header.rate));
+    decoder.Begin(queue);
+    queue.Add(bytes);
+    ASSERT_EQ(decoder.ReadHeader(true), title::StreamDecoder::State::Data);
+    const title::StreamHeader own = decoder.Header();
+    if (left.empty()) header = own;
+    uint32_t frames = own.frames;
+    if (own.loop) {
+      queue.DropLast(uint32_t(bytes.size()) - own.loop->end);
+      queue.Add(bytes.subspan(own.loop->start, own.loop->end - own.loop->start));
+      frames += uint32_t(more * float(own.rate));
     }
     std::vector<title::StreamDecoder::Frame> decoded(frames);
     decoded.resize(decoder.Decode(decoded));
-    for (const title::StreamDecoder::Frame& frame : decoded) {
-      left.push_back(frame[0] / kFullScale);
-      right.push_back(frame[header.channels - 1] / kFullScale);
+    left.resize(std::max(left.size(), decoded.size()));
+    right.resize(left.size());
+    for (size_t i = 0; i < decoded.size(); ++i) {
+      left[i] += decoded[i][0] / kFullScale;
+      right[i] += decoded[i][own.channels - 1] / kFullScale;
     }
   }
 };
@@ -61,13 +71,24 @@ class MusicOfTheGame : public testing::Test {
     return rex::filesystem::ReadFile(std::filesystem::path(GAME) / name.c_str());
   }
   static const title::SoundTables& Tables() { return title::SoundTablesGet(); }
+
+  static constexpr float kMore = 0.5f;  // seconds behind the end of a loop
+  /// Behind its end it sounds as it did a whole piece before.
+  static void ExpectRepeats(const Heard& music, float seconds) {
+    ASSERT_TRUE(music.header.loop);
+    const auto period = size_t(std::lround(seconds * float(music.header.rate)));
+    const size_t around = size_t(kMore * float(music.header.rate));
+    ASSERT_GT(music.left.size(), period + 2 * around);
+    for (size_t i = music.left.size() - around; i < music.left.size(); ++i) {
+      ASSERT_NEAR(music.left[i], music.left[i - period], 0.03f) << i;
+    }
+  }
 };
 
 TEST_F(MusicOfTheGame, IsAllThereAndRepeatsWithoutASeam) {
   const std::set<int> unheard{0, 18, 19}, ending{13, 14, 20, 21, 22};
   for (int number = 0; number < title::kMusicFiles; ++number) {
     SCOPED_TRACE(number);
-    constexpr float kMore = 0.5f;
     const Heard music(Read(Tables().musicFiles[number]), kMore);
     ASSERT_GT(music.left.size(), 0u);
     const title::SoundCue* const cue = Tables().FindCue(number);
@@ -83,13 +104,7 @@ TEST_F(MusicOfTheGame, IsAllThereAndRepeatsWithoutASeam) {
       EXPECT_LT(std::abs(music.left.back()), 0.01f);
       continue;
     }
-    // Behind its end it sounds as it did a whole piece before.
-    const auto period = size_t(std::lround(cue->seconds * float(music.header.rate)));
-    const size_t around = size_t(kMore * float(music.header.rate));
-    ASSERT_GT(music.left.size(), period + 2 * around);
-    for (size_t i = music.left.size() - around; i < music.left.size(); ++i) {
-      ASSERT_NEAR(music.left[i], music.left[i - period], 0.03f) << i;
-    }
+    ExpectRepeats(music, cue->seconds);
   }
 }
 
@@ -121,17 +136,21 @@ TEST_F(MusicOfTheGame, EveryLineIsSpoken) {
     ASSERT_TRUE(cue);
     ASSERT_GE(cue->speechEntry, 0);
     const size_t entry = 8 + 8 * size_t(cue->speechEntry);
-    const Heard line(bank.subspan(word(entry), word(entry + 4)), 0);
+    const Heard line(bank.subspan(word(entry), word(entry + 4)), kMore);
     EXPECT_EQ(cue->isMono, line.header.channels == 1);
-    EXPECT_NEAR(cue->seconds, float(line.left.size()) / float(line.header.rate), 0.01f);
     EXPECT_GT(cue->seconds, shortest);
     EXPECT_LT(cue->seconds, longest);
+    if (code == kTheme) {
+      ExpectRepeats(line, cue->seconds);
+    } else {
+      EXPECT_NEAR(cue->seconds, float(line.left.size()) / float(line.header.rate), 0.01f);
+    }
     EXPECT_GT(Loudest(line.left), 0.1f);
     EXPECT_LT(Loudest(line.left), 0.9f);
   };
   for (const Message& message : kMessages) expectLine(message.cue, 0.4f, 5);
   for (const MenuLine& line : kMenuLines) expectLine(line.cue, 0.4f, 3);
-  expectLine(Cue("U01C013"), 20, 30);
+  expectLine(kTheme, 20, 30);
 }
 
 }  // namespace

@@ -167,9 +167,8 @@ std::string MakeScreenEffectImages() {
 
 /// In all environments: the special mode bends the light.
 void FillStageEffects() {
-  ScreenFxDesc lens{.kind = kFxLens, .frames = 1};
-  lens.Parameters<LensParams>() = {.lines = {{}, 0.4f, 0}, .grade = {5, 25, 0.7f, {0.75f, 0.9f, 1.1f}}};
-  const Ptr<const ScreenFxDesc> requests = AddList(std::vector{lens});
+  const LensParams lens{.lines = {{}, 0.4f, 0}, .grade = {5, 25, 0.7f, {0.75f, 0.9f, 1.1f}}};
+  const Ptr<const ScreenFxDesc> requests = AddList(std::vector{ScreenFxOf(kFxLens, lens)});
   for (StageScreenFx& effects : stageScreenFx) effects = {1, requests};
 }
 

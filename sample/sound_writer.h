@@ -26,6 +26,8 @@ struct Recording {
   std::optional<Loop> loop;
 
   uint32_t Frames() const { return channels.empty() ? 0 : static_cast<uint32_t>(channels[0].size()); }
+  /// To its end, or from one repetition to the next.
+  float Seconds() const { return static_cast<float>(loop ? loop->end - loop->start : Frames()) / rate; }
 };
 
 /// Chooses the codes so that what the decoder makes of them comes closest to the recording.

@@ -12,19 +12,20 @@
 namespace sample {
 namespace {
 
-const Step kSpeech{
-    "speech", [](Folder& game) {
-      std::vector<std::string> lines;
-      const auto add = [&](int32_t cue, const Recording& recording) {
-        AddSpokenLine(cue, static_cast<float>(recording.Frames()) / recording.rate, recording.channels.size() == 1);
-        lines.push_back(EncodeSound(recording));
-      };
-      const auto addSpoken = [&](int32_t cue) { add(cue, ReadRecording(fmt::format("speech/{:08x}", cue))); };
-      for (const Message& message : kMessages) addSpoken(message.cue);
-      for (const MenuLine& line : kMenuLines) addSpoken(line.cue);
-      add(Cue("U01C013"), ReadMusic("title"));
-      game.Write(SpeechBankPath(), MakeSpeechBank(lines));
-    }};
+const Step kSpeech{"speech", [](Folder& game) {
+                     std::vector<std::string> lines;
+                     const auto add = [&](int32_t cue, const Recording& recording) {
+                       AddSpokenLine(cue, recording.Seconds(), recording.channels.size() == 1);
+                       lines.push_back(EncodeSound(recording));
+                     };
+                     const auto addSpoken = [&](int32_t cue) {
+                       add(cue, ReadRecording(fmt::format("speech/{:08x}", cue)));
+                     };
+                     for (const Message& message : kMessages) addSpoken(message.cue);
+                     for (const MenuLine& line : kMenuLines) addSpoken(line.cue);
+                     add(Cue("U01C013"), ReadMusic("title"));
+                     game.Write(SpeechBankPath(), MakeSpeechBank(lines));
+                   }};
 
 }  // namespace
 }  // namespace sample

@@ -20,7 +20,8 @@ const rex::cvar::Setting<int32_t> maximumQueuedFrames{
 // blocks at once, whatever the device takes at a time.
 constexpr std::chrono::milliseconds kShortestBlockTime{4};
 
-constexpr std::chrono::seconds kWatchInterval{2};
+/// The search for a device takes a hundredth of a second.
+constexpr std::chrono::milliseconds kWatchInterval{500};
 
 /// What is chosen where nobody listens. Its clock is coarser than ours.
 bool IsDummy() {

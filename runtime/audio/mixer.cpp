@@ -58,6 +58,7 @@ void Mixer::Mix(Block& block) {
   }
   ++turns_;
   turns_.notify_all();
+  limiter_.Apply(block);
 }
 
 }  // namespace audio

@@ -8,6 +8,7 @@
 #include <cstdint>
 
 #include "runtime/audio/audio.h"
+#include "runtime/audio/limiter.h"
 #include "runtime/audio/resampler.h"
 
 namespace audio {
@@ -46,6 +47,7 @@ class Mixer {
   std::atomic<Tail*> tails_{nullptr};
   std::atomic<uint64_t> commits_{0};
   std::atomic<uint32_t> turns_{0};  // odd while a block is mixed
+  Limiter limiter_;                 // of the thread that mixes
 };
 
 }  // namespace audio

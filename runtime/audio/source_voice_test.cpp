@@ -207,7 +207,7 @@ TEST_F(SourceVoiceTest, FrequencyRatioSetsTheSpeedWithinItsBounds) {
 }
 
 TEST_F(SourceVoiceTest, ACommitStartsVoicesTogether) {
-  const std::vector<s16> samples = Steady(1000);
+  const std::vector<s16> samples = Steady(1000, 8192);
   SourceVoice* voices[] = {Create(kStereo), Create(kStereo), Create(kStereo)};
   for (SourceVoice* voice : voices) {
     voice->SubmitSourceBuffer(BufferOf(samples));
@@ -217,13 +217,13 @@ TEST_F(SourceVoiceTest, ACommitStartsVoicesTogether) {
   voices[2]->Stop(Apply::Now);
   EXPECT_TRUE(Listen(1).empty());
   mixer_.CommitChanges();
-  EXPECT_NEAR(Listen(1).back().left, 1, 0.01) << "two of three";
+  EXPECT_NEAR(Listen(1).back().left, 0.5, 0.01) << "two of three";
   EXPECT_NEAR(voices[0]->GetState().samplesPlayed, 2 * kBlockFrames, 2);
 
   voices[0]->Stop(Apply::OnCommit);
-  EXPECT_NEAR(Listen(1).back().left, 1, 0.01);
+  EXPECT_NEAR(Listen(1).back().left, 0.5, 0.01);
   mixer_.CommitChanges();
-  EXPECT_NEAR(Listen(1).front().left, 0.5, 0.01);
+  EXPECT_NEAR(Listen(1).front().left, 0.25, 0.01);
 }
 
 /// The sanitizers see a buffer or a voice that the mixing thread still touches.

@@ -45,6 +45,13 @@ void Show(const MessageBox& box, const std::function<void(uint32_t)>& answered) 
   }
 }
 
+constexpr const char* kFilesTitle = "Game files";
+std::string DescribeDamage() {
+  const std::string log = rex::LogFile();
+  return "The game's files are damaged or incomplete. " + (log.empty() ? "The program's output" : "The log " + log) +
+         " names the file.";
+}
+
 }  // namespace
 
 void AttachSystemUi(rex::ui::WindowedAppContext* context, rex::ui::ImGuiDrawer* drawer) {
@@ -90,10 +97,11 @@ uint32_t XamShowAchievementsUI(uint32_t user) {
 uint32_t XamShowGamerCardUIForXUID(uint32_t, uint64_t) { return kErrorNotLoggedOn; }
 
 void XamShowDirtyDiscErrorUI() {
-  const std::string log = rex::LogFile();
-  rex::ui::ShowError("Game files", "The game's files are damaged or incomplete. " +
-                                       (log.empty() ? "The program's output" : "The log " + log) + " names the file.");
+  rex::ui::ShowError(kFilesTitle, DescribeDamage());
   if (const Place shown = GetPlace(); shown.context) shown.context->RequestQuit(EXIT_FAILURE);
+}
+void ShowDamagedFiles() {
+  Show({kFilesTitle, DescribeDamage(), {"Continue"}}, [](uint32_t) {});
 }
 
 }  // namespace console

@@ -41,5 +41,7 @@ uint32_t XamShowGamerCardUIForXUID(uint32_t user, uint64_t xuid);
 
 /// Tells that the game's files can't be read, and ends the title. Returns when the player has seen it.
 void XamShowDirtyDiscErrorUI();
+/// Tells that some of them can't be read. The title goes on.
+void ShowDamagedFiles();
 
 }  // namespace console

@@ -94,7 +94,7 @@ class Queue {
   void RunHeld() {
     std::unique_lock lock(mutex_);
     letThrough_ = waiting_.size();
-    added_.notify_all();
+    if (letThrough_ > 0) added_.notify_all();
     ended_.wait(lock, [this] { return letThrough_ == 0 && running_.empty(); });
   }
 

@@ -6,7 +6,7 @@
 #include "theme.sco"
 t 0 104
 i "Piece" 0 1 0 .57
-i "Sound" 0 43 "title"
+i "Loop"  0 44 "title" 4
 
 ; A bass that waits, and the theme comes over it.
 i "Chords" 0 16 "Pad" .35 "E3" $RISE_CHORDS
@@ -23,7 +23,7 @@ i "Drums"  16 16 "Snare" .4 $SNARE
 i "Drums"  16 16 "Hat" .3 $HAT_OFF
 i "Crash"  16  4 0 .3
 
-; It ends as it began: with a fifth.
+; It comes to rest as it began, with a fifth, and begins again.
 i "Chords" 32 4 "Brass" .3 "E3" "A5"
 i "Melody" 32 4 "Bass" .6 "A1 4"
 i "Melody" 32 4 "Bell" .3 "A5 1 E6 3"

@@ -107,9 +107,12 @@ void RollToView(const Matrix& place) {
   if (!IsNearZero(x) || !IsNearZero(y)) MatrixRotateZ(std::atan2(-x, y));
 }
 
-/// 0 where the node's z axis lies across the view, 1 where it lies along.
+/// 1 where the node's z axis lies across the view, 0 where it lies along. A node that is flat along z doesn't fade.
 float ViewFade(int mode) {
-  const float along = std::abs(Vec3Normalize(ViewGetViewMatrix().TransformVector(MatrixTransformFixedDir())).z);
+  const Vec3 axis = ViewGetViewMatrix().TransformVector(MatrixTransformFixedDir());
+  const float length = Length(axis);
+  if (!(length > 0)) return 1;
+  const float along = std::abs(axis.z) / length;
   switch (mode) {
     case 1:
       return 1 - along;

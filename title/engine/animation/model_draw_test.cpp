@@ -119,6 +119,10 @@ TEST_F(ModelDrawTest, FadesByItsAngleToTheView) {
       EXPECT_NEAR(AlphaOf(*draws[0]), kAlphas[mode][turn], 1e-5) << "mode " << mode;
       EXPECT_NEAR(AlphaOf(*draws[1]), kAlphas[mode][turn], 1e-5) << "its neighbour fades with it";
     }
+    AnimatedNode flat = Square();
+    flat.scale.z = 0;
+    ModelSetPartFadeMode(Show({flat, Square()}), 1, mode);
+    for (const QueuedDraw* draw : Queue()) EXPECT_EQ(AlphaOf(*draw), 1) << "flat, mode " << mode;
   }
 }
 

@@ -95,7 +95,7 @@ void ModelPlay(ModelInstance& model, float start, float speed);
 void ModelUpdate();
 void ModelDrawAll();
 
-// Of the update:
+// Parts of the update.
 
 /// Takes over what the node's curves say at the model's time.
 void ModelChannelsApply(const ModelInstance& model, ModelRecord& record);

@@ -21,7 +21,7 @@ constexpr uint32_t BankOf(uint32_t key) { return key >> 24; }
 constexpr uint32_t NumberOf(uint32_t key) { return key >> 16 & 0xFF; }
 constexpr uint32_t SerialOf(uint32_t key) { return key >> 8 & 0xFF; }
 
-/// Of 0 to 2; there is none with the number 0.
+/// Banks have the numbers 1 and 2.
 using Banks = std::bitset<3>;
 
 struct Manager {

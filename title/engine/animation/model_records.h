@@ -35,7 +35,7 @@ enum ModelNodeFlag : uint32_t {
   kNodeTurnsZToView = 0x2,
   kNodeTurnsYToView = 0x20,
   kNodeRollsToView = 0x80,
-  // Of the first node of a clip:
+  // Only the first node of a clip has these.
   kNodeClipLoops = 0x8,
   kNodeClipLeadsToBefore = 0x100,  ///< else kClipAfter follows on kClipMain
 };

@@ -34,7 +34,7 @@ class ModelUpdateTest : public testing::Test {
 };
 
 TEST_F(ModelUpdateTest, PassesThroughItsKeys) {
-  const AnimatedNode node{.curves = {Line(kChannelTranslation, {{1, 10}, {2, -20}, {4, 30}})}};
+  const AnimatedNode node{.curves = {Line(kChannelTranslation, {{1.1f, 10}, {2, -20}, {4, 30}})}};
   const uint32_t key = Show({{.main = {{node}, 1, 4}}}, {100, 0, 0});
   EXPECT_EQ(PlaceOf(key, 1).x, 100) << "it doesn't play yet";
   ModelPlayById(key, kModelClipStart, 1);
@@ -45,6 +45,8 @@ TEST_F(ModelUpdateTest, PassesThroughItsKeys) {
   ModelPlayById(key, kModelClipStart, -2);
   Run(60);
   EXPECT_NEAR(PlaceOf(key, 1).x, 80, 1e-2) << "backwards, at twice the speed";
+  Run(60);
+  EXPECT_NEAR(PlaceOf(key, 1).x, 108, 2) << "it stays where its first key has left it";
 }
 
 TEST_F(ModelUpdateTest, ClipsLoopOrLeadToOthers) {

@@ -6,7 +6,7 @@
 namespace title {
 namespace {
 
-/// Of a joint's channels, in their order.
+/// The bits that stand for a joint's channels, in their order.
 constexpr uint16_t kMaskBits[kJointChannels] = {0x20, 0x10, 0x08, 0x04, 0x02, 0x01, 0x100, 0x80, 0x40};
 
 template <class Number>

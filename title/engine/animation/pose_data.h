@@ -23,7 +23,7 @@ enum ChainMode : uint8_t {
   kChainBends = 2,  ///< two bones that reach it
 };
 
-/// Of each joint, in this order.
+/// The channels of each joint, in this order.
 enum JointChannel { kJointTranslation = 0, kJointRotation = 3, kJointScale = 6, kJointChannels = 9 };
 
 struct SkeletonJoint {

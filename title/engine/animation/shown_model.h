@@ -9,7 +9,7 @@
 namespace title {
 
 constexpr int32_t kWholeModel = 0;
-/// Of what shines: in front of the effects.
+/// What shines is drawn in front of the effects.
 constexpr int kShiningLayer = 21;
 
 struct ShownModel : DisplayObject {

@@ -22,7 +22,7 @@ void AttachCreateInto(int32_t kind, int32_t objectList, const AttachParams& para
 void AttachRelease(DisplayObject* attached);
 
 void AttachApplyParams(DisplayObject* attached, const AttachParams& params);
-/// By how much it moves in each frame.
+/// Moves it by so much in each frame.
 void AttachSetMotion(DisplayObject* attached, const Vec3& motion);
 /// Whether it drifts with the scenery, too.
 void AttachSetDrift(DisplayObject* attached, bool drifts);

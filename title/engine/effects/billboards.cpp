@@ -19,7 +19,7 @@ void DrawEach(const EffectSlot& slot, float length, auto build) {
   }
 }
 
-/// From a spark along its way.
+/// The other end of the line that a spark draws along its way.
 Vec3 EndOf(const ParticleRecord& spark, const SparkParams& style, const Vec3& start, const Matrix& toView) {
   if (spark.velocity == Vec3{}) return start;
   return start + toView.TransformVector(Vec3Normalize(spark.velocity) * (spark.scale.x * style.segmentLength));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "title/engine/core/frame_timing.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/effects/attached.h"
 #include "title/engine/math/rotation.h"
@@ -14,7 +15,6 @@ namespace {
 constexpr int kDriftPoint = 4;
 constexpr int32_t kWave = 0;
 
-const Constant<float> kFrameTime{0x82019FE0, 0.016666668f};
 const Constant<float> kFadeRate{0x82013CB8, 0.033333335f};
 
 }  // namespace

@@ -72,10 +72,10 @@ void SpawnReleaseTrailFx6(Burst* burst);
 
 /// How far the scenery has moved since the last update, for what was made with this argument.
 Vec3 SpawnGetDrift(const SpawnObject& object);
-/// The same as a speed in the game's time, for EffectSetDrift. None while time stands still.
+/// A drift as a speed in the game's time, for EffectSetDrift. None while time stands still.
 Vec3 SpawnDriftSpeed(const Vec3& drift);
 
-/// Of length one. Up for a vector without a length.
+/// The vector with a length of one. Up for a vector without a length.
 Vec3 DirectionOf(const Vec3& vector);
 
 /// For a fan of so many parts, the angles between which each one lies.

@@ -8,6 +8,7 @@
 #include "title/engine/core/worker_pool.h"
 #include "title/engine/effects/burst.h"
 #include "title/engine/effects/effect_records.h"
+#include "title/engine/effects/hidden_effects.h"
 #include "title/engine/effects/spawn_test_util.h"
 #include "title/engine/effects/spawner.h"
 #include "title/engine/files/file_loader.h"
@@ -63,6 +64,14 @@ TEST_F(BurstsTest, BurnOutByThemselvesWithAllTheirEffects) {
   }
   for (const int32_t kind : {-1, 0, 2, 12, 19}) EXPECT_FALSE(SpawnCreate(BurstKind{kind}, {}, {})) << kind;
   EXPECT_EQ(CountRoom(), room);
+}
+
+TEST_F(BurstsTest, AreLeftOutWithTheDebrisButForMines) {
+  hiddenEffects.debris = true;
+  EXPECT_FALSE(SpawnCreate(kBurstInAir, {0, 0, -100}, {}));
+  EXPECT_TRUE(SpawnCreate(kBurstOfOpenMine, {0, 0, -100}, {}));
+  hiddenEffects = {};
+  EXPECT_TRUE(SpawnCreate(kBurstInAir, {0, 0, -100}, {}));
 }
 
 TEST_F(BurstsTest, ACarriedExplosionEndsWithItsOwner) {

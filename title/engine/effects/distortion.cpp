@@ -25,7 +25,7 @@ void BendCorners(Vec2* corners, const ParticleRecord& particle, const SpritePara
 }  // namespace
 
 void EffectDrawSprites(const EffectSlot& slot, const SpriteParams& style) {
-  // Of their own: what is drawn changes nothing in the game, and stands still in a pause.
+  // These numbers are its own: what is drawn changes nothing in the game, and stands still in a pause.
   constexpr uint32_t kApart = 0x9E3779B9;
   std::minstd_rand random((EffectGetFrame() + 1) * kApart);
   EffectDrawFrame frame(slot);

@@ -11,8 +11,8 @@ namespace title {
 
 constexpr int32_t kNoImage = -1;
 
-/// The same header each time for the same flags and textures, so that what looks alike is drawn together. It holds as
-/// long as the program runs. Null without a scene.
+/// Who asks again for the same flags and textures gets the same header, so that what looks alike is drawn together. It
+/// holds as long as the program runs. Null without a scene.
 const GeomStreamHeader* DrawKeyIntern(uint32_t flags, int32_t firstImage = kNoImage, int32_t secondImage = kNoImage);
 
 /// The places of two pictures in their textures, corner by corner.

@@ -43,14 +43,17 @@ void EffectObjectUpdate(Effect* effect) {
   slot.ended(slot.argument);
 }
 
-bool IsWeather(int32_t kind) {
-  return (kind >= 10 && kind <= 14) || (kind >= 18 && kind <= 26) || (kind >= 73 && kind <= 76);
+/// Whether the player sees it whatever he has left out: flames of engines, lights, open mines, distant clouds.
+bool IsAlwaysSeen(int32_t kind) {
+  return (kind >= kEffectExhaust && kind <= kEffectDistantClouds) ||
+         (kind >= kEffectRedLightInView && kind <= kEffectWhiteNightLight) ||
+         (kind >= kEffectMineSparks && kind <= kEffectMineGlow);
 }
 
 void EffectObjectDraw(const Effect* effect) {
   const EffectSlot& slot = effect->Slot();
   if (effect->effectFlags & kEffectHidden || slot.particles.empty()) return;
-  if (!IsWeather(slot.kind) && hiddenEffects.all) return;
+  if (hiddenEffects.all && !IsAlwaysSeen(slot.kind)) return;
   EffectDrawSlot(slot);
 }
 
@@ -81,6 +84,7 @@ DisplayObject* EffectCreate(EffectKind kind, int32_t objectList, const EffectPar
 }
 
 DisplayObject* EffectCreateMulti(EffectKind kind, int32_t objectList, std::span<const EffectParams> params) {
+  if (params.empty()) return nullptr;
   auto* const effect = static_cast<Effect*>(EffectCreate(kind, objectList, params.front()));
   if (!effect) return nullptr;
   for (const EffectParams& next : params.subspan(1)) {

@@ -129,7 +129,7 @@ struct EffectParams {
 DisplayObject* EffectCreate(EffectKind kind, int32_t objectList, const EffectParams& params);
 /// False while the game is paused, or without an effect.
 bool EffectApplyParams(DisplayObject* effect, const EffectParams& params);
-/// For effects that burn at several places: each of the parameters makes particles. There has to be one.
+/// For effects that burn at several places: each of the parameters makes particles. Null without any.
 DisplayObject* EffectCreateMulti(EffectKind kind, int32_t objectList, std::span<const EffectParams> params);
 bool EffectApplyParamsMulti(DisplayObject* effect, std::span<const EffectParams> params);
 /// Takes the effect away at once, or lets its last particles die out first.
@@ -138,7 +138,7 @@ void EffectStop(DisplayObject* effect, bool atOnce);
 /// Lives through a frame at once, so that smoke has risen already when it is first seen.
 void EffectRunFrame(DisplayObject* effect);
 
-/// By how much its particles drift in each step. False without an effect.
+/// Lets its particles drift by so much in each step. False without an effect.
 bool EffectSetDrift(DisplayObject* effect, const Vec3& drift);
 /// Whether its particles drift with the scenery, too.
 bool EffectSetWorldMotion(DisplayObject* effect, bool drifts);

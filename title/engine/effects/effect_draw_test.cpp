@@ -5,6 +5,7 @@
 #include "title/engine/core/worker_pool.h"
 #include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/effect_slots.h"
+#include "title/engine/effects/hidden_effects.h"
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/passes/queued_draws.h"
 #include "title/engine/passes/scene_test_util.h"
@@ -217,6 +218,28 @@ TEST_F(EffectDrawTest, ShowNothingWhenHidden) {
   EXPECT_TRUE(Queued().empty());
   EffectApplyParams(effect, {});
   EXPECT_FALSE(Queued().empty());
+  EffectStop(effect, true);
+
+  const struct {
+    const char* name;
+    HiddenEffects hidden;
+    std::array<bool, 3> shown;  ///< of a missile's trail, a fire and a light
+  } options[] = {{"nothing", {}, {true, true, true}},
+                 {"trails", {.trails = true}, {false, true, true}},
+                 {"debris", {.debris = true}, {true, true, true}},
+                 {"all", {.all = true}, {false, false, true}}};
+  for (const auto& [name, hidden, shown] : options) {
+    hiddenEffects = hidden;
+    std::array<bool, 3> isShown{};
+    for (int i = 0; i < 3; ++i) {
+      const EffectKind kind = std::array{kSmoke, kFire, kLamp}[i];
+      DisplayObject* const one = EffectCreate(kind, kNoObjectList, {.position = Vec3{0, 0, -20}});
+      isShown[i] = !Queued().empty();
+      EffectStop(one, true);
+    }
+    EXPECT_EQ(isShown, shown) << name;
+  }
+  hiddenEffects = {};
 }
 
 }  // namespace

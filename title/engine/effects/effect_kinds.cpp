@@ -1,4 +1,5 @@
 // What each kind of effect looks like. Lengths are in metres, times in frames.
+#include <algorithm>
 #include <array>
 
 #include "title/engine/effects/effect_pictures.h"
@@ -314,10 +315,13 @@ EffectKindParams Vapour(float size, float lifetime, float level, bool isGated = 
               .colours = Always(Grey(1)), .height = 0.5f * size, .heightRates = {growth / 2, growth / 2, growth / 2}}};
 }
 
-/// All of them at once, again and again.
+/// All of them come at once, and stay as they are.
 EffectKindParams DistantClouds() {
-  EffectKindParams clouds = Vapour(1500, 2600, 0.5f);
+  constexpr float kSize = 1500;
+  EffectKindParams clouds = Vapour(kSize, 2600, 0.5f);
   clouds.startsOver = true;
+  clouds.growth = {.size = kSize, .alpha = 127};
+  std::ranges::fill(std::get<ShapeParams>(clouds.style).heightRates, 0.f);
   return clouds;
 }
 

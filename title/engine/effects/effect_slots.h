@@ -8,7 +8,7 @@ namespace title {
 
 /// Nothing when all are taken.
 std::optional<int32_t> EffectSlotTake(int32_t kind, int32_t objectList);
-/// With its particles.
+/// Frees the slot with its particles.
 void EffectSlotFree(int32_t slot);
 
 // For the objects of the scene.

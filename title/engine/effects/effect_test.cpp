@@ -165,6 +165,7 @@ TEST_F(EffectTest, AreRefusedWhereTheyCantBe) {
   EXPECT_TRUE(isMade(89, 11));
   for (const auto& [kind, list] : {std::pair(-1, 0), {90, 0}, {1, -2}, {1, 12}}) EXPECT_FALSE(isMade(kind, list));
   for (const bool result : {EffectApplyParams(nullptr, {}), EffectSetDrift(nullptr, {})}) EXPECT_FALSE(result);
+  EXPECT_FALSE(EffectCreateMulti(kSmoke, kNoObjectList, {}));
   EffectStop(nullptr, false);
 
   DisplayObject* const effect = EffectCreate(kSmoke, kNoObjectList, {});
@@ -230,6 +231,28 @@ TEST_F(EffectTest, MakeParticlesAtTheirOwnPace) {
   }
   EXPECT_EQ(ParticlesOf(slow).size(), 6u) << "time stands still";
   EXPECT_EQ(ParticlesOf(pieces).size(), 1u);
+}
+
+TEST_F(EffectTest, AreAsStrongAndLargeAsTheirOwnerWants) {
+  const auto newest = [](EffectKind kind, const EffectParams& params) {
+    DisplayObject* const effect = EffectCreate(kind, kNoObjectList, {});
+    EffectApplyParams(effect, params);
+    return *ParticlesOf(effect).back();
+  };
+  const ParticleRecord flame = newest(kEffectExhaust, {}), large = newest(kEffectExhaust, {.pair = Vec2{2, 3}});
+  EXPECT_FLOAT_EQ(large.size, 2 * flame.size);
+  EXPECT_FLOAT_EQ(large.height, 3 * flame.height);
+  const ParticleRecord light = newest(kEffectRedLight, {}), weak = newest(kEffectRedLight, {.strength = 0.25f});
+  EXPECT_FLOAT_EQ(weak.alpha, light.alpha / 4);
+}
+
+TEST_F(EffectTest, SomeFeedThemselvesForATime) {
+  DisplayObject* const wreck = EffectCreate(kEffectWreckFire, kNoObjectList, {});
+  RunFrames(10);
+  EXPECT_EQ(ParticlesOf(wreck).size(), 11u);
+  const EffectKindParams& kind = EffectGetKind(kEffectWreckFire);
+  RunFrames(int(kind.emissionTime + kind.lifetime));
+  EXPECT_EQ(ParticleCount(), 0);
 }
 
 TEST_F(EffectTest, FollowTheirObjectList) {

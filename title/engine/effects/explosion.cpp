@@ -5,6 +5,7 @@
 
 #include "title/engine/animation/model_queries.h"
 #include "title/engine/animation/shown_model.h"
+#include "title/engine/core/frame_timing.h"
 #include "title/engine/effects/attached.h"
 #include "title/engine/effects/effect.h"
 #include "title/engine/effects/spawn_kinds.h"
@@ -25,7 +26,6 @@ const Constant<std::array<u32, 3>> kPieceModels{0x82013CA4, {0x150030, 0x150031,
 
 const Constant<float> kOffsetScale{0x82008C14, 0.1f}, kPieceTurn{0x82008C14, 0.1f};
 const Constant<float> kPieceSpeed{0x82001994, 5}, kAsideSpeed{0x820250B8, 0.5f};
-const Constant<float> kFrameTime{0x82019FE0, 0.016666668f};
 
 // Small explosions before the camera.
 const Constant<float> kNearX{0x82001774, 0.25f}, kNearY{0x82000F80, 0.16f}, kNearScale{0x82008C0C, 0.4f};

@@ -5,7 +5,7 @@ namespace title {
 
 struct HiddenEffects {
   bool trails = false, debris = false;
-  bool all = false;  ///< but the weather
+  bool all = false;  ///< but engines, lights, open mines and distant clouds
 };
 inline HiddenEffects hiddenEffects;
 

@@ -19,7 +19,7 @@ inline int FreeLights() {
   return count;
 }
 
-/// Of those that are shown in the scene. Effects are among them.
+/// How many more objects the scene has room for. Effects are among them.
 inline int FreeObjects() {
   std::vector<DisplayObject*> objects;
   while (DisplayObject* const object = ObjectAlloc()) objects.push_back(object);

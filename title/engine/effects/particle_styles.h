@@ -5,7 +5,7 @@
 
 namespace title {
 
-/// By `step` frames; its life already counts them.
+/// Moves a particle on by `step` frames, which its life already counts.
 void ParticleMove(ParticleRecord& particle, float step);
 
 }  // namespace title

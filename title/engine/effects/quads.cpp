@@ -22,7 +22,7 @@ void SetQuad(const StreamRecord& vertices, const Vec3 (&corners)[4], const Vec4&
   std::ranges::copy(corners, vertices.positions);
   std::fill_n(vertices.colors, 4, colour);
 }
-/// With the top of the matrix stack.
+/// The corners are placed by the matrix stack's top.
 void SetPlacedQuad(const StreamRecord& vertices, const Vec3 (&corners)[4], const Vec4& colour) {
   std::ranges::transform(corners, vertices.positions, MatrixTransformPoint);
   std::fill_n(vertices.colors, 4, colour);

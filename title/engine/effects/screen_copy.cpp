@@ -56,9 +56,9 @@ uint32_t Compile(const char* definitions, uint32_t target) {
   return PassProgramCreate(definitions + std::string(kProgramRegisters) + kProgram, target);
 }
 
+uint32_t vertexProgram = 0, fragmentProgram = 0;
+
 void EnablePrograms() {
-  static const uint32_t vertexProgram = Compile("#define VERTEX_PROGRAM 1\n", kGfxVertexProgram),
-                        fragmentProgram = Compile("", kGfxFragmentProgram);
   GfxBindProgram(kGfxVertexProgram, vertexProgram);
   GfxBindProgram(kGfxFragmentProgram, fragmentProgram);
   GfxEnable(kGfxVertexProgram);
@@ -66,6 +66,11 @@ void EnablePrograms() {
 }
 
 }  // namespace
+
+void ScreenCopyProgramsCreate() {
+  vertexProgram = Compile("#define VERTEX_PROGRAM 1\n", kGfxVertexProgram);
+  fragmentProgram = Compile("", kGfxFragmentProgram);
+}
 
 void ScreenCopyDraw(const ScreenCopyDrawRecord& record) {
   const RenderPassRecord& screen = *RenderPassGet(kCaptureRecord);

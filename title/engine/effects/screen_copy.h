@@ -17,6 +17,8 @@ struct ScreenCopyDrawRecord {
 };
 static_assert(sizeof(ScreenCopyDrawRecord) == 16);
 
+/// Once for each renderer.
+void ScreenCopyProgramsCreate();
 /// Draws a model that bends the picture behind it.
 void ScreenCopyDraw(const ScreenCopyDrawRecord& record);
 

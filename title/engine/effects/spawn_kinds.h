@@ -21,9 +21,13 @@ struct Range {
   f32 low, high;
 };
 
+/// Marks a record whose scale also holds for kinds that the title's own data don't scale.
+constexpr uint32_t kSpawnScales = 0x7363616C;
+
 /// What most kinds read. Times are in frames.
 struct SpawnKindParams {
-  u32 unused0[3];
+  u32 mark;  ///< kSpawnScales, or something else
+  u32 unused4[2];
   Vec3 pieceSpeeds;  ///< of burning pieces, along each axis
   f32 drag, gravity;
   f32 scale;  ///< of all sizes and speeds
@@ -79,7 +83,7 @@ const Params& SpawnParamsOf(const SpawnObject& object) {
 
 /// For kinds that read no more of their record. It makes sense whatever else the record holds.
 struct SpawnMeasure {
-  float scale, gravity;
+  float scale = 1, gravity = 0;
 };
 SpawnMeasure SpawnMeasureOf(const SpawnObject& object);
 

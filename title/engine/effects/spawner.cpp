@@ -81,8 +81,14 @@ const SpawnKind* FindKind(int32_t kind) {
   }
 }
 
+/// Explosions without pieces and mines live without one.
+bool NeedsRecord(int32_t kind) {
+  const SpawnKind* const own = kKinds[size_t(kind)];
+  return own != &kQuietExplosion && own != &kNearExplosion && own != &kMineField;
+}
+
 const SpawnKind* KindOf(int32_t kind) {
-  if (kind < 0 || kind >= kSpawnKinds || !spawnKindParams[kind]) return nullptr;
+  if (kind < 0 || kind >= kSpawnKinds || (!spawnKindParams[kind] && NeedsRecord(kind))) return nullptr;
   if (guest::LoadedImage().empty()) return kKinds[size_t(kind)];
   static const auto kinds = [] {
     std::array<const SpawnKind*, kSpawnKinds> found;
@@ -95,11 +101,11 @@ const SpawnKind* KindOf(int32_t kind) {
 }  // namespace
 
 SpawnMeasure SpawnMeasureOf(const SpawnObject& object) {
-  constexpr float kLeast = 0.01f, kMost = 20, kStrongestFall = 1000;
-  const SpawnKindParams& params = SpawnParamsOf(object);
-  const float scale = params.scale, gravity = params.gravity;
-  return {.scale = scale >= kLeast && scale <= kMost ? scale : 1,
-          .gravity = std::abs(gravity) <= kStrongestFall ? gravity : 0};
+  constexpr float kStrongestFall = 1000;
+  const auto* const params = static_cast<const SpawnKindParams*>(spawnKindParams[object.kind].get());
+  if (!params) return {};
+  return {.scale = params->mark == kSpawnScales ? +params->scale : 1,
+          .gravity = std::abs(params->gravity) <= kStrongestFall ? +params->gravity : 0};
 }
 
 DisplayObject* SpawnCreateWithMatrix(BurstKind kind, const SpawnParams& params) {

@@ -12,4 +12,6 @@ void SysUiDirtyDiscAsync() {
   }));
 }
 
+void SysUiDamagedFiles() { console::ShowDamagedFiles(); }
+
 }  // namespace title

@@ -5,5 +5,7 @@ namespace title {
 
 /// Tells the active player, and ends the title then. Doesn't wait for him.
 void SysUiDirtyDiscAsync();
+/// The same for files that the title can do without: it goes on.
+void SysUiDamagedFiles();
 
 }  // namespace title

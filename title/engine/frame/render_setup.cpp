@@ -1,6 +1,7 @@
 #include "title/engine/frame/render_setup.h"
 
 #include "title/engine/effects/point_chains.h"
+#include "title/engine/effects/screen_copy.h"
 #include "title/engine/lighting/environment.h"
 #include "title/engine/lighting/fog.h"
 #include "title/engine/math/color.h"
@@ -42,6 +43,7 @@ void RenderBootSetup() {
   ResourceSetsBuild();
   RenderPassesSetup();
   GeomStreamProgramsCreate();
+  ScreenCopyProgramsCreate();
   GeomStreamBlocksAlloc();
   PointChainPoolAlloc();
 

@@ -5,7 +5,7 @@
 namespace title {
 namespace {
 
-/// Of vertex programs. The point lights have one each of the latter two, in a row.
+/// Constants of vertex programs. The point lights have one each of the latter two, in a row.
 enum LightConstant : uint32_t {
   kLightDirection = 1,
   kSkyLight = 4,

@@ -56,7 +56,7 @@ bool LightSelectAdd(int light);
 LightSelection LightSelectGet();
 /// Saves the selection for LightSelectPop. There is room for sixteen; each further one takes the place of the last.
 void LightSelectPush();
-/// The same, then selects the light.
+/// Saves the selection, then selects the light.
 void LightSelectPushSet(int light);
 void LightSelectPop();
 /// Gives these lights to the renderer.

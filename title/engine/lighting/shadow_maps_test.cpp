@@ -88,7 +88,7 @@ class ShadowMapsTest : public SceneTest {
     SdclUnbindShadows();
   }
 
-  /// Of a place in front of the camera: 0 to 255.
+  /// How much light reaches a place in front of the camera: 0 to 255.
   int LightAt(const Vec3& place) { return PixelAt(place) >> 16 & 0xFF; }
   int SoftLightAt(const Vec3& place) { return PixelAt(place) >> 8 & 0xFF; }
 

@@ -20,7 +20,7 @@ constexpr uint8_t kNoShadowMap = 255;
 uint8_t SdclGetMode();
 /// Chooses a map that looks at `focus`, until SdclPopState. Other numbers than 0 to 2 choose none.
 void SdclPushState(int map, const Vec3& focus);
-/// The same with a map that looks at the player, unless somebody else gives it a focus.
+/// Chooses a map that looks at the player, unless somebody else gives it a focus, until SdclPopState.
 void SdclPushMode(int map);
 void SdclPopState();
 

@@ -51,8 +51,9 @@ std::optional<Vector<Curve>> CurveSet::ReadCurves(std::span<const uint8_t> bytes
     if (!points) return {};
     const Curve::Point high{table->Float(row, 1), table->Float(row, 3)};
     const Curve::Point low{table->Float(row, 2), table->Float(row, 4)};
+    constexpr float kFarthest = 1e6f;
     for (const float bound : {high.x, high.y, low.x, low.y}) {
-      if (!std::isfinite(bound)) return {};
+      if (!(std::abs(bound) <= kFarthest)) return {};
     }
     Curve curve{static_cast<CurveTarget>(table->Number(row, 0)), ReadPoints(*points, low, high)};
     if (!curve.points.empty()) curves.push_back(std::move(curve));

@@ -63,9 +63,12 @@ bool InstanceSet::Begin(Instance& instance) {
   return true;
 }
 
-/// The voice hears the direction as levels of its speakers.
+/// The voice hears the direction as levels of its speakers. However wrong a bank is, it doesn't deafen anybody.
 void InstanceSet::Apply(Instance& instance) {
+  constexpr float kLoudest = 4;
   PlayRequest request = instance.request;
+  request.volume.offset = std::clamp(request.volume.offset, -kLoudest, kLoudest);
+  for (Parameter& send : request.sends) send.offset = std::min(send.offset, 1.f);
   if (request.panAmount.offset != 0) {
     const auto gains = PanToSpeakers(request.panAngle.offset, request.panFocus.offset);
     for (uint32_t i = 0; i < gains.size(); ++i) request.speakers[i].offset += request.panAmount.offset * gains[i];

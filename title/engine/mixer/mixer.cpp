@@ -23,6 +23,12 @@ void AddSamples(SampleBlock& to, uint32_t channel, const Samples& from, float be
   }
 }
 
+void AddBlock(const SampleBlock& from, SampleBlock& to) {
+  for (uint32_t channel = 0; channel < kSpeakers; ++channel) {
+    if (from.isActive[channel]) AddSamples(to, channel, from.samples[channel], 1, 1);
+  }
+}
+
 /// A gain that stays as low as this isn't worth its work.
 bool IsSilent(float before, float gain) { return gain == before && std::abs(gain) < kInaudible; }
 
@@ -37,7 +43,12 @@ bool Mixer::Add(SampleSource& source, const SpeakerGains& gains) {
 }
 
 void Mixer::Remove(SampleSource& source) {
-  std::erase_if(inputs_, [&](const Input& input) { return input.source == &source; });
+  static constexpr SpeakerGains kSilence;
+  const auto input = std::ranges::find(inputs_, &source, &Input::source);
+  if (input == inputs_.end()) return;
+  input->gains = &kSilence;
+  MixInput(*input, ending_);
+  inputs_.erase(input);
 }
 
 void Mixer::Render(SampleBlock& block) {
@@ -46,15 +57,15 @@ void Mixer::Render(SampleBlock& block) {
   sends_.channels = kEffectSends;
   sends_.isActive = {};
   for (Input& input : inputs_) MixInput(input, block);
+  AddBlock(ending_, block);
+  ending_.isActive = {};
 
   if (!effect_) return;
   returned_.frames = block.frames;
   returned_.channels = 0;
   returned_.isActive = {};
   effect_->Render(sends_, returned_);
-  for (uint32_t channel = 0; channel < returned_.channels; ++channel) {
-    if (returned_.isActive[channel]) AddSamples(block, channel, returned_.samples[channel], 1, 1);
-  }
+  AddBlock(returned_, block);
 }
 
 void Mixer::MixInput(Input& input, SampleBlock& block) {

@@ -47,7 +47,8 @@ class Mixer final : public SampleSource {
   /// At most so many sources at a time.
   explicit Mixer(uint32_t maxSources);
 
-  /// Source and gains stay where they are until Remove. False when there are too many.
+  /// Source and gains stay where they are until Remove, which asks the source for a last block. It fades in that, so
+  /// that nothing clicks. False when there are too many.
   bool Add(SampleSource& source, const SpeakerGains& gains);
   void Remove(SampleSource& source);
   /// Null: none.
@@ -69,6 +70,7 @@ class Mixer final : public SampleSource {
   uint32_t maxSources_;
   SampleEffect* effect_ = nullptr;
   SampleBlock source_, sends_, returned_;
+  SampleBlock ending_;  ///< the last block of those that were removed
 };
 
 constexpr uint32_t kNoChannel = kSpeakers;

@@ -116,6 +116,12 @@ TEST(Mixer, AGainIsReachedWithinABlock) {
   expectRamp(0.25f, 0);
   mixer.Render(block);
   EXPECT_FALSE(block.isActive[kCentre]) << "nobody is heard";
+
+  expectRamp(0, 1);
+  mixer.Remove(source);
+  expectRamp(1, 0);
+  mixer.Render(block);
+  EXPECT_FALSE(block.isActive[kCentre]);
 }
 
 TEST(Mixer, ASoundsChannelsFindTheirSpeakers) {

@@ -4,8 +4,10 @@
 
 #include <algorithm>
 #include <array>
+#include <deque>
 
 #include "sample/sound_bank_writer.h"
+#include "title/engine/files/damage_test_util.h"
 #include "title/engine/mixer/sound_library.h"
 #include "title/engine/mixer/sound_test_util.h"
 
@@ -25,7 +27,7 @@ sample::Recording Tone(float seconds, bool isLooped) {
 
 class SoundPlayerTest : public testing::Test {
  protected:
-  enum Cue : uint32_t { kShort = 1, kLoop, kLimited, kWeighty, kDelayed, kStaggered, kInAHall };
+  enum Cue : uint32_t { kShort = 1, kLoop, kLimited, kWeighty, kDelayed, kStaggered, kInAHall, kTurned };
 
   SoundPlayerTest() {
     sample::SoundBankWriter bank;
@@ -37,6 +39,7 @@ class SoundPlayerTest : public testing::Test {
     bank.Add(kLoop, "loop", {.release = 50});
     bank.Add(kLimited, "limited", {.wave = "loop", .limit = "few", .priority = 10, .sparesEqual = true});
     bank.Add(kWeighty, "weighty", {.wave = "loop", .limit = "few", .priority = 20});
+    bank.Add(kTurned, "turned", {.wave = "loop", .release = 0, .curves = {{CurveTarget::Volume, {{0, 0}, {1, 1}}}}});
     bank.Add(kDelayed, "delayed", {.wave = "loop", .delay = 160});
     bank.Add(kStaggered, "staggered",
              {.parts = {{.wave = "short"}, {.wave = "loop", .delay = 160}}, .mode = sample::GroupMode::AllStaggered});
@@ -123,6 +126,13 @@ TEST_F(SoundPlayerTest, IsFreeWhileItsLastSoundFades) {
   EXPECT_GT(Listen(), 0.3f) << "the loop fades beside the next sound";
   Listen(8);
   EXPECT_EQ(Listen(), 0);
+
+  Play(player, kLoop);
+  Listen(5);
+  Play(player, kLoop, 0);
+  player.SetVolume(0);
+  player.Update();
+  EXPECT_GT(Listen(2), 0.2f) << "what is set now is for the next sound alone";
 }
 
 TEST_F(SoundPlayerTest, GivesWayByWeight) {
@@ -137,6 +147,60 @@ TEST_F(SoundPlayerTest, GivesWayByWeight) {
   EXPECT_EQ(first.GetStatus(), SoundPlayer::Status::Ended);
   EXPECT_EQ(second.GetStatus(), SoundPlayer::Status::Playing);
   EXPECT_EQ(third.GetStatus(), SoundPlayer::Status::Playing);
+  Play(first, kWeighty);
+  Play(second, kWeighty);
+  Listen(2);
+  EXPECT_EQ(third.GetStatus(), SoundPlayer::Status::Ended) << "of equals the oldest gives way";
+  EXPECT_EQ(first.GetStatus(), SoundPlayer::Status::Playing);
+}
+
+TEST_F(SoundPlayerTest, TurnsItsControlsForOneSoundOnly) {
+  SoundPlayer player(library_);
+  ASSERT_TRUE(player.Select(bank_, kTurned));
+  player.SetLevels(kLeft);
+  player.SetControl(1);
+  player.Start();
+  EXPECT_NEAR(Listen(3), 0.5f, 0.05f);
+  Play(player, kTurned);
+  EXPECT_EQ(Listen(3), 0);
+}
+
+TEST_F(SoundPlayerTest, NeverClicks) {
+  float last = 0;
+  const auto listen = [&](const char* when) {
+    for (int i = 0; i < 10; ++i) {
+      std::array<float, 256> left;
+      float* channels[] = {left.data()};
+      context_.Render(channels, left.size());
+      library_.Step();
+      for (const float sample : left) {
+        ASSERT_LT(std::abs(sample - last), 0.05f) << when;
+        last = sample;
+      }
+    }
+  };
+  std::deque<SoundPlayer> players;
+  const auto play = [&](float volume) { Play(players.emplace_back(library_), kLoop, volume); };
+  play(1);
+  listen("at the start");
+  players[0].SetVolume(0.1f);
+  players[0].Update();
+  listen("at another volume");
+  players[0].SetVolume(1);
+  players[0].Update();
+  listen("at the old volume");
+  while (players.size() <= VoicePool::kVoices) play(0);
+  listen("when another sound takes the voice");
+  EXPECT_EQ(players[0].GetStatus(), SoundPlayer::Status::Ended);
+  play(1);
+  listen("at the next start");
+  players.back().Stop();
+  listen("when it is released");
+  play(1);
+  listen("at the last start");
+  library_.RemoveBank(bank_);
+  listen("when its bank goes");
+  EXPECT_EQ(last, 0);
 }
 
 TEST_F(SoundPlayerTest, WaitsForItsDelay) {
@@ -158,11 +222,49 @@ TEST_F(SoundPlayerTest, ForgetsABankThatGoes) {
   Listen(12);
   library_.RemoveBank(bank_);
   bank_.Load({});
-  EXPECT_EQ(Listen(), 0);
+  EXPECT_EQ(Listen(2), 0);
   EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Idle);
   silent.Start();
   player.Update();
   EXPECT_EQ(Listen(), 0);
+}
+
+TEST_F(SoundPlayerTest, LivesWithDamagedBanks) {
+  rex::Log("sound").set_level(spdlog::level::off);
+  sample::SoundBankWriter writer;
+  writer.AddWave("tone", Tone(0.005f, true));
+  writer.Limit("few", 2);
+  writer.Add(1, "one",
+             {.wave = "tone", .reverb = 0.5f, .limit = "few", .curves = {{CurveTarget::Pitch, {{0, 0}, {1, 9}}}}});
+  writer.Add(2, "two",
+             {.parts = {{.wave = "tone", .volumeVariation = 0.5f, .highest = 2000}, {.wave = "tone", .delay = 2}},
+              .mode = sample::GroupMode::Shuffle,
+              .mostPlays = 2});
+  SoundBank damaged;
+  SoundPlayer players[] = {SoundPlayer(library_), SoundPlayer(library_)};
+  ExpectSurvivesDamage(
+      writer.Finish(),
+      [&](LoadedFile& file) {
+        file.SetBigEndian();
+        library_.RemoveBank(damaged);
+        return damaged.Load(file.Bytes());
+      },
+      [&](void*) {
+        for (uint32_t i = 0; i < std::size(players); ++i) {
+          if (!players[i].Select(damaged, i + 1)) continue;
+          players[i].SetLevels(kLeft);
+          players[i].SetControl(0.5f);
+          players[i].Start();
+        }
+        std::array<float, 1024> left;
+        float* channels[] = {left.data()};
+        context_.Render(channels, left.size());
+        library_.Step();
+        for (const float sample : left) ASSERT_LT(std::abs(sample), 1000);
+      });
+  library_.RemoveBank(damaged);
+  Listen(2000);
+  EXPECT_EQ(Listen(), 0) << "the hall still rings with it";
 }
 
 TEST_F(SoundPlayerTest, LeavesNothingBehind) {

@@ -34,7 +34,7 @@ float4 materialColors[2] : register(c116);   // ambient, diffuse
   ((place).x * columns[0] + (place).y * columns[1] + (place).z * columns[2] + columns[3])
 float4 ToClip(float3 position) { return Multiply(position, worldToClip); }
 
-/// By the first of its three registers.
+/// Turns a vector by a model matrix, which is named by the first of its three registers.
 float3 Transform(float firstRow, float4 v) {
   int row = int(firstRow);
   return float3(dot(modelMatrices[row], v), dot(modelMatrices[row + 1], v), dot(modelMatrices[row + 2], v));

@@ -212,6 +212,11 @@ bool ResourceBankNotReady(int number) {
   return bank && (bank->state == BankState::Free || bank->state == BankState::Loading);
 }
 
+bool ResourceBankHasFailed(int number) {
+  const Bank* const bank = FindBank(number);
+  return bank && bank->state == BankState::Failed;
+}
+
 bool ResourceBankIsLoading(int number) {
   const auto isLoading = [](const Bank& bank) { return bank.state == BankState::Loading; };
   if (number == kAnyBank) return std::ranges::any_of(banks, isLoading);

@@ -39,6 +39,8 @@ constexpr int kAnyBank = -1;
 /// Whether it is in use, but not ready.
 bool ResourceBankIsLoading(int bank);
 bool ResourceBankNotReady(int bank);
+/// Whether its files are missing or damaged.
+bool ResourceBankHasFailed(int bank);
 
 // Models are found by their names in a list that is loaded first. Banks may hold others, which have no id. A game whose
 // list isn't found has the names of the banks that are loaded.

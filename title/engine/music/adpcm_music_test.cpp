@@ -73,6 +73,23 @@ TEST(AdpcmMusic, RepeatsItsLoopOnTheSample) {
   }
 }
 
+TEST(AdpcmMusic, IsAsLoudAsItsHeaderWants) {
+  constexpr size_t kHeaderBytes = 56, kLevel = 48;  // the level's place in the header
+  std::string file = sample::EncodeSound(MakeTones(48000, 9600, {300}));
+  const size_t dataOffset = uint8_t(file[3]) + 4u;
+  file.insert(dataOffset, std::string(4, '\0') + "AINF" + std::string(kHeaderBytes - dataOffset - 8, '\0'));
+  file[3] = kHeaderBytes - 4;
+  for (const auto& [level, peak] : {std::pair(0, 0.5f), {-60, 0.25f}, {32767, 5.f}}) {  // the last one is damaged
+    file[kLevel] = static_cast<char>(level >> 8);
+    file[kLevel + 1] = static_cast<char>(level);
+    HeardStream time;
+    time.files.Write("a.adx", file);
+    time.stream.Play("game:\\a.adx");
+    time.Pass(0.2);
+    EXPECT_NEAR(time.Peak(0.1), peak, peak / 50);
+  }
+}
+
 TEST(AdpcmMusic, SurvivesDamage) {
   sample::Recording recording = MakeTones(48000, 600, {300});
   recording.loop = {100, 420};

@@ -1,12 +1,15 @@
 // For the tests of music: streams that are decoded without playing them.
 #pragma once
 
+#include <cmath>
 #include <fstream>
 #include <iterator>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "sample/sound_writer.h"
+#include "title/engine/music/packet_file.h"
 #include "title/engine/music/stream_decoder.h"
 
 namespace title {
@@ -14,6 +17,43 @@ namespace title {
 inline std::string ReadFile(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   return {std::istreambuf_iterator<char>(file), {}};
+}
+
+/// As music files have it, at the rate of the loudspeakers: a tone that rises, higher for each number.
+inline std::string MakeMusic(uint32_t frames, int number) {
+  sample::Recording recording{.rate = 48000, .channels = {std::vector<float>(frames)}};
+  for (uint32_t i = 0; i < frames; ++i) {
+    const float time = float(i) / 48000;
+    recording.channels[0][i] = 0.3f * std::sin(time * (500 * float(number) + 100 * time));
+  }
+  return sample::EncodeSound(recording);
+}
+
+struct SplitFile {
+  PacketFile::State state;
+  std::vector<std::string> streams;
+};
+
+/// Gives the streams what the file has for each, which they take piece by piece.
+inline SplitFile SplitIntoStreams(std::span<const uint8_t> file, uint32_t wanted = PacketFile::kMaxStreams) {
+  constexpr uint32_t kPiece = 5000;
+  PacketFile packets;
+  packets.Open(file, wanted);
+  SplitFile result;
+  for (bool isOver = false; !isOver;) {
+    packets.Step();
+    result.state = packets.Status();
+    isOver = result.state != PacketFile::State::Reading;
+    result.streams.resize(packets.Streams());
+    for (uint32_t i = 0; i < packets.Streams(); ++i) {
+      ByteQueue& queue = packets.Queue(i);
+      const auto piece = queue.Bytes().first(std::min(queue.Count(), kPiece));
+      result.streams[i].append(reinterpret_cast<const char*>(piece.data()), piece.size());
+      queue.Skip(static_cast<uint32_t>(piece.size()));
+      isOver = isOver && piece.empty();
+    }
+  }
+  return result;
 }
 
 struct DecodedStream {

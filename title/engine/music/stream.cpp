@@ -1,11 +1,16 @@
 #include "title/engine/music/stream.h"
 
+#include <algorithm>
+
 #include "runtime/app/log.h"
 #include "title/engine/music/stream_player.h"
 
 namespace title {
 
-Stream::Stream(StreamPlayer& player) : player_(player), output_(player.engine_, player.speakers_) {
+Stream::Track::Track(StreamPlayer& player) : output(player.engine_, player.speakers_) {}
+
+Stream::Stream(StreamPlayer& player, uint32_t maxTracks) : player_(player), maxTracks_(maxTracks) {
+  tracks_.emplace_back(player);
   std::lock_guard lock(player_.mutex_);
   player_.streams_.push_back(this);
 }
@@ -19,8 +24,10 @@ void Stream::Play(const String& path, uint32_t firstSector, uint32_t sectors) {
   std::lock_guard lock(player_.mutex_);
   End(State::Starting);
   path_ = path;
-  reader_.Open(path, firstSector, sectors);
-  decoder_.Begin(reader_.Queue());
+  file_.Open(path, firstSector, sectors, maxTracks_);
+  haveBegun_ = isClosing_ = false;
+  isHeld_ = true;
+  frames_ = passStart_ = 0;
 }
 
 void Stream::Stop() {
@@ -35,54 +42,119 @@ Stream::State Stream::Status() const {
 
 uint64_t Stream::Position() const {
   std::lock_guard lock(player_.mutex_);
-  return output_.Position();
+  return tracks_.front().output.Position();
 }
 
 void Stream::SetVolume(int32_t volume) {
   std::lock_guard lock(player_.mutex_);
   volume_ = volume;
-  output_.SetVolume(volume + level_);
+  for (Track& track : tracks_) track.output.SetVolume(volume_ + track.level);
 }
 
 void Stream::SetSpeakerLevels(const StreamOutput::SpeakerLevels& levels) {
   std::lock_guard lock(player_.mutex_);
-  output_.SetSpeakerLevels(levels);
+  levels_ = levels;
+  for (Track& track : tracks_) track.output.SetSpeakerLevels(levels);
 }
 
 void Stream::Step() {
-  reader_.Step();
+  file_.Step();
   if (state_ != State::Starting && state_ != State::Playing) return;
-  if (reader_.Status() == StreamReader::State::Failed) return End(State::Failed);
-  if (decoder_.Status() == StreamDecoder::State::Header && !ReadHeader()) return;
-  if (reader_.Status() == StreamReader::State::Ended) decoder_.EndInput();
-  output_.Step(decoder_);
-  if (output_.IsPlaying()) state_ = State::Playing;
-  if (output_.IsFinished()) End(State::Ended);
+  if (file_.Status() == PacketFile::State::Failed) return End(State::Failed);
+  // When the disk is too slow, all wait for each other as at the start.
+  if (!isHeld_ && std::ranges::any_of(tracks_, [](const Track& track) { return track.output.IsDry(); })) {
+    return SetHold(true);
+  }
+  if (!BeginTracks()) return;
+  const uint64_t before = frames_;
+  Decode();
+  Feed();
+  if (isHeld_ && frames_ == before && file_.IsBlocked()) Fail("its packets lie too far apart");
 }
 
-/// False while it isn't known, or when it can't be played.
-bool Stream::ReadHeader() {
-  const auto state = decoder_.ReadHeader(reader_.Status() == StreamReader::State::Ended);
+/// False while their headers aren't complete, or when one can't be played.
+bool Stream::BeginTracks() {
+  if (!haveBegun_) {
+    const uint32_t count = file_.Streams();
+    if (count == 0) return false;
+    while (tracks_.size() > count) tracks_.pop_back();
+    while (tracks_.size() < count) tracks_.emplace_back(player_).output.SetSpeakerLevels(levels_);
+    for (uint32_t i = 0; i < count; ++i) tracks_[i].decoder.Begin(file_.Queue(i));
+    haveBegun_ = true;
+  }
+  return std::ranges::all_of(tracks_, [this](Track& track) {
+    return track.decoder.Status() != StreamDecoder::State::Header || ReadHeader(track);
+  });
+}
+
+bool Stream::ReadHeader(Track& track) {
+  const auto state = track.decoder.ReadHeader(file_.Status() == PacketFile::State::Ended || file_.IsBlocked());
   if (state == StreamDecoder::State::Header) return false;
-  const StreamHeader& header = decoder_.Header();
-  if (state == StreamDecoder::State::Failed || !output_.Begin(header.channels, header.rate)) {
-    rex::Log("music").warn("{} has no sound that can be played", path_);
-    End(State::Failed);
+  const StreamHeader& header = track.decoder.Header();
+  if (state == StreamDecoder::State::Failed ||
+      (!track.output.HasBegun() && !track.output.Begin(header.channels, header.rate))) {
+    Fail("it has no sound that can be played");
     return false;
   }
-  level_ = header.level;
-  output_.SetVolume(volume_ + level_);
-  if (header.loop && !reader_.SetLoop(header.loop->start, header.loop->end)) {
-    rex::Log("music").warn("{} ends before its loop does", path_);
-    decoder_.DropLoop();
+  track.level = header.level;
+  track.output.SetVolume(volume_ + track.level);
+  if (header.loop && !file_.SetLoop(header.loop->start, header.loop->end)) {
+    rex::Log("music").warn("{} can't repeat its loop", path_);
+    track.decoder.DropLoop();
   }
   return true;
 }
 
+void Stream::Decode() {
+  for (Track& track : tracks_) {
+    if (file_.Status() == PacketFile::State::Ended) track.decoder.EndInput();
+    track.output.Fill(track.decoder);
+    frames_ = std::max(frames_, track.output.Frames());
+  }
+  bool isOver = true;
+  for (Track& track : tracks_) {
+    if (track.HasEnded()) track.output.FillSilence(frames_);
+    isOver = isOver && track.HasEnded() && track.output.Frames() == frames_;
+  }
+  if (!isOver) return;
+  if (!isClosing_ && frames_ > passStart_ && file_.Repeat()) {
+    passStart_ = frames_;
+    haveBegun_ = false;
+  } else {
+    isClosing_ = true;
+    for (Track& track : tracks_) track.output.Close();
+  }
+}
+
+/// No track gets ahead of the others.
+void Stream::Feed() {
+  const auto are = [this](bool (StreamOutput::*state)() const) {
+    return std::ranges::all_of(tracks_, [state](const Track& track) { return (track.output.*state)(); });
+  };
+  uint64_t least = ~uint64_t{0};
+  for (const Track& track : tracks_) least = std::min(least, track.output.Frames());
+  for (Track& track : tracks_) track.output.SetLimit(least);
+  if (isHeld_ && are(&StreamOutput::IsReady)) {
+    SetHold(false);
+    state_ = State::Playing;
+  }
+  if (are(&StreamOutput::IsFinished)) End(State::Ended);
+}
+
+void Stream::SetHold(bool isHeld) {
+  isHeld_ = isHeld;
+  for (Track& track : tracks_) track.output.SetHold(isHeld);
+}
+
+void Stream::Fail(const char* problem) {
+  rex::Log("music").warn("{} isn't heard: {}", path_, problem);
+  End(State::Failed);
+}
+
 void Stream::End(State state) {
   state_ = state;
-  output_.Stop();
-  reader_.Stop();
+  for (Track& track : tracks_) track.output.Stop();
+  file_.Stop();
 }
 
 }  // namespace title

@@ -3,9 +3,10 @@
 
 #include <cstdint>
 
+#include "title/engine/core/containers.h"
+#include "title/engine/music/packet_file.h"
 #include "title/engine/music/stream_decoder.h"
 #include "title/engine/music/stream_output.h"
-#include "title/engine/music/stream_reader.h"
 
 namespace title {
 
@@ -15,7 +16,8 @@ class Stream {
  public:
   enum class State { Stopped, Starting, Playing, Ended, Failed };
 
-  explicit Stream(StreamPlayer& player);
+  /// Of a file with several streams it plays the first.
+  explicit Stream(StreamPlayer& player) : Stream(player, 1) {}
   ~Stream();
   Stream(const Stream&) = delete;
 
@@ -30,20 +32,50 @@ class Stream {
   void SetVolume(int32_t volume);
   void SetSpeakerLevels(const StreamOutput::SpeakerLevels& levels);
 
+ protected:
+  Stream(StreamPlayer& player, uint32_t maxTracks);
+
  private:
   friend StreamPlayer;
 
+  /// One stream of the file, on its way to the loudspeakers.
+  struct Track {
+    explicit Track(StreamPlayer& player);
+    bool HasEnded() const { return decoder.Status() == StreamDecoder::State::Ended; }
+
+    StreamDecoder decoder;
+    StreamOutput output;
+    int32_t level = 0;  // its own
+  };
+
   void Step();
-  bool ReadHeader();
+  bool BeginTracks();
+  bool ReadHeader(Track& track);
+  void Decode();
+  void Feed();
+  void SetHold(bool isHeld);
+  void Fail(const char* problem);
   void End(State state);
 
   StreamPlayer& player_;
+  const uint32_t maxTracks_;
   State state_ = State::Stopped;
   String path_;
-  int32_t volume_ = 0, level_ = 0;  // as asked for, and the stream's own
-  StreamReader reader_;
-  StreamDecoder decoder_;
-  StreamOutput output_;
+  int32_t volume_ = 0;
+  StreamOutput::SpeakerLevels levels_ = StreamOutput::kInFront;
+
+  PacketFile file_;
+  Deque<Track> tracks_;
+  bool haveBegun_ = false;  // the tracks, with this file
+  bool isHeld_ = true, isClosing_ = false;
+  uint64_t frames_ = 0;     // of the longest track so far
+  uint64_t passStart_ = 0;  // when a file that repeats began again
+};
+
+/// Plays all streams of a file. They start together, and stay together.
+class StreamGroup : public Stream {
+ public:
+  explicit StreamGroup(StreamPlayer& player) : Stream(player, PacketFile::kMaxStreams) {}
 };
 
 }  // namespace title

@@ -1,7 +1,6 @@
 #include "title/engine/music/stream_header.h"
 
-#include <cstring>
-#include <string_view>
+#include <algorithm>
 
 #include "runtime/guest/number.h"
 #include "title/engine/mixer/adpcm_decoder.h"
@@ -13,6 +12,7 @@ namespace {
 constexpr uint32_t kBlockFrames = AdpcmBlock::kFrames, kBlockBytes = AdpcmBlock::kBytes;
 constexpr uint32_t kMaxCoding = 4;        // of those that are stored as such blocks
 constexpr uint32_t kEncryptedFlags = 16;  // from here on, in headers of version 4 and later
+constexpr int32_t kMaxLevel = 200;        // more than any music wants
 
 uint32_t At16(std::span<const uint8_t> bytes, uint32_t place) { return bytes[place] << 8 | bytes[place + 1]; }
 
@@ -44,7 +44,7 @@ HeaderState ReadBlocks(std::span<const uint8_t> bytes, StreamHeader& header) {
             .frames = blocks->frames,
             .cutoff = blocks->cutoff,
             .history = {blocks->history[0], blocks->history[1]}};
-  if (blocks->levels) header.level = blocks->levels->level;
+  if (blocks->levels) header.level = std::min<int32_t>(blocks->levels->level, kMaxLevel);
   if (blocks->loop) header.loop = MakeLoop(*blocks->loop, header.dataOffset, kBlockBytes * header.channels);
   return HeaderState::Read;
 }

@@ -30,8 +30,8 @@ bool StreamOutput::Begin(uint32_t channels, uint32_t rate) {
   Stop();
   if (engine_.CreateSourceVoice(&voice_, {audio::SampleType::Pcm16, channels, rate}, 1) < 0) return false;
   channels_ = channels;
-  isStarted_ = isEnded_ = false;
-  submitted_ = frames_ = 0;
+  submitted_ = filled_ = frames_ = 0;
+  end_ = 0;
   SetVolume(volume_);
   ApplyLevels();
   return true;
@@ -43,34 +43,45 @@ void StreamOutput::Stop() {
   std::exchange(voice_, nullptr)->DestroyVoice();
 }
 
-void StreamOutput::Step(StreamDecoder& decoder) {
-  while (!isEnded_ && voice_->GetState().buffersQueued < kBlocks) {
-    Fill(decoder);
-    const bool isLast = decoder.Status() == StreamDecoder::State::Ended;
-    if (frames_ < kBlockFrames && !isLast) break;
-    if (frames_ == 0) {  // silence behind the end, for what the engine still holds back
-      blocks_[submitted_ % kBlocks] = {};
-      frames_ = kBlockFrames;
-      isEnded_ = true;
-    }
-    voice_->SubmitSourceBuffer({.data = blocks_[submitted_ % kBlocks].data(),
-                                .bytes = frames_ * channels_ * static_cast<uint32_t>(sizeof(guest::s16)),
-                                .endOfStream = isEnded_});
-    ++submitted_;
-    frames_ = 0;
-  }
-  if (!isStarted_ && (isEnded_ || submitted_ >= kBlocksToStart)) {
-    voice_->Start(audio::Apply::OnCommit);
-    isStarted_ = true;
+void StreamOutput::Fill(StreamDecoder& decoder) {
+  std::array<StreamDecoder::Frame, kBlockFrames> frames;
+  while (HasRoom()) {
+    const uint32_t count = decoder.Decode(std::span(frames).first(kBlockFrames - frames_));
+    if (count == 0) return;
+    guest::s16* samples = Room();
+    for (uint32_t i = 0; i < count; ++i) samples = std::copy_n(frames[i].begin(), channels_, samples);
+    Advance(count);
   }
 }
 
-void StreamOutput::Fill(StreamDecoder& decoder) {
-  std::array<StreamDecoder::Frame, kBlockFrames> frames;
-  const uint32_t count = decoder.Decode(std::span(frames).first(kBlockFrames - frames_));
-  guest::s16* samples = &blocks_[submitted_ % kBlocks][frames_ * channels_];
-  for (uint32_t i = 0; i < count; ++i) samples = std::copy_n(frames[i].begin(), channels_, samples);
-  frames_ += count;
+void StreamOutput::FillSilence(uint64_t end) {
+  while (Frames() < end && HasRoom()) {
+    const auto count = static_cast<uint32_t>(std::min<uint64_t>(end - Frames(), kBlockFrames - frames_));
+    std::fill_n(Room(), count * channels_, 0);
+    Advance(count);
+  }
+}
+
+void StreamOutput::Close() {
+  if (!end_) end_ = ((Frames() + kBlockFrames - 1) / kBlockFrames + 1) * kBlockFrames;
+  FillSilence(end_);
+}
+
+void StreamOutput::Advance(uint32_t frames) {
+  frames_ += frames;
+  filled_ += frames_ / kBlockFrames;
+  frames_ %= kBlockFrames;
+}
+
+void StreamOutput::SetLimit(uint64_t frames) {
+  for (; submitted_ < frames / kBlockFrames; ++submitted_) {
+    voice_->SubmitSourceBuffer({.data = blocks_[submitted_ % kBlocks].data(),
+                                .bytes = kBlockFrames * channels_ * static_cast<uint32_t>(sizeof(guest::s16))});
+  }
+}
+
+void StreamOutput::SetHold(bool isHeld) {
+  isHeld ? voice_->Stop(audio::Apply::OnCommit) : voice_->Start(audio::Apply::OnCommit);
 }
 
 void StreamOutput::SetVolume(int32_t volume) {

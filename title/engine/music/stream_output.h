@@ -18,6 +18,7 @@ class StreamOutput {
 
   /// For each loudspeaker: front left, front right, rear left, rear right, centre.
   using SpeakerLevels = std::array<int32_t, 5>;
+  static constexpr SpeakerLevels kInFront{0, 0, kSilence, kSilence, kSilence};
 
   /// `speakers` is the engine's mastering voice.
   StreamOutput(audio::IXAudio2& engine, const audio::IXAudio2Voice& speakers) : engine_(engine), speakers_(speakers) {}
@@ -26,14 +27,27 @@ class StreamOutput {
 
   /// False when the engine has no voice for this.
   bool Begin(uint32_t channels, uint32_t rate);
+  bool HasBegun() const { return voice_; }
   void Stop();
 
-  /// Takes as many samples as there is room for. They are heard from the engine's next commit on, once there are
-  /// enough.
-  void Step(StreamDecoder& decoder);
-  bool IsPlaying() const { return isStarted_; }
+  // What it takes while there is room. All is counted in frames since the beginning.
+  void Fill(StreamDecoder& decoder);
+  void FillSilence(uint64_t end);
+  /// Nothing follows but some silence, for what the engine still holds back. Called until it is complete.
+  void Close();
+  uint64_t Frames() const { return uint64_t{filled_} * kBlockFrames + frames_; }
+  bool IsComplete() const { return end_ && Frames() == end_; }
+
+  /// Lets the engine have whole blocks of them, up to this one.
+  void SetLimit(uint64_t frames);
+  /// Whether there is enough to start with.
+  bool IsReady() const { return IsComplete() || Queued() >= kBlocksToStart; }
+  /// Whether the engine has nearly nothing left.
+  bool IsDry() const { return !IsComplete() && Queued() < kFewBlocks; }
+  /// From the engine's next commit on.
+  void SetHold(bool isHeld);
   /// All has been heard.
-  bool IsFinished() const { return isEnded_ && voice_->GetState().buffersQueued == 0; }
+  bool IsFinished() const { return IsComplete() && Queued() == 0; }
   /// Frames that were heard since the beginning.
   uint64_t Position() const { return voice_ ? voice_->GetState().samplesPlayed : position_; }
 
@@ -43,10 +57,14 @@ class StreamOutput {
  private:
   static constexpr uint32_t kBlockFrames = 512, kBlocks = 64;
   static constexpr uint32_t kBlocksToStart = 16;
+  static constexpr uint32_t kFewBlocks = 4;  // they last for a tick
 
   using Block = std::array<guest::s16, kBlockFrames * StreamHeader::kMaxChannels>;
 
-  void Fill(StreamDecoder& decoder);
+  uint32_t Queued() const { return voice_->GetState().buffersQueued; }
+  bool HasRoom() const { return filled_ - submitted_ + Queued() < kBlocks; }
+  guest::s16* Room() { return &blocks_[filled_ % kBlocks][frames_ * channels_]; }
+  void Advance(uint32_t frames);
   void ApplyLevels();
 
   audio::IXAudio2& engine_;
@@ -54,13 +72,13 @@ class StreamOutput {
   audio::IXAudio2SourceVoice* voice_ = nullptr;
   uint32_t channels_ = 0;
   int32_t volume_ = 0;
-  SpeakerLevels levels_{0, 0, kSilence, kSilence, kSilence};
-  bool isStarted_ = false, isEnded_ = false;
+  SpeakerLevels levels_ = kInFront;
   uint64_t position_ = 0;  // where it was stopped
 
   std::array<Block, kBlocks> blocks_;
-  uint32_t submitted_ = 0;  // blocks; the next one is being filled
-  uint32_t frames_ = 0;     // that it has
+  uint32_t submitted_ = 0, filled_ = 0;  // blocks so far; the next one is being filled
+  uint32_t frames_ = 0;                  // that it has
+  uint64_t end_ = 0;                     // 0: not known yet
 };
 
 }  // namespace title

@@ -36,6 +36,13 @@ void StreamReader::Stop() {
   queue_.Clear();
 }
 
+void StreamReader::Rewind() {
+  state_ = State::Reading;
+  place_ = 0;
+  loop_ = {};
+  queue_.Clear();
+}
+
 void StreamReader::Step() {
   if (file_.Poll() == File::State::Reading) return;
   if (std::exchange(isToClose_, false)) {

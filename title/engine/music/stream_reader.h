@@ -24,12 +24,15 @@ class StreamReader {
   void Open(std::span<const uint8_t> bytes);
   void Stop();
   void Step();
+  /// Begins again with the same bytes.
+  void Rewind();
 
   /// From now on the bytes between the two places, counted from the first one read, follow each other again and again.
   /// Only before what lies behind the end was taken from the queue. False when they don't lie in the file.
   bool SetLoop(uint32_t start, uint32_t end);
 
   State Status() const { return state_; }
+  const String& Path() const { return path_; }
   ByteQueue& Queue() { return queue_; }
 
  private:

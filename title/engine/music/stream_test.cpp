@@ -6,6 +6,8 @@
 #include <cmath>
 #include <deque>
 
+#include "sample/packet_writer.h"
+#include "title/engine/music/music_test_util.h"
 #include "title/engine/music/stream_test_util.h"
 
 namespace title {
@@ -130,6 +132,81 @@ TEST(Stream, IsAsLoudAsAskedOnEachSpeaker) {
     EXPECT_EQ(time.Peak(0.1, 0), 0);
     EXPECT_FLOAT_EQ(time.Peak(0.1, 1), 0.5f);
   }
+}
+
+/// What is heard of streams that play together.
+std::vector<float> SumOf(const std::vector<std::string>& streams) {
+  std::vector<float> sum;
+  for (const std::string& stream : streams) {
+    const DecodedStream decoded = DecodeStream(stream);
+    sum.resize(std::max(sum.size(), decoded.samples.size()));
+    for (size_t i = 0; i < decoded.samples.size(); ++i) sum[i] += decoded.samples[i] / 32768.f;
+  }
+  return sum;
+}
+
+/// Gaps don't count.
+void ExpectHeard(const HeardMusic& time, std::vector<float> expected) {
+  std::vector<float> heard = time.Heard()[0];
+  std::erase(heard, 0);
+  std::erase(expected, 0);
+  ASSERT_EQ(heard.size(), expected.size());
+  for (size_t i = 0; i < heard.size(); ++i) ASSERT_FLOAT_EQ(heard[i], expected[i]) << i;
+}
+
+TEST(StreamGroup, ItsStreamsStartAndStayTogether) {
+  const std::vector<std::string> streams{MakeMusic(150000, 1), MakeMusic(90000, 2), MakeMusic(150001, 3)};
+  for (const int diskTime : {1, 900}) {  // so slow that there are gaps
+    HeardStream time(2, diskTime);
+    time.files.Write("a.bin", sample::MakePacketFile(streams));
+    StreamGroup group(time.player);
+    group.Play("game:\\a.bin");
+    time.Pass(10);
+    EXPECT_EQ(group.Status(), State::Ended);
+    ExpectHeard(time, SumOf(streams));
+  }
+}
+
+TEST(StreamGroup, BeginsAgainAtItsEnd) {
+  const std::vector<std::string> streams{MakeMusic(30000, 1), MakeMusic(20000, 2)};
+  std::vector<float> expected = SumOf(streams);
+  const size_t pass = expected.size();
+  HeardStream time;
+  time.files.Write("a.bin", sample::MakePacketFile(streams, true));
+  StreamGroup group(time.player);
+  group.Play("game:\\a.bin");
+  time.Pass(3);
+  EXPECT_EQ(group.Status(), State::Playing);
+  const std::vector<float>& heard = time.Heard()[0];
+  const size_t begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; }) - heard.begin() - 1;
+  for (size_t i = 0; begin + i < heard.size(); ++i) ASSERT_FLOAT_EQ(heard[begin + i], expected[i % pass]) << i;
+}
+
+TEST(StreamGroup, FailsWhenItsPacketsLieTooFarApart) {
+  const std::string file = sample::MakePacketFile({MakeMusic(300000, 1), MakeMusic(300000, 2)});
+  std::string packets[2];  // all of the first stream, then all of the second
+  for (size_t place = PacketFileHeader::kBytes; place < file.size();) {
+    Packet packet;
+    std::memcpy(&packet, &file[place], sizeof packet);
+    packets[packet.stream] += file.substr(place, packet.size + 8);
+    place += packet.size + 8;
+  }
+  HeardStream time;
+  time.files.Write("a.bin", file.substr(0, PacketFileHeader::kBytes) + packets[0] + packets[1]);
+  StreamGroup group(time.player);
+  group.Play("game:\\a.bin");
+  time.Pass(1);
+  EXPECT_EQ(group.Status(), State::Failed);
+}
+
+TEST(Stream, PlaysTheFirstOfSeveral) {
+  const std::vector<std::string> streams{MakeMusic(50000, 1), MakeMusic(50000, 2)};
+  HeardStream time;
+  time.files.Write("a.bin", sample::MakePacketFile(streams));
+  time.stream.Play("game:\\a.bin");
+  time.Pass(2);
+  EXPECT_EQ(time.stream.Status(), State::Ended);
+  ExpectHeard(time, SumOf({streams[0]}));
 }
 
 }  // namespace

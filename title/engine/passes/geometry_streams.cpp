@@ -5,11 +5,13 @@
 #include "title/engine/core/task_manager.h"
 #include "title/engine/passes/stream_buffers.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 namespace {
 
 constexpr int32_t kVertices = 128000, kIndices = 128000;
+constexpr int32_t kNoStage = -1;
 
 struct Streams {
   Vec3 positions[kVertices];
@@ -51,18 +53,19 @@ bool exists = false;  ///< while task 41 lives
 uint32_t frame = 0;
 int32_t vertexCount = 0, indexCount = 0;  ///< that the frame has taken
 bool isFilled = false;
-bool isFull = false;  ///< and the log says so
+int32_t fullStage = kNoStage;  ///< the last one in which there was no room
 
 Bank& CurrentBank() { return banks[frame % 2]; }
 
 void Empty() {
   vertexCount = indexCount = 0;
-  isFilled = isFull = false;
+  isFilled = false;
 }
 
 void GeomStreamTaskInit(void*) {
   for (Bank& bank : banks) bank.CreateBuffers();
   Empty();
+  fullStage = kNoStage;
   exists = true;
 }
 
@@ -97,7 +100,7 @@ void VertexBufferTaskCreate(uint32_t runMode) {
 std::optional<StreamRecord> GeomStreamReserve(int32_t count) {
   if (!exists) return std::nullopt;
   if (count < 0 || count >= kVertices - vertexCount) {
-    if (!std::exchange(isFull, true)) {
+    if (std::exchange(fullStage, GameStateGetStage()) != GameStateGetStage()) {
       rex::Log("title").warn("There is no room for {} vertices behind {}", count, vertexCount);
     }
     return std::nullopt;

@@ -74,7 +74,7 @@ void QueueDraw(const Item& item, uint32_t passes, float depth, const Matrix& pla
   LinkQueuedDraw(draw, batch);
 }
 
-/// With the depth 0 when there is no such model.
+/// Whether a model can be seen there. No, and a depth of 0, when there is no such model.
 Sight SightOf(int32_t id, const Matrix& place) {
   const BankModel* const model = ResourceLookup(id);
   return model ? RenderSphereVisible(model->sphere, place) : Sight();

@@ -48,7 +48,7 @@ void RenderSetPostDrawCallback(DrawCallback callback);
 // Requests. Models take a resource id; one that is kNoResource, isn't loaded, or can't be seen is left out.
 
 void RenderDrawModelById(int32_t id);
-/// The same, without prepared lists: for models with a texture offset.
+/// Draws a model without its prepared lists: one with a texture offset.
 void RenderDrawModelDescById(int32_t id);
 /// Draws its opaque parts blended, and `alpha` is that of the whole model unless callbacks were set.
 void RenderDrawModelByIdAlpha(int32_t id, bool writesDepth, float alpha);

@@ -23,7 +23,13 @@ constexpr uint32_t kMatrixConstants = 24;  // three for each matrix
 
 constexpr int kOffscreenVertices = 300;  // smaller batches are drawn into the picture itself
 
-void Enable(GfxCapability capability, bool enable) { enable ? GfxEnable(capability) : GfxDisable(capability); }
+void Enable(GfxCapability capability, bool enable) {
+  if (enable) {
+    GfxEnable(capability);
+  } else {
+    GfxDisable(capability);
+  }
+}
 
 struct PassState {
   bool blend, depthTest, depthWrites;

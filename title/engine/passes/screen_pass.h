@@ -41,7 +41,7 @@ void PassProgramsDisable();
 /// Null as target: what is drawn to now. Takes up to sixteen sources, one for each texture unit. Afterwards the screen
 /// is drawn to if there was a target.
 void RenderPassExecute(RenderPassRecord* target, std::span<const PassSource> sources, const PassPrograms& programs);
-/// The same with a single source.
+/// Draws a single source, in the same way.
 void RenderPassDrawProgram(RenderPassRecord* target, const TextureRecord& source, const PassPrograms& programs);
 void RenderPassDrawTexture(RenderPassRecord* target, const TextureRecord& source);
 

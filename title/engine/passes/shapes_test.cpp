@@ -14,7 +14,7 @@ TEST_F(ShapesTest, AreDrawnInTheirColor) {
   GfxMatrixMode(kGfxModelView);
   GfxRotate(45, {1, 0, 0});  // from above
 
-  /// With a point that each covers.
+  // Each covers the point that is told with it.
   const std::tuple<const char*, Shape, Vec2> shapes[] = {
       {"grid", GroundGrid{16, 16, 4, 4}, {8, 0}},
       {"ground", GroundQuad{10, 10}, {4, 0}},

@@ -60,7 +60,7 @@ float Glare::Update(const GlareParams& params, float angle) {
   return std::lerp(dazzled, adapted, Saturate(1 - std::exp(-time_ / params.time * kFrameTime)));
 }
 
-/// Of what blinds the eye at this moment.
+/// How much is left of the light while something blinds the eye.
 float MomentaryFactor(const SceneTone& tone) {
   ViewPush(kMainView);
   const float angle = VecAngleBetween(-ViewGetCameraMatrix().Column(2), LightGetParams(0).direction);

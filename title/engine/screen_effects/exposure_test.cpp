@@ -108,7 +108,7 @@ class FlashTest : public SceneTest {
     return factor;
   }
 
-  /// From a tenth of the picture to a half.
+  /// Counts what covers from a tenth of the picture to a half.
   FlashParams params_{.isOn = 1,
                       .upperCoverage = 50000,
                       .lowerCoverage = 10000,

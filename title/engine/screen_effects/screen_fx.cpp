@@ -90,7 +90,11 @@ void ScreenFxMerge() {
     const auto olderEnd = running.begin() + olderCount;
     const auto older =
         std::find_if(running.begin(), olderEnd, [&](const auto& other) { return other.kind == +request.kind; });
-    older != olderEnd ? void(*older = request) : running.push_back(request);
+    if (older != olderEnd) {
+      *older = request;
+    } else {
+      running.push_back(request);
+    }
   }
   pending.clear();
 
@@ -115,7 +119,7 @@ void ScreenFxTaskInit(void*) {
 
 void ScreenFxTaskUpdate(void*) {
   ScreenFxMerge();
-  if (screenFx.running.empty()) screenFx.running.push_back(Store(ScreenFxDefaults(kFxNone)));
+  if (screenFx.running.empty()) screenFx.running.push_back(Store({.kind = kFxNone, .frames = 1}));
   for (const ScreenFxRequest& request : screenFx.running) {
     if (const auto update = FunctionsOf(request.kind).update) update(request);
   }
@@ -170,10 +174,7 @@ bool ScreenFxAdd(const ScreenFxDesc& desc) {
 }
 
 void ScreenFxFade(uint32_t from, uint32_t to, int32_t frames, int32_t layer) {
-  ScreenFxDesc fade = ScreenFxDefaults(kFxFade);
-  fade.frames = frames;
-  fade.Parameters<FadeParams>() = {from, to, uint32_t(layer)};
-  ScreenFxAdd(fade);
+  ScreenFxAdd(ScreenFxOf(kFxFade, FadeParams{from, to, uint32_t(layer)}, frames));
 }
 
 void ScreenFxDrawScene() {

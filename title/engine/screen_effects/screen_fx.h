@@ -1,9 +1,7 @@
 // Effects on the whole picture. Whoever wants one asks for it for some frames; up to eight run at a time, one of a
 // kind.
 //
-//   ScreenFxDesc glow = ScreenFxDefaults(kFxGlow);
-//   glow.Parameters<GlowParams>().passes = 4;
-//   ScreenFxAdd(glow);
+//   ScreenFxAdd(ScreenFxOf(kFxSoften, SoftenParams{.radius = 2}));
 #pragma once
 
 #include <cstdint>
@@ -21,7 +19,7 @@ enum ScreenFxKind : int32_t {
   kFxLines = 24,
   kFxCut = 26,  ///< while it waits to begin, effects that are added last for one frame
   kFxGrade = 28,
-  kFxColorCut = 29,  ///< the same
+  kFxColorCut = 29,  ///< cuts like kFxCut
   kFxFade = 31,
   kFxLens = 36,
   kScreenFxKindCount = 38,
@@ -90,7 +88,12 @@ struct LensParams {
 };
 
 void ScreenFxTaskCreate();
-ScreenFxDesc ScreenFxDefaults(int32_t kind);
+template <class Params>
+ScreenFxDesc ScreenFxOf(ScreenFxKind kind, const Params& params, int32_t frames = 1) {
+  ScreenFxDesc desc{.kind = kind, .frames = frames};
+  desc.Parameters<Params>() = params;
+  return desc;
+}
 /// Begins with the next update, in place of one of its kind. False for an unknown kind, or when eight others wait.
 bool ScreenFxAdd(const ScreenFxDesc& desc);
 /// Fades from one colour, 0xAARRGGBB, to another. `layer` is that of 2D drawing.

@@ -41,9 +41,7 @@ bool SndSetEffectFlag(bool on) {
   return queue && queue->SetMuted(on);
 }
 
-void SndSetEffectsVolume(float volume) {
-  if (SoundQueue* queue = SoundQueueGet()) queue->SetEffectsVolume(volume);
-}
+void SndSetEffectsVolume(float volume) { SoundQueue::SetEffectsVolume(volume); }
 
 bool SndSetVolume(SndRequest* sound, float gain) {
   SoundQueue* queue = SoundQueueGet();

@@ -42,7 +42,7 @@ class PlayedStream {
   bool StepFade(uint32_t time);
   void ApplyVolume();
 
-  Stream stream_;
+  StreamGroup stream_;
   bool isInUse_ = false, stopsAtEnd_ = false;
   float volume_ = 1;
   float faded_ = 1;  // what the fade leaves of the volume

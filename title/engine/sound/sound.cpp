@@ -21,7 +21,10 @@ std::unique_ptr<Outputs> outputs;
 
 void SoundStartUp() { outputs = std::make_unique<Outputs>(); }
 
-void SoundShutDown() { outputs.reset(); }
+void SoundShutDown() {
+  StreamShutdown();
+  outputs.reset();
+}
 
 StreamPlayer* StreamPlayerGet() { return outputs ? &outputs->streams : nullptr; }
 

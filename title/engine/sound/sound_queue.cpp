@@ -93,11 +93,11 @@ void SoundQueue::Release(SndRequest& request) {
 
 void SoundQueue::Service() {
   const auto lock = library_.Lock();
-  for (SndRequest* request : std::exchange(pending_, {})) {
+  for (SndRequest* request : pending_) {
     request->isPending = false;
     Begin(*request);
   }
-  pending_.reserve(kMostPending);
+  pending_.clear();
 }
 
 SoundQueue::Voice* SoundQueue::FindFreeVoice(bool isKept) {
@@ -181,7 +181,8 @@ void SoundQueue::StopVoices() {
 
 void SoundQueue::StopAll() {
   StopVoices();
-  for (SndRequest* request : std::exchange(pending_, {})) request->isPending = false;
+  for (SndRequest* request : pending_) request->isPending = false;
+  pending_.clear();
   SetMuted(false);
 }
 
@@ -211,7 +212,9 @@ bool SoundQueue::SetLevels(SndRequest& request, const std::array<float, 4>& leve
 
 void SoundQueue::SetEffectsVolume(float volume) {
   effectsVolume_ = std::clamp(volume, 0.f, 1.f);
-  for (Voice& voice : voices_) ApplyVolume(voice);
+  SoundQueue* const queue = SoundQueueGet();
+  if (!queue) return;
+  for (Voice& voice : queue->voices_) queue->ApplyVolume(voice);
 }
 
 bool SoundQueue::SetMuted(bool isMuted) {

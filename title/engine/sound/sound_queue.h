@@ -60,7 +60,8 @@ class SoundQueue {
   bool SetControl(SndRequest& request, float value);
   bool SetLevels(SndRequest& request, const std::array<float, 4>& levels);
 
-  void SetEffectsVolume(float volume);
+  /// Also of queues that are still to come.
+  static void SetEffectsVolume(float volume);
   /// Returns what held before.
   bool SetMuted(bool isMuted);
 
@@ -103,7 +104,7 @@ class SoundQueue {
   DataFile names_;
   Vector<SndRequest*> pending_;
   Deque<Voice> voices_;
-  float effectsVolume_ = 1;
+  static inline float effectsVolume_ = 1;
   bool isMuted_ = false;
 };
 

@@ -1,10 +1,12 @@
 #include "title/engine/sound/sound_queue.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <numbers>
 
+#include "sample/data_block_writer.h"
 #include "sample/sound_bank_writer.h"
 #include "title/engine/core/display_test_util.h"
 #include "title/engine/core/task_manager.h"
@@ -39,14 +41,19 @@ class Effects : public testing::Test {
     time_.files.Write("sounds/engines.bin", bank.Finish());
     SoundTablesGet().bankFiles[0] = "sounds/engines.bin";
     SoundTablesGet().bankFiles[1] = "sounds/common.bin";
+    SoundTablesGet().soundNamesFile = "sounds/names.dat";
+    time_.files.Write("sounds/names.dat", sample::MakeIndexedBlock({{"blip", kBlip}}, true));
     TaskSystemInit(nullptr, nullptr);
     SndTaskCreate();
+    SetUpQueue();
+  }
+  ~Effects() override { TaskDestroyAll(); }
+
+  void SetUpQueue() {
     SndQueueSetup();
     EXPECT_TRUE(SndIsLoading());
     while (SndIsLoading()) Frame();
   }
-  ~Effects() override { TaskDestroyAll(); }
-
   void Frame(int count = 1) {
     while (count--) {
       FileLoaderTick();
@@ -111,6 +118,50 @@ TEST_F(Effects, BelongToWhoHoldsThem) {
   EXPECT_EQ(Heard(), 0);
 }
 
+TEST_F(Effects, PlayOnForOthersWhenTheirOwnerLetsGoBeforeTheStart) {
+  Ptr<SndRequest> hum = SndPlayHandle(kHum, 1);
+  for (const float gain : {0.25f, 0.5f, 0.25f}) SndPlayGain(kHum, gain);
+  SndRelease(hum);
+  Frame(2);
+  EXPECT_NEAR(Heard(), 0.5, 0.05);
+}
+
+TEST_F(Effects, ComeFromWhereTheyAre) {
+  Ptr<SndRequest> hum = SndPlayHandle(kHum, 1);
+  const auto hear = [&] {
+    Frame(3);
+    return std::pair(time_.Peak(0.01, 0) / kTone, time_.Peak(0.01, 1) / kTone);
+  };
+  const float side = std::sqrt(0.5f);
+  SndSetPan(hum, 0, -1);
+  EXPECT_THAT(hear(), testing::Pair(testing::FloatNear(side, 0.02f), testing::FloatNear(side, 0.02f)));
+  SndSetPan(hum, 0, 1);
+  EXPECT_NEAR(hear().first, 0.5, 0.02) << "softer from behind";
+  SndSetPanFromPosition(hum, {100, 50, 0});
+  EXPECT_LT(hear().first, 0.01);
+  SndSetPanFromPosition(hum, {10, 50, 0});
+  const auto [left, right] = hear();
+  EXPECT_GT(left, 0.7f * right) << "it is near";
+  EXPECT_LT(left, 0.95f * right);
+  SndRelease(hum);
+}
+
+TEST_F(Effects, AreAsLoudAsTheTablesSay) {
+  SoundTablesGet().balances[kHum] = {.front = 0.25f, .rear = 0.5f};
+  SndPlay(kHum);
+  Frame(2);
+  EXPECT_NEAR(Heard(), 0.5, 0.05);
+  SndStop(kHum);
+  SndPlayFixedGains(kHum);
+  Frame(4);
+  EXPECT_NEAR(Heard(), 1, 0.05);
+}
+
+TEST_F(Effects, HaveNames) {
+  EXPECT_EQ(SndDataFindId("blip"), kBlip);
+  EXPECT_EQ(SndDataFindId("blop"), kNoSound);
+}
+
 TEST_F(Effects, BendAsTheirOwnerTurnsTheControl) {
   Ptr<SndRequest> engine = SndPlayNoCheck(kBend);
   Frame(8);
@@ -140,6 +191,13 @@ TEST_F(Effects, FollowTheVolumeOfAll) {
   Frame(3);
   EXPECT_GT(Heard(), 0.4);
   SndRelease(hum);
+
+  SndQueueShutdown();
+  SndSetEffectsVolume(0.5f);  // the player's choice is known before there are sounds
+  SetUpQueue();
+  SndPlay(kBlip);
+  Frame(2);
+  EXPECT_NEAR(Heard(), 0.5, 0.05);
 }
 
 TEST_F(Effects, AreRefusedInAPauseAndStopTogether) {
@@ -161,6 +219,26 @@ TEST_F(Effects, AreRefusedInAPauseAndStopTogether) {
   EXPECT_EQ(Heard(), 0);
 }
 
+TEST_F(Effects, OfMenusFindRoomAndPlayOn) {
+  std::array<Ptr<SndRequest>, 64> silent;
+  for (Ptr<SndRequest>& sound : silent) sound = SndPlayHandle(kHum, 0);
+  Frame();
+  SndPlay(kBlip);
+  Frame(2);
+  EXPECT_EQ(Heard(), 0) << "all voices are taken";
+  for (int i = 0; i < 3; ++i) SndPlayWhilePaused(kBlip);
+  Frame(2);
+  EXPECT_NEAR(Heard(), 2, 0.1) << "two voices are theirs alone";
+  SndStopVoices();
+  Frame(2);
+  EXPECT_NEAR(Heard(), 2, 0.1);
+  for (Ptr<SndRequest>& sound : silent) SndRelease(sound);
+
+  SndSetEffectFlag(true);
+  SndStopAll();
+  EXPECT_FALSE(SndSetEffectFlag(false)) << "the next game is heard";
+}
+
 TEST_F(Effects, NeverRunOut) {
   for (int round = 0; round < 20; ++round) {
     std::array<Ptr<SndRequest>, 300> held;
@@ -173,6 +251,7 @@ TEST_F(Effects, NeverRunOut) {
   }
   Frame(4);
   EXPECT_EQ(Heard(), 0);
+  Frame(60);  // after so much noise all is softer for a while
   EXPECT_TRUE(SndPlay(kBlip));
   Frame(2);
   EXPECT_NEAR(Heard(), 1, 0.05);

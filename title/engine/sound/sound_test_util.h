@@ -11,7 +11,7 @@ class HeardTitle : public HeardMusic {
  public:
   static constexpr float kTone = 0.25f;  ///< of which all music consists
 
-  HeardTitle() {
+  explicit HeardTitle(int diskTime = 1) : HeardMusic(2, diskTime) {
     files.Write("music/tone.wav", MakeWaveOf(2, 20, int16_t(32768 * kTone)));
     SoundTablesGet() = {};
     for (String& file : SoundTablesGet().musicFiles) file = "music/tone.wav";

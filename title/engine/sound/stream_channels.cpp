@@ -22,6 +22,7 @@ enum class Kind { Music, Jingle, Speech };
 struct Channel {
   PlayedStream stream;
   Kind kind = Kind::Music;
+  float volume = 1;  // of music: what the game wanted when it was the chosen one
 };
 
 struct Channels {
@@ -46,9 +47,9 @@ std::optional<Channels> channels;
 float musicVolume = 1, musicMaster = 1, speechVolume = 1;
 bool isSpeechInCentre = false;
 
-float VolumeOf(Kind kind) {
-  if (kind == Kind::Music) return musicVolume * musicMaster;
-  return kind == Kind::Jingle ? musicMaster : speechVolume;
+float VolumeOf(const Channel& channel) {
+  if (channel.kind == Kind::Music) return channel.volume * musicMaster;
+  return channel.kind == Kind::Jingle ? musicMaster : speechVolume;
 }
 
 StreamOutput::SpeakerLevels LevelsOf(Kind kind, bool isMono) {
@@ -63,7 +64,8 @@ Channel* Play(Kind kind, const StreamPlace& place, bool isMono = false) {
   const auto free = std::ranges::find_if_not(channels->all, [](Channel& channel) { return channel.stream.IsInUse(); });
   if (free == channels->all.end()) return nullptr;
   free->kind = kind;
-  free->stream.Play(place, LevelsOf(kind, isMono), VolumeOf(kind), kind != Kind::Music);
+  free->volume = musicVolume;
+  free->stream.Play(place, LevelsOf(kind, isMono), VolumeOf(*free), kind != Kind::Music);
   return &*free;
 }
 
@@ -102,9 +104,8 @@ StreamPlace FindSpeech(uint32_t code, const SoundCue* cue) {
 
 void ApplyVolumes() {
   if (!channels) return;
-  for (Channel& channel : channels->all) {
-    if (channel.kind != Kind::Music || &channel == channels->music) channel.stream.SetVolume(VolumeOf(channel.kind));
-  }
+  if (channels->music) channels->music->volume = musicVolume;
+  for (Channel& channel : channels->all) channel.stream.SetVolume(VolumeOf(channel));
 }
 
 void SetVolume(float& volume, float wanted) {

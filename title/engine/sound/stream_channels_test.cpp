@@ -3,10 +3,13 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <filesystem>
+#include <random>
 
 #include "sample/speech_writer.h"
 #include "title/engine/core/display_test_util.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/files/file_loader.h"
 #include "title/engine/sound/sound_test_util.h"
 
 namespace title {
@@ -51,7 +54,7 @@ class SoundFrontEnd : public testing::Test {
   static float Loudness(float volume) { return std::pow(10.f, (340 * volume - 340) / 200); }
 
   TestDisplay display_;
-  HeardTitle time_;
+  HeardTitle time_{10};
   audio::Ticker frames_{std::chrono::microseconds(16667), [this] {
                           display_.Work(1e6 / 60);
                           TaskRunFrame();
@@ -106,6 +109,19 @@ TEST_F(SoundFrontEnd, MusicFadesOver) {
   EXPECT_EQ(Heard(), 0);
 }
 
+TEST_F(SoundFrontEnd, ThePlayersVolumeHoldsAlsoForMusicThatFadesOut) {
+  SndMusicPlay(1);
+  Pass(0.2);
+  SndMusicStop(600);
+  SndMusicSetVolume(0);  // of what comes next
+  SndSetMusicMasterVolume(0.5f);
+  Pass(0.1);
+  EXPECT_NEAR(Heard(), Loudness(0.5f), 0.01);
+  SndSetMusicMasterVolume(0);
+  Pass(0.1);
+  EXPECT_EQ(Heard(), 0);
+}
+
 TEST_F(SoundFrontEnd, SpeechAndJinglesPlayOverMusic) {
   SndSetMusicMasterVolume(0.5f);
   SndMusicPlay(1);
@@ -155,6 +171,63 @@ TEST_F(SoundFrontEnd, WhatCannotPlayGivesItsChannelBack) {
   EXPECT_NEAR(Heard(), 4, 0.01);
 }
 
+/// What the title has of the machine.
+struct Holdings {
+  static ptrdiff_t CountIn(const char* folder) {
+    return std::distance(std::filesystem::directory_iterator(folder), std::filesystem::directory_iterator());
+  }
+  const ptrdiff_t files = CountIn("/proc/self/fd"), threads = CountIn("/proc/self/task");
+  const uint32_t memory = MemHeapStats(kHeapMain).usedBytes;
+};
+
+TEST_F(SoundFrontEnd, AnHourOfChangesLeavesNothingBehind) {
+  std::minstd_rand random;
+  const auto any = [&random](int count) { return static_cast<int>(random() % count); };
+  const auto play = [&](int seconds) {
+    while (seconds > 0) {
+      const int32_t music = any(kMusicFiles + 1) - 1;
+      switch (any(8)) {
+        case 0:
+          SndMusicPlay(music);
+          break;
+        case 1:
+          SndMusicStop(any(100));
+          break;
+        case 2:
+          SndStreamPlay(music);
+          break;
+        case 3:
+          SndStreamStopMarked();
+          break;
+        case 4:
+          SndStreamPlayCode(any(2) ? kLine : kLineWithAFile);
+          break;
+        case 5:
+          SndMusicSetVolume(float(any(11)) / 10);
+          break;
+        default:
+          SndMusicCrossfade(music, {any(200), any(60), any(200), any(60)});
+      }
+      const int pause = any(5);
+      time_.Skip(pause);
+      seconds -= pause;
+    }
+    StreamChannelStopAll();
+    time_.Skip(1);
+  };
+  play(60);
+  const Holdings before;
+  play(60 * 60);
+  const Holdings after;
+  EXPECT_EQ(after.files, before.files);
+  EXPECT_EQ(after.threads, before.threads);
+  EXPECT_EQ(after.memory, before.memory);
+  SndMusicSetVolume(1);
+  SndMusicPlay(1);
+  Pass(0.2);
+  EXPECT_NEAR(Heard(), 1, 0.01);
+}
+
 TEST_F(SoundFrontEnd, KnowsHowLongALineTakes) {
   EXPECT_EQ(SndCueGetLength(kLine), 90);
   EXPECT_EQ(SndCueGetLength(kShort), 30);
@@ -176,6 +249,28 @@ TEST_F(SoundFrontEnd, NothingStartsInThePause) {
   Pass(0.2);
   EXPECT_EQ(Heard(), 0);
   SndPause(false);
+}
+
+TEST(MusicOfTheTitle, HasNoGapWhileFilesAreLoaded) {
+  const TestDisplay display;
+  HeardTitle sound(217);  // each read takes 200 ms or more
+  sound.files.Write("large.bin", std::string(1000000, ' '));
+  TaskSystemInit(nullptr, nullptr);
+  SndTaskCreate();
+  SndQueueSetup();
+  FileRequest requests[4];
+  int loaded = 0;
+  const audio::Ticker frames(std::chrono::microseconds(16667), [&] {
+    TaskRunFrame();
+    for (FileRequest& request : requests) loaded += !request.IsBusy() && request.Load("large.bin", kHeapMain);
+    FileLoaderTick();
+  });
+  SndMusicPlay(1);
+  sound.Pass(1);
+  const audio::Listener::Sound heard = sound.Skip(10);
+  for (const float sample : heard[0]) ASSERT_EQ(sample, HeardTitle::kTone);
+  EXPECT_GT(loaded, 20);
+  TaskDestroyAll();
 }
 
 }  // namespace

@@ -69,24 +69,26 @@ Box Around(const CollideShape& shape, const Matrix& world) {
   return box;
 }
 
+constexpr int kNumberShift = 10, kGroupShift = 6;
+constexpr uint32_t kGroupMask = 0xF, kIndexMask = 0x3F;
+
 struct CollideMesh {
   int32_t id;  ///< where it comes from, and above that a number that no other mesh has
   uint32_t mask;
   bool isEnabled, isOwned;
-  const CollideShape* shape;
+  const CollideShape* shape;  ///< null, and nothing hits it, while its group isn't loaded
   Matrix world, inverse;
   Box bounds;
 
-  /// Of what is so long in the world.
+  int Group() const { return static_cast<int>(id >> kGroupShift & kGroupMask); }
+  /// The length in the mesh's own place of what is so long in the world.
   float LengthInMesh(float length) const { return length * Length(inverse.Column(0)); }
   void Place(const Matrix& matrix) {
     world = matrix;
     inverse = MatrixInverse(matrix);
-    bounds = Around(*shape, matrix);
+    if (shape) bounds = Around(*shape, matrix);
   }
 };
-constexpr int kNumberShift = 10, kGroupShift = 6;
-constexpr uint32_t kGroupMask = 0xF, kIndexMask = 0x3F;
 
 Vector<CollideMesh> meshes;
 int32_t onlyMesh = 0;  ///< for the next test
@@ -108,7 +110,7 @@ bool TestMeshes(bool endsEarly, const Test& test) {
   lastHit.reset();
   const int32_t only = std::exchange(onlyMesh, 0);
   for (const CollideMesh& mesh : meshes) {
-    if (!mesh.isEnabled || (only && mesh.id != only)) continue;
+    if (!mesh.shape || !mesh.isEnabled || (only && mesh.id != only)) continue;
     const std::optional<CollideFaceHit> face = test(mesh);
     if (face) lastHit = {mesh.id, *face};
     if (face && endsEarly) break;
@@ -127,11 +129,22 @@ std::optional<Vec3> Push(const Vec3& centre, float radius, decltype(CollideSpher
   return isPushed ? std::optional(place) : std::nullopt;
 }
 
+/// The meshes of a group have its shapes as long as these are there. Their owners keep the meshes meanwhile.
+void ShapeMeshes(const CollideGroup& group) {
+  for (CollideMesh& mesh : meshes) {
+    if (&groups[mesh.Group()] != &group) continue;
+    const size_t index = mesh.id & kIndexMask;
+    mesh.shape = index < group.shapes.size() ? &group.shapes[index] : nullptr;
+    mesh.Place(mesh.world);
+  }
+}
+
 LoadStep TakeFile(CollideGroup& group, LoadedFile& file) {
   std::optional<Vector<CollideShape>> shapes = CollideFileConvert(file);
   if (!shapes) return LoadStep::Damaged;
   if (group.users) {
     group.shapes = std::move(*shapes);
+    ShapeMeshes(group);
   } else {
     group.file.Release();
   }
@@ -142,6 +155,7 @@ LoadStep TakeFile(CollideGroup& group, LoadedFile& file) {
 void Clear(CollideGroup& group) {
   if (group.file.IsBusy()) return;
   group.shapes.clear();
+  ShapeMeshes(group);
   group.file.Release();
 }
 
@@ -172,7 +186,7 @@ struct CodedFace {
 std::optional<CodedFace> CollideHitCodeDecode(uint32_t code) {
   const CollideMesh* const mesh = FindMesh(static_cast<int32_t>(code >> 16));
   const int32_t face = code & 0xFFFF;
-  if (!mesh || face >= mesh->shape->block->info->faceCount) return {};
+  if (!mesh || !mesh->shape || face >= mesh->shape->block->info->faceCount) return {};
   return CodedFace{*mesh, mesh->shape->block->faces[face]};
 }
 
@@ -192,10 +206,7 @@ bool CollideCommonGroupBusy() { return groups[kCommonGroup].file.IsBusy(); }
 
 void CollideGroupRelease(int number) {
   CollideGroup& group = groups[number];
-  if (!group.users || --group.users) return;
-  std::erase_if(
-      meshes, [&](const CollideMesh& mesh) { return static_cast<int>(mesh.id >> kGroupShift & kGroupMask) == number; });
-  Clear(group);
+  if (group.users && --group.users == 0) Clear(group);
 }
 
 void CollideStageGroupsLoad(int32_t set) { std::ranges::for_each(GroupsOf(set), CollideGroupLoad); }

@@ -25,7 +25,7 @@ enum CollideMask : uint32_t {
 };
 
 /// `source` names the group in bits 6 to 9 and the mesh of its file in bits 0 to 5. The id is 0 when there is no such
-/// mesh, or no room for another.
+/// mesh, or no room for another. It stays the mesh's own until it is removed. While its group is gone nothing hits it.
 int32_t CollideMeshAdd(uint32_t source, uint32_t mask, bool isOwned);
 void CollideMeshRemove(int32_t id);
 /// Removes those that were added as owned.
@@ -47,7 +47,7 @@ float CollideGroundHeight(const Vec3& point);
 bool CollideTestSphere(const Vec3& center, float radius);
 /// The centre, moved until the sphere touches nothing any more. Nothing when it touched nothing.
 std::optional<Vec3> CollideSpherePush(const Vec3& center, float radius);
-/// The same without changing its height.
+/// The centre, moved aside until the sphere touches nothing any more. Its height stays.
 std::optional<Vec3> CollideCirclePush(const Vec3& center, float radius);
 
 // What the last test hit. Nothing or 0 when it hit nothing.

@@ -38,14 +38,17 @@ class Room {
     files_.Write("data/collide1.bin", file.Finish());
     files_.Write("data/collide7.bin", std::string(4, '\0'));
     CollideSystemInit();
-    CollideStageGroupsLoad(0);
-    FinishLoading();
+    Load();
   }
 
   static constexpr uint32_t kSource = 0x40;
   enum Faces { kFloor, kWall, kCurtain };
   enum Flags : uint16_t { kWater = 0x8001 };
 
+  void Load() {
+    CollideStageGroupsLoad(0);
+    FinishLoading();
+  }
   void Release() { CollideStageGroupsRelease(0); }
 
  private:
@@ -166,10 +169,8 @@ TEST(Collision, FilesStayAsLongAsSomebodyWantsThem) {
   CollideStageGroupsLoad(27);
   CollideStageGroupsRelease(0);
   EXPECT_TRUE(canAdd());
-  CollideMeshAdd(Room::kSource, kCollideScenery, false);
   CollideStageGroupsRelease(0);
   EXPECT_FALSE(canAdd());
-  EXPECT_FALSE(CollideTestSegmentAny({0, 3, 0}, {0, -3, 0})) << "the mesh went with its file";
   const uint32_t released = MemHeapStats(kHeapMain).usedBytes;
   EXPECT_LT(released, loaded);
 
@@ -184,6 +185,31 @@ TEST(Collision, FilesStayAsLongAsSomebodyWantsThem) {
   CollideStageGroupsLoad(0);
   FinishLoading();
   EXPECT_TRUE(canAdd());
+}
+
+TEST(Collision, MeshesOutliveTheirFiles) {
+  Room room;
+  const auto isHit = [](float x) { return CollideTestSegmentAny({x, 3, 0}, {x, -3, 0}); };
+  const auto place = [](int32_t id, float x) {
+    Matrix world = Matrix::Identity();
+    world[0][3] = x;
+    CollideMeshSetMatrix(id, world);
+  };
+  const int32_t model = CollideMeshAdd(Room::kSource, kCollideScenery, false);
+  EXPECT_TRUE(isHit(0));
+  const uint32_t code = CollideGetLastHitCode();
+  room.Release();
+  EXPECT_FALSE(isHit(0) || CollideHitCodeNormal(code) || CollideHitCodeAttr(code));
+  place(model, 100);
+
+  room.Load();
+  EXPECT_TRUE(isHit(100)) << "its file is there again";
+  const int32_t scenery = CollideMeshAdd(Room::kSource, kCollideScenery, true);
+  EXPECT_NE(scenery, model);
+  place(model, 200);
+  EXPECT_TRUE(isHit(0) && isHit(200) && !isHit(100));
+  CollideMeshRemove(model);
+  EXPECT_TRUE(isHit(0) && !isHit(200));
 }
 
 TEST(Collision, DamagedFilesAreRefused) {

@@ -94,7 +94,10 @@ void ForCellsOnSegment(const CollideBlock& block, const Vec3& from, const Vec3& 
     findNext(axis);
   }
   while (true) {
-    const int axis = next[0] < next[1] ? (next[0] < next[2] ? 0 : 2) : (next[1] < next[2] ? 1 : 2);
+    int axis = 0;
+    for (const int other : {1, 2}) {
+      if (next[other] <= next[axis]) axis = other;
+    }
     if (!visit(cell.IndexIn(grid), next[axis]) || next[axis] > end) return;
     cell.place[axis] += way[axis] > 0 ? 1 : -1;
     if (cell.place[axis] < 0 || cell.place[axis] >= ToInt(grid.counts[axis])) return;

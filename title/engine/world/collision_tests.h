@@ -21,7 +21,7 @@ std::optional<CollideFaceHit> CollideSegmentAnyMesh(const CollideBlock& block, c
 std::optional<CollideFaceHit> CollideSphereAnyMesh(const CollideBlock& block, const Vec3& centre, float radius);
 /// Moves the sphere away from one face after the other. The last one that it touched.
 std::optional<CollideFaceHit> CollideSpherePushMesh(const CollideBlock& block, Vec3& centre, float radius);
-/// The same without changing its height.
+/// Moves the sphere away from one face after the other, but neither up nor down. The last one that it touched.
 std::optional<CollideFaceHit> CollideCirclePushMesh(const CollideBlock& block, Vec3& centre, float radius);
 
 }  // namespace title

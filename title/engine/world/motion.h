@@ -61,7 +61,7 @@ std::optional<MotionPath> MotionGetVectorsAB(const MotionCursor& cursor);
 std::optional<Vec3> MotionGetVectorC(const MotionCursor& cursor);
 float MotionGetTime(const MotionCursor& cursor);
 float MotionGetEnd(const MotionCursor& cursor);
-/// Also without a motion: nobody waits for what never moves.
+/// True without a motion, too: nobody waits for what never moves.
 bool MotionIsAtEnd(const MotionCursor& cursor);
 
 }  // namespace title

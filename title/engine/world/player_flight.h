@@ -6,7 +6,7 @@
 
 namespace title {
 
-/// Of `PlayerFlight::flags`; the game has others.
+/// A bit of `PlayerFlight::flags`; the game has others.
 constexpr uint32_t kPlayerSpecialMode = 0x04000000;
 
 /// This part of a player's record.
@@ -31,7 +31,7 @@ void PlayersSetFlights(const PlayerFlight& first, const PlayerFlight& second, in
 int PlayerGetIndex();
 bool PlayerIsCurrent(int player);  ///< true for -1
 
-// Of player 0 or 1, or the current one.
+// These tell about player 0 or 1, or the current one.
 constexpr int kCurrentPlayer = -1;
 Vec3 PlayerGetPosition(int player = kCurrentPlayer);
 /// Pitch, heading and bank.

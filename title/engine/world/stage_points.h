@@ -31,7 +31,7 @@ constexpr int32_t kNoOwnStage = -1;
 /// Moves the points once in each update. One stage can have the last group for itself.
 void BrmvCreateTask(uint32_t runMode, int32_t ownStage = kNoOwnStage);
 
-/// Of the stage that is played.
+/// How far things drift there in an update, in the stage that is played.
 Vec3 StagePointGet(int point);
 Vec3 StagePointGetFor(int point, int group);
 

@@ -105,7 +105,7 @@ inline ClipRange ViewGetClipRange() { return {ViewCurrent().nearClip, ViewCurren
 
 /// Whether a sphere, in camera space, may be seen. One that touches a plane is.
 bool ViewSphereVisible(const Vec3& center, float radius);
-/// The same, without those that would be too small to notice.
+/// Whether it may be seen, and is large enough to be noticed.
 bool ViewSphereVisibleSized(const Vec3& center, float radius);
 
 /// Draws with this view from now on. Leaves the current view as it is.

@@ -18,7 +18,7 @@ class ViewTest : public testing::Test {
     ViewTaskCreate();
   }
 
-  /// Of a point in camera space.
+  /// Where a point in camera space is seen.
   static glm::vec2 Pixel(const glm::vec3& point) {
     const glm::vec4 clip = ToGlm(ViewCurrent().projMatrix) * glm::vec4(point, 1);
     return {(1 + clip.x / clip.w) / 2 * DisplayGetWidth(), (1 - clip.y / clip.w) / 2 * DisplayGetHeight()};

@@ -202,7 +202,7 @@ std::optional<Sphere> ActorQueryVec4(const Actor* actor);  ///< its bounds
 void ActorSetFlags(Actor* actor, uint32_t flags);
 void ActorClearFlags(Actor* actor, uint32_t flags);
 void ActorSetExternalWord(Actor* actor, int32_t value);
-/// From 0 to 1. Returns what holds.
+/// The opacity goes from 0 to 1. Returns what holds.
 float ActorSetOpacity(Actor* actor, float opacity);
 /// For an actor with kActorPosed.
 void ActorSetSlots(Actor* actor, std::span<const ActorPartSlot> slots);

@@ -14,7 +14,7 @@ constexpr Vec3 kRotorPlace{0, 8, 0};
 constexpr float kRotorSpeed = 0.3f;  // radians per frame
 constexpr float kRotorEnd = 6.2831855f;
 
-/// The same place, turned about its z axis towards a point in its own space.
+/// The place, turned about its z axis towards a point in its own space.
 Matrix TurnedTo(const Matrix& place, const Vec3& point) {
   Vec3 angles{};
   VecToAngles({point.x, -point.z, -point.y}, &angles);

@@ -116,7 +116,7 @@ std::optional<Sphere> ActorKindBoundsByKind(int32_t kind);
 
 /// The first node that is moved by the part. Null when there is none.
 const ActorModelNode* ActorFindNode(const ModelLevelSet* models, int32_t part);
-/// The same in the models of a variant, numbered row by row.
+/// The first such node in the models of a variant. Variants are numbered row by row.
 const ActorModelNode* ActorKindGetVariant(int32_t kind, int32_t variant, int32_t part);
 
 struct ActorDetail {

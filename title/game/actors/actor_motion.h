@@ -5,7 +5,7 @@
 
 namespace title {
 
-/// Of a kind. What isn't an angle in degrees is a gain: by how many degrees a part turns at most.
+/// How a kind moves its parts. What isn't an angle in degrees is a gain: by how many degrees a part turns at most.
 struct ActorMotionParams {
   // Wings that sweep back with the throttle, which goes from 0 to 1 here.
   f32 slowBelow, fastAbove;

@@ -129,7 +129,7 @@ TEST_F(ActorObjectsTest, WhatPassesByLeavesTrailsWhileItFliesForwards) {
 }
 
 TEST_F(ActorObjectsTest, LightsShineAroundItAndTowardsTheCamera) {
-  // By the class of the environment. The camera sees those from afar in class 1 only.
+  // What shines in each class of environments. The camera sees lights from afar in class 1 only.
   const std::vector<std::string> expected[] = {
       {"effect 21", "effect 22", "effect 23"},
       {"effect 18", "effect 19", "effect 20", "effect 24", "effect 25", "effect 26"},

@@ -26,7 +26,7 @@ class ActorObjectsTest : public ActorTest {
     ActorTest::TearDown();
   }
 
-  /// With these flags only, not with the defaults of its owner.
+  /// The actor has these flags only, not the defaults of its owner.
   void Make(int kind, uint32_t flags) {
     ActorDestroy(actor_);
     actor_ = ActorCreate(kind, 0, 0, 0, 0);
@@ -36,7 +36,7 @@ class ActorObjectsTest : public ActorTest {
     for (int frame = 0; frame < frames; ++frame) ActorUpdate(actor_, params_);
   }
 
-  /// Of all that is shown now, sorted.
+  /// All that is shown now, sorted.
   static std::vector<std::string> Names() {
     std::vector<std::string> names;
     for (const auto& [object, one] : recorded::shown) names.push_back(one.name);

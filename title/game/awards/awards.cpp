@@ -16,7 +16,7 @@ constexpr uint32_t kNoticeLayout = 0x2001A;
 const Constant<float> kNoticeLayer{0x8200172C, 18};
 const Constant<const char*> kNotices[] = {{0x82001748, "notice_0"}, {0x8200173C, "notice_1"}, {0x82001730, "notice_2"}};
 
-Ptr<SpriteAnim> notice = nullptr;
+Sprite notice;
 
 void AwardNoticeShow(int kind) {
   SpriteAnimCreateSimple(notice, kNoticeLayout, kNoticeLayer);

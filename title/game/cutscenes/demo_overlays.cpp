@@ -2,7 +2,6 @@
 
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
-#include "title/engine/sprites/sprite_anim.h"
 
 namespace title {
 namespace {
@@ -115,7 +114,7 @@ void Open(SpriteAnim* sprite) {
   SpriteAnimSetLoop(sprite, true);
 }
 
-void Perform(const OverlayCue& cue, Ptr<SpriteAnim>& sprite) {
+void Perform(const OverlayCue& cue, Sprite& sprite) {
   const char* const animation = cue.animation ? static_cast<const char*>(*cue.animation) : nullptr;
   const auto create = [&] { SpriteAnimCreateWithAnim(sprite, IdRemap(kLayout), animation, kLayer); };
   const auto change = [&] { SpriteAnimSetAnim(sprite, animation); };
@@ -168,7 +167,7 @@ void DemoOverlaysStep(DemoOverlays& sprites, int32_t frame) {
   for (const OverlayCue& cue : kCues) {
     if (cue.frame == frame) Perform(cue, sprites[cue.sprite]);
   }
-  for (Ptr<SpriteAnim>& sprite : sprites) {
+  for (Sprite& sprite : sprites) {
     if (SpriteAnimIsFinished(sprite)) SpriteAnimDestroy(sprite);
     SpriteAnimUpdate(sprite);
   }

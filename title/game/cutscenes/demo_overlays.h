@@ -3,14 +3,12 @@
 
 #include <cstdint>
 
-#include "title/engine/core/guest.h"
+#include "title/engine/sprites/sprite_anim.h"
 
 namespace title {
 
-struct SpriteAnim;
-
 constexpr int kDemoOverlays = 4;
-using DemoOverlays = Ptr<SpriteAnim>[kDemoOverlays];
+using DemoOverlays = Sprite[kDemoOverlays];
 
 /// Once for each frame of the flight, counted from 1.
 void DemoOverlaysStep(DemoOverlays& sprites, int32_t frame);

@@ -118,7 +118,6 @@ class Demo {
 Demo::~Demo() {
   PlayersClearOut();
   StageObjReleasePendingBanks();  // nobody else does when it ends before it has started
-  SpriteAnimDestroy(partnerSign_.sprite);
   ImageBankRelease(SpriteBankRelease(kOverlayBank));
   ScreenFxFade(kWhite, kWhite, 1, kFadeLayer);
   SndPause(false);
@@ -251,7 +250,6 @@ class FlightDemo : public RecordedFlight {
     PlayerSetHudThreshold(1);
     Load(flight.stage, environment, flight.recording);
   }
-  ~FlightDemo() override { SpriteAnimDestroy(sign_); }
   void Draw() override {
     SpriteAnimDraw(sign_);
     Demo::Draw();
@@ -269,7 +267,7 @@ class FlightDemo : public RecordedFlight {
     return frame_ > length_;
   }
 
-  Ptr<SpriteAnim> sign_ = nullptr;
+  Sprite sign_;
 };
 
 class LessonDemo : public RecordedFlight {
@@ -277,9 +275,8 @@ class LessonDemo : public RecordedFlight {
   LessonDemo() : RecordedFlight(DemoKind::Lesson, kLessonTime) {
     Load(kLessonStage, kLessonEnvironment, kLessonRecording);
   }
-  ~LessonDemo() override { std::ranges::for_each(overlays_, SpriteAnimDestroy); }
   void Draw() override {
-    for (const Ptr<SpriteAnim>& sprite : overlays_) SpriteAnimDraw(sprite);
+    for (const Sprite& sprite : overlays_) SpriteAnimDraw(sprite);
     Demo::Draw();
   }
 
@@ -292,7 +289,7 @@ class LessonDemo : public RecordedFlight {
     return frame_ >= length_;
   }
 
-  DemoOverlays overlays_{};
+  DemoOverlays overlays_;
 };
 
 class RecordsDemo : public Demo {

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "title/engine/sprites/id_remap.h"
-#include "title/engine/sprites/sprite_anim.h"
 #include "title/game/cutscenes/demo_run.h"
 #include "title/game/session/partner_session.h"
 

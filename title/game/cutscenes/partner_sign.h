@@ -1,16 +1,15 @@
 // Shows over a demo how a partner on another machine may be joined.
 #pragma once
 
-#include "title/engine/core/guest.h"
+#include "title/engine/sprites/sprite_anim.h"
 
 namespace title {
 
-struct SpriteAnim;
 enum class DemoKind : uint32_t;
 
 struct PartnerSign {
   enum State { NoPartner, Waits, Plays, IsIdle } state;
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
 };
 
 void PartnerSignStep(PartnerSign& sign);

@@ -16,10 +16,7 @@ const Constant<const char*> kCaption13{0x820090CC, "demo_13"}, kCaption24{0x8200
 
 const Constant<float> kGround{0x820090C8, 90};
 
-SpriteAnim* CaptionOf(Task39Work& work) { return work.memory ? SceneMemory<SceneCaption>(work).sprite : nullptr; }
-void CloseCaption(Task39Work& work) {
-  if (work.memory) SpriteAnimDestroy(SceneMemory<SceneCaption>(work).sprite);
-}
+SpriteAnim* CaptionOf(Task39Work& work) { return work.memory ? SceneMemory<SceneCaption>(work).sprite.get() : nullptr; }
 
 void StartStandingSet(int32_t set) {
   StageObjStartSet(set);
@@ -49,7 +46,7 @@ void RunShadowTurns(Task39Work& work, const ShadowTurns& turns) {
 }  // namespace
 
 void SceneCaptionOpen(Task39Work& work, const char* animation) {
-  Ptr<SpriteAnim>& sprite = SceneMemoryCreate<SceneCaption>(work).sprite;
+  Sprite& sprite = SceneMemoryCreate<SceneCaption>(work).sprite;
   SpriteAnimSetup(sprite, {.flags = kSpriteLoops, .layout = IdRemap(kLayout), .layer = kLayer});
   SpriteAnimSetAnim(sprite, animation);
   SpriteAnimPlaySegmentThen(sprite, kSpriteOpening, kSpriteIdle);
@@ -59,7 +56,7 @@ void Task39HandlerSpriteSdclCreate(Task39Work& work) {
   StartStandingSet(24);
   SdclSetEnable(true);
   SdclSelectEntry(0);
-  Ptr<SpriteAnim>& sprite = SceneMemoryCreate<SceneCaption>(work).sprite;
+  Sprite& sprite = SceneMemoryCreate<SceneCaption>(work).sprite;
   SpriteAnimCreateSimple(sprite, IdRemap(kLayout), kLowLayer);
   SpriteAnimSetAnim(sprite, kCaption24);
 }
@@ -86,7 +83,7 @@ void Task39HandlerSpriteScheduleB(Task39Work& work) { RunShadowTurns(work, {{9, 
 void Task39HandlerSpriteDraw(Task39Work& work) { SpriteAnimDraw(CaptionOf(work)); }
 
 void Task39HandlerSpriteDestroy(Task39Work& work) {
-  CloseCaption(work);
+  work.memory = nullptr;
   StageObjRestartSet();
 }
 void Task39HandlerSpriteSdclDestroy(Task39Work& work) {

@@ -43,7 +43,7 @@ const Constant<const char*> kCaption23{0x820090FC, "demo_23"}, kCaption28A{0x820
     kCaption28B{0x820090E8, "demo_27b"};
 
 struct EffectField {
-  Ptr<DisplayObject> model;
+  HeldObject model;
   Ptr<DisplayObject> small[kSmallEffects], large[kLargeEffects];
   int32_t pause;  ///< updates until the small effects are fed
 };
@@ -102,7 +102,6 @@ void Task39EffectFieldUpdate() {
 void Task39EffectFieldRelease() {
   for (DisplayObject* const effect : field.small) EffectStop(effect, true);
   for (DisplayObject* const effect : field.large) EffectStop(effect, true);
-  ObjectRelease(field.model);
   field = {};
 }
 
@@ -125,7 +124,7 @@ void Task39HandlerEffectsCreate(Task39Work&) {
   SdclSelectEntry(0);
 }
 void Task39HandlerEffectsSpriteCreate(Task39Work& work) {
-  Ptr<SpriteAnim>& sprite = SceneMemoryCreate<SceneCaption>(work).sprite;
+  Sprite& sprite = SceneMemoryCreate<SceneCaption>(work).sprite;
   SpriteAnimCreateSimple(sprite, IdRemap(kCaptionLayout), kCaptionLayer);
   SpriteAnimSetAnim(sprite, kCaption23);
   Task39HandlerEffectsCreate(work);

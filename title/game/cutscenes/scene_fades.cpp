@@ -57,9 +57,7 @@ void Task39FadesStep(Task39Work& work) {
     fade.isActive = false;
   }
   if (!work.focus) return;
-  ScreenFxDesc blur{.kind = kFxFocus, .frames = 1};
-  blur.Parameters<FocusParams>() = {.nearSteps = work.focus->nearSteps, .farSteps = work.focus->farSteps};
-  ScreenFxAdd(blur);
+  ScreenFxAdd(ScreenFxOf(kFxFocus, FocusParams{.nearSteps = work.focus->nearSteps, .farSteps = work.focus->farSteps}));
 }
 
 void Task39FadesDraw(const Task39Work& work) {

@@ -84,7 +84,7 @@ void Task39HandlerEffectsSpriteDestroy(Task39Work& work);
 
 /// The memory of the scenes with captions.
 struct SceneCaption {
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
 };
 /// Opens the caption of this name. It stays until the scene ends.
 void SceneCaptionOpen(Task39Work& work, const char* animation);

@@ -29,7 +29,7 @@ const Static<Task39ModelCue[kCueCount]> modelCues{0x8252E568};
 const Static<Task39ModelCue> modelCue{0x8252E82C};
 
 struct SceneModels {
-  Ptr<DisplayObject> objects[kCueCount];
+  HeldObject objects[kCueCount];
   bool hasBank;
 };
 
@@ -43,7 +43,7 @@ const Constant<float> kDriftTurn{0x82009104, 0.34906585f}, kDriftSpeed{0x8200238
 
 Matrix PlaceOf(const Task39ModelCue& cue) { return MatrixPlace(cue.position, cue.angles, cue.scale); }
 
-void RunCue(const Task39ModelCue& cue, float speed, Ptr<DisplayObject>& object) {
+void RunCue(const Task39ModelCue& cue, float speed, HeldObject& object) {
   const int32_t frame = ToInt(Task39GetFloat16());
   const auto hasCome = [&](int32_t moment) { return moment >= cue.start && frame >= moment; };
   if (!hasCome(cue.start) || hasCome(cue.end)) return ObjectRelease(object);
@@ -61,7 +61,7 @@ void Task39HandlerViewModelCreate(Task39Work& work) {
   StageObjStartSet(kViewModelSet);
 }
 void Task39HandlerViewModelUpdate(Task39Work& work) {
-  Ptr<DisplayObject>& object = SceneMemory<SceneModels>(work).objects[0];
+  HeldObject& object = SceneMemory<SceneModels>(work).objects[0];
   const Vec3 eye = ViewGetMain().position;
   if (!object) object = ObjectCreateModelAlt(kViewModel, eye, kModelObjectOverScene);
   ObjectSetParams(object, StageModelParams{.position = eye, .level = kViewModelLevel, .speed = kViewModelSpeed});
@@ -77,10 +77,10 @@ void SceneHandlerModelsBankCreate(Task39Work& work) {
   StageObjStartSet(kModelSet);
 }
 void SceneHandlerModelsDestroy(Task39Work& work) {
-  auto& models = SceneMemory<SceneModels>(work);
-  std::ranges::for_each(models.objects, ObjectRelease);
+  const bool hasBank = SceneMemory<SceneModels>(work).hasBank;
+  work.memory = nullptr;
   StageObjRestartSet();
-  if (std::exchange(models.hasBank, false)) ResourceBankUnref(kCueBank);
+  if (hasBank) ResourceBankUnref(kCueBank);
 }
 
 void Task39HandlerModelCues8(Task39Work& work) {

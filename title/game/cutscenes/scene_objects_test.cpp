@@ -190,9 +190,11 @@ TEST_F(SceneObjectsTest, AircraftTakeTheirPartsFromNodes) {
 }
 
 TEST_F(SceneObjectsTest, OtherNamesAreNoAircraft) {
-  for (const char* const name : {"player_9", "Player_1", ""}) {
-    Task39NodeDesc node{.name = Text(name), .scale = {1, 1, 1}, .slot = -1};
-    EXPECT_FALSE(AddActor(node).actor) << name;
+  constexpr const char* kNames[] = {"player_9", "Player_1", ""};
+  Task39NodeDesc nodes[std::size(kNames)];
+  for (size_t i = 0; i < std::size(kNames); ++i) {
+    nodes[i] = {.name = Text(kNames[i]), .scale = {1, 1, 1}, .slot = -1};
+    EXPECT_FALSE(AddActor(nodes[i]).actor) << kNames[i];
   }
   RunTo(1);
 }

@@ -27,20 +27,18 @@ constexpr uint32_t kBlack = 0xFF000000;
 
 Task39Work* playing = nullptr;  ///< null without the task
 
-void Init(void*) {
-  playedScene = playing = MemNew<Task39Work>();
-  playing->view = ViewAcquire(-1);
-  if (!ViewPush(playing->view)) return;
+void Init(Task39Work* work) {
+  playedScene = playing = work;
+  work->view = ViewAcquire(-1);
+  if (!ViewPush(work->view)) return;
   ViewSetSlot(kViewSlot);
   ViewPop();
 }
 
-void Destroy(void*) {
-  if (!playing) return;
-  Task39Stop(*playing);
-  ViewRelease(playing->view);
-  playedScene = nullptr;
-  MemDelete(std::exchange(playing, nullptr));
+void Destroy(Task39Work* work) {
+  Task39Stop(*work);
+  ViewRelease(work->view);
+  playedScene = playing = nullptr;
   FileReadAheadEnd();
 }
 
@@ -99,8 +97,8 @@ void UpdateLetterbox(Task39Work& work) {
   if (level > 0) Draw2DMulGlobalFactor(1 - level);
 }
 
-void Update(void*) {
-  Task39Work& work = *playing;
+void Update(Task39Work* updated) {
+  Task39Work& work = *updated;
   if (work.state == SceneState::Chains) GoOn(work, work.nextScene, true);
   if (work.state == SceneState::Skips) GoOn(work, work.skipScene, false);
   if (work.state == SceneState::Starts) SelectRow(work);
@@ -172,13 +170,13 @@ void DrawObjects(const Task39Work& work) {
   MatrixPop();
 }
 
-void Draw(void*) {
-  const Task39Work& work = *playing;
+void Draw(Task39Work* drawn) {
+  const Task39Work& work = *drawn;
   if (work.hasLetterbox && work.letterboxLevel > 0) Draw2DLetterbox(kBlack, work.letterboxLevel);
   if (!work.isActive || !work.data) return;
   DrawObjects(work);
   Task39FadesDraw(work);
-  if (work.handlers && work.handlers->draw) work.handlers->draw(*playing);
+  if (work.handlers && work.handlers->draw) work.handlers->draw(*drawn);
   const bool showsOverlay = work.hasLetterbox && work.isSkippable && !work.isOverlayPaused && !work.isFrozen;
   if (FlowGetMode() == kFlowPlay && showsOverlay) SpriteAnimDraw(work.overlaySprite);
 }
@@ -189,8 +187,7 @@ SceneRow sceneRows[kSceneLimit];
 
 void Task39Create(uint32_t runMode) {
   SceneRowsRead();
-  TaskRecord* const task = TaskCreateById(TaskId::Scenes, 0, TaskClass::Game);
-  TaskSetCallbacks(task, {.init = Init, .update = Update, .destroy = Destroy, .draw = Draw});
+  TaskRecord* const task = TaskCreateById<Task39Work>(TaskId::Scenes, TaskClass::Game, {Init, Update, Destroy, Draw});
   TaskSetRunFlags(task, runMode);
   TaskStart(task);
 }

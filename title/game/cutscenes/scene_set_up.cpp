@@ -132,7 +132,6 @@ void FreeObjects(Task39Work& work) {
     if (object.source->kind == kSceneCamera) ViewDisable(work.view);
     if (object.actor) ActorDestroy(object.actor->actor);
     if (object.figure) Task45ElementDestroy(object.figure->element);
-    if (object.sprite) SpriteAnimDestroy(object.sprite->sprite);
   }
   work.objects.clear();
   work.matrixSlots.clear();

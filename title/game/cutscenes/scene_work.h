@@ -41,7 +41,7 @@ struct Task39Task45Entry {
   bool isShown = true;  ///< by its curves
 };
 struct Task39SpriteItem {
-  Ptr<SpriteAnim> sprite;
+  Sprite sprite;
   bool starts, isRunning;
   float timeLeft;
 };
@@ -74,7 +74,7 @@ struct Task39EffectSlot {
   int32_t kind;
   int32_t point;
   float time, endTime;
-  Ptr<DisplayObject> object;
+  HeldObject object;
   Ptr<DisplayObject> effects[3];
 };
 
@@ -169,8 +169,8 @@ struct Task39Work : PlayedScene, SceneFlags {
   SegmentEmitter emitters[32];
   Task39Fade fades[8];
 
-  const SceneFocus* focus;        ///< null: the picture is sharp everywhere
-  Ptr<SpriteAnim> overlaySprite;  ///< says that the scene can be skipped
+  const SceneFocus* focus;  ///< null: the picture is sharp everywhere
+  Sprite overlaySprite;     ///< says that the scene can be skipped
 
   const SceneHandlers* handlers;  ///< null: the scene has none
   std::shared_ptr<void> memory;   ///< of the handlers

@@ -43,7 +43,7 @@ struct SequenceWork {
   Big<Phase> phase;
   s32 framesLeft;
   u8 musicFades;
-  Ptr<SpriteAnim> end;
+  Sprite end;
   Indicator indicator;
 };
 static_assert(sizeof(SequenceWork) == 24);
@@ -57,12 +57,10 @@ void SequenceTaskInit(SequenceWork* work) {
   for (const int bank : kResourceBanks) ResourceBankAcquire(bank);
 }
 
-void SequenceTaskDestroy(SequenceWork* work) {
+void SequenceTaskDestroy(SequenceWork*) {
   TaskKillChildren();
   for (const int bank : kResourceBanks) ResourceBankUnref(bank);
   ResourceBankSetLoadAtOnce(false);
-  SpriteAnimDestroy(work->end);
-  SpriteAnimDestroy(work->indicator.sprite);
   kBanks.Release();
   ScreenFxFade(kWhite, kWhite, kFadeFrames, 1);
   SndStopAll();

@@ -41,24 +41,21 @@ void SetVariant(Task22SpawnParams& shot, int32_t variant) {
   }
 }
 
-SndRequest* PlayUnlessCovered(Sound sound) {
-  return GameStateTestMask(kGameOverScreen) ? nullptr : SndPlayNoCheck(sound);
-}
 SndRequest* PlayFireSound(const Task22SpawnParams& shot) {
   switch (shot.kind) {
     case kShotEnemyMissile:
     case kShotMissileInWorld:
-      if (shot.modelRow) return PlayUnlessCovered(kSoundGuidedMissileStarts);
+      if (shot.modelRow) return StagePlaySoundHandle(kSoundGuidedMissileStarts, 1);
       [[fallthrough]];
     case kShotShipMissile:
     case kShotBatteryMissile:
       return StagePlaySoundHandle(kSoundMissileStarts, kMissileGain);
     case kShotMine:
-      return PlayUnlessCovered(kSoundMineStarts);
+      return StagePlaySoundHandle(kSoundMineStarts, 1);
     case kShotPlacedMine:
       return StagePlaySoundHandle(kSoundPlacedMineStarts, kPlacedMineGain);
     case kShotShell:
-      return PlayUnlessCovered(kSoundShellStarts);
+      return StagePlaySoundHandle(kSoundShellStarts, 1);
     default:
       return nullptr;
   }

@@ -2,16 +2,17 @@
 #include "title/game/awards/option_queries.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/stage_record.h"
 #include "title/game/weapons/shots.h"
 
 namespace title {
 
-bool StagePlaySound(Sound sound) { return !GameStateTestMask(kGameOverScreen) && SndPlay(sound); }
-bool StagePlaySoundGain(Sound sound, float gain) {
-  return !GameStateTestMask(kGameOverScreen) && SndPlayGain(sound, gain);
-}
+bool StageIsCovered() { return GameStateTestMask(kGameOverScreen) || StageRecGetFlag28(); }
+
+bool StagePlaySound(Sound sound) { return StagePlaySoundGain(sound, 1); }
+bool StagePlaySoundGain(Sound sound, float gain) { return !StageIsCovered() && SndPlayGain(sound, gain); }
 SndRequest* StagePlaySoundHandle(Sound sound, float gain) {
-  return GameStateTestMask(kGameOverScreen) ? nullptr : SndPlayHandle(sound, gain);
+  return StageIsCovered() ? nullptr : SndPlayHandle(sound, gain);
 }
 
 bool StageKindOptionGate(int32_t shotKind) {

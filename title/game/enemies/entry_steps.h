@@ -83,8 +83,10 @@ struct PlayerContact {
 /// ways.
 PlayerContact StageWorldTestPlayer(const Sphere& body, const Vec3& axis, float halfLength);
 
-// Its sounds, which are silent while a screen covers the game.
+// Its sounds, which are silent while the stage is covered.
 
+/// By the screen that ends the game, or by the scenes of an ending. The stage goes on meanwhile.
+bool StageIsCovered();
 void EntryFlightSounds(StageWorldEntry& entry);
 bool StagePlaySound(Sound sound);
 bool StagePlaySoundGain(Sound sound, float gain);

@@ -20,6 +20,7 @@ const Constant<float> kReach{0x82001FE0, 10};
 const Constant<float> kFarHeard{0x82001784, 4}, kHeard{0x82000F34, 2};
 const Constant<float> kJetFlownThrough{0x8200238C, 1.5f}, kJetVolume{0x820250B8, 0.5f};
 const Constant<double> kJetFade{0x8201A198, 2.2};
+constexpr float kAudible = 0.01f;
 
 void PlayPassing(const StageWorldEntry& entry) {
   const Vec3 place = entry.projected;
@@ -54,19 +55,21 @@ float EngineVolume(const StageWorldEntry& entry, float distance) {
 }  // namespace
 
 void EntryFlightSounds(StageWorldEntry& entry) {
+  if (StageIsCovered()) {
+    SndRelease(entry.sndLoopA);
+    return SndRelease(entry.sndLoopB);
+  }
   PlayPassing(entry);
+  const Vec3 place = ViewTransformPoint(entry.position);
+  if (ProfileSoundSettingOff()) SndSetPanFromPosition(entry.sndLoopA, place);
+
   const Sound engine = EngineOf(entry);
   if (engine == kNoSound) return;
-  const Vec3 place = ViewTransformPoint(entry.position);
   const float volume = EngineVolume(entry, Length(place));
-  if (!entry.sndLoopB) {
-    entry.sndLoopB = StagePlaySoundHandle(engine, volume);
-    return;
-  }
+  if (volume < kAudible) return SndRelease(entry.sndLoopB);  // it would take a voice for nothing
+  if (!entry.sndLoopB) entry.sndLoopB = StagePlaySoundHandle(engine, volume);
   SndSetVolume(entry.sndLoopB, volume);
-  if (!ProfileSoundSettingOff()) return;
-  SndSetPanFromPosition(entry.sndLoopB, place);
-  SndSetPanFromPosition(entry.sndLoopA, place);
+  if (ProfileSoundSettingOff()) SndSetPanFromPosition(entry.sndLoopB, place);
 }
 
 }  // namespace title

@@ -56,7 +56,7 @@ void Shoot(StageWorldEntry& entry, int32_t kind, const GunShot& shot, float inte
 }
 
 void PlayLoop(StageWorldEntry& entry, Sound sound) {
-  if (!entry.sndLoopA && !GameStateTestMask(kGameOverScreen)) entry.sndLoopA = SndPlayNoCheck(sound);
+  if (!entry.sndLoopA) entry.sndLoopA = StagePlaySoundHandle(sound, 1);
 }
 
 /// The guns in the wings and the nose of an aircraft.

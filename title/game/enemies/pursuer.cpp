@@ -118,8 +118,7 @@ void Fire(StageWorldEntry& entry, float rate) {
   if (pursuer.flags & kPursuerLeaves || entry.projected.z >= kFireDepth || entry.flags & kEntryCeasesFire) return;
   EntryMountFireStep(entry);
   entry.flags |= kEntryArmed;
-  if (entry.sndLoopA || GameStateTestMask(kGameOverScreen) || StageKindOptionGate(kShotMount)) return;
-  entry.sndLoopA = SndPlayNoCheck(kSoundEnemyGun);
+  if (!entry.sndLoopA && !StageKindOptionGate(kShotMount)) entry.sndLoopA = StagePlaySoundHandle(kSoundEnemyGun, 1);
 }
 
 /// Four messages, which tell the player where it is.

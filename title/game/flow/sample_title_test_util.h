@@ -47,7 +47,8 @@ class SampleTitle : public RenderTest, protected GameApplication {
   }
   void TearDown() override {
     GameRecordRequestQuit();
-    while (Tick()) continue;
+    constexpr int kMostFrames = 10;  // a title that couldn't start never ends
+    for (int frame = 0; frame < kMostFrames && Tick(); ++frame) continue;
     Shutdown();
     console::AnswerMessageBoxes(nullptr);
   }
@@ -56,6 +57,7 @@ class SampleTitle : public RenderTest, protected GameApplication {
   void RunFrame() {
     do FileLoaderTick();
     while (FileLoaderActivity());
+    ASSERT_FALSE(FileLoaderHasFailed());
     ASSERT_TRUE(Tick());
     ScreenManagerUpdateAll();
     constexpr uint32_t kSamplesPerFrame = audio::kSampleRate / 60, kSamplesPerBlock = 256;
@@ -78,7 +80,7 @@ class SampleTitle : public RenderTest, protected GameApplication {
   /// False when it doesn't come to that within two minutes of play.
   template <class Holds>
   bool RunUntil(Holds holds) {
-    for (int frame = 0; frame < 2 * 60 * 60; ++frame) {
+    for (int frame = 0; frame < 2 * 60 * 60 && !HasFatalFailure(); ++frame) {
       if (holds()) return true;
       RunFrame();
     }

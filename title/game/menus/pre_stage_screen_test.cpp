@@ -11,6 +11,7 @@ class PreStageScreen : public SampleTitle {
   void SetUp() override {
     SampleTitle::SetUp();
     ASSERT_TRUE(ReachTitleScreen());
+    TaskSleep(TaskFindById(TaskId::Mode), 0);  // no demo begins behind the screen
     GswtCreateTask();
   }
   void LeaveScreen() {

@@ -67,6 +67,7 @@ void Task15Init(ShowWork*) {
 
 void Task15Destroy(ShowWork*) {
   SndStop(kSoundTitleShow);
+  SndStreamStopMarked();  // what follows has music of its own
   FlowClearTask31Flags(kPartnerAwaitsTitle);
   DisplayCueSetFlags(kHideCall);
   kBanks.Release();

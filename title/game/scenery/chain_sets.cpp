@@ -55,7 +55,7 @@ const Constant<float> kEvenStretch{0x82026DC8, 1.4f};
 const Constant<double> kOddStretch{0x820272D8, 1.4};
 const Constant<float> kBeforeCamera{0x82001FE0, 10};
 
-/// Of the first two; the third lies anywhere.
+/// Where the first two chains of a cell lie; the third lies anywhere.
 float PlaceInRow(const StageObjSetSlot& slot, int chain, int32_t row) {
   const bool isOdd = row % 2, isStretched = slot.flags & kSetSecondTransition;
   const float place = float(chain) * slot.cellWidth * kHalf + (isOdd ? float(slot.cellWidth * kShift) : 0);

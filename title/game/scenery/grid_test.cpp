@@ -4,8 +4,12 @@
 #include <random>
 #include <utility>
 
+#include "sample/collision_writer.h"
 #include "title/engine/effects/scene_objects.h"
+#include "title/engine/files/file_loader.h"
+#include "title/engine/files/game_files_test_util.h"
 #include "title/engine/math/glm_test_util.h"
+#include "title/engine/world/collision.h"
 #include "title/engine/world/display_object.h"
 #include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
@@ -117,6 +121,31 @@ TEST_F(GridTest, FollowsThePlayerWhoIsFarAheadAlready) {
   EXPECT_EQ(slot.records[kPlayerColumn][kPlayerRow].model, (kPlayerRow + 3) * kColumns + kPlayerColumn + 1);
   EXPECT_NEAR(slot.scroll.z, -4, 1e-3);
   EXPECT_NEAR(slot.scroll.x, 0, 1e-3);
+}
+
+TEST_F(GridTest, WhatIsInReachCanBeHit) {
+  // All of it is the same floor, as wide as a cell.
+  const GameFiles files;
+  const float x = kWidth / 2, z = kDepth / 2;
+  const std::vector<sample::MeshVertex> floor{
+      {.position = {-x, 0, -z}}, {.position = {-x, 0, z}}, {.position = {x, 0, z}}, {.position = {x, 0, -z}}};
+  files.Write("data/collide1.bin",
+              sample::MakeCollisionFile({{.meshes = {{.vertices = floor, .indices = {0, 1, 2, 0, 2, 3}}}}}));
+  files.Write("data/collide7.bin", std::string(4, '\0'));
+  CollideSystemInit();
+  CollideStageGroupsLoad(0);
+  do FileLoaderTick();
+  while (FileLoaderActivity());
+  StageObjSetSlot& slot = CurrentSet();
+  slot.solidColumns = 2;
+  slot.solidRows = 3;
+  ForEachActive([](StageObjRecord& record, int32_t, int32_t) { record.collision = 1 << 6; });
+  Fly({0, 0, 0});
+  ForEachActive([](const StageObjRecord& record, int32_t column, int32_t row) {
+    const Vec3 place = record.matrix.Translation(), up{0, 5, 0};
+    const bool isInReach = std::abs(column - kPlayerColumn) < 2 && row >= kPlayerRow && row < kPlayerRow + 3;
+    EXPECT_EQ(CollideTestSegmentAny(place + up, place - up), isInReach) << "column " << column << ", row " << row;
+  });
 }
 
 TEST_F(GridTest, PartsLiveAsLongAsTheirObjects) {

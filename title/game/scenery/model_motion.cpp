@@ -38,7 +38,7 @@ Entry* Find(int32_t model) {
   return entry == entries.end() ? nullptr : &*entry;
 }
 
-/// Of a texture, for how the player flies: `bank` from -1 to 1.
+/// How fast a texture moves while the player flies like this: `bank` goes from -1 to 1.
 Vec2 Velocity(const TextureMotion& motion, float bank, float speed) {
   const Vec2& turned = bank > 0 ? motion.right : motion.left;
   const float part = std::abs(bank);

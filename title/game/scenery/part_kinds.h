@@ -18,14 +18,14 @@ enum StageObjPartNumber : int32_t {
   kPartUnknown,
 };
 
-/// Of kPartCloud, kPartFires and kPartSmokes. All but the drift lie in the record's space.
+/// What kPartCloud, kPartFires and kPartSmokes are given. All but the drift lie in the record's space.
 struct StageObjPartEmitter {
   Vec3 position, direction;
   Vec3 drift;  ///< by frame. That of the first one holds for all
 };
 static_assert(sizeof(StageObjPartEmitter) == 36);
 
-/// Of kPartModel. Those of the other two models are an offset alone.
+/// What kPartModel is given. The other two models have an offset alone.
 struct StageObjPartModel {
   u32 model;
   Vec3 offset;

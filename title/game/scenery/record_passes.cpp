@@ -58,7 +58,7 @@ void StageObjRecordPartsUpdate(StageObjRecord& record, StageObjSetSlot& slot) {
   if (!record.parts) return;
   record.partClock += TimeScaleGet();
   const float level = record.rowFades[slot.fades[1].isOn ? 1 : 0];
-  for (int32_t i = 0; i < std::min(+record.parts->count, kPartCount); ++i) {
+  for (int32_t i = 0; i < record.parts->count; ++i) {
     const StageObjPart part{record.parts->parts[i], record, slot, level};
     const StageObjPartKind& kind = StageObjPartKindOf(part.entry);
     Ptr<DisplayObject>& object = record.partObjects[i];

@@ -88,7 +88,7 @@ void DrawModels(const StageObjSetSlot& slot, const StageObjRecord& record, int32
 void StageObjRecordPartsDraw(StageObjSetSlot& slot) {
   ForEachRecord(slot, slot.activeColumns, slot.activeRows, [&slot](StageObjRecord& record, int32_t, int32_t) {
     if (!record.parts) return;
-    for (int32_t i = 0; i < std::min(+record.parts->count, kPartCount); ++i) {
+    for (int32_t i = 0; i < record.parts->count; ++i) {
       const StageObjPartEntry& part = record.parts->parts[i];
       if (const auto draw = StageObjPartKindOf(part).draw) draw({part, record, slot, record.rowFades[0]});
     }

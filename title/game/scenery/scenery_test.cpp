@@ -55,7 +55,7 @@ class SceneryTest : public SampleTitle {
     for (const auto& [place, cell] : before) ASSERT_TRUE(!cell.isSeen || now.contains(place)) << "vanishes";
   }
 
-  /// Of many points of the screen: those where the ground is missing before it has faded.
+  /// Counts those of many points of the screen where the ground is missing before it has faded.
   static int CountGaps(const StageObjSetSlot& slot) {
     const Matrix& first = slot.records[0][0].matrix;
     const Vec3 camera = ViewGetPosition(), corner = first.Translation();

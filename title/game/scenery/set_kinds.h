@@ -13,7 +13,7 @@ struct StageObjSetKind {
   void (*drawRecord)(StageObjRecord& record) = nullptr;  ///< the matrix stack holds the record's place
   int32_t motionModel = kNoModel;                        ///< StageObjSetSlot::motionModel: the sky
 };
-/// By the numbers of stageObjSets.
+/// The kind of each of the stageObjSets.
 extern const StageObjSetKind stageObjSetKinds[kStageObjSetCount];
 
 // Kinds whose records are given by tables.

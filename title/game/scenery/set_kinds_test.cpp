@@ -116,6 +116,15 @@ TEST_F(SetKindsTest, EachFillsItsGridFromItsTable) {
   }
 }
 
+TEST_F(SetKindsTest, RecordsHaveNoMorePartsThanTheyHaveRoomFor) {
+  const StageObjPartEntry parts[kPartCount + 1]{};
+  cellList5Grid[0] = 0;
+  for (const int32_t count : {-1, 0, 1, kPartCount, kPartCount + 1}) {
+    cellList5Parts[0] = {count, parts};
+    EXPECT_EQ(Bind(4, 1, 1).records[0][0].parts != nullptr, count >= 0 && count <= kPartCount) << count;
+  }
+}
+
 TEST_F(SetKindsTest, FarRowsShowTheirFarModels) {
   Number(rowCycle12Cells, 100);
   StageObjSetSlot& slot = Bind(19, 2, 6);
@@ -143,7 +152,11 @@ TEST_F(SetKindsTest, ARareModelStandsThereOnlyOnce) {
       });
       ASSERT_LE(rare, 1) << "set " << set;
       withRare += rare;
-      set == 12 ? void(Bind(set, 10, 10)) : FlyOn();  // 12 changes while a game is played only
+      if (set == 12) {  // it changes only while a game is played
+        Bind(set, 10, 10);
+      } else {
+        FlyOn();
+      }
     }
     EXPECT_GT(withRare, 25);
     EXPECT_EQ(others + withRare, 50 * 100);

@@ -31,13 +31,13 @@ struct StageObjTwoLayerCell {
   s32 layerModels[2];
   u32 collision;
 };
-/// Of a set with chains of points.
+/// A cell of a set with chains of points.
 struct StageObjChainCell {
   s32 model;
   s32 layerModel;
   u32 collision;
 };
-/// Of the set whose second layer fades.
+/// A cell of the set whose second layer fades.
 struct StageObjFadedCell {
   s32 model;
   s32 secondModel;

@@ -1,6 +1,9 @@
 // Sets whose records are given by tables. Tables start again behind their ends.
 #include <algorithm>
+#include <utility>
 
+#include "runtime/app/log.h"
+#include "title/engine/files/image_search.h"
 #include "title/engine/world/view.h"
 #include "title/game/scenery/set_kinds.h"
 #include "title/game/scenery/set_tables.h"
@@ -58,6 +61,26 @@ void ShowLayer(StageObjLayer& layer, int32_t columns, int32_t rows) {
   layer.columns = columns;
   layer.rows = rows;
 }
+/// Null when a record has no room for them. The log says so once.
+const StageObjPartList* SoundParts(const StageObjPartList* parts) {
+  if (!parts || (parts->count >= 0 && parts->count <= kPartCount && (parts->parts || !parts->count))) return parts;
+  static bool isReported = false;
+  if (!std::exchange(isReported, true)) rex::Log("title").warn("A stage object can't have {} parts", +parts->count);
+  return nullptr;
+}
+
+// The rows of the sets that have no table of their own.
+
+bool IsRow(const StageObjCell& cell, int) {
+  constexpr uint32_t kCollisionMeshes = 10 << 6;
+  const auto isModel = [](int32_t model) { return model > 0xFFFF && model >> 24 == 0 && IsModelId(uint32_t(model)); };
+  const auto isModelOrNone = [&](int32_t model) { return model == kNoModel || isModel(model); };
+  return isModel(cell.models.near) && isModelOrNone(cell.models.far) && isModelOrNone(cell.secondModel) &&
+         cell.collision < kCollisionMeshes;
+}
+const FoundTable<StageObjCell> kRows{
+    {.name = "rows of scenery", .rows = kGridSize, .fits = IsRow, .near = {0x82539B58, 0x82541018}}};
+
 /// The stage's paths begin at the player's row.
 void StartPaths(StageObjSetSlot& slot, const Vec3& offset = {0, 0, 0}) {
   slot.pathRow = slot.playerRow;
@@ -81,7 +104,7 @@ void StageObjFillRecord(StageObjRecord& record, const StageObjContent& content) 
   std::ranges::copy(content.layerModels, record.layerModels);
   std::ranges::fill(record.layerFades, 1);
   record.collision = content.collision;
-  record.parts = content.parts;
+  record.parts = SoundParts(content.parts);
 }
 
 void StageObjSetupFadeSlope(StageObjSetSlot& slot) {
@@ -220,7 +243,7 @@ void StageObjSetupUniformB(StageObjSetSlot& slot) {
   FillGrid(slot, [](int32_t, int32_t) { return WithoutVariants(*uniformCellB); });
 }
 
-/// The same cells as StageObjSetupPlayerModel, pair by pair.
+/// Has the cells of StageObjSetupPlayerModel, pair by pair.
 void StageObjSetupPattern24(StageObjSetSlot& slot) {
   FillGrid(slot, [](int32_t column, int32_t row) {
     constexpr int32_t kPairs[][2] = {{22, 6}, {6, 14}, {14, 6}, {6, 22}, {6, 14}, {14, 6}};  // one for four rows
@@ -229,10 +252,12 @@ void StageObjSetupPattern24(StageObjSetSlot& slot) {
   });
 }
 
-/// Each row has the next model of the set's bank.
+/// Without a table each row has the next model of the set's bank.
 void StageObjSetupRowTableSet(StageObjSetSlot& slot) {
+  const std::span<const StageObjCell> rows = kRows.Rows();
   const int32_t bank = slot.entry->banks[0];
-  FillGrid(slot, [bank](int32_t, int32_t row) -> StageObjContent {
+  FillGrid(slot, [&](int32_t, int32_t row) -> StageObjContent {
+    if (!rows.empty()) return WithVariants(rows[row]);
     return {.model = bank == kNoBank ? kNoModel : bank << 16 | row};
   });
 }

@@ -10,7 +10,7 @@ struct StageScreenFx {
   s32 count;
   Ptr<const ScreenFxDesc> requests;
 };
-/// By the number of the environment.
+/// The effects of each environment, by its number.
 inline const Static<StageScreenFx[29]> stageScreenFx{0x8253DDE8};
 
 }  // namespace title

@@ -1,8 +1,12 @@
 #include "title/game/scenery/stage_objects.h"
 
+#include <algorithm>
+
 #include "title/engine/core/task_manager.h"
+#include "title/engine/files/dirty_disc.h"
 #include "title/engine/frame/render_setup.h"
 #include "title/engine/lighting/projector.h"
+#include "title/engine/models/resource_bank.h"
 #include "title/engine/world/collision.h"
 #include "title/engine/world/display_object.h"
 #include "title/engine/world/matrix_stack.h"
@@ -47,8 +51,17 @@ void StageObjSlotRun(StageObjSetSlot& slot) {
   StageObjPartPass(slot);
 }
 
+/// Without one of its banks a stage lacks its land, or its sea. The player reads that once.
+void TellOfMissingBanks(const StageObjSetSlot& slot) {
+  static bool isTold = false;
+  if (isTold || std::ranges::none_of(slot.entry->banks, ResourceBankHasFailed)) return;
+  isTold = true;
+  SysUiDamagedFiles();
+}
+
 void RunCurrentSet(StageObjSetSlot& slot, const Vec3& movement) {
   if (!(slot.flags & kSetRunning)) return;
+  TellOfMissingBanks(slot);
   StageObjScroll(slot, movement * slot.speed);
   StageObjWrapScroll(slot);
   MatrixPush();

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "runtime/console/system_ui.h"
 #include "title/engine/math/glm_test_util.h"
 #include "title/engine/passes/scene_test_util.h"
 #include "title/engine/world/projection.h"
@@ -112,7 +113,7 @@ TEST_F(StageObjectsTest, EveryCellWithGroundInThePictureIsDrawn) {
     Draw();
     const glm::mat4 toClip = ToGlm(ViewCurrent().projMatrix) * ToGlm(ViewCurrent().viewMatrix);
     ForEachRecord(CurrentSet(), 15, 12, [&](const StageObjRecord& record, int32_t column, int32_t row) {
-      record.isVisible ? ++shown : ++leftOut;
+      ++(record.isVisible ? shown : leftOut);
       if (record.isVisible) return;
       for (float x = -60; x <= 60; x += 7.5f) {
         for (float z = -50; z <= 50; z += 6.25f) {
@@ -126,6 +127,21 @@ TEST_F(StageObjectsTest, EveryCellWithGroundInThePictureIsDrawn) {
   }
   EXPECT_GT(shown, 1000);
   EXPECT_GT(leftOut, shown / 2);
+}
+
+TEST_F(StageObjectsTest, ThePlayerReadsOnceThatTheirFilesAreMissing) {
+  int messages = 0;
+  console::AnswerMessageBoxes([&messages](const console::MessageBox&) {
+    ++messages;
+    return 0;
+  });
+  constexpr int32_t kMissingBank = 5;
+  for (int start = 0; start < 2; ++start) {
+    StartPlainSet({.cellWidth = 6, .cellDepth = 10, .columns = 1, .rows = 1}, kMissingBank);
+    for (int frame = 0; frame < 3; ++frame) TaskRunFrame();
+    EXPECT_EQ(messages, 1);
+  }
+  console::AnswerMessageBoxes(nullptr);
 }
 
 TEST_F(StageObjectsTest, AnInsertedSetGivesWayToTheOldOne) {

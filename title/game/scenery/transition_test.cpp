@@ -5,6 +5,7 @@
 #include "title/engine/effects/chain_kinds.h"
 #include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/flares.h"
+#include "title/engine/effects/left_behind_test_util.h"
 #include "title/engine/effects/point_chains.h"
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/passes/queued_draws.h"
@@ -78,7 +79,12 @@ TEST_F(SceneryChangeTest, CloudsHideHowOneSetTakesThePlaceOfAnother) {
   for (const int32_t set : {kNextSet, kClouds}) stageObjSetParams[set] = kGrid;
   stageObjSets[kNextSet] = {.parameters = kNextSet, .banks = {kNewBank, kNoBank, kNoBank}};
   stageObjSets[kClouds] = {.parameters = -2, .banks = {kNoBank, kNoBank, kNoBank}};
+  const StageObjPartEmitter emitter{{0, 5, 0}, {0, 1, 0}, {1, 0, 0}};
+  const StageObjPartEntry smoke{kPartSmokes, 1, &emitter};
+  cellList5Parts[0] = {1, &smoke};
   StartPlainSet(kGrid, kOldBank);
+  TaskRunFrame();
+  const int room = FreeObjects();
   constexpr uint32_t kSkyColor = 0x123456;
   const struct {
     int32_t from, to;
@@ -112,6 +118,8 @@ TEST_F(SceneryChangeTest, CloudsHideHowOneSetTakesThePlaceOfAnother) {
     RunFrames(cuts ? 1 : 31);
     EXPECT_FALSE(Clouds().flags & kSetRunning);
   }
+  RunFrames(2);
+  EXPECT_EQ(FreeObjects(), room);
 }
 
 TEST_F(SceneryChangeTest, PartsAreFedByTheirClockAndEndWithTheirSet) {

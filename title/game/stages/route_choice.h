@@ -12,7 +12,7 @@ struct StageRecord;
 
 struct WayChoice {
   struct Element {
-    Ptr<SpriteAnim> sprite;
+    Sprite sprite;
     bool isClosing;
   };
   Element elements[6];  ///< 0 and 1 mark the ways, 2 and 3 name them; the timer; the title

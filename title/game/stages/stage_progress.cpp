@@ -211,9 +211,6 @@ void Draw(void*) {
 void Destroy(void*) {
   StageRecBankRelease();
   if (stageRecord.hasEndingBank) ResourceBankUnref(kEndingBank);
-  SpriteAnimDestroy(stageRecord.sprite);
-  for (WayChoice::Element& element : stageRecord.choice.elements) SpriteAnimDestroy(element.sprite);
-  SpriteAnimDestroy(stageRecord.bannerSprite);
   SndMusicStop(0);
   SndMusicSetVolume(1);
   for (const ResultDisplayKind kind : {kResultElement, kChartElement, kLastChartElement, kEndingElement})

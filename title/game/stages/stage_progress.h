@@ -45,13 +45,13 @@ struct StageRecord {
   bool wantsRetry;       ///< of the stage
   bool isHeldUp;         ///< in this update: the result waits for an event
 
-  Ptr<SpriteAnim> sprite;  ///< of the start, and of the ending
+  Sprite sprite;  ///< of the start, and of the ending
   int32_t introFrames, endingDelay;
   bool isMusicFading;
   bool hasEndingBank;
 
   enum class Banner { None, Open, Shown } banner;  ///< the stage's name
-  Ptr<SpriteAnim> bannerSprite;
+  Sprite bannerSprite;
   enum class Chart { None, Open, Shown, Done } chart;  ///< the result of the stage
 
   uint32_t rowFlags;  ///< what is still to be done of nextRow's key
