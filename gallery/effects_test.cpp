@@ -153,10 +153,11 @@ TEST_F(EffectsTest, LensHasItsSize) {
   lens.request.Parameters<title::LensParams>() = {.size = 50, .grade = {.brightness = 255, .tint = {1, 1, 1}}};
   const auto widthAndHeight = [&lens] {
     Picture picture = DrawWithDiscs(lens, {});
-    std::array<int, 2> size{};
-    for (int x = 0; x < kWidth; ++x) size[0] += picture.At(x, kHeight / 2)[0] > 127;
-    for (int y = 0; y < kHeight; ++y) size[1] += picture.At(kWidth / 2, y)[0] > 127;
-    return size;
+    constexpr uint8_t kDark = 8;  // its edges are soft
+    int left = 0, top = 0;
+    while (left < kWidth / 2 && picture.At(left, kHeight / 2)[0] <= kDark) ++left;
+    while (top < kHeight / 2 && picture.At(kWidth / 2, top)[0] <= kDark) ++top;
+    return std::array{kWidth - 2 * left, kHeight - 2 * top};
   };
   const auto [width, height] = widthAndHeight();
   EXPECT_NEAR(width, 16 * 50, 40);

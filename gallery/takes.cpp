@@ -24,7 +24,7 @@ namespace {
 
 // The sample game has no models of its own for these.
 constexpr int kBank = 40;
-enum Number : int32_t { kGroundShadow = 0x04, kStreaks = 0x0E, kPositioned = 0x0F };
+enum Number : int32_t { kGroundShadow = 0x04, kStreaks = 0x0E };
 
 /// The outline of an aircraft.
 sample::Model MakeGroundShadow() {
@@ -44,11 +44,9 @@ sample::AnimatedModel Showing(const char* mesh, const std::vector<sample::Animat
 }
 const sample::AnimatedModels kModels{
     {kGroundShadow, [] { return Showing("ground_shadow"); }},
-    {kStreaks,
-     [] {
+    {kStreaks, [] {
        return Showing("mode_streaks", {sample::Line(kChannelTranslation + 2, {{0, 0}, {1, 60}})});
-     }},
-    {kPositioned, [] { return Showing("station", {sample::Turning(kChannelAngles + 1, 1)}); }}};
+     }}};
 
 /// Throws its shadow on what is drawn with it.
 void DrawAircraft(const char* name, const Matrix& place) {
@@ -84,7 +82,7 @@ Life BeginStreaks() {
   return [streaks](int age) { ObjectSetParams(streaks, ViewModelParams{float(age) / 40}); };
 }
 
-/// Two rise out of the sea, and one turns between them.
+/// Two rise out of the sea, and birds pass between them.
 Life BeginPlaced() {
   const auto placeAt = [](float x, int age) { return Vec3{x, std::min(0.f, 4 * float(age) - 240), -1300}; };
   constexpr uint32_t kLighthouse = 0x02300000, kWindWheel = 0x02320000;

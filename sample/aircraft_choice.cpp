@@ -20,12 +20,21 @@ Animation Staying(Animation panel) {
   return panel;
 }
 
+/// The aircraft sets off when this panel has opened.
+Animation AtOnce(Animation panel) {
+  for (Animation::Label& label : panel.labels) {
+    if (label.name == "in_e") label.frame = 2;
+  }
+  panel.opacity = {{0, 1}, {80, 1}, {95, 0}};
+  return panel;
+}
+
 Layout MakeSelectLayout() {
   const ScreenParts parts(5);
   Animations select{parts.Write("SELECT", 280, 100)};
   for (int i = 1; i <= 4; ++i) select.push_back(Node("variant_" + std::to_string(i), 0, 0));
   select.push_back(parts.Backdrop());
-  return {.animations = {Panel("select", select, 0)}};
+  return {.animations = {AtOnce(Panel("select", select, 0))}};
 }
 
 /// What each aircraft is good at, as bars that end where the best one's ends. A card shows for its part of the frames.

@@ -28,8 +28,12 @@ TextureImage MakeTexture(const Painting& painting);
 
 /// The sea, and what stands in it.
 Bank MakeScenery();
-/// The land of the squares that the first stage is made of.
+/// The land of the squares that the first stage is made of, which have sides of this length.
 std::vector<Model> MakeSquares();
+constexpr float kIslandsSide = 2400;
+
+/// The skies of the stages, and behind them a square of clouds: always there.
+constexpr int kSkyBank = 24, kCloudSquare = 23;
 
 /// The sun's light in the lens.
 std::vector<Model> MakeFlares();
@@ -42,6 +46,8 @@ Model MakeMistBank();
 Model MakeLens();
 /// A beam along -z, which always turns its flat side to the camera, and what blinds those that it meets.
 std::vector<Model> MakeSearchlight();
+/// For the models of birds.cpp.
+std::vector<Model> MakeBirds();
 /// What flies away from explosions.
 std::vector<Model> MakeDebris();
 

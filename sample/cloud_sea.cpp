@@ -11,12 +11,15 @@ constexpr float kWidth = kCloudSeaWidth, kDepth = kCloudSeaDepth;
 /// Repeats along both axes: as many heaps fit into a square.
 float Heaps(float x, float z, int acrossSquare, int alongSquare, float seed) {
   const float u = (x / kWidth + 0.5f) * float(acrossSquare), v = (z / kDepth + 0.5f) * float(alongSquare);
-  const auto heap = [=](float v) { return 1 - std::abs(2 * Noise(u, v + seed, acrossSquare) - 1); };
+  const auto heap = [=](float v) {
+    const float slope = 2 * Noise(u, v + seed, acrossSquare) - 1;
+    return 1.15f - std::sqrt(slope * slope + 0.05f);  // without an edge on top
+  };
   return Mix(heap(v), heap(v - float(alongSquare)), Ramp(0.6f, 1, v / float(alongSquare)));
 }
 
 float CloudHeight(float x, float z) {
-  const float heaps = 0.5f * Heaps(x, z, 6, 3, 2) + 0.35f * Heaps(x, z, 14, 7, 11) + 0.15f * Heaps(x, z, 26, 13, 23);
+  const float heaps = 0.55f * Heaps(x, z, 6, 3, 2) + 0.45f * Heaps(x, z, 12, 6, 11);
   return 150 * heaps - 150;
 }
 
@@ -26,15 +29,6 @@ Vec4 CloudColor(const MeshVertex& vertex) {
   return {light.x, light.y, light.z, 1};
 }
 
-Mesh FinishClouds(MeshBuilder& clouds) {
-  clouds.Smooth();
-  clouds.MapColor(CloudColor);
-  clouds.MapTexture([](const MeshVertex& vertex) {
-    return Vec2{vertex.position.x + vertex.position.y, vertex.position.z} * (1 / 400.f);
-  });
-  return clouds.Finish();
-}
-
 Mesh MakeCloudSea() {
   MeshBuilder clouds(0);
   constexpr int kRows = 15, kColumns = 30;
@@ -42,7 +36,23 @@ Mesh MakeCloudSea() {
     const float x = kWidth * (float(column) / kColumns - 0.5f), z = kDepth * (float(row) / kRows - 0.5f);
     return {{x, CloudHeight(x, z), z}, {x, -10000, z}};
   });
-  return FinishClouds(clouds);
+  clouds.Smooth();
+  clouds.MapColor(CloudColor);
+  clouds.MapTexture([](const MeshVertex& vertex) {
+    return Vec2{vertex.position.x + vertex.position.y, vertex.position.z} * (1 / 400.f);
+  });
+  Mesh mesh = clouds.Finish();
+  // At the edges, too, they are round: the next square goes on there.
+  const auto heightAt = [](float x, float z) {
+    return CloudHeight(std::remainder(x, kWidth), std::remainder(z, kDepth));
+  };
+  for (MeshVertex& vertex : mesh.vertices) {
+    constexpr float kStep = 40;
+    const float x = vertex.position.x, z = vertex.position.z;
+    vertex.normal = title::Vec3Normalize(
+        {heightAt(x - kStep, z) - heightAt(x + kStep, z), 2 * kStep, heightAt(x, z - kStep) - heightAt(x, z + kStep)});
+  }
+  return mesh;
 }
 
 }  // namespace
@@ -54,6 +64,10 @@ Painting PaintCloudSea() {
             const auto mist = [u](float v) { return Clouds(u, v, 4, kPeriod); };
             return {Light{1, 1, 1} * (0.55f + 0.5f * Mix(mist(v), mist(v - kPeriod), Ramp(0.6f, 1, v / kPeriod)))};
           }};
+}
+
+Model MakeCloudSquare(const std::string& name, int32_t texture) {
+  return {name, {MakeMaterial("basic", texture)}, {MakeCloudSea()}};
 }
 
 void AddClouds(Model& square, int count) {
@@ -103,7 +117,7 @@ void AddCloudTowers(Model& model, const Square& square) {
   Mesh mesh;
   for (const Heap& heap : heaps) {
     const auto first = uint16_t(mesh.vertices.size());
-    const Light light = Mix(Light{1.1f, 1.05f, 1.15f}, Light{1.75f, 1.65f, 1.55f}, heap.height);
+    const Light light = Mix(Light{1.45f, 1.4f, 1.5f}, Light{1.95f, 1.85f, 1.75f}, heap.height);
     for (const auto& [x, y] : {std::pair{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}) {
       mesh.vertices.push_back({.position = heap.middle,
                                .normal = heap.outwards,

@@ -8,11 +8,13 @@ namespace sample {
 constexpr float kCloudSeaWidth = 2400, kCloudSeaDepth = 1200;  ///< of a square
 
 /// The textures of clouds follow those of the land.
-enum CloudTexture { kCloudTexture = kPlates + 1, kCloudHeapTexture };
+enum CloudTexture { kCloudTexture = kRigging + 1, kCloudHeapTexture };
 Painting PaintCloudSea();
 /// Its billows in red, and its shape.
 Painting PaintCloudHeap();
 
+/// The square alone, in a bank where the painting of the clouds has this number.
+Model MakeCloudSquare(const std::string& name, int32_t texture);
 /// Puts clouds below a square, so many of them side by side.
 void AddClouds(Model& square, int count);
 /// In the squares of land, for heaps that rise from the others. They are soft: one can fly through.

@@ -1,4 +1,5 @@
 // Clouds: those that the player dives into between two stages, and those of the high lands.
+#include "sample/banks.h"
 #include "sample/pictures.h"
 #include "title/engine/effects/chain_kinds.h"
 #include "title/engine/effects/effect_pictures.h"
@@ -10,14 +11,15 @@ namespace {
 using namespace title;
 
 struct Look {
-  float step, smallest, largest;
+  float step, smallest, largest;  // how wide they are
+  float flatness = 0.6f;
   float lowest, highest;
   float level, nearFade;
   int32_t points;
 };
 
 void MakeKind(int32_t kind, const Look& look) {
-  const auto& [step, smallest, largest, lowest, highest, level, nearFade, points] = look;
+  const auto& [step, smallest, largest, flatness, lowest, highest, level, nearFade, points] = look;
   std::vector<s32> images, reliefs;
   for (int32_t i = 0; i < kCloudImages.count; ++i) {
     images.push_back(kCloudImages.first + i);
@@ -25,8 +27,8 @@ void MakeKind(int32_t kind, const Look& look) {
   }
   PointChainKind& record = AddRecord<PointChainKind>();
   record = {.step = step,
-            .largest = {largest, largest * 0.6f},
-            .smallest = {smallest, smallest * 0.6f},
+            .largest = {largest, largest * flatness},
+            .smallest = {smallest, smallest * flatness},
             .lowest = lowest,
             .highest = highest,
             .level = level,
@@ -51,18 +53,20 @@ const Step kClouds{"clouds", [](Folder&) {
                                        .nearFade = 600,
                                        .points = 4});
                      }
-                     Look high{.step = 160,
-                               .smallest = 420,
-                               .largest = 620,
-                               .lowest = 120,
-                               .highest = 280,
-                               .level = 0.9f,
-                               .nearFade = 5,
-                               .points = 4};
-                     MakeKind(4, high);
-                     high.nearFade = 300;
-                     MakeKind(5, high);
-                     *transitionCell = {{kNoModel, kNoModel}, kNoModel};
+                     // They gather below the player, until a sea of clouds hides how the land changes.
+                     for (const int32_t kind : {4, 5}) {
+                       MakeKind(kind, {.step = 160,
+                                       .smallest = 300,
+                                       .largest = 520,
+                                       .flatness = 0.8f,
+                                       .lowest = -60,
+                                       .highest = -10,
+                                       .level = 0.9f,
+                                       .nearFade = 1200,
+                                       .points = 6});
+                     }
+                     const int32_t sea = kSkyBank << 16 | kCloudSquare;
+                     *transitionCell = {{sea, sea}, kNoModel};
                    }};
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <array>
 #include <cmath>
 #include <functional>
+#include <stdexcept>
 #include <vector>
 
 #include "sample/file_writer.h"
@@ -60,6 +61,8 @@ class CollisionRecords {
  private:
   /// False for a triangle without an area.
   bool AddFace(const std::array<title::Vec3, 3>& corners) {
+    constexpr size_t kMostFaces = 4000;
+    if (faces_.size() == kMostFaces) throw std::length_error("a mesh that can be hit has too many faces");
     const title::Vec3 normal = title::Cross(corners[1] - corners[0], corners[2] - corners[0]);
     const float length = title::Length(normal);
     if (length < 1e-6f) return false;

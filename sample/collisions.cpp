@@ -18,7 +18,7 @@ const Step kCollisions{"collisions", [](Folder& game) {
                            if (!groups) groups = land;
                          }
                          game.Write(CollisionFileName(kSquares),
-                                    MakeLandCollisions(MakeSquares(), kSquareSize, kSquareSize));
+                                    MakeLandCollisions(MakeSquares(), kIslandsSide, kIslandsSide));
                          std::vector<Model> enemies = MakeMachineMeshes();
                          enemies.insert(enemies.begin(), MakeAircraft(kHornet).models[kBody]);
                          game.Write(CollisionFileName(kEnemies), MakeCollisionFile(enemies));

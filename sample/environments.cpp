@@ -19,7 +19,7 @@ struct Weather {
   float flare = 0;   ///< how bright the sun shines into the lens
   float air = 1;     ///< how much there is to scatter the light
 };
-enum { kNoon, kDusk, kNight, kOvercast, kMorning, kStorm };
+enum { kNoon, kDusk, kNight, kOvercast, kMorning, kStorm, kBlueHour, kHighSun };
 const Weather kWeathers[] = {
     {{0.4f, 0.8f, 0.3f}, {1, 0.96f, 0.88f, 1}, {0.35f, 0.45f, 0.6f, 1}, {0.62f, 0.74f, 0.88f, 1}, 14000, 0.8f},
     {{0.3f, 0.36f, 0.8f}, {1, 0.62f, 0.35f, 1}, {0.3f, 0.28f, 0.42f, 1}, {0.86f, 0.55f, 0.4f, 1}, 9000, 0.7f},
@@ -27,10 +27,13 @@ const Weather kWeathers[] = {
     {{0.1f, 0.9f, 0.2f}, {0.62f, 0.64f, 0.66f, 1}, {0.45f, 0.47f, 0.5f, 1}, {0.6f, 0.63f, 0.66f, 1}, 4000},
     {{-0.35f, 0.3f, -0.8f}, {1, 0.8f, 0.62f, 1}, {0.4f, 0.42f, 0.5f, 1}, {0.9f, 0.8f, 0.72f, 1}, 11000, 0.5f},
     {{0.2f, 0.7f, -0.5f}, {0.46f, 0.5f, 0.56f, 1}, {0.26f, 0.3f, 0.36f, 1}, {0.22f, 0.27f, 0.32f, 1}, 4200, 0, 0.3f},
+    {{-0.5f, 0.22f, -0.8f}, {0.88f, 0.54f, 0.58f, 1}, {0.17f, 0.21f, 0.4f, 1}, {0.36f, 0.26f, 0.42f, 1}, 10000, 0.15f},
+    {{-0.62f, 0.42f, 0.5f}, {0.8f, 0.6f, 0.4f, 1}, {0.2f, 0.28f, 0.46f, 1}, {0.58f, 0.66f, 0.82f, 1}, 14000, 0.5f},
 };
 constexpr int kEnding = 13;  ///< where the game ends
 /// The others take turns with the weathers before the storm.
-constexpr std::pair<int, int> kWeatherOfStages[] = {{kStormStage, kStorm}, {kEnding, kDusk}};
+constexpr std::pair<int, int> kWeatherOfStages[] = {
+    {kStormStage, kStorm}, {kEnding, kDusk}, {kAscentStage, kHighSun}, {kFortressStage, kBlueHour}};
 constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
 constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
@@ -109,7 +112,7 @@ void MakeEnvironments() {
   }
   std::vector<StageEnvironment> stages;
   for (int stage = 0; stage < kStageCount; ++stage)
-    stages.push_back({stage, &environmentPresets[size_t(stage) % (4 * weatherCount)]});
+    stages.push_back({stage, &environmentPresets[size_t(stage) % environmentPresets.size()]});
   stages.push_back({kAnyStage, &environmentPresets[0]});
   environmentRules[0] = {kAnyMode, kEnvironmentByStage, AddList(stages)};
 }

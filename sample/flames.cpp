@@ -8,7 +8,16 @@ namespace sample {
 namespace {
 
 constexpr int kMeshBank = 4;
-enum Number : int32_t { kGlow = 0x00, kTrail, kPlume, kCore, kFlashes = 0x08, kShockWave = 0x0B, kSimpleFlame = 0x13 };
+enum Number : int32_t {
+  kGlow = 0x00,
+  kTrail,
+  kPlume,
+  kCore,
+  kFarGlow = 0x07,
+  kFlashes,
+  kShockWave = 0x0B,
+  kSimpleFlame = 0x13
+};
 
 /// Thick at the beginning, with a bright heart.
 struct Flame {
@@ -112,7 +121,17 @@ AnimatedModel AnimateShockWave() {
   return {.main = {{wave}, 0, kTime}};
 }
 
-const AnimatedModels kModels{{kGlow, Showing("engine_glow", title::kNodeFacesView)},
+/// An engine that burns in a scene. The title dims the third part, its shine.
+AnimatedModel AnimateFarGlow() {
+  return {.main = {{{.resource = "engine_core"},
+                    {.resource = "engine_plume"},
+                    {.resource = "engine_glow", .flags = title::kNodeFacesView}},
+                   0,
+                   1}};
+}
+
+const AnimatedModels kModels{{kFarGlow, AnimateFarGlow},
+                             {kGlow, Showing("engine_glow", title::kNodeFacesView)},
                              {kTrail, Showing("engine_trail")},
                              {kPlume, Showing("engine_plume")},
                              {kCore, Showing("engine_core")},

@@ -50,7 +50,12 @@ Painting PaintTimesSign() {
           }};
 }
 
-// Beside the aim marker.
+// Beside the aim marker, with a dark rim.
+constexpr float kRim = 1.6f;
+Painting::Pixel OnSky(float depth) {
+  return {Mix(Light{}, kWhite, Ramp(-0.5f, 0.5f, depth)),
+          0.8f * Ramp(-kRim - 0.4f, -0.4f, depth) + 0.2f * Ramp(-0.5f, 0.5f, depth)};
+}
 constexpr int kSmallWidth = 14, kSmallHeight = 20;
 Painting PaintSmallFigures() {
   constexpr float kScaleX = 0.12f, kScaleY = 0.17f;
@@ -59,21 +64,20 @@ Painting PaintSmallFigures() {
             const char digit = char('0' + figure);
             const float depth =
                 DepthInText({&digit, 1}, (x - float(figure * kSmallWidth) - 1) / kScaleX, (y - 1) / kScaleY);
-            return {kWhite, Ramp(-5, 5, depth)};
+            return OnSky(depth * kScaleY);
           }};
 }
 Painting PaintStroke() {
-  return {12, kSmallHeight, [](float x, float y) -> Painting::Pixel {
-            return {kWhite, Ramp(1.8f, 0.8f, std::abs(x - 9 + 6 * y / kSmallHeight))};
-          }};
+  return {12, kSmallHeight,
+          [](float x, float y) -> Painting::Pixel { return OnSky(1.2f - std::abs(x - 9 + 6 * y / kSmallHeight)); }};
 }
 Painting PaintReticle() {
   constexpr int kSize = 20;
   return {kSize, kSize, [](float left, float top) -> Painting::Pixel {
             const float x = left - kSize / 2.f, y = top - kSize / 2.f, distance = std::hypot(x, y);
-            const float ring = Ramp(1.6f, 0.6f, std::abs(distance - 6.5f));
-            const float hair = Ramp(1.2f, 0.4f, std::min(std::abs(x), std::abs(y))) * Ramp(4, 5, distance);
-            return {kWhite, std::max(ring, hair * Ramp(10, 9, distance))};
+            const float ring = 1 - std::abs(distance - 6);
+            const float hair = std::min({0.8f - std::min(std::abs(x), std::abs(y)), distance - 4, 9 - distance});
+            return OnSky(std::max(ring, hair));
           }};
 }
 

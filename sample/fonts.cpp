@@ -7,12 +7,14 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <optional>
 #include <span>
 #include <stdexcept>
 #include <string_view>
 
 #include "sample/file_writer.h"
 #include "sample/jis_characters.h"
+#include "sample/lettering.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
 #include "sample/signs.h"
@@ -76,20 +78,111 @@ class Face {
   stbtt_fontinfo font_;
 };
 
+/// How much of each of its pixels a character covers, up to 255.
+using Cell = std::vector<unsigned char>;
+
+Cell DrawCell(const Face& face, char16_t character, int width, int height) {
+  Cell cell(size_t(width * height));
+  if (character != ' ') face.Draw(character, {width, height, width, cell.data()});
+  return cell;
+}
+
 /// White characters in cells of this size.
-Painting PaintPage(const Face& face, std::u16string_view characters, int cellWidth, int cellHeight) {
-  const int width = kColumns * cellWidth, height = int(characters.size()) / kColumns * cellHeight;
-  std::vector<unsigned char> covers(size_t(width * height));
-  for (int i = 0; i < int(characters.size()); ++i) {
-    unsigned char* const corner = &covers[size_t(i / kColumns * cellHeight * width + i % kColumns * cellWidth)];
-    if (characters[size_t(i)] != ' ') face.Draw(characters[size_t(i)], {cellWidth, cellHeight, width, corner});
-  }
-  return {width, height, [&](float x, float y) -> Painting::Pixel {
-            return {kWhite, float(covers[size_t(int(y) * width + int(x))]) / 255};
+template <class Draw>
+Painting PaintPage(std::u16string_view characters, int cellWidth, int cellHeight, const Draw& draw) {
+  std::vector<Cell> cells;
+  for (const char16_t character : characters) cells.push_back(draw(character));
+  return {kColumns * cellWidth, int(characters.size()) / kColumns * cellHeight,
+          [&](float x, float y) -> Painting::Pixel {
+            const int column = int(x) / cellWidth, row = int(y) / cellHeight;
+            const Cell& cell = cells[size_t(row * kColumns + column)];
+            return {kWhite, float(cell[size_t(int(y) % cellHeight * cellWidth + int(x) % cellWidth)]) / 255};
           }};
 }
 
-Face LeaningFace() { return {"DejaVuSansMono-Bold", 0.76f, 0.84f, 0.16f}; }
+// The characters of the chart and the signs, small ones for small letters.
+
+enum class Mark { None, Dots, Acute, Grave, Roof, Wave, Tail };
+struct Glyph {
+  char letter;
+  Mark mark = Mark::None;
+  bool isSmall = false;
+};
+
+/// Empty for characters that the lettering lacks.
+std::optional<Glyph> GlyphOf(char16_t character) {
+  struct Marked {
+    const char16_t *capitals, *smallOnes;
+    const char* letters;
+    Mark mark;
+  };
+  constexpr Marked kMarked[] = {{u"ÄÖÜË", u"äöüë", "AOUE", Mark::Dots}, {u"ÁÉÍÓÚ", u"áéíóú", "AEIOU", Mark::Acute},
+                                {u"ÀÈÙ", u"àèù", "AEU", Mark::Grave},   {u"ÂÊÎÔÛ", u"âêîôû", "AEIOU", Mark::Roof},
+                                {u"Ï", u"ï", "I", Mark::Dots},          {u"Ñ", u"ñ", "N", Mark::Wave},
+                                {u"Ç", u"ç", "C", Mark::Tail}};
+  if (character == u'ß') return Glyph{kSharpS, Mark::None, true};
+  for (const auto& [capitals, smallOnes, letters, mark] : kMarked) {
+    for (const bool isSmall : {false, true}) {
+      const std::u16string_view all = isSmall ? smallOnes : capitals;
+      if (const size_t place = all.find(character); place != all.npos) return Glyph{letters[place], mark, isSmall};
+    }
+  }
+  const bool isSmall = character >= 'a' && character <= 'z';
+  const char letter = character < 128 ? char(isSmall ? character - 'a' + 'A' : character) : '\0';
+  if (!HasLetter(letter) || letter == kSharpS) return {};
+  return Glyph{letter, Mark::None, isSmall};
+}
+
+/// How far inside a mark a point lies, from the middle of its letter's upper edge, in its units.
+float DepthInMark(Mark mark, float x, float y) {
+  const auto box = [&](float middle, float halfWidth, float top, float bottom) {
+    return std::min({halfWidth - std::abs(x - middle), y - top, bottom - y});
+  };
+  const float up = (y + 17) * 1.1f;  // for slanted strokes
+  switch (mark) {
+    case Mark::Dots:
+      return std::max(box(-21, 11, -28, -9), box(21, 11, -28, -9));
+    case Mark::Acute:
+      return box(-up, 12, -28, -8);
+    case Mark::Grave:
+      return box(up, 12, -28, -8);
+    case Mark::Roof:
+      return std::min(box(0, 34, -28, -8), 13 - std::abs(std::abs(x) - 8 - up));
+    case Mark::Wave:
+      return std::min(box(0, 32, -30, -6), 7 - std::abs(y + 18 - 5 * std::sin(x / 10)));
+    case Mark::Tail:
+      return box(4, 11, 104, 122);
+    case Mark::None:
+      break;
+  }
+  return -1000;
+}
+
+Cell DrawLetter(const Glyph& glyph) {
+  constexpr float kBaseline = 53, kScaleX = 0.235f, kLargeY = 0.45f, kSmallY = 0.37f, kLean = 0.22f;
+  const float scaleY = glyph.isSmall ? kSmallY : kLargeY,
+              marked = glyph.mark == Mark::None || glyph.mark == Mark::Tail ? 1 : 0.9f;
+  const float width = TextWidth({&glyph.letter, 1}), scaleX = std::min(kScaleX, kScaleX * 114 / width);
+  Cell cell;
+  for (int y = 0; y < kCharacterHeight; ++y) {
+    for (int x = 0; x < kCharacterWidth; ++x) {
+      const float left = (float(x) + 0.5f - kCharacterWidth / 2) / scaleX + width / 2;
+      const float top = (float(y) + 0.5f - kBaseline) / (scaleY * marked) + kLetterHeight;
+      const float middle = left - (width - kLean * kLetterHeight) / 2 - (kLetterHeight - top) * kLean;
+      const float depth = std::max(DepthInText({&glyph.letter, 1}, left, top), DepthInMark(glyph.mark, middle, top));
+      cell.push_back(static_cast<unsigned char>(255 * Ramp(-2.2f, 2.2f, depth)));
+    }
+  }
+  return cell;
+}
+
+Painting PaintLettering(std::u16string_view characters) {
+  const Face face("DejaVuSansMono-Bold", 0.76f, 0.84f, 0.16f);
+  return PaintPage(characters, kCharacterWidth, kCharacterHeight, [&face](char16_t character) {
+    if (const std::optional<Glyph> glyph = GlyphOf(character)) return DrawLetter(*glyph);
+    return DrawCell(face, character, kCharacterWidth, kCharacterHeight);
+  });
+}
 
 std::u16string AsciiPage() {
   std::u16string page;
@@ -143,7 +236,9 @@ const Step kFontTable{"fonts", [](Folder&) {
 const title::FontEntry &kTextFont = title::kFonts[4], &kDisplayFont = title::kFonts[5];
 
 Painting PaintText(std::u16string_view page) {
-  return PaintPage({"DejaVuSansMono", 0.76f, 0.93f, 0}, page, kTextFont.cellWidth / 2, kTextFont.cellHeight);
+  const Face face("DejaVuSansMono", 0.76f, 0.93f, 0);
+  const int width = kTextFont.cellWidth / 2, height = kTextFont.cellHeight;
+  return PaintPage(page, width, height, [&](char16_t character) { return DrawCell(face, character, width, height); });
 }
 
 const Pictures kFaces{
@@ -151,13 +246,12 @@ const Pictures kFaces{
     {title::kTextFaceImages[1], {[] { return PaintText(kLetters); }}},
     {title::kTextFaceImages[2], {[] { return PaintSigns(kTextFont.cellWidth, kTextFont.cellHeight); }}},
     {title::kDisplayFaceImages[0], {PaintCharacters}},
-    {title::kDisplayFaceImages[1],
-     {[] { return PaintPage(LeaningFace(), kLetters, kCharacterWidth, kCharacterHeight); }}},
+    {title::kDisplayFaceImages[1], {[] { return PaintLettering(kLetters); }}},
     {title::kDisplayFaceImages[2], {[] { return PaintSigns(kDisplayFont.cellWidth, kDisplayFont.cellHeight); }}},
 };
 
 }  // namespace
 
-Painting PaintCharacters() { return PaintPage(LeaningFace(), AsciiPage(), kCharacterWidth, kCharacterHeight); }
+Painting PaintCharacters() { return PaintLettering(AsciiPage()); }
 
 }  // namespace sample

@@ -7,6 +7,7 @@
 #include "sample/collision_writer.h"
 #include "sample/landscape.h"
 #include "sample/stages.h"
+#include "sample/steelwork.h"
 #include "title/engine/world/collision.h"
 #include "title/game/scenery/set_tables.h"
 
@@ -17,160 +18,266 @@ constexpr int kBank = 37, kCollisionFile = 4;
 constexpr uint32_t kFirstMesh = FirstMeshOf(kCollisionFile);
 constexpr float kWidth = kCloudSeaWidth, kDepth = kCloudSeaDepth;
 
-/// Dark steel, with large windows.
-Model FinishSteel(Building& part, const std::string& name) {
-  Model model = part.Finish(name);
-  for (Mesh& mesh : model.meshes) {
-    for (MeshVertex& vertex : mesh.vertices) {
-      vertex.coordinates = vertex.coordinates * (&mesh == &model.meshes.front() ? 0.5f : 1.6f);
-      vertex.color = vertex.normal.y > 0.5f ? Vec4{0.62f, 0.66f, 0.76f, 1} : Vec4{1.15f, 1.15f, 1.3f, 1};
+constexpr float kArmourSize = 110;  ///< metres that its picture covers
+constexpr Vec4 kDeckPaint{0.62f, 0.64f, 0.7f, 1}, kDarkPaint{0.45f, 0.47f, 0.54f, 1}, kPalePaint{1.25f, 1.25f, 1.3f, 1},
+    kStreetPaint{0.78f, 0.8f, 0.88f, 1};
+
+/// Floats on two tanks of gas.
+Model MakeOutpost() {
+  Steelwork outpost;
+  for (const float x : {-50.f, 50.f}) {
+    outpost.AddBody({{-82, -26, 1, 1},
+                     {-66, -26, 17, 17},
+                     {-20, -26, 25, 25},
+                     {30, -26, 25, 25},
+                     {74, -26, 12, 12},
+                     {80, -26, 1, 1}},
+                    x, 12, kPalePaint);
+    for (const float z : {-40.f, 24.f}) {
+      outpost.AddBody({{z, -26, 26.5f, 26.5f}, {z + 6, -26, 26.5f, 26.5f}}, x, 12, kDarkPaint);
     }
   }
-  return model;
-}
-
-/// Hangs under two balloons of steel.
-Model MakeOutpost() {
-  Building outpost;
-  outpost.AddPlate({-46, -8, -46}, {46, 0, 46});
-  outpost.AddBlock({-26, 0, -26}, {10, 34, 10});
-  outpost.AddBlock({-18, 34, -20}, {2, 58, 0});
-  outpost.AddPlate({-20, 58, -22}, {4, 61, 2});
-  outpost.AddPlate({-8, 61, -11}, {-6.5f, 104, -9.5f});
-  outpost.AddPlate({18, 0, 14}, {34, 12, 34});
-  for (const float x : {-46.f, 46.f}) {
-    outpost.Plates().AddBody(
-        {{-64, -22, 1, 1}, {-52, -22, 15, 15}, {0, -22, 22, 22}, {52, -22, 15, 15}, {64, -22, 1, 1}}, x, 12);
+  outpost.AddBlock({-60, -8, -52}, {60, 2, 52}, {10, 10, 10, 10}, kDeckPaint);
+  outpost.AddBlock({-34, 2, -34}, {34, 34, 30}, {14, 14, 8, 14});
+  outpost.AddTower(0, -4, {{34, 17}, {62, 11}, {64, 22}, {78, 24}, {82, 18}, {90, 1}}, 12);
+  outpost.AddTower(0, -4, {{88, 1.4f}, {126, 0.5f}}, 6, kDarkPaint);
+  for (const float side : {-1.f, 1.f}) {
+    outpost.AddLamps({side * 60, 1, -52}, {side * 60, 1, 52}, {0, 5, 0}, kAmberLamp);
+    outpost.AddLamps({side * 24, 71, -4 - 6}, {side * 24, 71, -4 + 6}, {0, 4, 0}, kAmberLamp);
   }
-  return FinishSteel(outpost, "outpost");
+  outpost.AddLamps({-20, 71, 20}, {20, 71, 20}, {0, 5, 0}, kAmberLamp);
+  outpost.AddLamps({-52, 1, 52.5f}, {52, 1, 52.5f}, {0, 5, 0}, kAmberLamp);
+  return outpost.Finish("outpost", kArmour, 60);
 }
 
-// The fortress. Its deck lies at zero; a street between its buildings leads along the middle.
+// The fortress. Its deck lies at zero; a street leads along the middle, between slopes of armour.
 
-constexpr float kHalfBeam = 460, kStreet = 165;
+constexpr float kHalfBeam = 460, kStreet = 178, kKerb = 150, kHalfLength = kDepth / 2;
 
 /// The hull between two cross-sections, as parts of the full beam.
-void AddHull(Building& part, float fromBeam, float toBeam) {
+void AddHull(Steelwork& part, float fromBeam, float toBeam) {
   constexpr float kProfile[][2] = {{-1, 0}, {-1.06f, -30}, {-0.8f, -110}, {0.8f, -110}, {1.06f, -30}, {1, 0}};
-  AddFaces(part.Plates(), 8, std::size(kProfile) - 1, [=](int row, int column) -> SurfacePoint {
-    const float along = float(row) / 8, beam = kHalfBeam * Mix(toBeam, fromBeam, along);
+  constexpr int kRows = 6;
+  MeshBuilder hull(0);
+  AddFaces(hull, kRows, std::size(kProfile) - 1, [=](int row, int column) -> SurfacePoint {
+    const float along = float(row) / kRows, beam = kHalfBeam * Mix(toBeam, fromBeam, along);
     return {{beam * kProfile[column][0], kProfile[column][1], kDepth * (along - 0.5f)},
             {0, -50, kDepth * (along - 0.5f)}};
   });
-  AddFaces(part.Plates(), 8, 6, [=](int row, int column) -> SurfacePoint {
-    const float along = float(row) / 8, beam = kHalfBeam * Mix(toBeam, fromBeam, along);
+  AddFaces(hull, kRows, 6, [=](int row, int column) -> SurfacePoint {
+    const float along = float(row) / kRows, beam = kHalfBeam * Mix(toBeam, fromBeam, along);
     const Vec3 place{beam * (float(column) / 3 - 1), 0, kDepth * (along - 0.5f)};
     return {place, place - Vec3{0, 100, 0}};
   });
-}
-
-/// Buildings on both sides of the street, another row of them for each seed.
-void AddQuarter(Building& part, float seed, float tallest, float beam = 1) {
-  constexpr float kBlock = 100;
-  for (float z = -540; z < 560; z += kBlock) {
-    for (const float side : {-1.f, 1.f}) {
-      for (int row = 0; row < 3; ++row) {
-        const float who = Noise(z / 37 + seed * 5.3f, float(row) * 3.7f + side * 9 + seed);
-        const float inner = kStreet + 92 * float(row) + 14 * who, outer = inner + 70 + 10 * who;
-        if (outer > kHalfBeam * beam - 10 || who < 0.22f) continue;
-        const float height = 14 + tallest * who * who * (0.75f + 0.25f * float(row));
-        const float low = side < 0 ? -outer : inner, high = side < 0 ? -inner : outer;
-        const float length = 66 + 24 * who;
-        part.AddBlock({low, 0, z}, {high, height, z + length});
-        part.AddPlate({low - 3, height, z - 3}, {high + 3, height + 3, z + length + 3});
-        if (who > 0.6f) {
-          part.AddBlock({low + 16, height + 3, z + 14}, {high - 16, height + 34, z + length - 14});
-          part.AddPlate({low + 30, height + 34, z + 30}, {low + 32, height + 78, z + 32});
-        }
-      }
-    }
-  }
-  for (float z = -560; z < 600; z += 160) {  // kerbs with lamps
-    for (const float side : {-1.f, 1.f}) {
-      const float x = side * (kStreet - 14);
-      part.AddPlate({x - 4, 0, z}, {x + 4, 5, z + 110});
-      part.AddBlock({x - 2, 5, z + 50}, {x + 2, 18, z + 54});
-    }
-  }
-}
-
-/// Spans the street: the player passes below its beam.
-void AddGate(Building& part, float z, float height) {
-  for (const float side : {-1.f, 1.f}) {
-    const float x = side * 150;
-    part.AddPlate({x - 16, 0, z - 22}, {x + 16, height + 34, z + 22});
-    part.AddBlock({x - 24, height * 0.4f, z - 28}, {x + 24, height * 0.4f + 32, z + 28});
-  }
-  part.AddPlate({-150, height, z - 14}, {150, height + 20, z + 14});
-  part.AddBlock({-60, height + 20, z - 18}, {60, height + 44, z + 18});
-}
-
-Model MakeStern() {
-  Building part;
-  AddHull(part, 0.9f, 1);
-  AddQuarter(part, 1, 90);
-  part.AddPlate({-kHalfBeam, -110, 560}, {kHalfBeam, 4, 600});
-  for (const float x : {-300.f, -100.f, 100.f, 300.f}) {
-    part.Plates().AddBody({{560, -52, 74, 50}, {640, -52, 82, 54}, {690, -52, 70, 46}, {650, -52, 60, 40}}, x, 20);
-  }
-  Model model = FinishSteel(part, "stern");
-  MeshBuilder fire(0);
-  for (const float x : {-300.f, -100.f, 100.f, 300.f}) {
-    fire.AddBody({{660, -52, 0.1f, 0.1f}, {661, -52, 60, 40}}, x, 20);
-    fire.AddBody({{661, -52, 58, 38}, {760, -52, 44, 28}, {1120, -52, 6, 4}}, x, 20);
-  }
-  fire.MapColor([](const MeshVertex& vertex) -> Vec4 {
-    const float back = std::clamp((vertex.position.z - 661) / 459, 0.f, 1.f);
-    return {0.55f - 0.3f * back, 0.8f - 0.35f * back, 1.3f, 0.85f * (1 - back) * (1 - back)};
+  hull.MapColor([](const MeshVertex& vertex) { return vertex.normal.y > 0.5f ? kDeckPaint : kDarkPaint; });
+  hull.MapTexture([](const MeshVertex& vertex) -> Vec2 {
+    return {vertex.position.x, vertex.position.z + 0.8f * vertex.position.y};
   });
-  AddMesh(model, fire.Finish(), MakeLight());
-  return model;
+  part.AddMesh(hull.Finish());
 }
 
-Model MakeDeck(const std::string& name, float seed, float tallest, const std::vector<std::pair<float, float>>& gates) {
-  Building part;
-  AddHull(part, 1, 1);
-  AddQuarter(part, seed, tallest);
-  for (const auto& [z, height] : gates) AddGate(part, z, height);
-  return FinishSteel(part, name);
-}
-
-/// Flat, with lights for those who land.
-Model MakeRunway() {
-  Building part;
-  AddHull(part, 1, 1);
+/// Lamps on both sides of the street, which shine on the deck. Lines in the middle lead those who land.
+void AddStreet(Steelwork& part, const Vec4& lamps = kAmberLamp) {
   for (const float side : {-1.f, 1.f}) {
-    for (float z = -580; z < 580; z += 145) {
-      const float x = side * 200;
-      part.AddPlate({x - 6, 0, z}, {x + 6, 3, z + 90});
-      part.AddPlate({side * 380 - 40, 0, z}, {side * 380 + 40, 26, z + 100});
+    const float x = side * kKerb;
+    part.AddBlock({x - 3, 0, -kHalfLength}, {x + 3, 3, kHalfLength}, {1, 1}, kDarkPaint);
+    part.AddLamps({x, 3.6f, -kHalfLength}, {x, 3.6f, kHalfLength}, {17, 0, 0}, lamps);
+  }
+  for (float z = -kHalfLength + 20; z < kHalfLength; z += 300) {
+    part.AddBlock({-34, 0, z}, {34, 1.5f, z + 260}, {3, 3, 3, 3}, kStreetPaint);
+  }
+}
+
+/// A block beside the street, by its distances from the middle. Its slopes are those of a block on the right.
+void AddBeside(Steelwork& part, float side, float inner, float outer, float from, float to, float low, float high,
+               const Slopes& slopes, const Vec4& color = Steelwork::kSteel) {
+  const auto [left, right, front, back] = slopes;
+  if (side > 0) {
+    part.AddBlock({inner, low, from}, {outer, high, to}, slopes, color);
+  } else {
+    part.AddBlock({-outer, low, from}, {-inner, high, to}, {right, left, front, back}, color);
+  }
+}
+
+/// What stands on top of the armour.
+void AddCrown(Steelwork& part, float side, float z, float height, float who) {
+  const float x = side * 345;
+  if (who < 0.36f) {  // a radar under its dome
+    part.AddTower(x, z, {{height, 42}, {height + 16, 42}, {height + 34, 36}, {height + 50, 22}, {height + 57, 0.5f}},
+                  14, kPalePaint);
+  } else if (who < 0.6f) {  // chimneys
+    for (const float offset : {-46.f, 0.f, 46.f}) {
+      part.AddTower(x, z + offset,
+                    {{height, 17}, {height + 74, 12}, {height + 74, 14}, {height + 82, 14}, {height + 82, 9}}, 10,
+                    kDarkPaint);
+    }
+  } else {  // a bridge with a mast
+    AddBeside(part, side, 300, 392, z - 62, z + 62, height, height + 40, {16, 8, 12, 20});
+    AddBeside(part, side, 322, 376, z - 34, z + 26, height + 40, height + 66, {4, 4, 4, 12}, kPalePaint);
+    part.AddTower(x, z, {{height + 66, 4}, {height + 132, 1}}, 6, kDarkPaint);
+    part.AddLamps({side * 300 + side * 16, height + 37, z - 44}, {side * 300 + side * 16, height + 37, z + 44},
+                  {0, 5, 0}, kAmberLamp);
+  }
+}
+
+/// Armour in two steps from the street to the edge of the deck, with ribs and a pipe at its foot.
+void AddRampart(Steelwork& part, float side, float from, float to, float height, float who) {
+  const float step = 0.45f * height;
+  AddBeside(part, side, kStreet, kHalfBeam - 8, from, to, 0, step, {0.55f * step, 6, 12, 12});
+  const float second = kStreet + 0.55f * step + 22;
+  AddBeside(part, side, second, kHalfBeam - 44, from + 34, to - 34, step, height, {0.5f * (height - step), 14, 22, 22},
+            kPalePaint);
+  for (float z = from + 36; z < to - 30; z += 66) {
+    AddBeside(part, side, kStreet - 15, kStreet + 0.55f * step + 8, z, z + 11, 0, step + 9, {0.5f * step + 8, 0, 2, 2},
+              kDarkPaint);
+  }
+  part.AddBody({{from + 8, 9, 5.5f, 5.5f}, {to - 8, 9, 5.5f, 5.5f}}, side * (kStreet - 2), 7, kPalePaint);
+  const float lamps = second - 14;
+  part.AddLamps({side * lamps, step + 0.6f, from + 20}, {side * lamps, step + 0.6f, to - 20}, {9, 0, 0}, kAmberLamp);
+  AddCrown(part, side, (from + to) / 2, height, who);
+}
+
+/// Both sides of a part, another one for each seed.
+void AddRamparts(Steelwork& part, float seed, float lowest, float tallest) {
+  for (const float side : {-1.f, 1.f}) {
+    float from = -kHalfLength + 16;
+    for (int i = 0; i < 3; ++i) {
+      const float who = Noise(seed * 5.3f + float(i) * 2.7f, side * 3 + seed), length = i == 1 ? 410.f : 340.f;
+      AddRampart(part, side, from, from + length, Mix(lowest, tallest, who), std::fmod(7 * who, 1.f));
+      from += length + 39;
     }
   }
-  return FinishSteel(part, "runway");
+}
+
+/// A pair of horns that lean over the street.
+void AddHorns(Steelwork& part, float z, float height, float reach) {
+  for (const float side : {-1.f, 1.f}) {
+    AddBeside(part, side, 172, 232, z - 15, z + 15, 0, 0.55f * height, {-8, 30, 3, 3}, kDarkPaint);
+    AddBeside(part, side, 180, 202, z - 12, z + 12, 0.55f * height, height, {-reach, reach + 16, 6, 6}, kPalePaint);
+    part.AddLamps({side * 177, 6, z + 16}, {side * 181, 0.54f * height, z + 13}, {6, 0, 0}, kAmberLamp);
+  }
+}
+
+/// Spans the street. The player passes below its beam.
+void AddGate(Steelwork& part, float z, float height) {
+  for (const float side : {-1.f, 1.f}) {
+    AddBeside(part, side, 186, 262, z - 30, z + 30, 0, height, {-22, 60, 8, 8}, kDarkPaint);
+    part.AddLamps({side * 184, 8, z + 31}, {side * 163, height, z + 23}, {9, 0, 0}, kAmberLamp);
+  }
+  part.AddBlock({-206, height, z - 24}, {206, height + 34, z + 24}, {40, 40, 8, 8});
+  part.AddBlock({-70, height + 34, z - 14}, {70, height + 54, z + 14}, {18, 18, 4, 4}, kPalePaint);
+  part.AddLamps({-160, height + 3, z + 24}, {160, height + 3, z + 24}, {0, 8, 0}, kAmberLamp);
+}
+
+constexpr float kNozzle = 600;
+
+void AddEngine(Steelwork& part, MeshBuilder& fire, float x, float y, float radius, float length) {
+  const float r = radius;
+  part.AddBody({{kNozzle - length, y, 0.2f * r, 0.2f * r},
+                {kNozzle - 0.9f * length, y, 0.75f * r, 0.75f * r},
+                {kNozzle - 0.6f * length, y, r, r},
+                {kNozzle - 0.2f * length, y, 1.04f * r, 1.04f * r},
+                {kNozzle, y, 0.82f * r, 0.82f * r},
+                {kNozzle - 40, y, 0.7f * r, 0.7f * r}},
+               x, 18);
+  for (const float place : {0.22f, 0.42f, 0.62f}) {
+    const float z = kNozzle - place * length;
+    part.AddBody({{z, y, 1.07f * r, 1.07f * r}, {z + 22, y, 1.07f * r, 1.07f * r}}, x, 18, kDarkPaint);
+    fire.AddBody({{z + 24, y, 1.06f * r, 1.06f * r}, {z + 34, y, 1.06f * r, 1.06f * r}}, x, 18);
+  }
+  fire.AddBody({{kNozzle - 30, y, 0.1f, 0.1f}, {kNozzle - 29, y, 0.72f * r, 0.72f * r}}, x, 18);
+  fire.AddBody({{kNozzle - 28, y, 0.7f * r, 0.7f * r},
+                {kNozzle + 2 * r, y, 0.6f * r, 0.6f * r},
+                {kNozzle + 9 * r, y, 0.06f * r, 0.06f * r}},
+               x, 18);
+}
+
+/// The street begins between its engines.
+Model MakeStern() {
+  Steelwork part;
+  AddHull(part, 0.94f, 1);
+  AddStreet(part, kBlueLamp);
+  MeshBuilder fire(0);
+  for (const float side : {-1.f, 1.f}) {
+    AddEngine(part, fire, side * 322, 62, 112, 900);
+    AddEngine(part, fire, side * 130, -62, 52, 260);
+    AddBeside(part, side, kStreet, 300, -560, 480, 0, 26, {14, 0, 10, 30}, kDarkPaint);
+    AddBeside(part, side, 270, 376, -590, -330, 0, 120, {30, 20, 10, 60}, kPalePaint);
+  }
+  part.AddBlock({-kHalfBeam * 0.92f, -110, 560}, {kHalfBeam * 0.92f, 4, kHalfLength}, {20, 20, 0, 20}, kDarkPaint);
+  fire.MapColor([](const MeshVertex& vertex) -> Vec4 {
+    const float back = std::clamp((vertex.position.z - kNozzle + 30) / 900, 0.f, 1.f);
+    return {0.5f - 0.35f * back, 0.85f - 0.35f * back, 1.6f, 0.9f * (1 - back) * (1 - back)};
+  });
+  part.AddLight(fire.Finish());
+  return part.Finish("stern", kArmour, kArmourSize);
+}
+
+Model MakeDeck(const std::string& name, float seed, float lowest, float tallest,
+               const std::vector<std::pair<float, float>>& gates, const std::vector<float>& horns = {}) {
+  Steelwork part;
+  AddHull(part, 1, 1);
+  AddStreet(part);
+  AddRamparts(part, seed, lowest, tallest);
+  for (const auto& [z, height] : gates) AddGate(part, z, height);
+  for (const float z : horns) AddHorns(part, z, 196, 52);
+  return part.Finish(name, kArmour, kArmourSize);
+}
+
+/// Flat, with lights for those who land, and hangars at the edge.
+Model MakeRunway() {
+  Steelwork part;
+  AddHull(part, 1, 1);
+  AddStreet(part);
+  for (const float side : {-1.f, 1.f}) {
+    for (float z = -560; z < 560; z += 290) {
+      AddBeside(part, side, 318, kHalfBeam - 6, z, z + 240, 0, 46, {34, 10, 12, 12});
+      part.AddLamps({side * 317, 2, z + 30}, {side * 317, 2, z + 210}, {15, 0, 0}, kAmberLamp);
+    }
+    for (const float x : {62.f, 226.f}) {
+      part.AddLamps({side * x, 0.8f, -kHalfLength}, {side * x, 0.8f, kHalfLength}, {5, 0, 0}, kRedLamp);
+    }
+  }
+  return part.Finish("runway", kArmour, kArmourSize);
 }
 
 /// Its tower stands over the street.
 Model MakeBridge() {
-  Building part;
+  Steelwork part;
   AddHull(part, 1, 1);
-  AddQuarter(part, 7, 120);
+  AddStreet(part);
   for (const float side : {-1.f, 1.f}) {
-    const float inner = side * 78, outer = side * 112;
-    part.AddBlock({std::min(inner, outer), 0, -120}, {std::max(inner, outer), 172, 60});
+    AddRampart(part, side, -584, -250, 96, 0.2f);
+    AddRampart(part, side, 220, 584, 78, 0.5f);
+    AddBeside(part, side, 196, 420, -170, 130, 0, 176, {-20, 60, 30, 46}, kDarkPaint);
+    part.AddLamps({side * 194, 10, 131}, {side * 177, 172, 86}, {10, 0, 0}, kAmberLamp);
   }
-  part.AddPlate({-130, 172, -130}, {130, 180, 70});
-  part.AddBlock({-96, 180, -110}, {96, 212, 40});
-  part.AddPlate({-102, 212, -116}, {102, 216, 46});
-  for (const float x : {-30.f, 0.f, 30.f}) part.AddPlate({x - 1, 216, -40}, {x + 1, 270 + x, -38});
-  return FinishSteel(part, "command");
+  part.AddBlock({-372, 176, -136}, {372, 214, 82}, {40, 40, 14, 20});
+  part.AddBlock({-230, 214, -112}, {230, 262, 52}, {50, 50, 16, 26}, kPalePaint);
+  part.AddBlock({-124, 262, -86}, {124, 316, 12}, {30, 30, 10, 18});
+  part.AddBlock({-150, 316, -92}, {150, 328, 6}, {30, 30, 8, 8}, kDarkPaint);
+  for (const float x : {-44.f, 0.f, 44.f}) part.AddTower(x, -50, {{328, 3}, {400 - std::abs(x), 0.8f}}, 6, kDarkPaint);
+  part.AddLamps({-330, 181, 82}, {330, 181, 82}, {0, 10, 0}, kAmberLamp);
+  part.AddLamps({-170, 246, 34}, {170, 246, 34}, {0, 12, 0}, kAmberLamp);
+  part.AddLamps({-90, 300, 2}, {90, 300, 2}, {0, 10, 0}, kRedLamp);
+  return part.Finish("command", kArmour, kArmourSize);
 }
 
+/// Lines of light meet where the deck ends.
 Model MakeBow() {
-  Building part;
-  AddHull(part, 1, 0.12f);
-  part.AddPlate({-10, 0, -560}, {10, 12, 300});
-  for (const float z : {-300.f, 0.f, 300.f}) part.AddBlock({-40, 0, z}, {40, 16, z + 60});
-  return FinishSteel(part, "bow");
+  Steelwork part;
+  constexpr float kTip = 0.12f;
+  AddHull(part, 1, kTip);
+  for (const float side : {-1.f, 1.f}) {
+    for (const float place : {0.33f, 0.94f}) {
+      part.AddLamps({side * place * kHalfBeam, 2, kHalfLength}, {side * place * kHalfBeam * kTip, 2, -kHalfLength},
+                    {12, 0, 0}, place < 0.5f ? kAmberLamp : kRedLamp);
+    }
+    AddBeside(part, side, kStreet, 330, 330, 584, 0, 40, {24, 30, 120, 12});
+    AddBeside(part, side, 216, 300, 440, 570, 40, 74, {14, 14, 60, 12}, kPalePaint);
+  }
+  part.AddBlock({-34, 0, -520}, {34, 14, 240}, {12, 12, 160, 20}, kPalePaint);
+  return part.Finish("bow", kArmour, kArmourSize);
 }
 
 // What stands in the squares, and which square where.
@@ -195,16 +302,16 @@ constexpr int kFirstSolid = 4, kStern = 7;
 /// On the way up, in four columns.
 constexpr int kWayUp[] = {0, 1, 3, 2, 4, 0, 1, 5, 2, 3, 6, 1, 0, 3};
 /// Of the fortresses.
-constexpr int kRows[] = {5, 7, 8, 9, 11, 10, 8, 12, 9, 11, 13, 6};
+constexpr int kRows[] = {3, 4, 1, 7, 8, 9, 10, 12, 11, 13, 5, 6};
 
 std::vector<Model> MakeSquaresOfClouds() {
   std::map<std::string, Model> models;
   const auto add = [&models](const Model& model) { models[model.name] = model; };
   add(MakeOutpost());
   add(MakeStern());
-  add(MakeDeck("quarter0", 2, 130, {{120, 152}}));
-  add(MakeDeck("quarter1", 3, 90, {{-320, 160}, {340, 150}}));
-  add(MakeDeck("quarter2", 4, 170, {}));
+  add(MakeDeck("quarter0", 2, 80, 150, {{120, 186}}));
+  add(MakeDeck("quarter1", 3, 60, 105, {}, {-500, -340, -180, -20, 140, 300, 460}));
+  add(MakeDeck("quarter2", 4, 110, 190, {}));
   add(MakeRunway());
   add(MakeBridge());
   add(MakeBow());

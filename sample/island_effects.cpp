@@ -39,14 +39,16 @@ StageObjPartEntry Lamps(const std::vector<Vec3>& places) {
 }
 StageObjPartEntry MistBank(const Vec3& place) { return Part(kPartFadedModel, std::vector{place}); }
 
-const Step kParts{"parts of the islands", [](Folder&) {
-                    for (size_t i = 0; i < groupPictures.size(); ++i) groupPictures[i] = uint32_t(i);
-                    familyModelParts[2] = List({MistBank({-150, 0, 200})});
-                    familyModelParts[3] = List({Smoke({{210, 60, -80}, {330, 45, -160}}), Fires({{210, 55, -80}})});
-                    familyModelParts[6] = List({MistBank({100, 0, 80})});
-                    familyModelParts[7] = List({Lamps({{210, 230, 130}, {-170, 270, -260}, {-260, 210, -330}})});
-                    familyModelParts[8] = List({Cloud({330, 160, -290})});
-                  }};
+const Step kParts{
+    "parts of the islands", [](Folder&) {
+      for (size_t i = 0; i < groupPictures.size(); ++i) groupPictures[i] = uint32_t(i);
+      familyModelParts[0] = List({Smoke({{-150, 90, 260}}), Fires({{-190, 150, 330}})});
+      familyModelParts[2] = List({MistBank({-150, 0, 200})});
+      familyModelParts[3] = List({Smoke({{190, 100, -80}, {350, 70, -210}}), Fires({{140, 172, 0}})});
+      familyModelParts[4] = List({Lamps({{330, 350, 560}, {350, 278, 210}, {-340, 398, -380}, {-360, 214, 330}})});
+      familyModelParts[6] = List({MistBank({100, 0, 80})});
+      familyModelParts[8] = List({Cloud({500, 260, -120})});
+    }};
 
 }  // namespace
 }  // namespace sample

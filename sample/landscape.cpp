@@ -17,16 +17,62 @@ Painting PaintStone() {
           }};
 }
 
-/// Rows of windows; somebody is at home behind some of them.
+/// Dark glass between floors; somebody is at home behind some of the windows.
 Painting PaintWalls() {
-  constexpr int kSize = 256, kWindows = 8;
+  constexpr int kSize = 256, kFloors = 8, kWindows = 10;
   return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
-            const float u = x / kSize * kWindows, v = y / kSize * kWindows;
+            const float u = x / kSize * kWindows, v = y / kSize * kFloors;
             const float column = std::floor(u), row = std::floor(v);
-            const bool isWindow = std::abs(u - column - 0.5f) < 0.38f && std::abs(v - row - 0.5f) < 0.3f;
-            const float who = Noise(column * 3.7f + 0.5f, row * 5.3f + 0.5f);
-            if (!isWindow) return {Light{0.5f, 0.5f, 0.52f} * (0.8f + 0.3f * Noise(u * 6, v * 6))};
-            return {who > 0.68f ? Light{2.2f, 1.5f, 0.7f} : Light{0.03f, 0.05f, 0.08f} * (0.6f + who)};
+            const float left = u - column, down = v - row;
+            const float who = Noise(column * 3.7f + 0.5f, row * 5.3f + 0.5f), busy = Noise(row * 9.1f + 0.5f, 3.5f);
+            if (down < 0.2f) return {Light{0.10f, 0.105f, 0.13f} * (0.8f + 0.4f * Noise(u * 3, v * 9))};
+            if (left < 0.12f) return {Light{0.055f, 0.06f, 0.08f}};
+            if (0.7f * who + 0.45f * busy > 0.74f) return {Light{2.2f, 1.05f, 0.3f} * (0.4f + 0.8f * who)};
+            return {Light{0.028f, 0.05f, 0.085f} * (0.6f + 1.1f * who * (1 - down))};
+          }};
+}
+
+/// Heavy plates of different sizes, with bolts, vents, and traces of rain. It repeats.
+Painting PaintArmour() {
+  constexpr int kSize = 512;
+  constexpr float kRows[] = {0, 74, 190, 226, 330, 436, kSize};
+  return {kSize, kSize, [&](float x, float y) -> Painting::Pixel {
+            const int row = int(std::ranges::upper_bound(kRows, y) - std::begin(kRows)) - 1;
+            const float top = kRows[row], bottom = kRows[row + 1];
+            const float width = row % 3 == 1 ? 256 : row % 3 == 2 ? 64 : 128;
+            const float shifted = std::fmod(x + 37 * float(row), float(kSize));
+            const float column = std::floor(shifted / width), left = shifted - column * width;
+            const float who = Noise(column * 7.3f + 0.5f, float(row) * 3.1f + 0.5f);
+            const float edge = std::min({left, width - left, y - top, bottom - y});
+            const float rain = Clouds(x / 16, y / 260, 3, 32), dirt = Clouds(x / 64, y / 64, 4, 8);
+            float light = (0.26f + 0.14f * who) * (0.62f + 0.35f * rain + 0.45f * dirt);
+            if (y - top < 5 && edge > 2) light *= 1.35f;  // the upper edge shines
+            const float bolt = std::hypot(std::fmod(left, 32.f) - 16, std::min(y - top, bottom - y) - 9);
+            if (bolt < 2.2f) light *= 0.6f;
+            const bool isVent =
+                who > 0.6f && width < 200 && left > 20 && left < width - 20 && y - top > 22 && bottom - y > 22;
+            if (isVent) light *= std::fmod(y, 9.f) < 4 ? 0.25f : 0.8f;
+            light *= 0.25f + 0.75f * Ramp(0.6f, 2.6f, edge);
+            return {Light{0.95f, 1, 1.1f} * light};
+          }};
+}
+
+/// Painted steel with frames, hatches, and rust below the seams.
+Painting PaintRigging() {
+  constexpr int kSize = 256, kFrames = 4;
+  return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
+            const float u = x / kSize * kFrames, v = y / kSize * kFrames;
+            const float left = u - std::floor(u), down = v - std::floor(v);
+            const float who = Noise(std::floor(u) * 5.3f + 0.5f, std::floor(v) * 3.7f + 0.5f);
+            const float edge = std::min({left, 1 - left, down, 1 - down});
+            const float rust = Ramp(0.5f, 0.75f, Clouds(x / 12, y / 90, 3, 21)) * Ramp(0.9f, 0.1f, down);
+            Light paint = Light{0.62f, 0.6f, 0.56f} * (0.72f + 0.4f * Clouds(u * 4, v * 4, 3, 16));
+            const float doorX = std::abs(left - 0.5f), doorY = std::abs(down - 0.55f);
+            if (who > 0.55f && doorX < 0.16f && doorY < 0.26f)
+              paint = paint * (doorX > 0.13f || doorY > 0.23f ? 0.4f : 0.62f);
+            if (who < 0.28f && doorX < 0.3f && doorY < 0.2f) paint = paint * (std::fmod(y, 6.f) < 3 ? 0.3f : 0.8f);
+            paint = Mix(paint, Light{0.34f, 0.13f, 0.05f}, 0.55f * rust);
+            return {paint * (0.45f + 0.55f * Ramp(0.01f, 0.045f, edge))};
           }};
 }
 
@@ -93,6 +139,8 @@ title::Surface SurfaceOfLand(const Model& square, const Mesh& mesh, const Vec3& 
       return normal.y < kSteep ? title::kSurfaceRock : title::kSurfaceEarth;
     case kWalls:
     case kPlates:
+    case kArmour:
+    case kRigging:
       return title::kSurfaceMetal;
     default:
       return title::kSurfaceWater;
@@ -128,7 +176,8 @@ Mesh MakeShadow(const Model& land) {
 }  // namespace
 
 std::vector<TextureImage> MakeLandTextures() {
-  return {MakeTexture(PaintStone()), MakeTexture(PaintWalls()), MakeTexture(PaintPlates())};
+  return {MakeTexture(PaintStone()), MakeTexture(PaintWalls()), MakeTexture(PaintPlates()), MakeTexture(PaintArmour()),
+          MakeTexture(PaintRigging())};
 }
 
 void AddFaces(MeshBuilder& mesh, int rows, int columns, const std::function<SurfacePoint(int row, int column)>& point) {

@@ -12,7 +12,7 @@
 namespace sample {
 
 /// Of MakeLandTextures.
-enum LandTexture { kStone, kWalls, kPlates };
+enum LandTexture { kStone, kWalls, kPlates, kArmour, kRigging };
 std::vector<TextureImage> MakeLandTextures();
 
 /// A point of a surface, and one behind it.
@@ -28,6 +28,9 @@ inline Vec3 OnCircle(float turn, float radius, float height) {
 
 /// Rock and earth, in these colours.
 Model FinishLand(const std::string& name, MeshBuilder& land, const std::function<Vec4(const MeshVertex&)>& color);
+
+/// Beaches, grass where it is flat, and rock.
+Vec4 LandColor(const MeshVertex& vertex);
 
 /// Walls with windows, and plates of metal. Its materials are these two.
 class Building {
@@ -54,9 +57,7 @@ using Square = std::vector<Place>;
 /// What is above the water of the models of a square, or above another height, as one model.
 Model MakeSquare(const std::string& name, const Square& square, const std::map<std::string, Model>& models,
                  float lowest = 0);
-/// Where the waves of the sea fit together again.
-constexpr float kSquareSize = 1200;
-/// Water around what stands in a square, which throws its shadow on it.
+/// Water around what stands in a square, which throws its shadow on it. Its waves fit together every 1200 metres.
 void AddWater(Model& square, float width, float depth);
 
 /// A file of what can be hit in squares: rock and earth, buildings, and the water around them, if they have any.

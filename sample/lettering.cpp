@@ -27,6 +27,17 @@ struct LetterSource {
 };
 constexpr LetterSource kLetters[] = {
     {' ', 36, ""},
+    {kSharpS, 90,
+     "0,100 0,16 16,0 72,0 86,14 86,38 76,49 90,62 90,84 74,100 42,100 42,77 63,77 63,64 43,58 43,40 59,33 59,23 27,23 "
+     "27,100"},
+    {'\'', 27, "2,0 25,0 20,34 7,34"},
+    {'(', 50, "20,0 50,0 27,24 27,76 50,100 20,100 0,78 0,22"},
+    {')', 50, "0,0 30,0 50,22 50,78 30,100 0,100 23,76 23,24"},
+    {'+', 80, "28,24 52,24 52,44 72,44 72,66 52,66 52,86 28,86 28,66 8,66 8,44 28,44"},
+    {',', 27, "2,76 27,76 27,100 14,120 0,120 7,100 2,100"},
+    {'-', 70, "6,42 64,42 64,64 6,64"},
+    {'.', 27, "1,76 26,76 26,100 1,100"},
+    {'/', 80, "56,0 82,0 24,100 -2,100"},
     {'0', 88, "16,0 72,0 88,16 88,84 72,100 16,100 0,84 0,16; 27,23 61,23 61,77 27,77"},
     {'1', 68, "10,0 50,0 50,77 68,77 68,100 4,100 4,77 23,77 23,23 10,23"},
     {'2', 90, "0,0 74,0 90,16 90,46 74,62 27,62 27,77 90,77 90,100 0,100 0,54 16,38 63,38 63,23 0,23"},
@@ -50,12 +61,14 @@ constexpr LetterSource kLetters[] = {
     {'G', 90, "16,0 88,0 88,23 27,23 27,77 63,77 63,61 46,61 46,42 90,42 90,100 16,100 0,84 0,16"},
     {'H', 90, "0,0 27,0 27,38 63,38 63,0 90,0 90,100 63,100 63,61 27,61 27,100 0,100"},
     {'I', 27, "0,0 27,0 27,100 0,100"},
+    {'J', 84, "57,0 84,0 84,84 68,100 0,100 0,77 57,77"},
     {'K', 94, "0,0 27,0 27,37 58,0 91,0 51,47 94,100 60,100 34,67 27,75 27,100 0,100"},
     {'L', 82, "0,0 27,0 27,77 82,77 82,100 0,100"},
     {'M', 112, "0,0 30,0 56,40 82,0 112,0 112,100 85,100 85,42 56,84 27,42 27,100 0,100"},
     {'N', 92, "0,0 27,0 65,56 65,0 92,0 92,100 65,100 27,44 27,100 0,100"},
     {'O', 90, "16,0 74,0 90,16 90,84 74,100 16,100 0,84 0,16; 27,23 63,23 63,77 27,77"},
     {'P', 90, "0,0 74,0 90,16 90,50 74,66 27,66 27,100 0,100; 27,23 63,23 63,43 27,43"},
+    {'Q', 98, "16,0 74,0 90,16 90,78 98,100 16,100 0,84 0,16; 27,23 63,23 63,66 50,66 56,77 27,77"},
     {'R', 92, "0,0 74,0 90,16 90,47 74,63 67,63 92,100 60,100 36,63 27,63 27,100 0,100; 27,23 63,23 63,41 27,41"},
     {'S', 90, "16,0 90,0 90,23 27,23 27,38 74,38 90,54 90,84 74,100 0,100 0,77 63,77 63,62 16,62 0,46 0,16"},
     {'T', 88, "0,0 88,0 88,23 57.5,23 57.5,100 30.5,100 30.5,23 0,23"},
@@ -64,6 +77,7 @@ constexpr LetterSource kLetters[] = {
     {'W', 112, "0,0 27,0 27,58 56,16 85,58 85,0 112,0 112,100 82,100 56,60 30,100 0,100"},
     {'X', 94, "0,0 32,0 47,28 62,0 94,0 65,49 94,100 62,100 47,71 32,100 0,100 29,49"},
     {'Y', 94, "0,0 31,0 47,32 63,0 94,0 60.5,62 60.5,100 33.5,100 33.5,62"},
+    {'Z', 90, "0,0 90,0 90,24 39,77 90,77 90,100 0,100 0,76 51,23 0,23"},
 };
 
 Letter ReadLetter(const LetterSource& source) {
@@ -75,15 +89,6 @@ Letter ReadLetter(const LetterSource& source) {
     if (corners.peek() == ';' && corners.ignore()) letter.outlines.emplace_back();
   }
   return letter;
-}
-
-const Letter& FindLetter(char character) {
-  static const auto letters = [] {
-    std::map<char, Letter> all;
-    for (const LetterSource& source : kLetters) all[source.character] = ReadLetter(source);
-    return all;
-  }();
-  return letters.at(character);
 }
 
 /// Below 0 outside the outline.
@@ -107,6 +112,16 @@ float DepthIn(const Letter& letter, Point at) {
   return depth;
 }
 
+const std::map<char, Letter>& Letters() {
+  static const auto letters = [] {
+    std::map<char, Letter> all;
+    for (const LetterSource& source : kLetters) all[source.character] = ReadLetter(source);
+    return all;
+  }();
+  return letters;
+}
+const Letter& FindLetter(char character) { return Letters().at(character); }
+
 }  // namespace
 
 float DepthInText(std::string_view text, float x, float y) {
@@ -125,5 +140,7 @@ float TextWidth(std::string_view text) {
   for (char character : text) width += FindLetter(character).width + kGap;
   return width;
 }
+
+bool HasLetter(char character) { return Letters().contains(character); }
 
 }  // namespace sample

@@ -9,10 +9,11 @@ namespace sample {
 
 constexpr float kLetterHeight = 100;
 
-/// How far inside the text's outline a point lies, below 0 outside. The text's top left corner is at 0, 0. Some capital
-/// letters are missing.
+/// How far inside the text's outline a point lies, below 0 outside. The text's top left corner is at 0, 0.
 float DepthInText(std::string_view text, float x, float y);
 float TextWidth(std::string_view text);
+bool HasLetter(char character);
+constexpr char kSharpS = 1;  ///< for German
 
 /// A picture of a text with some room around it, in units of the letters: `paint(depth, height)` gives the pixel so far
 /// inside the text, and so far below its upper edge.

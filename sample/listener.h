@@ -11,6 +11,9 @@
 #include <string>
 #include <vector>
 
+#include "runtime/console/file.h"
+#include "runtime/console/transfer.h"
+#include "title/engine/mixer/sound_archive.h"
 #include "title/engine/mixer/sound_library.h"
 #include "title/engine/mixer/sound_player.h"
 
@@ -24,6 +27,10 @@ class Listener {
     std::ifstream stream(file, std::ios::binary);
     const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(stream), {}};
     if (!bank_.Load(bytes)) throw std::runtime_error("no bank of sounds: " + file.string());
+    console::MountRoot("banks", file.parent_path(), false);
+    archive_.Open(("banks:\\" + file.stem().string() + "-streams.archive").c_str());
+    while (archive_.IsLoading()) archive_.Step();
+    bank_.SetArchive(&archive_);
   }
 
   const title::SoundBank& Bank() const { return bank_; }
@@ -38,15 +45,18 @@ class Listener {
     while (player.GetStatus() != title::SoundPlayer::Status::Ended && float(heard.size()) < longest * kRate) {
       std::array<float, 512> left;
       float* channels[] = {left.data()};
+      const bool isRead = player.GetStatus() != title::SoundPlayer::Status::Preparing;
       context_.Render(channels, left.size());
+      console::RunHeldTransfers();  // the disk keeps up
       library_.Step();
-      heard.insert(heard.end(), left.begin(), left.end());
+      if (isRead) heard.insert(heard.end(), left.begin(), left.end());
     }
     return heard;
   }
 
  private:
   title::SoundBank bank_;
+  title::SoundArchive archive_;
   title::SoundContext context_;
   title::SoundLibrary library_{context_};
 };

@@ -24,7 +24,7 @@ Painting PaintPlain() {
 
 /// White with a dark rim, to be read over anything.
 Painting::Pixel Rimmed(float depth, float rim) {
-  return {Mix(Light{}, kWhite, Ramp(-2, 2, depth)), Ramp(-rim, -2, depth)};
+  return {Mix(Light{}, kWhite, Ramp(-2, 2, depth)), Ramp(-rim, -0.6f * rim, depth)};
 }
 
 /// Digits stand 24 pixels apart, so they are narrow.

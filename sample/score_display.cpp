@@ -1,7 +1,9 @@
 // What the screen shows of the score while the player flies: his chain of hits, and the icons that he has collected.
+#include <cmath>
 #include <numeric>
 
 #include "sample/layouts.h"
+#include "sample/lettering.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
 #include "title/game/display/score_tables.h"
@@ -36,13 +38,36 @@ Layout MakeIconLayout() {
   return {.animations = icons};
 }
 
+/// The digits of the score stand on a dark band with a bright edge. They overlap a little: there the band of one fades
+/// out as that of the next one comes.
+int32_t ScoreFigure(char digit) {
+  constexpr int kWidth = 30, kHeight = 48;
+  constexpr float kSpacing = 24, kOverlap = kWidth - kSpacing, kLine = 3, kScaleX = 0.235f, kScaleY = 0.34f, kRim = 9;
+  return PictureOf(kScoreBank, std::string("score ") + digit, [digit]() -> Painting {
+    return {kWidth, kHeight, [digit](float x, float y) -> Painting::Pixel {
+              const bool isLine = y > kHeight - kLine;
+              const float share = std::min({x / kOverlap, (kWidth - x) / kOverlap, 1.f});
+              const float band = (1 - std::pow(isLine ? 0.04f : 0.3f, share)) * Ramp(0, 3, y);
+              const float depth = DepthInText({&digit, 1}, (x - 2) / kScaleX, (y - 5) / kScaleY);
+              const Light below = isLine ? Light{1.5f, 0.42f, 0.07f} : Light{0.012f, 0.01f, 0.035f};
+              const float rim = Ramp(-kRim, -2, depth);
+              return {Mix(Mix(below, Light{}, rim), kWhite, Ramp(-2, 2, depth)), std::max(band, rim)};
+            }};
+  });
+}
+
 const Layouts kLayouts{{0x20028, MakeChainLayout}, {0x2002B, MakeIconLayout}};
+
+// Before "pictures", which writes them.
+const Step kFigures{"figures of the score", [](Folder&) {
+                      for (int digit = 0; digit < 10; ++digit)
+                        title::scoreDigits[digit] = ScoreFigure(char('0' + digit));
+                    }};
 
 const Step kScores{"scores", [](Folder&) {
                      using namespace title;
                      for (int digit = 0; digit < 10; ++digit) {
                        std::snprintf(chainDigits[digit].text, sizeof chainDigits[digit].text, "chain_%d", digit);
-                       scoreDigits[digit] = CharacterPicture(kScoreBank, char('0' + digit));
                      }
                      AddNames(iconAnimations, "icon_");
                      AddNames(popupAnimations, "pop_");

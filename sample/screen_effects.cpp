@@ -135,7 +135,7 @@ const Effect kEffects[] = {
     {kFxFade, 7},
 };
 
-/// Streaks that get brighter towards the rim, in the shape of a lens.
+/// A soft ring of streaks. What the player aims at stays clear in its middle.
 Painting PaintLens() {
   constexpr int kSize = 512, kStreaks = 90;
   return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
@@ -143,8 +143,8 @@ Painting PaintLens() {
             const float radius = std::hypot(right, down);
             const float around = (std::atan2(down, right) / std::numbers::pi_v<float> + 1) / 2;
             const float streak = 0.6f + 0.4f * Noise(around * kStreaks, radius * 1.5f, kStreaks);
-            const float rim = std::pow(std::pow(right, 6.f) + std::pow(down, 6.f), 1 / 6.f);
-            return {Light{1, 1, 1} * std::pow(streak * Ramp(0.1f, 1, radius), 2.f), Ramp(1, 0.93f, rim)};
+            return {Light{1, 1, 1} * std::pow(streak * Ramp(0.1f, 1, radius), 2.f),
+                    Ramp(1, 0.7f, radius) * Ramp(0.35f, 0.75f, radius)};
           }};
 }
 
@@ -167,7 +167,7 @@ std::string MakeScreenEffectImages() {
 
 /// In all environments: the special mode bends the light.
 void FillStageEffects() {
-  const LensParams lens{.lines = {{}, 0.4f, 0}, .grade = {5, 25, 0.7f, {0.75f, 0.9f, 1.1f}}};
+  const LensParams lens{.lines = {{}, 0.4f, 0}, .grade = {6, 6, 0.95f, {0.94f, 1, 1.08f}}};
   const Ptr<const ScreenFxDesc> requests = AddList(std::vector{ScreenFxOf(kFxLens, lens)});
   for (StageScreenFx& effects : stageScreenFx) effects = {1, requests};
 }

@@ -1,5 +1,6 @@
 // The skies of the lands, with clouds that pass over the player and throw shadows.
 #include "sample/banks.h"
+#include "sample/cloud_sea.h"
 #include "sample/mesh_builder.h"
 #include "sample/painting.h"
 #include "sample/stages.h"
@@ -8,7 +9,7 @@
 namespace sample {
 namespace {
 
-constexpr int kBank = 24, kSkies = 23;
+constexpr int kBank = kSkyBank, kSkies = kCloudSquare;
 constexpr float kHorizon = 9800;
 
 /// A dome, seen from inside. It goes on below the horizon, for flights where there is no land.
@@ -52,8 +53,9 @@ Painting PaintClouds() {
 }
 
 Bank MakeSkies() {
-  Bank bank{.textures = {MakeTexture(PaintClouds())}};
+  Bank bank{.textures = {MakeTexture(PaintClouds()), MakeTexture(PaintCloudSea())}};
   for (int i = 0; i < kSkies; ++i) bank.models.push_back(MakeSky(i));
+  bank.models.push_back(MakeCloudSquare("cloud square", 1));
   return bank;
 }
 

@@ -37,6 +37,7 @@ struct SoundWave {
   title::SoundBank::Coding coding = title::SoundBank::Coding::Adpcm;
   uint8_t channels = 1;
   uint32_t frames = 0;
+  bool isStreamed = false;  ///< its bytes lie elsewhere, under its name
 };
 
 /// Bends a sound as the game turns a control.
@@ -76,6 +77,7 @@ struct SoundEffect {
 class SoundBankWriter {
  public:
   void AddWave(std::string_view name, const Recording& recording);
+  void AddStreamedWave(std::string_view name, const Recording& recording);
   void AddCodedWave(std::string_view name, SoundWave wave);
   void Add(uint32_t cue, std::string_view name, SoundEffect sound = {});
   /// How many sounds with the limit `name` play at once.
@@ -103,7 +105,8 @@ class SoundBankWriter::Tables {
     for (const auto& [name, wave] : bank.waves_) {
       using enum title::SoundBank::Coding;
       const uint8_t kind = wave.coding == Pcm ? 5 : wave.coding == Layer2 ? 2 : 0;
-      waves_.Add({name, UtfData{wave.bytes}, kind, wave.channels, uint8_t{0}, wave.rate, wave.frames});
+      waves_.Add({name, UtfData{wave.bytes}, kind, wave.channels, static_cast<uint8_t>(wave.isStreamed), wave.rate,
+                  wave.frames});
     }
     for (const auto& [name, count] : bank.limits_) limits_.Add({name, count});
     for (const Cue& cue : bank.cues_) {
@@ -235,6 +238,13 @@ inline void SoundBankWriter::AddWave(std::string_view name, const Recording& rec
                       .rate = recording.rate,
                       .channels = static_cast<uint8_t>(recording.channels.size()),
                       .frames = recording.Frames()});
+}
+
+inline void SoundBankWriter::AddStreamedWave(std::string_view name, const Recording& recording) {
+  AddCodedWave(name, {.rate = recording.rate,
+                      .channels = static_cast<uint8_t>(recording.channels.size()),
+                      .frames = recording.Frames(),
+                      .isStreamed = true});
 }
 
 inline void SoundBankWriter::Add(uint32_t cue, std::string_view name, SoundEffect sound) {

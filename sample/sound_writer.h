@@ -249,4 +249,12 @@ inline std::string EncodeEffect(const Recording& recording) {
   return table.Finish();
 }
 
+/// Effects that are read while they play are always a table.
+inline std::string EncodeStreamedEffect(const Recording& recording) {
+  if (recording.loop) return EncodeEffect(recording);
+  UtfWriter table("chunks", {"data", "loops"});
+  table.Add({UtfData{EncodeSound(recording)}, uint8_t{0}});
+  return table.Finish();
+}
+
 }  // namespace sample

@@ -1,6 +1,7 @@
 // The banks of effects. What they sound like stands in sounds/; here is which of the game's sounds each is, and how
 // loud beside the others.
 #include <algorithm>
+#include <iterator>
 #include <span>
 #include <string>
 #include <vector>
@@ -8,6 +9,7 @@
 #include "sample/data_block_writer.h"
 #include "sample/recordings.h"
 #include "sample/sample.h"
+#include "sample/sound_archive_writer.h"
 #include "sample/sound_bank_writer.h"
 #include "sample/sound_tables.h"
 #include "title/engine/sound/sounds.h"
@@ -221,6 +223,9 @@ const Heard kSceneSounds[] = {
 };
 const DataBlockValues kNames{{"rolls", kSoundRoll}};
 
+/// Long ones lie in an archive, and are read while they play.
+constexpr std::string_view kStreamed[]{"stages/title", "aircraft/heartbeat"};
+
 std::string MakeSoundNames() {
   DataBlockValues names = kNames;
   for (const Heard& heard : kSceneSounds) {
@@ -230,7 +235,14 @@ std::string MakeSoundNames() {
   return MakeIndexedBlock(names, true);
 }
 
-void AddSounds(SoundBankWriter& bank, std::span<const Heard> sounds) {
+void AddWave(SoundBankWriter& bank, SoundArchiveWriter& archive, const std::string& name) {
+  const Recording recording = ReadRecording("sounds/" + name);
+  if (std::ranges::find(kStreamed, name) == std::end(kStreamed)) return bank.AddWave(name, recording);
+  bank.AddStreamedWave(name, recording);
+  archive.Add(name, EncodeStreamedEffect(recording));
+}
+
+void AddSounds(SoundBankWriter& bank, SoundArchiveWriter& archive, std::span<const Heard> sounds) {
   for (const auto& [sound, recording, how, choices] : sounds) {
     SoundEffect effect = how;
     effect.volume *= kLoudest;
@@ -241,23 +253,25 @@ void AddSounds(SoundBankWriter& bank, std::span<const Heard> sounds) {
     }
     if (choices) effect = {.parts = parts, .mode = GroupMode::RandomNoRepeat};
     if (!choices) parts = {{.wave = recording}};
-    for (const SoundEffect& part : parts) bank.AddWave(part.wave, ReadRecording("sounds/" + part.wave));
+    for (const SoundEffect& part : parts) AddWave(bank, archive, part.wave);
     bank.Add(sound & 0xFFFF, recording, effect);
   }
 }
 
 const Step kSounds{"sounds", [](Folder& game) {
                      SoundBankWriter engines, effects;
-                     AddSounds(engines, kEngines);
+                     SoundArchiveWriter archive;
+                     AddSounds(engines, archive, kEngines);
                      game.Write(AddSoundBank(0, "engines"), engines.Finish());
 
                      effects.Limit(kPassing, 1);
                      effects.Limit(kImpact, 4);
                      effects.Limit(kTick, 3);
                      effects.Limit(kBlast, 5);
-                     AddSounds(effects, kEffects);
-                     AddSounds(effects, kSceneSounds);
+                     AddSounds(effects, archive, kEffects);
+                     AddSounds(effects, archive, kSceneSounds);
                      game.Write(AddSoundBank(1, "effects"), effects.Finish());
+                     game.Write("sound/effects-streams.archive", archive.Finish());
                      game.Write(AddSoundNames(), MakeSoundNames());
                    }};
 

@@ -9,6 +9,8 @@
 #include "sample/listener.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/data_block.h"
+#include "title/engine/files/sample_game_test_util.h"
+#include "title/engine/sound/sound_tables.h"
 #include "title/game/cutscenes/scene_data.h"
 
 namespace sample {
@@ -71,6 +73,12 @@ TEST_F(EffectsOfTheGame, AreAllThereAndUndistorted) {
     EXPECT_LT(loudest, 1);
     EXPECT_GT(last, 0.01f);
   }
+}
+
+TEST_F(EffectsOfTheGame, AreWhereTheTitleLooks) {
+  title::LoadSampleGame();
+  EXPECT_EQ(title::SoundTablesGet().bankFiles[0], "sound/engines.bank");
+  EXPECT_EQ(title::SoundTablesGet().bankFiles[1], "sound/effects.bank");
 }
 
 TEST_F(EffectsOfTheGame, RepeatWithoutAClick) {

@@ -1,6 +1,8 @@
 // What surrounds the aircraft: drops of water that fly past, and in the special mode rings that run along it, streaks
 // of light, and a blue rim around the picture.
+#include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <numbers>
 
 #include "sample/animated_models.h"
@@ -16,7 +18,8 @@ enum Number : int32_t {
   kStreaks,
   kVeil,
   kDropsOverLand = 0x1C,
-  kDropsOverCity = 0x1E,
+  kDropsOverIslands,
+  kDropsOverCity,
   kPartnersAura,
   kPartnersWake,
   kDrops = 0x2A
@@ -70,9 +73,11 @@ Model MakeVeil() {
 }
 
 Bank MakeSurroundings() {
-  return {{MakeRing(), MakeVeil(), MakeStreaks("mode_streaks", 0.05f, 14, {0.6f, 0.8f, 1, 0.6f}),
-           MakeStreaks("drops", 0.012f, 1.6f, {0.9f, 0.95f, 1, 0.35f})},
-          {}};
+  Bank bank{{MakeRing(), MakeVeil(), MakeStreaks("mode_streaks", 0.05f, 14, {0.6f, 0.8f, 1, 0.6f}),
+             MakeStreaks("drops", 0.012f, 1.6f, {0.9f, 0.95f, 1, 0.35f})},
+            {}};
+  std::ranges::copy(MakeBirds(), std::back_inserter(bank.models));
+  return bank;
 }
 const Banks kBanks{{kMeshBank, {"special_mode", MakeSurroundings}}};
 
@@ -125,6 +130,7 @@ const AnimatedModels kModels{{kAura,
                              {kStreaks, [] { return AnimateStreaks("mode_streaks", 0.5f); }},
                              {kVeil, AnimateVeil},
                              {kDropsOverLand, AnimateDrops},
+                             {kDropsOverIslands, AnimateDrops},
                              {kDropsOverCity, AnimateDrops},
                              {kDrops, AnimateDrops}};
 

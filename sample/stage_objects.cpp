@@ -1,5 +1,5 @@
 // What the stages are made of, and how it is laid out.
-#include "sample/collisions.h"
+#include "sample/cloud_sea.h"
 #include "sample/sample.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/scenery/set_tables.h"
@@ -28,21 +28,29 @@ StageObjSetParams MakeGrid() {
           .fades = {{.near = -8400, .far = -10200, .clearColor = kStageObjFogColor, .isOn = true}}};
 }
 
-/// Clouds that come up to the player while he leaves a stage.
-StageObjSetParams MakeCloudGrid() {
-  return {.cellWidth = 900,
-          .cellDepth = 700,
-          .columns = 7,
-          .rows = 7,
-          .activeColumns = 7,
-          .activeRows = 7,
-          .calledColumns = 7,
-          .calledRows = 7,
-          .playerColumn = 3,
-          .playerRow = 0,
-          .speed = 1,
-          .fades = {{}, {.near = -3000, .far = -4700, .isOn = true}},
-          .chainHeight = 260};
+/// Clouds that come up to the player while he leaves a stage. The first set lies so far below him that its squares are
+/// left out; what is called is raised again.
+StageObjSetParams MakeCloudGrid(bool isFirst) {
+  constexpr float kDepth = 3000 - 128;
+  StageObjSetParams grid{
+      .cellWidth = kCloudSeaWidth,
+      .cellDepth = kCloudSeaDepth,
+      .columns = 5,
+      .rows = 8,
+      .activeColumns = 5,
+      .activeRows = 8,
+      .calledColumns = 5,
+      .calledRows = 8,
+      .playerColumn = 2,
+      .playerRow = 1,
+      .speed = 1,
+      .fades = {{.near = -5500, .far = -7600, .isOn = true}, {.near = -5200, .far = -7400, .isOn = true}},
+      .chainHeight = 40};
+  if (isFirst) {
+    grid.fades[0] = {.near = 0, .far = -0.5f, .isOn = true};
+    grid.callHeight = kDepth;
+  }
+  return grid;
 }
 
 const Step kStageObjects{
@@ -53,7 +61,7 @@ const Step kStageObjects{
       }
       for (const int i : {kFirstTransition, kSecondTransition}) {
         stageObjSets[i] = {.parameters = kFirstTransition - 1 - i, .banks = {kNoBank, kNoBank, kNoBank}};
-        stageObjSetParams[i] = MakeCloudGrid();
+        stageObjSetParams[i] = MakeCloudGrid(i == kFirstTransition);
       }
     }};
 

@@ -22,12 +22,15 @@ Painting PaintWipe() {
           }};
 }
 
-/// Lies behind dark letters.
-constexpr int kLightWidth = 240, kLightHeight = 64;
+/// Lies behind dark letters: a bright pane that leans like the dark ones of the menus.
+constexpr int kLightWidth = 760, kLightHeight = 46;
 Painting PaintLight() {
   return {kLightWidth, kLightHeight, [](float x, float y) -> Painting::Pixel {
-            const float across = 2 * x / kLightWidth - 1, down = 2 * y / kLightHeight - 1;
-            return {{9, 5.5f, 3}, 0.8f * Ramp(1, 0.7f, std::abs(across)) * Ramp(1, 0.3f, std::abs(down))};
+            constexpr float kLean = 18, kLine = 3;
+            const float left = x - kLean * (1 - y / kLightHeight), right = kLightWidth - x - kLean * y / kLightHeight;
+            const bool isLine = y > kLightHeight - kLine;
+            return {isLine ? Light{1.5f, 0.42f, 0.07f} : Mix(Light{5, 3.4f, 2}, Light{3, 1.5f, 0.7f}, y / kLightHeight),
+                    (isLine ? 1 : 0.9f) * Ramp(0, 1.5f, std::min(left, right))};
           }};
 }
 
@@ -126,7 +129,6 @@ Layout MakeTitleLayout() {
   textPanel.pivotY = kLightHeight / 2;
   textPanel.x = kScreenWidth / 2;
   textPanel.y = kTextY;
-  textPanel.scaleX = 4;
   textPanel.opacity = {{30, 0}, {60, 1}};
   const Track textOpacity{{30, 0}, {60, 1}};
   Animations animations{{.name = "n_text_left", .x = kTextLeft, .y = kTextY, .opacity = textOpacity},

@@ -12,7 +12,7 @@ Layout MakeChoiceLayout() {
   const ScreenParts parts(kScoreBank);
   constexpr float kSide = 320;
   const auto view = [](int32_t picture, float x) {
-    return PlacePicture(picture, kViewWidth, kViewHeight, x, 372, 1.7f);
+    return PlacePicture(picture, kViewWidth, kViewHeight, x, 358, 1.6f);
   };
   const auto sign = [](const std::string& name, const Animation& part) {
     Animation way = Panel(name, {part}, 0);
@@ -27,15 +27,24 @@ Layout MakeChoiceLayout() {
                    {500, 1}, {530, 0},   {600, 0}, {620, 0.5f}, {800, 0.5f}, {830, 0}};
     return way;
   };
-  Animation timer = Countdown("timer", kMiddleX, 236);
+  constexpr float kTitleX = 600, kTitleY = 140;
+  Animation timer = Countdown("timer", kTitleX + 290, kTitleY);
   timer.labels = {{"run_s", 0}};
+  // The player comes out of a cloud.
+  Animation cloud = PlacePicture(kPlainPicture, 8, 8, kMiddleX, kMiddleY);
+  cloud.scaleX = kScreenWidth / 8.f * 1.1f;
+  cloud.scaleY = kScreenHeight / 8.f * 1.1f;
+  cloud.opacity = {{0, 1}, {6, 1}, {45, 0}};
+  cloud.end = 45;
   Animations animations{sign("way_left", view(kStormView, kMiddleX - kSide)),
                         sign("way_right", view(kCanyonView, kMiddleX + kSide)), timer,
-                        Panel("title", {parts.Write("NEXT STAGE", kMiddleX, 160, 0.8f)}),
-                        Panel("title_partner", {parts.Write("YOUR PARTNER CHOOSES", kMiddleX, 160, 0.6f)})};
+                        Panel("title", {parts.Write("NEXT STAGE", kTitleX, kTitleY, 0.65f),
+                                        parts.Write("< > CHOOSE    Z CONFIRM", kMiddleX, 552, 0.28f),
+                                        parts.Show(Shape::Shade, kMiddleX, 554, 560, 46)}),
+                        Panel("title_partner", {parts.Write("YOUR PARTNER CHOOSES", kMiddleX, kTitleY, 0.5f)})};
   for (const char* const stage : {"", "_8", "_15"}) {
-    animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 506, 0.7f)));
-    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CANYON", kMiddleX + kSide, 506, 0.7f)));
+    animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 474, 0.6f)));
+    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CANYON", kMiddleX + kSide, 474, 0.6f)));
   }
   return {.animations = animations};
 }

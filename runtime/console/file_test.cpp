@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "runtime/console/clock.h"
+#include "runtime/console/folder.h"
 #include "runtime/console/sync.h"
 
 namespace console {
@@ -93,6 +94,29 @@ TEST_F(ConsoleFile, WritingStaysInWritableRoots) {
   EXPECT_EQ(Read("user:\\save"), "new");
   EXPECT_EQ(CreateFile("user:\\save", kGenericWrite, kCreateNew), kInvalidHandle);
   EXPECT_EQ(GetLastError(), kErrorFileExists);
+}
+
+TEST_F(ConsoleFile, FoldersChangeWhereTheTitleMayWrite) {
+  fs::create_symlink(folder_, folder_ / "user/up");
+  EXPECT_TRUE(CreateDirectory("user:\\new"));
+  EXPECT_FALSE(CreateDirectory("user:\\new"));
+  Write(folder_ / "user/new/Moved", "older");
+  EXPECT_TRUE(MoveFile("user:\\SAVE", "user:\\new\\moved"));
+  EXPECT_EQ(Read("user:\\new\\moved"), "saved");
+  EXPECT_EQ(Read("user:\\save"), "error 2");
+
+  EXPECT_FALSE(MoveFile("user:\\save", "user:\\new\\moved"));
+  EXPECT_EQ(GetLastError(), kErrorFileNotFound);
+  for (const char* path : {"game:\\data\\stage.bin", "game:\\new", "user:\\up\\secret"}) {
+    EXPECT_FALSE(CreateDirectory(path)) << path;
+    EXPECT_FALSE(MoveFile("user:\\new\\moved", path)) << path;
+    EXPECT_FALSE(MoveFile(path, "user:\\new\\moved")) << path;
+    EXPECT_FALSE(DeleteFile(path)) << path;
+    EXPECT_EQ(GetLastError(), kErrorAccessDenied) << path;
+  }
+  EXPECT_EQ(Read("user:\\new\\moved"), "saved");
+  EXPECT_TRUE(DeleteFile("user:\\new\\moved"));
+  EXPECT_EQ(Read("user:\\new\\moved"), "error 2");
 }
 
 TEST_F(ConsoleFile, OverlappedReadsEndByThemselves) {

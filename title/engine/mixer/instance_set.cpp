@@ -54,7 +54,8 @@ bool InstanceSet::MakeRoom(const PlayRequest& request) {
 
 bool InstanceSet::Begin(Instance& instance) {
   instance.startTime.reset();
-  auto data = ReadSound(*instance.request.wave);
+  const SoundBank::Wave& wave = *instance.request.wave;
+  auto data = wave.isStreamed ? streams_.Open(wave, instance.request.bank->PlaceOf(wave)) : ReadSound(wave);
   if (!data) return false;
   instance.voice = voices_.Take(instance.request.priority, instance);
   if (!instance.voice) return false;
@@ -156,6 +157,18 @@ void InstanceSet::StopBank(const SoundBank& bank) {
   std::erase_if(instances_, [&](const Instance& instance) { return instance.request.bank == &bank; });
 }
 
+void InstanceSet::BeginWaiting() {
+  const auto isWaiting = [](const Instance& instance) {
+    return instance.voice && instance.voice->State() == Voice::Phase::Waiting;
+  };
+  ForEach(isWaiting, [&](Instance& instance) {
+    const bool canBegin = std::ranges::none_of(instances_, [&](const Instance& other) {
+      return isWaiting(other) && other.request.play == instance.request.play && !other.voice->CanBegin();
+    });
+    if (canBegin) instance.voice->Begin();
+  });
+}
+
 void InstanceSet::Step() {
   const uint64_t now = clock_.Time();
   for (auto instance = instances_.begin(); instance != instances_.end();) {
@@ -180,6 +193,7 @@ void InstanceSet::Step() {
     }
     instance = instances_.erase(instance);
   }
+  BeginWaiting();
 }
 
 uint64_t InstanceSet::In(float milliseconds) const {

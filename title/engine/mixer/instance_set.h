@@ -6,6 +6,7 @@
 
 #include "title/engine/core/containers.h"
 #include "title/engine/mixer/sound_node.h"
+#include "title/engine/mixer/streamed_data.h"
 #include "title/engine/mixer/voice_pool.h"
 
 namespace title {
@@ -15,7 +16,8 @@ class SoundContext;
 /// Its operations take the lock of the sound context for granted.
 class InstanceSet final : public Instances {
  public:
-  InstanceSet(VoicePool& voices, const SoundContext& clock) : voices_(voices), clock_(clock) {}
+  InstanceSet(VoicePool& voices, StreamedSounds& streams, const SoundContext& clock)
+      : voices_(voices), streams_(streams), clock_(clock) {}
 
   bool Start(const PlayRequest& request) override;
   void Update(const PlayRequest& request) override;
@@ -32,6 +34,9 @@ class InstanceSet final : public Instances {
   /// Ends all that plays from a bank, whose waves may go then.
   void StopBank(const SoundBank& bank);
 
+  /// After a player's start: all that belongs to it begins in one sample, once all of it can. So it waits for what has
+  /// to be read from a file.
+  void BeginWaiting();
   /// Begins what was delayed, and takes the voices of what has ended.
   void Step();
 
@@ -60,6 +65,7 @@ class InstanceSet final : public Instances {
   void ForEach(const Filter& filter, const Act& act);
 
   VoicePool& voices_;
+  StreamedSounds& streams_;
   const SoundContext& clock_;
   List<Instance> instances_;  // the oldest first
 };

@@ -24,8 +24,9 @@ TEST(InstanceSet, ASoundGetsMoreWeightWhenItHasPlayedForAWhile) {
   for (const bool isOver : {false, true}) {
     SoundContext context;
     Mixer mixer(1);
+    StreamedSounds streams;
     VoicePool voices(mixer, 1);
-    InstanceSet instances(voices, context);
+    InstanceSet instances(voices, streams, context);
     ASSERT_TRUE(instances.Start(old));
     context.Render({}, 128 * (isOver ? 38 : 37));
     instances.Step();

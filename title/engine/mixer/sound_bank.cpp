@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "runtime/app/log.h"
+#include "title/engine/mixer/sound_archive.h"
 #include "title/engine/mixer/utf_table.h"
 
 namespace title {
@@ -124,7 +125,10 @@ std::optional<Sound> ReadSound(const Row& row, const Map<std::string_view, uint3
     sound.wave = row.Text(3);
     sound.volume = {volume, 1};
   }
-  for (const std::string_view line : Lines(row.Text(4), true)) sound.curves.push_back(NameBehindLabel(line));
+  for (const std::string_view line : Lines(row.Text(4), true)) {
+    sound.controls.push_back(line.substr(0, line.find(':')));
+    sound.curves.push_back(NameBehindLabel(line));
+  }
 
   sound.pitch.offset = row.Signed(6);
   sound.startDelay.offset = static_cast<float>(row.Whole(7));
@@ -170,6 +174,29 @@ std::optional<SoundBank::Wave> ReadWave(const Row& row) {
                              .frames = row.Whole(6)};
   if (wave.channels < 1 || wave.channels > kMostChannels || (!wave.rate && kind != kKindOfAnyRate)) return {};
   return wave;
+}
+
+/// `known` are the counts so far: a sound may be part of several others, and of itself.
+std::optional<uint32_t> CountWaves(const SoundBank& bank, std::string_view name, uint32_t depth,
+                                   Map<std::string_view, std::optional<uint32_t>>& known) {
+  constexpr uint32_t kMostDepth = 32;
+  const Sound* sound = bank.FindSound(name);
+  if (!sound || depth > kMostDepth) return {};
+  if (!sound->isGroup) return 1;
+  const auto [place, isNew] = known.try_emplace(name);
+  if (!isNew) return place->second;
+
+  uint32_t sum = 0, most = 0;
+  for (const std::string_view child : sound->children) {
+    const auto waves = CountWaves(bank, child, depth + 1, known);
+    if (!waves) return {};
+    sum += *waves;
+    most = std::max(most, *waves);
+  }
+  using enum SoundBank::GroupMode;
+  if (sound->mode == All) place->second = sum;
+  if (sound->mode == Random || sound->mode == Sequence) place->second = most;
+  return place->second;
 }
 
 template <class Key, class Value>
@@ -230,5 +257,30 @@ const SoundBank::Cue* SoundBank::FindCue(uint32_t number) const { return Find(co
 const SoundBank::Sound* SoundBank::FindSound(std::string_view name) const { return Find(content_.sounds, name); }
 const SoundBank::Wave* SoundBank::FindWave(std::string_view name) const { return Find(content_.waves, name); }
 const CurveSet* SoundBank::FindCurves(std::string_view name) const { return Find(content_.curves, name); }
+
+std::optional<uint32_t> SoundBank::CountWaves(std::string_view sound) const {
+  Map<std::string_view, std::optional<uint32_t>> known;
+  return title::CountWaves(*this, sound, 0, known);
+}
+
+Vector<std::string_view> SoundBank::ListControls(std::string_view sound) const {
+  Vector<std::string_view> controls, names{sound};
+  Set<std::string_view> seen;
+  while (!names.empty()) {
+    const Sound* next = FindSound(names.back());
+    names.pop_back();
+    if (!next || !seen.insert(next->name).second) continue;
+    for (const std::string_view control : next->controls) {
+      if (std::ranges::find(controls, control) == controls.end()) controls.push_back(control);
+    }
+    names.insert(names.end(), next->children.rbegin(), next->children.rend());
+  }
+  return controls;
+}
+
+FilePlace SoundBank::PlaceOf(const Wave& wave) const { return archive_ ? archive_->Locate(wave.name) : FilePlace{}; }
+bool SoundBank::HasStreamedWaves() const {
+  return std::ranges::any_of(content_.waves, [](const auto& wave) { return wave.second.isStreamed; });
+}
 
 }  // namespace title

@@ -2,14 +2,18 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string_view>
 
 #include "title/engine/core/containers.h"
 #include "title/engine/mixer/curve.h"
+#include "title/engine/mixer/sound_file.h"
 #include "title/engine/mixer/sound_settings.h"
 
 namespace title {
+
+class SoundArchive;
 
 class SoundBank {
  public:
@@ -25,7 +29,7 @@ class SoundBank {
     std::span<const uint8_t> bytes;  ///< a table of chunks, a sound with a header, or bare samples
     Coding coding;
     uint8_t channels;
-    bool isStreamed;  ///< its bytes lie in a file of its name
+    bool isStreamed;  ///< its bytes lie elsewhere: see `PlaceOf`
     uint32_t rate;
     uint32_t frames;
   };
@@ -44,6 +48,7 @@ class SoundBank {
     bool isGroup;
     std::string_view wave;
     Vector<std::string_view> curves;
+    Vector<std::string_view> controls;  ///< what the curves are over, as the sound calls it
 
     GroupMode mode;
     Vector<std::string_view> children;
@@ -64,6 +69,17 @@ class SoundBank {
   const Wave* FindWave(std::string_view name) const;
   const CurveSet* FindCurves(std::string_view name) const;
 
+  /// How many waves a sound plays together, at most. Nothing when a part of it isn't there, or is a group that neither
+  /// plays all its children nor chooses among them freely or in turn.
+  std::optional<uint32_t> CountWaves(std::string_view sound) const;
+  /// What the curves of a sound and of its parts are over, each once.
+  Vector<std::string_view> ListControls(std::string_view sound) const;
+
+  /// Where the bytes of streamed waves lie, under the waves' names. It stays.
+  void SetArchive(const SoundArchive* archive) { archive_ = archive; }
+  FilePlace PlaceOf(const Wave& wave) const;
+  bool HasStreamedWaves() const;
+
  private:
   struct Content {
     Vector<uint8_t> bytes;  // all names and waves lie in it
@@ -75,6 +91,7 @@ class SoundBank {
     bool Read();
   };
   Content content_;
+  const SoundArchive* archive_ = nullptr;
 };
 
 }  // namespace title

@@ -137,6 +137,42 @@ TEST(SoundBank, ReadsOlderRows) {
   EXPECT_EQ(bank.FindSound("old")->children, (Vector<std::string_view>{"first", "second"}));
 }
 
+TEST(SoundBank, TellsWhatASoundIsMadeOf) {
+  using sample::SoundEffect;
+  const SoundEffect tick{.wave = "tick"};
+  const auto curve = [](const char* control) {
+    return sample::SoundCurve{CurveTarget::Pitch, {{0, 0}, {1, 100}}, control};
+  };
+  SoundEffect three{.parts = {tick, tick, tick}, .curves = {curve("height"), curve("speed")}},
+      two{.parts = {tick, tick}};
+  two.parts[1].curves = {curve("speed"), curve("weight")};
+  sample::SoundBankWriter writer;
+  writer.AddCodedWave("tick", {.bytes = "tick", .rate = 22050});
+  writer.Add(1, "single", tick);
+  for (uint32_t mode = 0; mode < 6; ++mode) {
+    const std::string name = "mode " + std::to_string(mode);
+    writer.Add(10 + mode, name, {.parts = {tick, three, two}, .mode = static_cast<SoundBank::GroupMode>(mode)});
+  }
+  SoundBank bank;
+  ASSERT_TRUE(bank.Load(Bytes(writer.Finish())));
+  EXPECT_EQ(bank.CountWaves("single"), 1u);
+  EXPECT_EQ(bank.CountWaves("mode 0"), 6u);
+  for (const char* chooses : {"mode 1", "mode 2"}) EXPECT_EQ(bank.CountWaves(chooses), 3u);
+  for (const char* other : {"mode 3", "mode 4", "mode 5", "missing"}) EXPECT_FALSE(bank.CountWaves(other)) << other;
+
+  EXPECT_EQ(bank.ListControls("mode 0"), (Vector<std::string_view>{"height", "speed", "weight"}));
+  EXPECT_TRUE(bank.ListControls("single").empty());
+
+  sample::UtfRow row(52, uint16_t{0});
+  row[0] = std::string("endless");
+  row[1] = uint16_t{1};
+  row[3] = std::string("endless\nendless\n");
+  row[4] = std::string("no colon");
+  ASSERT_TRUE(bank.Load(Bytes(MakeRow(row))));
+  EXPECT_FALSE(bank.CountWaves("endless"));
+  EXPECT_EQ(bank.ListControls("endless"), (Vector<std::string_view>{"no colon"}));
+}
+
 TEST(SoundBank, RefusesDamageAndKeepsWhatItHas) {
   const std::string file = MakeBank();
   SoundBank bank;

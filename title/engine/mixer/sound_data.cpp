@@ -20,9 +20,8 @@ struct Chunk {
 };
 
 /// Of the frames that a chunk's header counts, those that its bytes are enough for.
-uint32_t FramesIn(const Chunk& chunk, Coding coding) {
-  const BlockHeader& header = chunk.header;
-  const size_t bytes = (chunk.bytes.size() - header.dataOffset) / header.channels;
+uint32_t FramesIn(const BlockHeader& header, size_t size, Coding coding) {
+  const size_t bytes = (size - header.dataOffset) / header.channels;
   size_t frames = header.frames;
   if (coding == Coding::Adpcm) frames = std::min(frames, bytes / AdpcmBlock::kBytes * AdpcmBlock::kFrames);
   if (coding == Coding::Pcm) frames = std::min(frames, bytes / sizeof(int16_t));
@@ -30,12 +29,8 @@ uint32_t FramesIn(const Chunk& chunk, Coding coding) {
 }
 
 std::optional<Chunk> ReadChunk(std::span<const uint8_t> bytes, const SoundBank::Wave& wave) {
-  const auto header = wave.coding == Coding::Pcm ? ReadWaveHeader(bytes) : ReadBlockHeader(bytes);
-  if (!header || !header->rate || header->channels > wave.channels) return {};
-  if (wave.coding == Coding::Layer2 && !Layer2Decoder::CanDecode(*header)) return {};
-  Chunk chunk{bytes, *header};
-  chunk.header.frames = FramesIn(chunk, wave.coding);
-  return chunk;
+  const auto header = ReadChunkHeader(bytes, bytes.size(), wave);
+  return header ? std::optional(Chunk{bytes, *header}) : std::nullopt;
 }
 
 bool IsInside(const BlockHeader::Loop& loop, const Chunk& chunk) {
@@ -109,6 +104,15 @@ class MemorySound : public SoundData {
 
 }  // namespace
 
+std::optional<BlockHeader> ReadChunkHeader(std::span<const uint8_t> start, size_t size, const SoundBank::Wave& wave) {
+  if (wave.coding == Coding::Unknown) return {};
+  auto header = wave.coding == Coding::Pcm ? ReadWaveHeader(start) : ReadBlockHeader(start);
+  if (!header || !header->rate || header->channels > wave.channels) return {};
+  if (wave.coding == Coding::Layer2 && !Layer2Decoder::CanDecode(*header)) return {};
+  header->frames = FramesIn(*header, size, wave.coding);
+  return header;
+}
+
 UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave) {
   UniquePtr<MemorySound> sound{MemNew<MemorySound>(wave)};
   const bool isKnown = wave.coding != Coding::Unknown && wave.channels <= BlockHeader::kMaxChannels;
@@ -143,13 +147,13 @@ void DecodedSound::Begin(UniquePtr<SoundData> data) {
 /// Decodes the next frames. False when there are none, now or for ever.
 bool DecodedSound::Refill() {
   while (!isAtEnd_) {
+    if (data_->IsWaiting()) return false;
     if (framesLeft_) {
       const uint32_t wanted = std::min(framesLeft_, SampleBlock::kMaxFrames);
       const uint32_t frames = std::min(decoder_->Decode(*data_, wanted, decoded_), wanted);
-      if (!frames && data_->IsWaiting()) return false;
       // A chunk that gives nothing at all is damaged, and if it loops it would do so for ever.
       if (!frames && framesLeft_ == chunk_->frames) break;
-      if (frames < wanted && !data_->IsWaiting()) {
+      if (frames < wanted) {
         framesLeft_ = 0;
       } else if (chunk_->frames != SoundData::kEndless) {
         framesLeft_ -= frames;
@@ -158,8 +162,8 @@ bool DecodedSound::Refill() {
       used_ = 0;
       if (frames) return true;
     } else {
-      if (data_->IsWaiting()) return false;
       chunk_ = data_->NextChunk();
+      if (!chunk_ && data_->IsWaiting()) return false;
       if (!chunk_) break;
       decoder_->Begin(*chunk_);
       framesLeft_ = chunk_->frames;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 
 #include "title/engine/core/containers.h"
@@ -25,14 +26,13 @@ class SoundData {
   uint32_t Rate() const { return rate_; }
 
   /// Goes to the first sample of the next chunk: the sound's first, then the one behind, or again the one that loops.
-  /// Gives its header, whose `frames` are `kEndless` when `Read` jumps back in it for ever. Null behind the last chunk.
+  /// Gives its header, whose `frames` are `kEndless` when `Read` jumps back in it for ever. Null behind the last chunk,
+  /// and while the next one is waited for.
   virtual const BlockHeader* NextChunk() = 0;
   /// Takes the chunk's next bytes. False when fewer are left; nothing is taken then.
   virtual bool Read(std::span<uint8_t> bytes) = 0;
-  /// What comes next isn't there yet, because it comes from a file: `NextChunk` and `Read` have to be asked later.
+  /// What comes next is still being read from a file, or less of it is there than a decoder may need at once.
   virtual bool IsWaiting() const { return false; }
-  /// Once in each step of the library, and never while mixing: reads ahead.
-  virtual void Step() {}
 
  private:
   SoundBank::Coding coding_;
@@ -42,6 +42,10 @@ class SoundData {
 /// A sound whose bytes lie in memory, where they have to stay: a table of chunks, a single one with a header, or bare
 /// samples. Null, with a line in the log, when they can't be played.
 UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave);
+
+/// The header of a chunk with `size` bytes, of which the first are there. It counts the frames that the bytes are
+/// enough for. Nothing when the chunk can't be played as one of this wave.
+std::optional<BlockHeader> ReadChunkHeader(std::span<const uint8_t> start, size_t size, const SoundBank::Wave& wave);
 
 /// Makes samples of one coding's bytes.
 class SampleDecoder {

@@ -19,6 +19,7 @@ void SoundLibrary::RemoveBank(const SoundBank& bank) {
 
 void SoundLibrary::Step() {
   const auto lock = Lock();
+  streams_.Step();
   instances_.Step();
 }
 

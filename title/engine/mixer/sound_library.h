@@ -8,6 +8,7 @@
 #include "title/engine/mixer/instance_set.h"
 #include "title/engine/mixer/mixer.h"
 #include "title/engine/mixer/sound_context.h"
+#include "title/engine/mixer/streamed_data.h"
 #include "title/engine/mixer/voice_pool.h"
 
 namespace title {
@@ -26,7 +27,7 @@ class SoundLibrary {
 
   /// Before a bank goes or is loaded anew: ends what plays from it, and no player knows it any more.
   void RemoveBank(const SoundBank& bank);
-  /// Once a frame: delayed sounds begin, and those that have ended give their voices back.
+  /// Once a frame: long sounds are read ahead, delayed ones begin, and those that have ended give their voices back.
   void Step();
 
   InstanceSet& GetInstances() { return instances_; }
@@ -37,8 +38,9 @@ class SoundLibrary {
   SoundContext& context_;
   Effects effects_;
   Mixer mixer_{VoicePool::kVoices};
+  StreamedSounds streams_;
   VoicePool voices_{mixer_};
-  InstanceSet instances_{voices_, context_};
+  InstanceSet instances_{voices_, streams_, context_};
   Set<SoundPlayer*> players_;
 };
 

@@ -57,6 +57,7 @@ void SoundPlayer::Start() {
   request_.play = ++lastPlay;
   request_.isStart = true;
   tree_->Play(request_);
+  library_.GetInstances().BeginWaiting();
   controls_.Settle();
   hasStarted_ = true;
   hasChanged_ = false;
@@ -67,6 +68,7 @@ void SoundPlayer::Update() {
   const auto lock = library_.Lock();
   request_.isStart = false;
   tree_->Update(request_);
+  library_.GetInstances().BeginWaiting();
   controls_.Settle();
   hasChanged_ = false;
 }

@@ -6,8 +6,11 @@
 #include <array>
 #include <deque>
 
+#include "runtime/console/transfer.h"
 #include "sample/sound_bank_writer.h"
 #include "title/engine/files/damage_test_util.h"
+#include "title/engine/files/game_files_test_util.h"
+#include "title/engine/mixer/sound_archive.h"
 #include "title/engine/mixer/sound_library.h"
 #include "title/engine/mixer/sound_test_util.h"
 
@@ -213,6 +216,47 @@ TEST_F(SoundPlayerTest, WaitsForItsDelay) {
     player.Stop();
     Listen(12);
   }
+}
+
+/// Half of the sound lies in the bank, and the same upside down in a file: nothing is left of them when they begin in
+/// one sample.
+TEST_F(SoundPlayerTest, WaitsForPartsThatAreRead) {
+  const auto makePcm = [](float volume) {
+    sample::Recording recording = Tone(0.5f, false);
+    for (float& sample : recording.channels[0]) sample *= volume;
+    return MakePcmTable(recording);
+  };
+  const GameFiles files;
+  files.Write("streamed", makePcm(-1));
+  sample::SoundBankWriter writer;
+  writer.AddCodedWave("loaded", {.bytes = makePcm(1), .rate = kRate, .coding = SoundBank::Coding::Pcm});
+  writer.AddCodedWave("streamed", {.rate = kRate, .coding = SoundBank::Coding::Pcm, .isStreamed = true});
+  writer.Add(1, "both", {.parts = {{.wave = "loaded"}, {.wave = "streamed"}}});
+  writer.Add(2, "streamed");
+  const std::string bytes = writer.Finish();
+  SoundBank bank;
+  ASSERT_TRUE(bank.Load({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
+  SoundArchive archive;
+  archive.Open("game:\\no archive");
+  bank.SetArchive(&archive);
+
+  console::HoldTransfers(true);
+  for (const uint32_t cue : {1, 2}) {
+    SoundPlayer player(library_);
+    ASSERT_TRUE(player.Select(bank, cue));
+    player.SetLevels(kLeft);
+    player.Start();
+    EXPECT_EQ(Listen(10), 0);
+    EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Preparing) << "the disk is slow";
+    float loudest = 0;
+    for (int i = 0; i < 40; ++i) {
+      console::RunHeldTransfers();
+      loudest = std::max(loudest, Listen());
+    }
+    EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Playing);
+    EXPECT_NEAR(loudest, cue == 1 ? 0 : 0.5f, 1e-3f);
+  }
+  console::HoldTransfers(false);
 }
 
 TEST_F(SoundPlayerTest, ForgetsABankThatGoes) {

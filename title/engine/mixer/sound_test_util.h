@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "sample/sound_writer.h"
 #include "title/engine/mixer/sound_data.h"
 
 namespace title {
@@ -40,6 +41,26 @@ inline std::vector<Samples> Decode(const SoundBank::Wave& wave, uint32_t frames 
     }
   }
   return channels;
+}
+
+/// A table with one chunk, of samples as they are.
+inline std::string MakePcmTable(const sample::Recording& recording) {
+  const auto channels = static_cast<uint32_t>(recording.channels.size());
+  std::string chunk(44, '\0');
+  const auto set = [&chunk](size_t place, uint32_t number) { std::memcpy(&chunk[place], &number, sizeof number); };
+  set(22, channels);
+  set(24, recording.rate);
+  set(32, 2 * channels);
+  set(40, 2 * channels * recording.Frames());
+  for (uint32_t i = 0; i < recording.Frames(); ++i) {
+    for (const auto& samples : recording.channels) {
+      const auto sample = static_cast<int16_t>(samples[i] * 32767);
+      chunk.append(reinterpret_cast<const char*>(&sample), sizeof sample);
+    }
+  }
+  sample::UtfWriter table("chunks", {"data"});
+  table.Add({sample::UtfData{chunk}});
+  return table.Finish();
 }
 
 /// How far the noise lies below the signal, in decibels.

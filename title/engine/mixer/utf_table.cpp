@@ -1,5 +1,6 @@
 #include "title/engine/mixer/utf_table.h"
 
+#include <algorithm>
 #include <array>
 #include <cstring>
 
@@ -37,24 +38,27 @@ bool UtfTable::IsMarked(std::span<const uint8_t> bytes) {
   return bytes.size() >= 4 && At<guest::u32>(bytes.data()) == kMark;
 }
 
-std::optional<UtfTable> UtfTable::Open(std::span<const uint8_t> bytes) {
+std::optional<UtfTable> UtfTable::Open(std::span<const uint8_t> bytes, bool isWhole) {
   if (!IsMarked(bytes) || bytes.size() < kPrefixBytes + kHeaderBytes) return {};
   const uint32_t bodySize = At<guest::u32>(&bytes[4]);
-  if (bodySize < kHeaderBytes || bodySize > bytes.size() - kPrefixBytes) return {};
-  const std::span<const uint8_t> body = bytes.subspan(kPrefixBytes, bodySize);
+  const size_t there = std::min<size_t>(bodySize, bytes.size() - kPrefixBytes);
+  if (there < kHeaderBytes || (isWhole && there < bodySize)) return {};
+  const std::span<const uint8_t> body = bytes.subspan(kPrefixBytes, there);
 
   UtfTable table;
   table.size_ = bodySize + kPrefixBytes;
   const uint32_t rows = At<guest::u16>(&body[2]), texts = At<guest::u32>(&body[4]), data = At<guest::u32>(&body[8]);
   const uint32_t name = At<guest::u32>(&body[12]);
+  table.isWhole_ = isWhole;
+  table.dataOffset_ = kPrefixBytes + data;
   table.rowWidth_ = At<guest::u16>(&body[18]);
   table.rowCount_ = At<guest::u32>(&body[20]);
-  if (rows > bodySize || texts > bodySize || data > bodySize) return {};
-  if (table.rowCount_ > bodySize || uint64_t{table.rowCount_} * table.rowWidth_ > bodySize - rows) return {};
+  if (rows > there || texts > there || data > bodySize) return {};
+  if (table.rowCount_ > there || uint64_t{table.rowCount_} * table.rowWidth_ > there - rows) return {};
   table.rows_ = body.subspan(rows);
   table.texts_ = body.subspan(texts);
   while (!table.texts_.empty() && table.texts_.back()) table.texts_ = table.texts_.first(table.texts_.size() - 1);
-  table.data_ = body.subspan(data);
+  if (isWhole) table.data_ = body.subspan(data);
   if (name && name >= table.texts_.size()) return {};
   table.name_ = table.TextAt(name);
 
@@ -103,7 +107,7 @@ bool UtfTable::IsCellInside(const Cell& cell) const {
     const uint32_t offset = At<guest::u32>(cell.bytes);
     return offset == 0 || offset < texts_.size();
   }
-  if (cell.type != Type::Data) return true;
+  if (cell.type != Type::Data || !isWhole_) return true;
   const uint32_t offset = At<guest::u32>(cell.bytes), size = At<guest::u32>(cell.bytes + 4);
   return size <= data_.size() && offset <= data_.size() - size;
 }
@@ -168,9 +172,15 @@ std::string_view UtfTable::Text(uint32_t row, uint32_t column) const {
 }
 
 std::span<const uint8_t> UtfTable::Data(uint32_t row, uint32_t column) const {
+  if (!isWhole_) return {};
+  const Place place = PlaceOfData(row, column);
+  return place.size ? data_.subspan(place.offset - dataOffset_, place.size) : std::span<const uint8_t>();
+}
+
+UtfTable::Place UtfTable::PlaceOfData(uint32_t row, uint32_t column) const {
   const auto cell = Find(row, column);
   if (!cell || cell->type != Type::Data) return {};
-  return data_.subspan(At<guest::u32>(cell->bytes), At<guest::u32>(cell->bytes + 4));
+  return {dataOffset_ + At<guest::u32>(cell->bytes), At<guest::u32>(cell->bytes + 4)};
 }
 
 }  // namespace title

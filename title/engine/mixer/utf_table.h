@@ -32,7 +32,9 @@ class UtfTable {
   static bool IsMarked(std::span<const uint8_t> bytes);
   /// Nothing when the bytes don't start with a whole table, or a part of it points outside. The bytes have to stay in
   /// place for as long as the table, its texts and its data are used.
-  static std::optional<UtfTable> Open(std::span<const uint8_t> bytes);
+  static std::optional<UtfTable> Open(std::span<const uint8_t> bytes) { return Open(bytes, true); }
+  /// The same while only the start of a file is there. Data is somewhere in the file then, and can't be read yet.
+  static std::optional<UtfTable> OpenStart(std::span<const uint8_t> bytes) { return Open(bytes, false); }
 
   uint32_t Size() const { return size_; }  ///< in bytes, all of it
   std::string_view Name() const { return name_; }
@@ -48,6 +50,11 @@ class UtfTable {
   std::string_view Text(uint32_t row, uint32_t column) const;
   std::span<const uint8_t> Data(uint32_t row, uint32_t column) const;
 
+  struct Place {
+    uint32_t offset, size;  ///< in bytes, from the table's first
+  };
+  Place PlaceOfData(uint32_t row, uint32_t column) const;
+
  private:
   struct Column {
     Type type;
@@ -61,13 +68,16 @@ class UtfTable {
     const uint8_t* bytes;
   };
 
+  static std::optional<UtfTable> Open(std::span<const uint8_t> bytes, bool isWhole);
+
   UtfTable() = default;
   bool ReadColumns(std::span<const uint8_t> body, uint32_t count);
   bool IsCellInside(const Cell& cell) const;
   std::string_view TextAt(uint32_t offset) const;
   std::optional<Cell> Find(uint32_t row, uint32_t column) const;
 
-  uint32_t size_, rowCount_, rowWidth_;
+  uint32_t size_, rowCount_, rowWidth_, dataOffset_;
+  bool isWhole_;
   std::string_view name_;
   std::span<const uint8_t> rows_, texts_, data_;
   Vector<Column> columns_;

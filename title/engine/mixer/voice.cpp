@@ -10,12 +10,10 @@ void Voice::Start(UniquePtr<SoundData> data) {
   sound_.Begin(std::move(data));
   SetSpeakers();
   phase_ = Phase::Waiting;
-  Begin();
 }
 
-/// Enters the mix, unless the sound is still to be read.
 void Voice::Begin() {
-  if (sound_.Data()->IsWaiting()) return;
+  if (phase_ != Phase::Waiting) return;
   chain_.Start(sound_.Data()->Rate());
   phase_ = mixer_.Add(chain_, gains_) ? Phase::Playing : Phase::Ended;
 }
@@ -70,9 +68,6 @@ void Voice::SetSpeakers() {
 }
 
 void Voice::Step() {
-  if (!sound_.Data()) return;
-  sound_.Data()->Step();
-  if (phase_ == Phase::Waiting) Begin();
   if (phase_ == Phase::Playing && (chain_.IsFinished() || sound_.IsAtEnd())) End();
 }
 

@@ -16,7 +16,7 @@ class Voice {
  public:
   enum class Phase : uint8_t {
     Idle,
-    Waiting,  ///< for the first bytes of a sound that comes from a file
+    Waiting,  ///< for its beginning
     Playing,  ///< also while it is paused
     Ended,
   };
@@ -25,8 +25,12 @@ class Voice {
   ~Voice() { Reset(); }
   Voice(const Voice&) = delete;
 
-  /// Begins a sound in place of the one before, with the settings that were applied last.
+  /// Takes a sound in place of the one before, with the settings that were applied last.
   void Start(UniquePtr<SoundData> data);
+  /// False while the first bytes of a sound still have to be read from its file.
+  bool CanBegin() const { return !sound_.Data() || !sound_.Data()->IsWaiting(); }
+  /// The sound that was taken enters the mix.
+  void Begin();
   /// Ends the sound as its envelope says; a loop goes on meanwhile. A paused voice ends at once.
   void Release();
   /// Ends it so fast that it just doesn't click.
@@ -44,11 +48,10 @@ class Voice {
   Phase State() const { return phase_; }
   uint32_t PlayedFrames() const { return sound_.PlayedFrames(); }  ///< of the sound, at its own rate
 
-  /// Once in each step of the library: reads ahead, and ends when the sound has.
+  /// Once in each step of the library: ends when the sound has.
   void Step();
 
  private:
-  void Begin();
   void End();
   void SetSpeakers();
 

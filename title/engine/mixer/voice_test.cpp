@@ -34,6 +34,7 @@ class VoiceTest : public testing::Test, public VoiceOwner {
     if (!voice) return nullptr;
     voice->Apply(request_);
     voice->Start(ReadSound(WaveOf(Tone(isLooped), SoundBank::Coding::Adpcm, 1, 48000)));
+    voice->Begin();
     return voice;
   }
 

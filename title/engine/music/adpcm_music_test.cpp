@@ -37,6 +37,20 @@ TEST(AdpcmMusic, SoundsLikeItsRecording) {
   }
 }
 
+TEST(AdpcmMusic, EndsAtItsMark) {
+  std::string file = sample::EncodeSound(MakeTones(32000, 600, {440, 1500}));
+  file.replace(12, 4, 4, '\0');  // the header doesn't tell how long it is
+  EXPECT_EQ(DecodeStream(file + std::string(100, '\1')).samples.size(), 2 * 608u);
+}
+
+TEST(AdpcmMusic, IsRefusedWhenItNeedsAKey) {
+  std::string file = sample::EncodeSound(MakeTones(32000, 600, {440}));
+  EXPECT_EQ(DecodeStream(file).state, StreamDecoder::State::Ended);
+  file[18] = 4;
+  file[19] = 16;
+  EXPECT_EQ(DecodeStream(file).state, StreamDecoder::State::Failed);
+}
+
 void Set(std::string& file, size_t place, uint32_t number) {
   for (int i = 0; i < 4; ++i) file[place + i] = static_cast<char>(number >> (24 - 8 * i));
 }
@@ -75,11 +89,11 @@ TEST(AdpcmMusic, RepeatsItsLoopOnTheSample) {
 
 TEST(AdpcmMusic, IsAsLoudAsItsHeaderWants) {
   constexpr size_t kHeaderBytes = 56, kLevel = 48;  // the level's place in the header
-  std::string file = sample::EncodeSound(MakeTones(48000, 9600, {300}));
+  std::string file = sample::EncodeSound(MakeTones(48000, 48000, {300}));
   const size_t dataOffset = uint8_t(file[3]) + 4u;
   file.insert(dataOffset, std::string(4, '\0') + "AINF" + std::string(kHeaderBytes - dataOffset - 8, '\0'));
   file[3] = kHeaderBytes - 4;
-  for (const auto& [level, peak] : {std::pair(0, 0.5f), {-60, 0.25f}, {32767, 5.f}}) {  // the last one is damaged
+  for (const auto& [level, peak] : {std::pair(0, 0.5f), {-60, 0.25f}, {32767, 1.f}}) {  // the last one is damaged
     file[kLevel] = static_cast<char>(level >> 8);
     file[kLevel + 1] = static_cast<char>(level);
     HeardStream time;
@@ -87,6 +101,9 @@ TEST(AdpcmMusic, IsAsLoudAsItsHeaderWants) {
     time.stream.Play("game:\\a.adx");
     time.Pass(0.2);
     EXPECT_NEAR(time.Peak(0.1), peak, peak / 50);
+    time.stream.SetVolume(0);
+    time.Pass(0.1);
+    EXPECT_NEAR(time.Peak(0.05), peak, peak / 50);
   }
 }
 

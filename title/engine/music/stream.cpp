@@ -25,8 +25,7 @@ void Stream::Play(const String& path, uint32_t firstSector, uint32_t sectors) {
   End(State::Starting);
   path_ = path;
   file_.Open(path, firstSector, sectors, maxTracks_);
-  haveBegun_ = isClosing_ = false;
-  isHeld_ = true;
+  haveBegun_ = false;
   frames_ = passStart_ = 0;
 }
 
@@ -61,15 +60,12 @@ void Stream::Step() {
   file_.Step();
   if (state_ != State::Starting && state_ != State::Playing) return;
   if (file_.Status() == PacketFile::State::Failed) return End(State::Failed);
-  // When the disk is too slow, all wait for each other as at the start.
-  if (!isHeld_ && std::ranges::any_of(tracks_, [](const Track& track) { return track.output.IsDry(); })) {
-    return SetHold(true);
-  }
   if (!BeginTracks()) return;
   const uint64_t before = frames_;
   Decode();
   Feed();
-  if (isHeld_ && frames_ == before && file_.IsBlocked()) Fail("its packets lie too far apart");
+  const bool isPlaying = state_ == State::Playing && !AllAre(&StreamOutput::IsSilent);
+  if (file_.IsBlocked() && frames_ == before && !isPlaying) Fail("its packets lie too far apart");
 }
 
 /// False while their headers aren't complete, or when one can't be played.
@@ -106,6 +102,7 @@ bool Stream::ReadHeader(Track& track) {
 }
 
 void Stream::Decode() {
+  if (AllAre(&StreamOutput::IsClosed)) return;
   for (Track& track : tracks_) {
     if (file_.Status() == PacketFile::State::Ended) track.decoder.EndInput();
     track.output.Fill(track.decoder);
@@ -113,37 +110,33 @@ void Stream::Decode() {
   }
   bool isOver = true;
   for (Track& track : tracks_) {
-    if (track.HasEnded()) track.output.FillSilence(frames_);
-    isOver = isOver && track.HasEnded() && track.output.Frames() == frames_;
+    const bool hasEnded = track.decoder.Status() == StreamDecoder::State::Ended;
+    if (hasEnded) track.output.FillSilence(frames_);
+    isOver = isOver && hasEnded && track.output.Frames() == frames_;
   }
   if (!isOver) return;
-  if (!isClosing_ && frames_ > passStart_ && file_.Repeat()) {
+  if (frames_ > passStart_ && file_.Repeat()) {
     passStart_ = frames_;
     haveBegun_ = false;
   } else {
-    isClosing_ = true;
     for (Track& track : tracks_) track.output.Close();
   }
 }
 
 /// No track gets ahead of the others.
 void Stream::Feed() {
-  const auto are = [this](bool (StreamOutput::*state)() const) {
-    return std::ranges::all_of(tracks_, [state](const Track& track) { return (track.output.*state)(); });
-  };
   uint64_t least = ~uint64_t{0};
   for (const Track& track : tracks_) least = std::min(least, track.output.Frames());
   for (Track& track : tracks_) track.output.SetLimit(least);
-  if (isHeld_ && are(&StreamOutput::IsReady)) {
-    SetHold(false);
+  if (state_ == State::Starting && AllAre(&StreamOutput::IsReady)) {
+    for (Track& track : tracks_) track.output.Start();
     state_ = State::Playing;
   }
-  if (are(&StreamOutput::IsFinished)) End(State::Ended);
+  if (AllAre(&StreamOutput::IsFinished)) End(State::Ended);
 }
 
-void Stream::SetHold(bool isHeld) {
-  isHeld_ = isHeld;
-  for (Track& track : tracks_) track.output.SetHold(isHeld);
+bool Stream::AllAre(bool (StreamOutput::*quality)() const) const {
+  return std::ranges::all_of(tracks_, [quality](const Track& track) { return (track.output.*quality)(); });
 }
 
 void Stream::Fail(const char* problem) {

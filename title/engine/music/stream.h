@@ -41,7 +41,6 @@ class Stream {
   /// One stream of the file, on its way to the loudspeakers.
   struct Track {
     explicit Track(StreamPlayer& player);
-    bool HasEnded() const { return decoder.Status() == StreamDecoder::State::Ended; }
 
     StreamDecoder decoder;
     StreamOutput output;
@@ -53,7 +52,7 @@ class Stream {
   bool ReadHeader(Track& track);
   void Decode();
   void Feed();
-  void SetHold(bool isHeld);
+  bool AllAre(bool (StreamOutput::*quality)() const) const;
   void Fail(const char* problem);
   void End(State state);
 
@@ -67,7 +66,6 @@ class Stream {
   PacketFile file_;
   Deque<Track> tracks_;
   bool haveBegun_ = false;  // the tracks, with this file
-  bool isHeld_ = true, isClosing_ = false;
   uint64_t frames_ = 0;     // of the longest track so far
   uint64_t passStart_ = 0;  // when a file that repeats began again
 };

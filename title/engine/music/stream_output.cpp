@@ -31,7 +31,7 @@ bool StreamOutput::Begin(uint32_t channels, uint32_t rate) {
   if (engine_.CreateSourceVoice(&voice_, {audio::SampleType::Pcm16, channels, rate}, 1) < 0) return false;
   channels_ = channels;
   submitted_ = filled_ = frames_ = 0;
-  end_ = 0;
+  isClosed_ = false;
   SetVolume(volume_);
   ApplyLevels();
   return true;
@@ -63,8 +63,8 @@ void StreamOutput::FillSilence(uint64_t end) {
 }
 
 void StreamOutput::Close() {
-  if (!end_) end_ = ((Frames() + kBlockFrames - 1) / kBlockFrames + 1) * kBlockFrames;
-  FillSilence(end_);
+  FillSilence((Frames() + kBlockFrames - 1) / kBlockFrames * kBlockFrames);
+  isClosed_ = true;
 }
 
 void StreamOutput::Advance(uint32_t frames) {
@@ -78,10 +78,6 @@ void StreamOutput::SetLimit(uint64_t frames) {
     voice_->SubmitSourceBuffer({.data = blocks_[submitted_ % kBlocks].data(),
                                 .bytes = kBlockFrames * channels_ * static_cast<uint32_t>(sizeof(guest::s16))});
   }
-}
-
-void StreamOutput::SetHold(bool isHeld) {
-  isHeld ? voice_->Stop(audio::Apply::OnCommit) : voice_->Start(audio::Apply::OnCommit);
 }
 
 void StreamOutput::SetVolume(int32_t volume) {

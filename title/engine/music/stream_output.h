@@ -33,21 +33,20 @@ class StreamOutput {
   // What it takes while there is room. All is counted in frames since the beginning.
   void Fill(StreamDecoder& decoder);
   void FillSilence(uint64_t end);
-  /// Nothing follows but some silence, for what the engine still holds back. Called until it is complete.
+  /// Nothing follows.
   void Close();
   uint64_t Frames() const { return uint64_t{filled_} * kBlockFrames + frames_; }
-  bool IsComplete() const { return end_ && Frames() == end_; }
+  bool IsClosed() const { return isClosed_; }
 
   /// Lets the engine have whole blocks of them, up to this one.
   void SetLimit(uint64_t frames);
   /// Whether there is enough to start with.
-  bool IsReady() const { return IsComplete() || Queued() >= kBlocksToStart; }
-  /// Whether the engine has nearly nothing left.
-  bool IsDry() const { return !IsComplete() && Queued() < kFewBlocks; }
-  /// From the engine's next commit on.
-  void SetHold(bool isHeld);
+  bool IsReady() const { return isClosed_ || Queued() >= kBlocksToStart; }
+  /// From the engine's next commit on they are heard.
+  void Start() { voice_->Start(audio::Apply::OnCommit); }
+  bool IsSilent() const { return Queued() == 0; }
   /// All has been heard.
-  bool IsFinished() const { return IsComplete() && Queued() == 0; }
+  bool IsFinished() const { return isClosed_ && IsSilent(); }
   /// Frames that were heard since the beginning.
   uint64_t Position() const { return voice_ ? voice_->GetState().samplesPlayed : position_; }
 
@@ -57,7 +56,6 @@ class StreamOutput {
  private:
   static constexpr uint32_t kBlockFrames = 512, kBlocks = 64;
   static constexpr uint32_t kBlocksToStart = 16;
-  static constexpr uint32_t kFewBlocks = 4;  // they last for a tick
 
   using Block = std::array<guest::s16, kBlockFrames * StreamHeader::kMaxChannels>;
 
@@ -78,7 +76,7 @@ class StreamOutput {
   std::array<Block, kBlocks> blocks_;
   uint32_t submitted_ = 0, filled_ = 0;  // blocks so far; the next one is being filled
   uint32_t frames_ = 0;                  // that it has
-  uint64_t end_ = 0;                     // 0: not known yet
+  bool isClosed_ = false;
 };
 
 }  // namespace title

@@ -79,7 +79,6 @@ bool StreamReader::OpenFile() {
 void StreamReader::Fail(const char* problem) {
   rex::Log("music").warn("{} {}", path_, problem);
   state_ = State::Failed;
-  isToClose_ = true;
 }
 
 void StreamReader::StartRead() {

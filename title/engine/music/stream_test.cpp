@@ -174,12 +174,26 @@ TEST(StreamGroup, BeginsAgainAtItsEnd) {
   HeardStream time;
   time.files.Write("a.bin", sample::MakePacketFile(streams, true));
   StreamGroup group(time.player);
+  StreamOutput::SpeakerLevels levels;
+  levels.fill(StreamOutput::kSilence);
+  levels[0] = 0;
+  group.SetSpeakerLevels(levels);
   group.Play("game:\\a.bin");
   time.Pass(3);
   EXPECT_EQ(group.Status(), State::Playing);
+  EXPECT_EQ(time.Peak(3, 1), 0);
   const std::vector<float>& heard = time.Heard()[0];
   const size_t begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; }) - heard.begin() - 1;
   for (size_t i = 0; begin + i < heard.size(); ++i) ASSERT_FLOAT_EQ(heard[begin + i], expected[i % pass]) << i;
+}
+
+TEST(StreamGroup, EndsWhenThereIsNothingToRepeat) {
+  HeardStream time;
+  time.files.Write("a.bin", sample::MakePacketFile({MakeMusic(0, 1)}, true));
+  StreamGroup group(time.player);
+  group.Play("game:\\a.bin");
+  time.Pass(0.2);
+  EXPECT_EQ(group.Status(), State::Ended);
 }
 
 TEST(StreamGroup, FailsWhenItsPacketsLieTooFarApart) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "runtime/app/log.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/sound/sound_tables.h"
 
@@ -19,6 +20,12 @@ std::array<float, 4> StartLevels(Sound sound, bool isEven) {
   const auto [front, rear] = isEven ? SoundBalance{1, kPairWeight} : SoundTablesGet().BalanceOf(sound);
   const float level = std::clamp(front + rear * kRearWeight, 0.f, 1.f);
   return {level, level, 0, 0};
+}
+
+/// Beside the bank, and named after it, but not like it: the image's texts name banks without their ending.
+String ArchiveOf(const String& bankFile) {
+  const String path = FileResolvePath(bankFile);
+  return path.substr(0, path.rfind('.')) + "-streams.archive";
 }
 
 }  // namespace
@@ -40,10 +47,16 @@ void SoundQueue::LoadBank(uint32_t slot) {
   const String& name = SoundTablesGet().bankFiles[slot];
   if (name.empty()) return;
   Bank& bank = banks_[slot];
-  bank.file.Load(name, kHeapMain, [&bank](LoadedFile& file) {
-    const bool isBank = bank.sounds.Load(file.Bytes());
+  bank.sounds.SetArchive(&bank.archive);
+  bank.file.Load(name, kHeapMain, [&bank, name](LoadedFile& file) {
+    if (!bank.archive.IsLoading()) {
+      if (!bank.sounds.Load(file.Bytes())) rex::Log("sound").warn("{} is no bank of sounds: it is silent", name);
+      if (bank.sounds.HasStreamedWaves()) bank.archive.Open(ArchiveOf(name));
+    }
+    bank.archive.Step();
+    if (bank.archive.IsLoading()) return LoadStep::Again;
     bank.file.Release();  // the bank has a copy
-    return isBank ? LoadStep::Done : LoadStep::Damaged;
+    return LoadStep::Done;
   });
 }
 
@@ -113,8 +126,16 @@ SoundQueue::Voice* SoundQueue::FindVoice(const SndRequest& request) {
 
 void SoundQueue::Begin(SndRequest& request) {
   const auto bank = static_cast<uint32_t>(request.sound) >> 16;
-  Voice* voice = bank < kBanks ? FindFreeVoice(request.isKept) : nullptr;
-  if (!voice || !voice->player.Select(banks_[bank].sounds, request.sound & 0xFFFF)) return;
+  if (bank >= kBanks || missing_.contains(request.sound)) return;
+  Voice* voice = FindFreeVoice(request.isKept);
+  if (!voice) return;
+  if (!voice->player.Select(banks_[bank].sounds, request.sound & 0xFFFF)) {
+    if (banks_[bank].file.IsBusy()) return;
+    missing_.insert(request.sound);  // the game may ask for it in every frame
+    if (!SoundTablesGet().bankFiles[bank].empty())
+      rex::Log("sound").warn("Sound {:05X} can't be heard", +request.sound);
+    return;
+  }
 
   voice->isActive = true;
   voice->isKept = request.isKept;

@@ -10,6 +10,7 @@
 #include "title/engine/core/guest.h"
 #include "title/engine/files/data_block.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/mixer/sound_archive.h"
 #include "title/engine/mixer/sound_bank.h"
 #include "title/engine/mixer/sound_library.h"
 #include "title/engine/mixer/sound_player.h"
@@ -87,6 +88,7 @@ class SoundQueue {
   };
   struct Bank {
     SoundBank sounds;
+    SoundArchive archive;  ///< what the bank streams
     FileRequest file;
   };
 
@@ -103,6 +105,7 @@ class SoundQueue {
   std::array<Bank, kBanks> banks_;
   DataFile names_;
   Vector<SndRequest*> pending_;
+  Set<Sound> missing_;  ///< those that their bank lacks, or has only in part
   Deque<Voice> voices_;
   static inline float effectsVolume_ = 1;
   bool isMuted_ = false;

@@ -5,8 +5,11 @@
 
 #include <cmath>
 #include <numbers>
+#include <thread>
 
+#include "runtime/app/log.h"
 #include "sample/data_block_writer.h"
+#include "sample/sound_archive_writer.h"
 #include "sample/sound_bank_writer.h"
 #include "title/engine/core/display_test_util.h"
 #include "title/engine/core/task_manager.h"
@@ -15,7 +18,8 @@
 namespace title {
 namespace {
 
-constexpr Sound kBlip{0x10001}, kHum{0x10002}, kBend{0x10003}, kEngine{2}, kNowhere{0x10099}, kNoBank{0x70001};
+constexpr Sound kBlip{0x10001}, kHum{0x10002}, kBend{0x10003}, kStreamed{0x10004}, kEngine{2}, kNowhere{0x10099},
+    kNoBank{0x70001};
 constexpr float kTone = 0.25f;
 
 sample::Recording Tone(float seconds, bool isLooped) {
@@ -37,6 +41,11 @@ class Effects : public testing::Test {
     bank.Add(1, "blip");
     bank.Add(2, "hum", {.release = 20});
     bank.Add(3, "bend", {.wave = "hum", .release = 20, .curves = {{sample::CurveTarget::Pitch, {{0, 0}, {1, 1200}}}}});
+    bank.AddStreamedWave("long", Tone(3, false));
+    bank.Add(4, "long");
+    sample::SoundArchiveWriter archive;
+    archive.Add("long", sample::EncodeStreamedEffect(Tone(3, false)));
+    time_.files.Write("sounds/common-streams.archive", archive.Finish());
     time_.files.Write("sounds/common.bin", bank.Finish());
     time_.files.Write("sounds/engines.bin", bank.Finish());
     SoundTablesGet().bankFiles[0] = "sounds/engines.bin";
@@ -82,11 +91,40 @@ TEST_F(Effects, AreHeardInTheFrameThatAsksForThem) {
   EXPECT_NEAR(Heard(), 1, 0.05);
   Frame(8);
   EXPECT_EQ(Heard(), 0);
-  for (const Sound missing : {kNoSound, kNowhere, kNoBank}) {
+  for (const Sound missing : {kNoSound, kNowhere, kNowhere, kNoBank}) {
     SndPlay(missing);
     Frame(2);
     EXPECT_EQ(Heard(), 0);
   }
+  rex::Log("test").info("all are told");
+  const auto told = [](std::string_view what) {
+    return std::ranges::count_if(rex::RecentLogLines(), [=](const auto& line) { return line.find(what) != line.npos; });
+  };
+  while (!told("all are told")) std::this_thread::yield();  // the log is written in the background
+  EXPECT_EQ(told("10099"), 1);
+}
+
+TEST_F(Effects, ArentLate) {
+  constexpr uint32_t kBlock = 256, kMostBlocks = 2;
+  for (int i = 0; i < 10; ++i) {
+    SndPlay(kBlip);
+    TaskRunFrame();
+    const std::vector<float> heard = time_.Skip(0.1)[0];
+    const auto first = std::ranges::find_if(heard, [](float sample) { return sample != 0; }) - heard.begin();
+    EXPECT_LE(first, (kMostBlocks + 1) * kBlock) << "samples that were mixed before, and the block itself";
+    Frame(i + 1);
+  }
+}
+
+TEST_F(Effects, AreReadWhileTheyPlay) {
+  SndPlay(kStreamed);
+  Frame(6);
+  for (int i = 6; i < 135; ++i) {
+    Frame();
+    ASSERT_NEAR(Heard(), 1, 0.05) << i;
+  }
+  Frame(20);
+  EXPECT_EQ(Heard(), 0);
 }
 
 TEST_F(Effects, AreOneWhenSeveralAskInAFrame) {

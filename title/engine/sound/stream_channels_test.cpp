@@ -140,7 +140,11 @@ TEST_F(SoundFrontEnd, SpeechAndJinglesPlayOverMusic) {
   SndStreamPlay(kShort);
   Pass(0.2);
   EXPECT_NEAR(Heard(), music * 2, 0.01);
-  Pass(0.5);
+  SndMusicSetVolume(0);
+  Pass(0.1);
+  EXPECT_NEAR(Heard(), music, 0.01) << "a jingle is as loud as the player wants all music";
+  SndMusicSetVolume(1);
+  Pass(0.4);
   EXPECT_NEAR(Heard(), music, 0.01);
 
   SndSetSpeechInCentre(true);
@@ -164,6 +168,10 @@ TEST_F(SoundFrontEnd, WhatCannotPlayGivesItsChannelBack) {
     Pass(0.1);
     SndStreamStopMarked();
     EXPECT_EQ(SndMusicGetNumber(), kNoMusic);
+  }
+  for (int i = 0; i < 5; ++i) {
+    SndStreamPlay(kShort);
+    Pass(0.7);
   }
   SndMusicPlay(1);
   for (int i = 0; i < 5; ++i) SndStreamPlay(2);  // for two of them no channel is left

@@ -2,6 +2,7 @@
 
 #include "title/engine/core/pause.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/saves/profile.h"
 #include "title/game/session/stage_record.h"
 
 namespace title {
@@ -36,6 +37,25 @@ TEST_F(PauseScreen, HoldsTheGameUntilThePlayerGoesOn) {
     RunFrames(30);
     EXPECT_FALSE(PauseIsActive());
   }
+}
+
+TEST_F(PauseScreen, SilencesAllButItsMenu) {
+  ProfileSetSoundSettings({.effects = 20, .music = 0, .speech = 0});
+  const auto hear = [this] {
+    const std::vector<float> sound = Listen(6)[0];
+    return *std::ranges::max_element(sound);
+  };
+  RunFrames(10);
+  EXPECT_GT(hear(), 0.01f);
+  Pause();
+  RunFrames(60);
+  EXPECT_LT(hear(), 1e-4f);
+  Hold(kDown);
+  EXPECT_GT(hear(), 0.01f);
+  Hold(kDown, false);
+  Press(kStart);
+  RunFrames(60);
+  EXPECT_GT(hear(), 0.01f) << "the game is heard again";
 }
 
 TEST_F(PauseScreen, MarksARow) {

@@ -1,0 +1,48 @@
+// Loads files of sounds, or stretches of them, without waiting for the disk.
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "title/engine/core/containers.h"
+#include "title/engine/files/file.h"
+
+namespace title {
+
+/// A file, or a stretch of one.
+struct FilePlace {
+  String path;
+  uint64_t offset = 0;
+  uint32_t bytes = 0xFFFFFFFF;  ///< those that the file has are loaded
+  uint32_t unpackedBytes = 0;   ///< 0: it isn't packed
+};
+
+class SoundFile {
+ public:
+  enum class State : uint8_t { Idle, Loading, Loaded, Failed };
+
+  /// Gives up what was loaded before.
+  void Load(const FilePlace& place);
+  /// How the load is getting on. What can't be read is tried again for a while.
+  State Step();
+  /// What was loaded, until the next load.
+  std::span<const uint8_t> Bytes() const { return bytes_; }
+  /// The file stays open between loads, until this is called while none is running.
+  void Close();
+
+ private:
+  bool Start();
+  bool Take();
+
+  FilePlace place_;
+  State state_ = State::Idle;
+  uint32_t attempts_ = 0;
+  File file_;
+  String openPath_;
+  bool isReading_ = false;     // for the present load
+  uint32_t skippedBytes_ = 0;  // before the place, in the sector that it begins in
+  Vector<uint8_t> read_, unpacked_;
+  std::span<const uint8_t> bytes_;
+};
+
+}  // namespace title
