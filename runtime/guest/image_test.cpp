@@ -32,6 +32,21 @@ TEST(Image, WhatIsWrittenIsReadBack) {
   EXPECT_EQ(kRate, 2.f);
 }
 
+TEST(Image, MayBeStoredWhole) {
+  table[1] = 78;
+  const std::string file = WriteImage(kInfo, 1, 1);
+  u32 data, format;
+  std::memcpy(&data, &file[8], sizeof data);
+  std::memcpy(&format, &file[28], sizeof format);
+  std::string whole = file.substr(0, data);
+  whole.append(static_cast<const char*>(HostPointer(kInfo.imageBase)), kInfo.imageSize);
+  whole[format + 7] = 0;
+  table[1] = 0;
+  std::string error;
+  ASSERT_TRUE(LoadImage(Bytes(whole), kInfo, &error)) << error;
+  EXPECT_EQ(table[1], 78u);
+}
+
 TEST(Image, ForeignAndDamagedFilesAreRefused) {
   table[1] = 77;
   const std::string file = WriteImage(kInfo, 1, 1);
