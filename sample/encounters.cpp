@@ -1,7 +1,7 @@
 #include "sample/encounters.h"
 
+#include <algorithm>
 #include <bit>
-#include <limits>
 #include <map>
 
 #include "sample/events.h"
@@ -60,101 +60,101 @@ enum Pattern {
   kBombers,
 };
 const std::map<Pattern, Wave> kPatrols = {
-    {kFirst, {4, {{kDrone, {-120, 60, 420}, kPastOnLeft}}}},
-    {kSingle, {3, {{kDrone, {-90, 50, 420}, kPastOnLeft}, {kDrone, {90, 70, 440}, kPastOnRight, 0.8f}}}},
+    {kFirst, {3, {{kDrone, {-120, 60, 420}, kPastOnLeft}}}},
+    {kSingle, {4, {{kDrone, {-90, 50, 420}, kPastOnLeft}, {kDrone, {90, 70, 440}, kPastOnRight, 0.8f}}}},
     {kPair,
-     {2,
+     {4.5f,
       {{kDrone, {120, 80, 420}, kPastOnRight, 0, kLaunches},
        {kDrone, {150, 45, 420}, kAttacksFromRight, 0.7f, kFires},
        {kDrone, {-60, 90, 440}, kPastAbove, 1.2f}}}},
     {kOvertaken,
-     {2,
+     {5,
       {{kDrone, {0, 0, -40}, kOvertakesOnLeft},
        {kDrone, {0, 0, -40}, kOvertakesOnRight, 0.5f},
        {kDrone, {0, 0, -40}, kWeavesFromLeft, 1.2f}}}},
     {kCrossing,
-     {2,
+     {5,
       {{kDrone, {-380, 90, 380}, kAcrossToRight},
        {kDrone, {380, 50, 380}, kAcrossToLeft, 1, kLaunches},
        {kDrone, {-380, 130, 400}, kAcrossToRight, 1.4f}}}},
     {kTriple,
-     {3,
+     {4.5f,
       {{kDrone, {0, 110, 460}, kPastAbove},
        {kDrone, {-150, 45, 420}, kAttacksFromLeft, 0.4f, kFires},
        {kDrone, {90, 80, 460}, kPastOnRight, 0.4f, kLaunches}}}},
     {kColumn,
-     {3,
+     {5.5f,
       {{kDrone, {-420, 110, 380}, kAcrossToRight},
        {kDrone, {-420, 110, 380}, kAcrossToRight, 0.5f},
        {kDrone, {-420, 110, 380}, kAcrossToRight, 1},
        {kDrone, {-420, 110, 380}, kAcrossToRight, 1.5f},
        {kDrone, {-420, 110, 380}, kAcrossToRight, 2}}}},
-    {kFlares, {3, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}}},
-    {kHunt, {3, {{kHunter, {30, 14, 14}}}}},
-    {kRammed, {3, {{kRam, {-30, 10, 14}}, {kDrone, {90, 80, 460}, kPastOnRight, 2}}}},
+    {kFlares, {5.5f, {{kCarrier, {-60, 90, 520}, kPastAbove}, {kDrone, {140, 70, 460}, kPastOnRight, 0.5f}}}},
+    {kHunt, {9, {{kHunter, {30, 14, 14}}}}},
+    {kRammed, {7, {{kRam, {-30, 10, 14}}, {kDrone, {90, 80, 460}, kPastOnRight, 2}}}},
     {kMines,
-     {3,
+     {5.5f,
       {{kDrone, {-90, 60, 440}, kPastOnLeft, 0, kLaysMines},
        {kDrone, {20, 100, 460}, kPastAbove, 0.5f, kLaysMines},
        {kDrone, {110, 60, 440}, kPastOnRight, 0.2f, kLaysMines}}}},
     {kDogfight,
-     {2,
+     {7,
       {{kDrone, {0, 0, -40}, kWeavesFromLeft},
        {kDrone, {0, 0, -40}, kWeavesFromRight, 0.8f},
        {kInterceptor, {0, 0, -40}, kWeavesFromLeft, 2.5f}}}},
     {kArrow,
-     {2,
+     {5,
       {{kDrone, {0, 70, 420}, kPastAbove},
        {kDrone, {-70, 95, 450}, kPastOnLeft, 0.2f},
        {kDrone, {70, 95, 450}, kPastOnRight, 0.2f},
        {kDrone, {-140, 120, 480}, kPastOnLeft, 0.4f, kLaunches},
        {kDrone, {140, 120, 480}, kPastOnRight, 0.4f, kLaunches}}}},
     {kDiving,
-     {2,
+     {4.5f,
       {{kInterceptor, {-160, 280, 420}, kDives, 0, kAttacks},
        {kInterceptor, {0, 300, 440}, kDives, 0.6f},
        {kInterceptor, {160, 280, 420}, kDives, 1.2f, kAttacks}}}},
     {kInterceptors,
-     {2,
+     {4.5f,
       {{kInterceptor, {-180, 60, 420}, kAttacksFromLeft, 0, kAttacks},
        {kInterceptor, {180, 60, 420}, kAttacksFromRight, 0.5f, kAttacks},
        {kDrone, {0, 120, 460}, kPastAbove, 0.8f}}}},
     {kWolves,
-     {2,
+     {7.5f,
       {{kInterceptor, {0, 0, -40}, kWeavesFromLeft},
        {kInterceptor, {0, 0, -40}, kWeavesFromRight, 0.6f},
        {kInterceptor, {0, 0, -40}, kOvertakesOnLeft, 2},
        {kDrone, {380, 80, 380}, kAcrossToLeft, 3, kLaunches},
        {kDrone, {-380, 80, 380}, kAcrossToRight, 3.4f, kLaunches}}}},
     {kSwarm,
-     {2,
+     {4,
       {{kScout, {0, 70, 400}, kPastAbove},
        {kScout, {-60, 90, 420}, kPastAbove, 0.2f},
        {kScout, {60, 90, 420}, kPastAbove, 0.2f},
        {kScout, {-120, 110, 440}, kPastAbove, 0.4f},
        {kScout, {120, 110, 440}, kPastAbove, 0.4f}}}},
     {kLancers,
-     {3,
+     {5,
       {{kLancer, {-160, 60, 420}, kAttacksFromLeft, 0, kLaunches},
        {kLancer, {160, 90, 440}, kAttacksFromRight, 1, kLaunches},
        {kScout, {0, 130, 460}, kPastAbove, 1.6f}}}},
     {kHelicopters,
-     {2,
+     {5.5f,
       {{kHelicopter, {-130, 30, 330}, kDriftsPastLeft, 0, kLaunchesAgain},
        {kHelicopter, {150, 70, 360}, kDriftsPastRight, 0.8f}}}},
     {kAirship,
-     {2,
+     {5.5f,
       {{kMinelayer, {40, 80, 420}, kDriftsPastRight, 0, kLaysMines},
        {kScout, {-140, 60, 420}, kPastOnLeft, 1},
        {kScout, {-180, 80, 440}, kPastOnLeft, 1.3f}}}},
     {kAirlift,
-     {2,
+     {6,
       {{kTransport, {-50, 110, 520}, kDriftsPastLeft},
        {kRacer, {170, 60, 460}, kDashesPastRight, 0.6f, kLaunches},
        {kRacer, {-230, 60, 460}, kDashesPastLeft, 1.4f, kLaunches},
        {kTransport, {90, 150, 560}, kDriftsPastRight, 1.6f}}}},
     {kBombers,
-     {2,
+     {6.5f,
       {{kBomber, {-70, 100, 500}, kDriftsPastLeft, 0, kBombs},
        {kBomber, {90, 80, 520}, kDriftsPastRight, 1.2f, kBombs}}}},
 };
@@ -167,14 +167,16 @@ std::vector<Wave> Patrol(std::initializer_list<Pattern> order) {
 
 constexpr uint32_t kGoesAlong = kPlacementTarget | kPlacementOptional | kPlacementStays;
 
-const std::vector<Wave> kChase = {{2,
-                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | WithIcons(0, 0)},
+const std::vector<Wave> kChase = {{6,
+                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | kWithFewIcons},
                                     {kDrone, {-120, 60, 420}, kPastOnLeft, 4}},
                                    2,
-                                   WithIcons(0, 0)}};
+                                   kWithFewIcons}};
+const std::vector<Wave> kBeams = {{0, {}, 7}};
 const std::vector<Wave> kDuel = {
-    {1, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | WithIcons(1)}}, 1, WithIcons(1)}};
-const std::vector<Wave> kEscorts = {{2,
+    {0, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kWithMoreIcons}}, 1, kWithMoreIcons}};
+/// Their event may have taken place before, and then nobody comes.
+const std::vector<Wave> kEscorts = {{0,
                                      {{kEscort, {-130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget},
                                       {kEscort, {0, 80, 380}, kWithdraws, 0, {}, kPlacementTarget},
                                       {kEscort, {130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget}},
@@ -186,15 +188,15 @@ std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
     for (size_t i = 0, count = wave.enemies.size(); i < count; ++i) {
       Appearance& enemy = wave.enemies[i];
       if (enemy.enemy != kDrone) continue;
-      enemy.flags = WithIcons(1);
+      enemy.flags = kWithMoreIcons;
       Appearance target = enemy;
-      target.flags = WithIcons(0, 0) | kPlacementTarget;
+      target.flags = kWithFewIcons | kPlacementTarget;
       wave.enemies.push_back(target);
     }
   }
   for (Wave& wave : waves) {  // in each: who loses his icons comes to it later
     wave.event = event;
-    wave.eventVariants = WithIcons(0, 0);
+    wave.eventVariants = kWithFewIcons;
   }
   return waves;
 }
@@ -210,36 +212,30 @@ struct Row {
   Way way = kStands;
   Vec3 beam = {};
 };
-/// They are placed with the waves, a while before the player comes to them: who waits for a wave to go finds the next
-/// ones still ahead. The first wave comes alone.
-std::vector<Wave> Guarded(const std::vector<Row>& rows, std::vector<Wave> waves, int event = 0) {
-  constexpr float kSpeed = 300, kAhead = 3000, kWaveTime = 5;  // until a wave is gone
-  if (event) waves.insert(waves.begin(), Wave{1, {}, event});
-  float from = 0;
-  for (size_t i = 1; i < waves.size(); ++i) {
-    float to = std::numeric_limits<float>::max();  // the last two waves may take long
-    if (i + 2 < waves.size()) {
-      const float first = i == 1 ? waves[1].seconds + kWaveTime : 0;
-      to = std::max(from, kAhead) + kSpeed * (waves[i + 1].seconds + kWaveTime + first);
+/// Each appears when the player comes within sight of it, beside the waves.
+std::vector<Wave> Guarded(const std::vector<Row>& rows, std::vector<Wave> waves) {
+  constexpr float kSight = 1800;
+  float length = 0;
+  for (const Wave& wave : waves) length += wave.seconds;
+  Wave guards{2};
+  for (const Row& row : rows) {
+    for (int number = 0; number < row.count; ++number) {
+      const float place = row.first + row.between * float(number);
+      const float delay = std::max((place - kSight) / kFlightSpeed, 0.f);
+      if (delay > length) break;
+      const float side = row.sides[size_t(number) % row.sides.size()];
+      const float height = row.heights[size_t(number) % row.heights.size()];
+      guards.enemies.push_back({row.enemy, {side, height, place}, row.way, delay, row.acts, 0, 0, row.beam});
     }
-    for (const Row& row : rows) {
-      for (int number = 0; number < row.count; ++number) {
-        const float place = row.first + row.between * float(number);
-        if (place < from || place >= to) continue;
-        const float side = row.sides[size_t(number) % row.sides.size()];
-        const float height = row.heights[size_t(number) % row.heights.size()];
-        waves[i].enemies.push_back({row.enemy, {side, height, place}, row.way, 0, row.acts, 0, 0, row.beam});
-      }
-    }
-    from = to;
   }
+  waves.insert(waves.begin(), guards);
   return waves;
 }
 
 /// Its guns and its reactor fly as it does.
 std::vector<Wave> Cruiser() {
   constexpr Vec3 kPlace{45, 34, 1500};
-  Wave cruiser{3, {{kSkyCruiser, kPlace, kSails}}};
+  Wave cruiser{18, {{kSkyCruiser, kPlace, kSails}}};
   const auto add = [&](Enemy enemy, const Vec3& place, float delay) {
     std::vector<Act> acts;
     if (enemy == kCruiserGun) {
@@ -304,20 +300,25 @@ std::vector<Row> Decks() {
 
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
-    {kArchipelagoStage, Guarded(kFleet, Join({Patrol({kFirst, kPair, kSwarm, kFlares, kHelicopters}), kChase,
-                                              Patrol({kLancers, kCrossing, kAirship, kHunt})}))},
+    {kArchipelagoStage,
+     Guarded(kFleet, Join({Patrol({kFirst, kPair, kCrossing, kSwarm, kOvertaken, kFlares, kHelicopters}), kChase,
+                           Patrol({kLancers, kColumn, kAirship, kHunt})}))},
     // The duel comes after what is counted: only one of the two events takes place.
-    {kStormStage, Guarded(kConvoy, Join({Counted(Patrol({kColumn, kMines, kAirlift, kArrow, kDogfight, kTriple}), 6),
-                                         kDuel, Patrol({kBombers, kHunt})}))},
-    {kCanyonStage, Guarded(kCliffs,
-                           Patrol({kOvertaken, kPair, kTriple, kDogfight, kSingle, kPair, kInterceptors, kOvertaken,
-                                   kTriple, kWolves, kPair, kTriple}),
-                           7)},
+    {kStormStage,
+     Guarded(kConvoy,
+             Join({Counted(Patrol({kColumn, kMines, kCrossing, kAirlift, kArrow, kDogfight, kTriple, kDiving}), 6),
+                   kDuel, Patrol({kOvertaken, kBombers, kHunt})}))},
+    {kCanyonStage,
+     Guarded(kCliffs, Join({Patrol({kOvertaken, kPair, kTriple}), kBeams,
+                            Patrol({kDogfight, kSingle, kPair, kInterceptors, kOvertaken, kWolves, kTriple})}))},
     {kAscentStage,
-     Guarded(kOutposts, Join({WithGuests(WithTransports(Patrol({kDiving, kColumn, kWolves, kInterceptors}))),
-                              Patrol({kFlares, kRammed}), For(WithIcons(1), kEscorts), Patrol({kDogfight})}))},
-    {kFortressStage, Guarded(Decks(), Join({Patrol({kInterceptors, kMines, kDiving, kHunt, kWolves, kFlares}),
-                                            Cruiser(), kEscorts, Patrol({kDogfight})}))}};
+     Guarded(
+         kOutposts,
+         Join({WithGuests(WithTransports(Patrol({kDiving, kColumn, kOvertaken, kCrossing, kWolves, kInterceptors}))),
+               Patrol({kFlares, kRammed}), For(kWithMoreIcons, kEscorts), Patrol({kArrow, kDogfight})}))},
+    {kFortressStage,
+     Guarded(Decks(), Join({Patrol({kInterceptors, kMines, kDiving, kOvertaken, kHunt, kWolves, kFlares}), Cruiser(),
+                            kEscorts, Patrol({kDiving, kArrow, kDogfight})}))}};
 
 }  // namespace
 }  // namespace sample

@@ -53,18 +53,21 @@ struct Appearance {
   /// fly with the player: metres from him. Of those that stand: metres along the stage.
   title::Vec3 from;
   Way way;
-  float delay = 0;  ///< seconds, to keep some room between them
+  float delay = 0;  ///< seconds after its wave has begun
   std::vector<Act> acts = {};
   uint32_t flags = 0;     ///< PlacementFlag bits
   int pair = 0;           ///< the same number: one that gives no credit, and his hunter
   title::Vec3 beam = {};  ///< as `from`: how far it is to the post where its beam ends
 };
 struct Wave {
-  float seconds;  ///< after the start of the one before; it also waits until those are gone
+  float seconds;  ///< until the next one begins, whatever has become of this one
   std::vector<Appearance> enemies;
   int event = 0;               ///< the kind of one that begins with it
   uint32_t eventVariants = 0;  ///< kPlacementVariants
 };
+/// The player's, in metres a second, when he neither accelerates nor brakes.
+constexpr float kFlightSpeed = 290;
+
 /// The waves of a stage.
 using Encounters = Parts<std::vector<Wave>>;
 

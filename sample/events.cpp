@@ -13,7 +13,7 @@
 namespace sample {
 namespace {
 
-constexpr float kX = 190, kY = 205;
+constexpr float kX = 172, kY = 205, kWidth = 290;
 constexpr float kNameTime = 200, kFirstGrade = 300, kGradeTime = 100;
 
 /// Where the title writes how many there are, or how much time is left for them.
@@ -25,13 +25,13 @@ Animations MakeCounter() {
   const int32_t sign = PictureOf(kScoreBank, "counted " + word, paint);
   return {Node("n_counter", kX + 82, kCounterY),
           PlacePicture(sign, float(size.Width()), float(size.Height()), kX - 52, kCounterY),
-          ScreenParts(kScoreBank).Show(Shape::Shade, kX, kCounterY, 330, 42)};
+          ScreenParts(kScoreBank).Show(Shape::Shade, kX, kCounterY, kWidth, 42)};
 }
 
 /// Its name for a while, and in the end how the event has ended.
 Animation MakeBanner(const char* name, const char* heading, const Animations& counter = {}) {
   const ScreenParts parts(kScoreBank);
-  Animations content{parts.Write(heading, kX, kY, 0.42f), parts.Show(Shape::Shade, kX, kY, 330, 54)};
+  Animations content{parts.Write(heading, kX, kY, 0.42f), parts.Show(Shape::Shade, kX, kY, kWidth, 54)};
   for (Animation& part : content) {
     part.end = kNameTime;
     part.opacity = {{kNameTime - 30, 1}, {kNameTime, 0}};
@@ -51,13 +51,13 @@ Animation MakeBanner(const char* name, const char* heading, const Animations& co
     for (const auto& [frame, opacity] : {std::pair{0, 0.f}, {12, 1.f}, {75, 1.f}, {95, 0.f}}) {
       banner.opacity.keys.push_back({start + float(frame), opacity});
     }
-    Animation grade = parts.Write(word, kX, kY, 0.5f);
+    Animation grade = parts.Write(word, kX, kY, 0.42f);
     grade.start = start;
     grade.end = start + kGradeTime - 1;
     content.push_back(grade);
     start += kGradeTime;
   }
-  Animation shade = parts.Show(Shape::Shade, kX, kY, 330, 54);
+  Animation shade = parts.Show(Shape::Shade, kX, kY, kWidth, 54);
   shade.start = kFirstGrade;
   content.push_back(shade);
   banner.group = content;
@@ -162,7 +162,7 @@ std::vector<Wave> WithGuests(std::vector<Wave> waves) {
     int event;
     Enemy enemy;
     Way way;
-  } guests[] = {{WithIcons(1, 1), 5, kRacer, kOvertakesOnRight}, {WithIcons(2), 3, kTransport, kWeavesFromLeft}};
+  } guests[] = {{WithIcons(2, 2), 5, kRacer, kOvertakesOnRight}, {WithIcons(3), 3, kTransport, kWeavesFromLeft}};
   std::vector<Wave> announced;
   for (const auto& [variants, event, enemy, way] : guests) {
     announced.push_back({0, {}, event, variants});
@@ -176,9 +176,14 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves) {
   constexpr title::Vec3 kPlaces[] = {{-130, 60, 330}, {20, 120, 370}, {190, 40, 350}};
   constexpr title::Vec3 kBehind{45, -45, -60};
   constexpr uint32_t kGoesOn = title::kPlacementMinor | title::kPlacementOptional;
+  constexpr float kTime = 7;  ///< seconds from some to the next ones, at least
   int pair = 0;
-  waves = For(WithIcons(1), waves);
+  float sinceLast = kTime;
+  waves = For(kWithMoreIcons, waves);
   for (Wave& wave : waves) {
+    const bool isDue = sinceLast >= kTime;
+    sinceLast = (isDue ? 0 : sinceLast) + wave.seconds;
+    if (!isDue) continue;
     for (const title::Vec3& place : kPlaces) {
       const float delay = 0.4f * float(pair++ % std::size(kPlaces));
       Appearance transport{kTransport, place, kFallsBack, delay}, hunter{kDrone, place + kBehind, kFallsBack, delay};
@@ -187,14 +192,14 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves) {
                      {kHuntersFire - 1, title::kOpShotVariant, 1},
                      {kHuntersFire, title::kOpSwitch},
                      {kHuntersFire, title::kOpShotVariant, 1}};
-      transport.flags = title::kPlacementTarget | WithIcons(0, 0) | kGoesOn;
-      hunter.flags = title::kPlacementTarget | WithIcons(0, 0);
+      transport.flags = title::kPlacementTarget | kWithFewIcons | kGoesOn;
+      hunter.flags = title::kPlacementTarget | kWithFewIcons;
       transport.pair = hunter.pair = pair;
       wave.enemies.push_back(transport);
       wave.enemies.push_back(hunter);
     }
     wave.event = 8;  // in each: who loses his icons comes to it later
-    wave.eventVariants = WithIcons(0, 0);
+    wave.eventVariants = kWithFewIcons;
   }
   return waves;
 }

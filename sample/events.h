@@ -15,14 +15,17 @@ constexpr uint32_t WithIcons(int least, int most = 6) {
   return variants;
 }
 
+/// A stage that goes well brings an icon: what players meet who have hardly any yet, and all others.
+constexpr uint32_t kWithFewIcons = WithIcons(0, 1), kWithMoreIcons = WithIcons(2);
+
 /// Leaves them out for all others.
 std::vector<Wave> For(uint32_t variants, std::vector<Wave> waves);
 
-/// Somebody passes by once, with the third wave, and is announced before the second one: a racer for players with one
-/// icon, a transport for those with more.
+/// Somebody passes by once, with the third wave, and is announced before the second one: a racer for players with two
+/// icons, a transport for those with more.
 std::vector<Wave> WithGuests(std::vector<Wave> waves);
 
-/// In place of the waves for players without icons: transports that had better live, each with a hunter behind it.
+/// In place of the waves for players with few icons: transports that had better live, each with a hunter behind it.
 std::vector<Wave> WithTransports(std::vector<Wave> waves);
 
 /// For layout 0x2000E.

@@ -13,6 +13,8 @@
 namespace sample {
 namespace {
 
+title::Ptr<const char> AddShown(const char* text) { return AddText(text ? text : ""); }
+
 const Step kRadio{"messages", [](Folder&) {
                     using namespace title;
                     static_assert(std::size(kMessages) <= kMessageCount);
@@ -21,8 +23,9 @@ const Step kRadio{"messages", [](Folder&) {
                     for (size_t i = 0; i < std::size(kMessages); ++i) {
                       messageCues[i] = kMessages[i].cue;
                       messagePriorities[i] = kMessages[i].importance;
-                      german.push_back(AddText(kMessages[i].german));
-                      english.push_back(AddText(kMessages[i].english));
+                      messageIsHeardOnly[i] = !kMessages[i].english;
+                      german.push_back(AddShown(kMessages[i].german));
+                      english.push_back(AddShown(kMessages[i].english));
                     }
                     messageTexts[0] = AddList(german);
                     messageTexts[1] = AddList(english);

@@ -73,9 +73,9 @@ const Texts kTexts{
     {512, {"Missiles come back after a while.", "Raketen kommen nach einer Weile wieder."}},
     {513, {"Special mode", "Spezialmodus"}},
     {514,
-     {"Hits fill a gauge. When it is full, {X} slows down everything around you, and the marker opens wide.",
-      "Treffer füllen eine Anzeige. Ist sie voll, verlangsamt {X} alles um dich herum, und das Visier öffnet sich "
-      "weit."}},
+     {"Hits fill a gauge. When it is full, hold {LB}: everything around you slows down, and the marker opens wide.",
+      "Treffer füllen eine Anzeige. Ist sie voll, halte {LB}: Alles um dich herum wird langsam, und das Visier öffnet "
+      "sich weit."}},
 
     {515, {"Points", "Punkte"}},
     {516,

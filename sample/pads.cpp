@@ -17,8 +17,8 @@ constexpr PadLayout kTriggers{{
     {kButtonY, 0},
     {kButtonLeftTrigger, 0},
     {kButtonRightTrigger, 0},
-    {kButtonLeftShoulder, kPadButtonMissile},
-    {kButtonRightShoulder, kPadButtonGun},
+    {kButtonLeftShoulder, kPadButtonSpecial},
+    {kButtonRightShoulder, kPadButtonSpecial},
     {kButtonLeftStick, 0},
     {kButtonRightStick, kPadButtonSpecial},
 

@@ -1,5 +1,6 @@
 // How the enemies of the encounters are placed, and how they fly.
 #include <cmath>
+#include <map>
 #include <numbers>
 #include <set>
 
@@ -54,18 +55,17 @@ StagePlacement Place(const Appearance& enemy) {
     return {.flags = kPlacedByPlayer | kPlacementPursuer,
             .position = enemy.from,
             .motion = kNoMotion,
-            .delay = int16_t(enemy.delay * 60),
             .kind = uint8_t(enemy.enemy)};
   }
   StagePlacement placement{.position = {enemy.from.x, enemy.from.y, -enemy.from.z},
                            .motionRate = 1,
                            .motionScale = 1,
                            .motion = enemy.way,
-                           .delay = int16_t(enemy.delay * 60),
                            .kind = uint8_t(enemy.enemy)};
   if (enemy.way == kWatches || enemy.way == kSweeps || enemy.way == kStands) {
     static const std::set<Enemy> kLookAcross{kSentinel, kCliffGun, kBarrier, kStrongBarrier, kChannelLight, kAlarmLamp};
     placement.flags = kPlacedInWorld | kPlacementOptional | kPlacementStays;
+    placement.appearTime = 40;
     if (enemy.enemy == kSentinel) placement.flags |= kPlacementUntargetable;
     if (enemy.enemy == kStreetGun) placement.pitch = 0.09f;
     placement.yaw = kLookAcross.contains(enemy.enemy) ? std::copysign(kHalfTurn / 2, enemy.from.x) : kHalfTurn;
@@ -88,38 +88,58 @@ struct StageLists {
 };
 
 /// How far the player comes: metres in a stage that the player flies through, otherwise frames.
-constexpr float kProgressPerSecond = 60, kCanyonProgressPerSecond = 300;
+constexpr float kProgressPerSecond = 60;
+
+/// What begins at the same time.
+struct Moment {
+  std::vector<const Wave*> events;
+  std::vector<const Appearance*> enemies;
+};
+
+/// By how far the player has come. Nothing waits for what came before it.
+std::map<int32_t, Moment> MakeTimetable(int32_t stage, const std::vector<Wave>& waves) {
+  const float perSecond = stage == kCanyonStage ? kFlightSpeed : kProgressPerSecond;
+  std::map<int32_t, Moment> timetable;
+  float start = 0;
+  for (const Wave& wave : waves) {
+    if (wave.event) timetable[int32_t(start * perSecond)].events.push_back(&wave);
+    for (const Appearance& enemy : wave.enemies) {
+      timetable[int32_t((start + enemy.delay) * perSecond)].enemies.push_back(&enemy);
+    }
+    start += wave.seconds;
+  }
+  return timetable;
+}
 
 StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
-  const float perSecond = stage == kCanyonStage ? kCanyonProgressPerSecond : kProgressPerSecond;
   StageLists lists;
   uint8_t beam = 255;  // pairs of other kinds have low numbers
-  for (const Wave& wave : waves) {
+  for (const auto& [progress, moment] : MakeTimetable(stage, waves)) {
     Vector<StagePlacement>& placements = lists.placements.emplace_back();
-    if (wave.event) {
+    for (const Wave* const wave : moment.events) {
       auto& script = lists.scripts.emplace_back();
-      script = {{kOpStartEvent, 0, uint32_t(wave.event) << 16}, {-1}};
-      placements.push_back({.flags = wave.eventVariants, .motion = kNoMotion, .script = script.data()});
+      script = {{kOpStartEvent, 0, uint32_t(wave->event) << 16}, {-1}};
+      placements.push_back({.flags = wave->eventVariants, .motion = kNoMotion, .script = script.data()});
     }
-    for (const Appearance& enemy : wave.enemies) {
-      placements.push_back(Place(enemy));
-      (enemy.flags & kPlacementMinor ? placements.back().linkId : placements.back().linkTarget) = uint8_t(enemy.pair);
-      if (!enemy.acts.empty()) {
+    for (const Appearance* const enemy : moment.enemies) {
+      placements.push_back(Place(*enemy));
+      (enemy->flags & kPlacementMinor ? placements.back().linkId : placements.back().linkTarget) = uint8_t(enemy->pair);
+      if (!enemy->acts.empty()) {
         auto& script = lists.scripts.emplace_back();
-        for (const Act& act : enemy.acts) script.push_back({act.what, act.seconds * 60, act.argument});
+        for (const Act& act : enemy->acts) script.push_back({act.what, act.seconds * 60, act.argument});
         script.push_back({-1});
         placements.back().script = script.data();
       }
-      if (Length(enemy.beam) > 0) {
+      if (Length(enemy->beam) > 0) {
         placements.back().linkId = --beam;
-        Appearance end = enemy;
-        end.from += enemy.beam;
+        Appearance end = *enemy;
+        end.from += enemy->beam;
         placements.push_back(Place(end));
         placements.back().linkTarget = beam;
       }
     }
     placements.push_back({.flags = kListEnd});
-    lists.commands.push_back({kCommandRelative, int32_t(wave.seconds * perSecond), placements.data()});
+    lists.commands.push_back({kCommandAbsolute | kCommandOptional, progress, placements.data()});
   }
   lists.commands.push_back({kListEnd});
   return lists;

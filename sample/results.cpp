@@ -134,6 +134,16 @@ Animation MakePlace(const char* name, const char* words) {
   return sign;
 }
 
+/// What a game for points has unlocked. It plays through once, before the ending is over.
+Animation MakeAwardList() {
+  constexpr float kOpen = 20, kCloses = 345, kClosed = 360;
+  return {.name = "award_list",
+          .end = kClosed + 1,
+          .group = {Node("n_award_list", 500, 440), Pane(kMiddleX, 470, 640, 240)},
+          .y = {{0, 40}, {kOpen, 0}, {kCloses, 0}, {kClosed, -30}},
+          .opacity = {{0, 0}, {kOpen, 1}, {kCloses, 1}, {kClosed, 0}}};
+}
+
 Layout MakePanels() {
   Animations panels{MakeStagePanel(),
                     ResultPanelOf("total_single", MakeGamePanel()),
@@ -144,7 +154,7 @@ Layout MakePanels() {
                     MakePlace("place_2", "SECOND PLACE"),
                     MakePlace("place_3", "THIRD PLACE"),
                     MakePlace("place_4", "TOP 20"),
-                    ResultPanelOf("award_list", {Node("n_award_list", 500, 440), Pane(kMiddleX, 470, 640, 240)})};
+                    MakeAwardList()};
   for (const Animation& sign : MakePairSigns()) panels.push_back(sign);
   return {.animations = panels};
 }

@@ -90,7 +90,7 @@ std::string MakeArrival(const char* aircraft) {
   return scene.Finish();
 }
 
-/// Behind the chart of the stages and the result of the game so far.
+/// Below the chart of the stages, and then behind the result of the game so far.
 std::string MakeCruise(const char* aircraft, float length = 1020) {
   const float part = length / 1020;
   SceneWriter scene{int32_t(length)};
@@ -100,9 +100,9 @@ std::string MakeCruise(const char* aircraft, float length = 1020) {
     sway.push_back({170 * part * float(i), {1.5f * side, side, 0}, {side, 0, 6 * side}});
   }
   scene.AddActor(aircraft, sway);
-  scene.AddCamera({{0, {-16, 3, 20}, {0, 1, -4}, 24},
-                   {240 * part, {-24, 6, -2}, {0, 0, -2}, 26},
-                   {480 * part, {-14, 2, -24}, {0, 1, 0}, 30}});
+  scene.AddCamera({{0, {-16, 3, 20}, {0, 4, -4}, 24},
+                   {240 * part, {-24, 6, -2}, {0, 3, -2}, 26},
+                   {480 * part, {-14, 2, -24}, {0, 4, 0}, 30}});
   scene.AddCamera({{480 * part, {20, -2, -20}, {0, 2, 0}, 30},
                    {750 * part, {26, 5, 4}, {0, 2, -2}, 28},
                    {length, {12, 6, 26}, {0, 2, -6}, 24}});

@@ -37,6 +37,15 @@ TEST(AdpcmMusic, SoundsLikeItsRecording) {
   }
 }
 
+TEST(AdpcmMusic, BeginsInTheMiddleOfASound) {
+  constexpr uint32_t kStart = 1010, kFrames = 320;  // whole waves
+  const sample::Recording recording = MakeTones(32000, kStart + kFrames, {400, 1600});
+  const DecodedStream stream = DecodeStream(sample::SoundChunk(recording, kStart, kStart + kFrames).EncodeRepeated());
+  ASSERT_EQ(stream.samples.size(), 2 * kFrames);
+  for (uint32_t i = 0; i < 2 * kFrames; ++i)
+    ASSERT_NEAR(stream.samples[i] / 32768.f, recording.channels[i % 2][kStart + i / 2], 0.03f) << i;
+}
+
 TEST(AdpcmMusic, EndsAtItsMark) {
   std::string file = sample::EncodeSound(MakeTones(32000, 600, {440, 1500}));
   file.replace(12, 4, 4, '\0');  // the header doesn't tell how long it is

@@ -49,6 +49,7 @@ class PacketFile {
   void Stop() { reader_.Stop(); }
   void Step();
 
+  const String& Path() const { return reader_.Path(); }
   /// Ended: the streams get no more bytes.
   State Status() const;
   /// How many there are of those that are wanted; 0 while it isn't known.

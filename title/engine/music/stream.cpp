@@ -1,6 +1,7 @@
 #include "title/engine/music/stream.h"
 
 #include <algorithm>
+#include <new>
 
 #include "runtime/app/log.h"
 #include "title/engine/music/stream_player.h"
@@ -23,7 +24,6 @@ Stream::~Stream() {
 void Stream::Play(const String& path, uint32_t firstSector, uint32_t sectors) {
   std::lock_guard lock(player_.mutex_);
   End(State::Starting);
-  path_ = path;
   file_.Open(path, firstSector, sectors, maxTracks_);
   haveBegun_ = false;
   frames_ = passStart_ = 0;
@@ -56,7 +56,7 @@ void Stream::SetSpeakerLevels(const StreamOutput::SpeakerLevels& levels) {
   for (Track& track : tracks_) track.output.SetSpeakerLevels(levels);
 }
 
-void Stream::Step() {
+void Stream::Step() try {
   file_.Step();
   if (state_ != State::Starting && state_ != State::Playing) return;
   if (file_.Status() == PacketFile::State::Failed) return End(State::Failed);
@@ -66,6 +66,8 @@ void Stream::Step() {
   Feed();
   const bool isPlaying = state_ == State::Playing && !AllAre(&StreamOutput::IsSilent);
   if (file_.IsBlocked() && frames_ == before && !isPlaying) Fail("its packets lie too far apart");
+} catch (const std::bad_alloc&) {
+  Fail("there is no room for all its streams");
 }
 
 /// False while their headers aren't complete, or when one can't be played.
@@ -95,7 +97,7 @@ bool Stream::ReadHeader(Track& track) {
   track.level = header.level;
   track.output.SetVolume(volume_ + track.level);
   if (header.loop && !file_.SetLoop(header.loop->start, header.loop->end)) {
-    rex::Log("music").warn("{} can't repeat its loop", path_);
+    rex::Log("music").warn("{} can't repeat its loop", file_.Path());
     track.decoder.DropLoop();
   }
   return true;
@@ -140,7 +142,7 @@ bool Stream::AllAre(bool (StreamOutput::*quality)() const) const {
 }
 
 void Stream::Fail(const char* problem) {
-  rex::Log("music").warn("{} isn't heard: {}", path_, problem);
+  rex::Log("music").warn("{} isn't heard: {}", file_.Path(), problem);
   End(State::Failed);
 }
 

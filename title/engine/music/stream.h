@@ -59,7 +59,6 @@ class Stream {
   StreamPlayer& player_;
   const uint32_t maxTracks_;
   State state_ = State::Stopped;
-  String path_;
   int32_t volume_ = 0;
   StreamOutput::SpeakerLevels levels_ = StreamOutput::kInFront;
 

@@ -4,7 +4,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstddef>
+#include <cstring>
 #include <deque>
+#include <numeric>
 
 #include "sample/packet_writer.h"
 #include "title/engine/music/music_test_util.h"
@@ -167,6 +170,20 @@ TEST(StreamGroup, ItsStreamsStartAndStayTogether) {
   }
 }
 
+TEST(StreamGroup, WaitsUntilThereIsEnoughOfAll) {
+  std::vector<std::string> streams;
+  for (int i = 0; i < 10; ++i) streams.push_back(MakeMusic(100000, i));
+  HeardStream time(2, 150);
+  time.files.Write("a.bin", sample::MakePacketFile(streams));
+  StreamGroup group(time.player);
+  group.Play("game:\\a.bin");
+  time.Pass(2);
+  EXPECT_EQ(group.Status(), State::Playing);
+  const std::vector<float>& heard = time.Heard()[0];
+  const auto begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; });
+  EXPECT_EQ(std::search_n(begin, heard.end(), 100, 0.f), heard.end()) << "a gap";
+}
+
 TEST(StreamGroup, BeginsAgainAtItsEnd) {
   const std::vector<std::string> streams{MakeMusic(30000, 1), MakeMusic(20000, 2)};
   std::vector<float> expected = SumOf(streams);
@@ -196,21 +213,42 @@ TEST(StreamGroup, EndsWhenThereIsNothingToRepeat) {
   EXPECT_EQ(group.Status(), State::Ended);
 }
 
+TEST(StreamGroup, FailsWhenMemoryIsFull) {
+  HeardStream time;
+  time.files.Write("a.bin", sample::MakePacketFile({MakeMusic(30000, 1), MakeMusic(30000, 2)}));
+  StreamGroup group(time.player);
+  std::vector<void*> blocks;
+  while (void* const block = MemHeapAlloc(kHeapMain, 50000)) blocks.push_back(block);
+  group.Play("game:\\a.bin");
+  time.Pass(0.2);
+  EXPECT_EQ(group.Status(), State::Failed);
+  for (void* const block : blocks) MemHeapFree(kHeapMain, block);
+  group.Play("game:\\a.bin");
+  time.Pass(0.2);
+  EXPECT_EQ(group.Status(), State::Playing);
+}
+
 TEST(StreamGroup, FailsWhenItsPacketsLieTooFarApart) {
   const std::string file = sample::MakePacketFile({MakeMusic(300000, 1), MakeMusic(300000, 2)});
-  std::string packets[2];  // all of the first stream, then all of the second
-  for (size_t place = PacketFileHeader::kBytes; place < file.size();) {
+  std::vector<std::string> packets;
+  for (size_t place = PacketFileHeader::kBytes; place < file.size(); place += packets.back().size()) {
     Packet packet;
     std::memcpy(&packet, &file[place], sizeof packet);
-    packets[packet.stream] += file.substr(place, packet.size + 8);
-    place += packet.size + 8;
+    packets.push_back(file.substr(place, packet.size + 8));
   }
-  HeardStream time;
-  time.files.Write("a.bin", file.substr(0, PacketFileHeader::kBytes) + packets[0] + packets[1]);
-  StreamGroup group(time.player);
-  group.Play("game:\\a.bin");
-  time.Pass(1);
-  EXPECT_EQ(group.Status(), State::Failed);
+  for (const int inTurns : {0, 10}) {  // then come all of the first stream, and after them all of the second
+    std::vector<std::string> sorted = packets;
+    const auto stream = [](const std::string& packet) { return packet[offsetof(Packet, stream)]; };
+    std::ranges::stable_sort(sorted.begin() + inTurns, sorted.end() - 1, {}, stream);
+    HeardStream time;
+    time.files.Write("a.bin", std::accumulate(sorted.begin(), sorted.end(), file.substr(0, PacketFileHeader::kBytes)));
+    StreamGroup group(time.player);
+    group.Play("game:\\a.bin");
+    time.Pass(inTurns ? 0.1 : 1);
+    EXPECT_EQ(group.Status(), inTurns ? State::Playing : State::Failed);
+    time.Pass(2);
+    EXPECT_EQ(group.Status(), State::Failed);
+  }
 }
 
 TEST(Stream, PlaysTheFirstOfSeveral) {

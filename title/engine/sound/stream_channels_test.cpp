@@ -104,6 +104,12 @@ TEST_F(SoundFrontEnd, MusicFadesOver) {
   SndMusicPlayIfNew(3);
   Pass(1 / 60.);
   EXPECT_NEAR(Heard(), Loudness(0.5f), 0.01);
+  SndMusicCrossfade(kMusicFiles, {.fadeIn = 6, .fadeInDelay = 60});
+  EXPECT_EQ(SndMusicGetNumber(), kMusicFiles - 1) << "the last one";
+  Pass(0.5);
+  EXPECT_EQ(Heard(), 0);
+  Pass(1);
+  EXPECT_NEAR(Heard(), Loudness(0.5f), 0.01);
   SndMusicPlay(kNoMusic);
   Pass(0.1);
   EXPECT_EQ(Heard(), 0);

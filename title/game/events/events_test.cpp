@@ -122,7 +122,9 @@ class AllEventsTest : public EventsTest {
       entry->placementFlags |= kPlacementTarget;
       entry->motionRate = 0;  // it stays
       if (event == kAceEvent) entry->kind = kAce;
-      if (event == kEscortEvent) entry->kind = kEscort;
+      if (event != kEscortEvent) continue;
+      entry->kind = kEscort;
+      entry->remaining = +StageTableGetEntry(kEscort).durability;
     }
     return targets;
   }
@@ -364,7 +366,7 @@ class EscortsTest : public EventsTest {
     EXPECT_TRUE(RunUntil(Task8AnySlotStateOver9)) << "the first stage has an event of its own";
     while (GameStateGetStage() != kAscentStage) {
       const int32_t stage = GameStateGetStage();
-      GameStateSetLevel(1);  // they come for players with icons
+      GameStateSetLevel(2);  // they come for players with icons
       StageSetFlag7();
       if (!PressUntil({kConfirm}, [=] { return GameStateGetStage() != stage && StageRecInPlay(); })) return -1;
     }

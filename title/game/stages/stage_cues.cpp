@@ -38,14 +38,14 @@ constexpr CueRule kStage4[] = {{1500, {Cue("S033000")}},
 constexpr CueRule kStage5[] = {{300, {Cue("S053000")}},
                                {1500, {Cue("U002038"), Cue("U002039"), Cue("U003081"), Cue("U003082")}},
                                {3000, {Cue("S05C002")}}};
-constexpr CueRule kStages6And7[] = {{600, {Cue("S07C001")}}, {kAfterLast, {Cue("S072000")}}, {1200, {Cue("S073000")}}};
-constexpr CueRule kStage8[] = {{300, {Cue("S083000")}},
-                               {600, {Cue("U002031")}},
-                               {900, {Cue("S082000")}},
-                               {1200, {Cue("U002043"), Cue("U003086")}}};
+constexpr CueRule kStages6And7[] = {{1500, {Cue("S07C001")}}, {kAfterLast, {Cue("S072000")}}, {3300, {Cue("S073000")}}};
+constexpr CueRule kStage8[] = {{900, {Cue("S083000")}},
+                               {1100, {Cue("U002031")}},
+                               {2100, {Cue("S082000")}},
+                               {3300, {Cue("U002043"), Cue("U003086")}}};
 constexpr CueRule kStage9[] = {{kAtOnce, {Cue("S113000")}},    {kAfterLast, {Cue("S093000")}},
                                {kAfterLast, {Cue("S09C000")}}, {kAfterLast, {Cue("S092000")}},
-                               {9000, {Cue("U01C007")}},       {15000, {Cue("S092001")}},
+                               {8000, {Cue("U01C007")}},       {13500, {Cue("S092001")}},
                                {kAfterLast, {Cue("S09C001")}}};
 constexpr CueRule kStage10[] = {{300, {Cue("U002036"), Cue("U002037"), Cue("U003079"), Cue("U003080")}},
                                 {1800, {Cue("S123000")}},
@@ -68,7 +68,7 @@ constexpr CueRule kStage15[] = {
 constexpr CueRule kStage16[] = {{kAtOnce, {Cue("S162000")}}, {1800, {Cue("S193000")}}};
 constexpr CueRule kStage17[] = {{300, {Cue("M063000")}}, {1500, {Cue("U002028")}}, {3000, {Cue("M052001")}}};
 constexpr CueRule kStage19[] = {
-    {kAtOnce, {Cue("S192000"), Cue("S192001")}}, {kAfterLast, {Cue("S192002")}}, {900, {Cue("S193000")}}};
+    {kAtOnce, {Cue("S192000"), Cue("S192001")}}, {kAfterLast, {Cue("S192002")}}, {1800, {Cue("S193000")}}};
 constexpr CueRule kStage22[] = {{kAtOnce, {Cue("S222000"), Cue("S223000")}}};
 
 constexpr std::span<const CueRule> kStageCues[] = {{},           kStage1,      kStage2,  kStage3,  kStage4,  kStage5,

@@ -126,12 +126,12 @@ void StageRecResultStep(StageRecord& record) {
       FlowClearTask31Flags(kPartnerHasChosenWay);
       StageObjSetTransitionControl(true, false);
       record.chart = StageRecord::Chart::Open;
+      if (ModeScreenGetKind() == kStageSelect) StageEndPromptClearResult();
       record.change = 0;
       record.result = ResultStep::HidesScene;
       return;
     case ResultStep::HidesScene:
       if (!StageObjValueIsDefault() || record.isHeldUp) return;
-      if (ModeScreenGetKind() == kStageSelect) StageEndPromptClearResult();
       record.result = ResultStep::FindsWay;
       return;
     case ResultStep::FindsWay:

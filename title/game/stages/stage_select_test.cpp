@@ -98,7 +98,7 @@ TEST_F(StageSelect, AStageCanBePlayedAgain) {
   ASSERT_TRUE(RunUntil(StageRecInPlay));
   for (const bool isOver : {false, true}) {
     SCOPED_TRACE(isOver);
-    ASSERT_TRUE(RunUntil([] { return !StageTaskGetWork()->entries.empty(); }));
+    ASSERT_TRUE(RunUntil([] { return PlayerGetProgress() > 60 && !StageTaskGetWork()->entries.empty(); }));
     const int32_t enemy = StageTaskGetWork()->entries.front().id;
     const float progress = PlayerGetProgress();
     StageObjMarkGone(std::span(&enemy, 1));

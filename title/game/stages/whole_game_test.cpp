@@ -11,6 +11,8 @@
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/camera_watch_test_util.h"
+#include "title/game/saves/default_records.h"
+#include "title/game/saves/save_block.h"
 #include "title/game/session/stage_table.h"
 
 namespace title {
@@ -26,8 +28,8 @@ struct Game {
 };
 
 /// Kinds of entries that a new player doesn't meet on either way: those of the other land, and those that depend on his
-/// icons. 8 waits for players with some, 6 also for those without.
-const std::set<int32_t> kNotMet[] = {{8, 21, 22, 23, 24, 25, 27, 29}, {6, 7, 8, 13, 18, 19, 20}};
+/// icons: 8 and 35 wait for players with some, 6 also for those with few.
+const std::set<int32_t> kNotMet[] = {{8, 21, 22, 23, 24, 25, 27, 29, 35}, {6, 7, 8, 13, 18, 19, 20, 35}};
 
 /// Lines of the log that tell of something wrong.
 std::vector<std::string> Complaints() {
@@ -55,6 +57,7 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
 
   /// Up to the moment when the player steers. It comes out the same each time.
   void Begin() {
+    SaveCopyRecordsIn(DefaultRecords());  // the same ones to compete with each time
     ASSERT_TRUE(ReachStep(kStepStageLoad));
     ASSERT_TRUE(RunUntil([] { return GameStateGetStep() == kStepGameStart; }));
     RandSeed(1);
