@@ -33,6 +33,12 @@ Layout MakeSelectLayout() {
   const ScreenParts parts(5);
   Animations select{parts.Write("SELECT", 280, 100)};
   for (int i = 1; i <= 4; ++i) select.push_back(Node("variant_" + std::to_string(i), 0, 0));
+  // Lights on the ground, where the aircraft comes to stand.
+  constexpr float kX = 470, kY = 520;
+  for (const float size : {1.f, 0.72f, 0.44f}) {
+    select.push_back(Faint(parts.Show(Shape::Spark, kX, kY - 130 * (1 - size), 980 * size, 14 * size), 0.7f));
+  }
+  select.push_back(Faint(parts.Show(Shape::Spark, kX, kY - 30, 1100, 190), 0.16f));
   select.push_back(parts.Backdrop());
   return {.animations = {AtOnce(Panel("select", select, 0))}};
 }

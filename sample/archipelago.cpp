@@ -184,7 +184,7 @@ Bank MakeArchipelago() {
 const Banks kBanks{{kBank, {"archipelago", MakeArchipelago}}};
 
 /// Of the squares: the chances among their kind, in percent.
-constexpr int kChances[std::size(kSquares)] = {30, 22, 16, 33, 0, 0, 35, 30, 36};
+constexpr int kChances[std::size(kSquares)] = {28, 20, 16, 37, 0, 0, 35, 30, 36};
 
 // After those of all other lands: what is left over has these squares.
 const Step kLand{

@@ -67,7 +67,13 @@ Painting PaintCloudSea() {
 }
 
 Model MakeCloudSquare(const std::string& name, int32_t texture) {
-  return {name, {MakeMaterial("basic", texture)}, {MakeCloudSea()}};
+  constexpr float kDrawn = 0.85f, kShade = 0.75f;
+  Mesh sea = MakeCloudSea();
+  for (MeshVertex& vertex : sea.vertices) {
+    vertex.position = {vertex.position.x / kDrawn, vertex.position.y, vertex.position.z / kDrawn};
+    vertex.color = {vertex.color.x * kShade, vertex.color.y * kShade, vertex.color.z * kShade, 1};
+  }
+  return {name, {MakeMaterial("basic", texture)}, {sea}};
 }
 
 void AddClouds(Model& square, int count) {

@@ -13,7 +13,7 @@ Painting PaintCloudSea();
 /// Its billows in red, and its shape.
 Painting PaintCloudHeap();
 
-/// The square alone, in a bank where the painting of the clouds has this number.
+/// What hides a change of lands, which the title draws a little smaller. In its bank the painting has this number.
 Model MakeCloudSquare(const std::string& name, int32_t texture);
 /// Puts clouds below a square, so many of them side by side.
 void AddClouds(Model& square, int count);

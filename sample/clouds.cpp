@@ -1,4 +1,6 @@
 // Clouds: those that the player dives into between two stages, and those of the high lands.
+#include <cmath>
+
 #include "sample/banks.h"
 #include "sample/pictures.h"
 #include "title/engine/effects/chain_kinds.h"
@@ -16,13 +18,27 @@ struct Look {
   float lowest, highest;
   float level, nearFade;
   int32_t points;
+  bool areWhite = false;
 };
 
+/// As white as the sea of clouds.
+int32_t WhiteCloud(int number) {
+  return PictureOf(kScoreBank, fmt::format("white cloud {}", number), [number]() -> Painting {
+    constexpr int kSize = 128;
+    return {kSize, kSize, [number](float left, float top) -> Painting::Pixel {
+              const float x = 2 * left / kSize - 1, y = 2 * top / kSize - 1, shift = 17 * float(number + 1);
+              const float heaps = Clouds(x * 2 + shift, y * 2 + 9, 4), distance = std::hypot(x, y);
+              return {Light{1, 1, 1} * (1.2f + 3 * heaps),
+                      Ramp(0, 0.8f, 1 - distance + 0.9f * (heaps - 0.5f)) * Ramp(1, 0.6f, distance)};
+            }};
+  });
+}
+
 void MakeKind(int32_t kind, const Look& look) {
-  const auto& [step, smallest, largest, flatness, lowest, highest, level, nearFade, points] = look;
+  const auto& [step, smallest, largest, flatness, lowest, highest, level, nearFade, points, areWhite] = look;
   std::vector<s32> images, reliefs;
   for (int32_t i = 0; i < kCloudImages.count; ++i) {
-    images.push_back(kCloudImages.first + i);
+    images.push_back(areWhite ? WhiteCloud(i) : kCloudImages.first + i);
     reliefs.push_back(kCloudReliefImages.first + i);
   }
   PointChainKind& record = AddRecord<PointChainKind>();
@@ -63,7 +79,8 @@ const Step kClouds{"clouds", [](Folder&) {
                                        .highest = -10,
                                        .level = 0.9f,
                                        .nearFade = 1200,
-                                       .points = 6});
+                                       .points = 5,
+                                       .areWhite = true});
                      }
                      const int32_t sea = kSkyBank << 16 | kCloudSquare;
                      *transitionCell = {{sea, sea}, kNoModel};

@@ -287,13 +287,13 @@ const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 9, {-55, 55}, {150, 95
 const std::vector<Row> kOutposts = {{kBalloonGun, 2400, 1500, 16, {-90, 110, -30, 160, -170}, {90, 150, 60, 190}}};
 /// On each of the fortresses that follow each other, with outposts between them.
 std::vector<Row> Decks() {
-  constexpr float kPeriod = 14400;
+  constexpr float kPeriod = 14400, kStern = 2400;
   std::vector<Row> rows;
-  for (const float start : {0.f, kPeriod, 2 * kPeriod}) {
-    rows.push_back({kGunTower, start + 800, 1600, 6, {-105, 105}});
-    rows.push_back({kMissileTower, start + 1600, 3200, 3, {105, -105}, {0}, kAimsMissiles});
+  for (const float start : {kStern, kStern + kPeriod}) {
+    rows.push_back({kGunTower, start + 800, 1600, 5, {-105, 105}});
+    rows.push_back({kMissileTower, start + 1600, 3200, 2, {105, -105}, {0}, kAimsMissiles});
     rows.push_back({kStreetGun, start + 3200, 3200, 2, {-40, 40}, {2}, FiresInBursts()});
-    rows.push_back({kBalloonGun, start + 11300, 800, 3, {-90, 120}, {70, 110}});
+    rows.push_back({kBalloonGun, start + 8700, 800, 3, {-90, 120}, {70, 110}});
   }
   return rows;
 }

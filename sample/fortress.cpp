@@ -186,10 +186,12 @@ void AddEngine(Steelwork& part, MeshBuilder& fire, float x, float y, float radiu
     fire.AddBody({{z + 24, y, 1.06f * r, 1.06f * r}, {z + 34, y, 1.06f * r, 1.06f * r}}, x, 18);
   }
   fire.AddBody({{kNozzle - 30, y, 0.1f, 0.1f}, {kNozzle - 29, y, 0.72f * r, 0.72f * r}}, x, 18);
-  fire.AddBody({{kNozzle - 28, y, 0.7f * r, 0.7f * r},
-                {kNozzle + 2 * r, y, 0.6f * r, 0.6f * r},
-                {kNozzle + 9 * r, y, 0.06f * r, 0.06f * r}},
-               x, 18);
+  for (const float heart : {1.f, 0.75f, 0.5f, 0.25f}) {
+    fire.AddBody({{kNozzle - 28, y, 0.7f * r * heart, 0.7f * r * heart},
+                  {kNozzle + 2 * r, y, 0.62f * r * heart, 0.62f * r * heart},
+                  {kNozzle + (3 + 6 * heart) * r, y, 0.05f * r, 0.05f * r}},
+                 x, 18);
+  }
 }
 
 /// The street begins between its engines.
@@ -206,8 +208,9 @@ Model MakeStern() {
   }
   part.AddBlock({-kHalfBeam * 0.92f, -110, 560}, {kHalfBeam * 0.92f, 4, kHalfLength}, {20, 20, 0, 20}, kDarkPaint);
   fire.MapColor([](const MeshVertex& vertex) -> Vec4 {
+    if (vertex.position.z < kNozzle - 28.5f) return {0.45f, 1, 1.6f, 0.9f};
     const float back = std::clamp((vertex.position.z - kNozzle + 30) / 900, 0.f, 1.f);
-    return {0.5f - 0.35f * back, 0.85f - 0.35f * back, 1.6f, 0.9f * (1 - back) * (1 - back)};
+    return {0.3f - 0.2f * back, 0.7f - 0.4f * back, 1.5f, 0.2f * (1 - back) * (1 - back)};
   });
   part.AddLight(fire.Finish());
   return part.Finish("stern", kArmour, kArmourSize);

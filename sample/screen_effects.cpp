@@ -167,7 +167,7 @@ std::string MakeScreenEffectImages() {
 
 /// In all environments: the special mode bends the light.
 void FillStageEffects() {
-  const LensParams lens{.lines = {{}, 0.4f, 0}, .grade = {6, 6, 0.95f, {0.94f, 1, 1.08f}}};
+  const LensParams lens{.lines = {{}, 0.15f, 240}, .grade = {6, 6, 0.95f, {0.94f, 1, 1.08f}}};
   const Ptr<const ScreenFxDesc> requests = AddList(std::vector{ScreenFxOf(kFxLens, lens)});
   for (StageScreenFx& effects : stageScreenFx) effects = {1, requests};
 }

@@ -34,11 +34,6 @@ void Stream::Stop() {
   End(State::Stopped);
 }
 
-Stream::State Stream::Status() const {
-  std::lock_guard lock(player_.mutex_);
-  return state_;
-}
-
 uint64_t Stream::Position() const {
   std::lock_guard lock(player_.mutex_);
   return tracks_.front().output.Position();

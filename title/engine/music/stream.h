@@ -1,6 +1,7 @@
 // A piece of music or speech that is read while it plays. Its player does the work; the owner only says what he wants.
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 
 #include "title/engine/core/containers.h"
@@ -24,7 +25,8 @@ class Stream {
   /// From the beginning, whatever it played before. Volume and levels stay.
   void Play(const String& path, uint32_t firstSector = 0, uint32_t sectors = StreamReader::kToTheEnd);
   void Stop();
-  State Status() const;
+  /// Doesn't wait for the player, which may be opening a file.
+  State Status() const { return state_; }
   /// Frames that were heard since the start.
   uint64_t Position() const;
 
@@ -58,7 +60,7 @@ class Stream {
 
   StreamPlayer& player_;
   const uint32_t maxTracks_;
-  State state_ = State::Stopped;
+  std::atomic<State> state_ = State::Stopped;
   int32_t volume_ = 0;
   StreamOutput::SpeakerLevels levels_ = StreamOutput::kInFront;
 

@@ -1,14 +1,10 @@
 #include "title/engine/sound/audio_output.h"
 
-#include <chrono>
-
 #include "title/engine/mixer/mixer.h"
 #include "title/engine/mixer/sound_context.h"
 
 namespace title {
 namespace {
-
-constexpr std::chrono::milliseconds kFillInterval{4};
 
 /// In the engine's order.
 constexpr std::array<uint32_t, 6> kSpeakerOrder = {kFrontLeft,    kFrontRight,   kCentre,
@@ -21,33 +17,23 @@ constexpr float kStereo[] = {1, 0, kSide, 0, kSide, 0, /**/ 0, 1, kSide, 0, 0, k
 AudioOutput::AudioOutput(SoundContext& context) : context_(context) {
   audio::XAudio2Create(&engine_);
   engine_->CreateMasteringVoice(&masteringVoice_);
-  engine_->CreateSourceVoice(&voice_, {audio::SampleType::Float32, kChannels, audio::kSampleRate}, 1);
+  engine_->CreateSourceVoice(&voice_, {audio::SampleType::Float32, kChannels, audio::kSampleRate}, 1, this);
   if (masteringVoice_->GetVoiceDetails().inputChannels == 2) voice_->SetOutputMatrix(kChannels, 2, kStereo);
   SubmitBlock();
   voice_->Start();
-  mixing_.emplace(kFillInterval, [this] { FillQueue(); });
 }
 
-AudioOutput::~AudioOutput() {
-  mixing_.reset();
-  engine_->Release();
-}
-
-void AudioOutput::FillQueue() {
-  for (uint32_t queued = voice_->GetState().buffersQueued; queued < kBlocks; ++queued) SubmitBlock();
-}
+AudioOutput::~AudioOutput() { engine_->Release(); }
 
 void AudioOutput::SubmitBlock() {
   std::array<float*, kChannels> channels;
   for (uint32_t i = 0; i < kChannels; ++i) channels[kSpeakerOrder[i]] = samples_[i].data();
   context_.Render(channels, kFrames);
 
-  auto& block = blocks_[nextBlock_];
   for (uint32_t frame = 0; frame < kFrames; ++frame) {
-    for (uint32_t i = 0; i < kChannels; ++i) block[frame][i] = samples_[i][frame];
+    for (uint32_t i = 0; i < kChannels; ++i) block_[frame][i] = samples_[i][frame];
   }
-  voice_->SubmitSourceBuffer({&block, sizeof block});
-  nextBlock_ = (nextBlock_ + 1) % kBlocks;
+  voice_->SubmitSourceBuffer({&block_, sizeof block_});
 }
 
 }  // namespace title

@@ -1,20 +1,19 @@
-// The way of the effects to the loudspeakers: a voice of the audio engine that never runs out of what the sound context
-// renders. Music and speech play through the same engine, with voices of their own.
+// The way of the effects to the loudspeakers: a voice of the audio engine. Each time that it has played a block, the
+// sound context renders the next one, on the engine's thread: so no effect is late, and none has gaps. Music and speech
+// play through the same engine, with voices of their own.
 #pragma once
 
 #include <array>
 #include <cstdint>
-#include <optional>
 
 #include "runtime/audio/audio.h"
-#include "runtime/audio/ticker.h"
 #include "runtime/guest/number.h"
 
 namespace title {
 
 class SoundContext;
 
-class AudioOutput {
+class AudioOutput : audio::VoiceCallback {
  public:
   explicit AudioOutput(SoundContext& context);
   ~AudioOutput();
@@ -24,9 +23,9 @@ class AudioOutput {
   audio::IXAudio2Voice& MasteringVoice() { return *masteringVoice_; }
 
  private:
-  static constexpr uint32_t kChannels = 6, kFrames = 256, kBlocks = 3;
+  static constexpr uint32_t kChannels = 6, kFrames = 256;
 
-  void FillQueue();
+  void OnBufferEnd(void*) override { SubmitBlock(); }
   void SubmitBlock();
 
   SoundContext& context_;
@@ -34,9 +33,7 @@ class AudioOutput {
   audio::IXAudio2Voice* masteringVoice_ = nullptr;
   audio::IXAudio2SourceVoice* voice_ = nullptr;
   std::array<std::array<float, kFrames>, kChannels> samples_;
-  std::array<std::array<std::array<guest::f32, kChannels>, kFrames>, kBlocks> blocks_;  ///< frame by frame
-  uint32_t nextBlock_ = 0;
-  std::optional<audio::Ticker> mixing_;
+  std::array<std::array<guest::f32, kChannels>, kFrames> block_;  ///< frame by frame
 };
 
 }  // namespace title

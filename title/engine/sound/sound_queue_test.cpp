@@ -105,7 +105,7 @@ TEST_F(Effects, AreHeardInTheFrameThatAsksForThem) {
 }
 
 TEST_F(Effects, ArentLate) {
-  constexpr uint32_t kBlock = 256, kMostBlocks = 2;
+  constexpr uint32_t kBlock = 256, kMostBlocks = 1;
   for (int i = 0; i < 10; ++i) {
     SndPlay(kBlip);
     TaskRunFrame();

@@ -1,7 +1,9 @@
 #include "title/game/menus/title_show.h"
 
+#include <algorithm>
 #include <cstdlib>
 
+#include "title/engine/sound/sound.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/session/partner_session.h"
 
@@ -37,6 +39,21 @@ TEST_F(TitleShow, BendsItsPictureInRings) {
   EXPECT_EQ(countChanged(), 0);
   RunFrames(49);
   EXPECT_GT(countChanged(), 5000);
+}
+
+TEST_F(TitleShow, ItsMusicRepeatsUntilItGoes) {
+  const auto isHeard = [this] {
+    SndSetEffectsVolume(0);
+    SndSetMusicMasterVolume(0);  // of what is played behind it
+    RunFrames(5);
+    return std::ranges::any_of(Listen(60)[0], [](float sample) { return sample != 0; });
+  };
+  ASSERT_TRUE(RunUntil([] { return FlowGetMode() == kFlowPressStart; }));
+  RunFrames(60 * 60);
+  EXPECT_TRUE(isHeard());
+  Press(kStart);
+  ASSERT_TRUE(RunUntil([] { return FlowGetMode() == kFlowDemo; }));
+  EXPECT_FALSE(isHeard());
 }
 
 TEST_F(TitleShow, EndsWithThePartners) {
