@@ -196,5 +196,47 @@ INSTANTIATE_TEST_SUITE_P(Ways, UnknownGame, testing::Values(0, 1));
 
 TEST_P(UnknownGame, IsPlayedToTheRecords) { PlayToTheRecords(); }
 
+/// What made games end before they began.
+struct Oddity {
+  const char* name;
+  void (*apply)(const GameFiles& files);
+};
+const Oddity kOddities[] = {
+    {"CopiesOfTables", [](const GameFiles&) { std::copy(At(kTables), At(kTablesEnd), At(0x82100000)); }},
+    {"NoRecordedFlights",
+     [](const GameFiles& files) {
+       for (int i = 1; i <= 4; ++i) files.Remove("data/input000" + std::to_string(i) + ".bin");
+     }},
+    {"NumbersOfNoBank",
+     [](const GameFiles&) {
+       constexpr uint32_t kImageBanksOfLayouts = 0x82008A44;
+       reinterpret_cast<u32*>(At(kImageBanksOfLayouts))[7] = 200;
+     }},
+};
+
+class OddGame : public SampleTitle, public testing::WithParamInterface<Oddity> {
+ protected:
+  OddGame() {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(SampleGameFolder())) {
+      if (!entry.is_regular_file()) continue;
+      const std::filesystem::path file = files_.Path(std::filesystem::relative(entry.path(), SampleGameFolder()));
+      std::filesystem::create_directories(file.parent_path());
+      std::filesystem::create_symlink(entry.path(), file);
+    }
+    GetParam().apply(files_);
+  }
+
+  const GameFiles files_;
+};
+INSTANTIATE_TEST_SUITE_P(Strangers, OddGame, testing::ValuesIn(kOddities),
+                         [](const auto& oddity) { return std::string(oddity.param.name); });
+
+TEST_P(OddGame, ShowsItsMenuAndCanBePlayed) {
+  ASSERT_TRUE(ReachTitleScreen());
+  ASSERT_TRUE(ReachFlight());
+  const auto isLit = [](int red, int green, int blue) { return red + green + blue > 120; };
+  EXPECT_GT(Look().Count(0, 0, kScreenWidth, kScreenHeight, isLit), kScreenWidth * kScreenHeight / 2);
+}
+
 }  // namespace
 }  // namespace title
