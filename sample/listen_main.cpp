@@ -1,6 +1,7 @@
 // Saves each effect of the sample game as it is heard: `save_effects GAME FOLDER`.
 #include <cmath>
 #include <cstdio>
+#include <fstream>
 #include <memory>
 
 #include "runtime/guest/memory.h"

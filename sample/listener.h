@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <array>
 #include <filesystem>
-#include <fstream>
 #include <iterator>
 #include <optional>
 #include <stdexcept>
@@ -24,10 +23,12 @@ class Listener {
   static constexpr uint32_t kRate = 48000;
 
   explicit Listener(const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(stream), {}};
-    if (!bank_.Load(bytes)) throw std::runtime_error("no bank of sounds: " + file.string());
     console::MountRoot("banks", file.parent_path(), false);
+    bank_.LoadFile({.path = ("banks:\\" + file.filename().string()).c_str()});
+    while (bank_.PollLoad() == title::SoundFile::State::Loading) console::RunHeldTransfers();
+    if (bank_.PollLoad() == title::SoundFile::State::Failed) {
+      throw std::runtime_error("no bank of sounds: " + file.string());
+    }
     archive_.Open(("banks:\\" + file.stem().string() + "-streams.archive").c_str());
     while (archive_.IsLoading()) archive_.Step();
     bank_.SetArchive(&archive_);

@@ -95,6 +95,7 @@ Resampler::Resampler(uint32_t channels, double maximumStep) : reach_(Reach(maxim
   const size_t room = 2 * reach_ + static_cast<size_t>(std::ceil(kBlockFrames * maximumStep)) + 2;
   input_.assign(channels, std::vector<float>(room + kStride));
   weights_.resize(WeightCount(reach_));
+  for (Place& place : places_) place.weights.resize(2 * kZeroCrossings);
   FilterTable();  // they are made here, not while mixing
   WeightRows();
   Reset();
@@ -132,16 +133,26 @@ void Resampler::Read(double step, Block& output) {
 
 void Resampler::Interpolate(double position, double step, Block& output, size_t frame) {
   const size_t reach = Reach(step), first = static_cast<size_t>(position) + 1 - reach;
+  const float* weights = weights_.data();
   if (step <= 1) {
-    const double place = (position - double(static_cast<size_t>(position))) * kStepsPerCrossing;
-    const auto row = static_cast<size_t>(place);
-    Blend(&WeightRows()[row], static_cast<float>(place - double(row)), weights_.data());
+    weights = WeightsAt((position - double(static_cast<size_t>(position))) * kStepsPerCrossing);
   } else {
     MakeStretchedWeights(position, step, first);
   }
   for (size_t c = 0; c < input_.size(); ++c) {
-    output[c][frame] = SumOfProducts(weights_.data(), &input_[c][first], WeightCount(reach));
+    output[c][frame] = SumOfProducts(weights, &input_[c][first], WeightCount(reach));
   }
+}
+
+const float* Resampler::WeightsAt(double place) {
+  constexpr double kSame = 1e-6;
+  Place& known = places_[nextPlace_++ % places_.size()];
+  if (std::abs(known.place - place) > kSame) {
+    const auto row = static_cast<size_t>(place);
+    Blend(&WeightRows()[row], static_cast<float>(place - double(row)), known.weights.data());
+    known.place = place;
+  }
+  return known.weights.data();
 }
 
 void Resampler::MakeStretchedWeights(double position, double step, size_t first) {

@@ -34,6 +34,7 @@ class Resampler {
 
  private:
   void Interpolate(double position, double step, Block& output, size_t frame);
+  const float* WeightsAt(double place);
   void MakeStretchedWeights(double position, double step, size_t first);
 
   const size_t reach_;  // frames that the slowest filter sees on either side
@@ -41,6 +42,14 @@ class Resampler {
   size_t frames_ = 0;
   double position_ = 0;         // of the next output, in the input
   std::vector<float> weights_;  // of the frames around an output, kept to allocate nothing while mixing
+
+  /// The weights for a place between two frames. At 32, 24 or 16 kHz the same few places come again and again.
+  struct Place {
+    double place = -1;
+    std::vector<float> weights;
+  };
+  std::array<Place, 6> places_;
+  size_t nextPlace_ = 0;
 };
 
 }  // namespace audio

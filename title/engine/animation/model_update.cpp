@@ -52,10 +52,11 @@ uint32_t ModelClipFlags(const ModelInstance& model) {
 
 void ModelPlay(ModelInstance& model, float start, float speed) {
   const ModelClip& clip = model.header->clips[model.clip];
-  const bool fromStart = IsNearZero(start - kModelClipStart), fromEnd = IsNearZero(start - kModelClipEnd);
   model.isPlaying = true;
   model.speed = speed;
-  model.time = fromEnd || (fromStart && !(speed > 0)) ? +clip.end : fromStart ? +clip.start : start;
+  model.time = start;
+  if (IsNearZero(start - kModelClipEnd)) model.time = clip.end;
+  if (IsNearZero(start - kModelClipStart)) model.time = speed > 0 ? clip.start : clip.end;  // backwards from its end
   ModelMeshesTakeOff(model);
 }
 

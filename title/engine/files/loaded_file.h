@@ -99,7 +99,7 @@ class LoadedFile {
     constexpr uint32_t kEndSize = std::min<uint32_t>(sizeof(T), 4);
     constexpr Kind kEndKind = sizeof(T) == kEndSize ? &kKindOf<T> : nullptr;  // many short lists are then one range
     if (!reference) return;
-    for (uint32_t next = reference.Address(); !ClaimListEnd(next, kEndSize, end, kEndKind, &kKindOf<T>);) {
+    for (uint32_t next = reference.Address(); !ClaimListEnd(next, kEndSize, alignof(T), end, kEndKind, &kKindOf<T>);) {
       T* const record = Follow(Ptr<T>::At(next));
       if (!record) return;
       const uint64_t size = follow(*record);
@@ -184,7 +184,9 @@ class LoadedFile {
     return Claim(address, count, sizeof(T), alignof(T), &kKindOf<T>);
   }
   bool Claim(uint32_t address, int64_t count, uint32_t recordSize, uint32_t alignment, Kind kind);
-  bool ClaimListEnd(uint32_t address, uint32_t size, ListEnd end, Kind endKind, Kind kind);
+  bool ClaimListEnd(uint32_t address, uint32_t size, uint32_t alignment, ListEnd end, Kind endKind, Kind kind);
+  /// Refuses the file otherwise.
+  bool IsAligned(uint32_t address, uint32_t alignment);
   std::map<uint32_t, Range>::const_iterator FindClaim(uint32_t address) const;
   bool LeadsToRecord(uint32_t address, Kind kind) const;
   bool LeadsToEmptyList(uint32_t address, Kind kind) const { return empty_.contains({address, kind}); }

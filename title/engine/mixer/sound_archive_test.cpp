@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "sample/sound_archive_writer.h"
+#include "sample/sound_bank_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"
+#include "title/engine/mixer/sound_bank.h"
 
 namespace title {
 namespace {
@@ -65,6 +67,34 @@ TEST_F(SoundArchiveTest, FindsByPathIndexAndIdentifier) {
   files_.Write("alone.wav", "alone");
   EXPECT_EQ(archive_.Locate("menus/buttons/push.wav").bytes, 4u);
   EXPECT_EQ(archive_.Locate("alone.wav").path, "game:\\alone.wav");
+}
+
+TEST_F(SoundArchiveTest, CanHoldManySounds) {
+  sample::SoundArchiveWriter writer;
+  for (int i = 0; i < 300; ++i) writer.Add("sounds/" + std::to_string(i), std::to_string(i));
+  Open(writer.Finish());
+  EXPECT_EQ(BytesOf(archive_.Find("sounds/299")), "299");
+}
+
+TEST_F(SoundArchiveTest, HoldsPackedBanks) {
+  sample::SoundBankWriter writer;
+  writer.AddCodedWave("tick", {.bytes = "tick", .rate = 22050});
+  for (uint32_t i = 0; i < 50; ++i) writer.Add(i, "tick " + std::to_string(i), {.wave = "tick"});
+  sample::SoundArchiveWriter archive;
+  archive.Add("menus.bank", writer.Finish());
+  archive.Add("none.bank", std::string(5000, '.'));
+  Open(archive.Finish());
+  SoundBank bank;
+  const auto load = [&](const char* name) {
+    bank.LoadFile(archive_.Locate(name));
+    while (bank.PollLoad() == SoundFile::State::Loading) {
+    }
+    return bank.PollLoad();
+  };
+  EXPECT_GT(archive_.Locate("menus.bank").unpackedBytes, 2 * archive_.Locate("menus.bank").bytes);
+  EXPECT_EQ(load("menus.bank"), SoundFile::State::Loaded);
+  for (const char* none : {"none.bank", "missing.bank"}) EXPECT_EQ(load(none), SoundFile::State::Failed) << none;
+  EXPECT_TRUE(bank.FindCue(49)) << "what was there stays";
 }
 
 /// Identifiers without a list of files: sounds lie one behind the other by them.

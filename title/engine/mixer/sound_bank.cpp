@@ -217,6 +217,19 @@ bool SoundBank::Load(std::span<const uint8_t> file) {
   return true;
 }
 
+void SoundBank::LoadFile(const FilePlace& file) {
+  file_.Load(file);
+  fileState_ = SoundFile::State::Loading;
+}
+
+SoundFile::State SoundBank::PollLoad() {
+  if (fileState_ != SoundFile::State::Loading) return fileState_;
+  fileState_ = file_.Step();
+  if (fileState_ == SoundFile::State::Loaded && !Load(file_.Bytes())) fileState_ = SoundFile::State::Failed;
+  file_.Close();
+  return fileState_;
+}
+
 bool SoundBank::Content::Read() {
   const auto main = UtfTable::Open(bytes);
   if (!main) return false;

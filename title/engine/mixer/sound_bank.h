@@ -62,6 +62,9 @@ class SoundBank {
   /// Takes a copy of the file's bytes. False when they are no bank; it holds then what it held before. What was found
   /// in the bank before is gone.
   bool Load(std::span<const uint8_t> file);
+  /// The same with a file that still has to be read. `PollLoad` goes on with that, and tells how it is getting on.
+  void LoadFile(const FilePlace& file);
+  SoundFile::State PollLoad();
 
   // Null when there is none.
   const Cue* FindCue(uint32_t number) const;
@@ -92,6 +95,8 @@ class SoundBank {
   };
   Content content_;
   const SoundArchive* archive_ = nullptr;
+  SoundFile file_;
+  SoundFile::State fileState_ = SoundFile::State::Idle;
 };
 
 }  // namespace title

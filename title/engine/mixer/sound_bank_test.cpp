@@ -173,6 +173,15 @@ TEST(SoundBank, TellsWhatASoundIsMadeOf) {
   EXPECT_EQ(bank.ListControls("endless"), (Vector<std::string_view>{"no colon"}));
 }
 
+TEST(SoundBank, RefusesCurvesOfAnotherKind) {
+  for (const uint8_t kind : {0, 1}) {
+    UtfWriter curve("", {"", "", "", "", "", ""}), curves("", {"", "", "", "", ""}), bank("", {"", "", ""});
+    curves.Add({std::string("speed"), std::string("engine"), kind, UtfData{curve.Finish()}, uint8_t{0}});
+    bank.Add({std::string(), uint8_t{0}, UtfData{curves.Finish()}});
+    EXPECT_EQ(SoundBank().Load(Bytes(bank.Finish())), kind == 0);
+  }
+}
+
 TEST(SoundBank, RefusesDamageAndKeepsWhatItHas) {
   const std::string file = MakeBank();
   SoundBank bank;

@@ -75,23 +75,6 @@ TEST(SoundData, BareSamplesAreThoseOfTheFile) {
   for (size_t i = 0; i < expected.size(); ++i) ASSERT_EQ(channels[i % 2][i / 2], expected[i]) << i;
 }
 
-/// A command that writes sound in Layer II.
-std::string Layer2Command(uint32_t rate, const std::string& sound) {
-  const std::string hertz = std::to_string(rate);
-  return "sox -V1 -R -n -r " + hertz + " -b 16 -e signed -c 1 -t raw - " + sound +
-         " | twolame --quiet --raw-input --samplerate " + hertz + " --channels 1 -m mono -b 96 - -";
-}
-
-/// A header as compressed sounds have it, then the frames, and the mark of their end.
-std::string WithHeader(const std::string& frames, uint32_t rate, uint32_t count) {
-  std::string bytes{"\x80\0\0\x16\0\0\0\x01", 8};
-  for (const uint32_t word : {rate, count}) {
-    for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(word >> shift);
-  }
-  bytes += std::string{"\0\0\x06\0\0\0\0\0\0\0", 10};
-  return bytes + frames + std::string{"\x80\x01\0\x0C", 4} + std::string(12, '\0');
-}
-
 TEST(SoundData, Layer2SoundsAsElsewhere) {
   constexpr uint32_t kFrames = 12000, kDelay = 480;
   for (const uint32_t rate : {32000, 44100}) {

@@ -43,7 +43,14 @@ inline std::vector<Samples> Decode(const SoundBank::Wave& wave, uint32_t frames 
   return channels;
 }
 
-/// A table with one chunk, of samples as they are.
+/// The sound as the only one of a table.
+inline std::string InTable(const std::string& chunk) {
+  sample::UtfWriter table("chunks", {"data"});
+  table.Add({sample::UtfData{chunk}});
+  return table.Finish();
+}
+
+/// A table with samples as they are.
 inline std::string MakePcmTable(const sample::Recording& recording) {
   const auto channels = static_cast<uint32_t>(recording.channels.size());
   std::string chunk(44, '\0');
@@ -58,9 +65,7 @@ inline std::string MakePcmTable(const sample::Recording& recording) {
       chunk.append(reinterpret_cast<const char*>(&sample), sizeof sample);
     }
   }
-  sample::UtfWriter table("chunks", {"data"});
-  table.Add({sample::UtfData{chunk}});
-  return table.Finish();
+  return InTable(chunk);
 }
 
 /// How far the noise lies below the signal, in decibels.
@@ -88,6 +93,23 @@ inline Samples SamplesOf(const std::string& command) {
   Samples samples(bytes.size() / sizeof(float));
   std::memcpy(samples.data(), bytes.data(), samples.size() * sizeof(float));
   return samples;
+}
+
+/// A command that writes sound in Layer II.
+inline std::string Layer2Command(uint32_t rate, const std::string& sound) {
+  const std::string hertz = std::to_string(rate);
+  return "sox -V1 -R -n -r " + hertz + " -b 16 -e signed -c 1 -t raw - " + sound +
+         " | twolame --quiet --raw-input --samplerate " + hertz + " --channels 1 -m mono -b 96 - -";
+}
+
+/// A header as compressed sounds have it, then the frames, and the mark of their end.
+inline std::string WithHeader(const std::string& frames, uint32_t rate, uint32_t count) {
+  std::string bytes{"\x80\0\0\x16\0\0\0\x01", 8};
+  for (const uint32_t word : {rate, count}) {
+    for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(word >> shift);
+  }
+  bytes += std::string{"\0\0\x06\0\0\0\0\0\0\0", 10};
+  return bytes + frames + std::string{"\x80\x01\0\x0C", 4} + std::string(12, '\0');
 }
 
 }  // namespace title

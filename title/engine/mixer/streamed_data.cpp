@@ -15,6 +15,7 @@ constexpr uint32_t kTableBytes = 2048;
 constexpr uint32_t kMostChunks = 3;
 constexpr uint32_t kParts = 4;  // that are read ahead
 constexpr float kPartSeconds = 0.25f;
+constexpr uint32_t kMostPartBytes = 1 << 18;
 constexpr uint32_t kMostBytesAtOnce = 2048;  // that a decoder takes for a block
 
 /// Never less than the sound has.
@@ -180,7 +181,8 @@ class StreamedSounds::Sound : public SoundData {
   uint32_t chunkCount_ = 0;
   uint32_t looping_ = kMostChunks;
 
-  const uint32_t partBytes_ = std::max(kTableBytes, static_cast<uint32_t>(BytesPerSecond(wave_) * kPartSeconds));
+  const uint32_t partBytes_ =
+      std::clamp(static_cast<uint32_t>(BytesPerSecond(wave_) * kPartSeconds), kTableBytes, kMostPartBytes);
   std::array<Part, kParts> parts_;
   uint32_t firstPart_ = 0, partCount_ = 0;
   uint32_t nextChunk_ = 0, nextPlace_ = 0;  // to be read

@@ -102,6 +102,13 @@ TEST_F(StreamedData, SoundsLikeLoadedData) {
   all.push_back(Play(sample::EncodeStreamedEffect(Tone(4)), Coding::Adpcm, 1, true));
   all.push_back(Play(sample::EncodeStreamedEffect(Tone(4, 2)), Coding::Adpcm, 2));
   all.push_back(Play(MakePcmTable(Tone(4, 2)), Coding::Pcm, 2));
+  const std::string frames = OutputOf(Layer2Command(kRate, "synth 4 sine 300-3000"));
+  all.push_back(Play(InTable(WithHeader(frames, kRate, 4 * kRate)), Coding::Layer2));
+  sample::UtfWriter withEmptyLoop("chunks", {"data", "loops"});
+  for (const float seconds : {0.5f, 0.f, 1.f}) {
+    withEmptyLoop.Add({sample::UtfData{sample::EncodeSound(Tone(seconds))}, static_cast<uint8_t>(seconds == 0)});
+  }
+  all.push_back(Play(withEmptyLoop.Finish(), Coding::Adpcm));
   for (int i = 0; i < 60 * (kSeconds + 1); ++i) {
     Step();  // which reads for one of them
     for (const auto& playing : all) EXPECT_TRUE(Hear(*playing));
@@ -116,6 +123,17 @@ TEST_F(StreamedData, SoundsLikeLoadedData) {
     }
     EXPECT_EQ(playing->sound.IsAtEnd(), expected[0].size() < kSeconds * kRate);
   }
+}
+
+TEST_F(StreamedData, IsReadForTheSoundWithTheLeastTimeLeft) {
+  const std::string bytes = sample::EncodeStreamedEffect(Tone(4));
+  const auto other = Play(bytes, Coding::Adpcm), urgent = Play(bytes, Coding::Adpcm);
+  for (int i = 0; i < 20; ++i) Step();
+  for (int i = 0; i < 40; ++i) EXPECT_TRUE(Hear(*other));
+  for (int i = 0; i < 95; ++i) EXPECT_TRUE(Hear(*urgent));
+  Step();
+  Step();
+  for (int i = 0; i < 20; ++i) EXPECT_TRUE(Hear(*urgent));
 }
 
 TEST_F(StreamedData, WaitsForASlowDisk) {
@@ -135,6 +153,20 @@ TEST_F(StreamedData, WaitsForASlowDisk) {
   for (int i = 0; i < 6; ++i) Step();
   playing->sound.Render(block);
   EXPECT_EQ(playing->sound.PlayedFrames(), played + block.frames) << "it goes on where it was";
+}
+
+TEST_F(StreamedData, CanGoWhileItIsRead) {
+  const std::string bytes = sample::EncodeStreamedEffect(Tone(0.5f));
+  for (int steps = 0; steps < 5; ++steps) {
+    const auto first = Play(bytes, Coding::Adpcm);
+    for (int i = 0; i < steps; ++i) Step();
+  }
+  const auto last = Play(bytes, Coding::Adpcm);
+  for (int i = 0; i < 60; ++i) {
+    Step();
+    Hear(*last);
+  }
+  EXPECT_TRUE(last->heard == Decode(last->wave));
 }
 
 TEST_F(StreamedData, EndsWhereItsFileIsDamaged) {

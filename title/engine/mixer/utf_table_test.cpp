@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
+
+#include "title/engine/files/damage_test_util.h"
 
 namespace title {
 namespace {
@@ -66,6 +69,33 @@ TEST(UtfTable, RefusesWhatPointsOutside) {
     bytes[damage.place] = damage.value;
     EXPECT_FALSE(UtfTable::Open(Bytes(bytes))) << damage.what;
   }
+}
+
+TEST(UtfTable, ReadsNothingFromOutside) {
+  const std::string whole = MakeTable();
+  const auto open = [&](const void* data) { return UtfTable::Open({static_cast<const uint8_t*>(data), whole.size()}); };
+  ExpectSurvivesDamage(
+      whole,
+      [&](LoadedFile& file) {
+        file.SetBigEndian();
+        return UtfTable::Open(file.Bytes()).has_value();
+      },
+      [&](void* data) {
+        const auto table = open(data);
+        const char* const begin = static_cast<const char*>(data);
+        const auto isInside = [&](const void* cell, size_t size) {
+          const char* const first = static_cast<const char*>(cell);
+          return size == 0 || (first >= begin && first + size <= begin + whole.size());
+        };
+        for (uint32_t row = 0; row < std::min(table->RowCount(), 4u); ++row) {
+          for (uint32_t column = 0; column < table->ColumnCount(); ++column) {
+            const std::string_view text = table->Text(row, column);
+            ASSERT_TRUE(isInside(text.data(), text.empty() ? 0 : text.size() + 1)) << row << ", " << column;
+            const std::span<const uint8_t> cell = table->Data(row, column);
+            ASSERT_TRUE(isInside(cell.data(), cell.size())) << row << ", " << column;
+          }
+        }
+      });
 }
 
 }  // namespace

@@ -195,6 +195,17 @@ TEST_F(Effects, AreAsLoudAsTheTablesSay) {
   EXPECT_NEAR(Heard(), 1, 0.05);
 }
 
+TEST_F(Effects, AreHeardOnceTheirBankIsThere) {
+  SndQueueShutdown();
+  SndQueueSetup();
+  SndPlay(kBlip);
+  TaskRunFrame();
+  while (SndIsLoading()) Frame();
+  SndPlay(kBlip);
+  Frame(2);
+  EXPECT_NEAR(Heard(), 1, 0.05);
+}
+
 TEST_F(Effects, HaveNames) {
   EXPECT_EQ(SndDataFindId("blip"), kBlip);
   EXPECT_EQ(SndDataFindId("blop"), kNoSound);

@@ -6,17 +6,19 @@
 #include <filesystem>
 #include <random>
 
+#include "sample/packet_writer.h"
 #include "sample/speech_writer.h"
 #include "title/engine/core/display_test_util.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/music/music_test_util.h"
 #include "title/engine/sound/sound_test_util.h"
 
 namespace title {
 namespace {
 
 constexpr uint32_t kLine = 0x5501430D, kMonoLine = 0x55014350, kLineWithAFile = 0x55014351;
-constexpr int32_t kShort = 10, kMissing = 20, kDamaged = 21;
+constexpr int32_t kShort = 10, kLayers = 11, kMissing = 20, kDamaged = 21;
 
 class SoundFrontEnd : public testing::Test {
  protected:
@@ -26,11 +28,13 @@ class SoundFrontEnd : public testing::Test {
     constexpr auto kSample = int16_t(32768 * kTone);
     time_.files.Write("music/short.wav", MakeWaveOf(2, 0.5, kSample));
     time_.files.Write("music/U01C081.wav", MakeWaveOf(1, 1, kSample));
+    time_.files.Write("music/layers.bin", sample::MakePacketFile({MakeMusic(90000, 1), MakeMusic(90000, 2)}, true));
     time_.files.Write("music/damaged.wav", "no music");
     time_.files.Write("music/speech.bin",
                       sample::MakeSpeechBank({MakeWaveOf(1, 1, kSample), MakeWaveOf(1, 1.5, kSample / 2)}));
     SoundTables& tables = SoundTablesGet();
     tables.musicFiles[kShort] = "music/short.wav";
+    tables.musicFiles[kLayers] = "music/layers.bin";
     tables.musicFiles[kMissing] = "music/missing.wav";
     tables.musicFiles[kDamaged] = "music/damaged.wav";
     tables.speechFile = "music/speech.bin";
@@ -226,6 +230,9 @@ TEST_F(SoundFrontEnd, AnHourOfChangesLeavesNothingBehind) {
       time_.Skip(pause);
       seconds -= pause;
     }
+    StreamChannelStopAll();
+    for (int i = 0; i < 4; ++i) SndStreamPlay(1);  // in all channels, so that none keeps what layers need
+    time_.Skip(0.2);
     StreamChannelStopAll();
     time_.Skip(1);
   };

@@ -1,6 +1,7 @@
 // Lights on an actor: each shines around itself, and some also towards the camera.
 #include "title/engine/effects/effect.h"
 #include "title/engine/lighting/environment.h"
+#include "title/engine/math/math.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/stage_place.h"
 #include "title/engine/world/view.h"
@@ -60,8 +61,7 @@ void UpdateTowardsCamera(Actor& actor, const ActorUpdateParams& params, std::spa
 float Facing(const EffectPoint& point, const Matrix& world, const Vec3& camera) {
   if (!point.facing) return 1;
   const Vec3 toCamera = Vec3Normalize(camera - world.TransformPoint(point.position));
-  const float facing = Dot(toCamera, Vec3Normalize(world.TransformVector(point.direction))) * kFacingGain;
-  return facing >= 1 ? 1 : facing > 0 ? facing : 0;
+  return Saturate(Dot(toCamera, Vec3Normalize(world.TransformVector(point.direction))) * kFacingGain);
 }
 
 void UpdateAround(Actor& actor, const ActorUpdateParams& params, std::span<const EffectPoint> points,

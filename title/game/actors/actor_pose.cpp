@@ -1,6 +1,7 @@
 #include "title/game/actors/actor_motion.h"
 
 #include <algorithm>
+#include <bit>
 
 #include "title/game/actors/actor_places.h"
 
@@ -10,11 +11,13 @@ namespace {
 constexpr float kLesserSide = 0.5f;  // of a pair that turns against each other, the part that goes the other way
 constexpr double kGreaterSide = 1.5;
 
+/// `axis` is one of kPartRotatesX to kPartRotatesZ.
 void Turn(Actor& actor, uint32_t axis, std::initializer_list<int> parts, float angle) {
+  const int number = std::countr_zero(axis / kPartRotatesX);
   for (const int part : parts) {
     ActorPartSlot& slot = actor.partSlots[part];
     slot.slotFlags |= axis;
-    (axis == kPartRotatesX ? slot.rotation.x : axis == kPartRotatesY ? slot.rotation.y : slot.rotation.z) = angle;
+    slot.rotation[number] = angle;
   }
 }
 

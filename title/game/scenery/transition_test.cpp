@@ -10,6 +10,7 @@
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/passes/queued_draws.h"
 #include "title/engine/passes/scene_test_util.h"
+#include "title/game/scenery/motion_tables.h"
 #include "title/game/scenery/part_kinds.h"
 #include "title/game/scenery/set_tables.h"
 #include "title/game/scenery/stage_objects_test_util.h"
@@ -18,7 +19,7 @@
 namespace title {
 namespace {
 
-constexpr int kFlareBank = 21, kOldBank = 3, kNewBank = 4;
+constexpr int kFlareBank = 21, kOldBank = 3, kNewBank = 4, kSkyBank = 0x18;
 constexpr int32_t kPlainSet = 4, kNextSet = 24, kClouds = 39;
 constexpr StageObjSetParams kGrid{
     .cellWidth = 60, .cellDepth = 100, .columns = 3, .rows = 3, .activeColumns = 3, .activeRows = 3};
@@ -72,6 +73,12 @@ class SceneryChangeTest : public SceneTest {
     return QueuedDraws(kSceneFlares, kDefaultDrawLayer).size();
   }
 
+  static size_t CountSkies() {
+    RenderQueueReset();
+    TaskDrawFrame();
+    return QueuedDraws(kSceneSky, kDefaultDrawLayer).size();
+  }
+
   std::optional<SquareBank> bank_;
 };
 
@@ -82,8 +89,12 @@ TEST_F(SceneryChangeTest, CloudsHideHowOneSetTakesThePlaceOfAnother) {
   const StageObjPartEmitter emitter{{0, 5, 0}, {0, 1, 0}, {1, 0, 0}};
   const StageObjPartEntry smoke{kPartSmokes, 1, &emitter};
   cellList5Parts[0] = {1, &smoke};
+  resourceBankNames[kSkyBank] = +resourceBankNames[kFlareBank];
+  ASSERT_TRUE(ResourceBankLoadNow(kSkyBank));
+  std::ranges::fill(modelMotions, ModelMotion{.model = kNoModel, .flags = kMotionFollowsPlayer, .fastest = 1});
   StartPlainSet(kGrid, kOldBank);
   TaskRunFrame();
+  EXPECT_EQ(CountSkies(), 1u);
   const int room = FreeObjects();
   constexpr uint32_t kSkyColor = 0x123456;
   const struct {
@@ -119,7 +130,9 @@ TEST_F(SceneryChangeTest, CloudsHideHowOneSetTakesThePlaceOfAnother) {
     EXPECT_FALSE(Clouds().flags & kSetRunning);
   }
   RunFrames(2);
+  EXPECT_EQ(CountSkies(), 1u);
   EXPECT_EQ(FreeObjects(), room);
+  ResourceBankUnref(kSkyBank);
 }
 
 TEST_F(SceneryChangeTest, PartsAreFedByTheirClockAndEndWithTheirSet) {
