@@ -143,6 +143,7 @@ TEST_F(VoiceTest, EachSideAndEffectHearsItsOwn) {
   EXPECT_EQ(Loudness(kSurroundLeft), 0);
   EXPECT_NEAR(effect.loudness[kSendReverb], 0.2f, 0.02f) << "of the first channel";
   EXPECT_EQ(effect.loudness[kSendEcho], 0);
+  pool_.Return(*voice);
 }
 
 TEST_F(VoiceTest, GivesWayToMoreWeight) {
