@@ -69,7 +69,8 @@ const void* FindTable(const TableForm& form) {
   const size_t count = places.size();
   if (count > 1 && form.near.last) {
     const uint32_t first = ImageAddress(form.near.first), last = ImageAddress(form.near.last);
-    std::erase_if(places, [=](const Place& place) { return place.address < first || place.address > last; });
+    const auto isFar = [=](const Place& place) { return place.address < first || place.address > last; };
+    if (!std::ranges::all_of(places, isFar)) std::erase_if(places, isFar);
   }
   // Each source file that uses a table may have a copy of its own.
   const auto isCopy = [&](const Place& place) {

@@ -6,6 +6,8 @@
 #include "title/engine/effects/spawn_kinds.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/lighting/environment_tables.h"
+#include "title/engine/models/program_tables.h"
+#include "title/engine/text/fonts.h"
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/flow/twin_test_util.h"
@@ -207,6 +209,7 @@ const Oddity kOddities[] = {
      [](const GameFiles& files) {
        for (int i = 1; i <= 4; ++i) files.Remove("data/input000" + std::to_string(i) + ".bin");
      }},
+    {"ProgramsThatArentThere", [](const GameFiles&) { resourceSetDescs[2].variantCount = 500; }},
     {"NumbersOfNoBank",
      [](const GameFiles&) {
        constexpr uint32_t kImageBanksOfLayouts = 0x82008A44;
@@ -236,6 +239,7 @@ TEST_P(OddGame, ShowsItsMenuAndCanBePlayed) {
   ASSERT_TRUE(ReachFlight());
   const auto isLit = [](int red, int green, int blue) { return red + green + blue > 120; };
   EXPECT_GT(Look().Count(0, 0, kScreenWidth, kScreenHeight, isLit), kScreenWidth * kScreenHeight / 2);
+  EXPECT_TRUE(!FontGet(0).pages || !FontGet(0).pages->images.empty()) << "no letters";
 }
 
 }  // namespace
