@@ -118,12 +118,13 @@ const Square kSquares[] = {
      {"station", 620, -760, 1.1f, 1.6f},
      {"rock", -820, -240, 2.1f, 0.8f},
      {"station", -930, 840, 0.2f, 1.7f}},
-    {{"rock", 150, 620, 1.0f, 1.3f},
-     {"rock", 230, 520, 3.0f, 0.9f},
-     {"hills", 830, 120, 0.7f, 0.6f},
-     {"rock", -240, -380, 1.0f, 0.7f},
-     {"station", -760, -560, 1.4f, 1.5f},
-     {"rock", -990, 420, 5.2f, 1.1f}},
+    {{"quay", 230, 40, 0, 1},
+     {"spire", 350, 120, 0, 1.1f},
+     {"tower", 350, -130, 1.57f, 1.2f},
+     {"hills", 800, 160, 0.7f, 0.9f},
+     {"rock", -230, -420, 1.0f, 1.1f},
+     {"island", -660, 420, 1.8f, 1},
+     {"station", -900, -700, 1.4f, 1.5f}},
     {{"gateway", 0, -360, 0.15f, 0.95f},
      {"rock", -330, -300, 5.2f, 0.9f},
      {"rock", 420, 380, 2.6f, 1.1f},
@@ -184,7 +185,7 @@ Bank MakeArchipelago() {
 const Banks kBanks{{kBank, {"archipelago", MakeArchipelago}}};
 
 /// Of the squares: the chances among their kind, in percent.
-constexpr int kChances[std::size(kSquares)] = {28, 20, 16, 37, 0, 0, 35, 30, 36};
+constexpr int kChances[std::size(kSquares)] = {30, 26, 20, 26, 0, 0, 35, 30, 36};
 
 // After those of all other lands: what is left over has these squares.
 const Step kLand{

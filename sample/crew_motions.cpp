@@ -12,6 +12,7 @@
 #include "sample/sample.h"
 #include "title/engine/animation/rig_files.h"
 #include "title/engine/core/containers.h"
+#include "title/engine/files/loaded_file.h"
 
 namespace sample {
 namespace {
@@ -139,7 +140,9 @@ std::string MakeMotionFile() {
   Vector<Ptr<const char>> names;
   for (const Clip& clip : clips) list.push_back(const_cast<PoseClip*>(&clip.record));
   for (const CrewMotion& motion : kMotions) names.push_back(texts.emplace_back(motion.name).c_str());
-  const RigMotionFile header{.count = static_cast<int32_t>(list.size()), .motions = list.data(), .names = names.data()};
+  const RigMotionFile header{.count = static_cast<int32_t>(list.size()),
+                             .motions = list.data(),
+                             .names = title::LoadedFile::As<Ptr<void>>(names.data())};
   FileWriter file;
   file.Add(header);
   file.Add(list);
@@ -174,7 +177,7 @@ std::string MakeSkeletonFile() {
   Vector<Ptr<Skeleton>> list{&skeleton};
   const String name = "crew";
   Vector<Ptr<const char>> names{name.c_str()};
-  const RigFile header{.count = 1, .skeletons = list.data(), .names = names.data()};
+  const RigFile header{.count = 1, .skeletons = list.data(), .names = title::LoadedFile::As<Ptr<void>>(names.data())};
   FileWriter file;
   file.Add(header);
   file.Add(list);

@@ -49,14 +49,40 @@ std::string Record(std::string_view keys) {
   return {reinterpret_cast<const char*>(frames.data()), frames.size() * sizeof(Frame)};
 }
 
-/// From side to side, whatever comes: for the flight that explains how to play.
+/// What is done in the flight that explains how to play, while its captions tell of it.
+struct Move {
+  int from, to;  ///< frames
+  uint32_t buttons = 0;
+  float x = 0, y = 0, throttle = 0;
+  int every = 1, held = 1;  ///< frames, for buttons that are pressed again and again
+};
+constexpr Move kLesson[] = {
+    {.from = 180, .to = 234, .y = -0.5f},
+    {.from = 280, .to = 334, .y = 0.5f},
+    {.from = 400, .to = 454, .x = -0.6f},
+    {.from = 520, .to = 584, .x = 0.6f},
+    {.from = 722, .to = 740, .x = -1},
+    {.from = 776, .to = 790, .x = 1},
+    {.from = 1000, .to = 1400, .buttons = title::kPadButtonGun, .every = 60, .held = 44},
+    {.from = 1560, .to = 1690, .buttons = title::kPadButtonMissile, .every = 30, .held = 4},
+    {.from = 1815, .to = 1950, .throttle = 1},
+    {.from = 2040, .to = 2220, .throttle = -1},
+    {.from = 2330, .to = 2560, .buttons = title::kPadButtonGun, .every = 60, .held = 44},
+    {.from = 2570, .to = 3030, .buttons = title::kPadButtonSpecial | title::kPadButtonGun},
+    {.from = 2600, .to = 3030, .buttons = title::kPadButtonMissile, .every = 40, .held = 4},
+};
 std::string RecordLesson() {
-  constexpr float kTurn = 0.64f;
-  std::vector<Frame> frames(56 * 60);
-  for (size_t i = 0; i < frames.size(); ++i) {
-    const float time = float(i) / 60;
-    frames[i] = {(i % 150 > 50 ? title::kPadButtonGun : 0u) | (i % 200 < 4 ? title::kPadButtonMissile : 0u),
-                 Axis(0.7f * std::sin(kTurn * time)), Axis(0.45f * std::sin(1.3f * kTurn * time + 2)), Axis(0)};
+  std::vector<Frame> frames;
+  for (int frame = 0; frame < 56 * 60; ++frame) {
+    Move now{};
+    for (const Move& move : kLesson) {
+      if (frame < move.from || frame >= move.to) continue;
+      if ((frame - move.from) % move.every < move.held) now.buttons |= move.buttons;
+      now.x += move.x;
+      now.y += move.y;
+      now.throttle += move.throttle;
+    }
+    frames.push_back({now.buttons, Axis(now.x), Axis(now.y), Axis(now.throttle)});
   }
   return {reinterpret_cast<const char*>(frames.data()), frames.size() * sizeof(Frame)};
 }
@@ -64,7 +90,7 @@ std::string RecordLesson() {
 const Step kDemos{"demos", [](Folder& game) {
                     using title::DemoKind;
                     title::demoKinds[0] = DemoKind::Flight;
-                    title::demoKinds[1] = DemoKind::Flight;
+                    title::demoKinds[1] = DemoKind::Lesson;
                     title::demoKinds[2] = DemoKind::Records;
                     constexpr int kFirstRecording = 2, kCount = std::size(kFlights);
                     game.Write("data/input0001.bin", RecordLesson());

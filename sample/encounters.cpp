@@ -298,6 +298,14 @@ std::vector<Row> Decks() {
   return rows;
 }
 
+/// Targets for what the flight that explains the game is about to show: the gun, missiles, a pursuer, the special mode.
+std::vector<Wave> Lesson() {
+  std::vector<Wave> waves{{14}};
+  for (int i = 0; i < 5; ++i) waves.push_back({2.8f, {{kDrone, {0, 70, 420}, kPastAbove}}});
+  constexpr float kRest = 10;  // the stage mustn't end before the flight
+  return Join({waves, Patrol({kHunt, kSwarm, kArrow, kSwarm}), {{kRest}}, Patrol({kFirst})});
+}
+
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
     {kArchipelagoStage,
@@ -318,7 +326,8 @@ const Encounters kStages{
                Patrol({kFlares, kRammed}), For(kWithMoreIcons, kEscorts), Patrol({kArrow, kDogfight})}))},
     {kFortressStage,
      Guarded(Decks(), Join({Patrol({kInterceptors, kMines, kDiving, kOvertaken, kHunt, kWolves, kFlares}), Cruiser(),
-                            kEscorts, Patrol({kDiving, kArrow, kDogfight})}))}};
+                            kEscorts, Patrol({kDiving, kArrow, kDogfight})}))},
+    {kLessonStage, Lesson()}};
 
 }  // namespace
 }  // namespace sample

@@ -13,7 +13,7 @@
 namespace sample {
 namespace {
 
-constexpr float kX = 172, kY = 205, kWidth = 290;
+constexpr float kX = 172, kY = 350, kWidth = 290;  // beside results, and below the chart
 constexpr float kNameTime = 200, kFirstGrade = 300, kGradeTime = 100;
 
 /// Where the title writes how many there are, or how much time is left for them.
@@ -179,11 +179,11 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves) {
   constexpr float kTime = 7;  ///< seconds from some to the next ones, at least
   int pair = 0;
   float sinceLast = kTime;
-  waves = For(kWithMoreIcons, waves);
   for (Wave& wave : waves) {
     const bool isDue = sinceLast >= kTime;
     sinceLast = (isDue ? 0 : sinceLast) + wave.seconds;
     if (!isDue) continue;
+    wave = For(kWithMoreIcons, {wave})[0];
     for (const title::Vec3& place : kPlaces) {
       const float delay = 0.4f * float(pair++ % std::size(kPlaces));
       Appearance transport{kTransport, place, kFallsBack, delay}, hunter{kDrone, place + kBehind, kFallsBack, delay};

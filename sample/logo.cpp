@@ -56,7 +56,7 @@ Painting Paint(std::string_view text, float scale, bool isCut = false) {
 
 Painting PaintLogo() { return Paint(kName, kNameScale); }
 Painting PaintCutLogo() { return Paint(kName, kNameScale, true); }
-Painting PaintWord(std::string_view word) { return Paint(word, kWordScale); }
+Painting PaintWord(std::string_view word, float size) { return Paint(word, kWordScale * size); }
 float WordWidth(std::string_view word) { return (TextWidth(word) + 2 * kMargin) * kWordScale; }
 float WordHeight() { return (kLetterHeight + 2 * kMargin) * kWordScale; }
 

@@ -8,7 +8,8 @@ namespace sample {
 Painting PaintLogo();
 Painting PaintCutLogo();
 /// Another word, in smaller letters of the same kind.
-Painting PaintWord(std::string_view word);
+/// At a part of its full size.
+Painting PaintWord(std::string_view word, float size = 1);
 float WordWidth(std::string_view word);
 float WordHeight();
 /// Plain letters with a dark rim, from its light at the top to that at the bottom.

@@ -1,4 +1,5 @@
 // The screen on which players choose what the sticks and buttons do.
+#include "sample/controller.h"
 #include "sample/layouts.h"
 #include "sample/panels.h"
 #include "sample/pictures.h"
@@ -9,47 +10,16 @@
 namespace sample {
 namespace {
 
-constexpr Light kBody{0.16f, 0.17f, 0.24f}, kDark{0.03f, 0.03f, 0.06f}, kPart{0.5f, 0.52f, 0.6f};
-
-/// How far inside a disc or a bar a point lies.
-float InDisc(float x, float y, float middleX, float middleY, float radius) {
-  return radius - std::hypot(x - middleX, y - middleY);
-}
-float InBar(float x, float y, float middleX, float middleY, float halfWidth, float halfHeight) {
-  return std::min(halfWidth - std::abs(x - middleX), halfHeight - std::abs(y - middleY));
-}
-
-/// A controller. What steers is blue, and what sets the speed is amber.
+/// What steers is blue, and what sets the speed is amber.
 Painting PaintPad(int32_t control) {
   using namespace title;
   const bool leftSteers = control != kLeftStickIsThrottle;
-  const Light left = leftSteers ? kCyan : kAmber;
-  const Light right = control == kLeftStickIsThrottle ? kCyan : control == kRightStickIsThrottle ? kAmber : kPart;
-  const Light triggers = control == kTriggersAreThrottle || control == kPadIsFlightStick ? kAmber : kPart;
-  return {
-      400, 250, [=](float x, float y) -> Painting::Pixel {
-        const float side = std::abs(x - 200);
-        const float body = std::max({InBar(x, y, 200, 108, 118, 56), InDisc(side, y, 104, 112, 66),
-                                     InDisc(side, y, 138, 178, 44) - 0.1f * std::abs(side - 138)});
-        const float trigger = InBar(side, y, 104, 36, 34, 16), shoulder = InBar(side, y, 100, 58, 44, 7);
-        Painting::Pixel pixel{kPart, 0};
-        const auto add = [&pixel](float depth, const Light& light) {
-          const float cover = Ramp(-1, 1, depth);
-          pixel = {Mix(pixel.light, light, cover), std::max(pixel.cover, cover)};
-        };
-        add(trigger, triggers);
-        add(shoulder, kPart * 0.6f);
-        add(body, kBody * (1.2f - 0.004f * y));
-        for (const auto& [stickX, stickY, light] : {std::tuple{112.f, 96.f, left}, std::tuple{244.f, 150.f, right}}) {
-          add(InDisc(x, y, stickX, stickY, 27), kDark);
-          add(InDisc(x, y, stickX, stickY, 19), light);
-        }
-        add(std::max(InBar(x, y, 156, 150, 20, 6), InBar(x, y, 156, 150, 6, 20)), kPart);
-        for (const auto& [buttonX, buttonY] : {std::pair{288, 72}, {288, 120}, {264, 96}, {312, 96}}) {
-          add(InDisc(x, y, float(buttonX), float(buttonY), 11), kPart);
-        }
-        return pixel;
-      }};
+  return PaintController(
+      {.leftStick = leftSteers ? kCyan : kAmber,
+       .rightStick = control == kLeftStickIsThrottle    ? kCyan
+                     : control == kRightStickIsThrottle ? kAmber
+                                                        : kControllerPart,
+       .triggers = control == kTriggersAreThrottle || control == kPadIsFlightStick ? kAmber : kControllerPart});
 }
 
 std::string NameOf(int layout) { return std::string("pad_") + "abcd"[layout]; }

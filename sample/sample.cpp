@@ -1,11 +1,14 @@
 #include "sample/sample.h"
 
+#include <cstring>
 #include <fstream>
+#include <iterator>
 #include <stdexcept>
 
 #include "runtime/guest/image.h"
 #include "runtime/guest/release.h"
 #include "runtime/guest/static.h"
+#include "runtime/guest/unplaced.h"
 #include "title/title.h"
 
 namespace sample {
@@ -35,6 +38,29 @@ guest::Ptr<const char> AddText(std::string_view text) {
   return place;
 }
 
+namespace {
+
+/// In the World release they lie a little beside the original's places. As in the title, code names them: an
+/// instruction with the upper half of the address, and one that adds the lower half.
+void PlaceUnplacedData() {
+  int shift = 12;
+  for (const auto& [original, piece] : guest::UnplacedData()) {
+    const int tried[] = {shift, 12, -28, 8, 4, -4, -8, -12, -16, -20, -24, -32};
+    const auto found =
+        std::ranges::find_if(tried, [&](int by) { return !guest::KnownDataEnd(original + uint32_t(by), piece.size); });
+    if (found == std::end(tried)) throw std::length_error(fmt::format("no room for the data at {:#X}", original));
+    shift = *found;
+    const uint32_t place = original + uint32_t(shift);
+    std::memcpy(guest::ImageData(place, piece.size), guest::HostPointer(guest::RoomFor(original)), piece.size);
+    constexpr uint32_t kLoadUpperHalf = 0x3D600000, kAddLowerHalf = 0x396B0000;
+    auto* const code = static_cast<guest::u32*>(AddData(2 * sizeof(guest::u32), alignof(guest::u32)));
+    code[0] = kLoadUpperHalf | (place + 0x8000) >> 16;
+    code[1] = kAddLowerHalf | (place & 0xFFFF);
+  }
+}
+
+}  // namespace
+
 void RunSteps(const std::filesystem::path& path, std::initializer_list<std::string> names) {
   Folder game(path);
   for (const std::string& name : names) Step::All().at(name)(game);
@@ -45,6 +71,7 @@ void MakeGame(const std::filesystem::path& path) {
   Folder game(path);
   for (const auto& [name, make] : Step::All()) make(game);
   for (guest::Ptr<const char>* const text : guest::NamedTexts()) *text = AddText(text->get());
+  PlaceUnplacedData();
   const uint32_t version = guest::kRelease == guest::Release::World ? 0x00000102 : 0x10000000;  // 0.0.1.2 and 1.0.0.0
   game.Write("default.xex", guest::WriteImage(title::kImageInfo, SKYREND_TITLE_ID, version));
 }

@@ -64,8 +64,11 @@ Animation ScreenParts::Show(Shape shape, float x, float y, float width, float he
 }
 
 Animation ScreenParts::Write(std::string_view word, float x, float y, float size) const {
-  const int32_t picture = PictureOf(bank_, std::string(word), [&] { return PaintWord(word); });
-  return PlacePicture(picture, WordWidth(word), WordHeight(), x, y, size);
+  const bool isSmall = size <= 0.42f;  // files would be much larger with all its pixels
+  const float painted = isSmall ? 0.5f : 1;
+  const int32_t picture =
+      PictureOf(bank_, std::string(word) + (isSmall ? " small" : ""), [&] { return PaintWord(word, painted); });
+  return PlacePicture(picture, painted * WordWidth(word), painted * WordHeight(), x, y, size / painted);
 }
 
 Animation ScreenParts::Backdrop() const {

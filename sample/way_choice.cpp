@@ -39,8 +39,8 @@ Layout MakeChoiceLayout() {
   Animations animations{sign("way_left", view(kStormView, kMiddleX - kSide)),
                         sign("way_right", view(kCanyonView, kMiddleX + kSide)), timer,
                         Panel("title", {parts.Write("NEXT STAGE", kTitleX, kTitleY, 0.65f),
-                                        parts.Write("< > CHOOSE    Z CONFIRM", kMiddleX, 552, 0.28f),
-                                        parts.Show(Shape::Shade, kMiddleX, 554, 560, 46)}),
+                                        parts.Write("< > CHOOSE    Z CONFIRM", kMiddleX, 552, 0.25f),
+                                        parts.Show(Shape::Shade, kMiddleX, 554, 396, 42)}),
                         Panel("title_partner", {parts.Write("YOUR PARTNER CHOOSES", kMiddleX, kTitleY, 0.5f)})};
   for (const char* const stage : {"", "_8", "_15"}) {
     animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 474, 0.6f)));

@@ -9,6 +9,8 @@
 #include <cstdio>
 #include <fstream>
 #include <iterator>
+#include <optional>
+#include <span>
 #include <system_error>
 #include <vector>
 
@@ -24,24 +26,50 @@ namespace fs = std::filesystem;
 constexpr int kDeepestSearchedFolder = 2;
 constexpr uint64_t kSmallestPackage = 8192;
 
-bool IsPackageOf(uint32_t titleId, const fs::directory_entry& entry) {
+struct Package {
+  fs::path path;
+  uint32_t titleId;
+  bool isGame;  ///< else what belongs to one: a title update, a save ...
+};
+
+std::optional<Package> OpenPackage(const fs::directory_entry& entry) {
   std::error_code error;
-  if (!entry.is_regular_file(error)) return false;
+  if (!entry.is_regular_file(error)) return {};
   const uint64_t size = entry.file_size(error);
-  if (!error && size < kSmallestPackage) return false;
+  if (!error && size < kSmallestPackage) return {};
   const std::optional<PackageReader> package = PackageReader::Open(entry.path());
-  return package && package->TitleId() == titleId && package->ContentType() == kArcadeTitle;
+  if (!package) return {};
+  return Package{entry.path(), package->TitleId(), package->ContentType() == kArcadeTitle};
 }
 
-std::vector<fs::path> FindPackages(const fs::path& folder, const fs::path& leftOut, uint32_t titleId) {
-  std::vector<fs::path> packages;
+/// In the order of their paths.
+std::vector<Package> FindPackages(const fs::path& folder, const fs::path& leftOut) {
+  std::vector<Package> packages;
   std::error_code error;
   fs::recursive_directory_iterator entry(folder, fs::directory_options::skip_permission_denied, error);
   for (; entry != fs::recursive_directory_iterator(); entry.increment(error)) {
     if (entry.depth() > kDeepestSearchedFolder || entry->path() == leftOut) entry.disable_recursion_pending();
-    if (IsPackageOf(titleId, *entry)) packages.push_back(entry->path());
+    if (const std::optional<Package> package = OpenPackage(*entry)) packages.push_back(*package);
   }
+  std::ranges::sort(packages, {}, &Package::path);
   return packages;
+}
+
+/// Why none of them is the game, if that can be told.
+std::string Explain(std::span<const Package> packages, uint32_t titleId) {
+  const auto name = [](const Package& package) { return package.path.filename().string(); };
+  if (const auto part = std::ranges::find(packages, titleId, &Package::titleId); part != packages.end()) {
+    return name(*part) +
+           " belongs to the game but doesn't hold it: it is a title update, a save or the like. Copy the "
+           "game's own package.";
+  }
+  if (const auto game = std::ranges::find(packages, true, &Package::isGame); game != packages.end()) {
+    return fmt::format(
+        "{} holds a game that this build doesn't know. If it is yours, tell the build so, and build again:\n\n"
+        "cmake --preset release -D SKYREND_TITLE_ID=0x{:08X}",
+        name(*game), game->titleId);
+  }
+  return {};
 }
 
 bool HasGame(const fs::path& gameDataRoot) {
@@ -83,9 +111,11 @@ PackageSetup FindAndExtractPackage(const fs::path& searchFolder, const fs::path&
   const bool hadGame = HasGame(gameDataRoot);
   const std::string damaged = ReadDamageNote(gameDataRoot);
   if (hadGame && damaged.empty()) return {.hasGame = true};
-  const std::vector<fs::path> packages = FindPackages(searchFolder, gameDataRoot, titleId);
-  if (packages.empty()) return {.hasGame = hadGame};
-  const fs::path package = *std::ranges::min_element(packages);
+  const std::vector<Package> packages = FindPackages(searchFolder, gameDataRoot);
+  const auto game = std::ranges::find_if(
+      packages, [=](const Package& package) { return package.isGame && package.titleId == titleId; });
+  if (game == packages.end()) return {.hasGame = hadGame, .hint = Explain(packages, titleId)};
+  const fs::path& package = game->path;
   const std::string name = package.filename(), description = Describe(package);
   if (hadGame && damaged == description) return {.hasGame = true};
 
@@ -112,7 +142,8 @@ bool SetupGameFiles(const fs::path& searchFolder, const fs::path& gameDataRoot, 
         "Game files not found.\n\nPut your own " + displayTitle +
             " XBLA package (the Xbox 360 LIVE file from your console's storage) in the same folder as this exe and "
             "start it again: the \"assets\" folder is made from it on the first start.\n\n(Already extracted? Put "
-            "default.xex and the other game files in an \"assets\" folder next to the exe.)");
+            "default.xex and the other game files in an \"assets\" folder next to the exe.)" +
+            (setup.hint.empty() ? "" : "\n\n" + setup.hint));
   } else if (setup.failedBlocks) {
     fmt::print(stderr, "[setup] {}: {} blocks failed their hash check\n", setup.package, setup.failedBlocks);
     rex::ui::ShowError(displayTitle,

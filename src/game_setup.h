@@ -12,6 +12,7 @@ struct PackageSetup {
   std::string package;        ///< the name of the package that was used, if any
   std::string error;          ///< why the game files couldn't be made of it
   uint32_t failedBlocks = 0;  ///< what is damaged of it
+  std::string hint;           ///< why none of the packages that are there was used
 };
 
 /// Looks for the title's package near the program and extracts it, unless the game files are there. Those of a damaged

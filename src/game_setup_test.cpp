@@ -1,5 +1,7 @@
 #include "src/game_setup.h"
 
+#include <gmock/gmock.h>
+
 #include <future>
 #include <vector>
 
@@ -56,6 +58,17 @@ TEST_F(GameSetupTest, TellsWhatIsMissing) {
       "storage) in the same folder as this exe and start it again: the \"assets\" folder is made from it on the "
       "first start.\n\n(Already extracted? Put default.xex and the other game files in an \"assets\" folder next to "
       "the exe.)\n");
+}
+
+TEST_F(GameSetupTest, TellsWhyAPackageIsntTheGame) {
+  WritePackage("a game", {.titleId = 0x20});
+  EXPECT_THAT(Fail(),
+              testing::HasSubstr("\n\na game holds a game that this build doesn't know. If it is yours, tell the "
+                                 "build so, and build again:\n\n"
+                                 "cmake --preset release -D SKYREND_TITLE_ID=0x00000020\n"));
+  WritePackage("update", {.titleId = kTitleId, .contentType = 0xB0000});
+  EXPECT_THAT(Fail(), testing::HasSubstr("\n\nupdate belongs to the game but doesn't hold it: it is a title update, a "
+                                         "save or the like. Copy the game's own package.\n"));
 }
 
 TEST_F(GameSetupTest, TellsWhyAPackageIsOfNoUse) {

@@ -101,10 +101,11 @@ class PlayTest : public FolderTest {
     unsetenv("WAYLAND_DISPLAY");
   }
 
-  pid_t StartGame() {
-    return Start({(folder_ / "skyrend").string(), "--game_data_root=" + (build_ / "sample/original").string(),
+  pid_t StartGame(const fs::path& program, const std::string& release) {
+    return Start({program.string(), "--game_data_root=" + (build_ / "sample" / release).string(),
                   "--user_data_root=" + folder_.string()});
   }
+  pid_t StartGame() { return StartGame(folder_ / "skyrend", "original"); }
   bool SettingsHold(const std::string& line) const {
     return ReadFile(folder_ / "skyrend.toml").find(line) != std::string::npos;
   }
@@ -137,22 +138,36 @@ int Count(const Picture& picture, int left, int top, int right, int bottom,
   return count;
 }
 
-TEST_F(PlayTest, TheTitleLoadsAndCallsForThePlayer) {
+bool ShowsName(const Picture& picture) {
   const auto isGold = [](int red, int green, int blue) { return red > 0xE0 && green > 0xB0 && blue < 0xB0; };
+  return Count(picture, 60, 345, 1110, 365, isGold) > 3000;
+}
+bool IsGrey(int red, int green, int blue) { return red > 0x90 && red - blue < 0x20 && green > 0x80; }
+bool ShowsNoticeAboutSaving(const Picture& picture) {
   const auto isDark = [](int red, int green, int blue) { return std::max({red, green, blue}) < 0x30; };
-  const auto isGrey = [](int red, int green, int blue) { return red > 0x90 && red - blue < 0x20 && green > 0x80; };
+  return Count(picture, 380, 625, 920, 695, IsGrey) > 10000 && Count(picture, 380, 625, 920, 695, isDark) > 1000;
+}
+
+TEST_F(PlayTest, TheTitleLoadsAndCallsForThePlayer) {
   const pid_t game = StartGame();
-  EXPECT_TRUE(Display::Shows([&](const Picture& picture) { return Count(picture, 60, 345, 1110, 365, isGold) > 3000; }))
-      << "the name in its letters";
+  EXPECT_TRUE(Display::Shows(ShowsName)) << "the name in its letters";
   const Picture first = Display::Look();
   EXPECT_TRUE(Display::Shows([&](const Picture& picture) { return picture.pixels != first.pixels; })) << "it moves";
+  EXPECT_TRUE(Display::Shows(ShowsNoticeAboutSaving));
   EXPECT_TRUE(Display::Shows([&](const Picture& picture) {
-    return Count(picture, 380, 625, 920, 695, isGrey) > 10000 && Count(picture, 380, 625, 920, 695, isDark) > 1000;
-  })) << "the notice about saving";
-  EXPECT_TRUE(Display::Shows([&](const Picture& picture) {
-    const int letters = Count(picture, 480, 625, 800, 655, isGrey);
+    const int letters = Count(picture, 480, 625, 800, 655, IsGrey);
     return letters > 2000 && letters < 8000;
   })) << "PRESS START";
+  kill(game, SIGTERM);
+  EXPECT_EQ(ExitCode(game), 0);
+}
+
+/// Its image has some data at other places than the original's, and nobody told the program where.
+TEST_F(PlayTest, TheWorldReleaseShowsPicturesAndTexts) {
+  fs::copy(build_ / "bin/skyrend_world", folder_);
+  const pid_t game = StartGame(folder_ / "skyrend_world", "world");
+  EXPECT_TRUE(Display::Shows(ShowsName));
+  EXPECT_TRUE(Display::Shows(ShowsNoticeAboutSaving));
   kill(game, SIGTERM);
   EXPECT_EQ(ExitCode(game), 0);
 }

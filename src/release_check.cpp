@@ -12,17 +12,21 @@
 
 #include "runtime/app/filesystem.h"
 #include "runtime/app/message_box.h"
+#include "runtime/guest/image.h"
 #include "src/package_reader.h"
 #include "src/sha1.h"
+#include "title/title.h"
 
 namespace shell {
 namespace {
 
 namespace fs = std::filesystem;
 
+constexpr const char* kUnreadable = "(unreadable)";
+
 struct FileIdentity {
   uint64_t size = std::numeric_limits<uint64_t>::max();
-  std::string sha1 = "(unreadable)";
+  std::string sha1 = kUnreadable;
 };
 
 FileIdentity Identify(const fs::path& path) {
@@ -75,6 +79,24 @@ std::string DescribeSupported(std::span<const ReleaseRow> table, const FileIdent
                     found.size, found.sha1);
 }
 
+/// Why the file isn't one of them, and what to do.
+std::string Explain(const fs::path& program, std::span<const ReleaseRow> table, const FileIdentity& found) {
+  if (found.sha1 == kUnreadable) return "Your default.xex can't be read. Copy it again.";
+  const std::vector<uint8_t> file = rex::filesystem::ReadFile(program);
+  const std::string problem = guest::CheckImage(file, title::kImageInfo);
+  if (!problem.empty()) return "Your default.xex can't be played: " + problem;
+  const guest::ImageVersion own = guest::ReadImageVersion(file);
+  if (own.version != own.baseVersion) {
+    return "A title update was applied to your default.xex. Take the one of the game's own package.";
+  }
+  const auto row = std::ranges::find(table, own.version, &ReleaseRow::version);
+  if (row == table.end()) return "Your default.xex is another release. Skyrend plays only those above.";
+  return fmt::format(
+      "If it is your own game as it was released, tell the build so, and build again:\n\n"
+      "cmake --preset release -D SKYREND_TITLE_ID=0x{:08X} -D {}_SIZE={} -D {}_SHA1={}",
+      own.titleId, row->setting, found.size, row->setting, found.sha1);
+}
+
 }  // namespace
 
 ReleaseCheck CheckRelease(const fs::path& gameDataRoot, const fs::path& programFolder,
@@ -87,7 +109,7 @@ ReleaseCheck CheckRelease(const fs::path& gameDataRoot, const fs::path& programF
   const auto row = std::ranges::find_if(
       table, [&](const ReleaseRow& known) { return known.size == found.size && known.sha1 == found.sha1; });
   if (row == table.end()) {
-    rex::ui::ShowError(displayTitle, DescribeSupported(table, found));
+    rex::ui::ShowError(displayTitle, DescribeSupported(table, found) + "\n\n" + Explain(target, table, found));
     return ReleaseCheck::Refused;
   }
   if (row == table.begin() + ownRow) return ReleaseCheck::GoOn;

@@ -16,6 +16,8 @@ struct ReleaseRow {
   std::string sha1;
   uint64_t size;
   std::string program;  ///< that runs it
+  uint32_t version;     ///< as guest::ImageVersion has it
+  std::string setting;  ///< what the build's settings for it begin with
 };
 
 enum class ReleaseCheck {

@@ -1,15 +1,21 @@
 #include "src/release_check.h"
 
+#include <gmock/gmock.h>
 #include <sys/wait.h>
 
+#include <cstring>
+
+#include "runtime/guest/guest.h"
+#include "runtime/guest/image.h"
 #include "src/test_files.h"
+#include "title/title.h"
 
 namespace shell {
 namespace {
 
 const ReleaseRow kTable[] = {
-    {"first release", "a9993e364706816aba3e25717850c26c9cd0d89d", 3, "first"},
-    {"second release", "40bd001563085fc35165329ea1ff5c5ecbdbbeef", 3, "second"},
+    {"first release", "a9993e364706816aba3e25717850c26c9cd0d89d", 3, "first", 0x10000000, "FIRST"},
+    {"second release", "40bd001563085fc35165329ea1ff5c5ecbdbbeef", 3, "second", 0x00000102, "SECOND"},
 };
 
 class ReleaseCheckTest : public FolderTest {
@@ -41,12 +47,50 @@ TEST_F(ReleaseCheckTest, RefusesUnknownFiles) {
       "  - first release: 3 bytes, SHA-1 a9993e364706816aba3e25717850c26c9cd0d89d\n"
       "  - second release: 3 bytes, SHA-1 40bd001563085fc35165329ea1ff5c5ecbdbbeef\n"
       "\nYours: ";
-  const std::string advice = "\n\nUse one of the supported releases, without title updates applied.\n";
+  const std::string advice = "\n\nUse one of the supported releases, without title updates applied.\n\n";
   WriteFile(game_ / "default.xex", "");
-  EXPECT_EQ(Refuse(), supported + "0 bytes, SHA-1 da39a3ee5e6b4b0d3255bfef95601890afd80709" + advice);
+  EXPECT_EQ(Refuse(), supported + "0 bytes, SHA-1 da39a3ee5e6b4b0d3255bfef95601890afd80709" + advice +
+                          "Your default.xex can't be played: it is another program than the game's. Copy the "
+                          "default.xex of the game itself.\n");
   std::filesystem::remove(game_ / "default.xex");
   std::filesystem::create_directory(game_ / "default.xex");
-  EXPECT_EQ(Refuse(), supported + "18446744073709551615 bytes, SHA-1 (unreadable)" + advice);
+  EXPECT_EQ(Refuse(), supported + "18446744073709551615 bytes, SHA-1 (unreadable)" + advice +
+                          "Your default.xex can't be read. Copy it again.\n");
+}
+
+TEST_F(ReleaseCheckTest, SaysWhatToDo) {
+  constexpr uint32_t kTitleId = 0x12345678, kVersion = 0x10000000;
+  const std::string image = guest::WriteImage(title::kImageInfo, kTitleId, kVersion);
+  const auto option = [&](int number) {  // where its value lies in the file
+    guest::u32 value;
+    std::memcpy(&value, &image[24 + 8 * size_t(number) + 4], sizeof value);
+    return size_t(+value);
+  };
+  const size_t format = option(0), execution = option(3);
+  const struct {
+    std::string expected;
+    size_t place;
+    char value;
+  } kCases[] = {
+      {"it is encrypted. Use a copy that is neither encrypted nor compressed.", format + 5, 1},
+      {"it is compressed. Use a copy that is neither encrypted nor compressed.", format + 7, 2},
+      {"it is another program than the game's. Copy the default.xex of the game itself.", 0, 'x'},
+      {"A title update was applied to your default.xex. Take the one of the game's own package.", execution + 7, 1},
+      {"tell the build so, and build again:\n\n"
+       "cmake --preset release -D SKYREND_TITLE_ID=0x12345678 -D FIRST_SIZE=" +
+           std::to_string(image.size()) + " -D FIRST_SHA1=",
+       execution, 0},
+  };
+  for (const auto& [expected, place, value] : kCases) {
+    std::string changed = image;
+    changed[place] = value;
+    WriteFile(game_ / "default.xex", changed);
+    EXPECT_THAT(Refuse(), testing::HasSubstr(expected));
+  }
+  WriteFile(game_ / "default.xex", image.substr(0, image.size() - 1));
+  EXPECT_THAT(Refuse(), testing::HasSubstr("it was copied only in part. Copy it again."));
+  WriteFile(game_ / "default.xex", guest::WriteImage(title::kImageInfo, kTitleId, 0x20000000));
+  EXPECT_THAT(Refuse(), testing::HasSubstr("is another release. Skyrend plays only those above."));
 }
 
 TEST_F(ReleaseCheckTest, NeedsTheOtherProgramForTheOtherRelease) {

@@ -6,6 +6,7 @@
 
 #include "runtime/guest/memory.h"
 #include "runtime/guest/number.h"
+#include "runtime/guest/unplaced.h"
 
 namespace guest {
 namespace {
@@ -70,6 +71,22 @@ std::optional<T> Read(std::span<const uint8_t> file, size_t offset) {
   return value;
 }
 
+/// The options of the header, up to the file's end.
+std::vector<Option> ReadOptions(std::span<const uint8_t> file) {
+  std::vector<Option> options;
+  const uint32_t count = Read<FileHeader>(file, 0).value_or(FileHeader{}).optionCount;
+  for (uint32_t i = 0; i < count; ++i) {
+    const auto option = Read<Option>(file, sizeof(FileHeader) + i * sizeof(Option));
+    if (!option) break;
+    options.push_back(*option);
+  }
+  return options;
+}
+
+constexpr const char* kNotWhole = "it was copied only in part. Copy it again.";
+constexpr const char* kDamaged = "it is damaged. Copy it again.";
+constexpr const char* kOther = "it is another program than the game's. Copy the default.xex of the game itself.";
+
 /// The image's pieces in the file, or what is wrong with them.
 struct Layout {
   size_t dataOffset = 0;
@@ -79,27 +96,29 @@ struct Layout {
 
 Layout ReadLayout(std::span<const uint8_t> file, const PPCImageInfo& info) {
   const auto header = Read<FileHeader>(file, 0);
-  if (!header || std::memcmp(header->magic, "XEX2", 4) != 0) return {.error = "it is not an XEX2 file"};
+  if (!header || std::memcmp(header->magic, "XEX2", 4) != 0) return {.error = kOther};
   const auto security = Read<SecurityInfo>(file, header->securityOffset);
-  if (!security) return {.error = "its header is cut"};
+  const std::vector<Option> options = ReadOptions(file);
+  if (!security || options.size() < header->optionCount) return {.error = kNotWhole};
 
   uint32_t base = security->loadAddress;
   FormatInfo format{};
   size_t formatOffset = 0;
-  for (uint32_t i = 0; i < header->optionCount; ++i) {
-    const auto option = Read<Option>(file, sizeof(FileHeader) + i * sizeof(Option));
-    if (!option) return {.error = "its header is cut"};
-    if (option->key == kBaseOption) base = option->value;
-    if (option->key == kFormatOption) {
-      formatOffset = option->value;
+  for (const Option& option : options) {
+    if (option.key == kBaseOption) base = option.value;
+    if (option.key == kFormatOption) {
+      formatOffset = option.value;
       const auto found = Read<FormatInfo>(file, formatOffset);
-      if (!found) return {.error = "its header is cut"};
+      if (!found) return {.error = kNotWhole};
       format = *found;
     }
   }
-  if (format.encryption != 0) return {.error = "it is encrypted"};
-  if (format.compression != kStoredWhole && format.compression != kZerosLeftOut) return {.error = "it is compressed"};
-  if (base != info.imageBase || security->imageSize > info.imageSize) return {.error = "it holds another program"};
+  constexpr const char* kPlain = "Use a copy that is neither encrypted nor compressed.";
+  if (format.encryption != 0) return {.error = std::string("it is encrypted. ") + kPlain};
+  if (format.compression != kStoredWhole && format.compression != kZerosLeftOut) {
+    return {.error = std::string("it is compressed. ") + kPlain};
+  }
+  if (base != info.imageBase || security->imageSize > info.imageSize) return {.error = kOther};
 
   Layout layout{.dataOffset = header->imageOffset};
   if (format.compression == kStoredWhole) {
@@ -107,7 +126,7 @@ Layout ReadLayout(std::span<const uint8_t> file, const PPCImageInfo& info) {
   } else {
     for (size_t at = sizeof(FormatInfo); at + sizeof(Piece) <= format.size; at += sizeof(Piece)) {
       const auto piece = Read<Piece>(file, formatOffset + at);
-      if (!piece) return {.error = "its header is cut"};
+      if (!piece) return {.error = kNotWhole};
       layout.pieces.push_back(*piece);
     }
   }
@@ -116,8 +135,8 @@ Layout ReadLayout(std::span<const uint8_t> file, const PPCImageInfo& info) {
     inFile += piece.dataSize;
     inMemory += uint64_t{piece.dataSize} + piece.zeroSize;
   }
-  if (inFile > file.size()) return {.error = "its image is cut"};
-  if (inMemory > info.imageSize) return {.error = "its image is too large"};
+  if (inFile > file.size()) return {.error = kNotWhole};
+  if (inMemory > info.imageSize) return {.error = kDamaged};
   return layout;
 }
 
@@ -144,7 +163,19 @@ bool LoadImage(std::span<const uint8_t> xex, const PPCImageInfo& info, std::stri
   }
   std::memset(to, 0, end - to);
   loadedImage = {end - info.imageSize, end};
+  FindUnplacedData(info);
   return true;
+}
+
+std::string CheckImage(std::span<const uint8_t> xex, const PPCImageInfo& info) { return ReadLayout(xex, info).error; }
+
+ImageVersion ReadImageVersion(std::span<const uint8_t> xex) {
+  for (const Option& option : ReadOptions(xex)) {
+    if (option.key != kExecutionOption) continue;
+    const ExecutionInfo found = Read<ExecutionInfo>(xex, option.value).value_or(ExecutionInfo{});
+    return {found.titleId, found.version, found.baseVersion};
+  }
+  return {};
 }
 
 std::string WriteImage(const PPCImageInfo& info, uint32_t titleId, uint32_t version) {

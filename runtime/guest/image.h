@@ -17,8 +17,18 @@ struct PPCImageInfo {
 namespace guest {
 
 /// Reads an XEX2 file whose image is neither encrypted nor compressed (runs of zeros may be left out) and puts the
-/// image at its place. On failure guest memory is as before, and `error` says what is wrong with the file.
+/// image at its place. On failure guest memory is as before, and `error` says what CheckImage does.
 bool LoadImage(std::span<const uint8_t> xex, const PPCImageInfo& info, std::string* error);
+/// What is wrong with the file, and what its owner can do: "it is ...". Empty if LoadImage takes it.
+std::string CheckImage(std::span<const uint8_t> xex, const PPCImageInfo& info);
+
+/// What such a file says of its program. A version has four bits each for its first two numbers, sixteen for the third
+/// and eight for the last. A title update raises the version, but not the base version.
+struct ImageVersion {
+  uint32_t titleId = 0, version = 0, baseVersion = 0;
+};
+/// Zeros when it says nothing.
+ImageVersion ReadImageVersion(std::span<const uint8_t> xex);
 
 /// Where the image lies that was loaded. Empty before.
 std::span<const uint8_t> LoadedImage();
@@ -27,8 +37,7 @@ std::span<const uint8_t> LoadedImage();
 /// Else 0.
 uint32_t KnownDataEnd(uint32_t address, size_t size);
 
-/// Writes the image's range of guest memory as such a file: what LoadImage reads back. The version has four bits each
-/// for its first two numbers, sixteen for the third and eight for the last.
+/// Writes the image's range of guest memory as such a file: what LoadImage reads back.
 std::string WriteImage(const PPCImageInfo& info, uint32_t titleId, uint32_t version);
 
 }  // namespace guest

@@ -32,6 +32,21 @@ TEST(Image, WhatIsWrittenIsReadBack) {
   EXPECT_EQ(kRate, 2.f);
 }
 
+TEST(Image, MayBeStoredWhole) {
+  table[1] = 78;
+  const std::string file = WriteImage(kInfo, 1, 1);
+  u32 data, format;
+  std::memcpy(&data, &file[8], sizeof data);
+  std::memcpy(&format, &file[28], sizeof format);
+  std::string whole = file.substr(0, data);
+  whole.append(static_cast<const char*>(HostPointer(kInfo.imageBase)), kInfo.imageSize);
+  whole[format + 7] = 0;
+  table[1] = 0;
+  std::string error;
+  ASSERT_TRUE(LoadImage(Bytes(whole), kInfo, &error)) << error;
+  EXPECT_EQ(table[1], 78u);
+}
+
 TEST(Image, ForeignAndDamagedFilesAreRefused) {
   table[1] = 77;
   const std::string file = WriteImage(kInfo, 1, 1);
@@ -47,13 +62,16 @@ TEST(Image, ForeignAndDamagedFilesAreRefused) {
   };
   u32 format;  // the first option tells where encryption and compression are
   std::memcpy(&format, file.data() + 28, sizeof format);
-  refused("it is not an XEX2 file", [](std::string& copy) { copy[3] = '1'; });
-  refused("it is encrypted", [&](std::string& copy) { copy[format + 5] = 1; });
-  refused("it is compressed", [&](std::string& copy) { copy[format + 7] = 2; });
+  refused("it is another program than the game's. Copy the default.xex of the game itself.",
+          [](std::string& copy) { copy[3] = '1'; });
+  refused("it is encrypted. Use a copy that is neither encrypted nor compressed.",
+          [&](std::string& copy) { copy[format + 5] = 1; });
+  refused("it is compressed. Use a copy that is neither encrypted nor compressed.",
+          [&](std::string& copy) { copy[format + 7] = 2; });
   PPCImageInfo other = kInfo;
   other.imageBase = 0x88000000;
   EXPECT_FALSE(LoadImage(Bytes(file), other, &error));
-  EXPECT_EQ(error, "it holds another program");
+  EXPECT_EQ(error, "it is another program than the game's. Copy the default.xex of the game itself.");
 
   // Whatever word is damaged, nothing is read or written outside the file and the image.
   for (size_t word = 0; word < 600; word += 4) {

@@ -1,6 +1,9 @@
 #include "runtime/guest/release.h"
 
-#include <limits>
+#include <algorithm>
+#include <iterator>
+
+#include "runtime/guest/unplaced.h"
 
 namespace guest {
 namespace {
@@ -17,14 +20,14 @@ constexpr Stretch kStretches[] = {
     {0x82001FE0, 0x82002094, -0x10},   //
     {0x820022A0, 0x820023C0, -0x0C},   //
     {0x82002828, 0x82019FD8, -0x10},   //
-    {0x82019FE4, 0x82019FF8, -0x14},   //
-    {0x8201A088, 0x8201A66C, -0x18},   //
+    {0x82019FE0, 0x8201A000, -0x14},   //
+    {0x8201A008, 0x8201A66C, -0x18},   //
     {0x8201E0F0, 0x8201E128, -0x20},   //
     {0x8201E8A4, 0x8201F4F4, 8},       //
     {0x8201F534, 0x820266E4, -0x20},   //
     {0x820266E8, 0x82026720, -0x1C},   //
-    {0x82026758, 0x82027518, -0x20},   //
-    {0x825371F0, 0x82557E20, 0},       // tables
+    {0x82026724, 0x82027518, -0x20},   //
+    {0x82510000, 0x82557E20, 0},       // tables
     {0x8394C388, 0x84AE38DC, -0x240},  // globals
 };
 
@@ -35,24 +38,27 @@ struct Exception {
 constexpr Exception kExceptions[] = {
     {0x82001774, 0x82001780}, {0x82001784, 0x820017BC}, {0x82001D08, 0x82001D24}, {0x8201A6A0, 0x820266C8}};
 
+/// The first stretch that doesn't end before the address.
+const Stretch* StretchFrom(uint32_t original) {
+  return std::ranges::lower_bound(kStretches, original, {}, &Stretch::last);
+}
+
 }  // namespace
 
 WorldPlace WorldAddress(uint32_t original) {
   for (const Exception& exception : kExceptions) {
     if (exception.original == original) return {exception.world, true};
   }
-  const Stretch* nearest = nullptr;
-  uint32_t least = std::numeric_limits<uint32_t>::max();
-  for (const Stretch& stretch : kStretches) {
-    const uint32_t distance = original < stretch.first  ? stretch.first - original
-                              : original > stretch.last ? original - stretch.last
-                                                        : 0;
-    if (distance < least) {
-      least = distance;
-      nearest = &stretch;
-    }
-  }
-  return {original + nearest->shift, least == 0};
+  const Stretch* const stretch = StretchFrom(original);
+  const bool isKnown = stretch != std::end(kStretches) && original >= stretch->first;
+  return {isKnown ? original + uint32_t(stretch->shift) : RoomFor(original), isKnown};
+}
+
+WorldGap WorldGapAt(uint32_t original) {
+  const Stretch* const next = StretchFrom(original);
+  const int before = std::prev(next)->shift;
+  return next == std::end(kStretches) ? WorldGap{UINT32_MAX, before, before}
+                                      : WorldGap{next->first, before, next->shift};
 }
 
 }  // namespace guest

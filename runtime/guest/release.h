@@ -12,7 +12,7 @@ extern const Release kRelease;
 
 struct WorldPlace {
   uint32_t address;
-  bool isKnown;  ///< else the address is a guess from the nearest place that is
+  bool isKnown;  ///< else the program has room there for it: see unplaced.h
 };
 
 /// Where the World release holds what the original has at this address.

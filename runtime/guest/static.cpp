@@ -8,6 +8,7 @@
 
 #include "runtime/guest/image.h"
 #include "runtime/guest/poison.h"
+#include "runtime/guest/unplaced.h"
 
 namespace guest {
 namespace {
@@ -40,6 +41,10 @@ void NoteKnownData(uint32_t begin, uint32_t end) {
   ranges.emplace_hint(next, begin, end);
 }
 
+bool IsText(const void* data, size_t size) {
+  return size > 1 && std::memchr(data, 0, size) == static_cast<const char*>(data) + size - 1;
+}
+
 }  // namespace
 
 void* AllocateStatic(size_t size, size_t alignment) {
@@ -57,6 +62,10 @@ void* AllocateStatic(size_t size, size_t alignment) {
 }
 
 void* ImageData(uint32_t address, size_t size) {
+  if (IsRoom(address)) {
+    NoteUnplaced(address, {size});
+    return HostPointer(address);
+  }
   Commit(address, static_cast<uint32_t>(size));
   NoteKnownData(address, static_cast<uint32_t>(address + size));
   return HostPointer(address);
@@ -70,11 +79,11 @@ uint32_t KnownDataEnd(uint32_t address, size_t size) {
 }
 
 const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size) {
-  if (!where.IsKnown()) return std::memcpy(AllocateStatic(size, 1), standIn, size);
   const uint32_t address = where;
   void* place = ImageData(address, size);
-  if (!LoadedImage().empty()) return place;  // the value is there
+  if (!where.IsKnown()) NoteUnplaced(address, {size, IsText(standIn, size) ? PieceKind::Text : PieceKind::Number});
   auto& constants = Constants();
+  if (!LoadedImage().empty() && (where.IsKnown() || constants.contains(address))) return place;  // the value is there
   auto next = constants.upper_bound(address);
   const auto overlaps = [&](uint32_t start, size_t length) {
     return start < address + size && address < start + length;

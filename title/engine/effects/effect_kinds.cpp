@@ -317,7 +317,7 @@ EffectKindParams Vapour(float size, float lifetime, float level, bool isGated = 
 
 /// All of them come at once, and stay as they are.
 EffectKindParams DistantClouds() {
-  constexpr float kSize = 1500;
+  constexpr float kSize = 2200;
   EffectKindParams clouds = Vapour(kSize, 2600, 0.5f);
   clouds.startsOver = true;
   clouds.growth = {.size = kSize, .alpha = 127};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <iterator>
 #include <vector>
 
@@ -68,8 +69,14 @@ const void* FindTable(const TableForm& form) {
   const size_t count = places.size();
   if (count > 1 && form.near.last) {
     const uint32_t first = ImageAddress(form.near.first), last = ImageAddress(form.near.last);
-    std::erase_if(places, [=](const Place& place) { return place.address < first || place.address > last; });
+    const auto isFar = [=](const Place& place) { return place.address < first || place.address > last; };
+    if (!std::ranges::all_of(places, isFar)) std::erase_if(places, isFar);
   }
+  // Each source file that uses a table may have a copy of its own.
+  const auto isCopy = [&](const Place& place) {
+    return !std::memcmp(HostPointer(place.address), HostPointer(places[0].address), form.rows * form.rowSize);
+  };
+  if (places.size() > 1 && std::ranges::all_of(places, isCopy)) places.erase(places.begin() + 1, places.end());
   spdlog::logger& log = rex::Log("files");
   if (places.size() != 1) {
     log.warn("The image's table of {} isn't known: {} places look like it", form.name, count);

@@ -60,6 +60,8 @@ TEST_F(ImageSearch, FindsTheOnlyPlaceThatFits) {
   EXPECT_EQ(Find(), kSecond) << "where more rows fit";
 
   PutRows(kFirst);
+  EXPECT_EQ(Find(), kFirst) << "the other is a copy";
+  static_cast<Row*>(HostPointer(kFirst))->kind = 8;
   EXPECT_EQ(Find(), 0u) << "both are as good";
   EXPECT_EQ(Find({kFirst - 64, kFirst + 64}), kFirst);
   EXPECT_EQ(Find({kFirst, kSecond}), 0u);

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <span>
 
+#include "runtime/app/log.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/input/pad.h"
@@ -40,6 +41,11 @@ void InputFileRequest(int32_t number) {
   if (number < 0) return;
   char name[256];
   std::snprintf(name, sizeof name, kFileName, number % kMostFiles);
+  if (FileResolvePath(name).empty()) {  // the loader would stop for good
+    rex::Log("files").warn("{} is missing; nobody steers the flight that it records", name);
+    playback.isReady = true;
+    return;
+  }
   file.Load(name, kHeapMain, [](LoadedFile& loaded) {
     const size_t count = loaded.Bytes().size() / sizeof(RecordedFrame);
     playback.frames = loaded.Follow(loaded.Start<RecordedFrame>(), count);

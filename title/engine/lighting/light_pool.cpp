@@ -53,6 +53,7 @@ float LightWeightAt(const LightParams& light, const Vec3& position) {
 }
 
 void AddLights(Place& place, int kind) {
+  if (kind < 0 || kind >= kPoolLightKinds) return;
   for (int i = 0; i < poolLightKinds[kind].count; ++i) {
     const int light = LightAlloc(kOwner);
     if (light == kNoLight) return;
@@ -90,7 +91,8 @@ void ListLights(Place& place) {
 void LtetInit(void*) {
   for (int i = 0; i < kLightPlaces; ++i) {
     places[i] = {};
-    for (int k = 0; k < lightPlaces[i].kindCount; ++k) AddLights(places[i], lightPlaces[i].kinds[k]);
+    const int count = std::min<int>(lightPlaces[i].kindCount, std::size(lightPlaces[i].kinds));
+    for (int k = 0; k < count; ++k) AddLights(places[i], lightPlaces[i].kinds[k]);
   }
 }
 

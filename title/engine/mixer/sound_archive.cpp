@@ -209,18 +209,18 @@ Vector<const Entry*> SoundArchive::ListGroup(std::string_view path, std::string_
     if (!wanted) return list;
   }
 
-  uint32_t steps = groups_->RowCount() + members_->RowCount();  // a damaged archive may lead in a circle
+  int64_t steps = int64_t{groups_->RowCount()} + members_->RowCount();  // a damaged archive may lead in a circle
   const auto addMembers = [&](int64_t head) {
     do {
-      for (int64_t member = -Link(*members_, head, 2); member > 0 && steps;
+      for (int64_t member = -Link(*members_, head, 2); member > 0 && steps > 0;
            member = Link(*members_, member, 1), --steps) {
         const Entry* entry = FindByIndex(static_cast<uint32_t>(std::abs(Link(*members_, member, 2))));
         if (entry && (!wanted || members_->Number(static_cast<uint32_t>(member), 0) == *wanted)) list.push_back(entry);
       }
-    } while (Link(*members_, head++, 1) > 0 && steps && steps--);
+    } while (Link(*members_, head++, 1) > 0 && --steps > 0);
   };
   Vector<int64_t> open{*top};
-  for (; !open.empty() && steps; --steps) {
+  for (; !open.empty() && steps > 0; --steps) {
     const int64_t group = open.back();
     open.pop_back();
     const int64_t next = Link(*groups_, group, 1), inside = Link(*groups_, group, 2);

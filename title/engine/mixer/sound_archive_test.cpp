@@ -169,6 +169,18 @@ TEST_F(SoundArchiveTest, FindsMembersOfGroups) {
   EXPECT_FALSE(archive_.FindInGroup("menus/others", "", "")) << "there are two";
 }
 
+TEST_F(SoundArchiveTest, EndsWhereGroupsLeadInACircle) {
+  UtfWriter groups("groups", {"name", "next", "inside"}), members("members", {"attribute", "next", "entry"});
+  const auto minusOne = static_cast<uint32_t>(-1);
+  groups.Add({std::string(), uint32_t{0}, minusOne});
+  groups.Add({std::string("itself"), uint32_t{1}, uint32_t{0}});
+  members.Add({uint16_t{0}, uint32_t{1}, minusOne});
+  members.Add({uint16_t{0}, uint32_t{1}, uint32_t{1}});
+  Open(MakeWriter().Finish({{"groups", UtfData{groups.Finish()}}, {"members", UtfData{members.Finish()}}}));
+  EXPECT_FALSE(archive_.FindInGroup("", "", "long.wav"));
+  EXPECT_FALSE(archive_.FindInGroup("other", "", "long.wav"));
+}
+
 TEST_F(SoundArchiveTest, RefusesDamage) {
   rex::Log("sound").set_level(spdlog::level::off);
   Open("");

@@ -7,6 +7,7 @@
 #include "runtime/app/log.h"
 #include "title/engine/files/archive.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/files/image_search.h"
 #include "title/engine/models/model_programs.h"
 #include "title/engine/models/program_switches.h"
 #include "title/engine/models/program_tables.h"
@@ -109,9 +110,30 @@ const struct {
   int32_t (*chooseVariant)();
 } kHandlers[] = {{1, ResourceSetHandlerSlot12}, {7, ResourceSetHandlerSlot11}};
 
+bool IsName(Ptr<const char> text) { return guest::LoadedImage().empty() || !TextInImage(text).empty(); }
+
+/// Whether all that the description leads to is there. The place of the descriptions isn't known in each release.
+bool IsWhole(const ResourceSetDesc& desc) {
+  if (guest::LoadedImage().empty()) return true;
+  const auto isThere = [](const auto& records, int32_t count) {
+    constexpr int32_t kMost = 10'000;
+    return count == 0 || (count > 0 && count <= kMost && InImage(records, count));
+  };
+  const auto areNames = [&](const Ptr<const Ptr<const char>>& names, const Ptr<const u8>& exists, int32_t count) {
+    return isThere(names, count) && isThere(exists, count) && std::all_of(names.get(), names.get() + count, IsName);
+  };
+  const auto isWhole = [&](const ProgramVariantDesc& variant) {
+    return isThere(variant.vertexLimits, desc.switchCount) && isThere(variant.fragmentLimits, desc.switchCount) &&
+           areNames(variant.vertexNames, variant.vertexExists, variant.vertexCount) &&
+           areNames(variant.fragmentNames, variant.fragmentExists, variant.fragmentCount);
+  };
+  return IsName(desc.name) && isThere(desc.switches, desc.switchCount) && isThere(desc.variants, desc.variantCount) &&
+         std::all_of(desc.variants.get(), desc.variants.get() + desc.variantCount, isWhole);
+}
+
 void SetHandler(ResourceSet& set, const char* name) {
   for (const ResourceSetHandler& handler : resourceSetHandlers) {
-    if (!handler.set) return;
+    if (!handler.set || !IsName(handler.set)) return;
     if (std::strcmp(name, handler.set)) continue;
     for (const auto& [plainVariant, chooseVariant] : kHandlers) {
       if (std::ranges::count(set.variants, plainVariant, &ProgramVariant::id)) set.chooseVariant = chooseVariant;
@@ -157,7 +179,12 @@ void ResourceSetsBuild() {
   sets.clear();
   unreadablePrograms = 0;
   for (const ResourceSetDesc& desc : descs) {
-    if (desc.name) sets.emplace(desc.name.get(), MakeSet(archive, desc));
+    if (!desc.name) continue;
+    if (IsWhole(desc)) {
+      sets.emplace(desc.name.get(), MakeSet(archive, desc));
+    } else {
+      rex::Log("title").warn("The image describes programs at 0x{:08X} that aren't there", GuestAddress(&desc));
+    }
   }
   if (unreadablePrograms) {
     rex::Log("title").warn("{} compiled programs can't be read; built-in ones draw instead", unreadablePrograms);

@@ -19,6 +19,9 @@ struct ImageBank {
 };
 ImageBank banks[kImageBankCount];
 
+/// Null for numbers of the title's tables that have no bank.
+ImageBank* BankOf(int number) { return number >= 0 && number < kImageBankCount ? &banks[number] : nullptr; }
+
 LoadStep FillBank(int number, LoadedFile& file) {
   const std::optional<ImageBankContent> content = ImageBankConvert(file);
   if (!content) return LoadStep::Damaged;
@@ -32,10 +35,7 @@ LoadStep FillBank(int number, LoadedFile& file) {
   return LoadStep::Done;
 }
 
-const ImageBank* FindBank(uint32_t id) {
-  const uint32_t number = id >> 16 & 0xFF;
-  return number < kImageBankCount ? &banks[number] : nullptr;
-}
+const ImageBank* FindBank(uint32_t id) { return BankOf(id >> 16 & 0xFF); }
 
 }  // namespace
 
@@ -48,25 +48,28 @@ std::optional<ImageBankContent> ImageBankConvert(LoadedFile& file) {
 }
 
 void ImageBankLoad(int number) {
-  ImageBank& bank = banks[number];
-  if (bank.users++ > 0 || bank.isLoading) return;
+  ImageBank* const bank = BankOf(number);
+  if (!bank || bank->users++ > 0 || bank->isLoading) return;
   char file[512];
   std::snprintf(file, sizeof file, kFileName, imageBankNames[number].get());
-  bank.isLoading = true;
-  bank.request.Load(
+  bank->isLoading = true;
+  bank->request.Load(
       file, kHeapMainTop, [number](LoadedFile& loaded) { return FillBank(number, loaded); },
-      [&bank](void*) { bank.isLoading = false; });
+      [bank](void*) { bank->isLoading = false; });
 }
 
 /// A load that runs goes on to its end. It serves whoever wants the bank by then.
 void ImageBankRelease(int number) {
-  ImageBank& bank = banks[number];
-  if (bank.users == 0 || --bank.users > 0) return;
-  bank.pictures.clear();
-  TexPackageFree(bank.textures);
+  ImageBank* const bank = BankOf(number);
+  if (!bank || bank->users == 0 || --bank->users > 0) return;
+  bank->pictures.clear();
+  TexPackageFree(bank->textures);
 }
 
-bool ImageBankGetState(int number) { return banks[number].isLoading; }
+bool ImageBankGetState(int number) {
+  const ImageBank* const bank = BankOf(number);
+  return bank && bank->isLoading;
+}
 
 const ImageEntry* ImageGetEntry(uint32_t id) {
   const ImageBank* bank = FindBank(id);

@@ -17,16 +17,8 @@ bool IsActive(const SpriteAnim* sprite) { return sprite && sprite->flags & kSpri
 
 bool HasName(const char* own, const char* name) { return own && name && std::strcmp(own, name) == 0; }
 
-const SpriteAnimRecord* FindAnimation(const SpriteAnimList* list, const char* name) {
-  if (!list) return nullptr;
-  for (const SpriteAnimRecord& record : list->Records()) {
-    if (HasName(record.name, name)) return &record;
-    if (const SpriteAnimRecord* inside = FindAnimation(record.Group(), name)) return inside;
-  }
-  return nullptr;
-}
 const SpriteAnimRecord* FindAnimation(const SpriteAnim& sprite, const char* name) {
-  return sprite.data ? FindAnimation(sprite.data->Root(), name) : nullptr;
+  return sprite.data && name ? sprite.data->Root()->Find(name) : nullptr;
 }
 
 /// Some names that the title asks for are ours, as nobody knows its own. A player's own layouts don't have them.

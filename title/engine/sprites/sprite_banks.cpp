@@ -1,5 +1,6 @@
 #include "title/engine/sprites/sprite_banks.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdio>
 
@@ -85,6 +86,21 @@ const SpriteLayout* SpriteBankGetLayout(uint32_t id) {
   const uint32_t bank = id >> 16, index = id & 0xFFFF;
   if (bank >= kSpriteBankCount || index >= banks[bank].layouts.size()) return nullptr;
   return banks[bank].layouts[index];
+}
+
+bool SpriteBankHasAnimations(uint32_t id, std::span<const char* const> names) {
+  const SpriteLayout* const layout = SpriteBankGetLayout(id);
+  const SpriteAnimList* const root = layout ? layout->Root() : nullptr;
+  return root && std::ranges::all_of(names, [=](const char* name) { return root->Find(name); });
+}
+
+uint32_t SpriteBankFindLayout(uint32_t usual, std::span<const char* const> animations) {
+  const uint32_t bank = usual >> 16;
+  if (bank >= kSpriteBankCount || SpriteBankHasAnimations(usual, animations)) return usual;
+  for (uint32_t layout = bank << 16; SpriteBankGetLayout(layout); ++layout) {
+    if (SpriteBankHasAnimations(layout, animations)) return layout;
+  }
+  return usual;
 }
 
 }  // namespace title

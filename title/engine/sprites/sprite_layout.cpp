@@ -1,5 +1,7 @@
 #include "title/engine/sprites/sprite_layout.h"
 
+#include <cstring>
+
 #include "title/engine/files/members.h"
 
 namespace title {
@@ -60,6 +62,15 @@ bool FindRoom(const SpriteAnimList& list, int& room, int depth = 0) {
 }
 
 }  // namespace
+
+const SpriteAnimRecord* SpriteAnimList::Find(const char* name) const {
+  for (const SpriteAnimRecord& record : Records()) {
+    if (record.name && std::strcmp(record.name, name) == 0) return &record;
+    const SpriteAnimList* const group = record.Group();
+    if (const SpriteAnimRecord* const inside = group ? group->Find(name) : nullptr) return inside;
+  }
+  return nullptr;
+}
 
 std::optional<SpriteLayouts> SpriteLayoutsConvert(LoadedFile& file) {
   const std::span layouts = file.FollowList(file.Start<Ptr<SpriteLayout>>(), ListEnd::Zero);

@@ -72,6 +72,8 @@ struct SpriteAnimList {
   Ptr<SpriteAnimRecord> records;
 
   std::span<const SpriteAnimRecord> Records() const;
+  /// Also looks into its groups. Null when there is none of this name.
+  const SpriteAnimRecord* Find(const char* name) const;
 };
 static_assert(sizeof(SpriteAnimList) == 8);
 

@@ -7,6 +7,7 @@
 #include "title/engine/models/resource_bank.h"
 #include "title/game/enemies/world_entry.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/player/player.h"
 #include "title/game/scores/score.h"
 #include "title/game/stages/stage_task_work.h"
 
@@ -103,6 +104,22 @@ TEST_F(Demos, LeaveNothingWhenTheyAreSkippedWhileTheyLoad) {
   TaskKill(TaskFindById(TaskId::DemoRun));
   RunFrames(60);
   EXPECT_EQ(listBanks(), banks);
+}
+
+TEST_F(Demos, ExplainTheGame) {
+  std::ranges::fill(demoKinds, DemoKind::Lesson);
+  ASSERT_TRUE(ReachTitleScreen());
+  ASSERT_TRUE(RunUntil([] { return FlowGetMode() == kFlowDemo && PlayerGetProgress() > 0; }));
+  const auto letters = [this] { return Look().Count(340, 115, 940, 160, IsBright); };
+  const int before = letters();
+  RunFrames(300);
+  EXPECT_GT(letters(), before + 1'000) << "how to steer";
+  uint32_t hits = 0;
+  for (int frame = 0; frame < 50 * 60 && FlowGetMode() == kFlowDemo; ++frame) {
+    RunFrame();
+    if (FlowGetMode() == kFlowDemo) hits = std::max(hits, +PlayerGetSubRecord(0).kills);
+  }
+  EXPECT_GT(hits, 1u) << "what he fires at";
 }
 
 }  // namespace

@@ -1,12 +1,14 @@
 #include "title/game/display/score_display.h"
 
 #include <algorithm>
+#include <array>
 #include <iterator>
 
 #include "title/engine/core/task_manager.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
+#include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/world/collision.h"
 #include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
@@ -21,6 +23,7 @@
 namespace title {
 
 const Static<AnimationName[10]> chainDigits{0x820271C0};
+const Static<AnimationName[10]> otherChainDigits{0x820271D4};
 const Static<Ptr<const char>[6]> iconAnimations { 0x82559820 };
 const Static<Ptr<const char>[5]> popupAnimations { 0x82559838 };
 const Static<StageIcons[38]> stageIcons{0x82027540};
@@ -28,9 +31,7 @@ const Static<u32[10]> scoreDigits{0x82027708};
 
 namespace {
 
-constexpr uint32_t kChainLayout = 0x20028;
 constexpr uint32_t kIconLayout = 0x2002B;
-constexpr uint32_t kPopupLayout = 0x20024;
 constexpr int32_t kDigitSpacing = 24;
 constexpr float kStageIconSpacing = 26;
 constexpr uint32_t kWhite = 0xFFFFFFFF;
@@ -45,6 +46,38 @@ const Constant<float> kPopupDepth{0x82027738, -3500};
 const Constant<const char*> kScoreFormat{0x820022A0, "%u"};
 const Constant<const char*> kFrameAnimation{0x82027304, "chain_frame"};
 const Constant<const char*> kBadgeAnimation{0x820271B0, "chain_badge"};
+
+template <size_t N>
+using Names = std::array<const char*, N>;
+
+/// The counter. Nobody knows the number of its layout, nor which of two tables names its digits.
+struct ChainLook {
+  uint32_t layout = SpriteBankFindLayout(0x20028, Names<2>{kFrameAnimation, kBadgeAnimation});
+  Names<10> digits = NamesIn(chainDigits);
+
+  ChainLook() {
+    const Names<10> others = NamesIn(otherChainDigits);
+    if (!SpriteBankHasAnimations(layout, digits) && SpriteBankHasAnimations(layout, others)) digits = others;
+  }
+  static Names<10> NamesIn(const AnimationName* table) {
+    Names<10> names;
+    std::transform(table, table + names.size(), names.begin(), [](const AnimationName& name) { return name.text; });
+    return names;
+  }
+};
+const ChainLook& LookOfChain() {
+  static const ChainLook look;
+  return look;
+}
+
+uint32_t PopupLayout() {
+  static const uint32_t layout = [] {
+    Names<popupAnimations.size()> names;
+    std::ranges::copy(popupAnimations, names.begin());
+    return SpriteBankFindLayout(0x20024, names);
+  }();
+  return layout;
+}
 
 /// Lengths that are celebrated: every `step` hits from `length` on, until the next one in the list holds.
 struct Milestone {
@@ -86,20 +119,20 @@ void ShowChainLength(ChainCounter& counter) {
   uint32_t rest = counter.length;
   for (int i = 0; i < count; ++i, rest /= 10) {
     SpriteAnim* digit = counter.digits[i];
-    SpriteAnimSetAnim(digit, chainDigits[rest % 10].text);
+    SpriteAnimSetAnim(digit, LookOfChain().digits[rest % 10]);
     SpriteAnimPlaySegmentThen(digit, kSpriteOpening, kSpriteIdle);
     SpriteAnimSetPosition(digit, {((count - 1) * 0.5f - i) * kChainDigitWidth, 0, 0});  // centred
   }
-  SpriteAnimCreateWithAnim(counter.caption, kChainLayout, CaptionAnimation(counter.length), kFigureLayer);
+  SpriteAnimCreateWithAnim(counter.caption, LookOfChain().layout, CaptionAnimation(counter.length), kFigureLayer);
   SpriteAnimPlaySegment(counter.caption, kSpriteOpening);
 }
 
 void OpenChainCounter(ChainCounter& counter) {
-  SpriteAnimSetup(counter.frame, {.flags = kSpriteLoops, .layout = kChainLayout, .layer = kPanelLayer});
+  SpriteAnimSetup(counter.frame, {.flags = kSpriteLoops, .layout = LookOfChain().layout, .layer = kPanelLayer});
   SpriteAnimSetAnim(counter.frame, kFrameAnimation);
   SpriteAnimPlaySegmentThen(counter.frame, kSpriteOpening, kSpriteIdle);
   for (auto& digit : counter.digits) {
-    SpriteAnimSetup(digit, {.flags = kSpriteLoops, .layout = kChainLayout, .layer = kFigureLayer});
+    SpriteAnimSetup(digit, {.flags = kSpriteLoops, .layout = LookOfChain().layout, .layer = kFigureLayer});
   }
 }
 
@@ -107,7 +140,7 @@ void CloseChainCounter(ChainCounter& counter) {
   for (SpriteAnim* digit : counter.digits) SpriteAnimClose(digit);
   SpriteAnimSetLoop(counter.frame, false);
   SpriteAnimPlaySegment(counter.caption, kSpriteClosing);
-  SpriteAnimCreateWithAnim(counter.badge, kChainLayout, kBadgeAnimation, kFigureLayer);
+  SpriteAnimCreateWithAnim(counter.badge, LookOfChain().layout, kBadgeAnimation, kFigureLayer);
   SndPlay(kSoundHitsEnd);
 }
 
@@ -151,7 +184,7 @@ bool IsVisible(const Vec3& position, float depth) {
 
 void StepPopup(ScorePopup& popup) {
   if (!popup.sprite) {
-    SpriteAnimSetup(popup.sprite, {.layout = kPopupLayout});
+    SpriteAnimSetup(popup.sprite, {.layout = PopupLayout()});
     SpriteAnimSetAnim(popup.sprite, popupAnimations[popup.kind]);
   }
   if (SpriteAnimIsFinished(popup.sprite)) {

@@ -6,8 +6,10 @@
 #include <gtest/gtest.h>
 
 #include "title/engine/effects/effect_table.h"
+#include "title/engine/files/game_files_test_util.h"
 #include "title/engine/lighting/environment_tables.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/player/flight_params.h"
 #include "title/game/player/player.h"
 #include "title/game/player/player_tables.h"
 #include "title/game/weapons/shot_kinds.h"
@@ -84,6 +86,18 @@ TEST(OwnGameAircraft, MayHaveUnknownKinds) {
   const std::array kinds{PlayerAircraftParamOf(0), PlayerAircraftParamOf(1), PlayerAircraftParamOf(2)};
   for (AircraftEntry& aircraft : aircraftTable) aircraft.actorKind = std::bit_cast<int32_t>(1.5f);
   EXPECT_EQ(kinds, (std::array{PlayerAircraftParamOf(0), PlayerAircraftParamOf(1), PlayerAircraftParamOf(2)}));
+}
+
+TEST(OwnGameAircraft, HaveTheShieldsOfTheImage) {
+  LoadSampleGame();
+  const GameFiles files;  // the sample has a file of its own for them
+  constexpr int32_t kActorKinds[] = {1, 3, 2}, kShields[] = {300, 450, 220};
+  auto* const table = static_cast<s32*>(HostPointer(0x82024C08));
+  for (int i = 0; i < 3; ++i) {
+    table[2 * i] = kActorKinds[i];
+    table[2 * i + 1] = kShields[i];
+  }
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(AircraftTraitsOf(i).shield, kShields[i]);
 }
 
 }  // namespace

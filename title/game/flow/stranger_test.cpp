@@ -6,8 +6,11 @@
 #include "title/engine/effects/spawn_kinds.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/lighting/environment_tables.h"
+#include "title/engine/models/program_tables.h"
+#include "title/engine/text/fonts.h"
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/flow/twin_test_util.h"
 #include "title/game/player/flight_params.h"
 #include "title/game/weapons/weapon_records.h"
 
@@ -29,9 +32,13 @@ void Change(char* begin, char* end) {
   }
 }
 
-class StrangeGame : public SampleTitle, public testing::WithParamInterface<int> {
+class StrangeGame : protected Twin, public SampleTitle, public testing::WithParamInterface<int> {
  protected:
   StrangeGame() {
+    if (IsTwin()) {
+      console::MountRoot("game", SampleGameFolder(), false);
+      return;
+    }
     for (const auto& entry : std::filesystem::recursive_directory_iterator(SampleGameFolder())) {
       if (entry.is_regular_file()) AddFile(entry.path());
     }
@@ -50,6 +57,7 @@ class StrangeGame : public SampleTitle, public testing::WithParamInterface<int> 
       const WeaponHandler handler = kind.handler;
       kind.handler = WeaponHandler(handler == WeaponHandler::Rapid ? 0 : handler == WeaponHandler::Lock ? 7 : 4);
     }
+    if (GetParam() == 0) return;  // all that follows changes the game's random numbers
     std::swap(spawnKindParams[kBurstInAir], spawnKindParams[kBurstOnWater]);
     std::swap(spawnKindParams[kBurstOfCore], spawnKindParams[kBurstOnGround]);
     // The parts of stage objects have their routines.
@@ -124,15 +132,23 @@ class StrangeGame : public SampleTitle, public testing::WithParamInterface<int> 
 };
 INSTANTIATE_TEST_SUITE_P(Ways, StrangeGame, testing::Values(0, 1));
 
-TEST_P(StrangeGame, IsPlayedToTheRecords) {
+TEST_P(StrangeGame, IsPlayedLikeTheSample) {
+  ASSERT_TRUE(ReachTitleScreen());
+  EXPECT_TRUE(Agrees(Look().pixels)) << "the title picture";
+  Press(kStart);
+  RunFrames(120);
+  EXPECT_TRUE(Agrees(Look().pixels)) << "the menu";
+  if (GetParam() > 0) Dismiss();
   PlayToTheRecords();
   EXPECT_GT(kills_, 10u);
+  EXPECT_TRUE(GetParam() > 0 || Agrees({kills_}));
 }
 
 /// Its layouts have none of the names that are ours.
 class NamelessGame : public StrangeGame {
  protected:
   NamelessGame() {
+    Dismiss();
     const std::string_view image(At(kImageInfo.imageBase), kImageInfo.imageSize);
     std::set<std::string_view> known;
     ForEachName(image, [&](std::string_view name) { known.insert(name); });
@@ -181,6 +197,50 @@ class UnknownGame : public NamelessGame {
 INSTANTIATE_TEST_SUITE_P(Ways, UnknownGame, testing::Values(0, 1));
 
 TEST_P(UnknownGame, IsPlayedToTheRecords) { PlayToTheRecords(); }
+
+/// What made games end before they began.
+struct Oddity {
+  const char* name;
+  void (*apply)(const GameFiles& files);
+};
+const Oddity kOddities[] = {
+    {"CopiesOfTables", [](const GameFiles&) { std::copy(At(kTables), At(kTablesEnd), At(0x82100000)); }},
+    {"NoRecordedFlights",
+     [](const GameFiles& files) {
+       for (int i = 1; i <= 4; ++i) files.Remove("data/input000" + std::to_string(i) + ".bin");
+     }},
+    {"ProgramsThatArentThere", [](const GameFiles&) { resourceSetDescs[2].variantCount = 500; }},
+    {"NumbersOfNoBank",
+     [](const GameFiles&) {
+       constexpr uint32_t kImageBanksOfLayouts = 0x82008A44;
+       reinterpret_cast<u32*>(At(kImageBanksOfLayouts))[7] = 200;
+     }},
+};
+
+class OddGame : public SampleTitle, public testing::WithParamInterface<Oddity> {
+ protected:
+  OddGame() {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(SampleGameFolder())) {
+      if (!entry.is_regular_file()) continue;
+      const std::filesystem::path file = files_.Path(std::filesystem::relative(entry.path(), SampleGameFolder()));
+      std::filesystem::create_directories(file.parent_path());
+      std::filesystem::create_symlink(entry.path(), file);
+    }
+    GetParam().apply(files_);
+  }
+
+  const GameFiles files_;
+};
+INSTANTIATE_TEST_SUITE_P(Strangers, OddGame, testing::ValuesIn(kOddities),
+                         [](const auto& oddity) { return std::string(oddity.param.name); });
+
+TEST_P(OddGame, ShowsItsMenuAndCanBePlayed) {
+  ASSERT_TRUE(ReachTitleScreen());
+  ASSERT_TRUE(ReachFlight());
+  const auto isLit = [](int red, int green, int blue) { return red + green + blue > 120; };
+  EXPECT_GT(Look().Count(0, 0, kScreenWidth, kScreenHeight, isLit), kScreenWidth * kScreenHeight / 2);
+  EXPECT_TRUE(!FontGet(0).pages || !FontGet(0).pages->images.empty()) << "no letters";
+}
 
 }  // namespace
 }  // namespace title

@@ -32,7 +32,8 @@ const StageObjSetKind stageObjSetKinds[kStageObjSetCount] = {
     {.setUp = StageObjSetupPattern24, .update = StageObjHandlerStepOnly, .motionModel = 0x180015},
     {.setUp = StageObjSetupUniformA, .update = StageObjHandlerStepOnly, .motionModel = 0x18000C},
     {},
-    {},
+    // The lesson takes place where games begin.
+    {StageObjSetupFamilyRefillModels, StageObjHandlerFamilyRefillModels, StageObjReleaseTwoObjects, nullptr, 0x180006},
     {.setUp = StageObjSetupUniformB, .update = StageObjHandlerStepOnly, .motionModel = 0x180010},
     {.setUp = StageObjSetupUniformB, .update = StageObjHandlerStepOnly, .motionModel = 0x180010},
     {.setUp = StageObjSetupUniformB, .update = StageObjHandlerStepOnly, .motionModel = 0x180010},

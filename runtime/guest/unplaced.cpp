@@ -1,0 +1,141 @@
+#include "runtime/guest/unplaced.h"
+
+#include <algorithm>
+#include <array>
+#include <cstring>
+#include <limits>
+#include <span>
+#include <vector>
+
+#include "runtime/guest/memory.h"
+#include "runtime/guest/number.h"
+#include "runtime/guest/static.h"
+
+namespace guest {
+namespace {
+
+constexpr uint32_t kImage = 0x82000000, kRooms = 0x20000000, kRoomsEnd = 0x30000000;
+constexpr size_t kLongestText = 256;
+
+std::map<uint32_t, UnplacedPiece>& Pieces() {
+  static std::map<uint32_t, UnplacedPiece> pieces;
+  return pieces;
+}
+
+/// The places that the title's code names. An instruction has room for half an address: one puts the upper half into a
+/// register, a later one adds the lower half, or reads and writes there.
+class NamedPlaces {
+ public:
+  explicit NamedPlaces(const PPCImageInfo& info) : first_(info.imageBase), isNamed_(info.imageSize) {
+    enum : uint32_t { kAdd = 14, kAddUpperHalf = 15, kFirstAccess = 32, kLastAccess = 55 };
+    uint32_t registers[32] = {};
+    const auto* const code = static_cast<const u32*>(HostPointer(info.codeBase));
+    for (uint32_t i = 0; i < info.codeSize / sizeof(u32); ++i) {
+      const uint32_t word = code[i], operation = word >> 26, to = word >> 21 & 31, from = word >> 16 & 31;
+      const auto number = static_cast<uint32_t>(static_cast<int16_t>(word));
+      if (operation == kAddUpperHalf) registers[to] = from ? 0 : number << 16;
+      if (operation != kAdd && (operation < kFirstAccess || operation > kLastAccess)) continue;
+      const uint32_t address = from && registers[from] ? registers[from] + number : 0;
+      if (address - first_ < isNamed_.size()) isNamed_[address - first_] = true;
+      if (operation == kAdd) registers[to] = address;
+    }
+  }
+  bool Has(uint32_t address) const { return isNamed_[address - first_]; }
+
+ private:
+  const uint32_t first_;
+  std::vector<bool> isNamed_;
+};
+
+bool IsTextAt(uint32_t address) {
+  const std::span image = LoadedImage();
+  const size_t offset = address - kImage;
+  if (offset == 0 || offset >= image.size() || image[offset - 1] != 0) return false;
+  const auto text = image.subspan(offset, std::min(kLongestText, image.size() - offset));
+  const auto end = std::ranges::find_if(text, [](uint8_t character) { return character < ' ' || character > '~'; });
+  return end != text.begin() && end != text.end() && *end == 0;
+}
+
+/// How much speaks for a piece that lies there.
+float Evidence(uint32_t address, const UnplacedPiece& piece, const NamedPlaces& named) {
+  if (KnownDataEnd(address, piece.size)) return -2;
+  float evidence = named.Has(address);
+  if (piece.kind == PieceKind::Text) evidence += IsTextAt(address);
+  if (piece.kind == PieceKind::Table && piece.size >= sizeof(u32)) {
+    const std::span words(static_cast<const u32*>(HostPointer(address)), piece.size / sizeof(u32));
+    evidence += float(std::ranges::count_if(words, IsTextAt)) / float(words.size());
+  }
+  return evidence;
+}
+
+constexpr int kLeastShift = -0x50, kShiftStep = 4;
+using Scores = std::array<float, 37>;
+
+/// By how much each piece lies higher: such that much speaks for it, and neighbours seldom differ.
+std::vector<int> FindShifts(std::span<const std::pair<uint32_t, UnplacedPiece>> pieces, const WorldGap& gap,
+                            const NamedPlaces& named) {
+  constexpr float kChange = 1.5f;
+  const auto expect = [](Scores& scores, int shift) {
+    for (size_t i = 0; i < scores.size(); ++i) scores[i] -= kLeastShift + kShiftStep * int(i) == shift ? 0 : kChange;
+  };
+  Scores scores{};
+  expect(scores, gap.before);
+  std::vector<std::array<size_t, std::tuple_size_v<Scores>>> previous(pieces.size());
+  for (size_t piece = 0; piece < pieces.size(); ++piece) {
+    const size_t best = size_t(std::ranges::max_element(scores) - scores.begin());
+    const float changed = scores[best] - kChange;
+    for (size_t i = 0; i < scores.size(); ++i) {
+      previous[piece][i] = changed > scores[i] ? best : i;
+      const uint32_t address = pieces[piece].first + uint32_t(kLeastShift + kShiftStep * int(i));
+      scores[i] = std::max(scores[i], changed) + Evidence(address, pieces[piece].second, named);
+    }
+  }
+  expect(scores, gap.after);
+  std::vector<int> shifts(pieces.size());
+  size_t at = size_t(std::ranges::max_element(scores) - scores.begin());
+  for (size_t piece = pieces.size(); piece-- > 0; at = previous[piece][at]) {
+    shifts[piece] = kLeastShift + kShiftStep * int(at);
+  }
+  return shifts;
+}
+
+void CopyToRoom(uint32_t original, int shift, const UnplacedPiece& piece) {
+  // The compiler keeps equal numbers only once, so theirs may lie anywhere. Those of the tables behind lie in a row.
+  constexpr uint32_t kTableNumbers = 0x82557E20;
+  const uint32_t place = original + uint32_t(shift);
+  if (piece.kind == PieceKind::Number && original < kTableNumbers) return;
+  if (piece.kind == PieceKind::Text && !IsTextAt(place)) return;
+  const auto* const data = static_cast<const char*>(ImageData(place, piece.size));
+  const size_t size = piece.kind == PieceKind::Text ? std::strlen(data) + 1 : piece.size;
+  std::memcpy(HostPointer(RoomFor(original)), data, size);
+}
+
+}  // namespace
+
+uint32_t RoomFor(uint32_t original) { return original - kImage + kRooms; }
+bool IsRoom(uint32_t address) { return address >= kRooms && address < kRoomsEnd; }
+
+void NoteUnplaced(uint32_t room, const UnplacedPiece& piece) {
+  Commit(room, uint32_t(std::max(piece.size, kLongestText)));  // the image's text may be longer
+  UnplacedPiece& known = Pieces()[room - kRooms + kImage];
+  known = {std::max(known.size, piece.size), piece.kind};
+}
+
+const std::map<uint32_t, UnplacedPiece>& UnplacedData() { return Pieces(); }
+
+void FindUnplacedData(const PPCImageInfo& info) {
+  if (Pieces().empty()) return;
+  const NamedPlaces named(info);
+  const std::vector<std::pair<uint32_t, UnplacedPiece>> pieces(Pieces().begin(), Pieces().end());
+  for (auto first = pieces.begin(); first != pieces.end();) {
+    const WorldGap gap = WorldGapAt(first->first);
+    const auto last = std::find_if(first, pieces.end(), [&](const auto& piece) { return piece.first >= gap.end; });
+    const std::vector<int> shifts = FindShifts({first, last}, gap, named);
+    for (const int shift : shifts) {
+      CopyToRoom(first->first, shift, first->second);
+      ++first;
+    }
+  }
+}
+
+}  // namespace guest

@@ -1,0 +1,90 @@
+#include "runtime/guest/unplaced.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+
+#include "runtime/guest/guest.h"
+
+namespace guest {
+namespace {
+
+constexpr PPCImageInfo kInfo{
+    .codeBase = 0x82130000, .codeSize = 0x1000, .imageBase = 0x82000000, .imageSize = 0x600000};
+
+// Texts and a table between two stretches, as the compiler lays them out. What lies behind the third has moved further.
+constexpr uint32_t kTexts[] = {0x82001C34, 0x82001C48, 0x82001D1C, 0x82001D2C, 0x82001D3C}, kTable = 0x82001E00;
+constexpr const char* kNames[] = {"heading", "left", "right", "first", "second"};
+constexpr int kMoved = 12, kMovedFurther = 28;
+// In the tables behind.
+constexpr uint32_t kNumber = 0x82565120, kNumberTable = 0x82565140, kEarlyNumber = 0x82001F00;
+
+uint32_t PlaceOf(uint32_t original) {
+  return original + uint32_t(original > kTexts[2] && original < kNumber ? kMovedFurther : kMoved);
+}
+template <class T>
+T& At(uint32_t address) {
+  return *static_cast<T*>(HostPointer(address));
+}
+
+class Unplaced : public testing::Test {
+ protected:
+  Unplaced() {
+    Commit(kInfo.imageBase, kInfo.imageSize);
+    for (int i = 0; i < 5; ++i) std::strcpy(&At<char>(PlaceOf(kTexts[i])), kNames[i]);
+    for (int i = 0; i < 4; ++i) At<u32>(PlaceOf(kTable) + 4 * i) = At<u32>(PlaceOf(kNumberTable) + 4 * i) = 100 + i;
+    At<f32>(PlaceOf(kNumber)) = At<f32>(PlaceOf(kEarlyNumber)) = 7;
+  }
+  /// As the title's code does.
+  void Name(uint32_t original) {
+    const uint32_t place = PlaceOf(original);
+    At<u32>(code_) = 0x3D600000 | (place + 0x8000) >> 16;  // the upper half into a register
+    At<u32>(code_ + 8) = 0x816B0000 | (place & 0xFFFF);    // reads there
+    code_ += 16;
+  }
+  void Load() {
+    const std::string image = WriteImage(kInfo, 1, 1);
+    std::string error;
+    ASSERT_TRUE(LoadImage({reinterpret_cast<const uint8_t*>(image.data()), image.size()}, kInfo, &error)) << error;
+  }
+
+  static void Expect(uint32_t original, size_t size, PieceKind kind) { NoteUnplaced(RoomFor(original), {size, kind}); }
+  /// What the program has of it.
+  template <class T>
+  static T& Room(uint32_t original) {
+    return At<T>(RoomFor(original));
+  }
+
+ private:
+  uint32_t code_ = kInfo.codeBase;
+};
+
+TEST_F(Unplaced, DataIsFoundByTheCodeAndByTexts) {
+  for (const uint32_t text : kTexts) {
+    Expect(text, 3, PieceKind::Text);
+    std::strcpy(&Room<char>(text), "??");
+  }
+  for (const uint32_t table : {kTable, kNumberTable}) Expect(table, 16, PieceKind::Table);
+  for (const uint32_t number : {kNumber, kEarlyNumber}) {
+    Expect(number, 4, PieceKind::Number);
+    Room<f32>(number) = 3;
+  }
+  for (const uint32_t place : {kTexts[1], kTable, kNumber, kNumberTable}) Name(place);
+  Load();
+  for (int i = 0; i < 5; ++i) EXPECT_STREQ(&Room<char>(kTexts[i]), kNames[i]);
+  EXPECT_EQ(Room<u32>(kTable), 100u);
+  EXPECT_EQ(Room<u32>(kNumberTable + 12), 103u);
+  EXPECT_EQ(Room<f32>(kNumber), 7.f);
+  EXPECT_EQ(Room<f32>(kEarlyNumber), 3.f) << "it may lie anywhere, so the program's own stays";
+}
+
+TEST_F(Unplaced, TextsThatArentThereStayTheProgramsOwn) {
+  constexpr uint32_t kMissing = 0x820023D0;
+  Expect(kMissing, 3, PieceKind::Text);
+  std::strcpy(&Room<char>(kMissing), "??");
+  Load();
+  EXPECT_STREQ(&Room<char>(kMissing), "??");
+}
+
+}  // namespace
+}  // namespace guest
