@@ -9,6 +9,20 @@ namespace {
 constexpr float kFullScale = 32768;
 constexpr uint8_t kEndMark = 0x80;  // in a scale's first byte
 
+/// Adds each step to what the two samples before it make expect. Compiled twice: where the processor can, a fused
+/// multiplication and addition is one instruction, else a call.
+[[gnu::target_clones("fma", "default")]] void AddSteps(const std::array<float, AdpcmBlock::kFrames>& steps,
+                                                       float latestWeight, float previousWeight, AdpcmHistory& history,
+                                                       float* samples) {
+  auto [latest, previous] = history;
+  for (uint32_t i = 0; i < steps.size(); ++i) {
+    const float sample = std::fma(latestWeight, latest, std::fma(previousWeight, previous, steps[i]));
+    previous = latest;
+    samples[i] = latest = sample;
+  }
+  history = {latest, previous};
+}
+
 }  // namespace
 
 AdpcmPredictor MakeAdpcmPredictor(uint32_t cutoff, uint32_t rate) {
@@ -25,21 +39,19 @@ void AdpcmDecoder::Begin(const BlockHeader& chunk) {
   previousWeight_ = predictor.previous / AdpcmPredictor::kOne;
   channelCount_ = chunk.channels;
   for (uint32_t i = 0; i < channelCount_; ++i) {
-    channels_[i] = {chunk.history[i].latest / kFullScale, chunk.history[i].previous / kFullScale};
+    histories_[i] = {chunk.history[i].latest / kFullScale, chunk.history[i].previous / kFullScale};
   }
 }
 
-void AdpcmDecoder::DecodeBlock(const uint8_t* bytes, Channel& channel, float* samples) const {
+void AdpcmDecoder::DecodeBlock(const uint8_t* bytes, AdpcmHistory& history, float* samples) const {
   const float scale = (((bytes[0] << 8 | bytes[1]) & AdpcmBlock::kScaleMask) + 1) / kFullScale;
-  auto [latest, previous] = channel;
-  for (uint32_t i = 0; i < AdpcmBlock::kFrames; ++i) {
+  std::array<float, AdpcmBlock::kFrames> steps;  // from what is guessed
+  for (uint32_t i = 0; i < steps.size(); i += 2) {
     const uint8_t pair = bytes[2 + i / 2];
-    const int32_t code = static_cast<int8_t>(i % 2 ? pair << 4 : pair) >> 4;
-    const float sample = std::fma(latestWeight_, latest, std::fma(previousWeight_, previous, code * scale));
-    previous = latest;
-    samples[i] = latest = sample;
+    steps[i] = (static_cast<int8_t>(pair) >> 4) * scale;
+    steps[i + 1] = (static_cast<int8_t>(pair << 4) >> 4) * scale;
   }
-  channel = {latest, previous};
+  AddSteps(steps, latestWeight_, previousWeight_, history, samples);
 }
 
 uint32_t AdpcmDecoder::Decode(SoundData& data, uint32_t frames, SampleBlock& block) {
@@ -50,7 +62,7 @@ uint32_t AdpcmDecoder::Decode(SoundData& data, uint32_t frames, SampleBlock& blo
     for (uint32_t i = 0; i < channelCount_; ++i) {
       const uint8_t* coded = &blocks[AdpcmBlock::kBytes * i];
       if (coded[0] & kEndMark) return decoded;
-      DecodeBlock(coded, channels_[i], &block.samples[i][decoded]);
+      DecodeBlock(coded, histories_[i], &block.samples[i][decoded]);
     }
     decoded += AdpcmBlock::kFrames;
   }

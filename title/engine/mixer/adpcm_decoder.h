@@ -25,21 +25,22 @@ struct AdpcmBlock {
   static constexpr int32_t kLowestCode = -8, kHighestCode = 7;
 };
 
+/// The two samples before the next one.
+struct AdpcmHistory {
+  float latest, previous;
+};
+
 class AdpcmDecoder : public SampleDecoder {
  public:
   void Begin(const BlockHeader& chunk) override;
   uint32_t Decode(SoundData& data, uint32_t frames, SampleBlock& block) override;
 
  private:
-  struct Channel {
-    float latest, previous;
-  };
-
-  void DecodeBlock(const uint8_t* bytes, Channel& channel, float* samples) const;
+  void DecodeBlock(const uint8_t* bytes, AdpcmHistory& history, float* samples) const;
 
   uint32_t channelCount_ = 0;
   float latestWeight_, previousWeight_;
-  std::array<Channel, BlockHeader::kMaxChannels> channels_;
+  std::array<AdpcmHistory, BlockHeader::kMaxChannels> histories_;
 };
 
 }  // namespace title

@@ -21,10 +21,12 @@ BandFilter::BandFilter(float rate, float low, float high) {
 }
 
 void BandFilter::Filter(History& history, std::span<float> samples) const {
-  for (float& sample : samples) sample = Next(history, sample);
+  History here = history;
+  for (float& sample : samples) sample = Next(here, sample);
   // What fades for ever gets too small for the processor to be fast with.
   constexpr float kInaudible = 1e-15f;
-  if (std::abs(history.out1) < kInaudible && std::abs(history.out2) < kInaudible) history.out1 = history.out2 = 0;
+  if (std::abs(here.out1) < kInaudible && std::abs(here.out2) < kInaudible) here.out1 = here.out2 = 0;
+  history = here;
 }
 
 }  // namespace title

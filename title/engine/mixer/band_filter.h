@@ -17,14 +17,15 @@ class BandFilter {
   BandFilter(float rate, float low, float high);
 
   float Next(History& history, float sample) const {
-    const float result = b0_ * sample + b1_ * history.in1 + b2_ * history.in2 - a1_ * history.out1 - a2_ * history.out2;
+    // The latest result comes last, because the next sample waits for it.
+    const float result = b0_ * sample + b2_ * history.in2 - a2_ * history.out2 - a1_ * history.out1;
     history = {sample, history.in1, result, history.out1};
     return result;
   }
   void Filter(History& history, std::span<float> samples) const;
 
  private:
-  float b0_ = 1, b1_ = 0, b2_ = 0, a1_ = 0, a2_ = 0;
+  float b0_ = 1, b2_ = 0, a1_ = 0, a2_ = 0;
 };
 
 }  // namespace title

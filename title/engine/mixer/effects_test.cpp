@@ -75,6 +75,19 @@ TEST(Reverb, TheWallsTakeTheHighNotesFirst) {
   EXPECT_GT(energies(6000, 12000), energies(100, 500) + 20);
 }
 
+TEST(Reverb, ComesFromAllSidesDifferently) {
+  const auto reverb = std::make_unique<Reverb>();
+  double together = 0, power = 0;
+  for (uint32_t i = 0; i < kRate; ++i) {
+    const auto [left, right, rearLeft, rearRight] = reverb->Next(i == 0);
+    ASSERT_EQ(rearLeft, -right);
+    ASSERT_EQ(rearRight, -left);
+    together += left * right;
+    power += (left * left + right * right) / 2;
+  }
+  EXPECT_LT(std::abs(together), 0.5 * power);
+}
+
 TEST(Reverb, WaysAreScaledTogether) {
   ReverbSettings settings;
   settings.ScaleTimes(40, 0.25f);

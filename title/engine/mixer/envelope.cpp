@@ -56,24 +56,37 @@ float Envelope::Level() const {
   return from_ + (ramp.level - from_) * (static_cast<float>(position_) / static_cast<float>(ramp.frames));
 }
 
+/// The factors of the next samples: one ramp after the other, and the volume's on top.
+void Envelope::FollowRamps(std::span<float> factors) {
+  const float volumeStep = (volume_ - reachedVolume_) / static_cast<float>(factors.size());
+  while (!factors.empty()) {
+    SkipFinished();
+    const bool isRamp = ramp_ < ramps_.size();
+    const float level = Level(), step = isRamp ? (ramps_[ramp_].level - from_) / ramps_[ramp_].frames : 0;
+    const size_t frames = isRamp ? std::min<size_t>(factors.size(), ramps_[ramp_].frames - position_) : factors.size();
+    for (int i = 0; i < static_cast<int>(frames); ++i) {
+      factors[i] = (level + step * i) * (reachedVolume_ + volumeStep * i);
+    }
+    if (isRamp) position_ += frames;
+    reachedVolume_ += volumeStep * frames;
+    factors = factors.subspan(frames);
+  }
+  SkipFinished();
+  reachedVolume_ = volume_;
+}
+
 void Envelope::Apply(SampleBlock& block) {
   if (block.channels == 0) return;
   SkipFinished();
+  std::array<float, SampleBlock::kMaxFrames> factors;
   if (ramp_ == ramps_.size() && reachedVolume_ == volume_) {
     const float factor = from_ * volume_;
     if (factor == 0) block.isActive = {};
     if (factor == 0 || factor == 1) return;
+    factors.fill(factor);
+  } else {
+    FollowRamps(std::span(factors).first(block.frames));
   }
-
-  std::array<float, SampleBlock::kMaxFrames> factors;
-  const float step = (volume_ - reachedVolume_) / block.frames;
-  for (uint32_t i = 0; i < block.frames; ++i) {
-    SkipFinished();
-    factors[i] = Level() * (reachedVolume_ + step * i);
-    if (ramp_ < ramps_.size()) ++position_;
-  }
-  reachedVolume_ = volume_;
-  SkipFinished();
   for (uint32_t channel = 0; channel < block.channels; ++channel) {
     if (!block.isActive[channel]) continue;
     for (uint32_t i = 0; i < block.frames; ++i) block.samples[channel][i] *= factors[i];

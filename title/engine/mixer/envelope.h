@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 
 #include "title/engine/mixer/sample_block.h"
 #include "title/engine/mixer/sound_settings.h"
@@ -37,6 +38,7 @@ class Envelope {
   uint32_t Frames(float milliseconds) const;
   void End(Phase phase, uint32_t frames);
   void SkipFinished();
+  void FollowRamps(std::span<float> factors);
   float Level() const;
 
   EnvelopeShape shape_;

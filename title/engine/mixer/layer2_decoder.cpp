@@ -1,6 +1,9 @@
 #include "title/engine/mixer/layer2_decoder.h"
 
 #include <algorithm>
+#include <bit>
+
+#include "runtime/guest/number.h"
 
 namespace title {
 namespace {
@@ -15,19 +18,23 @@ constexpr uint32_t kMono = 3;
 
 bool Layer2Decoder::CanDecode(const BlockHeader& chunk) { return chunk.version == kVersion && chunk.channels == 1; }
 
-uint32_t Layer2Decoder::BitReader::Read(uint32_t count) {
+template <class Number>
+bool Layer2Decoder::BitReader::Take() {
+  std::array<uint8_t, sizeof(Number)> bytes;
+  if (!data_->Read(bytes)) return false;
+  cache_ = cache_ << 8 * sizeof(Number) | +std::bit_cast<Number>(bytes);
+  bits_ += 8 * sizeof(Number);
+  return true;
+}
+
+bool Layer2Decoder::BitReader::Refill(uint32_t count) {
   while (bits_ < count) {
-    uint8_t byte;
-    if (!data_->Read({&byte, 1})) {
-      isDry_ = true;
-      bits_ = 0;
-      return 0;
-    }
-    cache_ = cache_ << 8 | byte;
-    bits_ += 8;
+    if (Take<guest::u32>() || Take<uint8_t>()) continue;
+    isDry_ = true;
+    bits_ = 0;
+    return false;
   }
-  bits_ -= count;
-  return cache_ >> bits_ & ((1u << count) - 1);
+  return true;
 }
 
 void Layer2Decoder::Begin(const BlockHeader&) {
@@ -97,7 +104,7 @@ void Layer2Decoder::ReadGranule() {
       for (uint32_t& code : codes) code = reader_.Read(quantiser->bits);
     }
     const float scale = layer2::GetTables().scales[bands_[i].scales[granule_ / 4]];
-    const float slope = scale * quantiser->Slope(), offset = scale * quantiser->Offset();
+    const float slope = scale * quantiser->slope, offset = scale * quantiser->offset;
     for (uint32_t run = 0; run < kRunsInGranule; ++run) granuleBands_[run][i] = codes[run] * slope + offset;
   }
 }
@@ -105,11 +112,17 @@ void Layer2Decoder::ReadGranule() {
 void Layer2Decoder::Synthesise(const std::array<float, layer2::kBands>& bands, float* samples) {
   const layer2::Tables& tables = layer2::GetTables();
   latest_ = (latest_ + layer2::kTaps - 1) % layer2::kTaps;
-  std::array<float, 64> values{};
+  std::array<float, layer2::kBands> half{};
   for (uint32_t band = 0; band < layer2::kCodedBands; ++band) {
-    for (uint32_t i = 0; i < values.size(); ++i) values[i] += bands[band] * tables.matrix[band][i];
+    for (uint32_t i = 0; i < half.size(); ++i) half[i] += bands[band] * tables.matrix[band][i];
   }
-  history_[latest_] = values;
+  std::array<float, 64>& values = history_[latest_];
+  values[16] = 0;
+  for (uint32_t i = 0; i < 16; ++i) {
+    values[i] = half[i];
+    values[32 - i] = -half[i];
+    values[33 + i] = values[63 - i] = half[16 + i];
+  }
 
   std::array<float, kRun> sum{};
   for (uint32_t tap = 0; tap < layer2::kTaps; ++tap) {

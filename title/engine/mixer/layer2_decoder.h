@@ -24,14 +24,23 @@ class Layer2Decoder : public SampleDecoder {
    public:
     void Begin(SoundData& data) { data_ = &data, isDry_ = false; }
     void Clear() { bits_ = 0; }
-    /// Up to 25 bits; zero when the data ends before.
-    uint32_t Read(uint32_t count);
+    /// Up to 32 bits; zero when the data ends before.
+    uint32_t Read(uint32_t count) {
+      if (bits_ < count && !Refill(count)) return 0;
+      bits_ -= count;
+      return static_cast<uint32_t>(cache_ >> bits_ & ((uint64_t{1} << count) - 1));
+    }
     void SkipToByte() { bits_ &= ~7u; }
     bool IsDry() const { return isDry_; }
 
    private:
+    bool Refill(uint32_t count);
+    template <class Number>
+    bool Take();
+
     SoundData* data_ = nullptr;
-    uint32_t cache_ = 0, bits_ = 0;
+    uint64_t cache_ = 0;
+    uint32_t bits_ = 0;
     bool isDry_ = false;
   };
   struct Band {

@@ -35,8 +35,8 @@ float WindowAt(uint32_t i) {
   return (isMirrored && i % 64 ? -value : value) / 65536.0f;
 }
 
-constexpr Quantiser Grouped(uint16_t levels, uint8_t bits) { return {levels, bits, true}; }
-constexpr Quantiser Single(uint8_t bits) { return {static_cast<uint16_t>((1 << bits) - 1), bits, false}; }
+constexpr Quantiser Grouped(uint32_t levels, uint32_t bits) { return {levels, bits, true}; }
+constexpr Quantiser Single(uint32_t bits) { return {(1u << bits) - 1, bits, false}; }
 
 constexpr Quantiser kThree = Grouped(3, 5), kFive = Grouped(5, 7), kNine = Grouped(9, 10);
 constexpr Quantiser kLow[]{kThree,     Single(3),  Single(4),  Single(5),  Single(6),  Single(7),  Single(8), Single(9),
@@ -57,8 +57,9 @@ Tables::Tables() {
   for (uint32_t i = 0; i < scales.size(); ++i) scales[i] = std::exp2(1 - i / 3.0f);
   scales.back() = 0;
   for (uint32_t band = 0; band < kBands; ++band) {
-    for (uint32_t i = 0; i < 64; ++i) {
-      matrix[band][i] = static_cast<float>(std::cos((16 + i) * (2 * band + 1) * std::numbers::pi / 64));
+    for (uint32_t i = 0; i < kBands; ++i) {
+      const uint32_t place = i < 16 ? i : i + 17;
+      matrix[band][i] = static_cast<float>(std::cos((16 + place) * (2 * band + 1) * std::numbers::pi / 64));
     }
   }
   for (uint32_t tap = 0; tap < kTaps; ++tap) {

@@ -13,12 +13,13 @@ constexpr uint32_t kTaps = 16;        ///< older blocks that a sample is made of
 
 /// How the samples of a band are stored.
 struct Quantiser {
-  uint16_t levels;
-  uint8_t bits;  ///< of one sample, or of three in one number
-  bool isGrouped;
+  constexpr Quantiser(uint32_t levels, uint32_t bits, bool isGrouped)
+      : levels(levels), bits(bits), isGrouped(isGrouped), slope(2.0f / levels), offset(-(levels - 1.0f) / levels) {}
 
-  float Slope() const { return 2.0f / levels; }  ///< a code's value is slope x code + offset
-  float Offset() const { return -(levels - 1.0f) / levels; }
+  uint32_t levels;
+  uint32_t bits;  ///< of one sample, or of three in one number
+  bool isGrouped;
+  float slope, offset;  ///< a code's value is slope x code + offset
 };
 
 /// What a band can choose from, by its allocation less one. An allocation of zero has no samples.
@@ -32,8 +33,9 @@ struct Tables {
   Tables();
 
   std::array<float, 64> scales;  ///< by a scale factor's index
-  /// What a band adds to each of the 64 values that a block leaves behind.
-  std::array<std::array<float, 64>, kBands> matrix;
+  /// What a band adds to those of the values that a block leaves behind from which all others follow: the first half of
+  /// them, and the second.
+  std::array<std::array<float, kBands>, kBands> matrix;
   /// What each of them weighs in a sample, by tap.
   std::array<std::array<float, kBands>, kTaps> window;
 };

@@ -18,8 +18,11 @@ class RateConverter {
   void Render(SampleSource& source, SampleBlock& block);
 
  private:
-  double ratio_ = 1;
-  double position_ = 1;  // of the next frame, from the older one of the last two
+  // In frames of the source, with 32 bits behind the point.
+  static constexpr uint64_t kOne = uint64_t{1} << 32;
+  uint64_t ratio_ = kOne;
+  uint64_t position_ = kOne;  // of the next frame, from the older one of the last two
+
   std::array<std::array<float, 2>, SampleBlock::kMaxChannels> last_{};  // frames of the source
   SampleBlock input_;
 };

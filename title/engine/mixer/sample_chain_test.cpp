@@ -17,7 +17,7 @@ struct Tone : SampleSource {
   void Render(SampleBlock& block) override {
     EXPECT_LE(block.frames, SampleBlock::kMaxFrames);
     block.channels = 1;
-    block.isActive[0] = true;
+    block.isActive[0] = !isSilent;
     for (uint32_t i = 0; i < block.frames; ++i, ++frames) {
       block.samples[0][i] =
           frequency ? static_cast<float>(std::sin(2 * std::numbers::pi * frequency * frames / rate)) : 1;
@@ -26,6 +26,7 @@ struct Tone : SampleSource {
   double frequency = 0;
   uint32_t rate = 48000;
   uint32_t frames = 0;
+  bool isSilent = false;
 };
 
 class SampleChainTest : public testing::Test {
@@ -130,6 +131,15 @@ TEST_F(SampleChainTest, ThePitchChangesWithoutAClick) {
       last = sample;
     }
   }
+}
+
+TEST_F(SampleChainTest, NothingIsLeftBehindASilence) {
+  Start();
+  EXPECT_EQ(Listen(1).back(), 1);
+  tone_.isSilent = true;
+  EXPECT_EQ(Listen(1), Samples(128));
+  tone_.isSilent = false;
+  EXPECT_EQ(Listen(1).front(), 0);
 }
 
 TEST_F(SampleChainTest, HalfThePowerIsLeftAtTheEdgesOfTheBand) {

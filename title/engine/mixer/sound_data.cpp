@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cstring>
+#include <functional>
+#include <set>
+#include <string>
 
 #include "runtime/app/log.h"
 #include "title/engine/mixer/adpcm_decoder.h"
@@ -74,6 +77,7 @@ class MemorySound : public SoundData {
 
   bool ReadTable(const UtfTable& table, const SoundBank::Wave& wave) {
     for (uint32_t row = 0; row < std::min(table.RowCount(), kMaxChunks); ++row) {
+      if (table.Data(row, 0).empty()) continue;  // as in front of a loop from the start
       const auto chunk = ReadChunk(table.Data(row, 0), wave);
       if (!chunk) return false;
       if (!chunk->header.frames) continue;
@@ -117,8 +121,14 @@ UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave) {
   UniquePtr<MemorySound> sound{MemNew<MemorySound>(wave)};
   const bool isKnown = wave.coding != Coding::Unknown && wave.channels <= BlockHeader::kMaxChannels;
   if (isKnown && sound->Read(wave)) return sound;
-  rex::Log("sound").warn("{} can't be played: its data is damaged or of an unknown kind", wave.name);
+  WarnOfDamagedSound(wave.name);
   return nullptr;
+}
+
+void WarnOfDamagedSound(std::string_view name) {
+  static std::set<std::string, std::less<>> known;
+  if (!known.emplace(name).second) return;
+  rex::Log("sound").warn("{} can't be played: its data is damaged or of an unknown kind", name);
 }
 
 UniquePtr<SampleDecoder> MakeSampleDecoder(SoundBank::Coding coding) {

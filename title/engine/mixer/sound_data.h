@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <optional>
 #include <span>
+#include <string_view>
 
 #include "title/engine/core/containers.h"
 #include "title/engine/mixer/block_header.h"
@@ -18,9 +19,11 @@ class SoundData {
  public:
   static constexpr uint32_t kEndless = 0xFFFFFFFF;
 
-  explicit SoundData(const SoundBank::Wave& wave) : coding_(wave.coding), channels_(wave.channels), rate_(wave.rate) {}
+  explicit SoundData(const SoundBank::Wave& wave)
+      : name_(wave.name), coding_(wave.coding), channels_(wave.channels), rate_(wave.rate) {}
   virtual ~SoundData() = default;
 
+  std::string_view Name() const { return name_; }
   SoundBank::Coding Coding() const { return coding_; }
   uint32_t Channels() const { return channels_; }
   uint32_t Rate() const { return rate_; }
@@ -35,6 +38,7 @@ class SoundData {
   virtual bool IsWaiting() const { return false; }
 
  private:
+  std::string_view name_;
   SoundBank::Coding coding_;
   uint32_t channels_, rate_;
 };
@@ -42,6 +46,9 @@ class SoundData {
 /// A sound whose bytes lie in memory, where they have to stay: a table of chunks, a single one with a header, or bare
 /// samples. Null, with a line in the log, when they can't be played.
 UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave);
+
+/// Says in the log that a sound can't be heard: once, since the game may ask for it in every frame.
+void WarnOfDamagedSound(std::string_view name);
 
 /// The header of a chunk with `size` bytes, of which the first are there. It counts the frames that the bytes are
 /// enough for. Nothing when the chunk can't be played as one of this wave.

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <random>
+
 #include "runtime/app/log.h"
 #include "sample/sound_writer.h"
 #include "title/engine/mixer/sound_test_util.h"
@@ -42,6 +45,49 @@ TEST(SoundData, FourBitsKeepTheSound) {
   }
 }
 
+std::string BigEndian(std::initializer_list<uint32_t> words) {
+  std::string bytes;
+  for (const uint32_t word : words) {
+    for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(word >> shift);
+  }
+  return bytes;
+}
+
+TEST(SoundData, BlocksOfFourBitsFollowTheirFormula) {
+  constexpr uint32_t kBlocks = 40, kChannels = 2;
+  constexpr int16_t kLatest = 1000, kPrevious = -2000;
+  std::minstd_rand random;
+  for (const uint32_t cutoff : {0, 500, 4000}) {
+    const uint32_t history = kLatest << 16 | static_cast<uint16_t>(kPrevious);
+    std::string bytes = BigEndian(
+        {0x80000020, 0x00120400 + kChannels, kRate, 32 * kBlocks, cutoff << 16 | 0x400, 0, history, history, 0});
+    const size_t header = bytes.size();
+    for (uint32_t i = 0; i < kBlocks * kChannels; ++i) {
+      bytes += static_cast<char>(random() % 2 << 6 | random() % 2 << 5);  // bits that have no meaning
+      for (int byte = 0; byte < 17; ++byte) bytes += static_cast<char>(random() >> 8);
+    }
+    const auto channels = Decode(WaveOf(bytes, Coding::Adpcm, kChannels, kRate));
+
+    const double least = std::sqrt(2) - 1, distance = std::sqrt(2) - std::cos(2 * std::numbers::pi * cutoff / kRate);
+    const double weight = (distance - std::sqrt(distance * distance - least * least)) / least;
+    for (uint32_t channel = 0; channel < kChannels; ++channel) {
+      ASSERT_EQ(channels[channel].size(), 32 * kBlocks);
+      double latest = kLatest, previous = kPrevious, loudest = 0;
+      for (uint32_t i = 0; i < 32 * kBlocks; ++i) {
+        const auto* block = reinterpret_cast<const uint8_t*>(&bytes[header + 18 * (i / 32 * kChannels + channel)]);
+        const int scale = (block[0] % 32 * 256 + block[1]) + 1, pair = block[2 + i % 32 / 2];
+        const int code = (i % 2 ? pair % 16 : pair / 16), signedCode = code < 8 ? code : code - 16;
+        const double sample = signedCode * scale + std::floor(8192 * weight) / 4096 * latest -
+                              std::floor(4096 * weight * weight) / 4096 * previous;
+        previous = latest;
+        latest = sample;
+        loudest = std::max(loudest, std::abs(sample));
+        ASSERT_NEAR(channels[channel][i] * 32768, sample, 1e-3 * loudest + 0.01) << cutoff << ' ' << i;
+      }
+    }
+  }
+}
+
 TEST(SoundData, GuessesAsFilesExpect) {
   const AdpcmPredictor predictor = MakeAdpcmPredictor(500, 44100);
   EXPECT_EQ(predictor.latest, 7334);
@@ -75,6 +121,36 @@ TEST(SoundData, BareSamplesAreThoseOfTheFile) {
   for (size_t i = 0; i < expected.size(); ++i) ASSERT_EQ(channels[i % 2][i / 2], expected[i]) << i;
 }
 
+TEST(SoundData, TablesCanHaveEmptyChunksAndFewerChannels) {
+  const Samples tone = Sweep(100, 1000, 320);
+  const std::string sound = sample::EncodeSound({.rate = kRate, .channels = {tone}});
+  sample::UtfWriter table("chunks", {"data", "loops"});
+  for (const std::string& chunk : {std::string(), sound, std::string()})
+    table.Add({sample::UtfData{chunk}, uint8_t{0}});
+  const auto channels = Decode(WaveOf(table.Finish(), Coding::Adpcm, 2, kRate));
+  EXPECT_EQ(channels[0].size(), tone.size());
+  EXPECT_GT(SignalToNoise(tone, channels[0]), 25);
+  EXPECT_EQ(channels[1], Samples(tone.size())) << "nothing was recorded for it";
+
+  const std::string stereo = sample::EncodeSound({.rate = kRate, .channels = {tone, tone}});
+  EXPECT_FALSE(ReadSound(WaveOf(stereo, Coding::Adpcm, 1, kRate))) << "more than there is room for";
+}
+
+TEST(SoundData, TheLastMarkedChunkLoops) {
+  constexpr uint32_t kFrames = 320;
+  const Samples first = Sweep(100, 1000, kFrames), second = Sweep(1000, 100, kFrames);
+  sample::UtfWriter table("chunks", {"data", "loops"});
+  for (const Samples& chunk : {first, second, first}) {
+    table.Add({sample::UtfData{sample::EncodeSound({.rate = kRate, .channels = {chunk}})},
+               uint8_t{table.IsEmpty() || chunk == second}});
+  }
+  const Samples played = Decode(WaveOf(table.Finish(), Coding::Adpcm, 1, kRate), 4 * kFrames)[0];
+  ASSERT_EQ(played.size(), 4 * kFrames);
+  for (uint32_t i = 0; i < 4; ++i) {
+    EXPECT_GT(SignalToNoise(i ? second : first, std::span(played).subspan(i * kFrames, kFrames)), 25) << i;
+  }
+}
+
 TEST(SoundData, Layer2SoundsAsElsewhere) {
   constexpr uint32_t kFrames = 12000, kDelay = 480;
   for (const uint32_t rate : {32000, 44100}) {
@@ -89,6 +165,7 @@ TEST(SoundData, Layer2SoundsAsElsewhere) {
 }
 
 TEST(SoundData, DamagedSoundsEndOrAreRefused) {
+  const auto level = rex::Log("sound").level();
   rex::Log("sound").set_level(spdlog::level::off);
   const sample::Recording recording{.rate = kRate, .channels = {Sweep(100, 2000, 200)}, .loop = {{64, 160}}};
   const std::string frames = OutputOf(Layer2Command(kRate, "synth 0.06 sine 500"));
@@ -100,17 +177,22 @@ TEST(SoundData, DamagedSoundsEndOrAreRefused) {
   for (const auto& [sound, coding] : sounds) {
     const auto play = [&](const std::string& bytes) {
       const std::vector<char> exact(bytes.begin(), bytes.end());  // nothing behind it may be read
-      Decode(WaveOf({exact.data(), exact.size()}, coding, 1, kRate), 2000);
+      const auto channels = Decode(WaveOf({exact.data(), exact.size()}, coding, 1, kRate), 2000);
+      for (const float sample : channels[0]) ASSERT_TRUE(std::isfinite(sample));
     };
-    for (size_t length = 0; length < sound.size(); length += length < 200 ? 1 : 13) play(sound.substr(0, length));
-    for (size_t place = 0; place < sound.size(); place += place < 200 ? 1 : 13) {
-      for (const char value : {'\0', '\x7F', '\x80', '\xFF'}) {
-        std::string damaged = sound;
-        damaged[place] = value;
-        play(damaged);
+    for (size_t length = 0; length < sound.size(); ++length) play(sound.substr(0, length));
+    const auto size = static_cast<uint32_t>(sound.size());
+    for (size_t place = 0; place + 4 <= sound.size(); place += 4) {
+      for (const uint32_t word : {0u, 1u, 0x7FFFFFFFu, 0x80000000u, 0xFFFFFFFFu, size, size - 4}) {
+        for (const uint32_t wrong : {word, __builtin_bswap32(word)}) {
+          std::string damaged = sound;
+          std::memcpy(&damaged[place], &wrong, 4);
+          play(damaged);
+        }
       }
     }
   }
+  rex::Log("sound").set_level(level);
 }
 
 }  // namespace

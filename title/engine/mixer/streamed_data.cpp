@@ -136,11 +136,11 @@ class StreamedSounds::Sound : public SoundData {
     const uint32_t rows = table ? std::min(table->RowCount(), kMostChunks) : 0;
     for (uint32_t row = 0; row < rows; ++row) {
       const auto [offset, size] = table->PlaceOfData(row, 0);
-      if (table->ColumnCount() > 1 && table->Number(row, 1) == 1) looping_ = row;
-      chunks_[row] = {{offset, size}, {}};
+      if (!size) continue;
+      if (table->ColumnCount() > 1 && table->Number(row, 1) == 1) looping_ = chunkCount_;
+      chunks_[chunkCount_++] = {{offset, size}, {}};
     }
-    chunkCount_ = rows;
-    if (!rows) Fail();
+    if (!chunkCount_) Fail();
   }
 
   /// What to read next, as far as it lies within the first `size` bytes.

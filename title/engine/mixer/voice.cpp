@@ -68,7 +68,9 @@ void Voice::SetSpeakers() {
 }
 
 void Voice::Step() {
-  if (phase_ == Phase::Playing && (chain_.IsFinished() || sound_.IsAtEnd())) End();
+  if (phase_ != Phase::Playing || !(chain_.IsFinished() || sound_.IsAtEnd())) return;
+  if (sound_.IsAtEnd() && sound_.PlayedFrames() == 0) WarnOfDamagedSound(sound_.Data()->Name());
+  End();
 }
 
 }  // namespace title

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "sample/sound_writer.h"
 #include "title/engine/mixer/sound_test_util.h"
 #include "title/engine/mixer/voice_pool.h"
@@ -106,6 +108,42 @@ TEST_F(VoiceTest, EndsAtOnceWhileItIsPaused) {
     pool_.Return(*voice);
   }
   EXPECT_GT((Play(true), Loudness(kFrontRight)), 0.4f) << "the voice is still paused";
+}
+
+/// Notes how loud it is sent to.
+struct NotedEffect : SampleEffect {
+  void Render(const SampleBlock& sends, SampleBlock&) override {
+    for (uint32_t send = 0; send < kEffectSends; ++send) {
+      loudness[send] = sends.isActive[send] ? *std::ranges::max_element(sends.samples[send]) : 0;
+    }
+  }
+  std::array<float, kEffectSends> loudness;
+};
+
+TEST_F(VoiceTest, EachSideAndEffectHearsItsOwn) {
+  sample::Recording recording{.rate = 48000, .channels = {Samples(kFrames), Samples(kFrames)}};
+  for (uint32_t i = 0; i < kFrames; ++i) {
+    recording.channels[0][i] = 0.4f * std::sin(i * std::numbers::pi_v<float> / 60);
+    recording.channels[1][i] = recording.channels[0][i] / 2;
+  }
+  const std::string bytes = sample::EncodeSound(recording);
+  NotedEffect effect;
+  mixer_.SetEffect(&effect);
+  request_.speakers[kFrontLeft].offset = request_.speakers[kSurroundRight].offset = 1;
+  request_.sends[kSendReverb].offset = 0.5f;
+  request_.sends[kSendEcho].offset = -0.5f;
+  Voice* voice = pool_.Take(0, *this);
+  voice->Apply(request_);
+  voice->Start(ReadSound(WaveOf(bytes, SoundBank::Coding::Adpcm, 2, 48000)));
+  voice->Begin();
+  Loudness(kFrontLeft);
+  EXPECT_NEAR(Loudness(kFrontLeft), 0.4f, 0.02f);
+  EXPECT_NEAR(Loudness(kFrontRight), 0.2f, 0.02f);
+  EXPECT_NEAR(Loudness(kSurroundRight), 0.2f, 0.02f);
+  EXPECT_EQ(Loudness(kSurroundLeft), 0);
+  EXPECT_NEAR(effect.loudness[kSendReverb], 0.2f, 0.02f) << "of the first channel";
+  EXPECT_EQ(effect.loudness[kSendEcho], 0);
+  pool_.Return(*voice);
 }
 
 TEST_F(VoiceTest, GivesWayToMoreWeight) {
