@@ -62,6 +62,7 @@ float Clouds(float x, float y, int octaves, int period) {
 
 std::string Painting::Texels() const {
   std::string texels;
+  texels.reserve(4 * pixels_.size());
   for (int y = height_ - 1; y >= 0; --y) {
     for (int x = 0; x < width_; ++x) {
       const auto& [light, cover] = pixels_[y * width_ + x];

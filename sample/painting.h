@@ -66,6 +66,7 @@ class Painting {
   /// `paint(x, y)` gives the pixel around a point, from the top left corner on.
   template <class Paint>
   Painting(int width, int height, const Paint& paint) : width_(width), height_(height) {
+    pixels_.reserve(size_t(width) * height);
     for (int y = 0; y < height; ++y) {
       for (int x = 0; x < width; ++x) pixels_.push_back(paint(x + 0.5f, y + 0.5f));
     }

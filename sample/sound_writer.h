@@ -41,30 +41,25 @@ class AdpcmEncoder {
 
   /// `samples` in units of a 16-bit sample.
   std::string Encode(const float* samples) {
-    const float steepest = Steepest(samples);
-    Attempt best;
-    for (int i = 0; i < kScales; ++i) {
-      const float scale = std::clamp(std::round(steepest * (0.07f + 0.014f * i)), 1.0f, 8192.0f);
-      const Attempt attempt = Try(samples, scale, best.error);
-      if (attempt.error < best.error) best = attempt;
-    }
-    history_ = best.history;
+    const Attempts attempts = Try(samples);
+    const size_t best = std::ranges::min_element(attempts.error) - attempts.error.begin();
+    history_ = {attempts.latest[best], attempts.previous[best]};
 
-    const uint32_t scale = static_cast<uint32_t>(best.scale) - 1;
+    const uint32_t scale = static_cast<uint32_t>(attempts.scale[best]) - 1;
     std::string block{static_cast<char>(scale >> 8), static_cast<char>(scale)};
-    for (size_t i = 0; i < best.codes.size(); i += 2) {
-      block += static_cast<char>(best.codes[i] << 4 | (best.codes[i + 1] & 15));
+    for (size_t i = 0; i < attempts.codes.size(); i += 2) {
+      const int high = static_cast<int>(attempts.codes[i][best]), low = static_cast<int>(attempts.codes[i + 1][best]);
+      block += static_cast<char>(high << 4 | (low & 15));
     }
     return block;
   }
 
  private:
-  static constexpr int kScales = 10;
-  struct Attempt {
-    float error = std::numeric_limits<float>::infinity();
-    float scale = 1;
-    std::array<int8_t, title::AdpcmBlock::kFrames> codes;
-    std::array<float, 2> history;
+  /// One for each scale that is tried. All are tried side by side: one after the other takes twice as long.
+  using Numbers = std::array<float, 10>;
+  struct Attempts {
+    Numbers scale, latest, previous, error{};
+    std::array<Numbers, title::AdpcmBlock::kFrames> codes;
   };
 
   /// The most that a sample differs from its guess.
@@ -79,21 +74,28 @@ class AdpcmEncoder {
     return most;
   }
 
-  /// Given up once its error reaches `limit`.
-  Attempt Try(const float* samples, float scale, float limit) const {
+  Attempts Try(const float* samples) const {
     constexpr float kLowest = title::AdpcmBlock::kLowestCode, kHighest = title::AdpcmBlock::kHighestCode;
-    Attempt attempt{.error = 0, .scale = scale};
-    auto [latest, previous] = history_;
-    for (uint32_t i = 0; i < attempt.codes.size() && attempt.error < limit; ++i) {
-      const float guess = latestWeight_ * latest + previousWeight_ * previous;
-      const float code = std::clamp(std::nearbyint((samples[i] - guess) / scale), kLowest, kHighest);
-      previous = latest;
-      latest = guess + code * scale;
-      attempt.codes[i] = static_cast<int8_t>(code);
-      attempt.error += (samples[i] - latest) * (samples[i] - latest);
+    constexpr float kRounding = 3 << 22;  // a number of this size has no room for fractions
+    const float steepest = Steepest(samples);
+    Attempts all;
+    for (size_t i = 0; i < all.scale.size(); ++i) {
+      all.scale[i] = std::clamp(std::round(steepest * (0.07f + 0.014f * static_cast<float>(i))), 1.0f, 8192.0f);
     }
-    attempt.history = {latest, previous};
-    return attempt;
+    all.latest.fill(history_[0]);
+    all.previous.fill(history_[1]);
+    for (size_t frame = 0; frame < all.codes.size(); ++frame) {
+      for (size_t i = 0; i < all.scale.size(); ++i) {
+        const float guess = latestWeight_ * all.latest[i] + previousWeight_ * all.previous[i];
+        const float exact = std::clamp((samples[frame] - guess) / all.scale[i], kLowest, kHighest);
+        const float code = exact + kRounding - kRounding;
+        all.previous[i] = all.latest[i];
+        all.latest[i] = guess + code * all.scale[i];
+        all.codes[frame][i] = code;
+        all.error[i] += (samples[frame] - all.latest[i]) * (samples[frame] - all.latest[i]);
+      }
+    }
+    return all;
   }
 
   float latestWeight_, previousWeight_;
