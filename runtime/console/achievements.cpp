@@ -20,6 +20,7 @@ struct Earned {
   std::mutex mutex;
   std::set<Achievement> all;
   std::filesystem::path file;
+  std::span<const AchievementName> names;
 };
 
 Earned& GetEarned() {
@@ -40,6 +41,14 @@ uint32_t Save(const Earned& earned) {
     rex::Log("console").warn("Achievements aren't kept: {}", error.what());
     return ErrorFromHost(error.code().value());
   }
+}
+
+std::string Describe(const Achievement& achievement, std::span<const AchievementName> names) {
+  for (const AchievementName& name : names) {
+    if (name.kind == achievement.kind && name.id == achievement.id) return name.name;
+  }
+  constexpr const char* kKinds[] = {"Achievement", "Picture", "Award"};
+  return fmt::format("{} {}", kKinds[static_cast<size_t>(achievement.kind)], achievement.id);
 }
 
 }  // namespace
@@ -79,11 +88,18 @@ std::vector<Achievement> EarnedAchievements() {
   return {earned.all.begin(), earned.all.end()};
 }
 
+void NameAchievements(std::span<const AchievementName> names) {
+  Earned& earned = GetEarned();
+  std::lock_guard lock(earned.mutex);
+  earned.names = names;
+}
+
 std::string DescribeAchievements(uint32_t user) {
-  constexpr const char* kKinds[] = {"Achievement", "Picture", "Award"};
+  Earned& earned = GetEarned();
+  std::lock_guard lock(earned.mutex);
   std::string text;
-  for (const Achievement& earned : EarnedAchievements()) {
-    if (earned.user == user) text += fmt::format("{} {}\n", kKinds[static_cast<size_t>(earned.kind)], earned.id);
+  for (const Achievement& achievement : earned.all) {
+    if (achievement.user == user) text += Describe(achievement, earned.names) + '\n';
   }
   return text.empty() ? "None earned yet" : text;
 }

@@ -25,6 +25,15 @@ void KeepAchievementsIn(const std::filesystem::path& file);
 /// kErrorIoPending: the record is complete when they are written. What was earned before may be earned again.
 uint32_t XamWriteAchievements(std::span<const Achievement> earned, Overlapped* overlapped);
 
+/// What achievements are called. The title's own files don't name them, so whoever knows what they are for does.
+struct AchievementName {
+  Achievement::Kind kind;
+  uint32_t id;
+  const char* name;
+};
+/// The names have to stay where they are.
+void NameAchievements(std::span<const AchievementName> names);
+
 std::vector<Achievement> EarnedAchievements();  ///< by user and number
 /// A line for each that the user has earned, or that there is none.
 std::string DescribeAchievements(uint32_t user);

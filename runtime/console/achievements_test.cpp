@@ -33,5 +33,15 @@ TEST(ConsoleAchievements, AreEarnedOnceAndKept) {
   std::filesystem::remove_all(folder);
 }
 
+TEST(ConsoleAchievements, GoByTheirNames) {
+  using enum Achievement::Kind;
+  constexpr AchievementName kNames[] = {{Achievement, 1, "First flight"}, {Picture, 1, "A portrait"}};
+  NameAchievements(kNames);
+  EXPECT_EQ(DescribeAchievements(0), "None earned yet");
+  Overlapped overlapped;
+  XamWriteAchievements(std::vector<console::Achievement>{{0, 1}, {0, 1, Picture}, {0, 1, Extra}, {1, 2}}, &overlapped);
+  EXPECT_EQ(DescribeAchievements(0), "First flight\nA portrait\nAward 1\n");
+}
+
 }  // namespace
 }  // namespace console

@@ -1,5 +1,6 @@
 #include "runtime/console/content.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <unistd.h>
 
@@ -93,7 +94,9 @@ uint32_t XamContentGetDeviceData(uint32_t device, DeviceData* data) {
   std::error_code error;
   const fs::space_info space = fs::space(Device(), error);
   if (error) return kErrorDeviceNotConnected;
-  *data = {device, std::min<uint64_t>(space.available, deviceRoom)};
+  // Where nothing can be written, it isn't room that is missing: the write itself tells why it fails.
+  const bool isWritable = faccessat(AT_FDCWD, Device().c_str(), W_OK, AT_EACCESS) == 0;
+  *data = {device, isWritable ? std::min<uint64_t>(space.available, deviceRoom) : UINT64_MAX};
   return kSuccess;
 }
 

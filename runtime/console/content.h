@@ -20,7 +20,7 @@ struct DeviceData {
   uint32_t device;
   uint64_t freeBytes;
 };
-/// Returns the error; kErrorDeviceNotConnected also when nothing can be written there.
+/// Returns the error; kErrorDeviceNotConnected also when nothing can be read there.
 uint32_t XamContentGetDeviceData(uint32_t device, DeviceData* data);
 
 struct ContentData {

@@ -118,6 +118,43 @@ TEST_F(Saves, TellHowMuchSpaceIsMissing) {
   EXPECT_FALSE(fs::exists(file_));
 }
 
+/// Nobody may write in these folders, not even the superuser.
+class ReadOnly {
+ public:
+  explicit ReadOnly(std::vector<fs::path> folders) : folders_(std::move(folders)) {
+    for (const fs::path& folder : folders_) fs::permissions(folder, fs::perms(0555));
+    constexpr uid_t kNobody = 65534;
+    EXPECT_EQ(user_ == 0 ? seteuid(kNobody) : 0, 0);
+  }
+  ~ReadOnly() {
+    EXPECT_EQ(seteuid(user_), 0);
+    for (const fs::path& folder : folders_) fs::permissions(folder, fs::perms(0755));
+  }
+
+ private:
+  const std::vector<fs::path> folders_;
+  const uid_t user_ = geteuid();
+};
+
+TEST_F(Saves, CanBeLoadedWhereNothingCanBeWritten) {
+  LoadSampleGame();
+  for (StrTableLoadStart(); StrTableLoadPoll();) FileLoaderTick();
+  Data data = Filled(1);
+  SaveContentRequestSave(0, data.data(), data.size(), true);
+  FinishSave();
+  const ReadOnly readOnly({folder_, file_.parent_path()});
+  console::KeepContentIn(folder_, 0);  // as a disk that was written once tells
+  data = {};
+  EXPECT_TRUE(Load(data, true).isOwn);
+  EXPECT_EQ(data, Filled(1));
+
+  data = Filled(2);
+  SaveContentRequestSave(0, data.data(), data.size(), true);
+  Finish({0});
+  EXPECT_THAT(asked_.front(), testing::HasSubstr("couldn't be saved"));
+  EXPECT_EQ(ReadData(), Filled(1));
+}
+
 TEST_F(Saves, AskWhatToDoWithoutOne) {
   Data data = Filled(7);
   EXPECT_FALSE(Load(data, true, {kNo, kNo, kYes}).is) << "creates none, saves nowhere, goes on without";

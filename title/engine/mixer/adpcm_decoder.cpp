@@ -9,11 +9,16 @@ namespace {
 constexpr float kFullScale = 32768;
 constexpr uint8_t kEndMark = 0x80;  // in a scale's first byte
 
+#if defined(__SANITIZE_THREAD__)  // which isn't ready yet when a program chooses among clones
+#define FOR_EACH_PROCESSOR
+#else
+#define FOR_EACH_PROCESSOR [[gnu::target_clones("fma", "default")]]
+#endif
+
 /// Adds each step to what the two samples before it make expect. Compiled twice: where the processor can, a fused
 /// multiplication and addition is one instruction, else a call.
-[[gnu::target_clones("fma", "default")]] void AddSteps(const std::array<float, AdpcmBlock::kFrames>& steps,
-                                                       float latestWeight, float previousWeight, AdpcmHistory& history,
-                                                       float* samples) {
+FOR_EACH_PROCESSOR void AddSteps(const std::array<float, AdpcmBlock::kFrames>& steps, float latestWeight,
+                                 float previousWeight, AdpcmHistory& history, float* samples) {
   auto [latest, previous] = history;
   for (uint32_t i = 0; i < steps.size(); ++i) {
     const float sample = std::fma(latestWeight, latest, std::fma(previousWeight, previous, steps[i]));

@@ -15,14 +15,23 @@ namespace {
 using console::Achievement;
 using Kind = console::Achievement::Kind;
 
-struct {
-  Kind kind;
-  uint32_t id;
-} constexpr kAwards[] = {
-    {Kind::Achievement, 1}, {Kind::Achievement, 2},  {Kind::Achievement, 3},  {Kind::Achievement, 4},
-    {Kind::Achievement, 5}, {Kind::Achievement, 6},  {Kind::Achievement, 7},  {Kind::Achievement, 8},
-    {Kind::Achievement, 9}, {Kind::Achievement, 10}, {Kind::Achievement, 11}, {Kind::Achievement, 12},
-    {Kind::Picture, 17},    {Kind::Extra, 1},        {Kind::Extra, 3},
+/// By their bits in a player's mask.
+constexpr console::AchievementName kAwards[] = {
+    {Kind::Achievement, 1, "Flew a roll"},
+    {Kind::Achievement, 2, "Used the special mode"},
+    {Kind::Achievement, 3, "50 hits in a row"},
+    {Kind::Achievement, 4, "Came halfway"},
+    {Kind::Achievement, 5, "Reached the last stages"},
+    {Kind::Achievement, 6, "Flew the first aircraft to an ending"},
+    {Kind::Achievement, 7, "Flew the second aircraft to an ending"},
+    {Kind::Achievement, 8, "Flew the third aircraft to an ending"},
+    {Kind::Achievement, 9, "Won an event"},
+    {Kind::Achievement, 10, "Entered the rankings"},
+    {Kind::Achievement, 11, "Earned the best grade at an ending"},
+    {Kind::Achievement, 12, "Reached the best ending"},
+    {Kind::Picture, 17, "Watched the credits to their end"},
+    {Kind::Extra, 1, "Earned all awards"},
+    {Kind::Extra, 3, "Filled the gallery"},
 };
 
 constexpr int kControllers = 4;
@@ -55,6 +64,8 @@ class AwardWriter : public Screen {
 AwardWriter writer;
 
 }  // namespace
+
+void AwardNamesTell() { console::NameAchievements(kAwards); }
 
 void AwardQueueMask(int controller, uint32_t awards) {
   if (ProfileIsSignedIn(controller)) queued.awards[controller] = awards;

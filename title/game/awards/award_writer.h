@@ -5,6 +5,7 @@
 
 namespace title {
 
+void AwardNamesTell();
 /// Which awards a player has, a bit for each.
 void AwardQueueMask(int controller, uint32_t awards);
 /// Once a frame.

@@ -227,9 +227,11 @@ TEST_F(FlowController, APlayerMayGoBackToTheSelection) {
   const auto banks = ListBanks();
   StartGame();
   PlayTo(kStepPlay);
+  PartnerJoin();
   GameStateRequestStep(kStepReload);
   PlayTo(kStepSelect);
   EXPECT_EQ(stations_.back(), (Station{kStepSelect}));
+  EXPECT_FALSE(GameStateTestFlag23()) << "the partner plays on alone";
   GameStateSetFlag21();
   ReturnToTitle();
   EXPECT_EQ(ListBanks(), banks);

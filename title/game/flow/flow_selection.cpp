@@ -81,6 +81,7 @@ void UpdateReload() {
     gameState.lastSelection = Selection{PlayerGetAircraftChoice(), PlayerGetVariantChoice()};
     gameState.level = 0;
     gameState.hasEnding = false;
+    gameState.isForTwo = gameState.isPartners = gameState.wasJoined = false;  // the partner plays on alone
     EndGame();
     if (ModeScreenGetKind() != kScoreAttack) {  // which goes on with the same aircraft
       AircraftBanksRelease();

@@ -6,6 +6,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cmath>
+#include <random>
 #include <string>
 
 #include "title/game/flow/sample_title_test_util.h"
@@ -13,6 +15,7 @@
 #include "title/game/saves/save_block.h"
 #include "title/game/scores/record_tables.h"
 #include "title/game/session/record_sync.h"
+#include "title/game/session/stats_exchange.h"
 #include "title/game/stages/stage_progress.h"
 #include "title/game/stages/stage_work.h"
 
@@ -158,6 +161,95 @@ TEST_F(TwoTitles, PlayAGameTogetherAndKeepTheSameRecord) {
   EXPECT_STREQ(entry.names[1], PlayerGetName(1));
   EXPECT_STRNE(entry.names[0], entry.names[1]);
   EXPECT_EQ(std::memcmp(&records.tables[0], &solo, sizeof solo), 0) << "the table of one player";
+}
+
+/// Everything that a partner's machine tells may be nonsense, or meant to do harm.
+class StrangePartner : public SampleTitle {
+ protected:
+  int32_t Any() {
+    constexpr int32_t kOdd[] = {INT32_MIN, -1, 0, 1, 2, 31, 32, 33, 127, 255, INT32_MAX};
+    return random_() % 3 == 0 ? int32_t(random_()) : kOdd[random_() % std::size(kOdd)];
+  }
+  float AnyFloat() {
+    constexpr float kOdd[] = {NAN, INFINITY, -INFINITY, 0, 1, -1, 1e30f, -1e30f, 1e-30f, 5000};
+    return kOdd[random_() % std::size(kOdd)];
+  }
+  Vec3 AnyVector() { return {AnyFloat(), AnyFloat(), AnyFloat()}; }
+  PartnerMessage Nonsense() {
+    PartnerMessage message{.announced = announced_ | (random_() % 8 == 0 ? uint32_t(random_()) : 0),
+                           .mode = Any(),
+                           .aircraft = Any(),
+                           .variant = Any(),
+                           .flight = {.travelled = AnyVector(),
+                                      .step = AnyVector(),
+                                      .attitude = AnyVector(),
+                                      .anchor = AnyVector(),
+                                      .distance = AnyFloat(),
+                                      .progress = AnyFloat(),
+                                      .stage = Any(),
+                                      .icons = Any(),
+                                      .stamp = uint32_t(Any()),
+                                      .stick = AnyVector(),
+                                      .throttle = AnyFloat(),
+                                      .shield = Any(),
+                                      .stock = Any()},
+                           .progress = {.step = Any(),
+                                        .way = Any(),
+                                        .isOthersStage = random_() % 2 == 0,
+                                        .scene = Any(),
+                                        .isSceneSkipped = random_() % 2 == 0,
+                                        .playFrames = Any()},
+                           .scores = {uint32_t(Any()), uint32_t(Any()), uint32_t(Any()), uint32_t(Any()),
+                                      uint32_t(Any()), uint32_t(Any())},
+                           .event = {.kind = Any() % 10,
+                                     .isShown = random_() % 2 == 0,
+                                     .grade = EventGrade(Any()),
+                                     .isMissed = random_() % 2 == 0,
+                                     .count = Any(),
+                                     .clock = Any()},
+                           .records = uint32_t(Any()),
+                           .question = Any(),
+                           .answered = random_() % 2 ? StatsExchangeGetQuestion() : Any(),
+                           .answer = uint32_t(Any())};
+    auto* const steps = reinterpret_cast<uint8_t*>(&message.progress.steps);
+    std::generate(steps, steps + sizeof message.progress.steps, random_);
+    std::generate(std::begin(message.name), std::end(message.name), random_);
+    return message;
+  }
+
+  std::minstd_rand random_{1};
+  uint32_t announced_ = 0;
+};
+
+TEST_F(StrangePartner, LeavesTheGameWhole) {
+  constexpr uint32_t kPlays = kPartnerBeginsGame | kPartnerCanPlay | kPartnerPlays | kPartnerMayJoin;
+  constexpr uint32_t kHoldsUp = kPartnerLoadsStage | kPartnerMayNotJoin | kPartnerGameOver;
+  constexpr int kChange = 300, kLongest = 5 * 60 * 60;  // frames
+  ASSERT_TRUE(ReachTitleScreen());
+  for (const bool isHis : {false, true}) {
+    ASSERT_TRUE(ReachStep(kStepSelect));
+    PartnerJoin(isHis);
+    int frame = 0;
+    for (; GameStateGetStep() != kStepNone && frame < kLongest && !HasFatalFailure(); ++frame) {
+      if (frame % kChange == 0) {
+        announced_ = kPlays | (random_() & random_());
+        if (random_() % 3 != 0) announced_ &= ~kHoldsUp;
+        if (frame % (4 * kChange) == 0) Redraw();
+      }
+      if (frame % (3 * kChange) == 0 && StageRecInPlay()) StageSetFlag7();
+      if (frame % 20 == 0) Task39RequestStop();
+      Hold(kConfirm, frame % 30 == 0);
+      Hold(kStart, frame % 600 == 300);
+      if (frame / kChange % 4 == 3) {
+        PartnerLeave();
+      } else {
+        PartnerLinkTake(Nonsense(), random_() % 2 == 0);
+      }
+      RunFrame();
+      PartnerLinkTell();
+    }
+    EXPECT_LT(frame, kLongest) << "the game doesn't end";
+  }
 }
 
 }  // namespace

@@ -33,7 +33,8 @@ class CameraWatch {
     const bool wasShaken = std::exchange(isShaken_, camera->shake != Vec3{} || camera->pulse.offset != 0);
     if (isShaken_ || wasShaken) return;
     last_ = {eye - player.position, view.direction};
-    if (!last) return;
+    // It may only jump out of the way of a wall, which an aircraft that scrapes along a rock brings between them.
+    if (!last || CollideTestSegment(player.position + last->fromAircraft, player.position)) return;
     ASSERT_LT(Length(last_->fromAircraft - last->fromAircraft), 5) << "faster than the aircraft";
     ASSERT_LT(Length(last_->direction - last->direction), 0.06f) << "radians within a frame";
   }

@@ -111,6 +111,7 @@ Slot& SlotOf(int player) { return slots[player == 1 && slots[1].controller >= 0]
 }  // namespace
 
 void ProfileInit() {
+  AwardNamesTell();
   for (Slot& slot : slots) {
     Reset(slot.record);
     slot.controller = kNoController;
