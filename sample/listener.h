@@ -49,6 +49,7 @@ class Listener {
       const bool isRead = player.GetStatus() != title::SoundPlayer::Status::Preparing;
       context_.Render(channels, left.size());
       console::RunHeldTransfers();  // the disk keeps up
+      library_.ReadAhead();
       library_.Step();
       if (isRead) heard.insert(heard.end(), left.begin(), left.end());
     }

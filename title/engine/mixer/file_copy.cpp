@@ -35,9 +35,9 @@ void FileCopy::Cancel() {
 
 bool FileCopy::Copy(const String& from, const String& to, const std::stop_token& stop) {
   const String unfinished = to + ".new";
-  MakeFoldersOf(to);
   const console::Handle source = console::CreateFile(from.c_str(), console::kGenericRead, console::kOpenExisting);
   if (source == console::kInvalidHandle) return false;
+  MakeFoldersOf(to);
   const console::Handle copy = console::CreateFile(unfinished.c_str(), console::kGenericWrite, console::kCreateAlways);
 
   Vector<uint8_t> block(kBlockBytes);

@@ -50,7 +50,7 @@ TEST_F(FileCopyTest, LeavesNothingWhenItFails) {
   game_.Write("copies/copy", "old");
   FileCopy copy;
   for (const auto& [from, to] :
-       {std::pair("game:\\missing", "cache:\\copy"), std::pair("game:\\original", "game:\\copy"),
+       {std::pair("game:\\missing", "cache:\\some\\copy"), std::pair("game:\\original", "game:\\copy"),
         std::pair("game:\\original", "cache:\\copy\\below"), std::pair("game:\\original", "copy")}) {
     copy.Start(from, to);
     EXPECT_EQ(Finish(copy), FileCopy::State::Failed) << to;

@@ -128,7 +128,7 @@ UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave) {
 void WarnOfDamagedSound(std::string_view name) {
   static std::set<std::string, std::less<>> known;
   if (!known.emplace(name).second) return;
-  rex::Log("sound").warn("{} can't be played: its data is damaged or of an unknown kind", name);
+  rex::Log("sound").warn("{} can't be played: its data is missing, damaged or of an unknown kind", name);
 }
 
 UniquePtr<SampleDecoder> MakeSampleDecoder(SoundBank::Coding coding) {

@@ -22,16 +22,17 @@ class SoundFile {
   enum class State : uint8_t { Idle, Loading, Loaded, Failed };
 
   /// Gives up what was loaded before.
-  void Load(const FilePlace& place);
-  /// How the load is getting on. What can't be read is tried again for a while.
+  void Load(FilePlace place);
+  /// How the load is getting on. What can't be read now, but is there, is tried again for a while.
   State Step();
   /// What was loaded, until the next load.
   std::span<const uint8_t> Bytes() const { return bytes_; }
-  /// The file stays open between loads, until this is called while none is running.
+  /// The file stays open between loads, until this is called while none is running. What was loaded goes too.
   void Close();
 
  private:
   bool Start();
+  bool GiveUp();
   bool Take();
 
   FilePlace place_;

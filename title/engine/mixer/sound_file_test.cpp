@@ -30,8 +30,11 @@ TEST(SoundFile, LoadsStretches) {
     file.Load({.path = "game:\\sounds", .offset = offset, .bytes = size});
     EXPECT_EQ(Finish(file), bytes.substr(offset, size)) << offset;
   }
-  file.Load({.path = "game:\\sounds", .offset = bytes.size() + 1});
-  EXPECT_EQ(Finish(file), "failed");
+  for (const FilePlace& none :
+       {FilePlace{.path = "game:\\sounds", .offset = bytes.size() + 1}, {.path = "game:\\no"}}) {
+    file.Load(none);
+    EXPECT_EQ(file.Step(), SoundFile::State::Failed) << "others wait for the next load";
+  }
   file.Load({.path = "game:\\sounds"});
   file.Load({.path = "game:\\sounds", .bytes = 5});  // in place of the other
   EXPECT_EQ(Finish(file), bytes.substr(0, 5));

@@ -19,7 +19,6 @@ void SoundLibrary::RemoveBank(const SoundBank& bank) {
 
 void SoundLibrary::Step() {
   const auto lock = Lock();
-  streams_.Step();
   instances_.Step();
 }
 

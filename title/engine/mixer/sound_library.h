@@ -27,8 +27,10 @@ class SoundLibrary {
 
   /// Before a bank goes or is loaded anew: ends what plays from it, and no player knows it any more.
   void RemoveBank(const SoundBank& bank);
-  /// Once a frame: long sounds are read ahead, delayed ones begin, and those that have ended give their voices back.
+  /// Once a frame: delayed sounds begin, and those that have ended give their voices back.
   void Step();
+  /// Long sounds are read while they play: some 60 times a second, by one thread, whatever the frames do.
+  void ReadAhead() { streams_.Step(context_); }
 
   InstanceSet& GetInstances() { return instances_; }
   void AddPlayer(SoundPlayer& player) { players_.insert(&player); }

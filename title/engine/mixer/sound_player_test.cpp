@@ -65,6 +65,7 @@ class SoundPlayerTest : public testing::Test {
       float* channels[] = {left.data()};
       context_.Render(channels, left.size());
       loudest = std::abs(*std::ranges::max_element(left, {}, [](float sample) { return std::abs(sample); }));
+      library_.ReadAhead();
       library_.Step();
     }
     return loudest;

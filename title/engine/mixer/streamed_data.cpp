@@ -3,9 +3,10 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <new>
+#include <optional>
 #include <utility>
 
-#include "runtime/app/log.h"
 #include "title/engine/mixer/utf_table.h"
 
 namespace title {
@@ -100,8 +101,9 @@ class StreamedSounds::Sound : public SoundData {
       chunk.header = *header;
       if (!header->frames) return GoToNextChunk();
     }
-    Part& part = parts_[(firstPart_ + partCount_++) % kParts];
+    Part& part = parts_[(firstPart_ + partCount_) % kParts];
     part.bytes.assign(bytes.begin(), bytes.end());
+    ++partCount_;
     part.chunk = nextChunk_;
     part.isStart = !nextPlace_;
     nextPlace_ += static_cast<uint32_t>(bytes.size());
@@ -113,7 +115,7 @@ class StreamedSounds::Sound : public SoundData {
 
   /// What is there is heard.
   void Fail() {
-    rex::Log("sound").warn("{} can't be played to its end: its file is missing or damaged", wave_.name);
+    WarnOfDamagedSound(wave_.name);
     isAllRead_ = true;
   }
 
@@ -197,21 +199,29 @@ UniquePtr<SoundData> StreamedSounds::Open(const SoundBank::Wave& wave, const Fil
   return UniquePtr<SoundData>(MemNew<Sound>(*this, wave, file));
 }
 
-void StreamedSounds::Step() {
+void StreamedSounds::Step(SoundContext& context) try {
   const SoundFile::State state = file_.Step();
   if (state == SoundFile::State::Loading) return;
-  if (Sound* const reader = std::exchange(reader_, nullptr)) {
-    state == SoundFile::State::Loaded ? reader->Take(file_.Bytes()) : reader->Fail();
+  std::optional<FilePlace> next;
+  {
+    const auto lock = context.Lock();
+    if (Sound* const reader = std::exchange(reader_, nullptr)) {
+      state == SoundFile::State::Loaded ? reader->Take(file_.Bytes()) : reader->Fail();
+    }
+    Sound* urgent = nullptr;
+    for (Sound* sound : sounds_) {
+      if (sound->NeedsRead() && (!urgent || sound->SecondsLeft() < urgent->SecondsLeft())) urgent = sound;
+    }
+    if (urgent) next = urgent->NextRead();
+    reader_ = urgent;
   }
-  for (Sound* sound : sounds_) {
-    if (sound->NeedsRead() && (!reader_ || sound->SecondsLeft() < reader_->SecondsLeft())) reader_ = sound;
-  }
-  if (reader_) {
-    file_.Load(reader_->NextRead());
+  if (next) {
+    file_.Load(std::move(*next));
     file_.Step();
   } else {
     file_.Close();
   }
+} catch (const std::bad_alloc&) {  // the next step tries it again
 }
 
 }  // namespace title

@@ -2,22 +2,24 @@
 #pragma once
 
 #include "title/engine/core/containers.h"
+#include "title/engine/mixer/sound_context.h"
 #include "title/engine/mixer/sound_data.h"
 #include "title/engine/mixer/sound_file.h"
 
 namespace title {
 
 /// All that play, and what reads for them: one stretch at a time, for the sound that has the least time left. They go
-/// before it. Its operations take the lock of the sound context for granted.
+/// before it.
 class StreamedSounds {
  public:
   StreamedSounds() = default;
   StreamedSounds(const StreamedSounds&) = delete;
 
-  /// What lies at the place starts with a table of the sound's chunks, in its first 2,048 bytes.
+  /// What lies at the place starts with a table of the sound's chunks, in its first 2,048 bytes. This and all that the
+  /// sound does take the context's lock for granted.
   UniquePtr<SoundData> Open(const SoundBank::Wave& wave, const FilePlace& file);
-  /// Once in each step of the library, and never while mixing.
-  void Step();
+  /// Some 60 times a second, by one thread. The mix goes on while it opens a file or unpacks a sound.
+  void Step(SoundContext& context);
 
  private:
   class Sound;

@@ -60,7 +60,7 @@ class StreamedData : public testing::Test {
 
   void Step() {
     console::RunHeldTransfers();
-    sounds_.Step();
+    sounds_.Step(context_);
   }
 
   /// A sixtieth of a second, from when it can begin. False when there was a gap.
@@ -82,6 +82,7 @@ class StreamedData : public testing::Test {
   }
 
   GameFiles game_;
+  SoundContext context_;
   StreamedSounds sounds_;
   int files_ = 0;
 };

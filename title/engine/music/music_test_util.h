@@ -19,11 +19,11 @@ inline std::string ReadFile(const std::string& path) {
   return {std::istreambuf_iterator<char>(file), {}};
 }
 
-/// As music files have it, at the rate of the loudspeakers: a tone that rises, higher for each number.
-inline std::string MakeMusic(uint32_t frames, int number) {
-  sample::Recording recording{.rate = 48000, .channels = {std::vector<float>(frames)}};
+/// As music files have it: a tone that rises, higher for each number.
+inline std::string MakeMusic(uint32_t frames, int number, uint32_t rate = 48000) {
+  sample::Recording recording{.rate = rate, .channels = {std::vector<float>(frames)}};
   for (uint32_t i = 0; i < frames; ++i) {
-    const float time = float(i) / 48000;
+    const float time = float(i) / float(rate);
     recording.channels[0][i] = 0.3f * std::sin(time * (500 * float(number) + 100 * time));
   }
   return sample::EncodeSound(recording);

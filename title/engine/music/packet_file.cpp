@@ -112,8 +112,9 @@ bool PacketFile::PassPacket() {
   const auto packet = Read<Packet>(bytes);
   const uint64_t size = uint64_t{packet.size} + kHeadBytes;
   if (packet.tag == Packet::kEndTag) {
-    packets_ = State::Ended;
-    return false;
+    file.Skip(kHeadBytes);
+    if (!repeats_) packets_ = State::Ended;  // else more may follow, up to the file's end
+    return repeats_;
   }
   if (size > kMaxPacketBytes || packet.stream >= all_ || packet.bytes < 0 || sizeof packet + packet.bytes > size) {
     Fail();

@@ -27,6 +27,10 @@ TEST(PacketFile, GivesEachStreamItsBytes) {
   file.insert(PacketFileHeader::kBytes, "something else");
   EXPECT_EQ(Split(file + "and behind the end").streams, streams);
   EXPECT_EQ(Split(streams[0]).streams, std::vector{streams[0]}) << "a file that is one stream";
+  for (const bool repeats : {false, true}) {
+    const std::string part = sample::MakePacketFile({streams[1]}, repeats);
+    EXPECT_EQ(Split(part + part.substr(PacketFileHeader::kBytes)).streams[0], streams[1] + (repeats ? streams[1] : ""));
+  }
   EXPECT_EQ(Split("abc").streams, std::vector<std::string>{"abc"});
 }
 

@@ -26,7 +26,7 @@ void Stream::Play(const String& path, uint32_t firstSector, uint32_t sectors) {
   End(State::Starting);
   file_.Open(path, firstSector, sectors, maxTracks_);
   haveBegun_ = false;
-  frames_ = passStart_ = 0;
+  time_ = passStart_ = 0;
 }
 
 void Stream::Stop() {
@@ -56,11 +56,11 @@ void Stream::Step() try {
   if (state_ != State::Starting && state_ != State::Playing) return;
   if (file_.Status() == PacketFile::State::Failed) return End(State::Failed);
   if (!BeginTracks()) return;
-  const uint64_t before = frames_;
+  const uint64_t before = time_;
   Decode();
   Feed();
   const bool isPlaying = state_ == State::Playing && !AllAre(&StreamOutput::IsSilent);
-  if (file_.IsBlocked() && frames_ == before && !isPlaying) Fail("its packets lie too far apart");
+  if (file_.IsBlocked() && time_ == before && !isPlaying) Fail("its packets lie too far apart");
 } catch (const std::bad_alloc&) {
   Fail("there is no room for all its streams");
 }
@@ -75,9 +75,11 @@ bool Stream::BeginTracks() {
     for (uint32_t i = 0; i < count; ++i) tracks_[i].decoder.Begin(file_.Queue(i));
     haveBegun_ = true;
   }
-  return std::ranges::all_of(tracks_, [this](Track& track) {
+  const bool areRead = std::ranges::all_of(tracks_, [this](Track& track) {
     return track.decoder.Status() != StreamDecoder::State::Header || ReadHeader(track);
   });
+  if (areRead) rate_ = std::ranges::max_element(tracks_, {}, &Track::rate)->rate;
+  return areRead;
 }
 
 bool Stream::ReadHeader(Track& track) {
@@ -90,6 +92,7 @@ bool Stream::ReadHeader(Track& track) {
     return false;
   }
   track.level = header.level;
+  track.rate = header.rate;
   track.output.SetVolume(volume_ + track.level);
   if (header.loop && !file_.SetLoop(header.loop->start, header.loop->end)) {
     rex::Log("music").warn("{} can't repeat its loop", file_.Path());
@@ -103,17 +106,17 @@ void Stream::Decode() {
   for (Track& track : tracks_) {
     if (file_.Status() == PacketFile::State::Ended) track.decoder.EndInput();
     track.output.Fill(track.decoder);
-    frames_ = std::max(frames_, track.output.Frames());
+    time_ = std::max(time_, TimeOf(track));
   }
   bool isOver = true;
   for (Track& track : tracks_) {
     const bool hasEnded = track.decoder.Status() == StreamDecoder::State::Ended;
-    if (hasEnded) track.output.FillSilence(frames_);
-    isOver = isOver && hasEnded && track.output.Frames() == frames_;
+    if (hasEnded) track.output.FillSilence(FramesAt(time_, track));
+    isOver = isOver && hasEnded && track.output.Frames() == FramesAt(time_, track);
   }
   if (!isOver) return;
-  if (frames_ > passStart_ && file_.Repeat()) {
-    passStart_ = frames_;
+  if (time_ > passStart_ && file_.Repeat()) {
+    passStart_ = time_;
     haveBegun_ = false;
   } else {
     for (Track& track : tracks_) track.output.Close();
@@ -123,13 +126,18 @@ void Stream::Decode() {
 /// No track gets ahead of the others.
 void Stream::Feed() {
   uint64_t least = ~uint64_t{0};
-  for (const Track& track : tracks_) least = std::min(least, track.output.Frames());
-  for (Track& track : tracks_) track.output.SetLimit(least);
-  if (state_ == State::Starting && AllAre(&StreamOutput::IsReady)) {
+  for (const Track& track : tracks_) least = std::min(least, TimeOf(track));
+  for (Track& track : tracks_) track.output.SetLimit(FramesAt(least, track));
+  const bool isFull = std::ranges::any_of(tracks_, [](const Track& track) { return track.output.IsFull(); });
+  if (state_ == State::Starting && (isFull || AllAre(&StreamOutput::IsReady))) {
     for (Track& track : tracks_) track.output.Start();
     state_ = State::Playing;
   }
   if (AllAre(&StreamOutput::IsFinished)) End(State::Ended);
+}
+
+uint64_t Stream::TimeOf(const Track& track) const {
+  return (track.output.Frames() * rate_ + track.rate - 1) / track.rate;
 }
 
 bool Stream::AllAre(bool (StreamOutput::*quality)() const) const {

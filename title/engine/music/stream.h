@@ -47,6 +47,7 @@ class Stream {
     StreamDecoder decoder;
     StreamOutput output;
     int32_t level = 0;  // its own
+    uint32_t rate = 0;
   };
 
   void Step();
@@ -54,6 +55,8 @@ class Stream {
   bool ReadHeader(Track& track);
   void Decode();
   void Feed();
+  uint64_t TimeOf(const Track& track) const;
+  uint64_t FramesAt(uint64_t time, const Track& track) const { return time * track.rate / rate_; }
   bool AllAre(bool (StreamOutput::*quality)() const) const;
   void Fail(const char* problem);
   void End(State state);
@@ -67,7 +70,8 @@ class Stream {
   PacketFile file_;
   Deque<Track> tracks_;
   bool haveBegun_ = false;  // the tracks, with this file
-  uint64_t frames_ = 0;     // of the longest track so far
+  uint32_t rate_ = 0;       // the highest of a track: times are counted in its frames
+  uint64_t time_ = 0;       // of the longest track so far
   uint64_t passStart_ = 0;  // when a file that repeats began again
 };
 

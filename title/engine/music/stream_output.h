@@ -42,6 +42,8 @@ class StreamOutput {
   void SetLimit(uint64_t frames);
   /// Whether there is enough to start with.
   bool IsReady() const { return isClosed_ || Queued() >= kBlocksToStart; }
+  /// The engine has all that there is room for.
+  bool IsFull() const { return Queued() == kBlocks; }
   /// From the engine's next commit on they are heard.
   void Start() { voice_->Start(audio::Apply::OnCommit); }
   bool IsSilent() const { return Queued() == 0; }

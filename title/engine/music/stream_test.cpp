@@ -184,6 +184,22 @@ TEST(StreamGroup, WaitsUntilThereIsEnoughOfAll) {
   EXPECT_EQ(std::search_n(begin, heard.end(), 100, 0.f), heard.end()) << "a gap";
 }
 
+TEST(StreamGroup, KeepsStreamsOfDifferentRatesTogether) {
+  for (const uint32_t rate : {8000, 44100}) {
+    HeardStream time;
+    time.files.Write("a.bin", sample::MakePacketFile({MakeMusic(2 * rate, 1, rate), MakeMusic(96000, 2)}));
+    StreamGroup group(time.player);
+    group.Play("game:\\a.bin");
+    time.Pass(2);
+    EXPECT_EQ(group.Status(), State::Playing);
+    const std::vector<float>& heard = time.Heard()[0];
+    const auto begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; });
+    EXPECT_EQ(std::search_n(begin, heard.end(), 100, 0.f), heard.end()) << "a gap";
+    time.Pass(0.2);
+    EXPECT_EQ(group.Status(), State::Ended);
+  }
+}
+
 TEST(StreamGroup, BeginsAgainAtItsEnd) {
   const std::vector<std::string> streams{MakeMusic(30000, 1), MakeMusic(20000, 2)};
   std::vector<float> expected = SumOf(streams);

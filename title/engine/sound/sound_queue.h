@@ -3,9 +3,11 @@
 #pragma once
 
 #include <array>
+#include <chrono>
 #include <cstdint>
 #include <optional>
 
+#include "runtime/audio/ticker.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/core/guest.h"
 #include "title/engine/files/data_block.h"
@@ -109,6 +111,7 @@ class SoundQueue {
   Deque<Voice> voices_;
   static inline float effectsVolume_ = 1;
   bool isMuted_ = false;
+  const audio::Ticker reader_{std::chrono::milliseconds(16), [this] { library_.ReadAhead(); }};  // last: it ends first
 };
 
 /// The title's; null while it has none.

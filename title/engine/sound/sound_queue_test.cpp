@@ -125,6 +125,13 @@ TEST_F(Effects, AreReadWhileTheyPlay) {
   }
   Frame(20);
   EXPECT_EQ(Heard(), 0);
+
+  SndPlay(kStreamed);
+  Frame(6);
+  for (int i = 0; i < 25; ++i) {
+    time_.Pass(0.1);
+    ASSERT_NEAR(Heard(), 1, 0.05) << "the frame stands still";
+  }
 }
 
 TEST_F(Effects, AreOneWhenSeveralAskInAFrame) {
