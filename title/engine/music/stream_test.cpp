@@ -218,6 +218,9 @@ TEST(StreamGroup, BeginsAgainAtItsEnd) {
   const std::vector<float>& heard = time.Heard()[0];
   const size_t begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; }) - heard.begin() - 1;
   for (size_t i = 0; begin + i < heard.size(); ++i) ASSERT_FLOAT_EQ(heard[begin + i], expected[i % pass]) << i;
+  group.SetVolume(StreamOutput::kSilence);
+  time.Pass(0.2);
+  EXPECT_EQ(time.Peak(0.1), 0);
 }
 
 TEST(StreamGroup, EndsWhenThereIsNothingToRepeat) {
