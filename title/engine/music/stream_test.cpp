@@ -219,8 +219,8 @@ TEST(StreamGroup, BeginsAgainAtItsEnd) {
   const size_t begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; }) - heard.begin() - 1;
   for (size_t i = 0; begin + i < heard.size(); ++i) ASSERT_FLOAT_EQ(heard[begin + i], expected[i % pass]) << i;
   group.SetVolume(StreamOutput::kSilence);
-  time.Pass(0.2);
-  EXPECT_EQ(time.Peak(0.1), 0);
+  time.Pass(1);
+  EXPECT_EQ(time.Peak(0.9), 0);
 }
 
 TEST(StreamGroup, EndsWhenThereIsNothingToRepeat) {
