@@ -45,7 +45,7 @@ TextureImage MakeTexture(const Painting& painting) {
     height /= 2;
     image.levels.push_back({width, height, small});
   }
-  return image;
+  return WithoutNeedlessAlpha(std::move(image));
 }
 
 }  // namespace sample

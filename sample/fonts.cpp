@@ -184,9 +184,14 @@ Painting PaintLettering(std::u16string_view characters) {
   });
 }
 
+std::u16string AsciiRows() {
+  std::u16string rows;
+  for (char16_t character = ' '; character <= '~'; ++character) rows += character;
+  return rows + u' ';  // fills the last row
+}
+
 std::u16string AsciiPage() {
-  std::u16string page;
-  for (char16_t character = ' '; character <= '~'; ++character) page += character;
+  std::u16string page = AsciiRows();
   page.resize(kMissingRow * kColumns, ' ');
   page += kMissing;
   page.resize((kMissingRow + 1) * kColumns, ' ');
@@ -245,13 +250,13 @@ const Pictures kFaces{
     {title::kTextFaceImages[0], {[] { return PaintText(AsciiPage()); }}},
     {title::kTextFaceImages[1], {[] { return PaintText(kLetters); }}},
     {title::kTextFaceImages[2], {[] { return PaintSigns(kTextFont.cellWidth, kTextFont.cellHeight); }}},
-    {title::kDisplayFaceImages[0], {PaintCharacters}},
+    {title::kDisplayFaceImages[0], {[] { return PaintLettering(AsciiPage()); }}},
     {title::kDisplayFaceImages[1], {[] { return PaintLettering(kLetters); }}},
     {title::kDisplayFaceImages[2], {[] { return PaintSigns(kDisplayFont.cellWidth, kDisplayFont.cellHeight); }}},
 };
 
 }  // namespace
 
-Painting PaintCharacters() { return PaintLettering(AsciiPage()); }
+Painting PaintCharacters() { return PaintLettering(AsciiRows()); }
 
 }  // namespace sample

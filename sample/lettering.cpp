@@ -9,6 +9,7 @@ namespace {
 
 constexpr float kGap = 12;      // between letters
 constexpr float kLean = 0.22f;  // to the right, for each unit of height
+constexpr float kOverhang = 2;  // of a letter beyond its width
 
 struct Point {
   float x, y;
@@ -93,17 +94,18 @@ Letter ReadLetter(const LetterSource& source) {
 
 /// Below 0 outside the outline.
 float DepthIn(const Outline& outline, Point at) {
-  float nearest = std::numeric_limits<float>::max();
+  float nearest = std::numeric_limits<float>::max();  // squared
   bool inside = false;
   for (size_t i = 0; i < outline.size(); ++i) {
     const Point a = outline[i], b = outline[(i + 1) % outline.size()];
     const Point edge{b.x - a.x, b.y - a.y}, way{at.x - a.x, at.y - a.y};
     const float part = (way.x * edge.x + way.y * edge.y) / (edge.x * edge.x + edge.y * edge.y);
     const float along = std::clamp(part, 0.f, 1.f);
-    nearest = std::min(nearest, std::hypot(way.x - edge.x * along, way.y - edge.y * along));
+    const Point off{way.x - edge.x * along, way.y - edge.y * along};
+    nearest = std::min(nearest, off.x * off.x + off.y * off.y);
     if ((a.y > at.y) != (b.y > at.y) && at.x < a.x + edge.x * (at.y - a.y) / edge.y) inside = !inside;
   }
-  return inside ? nearest : -nearest;
+  return inside ? std::sqrt(nearest) : -std::sqrt(nearest);
 }
 
 float DepthIn(const Letter& letter, Point at) {
@@ -125,12 +127,17 @@ const Letter& FindLetter(char character) { return Letters().at(character); }
 }  // namespace
 
 float DepthInText(std::string_view text, float x, float y) {
-  x -= (kLetterHeight - y) * kLean;
+  const float start = x - (kLetterHeight - y) * kLean;
   float depth = -std::numeric_limits<float>::max();
-  for (char character : text) {
-    const Letter& letter = FindLetter(character);
-    depth = std::max(depth, DepthIn(letter, {x, y}));
-    x -= letter.width + kGap;
+  // The letters beside the point come first: mostly the others are too far away to be looked at.
+  for (const bool isBeside : {true, false}) {
+    float left = start;
+    for (char character : text) {
+      const Letter& letter = FindLetter(character);
+      const float distance = std::max(-left, left - letter.width) - kOverhang;
+      if ((distance <= kGap) == isBeside && -distance > depth) depth = std::max(depth, DepthIn(letter, {left, y}));
+      left -= letter.width + kGap;
+    }
   }
   return depth;
 }

@@ -99,7 +99,7 @@ class PictureBank {
   }
   Picture AddTexture(const Painting& painting) {
     const auto width = uint32_t(painting.Width()), height = uint32_t(painting.Height());
-    textures_.push_back({{{width, height, painting.Texels()}}});
+    textures_.push_back(WithoutNeedlessAlpha({{{width, height, painting.Texels()}}}));
     return {uint32_t(textures_.size() - 1), 0, 0, float(width), float(height)};
   }
 

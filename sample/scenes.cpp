@@ -7,6 +7,7 @@
 #include "sample/scene_writer.h"
 #include "sample/screen_parts.h"
 #include "sample/tables.h"
+#include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_table.h"
 #include "title/game/scenery/set_tables.h"
 
@@ -215,27 +216,26 @@ void FillEndingSet() {
   }
 }
 
-const Step kScenes{
-    "scenes", [](Folder& game) {
-      enum { kCruise = 24, kArrival = 31, kClosing = 37, kEndings = 40 };
-      const auto write = [&game](int first, int aircraft, const std::string& scene) {
-        game.Write(AddScene(first + aircraft), scene);
-      };
-      for (int i = 0; i < title::kAircraftCount; ++i) {
-        write(kCruise, i, MakeCruise(kPlayerAircraft[i].actor));
-        write(kSquadronScene, i, MakeSquadron(kPlayerAircraft[i].actor));
-        write(kArrival, i, MakeArrival(kPlayerAircraft[i].actor));
-        write(kClosing, i, MakeClosing(kPlayerAircraft[i].actor));
-        for (int ending = 0; ending < 3; ++ending) {
-          write(kEndings + 6 * ending, i, MakeVictory(kPlayerAircraft[i].actor, ending));
-          write(kEndings + 6 * ending + title::kAircraftCount, i, MakeFarewell(kPlayerAircraft[i].actor, ending));
-        }
-      }
-      game.Write(AddScene(9),
-                 MakeCruise(kPlayerAircraft[0].actor, 1500));  // the closing sequence, longer than its credits
-      for (const int table : {58, 59}) write(table, 0, MakeParade());
-      FillEndingSet();
-    }};
+void WriteScenes(Folder& game) {
+  const auto write = [&game](int first, int aircraft, const std::string& scene) {
+    game.Write(AddScene(first + aircraft), scene);
+  };
+  for (int i = 0; i < title::kAircraftCount; ++i) {
+    write(title::kEndScene, i, MakeCruise(kPlayerAircraft[i].actor));
+    write(title::kSecondArrivalScene, i, MakeSquadron(kPlayerAircraft[i].actor));
+    write(title::kArrivalScene, i, MakeArrival(kPlayerAircraft[i].actor));
+    write(title::kClosingScene, i, MakeClosing(kPlayerAircraft[i].actor));
+    for (int ending = 0; ending < 3; ++ending) {
+      const int first = title::kFirstEndingScene + 2 * title::kSceneAircraft * ending;
+      write(first, i, MakeVictory(kPlayerAircraft[i].actor, ending));
+      write(first + title::kSceneAircraft, i, MakeFarewell(kPlayerAircraft[i].actor, ending));
+    }
+  }
+  write(title::kCreditsScene, 0, MakeCruise(kPlayerAircraft[0].actor, 1500));  // longer than the credits
+  for (const int scene : {title::kSoloRecordsScene, title::kPairRecordsScene}) write(scene, 0, MakeParade());
+  FillEndingSet();
+}
+const Step kScenes{"scenes", WriteScenes};
 
 }  // namespace
 

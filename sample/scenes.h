@@ -14,7 +14,4 @@ Animations MakeSceneCaptions();
 /// Returns the path for its file.
 std::string AddScene(int number);
 
-/// Follows the take-off. There is one for each aircraft.
-constexpr int kSquadronScene = 34;
-
 }  // namespace sample

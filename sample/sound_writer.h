@@ -45,7 +45,7 @@ class AdpcmEncoder {
     Attempt best;
     for (int i = 0; i < kScales; ++i) {
       const float scale = std::clamp(std::round(steepest * (0.07f + 0.014f * i)), 1.0f, 8192.0f);
-      const Attempt attempt = Try(samples, scale);
+      const Attempt attempt = Try(samples, scale, best.error);
       if (attempt.error < best.error) best = attempt;
     }
     history_ = best.history;
@@ -79,11 +79,12 @@ class AdpcmEncoder {
     return most;
   }
 
-  Attempt Try(const float* samples, float scale) const {
+  /// Given up once its error reaches `limit`.
+  Attempt Try(const float* samples, float scale, float limit) const {
     constexpr float kLowest = title::AdpcmBlock::kLowestCode, kHighest = title::AdpcmBlock::kHighestCode;
     Attempt attempt{.error = 0, .scale = scale};
     auto [latest, previous] = history_;
-    for (uint32_t i = 0; i < attempt.codes.size(); ++i) {
+    for (uint32_t i = 0; i < attempt.codes.size() && attempt.error < limit; ++i) {
       const float guess = latestWeight_ * latest + previousWeight_ * previous;
       const float code = std::clamp(std::nearbyint((samples[i] - guess) / scale), kLowest, kHighest);
       previous = latest;

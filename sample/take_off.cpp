@@ -6,6 +6,7 @@
 #include "sample/sample.h"
 #include "sample/scene_writer.h"
 #include "sample/scenes.h"
+#include "title/game/cutscenes/scene_player.h"
 
 namespace sample {
 namespace {
@@ -81,10 +82,9 @@ std::string MakeTakeOff(const char* aircraft, int next) {
 }
 
 const Step kTakeOff{"take-off", [](Folder& game) {
-                      constexpr int kFirstScene = 28;
                       for (int i = 0; i < title::kAircraftCount; ++i) {
-                        game.Write(AddScene(kFirstScene + i),
-                                   MakeTakeOff(kPlayerAircraft[i].actor, kSquadronScene + i));
+                        game.Write(AddScene(title::kTakeOffScene + i),
+                                   MakeTakeOff(kPlayerAircraft[i].actor, title::kSecondArrivalScene + i));
                       }
                     }};
 

@@ -1,8 +1,10 @@
 // Makes texture packages.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace sample {
@@ -20,6 +22,24 @@ struct TextureImage {
   std::vector<TextureLevel> levels;  ///< largest first; those of a cube one face after the other
   bool isCube = false;
 };
+
+/// Leaves out the alpha of a texture that is opaque everywhere: nobody sees a difference.
+inline TextureImage WithoutNeedlessAlpha(TextureImage image) {
+  const auto isOpaque = [](const TextureLevel& level) {
+    for (size_t i = 3; i < level.texels.size(); i += 4) {
+      if (level.texels[i] != '\xFF') return false;
+    }
+    return level.format == TexelFormat::Rgba;
+  };
+  if (!std::ranges::all_of(image.levels, isOpaque)) return image;
+  for (TextureLevel& level : image.levels) {
+    std::string colors;
+    for (size_t i = 0; i < level.texels.size(); i += 4) colors.append(level.texels, i, 3);
+    level.texels = std::move(colors);
+    level.format = TexelFormat::Rgb;
+  }
+  return image;
+}
 
 inline std::string Words(const std::vector<uint32_t>& words) {
   return {reinterpret_cast<const char*>(words.data()), 4 * words.size()};

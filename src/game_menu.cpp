@@ -36,54 +36,58 @@ struct Row {
 };
 
 const std::vector<Row> kRows = {
-    {"Display mode",
-     "F11 also switches between windowed and fullscreen.",
-     {"fullscreen"},
-     {{"Windowed", {"false"}}, {"Fullscreen", {"true"}}},
-     "",
-     false,
-     Action::SwitchFullscreen},
-    {"Window size",
-     "Size of the window in windowed mode. Applies next launch.",
-     {"window_width", "window_height"},
-     {{"1280 x 720", {"1280", "720"}},
-      {"1600 x 900", {"1600", "900"}},
-      {"1920 x 1080", {"1920", "1080"}},
-      {"2560 x 1440", {"2560", "1440"}}},
-     "Window size changes on the next launch."},
-    {"Render resolution",
-     "Internal rendering resolution. Applies next launch.",
-     {"resolution_scale"},
-     {{"1x  1280x720 (original)", {"1"}}, {"2x  2560x1440", {"2"}}, {"3x  3840x2160", {"3"}}},
-     "Render resolution changes on the next launch.",
-     true},
-    {"VSync", "Wait for the monitor refresh. Off can tear.", {"vsync"}, {{"Off", {"false"}}, {"On", {"true"}}}},
-    {"Aspect ratio",
-     "Keep 16:9 adds black bars on other window shapes.",
-     {"present_letterbox"},
-     {{"Stretch to window", {"false"}}, {"Keep 16:9", {"true"}}}},
-    {"Texture filtering",
-     "Sharper textures seen at an angle.",
-     {"anisotropic_override"},
-     {{"Game default", {"-1"}}, {"Off", {"0"}}, {"2x", {"2"}}, {"4x", {"3"}}, {"8x", {"4"}}, {"16x", {"5"}}}},
-    {"Audio buffer",
-     "Bigger fixes crackles and dropouts, smaller has less delay. Next launch.",
-     {"audio_maxqframes"},
-     {{"Small (8)", {"8"}}, {"Medium (16)", {"16"}}, {"Large (32)", {"32"}}, {"Max (64)", {"64"}}},
-     "Audio buffer changes on the next launch.",
-     true},
-    {"Game texts",
-     "The language that the game was written in may be another one. Applies next launch.",
-     {"original_language"},
-     {{"English", {"false"}}, {"As the game was written", {"true"}}},
-     "The texts change on the next launch."},
-    {"Keyboard controls",
-     "Play with the keyboard as controller 1.",
-     {"mnk_mode"},
-     {{"Off", {"false"}}, {"On", {"true"}}}},
-    {"Edit keyboard keys", "Choose which key presses each controller button.", {}, {}, "", false, Action::EditKeys},
-    {"Close menu", kGeneralHelp, {}, {}, "", false, Action::Close},
-    {"Quit game", kGeneralHelp, {}, {}, "", false, Action::Quit},
+    {.label = "Display mode",
+     .help = "F11 also switches between windowed and fullscreen.",
+     .settings = {"fullscreen"},
+     .choices = {{"Windowed", {"false"}}, {"Fullscreen", {"true"}}},
+     .action = Action::SwitchFullscreen},
+    {.label = "Window size",
+     .help = "Size of the window in windowed mode. Applies next launch.",
+     .settings = {"window_width", "window_height"},
+     .choices = {{"1280 x 720", {"1280", "720"}},
+                 {"1600 x 900", {"1600", "900"}},
+                 {"1920 x 1080", {"1920", "1080"}},
+                 {"2560 x 1440", {"2560", "1440"}}},
+     .changedMessage = "Window size changes on the next launch."},
+    {.label = "Render resolution",
+     .help = "Internal rendering resolution. Applies next launch.",
+     .settings = {"resolution_scale"},
+     .choices = {{"1x  1280x720 (original)", {"1"}}, {"2x  2560x1440", {"2"}}, {"3x  3840x2160", {"3"}}},
+     .changedMessage = "Render resolution changes on the next launch.",
+     .takesRange = true},
+    {.label = "VSync",
+     .help = "Wait for the monitor refresh. Off can tear.",
+     .settings = {"vsync"},
+     .choices = {{"Off", {"false"}}, {"On", {"true"}}}},
+    {.label = "Aspect ratio",
+     .help = "Keep 16:9 adds black bars on other window shapes.",
+     .settings = {"present_letterbox"},
+     .choices = {{"Stretch to window", {"false"}}, {"Keep 16:9", {"true"}}}},
+    {.label = "Texture filtering",
+     .help = "Sharper textures seen at an angle.",
+     .settings = {"anisotropic_override"},
+     .choices =
+         {{"Game default", {"-1"}}, {"Off", {"0"}}, {"2x", {"2"}}, {"4x", {"3"}}, {"8x", {"4"}}, {"16x", {"5"}}}},
+    {.label = "Audio buffer",
+     .help = "Bigger fixes crackles and dropouts, smaller has less delay. Next launch.",
+     .settings = {"audio_maxqframes"},
+     .choices = {{"Small (8)", {"8"}}, {"Medium (16)", {"16"}}, {"Large (32)", {"32"}}, {"Max (64)", {"64"}}},
+     .changedMessage = "Audio buffer changes on the next launch.",
+     .takesRange = true},
+    {.label = "Game texts",
+     .help = "The language that the game was written in may be another one. Applies next launch.",
+     .settings = {"original_language"},
+     .choices = {{"English", {"false"}}, {"As the game was written", {"true"}}},
+     .changedMessage = "The texts change on the next launch."},
+    {.label = "Keyboard controls",
+     .help = "Play with the keyboard as controller 1.",
+     .settings = {"mnk_mode"},
+     .choices = {{"Off", {"false"}}, {"On", {"true"}}}},
+    {.label = "Edit keyboard keys",
+     .help = "Choose which key presses each controller button.",
+     .action = Action::EditKeys},
+    {.label = "Close menu", .help = kGeneralHelp, .action = Action::Close},
+    {.label = "Quit game", .help = kGeneralHelp, .action = Action::Quit},
 };
 
 bool Holds(const Row& row, const Choice& choice) {
@@ -173,7 +177,7 @@ void GameMenu::SelectRow(int row) {
 
 void GameMenu::Activate(int direction) {
   const Row& row = kRows[selectedRow_];
-  if (!row.choices.empty()) return ChangeSetting(selectedRow_, direction);
+  if (!row.choices.empty()) return ChangeSetting(direction);
   if (direction < 0) return;
   if (row.action == Action::EditKeys) {
     keyPage_ = true;
@@ -187,13 +191,14 @@ void GameMenu::Activate(int direction) {
   }
 }
 
-void GameMenu::ChangeSetting(int index, int direction) {
-  const Row& row = kRows[index];
+void GameMenu::ChangeSetting(int direction) {
+  const Row& row = kRows[selectedRow_];
   const int count = std::ssize(row.choices);
   const Choice& choice = row.choices[(CurrentChoice(row) + direction + count) % count];
   for (size_t i = 0; i < row.settings.size(); ++i) cvar::SetFlagByName(row.settings[i], choice.stored[i]);
-  if (row.action == Action::SwitchFullscreen && options_.set_fullscreen)
+  if (row.action == Action::SwitchFullscreen && options_.set_fullscreen) {
     options_.set_fullscreen(cvar::Query<bool>("fullscreen"));
+  }
   if (*row.changedMessage) statusMessage_ = row.changedMessage;
   Save();
 }

@@ -37,7 +37,7 @@ class GameMenu : public rex::ui::ImGuiDialog {
   int ReadDirection();
   void SelectRow(int row);
   void Activate(int direction);
-  void ChangeSetting(int row, int direction);
+  void ChangeSetting(int direction);
 
   void DrawKeysPage();
   void CaptureKey();

@@ -40,8 +40,8 @@ MasteringVoice::MasteringVoice(Mixer& mixer, std::unique_ptr<MasteringVoice>& ow
   SDL_AudioInit(nullptr);
   SDL_AudioSpec device{};
   SDL_GetDefaultAudioInfo(nullptr, &device, false);
-  if (device.channels >= 6)
-    channels_ = 6;  // for good: a device that comes later gets as many, and makes its own of them
+  // For good: a device that comes later gets as many, and makes its own of them.
+  if (device.channels >= 6) channels_ = 6;
   queue_.resize(std::clamp<int32_t>(maximumQueuedFrames, 1, 64) * kBlockFrames * channels_);
   OpenDevice();
   mixing_.emplace(kShortestBlockTime, [this] { Mix(); });

@@ -105,8 +105,9 @@ uint32_t XamContentCreateEnumerator(uint32_t device, Handle* enumerator) {
   const auto found = std::make_shared<Enumerator>();
   std::error_code error;
   for (fs::directory_iterator entry(Device(), error), end; !error && entry != end; entry.increment(error)) {
-    if (!entry->is_directory(error) || !HasFiles(entry->path())) continue;
-    found->waiting.push_back({.device = device, .fileName = entry->path().filename()});
+    const std::string name = entry->path().filename();
+    if (!IsName(name) || !entry->is_directory(error) || !HasFiles(entry->path())) continue;
+    found->waiting.push_back({.device = device, .fileName = name});
     found->waiting.back().displayName = ReadOwner(found->waiting.back()).displayName;
   }
   std::ranges::sort(found->waiting, std::greater(), &ContentData::fileName);

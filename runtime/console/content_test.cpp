@@ -102,6 +102,9 @@ TEST_F(ConsoleContent, StaysInItsFolder) {
   for (const char* name : {"", ".", "..", "../a", "a/b", "a\\b", "a:b"}) {
     EXPECT_EQ(XamContentCreateEx(0, "save", Named(name), ContentAction::Create), kErrorInvalidParameter) << name;
   }
+  fs::create_directories(folder_ / ".trash");
+  std::ofstream(folder_ / ".trash" / "a.bin") << "not the title's";
+  EXPECT_THAT(List(), testing::IsEmpty());
   DeviceData data;
   EXPECT_EQ(XamContentGetDeviceData(kOnlyDevice, &data), kSuccess);
   EXPECT_GT(data.freeBytes, 0u);

@@ -83,7 +83,6 @@ void Thread::End() {
   const WaitLock lock = LockWaits();
   ended = true;
   hostId_ = 0;
-  AbandonMutexes(*this);
   Wake();
 }
 

@@ -50,9 +50,8 @@ uint32_t Run(const Transfer& transfer, uint64_t offset, uint32_t* transferred, c
       return ErrorFromHost(errno);
     }
   }
-  if (transfer.direction == Direction::Write && !transfer.target.empty())
-    return Publish(transfer.file, transfer.target);
-  return kSuccess;
+  const bool isWhole = transfer.direction == Direction::Write && !transfer.target.empty();
+  return isWhole ? Publish(transfer.file, transfer.target) : kSuccess;
 }
 
 class Queue {

@@ -8,18 +8,17 @@ namespace console {
 namespace {
 
 /// Takes what the wait is for, if it is there.
-std::optional<uint32_t> TryTake(std::span<const std::shared_ptr<Waitable>> objects, bool all, Thread& thread) {
-  const auto isSignalled = [&](const auto& object) { return object->IsSignalled(thread); };
+std::optional<uint32_t> TryTake(std::span<const std::shared_ptr<Waitable>> objects, bool all) {
+  const auto isSignalled = [](const auto& object) { return object->IsSignalled(); };
   const auto first = std::ranges::find_if(objects, isSignalled);
   if (first == objects.end()) return {};
   if (!all) {
-    const auto index = static_cast<uint32_t>(first - objects.begin());
-    return ((*first)->Take(thread) ? kWaitAbandoned : kWaitObject0) + index;
+    (*first)->Take();
+    return kWaitObject0 + static_cast<uint32_t>(first - objects.begin());
   }
-  if (!std::all_of(first, objects.end(), isSignalled) || first != objects.begin()) return {};
-  bool abandoned = false;
-  for (const auto& object : objects) abandoned |= object->Take(thread);
-  return abandoned ? kWaitAbandoned : kWaitObject0;
+  if (!std::ranges::all_of(objects, isSignalled)) return {};
+  for (const auto& object : objects) object->Take();
+  return kWaitObject0;
 }
 
 }  // namespace
@@ -38,7 +37,7 @@ uint32_t Wait(std::span<const std::shared_ptr<Waitable>> objects, bool all, uint
   Thread& thread = Thread::Current();
   WaitLock lock = LockWaits();
   thread.StopWhileSuspended(lock);
-  std::optional<uint32_t> result = TryTake(objects, all, thread);
+  std::optional<uint32_t> result = TryTake(objects, all);
   if (result || milliseconds == 0) return result.value_or(kWaitTimeout);
 
   for (const auto& object : objects) object->waiters_.push_back(&thread);
@@ -50,7 +49,7 @@ uint32_t Wait(std::span<const std::shared_ptr<Waitable>> objects, bool all, uint
       inTime = thread.wake.wait_until(lock, deadline) == std::cv_status::no_timeout;
     }
     thread.StopWhileSuspended(lock);
-    result = TryTake(objects, all, thread);
+    result = TryTake(objects, all);
   }
   for (const auto& object : objects) std::erase(object->waiters_, &thread);
   return result.value_or(kWaitTimeout);

@@ -20,14 +20,12 @@ using WaitLock = std::unique_lock<std::mutex>;
 WaitLock LockWaits();
 
 class Thread;
-class Mutex;
 
 /// What follows needs the lock, unless it says otherwise.
 class Waitable : public Object {
  public:
-  virtual bool IsSignalled(const Thread& waiter) const = 0;
-  /// What the end of a wait does to the object. True: it was abandoned by its last owner.
-  virtual bool Take(Thread&) { return false; }
+  virtual bool IsSignalled() const = 0;
+  virtual void Take() {}  ///< what the end of a wait does to the object
 
   /// After a change that may end waits.
   void Wake();
@@ -46,7 +44,7 @@ class Thread final : public Waitable, public std::enable_shared_from_this<Thread
   /// Throws std::system_error when there is no room for the stack. Takes the lock.
   void Start(std::function<uint32_t()> run, uint32_t stackSize);
 
-  bool IsSignalled(const Thread&) const override { return ended; }
+  bool IsSignalled() const override { return ended; }
   void StopWhileSuspended(WaitLock& lock);
   void SetPriority(int32_t level);
 
@@ -57,7 +55,6 @@ class Thread final : public Waitable, public std::enable_shared_from_this<Thread
   uint32_t hardwareThread = 0;
   uint32_t exitCode = 0;
   bool ended = false;
-  std::vector<std::shared_ptr<Mutex>> owned;
 
  private:
   /// Ties a host thread to its object; goes when the host thread ends.
@@ -74,9 +71,6 @@ class Thread final : public Waitable, public std::enable_shared_from_this<Thread
   std::unique_ptr<guest::Thread> host_;
   int hostId_ = 0;
 };
-
-/// Frees what the thread still owns at its end.
-void AbandonMutexes(Thread& thread);
 
 /// Waits for any or all of the objects, or just for the time. The result is that of WaitForMultipleObjects. Takes the
 /// lock.

@@ -249,8 +249,9 @@ void OpenGlBackend::ApplyBlending(const DeviceState& state) {
 void OpenGlBackend::Draw(DeviceState& state, const DrawCall& call) {
   if (!state.vertexShader || !state.pixelShader) return;
   if (!state.declaration) {
-    if (!std::exchange(lacksDeclaration_, true))
+    if (!std::exchange(lacksDeclaration_, true)) {
       rex::Log("gpu").warn("Something is drawn without a vertex declaration");
+    }
     return;
   }
   if (!state.renderTarget && !state.depthStencil) return;

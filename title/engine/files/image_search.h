@@ -100,6 +100,11 @@ const T* InImage(Ptr<T> place, int count = 1) {
                         sizeof(T) * count <= size_t(image.data() + image.size() - begin);
   return isInside ? place.get() : nullptr;
 }
+/// Whether so many records can be read there. While no image is loaded they may lie anywhere.
+template <class T>
+bool AreThere(Ptr<T> records, int count) {
+  return records && count >= 0 && (guest::LoadedImage().empty() || InImage(records, count));
+}
 /// Empty when it is no text of up to 255 printable characters.
 std::string_view TextInImage(Ptr<const char> place);
 /// 0, or between 1e-6 and 1e6.

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "runtime/console/achievements.h"
-#include "runtime/console/error.h"
 #include "title/engine/input/active_controller.h"
 #include "title/engine/widgets/screen.h"
 

@@ -25,6 +25,7 @@
 #include "title/game/cutscenes/demo_overlays.h"
 #include "title/game/cutscenes/partner_sign.h"
 #include "title/game/cutscenes/scene_player.h"
+#include "title/game/cutscenes/sequence_task.h"
 #include "title/game/display/markers.h"
 #include "title/game/events/event_slots.h"
 #include "title/game/menus/start_call.h"
@@ -57,9 +58,6 @@ constexpr int kOverlayBank = 7, kRecordsBank = 6;
 
 constexpr uint32_t kSignLayout = 0x70000;
 const Constant<float> kSignLayer{0x82001400, 3};
-
-constexpr int32_t kScene = 9, kSceneModel = 0x18000C;
-constexpr int kSceneBanks[] = {3, 20, 24, 22, 21, 31, 39, 6, 7, 8, 9};
 
 constexpr int32_t kLessonEnvironment = 1, kLessonRecording = 1;
 const Constant<float> kLessonCueOffset{0x82005ACC, -40}, kLessonGauge{0x82005AC8, 0.000390625f};
@@ -165,25 +163,25 @@ void StartScenery() {
 
 class SceneDemo : public Demo {
  public:
-  SceneDemo() : Demo(DemoKind::Scene) { ScenePrepare(kScene); }
+  SceneDemo() : Demo(DemoKind::Scene) { ScenePrepare(kCreditsScene); }
   ~SceneDemo() override {
     Task39SetFlag200(true);
     TaskKillChildren();
     if (!isStarted_) return;
-    for (const int bank : kSceneBanks) ResourceBankUnref(bank);
+    for (const int bank : kCreditsBanks) ResourceBankUnref(bank);
   }
 
  private:
-  bool IsLoaded() const override { return std::ranges::none_of(kSceneBanks, ResourceBankIsLoading); }
+  bool IsLoaded() const override { return std::ranges::none_of(kCreditsBanks, ResourceBankIsLoading); }
   void Start() override {
     GameStateSetStage(kCreditsStage);
     StartScenery();
-    for (const int bank : kSceneBanks) ResourceBankAcquire(bank);
-    Task39Start(kScene);
+    for (const int bank : kCreditsBanks) ResourceBankAcquire(bank);
+    Task39Start(kCreditsScene);
     Task39SetFlag200(false);
   }
   bool Step() override {
-    Task12ActivateEntry(kSceneModel);
+    Task12ActivateEntry(kCreditsSky);
     return !Task39GetTarget();
   }
 };
@@ -295,8 +293,8 @@ class LessonDemo : public RecordedFlight {
 class RecordsDemo : public Demo {
  public:
   RecordsDemo() : Demo(DemoKind::Records) {
-    images_ = SpriteBankLoad(kRecordsBank);
-    ImageBankLoad(images_);
+    recordImages_ = SpriteBankLoad(kRecordsBank);
+    ImageBankLoad(recordImages_);
     GameStateSetStage(0);
     Task55SetOverride(kRecordsEnvironment);
     StageObjAcquireStageBanks();
@@ -314,7 +312,7 @@ class RecordsDemo : public Demo {
 
  private:
   bool IsLoaded() const override {
-    return !SpriteBankIsLoading(kRecordsBank) && !ImageBankGetState(images_) && !StageObjPollStageBanks();
+    return !SpriteBankIsLoading(kRecordsBank) && !ImageBankGetState(recordImages_) && !StageObjPollStageBanks();
   }
   bool AwaitsPartner() override;
   void Start() override;
@@ -323,7 +321,7 @@ class RecordsDemo : public Demo {
     return !Task50IsAlive();
   }
 
-  int images_;
+  int recordImages_;
   int32_t waitedFrames_ = 0, framesToStart_ = 0;  ///< framesToStart_: 0 while it waits for a partner
 };
 

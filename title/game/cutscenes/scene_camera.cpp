@@ -6,6 +6,7 @@
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/stage_place.h"
 #include "title/engine/world/view.h"
+#include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"
 
 namespace title {
@@ -18,8 +19,7 @@ constexpr float kFocusNearClip = 0.1f;
 constexpr float kCutRoll = 0.1f;  // radians between two frames
 constexpr int32_t kFirstCamera = 1;
 constexpr int32_t kNoCamera = -1;
-constexpr int32_t kPathList = 8;    ///< of objects that the path carries along
-constexpr int32_t kClimbScene = 1;  ///< its path only raises the camera
+constexpr int32_t kPathList = 8;  ///< of objects that the path carries along
 
 Vec3 EvaluatePoint(const KeyframeCurve* curves, float time) {
   return {CurveEvaluate(&curves[0], time), CurveEvaluate(&curves[1], time), CurveEvaluate(&curves[2], time)};
@@ -177,7 +177,7 @@ void Task39UpdateCamera(Task39Work& work) {
 
   path.velocity = path.position - path.previousPosition;
   GameStateSetAnchor(path.velocity);
-  if (work.scene == kClimbScene) {
+  if (work.scene == kClimbScene) {  // its path only raises the camera
     GameStateSetPosition({0, -path.position.y, 0});
   } else {
     GameStateSetPosition({path.position.x, 0, path.position.z});

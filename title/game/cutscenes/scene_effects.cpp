@@ -1,6 +1,5 @@
 // What burns, glows, bursts and shoots at the points of a scene.
 #include <algorithm>
-#include <cmath>
 
 #include "title/engine/animation/model_objects.h"
 #include "title/engine/effects/effect.h"

@@ -5,6 +5,7 @@
 #include "title/engine/lighting/shadows.h"
 #include "title/engine/world/played_scene.h"
 #include "title/engine/world/view.h"
+#include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"
@@ -19,7 +20,7 @@ struct SceneCode {
   SceneHandlers handlers;
 };
 constexpr SceneCode kSceneCode[] = {
-    {1, {.create = Task39HandlerViewClip}},
+    {kClimbScene, {.create = Task39HandlerViewClip}},
     {2, {.create = Task39HandlerActor2Hold012}},
     {3, {.create = Task39HandlerActors012P3}},
     {4, {.create = Task39HandlerActors012P1}},
@@ -27,7 +28,7 @@ constexpr SceneCode kSceneCode[] = {
     {6, {.create = Task39HandlerHold22}},
     {7, {.create = Task39HandlerActor0P3}},
     {8, {.create = Task39HandlerActor0P1}},
-    {9, {.create = Task39HandlerSetByte584, .update = Task39HandlerViewFar}},
+    {kCreditsScene, {.create = Task39HandlerSetByte584, .update = Task39HandlerViewFar}},
     {10, {.create = Task39HandlerActor1P2}},
     {11, {.create = Task39HandlerHold414243}},
     {12, {.create = Task39HandlerStartSet13, .destroy = Task39HandlerRestartSet}},
@@ -78,24 +79,23 @@ constexpr SceneCode kSceneCode[] = {
       .destroy = Task39HandlerSpriteSdclDestroy}},
 
     // Between the stages.
-    {24, {.create = Task39HandlerEntryOff65}},
-    {25, {.create = Task39HandlerEntryOff65}},
-    {26, {.create = Task39HandlerEntryOff65}},
-    {37, {.create = Task39HandlerEntryOff76}},
-    {38, {.create = Task39HandlerEntryOff76}},
-    {39, {.create = Task39HandlerEntryOff76}},
+    {kEndScene, {.create = Task39HandlerEntryOff65}},
+    {kEndScene + 1, {.create = Task39HandlerEntryOff65}},
+    {kEndScene + 2, {.create = Task39HandlerEntryOff65}},
+    {kClosingScene, {.create = Task39HandlerEntryOff76}},
+    {kClosingScene + 1, {.create = Task39HandlerEntryOff76}},
+    {kClosingScene + 2, {.create = Task39HandlerEntryOff76}},
 
     // The openings.
-    {28, {.create = Task39HandlerHold012}},
-    {29, {.create = Task39HandlerHold012}},
-    {30, {.create = Task39HandlerHold012}},
+    {kTakeOffScene, {.create = Task39HandlerHold012}},
+    {kTakeOffScene + 1, {.create = Task39HandlerHold012}},
+    {kTakeOffScene + 2, {.create = Task39HandlerHold012}},
 
     // The records.
-    {58, {.create = Task39HandlerRecordActors3, .update = Task39HandlerViewFar}},
-    {59, {.create = Task39HandlerRecordActors6, .update = Task39HandlerPhases6}},
+    {kSoloRecordsScene, {.create = Task39HandlerRecordActors3, .update = Task39HandlerViewFar}},
+    {kPairRecordsScene, {.create = Task39HandlerRecordActors6, .update = Task39HandlerPhases6}},
 };
-/// The endings bring their own scenery: that of the stage is gone. Each has two scenes, for each of the aircraft.
-constexpr int32_t kFirstEnding = 40, kLastEnding = 57, kSceneAircraft = 3;
+/// The endings bring their own scenery: that of the stage is gone.
 constexpr SceneHandlers kEnding{.create = Task39HandlerStartSet13, .destroy = Task39HandlerRestartSet};
 constexpr SceneHandlers kLastScene{.create = Task39HandlerSpriteCreate13,
                                    .update = Task39HandlerSpriteUpdate,
@@ -140,8 +140,8 @@ void SetSceneClip(float near, float far) {
 }  // namespace
 
 const SceneHandlers* Task39FindHandler(int32_t scene) {
-  if (scene >= kFirstEnding && scene <= kLastEnding) {
-    return (scene - kFirstEnding) / kSceneAircraft % 2 ? &kLastScene : &kEnding;
+  if (scene >= kFirstEndingScene && scene < kSoloRecordsScene) {
+    return (scene - kFirstEndingScene) / kSceneAircraft % 2 ? &kLastScene : &kEnding;
   }
   const SceneCode* const code = std::ranges::find(kSceneCode, scene, &SceneCode::scene);
   return code == std::end(kSceneCode) ? nullptr : &code->handlers;

@@ -13,7 +13,6 @@
 #include "title/engine/world/view.h"
 #include "title/game/cutscenes/scene_steps.h"
 #include "title/game/cutscenes/scene_table.h"
-#include "title/game/display/radio_messages.h"
 #include "title/game/session/mode_record.h"
 
 namespace title {

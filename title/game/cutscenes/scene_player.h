@@ -7,6 +7,23 @@
 
 namespace title {
 
+/// Scenes with something of their own.
+enum SceneNumber : int32_t {
+  kClimbScene = 1,
+  kCreditsScene = 9,
+  // The first of three in a row, one for each of the player's aircraft.
+  kEndScene = 24,
+  kTakeOffScene = 28,
+  kArrivalScene = 31,
+  kSecondArrivalScene = 34,  ///< of the second player
+  kClosingScene = 37,
+  kFirstEndingScene = 40,  ///< there are three endings, with two scenes each
+  // While the records are shown: those of single players, and of pairs.
+  kSoloRecordsScene = 58,
+  kPairRecordsScene = 59,
+};
+constexpr int32_t kSceneAircraft = 3;
+
 /// Task 39.
 void Task39Create(uint32_t runMode);
 /// Reads what a scene needs in the background. One that nobody has prepared stands still for it at its start.

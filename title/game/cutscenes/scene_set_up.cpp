@@ -1,5 +1,4 @@
 // What a scene takes when it starts, and gives back when it ends.
-#include <cstring>
 
 #include "title/engine/animation/model_queries.h"
 #include "title/engine/core/frame_timing.h"

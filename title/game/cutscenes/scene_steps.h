@@ -9,7 +9,6 @@ namespace title {
 
 void Task39SetUp(Task39Work& work);
 void Task39UpdateSequence(Task39Work& work);
-void Task39Draw(const Task39Work& work);
 /// Gives back all that the scene has taken.
 void Task39Stop(Task39Work& work);
 

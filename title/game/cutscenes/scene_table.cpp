@@ -1,9 +1,7 @@
 #include "title/game/cutscenes/scene_table.h"
 
-#include <string_view>
-
-#include "title/engine/core/containers.h"
 #include "title/engine/files/image_search.h"
+#include "title/game/cutscenes/scene_player.h"
 
 namespace title {
 namespace {
@@ -24,7 +22,10 @@ bool IsPlacement(const ScenePlacementRecord* place) {
 }
 
 /// Scenes that the title itself asks for.
-bool IsAskedFor(int scene) { return scene == 9 || (scene >= 24 && scene <= 42) || scene >= 58; }
+bool IsAskedFor(int scene) {
+  return scene == kCreditsScene || (scene >= kEndScene && scene < kFirstEndingScene + kSceneAircraft) ||
+         scene >= kSoloRecordsScene;
+}
 
 bool IsSceneRow(const SceneRowRecord& row, int scene) {
   if (!row.kind && !row.flags && !row.data.Address() && !row.extras.Address() && !row.next) return !IsAskedFor(scene);

@@ -16,7 +16,7 @@ namespace title {
 namespace {
 
 // With the aircraft that is chosen at first.
-constexpr int32_t kScene = sample::kSquadronScene + 1;
+constexpr int32_t kScene = kSecondArrivalScene + 1;
 constexpr int32_t kLastScene = 44;
 
 TEST(SceneNodes, MoveWithTheirParents) {

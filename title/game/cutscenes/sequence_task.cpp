@@ -25,10 +25,7 @@ namespace {
 
 constexpr uint32_t kTag = TaskTag("RCPO");
 constexpr ScreenBanks kBanks{.images = 12, .sprites = 10};
-constexpr int kResourceBanks[] = {3, 20, 24, 22, 21, 31, 39, 6, 7, 8, 9};
 
-constexpr int32_t kScene = 9;
-constexpr int32_t kSky = 0x18000C;
 constexpr int32_t kMusic = 21, kOtherMusic = 20, kMusicFade = 210;
 constexpr int kAward = 12;  ///< for those who watch it to its end
 
@@ -53,13 +50,13 @@ void SequenceTaskInit(SequenceWork* work) {
   IndicatorSetOn(work->indicator, true);
   ResourceBankSetLoadAtOnce(true);
   kBanks.Load();
-  ScenePrepare(kScene);
-  for (const int bank : kResourceBanks) ResourceBankAcquire(bank);
+  ScenePrepare(kCreditsScene);
+  for (const int bank : kCreditsBanks) ResourceBankAcquire(bank);
 }
 
 void SequenceTaskDestroy(SequenceWork*) {
   TaskKillChildren();
-  for (const int bank : kResourceBanks) ResourceBankUnref(bank);
+  for (const int bank : kCreditsBanks) ResourceBankUnref(bank);
   ResourceBankSetLoadAtOnce(false);
   kBanks.Release();
   ScreenFxFade(kWhite, kWhite, kFadeFrames, 1);
@@ -73,7 +70,7 @@ void StartScenery() {
   ObjectManagerCreateTask(0);
   Task39Create(0);
   StageObjMgrCreate(0);
-  Task39Start(kScene);
+  Task39Start(kCreditsScene);
 }
 
 /// True when the last picture has been shown.
@@ -95,7 +92,7 @@ void SequenceTaskUpdate(SequenceWork* work) {
   IndicatorUpdate(work->indicator);
   switch (work->phase) {
     case SequenceWork::kLoads:
-      if (kBanks.AreLoading() || std::ranges::any_of(kResourceBanks, ResourceBankIsLoading)) break;
+      if (kBanks.AreLoading() || std::ranges::any_of(kCreditsBanks, ResourceBankIsLoading)) break;
       StartScenery();
       work->phase = SequenceWork::kStarts;
       break;
@@ -106,7 +103,7 @@ void SequenceTaskUpdate(SequenceWork* work) {
       work->phase = SequenceWork::kPlays;
       break;
     case SequenceWork::kPlays:
-      Task12ActivateEntry(kSky);
+      Task12ActivateEntry(kCreditsSky);
       if (PadFindCancel() >= 0) {
         work->phase = SequenceWork::kEnded;
       } else if (ShowEnd(*work)) {

@@ -1,6 +1,5 @@
 // Wakes entries whose delay is over.
 #include <algorithm>
-#include <cmath>
 
 #include "title/engine/core/display.h"
 #include "title/engine/math/random.h"

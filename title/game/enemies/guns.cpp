@@ -1,5 +1,4 @@
 // The guns and beams of the entries.
-#include <algorithm>
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/angle.h"

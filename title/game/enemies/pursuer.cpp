@@ -1,5 +1,4 @@
 // What a pursuer does, from its coming to its end.
-#include <algorithm>
 #include <cmath>
 
 #include "title/engine/core/display.h"

@@ -206,13 +206,15 @@ bool Task8AnySlotStateOver9() {
   return AnyEvent([](const Task8Slot& slot) { return slot.state >= kEventStarts; });
 }
 
-bool Task8StageEventFlag(int32_t stage) {
-  if (stage == kThisStage) stage = GameStateGetStage();
+uint32_t StageFlagsOf(int32_t stage) {
   const StageSteps& stages = StageRecGetStageFlags();
   const int count = std::min<int>(stages.restart + 1, std::size(stages.steps));
   const auto* const end = stages.steps + std::max(count, 0);
   const auto* const step = std::find_if(stages.steps, end, [=](const auto& one) { return one.stage == stage; });
-  return step != end && step->flags & kStageStepCleared;
+  return step != end ? +step->flags : 0;
+}
+bool Task8StageEventFlag(int32_t stage) {
+  return StageFlagsOf(stage == kThisStage ? GameStateGetStage() : stage) & kStageStepCleared;
 }
 
 bool Task8ProgressGateOpen() { return ModeScreenGetKind() == kStageSelect || OptIsByte13Eq1(); }

@@ -107,6 +107,8 @@ bool Task8AnySlotActive();
 bool Task8AnySlotStateOver9();
 
 constexpr int32_t kThisStage = -1;
+/// The StageStepFlag bits of a stage; 0 when the player hasn't been there.
+uint32_t StageFlagsOf(int32_t stage);
 /// Whether the event of a stage is over.
 bool Task8StageEventFlag(int32_t stage = kThisStage);
 /// Whether events take place whatever the player has done before.

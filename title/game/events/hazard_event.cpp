@@ -34,14 +34,7 @@ class HazardEvent : public StageEvent {
   float volume_ = 1;
 };
 
-bool WonBefore() {
-  const StageSteps& stages = StageRecGetStageFlags();
-  for (int i = 0; i <= stages.restart && i < int(std::size(stages.steps)); ++i) {
-    const auto& [stage, flags] = stages.steps[i];
-    if (stage == GameStateGetStage()) return (flags & (kStageStepEvent | kStageStepEventWon)) != 0;
-  }
-  return false;
-}
+bool WonBefore() { return StageFlagsOf(GameStateGetStage()) & (kStageStepEvent | kStageStepEventWon); }
 
 EventGrade HazardEvent::Judge() {
   if (isMissed) return EventGrade::Lost;

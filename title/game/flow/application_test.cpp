@@ -2,12 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include <new>
 #include <string>
 #include <thread>
 #include <vector>
 
-#include "runtime/app/log.h"
 #include "runtime/app/windowed_app_context.h"
 #include "runtime/console/system_ui.h"
 

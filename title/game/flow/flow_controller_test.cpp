@@ -1,6 +1,5 @@
 #include "title/game/flow/flow_controller.h"
 
-#include <algorithm>
 #include <ostream>
 #include <set>
 #include <string>

@@ -13,7 +13,6 @@
 #include "title/game/player/player.h"
 #include "title/game/player/player_tables.h"
 #include "title/game/weapons/shot_kinds.h"
-#include "title/game/weapons/weapon_records.h"
 
 namespace title {
 namespace {

@@ -1,7 +1,5 @@
 #include "title/game/menus/continue_screen.h"
 
-#include <algorithm>
-
 #include "title/engine/core/task_manager.h"
 #include "title/engine/math/color.h"
 #include "title/engine/sprites/draw2d.h"

@@ -4,7 +4,6 @@
 #include <array>
 #include <cstdio>
 #include <cstring>
-#include <iterator>
 #include <string>
 
 #include "title/engine/core/frame_timing.h"

@@ -1,5 +1,4 @@
 // What follows the player through the stages: how he may fly, and the way that he covers; and what is left of a hit.
-#include <algorithm>
 #include <cmath>
 
 #include "title/engine/core/frame_timing.h"

@@ -1,7 +1,5 @@
 // What hits the aircraft, what that costs, and when it falls.
 #include <algorithm>
-#include <cmath>
-#include <limits>
 #include <numbers>
 
 #include "title/engine/core/frame_timing.h"

@@ -1,6 +1,5 @@
 // Draws the aircraft, and what the screen tells about it.
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numbers>
 

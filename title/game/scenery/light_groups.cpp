@@ -79,10 +79,11 @@ void StageObjPartGroupDraw(const StageObjPart& part) {
   MatrixPushLoad(ViewGetViewMatrix());
   MatrixMultiply(part.record.matrix);
   for (size_t i = 0; i < lights.size(); ++i) {
-    const auto& [picture, mode, position, size, unused, start] = lights[i];
-    ObjectManagerUseSlot(groupPictures[picture],
-                         {.centre = MatrixTransformPoint(position),
-                          .size = size,
+    const StageObjGroupLight& light = lights[i];
+    if (light.picture >= groupPictures.size()) continue;
+    ObjectManagerUseSlot(groupPictures[light.picture],
+                         {.centre = MatrixTransformPoint(light.position),
+                          .size = light.size,
                           .colour = {1, 1, 1, part.record.groupScales[i] * part.level}},
                          kLayer);
   }

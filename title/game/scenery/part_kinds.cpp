@@ -167,19 +167,16 @@ void StageObjPartFadedModelDraw(const StageObjPart& part) {
   MatrixPop();
 }
 
-}  // namespace
-
-namespace {
-
+/// By StageObjPartNumber.
 const StageObjPartKind kKinds[] = {
-    {.update = StageObjPartGroupUpdate, .draw = StageObjPartGroupDraw},
-    {StageObjPartFx59Create, StageObjPartFxSingleUpdate},
-    {StageObjPartFx60Create, StageObjPartFxListUpdate},
-    {StageObjPartFx61Create, StageObjPartFxListUpdate},
+    {.update = StageObjPartGroupUpdate, .draw = StageObjPartGroupDraw, .recordSize = sizeof(StageObjGroupLight)},
+    {StageObjPartFx59Create, StageObjPartFxSingleUpdate, nullptr, sizeof(StageObjPartEmitter)},
+    {StageObjPartFx60Create, StageObjPartFxListUpdate, nullptr, sizeof(StageObjPartEmitter)},
+    {StageObjPartFx61Create, StageObjPartFxListUpdate, nullptr, sizeof(StageObjPartEmitter)},
     {StageObjPartFx62Create, StageObjPartFx62Update},
-    {StageObjPartNearModelCreate, StageObjPartNearModelUpdate},
-    {StageObjPartModelCreate, StageObjPartModelUpdate},
-    {.draw = StageObjPartFadedModelDraw},
+    {StageObjPartNearModelCreate, StageObjPartNearModelUpdate, nullptr, sizeof(Vec3)},
+    {StageObjPartModelCreate, StageObjPartModelUpdate, nullptr, sizeof(StageObjPartModel)},
+    {.draw = StageObjPartFadedModelDraw, .recordSize = sizeof(Vec3)},
 };
 
 /// Addresses of the title's routines. They tell which kinds have the same.
@@ -198,9 +195,15 @@ StageObjPartNumber KindByRoutines(const StageObjPartEntry& part) {
   if (part.kind == kPartGroup) return kPartGroup;
   if (routines[part.kind].draw && countSame(&PartRoutines::draw) == 1) return kPartFadedModel;
   if (!part.data) return kPartMist;
-  const uint32_t first = *static_cast<const u32*>(part.data.get());
-  if (first && IsModelId(first)) return kPartModel;
+  const u32* const first = InImage(Ptr<const u32>::At(part.data.Address()));
+  if (first && *first && IsModelId(*first)) return kPartModel;
   return countSame(&PartRoutines::update) > 1 ? kPartSmokes : kPartUnknown;
+}
+
+bool HasData(const StageObjPartEntry& part, int recordSize) {
+  constexpr int32_t kMostRecords = 256;
+  return part.count > 0 && part.count <= kMostRecords &&
+         AreThere(Ptr<const uint8_t>::At(part.data.Address()), part.count * recordSize);
 }
 
 }  // namespace
@@ -209,13 +212,10 @@ const StageObjPartKind& StageObjPartKindOf(const StageObjPartEntry& part) {
   static constexpr StageObjPartKind kNothing;
   if (part.kind < 0 || part.kind >= kTitleKinds) return kNothing;
   const bool hasRoutines = std::ranges::any_of(routines, [](const PartRoutines& row) { return row.update != 0; });
-  const int32_t kind = hasRoutines ? KindByRoutines(part) : +part.kind;
-  constexpr int32_t kMostRecords = 256;
-  const bool needsData = kind != kPartMist;
-  return kind < int32_t(std::size(kKinds)) &&
-                 (!needsData || (part.data && part.count > 0 && part.count <= kMostRecords))
-             ? kKinds[kind]
-             : kNothing;
+  const int32_t number = hasRoutines ? KindByRoutines(part) : +part.kind;
+  if (number >= int32_t(std::size(kKinds))) return kNothing;
+  const StageObjPartKind& kind = kKinds[number];
+  return !kind.recordSize || HasData(part, kind.recordSize) ? kind : kNothing;
 }
 
 }  // namespace title

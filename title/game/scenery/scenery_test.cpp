@@ -7,7 +7,6 @@
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/scenery/record_passes.h"
 #include "title/game/scenery/set_slot.h"
-#include "title/game/scenery/stage_objects.h"
 
 namespace title {
 namespace {

@@ -94,7 +94,9 @@ struct StageObjPartKind {
   DisplayObject* (*create)(const StageObjPart& part) = nullptr;  ///< null: asked again in the next frame
   void (*update)(const StageObjPart& part, DisplayObject* object) = nullptr;
   void (*draw)(const StageObjPart& part) = nullptr;
+  int recordSize = 0;  ///< of StageObjPartEntry::data; 0: it needs none
 };
+/// One that does nothing when the part's data aren't there.
 const StageObjPartKind& StageObjPartKindOf(const StageObjPartEntry& part);
 
 }  // namespace title

@@ -8,7 +8,9 @@
 #include <utility>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/files/sample_game_test_util.h"
 #include "title/game/scenery/grid.h"
+#include "title/game/scenery/part_kinds.h"
 #include "title/game/scenery/set_tables.h"
 
 namespace title {
@@ -117,11 +119,35 @@ TEST_F(SetKindsTest, EachFillsItsGridFromItsTable) {
 }
 
 TEST_F(SetKindsTest, RecordsHaveNoMorePartsThanTheyHaveRoomFor) {
-  const StageObjPartEntry parts[kPartCount + 1]{};
+  StageObjPartEntry parts[kPartCount + 1];
+  std::ranges::fill(parts, StageObjPartEntry{.kind = kPartMist});
   cellList5Grid[0] = 0;
-  for (const int32_t count : {-1, 0, 1, kPartCount, kPartCount + 1}) {
+  const auto areTaken = [&](int32_t count) {
     cellList5Parts[0] = {count, parts};
-    EXPECT_EQ(Bind(4, 1, 1).records[0][0].parts != nullptr, count >= 0 && count <= kPartCount) << count;
+    return Bind(4, 1, 1).records[0][0].parts != nullptr;
+  };
+  for (const int32_t count : {-1, 0, 1, kPartCount, kPartCount + 1}) {
+    EXPECT_EQ(areTaken(count), count >= 0 && count <= kPartCount) << count;
+  }
+  parts[0].kind = parts[2].kind = kPartGroup;
+  EXPECT_TRUE(areTaken(2));
+  EXPECT_FALSE(areTaken(3)) << "the lights of two groups";
+}
+
+TEST(StageObjParts, AreNotShownWhenTheirDataLieElsewhere) {
+  LoadSampleGame();
+  constexpr uint32_t kNowhere = 0x43960000;  // 300.f, as behind the end of a list
+  const int32_t size = sizeof(StageObjGroupLight);
+  const std::span<const uint8_t> image = guest::LoadedImage();
+  const uint32_t last = GuestAddress(image.data() + image.size() - size);
+  const struct {
+    uint32_t data;
+    int32_t count;
+    bool isShown;
+  } cases[] = {{last, 1, true}, {last, 2, false}, {last, 0, false}, {0, 1, false}, {kNowhere, 1, false}};
+  for (const auto& [data, count, isShown] : cases) {
+    const StageObjPartEntry part{kPartGroup, count, Ptr<const void>::At(data)};
+    EXPECT_EQ(StageObjPartKindOf(part).draw != nullptr, isShown) << data << ", " << count;
   }
 }
 

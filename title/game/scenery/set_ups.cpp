@@ -1,10 +1,12 @@
 // Sets whose records are given by tables. Tables start again behind their ends.
 #include <algorithm>
+#include <span>
 #include <utility>
 
 #include "runtime/app/log.h"
 #include "title/engine/files/image_search.h"
 #include "title/engine/world/view.h"
+#include "title/game/scenery/part_kinds.h"
 #include "title/game/scenery/set_kinds.h"
 #include "title/game/scenery/set_tables.h"
 
@@ -61,11 +63,18 @@ void ShowLayer(StageObjLayer& layer, int32_t columns, int32_t rows) {
   layer.columns = columns;
   layer.rows = rows;
 }
+bool HasRoomFor(const StageObjPartList& list) {
+  if (list.count <= 0 || list.count > kPartCount) return list.count == 0;
+  if (!AreThere(list.parts, list.count)) return false;
+  const std::span parts(list.parts.get(), size_t(list.count));
+  return std::ranges::count(parts, kPartGroup, &StageObjPartEntry::kind) <= 1;  // StageObjRecord::groupScales
+}
 /// Null when a record has no room for them. The log says so once.
-const StageObjPartList* SoundParts(const StageObjPartList* parts) {
-  if (!parts || (parts->count >= 0 && parts->count <= kPartCount && (parts->parts || !parts->count))) return parts;
+const StageObjPartList* SoundParts(const StageObjPartList* list) {
+  if (!list || HasRoomFor(*list)) return list;
   static bool isReported = false;
-  if (!std::exchange(isReported, true)) rex::Log("title").warn("A stage object can't have {} parts", +parts->count);
+  if (!std::exchange(isReported, true))
+    rex::Log("title").warn("A stage object can't have these {} parts", +list->count);
   return nullptr;
 }
 

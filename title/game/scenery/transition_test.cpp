@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "title/engine/core/pause.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/effects/chain_kinds.h"
 #include "title/engine/effects/effect_records.h"

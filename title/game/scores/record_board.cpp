@@ -148,7 +148,6 @@ void StartRankView(BoardWork& work) {
 
 // The showcase: the last entries, then up the table, then the best three one after the other, then the first ones.
 
-constexpr int32_t kSoloScene = 58, kPairScene = 59;
 constexpr int32_t kShowcaseFrames = 2800, kScrollStart = 2680, kScrollEnd = 1900;  // frames that are left
 constexpr int32_t kHighestRow = 4;
 
@@ -165,7 +164,7 @@ constexpr ShowcasePart kParts[] = {{2, 2, 1800, 1600, kSoundRecordThird, true},
 
 void StartShowcase(BoardWork& work) {
   work.framesLeft = kShowcaseFrames;
-  Task39Start(work.table ? kPairScene : kSoloScene);
+  Task39Start(work.table ? kPairRecordsScene : kSoloRecordsScene);
   Task39SetFlag200(false);
   OpenBoard(work);
   work.phase = BoardWork::Phase::Waits;
@@ -364,7 +363,7 @@ void Draw(BoardWork* work) {
 }  // namespace
 
 void RecordBoardPrepare() {
-  for (const int32_t scene : {kSoloScene, kPairScene}) ScenePrepare(scene);
+  for (const int32_t scene : {kSoloRecordsScene, kPairRecordsScene}) ScenePrepare(scene);
 }
 
 void Task50Create(int32_t variant) {

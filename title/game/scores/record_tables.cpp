@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstring>
 #include <iterator>
-#include <tuple>
 
 #include "title/engine/world/player_flight.h"
 #include "title/game/player/player.h"

@@ -14,7 +14,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kInfoMode = 1;
 constexpr int kSoloCodes = 0, kPairCodes = 32;
 constexpr int kGroupCount = 3, kGroupSize = 3;
 
@@ -132,7 +131,7 @@ void ScoreResultsEvaluate(int player) {
   const bool isSolo = score.table == kSoloTable;
   const ScoreRecord* partner = score.table == kPairTable ? &PlayerGetSubRecord(1 - score.player) : nullptr;
   const Results results = isSolo ? JudgeSolo(score) : JudgePair(score, partner);
-  if (ModeScreenGetKind() == kInfoMode) InfoScreenAddUnlocks((results & Results(UINT32_MAX)).to_ulong());
+  if (ModeScreenGetKind() == kScoreAttack) InfoScreenAddUnlocks((results & Results(UINT32_MAX)).to_ulong());
   ChooseCodes(results, isSolo ? kSoloCodes : kPairCodes, score);
 }
 void ScoreResultsEvaluateCurrent() { ScoreResultsEvaluate(-1); }

@@ -8,7 +8,6 @@
 #include "title/game/session/game_kind.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"
-#include "title/game/stages/stage_work.h"
 
 namespace title {
 namespace {

@@ -1,6 +1,5 @@
 // Two players come through the stages of a game together.
 #include "title/game/flow/sample_title_test_util.h"
-#include "title/game/scores/score.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/stages/stage_progress.h"
 #include "title/game/stages/stage_work.h"

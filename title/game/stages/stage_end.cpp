@@ -1,8 +1,6 @@
 // The question how to go on after a stage that the player has chosen himself.
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
-#include "title/engine/text/strings.h"
-#include "title/engine/text/text.h"
 #include "title/engine/widgets/labels.h"
 #include "title/game/session/game_state.h"
 #include "title/game/stages/stage_select.h"

@@ -21,7 +21,6 @@ constexpr float kSpriteLayer = 3;
 constexpr uint32_t kEndingLayout = 0x20009, kClosingLayout = 0x2002D;
 constexpr float kDelay = 1, kMusicFade = 4;  // seconds
 constexpr float kLongScene = 600;            // frames
-constexpr int kFirstScene = 40, kSceneAircraft = 3;
 constexpr int kFirstAward = 5;
 constexpr int kEndingBank = 31, kEndingSet = 13;
 constexpr int32_t kEndingMusic = 9;
@@ -30,7 +29,7 @@ constexpr int32_t kEndingMusic = 9;
 bool ChangesMusic(const StageRecord& record) { return record.ending == 0 && !GameStateGetAltMusic(); }
 
 int32_t SceneOf(const StageRecord& record, int scene) {
-  return kFirstScene + (2 * record.ending + scene) * kSceneAircraft + PlayerGetAircraftChoice();
+  return kFirstEndingScene + (2 * record.ending + scene) * kSceneAircraft + PlayerGetAircraftChoice();
 }
 
 /// The scenery of the stage makes room only when the scenes begin.

@@ -31,22 +31,13 @@
 namespace title {
 namespace {
 
-/// The first of three scenes, one for each aircraft.
-enum Scene : int32_t {
-  kEndScene = 24,
-  kTakeOffScene = 28,
-  kArrivalScene = 31,
-  kSecondArrivalScene = 34,  ///< of the second player
-  kClosingScene = 37,
-};
-
 constexpr int kEndingBank = 31;
 
 constexpr int kMiddleAward = 3, kLastAward = 4;
 
-void PrepareScene(Scene first) { ScenePrepare(first + PlayerGetAircraftChoice()); }
-Scene ArrivalScene() { return GameStateTestFlag23() && PlayerGetIndex() ? kSecondArrivalScene : kArrivalScene; }
-void StartScene(Scene first) { Task39Start(first + PlayerGetAircraftChoice()); }
+void PrepareScene(SceneNumber first) { ScenePrepare(first + PlayerGetAircraftChoice()); }
+SceneNumber ArrivalScene() { return GameStateTestFlag23() && PlayerGetIndex() ? kSecondArrivalScene : kArrivalScene; }
+void StartScene(SceneNumber first) { Task39Start(first + PlayerGetAircraftChoice()); }
 
 /// The scene takes place around the player.
 void PlaceScene() {

@@ -1,6 +1,5 @@
 #include "title/game/stages/stage_progress.h"
 
-#include <algorithm>
 #include <vector>
 
 #include "title/engine/sound/sound.h"

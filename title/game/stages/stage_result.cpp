@@ -3,7 +3,6 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/random.h"
-#include "title/engine/sound/sound.h"
 #include "title/engine/world/player_flight.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/awards/stage_unlocks.h"

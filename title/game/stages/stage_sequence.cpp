@@ -29,7 +29,7 @@ constexpr float kIntroTime = 1.5f;  ///< seconds until the player can act
 
 constexpr uint32_t kBannerLayout = 0x20030;
 constexpr const char* kBannerParts[] = {"frame", "title"};
-constexpr int kCountedStages[] = {6, 14};
+constexpr Stage kCountedStages[] = {kArchipelagoStage, kOtherFinalStage};
 
 constexpr int kExtraStageStep = 12, kLastStageStep = 13;  // of the route
 constexpr int kStageBank = 46;

@@ -9,7 +9,6 @@
 #include "sample/sound_bank_writer.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/core/worker_pool.h"
-#include "title/engine/effects/effect_slots.h"
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/math/matrix.h"

@@ -136,7 +136,8 @@ void LagBehind(Task22Record& record, float pace) {
 
   const float height = PlayerGetPosition().y, climb = PlayerGetMove().y;
   const PlayerHeightBand band = PlayerGetHeightBand();
-  const bool isTooLow = height < band.floor && climb<0, isTooHigh = height> band.ceiling && climb > 0;
+  const bool isTooLow = height < band.floor && climb < 0;
+  const bool isTooHigh = height > band.ceiling && climb > 0;
   if (isTooLow) swerve.y = std::min(+swerve.y, 0.f);
   if (isTooHigh) swerve.y = std::max(+swerve.y, 0.f);
   if (isTooLow || isTooHigh) {

@@ -4,7 +4,6 @@
 
 #include "title/engine/core/task_manager.h"
 #include "title/engine/sound/sound.h"
-#include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/player/player.h"
