@@ -182,6 +182,10 @@ TEST(StreamGroup, WaitsUntilThereIsEnoughOfAll) {
   const std::vector<float>& heard = time.Heard()[0];
   const auto begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; });
   EXPECT_EQ(std::search_n(begin, heard.end(), 100, 0.f), heard.end()) << "a gap";
+  EXPECT_GT(time.Peak(0.02), 0);
+  group.SetVolume(StreamOutput::kSilence);
+  time.Pass(0.05);
+  EXPECT_EQ(time.Peak(0.02), 0);
 }
 
 TEST(StreamGroup, KeepsStreamsOfDifferentRatesTogether) {
@@ -218,9 +222,6 @@ TEST(StreamGroup, BeginsAgainAtItsEnd) {
   const std::vector<float>& heard = time.Heard()[0];
   const size_t begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; }) - heard.begin() - 1;
   for (size_t i = 0; begin + i < heard.size(); ++i) ASSERT_FLOAT_EQ(heard[begin + i], expected[i % pass]) << i;
-  group.SetVolume(StreamOutput::kSilence);
-  time.Pass(1);
-  EXPECT_EQ(time.Peak(0.9), 0);
 }
 
 TEST(StreamGroup, EndsWhenThereIsNothingToRepeat) {
