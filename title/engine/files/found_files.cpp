@@ -1,4 +1,5 @@
-// The files that image_search.h speaks of.
+#include "title/engine/files/found_files.h"
+
 #include <algorithm>
 #include <map>
 #include <string>
@@ -14,7 +15,6 @@
 namespace title {
 namespace {
 
-constexpr AddressRange kTexts[] = {{0x82000000, 0x82130000}, {0x82510000, 0x82591A00}};
 constexpr uint64_t kLargest = 8 << 20;
 
 /// As all paths are compared: in small letters, with '/', from the game's folder on.
@@ -92,7 +92,7 @@ uint64_t SizeOf(const std::string& path) {
 template <class Use>
 void ForEachText(Use use) {
   const auto isPrintable = [](char character) { return character >= ' ' && character <= '~'; };
-  for (const AddressRange& range : kTexts) {
+  for (const AddressRange& range : kImageData) {
     const char* const end = static_cast<const char*>(HostPointer(range.last));
     for (const char* next = static_cast<const char*>(HostPointer(range.first)); next < end;) {
       const char* const begin = std::find_if(next, end, isPrintable);

@@ -11,8 +11,6 @@
 namespace title {
 namespace {
 
-constexpr AddressRange kTables[] = {{0x82000000, 0x82130000}, {0x82510000, 0x82591A00}};
-
 struct Place {
   uint32_t address;
   int fitting;
@@ -41,7 +39,7 @@ std::vector<Place> FindPlaces(const TableForm& form) {
   std::vector<Place> places;
   const auto size = static_cast<uint32_t>(form.rows * form.rowSize);
   uint32_t lastEnd = 0;
-  for (const AddressRange& range : kTables) {
+  for (const AddressRange& range : kImageData) {
     for (uint32_t address = range.first; address + size <= range.last; address += 4) {
       if (const uint32_t end = guest::KnownDataEnd(address, size)) {
         address = ((end + 3) & ~3u) - 4;

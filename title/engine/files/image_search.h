@@ -1,9 +1,8 @@
-// Tables and files of the title that no address leads to. They are found by their form, when they are first asked for:
+// Tables of the title that no address leads to. They are found by their form, when they are first asked for:
 //
 //   const FoundTable<FontRecord> kFonts{{.name = "fonts", .rows = 6, .fits = IsFont}, kStandIn};
-//   const FoundFile kMotions{"motions", HoldsMotions, "data/motions.bin"};
 //
-// What isn't found is empty, and the log says so. While no image is loaded the stand-ins hold.
+// What isn't found is empty, and the log says so. While no image is loaded the stand-in holds.
 #pragma once
 
 #include <cstdint>
@@ -12,18 +11,18 @@
 #include <string_view>
 
 #include "runtime/guest/image.h"
-#include "title/engine/core/containers.h"
 #include "title/engine/core/guest.h"
 #include "title/engine/math/vector.h"
 
 namespace title {
 
-class LoadedFile;
-
 /// Of the original's image.
 struct AddressRange {
   uint32_t first = 0, last = 0;
 };
+
+/// Where the image holds data, and no code.
+constexpr AddressRange kImageData[] = {{0x82000000, 0x82130000}, {0x82510000, 0x82591A00}};
 
 /// What is known of a table of any kind of rows.
 struct TableForm {
@@ -69,26 +68,6 @@ class FoundTable {
   mutable bool isSought_ = false;
 };
 
-/// The largest file that holds it, of those that a text of the image names in full and that no other part of the
-/// program reads.
-class FoundFile {
- public:
-  using Holds = bool(LoadedFile& file);
-
-  FoundFile(const char* name, Holds* holds, const char* standIn) : name_(name), holds_(holds), standIn_(standIn) {}
-
-  /// As the file loader takes it. Empty: it wasn't found.
-  const String& Path() const;
-  const char* StandIn() const { return standIn_; }
-
- private:
-  const char* const name_;
-  Holds* const holds_;
-  const char* const standIn_;
-  mutable String path_;
-  mutable bool isSought_ = false;
-};
-
 // For the forms of rows.
 
 /// Null when some of it lies outside of the image.
@@ -112,8 +91,5 @@ bool IsSensible(float number);
 bool IsSensible(const Vec3& place);
 bool IsPictureId(uint32_t id);
 bool IsModelId(uint32_t id);
-/// The file that a text means: a path, or a name without its folder or ending. Among several the first that `takes`
-/// accepts; it sees no more than 8 MB. Empty when there is none.
-String FileNamed(std::string_view text, bool (*takes)(LoadedFile& file) = nullptr);
 
 }  // namespace title

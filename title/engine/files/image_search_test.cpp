@@ -5,6 +5,7 @@
 #include <cstring>
 #include <string>
 
+#include "title/engine/files/found_files.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/title.h"

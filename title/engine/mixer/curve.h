@@ -47,7 +47,6 @@ class CurveSet {
   static std::optional<Vector<Curve>> ReadCurves(std::span<const uint8_t> bytes);
 
   std::string_view Control() const { return control_; }
-  bool UsesControl(std::string_view name) const { return name == control_; }
 
   /// `chance`, from 0 to 1, tells where in the spread the control is read. It is drawn when the sound starts, and stays
   /// while it sounds.

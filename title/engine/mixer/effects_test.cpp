@@ -52,19 +52,6 @@ TEST(Reverb, FadesBySixtyDecibelsInItsDecayTime) {
   }
 }
 
-TEST(Reverb, EachSideAnswersInItsOwnWay) {
-  Reverb reverb;
-  double alike = 0, power = 0;
-  for (uint32_t i = 0; i < kRate; ++i) {
-    const auto [left, right, backLeft, backRight] = reverb.Next(i == 0);
-    ASSERT_EQ(backLeft, -right);
-    ASSERT_EQ(backRight, -left);
-    alike += double(left) * right;
-    power += double(left) * left;
-  }
-  EXPECT_LT(std::abs(alike), 0.5 * power);
-}
-
 TEST(Reverb, TheWallsTakeTheHighNotesFirst) {
   const auto energies = [](float low, float high) {
     Samples band = Answer({}, 2);

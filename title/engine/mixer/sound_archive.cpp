@@ -94,41 +94,21 @@ bool SoundArchive::Read() {
     isIntact = isIntact && table;
     return table;
   };
-  const uint64_t start = Number(*archive, 0, "start");
   const auto files = open("files"), ids = open("ids"), small = open("small"), large = open("large");
   groups_ = open("groups");
   members_ = open("members");
   attributes_ = open("attributes");
   if (!isIntact) return false;
 
-  for (uint32_t row = 0; files && row < files->RowCount(); ++row) {
-    const auto number = [&](std::string_view column) { return Number(*files, row, column); };
-    const auto stored = static_cast<uint32_t>(number("stored"));
-    const Entry& entry = entries_.emplace_back(
-        Entry{.folder = Text(*files, row, "folder"),
-              .name = Text(*files, row, "name"),
-              .id = static_cast<uint16_t>(number("id")),
-              .text = Text(*files, row, "text"),
-              .value = stored ? static_cast<uint32_t>(number("value")) : 0,
-              .place = PlaceOf(path_, start + number("offset"), stored, static_cast<uint32_t>(number("bytes")))});
-    paths_.emplace(PathOf(entry), row);
+  const uint64_t start = Number(*archive, 0, "start");
+  if (files) ReadFiles(*files, start);
+  if (ids) {
+    ReadIds(*ids);
+    return true;
   }
-
-  for (uint32_t row = 0; ids && row < ids->RowCount(); ++row) {
-    if (const Entry* entry = FindByIndex(static_cast<uint32_t>(ids->Number(row, 1)))) {
-      ids_.emplace(static_cast<uint16_t>(ids->Number(row, 0)), *entry);
-    }
-  }
-  if (ids) return true;
-  // Without a list of them, those that have identifiers only lie one behind the other.
-  for (const auto* table : {&small, &large}) {
-    for (uint32_t row = 0; *table && row < (*table)->RowCount(); ++row) {
-      const auto number = [&](uint32_t column) { return static_cast<uint32_t>((*table)->Number(row, column)); };
-      const auto id = static_cast<uint16_t>(number(0));
-      ids_.emplace(
-          id, Entry{.id = id, .value = number(1) ? number(3) : 0, .place = PlaceOf(path_, 0, number(1), number(2))});
-    }
-  }
+  if (small) ReadNameless(*small);
+  if (large) ReadNameless(*large);
+  // They lie one behind the other, by their identifiers.
   const uint64_t alignment = std::max<uint64_t>(Number(*archive, 0, "alignment"), 1);
   uint64_t offset = start + Number(*archive, 0, "first");
   for (auto& [id, entry] : ids_) {
@@ -136,6 +116,38 @@ bool SoundArchive::Read() {
     offset += (entry.place.bytes + alignment - 1) / alignment * alignment;
   }
   return true;
+}
+
+void SoundArchive::ReadFiles(const UtfTable& files, uint64_t start) {
+  for (uint32_t row = 0; row < files.RowCount(); ++row) {
+    const auto number = [&](std::string_view column) { return Number(files, row, column); };
+    const auto stored = static_cast<uint32_t>(number("stored"));
+    const Entry& entry = entries_.emplace_back(
+        Entry{.folder = Text(files, row, "folder"),
+              .name = Text(files, row, "name"),
+              .id = static_cast<uint16_t>(number("id")),
+              .text = Text(files, row, "text"),
+              .value = stored ? static_cast<uint32_t>(number("value")) : 0,
+              .place = PlaceOf(path_, start + number("offset"), stored, static_cast<uint32_t>(number("bytes")))});
+    paths_.emplace(PathOf(entry), row);
+  }
+}
+
+void SoundArchive::ReadIds(const UtfTable& ids) {
+  for (uint32_t row = 0; row < ids.RowCount(); ++row) {
+    if (const Entry* entry = FindByIndex(static_cast<uint32_t>(ids.Number(row, 1)))) {
+      ids_.emplace(static_cast<uint16_t>(ids.Number(row, 0)), *entry);
+    }
+  }
+}
+
+void SoundArchive::ReadNameless(const UtfTable& files) {
+  for (uint32_t row = 0; row < files.RowCount(); ++row) {
+    const auto number = [&](uint32_t column) { return static_cast<uint32_t>(files.Number(row, column)); };
+    const auto id = static_cast<uint16_t>(number(0));
+    ids_.emplace(id,
+                 Entry{.id = id, .value = number(1) ? number(3) : 0, .place = PlaceOf(path_, 0, number(1), number(2))});
+  }
 }
 
 const Entry* SoundArchive::Find(std::string_view path) const {

@@ -43,6 +43,10 @@ class SoundArchive {
 
  private:
   bool Read();
+  void ReadFiles(const UtfTable& files, uint64_t start);
+  void ReadIds(const UtfTable& ids);
+  /// Those that only have an identifier. Their places are still to come.
+  void ReadNameless(const UtfTable& files);
   void Clear();
   std::optional<int64_t> FindGroup(std::string_view path) const;
   Vector<const Entry*> ListGroup(std::string_view group, std::string_view attribute) const;

@@ -77,7 +77,7 @@ TEST(SoundBank, AnswersWhatWentIn) {
   EXPECT_EQ(engine->priority, 200);
   ASSERT_EQ(engine->curves.size(), 1u);
   ASSERT_TRUE(bank.FindCurves(engine->curves[0]));
-  EXPECT_TRUE(bank.FindCurves(engine->curves[0])->UsesControl("speed"));
+  EXPECT_EQ(bank.FindCurves(engine->curves[0])->Control(), "speed");
 
   const SoundBank::Sound* blast = bank.FindSound("blast");
   ASSERT_TRUE(blast);

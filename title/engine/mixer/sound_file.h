@@ -38,12 +38,12 @@ class SoundFile {
   FilePlace place_;
   State state_ = State::Idle;
   uint32_t attempts_ = 0;
-  File file_;
-  String openPath_;
   bool isReading_ = false;     // for the present load
   uint32_t skippedBytes_ = 0;  // before the place, in the sector that it begins in
   Vector<uint8_t> read_, unpacked_;
   std::span<const uint8_t> bytes_;
+  String openPath_;
+  File file_;  // last: it closes before its buffer goes
 };
 
 }  // namespace title

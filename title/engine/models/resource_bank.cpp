@@ -10,7 +10,7 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/files/data_block.h"
 #include "title/engine/files/file_loader.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/files/found_files.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/files/read_ahead.h"
 #include "title/engine/models/bank_content.h"

@@ -32,9 +32,9 @@ class SpeechBank {
   bool ReadDirectory();
 
   String path_;
-  File file_;
   Vector<uint8_t> directory_;
   Vector<Line> lines_;
+  File file_;  // last: it closes before its buffer goes
 };
 
 }  // namespace title

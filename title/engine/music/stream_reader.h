@@ -54,7 +54,6 @@ class StreamReader {
   String path_;
   uint32_t firstSector_ = 0, sectors_ = 0;
   bool isToOpen_ = false, isToClose_ = false;
-  File file_;
   bool isReading_ = false;  // until the read's bytes are taken
 
   // Places are counted from the first byte of what is read.
@@ -66,6 +65,7 @@ class StreamReader {
 
   Vector<uint8_t> read_ = Vector<uint8_t>(kReadBytes);
   ByteQueue queue_{2 * kReadBytes};
+  File file_;  // last: it closes before its buffer goes
 };
 
 }  // namespace title

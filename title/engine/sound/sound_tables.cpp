@@ -7,6 +7,7 @@
 #include "runtime/console/folder.h"
 #include "title/engine/files/data_block.h"
 #include "title/engine/files/file.h"
+#include "title/engine/files/found_files.h"
 #include "title/engine/files/image_search.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/sound/sound_rows.h"

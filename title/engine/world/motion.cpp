@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/files/file_loader.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/files/found_files.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/math/angle.h"
 

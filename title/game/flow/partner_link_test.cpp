@@ -176,41 +176,42 @@ class StrangePartner : public SampleTitle {
   }
   Vec3 AnyVector() { return {AnyFloat(), AnyFloat(), AnyFloat()}; }
   PartnerMessage Nonsense() {
-    PartnerMessage message{.announced = announced_ | (random_() % 8 == 0 ? uint32_t(random_()) : 0),
-                           .mode = Any(),
-                           .aircraft = Any(),
-                           .variant = Any(),
-                           .flight = {.travelled = AnyVector(),
-                                      .step = AnyVector(),
-                                      .attitude = AnyVector(),
-                                      .anchor = AnyVector(),
-                                      .distance = AnyFloat(),
-                                      .progress = AnyFloat(),
-                                      .stage = Any(),
-                                      .icons = Any(),
-                                      .stamp = uint32_t(Any()),
-                                      .stick = AnyVector(),
-                                      .throttle = AnyFloat(),
-                                      .shield = Any(),
-                                      .stock = Any()},
-                           .progress = {.step = Any(),
-                                        .way = Any(),
-                                        .isOthersStage = random_() % 2 == 0,
-                                        .scene = Any(),
-                                        .isSceneSkipped = random_() % 2 == 0,
-                                        .playFrames = Any()},
-                           .scores = {uint32_t(Any()), uint32_t(Any()), uint32_t(Any()), uint32_t(Any()),
-                                      uint32_t(Any()), uint32_t(Any())},
-                           .event = {.kind = Any() % 10,
-                                     .isShown = random_() % 2 == 0,
-                                     .grade = EventGrade(Any()),
-                                     .isMissed = random_() % 2 == 0,
-                                     .count = Any(),
-                                     .clock = Any()},
-                           .records = uint32_t(Any()),
-                           .question = Any(),
-                           .answered = random_() % 2 ? StatsExchangeGetQuestion() : Any(),
-                           .answer = uint32_t(Any())};
+    PartnerMessage message{
+        .announced = announced_ | (random_() % 8 == 0 ? uint32_t(random_()) : 0),
+        .mode = Any(),
+        .aircraft = Any(),
+        .variant = Any(),
+        .flight = {.travelled = AnyVector(),
+                   .step = AnyVector(),
+                   .attitude = AnyVector(),
+                   .anchor = AnyVector(),
+                   .distance = AnyFloat(),
+                   .progress = AnyFloat(),
+                   .stage = Any(),
+                   .icons = Any(),
+                   .stamp = uint32_t(Any()),
+                   .stick = AnyVector(),
+                   .throttle = AnyFloat(),
+                   .shield = Any(),
+                   .stock = Any()},
+        .progress = {.step = Any(),
+                     .way = Any(),
+                     .isOthersStage = random_() % 2 == 0,
+                     .scene = Any(),
+                     .isSceneSkipped = random_() % 2 == 0,
+                     .playFrames = Any()},
+        .scores = {uint32_t(Any()), uint32_t(Any()), uint32_t(Any()), uint32_t(Any()), uint32_t(Any()),
+                   uint32_t(Any())},
+        .event = {.kind = Any() % 10,
+                  .isShown = random_() % 2 == 0,
+                  .grade = EventGrade(Any()),
+                  .isMissed = random_() % 2 == 0,
+                  .count = Any(),
+                  .clock = Any()},
+        .records = uint32_t(0x11 * (1 + random_() % 3) << 24 | random_() % 0x1000000),  // a byte of a table
+        .question = Any(),
+        .answered = random_() % 2 ? StatsExchangeGetQuestion() : Any(),
+        .answer = uint32_t(Any())};
     auto* const steps = reinterpret_cast<uint8_t*>(&message.progress.steps);
     std::generate(steps, steps + sizeof message.progress.steps, random_);
     std::generate(std::begin(message.name), std::end(message.name), random_);
@@ -222,7 +223,8 @@ class StrangePartner : public SampleTitle {
 };
 
 TEST_F(StrangePartner, LeavesTheGameWhole) {
-  constexpr uint32_t kPlays = kPartnerBeginsGame | kPartnerCanPlay | kPartnerPlays | kPartnerMayJoin;
+  constexpr uint32_t kPlays = kPartnerBeginsGame | kPartnerCanPlay | kPartnerPlays | kPartnerMayJoin |
+                              kPartnerShowsResult | kPartnerHasChosenWay | kPartnerCanGoOn;
   constexpr uint32_t kHoldsUp = kPartnerLoadsStage | kPartnerMayNotJoin | kPartnerGameOver;
   constexpr int kChange = 300, kLongest = 5 * 60 * 60;  // frames
   ASSERT_TRUE(ReachTitleScreen());

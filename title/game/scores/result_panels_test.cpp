@@ -135,7 +135,7 @@ TEST_F(PairResults, BothPlayersShareTheIconsOfAStage) {
     GameStateSetLevel(2);
     for (int player = 0; player < 2; ++player) {
       ScoreRecord& score = PlayerGetSubRecord(player);
-      score.stageTargets = 10;
+      score.stageTargets = each.plays && player == 0 ? 7 : 10;  // the higher number holds for both
       score.stageKills = player ? each.partners : each.kills;
       score.stageScore = 1'000;
     }

@@ -1,5 +1,7 @@
 // Two players come through the stages of a game together.
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/player/player.h"
+#include "title/game/scores/score.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/stages/stage_progress.h"
 #include "title/game/stages/stage_work.h"
@@ -40,6 +42,9 @@ TEST_F(SharedStages, EndForBothAndGoOnTogether) {
   Tell(kPartnerShowsResult);
   Fly(3);
   EXPECT_TRUE(StageRecResultActive());
+  const uint32_t points = PlayerGetSubRecord(0).stageScore;
+  ScoreAddPoints(0, 1'000);
+  EXPECT_EQ(PlayerGetSubRecord(0).stageScore, points) << "the stage is over for both";
 
   // The partner chooses the way.
   ASSERT_TRUE(RunUntil([] { return stageRecord.choice.isOpen; }));
@@ -81,15 +86,17 @@ TEST_F(SharedStages, EndWithThePartners) {
   } cases[] = {
       {kPartnerEndedStage, step + 1, false}, {kPartnerIsInStage, step, false}, {kPartnerEndedStage, step, true}};
   for (const auto& [announced, partnersStep, isOver] : cases) {
-    PartnerTellProgress({.step = partnersStep});
+    PartnerTellProgress({.step = partnersStep, .way = 99});
+    EXPECT_LT(PartnerGetProgress().way, 3) << "no stage has more ways";
     Tell(announced | kPartnerShowsResult);
     Fly(5);
     EXPECT_EQ(StageRecResultActive(), isOver) << announced << " in " << partnersStep;
   }
   EXPECT_TRUE(stageRecord.isStageOthers);
 
-  PartnerLeave();
   ASSERT_TRUE(RunUntil([] { return stageRecord.choice.isOpen; }));
+  stageRecord.choice.isPlayers = false;
+  PartnerLeave();
   ASSERT_TRUE(RunUntil([=] { return GameStateGetRoute() > step; })) << "the player goes on alone";
 }
 

@@ -1,0 +1,39 @@
+// Files of the title whose names no address leads to. They are found by what they hold, when they are first asked for:
+//
+//   const FoundFile kMotions{"motions", HoldsMotions, "data/motions.bin"};
+//
+// While no image is loaded the stand-in holds.
+#pragma once
+
+#include <string_view>
+
+#include "title/engine/core/containers.h"
+
+namespace title {
+
+class LoadedFile;
+
+/// The largest file that holds it, of those that a text of the image names in full and that no other part of the
+/// program reads.
+class FoundFile {
+ public:
+  using Holds = bool(LoadedFile& file);
+
+  FoundFile(const char* name, Holds* holds, const char* standIn) : name_(name), holds_(holds), standIn_(standIn) {}
+
+  /// As the file loader takes it. Empty: it wasn't found, and the log says so.
+  const String& Path() const;
+
+ private:
+  const char* const name_;
+  Holds* const holds_;
+  const char* const standIn_;
+  mutable String path_;
+  mutable bool isSought_ = false;
+};
+
+/// The file that a text means: a path, or a name without its folder or ending. Among several the first that `takes`
+/// accepts; it sees no more than 8 MB. Empty when there is none.
+String FileNamed(std::string_view text, bool (*takes)(LoadedFile& file) = nullptr);
+
+}  // namespace title
