@@ -1,4 +1,3 @@
-#include <numbers>
 
 #include "bench/frame_share.h"
 #include "sample/encounters.h"

@@ -3,13 +3,13 @@
 #include "sample/sample.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/scenery/set_tables.h"
+#include "title/game/scenery/stage_sets.h"
 
 namespace sample {
 namespace {
 
 using namespace title;
 
-constexpr int kFirstTransition = 38, kSecondTransition = 39;
 constexpr int kLandBank = 29;
 
 /// From beyond the haze on both sides to what lies behind the player.

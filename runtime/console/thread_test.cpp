@@ -2,10 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <array>
 #include <atomic>
-#include <mutex>
-#include <vector>
 
 #include "runtime/console/error.h"
 #include "runtime/console/sync.h"

@@ -3,7 +3,6 @@
 #include <SDL_video.h>
 
 #include <algorithm>
-#include <optional>
 
 #include "runtime/app/cvar.h"
 #include "runtime/graphics/display.h"

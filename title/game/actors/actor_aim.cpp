@@ -29,7 +29,7 @@ Aim TakePoint(Actor& actor, float level) {
   return {actor.pointsB[actor.pointCountB], std::clamp(kFirstLevel - kLevelOfFire * actor.pointCountA, 0.f, 1.f)};
 }
 
-Vec3 PlaceOf(const AimPart& part, const Aim& aim) { return part.aimFlags & 1 ? aim.point : part.position; }
+Vec3 PlaceOf(const AimPart& part, const Aim& aim) { return part.aimFlags & kAimWhereHit ? aim.point : part.position; }
 
 void ShowHit(Actor& actor, const ActorUpdateParams& params, std::span<const AimPart> parts, const Aim& aim) {
   const Vec3 toCamera = Vec3Normalize(ViewGetMain().position - params.aimPoint);

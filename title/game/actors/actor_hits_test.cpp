@@ -9,7 +9,6 @@ using recorded::shown;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr int kWhereHit = 1;
 const Static<AimPart[13]> places;
 
 class ActorHitsTest : public ActorObjectsTest {
@@ -63,7 +62,7 @@ TEST_F(ActorHitsTest, TargetsBurstTowardsTheCamera) {
 }
 
 TEST_F(ActorHitsTest, TargetsBurnTheMoreTheLessIsLeft) {
-  constexpr AimPart kFire{kWhereHit, kPartFire, {}, {0, 2, 0}}, kSmoke{0, kPartSmoke, {1, 2, 3}, {0, 2, 0}};
+  constexpr AimPart kFire{kAimWhereHit, kPartFire, {}, {0, 2, 0}}, kSmoke{0, kPartSmoke, {1, 2, 3}, {0, 2, 0}};
   const struct {
     float left;
     int count;
@@ -95,7 +94,7 @@ TEST_F(ActorHitsTest, TargetsBurnTheMoreTheLessIsLeft) {
 }
 
 TEST_F(ActorHitsTest, OldFiresAreLitAnew) {
-  Make(kActorForStage, {{kWhereHit, kPartFire}, {kWhereHit, kPartFire}});
+  Make(kActorForStage, {{kAimWhereHit, kPartFire}, {kAimWhereHit, kPartFire}});
   const Vec3 fires[] = {{1, 0, 0}, {0, 1, 0}};
   ActorAddPointsB(actor_, fires);
   Update();
@@ -178,7 +177,7 @@ TEST_F(ActorHitsTest, PlayersBurnForAWhileAfterHitsOnTheBody) {
 }
 
 TEST_F(ActorHitsTest, FiresGoOutWhenATargetBecomesAPlayer) {
-  Make(kActorForPlayer, {{kWhereHit, kPartFire}});
+  Make(kActorForPlayer, {{kAimWhereHit, kPartFire}});
   Update();
   ActorSetFlags(actor_, kActorForStage);
   params_.aimLevel = 0.1f;

@@ -63,8 +63,9 @@ enum AimPartKind : int32_t {
   kPartTimedFire = 6,
   kPartTimedSmoke = 7,
 };
+enum AimPartFlag : int32_t { kAimWhereHit = 0x1 };  ///< it starts where the actor is hit, not at `position`
 struct AimPart {
-  s32 aimFlags;  ///< bit 0: it starts where the actor is hit, not at `position`
+  s32 aimFlags;  ///< AimPartFlag
   s32 slotKind;  ///< AimPartKind
   Vec3 position, direction;
 };

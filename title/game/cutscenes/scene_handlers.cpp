@@ -10,6 +10,7 @@
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"
 #include "title/game/scenery/stage_objects.h"
+#include "title/game/scenery/stage_sets.h"
 #include "title/game/session/game_state.h"
 
 namespace title {
@@ -111,7 +112,6 @@ const Static<u32[12]> figureVariants{0x8252435C};
 
 const Constant<float> kNear{0x82008C14, 0.1f}, kFar{0x820090BC, 10000}, kUsualNear{0x82001400, 3};
 
-constexpr int32_t kEndingSet = 13;
 constexpr int32_t kEarlyStages = 6;
 
 const Task39Object* FindActor(const Task39Work& work, int32_t object) {

@@ -76,7 +76,7 @@ void GameBoot() {
   FrameTimingInit();
   BrmvPassesReset();
   RenderBootSetup();
-  for (const int pass : {3, 8, 9}) BrmvSetFlag(pass, false);
+  for (const FramePass pass : {kBackdropPass, kElementsPass}) BrmvSetFlag(pass, false);
   InputSnapshotReset();
   SaveLoad();
   GameInputInit();

@@ -115,7 +115,7 @@ void Update(SysLoadWork* work) {
   switch (work->state) {
     case State::WaitForPictures:
       if (work->countdown > 0 || !Draw2DIsReady()) break;
-      for (int pass : {3, 8, 9}) BrmvSetFlag(pass, true);  // those that draw 2D elements
+      for (const FramePass pass : {kBackdropPass, kElementsPass}) BrmvSetFlag(pass, true);
       SpriteBankLoad(kSpriteBank);
       ImageBankLoad(kImageBank);
       work->state = State::LoadAnimation;

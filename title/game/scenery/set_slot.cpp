@@ -14,9 +14,7 @@
 namespace title {
 namespace {
 
-// Rows of stageObjSetParams that belong to no stage, by StageObjSetEntry::parameters.
-constexpr int32_t kSecondTransition = -2;
-constexpr int32_t kTransitionRow = 38, kSecondTransitionRow = 39;
+constexpr int32_t kForSecondTransition = -2;  // StageObjSetEntry::parameters
 
 int32_t CountInGrid(int32_t count) { return std::clamp(count, 0, kGridSize); }
 
@@ -42,7 +40,7 @@ void TakeParameters(StageObjSetSlot& slot, const StageObjSetParams& parameters) 
 
 const StageObjSetParams& ParametersOf(const StageObjSetEntry& entry) {
   if (entry.parameters >= 0) return stageObjSetParams[entry.parameters];
-  return stageObjSetParams[entry.parameters == kSecondTransition ? kSecondTransitionRow : kTransitionRow];
+  return stageObjSetParams[entry.parameters == kForSecondTransition ? kSecondTransition : kFirstTransition];
 }
 
 }  // namespace
@@ -60,7 +58,7 @@ void StageObjSlotBind(StageObjSetSlot& slot, int32_t set, bool loadsAtOnce) {
   const StageObjSetEntry& entry = stageObjSets[set];
   slot.flags = kSetRunning | kSetSolid;
   if (entry.parameters < 0) slot.flags |= kSetForTransition;
-  if (entry.parameters == kSecondTransition) slot.flags |= kSetSecondTransition;
+  if (entry.parameters == kForSecondTransition) slot.flags |= kSetSecondTransition;
   slot.set = std::max<int32_t>(entry.parameters, kNoSet);
   slot.number = set;
   slot.entry = &entry;

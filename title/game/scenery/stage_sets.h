@@ -8,6 +8,8 @@ namespace title {
 
 constexpr int32_t kNoBank = -1;
 constexpr int32_t kStageObjSetCount = 40;
+/// Those that are shown apart from their stages.
+enum StageObjSetNumber : int32_t { kEndingSet = 13, kFirstTransition = 38, kSecondTransition = 39 };
 
 struct StageObjSetEntry {
   s32 parameters;  ///< row of stageObjSetParams, and the set's collision files; -1 and -2: those of the two transitions

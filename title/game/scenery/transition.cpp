@@ -23,8 +23,6 @@ const Constant<float> kSecondSetShare{0x82009944, 0.85f};  // of the player's mo
 const Constant<float> kSecondSetSpeed{0x8202670C, -12};
 const Constant<float> kSecondSetDepth{0x8201E0B8, 128}, kFirstSetDepth{0x8201A6A0, 3000};  // below the player
 
-constexpr int32_t kFirstTransition = 38, kSecondTransition = 39;
-
 StageObjMgrWork* FindWork() { return TaskFindWork<StageObjMgrWork>(TaskId::StageObjects); }
 
 bool ChangesMotionModel(const StageObjMgrWork& work) { return work.motionModel != +work.incomingMotionModel; }

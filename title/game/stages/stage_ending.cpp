@@ -22,7 +22,6 @@ constexpr uint32_t kEndingLayout = 0x20009, kClosingLayout = 0x2002D;
 constexpr float kDelay = 1, kMusicFade = 4;  // seconds
 constexpr float kLongScene = 600;            // frames
 constexpr int kFirstAward = 5;
-constexpr int kEndingBank = 31, kEndingSet = 13;
 constexpr int32_t kEndingMusic = 9;
 
 /// The first ending has music of its own, unless the player has chosen the other music.

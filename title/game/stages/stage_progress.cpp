@@ -31,8 +31,6 @@
 namespace title {
 namespace {
 
-constexpr int kEndingBank = 31;
-
 constexpr int kMiddleAward = 3, kLastAward = 4;
 
 void PrepareScene(SceneNumber first) { ScenePrepare(first + PlayerGetAircraftChoice()); }

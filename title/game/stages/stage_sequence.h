@@ -10,6 +10,8 @@ namespace title {
 /// The part of the banner that names each stage; null: none does.
 inline const Static<Ptr<const char>[kStageCount]> stageBannerParts { 0x82537428 };
 
+constexpr int kEndingBank = 31;  ///< of models, for all endings but the first
+
 /// True when the start is over.
 bool StageIntroStep(StageRecord& record);
 /// Ends the stage when it is won, and finds what comes next.
