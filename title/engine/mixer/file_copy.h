@@ -16,7 +16,7 @@ class FileCopy {
   /// Paths start with their root. The copy appears under its name when all of it is on the disk: until then an older
   /// file of this name stays. Folders that are missing are made. A copy that still runs is given up.
   void Start(const String& from, const String& to);
-  /// Waits for the block that is being written. Nothing of the copy is left.
+  /// Waits for the block that is being written. Nothing is left of a copy that wasn't complete.
   void Cancel();
 
   State GetState() const { return state_; }

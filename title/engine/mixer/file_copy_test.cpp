@@ -1,7 +1,9 @@
 #include "title/engine/mixer/file_copy.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <fstream>
 #include <iterator>
 #include <thread>
@@ -60,6 +62,31 @@ TEST_F(FileCopyTest, LeavesNothingWhenItFails) {
   EXPECT_EQ(Read("copy"), "old");
   const std::filesystem::directory_iterator files(folder_);
   EXPECT_EQ(std::distance(begin(files), end(files)), 1);
+}
+
+TEST_F(FileCopyTest, LeavesNothingOnAFullDisk) {
+  game_.Write("original", std::string(300000, 'a'));
+  signal(SIGXFSZ, SIG_IGN);
+  rlimit before;
+  getrlimit(RLIMIT_FSIZE, &before);
+  const rlimit full{200000, before.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  FileCopy copy;
+  copy.Start("game:\\original", "cache:\\copy");
+  EXPECT_EQ(Finish(copy), FileCopy::State::Failed);
+  setrlimit(RLIMIT_FSIZE, &before);
+  EXPECT_GT(copy.CopiedBytes(), 0u);
+  EXPECT_TRUE(std::filesystem::is_empty(folder_));
+}
+
+TEST_F(FileCopyTest, CanBeGivenUp) {
+  game_.Write("original", "");
+  std::filesystem::resize_file(game_.Path("original"), 1 << 30);
+  FileCopy copy;
+  copy.Start("game:\\original", "cache:\\copy");
+  while (!copy.CopiedBytes()) std::this_thread::yield();
+  copy.Cancel();
+  EXPECT_TRUE(std::filesystem::is_empty(folder_));
 }
 
 }  // namespace

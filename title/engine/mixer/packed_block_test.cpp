@@ -74,6 +74,7 @@ TEST(PackedBlock, RefusesDamage) {
     }
   }
   EXPECT_EQ(Unpack(block.substr(0, 12) + block.substr(100)), "") << "a part is missing";
+  EXPECT_EQ(Unpack(MakeBlock("", 0)), "") << "nothing is packed";
   EXPECT_EQ(Unpack(MakeBlock("0 01000001  0 01000010  1 0000000000000 00", 5)), "") << "copies what isn't there";
   EXPECT_EQ(Unpack(MakeBlock("0 01000001  0 01000010  0 01000011  1 0000000000000 10", 7)), "") << "one too many";
 }

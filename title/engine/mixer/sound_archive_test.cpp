@@ -110,8 +110,24 @@ TEST_F(SoundArchiveTest, FindsWhatHasOnlyIdentifiers) {
   EXPECT_EQ(BytesOf(archive_.FindById(1)), "tick");
   EXPECT_EQ(BytesOf(archive_.FindById(2)), "push");
   EXPECT_EQ(archive_.FindById(4)->place.offset, archive_.FindById(1)->place.offset + 4096);
+  EXPECT_EQ(archive_.FindById(4)->value, 4u);
   EXPECT_FALSE(archive_.FindById(3));
   EXPECT_FALSE(archive_.FindByIndex(0));
+
+  Open(MakeWriter().Finish({{"ids", UtfData{}}, {"small", UtfData{small.Finish()}}, {"alignment", uint16_t{16}}}));
+  EXPECT_EQ(archive_.FindById(4)->place.offset, archive_.FindById(1)->place.offset + 16);
+}
+
+TEST_F(SoundArchiveTest, KnowsWhatItsMakerNoted) {
+  UtfWriter files("files", {"folder", "name", "stored", "bytes", "text", "value"});
+  for (const uint32_t size : {4, 0}) {
+    files.Add({std::string(), std::to_string(size), size, uint32_t{0}, std::string("noted"), uint32_t{7}});
+  }
+  Open(MakeWriter().Finish({{"files", UtfData{files.Finish()}}}));
+  EXPECT_EQ(BytesOf(archive_.Find("4")), "tick");
+  EXPECT_EQ(archive_.Find("4")->text, "noted");
+  EXPECT_EQ(archive_.Find("4")->value, 7u);
+  EXPECT_EQ(archive_.Find("0")->value, 0u) << "it is empty";
 }
 
 struct Row {

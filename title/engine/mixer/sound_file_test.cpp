@@ -4,7 +4,9 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
+#include "title/engine/core/memory.h"
 #include "title/engine/files/game_files_test_util.h"
 
 namespace title {
@@ -38,6 +40,18 @@ TEST(SoundFile, LoadsStretches) {
   file.Load({.path = "game:\\sounds"});
   file.Load({.path = "game:\\sounds", .bytes = 5});  // in place of the other
   EXPECT_EQ(Finish(file), bytes.substr(0, 5));
+}
+
+TEST(SoundFile, WaitsForMemory) {
+  const GameFiles files;
+  files.Write("sounds", std::string(100000, 's'));
+  SoundFile file;
+  std::vector<void*> blocks;
+  while (void* const block = MemHeapAlloc(kHeapMain, 50000)) blocks.push_back(block);
+  file.Load({.path = "game:\\sounds"});
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(file.Step(), SoundFile::State::Loading);
+  for (void* const block : blocks) MemHeapFree(kHeapMain, block);
+  EXPECT_EQ(Finish(file).size(), 100000u);
 }
 
 TEST(SoundFile, IsOpenedOnceOthersAreClosed) {

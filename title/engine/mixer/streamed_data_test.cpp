@@ -106,7 +106,7 @@ TEST_F(StreamedData, SoundsLikeLoadedData) {
   const std::string frames = OutputOf(Layer2Command(kRate, "synth 4 sine 300-3000"));
   all.push_back(Play(InTable(WithHeader(frames, kRate, 4 * kRate)), Coding::Layer2));
   sample::UtfWriter withEmptyLoop("chunks", {"data", "loops"});
-  for (const float seconds : {0.5f, 0.f, 1.f}) {
+  for (const float seconds : {0.5f, 0.f, 1.f, 1.f}) {  // the last is one too many
     withEmptyLoop.Add({sample::UtfData{sample::EncodeSound(Tone(seconds))}, static_cast<uint8_t>(seconds == 0)});
   }
   all.push_back(Play(withEmptyLoop.Finish(), Coding::Adpcm));
@@ -118,8 +118,8 @@ TEST_F(StreamedData, SoundsLikeLoadedData) {
     SCOPED_TRACE(&playing - all.data());
     const auto expected = Decode(playing->wave, static_cast<uint32_t>(kSeconds * kRate));
     for (size_t i = 0; i < expected.size(); ++i) {
-      ASSERT_GE(playing->heard[i].size(), expected[i].size());
-      playing->heard[i].resize(expected[i].size());
+      if (playing->heard[i].size() > kSeconds * kRate) playing->heard[i].resize(expected[i].size());
+      ASSERT_EQ(playing->heard[i].size(), expected[i].size());
       EXPECT_TRUE(playing->heard[i] == expected[i]);
     }
     EXPECT_EQ(playing->sound.IsAtEnd(), expected[0].size() < kSeconds * kRate);
@@ -157,17 +157,18 @@ TEST_F(StreamedData, WaitsForASlowDisk) {
 }
 
 TEST_F(StreamedData, CanGoWhileItIsRead) {
-  const std::string bytes = sample::EncodeStreamedEffect(Tone(0.5f));
+  const std::string first = sample::EncodeStreamedEffect(Tone(0.5f)), next = sample::EncodeStreamedEffect(Tone(0.3f));
   for (int steps = 0; steps < 5; ++steps) {
-    const auto first = Play(bytes, Coding::Adpcm);
+    auto playing = Play(first, Coding::Adpcm);
     for (int i = 0; i < steps; ++i) Step();
+    playing.reset();
+    playing = Play(next, Coding::Adpcm);
+    for (int i = 0; i < 60; ++i) {
+      Step();
+      Hear(*playing);
+    }
+    EXPECT_TRUE(playing->heard == Decode(playing->wave)) << steps;
   }
-  const auto last = Play(bytes, Coding::Adpcm);
-  for (int i = 0; i < 60; ++i) {
-    Step();
-    Hear(*last);
-  }
-  EXPECT_TRUE(last->heard == Decode(last->wave));
 }
 
 TEST_F(StreamedData, EndsWhereItsFileIsDamaged) {

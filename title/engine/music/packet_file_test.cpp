@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cstddef>
 #include <cstring>
+#include <utility>
 
 #include "runtime/app/log.h"
 #include "sample/packet_writer.h"
@@ -28,7 +30,8 @@ TEST(PacketFile, GivesEachStreamItsBytes) {
   EXPECT_EQ(Split(file + "and behind the end").streams, streams);
   EXPECT_EQ(Split(streams[0]).streams, std::vector{streams[0]}) << "a file that is one stream";
   for (const bool repeats : {false, true}) {
-    const std::string part = sample::MakePacketFile({streams[1]}, repeats);
+    std::string part = sample::MakePacketFile({streams[1]});
+    part[offsetof(PacketFileHeader, repeats) + 1] = repeats;
     EXPECT_EQ(Split(part + part.substr(PacketFileHeader::kBytes)).streams[0], streams[1] + (repeats ? streams[1] : ""));
   }
   EXPECT_EQ(Split("abc").streams, std::vector<std::string>{"abc"});
@@ -49,6 +52,11 @@ TEST(PacketFile, SurvivesDamage) {
       std::memcpy(&bytes[place], &wrong, 4);
       pass(bytes);
     }
+  }
+  for (const auto& [field, wrong] : {std::pair(offsetof(Packet, stream), 2), {offsetof(Packet, bytes), 0x7F}}) {
+    std::string bytes = file;
+    bytes[PacketFileHeader::kBytes + field] = static_cast<char>(wrong);
+    EXPECT_EQ(Split(bytes).state, State::Failed) << field;
   }
   rex::Log("music").set_level(spdlog::level::info);
 }

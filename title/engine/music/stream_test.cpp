@@ -182,6 +182,10 @@ TEST(StreamGroup, WaitsUntilThereIsEnoughOfAll) {
   const std::vector<float>& heard = time.Heard()[0];
   const auto begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; });
   EXPECT_EQ(std::search_n(begin, heard.end(), 100, 0.f), heard.end()) << "a gap";
+  EXPECT_GT(time.Peak(0.02), 0);
+  group.SetVolume(StreamOutput::kSilence);
+  time.Pass(0.05);
+  EXPECT_EQ(time.Peak(0.02), 0);
 }
 
 TEST(StreamGroup, KeepsStreamsOfDifferentRatesTogether) {
