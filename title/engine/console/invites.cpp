@@ -4,9 +4,9 @@
 #include "title/engine/console/profile_settings.h"
 #include "title/engine/console/ranking.h"
 #include "title/engine/console/save_content.h"
-#include "title/engine/console/signin_monitor.h"
 #include "title/engine/console/system_ui.h"
 #include "title/engine/core/containers.h"
+#include "title/engine/core/sys_state.h"
 #include "title/engine/input/active_controller.h"
 
 namespace title {

@@ -5,7 +5,6 @@
 #include "runtime/console/achievements.h"
 #include "runtime/console/error.h"
 #include "runtime/console/user.h"
-#include "title/engine/console/signin_monitor.h"
 #include "title/engine/console/system_ui.h"
 #include "title/engine/core/sys_state.h"
 #include "title/engine/input/active_controller.h"

@@ -8,9 +8,9 @@
 #include <utility>
 
 #include "runtime/console/system_ui.h"
-#include "title/engine/console/signin_monitor.h"
 #include "title/engine/console/system_ui.h"
 #include "title/engine/core/guest.h"
+#include "title/engine/core/sys_state.h"
 #include "title/engine/files/checksum.h"
 
 namespace title {

@@ -12,7 +12,6 @@
 #include "title/engine/input/active_controller.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/text/strings.h"
-#include "title/engine/text/text.h"
 
 namespace title {
 namespace {

@@ -211,8 +211,6 @@ void SetUsualTraits(EffectKindParams& kind, uint32_t flags) {
 
 // The title's tables.
 
-bool IsCode(uint32_t address) { return address >= 0x82130000 && address < 0x82510000 && address % 4 == 0; }
-
 bool IsRoutines(const EffectRoutines& row, int) {
   const auto isCodeOrNone = [](uint32_t address) { return !address || IsCode(address); };
   return IsCode(row.create) && IsCode(row.update) && IsCode(row.feed) && isCodeOrNone(row.drawSorted) &&

@@ -84,6 +84,10 @@ template <class T>
 bool AreThere(Ptr<T> records, int count) {
   return records && count >= 0 && (guest::LoadedImage().empty() || InImage(records, count));
 }
+/// Whether a routine of the title can begin there.
+constexpr bool IsCode(uint32_t address) {
+  return address >= kImageData[0].last && address < kImageData[1].first && address % 4 == 0;
+}
 /// Empty when it is no text of up to 255 printable characters.
 std::string_view TextInImage(Ptr<const char> place);
 /// 0, or between 1e-6 and 1e6.

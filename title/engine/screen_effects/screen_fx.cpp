@@ -7,7 +7,7 @@
 #include "title/engine/core/containers.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/math/color.h"
-#include "title/engine/passes/screen_copies.h"
+#include "title/engine/passes/render_pass.h"
 #include "title/engine/render/gfx.h"
 #include "title/engine/screen_effects/screen_fx_kinds.h"
 #include "title/engine/sprites/draw2d.h"

@@ -48,9 +48,7 @@ constexpr Kinds kStandIns{{
 
 // The image's records.
 constexpr int kNumbers = 5, kRoutines = 4;
-constexpr uint32_t kFirstCode = 0x82130000, kCodeEnd = 0x82510000;
 
-bool IsCode(uint32_t word) { return word >= kFirstCode && word < kCodeEnd && word % 4 == 0; }
 /// The first word that leads to code, or to nothing, in all kinds.
 int FirstRoutine() {
   constexpr int kWords = std::extent_v<decltype(ShotKindRecord::words)>;
@@ -161,7 +159,7 @@ ShotKindRecord ShotKindStandIn(int32_t number) {
   std::ranges::transform(numbers, record.words, [](float value) { return std::bit_cast<uint32_t>(value); });
   // Any place in the code does.
   const bool has[] = {kind.create != nullptr, kind.update != nullptr, kind.draw != nullptr, kind.remove != nullptr};
-  for (int i = 0; i < kRoutines; ++i) record.words[kNumbers + i] = has[i] ? kFirstCode + 16 * uint32_t(i) : 0;
+  for (int i = 0; i < kRoutines; ++i) record.words[kNumbers + i] = has[i] ? kImageData[0].last + 16 * uint32_t(i) : 0;
   return record;
 }
 std::span<const ShotModelEntry> ShotModelStandIns() { return kModelStandIns; }
