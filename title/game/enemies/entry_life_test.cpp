@@ -182,9 +182,13 @@ TEST_F(EntryLifeTest, NothingOfItStays) {
     }
     return bytes;
   };
+  const auto liveAgain = [this] {
+    for (int i = 0; i < 6; ++i) Live(sample::kCarrier);
+  };
+  liveAgain();
   const uint32_t bytes = settled();  // what is drawn with buffers has them by now
   const int lights = FreeLights(), objects = FreeObjects();
-  for (int i = 0; i < 3; ++i) Live(sample::kCarrier);
+  liveAgain();
   EXPECT_LT(settled(), bytes + sizeof(StageWorldEntry));
   EXPECT_EQ(FreeLights(), lights);
   EXPECT_TRUE(RunUntil([=] { return FreeObjects() >= objects; })) << objects - FreeObjects() << " objects stay";

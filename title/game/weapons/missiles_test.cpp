@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 #include <functional>
 
@@ -201,6 +203,11 @@ TEST_F(MissilesTest, HitTheRockThatHidesTheirTarget) {
   std::optional<Vec3> rock;
   Vec3 start;
   const StageWorldEntry* target = nullptr;
+  const auto isBroad = [&] {  // a missile would turn past a pillar
+    return std::ranges::all_of(std::array<Vec3, 3>{{{-40, 0, 0}, {40, 0, 0}, {0, 40, 0}}}, [&](const Vec3& aside) {
+      return CollideTestSegmentAny(target->position + aside, start + aside);
+    });
+  };
   ASSERT_TRUE(RunUntil([&] {
     target = &FindTarget();
     for (float side = -600; side <= 600 && !rock; side += 20) {
@@ -209,7 +216,7 @@ TEST_F(MissilesTest, HitTheRockThatHidesTheirTarget) {
       if (!rock) continue;
       const Vec3 normal = CollideHitCodeNormal(CollideGetLastHitCode()).value_or(Vec3{});
       const bool isSteep = Dot(normal, Vec3Normalize(start - target->position)) > 0.6f;
-      if (!isSteep || Length(target->position - *rock) < kFar) rock.reset();
+      if (!isSteep || Length(target->position - *rock) < kFar || !isBroad()) rock.reset();
     }
     return rock.has_value();
   }));
