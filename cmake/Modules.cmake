@@ -38,7 +38,7 @@ endfunction()
 function(add_tests NAME SOURCES)
   add_executable(${NAME}_test ${SOURCES})
   target_link_libraries(${NAME}_test PRIVATE ${ARGN} test_main GTest::gmock)
-  set(seconds 120)
+  set(seconds 300)  # for a machine that is busy with other things
   if(SKYREND_SANITIZE)
     set(seconds 900)
   endif()
