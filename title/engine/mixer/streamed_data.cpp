@@ -206,7 +206,11 @@ void StreamedSounds::Step(SoundContext& context) try {
   {
     const auto lock = context.Lock();
     if (Sound* const reader = std::exchange(reader_, nullptr)) {
-      state == SoundFile::State::Loaded ? reader->Take(file_.Bytes()) : reader->Fail();
+      if (state == SoundFile::State::Loaded) {
+        reader->Take(file_.Bytes());
+      } else {
+        reader->Fail();
+      }
     }
     Sound* urgent = nullptr;
     for (Sound* sound : sounds_) {

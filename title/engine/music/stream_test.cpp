@@ -170,6 +170,12 @@ TEST(StreamGroup, ItsStreamsStartAndStayTogether) {
   }
 }
 
+/// After the first sound.
+bool HasGap(const std::vector<float>& heard) {
+  const auto begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; });
+  return std::search_n(begin, heard.end(), 100, 0.f) != heard.end();
+}
+
 TEST(StreamGroup, WaitsUntilThereIsEnoughOfAll) {
   std::vector<std::string> streams;
   for (int i = 0; i < 10; ++i) streams.push_back(MakeMusic(100000, i));
@@ -179,9 +185,7 @@ TEST(StreamGroup, WaitsUntilThereIsEnoughOfAll) {
   group.Play("game:\\a.bin");
   time.Pass(2);
   EXPECT_EQ(group.Status(), State::Playing);
-  const std::vector<float>& heard = time.Heard()[0];
-  const auto begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; });
-  EXPECT_EQ(std::search_n(begin, heard.end(), 100, 0.f), heard.end()) << "a gap";
+  EXPECT_FALSE(HasGap(time.Heard()[0]));
   EXPECT_GT(time.Peak(0.02), 0);
   group.SetVolume(StreamOutput::kSilence);
   time.Pass(0.05);
@@ -196,9 +200,7 @@ TEST(StreamGroup, KeepsStreamsOfDifferentRatesTogether) {
     group.Play("game:\\a.bin");
     time.Pass(2);
     EXPECT_EQ(group.Status(), State::Playing);
-    const std::vector<float>& heard = time.Heard()[0];
-    const auto begin = std::ranges::find_if(heard, [](float sample) { return sample != 0; });
-    EXPECT_EQ(std::search_n(begin, heard.end(), 100, 0.f), heard.end()) << "a gap";
+    EXPECT_FALSE(HasGap(time.Heard()[0]));
     time.Pass(0.2);
     EXPECT_EQ(group.Status(), State::Ended);
   }
