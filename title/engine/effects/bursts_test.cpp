@@ -93,6 +93,7 @@ TEST_F(BurstsTest, OutliveATimeThatStandsStill) {
     TimeScaleSet(rate);
     RunFrames(3);
   }
+  WorkerPoolWaitIdle();
   const auto& particles = static_cast<const Effect*>(burst->effects[kFan].get())->Slot().particles;
   EXPECT_FALSE(particles.empty());
   for (const ParticleRecord* const particle : particles) EXPECT_TRUE(std::isfinite(+particle->position.x));
