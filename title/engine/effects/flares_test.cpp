@@ -1,8 +1,12 @@
 #include "title/engine/effects/flares.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/passes/queued_draws.h"
 #include "title/engine/passes/scene_test_util.h"
+#include "title/engine/render/global_color.h"
 
 namespace title {
 namespace {
@@ -15,24 +19,38 @@ TEST_F(FlaresTest, ShineAsLongAsTheirLightIsSeen) {
   const SquareBank spots(kBank, std::vector<SquareBank::Square>(38));
   ObjectManagerCreateTask(0);
   TaskRunFrame();
-  const auto countDraws = [] {
+  GfxSetGlobalColor({1, 1, 1, 1});
+  const auto levels = [] {
     TaskRunFrame();
     RenderQueueReset();
     TaskDrawFrame();
-    return QueuedDraws(kSceneFlares, kDefaultDrawLayer).size();
+    std::vector<float> all;
+    for (const QueuedDraw* const draw : QueuedDraws(kSceneFlares, kDefaultDrawLayer)) {
+      draw->before();
+      all.push_back(RenderGetGlobalColor().w);
+      draw->after();
+    }
+    return all;
   };
+  const float kAside = std::atan(1.f) / (0.4f * std::numbers::pi_v<float>);
   const struct {
+    const char* name;
     Vec3 position;
     std::optional<Vec3> direction;
-    size_t draws;
-  } cases[] = {{{0, 0, -100}, {}, kSpots},
-               {{30, 20, -100}, Vec3{0, 0, 1}, kSpots},
-               {{0, 0, 100}, {}, 0},
-               {{500, 0, -100}, {}, 0}};
-  for (const auto& [position, direction, draws] : cases) {
+    float level;  ///< 0: there is nothing to see
+  } cases[] = {{"ahead", {0, 0, -100}, {}, 1},
+               {"aside", {100, 0, -100}, {}, 1 - kAside},
+               {"towards the camera", {0, 0, -100}, Vec3{0, 0, 1}, 1},
+               {"away from it", {0, 0, -100}, Vec3{0, 0, -1}, 0.5f},
+               {"behind it", {0, 0, 100}, {}, 0},
+               {"beside the picture", {500, 0, -100}, {}, 0}};
+  for (const auto& [name, position, direction, level] : cases) {
+    SCOPED_TRACE(name);
     EXPECT_TRUE(FlareSubmit(3, {.position = position, .direction = direction}));
-    EXPECT_EQ(countDraws(), draws) << position.x << ' ' << position.z;
-    EXPECT_EQ(countDraws(), 0u) << "nobody has asked for it again";
+    const std::vector<float> spots = levels();
+    EXPECT_EQ(spots.size(), level > 0 ? kSpots : 0);
+    EXPECT_THAT(spots, testing::Each(testing::FloatNear(level, 1e-4f)));
+    EXPECT_THAT(levels(), testing::IsEmpty()) << "nobody has asked for it again";
   }
   EXPECT_FALSE(FlareSubmit(-1, {}));
   EXPECT_FALSE(FlareSubmit(4, {}));
