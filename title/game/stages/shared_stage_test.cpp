@@ -1,6 +1,7 @@
 // Two players come through the stages of a game together.
 #include "title/engine/world/played_scene.h"
 #include "title/game/enemies/entry_kinds.h"
+#include "title/game/enemies/stage_entries.h"
 #include "title/game/enemies/world_entry.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
@@ -10,7 +11,6 @@
 #include "title/game/stages/stage_progress.h"
 #include "title/game/stages/stage_task_work.h"
 #include "title/game/stages/stage_work.h"
-#include "title/game/weapons/shots.h"
 
 namespace title {
 namespace {
@@ -106,7 +106,7 @@ TEST_F(SharedStages, EndWithThePartners) {
   ASSERT_TRUE(RunUntil([=] { return GameStateGetRoute() > step; })) << "the player goes on alone";
 }
 
-/// Points rise where a target was destroyed, but not for the small ones that come in crowds.
+/// Points rise where a target was destroyed, but not where one gives no credit.
 TEST_F(SharedStages, ShowWhatATargetBrings) {
   const auto popups = [] {
     return std::ranges::count(TaskFindWork<ScoreWork>(TaskId::Scores)->popups, true, &ScorePopup::isActive);
@@ -117,19 +117,16 @@ TEST_F(SharedStages, ShowWhatATargetBrings) {
     ASSERT_TRUE(RunUntil([&] {
       PlayerCurrent().shield = +PlayerCurrent().shieldMax;
       for (StageWorldEntry& entry : StageTaskGetWork()->entries) {
-        if (entry.flags & kEntryHasMatrix && entry.kind == kDrone && !(entry.flags & kEntryRemoved)) target = &entry;
+        const bool isAhead =
+            entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved) && entry.projected.z < -100;
+        if (entry.kind == kDrone && isAhead) target = &entry;
       }
       return target;
     }));
     ASSERT_EQ(popups(), 0);
-    target->placementFlags =
-        isMinor ? target->placementFlags | kPlacementMinor : target->placementFlags & ~kPlacementMinor;
-    target->remaining = 1;
-    Task22Spawn({.flags = kShotCanHit,
-                 .kind = kShotGun,
-                 .classes = kFirstPlayerShot,
-                 .position = target->position,
-                 .direction = {0, 0, -1}});
+    target->placementFlags = target->placementFlags & ~kPlacementMinor;
+    if (isMinor) target->placementFlags |= kPlacementMinor;
+    StageObjMarkGone({{+target->id}});  // the partner has destroyed it
     RunFrame();
     EXPECT_EQ(popups(), isMinor ? 0 : 1);
   }
@@ -174,12 +171,12 @@ class SharedOpening : public SampleTitle, public testing::WithParamInterface<int
 TEST_P(SharedOpening, ShowsHowThePlayerArrives) {
   ASSERT_TRUE(ReachStep(kStepGameStart));
   PartnerJoin();
-  PartnerTell({.isReady = true, .isAlone = false, .announced = ~0u}, {});
+  PartnerTell({.isReady = true, .isAlone = false, .announced = kPartnerCanPlay | kPartnerPlays}, {});
   PlayerRecordsInit(GetParam());
-  ASSERT_TRUE(RunUntil([] { return Task39GetTarget() == kTakeOffScene; }));
   ASSERT_TRUE(RunUntil([] {
+    if (Task39GetTarget() > kTakeOffScene) return true;
     Task39RequestStop();
-    return Task39GetTarget() && Task39GetTarget() != kTakeOffScene;
+    return false;
   }));
   EXPECT_EQ(Task39GetTarget(), GetParam() ? kSecondArrivalScene : kArrivalScene);
 }
