@@ -60,5 +60,17 @@ TEST_F(SharedScenes, EndWhenThePartnerLeavesThem) {
   }
 }
 
+TEST_F(SharedScenes, EndByThemselvesALittleLaterThanForThePartner) {
+  const auto framesLeft = [] { return Task39GetFloat24() - Task39GetFloat16(); };
+  Play();
+  PartnerTellProgress({.scene = 3});
+  ASSERT_TRUE(RunUntil([=] { return framesLeft() < 30; }));
+  PartnerTellProgress({.scene = 0});
+  RunFrames(20);
+  EXPECT_FALSE(IsOver());
+  RunFrames(15);
+  EXPECT_TRUE(IsOver());
+}
+
 }  // namespace
 }  // namespace title

@@ -94,7 +94,8 @@ bool SkipTogether(Task39Work& work, bool isSkipped) {
 
   const SharedProgress& partners = PartnerGetProgress();
   const bool isPartnerHere = partners.scene == work.sharedNumber;
-  if (isPartnerHere ? partners.isSceneSkipped : work.isPartnerHere) return true;
+  const bool isAboutToEnd = work.endPosition - work.position < float(FrameScale(1));  // as it just did for him
+  if (isPartnerHere ? partners.isSceneSkipped : work.isPartnerHere && !isAboutToEnd) return true;
   work.isPartnerHere |= isPartnerHere;
   if (!isSkipped) return false;
   PartnerOwnProgress().isSceneSkipped = true;

@@ -381,6 +381,7 @@ TEST_F(StrangePartner, LeavesTheGameWhole) {
       PartnerLinkTell();
     }
     EXPECT_LT(frame, kLongest) << "the game doesn't end";
+    for (const RecordTable& table : SaveCopyRecordsOut().tables) EXPECT_TRUE(RecordTableIsSound(table));
   }
 }
 
