@@ -121,7 +121,10 @@ void UpdatePhase(StageRecord& record) {
       FlowSetTask31Flags(kPartnerIsInStage);
       if (!PlayOpening(record)) return;
       FlowSetTask31Flags(kPartnerMayJoin);
-      if (GameStateTestFlag22()) record.steps = PartnerGetProgress().steps;
+      if (GameStateTestFlag22()) {
+        record.steps = PartnerGetProgress().steps;
+        record.steps.restart = int8_t(GameStateGetRoute());  // he may have gone on already
+      }
       record.phase = Start;
       return;
     case Start:
