@@ -280,7 +280,8 @@ TEST_F(TwoTitles, WaitForWhoPausesAndPlayOnWithoutWhoLeaves) {
     EXPECT_EQ(ScoreGetTableKind(own_), kPairTableAlone);
     EXPECT_EQ(record_.score, ScoreRoundedTensPlayer(own_));
     EXPECT_STREQ(record_.names[1], "CPU");
-  } else {
+  } else {  // he begins another game, which has nothing to do with this one
+    ASSERT_TRUE(ComeIntoTheStage());
     ASSERT_TRUE(Until([this] { return partners_.record.score > 0; }));
     const auto isThere = [this] {
       const RecordArea records = SaveCopyRecordsOut();

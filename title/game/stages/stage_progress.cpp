@@ -222,7 +222,7 @@ void Destroy(void*) {
 
 bool StagePartnerHas(uint32_t announcement) {
   const int32_t step = GameStateGetRoute(), partners = PartnerGetProgress().step;
-  return partners > step || (partners == step && FlowTask31AllHave(announcement));
+  return FlowTask31AllHave(partners > step ? kPartnerCanPlay : partners == step ? announcement : 0);
 }
 
 void StageRecPrepareOpening() {
