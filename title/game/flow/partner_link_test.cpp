@@ -18,6 +18,7 @@
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"
+#include "title/game/scores/record_board.h"
 #include "title/game/scores/record_tables.h"
 #include "title/game/session/record_sync.h"
 #include "title/game/session/stats_exchange.h"
@@ -210,7 +211,8 @@ void TwoTitles::PlayToTheEnd() {
     Task39RequestStop();
     return GameStateGetStep() == kStepNameEntry;
   }));
-  for (int frame = 0; frame < 240; ++frame) Frame();  // the letters appear
+  // The letters appear. The second player takes his time, and the first one waits for his name.
+  for (int frame = 0; frame < (leads_ ? 240 : 500); ++frame) Frame();
   if (!leads_) {
     for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, kConfirm}) Tap(key);
   }
@@ -274,6 +276,19 @@ TEST_F(TwoTitles, PlayAGameTogetherAndKeepTheSameRecord) {
   EXPECT_EQ(records.tables[1].entries[0].score, kOldRecord) << "the records were exchanged";
   EXPECT_EQ(ScoreGetRank(own_), 1);
   EXPECT_EQ(std::memcmp(&records.tables[0], &solo, sizeof solo), 0) << "the table of one player";
+
+  ASSERT_TRUE(TaskIsAliveById(TaskId::RecordBoard));
+  const auto look = [this] {
+    RunFrames(100);
+    return LookAtTask(TaskFindById(TaskId::RecordBoard)).pixels;
+  };
+  const auto shown = look();
+  const auto countOthers = [&](int32_t table) {
+    Task50Create(table);
+    const auto board = look();
+    return std::inner_product(shown.begin(), shown.end(), board.begin(), 0, std::plus(), std::not_equal_to());
+  };
+  EXPECT_LT(countOthers(1), countOthers(0)) << "the players see the table of pairs";
 }
 
 TEST_F(TwoTitles, MeetInTheMiddleOfAGameOnABadLine) {
