@@ -132,32 +132,29 @@ TEST_F(ConsoleContent, IsOldOrNewWheneverTheTitleIsKilled) {
     }
   }
 
-  using Clock = std::chrono::steady_clock;
   std::minstd_rand random(1);
-  std::uniform_int_distribution moment(0, 300);
-  int cut = 0;
-  for (int i = 0; i < 1000; ++i) {
-    const auto end = Clock::now() + std::chrono::microseconds(moment(random));
+  const auto stopAfterAMoment = [&] {
+    using Clock = std::chrono::steady_clock;
+    kill(title, SIGCONT);
+    const auto end = Clock::now() + std::chrono::microseconds(std::uniform_int_distribution(0, 300)(random));
     while (Clock::now() < end) continue;
     kill(title, SIGSTOP);
     int status = 0;
     waitpid(title, &status, WUNTRACED);
-    ASSERT_TRUE(WIFSTOPPED(status));
+    return WIFSTOPPED(status);
+  };
+  // On a busy machine it seldom comes far in such a moment.
+  for (int stops = 0, cut = 0; stops < 1000 || cut < 10; ++stops) {
+    ASSERT_TRUE(stopAfterAMoment());
     const std::string found = Load("a");
     ASSERT_GT(found.size(), 16000u);
     const auto number = uint32_t(std::stoul(found.substr(16000)));
     ASSERT_EQ(found.substr(0, 16000), std::string(16000, char(number)));
     ASSERT_TRUE(number == saved || number == saved + 1) << number << ' ' << saved;
     cut += fs::exists(Unfinished(title));
-    kill(title, SIGCONT);
   }
-  EXPECT_GT(cut, 10) << "most were stopped between two saves";
 
-  do {
-    kill(title, SIGCONT);
-    kill(title, SIGSTOP);
-    waitpid(title, nullptr, WUNTRACED);
-  } while (!fs::exists(Unfinished(title)));
+  while (!fs::exists(Unfinished(title))) ASSERT_TRUE(stopAfterAMoment());
   kill(title, SIGKILL);
   waitpid(title, nullptr, 0);
   save(saved + 2);
