@@ -1,22 +1,22 @@
 #include "title/engine/effects/attached.h"
 
-#include <array>
-
-#include "title/engine/effects/effect_bundle.h"
-#include "title/engine/effects/effect_records.h"
+#include "title/engine/effects/effect_table.h"
 #include "title/engine/effects/spawn_test_util.h"
+#include "title/engine/math/math.h"
+#include "title/engine/passes/queued_draws.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 namespace {
 
-class AttachedTest : public SpawnTest {};
+using AttachedTest = SpawnTest;
 
 TEST_F(AttachedTest, ModelsEndByThemselvesAndAreForgotten) {
   const Static<Ptr<DisplayObject>[33]> handles;
   for (const int round : {1, 2}) {
     for (Ptr<DisplayObject>& handle : handles) {
       AttachCreateInto(0, kNoObjectList, {.lifetime = 10}, handle);
-      EXPECT_EQ(+handle.get() == nullptr, &handle == &handles[32]) << "there are 32, round " << round;
+      EXPECT_EQ(!handle, &handle == &handles[32]) << "there are 32, round " << round;
     }
     RunFrames(9);
     for (int i = 0; i < 32; ++i) EXPECT_TRUE(handles[i]);
@@ -39,38 +39,29 @@ TEST_F(AttachedTest, AReleasedModelMakesRoomAtOnce) {
   EXPECT_TRUE(handles[5]);
 }
 
-TEST_F(AttachedTest, BundlesEndWithTheirEffectsAndAreForgotten) {
-  const Static<Ptr<DisplayObject>> handle;
-  EffectBundleParams burning{.position = Vec3{}, .direction = Vec3{0, 0, 1}, .matrix = Matrix::Identity()};
-  for (int i = 0; i < 16; ++i) {
-    EffectBundleCreateInto(i, burning, *handle);
-    ASSERT_TRUE(*handle) << i;
-    if (i == 0) {
-      RunFrames(100);
-      EXPECT_TRUE(*handle) << "as long as it is fed";
-      burning.flags = kBundleHolds;
-    }
-    ObjectSetParams(*handle, burning);
-    RunFrames(200);
-    EXPECT_FALSE(*handle) << i;
+TEST_F(AttachedTest, SpreadsDriftsAndFades) {
+  constexpr int kLayer = 31;
+  const Static<Ptr<DisplayObject>> wave;
+  AttachCreateInto(0, kNoObjectList, {.position = Vec3{1, 2, 3}, .lifetime = 10}, *wave);
+  AttachSetMotion(*wave, {0, 0.5f, 0});
+  AttachSetDrift(*wave, true);
+  GameStateSetAnchor({0, 0, 9});
+  std::vector<Matrix> places;
+  for (int frame = 0; frame < 3; ++frame) {
+    TaskRunFrame();
+    RenderQueueReset();
+    GfxMatrixMode(kGfxModelView);  // the view has left another one
+    TaskDrawFrame();
+    const DrawList& draws = QueuedDraws(kSceneMain, kLayer);
+    ASSERT_EQ(draws.size(), 1u);
+    places.push_back(draws[0]->matrices[0]);
   }
-
-  EffectBundleCreateInto(1, burning, *handle);
-  EXPECT_EQ(ParticleCount(), 28) << "a fire, three sparks that fly on, and twice twelve to all sides";
-  ObjectRelease(*handle);
-  RunFrames(1);
-  EXPECT_EQ(ParticleCount(), 0);
-
-  // One that its owner has released already leaves the handle to the next one.
-  EffectBundleCreateInto(0, burning, *handle);
-  ObjectRelease(*handle);
-  EffectBundleCreateInto(0, burning, *handle);
-  RunFrames(1);
-  EXPECT_TRUE(*handle);
-
-  ViewSetLookAt({0, 0, -10}, {0, 0, -20}, 0);
-  RunFrames(2);
-  EXPECT_FALSE(*handle) << "behind the camera";
+  EXPECT_EQ(places[0].Translation(), (Vec3{1, 2, 3})) << "it is shown once as it begins";
+  EXPECT_EQ(places[2].Translation(), (Vec3{1, 3, 1})) << "with the scenery";
+  const AttachKind& kind = AttachStandIns()[0];
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_NEAR(MatrixGetScale(places[i]).x, kind.scale.x + i * kind.growth.x, 1e-4f) << "frame " << i;
+  }
 }
 
 }  // namespace
