@@ -127,7 +127,7 @@ std::string MakeWreck(const char* aircraft) {
   AddSquadron(scene, aircraft, leader, 1);
   scene.AddCamera(Beside(leader, 0, 2, {12, 9, 36}, {6, 7, 30}, {18, -2, -26}, 27));
   scene.AddCamera(Beside(leader, 2, 4, {-34, 8, -14}, {-26, 4, 12}, {6, -2, 16}, 28));
-  scene.AddCamera(Beside(leader, 4, 6, {-4, -2, 32}, {-10, 0, 44}, {14, 6, -24}, 26));
+  scene.AddCamera(Beside(leader, 4, 6, {-4, -2, 32}, {-10, 0, 44}, {25, 6, -24}, 26));
   scene.AddSound(20, "approach");
   scene.AddSound(290, "fly-by");
   scene.AddSound(660, "climb");
