@@ -31,10 +31,10 @@ constexpr uint32_t kBannerLayout = 0x20030;
 constexpr const char* kBannerParts[] = {"frame", "title"};
 constexpr Stage kCountedStages[] = {kArchipelagoStage, kOtherFinalStage};
 
-constexpr int kExtraStageStep = 12, kLastStageStep = 13;  // of the route
 constexpr int kStageBank = 46;
 
-bool HadEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEvent; }
+/// In the stage that has just ended.
+bool HadEvent(const StageRecord& record) { return record.steps.steps[GameStateGetRoute()].flags & kStageStepEvent; }
 
 void StartEnding(StageRecord& record, int32_t ending) {
   record.phase = StagePhase::Ending;
@@ -43,19 +43,12 @@ void StartEnding(StageRecord& record, int32_t ending) {
   GameStateSetFlag30Value();
 }
 
-/// The stage that this one is in, or one behind it.
-bool HasPartnerEndedStage() {
-  if (!GameStateCheckTask31Gate()) return false;
-  const int32_t step = GameStateGetRoute(), partners = PartnerGetProgress().step;
-  return (FlowTask31AllHave(kPartnerEndedStage) && step == partners) ||
-         (FlowTask31AllHave(kPartnerIsInStage) && step < partners);
-}
-
 void EndStage(StageRecord& record) {
   record.hasEndedStage = true;
   record.isStageOthers = !StageTestFlag2() || FlowTask31AllHave(kPartnerEndedStage | kPartnerShowsResult);
   if (!StageTestFlag2()) StageSetFlag7();
-  PartnerOwnProgress().step = GameStateGetRoute();
+  // What his machine learns with the end stands: it finds the same winner.
+  if (GameStateCheckTask31Gate()) ScoreLockStage(kCurrentPlayer);
   PartnerOwnProgress().isOthersStage = record.isStageOthers;
   FlowSetTask31Flags(kPartnerEndedStage | kPartnerShowsResult);
   FlowClearTask31Flags(kPartnerIsInStage);
@@ -82,9 +75,9 @@ void FindNextStage(StageRecord& record) {
   const StageTableRow& next = stageTable[GameStateGetRoute() + 1];
   if (ModeScreenGetKind() == kStageSelect) return StartResult(record, next);
   if (next.key == -1) {
-    StartEnding(record, HadEvent(record, kLastStageStep) ? 2 : 1);
+    StartEnding(record, HadEvent(record) ? 2 : 1);
     ResourceBankUnref(kStageBank);
-  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !HadEvent(record, kExtraStageStep)) {
+  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !HadEvent(record)) {
     StartEnding(record, 0);
   } else {
     StartResult(record, next);
@@ -112,9 +105,10 @@ bool StageIntroStep(StageRecord& record) {
 
 void StageEndStep(StageRecord& record) {
   if (record.isStageOver || (!record.hasEndedStage && FlowTask31AllHave(kPartnerLoadsStage))) return;
-  if (!record.hasEndedStage && (StageTestFlag2() || HasPartnerEndedStage())) EndStage(record);
-  if (!record.hasEndedStage || (GameStateCheckTask31Gate() && !FlowTask31AllHave(kPartnerShowsResult))) return;
-  if (GameStateCheckTask31Gate()) ScoreLockStage(kCurrentPlayer);
+  const bool isShared = GameStateCheckTask31Gate();
+  const bool isOver = StageTestFlag2() || (isShared && StagePartnerHas(kPartnerEndedStage));
+  if (isOver && !record.hasEndedStage) EndStage(record);
+  if (!record.hasEndedStage || (isShared && !StagePartnerHas(kPartnerShowsResult))) return;
   StageWon(record);
 }
 
