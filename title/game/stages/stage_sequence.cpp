@@ -45,7 +45,7 @@ void StartEnding(StageRecord& record, int32_t ending) {
 
 void EndStage(StageRecord& record) {
   record.hasEndedStage = true;
-  record.isStageOthers = !StageTestFlag2() || FlowTask31AllHave(kPartnerEndedStage | kPartnerShowsResult);
+  record.isStageOthers = !StageTestFlag2() || StagePartnerHas(kPartnerEndedStage | kPartnerShowsResult);
   if (!StageTestFlag2()) StageSetFlag7();
   // What his machine learns with the end stands: it finds the same winner.
   if (GameStateCheckTask31Gate()) ScoreLockStage(kCurrentPlayer);
