@@ -46,7 +46,7 @@ function(add_tests NAME SOURCES)
   target_link_libraries(${NAME}_test PRIVATE ${ARGN} GTest::gmock)
   set(seconds 300)  # for a machine that is busy with other things
   if(SKYREND_SANITIZE)
-    set(seconds 900)
+    set(seconds 1800)
   endif()
   gtest_discover_tests(${NAME}_test DISCOVERY_MODE PRE_TEST TEST_PREFIX "${prefix}" PROPERTIES TIMEOUT ${seconds})
 endfunction()

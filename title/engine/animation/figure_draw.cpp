@@ -39,11 +39,13 @@ void Task45Element::DrawParts() const {
 }
 
 void Task45Element::DrawModel(const FigureModel& model) const {
-  const Matrix* const atRest = figureSlotMatrices[kind->matrices];
+  const Matrix* const atRest =
+      kind->matrices < kFigureSlotMatrices ? figureSlotMatrices[kind->matrices].get() : nullptr;
   std::array<Matrix, kFigureModelSlots> matrices;
   const size_t count = std::clamp<int32_t>(model.slotCount, 0, matrices.size());
   for (size_t i = 0; i < count; ++i) {
     const int32_t slot = model.slots[i];
+    if (!IsRigSlot(slot)) return;
     matrices[i] = atRest ? MatrixProduct(rig.placedSlots[slot], atRest[slot]) : rig.placedSlots[slot];
   }
   RenderDrawModelByIdMatrices(model.model, std::span(matrices).first(count));

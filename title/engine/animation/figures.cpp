@@ -155,6 +155,7 @@ void Task45Element::FollowMotion() {
 bool Task45Element::TestView() const {
   const FigureSphere* sphere = kind && kind->spheres ? kind->spheres->get() : nullptr;
   for (; sphere && sphere->slot != -1; ++sphere) {
+    if (!IsRigSlot(sphere->slot)) continue;
     const auto& [centre, radius] = sphere->sphere;
     const auto [seen, size] =
         ViewProjectSphere({rig.placedSlots[sphere->slot].TransformPoint(centre), kind->sphereScale * radius});

@@ -39,7 +39,9 @@ constexpr int32_t kMirrorRoot = 1;
 template <class Action>
 void ForEachSlot(int layer, const Action& action) {
   const RigSlot* slot = rigLayout->slots[layer];
-  for (; slot && slot->joint != -1; ++slot) action(*slot);
+  for (; slot && slot->joint != -1; ++slot) {
+    if (IsRigSlot(slot->slot)) action(*slot);
+  }
 }
 
 }  // namespace
@@ -114,7 +116,7 @@ void Task45Rig::Mirror() {
   for (int slot = 0; slot < kRigSlotCount; ++slot) MirrorMatrix(slots[slot], rigLayout->mirrorModes[slot]);
   for (const auto& [left, right] : rigLayout->mirrored) {
     if (left == -1) break;
-    std::swap(slots[left], slots[right]);
+    if (IsRigSlot(left) && IsRigSlot(right)) std::swap(slots[left], slots[right]);
   }
   MirrorMatrix(root, kMirrorRoot);
   rootPosition.x *= -1;

@@ -153,5 +153,20 @@ TEST_F(RigPoseTest, IsMirrored) {
   EXPECT_GT(VecDistance(PlaceOf(plain, sample::kRightWrist), PlaceOf(mirrored, sample::kRightWrist)), 0.2f);
 }
 
+TEST_F(RigPoseTest, LeavesOutPlacesThatDoNotExist) {
+  constexpr int32_t kFarOff = 1 << 24;
+  const Static<RigSlot[4]> list;
+  list[0] = {sample::kChest, kFarOff};
+  list[1] = {sample::kChest, -kFarOff};
+  list[2] = {sample::kChest, sample::kNeck};
+  list[3] = {-1, 0};
+  rigLayout->slots[0] = rigLayout->slots[1] = &list[0];
+  rigLayout->mirrored[0] = {kFarOff, -kFarOff};
+  Task45Element& element = *Create("director", {0, 0, 0}, kLaunch);
+  element.rig.isMirrored = true;
+  RunFrames(2);
+  EXPECT_NE(PlaceOf(element, sample::kNeck), Vec3{});
+}
+
 }  // namespace
 }  // namespace title
