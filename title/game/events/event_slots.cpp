@@ -30,7 +30,6 @@ constexpr UniquePtr<Task8Slot> (*kKinds[])() = {nullptr,           Task8Set1Regi
                                                 Task8Set7Register, Task8Set5Register, Task8Set8Register};
 
 constexpr uint32_t kPointsWon = 30'000, kPointsWonBest = 50'000;
-constexpr int kEventAward = 8;
 
 constexpr int32_t kMostCounted = 127;  ///< that a partner is told
 
@@ -232,7 +231,7 @@ void Task8Slot::SetResult(EventGrade result) {
   const bool isBest = result == EventGrade::WonBest;
   ScoreAddPoints(kCurrentPlayer, isBest ? kPointsWonBest : kPointsWon);
   StageRecSetStepFlag20(isBest);
-  if (ModeIs7Kind0()) ProfileSetAwardBit(kEventAward);
+  if (ModeIs7Kind0()) ProfileSetAwardBit(ConsoleAward::Event);
 }
 
 EventStatus Task8Slot::GetPartners() const {

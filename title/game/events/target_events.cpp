@@ -42,7 +42,6 @@ class FleeingTargetEvent : public StageEvent {
 const Constant<float> kFleeingBestTime{0x82001D08, 600};
 const Constant<float> kFallingBehind{0x8201A6A4, 500}, kNearlyGone{0x8201A6A8, 900}, kGone{0x820266E4, 1400};
 const Constant<float> kLongWay{0x8201A6A0, 3000};
-constexpr int kFleeingAward = 15;
 
 void FleeingTargetEvent::Warn() {
   if (way_ >= kNearlyGone && !hasWarned_) {
@@ -64,7 +63,7 @@ void FleeingTargetEvent::Run() {
   StageObjCollectIds({&target_, 1});
   way_ = StageObjGetMotionTime(target_);
   if (!Decide(*fleeingCues)) return Warn();
-  if (StageGetWorkU16()) AwardGrant(kFleeingAward);
+  if (StageGetWorkU16()) AwardGrant(kFleeingTargetAward);
 }
 
 bool FleeingTargetEvent::IsResultOver() {

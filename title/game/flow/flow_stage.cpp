@@ -45,8 +45,6 @@ constexpr int32_t kSettleFrames = 10;
 constexpr uint32_t kHaltable = 2;  ///< run mode of what stands still while TaskSetPause says so
 
 constexpr int32_t kBestEnding = 2;
-constexpr int kBestEndingAward = 12;
-constexpr int kBestEndingProfileAward = 11;
 
 /// False while the player is still choosing.
 bool SetFirstStage() {
@@ -178,7 +176,7 @@ void GrantEndingAwards() {
   AwardCounterInc2();
   if (StageRecGetWord48() != kBestEnding) return;
   AwardGrant(kBestEndingAward);
-  if (ModeIs7Kind0()) ProfileSetAwardBit(kBestEndingProfileAward);
+  if (ModeIs7Kind0()) ProfileSetAwardBit(ConsoleAward::BestEnding);
 }
 void UpdateStageEnd() {
   enum { kEnding, kLastScene };
