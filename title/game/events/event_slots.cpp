@@ -206,14 +206,12 @@ bool Task8AnySlotStateOver9() {
 }
 
 uint32_t StageFlagsOf(int32_t stage) {
-  const StageSteps& stages = StageRecGetStageFlags();
-  const int count = std::min<int>(stages.restart + 1, std::size(stages.steps));
-  const auto* const end = stages.steps + std::max(count, 0);
-  const auto* const step = std::find_if(stages.steps, end, [=](const auto& one) { return one.stage == stage; });
-  return step != end ? +step->flags : 0;
+  const auto steps = StageRecGetStageFlags().Reached();
+  const auto step = std::ranges::find(steps, stage, &StageSteps::Step::stage);
+  return step != steps.end() ? +step->flags : 0;
 }
 bool Task8StageEventFlag(int32_t stage) {
-  return StageFlagsOf(stage == kThisStage ? GameStateGetStage() : stage) & kStageStepCleared;
+  return StageFlagsOf(stage == kThisStage ? GameStateGetStage() : stage) & kStageStepEventOver;
 }
 
 bool Task8ProgressGateOpen() { return ModeScreenGetKind() == kStageSelect || OptIsByte13Eq1(); }

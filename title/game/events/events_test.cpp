@@ -36,7 +36,7 @@ class EventsTest : public SampleTitle {
 
 TEST_F(EventsTest, AreWonByDestroyingTheirTarget) {
   ASSERT_TRUE(RunUntil(Task8AnySlotStateOver9));
-  EXPECT_EQ(StepFlags() & (kStageStepReached | kStageStepCleared), kStageStepReached);
+  EXPECT_EQ(StepFlags() & (kStageStepEventBegun | kStageStepEventOver), kStageStepEventBegun);
   for (const int message : {0, 1}) {
     EXPECT_TRUE(RunUntil([=] { return MsgCueIsPlaying(fleeingCues->start.entries[message].cue); })) << message;
   }
@@ -55,7 +55,7 @@ TEST_F(EventsTest, AreWonByDestroyingTheirTarget) {
                            .targetSnap = 1}));
   ASSERT_TRUE(RunUntilItIsOver());
   EXPECT_GE(Points(), points + 50'000);
-  constexpr uint8_t kWon = kStageStepEvent | kStageStepEventWon | kStageStepCleared;
+  constexpr uint8_t kWon = kStageStepEventWon | kStageStepEventWonBest | kStageStepEventOver;
   EXPECT_EQ(StepFlags() & kWon, kWon);
 
   Task8StartEvent(kCourierEvent, 0);
@@ -157,10 +157,11 @@ class AllEventsTest : public EventsTest {
     return paid;
   }
   static uint8_t MarksFor(int points) {
-    return kStageStepCleared | (points ? kStageStepEvent : 0) | (points == 50 ? kStageStepEventWon : 0);
+    return kStageStepEventOver | (points ? kStageStepEventWon : 0) | (points == 50 ? kStageStepEventWonBest : 0);
   }
   static uint8_t EventMarks(int32_t step) {
-    return StageRecGetStageFlags().steps[step].flags & (kStageStepEvent | kStageStepEventWon | kStageStepCleared);
+    return StageRecGetStageFlags().steps[step].flags &
+           (kStageStepEventWon | kStageStepEventWonBest | kStageStepEventOver);
   }
 };
 
@@ -385,7 +386,7 @@ class EscortsTest : public EventsTest {
     return step;
   }
   static uint8_t EventMarks(int32_t step) {
-    return StageRecGetStageFlags().steps[step].flags & (kStageStepEvent | kStageStepEventWon);
+    return StageRecGetStageFlags().steps[step].flags & (kStageStepEventWon | kStageStepEventWonBest);
   }
 };
 
@@ -400,7 +401,7 @@ TEST_F(EscortsTest, AreFollowedIntoTheNextStage) {
   }
   for (const StageWorldEntry* target : Escorts()) StageObjRetireById(target->id);
   RunFrames(5);
-  EXPECT_EQ(EventMarks(step), kStageStepEvent | kStageStepEventWon);
+  EXPECT_EQ(EventMarks(step), kStageStepEventWon | kStageStepEventWonBest);
 }
 
 TEST_F(EscortsTest, AreGoneWhenTheTimeIsOver) {

@@ -1,5 +1,6 @@
 // Events with one target: it has to be destroyed before it is gone.
 #include <algorithm>
+#include <ranges>
 
 #include "title/engine/math/random.h"
 #include "title/engine/world/player_flight.h"
@@ -108,11 +109,10 @@ class PassingTargetEvent : public StageEvent {
 const Constant<float> kPassingBestTime{0x82009920, 240}, kOtherPassingBestTime{0x8200237C, 120};
 constexpr int kEventsWonBefore = 3;
 
+/// In the stages before this one.
 int EventsWon() {
-  const StageSteps& stages = StageRecGetStageFlags();
-  const int count = std::clamp<int>(stages.restart, 0, std::size(stages.steps));
-  return int(std::count_if(stages.steps, stages.steps + count,
-                           [](const auto& step) { return (step.flags & kStageStepEvent) != 0; }));
+  const auto earlier = StageRecGetStageFlags().Reached() | std::views::reverse | std::views::drop(1);
+  return int(std::ranges::count_if(earlier, [](const auto& step) { return step.flags & kStageStepEventWon; }));
 }
 
 void PassingTargetEvent::Init() {

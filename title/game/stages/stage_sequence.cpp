@@ -34,7 +34,7 @@ constexpr Stage kCountedStages[] = {kArchipelagoStage, kOtherFinalStage};
 constexpr int kExtraStageStep = 12, kLastStageStep = 13;  // of the route
 constexpr int kStageBank = 46;
 
-bool HadEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEvent; }
+bool WonEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEventWon; }
 
 void StartEnding(StageRecord& record, int32_t ending) {
   record.phase = StagePhase::Ending;
@@ -82,9 +82,9 @@ void FindNextStage(StageRecord& record) {
   const StageTableRow& next = stageTable[GameStateGetRoute() + 1];
   if (ModeScreenGetKind() == kStageSelect) return StartResult(record, next);
   if (next.key == -1) {
-    StartEnding(record, HadEvent(record, kLastStageStep) ? 2 : 1);
+    StartEnding(record, WonEvent(record, kLastStageStep) ? 2 : 1);
     ResourceBankUnref(kStageBank);
-  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !HadEvent(record, kExtraStageStep)) {
+  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !WonEvent(record, kExtraStageStep)) {
     StartEnding(record, 0);
   } else {
     StartResult(record, next);

@@ -28,7 +28,7 @@ TEST(StageSequence, AWonStageLeadsToTheNextOneOrToAnEnding) {
     GameStateSetRoute(each.route);
     StageRecord record{.phase = StagePhase::Play, .countsTime = true};
     record.steps.restart = int8_t(each.route);
-    record.steps.steps[each.eventStep].flags = kStageStepEvent;
+    record.steps.steps[each.eventStep].flags = kStageStepEventWon;
 
     for (int i = 0; i < 2; ++i) StageWon(record);
     EXPECT_TRUE(record.isStageOver);
