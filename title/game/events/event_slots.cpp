@@ -25,6 +25,7 @@ namespace {
 
 constexpr int32_t kEnd = -1, kNone = -1;
 constexpr int kEventLimit = 8;
+/// By EventKind.
 constexpr UniquePtr<Task8Slot> (*kKinds[])() = {nullptr,           Task8Set1Register, Task8Set2Register,
                                                 Task8Set3Register, Task8Set6Register, Task8Set4Register,
                                                 Task8Set7Register, Task8Set5Register, Task8Set8Register};

@@ -18,8 +18,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kCourierEvent = 0x20000, kCountEvent = 0x60000;
-
 class EventsTest : public SampleTitle {
  protected:
   void SetUp() override {
@@ -58,7 +56,7 @@ TEST_F(EventsTest, AreWonByDestroyingTheirTarget) {
   constexpr uint8_t kWon = kStageStepEventWon | kStageStepEventWonBest | kStageStepEventOver;
   EXPECT_EQ(StepFlags() & kWon, kWon);
 
-  Task8StartEvent(kCourierEvent, 0);
+  Task8StartEvent(kFleeingEvent << 16, 0);
   RunFrames(3);
   EXPECT_FALSE(Task8AnySlotStateOver9()) << "it takes place once";
   RunFrames(3);
@@ -103,8 +101,7 @@ class AllEventsTest : public EventsTest {
 
   /// Some of those that are there become the only targets.
   std::vector<int32_t> TakeTargets(int32_t event) {
-    constexpr int32_t kAceEvent = 1, kEscortEvent = 4, kFirstCountEvent = 6;
-    const size_t wanted = event == kEscortEvent ? 3 : event >= kFirstCountEvent ? 0 : 1;
+    const size_t wanted = event == kEscortEvent ? 3 : event >= kCountEvent ? 0 : 1;
     std::vector<int32_t> targets;
     EXPECT_TRUE(RunUntil([&] {
       StayAlive();
@@ -121,7 +118,7 @@ class AllEventsTest : public EventsTest {
       StageWorldEntry* const entry = StageWorldFind(id);
       entry->placementFlags |= kPlacementTarget;
       entry->motionRate = 0;  // it stays
-      if (event == kAceEvent) entry->kind = kAce;
+      if (event == kPursuitEvent) entry->kind = kAce;
       if (event != kEscortEvent) continue;
       entry->kind = kEscort;
       entry->remaining = +StageTableGetEntry(kEscort).durability;
@@ -214,12 +211,11 @@ INSTANTIATE_TEST_SUITE_P(
         EventCases{{kStageEnds, 8, 30, 11, 1}}));
 
 TEST_F(AllEventsTest, WaitForTheirTargetInTheSecondStage) {
-  constexpr int32_t kPursuit = 1, kCourier = 2;
   GameStateSetStage(kStormStage);
   Fly(3);
-  const int32_t id = TakeTargets(kCourier).at(0);
+  const int32_t id = TakeTargets(kFleeingEvent).at(0);
   const int32_t remaining = StageWorldFind(id)->remaining;
-  Task8StartEvent(kPursuit << 16, 0);
+  Task8StartEvent(kPursuitEvent << 16, 0);
   Fly(3);
   EXPECT_TRUE(Task8AnySlotActive());
   EXPECT_FALSE(Task8AnySlotStateOver9());
@@ -232,10 +228,9 @@ TEST_F(AllEventsTest, WaitForTheirTargetInTheSecondStage) {
 }
 
 TEST_F(AllEventsTest, EscapeWhenNothingIsLeftToFollow) {
-  constexpr int32_t kPursuit = 1;
-  const std::vector<int32_t> targets = TakeTargets(kPursuit);
+  const std::vector<int32_t> targets = TakeTargets(kPursuitEvent);
   const int32_t step = GameStateGetRoute();
-  Task8StartEvent(kPursuit << 16, 0);
+  Task8StartEvent(kPursuitEvent << 16, 0);
   Fly(60);
   StageSetFlag7();
   ASSERT_TRUE(RunUntil(StageRecResultActive));
@@ -267,7 +262,6 @@ TEST_P(SharedEventCasesTest, BeginAndEndAsThePartnersMachineSays) {
   JoinPartner();
   for (const auto& [fate, kind, points, destroyed, transports, frames] : GetParam()) {
     SCOPED_TRACE(testing::Message() << "event " << kind << ", " << points << " points");
-    constexpr int32_t kEscortEvent = 4;
     const std::vector<int32_t> targets = TakeTargets(kind);
     const int32_t step = GameStateGetRoute();
     stageRecord.steps.steps[step].flags = kStageStepEntered;
@@ -288,7 +282,7 @@ TEST_P(SharedEventCasesTest, BeginAndEndAsThePartnersMachineSays) {
     EXPECT_EQ(EventGetStatus().grade, EventGrade::None);
     const EventGrade grade = points == 50 ? EventGrade::WonBest : points == 30 ? EventGrade::Won : EventGrade::Lost;
     EventTakePartners({.kind = kind, .isShown = true, .grade = grade});
-    if (kind == 7 && !points) {
+    if (kind == kHazardEvent && !points) {
       Fly(3);
       StageSetFlag7();
     }
@@ -307,23 +301,23 @@ INSTANTIATE_TEST_SUITE_P(Events, SharedEventCasesTest, testing::ValuesIn([] {
 TEST_F(SharedEventsTest, TellOfTheOneThatIsShown) {
   constexpr float kNever = 1e9f;
   JoinPartner(true);
-  Task8StartEvent(kCourierEvent, kNever);
-  Task8StartEvent(kCountEvent, 0);
-  Task8StartEvent(0x70000, kNever);
+  Task8StartEvent(kFleeingEvent << 16, kNever);
+  Task8StartEvent(kCountEvent << 16, 0);
+  Task8StartEvent(kHazardEvent << 16, kNever);
   RunFrames(5);
-  EXPECT_EQ(EventGetStatus().kind, kCountEvent >> 16);
+  EXPECT_EQ(EventGetStatus().kind, kCountEvent);
   EXPECT_TRUE(EventGetStatus().isShown);
 }
 
 TEST_F(SharedEventsTest, AddUpWhatBothDestroy) {
   constexpr int32_t kGoal = 12;
   JoinPartner(true);
-  Task8StartEvent(kCountEvent, 0);
+  Task8StartEvent(kCountEvent << 16, 0);
   ASSERT_TRUE(RunUntil(Task8AnySlotStateOver9));
   StageTaskGetWork()->kills.byPlayer = kGoal - 5;
-  EventTakePartners({.kind = 6, .isShown = true, .count = 3});
+  EventTakePartners({.kind = kCountEvent, .isShown = true, .count = 3});
   RunFrames(3);
-  EventTakePartners({.kind = 6, .isShown = true, .count = 5});
+  EventTakePartners({.kind = kCountEvent, .isShown = true, .count = 5});
   RunFrames(3);
   EXPECT_EQ(EventGetStatus().count, kGoal - 5);
   const int32_t step = GameStateGetRoute();
@@ -334,7 +328,7 @@ TEST_F(SharedEventsTest, AddUpWhatBothDestroy) {
 
 TEST_F(EventsTest, DontWaitIntoTheNextStage) {
   constexpr float kNever = 1e9f;
-  Task8StartEvent(kCourierEvent, kNever);
+  Task8StartEvent(kFleeingEvent << 16, kNever);
   RunFrames(3);
   EXPECT_TRUE(Task8AnySlotActive());
   StageSetFlag7();
