@@ -197,18 +197,30 @@ TEST_P(EventCasesTest, BringPointsAndMarks) {
   }
 }
 using enum EventCase::Fate;
-INSTANTIATE_TEST_SUITE_P(
-    Events, EventCasesTest,
-    testing::Values(
-        EventCases{{kDestroyed, 1, 50}, {kStageEnds, 1, 0}},
-        EventCases{{kDestroyed, 2, 50}, {kDestroyed, 2, 30, 1, 0, 620}, {kStageEnds, 2, 0}},
-        EventCases{{kDestroyed, 3, 50}, {kDestroyed, 3, 30, 1, 0, 250}, {kEscapes, 3, 0}, {kStageEnds, 3, 0}},
-        EventCases{{kDestroyed, 4, 50}, {kStageEnds, 4, 0}},
-        EventCases{{kDestroyed, 5, 50}, {kDestroyed, 5, 30, 1, 0, 130}, {kEscapes, 5, 0}, {kStageEnds, 5, 0}},
-        EventCases{{kStageEnds, 6, 0, 9}, {kStageEnds, 6, 30, 10}, {kStageEnds, 6, 50, 13}},
-        EventCases{{kTouchesBeam, 7, 0}, {kStageEnds, 7, 50}, {kStageEnds, 7, 30, 1, 0, 2800}},
-        EventCases{{kStageEnds, 8, 0, 7}, {kStageEnds, 8, 30, 8}, {kStageEnds, 8, 50, 11}},
-        EventCases{{kStageEnds, 8, 30, 11, 1}}));
+INSTANTIATE_TEST_SUITE_P(Events, EventCasesTest,
+                         testing::Values(EventCases{{kDestroyed, kPursuitEvent, 50}, {kStageEnds, kPursuitEvent, 0}},
+                                         EventCases{{kDestroyed, kFleeingEvent, 50},
+                                                    {kDestroyed, kFleeingEvent, 30, 1, 0, 620},
+                                                    {kStageEnds, kFleeingEvent, 0}},
+                                         EventCases{{kDestroyed, kPassingEvent, 50},
+                                                    {kDestroyed, kPassingEvent, 30, 1, 0, 250},
+                                                    {kEscapes, kPassingEvent, 0},
+                                                    {kStageEnds, kPassingEvent, 0}},
+                                         EventCases{{kDestroyed, kEscortEvent, 50}, {kStageEnds, kEscortEvent, 0}},
+                                         EventCases{{kDestroyed, kOtherPassingEvent, 50},
+                                                    {kDestroyed, kOtherPassingEvent, 30, 1, 0, 130},
+                                                    {kEscapes, kOtherPassingEvent, 0},
+                                                    {kStageEnds, kOtherPassingEvent, 0}},
+                                         EventCases{{kStageEnds, kCountEvent, 0, 9},
+                                                    {kStageEnds, kCountEvent, 30, 10},
+                                                    {kStageEnds, kCountEvent, 50, 13}},
+                                         EventCases{{kTouchesBeam, kHazardEvent, 0},
+                                                    {kStageEnds, kHazardEvent, 50},
+                                                    {kStageEnds, kHazardEvent, 30, 1, 0, 2800}},
+                                         EventCases{{kStageEnds, kSortedCountEvent, 0, 7},
+                                                    {kStageEnds, kSortedCountEvent, 30, 8},
+                                                    {kStageEnds, kSortedCountEvent, 50, 11}},
+                                         EventCases{{kStageEnds, kSortedCountEvent, 30, 11, 1}}));
 
 TEST_F(AllEventsTest, WaitForTheirTargetInTheSecondStage) {
   GameStateSetStage(kStormStage);
@@ -292,7 +304,7 @@ TEST_P(SharedEventCasesTest, BeginAndEndAsThePartnersMachineSays) {
 }
 INSTANTIATE_TEST_SUITE_P(Events, SharedEventCasesTest, testing::ValuesIn([] {
                            std::vector<EventCases> cases;
-                           for (int32_t kind = 1; kind <= 8; ++kind) {
+                           for (int32_t kind = kPursuitEvent; kind <= kSortedCountEvent; ++kind) {
                              cases.push_back({{kDestroyed, kind, 50}, {kDestroyed, kind, 30}, {kDestroyed, kind, 0}});
                            }
                            return cases;
