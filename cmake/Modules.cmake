@@ -34,13 +34,19 @@ function(add_module)
   endif()
 endfunction()
 
-# add_tests(NAME SOURCES LIBRARY...): one program, run by CTest with a process for each test.
+# add_tests(NAME SOURCES LIBRARY...): one program, run by CTest with a process for each test. It tests the title as its
+# original release, or as the World release if it is linked with test_main_world.
 function(add_tests NAME SOURCES)
   add_executable(${NAME}_test ${SOURCES})
-  target_link_libraries(${NAME}_test PRIVATE ${ARGN} test_main GTest::gmock)
+  if(test_main_world IN_LIST ARGN)
+    set(prefix World.)
+  else()
+    target_link_libraries(${NAME}_test PRIVATE test_main_original)
+  endif()
+  target_link_libraries(${NAME}_test PRIVATE ${ARGN} GTest::gmock)
   set(seconds 300)  # for a machine that is busy with other things
   if(SKYREND_SANITIZE)
     set(seconds 900)
   endif()
-  gtest_discover_tests(${NAME}_test DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT ${seconds})
+  gtest_discover_tests(${NAME}_test DISCOVERY_MODE PRE_TEST TEST_PREFIX "${prefix}" PROPERTIES TIMEOUT ${seconds})
 endfunction()

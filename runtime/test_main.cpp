@@ -6,7 +6,7 @@
 #include "runtime/guest/release.h"
 #include "runtime/guest/thread.h"
 
-const guest::Release guest::kRelease = guest::Release::Original;
+const guest::Release guest::kRelease = guest::Release::SKYREND_RELEASE;
 
 // Reports from inside the graphics driver and the window library, by library.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libSDL2\nleak:swrast_dri.so\n"; }

@@ -1,6 +1,6 @@
 // The lights that the scene keeps ready: beams, lamps and stars.
 #include "sample/pictures.h"
-#include "title/engine/effects/quads.h"
+#include "title/engine/effects/scene_pictures.h"
 
 namespace sample {
 namespace {

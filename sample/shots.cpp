@@ -146,7 +146,7 @@ const Glow kGlows[] = {{0x25, "glow_first_player", {0.4f, 0.7f, 1, 0.8f}},
                        {0x26, "glow_second_player", {0.5f, 1, 0.5f, 0.8f}},
                        {0x2D, "glow_of_shots", {1, 0.55f, 0.2f, 0.8f}}};
 
-/// Its parts: the heart, the fire around it, and the wide light that the picture's tone dims.
+/// Its parts: the heart, the fire around it, and the wide light that the stage dims.
 AnimatedModel AnimateGlow(const Glow& glow) {
   std::vector<AnimatedNode> nodes;
   for (const char* part : {"_heart", "_fire", "_light"}) {

@@ -109,6 +109,7 @@ TEST_F(SourceVoiceTest, VolumeChangesWithoutAJump) {
   for (size_t i = 1; i < fade.size(); ++i) ASSERT_NEAR(fade[i].left, fade[i - 1].left, 0.01);
   EXPECT_GT(fade.front().left, 0.49f);
   EXPECT_EQ(fade.back().left, 0);
+  voice->DestroyVoice();  // it fades out with its samples
 }
 
 TEST_F(SourceVoiceTest, GoesWithoutAJump) {
@@ -169,6 +170,7 @@ TEST_F(SourceVoiceTest, StopKeepsTheQueueAndFlushEmptiesIt) {
   voice->SubmitSourceBuffer(BufferOf(second));
   voice->Start(Apply::Now);
   EXPECT_EQ(Listen(1).front().left, 0.5f) << "nothing of the old buffer is left";
+  voice->DestroyVoice();  // it fades out with its samples
 }
 
 TEST_F(SourceVoiceTest, RefusesWhatItCannotPlay) {

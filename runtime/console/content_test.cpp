@@ -135,29 +135,28 @@ TEST_F(ConsoleContent, IsOldOrNewWheneverTheTitleIsKilled) {
   using Clock = std::chrono::steady_clock;
   std::minstd_rand random(1);
   std::uniform_int_distribution moment(0, 300);
-  int cut = 0;
-  for (int i = 0; i < 1000; ++i) {
+  const auto runAWhile = [&] {
+    kill(title, SIGCONT);
     const auto end = Clock::now() + std::chrono::microseconds(moment(random));
     while (Clock::now() < end) continue;
     kill(title, SIGSTOP);
     int status = 0;
     waitpid(title, &status, WUNTRACED);
-    ASSERT_TRUE(WIFSTOPPED(status));
+    return WIFSTOPPED(status);
+  };
+  int cut = 0;
+  for (int i = 0; i < 1000; ++i) {
+    ASSERT_TRUE(runAWhile());
     const std::string found = Load("a");
     ASSERT_GT(found.size(), 16000u);
     const auto number = uint32_t(std::stoul(found.substr(16000)));
     ASSERT_EQ(found.substr(0, 16000), std::string(16000, char(number)));
     ASSERT_TRUE(number == saved || number == saved + 1) << number << ' ' << saved;
     cut += fs::exists(Unfinished(title));
-    kill(title, SIGCONT);
   }
   EXPECT_GT(cut, 10) << "most were stopped between two saves";
 
-  do {
-    kill(title, SIGCONT);
-    kill(title, SIGSTOP);
-    waitpid(title, nullptr, WUNTRACED);
-  } while (!fs::exists(Unfinished(title)));
+  while (!fs::exists(Unfinished(title))) ASSERT_TRUE(runAWhile());
   kill(title, SIGKILL);
   waitpid(title, nullptr, 0);
   save(saved + 2);

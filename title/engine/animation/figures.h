@@ -17,8 +17,6 @@ int32_t Task45KindFind(const char* name);
 /// The resource bank of a kind. The number is kept in its range, as in SetKind.
 int32_t Task45KindGetValue(int32_t kind);
 
-enum class GroundMark : int8_t { None, Shadow, Second, Third };
-
 class Task45Element {
  public:
   explicit Task45Element(const Skeleton& skeleton) : rig(skeleton) {}
@@ -33,7 +31,8 @@ class Task45Element {
   void SetShowRequest(bool on) { shows = on; }
   /// Whether it is left out when it is out of sight.
   void SetCulling(bool on) { isCulled = on; }
-  void SetMarkerMode(GroundMark mark) { groundMark = mark; }
+  /// Whether a shadow lies on the ground below it.
+  void SetMarkerMode(bool on) { hasShadow = on; }
   /// Which of several parts it shows, for part group 0 or 1.
   void SetVariant(int32_t group, int32_t variant);
   void SetMatrix(const Matrix& matrix) { rig.placement = matrix; }
@@ -54,7 +53,7 @@ class Task45Element {
   Task45Rig rig;
   bool isActive = false, runs = false, shows = false;
   bool isFrozen = false, isShown = true, isCulled = true, isInView = false;
-  GroundMark groundMark = GroundMark::Shadow;
+  bool hasShadow = true;
   uint32_t hiddenParts = 0;  ///< a bit for each: see FigurePart
   int32_t variants[2] = {};
   bool staysInPlace = false;  ///< whatever its motion says
@@ -68,7 +67,7 @@ class Task45Element {
   bool TestView() const;
   void DrawParts() const;
   void DrawModel(const FigureModel& model) const;
-  void DrawGroundMark() const;
+  void DrawShadow() const;
 };
 
 /// Null when there are 24, and without the files.

@@ -1,6 +1,5 @@
 #include "title/engine/animation/motion_script.h"
 
-#include "title/engine/animation/script_table.h"
 #include "title/engine/math/angle.h"
 
 namespace title {
@@ -8,13 +7,29 @@ namespace {
 
 const Constant<float> kHundredth{0x820023C0, 0.01f};
 
+struct ScriptOfMotion {
+  s32 motion;  ///< below 0: the table ends early
+  Ptr<const s32> script;
+};
+const Static<ScriptOfMotion[3]> scripts{0x825371F0};
+
+/// Null when the motion has none.
+const s32* TableLookupPair(int32_t motion) {
+  if (motion < 0) return nullptr;
+  for (const ScriptOfMotion& entry : scripts) {
+    if (entry.motion < 0) break;
+    if (entry.motion == motion) return entry.script;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 void MotionScript::Start(int32_t motion) {
   const int32_t lastArgument = argument;
   *this = {};
   argument = lastArgument;
-  if (const void* script = TableLookupPair(motion)) ReadSettings(static_cast<const s32*>(script));
+  if (const s32* const script = TableLookupPair(motion)) ReadSettings(script);
 }
 
 void MotionScript::ReadSettings(const s32* script) {

@@ -1,21 +1,19 @@
 #include "title/engine/animation/rig_files.h"
 
-#include <cstdio>
-
 #include "title/engine/files/data_block.h"
+#include "title/engine/files/data_path.h"
 #include "title/engine/files/loaded_file.h"
 
 namespace title {
 namespace {
 
-const Constant<const char*> kFileName{0x82008A84, "data/%s.bin"};
 const Constant<Ptr<const char>> kMotionName{0x825393D8, "motion"};
 const Constant<const char*> kRigFile{0x820266A0, "data/rigs.bin"}, kMotionNumbers{0x8202666C, "data/blocks.bin"};
 
 FileRequest rigs, motions;
 DataFile motionNumbers;
 
-void Load(FileRequest& request, const char* name, bool (*convert)(LoadedFile&)) {
+void Load(FileRequest& request, std::string_view name, bool (*convert)(LoadedFile&)) {
   request.Load(name, kHeapMain,
                [convert](LoadedFile& file) { return convert(file) ? LoadStep::Done : LoadStep::Damaged; });
 }
@@ -41,10 +39,8 @@ bool ConvertRigMotions(LoadedFile& file) {
 }
 
 void Task45FilesLoad() {
-  char motionFile[64];
-  std::snprintf(motionFile, sizeof motionFile, kFileName, static_cast<const char*>(kMotionName));
-  Load(motions, motionFile, ConvertRigMotions);
-  Load(rigs, kRigFile, ConvertRigs);
+  Load(motions, DataPath(kMotionName), ConvertRigMotions);
+  Load(rigs, +kRigFile, ConvertRigs);
   motionNumbers.Load(static_cast<const char*>(kMotionNumbers));
 }
 

@@ -6,6 +6,7 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/effects/attached.h"
 #include "title/engine/math/rotation.h"
+#include "title/engine/screen_effects/exposure.h"
 #include "title/engine/world/stage_points.h"
 #include "title/engine/world/view.h"
 
@@ -16,6 +17,7 @@ constexpr int kDriftPoint = 4;
 constexpr int32_t kWave = 0;
 
 const Constant<float> kFadeRate{0x82013CB8, 0.033333335f};
+const Constant<float> kFlashTime{0x8200233C, 70}, kFlashRadius{0x82001FE0, 10};
 
 }  // namespace
 
@@ -33,10 +35,14 @@ void Burst::Begin() {
   flags |= kObjectEndsWhenFinished;
   position += SpawnGetDrift(*this);
 }
+void Burst::Show(BurstEffect part, EffectKind effect, std::vector<EffectParams>& parts) {
+  if (!parts.empty()) effects[part] = EffectCreateMulti(effect, kNoObjectList, parts);
+  parts.clear();
+}
 void Burst::ShowWave() { AttachCreateInto(kWave, kNoObjectList, {.position = position}, wave); }
 
 bool Burst::HasFinished() {
-  if (!std::ranges::all_of(effects, [](DisplayObject* effect) { return ObjectTestFlag29(effect); })) return false;
+  if (!std::ranges::all_of(effects, ObjectTestFlag29)) return false;
   flags |= kObjectFinished;
   return true;
 }
@@ -96,6 +102,8 @@ void Burst::Advance() {
   previousTime = time;
   time += TimeScaleGet();
 }
+
+void BurstFlash(const Vec3& place) { ScreenFxAddPoint(place, kFlashTime, kFlashRadius); }
 
 void SpawnReleaseTrailFx6(Burst* burst) {
   for (DisplayObject* const trail : burst->trails) EffectStop(trail, true);

@@ -2,12 +2,17 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "title/engine/effects/effect.h"
 #include "title/engine/effects/spawn_kinds.h"
 #include "title/engine/math/random.h"
 
 namespace title {
+
+// Where the parts of large bursts begin: distances from the place, away from the camera.
+inline const Constant<float> kFanPlace{0x82008C0C, 0.4f}, kRingPlace{0x820030C4, 0.2f}, kFrontPlace{0x8200238C, 1.5f},
+    kBackPlace{0x820030C4, 0.2f}, kPiecesPlace{0x820030C0, 0.8f};
 
 enum BurstEffect { kFan, kSpray, kStreak, kFront, kBack, kRing, kBurstEffects };
 
@@ -50,6 +55,8 @@ struct Burst : SpawnObject {
 
   /// Ends when it has finished, and has moved with the scenery since it was asked for.
   void Begin();
+  /// Makes an effect with a particle for each of the parts, if there are any, and empties the list.
+  void Show(BurstEffect part, EffectKind effect, std::vector<EffectParams>& parts);
   void ShowWave();
 
   // For each update.
@@ -66,6 +73,9 @@ struct Burst : SpawnObject {
   void StepPieces(const Vec3& drift, float fadeStart, int secondTrailInterval);
   void Advance();
 };
+
+/// What a burst is to the picture's brightness.
+void BurstFlash(const Vec3& place);
 
 /// Stops all at once.
 void SpawnReleaseTrailFx6(Burst* burst);

@@ -9,6 +9,7 @@
 #include "title/engine/effects/burst.h"
 #include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/hidden_effects.h"
+#include "title/engine/effects/left_behind_test_util.h"
 #include "title/engine/effects/spawn_test_util.h"
 #include "title/engine/effects/spawner.h"
 #include "title/engine/files/file_loader.h"
@@ -38,11 +39,9 @@ class BurstsTest : public SpawnTest {
     ModelBankFileRelease();
   }
   static int CountRoom() {
-    std::vector<DisplayObject*> objects;
-    while (DisplayObject* const object = ObjectAlloc()) objects.push_back(object);
-    for (DisplayObject* const object : objects) ObjectMarkFree(object);
+    const int count = FreeObjects();
     RunFrames(1);
-    return int(objects.size());
+    return count;
   }
 };
 

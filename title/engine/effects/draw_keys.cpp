@@ -44,4 +44,10 @@ void QuadSetTexCoords(const StreamRecord& vertices, const QuadTexCoords& coordin
   std::ranges::copy(coordinates.second, vertices.textureCoordinates[1]);
 }
 
+QuadPicture QuadPictureMake(uint32_t flags, int32_t firstImage, int32_t secondImage) {
+  QuadPicture picture{DrawKeyIntern(flags, firstImage, secondImage), {}};
+  QuadTexCoordsFromImages(picture.coordinates, firstImage, secondImage);
+  return picture;
+}
+
 }  // namespace title

@@ -25,4 +25,11 @@ static_assert(sizeof(QuadTexCoords) == 64);
 void QuadTexCoordsFromImages(QuadTexCoords& coordinates, int32_t firstImage, int32_t secondImage);
 void QuadSetTexCoords(const StreamRecord& vertices, const QuadTexCoords& coordinates);
 
+/// All that a quad needs to show a picture.
+struct QuadPicture {
+  const GeomStreamHeader* header;
+  QuadTexCoords coordinates;
+};
+QuadPicture QuadPictureMake(uint32_t flags, int32_t firstImage, int32_t secondImage);
+
 }  // namespace title

@@ -49,7 +49,7 @@ std::optional<StreamRecord> EffectDrawFrame::Reserve(int32_t picture) {
   if (size_t(picture) >= pictures_.size() || quads_ >= kind_.limit) return std::nullopt;
   const std::optional<StreamRecord> vertices = GeomStreamReserve(4);
   if (!vertices) return std::nullopt;
-  key_ = pictures_[picture].key;
+  key_ = pictures_[picture].header;
   QuadSetTexCoords(*vertices, pictures_[picture].coordinates);
   return vertices;
 }

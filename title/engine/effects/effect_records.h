@@ -143,13 +143,8 @@ struct EffectKindParams {
 constexpr int32_t kEffectKinds = 90;  ///< games have more than EffectKind names
 const EffectKindParams& EffectGetKind(int32_t kind);
 
-/// What a quad of an effect shows.
-struct EffectPicture {
-  const GeomStreamHeader* key;
-  QuadTexCoords coordinates;
-};
 /// Those of a kind's animation, as EffectSystemInit has prepared them.
-std::span<const EffectPicture> EffectGetPictures(int32_t kind);
+std::span<const QuadPicture> EffectGetPictures(int32_t kind);
 
 // Particles. The worker threads move them while the main thread does other work: see EffectFrameUpdate.
 
@@ -291,7 +286,7 @@ class EffectDrawFrame {
   void Flush();
 
   const EffectKindParams& kind_;
-  const std::span<const EffectPicture> pictures_;
+  const std::span<const QuadPicture> pictures_;
   Matrix toView_;
   float rows_[3][4];  ///< its own, as plain numbers: there are tens of thousands of points in a frame
   const GeomStreamHeader* key_ = nullptr;  ///< of the quad that was reserved last

@@ -32,16 +32,14 @@ ParticleUpdateJob jobs[] = {ParticleUpdateJob(0), ParticleUpdateJob(1)};
 uint32_t frame = 0;
 float viewRoll = 0;
 
-Vector<EffectPicture> pictures[kEffectKinds];
+Vector<QuadPicture> pictures[kEffectKinds];
 
 void PreparePictures(int32_t number) {
   const EffectKindParams& kind = EffectGetKind(number);
   pictures[number].clear();
   for (int32_t i = 0; i < kind.pictures.count; ++i) {
     const int32_t first = kind.pictures[i], second = i < kind.secondPictures.count ? kind.secondPictures[i] : kNoImage;
-    EffectPicture& picture = pictures[number].emplace_back();
-    picture.key = DrawKeyIntern(kind.drawFlags, first, second);
-    QuadTexCoordsFromImages(picture.coordinates, first, second);
+    pictures[number].push_back(QuadPictureMake(kind.drawFlags, first, second));
   }
 }
 
@@ -82,7 +80,7 @@ void EffectFrameUpdate() {
   WorkerPoolKick();
 }
 
-std::span<const EffectPicture> EffectGetPictures(int32_t kind) { return pictures[kind]; }
+std::span<const QuadPicture> EffectGetPictures(int32_t kind) { return pictures[kind]; }
 float EffectGetViewRoll() { return viewRoll; }
 uint32_t EffectGetFrame() { return frame; }
 

@@ -10,6 +10,7 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/core/worker_pool.h"
 #include "title/engine/effects/effect_records.h"
+#include "title/engine/effects/left_behind_test_util.h"
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/math/random.h"
 #include "title/engine/world/stage_place.h"
@@ -49,11 +50,9 @@ class EffectTest : public testing::Test {
     return int(effects.size());
   }
   static int CountObjects() {
-    std::vector<DisplayObject*> objects;
-    while (DisplayObject* const object = ObjectAlloc()) objects.push_back(object);
-    for (DisplayObject* const object : objects) ObjectMarkFree(object);
+    const int count = FreeObjects();
     TaskRunFrame();
-    return int(objects.size());
+    return count;
   }
 };
 

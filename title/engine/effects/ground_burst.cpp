@@ -3,13 +3,9 @@
 
 #include "title/engine/effects/burst.h"
 #include "title/engine/math/angle.h"
-#include "title/engine/screen_effects/exposure.h"
 
 namespace title {
 namespace {
-
-const Constant<float> kRingPlace{0x820030C4, 0.2f}, kFirePlace{0x8200238C, 1.5f};
-const Constant<float> kFlashTime{0x8200233C, 70}, kFlashRadius{0x82001FE0, 10};
 
 bool SpawnInitCameraBurst(Burst* burst) {
   burst->Begin();
@@ -20,10 +16,6 @@ bool SpawnInitCameraBurst(Burst* burst) {
   const auto flying = [&](const Vec3& place, const Vec3& way, const Range& speeds) -> EffectParams {
     last = way * (RandomIn(speeds) * params.scale);
     return {.position = place, .direction = frame.ToWorld(last), .pair = size};
-  };
-  const auto show = [&](BurstEffect part, EffectKind effect, std::vector<EffectParams>& parts) {
-    if (!parts.empty()) burst->effects[part] = EffectCreateMulti(effect, kNoObjectList, parts);
-    parts.clear();
   };
   std::vector<EffectParams> parts;
 
@@ -41,30 +33,30 @@ bool SpawnInitCameraBurst(Burst* burst) {
     part.direction->z = 0;
     parts.push_back(part);
   }
-  show(kFan, kEffectGroundPieces, parts);
+  burst->Show(kFan, kEffectGroundPieces, parts);
 
   const Vec3 centre = frame.Behind(kRingPlace);
   for (int i = 0; i < std::min<int>(params.ringCount, circle.size()); ++i) {
     parts.push_back(flying(centre + circle[i] * params.ringRadius, circle[i], params.ringSpeeds));
   }
-  show(kRing, kEffectGroundSmoke, parts);
+  burst->Show(kRing, kEffectGroundSmoke, parts);
 
   for (int i = 0; i < params.sprayCount; ++i) {
     const float y = RandFloat(), x = (RandFloat() - 0.5f) * 2;
     parts.push_back(flying(frame.Behind(0), Vec3Normalize({x, y, 2}), params.spraySpeeds));
   }
-  show(kSpray, kEffectGroundSparks, parts);
+  burst->Show(kSpray, kEffectGroundSparks, parts);
 
   for (int i = 0; i < params.streakCount; ++i) {
     const float length = RandomIn(params.streakLengths) * params.scale;
     parts.push_back({.position = frame.Behind(0), .direction = last * length, .pair = size});
   }
-  show(kStreak, kEffectGroundStreaks, parts);
+  burst->Show(kStreak, kEffectGroundStreaks, parts);
 
-  const Vec3 fire = frame.Behind(kFirePlace);
+  const Vec3 fire = frame.Behind(kFrontPlace);
   burst->effects[kFront] = EffectCreate(kEffectSmallBlastFire, kNoObjectList, {.position = fire, .pair = size});
   burst->ShowWave();
-  ScreenFxAddPoint(fire, kFlashTime, kFlashRadius);
+  BurstFlash(fire);
   return true;
 }
 

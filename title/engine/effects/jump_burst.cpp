@@ -8,10 +8,6 @@
 namespace title {
 namespace {
 
-// Distances from the place, away from the camera.
-const Constant<float> kFanPlace{0x82008C0C, 0.4f};
-const Constant<float> kFrontPlace{0x8200238C, 1.5f}, kBackPlace{0x820030C4, 0.2f}, kPiecesPlace{0x820030C0, 0.8f};
-
 const Constant<std::array<s32, 5>> kFanTimes{0x8253313C, {4, 8, 12, 16, 20}};
 const Constant<float> kFanRise{0x82532CA4, 0.1f};  ///< how much later fans turn to the front
 const Constant<float> kSmallest{0x82532DD8, 0.8f}, kLargest{0x82532DDC, 1.2f};
@@ -54,15 +50,11 @@ bool SpawnInitJumpBurst(Burst* burst) {
   const SpawnKindParams& params = burst->Params();
   const BurstFrame frame(burst->position);
   const Vec2 size{params.scale, params.scale};
-  const auto show = [&](BurstEffect part, EffectKind effect, std::vector<EffectParams>& parts) {
-    if (!parts.empty()) burst->effects[part] = EffectCreateMulti(effect, kNoObjectList, parts);
-    parts.clear();
-  };
   std::vector<EffectParams> parts;
   ForFan(params, [&](const Vec3& velocity) {
     parts.push_back({.position = frame.Behind(kFanPlace), .direction = frame.ToWorld(velocity), .pair = size});
   });
-  show(kFan, kEffectPlasmaPieces, parts);
+  burst->Show(kFan, kEffectPlasmaPieces, parts);
 
   Jump(*burst);
   burst->position.z -= burst->jumpScale * kJumpBack * params.scale;
@@ -72,7 +64,7 @@ bool SpawnInitJumpBurst(Burst* burst) {
     const Vec3 velocity = DirectionOf({x, y, 0}) * RandomIn(params.spraySpeeds);
     parts.push_back({.position = frame.Behind(0), .direction = frame.ToWorld(velocity), .pair = size});
   }
-  show(kSpray, kEffectPlasmaSparks, parts);
+  burst->Show(kSpray, kEffectPlasmaSparks, parts);
 
   const auto showOne = [&](BurstEffect part, EffectKind effect, float place) {
     burst->effects[part] = EffectCreate(effect, kNoObjectList, {.position = frame.Behind(place), .pair = size});

@@ -66,7 +66,7 @@ void FeedSparks(MineField& field, int32_t frame) {
 }
 
 void BurstKindUpdate(MineField* field) {
-  if (std::ranges::all_of(field->parts, [](DisplayObject* part) { return ObjectTestFlag29(part); })) return;
+  if (std::ranges::all_of(field->parts, ObjectTestFlag29)) return;
   if (field->hasMatrix) {
     for (DisplayObject* const part : field->parts) {
       EffectApplyParams(part, {.matrix = field->matrix, .flags = kEffectHolds});

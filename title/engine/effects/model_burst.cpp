@@ -2,14 +2,12 @@
 #include "title/engine/animation/model_objects.h"
 #include "title/engine/effects/burst.h"
 #include "title/engine/math/matrix.h"
-#include "title/engine/screen_effects/exposure.h"
 
 namespace title {
 namespace {
 
 constexpr BurstEffect kModel = kFan, kFire = kSpray, kFlash = kFront;
 constexpr int32_t kLayer = 21;
-const Constant<float> kFlashTime{0x8200233C, 70}, kFlashRadius{0x82001FE0, 10};
 
 bool SpawnInitModelEffects(Burst* burst) {
   burst->flags |= kObjectEndsWhenFinished;
@@ -23,7 +21,7 @@ bool SpawnInitModelEffects(Burst* burst) {
   show(kFire, kEffectLargeBlastFire, params.fireSize);
   show(kFlash, kEffectBlastFlash, params.flashSize);
   burst->ShowWave();
-  ScreenFxAddPoint(burst->position, kFlashTime, kFlashRadius);
+  BurstFlash(burst->position);
   return true;
 }
 

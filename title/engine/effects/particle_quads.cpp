@@ -22,7 +22,7 @@ float SpacingAt(const SmokeParams& style, float age) {
   return std::lerp(style.firstSpacing, style.lastSpacing, part);
 }
 
-bool IsTrail(int32_t kind) { return kind >= 1 && kind <= 8; }
+bool IsTrail(int32_t kind) { return kind >= kEffectMissileSmoke && kind <= kEffectSceneHatch; }
 
 /// A particle, or what is drawn between two of them. In camera space, in plain numbers: there are tens of thousands in
 /// a frame.

@@ -36,11 +36,7 @@ struct Chain {
 };
 Vector<Chain> chains;
 
-struct ChainPicture {
-  const GeomStreamHeader* header;
-  QuadTexCoords coordinates;
-};
-Vector<ChainPicture> pictures[kPointChainKindCount];
+Vector<QuadPicture> pictures[kPointChainKindCount];
 
 struct ChainObject : DisplayObject {
   static constexpr ObjectType kType = kObjectPointChain;
@@ -122,9 +118,7 @@ void PointChainKindsInit() {
     for (int32_t i = 0; kind && i < kind->pictures; ++i) {
       const int32_t first = kind->firstImages ? +kind->firstImages[i] : kNoImage;
       const int32_t second = kind->secondImages ? +kind->secondImages[i] : kNoImage;
-      ChainPicture& picture = pictures[number].emplace_back();
-      picture.header = DrawKeyIntern(kind->drawFlags, first, second);
-      QuadTexCoordsFromImages(picture.coordinates, first, second);
+      pictures[number].push_back(QuadPictureMake(kind->drawFlags, first, second));
     }
   }
 }

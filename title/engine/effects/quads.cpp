@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "title/engine/math/angle.h"
-#include "title/engine/passes/render_queue.h"
 #include "title/engine/world/matrix_stack.h"
 
 namespace title {
@@ -113,40 +112,6 @@ Vec3 PointFacingQuadBuild(const StreamRecord& vertices, const PointFacingQuad& q
 void QuadSetNormals(const StreamRecord& vertices, const Vec3& normal, int count) {
   std::fill_n(vertices.normals, count, normal);
   std::fill_n(vertices.tangents, count, DirectionOf(vertices.positions[0] - vertices.positions[1]));
-}
-
-namespace {
-
-struct ReadyPicture {
-  const GeomStreamHeader* header;
-  QuadTexCoords coordinates;
-};
-ReadyPicture readyPictures[kScenePictureCount];
-
-void ShowPicture(int picture, const auto& shape, float depth, int layer, auto build) {
-  const auto& [header, coordinates] = readyPictures[picture];
-  const std::optional<StreamRecord> vertices = header ? GeomStreamReserve(4) : std::nullopt;
-  if (!vertices) return;
-  build(*vertices, shape);
-  QuadSetTexCoords(*vertices, coordinates);
-  RenderQueueDrawObject({.header = header, .firstVertex = vertices->first, .depth = depth, .count = 4}, layer);
-}
-
-}  // namespace
-
-void ScenePicturesPrepare() {
-  for (int i = 0; i < kScenePictureCount; ++i) {
-    const auto& [flags, firstImage, secondImage] = scenePictures[i];
-    readyPictures[i].header = DrawKeyIntern(flags, firstImage, secondImage);
-    QuadTexCoordsFromImages(readyPictures[i].coordinates, firstImage, secondImage);
-  }
-}
-
-void ObjectManagerUseSlot(int picture, const FacingQuad& quad, int layer) {
-  ShowPicture(picture, quad, quad.centre.z, layer, FacingQuadBuild);
-}
-void ObjectManagerUseSlotBeam(int picture, const FacingBeam& beam, int layer) {
-  ShowPicture(picture, beam, std::min(+beam.start.z, +beam.end.z), layer, FacingBeamBuild);
 }
 
 }  // namespace title

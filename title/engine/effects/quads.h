@@ -4,7 +4,7 @@
 //   if (const auto vertices = GeomStreamReserve(4)) {
 //     FacingQuadBuild(*vertices, {.centre = place, .size = {2, 1}, .colour = colour});
 //     QuadSetTexCoords(*vertices, picture.coordinates);
-//     RenderQueueDrawObject({.header = picture.key, .firstVertex = vertices->first, .depth = place.z, .count = 4},
+//     RenderQueueDrawObject({.header = picture.header, .firstVertex = vertices->first, .depth = place.z, .count = 4},
 //     layer);
 //   }
 #pragma once
@@ -80,22 +80,5 @@ Vec3 PointFacingQuadBuild(const StreamRecord& vertices, const PointFacingQuad& q
 
 /// Normals and tangents, for headers with kGeomStreamNormals. `count` is that of the shape's vertices.
 void QuadSetNormals(const StreamRecord& vertices, const Vec3& normal, int count = 4);
-
-// Eight pictures of light that the scene keeps ready.
-
-constexpr int kScenePictureCount = 8;
-struct ScenePicture {
-  u32 flags;  ///< GeomStreamFlag bits
-  s32 firstImage, secondImage;
-};
-inline const Static<ScenePicture[kScenePictureCount]> scenePictures{0x825352F0};
-
-/// For the objects of the scene.
-void ScenePicturesPrepare();
-
-// They show nothing without a scene.
-
-void ObjectManagerUseSlot(int picture, const FacingQuad& quad, int layer);
-void ObjectManagerUseSlotBeam(int picture, const FacingBeam& beam, int layer);
 
 }  // namespace title

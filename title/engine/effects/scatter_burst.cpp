@@ -3,7 +3,6 @@
 
 #include "title/engine/effects/burst.h"
 #include "title/engine/math/angle.h"
-#include "title/engine/screen_effects/exposure.h"
 
 namespace title {
 namespace {
@@ -27,12 +26,7 @@ const Constant<EffectRow> kFirstRow{0x82532590, kFire}, kSecondRow{0x825325B0,
                                                                     kEffectBlastFire,
                                                                     {kEffectPieceFire, kEffectPieceSmoke}}};
 
-// Distances from the place, away from the camera.
-const Constant<float> kFanPlace{0x82008C0C, 0.4f}, kRingPlace{0x820030C4, 0.2f};
-const Constant<float> kFrontPlace{0x8200238C, 1.5f}, kBackPlace{0x820030C4, 0.2f}, kPiecesPlace{0x820030C0, 0.8f};
-
 const Constant<float> kFanSlope{0x82013CB4, -0.3f};
-const Constant<float> kFlashTime{0x8200233C, 70}, kFlashRadius{0x82001FE0, 10};
 const Constant<float> kFadeStart{0x82008BA8, 60};
 
 class Scatter {
@@ -57,7 +51,7 @@ class Scatter {
     burst_.effects[kBack] = EffectCreate(row_.back, kNoObjectList, parts_.front());
     MakePieces();
     burst_.ShowWave();
-    ScreenFxAddPoint(frame_.Behind(kFrontPlace), kFlashTime, kFlashRadius);
+    BurstFlash(frame_.Behind(kFrontPlace));
   }
 
  private:

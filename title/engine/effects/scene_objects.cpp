@@ -10,7 +10,7 @@
 #include "title/engine/effects/effect_slots.h"
 #include "title/engine/effects/flares.h"
 #include "title/engine/effects/point_chains.h"
-#include "title/engine/effects/quads.h"
+#include "title/engine/effects/scene_pictures.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/display_object.h"
 

@@ -1,4 +1,4 @@
-// Redraws what the screen already shows.
+// Models that bend the picture behind them, such as the waves of explosions.
 #pragma once
 
 #include "title/engine/core/guest.h"
@@ -19,7 +19,6 @@ static_assert(sizeof(ScreenCopyDrawRecord) == 16);
 
 /// Once for each renderer.
 void ScreenCopyProgramsCreate();
-/// Draws a model that bends the picture behind it.
 void ScreenCopyDraw(const ScreenCopyDrawRecord& record);
 
 }  // namespace title

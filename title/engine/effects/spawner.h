@@ -1,10 +1,10 @@
 // What breaks off, bursts and flies away: objects that live by themselves. Each kind derives a struct, and is a row of
 // the table in spawner.cpp, with its functions:
 //
-//   struct TwinBurst : SpawnObject {
-//     Ptr<DisplayObject> effects[2];
+//   struct MineField : SpawnObject {
+//     Ptr<DisplayObject> parts[kParts];
 //   };
-//   const SpawnKind kTwinBurst{TwinBurstInit, TwinBurstUpdate, nullptr, TwinBurstRelease};
+//   const SpawnKind kMineField{BurstKindInit, BurstKindUpdate, nullptr, SpawnReleaseSlots4, MineFieldMove};
 #pragma once
 
 #include <cstdint>

@@ -78,7 +78,7 @@ struct Environment {
   ProjectorParams projector;
   u32 hasScenePass;
   s32 constantsRow;
-  f32 unknown3312;
+  f32 glowLevel;  ///< how strongly the light around engines and missiles shows
 };
 static_assert(sizeof(Environment) == 3316);
 

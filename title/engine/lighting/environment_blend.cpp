@@ -70,7 +70,7 @@ void EnvironmentBlend(Environment& result, const Environment& a, const Environme
   BlendLights(result, a, b, t);
   result.fogColor = Vec4Lerp(a.fogColor, b.fogColor, t);
   for (const auto value :
-       {&Environment::fogStart, &Environment::fogEnd, &Environment::fogDensity, &Environment::unknown3312}) {
+       {&Environment::fogStart, &Environment::fogEnd, &Environment::fogDensity, &Environment::glowLevel}) {
     result.*value = Lerp(a.*value, b.*value, t);
   }
   result.shadowLight = b.shadowLight;

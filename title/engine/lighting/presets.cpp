@@ -183,7 +183,7 @@ void Complete(Environment& e, int preset) {
   set(e.projector.velocity.z, -3, {{-4, {11}}, {-2, {3, 4}}});
   set(e.hasScenePass, 1, {{0, {0, 5, 6, 7, 9, 10, 11, 13, 17, 19, 24}}});
   set(e.constantsRow, 0, {{1, {8, 10, 11, 13, 14, 15, 17, 20, 21}}, {2, {2, 9, 16, 18, 27}}, {4, {25}}});
-  set(e.unknown3312, 0.5, {{0, {11}}, {1, {7, 19}}});
+  set(e.glowLevel, 0.5, {{0, {11}}, {1, {7, 19}}});
   // clang-format on
 }
 

@@ -1,14 +1,11 @@
 #include "title/engine/sprites/image_bank.h"
 
-#include <cstdio>
-
+#include "title/engine/files/data_path.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/math/vector.h"
 
 namespace title {
 namespace {
-
-const Constant<const char*> kFileName{0x82008A84, "data/%s.bin"};
 
 struct ImageBank {
   int32_t users = 0;
@@ -50,11 +47,9 @@ std::optional<ImageBankContent> ImageBankConvert(LoadedFile& file) {
 void ImageBankLoad(int number) {
   ImageBank* const bank = BankOf(number);
   if (!bank || bank->users++ > 0 || bank->isLoading) return;
-  char file[512];
-  std::snprintf(file, sizeof file, kFileName, imageBankNames[number].get());
   bank->isLoading = true;
   bank->request.Load(
-      file, kHeapMainTop, [number](LoadedFile& loaded) { return FillBank(number, loaded); },
+      DataPath(imageBankNames[number]), kHeapMainTop, [number](LoadedFile& loaded) { return FillBank(number, loaded); },
       [bank](void*) { bank->isLoading = false; });
 }
 

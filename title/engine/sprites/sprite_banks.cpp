@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdio>
 
+#include "title/engine/files/data_path.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/sprite_layout.h"
@@ -11,7 +11,6 @@
 namespace title {
 namespace {
 
-const Constant<const char*> kFileName{0x82008A84, "data/%s.bin"};
 const Constant<std::array<u32, kSpriteBankCount>> kImageBanks{0x82008A44, {0, 1, 2, 4, 5, 6, 8, 9, 10, 11, 12}};
 constexpr int kSharedBank = 2;
 
@@ -59,11 +58,9 @@ int SpriteBankLoad(int number) {
   if (!IsBank(number)) return -1;
   SpriteBank& bank = banks[number];
   if (bank.users++ == 0 && !bank.isLoading) {
-    char file[512];
-    std::snprintf(file, sizeof file, kFileName, spriteBankNames[number].get());
     bank.isLoading = true;
     bank.request.Load(
-        file, kHeapMain, [&bank](LoadedFile& loaded) { return FillBank(bank, loaded); },
+        DataPath(spriteBankNames[number]), kHeapMain, [&bank](LoadedFile& loaded) { return FillBank(bank, loaded); },
         [&bank](void*) { bank.isLoading = false; });
   }
   return static_cast<int>(kImageBanks->at(number));

@@ -1,6 +1,6 @@
 #include "title/game/actors/actor_beam.h"
 
-#include "title/engine/effects/quads.h"
+#include "title/engine/effects/scene_pictures.h"
 #include "title/engine/math/math.h"
 #include "title/engine/math/random.h"
 #include "title/engine/world/view.h"

@@ -1,6 +1,7 @@
 // What actors show beside their models, whoever owns them.
 #include "title/game/actors/actor_objects_test_util.h"
 
+#include "title/engine/lighting/environment_test_util.h"
 #include "title/game/weapons/shots.h"
 
 namespace title {
@@ -185,6 +186,8 @@ TEST_F(ActorObjectsTest, LightsFaceTheCameraAndPulse) {
 
 TEST_F(ActorObjectsTest, GlowsAtItsFirstEngine) {
   kind_->emitters[0].scale = {2, 2, 2};
+  OnlyEnvironment().glowLevel = 0.25f;
+  Task55Reset();
   Make(5, kActorSideObjects);
   params_.angles = {1, 2, 3};
   Update();
@@ -194,6 +197,7 @@ TEST_F(ActorObjectsTest, GlowsAtItsFirstEngine) {
   ExpectNear(glow.position, place);
   EXPECT_EQ(glow.angles, params_.angles);
   EXPECT_EQ(glow.scale, (Vec3{2, 2, 2}));
+  EXPECT_EQ(glow.level, 0.25f);
   ExpectNear(*Get("effect 1").params.position, place);
   EXPECT_EQ(Get("effect 1").drift, recorded::kStagePoint);
   ASSERT_EQ(recorded::lights.size(), 1u);

@@ -25,7 +25,7 @@ Vec3 UpdateGlow(Actor& actor, const ActorUpdateParams& params, const ActorEmitte
   const Vec3 position = MatrixGetTranslation();
   MatrixPop();
 
-  const PlacedModelParams place{position, params.angles, point.scale, Task55StateGetBlock().tone.fixedLevel};
+  const PlacedModelParams place{position, params.angles, point.scale, Task55StateGetBlock().glowLevel};
   Ptr<DisplayObject>& glow = actor.sideObjects[0];
   if (!glow) glow = ObjectCreateTypedAFixed(place);
   ObjectSetParams(glow, place);

@@ -2,6 +2,7 @@
 
 #include "title/engine/core/time_scale.h"
 #include "title/engine/effects/effect_bundle.h"
+#include "title/engine/effects/scene_pictures.h"
 #include "title/engine/effects/spawner.h"
 #include "title/engine/lighting/environment.h"
 #include "title/engine/lighting/light_pool.h"

@@ -88,7 +88,7 @@ std::optional<Matrix> PlaceOf(const Task39Work& work, const Task39EffectSlot& sl
 Vec3 AheadOf(const Matrix& place) { return place.TransformVector({0, 0, -1}); }
 
 PlacedModelParams GlowOf(const Matrix& place, float size) {
-  return {place.Translation(), MatrixGetAngles(place), {size, size, size}, Task55StateGetBlock().tone.fixedLevel};
+  return {place.Translation(), MatrixGetAngles(place), {size, size, size}, Task55StateGetBlock().glowLevel};
 }
 
 void StartAttached(Task39EffectSlot& slot, const AttachedKind& kind, const Matrix& place) {

@@ -52,7 +52,7 @@ void Task39EntryElementCreate(Task39Object& object) {
   if (!figure.element) return;
   figure.element->SetKind(figure.kind);
   figure.element->SetCulling(false);
-  figure.element->SetMarkerMode(GroundMark::Shadow);
+  figure.element->SetMarkerMode(true);
   figure.element->SetActive(true);
 }
 

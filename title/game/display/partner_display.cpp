@@ -1,9 +1,9 @@
 // What the player's display shows of a partner: news of him, and a mark with an arrow where he flies.
 #include <array>
 
-#include "title/engine/sprites/edge_mark.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/collision.h"
+#include "title/game/display/edge_mark.h"
 #include "title/game/display/hud_elements.h"
 
 namespace title {

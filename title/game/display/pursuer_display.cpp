@@ -2,9 +2,9 @@
 #include <cmath>
 
 #include "title/engine/core/display.h"
-#include "title/engine/sprites/edge_mark.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/game/awards/option_queries.h"
+#include "title/game/display/edge_mark.h"
 #include "title/game/enemies/pursuer_steps.h"
 
 namespace title {

@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "title/engine/effects/quads.h"
+#include "title/engine/effects/scene_pictures.h"
 #include "title/engine/lighting/light_keyframes.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/matrix_stack.h"

@@ -274,6 +274,7 @@ TEST_P(SharedEventCasesTest, BeginAndEndAsThePartnersMachineSays) {
   JoinPartner();
   for (const auto& [fate, kind, points, destroyed, transports, frames] : GetParam()) {
     SCOPED_TRACE(testing::Message() << "event " << kind << ", " << points << " points");
+    PartnerTellProgress({.step = GameStateGetRoute()});  // he comes along
     const std::vector<int32_t> targets = TakeTargets(kind);
     const int32_t step = GameStateGetRoute();
     stageRecord.steps.steps[step].flags = kStageStepEntered;

@@ -1,4 +1,6 @@
 // The steps in which the game is played.
+#include <algorithm>
+
 #include "title/engine/animation/model_manager.h"
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/core/pause.h"
@@ -46,25 +48,31 @@ constexpr uint32_t kHaltable = 2;  ///< run mode of what stands still while Task
 
 constexpr int32_t kBestEnding = 2;
 
+void SetStage(int32_t step, int32_t stage) {
+  GameStateSetRoute(step);
+  GameStateSetStage(stage);
+  GameStateSetStageRow(StageTableFind(stage));
+}
+
+/// The player comes into the partner's game where that is. False when no game comes there.
+bool SetPartnersStage() {
+  const int32_t step = PartnerGetProgress().step, stage = PartnerGetFlight().stage;
+  const auto isThere = [=](int32_t candidate) { return candidate == stage; };
+  const bool exists = StageTableGet(step) != kNoStage && std::ranges::any_of(stageTable[step].stages, isThere);
+  if (exists) SetStage(step, stage);
+  return exists;
+}
+
 /// False while the player is still choosing.
 bool SetFirstStage() {
+  if (GameStateTestFlag22() && SetPartnersStage()) return true;
   int32_t step = 0, branch = 0;
-  if (GameStateTestFlag22()) {
-    const SharedProgress& partners = PartnerGetProgress();
-    if (StageTableGet(partners.step, partners.way) != kNoStage) {
-      step = partners.step;
-      branch = partners.way;
-    }
-  }
   if (ModeScreenGetKind() == kStageSelect) {
     if (StageSelectBusy()) return false;
     step = StageSelectGetStage();
     branch = StageSelectGetRoute();
   }
-  const int32_t stage = StageTableGet(step, branch);
-  GameStateSetRoute(step);
-  GameStateSetStage(stage);
-  GameStateSetStageRow(StageTableFind(stage));
+  SetStage(step, StageTableGet(step, branch));
   return true;
 }
 
@@ -99,6 +107,10 @@ void UpdateStageLoad() {
       return;
     case kSettling:
       if (--gameState.settleFrames > 0 || gameState.loadFrames < FrameScale(kShortestLoad)) return;
+      if (GameStateTestFlag22() && PartnerGetProgress().step > GameStateGetRoute() && SetPartnersStage()) {
+        gameState.phase = kLoadingStage;  // he has gone on meanwhile
+        return;
+      }
       GameStateRequestStep(kStepGameStart);
   }
 }

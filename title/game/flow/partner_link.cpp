@@ -5,7 +5,7 @@
 
 #include "title/game/player/player.h"
 #include "title/game/player/player_record.h"
-#include "title/game/scores/score.h"
+#include "title/game/scores/record_tables.h"
 #include "title/game/session/game_record.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
@@ -14,8 +14,6 @@
 
 namespace title {
 namespace {
-
-constexpr uint32_t kMostPoints = 999'999'999;
 
 int32_t partnersQuestion = -1;
 
@@ -73,7 +71,7 @@ PartnerMessage PartnerLinkTell() {
                                     .bestChain = score.bestChain,
                                     .stageTargets = score.stageTargets},
                          .event = EventGetStatus(),
-                         .records = RecordSyncGetMessage(),
+                         .records = RecordSyncTellMessage(),
                          .question = StatsExchangeGetQuestion()};
   std::strncpy(message.name, PlayerGetName(PlayerGetIndex()), sizeof message.name - 1);
   if (partnersQuestion != -1) {
@@ -84,6 +82,11 @@ PartnerMessage PartnerLinkTell() {
 }
 
 void PartnerLinkTake(const PartnerMessage& partners, bool leads) {
+  RecordSyncTakeMessage(partners.records);
+  StatsExchangeTakeAnswer(partners.answered, partners.answer);
+  const auto age = static_cast<int32_t>(partners.flight.stamp - PartnerGetFlight().stamp);
+  if (PartnerGetSession().isReady && age < 0) return;  // a later one has overtaken it
+
   PartnerSession session{.isReady = true,
                          .isLedHere = leads,
                          .announced = partners.announced,
@@ -94,13 +97,10 @@ void PartnerLinkTake(const PartnerMessage& partners, bool leads) {
   PartnerTell(session, partners.flight);
   PartnerTellProgress(partners.progress);
   EventTakePartners(partners.event);
-  // After his game his last figures hold.
-  if (GameStateTestFlag23() && session.Has(kPartnerPlays)) TakePlayer(partners);
-
-  RecordSyncTakeMessage(partners.records);
   partnersQuestion = partners.question;
-  StatsExchangeTakeAnswer(partners.answered, partners.answer);
-  if (session.Has(kPartnerPlays)) StatsExchangeStart();
+  if (!session.Has(kPartnerPlays)) return;  // after his game his last figures hold
+  if (GameStateTestFlag23()) TakePlayer(partners);
+  StatsExchangeStart();
 }
 
 }  // namespace title

@@ -7,6 +7,8 @@
 #include <unistd.h>
 
 #include <cmath>
+#include <cstring>
+#include <map>
 #include <random>
 #include <string>
 
@@ -28,18 +30,19 @@ class TwoTitles : public SampleTitle {
  protected:
   /// The first title starts the second one, which runs the same test.
   TwoTitles() {
-    if (const char* const socket = std::getenv(kSocket)) {
-      socket_ = std::atoi(socket);
-      leads_ = false;
+    if (!leads_) {
+      socket_ = std::atoi(std::getenv(kSocket));
       return;
     }
     int sockets[2];
     EXPECT_EQ(socketpair(AF_UNIX, SOCK_SEQPACKET, 0, sockets), 0);
     socket_ = sockets[0];
     setenv(kSocket, std::to_string(sockets[1]).c_str(), true);
-    std::string program = std::filesystem::read_symlink("/proc/self/exe"), filter = "--gtest_filter=TwoTitles.*";
+    std::string program = std::filesystem::read_symlink("/proc/self/exe"), filter = "--gtest_filter=TwoTitles.";
+    filter += testing::UnitTest::GetInstance()->current_test_info()->name();
     char* const arguments[] = {program.data(), filter.data(), nullptr};
     EXPECT_EQ(posix_spawn(&partner_, program.c_str(), nullptr, nullptr, arguments, environ), 0);
+    unsetenv(kSocket);
     close(sockets[1]);
   }
   ~TwoTitles() override {
@@ -52,16 +55,21 @@ class TwoTitles : public SampleTitle {
 
   struct Packet {
     PartnerMessage message;
-    int station = 0;  ///< what the title has come to in the test
+    // Of the test.
+    int station = 0;  ///< what the title has come to
+    RecordEntry record{};
   };
   void Frame() {
+    PlayerCurrent().shield = +PlayerCurrent().shieldMax;
     RunFrame();
-    const Packet own{PartnerLinkTell(), station_};
-    Packet partners;
+    const Packet own{PartnerLinkTell(), station_, record_};
     ASSERT_EQ(send(socket_, &own, sizeof own, MSG_NOSIGNAL), ssize_t(sizeof own));
-    ASSERT_EQ(recv(socket_, &partners, sizeof partners, 0), ssize_t(sizeof partners)) << "the partner has gone";
-    partnersStation_ = partners.station;
-    PartnerLinkTake(partners.message, leads_);
+    ASSERT_EQ(recv(socket_, &partners_, sizeof partners_, 0), ssize_t(sizeof partners_)) << "the partner has gone";
+    if (isLineBad_) {
+      TakeLate(partners_.message);
+    } else {
+      PartnerLinkTake(partners_.message, leads_);
+    }
   }
   template <class Holds>
   bool Until(Holds holds, SDL_Scancode key = SDL_SCANCODE_UNKNOWN) {
@@ -76,59 +84,50 @@ class TwoTitles : public SampleTitle {
   bool Meet() {
     ++station_;
     Frame();
-    return Until([this] { return partnersStation_ >= station_; });
+    return Until([this] { return partners_.station >= station_; });
   }
 
-  bool leads_ = true;
+  bool ReachTitleScreen() {
+    if (!SampleTitle::ReachTitleScreen()) return false;
+    PlayerRecordsInit(own_);
+    return true;
+  }
+  bool ComeIntoTheStage() {
+    return Until([] { return GameStateGetStep() == kStepPlay; }, kConfirm) && Until([] {
+             Task39RequestStop();
+             return StageRecInPlay();
+           });
+  }
+  /// The first player ends each stage. Then they enter their names, and both tables have the same record.
+  void PlayToTheEnd();
+
+  const bool leads_ = !std::getenv(kSocket);
+  const int own_ = leads_ ? 0 : 1, other_ = 1 - own_;
+  bool isLineBad_ = false;
 
  private:
+  /// Messages come late, in any order, some twice and some never.
+  void TakeLate(const PartnerMessage& message) {
+    for (int copies = random_() % 4 ? 1 : random_() % 3; copies > 0; --copies) {
+      underway_.emplace(frame_ + 1 + random_() % 20, message);
+    }
+    for (; !underway_.empty() && underway_.begin()->first <= frame_; underway_.erase(underway_.begin())) {
+      PartnerLinkTake(underway_.begin()->second, leads_);
+    }
+    ++frame_;
+  }
+
   int socket_;
   pid_t partner_ = 0;
-  int station_ = 0, partnersStation_ = 0;
+  int station_ = 0;
+  RecordEntry record_{};
+  Packet partners_;
+  std::multimap<int, PartnerMessage> underway_;  ///< by the frames in which they arrive
+  int frame_ = 0;
+  std::minstd_rand random_{1};
 };
 
-TEST_F(TwoTitles, PlayAGameTogetherAndKeepTheSameRecord) {
-  const int own = leads_ ? 0 : 1, partner = 1 - own;
-  constexpr uint32_t kPoints[] = {400'000, 300'000};
-  constexpr uint32_t kOldRecord = 990'000;
-  ASSERT_TRUE(ReachTitleScreen());
-  PlayerRecordsInit(own);
-  ASSERT_TRUE(ReachStep(kStepSelect));
-  if (leads_) {
-    RecordArea records = SaveCopyRecordsOut();
-    records.tables[1].entries[0] = {.names = {"OLD", "PAIR"}, .score = kOldRecord, .playerCount = 2};
-    SaveCopyRecordsIn(records);
-  }
-  const RecordTable solo = SaveCopyRecordsOut().tables[0];
-  PartnerJoin();
-  ASSERT_TRUE(Meet());
-  if (leads_) RecordSyncAnnounce();
-
-  ASSERT_TRUE(Until([] { return GameStateGetStep() == kStepPlay; }, kConfirm));
-  ASSERT_TRUE(Until([] {
-    Task39RequestStop();
-    return StageRecInPlay();
-  }));
-  ASSERT_TRUE(Meet());
-  EXPECT_TRUE(GameStateCheckTask31Gate());
-  EXPECT_FALSE(GameStateCheckTask31Any());
-
-  // The first player ends the stage, and chooses the way for both.
-  ScoreAddPoints(own, kPoints[own]);
-  ASSERT_TRUE(Meet());
-  const ScoreRecord& partners = PlayerGetSubRecord(partner);
-  EXPECT_GE(partners.stageScore, kPoints[partner]);
-  if (leads_) StageSetFlag7();
-  ASSERT_TRUE(Until([] { return stageRecord.choice.isOpen; }));
-  EXPECT_EQ(stageRecord.choice.isPlayers, leads_);
-  Frame();
-  if (leads_) Hold(SDL_SCANCODE_RIGHT);
-  ASSERT_TRUE(Until([] { return stageRecord.choice.way == 1; }));
-  if (leads_) Hold(SDL_SCANCODE_RIGHT, false);
-  ASSERT_TRUE(Until([] { return GameStateGetRoute() == 1; }, leads_ ? kConfirm : SDL_SCANCODE_UNKNOWN));
-  EXPECT_EQ(GameStateGetStage(), kCanyonStage);
-  EXPECT_EQ(partners.stageWins, 0u) << "only his own machine counts that";
-
+void TwoTitles::PlayToTheEnd() {
   while (!GameStateTestFlag30()) {
     ASSERT_TRUE(Until(StageRecInPlay));
     if (leads_) StageSetFlag7();
@@ -150,17 +149,93 @@ TEST_F(TwoTitles, PlayAGameTogetherAndKeepTheSameRecord) {
   }
   ASSERT_TRUE(Until([] { return GameStateGetStep() == kStepRanking; }, kStart));
   ASSERT_TRUE(Until([] { return TaskIsAliveById(TaskId::RecordBoard); }));
-  ASSERT_TRUE(Meet());
 
+  record_ = SaveCopyRecordsOut().tables[1].entries[std::max(ScoreGetRank(own_), 0)];
+  ASSERT_TRUE(Meet());
+  EXPECT_EQ(record_.score, ScoreRoundedTensPlayer(0) + ScoreRoundedTensPlayer(1));
+  EXPECT_EQ(record_.playerCount, 2);
+  const int better = ScoreRoundedTensPlayer(1) > ScoreRoundedTensPlayer(0);
+  EXPECT_STREQ(record_.names[0], PlayerGetName(better));
+  EXPECT_STREQ(record_.names[1], PlayerGetName(1 - better));
+  EXPECT_STRNE(record_.names[0], record_.names[1]);
+  EXPECT_EQ(std::memcmp(&record_, &partners_.record, sizeof record_), 0) << "the other machine has another one";
+}
+
+TEST_F(TwoTitles, PlayAGameTogetherAndKeepTheSameRecord) {
+  constexpr uint32_t kPoints[] = {400'000, 300'000};
+  constexpr uint32_t kOldRecord = 990'000;
+  ASSERT_TRUE(ReachTitleScreen());
+  ASSERT_TRUE(ReachStep(kStepSelect));
+  if (leads_) {
+    RecordArea records = SaveCopyRecordsOut();
+    records.tables[1].entries[0] = {.names = {"OLD", "PAIR"}, .score = kOldRecord, .playerCount = 2};
+    SaveCopyRecordsIn(records);
+  }
+  const RecordTable solo = SaveCopyRecordsOut().tables[0];
+  PartnerJoin();
+  ASSERT_TRUE(Meet());
+  if (leads_) RecordSyncAnnounce();
+
+  ASSERT_TRUE(ComeIntoTheStage());
+  ASSERT_TRUE(Meet());
+  EXPECT_TRUE(GameStateCheckTask31Gate());
+  EXPECT_FALSE(GameStateCheckTask31Any());
+
+  // The first player ends the stage, and chooses the way for both.
+  ScoreAddPoints(own_, kPoints[own_]);
+  ASSERT_TRUE(Meet());
+  const ScoreRecord& partners = PlayerGetSubRecord(other_);
+  EXPECT_GE(partners.stageScore, kPoints[other_]);
+  if (leads_) StageSetFlag7();
+  ASSERT_TRUE(Until([] { return stageRecord.choice.isOpen; }));
+  EXPECT_EQ(stageRecord.choice.isPlayers, leads_);
+  Frame();
+  if (leads_) Hold(SDL_SCANCODE_RIGHT);
+  ASSERT_TRUE(Until([] { return stageRecord.choice.way == 1; }));
+  if (leads_) Hold(SDL_SCANCODE_RIGHT, false);
+  ASSERT_TRUE(Until([] { return GameStateGetRoute() == 1; }, leads_ ? kConfirm : SDL_SCANCODE_UNKNOWN));
+  EXPECT_EQ(GameStateGetStage(), kCanyonStage);
+  EXPECT_EQ(partners.stageWins, 0u) << "only his own machine counts that";
+
+  PlayToTheEnd();
   const RecordArea records = SaveCopyRecordsOut();
   EXPECT_EQ(records.tables[1].entries[0].score, kOldRecord) << "the records were exchanged";
-  const RecordEntry& entry = records.tables[1].entries[1];
-  EXPECT_EQ(entry.score, ScoreRoundedTensPlayer(0) + ScoreRoundedTensPlayer(1));
-  EXPECT_EQ(entry.playerCount, 2);
-  EXPECT_STREQ(entry.names[0], PlayerGetName(0)) << "the better one comes first";
-  EXPECT_STREQ(entry.names[1], PlayerGetName(1));
-  EXPECT_STRNE(entry.names[0], entry.names[1]);
+  EXPECT_EQ(ScoreGetRank(own_), 1);
   EXPECT_EQ(std::memcmp(&records.tables[0], &solo, sizeof solo), 0) << "the table of one player";
+}
+
+TEST_F(TwoTitles, MeetInTheMiddleOfAGameOnABadLine) {
+  constexpr int32_t kIcons = 3;
+  ASSERT_TRUE(ReachTitleScreen());
+  if (leads_) {  // and has come to the second stage
+    ASSERT_TRUE(ReachFlight());
+    StageSetFlag7();
+    ASSERT_TRUE(RunUntil([] { return stageRecord.choice.isOpen; }));
+    RunFrame();
+    Hold(SDL_SCANCODE_RIGHT);
+    ASSERT_TRUE(RunUntil([] { return GameStateGetRoute() == 1; }));
+    Hold(SDL_SCANCODE_RIGHT, false);
+    ASSERT_TRUE(RunUntil(StageRecInPlay));
+    GameStateSetLevel(kIcons);
+    StageSetFlag8(true);  // it isn't over before the other one comes
+  } else {
+    ASSERT_TRUE(ReachStep(kStepSelect));
+  }
+  PartnerJoin(!leads_);
+  isLineBad_ = true;
+  ASSERT_TRUE(Meet());
+  ASSERT_TRUE(leads_ || ComeIntoTheStage());
+  ASSERT_TRUE(Meet());
+  ASSERT_TRUE(Until([this] { return PlayerIsPlaying(other_); }));
+  for (int frame = 0; frame < 60; ++frame) Frame();
+  EXPECT_EQ(GameStateGetRoute(), 1);
+  EXPECT_EQ(GameStateGetStage(), kCanyonStage);
+  EXPECT_EQ(GameStateGetLevel(), kIcons);
+
+  if (leads_) StageSetFlag8(false);
+  ScoreAddPoints(own_, 300'000 + 100'000 * own_);
+  PlayToTheEnd();
+  EXPECT_EQ(ScoreGetTableKind(own_), kPairTable);
 }
 
 /// Everything that a partner's machine tells may be nonsense, or meant to do harm.

@@ -3,7 +3,7 @@
 #include <span>
 
 #include "title/engine/core/memory.h"
-#include "title/engine/effects/quads.h"
+#include "title/engine/effects/scene_pictures.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/view.h"
 #include "title/game/scenery/part_kinds.h"

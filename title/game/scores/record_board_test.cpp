@@ -21,6 +21,8 @@ class RecordBoard : public SampleTitle {
     ASSERT_TRUE(RunUntil([] { return !kBanks.AreLoading(); }));
   }
   void TearDown() override {
+    TaskKill(TaskFindById(TaskId::RecordBoard));
+    RunFrame();  // it draws from the banks until then
     kBanks.Release();
     SampleTitle::TearDown();
   }

@@ -27,8 +27,13 @@ void NameAbsentPlayer(int player) {
   PlayerSetName(player, kAbsentName);
 }
 
+/// He may have left his ending already; then nobody can join him any more.
+bool HasPartnerFinished() {
+  return FlowTask31AllHave(kPartnerCanPlay) && FlowTask31AllHave(kPartnerPlays | kPartnerMayNotJoin);
+}
+
 void RankPair(int player, ScoreRecord& score) {
-  const bool hasPartnerFinished = FlowTask31AllHave(kPartnerCanPlay) && FlowTask31AllHave(kPartnerPlays);
+  const bool hasPartnerFinished = HasPartnerFinished();
   score.rankedScore = score.rankedKills = 0;
   uint32_t best = 0;
   for (int i = 0; i < 2; ++i) {
@@ -43,6 +48,14 @@ void RankPair(int player, ScoreRecord& score) {
   }
   score.table = hasPartnerFinished ? kPairTable : kPairTableAlone;
   if (!hasPartnerFinished) NameAbsentPlayer(1 - player);
+}
+
+/// The place of a score in its table; -1: none.
+int32_t FindPlace(const RecordArea& records, const ScoreRecord& score) {
+  const auto& entries = records.tables[score.table != kSoloTable].entries;
+  const auto place =
+      std::ranges::find_if(entries, [&](const RecordEntry& entry) { return entry.score < score.rankedScore; });
+  return place == std::end(entries) ? -1 : place - entries;
 }
 
 bool IsSameGame(const RecordEntry& a, const RecordEntry& b) {
@@ -65,11 +78,7 @@ int32_t ScoreRankUpdate(int player) {
     score.rankedScore = ScoreRoundedTensPlayer(player);
     score.rankedKills = score.kills;
   }
-  const RecordArea records = SaveCopyRecordsOut();
-  const auto& entries = records.tables[score.table != kSoloTable].entries;
-  const auto place =
-      std::ranges::find_if(entries, [&](const RecordEntry& entry) { return entry.score < score.rankedScore; });
-  return score.rank = place == std::end(entries) ? -1 : place - entries;
+  return score.rank = FindPlace(SaveCopyRecordsOut(), score);
 }
 
 bool ScoreRankCheck() {
@@ -80,9 +89,11 @@ bool ScoreRankCheck() {
 }
 
 void RecordTableInsert() {
-  const ScoreRecord& score = PlayerGetSubRecord(-1);
+  ScoreRecord& score = PlayerGetSubRecord(-1);
   if (score.rank < 0) return;
   RecordArea records = SaveCopyRecordsOut();
+  score.rank = FindPlace(records, score);  // games of other players may have come since
+  if (score.rank < 0) return;
   auto& entries = records.tables[score.table != kSoloTable].entries;
   RecordEntry& entry = entries[score.rank];
   std::move_backward(&entry, std::end(entries) - 1, std::end(entries));
@@ -105,8 +116,8 @@ bool RecordTableIsSound(const RecordTable& table) {
   const auto isSound = [](const RecordEntry& entry) {
     const auto isCode = [](uint8_t code) { return code < kResultCodes || code == kNoResultCode; };
     const auto ends = [](const char(&name)[8]) { return std::ranges::find(name, '\0') != std::end(name); };
-    return std::ranges::all_of(entry.names, ends) && entry.playerCount <= 2 && entry.codeCount <= kResultCodeCount &&
-           std::ranges::all_of(entry.codes, isCode);
+    return std::ranges::all_of(entry.names, ends) && entry.score <= 2 * kMostPoints && entry.playerCount <= 2 &&
+           entry.codeCount <= kResultCodeCount && std::ranges::all_of(entry.codes, isCode);
   };
   return std::ranges::all_of(table.entries, isSound) &&
          std::ranges::is_sorted(table.entries, std::greater<uint32_t>(), &RecordEntry::score);

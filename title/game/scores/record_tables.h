@@ -5,6 +5,8 @@
 
 namespace title {
 
+constexpr uint32_t kMostPoints = 9'999'999;  ///< of a player in a game
+
 struct RecordEntry {
   char names[2][8];  ///< end with a zero; the second one is empty for one player
   u32 score;

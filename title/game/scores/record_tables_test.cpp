@@ -16,6 +16,7 @@
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/session/record_sync.h"
 
 namespace title {
@@ -117,6 +118,57 @@ TEST_F(OwnRecords, TakeTheirPlace) {
   EXPECT_EQ(table.entries[0].playerCount, 1);
 }
 
+TEST_F(OwnRecords, StayInOrderWhenOthersComeMeanwhile) {
+  const auto insertBehind = [](std::initializer_list<uint32_t> others) {
+    PlayerGetSubRecord(0).total = 5'000;
+    EXPECT_TRUE(ScoreRankCheck());
+    RecordArea records{};
+    std::ranges::transform(others, records.tables[0].entries,
+                           [](uint32_t score) { return RecordEntry{.score = score}; });
+    SaveCopyRecordsIn(records);
+    RecordTableInsert();
+    EXPECT_TRUE(RecordTableIsSound(SaveCopyRecordsOut().tables[0]));
+    SaveCopyRecordsIn({});
+    return ScoreGetRank(0);
+  };
+  EXPECT_EQ(insertBehind({9'000, 7'000, 1'000}), 2);
+  EXPECT_EQ(insertBehind({9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9, 9}), 0);
+  EXPECT_EQ(insertBehind({6'000, 6'000, 6'000, 6'000, 6'000, 6'000, 6'000, 6'000, 6'000, 6'000,
+                          6'000, 6'000, 6'000, 6'000, 6'000, 6'000, 6'000, 6'000, 6'000, 6'000}),
+            -1);
+}
+
+class PairsRecords : public OwnRecords {
+ protected:
+  PairsRecords() {
+    PlayerRecordsInit(0);
+    PartnerJoin();
+    PlayerSetName(0, "ME");
+    PlayerGetSubRecord(1).total = 3'000;
+  }
+  ~PairsRecords() { PartnerLeave(); }
+};
+
+TEST_F(PairsRecords, NameThePartnerWhoHasFinishedToo) {
+  const struct {
+    uint32_t announced;
+    bool hasFinished;
+  } cases[] = {{kPartnerCanPlay | kPartnerPlays, true},
+               {kPartnerCanPlay | kPartnerGameOver | kPartnerMayNotJoin, true},  // first, and has left his ending
+               {kPartnerCanPlay | kPartnerGameOver, false},
+               {0, false}};
+  for (const auto& [announced, hasFinished] : cases) {
+    SaveCopyRecordsIn({});
+    PlayerSetName(1, "YOU");
+    PartnerTell({.isReady = true, .announced = announced}, {});
+    EXPECT_EQ(Play(2'000), 0);
+    const RecordEntry& entry = SaveCopyRecordsOut().tables[1].entries[0];
+    EXPECT_EQ(entry.score, hasFinished ? 5'000u : 2'000u) << announced;
+    EXPECT_STREQ(entry.names[0], hasFinished ? "YOU" : "ME");
+    EXPECT_STREQ(entry.names[1], hasFinished ? "ME" : "CPU");
+  }
+}
+
 /// This machine, and what is played to it as the other one's messages.
 class RecordSync : public testing::Test {
  protected:
@@ -130,7 +182,7 @@ class RecordSync : public testing::Test {
 
   static uint32_t NextMessage() {
     TaskRunFrame();
-    return RecordSyncGetMessage();
+    return RecordSyncTellMessage();
   }
   /// Runs until this machine sends the message; false when it doesn't within `frames`.
   static bool WaitFor(uint32_t message, int frames) {
@@ -169,16 +221,43 @@ TEST_F(RecordSync, TakesOnlyWholeAndSoundTables) {
   damaged[100] ^= 1;
   RecordTable unsound = table;
   std::ranges::fill(unsound.entries[1].names[0], 'X');
+  RecordTable tooGood = table;
+  tooGood.entries[0].score = 2 * kMostPoints + 1;
 
   RecordSyncTakeMessage(kAnnouncement);
   ASSERT_TRUE(WaitFor(kRequest, 1));
-  for (const auto& messages : {damaged, Transfer(unsound)}) {
+  for (const auto& messages : {damaged, Transfer(unsound), Transfer(tooGood)}) {
     Receive(messages);
     EXPECT_EQ(BestScore(), 0u);
   }
   for (const uint32_t beyond : {0x11032001u, 0x11FFFF01u, 0x22000401u, 0x33FFFF01u}) RecordSyncTakeMessage(beyond);
   Receive(good);
   EXPECT_EQ(BestScore(), table.entries[0].score);
+}
+
+TEST_F(RecordSync, NeedsOnlyWhatGotLost) {
+  const RecordTable table{{MakeGame(24), MakeGame(3)}};
+  std::vector<uint32_t> messages = Transfer(table);
+  std::mt19937 random(3);
+  RecordSyncTakeMessage(kAnnouncement);
+  for (int attempt = 0; attempt < 5; ++attempt) {
+    ASSERT_TRUE(WaitFor(kRequest, 60)) << attempt;
+    std::vector<uint32_t> rest = messages;
+    if (attempt < 4) std::erase_if(rest, [&](uint32_t) { return random() % 2; });
+    Receive(rest);
+  }
+  EXPECT_EQ(BestScore(), table.entries[0].score);
+}
+
+TEST_F(RecordSync, WaitsUntilItsMessageIsTaken) {
+  const RecordTable table{{MakeGame(24), MakeGame(3)}};
+  const std::vector<uint32_t> messages = Transfer(table);
+  SaveCopyRecordsIn({.tables = {{}, table}});
+  RecordSyncTakeMessage(kRequest);
+  for (const uint32_t message : messages) {
+    for (int i = 0; i < 3; ++i) TaskRunFrame();  // a slow machine
+    ASSERT_EQ(RecordSyncTellMessage(), message);
+  }
 }
 
 TEST_F(RecordSync, GivesUpAfterFiveAttempts) {

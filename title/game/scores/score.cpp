@@ -13,16 +13,17 @@
 #include "title/game/player/player.h"
 #include "title/game/saves/play_stats.h"
 #include "title/game/saves/profile.h"
+#include "title/game/scores/record_tables.h"
 #include "title/game/scores/score_task.h"
 #include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_select.h"
 
 namespace title {
 namespace {
 
-constexpr uint32_t kMaxScore = 9'999'999;
 constexpr uint32_t kMaxChain = 999, kLongChain = 50;
 constexpr int32_t kStageSelectMode = 3;
 
@@ -94,6 +95,13 @@ void ScoreMarkApply(ScoreWork* work) {
   work->mark = kMarkNone;
 }
 
+/// Two players have as many icons as the one who has fewer. At the result of a stage each gets his own ones first.
+void LimitIcons() {
+  if (!FlowTask31AllHave(kPartnerCanPlay) || !FlowTask31AllHave(kPartnerMayJoin)) return;
+  const int32_t partners = PartnerGetFlight().icons;
+  if (!FlowTask31AllHave(kPartnerShowsResult) && partners < GameStateGetLevel()) GameStateSetLevel(partners);
+}
+
 void ScoreTaskInit(ScoreWork* work) {
   *work = {};
   if (ModeScreenGetKind() != kStageSelectMode) return;
@@ -107,6 +115,7 @@ void ScoreTaskUpdate(ScoreWork* work) {
   ScoreChainTick(score);
   ScoreChainDisplay(work);
   ScoreIconRow(work);
+  LimitIcons();
   ScoreMarkApply(work);
   score.mostIcons = std::max(+score.mostIcons, GameStateGetLevel());
   ScorePopupsUpdate(work);
@@ -138,8 +147,8 @@ void ScoreLockStage(int player) {
 void ScoreAddPoints(int player, uint32_t points) {
   ScoreRecord* score = Earning(player);
   if (!score) return;
-  Add(score->total, points, kMaxScore);
-  if (!score->isStageLocked) Add(score->stageScore, points, kMaxScore);
+  Add(score->total, points, kMostPoints);
+  if (!score->isStageLocked) Add(score->stageScore, points, kMostPoints);
   AwardCheckScore(score->total);
 }
 

@@ -6,6 +6,7 @@
 #include "title/engine/core/time_scale.h"
 #include "title/game/player/player.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/partner_session.h"
 
 namespace title {
 namespace {
@@ -101,6 +102,23 @@ TEST_F(Score, IconsWaitUntilTheyCanBeTakenOrAdded) {
   RunFrames(1);
   EXPECT_EQ(GameStateGetLevel(), 0);
   EXPECT_EQ(ScoreGetWord40(0), 6);
+}
+
+TEST_F(Score, TwoPlayersHaveTheSameIcons) {
+  PartnerJoin();
+  const auto iconsAfter = [](uint32_t announced, int32_t partners) {
+    GameStateSetLevel(4);
+    PartnerTell({.isReady = true, .announced = announced}, {.icons = partners});
+    RunFrames(1);
+    return GameStateGetLevel();
+  };
+  constexpr uint32_t kFlies = kPartnerCanPlay | kPartnerMayJoin;
+  EXPECT_EQ(iconsAfter(kFlies, 2), 2);
+  EXPECT_EQ(iconsAfter(kFlies, -5), 0);
+  EXPECT_EQ(iconsAfter(kFlies, 6), 4);
+  EXPECT_EQ(iconsAfter(kFlies | kPartnerShowsResult, 2), 4) << "he may get one more";
+  EXPECT_EQ(iconsAfter(kPartnerCanPlay, 2), 4) << "he isn't there yet";
+  PartnerLeave();
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "title/game/session/record_sync.h"
 
 #include <bitset>
-#include <span>
+#include <utility>
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/core/task_manager.h"
@@ -40,7 +40,7 @@ struct Transfer {
 constexpr int32_t kTableBegin = offsetof(Transfer, table), kTableEnd = offsetof(Transfer, secondChecksum);
 
 struct SyncWork {
-  u32 message;  ///< of this frame
+  u32 message;  ///< until it is taken
   u8 announces, isAnnounced, hasArrived;
 
   u8 isSending;
@@ -61,7 +61,6 @@ uint32_t MakeMessage(Message kind, uint32_t index = 0, uint8_t byte = 0) { retur
 void Request(SyncWork& work) {
   work.message = MakeMessage(kRequest);
   work.isReceiving = true;
-  work.hasByte.reset();
   work.timer = FrameScale(kTimeOut);
 }
 
@@ -90,12 +89,14 @@ void RecordSyncReceive(SyncWork& work) {
     work.message = MakeMessage(kAnnouncement);
   } else if (work.isAnnounced || (!work.isReceiving && work.timer <= 0)) {
     work.attempts = kAttempts;
+    work.hasByte.reset();
     Request(work);
   } else if (!work.isReceiving) {
     return;
   } else if (work.hasByte.all() && TakeRecords(work.received)) {
     Finish(work);
   } else if (work.hasByte.all() || work.timer <= 0) {
+    if (work.hasByte.all()) work.hasByte.reset();  // else only the missing ones have to come
     if (--work.attempts > 0) {
       Request(work);
     } else {
@@ -124,7 +125,6 @@ uint32_t NextMessage(SyncWork& work) {
 void RecordSyncInit(SyncWork* work) { work->timer = FrameScale(1); }
 
 void RecordSyncUpdate(SyncWork* work) {
-  work->message = 0;
   if (!GameRecordIsSpecialStart()) {
     RecordSyncReceive(*work);
     if (!work->message && work->isSending) work->message = NextMessage(*work);
@@ -140,9 +140,9 @@ void RecordSyncAnnounce() {
   if (SyncWork* work = Work()) work->announces = true;
 }
 
-uint32_t RecordSyncGetMessage() {
-  const SyncWork* work = Work();
-  return work ? +work->message : 0;
+uint32_t RecordSyncTellMessage() {
+  SyncWork* work = Work();
+  return work ? +std::exchange(work->message, 0) : 0;
 }
 
 void RecordSyncTakeMessage(uint32_t message) {

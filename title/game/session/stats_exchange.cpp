@@ -35,7 +35,7 @@ StatsExchange* Exchange() {
   return work ? &work->exchange : nullptr;
 }
 
-bool IsAnswered(const StatsExchange& exchange) { return exchange.answered >> exchange.counter & 1; }
+bool IsAnswered(const StatsExchange& exchange, int counter) { return exchange.answered >> counter & 1; }
 
 /// Asks for the next counter that has no answer yet. After the last one those that were given up have another chance.
 void AskNext(StatsExchange& exchange) {
@@ -44,19 +44,20 @@ void AskNext(StatsExchange& exchange) {
     if (++exchange.counter < kSharedCounters) continue;
     exchange.counter = 0;
     if (--exchange.roundsLeft == 0 || exchange.answered == kAllAnswered) exchange.state = StatsExchange::kDone;
-  } while (exchange.state == StatsExchange::kAsking && IsAnswered(exchange));
+  } while (exchange.state == StatsExchange::kAsking && IsAnswered(exchange, exchange.counter));
 }
 
-void Store(StatsExchange& exchange, uint32_t value) {
-  const auto& [counter, limit] = kCounters[exchange.counter];
-  PlayerGetSubRecord(1 - PlayerGetIndex()).*counter = std::min(value, limit);
-  AskNext(exchange);
+void Store(int counter, uint32_t value) {
+  const auto& [place, limit] = kCounters[counter];
+  PlayerGetSubRecord(1 - PlayerGetIndex()).*place = std::min(value, limit);
 }
 
 }  // namespace
 
 void ScoreStatsExchange(StatsExchange& exchange) {
-  if (exchange.state == StatsExchange::kAsking && --exchange.framesLeft == 0) Store(exchange, 0);
+  if (exchange.state != StatsExchange::kAsking || --exchange.framesLeft > 0) return;
+  Store(exchange.counter, 0);
+  AskNext(exchange);
 }
 
 void StatsExchangeStart() {
@@ -78,10 +79,15 @@ uint32_t StatsExchangeAnswer(int32_t question) {
 }
 
 void StatsExchangeTakeAnswer(int32_t question, uint32_t value) {
-  if (question == -1 || question != StatsExchangeGetQuestion()) return;
+  if (question == -1 || StatsExchangeGetQuestion() == -1) return;
   StatsExchange& exchange = *Exchange();
-  exchange.answered |= 1 << exchange.counter;
-  Store(exchange, value);
+  // It may be late: the next question is asked already.
+  const auto counter =
+      int(std::find(counterQuestions.begin(), counterQuestions.end(), question) - counterQuestions.begin());
+  if (counter == kSharedCounters || IsAnswered(exchange, counter)) return;
+  exchange.answered |= 1 << counter;
+  Store(counter, value);
+  if (counter == exchange.counter) AskNext(exchange);
 }
 
 }  // namespace title

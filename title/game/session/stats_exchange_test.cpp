@@ -51,8 +51,8 @@ class StatsExchangeTest : public testing::Test {
 TEST_F(StatsExchangeTest, FetchesThePartnersCounters) {
   StatsExchangeStart();
   const int32_t first = StatsExchangeGetQuestion();
-  StatsExchangeTakeAnswer(first + 1, 5);
-  EXPECT_EQ(StatsExchangeGetQuestion(), first) << "nobody has asked for that";
+  StatsExchangeTakeAnswer(first - 1, 5);
+  EXPECT_EQ(StatsExchangeGetQuestion(), first) << "nobody asks for that";
   EXPECT_EQ(Talk(1, 1'234), 9);
   EXPECT_THAT(PartnersCounters(), Each(1'234));
 
@@ -67,6 +67,18 @@ TEST_F(StatsExchangeTest, AsksAgainForWhatHadNoAnswer) {
   EXPECT_EQ(Talk(20, UINT32_MAX), 8 * 14 + 8 * 6) << "the answers come in the second round";
   EXPECT_THAT(PartnersCounters(),
               ElementsAre(7, 9'999'999, 9'999, 9'999, 9'999, 9'999'999, 9'999'999, 9'999'999, 9'999'999));
+}
+
+TEST_F(StatsExchangeTest, TakesLateAnswers) {
+  constexpr int kWay = 20;  // frames
+  std::vector<int32_t> questions;
+  StatsExchangeStart();
+  for (int frame = 0; StatsExchangeGetQuestion() != -1 && frame < 1'000; ++frame) {
+    questions.push_back(StatsExchangeGetQuestion());
+    if (frame >= kWay) StatsExchangeTakeAnswer(questions[frame - kWay], 1 + questions[frame - kWay] - questions[0]);
+    TaskRunFrame();
+  }
+  EXPECT_THAT(PartnersCounters(), ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9));
 }
 
 TEST_F(StatsExchangeTest, GivesUpASilentPartner) {

@@ -75,7 +75,7 @@ void Update(StageRecord& record) {
   ReadPlayer(choice);
   const int32_t firstWay = record.nextRow->stages[2] != kNoStage ? record.branch : 0;
   const bool isShared = FlowTask31AllHave(kPartnerCanPlay);
-  const bool isPartners = isShared && FlowTask31AllHave(kPartnerHasChosenWay);
+  const bool isPartners = isShared && StagePartnerHas(kPartnerHasChosenWay);
   if (isPartners) choice.way = std::clamp(PartnerGetProgress().way - firstWay, 0, 1);
   const bool isDecided = isPartners || (choice.isDecided && choice.framesLeft < FrameScale(kShortestChoice));
   const bool isTimeOver = choice.framesLeft <= 0 && (choice.isPlayers || !isShared);
@@ -83,16 +83,7 @@ void Update(StageRecord& record) {
   SndPlay(isDecided ? kSoundRouteChosen : kSoundRouteTimeOver);
   choice.isFinal = true;
   record.branch = std::min(choice.way + firstWay, 2);
-  PartnerOwnProgress().way = record.branch;
   FlowSetTask31Flags(kPartnerHasChosenWay);
-}
-
-/// Both go the same way.
-bool HasAgreed(StageRecord& record) {
-  if (!GameStateCheckTask31Gate()) return true;
-  if (!FlowTask31AllHave(kPartnerHasChosenWay)) return false;
-  if (!PartnerGetSession().isLedHere) record.branch = PartnerGetProgress().way;
-  return true;
 }
 
 void UpdateTitle(WayChoice& choice) {
@@ -117,6 +108,14 @@ bool UpdateDisplay(WayChoice& choice) {
 
 }  // namespace
 
+bool WayIsAgreed(StageRecord& record) {
+  if (!GameStateCheckTask31Gate()) return true;
+  if (!StagePartnerHas(kPartnerHasChosenWay)) return false;
+  const SharedProgress& partners = PartnerGetProgress();
+  if (partners.step > GameStateGetRoute() || !PartnerGetSession().isLedHere) record.branch = partners.way;
+  return true;
+}
+
 void WayChoiceOpen(WayChoice& choice) {
   choice.isOpen = true;
   choice.isMade = choice.isFinal = false;
@@ -128,7 +127,7 @@ void StageRecHudStep(StageRecord& record) {
   if (!choice.isOpen) return;
   if (choice.framesLeft == kNotOpen) Open(choice);
   if (!choice.isFinal) Update(record);
-  if (UpdateDisplay(choice) && HasAgreed(record)) {
+  if (UpdateDisplay(choice) && WayIsAgreed(record)) {
     for (WayChoice::Element& element : choice.elements) SpriteAnimDestroy(element.sprite);
     choice.isOpen = false;
     choice.isMade = true;

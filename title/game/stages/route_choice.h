@@ -27,6 +27,8 @@ struct WayChoice {
 
 /// The display opens with the next StageRecHudStep.
 void WayChoiceOpen(WayChoice& choice);
+/// Both players go the same way, however it was found. False while the partner's machine has yet to find it.
+bool WayIsAgreed(StageRecord& record);
 /// Lets the player choose the way. Once in each update while he flies.
 void StageRecHudStep(StageRecord& record);
 

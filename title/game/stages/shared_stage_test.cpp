@@ -84,7 +84,7 @@ TEST_F(SharedStages, EndWithThePartners) {
     int32_t step;
     bool isOver;
   } cases[] = {
-      {kPartnerEndedStage, step + 1, false}, {kPartnerIsInStage, step, false}, {kPartnerEndedStage, step, true}};
+      {kPartnerEndedStage, step - 1, false}, {kPartnerIsInStage, step, false}, {kPartnerEndedStage, step, true}};
   for (const auto& [announced, partnersStep, isOver] : cases) {
     PartnerTellProgress({.step = partnersStep, .way = 99});
     EXPECT_LT(PartnerGetProgress().way, 3) << "no stage has more ways";

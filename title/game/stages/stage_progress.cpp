@@ -161,6 +161,14 @@ void Init(void*) {
   }
 }
 
+void TellPartner(const StageRecord& record) {
+  SharedProgress& progress = PartnerOwnProgress();
+  progress.step = GameStateGetRoute();
+  progress.way = record.branch;
+  progress.steps = record.steps;
+  progress.playFrames = record.playFrames;
+}
+
 void Update(void*) {
   StageRecord& record = stageRecord;
   const StagePhase phase = record.phase;
@@ -175,8 +183,7 @@ void Update(void*) {
   if (FlowTask31AllHave(kPartnerCanPlay)) {
     record.playFrames = std::max(record.playFrames, PartnerGetProgress().playFrames);
   }
-  PartnerOwnProgress().steps = record.steps;
-  PartnerOwnProgress().playFrames = record.playFrames;
+  TellPartner(record);
   StageBannerStep(record);
   StageKindZeroStep(record);
   StageRecUpdateCues(record);
@@ -207,6 +214,11 @@ void Destroy(void*) {
 }
 
 }  // namespace
+
+bool StagePartnerHas(uint32_t announcement) {
+  const int32_t step = GameStateGetRoute(), partners = PartnerGetProgress().step;
+  return partners > step || (partners == step && FlowTask31AllHave(announcement));
+}
 
 void StageRecPrepareOpening() {
   PrepareScene(kTakeOffScene);

@@ -72,6 +72,9 @@ constexpr int32_t kNoStep = -1;
 /// There is one game at a time.
 extern StageRecord stageRecord;
 
+/// Whether the partner has announced this of the stage that the player is in. Who is ahead of him has done all there.
+bool StagePartnerHas(uint32_t announcement);
+
 // Steps of the task's update while the player flies.
 
 /// Leads from the result of a stage to the next one.

@@ -25,6 +25,7 @@ constexpr uint32_t kFindsWay = kBranchIsChosen | kBranchByFourIcons | kBranchByF
 void Choose(StageRecord& record, int32_t branch) {
   record.branch = branch;
   record.choice.isMade = true;
+  FlowSetTask31Flags(kPartnerHasChosenWay);
 }
 
 void FindWay(StageRecord& record) {
@@ -84,7 +85,6 @@ void Advance(StageRecord& record) {
   ScoreResetStage(kCurrentPlayer);
   StageSelectUnlock(step, record.branch);
 
-  PartnerOwnProgress().step = step;
   FlowSetTask31Flags(kPartnerIsInStage);
   FlowClearTask31Flags(kPartnerCanGoOn | kPartnerShowsResult | kPartnerEndedStage);
 }
@@ -92,7 +92,7 @@ void Advance(StageRecord& record) {
 /// Both players go on at the same time.
 bool CanPartnerGoOn() {
   FlowSetTask31Flags(kPartnerCanGoOn);
-  return !GameStateCheckTask31Gate() || !FlowTask31AllHave(kPartnerShowsResult) || FlowTask31AllHave(kPartnerCanGoOn);
+  return !GameStateCheckTask31Gate() || !FlowTask31AllHave(kPartnerShowsResult) || StagePartnerHas(kPartnerCanGoOn);
 }
 
 /// If a scene comes between the stages, the phase changes, and comes back here.
@@ -141,6 +141,7 @@ void StageRecResultStep(StageRecord& record) {
       record.result = ResultStep::FindsWay;
       return;
     case ResultStep::CallsStage:
+      if (record.choice.isMade && !WayIsAgreed(record)) return;
       GameStateSetStageSecondary(NextStage(record));
       StageObjQueueNextSet(GameStateGetStageSecondary(), false);
       record.result = ResultStep::ChangesScene;

@@ -43,19 +43,12 @@ void StartEnding(StageRecord& record, int32_t ending) {
   GameStateSetFlag30Value();
 }
 
-/// The stage that this one is in, or one behind it.
-bool HasPartnerEndedStage() {
-  if (!GameStateCheckTask31Gate()) return false;
-  const int32_t step = GameStateGetRoute(), partners = PartnerGetProgress().step;
-  return (FlowTask31AllHave(kPartnerEndedStage) && step == partners) ||
-         (FlowTask31AllHave(kPartnerIsInStage) && step < partners);
-}
-
 void EndStage(StageRecord& record) {
   record.hasEndedStage = true;
   record.isStageOthers = !StageTestFlag2() || FlowTask31AllHave(kPartnerEndedStage | kPartnerShowsResult);
   if (!StageTestFlag2()) StageSetFlag7();
-  PartnerOwnProgress().step = GameStateGetRoute();
+  // What his machine learns with the end stands: it finds the same winner.
+  if (GameStateCheckTask31Gate()) ScoreLockStage(kCurrentPlayer);
   PartnerOwnProgress().isOthersStage = record.isStageOthers;
   FlowSetTask31Flags(kPartnerEndedStage | kPartnerShowsResult);
   FlowClearTask31Flags(kPartnerIsInStage);
@@ -112,9 +105,10 @@ bool StageIntroStep(StageRecord& record) {
 
 void StageEndStep(StageRecord& record) {
   if (record.isStageOver || (!record.hasEndedStage && FlowTask31AllHave(kPartnerLoadsStage))) return;
-  if (!record.hasEndedStage && (StageTestFlag2() || HasPartnerEndedStage())) EndStage(record);
-  if (!record.hasEndedStage || (GameStateCheckTask31Gate() && !FlowTask31AllHave(kPartnerShowsResult))) return;
-  if (GameStateCheckTask31Gate()) ScoreLockStage(kCurrentPlayer);
+  const bool isShared = GameStateCheckTask31Gate();
+  const bool isOver = StageTestFlag2() || (isShared && StagePartnerHas(kPartnerEndedStage));
+  if (isOver && !record.hasEndedStage) EndStage(record);
+  if (!record.hasEndedStage || (isShared && !StagePartnerHas(kPartnerShowsResult))) return;
   StageWon(record);
 }
 

@@ -25,7 +25,7 @@ void AttachGlow(Task22Record& record) {
     model = record.classes & kFirstPlayerShot ? kFirstPlayerGlow : kSecondPlayerGlow;
     part = model | kDimmedPart;
   }
-  record.glow = ObjectCreateTypedA(model, part, {.scale = {1, 1, 1}, .level = Task55StateGetBlock().tone.fixedLevel});
+  record.glow = ObjectCreateTypedA(model, part, {.scale = {1, 1, 1}, .level = Task55StateGetBlock().glowLevel});
 }
 
 bool FliesWithStage(const Task22Record& record) { return ShotFrame{+record.frame} == ShotFrame::Stage; }
@@ -100,7 +100,7 @@ Vec3 Task22RecUpdateGlow(Task22Record& record) {
   ObjectSetParams(record.glow, PlacedModelParams{.position = tail,
                                                  .angles = record.worldAngles,
                                                  .scale = {size, size, size},
-                                                 .level = Task55StateGetBlock().tone.fixedLevel});
+                                                 .level = Task55StateGetBlock().glowLevel});
   return tail;
 }
 

@@ -11,15 +11,15 @@ namespace {
 
 constexpr int kFigureLight = 5;
 
-constexpr int32_t kGroundMark = 0x210000;
-const Constant<float> kGroundMarkHeight{0x82008C1C, 0.02f}, kGroundMarkScale{0x820030C0, 0.8f};
+constexpr int32_t kShadow = 0x210000;
+const Constant<float> kShadowHeight{0x82008C1C, 0.02f}, kShadowScale{0x820030C0, 0.8f};
 
 }  // namespace
 
 void Task45Element::Draw() const {
   if (!isShown || (isCulled && !isInView) || !rig.HasPose()) return;
   DrawParts();
-  if (groundMark == GroundMark::Shadow) DrawGroundMark();
+  if (hasShadow) DrawShadow();
   for (const FigureAttachment& attachment : attachments) attachment.Draw();
 }
 
@@ -50,14 +50,14 @@ void Task45Element::DrawModel(const FigureModel& model) const {
 }
 
 /// Lies on the ground below the figure, turned as it is.
-void Task45Element::DrawGroundMark() const {
+void Task45Element::DrawShadow() const {
   const Vec3 ground = rig.placement.TransformPoint(groundPoint);
   MatrixPushIdentity();
-  MatrixTranslate({rig.placedRootPosition.x, ground.y + +kGroundMarkHeight, rig.placedRootPosition.z});
+  MatrixTranslate({rig.placedRootPosition.x, ground.y + +kShadowHeight, rig.placedRootPosition.z});
   MatrixRotateY(rig.placedRootAngles.y);
-  MatrixScale({1, 1, kGroundMarkScale});
+  MatrixScale({1, 1, kShadowScale});
   MatrixSubmit();
-  RenderDrawModelById(kGroundMark);
+  RenderDrawModelById(kShadow);
   MatrixPop();
 }
 

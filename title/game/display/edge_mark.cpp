@@ -1,4 +1,4 @@
-#include "title/engine/sprites/edge_mark.h"
+#include "title/game/display/edge_mark.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,0 +1,113 @@
+// The kinds of effects that the title's image holds: no address leads there, and nothing says which style they have.
+#include <algorithm>
+#include <array>
+#include <map>
+#include <numeric>
+
+#include "title/engine/effects/effect_table.h"
+#include "title/engine/files/image_search.h"
+
+namespace title {
+namespace {
+
+constexpr size_t kStyles = std::variant_size_v<decltype(EffectKindParams::style)>;
+
+bool IsRoutines(const EffectRoutines& row, int) {
+  const auto isCodeOrNone = [](uint32_t address) { return !address || IsCode(address); };
+  return IsCode(row.create) && IsCode(row.update) && IsCode(row.feed) && isCodeOrNone(row.drawSorted) &&
+         isCodeOrNone(row.draw);
+}
+bool IsKind(const Ptr<const EffectKindRecord>& row, int) {
+  constexpr int kMostPictures = 256;
+  const EffectKindRecord* const kind = row.Address() % 4 ? nullptr : InImage(row);
+  if (!kind || !(kind->lifetime > 0) || !IsSensible(kind->lifetime) || !IsSensible(kind->spread[0]) ||
+      !IsSensible(kind->spread[1]) || !IsSensible(kind->emissionTime) || kind->pictureCount < 0 ||
+      kind->pictureCount > kMostPictures) {
+    return false;
+  }
+  return std::ranges::all_of(kind->pictureLists, [&](const Ptr<const u32>& list) {
+    const u32* const pictures = list.Address() ? InImage(list, kind->pictureCount) : nullptr;
+    const auto isPicture = [](uint32_t id) { return id == uint32_t(kNoImage) || IsPictureId(id); };
+    return !list.Address() || (pictures && std::all_of(pictures, pictures + kind->pictureCount, isPicture));
+  });
+}
+constexpr AddressRange kNear{0x82533150, 0x825352F0};
+const FoundTable<Ptr<const EffectKindRecord>> kRecords{
+    {.name = "effects", .rows = kEffectKinds, .fits = IsKind, .near = kNear}};
+const FoundTable<EffectRoutines> kRoutines{
+    {.name = "effects' routines", .rows = kEffectKinds, .fits = IsRoutines, .near = kNear}};
+
+/// How many numbers are such as a record of this style has.
+int Likeness(const EffectKindRecord& record, size_t style) {
+  const EffectKindParams kind = EffectKindRead(record, style);
+  const ParticleGrowth& growth = kind.growth;
+  int likeness = 0;
+  likeness += growth.size > 0 && growth.size < 1e5f;
+  likeness += growth.alpha >= 0 && growth.alpha <= 512;
+  likeness += 2 * (growth.ends[0] >= 0 && growth.ends[0] <= growth.ends[1] && growth.ends[1] <= growth.ends[2] &&
+                   growth.ends[2] < 1e5f);
+  for (int i = 0; i < 3; ++i) {
+    likeness += IsSensible(growth.sizeRates[i]) && std::abs(growth.sizeRates[i]) < 1e4f;
+    likeness += IsSensible(growth.alphaRates[i]) && std::abs(growth.alphaRates[i]) <= 512;
+  }
+  likeness += IsSensible(kind.nearFade) && kind.nearFade >= 0;
+  likeness += 2 * (kind.limit > 0 && kind.limit <= 4096);
+  return likeness;
+}
+
+/// The routines don't tell which style they belong to. Of all ways to name them, the likeliest.
+std::map<uint32_t, size_t> NameStyles(std::span<const Ptr<const EffectKindRecord>> records,
+                                      std::span<const EffectRoutines> routines) {
+  std::map<uint32_t, std::array<int, kStyles>> likeness;
+  for (size_t i = 0; i < records.size(); ++i) {
+    if (!IsKind(records[i], 0)) continue;
+    auto& sums = likeness[routines[i].update];
+    for (size_t style = 0; style < kStyles; ++style) sums[style] += Likeness(*records[i], style);
+  }
+  std::map<uint32_t, size_t> best;
+  if (likeness.size() > kStyles) return best;
+  std::array<size_t, kStyles> styles;
+  std::iota(styles.begin(), styles.end(), 0);
+  int most = -1;
+  do {
+    int sum = 0;
+    size_t next = 0;
+    std::map<uint32_t, size_t> names;
+    for (const auto& [update, sums] : likeness) {
+      sum += sums[styles[next]];
+      names[update] = styles[next++];
+    }
+    if (sum > most) {
+      most = sum;
+      best = std::move(names);
+    }
+  } while (std::ranges::next_permutation(styles).found);
+  return best;
+}
+
+using Kinds = std::array<EffectKindParams, kEffectKinds>;
+Kinds ReadKinds() {
+  Kinds kinds;
+  kinds.fill({.lifetime = 1, .growth = {.alpha = 0}, .limit = 0});  // shows nothing
+  const auto records = kRecords.Rows();
+  const auto routines = kRoutines.Rows();
+  if (records.empty() || routines.empty()) return kinds;
+  const std::map<uint32_t, size_t> styles = NameStyles(records, routines);
+  for (size_t i = 0; i < kinds.size(); ++i) {
+    const auto style = styles.find(routines[i].update);
+    if (style == styles.end() || !IsKind(records[i], 0)) continue;
+    kinds[i] = EffectKindRead(*records[i], style->second);
+    kinds[i].limit = std::min(kinds[i].limit, kEffectParticles);
+  }
+  return kinds;
+}
+
+}  // namespace
+
+const EffectKindParams& EffectGetKind(int32_t kind) {
+  if (guest::LoadedImage().empty()) return EffectStandIn(kind);
+  static const Kinds kinds = ReadKinds();
+  return kinds[size_t(kind)];
+}
+
+}  // namespace title
