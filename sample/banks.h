@@ -48,6 +48,8 @@ Model MakeLens();
 std::vector<Model> MakeSearchlight();
 /// For the models of birds.cpp.
 std::vector<Model> MakeBirds();
+/// What is left in the air of a cruiser that has burst.
+Model MakeEmbers();
 /// What flies away from explosions.
 std::vector<Model> MakeDebris();
 

@@ -5,6 +5,7 @@
 #include "title/engine/lighting/light_pool.h"
 #include "title/engine/render/lighting.h"
 #include "title/engine/world/stage_place.h"
+#include "title/game/scenery/stage_sets.h"
 
 namespace sample {
 namespace {
@@ -109,7 +110,7 @@ void MakeEnvironments() {
   for (size_t i = 0; i < environmentOverrides.size(); ++i) {
     environmentOverrides[i] = &environmentPresets[i < environmentPresets.size() ? i : kSelectScreen];
   }
-  std::vector<StageEnvironment> stages;
+  std::vector<StageEnvironment> stages{{kDeckSet, &environmentPresets[kEnding]}};
   for (int stage = 0; stage < kStageCount; ++stage)
     stages.push_back({stage, &environmentPresets[size_t(stage) % environmentPresets.size()]});
   stages.push_back({kAnyStage, &environmentPresets[0]});

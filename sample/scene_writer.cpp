@@ -41,8 +41,7 @@ KeyframeCurve SceneWriter::MakeCurveOf(const Keys& keys, const Value& value) {
 SceneWriter::Curves& SceneWriter::AddPlaceCurves(const std::vector<PlaceKey>& keys, size_t count) {
   Curves& curves = curves_.emplace_back(count);
   for (int axis = 0; axis < 3; ++axis) {
-    const float speed = speed_[axis];
-    curves[axis] = MakeCurveOf(keys, [=](const PlaceKey& key) { return key.position[axis] + speed * key.time; });
+    curves[axis] = MakeCurveOf(keys, [=, this](const PlaceKey& key) { return PlaceAt(key.position, key.time, axis); });
     curves[axis + 3] = MakeCurveOf(keys, [=](const PlaceKey& key) -> float { return key.angles[axis] * kRadians; });
   }
   return curves;
@@ -51,9 +50,9 @@ SceneWriter::Curves& SceneWriter::AddPlaceCurves(const std::vector<PlaceKey>& ke
 void SceneWriter::AddCamera(const std::vector<CameraKey>& keys) {
   Curves& curves = curves_.emplace_back(kCameraCurves);
   for (int axis = 0; axis < 3; ++axis) {
-    const float speed = speed_[axis];
-    curves[axis] = MakeCurveOf(keys, [=](const CameraKey& key) { return key.eye[axis] + speed * key.time; });
-    curves[axis + 3] = MakeCurveOf(keys, [=](const CameraKey& key) { return key.target[axis] + speed * key.time; });
+    curves[axis] = MakeCurveOf(keys, [=, this](const CameraKey& key) { return PlaceAt(key.eye, key.time, axis); });
+    curves[axis + 3] =
+        MakeCurveOf(keys, [=, this](const CameraKey& key) { return PlaceAt(key.target, key.time, axis); });
   }
   curves[6] = MakeCurveOf(keys, [](const CameraKey& key) { return key.roll * kRadians; });
   curves[7] = MakeCurveOf(keys, [](const CameraKey& key) { return key.lens; });
@@ -66,13 +65,26 @@ void SceneWriter::AddCamera(const std::vector<CameraKey>& keys) {
   entries_.push_back({.kind = kSceneCamera, .data = camera.get()});
 }
 
-void SceneWriter::AddActor(const char* actor, const std::vector<PlaceKey>& keys) {
+void SceneWriter::AddParked(const char* aircraft, const std::vector<PlaceKey>& keys) {
+  // How high this part is tells that nothing burns.
+  AddActor(aircraft, keys,
+           {{.flags = kNodeKeepsModel,
+             .model = -1,
+             .name = names_.emplace_back("flame").c_str(),
+             .scale = {1, 1, 1},
+             .slot = -1}});
+}
+
+void SceneWriter::AddActor(const char* actor, const std::vector<PlaceKey>& keys, Vector<Task39NodeDesc> parts) {
   const char* const name = names_.emplace_back(actor).c_str();
-  const Ptr<Task39NodeDesc> node = Keep(nodes_, {{.model = -1,
-                                                  .name = name,
-                                                  .scale = {1, 1, 1},
-                                                  .slot = -1,
-                                                  .curves = AddPlaceCurves(keys, kNodeChannels).data()}});
+  Task39NodeDesc root{.model = -1,
+                      .name = name,
+                      .scale = {1, 1, 1},
+                      .slot = -1,
+                      .curves = AddPlaceCurves(keys, kNodeChannels).data(),
+                      .childCount = int32_t(parts.size())};
+  if (!parts.empty()) root.children = Keep(nodes_, std::move(parts));
+  const Ptr<Task39NodeDesc> node = Keep(nodes_, {root});
   entries_.push_back(
       {.kind = kSceneActor, .data = Keep(actors_, {{.root = node, .nodeCount = 1}}).get(), .name = name});
 }

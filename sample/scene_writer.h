@@ -33,7 +33,9 @@ class SceneWriter {
     title::Vec3 position, angles{};  ///< pitch, heading and bank, in degrees
   };
   /// An aircraft, or a model by its name.
-  void AddActor(const char* name, const std::vector<PlaceKey>& keys);
+  void AddActor(const char* name, const std::vector<PlaceKey>& keys) { AddActor(name, keys, {}); }
+  /// An aircraft whose engines are off.
+  void AddParked(const char* name, const std::vector<PlaceKey>& keys);
   struct FigureMotion {
     int32_t from;
     int32_t motion;
@@ -45,6 +47,10 @@ class SceneWriter {
   int32_t AddPoint(const std::vector<PlaceKey>& keys);
   /// The way that the whole scene covers in each frame. All places that are added later move along.
   void SetSpeed(const title::Vec3& speed);
+  /// The scenery stays around the scene.
+  void StayInPlace() { SetSpeed({}); }
+  /// Of all places that are added later.
+  void SetHeight(float height) { height_ = height; }
 
   enum Fade : uint32_t { kFromBlack = 5, kToBlack, kFromWhite, kToWhite };
   void AddFade(int32_t frame, Fade fade, int32_t length);
@@ -60,6 +66,11 @@ class SceneWriter {
   };
   using Curves = title::Vector<title::KeyframeCurve>;
 
+  void AddActor(const char* name, const std::vector<PlaceKey>& keys, title::Vector<title::Task39NodeDesc> parts);
+  /// Where something is after so many frames, along one of the axes.
+  float PlaceAt(const title::Vec3& position, float time, int axis) const {
+    return position[axis] + speed_[axis] * time + (axis == 1 ? height_ : 0);
+  }
   /// Goes softly through all keys.
   title::KeyframeCurve MakeCurve(const std::vector<Key>& keys);
   template <class Keys, class Value>
@@ -70,6 +81,7 @@ class SceneWriter {
   title::Ptr<T> Keep(title::List<title::Vector<T>>& lists, title::Vector<T> list);
 
   title::Vec3 speed_{};
+  float height_ = 0;
   title::Vector<title::SceneData> data_;
   title::Vector<title::SceneHeader> header_;
   title::Vector<title::Task39EntryDef> entries_;

@@ -1,6 +1,7 @@
 // The scenes of the sample game: the squadron on its way to the first stage, and on its way home.
 #include "sample/scenes.h"
 
+#include "sample/endings.h"
 #include "sample/pictures.h"
 #include "sample/players.h"
 #include "sample/sample.h"
@@ -123,63 +124,6 @@ std::string MakeClosing(const char* aircraft) {
   return scene.Finish();
 }
 
-constexpr Vec3 kWings[] = {{-19, 1, 14}, {20, 2, 17}};
-
-/// With as many others as have come through.
-void AddSquadron(SceneWriter& scene, const char* aircraft, const Places& leader, int others) {
-  scene.AddActor(aircraft, leader);
-  for (int i = 0; i < others; ++i) scene.AddActor(aircraft, Beside(leader, kWings[i], i ? -1.2f : 1.2f));
-}
-
-/// Low over the islands, a roll for those who watch, and up.
-std::string MakeVictory(const char* aircraft, int others) {
-  SceneWriter scene(840);
-  scene.SetSpeed({0, 0, -2.6f});
-  AddSquadron(scene, aircraft,
-              {{0, {0, 40, 0}, {0, 0, 4}},
-               {150, {0, 30, 0}, {-2, 0, -6}},
-               {330, {0, 26, 0}, {0, 0, 0}},
-               {420, {0, 30, -4}, {4, 0, 180}},
-               {510, {0, 36, -6}, {4, 0, 360}},
-               {700, {0, 46, -4}, {4, 0, 366}},
-               {840, {0, 90, -50}, {18, 0, 360}}},
-              others);
-  scene.AddCamera({{0, {-26, 46, 34}, {4, 38, -10}, 22}, {270, {-16, 28, -34}, {2, 29, 4}, 28}});
-  scene.AddCamera({{270, {14, 15, -66}, {0, 27, 0}, 45}, {540, {20, 21, -42}, {0, 34, 0}, 34}});
-  scene.AddCamera({{540, {6, 40, 40}, {0, 40, -30}, 21},
-                   {700, {0, 46, 46}, {0, 50, -60}, 22},
-                   {840, {-4, 52, 46}, {0, 90, -90}, 26}});
-  scene.AddSound(20, "approach");
-  scene.AddSound(275, "fly-by");
-  scene.AddSound(360, "rolls");
-  scene.AddSound(690, "climb");
-  scene.AddFade(0, SceneWriter::kFromWhite, 50);
-  scene.AddFade(800, SceneWriter::kToWhite, 39);
-  return scene.Finish();
-}
-
-/// Away over the sea, until nothing is left but the evening.
-std::string MakeFarewell(const char* aircraft, int others) {
-  SceneWriter scene(1080);
-  scene.SetSpeed({0, 0, -2.2f});
-  AddSquadron(scene, aircraft,
-              {{0, {0, 50, 0}, {0, 0, -5}},
-               {240, {2, 52, 0}, {1, 0, 6}},
-               {480, {0, 50, 0}, {0, 0, -4}},
-               {720, {0, 55, -60}, {3, 0, 0}},
-               {1080, {40, 100, -380}, {7, 0, -20}}},
-              others);
-  scene.AddCamera(
-      {{0, {24, 49, -22}, {0, 50, 0}, 38}, {240, {30, 53, 6}, {2, 51, 0}, 34}, {470, {20, 58, 34}, {0, 50, -14}, 26}});
-  scene.AddCamera({{470, {-8, 54, 40}, {0, 52, -30}, 22},
-                   {720, {-10, 57, 44}, {0, 60, -90}, 24},
-                   {1080, {-10, 64, 44}, {20, 120, -600}, 30}});
-  scene.AddSound(470, "fly-by");
-  scene.AddFade(0, SceneWriter::kFromWhite, 60);
-  scene.AddFade(990, SceneWriter::kToBlack, 95);
-  return scene.Finish();
-}
-
 /// All aircraft fly by night, behind the table of records.
 std::string MakeParade() {
   constexpr float kFrames = 2800, kShot = 700;
@@ -225,14 +169,10 @@ void WriteScenes(Folder& game) {
     write(title::kSecondArrivalScene, i, MakeSquadron(kPlayerAircraft[i].actor));
     write(title::kArrivalScene, i, MakeArrival(kPlayerAircraft[i].actor));
     write(title::kClosingScene, i, MakeClosing(kPlayerAircraft[i].actor));
-    for (int ending = 0; ending < 3; ++ending) {
-      const int first = title::kFirstEndingScene + 2 * title::kSceneAircraft * ending;
-      write(first, i, MakeVictory(kPlayerAircraft[i].actor, ending));
-      write(first + title::kSceneAircraft, i, MakeFarewell(kPlayerAircraft[i].actor, ending));
-    }
   }
   write(title::kCreditsScene, 0, MakeCruise(kPlayerAircraft[0].actor, 1500));  // longer than the credits
   for (const int scene : {title::kSoloRecordsScene, title::kPairRecordsScene}) write(scene, 0, MakeParade());
+  WriteEndings(game);
   FillEndingSet();
 }
 const Step kScenes{"scenes", WriteScenes};
@@ -249,14 +189,18 @@ std::string AddScene(int number) {
 
 Animations MakeSceneCaptions() {
   const ScreenParts parts(kScoreBank);
-  constexpr float kComes = 560, kStands = 620;  // when the squadron is far away
-  Animation ending{.name = "demo_13",
-                   .labels = {{"in_s", 0}, {"in_e", kStands + 1}, {"loop_s", kStands}, {"loop_e", kStands + 61}},
-                   .group = {parts.Write("THE END", 640, 330, 1), parts.Show(Shape::Spark, 640, 392, 620, 10)},
-                   .opacity = {{0, 0}, {kComes, 0}, {kStands, 1}}};
+  // Each comes when the aircraft are far away, or stand still.
+  const auto end = [&parts](const char* name, float comes) -> Animation {
+    const float stands = comes + 60;
+    return {.name = name,
+            .labels = {{"in_s", 0}, {"in_e", stands + 1}, {"loop_s", stands}, {"loop_e", stands + 61}},
+            .group = {parts.Write("THE END", 640, 330, 1), parts.Show(Shape::Spark, 640, 392, 620, 10)},
+            .opacity = {{0, 0}, {comes, 0}, {stands, 1}}};
+  };
   Animation skip{.name = "skip", .end = 121, .group = {parts.Write("START > SKIP", 1120, 678, 0.24f)}};
   skip.opacity = {{0, 0.25f}, {60, 0.8f}, {120, 0.25f}};
-  return {ending, skip};
+  return {end("demo_13", 560),   end("demo_23", 760),   end("demo_24", 1720),
+          end("demo_27a", 1720), end("demo_27b", 1720), skip};
 }
 
 }  // namespace sample

@@ -71,7 +71,7 @@ Painting PaintCloudShadows() {
 /// The title finds the shadows' texture by a model that has it.
 Bank MakeCommonModels() {
   constexpr int kFlares = 1, kCloudShadows = 19, kLens = 20, kSearchlight = 29, kMistBank = 31, kFlareRings = 32,
-                kBeacon = 40, kDebris = 48;
+                kEmbers = 39, kBeacon = 40, kDebris = 48;
   Bank bank{std::vector<Model>(kDebris), {MakeTexture(PaintCloudShadows())}};
   bank.models[kCloudShadows].materials = {MakeMaterial("basic", 0)};
   bank.models[kLens] = MakeLens();
@@ -80,6 +80,7 @@ Bank MakeCommonModels() {
   std::ranges::copy(MakeSearchlight(), bank.models.begin() + kSearchlight);
   std::ranges::copy(MakeBeacon(), bank.models.begin() + kBeacon);
   bank.models[kMistBank] = MakeMistBank();
+  bank.models[kEmbers] = MakeEmbers();
   std::ranges::copy(MakeDebris(), std::back_inserter(bank.models));
   for (Model& model : bank.models) model.name = "common" + std::to_string(&model - bank.models.data());
   return bank;

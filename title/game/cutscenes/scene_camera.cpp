@@ -21,6 +21,12 @@ constexpr int32_t kFirstCamera = 1;
 constexpr int32_t kNoCamera = -1;
 constexpr int32_t kPathList = 8;  ///< of objects that the path carries along
 
+struct SceneFocusList {
+  s32 count;
+  Ptr<const SceneFocus> spans;  ///< one that begins below 0 ends the list
+};
+const Static<SceneFocusList[kSceneLimit]> sceneFocusLists{0x8252DC10};
+
 Vec3 EvaluatePoint(const KeyframeCurve* curves, float time) {
   return {CurveEvaluate(&curves[0], time), CurveEvaluate(&curves[1], time), CurveEvaluate(&curves[2], time)};
 }
@@ -157,6 +163,16 @@ void Task39ShotUpdate(Task39Work& work) {
   }
   shot.isCut = IsCut(shot);
   shot.isFirst = false;
+}
+
+const SceneFocus* Task39FindTimedEntry(int32_t scene, float position) {
+  if (scene < 0 || scene >= kSceneLimit) return nullptr;
+  const SceneFocusList& list = sceneFocusLists[scene];
+  for (int32_t i = 0; i < list.count && list.spans[i].from >= 0; ++i) {
+    const SceneFocus& span = list.spans[i];
+    if (position >= span.from && position <= span.to) return span.isOn ? &span : nullptr;
+  }
+  return nullptr;
 }
 
 void Task39UpdateCamera(Task39Work& work) {

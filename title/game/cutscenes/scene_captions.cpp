@@ -1,9 +1,9 @@
-// Scenes with a caption over the picture, in scenery of their own.
+// Scenes with a caption over the picture, and scenes on the deck of a ship, which have one too.
 #include "title/engine/lighting/shadows.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/world/played_scene.h"
 #include "title/engine/world/stage_place.h"
-#include "title/game/cutscenes/scene_handlers.h"
+#include "title/game/cutscenes/scene_code.h"
 #include "title/game/scenery/stage_objects.h"
 
 namespace title {
@@ -11,84 +11,77 @@ namespace {
 
 constexpr uint32_t kLayout = 0x20004;
 const Constant<float> kLayer{0x820090D8, 9}, kLowLayer{0x82001400, 3};
-const Constant<const char*> kCaption13{0x820090CC, "demo_13"}, kCaption24{0x820090C0, "demo_24"},
-    kCaption27A{0x820090DC, "demo_27a"}, kCaption27B{0x820090E8, "demo_27b"};
 
 const Constant<float> kGround{0x820090C8, 90};
 
-SpriteAnim* CaptionOf(Task39Work& work) { return work.memory ? SceneMemory<SceneCaption>(work).sprite.get() : nullptr; }
+class CaptionScene : public SceneCode {
+ public:
+  CaptionScene(const OwnScene& scene, SceneCaption::Way way) : caption_(*scene.caption, way) {}
+  void Update(Task39Work&) override { caption_.Update(); }
+  void Draw() override { caption_.Draw(); }
 
-void StartStandingSet(int32_t set) {
-  StageObjStartSet(set);
-  SdclSetLevel(kGround);
-  StageObjSetFlagBit30(true);
-}
-
-/// First some actors throw their shadows, then others.
-struct ShadowTurns {
-  int32_t first[3], second[2];  ///< objects, by their maps from the last one on
+ private:
+  SceneCaption caption_;
 };
-void RunShadowTurns(Task39Work& work, const ShadowTurns& turns) {
-  constexpr int32_t kChange = 1300, kSoftFrom = 1650, kSoftTo = 1800;  // frames
-  Task39HandlerSpriteVecUpdate(work);
+
+class DeckScene : public CaptionScene {
+ public:
+  DeckScene(const OwnScene& scene, SceneCaption::Way way) : CaptionScene(scene, way) {
+    SdclSetLevel(kGround);
+    StageObjSetFlagBit30(true);
+  }
+  ~DeckScene() override { StageObjSetFlagBit30(false); }
+  void Update(Task39Work& work) override {
+    CaptionScene::Update(work);
+    GameStateSetAnchor({});
+  }
+};
+
+class DeckSceneInTurns : public DeckScene {
+ public:
+  explicit DeckSceneInTurns(const OwnScene& scene) : DeckScene(scene, SceneCaption::kStays), cast_(scene.cast) {}
+  void Update(Task39Work& work) override;
+
+ private:
+  const SceneCast& cast_;
+};
+
+void DeckSceneInTurns::Update(Task39Work& work) {
+  constexpr int32_t kChange = 1300, kSecondFrom = 1650, kSecondTo = 1800;  // frames
+  DeckScene::Update(work);
   const int32_t frame = ToInt(Task39GetFloat16());
   const bool isSecond = frame > kChange;
-  for (const int32_t map : {2, 1, 0}) {
-    Task39EntryHold(work, turns.first[map], isSecond ? std::nullopt : std::optional(map));
-  }
-  for (const int32_t map : {1, 0}) {
-    Task39EntryHold(work, turns.second[map], isSecond ? std::optional(map) : std::nullopt);
-  }
+  const auto show = [&work](std::initializer_list<int32_t> actors, bool areSeen) {
+    int32_t map = 0;
+    for (const int32_t actor : actors) Task39EntryHold(work, actor, areSeen ? std::optional(map++) : std::nullopt);
+  };
+  show(cast_.shadows, !isSecond);
+  show(cast_.later, isSecond);
   SdclSetEnable(isSecond);
-  SdclSelectEntry(frame > kSoftFrom && frame <= kSoftTo ? 1 : 0);
+  SdclSelectEntry(frame > kSecondFrom && frame <= kSecondTo ? 1 : 0);
 }
 
 }  // namespace
 
-void SceneCaptionOpen(Task39Work& work, const char* animation) {
-  Sprite& sprite = SceneMemoryCreate<SceneCaption>(work).sprite;
-  SpriteAnimSetup(sprite, {.flags = kSpriteLoops, .layout = IdRemap(kLayout), .layer = kLayer});
-  SpriteAnimSetAnim(sprite, animation);
-  SpriteAnimPlaySegmentThen(sprite, kSpriteOpening, kSpriteIdle);
+SceneCaption::SceneCaption(const char* animation, Way way) {
+  const bool stays = way == kStays;
+  SpriteAnimSetup(
+      sprite_,
+      {.flags = stays ? uint32_t{kSpriteLoops} : 0, .layout = IdRemap(kLayout), .layer = stays ? kLayer : kLowLayer});
+  SpriteAnimSetAnim(sprite_, animation);
+  if (stays) SpriteAnimPlaySegmentThen(sprite_, kSpriteOpening, kSpriteIdle);
 }
 
-void Task39HandlerSpriteSdclCreate(Task39Work& work) {
-  StartStandingSet(24);
+UniquePtr<SceneCode> SceneWithCaption(Task39Work&, const OwnScene& scene) {
+  return UniquePtr<SceneCode>(MemNew<CaptionScene>(scene, SceneCaption::kStays));
+}
+UniquePtr<SceneCode> SceneOnDeck(Task39Work&, const OwnScene& scene) {
   SdclSetEnable(true);
   SdclSelectEntry(0);
-  Sprite& sprite = SceneMemoryCreate<SceneCaption>(work).sprite;
-  SpriteAnimCreateSimple(sprite, IdRemap(kLayout), kLowLayer);
-  SpriteAnimSetAnim(sprite, kCaption24);
+  return UniquePtr<SceneCode>(MemNew<DeckScene>(scene, SceneCaption::kPlaysOnce));
 }
-void Task39HandlerSpriteCreate13(Task39Work& work) {
-  SceneCaptionOpen(work, kCaption13);
-  StageObjStartSet(13);
-}
-void Task39HandlerSpriteCreate27A(Task39Work& work) {
-  SceneCaptionOpen(work, kCaption27A);
-  StartStandingSet(27);
-}
-void Task39HandlerSpriteCreate27B(Task39Work& work) {
-  SceneCaptionOpen(work, kCaption27B);
-  StartStandingSet(27);
-}
-
-void Task39HandlerSpriteUpdate(Task39Work& work) { SpriteAnimUpdate(CaptionOf(work)); }
-void Task39HandlerSpriteVecUpdate(Task39Work& work) {
-  SpriteAnimUpdate(CaptionOf(work));
-  GameStateSetAnchor({});
-}
-void Task39HandlerSpriteScheduleA(Task39Work& work) { RunShadowTurns(work, {{8, 6, 5}, {7, 4}}); }
-void Task39HandlerSpriteScheduleB(Task39Work& work) { RunShadowTurns(work, {{9, 7, 6}, {8, 5}}); }
-void Task39HandlerSpriteDraw(Task39Work& work) { SpriteAnimDraw(CaptionOf(work)); }
-
-void Task39HandlerSpriteDestroy(Task39Work& work) {
-  work.memory = nullptr;
-  StageObjRestartSet();
-}
-void Task39HandlerSpriteSdclDestroy(Task39Work& work) {
-  StageObjSetFlagBit30(false);
-  Task39HandlerSpriteDestroy(work);
+UniquePtr<SceneCode> SceneOnDeckInTurns(Task39Work&, const OwnScene& scene) {
+  return UniquePtr<SceneCode>(MemNew<DeckSceneInTurns>(scene));
 }
 
 }  // namespace title

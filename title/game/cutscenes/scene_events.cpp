@@ -13,6 +13,8 @@ namespace {
 
 constexpr float kVoiceTextRise = -40;  ///< above the lower black bar
 
+const Static<u32[12]> figureVariants{0x8252435C};  ///< by the numbers that events have for them
+
 constexpr int32_t kNearModels = 1;  ///< the level of an actor's models
 
 /// An event with fewer arguments does nothing.
@@ -55,6 +57,10 @@ void PlayMotion(const Task39Work& work, const Task39Object& object, const SceneE
   figure->SetEndPoint(static_cast<float>(last));
   figure->SetMotionSpeed(1 / event.Number(4));
   figure->SetRootMotion(false);
+}
+
+int32_t VariantOf(const SceneEvent& event) {
+  return figureVariants[std::clamp(event.First(0), 0, int32_t(figureVariants.size()) - 1)];
 }
 
 void SpeakMessage(Task39Work& work, const SceneEvent& event) {
@@ -127,7 +133,7 @@ void RunEvent(Task39Work& work, Task39Object& object, const SceneEvent& event) {
       return;
     case kEventVariant:
       if (!object.figure || !object.figure->element) return;
-      return object.figure->element->SetVariant(std::clamp(event.Second(0), 0, 2), Task39TableWord12(event.First(0)));
+      return object.figure->element->SetVariant(std::clamp(event.Second(0), 0, 2), VariantOf(event));
     case kEventEffect:
       if (!work.wasSkipped && !work.isSkipping) Task39StartEffectSlot(work, event);
       return;
@@ -166,7 +172,7 @@ void Task39RunObjectEvents(Task39Work& work, Task39Object& object) {
   while (object.next->frame != -1 && work.frame >= object.next->frame) {
     const SceneEvent& event = *object.next;
     RunEvent(work, object, event);
-    if (work.handlers && work.handlers->event) work.handlers->event(work, object, event);
+    if (work.code) work.code->Event(object, event);
     object.next = event.Next();
   }
 }

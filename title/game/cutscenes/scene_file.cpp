@@ -9,6 +9,7 @@
 #include "title/engine/render/frame.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"
+#include "title/game/scenery/stage_sets.h"
 
 namespace title {
 namespace {
@@ -143,8 +144,8 @@ std::string FileName(const SceneRow& row) {
   return row.file ? row.file : fmt::format("data/scene{:02}.bin", &row - sceneRows);
 }
 
-void PrepareBanks(const SceneRow& row, const SceneData& data) {
-  std::ranges::for_each(SceneBanks(row, data), ResourceBankReadAhead);
+void PrepareBanks(int32_t scene, const SceneRow& row, const SceneData& data) {
+  std::ranges::for_each(SceneBanks(scene, row, data), ResourceBankReadAhead);
 }
 
 }  // namespace
@@ -152,14 +153,16 @@ void PrepareBanks(const SceneRow& row, const SceneData& data) {
 bool SceneConvert(LoadedFile& file) { return SceneFile(file).Convert(); }
 
 void ScenePrepare(int32_t scene) {
+  const int32_t scenery = SceneGetScenery(scene);
+  if (scenery != kStagesScenery) std::ranges::for_each(stageObjSets[scenery].banks, ResourceBankReadAhead);
   const SceneRow* const own = &sceneRows[scene];
   const SceneRow& row = own->placement ? sceneRows[own->placement->scene] : *own;
-  if (row.data) return PrepareBanks(row, *row.data);
+  if (row.data) return PrepareBanks(scene, row, *row.data);
   if (FileName(row).empty()) return;
-  FileReadAhead(FileName(row), [&row](std::span<const uint8_t> bytes) {
+  FileReadAhead(FileName(row), [scene, &row](std::span<const uint8_t> bytes) {
     Vector<uint8_t> copy(bytes.begin(), bytes.end());
     LoadedFile file(FileName(row), copy.data(), static_cast<uint32_t>(copy.size()));
-    if (SceneConvert(file)) PrepareBanks(row, *file.Start<SceneData>());
+    if (SceneConvert(file)) PrepareBanks(scene, row, *file.Start<SceneData>());
   });
 }
 

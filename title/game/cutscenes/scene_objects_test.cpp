@@ -79,10 +79,12 @@ std::vector<int32_t> seen;
 
 TEST_F(SceneObjectsTest, RunTheirScriptsInOrder) {
   seen.clear();
-  static constexpr SceneHandlers kHandlers{.event = [](Task39Work&, Task39Object& object, const SceneEvent& event) {
-    seen.push_back(100 * object.index + event.type);
-  }};
-  work_.handlers = &kHandlers;
+  struct Watch : SceneCode {
+    void Event(Task39Object& object, const SceneEvent& event) override {
+      seen.push_back(100 * object.index + event.type);
+    }
+  };
+  work_.code.reset(MemNew<Watch>());
   Add(kSceneEvents, nullptr, {{2, kEventNextScene, 0, {7}}, {2, kEventFade, 30, {5, 0, 0, 0, 0}}, {9, 3, 0, {}}});
   Task39Object& second =
       Add(kSceneEvents, nullptr, {{5, kEventEndOther, 0, {0}}, {6, kEventEnd, 0, {}}, {20, 3, 0, {}}});

@@ -175,7 +175,7 @@ void Draw(Task39Work* drawn) {
   if (!work.isActive || !work.data) return;
   DrawObjects(work);
   Task39FadesDraw(work);
-  if (work.handlers && work.handlers->draw) work.handlers->draw(*drawn);
+  if (work.code) work.code->Draw();
   const bool showsOverlay = work.hasLetterbox && work.isSkippable && !work.isOverlayPaused && !work.isFrozen;
   if (FlowGetMode() == kFlowPlay && showsOverlay) SpriteAnimDraw(work.overlaySprite);
 }

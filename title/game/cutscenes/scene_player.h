@@ -23,11 +23,18 @@ enum SceneNumber : int32_t {
   kPairRecordsScene = 59,
 };
 constexpr int32_t kSceneAircraft = 3;
+/// Each ending, 0 to 2, has two scenes.
+constexpr int32_t EndingScene(int32_t ending, int32_t part, int32_t aircraft = 0) {
+  return kFirstEndingScene + (2 * ending + part) * kSceneAircraft + aircraft;
+}
 
 /// Task 39.
 void Task39Create(uint32_t runMode);
 /// Reads what a scene needs in the background. One that nobody has prepared stands still for it at its start.
 void ScenePrepare(int32_t scene);
+/// The set of stage objects that a scene takes place in; kStagesScenery: that of the stage.
+int32_t SceneGetScenery(int32_t scene);
+constexpr int32_t kStagesScenery = -1;
 /// Plays a scene, from 1 on. Does nothing while another one is played.
 void Task39Start(int32_t scene);
 /// Ends it in the next update.

@@ -13,6 +13,7 @@
 #include "title/game/actors/actor.h"
 #include "title/game/cutscenes/scene_steps.h"
 #include "title/game/display/radio_messages.h"
+#include "title/game/scenery/stage_sets.h"
 
 namespace title {
 namespace {
@@ -86,7 +87,7 @@ void BuildObjects(Task39Work& work) {
 }
 
 void LoadBanks(Task39Work& work) {
-  for (const int bank : SceneBanks(*work.sourceRow, *work.data)) {
+  for (const int bank : SceneBanks(work.scene, *work.sourceRow, *work.data)) {
     if (ResourceBankLoadNow(bank)) work.banks.push_back(bank);
   }
 }
@@ -139,8 +140,9 @@ void FreeObjects(Task39Work& work) {
 
 }  // namespace
 
-Vector<int> SceneBanks(const SceneRow& row, const SceneData& data) {
+Vector<int> SceneBanks(int32_t scene, const SceneRow& row, const SceneData& data) {
   Vector<int> banks;
+  if (const int own = SceneGetBank(scene); own != kNoBank) banks.push_back(own);
   for (const std::span objects : {OwnObjects(data), row.extras}) {
     for (const Task39EntryDef& object : objects) {
       if (object.kind == kSceneFigure) banks.push_back(Task45KindGetValue(FigureKind(object)));
@@ -160,7 +162,6 @@ void Task39Reset(Task39Work& work) {
   work.curveTime = work.position = work.endPosition = 0;
   work.speedCurves = nullptr;
   work.speedFactor = work.rateFactor = work.baseSpeed = 1;
-  work.memory = nullptr;
   work.shot = {};
   std::ranges::fill(work.fades, Task39Fade{});
   std::ranges::fill(work.emitters, SegmentEmitter{});
@@ -173,7 +174,6 @@ void Task39SetUp(Task39Work& work) {
   work.isLetterboxClosing = true;
   work.isSkippable = work.row->flags & (kSceneSkippable | kSceneSkipsToEnd);
   if (work.row->flags & kSceneHolds) work.holdsAtEnd = true;
-  work.handlers = Task39FindHandler(work.scene);
   SceneShare(work, work.scene);
   Task39Reset(work);
   work.baseMatrix = place;
@@ -188,7 +188,7 @@ void Task39SetUp(Task39Work& work) {
   BuildObjects(work);
   LoadBanks(work);
   for (const HiddenModel& model : work.sourceRow->hiddenModels) ModelSetEnabled(ModelFindByTag(model.tag), 0, false);
-  if (work.handlers && work.handlers->create) work.handlers->create(work);
+  SceneCodeStart(work);
   work.nextScene = work.row->next;
   work.skipScene = work.row->afterSkip;
   work.repeatCount = work.row->repeats;
@@ -204,7 +204,7 @@ void Task39Stop(Task39Work& work) {
   if (!work.isActive) return;
   if (work.data) {
     MoveToEnd(work);
-    if (work.handlers && work.handlers->destroy) work.handlers->destroy(work);
+    SceneCodeEnd(work);
     SceneStopEffectSlots(work);
     ShowModelsAgain(work);
     FreeObjects(work);
@@ -222,8 +222,6 @@ void Task39Stop(Task39Work& work) {
   SceneShare(work, 0);
   work.file.Release();
   work.data = nullptr;
-  work.handlers = nullptr;
-  work.memory = nullptr;
   work.focus = nullptr;
   static_cast<SceneFlags&>(work) = {.hasLetterbox = work.hasLetterbox};
   work.isActive = work.isStopping = false;

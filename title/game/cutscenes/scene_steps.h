@@ -16,8 +16,8 @@ void Task39Stop(Task39Work& work);
 
 /// Waits for the file of the scene. False when there is none, or when it is damaged.
 bool Task39LoadSequenceFile(Task39Work& work);
-/// The resource banks of what a scene shows.
-Vector<int> SceneBanks(const SceneRow& row, const SceneData& data);
+/// The resource banks of what a scene shows. `row` is that of its data.
+Vector<int> SceneBanks(int32_t scene, const SceneRow& row, const SceneData& data);
 /// Forgets all that belongs to one run of a scene.
 void Task39Reset(Task39Work& work);
 /// Whether the player ends the scene now.
@@ -53,6 +53,8 @@ void Task39CameraSelect(Task39Work& work);
 void Task39CameraEvaluate(Task39Work& work);
 /// Once in each frame.
 void Task39ShotUpdate(Task39Work& work);
+/// Null: the picture is sharp everywhere.
+const SceneFocus* Task39FindTimedEntry(int32_t scene, float position);
 /// What the camera path moves: the place of the scene in the stage.
 void Task39UpdateCamera(Task39Work& work);
 
@@ -84,14 +86,12 @@ void Task39UpdateEmitters(Task39Work& work);
 void Task39FadesStep(Task39Work& work);
 void Task39FadesDraw(const Task39Work& work);
 
-// The scenes' own code.
+// What a scene has beside its data: see scene_code.cpp.
 
-/// Null: the scene has none.
-const SceneHandlers* Task39FindHandler(int32_t scene);
-
-/// Null: the picture is sharp everywhere.
-const SceneFocus* Task39FindTimedEntry(int32_t scene, float position);
-/// The variant of a figure's part that an event names by its number.
-int32_t Task39TableWord12(int32_t number);
+/// Starts its scenery, its cast and its code.
+void SceneCodeStart(Task39Work& work);
+void SceneCodeEnd(Task39Work& work);
+/// The bank of models that its code shows; kNoBank: none.
+int SceneGetBank(int32_t scene);
 
 }  // namespace title

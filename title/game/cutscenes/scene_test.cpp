@@ -163,21 +163,16 @@ TEST_F(Scenes, StandElsewhere) {
   EXPECT_NEAR(ViewGetMain().position.x, eye.x + 1000, 0.01f);
 }
 
-/// Each of these runs with the data of the opening, in scenery of its own or that of the stage.
+/// Each runs with the data of the opening, in scenery of its own or in that of the stage.
 TEST_F(Scenes, RunTheirOwnCode) {
   const int32_t stageSet = StageObjGetActiveSetId();
   const ScenePlacement placement{.scene = kScene};
-  std::map<int32_t, int32_t> sets{{12, 13}, {13, 29}, {14, 23}, {15, 23}, {16, 23}, {17, 23},
-                                  {18, 28}, {19, 28}, {20, 27}, {21, 27}, {22, 24}};
-  for (int32_t scene = 40; scene < 58; ++scene) sets[scene] = 13;
   for (int32_t scene = 1; scene < kSceneLimit; ++scene) {
     SCOPED_TRACE(scene);
-    if (!Task39FindHandler(scene)) continue;
     sceneRows[scene] = {.next = 0, .repeats = 1, .placement = &placement};
     Play(scene);
-    if (stageSet >= 0) {
-      EXPECT_EQ(StageObjGetActiveSetId(), sets.contains(scene) ? sets.at(scene) : stageSet);
-    }
+    const int32_t own = SceneGetScenery(scene);
+    EXPECT_EQ(StageObjGetActiveSetId(), own == kStagesScenery ? stageSet : own);
     Look();
     RunFrames(int(Task39GetFloat24()));
     EXPECT_EQ(Task39GetTarget(), scene) << "it repeats";

@@ -72,9 +72,8 @@ void ChooseNextState(Task39Work& work) {
   if (!work.repeatCount) return;
   if (work.repeatCount > 0) --work.repeatCount;
   work.state = SceneState::Repeats;
-  if (!work.handlers) return;
-  if (work.handlers->destroy) work.handlers->destroy(work);
-  if (work.handlers->create) work.handlers->create(work);
+  SceneCodeEnd(work);
+  SceneCodeStart(work);
 }
 
 /// The first of three scenes each, one for each aircraft: the players' machines play different ones.
@@ -132,7 +131,7 @@ void Task39UpdateSequence(Task39Work& work) {
   Task39UpdateEmitters(work);
 
   if (work.isFrozen) return;
-  if (work.handlers && work.handlers->update) work.handlers->update(work);
+  if (work.code) work.code->Update(work);
   work.isFirstFrame = false;
   if (work.hasEnded) ChooseNextState(work);
 }

@@ -112,13 +112,14 @@ struct SceneCameraPath {
   Vec3 previousPosition, velocity;
 };
 
-/// What a scene does by code of its own: a row of the table in scene_handlers.cpp. Null: nothing.
-struct SceneHandlers {
-  void (*create)(Task39Work& work) = nullptr;  ///< also when the scene repeats
-  void (*update)(Task39Work& work) = nullptr;
-  void (*draw)(Task39Work& work) = nullptr;
-  void (*destroy)(Task39Work& work) = nullptr;  ///< also before it repeats
-  void (*event)(Task39Work& work, Task39Object& object, const SceneEvent& event) = nullptr;
+/// What a scene does by code of its own: see scene_code.h. It is made when the scene starts, and anew when it repeats.
+class SceneCode {
+ public:
+  virtual ~SceneCode() = default;
+  virtual void Update(Task39Work&) {}
+  virtual void Draw() {}
+  /// When an event of a script has happened.
+  virtual void Event(Task39Object&, const SceneEvent&) {}
 };
 
 /// A scene starts with others of these than the last one ended with.
@@ -172,19 +173,7 @@ struct Task39Work : PlayedScene, SceneFlags {
   const SceneFocus* focus;  ///< null: the picture is sharp everywhere
   Sprite overlaySprite;     ///< says that the scene can be skipped
 
-  const SceneHandlers* handlers;  ///< null: the scene has none
-  std::shared_ptr<void> memory;   ///< of the handlers
+  UniquePtr<SceneCode> code;  ///< null: it has none
 };
-
-/// The handlers' own data: zeroed for each start of the scene, and gone with it.
-template <class T>
-T& SceneMemory(Task39Work& work) {
-  return *static_cast<T*>(work.memory.get());
-}
-template <class T>
-T& SceneMemoryCreate(Task39Work& work) {
-  work.memory = std::allocate_shared<T>(ContainerAllocator<T>{});
-  return SceneMemory<T>(work);
-}
 
 }  // namespace title

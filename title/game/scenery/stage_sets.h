@@ -8,8 +8,17 @@ namespace title {
 
 constexpr int32_t kNoBank = -1;
 constexpr int32_t kStageObjSetCount = 40;
-/// Those that are shown apart from their stages.
-enum StageObjSetNumber : int32_t { kEndingSet = 13, kFirstTransition = 38, kSecondTransition = 39 };
+/// Those that are shown apart from their stages: in scenes, and while one stage turns into the next.
+enum StageObjSetNumber : int32_t {
+  kEndingSet = 13,
+  kCloudSet = 23,
+  kMorningSet = 24,
+  kDeckSet = 27,
+  kSmokeSet = 28,
+  kSpraySet = 29,
+  kFirstTransition = 38,
+  kSecondTransition = 39,
+};
 
 struct StageObjSetEntry {
   s32 parameters;  ///< row of stageObjSetParams, and the set's collision files; -1 and -2: those of the two transitions

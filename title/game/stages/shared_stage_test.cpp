@@ -1,9 +1,15 @@
 // Two players come through the stages of a game together.
+#include "title/engine/world/played_scene.h"
+#include "title/game/enemies/entry_kinds.h"
+#include "title/game/enemies/stage_entries.h"
+#include "title/game/enemies/world_entry.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/score.h"
+#include "title/game/scores/score_task.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/stages/stage_progress.h"
+#include "title/game/stages/stage_task_work.h"
 #include "title/game/stages/stage_work.h"
 
 namespace title {
@@ -100,6 +106,32 @@ TEST_F(SharedStages, EndWithThePartners) {
   ASSERT_TRUE(RunUntil([=] { return GameStateGetRoute() > step; })) << "the player goes on alone";
 }
 
+/// Points rise where a target was destroyed, but not where one gives no credit.
+TEST_F(SharedStages, ShowWhatATargetBrings) {
+  const auto popups = [] {
+    return std::ranges::count(TaskFindWork<ScoreWork>(TaskId::Scores)->popups, true, &ScorePopup::isActive);
+  };
+  Tell(0);
+  for (const bool isMinor : {true, false}) {
+    StageWorldEntry* target = nullptr;
+    ASSERT_TRUE(RunUntil([&] {
+      PlayerCurrent().shield = +PlayerCurrent().shieldMax;
+      for (StageWorldEntry& entry : StageTaskGetWork()->entries) {
+        const bool isAhead =
+            entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved) && entry.projected.z < -100;
+        if (entry.kind == kDrone && isAhead) target = &entry;
+      }
+      return target;
+    }));
+    ASSERT_EQ(popups(), 0);
+    target->placementFlags = target->placementFlags & ~kPlacementMinor;
+    if (isMinor) target->placementFlags |= kPlacementMinor;
+    StageObjMarkGone({{+target->id}});  // the partner has destroyed it
+    RunFrame();
+    EXPECT_EQ(popups(), isMinor ? 0 : 1);
+  }
+}
+
 using JoinedGame = SampleTitle;
 
 TEST_F(JoinedGame, BeginsWhereThePartnerIs) {
@@ -132,6 +164,23 @@ TEST_F(JoinedGame, BeginsWhereThePartnerIs) {
   StageRecMarkReached();
   EXPECT_TRUE(StageRecGetStageFlags().steps[1].flags & kStageStepEventBegun);
 }
+
+/// In a game for two each player arrives in a scene of his own.
+class SharedOpening : public SampleTitle, public testing::WithParamInterface<int> {};
+
+TEST_P(SharedOpening, ShowsHowThePlayerArrives) {
+  ASSERT_TRUE(ReachStep(kStepGameStart));
+  PartnerJoin();
+  PartnerTell({.isReady = true, .isAlone = false, .announced = kPartnerCanPlay | kPartnerPlays}, {});
+  PlayerRecordsInit(GetParam());
+  ASSERT_TRUE(RunUntil([] {
+    if (Task39GetTarget() > kTakeOffScene) return true;
+    Task39RequestStop();
+    return false;
+  }));
+  EXPECT_EQ(Task39GetTarget(), GetParam() ? kSecondArrivalScene : kArrivalScene);
+}
+INSTANTIATE_TEST_SUITE_P(Players, SharedOpening, testing::Values(0, 1));
 
 }  // namespace
 }  // namespace title

@@ -29,14 +29,27 @@ constexpr int32_t kEndingMusic = 9;
 bool ChangesMusic(const StageRecord& record) { return record.ending == 0 && !GameStateGetAltMusic(); }
 
 int32_t SceneOf(const StageRecord& record, int scene) {
-  return kFirstEndingScene + (2 * record.ending + scene) * kSceneAircraft + PlayerGetAircraftChoice();
+  return EndingScene(record.ending, scene, PlayerGetAircraftChoice());
 }
 
 /// The scenery of the stage makes room only when the scenes begin.
 void ReadAhead(const StageRecord& record) {
-  for (int scene = 0; scene < 2; ++scene) ScenePrepare(SceneOf(record, scene));
-  for (const int32_t bank : stageObjSets[kEndingSet].banks) ResourceBankReadAhead(bank);
+  for (const int scene : {0, 1}) ScenePrepare(SceneOf(record, scene));
   if (record.ending) ResourceBankReadAhead(kEndingBank);
+}
+
+/// Ends the scenery of the stage, but for the models that the scenes go on with.
+void LeaveStage(StageRecord& record) {
+  for (const int scene : {0, 1}) {
+    const int32_t scenery = SceneGetScenery(SceneOf(record, scene));
+    if (scenery == kStagesScenery) continue;
+    for (const int32_t bank : stageObjSets[scenery].banks) {
+      if (!ResourceBankInUse(bank)) continue;
+      ResourceBankAcquire(bank);
+      record.endingBanks.push_back(bank);
+    }
+  }
+  StageObjStopSet();
 }
 
 // The steps. Each returns whether it is done; then the next one follows at once.
@@ -67,11 +80,11 @@ bool ShowResult(StageRecord& record) {
   if (record.chart != StageRecord::Chart::Done) return false;
   record.hasEnded = true;
   GameStateCountIfRequested(kStepEnding);
-  StageObjStopSet();
+  LeaveStage(record);
   if (ModeIs7Kind0()) ProfileSetAwardBit(kAwards[PlayerGetAircraftChoice()]);
   if (record.ending) {
     RenderSetListBuildFlag(true);
-    record.hasEndingBank = ResourceBankLoadNow(kEndingBank);
+    if (ResourceBankLoadNow(kEndingBank)) record.endingBanks.push_back(kEndingBank);
     RenderSetListBuildFlag(false);
   }
   Task39Start(SceneOf(record, 0));

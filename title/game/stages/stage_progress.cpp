@@ -204,7 +204,7 @@ void Draw(void*) {
 
 void Destroy(void*) {
   StageRecBankRelease();
-  if (stageRecord.hasEndingBank) ResourceBankUnref(kEndingBank);
+  std::ranges::for_each(stageRecord.endingBanks, ResourceBankUnref);
   SndMusicStop(0);
   SndMusicSetVolume(1);
   for (const ResultDisplayKind kind : {kResultElement, kChartElement, kLastChartElement, kEndingElement})

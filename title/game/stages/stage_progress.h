@@ -1,6 +1,7 @@
 // What the task that leads through the stages and its steps share. Everybody else asks stage_record.h.
 #pragma once
 
+#include "title/engine/core/containers.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/session/stage_table.h"
@@ -48,7 +49,7 @@ struct StageRecord {
   Sprite sprite;  ///< of the start, and of the ending
   int32_t introFrames, endingDelay;
   bool isMusicFading;
-  bool hasEndingBank;
+  Vector<int> endingBanks;  ///< of models, which the ending holds
 
   enum class Banner { None, Open, Shown } banner;  ///< the stage's name
   Sprite bannerSprite;

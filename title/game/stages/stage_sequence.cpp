@@ -31,10 +31,10 @@ constexpr uint32_t kBannerLayout = 0x20030;
 constexpr const char* kBannerParts[] = {"frame", "title"};
 constexpr Stage kCountedStages[] = {kArchipelagoStage, kOtherFinalStage};
 
-constexpr int kExtraStageStep = 12, kLastStageStep = 13;  // of the route
 constexpr int kStageBank = 46;
 
-bool WonEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEventWon; }
+/// In the stage that has just ended.
+bool WonEvent(const StageRecord& record) { return record.steps.steps[GameStateGetRoute()].flags & kStageStepEventWon; }
 
 void StartEnding(StageRecord& record, int32_t ending) {
   record.phase = StagePhase::Ending;
@@ -75,9 +75,9 @@ void FindNextStage(StageRecord& record) {
   const StageTableRow& next = stageTable[GameStateGetRoute() + 1];
   if (ModeScreenGetKind() == kStageSelect) return StartResult(record, next);
   if (next.key == -1) {
-    StartEnding(record, WonEvent(record, kLastStageStep) ? 2 : 1);
+    StartEnding(record, WonEvent(record) ? 2 : 1);
     ResourceBankUnref(kStageBank);
-  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !WonEvent(record, kExtraStageStep)) {
+  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !WonEvent(record)) {
     StartEnding(record, 0);
   } else {
     StartResult(record, next);
