@@ -48,7 +48,8 @@ struct Animation {
   uint16_t flags = title::kSpriteAnimShown;
   std::vector<Label> labels;
 
-  std::vector<int32_t> images;  ///< their ids
+  std::vector<int32_t> images;          ///< their ids
+  std::vector<std::string> imageNames;  ///< of the first ones, which are found by them
   float imageSpeed = 0;
   std::vector<Animation> group;  ///< in place of images; the first one lies on top
 
@@ -151,6 +152,7 @@ class SpriteBankWriter {
   title::SpriteImageSet MakeImageSet(const Animation& animation) {
     const std::span images = Add<title::SpriteImage>(animation.images.size());
     for (size_t i = 0; i < images.size(); ++i) images[i].id = animation.images[i];
+    for (size_t i = 0; i < animation.imageNames.size(); ++i) images[i].name = Keep(animation.imageNames[i]);
     return {.color = {0xFF, 0xFF, 0xFF},
             .speed = animation.imageSpeed,
             .count = int32_t(images.size()),

@@ -56,6 +56,19 @@ TEST_F(FiguresTest, TwentyFourStandInTheScene) {
   EXPECT_EQ(Count(Look()), 0) << "the last one has neither a kind nor a motion";
 }
 
+TEST_F(FiguresTest, StandOnTheirFeet) {
+  constexpr int kMetre = kScreenHeight / 2 / 4;  // at this distance
+  constexpr int kFeet = kScreenHeight / 2 + kMetre, kMiddle = kScreenWidth / 2;
+  Create("mechanic", {0, -1, -4});
+  const Picture picture = Look();
+  const auto count = [&](float low, float high) {
+    return picture.Count(kMiddle - kMetre, kFeet - int(high * kMetre), kMiddle + kMetre, kFeet - int(low * kMetre),
+                         IsSeen);
+  };
+  for (const float height : {0.1f, 0.5f, 1.f, 1.3f, 1.6f}) EXPECT_GT(count(height, height + 0.1f), 50) << height;
+  EXPECT_EQ(Count(picture), count(-0.2f, 2.1f)) << "all of it";
+}
+
 TEST_F(FiguresTest, RunAndShowOnlyWhenAskedOnceTheyAreActive) {
   Task45Element& element = *Create("director", {0, -1, -4}, kAhead);
   EXPECT_GT(Count(Look()), 0);

@@ -153,6 +153,23 @@ TEST_F(BurstsTest, PiecesFallAndLeaveTrailsThatFade) {
   EXPECT_NEAR(slotOf(burst.trails[0]).intensity, 0.5f, 0.01f);
 }
 
+TEST_F(BurstsTest, SomeGoOn) {
+  const auto& burst = *static_cast<const Burst*>(SpawnCreate(kBurstOnGround, {0, 0, -100}, {0, 0, 1}));
+  const EffectSlot& fan = ObjectAs<Effect>(burst.effects[kFan].get())->Slot();
+  const int32_t first = fan.emissions;
+  ASSERT_GT(first, 0);
+  const float height = burst.position.y;
+  RunFrames(30);
+  EXPECT_EQ(fan.emissions, 6 * first) << "five times, after the first one";
+  EXPECT_GT(burst.position.y, height + 5);
+
+  SpawnCreate(kBurstOfLeader, {0, 0, -100}, {0, 0, 1});
+  const auto countFireballs = [] { return std::ranges::count_if(ModelInstances(), &ModelInstance::isPlaying); };
+  const auto before = countFireballs();
+  RunFrames(16);
+  EXPECT_GT(countFireballs(), before) << "a second fireball follows the first one";
+}
+
 TEST_F(BurstsTest, AMinesFieldStaysAsItIsAndEndsWithItsOwner) {
   const int room = CountRoom();
   const Static<Ptr<DisplayObject>> field;

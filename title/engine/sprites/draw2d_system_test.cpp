@@ -4,7 +4,10 @@
 
 #include "sample/data_block_writer.h"
 #include "sample/image_bank_writer.h"
+#include "sample/sprite_writer.h"
 #include "title/engine/core/display.h"
+#include "title/engine/core/pause.h"
+#include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/passes/render_pass.h"
@@ -57,6 +60,16 @@ class Draw2DSystemTest : public RenderTest {
 TEST_F(Draw2DSystemTest, FindsPicturesByName) {
   EXPECT_EQ(Draw2DDataFind("logo"), 0x20007);
   EXPECT_EQ(Draw2DDataFind("log"), -1);
+
+  constexpr int32_t kOld = 0x20001;
+  WriteSpriteBanks(files_, sample::MakeSpriteBank(
+                               {{.animations = {{.images = {kOld, kOld, kOld}, .imageNames = {"logo", "log"}}}}}));
+  SpriteBankLoad(0);
+  while (SpriteBankIsLoading(0)) FileLoaderTick();
+  const SpriteImage* const images = SpriteBankGetLayout(0)->imageSets->images;
+  EXPECT_EQ(images[0].id, 0x20007) << "it had another number when the sprites were made";
+  for (const int i : {1, 2}) EXPECT_EQ(images[i].id, kOld);
+  SpriteBankRelease(0);
 }
 
 TEST_F(Draw2DSystemTest, CoversTheScreen) {
@@ -138,6 +151,14 @@ TEST_F(Draw2DSystemTest, FadesUntilTheNextFrame) {
   Draw2DMulGlobalFactor(0.5f);
   EXPECT_EQ(Draw2DGetGlobalFactor(), 0.25f);
   EXPECT_EQ(Draw2DScaleByte(0x80FF1234), 0x20FF1234);
+  TaskSystemInit(nullptr, nullptr);
+  PauseTaskCreate();
+  PauseStateAllow();
+  PauseRequest(PauseCommand::Pause);
+  TaskRunFrame();
+  Draw2DFrameBegin();
+  EXPECT_EQ(Draw2DGetGlobalFactor(), 0.25f) << "what is behind a pause stays as it is";
+  PauseStateClear();
   Draw2DFrameBegin();
   EXPECT_EQ(Draw2DGetGlobalFactor(), 1);
 }

@@ -314,6 +314,19 @@ TEST_F(SpriteDrawTest, ShowsWhatBelongsToItsFrame) {
   }
 }
 
+TEST_F(SpriteDrawTest, FadesFromPictureToPicture) {
+  Load({{.end = 100,
+         .animations = {{.flags = kSpriteAnimShown | kSpriteAnimFades, .images = {0, 1, 2}, .imageSpeed = 0.25f}}}});
+  SpriteAnimCreateSimple(sprite_, 0, 3);
+  for (const auto& [frame, red, green] : {std::tuple{0.f, 255, 0}, {2.f, 116, 122}, {4.f, 0, 255}}) {
+    SpriteAnimSetFrame(sprite_, frame);
+    Draw();
+    const uint32_t pixel = Pixel(14, 4);
+    EXPECT_NEAR(int(pixel >> 16 & 0xFF), red, 2) << frame;
+    EXPECT_NEAR(int(pixel >> 8 & 0xFF), green, 2) << frame;
+  }
+}
+
 TEST_F(SpriteDrawTest, KnowsWhereItsNodesAre) {
   Load({{.end = 9,
          .animations = {{.name = "n_b", .x = 7.4f, .y = 5},

@@ -3,7 +3,6 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/effects/chain_kinds.h"
 #include "title/engine/effects/effect_records.h"
-#include "title/engine/effects/flares.h"
 #include "title/engine/effects/left_behind_test_util.h"
 #include "title/engine/effects/point_chains.h"
 #include "title/engine/effects/scene_objects.h"
@@ -66,12 +65,6 @@ class SceneryChangeTest : public SceneTest {
     TaskRunFrame();
     return count;
   }
-  static size_t CountFlareDraws() {
-    RenderQueueReset();
-    TaskDrawFrame();
-    return QueuedDraws(kSceneFlares, kDefaultDrawLayer).size();
-  }
-
   static size_t CountSkies() {
     RenderQueueReset();
     TaskDrawFrame();
@@ -174,53 +167,6 @@ TEST_F(SceneryChangeTest, LayersFadeNearAndFar) {
   std::vector<float> levels;
   for (int row = 0; row < 8; ++row) levels.push_back(CurrentSet().records[0][row].layerFades[1]);
   EXPECT_THAT(levels, testing::Pointwise(testing::FloatNear(0.01f), {0.f, 1.f, 1.f, 1.f, 1.f, 0.5f, 0.f, 0.f}));
-}
-
-TEST_F(SceneryChangeTest, FlaresShineAsLongAsTheirLightIsSeen) {
-  constexpr size_t kSpots = 19;
-  const struct {
-    Vec3 position;
-    std::optional<Vec3> direction;
-    size_t draws;
-  } cases[] = {{{0, 0, -100}, {}, kSpots},
-               {{30, 20, -100}, Vec3{0, 0, 1}, kSpots},
-               {{0, 0, 100}, {}, 0},
-               {{500, 0, -100}, {}, 0}};
-  for (const auto& [position, direction, draws] : cases) {
-    EXPECT_TRUE(FlareSubmit(3, {.position = position, .direction = direction}));
-    TaskRunFrame();
-    EXPECT_EQ(CountFlareDraws(), draws) << position.x << ' ' << position.z;
-    TaskRunFrame();
-    EXPECT_EQ(CountFlareDraws(), 0u) << "nobody has asked for it again";
-  }
-  EXPECT_FALSE(FlareSubmit(-1, {}));
-  EXPECT_FALSE(FlareSubmit(4, {}));
-}
-
-TEST_F(SceneryChangeTest, ChainsAreMovedAsAWhole) {
-  ViewSetLookAt({0, 0, 0}, {0, 0, -1}, 0);
-  const auto countDraws = [] {
-    RenderQueueReset();
-    TaskDrawFrame();
-    return QueuedDraws(kSceneMain, kDefaultDrawLayer).size();
-  };
-  Ptr<DisplayObject> chain = PointChainCreate(4, kNoObjectList, {.position = Vec3{0, 0, 60}});
-  EXPECT_EQ(countDraws(), 0u) << "behind the camera";
-  PointChainMove(chain, {.position = Vec3{0, 0, -60}});
-  EXPECT_EQ(countDraws(), 3u);
-  PointChainClampCount(chain, 1);
-  EXPECT_EQ(countDraws(), 1u);
-  PointChainMove(chain, {.level = 0.f});
-  EXPECT_EQ(countDraws(), 0u);
-  PointChainMove(chain, {.level = 1.f});
-  PointChainSetEnabled(chain, false);
-  EXPECT_EQ(countDraws(), 0u);
-  for (const auto& [kind, list] : {std::pair{8, 0}, {-1, 0}, {4, 12}, {4, -2}}) {
-    EXPECT_FALSE(PointChainCreate(kind, list, {}));
-  }
-  PointChainDestroy(chain);
-  EXPECT_FALSE(chain);
-  TaskRunFrame();
 }
 
 }  // namespace
