@@ -110,7 +110,7 @@ void MakeEnvironments() {
   for (size_t i = 0; i < environmentOverrides.size(); ++i) {
     environmentOverrides[i] = &environmentPresets[i < environmentPresets.size() ? i : kSelectScreen];
   }
-  std::vector<StageEnvironment> stages{{kDeckSet, &environmentPresets[kEnding]}};
+  std::vector<StageEnvironment> stages{{kDeckSet, &environmentPresets[kFinalStage]}};
   for (int stage = 0; stage < kStageCount; ++stage)
     stages.push_back({stage, &environmentPresets[size_t(stage) % environmentPresets.size()]});
   stages.push_back({kAnyStage, &environmentPresets[0]});
