@@ -97,31 +97,31 @@ const AnimatedModels kModels{{kCruiser, ShowCruiser}, {kCruiserAtNight, ShowCrui
 
 /// The cruiser is there until its last blast.
 void FillCues() {
-  constexpr int kFirstBlast = 90, kBetween = 38, kBurning = 47;  // frames
+  constexpr int kBurning = 47;  // frames
   const Vec3 middle = kCruiserPlace;
   title::modelCues[0] = {.model = ModelId(kCruiser),
                          .start = 0,
                          .shownFrom = 0,
-                         .end = kCruiserBursts + 8,
+                         .end = std::end(kBlasts)[-1] + 8,
                          .position = middle,
                          .angles = {0, 0.9f, 0.12f},
                          .scale = {1, 1, 1},
                          .speed = 1};
-  const int count = int(title::modelCues.size());
-  for (int i = 1; i < count; ++i) {
-    const bool isLast = i == count - 1;
-    const int start = isLast ? kCruiserBursts : kFirstBlast + kBetween * (i - 1);
-    const float along = isLast ? 0 : -80 + 160 * Noise(float(i) * 3.1f, 1.5f),
-                size = isLast ? 16.f : 2.5f + float(i % 3);
+  constexpr int kCount = std::size(kBlasts);
+  static_assert(kCount == title::modelCues.size() - 1);
+  for (int i = 1; i <= kCount; ++i) {
+    const bool isLast = i == kCount;
+    const int start = kBlasts[i - 1];
+    const float along = isLast ? 0 : -80 + 160 * Noise(float(i) * 3.1f, 1.5f);
+    const float size = isLast ? 16 : 2.5f + float(i % 3);
     title::modelCues[i] = {.model = ModelId(kFireball),
                            .start = start,
                            .shownFrom = start,
-                           .end = start + kBurning,
+                           .end = start + (isLast ? 2 * kBurning : kBurning),
                            .position = middle + Vec3{along * 0.78f, 14, along * 0.62f},
                            .scale = {size, size, size},
                            .speed = isLast ? 0.5f : 1};
   }
-  title::modelCues[count - 1].end = kCruiserBursts + 2 * kBurning;
   *title::modelCue = {.model = ModelId(kBalloons),
                       .start = 0,
                       .shownFrom = 0,
@@ -176,8 +176,8 @@ Model MakeEmbers() {
     const float away = 15 + 1.1f * float(i), up = 90 * (Noise(float(i) * 3.3f, 7.5f) - 0.4f);
     const Vec3 middle = kCruiserPlace + OnCircle(turn, away, up);
     for (const Vec3& side : {Vec3{1, 0, 0}, {0, 0, 1}}) {
-      const Vec3 up{0, 1, 0};
-      embers.AddFace(std::array{middle - side * size, middle - up * size, middle + side * size, middle + up * size},
+      const Vec3 above{0, size, 0};
+      embers.AddFace(std::array{middle - side * size, middle - above, middle + side * size, middle + above},
                      Vec3{side.z, 0, side.x});
     }
   }

@@ -9,63 +9,33 @@
 #include "sample/sample.h"
 #include "sample/scene_writer.h"
 #include "sample/scenes.h"
+#include "sample/squadron.h"
 #include "title/game/cutscenes/scene_player.h"
 
 namespace sample {
 namespace {
 
 using title::Vec3;
-using Places = std::vector<SceneWriter::PlaceKey>;
 using CameraKeys = std::vector<SceneWriter::CameraKey>;
 
-constexpr Vec3 kWings[] = {{-19, 1, 14}, {20, 2, 17}};
+// The result of the game covers the middle of the first scenes. The second ones end in the dark.
 
-/// Each points to where it flies next.
-Places Heading(Places places) {
-  constexpr float kDegrees = 57.29578f;
-  for (size_t i = 0; i < places.size(); ++i) {
-    const size_t next = std::min(i + 1, places.size() - 1), before = next - 1;
-    const Vec3 way = places[next].position - places[before].position;
-    places[i].angles.x += kDegrees * std::atan2(+way.y, std::hypot(+way.x, +way.z));
-    places[i].angles.y += kDegrees * std::atan2(-way.x, -way.z);
-  }
-  return places;
+constexpr int kFirstLength = 840;
+std::string FinishFirst(SceneWriter& scene) {
+  scene.AddSound(20, "approach");
+  scene.AddFade(0, SceneWriter::kFromWhite, 50);
+  scene.AddFade(kFirstLength - 40, SceneWriter::kToWhite, 39);
+  return scene.Finish();
 }
-
-/// The same way beside the leader, a little late and with a sway of its own.
-Places Beside(const Places& leader, const Vec3& offset, float sway) {
-  Places places = leader;
-  for (SceneWriter::PlaceKey& key : places) {
-    key.position += offset + Vec3{sway, 0.6f * std::abs(sway), 0};
-    key.angles.z += 4 * sway;
-    sway = -sway;
-  }
-  return places;
-}
-Places Wing(const Places& leader, int number) { return Beside(leader, kWings[number], number ? -1.2f : 1.2f); }
-
-/// With as many others as have come through.
-void AddSquadron(SceneWriter& scene, const char* aircraft, const Places& leader, int others) {
-  scene.AddActor(aircraft, leader);
-  for (int i = 0; i < others; ++i) scene.AddActor(aircraft, Wing(leader, i));
-}
-
-/// The camera flies beside somebody from one of his keys to another, first here and then there. It looks at a place
-/// beside him, so that he isn't in the middle of the picture: the result of the game is.
-CameraKeys Beside(const Places& places, size_t first, size_t last, const Vec3& from, const Vec3& to, const Vec3& look,
-                  float lens) {
-  CameraKeys keys;
-  for (size_t i = first; i <= last; ++i) {
-    const SceneWriter::PlaceKey& place = places[i];
-    const float part = (place.time - places[first].time) / (places[last].time - places[first].time);
-    keys.push_back({place.time, place.position + from + (to - from) * part, place.position + look, lens});
-  }
-  return keys;
+std::string FinishSecond(SceneWriter& scene, int length) {
+  scene.AddFade(0, SceneWriter::kFromWhite, 60);
+  scene.AddFade(length - 100, SceneWriter::kToBlack, 95);
+  return scene.Finish();
 }
 
 /// Low over the sea, a roll for those who watch, and up.
 std::string MakeVictory(const char* aircraft, int others, float sea = 0) {
-  SceneWriter scene(840);
+  SceneWriter scene(kFirstLength);
   scene.SetSpeed({0, 0, -2.6f});
   scene.SetHeight(sea);
   AddSquadron(scene, aircraft,
@@ -82,13 +52,10 @@ std::string MakeVictory(const char* aircraft, int others, float sea = 0) {
   scene.AddCamera({{540, {6, 40, 40}, {0, 40, -30}, 21},
                    {700, {0, 46, 46}, {0, 50, -60}, 22},
                    {840, {-4, 52, 46}, {0, 90, -90}, 26}});
-  scene.AddSound(20, "approach");
   scene.AddSound(275, "fly-by");
   scene.AddSound(360, "rolls");
   scene.AddSound(690, "climb");
-  scene.AddFade(0, SceneWriter::kFromWhite, 50);
-  scene.AddFade(800, SceneWriter::kToWhite, 39);
-  return scene.Finish();
+  return FinishFirst(scene);
 }
 
 /// Away over the sea, until nothing is left but the evening.
@@ -108,14 +75,12 @@ std::string MakeFarewell(const char* aircraft, int others) {
                    {720, {-10, 57, 44}, {0, 60, -90}, 24},
                    {1080, {-10, 64, 44}, {20, 120, -600}, 30}});
   scene.AddSound(470, "fly-by");
-  scene.AddFade(0, SceneWriter::kFromWhite, 60);
-  scene.AddFade(990, SceneWriter::kToBlack, 95);
-  return scene.Finish();
+  return FinishSecond(scene, 1080);
 }
 
 /// Past the cruiser that has come down, and away over the clouds.
 std::string MakeWreck(const char* aircraft) {
-  SceneWriter scene(840);
+  SceneWriter scene(kFirstLength);
   scene.StayInPlace();
   const Places leader = Heading({{0, {-190, 176, 330}, {0, 0, 6}},
                                  {160, {-152, 146, -10}, {0, 0, -6}},
@@ -125,15 +90,12 @@ std::string MakeWreck(const char* aircraft) {
                                  {700, {20, 210, -1160}, {0, 0, -20}},
                                  {840, {120, 310, -1460}, {0, 0, 0}}});
   AddSquadron(scene, aircraft, leader, 1);
-  scene.AddCamera(Beside(leader, 0, 2, {12, 9, 36}, {6, 7, 30}, {18, -2, -26}, 27));
-  scene.AddCamera(Beside(leader, 2, 4, {-34, 8, -14}, {-26, 4, 12}, {6, -2, 16}, 28));
-  scene.AddCamera(Beside(leader, 4, 6, {-4, -2, 32}, {-10, 0, 44}, {14, 6, -24}, 26));
-  scene.AddSound(20, "approach");
+  scene.AddCamera(FlyAlong(leader, 0, 2, {12, 9, 36}, {6, 7, 30}, {18, -2, -26}, 27));
+  scene.AddCamera(FlyAlong(leader, 2, 4, {-34, 8, -14}, {-26, 4, 12}, {6, -2, 16}, 28));
+  scene.AddCamera(FlyAlong(leader, 4, 6, {-4, -2, 32}, {-10, 0, 44}, {25, 6, -24}, 26));
   scene.AddSound(290, "fly-by");
   scene.AddSound(660, "climb");
-  scene.AddFade(0, SceneWriter::kFromWhite, 50);
-  scene.AddFade(800, SceneWriter::kToWhite, 39);
-  return scene.Finish();
+  return FinishFirst(scene);
 }
 
 /// Once round the cruiser, and away from it.
@@ -167,12 +129,10 @@ std::string MakeWreckFarewell(const char* aircraft) {
     around.push_back({kRound * part, onCircle(part, 205 - 8 * part, 47), onCircle(part, 165, 38), 27});
   }
   scene.AddCamera(around);
-  scene.AddCamera(Beside(leader, kSteps, kSteps + 3, {-17, 4, 22}, {-12, 14, 150}, {3, 4, -20}, 25));
+  scene.AddCamera(FlyAlong(leader, kSteps, kSteps + 3, {-17, 4, 22}, {-12, 14, 150}, {3, 4, -20}, 25));
   scene.AddSound(150, "fly-by");
   scene.AddSound(int(kRound), "climb");
-  scene.AddFade(0, SceneWriter::kFromWhite, 60);
-  scene.AddFade(990, SceneWriter::kToBlack, 95);
-  return scene.Finish();
+  return FinishSecond(scene, 1080);
 }
 
 /// Boats come for those who were on board. Three aircraft fly over them, each seen by itself. The title knows them by
@@ -194,8 +154,8 @@ std::string MakeRescue(const char* aircraft, int boats) {
                    {790, {-70, 82, -210}, {-110, 120, -100}, 24},
                    {900, {-70, 82, -210}, {-20, 112, -330}, 26},
                    {1010, {-70, 82, -210}, {70, 116, -560}, 30}});
-  scene.AddCamera(Beside(leader, 3, 4, {16, 4, 26}, {-6, 5, 24}, {0, 0, -20}, 26));
-  scene.AddCamera(Beside(left, 4, 6, {-19, 2, 6}, {-15, 3, 20}, {3, 0, -2}, 28));
+  scene.AddCamera(FlyAlong(leader, 3, 4, {16, 4, 26}, {-6, 5, 24}, {0, 0, -20}, 26));
+  scene.AddCamera(FlyAlong(left, 4, 6, {-19, 2, 6}, {-15, 3, 20}, {3, 0, -2}, 28));
   scene.AddCamera({{1640, {240, 138, -1900}, {250, 142, -2000}, 24}, {1920, {240, 150, -1960}, {205, 240, -2560}, 28}});
   for (int i = 0; i < boats; ++i) {
     const float turn = 0.6f + 2.1f * float(i), reach = 120 + 24 * float(i);
@@ -207,54 +167,48 @@ std::string MakeRescue(const char* aircraft, int boats) {
   scene.AddActor(aircraft, leader);
   scene.AddSound(700, "fly-by");
   scene.AddSound(1640, "climb");
-  scene.AddFade(0, SceneWriter::kFromWhite, 60);
-  scene.AddFade(1820, SceneWriter::kToBlack, 95);
-  return scene.Finish();
+  return FinishSecond(scene, 1920);
 }
 
 /// Blasts run over the cruiser until it bursts. The title moves the clouds past all of them, to this side.
 std::string MakeDownfall(const char* aircraft) {
   constexpr float kSide = 20;
-  SceneWriter scene(840);
+  SceneWriter scene(kFirstLength);
   scene.StayInPlace();
   const Places leader{{0, {-20, 124, 110}, {0, kSide, -8}},  {210, {-6, 108, 20}, {0, kSide, 10}},
                       {350, {0, 102, -20}, {0, kSide, 0}},   {450, {-4, 106, -50}, {4, kSide, 24}},
                       {640, {-30, 130, -90}, {8, kSide, 0}}, {840, {-150, 240, -400}, {16, kSide, -10}}};
   AddSquadron(scene, aircraft, leader, 2);
-  scene.AddCamera(Beside(leader, 0, 1, {16, 9, 42}, {10, 7, 36}, {16, 0, -26}, 26));
+  scene.AddCamera(FlyAlong(leader, 0, 1, {16, 9, 42}, {10, 7, 36}, {16, 0, -26}, 26));
   scene.AddCamera({{210, {10, 74, -170}, {74, 84, -330}, 23}, {450, {0, 80, -140}, {78, 90, -330}, 21}});
-  scene.AddCamera(Beside(leader, 3, 5, {-22, 4, 26}, {-10, 0, 48}, {-20, 2, -24}, 26));
-  scene.AddSound(20, "approach");
+  scene.AddCamera(FlyAlong(leader, 3, 5, {-22, 4, 26}, {-10, 0, 48}, {-20, 2, -24}, 26));
+  for (const int& blast : kBlasts) scene.AddSound(blast, &blast == std::end(kBlasts) - 1 ? "last-blast" : "blast");
   scene.AddSound(450, "fly-by");
   scene.AddSound(660, "climb");
-  scene.AddFade(0, SceneWriter::kFromWhite, 50);
-  scene.AddFade(800, SceneWriter::kToWhite, 39);
-  return scene.Finish();
+  return FinishFirst(scene);
 }
 
 /// Balloons rise from the clouds on both sides of the way home.
 std::string MakeWelcome(const char* aircraft) {
-  SceneWriter scene(840);
+  SceneWriter scene(kFirstLength);
   scene.StayInPlace();
   const Places leader = Heading({{0, {40, 78, 260}, {0, 0, 6}},
                                  {280, {10, 80, -180}, {0, 0, -10}},
                                  {560, {-20, 92, -620}, {0, 0, 10}},
                                  {840, {0, 190, -1080}, {0, 0, 0}}});
   AddSquadron(scene, aircraft, leader, 2);
-  scene.AddCamera(Beside(leader, 0, 1, {16, 8, 40}, {10, 6, 34}, {16, 0, -26}, 26));
-  scene.AddCamera(Beside(leader, 1, 2, {-30, 3, -20}, {-28, 8, 20}, {-4, 0, 20}, 26));
-  scene.AddCamera(Beside(leader, 2, 3, {-14, 6, 36}, {-8, 2, 60}, {-14, 2, -26}, 24));
-  scene.AddSound(20, "approach");
+  scene.AddCamera(FlyAlong(leader, 0, 1, {16, 8, 40}, {10, 6, 34}, {16, 0, -26}, 26));
+  scene.AddCamera(FlyAlong(leader, 1, 2, {-30, 3, -20}, {-28, 8, 20}, {-4, 0, 20}, 26));
+  scene.AddCamera(FlyAlong(leader, 2, 3, {-14, 6, 36}, {-8, 2, 60}, {-14, 2, -26}, 24));
   scene.AddSound(280, "fly-by");
   scene.AddSound(620, "climb");
-  scene.AddFade(0, SceneWriter::kFromWhite, 50);
-  scene.AddFade(800, SceneWriter::kToWhite, 39);
-  return scene.Finish();
+  return FinishFirst(scene);
 }
 
 /// On the deck of the ship, with those who looked after the aircraft. At first three of these are seen, then the two
-/// behind them; the title knows them by their places among the objects, behind the cameras.
-std::string MakeHomecoming(const char* aircraft, int cameras) {
+/// behind them; the title knows them by their places among the objects, behind the cameras. `hasCloseUp`: one camera
+/// more.
+std::string MakeHomecoming(const char* aircraft, bool hasCloseUp) {
   constexpr float kWheels = 1.9f;
   SceneWriter scene(2040);
   scene.StayInPlace();
@@ -262,13 +216,12 @@ std::string MakeHomecoming(const char* aircraft, int cameras) {
   constexpr struct {
     float x, z, heading;
   } kParked[] = {{-13, 66, 24}, {15, -34, 18}, {-17, -30, 18}, {6, 78, 24}, {-1, -54, 18}};
-  const auto follow = [&scene](const CameraKeys& keys) { scene.AddCamera(keys); };
-  follow({{0, {-19, 2.2f, -74}, {0, 3, -50}, 27}, {600, {-8, 1.8f, -77}, {1, 3.2f, -48}, 25}});
-  if (cameras > 4) follow({{600, {32, 5, -48}, {10, 2, -36}, 27}, {900, {30, 3, -58}, {10, 2, -36}, 27}});
-  const float second = cameras > 4 ? 900.f : 600.f;
-  follow({{second, {34, 14, -90}, {0, 2, -30}, 26}, {1300, {8, 9, -104}, {-2, 3, -30}, 24}});
-  follow({{1300, {22, 3, 60}, {4, 2.6f, 76}, 27}, {1650, {14, 2.4f, 57}, {4, 3, 78}, 25}});
-  follow({{1650, {-26, 4, 48}, {-8, 2, 70}, 26}, {2040, {-74, 30, 150}, {-6, 4, 0}, 24}});
+  scene.AddCamera({{0, {-19, 2.2f, -74}, {0, 3, -50}, 27}, {600, {-8, 1.8f, -77}, {1, 3.2f, -48}, 25}});
+  if (hasCloseUp) scene.AddCamera({{600, {32, 5, -48}, {10, 2, -36}, 27}, {900, {30, 3, -58}, {10, 2, -36}, 27}});
+  const float second = hasCloseUp ? 900 : 600;
+  scene.AddCamera({{second, {34, 14, -90}, {0, 2, -30}, 26}, {1300, {8, 9, -104}, {-2, 3, -30}, 24}});
+  scene.AddCamera({{1300, {22, 3, 60}, {4, 2.6f, 76}, 27}, {1650, {14, 2.4f, 57}, {4, 3, 78}, 25}});
+  scene.AddCamera({{1650, {-26, 4, 48}, {-8, 2, 70}, 26}, {2040, {-74, 30, 150}, {-6, 4, 0}, 24}});
   for (const auto& parked : kParked) {
     scene.AddParked(aircraft, {{0, {parked.x, kWheels, parked.z}, {0, parked.heading, 0}}});
   }
@@ -287,9 +240,7 @@ std::string MakeHomecoming(const char* aircraft, int cameras) {
   scene.AddFigure("mechanic", {{0, {24, 0, 10}}, {1300, {24, 0, -80}}},
                   {{0, kCrewMarches, kCrewMotionFrames[kCrewMarches]}});
   scene.AddSound(0, "deck");
-  scene.AddFade(0, SceneWriter::kFromWhite, 60);
-  scene.AddFade(1940, SceneWriter::kToBlack, 95);
-  return scene.Finish();
+  return FinishSecond(scene, 2040);
 }
 
 }  // namespace
@@ -306,7 +257,7 @@ void WriteEndings(Folder& game) {
     write(1, 0, isLast ? MakeVictory(aircraft, 1, kHighSea) : MakeWreck(aircraft));
     write(1, 1, i ? MakeRescue(aircraft, i == 1 ? 6 : 8) : MakeWreckFarewell(aircraft));
     write(2, 0, isLast ? MakeWelcome(aircraft) : MakeDownfall(aircraft));
-    write(2, 1, MakeHomecoming(aircraft, i == 1 ? 5 : 4));
+    write(2, 1, MakeHomecoming(aircraft, i == 1));
   }
 }
 

@@ -16,6 +16,6 @@ constexpr float kHighSeaSide = 4800;  ///< of its squares
 
 constexpr title::Vec3 kWreckPlace{0, 84, -420};
 constexpr title::Vec3 kCruiserPlace{80, 70, -330};
-constexpr int kCruiserBursts = 350;  ///< frame
+constexpr int kBlasts[] = {90, 128, 166, 204, 242, 280, 350};  ///< frames; the cruiser bursts with the last one
 
 }  // namespace sample

@@ -7,6 +7,7 @@
 #include "sample/sample.h"
 #include "sample/scene_writer.h"
 #include "sample/screen_parts.h"
+#include "sample/squadron.h"
 #include "sample/tables.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_table.h"
@@ -16,7 +17,6 @@ namespace sample {
 namespace {
 
 using title::Vec3;
-using Places = std::vector<SceneWriter::PlaceKey>;
 
 /// Water flies up behind an aircraft that comes as low as this.
 void AddSpray(SceneWriter& scene, int32_t frame, int32_t length, const Places& aircraft) {
@@ -36,17 +36,6 @@ void AddFire(SceneWriter& scene, int32_t frame, int32_t length, const Places& ai
   scene.AddEvent(frame, title::kEventEmitter, length,
                  {kBetweenPoints << 16, uint32_t(scene.AddPoint(muzzle)), uint32_t(scene.AddPoint(target))});
   scene.AddSound(frame, "guns");
-}
-
-/// The same way beside the leader, a little late and with a sway of its own.
-Places Beside(const Places& leader, const Vec3& offset, float sway) {
-  Places places = leader;
-  for (SceneWriter::PlaceKey& key : places) {
-    key.position += offset + Vec3{sway, 0.6f * std::abs(sway), 0};
-    key.angles.z += 4 * sway;
-    sway = -sway;
-  }
-  return places;
 }
 
 /// Three aircraft come over the water, pass the camera, and climb into the light.

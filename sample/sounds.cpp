@@ -221,7 +221,7 @@ const Heard kSceneSounds[] = {
     {Sound{0x10135}, "scenes/deck", {.volume = 0.7f}},
     {Sound{0x10136}, "scenes/launch"},
 };
-const DataBlockValues kNames{{"rolls", kSoundRoll}};
+const DataBlockValues kNames{{"rolls", kSoundRoll}, {"blast", kSoundBlastMiddle}, {"last-blast", kSoundBlastNear}};
 
 /// Long ones lie in an archive, and are read while they play.
 constexpr std::string_view kStreamed[]{"stages/title", "aircraft/heartbeat"};

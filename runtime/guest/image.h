@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <span>
 #include <string>
+#include <vector>
 
 /// The image of one release. Its functions are found through the function table (function.h).
 struct PPCImageInfo {
@@ -36,6 +37,8 @@ std::span<const uint8_t> LoadedImage();
 /// For a range of the image in which something lies that the program knows (`Static`, `Constant`): where that ends.
 /// Else 0.
 uint32_t KnownDataEnd(uint32_t address, size_t size);
+/// The stretches of a range in which nothing of that kind lies.
+std::vector<std::span<const uint8_t>> UnknownData(uint32_t begin, uint32_t end);
 
 /// Writes the image's range of guest memory as such a file: what LoadImage reads back.
 std::string WriteImage(const PPCImageInfo& info, uint32_t titleId, uint32_t version);

@@ -78,6 +78,20 @@ uint32_t KnownDataEnd(uint32_t address, size_t size) {
   return end > address ? end : 0;
 }
 
+std::vector<std::span<const uint8_t>> UnknownData(uint32_t begin, uint32_t end) {
+  std::vector<std::span<const uint8_t>> stretches;
+  const auto add = [&](uint32_t stretchEnd) {
+    const auto* const data = static_cast<const uint8_t*>(HostPointer(begin));
+    if (begin < stretchEnd) stretches.emplace_back(data, stretchEnd - begin);
+  };
+  for (const auto& [knownBegin, knownEnd] : KnownData()) {
+    add(std::min(knownBegin, end));
+    begin = std::max(begin, knownEnd);
+  }
+  add(end);
+  return stretches;
+}
+
 const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size) {
   const uint32_t address = where;
   void* place = ImageData(address, size);

@@ -39,7 +39,7 @@ const std::array<AttachKind, kKinds> kStandIns{{
      .angles = {-std::numbers::pi_v<float> / 2, 0, 0}},
 }};
 
-bool IsKind(const Ptr<const AttachKind>& row, int) {
+bool IsKind(const Ptr<const AttachKind>& row) {
   const AttachKind* const kind = row.Address() % 4 ? nullptr : InImage(row);
   if (!kind || !(kind->lifetime > 0) || !IsSensible(kind->lifetime) || !IsSensible(kind->strength)) return false;
   const auto isModel = [](int32_t model) { return model == kNoResource || IsModelId(uint32_t(model)); };

@@ -63,7 +63,7 @@ const Kinds kStandIns = [] {
   return kinds;
 }();
 
-bool IsKind(const Ptr<const ImpactKind>& row, int) {
+bool IsKind(const Ptr<const ImpactKind>& row) {
   const ImpactKind* const kind = row.Address() % 4 ? nullptr : InImage(row);
   const auto isEffect = [](int32_t effect) { return effect >= kNoEffect && effect < kEffectKinds; };
   if (!kind || !isEffect(kind->stream) || !isEffect(kind->beside) || !isEffect(kind->ahead) ||
@@ -82,7 +82,7 @@ Kinds ReadKinds() {
   Kinds kinds;
   const auto rows = kTable.Rows();
   for (size_t i = 0; i < rows.size(); ++i) {
-    if (IsKind(rows[i], 0)) kinds[i] = *rows[i];
+    if (IsKind(rows[i])) kinds[i] = *rows[i];
   }
   // Nothing says which unit the angles have.
   constexpr float kTurn = 2 * std::numbers::pi_v<float>;

@@ -12,12 +12,12 @@ namespace {
 
 constexpr size_t kStyles = std::variant_size_v<decltype(EffectKindParams::style)>;
 
-bool IsRoutines(const EffectRoutines& row, int) {
+bool IsRoutines(const EffectRoutines& row) {
   const auto isCodeOrNone = [](uint32_t address) { return !address || IsCode(address); };
   return IsCode(row.create) && IsCode(row.update) && IsCode(row.feed) && isCodeOrNone(row.drawSorted) &&
          isCodeOrNone(row.draw);
 }
-bool IsKind(const Ptr<const EffectKindRecord>& row, int) {
+bool IsKind(const Ptr<const EffectKindRecord>& row) {
   constexpr int kMostPictures = 256;
   const EffectKindRecord* const kind = row.Address() % 4 ? nullptr : InImage(row);
   if (!kind || !(kind->lifetime > 0) || !IsSensible(kind->lifetime) || !IsSensible(kind->spread[0]) ||
@@ -60,7 +60,7 @@ std::map<uint32_t, size_t> NameStyles(std::span<const Ptr<const EffectKindRecord
                                       std::span<const EffectRoutines> routines) {
   std::map<uint32_t, std::array<int, kStyles>> likeness;
   for (size_t i = 0; i < records.size(); ++i) {
-    if (!IsKind(records[i], 0)) continue;
+    if (!IsKind(records[i])) continue;
     auto& sums = likeness[routines[i].update];
     for (size_t style = 0; style < kStyles; ++style) sums[style] += Likeness(*records[i], style);
   }
@@ -95,7 +95,7 @@ Kinds ReadKinds() {
   const std::map<uint32_t, size_t> styles = NameStyles(records, routines);
   for (size_t i = 0; i < kinds.size(); ++i) {
     const auto style = styles.find(routines[i].update);
-    if (style == styles.end() || !IsKind(records[i], 0)) continue;
+    if (style == styles.end() || !IsKind(records[i])) continue;
     kinds[i] = EffectKindRead(*records[i], style->second);
     kinds[i].limit = std::min(kinds[i].limit, kEffectParticles);
   }

@@ -87,8 +87,14 @@ bool NeedsRecord(int32_t kind) {
   return own != &kQuietExplosion && own != &kNearExplosion && own != &kMineField;
 }
 
+/// Null when it isn't there.
+const SpawnKindParams* ParamsOf(int32_t kind) {
+  const auto params = Ptr<const SpawnKindParams>::At(spawnKindParams[kind].Address());
+  return AreThere(params, 1) ? params.get() : nullptr;
+}
+
 const SpawnKind* KindOf(int32_t kind) {
-  if (kind < 0 || kind >= kSpawnKinds || (!spawnKindParams[kind] && NeedsRecord(kind))) return nullptr;
+  if (kind < 0 || kind >= kSpawnKinds || (!ParamsOf(kind) && NeedsRecord(kind))) return nullptr;
   if (guest::LoadedImage().empty()) return kKinds[size_t(kind)];
   static const auto kinds = [] {
     std::array<const SpawnKind*, kSpawnKinds> found;
@@ -102,7 +108,7 @@ const SpawnKind* KindOf(int32_t kind) {
 
 SpawnMeasure SpawnMeasureOf(const SpawnObject& object) {
   constexpr float kStrongestFall = 1000;
-  const auto* const params = static_cast<const SpawnKindParams*>(spawnKindParams[object.kind].get());
+  const SpawnKindParams* const params = ParamsOf(object.kind);
   if (!params) return {};
   return {.scale = params->mark == kSpawnScales ? +params->scale : 1,
           .gravity = std::abs(params->gravity) <= kStrongestFall ? +params->gravity : 0};

@@ -51,19 +51,36 @@ const FileNames& GameFileNames() {
   return names;
 }
 
-/// A copy of a file, up to a limit, for converters that may not be the right ones.
+std::string FullPath(const std::string& path) { return std::string(FileSearchRoot()) + "\\" + path; }
+
+/// Returns how many bytes there were.
+uint32_t ReadStart(const std::string& path, void* buffer, size_t size) {
+  const console::Handle file =
+      console::CreateFile(FullPath(path).c_str(), console::kGenericRead, console::kOpenExisting);
+  if (file == console::kInvalidHandle) return 0;
+  uint32_t read = 0;
+  console::ReadFile(file, buffer, static_cast<uint32_t>(size), &read);
+  console::CloseHandle(file);
+  return read;
+}
+
+bool StartsWith(const std::string& path, std::string_view start) {
+  std::string bytes(start.size(), '\0');
+  return start.empty() || (ReadStart(path, bytes.data(), bytes.size()) == start.size() && bytes == start);
+}
+
+uint64_t SizeOf(const std::string& path) {
+  console::FileInformation information;
+  return console::GetFileAttributesEx(FullPath(path).c_str(), &information) ? information.size : 0;
+}
+
+/// A copy of a file, for converters that may not be the right ones.
 class Trial {
  public:
   explicit Trial(const std::string& path) {
-    const std::string whole = std::string(FileSearchRoot()) + "\\" + path;
-    const console::Handle file = console::CreateFile(whole.c_str(), console::kGenericRead, console::kOpenExisting);
-    if (file == console::kInvalidHandle) return;
-    console::FileInformation information;
-    console::GetFileInformationByHandle(file, &information);
-    const auto size = static_cast<uint32_t>(std::min(information.size, kLargest));
+    const uint64_t size = SizeOf(path);
     data_ = size ? guest::VirtualMemory().Allocate(size) : nullptr;
-    if (data_) console::ReadFile(file, data_, size, &size_);
-    console::CloseHandle(file);
+    if (data_) size_ = ReadStart(path, data_, size);
   }
   ~Trial() {
     if (data_) guest::VirtualMemory().Free(data_);
@@ -82,22 +99,16 @@ class Trial {
   uint32_t size_ = 0;
 };
 
-uint64_t SizeOf(const std::string& path) {
-  console::FileInformation information;
-  const std::string whole = std::string(FileSearchRoot()) + "\\" + path;
-  return console::GetFileAttributesEx(whole.c_str(), &information) ? information.size : 0;
-}
-
-/// Calls `use(text)` for all that may be texts of the image: what lies before them may be printable by chance.
+/// Calls `use(text)` for all that may be names of files in the image: what lies before them may be printable by chance.
 template <class Use>
-void ForEachText(Use use) {
+void ForEachName(Use use) {
   const auto isPrintable = [](char character) { return character >= ' ' && character <= '~'; };
   for (const AddressRange& range : kImageData) {
     const char* const end = static_cast<const char*>(HostPointer(range.last));
     for (const char* next = static_cast<const char*>(HostPointer(range.first)); next < end;) {
       const char* const begin = std::find_if(next, end, isPrintable);
       next = std::find_if_not(begin, end, isPrintable);
-      if (next == end || *next != 0) continue;
+      if (next == end || *next != 0 || std::find(begin, next, '.') == next) continue;
       for (const char* text = begin; text < next; ++text) {
         const uint32_t address = GuestAddress(text);
         if ((text == begin || address % 4 == 0) && !guest::KnownDataEnd(address, 1)) use(std::string_view(text, next));
@@ -110,8 +121,7 @@ void ForEachText(Use use) {
 std::vector<std::string> FilesThatTheImageNames() {
   const FileNames& names = GameFileNames();
   std::vector<bool> isNamed(names.paths.size());
-  ForEachText([&](std::string_view text) {
-    if (text.find('.') == text.npos) return;
+  ForEachName([&](std::string_view text) {
     if (const auto found = names.byPath.find(Normal(text)); found != names.byPath.end()) isNamed[found->second] = true;
   });
   std::vector<std::pair<uint64_t, std::string>> files;
@@ -147,10 +157,10 @@ const String& FoundFile::Path() const {
   return path_;
 }
 
-String FileNamed(std::string_view text, bool (*takes)(LoadedFile& file)) {
+String FileNamed(std::string_view text, std::string_view start) {
   const FileNames& names = GameFileNames();
   const std::string normal = Normal(text);
-  const auto isWanted = [&](const auto& file) { return !takes || Trial(names.paths[file.second]).IsTakenBy(takes); };
+  const auto isWanted = [&](const auto& file) { return StartsWith(names.paths[file.second], start); };
   if (const auto found = names.byPath.find(normal); found != names.byPath.end() && isWanted(*found)) {
     return String(names.paths[found->second]);
   }

@@ -32,8 +32,8 @@ class FoundFile {
   mutable bool isSought_ = false;
 };
 
-/// The file that a text means: a path, or a name without its folder or ending. Among several the first that `takes`
-/// accepts; it sees no more than 8 MB. Empty when there is none.
-String FileNamed(std::string_view text, bool (*takes)(LoadedFile& file) = nullptr);
+/// The file that a text means: a path, or a name without its folder or ending. Among several the first that starts with
+/// these bytes. Empty when there is none.
+String FileNamed(std::string_view text, std::string_view start = {});
 
 }  // namespace title

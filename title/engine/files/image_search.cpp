@@ -16,45 +16,86 @@ struct Place {
   int fitting;
 };
 
-/// The rows that fit there; 0 for less than two thirds.
-int CountFitting(const TableForm& form, uint32_t address) {
-  const auto fits = [&](int row) { return form.fits(HostPointer(address + row * form.rowSize), row); };
-  const int allowed = form.rows / 3;
-  // In a long table a few rows tell the wrong places.
-  constexpr int kSamples = 16;
-  if (form.rows > 4 * kSamples) {
-    int samples = 0;
-    for (int i = 0; i < kSamples; ++i) samples += fits(i * form.rows / kSamples);
-    if (samples < kSamples / 2) return 0;
+constexpr size_t kWord = sizeof(u32);
+
+int LeastFitting(const TableForm& form) { return form.rows - form.rows / 3; }
+
+int CountFitting(const TableForm& form, const uint8_t* table) {
+  int fitting = 0;
+  for (int i = 0; i < form.rows; ++i) {
+    const uint8_t* const row = table + size_t(i) * form.rowSize;
+    const auto isZero = [](uint8_t byte) { return byte == 0; };
+    if (std::all_of(row, row + form.rowSize, isZero)) {
+      fitting += form.mayBeEmpty && form.mayBeEmpty(i);
+    } else {
+      const uint8_t* const neighbour = i > 0 ? row - form.rowSize : row + form.rowSize;
+      fitting += form.fits(row) && (!form.suits || form.suits(row, neighbour));
+    }
   }
-  int others = 0;
-  for (int row = 0; row < form.rows; ++row) {
-    if (!fits(row) && ++others > allowed) return 0;
+  return fitting;
+}
+
+/// For each place where a row may begin: the rows that fit there and before it, one behind the other.
+std::vector<int> CountRows(const TableForm& form, std::span<const u32> words) {
+  const size_t step = form.rowSize / kWord;
+  std::vector<int> counts(words.size() - step + 1);
+  size_t filled = 0;  // the next word that isn't 0
+  for (size_t i = 0; i < counts.size(); ++i) {
+    for (filled = std::max(filled, i); filled < words.size() && !words[filled];) ++filled;
+    const bool fits = filled < i + step && form.fits(&words[i]);
+    counts[i] = fits + (i < step ? 0 : counts[i - step]);
   }
-  return form.rows - others;
+  return counts;
+}
+
+/// Calls `use` with the parts of the image that may hold such a table. Long stretches of zeros lie between them.
+template <class Use>
+void ForEachPart(size_t tableSize, Use use) {
+  const auto isFilled = [](const u32& word) { return word != 0; };
+  for (const AddressRange& range : kImageData) {
+    for (const std::span<const uint8_t> data : guest::UnknownData(range.first, range.last)) {
+      const size_t unaligned = -GuestAddress(data.data()) % kWord;
+      if (data.size() < unaligned + tableSize) continue;
+      const auto* const begin = reinterpret_cast<const u32*>(data.data() + unaligned);
+      const u32* const end = begin + (data.size() - unaligned) / kWord;
+      const auto margin = ptrdiff_t(tableSize / kWord);
+      for (const u32* next = std::find_if(begin, end, isFilled); next != end;) {
+        const u32* const first = next - std::min(margin, next - begin);
+        const u32* last = next;
+        while (next != end && next - last <= 2 * margin) {
+          last = std::find_if_not(next, end, isFilled);
+          next = std::find_if(last, end, isFilled);
+        }
+        use(std::span(first, last + std::min(margin, end - last)));
+      }
+    }
+  }
 }
 
 /// One for each stretch of places that overlap.
 std::vector<Place> FindPlaces(const TableForm& form) {
   std::vector<Place> places;
-  const auto size = static_cast<uint32_t>(form.rows * form.rowSize);
   uint32_t lastEnd = 0;
-  for (const AddressRange& range : kImageData) {
-    for (uint32_t address = range.first; address + size <= range.last; address += 4) {
-      if (const uint32_t end = guest::KnownDataEnd(address, size)) {
-        address = ((end + 3) & ~3u) - 4;
-        continue;
-      }
-      const int fitting = CountFitting(form, address);
-      if (!fitting) continue;
+  const size_t size = size_t(form.rows) * form.rowSize, step = form.rowSize / kWord;
+  int mostEmpty = 0;
+  for (int i = 0; form.mayBeEmpty && i < form.rows; ++i) mostEmpty += form.mayBeEmpty(i);
+  ForEachPart(size, [&](std::span<const u32> words) {
+    const std::vector<int> counts = CountRows(form, words);
+    for (size_t i = 0; i + size / kWord <= words.size(); ++i) {
+      const int filled = counts[i + size / kWord - step] - (i < step ? 0 : counts[i - step]);
+      if (filled + mostEmpty < LeastFitting(form)) continue;
+      const bool isExact = !form.suits && !form.mayBeEmpty;
+      const int fitting = isExact ? filled : CountFitting(form, reinterpret_cast<const uint8_t*>(&words[i]));
+      if (fitting < LeastFitting(form)) continue;
+      const uint32_t address = GuestAddress(&words[i]);
       if (address >= lastEnd) {
         places.push_back({address, fitting});
       } else if (fitting > places.back().fitting || (form.isLast && fitting == places.back().fitting)) {
         places.back() = {address, fitting};
       }
-      lastEnd = address + size;
+      lastEnd = address + uint32_t(size);
     }
-  }
+  });
   return places;
 }
 

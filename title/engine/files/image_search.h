@@ -29,7 +29,9 @@ struct TableForm {
   const char* name;
   int rows;
   size_t rowSize;
-  std::function<bool(const void* row, int index)> fits;
+  std::function<bool(const void* row)> fits;
+  std::function<bool(const void* row, const void* neighbour)> suits;
+  bool (*mayBeEmpty)(int index);
   AddressRange near;
   bool isLast;
 };
@@ -42,9 +44,12 @@ class FoundTable {
   struct Form {
     const char* name;  ///< for the log
     int rows;
-    /// Most rows decide, not all: a true table may hold one that nobody thought of. So ranges may be wide.
-    bool (*fits)(const Row& row, int index);
-    AddressRange near{};  ///< decides between several places
+    /// Most rows decide, not all: a true table may hold one that nobody thought of. So ranges may be wide. Rows of
+    /// zeros don't fit.
+    bool (*fits)(const Row& row);
+    bool (*suits)(const Row& row, const Row& neighbour) = nullptr;  ///< what rows have in common
+    bool (*mayBeEmpty)(int index) = nullptr;                        ///< for tables with rows of zeros
+    AddressRange near{};                                            ///< decides between several places
     bool isLast = false;  ///< of neighbouring places that fit alike; otherwise the first
   };
 
@@ -54,8 +59,14 @@ class FoundTable {
     if (guest::LoadedImage().empty()) return standIn_;
     if (!isSought_) {
       isSought_ = true;
-      const auto fits = [this](const void* row, int index) { return form_.fits(*static_cast<const Row*>(row), index); };
-      const void* const place = FindTable({form_.name, form_.rows, sizeof(Row), fits, form_.near, form_.isLast});
+      TableForm form{form_.name, form_.rows, sizeof(Row), {}, {}, form_.mayBeEmpty, form_.near, form_.isLast};
+      form.fits = [this](const void* row) { return form_.fits(*static_cast<const Row*>(row)); };
+      if (form_.suits) {
+        form.suits = [this](const void* row, const void* neighbour) {
+          return form_.suits(*static_cast<const Row*>(row), *static_cast<const Row*>(neighbour));
+        };
+      }
+      const void* const place = FindTable(form);
       if (place) rows_ = {static_cast<const Row*>(place), static_cast<size_t>(form_.rows)};
     }
     return rows_;

@@ -17,7 +17,7 @@ struct Row {
   u32 kind;
   f32 size;
 };
-bool IsRow(const Row& row, int) { return row.kind >= 1 && row.kind <= 9 && row.size >= 10 && row.size <= 20; }
+bool IsRow(const Row& row) { return row.kind >= 1 && row.kind <= 9 && row.size >= 10 && row.size <= 20; }
 
 constexpr int kRows = 12;
 constexpr uint32_t kFirst = 0x82010000, kSecond = 0x82590000, kKnown = 0x82537358;
@@ -96,7 +96,7 @@ TEST_F(ImageSearch, FindsFilesThatTheImageNames) {
 
   EXPECT_EQ(FileNamed("game:\\A\\EIGHT.BIN"), "a/eight.bin");
   EXPECT_EQ(FileNamed("unnamed"), "b/unnamed.bin");
-  EXPECT_EQ(FileNamed("seven", StartsWithSeven), "a/Seven.bin");
+  EXPECT_EQ(FileNamed("seven", "\7"), "a/Seven.bin");
   EXPECT_EQ(FileNamed("nine"), "");
 }
 

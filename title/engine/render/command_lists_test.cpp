@@ -33,6 +33,19 @@ TEST_F(CommandListTest, DrawsAgainWhatItRecorded) {
   EXPECT_EQ(Pixel(kScreenWidth / 2), kGreen);
 }
 
+TEST_F(CommandListTest, ADeletedListStaysUntilNoFrameShowsIt) {
+  const uint32_t list = GfxGenLists(1);
+  GfxNewList(list, kGfxCompileAndExecute);
+  DrawQuad({1, 0, 0, 1});
+  GfxEndList();
+  GfxDeleteLists(list, 1);
+  for (int frame = 0; frame < 3; ++frame) {
+    EXPECT_NE(GfxGenLists(1), list) << "frame " << frame;
+    GfxPresentFrame();
+  }
+  EXPECT_EQ(GfxGenLists(1), list);
+}
+
 TEST_F(CommandListTest, RecordingLeavesArraysAndTexturesAsTheyWere) {
   const auto makeTexture = [](const std::array<uint8_t, 4>& color) {
     u32 id;

@@ -20,52 +20,43 @@ std::string_view NameOf(std::string_view path) { return path.substr(path.rfind('
 /// The four last characters, or all of a shorter text.
 std::string_view EndingOf(std::string_view text) { return text.substr(text.size() - std::min<size_t>(text.size(), 4)); }
 
-/// The row before or behind it.
-template <class Row>
-const Row& Neighbour(const Row& row, int index) {
-  return index > 0 ? *(&row - 1) : *(&row + 1);
-}
-
-bool IsSoundBank(LoadedFile& file) {
-  constexpr uint32_t kTable = 0x40555446;  // "@UTF"
-  file.SetBigEndian();
-  return file.StartsWith(kTable);
-}
+constexpr std::string_view kSoundBankStart = "@UTF";
 String SoundBankFileOf(const SoundBankRow& row) {
   const std::string_view name = TextInImage(row.name);
-  return name.empty() ? String() : FileNamed(name, IsSoundBank);
+  return name.empty() ? String() : FileNamed(name, kSoundBankStart);
 }
-bool IsSoundBankRow(const SoundBankRow& row, int index) {
-  return (row.slot == 0 || row.slot == 1) && Neighbour(row, index).slot == 1 - row.slot &&
-         !SoundBankFileOf(row).empty();
+bool IsSoundBankRow(const SoundBankRow& row) {
+  return (row.slot == 0 || row.slot == 1) && !SoundBankFileOf(row).empty();
 }
-const FoundTable<SoundBankRow> kSoundBanks{{.name = "sound banks", .rows = kSoundBankFiles, .fits = IsSoundBankRow}};
+bool HaveOtherSlots(const SoundBankRow& row, const SoundBankRow& other) { return row.slot != other.slot; }
+const FoundTable<SoundBankRow> kSoundBanks{
+    {.name = "sound banks", .rows = kSoundBankFiles, .fits = IsSoundBankRow, .suits = HaveOtherSlots}};
 
 /// With its ending, as it is opened under this name.
 String MusicFileOf(const MusicRow& row) {
   const std::string_view name = TextInImage(row);
   return name.find('.') == name.npos || name.find('/') != name.npos ? String() : FileNamed(name);
 }
-bool IsMusicRow(const MusicRow& row, int index) {
-  const String file = MusicFileOf(row);
-  return !file.empty() && FolderOf(file) == FolderOf(MusicFileOf(Neighbour(row, index)));
+bool IsMusicRow(const MusicRow& row) { return !MusicFileOf(row).empty(); }
+bool HaveOneFolder(const MusicRow& row, const MusicRow& other) {
+  return FolderOf(MusicFileOf(row)) == FolderOf(MusicFileOf(other));
 }
-const FoundTable<MusicRow> kMusic{{.name = "music", .rows = kMusicFiles, .fits = IsMusicRow}};
+const FoundTable<MusicRow> kMusic{{.name = "music", .rows = kMusicFiles, .fits = IsMusicRow, .suits = HaveOneFolder}};
 
 /// As SndCueCodeParse makes it: a letter, a number of two digits, a character, another number.
-bool IsCueCode(const s32& row, int) {
+bool IsCueCode(const s32& row) {
   const uint32_t code = uint32_t(+row), letter = code >> 24, number = code >> 16 & 0xFF, character = code >> 8 & 0xFF;
   return letter >= 'A' && letter <= 'Z' && number <= 99 && character >= '0' && character <= 'Z';
 }
 const FoundTable<s32> kCueCodes{{.name = "spoken lines", .rows = kSpokenLines, .fits = IsCueCode}};
 
-bool IsCueRow(const CueRow& row, int) {
+bool IsCueRow(const CueRow& row) {
   constexpr float kLongest = 3600;
   return row.kind >= -1 && row.kind <= 8 && row.seconds > 0.01f && row.seconds <= kLongest;
 }
 const FoundTable<CueRow> kCueLengths{{.name = "the lengths of music and speech", .rows = kCueRows, .fits = IsCueRow}};
 
-bool IsSpeakerRow(const SpeakerRow& row, int) {
+bool IsSpeakerRow(const SpeakerRow& row) {
   const auto isGain = [](float gain) { return gain >= 0 && gain <= 4 && IsSensible(gain); };
   return row.sound >> 16 <= 1 && isGain(row.front) && isGain(row.rear) && row.front + row.rear > 0;
 }
@@ -111,7 +102,7 @@ void ReadCues(SoundTables& tables) {
   const std::span<const s32> codes = kCueCodes.Rows();
   const std::span<const CueRow> lengths = kCueLengths.Rows();
   const auto add = [&](int32_t code, int32_t entry, size_t row) {
-    const CueRow cue = lengths.empty() ? CueRow{} : lengths[row];
+    const CueRow cue = !lengths.empty() && IsCueRow(lengths[row]) ? lengths[row] : CueRow{};
     tables.cues.push_back({code, entry, cue.kind <= 1, cue.seconds});
   };
   const std::string_view ending = UsualEnding(music);
@@ -132,7 +123,9 @@ SoundTables ReadTables() {
   std::ranges::transform(kMusic.Rows(), tables.musicFiles, MusicFileOf);
   tables.speechFile = FindSpeechFile(tables);
   ReadCues(tables);
-  for (const SpeakerRow& row : kSpeakers.Rows()) tables.balances.try_emplace(row.sound, row.front, row.rear);
+  for (const SpeakerRow& row : kSpeakers.Rows()) {
+    if (IsSpeakerRow(row)) tables.balances.try_emplace(row.sound, row.front, row.rear);
+  }
   return tables;
 }
 

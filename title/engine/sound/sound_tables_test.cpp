@@ -64,6 +64,8 @@ TEST(SoundTables, AreFoundInTheImage) {
   for (int i = 0; i < kSpokenLines; ++i) codes[i] = 'U' << 24 | i / 100 << 16 | 'C' << 8 | i % 100;
   for (int i = 0; i < kCueRows; ++i) cues[i] = {1 + i % 2, float(i + 1)};
   for (int i = 0; i < kSpeakerRows; ++i) speakers[i] = {0x10000u + uint32_t(i), 0.5f, 0.25f, 0};
+  cues[kMusicFiles + 300].seconds = 1e30f;
+  speakers[9].front = 1e30f;
   Image::Load();
 
   const SoundTables& tables = SoundTablesGet();
@@ -83,6 +85,8 @@ TEST(SoundTables, AreFoundInTheImage) {
   EXPECT_FALSE(tables.FindCue(7)) << "no length is known of a file of another kind";
   EXPECT_EQ(tables.BalanceOf(0x10003).rear, 0.25f);
   EXPECT_EQ(tables.BalanceOf(0x103FF).rear, 1);
+  EXPECT_EQ(tables.BalanceOf(0x10009).front, 1) << "a row that can't be right";
+  EXPECT_EQ(tables.FindCue('U' << 24 | 3 << 16 | 'C' << 8)->seconds, 0);
 }
 
 TEST(SoundTables, AreEmptyInAnImageWithoutThem) {

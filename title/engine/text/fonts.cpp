@@ -14,7 +14,7 @@ constexpr FontEntry kNoFont{24, 56, 12, 28, &kNoPages};
 
 bool IsSize(int32_t size) { return size >= 1 && size <= 256; }
 
-bool IsFont(const FontRecord& font, int) {
+bool IsFont(const FontRecord& font) {
   if (!IsSize(font.cellWidth) || !IsSize(font.cellHeight) || !IsSize(font.advance) || !IsSize(font.lineHeight) ||
       font.firstCharacter > 0xFFFF) {
     return false;
@@ -35,15 +35,16 @@ struct ImageFonts {
 
   ImageFonts() {
     for (const FontRecord& font : kTable.Rows()) {
-      fonts.push_back({font.cellWidth, font.cellHeight, font.advance, font.lineHeight, Pages(font.pages), font.image,
-                       static_cast<char16_t>(+font.firstCharacter)});
+      fonts.push_back(IsFont(font)
+                          ? FontEntry{font.cellWidth, font.cellHeight, font.advance, font.lineHeight, Pages(font.pages),
+                                      font.image, static_cast<char16_t>(+font.firstCharacter)}
+                          : kNoFont);
     }
   }
 
   const CodeMapFont* Pages(Ptr<const FontPagesRecord> place) {
     if (!place.Address()) return nullptr;
-    const FontPagesRecord* const record = InImage(place);
-    if (!record || !record->gridColumns || !record->gridRows) return &kNoPages;
+    const FontPagesRecord* const record = place;
     // Nothing says how many pictures there are. Each page has less than 4,096 characters.
     constexpr int kMostPictures = 64;
     std::vector<uint32_t>& list = images.emplace_back();

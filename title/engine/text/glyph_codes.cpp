@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <iterator>
+#include <span>
 #include <string_view>
 
 #include "title/engine/files/file_loader.h"
@@ -13,17 +14,24 @@
 namespace title {
 namespace {
 
+/// Up to character 0.
+std::span<const GlyphCodeRecord> ConvertRecords(LoadedFile& file) {
+  file.SetBigEndian();
+  const std::span records = file.Follow(file.Start<GlyphCodeRecord>(), file.Bytes().size() / sizeof(GlyphCodeRecord));
+  const auto end = std::ranges::find_if(records, [](const GlyphCodeRecord& record) { return record.character == 0; });
+  file.Require(end != records.end());
+  return {records.begin(), end};
+}
+
 /// Letters and digits stand for themselves.
 bool HoldsGlyphCodes(LoadedFile& file) {
-  file.SetBigEndian();
   std::array<bool, 0x80> standsForItself{};
-  for (const GlyphCodeRecord& record :
-       file.Follow(file.Start<GlyphCodeRecord>(), file.Bytes().size() / sizeof(GlyphCodeRecord))) {
-    if (record.character == 0) break;
+  for (const GlyphCodeRecord& record : ConvertRecords(file)) {
     if (record.character == record.code && record.code < 0x80) standsForItself[record.code] = true;
   }
   constexpr std::string_view kPlain = "09AZaz";
-  return std::ranges::all_of(kPlain, [&](char character) { return standsForItself[size_t(character)]; });
+  return std::ranges::all_of(kPlain, [&](char character) { return standsForItself[size_t(character)]; }) &&
+         file.Intact();
 }
 const FoundFile kFile{"the glyph codes", HoldsGlyphCodes, "text/glyphs.dat"};
 
@@ -80,13 +88,10 @@ void TextCodeMapLoad() {
 bool TextCodeMapPoll() { return !isReady; }
 
 bool TextCodeMapBuild(LoadedFile& file) {
-  file.SetBigEndian();
-  const std::span records = file.Follow(file.Start<GlyphCodeRecord>(), file.Bytes().size() / sizeof(GlyphCodeRecord));
-  const auto end = std::ranges::find_if(records, [](const GlyphCodeRecord& record) { return record.character == 0; });
-  file.Require(end != records.end());
+  const std::span<const GlyphCodeRecord> records = ConvertRecords(file);
   if (!file.Intact()) return false;
 
-  for (const GlyphCodeRecord& record : std::span(records.begin(), end)) codes[record.character] = record.code;
+  for (const GlyphCodeRecord& record : records) codes[record.character] = record.code;
   for (const auto& [character, code] : kTextSigns) {
     if (codes[character]) codes[character] = code;
   }

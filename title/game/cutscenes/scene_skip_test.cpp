@@ -7,7 +7,7 @@
 namespace title {
 namespace {
 
-constexpr int32_t kScene = 32;  ///< its number for both machines is 3
+constexpr int32_t kScene = kArrivalScene + 1;  ///< its number for both machines is 3
 
 class SharedScenes : public SampleTitle {
  protected:
@@ -18,12 +18,12 @@ class SharedScenes : public SampleTitle {
     PartnerJoin();
     PartnerTell({.isReady = true, .isAlone = false, .announced = kPartnerCanPlay | kPartnerPlays}, {});
   }
-  void Play() {
+  void Play(int32_t scene = kScene) {
     Task39RequestStop();
     ASSERT_TRUE(RunUntil([] { return !Task39HasTarget(); }));
-    Task39Start(kScene);
+    Task39Start(scene);
     RunFrames(90);
-    ASSERT_EQ(Task39GetTarget(), kScene);
+    ASSERT_EQ(Task39GetTarget(), scene);
     ASSERT_EQ(PartnerOwnProgress().scene, 3);
     ASSERT_FALSE(PartnerOwnProgress().isSceneSkipped);
   }
@@ -31,7 +31,7 @@ class SharedScenes : public SampleTitle {
 };
 
 TEST_F(SharedScenes, AreSkippedForBoth) {
-  Play();
+  Play(kSecondArrivalScene);
   PartnerTellProgress({.scene = 3});
   Hold(kStart);
   RunFrame();
@@ -58,6 +58,18 @@ TEST_F(SharedScenes, EndWhenThePartnerLeavesThem) {
     RunFrames(2);
     EXPECT_TRUE(IsOver());
   }
+}
+
+TEST_F(SharedScenes, EndByThemselvesALittleLaterThanForThePartner) {
+  const auto framesLeft = [] { return Task39GetFloat24() - Task39GetFloat16(); };
+  Play();
+  PartnerTellProgress({.scene = 3});
+  ASSERT_TRUE(RunUntil([=] { return framesLeft() < 30; }));
+  PartnerTellProgress({.scene = 0});
+  RunFrames(20);
+  EXPECT_FALSE(IsOver());
+  RunFrames(15);
+  EXPECT_TRUE(IsOver());
 }
 
 }  // namespace

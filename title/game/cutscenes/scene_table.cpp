@@ -1,5 +1,7 @@
 #include "title/game/cutscenes/scene_table.h"
 
+#include <bitset>
+
 #include "title/engine/files/image_search.h"
 #include "title/game/cutscenes/scene_player.h"
 
@@ -21,14 +23,13 @@ bool IsPlacement(const ScenePlacementRecord* place) {
   return place && place->scene < kSceneLimit && IsSensible(place->position) && IsSensible(place->yaw);
 }
 
-/// Scenes that the title itself asks for.
-bool IsAskedFor(int scene) {
-  return scene == kCreditsScene || (scene >= kEndScene && scene < kFirstEndingScene + kSceneAircraft) ||
-         scene >= kSoloRecordsScene;
+/// The title itself asks for the others.
+bool MayBeEmpty(int scene) {
+  return scene != kCreditsScene && (scene < kEndScene || scene >= kFirstEndingScene + kSceneAircraft) &&
+         scene < kSoloRecordsScene;
 }
 
-bool IsSceneRow(const SceneRowRecord& row, int scene) {
-  if (!row.kind && !row.flags && !row.data.Address() && !row.extras.Address() && !row.next) return !IsAskedFor(scene);
+bool IsSceneRow(const SceneRowRecord& row) {
   if (row.next > 255) return false;
   switch (row.kind) {
     case kSceneInImage:
@@ -41,15 +42,19 @@ bool IsSceneRow(const SceneRowRecord& row, int scene) {
       return false;
   }
 }
-const FoundTable<SceneRowRecord> kTable{
-    {.name = "scenes", .rows = kSceneLimit, .fits = IsSceneRow, .near = {0x8252438C, 0x8252DC10}, .isLast = true}};
+const FoundTable<SceneRowRecord> kTable{{.name = "scenes",
+                                         .rows = kSceneLimit,
+                                         .fits = IsSceneRow,
+                                         .mayBeEmpty = MayBeEmpty,
+                                         .near = {0x8252438C, 0x8252DC10},
+                                         .isLast = true}};
 
 std::span<const Task39EntryDef> ExtrasOf(const SceneRowRecord& row) {
   constexpr int kMost = 64;
-  const Task39EntryDef* const first = InImage(row.extras, kMost);
-  size_t count = 0;
-  while (first && count < kMost && first[count].kind != -1) ++count;
-  return {first, count};
+  for (int count = 0; count < kMost && InImage(row.extras, count + 1); ++count) {
+    if (row.extras[count].kind == -1) return {row.extras.get(), size_t(count)};
+  }
+  return {};
 }
 
 ScenePlacement placements[kSceneLimit];
@@ -57,7 +62,7 @@ ScenePlacement placements[kSceneLimit];
 SceneRow ReadRow(int scene, const SceneRowRecord& record) {
   SceneRow row{.flags = record.flags, .next = record.next < kSceneLimit ? int32_t(record.next) : 0, .file = ""};
   row.extras = ExtrasOf(record);
-  if (!IsSceneRow(record, scene)) return row;
+  if (!IsSceneRow(record)) return row;
   if (record.kind == kSceneInImage) row.data = DataOf<SceneData>(record);
   if (record.kind == kSceneInFile) row.file = DataOf<char>(record);
   if (record.kind == kScenePlaced) {
@@ -66,6 +71,20 @@ SceneRow ReadRow(int scene, const SceneRowRecord& record) {
     row.placement = &placements[scene];
   }
   return row;
+}
+
+/// Scenes that follow each other come to an end.
+void EndChains() {
+  for (int first = 0; first < kSceneLimit; ++first) {
+    std::bitset<kSceneLimit> isPlayed;
+    for (int scene = first; sceneRows[scene].next; scene = sceneRows[scene].next) {
+      isPlayed.set(size_t(scene));
+      if (isPlayed[size_t(sceneRows[scene].next)]) {
+        sceneRows[scene].next = 0;
+        break;
+      }
+    }
+  }
 }
 
 }  // namespace
@@ -78,6 +97,7 @@ void SceneRowsRead() {
   for (int scene = 0; scene < kSceneLimit; ++scene) {
     sceneRows[scene] = ReadRow(scene, records.empty() ? SceneRowRecord{} : records[size_t(scene)]);
   }
+  EndChains();
 }
 
 }  // namespace title

@@ -5,6 +5,7 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/sound/sound.h"
+#include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/partner_session.h"
@@ -80,6 +81,8 @@ void ChooseNextState(Task39Work& work) {
 constexpr int32_t kSharedScenes[] = {24, 28, 31, 37, 40, 43, 46, 49, 52, 55};
 
 int32_t SharedNumber(int32_t scene) {
+  // The second player arrives in his own way.
+  if (scene >= kSecondArrivalScene && scene < kClosingScene) scene -= kSecondArrivalScene - kArrivalScene;
   const auto* const first = std::ranges::find_if(kSharedScenes, [=](int32_t i) { return scene >= i && scene < i + 3; });
   return first != std::end(kSharedScenes) ? int32_t(first - kSharedScenes) + 1 : 0;
 }
@@ -93,7 +96,8 @@ bool SkipTogether(Task39Work& work, bool isSkipped) {
 
   const SharedProgress& partners = PartnerGetProgress();
   const bool isPartnerHere = partners.scene == work.sharedNumber;
-  if (isPartnerHere ? partners.isSceneSkipped : work.isPartnerHere) return true;
+  const bool isAboutToEnd = work.endPosition - work.position < float(FrameScale(1));  // as it just did for him
+  if (isPartnerHere ? partners.isSceneSkipped : work.isPartnerHere && !isAboutToEnd) return true;
   work.isPartnerHere |= isPartnerHere;
   if (!isSkipped) return false;
   PartnerOwnProgress().isSceneSkipped = true;

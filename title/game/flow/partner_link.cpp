@@ -98,8 +98,8 @@ void PartnerLinkTake(const PartnerMessage& partners, bool leads) {
   PartnerTellProgress(partners.progress);
   EventTakePartners(partners.event);
   partnersQuestion = partners.question;
-  if (!session.Has(kPartnerPlays)) return;  // after his game his last figures hold
-  if (GameStateTestFlag23()) TakePlayer(partners);
+  if (!FlowTask31AllHave(kPartnerPlays)) return;  // after the game his last figures hold
+  TakePlayer(partners);
   StatsExchangeStart();
 }
 

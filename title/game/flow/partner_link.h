@@ -1,5 +1,6 @@
 // What the machines of two players tell each other. Whoever connects them carries a message each way after each frame,
-// and tells PartnerLeave when there is no connection any more.
+// and tells PartnerLeave when there is no connection any more. Messages may come late, twice, or never. One machine is
+// that of the second player, and calls PlayerRecordsInit(1) before the game.
 #pragma once
 
 #include <cstdint>

@@ -6,12 +6,14 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <array>
 #include <cmath>
 #include <cstring>
 #include <map>
 #include <random>
 #include <string>
 
+#include "title/engine/core/pause.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"
@@ -58,11 +60,15 @@ class TwoTitles : public SampleTitle {
     // Of the test.
     int station = 0;  ///< what the title has come to
     RecordEntry record{};
+    std::array<uint32_t, 2> stageScores{};
   };
   void Frame() {
     PlayerCurrent().shield = +PlayerCurrent().shieldMax;
+    if (StageRecInPlay() && !GameStateTestFlag30()) ScoreAddPoints(own_, 10);
+    const bool wasOver = StageRecResultActive();
     RunFrame();
-    const Packet own{PartnerLinkTell(), station_, record_};
+    if (StageRecResultActive() && !wasOver) stageScores_ = {ScoreRoundedTens(0), ScoreRoundedTens(1)};
+    const Packet own{PartnerLinkTell(), station_, record_, stageScores_};
     ASSERT_EQ(send(socket_, &own, sizeof own, MSG_NOSIGNAL), ssize_t(sizeof own));
     ASSERT_EQ(recv(socket_, &partners_, sizeof partners_, 0), ssize_t(sizeof partners_)) << "the partner has gone";
     if (isLineBad_) {
@@ -98,12 +104,22 @@ class TwoTitles : public SampleTitle {
              return StageRecInPlay();
            });
   }
-  /// The first player ends each stage. Then they enter their names, and both tables have the same record.
+  void Tap(SDL_Scancode key) {
+    for (const bool down : {true, false}) {
+      Hold(key, down);
+      Frame();
+    }
+  }
+  /// The first player ends each stage. Then they enter their names, and see the table of records.
   void PlayToTheEnd();
+  /// Both tables have the same one.
+  void CompareRecords();
 
   const bool leads_ = !std::getenv(kSocket);
   const int own_ = leads_ ? 0 : 1, other_ = 1 - own_;
   bool isLineBad_ = false;
+  RecordEntry record_{};  ///< of the game, at its end
+  Packet partners_;
 
  private:
   /// Messages come late, in any order, some twice and some never.
@@ -119,9 +135,8 @@ class TwoTitles : public SampleTitle {
 
   int socket_;
   pid_t partner_ = 0;
+  std::array<uint32_t, 2> stageScores_{};  ///< as the last result shows them
   int station_ = 0;
-  RecordEntry record_{};
-  Packet partners_;
   std::multimap<int, PartnerMessage> underway_;  ///< by the frames in which they arrive
   int frame_ = 0;
   std::minstd_rand random_{1};
@@ -140,18 +155,17 @@ void TwoTitles::PlayToTheEnd() {
   }));
   for (int frame = 0; frame < 240; ++frame) Frame();  // the letters appear
   if (!leads_) {
-    for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, kConfirm}) {
-      for (const bool down : {true, false}) {
-        Hold(key, down);
-        Frame();
-      }
-    }
+    for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, kConfirm}) Tap(key);
   }
   ASSERT_TRUE(Until([] { return GameStateGetStep() == kStepRanking; }, kStart));
   ASSERT_TRUE(Until([] { return TaskIsAliveById(TaskId::RecordBoard); }));
 
   record_ = SaveCopyRecordsOut().tables[1].entries[std::max(ScoreGetRank(own_), 0)];
+}
+
+void TwoTitles::CompareRecords() {
   ASSERT_TRUE(Meet());
+  EXPECT_EQ(stageScores_, partners_.stageScores) << "the players see the same result";
   EXPECT_EQ(record_.score, ScoreRoundedTensPlayer(0) + ScoreRoundedTensPlayer(1));
   EXPECT_EQ(record_.playerCount, 2);
   const int better = ScoreRoundedTensPlayer(1) > ScoreRoundedTensPlayer(0);
@@ -198,6 +212,7 @@ TEST_F(TwoTitles, PlayAGameTogetherAndKeepTheSameRecord) {
   EXPECT_EQ(partners.stageWins, 0u) << "only his own machine counts that";
 
   PlayToTheEnd();
+  CompareRecords();
   const RecordArea records = SaveCopyRecordsOut();
   EXPECT_EQ(records.tables[1].entries[0].score, kOldRecord) << "the records were exchanged";
   EXPECT_EQ(ScoreGetRank(own_), 1);
@@ -235,7 +250,48 @@ TEST_F(TwoTitles, MeetInTheMiddleOfAGameOnABadLine) {
   if (leads_) StageSetFlag8(false);
   ScoreAddPoints(own_, 300'000 + 100'000 * own_);
   PlayToTheEnd();
-  EXPECT_EQ(ScoreGetTableKind(own_), kPairTable);
+  CompareRecords();
+}
+
+TEST_F(TwoTitles, WaitForWhoPausesAndPlayOnWithoutWhoLeaves) {
+  ASSERT_TRUE(ReachTitleScreen());
+  ASSERT_TRUE(ReachStep(kStepSelect));
+  PartnerJoin();
+  ASSERT_TRUE(Meet());
+  ASSERT_TRUE(ComeIntoTheStage());
+  ASSERT_TRUE(Meet());
+
+  if (!leads_) Tap(kStart);
+  ASSERT_TRUE(Meet());
+  EXPECT_EQ(PauseIsActive(), !leads_);
+  if (leads_) StageSetFlag7();
+  for (int frame = 0; frame < 300; ++frame) Frame();
+  EXPECT_FALSE(StageRecResultActive());
+  ASSERT_TRUE(Meet());
+  if (!leads_) Tap(kStart);
+  ASSERT_TRUE(Until([] { return GameStateGetRoute() == 1; }));
+  ASSERT_TRUE(Meet());
+
+  if (!leads_) GameStateSetFlag21();
+  ASSERT_TRUE(Until([this] { return leads_ ? !PlayerIsPlaying(other_) : GameStateGetStep() == kStepNone; }));
+  if (leads_) {
+    ScoreAddPoints(own_, 900'000);
+    PlayToTheEnd();
+    EXPECT_EQ(ScoreGetTableKind(own_), kPairTableAlone);
+    EXPECT_EQ(record_.score, ScoreRoundedTensPlayer(own_));
+    EXPECT_STREQ(record_.names[1], "CPU");
+  } else {  // he begins another game, which has nothing to do with this one
+    ASSERT_TRUE(ComeIntoTheStage());
+    ASSERT_TRUE(Until([this] { return partners_.record.score > 0; }));
+    const auto isThere = [this] {
+      const RecordArea records = SaveCopyRecordsOut();
+      return std::ranges::any_of(records.tables[1].entries, [this](const RecordEntry& entry) {
+        return std::memcmp(&entry, &partners_.record, sizeof entry) == 0;
+      });
+    };
+    EXPECT_TRUE(Until(isThere)) << "his record comes over the line";
+  }
+  ASSERT_TRUE(Meet());
 }
 
 /// Everything that a partner's machine tells may be nonsense, or meant to do harm.
@@ -326,6 +382,7 @@ TEST_F(StrangePartner, LeavesTheGameWhole) {
       PartnerLinkTell();
     }
     EXPECT_LT(frame, kLongest) << "the game doesn't end";
+    for (const RecordTable& table : SaveCopyRecordsOut().tables) EXPECT_TRUE(RecordTableIsSound(table));
   }
 }
 

@@ -1,12 +1,20 @@
 // Games that differ from the sample as a player's own may. Each is made from the sample before the title starts, and
 // played from START to the table of records.
+#include <algorithm>
+#include <cstddef>
+#include <cstring>
+#include <map>
 #include <set>
+#include <span>
 #include <string_view>
 
 #include "title/engine/effects/spawn_kinds.h"
 #include "title/engine/files/game_files_test_util.h"
+#include "title/engine/files/image_search.h"
 #include "title/engine/lighting/environment_tables.h"
+#include "title/engine/models/model_bank.h"
 #include "title/engine/models/program_tables.h"
+#include "title/engine/sprites/image_bank.h"
 #include "title/engine/text/fonts.h"
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
@@ -25,6 +33,31 @@ bool IsInWord(char character) {
   return IsLetter(character) || character == '_' || (character >= '0' && character <= '9');
 }
 
+/// Pictures or models that only tables without an address lead to: `count` ids from this one on, `step` apart. Each
+/// gets the next one's, and the last one the first's.
+struct Renumbered {
+  uint32_t first, count, step = 1;
+
+  bool Has(uint32_t id) const { return id - first < count * step; }
+  uint32_t NewId(uint32_t id) const { return first + (id - first + step) % (count * step); }
+  /// The same in a file, where their records have this size. `place` is that of number 0.
+  void MoveRecords(std::string& file, uint32_t place, size_t size) const {
+    const uint32_t number = step == 1 ? first & 0xFFFF : first >> 16 & 0xFF;
+    const auto begin = file.begin() + place + size * number;
+    std::rotate(begin, begin + size * (count - 1), begin + size * count);
+  }
+};
+constexpr Renumbered kEffectPictures{0x20400, 7}, kFirePictures{0x20410, 16}, kFontPictures{0x70000, 6};
+constexpr Renumbered kShotModels{0x160000, 11}, kAnimatedModels{0x22D0000, 3, 0x10000};
+constexpr Renumbered kRenumbered[] = {kEffectPictures, kFirePictures, kFontPictures, kShotModels, kAnimatedModels};
+
+/// A number of the sample's files.
+uint32_t NumberAt(const std::string& file, size_t place) {
+  uint32_t number;
+  std::memcpy(&number, file.data() + place, sizeof number);
+  return number;
+}
+
 /// Another word of the same length, the same each time.
 void Change(char* begin, char* end) {
   for (char* next = begin; next != end; ++next) {
@@ -37,37 +70,20 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
   StrangeGame() {
     if (IsTwin()) {
       console::MountRoot("game", SampleGameFolder(), false);
-      return;
+    } else {
+      for (const auto& entry : std::filesystem::recursive_directory_iterator(SampleGameFolder())) {
+        if (entry.is_regular_file()) AddFile(entry.path());
+      }
+      ChangeImage();
     }
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(SampleGameFolder())) {
-      if (entry.is_regular_file()) AddFile(entry.path());
-    }
+    // What start-up code stores isn't there. This and other kinds change pictures or random numbers, so the twin has
+    // them too.
     for (EnvironmentPreset& preset : environmentPresets) {
       Environment lights{};
       std::ranges::copy(preset.environment.lights, lights.lights);
       preset.environment = lights;
     }
-    // What has no address lies elsewhere.
-    constexpr uint32_t kShift = 0x24;
-    EXPECT_TRUE(std::all_of(At(kTablesEnd - kShift), At(kTablesEnd), [](char byte) { return !byte; }));
-    std::copy_backward(At(kTables), At(kTablesEnd - kShift), At(kTablesEnd));
-    std::fill_n(At(kTables), kShift, '\0');
-
-    for (WeaponKind& kind : weaponKinds) {
-      const WeaponHandler handler = kind.handler;
-      kind.handler = WeaponHandler(handler == WeaponHandler::Rapid ? 0 : handler == WeaponHandler::Lock ? 7 : 4);
-    }
-    if (GetParam() == 0) return;  // all that follows changes the game's random numbers
-    std::swap(spawnKindParams[kBurstInAir], spawnKindParams[kBurstOnWater]);
-    std::swap(spawnKindParams[kBurstOfCore], spawnKindParams[kBurstOnGround]);
-    // The parts of stage objects have their routines.
-    constexpr uint32_t kParts = 0x8253E320, kCode = 0x82130000;
-    for (uint32_t kind = 0; kind < 14; ++kind) {
-      u32* const routines = reinterpret_cast<u32*>(At(kParts + 12 * kind));
-      routines[0] = kCode + 64 * kind;
-      routines[1] = kCode + 4 + 64 * (kind == 3 ? 2 : kind);
-      routines[2] = kCode + 8 + 64 * (kind == 7 || kind == 0 ? kind : 20);
-    }
+    if (GetParam() > 0) ExchangeKinds();
   }
 
   void PlayToTheRecords() {
@@ -83,7 +99,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
         if (GameStateGetStep() == kStepPlay) kills_ = PlayerGetSubRecord(0).kills;
         pilot.Act();
         if (frame % 600 == 0) {
-          Look();
+          EXPECT_TRUE(Agrees(Look().pixels)) << "frame " << frame << " step " << GameStateGetStep();
         } else {
           RunFrame();
         }
@@ -97,8 +113,77 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
   const GameFiles files_;
   uint32_t kills_ = 0;
 
+  /// Replaces a file of the sample, by its name there.
+  template <class Use>
+  void EditFile(const std::string& name, const Use& use) const {
+    const std::vector<uint8_t> file = rex::filesystem::ReadFile(SampleGameFolder() / name);
+    std::string bytes(file.begin(), file.end());
+    use(bytes);
+    files_.Remove(names_.at(name));
+    files_.Write(names_.at(name), bytes);
+  }
+
  private:
-  std::set<std::string> told_;  ///< names of files in the image
+  std::set<std::string> told_;                ///< names of files in the image
+  std::map<std::string, std::string> names_;  ///< of all files, by those in the sample
+
+  void ChangeImage() {
+    Renumber();
+    // What has no address lies elsewhere.
+    constexpr uint32_t kShift = 0x24;
+    EXPECT_TRUE(std::all_of(At(kTablesEnd - kShift), At(kTablesEnd), [](char byte) { return !byte; }));
+    std::copy_backward(At(kTables), At(kTablesEnd - kShift), At(kTablesEnd));
+    std::fill_n(At(kTables), kShift, '\0');
+
+    for (WeaponKind& kind : weaponKinds) {
+      const WeaponHandler handler = kind.handler;
+      kind.handler = WeaponHandler(handler == WeaponHandler::Rapid ? 0 : handler == WeaponHandler::Lock ? 7 : 4);
+    }
+  }
+
+  void Renumber() const {
+    // The sample has what its tables lead to in place of the code.
+    const AddressRange ranges[] = {{kImageInfo.codeBase, kImageInfo.codeBase + kImageInfo.codeSize},
+                                   {kTables, kTablesEnd}};
+    for (const auto& [begin, end] : ranges) {
+      for (u32& word : std::span(reinterpret_cast<u32*>(At(begin)), (end - begin) / sizeof(u32))) {
+        const auto* const found = std::ranges::find_if(kRenumbered, [&](const auto& ids) { return ids.Has(word); });
+        if (found != std::end(kRenumbered)) word = found->NewId(word);
+      }
+    }
+    constexpr size_t kPictures = offsetof(ImageDirectory, entries), kModels = offsetof(BankDataHeader, models),
+                     kNames = offsetof(BankDataHeader, names);
+    EditFile("data/pictures2.bin", [](std::string& file) {
+      for (const Renumbered& ids : {kEffectPictures, kFirePictures}) {
+        ids.MoveRecords(file, NumberAt(file, kPictures), sizeof(ImageEntry));
+      }
+    });
+    EditFile("data/pictures7.bin",
+             [](std::string& file) { kFontPictures.MoveRecords(file, NumberAt(file, kPictures), sizeof(ImageEntry)); });
+    EditFile("bank/shots.mdl", [](std::string& file) {
+      for (const size_t list : {kModels, kNames}) kShotModels.MoveRecords(file, NumberAt(file, list), sizeof(u32));
+    });
+    EditFile("bank/names.bin", [](std::string& file) {
+      for (size_t place = 0; place + sizeof(u32) <= file.size(); place += sizeof(u32)) {
+        const uint32_t number = NumberAt(file, place), newId = kShotModels.NewId(number);
+        if (kShotModels.Has(number)) std::memcpy(file.data() + place, &newId, sizeof newId);
+      }
+    });
+    EditFile("data/models.bin", [](std::string& file) { kAnimatedModels.MoveRecords(file, 0, sizeof(u32)); });
+  }
+
+  /// Bursts have other numbers, and the parts of stage objects their routines.
+  static void ExchangeKinds() {
+    std::swap(spawnKindParams[kBurstInAir], spawnKindParams[kBurstOnWater]);
+    std::swap(spawnKindParams[kBurstOfCore], spawnKindParams[kBurstOnGround]);
+    constexpr uint32_t kParts = 0x8253E320, kCode = 0x82130000;
+    for (uint32_t kind = 0; kind < 14; ++kind) {
+      u32* const routines = reinterpret_cast<u32*>(At(kParts + 12 * kind));
+      routines[0] = kCode + 64 * kind;
+      routines[1] = kCode + 4 + 64 * (kind == 3 ? 2 : kind);
+      routines[2] = kCode + 8 + 64 * (kind == 7 || kind == 0 ? kind : 20);
+    }
+  }
 
   /// Under another name where the image tells it.
   void AddFile(const std::filesystem::path& file) {
@@ -115,6 +200,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     if (isTold) Change(name.data() + stem, name.data() + ending);
     std::filesystem::create_directories(std::filesystem::path(files_.Path(name)).parent_path());
     std::filesystem::create_symlink(file, files_.Path(name));
+    names_.emplace(std::filesystem::relative(file, SampleGameFolder()), name);
   }
   static bool Rename(const std::string& text, size_t begin, size_t end) {
     char* const image = At(kImageInfo.imageBase);
@@ -138,10 +224,9 @@ TEST_P(StrangeGame, IsPlayedLikeTheSample) {
   Press(kStart);
   RunFrames(120);
   EXPECT_TRUE(Agrees(Look().pixels)) << "the menu";
-  if (GetParam() > 0) Dismiss();
   PlayToTheRecords();
   EXPECT_GT(kills_, 10u);
-  EXPECT_TRUE(GetParam() > 0 || Agrees({kills_}));
+  EXPECT_TRUE(Agrees({kills_}));
 }
 
 /// Its layouts have none of the names that are ours.
@@ -153,15 +238,12 @@ class NamelessGame : public StrangeGame {
     std::set<std::string_view> known;
     ForEachName(image, [&](std::string_view name) { known.insert(name); });
     for (int bank = 0; bank <= 10; ++bank) {
-      const std::string name = "data/sprites" + std::to_string(bank) + ".bin";
-      const std::vector<uint8_t> file = rex::filesystem::ReadFile(SampleGameFolder() / name);
-      std::string bytes(file.begin(), file.end());
-      ForEachName(bytes, [&](std::string_view word) {
-        char* const begin = bytes.data() + (word.data() - bytes.data());
-        if (!known.contains(word)) Change(begin, begin + word.size());
+      EditFile("data/sprites" + std::to_string(bank) + ".bin", [&](std::string& file) {
+        ForEachName(file, [&](std::string_view word) {
+          char* const begin = file.data() + (word.data() - file.data());
+          if (!known.contains(word)) Change(begin, begin + word.size());
+        });
       });
-      files_.Remove(name);
-      files_.Write(name, bytes);
     }
   }
 

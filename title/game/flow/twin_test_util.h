@@ -31,12 +31,14 @@ class Twin {
 
   bool IsTwin() const { return process_ == 0; }
   /// For tests that compare nothing.
-  void Dismiss() const {
+  void Dismiss() {
     if (IsTwin()) _exit(0);
+    isAlone_ = true;
   }
 
-  /// Whether the twin has the same at this point of the test.
+  /// Whether the twin, if there is one, has the same at this point of the test.
   bool Agrees(const std::vector<uint32_t>& numbers) {
+    if (isAlone_) return true;
     if (IsTwin()) {
       Write(numbers);
       return true;
@@ -68,6 +70,7 @@ class Twin {
 
   int ends_[2];
   pid_t process_;
+  bool isAlone_ = false;
 };
 
 }  // namespace title

@@ -22,7 +22,7 @@ struct ShieldRecord {
   s32 actorKind, shield;
 };
 bool IsActorKind(int32_t kind) { return kind >= 1 && kind <= 42; }
-bool IsShield(const ShieldRecord& row, int) {
+bool IsShield(const ShieldRecord& row) {
   return IsActorKind(row.actorKind) && row.shield >= 10 && row.shield <= 100000;
 }
 const FoundTable<ShieldRecord> kShields{
@@ -41,7 +41,7 @@ AllTraits FindShields() {
   AllTraits traits;
   const std::span<const ShieldRecord> rows = kShields.Rows();
   for (size_t i = 0; i < traits.size(); ++i) {
-    traits[i].shield = !rows.empty() && IsShield(rows[i], 0) ? +rows[i].shield : UsualShield();
+    traits[i].shield = !rows.empty() && IsShield(rows[i]) ? +rows[i].shield : UsualShield();
   }
   return traits;
 }

@@ -80,7 +80,7 @@ const StageObjPartList* SoundParts(const StageObjPartList* list) {
 
 // The rows of the sets that have no table of their own.
 
-bool IsRow(const StageObjCell& cell, int) {
+bool IsRow(const StageObjCell& cell) {
   constexpr uint32_t kCollisionMeshes = 10 << 6;
   const auto isModel = [](int32_t model) { return model > 0xFFFF && model >> 24 == 0 && IsModelId(uint32_t(model)); };
   const auto isModelOrNone = [&](int32_t model) { return model == kNoModel || isModel(model); };
@@ -266,7 +266,7 @@ void StageObjSetupRowTableSet(StageObjSetSlot& slot) {
   const std::span<const StageObjCell> rows = kRows.Rows();
   const int32_t bank = slot.entry->banks[0];
   FillGrid(slot, [&](int32_t, int32_t row) -> StageObjContent {
-    if (!rows.empty()) return WithVariants(rows[row]);
+    if (!rows.empty() && IsRow(rows[row])) return WithVariants(rows[row]);
     return {.model = bank == kNoBank ? kNoModel : bank << 16 | row};
   });
 }

@@ -28,9 +28,7 @@ void NameAbsentPlayer(int player) {
 }
 
 /// He may have left his ending already; then nobody can join him any more.
-bool HasPartnerFinished() {
-  return FlowTask31AllHave(kPartnerCanPlay) && FlowTask31AllHave(kPartnerPlays | kPartnerMayNotJoin);
-}
+bool HasPartnerFinished() { return FlowTask31AllHave(kPartnerPlays | kPartnerMayNotJoin); }
 
 void RankPair(int player, ScoreRecord& score) {
   const bool hasPartnerFinished = HasPartnerFinished();

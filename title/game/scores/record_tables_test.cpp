@@ -156,6 +156,7 @@ TEST_F(PairsRecords, NameThePartnerWhoHasFinishedToo) {
   } cases[] = {{kPartnerCanPlay | kPartnerPlays, true},
                {kPartnerCanPlay | kPartnerGameOver | kPartnerMayNotJoin, true},  // first, and has left his ending
                {kPartnerCanPlay | kPartnerGameOver, false},
+               {kPartnerPlays, false},  // another game
                {0, false}};
   for (const auto& [announced, hasFinished] : cases) {
     SaveCopyRecordsIn({});

@@ -97,9 +97,8 @@ void ScoreMarkApply(ScoreWork* work) {
 
 /// Two players have as many icons as the one who has fewer. At the result of a stage each gets his own ones first.
 void LimitIcons() {
-  if (!FlowTask31AllHave(kPartnerCanPlay) || !FlowTask31AllHave(kPartnerMayJoin)) return;
-  const int32_t partners = PartnerGetFlight().icons;
-  if (!FlowTask31AllHave(kPartnerShowsResult) && partners < GameStateGetLevel()) GameStateSetLevel(partners);
+  if (!FlowTask31AllHave(kPartnerMayJoin) || FlowTask31AllHave(kPartnerShowsResult)) return;
+  GameStateSetLevel(std::min(GameStateGetLevel(), PartnerGetFlight().icons));
 }
 
 void ScoreTaskInit(ScoreWork* work) {

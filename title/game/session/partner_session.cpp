@@ -73,7 +73,9 @@ uint32_t PartnerGetAnnounced() { return announced; }
 const PartnerSession& PartnerGetSession() { return session; }
 const PartnerFlight& PartnerGetFlight() { return flight; }
 const SharedProgress& PartnerGetProgress() { return progress; }
-bool FlowTask31AllHave(uint32_t announcements) { return gameState.isForTwo && session.Has(announcements); }
+bool FlowTask31AllHave(uint32_t announcements) {
+  return gameState.isForTwo && session.Has(kPartnerCanPlay) && session.Has(announcements);
+}
 void FlowSetTask31Flags(uint32_t announcements) { announced |= announcements; }
 void FlowClearTask31Flags(uint32_t announcements) { announced &= ~announcements; }
 

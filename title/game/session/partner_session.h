@@ -93,7 +93,7 @@ uint32_t PartnerGetAnnounced();
 const PartnerSession& PartnerGetSession();
 const PartnerFlight& PartnerGetFlight();
 const SharedProgress& PartnerGetProgress();
-/// Whether the partner has announced one of these. Never in a game for one.
+/// Whether the partner has announced one of these. Never in a game for one, nor once he plays another game.
 bool FlowTask31AllHave(uint32_t announcements);
 void FlowSetTask31Flags(uint32_t announcements);
 void FlowClearTask31Flags(uint32_t announcements);

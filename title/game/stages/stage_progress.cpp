@@ -119,7 +119,10 @@ void UpdatePhase(StageRecord& record) {
       FlowSetTask31Flags(kPartnerIsInStage);
       if (!PlayOpening(record)) return;
       FlowSetTask31Flags(kPartnerMayJoin);
-      if (GameStateTestFlag22()) record.steps = PartnerGetProgress().steps;
+      if (GameStateTestFlag22()) {
+        record.steps = PartnerGetProgress().steps;
+        record.steps.restart = int8_t(GameStateGetRoute());  // he may have gone on already
+      }
       record.phase = Start;
       return;
     case Start:
@@ -217,7 +220,7 @@ void Destroy(void*) {
 
 bool StagePartnerHas(uint32_t announcement) {
   const int32_t step = GameStateGetRoute(), partners = PartnerGetProgress().step;
-  return partners > step || (partners == step && FlowTask31AllHave(announcement));
+  return FlowTask31AllHave(partners > step ? kPartnerCanPlay : partners == step ? announcement : 0);
 }
 
 void StageRecPrepareOpening() {

@@ -31,10 +31,17 @@ constexpr uint32_t kBannerLayout = 0x20030;
 constexpr const char* kBannerParts[] = {"frame", "title"};
 constexpr Stage kCountedStages[] = {kArchipelagoStage, kOtherFinalStage};
 
+constexpr int kLastStageStep = 13;  ///< of the whole route
 constexpr int kStageBank = 46;
 
-/// In the stage that has just ended.
-bool WonEvent(const StageRecord& record) { return record.steps.steps[GameStateGetRoute()].flags & kStageStepEventWon; }
+bool WonEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEventWon; }
+
+/// The event that decides about the ending is that of the last stage. On a shorter route not every stage has one: there
+/// it is the event that the player has come to last.
+int LastEventStep(const StageRecord& record) {
+  const int step = GameStateGetRoute();
+  return step < kLastStageStep && record.eventStep != kNoStep ? record.eventStep : step;
+}
 
 void StartEnding(StageRecord& record, int32_t ending) {
   record.phase = StagePhase::Ending;
@@ -45,7 +52,7 @@ void StartEnding(StageRecord& record, int32_t ending) {
 
 void EndStage(StageRecord& record) {
   record.hasEndedStage = true;
-  record.isStageOthers = !StageTestFlag2() || FlowTask31AllHave(kPartnerEndedStage | kPartnerShowsResult);
+  record.isStageOthers = !StageTestFlag2() || StagePartnerHas(kPartnerEndedStage | kPartnerShowsResult);
   if (!StageTestFlag2()) StageSetFlag7();
   // What his machine learns with the end stands: it finds the same winner.
   if (GameStateCheckTask31Gate()) ScoreLockStage(kCurrentPlayer);
@@ -75,9 +82,9 @@ void FindNextStage(StageRecord& record) {
   const StageTableRow& next = stageTable[GameStateGetRoute() + 1];
   if (ModeScreenGetKind() == kStageSelect) return StartResult(record, next);
   if (next.key == -1) {
-    StartEnding(record, WonEvent(record) ? 2 : 1);
+    StartEnding(record, WonEvent(record, LastEventStep(record)) ? 2 : 1);
     ResourceBankUnref(kStageBank);
-  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !WonEvent(record)) {
+  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !WonEvent(record, GameStateGetRoute())) {
     StartEnding(record, 0);
   } else {
     StartResult(record, next);

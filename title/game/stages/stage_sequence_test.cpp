@@ -44,6 +44,26 @@ TEST(StageSequence, AWonStageLeadsToTheNextOneOrToAnEnding) {
   }
 }
 
+TEST(StageSequence, TheLastEventOfAShortRouteDecidesAboutItsEnding) {
+  for (int step = 0; step < 4; ++step) stageTable[step] = {0, {step, -1, -1}};
+  stageTable[4].key = -1;
+  const struct {
+    int32_t reached;  ///< the step of the last event; kNoStep: there was none
+    int won;          ///< the step of one that was won
+    int32_t ending;
+  } cases[] = {{kNoStep, 0, 1}, {2, 2, 2}, {3, 2, 1}, {3, 3, 2}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    GameStateReset();
+    GameStateSetRoute(3);
+    StageRecord record{.phase = StagePhase::Play, .eventStep = each.reached};
+    record.steps.steps[each.won].flags = kStageStepEventWon;
+    StageWon(record);
+    EXPECT_EQ(record.phase, StagePhase::Ending);
+    EXPECT_EQ(record.ending, each.ending);
+  }
+}
+
 TEST(StageSequence, EndingShowsTheResultAndItsScenes) {
   StageRecord record{.phase = StagePhase::Ending};
   int updates = 0;

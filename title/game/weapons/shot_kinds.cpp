@@ -132,7 +132,7 @@ const auto kModelStandIns = [] {
   return models;
 }();
 
-bool IsModelEntry(const ShotModelEntry& entry, int) {
+bool IsModelEntry(const ShotModelEntry& entry) {
   const auto isModel = [](int32_t model) { return model == kNoResource || IsModelId(uint32_t(model)); };
   const bool isShown = std::ranges::any_of(entry.models, [](int32_t model) { return model > 0; });
   return isShown && std::ranges::all_of(entry.models, isModel) && isModel(int32_t(+entry.glowModel)) &&
@@ -171,7 +171,7 @@ const ShotModelEntry& ShotModelOf(const Task22Record& record) {
   if (models.empty()) return kUnseen;
   const int32_t row = std::clamp<int32_t>(record.modelRow, 0, std::size(kModelRows) - 1);
   const ShotModelEntry& entry = models[size_t(row * kShotKindCount + NearestKind(record.kind))];
-  return IsModelEntry(entry, 0) ? entry : kUnseen;
+  return IsModelEntry(entry) ? entry : kUnseen;
 }
 
 uint32_t Task22GetKindWord52(int32_t kind) { return KindOf(kind).flags; }
