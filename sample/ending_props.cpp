@@ -80,12 +80,12 @@ AnimatedModel ShowCruiser() { return {.main = {{{.resource = "sky_cruiser", .fla
 AnimatedModel AnimateBalloons() {
   constexpr float kTime = 20;
   AnimatedClip clip{{}, 0, kTime};
-  for (int i = 0; i < 14; ++i) {
+  for (int i = 0; i < 32; ++i) {
     const float who = Noise(float(i) * 2.3f, 5.5f), turn = 2.4f * float(i);
-    const float away = 60 + 78 * float(i), low = -90 + 110 * who, size = 1.2f + 0.5f * who;
+    const float away = 60 + 35 * float(i), low = -90 + 110 * who, size = 1.2f + 0.5f * who;
     clip.nodes.push_back({.resource = kBalloonNames[i % 3],
                           .flags = title::kNodeClipLoops,
-                          .translation = {away * std::sin(turn) * 0.8f, low, 80 - away},
+                          .translation = {(60 + 0.5f * away) * std::sin(turn), low, 80 - away},
                           .angles = {0, turn, 0},
                           .scale = {size, size, size},
                           .curves = {Line(title::kChannelTranslation + 1, {{0, low}, {kTime, low + 90 + 60 * who}})}});

@@ -119,9 +119,11 @@ PackageSetup FindAndExtractPackage(const fs::path& searchFolder, const fs::path&
   const std::string name = package.filename(), description = Describe(package);
   if (hadGame && damaged == description) return {.hasGame = true};
 
-  const Extraction extraction = ExtractPackage(package, gameDataRoot);
-  if (!extraction.error.empty()) return {.package = name, .error = extraction.error};
-  if (!HasGame(gameDataRoot)) return {.package = name, .error = name + " has no default.xex"};
+  Extraction extraction = ExtractPackage(package, gameDataRoot);
+  if (extraction.error.empty() && !HasGame(gameDataRoot)) extraction.error = name + " has no default.xex";
+  if (!extraction.error.empty()) {
+    return {.package = name, .error = extraction.error, .failedBlocks = extraction.failedBlocks};
+  }
   if (extraction.failedBlocks) {
     std::ofstream(DamageNote(gameDataRoot)) << description;
   } else {
@@ -135,7 +137,9 @@ bool SetupGameFiles(const fs::path& searchFolder, const fs::path& gameDataRoot, 
                     const std::string& displayTitle) {
   const PackageSetup setup = FindAndExtractPackage(searchFolder, gameDataRoot, titleId);
   if (!setup.error.empty()) {
-    rex::ui::ShowError(displayTitle, "Could not set up the game from " + setup.package + ":\n" + setup.error);
+    rex::ui::ShowError(displayTitle,
+                       "Could not set up the game from " + setup.package + ":\n" + setup.error +
+                           (setup.failedBlocks ? "\n\nIt is damaged or was copied only in part. Copy it again." : ""));
   } else if (!setup.hasGame) {
     rex::ui::ShowError(
         displayTitle,

@@ -77,6 +77,13 @@ TEST_F(GameSetupTest, TellsWhyAPackageIsOfNoUse) {
   sample::WritePackage(folder_ / "source", search_ / "package", {.titleId = kTitleId});
   EXPECT_EQ(Fail(), "Could not set up the game from package:\npackage has no default.xex\n");
 
+  std::filesystem::resize_file(search_ / "package", 9000);
+  EXPECT_EQ(
+      Fail(),
+      "Could not set up the game from package:\npackage has no default.xex\n\nIt is damaged or was copied only in "
+      "part. Copy it again.\n");
+
+  sample::WritePackage(folder_ / "source", search_ / "package", {.titleId = kTitleId});
   std::filesystem::remove(assets_ / "readme");
   WriteFile(assets_ / "readme/in the way", "");
   EXPECT_EQ(Fail(), "Could not set up the game from package:\ncannot write " + (assets_ / "readme").string() +

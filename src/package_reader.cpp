@@ -174,16 +174,13 @@ Extraction ExtractPackage(const std::filesystem::path& package, const std::files
   std::vector<PackageFile> files = reader->ReadFileTable();
   std::ranges::stable_partition(files, std::not_fn(IsTitleProgram));
 
-  std::error_code ignored;  // a folder that is missing shows when its files are written
-  std::filesystem::create_directories(folder, ignored);
   for (const PackageFile& file : files) {
     const std::filesystem::path path = folder / file.path;
-    if (file.isDirectory) {
-      std::filesystem::create_directories(path, ignored);
-      continue;
-    }
-    std::filesystem::create_directories(path.parent_path(), ignored);
-    if (const std::error_code problem = ExtractWhole(*reader, file, path)) {
+    std::error_code problem;
+    std::filesystem::create_directories(file.isDirectory ? path : path.parent_path(), problem);
+    if (file.isDirectory) continue;  // where it is missing, its files tell
+    if (!problem) problem = ExtractWhole(*reader, file, path);
+    if (problem) {
       return {.error = "cannot write " + path.string() + ": " + problem.message(),
               .failedBlocks = reader->FailedBlocks()};
     }

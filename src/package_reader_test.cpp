@@ -1,10 +1,12 @@
 #include "src/package_reader.h"
 
+#include <gmock/gmock.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <cstring>
 #include <functional>
+#include <set>
 
 #include "sample/package_writer.h"
 #include "src/test_files.h"
@@ -138,6 +140,30 @@ TEST_F(PackageTest, NamesThatLeadElsewhereAreNotWritten) {
     EXPECT_EQ(ReadFolder(out_), expected);
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(out_.parent_path()), {}), 1);
     std::filesystem::remove_all(out_);
+  }
+}
+
+TEST_F(PackageTest, WhateverWordIsDamagedAllStaysInItsFolder) {
+  WritePackage();
+  const std::string whole = ReadFile(package_);
+  constexpr size_t kHeader = 0x340, kHeaderEnd = 0x384, kHashes = 8192, kTable = kHashes + 4096, kEntries = 6;
+  const std::pair<size_t, size_t> parts[] = {{kHeader, kHeaderEnd},
+                                             {kHashes, kHashes + 5 * sizeof(BlockEntry)},
+                                             {kTable, kTable + kEntries * sizeof(FileEntry)}};
+  for (const auto& [begin, end] : parts) {
+    for (size_t place = begin; place < end; place += 4) {
+      for (const char* word : {"\xFF\xFF\xFF\xFF", "../.", "\x7F\0\0\x01"}) {
+        SCOPED_TRACE(testing::Message() << word << " at " << place);
+        WriteFile(package_, std::string(whole).replace(place, 4, word, 4));
+        Extract();
+        std::set<std::string> beside;
+        for (const auto& entry : std::filesystem::directory_iterator(folder_)) beside.insert(entry.path().filename());
+        EXPECT_THAT(beside, testing::IsSubsetOf({"game", "package", "out"}));
+        std::filesystem::create_directories(out_);
+        EXPECT_EQ(std::distance(std::filesystem::directory_iterator(out_.parent_path()), {}), 1);
+        std::filesystem::remove_all(out_);
+      }
+    }
   }
 }
 

@@ -40,10 +40,13 @@ pid_t Start(std::vector<std::string> arguments) {
   return process;
 }
 
+/// False when four minutes of the test have passed. That is for a program that hangs: CTest ends the test after five.
 bool Eventually(const std::function<bool()>& holds) {
-  const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+  using Clock = std::chrono::system_clock;
+  const std::chrono::milliseconds begin(
+      testing::UnitTest::GetInstance()->current_test_info()->result()->start_timestamp());
   while (!holds()) {
-    if (std::chrono::steady_clock::now() > deadline) return false;
+    if (Clock::now().time_since_epoch() - begin > std::chrono::minutes(4)) return false;
     std::this_thread::yield();
   }
   return true;
@@ -65,7 +68,8 @@ class Display {
   Display() {
     int ends[2];
     EXPECT_EQ(pipe(ends), 0);
-    server_ = Start({"Xvfb", "-displayfd", std::to_string(ends[1]), "-screen", "0", "1280x720x24", "-nolisten", "tcp"});
+    server_ =
+        Start({"Xvfb", "-displayfd", std::to_string(ends[1]), "-screen", "0", "1280x720x24", "-nolisten", "tcp", "-r"});
     close(ends[1]);
     char number[16] = {};
     EXPECT_GT(read(ends[0], number, sizeof number - 1), 0) << "Xvfb doesn't start";
@@ -101,11 +105,10 @@ class PlayTest : public FolderTest {
     unsetenv("WAYLAND_DISPLAY");
   }
 
-  pid_t StartGame(const fs::path& program, const std::string& release) {
-    return Start({program.string(), "--game_data_root=" + (build_ / "sample" / release).string(),
+  pid_t StartGame(const std::string& release = "original") {
+    return Start({folder_ / "skyrend", "--game_data_root=" + (build_ / "sample" / release).string(),
                   "--user_data_root=" + folder_.string()});
   }
-  pid_t StartGame() { return StartGame(folder_ / "skyrend", "original"); }
   bool SettingsHold(const std::string& line) const {
     return ReadFile(folder_ / "skyrend.toml").find(line) != std::string::npos;
   }
@@ -162,10 +165,11 @@ TEST_F(PlayTest, TheTitleLoadsAndCallsForThePlayer) {
   EXPECT_EQ(ExitCode(game), 0);
 }
 
-/// Its image has some data at other places than the original's, and nobody told the program where.
+/// Its image has some data at other places than the original's, and nobody told the program where. The process becomes
+/// that of the other program.
 TEST_F(PlayTest, TheWorldReleaseShowsPicturesAndTexts) {
   fs::copy(build_ / "bin/skyrend_world", folder_);
-  const pid_t game = StartGame(folder_ / "skyrend_world", "world");
+  const pid_t game = StartGame("world");
   EXPECT_TRUE(Display::Shows(ShowsName));
   EXPECT_TRUE(Display::Shows(ShowsNoticeAboutSaving));
   kill(game, SIGTERM);

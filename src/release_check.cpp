@@ -1,7 +1,6 @@
 #include "src/release_check.h"
 
 #include <fmt/format.h>
-#include <spawn.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -49,8 +48,9 @@ FileIdentity Identify(const fs::path& path) {
   return identity;
 }
 
-/// Starts the program with the arguments of this process and in the same folder, from which they may name files.
-bool StartProgram(const fs::path& program) {
+/// Runs the program in this process, so that whoever started this one can wait for it and end it. It gets the same
+/// arguments and the same folder, from which they may name files. Returns when it can't be run.
+void BecomeProgram(const fs::path& program) {
   std::vector<std::string> arguments;
   std::ifstream commandLine("/proc/self/cmdline", std::ios::binary);
   for (std::string argument; std::getline(commandLine, argument, '\0');) arguments.push_back(argument);
@@ -60,12 +60,8 @@ bool StartProgram(const fs::path& program) {
   for (std::string& argument : arguments) argv.push_back(argument.data());
   argv.push_back(nullptr);
 
-  posix_spawn_file_actions_t actions;
-  posix_spawn_file_actions_init(&actions);
-  posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
-  const int error = posix_spawn(nullptr, program.c_str(), &actions, nullptr, argv.data(), environ);
-  posix_spawn_file_actions_destroy(&actions);
-  return error == 0;
+  close_range(STDERR_FILENO + 1, ~0u, CLOSE_RANGE_CLOEXEC);
+  execv(program.c_str(), argv.data());
 }
 
 std::string DescribeSupported(std::span<const ReleaseRow> table, const FileIdentity& found) {
@@ -82,7 +78,8 @@ std::string DescribeSupported(std::span<const ReleaseRow> table, const FileIdent
 /// Why the file isn't one of them, and what to do.
 std::string Explain(const fs::path& program, std::span<const ReleaseRow> table, const FileIdentity& found) {
   if (found.sha1 == kUnreadable) return "Your default.xex can't be read. Copy it again.";
-  const std::vector<uint8_t> file = rex::filesystem::ReadFile(program);
+  const size_t most = 2 * size_t{title::kImageInfo.imageSize};  // the file may be anything, such as a whole disc
+  const std::vector<uint8_t> file = rex::filesystem::ReadFile(program, most);
   const std::string problem = guest::CheckImage(file, title::kImageInfo);
   if (!problem.empty()) return "Your default.xex can't be played: " + problem;
   const guest::ImageVersion own = guest::ReadImageVersion(file);
@@ -99,25 +96,25 @@ std::string Explain(const fs::path& program, std::span<const ReleaseRow> table, 
 
 }  // namespace
 
-ReleaseCheck CheckRelease(const fs::path& gameDataRoot, const fs::path& programFolder,
-                          std::span<const ReleaseRow> table, size_t ownRow, const std::string& displayTitle) {
+bool CheckRelease(const fs::path& gameDataRoot, const fs::path& programFolder, std::span<const ReleaseRow> table,
+                  size_t ownRow, const std::string& displayTitle) {
   const fs::path target = rex::filesystem::FindEntry(gameDataRoot, kTitleProgram);
   std::error_code error;
-  if (!fs::exists(target, error)) return ReleaseCheck::GoOn;
+  if (!fs::exists(target, error)) return true;
 
   const FileIdentity found = Identify(target);
   const auto row = std::ranges::find_if(
       table, [&](const ReleaseRow& known) { return known.size == found.size && known.sha1 == found.sha1; });
   if (row == table.end()) {
     rex::ui::ShowError(displayTitle, DescribeSupported(table, found) + "\n\n" + Explain(target, table, found));
-    return ReleaseCheck::Refused;
+    return false;
   }
-  if (row == table.begin() + ownRow) return ReleaseCheck::GoOn;
-  if (StartProgram(programFolder / row->program)) return ReleaseCheck::OtherStarted;
+  if (row == table.begin() + ownRow) return true;
+  BecomeProgram(programFolder / row->program);
   rex::ui::ShowError(displayTitle, "Your game files are the " + row->name + ", which needs " + row->program +
                                        ".\n\nIt should be in the same folder as this exe; please re-extract the "
                                        "download.");
-  return ReleaseCheck::Refused;
+  return false;
 }
 
 }  // namespace shell

@@ -1,5 +1,5 @@
-// Each program runs one release of the title. Finds out which one the game files are, and starts the other program when
-// they are its own.
+// Each program runs one release of the title. Finds out which one the game files are, and gives its place to the other
+// program when they are that one's.
 #pragma once
 
 #include <cstddef>
@@ -20,13 +20,9 @@ struct ReleaseRow {
   std::string setting;  ///< what the build's settings for it begin with
 };
 
-enum class ReleaseCheck {
-  Refused,       ///< after a message
-  GoOn,          ///< the files are this program's release, or aren't there
-  OtherStarted,  ///< the other program runs now
-};
-
-ReleaseCheck CheckRelease(const std::filesystem::path& gameDataRoot, const std::filesystem::path& programFolder,
-                          std::span<const ReleaseRow> table, size_t ownRow, const std::string& displayTitle);
+/// True when the files are this program's release, or aren't there; false after a message. Doesn't return when the
+/// other program runs in the place of this one.
+bool CheckRelease(const std::filesystem::path& gameDataRoot, const std::filesystem::path& programFolder,
+                  std::span<const ReleaseRow> table, size_t ownRow, const std::string& displayTitle);
 
 }  // namespace shell

@@ -20,12 +20,12 @@ const ReleaseRow kTable[] = {
 
 class ReleaseCheckTest : public FolderTest {
  protected:
-  ReleaseCheck Check(size_t ownRow = 0) { return CheckRelease(game_, programs_, kTable, ownRow, "Skyrend"); }
+  bool Check(size_t ownRow = 0) { return CheckRelease(game_, programs_, kTable, ownRow, "Skyrend"); }
 
   /// What the user reads when the files are refused.
   std::string Refuse() {
     testing::internal::CaptureStderr();
-    EXPECT_EQ(Check(), ReleaseCheck::Refused);
+    EXPECT_FALSE(Check());
     return testing::internal::GetCapturedStderr();
   }
 
@@ -33,11 +33,11 @@ class ReleaseCheckTest : public FolderTest {
 };
 
 TEST_F(ReleaseCheckTest, GoesOnWithItsOwnReleaseOrWithoutFiles) {
-  EXPECT_EQ(Check(), ReleaseCheck::GoOn);
+  EXPECT_TRUE(Check());
   WriteFile(game_ / "default.xex", "abc");
-  EXPECT_EQ(Check(0), ReleaseCheck::GoOn);
+  EXPECT_TRUE(Check(0));
   WriteFile(game_ / "default.xex", "123");
-  EXPECT_EQ(Check(1), ReleaseCheck::GoOn);
+  EXPECT_TRUE(Check(1));
 }
 
 TEST_F(ReleaseCheckTest, RefusesUnknownFiles) {
@@ -104,8 +104,11 @@ TEST_F(ReleaseCheckTest, NeedsTheOtherProgramForTheOtherRelease) {
 
   std::filesystem::remove(programs_ / "second");
   std::filesystem::create_symlink("/bin/true", programs_ / "second");
-  EXPECT_EQ(Check(), ReleaseCheck::OtherStarted);
-  EXPECT_GT(wait(nullptr), 0);
+  const pid_t program = fork();
+  if (program == 0) _exit(Check() ? 2 : 1);
+  int status = -1;
+  EXPECT_EQ(waitpid(program, &status, 0), program);
+  EXPECT_EQ(status, 0) << "what the other program says";
 }
 
 }  // namespace

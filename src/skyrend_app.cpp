@@ -42,13 +42,8 @@ void SkyrendApp::OnConfigurePaths(rex::PathConfig& paths) {
     if (!SetupGameFiles(programFolder, paths.game_data_root, SKYREND_TITLE_ID, kDisplayTitle)) std::exit(EXIT_FAILURE);
   }
   const auto ownRow = static_cast<size_t>(guest::kRelease);
-  switch (CheckRelease(paths.game_data_root, programFolder, kReleaseTable, ownRow, kDisplayTitle)) {
-    case ReleaseCheck::Refused:
-      std::exit(EXIT_FAILURE);
-    case ReleaseCheck::OtherStarted:
-      std::exit(EXIT_SUCCESS);
-    case ReleaseCheck::GoOn:
-      break;
+  if (!CheckRelease(paths.game_data_root, programFolder, kReleaseTable, ownRow, kDisplayTitle)) {
+    std::exit(EXIT_FAILURE);
   }
   configPath_ = paths.config_path;
 }

@@ -4,6 +4,7 @@
 #include <strings.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdio>
 #include <fstream>
@@ -48,8 +49,8 @@ fs::path FindEntry(const fs::path& folder, const std::string& name) {
   return folder / (found.empty() ? name : found);
 }
 
-std::vector<uint8_t> ReadFile(const fs::path& path) {
-  std::vector<uint8_t> contents(fs::file_size(path));
+std::vector<uint8_t> ReadFile(const fs::path& path, size_t most) {
+  std::vector<uint8_t> contents(std::min<uintmax_t>(fs::file_size(path), most));
   std::ifstream file(path, std::ios::binary);
   if (!file.read(reinterpret_cast<char*>(contents.data()), contents.size())) {
     throw std::system_error(errno, std::generic_category(), "cannot read " + path.string());

@@ -15,8 +15,8 @@ std::filesystem::path GetExecutableFolder();
 /// there is none, the place it would have.
 std::filesystem::path FindEntry(const std::filesystem::path& folder, const std::string& name);
 
-/// Throws std::system_error when it can't be read.
-std::vector<uint8_t> ReadFile(const std::filesystem::path& path);
+/// The first bytes, or all. Throws std::system_error when it can't be read.
+std::vector<uint8_t> ReadFile(const std::filesystem::path& path, size_t most = SIZE_MAX);
 
 /// Gives the file new contents in one step: whoever reads it, even after a crash, sees the old ones or the new ones
 /// whole. Throws std::system_error; the file is then as before.

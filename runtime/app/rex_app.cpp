@@ -25,6 +25,8 @@ const cvar::Setting<bool> fullscreen{"fullscreen", "Window", "Fill the screen. N
 const cvar::Setting<int32_t> windowWidth{"window_width", "Window", "Width in a window. Next launch.", 1280};
 const cvar::Setting<int32_t> windowHeight{"window_height", "Window", "Height in a window. Next launch.", 720};
 const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", "GPU", "What draws the title. Next launch.", ""};
+const cvar::Setting<int32_t> runtimeHeap{"rexcrt_heap_size_mb", "Memory",
+                                         "Accepted but not used: the title sets the size of its heaps", 128};
 
 constexpr const char* kGpuPlugin = "xenos";
 constexpr uint32_t kTitleStack = 8 << 20;  // OpenGL drivers compile shaders on it
@@ -97,7 +99,6 @@ void ReXApp::SetUpRuntime() {
   console::KeepAchievementsIn(paths_.user_data_root / "achievements");
   console::KeepContentIn(paths_.user_data_root / "saves");
   console::MountRoot("game", paths_.game_data_root, false);
-  if (!paths_.update_data_root.empty()) console::MountRoot("update", paths_.update_data_root, false);
   console::MountRoot("cache", paths_.cache_root, true);
 
   LoadTitle();

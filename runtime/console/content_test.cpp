@@ -132,21 +132,20 @@ TEST_F(ConsoleContent, IsOldOrNewWheneverTheTitleIsKilled) {
     }
   }
 
-  using Clock = std::chrono::steady_clock;
   std::minstd_rand random(1);
-  std::uniform_int_distribution moment(0, 300);
-  const auto runAWhile = [&] {
+  const auto stopAfterAMoment = [&] {
+    using Clock = std::chrono::steady_clock;
     kill(title, SIGCONT);
-    const auto end = Clock::now() + std::chrono::microseconds(moment(random));
+    const auto end = Clock::now() + std::chrono::microseconds(std::uniform_int_distribution(0, 300)(random));
     while (Clock::now() < end) continue;
     kill(title, SIGSTOP);
     int status = 0;
     waitpid(title, &status, WUNTRACED);
     return WIFSTOPPED(status);
   };
-  int cut = 0;
-  for (int i = 0; i < 1000; ++i) {
-    ASSERT_TRUE(runAWhile());
+  // On a busy machine it seldom comes far in such a moment.
+  for (int stops = 0, cut = 0; stops < 1000 || cut < 10; ++stops) {
+    ASSERT_TRUE(stopAfterAMoment());
     const std::string found = Load("a");
     ASSERT_GT(found.size(), 16000u);
     const auto number = uint32_t(std::stoul(found.substr(16000)));
@@ -154,9 +153,8 @@ TEST_F(ConsoleContent, IsOldOrNewWheneverTheTitleIsKilled) {
     ASSERT_TRUE(number == saved || number == saved + 1) << number << ' ' << saved;
     cut += fs::exists(Unfinished(title));
   }
-  EXPECT_GT(cut, 10) << "most were stopped between two saves";
 
-  while (!fs::exists(Unfinished(title))) ASSERT_TRUE(runAWhile());
+  while (!fs::exists(Unfinished(title))) ASSERT_TRUE(stopAfterAMoment());
   kill(title, SIGKILL);
   waitpid(title, nullptr, 0);
   save(saved + 2);

@@ -134,13 +134,6 @@ bool GetOverlappedResult(Handle file, const Overlapped* overlapped, uint32_t* tr
   return Succeeded(overlapped->status);
 }
 
-bool CancelIo(Handle file) {
-  const auto object = Find<File>(file);
-  if (!object) return false;
-  CancelTransfers(object->host);
-  return true;
-}
-
 bool GetFileInformationByHandle(Handle file, FileInformation* information) {
   const auto object = Find<File>(file);
   return object && ReadInformation(object->host, "", AT_EMPTY_PATH, information);

@@ -33,9 +33,6 @@ bool WriteFile(Handle file, const void* data, uint32_t size, uint32_t* transferr
 
 /// False with kErrorIoIncomplete while the transfer runs, unless it shall `wait`, or with the transfer's error.
 bool GetOverlappedResult(Handle file, const Overlapped* overlapped, uint32_t* transferred, bool wait);
-/// Ends the file's transfers, with kErrorOperationAborted where that came before their end. None runs when this
-/// returns.
-bool CancelIo(Handle file);
 
 enum FileAttributes : uint32_t { kAttributeReadOnly = 1, kAttributeDirectory = 0x10, kAttributeNormal = 0x80 };
 

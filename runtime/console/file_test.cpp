@@ -156,7 +156,6 @@ TEST_F(ConsoleFile, ClosingEndsRunningReads) {
     std::vector<Read> reads(4);
     for (Read& read : reads) ReadFile(file, read.buffer.data(), kSize, nullptr, &read.overlapped);
     if (turn % 3) GetOverlappedResult(file, &reads[turn % 3].overlapped, nullptr, true);
-    if (turn % 2) CancelIo(file);
     CloseHandle(file);
     for (const Read& read : reads) {
       ASSERT_TRUE(HasOverlappedIoCompleted(read.overlapped));

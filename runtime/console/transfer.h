@@ -28,7 +28,7 @@ void CancelTransfers(int file);
 
 /// For tests of a slow disk: overlapped transfers wait until they are let through.
 void HoldTransfers(bool held);
-/// Lets those through that wait now, and returns when they have ended.
+/// Lets those through that wait now, and returns when all have ended.
 void RunHeldTransfers();
 
 }  // namespace console

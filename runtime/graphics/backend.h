@@ -87,8 +87,6 @@ class Backend {
                        const TexturePlace&, const ClearValues&) {}
   /// Copies the front buffer to a picture that isn't shown.
   virtual void FinishFrame(DeviceState&, Texture& /*frontBuffer*/, Picture&) {}
-  virtual void Begin(PixelCounter&) {}
-  virtual void End(PixelCounter&) {}
 };
 
 /// Null: there is no OpenGL 4.5.

@@ -195,16 +195,6 @@ void Device::SetVerticalBlankCallback(std::function<void(const DisplayCounters&)
   Display::Get().SetVerticalBlankCallback(std::move(callback));
 }
 
-void Device::Begin(PixelCounter* counter) {
-  Record(&Device::Begin, counter);
-  backend_->Begin(*counter);
-}
-
-void Device::End(PixelCounter* counter) {
-  Record(&Device::End, counter);
-  backend_->End(*counter);
-}
-
 void Device::BeginCommandBuffer() { recording_ = new CommandBuffer; }
 
 CommandBuffer* Device::EndCommandBuffer() { return std::exchange(recording_, nullptr); }

@@ -114,9 +114,6 @@ class Device {
   /// Called at every vertical blank, on a thread of its own.
   void SetVerticalBlankCallback(std::function<void(const DisplayCounters&)> callback);
 
-  void Begin(PixelCounter* counter);
-  void End(PixelCounter* counter);
-
   /// Recording devices: End returns what was called since Begin.
   void BeginCommandBuffer();
   CommandBuffer* EndCommandBuffer();

@@ -510,7 +510,7 @@ TEST_F(DeviceTest, WaitsWhileAnotherThreadDrawsInSoftware) {
     std::thread window([&] {
       const DriverLock lock;
       draws = true;
-      std::this_thread::sleep_for(std::chrono::milliseconds(20));
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));  // time for a call that doesn't wait
       hasDrawn = true;
     });
     while (!draws) std::this_thread::yield();
@@ -621,14 +621,6 @@ TEST_F(FineDeviceTest, DrawsPartsOfAPixel) {
   EXPECT_EQ(Pixel(7, 8), kBlack);
   EXPECT_EQ(Pixel(8, 8), 0xFF800000);
   EXPECT_EQ(Pixel(8, 3), kBlack);
-}
-
-TEST_F(DeviceTest, CountsPixels) {
-  const auto counter = Adopt(PixelCounter::Create());
-  device->Begin(counter);
-  DrawAll(kRed);
-  device->End(counter);
-  EXPECT_EQ(counter->Pixels(), kSize * kSize);
 }
 
 TEST(DeviceWithoutRasterizer, TakesEveryCall) {

@@ -24,9 +24,7 @@ enum class Format : uint8_t {
   Rg16Float = 31,
   Rgba16Float = 32,
   R32Float = 36,
-  Rg32Float = 37,
   Rgba32Float = 38,
-  Rgb32Float = 57,
   Rgba16FloatSurface = 63,  ///< the other one that a surface may have for Rgba16Float
 };
 
@@ -41,7 +39,6 @@ struct FormatCode {
 
   constexpr Format Number() const { return Format(code & 0x3F); }
   constexpr ByteOrder Order() const { return ByteOrder(code >> 6 & 3); }
-  constexpr bool IsTiled() const { return code & 0x100; }
   constexpr std::array<Swizzle, 4> Components() const {
     return {Swizzle(code >> 18 & 7), Swizzle(code >> 21 & 7), Swizzle(code >> 24 & 7), Swizzle(code >> 27 & 7)};
   }

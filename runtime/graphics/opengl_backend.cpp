@@ -19,17 +19,6 @@ struct SurfaceHost : HostObject {
   OpenGlName image;
 };
 
-struct PixelCounterQuery : PixelCounterHost {
-  uint32_t Read() override {
-    const DriverLock lock;
-    GLuint samples;
-    glGetQueryObjectuiv(name, GL_QUERY_RESULT, &samples);
-    return samples / (scale * scale);
-  }
-  OpenGlName name;
-  uint32_t scale;
-};
-
 GLenum SurfaceFormat(FormatCode code) {
   switch (code.Number()) {
     case Format::Rg16Float:
@@ -354,22 +343,6 @@ void OpenGlBackend::AwaitOldFrames() {
   }
   frames_ = {frames_[1], glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0)};
   glFlush();
-}
-
-void OpenGlBackend::Begin(PixelCounter& counter) {
-  const DriverLock lock;
-  if (!counter.host) {
-    auto query = std::make_unique<PixelCounterQuery>();
-    query->name = OpenGlName::Query(discarded_, GL_SAMPLES_PASSED);
-    query->scale = scale_;
-    counter.host = std::move(query);
-  }
-  glBeginQuery(GL_SAMPLES_PASSED, static_cast<PixelCounterQuery&>(*counter.host).name);
-}
-
-void OpenGlBackend::End(PixelCounter&) {
-  const DriverLock lock;
-  glEndQuery(GL_SAMPLES_PASSED);
 }
 
 }  // namespace graphics

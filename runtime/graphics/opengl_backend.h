@@ -41,8 +41,6 @@ class OpenGlBackend final : public Backend {
   void Resolve(DeviceState& state, uint32_t flags, const std::optional<Rectangle>& source, Texture& texture,
                const TexturePlace& place, const ClearValues& clear) override;
   void FinishFrame(DeviceState& state, Texture& frontBuffer, Picture& picture) override;
-  void Begin(PixelCounter& counter) override;
-  void End(PixelCounter& counter) override;
 
  private:
   void ApplyTargets(DeviceState& state);

@@ -109,10 +109,4 @@ OpenGlName OpenGlName::Program(const Discarded& discarded) {
   return {glCreateProgram(), [](GLuint program) { glDeleteProgram(program); }, discarded};
 }
 
-OpenGlName OpenGlName::Query(const Discarded& discarded, GLenum target) {
-  GLuint name;
-  glCreateQueries(target, 1, &name);
-  return {name, [](GLuint query) { glDeleteQueries(1, &query); }, discarded};
-}
-
 }  // namespace graphics

@@ -63,7 +63,6 @@ class OpenGlName {
   static OpenGlName Texture(const Discarded& discarded, GLenum target);
   static OpenGlName VertexArray(const Discarded& discarded);
   static OpenGlName Program(const Discarded& discarded);
-  static OpenGlName Query(const Discarded& discarded, GLenum target);
 
   OpenGlName() = default;
   OpenGlName(OpenGlName&& other) noexcept { *this = std::move(other); }

@@ -192,6 +192,4 @@ void Texture::Unlock(uint32_t level, uint32_t face, bool written) {
   if (written) written_[face] |= 1u << level;
 }
 
-uint32_t PixelCounter::Pixels() { return host ? static_cast<PixelCounterHost&>(*host).Read() : 0; }
-
 }  // namespace graphics

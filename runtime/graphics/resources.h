@@ -252,18 +252,6 @@ struct TextureHost : HostObject {
   virtual void Read(Texture& texture, uint32_t level, uint32_t face, void* texels) = 0;
 };
 
-/// Counts the pixels that pass the depth test between Device::Begin and Device::End.
-class PixelCounter final : public Resource {
- public:
-  static PixelCounter* Create() { return new PixelCounter; }
-  uint32_t Pixels();  ///< waits for the result
-};
-
-/// What a back end keeps for a pixel counter.
-struct PixelCounterHost : HostObject {
-  virtual uint32_t Read() = 0;
-};
-
 class Device;
 
 /// Calls that a recording device took, for Device::Run.

@@ -12,7 +12,10 @@ class TestDisplay : public FrameDisplay {
  public:
   /// A swap waits for the monitor's next refresh.
   explicit TestDisplay(double refreshRate = 1e6) : refreshTime_(1e6 / refreshRate) { FrameSetDisplay(this); }
-  ~TestDisplay() { FrameSetDisplay(nullptr); }
+  ~TestDisplay() {
+    FrameTimingInit();  // nobody after this one is late
+    FrameSetDisplay(nullptr);
+  }
 
   /// Starts a second before it wraps around.
   uint32_t Clock() override { return static_cast<uint32_t>(std::llround(time_)) - 1'000'000; }

@@ -532,7 +532,8 @@ const Row kRows[] = {
       .hasRandomAngle = true,
       .style = ShapeParams{.colours = Always(kMine.white), .height = 22, .spin = 0.05f}}},
 
-    // Scenes: engines, hatches and fires; clouds by day and in the dark; a blast; spray behind low aircraft.
+    // Scenes: engines, hatches and fires; the smoke of a wreck by day and in the dark; a blast; spray behind low
+    // aircraft.
     {kEffectSceneExhaust, Exhaust()},
     {kEffectSceneHatch, SmokeTrail(1.5f, 70, 120, Grey(0.85f), Grey(0.85f))},
     {kEffectSceneFire, BurningTrail(2, 60)},

@@ -30,7 +30,10 @@ class LightPool : public testing::Test {
     TaskRunFrame();
     LtetSetGroupPos(1, {1000, 0, 0});
   }
-  ~LightPool() { TaskDestroyAll(); }
+  ~LightPool() {
+    TaskDestroyAll();
+    lightPlaces[0] = lightPlaces[1] = {};
+  }
 
   /// Where the lights of a place are after the next frame.
   static std::vector<float> Shine(int place) {

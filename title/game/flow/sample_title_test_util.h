@@ -6,8 +6,10 @@
 #include <vector>
 
 #include "runtime/audio/listener.h"
+#include "runtime/audio/ticker.h"
 #include "runtime/console/keyboard_test_util.h"
 #include "runtime/console/system_ui.h"
+#include "runtime/console/transfer.h"
 #include "title/engine/core/display_test_util.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"
@@ -174,7 +176,8 @@ class SampleTitle : public RenderTest, protected GameApplication {
   console::VirtualKeyboard keyboard_;
   TestDisplay display_;
   audio::Listener loudspeakers_;
-  uint32_t soundDue_ = 0;  // samples
+  audio::Ticker disk_{std::chrono::milliseconds(5), console::RunHeldTransfers};  // it has always read what music needs
+  uint32_t soundDue_ = 0;                                                        // samples
   audio::Listener::Sound sound_;
 };
 
