@@ -13,6 +13,8 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:libSDL2\nlea
 extern "C" const char* __tsan_default_suppressions() {
   return "race:swrast_dri.so\nrace:libEGL_mesa.so\nrace:libgallium\nmutex:swrast_dri.so\ndeadlock:swrast_dri.so\n";
 }
+// A test that looks at two games at once forks.
+extern "C" const char* __tsan_default_options() { return "die_after_fork=0"; }
 
 #ifdef __SANITIZE_ADDRESS__
 /// Libraries stay loaded: at the end the report has to find their names.

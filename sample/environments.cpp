@@ -80,7 +80,8 @@ Environment MakeEnvironment(const Weather& weather) {
                           .tone = kTone,
                           .shadowLight = title::kShadowLight,
                           .projector = {.halfSize = 1600, .eye = sun.direction, .velocity = {0.1f, 0, 0.2f}},
-                          .hasScenePass = true};
+                          .hasScenePass = true,
+                          .glowLevel = 0.5f};
   environment.hasLightView = environment.viewsAlongSun = weather.flare > 0;
   environment.lightViewParams[0] = 1;
   environment.lightViewParams[1] = weather.flare;

@@ -39,16 +39,21 @@ TEST(RigFiles, DamagedMotionsAreRefused) {
   ExpectSurvivesDamage(ReadSample("motion.bin"), ConvertRigMotions, use);
 }
 
-TEST(RigFiles, StopTheLoaderWhenOneIsDamaged) {
+// The loader stops for good, so this runs in a process of its own.
+TEST(RigFilesDeathTest, StopTheLoaderWhenOneIsDamaged) {
   const GameFiles files;
   files.Write("data/motion.bin", ReadSample("motion.bin").substr(0, 200));
   files.Write("data/rigs.bin", ReadSample("rigs.bin"));
   files.Write("data/blocks.bin", ReadSample("blocks.bin"));
-  Task45FilesLoad();
-  while (!FileLoaderHasFailed()) FileLoaderTick();
-  EXPECT_TRUE(Task45FilesBusy());
-  EXPECT_FALSE(FigureMotionData());
-  EXPECT_EQ(Task45FindBlockEntry("walk"), kNoMotionId);
+  const auto load = [] {
+    Task45FilesLoad();
+    while (!FileLoaderHasFailed()) FileLoaderTick();
+    EXPECT_TRUE(Task45FilesBusy());
+    EXPECT_FALSE(FigureMotionData());
+    EXPECT_EQ(Task45FindBlockEntry("walk"), kNoMotionId);
+    std::exit(testing::Test::HasFailure());
+  };
+  EXPECT_EXIT(load(), testing::ExitedWithCode(0), "is missing or damaged");
 }
 
 using RigFilesTest = CrewTest;

@@ -45,6 +45,17 @@ class BurstsTest : public SpawnTest {
   }
 };
 
+TEST_F(BurstsTest, AreNotThereWhenTheirRecordsLieOutsideOfTheImage) {
+  const int room = CountRoom();
+  for (const uint32_t address : {0x90000000u, kImageInfo.imageBase + kImageInfo.imageSize - 8}) {
+    for (Ptr<void>& params : spawnKindParams) params = Ptr<void>::At(address);
+    EXPECT_FALSE(SpawnCreate(kBurstInAir, {0, 0, -100}, {0, 0, 1}));
+    EXPECT_TRUE(SpawnCreate(kBurstNearCamera, {0, 0, -100}, {0, 0, 1})) << "it needs none";
+  }
+  RunFrames(400);
+  EXPECT_EQ(CountRoom(), room);
+}
+
 TEST_F(BurstsTest, BurnOutByThemselvesWithAllTheirEffects) {
   const int room = CountRoom();
   const size_t models = ModelInstances().size();
@@ -92,6 +103,7 @@ TEST_F(BurstsTest, OutliveATimeThatStandsStill) {
     TimeScaleSet(rate);
     RunFrames(3);
   }
+  WorkerPoolWaitIdle();
   const auto& particles = static_cast<const Effect*>(burst->effects[kFan].get())->Slot().particles;
   EXPECT_FALSE(particles.empty());
   for (const ParticleRecord* const particle : particles) EXPECT_TRUE(std::isfinite(+particle->position.x));

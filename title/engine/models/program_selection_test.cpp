@@ -145,11 +145,16 @@ TEST_F(ProgramSelectionTest, DrawsWithItsOwnProgramsWhereThoseOfTheArchiveCantBe
   EXPECT_EQ(Draw("wall", {{kSwitchFirstTexture, 1}}), 20);
 }
 
+// The loader stops for good, so this runs in a process of its own.
 TEST_F(ProgramSelectionTest, NeedsTheArchive) {
   AddSet(1, "wall", {}, {}, {});
   const GameFiles files;
   files.Write("data/programs.arc", "FArc, but cut short");
-  EXPECT_THROW(ResourceSetsBuild(), std::runtime_error);
+  const auto build = [] {
+    EXPECT_THROW(ResourceSetsBuild(), std::runtime_error);
+    std::exit(testing::Test::HasFailure());
+  };
+  EXPECT_EXIT(build(), testing::ExitedWithCode(0), "");
 }
 
 }  // namespace

@@ -28,6 +28,7 @@ TEST(BuffersTest, HandsOutTheLowestFreeIds) {
   EXPECT_THAT(some, testing::Each(0u));
   GfxGenBuffers(2, some);
   EXPECT_THAT(some, testing::ElementsAre(3u, 7u, 0u));
+  GfxDeleteBuffers(5000, ids.data());
 }
 
 TEST(BuffersTest, KeepsDataOfEveryTarget) {
@@ -70,6 +71,7 @@ TEST(BuffersTest, HoldsVerticesAfterIndices) {
   GfxBufferData(kGfxArrayBuffer, 11, "longer now");
   EXPECT_EQ(BoundSize(kGfxArrayBuffer), 11);
   EXPECT_STREQ(static_cast<const char*>(GfxMapBuffer(kGfxArrayBuffer)), "longer now");
+  GfxDeleteBuffers(1, &id);
 }
 
 }  // namespace

@@ -56,7 +56,10 @@ class Effects : public testing::Test {
     SndTaskCreate();
     SetUpQueue();
   }
-  ~Effects() override { TaskDestroyAll(); }
+  ~Effects() override {
+    SndSetEffectsVolume(1);
+    TaskDestroyAll();
+  }
 
   void SetUpQueue() {
     SndQueueSetup();

@@ -270,6 +270,7 @@ TEST_F(SoundFrontEnd, NothingStartsInThePause) {
   Pass(0.2);
   EXPECT_EQ(Heard(), 0);
   SndPause(false);
+  Pass(0.1);
 }
 
 TEST(MusicOfTheTitle, HasNoGapWhileFilesAreLoaded) {

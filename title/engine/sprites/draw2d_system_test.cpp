@@ -44,6 +44,7 @@ class Draw2DSystemTest : public RenderTest {
     GfxEnable(kGfxBlend);
   }
   void TearDown() override {
+    FileLoaderExit();
     Draw2DShutdown();
     RenderPassesTeardown();
   }

@@ -3,6 +3,9 @@
 #include "sample/file_writer.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/files/damage_test_util.h"
+#include "title/engine/files/game_files_test_util.h"
+#include "title/engine/files/sample_game_test_util.h"
+#include "title/engine/text/text.h"
 
 namespace title {
 namespace {
@@ -20,6 +23,17 @@ TEST(GlyphCodesTest, TakesCodesFromTheFile) {
   const std::pair<char16_t, uint16_t> expected[] = {{'A', 'A'}, {'B', 0},        {'\\', '\\'}, {'~', '~'},
                                                     {7, 7},     {0x101, 0xF0C1}, {0x102, 0},   {0xFF3C, 0x815F}};
   for (const auto& [character, code] : expected) EXPECT_EQ(GlyphCodeOf(character), code) << std::hex << int(character);
+}
+
+TEST(GlyphCodesTest, AreBuiltWhenTheirFileWasCutShort) {
+  LoadSampleGame();
+  const GameFiles files;
+  Vector<GlyphCodeRecord> records;
+  for (uint16_t character = ' '; character <= '~'; ++character) records.push_back({character, character});
+  files.Write("text/glyphs.dat", MakeFile(records));
+  TextCodeMapLoad();
+  EXPECT_FALSE(TextCodeMapPoll()) << "it waits for the file";
+  EXPECT_EQ(GlyphCodeOf('A'), 'A');
 }
 
 TEST(GlyphCodesTest, SurvivesDamage) {

@@ -111,6 +111,7 @@ TEST_F(Awards, OptionsHoldInNormalGames) {
   OptionsRecord record{};
   record.options[1] = record.options[13] = 1;
   OptSetRecord(record);
+  RunFrame();
   EXPECT_FALSE(OptIsByte13Eq1());
   EXPECT_EQ(OptGetByte1Mapped(), 3);
   ASSERT_TRUE(ReachStep(kStepPlay));

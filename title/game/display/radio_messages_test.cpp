@@ -90,6 +90,7 @@ TEST(MessageVoice, EndsWithItsMessage) {
   TaskSystemInit(nullptr, nullptr);
   SndTaskCreate();
   SndQueueSetup();
+  SndSetCodedStreamVolume(1);
   MsgCueTaskCreate(0);
   const audio::Ticker frames(std::chrono::microseconds(16667), TaskRunFrame);
 

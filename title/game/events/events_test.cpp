@@ -4,6 +4,7 @@
 #include "title/game/enemies/world_entry.h"
 #include "title/game/events/event_cues.h"
 #include "title/game/events/event_slots.h"
+#include "title/game/flow/partner_link.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/options_record.h"
@@ -319,6 +320,7 @@ TEST_F(SharedEventsTest, TellOfTheOneThatIsShown) {
   Task8StartEvent(kHazardEvent << 16, kNever);
   RunFrames(5);
   EXPECT_EQ(EventGetStatus().kind, kCountEvent);
+  EXPECT_EQ(PartnerLinkTell().event.kind, kCountEvent);
   EXPECT_TRUE(EventGetStatus().isShown);
 }
 

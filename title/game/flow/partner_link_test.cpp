@@ -1,4 +1,4 @@
-// Two titles, each in a process of its own, play a game together.
+// What two machines tell each other, and two titles, each in a process of its own, that play a game together.
 #include "title/game/flow/partner_link.h"
 
 #include <spawn.h>
@@ -10,6 +10,7 @@
 #include <cmath>
 #include <cstring>
 #include <map>
+#include <numeric>
 #include <random>
 #include <string>
 
@@ -17,6 +18,7 @@
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"
+#include "title/game/scores/record_board.h"
 #include "title/game/scores/record_tables.h"
 #include "title/game/session/record_sync.h"
 #include "title/game/session/stats_exchange.h"
@@ -25,6 +27,62 @@
 
 namespace title {
 namespace {
+
+/// What one machine tells another, without the titles around it.
+class PartnerLink : public testing::Test {
+ protected:
+  PartnerLink() {
+    PlayerRecordsInit(0);
+    PartnerJoin();
+  }
+  ~PartnerLink() { PartnerLeave(); }
+
+  static constexpr uint32_t kPlays = kPartnerBeginsGame | kPartnerCanPlay | kPartnerPlays;
+};
+
+TEST_F(PartnerLink, TellsHowThePlayerFlies) {
+  PlayerRecord& player = PlayerCurrent();
+  player.controlLateral = 0.5f;
+  player.controlThird = 1;
+  player.shield = 70;
+  player.stock = 2;
+  PartnerLinkTake(PartnerLinkTell(), true);
+  const PartnerFlight& flight = PartnerGetFlight();
+  EXPECT_EQ(flight.stick.x, 0.5f);
+  EXPECT_EQ(flight.stick.z, -1) << "as the stick that makes it fast";
+  EXPECT_EQ(flight.shield, 70);
+  EXPECT_EQ(flight.stock, 2);
+}
+
+TEST_F(PartnerLink, AnswersWhatThePartnerAsks) {
+  std::iota(counterQuestions.begin(), counterQuestions.end(), 100);
+  PlayerCurrent().score.losses = 5;
+  PartnerLinkTake({.question = 106}, true);
+  const PartnerMessage message = PartnerLinkTell();
+  EXPECT_EQ(message.answered, 106);
+  EXPECT_EQ(message.answer, 5u);
+}
+
+TEST_F(PartnerLink, KnowsWhetherThePartnerStillPlays) {
+  const std::pair<uint32_t, bool> cases[] = {
+      {0, false}, {kPlays, true}, {kPlays | kPartnerGameOver, false}, {kPartnerBeginsGame | kPartnerPlays, false}};
+  for (const auto& [announced, plays] : cases) {
+    PartnerLinkTake({.announced = announced}, true);
+    EXPECT_EQ(!GameStateCheckTask31Any(), plays) << announced;
+  }
+}
+
+TEST_F(PartnerLink, KeepsTheLatestFiguresWithinTheirLimits) {
+  const ScoreRecord& partners = PlayerGetSubRecord(1);
+  PartnerLinkTake({.announced = kPlays, .flight = {.stamp = 20}, .scores = {.total = UINT32_MAX, .kills = 50'000}},
+                  true);
+  EXPECT_EQ(partners.total, kMostPoints);
+  EXPECT_EQ(partners.kills, kMaxKills);
+  PartnerLinkTake({.announced = kPlays, .flight = {.stamp = 19}, .scores = {.total = 10}}, true);
+  EXPECT_EQ(partners.total, kMostPoints) << "an older message";
+  PartnerLinkTake({.announced = kPlays, .flight = {.stamp = 21}, .scores = {.total = 10}}, true);
+  EXPECT_EQ(partners.total, 10u);
+}
 
 constexpr const char* kSocket = "PARTNERS_SOCKET";
 
@@ -153,7 +211,8 @@ void TwoTitles::PlayToTheEnd() {
     Task39RequestStop();
     return GameStateGetStep() == kStepNameEntry;
   }));
-  for (int frame = 0; frame < 240; ++frame) Frame();  // the letters appear
+  // The letters appear. The second player takes his time, and the first one waits for his name.
+  for (int frame = 0; frame < (leads_ ? 240 : 500); ++frame) Frame();
   if (!leads_) {
     for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, kConfirm}) Tap(key);
   }
@@ -217,6 +276,19 @@ TEST_F(TwoTitles, PlayAGameTogetherAndKeepTheSameRecord) {
   EXPECT_EQ(records.tables[1].entries[0].score, kOldRecord) << "the records were exchanged";
   EXPECT_EQ(ScoreGetRank(own_), 1);
   EXPECT_EQ(std::memcmp(&records.tables[0], &solo, sizeof solo), 0) << "the table of one player";
+
+  ASSERT_TRUE(TaskIsAliveById(TaskId::RecordBoard));
+  const auto look = [this] {
+    RunFrames(100);
+    return LookAtTask(TaskFindById(TaskId::RecordBoard)).pixels;
+  };
+  const auto shown = look();
+  const auto countOthers = [&](int32_t table) {
+    Task50Create(table);
+    const auto board = look();
+    return std::inner_product(shown.begin(), shown.end(), board.begin(), 0, std::plus(), std::not_equal_to());
+  };
+  EXPECT_LT(countOthers(1), countOthers(0)) << "the players see the table of pairs";
 }
 
 TEST_F(TwoTitles, MeetInTheMiddleOfAGameOnABadLine) {

@@ -3,6 +3,7 @@
 #include "title/game/menus/info_screen.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"
+#include "title/game/scores/pair_signs.h"
 #include "title/game/scores/record_tables.h"
 #include "title/game/scores/result_figures.h"
 #include "title/game/session/game_kind.h"
@@ -170,6 +171,11 @@ TEST_F(PairResults, TellWhoHasWon) {
     EXPECT_NE(lost, drawn);
     EXPECT_NE(drawn, won);
   }
+  // What he isn't, and the partner neither, may look like anything.
+  const auto won = verdict(kEndingElement, 2'000, 1'000);
+  gamePairBanners[0][1] = +gamePairBanners[0][0];
+  gamePairBanners[1][0] = +gamePairBanners[1][1];
+  EXPECT_EQ(verdict(kEndingElement, 2'000, 1'000), won);
 }
 
 TEST_F(PairResults, EndWithWhatBothHaveTogether) {
