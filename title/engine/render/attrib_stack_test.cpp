@@ -13,6 +13,7 @@ class AttribStackTest : public testing::Test {
   void SetUp() override {
     graphics::UseNoRasterizer();
     InitVideoDevice();
+    graphics::UseNoRasterizer(false);
   }
 
   static int32_t BlendSource() {

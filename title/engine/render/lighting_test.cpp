@@ -13,6 +13,7 @@ class LightingTest : public testing::Test {
   void SetUp() override {
     graphics::UseNoRasterizer();
     InitVideoDevice();
+    graphics::UseNoRasterizer(false);
   }
 
   const std::array<GfxLightRecord, 8>& lights = attribState.lighting.lights;

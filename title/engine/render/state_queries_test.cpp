@@ -11,6 +11,7 @@ namespace {
 TEST(StateQueries, TellWhatCallersSet) {
   graphics::UseNoRasterizer();
   InitVideoDevice();
+  graphics::UseNoRasterizer(false);
   GfxViewport(1, 2, 0, 720);
   GfxBlendFuncSeparate(kGfxSourceAlpha, kGfxInverseSourceAlpha, kGfxOne, kGfxZero);
   GfxColorMask(true, false, true, false);
