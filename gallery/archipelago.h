@@ -1,4 +1,4 @@
-// A squadron over an archipelago: every model of the sample game, placed in one scene.
+// A squadron over an archipelago, made of the sample game's models.
 #pragma once
 
 #include <numbers>

@@ -21,7 +21,7 @@ const Vec4 kSky{0.03f, 0.04f, 0.10f, 1}, kHorizon{0.16f, 0.12f, 0.22f, 1};
 
 struct Beam {
   Vec3 start, end;
-  Vec4 colour;
+  Vec4 color;
 };
 
 /// The farthest first.
@@ -29,12 +29,12 @@ const std::vector<Beam>& Beams() {
   static const std::vector<Beam> beams = [] {
     constexpr int kCount = 90;
     constexpr float kGoldenAngle = 2.3999632f;
-    const Vec3 centre{0, 0, -9};
+    const Vec3 center{0, 0, -9};
     std::vector<Beam> made;
     for (int i = 0; i < kCount; ++i) {
       const float height = 1 - (2 * i + 1.f) / kCount, radius = std::sqrt(1 - height * height);
       const Vec3 way{radius * std::cos(kGoldenAngle * i), height, radius * std::sin(kGoldenAngle * i)};
-      made.push_back({centre + way, centre + way * 3.7f, Rainbow(height / 3 + 0.1f)});
+      made.push_back({center + way, center + way * 3.7f, Rainbow(height / 3 + 0.1f)});
     }
     std::ranges::sort(made, {}, [](const Beam& beam) { return +beam.end.z; });
     return made;
@@ -47,16 +47,16 @@ void DrawQuads() {
   Camera({0, 0, 0}, {0, 0, -1}).Use();
   const auto draw = [](auto build, const auto& shape) {
     Vec3 corners[4];
-    Vec4 colours[4];
-    build({0, corners, colours}, shape);
+    Vec4 colors[4];
+    build({0, corners, colors}, shape);
     GfxBegin(kGfxQuads);
-    GfxColor4f(colours[0].x, colours[0].y, colours[0].z, 1);
+    GfxColor4f(colors[0].x, colors[0].y, colors[0].z, 1);
     for (const Vec3& corner : corners) GfxVertex3f(corner.x, corner.y, corner.z);
     GfxEnd();
   };
-  for (const auto& [start, end, colour] : Beams()) {
-    draw(FacingBeamBuild, FacingBeam{start, end, kHalfWidth, colour});
-    draw(FacingQuadBuild, FacingQuad{end, {kSparkSize, kSparkSize}, std::numbers::pi_v<float> / 4, colour});
+  for (const auto& [start, end, color] : Beams()) {
+    draw(FacingBeamBuild, FacingBeam{start, end, kHalfWidth, color});
+    draw(FacingQuadBuild, FacingQuad{end, {kSparkSize, kSparkSize}, std::numbers::pi_v<float> / 4, color});
   }
 }
 
@@ -68,20 +68,20 @@ bool Meets(const Vec3& sight, const Beam& beam) {
   return along > 0 && along < 1 && std::abs(Dot(beam.start, across)) < kHalfWidth * std::sqrt(size);
 }
 
-/// A spark is a square on its corner, in a plane at right angles to the way from the eye to its centre.
-bool MeetsSpark(const Vec3& sight, const Vec3& centre) {
-  const Vec3 place = sight * (LengthSquared(centre) / Dot(sight, centre)) - centre;
-  const Vec3 right = Vec3Normalize(Cross(centre, {0, 1, 0})), up = Vec3Normalize(Cross(right, centre));
+/// A spark is a square on its corner, in a plane at right angles to the way from the eye to its center.
+bool MeetsSpark(const Vec3& sight, const Vec3& center) {
+  const Vec3 place = sight * (LengthSquared(center) / Dot(sight, center)) - center;
+  const Vec3 right = Vec3Normalize(Cross(center, {0, 1, 0})), up = Vec3Normalize(Cross(right, center));
   return std::abs(Dot(place, right)) + std::abs(Dot(place, up)) < kSparkSize * std::numbers::sqrt2_v<float> / 2;
 }
 
 Vec4 LookAtQuads(float x, float y) {
   const Vec3 sight{(x - kWidth / 2.f) / kHeight, (kHeight / 2.f - y) / kHeight, -1};
-  Vec4 colour = Mix(kSky, kHorizon, y / kHeight);
+  Vec4 color = Mix(kSky, kHorizon, y / kHeight);
   for (const Beam& beam : Beams()) {
-    if (Meets(sight, beam) || MeetsSpark(sight, beam.end)) colour = beam.colour;
+    if (Meets(sight, beam) || MeetsSpark(sight, beam.end)) color = beam.color;
   }
-  return colour;
+  return color;
 }
 
 }  // namespace

@@ -100,27 +100,29 @@ const Step kSpawnKinds{"bursts", [](Folder&) {
                            wideFanAngles[i] = MakeAngles(int(i) + 1, kCircle * 0.45f);
                          }
 
-                         const auto add = [](int kind, const auto& params) {
+                         const auto add = [](BurstKind kind, const auto& params) {
                            spawnKindParams[kind] = &(AddRecord<std::decay_t<decltype(params)>>() = params);
                          };
-                         for (const int kind : {1, 16}) add(kind, SpawnKindParams{.gravity = 9.8f});
+                         for (const BurstKind kind : {kBurstCarried, kBurstOfLeader})
+                           add(kind, SpawnKindParams{.gravity = 9.8f});
                          // On the player's aircraft, which has to be seen.
-                         for (const int kind : {3, 7}) add(kind, SpawnKindParams{.mark = kSpawnScales, .scale = 0.22f});
-                         add(5, Scattering(1));
-                         add(8, Scattering(1.3f));
-                         add(9, Scattering(0.7f));
-                         add(10, Scattering(2.2f));
+                         for (const BurstKind kind : {kBurstOfHit, kBurstSmall})
+                           add(kind, SpawnKindParams{.mark = kSpawnScales, .scale = 0.22f});
+                         add(kBurstInAir, Scattering(1));
+                         add(kBurstOfBeamShip, Scattering(1.3f));
+                         add(kBurstOnGround, Scattering(0.7f));
+                         add(kBurstOfBeamShipOnWater, Scattering(2.2f));
                          SpawnKindParams turret = Scattering(1);
                          turret.colours = -1;
-                         add(15, turret);
-                         add(17, Scattering(1));
-                         add(18, SpawnKindParams{.mark = kSpawnScales, .scale = 0.4f});
-                         add(6, ModelBurstParams{.scale = 1,
-                                                 .model = kFireball << 16 | 2 << 24,
-                                                 .modelScale = {4, 4, 4},
-                                                 .fireSize = {1.5f, 1.5f},
-                                                 .flashSize = {3, 3}});
-                         add(11, MakeThrusts());
+                         add(kBurstOfTurret, turret);
+                         add(kBurstOfPlayer, Scattering(1));
+                         add(kBurstOfOpenMine, SpawnKindParams{.mark = kSpawnScales, .scale = 0.4f});
+                         add(kBurstOfCore, ModelBurstParams{.scale = 1,
+                                                            .model = kFireball << 16 | 2 << 24,
+                                                            .modelScale = {4, 4, 4},
+                                                            .fireSize = {1.5f, 1.5f},
+                                                            .flashSize = {3, 3}});
+                         add(kBurstOnWater, MakeThrusts());
                        }};
 
 }  // namespace

@@ -190,9 +190,9 @@ const Step kLand{"the canyon", [](Folder& game) {
                      const int32_t model = kBank << 16 | i;
                      fixedKind15Cells[i] = {{model, model}, model, kFirstMesh + uint32_t(i)};
                    }
-                   constexpr int kRows = 6;  // of each half of the way
+                   constexpr int kColumns = 6;
                    for (int i = 0; i < int(std::size(kOrder)); ++i) {
-                     for (int column = 0; column < kRows; ++column) fixedKind15Squares[kRows * i + column] = kOrder[i];
+                     std::fill_n(&fixedKind15Squares[kColumns * i], kColumns, kOrder[i]);
                    }
                    stageObjSets[kCanyonStage].banks[0] = kBank;
                    collideSetGroups[kCanyonStage] = AddList<u32>({kCollisionFile, 0});

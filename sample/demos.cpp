@@ -15,6 +15,9 @@ struct Frame {
   uint32_t buttons;
   uint16_t x, y, throttle, unused10;
 };
+std::string FileOf(const std::vector<Frame>& frames) {
+  return {reinterpret_cast<const char*>(frames.data()), frames.size() * sizeof(Frame)};
+}
 uint16_t Axis(float value) { return uint16_t((value + 1) / 2 * 65'535); }
 
 /// Each letter holds for a tenth of a second. From '0' on, its bits are left, right, up, down, gun and missiles.
@@ -46,7 +49,7 @@ std::string Record(std::string_view keys) {
                       axis(4, 8), Axis(0)};
     frames.insert(frames.end(), kFramesOfLetter, frame);
   }
-  return {reinterpret_cast<const char*>(frames.data()), frames.size() * sizeof(Frame)};
+  return FileOf(frames);
 }
 
 /// What is done in the flight that explains how to play, while its captions tell of it.
@@ -84,7 +87,7 @@ std::string RecordLesson() {
     }
     frames.push_back({now.buttons, Axis(now.x), Axis(now.y), Axis(now.throttle)});
   }
-  return {reinterpret_cast<const char*>(frames.data()), frames.size() * sizeof(Frame)};
+  return FileOf(frames);
 }
 
 const Step kDemos{"demos", [](Folder& game) {

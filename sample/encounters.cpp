@@ -6,6 +6,7 @@
 
 #include "sample/events.h"
 #include "sample/stages.h"
+#include "title/game/events/event_slots.h"
 
 namespace sample {
 namespace {
@@ -27,8 +28,6 @@ const std::vector<Act> kAimsMissiles = {
 const std::vector<Act> kBlinks = {{0.6f, kOpShotVariant, 6}, {1.2f, kOpShotVariant, 6}, {1.8f, kOpShotVariant, 6},
                                   {2.4f, kOpShotVariant, 6}, {3, kOpShotVariant, 6},    {3.6f, kOpShotVariant, 6}};
 const std::vector<Act> kFiresMissiles = {{0.2f, kOpFireMissile}, {1.2f, kOpFireMissile}};
-const std::vector<Act> kFiresLong = {
-    {2, kOpShotVariant, 1}, {3, kOpShotVariant, 1}, {6, kOpShotVariant, 1}, {7, kOpShotVariant, 1}};
 const std::vector<Act> kLaunchesAgain = {{1.6f, kOpFireMissile}, {3.4f, kOpFireMissile}};
 const std::vector<Act> kBombs = {
     {1, kOpShotVariant, 1}, {1.8f, kOpShotVariant, 1}, {2.4f, kOpMineRange, Bits(60)}, {2.4f, kOpMineSize, Bits(22)},
@@ -170,20 +169,20 @@ constexpr uint32_t kGoesAlong = kPlacementTarget | kPlacementOptional | kPlaceme
 const std::vector<Wave> kChase = {{6,
                                    {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | kWithFewIcons},
                                     {kDrone, {-120, 60, 420}, kPastOnLeft, 4}},
-                                   2,
+                                   kFleeingEvent,
                                    kWithFewIcons}};
-const std::vector<Wave> kBeams = {{0, {}, 7}};
+const std::vector<Wave> kBeams = {{0, {}, kHazardEvent}};
 const std::vector<Wave> kDuel = {
-    {0, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kWithMoreIcons}}, 1, kWithMoreIcons}};
+    {0, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kWithMoreIcons}}, kPursuitEvent, kWithMoreIcons}};
 /// Their event may have taken place before, and then nobody comes.
 const std::vector<Wave> kEscorts = {{0,
                                      {{kEscort, {-130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget},
                                       {kEscort, {0, 80, 380}, kWithdraws, 0, {}, kPlacementTarget},
                                       {kEscort, {130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget}},
-                                     4}};
+                                     kEscortEvent}};
 
 /// All drones are targets of an event.
-std::vector<Wave> Counted(std::vector<Wave> waves, int event) {
+std::vector<Wave> Counted(std::vector<Wave> waves, EventKind event) {
   for (Wave& wave : waves) {
     for (size_t i = 0, count = wave.enemies.size(); i < count; ++i) {
       Appearance& enemy = wave.enemies[i];
@@ -313,9 +312,9 @@ const Encounters kStages{
                            Patrol({kLancers, kColumn, kAirship, kHunt})}))},
     // The duel comes after what is counted: only one of the two events takes place.
     {kStormStage,
-     Guarded(kConvoy,
-             Join({Counted(Patrol({kColumn, kMines, kCrossing, kAirlift, kArrow, kDogfight, kTriple, kDiving}), 6),
-                   kDuel, Patrol({kOvertaken, kBombers, kHunt})}))},
+     Guarded(kConvoy, Join({Counted(Patrol({kColumn, kMines, kCrossing, kAirlift, kArrow, kDogfight, kTriple, kDiving}),
+                                    kCountEvent),
+                            kDuel, Patrol({kOvertaken, kBombers, kHunt})}))},
     {kCanyonStage,
      Guarded(kCliffs, Join({Patrol({kOvertaken, kPair, kTriple}), kBeams,
                             Patrol({kDogfight, kSingle, kPair, kInterceptors, kOvertaken, kWolves, kTriple})}))},

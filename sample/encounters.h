@@ -62,7 +62,7 @@ struct Appearance {
 struct Wave {
   float seconds;  ///< until the next one begins, whatever has become of this one
   std::vector<Appearance> enemies;
-  int event = 0;               ///< the kind of one that begins with it
+  int32_t event = 0;           ///< title::EventKind of one that begins with it
   uint32_t eventVariants = 0;  ///< kPlacementVariants
 };
 /// The player's, in metres a second, when he neither accelerates nor brakes.

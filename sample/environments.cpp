@@ -31,10 +31,9 @@ const Weather kWeathers[] = {
     {{-0.5f, 0.22f, -0.8f}, {0.88f, 0.54f, 0.58f, 1}, {0.17f, 0.21f, 0.4f, 1}, {0.36f, 0.26f, 0.42f, 1}, 10000, 0.15f},
     {{-0.62f, 0.42f, 0.5f}, {0.8f, 0.6f, 0.4f, 1}, {0.2f, 0.28f, 0.46f, 1}, {0.58f, 0.66f, 0.82f, 1}, 14000, 0.5f},
 };
-constexpr int kEnding = 13;  ///< where the game ends
 /// The others take turns with the weathers before the storm.
 constexpr std::pair<int, int> kWeatherOfStages[] = {
-    {kStormStage, kStorm}, {kEnding, kDusk}, {kAscentStage, kHighSun}, {kFortressStage, kBlueHour}};
+    {kStormStage, kStorm}, {kFinalStage, kDusk}, {kAscentStage, kHighSun}, {kFortressStage, kBlueHour}};
 constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
 constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
@@ -112,7 +111,7 @@ void MakeEnvironments() {
   for (size_t i = 0; i < environmentOverrides.size(); ++i) {
     environmentOverrides[i] = &environmentPresets[i < environmentPresets.size() ? i : kSelectScreen];
   }
-  std::vector<StageEnvironment> stages{{kDeckSet, &environmentPresets[kEnding]}};
+  std::vector<StageEnvironment> stages{{kDeckSet, &environmentPresets[kFinalStage]}};
   for (int stage = 0; stage < kStageCount; ++stage)
     stages.push_back({stage, &environmentPresets[size_t(stage) % environmentPresets.size()]});
   stages.push_back({kAnyStage, &environmentPresets[0]});

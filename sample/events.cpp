@@ -159,10 +159,11 @@ std::vector<Wave> For(uint32_t variants, std::vector<Wave> waves) {
 std::vector<Wave> WithGuests(std::vector<Wave> waves) {
   const struct {
     uint32_t variants;
-    int event;
+    title::EventKind event;
     Enemy enemy;
     Way way;
-  } guests[] = {{WithIcons(2, 2), 5, kRacer, kOvertakesOnRight}, {WithIcons(3), 3, kTransport, kWeavesFromLeft}};
+  } guests[] = {{WithIcons(2, 2), title::kOtherPassingEvent, kRacer, kOvertakesOnRight},
+                {WithIcons(3), title::kPassingEvent, kTransport, kWeavesFromLeft}};
   std::vector<Wave> announced;
   for (const auto& [variants, event, enemy, way] : guests) {
     announced.push_back({0, {}, event, variants});
@@ -198,7 +199,7 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves) {
       wave.enemies.push_back(transport);
       wave.enemies.push_back(hunter);
     }
-    wave.event = 8;  // in each: who loses his icons comes to it later
+    wave.event = title::kSortedCountEvent;  // in each: who loses his icons comes to it later
     wave.eventVariants = kWithFewIcons;
   }
   return waves;

@@ -25,7 +25,8 @@ std::vector<Wave> For(uint32_t variants, std::vector<Wave> waves);
 /// icons, a transport for those with more.
 std::vector<Wave> WithGuests(std::vector<Wave> waves);
 
-/// For players with few icons, in place of some of the waves: transports that had better live, each with a hunter behind it.
+/// For players with few icons, in place of some of the waves: transports that had better live, each with a hunter
+/// behind it.
 std::vector<Wave> WithTransports(std::vector<Wave> waves);
 
 /// For layout 0x2000E.

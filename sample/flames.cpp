@@ -41,9 +41,9 @@ Model MakeFlame(const Flame& source) {
   flame.MapColor([&source](const MeshVertex& vertex) -> Vec4 {
     const float left = 1 - vertex.position.z / source.length;
     const float heat = left * (1 - 0.8f * std::hypot(vertex.position.x, vertex.position.y) / source.width);
-    Vec4 colour = source.hot * heat + source.cold * (1 - heat);
-    colour.w = colour.w * left * left;
-    return colour;
+    Vec4 color = source.hot * heat + source.cold * (1 - heat);
+    color.w = color.w * left * left;
+    return color;
   });
   return {name, {MakeLight()}, {flame.Finish()}};
 }
@@ -57,10 +57,10 @@ Model MakeGlow(const char* name, float size, const Vec4& middle) {
                 {0, 0, size, size}},
                0, 24);
   glow.MapColor([&middle](const MeshVertex& vertex) {
-    Vec4 colour = middle;
+    Vec4 color = middle;
     const float light = vertex.position.z / 0.3f;
-    colour.w = colour.w * light * light;
-    return colour;
+    color.w = color.w * light * light;
+    return color;
   });
   return {name, {MakeLight()}, {glow.Finish()}};
 }

@@ -8,7 +8,7 @@ namespace {
 
 using namespace title;
 
-constexpr int kFlare = 34, kStarPicture = 5, kGlowPicture = 2;
+constexpr int kStarPicture = 5, kGlowPicture = 2;
 
 const Step kCarriers{"carriers", [](Folder&) {
                        auto& carry = AddRecord<CarryParams>();

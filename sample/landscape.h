@@ -37,8 +37,6 @@ class Building {
  public:
   void AddBlock(const Vec3& low, const Vec3& high) { AddBox(walls_, low, high); }
   void AddPlate(const Vec3& low, const Vec3& high) { AddBox(plates_, low, high); }
-  /// For other shapes of metal.
-  MeshBuilder& Plates() { return plates_; }
   Model Finish(const std::string& name);
 
  private:

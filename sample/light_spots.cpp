@@ -1,4 +1,4 @@
-// Spots of light: those that the sun throws into the lens, in the pixels that they are wide, an alarm, and mist.
+// Spots of light: those that the sun throws into the lens, which are measured in pixels, an alarm, and mist.
 #include <numbers>
 
 #include "sample/banks.h"
@@ -11,7 +11,7 @@ namespace {
 using Rings = std::vector<Vec2>;
 
 /// Flat, around the z axis.
-Model MakeSpot(const Rings& rings, const Vec3& colour, int sides = 40) {
+Model MakeSpot(const Rings& rings, const Vec3& color, int sides = 40) {
   MeshBuilder spot(0);
   const auto at = [sides](float radius, int side) -> Vec3 {
     const float angle = kCircle * float(side) / float(sides);
@@ -28,28 +28,28 @@ Model MakeSpot(const Rings& rings, const Vec3& colour, int sides = 40) {
     const float radius = title::Length(vertex.position);
     const auto nearest =
         std::ranges::min_element(rings, {}, [radius](const Vec2& ring) { return std::abs(ring.x - radius); });
-    return {colour.x, colour.y, colour.z, nearest->y};
+    return {color.x, color.y, color.z, nearest->y};
   });
   return {{}, {MakeLight()}, {spot.Finish()}};
 }
 
-Model MakeDisc(float radius, float light, const Vec3& colour) {
-  return MakeSpot({{0, light * 0.7f}, {radius * 0.8f, light}, {radius * 0.95f, light * 1.3f}, {radius, 0}}, colour);
+Model MakeDisc(float radius, float light, const Vec3& color) {
+  return MakeSpot({{0, light * 0.7f}, {radius * 0.8f, light}, {radius * 0.95f, light * 1.3f}, {radius, 0}}, color);
 }
-Model MakeGlow(float radius, float light, const Vec3& colour) {
+Model MakeGlow(float radius, float light, const Vec3& color) {
   return MakeSpot({{0, light},
                    {radius * 0.08f, light * 0.7f},
                    {radius * 0.2f, light * 0.35f},
                    {radius * 0.45f, light * 0.12f},
                    {radius, 0}},
-                  colour);
+                  color);
 }
-Model MakeRing(float radius, float width, float light, const Vec3& colour) {
-  return MakeSpot({{radius - width, 0}, {radius, light}, {radius + width / 2, 0}}, colour, 72);
+Model MakeRing(float radius, float width, float light, const Vec3& color) {
+  return MakeSpot({{radius - width, 0}, {radius, light}, {radius + width / 2, 0}}, color, 72);
 }
 
 /// Thin beams that cross in the middle.
-Model MakeStar(int beams, float length, float width, float light, const Vec3& colour) {
+Model MakeStar(int beams, float length, float width, float light, const Vec3& color) {
   MeshBuilder star(0);
   for (int i = 0; i < beams; ++i) {
     const float angle = std::numbers::pi_v<float> * (float(i) + 0.2f) / float(beams);
@@ -61,7 +61,7 @@ Model MakeStar(int beams, float length, float width, float light, const Vec3& co
     }
   }
   star.MapColor([&](const MeshVertex& vertex) -> Vec4 {
-    return {colour.x, colour.y, colour.z, title::Length(vertex.position) > 2 * width ? 0 : light};
+    return {color.x, color.y, color.z, title::Length(vertex.position) > 2 * width ? 0 : light};
   });
   return {{}, {MakeLight()}, {star.Finish()}};
 }

@@ -7,8 +7,7 @@ namespace sample {
 
 Painting PaintLogo();
 Painting PaintCutLogo();
-/// Another word, in smaller letters of the same kind.
-/// At a part of its full size.
+/// Another word in letters of the same kind, at a part of their full size.
 Painting PaintWord(std::string_view word, float size = 1);
 float WordWidth(std::string_view word);
 float WordHeight();

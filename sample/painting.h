@@ -22,9 +22,6 @@ using Light = Vector3;
 constexpr Light kWhite{50, 50, 50};  ///< as bright as the screen can be
 
 inline float Dot(const Vector3& a, const Vector3& b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
-inline Vector3 Cross(const Vector3& a, const Vector3& b) {
-  return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
-}
 inline Vector3 Normalized(const Vector3& v) { return v * (1 / std::sqrt(Dot(v, v))); }
 
 template <class T>

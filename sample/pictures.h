@@ -6,7 +6,7 @@
 
 namespace sample {
 
-constexpr int kScoreBank = 2, kShowBank = 4, kFontBank = 7, kNameEntryBank = 8, kDemoBank = 9, kTitleBank = 10;
+constexpr int kScoreBank = 2, kShowBank = 4, kNameEntryBank = 8, kDemoBank = 9, kTitleBank = 10;
 
 /// The number of a picture that our own layouts show, in a bank that is loaded then. It is painted once, whatever asks
 /// for it by this name.

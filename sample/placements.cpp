@@ -31,7 +31,7 @@ const Motions kWays{
     {kOvertakesOnRight,
      {.frames = 300, .bend = {35, 12, -190}, .end = {60, 150, -700}, .turn = {25, -15, 0}, .tilt = {0, 0, 35}}},
     {kWatches, {.frames = 200, .tilt = {16, 0, 0}}},
-    {kSweeps, {.frames = 420, .turn = {0, 0, 0}, .tilt = {14, 75, 0}}},
+    {kSweeps, {.frames = 420, .tilt = {14, 75, 0}}},
     {kWeavesFromLeft, {.frames = 560, .bend = {-120, 45, -250}, .end = {150, 120, -760}, .tilt = {0, -10, -45}}},
     {kWeavesFromRight, {.frames = 560, .bend = {120, 45, -250}, .end = {-150, 120, -760}, .tilt = {0, 10, 45}}},
     {kDives, {.frames = 250, .bend = {0, -130, -190}, .end = {0, -130, -600}, .turn = {12, 0, 0}, .tilt = {-25, 0, 0}}},

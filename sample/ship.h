@@ -58,9 +58,9 @@ class Ship {
     float z, deck, halfWidth;
     float keel, keelHalfWidth;
   };
-  void AddHull(const std::vector<Section>& sections, const Vec4& color, const Vec4& deckColor, float middle = 0) {
-    const auto side = [middle](const Section& at, float x) -> std::array<Vec3, 2> {
-      return {{{middle + x * at.halfWidth, at.deck, at.z}, {middle + x * at.keelHalfWidth, at.keel, at.z}}};
+  void AddHull(const std::vector<Section>& sections, const Vec4& color, const Vec4& deckColor) {
+    const auto side = [](const Section& at, float x) -> std::array<Vec3, 2> {
+      return {{{x * at.halfWidth, at.deck, at.z}, {x * at.keelHalfWidth, at.keel, at.z}}};
     };
     for (size_t i = 1; i < sections.size(); ++i) {
       const Section &front = sections[i - 1], &rear = sections[i];

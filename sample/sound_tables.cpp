@@ -6,7 +6,6 @@
 
 #include "sample/sample.h"
 #include "sample/tables.h"
-#include "title/engine/sound/sound.h"
 #include "title/engine/sound/sound_rows.h"
 
 namespace sample {
@@ -37,14 +36,6 @@ std::string AddSoundBank(int slot, std::string_view name) {
 
 std::string AddSoundNames() { return AddFileName("sound/names.bin"); }
 
-void AddSpeakerGains(uint32_t sound, float front, float rear) {
-  constexpr uint32_t kNoSound = 0x1FFFF;
-  static const auto rows = MakeTable<title::SpeakerRow>(title::kSpeakerRows, {kNoSound, 1, 1, 0});
-  const auto row = std::ranges::find(rows, kNoSound, [](const title::SpeakerRow& r) { return +r.sound; });
-  if (row == rows.end()) throw std::length_error("the title has no room for the gains of another sound");
-  *row = {sound, front, rear, 0};
-}
-
 std::string AddMusic(int number, std::string_view fileName, float seconds) {
   const title::MusicRow name = AddText(fileName);
   static const auto rows = MakeTable<title::MusicRow>(title::kMusicFiles, name);
@@ -53,7 +44,7 @@ std::string AddMusic(int number, std::string_view fileName, float seconds) {
   return kMusicFolder + std::string(fileName);
 }
 
-int AddSpokenLine(int32_t code, float seconds, bool isMono) {
+void AddSpokenLine(int32_t code, float seconds, bool isMono) {
   static const auto codes = [] {
     const auto table = MakeTable<guest::s32>(title::kSpokenLines, 0);
     for (int i = 0; i < title::kSpokenLines; ++i) table[size_t(i)] = 'Z' << 24 | i / 100 << 16 | '0' << 8 | i % 100;
@@ -63,10 +54,7 @@ int AddSpokenLine(int32_t code, float seconds, bool isMono) {
   if (entries == title::kSpokenLines) throw std::length_error("the title has no room for another spoken line");
   codes[size_t(entries)] = code;
   CueRows()[size_t(title::kMusicFiles + entries)] = {isMono ? 1 : 2, seconds};
-  return entries++;
-}
-int AddSpokenLine(const char* name, float seconds, bool isMono) {
-  return AddSpokenLine(title::SndCueCodeParse(name), seconds, isMono);
+  ++entries;
 }
 
 std::string SpeechBankPath() { return std::string(kMusicFolder) + "speech.pk"; }

@@ -6,6 +6,6 @@
 namespace sample {
 
 using title::kArchipelagoStage, title::kStormStage, title::kCanyonStage, title::kFortressStage, title::kAscentStage,
-    title::kCreditsStage, title::kLessonStage;
+    title::kFinalStage, title::kCreditsStage, title::kLessonStage;
 
 }  // namespace sample

@@ -122,36 +122,19 @@ void Storage::Draw() {
 Storage::State Storage::StepState() {
   switch (state_) {
     case State::ChooseDevice:
-      if (!ProfileIsSignedIn(request_.user)) return Fail(Failure::NotSignedIn);
-      if (!files_.ShowDeviceSelector(choosesAgain_)) return state_;
-      choosesAgain_ = true;
-      return State::DeviceShown;
+      return StartDeviceChoice();
     case State::DeviceShown:
       return files_.IsChoosing() ? state_ : EndDeviceChoice();
-    case State::AskWithoutDevice: {
-      const int32_t text = Is(Kind::ChooseDevice) ? kNoDeviceChosen
-                           : Is(Kind::Save)       ? kSaveWithoutDevice
-                           : request_.offersNew   ? kNothingToLoadWithoutDevice
-                                                  : kLoadWithoutDevice;
-      const auto goesOn = Ask(text, 1);
-      return !goesOn ? state_ : *goesOn ? State::End : State::ChooseDevice;
-    }
+    case State::AskWithoutDevice:
+      return AskWithoutDevice();
     case State::Search:
-      if (!ProfileIsSignedIn(request_.user)) return Fail(Failure::NotSignedIn);
-      return files_.EnumStart() ? State::Searching : Fail(Failure::NoDevice);
+      return StartSearch();
     case State::Searching:
       return files_.EnumStep(kFileName) ? Decide() : state_;
-    case State::AskOverwrite: {
-      const auto overwrites = Ask(kOverwrite, 1);
-      return !overwrites ? state_ : *overwrites ? ShowBusy(State::Write) : State::End;
-    }
-    case State::AskNew: {
-      const auto creates = Ask(kCreate, 0);
-      if (!creates) return state_;
-      if (!*creates) return State::ChooseDevice;
-      closesAtOnce_ = false;
-      return ShowBusy(State::Write);
-    }
+    case State::AskOverwrite:
+      return AskOverwrite();
+    case State::AskNew:
+      return AskNew();
     case State::Read:
       return StartReading();
     case State::Reading:
@@ -160,28 +143,41 @@ Storage::State Storage::StepState() {
       return StartWriting();
     case State::Writing:
       return FinishWriting();
-    case State::TellFailure: {
-      if (!TellFailure()) return state_;
-      busy_.Close();
-      closesAtOnce_ = !Is(Kind::Save);
-      const Failure failure = std::exchange(failure_, Failure::None);
-      const bool triesAgain =
-          failure == Failure::NoDevice || failure == Failure::NotFound || failure == Failure::NoSpace;
-      return triesAgain ? State::ChooseDevice : State::End;
-    }
+    case State::TellFailure:
+      return TellFailure() ? GoOnAfterFailure() : state_;
     case State::End:
-      if (busy_.IsOpen() && !closesAtOnce_ && console::GetTickCount() - busySince_ < kShortestSave) return state_;
-      busy_.Close();
-      return State::Ended;
+      return End();
     case State::Ended:
       break;
   }
   return state_;
 }
 
+Storage::State Storage::StartDeviceChoice() {
+  if (!ProfileIsSignedIn(request_.user)) return Fail(Failure::NotSignedIn);
+  if (!files_.ShowDeviceSelector(choosesAgain_)) return state_;
+  choosesAgain_ = true;
+  return State::DeviceShown;
+}
+
 Storage::State Storage::EndDeviceChoice() {
   if (files_.device == console::kNoDevice) return State::AskWithoutDevice;
   return Is(Kind::ChooseDevice) ? State::End : State::Search;
+}
+
+Storage::State Storage::AskWithoutDevice() {
+  const int32_t text = Is(Kind::ChooseDevice) ? kNoDeviceChosen
+                       : Is(Kind::Save)       ? kSaveWithoutDevice
+                       : request_.offersNew   ? kNothingToLoadWithoutDevice
+                                              : kLoadWithoutDevice;
+  const auto goesOn = Ask(text, 1);
+  if (!goesOn) return state_;
+  return *goesOn ? State::End : State::ChooseDevice;
+}
+
+Storage::State Storage::StartSearch() {
+  if (!ProfileIsSignedIn(request_.user)) return Fail(Failure::NotSignedIn);
+  return files_.EnumStart() ? State::Searching : Fail(Failure::NoDevice);
 }
 
 Storage::State Storage::Decide() {
@@ -195,6 +191,20 @@ Storage::State Storage::Decide() {
 }
 
 bool Storage::IsOwnWork() { return save_ && files_.ReadChecksum(*files_.GetFound()) == save_; }
+
+Storage::State Storage::AskOverwrite() {
+  const auto overwrites = Ask(kOverwrite, 1);
+  if (!overwrites) return state_;
+  return *overwrites ? ShowBusy(State::Write) : State::End;
+}
+
+Storage::State Storage::AskNew() {
+  const auto creates = Ask(kCreate, 0);
+  if (!creates) return state_;
+  if (!*creates) return State::ChooseDevice;
+  closesAtOnce_ = false;
+  return ShowBusy(State::Write);
+}
 
 Storage::State Storage::ShowBusy(State next) {
   if (files_.device == console::kNoDevice) return Fail(Failure::NoDevice);
@@ -247,6 +257,12 @@ Storage::State Storage::FinishWriting() {
   return State::End;
 }
 
+Storage::State Storage::End() {
+  if (busy_.IsOpen() && !closesAtOnce_ && console::GetTickCount() - busySince_ < kShortestSave) return state_;
+  busy_.Close();
+  return State::Ended;
+}
+
 Storage::State Storage::Fail(Failure failure) {
   failure_ = failure;
   return State::TellFailure;
@@ -255,6 +271,14 @@ Storage::State Storage::Fail(Failure failure) {
 Storage::State Storage::FailTransfer(uint32_t error) {
   if (!files_.HasDevice()) return Fail(Failure::NoDevice);
   return Fail(error == console::kErrorFileCorrupt ? Failure::Damaged : Failure::ReadOrWrite);
+}
+
+Storage::State Storage::GoOnAfterFailure() {
+  busy_.Close();
+  closesAtOnce_ = !Is(Kind::Save);
+  const Failure failure = std::exchange(failure_, Failure::None);
+  const bool triesAgain = failure == Failure::NoDevice || failure == Failure::NotFound || failure == Failure::NoSpace;
+  return triesAgain ? State::ChooseDevice : State::End;
 }
 
 std::optional<bool> Storage::Ask(int32_t text, int focus) {

@@ -56,16 +56,25 @@ class Storage : public Screen {
   bool StepClosing() override;
   void Draw() override;
 
+  // Steps. Each returns the state that follows.
+
   State StepState();
+  State StartDeviceChoice();
+  State EndDeviceChoice();
+  State AskWithoutDevice();
+  State StartSearch();
   State Decide();
-  /// Whether the title may replace the save that it found without a question.
-  bool IsOwnWork();
+  State AskOverwrite();
+  State AskNew();
   State StartReading();
   State FinishReading();
   State StartWriting();
   State FinishWriting();
-  State EndDeviceChoice();
+  State GoOnAfterFailure();
+  State End();
 
+  /// Whether the title may replace the save that it found without a question.
+  bool IsOwnWork();
   State Fail(Failure failure);
   State FailTransfer(uint32_t error);
   /// Nothing until the player has answered.

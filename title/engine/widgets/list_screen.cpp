@@ -1,5 +1,7 @@
 #include "title/engine/widgets/list_screen.h"
 
+#include <algorithm>
+
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
 
@@ -27,7 +29,7 @@ bool ListScreen::StepOpening() {
   help_.Open();
   caption_.Open();
   rows.last = columns.last = 0;
-  hasDecided_ = false;
+  hasDecided_ = isClosing_ = false;
   return true;
 }
 
@@ -60,6 +62,18 @@ void ListScreen::OnCancel(int) { SndPlayWhilePaused(kSoundCancel); }
 void ListScreen::OnDecide(int) {
   SndPlayWhilePaused(kSoundDecide);
   hasDecided_ = true;
+}
+
+void ListScreen::BeginClosing(std::initializer_list<MenuWidget*> panels) {
+  CloseLabels();
+  for (MenuWidget* panel : panels) {
+    if (!panel->Close()) panel->Destroy();
+  }
+  isClosing_ = true;
+}
+
+bool ListScreen::HasClosed(std::initializer_list<const MenuWidget*> panels) const {
+  return !help_.IsOpen() && !caption_.IsOpen() && std::ranges::all_of(panels, &MenuWidget::IsClosed);
 }
 
 void ListScreen::CloseLabels() {

@@ -7,13 +7,18 @@
 //   }
 //   bool Menu::StepRunning() {
 //     panel_.Update();
-//     if (!isClosing_) {
-//       HandleInput();
-//       SetHelpText(kHelp[rows.cursor]);
-//     }
-//     return panel_.IsClosed() && !LabelsAreOpen();
+//     if (IsClosing()) return HasClosed({&panel_});
+//     HandleInput();
+//     SetHelpText(IsClosing() ? kNoText : kHelp[rows.cursor]);
+//     return false;
+//   }
+//   void Menu::OnDecide(int pad) {
+//     ListScreen::OnDecide(pad);
+//     BeginClosing({&panel_});
 //   }
 #pragma once
+
+#include <initializer_list>
 
 #include "title/engine/widgets/labels.h"
 
@@ -49,14 +54,20 @@ class ListScreen : public Screen {
     help_.content.color = color;
   }
   void SetCaptionText(int32_t id) { caption_.content.text = id; }
-  void CloseLabels();
-  bool LabelsAreOpen() const { return help_.IsOpen() || caption_.IsOpen(); }
+
+  /// Closes the texts around the list, and its panels.
+  void BeginClosing(std::initializer_list<MenuWidget*> panels);
+  bool IsClosing() const { return isClosing_; }
+  /// Whether nothing is left of them.
+  bool HasClosed(std::initializer_list<const MenuWidget*> panels) const;
 
  private:
+  void CloseLabels();
+
   HelpLabel help_;
   CaptionLabel caption_;
   bool hasHelpFrame_ = true;
-  bool hasDecided_ = false;
+  bool hasDecided_ = false, isClosing_ = false;
 };
 
 }  // namespace title

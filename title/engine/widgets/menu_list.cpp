@@ -31,7 +31,6 @@ bool MenuList::ShowRows(std::span<const MenuRow> menu, int panel, float rowGap, 
   list_.Open(panel);
   SpriteAnimCreateWithAnim(badge_, kBadgeLayout, kBadge, kMenuTextLayer);
   SpriteAnimSetLoop(badge_, true);
-  isClosing_ = false;
   return true;
 }
 
@@ -39,10 +38,10 @@ bool MenuList::StepRunning() {
   heading_.Update();
   list_.Update();
   SpriteAnimUpdate(badge_);
-  if (isClosing_) return !LabelsAreOpen() && heading_.IsClosed() && list_.IsClosed();
+  if (IsClosing()) return HasClosed({&heading_, &list_});
   HandleInput();
-  SetHelpText(isClosing_ ? kNoText : menu_[rows.cursor].help);
-  SetCaptionText(isClosing_ ? kNoText : kButtons);
+  SetHelpText(IsClosing() ? kNoText : menu_[rows.cursor].help);
+  SetCaptionText(IsClosing() ? kNoText : kButtons);
   return false;
 }
 
@@ -61,14 +60,6 @@ void MenuList::OnCancel(int pad) {
 void MenuList::OnDecide(int pad) {
   ListScreen::OnDecide(pad);
   Dismiss();
-}
-
-void MenuList::Dismiss() {
-  CloseLabels();
-  for (MenuWidget* panel : {&heading_, &list_}) {
-    if (!panel->Close()) panel->Destroy();
-  }
-  isClosing_ = true;
 }
 
 void MenuList::Draw() {

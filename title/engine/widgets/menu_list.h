@@ -30,12 +30,11 @@ class MenuList : public ListScreen {
   void OnDecide(int pad) override;
 
  private:
-  void Dismiss();
+  void Dismiss() { BeginClosing({&heading_, &list_}); }
 
   uint32_t headingPicture_;
   float rowGap_ = 0, badgeX_ = 0;
   std::span<const MenuRow> menu_;
-  bool isClosing_ = false;
   MenuWidget heading_, list_;
   Sprite badge_;
 };

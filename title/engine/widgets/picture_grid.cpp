@@ -29,7 +29,6 @@ bool PictureGrid::StepOpening() {
   SpriteAnimSetLoop(newMark_, true);
   SpriteAnimOpen(cursor_, kCursorLayout, kCursor, float(TextLayer()));
   noticeFrames_ = -1;
-  isClosing_ = false;
   return true;
 }
 
@@ -46,7 +45,7 @@ bool PictureGrid::StepRunning() {
   notice_.Update();
   SpriteAnimUpdate(newMark_);
   SpriteAnimUpdate(cursor_);
-  if (isClosing_) return !LabelsAreOpen() && panel_.IsClosed() && notice_.IsClosed();
+  if (IsClosing()) return HasClosed({&panel_, &notice_});
   if (noticeFrames_ < 0) {
     HandleInput();
     return false;
@@ -65,13 +64,9 @@ bool PictureGrid::StepClosing() {
 }
 
 void PictureGrid::Dismiss() {
-  CloseLabels();
-  for (MenuWidget* panel : {&panel_, &notice_}) {
-    if (!panel->Close()) panel->Destroy();
-  }
+  BeginClosing({&panel_, &notice_});
   SpriteAnimClear(newMark_);
   SpriteAnimClear(cursor_);
-  isClosing_ = true;
 }
 
 void PictureGrid::OnCancel(int pad) {

@@ -28,7 +28,7 @@ class PictureGrid : public ListScreen {
   /// Starts its closing.
   virtual void Dismiss();
   /// Whether the player can choose: the menu isn't closing, and there is no notice.
-  bool TakesInput() const { return !isClosing_ && noticeFrames_ < 0; }
+  bool TakesInput() const { return !IsClosing() && noticeFrames_ < 0; }
 
   /// For StepOpening. It stays for some seconds, or until the player confirms it.
   void ShowNotice(int32_t text);
@@ -45,7 +45,6 @@ class PictureGrid : public ListScreen {
   MenuWidget notice_;
   int32_t noticeText_ = kNoText, noticeFrames_ = -1;
   Sprite newMark_, cursor_;
-  bool isClosing_ = false;
 };
 
 /// Centers a text in a panel that has nothing else.

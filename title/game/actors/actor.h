@@ -102,7 +102,7 @@ static_assert(sizeof(ActorUpdateParams) == 284);
 
 /// Models beside the actor's own, each with its place in the world.
 struct ActorExtraModels {
-  Matrix matrixA, matrixB, matrixC;
+  Matrix matrixA, matrixB, matrixC;  ///< in place; turned to the camera about its z axis; facing the camera
   f32 opacity;
   f32 spinAngle;
 };

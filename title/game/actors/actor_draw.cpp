@@ -12,8 +12,17 @@ namespace title {
 namespace {
 
 constexpr int32_t kFacingLevel = 3;
-constexpr float kSecondRotorAngle = 1.5707964f;  // radians
-constexpr int32_t kExtraBank = 0x150000;
+constexpr float kRightAngle = 1.5707964f;
+
+/// Models beside the actor's own: see ActorExtra.
+enum ExtraModel : int32_t {
+  kGlowFromSide = 0x15001D,
+  kGlowFromFront,
+  kRotorHub = 0x150028,
+  kRotorFromSide,
+  kRotorDisc,
+  kRotorGlow,
+};
 
 int32_t ResolveLevel(const Actor& actor, int32_t level) {
   if (level == kActorLevelBySize) level = ActorKindDetailLevel(actor.kind, actor.position).level;
@@ -82,25 +91,35 @@ void ActorDrawNodeList(const ActorModelNode* nodes, const ActorPartSlot* slots, 
 void DrawExtra(const Matrix& place, std::initializer_list<int32_t> models, float opacity) {
   MatrixPushLoad(place);
   MatrixSubmit();
-  for (const int32_t model : models) RenderDrawModelByIdAlpha(kExtraBank + model, true, opacity);
+  for (const int32_t model : models) RenderDrawModelByIdAlpha(model, true, opacity);
   MatrixPop();
 }
 
+void DrawMountGlow(const ActorExtraModels& extra) {
+  DrawExtra(extra.matrixB, {kGlowFromSide}, 1);
+  DrawExtra(extra.matrixA, {kGlowFromFront}, extra.opacity);
+}
+
+void DrawRotor(const ActorExtraModels& extra) {
+  if (extra.opacity == 0) return;
+  Matrix across = extra.matrixB;
+  MatrixApplyRotateY(across, kRightAngle);
+  for (const Matrix& place : {extra.matrixB, across}) DrawExtra(place, {kRotorFromSide}, extra.opacity);
+  DrawExtra(extra.matrixA, {kRotorHub, kRotorDisc}, extra.opacity);
+  DrawExtra(extra.matrixC, {kRotorGlow}, extra.opacity);
+}
+
 void DrawExtraModels(const Actor& actor) {
-  const ActorExtraModels& extra = actor.extra;
-  const ActorExtra kind = ActorKindGetTraits(actor.kind).extra;
-  if (kind == ActorExtra::Beam) {
-    ActorDrawBeamKind27(actor);
-  } else if (kind == ActorExtra::MountGlow) {
-    DrawExtra(extra.matrixB, {0x1D}, 1);
-    DrawExtra(extra.matrixA, {0x1E}, extra.opacity);
-  } else if (kind == ActorExtra::Rotor && extra.opacity != 0) {
-    Matrix secondRotor = extra.matrixB;
-    MatrixApplyRotateY(secondRotor, kSecondRotorAngle);
-    DrawExtra(extra.matrixB, {0x29}, extra.opacity);
-    DrawExtra(secondRotor, {0x29}, extra.opacity);
-    DrawExtra(extra.matrixA, {0x28, 0x2A}, extra.opacity);
-    DrawExtra(extra.matrixC, {0x2B}, extra.opacity);
+  switch (ActorKindGetTraits(actor.kind).extra) {
+    case ActorExtra::MountGlow:
+      return DrawMountGlow(actor.extra);
+    case ActorExtra::Rotor:
+      return DrawRotor(actor.extra);
+    case ActorExtra::Beam:
+      return ActorDrawBeamKind27(actor);
+    case ActorExtra::None:
+    case ActorExtra::ChangingModel:
+      return;
   }
 }
 

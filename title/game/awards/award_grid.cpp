@@ -24,9 +24,7 @@ constexpr int32_t kCondition = 94, kFirstCondition = 96;
 constexpr int32_t kFirstName = 131, kSecretName = 399;
 constexpr int32_t kIsDone = 400, kHasNoProgress = 401;
 constexpr int32_t kHasAll = 779;
-constexpr int kSecrets[] = {6, 20, 29, 34};
-constexpr int kFirstRouteAward = 30, kLastRouteAward = 31;
-constexpr int kAllAwards = 13;  // an award of the console
+constexpr int kSecrets[] = {kStagesAward + 2, kGoodStagesAward + 1, kScoreAward + 3, kEventsAward};
 
 constexpr int kFont = 5, kSmallFont = 4;
 const Constant<const char*> kFirstCell{0x82001800, "n_award_cell"}, kName{0x820017E8, "n_award_name"},
@@ -36,7 +34,7 @@ const Constant<const char*> kFirstCell{0x82001800, "n_award_cell"}, kName{0x8200
 /// Awards for what is reached at once have none.
 bool HasProgress(int award) { return !(awardCounters[award] & 0x80); }
 uint32_t ProgressOf(int award) {
-  if (award == kFirstRouteAward || award == kLastRouteAward) {
+  if (award == kWaysAward || award == kWaysAward + 1) {
     return uint32_t(StageSelectCountUnlocked(ProfileGetStageUnlocks()));
   }
   const OptionsRecord& record = OptGetRecord();
@@ -72,7 +70,7 @@ bool AwardGrid::StepOpening() {
   heading_.Open(kHeadingPanel);
   if (!hasHadNotice_ && AwardIsUnseen() && AwardAllSet()) {
     ShowNotice(kHasAll);
-    ProfileSetAwardBit(kAllAwards);
+    ProfileSetAwardBit(ConsoleAward::AllAwards);
     hasHadNotice_ = true;
   }
   return true;

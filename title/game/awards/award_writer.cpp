@@ -7,6 +7,7 @@
 #include "runtime/console/achievements.h"
 #include "title/engine/input/active_controller.h"
 #include "title/engine/widgets/screen.h"
+#include "title/game/saves/profile.h"
 
 namespace title {
 namespace {
@@ -14,7 +15,7 @@ namespace {
 using console::Achievement;
 using Kind = console::Achievement::Kind;
 
-/// By their bits in a player's mask.
+/// By ConsoleAward.
 constexpr console::AchievementName kAwards[] = {
     {Kind::Achievement, 1, "Flew a roll"},
     {Kind::Achievement, 2, "Used the special mode"},
@@ -32,6 +33,7 @@ constexpr console::AchievementName kAwards[] = {
     {Kind::Extra, 1, "Earned all awards"},
     {Kind::Extra, 3, "Filled the gallery"},
 };
+static_assert(std::size(kAwards) == size_t(ConsoleAward::Gallery) + 1);
 
 constexpr int kControllers = 4;
 /// The awards that a player has, not only the new ones; 0: nothing to tell.

@@ -39,21 +39,23 @@ void Grant(int award, int noticeKind) {
   AwardNoticeShow(noticeKind);
 }
 
-struct Threshold {
-  uint32_t count;
-  int award;
-};
+/// Grants all awards of a kind that it is enough for.
+void GrantReached(uint32_t count, Award first, std::initializer_list<uint32_t> goals) {
+  int award = first;
+  for (const uint32_t goal : goals) {
+    if (count >= goal) AwardGrant(award);
+    ++award;
+  }
+}
 
-/// Counts what happens in normal games, and grants all awards that it is enough for.
-void Count(int counter, std::initializer_list<Threshold> thresholds, uint32_t amount = 1) {
+/// Counts what happens in normal games.
+void Count(int counter, Award first, std::initializer_list<uint32_t> goals, uint32_t amount = 1) {
   if (!ModeIs7Kind0()) return;
   OptionsRecord record = OptGetRecord();
   const uint32_t count = record.counters[counter] + amount;
   record.counters[counter] = count;
   OptSetRecord(record);
-  for (const auto& [enough, award] : thresholds) {
-    if (count >= enough) AwardGrant(award);
-  }
+  GrantReached(count, first, goals);
 }
 
 }  // namespace
@@ -77,29 +79,26 @@ void AwardGrant(int award) {
   if (ModeIs7Kind0() && IsAward(award)) Grant(award, int(awardNotices[award]));
 }
 
-void AwardCounterInc0() { Count(0, {{1, 0}, {3, 1}, {5, 2}, {10, 3}}); }
-void AwardCounterInc1() { Count(1, {{1, 4}, {3, 5}, {5, 6}}); }
-void AwardCounterInc2() { Count(2, {{1, 7}, {5, 8}, {10, 9}}); }
-void AwardCounterInc3() { Count(3, {{2'000, 10}, {5'000, 11}}); }
-void AwardCounterInc4() { Count(4, {{50, 13}, {200, 14}}); }
-void AwardCounterInc5() { Count(5, {{50, 16}, {100, 17}, {200, 18}}); }
-void AwardCounterInc6() { Count(6, {{10, 19}, {20, 20}, {50, 21}}); }
-void AwardCounterInc7() { Count(7, {{1'000, 22}, {3'000, 23}, {5'000, 24}, {10'000, 25}}); }
+void AwardCounterInc0() { Count(0, kGamesAward, {1, 3, 5, 10}); }
+void AwardCounterInc1() { Count(1, kStagesAward, {1, 3, 5}); }
+void AwardCounterInc2() { Count(2, kEndingsAward, {1, 5, 10}); }
+void AwardCounterInc3() { Count(3, kMissilesAward, {2'000, 5'000}); }
+void AwardCounterInc4() { Count(4, kAimedKillsAward, {50, 200}); }
+void AwardCounterInc5() { Count(5, kSpecialModeAward, {50, 100, 200}); }
+void AwardCounterInc6() { Count(6, kGoodStagesAward, {10, 20, 50}); }
+void AwardCounterInc7() { Count(7, kKillsAward, {1'000, 3'000, 5'000, 10'000}); }
 void AwardCounterAdd8(uint32_t length) {
-  if (length >= 2) Count(8, {{1'000, 32}, {3'000, 33}}, length);
+  if (length >= 2) Count(8, kChainsAward, {1'000, 3'000}, length);
 }
-void AwardCounterInc9() { Count(9, {{20, 34}}); }
+void AwardCounterInc9() { Count(9, kEventsAward, {20}); }
 
 void AwardCheckScore(uint32_t score) {
-  constexpr Threshold kScores[] = {{2'000'000, 29}, {1'000'000, 28}, {800'000, 27}, {600'000, 26}};
-  const Threshold* best = std::ranges::find_if(kScores, [=](const Threshold& band) { return score >= band.count; });
-  if (best != std::end(kScores) && ModeIs7Kind0()) Grant(best->award, kNoticeOfScores);
+  constexpr uint32_t kScores[] = {600'000, 800'000, 1'000'000, 2'000'000};
+  const auto reached = std::ranges::upper_bound(kScores, score) - kScores;
+  if (reached > 0 && ModeIs7Kind0()) Grant(kScoreAward + int(reached) - 1, kNoticeOfScores);
 }
 
-void AwardCheckCount(uint32_t count) {
-  if (count >= 4) AwardGrant(30);
-  if (count >= 8) AwardGrant(31);
-}
+void AwardCheckCount(uint32_t count) { GrantReached(count, kWaysAward, {4, 8}); }
 
 void AwardNoticeUpdate() {
   SpriteAnimUpdate(notice);

@@ -15,6 +15,24 @@ void AwardCounterAdd8(uint32_t length);  ///< hits came in a row
 void AwardCounterInc9();                 ///< an event was reached
 void AwardCheckCount(uint32_t count);    ///< things were collected
 
+/// The first award of each kind. Those that take more of the same follow it.
+enum Award : int {
+  kGamesAward = 0,
+  kStagesAward = 4,  ///< AwardCounterInc1 counts towards them
+  kEndingsAward = 7,
+  kMissilesAward = 10,
+  kBestEndingAward = 12,
+  kAimedKillsAward = 13,
+  kFleeingTargetAward = 15,
+  kSpecialModeAward = 16,
+  kGoodStagesAward = 19,
+  kKillsAward = 22,
+  kScoreAward = 26,
+  kWaysAward = 30,  ///< stages that were found where the way forks
+  kChainsAward = 32,
+  kEventsAward = 34,
+};
+
 constexpr int kAnyAward = -1;
 bool AwardIsSet(int award);
 /// Whether the player hasn't looked at it yet.

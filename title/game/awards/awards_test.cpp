@@ -1,5 +1,7 @@
 #include "title/game/awards/awards.h"
 
+#include <gmock/gmock.h>
+
 #include "title/game/awards/awards_menu.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/flow/sample_title_test_util.h"
@@ -12,7 +14,6 @@ namespace {
 
 constexpr SDL_Scancode kUp = SDL_SCANCODE_UP, kDown = SDL_SCANCODE_DOWN, kLeft = SDL_SCANCODE_LEFT,
                        kRight = SDL_SCANCODE_RIGHT, kRestore = SDL_SCANCODE_W;
-constexpr int kIslands = 4;  // the award for the first stage
 
 class Awards : public SampleTitle {
  protected:
@@ -58,11 +59,11 @@ TEST_F(Awards, TheFirstGameOverBringsFiveCredits) {
   RunFrames(240);  // the notice of the first stage goes
   LoseLastAircraft();
   const Picture before = Look();
-  ASSERT_TRUE(RunUntil([] { return AwardIsSet(0); }));
+  ASSERT_TRUE(RunUntil([] { return AwardIsSet(kGamesAward); }));
   RunFrames(30);
   const auto notice = [](const Picture& picture) { return picture.Count(1000, 30, 1260, 90, IsBright); };
   EXPECT_GT(notice(Look()), notice(before) + 400);
-  EXPECT_EQ(Earned(), (std::vector{0, kIslands}));
+  EXPECT_EQ(Earned(), (std::vector<int>{kGamesAward, kStagesAward}));
 
   ASSERT_TRUE(PressUntil({kConfirm}, ModeScreenIsOpen));
   Choose({});
@@ -84,23 +85,25 @@ TEST_F(Awards, AreGrantedAtTheirCounts) {
   const struct {
     void (*happens)();
     int times;
-    std::vector<int> earned;
+    std::vector<int> earned;  ///< beside those before
   } cases[] = {
-      {AwardCounterInc0, 9, {0, 1, 2}},
-      {AwardCounterInc0, 1, {0, 1, 2, 3}},
-      {AwardCounterInc4, 49, {0, 1, 2, 3}},
-      {AwardCounterInc4, 1, {0, 1, 2, 3, 13}},
-      {[] { AwardCounterAdd8(1); }, 3000, {0, 1, 2, 3, 13}},
-      {[] { AwardCounterAdd8(1000); }, 1, {0, 1, 2, 3, 13, 32}},
-      {[] { AwardCheckScore(599'999); }, 1, {0, 1, 2, 3, 13, 32}},
-      {[] { AwardCheckScore(2'500'000); }, 1, {0, 1, 2, 3, 13, 29, 32}},
-      {[] { AwardCheckCount(8); }, 1, {0, 1, 2, 3, 13, 29, 30, 31, 32}},
-      {[] { AwardGrant(35), AwardGrant(-1), AwardGrant(34); }, 1, {0, 1, 2, 3, 13, 29, 30, 31, 32, 34}},
+      {AwardCounterInc0, 9, {kGamesAward, kGamesAward + 1, kGamesAward + 2}},
+      {AwardCounterInc0, 1, {kGamesAward + 3}},
+      {AwardCounterInc4, 49, {}},
+      {AwardCounterInc4, 1, {kAimedKillsAward}},
+      {[] { AwardCounterAdd8(1); }, 3000, {}},
+      {[] { AwardCounterAdd8(1000); }, 1, {kChainsAward}},
+      {[] { AwardCheckScore(599'999); }, 1, {}},
+      {[] { AwardCheckScore(2'500'000); }, 1, {kScoreAward + 3}},
+      {[] { AwardCheckCount(8); }, 1, {kWaysAward, kWaysAward + 1}},
+      {[] { AwardGrant(35), AwardGrant(-1), AwardGrant(kEventsAward); }, 1, {kEventsAward}},
   };
+  std::vector<int> earned;
   for (const auto& each : cases) {
     SCOPED_TRACE(&each - cases);
     for (int i = 0; i < each.times; ++i) each.happens();
-    EXPECT_EQ(Earned(), each.earned);
+    earned.insert(earned.end(), each.earned.begin(), each.earned.end());
+    EXPECT_THAT(Earned(), testing::UnorderedElementsAreArray(earned));
   }
 }
 

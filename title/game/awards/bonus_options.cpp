@@ -3,10 +3,9 @@
 #include <algorithm>
 
 #include "title/engine/input/pad.h"
-#include "title/engine/math/color.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/text/strings.h"
-#include "title/engine/text/text.h"
+#include "title/engine/widgets/value_rows.h"
 #include "title/game/awards/awards.h"
 #include "title/game/saves/options_record.h"
 
@@ -22,15 +21,14 @@ struct {
 };
 /// These values make the game harder.
 constexpr int32_t kWarnings[] = {174, 177, 180, 186, 191, 195};
-constexpr uint32_t kWarningColor = 0xFFFF7607, kDefaultColor = 0x66FF00;
+constexpr uint32_t kWarningColor = 0xFFFF7607;
 constexpr int32_t kButtons = 9, kRestoresDefaults = 778;
 
 constexpr int kPanel = 24;
 constexpr uint32_t kHeading = 0x20328;
 constexpr int kFont = 4, kHighlight = 1;
 constexpr uint32_t kDarkness = 0xC0000000;
-const Constant<float> kRowGap{0x82000F34, 2}, kDarknessLayer{0x8200179C, 14};
-const Constant<const char*> kNames{0x8200137C, "n_text_lt"}, kValues{0x820013B0, "n_text_rb"};
+const Constant<float> kDarknessLayer{0x8200179C, 14};
 
 }  // namespace
 
@@ -49,7 +47,7 @@ bool BonusOptions::StepOpening() {
     panel->Init();
     panel->Open(kind);
   }
-  hasChanged_ = isClosing_ = false;
+  hasChanged_ = false;
   return true;
 }
 
@@ -65,7 +63,7 @@ bool BonusOptions::StepRunning() {
     question_.Show(nullptr);
     return false;
   }
-  if (isClosing_) return !LabelsAreOpen() && heading_.IsClosed() && panel_.IsClosed();
+  if (IsClosing()) return HasClosed({&heading_, &panel_});
   if (PadFindButton(kPadY) >= 0) {
     question_.Ask(StrGetById(kRestoresDefaults), LabeledScreen::kNo);
     question_.Open();
@@ -111,12 +109,8 @@ bool BonusOptions::OnColumn(int direction) {
 
 void BonusOptions::OnDecide(int pad) {
   ListScreen::OnDecide(pad);
-  CloseLabels();
-  for (MenuWidget* panel : {&heading_, &panel_}) {
-    if (!panel->Close()) panel->Destroy();
-  }
+  BeginClosing({&heading_, &panel_});
   arrows_.Clear();
-  isClosing_ = true;
 }
 
 void BonusOptions::Draw() {
@@ -125,26 +119,12 @@ void BonusOptions::Draw() {
   arrows_.Draw();
   if (question_.IsRunning()) Draw2DFullScreen(kDarkness, kDarknessLayer);
   DrawMenuHeading(heading_, kHeading);
-  const SpriteNode* names = panel_.FindNode(kNames);
-  const SpriteNode* values = panel_.FindNode(kValues);
-  if (!panel_.IsOpen() || !names || !values) return;
-  TextSelectFont(kFont);
-  TextSetLayer(kMenuTextLayer);
-  const float height = TextGetLineHeight() + kRowGap;
-  const uint32_t color = WhiteWithAlpha(names->alpha);
-  for (int32_t row = 0; row < kBonusOptionCount; ++row) {
-    const float y = names->y + height * float(row);
-    TextSetColor(color);
-    TextSetPosition(names->x, y);
+  ValueRows list(panel_, kFont);
+  for (int32_t row = 0; list.AreShown() && row < kBonusOptionCount; ++row) {
+    list.Begin(float(row));
     TextPrintById(kRows[row].name);
-
-    const int32_t value = kRows[row].name + 1 + values_[row];
-    if (values_[row] == int32_t(bonusDefaults[row])) TextSetColor((color & 0xFF000000) | kDefaultColor);
-    TextSetPosition(values->x, y);
-    TextPrintById(value, "\x03");
-    if (row != rows.cursor) continue;
-    panel_.PlaceHighlight(kMenuTextLayer, kHighlight, y);
-    arrows_.PlaceArrowsForText(SpriteGroup::kEndsThere, kMenuTextLayer, StrGetById(value), values->x, y);
+    list.PrintValue(kRows[row].name + 1 + values_[row], values_[row] == int32_t(bonusDefaults[row]));
+    if (row == rows.cursor) list.Mark(kHighlight, arrows_);
   }
 }
 

@@ -29,7 +29,7 @@ class BonusOptions : public ListScreen {
   void ShowArrows() { arrows_.SetArrows(columns.cursor > 0, columns.cursor < columns.last); }
 
   std::array<int32_t, kBonusOptionCount> values_{}, lastValues_{};
-  bool hasChanged_ = false, isClosing_ = false;
+  bool hasChanged_ = false;
   MenuWidget heading_, panel_;
   SpriteGroup arrows_;
   LabeledScreen question_;

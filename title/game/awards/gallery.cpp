@@ -15,7 +15,6 @@ constexpr int kItems[kRows][kColumns] = {{0, 1, 2, 3, 4, 5, 6, 7, 8, 18},
 constexpr PictureGrid::Cells kCells{"n_item_cell", {86, 86}};
 
 constexpr int32_t kHelp = 218, kButtons = 5, kFirstTitle = 406, kHasAll = 781;
-constexpr int kAllItems = 14;  // an award of the console
 
 class Gallery : public PictureGrid {
  public:
@@ -28,7 +27,7 @@ class Gallery : public PictureGrid {
     columns = {.last = kColumns - 1, .wraps = true};
     if (const PlayRecord& record = OptGetBlock308(); UnlockIsNew(record) && UnlockAllSet(record)) {
       ShowNotice(kHasAll);
-      ProfileSetAwardBit(kAllItems);
+      ProfileSetAwardBit(ConsoleAward::Gallery);
     }
     return true;
   }

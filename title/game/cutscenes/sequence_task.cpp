@@ -27,7 +27,6 @@ constexpr uint32_t kTag = TaskTag("RCPO");
 constexpr ScreenBanks kBanks{.images = 12, .sprites = 10};
 
 constexpr int32_t kMusic = 21, kOtherMusic = 20, kMusicFade = 210;
-constexpr int kAward = 12;  ///< for those who watch it to its end
 
 constexpr uint32_t kEndLayout = 0xA0000, kBlack = 0xFF000000, kWhite = 0xFFFFFFFF;
 constexpr int32_t kEndFrames = 60, kFadeFrames = 10;
@@ -108,7 +107,7 @@ void SequenceTaskUpdate(SequenceWork* work) {
         work->phase = SequenceWork::kEnded;
       } else if (ShowEnd(*work)) {
         work->framesLeft = kEndFrames;
-        ProfileSetAwardBit(kAward);
+        ProfileSetAwardBit(ConsoleAward::Credits);
         Task39RequestStop();
         work->phase = SequenceWork::kEnds;
       }

@@ -48,26 +48,24 @@ void PlayerHudGaugePrompt(PlayerRecord& player, HudElement& element) {
   enum State : int32_t {
     kSetUp,
     kEmpty,
-    kIsFilling,
-    kIsFull,
-    kOpens,
+    kFilling,
+    kFilled,
+    kOpening,
     kOpen,
-    kIsReady,
-    kStart,
-    kIsStarting,
-    kRun,
-    kIsRunning,
-    kClose,
-    kIsClosing
+    kWaiting,
+    kStarting,
+    kStarted,
+    kRunning,
+    kOver,
+    kClosing,
   };
   const bool isFull = player.gauge >= 1, isSpecial = player.flags & kPlayerSpecialMode;
-  const auto close = [&] {
-    Play(element, kCloses, false);
-    element.state = kIsClosing;
+  const auto play = [&element](const SpriteSegment& segment, bool loops, State next) {
+    Play(element, segment, loops);
+    element.state = next;
   };
-  const auto start = [&] {
-    Play(element, kStarts, false);
-    element.state = kIsStarting;
+  const auto goOnAfterSprite = [&element](State next) {
+    if (SpriteAnimIsFinished(element.sprite)) element.state = next;
   };
   switch (element.state) {
     case kSetUp:
@@ -76,51 +74,46 @@ void PlayerHudGaugePrompt(PlayerRecord& player, HudElement& element) {
       [[fallthrough]];
     case kEmpty:
       player.gaugePanelScale = 1;
-      Play(element, kFills, true);
+      play(kFills, true, kFilling);
       [[fallthrough]];
-    case kIsFilling:
-      element.state = isFull || isSpecial ? kIsFull : kIsFilling;
+    case kFilling:
+      if (isFull || isSpecial) element.state = kFilled;
       break;
-    case kIsFull:
-      Play(element, kFull, false);
+    case kFilled:
       SndPlay(kSoundComplete);
-      element.state = kOpens;
+      play(kFull, false, kOpening);
       break;
-    case kOpens:
+    case kOpening:
       player.gaugePanelScale = 1 + (kOpenScale - 1) * Opening(element, kFullStart);
-      if (SpriteAnimIsFinished(element.sprite)) element.state = kOpen;
+      goOnAfterSprite(kOpen);
       break;
     case kOpen:
       player.gaugePanelScale = kOpenScale;
-      Play(element, kReady, true);
-      element.state = kIsReady;
+      play(kReady, true, kWaiting);
       break;
-    case kIsReady:
+    case kWaiting:
       if (isSpecial) {
-        start();
+        play(kStarts, false, kStarting);
       } else if (!isFull) {
-        element.state = kClose;
+        element.state = kOver;
       }
       break;
-    case kStart:
-      start();
+    case kStarting:
+      goOnAfterSprite(kStarted);
       break;
-    case kIsStarting:
-      if (SpriteAnimIsFinished(element.sprite)) element.state = kRun;
+    case kStarted:
+      play(kRuns, true, kRunning);
       break;
-    case kRun:
-      Play(element, kRuns, true);
-      element.state = kIsRunning;
+    case kRunning:
+      if (isSpecial) break;
+      [[fallthrough]];
+    case kOver:
+      play(kCloses, false, kClosing);
       break;
-    case kIsRunning:
-      if (!isSpecial) close();
-      break;
-    case kClose:
-      close();
-      break;
-    case kIsClosing:
+    case kClosing:
       player.gaugePanelScale = kOpenScale - (kOpenScale - 1) * Opening(element, kCloseStart);
-      if (SpriteAnimIsFinished(element.sprite) || isFull) element.state = kEmpty;
+      goOnAfterSprite(kEmpty);
+      if (isFull) element.state = kEmpty;
       break;
   }
 }

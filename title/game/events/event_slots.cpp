@@ -25,12 +25,12 @@ namespace {
 
 constexpr int32_t kEnd = -1, kNone = -1;
 constexpr int kEventLimit = 8;
+/// By EventKind.
 constexpr UniquePtr<Task8Slot> (*kKinds[])() = {nullptr,           Task8Set1Register, Task8Set2Register,
                                                 Task8Set3Register, Task8Set6Register, Task8Set4Register,
                                                 Task8Set7Register, Task8Set5Register, Task8Set8Register};
 
 constexpr uint32_t kPointsWon = 30'000, kPointsWonBest = 50'000;
-constexpr int kEventAward = 8;
 
 constexpr int32_t kMostCounted = 127;  ///< that a partner is told
 
@@ -207,14 +207,12 @@ bool Task8AnySlotStateOver9() {
 }
 
 uint32_t StageFlagsOf(int32_t stage) {
-  const StageSteps& stages = StageRecGetStageFlags();
-  const int count = std::min<int>(stages.restart + 1, std::size(stages.steps));
-  const auto* const end = stages.steps + std::max(count, 0);
-  const auto* const step = std::find_if(stages.steps, end, [=](const auto& one) { return one.stage == stage; });
-  return step != end ? +step->flags : 0;
+  const auto steps = StageRecGetStageFlags().Reached();
+  const auto step = std::ranges::find(steps, stage, &StageSteps::Step::stage);
+  return step != steps.end() ? +step->flags : 0;
 }
 bool Task8StageEventFlag(int32_t stage) {
-  return StageFlagsOf(stage == kThisStage ? GameStateGetStage() : stage) & kStageStepCleared;
+  return StageFlagsOf(stage == kThisStage ? GameStateGetStage() : stage) & kStageStepEventOver;
 }
 
 bool Task8ProgressGateOpen() { return ModeScreenGetKind() == kStageSelect || OptIsByte13Eq1(); }
@@ -232,7 +230,7 @@ void Task8Slot::SetResult(EventGrade result) {
   const bool isBest = result == EventGrade::WonBest;
   ScoreAddPoints(kCurrentPlayer, isBest ? kPointsWonBest : kPointsWon);
   StageRecSetStepFlag20(isBest);
-  if (ModeIs7Kind0()) ProfileSetAwardBit(kEventAward);
+  if (ModeIs7Kind0()) ProfileSetAwardBit(ConsoleAward::Event);
 }
 
 EventStatus Task8Slot::GetPartners() const {

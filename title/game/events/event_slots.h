@@ -23,6 +23,17 @@ struct Task8CueEntry {
 };
 static_assert(sizeof(Task8CueEntry) == 8);
 
+enum EventKind : int32_t {
+  kPursuitEvent = 1,  ///< a target to pursue, in two waves
+  kFleeingEvent,      ///< one that flees
+  kPassingEvent,      ///< one that passes by
+  kEscortEvent,       ///< three to pursue, in two waves
+  kOtherPassingEvent,
+  kCountEvent,        ///< many to be counted
+  kHazardEvent,       ///< beams that must not touch the player
+  kSortedCountEvent,  ///< some to be counted, before they destroy others
+};
+
 enum class EventRun { Pending, Active, Finished };
 
 /// The phase of an event. Kinds have others between these.
@@ -39,11 +50,11 @@ enum class EventGrade : int32_t { None, Lost, Won, WonBest };
 
 /// What the machines of two players tell each other of their events.
 struct EventStatus {
-  int32_t kind = 0;  ///< 0: no event takes place
+  int32_t kind = 0;  ///< EventKind; 0: no event takes place
   bool isShown = false;
   EventGrade grade = EventGrade::None;
-  bool isMissed = false;  ///< kind 1: the target has escaped; kind 7: a beam has touched the player
-  int32_t count = 0;      ///< kinds 6 and 8: what the player has destroyed, up to 127
+  bool isMissed = false;  ///< kPursuitEvent: the target has escaped; kHazardEvent: a beam has touched the player
+  int32_t count = 0;      ///< where targets are counted: what the player has destroyed, up to 127
   int32_t clock = 0;      ///< frames
 };
 /// For the console's network: what the partner's machine tells.
@@ -120,14 +131,14 @@ bool Task8ProgressGateOpen();
 void Task8Set6TimerDraw(const Task8Slot& event, float& fade, float seconds);
 void EventCountDraw(const Task8Slot& event, float& fade, int32_t count, int32_t goal);
 
-// The events, by their kinds.
-UniquePtr<Task8Slot> Task8Set1Register();  ///< 1: a target to pursue, in two waves
-UniquePtr<Task8Slot> Task8Set2Register();  ///< 2: one that flees
-UniquePtr<Task8Slot> Task8Set3Register();  ///< 3: one that passes by
-UniquePtr<Task8Slot> Task8Set6Register();  ///< 4: three to pursue, in two waves
-UniquePtr<Task8Slot> Task8Set4Register();  ///< 5: another one that passes by
-UniquePtr<Task8Slot> Task8Set7Register();  ///< 6: many to be counted
-UniquePtr<Task8Slot> Task8Set5Register();  ///< 7: beams that must not touch the player
-UniquePtr<Task8Slot> Task8Set8Register();  ///< 8: some to be counted, before they destroy others
+// The events, in the order of EventKind.
+UniquePtr<Task8Slot> Task8Set1Register();
+UniquePtr<Task8Slot> Task8Set2Register();
+UniquePtr<Task8Slot> Task8Set3Register();
+UniquePtr<Task8Slot> Task8Set6Register();
+UniquePtr<Task8Slot> Task8Set4Register();
+UniquePtr<Task8Slot> Task8Set7Register();
+UniquePtr<Task8Slot> Task8Set5Register();
+UniquePtr<Task8Slot> Task8Set8Register();
 
 }  // namespace title

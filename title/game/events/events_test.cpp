@@ -19,8 +19,6 @@
 namespace title {
 namespace {
 
-constexpr int32_t kCourierEvent = 0x20000, kCountEvent = 0x60000;
-
 class EventsTest : public SampleTitle {
  protected:
   void SetUp() override {
@@ -37,7 +35,7 @@ class EventsTest : public SampleTitle {
 
 TEST_F(EventsTest, AreWonByDestroyingTheirTarget) {
   ASSERT_TRUE(RunUntil(Task8AnySlotStateOver9));
-  EXPECT_EQ(StepFlags() & (kStageStepReached | kStageStepCleared), kStageStepReached);
+  EXPECT_EQ(StepFlags() & (kStageStepEventBegun | kStageStepEventOver), kStageStepEventBegun);
   for (const int message : {0, 1}) {
     EXPECT_TRUE(RunUntil([=] { return MsgCueIsPlaying(fleeingCues->start.entries[message].cue); })) << message;
   }
@@ -56,10 +54,10 @@ TEST_F(EventsTest, AreWonByDestroyingTheirTarget) {
                            .targetSnap = 1}));
   ASSERT_TRUE(RunUntilItIsOver());
   EXPECT_GE(Points(), points + 50'000);
-  constexpr uint8_t kWon = kStageStepEvent | kStageStepEventWon | kStageStepCleared;
+  constexpr uint8_t kWon = kStageStepEventWon | kStageStepEventWonBest | kStageStepEventOver;
   EXPECT_EQ(StepFlags() & kWon, kWon);
 
-  Task8StartEvent(kCourierEvent, 0);
+  Task8StartEvent(kFleeingEvent << 16, 0);
   RunFrames(3);
   EXPECT_FALSE(Task8AnySlotStateOver9()) << "it takes place once";
   RunFrames(3);
@@ -104,8 +102,7 @@ class AllEventsTest : public EventsTest {
 
   /// Some of those that are there become the only targets.
   std::vector<int32_t> TakeTargets(int32_t event) {
-    constexpr int32_t kAceEvent = 1, kEscortEvent = 4, kFirstCountEvent = 6;
-    const size_t wanted = event == kEscortEvent ? 3 : event >= kFirstCountEvent ? 0 : 1;
+    const size_t wanted = event == kEscortEvent ? 3 : event >= kCountEvent ? 0 : 1;
     std::vector<int32_t> targets;
     EXPECT_TRUE(RunUntil([&] {
       StayAlive();
@@ -122,7 +119,7 @@ class AllEventsTest : public EventsTest {
       StageWorldEntry* const entry = StageWorldFind(id);
       entry->placementFlags |= kPlacementTarget;
       entry->motionRate = 0;  // it stays
-      if (event == kAceEvent) entry->kind = kAce;
+      if (event == kPursuitEvent) entry->kind = kAce;
       if (event != kEscortEvent) continue;
       entry->kind = kEscort;
       entry->remaining = +StageTableGetEntry(kEscort).durability;
@@ -158,10 +155,11 @@ class AllEventsTest : public EventsTest {
     return paid;
   }
   static uint8_t MarksFor(int points) {
-    return kStageStepCleared | (points ? kStageStepEvent : 0) | (points == 50 ? kStageStepEventWon : 0);
+    return kStageStepEventOver | (points ? kStageStepEventWon : 0) | (points == 50 ? kStageStepEventWonBest : 0);
   }
   static uint8_t EventMarks(int32_t step) {
-    return StageRecGetStageFlags().steps[step].flags & (kStageStepEvent | kStageStepEventWon | kStageStepCleared);
+    return StageRecGetStageFlags().steps[step].flags &
+           (kStageStepEventWon | kStageStepEventWonBest | kStageStepEventOver);
   }
 };
 
@@ -200,26 +198,37 @@ TEST_P(EventCasesTest, BringPointsAndMarks) {
   }
 }
 using enum EventCase::Fate;
-INSTANTIATE_TEST_SUITE_P(
-    Events, EventCasesTest,
-    testing::Values(
-        EventCases{{kDestroyed, 1, 50}, {kStageEnds, 1, 0}},
-        EventCases{{kDestroyed, 2, 50}, {kDestroyed, 2, 30, 1, 0, 620}, {kStageEnds, 2, 0}},
-        EventCases{{kDestroyed, 3, 50}, {kDestroyed, 3, 30, 1, 0, 250}, {kEscapes, 3, 0}, {kStageEnds, 3, 0}},
-        EventCases{{kDestroyed, 4, 50}, {kStageEnds, 4, 0}},
-        EventCases{{kDestroyed, 5, 50}, {kDestroyed, 5, 30, 1, 0, 130}, {kEscapes, 5, 0}, {kStageEnds, 5, 0}},
-        EventCases{{kStageEnds, 6, 0, 9}, {kStageEnds, 6, 30, 10}, {kStageEnds, 6, 50, 13}},
-        EventCases{{kTouchesBeam, 7, 0}, {kStageEnds, 7, 50}, {kStageEnds, 7, 30, 1, 0, 2800}},
-        EventCases{{kStageEnds, 8, 0, 7}, {kStageEnds, 8, 30, 8}, {kStageEnds, 8, 50, 11}},
-        EventCases{{kStageEnds, 8, 30, 11, 1}}));
+INSTANTIATE_TEST_SUITE_P(Events, EventCasesTest,
+                         testing::Values(EventCases{{kDestroyed, kPursuitEvent, 50}, {kStageEnds, kPursuitEvent, 0}},
+                                         EventCases{{kDestroyed, kFleeingEvent, 50},
+                                                    {kDestroyed, kFleeingEvent, 30, 1, 0, 620},
+                                                    {kStageEnds, kFleeingEvent, 0}},
+                                         EventCases{{kDestroyed, kPassingEvent, 50},
+                                                    {kDestroyed, kPassingEvent, 30, 1, 0, 250},
+                                                    {kEscapes, kPassingEvent, 0},
+                                                    {kStageEnds, kPassingEvent, 0}},
+                                         EventCases{{kDestroyed, kEscortEvent, 50}, {kStageEnds, kEscortEvent, 0}},
+                                         EventCases{{kDestroyed, kOtherPassingEvent, 50},
+                                                    {kDestroyed, kOtherPassingEvent, 30, 1, 0, 130},
+                                                    {kEscapes, kOtherPassingEvent, 0},
+                                                    {kStageEnds, kOtherPassingEvent, 0}},
+                                         EventCases{{kStageEnds, kCountEvent, 0, 9},
+                                                    {kStageEnds, kCountEvent, 30, 10},
+                                                    {kStageEnds, kCountEvent, 50, 13}},
+                                         EventCases{{kTouchesBeam, kHazardEvent, 0},
+                                                    {kStageEnds, kHazardEvent, 50},
+                                                    {kStageEnds, kHazardEvent, 30, 1, 0, 2800}},
+                                         EventCases{{kStageEnds, kSortedCountEvent, 0, 7},
+                                                    {kStageEnds, kSortedCountEvent, 30, 8},
+                                                    {kStageEnds, kSortedCountEvent, 50, 11}},
+                                         EventCases{{kStageEnds, kSortedCountEvent, 30, 11, 1}}));
 
 TEST_F(AllEventsTest, WaitForTheirTargetInTheSecondStage) {
-  constexpr int32_t kPursuit = 1, kCourier = 2;
   GameStateSetStage(kStormStage);
   Fly(3);
-  const int32_t id = TakeTargets(kCourier).at(0);
+  const int32_t id = TakeTargets(kFleeingEvent).at(0);
   const int32_t remaining = StageWorldFind(id)->remaining;
-  Task8StartEvent(kPursuit << 16, 0);
+  Task8StartEvent(kPursuitEvent << 16, 0);
   Fly(3);
   EXPECT_TRUE(Task8AnySlotActive());
   EXPECT_FALSE(Task8AnySlotStateOver9());
@@ -232,10 +241,9 @@ TEST_F(AllEventsTest, WaitForTheirTargetInTheSecondStage) {
 }
 
 TEST_F(AllEventsTest, EscapeWhenNothingIsLeftToFollow) {
-  constexpr int32_t kPursuit = 1;
-  const std::vector<int32_t> targets = TakeTargets(kPursuit);
+  const std::vector<int32_t> targets = TakeTargets(kPursuitEvent);
   const int32_t step = GameStateGetRoute();
-  Task8StartEvent(kPursuit << 16, 0);
+  Task8StartEvent(kPursuitEvent << 16, 0);
   Fly(60);
   StageSetFlag7();
   ASSERT_TRUE(RunUntil(StageRecResultActive));
@@ -267,7 +275,6 @@ TEST_P(SharedEventCasesTest, BeginAndEndAsThePartnersMachineSays) {
   JoinPartner();
   for (const auto& [fate, kind, points, destroyed, transports, frames] : GetParam()) {
     SCOPED_TRACE(testing::Message() << "event " << kind << ", " << points << " points");
-    constexpr int32_t kEscortEvent = 4;
     PartnerTellProgress({.step = GameStateGetRoute()});  // he comes along
     const std::vector<int32_t> targets = TakeTargets(kind);
     const int32_t step = GameStateGetRoute();
@@ -289,7 +296,7 @@ TEST_P(SharedEventCasesTest, BeginAndEndAsThePartnersMachineSays) {
     EXPECT_EQ(EventGetStatus().grade, EventGrade::None);
     const EventGrade grade = points == 50 ? EventGrade::WonBest : points == 30 ? EventGrade::Won : EventGrade::Lost;
     EventTakePartners({.kind = kind, .isShown = true, .grade = grade});
-    if (kind == 7 && !points) {
+    if (kind == kHazardEvent && !points) {
       Fly(3);
       StageSetFlag7();
     }
@@ -299,7 +306,7 @@ TEST_P(SharedEventCasesTest, BeginAndEndAsThePartnersMachineSays) {
 }
 INSTANTIATE_TEST_SUITE_P(Events, SharedEventCasesTest, testing::ValuesIn([] {
                            std::vector<EventCases> cases;
-                           for (int32_t kind = 1; kind <= 8; ++kind) {
+                           for (int32_t kind = kPursuitEvent; kind <= kSortedCountEvent; ++kind) {
                              cases.push_back({{kDestroyed, kind, 50}, {kDestroyed, kind, 30}, {kDestroyed, kind, 0}});
                            }
                            return cases;
@@ -308,24 +315,24 @@ INSTANTIATE_TEST_SUITE_P(Events, SharedEventCasesTest, testing::ValuesIn([] {
 TEST_F(SharedEventsTest, TellOfTheOneThatIsShown) {
   constexpr float kNever = 1e9f;
   JoinPartner(true);
-  Task8StartEvent(kCourierEvent, kNever);
-  Task8StartEvent(kCountEvent, 0);
-  Task8StartEvent(0x70000, kNever);
+  Task8StartEvent(kFleeingEvent << 16, kNever);
+  Task8StartEvent(kCountEvent << 16, 0);
+  Task8StartEvent(kHazardEvent << 16, kNever);
   RunFrames(5);
-  EXPECT_EQ(EventGetStatus().kind, kCountEvent >> 16);
-  EXPECT_EQ(PartnerLinkTell().event.kind, kCountEvent >> 16);
+  EXPECT_EQ(EventGetStatus().kind, kCountEvent);
+  EXPECT_EQ(PartnerLinkTell().event.kind, kCountEvent);
   EXPECT_TRUE(EventGetStatus().isShown);
 }
 
 TEST_F(SharedEventsTest, AddUpWhatBothDestroy) {
   constexpr int32_t kGoal = 12;
   JoinPartner(true);
-  Task8StartEvent(kCountEvent, 0);
+  Task8StartEvent(kCountEvent << 16, 0);
   ASSERT_TRUE(RunUntil(Task8AnySlotStateOver9));
   StageTaskGetWork()->kills.byPlayer = kGoal - 5;
-  EventTakePartners({.kind = 6, .isShown = true, .count = 3});
+  EventTakePartners({.kind = kCountEvent, .isShown = true, .count = 3});
   RunFrames(3);
-  EventTakePartners({.kind = 6, .isShown = true, .count = 5});
+  EventTakePartners({.kind = kCountEvent, .isShown = true, .count = 5});
   RunFrames(3);
   EXPECT_EQ(EventGetStatus().count, kGoal - 5);
   const int32_t step = GameStateGetRoute();
@@ -336,7 +343,7 @@ TEST_F(SharedEventsTest, AddUpWhatBothDestroy) {
 
 TEST_F(EventsTest, DontWaitIntoTheNextStage) {
   constexpr float kNever = 1e9f;
-  Task8StartEvent(kCourierEvent, kNever);
+  Task8StartEvent(kFleeingEvent << 16, kNever);
   RunFrames(3);
   EXPECT_TRUE(Task8AnySlotActive());
   StageSetFlag7();
@@ -388,7 +395,7 @@ class EscortsTest : public EventsTest {
     return step;
   }
   static uint8_t EventMarks(int32_t step) {
-    return StageRecGetStageFlags().steps[step].flags & (kStageStepEvent | kStageStepEventWon);
+    return StageRecGetStageFlags().steps[step].flags & (kStageStepEventWon | kStageStepEventWonBest);
   }
 };
 
@@ -403,7 +410,7 @@ TEST_F(EscortsTest, AreFollowedIntoTheNextStage) {
   }
   for (const StageWorldEntry* target : Escorts()) StageObjRetireById(target->id);
   RunFrames(5);
-  EXPECT_EQ(EventMarks(step), kStageStepEvent | kStageStepEventWon);
+  EXPECT_EQ(EventMarks(step), kStageStepEventWon | kStageStepEventWonBest);
 }
 
 TEST_F(EscortsTest, AreGoneWhenTheTimeIsOver) {

@@ -34,7 +34,7 @@ class HazardEvent : public StageEvent {
   float volume_ = 1;
 };
 
-bool WonBefore() { return StageFlagsOf(GameStateGetStage()) & (kStageStepEvent | kStageStepEventWon); }
+bool WonBefore() { return StageFlagsOf(GameStateGetStage()) & (kStageStepEventWon | kStageStepEventWonBest); }
 
 EventGrade HazardEvent::Judge() {
   if (isMissed) return EventGrade::Lost;

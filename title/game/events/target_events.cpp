@@ -1,5 +1,6 @@
 // Events with one target: it has to be destroyed before it is gone.
 #include <algorithm>
+#include <ranges>
 
 #include "title/engine/math/random.h"
 #include "title/engine/world/player_flight.h"
@@ -42,7 +43,6 @@ class FleeingTargetEvent : public StageEvent {
 const Constant<float> kFleeingBestTime{0x82001D08, 600};
 const Constant<float> kFallingBehind{0x8201A6A4, 500}, kNearlyGone{0x8201A6A8, 900}, kGone{0x820266E4, 1400};
 const Constant<float> kLongWay{0x8201A6A0, 3000};
-constexpr int kFleeingAward = 15;
 
 void FleeingTargetEvent::Warn() {
   if (way_ >= kNearlyGone && !hasWarned_) {
@@ -64,7 +64,7 @@ void FleeingTargetEvent::Run() {
   StageObjCollectIds({&target_, 1});
   way_ = StageObjGetMotionTime(target_);
   if (!Decide(*fleeingCues)) return Warn();
-  if (StageGetWorkU16()) AwardGrant(kFleeingAward);
+  if (StageGetWorkU16()) AwardGrant(kFleeingTargetAward);
 }
 
 bool FleeingTargetEvent::IsResultOver() {
@@ -109,11 +109,10 @@ class PassingTargetEvent : public StageEvent {
 const Constant<float> kPassingBestTime{0x82009920, 240}, kOtherPassingBestTime{0x8200237C, 120};
 constexpr int kEventsWonBefore = 3;
 
+/// In the stages before this one.
 int EventsWon() {
-  const StageSteps& stages = StageRecGetStageFlags();
-  const int count = std::clamp<int>(stages.restart, 0, std::size(stages.steps));
-  return int(std::count_if(stages.steps, stages.steps + count,
-                           [](const auto& step) { return (step.flags & kStageStepEvent) != 0; }));
+  const auto earlier = StageRecGetStageFlags().Reached() | std::views::reverse | std::views::drop(1);
+  return int(std::ranges::count_if(earlier, [](const auto& step) { return step.flags & kStageStepEventWon; }));
 }
 
 void PassingTargetEvent::Init() {

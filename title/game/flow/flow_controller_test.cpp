@@ -133,8 +133,8 @@ TEST_F(FlowController, LeadsFromAnEndingToTheTableOfRecords) {
   stations_.clear();
   WinLastStage();
   PlayTo(kStepGameOver);
-  constexpr int kFirstGameOver = 0, kFirstEnding = 7, kScoreOfAMillion = 28;
-  for (const int award : {kFirstGameOver, kFirstEnding, kScoreOfAMillion}) EXPECT_TRUE(AwardIsSet(award)) << award;
+  constexpr int kScoreOfAMillion = kScoreAward + 2;
+  for (const int award : {+kGamesAward, +kEndingsAward, kScoreOfAMillion}) EXPECT_TRUE(AwardIsSet(award)) << award;
   ReturnToTitle();
   EXPECT_THAT(stations_, ElementsAreArray<Station>({{kStepPlay, {"PLCT"}},
                                                     {kStepEnding, {"PLCT"}},

@@ -47,8 +47,6 @@ constexpr int32_t kSettleFrames = 10;
 constexpr uint32_t kHaltable = 2;  ///< run mode of what stands still while TaskSetPause says so
 
 constexpr int32_t kBestEnding = 2;
-constexpr int kBestEndingAward = 12;
-constexpr int kBestEndingProfileAward = 11;
 
 void SetStage(int32_t step, int32_t stage) {
   GameStateSetRoute(step);
@@ -190,7 +188,7 @@ void GrantEndingAwards() {
   AwardCounterInc2();
   if (StageRecGetWord48() != kBestEnding) return;
   AwardGrant(kBestEndingAward);
-  if (ModeIs7Kind0()) ProfileSetAwardBit(kBestEndingProfileAward);
+  if (ModeIs7Kind0()) ProfileSetAwardBit(ConsoleAward::BestEnding);
 }
 void UpdateStageEnd() {
   enum { kEnding, kLastScene };

@@ -15,7 +15,6 @@ namespace {
 
 constexpr int kWaitPanel = 22, kWaitLayer = 15;
 constexpr int32_t kWaits = 806;
-constexpr int kRankedAward = 9;
 
 class InfoScreen : public Screen {
  public:
@@ -97,7 +96,7 @@ class InfoScreen : public Screen {
       case State::WritesRanking:
         if (bool isRanked = false; RankingIsIdle(&isRanked)) {
           if (!message_.Close()) message_.Destroy();
-          if (isRanked) ProfileSetAwardBit(kRankedAward);
+          if (isRanked) ProfileSetAwardBit(ConsoleAward::Ranking);
           RankingWrapperOpen();
           state_ = State::ShowsRanking;
         }

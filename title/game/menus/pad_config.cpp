@@ -9,7 +9,7 @@
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/engine/widgets/list_screen.h"
-#include "title/engine/widgets/sprite_group.h"
+#include "title/engine/widgets/value_rows.h"
 #include "title/game/menus/config_screens.h"
 #include "title/game/menus/mode_screen.h"
 #include "title/game/saves/profile.h"
@@ -32,11 +32,10 @@ constexpr int32_t kPreviewCaption = 658, kColorNote = 638, kButtonsNote = 659, k
 enum Row : int32_t { kLeftTrigger = 4, kRightTrigger, kLeftStick = 8, kRightStick };
 
 constexpr int kPanel = 17, kHighlight = 3, kTitleFont = 5, kFont = 4;
-constexpr uint32_t kPreviewLayout = 0x20015, kDefaultColor = 0x66FF00, kDimColor = 0xFF808080;
-const Constant<float> kPreviewLayer{0x820012E0, 12}, kRowGap{0x82000F34, 2}, kDimmed{0x820250B8, 0.5f},
+constexpr uint32_t kPreviewLayout = 0x20015, kDimColor = 0xFF808080;
+const Constant<float> kPreviewLayer{0x820012E0, 12}, kArrowsBelow{0x82000F34, 2},
     kSignGap{0x820012E0, 12};  ///< between an arrow and the button that does the same
 
-const Constant<const char*> kLabels{0x8200137C, "n_text_lt"}, kValues{0x820013B0, "n_text_rb"};
 const Constant<const char*> kName{0x82001C48, "n_config_name"}, kNextSign{0x82001C34, "n_name_right"},
     kLastSign{0x82001C1C, "n_name_left"}, kDescription{0x82001C0C, "n_desc_lt"},
     kDescriptionEnd{0x82001BFC, "n_desc_rb"}, kCaption{0x82001BEC, "n_preview"};
@@ -91,7 +90,6 @@ class PadConfig : public ListScreen {
     panel_.Init();
     panel_.Open(kPanel);
     SpriteAnimOpen(preview_, kPreviewLayout, padPreviews[layout_], kPreviewLayer);
-    isClosing_ = false;
     return true;
   }
 
@@ -100,11 +98,11 @@ class PadConfig : public ListScreen {
     valueArrows_.Update();
     layoutArrows_.Update();
     SpriteAnimUpdate(preview_);
-    if (isClosing_) return panel_.IsClosed() && !LabelsAreOpen() && SpriteAnimIsFinished(preview_);
+    if (IsClosing()) return HasClosed({&panel_}) && SpriteAnimIsFinished(preview_);
     constexpr uint32_t kLast = kButtonLeftShoulder, kNext = kButtonRightShoulder;
     if (PadFindButton(kLast | kNext) >= 0) ChangeLayout(PadFindButtonHeld(kLast) >= 0 ? -1 : 1);
     HandleInput();
-    SetCaptionText(isClosing_ ? kNoText : kButtons);
+    SetCaptionText(IsClosing() ? kNoText : kButtons);
     return false;
   }
 
@@ -151,12 +149,10 @@ class PadConfig : public ListScreen {
   }
   void OnDecide(int pad) override {
     ListScreen::OnDecide(pad);
-    CloseLabels();
-    if (!panel_.Close()) panel_.Destroy();
+    BeginClosing({&panel_});
     valueArrows_.Clear();
     layoutArrows_.Clear();
     SpriteAnimClose(preview_);
-    isClosing_ = true;
   }
 
   void Draw() override {
@@ -177,7 +173,7 @@ class PadConfig : public ListScreen {
       TextSetColor(color ? color : ColorOf(*node));
       PrintWithKeys(text, alignment);
     };
-    if (isClosing_ || !SpriteAnimIsActive(preview_)) return;
+    if (IsClosing() || !SpriteAnimIsActive(preview_)) return;
     TextSelectFont(kTitleFont);
     TextSetLayer(kMenuTextLayer);
     print(kName, kLayouts[layout_].name, "\x02");
@@ -202,41 +198,26 @@ class PadConfig : public ListScreen {
   }
 
   void DrawList() {
-    const SpriteNode* labels = panel_.FindNode(kLabels);
-    const SpriteNode* values = panel_.FindNode(kValues);
-    if (!panel_.IsOpen() || !labels || !values) return;
-    TextSelectFont(kFont);
-    TextSetLayer(kMenuTextLayer);
-    const float height = TextGetLineHeight() + kRowGap;
+    ValueRows list(panel_, kFont);
+    if (!list.AreShown()) return;
     const Assignment defaults = AssignmentOf(PadGetConfigRow(layout_));
     for (int32_t row = 0; row < kPadButtonCount; ++row) {
       const bool exists = HasRow(layout_, row);
-      const int32_t meaning = assignments_[layout_][row], text = exists ? kMeanings[meaning] : kNoMeaning;
-      const float y = labels->y + height * float(row);
-      const uint32_t color = WhiteWithAlpha(labels->alpha * (exists ? 1 : +kDimmed));
-      TextSetColor(color);
-      TextSetPosition(labels->x, y);
+      const int32_t meaning = assignments_[layout_][row];
+      list.Begin(float(row), !exists);
       PrintWithKeys(kButtonNames[row]);
       if (row == kLeftStick || row == kRightStick) TextPrintById(kWhenPressed);
-      if (exists && meaning == defaults[row]) TextSetColor((color & 0xFF000000) | kDefaultColor);
-      TextSetPosition(values->x, y);
-      TextPrintById(text, "\x03");
-      if (row != rows.cursor) continue;
-      panel_.PlaceHighlight(kMenuTextLayer, kHighlight, y);
-      valueArrows_.PlaceArrowsForText(SpriteGroup::kEndsThere, kMenuTextLayer, StrGetById(text), values->x,
-                                      y + kRowGap);
+      list.PrintValue(exists ? kMeanings[meaning] : kNoMeaning, exists && meaning == defaults[row]);
+      if (row == rows.cursor) list.Mark(kHighlight, valueArrows_, kArrowsBelow);
     }
-    const float foot = labels->y + height * (kPadButtonCount + 0.5f);
+    list.Begin(kPadButtonCount + 0.5f);
     TextSetColor(kMenuTextColor);
-    TextSetPosition(labels->x, foot);
     TextPrintById(kColorNote);
-    TextSetPosition(values->x, foot);
-    TextPrintById(kButtonsNote, "\x03");
+    list.PrintValue(kButtonsNote, false);
   }
 
   int32_t layout_ = 0;
   Assignment assignments_[kPadLayoutCount]{};
-  bool isClosing_ = false;
   MenuWidget panel_;
   SpriteGroup valueArrows_, layoutArrows_;
   Sprite preview_;

@@ -55,16 +55,15 @@ class Pages : public ListScreen {
     page_ = 0;
     panel_.Init();
     panel_.Open(pagePanels[page_]);
-    isClosing_ = false;
     return true;
   }
 
   bool StepRunning() override {
     panel_.Update();
-    if (isClosing_) return panel_.IsClosed() && !LabelsAreOpen();
+    if (IsClosing()) return HasClosed({&panel_});
     panel_.Open(pagePanels[page_]);  // once the last page has gone
     HandleInput();
-    if (!isClosing_) SetCaptionText(page_ < kPageCount - 1 ? kNextPageText : kLastPageText);
+    if (!IsClosing()) SetCaptionText(page_ < kPageCount - 1 ? kNextPageText : kLastPageText);
     return false;
   }
 
@@ -76,16 +75,12 @@ class Pages : public ListScreen {
   void OnCancel(int pad) override {
     if (!panel_.Close()) return;
     ListScreen::OnCancel(pad);
-    Leave();
+    BeginClosing({});
   }
   void OnDecide(int pad) override {
     if (!panel_.Close()) return;
     ListScreen::OnDecide(pad);
-    if (++page_ == kPageCount) Leave();
-  }
-  void Leave() {
-    CloseLabels();
-    isClosing_ = true;
+    if (++page_ == kPageCount) BeginClosing({});
   }
 
   void Draw() override {
@@ -116,7 +111,6 @@ class Pages : public ListScreen {
   }
 
   int32_t page_ = 0;
-  bool isClosing_ = false;
   MenuWidget panel_;
 };
 

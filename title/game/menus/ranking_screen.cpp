@@ -1,11 +1,10 @@
 #include "title/game/menus/ranking_screen.h"
 
 #include <algorithm>
+#include <array>
 #include <iterator>
-#include <optional>
 #include <utility>
 
-#include "title/engine/console/ranking.h"
 #include "title/engine/console/signin_monitor.h"
 #include "title/engine/console/system_ui.h"
 #include "title/engine/input/active_controller.h"
@@ -18,14 +17,11 @@
 #include "title/engine/widgets/sprite_group.h"
 #include "title/game/menus/info_screen.h"
 #include "title/game/menus/presence.h"
+#include "title/game/menus/ranking_page.h"
 #include "title/game/saves/profile.h"
 
 namespace title {
 namespace {
-
-enum View : int32_t { kFriends, kAroundPlayer, kBest };
-constexpr int32_t kRows = 10;
-constexpr uint32_t kRowsAroundPlayer = 2 * kRows - 1;  // whatever his place, his page is among them
 
 constexpr int kListPanel = 21, kWaitPanel = 22;
 constexpr int kWaitLayer = 15;
@@ -41,17 +37,16 @@ constexpr int32_t kNotOnline = 770, kWaits = 798, kNothingFound = 799, kNotConne
 const Constant<float> kRowGap{0x82000F34, 2};
 constexpr const char* kHeadingNode = "n_heading";
 constexpr const char* kTitleNode = "n_title";
-constexpr const char* kColumnNodes[] = {"n_rank", "n_name", "n_aircraft", "n_score"};
+enum Column { kRankColumn, kNameColumn, kAircraftColumn, kScoreColumn, kColumnCount };
+constexpr const char* kColumnNodes[kColumnCount] = {"n_rank", "n_name", "n_aircraft", "n_score"};
 constexpr const char* kTotalNode = "n_total";
 
 class RankingScreen : public ListScreen {
   bool StepOpening() override {
     SetHelpFrame(false);
     ListScreen::StepOpening();
-    rows = {.last = kRows - 1, .wraps = true};
-    columns = {.last = kBest};
-    first_ = 0;
-    isClosing_ = isReading_ = hasResult_ = false;
+    rows = {.last = RankingPage::kRows - 1, .wraps = true};
+    columns = {.last = RankingPage::kBest};
     arrows_.Create();
     for (const auto& [panel, kind] : {std::pair(&heading_, kHeadingPanel), std::pair(&list_, kListPanel)}) {
       panel->Init();
@@ -59,8 +54,7 @@ class RankingScreen : public ListScreen {
     }
     wait_.Init();
     wait_.SetLayer(kWaitLayer);
-    Read(0);
-    ShowArrows();
+    ShowView();
     return true;
   }
 
@@ -68,17 +62,17 @@ class RankingScreen : public ListScreen {
     for (MenuWidget* panel : {&heading_, &list_, &wait_}) panel->Update();
     arrows_.Update();
     SetCaptionText(kNoText);
-    if (isClosing_) return heading_.IsClosed() && list_.IsClosed() && wait_.IsClosed() && !LabelsAreOpen();
-    if (isReading_ && !FinishReading()) return false;
+    if (IsClosing()) return HasClosed({&heading_, &list_, &wait_});
+    if (page_.IsReading() && !FinishReading()) return false;
     if (!LiveRequestIdle()) return false;
 
-    const console::LeaderboardRow* selected = RowAt(rows.cursor);
+    const console::LeaderboardRow* selected = page_.RowAt(rows.cursor);
     if (selected && PadFindButton(kPadY) >= 0) {
       SysUiShowGamerCard(selected->xuid);
       return false;
     }
     HandleInput();
-    if (isClosing_) return false;
+    if (IsClosing()) return false;
     SetCaptionText(InfoScreenIsShowingResults() ? (selected ? kGoOnOrCard : kGoOn) : selected ? kBackOrCard : kBack);
     return false;
   }
@@ -90,17 +84,16 @@ class RankingScreen : public ListScreen {
     return ListScreen::StepClosing();
   }
 
-  /// `start`: a rank; 0 for the friends, who come all at once, and for the page that holds the player.
-  void Read(int32_t start) {
-    hasResult_ = isCancelled_ = false;
-    first_ = start;
-    const bool isAround = columns.cursor == kAroundPlayer && start <= 0;
-    isReading_ = columns.cursor == kFriends
-                     ? RankingReadFriends()
-                     : RankingRead(isAround ? kRowsAroundPlayer : kRows, uint32_t(std::max(start, 0)));
-    if (isReading_) wait_.Open(kWaitPanel);
+  void ShowView() {
+    arrows_.SetArrows(columns.cursor > 0, columns.cursor < columns.last);
+    page_.Show(RankingPage::View(columns.cursor));
+    AwaitPage();
   }
 
+  void AwaitPage() {
+    isCancelled_ = false;
+    if (page_.IsReading()) wait_.Open(kWaitPanel);
+  }
   /// False while it goes on.
   bool FinishReading() {
     if (!isCancelled_) {
@@ -108,71 +101,25 @@ class RankingScreen : public ListScreen {
       isCancelled_ = PadFindCancel() >= 0;
       if (isCancelled_) RankingClose();
     }
-    if (!RankingIsIdle(&hasResult_)) return false;
-    if (hasResult_ && columns.cursor == kAroundPlayer && first_ <= 0) FindOwnPage();
-    isReading_ = false;
+    if (!page_.FinishReading(&rows.cursor)) return false;
     if (!wait_.Close()) wait_.Destroy();
     return true;
   }
 
-  void FindOwnPage() {
-    const RankingResults* results = LiveQueryGetResult();
-    hasResult_ = results && results->own >= 0;
-    if (!hasResult_) return;
-    int32_t top = results->own;
-    while (top > 0 && results->rows[size_t(top)].rank % kRows != 1) --top;
-    first_ = int32_t(results->rows[size_t(top)].rank);
-    rows.cursor = std::min(results->own - top, kRows - 1);
-  }
-
-  /// A row of the visible page; null when there is none.
-  const console::LeaderboardRow* RowAt(int32_t line) const {
-    const RankingResults* results = isReading_ || !hasResult_ ? nullptr : LiveQueryGetResult();
-    if (!results) return nullptr;
-    auto top = results->rows.begin();
-    if (columns.cursor == kFriends) {
-      top += std::min<ptrdiff_t>(first_, std::ssize(results->rows));
-    } else {
-      top = std::ranges::find(results->rows, uint32_t(first_), &console::LeaderboardRow::rank);
-    }
-    return line < results->rows.end() - top ? &top[line] : nullptr;
-  }
-
-  /// The first entry of the whole list and the one behind its last, as first_ counts them.
-  std::pair<int32_t, int32_t> ListBounds() const {
-    const RankingResults& results = *LiveQueryGetResult();
-    if (columns.cursor == kFriends) return {0, int32_t(results.rows.size())};
-    return {1, int32_t(std::min<uint32_t>(results.total, INT32_MAX - kRows)) + 1};
-  }
-  /// Null at the end of the list.
-  std::optional<int32_t> NextPage(int direction) const {
-    const auto [begin, end] = ListBounds();
-    const int32_t next = std::max(first_ + direction * kRows, begin);
-    if (next == first_ || next >= end) return {};
-    return next;
-  }
-  void ShowPage(int32_t first) {
-    if (columns.cursor == kFriends) {
-      first_ = first;
-    } else {
-      Read(first);
-    }
-  }
-
+  /// A cursor that has come round leads to another page.
   bool OnRow(int direction) override {
-    if (!hasResult_ || !LiveQueryGetResult()) {
+    const int32_t entry = direction > 0 ? 0 : rows.last;
+    if (!page_.HasRows()) {
       rows.cursor = 0;
       return true;
     }
-    const bool hasLeftPage = rows.cursor == (direction > 0 ? 0 : rows.last);
-    if (hasLeftPage) {
-      const auto next = NextPage(direction);
-      if (!next) {
-        rows.cursor = direction > 0 ? rows.last : 0;
+    if (rows.cursor == entry) {
+      if (!page_.Turn(direction)) {
+        rows.cursor = rows.last - entry;  // where it was
         return true;
       }
-      ShowPage(*next);
-    } else if (first_ + rows.cursor >= ListBounds().second) {
+      AwaitPage();
+    } else if (page_.IsBehindEnd(rows.cursor)) {
       --rows.cursor;
       return true;
     }
@@ -181,30 +128,24 @@ class RankingScreen : public ListScreen {
 
   bool OnColumn(int direction) override {
     arrows_.SetPressed(direction);
-    ShowArrows();
-    if (columns.cursor != kAroundPlayer) rows.cursor = 0;
-    Read(columns.cursor == kBest ? 1 : 0);
+    if (columns.cursor != RankingPage::kAroundPlayer) rows.cursor = 0;
+    ShowView();
     return ListScreen::OnColumn(direction);
   }
-  void ShowArrows() { arrows_.SetArrows(columns.cursor > 0, columns.cursor < columns.last); }
 
   void OnCancel(int pad) override {
     if (InfoScreenIsShowingResults()) return;
     ListScreen::OnCancel(pad);
-    CloseParts();
+    Dismiss();
   }
   void OnDecide(int pad) override {
     if (!InfoScreenIsShowingResults()) return;
     ListScreen::OnDecide(pad);
-    CloseParts();
+    Dismiss();
   }
-  void CloseParts() {
-    CloseLabels();
-    for (MenuWidget* panel : {&heading_, &list_, &wait_}) {
-      if (!panel->Close()) panel->Destroy();
-    }
+  void Dismiss() {
+    BeginClosing({&heading_, &list_, &wait_});
     arrows_.Clear();
-    isClosing_ = true;
   }
 
   void Draw() override {
@@ -217,8 +158,12 @@ class RankingScreen : public ListScreen {
     }
     if (list_.IsOpen()) {
       DrawTitle();
-      if (!isReading_ && hasResult_) DrawRows();
-      if (!isReading_ && !hasResult_) DrawMessage();
+      if (page_.HasRows()) {
+        DrawRows();
+        DrawTotal();
+      } else if (!page_.IsReading()) {
+        DrawMessage();
+      }
     }
     if (wait_.IsOpen()) wait_.Print(kWaits, kWaitLayer + 1);
   }
@@ -241,47 +186,46 @@ class RankingScreen : public ListScreen {
   }
 
   void DrawRows() {
-    const SpriteNode* places[std::size(kColumnNodes)];
-    for (size_t i = 0; i < std::size(places); ++i) {
-      places[i] = list_.FindNode(kColumnNodes[i]);
-      if (!places[i]) return;
-    }
+    std::array<const SpriteNode*, kColumnCount> places;
+    std::ranges::transform(kColumnNodes, places.begin(), [this](const char* node) { return list_.FindNode(node); });
+    if (std::ranges::count(places, nullptr)) return;
     TextSelectFont(kFont);
     TextSetLayer(kMenuTextLayer);
     const float height = TextGetLineHeight() + kRowGap;
-    for (int32_t line = 0; line < kRows; ++line) {
-      const float y = places[0]->y + height * float(line);
+    for (int32_t line = 0; line < RankingPage::kRows; ++line) {
+      const float y = places[kRankColumn]->y + height * float(line);
       const auto at = [&](int column) { TextSetPosition(places[column]->x, y); };
-      const console::LeaderboardRow* row = RowAt(line);
-      if (!row) {
-        for (int column = 0; column < int(std::size(places)); ++column) {
+      if (const console::LeaderboardRow* row = page_.RowAt(line)) {
+        if (line == rows.cursor) list_.PlaceHighlight(kMenuTextLayer, kHighlight, y);
+        at(kRankColumn);
+        TextPrintf("\x03%u", row->rank);
+        at(kNameColumn);
+        TextPrintf("%s", row->name.c_str());
+        at(kAircraftColumn);
+        if (row->column < std::size(kAircraft)) TextPrintById(kAircraft[row->column]);
+        at(kScoreColumn);
+        TextPrintf("\x03%lld", static_cast<long long>(row->rating));
+      } else {
+        for (int column = 0; column < kColumnCount; ++column) {
           at(column);
-          TextPrintById(kEmpty, column == 0 || column == 3 ? "\x03" : "");
+          TextPrintById(kEmpty, column == kRankColumn || column == kScoreColumn ? "\x03" : "");
         }
-        continue;
       }
-      if (line == rows.cursor) list_.PlaceHighlight(kMenuTextLayer, kHighlight, y);
-      at(0);
-      TextPrintf("\x03%u", row->rank);
-      at(1);
-      TextPrintf("%s", row->name.c_str());
-      at(2);
-      if (row->column < std::size(kAircraft)) TextPrintById(kAircraft[row->column]);
-      at(3);
-      TextPrintf("\x03%lld", static_cast<long long>(row->rating));
-    }
-    if (const SpriteNode* place = list_.FindNode(kTotalNode)) {
-      TextSelectFont(kSmallFont);
-      TextSetLayer(kMenuTextLayer);
-      TextSetPosition(place->x, place->y);
-      TextPrintById(kTotal);
-      TextPrintf("%u", LiveQueryGetResult()->total);
     }
   }
 
-  int32_t first_ = 0;  ///< on the page: a friend's index, else a rank
-  bool isReading_ = false, isCancelled_ = false, hasResult_ = false;
-  bool isClosing_ = false;
+  void DrawTotal() const {
+    const SpriteNode* place = list_.FindNode(kTotalNode);
+    if (!place) return;
+    TextSelectFont(kSmallFont);
+    TextSetLayer(kMenuTextLayer);
+    TextSetPosition(place->x, place->y);
+    TextPrintById(kTotal);
+    TextPrintf("%u", LiveQueryGetResult()->total);
+  }
+
+  RankingPage page_;
+  bool isCancelled_ = false;  ///< the page that is read
   MenuWidget heading_, list_, wait_;
   SpriteGroup arrows_;
 };

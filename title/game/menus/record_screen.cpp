@@ -51,7 +51,6 @@ class RecordScreen : public ListScreen {
     panel_.Init();
     panel_.SetLayer(kPanelLayer);
     panel_.Open(InfoScreenIsShowingResults() ? kNewPanel : kBestPanel);
-    isClosing_ = false;
 
     const PlayRecord& best = OptGetBlock308();
     if (!record_) {
@@ -70,9 +69,9 @@ class RecordScreen : public ListScreen {
   bool StepRunning() override {
     panel_.Update();
     for (SpriteAnim* sprite : {banner_.get(), map_.get(), cursor_.get()}) SpriteAnimUpdate(sprite);
-    if (isClosing_) return !LabelsAreOpen() && panel_.IsClosed();
+    if (IsClosing()) return HasClosed({&panel_});
     HandleInput();
-    SetCaptionText(isClosing_ ? kNoText : InfoScreenIsShowingResults() ? kGoOn : kBack);
+    SetCaptionText(IsClosing() ? kNoText : InfoScreenIsShowingResults() ? kGoOn : kBack);
     return false;
   }
 
@@ -90,21 +89,20 @@ class RecordScreen : public ListScreen {
   }
 
   bool OnColumn(int direction) override {
-    using enum RouteStep::Branches;
-    const int32_t column = columns.cursor;
-    const RouteStep::Branches branches = RouteStepGet(column).branches;
-    if (branches == kOne) {
+    const RouteStep::Branches branches = RouteStepGet(columns.cursor).branches;
+    if (branches == RouteStep::kOne) {
       rows = {};
     } else {
-      int32_t row = rows.cursor;
-      if (route_[column] >= 0) {
-        row = std::min(route_[column], 1);
-      } else if (branches == kByIcons || RouteStepGet(column - direction).branches == kByIcons) {
-        row = 0;
-      }
-      rows = {.cursor = row, .last = 1, .wraps = branches == kByIcons};
+      rows = {.cursor = EntryRow(direction), .last = 1, .wraps = branches == RouteStep::kByIcons};
     }
     return ListScreen::OnColumn(direction);
+  }
+  /// The branch that was played. Where none was, the cursor goes straight on, except to and from branches by icons.
+  int32_t EntryRow(int direction) const {
+    const int32_t column = columns.cursor;
+    if (route_[column] >= 0) return std::min(route_[column], 1);
+    const auto isByIcons = [](int32_t step) { return RouteStepGet(step).branches == RouteStep::kByIcons; };
+    return isByIcons(column) || isByIcons(column - direction) ? 0 : rows.cursor;
   }
 
   void OnCancel(int pad) override {
@@ -118,10 +116,8 @@ class RecordScreen : public ListScreen {
     Dismiss();
   }
   void Dismiss() {
-    CloseLabels();
-    if (!panel_.Close()) panel_.Destroy();
+    BeginClosing({&panel_});
     for (SpriteAnim* sprite : {banner_.get(), map_.get(), cursor_.get()}) SpriteAnimClear(sprite);
-    isClosing_ = true;
   }
 
   void Draw() override {
@@ -132,12 +128,13 @@ class RecordScreen : public ListScreen {
       DrawPlay();
       DrawStage();
     }
-    if (!SpriteAnimIsActive(map_)) return;
+    if (SpriteAnimIsActive(map_)) DrawCursor();
+  }
+
+  void DrawCursor() {
     const bool hasBranches = RouteStepGet(columns.cursor).branches != RouteStep::kOne;
-    const std::string stage = fmt::format("n_stage_{}{}", columns.cursor + 1,
-                                          !hasBranches  ? ""
-                                          : rows.cursor ? "b"
-                                                        : "a");
+    const char* const branch = !hasBranches ? "" : rows.cursor ? "b" : "a";
+    const std::string stage = fmt::format("n_stage_{}{}", columns.cursor + 1, branch);
     if (const SpriteNode* place = SpriteAnimFindNodePos(map_, stage.c_str())) SpriteAnimSetPosition(cursor_, *place);
     SpriteAnimDraw(cursor_);
   }
@@ -198,7 +195,6 @@ class RecordScreen : public ListScreen {
 
   const PlayRecord* record_ = nullptr;
   std::array<int32_t, kRouteSteps> route_{};
-  bool isClosing_ = false;
   MenuWidget panel_;
   Sprite banner_, map_, cursor_;
 };

@@ -136,7 +136,7 @@ TEST_F(SavedPlays, AreSavedAfterWhateverChangesThem) {
 
   Choose({kUp, kUp, kUp, kUp, kUp, kUp, kConfirm});
   ASSERT_TRUE(ReachFlight());
-  AwardGrant(0);
+  AwardGrant(kGamesAward);
   RunFrames(60);
   GameStateSetFlag21();
   ASSERT_TRUE(RunUntil([] { return FlowGetMode() == kFlowTitle; }));

@@ -22,7 +22,7 @@ class SaveData : public ListScreen {
     rows = {.last = kRowCount - 1};
     panel_.Init();
     panel_.Open(kPanel);
-    asks_ = isClosing_ = false;
+    asks_ = false;
     return true;
   }
 
@@ -41,14 +41,14 @@ class SaveData : public ListScreen {
         return false;
       }
     }
-    if (isClosing_) return panel_.IsClosed() && !LabelsAreOpen();
+    if (IsClosing()) return HasClosed({&panel_});
     if (ProfileActiveIsSignedIn()) {
       HandleInput();
     } else {
-      Dismiss();
+      BeginClosing({&panel_});
     }
-    SetHelpText(isClosing_ ? kNoText : kHelp[rows.cursor]);
-    SetCaptionText(isClosing_ ? kNoText : kButtons);
+    SetHelpText(IsClosing() ? kNoText : kHelp[rows.cursor]);
+    SetCaptionText(IsClosing() ? kNoText : kButtons);
     return false;
   }
 
@@ -60,7 +60,7 @@ class SaveData : public ListScreen {
 
   void OnCancel(int pad) override {
     ListScreen::OnCancel(pad);
-    Dismiss();
+    BeginClosing({&panel_});
   }
   void OnDecide(int pad) override {
     ListScreen::OnDecide(pad);
@@ -76,18 +76,12 @@ class SaveData : public ListScreen {
     }
   }
 
-  void Dismiss() {
-    CloseLabels();
-    if (!panel_.Close()) panel_.Destroy();
-    isClosing_ = true;
-  }
-
   void Draw() override {
     panel_.Draw();
     DrawMenuRows(panel_, kTexts, rows.cursor);
   }
 
-  bool asks_ = false, isClosing_ = false;
+  bool asks_ = false;
   MenuWidget panel_;
   LabeledScreen question_;
 };

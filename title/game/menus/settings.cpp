@@ -3,11 +3,9 @@
 
 #include "title/engine/console/profile_settings.h"
 #include "title/engine/input/pad.h"
-#include "title/engine/math/color.h"
 #include "title/engine/text/strings.h"
-#include "title/engine/text/text.h"
 #include "title/engine/widgets/list_screen.h"
-#include "title/engine/widgets/sprite_group.h"
+#include "title/engine/widgets/value_rows.h"
 #include "title/game/menus/config_screens.h"
 #include "title/game/menus/mode_screen.h"
 #include "title/game/saves/profile.h"
@@ -37,10 +35,8 @@ constexpr int32_t kButtons = 0;
 
 constexpr int kPanel = 18, kFont = 5;
 constexpr int kHighlight = 2;
-constexpr uint32_t kDefaultColor = 0x66FF00;
 constexpr int32_t kTestFrames = 10;
-const Constant<float> kRowGap{0x82000F34, 2}, kDimmed{0x820250B8, 0.5f};
-const Constant<const char*> kLabels{0x8200137C, "n_text_lt"}, kValues{0x820013B0, "n_text_rb"};
+const Constant<float> kArrowsBelow{0x82000F34, 2};
 
 using Values = std::array<int32_t, kRowCount>;
 
@@ -75,17 +71,16 @@ class Settings : public ListScreen {
     ShowRow();
     panel_.Init();
     panel_.Open(kPanel);
-    isClosing_ = false;
     return true;
   }
 
   bool StepRunning() override {
     panel_.Update();
     arrows_.Update();
-    if (isClosing_) return panel_.IsClosed() && !LabelsAreOpen();
+    if (IsClosing()) return HasClosed({&panel_});
     HandleInput();
-    SetHelpText(isClosing_ ? kNoText : kRows[rows.cursor].help);
-    SetCaptionText(isClosing_ ? kNoText : kButtons);
+    SetHelpText(IsClosing() ? kNoText : kRows[rows.cursor].help);
+    SetCaptionText(IsClosing() ? kNoText : kButtons);
     return false;
   }
 
@@ -128,42 +123,26 @@ class Settings : public ListScreen {
   }
   void OnDecide(int pad) override {
     ListScreen::OnDecide(pad);
-    CloseLabels();
-    if (!panel_.Close()) panel_.Destroy();
+    BeginClosing({&panel_});
     arrows_.Clear();
-    isClosing_ = true;
   }
 
   void Draw() override {
     panel_.Draw();
     arrows_.Draw();
-    const SpriteNode* labels = panel_.FindNode(kLabels);
-    const SpriteNode* values = panel_.FindNode(kValues);
-    if (!panel_.IsOpen() || !labels || !values) return;
-    TextSelectFont(kFont);
-    TextSetLayer(kMenuTextLayer);
-    const float height = TextGetLineHeight() + kRowGap;
-    for (int32_t row = 0; row < kRowCount; ++row) {
+    ValueRows list(panel_, kFont);
+    for (int32_t row = 0; list.AreShown() && row < kRowCount; ++row) {
       if (!HasRow(row)) continue;
       const bool canChange = row <= rows.last;
-      const float y = labels->y + height * float(row);
-      const uint32_t color = WhiteWithAlpha(labels->alpha * (canChange ? 1 : +kDimmed));
-      TextSetColor(color);
-      TextSetPosition(labels->x, y);
+      list.Begin(float(row), !canChange);
       TextPrintById(kRows[row].label);
-
-      const int32_t value = canChange ? kRows[row].label + 1 + values_[row] : kUnknownValue;
-      if (values_[row] == int32_t(settingDefaults[row])) TextSetColor((color & 0xFF000000) | kDefaultColor);
-      TextSetPosition(values->x, y);
-      TextPrintById(value, "\x03");
-      if (row != rows.cursor) continue;
-      panel_.PlaceHighlight(kMenuTextLayer, kHighlight, y);
-      arrows_.PlaceArrowsForText(SpriteGroup::kEndsThere, kMenuTextLayer, StrGetById(value), values->x, y + kRowGap);
+      list.PrintValue(canChange ? kRows[row].label + 1 + values_[row] : kUnknownValue,
+                      values_[row] == int32_t(settingDefaults[row]));
+      if (row == rows.cursor) list.Mark(kHighlight, arrows_, kArrowsBelow);
     }
   }
 
   Values values_{}, oldValues_{};
-  bool isClosing_ = false;
   MenuWidget panel_;
   SpriteGroup arrows_;
 };

@@ -20,8 +20,6 @@ constexpr float kRateResponse = 0.25f;
 constexpr float kEaseOutAngle = 4.9f;  ///< beyond it the aircraft turns more slowly
 constexpr float kSlowestPart = 0.4f;
 
-constexpr int kRollAward = 0;
-
 void ForgetGesture(PlayerRecord& player, GestureState state) {
   player.gestureCount = player.gestureGap = 0;
   player.gestureState = state;
@@ -89,7 +87,7 @@ void PlayerRollGestureStep(PlayerRecord& player) {
       break;
     case GestureState::Rolls:
       if (player.rollState != RollState::None) break;
-      if (ModeIs7Kind0()) ProfileSetAwardBit(kRollAward);
+      if (ModeIs7Kind0()) ProfileSetAwardBit(ConsoleAward::Roll);
       player.rollAngle = 0;
       ForgetGesture(player, GestureState::CoolsDown);
       break;

@@ -24,7 +24,6 @@ constexpr float kLeastShake = 0.01f, kShakeDecay = 0.9f;
 constexpr float kModeTime = 8;   ///< seconds that a full gauge lasts
 constexpr float kLeastTime = 1;  ///< however soon the button is released
 constexpr float kFillByThrottle = 0.05f;
-constexpr int kModeAward = 1;
 
 constexpr float kSmallRefill = 0.1f, kMediumRefill = 0.4f, kLargeRefill = 0.8f;
 
@@ -68,7 +67,7 @@ void End(PlayerRecord& player, bool isReleased) {
   SndStop(kSoundSpecialModeHeld);
   PlayerGaugeAdd(player.gaugeBonus);
   player.gaugeBonus = 0;
-  if (ModeIs7Kind0()) ProfileSetAwardBit(kModeAward, -1);
+  if (ModeIs7Kind0()) ProfileSetAwardBit(ConsoleAward::SpecialMode);
 }
 
 void GoOn(PlayerRecord& player) {

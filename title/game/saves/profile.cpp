@@ -221,13 +221,14 @@ void OptSetBlock308(const PlayRecord& record) { slots[0].record.play = record; }
 StageMasks ProfileGetStageUnlocks() { return {{slots[0].record.stages[0], slots[0].record.stages[1]}}; }
 void ProfileSetStageUnlocks(const StageMasks& masks) { std::ranges::copy(masks.routes, slots[0].record.stages); }
 
-void ProfileSetAwardBit(int award, int controller) {
+void ProfileSetAwardBit(ConsoleAward award, int controller) {
   controller = OrActive(controller);
-  if (controller < 0 || controller >= kControllers || award < 0 || award >= 32) return;
+  if (controller < 0 || controller >= kControllers) return;
+  const uint32_t bit = 1u << int(award);
   for (Slot& slot : slots) {
     if (slot.controller != controller) continue;
-    if (slot.earnsAwards && !(slot.record.awards >> award & 1)) {
-      slot.record.awards = slot.record.awards | 1u << award;
+    if (slot.earnsAwards && !(slot.record.awards & bit)) {
+      slot.record.awards = slot.record.awards | bit;
       AwardQueueMask(controller, slot.record.awards);
     }
     return;

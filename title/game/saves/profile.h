@@ -31,9 +31,28 @@ struct PlayRecord {
 };
 static_assert(sizeof(PlayRecord) == 308);
 
+/// What the player earns from the console, beside the game's own awards.
+enum class ConsoleAward {
+  Roll,
+  SpecialMode,
+  LongChain,
+  Halfway,
+  LastStages,
+  FirstAircraft,  ///< flown to an ending, as the next two
+  SecondAircraft,
+  ThirdAircraft,
+  Event,
+  Ranking,
+  BestGrade,
+  BestEnding,
+  Credits,
+  AllAwards,
+  Gallery,
+};
+
 /// All that is saved for a player.
 struct ProfileRecord {
-  u32 awards;  ///< a bit for each
+  u32 awards;  ///< a bit for each ConsoleAward
   u32 reserved;
   u32 playLevel = 2;  ///< 0 to 4
   u32 reserved2;
@@ -88,6 +107,6 @@ StageMasks ProfileGetStageUnlocks();
 void ProfileSetStageUnlocks(const StageMasks& masks);
 
 /// Grants a controller's player an award.
-void ProfileSetAwardBit(int award, int controller = kActiveController);
+void ProfileSetAwardBit(ConsoleAward award, int controller = kActiveController);
 
 }  // namespace title

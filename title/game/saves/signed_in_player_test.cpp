@@ -34,11 +34,11 @@ class Live : public SavesTest {
 TEST_F(Live, TellsTheConsoleWhatThePlayerHasEarned) {
   const Achievement picture{0, 13, Kind::Picture};
   EXPECT_THAT(console::EarnedAchievements(), testing::ElementsAre(picture)) << "everybody gets it";
-  ProfileSetAwardBit(4);
-  ProfileSetAwardBit(12);
-  ProfileSetAwardBit(14);
+  ProfileSetAwardBit(ConsoleAward::LastStages);
+  ProfileSetAwardBit(ConsoleAward::Credits);
+  ProfileSetAwardBit(ConsoleAward::Gallery);
   ProfileUpdate();
-  ProfileSetAwardBit(0);  // while the first ones are written
+  ProfileSetAwardBit(ConsoleAward::Roll);  // while the first ones are written
   for (int i = 0; i < 10; ++i) {
     Step();
     ProfileUpdate();

@@ -118,6 +118,16 @@ TEST_F(SetKindsTest, EachFillsItsGridFromItsTable) {
   }
 }
 
+TEST_F(SetKindsTest, SetsWithoutALayoutHaveNoCells) {
+  for (const int32_t layout : {kStageObjSetCount, INT32_MAX}) {
+    StageObjSlotRelease(*slot_);
+    stageObjSets[4] = {.parameters = layout, .banks = {kNoBank, kNoBank, kNoBank}};
+    StageObjSlotBind(*slot_, 4, false);
+    EXPECT_EQ(slot_->columns, 0) << layout;
+    EXPECT_EQ(slot_->rows, 0) << layout;
+  }
+}
+
 TEST_F(SetKindsTest, RecordsHaveNoMorePartsThanTheyHaveRoomFor) {
   StageObjPartEntry parts[kPartCount + 1];
   std::ranges::fill(parts, StageObjPartEntry{.kind = kPartMist});

@@ -38,9 +38,13 @@ void TakeParameters(StageObjSetSlot& slot, const StageObjSetParams& parameters) 
   slot.chainHeight = parameters.chainHeight;
 }
 
-const StageObjSetParams& ParametersOf(const StageObjSetEntry& entry) {
-  if (entry.parameters >= 0) return stageObjSetParams[entry.parameters];
-  return stageObjSetParams[entry.parameters == kForSecondTransition ? kSecondTransition : kFirstTransition];
+/// A set without a row of its own has no cells.
+StageObjSetParams ParametersOf(const StageObjSetEntry& entry) {
+  if (entry.parameters == kForSecondTransition) return stageObjSetParams[kSecondTransition];
+  if (entry.parameters < 0) return stageObjSetParams[kFirstTransition];
+  if (entry.parameters < kStageObjSetCount) return stageObjSetParams[entry.parameters];
+  rex::Log("title").warn("Stage objects can't be laid out as set {}", +entry.parameters);
+  return {};
 }
 
 }  // namespace

@@ -38,7 +38,6 @@ constexpr int32_t kSumSpacing = 30;
 constexpr int32_t kNoPlace = -1, kLastPlace = 3;
 
 constexpr int32_t kFrames = 770, kFramesOfItems = 390, kFramesOfSum = 389;
-constexpr int kBestGradeAward = 10;
 
 class FinalResult : public ResultDisplay {
  public:
@@ -103,7 +102,7 @@ void FinalResult::Judge() {
                         .frames = figures.frames,
                         .grades = {grades[0], grades[1], grades[2]}});
   }
-  if (ModeIs7Kind0() && std::ranges::count(grades, 0)) ProfileSetAwardBit(kBestGradeAward);
+  if (ModeIs7Kind0() && std::ranges::count(grades, 0)) ProfileSetAwardBit(ConsoleAward::BestGrade);
 }
 
 void FinalResult::OpenItems() {

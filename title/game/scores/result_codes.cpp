@@ -35,18 +35,15 @@ void AtMost(Results& results, int32_t value, std::initializer_list<Limit> limits
 }
 
 /// How the player did in the events of the stages he has played.
-void JudgeEvents(Results& results, int manyWon, int someWon, int noneWon) {
-  const StageSteps& stages = StageRecGetStageFlags();
-  if (stages.restart <= 0) return;
-  const auto count = [&](uint8_t flag) {
-    return std::count_if(stages.steps, stages.steps + std::min<size_t>(stages.restart + 1, std::size(stages.steps)),
-                         [=](const auto& step) { return step.flags & flag; });
+void JudgeEvents(Results& results, int manyBest, int someBest, int noneBest) {
+  const auto count = [steps = StageRecGetStageFlags().Reached()](uint8_t flag) {
+    return std::ranges::count_if(steps, [=](const StageSteps::Step& step) { return step.flags & flag; });
   };
-  const auto won = count(kStageStepEventWon);
-  if (won > 5) {
-    results.set(manyWon);
-  } else if (count(kStageStepEvent) > 2) {
-    results.set(won ? someWon : noneWon);
+  const auto best = count(kStageStepEventWonBest);
+  if (best > 5) {
+    results.set(manyBest);
+  } else if (count(kStageStepEventWon) > 2) {
+    results.set(best ? someBest : noneBest);
   }
 }
 

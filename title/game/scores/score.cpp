@@ -24,9 +24,7 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kMaxChain = 999;
-constexpr uint32_t kAwardChain = 50;
-constexpr int kChainAward = 2;
+constexpr uint32_t kMaxChain = 999, kLongChain = 50;
 constexpr int32_t kStageSelectMode = 3;
 
 const Constant<float> kChainTime{0x8200237C, 120};  // frames
@@ -166,7 +164,7 @@ void ScoreAddTally(int player, bool fillsGauge) {
   ScoreRecord* score = Earning(player);
   if (!score) return;
   score->chainTimer = kChainTime;
-  if (++score->chain == kAwardChain && ModeIs7Kind0()) ProfileSetAwardBit(kChainAward, -1);
+  if (++score->chain == kLongChain && ModeIs7Kind0()) ProfileSetAwardBit(ConsoleAward::LongChain);
   if (score->chain > kMaxChain) {
     score->chain = kMaxChain;
     score->chainTimer = 0;

@@ -70,10 +70,11 @@ void StageChart::AddStep(int32_t number, uint8_t place, uint8_t flags) {
 }
 
 void StageChart::AddSteps(const StageSteps& stages) {
-  const int32_t last = stages.restart;
+  const auto reached = stages.Reached();
+  const int32_t last = int32_t(reached.size()) - 1;
   int32_t extra = 0, lastStep = last;
-  for (int32_t i = 0; i <= last && i < std::ssize(stages.steps); ++i) {
-    const uint8_t stage = stages.steps[i].stage, flags = stages.steps[i].flags;
+  for (int32_t i = 0; i <= last; ++i) {
+    const auto [stage, flags] = reached[i];
     if (!flags) continue;
     const bool isOver = flags != kStageStepEntered;
     const int32_t number = i + extra;
@@ -131,18 +132,16 @@ void StageChart::PlaceMark() {
 /// Every event was won so far, or the game is long enough.
 bool StageChart::ShowsExtra() const {
   const std::span steps(steps_, stepCount_);
-  const auto isCleared = [](const Step& step) { return step.flags & kStageStepCleared; };
-  const auto hadEvent = [](const Step& step) {
-    return !(step.flags & kStageStepCleared) || step.flags & kStageStepEvent;
-  };
-  return (std::ranges::any_of(steps, isCleared) && std::ranges::all_of(steps, hadEvent)) ||
+  const auto hadEvent = [](const Step& step) { return (step.flags & kStageStepEventOver) != 0; };
+  const auto lostEvent = [=](const Step& step) { return hadEvent(step) && !(step.flags & kStageStepEventWon); };
+  return (std::ranges::any_of(steps, hadEvent) && std::ranges::none_of(steps, lostEvent)) ||
          stepCount_ > kStagesForExtra;
 }
 
 int32_t StageChart::LookOf(const ChartIcon& icon) const {
   int32_t look = 0;
   for (const Step& step : std::span(steps_, stepCount_)) {
-    if (step.place == icon.before && step.flags & kStageStepReached) look = step.flags & kStageStepEvent ? 1 : 2;
+    if (step.place == icon.before && step.flags & kStageStepEventBegun) look = step.flags & kStageStepEventWon ? 1 : 2;
   }
   return look;
 }

@@ -30,14 +30,16 @@ void StageRecMarkReached() {
   if (GameStateTestFlag22() && step > 0 && step < std::ssize(stageRecord.steps.steps)) {
     // The partner's event that was going on when the player came.
     const uint8_t before = stageRecord.steps.steps[step - 1].flags;
-    if (before & kStageStepReached && !(before & kStageStepCleared)) --step;
+    if (before & kStageStepEventBegun && !(before & kStageStepEventOver)) --step;
   }
   stageRecord.eventStep = step;
-  Mark(stageRecord.eventStep, kStageStepReached);
+  Mark(stageRecord.eventStep, kStageStepEventBegun);
   AwardCounterInc9();
 }
-void StageRecMarkCleared() { Mark(EventStep(), kStageStepCleared); }
-void StageRecSetStepFlag20(bool isWon) { Mark(EventStep(), kStageStepEvent | (isWon ? kStageStepEventWon : 0)); }
+void StageRecMarkCleared() { Mark(EventStep(), kStageStepEventOver); }
+void StageRecSetStepFlag20(bool isBest) {
+  Mark(EventStep(), kStageStepEventWon | (isBest ? kStageStepEventWonBest : 0));
+}
 
 bool StageRecInOpening() { return stageRecord.phase == StagePhase::Opening; }
 bool StageRecInPlay() { return stageRecord.phase == StagePhase::Play && stageRecord.isFlying; }

@@ -1,27 +1,35 @@
 // How far the player is in the stages of a game.
 #pragma once
 
+#include <algorithm>
+#include <span>
+
 #include "title/engine/core/guest.h"
 
 namespace title {
 
+/// What has happened in a stage, and to its event.
 enum StageStepFlag : uint8_t {
   kStageStepEntered = 0x1,
   kStageStepEnded = 0x2,
-  kStageStepReached = 0x10,
-  kStageStepEvent = 0x20,     ///< the stage's event took place
-  kStageStepEventWon = 0x40,  ///< with success
-  kStageStepCleared = 0x80,
+  kStageStepEventBegun = 0x10,
+  kStageStepEventWon = 0x20,
+  kStageStepEventWonBest = 0x40,
+  kStageStepEventOver = 0x80,
 };
 
 /// The stages of the game, in the order of play.
 struct StageSteps {
-  u8 first;    ///< the step that the game started with
-  s8 restart;  ///< the step that is played again after a restart
-  struct {
+  struct Step {
     u8 stage;
     u8 flags;  ///< StageStepFlag bits
-  } steps[32];
+  };
+  u8 first;    ///< the step that the game started with
+  s8 restart;  ///< the step that is played again after a restart
+  Step steps[32];
+
+  /// Those up to `restart`.
+  std::span<const Step> Reached() const { return {steps, size_t(std::clamp<int>(restart + 1, 0, std::size(steps)))}; }
 };
 static_assert(sizeof(StageSteps) == 66);
 
@@ -30,8 +38,8 @@ const StageSteps& StageRecGetStageFlags();
 // Each marks the step whose event was reached last, or the current one.
 void StageRecMarkReached();
 void StageRecMarkCleared();
-/// The event took place, and maybe was won.
-void StageRecSetStepFlag20(bool isWon);
+/// The event was won.
+void StageRecSetStepFlag20(bool isBest);
 
 /// Whether a scene opens the stage.
 bool StageRecInOpening();

@@ -138,7 +138,7 @@ TEST_F(JoinedGame, BeginsWhereThePartnerIs) {
   ASSERT_TRUE(ReachStep(kStepSelect));
   PartnerJoin(true);
   SharedProgress partners{.step = 1, .way = 1, .playFrames = 9'000};
-  partners.steps = {.restart = 1, .steps = {{6, kStageStepEnded | kStageStepReached}, {9, kStageStepEntered}}};
+  partners.steps = {.restart = 1, .steps = {{6, kStageStepEnded | kStageStepEventBegun}, {9, kStageStepEntered}}};
   PartnerTellProgress(partners);
   PartnerTell({.isReady = true,
                .isAlone = false,
@@ -160,9 +160,9 @@ TEST_F(JoinedGame, BeginsWhereThePartnerIs) {
 
   StageRecMarkReached();
   StageRecMarkCleared();
-  EXPECT_TRUE(StageRecGetStageFlags().steps[0].flags & kStageStepCleared) << "the partner's event went on";
+  EXPECT_TRUE(StageRecGetStageFlags().steps[0].flags & kStageStepEventOver) << "the partner's event went on";
   StageRecMarkReached();
-  EXPECT_TRUE(StageRecGetStageFlags().steps[1].flags & kStageStepReached);
+  EXPECT_TRUE(StageRecGetStageFlags().steps[1].flags & kStageStepEventBegun);
 }
 
 /// In a game for two each player arrives in a scene of his own.

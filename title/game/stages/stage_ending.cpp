@@ -21,7 +21,8 @@ constexpr float kSpriteLayer = 3;
 constexpr uint32_t kEndingLayout = 0x20009, kClosingLayout = 0x2002D;
 constexpr float kDelay = 1, kMusicFade = 4;  // seconds
 constexpr float kLongScene = 600;            // frames
-constexpr int kFirstAward = 5;
+constexpr ConsoleAward kAwards[] = {ConsoleAward::FirstAircraft, ConsoleAward::SecondAircraft,
+                                    ConsoleAward::ThirdAircraft};
 constexpr int32_t kEndingMusic = 9;
 
 /// The first ending has music of its own, unless the player has chosen the other music.
@@ -80,7 +81,7 @@ bool ShowResult(StageRecord& record) {
   record.hasEnded = true;
   GameStateCountIfRequested(kStepEnding);
   LeaveStage(record);
-  if (ModeIs7Kind0()) ProfileSetAwardBit(kFirstAward + PlayerGetAircraftChoice());
+  if (ModeIs7Kind0()) ProfileSetAwardBit(kAwards[PlayerGetAircraftChoice()]);
   if (record.ending) {
     RenderSetListBuildFlag(true);
     if (ResourceBankLoadNow(kEndingBank)) record.endingBanks.push_back(kEndingBank);

@@ -31,8 +31,6 @@
 namespace title {
 namespace {
 
-constexpr int kMiddleAward = 3, kLastAward = 4;
-
 void PrepareScene(SceneNumber first) { ScenePrepare(first + PlayerGetAircraftChoice()); }
 SceneNumber ArrivalScene() { return GameStateTestFlag23() && PlayerGetIndex() ? kSecondArrivalScene : kArrivalScene; }
 void StartScene(SceneNumber first) { Task39Start(first + PlayerGetAircraftChoice()); }
@@ -77,7 +75,7 @@ bool PlayEndSequence(StageRecord& record) {
     StartScene(kEndScene);
     Task47KindStart(isLast ? kLastChartElement : kChartElement);
     if (ModeIs7Kind0() && (isLast || record.stage == kMiddleStage)) {
-      ProfileSetAwardBit(isLast ? kLastAward : kMiddleAward);
+      ProfileSetAwardBit(isLast ? ConsoleAward::LastStages : ConsoleAward::Halfway);
     }
     record.phaseStep = kPlays;
   }

@@ -58,8 +58,8 @@ TEST_F(StageProgress, AGameLeadsThroughItsStagesToTheEnd) {
     EXPECT_EQ(GameStateGetStage(), next);
   }
   const auto& steps = StageRecGetStageFlags().steps;
-  EXPECT_EQ(steps[0].flags, kStageStepEntered | kStageStepEnded | kStageStepReached | kStageStepEvent |
-                                kStageStepEventWon | kStageStepCleared);
+  EXPECT_EQ(steps[0].flags, kStageStepEntered | kStageStepEnded | kStageStepEventBegun | kStageStepEventWon |
+                                kStageStepEventWonBest | kStageStepEventOver);
   EXPECT_EQ(steps[1].stage, 9);
   EXPECT_EQ(steps[1].flags & (kStageStepEntered | kStageStepEnded), kStageStepEntered | kStageStepEnded);
   EXPECT_EQ(steps[3].flags, kStageStepEntered);

@@ -34,7 +34,7 @@ constexpr Stage kCountedStages[] = {kArchipelagoStage, kOtherFinalStage};
 constexpr int kLastStageStep = 13;  ///< of the whole route
 constexpr int kStageBank = 46;
 
-bool HadEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEvent; }
+bool WonEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEventWon; }
 
 /// The event that decides about the ending is that of the last stage. On a shorter route not every stage has one: there
 /// it is the event that the player has come to last.
@@ -82,9 +82,9 @@ void FindNextStage(StageRecord& record) {
   const StageTableRow& next = stageTable[GameStateGetRoute() + 1];
   if (ModeScreenGetKind() == kStageSelect) return StartResult(record, next);
   if (next.key == -1) {
-    StartEnding(record, HadEvent(record, LastEventStep(record)) ? 2 : 1);
+    StartEnding(record, WonEvent(record, LastEventStep(record)) ? 2 : 1);
     ResourceBankUnref(kStageBank);
-  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !HadEvent(record, GameStateGetRoute())) {
+  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !WonEvent(record, GameStateGetRoute())) {
     StartEnding(record, 0);
   } else {
     StartResult(record, next);

@@ -28,7 +28,7 @@ TEST(StageSequence, AWonStageLeadsToTheNextOneOrToAnEnding) {
     GameStateSetRoute(each.route);
     StageRecord record{.phase = StagePhase::Play, .countsTime = true};
     record.steps.restart = int8_t(each.route);
-    record.steps.steps[each.eventStep].flags = kStageStepEvent;
+    record.steps.steps[each.eventStep].flags = kStageStepEventWon;
 
     for (int i = 0; i < 2; ++i) StageWon(record);
     EXPECT_TRUE(record.isStageOver);
@@ -57,7 +57,7 @@ TEST(StageSequence, TheLastEventOfAShortRouteDecidesAboutItsEnding) {
     GameStateReset();
     GameStateSetRoute(3);
     StageRecord record{.phase = StagePhase::Play, .eventStep = each.reached};
-    record.steps.steps[each.won].flags = kStageStepEvent;
+    record.steps.steps[each.won].flags = kStageStepEventWon;
     StageWon(record);
     EXPECT_EQ(record.phase, StagePhase::Ending);
     EXPECT_EQ(record.ending, each.ending);
