@@ -51,15 +51,15 @@ Layout MakeNames() {
 }
 
 /// Words that follow each other.
-Layout MakeWords(std::initializer_list<const char*> words, float each) {
+Layout MakeWords(std::initializer_list<const char*> words, float each, float size = 1.3f) {
   const ScreenParts parts(kScoreBank);
   Layout layout{.end = each * float(words.size())};
   float start = 0;
   for (const char* const word : words) {
-    Animation animation = parts.Write(word, kMiddleX, kY, 1.3f);
+    Animation animation = parts.Write(word, kMiddleX, kY, size);
     animation.opacity = {{start, 0}, {start + 8, 1}, {start + each - 14, 1}, {start + each - 1, 0}};
-    animation.scaleX =
-        animation.scaleY = {{start, 2.2f}, {start + 12, 1.3f}, {start + each - 14, 1.25f}, {start + each - 1, 0.9f}};
+    animation.scaleX = animation.scaleY = {
+        {start, 1.7f * size}, {start + 12, size}, {start + each - 14, 0.96f * size}, {start + each - 1, 0.7f * size}};
     animation.start = start;
     animation.end = start + each;
     layout.animations.push_back(animation);
@@ -69,7 +69,7 @@ Layout MakeWords(std::initializer_list<const char*> words, float each) {
 }
 
 const Layouts kSigns{
-    {0x20009, [] { return MakeWords({"STAGE CLEAR"}, 150); }},
+    {0x20009, [] { return MakeWords({"STAGE CLEAR"}, 150, 0.95f); }},  // beside the hits in a row
     {0x2000C,
      [] {
        return MakeWords({"READY", "ENGAGE"}, 75);
