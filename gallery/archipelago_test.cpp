@@ -157,7 +157,7 @@ class ArchipelagoTest : public testing::Test {
 
 TEST_F(ArchipelagoTest, NearModelsCoverFarOnes) {
   Picture plain = Draw(kPlainScene, scene_);
-  // Each model loses one or two of the three colours.
+  // Each model loses one or two of the three colors.
   const auto tintOf = [](int model) {
     const int colors = 1 + model % 6;
     return model < 0 ? vec3(1) : vec3(colors & 1, colors >> 1 & 1, colors >> 2);
@@ -241,7 +241,7 @@ TEST_F(ArchipelagoTest, LampsLightWhatFacesThemWithinTheirReach) {
   }
 }
 
-/// On average, in steps of the colours.
+/// On average, in steps of the colors.
 float Difference(const Picture& a, const Picture& b) {
   float sum = 0;
   for (size_t i = 0; i < a.pixels.size(); ++i) sum += float(std::abs(a.pixels[i][0] - b.pixels[i][0]));

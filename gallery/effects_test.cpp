@@ -22,7 +22,7 @@ class EffectsTest : public testing::Test {
   static const Effect& Find(const std::string& name) { return *std::ranges::find(Effects(), name, &Effect::name); }
 };
 
-/// The colour that an effect makes of another one, in bytes.
+/// The color that an effect makes of another one, in bytes.
 using Change = std::array<float, 3> (*)(const Effect& effect, std::array<float, 3> color);
 
 std::array<float, 3> Graded(const Effect& effect, std::array<float, 3> color) {

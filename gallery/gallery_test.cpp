@@ -13,7 +13,7 @@ namespace {
 
 class GalleryTest : public testing::TestWithParam<Scene> {};
 
-/// At an edge a pixel may have any colour between those around it.
+/// At an edge a pixel may have any color between those around it.
 bool IsBetweenNeighbours(const Scene& scene, int x, int y, const Picture::Pixel& pixel) {
   constexpr int kTolerance = 3;
   Picture::Pixel darkest = ToPixel(scene.look(x + 0.5f, y + 0.5f)), brightest = darkest;
@@ -39,7 +39,7 @@ TEST_P(GalleryTest, ShowsWhatWasComputed) {
   for (int y = 0; y < kHeight; y += kStep) {
     for (int x = 0; x < kWidth; x += kStep, ++pixels) wrong += !IsBetweenNeighbours(GetParam(), x, y, drawn.At(x, y));
   }
-  EXPECT_LT(wrong, pixels / 400) << "only corners and slivers may have colours that no neighbour has";
+  EXPECT_LT(wrong, pixels / 400) << "only corners and slivers may have colors that no neighbour has";
 }
 
 INSTANTIATE_TEST_SUITE_P(, GalleryTest, testing::ValuesIn(Scenes().begin(), Scenes().end()),

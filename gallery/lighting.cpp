@@ -1,4 +1,4 @@
-// Gates in coloured light and fog, drawn by programs that read the renderer's lights.
+// Gates in colored light and fog, drawn by programs that read the renderer's lights.
 #include <algorithm>
 
 #include "gallery/scenes.h"

@@ -1,4 +1,4 @@
-// One picture in four colours: it is drawn small, copied into a texture and, for the negative, turned by the processor.
+// One picture in four colors: it is drawn small, copied into a texture and, for the negative, turned by the processor.
 #include "gallery/scenes.h"
 #include "gallery/shapes.h"
 

@@ -17,7 +17,7 @@ constexpr int kWidth = 1280, kHeight = 720;
 struct Scene {
   const char* name;
   void (*draw)();                  ///< on black, in pixels from the top left corner
-  Vec4 (*look)(float x, float y);  ///< the colour at a place
+  Vec4 (*look)(float x, float y);  ///< the color at a place
   title::GfxFramebufferOption samples = title::kGfxFourSamples;
 };
 std::span<const Scene> Scenes();

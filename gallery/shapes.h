@@ -1,4 +1,4 @@
-// What the scenes have in common: colours, simple shapes, textures and programs.
+// What the scenes have in common: colors, simple shapes, textures and programs.
 #pragma once
 
 #include "gallery/scene.h"
@@ -8,7 +8,7 @@ namespace gallery {
 inline Vec4 Mix(const Vec4& a, const Vec4& b, float t) { return a * (1 - t) + b * t; }
 inline Vec4 Multiply(const Vec4& a, const Vec4& b) { return {a.x * b.x, a.y * b.y, a.z * b.z, a.w * b.w}; }
 
-/// Around the colour circle, as `turn` goes from 0 to 1.
+/// Around the color circle, as `turn` goes from 0 to 1.
 Vec4 Rainbow(float turn);
 
 struct Box {
@@ -23,7 +23,7 @@ void UsePixels();
 
 /// With texture coordinates from (0, 0) at the top left corner to (1, 1).
 void DrawBox(const Box& box, const Vec4& color);
-/// From the colour at the top to the one at the bottom.
+/// From the color at the top to the one at the bottom.
 void DrawGradient(const Vec4& top, const Vec4& bottom);
 void DrawDisc(const Vec2& center, float radius, const Vec4& color);
 

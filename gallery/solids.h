@@ -16,7 +16,7 @@ struct Face {
   Vec3 Normal() const;
 };
 
-/// Its axes lead from the center to three of its sides, whose colours are the brighter the more they face upwards.
+/// Its axes lead from the center to three of its sides, whose colors are the brighter the more they face upwards.
 struct Block {
   Vec3 center, axes[3];
   Vec4 color;

@@ -50,7 +50,7 @@ Layout MakeBoard() {
 }
 const Layouts kBoard{{0x60002, MakeBoard}};
 
-/// What was remarkable about a game: a small light in one of six colours.
+/// What was remarkable about a game: a small light in one of six colors.
 int32_t ResultSign(int kind) {
   constexpr Light kLights[] = {{9, 3, 0.2f}, {0.1f, 3, 5}, {1, 6, 1}, {8, 0.8f, 0.6f}, {5, 1, 6}, {6, 6, 6}};
   return PictureOf(kNameEntryBank, "result " + std::to_string(kind), [=]() -> Painting {

@@ -113,7 +113,7 @@ const Step kSpawnKinds{"bursts", [](Folder&) {
                          add(kBurstOnGround, Scattering(0.7f));
                          add(kBurstOfBeamShipOnWater, Scattering(2.2f));
                          SpawnKindParams turret = Scattering(1);
-                         turret.colours = -1;
+                         turret.colors = -1;
                          add(kBurstOfTurret, turret);
                          add(kBurstOfPlayer, Scattering(1));
                          add(kBurstOfOpenMine, SpawnKindParams{.mark = kSpawnScales, .scale = 0.4f});

@@ -94,7 +94,7 @@ void AddHull(Model& ship, const Hull& hull) {
   AddMesh(ship, foam.Finish(), MakeLight());
 }
 
-/// Boxes of many colours, in bays one behind the other.
+/// Boxes of many colors, in bays one behind the other.
 void AddContainers(Model& ship) {
   MeshBuilder boxes(1);
   constexpr float kLong = 14, kSide = 5;

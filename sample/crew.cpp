@@ -1,4 +1,4 @@
-// What the people around the aircraft look like: blue overalls, a vest in the colour of their work, a helmet.
+// What the people around the aircraft look like: blue overalls, a vest in the color of their work, a helmet.
 #include "sample/crew.h"
 
 #include <algorithm>

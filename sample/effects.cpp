@@ -1,4 +1,4 @@
-// The pictures of smoke, fire, water and sparks. Effects colour them.
+// The pictures of smoke, fire, water and sparks. Effects color them.
 #include "sample/pictures.h"
 #include "title/engine/effects/effect_pictures.h"
 

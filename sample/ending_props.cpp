@@ -30,7 +30,7 @@ Model MakeHighSea() {
   return {"high_sea", {MakeMaterial("sea", -1)}, {water.Finish()}};
 }
 
-/// 20 metres high, in stripes of two colours.
+/// 20 metres high, in stripes of two colors.
 Model MakeBalloon(const std::string& name, const Vec4& color, const Vec4& other) {
   constexpr int kStripes = 16;
   constexpr struct {

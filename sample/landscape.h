@@ -26,7 +26,7 @@ inline Vec3 OnCircle(float turn, float radius, float height) {
   return {radius * std::cos(kCircle * turn), height, radius * std::sin(kCircle * turn)};
 }
 
-/// Rock and earth, in these colours.
+/// Rock and earth, in these colors.
 Model FinishLand(const std::string& name, MeshBuilder& land, const std::function<Vec4(const MeshVertex&)>& color);
 
 /// Beaches, grass where it is flat, and rock.

@@ -85,7 +85,7 @@ inline title::Material MakeUnlit(std::string_view program, int32_t texture, uint
   material.programFlags = 0;
   return material;
 }
-/// Adds the colours of the vertices to the picture, seen from both sides.
+/// Adds the colors of the vertices to the picture, seen from both sides.
 inline title::Material MakeLight() {
   return MakeUnlit("basic", -1, kAddsLight | title::kMaterialTwoSided | title::kMaterialNoFog);
 }

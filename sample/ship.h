@@ -1,4 +1,4 @@
-// Puts steel together: ships, and what stands on them. Every part has a colour of its own.
+// Puts steel together: ships, and what stands on them. Every part has a color of its own.
 #pragma once
 
 #include <array>

@@ -42,17 +42,17 @@ void MenuPage::DrawRow(const std::string& label, bool selected) {
   DrawText({0, 0}, label, selected ? kWhite : kGrey);
 }
 
-void MenuPage::DrawValue(const std::string& value, ImU32 colour) { DrawText({valueColumn_, 0}, value, colour); }
+void MenuPage::DrawValue(const std::string& value, ImU32 color) { DrawText({valueColumn_, 0}, value, color); }
 
-void MenuPage::DrawHints(const std::string& first, ImU32 colour, const std::string& second) {
+void MenuPage::DrawHints(const std::string& first, ImU32 color, const std::string& second) {
   NextRow();
-  DrawText({0, 0.4f * rowHeight_}, first, colour, 0.75f);
+  DrawText({0, 0.4f * rowHeight_}, first, color, 0.75f);
   DrawText({0, 1.3f * rowHeight_}, second, kGrey, 0.75f);
 }
 
-void MenuPage::DrawText(ImVec2 offset, const std::string& text, ImU32 colour, float size) {
+void MenuPage::DrawText(ImVec2 offset, const std::string& text, ImU32 color, float size) {
   const ImVec2 position(cursor_.x + offset.x, cursor_.y + offset.y);
-  ImGui::GetWindowDrawList()->AddText(ImGui::GetFont(), size * fontSize_, position, colour, text.c_str());
+  ImGui::GetWindowDrawList()->AddText(ImGui::GetFont(), size * fontSize_, position, color, text.c_str());
 }
 
 }  // namespace recomp_ui

@@ -24,11 +24,11 @@ class MenuPage {
   void NextRow();
   bool IsRowHovered() const { return ImGui::IsMouseHoveringRect(rowStart_, rowEnd_); }
   void DrawRow(const std::string& label, bool selected);
-  void DrawValue(const std::string& value, ImU32 colour = kWhite);
-  void DrawHints(const std::string& first, ImU32 colour, const std::string& second);
+  void DrawValue(const std::string& value, ImU32 color = kWhite);
+  void DrawHints(const std::string& first, ImU32 color, const std::string& second);
 
  private:
-  void DrawText(ImVec2 offset, const std::string& text, ImU32 colour, float size = 1);
+  void DrawText(ImVec2 offset, const std::string& text, ImU32 color, float size = 1);
 
   const float scale_;
   const float fontSize_;

@@ -117,7 +117,7 @@ class Device {
   /// Recording devices: End returns what was called since Begin.
   void BeginCommandBuffer();
   CommandBuffer* EndCommandBuffer();
-  /// Calls it all again. What the commands don't set is as it is now, and the colour channels written now stay the only
+  /// Calls it all again. What the commands don't set is as it is now, and the color channels written now stay the only
   /// ones; afterwards the device's state is as it was before.
   void Run(CommandBuffer* commands);
 

@@ -169,7 +169,7 @@ TEST_F(DeviceTest, AppliesEveryState) {
                                                 MakeBlendHalf(Blend::One, BlendOperation::Add, Blend::Zero)));
        },
        0xFF400000, 0, 0xFFBF0000},
-      {"constant colour",
+      {"constant color",
        [](Device& device) {
          device.SetRenderState(BlendColor, kBlue);
          device.SetRenderState(BlendControl,
@@ -177,7 +177,7 @@ TEST_F(DeviceTest, AppliesEveryState) {
                                                 MakeBlendHalf(Blend::One, BlendOperation::Add, Blend::Zero)));
        },
        0xFFFFFFFF, 0, kBlue},
-      {"colour channels", [](Device& device) { device.SetRenderState(ColorWrite, kWriteGreen | kWriteAlpha); }, kGreen,
+      {"color channels", [](Device& device) { device.SetRenderState(ColorWrite, kWriteGreen | kWriteAlpha); }, kGreen,
        0, 0xFFFFFF00},
       {"depth test, behind",
        [](Device& device) {
@@ -422,7 +422,7 @@ TEST_F(DeviceTest, FillsFacesOfCompressedCubes) {
   const auto cube =
       Adopt(Texture::Create({.width = 4, .height = 4, .format = {0x1A200012}, .kind = TextureKind::Cube}));
   for (uint32_t face = 0; face < 6; ++face) {
-    const uint8_t block[8] = {uint8_t(face), uint8_t(face == 2 ? 0xF8 : 0)};  // all of the first colour
+    const uint8_t block[8] = {uint8_t(face), uint8_t(face == 2 ? 0xF8 : 0)};  // all of the first color
     std::memcpy(cube->Lock(0, face).texels, block, sizeof block);
     cube->Unlock(0, face);
   }

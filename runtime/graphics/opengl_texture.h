@@ -18,7 +18,7 @@ class OpenGlTexture final : public TextureHost {
 
   /// A texture that receives drawn pictures has `scale` times as many texels each way as the title knows of.
   void SetScale(uint32_t scale);
-  /// As the framebuffer's colour or depth-stencil buffer.
+  /// As the framebuffer's color or depth-stencil buffer.
   void AttachTo(GLuint framebuffer, uint32_t level, uint32_t face);
   void Read(Texture& texture, uint32_t level, uint32_t face, void* texels) override;
 

@@ -58,7 +58,7 @@ constexpr unsigned kShaderRegisters = 256;
 ///   registers that ConstantRegisters tells, 16 bytes each; with none there is no block.
 /// - `inputs[n]` feeds the vertex attribute n, whatever its size; a missing one reads as (0, 0, 0, 1).
 /// - A sampler's texture unit is its register.
-/// - Any vertex program links with any pixel program that reads colours and texture coordinates.
+/// - Any vertex program links with any pixel program that reads colors and texture coordinates.
 /// - Positions are the console's: the top row is the first, depth goes from 0 to 1 (`glClipControl`).
 struct ShaderProgram {
   ShaderKind kind = ShaderKind::Vertex;

@@ -77,7 +77,7 @@ enum class Blend : uint32_t {
 
 enum class BlendOperation : uint32_t { Add, Subtract, Minimum, Maximum, ReverseSubtract };
 
-/// Half of a blend-control word: colour is its low, alpha its high half.
+/// Half of a blend-control word: color is its low, alpha its high half.
 constexpr uint32_t MakeBlendHalf(Blend source, BlendOperation operation, Blend destination) {
   return uint32_t(source) | uint32_t(operation) << 5 | uint32_t(destination) << 8;
 }

@@ -34,7 +34,7 @@ void EffectDrawBillboards(const EffectSlot& slot, const StripParams&) {
              return FacingQuadBuild(vertices, {.centre = centre,
                                                .size = {particle.size, particle.size},
                                                .angle = particle.angle + EffectGetViewRoll(),
-                                               .colour = frame.Colour(particle, centre)});
+                                               .color = frame.Color(particle, centre)});
            });
 }
 
@@ -43,12 +43,12 @@ void EffectDrawMainViewQuads(const EffectSlot& slot, const SparkParams& style) {
   DrawEach(slot, style.segmentLength,
            [&style](const EffectDrawFrame& frame, const StreamRecord& vertices, const ParticleRecord& particle,
                     const Vec3& centre) {
-             const Vec4 colour = frame.Colour(particle, centre);
+             const Vec4 color = frame.Color(particle, centre);
              if (style.segmentLength) {
                return FacingBeamBuild(vertices,
-                                      {centre, EndOf(particle, style, centre, frame.ToView()), particle.size, colour});
+                                      {centre, EndOf(particle, style, centre, frame.ToView()), particle.size, color});
              }
-             return FacingQuadBuild(vertices, {centre, {particle.size, particle.size}, particle.angle, colour});
+             return FacingQuadBuild(vertices, {centre, {particle.size, particle.size}, particle.angle, color});
            });
   if (isPushed) ViewPop();
 }
@@ -61,23 +61,22 @@ void EffectDrawModeQuads(const EffectSlot& slot, const ShapeParams& style) {
            [&](const EffectDrawFrame& frame, const StreamRecord& vertices, const ParticleRecord& particle,
                const Vec3& centre) {
              const Vec2 size{particle.size, particle.height};
-             const Vec4 colour = frame.Colour(particle.colour, slot.intensity * particle.alpha, centre);
+             const Vec4 color = frame.Color(particle.color, slot.intensity * particle.alpha, centre);
              switch (style.shape) {
                case ShapeParams::kAlongVelocity:
                  return AnchoredQuadBuild(vertices, {toWorld.TransformPoint(particle.position), particle.velocity,
-                                                     ViewGetPosition(), size, ViewGetViewMatrix(), colour});
+                                                     ViewGetPosition(), size, ViewGetViewMatrix(), color});
                case ShapeParams::kUpright:
                  return UprightQuadBuild(vertices, {toWorld.TransformPoint(particle.position), ViewGetPosition(), size,
-                                                    ViewGetViewMatrix(), colour});
+                                                    ViewGetViewMatrix(), color});
                case ShapeParams::kAcrossVelocity:
                  return PointFacingQuadBuild(vertices, {particle.position, particle.position + particle.velocity, size,
-                                                        particle.angle, frame.ToView(), colour});
+                                                        particle.angle, frame.ToView(), color});
                case ShapeParams::kFacing:
                  break;
              }
              return FacingQuadBuild(
-                 vertices,
-                 {centre, {scale.x * size.x, scale.y * size.y}, particle.angle + EffectGetViewRoll(), colour});
+                 vertices, {centre, {scale.x * size.x, scale.y * size.y}, particle.angle + EffectGetViewRoll(), color});
            });
 }
 

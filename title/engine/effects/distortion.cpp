@@ -36,7 +36,7 @@ void EffectDrawSprites(const EffectSlot& slot, const SpriteParams& style) {
     const Vec3 normal = FacingQuadBuild(*vertices, {.centre = *centre,
                                                     .size = {particle->size, particle->size},
                                                     .angle = particle->angle,
-                                                    .colour = frame.Colour({}, particle->alpha, *centre)});
+                                                    .color = frame.Color({}, particle->alpha, *centre)});
     BendCorners(vertices->textureCoordinates[1], *particle, style, random);
     frame.Queue(*vertices, normal, centre->z);
   }

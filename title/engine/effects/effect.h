@@ -60,7 +60,7 @@ enum EffectKind : int32_t {
   kEffectPieceFire = 65,
   kEffectPieceTrail = 9,
 
-  // Blasts of another colour.
+  // Blasts of another color.
   kEffectPlasmaSparks = 66,
   kEffectPlasmaPieces = 67,
   kEffectPlasmaFlash = 68,

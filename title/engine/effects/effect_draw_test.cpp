@@ -87,7 +87,7 @@ TEST_F(EffectDrawTest, FadeBeforeTheCameraFliesThroughThem) {
   const EffectDrawFrame frame(slot);
   const float near = EffectGetKind(kFire).nearFade;
   ASSERT_GT(near, 0);
-  const auto alpha = [&frame](float depth) { return +frame.Colour({1, 1, 1}, 255, {0, 0, -depth}).w; };
+  const auto alpha = [&frame](float depth) { return +frame.Color({1, 1, 1}, 255, {0, 0, -depth}).w; };
   EXPECT_EQ(alpha(2 * near), 1);
   EXPECT_FLOAT_EQ(alpha(near / 4), 0.25f);
 }

@@ -10,7 +10,7 @@ namespace title {
 namespace {
 
 constexpr Vec3 Grey(float light) { return {light, light, light}; }
-constexpr ParticleColours Always(const Vec3& colour) { return {{colour, colour, colour}, {1, 2}}; }
+constexpr ParticleColors Always(const Vec3& color) { return {{color, color, color}, {1, 2}}; }
 
 /// What burns, from its hottest to its coldest light.
 struct Heat {
@@ -32,7 +32,7 @@ EffectKindParams Exhaust() {
                      .alphaRates = {-4, -8, -11}},
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
-          .style = ShapeParams{.colours = {{{0.7f, 0.8f, 1}, {1, 0.55f, 0.25f}, {0.9f, 0.2f, 0.1f}}, {3, 10}},
+          .style = ShapeParams{.colors = {{{0.7f, 0.8f, 1}, {1, 0.55f, 0.25f}, {0.9f, 0.2f, 0.1f}}, {3, 10}},
                                .height = 3.2f,
                                .heightRates = {-0.05f, -0.1f, -0.1f}}};
 }
@@ -48,7 +48,7 @@ EffectKindParams WingMist() {
           .pictures = kSmokeImage,
           .hasRandomSize = true,
           .hasRandomAngle = true,
-          .style = ShapeParams{.colours = Always(Grey(1)), .height = 0.5f, .heightRates = {0.05f, 0.1f, 0.1f}}};
+          .style = ShapeParams{.colors = Always(Grey(1)), .height = 0.5f, .heightRates = {0.05f, 0.1f, 0.1f}}};
 }
 
 EffectKindParams MuzzleFire() {
@@ -61,7 +61,7 @@ EffectKindParams MuzzleFire() {
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
           .hasRandomAngle = true,
-          .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {1, 3}}, .height = 1.5f}};
+          .style = ShapeParams{.colors = {{kFire.white, kFire.bright, kFire.dark}, {1, 3}}, .height = 1.5f}};
 }
 
 /// Hot air behind an engine.
@@ -82,13 +82,13 @@ EffectKindParams Haze() {
 constexpr Vec3 kRed{1, 0.25f, 0.2f}, kGreen{0.3f, 1, 0.45f}, kWhite{1, 1, 1};
 
 /// Shines for one frame, so that it stays at its place on the aircraft.
-EffectKindParams Light(const Vec3& colour, float size, float alpha, bool isInViewSpace = false) {
+EffectKindParams Light(const Vec3& color, float size, float alpha, bool isInViewSpace = false) {
   return {.lifetime = 1,
           .growth = {.size = size, .alpha = alpha},
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
           .isInViewSpace = isInViewSpace,
-          .style = StripParams{.colours = {colour, colour}, .isRibbon = false}};
+          .style = StripParams{.colors = {color, color}, .isRibbon = false}};
 }
 
 // The parts of a blast.
@@ -100,7 +100,7 @@ EffectKindParams Flash(const Heat& heat) {
           .drawFlags = kGeomStreamAdds,
           .hasRandomAngle = true,
           .style = ShapeParams{
-              .colours = {{heat.white, heat.white, heat.bright}, {4, 10}}, .height = 14, .heightRates = {6, 2, 1}}};
+              .colors = {{heat.white, heat.white, heat.bright}, {4, 10}}, .height = 14, .heightRates = {6, 2, 1}}};
 }
 
 EffectKindParams Fireball(float size, float lifetime) {
@@ -116,7 +116,7 @@ EffectKindParams Fireball(float size, float lifetime) {
           .isGated = true,
           .hasRandomSize = true,
           .hasRandomAngle = true,
-          .style = ShapeParams{.colours = Always(Grey(1)),
+          .style = ShapeParams{.colors = Always(Grey(1)),
                                .height = size,
                                .heightRates = {3 * growth, growth, growth / 2},
                                .spin = 0.004f,
@@ -131,7 +131,7 @@ EffectKindParams Ring(const Heat& heat) {
           .pictures = kRingImage,
           .drawFlags = kGeomStreamAdds,
           .style = ShapeParams{
-              .colours = {{heat.white, heat.bright, heat.dark}, {8, 22}}, .height = 4, .heightRates = {4, 2.5f, 1.5f}}};
+              .colors = {{heat.white, heat.bright, heat.dark}, {8, 22}}, .height = 4, .heightRates = {4, 2.5f, 1.5f}}};
 }
 
 /// Lines of light, `size` to each side.
@@ -144,7 +144,7 @@ EffectKindParams Sparks(const Heat& heat, float size, float lifetime) {
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
           .style = SparkParams{
-              .colours = {heat.white, heat.bright}, .longestDelay = 4, .falls = true, .segmentLength = 16 * size}};
+              .colors = {heat.white, heat.bright}, .longestDelay = 4, .falls = true, .segmentLength = 16 * size}};
 }
 
 /// Pieces that fly out in a bow, each with a tail.
@@ -158,7 +158,7 @@ EffectKindParams BurningPieces(const Heat& heat, float size, float lifetime) {
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
           .limit = 400,
-          .style = SparkParams{.colours = {heat.bright, heat.dark}, .falls = true, .hasTrail = true}};
+          .style = SparkParams{.colors = {heat.bright, heat.dark}, .falls = true, .hasTrail = true}};
 }
 
 /// What burning pieces leave behind them.
@@ -174,7 +174,7 @@ EffectKindParams BurningTrail(float size, float lifetime) {
           .nearFade = 12,
           .hasRandomSize = true,
           .style = SmokeParams{
-              .colours = {{{2, 0.7f, 0.15f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
+              .colors = {{{2, 0.7f, 0.15f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
               .lowestFactor = 0.6f,
               .highestFactor = 1.6f,
               .fadeRate = 3,
@@ -198,13 +198,13 @@ EffectKindParams BurningPuffs(float size, float lifetime) {
           .hasRandomSize = true,
           .hasRandomAngle = true,
           .style = ShapeParams{
-              .colours = {{{3, 1.6f, 0.5f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
+              .colors = {{{3, 1.6f, 0.5f}, {0.6f, 0.2f, 0.08f}, Grey(0.16f)}, {lifetime * 0.12f, lifetime * 0.3f}},
               .height = size,
               .heightRates = {growth, growth, growth}}};
 }
 
-/// From the colour that it comes out with to the one that it keeps.
-EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& first, const Vec3& colour) {
+/// From the color that it comes out with to the one that it keeps.
+EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3& first, const Vec3& color) {
   const float growth = 2.5f * size / lifetime;
   const bool hasRelief = size > 1;  // nobody sees that of thinner ones
   return {.lifetime = lifetime,
@@ -218,7 +218,7 @@ EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3&
           .drawFlags = hasRelief ? kGeomStreamNormals | kGeomStreamTangents : 0u,
           .nearFade = 45,
           .hasRandomSize = true,
-          .style = SmokeParams{.colours = {{first, colour, colour}, {5, lifetime}},
+          .style = SmokeParams{.colors = {{first, color, color}, {5, lifetime}},
                                .lowestFactor = 0.7f,
                                .highestFactor = 1.4f,
                                .fadeRate = 3,
@@ -237,7 +237,7 @@ EffectKindParams PlasmaTrail() {
                      .alphaRates = {0, -2, -4}},
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
-          .style = SmokeParams{.colours = {{kPlasma.white, kPlasma.bright, kPlasma.dark}, {6, 40}},
+          .style = SmokeParams{.colors = {{kPlasma.white, kPlasma.bright, kPlasma.dark}, {6, 40}},
                                .fadeRate = 6,
                                .firstSpacing = 0.4f,
                                .lastSpacing = 0.4f}};
@@ -261,19 +261,19 @@ EffectKindParams HitFlash(const Heat& heat) {
       .isGated = true,
       .hasRandomAngle = true,
       .style = ShapeParams{
-          .colours = {{heat.white, heat.bright, heat.dark}, {2, 5}}, .height = 2.4f, .heightRates = {0.8f, 0.2f, 0}}};
+          .colors = {{heat.white, heat.bright, heat.dark}, {2, 5}}, .height = 2.4f, .heightRates = {0.8f, 0.2f, 0}}};
 }
 
 /// Pieces of stone, small and dark, that fall down.
-EffectKindParams HitChips(const Vec3& colour, float size) {
+EffectKindParams HitChips(const Vec3& color, float size) {
   EffectKindParams chips = Sparks(kFire, size, 34);
   chips.drawFlags = 0;
   chips.isGated = true;
-  chips.style = SparkParams{.colours = {colour, colour}, .longestDelay = 2, .falls = true};
+  chips.style = SparkParams{.colors = {color, color}, .longestDelay = 2, .falls = true};
   return chips;
 }
 
-EffectKindParams Puff(float size, float lifetime, const Vec3& colour) {
+EffectKindParams Puff(float size, float lifetime, const Vec3& color) {
   const float growth = size / lifetime;
   return {.lifetime = lifetime,
           .growth = {.size = size,
@@ -286,7 +286,7 @@ EffectKindParams Puff(float size, float lifetime, const Vec3& colour) {
           .isGated = true,
           .hasRandomSize = true,
           .hasRandomAngle = true,
-          .style = ShapeParams{.colours = Always(colour),
+          .style = ShapeParams{.colors = Always(color),
                                .height = size,
                                .heightRates = {4 * growth, 2 * growth, growth},
                                .spin = 0.01f,
@@ -312,7 +312,7 @@ EffectKindParams Vapour(float size, float lifetime, float level, bool isGated = 
           .isGated = isGated,
           .hasRandomSize = true,
           .style = ShapeParams{
-              .colours = Always(Grey(1)), .height = 0.5f * size, .heightRates = {growth / 2, growth / 2, growth / 2}}};
+              .colors = Always(Grey(1)), .height = 0.5f * size, .heightRates = {growth / 2, growth / 2, growth / 2}}};
 }
 
 /// All of them come at once, and stay as they are.
@@ -338,7 +338,7 @@ EffectKindParams Chimney() {
           .nearFade = 60,
           .isGated = true,
           .hasRandomSize = true,
-          .style = SmokeParams{.colours = {{Grey(0.3f), Grey(0.45f), Grey(0.6f)}, {80, 300}},
+          .style = SmokeParams{.colors = {{Grey(0.3f), Grey(0.45f), Grey(0.6f)}, {80, 300}},
                                .lowestFactor = 0.7f,
                                .highestFactor = 1.4f,
                                .firstSpacing = 3,
@@ -358,7 +358,7 @@ EffectKindParams Torch() {
           .isGated = true,
           .hasRandomSize = true,
           .hasRandomAngle = true,
-          .style = ShapeParams{.colours = {{kFire.white, kFire.bright, kFire.dark}, {12, 50}},
+          .style = ShapeParams{.colors = {{kFire.white, kFire.bright, kFire.dark}, {12, 50}},
                                .height = 14,
                                .heightRates = {0.2f, -0.05f, -0.2f}}};
 }
@@ -395,7 +395,7 @@ EffectKindParams Spray(float size, float height, float lifetime) {
           .hasRandomSize = true,
           .style = ShapeParams{
               .shape = ShapeParams::kAlongVelocity,
-              .colours = Always({0.9f, 0.97f, 1}),
+              .colors = Always({0.9f, 0.97f, 1}),
               .height = height / 4,
               .heightRates = {2.5f * height / lifetime, 0.3f * height / lifetime, -0.6f * height / lifetime},
               .falls = true,
@@ -405,7 +405,7 @@ EffectKindParams Spray(float size, float height, float lifetime) {
 // Open mines.
 
 /// Hangs there for as long as its owner wants, and pulses. Dark enough to be seen before clouds.
-EffectKindParams MineField(const EffectImages& picture, float size, float alpha, const Vec3& colour) {
+EffectKindParams MineField(const EffectImages& picture, float size, float alpha, const Vec3& color) {
   constexpr float kPulse = 16, kGrowth = 0.006f;  // frames, in each of them
   const float growth = kGrowth * size, fading = 0.01f * alpha;
   return {.lifetime = 2 * kPulse,
@@ -417,7 +417,7 @@ EffectKindParams MineField(const EffectImages& picture, float size, float alpha,
                      .alphaRates = {-fading, fading, 0}},
           .pictures = picture,
           .isGated = true,
-          .style = ShapeParams{.colours = Always(colour), .height = size, .heightRates = {growth, -growth, 0}}};
+          .style = ShapeParams{.colors = Always(color), .height = size, .heightRates = {growth, -growth, 0}}};
 }
 
 struct Row {
@@ -464,7 +464,7 @@ const Row kRows[] = {
                  .sizeRates = {0.008f, 0.012f, 0.012f},
                  .alphaRates = {0, -3, -7}},
       .pictures = kBandImage,
-      .style = StripParams{.colours = {Grey(1), Grey(1)}}}},
+      .style = StripParams{.colors = {Grey(1), Grey(1)}}}},
 
     // Blasts: what flies out, its trails, the flash, the fire, the wave.
     {kEffectBlastSparks, Sparks(kFire, 0.2f, 45)},
@@ -508,7 +508,7 @@ const Row kRows[] = {
           {.size = 14, .alpha = 170, .ends = {12, 25, 60}, .sizeRates = {2, 0.8f, 0.3f}, .alphaRates = {0, -2, -5}},
       .pictures = kRingImage,
       .isGated = true,
-      .style = ShapeParams{.colours = Always(Grey(0.95f)), .height = 3, .heightRates = {0.4f, 0.15f, 0.05f}}}},
+      .style = ShapeParams{.colors = Always(Grey(0.95f)), .height = 3, .heightRates = {0.4f, 0.15f, 0.05f}}}},
 
     // Open mines.
     {kEffectMineGlow, MineField(kGlowImage, 95, 200, kMine.dark)},
@@ -521,7 +521,7 @@ const Row kRows[] = {
       .drawFlags = kGeomStreamAdds,
       .isGated = true,
       .hasRandomSize = true,
-      .style = ShapeParams{.colours = Always(kMine.white), .height = 9, .heightRates = {1, 0.3f, -0.6f}}}},
+      .style = ShapeParams{.colors = Always(kMine.white), .height = 9, .heightRates = {1, 0.3f, -0.6f}}}},
     {kEffectMineSparks,
      {.lifetime = 18,
       .growth = {.size = 1.6f, .alpha = 255, .ends = {3, 10, 18}, .alphaRates = {0, -12, -22}},
@@ -530,7 +530,7 @@ const Row kRows[] = {
       .isGated = true,
       .hasRandomSize = true,
       .hasRandomAngle = true,
-      .style = ShapeParams{.colours = Always(kMine.white), .height = 22, .spin = 0.05f}}},
+      .style = ShapeParams{.colors = Always(kMine.white), .height = 22, .spin = 0.05f}}},
 
     // Scenes: engines, hatches and fires; the smoke of a wreck by day and in the dark; a blast; spray behind low
     // aircraft.

@@ -26,17 +26,17 @@ struct ParticleGrowth {
   bool operator==(const ParticleGrowth&) const = default;
 };
 
-/// From the first colour to the second until the first time, then to the third until the second one.
-struct ParticleColours {
-  Vec3 colours[3];
+/// From the first color to the second until the first time, then to the third until the second one.
+struct ParticleColors {
+  Vec3 colors[3];
   float times[2];
 
-  bool operator==(const ParticleColours&) const = default;
+  bool operator==(const ParticleColors&) const = default;
 };
 
 /// Smoke: quads that close the gaps between them, so that they make a trail.
 struct SmokeParams {
-  ParticleColours colours;
+  ParticleColors colors;
   float lowestFactor = 1, highestFactor = 1;  ///< for the growth of kinds with a random size
   float fadeRate = 0;                         ///< once the effect has been stopped
   int32_t thinning = 0;                       ///< above 1: only one particle in so many stays
@@ -51,7 +51,7 @@ struct SmokeParams {
 
 /// Ribbons that join the particles, or single quads.
 struct StripParams {
-  Vec3 colours[2];         ///< in the first two stretches of the growth
+  Vec3 colors[2];          ///< in the first two stretches of the growth
   bool isRibbon = true;    ///< otherwise each particle is a quad
   float textureStart = 0;  ///< where the newest particle lies on the picture
 
@@ -69,7 +69,7 @@ struct SpriteParams {
 
 /// Sparks, which may bounce off the ground and draw trails behind them.
 struct SparkParams {
-  Vec3 colours[2];  ///< at the start the first one; in the last stretch each has one of them
+  Vec3 colors[2];  ///< at the start the first one; in the last stretch each has one of them
   float longestDelay = 0;
   bool falls = false;
   float bounce = 0;         ///< the share of its speed that it keeps; 0: it falls through the ground
@@ -85,8 +85,8 @@ struct ShapeParams {
   enum Shape : uint8_t { kFacing, kAlongVelocity, kUpright, kAcrossVelocity };
 
   Shape shape = kFacing;
-  ParticleColours colours;
-  Vec3 birthColour{};  ///< added to the first colour in the first frame
+  ParticleColors colors;
+  Vec3 birthColor{};  ///< added to the first color in the first frame
   float height = 1, heightRates[3] = {};
   float spin = 0;  ///< radians by frame, for kinds that turn
   bool falls = false;
@@ -163,7 +163,7 @@ struct alignas(64) ParticleRecord {
   Vec3 velocity{};            ///< by frame
   bool moves = true;          ///< otherwise the velocity is only its direction
   bool isLeftBehind = false;  ///< by a spark
-  Vec3 colour{};
+  Vec3 color{};
   int32_t firstPicture = 0, picture = 0;
   Vec2 corners[4]{};  ///< the phases in which they swing
 };
@@ -171,7 +171,7 @@ struct alignas(64) ParticleRecord {
 /// Asks for one that is needed soon: they lie far apart in memory.
 inline void ParticleFetch(const ParticleRecord* particle) {
   __builtin_prefetch(particle);
-  __builtin_prefetch(&particle->colour);
+  __builtin_prefetch(&particle->color);
 }
 
 /// Null when all 40,000 are in use.
@@ -248,7 +248,7 @@ void EffectDrawModeQuads(const EffectSlot& slot, const ShapeParams& style);
 ///     const auto centre = frame.Place(*particle);
 ///     const auto vertices = centre ? frame.Reserve(particle->picture) : std::nullopt;
 ///     if (!vertices) continue;
-///     const Vec3 normal = FacingQuadBuild(*vertices, {*centre, size, angle, frame.Colour(*particle, *centre)});
+///     const Vec3 normal = FacingQuadBuild(*vertices, {*centre, size, angle, frame.Color(*particle, *centre)});
 ///     frame.Queue(*vertices, normal, centre->z);
 ///   }
 class EffectDrawFrame {
@@ -269,12 +269,12 @@ class EffectDrawFrame {
   /// Where a particle lies in front of the camera. Nothing when nobody sees it, however long it is beside its size.
   std::optional<Vec3> Place(const ParticleRecord& particle, float length = 0) const;
   /// As a particle looks at a place in front of the camera. `alpha` is its own, or what the effect makes of it.
-  Vec4 Colour(const Vec3& colour, float alpha, const Vec3& inView) const {
+  Vec4 Color(const Vec3& color, float alpha, const Vec3& inView) const {
     const float fade = kind_.nearFade > 0 ? std::clamp(-inView.z / kind_.nearFade, 0.f, 1.f) : 1;
-    return {colour.x, colour.y, colour.z, fade * alpha / 255};
+    return {color.x, color.y, color.z, fade * alpha / 255};
   }
-  Vec4 Colour(const ParticleRecord& particle, const Vec3& inView) const {
-    return Colour(particle.colour, particle.alpha, inView);
+  Vec4 Color(const ParticleRecord& particle, const Vec3& inView) const {
+    return Color(particle.color, particle.alpha, inView);
   }
   /// Four vertices that show a picture of the kind. Nothing without room, or when the kind's limit is reached.
   std::optional<StreamRecord> Reserve(int32_t picture);

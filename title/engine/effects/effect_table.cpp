@@ -64,27 +64,27 @@ void CopyThree(const Copy& copy, int offset, float (&values)[3]) {
   for (int i = 0; i < 3; ++i) copy(offset + 4 * i, values[i]);
 }
 template <class Copy>
-void CopyColour(const Copy& copy, int offset, Vec3& colour) {
-  float parts[3] = {colour.x, colour.y, colour.z};
+void CopyColor(const Copy& copy, int offset, Vec3& color) {
+  float parts[3] = {color.x, color.y, color.z};
   CopyThree(copy, offset, parts);
-  colour = {parts[0], parts[1], parts[2]};
+  color = {parts[0], parts[1], parts[2]};
 }
 template <class Copy>
-void CopyColours(const Copy& copy, int first, int second, int third, ParticleColours& colours) {
-  CopyColour(copy, first, colours.colours[0]);
-  CopyColour(copy, second, colours.colours[1]);
-  CopyColour(copy, third, colours.colours[2]);
-  copy(first + 12, colours.times[0]);
-  copy(second + 12, colours.times[1]);
+void CopyColors(const Copy& copy, int first, int second, int third, ParticleColors& colors) {
+  CopyColor(copy, first, colors.colors[0]);
+  CopyColor(copy, second, colors.colors[1]);
+  CopyColor(copy, third, colors.colors[2]);
+  copy(first + 12, colors.times[0]);
+  copy(second + 12, colors.times[1]);
 }
-/// Two colours, and a tint that is added to both.
+/// Two colors, and a tint that is added to both.
 template <class Copy>
-void CopyTinted(const Copy& copy, int first, int tint, Vec3 (&colours)[2]) {
+void CopyTinted(const Copy& copy, int first, int tint, Vec3 (&colors)[2]) {
   Vec3 added{};
-  CopyColour(copy, tint, added);
+  CopyColor(copy, tint, added);
   for (int i = 0; i < 2; ++i) {
-    CopyColour(copy, first + 16 * i, colours[i]);
-    colours[i] += added;
+    CopyColor(copy, first + 16 * i, colors[i]);
+    colors[i] += added;
   }
 }
 template <class Copy>
@@ -101,7 +101,7 @@ void CopyStyle(const Copy& copy, EffectKindParams& kind, SmokeParams& style) {
   CopyGrowth(copy, 200, 204, 244, 268, kind.growth);
   copy(304, kind.nearFade);
   copy(112, kind.limit);
-  CopyColours(copy, 208, 224, 324, style.colours);
+  CopyColors(copy, 208, 224, 324, style.colors);
   copy(280, style.lowestFactor);
   copy(284, style.highestFactor);
   copy(164, style.fadeRate);
@@ -119,7 +119,7 @@ void CopyStyle(const Copy& copy, EffectKindParams& kind, StripParams& style) {
   CopyGrowth(copy, 104, 108, 160, 184, kind.growth);
   copy(196, kind.nearFade);
   copy(204, kind.limit);
-  CopyTinted(copy, 112, 144, style.colours);
+  CopyTinted(copy, 112, 144, style.colors);
   copy(200, style.textureStart);
 }
 
@@ -138,7 +138,7 @@ void CopyStyle(const Copy& copy, EffectKindParams& kind, SparkParams& style) {
   CopyGrowth(copy, 104, 108, 112, 136, kind.growth);
   copy(212, kind.nearFade);
   copy(216, kind.limit);
-  CopyTinted(copy, 164, 148, style.colours);
+  CopyTinted(copy, 164, 148, style.colors);
   copy(220, style.longestDelay);
   copy.Bit(0, kFalls, style.falls);
   copy(244, style.bounce);
@@ -153,8 +153,8 @@ void CopyStyle(const Copy& copy, EffectKindParams& kind, ShapeParams& style) {
   copy(232, kind.limit);
   copy(108, style.height);
   CopyThree(copy, 140, style.heightRates);
-  CopyColour(copy, 164, style.birthColour);
-  CopyColours(copy, 180, 196, 212, style.colours);
+  CopyColor(copy, 164, style.birthColor);
+  CopyColors(copy, 180, 196, 212, style.colors);
   copy(236, style.spin);
   copy.Bit(0, kFalls, style.falls);
   copy(36, style.drag);

@@ -143,7 +143,7 @@ TEST_F(EffectTest, LookTheSameWithAnyNumberOfThreads) {
     std::vector<std::tuple<float, float, float, float, float, int32_t>> seen;
     for (const DisplayObject* const effect : effects) {
       for (const ParticleRecord* const one : ParticlesOf(effect)) {
-        seen.emplace_back(one->position.x, one->position.y, one->size, one->alpha, one->colour.y, one->picture);
+        seen.emplace_back(one->position.x, one->position.y, one->size, one->alpha, one->color.y, one->picture);
       }
     }
     TaskKill(TaskFindById(TaskId::Objects));

@@ -87,7 +87,7 @@ class Smoke {
       if (i + 1 < particles.size() && !(beyond & newerBeyond)) {
         FillGap(particle, puff, *particles[i + 1], newer, mean, beyond | newerBeyond);
       }
-      if (!beyond) DrawPuff(puff, particle.colour, particle.angle, particle.picture);
+      if (!beyond) DrawPuff(puff, particle.color, particle.angle, particle.picture);
       newerSpacing = std::exchange(spacing, older);
       newer = puff;
       newerBeyond = beyond;
@@ -103,13 +103,13 @@ class Smoke {
     const float step = newer.size * spacing, way = LengthSquared(particle.position - newerParticle.position);
     if (way < step * step) return;
     const int32_t quads = std::min({ToInt(std::sqrt(way) / step), QuadsInSight(puff, newer, spacing), Limit()});
-    const Vec3 colour = newerParticle.colour, change = particle.colour - colour;
+    const Vec3 color = newerParticle.color, change = particle.color - color;
     float angle = 0;
     for (int32_t quad = 1; quad <= quads; ++quad) {
       const float part = float(quad) / float(quads + 1);
       const Puff between = Between(newer, puff, part);
       if (beyond && sight_.Beyond(between)) continue;
-      if (DrawPuff(between, colour + change * part, angle, particle.picture)) angle += style_.turnBetween;
+      if (DrawPuff(between, color + change * part, angle, particle.picture)) angle += style_.turnBetween;
     }
   }
   int32_t Limit() const { return EffectGetKind(slot_.kind).limit; }
@@ -124,11 +124,11 @@ class Smoke {
   }
 
   /// False when nobody sees it.
-  bool DrawPuff(const Puff& puff, const Vec3& colour, float angle, int32_t picture) {
+  bool DrawPuff(const Puff& puff, const Vec3& color, float angle, int32_t picture) {
     const float alpha = slot_.intensity * puff.alpha;
     if (alpha <= style_.lowestAlpha) return false;
     const Vec3 centre{puff.x, puff.y, puff.z};
-    const Vec4 faded = frame_.Colour(colour, alpha, centre);
+    const Vec4 faded = frame_.Color(color, alpha, centre);
     const std::optional<StreamRecord> vertices = faded.w > kLeastAlpha ? frame_.Reserve(picture) : std::nullopt;
     if (!vertices) return false;
     const Vec3 normal = FacingQuadBuild(*vertices, {centre, {puff.size, puff.size}, angle, faded});

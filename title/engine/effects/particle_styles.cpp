@@ -19,13 +19,13 @@ Vec3 RandomAround(float extent) {
   return {x, y, RandFloatRange(-extent, extent)};
 }
 
-Vec3 ColourAt(const ParticleColours& ramp, float age) {
-  const auto& [colours, times] = ramp;
-  const auto mix = [&](int i, float part) { return colours[i] + (colours[i + 1] - colours[i]) * part; };
-  if (age <= 0) return colours[0];
+Vec3 ColorAt(const ParticleColors& ramp, float age) {
+  const auto& [colors, times] = ramp;
+  const auto mix = [&](int i, float part) { return colors[i] + (colors[i + 1] - colors[i]) * part; };
+  if (age <= 0) return colors[0];
   if (age <= times[0]) return mix(0, age / times[0]);
   if (age <= times[1]) return mix(1, (age - times[0]) / (times[1] - times[0]));
-  return colours[2];
+  return colors[2];
 }
 
 // What each style adds to the start that all have in common. `size` is the random factor of its size.
@@ -33,7 +33,7 @@ Vec3 ColourAt(const ParticleColours& ramp, float age) {
 void Setup(ParticleRecord& particle, const SmokeParams& style, float, float) {
   constexpr int kPlainPictures = 30, kFirst = 4;  // longer animations start somewhere among these
   particle.angle = RandFloatRange(-kHalfTurn, kHalfTurn);
-  particle.colour = style.colours.colours[0];
+  particle.color = style.colors.colors[0];
   if (particle.kind->pictures.count > kPlainPictures) {
     particle.firstPicture = particle.picture = RandIntRange(kFirst, kPlainPictures - 1);
   }
@@ -41,7 +41,7 @@ void Setup(ParticleRecord& particle, const SmokeParams& style, float, float) {
 
 void Setup(ParticleRecord& particle, const StripParams& style, float intensity, float) {
   particle.alpha *= intensity;
-  particle.colour = style.colours[0];
+  particle.color = style.colors[0];
 }
 
 void Setup(ParticleRecord& particle, const SpriteParams& style, float intensity, float) {
@@ -56,12 +56,12 @@ void Setup(ParticleRecord& particle, const SpriteParams& style, float intensity,
 void Setup(ParticleRecord& particle, const SparkParams& style, float, float) {
   particle.life += std::trunc(style.longestDelay * RandFloat());
   particle.angle = RandFloatRange(0, 2 * kHalfTurn);
-  particle.colour = style.colours[0];
+  particle.color = style.colors[0];
 }
 
 void Setup(ParticleRecord& particle, const ShapeParams& style, float, float size) {
   particle.height = style.height * particle.scale.y * size;
-  particle.colour = style.colours.colours[0] + style.birthColour;
+  particle.color = style.colors.colors[0] + style.birthColor;
   if (style.pictures != ShapeParams::kInOrder) {
     particle.picture = RandIntRange(0, particle.kind->pictures.count - 1);
   }
@@ -97,7 +97,7 @@ void GrowAnew(ParticleRecord& particle, float step, float factor = 1) {
 void Move(ParticleRecord& particle, const SmokeParams& style, float step) {
   const EffectKindParams& kind = *particle.kind;
   GrowAnew(particle, step, kind.hasRandomSize ? RandFloatRange(style.lowestFactor, style.highestFactor) : 1);
-  particle.colour = ColourAt(style.colours, particle.Age());
+  particle.color = ColorAt(style.colors, particle.Age());
   if (kind.pictures.count) {
     particle.picture = (particle.firstPicture + ToInt(particle.Age())) % kind.pictures.count;
   }
@@ -106,7 +106,7 @@ void Move(ParticleRecord& particle, const SmokeParams& style, float step) {
 void Move(ParticleRecord& particle, const StripParams& style, float step) {
   Grow(particle, step);
   const int stretch = StretchAt(particle.kind->growth, particle.Age());
-  if (stretch < std::ssize(style.colours)) particle.colour = style.colours[stretch];
+  if (stretch < std::ssize(style.colors)) particle.color = style.colors[stretch];
 }
 
 void Move(ParticleRecord& particle, const SpriteParams& style, float step) {
@@ -122,7 +122,7 @@ void Move(ParticleRecord& particle, const SpriteParams& style, float step) {
 void Move(ParticleRecord& particle, const SparkParams& style, float step) {
   GrowAnew(particle, step);
   const float lastStretch = particle.kind->growth.ends[1], age = particle.Age();
-  if (age >= lastStretch && age - step < lastStretch) particle.colour = style.colours[RandIntRange(0, 1)];
+  if (age >= lastStretch && age - step < lastStretch) particle.color = style.colors[RandIntRange(0, 1)];
   if (style.bounce && particle.position.y < 0) {
     particle.position.y = -style.bounce * particle.position.y;
     particle.velocity = {kFriction * particle.velocity.x, -style.bounce * particle.velocity.y,
@@ -140,7 +140,7 @@ void Move(ParticleRecord& particle, const ShapeParams& style, float step) {
   if (stretch < std::ssize(style.heightRates)) {
     particle.height += style.heightRates[stretch] * particle.scale.y * step;
   }
-  particle.colour = ColourAt(style.colours, age);
+  particle.color = ColorAt(style.colors, age);
   particle.angle += std::copysign(style.spin * step, particle.angle);
   if (kind.pictures.count) {
     const int count = kind.pictures.count;

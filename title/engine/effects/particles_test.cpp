@@ -32,7 +32,7 @@ class Moving {
 
 constexpr ParticleGrowth kGrowth{
     .size = 2, .alpha = 100, .ends = {10, 20, 30}, .sizeRates = {1, 0, 0.5f}, .alphaRates = {10, 0, -20}};
-constexpr ParticleColours kColours{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}, {10, 30}};
+constexpr ParticleColors kColors{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}, {10, 30}};
 
 struct GrowthCase {
   const char* name;
@@ -59,19 +59,19 @@ INSTANTIATE_TEST_SUITE_P(Styles, ParticleGrowthTest,
                                          GrowthCase{"Shapes", ShapeParams{}, 1}),
                          [](const auto& info) { return info.param.name; });
 
-TEST(ParticleTest, HaveTheColoursOfTheirTimes) {
-  Moving particle({.lifetime = 99, .style = ShapeParams{.colours = kColours, .birthColour = {0, 0, 0.5f}}});
-  const auto colour = [&particle](float age) {
-    const Vec3& at = particle.At(age).colour;
+TEST(ParticleTest, HaveTheColorsOfTheirTimes) {
+  Moving particle({.lifetime = 99, .style = ShapeParams{.colors = kColors, .birthColor = {0, 0, 0.5f}}});
+  const auto color = [&particle](float age) {
+    const Vec3& at = particle.At(age).color;
     return std::array<float, 3>{at.x, at.y, at.z};
   };
-  using Colour = std::array<float, 3>;
-  EXPECT_EQ(colour(-1), (Colour{1, 0, 0.5f}));
-  EXPECT_EQ(colour(0), (Colour{1, 0, 0}));
-  EXPECT_EQ(colour(5), (Colour{0.5f, 0.5f, 0}));
-  EXPECT_EQ(colour(10), (Colour{0, 1, 0}));
-  EXPECT_EQ(colour(25), (Colour{0, 0.25f, 0.75f}));
-  EXPECT_EQ(colour(50), (Colour{0, 0, 1}));
+  using Color = std::array<float, 3>;
+  EXPECT_EQ(color(-1), (Color{1, 0, 0.5f}));
+  EXPECT_EQ(color(0), (Color{1, 0, 0}));
+  EXPECT_EQ(color(5), (Color{0.5f, 0.5f, 0}));
+  EXPECT_EQ(color(10), (Color{0, 1, 0}));
+  EXPECT_EQ(color(25), (Color{0, 0.25f, 0.75f}));
+  EXPECT_EQ(color(50), (Color{0, 0, 1}));
 }
 
 TEST(ParticleTest, SparksFallAndBounceLowerEachTime) {

@@ -93,7 +93,7 @@ void Draw(const DisplayObject* object) {
     const float fade = kind.nearFade > 0 ? std::min(-centre.z / kind.nearFade, 1.f) : 1;
     const auto& [header, coordinates] = pictures[chain->kind][number];
     const Vec3 normal = FacingQuadBuild(
-        *vertices, {.centre = centre, .size = size, .angle = roll + angle, .colour = {1, 1, 1, fade * level}});
+        *vertices, {.centre = centre, .size = size, .angle = roll + angle, .color = {1, 1, 1, fade * level}});
     if (header && header->flags & kGeomStreamNormals) QuadSetNormals(*vertices, normal);
     QuadSetTexCoords(*vertices, coordinates);
     RenderQueueDrawObject({.header = header, .firstVertex = vertices->first, .depth = centre.z, .count = 4},

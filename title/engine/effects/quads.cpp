@@ -17,14 +17,14 @@ Vec3 DirectionOf(const Vec3& v) {
   return {x * part, y * part, z * part};
 }
 
-void SetQuad(const StreamRecord& vertices, const Vec3 (&corners)[4], const Vec4& colour) {
+void SetQuad(const StreamRecord& vertices, const Vec3 (&corners)[4], const Vec4& color) {
   std::ranges::copy(corners, vertices.positions);
-  std::fill_n(vertices.colors, 4, colour);
+  std::fill_n(vertices.colors, 4, color);
 }
 /// The corners are placed by the matrix stack's top.
-void SetPlacedQuad(const StreamRecord& vertices, const Vec3 (&corners)[4], const Vec4& colour) {
+void SetPlacedQuad(const StreamRecord& vertices, const Vec3 (&corners)[4], const Vec4& color) {
   std::ranges::transform(corners, vertices.positions, MatrixTransformPoint);
-  std::fill_n(vertices.colors, 4, colour);
+  std::fill_n(vertices.colors, 4, color);
 }
 
 }  // namespace
@@ -48,14 +48,14 @@ Vec3 FacingQuadBuild(const StreamRecord& vertices, const FacingQuad& quad) {
     vertices.positions[2][axis] = centre - width - height;
     vertices.positions[3][axis] = centre + width - height;
   }
-  std::fill_n(vertices.colors, 4, quad.colour);
+  std::fill_n(vertices.colors, 4, quad.color);
   return {view[0], view[1], view[2]};
 }
 
 Vec3 FacingBeamBuild(const StreamRecord& vertices, const FacingBeam& beam) {
   const Vec3 view = DirectionOf(beam.start);
   const Vec3 side = DirectionOf(Cross(view, beam.end - beam.start)) * beam.halfWidth;
-  SetQuad(vertices, {beam.start - side, beam.start + side, beam.end + side, beam.end - side}, beam.colour);
+  SetQuad(vertices, {beam.start - side, beam.start + side, beam.end + side, beam.end - side}, beam.color);
   return view;
 }
 
@@ -65,7 +65,7 @@ Vec3 RibbonPairBuild(const StreamRecord& vertices, const RibbonPair& pair) {
   const Vec3 side = DirectionOf(Cross(view, along)) * (pair.swapped ? -pair.halfWidth : pair.halfWidth);
   vertices.positions[0] = pair.point - side;
   vertices.positions[1] = pair.point + side;
-  std::fill_n(vertices.colors, 2, pair.colour);
+  std::fill_n(vertices.colors, 2, pair.color);
   return view;
 }
 
@@ -80,7 +80,7 @@ Vec3 AnchoredQuadBuild(const StreamRecord& vertices, const AnchoredQuad& quad) {
   MatrixRotateY(faced.y);
   MatrixRotateX(axis.x);
   MatrixScale({quad.size.x, quad.size.y, 1});
-  SetPlacedQuad(vertices, {{-0.5f, 1, 0}, {0.5f, 1, 0}, {0.5f, 0, 0}, {-0.5f, 0, 0}}, quad.colour);
+  SetPlacedQuad(vertices, {{-0.5f, 1, 0}, {0.5f, 1, 0}, {0.5f, 0, 0}, {-0.5f, 0, 0}}, quad.color);
   MatrixPop();
   return quad.matrix.TransformVector(direction);
 }
@@ -90,7 +90,7 @@ Vec3 UprightQuadBuild(const StreamRecord& vertices, const UprightQuad& quad) {
   const Vec3 x = DirectionOf({-way.y, +way.x, 0}) * (quad.size.x / 2), y{0, 0, quad.size.y / 2};
   Vec3 corners[] = {quad.centre + x + y, quad.centre - x + y, quad.centre - x - y, quad.centre + x - y};
   for (Vec3& corner : corners) corner = quad.matrix.TransformPoint(corner);
-  SetQuad(vertices, corners, quad.colour);
+  SetQuad(vertices, corners, quad.color);
   return DirectionOf(Cross(corners[1] - corners[0], corners[3] - corners[0]));
 }
 
@@ -104,7 +104,7 @@ Vec3 PointFacingQuadBuild(const StreamRecord& vertices, const PointFacingQuad& q
   MatrixRotateY(angles.y);
   MatrixRotateX(angles.x);
   MatrixScale({quad.size.x, quad.size.y, 1});
-  SetPlacedQuad(vertices, {{-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}, {-0.5f, -0.5f, 0}}, quad.colour);
+  SetPlacedQuad(vertices, {{-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}, {-0.5f, -0.5f, 0}}, quad.color);
   MatrixPop();
   return quad.matrix.TransformVector(direction);
 }

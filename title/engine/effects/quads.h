@@ -2,7 +2,7 @@
 // ways. A shape is written into vertices that were reserved for it:
 //
 //   if (const auto vertices = GeomStreamReserve(4)) {
-//     FacingQuadBuild(*vertices, {.centre = place, .size = {2, 1}, .colour = colour});
+//     FacingQuadBuild(*vertices, {.centre = place, .size = {2, 1}, .color = color});
 //     QuadSetTexCoords(*vertices, picture.coordinates);
 //     RenderQueueDrawObject({.header = picture.header, .firstVertex = vertices->first, .depth = place.z, .count = 4},
 //     layer);
@@ -15,7 +15,7 @@
 
 namespace title {
 
-// The shapes. Each writes the positions and colours of four vertices, and gives the direction that is their normal.
+// The shapes. Each writes the positions and colors of four vertices, and gives the direction that is their normal.
 // Points are in camera space, or in that of `matrix`, which leads there. What has no direction because its points
 // coincide has no area either.
 
@@ -24,7 +24,7 @@ struct FacingQuad {
   Vec3 centre;
   Vec2 size;
   float angle = 0;  ///< radians, clockwise as it is seen
-  Vec4 colour;
+  Vec4 color;
 };
 Vec3 FacingQuadBuild(const StreamRecord& vertices, const FacingQuad& quad);
 
@@ -32,7 +32,7 @@ Vec3 FacingQuadBuild(const StreamRecord& vertices, const FacingQuad& quad);
 struct FacingBeam {
   Vec3 start, end;
   float halfWidth;
-  Vec4 colour;
+  Vec4 color;
 };
 Vec3 FacingBeamBuild(const StreamRecord& vertices, const FacingBeam& beam);
 
@@ -43,7 +43,7 @@ struct RibbonPair {
   const Vec3* next;
   float halfWidth;
   bool swapped;  ///< the other side first
-  Vec4 colour;
+  Vec4 color;
 };
 Vec3 RibbonPairBuild(const StreamRecord& vertices, const RibbonPair& pair);
 
@@ -53,7 +53,7 @@ struct AnchoredQuad {
   Vec3 facedPoint;
   Vec2 size;
   const Matrix& matrix;
-  Vec4 colour;
+  Vec4 color;
 };
 Vec3 AnchoredQuadBuild(const StreamRecord& vertices, const AnchoredQuad& quad);
 
@@ -63,7 +63,7 @@ struct UprightQuad {
   Vec3 facedPoint;
   Vec2 size;
   const Matrix& matrix;
-  Vec4 colour;
+  Vec4 color;
 };
 Vec3 UprightQuadBuild(const StreamRecord& vertices, const UprightQuad& quad);
 
@@ -74,7 +74,7 @@ struct PointFacingQuad {
   Vec2 size;
   float angle = 0;  ///< radians
   const Matrix& matrix;
-  Vec4 colour;
+  Vec4 color;
 };
 Vec3 PointFacingQuadBuild(const StreamRecord& vertices, const PointFacingQuad& quad);
 

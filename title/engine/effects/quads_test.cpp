@@ -8,7 +8,7 @@ namespace title {
 namespace {
 
 constexpr float kPi = std::numbers::pi_v<float>;
-const Vec4 kColour{0.1f, 0.2f, 0.3f, 0.4f};
+const Vec4 kColor{0.1f, 0.2f, 0.3f, 0.4f};
 const glm::mat4 kPlace = glm::rotate(glm::translate(glm::mat4(1), {1, 2, -30}), 0.7f, {0.6f, 0.8f, 0});
 const Matrix kMatrix = FromGlm(kPlace);
 
@@ -17,10 +17,10 @@ struct Quad {
   /// Its corners, with all else checked that the shapes have in common.
   template <class Shape>
   Quad(Vec3 (*build)(const StreamRecord&, const Shape&), const Shape& shape) {
-    const StreamRecord vertices{0, positions, colours, {}, normals, tangents};
+    const StreamRecord vertices{0, positions, colors, {}, normals, tangents};
     QuadSetNormals(vertices, build(vertices, shape));
     for (int i = 0; i < 4; ++i) {
-      EXPECT_EQ(colours[i], kColour);
+      EXPECT_EQ(colors[i], kColor);
       EXPECT_EQ(normals[i], normals[0]);
       ExpectNear(tangents[i], glm::normalize(At(0) - At(1)));
     }
@@ -33,13 +33,13 @@ struct Quad {
   glm::vec3 Up() const { return At(0) - At(3); }
 
   Vec3 positions[4], normals[4], tangents[4];
-  Vec4 colours[4];
+  Vec4 colors[4];
 };
 
 TEST(QuadsTest, FaceTheCamera) {
   const glm::vec3 centre{3, 2, -10};
   for (const float angle : {0.f, 0.5f, kPi / 2}) {
-    const Quad quad(FacingQuadBuild, {.centre = FromGlm(centre), .size = {2, 3}, .angle = angle, .colour = kColour});
+    const Quad quad(FacingQuadBuild, {.centre = FromGlm(centre), .size = {2, 3}, .angle = angle, .color = kColor});
     ExpectNear(quad.positions[0] + quad.positions[2], 2.f * centre);
     EXPECT_NEAR(glm::length(quad.Right()), 2, 1e-4f);
     EXPECT_NEAR(glm::length(quad.Up()), 3, 1e-4f);
@@ -53,8 +53,7 @@ TEST(QuadsTest, FaceTheCamera) {
 
 TEST(QuadsTest, BandsShowTheirBroadSides) {
   const glm::vec3 start{-3, 1, -10}, end{4, 2, -14};
-  const Quad beam(FacingBeamBuild,
-                  {.start = FromGlm(start), .end = FromGlm(end), .halfWidth = 0.5f, .colour = kColour});
+  const Quad beam(FacingBeamBuild, {.start = FromGlm(start), .end = FromGlm(end), .halfWidth = 0.5f, .color = kColor});
   const glm::vec3 side = glm::normalize(glm::cross(start, end - start)) / 2.f;
   const glm::vec3 corners[] = {start - side, start + side, end + side, end - side};
   for (int i = 0; i < 4; ++i) ExpectNear(beam.positions[i], corners[i]);
@@ -67,8 +66,8 @@ TEST(QuadsTest, BandsShowTheirBroadSides) {
   for (const auto& each : cases) {
     for (const bool swapped : {false, true}) {
       Vec3 sides[2];
-      Vec4 colours[2];
-      RibbonPairBuild({0, sides, colours}, {each.previous, point, each.next, 0.5f, swapped, kColour});
+      Vec4 colors[2];
+      RibbonPairBuild({0, sides, colors}, {each.previous, point, each.next, 0.5f, swapped, kColor});
       const glm::vec3 out = glm::normalize(glm::cross(ToGlm(point), each.along)) / 2.f;
       ExpectNear(sides[0], ToGlm(point) + (swapped ? out : -out));
       ExpectNear(sides[1], ToGlm(point) - (swapped ? out : -out));
@@ -82,17 +81,17 @@ TEST(QuadsTest, TurnToPoints) {
     Quad quad;
     glm::vec3 corners[4], normal;
   } cases[] = {
-      {{UprightQuadBuild, {{1, 2, 3}, {4, 6, 3}, {2, 4}, identity, kColour}},
+      {{UprightQuadBuild, {{1, 2, 3}, {4, 6, 3}, {2, 4}, identity, kColor}},
        {{0.2f, 2.6f, 5}, {1.8f, 1.4f, 5}, {1.8f, 1.4f, 1}, {0.2f, 2.6f, 1}},
        {0.6f, 0.8f, 0}},
-      {{PointFacingQuadBuild, {{1, 2, 3}, {1, 2, 13}, {2, 4}, 0, identity, kColour}},
+      {{PointFacingQuadBuild, {{1, 2, 3}, {1, 2, 13}, {2, 4}, 0, identity, kColor}},
        {{0, 4, 3}, {2, 4, 3}, {2, 0, 3}, {0, 0, 3}},
        {0, 0, -1}},
       // Seen from the origin, along its axis: up, then to the right.
-      {{AnchoredQuadBuild, {{0, 0, -5}, {0, 1, 0}, {0, 0, 0}, {2, 4}, identity, kColour}},
+      {{AnchoredQuadBuild, {{0, 0, -5}, {0, 1, 0}, {0, 0, 0}, {2, 4}, identity, kColor}},
        {{1, 4, -5}, {-1, 4, -5}, {-1, 0, -5}, {1, 0, -5}},
        {0, 0, 1}},
-      {{AnchoredQuadBuild, {{0, 0, -5}, {1, 0, 0}, {0, 0, 0}, {2, 4}, identity, kColour}},
+      {{AnchoredQuadBuild, {{0, 0, -5}, {1, 0, 0}, {0, 0, 0}, {2, 4}, identity, kColor}},
        {{4, -1, -5}, {4, 1, -5}, {0, 1, -5}, {0, -1, -5}},
        {0, 0, 1}},
   };
@@ -104,18 +103,18 @@ TEST(QuadsTest, TurnToPoints) {
 
 TEST(QuadsTest, HaveNoAreaWithoutADirection) {
   Vec3 positions[4];
-  Vec4 colours[4];
-  const StreamRecord vertices{0, positions, colours};
+  Vec4 colors[4];
+  const StreamRecord vertices{0, positions, colors};
   const Vec3 point{1, 2, -3};
   const Matrix identity = Matrix::Identity();
-  FacingQuadBuild(vertices, {.size = {2, 4}, .colour = kColour});
+  FacingQuadBuild(vertices, {.size = {2, 4}, .color = kColor});
   EXPECT_EQ(positions[0], (Vec3{0, 0, 0}));
   EXPECT_EQ(positions[2], (Vec3{0, 0, 0}));
-  FacingBeamBuild(vertices, {point, point, 1, kColour});
+  FacingBeamBuild(vertices, {point, point, 1, kColor});
   for (const Vec3& corner : positions) EXPECT_EQ(corner, point);
-  RibbonPairBuild(vertices, {nullptr, point, nullptr, 1, false, kColour});
+  RibbonPairBuild(vertices, {nullptr, point, nullptr, 1, false, kColor});
   EXPECT_EQ(positions[0], positions[1]);
-  UprightQuadBuild(vertices, {point, point, {2, 4}, identity, kColour});
+  UprightQuadBuild(vertices, {point, point, {2, 4}, identity, kColor});
   EXPECT_EQ(positions[0], positions[1]);
 }
 
@@ -127,13 +126,13 @@ TEST(QuadsTest, LieInTheSpaceOfTheirMatrix) {
     ExpectNear(placed.normals[0], glm::mat3(kPlace) * quad.Normal());
   };
   const auto anchored = [](const Matrix& matrix) {
-    return Quad(AnchoredQuadBuild, {{1, 2, 3}, {1, 2, 0}, {4, 0, 9}, {2, 4}, matrix, kColour});
+    return Quad(AnchoredQuadBuild, {{1, 2, 3}, {1, 2, 0}, {4, 0, 9}, {2, 4}, matrix, kColor});
   };
   const auto upright = [](const Matrix& matrix) {
-    return Quad(UprightQuadBuild, {{1, 2, 3}, {4, 0, 9}, {2, 4}, matrix, kColour});
+    return Quad(UprightQuadBuild, {{1, 2, 3}, {4, 0, 9}, {2, 4}, matrix, kColor});
   };
   const auto pointFacing = [](const Matrix& matrix) {
-    return Quad(PointFacingQuadBuild, {{1, 2, 3}, {4, 0, 9}, {2, 4}, 0.3f, matrix, kColour});
+    return Quad(PointFacingQuadBuild, {{1, 2, 3}, {4, 0, 9}, {2, 4}, 0.3f, matrix, kColor});
   };
   expectPlaced(anchored(identity), anchored(kMatrix));
   expectPlaced(upright(identity), upright(kMatrix));

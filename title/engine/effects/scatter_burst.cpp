@@ -191,7 +191,7 @@ void BurstAgain(Burst& burst) {
 
 bool SpawnInitScatterBurstRow(Burst* burst) {
   burst->Begin();
-  Scatter(*burst, burst->Params().colours < 0 ? +kSecondRow : +kFirstRow, true).Make();
+  Scatter(*burst, burst->Params().colors < 0 ? +kSecondRow : +kFirstRow, true).Make();
   return true;
 }
 void DebrisKindUpdate(Burst* burst) {

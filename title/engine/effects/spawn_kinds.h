@@ -47,7 +47,7 @@ struct SpawnKindParams {
   f32 emitterJitter;  ///< radians to each side
   f32 emissionSpeed;
   s32 pieceCount;
-  s32 colours;  ///< below 0: the other row of effects
+  s32 colors;  ///< below 0: the other row of effects
 };
 static_assert(sizeof(SpawnKindParams) == 136);
 

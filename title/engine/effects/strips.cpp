@@ -9,15 +9,14 @@ namespace {
 /// The two sides of a ribbon at one of its particles.
 struct Section {
   Vec3 sides[2];
-  Vec4 colours[2];
+  Vec4 colors[2];
   float place = 0;  ///< on the picture, from its top to its bottom
   Vec3 normal{};
 };
 
 void SetQuad(const StreamRecord& vertices, const Section& from, const Section& to) {
   std::ranges::copy(std::initializer_list{from.sides[0], from.sides[1], to.sides[1], to.sides[0]}, vertices.positions);
-  std::ranges::copy(std::initializer_list{from.colours[0], from.colours[1], to.colours[1], to.colours[0]},
-                    vertices.colors);
+  std::ranges::copy(std::initializer_list{from.colors[0], from.colors[1], to.colors[1], to.colors[0]}, vertices.colors);
   for (Vec2* const corners : vertices.textureCoordinates) {
     const float top = corners[0].y, height = corners[3].y - top;
     corners[0].y = corners[1].y = top + height * from.place;
@@ -41,12 +40,12 @@ void EffectDrawStrip(const EffectSlot& slot, const StripParams& style) {
     const ParticleRecord& particle = *particles[i];
     const Vec3 next = i > 0 ? pointOf(i - 1) : point;
     Section section;
-    section.normal = RibbonPairBuild({.positions = section.sides, .colors = section.colours},
+    section.normal = RibbonPairBuild({.positions = section.sides, .colors = section.colors},
                                      {.previous = i < newest ? &previous : nullptr,
                                       .point = point,
                                       .next = &next,
                                       .halfWidth = particle.size,
-                                      .colour = frame.Colour(particle, point)});
+                                      .color = frame.Color(particle, point)});
     section.place = std::min(style.textureStart + float(newest - i) / float(particles.size()), 1.f);
     if (i < newest) {
       const std::optional<StreamRecord> vertices = frame.Reserve(particle.picture);

@@ -21,7 +21,7 @@ const SceneLight* Find(const Environment& environment, uint32_t light) {
   return found == lights.end() ? nullptr : &*found;
 }
 
-/// A light without its colours.
+/// A light without its colors.
 LightParams Darken(LightParams light) {
   light.diffuse = light.specular = light.sky = light.ambient = {};
   return light;

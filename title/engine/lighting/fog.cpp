@@ -67,7 +67,7 @@ void ApplyFog(const Environment& environment) {
   GfxEnable(kGfxFog);
 }
 
-/// The colour of a sun at this angle from the zenith.
+/// The color of a sun at this angle from the zenith.
 Vec4 RenderSunColor(float angle) {
   const float height = float(std::cos(angle));
   const double path = 1 / (height + kPathFactor * std::pow(kPathAngle - angle * kDegreesPerRadian, +kPathExponent));

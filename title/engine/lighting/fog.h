@@ -1,4 +1,4 @@
-// What the stage's environment does to the picture: fog, the colour of the sun, the haze of the sky, and its tone.
+// What the stage's environment does to the picture: fog, the color of the sun, the haze of the sky, and its tone.
 #pragma once
 
 namespace title {

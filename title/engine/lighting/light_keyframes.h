@@ -23,7 +23,7 @@ extern const Static<StageTracks[2]> stageTracks;
 /// itself when it is between two.
 int LightBlendForStage(int light, int source, float time);
 
-/// Direction and colours between two lights. Its other parameters stay.
+/// Direction and colors between two lights. Its other parameters stay.
 void LightBlend(LightParams& light, const LightParams& from, const LightParams& to, float t);
 
 }  // namespace title

@@ -20,7 +20,7 @@ struct Light {
 constexpr int kSceneLights = 28, kFirstOwnedLight = 48;
 extern Light lights[kNoLight + 1];
 
-/// Without its colours.
+/// Without its colors.
 LightParams Darkened(const LightParams& light);
 
 void LightSelectReset();

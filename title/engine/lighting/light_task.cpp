@@ -25,7 +25,7 @@ void LightTaskInit(void*) {
   LightSelectReset();
 }
 
-/// Lights that the environment no longer has go on, but lose a part of their colours in each frame.
+/// Lights that the environment no longer has go on, but lose a part of their colors in each frame.
 void TakeSceneLights(const Environment& environment) {
   bool isListed[kSceneLights]{};
   for (const SceneLight& entry : environment.lights) {

@@ -1,4 +1,4 @@
-// Colours: packed as 0xAARRGGBB, or as four numbers from 0 to 1 in the order red, green, blue, alpha.
+// Colors: packed as 0xAARRGGBB, or as four numbers from 0 to 1 in the order red, green, blue, alpha.
 #pragma once
 
 #include <algorithm>

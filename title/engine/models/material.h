@@ -1,4 +1,4 @@
-// Materials of models: their textures, blending, colours and programs.
+// Materials of models: their textures, blending, colors and programs.
 #pragma once
 
 #include "title/engine/models/model_draw.h"

@@ -95,11 +95,11 @@ float3 InHaze(float3 color, float3 toEye) {
 const char* const kModelProgram = R"(
 // Models in the light of the sun, the sky, the ground and two lamps.
 //
-//   VERTEX_COLORS  whether vertices have colours
-//   LIT            otherwise colours are shown as they are
+//   VERTEX_COLORS  whether vertices have colors
+//   LIT            otherwise colors are shown as they are
 //   BLENDING       1: each vertex is moved by up to four matrices; 2: it lies between those of two models
 //   HAZE
-//   TEXTURE_0      the surface's colour
+//   TEXTURE_0      the surface's color
 //   TEXTURE_1      1: darkens it, as a shadow or dirt; 2: adds to it; 3: covers it like a decal
 //   TEXTURE_2      darkens it, too
 //   REFLECTION     1, 2: what the surface mirrors is the cube in texture 0 or 1

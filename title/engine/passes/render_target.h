@@ -16,7 +16,7 @@ struct RenderTargetFormat {
 
 class RenderTarget {
  public:
-  /// The id of the colour texture; 0 when there is no room for one.
+  /// The id of the color texture; 0 when there is no room for one.
   uint32_t Create(const RenderTargetFormat& format);
   void Destroy();
   /// GfxFramebufferOption bits.

@@ -13,7 +13,7 @@ void RenderPassCaptureOnce();
 void RenderPassCaptureReset();
 
 void RenderPassCompositeSetup();
-/// Draws a record over the scene, but not where that is nearer. The record's colour adds to what its alpha leaves of
+/// Draws a record over the scene, but not where that is nearer. The record's color adds to what its alpha leaves of
 /// the scene's. Gives the new depths too: the depth test should let them all pass.
 void RenderPassComposite(const RenderPassRecord& record);
 

@@ -1,4 +1,4 @@
-// Simple shapes in one colour, drawn where the modelview matrix is. To show one in a scene:
+// Simple shapes in one color, drawn where the modelview matrix is. To show one in a scene:
 //
 //   RenderQueueDrawCustom({[] { RenderDrawShape(SphereShape{2, 16, 16}, 0xFFFF0000); }});
 #pragma once

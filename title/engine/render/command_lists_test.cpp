@@ -62,7 +62,7 @@ TEST_F(CommandListTest, RecordingLeavesArraysAndTexturesAsTheyWere) {
   GfxEnableClientState(kGfxColorArray);
   GfxEndList();
 
-  DrawQuad({1, 1, 1, 1});  // with a colour of its own: no array is on
+  DrawQuad({1, 1, 1, 1});  // with a color of its own: no array is on
   EXPECT_EQ(Pixel(), kGreen);
   GfxDeleteTextures(1, &shown);
   EXPECT_EQ(device->GetTexture(0), nullptr);

@@ -59,7 +59,7 @@ graphics::FormatCode SurfaceFormat(graphics::FormatCode texture, bool otherForma
   return {(texture.code & ~0x3Fu) | uint32_t(number())};
 }
 
-/// There is no depth without colour.
+/// There is no depth without color.
 void BuildSurfaces(Framebuffer& framebuffer, uint32_t width, uint32_t height) {
   framebuffer.color.surface = framebuffer.depth.surface = {};
   const Texture* const color = FindTexture(framebuffer.color.texture);

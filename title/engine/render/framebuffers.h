@@ -16,11 +16,11 @@ enum GfxAttachment : uint32_t {
 
 enum GfxFramebufferOption : uint32_t {
   kGfxPlainFormats = 0x001,  ///< surfaces with the precision of their textures
-  kGfxOtherFormats = 0x002,  ///< the device's second choice for floating-point colours
+  kGfxOtherFormats = 0x002,  ///< the device's second choice for floating-point colors
   kGfxOneSample = 0x004,
   kGfxTwoSamples = 0x008,
   kGfxFourSamples = 0x010,
-  kGfxKeepColor = 0x020,  ///< the colour texture receives what was drawn
+  kGfxKeepColor = 0x020,  ///< the color texture receives what was drawn
   kGfxKeepDepth = 0x040,
   kGfxDropColor = 0x080,
   kGfxDropDepth = 0x100,
@@ -32,7 +32,7 @@ void GfxDeleteFramebuffers(int count, const u32* ids);
 void GfxBindFramebuffer(uint32_t id);
 /// Attaches a level of a texture to the bound framebuffer, from the next GfxBindFramebuffer on; texture 0 detaches.
 void GfxFramebufferTexture2D(uint32_t attachment, uint32_t textureTarget, uint32_t texture, uint32_t level);
-/// `options` are GfxFramebufferOption bits; a size of 0 is that of the colour texture. Not while it is drawn to.
+/// `options` are GfxFramebufferOption bits; a size of 0 is that of the color texture. Not while it is drawn to.
 void GfxFramebufferConfigure(uint32_t id, int width, int height, uint32_t options);
 
 }  // namespace title

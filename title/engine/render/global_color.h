@@ -1,4 +1,4 @@
-// The colour that all drawing code shares: programs multiply what they draw by it. To tint something:
+// The color that all drawing code shares: programs multiply what they draw by it. To tint something:
 //
 //   const Vec4 saved = RenderGetGlobalColor();
 //   RenderApplyColorMul(tint);
@@ -16,7 +16,7 @@ void GfxSetGlobalColor(const Vec4& color);
 const Vec4& RenderGetGlobalColor();
 void RenderApplyColorMul(const Vec4& color);
 
-/// Draws with the global colour, but this alpha.
+/// Draws with the global color, but this alpha.
 void RenderPreDrawAlpha(float alpha);
 void RenderPostDrawAlpha();
 

@@ -7,7 +7,7 @@
 
 namespace title {
 
-/// Colours belong to lights and to materials.
+/// Colors belong to lights and to materials.
 enum GfxLightingParameter : uint32_t {
   kGfxAmbient = 0x1200,
   kGfxDiffuse = 0x1201,

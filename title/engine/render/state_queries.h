@@ -25,7 +25,7 @@ enum GfxFloatQuery : uint32_t {
 
 enum GfxIntegerQuery : uint32_t {
   kGfxViewport = 0x0BA2,          ///< x, y, width, height
-  kGfxBlendDestination = 0x0BE0,  ///< for colour
+  kGfxBlendDestination = 0x0BE0,  ///< for color
   kGfxBlendSource = 0x0BE1,
   kGfxColorWriteMask = 0x0C23,  ///< red, green, blue, alpha
   kGfxArrayBufferBinding = 0x8894,

@@ -43,7 +43,7 @@ void GfxTexImage1D(uint32_t target, uint32_t level, uint32_t format, uint32_t wi
 void GfxCompressedTexImage2D(uint32_t target, uint32_t level, uint32_t format, uint32_t width, uint32_t height,
                              std::span<const uint8_t> texels);
 
-/// Copies a rectangle of what is drawn to: its colours, or its depth if that is what the texture holds. (x, y) is the
+/// Copies a rectangle of what is drawn to: its colors, or its depth if that is what the texture holds. (x, y) is the
 /// rectangle's top left corner, but the offsets count from the level's bottom left corner to that of the copy.
 void GfxCopyTexSubImage2D(uint32_t target, uint32_t level, int xOffset, int yOffset, int x, int y, int width,
                           int height);

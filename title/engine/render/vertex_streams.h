@@ -24,7 +24,7 @@ bool UploadStream(uint32_t slot, const void* data, uint64_t size, uint32_t strid
 
 struct StreamLayout {
   uint32_t together = 0;    ///< bits of slots that share the first stream, one after the other
-  bool byteColors = false;  ///< else colours are four floats
+  bool byteColors = false;  ///< else colors are four floats
   auto operator<=>(const StreamLayout&) const = default;
 };
 /// Made once for each layout.

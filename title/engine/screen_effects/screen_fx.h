@@ -96,7 +96,7 @@ ScreenFxDesc ScreenFxOf(ScreenFxKind kind, const Params& params, int32_t frames 
 }
 /// Begins with the next update, in place of one of its kind. False for an unknown kind, or when eight others wait.
 bool ScreenFxAdd(const ScreenFxDesc& desc);
-/// Fades from one colour, 0xAARRGGBB, to another. `layer` is that of 2D drawing.
+/// Fades from one color, 0xAARRGGBB, to another. `layer` is that of 2D drawing.
 void ScreenFxFade(uint32_t from, uint32_t to, int32_t frames, int32_t layer);
 /// Brings the scene to the screen, with the effects that run.
 void ScreenFxDrawScene();

@@ -22,7 +22,7 @@ RenderPassRecord* Draw2DGetTargetRecord(int target);
 
 float Draw2DGetGlobalFactor();
 void Draw2DMulGlobalFactor(float factor);
-/// A colour 0xAARRGGBB with its alpha times the factor.
+/// A color 0xAARRGGBB with its alpha times the factor.
 uint32_t Draw2DScaleByte(uint32_t color);
 
 /// Half the height that the letterbox leaves free.

@@ -40,9 +40,9 @@ void ActorDrawBeamKind27(const Actor& actor) {
 
   const int passes = beam.flags & kActorBeamStrong ? 3 : 1;
   for (int pass = 0; pass < passes; ++pass) {
-    const auto colour = [&](int layer) { return Vec4{1, 1, 1, beam.strength[layer] * intensity}; };
-    ObjectManagerUseSlotBeam(0, {start, end, beam.width[0], colour(0)}, kBeamLayer);
-    ObjectManagerUseSlotBeam(1, {start - reach, end + reach, beam.width[1], colour(1)}, kBeamLayer);
+    const auto color = [&](int layer) { return Vec4{1, 1, 1, beam.strength[layer] * intensity}; };
+    ObjectManagerUseSlotBeam(0, {start, end, beam.width[0], color(0)}, kBeamLayer);
+    ObjectManagerUseSlotBeam(1, {start - reach, end + reach, beam.width[1], color(1)}, kBeamLayer);
   }
 }
 

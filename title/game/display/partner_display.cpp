@@ -15,7 +15,7 @@ constexpr uint32_t kNewsLayouts[] = {0x2001D, 0x2001E}, kMarkLayout = 0x2001B, k
 using Names = std::array<const char*, 2>;
 constexpr Names kMarks{"mark_1", "mark_2"}, kArrows{"arrow_1", "arrow_2"}, kBadges{"player_1", "player_2"};
 
-/// Animations for each aircraft in each of its colours.
+/// Animations for each aircraft in each of its colors.
 constexpr const char* kAircraft[3][4] = {
     {"aircraft_1a", "aircraft_1b", "aircraft_1c", "aircraft_1d"},
     {"aircraft_2a", "aircraft_2b", "aircraft_2c", "aircraft_2d"},

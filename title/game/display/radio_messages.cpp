@@ -29,7 +29,7 @@ const Constant<float> kLineSpacing{0x82000F34, 2};
 const Constant<float> kTextX{0x82013940, 640}, kTextY{0x82013944, 580}, kOffsetY{0x82013948, -16};
 
 // Seconds.
-const Constant<float> kPause{0x820250B8, 0.5f};       ///< after the voice
+const Constant<float> kPause{0x820250B8, 0.5f};          ///< after the voice
 constexpr float kLeastTime = 2.5f, kLetterTime = 0.05f;  ///< to read it, when the voice's length isn't known
 
 struct Message {

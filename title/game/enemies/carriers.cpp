@@ -50,7 +50,7 @@ Vec3 CarriedReleaseSpeed(const StageWorldEntry& carrier, int32_t index) {
 
 void CarriedReleaseSnapshot(StageWorldEntry& entry) {
   entry.trail = nullptr;
-  entry.quadColour = {1, 1, 1, 1};
+  entry.quadColor = {1, 1, 1, 1};
   for (int i = 0; i < 2; ++i) {
     entry.quadSize[i] = {releaseQuads[i].size, releaseQuads[i].size};
     entry.quadAngle[i] = 0;
@@ -67,7 +67,7 @@ void CarriedTrailUpdate(StageWorldEntry& entry) {
   } else {
     entry.trail = EffectCreate(kEffectCarriedTrail, kNoObjectList, params);
   }
-  entry.quadColour.w = RandFloat() < kFlicker ? +kFlicker : 1;
+  entry.quadColor.w = RandFloat() < kFlicker ? +kFlicker : 1;
   for (int i = 0; i < 2; ++i) {
     const ReleaseQuad& quad = releaseQuads[i];
     Vec2& size = entry.quadSize[i];

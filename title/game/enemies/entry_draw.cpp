@@ -27,7 +27,7 @@ void DrawActor(const StageWorldEntry& entry, float distance) {
 void DrawTrail(const StageWorldEntry& entry) {
   const Vec3 place = ViewGetViewMatrix().TransformPoint(entry.position);
   for (int i = 0; i < 2; ++i) {
-    const FacingQuad quad{place, entry.quadSize[i], entry.quadAngle[i], entry.quadColour};
+    const FacingQuad quad{place, entry.quadSize[i], entry.quadAngle[i], entry.quadColor};
     ObjectManagerUseSlot(releasePictures[i], quad, kTrailLayer);
   }
 }

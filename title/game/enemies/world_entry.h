@@ -183,7 +183,7 @@ struct StageWorldEntry {
   s32 childIndex;                    ///< of a carrier: how many it has released
   s32 childTimer;
   Ptr<DisplayObject> trail;
-  Vec4 quadColour;
+  Vec4 quadColor;
   Vec2 quadSize[2];
   f32 quadAngle[2];
   Matrix releaseMatrix, releaseInverse;

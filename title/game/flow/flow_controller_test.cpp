@@ -185,8 +185,8 @@ TEST_F(FlowController, LeavesNothingBehind) {
 TEST_F(FlowController, AGameHoldsTheChosenAircraftOnly) {
   StartGame();
   PlayTo(kStepPlay);
-  const int aircraft = 5 + 5 * PlayerGetAircraftChoice(), colours = aircraft + 1 + PlayerGetVariantChoice();
-  EXPECT_EQ(ListBanks(5, 19, ResourceBankInUse), (std::vector{aircraft, colours}));
+  const int aircraft = 5 + 5 * PlayerGetAircraftChoice(), colors = aircraft + 1 + PlayerGetVariantChoice();
+  EXPECT_EQ(ListBanks(5, 19, ResourceBankInUse), (std::vector{aircraft, colors}));
 }
 
 TEST_F(FlowController, AGameCanBeLeftAtEveryStep) {

@@ -47,7 +47,7 @@ enum Element {
   kHeading,
   kFrame,
   kAircraft,
-  kColours,
+  kColors,
   kMessageBox,
   kFooter,
   kMusicChoice,
@@ -59,7 +59,7 @@ enum Element {
   kElements
 };
 constexpr const char* kAircraftNames[] = {"aircraft_1", "aircraft_2", "aircraft_3"};
-constexpr const char* kColoursNames[] = {"colours_1", "colours_2", "colours_3", "colours_4"};
+constexpr const char* kColorsNames[] = {"colours_1", "colours_2", "colours_3", "colours_4"};
 constexpr const char* kMusicNames[] = {"music_1", "music_2"};
 constexpr const char* kNumberNames[] = {"player_1", "player_2"};
 constexpr const char* kNoPartnerNames[] = {"absent_1", "absent_2"};
@@ -86,7 +86,7 @@ bool AreBanksLoading() { return kBanks.AreLoading() || std::ranges::any_of(kMode
 
 /// What waits until the player has chosen a stage.
 void HideChoice(GswtWork* work, bool hidden) {
-  for (const Element element : {kHeading, kAircraft, kColours}) {
+  for (const Element element : {kHeading, kAircraft, kColors}) {
     SpriteAnimSetPartHidden(work->sprites[element], nullptr, hidden);
   }
 }
@@ -116,7 +116,7 @@ void ShowSprites(GswtWork* work) {
   show(kHeading, "heading");
   SpriteAnimCreateWithAnim(work->sprites[kFrame], layout, "frame", kLayer);
   show(kAircraft, kAircraftNames[PlayerGetAircraftChoice()]);
-  show(kColours, kColoursNames[std::clamp(PlayerGetVariantChoice(), 0, 3)]);
+  show(kColors, kColorsNames[std::clamp(PlayerGetVariantChoice(), 0, 3)]);
   show(kFooter, "footer");
   show(kMusicChoice, kMusicNames[work->hasAltMusic]);
   if (GameStateTestFlag23()) show(kNumber, kNumberNames[PlayerGetIndex()]);

@@ -1,4 +1,4 @@
-// Lets the player choose his aircraft and its colours.
+// Lets the player choose his aircraft and its colors.
 #pragma once
 
 namespace title {

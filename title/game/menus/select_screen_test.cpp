@@ -10,7 +10,7 @@ namespace {
 
 class SelectScreen : public SampleTitle {
  protected:
-  /// L and R look at the next aircraft, V changes its colours, A takes it, and B goes back.
+  /// L and R look at the next aircraft, V changes its colors, A takes it, and B goes back.
   void PressKeys(const char* keys) {
     constexpr std::pair<char, SDL_Scancode> kKeys[] = {
         {'L', SDL_SCANCODE_LEFT}, {'R', SDL_SCANCODE_RIGHT}, {'V', SDL_SCANCODE_W}, {'A', kConfirm}, {'B', kBack}};
@@ -50,8 +50,8 @@ TEST_F(SelectScreen, GoesBackToTheTitle) {
   EXPECT_TRUE(ReachTitleScreen());
 }
 
-TEST_F(SelectScreen, ShowsTheAircraftInItsColours) {
-  // The second colours of the middle aircraft are those of the first one.
+TEST_F(SelectScreen, ShowsTheAircraftInItsColors) {
+  // The second colors of the middle aircraft are those of the first one.
   const Static<ActorVariantGrid> models;
   ActorKindEntry& middle = actorKinds[selectEntries[1].actorKind];
   std::ranges::fill(models->sets, middle.defaultLevelSet);
@@ -63,11 +63,11 @@ TEST_F(SelectScreen, ShowsTheAircraftInItsColours) {
     RunFrames(100);
     return Look().Count(200, 200, 980, 540, IsBright);  // beside its name
   };
-  const int firstColours = whitePixels();
+  const int firstColors = whitePixels();
   PressKeys("V");
-  EXPECT_LT(whitePixels(), firstColours / 10);
+  EXPECT_LT(whitePixels(), firstColors / 10);
   PressKeys("L");
-  EXPECT_LT(whitePixels(), firstColours / 10);
+  EXPECT_LT(whitePixels(), firstColors / 10);
 }
 
 }  // namespace

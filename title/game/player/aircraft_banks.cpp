@@ -10,24 +10,24 @@
 namespace title {
 namespace {
 
-constexpr int kAllColours = -1;
+constexpr int kAllColors = -1;
 
 struct AircraftBank {
   int bank;
   int aircraft;
-  int variant;  ///< the colours; kAllColours: the aircraft itself
+  int variant;  ///< the colors; kAllColors: the aircraft itself
 
-  bool IsColours() const { return variant != kAllColours; }
+  bool IsColors() const { return variant != kAllColors; }
   bool IsOf(int player) const {
-    return aircraft == PlayerGetAircraftChoice(player) && (!IsColours() || variant == PlayerGetVariantChoice(player));
+    return aircraft == PlayerGetAircraftChoice(player) && (!IsColors() || variant == PlayerGetVariantChoice(player));
   }
   bool IsChosen() const { return IsOf(kCurrentPlayer) || (GameStateTestFlag23() && IsOf(1 - PlayerGetIndex())); }
 };
 
 constexpr AircraftBank kBanks[kAircraftBankCount] = {
-    {5, 0, kAllColours},  {6, 0, 0},  {7, 0, 1},  {8, 0, 2},  {9, 0, 3},   //
-    {10, 1, kAllColours}, {11, 1, 0}, {12, 1, 1}, {13, 1, 2}, {14, 1, 3},  //
-    {15, 2, kAllColours}, {16, 2, 0}, {17, 2, 1}, {18, 2, 2}, {19, 2, 3},
+    {5, 0, kAllColors},  {6, 0, 0},  {7, 0, 1},  {8, 0, 2},  {9, 0, 3},   //
+    {10, 1, kAllColors}, {11, 1, 0}, {12, 1, 1}, {13, 1, 2}, {14, 1, 3},  //
+    {15, 2, kAllColors}, {16, 2, 0}, {17, 2, 1}, {18, 2, 2}, {19, 2, 3},
 };
 
 /// Changes those banks that fit and aren't changed yet, or undoes the change.
@@ -43,17 +43,17 @@ void Change(bool change, void (*apply)(int bank), Fits fits) {
 }  // namespace
 
 void AircraftBanksAcquire() {
-  Change(true, ResourceBankAcquire, [](const AircraftBank& bank) { return bank.IsColours() && bank.IsChosen(); });
-  Change(false, ResourceBankAcquire, [](const AircraftBank& bank) { return !bank.IsColours() && bank.IsChosen(); });
+  Change(true, ResourceBankAcquire, [](const AircraftBank& bank) { return bank.IsColors() && bank.IsChosen(); });
+  Change(false, ResourceBankAcquire, [](const AircraftBank& bank) { return !bank.IsColors() && bank.IsChosen(); });
 }
 void AircraftBanksDropOthers() {
-  Change(true, ResourceBankUnref, [](const AircraftBank& bank) { return !bank.IsColours() && !bank.IsChosen(); });
+  Change(true, ResourceBankUnref, [](const AircraftBank& bank) { return !bank.IsColors() && !bank.IsChosen(); });
 }
 void AircraftBanksRelease() {
-  Change(false, ResourceBankUnref, [](const AircraftBank& bank) { return bank.IsColours(); });
+  Change(false, ResourceBankUnref, [](const AircraftBank& bank) { return bank.IsColors(); });
 }
 void AircraftBanksRestoreOthers() {
-  Change(false, ResourceBankAcquire, [](const AircraftBank& bank) { return !bank.IsColours(); });
+  Change(false, ResourceBankAcquire, [](const AircraftBank& bank) { return !bank.IsColors(); });
 }
 
 bool AircraftBanksAreLoading() {

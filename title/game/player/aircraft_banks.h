@@ -1,15 +1,15 @@
-// The data of the aircraft. The selection has all aircraft loaded, a game only the chosen one, with its colours, and
+// The data of the aircraft. The selection has all aircraft loaded, a game only the chosen one, with its colors, and
 // the partner's.
 #pragma once
 
 namespace title {
 
-/// Starts to load the colours of the chosen aircraft, and a chosen one that was given up.
+/// Starts to load the colors of the chosen aircraft, and a chosen one that was given up.
 void AircraftBanksAcquire();
 /// Gives up the other aircraft.
 void AircraftBanksDropOthers();
 
-/// Gives up the colours.
+/// Gives up the colors.
 void AircraftBanksRelease();
 /// Starts to load the other aircraft again.
 void AircraftBanksRestoreOthers();

@@ -36,7 +36,7 @@ ScoreRecord& PlayerGetSubRecord(int player);
 /// At most 7 characters.
 const char* PlayerGetName(int player);
 void PlayerSetName(int player, const char* name);
-/// The aircraft, 0 to 2, and its colours, 0 to 4. Others become the nearest one.
+/// The aircraft, 0 to 2, and its colors, 0 to 4. Others become the nearest one.
 int32_t PlayerGetAircraftChoice(int player = kCurrentPlayer);
 void PlayerSetAircraftChoice(int player, int32_t aircraft);
 int32_t PlayerGetVariantChoice(int player = kCurrentPlayer);
@@ -48,7 +48,7 @@ bool PlayerIsDown(int player = kCurrentPlayer);
 /// Whether his aircraft falls.
 bool PlayerIsDestroyed(int player = kCurrentPlayer);
 
-/// What ActorCreate and ActorReset take for an aircraft and its colours. Any number counts as one that there is.
+/// What ActorCreate and ActorReset take for an aircraft and its colors. Any number counts as one that there is.
 int32_t PlayerAircraftParamOf(int32_t aircraft);
 int32_t PlayerVariantWordOf(int32_t variant);
 

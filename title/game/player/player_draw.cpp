@@ -42,7 +42,7 @@ constexpr float kQuarterTurn = std::numbers::pi_v<float> / 2;
 // The aircraft that are left, and the shield.
 struct AircraftPictures {
   uint32_t panel, caption;
-  uint32_t icons[4];  ///< by its colours
+  uint32_t icons[4];  ///< by its colors
 };
 constexpr AircraftPictures kAircraftPictures[] = {
     {0x20219, 0x2029E, {0x20261, 0x20262, 0x20263, 0x20264}},

@@ -13,7 +13,7 @@ struct AircraftEntry {
 static_assert(sizeof(AircraftEntry) == 24);
 extern const Static<AircraftEntry[kAircraftCount]> aircraftTable;
 
-/// What an actor takes for each choice of colours.
+/// What an actor takes for each choice of colors.
 constexpr int kVariantCount = 5;
 extern const Static<s32[kVariantCount]> variantTable;
 

@@ -22,13 +22,13 @@ TEST(Player, AnyNumberIsOneOfTwoPlayers) {
   EXPECT_FALSE(PlayerIsCurrent(0));
 }
 
-TEST(Player, AnyNumberIsAnAircraftItsColoursAndAStage) {
+TEST(Player, AnyNumberIsAnAircraftItsColorsAndAStage) {
   PlayerRecordsInit(0);
-  for (const auto& [number, aircraft, colours] : {std::tuple{-1, 0, 0}, {1, 1, 1}, {9, 2, 4}}) {
+  for (const auto& [number, aircraft, colors] : {std::tuple{-1, 0, 0}, {1, 1, 1}, {9, 2, 4}}) {
     PlayerSetAircraftChoice(0, number);
     PlayerSetVariantChoice(0, number);
     EXPECT_EQ(PlayerGetAircraftChoice(0), aircraft);
-    EXPECT_EQ(PlayerGetVariantChoice(0), colours);
+    EXPECT_EQ(PlayerGetVariantChoice(0), colors);
   }
   for (const int32_t stage : {-1, int32_t{kStageCount}}) EXPECT_EQ(&AreaParamsOf(stage), &areaTable[0]) << stage;
 }

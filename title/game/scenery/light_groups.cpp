@@ -84,7 +84,7 @@ void StageObjPartGroupDraw(const StageObjPart& part) {
     ObjectManagerUseSlot(groupPictures[light.picture],
                          {.centre = MatrixTransformPoint(light.position),
                           .size = light.size,
-                          .colour = {1, 1, 1, part.record.groupScales[i] * part.level}},
+                          .color = {1, 1, 1, part.record.groupScales[i] * part.level}},
                          kLayer);
   }
   MatrixPop();

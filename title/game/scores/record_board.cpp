@@ -279,8 +279,8 @@ class RowWriter {
     }
   }
   void Aircraft(uint8_t style, float x, float y) const {
-    const int aircraft = style & 0xF, colours = style >> 4;
-    if (aircraft < 3 && colours < 4) Picture(boardAircraftImages[aircraft][colours], x, y);
+    const int aircraft = style & 0xF, colors = style >> 4;
+    if (aircraft < 3 && colors < 4) Picture(boardAircraftImages[aircraft][colors], x, y);
   }
 
  private:

@@ -14,7 +14,7 @@ inline const Static<u32[kBoardCharacters]> boardLetters{0x82025210}, smallBoardL
 inline const Static<u32[10]> boardScoreDigits{0x820251C0}, boardKillDigits{0x820251E8};
 /// What was remarkable about a game, by its result codes.
 inline const Static<u32[73]> boardResultImages{0x820253D0};
-/// By the aircraft and its colours.
+/// By the aircraft and its colors.
 inline const Static<u32[3][4]> boardAircraftImages{0x820254F4};
 
 }  // namespace title

@@ -44,8 +44,8 @@ bool Contains(const List& list, int32_t value) {
 
 const char* AircraftPart() {
   const int32_t aircraft = std::clamp(PlayerGetAircraftChoice(), 0, 2),
-                colours = std::clamp(PlayerGetVariantChoice(), 0, 4);
-  return chartAircraftParts[aircraft][colours];
+                colors = std::clamp(PlayerGetVariantChoice(), 0, 4);
+  return chartAircraftParts[aircraft][colors];
 }
 
 void ShowMarkParts(SpriteAnim* mark, bool shown) {

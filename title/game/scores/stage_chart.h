@@ -39,7 +39,7 @@ struct ChartMark {
 static_assert(sizeof(ChartMark) == 16);
 inline const Static<ChartMark[kChartIconCount]> chartMarks{0x82537B30};
 
-/// The parts of the mark that show the player's aircraft, by its colours.
+/// The parts of the mark that show the player's aircraft, by its colors.
 inline const Static<Ptr<const char>[3][5]> chartAircraftParts { 0x82537AF4 };
 /// The icon of each step of the route, by the branch there.
 inline const Static<s32[15][2]> chartChoiceIcons{0x82026388};

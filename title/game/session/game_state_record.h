@@ -30,7 +30,7 @@ struct GameStateRecord {
   int32_t stageRow;
   int32_t level;
   bool altMusic;
-  /// Against the selection: colours that are loaded, and aircraft that aren't.
+  /// Against the selection: colors that are loaded, and aircraft that aren't.
   std::bitset<kAircraftBankCount> changedBanks;
   std::optional<Selection> lastSelection;  ///< to start again with
   int32_t settleFrames;                    ///< left after all is loaded

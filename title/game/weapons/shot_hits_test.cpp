@@ -90,7 +90,7 @@ class ShotHitsTest : public SceneTest {
   }
 };
 
-/// Pixels that clearly have another colour.
+/// Pixels that clearly have another color.
 int CountChanges(const std::vector<uint32_t>& a, const std::vector<uint32_t>& b) {
   const auto differs = [](uint32_t one, uint32_t other) {
     int sum = 0;

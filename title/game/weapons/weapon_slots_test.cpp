@@ -86,7 +86,7 @@ TEST_F(WeaponsTest, MissilesLeaveFromBothSidesInTurnUntilNoneIsLeftAndComeBack) 
   EXPECT_FALSE(slot_->salvo);
 }
 
-TEST_F(WeaponsTest, InAGameForTwoMissilesGlowInTheirPlayersColour) {
+TEST_F(WeaponsTest, InAGameForTwoMissilesGlowInTheirPlayersColor) {
   Begin();
   for (const bool isForTwo : {false, true}) {
     if (isForTwo) PartnerJoin();
