@@ -1,5 +1,7 @@
 #include "runtime/guest/image.h"
 
+#include <sys/mman.h>
+
 #include <cstring>
 #include <optional>
 #include <vector>
@@ -153,15 +155,14 @@ bool LoadImage(std::span<const uint8_t> xex, const PPCImageInfo& info, std::stri
   Commit(info.imageBase, info.imageSize);
   auto* to = static_cast<uint8_t*>(HostPointer(info.imageBase));
   const uint8_t* const end = to + info.imageSize;
+  // Most of it is zeros, and this makes them faster than writing does.
+  madvise(to, info.imageSize, MADV_DONTNEED);
   const uint8_t* from = xex.data() + layout.dataOffset;
   for (const Piece& piece : layout.pieces) {
     std::memcpy(to, from, piece.dataSize);
     from += piece.dataSize;
-    to += piece.dataSize;
-    std::memset(to, 0, piece.zeroSize);
-    to += piece.zeroSize;
+    to += piece.dataSize + piece.zeroSize;
   }
-  std::memset(to, 0, end - to);
   loadedImage = {end - info.imageSize, end};
   FindUnplacedData(info);
   return true;
