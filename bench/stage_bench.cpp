@@ -1,4 +1,3 @@
-
 #include "bench/frame_share.h"
 #include "sample/encounters.h"
 #include "title/engine/core/task_manager.h"

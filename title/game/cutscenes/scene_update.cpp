@@ -78,12 +78,15 @@ void ChooseNextState(Task39Work& work) {
 }
 
 /// The first of three scenes each, one for each aircraft: the players' machines play different ones.
-constexpr int32_t kSharedScenes[] = {24, 28, 31, 37, 40, 43, 46, 49, 52, 55};
+constexpr int32_t kSharedScenes[] = {kEndScene,         kTakeOffScene,     kArrivalScene,     kClosingScene,
+                                     EndingScene(0, 0), EndingScene(0, 1), EndingScene(1, 0), EndingScene(1, 1),
+                                     EndingScene(2, 0), EndingScene(2, 1)};
 
 int32_t SharedNumber(int32_t scene) {
   // The second player arrives in his own way.
   if (scene >= kSecondArrivalScene && scene < kClosingScene) scene -= kSecondArrivalScene - kArrivalScene;
-  const auto* const first = std::ranges::find_if(kSharedScenes, [=](int32_t i) { return scene >= i && scene < i + 3; });
+  const auto isOneOf = [=](int32_t first) { return scene >= first && scene < first + kSceneAircraft; };
+  const auto* const first = std::ranges::find_if(kSharedScenes, isOneOf);
   return first != std::end(kSharedScenes) ? int32_t(first - kSharedScenes) + 1 : 0;
 }
 

@@ -55,7 +55,7 @@ class EventSoundsTest : public testing::Test {
 
 /// The player flies between beams until the stage ends.
 TEST_F(EventSoundsTest, TellHowItHasEnded) {
-  constexpr int32_t kBeams = 7, kQuick = 60, kSlow = 2800;  // frames
+  constexpr int32_t kQuick = 60, kSlow = 2800;  // frames
   const struct {
     int frames;
     bool isTouched;
@@ -63,7 +63,7 @@ TEST_F(EventSoundsTest, TellHowItHasEnded) {
   } cases[] = {{kQuick, true, kSoundEventLost}, {kSlow, false, kSoundEventWon}, {kQuick, false, kSoundEventWonBest}};
   for (const auto& each : cases) {
     stageRecord = {.phase = StagePhase::Play, .isFlying = true, .eventStep = kNoStep};
-    Task8StartEvent(kBeams << 16, 0);
+    Task8StartEvent(kHazardEvent << 16, 0);
     for (int frame = 0; frame < each.frames; ++frame) Frame();
     EXPECT_TRUE(Task8AnySlotStateOver9());
     EXPECT_EQ(heard_.Peak(0.5), 0);
