@@ -36,7 +36,7 @@ struct Hit {
   int models = 0;  ///< on the ray, also behind this one
 };
 
-/// A pixel, and what is seen around its centre: the same model everywhere.
+/// A pixel, and what is seen around its center: the same model everywhere.
 struct Spot {
   int x, y;
   std::array<Hit, 5> hits;

@@ -225,8 +225,8 @@ void Building::AddBox(MeshBuilder& mesh, const Vec3& low, const Vec3& high) {
       outwards[axis] = side;
       u[(axis + 1) % 3] = half[(axis + 1) % 3];
       v[(axis + 2) % 3] = half[(axis + 2) % 3];
-      const Vec3 centre = middle + outwards * half[axis];
-      mesh.AddFace(std::array{centre - u - v, centre + u - v, centre + u + v, centre - u + v}, outwards);
+      const Vec3 center = middle + outwards * half[axis];
+      mesh.AddFace(std::array{center - u - v, center + u - v, center + u + v, center - u + v}, outwards);
     }
   }
 }

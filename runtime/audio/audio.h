@@ -15,7 +15,7 @@ enum Result : int32_t {
 };
 
 inline constexpr uint32_t kSampleRate = 48000;  ///< of the mastering voice
-/// Front left, front right, centre, low frequency, back left, back right.
+/// Front left, front right, center, low frequency, back left, back right.
 inline constexpr uint32_t kMaximumChannels = 6;
 inline constexpr uint32_t kMaximumVoices = 64;
 inline constexpr uint32_t kMaximumQueuedBuffers = 64;

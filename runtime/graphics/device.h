@@ -1,6 +1,6 @@
 // The graphics device: a state machine that one thread at a time owns. What is set holds for the draws that follow.
 //
-// Conventions: pixels are counted from the top left corner, whose pixel's centre is (0.5, 0.5); clip space has y
+// Conventions: pixels are counted from the top left corner, whose pixel's center is (0.5, 0.5); clip space has y
 // upwards and z from 0 (near) to w. A surface holds a whole picture, so nothing is drawn in tiles; the host shares out
 // shader registers and keeps its caches in order by itself.
 #pragma once

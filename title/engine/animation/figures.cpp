@@ -156,9 +156,9 @@ bool Task45Element::TestView() const {
   const FigureSphere* sphere = kind && kind->spheres ? kind->spheres->get() : nullptr;
   for (; sphere && sphere->slot != -1; ++sphere) {
     if (!IsRigSlot(sphere->slot)) continue;
-    const auto& [centre, radius] = sphere->sphere;
+    const auto& [center, radius] = sphere->sphere;
     const auto [seen, size] =
-        ViewProjectSphere({rig.placedSlots[sphere->slot].TransformPoint(centre), kind->sphereScale * radius});
+        ViewProjectSphere({rig.placedSlots[sphere->slot].TransformPoint(center), kind->sphereScale * radius});
     if (std::abs(seen.x) - size < DisplayGetWidth() * kHalf && std::abs(seen.y) - size < DisplayGetHeight() * kHalf &&
         seen.z < 0) {
       return true;

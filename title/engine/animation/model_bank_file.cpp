@@ -50,10 +50,10 @@ struct Box {
   static constexpr float kFar = std::numeric_limits<float>::max();
   Vec3 low{kFar, kFar, kFar}, high{-kFar, -kFar, -kFar};
 
-  void Add(const Vec3& centre, const Vec3& halfSize) {
+  void Add(const Vec3& center, const Vec3& halfSize) {
     for (int axis = 0; axis < 3; ++axis) {
-      low[axis] = std::min(+low[axis], centre[axis] - halfSize[axis]);
-      high[axis] = std::max(+high[axis], centre[axis] + halfSize[axis]);
+      low[axis] = std::min(+low[axis], center[axis] - halfSize[axis]);
+      high[axis] = std::max(+high[axis], center[axis] + halfSize[axis]);
     }
   }
   bool IsEmpty() const { return low.x > +high.x; }
@@ -66,7 +66,7 @@ void Measure(const ModelNode* node, const Matrix& parent, Box& box) {
     if (node->resource != kNoResource) {
       const Sphere* const sphere = ResourceGetParams(node->resource);
       if (!sphere) return;
-      box.Add(place.TransformPoint(sphere->centre), node->scale * sphere->radius);
+      box.Add(place.TransformPoint(sphere->center), node->scale * sphere->radius);
     }
     Measure(node->firstChild, place, box);
   }

@@ -124,7 +124,7 @@ float ViewFade(int mode) {
 }
 
 /// A node that fades takes those behind it in the list along.
-void ModelRecordTreeDraw(const ModelRecord* record, float level, bool facesView, bool isByCentre) {
+void ModelRecordTreeDraw(const ModelRecord* record, float level, bool facesView, bool isByCenter) {
   for (; record; record = record->next) {
     if (record->isHidden || record->isHiddenByChannel) continue;
     const uint32_t flags = record->node ? +record->node->flags : 0;
@@ -137,12 +137,12 @@ void ModelRecordTreeDraw(const ModelRecord* record, float level, bool facesView,
       if (flags & kNodeRollsToView) RollToView(record->matrix);
       if (record->fadeMode) level *= ViewFade(record->fadeMode);
       MatrixSubmit();
-      RenderSetDrawFlag(isByCentre);
+      RenderSetDrawFlag(isByCenter);
       RenderSetTextureOffset(record->image);
       DrawResource(*record, level * record->level);
       RenderSetTextureOffset(-1);
     }
-    ModelRecordTreeDraw(record->firstChild, level * record->level, recordFacesView, isByCentre);
+    ModelRecordTreeDraw(record->firstChild, level * record->level, recordFacesView, isByCenter);
   }
 }
 
@@ -154,7 +154,7 @@ void ModelDrawAll() {
   for (const ModelInstance& model : ModelInstances()) {
     RenderSetPassMask(model.passMask);
     RenderSetDrawLayer(model.layer);
-    ModelRecordTreeDraw(&model.root, model.level, false, model.isByCentre);
+    ModelRecordTreeDraw(&model.root, model.level, false, model.isByCenter);
   }
   RenderSetPassMask(1 << kSceneMain);
   RenderSetDrawLayer(kDefaultDrawLayer);

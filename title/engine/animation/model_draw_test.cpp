@@ -231,7 +231,7 @@ TEST_F(ModelDrawTest, ItsBoundsEncloseWhatItDraws) {
   child.scale = {2, 2, 2};
   parent.children = {child};
   const Sphere bounds = *ModelGetBounds(Show({parent}));
-  ExpectNear(bounds.centre, {(10 + radius) / 2, 5, -10});
+  ExpectNear(bounds.center, {(10 + radius) / 2, 5, -10});
   EXPECT_NEAR(bounds.radius, (10 + 3 * radius) / 2, 1e-4);
   EXPECT_EQ(ModelGetBounds(Show({{}}))->radius, 0) << "it draws nothing";
 }

@@ -63,7 +63,7 @@ struct ModelInstance {
   float level = 1;
   uint32_t passMask = 1;    ///< for RenderSetPassMask
   int32_t layer = 16;       ///< for RenderSetDrawLayer
-  bool isByCentre = false;  ///< for RenderSetDrawFlag
+  bool isByCenter = false;  ///< for RenderSetDrawFlag
 };
 
 /// In the order of their creation. They keep their places in memory.

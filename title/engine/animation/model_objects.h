@@ -24,7 +24,7 @@ namespace title {
 enum ModelObjectFlag : uint32_t {
   kModelObjectFixedSpeed = 0x1,  ///< plays at the same speed when the game's time doesn't
   kModelObjectEnds = 0x2,        ///< is taken away after its animation
-  kModelObjectByCentre = 0x4,    ///< is sorted by its centre. Read at the start only
+  kModelObjectByCenter = 0x4,    ///< is sorted by its center. Read at the start only
   kModelObjectOverScene = 0x8,   ///< is drawn with the flares. Read at the start only
   kModelObjectHolds = 0x10,      ///< doesn't start, or pauses
   kModelObjectHidden = 0x20,

@@ -50,7 +50,7 @@ std::optional<Sphere> ModelGetBounds(uint32_t key) {
   const ModelInstance* const model = ModelFind(key);
   if (!model) return {};
   const Sphere& bounds = model->header->bounds;
-  return Sphere{model->root.matrix.TransformPoint(bounds.centre), bounds.radius};
+  return Sphere{model->root.matrix.TransformPoint(bounds.center), bounds.radius};
 }
 const Matrix* ModelGetPartMatrix(uint32_t key, int32_t part) {
   const ModelRecord* const record = FindPart(key, part).record;
@@ -94,7 +94,7 @@ void ModelSetDrawLayer(uint32_t key, int32_t layer) {
   if (ModelInstance* const model = ModelFind(key)) model->layer = layer;
 }
 void ModelSetDrawFlagByte(uint32_t key, bool byCenter) {
-  if (ModelInstance* const model = ModelFind(key)) model->isByCentre = byCenter;
+  if (ModelInstance* const model = ModelFind(key)) model->isByCenter = byCenter;
 }
 
 }  // namespace title

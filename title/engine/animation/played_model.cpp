@@ -73,7 +73,7 @@ T* Create(uint32_t model, void (*update)(T* object), uint32_t flags, int32_t lay
   object->pointGroup = kPointsOfStage;
   ModelSetEnabled(object->model, kWholeModel, !(flags & kModelObjectHidden));
   ModelSetDrawLayer(object->model, layer);
-  if (flags & kModelObjectByCentre) ModelSetDrawFlagByte(object->model, true);
+  if (flags & kModelObjectByCenter) ModelSetDrawFlagByte(object->model, true);
   if (flags & kModelObjectOverScene) ModelSetPassMask(object->model, 1 << kSceneFlares);
   if (flags & kModelObjectEnds) object->flags |= kObjectEndsWhenFinished;
   Play(*object);

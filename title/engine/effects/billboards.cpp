@@ -9,13 +9,13 @@
 namespace title {
 namespace {
 
-/// `build(frame, vertices, particle, centre)` makes the quad of each particle that can be seen, and returns its normal.
+/// `build(frame, vertices, particle, center)` makes the quad of each particle that can be seen, and returns its normal.
 void DrawEach(const EffectSlot& slot, float length, auto build) {
   EffectDrawFrame frame(slot);
   for (const ParticleRecord* const particle : slot.particles | std::views::reverse) {
-    const std::optional<Vec3> centre = frame.Place(*particle, length * particle->scale.x);
-    const std::optional<StreamRecord> vertices = centre ? frame.Reserve(particle->picture) : std::nullopt;
-    if (vertices) frame.Queue(*vertices, build(frame, *vertices, *particle, *centre), centre->z);
+    const std::optional<Vec3> center = frame.Place(*particle, length * particle->scale.x);
+    const std::optional<StreamRecord> vertices = center ? frame.Reserve(particle->picture) : std::nullopt;
+    if (vertices) frame.Queue(*vertices, build(frame, *vertices, *particle, *center), center->z);
   }
 }
 
@@ -30,11 +30,11 @@ Vec3 EndOf(const ParticleRecord& spark, const SparkParams& style, const Vec3& st
 void EffectDrawBillboards(const EffectSlot& slot, const StripParams&) {
   DrawEach(slot, 0,
            [](const EffectDrawFrame& frame, const StreamRecord& vertices, const ParticleRecord& particle,
-              const Vec3& centre) {
-             return FacingQuadBuild(vertices, {.centre = centre,
+              const Vec3& center) {
+             return FacingQuadBuild(vertices, {.center = center,
                                                .size = {particle.size, particle.size},
                                                .angle = particle.angle + EffectGetViewRoll(),
-                                               .color = frame.Color(particle, centre)});
+                                               .color = frame.Color(particle, center)});
            });
 }
 
@@ -42,13 +42,13 @@ void EffectDrawMainViewQuads(const EffectSlot& slot, const SparkParams& style) {
   const bool isPushed = ViewPush(kMainView);
   DrawEach(slot, style.segmentLength,
            [&style](const EffectDrawFrame& frame, const StreamRecord& vertices, const ParticleRecord& particle,
-                    const Vec3& centre) {
-             const Vec4 color = frame.Color(particle, centre);
+                    const Vec3& center) {
+             const Vec4 color = frame.Color(particle, center);
              if (style.segmentLength) {
                return FacingBeamBuild(vertices,
-                                      {centre, EndOf(particle, style, centre, frame.ToView()), particle.size, color});
+                                      {center, EndOf(particle, style, center, frame.ToView()), particle.size, color});
              }
-             return FacingQuadBuild(vertices, {centre, {particle.size, particle.size}, particle.angle, color});
+             return FacingQuadBuild(vertices, {center, {particle.size, particle.size}, particle.angle, color});
            });
   if (isPushed) ViewPop();
 }
@@ -59,9 +59,9 @@ void EffectDrawModeQuads(const EffectSlot& slot, const ShapeParams& style) {
   const Vec3 scale = MatrixGetScale(slot.matrix);
   DrawEach(slot, 0,
            [&](const EffectDrawFrame& frame, const StreamRecord& vertices, const ParticleRecord& particle,
-               const Vec3& centre) {
+               const Vec3& center) {
              const Vec2 size{particle.size, particle.height};
-             const Vec4 color = frame.Color(particle.color, slot.intensity * particle.alpha, centre);
+             const Vec4 color = frame.Color(particle.color, slot.intensity * particle.alpha, center);
              switch (style.shape) {
                case ShapeParams::kAlongVelocity:
                  return AnchoredQuadBuild(vertices, {toWorld.TransformPoint(particle.position), particle.velocity,
@@ -76,7 +76,7 @@ void EffectDrawModeQuads(const EffectSlot& slot, const ShapeParams& style) {
                  break;
              }
              return FacingQuadBuild(
-                 vertices, {centre, {scale.x * size.x, scale.y * size.y}, particle.angle + EffectGetViewRoll(), color});
+                 vertices, {center, {scale.x * size.x, scale.y * size.y}, particle.angle + EffectGetViewRoll(), color});
            });
 }
 

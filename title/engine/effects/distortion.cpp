@@ -30,15 +30,15 @@ void EffectDrawSprites(const EffectSlot& slot, const SpriteParams& style) {
   std::minstd_rand random((EffectGetFrame() + 1) * kApart);
   EffectDrawFrame frame(slot);
   for (const ParticleRecord* const particle : slot.particles | std::views::reverse) {
-    const std::optional<Vec3> centre = frame.Place(*particle);
-    const std::optional<StreamRecord> vertices = centre ? frame.Reserve(particle->picture) : std::nullopt;
+    const std::optional<Vec3> center = frame.Place(*particle);
+    const std::optional<StreamRecord> vertices = center ? frame.Reserve(particle->picture) : std::nullopt;
     if (!vertices) continue;
-    const Vec3 normal = FacingQuadBuild(*vertices, {.centre = *centre,
+    const Vec3 normal = FacingQuadBuild(*vertices, {.center = *center,
                                                     .size = {particle->size, particle->size},
                                                     .angle = particle->angle,
-                                                    .color = frame.Color({}, particle->alpha, *centre)});
+                                                    .color = frame.Color({}, particle->alpha, *center)});
     BendCorners(vertices->textureCoordinates[1], *particle, style, random);
-    frame.Queue(*vertices, normal, centre->z);
+    frame.Queue(*vertices, normal, center->z);
   }
 }
 

@@ -39,10 +39,10 @@ EffectDrawFrame::EffectDrawFrame(const EffectSlot& slot)
 }
 
 std::optional<Vec3> EffectDrawFrame::Place(const ParticleRecord& particle, float length) const {
-  const Vec3 centre = ToView(particle.position);
+  const Vec3 center = ToView(particle.position);
   const float reach = std::max(particle.size, particle.height) + length;
-  if (particle.alpha <= 0 || centre.z >= 0 || !ViewSphereVisible(centre, reach)) return std::nullopt;
-  return centre;
+  if (particle.alpha <= 0 || center.z >= 0 || !ViewSphereVisible(center, reach)) return std::nullopt;
+  return center;
 }
 
 std::optional<StreamRecord> EffectDrawFrame::Reserve(int32_t picture) {

@@ -57,13 +57,13 @@ TEST_F(EffectDrawTest, LieWhereTheirMatricesPutThem) {
   ObjectListSetup(2, Shift(1));
   ViewSetLookAt({5, 0, 0}, {5, 0, -1}, 0);
   ViewUpdateCurrent();
-  const auto centre = [](int32_t kind, int32_t list, float x) {
+  const auto center = [](int32_t kind, int32_t list, float x) {
     EffectSlot slot{.kind = kind, .objectList = list, .matrix = Shift(x)};
     return +EffectDrawFrame(slot).ToView().TransformPoint({0, 0, -10}).x;
   };
-  EXPECT_EQ(centre(kLamp, kNoObjectList, 3), -2);
-  EXPECT_EQ(centre(kLamp, 2, 3), -1);
-  EXPECT_EQ(centre(kLampInView, kNoObjectList, 3), 3) << "it moves with the camera";
+  EXPECT_EQ(center(kLamp, kNoObjectList, 3), -2);
+  EXPECT_EQ(center(kLamp, 2, 3), -1);
+  EXPECT_EQ(center(kLampInView, kNoObjectList, 3), 3) << "it moves with the camera";
 }
 
 TEST_F(EffectDrawTest, AreDrawnTogetherUnlessTheirKindIsSorted) {
@@ -99,7 +99,7 @@ class EffectShapesTest : public EffectDrawTest {
     Vec3 corners[4];
     Vec2 shifts[4];
 
-    Vec3 Centre() const { return (corners[0] + corners[1] + corners[2] + corners[3]) * 0.25f; }
+    Vec3 Center() const { return (corners[0] + corners[1] + corners[2] + corners[3]) * 0.25f; }
     /// From the middle of its lower edge to that of its upper one.
     Vec3 Height() const { return (corners[0] + corners[1] - corners[2] - corners[3]) * 0.5f; }
   };
@@ -134,7 +134,7 @@ TEST_F(EffectShapesTest, SmokeClosesItsGaps) {
   const ParticleRecord first{.size = 2, .position = {-5, 0, -50}}, second{.size = 2, .position = {5.5f, 0, -50}};
   const std::vector<Quad> quads = Draw(EffectDrawQuads, style, {first, second});
   ASSERT_EQ(quads.size(), 12u);
-  for (size_t i = 0; i < quads.size(); ++i) EXPECT_NEAR(quads[i].Centre().x, 5.5f - 10.5f / 11 * float(i), 1e-3f);
+  for (size_t i = 0; i < quads.size(); ++i) EXPECT_NEAR(quads[i].Center().x, 5.5f - 10.5f / 11 * float(i), 1e-3f);
   EXPECT_EQ(Draw(EffectDrawQuads, style, {first}).size(), 1u);
 
   const SmokeParams without{.firstSpacing = 0, .lastSpacing = 0};
@@ -169,22 +169,22 @@ TEST_F(EffectShapesTest, SparksAreLinesAlongTheirWayInTheMainView) {
   ViewRelease(other);
   ASSERT_EQ(quads.size(), 1u);
   EXPECT_NEAR(Length(quads[0].Height()), 6, 1e-3f);
-  EXPECT_NEAR(quads[0].Centre().y, 3, 1e-3f);
+  EXPECT_NEAR(quads[0].Center().y, 3, 1e-3f);
 }
 
 TEST_F(EffectShapesTest, FlamesHaveFourShapes) {
   const ParticleRecord flame{.size = 2, .height = 8, .position = {0, -4, -50}, .velocity = {0, 1, 0}};
   const struct {
     ShapeParams::Shape shape;
-    Vec3 centre, height;
+    Vec3 center, height;
   } cases[] = {{ShapeParams::kFacing, {0, -4, -50}, {0, 8, 0}},
                {ShapeParams::kAlongVelocity, {0, 0, -50}, {0, 8, 0}},
                {ShapeParams::kUpright, {0, -4, -50}, {0, 0, 8}},
                {ShapeParams::kAcrossVelocity, {0, -4, -50}, {0, 0, 8}}};
-  for (const auto& [shape, centre, height] : cases) {
+  for (const auto& [shape, center, height] : cases) {
     const std::vector<Quad> quads = Draw(EffectDrawModeQuads, ShapeParams{.shape = shape}, {flame});
     ASSERT_EQ(quads.size(), 1u) << int(shape);
-    EXPECT_LT(Length(quads[0].Centre() - centre), 0.1f) << int(shape);
+    EXPECT_LT(Length(quads[0].Center() - center), 0.1f) << int(shape);
     const Vec3 drawn = quads[0].Height();
     EXPECT_LT(std::min(Length(drawn - height), Length(drawn + height)), 0.7f) << int(shape);
   }

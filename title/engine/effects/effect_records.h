@@ -245,11 +245,11 @@ void EffectDrawModeQuads(const EffectSlot& slot, const ShapeParams& style);
 ///
 ///   EffectDrawFrame frame(slot);
 ///   for (const ParticleRecord* particle : slot.particles | std::views::reverse) {
-///     const auto centre = frame.Place(*particle);
-///     const auto vertices = centre ? frame.Reserve(particle->picture) : std::nullopt;
+///     const auto center = frame.Place(*particle);
+///     const auto vertices = center ? frame.Reserve(particle->picture) : std::nullopt;
 ///     if (!vertices) continue;
-///     const Vec3 normal = FacingQuadBuild(*vertices, {*centre, size, angle, frame.Color(*particle, *centre)});
-///     frame.Queue(*vertices, normal, centre->z);
+///     const Vec3 normal = FacingQuadBuild(*vertices, {*center, size, angle, frame.Color(*particle, *center)});
+///     frame.Queue(*vertices, normal, center->z);
 ///   }
 class EffectDrawFrame {
  public:

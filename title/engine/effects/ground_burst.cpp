@@ -35,9 +35,9 @@ bool SpawnInitCameraBurst(Burst* burst) {
   }
   burst->Show(kFan, kEffectGroundPieces, parts);
 
-  const Vec3 centre = frame.Behind(kRingPlace);
+  const Vec3 center = frame.Behind(kRingPlace);
   for (int i = 0; i < std::min<int>(params.ringCount, circle.size()); ++i) {
-    parts.push_back(flying(centre + circle[i] * params.ringRadius, circle[i], params.ringSpeeds));
+    parts.push_back(flying(center + circle[i] * params.ringRadius, circle[i], params.ringSpeeds));
   }
   burst->Show(kRing, kEffectGroundSmoke, parts);
 

@@ -127,11 +127,11 @@ class Smoke {
   bool DrawPuff(const Puff& puff, const Vec3& color, float angle, int32_t picture) {
     const float alpha = slot_.intensity * puff.alpha;
     if (alpha <= style_.lowestAlpha) return false;
-    const Vec3 centre{puff.x, puff.y, puff.z};
-    const Vec4 faded = frame_.Color(color, alpha, centre);
+    const Vec3 center{puff.x, puff.y, puff.z};
+    const Vec4 faded = frame_.Color(color, alpha, center);
     const std::optional<StreamRecord> vertices = faded.w > kLeastAlpha ? frame_.Reserve(picture) : std::nullopt;
     if (!vertices) return false;
-    const Vec3 normal = FacingQuadBuild(*vertices, {centre, {puff.size, puff.size}, angle, faded});
+    const Vec3 normal = FacingQuadBuild(*vertices, {center, {puff.size, puff.size}, angle, faded});
     frame_.Queue(*vertices, normal, puff.z);
     return true;
   }

@@ -86,17 +86,17 @@ void Draw(const DisplayObject* object) {
 
   const float roll = ViewGetRotation().z;
   for (const auto& [position, size, angle, number] : std::span(chain->points, chain->count)) {
-    const Vec3 centre = toView.TransformPoint(position);
-    if (centre.z >= 0 || !ViewSphereVisibleSized(centre, std::hypot(size.x, size.y) / 2)) continue;
+    const Vec3 center = toView.TransformPoint(position);
+    if (center.z >= 0 || !ViewSphereVisibleSized(center, std::hypot(size.x, size.y) / 2)) continue;
     const std::optional<StreamRecord> vertices = GeomStreamReserve(4);
     if (!vertices) return;
-    const float fade = kind.nearFade > 0 ? std::min(-centre.z / kind.nearFade, 1.f) : 1;
+    const float fade = kind.nearFade > 0 ? std::min(-center.z / kind.nearFade, 1.f) : 1;
     const auto& [header, coordinates] = pictures[chain->kind][number];
     const Vec3 normal = FacingQuadBuild(
-        *vertices, {.centre = centre, .size = size, .angle = roll + angle, .color = {1, 1, 1, fade * level}});
+        *vertices, {.center = center, .size = size, .angle = roll + angle, .color = {1, 1, 1, fade * level}});
     if (header && header->flags & kGeomStreamNormals) QuadSetNormals(*vertices, normal);
     QuadSetTexCoords(*vertices, coordinates);
-    RenderQueueDrawObject({.header = header, .firstVertex = vertices->first, .depth = centre.z, .count = 4},
+    RenderQueueDrawObject({.header = header, .firstVertex = vertices->first, .depth = center.z, .count = 4},
                           kDefaultDrawLayer);
   }
 }

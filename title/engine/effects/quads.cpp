@@ -31,7 +31,7 @@ void SetPlacedQuad(const StreamRecord& vertices, const Vec3 (&corners)[4], const
 
 /// Without vectors, because there are tens of thousands of these in a frame.
 Vec3 FacingQuadBuild(const StreamRecord& vertices, const FacingQuad& quad) {
-  const float x = quad.centre.x, y = quad.centre.y, z = quad.centre.z;
+  const float x = quad.center.x, y = quad.center.y, z = quad.center.z;
   const float across = std::sqrt(x * x + z * z), distance = std::sqrt(x * x + y * y + z * z);
   const float perAcross = across > 0 ? 1 / across : 0, perDistance = distance > 0 ? 1 / distance : 0;
   const float view[] = {x * perDistance, y * perDistance, z * perDistance};
@@ -40,13 +40,13 @@ Vec3 FacingQuadBuild(const StreamRecord& vertices, const FacingQuad& quad) {
   const float cosine = std::cos(quad.angle), sine = std::sin(quad.angle);
   const float halfWidth = quad.size.x / 2, halfHeight = quad.size.y / 2;
   for (int axis = 0; axis < 3; ++axis) {
-    const float centre = quad.centre[axis];
+    const float center = quad.center[axis];
     const float width = (left[axis] * cosine + up[axis] * sine) * halfWidth;
     const float height = (up[axis] * cosine - left[axis] * sine) * halfHeight;
-    vertices.positions[0][axis] = centre + width + height;
-    vertices.positions[1][axis] = centre - width + height;
-    vertices.positions[2][axis] = centre - width - height;
-    vertices.positions[3][axis] = centre + width - height;
+    vertices.positions[0][axis] = center + width + height;
+    vertices.positions[1][axis] = center - width + height;
+    vertices.positions[2][axis] = center - width - height;
+    vertices.positions[3][axis] = center + width - height;
   }
   std::fill_n(vertices.colors, 4, quad.color);
   return {view[0], view[1], view[2]};
@@ -86,20 +86,20 @@ Vec3 AnchoredQuadBuild(const StreamRecord& vertices, const AnchoredQuad& quad) {
 }
 
 Vec3 UprightQuadBuild(const StreamRecord& vertices, const UprightQuad& quad) {
-  const Vec3 way = quad.facedPoint - quad.centre;
+  const Vec3 way = quad.facedPoint - quad.center;
   const Vec3 x = DirectionOf({-way.y, +way.x, 0}) * (quad.size.x / 2), y{0, 0, quad.size.y / 2};
-  Vec3 corners[] = {quad.centre + x + y, quad.centre - x + y, quad.centre - x - y, quad.centre + x - y};
+  Vec3 corners[] = {quad.center + x + y, quad.center - x + y, quad.center - x - y, quad.center + x - y};
   for (Vec3& corner : corners) corner = quad.matrix.TransformPoint(corner);
   SetQuad(vertices, corners, quad.color);
   return DirectionOf(Cross(corners[1] - corners[0], corners[3] - corners[0]));
 }
 
 Vec3 PointFacingQuadBuild(const StreamRecord& vertices, const PointFacingQuad& quad) {
-  const Vec3 direction = DirectionOf(quad.centre - quad.facedPoint);
+  const Vec3 direction = DirectionOf(quad.center - quad.facedPoint);
   Vec3 angles{};
   VecToAngles(direction, &angles);
   MatrixPushLoad(quad.matrix);
-  MatrixTranslate(quad.centre);
+  MatrixTranslate(quad.center);
   MatrixRotateZ(quad.angle);
   MatrixRotateY(angles.y);
   MatrixRotateX(angles.x);

@@ -2,7 +2,7 @@
 // ways. A shape is written into vertices that were reserved for it:
 //
 //   if (const auto vertices = GeomStreamReserve(4)) {
-//     FacingQuadBuild(*vertices, {.centre = place, .size = {2, 1}, .color = color});
+//     FacingQuadBuild(*vertices, {.center = place, .size = {2, 1}, .color = color});
 //     QuadSetTexCoords(*vertices, picture.coordinates);
 //     RenderQueueDrawObject({.header = picture.header, .firstVertex = vertices->first, .depth = place.z, .count = 4},
 //     layer);
@@ -21,7 +21,7 @@ namespace title {
 
 /// Faces the camera.
 struct FacingQuad {
-  Vec3 centre;
+  Vec3 center;
   Vec2 size;
   float angle = 0;  ///< radians, clockwise as it is seen
   Vec4 color;
@@ -59,7 +59,7 @@ Vec3 AnchoredQuadBuild(const StreamRecord& vertices, const AnchoredQuad& quad);
 
 /// Lies along the z axis, and turns about it towards a point.
 struct UprightQuad {
-  Vec3 centre;
+  Vec3 center;
   Vec3 facedPoint;
   Vec2 size;
   const Matrix& matrix;
@@ -69,7 +69,7 @@ Vec3 UprightQuadBuild(const StreamRecord& vertices, const UprightQuad& quad);
 
 /// Faces a point.
 struct PointFacingQuad {
-  Vec3 centre;
+  Vec3 center;
   Vec3 facedPoint;
   Vec2 size;
   float angle = 0;  ///< radians

@@ -28,7 +28,7 @@ struct Quad {
 
   glm::vec3 At(int corner) const { return ToGlm(positions[corner]); }
   glm::vec3 Normal() const { return ToGlm(normals[0]); }
-  glm::vec3 Centre() const { return (At(0) + At(1) + At(2) + At(3)) / 4.f; }
+  glm::vec3 Center() const { return (At(0) + At(1) + At(2) + At(3)) / 4.f; }
   glm::vec3 Right() const { return At(1) - At(0); }
   glm::vec3 Up() const { return At(0) - At(3); }
 
@@ -37,17 +37,17 @@ struct Quad {
 };
 
 TEST(QuadsTest, FaceTheCamera) {
-  const glm::vec3 centre{3, 2, -10};
+  const glm::vec3 center{3, 2, -10};
   for (const float angle : {0.f, 0.5f, kPi / 2}) {
-    const Quad quad(FacingQuadBuild, {.centre = FromGlm(centre), .size = {2, 3}, .angle = angle, .color = kColor});
-    ExpectNear(quad.positions[0] + quad.positions[2], 2.f * centre);
+    const Quad quad(FacingQuadBuild, {.center = FromGlm(center), .size = {2, 3}, .angle = angle, .color = kColor});
+    ExpectNear(quad.positions[0] + quad.positions[2], 2.f * center);
     EXPECT_NEAR(glm::length(quad.Right()), 2, 1e-4f);
     EXPECT_NEAR(glm::length(quad.Up()), 3, 1e-4f);
-    for (const glm::vec3& side : {quad.Right(), quad.Up()}) EXPECT_NEAR(glm::dot(side, centre), 0, 1e-4f);
+    for (const glm::vec3& side : {quad.Right(), quad.Up()}) EXPECT_NEAR(glm::dot(side, center), 0, 1e-4f);
     // The camera's own right side, turned in the plane that faces it.
-    const glm::vec3 level = glm::normalize(glm::cross(centre, {0, 1, 0}));
-    ExpectNear(FromGlm(quad.Right()), glm::mat3(glm::rotate(glm::mat4(1), angle, centre)) * 2.f * level);
-    ExpectNear(quad.normals[0], glm::normalize(centre));
+    const glm::vec3 level = glm::normalize(glm::cross(center, {0, 1, 0}));
+    ExpectNear(FromGlm(quad.Right()), glm::mat3(glm::rotate(glm::mat4(1), angle, center)) * 2.f * level);
+    ExpectNear(quad.normals[0], glm::normalize(center));
   }
 }
 

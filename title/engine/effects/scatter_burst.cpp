@@ -89,11 +89,11 @@ class Scatter {
   }
 
   void MakeRing() {
-    const Vec3 centre = frame_.Behind(kRingPlace);
+    const Vec3 center = frame_.Behind(kRingPlace);
     std::vector<EffectParams> parts;
     for (int i = 0; i < std::min<int>(params_.ringCount, circle_.size()); ++i) {
       const Vec3 velocity = frame_.ToWorld(Speed(circle_[i], params_.ringSpeeds));
-      parts.push_back(Flying(centre + circle_[i] * params_.ringRadius, velocity));
+      parts.push_back(Flying(center + circle_[i] * params_.ringRadius, velocity));
     }
     burst_.effects[kRing] = Show(row_.ring, std::move(parts), makesAll_);
   }
@@ -165,10 +165,10 @@ void BurstAgain(Burst& burst) {
     return distance * RandSign();
   };
   const float x = aside(), y = aside();
-  const Vec3 centre = burst.position + Vec3{x, y, 0};
+  const Vec3 center = burst.position + Vec3{x, y, 0};
   const float size = params.scale * RandFloatRange(kLeastSize, kGreatestSize);
-  const EffectParams here{.position = centre, .pair = Vec2{size, size}};
-  const BurstFrame frame(centre);
+  const EffectParams here{.position = center, .pair = Vec2{size, size}};
+  const BurstFrame frame(center);
 
   EffectParams part = here;
   part.position = frame.Behind(kFanPlace);

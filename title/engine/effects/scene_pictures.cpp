@@ -28,7 +28,7 @@ void ScenePicturesPrepare() {
 }
 
 void ObjectManagerUseSlot(int picture, const FacingQuad& quad, int layer) {
-  ShowPicture(picture, quad, quad.centre.z, layer, FacingQuadBuild);
+  ShowPicture(picture, quad, quad.center.z, layer, FacingQuadBuild);
 }
 void ObjectManagerUseSlotBeam(int picture, const FacingBeam& beam, int layer) {
   ShowPicture(picture, beam, std::min(+beam.start.z, +beam.end.z), layer, FacingBeamBuild);

@@ -51,12 +51,12 @@ TEST_F(ScenePicturesTest, ShareTheirHeaders) {
 TEST_F(ScenePicturesTest, AreShownWhereTheyShine) {
   scenePictures[1] = {0, kWholePicture, kNoImage};
   scenePictures[7] = {0, kGreenPicture, kNoImage};
-  ObjectManagerUseSlot(1, {.centre = {0, 0, -10}, .size = {4, 4}, .color = {1, 1, 1, 1}}, 0);
+  ObjectManagerUseSlot(1, {.center = {0, 0, -10}, .size = {4, 4}, .color = {1, 1, 1, 1}}, 0);
   VertexBufferTaskCreate(0);
   ObjectManagerCreateTask(0);
   TaskRunFrame();
   DrawFrame([] {
-    ObjectManagerUseSlot(1, {.centre = {0, 0, -10}, .size = {4, 4}, .color = {1, 1, 1, 1}}, 0);
+    ObjectManagerUseSlot(1, {.center = {0, 0, -10}, .size = {4, 4}, .color = {1, 1, 1, 1}}, 0);
     ObjectManagerUseSlotBeam(7, {{5, -4, -10}, {5, 4, -10}, 1, {1, 1, 1, 1}}, 0);
   });
   // The picture's height shows 20 units at that distance.

@@ -44,11 +44,11 @@ TEST(Math, ProjectsLikeGlm) {
   const glm::mat4 lens =
       glm::perspective(2 * std::atan(height / 2 / ViewGetFocalLength()), width / height, 1.f, 1000.f);
   const glm::mat4 view = ToGlm(ViewGetViewMatrix());
-  const Vec2 centre = ViewGetCenterOffsetPixels();
+  const Vec2 center = ViewGetCenterOffsetPixels();
 
   for (const Vec3& camera : {Vec3{1, 2, -10}, Vec3{-30, 5, -100}, Vec3{0, 0, -3}, Vec3{4, 4, 20}}) {
     const Vec3 world = ViewGetCameraMatrix().TransformPoint(camera);
-    const glm::vec3 window = glm::project(ToGlm(world), view, lens, glm::vec4(centre.x, centre.y, width, height));
+    const glm::vec3 window = glm::project(ToGlm(world), view, lens, glm::vec4(center.x, center.y, width, height));
     const auto [point, scale] = ViewProjectToScreen(world);
     ExpectNear(point, {window.x, height - window.y, camera.z}, 0.01f);
     EXPECT_FLOAT_EQ(scale, ViewGetFocalLength() / -camera.z);
@@ -100,11 +100,11 @@ TEST(Math, Overlaps) {
 
   const Capsule beam{{0, 0, 0}, 1, {100, 0, 0}};
   const struct {
-    Vec3 centre;
+    Vec3 center;
     bool hit;
   } spheres[] = {
       {{50, 1.9f, 0}, true}, {{50, 2, 0}, false}, {{-1.9f, 0, 0}, true}, {{101.9f, 0, 0}, true}, {{102, 0, 0}, false}};
-  for (const auto& [centre, hit] : spheres) EXPECT_EQ(SphereSegmentOverlap({centre, 1}, beam), hit) << +centre.x;
+  for (const auto& [center, hit] : spheres) EXPECT_EQ(SphereSegmentOverlap({center, 1}, beam), hit) << +center.x;
   EXPECT_TRUE(SphereSegmentOverlap({{0, 1, 0}, 1}, {{0, 0, 0}, 1, {0, 0, 0}}));
 }
 

@@ -6,7 +6,7 @@
 namespace title {
 
 struct Sphere {
-  Vec3 centre;
+  Vec3 center;
   f32 radius;
 };
 static_assert(sizeof(Sphere) == 16);

@@ -62,13 +62,13 @@ TEST_F(InstanceSetTest, ADirectionComesOnTopOfTheSpeakersLevels) {
   request.panAmount.offset = 0.5f;
   request.panAngle.offset = 75;
   request.panFocus.offset = 0.8f;
-  request.speakers[kCentre].offset = 0.25f;
+  request.speakers[kCenter].offset = 0.25f;
   ASSERT_TRUE(instances_.Start(request));
   Listen(20);
   const auto loudness = Listen(20), gains = PanToSpeakers(75, 0.8f);
   EXPECT_GT(loudness[kFrontRight], 0.3f);
   for (uint32_t i = 0; i < kSpeakers; ++i) {
-    EXPECT_NEAR(loudness[i], 0.5f * gains[i] + (i == kCentre ? 0.25f : 0), 0.01f) << i;
+    EXPECT_NEAR(loudness[i], 0.5f * gains[i] + (i == kCenter ? 0.25f : 0), 0.01f) << i;
   }
 }
 

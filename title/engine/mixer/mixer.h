@@ -16,7 +16,7 @@ enum Speaker : uint32_t {
   kFrontRight,
   kSurroundLeft,
   kSurroundRight,
-  kCentre,
+  kCenter,
   kLowFrequency,
   kBackLeft,
   kBackRight,

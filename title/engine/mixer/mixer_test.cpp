@@ -97,10 +97,10 @@ TEST(Mixer, AGainIsReachedWithinABlock) {
   mixer.Add(source, gains);
   SampleBlock block;
   const auto expectRamp = [&](float from, float to) {
-    gains.speakers[0][kCentre] = to;
+    gains.speakers[0][kCenter] = to;
     mixer.Render(block);
     for (uint32_t i = 0; i < block.frames; ++i) {
-      ASSERT_NEAR(block.samples[kCentre][i], from + (to - from) * i / block.frames, 1e-6);
+      ASSERT_NEAR(block.samples[kCenter][i], from + (to - from) * i / block.frames, 1e-6);
     }
   };
   expectRamp(0, 1);
@@ -108,20 +108,20 @@ TEST(Mixer, AGainIsReachedWithinABlock) {
   EXPECT_FALSE(block.isActive[kFrontLeft]);
 
   source.isPaused = true;
-  gains.speakers[0][kCentre] = 0.5f;
+  gains.speakers[0][kCenter] = 0.5f;
   mixer.Render(block);
-  EXPECT_FALSE(block.isActive[kCentre]);
+  EXPECT_FALSE(block.isActive[kCenter]);
   source.isPaused = false;
   expectRamp(1, 0.25f);
   expectRamp(0.25f, 0);
   mixer.Render(block);
-  EXPECT_FALSE(block.isActive[kCentre]) << "nobody is heard";
+  EXPECT_FALSE(block.isActive[kCenter]) << "nobody is heard";
 
   expectRamp(0, 1);
   mixer.Remove(source);
   expectRamp(1, 0);
   mixer.Render(block);
-  EXPECT_FALSE(block.isActive[kCentre]);
+  EXPECT_FALSE(block.isActive[kCenter]);
 }
 
 TEST(Mixer, ASoundsChannelsFindTheirSpeakers) {

@@ -33,7 +33,7 @@ struct SoundSettings {
   EnvelopeShape envelope;
   // What is cut off the spectrum from below and from above: parts of the scale from 24 to 24,000 Hz (24 x 1000^x).
   Parameter lowCut, highCut;
-  std::array<Parameter, kSpeakers> speakers;  ///< front left and right, surround left and right, centre, low frequency,
+  std::array<Parameter, kSpeakers> speakers;  ///< front left and right, surround left and right, center, low frequency,
                                               ///< back left and right
   std::array<Parameter, kSends> sends;        ///< to reverb and echo
   Parameter panAmount, panAngle, panFocus;    ///< a direction, on top of the speakers' levels; the angle in degrees

@@ -45,7 +45,7 @@ TEST(BankData, KeepsAllButTheGeometry) {
   const UniquePtr<BankDataHeader> kept = BankDataCompact(bank);
   std::memset(loaded.Data(), 0xAA, loaded.Size());
   EXPECT_EQ(Describe(*kept), "one red; empty; two red blue; ");
-  EXPECT_EQ(kept->models[2]->sphere.centre, (Vec3{1.5f, 1, 0.5f}));
+  EXPECT_EQ(kept->models[2]->sphere.center, (Vec3{1.5f, 1, 0.5f}));
   EXPECT_EQ(kept->models[2]->parts[1].streams[0], nullptr);
 }
 

@@ -151,7 +151,7 @@ TEST_F(ResourceBankTest, FindsModels) {
   EXPECT_EQ(ResourceFindNamed("listed"), 5);
   EXPECT_EQ(ResourceFindNamed("unlisted"), kNoResource);
   const int32_t first = 1 << 16;
-  EXPECT_EQ(ResourceGetParams(first)->centre, (Vec3{1, 1, 0}));
+  EXPECT_EQ(ResourceGetParams(first)->center, (Vec3{1, 1, 0}));
   EXPECT_EQ(ResourceGetMaterial(first, 0), ResourceLookup(first)->materials);
   EXPECT_EQ(ResourceGetMaterial(first, 1), nullptr);
   for (const int32_t id : {first + kModels - 1, first + kModels, 0, 49 << 16, kNoResource}) {

@@ -7,14 +7,14 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kSpeakers = 6;  // front left and right, centre, low frequency, back left and right
+constexpr uint32_t kSpeakers = 6;  // front left and right, center, low frequency, back left and right
 constexpr std::array<uint32_t, 5> kSpeakerOfLevel{0, 1, 4, 5, 2};
 
 float Gain(int32_t level) {
   return level > StreamOutput::kSilence ? std::pow(10.f, static_cast<float>(level) / 200) : 0;
 }
 
-/// The centre and the speakers in the back are heard on both sides, and on theirs.
+/// The center and the speakers in the back are heard on both sides, and on theirs.
 void FoldToStereo(std::span<float> gains, uint32_t channels) {
   constexpr float kFolded = std::numbers::sqrt2_v<float> / 2;
   for (uint32_t channel = 0; channel < channels; ++channel) {
@@ -90,16 +90,16 @@ void StreamOutput::SetSpeakerLevels(const SpeakerLevels& levels) {
   if (voice_) ApplyLevels();
 }
 
-/// Of two channels the left one plays on the speakers of the left, the right one on the others, both in the centre.
+/// Of two channels the left one plays on the speakers of the left, the right one on the others, both in the center.
 void StreamOutput::ApplyLevels() {
   const bool isStereo = channels_ == 2;
   std::array<float, kSpeakers * StreamHeader::kMaxChannels> gains{};  // by speaker, then channel
   for (uint32_t i = 0; i < levels_.size(); ++i) {
     float* speaker = &gains[kSpeakerOfLevel[i] * channels_];
-    const bool isCentre = i == 4;
+    const bool isCenter = i == 4;
     for (uint32_t channel = 0; channel < channels_; ++channel) {
-      if (!isStereo || isCentre || i % 2 == channel)
-        speaker[channel] = Gain(levels_[i]) / (isStereo && isCentre ? 2 : 1);
+      if (!isStereo || isCenter || i % 2 == channel)
+        speaker[channel] = Gain(levels_[i]) / (isStereo && isCenter ? 2 : 1);
     }
   }
   const uint32_t speakers = speakers_.GetVoiceDetails().inputChannels;

@@ -16,7 +16,7 @@ class StreamOutput {
   /// What a level or volume means: tenths of a decibel, from silence to 0.
   static constexpr int32_t kSilence = -960;
 
-  /// For each loudspeaker: front left, front right, rear left, rear right, centre.
+  /// For each loudspeaker: front left, front right, rear left, rear right, center.
   using SpeakerLevels = std::array<int32_t, 5>;
   static constexpr SpeakerLevels kInFront{0, 0, kSilence, kSilence, kSilence};
 

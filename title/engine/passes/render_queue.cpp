@@ -39,7 +39,7 @@ struct Sight {
 
 /// How the main view shows a sphere that this matrix places.
 Sight RenderSphereVisible(const Sphere& sphere, const Matrix& place) {
-  const Vec3 center = RenderGetFrameViewMatrix().TransformPoint(place.TransformPoint(sphere.centre));
+  const Vec3 center = RenderGetFrameViewMatrix().TransformPoint(place.TransformPoint(sphere.center));
   const float radius = MatrixGetDiagonalScale(place) * sphere.radius;
   const bool byCenter = std::exchange(settings.byCenter, false);
   return {ViewSphereVisibleSized(center, radius), byCenter ? +center.z : center.z - radius};

@@ -36,7 +36,7 @@ uint32_t RenderGetPassMask();
 void RenderSetDrawLayer(int layer);
 /// RenderDrawModelDescById takes textures that lie so much further on in the bank. -1: the model's own.
 void RenderSetTextureOffset(int offset);
-/// The next model is sorted by its centre, not by its far end.
+/// The next model is sorted by its center, not by its far end.
 void RenderSetDrawFlag(bool byCenter);
 
 using DrawCallback = std::function<void()>;

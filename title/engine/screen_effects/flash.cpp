@@ -35,7 +35,7 @@ Sphere BoundsOf(uint32_t model) {
 }  // namespace
 
 std::optional<float> FlashScore(const Sphere& sphere, const FlashParams& params) {
-  const Vec3 center = RenderGetFrameViewMatrix().TransformPoint(sphere.centre);
+  const Vec3 center = RenderGetFrameViewMatrix().TransformPoint(sphere.center);
   if (!ViewSphereVisibleSized(center, sphere.radius)) return {};
   const float lower = kCoverageUnit * params.lowerCoverage, upper = kCoverageUnit * params.upperCoverage;
   const float coverage = Coverage(center, sphere.radius);

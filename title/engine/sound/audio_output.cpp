@@ -7,7 +7,7 @@ namespace title {
 namespace {
 
 /// In the engine's order.
-constexpr std::array<uint32_t, 6> kSpeakerOrder = {kFrontLeft,    kFrontRight,   kCentre,
+constexpr std::array<uint32_t, 6> kSpeakerOrder = {kFrontLeft,    kFrontRight,   kCenter,
                                                    kLowFrequency, kSurroundLeft, kSurroundRight};
 constexpr float kSide = 0.7071f;
 constexpr float kStereo[] = {1, 0, kSide, 0, kSide, 0, /**/ 0, 1, kSide, 0, 0, kSide};

@@ -48,10 +48,10 @@ TEST(AudioOutput, PlaysEveryFrameOfTheContextInOrder) {
     const auto levels = Count::kLevels;
     constexpr float kSide = 0.7071f;
     const std::array<float, 6> expected =
-        loudspeakers == 6 ? std::array{levels[kFrontLeft],    levels[kFrontRight],   levels[kCentre],
+        loudspeakers == 6 ? std::array{levels[kFrontLeft],    levels[kFrontRight],   levels[kCenter],
                                        levels[kLowFrequency], levels[kSurroundLeft], levels[kSurroundRight]}
-                          : std::array{levels[kFrontLeft] + kSide * (levels[kCentre] + levels[kSurroundLeft]),
-                                       levels[kFrontRight] + kSide * (levels[kCentre] + levels[kSurroundRight]),
+                          : std::array{levels[kFrontLeft] + kSide * (levels[kCenter] + levels[kSurroundLeft]),
+                                       levels[kFrontRight] + kSide * (levels[kCenter] + levels[kSurroundRight]),
                                        0.f,
                                        0.f,
                                        0.f,

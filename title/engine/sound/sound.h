@@ -17,8 +17,8 @@ void SoundShutDown();
 void SndSetEffectsVolume(float volume);
 void SndSetMusicMasterVolume(float volume);
 void SndSetCodedStreamVolume(float volume);  ///< of speech
-/// Speech comes from the loudspeaker in the centre, where there is one.
-void SndSetSpeechInCentre(bool isInCentre);
+/// Speech comes from the loudspeaker in the center, where there is one.
+void SndSetSpeechInCenter(bool isInCenter);
 
 /// Task 18, which plays what the queue asks for.
 void SndTaskCreate();

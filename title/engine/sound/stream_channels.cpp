@@ -45,7 +45,7 @@ std::optional<Channels> channels;
 
 // They can be set before there are channels.
 float musicVolume = 1, musicMaster = 1, speechVolume = 1;
-bool isSpeechInCentre = false;
+bool isSpeechInCenter = false;
 
 float VolumeOf(const Channel& channel) {
   if (channel.kind == Kind::Music) return channel.volume * musicMaster;
@@ -53,7 +53,7 @@ float VolumeOf(const Channel& channel) {
 }
 
 StreamOutput::SpeakerLevels LevelsOf(Kind kind, bool isMono) {
-  if (kind == Kind::Speech && isSpeechInCentre) return {kSilence, kSilence, kSilence, kSilence, kFull};
+  if (kind == Kind::Speech && isSpeechInCenter) return {kSilence, kSilence, kSilence, kSilence, kFull};
   const int32_t front = isMono ? kMono : kFull;
   return {front, front, kSilence, kSilence, kSilence};
 }
@@ -173,7 +173,7 @@ int32_t SndMusicGetNumber() { return channels && channels->music ? channels->mus
 void SndMusicSetVolume(float volume) { SetVolume(musicVolume, volume); }
 void SndSetMusicMasterVolume(float volume) { SetVolume(musicMaster, volume); }
 void SndSetCodedStreamVolume(float volume) { SetVolume(speechVolume, volume); }
-void SndSetSpeechInCentre(bool isInCentre) { isSpeechInCentre = isInCentre; }
+void SndSetSpeechInCenter(bool isInCenter) { isSpeechInCenter = isInCenter; }
 
 void SndStreamPlay(int32_t stream) {
   if (!SndIsPaused()) PlayNumber(Kind::Jingle, Bounded(stream));

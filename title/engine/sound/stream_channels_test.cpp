@@ -157,11 +157,11 @@ TEST_F(SoundFrontEnd, SpeechAndJinglesPlayOverMusic) {
   Pass(0.4);
   EXPECT_NEAR(Heard(), music, 0.01);
 
-  SndSetSpeechInCentre(true);
+  SndSetSpeechInCenter(true);
   SndSetCodedStreamVolume(1);
   SndStreamPlayCode(kMonoLine);
   Pass(0.2);
-  SndSetSpeechInCentre(false);
+  SndSetSpeechInCenter(false);
   EXPECT_NEAR(Heard(), music + front, 0.01);
   SndSetMusicMasterVolume(1);
   StreamChannelStopAll();

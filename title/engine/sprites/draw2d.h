@@ -80,7 +80,7 @@ void Draw2DAttrSetImageId(Draw2DAttr& attr, uint32_t image);
 void Draw2D(const Draw2DAttr& attr);
 void Draw2DInLayer(Draw2DAttr attr, float layer);
 /// Draws a number with ten pictures, `spacing` apart: to the right, or for a negative spacing to the left from its last
-/// digit on. A format that starts with "\2" centres it. Without a format it is "%d". The record is left as its last
+/// digit on. A format that starts with "\2" centers it. Without a format it is "%d". The record is left as its last
 /// digit was drawn.
 void Draw2DNumber(Draw2DAttr& attr, int32_t value, const char* format, int32_t spacing, const u32* digits);
 void Draw2DFullScreen(uint32_t color, float layer);

@@ -7,7 +7,7 @@ namespace title {
 
 enum class Draw2DKind {
   Picture,
-  Rectangle,  ///< without a picture: `scale` is its size, its left edge is centred at `position`
+  Rectangle,  ///< without a picture: `scale` is its size, its left edge is centered at `position`
   Frame,      ///< the outline of `source`, `scale.x` thick
 };
 

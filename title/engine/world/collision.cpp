@@ -58,13 +58,13 @@ Box Around(const Vec3& a, const Vec3& b) {
 /// A little larger than what stands there, for what gets lost in rounding.
 Box Around(const CollideShape& shape, const Matrix& world) {
   constexpr float kMargin = 0.01f;
-  const Vec3 centre = world.TransformPoint((shape.low + shape.high) * 0.5f), half = (shape.high - shape.low) * 0.5f;
+  const Vec3 center = world.TransformPoint((shape.low + shape.high) * 0.5f), half = (shape.high - shape.low) * 0.5f;
   Box box;
   for (int axis = 0; axis < 3; ++axis) {
     float reach = kMargin;
     for (int side = 0; side < 3; ++side) reach += std::abs(world[axis][side]) * half[side];
-    box.low[axis] = centre[axis] - reach;
-    box.high[axis] = centre[axis] + reach;
+    box.low[axis] = center[axis] - reach;
+    box.high[axis] = center[axis] + reach;
   }
   return box;
 }
@@ -118,8 +118,8 @@ bool TestMeshes(bool endsEarly, const Test& test) {
   return lastHit.has_value();
 }
 
-std::optional<Vec3> Push(const Vec3& centre, float radius, decltype(CollideSpherePushMesh) push) {
-  Vec3 place = centre;
+std::optional<Vec3> Push(const Vec3& center, float radius, decltype(CollideSpherePushMesh) push) {
+  Vec3 place = center;
   const bool isPushed = TestMeshes(false, [&](const CollideMesh& mesh) {
     Vec3 inMesh = mesh.inverse.TransformPoint(place);
     const std::optional<CollideFaceHit> hit = push(*mesh.shape->block, inMesh, mesh.LengthInMesh(radius));
@@ -278,16 +278,16 @@ float CollideGroundHeight(const Vec3& point) {
   return ground ? +ground->y : kNoGround;
 }
 
-bool CollideTestSphere(const Vec3& centre, float radius) {
+bool CollideTestSphere(const Vec3& center, float radius) {
   return TestMeshes(true, [&](const CollideMesh& mesh) {
-    return CollideSphereAnyMesh(*mesh.shape->block, mesh.inverse.TransformPoint(centre), mesh.LengthInMesh(radius));
+    return CollideSphereAnyMesh(*mesh.shape->block, mesh.inverse.TransformPoint(center), mesh.LengthInMesh(radius));
   });
 }
-std::optional<Vec3> CollideSpherePush(const Vec3& centre, float radius) {
-  return Push(centre, radius, CollideSpherePushMesh);
+std::optional<Vec3> CollideSpherePush(const Vec3& center, float radius) {
+  return Push(center, radius, CollideSpherePushMesh);
 }
-std::optional<Vec3> CollideCirclePush(const Vec3& centre, float radius) {
-  return Push(centre, radius, CollideCirclePushMesh);
+std::optional<Vec3> CollideCirclePush(const Vec3& center, float radius) {
+  return Push(center, radius, CollideCirclePushMesh);
 }
 
 std::optional<Vec3> CollideGetLastHitPoint() {

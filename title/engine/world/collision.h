@@ -45,9 +45,9 @@ float CollideGroundHeight(const Vec3& point);
 
 /// Whether a sphere touches something.
 bool CollideTestSphere(const Vec3& center, float radius);
-/// The centre, moved until the sphere touches nothing any more. Nothing when it touched nothing.
+/// The center, moved until the sphere touches nothing any more. Nothing when it touched nothing.
 std::optional<Vec3> CollideSpherePush(const Vec3& center, float radius);
-/// The centre, moved aside until the sphere touches nothing any more. Its height stays.
+/// The center, moved aside until the sphere touches nothing any more. Its height stays.
 std::optional<Vec3> CollideCirclePush(const Vec3& center, float radius);
 
 // What the last test hit. Nothing or 0 when it hit nothing.

@@ -93,7 +93,7 @@ TEST(Collision, SpheresArePushedOutOfWhatTheyTouch) {
   constexpr Vec3 kNowhere{-99, 0, 0};
   const struct {
     const char* what;
-    Vec3 centre, pushed, pushedAside;
+    Vec3 center, pushed, pushedAside;
   } kCases[] = {
       {"above the floor", {0, 1, 0}, {0, 2, 0}, kNowhere},
       {"just out of reach", {0, 2, 0}, kNowhere, kNowhere},
@@ -114,13 +114,13 @@ TEST(Collision, SpheresArePushedOutOfWhatTheyTouch) {
       world[axis][3] = offset[axis];
     }
     CollideMeshSetMatrix(id, world);
-    for (const auto& [what, centre, pushed, pushedAside] : kCases) {
+    for (const auto& [what, center, pushed, pushedAside] : kCases) {
       SCOPED_TRACE(what);
       const auto expect = [&](const std::optional<Vec3>& place, const Vec3& expected) {
         ASSERT_EQ(place.has_value(), !(expected == kNowhere));
         if (place) ExpectNear((*place - offset) * (1 / scale), ToGlm(expected));
       };
-      const Vec3 place = centre * scale + offset;
+      const Vec3 place = center * scale + offset;
       expect(CollideSpherePush(place, 2 * scale), pushed);
       expect(CollideCirclePush(place, 2 * scale), pushedAside);
       EXPECT_EQ(CollideTestSphere(place, 2 * scale), !(pushed == kNowhere));
@@ -221,12 +221,12 @@ TEST(Collision, DamagedFilesAreRefused) {
       [&](LoadedFile& file) { return (shapes = CollideFileConvert(file)).has_value(); },
       [&](void*) {
         for (const CollideShape& shape : *shapes) {
-          Vec3 centre{1, 1, 1};
+          Vec3 center{1, 1, 1};
           CollideSegmentNearestMesh(*shape.block, {-1, -2, -3}, {9, 8, 7});
           CollideSegmentAnyMesh(*shape.block, {9, 1, 2}, {-9, 1, 1});
-          CollideSphereAnyMesh(*shape.block, centre, 2);
-          CollideSpherePushMesh(*shape.block, centre, 5);
-          CollideCirclePushMesh(*shape.block, centre, 5);
+          CollideSphereAnyMesh(*shape.block, center, 2);
+          CollideSpherePushMesh(*shape.block, center, 5);
+          CollideCirclePushMesh(*shape.block, center, 5);
         }
       });
 }
@@ -259,11 +259,11 @@ class EveryTriangle {
   }
 
   /// Whether a sphere touches one: 1 or 0.
-  Answer Sphere(const glm::dvec3& centre, double radius) const {
+  Answer Sphere(const glm::dvec3& center, double radius) const {
     Answer answer{0, 0};
     for (const Triangle& triangle : triangles_) {
-      if (triangle.Touches(centre, radius, kSlack)) answer.possible = 1;
-      if (triangle.Touches(centre, radius, -kSlack)) answer.certain = 1;
+      if (triangle.Touches(center, radius, kSlack)) answer.possible = 1;
+      if (triangle.Touches(center, radius, -kSlack)) answer.certain = 1;
     }
     return answer;
   }
@@ -302,15 +302,15 @@ class EveryTriangle {
       }
       return least;
     }
-    bool Touches(const glm::dvec3& centre, double radius, double slack) const {
-      const double height = Height(centre);
+    bool Touches(const glm::dvec3& center, double radius, double slack) const {
+      const double height = Height(center);
       if (height < -slack || height >= radius + slack) return false;
-      if (Inside(centre) >= -slack) return true;
+      if (Inside(center) >= -slack) return true;
       for (int i = 0; i < 3; ++i) {
-        const double part = glm::dot(centre - corners[i], Edge(i)) / glm::dot(Edge(i), Edge(i));
+        const double part = glm::dot(center - corners[i], Edge(i)) / glm::dot(Edge(i), Edge(i));
         const double margin = slack / glm::length(Edge(i));
         if (part < -margin || part > 1 + margin) continue;
-        if (glm::distance(centre, corners[i] + Edge(i) * part) < radius + slack) return true;
+        if (glm::distance(center, corners[i] + Edge(i) * part) < radius + slack) return true;
       }
       return false;
     }

@@ -124,20 +124,20 @@ void ForFacesInBox(const CollideBlock& block, const Vec3& low, const Vec3& high,
   }
 }
 
-/// Where a sphere touches a face, and where its centre belongs.
+/// Where a sphere touches a face, and where its center belongs.
 struct Contact {
-  Vec3 point, centre;
+  Vec3 point, center;
 };
 
 /// The first edge that is nearer than the radius.
-std::optional<Contact> TouchEdges(const Face& face, const Vec3& centre, float radius) {
+std::optional<Contact> TouchEdges(const Face& face, const Vec3& center, float radius) {
   for (int i = 0; i < face.EdgeCount(); ++i) {
     const Vec3 corner = face.Corner(i), edge = face.Corner(i + 1) - corner;
     const float length = LengthSquared(edge);
     if (length < kTiny) continue;
-    const float part = Dot(centre - corner, edge) / length;
+    const float part = Dot(center - corner, edge) / length;
     if (!(part >= 0 && part <= 1)) continue;
-    const Vec3 nearest = corner + edge * part, away = centre - nearest;
+    const Vec3 nearest = corner + edge * part, away = center - nearest;
     const float distance = Length(away);
     if (distance >= radius) continue;
     return Contact{nearest, nearest + (distance > 0 ? away * (radius / distance) : face.Normal() * radius)};
@@ -145,36 +145,36 @@ std::optional<Contact> TouchEdges(const Face& face, const Vec3& centre, float ra
   return {};
 }
 
-std::optional<Contact> TouchFace(const Face& face, const Vec3& centre, float radius) {
-  const float height = face.HeightOf(centre);
+std::optional<Contact> TouchFace(const Face& face, const Vec3& center, float radius) {
+  const float height = face.HeightOf(center);
   if (!(height >= 0 && height < radius)) return {};
-  const Vec3 below = centre - face.Normal() * height;
+  const Vec3 below = center - face.Normal() * height;
   if (face.Contains(below)) return Contact{below, below + face.Normal() * radius};
-  return TouchEdges(face, centre, radius);
+  return TouchEdges(face, center, radius);
 }
 
-/// Looks for the face on the same height, and says where the centre belongs on this height.
-std::optional<Contact> TouchFaceBeside(const Face& face, const Vec3& centre, float radius) {
-  const float height = face.HeightOf(centre);
+/// Looks for the face on the same height, and says where the center belongs on this height.
+std::optional<Contact> TouchFaceBeside(const Face& face, const Vec3& center, float radius) {
+  const float height = face.HeightOf(center);
   const Vec3 aside{face.Normal().x, 0, face.Normal().z};
   const float slope = LengthSquared(aside);
   if (!(height >= 0 && slope >= kTiny)) return {};
-  const Vec3 beside = centre - aside * (height / slope);
-  if (LengthSquared(beside - centre) >= radius * radius) return {};
+  const Vec3 beside = center - aside * (height / slope);
+  if (LengthSquared(beside - center) >= radius * radius) return {};
   if (face.Contains(beside)) return Contact{beside, beside + aside * (radius / std::sqrt(slope))};
-  std::optional<Contact> contact = TouchEdges(face, centre, radius);
-  if (contact) contact->centre.y = centre.y;
+  std::optional<Contact> contact = TouchEdges(face, center, radius);
+  if (contact) contact->center.y = center.y;
   return contact;
 }
 
-/// Moves the centre away from one face after the other, in the order of the cells.
-std::optional<CollideFaceHit> Push(const CollideBlock& block, Vec3& centre, float radius, const Vec3& reach,
+/// Moves the center away from one face after the other, in the order of the cells.
+std::optional<CollideFaceHit> Push(const CollideBlock& block, Vec3& center, float radius, const Vec3& reach,
                                    std::optional<Contact> (*touch)(const Face& face, const Vec3&, float)) {
   std::optional<CollideFaceHit> hit;
-  ForFacesInBox(block, centre - reach, centre + reach, [&](int32_t number, const Face& face) {
-    if (const auto contact = touch(face, centre, radius)) {
+  ForFacesInBox(block, center - reach, center + reach, [&](int32_t number, const Face& face) {
+    if (const auto contact = touch(face, center, radius)) {
       hit = {number, contact->point};
-      centre = contact->centre;
+      center = contact->center;
     }
     return true;
   });
@@ -217,22 +217,22 @@ std::optional<CollideFaceHit> CollideSegmentAnyMesh(const CollideBlock& block, c
   return hit;
 }
 
-std::optional<CollideFaceHit> CollideSphereAnyMesh(const CollideBlock& block, const Vec3& centre, float radius) {
+std::optional<CollideFaceHit> CollideSphereAnyMesh(const CollideBlock& block, const Vec3& center, float radius) {
   const Vec3 reach{radius, radius, radius};
   std::optional<CollideFaceHit> hit;
-  ForFacesInBox(block, centre - reach, centre + reach, [&](int32_t number, const Face& face) {
-    if (const auto contact = TouchFace(face, centre, radius)) hit = {number, contact->point};
+  ForFacesInBox(block, center - reach, center + reach, [&](int32_t number, const Face& face) {
+    if (const auto contact = TouchFace(face, center, radius)) hit = {number, contact->point};
     return !hit;
   });
   return hit;
 }
 
-std::optional<CollideFaceHit> CollideSpherePushMesh(const CollideBlock& block, Vec3& centre, float radius) {
-  return Push(block, centre, radius, {radius, radius, radius}, TouchFace);
+std::optional<CollideFaceHit> CollideSpherePushMesh(const CollideBlock& block, Vec3& center, float radius) {
+  return Push(block, center, radius, {radius, radius, radius}, TouchFace);
 }
 
-std::optional<CollideFaceHit> CollideCirclePushMesh(const CollideBlock& block, Vec3& centre, float radius) {
-  return Push(block, centre, radius, {radius, 0, radius}, TouchFaceBeside);
+std::optional<CollideFaceHit> CollideCirclePushMesh(const CollideBlock& block, Vec3& center, float radius) {
+  return Push(block, center, radius, {radius, 0, radius}, TouchFaceBeside);
 }
 
 }  // namespace title

@@ -18,10 +18,10 @@ std::optional<CollideFaceHit> CollideSegmentNearestMesh(const CollideBlock& bloc
 std::optional<CollideFaceHit> CollideSegmentAnyMesh(const CollideBlock& block, const Vec3& from, const Vec3& to);
 
 /// Any face that a sphere in front of it touches.
-std::optional<CollideFaceHit> CollideSphereAnyMesh(const CollideBlock& block, const Vec3& centre, float radius);
+std::optional<CollideFaceHit> CollideSphereAnyMesh(const CollideBlock& block, const Vec3& center, float radius);
 /// Moves the sphere away from one face after the other. The last one that it touched.
-std::optional<CollideFaceHit> CollideSpherePushMesh(const CollideBlock& block, Vec3& centre, float radius);
+std::optional<CollideFaceHit> CollideSpherePushMesh(const CollideBlock& block, Vec3& center, float radius);
 /// Moves the sphere away from one face after the other, but neither up nor down. The last one that it touched.
-std::optional<CollideFaceHit> CollideCirclePushMesh(const CollideBlock& block, Vec3& centre, float radius);
+std::optional<CollideFaceHit> CollideCirclePushMesh(const CollideBlock& block, Vec3& center, float radius);
 
 }  // namespace title

@@ -17,8 +17,8 @@ Projected ViewProjectPoint(const Vec3& world) { return ViewProjectCameraPoint(Vi
 Projected ViewProjectCameraPoint(const Vec3& camera) {
   if (IsNearZero(camera.z)) return {};
   const float scale = ViewGetFocalLength() / -camera.z;
-  const Vec2 centre = ViewGetCenterOffsetPixels();
-  return {{std::fma(camera.x, scale, centre.x), std::fma(camera.y, scale, centre.y), camera.z}, scale};
+  const Vec2 center = ViewGetCenterOffsetPixels();
+  return {{std::fma(camera.x, scale, center.x), std::fma(camera.y, scale, center.y), camera.z}, scale};
 }
 
 Projected ViewProjectToScreen(const Vec3& world) {
@@ -28,14 +28,14 @@ Projected ViewProjectToScreen(const Vec3& world) {
 }
 
 Sphere ViewProjectSphere(const Sphere& world) {
-  const auto [centre, scale] = ViewProjectPoint(world.centre);
-  return {centre, world.radius * scale};
+  const auto [center, scale] = ViewProjectPoint(world.center);
+  return {center, world.radius * scale};
 }
 
 Vec3 ViewUnprojectPoint(const Vec3& projected) {
   const float scale = -projected.z / ViewGetFocalLength();
-  const Vec2 centre = ViewGetCenterOffsetPixels();
-  const Vec3 camera{(projected.x - centre.x) * scale, (projected.y - centre.y) * scale, projected.z};
+  const Vec2 center = ViewGetCenterOffsetPixels();
+  const Vec3 camera{(projected.x - center.x) * scale, (projected.y - center.y) * scale, projected.z};
   return ViewGetCameraMatrix().TransformPoint(camera);
 }
 

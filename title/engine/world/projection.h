@@ -1,5 +1,5 @@
 // Points between the world, the current view's camera space and the screen. The camera looks along -z, so a point in
-// front of it has a negative depth. On the screen plane x points right and y up, from the picture's centre.
+// front of it has a negative depth. On the screen plane x points right and y up, from the picture's center.
 #pragma once
 
 #include "title/engine/math/shapes.h"

@@ -38,7 +38,7 @@ struct ViewRecord {
   Vec3 position, angles;
   float fovX, fovY;
   float nearClip, farClip;  ///< distances
-  Vec2 centerOffset;        ///< of the picture's centre, in parts of half the screen, -1 to 1
+  Vec2 centerOffset;        ///< of the picture's center, in parts of half the screen, -1 to 1
 
   // What the update makes of these:
   float focalLength;  ///< pixels

@@ -117,7 +117,7 @@ void Task39ShotInit(Task39Work& work) {
   if (!shot.camera) return;
   ViewPush(kDefaultView);
   const ClipRange range = ViewGetClipRange();
-  shot.mainCentre = ViewGetCenterOffset();
+  shot.mainCenter = ViewGetCenterOffset();
   ViewPop();
   shot.nearClip = range.near;
   shot.nearClipAlt = kFocusNearClip;
@@ -147,7 +147,7 @@ void Task39ShotUpdate(Task39Work& work) {
     SetView(work, shot.roll);
     shot.view = shot.rolledView = ViewGetViewMatrix();
     shot.viewInverse = ViewGetCameraMatrix();
-    ViewSetCenterOffset(shot.usesMainCentre ? shot.mainCentre : Vec2{});
+    ViewSetCenterOffset(shot.usesMainCenter ? shot.mainCenter : Vec2{});
     if (shot.secondary != kNoCamera) {
       SetView(work, shot.roll + secondaryRoll);
       shot.rolledView = ViewGetViewMatrix();

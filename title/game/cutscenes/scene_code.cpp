@@ -48,7 +48,7 @@ class DistantScene : public SceneCode {
 
 class CreditsScene : public DistantScene {
  public:
-  explicit CreditsScene(Task39Work& work) { work.shot.usesMainCentre = true; }
+  explicit CreditsScene(Task39Work& work) { work.shot.usesMainCenter = true; }
 };
 
 // The aircraft that have made the records.

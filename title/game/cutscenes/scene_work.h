@@ -102,8 +102,8 @@ struct SceneShot {
   int32_t secondary = -1;
   int32_t request = 0, secondaryRequest = -1;  ///< cameras that events ask for
   float nearClip, farClip, nearClipAlt, farClipAlt;
-  bool usesMainCentre;  ///< of the picture
-  Vec2 mainCentre;
+  bool usesMainCenter;  ///< of the picture
+  Vec2 mainCenter;
 };
 
 struct SceneCameraPath {

@@ -121,7 +121,7 @@ void ShowChainLength(ChainCounter& counter) {
     SpriteAnim* digit = counter.digits[i];
     SpriteAnimSetAnim(digit, LookOfChain().digits[rest % 10]);
     SpriteAnimPlaySegmentThen(digit, kSpriteOpening, kSpriteIdle);
-    SpriteAnimSetPosition(digit, {((count - 1) * 0.5f - i) * kChainDigitWidth, 0, 0});  // centred
+    SpriteAnimSetPosition(digit, {((count - 1) * 0.5f - i) * kChainDigitWidth, 0, 0});  // centered
   }
   SpriteAnimCreateWithAnim(counter.caption, LookOfChain().layout, CaptionAnimation(counter.length), kFigureLayer);
   SpriteAnimPlaySegment(counter.caption, kSpriteOpening);

@@ -53,7 +53,7 @@ void StageObjActivate(StageWorldEntry& entry) {
     entry.actor = ActorCreate(entry.kindEntry->actorKind, 0, 0, kActorForStage, entry.id);
   }
   if (const auto bounds = ActorQueryVec4(entry.actor)) {
-    entry.viewCentre = bounds->centre;
+    entry.viewCenter = bounds->center;
     entry.viewRadius = bounds->radius;
   }
   if (entry.kind == kEscort) ActorSetFlags(entry.actor, kActorSideObjects);

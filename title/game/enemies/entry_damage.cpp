@@ -140,7 +140,7 @@ void Destroy(StageWorldEntry& entry) {
   SpawnCreate(burst.kind, burst.position, GameStateSpawnPosition(entry.position), burst.isFree ? -1 : 1);
   StagePlaySound(SoundOf(entry));
   if (HasBlast(entry)) {
-    SkwvSpawn({.centre = entry.position,
+    SkwvSpawn({.center = entry.position,
                .group = entry.linkId,
                .player = entry.killer,
                .size = entry.itemValue,

@@ -100,7 +100,7 @@ TEST_F(EntryDamageTest, WhatThePlayerAimsAtIsMarkedUntilItCantBe) {
     RunFrames(30);
     ASSERT_TRUE(Find());
     const Picture marks = LookAtTask(TaskFindById(TaskId::TargetMarkers));
-    const Vec3 place = ViewProjectToScreen(EntryGetMarkerPoint(*Find(), Find()->pointIndex)->centre).point;
+    const Vec3 place = ViewProjectToScreen(EntryGetMarkerPoint(*Find(), Find()->pointIndex)->center).point;
     const int x = ToInt(place.x), y = ToInt(place.y);
     const int lit = marks.Count(x - 24, y + 38, x + 24, y + 58, [](int red, int, int) { return red > 0x60; });
     EXPECT_LT(lit, last) << missing;

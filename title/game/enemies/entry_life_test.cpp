@@ -68,7 +68,7 @@ class EntryLifeTest : public SampleTitle {
   /// Moves it to where the player aims.
   void MoveIntoSight() {
     StageWorldEntry& entry = *Find();
-    const auto [seen, scale] = ViewProjectPoint(EntryGetMarkerPoint(entry, 0)->centre);
+    const auto [seen, scale] = ViewProjectPoint(EntryGetMarkerPoint(entry, 0)->center);
     const Vec2 aim = PlayerCurrent().aimOffset;
     entry.position.x = entry.position.x + (aim.x - seen.x) / scale;
     entry.position.y = entry.position.y + (aim.y - seen.y) / scale;

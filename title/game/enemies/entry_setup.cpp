@@ -82,10 +82,10 @@ void SetFlagsOfKind(StageWorldEntry& entry) {
 
 /// A point of the world that the player sees there: pixels and the depth.
 Vec3 StageUnprojectPoint(const Vec3& point) {
-  const Vec2 centre = ViewGetCenterOffsetPixels();
+  const Vec2 center = ViewGetCenterOffsetPixels();
   const float size = -point.z / ViewGetFocalLength();
   return StageTaskGetWork()->viewFrameInverse.TransformPoint(
-      {size * (point.x - centre.x), size * (point.y - centre.y), point.z});
+      {size * (point.x - center.x), size * (point.y - center.y), point.z});
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ struct Body {
 };
 
 bool BodyOverlapTest(const Body& a, const Body& b) {
-  const Vec3 way = a.middle.centre - b.middle.centre;
+  const Vec3 way = a.middle.center - b.middle.center;
   const float distance = Length(way);
   if (distance == 0) return false;
   const Vec3 direction = way * (1 / distance);
@@ -38,7 +38,7 @@ bool TouchesMesh(const StageWorldEntry& entry, const Sphere& sphere) {
   const int32_t mesh = ActorGetCollisionId(entry.actor);
   if (!mesh) return true;
   CollideSetGlobalWord(mesh);
-  return CollideTestSphere(sphere.centre, sphere.radius);
+  return CollideTestSphere(sphere.center, sphere.radius);
 }
 
 /// The damage of what the player touches. Nothing when he doesn't.

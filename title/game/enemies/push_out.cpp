@@ -14,7 +14,7 @@ const Constant<float> kFlat{0x82008960, 0.0001f}, kLift{0x82008C14, 0.1f};
 
 /// Out of the player's sphere, which touches the entry at `hit`.
 Vec3 PushOf(const Sphere& player, const Vec3& hit) {
-  const Vec3 way = hit - player.centre;
+  const Vec3 way = hit - player.center;
   const float distance = Length(way), depth = std::max(player.radius - distance, 0.f);
   Vec3 direction = distance > 0 ? way * (1 / distance) : Vec3{};
   if (std::abs(direction.y) < kFlat) direction.y = PlayerGetBankPitch().pitch < 0 ? -kLift : +kLift;
@@ -31,7 +31,7 @@ void StageWorldEntryPushOut(StageWorldEntry& entry) {
   CollideEnableByMask(kCollideActors);
   CollideSetGlobalWord(mesh);
   CollideMeshSetMatrix(mesh, entry.matrix);
-  if (CollideTestSphere(player.centre, player.radius)) {
+  if (CollideTestSphere(player.center, player.radius)) {
     const Vec3 push = PushOf(player, CollideGetLastHitPoint().value_or(Vec3{}));
     entry.position += push;
     entry.push += push;

@@ -133,7 +133,7 @@ struct StageWorldEntry {
   s32 childMode;           ///< ChildMode
   s32 linkId, linkTarget;  ///< 0: none. Of a carried entry the target is its carrier's id
   f32 hitRadius;
-  Vec3 viewCentre;
+  Vec3 viewCenter;
   f32 viewRadius;
   s32 markerTime;  ///< frames
   s32 pointIndex;  ///< the marker point aimed at; -1: its position

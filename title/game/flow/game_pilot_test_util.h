@@ -106,7 +106,7 @@ class GamePilot {
       const std::optional<Sphere> point = EntryGetMarkerPoint(entry, 0);
       if (!point) continue;
       nearest = depth;
-      const Vec3 place = ViewProjectPoint(point->centre).point;
+      const Vec3 place = ViewProjectPoint(point->center).point;
       target = Vec2{place.x, place.y};
     }
     return target;

@@ -77,7 +77,7 @@ void ApplySound() {
   SndSetEffectsVolume(float(sound.effects) * kVolumeStep);
   SndSetMusicMasterVolume(hearsOwnMusic ? 0 : float(sound.music) * kVolumeStep);
   SndSetCodedStreamVolume(float(sound.speech) * kVolumeStep);
-  SndSetSpeechInCentre(ProfileSoundSettingOff());
+  SndSetSpeechInCenter(ProfileSoundSettingOff());
 }
 
 void GrantAwards(Slot& slot, bool isOwn) {

@@ -82,7 +82,7 @@ void StageObjPartGroupDraw(const StageObjPart& part) {
     const StageObjGroupLight& light = lights[i];
     if (light.picture >= groupPictures.size()) continue;
     ObjectManagerUseSlot(groupPictures[light.picture],
-                         {.centre = MatrixTransformPoint(light.position),
+                         {.center = MatrixTransformPoint(light.position),
                           .size = light.size,
                           .color = {1, 1, 1, part.record.groupScales[i] * part.level}},
                          kLayer);

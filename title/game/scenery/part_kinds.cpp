@@ -129,7 +129,7 @@ void NoteDistance(const StageObjPart& part, const Matrix& place) {
 DisplayObject* StageObjPartNearModelCreate(const StageObjPart& part) {
   const Matrix place = PlaceOf(part, DataOf<Vec3>(part).front());
   NoteDistance(part, place);
-  return CreateModel(part, kNearModel, place, kModelObjectByCentre);
+  return CreateModel(part, kNearModel, place, kModelObjectByCenter);
 }
 void StageObjPartNearModelUpdate(const StageObjPart& part, DisplayObject* object) {
   const Matrix place = PlaceOf(part, DataOf<Vec3>(part).front());

@@ -29,7 +29,7 @@ constexpr int kDriftPoint = 4;
 
 struct Blast {
   u32 number;  ///< they are numbered from 1 on; 0: the record is free
-  Vec3 centre;
+  Vec3 center;
   s32 group, player;
   f32 radius, reach, growth;
   s32 driftGroup;
@@ -49,13 +49,13 @@ void Drift(const Blast& blast) {
 
 Matrix PlaceOf(const BlastParams& params) {
   Matrix place = Matrix::Identity();
-  MatrixApplyTranslate(place, params.centre);
+  MatrixApplyTranslate(place, params.center);
   if (!params.facesCamera) return place;
   ViewPush(kMainView);
   const Vec3 camera = ViewGetPosition();
   ViewPop();
   Vec3 angles{};
-  VecToAngles(params.centre - camera, &angles);
+  VecToAngles(params.center - camera, &angles);
   MatrixApplyRotateY(place, angles.y);
   MatrixApplyRotateX(place, angles.x + kModelTilt);
   return place;
@@ -95,7 +95,7 @@ bool SkwvSpawn(const BlastParams& params) {
   const bool isInCanyon = GameStateGetStageByte();
   const float size = isInCanyon ? params.size * kInCanyons : params.size;
   *blast = {.number = ++work->lastNumber,
-            .centre = params.centre,
+            .center = params.center,
             .group = params.group,
             .player = params.player,
             .reach = size * kReach,
@@ -116,7 +116,7 @@ std::optional<int32_t> SkwvFindHit(const Sphere& sphere, int32_t group) {
   for (const Blast& blast : work->blasts) {
     if (!blast.number || (group >= 0 && blast.group != group)) continue;
     if (oldest && oldest->number < blast.number) continue;
-    if (SphereOverlap(sphere, {blast.centre, blast.radius})) oldest = &blast;
+    if (SphereOverlap(sphere, {blast.center, blast.radius})) oldest = &blast;
   }
   if (!oldest) return {};
   return +oldest->player;

@@ -14,7 +14,7 @@ void SkwvCreate();
 constexpr int32_t kAnyGroup = -1;
 
 struct BlastParams {
-  Vec3 centre;
+  Vec3 center;
   int32_t group;  ///< the entries that it reaches, by their link
   int32_t player;
   float size;

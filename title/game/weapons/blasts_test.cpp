@@ -19,8 +19,8 @@ class SpheresTest : public testing::Test {
 };
 
 TEST_F(SpheresTest, GrowAndReachTheirGroupUntilTheyEnd) {
-  ASSERT_TRUE(SkwvSpawn({.centre = {0, 0, -100}, .group = 3, .player = 1, .size = 1}));
-  ASSERT_TRUE(SkwvSpawn({.centre = {0, 0, -100}, .group = 4, .player = 0, .size = 1}));
+  ASSERT_TRUE(SkwvSpawn({.center = {0, 0, -100}, .group = 3, .player = 1, .size = 1}));
+  ASSERT_TRUE(SkwvSpawn({.center = {0, 0, -100}, .group = 4, .player = 0, .size = 1}));
   const Sphere near{{0, 0, -80}, 5};
   EXPECT_FALSE(SkwvFindHit(near)) << "it hasn't grown";
   for (int i = 0; i < 11; ++i) TaskRunFrame();

@@ -51,7 +51,7 @@ std::optional<int32_t> FindAimedPoint(const StageWorldEntry& entry) {
   const float radius = AimRadius();
   const Vector<Sphere> points = EntryGetMarkerPoints(entry, kMostPoints);
   const auto found = std::ranges::find_if(points, [&](const Sphere& point) {
-    const Projected place = ViewProjectPoint(point.centre);
+    const Projected place = ViewProjectPoint(point.center);
     const float x = place.point.x - aim->x, y = place.point.y - aim->y, reach = point.radius * place.scale + radius;
     return x * x + y * y <= reach * reach;
   });
@@ -88,7 +88,7 @@ void ShowMark(StageWorldEntry& entry) {
   }
   const int32_t missing = std::clamp(entry.lockLimit - entry.lockCount, 0, kMostMissiles);
   if (const auto point = EntryGetMarkerPoint(entry, entry.pointIndex)) {
-    Task9MarkerSet(entry.marker, point->centre, missing);
+    Task9MarkerSet(entry.marker, point->center, missing);
   }
 }
 
