@@ -60,6 +60,33 @@ TEST(Environment, BlendOfFullListsHasAnEnd) {
   EXPECT_EQ(result.lights[28].light, uint32_t{kNoLight});
 }
 
+TEST(Environment, TurnsIntoThatOfTheNextStage) {
+  static const Static<StageEnvironment[2]> byStage;
+  for (int stage = 0; stage < 2; ++stage) {
+    EnvironmentPreset& preset = environmentPresets[stage];
+    preset = {.id = 20 + stage, .environment = MakeEnvironment({})};
+    preset.environment.fogEnd = stage ? 3000 : 1000;
+    preset.environment.tone.luminanceScale = stage ? 3 : 1;
+    byStage[stage] = {stage ? kAnyStage : 0, &preset};
+  }
+  environmentRules[0] = {kAnyMode, kEnvironmentByStage, &byStage[0]};
+  Task55Reset();
+
+  using Change = EnvironmentPlace::Change;
+  const struct {
+    EnvironmentPlace place;
+    float fogEnd, luminance;
+  } steps[] = {{{.stage = 0}, 1000, 1},
+               {{.stage = 0, .next = Change{1, 0.25f, false}}, 1500, 1},
+               {{.stage = 0, .next = Change{1, 0.75f, true}}, 2500, 2.5f},
+               {{.stage = 1}, 3000, 3}};
+  for (const auto& [place, fogEnd, luminance] : steps) {
+    EnvironmentUpdate(place);
+    EXPECT_EQ(Task55StateGetBlock().fogEnd, fogEnd);
+    EXPECT_EQ(Task55StateGetBlock().tone.luminanceScale, luminance);
+  }
+}
+
 TEST(Environment, BelongsToModeAndStage) {
   enum Mode { kShow, kPlay, kLoading };
   static const Static<StageEnvironment[2]> byStage;

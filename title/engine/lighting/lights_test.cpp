@@ -90,6 +90,16 @@ TEST_F(LightsTest, ChangeStepByStep) {
   EXPECT_TRUE(LightIsOn(light));
   TaskRunFrame();
   EXPECT_FALSE(LightIsOn(light));
+
+  LightSetTarget(light, Directional({1, 0.5f, 2, 1}), 0);
+  LightFade(light, true, 2);
+  TaskRunFrame();
+  EXPECT_THAT(LightGetParams(light).diffuse, IsColor(0.5f, 0.25f, 1, 1));
+  LightFade(light, false, 2);
+  TaskRunFrame();
+  LightSetTarget(light, Directional({1, 1, 1, 1}), 2);
+  for (int frame = 0; frame < 3; ++frame) TaskRunFrame();
+  EXPECT_TRUE(LightIsOn(light)) << "it was wanted again before it had gone out";
 }
 
 TEST_F(LightsTest, FollowTheEnvironment) {
