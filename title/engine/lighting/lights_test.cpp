@@ -5,6 +5,7 @@
 #include "title/engine/core/task_manager.h"
 #include "title/engine/lighting/constants_test_util.h"
 #include "title/engine/lighting/environment_test_util.h"
+#include "title/engine/lighting/shadows.h"
 
 namespace title {
 namespace {
@@ -105,10 +106,12 @@ TEST_F(LightsTest, ChangeStepByStep) {
 TEST_F(LightsTest, FollowTheEnvironment) {
   EXPECT_TRUE(LightIsOn(3));
   EXPECT_THAT(LightGetParams(3).diffuse, IsColor(1, 0.5f, 0.25f, 1));
+  environment_.shadowLight = 7;
   environment_.lights[0].light = kNoLight;
   Task55Reset();
   TaskRunFrame();
   TaskRunFrame();
+  EXPECT_EQ(shadowRequests.maps[1].light, 7) << "throws the shadows";
   const float left = 29 / 30.f * 29 / 30;
   EXPECT_TRUE(LightIsOn(3));
   EXPECT_THAT(LightGetParams(3).diffuse, IsColor(left, left / 2, left / 4, 1));
@@ -120,12 +123,19 @@ TEST_F(LightsTest, ShineOnSurfaces) {
   sky.sky = {0.2f, 0.4f, 0.8f, 1};
   sky.ambient = {0.3f, 0.2f, 0.1f, 1};
   LightSetTarget(1, sky, 0);
-  LightParams lamp{.type = kPointLight, .position = {10, 0, 0}, .attenuationStart = 2, .attenuationEnd = 6};
+  LightParams lamp{.type = kPointLight,
+                   .position = {10, 0, 0},
+                   .diffuse = {0.5f, 0.25f, 0, 1},
+                   .attenuationStart = 2,
+                   .attenuationEnd = 6};
   LightSetTarget(2, lamp, 0);
   LightSetActive(2, true);
   LightApplySelection({1, {kNoLight, 2}});
 
   EXPECT_THAT(Run("c[1]"), IsColor(0, 0.6f, 0.8f, 0));
+  EXPECT_THAT(FragmentConstant(2), IsColor(0, 0.6f, 0.8f, 0));
+  EXPECT_THAT(FragmentConstant(30), IsColor(1, 1, 1, 1)) << "the sun's color";
+  EXPECT_THAT(VertexConstant(113), IsColor(0.5f, 0.25f, 0, 1)) << "the lamp's";
   EXPECT_THAT(Run("c[5] + c[4] * 1"), IsColor(0.2f, 0.4f, 0.8f, 0)) << "looks up";
   EXPECT_THAT(Run("c[5] + c[4] * -1"), IsColor(0.3f, 0.2f, 0.1f, 0)) << "looks down";
 
