@@ -164,6 +164,24 @@ TEST_F(ShadowMapsTest, OneMapIsBlurredOnLevelGround) {
   EXPECT_GT(SoftLightAt({0, -5, -15}), 250);
 }
 
+TEST_F(ShadowMapsTest, EachModelTakesTheShadowsOfItsMap) {
+  constexpr int kUnit = 7;
+  std::vector<const graphics::Texture*> maps;
+  SdclPrepareFrame();
+  DrawFrame([&maps] {
+    float depth = 0;
+    for (const int map : {1, 2, 2, 1}) {
+      SdclPushState(map, {0, 0, -10});
+      RenderQueueDrawCustom({[&maps] { maps.push_back(device->GetTexture(kUnit)); }, false, --depth});
+      SdclPopState();
+    }
+  });
+  ASSERT_EQ(maps.size(), 4u);
+  EXPECT_NE(maps[0], maps[1]);
+  EXPECT_EQ(maps[1], maps[2]);
+  EXPECT_EQ(maps[0], maps[3]);
+}
+
 TEST_F(ShadowMapsTest, ChoicesOfMapsNest) {
   const auto maps = [] { return RenderGetPassMask() >> kSceneShadowMap0; };
   RenderQueueReset();
