@@ -109,6 +109,7 @@ TEST_F(ShadowMapsTest, EachModelHasAShadowWithASoftEdge) {
   Draw({{0, 0, -10}, {6, 2, -10}}, kWall);  // the same model twice: they are drawn together
   EXPECT_EQ(LightAt({-5, 0, -20}), 0);
   EXPECT_EQ(LightAt({1, 2, -20}), 0);
+  EXPECT_FALSE(shadowRequests.maps[0].focus) << "from now on the map looks at the player again";
   for (const Vec3& lit : {Vec3{-2, 0, -20}, {-8, 0, -20}, {-5, 3, -20}, {1, -1, -20}, {12, 0, -20}}) {
     EXPECT_EQ(LightAt(lit), 255) << lit.x << ", " << lit.y;
   }

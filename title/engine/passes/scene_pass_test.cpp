@@ -135,13 +135,17 @@ TEST_F(ScenePassTest, DrawsByLayerAndDepth) {
 TEST_F(ScenePassTest, FadedModelsHideWhatIsBlendedBehindThem) {
   constexpr uint32_t kAdds = kMaterialBlended | 1 << kMaterialSourceShift | 1 << kMaterialDestinationShift;
   const SquareBank bank(0, {{{1, 0, 0, 1}}, {{0, 0, 1, 1}, kAdds}});
-  DrawFrame([] {
-    PlaceAt({0, 0, -10});
-    RenderDrawModelDescById(1);
-    PlaceAt({0, 0, -9});
-    RenderDrawModelByIdAlpha(0, true, 0.5f);
-  });
-  EXPECT_EQ(Pixel(kCenterX, kCenterY) & 0xFFFFFF, kRed & 0xFFFFFF);
+  for (const bool hasLists : {true, false}) {
+    if (!hasLists) GfxDeleteLists(ResourceGetEntry(0)->opaqueLists[0], 2);
+    GfxClear(kGfxColor | kGfxDepth);
+    DrawFrame([] {
+      PlaceAt({0, 0, -10});
+      RenderDrawModelDescById(1);
+      PlaceAt({0, 0, -9});
+      RenderDrawModelByIdAlpha(0, true, 0.5f);
+    });
+    EXPECT_EQ(Pixel(kCenterX, kCenterY) & 0xFFFFFF, kRed & 0xFFFFFF) << hasLists;
+  }
 }
 
 TEST_F(ScenePassTest, EachDrawHasTheLightsThatWereSelectedForIt) {
