@@ -132,6 +132,19 @@ TEST_F(ScenePassTest, DrawsByLayerAndDepth) {
   }
 }
 
+TEST_F(ScenePassTest, GlassHidesNothingThatIsDrawnLater) {
+  constexpr uint32_t kMix = kMaterialBlended | 4 << kMaterialSourceShift | 5 << kMaterialDestinationShift;
+  const SquareBank bank(0, {{{0, 0, 1, 0.5f}, kMix}, {{1, 0, 0, 1}}});
+  DrawFrame([] {
+    for (const int model : {0, 1}) {
+      RenderSetDrawLayer(model);
+      PlaceAt({0, 0, -9.f - float(model)});
+      RenderDrawModelById(model);
+    }
+  });
+  EXPECT_EQ(Pixel(kCenterX, kCenterY) & 0xFFFFFF, kRed & 0xFFFFFF);
+}
+
 TEST_F(ScenePassTest, FadedModelsHideWhatIsBlendedBehindThem) {
   constexpr uint32_t kAdds = kMaterialBlended | 1 << kMaterialSourceShift | 1 << kMaterialDestinationShift;
   const SquareBank bank(0, {{{1, 0, 0, 1}}, {{0, 0, 1, 1}, kAdds}});
