@@ -143,6 +143,17 @@ TEST_F(ScenePassTest, GlassHidesNothingThatIsDrawnLater) {
     }
   });
   EXPECT_EQ(Pixel(kCenterX, kCenterY) & 0xFFFFFF, kRed & 0xFFFFFF);
+  EXPECT_EQ(Pixel(kCenterX + 38, kCenterY) & 0xFFFFFF, 0x000080u) << "it is nearer, and so it looks larger";
+}
+
+TEST_F(ScenePassTest, LargeModelsReachIntoThePictureFromOutside) {
+  const SquareBank bank(0, {{{1, 0, 0, 1}}});
+  DrawFrame([] {
+    PlaceAt({25, 0, -10});
+    GfxScale({10, 10, 10});
+    RenderDrawModelById(0);
+  });
+  EXPECT_EQ(Pixel(kScreenWidth - 10, kCenterY) & 0xFFFFFF, kRed & 0xFFFFFF);
 }
 
 TEST_F(ScenePassTest, FadedModelsHideWhatIsBlendedBehindThem) {
