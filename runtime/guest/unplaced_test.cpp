@@ -29,13 +29,12 @@ T& At(uint32_t address) {
 
 class Unplaced : public testing::Test {
  protected:
-  Unplaced() : before_(WriteImage(kInfo, 1, 1)) {
+  Unplaced() {
+    Commit(kInfo.imageBase, kInfo.imageSize);
     for (int i = 0; i < 5; ++i) std::strcpy(&At<char>(PlaceOf(kTexts[i])), kNames[i]);
     for (int i = 0; i < 4; ++i) At<u32>(PlaceOf(kTable) + 4 * i) = At<u32>(PlaceOf(kNumberTable) + 4 * i) = 100 + i;
     At<f32>(PlaceOf(kNumber)) = At<f32>(PlaceOf(kEarlyNumber)) = 7;
   }
-  ~Unplaced() override { Load(before_); }
-
   /// As the title's code does.
   void Name(uint32_t original) {
     const uint32_t place = PlaceOf(original);
@@ -43,7 +42,8 @@ class Unplaced : public testing::Test {
     At<u32>(code_ + 8) = 0x816B0000 | (place & 0xFFFF);    // reads there
     code_ += 16;
   }
-  static void Load(const std::string& image = WriteImage(kInfo, 1, 1)) {
+  void Load() {
+    const std::string image = WriteImage(kInfo, 1, 1);
     std::string error;
     ASSERT_TRUE(LoadImage({reinterpret_cast<const uint8_t*>(image.data()), image.size()}, kInfo, &error)) << error;
   }
@@ -56,7 +56,6 @@ class Unplaced : public testing::Test {
   }
 
  private:
-  const std::string before_;  ///< the image
   uint32_t code_ = kInfo.codeBase;
 };
 
