@@ -6,6 +6,7 @@
 #include "sample/collisions.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/core/time_scale.h"
+#include "title/engine/effects/drawn_quads_test_util.h"
 #include "title/engine/effects/effect.h"
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/files/file_loader.h"
@@ -162,6 +163,41 @@ TEST_F(ShotsTest, OpenAsMinesAfterTheirRangeAndBurnForAWhile) {
   EXPECT_TRUE(Flies(mine));
   Run(300);
   EXPECT_FALSE(Flies(mine));
+}
+
+TEST_F(ShotsTest, OpenMinesGoOutOnceTheyHaveHit) {
+  const DrawnQuads drawn;
+  const auto brightness = [&drawn] {
+    float brightest = 0;
+    for (const DrawnQuad& quad : drawn.Next()) brightest = std::max(brightest, quad.alpha);
+    return brightest;
+  };
+  const struct {
+    ShotKind kind;
+    float range;
+    int framesToGoOut;
+  } mines[] = {{kShotMine, 50, 10}, {kShotPlacedMine, 1000, 30}};
+  for (const auto& [kind, range, framesToGoOut] : mines) {
+    SCOPED_TRACE(kind);
+    Task22Record* const mine = Task22Spawn({.kind = kind,
+                                            .classes = kEnemyShot | kMissileShot,
+                                            .position = kStart,
+                                            .direction = kAhead,
+                                            .range = range,
+                                            .openSize = 30});
+    Run(100);
+    EXPECT_GT(brightness(), 0.6f);
+    Task22RecordSetFlags(*mine, kHitPlayer);
+    Run(framesToGoOut / 2);
+    const float left = brightness();
+    EXPECT_GT(left, 0.2f);
+    EXPECT_LT(left, 0.6f);
+    Run(framesToGoOut / 2);
+    EXPECT_EQ(brightness(), 0);
+    EXPECT_TRUE(Flies(mine));
+    Task22RemoveAll();
+    Run(2);
+  }
 }
 
 TEST_F(ShotsTest, HitWhatLiesOnTheirWay) {
