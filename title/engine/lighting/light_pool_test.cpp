@@ -55,6 +55,17 @@ TEST_F(LightPool, ShowsTheMostImportantLightsFirst) {
   EXPECT_THAT(Shine(0), IsEmpty()) << "nobody has asked again";
 }
 
+TEST_F(LightPool, LetsOneLightOfAKindFade) {
+  poolLightKinds[kExplosion].fadeFrames = 10;
+  TaskDestroyAll();
+  TaskSystemInit(nullptr, nullptr);
+  LtetCreate();
+  TaskRunFrame();
+  for (const float x : {80.f, 20.f}) LtetWalk(kExplosion, {x, 0, 0});
+  EXPECT_THAT(Shine(0), ElementsAre(20, 80));
+  EXPECT_THAT(Shine(0), ElementsAre(80)) << "the other one went out at once";
+}
+
 TEST_F(LightPool, TakesTheFarthestLightWhenAllAreInUse) {
   for (const float x : {90.f, 60.f, 10.f, 70.f}) LtetWalk(kExplosion, {x, 0, 0});
   EXPECT_THAT(Shine(0), ElementsAre(10, 60)) << "one at 70 has none that is farther from it than the player";

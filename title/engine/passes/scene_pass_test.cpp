@@ -1,6 +1,7 @@
 // Queues draws in every way that callers have, and looks at what reaches the picture, and in which order.
 #include <random>
 
+#include "title/engine/lighting/lights.h"
 #include "title/engine/models/model_draw.h"
 #include "title/engine/passes/scene_test_util.h"
 
@@ -129,6 +130,37 @@ TEST_F(ScenePassTest, DrawsByLayerAndDepth) {
         scene);
     EXPECT_EQ(order, ExpectedOrder(draws)) << "scene " << scene;
   }
+}
+
+TEST_F(ScenePassTest, FadedModelsHideWhatIsBlendedBehindThem) {
+  constexpr uint32_t kAdds = kMaterialBlended | 1 << kMaterialSourceShift | 1 << kMaterialDestinationShift;
+  const SquareBank bank(0, {{{1, 0, 0, 1}}, {{0, 0, 1, 1}, kAdds}});
+  for (const bool hasLists : {true, false}) {
+    if (!hasLists) GfxDeleteLists(ResourceGetEntry(0)->opaqueLists[0], 2);
+    GfxClear(kGfxColor | kGfxDepth);
+    DrawFrame([] {
+      PlaceAt({0, 0, -10});
+      RenderDrawModelDescById(1);
+      PlaceAt({0, 0, -9});
+      RenderDrawModelByIdAlpha(0, true, 0.5f);
+    });
+    EXPECT_EQ(Pixel(kCenterX, kCenterY) & 0xFFFFFF, kRed & 0xFFFFFF) << hasLists;
+  }
+}
+
+TEST_F(ScenePassTest, EachDrawHasTheLightsThatWereSelectedForIt) {
+  for (const int light : {1, 2}) {
+    LightGetParams(light) = {.type = kDirectionalLight, .direction = {0, 1, 0}, .diffuse = {float(light), 0, 0, 1}};
+  }
+  std::vector<float> lights;
+  DrawFrame([&lights] {
+    float depth = 0;
+    for (const int light : {1, 2, 2, 1}) {
+      LightSelect(light);
+      RenderQueueDrawCustom({[&] { lights.push_back(attribState.lighting.lights[0].diffuse.x); }, false, --depth});
+    }
+  });
+  EXPECT_THAT(lights, testing::ElementsAre(1, 2, 2, 1));
 }
 
 TEST_F(ScenePassTest, CallbacksBelongToOneRequest) {
