@@ -16,6 +16,7 @@ class HeardTitle : public HeardMusic {
     SoundTablesGet() = {};
     for (String& file : SoundTablesGet().musicFiles) file = "music/tone.wav";
     SoundStartUp();
+    for (const auto set : {SndSetEffectsVolume, SndSetMusicMasterVolume, SndSetCodedStreamVolume}) set(1);
   }
   ~HeardTitle() {
     SndQueueShutdown();

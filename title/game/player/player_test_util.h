@@ -2,6 +2,7 @@
 #pragma once
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/files/file_loader.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/input_snapshot.h"
 #include "title/engine/input/pad_test_util.h"
@@ -37,6 +38,7 @@ class PlayerTest : public PadTest {
   }
   ~PlayerTest() {
     TaskDestroyAll();
+    FileLoaderExit();  // the next test's files are others
     gameState = {};
     stageRecord = {};
   }

@@ -253,6 +253,8 @@ TEST_F(ShotsTest, EndAtTheScenery) {
   EXPECT_FALSE(Flies(shot));
   EXPECT_TRUE(shot->hits & kHitScenery);
   EXPECT_NEAR(shot->hitPoint.y, ground, 0.1f);
+  CollideMeshRemoveOwned();
+  CollideStageGroupsRelease(0);
 }
 
 }  // namespace
