@@ -191,6 +191,33 @@ TEST_F(ScenePassTest, MixedModelsLieBetweenTheirTwo) {
   EXPECT_EQ(Pixel() & 0xFFFFFF, 0xBF4000u) << "three quarters of the first and one of the second";
 }
 
+/// Programs place each one by its own matrix.
+TEST_F(ScenePassTest, ModelsThatAreDrawnTogetherKeepTheirPlaces) {
+  const SquareBank bank(0, {{{1, 0, 0, 1}}});
+  const uint32_t program = PassProgramCreate(R"(
+float4 matrices[24] : register(c24);
+void main(float3 position : POSITION0, float instance : BLENDINDICES0, out float4 place : POSITION,
+          out float4 color : COLOR0) {
+  int row = int(instance);
+  place = float4(position.xy * 0.1 + float2(matrices[row].w, matrices[row + 1].w) / 10, 0, 1);
+  color = float4(1, 0, 0, 1);
+})",
+                                             kGfxVertexProgram);
+  GfxBindProgram(kGfxVertexProgram, program);
+  GfxEnable(kGfxVertexProgram);
+  ModelDrawSetProgramOverride("");
+  DrawFrame([] {
+    for (const float x : {-5.f, 0.f, 5.f}) {
+      PlaceAt({x, 0, -10});
+      RenderDrawModelDescById(0);
+    }
+  });
+  ModelDrawSetProgramOverride(nullptr);
+  for (const int x : {-kCenterX / 2, 0, kCenterX / 2}) {
+    EXPECT_EQ(Pixel(kCenterX + x, kCenterY) & 0xFFFFFF, kRed & 0xFFFFFF) << x;
+  }
+}
+
 TEST_F(ScenePassTest, EachDrawHasTheLightsThatWereSelectedForIt) {
   for (const int light : {1, 2}) {
     LightGetParams(light) = {.type = kDirectionalLight, .direction = {0, 1, 0}, .diffuse = {float(light), 0, 0, 1}};
