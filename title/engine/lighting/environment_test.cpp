@@ -38,6 +38,8 @@ TEST(Environment, BlendsIntoTheNextOne) {
   b.fogEnd = 3000;
   a.fogColor = {0, 1, 1, 0};
   b.fogColor = {1, 0, 1, 1};
+  b.shadowLight = 5;
+  b.constantsRow = 3;
   a.tone = {.isAdaptive = 1, .targetLuminance = 1, .luminanceScale = 2};
   b.tone = {.isAdaptive = 0, .targetLuminance = 5, .luminanceScale = 4};
   Environment result = a;
@@ -45,6 +47,8 @@ TEST(Environment, BlendsIntoTheNextOne) {
   SceneToneBlend(result.tone, a.tone, b.tone, 0.25f);
   EXPECT_THAT(Lights(result), ElementsAre(Pair(0, 5), Pair(27, 6), Pair(200, 4), Pair(kShadowLight, 1.5f)));
   EXPECT_EQ(result.fogEnd, 1500);
+  EXPECT_EQ(result.shadowLight, 5u) << "what has nothing between is that of the next one at once";
+  EXPECT_EQ(result.constantsRow, 3);
   EXPECT_EQ(result.fogColor, (Vec4{0.25f, 0.75f, 1, 0.25f}));
   EXPECT_EQ(result.tone.targetLuminance, 5) << "the two can't be compared";
   EXPECT_EQ(result.tone.luminanceScale, 2.5f);

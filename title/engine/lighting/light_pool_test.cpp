@@ -53,6 +53,8 @@ TEST_F(LightPool, ShowsTheMostImportantLightsFirst) {
   LtetWalk(kExplosion, {151, 0, 0});
   EXPECT_THAT(Shine(0), ElementsAre(20, 80, 1));
   EXPECT_THAT(Shine(0), IsEmpty()) << "nobody has asked again";
+  LtetWalk(kExplosion, {140, 0, 0});
+  EXPECT_THAT(Shine(0), ElementsAre(140)) << "the player may come nearer";
 }
 
 TEST_F(LightPool, LetsOneLightOfAKindFade) {

@@ -106,6 +106,19 @@ TEST_F(LightsTest, ChangeStepByStep) {
   EXPECT_TRUE(LightIsOn(light)) << "it was wanted again before it had gone out";
 }
 
+TEST_F(LightsTest, MoveAsTheyChange) {
+  const int sun = LightAlloc(kOwner), lamp = LightAlloc(kOwner);
+  for (const int light : {sun, lamp}) LightSetActive(light, true);
+  LightSetTarget(sun, {.type = kDirectionalLight, .direction = {1, 0, 0}}, 0);
+  LightSetTarget(sun, {.type = kDirectionalLight, .direction = {0, 1, 0}}, 2);
+  LightSetTarget(lamp, {.type = kPointLight, .position = {2, 0, 0}, .attenuationEnd = 10}, 0);
+  LightSetTarget(lamp, {.type = kPointLight, .position = {4, 0, 0}, .attenuationEnd = 30}, 2);
+  TaskRunFrame();
+  EXPECT_EQ(LightGetParams(sun).direction, (Vec3{0.5f, 0.5f, 0}));
+  EXPECT_EQ(LightGetParams(lamp).position, (Vec3{3, 0, 0}));
+  EXPECT_EQ(LightGetParams(lamp).attenuationEnd, 20);
+}
+
 TEST_F(LightsTest, FollowTheEnvironment) {
   EXPECT_TRUE(LightIsOn(3));
   EXPECT_THAT(LightGetParams(3).diffuse, IsColor(1, 0.5f, 0.25f, 1));

@@ -125,6 +125,10 @@ TEST_F(ShadowMapsTest, EachModelHasAShadowWithASoftEdge) {
 
   Draw({}, kWall);
   EXPECT_EQ(LightAt({-5, 0, -20}), 255) << "the shadow went with the model";
+
+  ResourceLookup(0)->parts->groups->flags = 0;
+  Draw({{0, 0, -10}}, kWall);
+  EXPECT_EQ(LightAt({-5, 0, -20}), 255) << "what shines has none";
 }
 
 TEST_F(ShadowMapsTest, ASmallMapShowsTheSame) {

@@ -1,9 +1,8 @@
 #include "title/engine/models/material.h"
 
 #include "sample/model_bank_writer.h"
+#include "title/engine/lighting/constants_test_util.h"
 #include "title/engine/models/program_switches.h"
-#include "title/engine/passes/render_pass.h"
-#include "title/engine/render/render_test_util.h"
 
 namespace title {
 namespace {
@@ -11,10 +10,10 @@ namespace {
 constexpr int kTexels = 4, kTiles = 3;
 
 /// Draws a texture of four by four texels, whose colors are their numbers, three times in each direction.
-class MaterialTest : public RenderTest {
+class MaterialTest : public ConstantsTest {
  protected:
   void SetUp() override {
-    RenderTest::SetUp();
+    ConstantsTest::SetUp();
     GfxViewport(0, 0, kTiles * kTexels, kTiles * kTexels);
     for (int texture = 0; texture < 3; ++texture) textures_[texture] = MakeTexture(uint8_t(100 * texture));
     program_ = PassProgramCreate(
@@ -113,6 +112,27 @@ TEST_F(MaterialTest, ChoosesItsPrograms) {
   material_.textures[0].flags = 4 << kTextureModeShift;
   material_.textures[1] = {.flags = 1 << kTextureModeShift, .texture = 1};
   EXPECT_EQ(switches(), (std::vector{0, 0, 1, 1, 1, 2, 3}));
+}
+
+TEST_F(MaterialTest, ProgramsGetItsNumbers) {
+  material_.programFlags = 3 << kMaterialVariantShift;
+  material_.specular = {0.1f, 0.2f, 0.3f, 1};
+  material_.emission = {0.4f, 0.5f, 0.6f, 1};
+  material_.shininess = 20;
+  MaterialBind({.group = &group_, .part = &part_, .material = &material_}, nullptr);
+  EXPECT_THAT(VertexConstant(64), IsColor(2, 0, 0, 0)) << "the variant, from 0 on";
+  EXPECT_THAT(FragmentConstant(34), IsColor(0.1f, 0.2f, 0.3f, 1));
+  EXPECT_THAT(FragmentConstant(35), IsColor(0.4f, 0.5f, 0.6f, 1));
+  EXPECT_EQ(FragmentConstant(36).x, 20);
+}
+
+TEST_F(MaterialTest, NothingIsLeftOfItAfterwards) {
+  GfxBlendFunc(kGfxSourceAlpha, kGfxInverseSourceAlpha);
+  const ColorBufferState before = attribState.colorBuffer;
+  material_.drawFlags = kMaterialBlended | 2 << kMaterialEquationShift | 1 << kMaterialSourceShift;
+  Draw();
+  EXPECT_TRUE(attribState.colorBuffer == before);
+  EXPECT_EQ(device->GetTexture(0), nullptr);
 }
 
 }  // namespace

@@ -21,8 +21,11 @@ class HeardTitle : public HeardMusic {
   ~HeardTitle() {
     SndQueueShutdown();
     SoundShutDown();
-    SoundTablesGet() = {};
+    SoundTablesGet() = tables_;
   }
+
+ private:
+  const SoundTables tables_ = SoundTablesGet();  ///< of the title, for later tests
 };
 
 }  // namespace title

@@ -6,6 +6,8 @@
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/input_snapshot.h"
 #include "title/engine/input/pad_test_util.h"
+#include "title/engine/world/collision.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/player/player_steps.h"
@@ -31,6 +33,8 @@ class PlayerTest : public PadTest {
         },
         nullptr);
     gameState = {.step = kStepPlay, .requestedStep = kStepPlay};
+    StagePlaceReset(0);
+    CollideMeshRemoveOwned();
     stageRecord.phase = StagePhase::Play;
     stageRecord.isFlying = true;
     PlayerRecordsInit(0);
