@@ -9,6 +9,7 @@
 #include "title/engine/world/collision.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/player/aircraft_banks.h"
 #include "title/game/player/player.h"
 #include "title/game/player/player_steps.h"
 #include "title/game/session/game_state_record.h"
@@ -42,6 +43,7 @@ class PlayerTest : public PadTest {
   }
   ~PlayerTest() {
     TaskDestroyAll();
+    AircraftBanksRelease();
     FileLoaderExit();  // the next test's files are others
     gameState = {};
     stageRecord = {};

@@ -76,6 +76,7 @@ TEST(Stagger, AHitThrowsTheAircraftAboutByTheSideThatItComesFrom) {
   PlayerStaggerMotionStep(falling);
   EXPECT_EQ(falling.staggerPhase, StaggerPhase::None);
   EXPECT_EQ(falling.drawPosition, Vec3{});
+  MotionTableRelease();
 }
 
 }  // namespace

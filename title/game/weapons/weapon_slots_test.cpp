@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "title/engine/effects/scene_objects.h"
+#include "title/engine/world/view.h"
 #include "title/game/player/player_test_util.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/weapons/shots.h"
@@ -19,6 +20,8 @@ class WeaponsTest : public PlayerTest {
     player_.flags = player_.flags | kPlayerControls;
     player_.position = {0, 50, 0};
     player_.aimPoint = {300, 50, -400};
+    ViewTaskCreate();
+    ViewSetLookAt({0, 50, 30}, player_.position, 0);  // missiles without a target end out of sight
     ObjectManagerCreateTask(0);
     Task4Create(0);
     Task22Create(0);
