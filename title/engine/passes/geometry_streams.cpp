@@ -57,20 +57,15 @@ int32_t fullStage = kNoStage;  ///< the last one in which there was no room
 
 Bank& CurrentBank() { return banks[frame % 2]; }
 
-void Empty() {
-  vertexCount = indexCount = 0;
-  isFilled = false;
-}
-
 void GeomStreamTaskInit(void*) {
   for (Bank& bank : banks) bank.CreateBuffers();
-  Empty();
+  StreamsClear();
   fullStage = kNoStage;
   exists = true;
 }
 
 void GeomStreamTaskUpdate(void*) {
-  Empty();
+  StreamsClear();
   if (TaskGetPassIndex() == 0) ++frame;
 }
 
@@ -120,6 +115,11 @@ std::span<u16> GeomStreamIndexPtr() {
   return std::span(CurrentBank().streams->indices).subspan(indexCount);
 }
 void GeomStreamIndexAdvance(int32_t count) { indexCount += count; }
+
+void StreamsClear() {
+  vertexCount = indexCount = 0;
+  isFilled = false;
+}
 
 const std::array<u32, kStreamCount>* StreamBuffers() {
   if (!exists) return nullptr;

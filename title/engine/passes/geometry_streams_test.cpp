@@ -91,6 +91,20 @@ TEST_F(GeometryStreamsTest, DrawTheirQuads) {
   EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, 0xBF40FFu);
 }
 
+/// When a file can't be read the title goes on drawing, but doesn't update any more.
+TEST_F(GeometryStreamsTest, AreDrawnAgainWithoutAnUpdate) {
+  GfxDisable(kGfxBlend);
+  const GeomStreamHeader mixing{};
+  for (const Vec4& color : {Vec4{1, 0, 0, 1}, Vec4{0, 0, 1, 1}}) {
+    DrawFrame([&] {
+      const int32_t quad = WriteQuad(color);
+      EXPECT_EQ(quad, 0);
+      RenderQueueDrawObject({.header = &mixing, .firstVertex = quad, .count = 4}, 0);
+    });
+  }
+  EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, kBlue & 0xFFFFFF);
+}
+
 /// Batches with one header that can't be joined, of which only the second is large.
 TEST_F(GeometryStreamsTest, LargeBatchesLeaveTheDepthTestAsItWas) {
   const GeomStreamHeader smoke{.flags = kGeomStreamOffscreen};

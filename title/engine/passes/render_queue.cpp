@@ -7,6 +7,7 @@
 #include "title/engine/math/math.h"
 #include "title/engine/models/material.h"
 #include "title/engine/passes/queued_draws.h"
+#include "title/engine/passes/stream_buffers.h"
 #include "title/engine/render/gfx.h"
 #include "title/engine/render/global_color.h"
 #include "title/engine/world/view.h"
@@ -183,6 +184,7 @@ void RenderQueueReset() {
   settings = {};
   drawCounters = {};
   ClearQueuedDraws();
+  StreamsClear();
 }
 void RenderQueueBeginBatch() { settings.batch = true; }
 void RenderQueueMergeBatchLists() {

@@ -11,5 +11,7 @@ enum GeomStream { kPositions, kColors, kTextureCoordinates0, kTextureCoordinates
 
 /// Their ids, by GeomStream. The first call in a frame fills them with all that was written. Null without the streams.
 const std::array<u32, kStreamCount>* StreamBuffers();
+/// Forgets all that was written. A frame may be drawn again without an update.
+void StreamsClear();
 
 }  // namespace title

@@ -118,8 +118,6 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
     const std::vector<uint32_t> scene = picture.Cut(200, 150, 1080, 600);
     EXPECT_GT(std::set<uint32_t>(scene.begin(), scene.end()).size(), 1000) << "a picture with few colors";
 
-    const TaskRecord* const streams = TaskFindById(TaskId::VertexBuffers);
-    streams->callbacks.update(streams->work);  // they hold what one picture takes
     PlayerCurrent().flags &= ~kPlayerShown;
     const Picture without = Redraw();
     PlayerCurrent().flags |= kPlayerShown;
