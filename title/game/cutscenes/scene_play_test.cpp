@@ -11,6 +11,7 @@
 #include "title/engine/math/random.h"
 #include "title/engine/passes/geometry_streams.h"
 #include "title/engine/world/played_scene.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"
 #include "title/game/scenery/stage_objects.h"
@@ -24,6 +25,7 @@ class AllScenes : public CrewTest {
  protected:
   void SetUp() override {
     CrewTest::SetUp();
+    StagePlaceReset(0);  // without scenery
     CreateTasks();
     for (int32_t scene = 1; scene < kSceneLimit; ++scene) {
       if (!FileResolvePath(fmt::format("data/scene{:02}.bin", scene)).empty()) scenes_.push_back(scene);
