@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "title/engine/effects/scene_objects.h"
+#include "title/engine/render/context.h"
 #include "title/engine/world/view.h"
 #include "title/game/player/player_test_util.h"
 #include "title/game/session/partner_session.h"
@@ -20,6 +21,7 @@ class WeaponsTest : public PlayerTest {
     player_.flags = player_.flags | kPlayerControls;
     player_.position = {0, 50, 0};
     player_.aimPoint = {300, 50, -400};
+    GfxMatrixStacksInit();
     ViewTaskCreate();
     ViewSetLookAt({0, 50, 30}, player_.position, 0);  // missiles without a target end out of sight
     ObjectManagerCreateTask(0);
