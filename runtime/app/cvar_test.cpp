@@ -67,24 +67,29 @@ TEST_F(SettingsTest, ANameIsTakenOnceAndFreeAgain) {
   EXPECT_FALSE(GetFlagByName("twice"));
 }
 
+// The command line and the environment are those of the whole process, so this runs in one of its own.
 TEST_F(SettingsTest, CommandLineOverEnvironmentOverFileOverDefault) {
-  setenv("SKYREND_BOTH", "environment", 1);
-  setenv("SKYREND_ENV", "environment", 1);
-  Setting<std::string> both{"both", "Test", "", "default"}, env{"env", "Test", "", "default"};
-  Setting<std::string> file{"file", "Test", "", "default"}, none{"none", "Test", "", "default"};
-  Setting<bool> wide{"wide", "Test", "", false};
-  ParseCommandLine({"--both=command line", "loose", "--wide", "--late", "text", "--tyop=1"});
-  WriteFile("both = 'file'\nenv = 'file'\nfile = 'file'\nlate = 'file'");
-  LoadConfig(file_);
-  Setting<std::string> late{"late", "Test", "", "default"};
+  const auto run = [this] {
+    setenv("SKYREND_BOTH", "environment", 1);
+    setenv("SKYREND_ENV", "environment", 1);
+    Setting<std::string> both{"both", "Test", "", "default"}, env{"env", "Test", "", "default"};
+    Setting<std::string> file{"file", "Test", "", "default"}, none{"none", "Test", "", "default"};
+    Setting<bool> wide{"wide", "Test", "", false};
+    ParseCommandLine({"--both=command line", "loose", "--wide", "--late", "text", "--tyop=1"});
+    WriteFile("both = 'file'\nenv = 'file'\nfile = 'file'\nlate = 'file'");
+    LoadConfig(file_);
+    Setting<std::string> late{"late", "Test", "", "default"};
 
-  EXPECT_EQ(both.Get(), "command line");
-  EXPECT_EQ(env.Get(), "environment");
-  EXPECT_EQ(file.Get(), "file");
-  EXPECT_EQ(none.Get(), "default");
-  EXPECT_EQ(late.Get(), "text");
-  EXPECT_TRUE(wide);
-  EXPECT_THAT(UnusedArguments(), ElementsAre("loose", "--tyop"));
+    EXPECT_EQ(both.Get(), "command line");
+    EXPECT_EQ(env.Get(), "environment");
+    EXPECT_EQ(file.Get(), "file");
+    EXPECT_EQ(none.Get(), "default");
+    EXPECT_EQ(late.Get(), "text");
+    EXPECT_TRUE(wide);
+    EXPECT_THAT(UnusedArguments(), ElementsAre("loose", "--tyop"));
+    std::exit(HasFailure());
+  };
+  EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(SettingsTest, OverridesAreForThisRunUnlessTheUserChoosesAnew) {

@@ -63,6 +63,7 @@ class ReXAppTest : public testing::Test {
     cvar::ParseCommandLine(
         {"--message_boxes=false", "--game_data_root=" + folder_.string(), "--user_data_root=" + folder_.string()});
     fs::create_directories(folder_);
+    steps.clear();
   }
   ~ReXAppTest() override { fs::remove_all(folder_); }
 
@@ -94,23 +95,27 @@ TEST_F(ReXAppTest, NoSettingStopsTheStart) {
         std::string("log_level = 'loud'\nlog_file = '/dev/null/log'"), endlessKey + " = 1"}) {
     SCOPED_TRACE(settings.substr(0, 80));
     std::ofstream(folder_ / "test.toml") << settings;
-    steps.clear();
     ui::WindowedAppContext context;
     EXPECT_EQ(TestApp(context, folder_).Run(), EXIT_SUCCESS);
     EXPECT_EQ(steps.back(), "title");
   }
 }
 
+// The log ends for good, so this runs in a process of its own.
 TEST_F(ReXAppTest, TheLogNamesTheDamagedLineOfTheSettings) {
   WriteGame();
   std::ofstream(folder_ / "test.toml") << "vsync = true\nwindow_width = wide\n";
-  ui::WindowedAppContext context;
-  EXPECT_EQ(TestApp(context, folder_).Run(), EXIT_SUCCESS);
-  EXPECT_EQ(LogFile(), folder_ / "logs/test.log");
-  ShutdownLogging();
-  std::ostringstream log;
-  log << std::ifstream(LogFile()).rdbuf();
-  EXPECT_THAT(log.str(), testing::HasSubstr("test.toml: line 2: "));
+  const auto run = [this] {
+    ui::WindowedAppContext context;
+    EXPECT_EQ(TestApp(context, folder_).Run(), EXIT_SUCCESS);
+    EXPECT_EQ(LogFile(), folder_ / "logs/test.log");
+    ShutdownLogging();
+    std::ostringstream log;
+    log << std::ifstream(LogFile()).rdbuf();
+    EXPECT_THAT(log.str(), testing::HasSubstr("test.toml: line 2: "));
+    std::exit(HasFailure());
+  };
+  EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(ReXAppTest, ATitleThatCannotBeReadEndsTheProgramWithAMessage) {

@@ -10,29 +10,38 @@
 namespace console {
 namespace {
 
-TEST(ConsoleAchievements, AreEarnedOnceAndKept) {
-  const auto folder = std::filesystem::temp_directory_path() / ("achievements" + std::to_string(getpid()));
-  std::filesystem::create_directories(folder);
+/// Nothing is earned yet.
+class ConsoleAchievements : public testing::Test {
+ protected:
+  ConsoleAchievements() {
+    std::filesystem::create_directories(folder_);
+    KeepAchievementsIn(folder_ / "earned");
+  }
+  ~ConsoleAchievements() override { std::filesystem::remove_all(folder_); }
+
+  const std::filesystem::path folder_ =
+      std::filesystem::temp_directory_path() / ("achievements" + std::to_string(getpid()));
+};
+
+TEST_F(ConsoleAchievements, AreEarnedOnceAndKept) {
   const auto write = [](std::vector<Achievement> earned) {
     Overlapped overlapped;
     EXPECT_EQ(XamWriteAchievements(earned, &overlapped), kErrorIoPending);
     EXPECT_TRUE(HasOverlappedIoCompleted(overlapped));
     return overlapped.status;
   };
-  KeepAchievementsIn(folder / "earned");
   EXPECT_EQ(write({{1, 3}, {0, 12}}), kSuccess);
   EXPECT_EQ(write({{0, 12}, {0, 2}}), kSuccess);
 
-  KeepAchievementsIn(folder / "missing" / "earned");
+  KeepAchievementsIn(folder_ / "missing" / "earned");
   EXPECT_THAT(EarnedAchievements(), testing::IsEmpty());
   EXPECT_EQ(write({{0, 1}}), kErrorFileNotFound);
 
-  KeepAchievementsIn(folder / "earned");
+  KeepAchievementsIn(folder_ / "earned");
   EXPECT_THAT(EarnedAchievements(), testing::ElementsAre(Achievement{0, 2}, Achievement{0, 12}, Achievement{1, 3}));
-  std::filesystem::remove_all(folder);
 }
 
-TEST(ConsoleAchievements, GoByTheirNames) {
+TEST_F(ConsoleAchievements, GoByTheirNames) {
   using enum Achievement::Kind;
   constexpr AchievementName kNames[] = {{Achievement, 1, "First flight"}, {Picture, 1, "A portrait"}};
   NameAchievements(kNames);

@@ -11,6 +11,8 @@ namespace console {
 class VirtualController {
  public:
   explicit VirtualController(bool rumbles = true) {
+    // Once something was drawn there is a window, which never has the focus.
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
     SDL_VirtualJoystickDesc description{};
     description.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
     description.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;

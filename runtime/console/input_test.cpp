@@ -13,6 +13,9 @@ namespace {
 
 class ConsoleInput : public testing::Test {
  protected:
+  ~ConsoleInput() override {
+    for (const auto& [name, text] : settings_) rex::cvar::SetFlagByName(name, text);
+  }
   static void TearDownTestSuite() { SDL_Quit(); }
 
   InputState Poll(uint32_t port = 0) {
@@ -38,6 +41,13 @@ class ConsoleInput : public testing::Test {
   }
 
   InputSystem system_;
+
+ private:
+  static std::pair<std::string, std::string> Setting(const char* name) {
+    return {name, *rex::cvar::GetFlagByName(name)};
+  }
+  const std::pair<std::string, std::string> settings_[3]{Setting("mnk_mode"), Setting("keybind_guide"),
+                                                         Setting("keybind_a")};
 };
 
 TEST_F(ConsoleInput, ControllerReadsAsTheConsoles) {
@@ -93,7 +103,6 @@ TEST_F(ConsoleInput, WhoseControllerFailsNotices) {
   HandleEvents(system_);
   EXPECT_EQ(Error(0), kErrorDeviceNotConnected);
   EXPECT_EQ(Error(0), kSuccess) << "the keyboard goes on";
-  rex::cvar::SetFlagByName("mnk_mode", "false");
 }
 
 TEST_F(ConsoleInput, ControllersComeAndGo) {

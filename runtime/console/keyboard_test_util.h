@@ -11,6 +11,7 @@ namespace console {
 class VirtualKeyboard {
  public:
   VirtualKeyboard() { rex::cvar::SetFlagByName("mnk_mode", "true"); }
+  ~VirtualKeyboard() { rex::cvar::SetFlagByName("mnk_mode", "false"); }
 
   void Press(SDL_Scancode key, bool down) {
     SDL_Event event{.type = down ? SDL_KEYDOWN : SDL_KEYUP};

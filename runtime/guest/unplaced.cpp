@@ -39,7 +39,7 @@ class NamedPlaces {
       if (operation == kAdd) registers[to] = address;
     }
   }
-  bool Has(uint32_t address) const { return isNamed_[address - first_]; }
+  bool Has(uint32_t address) const { return address - first_ < isNamed_.size() && isNamed_[address - first_]; }
 
  private:
   const uint32_t first_;

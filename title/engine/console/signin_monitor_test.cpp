@@ -5,6 +5,7 @@
 #include "runtime/console/notify.h"
 #include "runtime/console/user.h"
 #include "title/engine/input/active_controller.h"
+#include "title/engine/widgets/screen_manager.h"
 
 namespace title {
 namespace {
@@ -25,6 +26,10 @@ class SigninMonitor : public testing::Test {
     ControllerSetClaimed(0, false);
     ControllerSetClaimed(1, false);
     PadSetActiveIfNone(-1);
+    ScreenManagerReset();                     // which shows the monitor's message
+    SignIn(0, SigninState::SignedInLocally);  // as the console starts
+    SignOut(1);
+    signinState = {};
   }
 
   static void SignIn(int user, SigninState state) { console::SetSigninState(user, state); }

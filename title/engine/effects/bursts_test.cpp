@@ -45,15 +45,20 @@ class BurstsTest : public SpawnTest {
   }
 };
 
+// The kinds are read from the image once, so this runs in a process of its own.
 TEST_F(BurstsTest, AreNotThereWhenTheirRecordsLieOutsideOfTheImage) {
-  const int room = CountRoom();
-  for (const uint32_t address : {0x90000000u, kImageInfo.imageBase + kImageInfo.imageSize - 8}) {
-    for (Ptr<void>& params : spawnKindParams) params = Ptr<void>::At(address);
-    EXPECT_FALSE(SpawnCreate(kBurstInAir, {0, 0, -100}, {0, 0, 1}));
-    EXPECT_TRUE(SpawnCreate(kBurstNearCamera, {0, 0, -100}, {0, 0, 1})) << "it needs none";
-  }
-  RunFrames(400);
-  EXPECT_EQ(CountRoom(), room);
+  const auto run = [] {
+    const int room = CountRoom();
+    for (const uint32_t address : {0x90000000u, kImageInfo.imageBase + kImageInfo.imageSize - 8}) {
+      for (Ptr<void>& params : spawnKindParams) params = Ptr<void>::At(address);
+      EXPECT_FALSE(SpawnCreate(kBurstInAir, {0, 0, -100}, {0, 0, 1}));
+      EXPECT_TRUE(SpawnCreate(kBurstNearCamera, {0, 0, -100}, {0, 0, 1})) << "it needs none";
+    }
+    RunFrames(400);
+    EXPECT_EQ(CountRoom(), room);
+    std::exit(HasFailure());
+  };
+  EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(BurstsTest, BurnOutByThemselvesWithAllTheirEffects) {

@@ -1,7 +1,11 @@
 #include "title/engine/effects/effect_bundle.h"
 
+#include <cmath>
+
+#include "title/engine/effects/drawn_quads_test_util.h"
 #include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/spawn_test_util.h"
+#include "title/engine/math/random.h"
 
 namespace title {
 namespace {
@@ -40,6 +44,28 @@ TEST_F(EffectBundleTest, EndsWithItsEffectsAndIsForgotten) {
   ViewSetLookAt({0, 0, -10}, {0, 0, -20}, 0);
   RunFrames(2);
   EXPECT_FALSE(*handle) << "behind the camera";
+}
+
+TEST_F(EffectBundleTest, GrowsWithItsDistanceWhereItIsToldTo) {
+  const DrawnQuads drawn;
+  /// Of its pieces: there is only one flash among them.
+  const auto widthAt = [&drawn](float distance, uint32_t flags) {
+    RandSeed(7);
+    const Static<Ptr<DisplayObject>> handle;
+    EffectBundleCreateInto(kBundleOnMetal, {.position = Vec3{0, 0, 10 - distance}, .flags = flags}, *handle);
+    std::vector<DrawnQuad> quads = drawn.Next();
+    ObjectRelease(*handle);
+    EXPECT_GT(quads.size(), 10u);
+    const auto middle = quads.begin() + std::ssize(quads) / 2;
+    std::ranges::nth_element(quads, middle, {}, &DrawnQuad::width);
+    return middle->width;
+  };
+  const float width = widthAt(30, 0);
+  EXPECT_NEAR(widthAt(900, 0) / width, 1, 0.01f);
+  const struct { float distance, growth; } cases[] = {{30, 1}, {330, 4}, {600, 7}, {900, 7}};
+  for (const auto& [distance, growth] : cases) {
+    EXPECT_NEAR(widthAt(distance, kBundleGrows) / width, growth, 0.05f) << distance;
+  }
 }
 
 }  // namespace

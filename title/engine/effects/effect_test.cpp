@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <array>
+#include <cstring>
 #include <vector>
 
 #include "title/engine/core/pause.h"
@@ -10,8 +11,10 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/core/worker_pool.h"
 #include "title/engine/effects/effect_records.h"
+#include "title/engine/effects/effect_table.h"
 #include "title/engine/effects/left_behind_test_util.h"
 #include "title/engine/effects/scene_objects.h"
+#include "title/engine/files/sample_game_test_util.h"
 #include "title/engine/math/random.h"
 #include "title/engine/world/stage_place.h"
 
@@ -174,6 +177,36 @@ TEST_F(EffectTest, AreRefusedWhereTheyCantBe) {
   EXPECT_FALSE(isMade(1, 0));
   EXPECT_FALSE(EffectApplyParamsMulti(effect, std::vector<EffectParams>(2)));
   EXPECT_EQ(ParticlesOf(effect).size(), 1u);
+}
+
+/// In a game that thins the smoke of missiles.
+class ThinSmokeTest : public EffectTest {
+ protected:
+  void SetUp() override {
+    LoadSampleGame();
+    EffectKindParams smoke = EffectStandIn(kSmoke);
+    EffectKindRecord usual, thinned;
+    EffectKindWrite(smoke, usual);
+    std::get<SmokeParams>(smoke.style).thinning = 3;
+    EffectKindWrite(smoke, thinned);
+    const std::span<const uint8_t> image = guest::LoadedImage();
+    const auto* const numbers = reinterpret_cast<const uint8_t*>(usual.others);
+    const auto place = std::search(image.begin(), image.end(), numbers, numbers + sizeof usual.others);
+    ASSERT_NE(place, image.end());
+    std::memcpy(const_cast<uint8_t*>(&*place), thinned.others, sizeof thinned.others);
+    EffectTest::SetUp();
+  }
+};
+
+TEST_F(ThinSmokeTest, KeepsTheFirstTwoPuffsAndThenOneInThree) {
+  DisplayObject* const effect = EffectCreate(kSmoke, kNoObjectList, {});
+  std::vector<size_t> puffs;
+  for (int frame = 0; frame < 8; ++frame) {
+    puffs.push_back(ParticlesOf(effect).size());
+    TaskRunFrame();
+    EffectApplyParams(effect, {});
+  }
+  EXPECT_THAT(puffs, ElementsAre(1, 2, 2, 2, 3, 3, 3, 4));
 }
 
 TEST_F(EffectTest, RunOutBeforeTheyEnd) {

@@ -29,6 +29,12 @@ class ScenePicturesTest : public SceneTest {
     GeomStreamProgramsCreate();
     GeomStreamBlocksAlloc();
   }
+  void TearDown() override {
+    TaskDestroyAll();
+    GeomStreamBlocksFree();
+    ImageBankRelease(kBank);
+    SceneTest::TearDown();
+  }
 
   const GameFiles files_;
   static inline const Static<char[16]> name_;

@@ -24,6 +24,8 @@ class SpawnTest : public RenderTest {
     ObjectManagerCreateTask(0);
     TaskRunFrame();
   }
+  ~SpawnTest() override { TaskDestroyAll(); }
+
   static void RunFrames(int frames) {
     while (frames-- > 0) TaskRunFrame();
   }

@@ -15,6 +15,8 @@ namespace {
 /// The keyboard is the first controller: the arrows are its pad and its left stick, Z is A.
 class Keyboard : public testing::Test {
  protected:
+  Keyboard() { PadPollControllers(); }  // nothing is held
+
   void Key(SDL_Scancode key, bool down) { keyboard_.Press(key, down); }
 
   static constexpr uint32_t kLeft = kButtonPadLeft | kButtonLeftStickLeft;

@@ -17,12 +17,12 @@ class ConstantsTest : public RenderTest {
 
   /// What a fragment program returns for a vertex program's `value`.
   Vec4 Run(const std::string& vertexValue, const std::string& fragmentValue = "value") {
-    const std::string constants = "float4 c[64] : register(c0); ";
+    const std::string constants = "float4 c[120] : register(c0); ";
     PassProgramCreate(constants + "void main(inout float4 at : POSITION, out float4 value : TEXCOORD0) { value = " +
                           vertexValue + "; }",
                       kGfxVertexProgram);
     PassProgramCreate(
-        "float4 c[14] : register(c0); float4 main(float4 value : TEXCOORD0) : COLOR0 { return " + fragmentValue + "; }",
+        "float4 c[40] : register(c0); float4 main(float4 value : TEXCOORD0) : COLOR0 { return " + fragmentValue + "; }",
         kGfxFragmentProgram);
     GfxEnable(kGfxVertexProgram);
     GfxEnable(kGfxFragmentProgram);

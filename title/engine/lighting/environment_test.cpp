@@ -36,6 +36,10 @@ TEST(Environment, BlendsIntoTheNextOne) {
   Environment b = MakeEnvironment({{200, 16}, {0, 8}, {kShadowLight, 3}});
   a.fogEnd = 1000;
   b.fogEnd = 3000;
+  a.fogColor = {0, 1, 1, 0};
+  b.fogColor = {1, 0, 1, 1};
+  b.shadowLight = 5;
+  b.constantsRow = 3;
   a.tone = {.isAdaptive = 1, .targetLuminance = 1, .luminanceScale = 2};
   b.tone = {.isAdaptive = 0, .targetLuminance = 5, .luminanceScale = 4};
   Environment result = a;
@@ -43,6 +47,9 @@ TEST(Environment, BlendsIntoTheNextOne) {
   SceneToneBlend(result.tone, a.tone, b.tone, 0.25f);
   EXPECT_THAT(Lights(result), ElementsAre(Pair(0, 5), Pair(27, 6), Pair(200, 4), Pair(kShadowLight, 1.5f)));
   EXPECT_EQ(result.fogEnd, 1500);
+  EXPECT_EQ(result.shadowLight, 5u) << "what has nothing between is that of the next one at once";
+  EXPECT_EQ(result.constantsRow, 3);
+  EXPECT_EQ(result.fogColor, (Vec4{0.25f, 0.75f, 1, 0.25f}));
   EXPECT_EQ(result.tone.targetLuminance, 5) << "the two can't be compared";
   EXPECT_EQ(result.tone.luminanceScale, 2.5f);
 }
@@ -58,6 +65,33 @@ TEST(Environment, BlendOfFullListsHasAnEnd) {
   EnvironmentBlend(result, a, b, 0.5f);
   EXPECT_EQ(result.lights[27].light, 37u);
   EXPECT_EQ(result.lights[28].light, uint32_t{kNoLight});
+}
+
+TEST(Environment, TurnsIntoThatOfTheNextStage) {
+  static const Static<StageEnvironment[2]> byStage;
+  for (int stage = 0; stage < 2; ++stage) {
+    EnvironmentPreset& preset = environmentPresets[stage];
+    preset = {.id = 20 + stage, .environment = MakeEnvironment({})};
+    preset.environment.fogEnd = stage ? 3000 : 1000;
+    preset.environment.tone.luminanceScale = stage ? 3 : 1;
+    byStage[stage] = {stage ? kAnyStage : 0, &preset};
+  }
+  environmentRules[0] = {kAnyMode, kEnvironmentByStage, &byStage[0]};
+  Task55Reset();
+
+  using Change = EnvironmentPlace::Change;
+  const struct {
+    EnvironmentPlace place;
+    float fogEnd, luminance;
+  } steps[] = {{{.stage = 0}, 1000, 1},
+               {{.stage = 0, .next = Change{1, 0.25f, false}}, 1500, 1},
+               {{.stage = 0, .next = Change{1, 0.75f, true}}, 2500, 2.5f},
+               {{.stage = 1}, 3000, 3}};
+  for (const auto& [place, fogEnd, luminance] : steps) {
+    EnvironmentUpdate(place);
+    EXPECT_EQ(Task55StateGetBlock().fogEnd, fogEnd);
+    EXPECT_EQ(Task55StateGetBlock().tone.luminanceScale, luminance);
+  }
 }
 
 TEST(Environment, BelongsToModeAndStage) {

@@ -32,6 +32,27 @@ TEST_F(FogTest, IsOnOrOff) {
   Apply();
   EXPECT_THAT(FragmentConstant(9), IsColor(0.1f, 0.2f, 0.3f, 0.4f));
   EXPECT_TRUE(GfxIsEnabled(kGfxFog));
+  environment_.hasFog = 0;
+  Apply();
+  EXPECT_FALSE(GfxIsEnabled(kGfxFog));
+}
+
+TEST_F(FogTest, ProgramsGetTheNumbersOfTheirScene) {
+  constexpr int kRows = 5, kNumbers = 16, kFirst = 48;  // the first of a row isn't used
+  auto* const rows = static_cast<Vec4*>(ImageData(ImageAddress(0x82536A70), kRows * kNumbers * sizeof(Vec4)));
+  for (int i = 0; i < kRows * kNumbers; ++i) rows[i] = {float(i), 1, 2, 3};
+  for (const auto& [row, used] : {std::pair(0, 0), {4, 4}, {5, 0}, {-1, 0}}) {
+    environment_.constantsRow = row;
+    Apply();
+    for (const int number : {1, 15}) {
+      EXPECT_THAT(VertexConstant(kFirst + number), IsColor(float(used * kNumbers + number), 1, 2, 3)) << row;
+    }
+  }
+  environment_.colorParams[0] = 5;
+  environment_.colorParams[1] = 0.25f;
+  environment_.colorParams[2] = 7;
+  Apply();
+  EXPECT_THAT(FragmentConstant(7), IsColor(5, 0.75f, 7, 1));
 }
 
 TEST_F(FogTest, ToneFollowsTheGlobalColor) {

@@ -53,6 +53,19 @@ TEST_F(LightPool, ShowsTheMostImportantLightsFirst) {
   LtetWalk(kExplosion, {151, 0, 0});
   EXPECT_THAT(Shine(0), ElementsAre(20, 80, 1));
   EXPECT_THAT(Shine(0), IsEmpty()) << "nobody has asked again";
+  LtetWalk(kExplosion, {140, 0, 0});
+  EXPECT_THAT(Shine(0), ElementsAre(140)) << "the player may come nearer";
+}
+
+TEST_F(LightPool, LetsOneLightOfAKindFade) {
+  poolLightKinds[kExplosion].fadeFrames = 10;
+  TaskDestroyAll();
+  TaskSystemInit(nullptr, nullptr);
+  LtetCreate();
+  TaskRunFrame();
+  for (const float x : {80.f, 20.f}) LtetWalk(kExplosion, {x, 0, 0});
+  EXPECT_THAT(Shine(0), ElementsAre(20, 80));
+  EXPECT_THAT(Shine(0), ElementsAre(80)) << "the other one went out at once";
 }
 
 TEST_F(LightPool, TakesTheFarthestLightWhenAllAreInUse) {

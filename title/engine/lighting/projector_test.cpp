@@ -67,6 +67,15 @@ TEST_F(ProjectorTest, TheTextureStaysOnTheGroundAndDrifts) {
   TaskRunFrame();
   EXPECT_NEAR(std::abs(BoundMatrix().TransformPoint(ground - move - move).y - place.y), 0.05f, 1e-4f);
 
+  SdclProjectorBind();
+  GfxActiveTexture(kGfxTexture0 + 8);
+  for (const uint32_t wrap : {kGfxTextureWrapS, kGfxTextureWrapT}) {
+    int32_t mode = 0;
+    GfxGetTexLevelParameter(kGfxTexture2D, 0, wrap, &mode);
+    EXPECT_EQ(mode, int32_t{kGfxRepeat}) << "it covers the whole stage";
+  }
+  SdclProjectorUnbind();
+
   ResourceBankUnref(21);
   TaskRunFrame();
   EXPECT_EQ(BoundMatrix()[0][0], 0);

@@ -109,6 +109,7 @@ TEST_F(ShadowMapsTest, EachModelHasAShadowWithASoftEdge) {
   Draw({{0, 0, -10}, {6, 2, -10}}, kWall);  // the same model twice: they are drawn together
   EXPECT_EQ(LightAt({-5, 0, -20}), 0);
   EXPECT_EQ(LightAt({1, 2, -20}), 0);
+  EXPECT_FALSE(shadowRequests.maps[0].focus) << "from now on the map looks at the player again";
   for (const Vec3& lit : {Vec3{-2, 0, -20}, {-8, 0, -20}, {-5, 3, -20}, {1, -1, -20}, {12, 0, -20}}) {
     EXPECT_EQ(LightAt(lit), 255) << lit.x << ", " << lit.y;
   }
@@ -124,6 +125,10 @@ TEST_F(ShadowMapsTest, EachModelHasAShadowWithASoftEdge) {
 
   Draw({}, kWall);
   EXPECT_EQ(LightAt({-5, 0, -20}), 255) << "the shadow went with the model";
+
+  ResourceLookup(0)->parts->groups->flags = 0;
+  Draw({{0, 0, -10}}, kWall);
+  EXPECT_EQ(LightAt({-5, 0, -20}), 255) << "what shines has none";
 }
 
 TEST_F(ShadowMapsTest, ASmallMapShowsTheSame) {
@@ -162,6 +167,24 @@ TEST_F(ShadowMapsTest, OneMapIsBlurredOnLevelGround) {
   SdclSetLevel(3);  // the ground is above the square
   Draw({{0, 0, -10}}, kGround);
   EXPECT_GT(SoftLightAt({0, -5, -15}), 250);
+}
+
+TEST_F(ShadowMapsTest, EachModelTakesTheShadowsOfItsMap) {
+  constexpr int kUnit = 7;
+  std::vector<const graphics::Texture*> maps;
+  SdclPrepareFrame();
+  DrawFrame([&maps] {
+    float depth = 0;
+    for (const int map : {1, 2, 2, 1}) {
+      SdclPushState(map, {0, 0, -10});
+      RenderQueueDrawCustom({[&maps] { maps.push_back(device->GetTexture(kUnit)); }, false, --depth});
+      SdclPopState();
+    }
+  });
+  ASSERT_EQ(maps.size(), 4u);
+  EXPECT_NE(maps[0], maps[1]);
+  EXPECT_EQ(maps[1], maps[2]);
+  EXPECT_EQ(maps[0], maps[3]);
 }
 
 TEST_F(ShadowMapsTest, ChoicesOfMapsNest) {

@@ -7,6 +7,7 @@
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/mixer/sound_bank.h"
+#include "title/engine/mixer/sound_test_util.h"
 
 namespace title {
 namespace {
@@ -198,7 +199,7 @@ TEST_F(SoundArchiveTest, EndsWhereGroupsLeadInACircle) {
 }
 
 TEST_F(SoundArchiveTest, RefusesDamage) {
-  rex::Log("sound").set_level(spdlog::level::off);
+  const NoSoundLog noLog;
   Open("");
   EXPECT_FALSE(archive_.FindByIndex(0));
   std::string tables = MakeWriter().Finish(MakeGroups());

@@ -7,6 +7,7 @@
 #include "sample/sound_bank_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/mixer/play_request.h"
+#include "title/engine/mixer/sound_test_util.h"
 
 namespace title {
 namespace {
@@ -189,7 +190,7 @@ TEST(SoundBank, RefusesDamageAndKeepsWhatItHas) {
   EXPECT_FALSE(bank.Load(Bytes(file.substr(0, file.size() - 1))));
   EXPECT_TRUE(bank.FindCue(0x89));
 
-  rex::Log("sound").set_level(spdlog::level::off);
+  const NoSoundLog noLog;
   SoundBank damaged;
   ExpectSurvivesDamage(
       file,

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <random>
 
-#include "runtime/app/log.h"
 #include "sample/sound_writer.h"
 #include "title/engine/mixer/sound_test_util.h"
 
@@ -165,8 +164,7 @@ TEST(SoundData, Layer2SoundsAsElsewhere) {
 }
 
 TEST(SoundData, DamagedSoundsEndOrAreRefused) {
-  const auto level = rex::Log("sound").level();
-  rex::Log("sound").set_level(spdlog::level::off);
+  const NoSoundLog noLog;
   const sample::Recording recording{.rate = kRate, .channels = {Sweep(100, 2000, 200)}, .loop = {{64, 160}}};
   const std::string frames = OutputOf(Layer2Command(kRate, "synth 0.06 sine 500"));
   const std::string wave = OutputOf("sox -V1 -R -n -r 22050 -b 16 -t wav - synth 0.01 sine 440");
@@ -192,7 +190,6 @@ TEST(SoundData, DamagedSoundsEndOrAreRefused) {
       }
     }
   }
-  rex::Log("sound").set_level(level);
 }
 
 }  // namespace

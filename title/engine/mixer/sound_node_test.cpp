@@ -6,10 +6,10 @@
 #include <algorithm>
 #include <set>
 
-#include "runtime/app/log.h"
 #include "sample/sound_bank_writer.h"
 #include "title/engine/math/random.h"
 #include "title/engine/mixer/control.h"
+#include "title/engine/mixer/sound_test_util.h"
 
 namespace title {
 namespace {
@@ -233,7 +233,7 @@ TEST_F(SoundNodeTest, ControlsTurnSoundsOnAndOff) {
 }
 
 TEST_F(SoundNodeTest, RefusesWhatIsntWhole) {
-  rex::Log("sound").set_level(spdlog::level::off);
+  const NoSoundLog noLog;
   const auto make = [&](const sample::UtfRow& row) {
     sample::UtfWriter sounds("", std::vector<std::string>(row.size())), main("", {"", "", ""});
     sounds.Add(row);

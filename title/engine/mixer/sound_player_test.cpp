@@ -275,7 +275,7 @@ TEST_F(SoundPlayerTest, ForgetsABankThatGoes) {
 }
 
 TEST_F(SoundPlayerTest, LivesWithDamagedBanks) {
-  rex::Log("sound").set_level(spdlog::level::off);
+  const NoSoundLog noLog;
   sample::SoundBankWriter writer;
   writer.AddWave("tone", Tone(0.005f, true));
   writer.Limit("few", 2);

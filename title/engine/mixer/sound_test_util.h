@@ -10,12 +10,23 @@
 #include <string>
 #include <vector>
 
+#include "runtime/app/log.h"
 #include "sample/sound_writer.h"
 #include "title/engine/mixer/sound_data.h"
 
 namespace title {
 
 using Samples = std::vector<float>;
+
+/// While it lives, nobody is told of damaged sounds.
+class NoSoundLog {
+ public:
+  NoSoundLog() { rex::Log("sound").set_level(spdlog::level::off); }
+  ~NoSoundLog() { rex::Log("sound").set_level(level_); }
+
+ private:
+  const spdlog::level::level_enum level_ = rex::Log("sound").level();
+};
 
 inline SoundBank::Wave WaveOf(std::string_view bytes, SoundBank::Coding coding, uint8_t channels, uint32_t rate) {
   return {.name = "test",

@@ -4,7 +4,6 @@
 
 #include <memory>
 
-#include "runtime/app/log.h"
 #include "runtime/console/transfer.h"
 #include "sample/packed_block_writer.h"
 #include "sample/sound_writer.h"
@@ -172,7 +171,7 @@ TEST_F(StreamedData, CanGoWhileItIsRead) {
 }
 
 TEST_F(StreamedData, EndsWhereItsFileIsDamaged) {
-  rex::Log("sound").set_level(spdlog::level::off);
+  const NoSoundLog noLog;
   const auto play = [&](const std::string& bytes) {
     const auto playing = Play(bytes, Coding::Adpcm);
     for (int i = 0; i < 12; ++i) {

@@ -166,6 +166,33 @@ TEST_F(ResourceBankTest, FindsModels) {
   }
 }
 
+/// The names are those of the title's files.
+TEST_F(ResourceBankTest, SomeModelsAreDrawnInTheirOwnWay) {
+  const struct {
+    int bank;
+    const char* name;
+    uint32_t flags;
+  } cases[] = {{21, "cloud_sea_far", kModelListPlain},
+               {21, "cloud", 0},
+               {5, "land_terrain", kModelListSwitch5},
+               {15, "landb_horizon", kModelListSwitch5},
+               {10, "land_tower", 0},
+               {6, "land_terrain", 0},
+               {47, "anything", kModelListShadow2},
+               {48, "anything", kModelListShadow2}};
+  for (const auto& [bank, name, flags] : cases) {
+    SCOPED_TRACE(testing::Message() << name << " of bank " << bank);
+    const sample::Mesh mesh{0, {{{0, 0, 0}}, {{0, 2, 0}}, {{2, 0, 0}}}, {0, 1, 2}};
+    files_.Write(ModelFile(0), sample::MakeModelBank({{name, {sample::MakeMaterial("", 0)}, {mesh}}}));
+    files_.Write("bank/names.bin", sample::MakeIndexedBlock({{name, bank << 16}}, true));
+    ResourceBanksInit();
+    resourceBankNames[bank] = &names_[0];
+    ASSERT_TRUE(ResourceBankLoadNow(bank));
+    EXPECT_EQ(ResourceGetEntry(bank << 16)->flags, flags);
+    ResourceBankUnref(bank);
+  }
+}
+
 TEST_F(ResourceBankTest, GoesOnWithTheNextBankWhenFilesAreMissingOrDamaged) {
   const std::string half = models_.substr(0, models_.size() / 2);
   const struct {

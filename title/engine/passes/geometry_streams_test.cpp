@@ -80,7 +80,7 @@ TEST_F(GeometryStreamsTest, DrawTheirQuads) {
   const GeomStreamHeader mixing{}, adding{.flags = kGeomStreamAdds};
   DrawFrame([&] {
     const int32_t red = WriteQuad({1, 0, 0, 1});
-    const int32_t green = WriteQuad({0, 1, 0, 0.5f});
+    const int32_t green = WriteQuad({0, 1, 0, 0.25f});
     const int32_t blue = WriteQuad({0, 0, 1, 1});
     const int32_t unseen = WriteQuad({1, 1, 1, 0});
     RenderQueueDrawObject({.header = &mixing, .firstVertex = red, .depth = -3, .count = 4}, 0);
@@ -88,7 +88,7 @@ TEST_F(GeometryStreamsTest, DrawTheirQuads) {
     RenderQueueDrawObject({.header = &adding, .firstVertex = blue, .depth = -1, .count = 4}, 0);
     RenderQueueDrawObject({.header = &adding, .firstVertex = unseen, .count = 4}, 0);
   });
-  EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, 0x7F80FFu);
+  EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, 0xBF40FFu);
 }
 
 /// Batches with one header that can't be joined, of which only the second is large.
@@ -136,13 +136,15 @@ TEST_F(GeometryStreamsTest, AreLitAndRefractThePicture) {
   const TextureRecord white = MakeTexture({255, 255, 255, 255}), flat = MakeTexture({128, 128, 255, 255});
   const struct {
     GeomStreamHeader header;
+    Vec4 behind;
     uint32_t picture;
   } cases[] = {
-      {{kGeomStreamNormals | kGeomStreamTangents, {&white, &flat}}, 0x009900},
-      {{kGeomStreamRefracts, {&flat}}, 0xFF9999},
+      {{kGeomStreamNormals | kGeomStreamTangents, {&white, &flat}}, {1, 0, 0, 1}, 0x009900},
+      {{kGeomStreamRefracts, {&flat}}, {1, 0, 0, 1}, 0xFF9999},
+      {{kGeomStreamRefracts, {&flat}}, {0, 0, 1, 1}, 0x9999FF},
   };
-  GfxClearColor(1, 0, 0, 1);
   for (const auto& each : cases) {
+    GfxClearColor(each.behind.x, each.behind.y, each.behind.z, 1);
     GfxClear(kGfxColor | kGfxDepth);
     DrawFrame([&each] {
       const int32_t first = WriteQuad({0.6f, 0.6f, 0.6f, 1});

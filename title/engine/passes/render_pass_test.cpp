@@ -103,6 +103,20 @@ TEST_F(RenderPassTest, PassesDrawPicturesOverAll) {
   EXPECT_EQ(Pixel(700, 340), kGreen);
 }
 
+TEST_F(RenderPassTest, PassesEnlargePicturesFromTheMiddleOn) {
+  RenderPassRecord& scene = *RenderPassGet(kSceneRecord);
+  RenderBindTargetRecord(&scene);
+  Fill(kGreenColor);
+  Fill(kRedColor, {-0.5f, -0.5f, 0.5f, 0.5f});
+  RenderBindTargetRecord(nullptr);
+  for (const auto& [zoom, left] : {std::pair(1.f, 320), {1.5f, 160}, {0.5f, 480}}) {
+    const PassSource sources[] = {{.texture = &scene, .zoom = zoom}};
+    RenderPassExecute(nullptr, sources, {});
+    EXPECT_EQ(Pixel(left - 5, 360), kGreen) << zoom;
+    EXPECT_EQ(Pixel(left + 5, 360), kRed) << zoom;
+  }
+}
+
 TEST_F(RenderPassTest, PassesTakeTexturesWithoutASize) {
   RenderBindTargetRecord(RenderPassGet(kSceneRecord));
   Fill(kGreenColor);

@@ -1,6 +1,7 @@
 // Queues draws in every way that callers have, and looks at what reaches the picture, and in which order.
 #include <random>
 
+#include "title/engine/lighting/lights.h"
 #include "title/engine/models/model_draw.h"
 #include "title/engine/passes/scene_test_util.h"
 
@@ -129,6 +130,107 @@ TEST_F(ScenePassTest, DrawsByLayerAndDepth) {
         scene);
     EXPECT_EQ(order, ExpectedOrder(draws)) << "scene " << scene;
   }
+}
+
+TEST_F(ScenePassTest, GlassHidesNothingThatIsDrawnLater) {
+  constexpr uint32_t kMix = kMaterialBlended | 4 << kMaterialSourceShift | 5 << kMaterialDestinationShift;
+  const SquareBank bank(0, {{{0, 0, 1, 0.5f}, kMix}, {{1, 0, 0, 1}}});
+  DrawFrame([] {
+    for (const int model : {0, 1}) {
+      RenderSetDrawLayer(model);
+      PlaceAt({0, 0, -9.f - float(model)});
+      RenderDrawModelById(model);
+    }
+  });
+  EXPECT_EQ(Pixel(kCenterX, kCenterY) & 0xFFFFFF, kRed & 0xFFFFFF);
+  EXPECT_EQ(Pixel(kCenterX + 38, kCenterY) & 0xFFFFFF, 0x000080u) << "it is nearer, and so it looks larger";
+}
+
+TEST_F(ScenePassTest, LargeModelsReachIntoThePictureFromOutside) {
+  const SquareBank bank(0, {{{1, 0, 0, 1}}});
+  DrawFrame([] {
+    PlaceAt({25, 0, -10});
+    GfxScale({10, 10, 10});
+    RenderDrawModelById(0);
+  });
+  EXPECT_EQ(Pixel(kScreenWidth - 10, kCenterY) & 0xFFFFFF, kRed & 0xFFFFFF);
+}
+
+TEST_F(ScenePassTest, FadedModelsHideWhatIsBlendedBehindThem) {
+  constexpr uint32_t kAdds = kMaterialBlended | 1 << kMaterialSourceShift | 1 << kMaterialDestinationShift;
+  enum { kListed, kUnlisted, kLight };
+  const SquareBank bank(0, {{{1, 0, 0, 1}}, {{1, 0, 0, 1}}, {{0, 0, 1, 1}, kAdds}});
+  GfxDeleteLists(ResourceGetEntry(kUnlisted)->opaqueLists[0], 2);
+  for (const int32_t faded : {kListed, kUnlisted}) {
+    GfxClear(kGfxColor | kGfxDepth);
+    DrawFrame([faded] {
+      PlaceAt({0, 0, -10});
+      RenderDrawModelDescById(kLight);
+      PlaceAt({0, 0, -9});
+      RenderDrawModelByIdAlpha(faded, true, 0.5f);
+    });
+    EXPECT_EQ(Pixel(kCenterX, kCenterY) & 0xFFFFFF, kRed & 0xFFFFFF) << faded;
+  }
+}
+
+TEST_F(ScenePassTest, MixedModelsLieBetweenTheirTwo) {
+  const SquareBank bank(0, {{{1, 1, 1, 1}}, {{1, 1, 1, 1}}});
+  const uint32_t program = PassProgramCreate(
+      "float4 mixture : register(c48); void main(inout float4 at : POSITION, out float4 color : COLOR0) "
+      "{ color = float4(mixture.xyz, 1); }",
+      kGfxVertexProgram);
+  DrawFrame([] {
+    const s32 ids[] = {0, 1};
+    PlaceAt({0, 0, -10});
+    RenderDrawDisplayObject(ids, 0.25f);
+  });
+  for (const uint32_t capability : {kGfxDepthTest, kGfxBlend, kGfxCullFace}) GfxDisable(capability);
+  GfxEnable(kGfxVertexProgram);
+  GfxBindProgram(kGfxVertexProgram, program);
+  DrawQuad({});
+  EXPECT_EQ(Pixel() & 0xFFFFFF, 0xBF4000u) << "three quarters of the first and one of the second";
+}
+
+/// Programs place each one by its own matrix.
+TEST_F(ScenePassTest, ModelsThatAreDrawnTogetherKeepTheirPlaces) {
+  const SquareBank bank(0, {{{1, 0, 0, 1}}});
+  const uint32_t program = PassProgramCreate(R"(
+float4 matrices[24] : register(c24);
+void main(float3 position : POSITION0, float instance : BLENDINDICES0, out float4 place : POSITION,
+          out float4 color : COLOR0) {
+  int row = int(instance);
+  place = float4(position.xy * 0.1 + float2(matrices[row].w, matrices[row + 1].w) / 10, 0, 1);
+  color = float4(1, 0, 0, 1);
+})",
+                                             kGfxVertexProgram);
+  GfxBindProgram(kGfxVertexProgram, program);
+  GfxEnable(kGfxVertexProgram);
+  ModelDrawSetProgramOverride("");
+  DrawFrame([] {
+    for (const float x : {-5.f, 0.f, 5.f}) {
+      PlaceAt({x, 0, -10});
+      RenderDrawModelDescById(0);
+    }
+  });
+  ModelDrawSetProgramOverride(nullptr);
+  for (const int x : {-kCenterX / 2, 0, kCenterX / 2}) {
+    EXPECT_EQ(Pixel(kCenterX + x, kCenterY) & 0xFFFFFF, kRed & 0xFFFFFF) << x;
+  }
+}
+
+TEST_F(ScenePassTest, EachDrawHasTheLightsThatWereSelectedForIt) {
+  for (const int light : {1, 2}) {
+    LightGetParams(light) = {.type = kDirectionalLight, .direction = {0, 1, 0}, .diffuse = {float(light), 0, 0, 1}};
+  }
+  std::vector<float> lights;
+  DrawFrame([&lights] {
+    float depth = 0;
+    for (const int light : {1, 2, 2, 1}) {
+      LightSelect(light);
+      RenderQueueDrawCustom({[&] { lights.push_back(attribState.lighting.lights[0].diffuse.x); }, false, --depth});
+    }
+  });
+  EXPECT_THAT(lights, testing::ElementsAre(1, 2, 2, 1));
 }
 
 TEST_F(ScenePassTest, CallbacksBelongToOneRequest) {

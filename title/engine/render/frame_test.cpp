@@ -35,10 +35,12 @@ TEST_F(FrameTest, GoesOnWithoutARasterizer) {
   graphics::UseNoRasterizer();
   InitVideoDevice();
   graphics::UseNoRasterizer(false);
+  const uint32_t before = Pixel();
   GfxClearColor(0, 1, 0, 1);
   GfxClear(kGfxColor);
+  EXPECT_EQ(Pixel(), before);
   DrawQuad({1, 0, 0, 1});
-  EXPECT_EQ(Pixel(), 0u);
+  EXPECT_EQ(Pixel(), before);
   const uint32_t blanks = GfxGetVblankCount();
   GfxPresentFrame();
   GfxWaitForVblank(blanks);

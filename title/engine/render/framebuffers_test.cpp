@@ -43,7 +43,7 @@ class FramebufferTest : public RenderTest {
     u32 texture;
     GfxGenTextures(1, &texture);
     GfxBindTexture(kGfxTexture2D, texture);
-    GfxTexImage2D(kGfxTexture2D, 0, format, kSize, kSize, kGfxUnsignedByte, {});
+    GfxTexImage2D(kGfxTexture2D, 0, format, kSize, kSize, kGfxUnsignedByte, std::vector<uint8_t>(4 * kSize * kSize));
     GfxFramebufferTexture2D(attachment, kGfxTexture2D, texture, 0);
     return texture;
   }

@@ -61,6 +61,7 @@ TEST_F(RenderStateTest, ShowsInThePictureUntilItIsPopped) {
       {"farther", [&] { enable(kGfxDepthTest); }, kBlue, 0.75f},
       {"farther, greater passes", [&] { enable(kGfxDepthTest), GfxDepthFunc(kGfxGreater); }, kQuad, 0.75f},
       {"an unknown comparison passes", [&] { enable(kGfxDepthTest), GfxDepthFunc(0x0300); }, kQuad, 0.75f},
+      {"depth that isn't written", [] { GfxDepthMask(false); }, kQuad},
       {"as far", [&] { enable(kGfxDepthTest); }, kBlue, 0.5f},
       {"polygon offset", [&] { enable(kGfxDepthTest, kGfxPolygonOffsetFill), GfxPolygonOffset(0, -16); }, kQuad, 0.5f},
       {"polygon offset that is off", [&] { enable(kGfxDepthTest), GfxPolygonOffset(0, -16); }, kBlue, 0.5f},
@@ -82,10 +83,13 @@ TEST_F(RenderStateTest, ShowsInThePictureUntilItIsPopped) {
       Draw({0.6f, 0.2f, 0, 0.4f}, test.z);
       return Pixel(5, 3);
     };
+    const AttribState before = attribState;
     GfxPushAttrib(kGfxAllGroups);
     test.set();
     EXPECT_EQ(draw(), test.expected);
     GfxPopAttrib();
+    EXPECT_TRUE(attribState.colorBuffer == before.colorBuffer && attribState.depth == before.depth &&
+                attribState.polygon == before.polygon);
     EXPECT_EQ(draw(), kQuad);
   }
 }

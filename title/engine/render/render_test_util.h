@@ -3,8 +3,11 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
+
 #include "title/engine/render/context.h"
 #include "title/engine/render/gfx.h"
+#include "title/engine/render/vertex_streams.h"
 
 namespace title {
 
@@ -16,6 +19,19 @@ class RenderTest : public testing::Test {
     GfxInitBuiltinPrograms();
     GfxClearColor(0, 0, 0, 1);
     GfxClear(kGfxColor);
+  }
+  /// The next device finds no objects and no arrays.
+  ~RenderTest() override {
+    GfxEndList();
+    GfxBindFramebuffer(0);
+    GfxActiveTexture(kGfxTexture0);
+    GfxClientActiveTexture(kGfxTexture0);
+    for (uint32_t slot = 0; slot < kVertexSlots; ++slot) GfxDisableVertexAttribArray(slot);
+    std::vector<u32> ids(5000);
+    std::iota(ids.begin(), ids.end(), 1);
+    GfxDeleteTextures(int(ids.size()), ids.data());
+    GfxDeleteBuffers(int(ids.size()), ids.data());
+    GfxDeleteFramebuffers(int(ids.size()), ids.data());
   }
 
   /// Over all that is drawn to, unless a matrix or a program moves it. With texture coordinates from 0 to 1.

@@ -47,6 +47,7 @@ TEST(StateQueries, TellWhatCallersSet) {
   EXPECT_EQ(matrix.Translation(), (Vec3{1, 2, 3}));
   GfxGetFloats(kGfxModelViewMatrix, matrix[0]);
   EXPECT_EQ(matrix.Row(3), Vec3{});
+  GfxDeleteBuffers(1, &buffer);
 }
 
 }  // namespace

@@ -38,64 +38,73 @@ class Image {
   uint32_t next_ = 0x8258B000;
 };
 
+// The tables are read once, so each of these runs in a process of its own.
 TEST(SoundTables, AreFoundInTheImage) {
-  const GameFiles files;
-  Image image;
-  SoundBankRow* const banks = image.Add<SoundBankRow>(kSoundBankFiles);
-  MusicRow* const music = image.Add<MusicRow>(kMusicFiles);
-  s32* const codes = image.Add<s32>(kSpokenLines);
-  CueRow* const cues = image.Add<CueRow>(kCueRows);
-  SpeakerRow* const speakers = image.Add<SpeakerRow>(kSpeakerRows);
-  banks[0] = {image.AddText("effects"), 1, 5};
-  banks[1] = {image.AddText("engines"), 0, 5};
-  image.AddText("./data/noises.dat");
+  const auto run = [] {
+    const GameFiles files;
+    Image image;
+    SoundBankRow* const banks = image.Add<SoundBankRow>(kSoundBankFiles);
+    MusicRow* const music = image.Add<MusicRow>(kMusicFiles);
+    s32* const codes = image.Add<s32>(kSpokenLines);
+    CueRow* const cues = image.Add<CueRow>(kCueRows);
+    SpeakerRow* const speakers = image.Add<SpeakerRow>(kSpeakerRows);
+    banks[0] = {image.AddText("effects"), 1, 5};
+    banks[1] = {image.AddText("engines"), 0, 5};
+    image.AddText("./data/noises.dat");
 
-  files.Write("se/effects.bnk", "@UTF and more");
-  files.Write("se/effects.txt", "no bank");
-  files.Write("se/engines.bnk", "@UTF and more");
-  files.Write("data/noises.dat", sample::MakeIndexedBlock({{"bang", 0x10005}}, true));
-  files.Write("bgm/lines.bnk", "speech");
-  files.Write("bgm/readme", "");
-  for (int i = 0; i < kMusicFiles; ++i) {
-    const std::string name = "piece" + std::to_string(i) + (i == 7 ? ".mus" : ".snd");
-    files.Write("bgm/" + name, "music");
-    music[i] = image.AddText(name);
-  }
-  for (int i = 0; i < kSpokenLines; ++i) codes[i] = 'U' << 24 | i / 100 << 16 | 'C' << 8 | i % 100;
-  for (int i = 0; i < kCueRows; ++i) cues[i] = {1 + i % 2, float(i + 1)};
-  for (int i = 0; i < kSpeakerRows; ++i) speakers[i] = {0x10000u + uint32_t(i), 0.5f, 0.25f, 0};
-  cues[kMusicFiles + 300].seconds = 1e30f;
-  speakers[9].front = 1e30f;
-  Image::Load();
+    files.Write("se/effects.bnk", "@UTF and more");
+    files.Write("se/effects.txt", "no bank");
+    files.Write("se/engines.bnk", "@UTF and more");
+    files.Write("data/noises.dat", sample::MakeIndexedBlock({{"bang", 0x10005}}, true));
+    files.Write("bgm/lines.bnk", "speech");
+    files.Write("bgm/readme", "");
+    for (int i = 0; i < kMusicFiles; ++i) {
+      const std::string name = "piece" + std::to_string(i) + (i == 7 ? ".mus" : ".snd");
+      files.Write("bgm/" + name, "music");
+      music[i] = image.AddText(name);
+    }
+    for (int i = 0; i < kSpokenLines; ++i) codes[i] = 'U' << 24 | i / 100 << 16 | 'C' << 8 | i % 100;
+    for (int i = 0; i < kCueRows; ++i) cues[i] = {1 + i % 2, float(i + 1)};
+    for (int i = 0; i < kSpeakerRows; ++i) speakers[i] = {0x10000u + uint32_t(i), 0.5f, 0.25f, 0};
+    cues[kMusicFiles + 300].seconds = 1e30f;
+    speakers[9].front = 1e30f;
+    Image::Load();
 
-  const SoundTables& tables = SoundTablesGet();
-  EXPECT_EQ(tables.bankFiles[1], "se/effects.bnk");
-  EXPECT_EQ(tables.bankFiles[0], "se/engines.bnk");
-  EXPECT_EQ(tables.soundNamesFile, "data/noises.dat");
-  EXPECT_EQ(tables.musicFiles[3], "bgm/piece3.snd");
-  EXPECT_EQ(tables.speechFile, "bgm/lines.bnk");
-  const SoundCue* const line = tables.FindCue('U' << 24 | 2 << 16 | 'C' << 8 | 14);
-  ASSERT_TRUE(line);
-  EXPECT_EQ(line->speechEntry, 214);
-  EXPECT_EQ(line->seconds, kMusicFiles + 214 + 1);
-  EXPECT_FALSE(line->isMono);
-  ASSERT_TRUE(tables.FindCue(6));
-  EXPECT_EQ(tables.FindCue(6)->speechEntry, -1);
-  EXPECT_TRUE(tables.FindCue(6)->isMono);
-  EXPECT_FALSE(tables.FindCue(7)) << "no length is known of a file of another kind";
-  EXPECT_EQ(tables.BalanceOf(0x10003).rear, 0.25f);
-  EXPECT_EQ(tables.BalanceOf(0x103FF).rear, 1);
-  EXPECT_EQ(tables.BalanceOf(0x10009).front, 1) << "a row that can't be right";
-  EXPECT_EQ(tables.FindCue('U' << 24 | 3 << 16 | 'C' << 8)->seconds, 0);
+    const SoundTables& tables = SoundTablesGet();
+    EXPECT_EQ(tables.bankFiles[1], "se/effects.bnk");
+    EXPECT_EQ(tables.bankFiles[0], "se/engines.bnk");
+    EXPECT_EQ(tables.soundNamesFile, "data/noises.dat");
+    EXPECT_EQ(tables.musicFiles[3], "bgm/piece3.snd");
+    EXPECT_EQ(tables.speechFile, "bgm/lines.bnk");
+    const SoundCue* const line = tables.FindCue('U' << 24 | 2 << 16 | 'C' << 8 | 14);
+    ASSERT_TRUE(line);
+    EXPECT_EQ(line->speechEntry, 214);
+    EXPECT_EQ(line->seconds, kMusicFiles + 214 + 1);
+    EXPECT_FALSE(line->isMono);
+    ASSERT_TRUE(tables.FindCue(6));
+    EXPECT_EQ(tables.FindCue(6)->speechEntry, -1);
+    EXPECT_TRUE(tables.FindCue(6)->isMono);
+    EXPECT_FALSE(tables.FindCue(7)) << "no length is known of a file of another kind";
+    EXPECT_EQ(tables.BalanceOf(0x10003).rear, 0.25f);
+    EXPECT_EQ(tables.BalanceOf(0x103FF).rear, 1);
+    EXPECT_EQ(tables.BalanceOf(0x10009).front, 1) << "a row that can't be right";
+    EXPECT_EQ(tables.FindCue('U' << 24 | 3 << 16 | 'C' << 8)->seconds, 0);
+    std::exit(HasFailure());
+  };
+  EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
 }
 
 TEST(SoundTables, AreEmptyInAnImageWithoutThem) {
-  const GameFiles files;
-  Image();
-  Image::Load();
-  const SoundTables& tables = SoundTablesGet();
-  EXPECT_EQ(tables.bankFiles[1] + tables.musicFiles[0] + tables.speechFile + tables.soundNamesFile, "");
-  EXPECT_FALSE(tables.FindCue(0));
+  const auto run = [] {
+    const GameFiles files;
+    Image();
+    Image::Load();
+    const SoundTables& tables = SoundTablesGet();
+    EXPECT_EQ(tables.bankFiles[1] + tables.musicFiles[0] + tables.speechFile + tables.soundNamesFile, "");
+    EXPECT_FALSE(tables.FindCue(0));
+    std::exit(HasFailure());
+  };
+  EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
 }
 
 }  // namespace

@@ -16,12 +16,16 @@ class HeardTitle : public HeardMusic {
     SoundTablesGet() = {};
     for (String& file : SoundTablesGet().musicFiles) file = "music/tone.wav";
     SoundStartUp();
+    for (const auto set : {SndSetEffectsVolume, SndSetMusicMasterVolume, SndSetCodedStreamVolume}) set(1);
   }
   ~HeardTitle() {
     SndQueueShutdown();
     SoundShutDown();
-    SoundTablesGet() = {};
+    SoundTablesGet() = tables_;
   }
+
+ private:
+  const SoundTables tables_ = SoundTablesGet();  ///< of the title, for later tests
 };
 
 }  // namespace title

@@ -51,7 +51,11 @@ LoadStep FillBank(SpriteBank& bank, LoadedFile& file) {
 }  // namespace
 
 void SpriteBanksInit() { SpriteBankLoad(kSharedBank); }
-void SpriteBanksShutdown() { SpriteBankRelease(kSharedBank); }
+void SpriteBanksShutdown() {
+  for (int bank = 0; bank < kSpriteBankCount; ++bank) {
+    while (banks[bank].users > 0) SpriteBankRelease(bank);  // also those of screens that the title's end cut short
+  }
+}
 bool SpriteBank2IsLoading() { return SpriteBankIsLoading(kSharedBank); }
 
 int SpriteBankLoad(int number) {

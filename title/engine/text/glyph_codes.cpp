@@ -91,6 +91,7 @@ bool TextCodeMapBuild(LoadedFile& file) {
   const std::span<const GlyphCodeRecord> records = ConvertRecords(file);
   if (!file.Intact()) return false;
 
+  std::ranges::fill(codes, 0);
   for (const GlyphCodeRecord& record : records) codes[record.character] = record.code;
   for (const auto& [character, code] : kTextSigns) {
     if (codes[character]) codes[character] = code;

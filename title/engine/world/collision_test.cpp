@@ -102,6 +102,7 @@ TEST(Collision, SpheresArePushedOutOfWhatTheyTouch) {
       {"in the corner", {4, 1, 0}, {3, 2, 0}, {3, 1, 0}},
       {"beside the floor's edge", {-5.6f, 0.8f, 0}, {-6.2f, 1.6f, 0}, kNowhere},
       {"beside the floor's corner", {-5.6f, 0.8f, 5.1f}, kNowhere, kNowhere},
+      {"above the wall's edge", {4, 8.5f, 0}, {3.211146f, 8.894427f, 0}, {3.211146f, 8.5f, 0}},
   };
   const struct {
     Vec3 offset;
@@ -137,6 +138,10 @@ TEST(Collision, MeshesComeAndGo) {
   EXPECT_EQ(CollideMeshAdd(0x3C0, kCollideScenery, false), 0) << "there is no such file";
 
   const int32_t actor = CollideMeshAdd(Room::kSource, kCollideActors, false);
+  EXPECT_FALSE(isHit());
+  CollideEnableByMask(kCollideActors);
+  EXPECT_TRUE(isHit());
+  CollideEnableByMask(kCollideScenery);
   EXPECT_FALSE(isHit());
   CollideEnableByMask(kCollideActors);
   EXPECT_TRUE(isHit());

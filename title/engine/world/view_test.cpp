@@ -107,6 +107,7 @@ TEST_F(ViewTest, SeesWhatComesIntoThePicture) {
   EXPECT_TRUE(ViewSphereVisibleSized({0, 0, -99}, 0.11f));
   EXPECT_FALSE(ViewSphereVisibleSized({0, 0, -99}, 0.09f));
   EXPECT_FALSE(ViewSphereVisibleSized({0, 0, -120}, 10));
+  EXPECT_TRUE(ViewSphereVisibleSized({0, 0, 40}, 60)) << "its middle lies behind the camera";
 }
 
 TEST_F(ViewTest, SavesSevenViews) {

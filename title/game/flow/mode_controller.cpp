@@ -321,6 +321,7 @@ void ModeTaskUpdate(void*) {
 
 void ModeTaskDestroy(void*) {
   PortListenerRemove(0, ModePortListener, &flow);
+  flow = {};  // a title that starts again isn't where this one ended
   SysSharedDataRelease();
 }
 

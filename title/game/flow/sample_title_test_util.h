@@ -23,9 +23,11 @@
 #include "title/game/flow/application.h"
 #include "title/game/flow/game_start.h"
 #include "title/game/player/player_record.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_record.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/mode_record.h"
+#include "title/game/session/partner_session.h"
 #include "title/game/session/stage_record.h"
 
 namespace title {
@@ -52,6 +54,8 @@ class SampleTitle : public RenderTest, protected GameApplication {
     constexpr int kMostFrames = 10;  // a title that couldn't start never ends
     for (int frame = 0; frame < kMostFrames && Tick(); ++frame) continue;
     Shutdown();
+    PartnerLeave();
+    ModeScreenSetKind(kNoGame);
     console::AnswerMessageBoxes(nullptr);
   }
 

@@ -2,9 +2,12 @@
 #pragma once
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/files/file_loader.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/input_snapshot.h"
 #include "title/engine/input/pad_test_util.h"
+#include "title/engine/world/collision.h"
+#include "title/engine/world/stage_place.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/player/player_steps.h"
@@ -30,6 +33,8 @@ class PlayerTest : public PadTest {
         },
         nullptr);
     gameState = {.step = kStepPlay, .requestedStep = kStepPlay};
+    StagePlaceReset(0);
+    CollideMeshRemoveOwned();
     stageRecord.phase = StagePhase::Play;
     stageRecord.isFlying = true;
     PlayerRecordsInit(0);
@@ -37,6 +42,7 @@ class PlayerTest : public PadTest {
   }
   ~PlayerTest() {
     TaskDestroyAll();
+    FileLoaderExit();  // the next test's files are others
     gameState = {};
     stageRecord = {};
   }

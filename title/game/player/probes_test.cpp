@@ -34,12 +34,13 @@ class ProbesTest : public testing::Test {
     CollideSystemInit();
     while (CollideCommonGroupBusy()) FileLoaderTick();
     constexpr uint32_t kRoomMesh = 7 << 6;
-    CollideMeshAdd(kRoomMesh, kCollideScenery, false);
+    room_ = CollideMeshAdd(kRoomMesh, kCollideScenery, false);
 
     player_.flight.separationRadius = player_.flight.separationHeight = kRoom;
     player_.flight.cruiseSpeed = 5;
     player_.flight.climbGain = 0.5f;
   }
+  ~ProbesTest() { CollideMeshRemove(room_); }
 
   struct Result {
     bool isTouched;
@@ -55,6 +56,9 @@ class ProbesTest : public testing::Test {
 
   const GameFiles files_;
   PlayerRecord player_{};
+
+ private:
+  int32_t room_;
 };
 
 TEST_F(ProbesTest, MovesEndClearOfWhatIsInTheWay) {
@@ -98,6 +102,8 @@ TEST_F(ProbesTest, TurnsToTheGuideWhileItTouches) {
 class WallTest : public PlayerTest {
  protected:
   static constexpr float kHeight = 60, kLength = 6000;
+
+  ~WallTest() { CollideMeshRemove(wall_); }
 
   void Build(float side) {
     constexpr float kPiece = 50, kFromPath = 70, kRough = 4, kTop = 300;

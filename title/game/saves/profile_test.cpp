@@ -32,6 +32,7 @@ class Profiles : public SavesTest {
     Forget();
     ProfileInit();
     SaveLoad();
+    PlayStatsBeginRun();
     ProfileUpdate();
   }
   void Write(const ProfileRecord& record) const {

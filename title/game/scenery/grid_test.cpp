@@ -40,6 +40,10 @@ class GridTest : public testing::Test {
                    .heading = 30,
                    .fades = {{.near = -40, .isOn = true}}});
   }
+  void TearDown() override {
+    TaskDestroyAll();
+    FileLoaderExit();
+  }
   static void Fly(const glm::vec3& way) {
     GameStateSetAnchor(FromGlm(way));
     TaskRunFrame();
@@ -146,6 +150,7 @@ TEST_F(GridTest, WhatIsInReachCanBeHit) {
     const bool isInReach = std::abs(column - kPlayerColumn) < 2 && row >= kPlayerRow && row < kPlayerRow + 3;
     EXPECT_EQ(CollideTestSegmentAny(place + up, place - up), isInReach) << "column " << column << ", row " << row;
   });
+  CollideStageGroupsRelease(0);
 }
 
 TEST_F(GridTest, PartsLiveAsLongAsTheirObjects) {

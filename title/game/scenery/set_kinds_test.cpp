@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/files/file_loader.h"
 #include "title/engine/files/sample_game_test_util.h"
 #include "title/game/scenery/grid.h"
 #include "title/game/scenery/part_kinds.h"
@@ -35,7 +36,10 @@ void Number(const Static<u32[N]>& indices, int32_t step) {
 class SetKindsTest : public testing::Test {
  protected:
   void SetUp() override { TaskSystemInit(nullptr, nullptr); }
-  void TearDown() override { StageObjSlotRelease(*slot_); }
+  void TearDown() override {
+    StageObjSlotRelease(*slot_);
+    FileLoaderExit();
+  }
   StageObjSetSlot& Bind(int32_t set, int32_t columns, int32_t rows) {
     StageObjSlotRelease(*slot_);
     stageObjSets[set] = {.parameters = set, .banks = {set == 22 ? set : kNoBank, kNoBank, kNoBank}};

@@ -6,6 +6,7 @@
 #include "sample/collisions.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/core/time_scale.h"
+#include "title/engine/effects/drawn_quads_test_util.h"
 #include "title/engine/effects/effect.h"
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/files/file_loader.h"
@@ -164,6 +165,41 @@ TEST_F(ShotsTest, OpenAsMinesAfterTheirRangeAndBurnForAWhile) {
   EXPECT_FALSE(Flies(mine));
 }
 
+TEST_F(ShotsTest, OpenMinesGoOutOnceTheyHaveHit) {
+  const DrawnQuads drawn;
+  const auto brightness = [&drawn] {
+    float brightest = 0;
+    for (const DrawnQuad& quad : drawn.Next()) brightest = std::max(brightest, quad.alpha);
+    return brightest;
+  };
+  const struct {
+    ShotKind kind;
+    float range;
+    int framesToGoOut;
+  } mines[] = {{kShotMine, 50, 10}, {kShotPlacedMine, 1000, 30}};
+  for (const auto& [kind, range, framesToGoOut] : mines) {
+    SCOPED_TRACE(kind);
+    Task22Record* const mine = Task22Spawn({.kind = kind,
+                                            .classes = kEnemyShot | kMissileShot,
+                                            .position = kStart,
+                                            .direction = kAhead,
+                                            .range = range,
+                                            .openSize = 30});
+    Run(100);
+    EXPECT_GT(brightness(), 0.6f);
+    Task22RecordSetFlags(*mine, kHitPlayer);
+    Run(framesToGoOut / 2);
+    const float left = brightness();
+    EXPECT_GT(left, 0.2f);
+    EXPECT_LT(left, 0.6f);
+    Run(framesToGoOut / 2);
+    EXPECT_EQ(brightness(), 0);
+    EXPECT_TRUE(Flies(mine));
+    Task22RemoveAll();
+    Run(2);
+  }
+}
+
 TEST_F(ShotsTest, HitWhatLiesOnTheirWay) {
   Task22Record* const shot = Task22Spawn(Gun());
   Run(1);
@@ -217,6 +253,8 @@ TEST_F(ShotsTest, EndAtTheScenery) {
   EXPECT_FALSE(Flies(shot));
   EXPECT_TRUE(shot->hits & kHitScenery);
   EXPECT_NEAR(shot->hitPoint.y, ground, 0.1f);
+  CollideMeshRemoveOwned();
+  CollideStageGroupsRelease(0);
 }
 
 }  // namespace
