@@ -9,7 +9,9 @@
 #include <numeric>
 
 #include "gallery/effects.h"
+#include "gallery/gallery_test_util.h"
 #include "sample/aircraft.h"
+#include "title/engine/core/task_manager.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/lighting/environment.h"
 #include "title/engine/math/glm_test_util.h"
@@ -137,11 +139,9 @@ class World {
   std::vector<Solid> solids_;
 };
 
-class ArchipelagoTest : public testing::Test {
+class ArchipelagoTest : public PictureTest {
  protected:
   ArchipelagoTest() {
-    title::InitVideoDevice();
-    title::GfxInitBuiltinPrograms();
     std::erase_if(scene_.models,
                   [](const PlacedModel& model) { return model.name.find("_flame") != std::string::npos; });
     for (PlacedModel& model : scene_.models) model.tint.reset();
@@ -265,6 +265,7 @@ TEST_F(ArchipelagoTest, CloudsMoveOverThePlayer) {
   EXPECT_LT(Difference(whole[0], whole[1]), 0.1f) << "the picture of the clouds repeats";
   EXPECT_GT(Difference(half[0], half[1]), 10);
   EXPECT_LT(Difference(half[0], half[2]), 0.1f);
+  title::TaskKill(title::TaskFindById(title::TaskId::ModelEntries));
 }
 
 }  // namespace

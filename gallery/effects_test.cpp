@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "gallery/gallery_test_util.h"
 #include "gallery/shapes.h"
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/screen_effects/screen_fx_kinds.h"
@@ -13,12 +14,8 @@
 namespace gallery {
 namespace {
 
-class EffectsTest : public testing::Test {
+class EffectsTest : public PictureTest {
  protected:
-  static void SetUpTestSuite() {
-    title::InitVideoDevice();
-    title::GfxInitBuiltinPrograms();
-  }
   static const Effect& Find(const std::string& name) { return *std::ranges::find(Effects(), name, &Effect::name); }
 };
 

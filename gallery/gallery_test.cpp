@@ -3,7 +3,9 @@
 
 #include <algorithm>
 
+#include "gallery/gallery_test_util.h"
 #include "gallery/scene.h"
+#include "title/engine/render/context.h"
 
 namespace gallery {
 
@@ -11,7 +13,10 @@ void PrintTo(const Scene& scene, std::ostream* out) { *out << scene.name; }
 
 namespace {
 
-class GalleryTest : public testing::TestWithParam<Scene> {};
+class GalleryTest : public PictureTest, public testing::WithParamInterface<Scene> {
+ protected:
+  GalleryTest() { title::AttribStateInit(); }  // the archipelago has its own
+};
 
 /// At an edge a pixel may have any color between those around it.
 bool IsBetweenNeighbours(const Scene& scene, int x, int y, const Picture::Pixel& pixel) {
@@ -31,8 +36,6 @@ bool IsBetweenNeighbours(const Scene& scene, int x, int y, const Picture::Pixel&
 }
 
 TEST_P(GalleryTest, ShowsWhatWasComputed) {
-  title::InitVideoDevice();
-  title::GfxInitBuiltinPrograms();
   Picture drawn = Draw(GetParam());
   constexpr int kStep = 3;
   int pixels = 0, wrong = 0;

@@ -624,6 +624,7 @@ TEST_F(FineDeviceTest, DrawsPartsOfAPixel) {
 }
 
 TEST(DeviceWithoutRasterizer, TakesEveryCall) {
+  SDL_GL_MakeCurrent(nullptr, nullptr);
   UseNoRasterizer();
   const auto device = Device::Create();
   UseNoRasterizer(false);

@@ -81,7 +81,8 @@ void WorkerPoolStart(std::initializer_list<uint32_t> hardwareThreads) {
 void WorkerQueuePush(int queue, WorkerJob* job) {
   std::lock_guard lock(Pool().mutex);
   Queue& jobs = Pool().queues.at(queue);
-  jobs.jobs.at(jobs.pushed++) = job;
+  jobs.jobs.at(jobs.pushed) = job;
+  ++jobs.pushed;
 }
 
 void WorkerPoolKick() {

@@ -6,6 +6,7 @@
 #include "title/engine/core/display_test_util.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"
+#include "title/engine/models/program_switches.h"
 #include "title/engine/render/render_test_util.h"
 
 namespace title {
@@ -189,6 +190,8 @@ TEST_F(ResourceBankTest, SomeModelsAreDrawnInTheirOwnWay) {
     resourceBankNames[bank] = &names_[0];
     ASSERT_TRUE(ResourceBankLoadNow(bank));
     EXPECT_EQ(ResourceGetEntry(bank << 16)->flags, flags);
+    GfxSlotSetWord(kSwitchShadow, 1);
+    EXPECT_EQ(ProgramSwitchGet(kSwitchShadow), 1) << "other models choose their shadows again";
     ResourceBankUnref(bank);
   }
 }

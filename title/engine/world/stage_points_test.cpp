@@ -17,6 +17,8 @@ class StagePointsTest : public testing::Test {
     TaskSystemInit(nullptr, nullptr);
     BrmvCreateTask(0, 19);
     GameStateSetAnchor(kMovement);
+    static const PlayerFlight plain{};
+    PlayersSetFlights(plain, plain, 0);
   }
   static Vec3 PointOf(const StagePointDef& def) {
     stagePointDefs[0][0][1] = def;
