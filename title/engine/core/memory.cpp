@@ -45,15 +45,19 @@ void ForEachBlock(uint32_t slot, const std::function<void(const guest::Heap::Blo
 
 }  // namespace
 
-void* MemHeapAlloc(uint32_t slot, size_t size, uint32_t alignment) {
+void* MemHeapAllocUnfilled(uint32_t slot, size_t size, uint32_t alignment) {
   TitleHeap* owner = HeapOfSlot(slot);
   if (!owner || size > owner->heap.Size()) return nullptr;
   if (size == 0) size = 4;
 
   std::lock_guard lock(owner->mutex);
   const auto end = slot % 2 ? guest::Heap::End::High : guest::Heap::End::Low;
-  void* block = owner->heap.Allocate(static_cast<uint32_t>(size), alignment, end);
-  if (block && owner->filled) std::memset(block, kNewFill, size);
+  return owner->heap.Allocate(static_cast<uint32_t>(size), alignment, end);
+}
+
+void* MemHeapAlloc(uint32_t slot, size_t size, uint32_t alignment) {
+  void* block = MemHeapAllocUnfilled(slot, size, alignment);
+  if (block && HeapOfSlot(slot)->filled) std::memset(block, kNewFill, std::max<size_t>(size, 4));
   return block;
 }
 
