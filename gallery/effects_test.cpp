@@ -14,7 +14,7 @@
 namespace gallery {
 namespace {
 
-class EffectsTest : public PictureTest {
+class EffectsTest : public ArchipelagoPictureTest {
  protected:
   static const Effect& Find(const std::string& name) { return *std::ranges::find(Effects(), name, &Effect::name); }
 };

@@ -4,8 +4,7 @@
 #include <algorithm>
 
 #include "gallery/gallery_test_util.h"
-#include "gallery/scene.h"
-#include "title/engine/render/context.h"
+#include "gallery/scenes.h"
 
 namespace gallery {
 
@@ -13,10 +12,7 @@ void PrintTo(const Scene& scene, std::ostream* out) { *out << scene.name; }
 
 namespace {
 
-class GalleryTest : public PictureTest, public testing::WithParamInterface<Scene> {
- protected:
-  GalleryTest() { title::AttribStateInit(); }  // the archipelago has its own
-};
+class GalleryTest : public PictureTest, public testing::WithParamInterface<Scene> {};
 
 /// At an edge a pixel may have any color between those around it.
 bool IsBetweenNeighbours(const Scene& scene, int x, int y, const Picture::Pixel& pixel) {
@@ -35,18 +31,22 @@ bool IsBetweenNeighbours(const Scene& scene, int x, int y, const Picture::Pixel&
   return true;
 }
 
-TEST_P(GalleryTest, ShowsWhatWasComputed) {
-  Picture drawn = Draw(GetParam());
+void ExpectComputedPicture(const Scene& scene) {
+  Picture drawn = Draw(scene);
   constexpr int kStep = 3;
   int pixels = 0, wrong = 0;
   for (int y = 0; y < kHeight; y += kStep) {
-    for (int x = 0; x < kWidth; x += kStep, ++pixels) wrong += !IsBetweenNeighbours(GetParam(), x, y, drawn.At(x, y));
+    for (int x = 0; x < kWidth; x += kStep, ++pixels) wrong += !IsBetweenNeighbours(scene, x, y, drawn.At(x, y));
   }
   EXPECT_LT(wrong, pixels / 400) << "only corners and slivers may have colors that no neighbour has";
 }
 
+TEST_P(GalleryTest, ShowsWhatWasComputed) { ExpectComputedPicture(GetParam()); }
+
 INSTANTIATE_TEST_SUITE_P(, GalleryTest, testing::ValuesIn(Scenes().begin(), Scenes().end()),
                          [](const auto& info) { return info.param.name; });
+
+TEST_F(ArchipelagoPictureTest, LeavesNothingInLaterScenes) { ExpectComputedPicture(kCulling); }
 
 }  // namespace
 }  // namespace gallery

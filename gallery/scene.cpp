@@ -4,6 +4,7 @@
 
 #include "gallery/scenes.h"
 #include "gallery/shapes.h"
+#include "title/engine/render/context.h"
 
 using namespace title;
 
@@ -45,15 +46,13 @@ Picture Draw(const Scene& scene) {
   static const Canvas canvas = MakeCanvas();
   GfxFramebufferConfigure(canvas.framebuffer, 0, 0, scene.samples | kGfxDropDepth);
   GfxBindFramebuffer(canvas.framebuffer);
-  GfxPushAttrib(kGfxAllGroups);
+  AttribStateInit();  // other pictures leave theirs
   UsePixels();
   GfxBindTexture(kGfxTexture2D, 0);
   GfxClearColor(0, 0, 0, 1);
   GfxClear(kGfxColor | kGfxDepth);
   GfxColorMask(true, true, true, false);  // the picture stays opaque
   scene.draw();
-  for (uint32_t capability : {+kGfxTexture2D, +kGfxVertexProgram, +kGfxFragmentProgram}) GfxDisable(capability);
-  GfxPopAttrib();
   GfxBindFramebuffer(0);
 
   Picture picture;

@@ -1,44 +1,22 @@
 // Plays as a user does: the real program in a window on a virtual display, with keys pressed and the screen looked at.
-#include <fcntl.h>
-#include <fmt/format.h>
 #include <signal.h>
-#include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
-#include <cstdio>
+#include <cstdlib>
 #include <functional>
 #include <thread>
 
 #include "runtime/app/filesystem.h"
 #include "src/test_files.h"
-
-extern char** environ;
+#include "src/virtual_display_test_util.h"
 
 namespace shell {
 namespace {
 
 namespace fs = std::filesystem;
-
-std::string ReadOutput(const std::string& command) {
-  std::FILE* pipe = popen(command.c_str(), "r");
-  std::string output;
-  char buffer[65536];
-  while (const size_t count = std::fread(buffer, 1, sizeof buffer, pipe)) output.append(buffer, count);
-  pclose(pipe);
-  return output;
-}
-
-pid_t Start(std::vector<std::string> arguments) {
-  std::vector<char*> argv;
-  for (std::string& argument : arguments) argv.push_back(argument.data());
-  argv.push_back(nullptr);
-  pid_t process = 0;
-  EXPECT_EQ(posix_spawnp(&process, argv[0], nullptr, nullptr, argv.data(), environ), 0) << argv[0];
-  return process;
-}
 
 /// False when four minutes of the test have passed. That is for a program that hangs: CTest ends the test after five.
 bool Eventually(const std::function<bool()>& holds) {
@@ -47,54 +25,10 @@ bool Eventually(const std::function<bool()>& holds) {
       testing::UnitTest::GetInstance()->current_test_info()->result()->start_timestamp());
   while (!holds()) {
     if (Clock::now().time_since_epoch() - begin > std::chrono::minutes(4)) return false;
-    std::this_thread::yield();
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
   }
   return true;
 }
-
-struct Picture {
-  static constexpr int kWidth = 1280, kHeight = 720;
-  std::string pixels;  ///< red, green and blue bytes
-
-  uint32_t At(int x, int y) const {
-    const auto* pixel = reinterpret_cast<const uint8_t*>(pixels.data()) + (y * kWidth + x) * 3;
-    return pixel[0] << 16 | pixel[1] << 8 | pixel[2];
-  }
-};
-
-/// An X server without a monitor.
-class Display {
- public:
-  Display() {
-    int ends[2];
-    EXPECT_EQ(pipe(ends), 0);
-    server_ =
-        Start({"Xvfb", "-displayfd", std::to_string(ends[1]), "-screen", "0", "1280x720x24", "-nolisten", "tcp", "-r"});
-    close(ends[1]);
-    char number[16] = {};
-    EXPECT_GT(read(ends[0], number, sizeof number - 1), 0) << "Xvfb doesn't start";
-    close(ends[0]);
-    setenv("DISPLAY", fmt::format(":{}", atoi(number)).c_str(), true);
-  }
-  ~Display() {
-    kill(server_, SIGTERM);
-    waitpid(server_, nullptr, 0);
-  }
-
-  static void Press(const std::string& key) { ReadOutput("xdotool key --delay 50 " + key); }
-  static Picture Look() { return {ReadOutput("import -window root -depth 8 rgb:-")}; }
-
-  /// Looks until the picture is as wanted; false when it doesn't get there.
-  static bool Shows(const std::function<bool(const Picture&)>& wanted) {
-    return Eventually([&] {
-      const Picture picture = Look();
-      return picture.pixels.size() == size_t{Picture::kWidth} * Picture::kHeight * 3 && wanted(picture);
-    });
-  }
-
- private:
-  pid_t server_;
-};
 
 class PlayTest : public FolderTest {
  protected:
@@ -102,12 +36,11 @@ class PlayTest : public FolderTest {
     fs::copy(build_ / "bin/skyrend", folder_);
     setenv("SDL_AUDIODRIVER", "dummy", true);
     setenv("SKYREND_MESSAGE_BOXES", "false", true);
-    unsetenv("WAYLAND_DISPLAY");
   }
 
   pid_t StartGame(const std::string& release = "original") {
-    return Start({folder_ / "skyrend", "--game_data_root=" + (build_ / "sample" / release).string(),
-                  "--user_data_root=" + folder_.string()});
+    return StartProgram({folder_ / "skyrend", "--game_data_root=" + (build_ / "sample" / release).string(),
+                         "--user_data_root=" + folder_.string()});
   }
   bool SettingsHold(const std::string& line) const {
     return ReadFile(folder_ / "skyrend.toml").find(line) != std::string::npos;
@@ -118,8 +51,14 @@ class PlayTest : public FolderTest {
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
   }
 
+  static void Press(const std::string& keys) { EXPECT_EQ(std::system(("xdotool key --delay 50 " + keys).c_str()), 0); }
+  /// Looks until the picture is as wanted; false when it doesn't get there.
+  bool Shows(const std::function<bool(const Picture&)>& wanted) const {
+    return Eventually([&] { return wanted(display_.Look()); });
+  }
+
   const fs::path build_ = rex::filesystem::GetExecutableFolder().parent_path();
-  const Display display_;
+  const VirtualDisplay display_;
 };
 
 /// The end of the menu's first row, which is selected when the menu opens.
@@ -153,11 +92,11 @@ bool ShowsNoticeAboutSaving(const Picture& picture) {
 
 TEST_F(PlayTest, TheTitleLoadsAndCallsForThePlayer) {
   const pid_t game = StartGame();
-  EXPECT_TRUE(Display::Shows(ShowsName)) << "the name in its letters";
-  const Picture first = Display::Look();
-  EXPECT_TRUE(Display::Shows([&](const Picture& picture) { return picture.pixels != first.pixels; })) << "it moves";
-  EXPECT_TRUE(Display::Shows(ShowsNoticeAboutSaving));
-  EXPECT_TRUE(Display::Shows([&](const Picture& picture) {
+  EXPECT_TRUE(Shows(ShowsName)) << "the name in its letters";
+  const Picture first = display_.Look();
+  EXPECT_TRUE(Shows([&](const Picture& picture) { return picture != first; })) << "it moves";
+  EXPECT_TRUE(Shows(ShowsNoticeAboutSaving));
+  EXPECT_TRUE(Shows([&](const Picture& picture) {
     const int letters = Count(picture, 480, 625, 800, 655, IsGrey);
     return letters > 2000 && letters < 8000;
   })) << "PRESS START";
@@ -170,18 +109,18 @@ TEST_F(PlayTest, TheTitleLoadsAndCallsForThePlayer) {
 TEST_F(PlayTest, TheWorldReleaseShowsPicturesAndTexts) {
   fs::copy(build_ / "bin/skyrend_world", folder_);
   const pid_t game = StartGame("world");
-  EXPECT_TRUE(Display::Shows(ShowsName));
-  EXPECT_TRUE(Display::Shows(ShowsNoticeAboutSaving));
+  EXPECT_TRUE(Shows(ShowsName));
+  EXPECT_TRUE(Shows(ShowsNoticeAboutSaving));
   kill(game, SIGTERM);
   EXPECT_EQ(ExitCode(game), 0);
 }
 
 TEST_F(PlayTest, ANewUserReadsWhatIsMissing) {
   setenv("SKYREND_MESSAGE_BOXES", "true", true);
-  const pid_t game = Start({(folder_ / "skyrend").string(), "--user_data_root=" + folder_.string()});
+  const pid_t game = StartProgram({(folder_ / "skyrend").string(), "--user_data_root=" + folder_.string()});
   const auto isLetter = [](int red, int green, int blue) { return std::min({red, green, blue}) > 0xB0; };
   const auto isAnything = [](int red, int green, int blue) { return red + green + blue > 0; };
-  EXPECT_TRUE(Display::Shows([&](const Picture& picture) {
+  EXPECT_TRUE(Shows([&](const Picture& picture) {
     return Count(picture, 100, 0, 1180, 720, isLetter) > 3000 && Count(picture, 0, 0, 100, 720, isAnything) == 0;
   })) << "the whole text in a box that fits the screen";
   kill(game, SIGKILL);
@@ -190,20 +129,20 @@ TEST_F(PlayTest, ANewUserReadsWhatIsMissing) {
 
 TEST_F(PlayTest, TheMenuChangesSettingsThatLast) {
   pid_t game = StartGame();
-  ASSERT_TRUE(Display::Shows([](const Picture& picture) { return picture.At(640, 360) != 0; })) << "no title picture";
-  Display::Press("F1");
-  ASSERT_TRUE(Display::Shows(ShowsMenu));
-  Display::Press("Down Down Down Right");  // vertical synchronisation
+  ASSERT_TRUE(Shows([](const Picture& picture) { return picture.At(640, 360) != 0; })) << "no title picture";
+  Press("F1");
+  ASSERT_TRUE(Shows(ShowsMenu));
+  Press("Down Down Down Right");  // vertical synchronisation
   EXPECT_TRUE(Eventually([&] { return SettingsHold("vsync = false"); }));
-  Display::Press("Escape");
+  Press("Escape");
   kill(game, SIGTERM);  // as when the window is closed
   EXPECT_EQ(ExitCode(game), 0);
 
   game = StartGame();
-  ASSERT_TRUE(Display::Shows([](const Picture& picture) { return picture.At(640, 360) != 0; }));
-  Display::Press("F1");
-  ASSERT_TRUE(Display::Shows(ShowsMenu));
-  Display::Press("Up Return Return");  // quit, and again
+  ASSERT_TRUE(Shows([](const Picture& picture) { return picture.At(640, 360) != 0; }));
+  Press("F1");
+  ASSERT_TRUE(Shows(ShowsMenu));
+  Press("Up Return Return");  // quit, and again
   EXPECT_EQ(ExitCode(game), 0);
   EXPECT_TRUE(SettingsHold("vsync = false"));
 }

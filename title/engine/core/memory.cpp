@@ -15,6 +15,7 @@ namespace title {
 namespace {
 
 constexpr uint32_t kMegabyte = 1 << 20;
+constexpr size_t kLeastSize = 4;  // of a block that is asked for without one
 // Blocks start and end as these, so that a use before or after their life shows. What the device reads is only written.
 constexpr int kNewFill = 0xCD, kFreedFill = 0xDD;
 
@@ -45,15 +46,19 @@ void ForEachBlock(uint32_t slot, const std::function<void(const guest::Heap::Blo
 
 }  // namespace
 
-void* MemHeapAlloc(uint32_t slot, size_t size, uint32_t alignment) {
+void* MemHeapAllocUnfilled(uint32_t slot, size_t size, uint32_t alignment) {
   TitleHeap* owner = HeapOfSlot(slot);
   if (!owner || size > owner->heap.Size()) return nullptr;
-  if (size == 0) size = 4;
+  if (size == 0) size = kLeastSize;
 
   std::lock_guard lock(owner->mutex);
   const auto end = slot % 2 ? guest::Heap::End::High : guest::Heap::End::Low;
-  void* block = owner->heap.Allocate(static_cast<uint32_t>(size), alignment, end);
-  if (block && owner->filled) std::memset(block, kNewFill, size);
+  return owner->heap.Allocate(static_cast<uint32_t>(size), alignment, end);
+}
+
+void* MemHeapAlloc(uint32_t slot, size_t size, uint32_t alignment) {
+  void* block = MemHeapAllocUnfilled(slot, size, alignment);
+  if (block && HeapOfSlot(slot)->filled) std::memset(block, kNewFill, size ? size : kLeastSize);
   return block;
 }
 

@@ -153,7 +153,7 @@ void FileRequest::Open() {
 }
 
 void FileRequest::StartReading(bool wait) {
-  data_ = MemHeapAlloc(heap_, BufferSize(size_));
+  data_ = MemHeapAllocUnfilled(heap_, BufferSize(size_));
   if (!data_) {  // there may be room at a later pass
     if (!std::exchange(lacksRoom_, true)) rex::Log("files").warn("{} waits for room in heap {}", name_, +heap_);
     if (wait) console::Sleep(kRoomPause);

@@ -77,7 +77,10 @@ void GeomStreamTaskDestroy(void*) {
 }  // namespace
 
 void GeomStreamBlocksAlloc() {
-  for (Bank& bank : banks) bank.streams.reset(MemNew<Streams>());
+  for (Bank& bank : banks) {
+    bank.streams.reset(static_cast<Streams*>(MemHeapAllocUnfilled(kHeapMain, sizeof(Streams))));
+    if (!bank.streams) throw std::bad_alloc();
+  }
 }
 void GeomStreamBlocksFree() {
   for (Bank& bank : banks) bank.streams.reset();
