@@ -14,7 +14,7 @@ namespace {
 
 namespace cvar = rex::cvar;
 
-constexpr MenuPage::Layout kLayout{.fontSize = 26, .rowHeight = 1.35f, .width = 50, .height = 15.5f, .valueColumn = 20};
+constexpr MenuPage::Layout kLayout{.fontSize = 26, .rowHeight = 1.35f, .width = 50, .height = 16.5f, .valueColumn = 20};
 constexpr const char* kGeneralHelp = "Up/Down select, Left/Right change. Saved automatically.";
 
 /// A value that a row offers: the text for each of the row's settings.

@@ -60,7 +60,7 @@ class GameMenuTest : public shell::FolderTest {
   void Click(int row, int button) {
     constexpr float kRowHeight = 26 * 1.35f;
     ImGuiIO& io = drawer_.GetIO();
-    io.MousePos = {800, (900 - 15.5f * kRowHeight) / 2 + 14 + (row + 1.8f) * kRowHeight};
+    io.MousePos = {800, (900 - 16.5f * kRowHeight) / 2 + 14 + (row + 1.8f) * kRowHeight};
     drawer_.Draw();
     if (button < 0) return;
     io.MouseDown[button] = true;

@@ -63,7 +63,7 @@ class PlayTest : public FolderTest {
 
 /// The end of the menu's first row, which is selected when the menu opens.
 bool ShowsMenu(const Picture& picture) {
-  const uint32_t selection = picture.At(980, 202);
+  const uint32_t selection = picture.At(980, 190);
   return (selection & 0xFF) > 0x90 && selection >> 16 < 0x60;
 }
 
