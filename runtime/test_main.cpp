@@ -58,8 +58,9 @@ int main(int argc, char** argv) {
   guest::ReportFaults();
   rex::cvar::SetFlagByName("message_boxes", "false");  // nobody would answer
   // Those of the World release play whole games, which always load it.
-  if (guest::kRelease == guest::Release::Original)
+  if (guest::kRelease == guest::Release::Original) {
     testing::UnitTest::GetInstance()->listeners().Append(new ImageKeeper);
+  }
   int result = 1;
   guest::Thread([&] { result = RUN_ALL_TESTS(); }, 8 << 20).Join();
   return result;
