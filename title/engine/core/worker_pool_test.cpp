@@ -49,9 +49,8 @@ TEST(WorkerPool, RefusesAFullQueue) {
   for (int i = 0; i < 16; ++i) WorkerQueuePush(7, &job);
   EXPECT_THROW(WorkerQueuePush(7, &job), std::out_of_range);
   EXPECT_THROW(WorkerQueuePush(8, &job), std::out_of_range);
-  WorkerPoolStart({2, 4});
   WorkerPoolKick();
-  WorkerPoolStop();
+  WorkerPoolWaitIdle();  // without workers this thread runs them, so that the next test finds none
 }
 
 }  // namespace
