@@ -15,7 +15,6 @@ namespace title {
 namespace {
 
 constexpr uint32_t kMegabyte = 1 << 20;
-constexpr size_t kLeastSize = 4;  // of a block that is asked for without one
 // Blocks start and end as these, so that a use before or after their life shows. What the device reads is only written.
 constexpr int kNewFill = 0xCD, kFreedFill = 0xDD;
 
@@ -49,7 +48,6 @@ void ForEachBlock(uint32_t slot, const std::function<void(const guest::Heap::Blo
 void* MemHeapAllocUnfilled(uint32_t slot, size_t size, uint32_t alignment) {
   TitleHeap* owner = HeapOfSlot(slot);
   if (!owner || size > owner->heap.Size()) return nullptr;
-  if (size == 0) size = kLeastSize;
 
   std::lock_guard lock(owner->mutex);
   const auto end = slot % 2 ? guest::Heap::End::High : guest::Heap::End::Low;
@@ -57,8 +55,9 @@ void* MemHeapAllocUnfilled(uint32_t slot, size_t size, uint32_t alignment) {
 }
 
 void* MemHeapAlloc(uint32_t slot, size_t size, uint32_t alignment) {
+  if (size == 0) size = 4;
   void* block = MemHeapAllocUnfilled(slot, size, alignment);
-  if (block && HeapOfSlot(slot)->filled) std::memset(block, kNewFill, size ? size : kLeastSize);
+  if (block && HeapOfSlot(slot)->filled) std::memset(block, kNewFill, size);
   return block;
 }
 

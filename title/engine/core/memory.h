@@ -26,7 +26,7 @@ enum HeapSlot : uint32_t {
 /// Null when the heap has no room or the slot names none. A size of 0 counts as 4. Blocks are aligned to
 /// 32 bytes, or to a larger power of two.
 void* MemHeapAlloc(uint32_t slot, size_t size, uint32_t alignment = 0);
-/// The same for megabytes that are written before anybody reads them, such as a file's.
+/// For megabytes that are written before anybody reads them, such as a file's.
 void* MemHeapAllocUnfilled(uint32_t slot, size_t size, uint32_t alignment = 0);
 /// Either slot of the heap will do. What isn't a block in use is ignored.
 void MemHeapFree(uint32_t slot, void* block);
