@@ -13,7 +13,7 @@ namespace {
 
 struct Place {
   uint32_t address;
-  int fitting;
+  int fitting, oddness;
 };
 
 constexpr size_t kWord = sizeof(u32);
@@ -72,6 +72,11 @@ void ForEachPart(size_t tableSize, Use use) {
   }
 }
 
+bool IsBetter(const Place& place, const Place& before, bool isLast) {
+  if (place.fitting != before.fitting) return place.fitting > before.fitting;
+  return place.oddness < before.oddness || (isLast && place.oddness == before.oddness);
+}
+
 /// One for each stretch of places that overlap.
 std::vector<Place> FindPlaces(const TableForm& form) {
   std::vector<Place> places;
@@ -87,13 +92,13 @@ std::vector<Place> FindPlaces(const TableForm& form) {
       const bool isExact = !form.suits && !form.mayBeEmpty;
       const int fitting = isExact ? filled : CountFitting(form, reinterpret_cast<const uint8_t*>(&words[i]));
       if (fitting < LeastFitting(form)) continue;
-      const uint32_t address = GuestAddress(&words[i]);
-      if (address >= lastEnd) {
-        places.push_back({address, fitting});
-      } else if (fitting > places.back().fitting || (form.isLast && fitting == places.back().fitting)) {
-        places.back() = {address, fitting};
+      const Place place{GuestAddress(&words[i]), fitting, form.oddness ? form.oddness(&words[i]) : 0};
+      if (place.address >= lastEnd) {
+        places.push_back(place);
+      } else if (IsBetter(place, places.back(), form.isLast)) {
+        places.back() = place;
       }
-      lastEnd = address + uint32_t(size);
+      lastEnd = place.address + uint32_t(size);
     }
   });
   return places;

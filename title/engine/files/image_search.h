@@ -31,6 +31,7 @@ struct TableForm {
   size_t rowSize;
   std::function<bool(const void* row)> fits;
   std::function<bool(const void* row, const void* neighbour)> suits;
+  std::function<int(const void* rows)> oddness;
   bool (*mayBeEmpty)(int index);
   AddressRange near;
   bool isLast;
@@ -50,7 +51,9 @@ class FoundTable {
     bool (*suits)(const Row& row, const Row& neighbour) = nullptr;  ///< what rows have in common
     bool (*mayBeEmpty)(int index) = nullptr;                        ///< for tables with rows of zeros
     AddressRange near{};                                            ///< decides between several places
-    bool isLast = false;  ///< of neighbouring places that fit alike; otherwise the first
+    /// Of neighbouring places that fit alike the least odd one is meant, then the last or else the first.
+    int (*oddness)(std::span<const Row> rows) = nullptr;
+    bool isLast = false;
   };
 
   FoundTable(const Form& form, std::span<const Row> standIn = {}) : form_(form), standIn_(standIn) {}
@@ -59,11 +62,16 @@ class FoundTable {
     if (guest::LoadedImage().empty()) return standIn_;
     if (!isSought_) {
       isSought_ = true;
-      TableForm form{form_.name, form_.rows, sizeof(Row), {}, {}, form_.mayBeEmpty, form_.near, form_.isLast};
+      TableForm form{form_.name, form_.rows, sizeof(Row), {}, {}, {}, form_.mayBeEmpty, form_.near, form_.isLast};
       form.fits = [this](const void* row) { return form_.fits(*static_cast<const Row*>(row)); };
       if (form_.suits) {
         form.suits = [this](const void* row, const void* neighbour) {
           return form_.suits(*static_cast<const Row*>(row), *static_cast<const Row*>(neighbour));
+        };
+      }
+      if (form_.oddness) {
+        form.oddness = [this](const void* rows) {
+          return form_.oddness({static_cast<const Row*>(rows), static_cast<size_t>(form_.rows)});
         };
       }
       const void* const place = FindTable(form);

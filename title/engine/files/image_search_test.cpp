@@ -70,6 +70,11 @@ TEST_F(ImageSearch, FindsTheOnlyPlaceThatFits) {
   PutRows(kFirst, kRows + 2);
   EXPECT_EQ(Find({kFirst - 64, kFirst + 64}), kFirst);
   EXPECT_EQ(Find({kFirst - 64, kFirst + 64}, true), kFirst + 2 * sizeof(Row));
+
+  std::memset(HostPointer(kSecond), 0, kRows * sizeof(Row));
+  const auto startsWithTwo = [](std::span<const Row> rows) { return rows[0].kind == 2 ? 0 : 1; };
+  const FoundTable<Row> odd{{.name = "rows", .rows = kRows, .fits = IsRow, .oddness = startsWithTwo, .isLast = true}};
+  EXPECT_EQ(GuestAddress(odd.Rows().data()), kFirst + sizeof(Row)) << "between the first and the last";
 }
 
 bool StartsWithSeven(LoadedFile& file) {
