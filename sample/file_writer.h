@@ -35,7 +35,7 @@ class FileWriter {
   template <class T>
   void Add(const T* records, size_t count) {
     static_assert(std::has_unique_object_representations_v<T>, "a gap in the record: a member is missing");
-    Align(alignof(T));
+    Align(std::min<uint32_t>(sizeof(T), 4));
     const uint32_t size = static_cast<uint32_t>(count * sizeof(T));
     blocks_.push_back({guest::GuestAddress(records), size, size_, base_, [this, count](std::byte* bytes) {
                          for (size_t i = 0; i < count; ++i) Convert(reinterpret_cast<T*>(bytes)[i]);

@@ -21,10 +21,10 @@ void Folder::Write(std::string_view name, std::string_view data) const {
   if (!stream.flush()) throw std::runtime_error("cannot write " + file.string());
 }
 
-void* AddData(size_t size, size_t alignment) {
+void* AddData(size_t size) {
   static uint32_t next = title::kImageInfo.codeBase;  // nothing else in the image needs the room for its code
-  const uint32_t address = (next + alignment - 1) / alignment * alignment;
-  next = address + size;
+  const uint32_t address = next;
+  next = address + (size + 3) / 4 * 4;
   if (next > title::kImageInfo.codeBase + title::kImageInfo.codeSize) {
     throw std::length_error("the image has no more room");
   }
@@ -33,7 +33,7 @@ void* AddData(size_t size, size_t alignment) {
 }
 
 guest::Ptr<const char> AddText(std::string_view text) {
-  char* const place = static_cast<char*>(AddData(text.size() + 1, 1));
+  char* const place = static_cast<char*>(AddData(text.size() + 1));
   text.copy(place, text.size());
   return place;
 }
@@ -53,7 +53,7 @@ void PlaceUnplacedData() {
     const uint32_t place = original + uint32_t(shift);
     std::memcpy(guest::ImageData(place, piece.size), guest::HostPointer(guest::RoomFor(original)), piece.size);
     constexpr uint32_t kLoadUpperHalf = 0x3D600000, kAddLowerHalf = 0x396B0000;
-    auto* const code = static_cast<guest::u32*>(AddData(2 * sizeof(guest::u32), alignof(guest::u32)));
+    auto* const code = static_cast<guest::u32*>(AddData(2 * sizeof(guest::u32)));
     code[0] = kLoadUpperHalf | (place + 0x8000) >> 16;
     code[1] = kAddLowerHalf | (place & 0xFFFF);
   }

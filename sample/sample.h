@@ -72,7 +72,7 @@ class Folder {
 using Step = Parts<std::function<void(Folder& game)>, std::string>;
 
 /// Room in the image, for what the title's tables point to.
-void* AddData(size_t size, size_t alignment);
+void* AddData(size_t size);
 guest::Ptr<const char> AddText(std::string_view text);
 /// The prefix with the numbers from 1 on.
 template <size_t N>
@@ -81,11 +81,11 @@ void AddNames(const guest::Static<guest::Ptr<const char>[N]>& names, const std::
 }
 template <class Record>
 Record& AddRecord() {
-  return *new (AddData(sizeof(Record), alignof(Record))) Record{};
+  return *new (AddData(sizeof(Record))) Record{};
 }
 template <class Record>
 guest::Ptr<const Record> AddList(const std::vector<Record>& list) {
-  auto* place = static_cast<Record*>(AddData(list.size() * sizeof(Record), alignof(Record)));
+  auto* place = static_cast<Record*>(AddData(list.size() * sizeof(Record)));
   std::ranges::copy(list, place);
   return place;
 }

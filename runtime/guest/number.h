@@ -22,6 +22,7 @@ constexpr T SwapBytes(T value) {
   }
 }
 
+#pragma pack(push, 1)  // files put records at any address
 template <class T>
 class Big {
   using Bits = std::conditional_t<sizeof(T) == 2, uint16_t, std::conditional_t<sizeof(T) == 4, uint32_t, uint64_t>>;
@@ -67,6 +68,7 @@ class Big {
  private:
   Bits bits_;
 };
+#pragma pack(pop)
 
 using u8 = uint8_t;
 using s8 = int8_t;

@@ -15,13 +15,7 @@ bool LoadedFile::StartsWith(uint32_t number) const {
   return (isBigEndian_ ? +first : SwapBytes(+first)) == number;
 }
 
-bool LoadedFile::IsAligned(uint32_t address, uint32_t alignment) {
-  if (address % std::min(alignment, 4u) == 0) return true;  // files know no larger one
-  Refuse("a record isn't aligned", address);
-  return false;
-}
-
-bool LoadedFile::Claim(uint32_t address, int64_t count, uint32_t recordSize, uint32_t alignment, Kind kind) {
+bool LoadedFile::Claim(uint32_t address, int64_t count, uint32_t recordSize, Kind kind) {
   if (!damage_.empty()) return false;
   if (count <= 0) {
     empty_.emplace(address, kind);
@@ -35,7 +29,6 @@ bool LoadedFile::Claim(uint32_t address, int64_t count, uint32_t recordSize, uin
     Refuse("records don't fit into the file", address);
     return false;
   }
-  if (!IsAligned(address, alignment)) return false;
   const uint32_t end = address + static_cast<uint32_t>(count) * recordSize;
   const auto next = claims_.upper_bound(address);
   const auto previous = next == claims_.begin() ? claims_.end() : std::prev(next);
@@ -51,8 +44,7 @@ bool LoadedFile::Claim(uint32_t address, int64_t count, uint32_t recordSize, uin
   return true;
 }
 
-bool LoadedFile::ClaimListEnd(uint32_t address, uint32_t size, uint32_t alignment, ListEnd end, Kind endKind,
-                              Kind kind) {
+bool LoadedFile::ClaimListEnd(uint32_t address, uint32_t size, ListEnd end, Kind endKind, Kind kind) {
   if (!damage_.empty()) return true;
   if (address < begin_ || address > end_ || size > end_ - address) {
     Refuse("a list has no end", address);
@@ -60,9 +52,8 @@ bool LoadedFile::ClaimListEnd(uint32_t address, uint32_t size, uint32_t alignmen
   }
   const auto* bytes = static_cast<const uint8_t*>(HostPointer(address));
   if (std::any_of(bytes, bytes + size, [&](uint8_t byte) { return byte != static_cast<uint8_t>(end); })) return false;
-  if (!IsAligned(address, alignment)) return true;
   const auto known = empty_.lower_bound({address, nullptr});
-  if (known == empty_.end() || known->first != address) Claim(address, 1, size, 1, endKind);  // lists may share an end
+  if (known == empty_.end() || known->first != address) Claim(address, 1, size, endKind);  // lists may share an end
   empty_.emplace(address, kind);
   return true;
 }

@@ -99,7 +99,7 @@ class LoadedFile {
     constexpr uint32_t kEndSize = std::min<uint32_t>(sizeof(T), 4);
     constexpr Kind kEndKind = sizeof(T) == kEndSize ? &kKindOf<T> : nullptr;  // many short lists are then one range
     if (!reference) return;
-    for (uint32_t next = reference.Address(); !ClaimListEnd(next, kEndSize, alignof(T), end, kEndKind, &kKindOf<T>);) {
+    for (uint32_t next = reference.Address(); !ClaimListEnd(next, kEndSize, end, kEndKind, &kKindOf<T>);) {
       T* const record = Follow(Ptr<T>::At(next));
       if (!record) return;
       const uint64_t size = follow(*record);
@@ -112,7 +112,7 @@ class LoadedFile {
   Whole* FollowTail(Head& head) {
     static_assert(std::is_base_of_v<Head, Whole> && std::has_unique_object_representations_v<Whole>);
     const void* const tail = &head + 1;
-    if (!Claim(GuestAddress(tail), 1, sizeof(Whole) - sizeof(Head), 1, &kKindOf<Whole>)) return nullptr;
+    if (!Claim(GuestAddress(tail), 1, sizeof(Whole) - sizeof(Head), &kKindOf<Whole>)) return nullptr;
     Whole& whole = static_cast<Whole&>(head);
     ForEachMember(whole, [&](auto& member) {
       if (static_cast<const void*>(&member) >= tail) this->Convert(member);
@@ -129,7 +129,7 @@ class LoadedFile {
   /// Converted copies of records that hold only numbers, for formats that put them at any address.
   template <class T>
   std::vector<T> Copy(Ptr<const void> place, int64_t count) {
-    if (!Claim(place.Address(), count, sizeof(T), 1, &kKindOf<T>)) return {};
+    if (!Claim(place.Address(), count, sizeof(T), &kKindOf<T>)) return {};
     std::vector<T> copies(static_cast<size_t>(count));
     std::memcpy(copies.data(), place, copies.size() * sizeof(T));
     for (T& copy : copies) Convert(copy);
@@ -181,12 +181,11 @@ class LoadedFile {
 
   template <class T>
   bool Claim(uint32_t address, int64_t count) {
-    return Claim(address, count, sizeof(T), alignof(T), &kKindOf<T>);
+    static_assert(alignof(T) == 1, "files hold records at any address");
+    return Claim(address, count, sizeof(T), &kKindOf<T>);
   }
-  bool Claim(uint32_t address, int64_t count, uint32_t recordSize, uint32_t alignment, Kind kind);
-  bool ClaimListEnd(uint32_t address, uint32_t size, uint32_t alignment, ListEnd end, Kind endKind, Kind kind);
-  /// Refuses the file otherwise.
-  bool IsAligned(uint32_t address, uint32_t alignment);
+  bool Claim(uint32_t address, int64_t count, uint32_t recordSize, Kind kind);
+  bool ClaimListEnd(uint32_t address, uint32_t size, ListEnd end, Kind endKind, Kind kind);
   std::map<uint32_t, Range>::const_iterator FindClaim(uint32_t address) const;
   bool LeadsToRecord(uint32_t address, Kind kind) const;
   bool LeadsToEmptyList(uint32_t address, Kind kind) const { return empty_.contains({address, kind}); }
@@ -206,8 +205,8 @@ class LoadedFile {
   void Convert(Big<T>& number) {
     // As an integer: a float may change on the way.
     using Bits = std::conditional_t<sizeof(T) == 2, uint16_t, std::conditional_t<sizeof(T) == 4, uint32_t, uint64_t>>;
-    Bits& bits = reinterpret_cast<Bits&>(number);
-    if (!isBigEndian_) bits = SwapBytes(bits);
+    auto& bits = reinterpret_cast<Big<Bits>&>(number);
+    if (!isBigEndian_) bits = SwapBytes(+bits);
   }
   template <class T>
   void Convert(Ptr<T>& reference) {

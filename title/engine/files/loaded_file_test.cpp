@@ -100,6 +100,21 @@ TEST(LoadedFile, MakesRecordsOfEitherByteOrder) {
   }
 }
 
+TEST(LoadedFile, TakesRecordsAtAnyPlace) {
+  for (uint32_t bytes : {1, 2, 3}) {
+    const uint32_t node = 8 + bytes;
+    const LoadedBytes loaded(FileWriter(std::endian::little)
+                                 .Words({7, 8 + bytes + 40})
+                                 .Text(std::string(bytes, 'x'))
+                                 .Words({1, 0, 0, std::bit_cast<uint32_t>(1.5f), 0, 0, 1, node + 48, 0, node})
+                                 .Words({node, 0, 0, std::bit_cast<uint32_t>(100.f)})
+                                 .Bytes());
+    LoadedFile file("nodes", loaded.Data(), loaded.Size());
+    ASSERT_TRUE(ConvertNodes(file, std::endian::little)) << bytes;
+    EXPECT_EQ(ReadNodes(loaded.Data()), 1.5f + 1 + 100) << bytes;
+  }
+}
+
 TEST(LoadedFile, ReadsWhatTheSampleGameWrites) {
   for (std::endian order : {std::endian::little, std::endian::big}) {
     char first[] = "ab", second[] = "c";

@@ -39,7 +39,7 @@ struct SequenceWork {
   Big<Phase> phase;
   s32 framesLeft;
   u8 musicFades;
-  Sprite end;
+  alignas(4) Sprite end;
   Indicator indicator;
 };
 static_assert(sizeof(SequenceWork) == 24);

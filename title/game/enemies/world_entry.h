@@ -193,7 +193,7 @@ struct StageWorldEntry {
   f32 itemValue;
   Ptr<SpriteAnim> markerA, markerB;
   u8 markerVisible;
-  Ptr<SpriteAnim> specialMarker;
+  alignas(4) Ptr<SpriteAnim> specialMarker;
   Ptr<SpriteAnim> spriteC, spriteD;
 
   // A released entry has no path, but its own movement.

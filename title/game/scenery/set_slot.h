@@ -33,7 +33,7 @@ constexpr int32_t kNoModel = -1;
 /// What stands in one cell of a grid. Models are kNoModel where there is none.
 struct StageObjRecord {
   u8 isVisible;
-  s32 model;
+  alignas(4) s32 model;
   Ptr<const StageObjModelPair> variants;  ///< of `model`, by the row; null: it stays
   s32 layerModels[3];
   s32 secondModel;                ///< what water mirrors of it
@@ -41,11 +41,11 @@ struct StageObjRecord {
   u32 unused68[2];
   u32 collision;  ///< mesh, as CollideMeshAdd takes it; 0: none
   u8 hasEntered;  ///< it came back in front with the last scroll, and wants new models
-  Matrix matrix;
+  alignas(4) Matrix matrix;
   f32 layerFades[3];
   f32 rowFades[2];  ///< of StageObjSetSlot::fades
   u8 showsChain[3];
-  f32 chainHeights[3];
+  alignas(4) f32 chainHeights[3];
   Ptr<const StageObjPartList> parts;
   Ptr<DisplayObject> partObjects[kPartCount];  ///< null: not made yet, or the kind has none
   f32 partClock;
@@ -165,7 +165,7 @@ struct StageObjMgrWork {
   u8 cuts;                         ///< it uncovers it at once
   u8 unused831383;
   u8 usesSecondSet;  ///< for the transition
-  f32 screenFxPhase;
+  alignas(4) f32 screenFxPhase;
 };
 static_assert(sizeof(StageObjMgrWork) == 831'392);
 
