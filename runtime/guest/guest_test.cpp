@@ -72,7 +72,21 @@ TEST(Guest, ConstantsStandWhereTheImageHoldsThem) {
   *static_cast<f32*>(HostPointer(0x82000F34)) = 3;
   EXPECT_EQ(kRate, 3.f);
   *static_cast<f32*>(HostPointer(0x82000F34)) = 2;
-  EXPECT_DEATH((Constant<float>{0x82000F34, 5}), "two stand-ins");
+  EXPECT_DEATH((Constant<float>{0x82000F34, 5}), "guest_test.cpp.*guest_test.cpp.*disagree");
+}
+
+TEST(Guest, FormatsOfTheImageHoldIfTheyTakeTheSameArguments) {
+  const Constant<Format> time{0x82000F40, "%d.%03d %s %-*c %% %5.1f"};
+  for (const auto& [image, holds] : {std::pair{"%u:%02x %s%*d%g", true},
+                                     {"%d.%03d %s %-*c %.*f", false},
+                                     {"%d.%03d %s %-*c %", false},
+                                     {"%s.%03d %s %-*c %f", false},
+                                     {"%ld.%03d %s %-*c %f", false},
+                                     {"%d%d%s%*d%f%n", false},
+                                     {"", false}}) {
+    std::strcpy(static_cast<char*>(HostPointer(0x82000F40)), image);
+    EXPECT_EQ(std::string(time) == image, holds) << image;
+  }
 }
 
 TEST(Guest, RegionsHandOutPagesWithGapsBetweenThem) {

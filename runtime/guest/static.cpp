@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <map>
+#include <string>
 
 #include "runtime/guest/image.h"
 #include "runtime/guest/poison.h"
@@ -19,8 +20,13 @@ constexpr size_t kGap = 32;  // behind each global; the address sanitizer report
 // Made by one thread at a time: most globals before `main`, those of functions by the title's own.
 uint32_t nextStatic = kStaticsBegin;
 
-std::map<uint32_t, size_t>& Constants() {
-  static std::map<uint32_t, size_t> constants;
+struct DeclaredConstant {
+  size_t size = 0;
+  Declaration declaration;
+};
+
+std::map<uint32_t, DeclaredConstant>& Constants() {
+  static std::map<uint32_t, DeclaredConstant> constants;
   return constants;
 }
 
@@ -45,7 +51,40 @@ bool IsText(const void* data, size_t size) {
   return size > 1 && std::memchr(data, 0, size) == static_cast<const char*>(data) + size - 1;
 }
 
+[[noreturn]] void RefuseSecondStandIn(const Declaration& first, const Declaration& second) {
+  std::fprintf(stderr,
+               "%s:%u and %s:%u disagree about a number that the title's data holds once. A number of your own is a "
+               "constexpr.\n",
+               first.file_name(), first.line(), second.file_name(), second.line());
+  std::abort();
+}
+
+/// Of a conversion behind its '%': moves on behind it, and appends the kinds of the arguments that it takes.
+void TakeConversion(const char*& format, std::string& arguments) {
+  for (; *format && std::strchr("-+ #0123456789.*", *format); ++format) {
+    if (*format == '*') arguments += 'd';
+  }
+  for (; *format && std::strchr("hljztLqIw", *format); ++format) {
+    if (*format != 'h') arguments += *format;  // small numbers come as whole ones
+  }
+  if (!*format) return;
+  const char conversion = *format++;
+  if (conversion == '%') return;
+  const bool isWhole = std::strchr("diuxXoc", conversion), isReal = std::strchr("fFeEgGaA", conversion);
+  arguments += isWhole ? 'd' : isReal ? 'f' : conversion;
+}
+
+std::string Arguments(const char* format) {
+  std::string arguments;
+  while ((format = std::strchr(format, '%'))) TakeConversion(++format, arguments);
+  return arguments;
+}
+
 }  // namespace
+
+bool Constant<Format>::TakeSameArguments(const char* format, const char* other) {
+  return Arguments(format) == Arguments(other);
+}
 
 void* AllocateStatic(size_t size, size_t alignment) {
   const uint64_t start = (uint64_t{nextStatic} + alignment - 1) & ~uint64_t{alignment - 1};
@@ -92,33 +131,30 @@ std::vector<std::span<const uint8_t>> UnknownData(uint32_t begin, uint32_t end) 
   return stretches;
 }
 
-const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size) {
+const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size, const Declaration& declaration) {
   const uint32_t address = where;
   void* place = ImageData(address, size);
   if (!where.IsKnown()) NoteUnplaced(address, {size, IsText(standIn, size) ? PieceKind::Text : PieceKind::Number});
   auto& constants = Constants();
   if (!LoadedImage().empty() && (where.IsKnown() || constants.contains(address))) return place;  // the value is there
-  auto next = constants.upper_bound(address);
-  const auto overlaps = [&](uint32_t start, size_t length) {
-    return start < address + size && address < start + length;
-  };
-  const bool taken = (next != constants.end() && overlaps(next->first, next->second)) ||
-                     (next != constants.begin() && overlaps(std::prev(next)->first, std::prev(next)->second));
-  if (taken && std::memcmp(place, standIn, size) != 0) {
-    std::fprintf(stderr, "Title: two stand-ins for the constant at 0x%08X\n", address);
-    std::abort();
+  const auto next = constants.lower_bound(static_cast<uint32_t>(address + size));
+  if (next != constants.begin()) {
+    const auto& [start, other] = *std::prev(next);
+    const bool overlaps = address < start + other.size;
+    if (overlaps && std::memcmp(place, standIn, size) != 0) RefuseSecondStandIn(other.declaration, declaration);
   }
   std::memcpy(place, standIn, size);
-  size_t& known = constants[address];
-  if (size > known) known = size;
+  DeclaredConstant& known = constants[address];
+  if (size > known.size) known = {size, declaration};
   return place;
 }
 
-const Ptr<const char>* DeclareNamedText(ImageAddress where, const char* standIn, size_t size) {
+const Ptr<const char>* DeclareNamedText(ImageAddress where, const char* standIn, size_t size,
+                                        const Declaration& declaration) {
   char* const text = static_cast<char*>(AllocateStatic(size, 1));
   std::memcpy(text, standIn, size);
   const Ptr<const char> name = text;
-  const void* const place = DeclareConstant(where, &name, sizeof name);
+  const void* const place = DeclareConstant(where, &name, sizeof name, declaration);
   NamedTexts().push_back(static_cast<Ptr<const char>*>(const_cast<void*>(place)));
   return NamedTexts().back();
 }

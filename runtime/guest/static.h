@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <iterator>
 #include <new>
+#include <source_location>
 #include <type_traits>
 #include <vector>
 
@@ -18,11 +19,14 @@ namespace guest {
 void* AllocateStatic(size_t size, size_t alignment);
 /// The place in the image, committed.
 void* ImageData(uint32_t address, size_t size);
+/// Where in the source a constant is declared.
+using Declaration = std::source_location;
 /// Puts the stand-in for a constant where the image will hold its value. Refuses a second, different one. Where that
 /// place isn't known the stand-in stays the value.
-const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size);
+const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size, const Declaration& declaration);
 /// The same for a text whose address the image will hold. The stand-in itself lies outside the image.
-const Ptr<const char>* DeclareNamedText(ImageAddress where, const char* standIn, size_t size);
+const Ptr<const char>* DeclareNamedText(ImageAddress where, const char* standIn, size_t size,
+                                        const Declaration& declaration);
 /// All those addresses, for whoever writes an image: it has to hold the texts too.
 std::vector<Ptr<const char>*>& NamedTexts();
 
@@ -71,9 +75,9 @@ class Constant {
   using Stored = std::conditional_t<std::is_arithmetic_v<T> && sizeof(T) != 1, Big<T>, T>;
 
  public:
-  Constant(ImageAddress address, const T& standIn) {
+  Constant(ImageAddress address, const T& standIn, const Declaration& declaration = Declaration::current()) {
     const Stored stored = standIn;
-    value_ = static_cast<const Stored*>(DeclareConstant(address, &stored, sizeof stored));
+    value_ = static_cast<const Stored*>(DeclareConstant(address, &stored, sizeof stored, declaration));
   }
 
   operator T() const { return *value_; }
@@ -89,8 +93,8 @@ template <>
 class Constant<const char*> {
  public:
   template <size_t N>
-  Constant(ImageAddress address, const char (&standIn)[N])
-      : text_(static_cast<const char*>(DeclareConstant(address, standIn, N))) {}
+  Constant(ImageAddress address, const char (&standIn)[N], const Declaration& declaration = Declaration::current())
+      : text_(static_cast<const char*>(DeclareConstant(address, standIn, N, declaration))) {}
 
   operator const char*() const { return text_; }
 
@@ -98,12 +102,33 @@ class Constant<const char*> {
   const char* text_;
 };
 
+/// A text for `printf`: `const Constant<Format> kCount{0x820018C8, "%d"};`. The image's own holds only if it takes the
+/// same arguments.
+struct Format;
+
+template <>
+class Constant<Format> {
+ public:
+  template <size_t N>
+  Constant(ImageAddress address, const char (&standIn)[N], const Declaration& declaration = Declaration::current())
+      : text_(address, standIn, declaration), standIn_(standIn) {}
+
+  operator const char*() const { return TakeSameArguments(text_, standIn_) ? text_ : standIn_; }
+
+ private:
+  static bool TakeSameArguments(const char* format, const char* other);
+
+  const Constant<const char*> text_;
+  const char* standIn_;
+};
+
 /// A text that the title's data names by its address.
 template <>
 class Constant<Ptr<const char>> {
  public:
   template <size_t N>
-  Constant(ImageAddress address, const char (&standIn)[N]) : text_(DeclareNamedText(address, standIn, N)) {}
+  Constant(ImageAddress address, const char (&standIn)[N], const Declaration& declaration = Declaration::current())
+      : text_(DeclareNamedText(address, standIn, N, declaration)) {}
 
   operator const char*() const { return *text_; }
 

@@ -14,7 +14,7 @@ namespace title {
 namespace {
 
 const Constant<Ptr<const char>> kFileName{0x825374D4, "data/models.bin"};
-const Constant<const char*> kFrameName{0x82022258, "%s_%d"};
+const Constant<Format> kFrameName{0x82022258, "%s_%d"};
 
 FileRequest request;
 

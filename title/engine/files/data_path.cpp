@@ -7,7 +7,7 @@
 namespace title {
 namespace {
 
-const Constant<const char*> kDataFile{0x82008A84, "data/%s.bin"};
+const Constant<Format> kDataFile{0x82008A84, "data/%s.bin"};
 
 }  // namespace
 

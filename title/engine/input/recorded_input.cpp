@@ -12,7 +12,7 @@
 namespace title {
 namespace {
 
-const Constant<const char*> kFileName{0x8208CBD8, "data/input%04d.bin"};
+const Constant<Format> kFileName{0x8208CBD8, "data/input%04d.bin"};
 constexpr int32_t kMostFiles = 10'000;
 
 const Constant<float> kToPart{0x8208CBD4, 1.f / 65'535}, kAxisLength{0x82000F34, 2};

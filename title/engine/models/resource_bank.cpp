@@ -22,8 +22,8 @@
 namespace title {
 namespace {
 
-const Constant<const char*> kModelFile{0x8201FC0C, "bank/%s.mdl"};
-const Constant<const char*> kTextureFile{0x8201FC20, "bank/%s.tex"};
+const Constant<Format> kModelFile{0x8201FC0C, "bank/%s.mdl"};
+const Constant<Format> kTextureFile{0x8201FC20, "bank/%s.tex"};
 
 /// Most names have a model of a bank, and not only of the first two.
 bool HoldsModelNames(LoadedFile& file) {

@@ -14,7 +14,7 @@
 namespace title {
 namespace {
 
-const Constant<const char*> kNumberFormat{0x820018C8, "%d"};
+const Constant<Format> kNumberFormat{0x820018C8, "%d"};
 const Constant<float> kLetterboxLayer{0x820090D8, 9};
 
 constexpr int kMaxChained = 3;

@@ -9,7 +9,7 @@ namespace title {
 namespace {
 
 constexpr int kFont = 5;
-const Constant<const char*> kFormat{0x82001360, "%s%s"};
+const Constant<Format> kFormat{0x82001360, "%s%s"};
 const Constant<const char*> kAlignment{0x82001394, "\x03"};  // right
 
 }  // namespace

@@ -43,7 +43,7 @@ const Constant<float> kScoreX{0x82027730, 72};
 const Constant<float> kScoreY{0x82027734, 44};
 const Constant<float> kStageIconY{0x8202753C, 92};
 const Constant<float> kPopupDepth{0x82027738, -3500};
-const Constant<const char*> kScoreFormat{0x820022A0, "%u"};
+const Constant<Format> kScoreFormat{0x820022A0, "%u"};
 const Constant<const char*> kFrameAnimation{0x82027304, "chain_frame"};
 const Constant<const char*> kBadgeAnimation{0x820271B0, "chain_badge"};
 

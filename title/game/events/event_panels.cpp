@@ -22,8 +22,8 @@ constexpr uint32_t kWhite = 0xFFFFFF, kYellow = 0xFFFF00;
 
 const Constant<float> kFractions{0x8201A088, 1000};  ///< of a second
 const Constant<float> kLastSeconds{0x82001FE0, 10}, kPerLastSeconds{0x82008C14, 0.1f};
-const Constant<const char*> kTimerFormat{0x8201A724, "%d.%03d"};
-const Constant<const char*> kGoalFormat{0x8201A744, "/%d"}, kCountFormat{0x820018C8, "%d"};
+const Constant<Format> kTimerFormat{0x8201A724, "%d.%03d"};
+const Constant<Format> kGoalFormat{0x8201A744, "/%d"}, kCountFormat{0x820018C8, "%d"};
 
 /// Opens the panel while the event runs. Returns its opacity in the highest byte; nothing while it isn't seen.
 std::optional<uint32_t> FadeIn(const Task8Slot& event, float& fade) {

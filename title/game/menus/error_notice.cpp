@@ -93,10 +93,10 @@ void MmieDraw(MmieWork* work) {
   TextSelectFont(kFont);
   TextSetPosition(kX, kY);
   TextPushColor(kYellow);
-  TextPrintf(notice.heading);
+  TextPrintf("%s", notice.heading);
   TextPopColor();
-  TextPrintf(notice.body);
-  if (error == kMustRestart) TextPrintf(kStartAgain);
+  TextPrintf("%s", notice.body);
+  if (error == kMustRestart) TextPrintf("%s", static_cast<const char*>(kStartAgain));
 }
 
 }  // namespace

@@ -49,8 +49,8 @@ const Constant<std::array<f32, kShownPlaces>> kWheelAlphas{
     0x8201F638, {0.1f, 0.2f, 0.4f, 0.6f, 0.8f, 1, 0.8f, 0.6f, 0.4f, 0.2f, 0.1f}};
 const Constant<const char*> kDefaultName{0x8201F310, "AAA"};
 const Constant<const char*> kReplacement{0x8201F314, "***"};
-const Constant<const char*> kScoreFormat{0x820022A0, "%u"};
-const Constant<const char*> kKillsFormat{0x820018C8, "%d"};
+const Constant<Format> kScoreFormat{0x820022A0, "%u"};
+const Constant<Format> kKillsFormat{0x820018C8, "%d"};
 const Constant<const char*> kScoreNode{0x8201F534, "n_own_score"};
 const Constant<const char*> kKillsNode{0x8201F4F4, "n_count"};
 const Constant<const char*> kCaptionNode{0x8200139C, "n_caption_text"};

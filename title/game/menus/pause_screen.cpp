@@ -47,7 +47,8 @@ class PauseMenu : public Screen {
   static constexpr int kPanel = 12, kFont = 5;
   static inline const Constant<float> kRowGap{0x82000F34, 2};
   static inline const Constant<const char*> kFirstRow{0x8200137C, "n_text_lt"}, kLastRow{0x820013B0, "n_text_rb"},
-      kRowsMiddle{0x8200199C, "n_row_left"}, kCentered{0x820017E4, "\x02%s"};
+      kRowsMiddle{0x8200199C, "n_row_left"};
+  static inline const Constant<Format> kCentered{0x820017E4, "\x02%s"};
 
   bool StepOpening() override {
     panel_.Init();

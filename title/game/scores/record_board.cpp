@@ -321,7 +321,7 @@ void WritePairNames(const RowWriter& writer, const RecordEntry& entry) {
   writer.Picture(kPairImage, kPairX, kPairY);
 }
 
-const Constant<const char*> kScoreFormat{0x820022A0, "%u"}, kKillsFormat{0x820018C8, "%d"};
+const Constant<Format> kScoreFormat{0x820022A0, "%u"}, kKillsFormat{0x820018C8, "%d"};
 const Constant<float> kScoreX{0x8202557C, 520}, kScoreY{0x82025578, 36};
 const Constant<float> kKillsX{0x8202558C, 760}, kKillsY{0x82025590, 38};
 const Constant<float> kResultX{0x82025594, 552}, kResultStep{0x820255AC, 22}, kResultGap{0x82001998, 6};

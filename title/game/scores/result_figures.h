@@ -38,7 +38,7 @@ class ResultPanel {
 };
 
 // How numbers are written, and how far apart their digits are: to the left from the last one on, except for times.
-inline const Constant<const char*> kScoreFormat{0x820022A0, "%u"}, kCountFormat{0x820018C8, "%d"},
+inline const Constant<Format> kScoreFormat{0x820022A0, "%u"}, kCountFormat{0x820018C8, "%d"},
     kTwoDigits{0x82002218, "%02d"}, kTimeFormat{0x82002250, "%02u"};
 constexpr int32_t kWideSpacing = -30, kNarrowSpacing = -18, kTimeSpacing = 18;
 
