@@ -52,7 +52,10 @@ void SetTextureSwitches(const TextureSlot& slot, int number) {
   if (type == kTextureCube) GfxSlotSetWord(kSwitchCubeTexture, 1);
   if (type == kTextureCube || type == kTextureGenerated) GfxSlotSetWord(kSwitchGeneratedTexture, number + 1);
   const uint32_t mode = Bits(slot.flags, kTextureModeShift, 5);
-  if (number < 4) GfxSlotSetWord(kTextureSwitches[number], mode == 1 ? 3 : mode == 4 ? 2 : 1);
+  if (number < 4) {
+    GfxSlotSetWord(kTextureSwitches[number], mode == 1 ? 3 : mode == 4 ? 2 : 1);
+    GfxSlotSetWord(kSwitchFirstRelief + number, type == kTextureShared || type == kTextureSharedOther);
+  }
   if (number == 4) GfxSlotSetWord(kSwitchFifthTexture, 1);
   if (number == 5) GfxSlotSetWord(kSwitchSixthTexture, 1);
 }

@@ -99,19 +99,19 @@ TEST_F(MaterialTest, ChoosesItsPrograms) {
     MaterialBind({.group = &group_, .part = &part_, .material = &material_}, nullptr);
     std::vector<int32_t> values;
     for (const int number : {+kSwitchLight, +kSwitchFog, +kSwitchVariant, +kSwitchShadow, +kSwitchVertexColors,
-                             +kSwitchFirstTexture, kSwitchFirstTexture + 1}) {
+                             +kSwitchFirstTexture, kSwitchFirstTexture + 1, kSwitchFirstRelief + 1}) {
       values.push_back(ProgramSwitchGet(number));
     }
     return values;
   };
-  EXPECT_EQ(switches(), (std::vector{1, 1, 0, 0, 0, 1, 0}));
+  EXPECT_EQ(switches(), (std::vector{1, 1, 0, 0, 0, 1, 0, 0}));
   material_.programFlags = 3 << kMaterialVariantShift;
   material_.drawFlags = kMaterialNoFog;
   group_.flags = 1;
   part_.vertexFormat = kVertexColor;
   material_.textures[0].flags = 4 << kTextureModeShift;
-  material_.textures[1] = {.flags = 1 << kTextureModeShift, .texture = 1};
-  EXPECT_EQ(switches(), (std::vector{0, 0, 1, 1, 1, 2, 3}));
+  material_.textures[1] = {.flags = 1 << kTextureModeShift, .texture = 1, .type = kTextureShared};
+  EXPECT_EQ(switches(), (std::vector{0, 0, 1, 1, 1, 2, 3, 1}));
 }
 
 TEST_F(MaterialTest, ProgramsGetItsNumbers) {

@@ -280,7 +280,9 @@ void ModelProgramsBind() {
                                          isOn(kSwitchVertexColors), ProgramSwitchGet(kSwitchBlending));
 
   int32_t textures[3];
-  for (int i = 0; i < 3; ++i) textures[i] = ProgramSwitchGet(kSwitchFirstTexture + i);
+  for (int i = 0; i < 3; ++i) {
+    textures[i] = isOn(kSwitchFirstRelief + i) ? 0 : ProgramSwitchGet(kSwitchFirstTexture + i);
+  }
   // A texture without coordinates of its own only shows where it is a cube that the surface mirrors.
   const int32_t generated = ProgramSwitchGet(kSwitchGeneratedTexture);
   if (generated >= 1 && generated <= 3) textures[generated - 1] = 0;

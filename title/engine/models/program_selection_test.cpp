@@ -143,6 +143,7 @@ TEST_F(ProgramSelectionTest, DrawsWithItsOwnProgramsWhereThoseOfTheArchiveCantBe
   GfxBindTexture(kGfxTexture2D, texture);
   GfxTexImage2D(kGfxTexture2D, 0, kGfxRgba8, 1, 1, kGfxUnsignedByte, std::to_array<uint8_t>({0, 0, 51, 255}));
   EXPECT_EQ(Draw("wall", {{kSwitchFirstTexture, 1}}), 20);
+  EXPECT_EQ(Draw("wall", {{kSwitchFirstTexture, 1}, {kSwitchFirstRelief, 1}}), 102) << "relief is no color";
 }
 
 // The loader stops for good, so this runs in a process of its own.

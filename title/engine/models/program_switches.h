@@ -17,10 +17,11 @@ enum ProgramSwitch : int {
   kSwitchFifthTexture = 12,
   kSwitchShadow = 13,
   kSwitchSixthTexture = 14,
-  kSwitchBlending = 15,  ///< 1: with matrices, by the weights of a vertex; 2: with the vertices of a second model
+  kSwitchBlending = 15,     ///< 1: with matrices, by the weights of a vertex; 2: with the vertices of a second model
+  kSwitchFirstRelief = 16,  ///< of four, for programs of our own: the texture is relief or gloss, not colors
 };
 
-constexpr int kSwitchCount = 16;  ///< with number 0, which none has
+constexpr int kSwitchCount = 20;  ///< with number 0, which none has
 
 /// Does nothing while the switch is locked.
 void GfxSlotSetWord(int number, int32_t value);

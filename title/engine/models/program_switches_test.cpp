@@ -28,7 +28,7 @@ TEST(ProgramSwitches, KeepWhatIsLocked) {
   GfxSlotSetLocked(kSwitchShadow, 2);
   GfxSlotSetWord(kSwitchShadow, 3);
   GfxSlotsReset();
-  EXPECT_EQ(AllSwitches(), (std::vector<int32_t>{0, 0, 1, 0, 1, 1, 0, 0, 0, 0, 0, 0, 0, 2, 0, 0}));
+  EXPECT_EQ(AllSwitches(), (std::vector<int32_t>{0, 0, 1, 0, 1, 1, 0, 0, 0, 0, 0, 0, 0, 2, 0, 0, 0, 0, 0, 0}));
 
   GfxSlotSetUnlocked(kSwitchShadow, 4);
   EXPECT_EQ(ProgramSwitchGet(kSwitchShadow), 4);
