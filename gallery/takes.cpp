@@ -24,7 +24,6 @@ namespace {
 
 // The sample game has no models of its own for these.
 constexpr int kBank = 40;
-enum Number : int32_t { kGroundShadow = 0x04, kStreaks = 0x0E };
 
 /// The outline of an aircraft.
 sample::Model MakeGroundShadow() {
@@ -43,8 +42,8 @@ sample::AnimatedModel Showing(const char* mesh, const std::vector<sample::Animat
   return {.main = {{{.resource = mesh, .flags = kNodeClipLoops, .curves = curves}}, 0, 1}};
 }
 const sample::AnimatedModels kModels{
-    {kGroundShadow, [] { return Showing("ground_shadow"); }},
-    {kStreaks, [] {
+    {kModelGroundShadow, [] { return Showing("ground_shadow"); }},
+    {kModelStreaks, [] {
        return Showing("mode_streaks", {sample::Line(kChannelTranslation + 2, {{0, 0}, {1, 60}})});
      }}};
 
@@ -85,9 +84,8 @@ Life BeginStreaks() {
 /// Two rise out of the sea, and birds pass between them.
 Life BeginPlaced() {
   const auto placeAt = [](float x, int age) { return Vec3{x, std::min(0.f, 4 * float(age) - 240), -1300}; };
-  constexpr uint32_t kLighthouse = 0x02300000, kWindWheel = 0x02320000;
-  DisplayObject* const left = ObjectCreateModelAlt(kLighthouse, placeAt(-200, 0));
-  DisplayObject* const right = ObjectCreateModelAlt(kWindWheel, placeAt(200, 0));
+  DisplayObject* const left = ObjectCreateModelAlt(kModelLighthouse, placeAt(-200, 0));
+  DisplayObject* const right = ObjectCreateModelAlt(kModelWindWheel, placeAt(200, 0));
   ObjectCreateKind15({0, 0, -600});
   return [=](int age) {
     ObjectSetParams(left, StageModelParams{.position = placeAt(-200, age)});

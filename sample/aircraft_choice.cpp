@@ -143,10 +143,10 @@ Layout MakePairPreStageLayout() {
   return layout;
 }
 
-const Layouts kLayouts{{0x40000, MakeSelectLayout},
-                       {0x40002, MakeSelectPanelLayout},
-                       {0x50001, MakePreStageLayout},
-                       {0x50002, MakePairPreStageLayout}};
+const Layouts kLayouts{{title::kLayoutSelect, MakeSelectLayout},
+                       {title::kLayoutSelectPanels, MakeSelectPanelLayout},
+                       {title::kLayoutTakeOff, MakePreStageLayout},
+                       {title::kLayoutTakeOffForTwo, MakePairPreStageLayout}};
 
 // The aircraft come in from the left, and leave to the right.
 constexpr title::Vec3 kFarLeft{-14, 2, -24}, kInPlace{-1.4f, -0.7f, -14}, kFarRight{14, 2, -24}, kAhead{0, 6, -90};

@@ -144,12 +144,12 @@ Animation MakeMark(const char* name, float x, float y) {
   return {.name = name, .end = 48, .group = {mark}};
 }
 
-const Layouts kLayouts{{0x20013, [] { return Layout{.animations = {PointingRing("cursor", 88)}}; }},
-                       {0x20016,
+const Layouts kLayouts{{title::kLayoutGridCursor, [] { return Layout{.animations = {PointingRing("cursor", 88)}}; }},
+                       {title::kLayoutNewMarks,
                         [] {
                           return Layout{.animations = {MakeMark("new_award", 22, -20), MakeMark("new_badge", 0, 14)}};
                         }},
-                       {0x2001A, [] {
+                       {title::kLayoutAwardNotice, [] {
                           return Layout{.animations = {MakeNotice(0), MakeNotice(1), MakeNotice(2)}};
                         }}};
 

@@ -8,8 +8,6 @@
 namespace sample {
 namespace {
 
-enum Number : int32_t { kOverCanyon = 0x0F, kOverIslands };
-
 /// With its wings up or down.
 Model MakeBird(const char* name, float lift, const Vec4& color) {
   MeshBuilder bird(0);
@@ -52,11 +50,11 @@ AnimatedModel Animate(const Flock& flock) {
 }
 
 constexpr float kSea = 75;  ///< above the place of the flock over the islands
-const AnimatedModels kModels{{kOverCanyon,
+const AnimatedModels kModels{{title::kModelBirdsOverCanyon,
                               [] {
                                 return Animate({"eagle", "eagle", 4, 190, 230, 30, 1.6f});
                               }},
-                             {kOverIslands, [] {
+                             {title::kModelBirdsOverIslands, [] {
                                 return Animate({"gull_up", "gull_down", 14, kSea + 18, kSea + 70, 24, 1.3f});
                               }}};
 

@@ -48,7 +48,7 @@ Layout MakeBoard() {
                          Stay("rim", parts.Show(Shape::Spark, kMiddleX, 680, 1400, 10)),
                          Stay("back", parts.Backdrop())}};
 }
-const Layouts kBoard{{0x60002, MakeBoard}};
+const Layouts kBoard{{title::kLayoutRecords, MakeBoard}};
 
 /// What was remarkable about a game: a small light in one of six colors.
 int32_t ResultSign(int kind) {

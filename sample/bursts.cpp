@@ -8,7 +8,7 @@
 namespace sample {
 namespace {
 
-constexpr int kMeshBank = 36, kFireball = 0x06;
+constexpr int kMeshBank = 36;
 
 // The frames of the fire lie in the rows of one texture.
 constexpr int kColumns = 4, kFrames = kColumns * kColumns, kFrameSize = 128;
@@ -47,7 +47,7 @@ AnimatedModel AnimateFireball() {
   for (int i = 0; i < kFrames; ++i) fire.children.push_back({.resource = FrameName(i)});
   return {.main = {{fire}, 0, kTime}};
 }
-const AnimatedModels kModels{{kFireball, AnimateFireball}};
+const AnimatedModels kModels{{title::kModelFireball, AnimateFireball}};
 
 /// The circle in equal parts, from the top on; `most` of it.
 guest::Ptr<const title::Range> MakeAngles(int count, float most) {
@@ -118,7 +118,7 @@ const Step kSpawnKinds{"bursts", [](Folder&) {
                          add(kBurstOfPlayer, Scattering(1));
                          add(kBurstOfOpenMine, SpawnKindParams{.mark = kSpawnScales, .scale = 0.4f});
                          add(kBurstOfCore, ModelBurstParams{.scale = 1,
-                                                            .model = kFireball << 16 | 2 << 24,
+                                                            .model = title::kModelFireball,
                                                             .modelScale = {4, 4, 4},
                                                             .fireSize = {1.5f, 1.5f},
                                                             .flashSize = {3, 3}});

@@ -138,7 +138,7 @@ Layout MakeChart() {
   return layout;
 }
 
-const Layouts kChart{{0x20020, MakeChart}};
+const Layouts kChart{{title::kLayoutChart, MakeChart}};
 
 const Step kChartTables{
     "chart", [](Folder&) {

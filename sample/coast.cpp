@@ -12,9 +12,8 @@ namespace {
 
 using title::kChannelAngles, title::kChannelTransparency;
 
-constexpr int kMeshBank = 30;  ///< of the stage's object set
-constexpr uint32_t kBank = 1;  ///< of the animated models; only this stage shows it
-enum Number : uint32_t { kLighthouse = 0x30, kRadar, kWindWheel, kOtherWindWheel };
+constexpr int kMeshBank = 30;                              ///< of the stage's object set
+constexpr uint32_t kBank = title::kModelLighthouse >> 24;  ///< of the animated models; only this stage shows it
 
 constexpr float kSize = 2.5f;  ///< large enough to be seen
 constexpr float kTowerHeight = 150, kLampHeight = kTowerHeight + 9, kMastHeight = 160, kHubLength = 14;
@@ -173,16 +172,13 @@ AnimatedModel AnimateWindWheel(float turn) {
   return Looping({.resource = "wind_mast", .children = {hub}}, turn);
 }
 
-const AnimatedModels kModels{{kLighthouse, AnimateLighthouse},
-                             {kRadar, AnimateRadar},
-                             {kWindWheel, [] { return AnimateWindWheel(6.1f); }},
-                             {kOtherWindWheel, [] { return AnimateWindWheel(7.7f); }}};
+const AnimatedModels kModels{{title::kModelLighthouse, AnimateLighthouse},
+                             {title::kModelRadar, AnimateRadar},
+                             {title::kModelWindWheel, [] { return AnimateWindWheel(6.1f); }},
+                             {title::kModelOtherWindWheel, [] { return AnimateWindWheel(7.7f); }}};
 
-title::PlacementDesc Place(Number number, const Vec3& position, float heading) {
-  return {.kind = title::kPlacedAtStart,
-          .model = kBank << 24 | number << 16,
-          .position = position,
-          .angles = {0, heading, 0}};
+title::PlacementDesc Place(title::AnimatedModel model, const Vec3& position, float heading) {
+  return {.kind = title::kPlacedAtStart, .model = model, .position = position, .angles = {0, heading, 0}};
 }
 
 // After "stage objects", which gives the stage its other banks.
@@ -190,10 +186,10 @@ const Step kCoast{"the coast of a stage", [](Folder&) {
                     title::stageObjSets[kArchipelagoStage].banks[2] = kMeshBank;
                     const guest::Ptr<const guest::u32> shared = title::stageModelBanks[kArchipelagoStage];
                     title::stageModelBanks[kArchipelagoStage] = AddList<guest::u32>({*shared, kBank, 0});
-                    std::vector<title::PlacementDesc> things{Place(kLighthouse, {-1700, 0, -5600}, 0),
-                                                             Place(kRadar, {-800, 0, -5200}, 0)};
+                    std::vector<title::PlacementDesc> things{Place(title::kModelLighthouse, {-1700, 0, -5600}, 0),
+                                                             Place(title::kModelRadar, {-800, 0, -5200}, 0)};
                     for (int i = 0; i < 7; ++i) {
-                      things.push_back(Place(i % 2 ? kWindWheel : kOtherWindWheel,
+                      things.push_back(Place(i % 2 ? title::kModelWindWheel : title::kModelOtherWindWheel,
                                              {900.f + 480 * i, 0, -5000.f - 300 * (i % 3)}, 0.15f));
                     }
                     things.push_back({});

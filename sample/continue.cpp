@@ -72,9 +72,9 @@ Layout MakeFarewellLayout(std::string_view left, std::string_view right) {
 }
 
 const Layouts kLayouts{
-    {0x2000A, MakeContinueLayout},
-    {0x2000B, [] { return MakeFarewellLayout("THE", "END"); }},
-    {0x2000D, [] { return MakeFarewellLayout("GAME", "OVER"); }},
+    {title::kLayoutContinue, MakeContinueLayout},
+    {title::kLayoutGameCompleted, [] { return MakeFarewellLayout("THE", "END"); }},
+    {title::kLayoutGameOver, [] { return MakeFarewellLayout("GAME", "OVER"); }},
 };
 
 }  // namespace

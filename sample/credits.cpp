@@ -32,7 +32,7 @@ Layout MakeCredits() {
   layout.end = start;
   return layout;
 }
-const Layouts kLayouts{{0xA0000, MakeCredits}};
+const Layouts kLayouts{{title::kLayoutCredits, MakeCredits}};
 
 }  // namespace
 }  // namespace sample

@@ -17,8 +17,6 @@ namespace {
 using title::Task39ModelCue;
 
 constexpr int kBank = 7;
-constexpr int32_t kFireball = 0x06, kCruiser = 0x11, kCruiserAtNight = 0x2C, kBalloons = 0x34;
-constexpr uint32_t ModelId(int32_t number) { return 2 << 24 | uint32_t(number) << 16; }
 
 Model MakeHighSea() {
   constexpr float kHalf = kHighSeaSide / 2;
@@ -93,13 +91,15 @@ AnimatedModel AnimateBalloons() {
   return {.main = clip};
 }
 
-const AnimatedModels kModels{{kCruiser, ShowCruiser}, {kCruiserAtNight, ShowCruiser}, {kBalloons, AnimateBalloons}};
+const AnimatedModels kModels{{title::kModelWreck, ShowCruiser},
+                             {title::kModelWreckAtNight, ShowCruiser},
+                             {title::kModelBalloons, AnimateBalloons}};
 
 /// The cruiser is there until its last blast.
 void FillCues() {
   constexpr int kBurning = 47;  // frames
   const Vec3 middle = kCruiserPlace;
-  title::modelCues[0] = {.model = ModelId(kCruiser),
+  title::modelCues[0] = {.model = title::kModelWreck,
                          .start = 0,
                          .shownFrom = 0,
                          .end = std::end(kBlasts)[-1] + 8,
@@ -114,7 +114,7 @@ void FillCues() {
     const int start = kBlasts[i - 1];
     const float along = isLast ? 0 : -80 + 160 * Noise(float(i) * 3.1f, 1.5f);
     const float size = isLast ? 16 : 2.5f + float(i % 3);
-    title::modelCues[i] = {.model = ModelId(kFireball),
+    title::modelCues[i] = {.model = title::kModelFireball,
                            .start = start,
                            .shownFrom = start,
                            .end = start + (isLast ? 2 * kBurning : kBurning),
@@ -122,7 +122,7 @@ void FillCues() {
                            .scale = {size, size, size},
                            .speed = isLast ? 0.5f : 1};
   }
-  *title::modelCue = {.model = ModelId(kBalloons),
+  *title::modelCue = {.model = title::kModelBalloons,
                       .start = 0,
                       .shownFrom = 0,
                       .end = 100000,

@@ -29,7 +29,7 @@ std::vector<Wave> WithGuests(std::vector<Wave> waves);
 /// behind it.
 std::vector<Wave> WithTransports(std::vector<Wave> waves);
 
-/// For layout 0x2000E.
+/// For the layout of events.
 std::vector<Animation> MakeEventBanners();
 
 }  // namespace sample

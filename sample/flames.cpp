@@ -8,16 +8,6 @@ namespace sample {
 namespace {
 
 constexpr int kMeshBank = 4;
-enum Number : int32_t {
-  kGlow = 0x00,
-  kTrail,
-  kPlume,
-  kCore,
-  kFarGlow = 0x07,
-  kFlashes,
-  kShockWave = 0x0B,
-  kSimpleFlame = 0x13
-};
 
 /// Thick at the beginning, with a bright heart.
 struct Flame {
@@ -130,16 +120,16 @@ AnimatedModel AnimateFarGlow() {
                    1}};
 }
 
-const AnimatedModels kModels{{kFarGlow, AnimateFarGlow},
-                             {kGlow, Showing("engine_glow", title::kNodeFacesView)},
-                             {kTrail, Showing("engine_trail")},
-                             {kPlume, Showing("engine_plume")},
-                             {kCore, Showing("engine_core")},
-                             {kFlashes, Showing(kFlashNames[0])},
-                             {kFlashes + 1, Showing(kFlashNames[1])},
-                             {kFlashes + 2, Showing(kFlashNames[2])},
-                             {kShockWave, AnimateShockWave},
-                             {kSimpleFlame, Showing("simple_flame")}};
+const AnimatedModels kModels{{title::kModelFarEngine, AnimateFarGlow},
+                             {title::kModelEngineGlow, Showing("engine_glow", title::kNodeFacesView)},
+                             {title::kModelEngineTrail, Showing("engine_trail")},
+                             {title::kModelEnginePlume, Showing("engine_plume")},
+                             {title::kModelEngineCore, Showing("engine_core")},
+                             {title::kModelMuzzleFlash1, Showing(kFlashNames[0])},
+                             {title::kModelMuzzleFlash2, Showing(kFlashNames[1])},
+                             {title::kModelMuzzleFlash3, Showing(kFlashNames[2])},
+                             {title::kModelShockWave, AnimateShockWave},
+                             {title::kModelSimpleFlame, Showing("simple_flame")}};
 
 }  // namespace
 }  // namespace sample

@@ -128,13 +128,13 @@ Layout MakeLampLayout(float y) {
 }
 
 const Layouts kLayouts{
-    {0x20007, MakeAimLayout},
-    {0x20023, MakeGaugeLayout},
-    {0x20025, [] { return MakeLampLayout(716); }},
-    {0x20026, MakeMeterLayout},
-    {0x20027, MakeWarningLayout},
-    {0x2002A, MakeThrottleLayout},
-    {0x2002C, [] { return MakeLampLayout(4); }},
+    {title::kLayoutAim, MakeAimLayout},
+    {title::kLayoutGauge, MakeGaugeLayout},
+    {title::kLayoutShieldLight, [] { return MakeLampLayout(716); }},
+    {title::kLayoutShield, MakeMeterLayout},
+    {title::kLayoutShieldWarning, MakeWarningLayout},
+    {title::kLayoutThrottle, MakeThrottleLayout},
+    {title::kLayoutThrottleLight, [] { return MakeLampLayout(4); }},
 };
 
 }  // namespace

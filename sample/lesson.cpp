@@ -134,7 +134,7 @@ Layout MakeLesson() {
           }};
 }
 
-const Layouts kLayouts{{0x70002, MakeLesson}};
+const Layouts kLayouts{{title::kLayoutLesson, MakeLesson}};
 
 }  // namespace
 }  // namespace sample

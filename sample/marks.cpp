@@ -108,10 +108,10 @@ Layout MakePartnerMarks() {
 }
 
 const Layouts kLayouts{
-    {0x20000, MakePursuerMarks},
-    {0x20008, MakeLevels},
-    {0x2000E, MakeTargetSigns},
-    {0x2001B, MakePartnerMarks},
+    {title::kLayoutPursuers, MakePursuerMarks},
+    {title::kLayoutLocks, MakeLevels},
+    {title::kLayoutEvent, MakeTargetSigns},
+    {title::kLayoutPartner, MakePartnerMarks},
 };
 
 }  // namespace

@@ -70,7 +70,9 @@ Layout MakeArrows() {
                          switched("arrow_left", '<'), switched("arrow_right", '>')}};
 }
 
-const Layouts kLayouts{{0x20011, MakeHighlight}, {0x20012, MakeArrows}, {0x20019, MakeIndicator}};
+const Layouts kLayouts{{title::kLayoutHighlight, MakeHighlight},
+                       {title::kLayoutArrows, MakeArrows},
+                       {title::kLayoutLoadingSign, MakeIndicator}};
 
 }  // namespace
 }  // namespace sample

@@ -31,7 +31,7 @@ const Step kRadio{"messages", [](Folder&) {
                     messageTexts[1] = AddList(english);
                   }};
 
-const Layouts kWindow{{0x20004, [] {
+const Layouts kWindow{{title::kLayoutMessages, [] {
                          const ScreenParts parts(kScoreBank);
                          constexpr float kX = kScreenWidth / 2, kY = 68;
                          const auto window = [&](const char* name, float height) {

@@ -51,7 +51,7 @@ Layout MakeRankLayout() {
   return {.animations = ranks};
 }
 
-const Layouts kLayouts{{0x60000, MakeNameEntryLayout}, {0x60001, MakeRankLayout}};
+const Layouts kLayouts{{title::kLayoutNameEntry, MakeNameEntryLayout}, {title::kLayoutRanks, MakeRankLayout}};
 
 const Step kNameEntry{"name entry", [](Folder&) {
                         using namespace title;

@@ -37,7 +37,7 @@ Layout MakePreviews() {
   }
   return layout;
 }
-const Layouts kLayouts{{0x20015, MakePreviews}};
+const Layouts kLayouts{{title::kLayoutControllers, MakePreviews}};
 
 const Panels kPanels{{17, [] {
                         return Animations{Node("n_text_lt", 640, 130),   Node("n_text_rb", 1150, 130),

@@ -9,7 +9,6 @@
 namespace sample {
 namespace {
 
-constexpr uint32_t kPanelLayout = 0x20010, kCaptionLayout = 0x20017;
 constexpr float kLine = title::kFonts[5].lineHeight, kRow = kLine + 2;
 constexpr float kMargin = 34;
 
@@ -92,11 +91,11 @@ Layout MakeCaptionLayout() {
                                            parts.Show(Shape::Spark, 1010, 698, 460, 10), Sheet(1010, 674, 440, 46)})}};
 }
 
-const Layouts kLayouts{{kPanelLayout, MakePanelLayout}, {kCaptionLayout, MakeCaptionLayout}};
+const Layouts kLayouts{{title::kLayoutPanels, MakePanelLayout}, {title::kLayoutCaption, MakeCaptionLayout}};
 
 const Step kKinds{"panels", [](Folder&) {
                     for (const auto& [number, make] : Panels::All()) {
-                      title::widgetKinds[number] = {kPanelLayout, AddText(NameOf(number))};
+                      title::widgetKinds[number] = {title::kLayoutPanels, AddText(NameOf(number))};
                     }
                   }};
 

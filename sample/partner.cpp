@@ -50,10 +50,10 @@ Layout MakePartnerSigns() {
 }
 
 const Layouts kLayouts{
-    {0x2001D, [] { return MakePartnerNewsLayout("1"); }},
-    {0x2001E, [] { return MakePartnerNewsLayout("2"); }},
-    {0x20029, MakeNumberLayout},
-    {0x70001, MakePartnerSigns},
+    {title::kLayoutNewsOfFirst, [] { return MakePartnerNewsLayout("1"); }},
+    {title::kLayoutNewsOfSecond, [] { return MakePartnerNewsLayout("2"); }},
+    {title::kLayoutPartnerNumber, MakeNumberLayout},
+    {title::kLayoutPartnerPlays, MakePartnerSigns},
 };
 
 }  // namespace

@@ -88,7 +88,7 @@ const Panels kPanels{{19, [] { return MakeRecord("YOUR FLIGHT", false); }},
                      {20, [] { return MakeRecord("BEST FLIGHT", true); }}};
 
 const Layouts kNewBest{
-    {0x20021, [] {
+    {title::kLayoutNewBest, [] {
        return Layout{.animations = {Panel("new_best", {ScreenParts(kScoreBank).Write("NEW BEST", 380, 622, 0.6f)})}};
      }}};
 

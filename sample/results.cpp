@@ -158,7 +158,7 @@ Layout MakePanels() {
   for (const Animation& sign : MakePairSigns()) panels.push_back(sign);
   return {.animations = panels};
 }
-const Layouts kPanels{{0x20022, MakePanels}};
+const Layouts kPanels{{title::kLayoutResults, MakePanels}};
 
 // Where figures stand from left to right, for either player: score, hits, chain, the parts of the time, three grades.
 constexpr float kGameColumn[] = {300, 190, 190, 170, 206, 220, 256, 270, 335, 335, 335};

@@ -8,7 +8,7 @@
 //                         game.Write("data/weapons.bin", MakeWeapons());
 //                       }};
 //   const Texts kTexts{{810, {"Paused", "Pause"}}};
-//   const Layouts kLayouts{{0x20016, MakePauseLayout}};
+//   const Layouts kLayouts{{title::kLayoutChart, MakeChart}};
 //   const Banks kBanks{{21, {"balloons", MakeBalloons}}};
 //   const Motions kMotions{{14, {.frames = 90, .bend = {0, -20, -40}, .end = {0, -30, -80}}}};
 //

@@ -56,7 +56,7 @@ int32_t ScoreFigure(char digit) {
   });
 }
 
-const Layouts kLayouts{{0x20028, MakeChainLayout}, {0x2002B, MakeIconLayout}};
+const Layouts kLayouts{{title::kLayoutChain, MakeChainLayout}, {title::kLayoutIcon, MakeIconLayout}};
 
 // Before "pictures", which writes them.
 const Step kFigures{"figures of the score", [](Folder&) {

@@ -138,13 +138,13 @@ Model MakeHalo(const std::string& name, float size, const Vec4& color) {
 }
 
 struct Glow {
-  int32_t number;
+  title::AnimatedModel model;
   std::string name;
   Vec4 color;
 };
-const Glow kGlows[] = {{0x25, "glow_first_player", {0.4f, 0.7f, 1, 0.8f}},
-                       {0x26, "glow_second_player", {0.5f, 1, 0.5f, 0.8f}},
-                       {0x2D, "glow_of_shots", {1, 0.55f, 0.2f, 0.8f}}};
+const Glow kGlows[] = {{title::kModelGlowOfFirstPlayer, "glow_first_player", {0.4f, 0.7f, 1, 0.8f}},
+                       {title::kModelGlowOfSecondPlayer, "glow_second_player", {0.5f, 1, 0.5f, 0.8f}},
+                       {title::kModelGlowOfShots, "glow_of_shots", {1, 0.55f, 0.2f, 0.8f}}};
 
 /// Its parts: the heart, the fire around it, and the wide light that the stage dims.
 AnimatedModel AnimateGlow(const Glow& glow) {
@@ -154,9 +154,9 @@ AnimatedModel AnimateGlow(const Glow& glow) {
   }
   return {.main = {nodes, 0, 1}};
 }
-const AnimatedModels kModels{{kGlows[0].number, [] { return AnimateGlow(kGlows[0]); }},
-                             {kGlows[1].number, [] { return AnimateGlow(kGlows[1]); }},
-                             {kGlows[2].number, [] { return AnimateGlow(kGlows[2]); }}};
+const AnimatedModels kModels{{kGlows[0].model, [] { return AnimateGlow(kGlows[0]); }},
+                             {kGlows[1].model, [] { return AnimateGlow(kGlows[1]); }},
+                             {kGlows[2].model, [] { return AnimateGlow(kGlows[2]); }}};
 
 /// A ball with an eye.
 Model MakeSentinel() {
@@ -197,7 +197,7 @@ Bank MakeShots() {
        MakeNeedle({"bolt", 16, 0.6f, {0.2f, 1, 0.4f, 0.8f}}), MakeSpark("spark", {1, 0.4f, 0.15f, 0.9f}),
        MakeSpark("spark_green", {0.35f, 1, 0.4f, 0.9f}), MakeSpark("spark_violet", {0.8f, 0.4f, 1, 0.9f})},
       {}};
-  for (const auto& [number, name, color] : kGlows) {
+  for (const auto& [model, name, color] : kGlows) {
     bank.models.push_back(MakeHalo(name + "_heart", 0.35f, {1, 1, 0.95f, 1}));
     bank.models.push_back(MakeHalo(name + "_fire", 0.8f, color));
     bank.models.push_back(MakeHalo(name + "_light", 2, Dimmed(color, 0.5f)));

@@ -13,17 +13,6 @@ namespace sample {
 namespace {
 
 constexpr int kMeshBank = 20;
-enum Number : int32_t {
-  kAura = 0x14,
-  kStreaks,
-  kVeil,
-  kDropsOverLand = 0x1C,
-  kDropsOverIslands,
-  kDropsOverCity,
-  kPartnersAura,
-  kPartnersWake,
-  kDrops = 0x2A
-};
 
 constexpr Vec4 kBlue{0.25f, 0.55f, 1, 1};
 
@@ -118,21 +107,21 @@ AnimatedModel AnimateVeil() {
 
 AnimatedModel AnimateDrops() { return AnimateStreaks("drops", 0.35f); }
 
-const AnimatedModels kModels{{kAura,
+const AnimatedModels kModels{{title::kModelSpecialModeAura,
                               [] {
                                 return AnimateAura({0.f, 0.33f, 0.66f});
                               }},
-                             {kPartnersAura,
+                             {title::kModelPartnersAura,
                               [] {
                                 return AnimateAura({0.f, 0.5f});
                               }},
-                             {kPartnersWake, [] { return AnimateAura({0.25f}); }},
-                             {kStreaks, [] { return AnimateStreaks("mode_streaks", 0.5f); }},
-                             {kVeil, AnimateVeil},
-                             {kDropsOverLand, AnimateDrops},
-                             {kDropsOverIslands, AnimateDrops},
-                             {kDropsOverCity, AnimateDrops},
-                             {kDrops, AnimateDrops}};
+                             {title::kModelPartnersWake, [] { return AnimateAura({0.25f}); }},
+                             {title::kModelSpecialModeStreaks, [] { return AnimateStreaks("mode_streaks", 0.5f); }},
+                             {title::kModelSpecialModeVeil, AnimateVeil},
+                             {title::kModelDropsOverLand, AnimateDrops},
+                             {title::kModelDropsInShowers, AnimateDrops},
+                             {title::kModelDropsOverCity, AnimateDrops},
+                             {title::kModelDropsOverIslands, AnimateDrops}};
 
 }  // namespace
 }  // namespace sample

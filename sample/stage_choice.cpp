@@ -74,7 +74,7 @@ Layout MakeLayout() {
                      Panel("waiting", {Node("n_message", 1170, 660), parts.Show(Shape::Shade, 950, 678, 560, 56)})}};
 }
 
-const Layouts kLayouts{{0x50000, MakeLayout}};
+const Layouts kLayouts{{title::kLayoutStageChoice, MakeLayout}};
 
 const Texts kTexts{
     {82, {"\2Start with a stage that you have reached.", "\2Beginne mit einem Abschnitt, den du erreicht hast."}},

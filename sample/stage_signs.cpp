@@ -69,13 +69,13 @@ Layout MakeWords(std::initializer_list<const char*> words, float each, float siz
 }
 
 const Layouts kSigns{
-    {0x20009, [] { return MakeWords({"STAGE CLEAR"}, 150, 0.95f); }},  // beside the hits in a row
-    {0x2000C,
+    {title::kLayoutStageClear, [] { return MakeWords({"STAGE CLEAR"}, 150, 0.95f); }},  // beside the hits in a row
+    {title::kLayoutStageStart,
      [] {
        return MakeWords({"READY", "ENGAGE"}, 75);
      }},
-    {0x2002D, [] { return MakeWords({"HOME"}, 240); }},
-    {0x20030, MakeNames},
+    {title::kLayoutWayHome, [] { return MakeWords({"HOME"}, 240); }},
+    {title::kLayoutStageName, MakeNames},
 };
 const Step kStageNames{"stage names", [](Folder&) {
                          for (const StageName& each : kNames) title::stageBannerParts[each.stage] = AddText(each.part);

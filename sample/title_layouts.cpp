@@ -162,8 +162,9 @@ Layout MakeShowLayout() {
 }
 
 const Layouts kLayouts{
-    {0x80000, MakeTitleLayout}, {0x80001, MakeTitleLayout},  // the second one is for other regions
-    {0x30000, MakeShowLayout},  {0x30001, MakeShowLayout},  {0x30002, MakeShowLayout}, {0x30003, MakeShowLayout},
+    {title::kLayoutTitlePicture, MakeTitleLayout}, {title::kLayoutTitlePictureAbroad, MakeTitleLayout},
+    {title::kLayoutTitleShow1, MakeShowLayout},    {title::kLayoutTitleShow2, MakeShowLayout},
+    {title::kLayoutTitleShow3, MakeShowLayout},    {title::kLayoutTitleShow4, MakeShowLayout},
 };
 
 }  // namespace

@@ -49,7 +49,7 @@ Layout MakeChoiceLayout() {
   return {.animations = animations};
 }
 
-const Layouts kLayouts{{0x20001, MakeChoiceLayout}};
+const Layouts kLayouts{{title::kLayoutWayChoice, MakeChoiceLayout}};
 
 }  // namespace
 }  // namespace sample

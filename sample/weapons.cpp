@@ -45,7 +45,7 @@ Layout MakeUnlimitedLayout() {
 }
 
 const Pictures kPictures{{kMissilePicture, {PaintMissile}}};
-const Layouts kLayouts{{0x2000F, MakeUnlimitedLayout}};
+const Layouts kLayouts{{title::kLayoutUnlimited, MakeUnlimitedLayout}};
 
 const Step kWeapons{
     "weapons", [](Folder&) {

@@ -6,6 +6,7 @@
 
 #include "title/engine/animation/model_bank_file.h"
 #include "title/engine/animation/model_instance.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/world/collision.h"
@@ -14,7 +15,6 @@ namespace title {
 namespace {
 
 constexpr size_t kMaxModels = 256;
-constexpr uint32_t kBlast = 0x2060000;  ///< is sorted by its center
 
 // A key: the bank, the model's number in the file, a number that no other model has, and 0.
 constexpr uint32_t BankOf(uint32_t key) { return key >> 24; }
@@ -56,7 +56,7 @@ ModelInstance* ModelInstanceCreate(const PlacementDesc& desc) {
   const uint32_t id = desc.model & 0xFFFF0000;
   ModelInstance& model = models.emplace_back(ModelInstance{.key = id | NewSerial() << 8, .header = header});
   model.records = records;
-  model.isByCenter = id == kBlast;
+  model.isByCenter = id == kModelFireball;
   ModelTreeBuild(model, {desc.position, desc.angles});
   if (!ModelSelectClip(model, kClipBefore)) ModelSelectClip(model, kClipMain);
   ModelMeshesAdd(model);

@@ -13,6 +13,7 @@
 #include <cstdint>
 #include <optional>
 
+#include "title/engine/animation/models.h"
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/world/display_object.h"
 
@@ -67,9 +68,9 @@ struct PlacedModelParams {
 };
 /// `dimmedPart` is the model's id with the part's number in its lowest byte.
 DisplayObject* ObjectCreateTypedA(uint32_t model, uint32_t dimmedPart, const PlacedModelParams& params);
-/// A glow.
+/// An engine that burns, seen from afar.
 inline DisplayObject* ObjectCreateTypedAFixed(const PlacedModelParams& params) {
-  return ObjectCreateTypedA(0x2070000, 0x2070003, params);
+  return ObjectCreateTypedA(kModelFarEngine, kModelFarEngine | 3, params);
 }
 void ObjectSetParams(DisplayObject* object, const PlacedModelParams& params);
 

@@ -1,5 +1,6 @@
 // Objects that do nothing but place their model.
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/animation/shown_model.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/matrix.h"
@@ -117,7 +118,7 @@ void ObjectSetParams(DisplayObject* object, const PlacedModelParams& params) {
 }
 
 DisplayObject* ObjectCreateKind6(const Matrix& matrix) {
-  OneShotModel* const object = ShownModelCreate(0x020B0000, OneShotModelUpdate);
+  OneShotModel* const object = ShownModelCreate(kModelShockWave, OneShotModelUpdate);
   if (!object) return nullptr;
   ModelPlayById(object->model, 0, 1);
   ModelSetDrawLayer(object->model, kShiningLayer);
@@ -129,7 +130,7 @@ void ObjectSetParams(DisplayObject* object, const OneShotModelParams& params) {
 }
 
 DisplayObject* ObjectCreateKind8(const Matrix& matrix, const Vec3& position, const Vec3& scale) {
-  MountedFlame* const object = ShownModelCreate(0x02130000, MountedFlameUpdate);
+  MountedFlame* const object = ShownModelCreate(kModelSimpleFlame, MountedFlameUpdate);
   if (!object) return nullptr;
   ModelSetDrawLayer(object->model, kShiningLayer);
   object->position = position;
@@ -142,7 +143,7 @@ void ObjectSetParams(DisplayObject* object, const MountedFlameParams& params) {
 }
 
 DisplayObject* ObjectCreateTypedB(const Matrix& matrix, int32_t mode, float size) {
-  GroundShadow* const object = ShownModelCreate(0x02040000, GroundShadowUpdate);
+  GroundShadow* const object = ShownModelCreate(kModelGroundShadow, GroundShadowUpdate);
   if (!object) return nullptr;
   object->staysLevel = mode != 0;
   object->params = {matrix, size};
@@ -153,7 +154,7 @@ void ObjectSetParams(DisplayObject* object, const GroundShadowParams& params) {
 }
 
 DisplayObject* ObjectCreateKind12(float level) {
-  ViewModel* const object = ShownModelCreate(0x020E0000, ViewModelUpdate);
+  ViewModel* const object = ShownModelCreate(kModelStreaks, ViewModelUpdate);
   if (!object) return nullptr;
   ModelSetPassMask(object->model, 1 << kSceneFlares);
   object->params = {level};
@@ -164,7 +165,7 @@ void ObjectSetParams(DisplayObject* object, const ViewModelParams& params) {
 }
 
 DisplayObject* ObjectCreateKind15(const Vec3& position) {
-  PositionedModel* const object = ShownModelCreate(0x020F0000, PositionedModelUpdate);
+  PositionedModel* const object = ShownModelCreate(kModelBirdsOverCanyon, PositionedModelUpdate);
   if (!object) return nullptr;
   ModelSetPassMask(object->model, 1 << kSceneMain | 1 << kSceneMirrored);
   ModelPlayById(object->model, 0, 1);

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/animation/shown_model.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/played_scene.h"
@@ -11,7 +12,8 @@ namespace title {
 namespace {
 
 enum FlamePart : int { kCore, kGlow, kPlume, kTrail, kFlameParts };
-constexpr uint32_t kFlameModels[kFlameParts] = {0x02030000, 0x02000000, 0x02020000, 0x02010000};
+constexpr uint32_t kFlameModels[kFlameParts] = {kModelEngineCore, kModelEngineGlow, kModelEnginePlume,
+                                                kModelEngineTrail};
 constexpr int32_t kFadingPart = 2;  ///< of the core
 
 const Constant<float> kRestWidth{0x82019FFC, 0.75f}, kWidthGain{0x8201A000, 0.45f};

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "title/engine/animation/model_queries.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/animation/shown_model.h"
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/effects/attached.h"
@@ -20,7 +21,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kFireball = 0x02060000;
 constexpr int32_t kWave = 0;
 const Constant<std::array<u32, 3>> kPieceModels{0x82013CA4, {0x150030, 0x150031, 0x150032}};
 
@@ -93,7 +93,7 @@ void SpawnReleaseCluster(Explosion* explosion) {
 
 bool SpawnInitCluster(Explosion* explosion) {
   for (Explosion::Fireball& fireball : explosion->fireballs) {
-    fireball.model = ModelCreate(kFireball);
+    fireball.model = ModelCreate(kModelFireball);
     if (fireball.model) continue;
     SpawnReleaseCluster(explosion);
     return false;

@@ -1,6 +1,7 @@
 #include <numbers>
 
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/animation/shown_model.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/random.h"
@@ -9,7 +10,8 @@
 namespace title {
 namespace {
 
-const Constant<uint32_t> kFlashModels[]{{0x825358D0, 0x02080000}, {0x825358D4, 0x02090000}, {0x825358D8, 0x020A0000}};
+const Constant<uint32_t> kFlashModels[]{
+    {0x825358D0, kModelMuzzleFlash1}, {0x825358D4, kModelMuzzleFlash2}, {0x825358D8, kModelMuzzleFlash3}};
 const Constant<float> kSmallest{0x820030C0, 0.8f}, kLargest{0x82019FD8, 1.2f};
 
 struct Flash : ShownModel {

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "title/engine/core/guest.h"
+#include "title/engine/sprites/layouts.h"
 
 namespace title {
 namespace {
@@ -12,8 +13,9 @@ struct IdPair {
   u32 id, otherId;
 };
 
-const Constant<std::array<IdPair, 3>> kOtherIds{0x8201ED28,
-                                                {{{0x70002, 0x70002}, {0x40002, 0x40002}, {0x20022, 0x20022}}}};
+const Constant<std::array<IdPair, 3>> kOtherIds{
+    0x8201ED28,
+    {{{kLayoutLesson, kLayoutLesson}, {kLayoutSelectPanels, kLayoutSelectPanels}, {kLayoutResults, kLayoutResults}}}};
 
 int32_t variant = 0;
 

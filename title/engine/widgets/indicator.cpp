@@ -1,16 +1,16 @@
 #include "title/engine/widgets/indicator.h"
+#include "title/engine/sprites/layouts.h"
 
 namespace title {
 namespace {
 
-constexpr uint32_t kLayout = 0x20019;
 const Constant<const char*> kAnimation{0x82001344, "indicator"};
 const Constant<float> kLayer{0x82001350, 15};
 
 }  // namespace
 
 void IndicatorInit(Indicator& indicator) {
-  SpriteAnimCreateWithAnim(indicator.sprite, kLayout, kAnimation, kLayer);
+  SpriteAnimCreateWithAnim(indicator.sprite, kLayoutLoadingSign, kAnimation, kLayer);
   SpriteAnimSetLoop(indicator.sprite, true);
   IndicatorSetOn(indicator, indicator.isOn);
 }

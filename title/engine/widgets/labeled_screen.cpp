@@ -2,6 +2,7 @@
 
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/text/text.h"
 
 namespace title {
@@ -11,7 +12,6 @@ constexpr int kFont = 5;
 constexpr int kLayer = 15;
 constexpr int kPanels[] = {1, 4, 7};  // by size; the ones with a choice follow them
 
-constexpr uint32_t kLayout = 0x20010;
 const Constant<const char*> kAnyPanel{0x82001144, "msg_window"};
 const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
 const Constant<float> kSmallHeight{0x820013FC, 80}, kMediumHeight{0x820013F8, 170};
@@ -19,7 +19,7 @@ const Constant<float> kSmallHeight{0x820013FC, 80}, kMediumHeight{0x820013F8, 17
 /// All panels have the same room from left to right. It is known once one is drawn.
 float MeasureWidth() {
   Sprite panel;
-  SpriteAnimCreateWithAnim(panel, kLayout, kAnyPanel, 3);
+  SpriteAnimCreateWithAnim(panel, kLayoutPanels, kAnyPanel, 3);
   SpriteAnimSetPartHidden(panel, nullptr, true);
   SpriteAnimUpdate(panel);
   SpriteAnimDraw(panel);

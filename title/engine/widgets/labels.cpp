@@ -1,6 +1,7 @@
 #include "title/engine/widgets/labels.h"
 
 #include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
@@ -10,7 +11,6 @@ namespace {
 
 constexpr int kFont = 5;
 constexpr int kHelpPanel = 9;
-constexpr uint32_t kCaptionLayout = 0x20017;
 
 const Constant<const char*> kCaption{0x82001388, "caption"}, kCaptionPlace{0x8200139C, "n_caption_text"};
 const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"};
@@ -64,7 +64,7 @@ void HelpLabel::Draw() {
 }
 
 bool CaptionLabel::StepOpening() {
-  SpriteAnimCreatePlay(frame_, kCaptionLayout, kCaption, kSpriteIdle, float(content.layer));
+  SpriteAnimCreatePlay(frame_, kLayoutCaption, kCaption, kSpriteIdle, float(content.layer));
   SpriteAnimSetLoop(frame_, true);
   return true;
 }

@@ -1,6 +1,7 @@
 #include "title/engine/widgets/menu_list.h"
 
 #include "title/engine/math/color.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 
@@ -10,7 +11,6 @@ namespace {
 constexpr int kFont = 5;
 constexpr int32_t kButtons = 3;
 
-constexpr uint32_t kBadgeLayout = 0x20016;
 const Constant<const char*> kBadge{0x82001984, "new_badge"};
 const Constant<float> kBadgeY{0x82001994, 5};
 
@@ -29,7 +29,7 @@ bool MenuList::ShowRows(std::span<const MenuRow> menu, int panel, float rowGap, 
   heading_.Open(kHeadingPanel);
   list_.Init();
   list_.Open(panel);
-  SpriteAnimCreateWithAnim(badge_, kBadgeLayout, kBadge, kMenuTextLayer);
+  SpriteAnimCreateWithAnim(badge_, kLayoutNewMarks, kBadge, kMenuTextLayer);
   SpriteAnimSetLoop(badge_, true);
   return true;
 }

@@ -1,6 +1,7 @@
 // The panels, arrows and messages of menus.
 #include "sample/sprite_writer.h"
 #include "sample/string_table_writer.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_test_util.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text_test_util.h"
@@ -15,7 +16,8 @@ namespace {
 using sample::Animation;
 
 constexpr int kSpriteBank = 2, kImageBank = 0;
-constexpr int kHighlight = 17, kArrows = 18, kIndicator = 25;
+/// A layout's place in that bank.
+constexpr uint32_t PlaceOf(Layout layout) { return layout & 0xFFFF; }
 constexpr int kKind = 3;
 constexpr uint32_t kYellow = 0xFFFFFF00;
 const Static<char[8]> imageFile, panelName;
@@ -37,7 +39,7 @@ class MenuTest : public TextTest {
     const std::vector<Animation::Label> labels{{"in_s", 0},    {"in_e", 3},    {"loop_s", 3}, {"loop_e", 5},
                                                {"out_s", 5},   {"out_e", 8},   {"on_s", 0},   {"on_e", 2},
                                                {"flash_s", 2}, {"flash_e", 4}, {"off_s", 4},  {"off_e", 6}};
-    std::vector<sample::Layout> layouts(kIndicator + 1);
+    std::vector<sample::Layout> layouts(PlaceOf(kLayoutLoadingSign) + 1);
     layouts[0].animations = {{.name = "panel",
                               .labels = labels,
                               .group = {{.name = "n_highlight_x", .x = 100, .y = 7},
@@ -45,15 +47,15 @@ class MenuTest : public TextTest {
                                         {.name = "n_choice", .x = 8 * kWidth, .y = 6.25f * kHeight},
                                         {.images = {0}, .x = 10}}}};
     for (int i = 0; i < 4; ++i) {
-      layouts[kHighlight].animations.push_back(
+      layouts[PlaceOf(kLayoutHighlight)].animations.push_back(
           {.name = "highlight_" + std::to_string(i), .images = {0}, .x = 10.f * i});
     }
     const auto arrow = [&](const char* name, float y) {
       return Animation{.name = name, .labels = labels, .images = {0}, .y = y};
     };
-    layouts[kArrows].animations = {arrow("arrow_idle", 0), arrow("arrow_press", 10), arrow("arrow_left", 0),
-                                   arrow("arrow_right", 0)};
-    layouts[kIndicator].animations = {{.name = "indicator", .images = {0}}};
+    layouts[PlaceOf(kLayoutArrows)].animations = {arrow("arrow_idle", 0), arrow("arrow_press", 10),
+                                                  arrow("arrow_left", 0), arrow("arrow_right", 0)};
+    layouts[PlaceOf(kLayoutLoadingSign)].animations = {{.name = "indicator", .images = {0}}};
     WriteSpriteBanks(files_, sample::MakeSpriteBank(layouts));
     SpriteBankLoad(kSpriteBank);
     while (ImageBankGetState(kImageBank) || SpriteBankIsLoading(kSpriteBank)) FileLoaderTick();

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 
 namespace title {
 namespace {
 
-constexpr uint32_t kHighlightLayout = 0x20011;
 constexpr int kUsualLayer = 12, kFont = 5;
 
 const Constant<const char*> kHighlights[] = {
@@ -23,7 +23,7 @@ void MenuWidget::Init() {
   layer_ = kUsualLayer;
   showsParts_ = true;
   SpriteAnimCreate(panel_);
-  SpriteAnimCreateWithAnim(highlight_, kHighlightLayout, kHighlights[0], float(layer_ + 1));
+  SpriteAnimCreateWithAnim(highlight_, kLayoutHighlight, kHighlights[0], float(layer_ + 1));
   SpriteAnimSetLoop(highlight_, true);
   SpriteAnimSetPartHidden(highlight_, nullptr, true);
   highlightAnimation_ = 0;

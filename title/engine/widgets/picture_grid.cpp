@@ -3,6 +3,7 @@
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 
@@ -14,7 +15,6 @@ constexpr int kNoticeAbove = 3;  // layers
 constexpr int32_t kNoticeFrames = 300;
 constexpr uint32_t kDarkness = 0xC0000000;
 
-constexpr uint32_t kMarkLayout = 0x20016, kCursorLayout = 0x20013;
 const Constant<const char*> kNewMark{0x820018A0, "new_award"}, kCursor{0x820018B0, "cursor"};
 const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
 
@@ -25,9 +25,9 @@ bool PictureGrid::StepOpening() {
   for (MenuWidget* panel : {&panel_, &notice_}) panel->Init();
   panel_.SetLayer(layer_);
   panel_.Open(kind_);
-  SpriteAnimCreateWithAnim(newMark_, kMarkLayout, kNewMark, float(TextLayer()));
+  SpriteAnimCreateWithAnim(newMark_, kLayoutNewMarks, kNewMark, float(TextLayer()));
   SpriteAnimSetLoop(newMark_, true);
-  SpriteAnimOpen(cursor_, kCursorLayout, kCursor, float(TextLayer()));
+  SpriteAnimOpen(cursor_, kLayoutGridCursor, kCursor, float(TextLayer()));
   noticeFrames_ = -1;
   return true;
 }

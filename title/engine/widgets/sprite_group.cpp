@@ -1,11 +1,10 @@
 #include "title/engine/widgets/sprite_group.h"
 
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/text/text.h"
 
 namespace title {
 namespace {
-
-constexpr uint32_t kLayout = 0x20012;
 
 const Constant<float> kGap{0x820012E0, 12}, kRise{0x82000F34, 2};
 const Constant<float> kDimmed{0x820012D8, 0.3f};
@@ -56,7 +55,7 @@ void SpriteGroup::PlaceArrows(Alignment alignment, int layer, float x, float y, 
     if (SpriteAnimIsActive(sprite) && !isPressed && !hasMoved && isLit == wasLit) continue;
     wasLit = isLit;
     const float direction = side == kLeft ? -1 : 1;
-    SpriteAnimSetup(sprite, {.layout = kLayout,
+    SpriteAnimSetup(sprite, {.layout = kLayoutArrows,
                              .position = {x + direction * (half + kGap), y + kRise, 0},
                              .scale = {direction, 1, 1},
                              .opacity = isLit ? 1 : +kDimmed,
@@ -74,7 +73,8 @@ void SpriteGroup::PlaceArrowsForText(Alignment alignment, int layer, const char*
 void SpriteGroup::PlaceArrowsAt(int layer, const Vec2& left, const Vec2& right) {
   for (const Side side : {kLeft, kRight}) {
     const Vec2& place = side == kLeft ? left : right;
-    const SpriteDesc description{.layout = kLayout, .position = {place.x, place.y + kRise, 0}, .layer = float(layer)};
+    const SpriteDesc description{
+        .layout = kLayoutArrows, .position = {place.x, place.y + kRise, 0}, .layer = float(layer)};
     auto& [sprite, isLit, wasLit] = arrows_[side];
     if (!SpriteAnimIsActive(sprite) || isLit != wasLit) {
       wasLit = isLit;

@@ -1,5 +1,6 @@
 // What an actor carries at its first emitter point, and the effects around it.
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/effects/effect.h"
 #include "title/engine/effects/effect_bundle.h"
 #include "title/engine/lighting/environment.h"
@@ -12,7 +13,7 @@ namespace title {
 namespace {
 
 enum SideMode : int32_t { kSideClosed = 0, kSideBare = 1, kSideOpen = 2 };
-constexpr uint32_t kSideModels[] = {0x2280000, 0x2290000, 0x2270000};  // by SideMode
+constexpr uint32_t kSideModels[] = {kModelHatchClosed, kModelHatchBare, kModelHatchOpen};  // by SideMode
 constexpr int32_t kSideModelLayer = 21;
 constexpr float kOpenDistance = 10;
 

@@ -4,6 +4,7 @@
 #include <initializer_list>
 
 #include "title/engine/sound/sound.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/game/awards/award_tables.h"
 #include "title/game/saves/options_record.h"
@@ -12,14 +13,13 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kNoticeLayout = 0x2001A;
 const Constant<float> kNoticeLayer{0x8200172C, 18};
 const Constant<const char*> kNotices[] = {{0x82001748, "notice_0"}, {0x8200173C, "notice_1"}, {0x82001730, "notice_2"}};
 
 Sprite notice;
 
 void AwardNoticeShow(int kind) {
-  SpriteAnimCreateSimple(notice, kNoticeLayout, kNoticeLayer);
+  SpriteAnimCreateSimple(notice, kLayoutAwardNotice, kNoticeLayer);
   SpriteAnimSetAnim(notice, kNotices[std::clamp(kind, 0, int(std::size(kNotices)) - 1)]);
   SndPlayWhilePaused(kSoundAwardEarned);
 }

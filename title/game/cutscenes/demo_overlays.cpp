@@ -2,11 +2,11 @@
 
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 
 namespace title {
 namespace {
 
-constexpr uint32_t kLayout = 0x70002;
 const Constant<float> kLayer{0x82002828, 7};
 const Constant<float> kExampleX{0x82005AC4, 660}, kExampleY{0x82005AC0, 360};
 
@@ -116,7 +116,7 @@ void Open(SpriteAnim* sprite) {
 
 void Perform(const OverlayCue& cue, Sprite& sprite) {
   const char* const animation = cue.animation ? static_cast<const char*>(*cue.animation) : nullptr;
-  const auto create = [&] { SpriteAnimCreateWithAnim(sprite, IdRemap(kLayout), animation, kLayer); };
+  const auto create = [&] { SpriteAnimCreateWithAnim(sprite, IdRemap(kLayoutLesson), animation, kLayer); };
   const auto change = [&] { SpriteAnimSetAnim(sprite, animation); };
   switch (cue.act) {
     case Act::Show:

@@ -16,6 +16,7 @@
 #include "title/engine/screen_effects/screen_fx.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/image_bank.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/world/played_scene.h"
@@ -56,7 +57,6 @@ constexpr int32_t kFadeLayer = 10;
 
 constexpr int kOverlayBank = 7, kRecordsBank = 6;
 
-constexpr uint32_t kSignLayout = 0x70000;
 const Constant<float> kSignLayer{0x82001400, 3};
 
 constexpr int32_t kLessonEnvironment = 1, kLessonRecording = 1;
@@ -255,7 +255,7 @@ class FlightDemo : public RecordedFlight {
 
  private:
   void Start() override {
-    SpriteAnimCreateSimple(sign_, kSignLayout, kSignLayer);
+    SpriteAnimCreateSimple(sign_, kLayoutDemo, kSignLayer);
     SpriteAnimSetLoop(sign_, true);
     RecordedFlight::Start();
   }

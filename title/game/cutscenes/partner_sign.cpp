@@ -3,13 +3,13 @@
 #include <utility>
 
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/game/cutscenes/demo_run.h"
 #include "title/game/session/partner_session.h"
 
 namespace title {
 namespace {
 
-constexpr uint32_t kLayout = 0x70001;
 const Constant<float> kLayer{0x8200597C, 8};
 const SpriteLabel kStates[] = {{0x82005964, "state_1"}, {0x8200596C, "state_2"}, {0x82005974, "state_3"}};
 
@@ -27,7 +27,7 @@ void PartnerSignStep(PartnerSign& sign) {
   if (std::exchange(sign.state, state) != state) {
     SpriteAnimDestroy(sign.sprite);
     if (state != PartnerSign::NoPartner) {
-      SpriteAnimCreateWithAnim(sign.sprite, IdRemap(kLayout), kStates[state - 1], kLayer);
+      SpriteAnimCreateWithAnim(sign.sprite, IdRemap(kLayoutPartnerPlays), kStates[state - 1], kLayer);
       SpriteAnimSetLoop(sign.sprite, true);
     }
   }

@@ -1,6 +1,7 @@
 // Scenes with a caption over the picture, and scenes on the deck of a ship, which have one too.
 #include "title/engine/lighting/shadows.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/world/played_scene.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/cutscenes/scene_code.h"
@@ -9,7 +10,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kLayout = 0x20004;
 const Constant<float> kLayer{0x820090D8, 9}, kLowLayer{0x82001400, 3};
 
 const Constant<float> kGround{0x820090C8, 90};
@@ -65,9 +65,9 @@ void DeckSceneInTurns::Update(Task39Work& work) {
 
 SceneCaption::SceneCaption(const char* animation, Way way) {
   const bool stays = way == kStays;
-  SpriteAnimSetup(
-      sprite_,
-      {.flags = stays ? uint32_t{kSpriteLoops} : 0, .layout = IdRemap(kLayout), .layer = stays ? kLayer : kLowLayer});
+  SpriteAnimSetup(sprite_, {.flags = stays ? uint32_t{kSpriteLoops} : 0,
+                            .layout = IdRemap(kLayoutMessages),
+                            .layer = stays ? kLayer : kLowLayer});
   SpriteAnimSetAnim(sprite_, animation);
   if (stays) SpriteAnimPlaySegmentThen(sprite_, kSpriteOpening, kSpriteIdle);
 }

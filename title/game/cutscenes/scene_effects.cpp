@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/effects/effect.h"
 #include "title/engine/effects/spawner.h"
 #include "title/engine/lighting/environment.h"
@@ -42,7 +43,6 @@ struct AttachedKind {
 constexpr AttachedKind kAttachedKinds[] = {
     {kSlotFirstEngine, kEffectSceneExhaust}, {kSlotFirstHatch, kEffectSceneHatch}, {kSlotFirstFire, kEffectSceneFire}};
 constexpr int32_t kAttachedVariants = 4;
-constexpr uint32_t kHatchModel = 0x2280000;
 constexpr int32_t kHatchLayer = 21;
 
 constexpr int32_t kScenePathList = 8;
@@ -93,7 +93,7 @@ PlacedModelParams GlowOf(const Matrix& place, float size) {
 
 void StartAttached(Task39EffectSlot& slot, const AttachedKind& kind, const Matrix& place) {
   if (IsHatch(slot.kind)) {
-    slot.object = ObjectCreateModelEx(kHatchModel, place, 0, kHatchLayer);
+    slot.object = ObjectCreateModelEx(kModelHatchClosed, place, 0, kHatchLayer);
   } else {
     slot.object = ObjectCreateTypedAFixed(GlowOf(place, 1));
   }

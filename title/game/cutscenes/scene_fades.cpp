@@ -1,6 +1,7 @@
 // What a scene shows over its picture: fades, marks on its points, and what is blurred.
 #include "title/engine/screen_effects/screen_fx.h"
 #include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/projection.h"
 #include "title/engine/world/view.h"
@@ -20,7 +21,6 @@ enum FadeKind : int32_t {
 constexpr uint32_t kBlack = 0, kWhite = 0xFFFFFF;
 const Constant<float> kOpaque{0x82001398, 255}, kFadeLayer{0x8200597C, 8};
 
-constexpr uint32_t kMarkerLayout = 0x20008;
 const Constant<const char*> kMarkerAnimation{0x82009290, "level_1"};
 
 void DrawFade(uint32_t color, float opacity) {
@@ -40,7 +40,7 @@ void StartMarker(const Task39Work& work, Task39SpriteItem& item, const Task45Tra
   item.starts = false;
   item.isRunning = true;
   SpriteAnimSetup(item.sprite, {.flags = kSpritePivotCenter | kSpriteLoops,
-                                .layout = kMarkerLayout,
+                                .layout = kLayoutLocks,
                                 .position = Project(work, place.translation)});
   SpriteAnimSetAnim(item.sprite, kMarkerAnimation);
   SpriteAnimPlaySegmentThen(item.sprite, kSpriteOpening, kSpriteIdle);

@@ -2,6 +2,7 @@
 #include <span>
 
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/rotation.h"
 #include "title/engine/passes/render_queue.h"
@@ -17,14 +18,13 @@ namespace {
 
 const Constant<float> kDriftTurn{0x82009104, 0.34906585f}, kDriftSpeed{0x8200238C, 1.5f}, kDriftPart{0x820019CC, 0.9f};
 
-constexpr uint32_t kModelInView = 0x21E0000;
 const Constant<float> kModelInViewLevel{0x8252E970, 1}, kModelInViewSpeed{0x8252E96C, 1};
 
 class SceneModelInView : public SceneCode {
  public:
   void Update(Task39Work&) override {
     const Vec3 eye = ViewGetMain().position;
-    if (!model_) model_ = ObjectCreateModelAlt(kModelInView, eye, kModelObjectOverScene);
+    if (!model_) model_ = ObjectCreateModelAlt(kModelDropsOverCity, eye, kModelObjectOverScene);
     ObjectSetParams(model_, StageModelParams{.position = eye, .level = kModelInViewLevel, .speed = kModelInViewSpeed});
   }
 

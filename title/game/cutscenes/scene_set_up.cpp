@@ -8,6 +8,7 @@
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/view.h"
 #include "title/game/actors/actor.h"
@@ -18,7 +19,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kOverlayLayout = 0x20004;
 constexpr float kOverlayLayer = 10;  ///< over the black bars
 constexpr const char* kOverlayAnimation = "skip";
 
@@ -194,7 +194,7 @@ void Task39SetUp(Task39Work& work) {
   work.repeatCount = work.row->repeats;
   work.endPosition = static_cast<float>(work.data->length);
   work.step = work.speed = 1;
-  SpriteAnimCreateSimple(work.overlaySprite, IdRemap(kOverlayLayout), kOverlayLayer);
+  SpriteAnimCreateSimple(work.overlaySprite, IdRemap(kLayoutMessages), kOverlayLayer);
   SpriteAnimSetAnim(work.overlaySprite, kOverlayAnimation);
   SpriteAnimSetLoop(work.overlaySprite, true);
   SdclSetEntryWords(kSceneShadows);

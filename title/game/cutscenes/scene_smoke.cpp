@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/effects/effect.h"
 #include "title/engine/lighting/environment.h"
 #include "title/engine/lighting/shadows.h"
@@ -25,8 +26,8 @@ struct SmokeKinds {
   EffectKind small, large;
   uint32_t model;
 };
-constexpr SmokeKinds kByDay{kEffectSmallClouds, kEffectLargeClouds, 0x2110000},
-    kAtNight{kEffectSmallCloudsAtNight, kEffectLargeCloudsAtNight, 0x22C0000};
+constexpr SmokeKinds kByDay{kEffectSmallClouds, kEffectLargeClouds, kModelWreck},
+    kAtNight{kEffectSmallCloudsAtNight, kEffectLargeCloudsAtNight, kModelWreckAtNight};
 
 SmokeKinds KindsNow() {
   constexpr int32_t kGameMode = 7;

@@ -10,6 +10,7 @@
 #include "title/engine/passes/geometry_streams.h"
 #include "title/engine/screen_effects/screen_fx.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/screen_banks.h"
 #include "title/engine/widgets/indicator.h"
 #include "title/engine/world/played_scene.h"
@@ -28,7 +29,7 @@ constexpr ScreenBanks kBanks{.images = 12, .sprites = 10};
 
 constexpr int32_t kMusic = 21, kOtherMusic = 20, kMusicFade = 210;
 
-constexpr uint32_t kEndLayout = 0xA0000, kBlack = 0xFF000000, kWhite = 0xFFFFFFFF;
+constexpr uint32_t kBlack = 0xFF000000, kWhite = 0xFFFFFFFF;
 constexpr int32_t kEndFrames = 60, kFadeFrames = 10;
 const Constant<float> kEndLayer{0x82001400, 3};
 const Constant<float> kEndStart{0x82001BA8, 100};         ///< frame of the scene
@@ -75,7 +76,7 @@ void StartScenery() {
 /// True when the last picture has been shown.
 bool ShowEnd(SequenceWork& work) {
   if (!SpriteAnimIsActive(work.end)) {
-    if (Task39GetFloat16() >= kEndStart) SpriteAnimCreateSimple(work.end, kEndLayout, kEndLayer);
+    if (Task39GetFloat16() >= kEndStart) SpriteAnimCreateSimple(work.end, kLayoutCredits, kEndLayer);
     return false;
   }
   if (SpriteAnimIsFinished(work.end)) return true;

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "title/engine/core/display.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
@@ -14,7 +15,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kTargetLayout = 0x2000E, kSpecialLayout = 0x20007;
 const SpriteLabel kTarget{0x8201A08C, "target"}, kMinorTarget{0x8201A168, "boss_a"};
 const SpriteLabel kRange{0x8201A150, "range_a"}, kStrongRange{0x8201A158, "range_b"}, kMinorRange{0x8201A160, "boss_b"};
 const SpriteLabel kSpecial{0x8201A144, "special"};
@@ -45,8 +45,8 @@ void UpdateTargetMark(StageWorldEntry& entry, const Vec3& place) {
   const bool isMinor = entry.placementFlags & kPlacementMinor, isMarked = entry.flags & kEntryMarked;
   if (!SpriteAnimIsActive(entry.markerA) && isMarked && !(entry.flags & kEntryHeld)) {
     const SpriteLabel& range = entry.flags & kEntryMarkedStrongly ? kStrongRange : kRange;
-    Make(entry.markerA, kTargetLayout, isMinor ? kMinorTarget : kTarget);
-    Make(entry.markerB, kTargetLayout, isMinor ? kMinorRange : range);
+    Make(entry.markerA, kLayoutEvent, isMinor ? kMinorTarget : kTarget);
+    Make(entry.markerB, kLayoutEvent, isMinor ? kMinorRange : range);
   }
   entry.markerVisible = SpriteAnimIsActive(entry.markerA) && isMarked && IsOnScreen(entry, place) &&
                         (entry.linkTarget || FlowGetMode() != kFlowDemo) && EntryIsInSight(entry);
@@ -57,7 +57,7 @@ void UpdateTargetMark(StageWorldEntry& entry, const Vec3& place) {
 void UpdateSpecialMark(StageWorldEntry& entry, const Vec3& place) {
   if (!PlayerIsSpecialMode()) return SpriteAnimDestroy(entry.specialMarker);
   if (entry.flags & kEntryMinor || SpriteAnimIsActive(entry.markerA) || SpriteAnimIsActive(entry.spriteD)) return;
-  if (!SpriteAnimIsActive(entry.specialMarker)) Make(entry.specialMarker, kSpecialLayout, kSpecial);
+  if (!SpriteAnimIsActive(entry.specialMarker)) Make(entry.specialMarker, kLayoutAim, kSpecial);
   if (!SpriteAnimIsActive(entry.specialMarker)) return;
   const bool isVisible = IsOnScreen(entry, place) && EntryIsInSight(entry) &&
                          ViewSphereVisible(ViewGetViewMatrix().TransformPoint(entry.position), entry.viewRadius);

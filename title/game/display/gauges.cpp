@@ -2,13 +2,13 @@
 #include <algorithm>
 
 #include "title/engine/sound/sound.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/game/display/hud_elements.h"
 
 namespace title {
 namespace {
 
-constexpr uint32_t kMeterLayout = 0x20026, kWarningLayout = 0x20027;
 constexpr float kBarLayer = 2;
 
 constexpr Vec3 kPanelPlace{790, 668, 0};  ///< the left end of the gauge
@@ -69,7 +69,7 @@ void PlayerHudGaugePrompt(PlayerRecord& player, HudElement& element) {
   };
   switch (element.state) {
     case kSetUp:
-      SpriteAnimSetup(element.sprite, {.layout = kGaugeLayout});
+      SpriteAnimSetup(element.sprite, {.layout = kLayoutGauge});
       SpriteAnimSetAnim(element.sprite, "gauge_prompt");
       [[fallthrough]];
     case kEmpty:
@@ -120,7 +120,7 @@ void PlayerHudGaugePrompt(PlayerRecord& player, HudElement& element) {
 
 void PlayerHudGaugeFrame(PlayerRecord& player, HudElement& element) {
   if (element.state == 0) {
-    SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kGaugeLayout, .layer = kBarLayer});
+    SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kLayoutGauge, .layer = kBarLayer});
     SpriteAnimSetAnim(element.sprite, "gauge_frame");
     element.state = 1;
   }
@@ -132,7 +132,7 @@ void PlayerHudGaugeBar(PlayerRecord& player, HudElement& element) {
   const bool isFull = player.gauge >= 1;
   switch (element.state) {
     case kSetUp:
-      SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kGaugeLayout, .layer = kBarLayer});
+      SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kLayoutGauge, .layer = kBarLayer});
       [[fallthrough]];
     case kChangesToFilling:
       SpriteAnimSetAnim(element.sprite, "gauge_bar");
@@ -152,7 +152,7 @@ void PlayerHudGaugeBar(PlayerRecord& player, HudElement& element) {
 
 void PlayerHudShieldMeter(PlayerRecord& player, HudElement& element) {
   if (element.state == 0) {
-    SpriteAnimSetup(element.sprite, {.flags = kSpritePaused, .layout = kMeterLayout});
+    SpriteAnimSetup(element.sprite, {.flags = kSpritePaused, .layout = kLayoutShield});
     element.state = 1;
   }
   SpriteAnimSetFrame(element.sprite, 100 * ShieldPart(player));
@@ -166,7 +166,7 @@ void PlayerHudShieldWarning(PlayerRecord& player, HudElement& element) {
   SpriteAnimDestroy(element.sprite);
   element.state = level;
   if (level == 0) return;
-  SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kWarningLayout});
+  SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kLayoutShieldWarning});
   SpriteAnimPlaySegment(element.sprite, kLevels[level - 1]);
 }
 

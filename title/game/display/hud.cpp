@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/game/display/hud_elements.h"
 #include "title/game/player/player_steps.h"
@@ -11,7 +12,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kThrottleLayout = 0x2002A, kUnlimitedLayout = 0x2000F;
 constexpr Vec3 kUnlimitedPlace{-940, -22, 0};          ///< from where the weapons show it
 constexpr int32_t kShieldRises = 5, kShieldFalls = 3;  ///< in a frame
 
@@ -91,13 +91,13 @@ void PopUp(HudElement& element, uint32_t layout, const char* animation, bool isO
   }
 }
 void BoostPopUp(PlayerRecord& player, HudElement& element) {
-  PopUp(element, kThrottleLayout, "boost", player.flags & kPlayerBoosts);
+  PopUp(element, kLayoutThrottle, "boost", player.flags & kPlayerBoosts);
 }
 void ThrottlePopUp(PlayerRecord& player, HudElement& element) {
-  PopUp(element, kThrottleLayout, "throttle_special_on", player.flags & kPlayerSpecialMode);
+  PopUp(element, kLayoutThrottle, "throttle_special_on", player.flags & kPlayerSpecialMode);
 }
 void GaugePopUp(PlayerRecord& player, HudElement& element) {
-  PopUp(element, kGaugeLayout, "gauge_special_on", player.flags & kPlayerSpecialMode);
+  PopUp(element, kLayoutGauge, "gauge_special_on", player.flags & kPlayerSpecialMode);
 }
 
 void Throttle(PlayerRecord& player, HudElement& element) {
@@ -107,7 +107,7 @@ void Throttle(PlayerRecord& player, HudElement& element) {
   const float frame = 50 * (1 + player.throttle);
   switch (element.state) {
     case kSetUp:
-      SpriteAnimSetup(element.sprite, {.layout = kThrottleLayout});
+      SpriteAnimSetup(element.sprite, {.layout = kLayoutThrottle});
       SpriteAnimSetLoop(element.sprite, true);
       [[fallthrough]];
     case kChangesToNormal:
@@ -135,15 +135,15 @@ void NumberBadge(PlayerRecord& player, HudElement& element) {
 void ModeBadge(PlayerRecord&, HudElement& element) {
   if (element.state != 0 || !ModeIs7Kind1Or3()) return;
   SpriteAnimSetup(element.sprite,
-                  {.flags = kSpriteLoops, .layout = kUnlimitedLayout, .position = kUnlimitedPlace, .layer = 2});
+                  {.flags = kSpriteLoops, .layout = kLayoutUnlimited, .position = kUnlimitedPlace, .layer = 2});
   SpriteAnimPlaySegmentThen(element.sprite, kSpriteOpening, kSpriteIdle);
   element.state = 1;
 }
 
 constexpr std::array<void (*)(PlayerRecord&, HudElement&), kHudElements> kSteps{
-    Lamp<0x2002C>,          Throttle,          BoostPopUp, ThrottlePopUp,        PlayerHudGaugePrompt,
-    PlayerHudGaugeFrame,    PlayerHudGaugeBar, GaugePopUp, PlayerHudShieldMeter, Lamp<0x20025>,
-    PlayerHudShieldWarning, NumberBadge,       ModeBadge};
+    Lamp<kLayoutThrottleLight>, Throttle,          BoostPopUp, ThrottlePopUp,        PlayerHudGaugePrompt,
+    PlayerHudGaugeFrame,        PlayerHudGaugeBar, GaugePopUp, PlayerHudShieldMeter, Lamp<kLayoutShieldLight>,
+    PlayerHudShieldWarning,     NumberBadge,       ModeBadge};
 
 constexpr std::array kPartnerSteps{PartnerHudStatus, PartnerHudMarker, PartnerHudArrow};
 

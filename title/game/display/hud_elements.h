@@ -5,8 +5,6 @@
 
 namespace title {
 
-constexpr uint32_t kGaugeLayout = 0x20023;
-
 void PlayerHudGaugePrompt(PlayerRecord& player, HudElement& element);
 void PlayerHudGaugeFrame(PlayerRecord& player, HudElement& element);
 void PlayerHudGaugeBar(PlayerRecord& player, HudElement& element);

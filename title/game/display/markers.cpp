@@ -4,6 +4,7 @@
 
 #include "title/engine/core/containers.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/projection.h"
 
@@ -22,7 +23,6 @@ namespace {
 using State = Task9Marker::State;
 
 constexpr size_t kMarkerLimit = 32;
-constexpr uint32_t kLayout = 0x20008;
 constexpr int32_t kLevels = 4;
 const SpriteLabel kAnimations[kLevels] = {
     {0x8208C938, "level_0"}, {0x82009290, "level_1"}, {0x8208C910, "level_2"}, {0x8208C91C, "level_3"}};
@@ -90,7 +90,7 @@ void Task9Create(uint32_t runMode) {
 Task9Marker* Task9AddMarker() {
   if (!TaskFindById(TaskId::TargetMarkers) || markers.size() == kMarkerLimit) return nullptr;
   Task9Marker& marker = markers.emplace_back();
-  SpriteAnimSetup(marker.sprite, {.flags = kSpriteLoops | kSpritePivotCenter, .layout = kLayout});
+  SpriteAnimSetup(marker.sprite, {.flags = kSpriteLoops | kSpritePivotCenter, .layout = kLayoutLocks});
   return &marker;
 }
 

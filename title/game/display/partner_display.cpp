@@ -1,6 +1,7 @@
 // What the player's display shows of a partner: news of him, and a mark with an arrow where he flies.
 #include <array>
 
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/collision.h"
 #include "title/game/display/edge_mark.h"
@@ -9,7 +10,7 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kNewsLayouts[] = {0x2001D, 0x2001E}, kMarkLayout = 0x2001B, kBadgeLayout = 0x20029;
+constexpr uint32_t kNewsLayouts[] = {kLayoutNewsOfFirst, kLayoutNewsOfSecond};
 
 // Animations for the first and the second player.
 using Names = std::array<const char*, 2>;
@@ -40,7 +41,7 @@ bool Appear(const PlayerRecord& partner, HudElement& element, uint32_t flags, co
   if (!isThere) {
     SpriteAnimDestroy(element.sprite);
   } else if (element.state == 0) {
-    SpriteAnimSetup(element.sprite, {.flags = flags, .layout = kMarkLayout});
+    SpriteAnimSetup(element.sprite, {.flags = flags, .layout = kLayoutPartner});
     SpriteAnimSetAnim(element.sprite, animations[partner.index]);
   }
   element.state = isThere;
@@ -51,7 +52,7 @@ bool Appear(const PlayerRecord& partner, HudElement& element, uint32_t flags, co
 
 void PlayerHudNumberBadge(PlayerRecord& player, HudElement& element) {
   if (element.state != 0) return;
-  SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kBadgeLayout});
+  SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kLayoutPartnerNumber});
   SpriteAnimSetAnim(element.sprite, kBadges[player.index]);
   element.state = 1;
 }

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "title/engine/core/display.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/display/edge_mark.h"
@@ -10,7 +11,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kLayout = 0x20000;
 const SpriteLabel kMark{0x8201A094, "ally_a"}, kSecondMark{0x8201A09C, "ally_b"}, kArrow{0x8201A08C, "target"};
 
 /// While it leaves, the mark doesn't follow it out of the picture.
@@ -32,9 +32,9 @@ void SetAlpha(StageWorldEntry& entry, float alpha) {
 
 void PursuerSpritesSetup(StageWorldEntry& entry) {
   if (OptIsByte10Eq4()) return;
-  SpriteAnimSetup(entry.spriteC, {.flags = kSpriteLoops | kSpritePivotCenter, .layout = kLayout});
+  SpriteAnimSetup(entry.spriteC, {.flags = kSpriteLoops | kSpritePivotCenter, .layout = kLayoutPursuers});
   SpriteAnimSetAnim(entry.spriteC, entry.pursuer.flags & kPursuerSecond ? kSecondMark : kMark);
-  SpriteAnimSetup(entry.spriteD, {.flags = kSpriteLoops, .layout = kLayout});
+  SpriteAnimSetup(entry.spriteD, {.flags = kSpriteLoops, .layout = kLayoutPursuers});
   SpriteAnimSetAnim(entry.spriteD, kArrow);
   SpriteAnimPlaySegmentThen(entry.spriteD, kSpriteOpening, kSpriteIdle);
 }

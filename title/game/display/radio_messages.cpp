@@ -8,6 +8,7 @@
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/text/text.h"
 #include "title/game/awards/option_queries.h"
@@ -17,7 +18,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kWindowLayout = 0x20004;
 const SpriteLabel kLowWindow{0x82013958, "window_1"}, kHighWindow{0x8201394C, "window_2"};
 /// Corners of the room for the text.
 const SpriteLabel kLeftTop{0x8201392C, "n_msg_lt"}, kRightBottom{0x82013918, "n_msg_rb"};
@@ -98,7 +98,7 @@ bool IsTimeOver(const MsgCueWork& work) {
 void PlayWindow(MsgCueWork& work, const char* animation, const SpriteSegment& segment, Sound sound) {
   SpriteAnimDestroy(work.window);
   if (!work.hasWindow) return;
-  SpriteAnimCreatePlay(work.window, IdRemap(kWindowLayout), animation, segment, kLayer);
+  SpriteAnimCreatePlay(work.window, IdRemap(kLayoutMessages), animation, segment, kLayer);
   SpriteAnimSetLoop(work.window, false);
   SndPlay(sound);
 }

@@ -8,6 +8,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/world/collision.h"
 #include "title/engine/world/player_flight.h"
@@ -31,7 +32,6 @@ const Static<u32[10]> scoreDigits{0x82027708};
 
 namespace {
 
-constexpr uint32_t kIconLayout = 0x2002B;
 constexpr int32_t kDigitSpacing = 24;
 constexpr float kStageIconSpacing = 26;
 constexpr uint32_t kWhite = 0xFFFFFFFF;
@@ -52,7 +52,7 @@ using Names = std::array<const char*, N>;
 
 /// The counter. Nobody knows the number of its layout, nor which of two tables names its digits.
 struct ChainLook {
-  uint32_t layout = SpriteBankFindLayout(0x20028, Names<2>{kFrameAnimation, kBadgeAnimation});
+  uint32_t layout = SpriteBankFindLayout(kLayoutChain, Names<2>{kFrameAnimation, kBadgeAnimation});
   Names<10> digits = NamesIn(chainDigits);
 
   ChainLook() {
@@ -74,7 +74,7 @@ uint32_t PopupLayout() {
   static const uint32_t layout = [] {
     Names<popupAnimations.size()> names;
     std::ranges::copy(popupAnimations, names.begin());
-    return SpriteBankFindLayout(0x20024, names);
+    return SpriteBankFindLayout(kLayoutPoints, names);
   }();
   return layout;
 }
@@ -153,7 +153,7 @@ void ForEachSprite(ChainCounter& counter, Visit visit) {
 }
 
 void ShowIcon(ScoreIcon& icon, const char* animation) {
-  SpriteAnimSetup(icon.sprite, {.layout = kIconLayout, .layer = kFigureLayer});
+  SpriteAnimSetup(icon.sprite, {.layout = kLayoutIcon, .layer = kFigureLayer});
   SpriteAnimSetAnim(icon.sprite, animation);
   SpriteAnimPlaySegment(icon.sprite, kSpriteOpening);
   icon.state = ScoreIcon::kAppearing;

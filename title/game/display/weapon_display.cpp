@@ -2,6 +2,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/image_bank.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/awards/option_queries.h"
@@ -12,7 +13,6 @@ namespace title {
 namespace {
 
 const Constant<float> kLayer{0x82000F34, 2};
-constexpr uint32_t kUnlimitedLayout = 0x2000F;
 constexpr int32_t kNone = -1;
 
 bool IsUnlimited() { return PlayerIsSpecialMode() || OptIsByte3Eq2(); }
@@ -32,7 +32,7 @@ void StartShotEffect(WeaponSlot& slot) {
 void UpdateUnlimitedSign(WeaponSlot& slot) {
   if (!IsUnlimited()) return SpriteAnimDestroy(slot.unlimitedSign);
   if (SpriteAnimIsActive(slot.unlimitedSign)) return;
-  SpriteAnimSetup(slot.unlimitedSign, {.flags = kSpriteLoops, .layout = kUnlimitedLayout, .layer = kLayer});
+  SpriteAnimSetup(slot.unlimitedSign, {.flags = kSpriteLoops, .layout = kLayoutUnlimited, .layer = kLayer});
   SpriteAnimPlaySegmentThen(slot.unlimitedSign, kSpriteOpening, kSpriteIdle);
 }
 

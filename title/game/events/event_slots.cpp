@@ -7,6 +7,7 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d_system.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/world/player_flight.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/awards/option_queries.h"
@@ -34,7 +35,6 @@ constexpr uint32_t kPointsWon = 30'000, kPointsWonBest = 50'000;
 
 constexpr int32_t kMostCounted = 127;  ///< that a partner is told
 
-constexpr uint32_t kBannerLayout = 0x2000E;
 const SpriteLabel kBanner{0x8201A65C, "event"}, kSecondBanner{0x8201A650, "event_alt"};
 const Constant<float> kBannerLayer{0x82001998, 6};
 
@@ -85,7 +85,7 @@ void SelectBanner(Task8Slot& slot) {
 }
 
 void OpenBanner(Task8Slot& slot) {
-  SpriteAnimSetup(slot.banner, {.flags = kSpriteLoops, .layout = kBannerLayout, .layer = kBannerLayer});
+  SpriteAnimSetup(slot.banner, {.flags = kSpriteLoops, .layout = kLayoutEvent, .layer = kBannerLayer});
   SelectBanner(slot);
   SpriteAnimPlaySegmentThen(slot.banner, kSpriteOpening, kSpriteIdle);
   SndPlay(kSoundEventStarts);

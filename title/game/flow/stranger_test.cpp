@@ -8,6 +8,7 @@
 #include <span>
 #include <string_view>
 
+#include "title/engine/animation/models.h"
 #include "title/engine/effects/spawn_kinds.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/files/image_search.h"
@@ -48,7 +49,7 @@ struct Renumbered {
   }
 };
 constexpr Renumbered kEffectPictures{0x20400, 7}, kFirePictures{0x20410, 16}, kFontPictures{0x70000, 6};
-constexpr Renumbered kShotModels{0x160000, 11}, kAnimatedModels{0x22D0000, 3, 0x10000};
+constexpr Renumbered kShotModels{0x160000, 11}, kAnimatedModels{kModelGlowOfShots, 3, 0x10000};
 constexpr Renumbered kRenumbered[] = {kEffectPictures, kFirePictures, kFontPictures, kShotModels, kAnimatedModels};
 
 /// A number of the sample's files.

@@ -18,6 +18,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/image_bank.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/text/strings.h"
@@ -64,7 +65,8 @@ struct SysLoadWork {
 
 void StartAnimation(SysLoadWork* work) {
   const int region = SysGetRegionClass();
-  SpriteAnimCreateWithAnim(work->animation, region == 0 ? 0x80000 : 0x80001, kAnimation, kPictureLayer);
+  SpriteAnimCreateWithAnim(work->animation, region == 0 ? kLayoutTitlePicture : kLayoutTitlePictureAbroad, kAnimation,
+                           kPictureLayer);
   SpriteAnimPlaySegment(work->animation, {region == 1 ? kStartInRegion1 : kStart, kEnd});
   SpriteAnimResume(work->animation);
 }

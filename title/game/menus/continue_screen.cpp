@@ -5,6 +5,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_object.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/engine/text/strings.h"
@@ -20,7 +21,6 @@ namespace title {
 namespace {
 
 constexpr uint32_t kTag = TaskTag("GSCT");
-constexpr uint32_t kLayout = 0x2000A, kBannerLayout = 0x20000;
 constexpr float kLayer = 7;  ///< figures and banner lie on the next one, below the credits
 
 constexpr int32_t kFiguresDelay = 10;    ///< frames until they appear
@@ -107,7 +107,7 @@ void UpdateBanner(GsctWork* work) {
   switch (state.phase) {
     case kStarting:
       PlayersSetContinueHold(true);
-      SpriteAnimCreateWithAnim(work->banner, IdRemap(kBannerLayout), "continue", kLayer + 1);
+      SpriteAnimCreateWithAnim(work->banner, IdRemap(kLayoutPursuers), "continue", kLayer + 1);
       SpriteAnimPlaySegment(work->banner, kSpriteOpening);
       state.phase = kOpening;
       break;
@@ -143,7 +143,7 @@ void UpdatePanel(const Panel& panel, PanelSprite& place, const State& state) {
     place = {};
   } else if (!place.isShown) {
     if (!isNeeded) return;
-    SpriteAnimOpen(place.sprite, IdRemap(kLayout), panel.animations[wanted], kLayer);
+    SpriteAnimOpen(place.sprite, IdRemap(kLayoutContinue), panel.animations[wanted], kLayer);
     place.isShown = true;
     place.shown = wanted;
   } else if (!isNeeded) {
@@ -160,9 +160,9 @@ void UpdatePanel(const Panel& panel, PanelSprite& place, const State& state) {
 /// It runs by itself, and starts again with the player's timer.
 void UpdateCountdown(GsctWork* work, bool isRestarted) {
   const State& state = work->state;
-  if (!work->dial) SpriteAnimCreateWithAnim(work->dial, IdRemap(kLayout), "dial", kLayer);
+  if (!work->dial) SpriteAnimCreateWithAnim(work->dial, IdRemap(kLayoutContinue), "dial", kLayer);
   if (!work->countdown && state.phase == kWaiting) {
-    SpriteAnimCreateWithAnim(work->countdown, IdRemap(kLayout), "countdown", kLayer);
+    SpriteAnimCreateWithAnim(work->countdown, IdRemap(kLayoutContinue), "countdown", kLayer);
   }
   if (isRestarted) {
     SpriteAnimPlaySegment(work->dial, kSpriteOpening);

@@ -3,6 +3,7 @@
 #include "title/engine/core/task_manager.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d_system.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/game/session/game_state.h"
 
@@ -15,9 +16,9 @@ constexpr float kLayer = 12;
 struct Banner {
   int32_t stream;
   Sound sound;
-  uint32_t resource;
+  Layout layout;
 };
-constexpr Banner kGameOver{13, kSoundGameOver, 0x2000D}, kEnding{14, kSoundGameCompleted, 0x2000B};
+constexpr Banner kGameOver{13, kSoundGameOver, kLayoutGameOver}, kEnding{14, kSoundGameCompleted, kLayoutGameCompleted};
 
 struct GsgoWork {
   Sprite banner;
@@ -28,7 +29,7 @@ void GsgoInit(GsgoWork* work) {
   const Banner& banner = GameStateTestFlag30() ? kEnding : kGameOver;
   SndStreamPlay(banner.stream);
   SndPlayWhilePaused(banner.sound);
-  SpriteAnimCreateSimple(work->banner, banner.resource, kLayer);
+  SpriteAnimCreateSimple(work->banner, banner.layout, kLayer);
 }
 void GsgoUpdate(GsgoWork* work) {
   if (!work->hasPlayed) {

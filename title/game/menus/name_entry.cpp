@@ -15,6 +15,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/screen_banks.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/text/screen_captions.h"
@@ -32,7 +33,6 @@ const Static<u32[kWheelSize]> wheelImages{0x8201F550};
 namespace {
 
 constexpr ScreenBanks kBanks{.images = 8, .sprites = 6};
-constexpr uint32_t kPanelLayout = 0x60000, kRankLayout = 0x60001;
 constexpr uint32_t kMusic = Cue("U01C081");
 constexpr uint32_t kBackground = 0xFBFBFB;
 constexpr int32_t kIntroFrames = 121, kRankFrame = 100, kMarkerFrame = 90;
@@ -92,7 +92,7 @@ void SetUp(NameWork& work) {
   work.phase = NameWork::kIntro;
   work.timeLeft = FrameScale(kTimeLimit);
   work.wheel.Reset();
-  const uint32_t layout = IdRemap(kPanelLayout);
+  const uint32_t layout = IdRemap(kLayoutNameEntry);
   for (int i = 0; i < kPanelCount; ++i) SpriteAnimOpen(work.panels[i], layout, kPanelAnimations[i], kPanelLayer);
   if (ScoreGetTableKind(-1) != kSoloTable) SpriteAnimOpen(work.panels[kHeading], layout, kPairHeading, kPanelLayer);
   SndStreamPlayCode(kMusic);
@@ -184,7 +184,7 @@ void UpdateMarkers(NameWork& work) {
     Marker& marker = work.markers[i];
     const bool isCurrent = i == next;
     if (isCurrent && !marker.isCurrent) {
-      SpriteAnimOpen(marker.sprite, IdRemap(kPanelLayout), kMarkerAnimations[i], kPanelLayer);
+      SpriteAnimOpen(marker.sprite, IdRemap(kLayoutNameEntry), kMarkerAnimations[i], kPanelLayer);
     } else if (!isCurrent && marker.isCurrent) {
       next == i + 1 ? SpriteAnimClose(marker.sprite) : SpriteAnimDestroy(marker.sprite);
     }
@@ -209,7 +209,7 @@ void Task49Update(NameWork* work) {
 
   const int32_t rank = ScoreGetRank(-1);
   if (work->frames == kRankFrame && rank >= 0)
-    SpriteAnimOpen(work->rank, kRankLayout, rankAnimations[rank], kPanelLayer);
+    SpriteAnimOpen(work->rank, kLayoutRanks, rankAnimations[rank], kPanelLayer);
   UpdateMarkers(*work);
   for (SpriteAnim* panel : work->panels) SpriteAnimUpdate(panel);
   for (const Marker& marker : work->markers) SpriteAnimUpdate(marker.sprite);

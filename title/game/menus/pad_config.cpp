@@ -6,6 +6,7 @@
 #include "title/engine/input/pad.h"
 #include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/engine/widgets/list_screen.h"
@@ -32,7 +33,7 @@ constexpr int32_t kPreviewCaption = 658, kColorNote = 638, kButtonsNote = 659, k
 enum Row : int32_t { kLeftTrigger = 4, kRightTrigger, kLeftStick = 8, kRightStick };
 
 constexpr int kPanel = 17, kHighlight = 3, kTitleFont = 5, kFont = 4;
-constexpr uint32_t kPreviewLayout = 0x20015, kDimColor = 0xFF808080;
+constexpr uint32_t kDimColor = 0xFF808080;
 const Constant<float> kPreviewLayer{0x820012E0, 12}, kArrowsBelow{0x82000F34, 2},
     kSignGap{0x820012E0, 12};  ///< between an arrow and the button that does the same
 
@@ -89,7 +90,7 @@ class PadConfig : public ListScreen {
     ShowLayoutArrows();
     panel_.Init();
     panel_.Open(kPanel);
-    SpriteAnimOpen(preview_, kPreviewLayout, padPreviews[layout_], kPreviewLayer);
+    SpriteAnimOpen(preview_, kLayoutControllers, padPreviews[layout_], kPreviewLayer);
     return true;
   }
 
@@ -127,7 +128,7 @@ class PadConfig : public ListScreen {
     layoutArrows_.SetPressed(direction);
     ShowLayoutArrows();
     SndPlayWhilePaused(kSoundCursor);
-    SpriteAnimCreatePlay(preview_, kPreviewLayout, padPreviews[layout_], kSpriteIdle, kPreviewLayer);
+    SpriteAnimCreatePlay(preview_, kLayoutControllers, padPreviews[layout_], kSpriteIdle, kPreviewLayer);
     SpriteAnimSetLoop(preview_, true);
     rows.cursor = 0;
     ShowRow();

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/effects/screen_copy.h"
 #include "title/engine/input/game_input.h"
@@ -31,7 +32,7 @@ constexpr float kSideOfPair = 3;     ///< how far from the middle the first of t
 
 constexpr Sways kSways{{{0.15f, 76}, {0.25f, 55}, {0.02f, 65}, {0.05f, 95}}};
 
-constexpr uint32_t kFlameModels[] = {0x021F0000, 0x02200000};
+constexpr uint32_t kFlameModels[] = {kModelPartnersAura, kModelPartnersWake};
 constexpr int32_t kFlameLayer = 30;
 constexpr float kShortestBoost = 1;  ///< seconds
 constexpr float kFullBoost = 30;

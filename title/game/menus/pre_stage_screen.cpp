@@ -10,6 +10,7 @@
 #include "title/engine/screen_effects/screen_fx.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/screen_banks.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/game/menus/aircraft_scene.h"
@@ -28,7 +29,6 @@ constexpr uint32_t kTag = TaskTag("GSWT");
 
 constexpr ScreenBanks kBanks{.images = 6, .sprites = 5};
 constexpr int kModelBanks[] = {3, 20, 22, 21};
-constexpr uint32_t kLayout = 0x50001, kPairLayout = 0x50002, kStageMapLayout = 0x50000;
 constexpr float kBehindScene = 0, kLayer = 3;
 
 constexpr float kFieldOfView = 0.7f;
@@ -91,7 +91,7 @@ void HideChoice(GswtWork* work, bool hidden) {
   }
 }
 
-uint32_t ScreenLayout() { return IdRemap(GameStateTestFlag23() ? kPairLayout : kLayout); }
+uint32_t ScreenLayout() { return IdRemap(GameStateTestFlag23() ? kLayoutTakeOffForTwo : kLayoutTakeOff); }
 
 /// Follows the partner, who may come, choose and go while the stage is loaded.
 void ShowPartner(GswtWork* work) {
@@ -121,7 +121,7 @@ void ShowSprites(GswtWork* work) {
   show(kMusicChoice, kMusicNames[work->hasAltMusic]);
   if (GameStateTestFlag23()) show(kNumber, kNumberNames[PlayerGetIndex()]);
   if (work->isChoosingStage) {
-    SpriteAnimOpen(work->sprites[kMessageBox], IdRemap(kStageMapLayout), "waiting", kLayer);
+    SpriteAnimOpen(work->sprites[kMessageBox], IdRemap(kLayoutStageChoice), "waiting", kLayer);
     HideChoice(work, true);
   } else {
     show(kMessageBox, "message");

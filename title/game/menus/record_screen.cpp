@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 
 #include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/widgets/list_screen.h"
 #include "title/game/awards/stage_unlocks.h"
 #include "title/game/menus/info_screen.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr int kNewPanel = 19, kBestPanel = 20;
 constexpr int kPanelLayer = 13, kFigureLayer = 14, kMapLayer = 12;
-constexpr uint32_t kMapLayout = 0x20020, kBannerLayout = 0x20021;
 
 constexpr int32_t kBack = 5, kGoOn = 28;
 
@@ -56,12 +56,12 @@ class RecordScreen : public ListScreen {
     if (!record_) {
       record_ = &best;
     } else if (record_->score > best.score) {
-      SpriteAnimOpen(banner_, kBannerLayout, "new_best", kFigureLayer);
+      SpriteAnimOpen(banner_, kLayoutNewBest, "new_best", kFigureLayer);
     }
     std::ranges::transform(record_->stages, route_.begin(), [](const auto& stage) { return +stage.branch; });
-    SpriteAnimCreateWithAnim(map_, kMapLayout, "record_map", kMapLayer);
+    SpriteAnimCreateWithAnim(map_, kLayoutChart, "record_map", kMapLayer);
     SpriteAnimSetLoop(map_, true);
-    SpriteAnimOpen(cursor_, kMapLayout, "chart_cursor", kFigureLayer);
+    SpriteAnimOpen(cursor_, kLayoutChart, "chart_cursor", kFigureLayer);
     Task47KindStart(kPreStageElement);
     return true;
   }

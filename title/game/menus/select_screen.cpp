@@ -8,6 +8,7 @@
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/game/menus/aircraft_scene.h"
 #include "title/game/menus/countdown.h"
@@ -27,7 +28,6 @@ namespace {
 
 constexpr int32_t kMusic = 11;
 constexpr uint32_t kVoice = Cue("U01C080");
-constexpr uint32_t kMainLayout = 0x40000, kPanelLayout = 0x40002;
 constexpr int32_t kCaption = 6;
 
 const Constant<float> kTimeLimit{0x82001C30, 20};  // seconds
@@ -59,7 +59,7 @@ void SelectScreenInit(SelectWork* work) {
   work->entry = 1;
   work->timeLeft = FrameScale(kTimeLimit);
   for (int i = 0; i < kPanels; ++i) {
-    const uint32_t layout = i == kMainPanel ? kMainLayout : IdRemap(kPanelLayout);
+    const uint32_t layout = i == kMainPanel ? +kLayoutSelect : IdRemap(kLayoutSelectPanels);
     SpriteAnimCreateWithAnim(work->panels[i], layout, kPanelNames[i], i == kMainPanel ? 0 : +kPanelLayer);
   }
   SpriteAnimPlaySegment(work->panels[kMainPanel], kSpriteOpening);

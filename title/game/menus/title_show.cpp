@@ -10,6 +10,7 @@
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/screen_effects/screen_fx.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/screen_banks.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/matrix_stack.h"
@@ -28,7 +29,8 @@ constexpr int32_t kMusicFrame = 316;
 constexpr int32_t kFadePriority = 10;
 constexpr uint32_t kRingModel = 0x150014;
 
-const Constant<std::array<u32, 4>> kLayouts{0x8208CCC4, {0x30000, 0x30001, 0x30002, 0x30003}};
+const Constant<std::array<u32, 4>> kLayouts{
+    0x8208CCC4, {kLayoutTitleShow1, kLayoutTitleShow2, kLayoutTitleShow3, kLayoutTitleShow4}};
 const Constant<const char*> kAnimation{0x8208CCD4, "show"};
 const Constant<float> kClosingTime{0x820250B8, 0.5f}, kLongestWait{0x82008BA8, 60};  // seconds
 constexpr int32_t kFramesTogether = 60;  ///< from the moment when both machines are there

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/effects/screen_copy.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/sound/sound.h"
@@ -26,9 +27,7 @@ constexpr float kSideways = -0.3f;    ///< where the normal of what it touches p
 constexpr float kShadowHeight = 120;  ///< of the first stage, up to which there is one
 
 // The special mode.
-constexpr uint32_t kAuraModel = 0x2140000, kStreakModel = 0x2150000, kVeilModel = 0x2160000;
-constexpr uint32_t kRingModel = 0x150014;
-constexpr uint32_t kPartnersAuraModel = 0x21F0000, kPartnersStreakModel = 0x2200000, kPartnersRingModel = 0x150026;
+constexpr uint32_t kRingModel = 0x150014, kPartnersRingModel = 0x150026;
 constexpr int kRingLayer = 31, kModelLayer = kRingLayer - 1;
 constexpr float kAuraLevel = 1, kVeilLevel = 0.5f;
 constexpr float kVeilDepth = -10;
@@ -129,15 +128,15 @@ void UpdateModeEffect(PlayerRecord& player) {
     return;
   }
   if (player.flags & kPlayerLocal) {
-    KeepModel(player.modeModelA, kAuraModel, player.modelMatrix, kAuraLevel);
-    KeepModel(player.modeModelB, kStreakModel, player.modelMatrix);
+    KeepModel(player.modeModelA, kModelSpecialModeAura, player.modelMatrix, kAuraLevel);
+    KeepModel(player.modeModelB, kModelSpecialModeStreaks, player.modelMatrix);
     Matrix veil = ViewGetMain().cameraMatrix;
     MatrixApplyTranslate(veil, {0, 0, kVeilDepth});
-    KeepModel(player.modeModelC, kVeilModel, veil, kVeilLevel);
+    KeepModel(player.modeModelC, kModelSpecialModeVeil, veil, kVeilLevel);
     player.modeEffectScale = std::min(kRingGrowth * player.modeTime * player.modeTime + 1, kLargestRing);
   } else {
-    KeepModel(player.modeModelA, kPartnersAuraModel, player.modelMatrix);
-    KeepModel(player.modeModelB, kPartnersStreakModel, player.modelMatrix);
+    KeepModel(player.modeModelA, kModelPartnersAura, player.modelMatrix);
+    KeepModel(player.modeModelB, kModelPartnersWake, player.modelMatrix);
   }
   player.modeEffectLevel = std::min(player.modeEffectLevel + flight.modeEffectLevelStep, +flight.modeEffectLevelMax);
   player.modeEffectOffset =

@@ -5,6 +5,7 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/lighting/lights.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/display_object.h"
 #include "title/engine/world/stage_place.h"
@@ -22,7 +23,6 @@ namespace {
 
 constexpr float kStartGauge = 0.5f;
 constexpr int kLightOwner = 4;
-constexpr uint32_t kAimLayout = 0x20007;
 constexpr float kAimLayer = 2;
 
 void ResetElements(std::span<HudElement> elements, int32_t drawLevel) {
@@ -181,7 +181,7 @@ void PlayerRelease(PlayerRecord& player) {
 }
 
 void PlayerInitAimSprite(PlayerRecord& player) {
-  SpriteAnimSetup(player.aimSprite, {.flags = kSpritePivotCenter, .layout = kAimLayout, .layer = kAimLayer});
+  SpriteAnimSetup(player.aimSprite, {.flags = kSpritePivotCenter, .layout = kLayoutAim, .layer = kAimLayer});
   player.aimOffset = {};
   player.aimState = 0;
 }

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/effects/effect.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/matrix.h"
@@ -133,7 +134,7 @@ void StageObjHandlerFadeRamp(StageObjSetSlot& slot) {
 
 void StageObjHandlerPlayerModelFade(StageObjSetSlot& slot) {
   StageObjGridScroll(slot);
-  KeepAroundPlayer(slot.companions[0], 0x21C0000, ByThrottle{kLevel17, kLevelBoost17}.Now(),
+  KeepAroundPlayer(slot.companions[0], kModelDropsOverLand, ByThrottle{kLevel17, kLevelBoost17}.Now(),
                    ByThrottle{kSpeed17, kSpeedBoost17}.Now(), ByThrottle{kTilt, -kTiltBoost}.Now() * kRadiansPerDegree);
   const Ramp ramp{kModelRampFar, kModelRampWidth, kModelRampNear};
   FadeLayer(slot, 0, [&ramp](float distance) {
@@ -142,19 +143,19 @@ void StageObjHandlerPlayerModelFade(StageObjSetSlot& slot) {
 }
 void StageObjHandlerFamilyRefillModels(StageObjSetSlot& slot) {
   if (StageObjGridScroll(slot)) StageObjRefillFamilyModels(slot);
-  KeepAt(slot.companions[0], 0x2100000, {0, MatrixGetTranslation().y + kHeight6, 0});
-  KeepAroundPlayer(slot.companions[1], 0x22A0000, ByThrottle{kLevel6, kLevelBoost6}.Now(),
+  KeepAt(slot.companions[0], kModelBirdsOverIslands, {0, MatrixGetTranslation().y + kHeight6, 0});
+  KeepAroundPlayer(slot.companions[1], kModelDropsOverIslands, ByThrottle{kLevel6, kLevelBoost6}.Now(),
                    ByThrottle{kSpeed6, kSpeedBoost6}.Now());
 }
 void StageObjHandlerPlayerModel(StageObjSetSlot& slot) {
   StageObjGridScroll(slot);
-  KeepAroundPlayer(slot.companions[0], 0x21E0000, ByThrottle{kLevel21, kLevelBoost21}.Now(),
+  KeepAroundPlayer(slot.companions[0], kModelDropsOverCity, ByThrottle{kLevel21, kLevelBoost21}.Now(),
                    ByThrottle{kSpeed21, kSpeedBoost21}.Now());
 }
 
 void StageObjHandlerFixedModel(StageObjSetSlot& slot) {
   StageObjGridScroll(slot);
-  KeepAt(slot.companions[0], 0x20D0000, {0, 0, 0});
+  KeepAt(slot.companions[0], kModelBackdrop, {0, 0, 0});
 }
 void StageObjHandlerFixedKind15(StageObjSetSlot& slot) {
   StageObjGridScroll(slot);
@@ -173,7 +174,7 @@ void StageObjHandlerEffectsModel(StageObjSetSlot& slot) {
   Matrix place = Matrix::Identity();
   MatrixApplyTranslate(place, PlayerGetPosition());
   Ptr<DisplayObject>& object = slot.companions[0];
-  if (!object) object = ObjectCreateModel(0x21D0000, place);
+  if (!object) object = ObjectCreateModel(kModelDropsInShowers, place);
   ObjectSetParams(object, ModelObjectParams{.matrix = place,
                                             .level = kNearShare * near + kRowsShare * FilledPart(slot),
                                             .speed = (PlayerGetThrottle() + 1) * kSpeedShare + kLeastSpeed});

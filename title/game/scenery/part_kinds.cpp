@@ -4,6 +4,7 @@
 #include <span>
 
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/effects/effect.h"
 #include "title/engine/files/image_search.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr int32_t kCloudPause = 40, kSmokePause = 10;  // frames from one particle to the next
 constexpr int32_t kCloudAge = 600, kSmokeAge = 30;     // when they are first seen
-constexpr uint32_t kNearModel = 0x2180000, kFadedModel = 0x15001F;
+constexpr uint32_t kFadedModel = 0x15001F;
 
 const Constant<float> kCloudHeight{0x82020924, 35};
 
@@ -129,7 +130,7 @@ void NoteDistance(const StageObjPart& part, const Matrix& place) {
 DisplayObject* StageObjPartNearModelCreate(const StageObjPart& part) {
   const Matrix place = PlaceOf(part, DataOf<Vec3>(part).front());
   NoteDistance(part, place);
-  return CreateModel(part, kNearModel, place, kModelObjectByCenter);
+  return CreateModel(part, kModelShower, place, kModelObjectByCenter);
 }
 void StageObjPartNearModelUpdate(const StageObjPart& part, DisplayObject* object) {
   const Matrix place = PlaceOf(part, DataOf<Vec3>(part).front());

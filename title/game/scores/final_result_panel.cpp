@@ -7,6 +7,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/world/played_scene.h"
 #include "title/game/awards/unlocks.h"
 #include "title/game/menus/info_screen.h"
@@ -27,7 +28,6 @@ namespace {
 constexpr int kShownItems = 10, kItemsInRow = 5;
 const SpriteLabel kItemsNode{0x82002340, "n_award_list"};
 const Constant<float> kItemStep{0x8200233C, 70}, kItemRowStep{0x82026534, 78}, kMarkY{0x82001C30, 20};
-constexpr uint32_t kMarkLayout = 0x20016;
 const SpriteLabel kMark{0x820018A0, "new_award"};
 
 const SpriteLabel kPanel{0x82026494, "final_single"}, kItemsPanel{0x82026480, "award_list"};
@@ -83,7 +83,7 @@ void FinalResult::FindPlace() {
 
 void FinalResult::ShowPlace() {
   if (place_ == kNoPlace) return;
-  SpriteAnimOpen(placeSign_, IdRemap(kResultLayout), placeAnimations[place_], kResultLayer);
+  SpriteAnimOpen(placeSign_, IdRemap(kLayoutResults), placeAnimations[place_], kResultLayer);
   SndPlay(kSoundResultRank);
 }
 
@@ -106,9 +106,9 @@ void FinalResult::Judge() {
 }
 
 void FinalResult::OpenItems() {
-  SpriteAnimSetup(items_, {.layout = IdRemap(kResultLayout), .layer = kResultLayer});
+  SpriteAnimSetup(items_, {.layout = IdRemap(kLayoutResults), .layer = kResultLayer});
   SpriteAnimSetAnim(items_, kItemsPanel);
-  SpriteAnimSetup(newMark_, {.flags = kSpriteLoops, .layout = kMarkLayout, .layer = kResultLayer});
+  SpriteAnimSetup(newMark_, {.flags = kSpriteLoops, .layout = kLayoutNewMarks, .layer = kResultLayer});
   SpriteAnimSetAnim(newMark_, kMark);
   hasItems_ = true;
 }

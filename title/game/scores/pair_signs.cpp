@@ -2,6 +2,7 @@
 
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/game/session/game_state.h"
 
 namespace title {
@@ -27,7 +28,7 @@ void PairSigns::Judge(const ResultScores& scores, uint32_t PlayFigures::*points,
 }
 
 void PairSigns::ShowBadge(const char* name, float layer) {
-  SpriteAnimSetup(badge_, {.flags = kSpriteLoops, .layout = IdRemap(kResultLayout), .layer = layer});
+  SpriteAnimSetup(badge_, {.flags = kSpriteLoops, .layout = IdRemap(kLayoutResults), .layer = layer});
   SpriteAnimSetAnim(badge_, name);
 }
 

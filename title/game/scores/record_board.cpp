@@ -8,6 +8,7 @@
 #include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/cutscenes/scene_player.h"
@@ -20,7 +21,6 @@ namespace title {
 namespace {
 
 constexpr int32_t kRowCount = 5, kNoEntry = -1;
-constexpr uint32_t kBoardLayout = 0x60002, kLabelLayout = 0x60001;
 const Constant<float> kLayer{0x82001998, 6}, kFigureLayer{0x82002828, 7};
 const Constant<double> kPitch{0x82025548, 96};
 const Constant<float> kScrollStep{0x82025574, 1.7f}, kFadeStep{0x82025570, 0.0625f};
@@ -89,7 +89,7 @@ void OpenRow(BoardWork& work, int32_t number) {
       SpriteAnimPlaySegment(sprite, kSpriteIdle);
     }
   };
-  Show(row.plate, kBoardLayout, kPlate);
+  Show(row.plate, kLayoutRecords, kPlate);
   if (!row.isNew && work.scrolledRows >= 2 && number == 1) {
     SpriteAnimPlaySegmentThen(row.plate, {kShift, kSpriteOpening.end}, kSpriteIdle);
   } else {
@@ -97,9 +97,9 @@ void OpenRow(BoardWork& work, int32_t number) {
   }
   char label[20];
   std::snprintf(label, sizeof label, "place_%d", int(row.entry + 1));
-  Show(row.label, kLabelLayout, label);
+  Show(row.label, kLayoutRanks, label);
   play(row.label);
-  if (!work.isShowcase && row.entry == work.own) Show(row.mark, kBoardLayout, kMark);
+  if (!work.isShowcase && row.entry == work.own) Show(row.mark, kLayoutRecords, kMark);
 }
 
 void UpdateRows(BoardWork& work) {
@@ -129,7 +129,7 @@ void UpdateRows(BoardWork& work) {
 /// The frames and the heading.
 void OpenBoard(BoardWork& work) {
   for (const auto& [sprite, animation] : {std::pair{&work.bar, kBar}, std::pair{&work.title, kTitles[work.table]}}) {
-    Show(*sprite, kBoardLayout, animation);
+    Show(*sprite, kLayoutRecords, animation);
     SpriteAnimPlaySegmentThen(*sprite, kSpriteOpening, kSpriteIdle);
   }
 }
@@ -138,7 +138,7 @@ void StartRankView(BoardWork& work) {
   work.framesLeft = 300;
   work.own = ScoreGetRank(PlayerGetIndex());
   for (const auto& [sprite, animation] : {std::pair{&work.back, kBack}, std::pair{&work.rim, kRim}}) {
-    SpriteAnimSetup(*sprite, {.layout = kBoardLayout, .layer = kLayer});
+    SpriteAnimSetup(*sprite, {.layout = kLayoutRecords, .layer = kLayer});
     SpriteAnimSetAnim(*sprite, animation);
   }
   OpenBoard(work);

@@ -3,10 +3,11 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 
 namespace title {
 void ResultPanel::Open(const char* animation, float layer) {
-  SpriteAnimSetup(sprite_, {.layout = IdRemap(kResultLayout), .layer = layer});
+  SpriteAnimSetup(sprite_, {.layout = IdRemap(kLayoutResults), .layer = layer});
   SpriteAnimSetAnim(sprite_, animation);
   SpriteAnimPlaySegment(sprite_, kSpriteOpening);
   state_ = State::Opening;

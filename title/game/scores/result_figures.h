@@ -13,7 +13,6 @@ inline const Static<u32[6]> gradeImages{0x82025FA8};
 /// Signs of the first three places in the table of records, and of all others.
 inline const Static<Ptr<const char>[4]> placeAnimations { 0x82537D68 };
 
-constexpr uint32_t kResultLayout = 0x20022;
 inline const Constant<float> kResultLayer{0x82001998, 6}, kResultFigureLayer{0x82002828, 7};
 /// Frames before its end, at which a display closes.
 inline const Constant<float> kResultClosing{0x8200172C, 18};

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "title/engine/core/frame_timing.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/game/menus/record_screen.h"
 #include "title/game/player/player.h"
 #include "title/game/session/game_state.h"
@@ -16,7 +17,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kLayout = 0x20020;
 const Constant<float> kLayer{0x82001998, 6}, kRecordLayer{0x82001798, 13};
 const Constant<float> kDelay{0x82000F34, 2};  ///< seconds
 
@@ -120,7 +120,7 @@ void StageChart::AddSteps(const StageSteps& stages) {
 }
 
 void StageChart::PlaceMark() {
-  SpriteAnimSetup(mark_, {.flags = kSpriteLoops, .layout = kLayout, .layer = kLayer});
+  SpriteAnimSetup(mark_, {.flags = kSpriteLoops, .layout = kLayoutChart, .layer = kLayer});
   SpriteAnimSetAnim(mark_, kMark);
   SpriteAnimSetPartHidden(mark_, nullptr, true);
   ShowMarkParts(mark_, true);
@@ -148,7 +148,7 @@ int32_t StageChart::LookOf(const ChartIcon& icon) const {
 
 void StageChart::ShowIcon(Icon& icon, const char* animation, const SpriteSegment& segment) {
   const float layer = RecordScreenIsRunning() ? float{kRecordLayer} : float{kLayer};
-  SpriteAnimSetup(icon.sprite, {.flags = kSpriteLoops, .layout = kLayout, .layer = layer});
+  SpriteAnimSetup(icon.sprite, {.flags = kSpriteLoops, .layout = kLayoutChart, .layer = layer});
   SpriteAnimSetAnim(icon.sprite, animation);
   SpriteAnimPlaySegment(icon.sprite, segment);
   icon.state = IconState::Waiting;

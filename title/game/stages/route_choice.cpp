@@ -6,6 +6,7 @@
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/partner_session.h"
@@ -14,7 +15,6 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kLayout = 0x20001;
 constexpr int kFirstLabel = 2, kTimer = 4, kTitle = 5;
 constexpr const char* kAnimations[] = {"way_left", "way_right", "name_left", "name_right", "timer", "title"};
 constexpr const char* kPartnersTitle = "title_partner";
@@ -136,7 +136,7 @@ void StageRecHudStep(StageRecord& record) {
 }
 
 void ChoiceDisplaySetup(WayChoice& choice) {
-  const SpriteDesc desc{.flags = kSpriteLoops, .layout = IdRemap(kLayout)};
+  const SpriteDesc desc{.flags = kSpriteLoops, .layout = IdRemap(kLayoutWayChoice)};
   for (int i = 0; i < std::ssize(choice.elements); ++i) {
     WayChoice::Element& element = choice.elements[i];
     element = {};

@@ -3,6 +3,7 @@
 #include "title/engine/models/model_lists.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/world/played_scene.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/player/player.h"
@@ -18,7 +19,6 @@ namespace title {
 namespace {
 
 constexpr float kSpriteLayer = 3;
-constexpr uint32_t kEndingLayout = 0x20009, kClosingLayout = 0x2002D;
 constexpr float kDelay = 1, kMusicFade = 4;  // seconds
 constexpr float kLongScene = 600;            // frames
 constexpr ConsoleAward kAwards[] = {ConsoleAward::FirstAircraft, ConsoleAward::SecondAircraft,
@@ -63,7 +63,7 @@ bool Begin(StageRecord& record) {
 bool Wait(StageRecord& record) {
   if (record.endingDelay-- > 1) return false;
   SndPlay(kSoundStageEnding);
-  SpriteAnimCreateSimple(record.sprite, kEndingLayout, kSpriteLayer);
+  SpriteAnimCreateSimple(record.sprite, kLayoutStageClear, kSpriteLayer);
   return true;
 }
 
@@ -98,7 +98,7 @@ bool PlayFirstScene(StageRecord& record) {
   Task47KindStop(kEndingElement);
   Task39Start(SceneOf(record, 1));
   GameStateCountIfRequested(kStepStageEnd);
-  SpriteAnimCreateSimple(record.sprite, kClosingLayout, kSpriteLayer);
+  SpriteAnimCreateSimple(record.sprite, kLayoutWayHome, kSpriteLayer);
   record.isMusicFading = false;
   return true;
 }

@@ -8,6 +8,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/widgets/labels.h"
 #include "title/engine/widgets/sprite_group.h"
 #include "title/game/awards/stage_unlocks.h"
@@ -31,7 +32,6 @@ struct Selection {
 };
 Selection selection;
 
-constexpr uint32_t kChartLayout = 0x20020, kMapLayout = 0x50000;
 constexpr uint32_t kLockedPicture = 0x6002D, kOpenPicture = 0x6002E, kReachedPicture = 0x6002F;
 constexpr int kLayer = 7, kMarkLayer = 8;
 constexpr int32_t kIconsHelp = 229;
@@ -42,13 +42,13 @@ class StageSelect : public Screen {
   using Mode = Selection::Mode;
 
   bool StepOpening() override {
-    SpriteAnimCreateWithAnim(backdrop_, kChartLayout, "choice_back", kLayer);
+    SpriteAnimCreateWithAnim(backdrop_, kLayoutChart, "choice_back", kLayer);
     SpriteAnimSetLoop(backdrop_, true);
-    SpriteAnimOpen(map_, IdRemap(kMapLayout), "stage_map", kLayer);
-    SpriteAnimCreateWithAnim(count_, IdRemap(kMapLayout), "icon_count", kMarkLayer);
+    SpriteAnimOpen(map_, IdRemap(kLayoutStageChoice), "stage_map", kLayer);
+    SpriteAnimCreateWithAnim(count_, IdRemap(kLayoutStageChoice), "icon_count", kMarkLayer);
     SpriteAnimSetLoop(count_, true);
     SpriteAnimSetPartHidden(count_, nullptr, true);
-    SpriteAnimOpen(cursor_, kChartLayout, "chart_cursor", kMarkLayer);
+    SpriteAnimOpen(cursor_, kLayoutChart, "chart_cursor", kMarkLayer);
     arrows_.Create();
     help_.content = {.text = kIconsHelp};
     return true;
@@ -144,7 +144,7 @@ class StageSelect : public Screen {
   void LeaveMap() {
     SpriteAnimClose(map_);
     if (selection.mode != Mode::Icons) return;
-    SpriteAnimOpen(panel_, IdRemap(kMapLayout), "icon_panel", kLayer);
+    SpriteAnimOpen(panel_, IdRemap(kLayoutStageChoice), "icon_panel", kLayer);
     ShowIcons();
     help_.Open();
   }

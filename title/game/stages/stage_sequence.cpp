@@ -5,6 +5,7 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/awards/awards.h"
 #include "title/game/awards/option_queries.h"
@@ -24,10 +25,8 @@ namespace {
 
 constexpr float kSpriteLayer = 3;
 
-constexpr uint32_t kIntroLayout = 0x2000C;
 constexpr float kIntroTime = 1.5f;  ///< seconds until the player can act
 
-constexpr uint32_t kBannerLayout = 0x20030;
 constexpr const char* kBannerParts[] = {"frame", "title"};
 constexpr Stage kCountedStages[] = {kArchipelagoStage, kOtherFinalStage};
 
@@ -101,7 +100,7 @@ bool StageIntroStep(StageRecord& record) {
   }
   if (record.phaseStep == 0) {
     SndPlay(kSoundStageIntro);
-    SpriteAnimCreateSimple(record.sprite, kIntroLayout, kSpriteLayer);
+    SpriteAnimCreateSimple(record.sprite, kLayoutStageStart, kSpriteLayer);
     record.introFrames = 0;
     record.phaseStep = 1;
   }
@@ -139,7 +138,7 @@ void StageBannerStep(StageRecord& record) {
   using enum StageRecord::Banner;
   if (record.banner == Open) {
     const int32_t stage = GameStateGetStage();
-    SpriteAnimCreateSimple(record.bannerSprite, kBannerLayout, kSpriteLayer);
+    SpriteAnimCreateSimple(record.bannerSprite, kLayoutStageName, kSpriteLayer);
     SpriteAnimSetPartHidden(record.bannerSprite, nullptr, true);
     for (const char* part : kBannerParts) SpriteAnimSetPartTreeHidden(record.bannerSprite, part, false);
     if (const char* part = stageBannerParts[stage]) SpriteAnimSetPartTreeHidden(record.bannerSprite, part, false);

@@ -1,4 +1,5 @@
 #include "title/engine/animation/model_objects.h"
+#include "title/engine/animation/models.h"
 #include "title/engine/effects/effect.h"
 #include "title/engine/effects/spawner.h"
 #include "title/engine/lighting/environment.h"
@@ -14,7 +15,7 @@ namespace title {
 namespace {
 
 constexpr float kTipOffsetScale = 4;
-constexpr uint32_t kFirstPlayerGlow = 0x02250000, kSecondPlayerGlow = 0x02260000, kDimmedPart = 3;
+constexpr uint32_t kDimmedPart = 3;
 
 bool IsPlayers(const Task22Record& record) { return (record.classes & kPlayerShot) != 0; }
 
@@ -22,7 +23,7 @@ void AttachGlow(Task22Record& record) {
   const ShotModelEntry& entry = ShotModelOf(record);
   uint32_t model = entry.glowModel, part = entry.glowPart;
   if (record.flags & kShotGlowsByPlayer && IsPlayers(record)) {
-    model = record.classes & kFirstPlayerShot ? kFirstPlayerGlow : kSecondPlayerGlow;
+    model = record.classes & kFirstPlayerShot ? kModelGlowOfFirstPlayer : kModelGlowOfSecondPlayer;
     part = model | kDimmedPart;
   }
   record.glow = ObjectCreateTypedA(model, part, {.scale = {1, 1, 1}, .level = Task55StateGetBlock().glowLevel});

@@ -5,6 +5,7 @@
 #include <bit>
 #include <ranges>
 
+#include "title/engine/animation/models.h"
 #include "title/engine/files/image_search.h"
 #include "title/engine/models/resource_bank.h"
 
@@ -108,15 +109,16 @@ enum Model : int32_t {
   kBoltModel,
   kSparks,  ///< one for each row
 };
-constexpr uint32_t kGlow = 0x022D0000, kDimmedPart = 3;
+constexpr uint32_t kDimmedPart = kModelGlowOfShots | 3;
 
 constexpr ShotModelEntry Solid(int32_t model, float scale, float tipLength) {
-  return {{model, kNoResource, kNoResource}, {scale, scale, scale}, tipLength, kGlow, kGlow | kDimmedPart};
+  return {{model, kNoResource, kNoResource}, {scale, scale, scale}, tipLength, kModelGlowOfShots, kDimmedPart};
 }
 constexpr ShotModelEntry Spark(int32_t model, float length) {
-  return {{model, kNoResource, kNoResource}, {1, 1, length}, 0, kGlow, kGlow | kDimmedPart};
+  return {{model, kNoResource, kNoResource}, {1, 1, length}, 0, kModelGlowOfShots, kDimmedPart};
 }
-constexpr ShotModelEntry kTracers{{kTracer, kFarTracer, kFarthestTracer}, {1, 1, 1}, 12, kGlow, kGlow | kDimmedPart};
+constexpr ShotModelEntry kTracers{
+    {kTracer, kFarTracer, kFarthestTracer}, {1, 1, 1}, 12, kModelGlowOfShots, kDimmedPart};
 
 using ModelRow = std::array<ShotModelEntry, kShotKindCount>;
 constexpr ModelRow MakeRow(int32_t spark, float missileScale) {
