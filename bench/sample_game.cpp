@@ -13,6 +13,7 @@
 #include "title/engine/frame/frame_draw.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/text/strings.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/screen_manager.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/flow/game_start.h"
@@ -58,8 +59,7 @@ void PlaySampleGame() {
   console::MountRoot("game", game, false);
   StartRenderer();
   console::AnswerMessageBoxes([](const console::MessageBox& box) -> uint32_t {
-    constexpr int32_t kGoesOnWithoutDevice = 728;  // nothing is saved
-    return box.text == title::StrGetById(kGoesOnWithoutDevice) ? 0 : 1;
+    return box.text == title::StrGetById(title::kTextPlaysWithoutDevice) ? 0 : 1;
   });
   title::PadClear();
   title::LiveStartup();

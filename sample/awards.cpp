@@ -86,11 +86,10 @@ const std::vector<Pictures> kBadges = [] {
   return badges;
 }();
 const std::vector<Texts> kAwardTexts = [] {
-  constexpr int kFirstCondition = 96, kFirstName = 131;
   std::vector<Texts> texts;
   for (int award = 0; award < title::kAwardCount; ++award) {
-    texts.push_back({kFirstCondition + award, kAwards[award].condition});
-    texts.push_back({kFirstName + award, kAwards[award].name});
+    texts.push_back({title::Text(title::kTextAwardTasks + award), kAwards[award].condition});
+    texts.push_back({title::Text(title::kTextAwardNames + award), kAwards[award].name});
   }
   return texts;
 }();
@@ -154,16 +153,17 @@ const Layouts kLayouts{{title::kLayoutGridCursor, [] { return Layout{.animations
                         }}};
 
 const Texts kMenu{
-    {8, {"{OK} Bonus options    {CANCEL} Back", "{OK} Bonusoptionen    {CANCEL} Zurück"}},
-    {79, {"\2Awards, and what you may change for them.", "\2Auszeichnungen, und was du dafür ändern darfst."}},
-    {313, {"Awards", "Auszeichnungen"}},
-    {94, {"Task: ", "Aufgabe: "}},
-    {95,
+    {title::kTextButtonsAwards, {"{OK} Bonus options    {CANCEL} Back", "{OK} Bonusoptionen    {CANCEL} Zurück"}},
+    {title::kTextAwardsHelp,
+     {"\2Awards, and what you may change for them.", "\2Auszeichnungen, und was du dafür ändern darfst."}},
+    {title::kTextAwards, {"Awards", "Auszeichnungen"}},
+    {title::kTextAwardTask, {"Task: ", "Aufgabe: "}},
+    {title::kTextAwardGridHelp,
      {"\2Every award unlocks a bonus option.\n\2Choose one to get to it.",
       "\2Jede Auszeichnung schaltet eine Bonusoption frei.\n\2Wähle eine, um zu ihr zu kommen."}},
-    {399, {"Secret", "Geheim"}},
-    {400, {"Earned", "Erhalten"}},
-    {779,
+    {title::kTextSecretAward, {"Secret", "Geheim"}},
+    {title::kTextAwardEarned, {"Earned", "Erhalten"}},
+    {title::kTextHasAllAwards,
      {"You have earned every award there is.\nThe sky is yours!",
       "Du hast alle Auszeichnungen erhalten.\nDer Himmel gehört dir!"}},
 };

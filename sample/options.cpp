@@ -36,55 +36,58 @@ const Step kPagePanels{"pages", [](Folder&) {
                        }};
 
 const Texts kTexts{
-    {3, {"{OK} Confirm    {CANCEL} Back", "{OK} Bestätigen    {CANCEL} Zurück"}},
-    {34, {"{OK} Next page    {CANCEL} Back", "{OK} Nächste Seite    {CANCEL} Zurück"}},
-    {35, {"{OK} Done", "{OK} Fertig"}},
+    {title::kTextButtonsConfirmOrBack, {"{OK} Confirm    {CANCEL} Back", "{OK} Bestätigen    {CANCEL} Zurück"}},
+    {title::kTextButtonsNextPage, {"{OK} Next page    {CANCEL} Back", "{OK} Nächste Seite    {CANCEL} Zurück"}},
+    {title::kTextButtonsDone, {"{OK} Done", "{OK} Fertig"}},
 
-    {522, {"How to fly", "So fliegst du"}},
-    {523, {"Controls", "Steuerung"}},
-    {524, {"Sound and difficulty", "Klang und Schwierigkeit"}},
-    {525, {"Save data", "Spielstand"}},
-    {526, {"Closing sequence", "Abspann"}},
-    {231, {"\2What an aircraft can do, and what pays.", "\2Was ein Flugzeug kann, und was sich lohnt."}},
-    {232, {"\2Choose what the buttons and sticks do.", "\2Wähle, was Tasten und Sticks tun."}},
-    {233, {"\2Change volumes and how hard the game is.", "\2Ändere Lautstärken und Schwierigkeit."}},
-    {234, {"\2Load or save your progress.", "\2Lade oder speichere deinen Fortschritt."}},
-    {235, {"\2Watch the closing sequence again.", "\2Sieh dir den Abspann noch einmal an."}},
+    {title::kTextHowToFly, {"How to fly", "So fliegst du"}},
+    {title::kTextControls, {"Controls", "Steuerung"}},
+    {title::kTextSettings, {"Sound and difficulty", "Klang und Schwierigkeit"}},
+    {title::kTextSaveData, {"Save data", "Spielstand"}},
+    {title::kTextClosingSequence, {"Closing sequence", "Abspann"}},
+    {title::kTextHowToFlyHelp,
+     {"\2What an aircraft can do, and what pays.", "\2Was ein Flugzeug kann, und was sich lohnt."}},
+    {title::kTextControlsHelp, {"\2Choose what the buttons and sticks do.", "\2Wähle, was Tasten und Sticks tun."}},
+    {title::kTextSettingsHelp,
+     {"\2Change volumes and how hard the game is.", "\2Ändere Lautstärken und Schwierigkeit."}},
+    {title::kTextSaveDataHelp, {"\2Load or save your progress.", "\2Lade oder speichere deinen Fortschritt."}},
+    {title::kTextClosingSequenceHelp,
+     {"\2Watch the closing sequence again.", "\2Sieh dir den Abspann noch einmal an."}},
 
-    {502, {"In the air", "In der Luft"}},
-    {503, {"Steering", "Steuern"}},
-    {504,
+    {title::kTextPageInTheAir, {"In the air", "In der Luft"}},
+    {title::kTextPageSteeringTitle, {"Steering", "Steuern"}},
+    {title::kTextPageSteering,
      {"Steer with the left stick or the arrow keys. To one side and at once to the other: the aircraft rolls out of "
       "the way.",
       "Steuere mit dem linken Stick oder den Pfeiltasten. Erst zur einen und gleich darauf zur anderen Seite: Das "
       "Flugzeug weicht mit einer Rolle aus."}},
-    {505, {"Speed", "Tempo"}},
-    {506,
+    {title::kTextPageSpeedTitle, {"Speed", "Tempo"}},
+    {title::kTextPageSpeed,
      {"{RT} accelerates, {LT} brakes. Fly fast to leave pursuers behind, and slowly to have more time to aim.",
       "{RT} beschleunigt, {LT} bremst. Flieg schnell, um Verfolger abzuhängen, und langsam, um besser zu zielen."}},
-    {507, {"{START} pauses the game.", "{START} hält das Spiel an."}},
+    {title::kTextPagePause, {"{START} pauses the game.", "{START} hält das Spiel an."}},
 
-    {509, {"Weapons", "Waffen"}},
-    {510, {"Gun and missiles", "Kanone und Raketen"}},
-    {511,
+    {title::kTextPageWeapons, {"Weapons", "Waffen"}},
+    {title::kTextPageGunTitle, {"Gun and missiles", "Kanone und Raketen"}},
+    {title::kTextPageGun,
      {"{A} fires the gun, {B} missiles at all targets that are marked. Lead the marker over a target to mark it.",
       "{A} feuert die Kanone, {B} Raketen auf alle markierten Ziele. Führe das Visier über ein Ziel, um es zu "
       "markieren."}},
-    {512, {"Missiles come back after a while.", "Raketen kommen nach einer Weile wieder."}},
-    {513, {"Special mode", "Spezialmodus"}},
-    {514,
+    {title::kTextPageMissiles, {"Missiles come back after a while.", "Raketen kommen nach einer Weile wieder."}},
+    {title::kTextPageSpecialModeTitle, {"Special mode", "Spezialmodus"}},
+    {title::kTextPageSpecialMode,
      {"Hits fill a gauge. When it is full, hold {LB}: everything around you slows down, and the marker opens wide.",
       "Treffer füllen eine Anzeige. Ist sie voll, halte {LB}: Alles um dich herum wird langsam, und das Visier öffnet "
       "sich weit."}},
 
-    {515, {"Points", "Punkte"}},
-    {516,
+    {title::kTextPagePointsTitle, {"Points", "Punkte"}},
+    {title::kTextPagePoints,
      {"Hits that follow each other quickly make a chain. The longer it is, the more each hit counts.\n\n"
       "After some stages you choose where to go on. Every way has its own targets and its own mission.",
       "Treffer, die schnell aufeinander folgen, bilden eine Kette. Je länger sie ist, desto mehr zählt jeder "
       "Treffer.\n\nNach manchen Abschnitten wählst du, wo es weitergeht. Jeder Weg hat eigene Ziele und einen eigenen "
       "Auftrag."}},
-    {517, {"Good luck!", "Viel Glück!"}},
+    {title::kTextPageLast, {"Good luck!", "Viel Glück!"}},
 };
 
 }  // namespace

@@ -13,14 +13,14 @@ const Panels kPanels{{12, [] {
                       }}};
 
 const Texts kTexts{
-    {318, {"Rankings", "Ranglisten"}},
-    {320, {"Achievements", "Erfolge"}},
-    {322, {"Options", "Optionen"}},
-    {328, {"Continue", "Weiter"}},
-    {329, {"Leave the game", "Spiel verlassen"}},
-    {331, {"Start anew", "Neu beginnen"}},
-    {774, {"\2Do you want to leave the game?", "\2Willst du das Spiel verlassen?"}},
-    {775, {"\2Do you want to start anew?", "\2Willst du neu beginnen?"}},
+    {title::kTextRankings, {"Rankings", "Ranglisten"}},
+    {title::kTextAchievements, {"Achievements", "Erfolge"}},
+    {title::kTextOptions, {"Options", "Optionen"}},
+    {title::kTextResume, {"Continue", "Weiter"}},
+    {title::kTextLeaveGame, {"Leave the game", "Spiel verlassen"}},
+    {title::kTextStartAnew, {"Start anew", "Neu beginnen"}},
+    {title::kTextWantsToLeave, {"\2Do you want to leave the game?", "\2Willst du das Spiel verlassen?"}},
+    {title::kTextWantsToStartAnew, {"\2Do you want to start anew?", "\2Willst du neu beginnen?"}},
 };
 
 }  // namespace

@@ -95,14 +95,15 @@ const Layouts kNewBest{
 const Pictures kHeading{{0x2032D, {[] { return PaintWord("SCORES"); }}}};
 
 const Texts kMenu{
-    {28, {"{OK} Go on", "{OK} Weiter"}},
-    {80, {"\2Only points count here.", "\2Hier zählen nur die Punkte."}},
-    {314, {"Score attack", "Punktejagd"}},
-    {215, {"\2Fly to the end, and score all you can.", "\2Flieg bis zum Ende, und hol alle Punkte."}},
-    {216, {"\2See your best flight, stage by stage.", "\2Sieh dir deinen besten Flug an."}},
-    {403, {"Start", "Start"}},
-    {404, {"Best flight", "Bester Flug"}},
-    {806, {"Your result is sent to the ranking.", "Dein Ergebnis geht an die Rangliste."}},
+    {title::kTextButtonsGoOn, {"{OK} Go on", "{OK} Weiter"}},
+    {title::kTextScoreAttackHelp, {"\2Only points count here.", "\2Hier zählen nur die Punkte."}},
+    {title::kTextScoreAttack, {"Score attack", "Punktejagd"}},
+    {title::kTextStartScoreAttackHelp,
+     {"\2Fly to the end, and score all you can.", "\2Flieg bis zum Ende, und hol alle Punkte."}},
+    {title::kTextBestFlightHelp, {"\2See your best flight, stage by stage.", "\2Sieh dir deinen besten Flug an."}},
+    {title::kTextStartScoreAttack, {"Start", "Start"}},
+    {title::kTextBestFlight, {"Best flight", "Bester Flug"}},
+    {title::kTextSendsResult, {"Your result is sent to the ranking.", "Dein Ergebnis geht an die Rangliste."}},
 };
 
 }  // namespace

@@ -7,7 +7,7 @@
 //                         title::weaponKinds[3] = {.range = 900, .name = AddText("lance")};
 //                         game.Write("data/weapons.bin", MakeWeapons());
 //                       }};
-//   const Texts kTexts{{810, {"Paused", "Pause"}}};
+//   const Texts kTexts{{title::kTextQuit, {"Quit", "Beenden"}}};
 //   const Layouts kLayouts{{title::kLayoutChart, MakeChart}};
 //   const Banks kBanks{{21, {"balloons", MakeBalloons}}};
 //   const Motions kMotions{{14, {.frames = 90, .bend = {0, -20, -40}, .end = {0, -30, -80}}}};

@@ -77,14 +77,15 @@ Layout MakeLayout() {
 const Layouts kLayouts{{title::kLayoutStageChoice, MakeLayout}};
 
 const Texts kTexts{
-    {82, {"\2Start with a stage that you have reached.", "\2Beginne mit einem Abschnitt, den du erreicht hast."}},
-    {316, {"Choose a stage", "Abschnitt wählen"}},
-    {229,
+    {title::kTextStageChoiceHelp,
+     {"\2Start with a stage that you have reached.", "\2Beginne mit einem Abschnitt, den du erreicht hast."}},
+    {title::kTextStageChoice, {"Choose a stage", "Abschnitt wählen"}},
+    {title::kTextIconsHelp,
      {"\2The more icons you bring along,\n\2the more enemies wait for you.",
       "\2Je mehr Symbole du mitbringst,\n\2desto mehr Gegner warten auf dich."}},
-    {492, {"Once again", "Noch einmal"}},
-    {493, {"Another stage", "Anderer Abschnitt"}},
-    {494, {"Back to the menu", "Zurück zum Menü"}},
+    {title::kTextPlayAgain, {"Once again", "Noch einmal"}},
+    {title::kTextOtherStage, {"Another stage", "Anderer Abschnitt"}},
+    {title::kTextBackToMenu, {"Back to the menu", "Zurück zum Menü"}},
 };
 
 }  // namespace

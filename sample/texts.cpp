@@ -12,21 +12,20 @@ namespace sample {
 namespace {
 
 const Texts kTexts{
-    {0, {"{OK} Confirm", "{OK} Bestätigen"}},
-    {6, {"< > Aircraft    {OK} Take off    {CANCEL} Back", "< > Flugzeug    {OK} Starten    {CANCEL} Zurück"}},
-    {7, {"{OK} Take off    {Y} Other music", "{OK} Starten    {Y} Andere Musik"}},
-    {10, {"Choose and confirm with {OK}", "Wähle und bestätige mit {OK}"}},
-    {257, {"Yes", "Ja"}},
-    {258, {"No", "Nein"}},
-    {261, {"OK", "OK"}},
-    {677, {"\2Your progress is saved while you play.", "\2Dein Spielstand wird beim Spielen gespeichert."}},
-    {744,
+    {title::kTextButtonsConfirm, {"{OK} Confirm", "{OK} Bestätigen"}},
+    {title::kTextButtonsSelect,
+     {"< > Aircraft    {OK} Take off    {CANCEL} Back", "< > Flugzeug    {OK} Starten    {CANCEL} Zurück"}},
+    {title::kTextButtonsTakeOff, {"{OK} Take off    {Y} Other music", "{OK} Starten    {Y} Andere Musik"}},
+    {title::kTextButtonsStageChoice, {"Choose and confirm with {OK}", "Wähle und bestätige mit {OK}"}},
+    {title::kTextYes, {"Yes", "Ja"}},
+    {title::kTextNo, {"No", "Nein"}},
+    {title::kTextOk, {"OK", "OK"}},
+    {title::kTextSavesWhilePlaying,
+     {"\2Your progress is saved while you play.", "\2Dein Spielstand wird beim Spielen gespeichert."}},
+    {title::kTextSignedOut,
      {"You have signed out. Sign in again to keep your scores.",
       "Du hast dich abgemeldet. Melde dich wieder an, damit deine Punkte zählen."}},
 };
-
-/// How many texts are there twice: first with the buttons swapped, then as most controllers have them.
-constexpr int kButtonTexts = 39;
 
 /// Texts whose lines have another room than those of messages: the awards, the pages that help, and the pads.
 struct Room {
@@ -34,10 +33,9 @@ struct Room {
   int columns;
   int used = 0;  ///< on the first line, by what stands before it
 };
-constexpr int kFirstPageText = 502, kLastPageText = 517;
-constexpr int kFirstButtonName = 627, kLastButtonName = 635;
-constexpr Room kMessageRoom{0, 0, 50},
-    kRooms[] = {{96, 130, 30, 9}, {kFirstPageText, kLastPageText, 73}, {651, 654, 35}};
+constexpr Room kMessageRoom{0, 0, 50}, kRooms[] = {{title::kTextAwardTasks, title::kTextAwardNames - 1, 30, 9},
+                                                   {title::kTextPageInTheAir, title::kTextPageLast, 73},
+                                                   {title::kTextTriggersHelp, title::kTextFlightStickHelp, 35}};
 
 /// In German the title breaks lines anywhere. This breaks them between words.
 std::string WithLines(int id, std::string text) {
@@ -72,15 +70,15 @@ std::string WithLines(int id, std::string text) {
 std::string MakeTexts(std::string Text::*language) {
   std::map<int, std::string> texts;
   for (const auto& [id, text] : Texts::All()) {
-    if (id >= kButtonTexts) {
+    if (id >= title::kButtonTexts) {
       const std::string words = language == &Text::german ? WithLines(id, text.german) : text.*language;
-      const bool hasKeys =
-          (kFirstPageText <= id && id <= kLastPageText) || (kFirstButtonName <= id && id <= kLastButtonName);
+      const bool hasKeys = (title::kTextPageInTheAir <= id && id <= title::kTextPageLast) ||
+                           (title::kTextButtonY <= id && id <= title::kTextRightTrigger);
       texts[id] = hasKeys ? WithSignsAndKeys(words) : WithSigns(words);
       continue;
     }
     texts[id] = WithSignsAndKeys(text.*language, "B", "A");
-    texts[id + kButtonTexts] = WithSignsAndKeys(text.*language, "A", "B");
+    texts[id + title::kButtonTexts] = WithSignsAndKeys(text.*language, "A", "B");
   }
   return MakeStringTable(texts);
 }

@@ -6,6 +6,7 @@
 #include "title/engine/input/active_controller.h"
 #include "title/engine/input/port_listener.h"
 #include "title/engine/text/strings.h"
+#include "title/engine/text/texts.h"
 
 namespace title {
 
@@ -13,8 +14,6 @@ namespace {
 
 constexpr int kUsers = console::kMaxUsers;
 constexpr uint32_t kGracePeriod = 1000;  // ms
-constexpr int32_t kSignedOutText = 744;
-constexpr int32_t kOkText = 261;
 
 console::Handle listener;
 bool messageActive;
@@ -78,8 +77,8 @@ void ShowSignedOutMessage() {
   const UserMask waiting = signinState.watched & signinState.signedOut & ~signinState.prompted;
   for (int user = 0; user < kUsers && !messageActive; ++user) {
     if (!(waiting & 1u << user)) continue;
-    const char* const buttons[] = {StrGetById(kOkText)};
-    if (!SysUiMessageBoxOpen(user, nullptr, StrGetById(kSignedOutText), buttons, 0)) continue;
+    const char* const buttons[] = {StrGetById(kTextOk)};
+    if (!SysUiMessageBoxOpen(user, nullptr, StrGetById(kTextSignedOut), buttons, 0)) continue;
     messageActive = true;
     signinState.prompted |= 1u << user;
     PadPortNotify(0, nullptr);

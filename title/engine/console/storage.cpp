@@ -12,6 +12,7 @@
 #include "title/engine/input/active_controller.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/text/strings.h"
+#include "title/engine/text/texts.h"
 
 namespace title {
 namespace {
@@ -25,12 +26,6 @@ constexpr int kBusyPanel = 0;
 constexpr int kLayer = 17;
 constexpr uint32_t kDarkness = 0xC0000000;
 constexpr uint32_t kShortestSave = 3500;  // ms that the player sees it
-
-constexpr int32_t kYes = 257, kNo = 258, kOk = 261;
-constexpr int32_t kLoading = 307, kSaving = 308;
-constexpr int32_t kNothingToLoadWithoutDevice = 728, kLoadWithoutDevice = 729, kNoDeviceChosen = 730,
-                  kSaveWithoutDevice = 740;
-constexpr int32_t kOverwrite = 731, kCreate = 734;
 
 /// In the text about missing space.
 constexpr std::string_view kKilobytes = "%s";
@@ -116,7 +111,7 @@ bool Storage::StepClosing() {
 void Storage::Draw() {
   busy_.Draw();
   Draw2DFullScreen(kDarkness, kLayer - 1);
-  if (busy_.IsOpen()) busy_.Print(closesAtOnce_ ? kLoading : kSaving, kLayer + 1);
+  if (busy_.IsOpen()) busy_.Print(closesAtOnce_ ? kTextLoading : kTextSaving, kLayer + 1);
 }
 
 Storage::State Storage::StepState() {
@@ -166,10 +161,10 @@ Storage::State Storage::EndDeviceChoice() {
 }
 
 Storage::State Storage::AskWithoutDevice() {
-  const int32_t text = Is(Kind::ChooseDevice) ? kNoDeviceChosen
-                       : Is(Kind::Save)       ? kSaveWithoutDevice
-                       : request_.offersNew   ? kNothingToLoadWithoutDevice
-                                              : kLoadWithoutDevice;
+  const int32_t text = Is(Kind::ChooseDevice) ? kTextNoDeviceChosen
+                       : Is(Kind::Save)       ? kTextSavesWithoutDevice
+                       : request_.offersNew   ? kTextPlaysWithoutDevice
+                                              : kTextLoadsWithoutDevice;
   const auto goesOn = Ask(text, 1);
   if (!goesOn) return state_;
   return *goesOn ? State::End : State::ChooseDevice;
@@ -193,13 +188,13 @@ Storage::State Storage::Decide() {
 bool Storage::IsOwnWork() { return save_ && files_.ReadChecksum(*files_.GetFound()) == save_; }
 
 Storage::State Storage::AskOverwrite() {
-  const auto overwrites = Ask(kOverwrite, 1);
+  const auto overwrites = Ask(kTextReplacesSave, 1);
   if (!overwrites) return state_;
   return *overwrites ? ShowBusy(State::Write) : State::End;
 }
 
 Storage::State Storage::AskNew() {
-  const auto creates = Ask(kCreate, 0);
+  const auto creates = Ask(kTextCreatesSave, 0);
   if (!creates) return state_;
   if (!*creates) return State::ChooseDevice;
   closesAtOnce_ = false;
@@ -283,7 +278,7 @@ Storage::State Storage::GoOnAfterFailure() {
 
 std::optional<bool> Storage::Ask(int32_t text, int focus) {
   if (!asks_) {
-    const char* const answers[] = {StrGetById(kYes), StrGetById(kNo)};
+    const char* const answers[] = {StrGetById(kTextYes), StrGetById(kTextNo)};
     asks_ = SysUiMessageBoxOpen(request_.user, nullptr, StrGetById(text), answers, focus);
   } else if (SysUiMessageBoxIdle()) {
     asks_ = false;
@@ -295,11 +290,15 @@ std::optional<bool> Storage::Ask(int32_t text, int focus) {
 bool Storage::TellFailure() {
   struct Message {
     Failure failure;
-    int32_t forSave, forOthers;
+    Text forSave, forOthers;
   };
   static constexpr Message kMessages[] = {
-      {Failure::NotSignedIn, 722, 722}, {Failure::NoDevice, 742, 742}, {Failure::NotFound, 735, 735},
-      {Failure::Damaged, 751, 757},     {Failure::NoSpace, 746, 746},  {Failure::ReadOrWrite, 752, 758},
+      {Failure::NotSignedIn, kTextNotSignedIn, kTextNotSignedIn},
+      {Failure::NoDevice, kTextDeviceIsMissing, kTextDeviceIsMissing},
+      {Failure::NotFound, kTextNoSave, kTextNoSave},
+      {Failure::Damaged, kTextCannotReplaceSave, kTextSaveIsDamaged},
+      {Failure::NoSpace, kTextNoSpace, kTextNoSpace},
+      {Failure::ReadOrWrite, kTextCannotSave, kTextCannotLoad},
   };
   if (asks_) return SysUiMessageBoxIdle() && std::exchange(asks_, false);
   for (const Message& message : kMessages) {
@@ -310,7 +309,7 @@ bool Storage::TellFailure() {
     if (failure_ == Failure::NoSpace && place != text.npos) {
       text.replace(place, kKilobytes.size(), std::to_string(missingKilobytes_));
     }
-    const char* const button = StrGetById(kOk);
+    const char* const button = StrGetById(kTextOk);
     asks_ = SysUiMessageBoxOpen(request_.user, nullptr, text.c_str(), {&button, 1}, 0);
   }
   return false;

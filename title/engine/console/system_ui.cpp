@@ -6,12 +6,11 @@
 #include "title/engine/console/signin_monitor.h"
 #include "title/engine/input/active_controller.h"
 #include "title/engine/text/strings.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/screen.h"
 
 namespace title {
 namespace {
-
-constexpr int32_t kFirstPlayer = 302;  ///< the names of the four players
 
 class SystemMessage : public Screen {
  public:
@@ -78,7 +77,7 @@ bool SysUiMessageBoxOpen(int user, const char* title, const char* text, std::spa
                          int focusButton) {
   if (message.IsOpen()) return false;
   const auto toString = [](const char* text) { return std::string(text ? text : ""); };
-  if (!title && user >= 0 && user < int(console::kMaxUsers)) title = StrGetById(kFirstPlayer + user);
+  if (!title && user >= 0 && user < int(console::kMaxUsers)) title = StrGetById(kTextPlayers + user);
   message.box = {toString(title), toString(text), {}, uint32_t(focusButton)};
   for (const char* button : buttons) message.box.buttons.push_back(toString(button));
   return message.Open();

@@ -4,6 +4,7 @@
 #include "title/engine/files/file_loader.h"
 #include "title/engine/text/string_table.h"
 #include "title/engine/text/text.h"
+#include "title/engine/text/texts.h"
 
 namespace title {
 namespace {
@@ -13,8 +14,6 @@ const Constant<const char*> kFolders[] = {{0x82000FBF, ""}, {0x820023FC, "en/"}}
 const Constant<const char*> kFile{0x820023D0, "text/strings.dat"};
 
 constexpr int32_t kTexts = 818;
-// The first texts name the buttons that confirm and cancel. The same follows for those that most controllers have.
-constexpr int32_t kButtonTexts = 39;
 
 FileRequest request;
 

@@ -1,6 +1,6 @@
 // A message that the player confirms, or a question with two answers. Its size follows the text.
 //
-//   question_.Ask(StrGetById(kWantsToQuit), kNo);
+//   question_.Ask(StrGetById(kTextWantsToQuit), kNo);
 //   question_.Open();
 //   ...
 //   if (question_.GetResult() == kYes) ...

@@ -25,7 +25,7 @@ void DrawMenuHeading(const MenuWidget& panel, uint32_t picture) {
   Draw2D({.image = picture, .position = *place, .flags = kDraw2DAnchorTop, .layer = kMenuTextLayer});
 }
 
-void DrawMenuRows(MenuWidget& panel, std::span<const int32_t> texts, int32_t cursor) {
+void DrawMenuRows(MenuWidget& panel, std::span<const Text> texts, int32_t cursor) {
   const SpriteNode* first = panel.FindNode(kTextTopLeft);
   const SpriteNode* middle = panel.FindNode(kRowsMiddle);
   if (!panel.IsOpen() || !first || !middle) return;

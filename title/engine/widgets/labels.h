@@ -1,12 +1,13 @@
 // What stands around a list: a caption, and a box with a text about the chosen row.
 //
-//   caption_.content = {.text = kButtons};
+//   caption_.content = {.text = kTextButtonsConfirm};
 //   caption_.Open();
 #pragma once
 
 #include <cstdint>
 #include <span>
 
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/menu_widget.h"
 #include "title/engine/widgets/screen.h"
 
@@ -14,14 +15,13 @@ namespace title {
 
 constexpr int kMenuLayer = 12, kMenuTextLayer = kMenuLayer + 1;
 constexpr uint32_t kMenuTextColor = 0xFFFFFFFF;
-constexpr int32_t kNoText = -1;
 
 /// The kind of panel on which a menu's heading stands.
 constexpr int kHeadingPanel = 10;
 /// A heading is a picture. It is shown once its panel is open.
 void DrawMenuHeading(const MenuWidget& panel, uint32_t picture);
 /// Writes texts below each other in the middle of a panel, once it is open, and marks one of them.
-void DrawMenuRows(MenuWidget& panel, std::span<const int32_t> texts, int32_t cursor);
+void DrawMenuRows(MenuWidget& panel, std::span<const Text> texts, int32_t cursor);
 
 class HelpLabel : public Screen {
  public:

@@ -4,12 +4,12 @@
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
+#include "title/engine/text/texts.h"
 
 namespace title {
 namespace {
 
 constexpr int kFont = 5;
-constexpr int32_t kButtons = 3;
 
 const Constant<const char*> kBadge{0x82001984, "new_badge"};
 const Constant<float> kBadgeY{0x82001994, 5};
@@ -41,7 +41,7 @@ bool MenuList::StepRunning() {
   if (IsClosing()) return HasClosed({&heading_, &list_});
   HandleInput();
   SetHelpText(IsClosing() ? kNoText : menu_[rows.cursor].help);
-  SetCaptionText(IsClosing() ? kNoText : kButtons);
+  SetCaptionText(IsClosing() ? kNoText : kTextButtonsConfirmOrBack);
   return false;
 }
 

@@ -8,8 +8,8 @@
 namespace title {
 
 struct MenuRow {
-  int32_t text = kNoText;  ///< without a text there is no such row
-  int32_t help = kNoText;
+  Text text = kNoText;  ///< without a text there is no such row
+  Text help = kNoText;
   bool startsGroup = false;     ///< stands apart from the rows before it
   bool (*hasNews)() = nullptr;  ///< then it has a badge
 };

@@ -2,13 +2,13 @@
 
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
+#include "title/engine/text/texts.h"
 
 namespace title {
 namespace {
 
 constexpr int kFont = 5;
 constexpr int kHighlightLayer = 16;
-constexpr int32_t kYes = 257, kNo = 258, kOk = 261;
 
 const Constant<float> kTextLayer{0x82001378, 16};
 const Constant<const char*> kTextNode{0x8200137C, "n_text_lt"}, kAnswerNode{0x82001368, "n_choice"};
@@ -34,7 +34,7 @@ void MessageBoxDraw(MessageBox& box) {
     const float first = y - lineHeight;
     box.panel.PlaceHighlight(kHighlightLayer, 0, box.answer == 0 ? first : +y);
     TextSetPosition(x, first);
-    for (const int32_t text : {kYes, kNo}) {
+    for (const Text text : {kTextYes, kTextNo}) {
       TextPrintById(text, kCentered);
       TextPrintf("\n");
     }
@@ -42,7 +42,7 @@ void MessageBoxDraw(MessageBox& box) {
     const float middle = y - lineHeight * 0.5f;
     box.panel.PlaceHighlight(kHighlightLayer, 0, middle);
     TextSetPosition(x, middle);
-    TextPrintById(kOk, kCentered);
+    TextPrintById(kTextOk, kCentered);
   }
 }
 

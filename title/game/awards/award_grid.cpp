@@ -5,6 +5,7 @@
 #include "title/engine/text/screen_captions.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
+#include "title/engine/text/texts.h"
 #include "title/game/awards/award_tables.h"
 #include "title/game/awards/awards.h"
 #include "title/game/awards/stage_unlocks.h"
@@ -19,11 +20,6 @@ constexpr uint32_t kHeading = 0x20328, kLockedPicture = 0x2027F;
 constexpr int32_t kRows = 5, kColumns = 7;
 constexpr Vec2 kCellSize{76, 68};
 
-constexpr int32_t kHelp = 95, kButtons = 8;
-constexpr int32_t kCondition = 94, kFirstCondition = 96;
-constexpr int32_t kFirstName = 131, kSecretName = 399;
-constexpr int32_t kIsDone = 400, kHasNoProgress = 401;
-constexpr int32_t kHasAll = 779;
 constexpr int kSecrets[] = {kStagesAward + 2, kGoodStagesAward + 1, kScoreAward + 3, kEventsAward};
 
 constexpr int kFont = 5, kSmallFont = 4;
@@ -43,9 +39,9 @@ uint32_t ProgressOf(int award) {
 
 void PrintState(int award) {
   if (AwardIsSet(award)) {
-    TextPrintById(kIsDone);
+    TextPrintById(kTextAwardEarned);
   } else if (!HasProgress(award)) {
-    TextPrintById(kHasNoProgress);
+    TextPrintById(kTextNothing);
   } else {
     TextPrintf("%u / %u", ProgressOf(award), uint32_t(awardThresholds[award]));
   }
@@ -69,7 +65,7 @@ bool AwardGrid::StepOpening() {
   heading_.Init();
   heading_.Open(kHeadingPanel);
   if (!hasHadNotice_ && AwardIsUnseen() && AwardAllSet()) {
-    ShowNotice(kHasAll);
+    ShowNotice(kTextHasAllAwards);
     ProfileSetAwardBit(ConsoleAward::AllAwards);
     hasHadNotice_ = true;
   }
@@ -79,8 +75,8 @@ bool AwardGrid::StepOpening() {
 bool AwardGrid::StepRunning() {
   heading_.Update();
   const bool hasEnded = PictureGrid::StepRunning() && heading_.IsClosed();
-  SetHelpText(kHelp);
-  SetCaptionText(TakesInput() ? kButtons : kNoText);
+  SetHelpText(kTextAwardGridHelp);
+  SetCaptionText(TakesInput() ? kTextButtonsAwards : kNoText);
   return hasEnded;
 }
 
@@ -125,7 +121,7 @@ void AwardGrid::DrawAward() const {
     TextSelectFont(kFont);
     TextSetLayer(kMenuTextLayer);
     TextSetPosition(place->x, place->y);
-    TextPrintById(isSecret ? kSecretName : kFirstName + award, "\x02");
+    TextPrintById(isSecret ? +kTextSecretAward : kTextAwardNames + award, "\x02");
   }
   const SpriteNode* topLeft = panel_.FindNode(kConditionTopLeft);
   const SpriteNode* bottomRight = panel_.FindNode(kConditionBottomRight);
@@ -133,7 +129,7 @@ void AwardGrid::DrawAward() const {
   TextSetLayer(kMenuTextLayer);
   if (topLeft && bottomRight) {
     TextSetPositionFromRect(ToInt(topLeft->x), ToInt(topLeft->y), ToInt(bottomRight->x), ToInt(bottomRight->y));
-    if (const char* condition = StrGetById(kCondition)) TextPrintById(kFirstCondition + award, condition);
+    if (const char* condition = StrGetById(kTextAwardTask)) TextPrintById(kTextAwardTasks + award, condition);
   }
   if (const SpriteNode* place = panel_.FindNode(kState)) {
     TextSetPosition(place->x, place->y + TextGetLineHeight());

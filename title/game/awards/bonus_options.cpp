@@ -5,6 +5,7 @@
 #include "title/engine/input/pad.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/text/strings.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/value_rows.h"
 #include "title/game/awards/awards.h"
 #include "title/game/saves/options_record.h"
@@ -16,13 +17,25 @@ namespace {
 struct {
   int32_t last, name, help;
 } constexpr kRows[kBonusOptionCount] = {
-    {4, 336, 166}, {3, 342, 171}, {3, 347, 175}, {2, 352, 179}, {1, 356, 182}, {2, 359, 184}, {1, 363, 187},
-    {3, 366, 189}, {3, 371, 193}, {4, 376, 197}, {4, 382, 202}, {2, 388, 207}, {2, 392, 210}, {1, 396, 213},
+    {4, kTextCredits, kTextCreditsHelp},
+    {3, kTextAircraft, kTextAircraftHelp},
+    {3, kTextMarker, kTextMarkerHelp},
+    {2, kTextMissileSupply, kTextMissileSupplyHelp},
+    {1, kTextMissileFire, kTextMissileFireHelp},
+    {2, kTextGunPower, kTextGunPowerHelp},
+    {1, kTextGunFire, kTextGunFireHelp},
+    {3, kTextSpecialModeGauge, kTextSpecialModeGaugeHelp},
+    {3, kTextShield, kTextShieldHelp},
+    {4, kTextEnemies, kTextEnemiesHelp},
+    {4, kTextView, kTextViewHelp},
+    {2, kTextSpeed, kTextSpeedHelp},
+    {2, kTextChains, kTextChainsHelp},
+    {1, kTextLastStages, kTextLastStagesHelp},
 };
-/// These values make the game harder.
-constexpr int32_t kWarnings[] = {174, 177, 180, 186, 191, 195};
+/// The help of values that make the game harder.
+constexpr int32_t kWarnings[] = {kTextAircraftHelp + 3, kTextMarkerHelp + 2,           kTextMissileSupplyHelp + 1,
+                                 kTextGunPowerHelp + 2, kTextSpecialModeGaugeHelp + 2, kTextShieldHelp + 2};
 constexpr uint32_t kWarningColor = 0xFFFF7607;
-constexpr int32_t kButtons = 9, kRestoresDefaults = 778;
 
 constexpr int kPanel = 24;
 constexpr uint32_t kHeading = 0x20328;
@@ -65,14 +78,14 @@ bool BonusOptions::StepRunning() {
   }
   if (IsClosing()) return HasClosed({&heading_, &panel_});
   if (PadFindButton(kPadY) >= 0) {
-    question_.Ask(StrGetById(kRestoresDefaults), LabeledScreen::kNo);
+    question_.Ask(StrGetById(kTextWantsBonusDefaults), LabeledScreen::kNo);
     question_.Open();
   } else {
     HandleInput();
   }
   const int32_t help = kRows[rows.cursor].help + columns.cursor;
   SetHelpText(help, std::ranges::count(kWarnings, help) ? kWarningColor : kMenuTextColor);
-  SetCaptionText(kButtons);
+  SetCaptionText(kTextButtonsBonusOptions);
   return false;
 }
 

@@ -1,5 +1,6 @@
 #include "title/game/awards/gallery.h"
 
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/picture_grid.h"
 #include "title/game/awards/unlocks.h"
 #include "title/game/saves/profile.h"
@@ -14,8 +15,6 @@ constexpr int kItems[kRows][kColumns] = {{0, 1, 2, 3, 4, 5, 6, 7, 8, 18},
                                          {30, 14, 21, 27, 13, 20, 19, 10, 11, 12}};
 constexpr PictureGrid::Cells kCells{"n_item_cell", {86, 86}};
 
-constexpr int32_t kHelp = 218, kButtons = 5, kFirstTitle = 406, kHasAll = 781;
-
 class Gallery : public PictureGrid {
  public:
   Gallery() : PictureGrid(kPanel, kMenuLayer + 1) {}
@@ -26,7 +25,7 @@ class Gallery : public PictureGrid {
     rows = {.last = kRows - 1, .wraps = true};
     columns = {.last = kColumns - 1, .wraps = true};
     if (const PlayRecord& record = OptGetBlock308(); UnlockIsNew(record) && UnlockAllSet(record)) {
-      ShowNotice(kHasAll);
+      ShowNotice(kTextHasAllPictures);
       ProfileSetAwardBit(ConsoleAward::Gallery);
     }
     return true;
@@ -34,8 +33,8 @@ class Gallery : public PictureGrid {
 
   bool StepRunning() override {
     const bool hasEnded = PictureGrid::StepRunning();
-    SetHelpText(TakesInput() ? kHelp : kNoText);
-    SetCaptionText(TakesInput() ? kButtons : kNoText);
+    SetHelpText(TakesInput() ? kTextGalleryPicturesHelp : kNoText);
+    SetCaptionText(TakesInput() ? kTextButtonsBack : kNoText);
     return hasEnded;
   }
 
@@ -66,7 +65,7 @@ class Gallery : public PictureGrid {
         }
       }
     }
-    DrawPanelText(panel_, kFirstTitle + kColumns * rows.cursor + columns.cursor, TextLayer());
+    DrawPanelText(panel_, kTextGalleryPictures + kColumns * rows.cursor + columns.cursor, TextLayer());
   }
 };
 

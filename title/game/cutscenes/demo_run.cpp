@@ -70,8 +70,6 @@ const Constant<float> kRecordsVolume{0x820019CC, 0.9f};
 const Constant<float> kLongestWait{0x82000F34, 2};  ///< seconds, for a partner
 constexpr int32_t kFramesToStart = 15;              ///< once both are there
 
-constexpr int32_t kFlightMode = 7;  ///< of the title, for the stage's environment
-
 /// What is shown while nobody plays. Each kind loads what it needs when it is made, and gives it back at its end.
 class Demo {
  public:
@@ -242,7 +240,7 @@ class FlightDemo : public RecordedFlight {
  public:
   explicit FlightDemo(const DemoFlight& flight) : RecordedFlight(DemoKind::Flight, kFlightTime) {
     int32_t environment = 0;
-    Task55GetEntry(kFlightMode, flight.stage, &environment);
+    Task55GetEntry(kFlowPlay, flight.stage, &environment);
     PlayerSetAircraftChoice(kCurrentPlayer, flight.aircraft);
     PlayerSetVariantChoice(kCurrentPlayer, flight.variant);
     PlayerSetHudThreshold(1);

@@ -14,6 +14,7 @@
 #include "title/game/cutscenes/scene_props.h"
 #include "title/game/cutscenes/scene_steps.h"
 #include "title/game/scenery/stage_objects.h"
+#include "title/game/session/mode_record.h"
 
 namespace title {
 namespace {
@@ -30,9 +31,8 @@ constexpr SmokeKinds kByDay{kEffectSmallClouds, kEffectLargeClouds, kModelWreck}
     kAtNight{kEffectSmallCloudsAtNight, kEffectLargeCloudsAtNight, kModelWreckAtNight};
 
 SmokeKinds KindsNow() {
-  constexpr int32_t kGameMode = 7;
   constexpr uint32_t kNightClass = 2;
-  return Task55StateGetEntryBits(kGameMode, StageObjGetActiveSetId()) == kNightClass ? kAtNight : kByDay;
+  return Task55StateGetEntryBits(kFlowPlay, StageObjGetActiveSetId()) == kNightClass ? kAtNight : kByDay;
 }
 
 class SmokeField {

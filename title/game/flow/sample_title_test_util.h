@@ -18,6 +18,7 @@
 #include "title/engine/render/render_test_util.h"
 #include "title/engine/sprites/draw2d_layers.h"
 #include "title/engine/text/strings.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/screen_manager.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/flow/application.h"
@@ -43,8 +44,7 @@ class SampleTitle : public RenderTest, protected GameApplication {
   void SetUp() override {
     // Nothing is saved.
     console::AnswerMessageBoxes([](const console::MessageBox& box) -> uint32_t {
-      constexpr int32_t kGoesOnWithoutDevice = 728;
-      return box.text == StrGetById(kGoesOnWithoutDevice) ? 0 : 1;
+      return box.text == StrGetById(kTextPlaysWithoutDevice) ? 0 : 1;
     });
     AppSetStartHook(GameStartUp);
     Init();

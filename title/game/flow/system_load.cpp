@@ -23,6 +23,7 @@
 #include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/world/collision.h"
 #include "title/engine/world/motion.h"
 #include "title/game/stages/stage_data.h"
@@ -41,7 +42,6 @@ const Constant<float> kBackgroundLayer{0x8200179C, 14}, kPictureLayer{0x82001350
 // Its text lies between two points of the animation.
 const Constant<const char*> kTextLeft{0x8208CBC0, "n_text_left"}, kTextRight{0x8208CBB0, "n_text_right"};
 const Constant<Format> kPlainText{0x82001374, "%s"};
-constexpr int kTextId = 677;
 constexpr int kTextFont = 5;
 
 const Constant<float> kRest{0x82001994, 5};       // seconds from the animation's end on
@@ -150,7 +150,7 @@ void Update(SysLoadWork* work) {
 void DrawText(const SpriteAnim* animation) {
   const SpriteNode* left = SpriteAnimFindNodePos(animation, kTextLeft);
   const SpriteNode* right = SpriteAnimFindNodePos(animation, kTextRight);
-  const char* text = StrGetById(kTextId);
+  const char* text = StrGetById(kTextSavesWhilePlaying);
   if (!left || !right || !text) return;
   TextSelectFont(kTextFont);
   TextSetNextLayer(kTextLayer);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/console/profile_settings.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/menu_list.h"
 #include "title/game/cutscenes/sequence_task.h"
 #include "title/game/menus/config_screens.h"
@@ -14,7 +15,11 @@ namespace title {
 namespace {
 
 enum Row : int32_t { kPages, kPadConfig, kSettings, kSaveData, kSequence };
-constexpr MenuRow kRows[] = {{522, 231}, {523, 232}, {524, 233}, {525, 234, true}, {526, 235}};
+constexpr MenuRow kRows[] = {{kTextHowToFly, kTextHowToFlyHelp},
+                             {kTextControls, kTextControlsHelp},
+                             {kTextSettings, kTextSettingsHelp},
+                             {kTextSaveData, kTextSaveDataHelp, true},
+                             {kTextClosingSequence, kTextClosingSequenceHelp}};
 
 const Constant<float> kRowGap{0x82000F34, 2};
 

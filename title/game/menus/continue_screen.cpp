@@ -10,6 +10,7 @@
 #include "title/engine/text/screen_captions.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/result_displays.h"
@@ -28,7 +29,6 @@ constexpr int32_t kCountdownDelay = 30;  ///< frames until it fades, after the d
 constexpr float kFadeStep = 0.05f;
 constexpr int32_t kUsualSpacing = 19;
 const u32 kDigits[] = {0x202C0, 0x202C1, 0x202C2, 0x202C3, 0x202C4, 0x202C5, 0x202C6, 0x202C7, 0x202C8, 0x202C9};
-constexpr int32_t kCaption = 0;
 
 enum Phase { kStarting, kOpening, kWaiting, kClosing, kClosed };
 
@@ -73,7 +73,7 @@ constexpr int kHeading = 1, kAnswer = 2, kLockedAnswer = 3;
 
 // Where the answers are written when the layout doesn't have them, and what they are.
 constexpr float kAnswersX[] = {560, 700}, kAnswersY = 440;
-constexpr int32_t kAnswers[] = {257, 258};
+constexpr Text kAnswers[] = {kTextYes, kTextNo};
 constexpr int kAnswerFont = 5;
 constexpr float kNotChosen = 0.4f;
 
@@ -231,7 +231,7 @@ void GsctDraw(GsctWork* work) {
   const int player = PlayerGetIndex();
   DrawFigure(heading, "n_score", "n_score_tens", ScoreRoundedTensPlayer(player), alpha);
   DrawFigure(heading, "n_kills", "n_kills_tens", ScoreGetWord16(player), alpha);
-  DrawCaption(heading, "n_caption", kCaption, kLayer + 1);
+  DrawCaption(heading, "n_caption", kTextButtonsConfirm, kLayer + 1);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/console/ranking.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/picture_grid.h"
 #include "title/game/awards/stage_unlocks.h"
 #include "title/game/awards/unlocks.h"
@@ -14,7 +15,6 @@ namespace title {
 namespace {
 
 constexpr int kWaitPanel = 22, kWaitLayer = 15;
-constexpr int32_t kWaits = 806;
 
 class InfoScreen : public Screen {
  public:
@@ -122,7 +122,7 @@ class InfoScreen : public Screen {
 
   void Draw() override {
     message_.Draw();
-    if (message_.IsOpen()) DrawPanelText(message_, kWaits, kWaitLayer + 1);
+    if (message_.IsOpen()) DrawPanelText(message_, kTextSendsResult, kWaitLayer + 1);
   }
 
   /// The play is compared with what the player had before.

@@ -4,6 +4,7 @@
 
 #include "title/engine/console/system_ui.h"
 #include "title/engine/text/strings.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/labeled_screen.h"
 #include "title/engine/widgets/menu_list.h"
 #include "title/game/awards/awards.h"
@@ -22,14 +23,18 @@
 namespace title {
 namespace {
 
-constexpr int32_t kWantsToQuit = 813;
-
 enum Row : int32_t { kPlay, kAwards, kScores, kStages, kRanking, kAchievements, kOptions, kQuit = 8 };
-constexpr MenuRow kRows[] = {{312, 78}, {313, 79, false, [] { return AwardIsUnseen(); }},
-                             {314, 80}, {316, 82},
-                             {318, 84}, {320, 85},
-                             {322, 86}, {},
-                             {324, 88}};
+constexpr MenuRow kRows[] = {
+    {kTextPlay, kTextPlayHelp},
+    {kTextAwards, kTextAwardsHelp, false, [] { return AwardIsUnseen(); }},
+    {kTextScoreAttack, kTextScoreAttackHelp},
+    {kTextStageChoice, kTextStageChoiceHelp},
+    {kTextRankings, kTextRankingsHelp},
+    {kTextAchievements, kTextAchievementsHelp},
+    {kTextOptions, kTextOptionsHelp},
+    {},
+    {kTextQuit, kTextQuitHelp},
+};
 
 const Constant<float> kRowGap{0x82000F34, 2}, kWideRowGap{0x82001998, 6}, kBadgeX{0x82001990, 200},
     kScoreBadgeX{0x820019AC, 150};
@@ -46,7 +51,10 @@ class MainList : public MenuList {
 
 enum ScoreRow : int32_t { kAttack, kRecord, kGallery };
 constexpr MenuRow kScoreRows[] = {
-    {403, 215}, {404, 216}, {405, 217, false, [] { return UnlockIsNew(OptGetBlock308()); }}};
+    {kTextStartScoreAttack, kTextStartScoreAttackHelp},
+    {kTextBestFlight, kTextBestFlightHelp},
+    {kTextGallery, kTextGalleryHelp, false, [] { return UnlockIsNew(OptGetBlock308()); }},
+};
 
 /// About games in which only points count.
 class ScoreList : public MenuList {
@@ -220,7 +228,7 @@ class ModeScreen : public Screen {
         state_ = State::Options;
         break;
       case kQuit:
-        question_.Ask(StrGetById(kWantsToQuit), LabeledScreen::kNo);
+        question_.Ask(StrGetById(kTextWantsToQuit), LabeledScreen::kNo);
         question_.Open();
         state_ = State::Question;
         break;

@@ -19,6 +19,7 @@
 #include "title/engine/sprites/screen_banks.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/text/screen_captions.h"
+#include "title/engine/text/texts.h"
 #include "title/game/display/score_tables.h"
 #include "title/game/menus/countdown.h"
 #include "title/game/player/player.h"
@@ -37,7 +38,6 @@ constexpr uint32_t kMusic = Cue("U01C081");
 constexpr uint32_t kBackground = 0xFBFBFB;
 constexpr int32_t kIntroFrames = 121, kRankFrame = 100, kMarkerFrame = 90;
 constexpr int kShownPlaces = 11;
-constexpr int32_t kCaption = 0;
 constexpr int32_t kDigitSpacing = 24;
 constexpr float kWheelX = 640, kWheelY = 560, kWheelSpacing = 72;
 constexpr float kNameSpacing = 72;
@@ -260,7 +260,7 @@ void Task49Draw(NameWork* work) {
   DrawNumber(scores, kScoreNode, ScoreGetRankedTens(-1), kScoreFormat);
   DrawNumber(scores, kKillsNode, ScoreGetWord120(-1), kKillsFormat);
   DrawNumber(work->panels[kTimePanel], "n_time", work->timeLeft / FrameScale(1), kKillsFormat);
-  DrawCaption(work->panels[kBack], kCaptionNode, kCaption, kFigureLayer);
+  DrawCaption(work->panels[kBack], kCaptionNode, kTextButtonsConfirm, kFigureLayer);
 }
 
 }  // namespace

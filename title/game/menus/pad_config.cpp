@@ -9,6 +9,7 @@
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/list_screen.h"
 #include "title/engine/widgets/value_rows.h"
 #include "title/game/menus/config_screens.h"
@@ -23,12 +24,16 @@ const Static<Ptr<const char>[kPadLayoutCount]> padPreviews { 0x8251064C };
 namespace {
 
 struct {
-  int32_t name, description;
-} constexpr kLayouts[kPadLayoutCount] = {{623, 651}, {624, 653}, {625, 653}, {626, 654}};
-constexpr int32_t kButtonNames[kPadButtonCount] = {629, 628, 630, 627, 632, 635, 631, 634, 633, 636};
-constexpr int32_t kMeanings[kPadMeaningCount] = {648, 655, 656, 657}, kNoMeaning = 401;
-constexpr int32_t kLastLayoutSign = 631, kNextLayoutSign = 634, kWhenPressed = 639;
-constexpr int32_t kPreviewCaption = 658, kColorNote = 638, kButtonsNote = 659, kButtons = 0;
+  Text name, description;
+} constexpr kLayouts[kPadLayoutCount] = {{kTextTriggersAreThrottle, kTextTriggersHelp},
+                                         {kTextRightStickIsThrottle, kTextSticksHelp},
+                                         {kTextLeftStickIsThrottle, kTextSticksHelp},
+                                         {kTextFlightStick, kTextFlightStickHelp}};
+constexpr Text kButtonNames[kPadButtonCount] = {
+    kTextButtonA,      kTextButtonB,      kTextButtonX,       kTextButtonY,   kTextLeftTrigger,
+    kTextRightTrigger, kTextLeftShoulder, kTextRightShoulder, kTextLeftStick, kTextRightStick};
+constexpr Text kMeanings[kPadMeaningCount] = {kTextControlsNothing, kTextControlsGun, kTextControlsMissiles,
+                                              kTextControlsSpecialMode};
 
 enum Row : int32_t { kLeftTrigger = 4, kRightTrigger, kLeftStick = 8, kRightStick };
 
@@ -103,7 +108,7 @@ class PadConfig : public ListScreen {
     constexpr uint32_t kLast = kButtonLeftShoulder, kNext = kButtonRightShoulder;
     if (PadFindButton(kLast | kNext) >= 0) ChangeLayout(PadFindButtonHeld(kLast) >= 0 ? -1 : 1);
     HandleInput();
-    SetCaptionText(IsClosing() ? kNoText : kButtons);
+    SetCaptionText(IsClosing() ? kNoText : kTextButtonsConfirm);
     return false;
   }
 
@@ -178,15 +183,15 @@ class PadConfig : public ListScreen {
     TextSelectFont(kTitleFont);
     TextSetLayer(kMenuTextLayer);
     print(kName, kLayouts[layout_].name, "\x02");
-    print(kNextSign, kNextLayoutSign, "", layout_ < kPadLayoutCount - 1 ? kMenuTextColor : kDimColor, kSignGap);
-    print(kLastSign, kLastLayoutSign, "\x03", layout_ > 0 ? kMenuTextColor : kDimColor, -kSignGap);
+    print(kNextSign, kTextRightShoulder, "", layout_ < kPadLayoutCount - 1 ? kMenuTextColor : kDimColor, kSignGap);
+    print(kLastSign, kTextLeftShoulder, "\x03", layout_ > 0 ? kMenuTextColor : kDimColor, -kSignGap);
     const SpriteNode* last = SpriteAnimFindNodePos(preview_, kLastSign);
     const SpriteNode* next = SpriteAnimFindNodePos(preview_, kNextSign);
     if (last && next) layoutArrows_.PlaceArrowsAt(kMenuTextLayer, {last->x, last->y}, {next->x, next->y});
 
     TextSelectFont(kFont);
     TextSetLayer(kMenuTextLayer);
-    print(kCaption, kPreviewCaption, "\x02");
+    print(kCaption, kTextControlsPreview, "\x02");
     const SpriteNode* from = SpriteAnimFindNodePos(preview_, kDescription);
     const SpriteNode* to = SpriteAnimFindNodePos(preview_, kDescriptionEnd);
     if (!from || !to) return;
@@ -207,14 +212,14 @@ class PadConfig : public ListScreen {
       const int32_t meaning = assignments_[layout_][row];
       list.Begin(float(row), !exists);
       PrintWithKeys(kButtonNames[row]);
-      if (row == kLeftStick || row == kRightStick) TextPrintById(kWhenPressed);
-      list.PrintValue(exists ? kMeanings[meaning] : kNoMeaning, exists && meaning == defaults[row]);
+      if (row == kLeftStick || row == kRightStick) TextPrintById(kTextStickPressed);
+      list.PrintValue(exists ? kMeanings[meaning] : kTextNothing, exists && meaning == defaults[row]);
       if (row == rows.cursor) list.Mark(kHighlight, valueArrows_, kArrowsBelow);
     }
     list.Begin(kPadButtonCount + 0.5f);
     TextSetColor(kMenuTextColor);
-    TextPrintById(kColorNote);
-    list.PrintValue(kButtonsNote, false);
+    TextPrintById(kTextControlsUnchanged);
+    list.PrintValue(kTextControlsDone, false);
   }
 
   int32_t layout_ = 0;

@@ -3,13 +3,13 @@
 #include "title/engine/math/color.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/list_screen.h"
 #include "title/game/menus/config_screens.h"
 
 namespace title {
 namespace {
 
-constexpr int32_t kNextPageText = 34, kLastPageText = 35;
 constexpr int kTextFont = 4, kTitleFont = 5;
 
 const Constant<const char*> kTitle{0x82001D9C, "n_page_title"};
@@ -20,29 +20,30 @@ const Constant<const char*> kRightNote{0x82001D4C, "n_note_right"}, kCenteredNot
 const Constant<const char*> kNote1{0x82001D2C, "n_note_page_1"}, kNote2{0x82001D1C, "n_note_page_2"};
 
 struct PageText {
-  int32_t page, text;
+  int32_t page;
+  Text text;
   int font;
   const Constant<const char*>& place;
   const char* alignment = "";
   const Constant<const char*>* end = nullptr;  ///< of a box, in whose middle the text lies
 };
 const PageText kTexts[] = {
-    {0, 502, kTitleFont, kTitle, "\x02"},
-    {0, 503, kTitleFont, kSubtitle},
-    {0, 504, kTextFont, kBody, "", &kBodyEnd},
-    {0, 505, kTitleFont, kSecondSubtitle},
-    {0, 506, kTextFont, kSecondBody, "", &kSecondBodyEnd},
-    {0, 507, kTextFont, kCenteredNote, "\x02"},
-    {0, 508, kTextFont, kRightNote, "\x03"},
-    {1, 509, kTitleFont, kTitle, "\x02"},
-    {1, 510, kTitleFont, kSubtitle},
-    {1, 511, kTextFont, kBody, "", &kBodyEnd},
-    {1, 512, kTextFont, kNote1, "\x02"},
-    {1, 513, kTitleFont, kSecondSubtitle},
-    {1, 514, kTextFont, kSecondBody, "", &kSecondBodyEnd},
-    {2, 515, kTitleFont, kTitle, "\x02"},
-    {2, 516, kTextFont, kBody, "", &kBodyEnd},
-    {2, 517, kTextFont, kNote2, "\x02"},
+    {0, kTextPageInTheAir, kTitleFont, kTitle, "\x02"},
+    {0, kTextPageSteeringTitle, kTitleFont, kSubtitle},
+    {0, kTextPageSteering, kTextFont, kBody, "", &kBodyEnd},
+    {0, kTextPageSpeedTitle, kTitleFont, kSecondSubtitle},
+    {0, kTextPageSpeed, kTextFont, kSecondBody, "", &kSecondBodyEnd},
+    {0, kTextPagePause, kTextFont, kCenteredNote, "\x02"},
+    {0, kTextPageInTheAirNote, kTextFont, kRightNote, "\x03"},
+    {1, kTextPageWeapons, kTitleFont, kTitle, "\x02"},
+    {1, kTextPageGunTitle, kTitleFont, kSubtitle},
+    {1, kTextPageGun, kTextFont, kBody, "", &kBodyEnd},
+    {1, kTextPageMissiles, kTextFont, kNote1, "\x02"},
+    {1, kTextPageSpecialModeTitle, kTitleFont, kSecondSubtitle},
+    {1, kTextPageSpecialMode, kTextFont, kSecondBody, "", &kSecondBodyEnd},
+    {2, kTextPagePointsTitle, kTitleFont, kTitle, "\x02"},
+    {2, kTextPagePoints, kTextFont, kBody, "", &kBodyEnd},
+    {2, kTextPageLast, kTextFont, kNote2, "\x02"},
 };
 
 class Pages : public ListScreen {
@@ -63,7 +64,7 @@ class Pages : public ListScreen {
     if (IsClosing()) return HasClosed({&panel_});
     panel_.Open(pagePanels[page_]);  // once the last page has gone
     HandleInput();
-    if (!IsClosing()) SetCaptionText(page_ < kPageCount - 1 ? kNextPageText : kLastPageText);
+    if (!IsClosing()) SetCaptionText(page_ < kPageCount - 1 ? kTextButtonsNextPage : kTextButtonsDone);
     return false;
   }
 

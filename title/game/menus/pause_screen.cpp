@@ -9,6 +9,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/labeled_screen.h"
 #include "title/engine/widgets/labels.h"
 #include "title/game/menus/config_hub.h"
@@ -21,10 +22,10 @@ namespace title {
 namespace {
 
 constexpr int32_t kResumeFrames = 10;
-constexpr int32_t kButtonsText = 0, kWantsToLeave = 774, kWantsToStartAnew = 775;
 
 enum Row : int32_t { kResume, kAgain, kSettings, kRanking, kAchievements, kLeave, kRowCount };
-constexpr int32_t kRowTexts[kRowCount] = {328, 331, 322, 318, 320, 329};
+constexpr Text kRowTexts[kRowCount] = {kTextResume,   kTextStartAnew,    kTextOptions,
+                                       kTextRankings, kTextAchievements, kTextLeaveGame};
 
 /// Those with points, or of one stage only, can be played again.
 bool HasRow(int32_t row) {
@@ -103,7 +104,7 @@ class PauseScreen : public Screen {
   bool StepOpening() override {
     PadSetEnabled(kPadCount);
     state_ = State::Waits;
-    caption_.content = {.text = kButtonsText};
+    caption_.content = {.text = kTextButtonsConfirm};
     return true;
   }
 
@@ -220,7 +221,7 @@ class PauseScreen : public Screen {
         break;
       case State::Asks:
         if (question_.IsRunning()) break;
-        question_.Ask(StrGetById(askedFor_ == kLeave ? kWantsToLeave : kWantsToStartAnew), LabeledScreen::kNo);
+        question_.Ask(StrGetById(askedFor_ == kLeave ? kTextWantsToLeave : kTextWantsToStartAnew), LabeledScreen::kNo);
         question_.Open();
         state_ = State::Question;
         break;

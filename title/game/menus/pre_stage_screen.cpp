@@ -13,6 +13,7 @@
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/screen_banks.h"
 #include "title/engine/text/screen_captions.h"
+#include "title/engine/text/texts.h"
 #include "title/game/menus/aircraft_scene.h"
 #include "title/game/menus/pre_stage_aircraft.h"
 #include "title/game/player/player.h"
@@ -39,8 +40,6 @@ constexpr uint32_t kMusic = Cue("U01C067");
 constexpr float kExitTime = 0.5f;  ///< seconds
 constexpr int32_t kFadePriority = 10;
 constexpr uint32_t kClear = 0, kWhite = 0xFFFFFFFF;
-
-constexpr int32_t kMessage = 7, kStageSelectMessage = 10;
 
 enum Element {
   kBackdrop,
@@ -231,8 +230,8 @@ void GswtDestroy(GswtWork* work) {
 void GswtDraw(GswtWork* work) {
   for (SpriteAnim* sprite : work->sprites) SpriteAnimDraw(sprite);
   work->aircraft.Draw();
-  DrawCaption(work->sprites[kMessageBox], kMessageNode, work->isChoosingStage ? kStageSelectMessage : kMessage,
-              kLayer + 1);
+  DrawCaption(work->sprites[kMessageBox], kMessageNode,
+              work->isChoosingStage ? kTextButtonsStageChoice : kTextButtonsTakeOff, kLayer + 1);
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/list_screen.h"
 #include "title/engine/widgets/sprite_group.h"
 #include "title/game/menus/info_screen.h"
@@ -29,10 +30,7 @@ constexpr int kFont = 5, kSmallFont = 4;
 constexpr int kHighlight = 2;
 constexpr uint32_t kHeading = 0x2032A;
 
-constexpr int32_t kCancel = 4, kBack = 5, kBackOrCard = 31, kGoOn = 35, kGoOnOrCard = 29;
-constexpr int32_t kViewNames = 496, kTotal = 499, kEmpty = 500;
-constexpr int32_t kAircraft[] = {262, 270, 266};
-constexpr int32_t kNotOnline = 770, kWaits = 798, kNothingFound = 799, kNotConnected = 800;
+constexpr Text kAircraft[] = {kTextFirstAircraft, kTextSecondAircraft, kTextThirdAircraft};
 
 const Constant<float> kRowGap{0x82000F34, 2};
 constexpr const char* kHeadingNode = "n_heading";
@@ -73,7 +71,9 @@ class RankingScreen : public ListScreen {
     }
     HandleInput();
     if (IsClosing()) return false;
-    SetCaptionText(InfoScreenIsShowingResults() ? (selected ? kGoOnOrCard : kGoOn) : selected ? kBackOrCard : kBack);
+    SetCaptionText(InfoScreenIsShowingResults() ? (selected ? kTextButtonsGoOnOrCard : kTextButtonsDone)
+                   : selected                   ? kTextButtonsBackOrCard
+                                                : kTextButtonsBack);
     return false;
   }
 
@@ -97,7 +97,7 @@ class RankingScreen : public ListScreen {
   /// False while it goes on.
   bool FinishReading() {
     if (!isCancelled_) {
-      SetCaptionText(kCancel);
+      SetCaptionText(kTextButtonsCancel);
       isCancelled_ = PadFindCancel() >= 0;
       if (isCancelled_) RankingClose();
     }
@@ -165,12 +165,12 @@ class RankingScreen : public ListScreen {
         DrawMessage();
       }
     }
-    if (wait_.IsOpen()) wait_.Print(kWaits, kWaitLayer + 1);
+    if (wait_.IsOpen()) wait_.Print(kTextReadsRanking, kWaitLayer + 1);
   }
 
   void DrawTitle() {
     const SpriteNode* place = list_.FindNode(kTitleNode);
-    const char* name = StrGetById(kViewNames + columns.cursor);
+    const char* name = StrGetById(kTextRankingOfFriends + columns.cursor);
     if (!place || !name) return;
     TextSelectFont(kFont);
     TextSetLayer(kMenuTextLayer);
@@ -182,7 +182,10 @@ class RankingScreen : public ListScreen {
 
   void DrawMessage() const {
     const bool mayConnect = ProfileIsOnlineEnabled(PadGetActiveIndex());
-    list_.Print(LiveActiveUserOnline() ? kNothingFound : mayConnect ? kNotConnected : kNotOnline, kMenuTextLayer);
+    list_.Print(LiveActiveUserOnline() ? kTextRankingIsEmpty
+                : mayConnect           ? kTextRankingIsOutOfReach
+                                       : kTextNotOnline,
+                kMenuTextLayer);
   }
 
   void DrawRows() {
@@ -208,7 +211,7 @@ class RankingScreen : public ListScreen {
       } else {
         for (int column = 0; column < kColumnCount; ++column) {
           at(column);
-          TextPrintById(kEmpty, column == kRankColumn || column == kScoreColumn ? "\x03" : "");
+          TextPrintById(kTextNoRankedPlayer, column == kRankColumn || column == kScoreColumn ? "\x03" : "");
         }
       }
     }
@@ -220,7 +223,7 @@ class RankingScreen : public ListScreen {
     TextSelectFont(kSmallFont);
     TextSetLayer(kMenuTextLayer);
     TextSetPosition(place->x, place->y);
-    TextPrintById(kTotal);
+    TextPrintById(kTextRankedPlayers);
     TextPrintf("%u", LiveQueryGetResult()->total);
   }
 

@@ -7,6 +7,7 @@
 
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/list_screen.h"
 #include "title/game/awards/stage_unlocks.h"
 #include "title/game/menus/info_screen.h"
@@ -18,8 +19,6 @@ namespace {
 
 constexpr int kNewPanel = 19, kBestPanel = 20;
 constexpr int kPanelLayer = 13, kFigureLayer = 14, kMapLayer = 12;
-
-constexpr int32_t kBack = 5, kGoOn = 28;
 
 using Digits = u32[10];
 const Digits kScoreDigits = {0x20383, 0x20384, 0x20385, 0x202FE, 0x20386, 0x202FF, 0x20300, 0x20301, 0x20387, 0x20302};
@@ -71,7 +70,7 @@ class RecordScreen : public ListScreen {
     for (SpriteAnim* sprite : {banner_.get(), map_.get(), cursor_.get()}) SpriteAnimUpdate(sprite);
     if (IsClosing()) return HasClosed({&panel_});
     HandleInput();
-    SetCaptionText(IsClosing() ? kNoText : InfoScreenIsShowingResults() ? kGoOn : kBack);
+    SetCaptionText(IsClosing() ? kNoText : InfoScreenIsShowingResults() ? kTextButtonsGoOn : kTextButtonsBack);
     return false;
   }
 

@@ -2,6 +2,7 @@
 #include "title/engine/console/profile_settings.h"
 #include "title/engine/console/save_content.h"
 #include "title/engine/text/strings.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/labeled_screen.h"
 #include "title/engine/widgets/list_screen.h"
 #include "title/game/menus/config_screens.h"
@@ -11,8 +12,8 @@ namespace title {
 namespace {
 
 enum Row : int32_t { kSave, kLoad, kChooseDevice, kRowCount };
-constexpr int32_t kTexts[kRowCount] = {663, 664, 665}, kHelp[kRowCount] = {247, 248, 249};
-constexpr int32_t kWantsToLoad = 732, kButtons = 3;
+constexpr Text kTexts[kRowCount] = {kTextSave, kTextLoad, kTextStorageDevice},
+               kHelp[kRowCount] = {kTextSaveHelp, kTextLoadHelp, kTextStorageDeviceHelp};
 
 constexpr int kPanel = 3;
 
@@ -48,7 +49,7 @@ class SaveData : public ListScreen {
       BeginClosing({&panel_});
     }
     SetHelpText(IsClosing() ? kNoText : kHelp[rows.cursor]);
-    SetCaptionText(IsClosing() ? kNoText : kButtons);
+    SetCaptionText(IsClosing() ? kNoText : kTextButtonsConfirmOrBack);
     return false;
   }
 
@@ -68,7 +69,7 @@ class SaveData : public ListScreen {
       case kSave:
         return ProfileSaveAll(false);
       case kLoad:
-        question_.Ask(StrGetById(kWantsToLoad), LabeledScreen::kNo);
+        question_.Ask(StrGetById(kTextWantsToLoad), LabeledScreen::kNo);
         asks_ = question_.OpenChild(this);
         return;
       default:

@@ -10,6 +10,7 @@
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/text/screen_captions.h"
+#include "title/engine/text/texts.h"
 #include "title/game/menus/aircraft_scene.h"
 #include "title/game/menus/countdown.h"
 #include "title/game/menus/select_model.h"
@@ -28,7 +29,6 @@ namespace {
 
 constexpr int32_t kMusic = 11;
 constexpr uint32_t kVoice = Cue("U01C080");
-constexpr int32_t kCaption = 6;
 
 const Constant<float> kTimeLimit{0x82001C30, 20};  // seconds
 const Constant<float> kFieldOfView{0x820279C0, 0.698131701f};
@@ -174,7 +174,7 @@ void SelectScreenDraw(SelectWork* work) {
   for (SpriteAnim* panel : work->panels) SpriteAnimDraw(panel);
   work->model.Draw();
   if (work->state != SelectWork::kChosen) {
-    DrawCaption(work->panels[kCaptionPanel], kCaptionNode, kCaption, kCaptionLayer);
+    DrawCaption(work->panels[kCaptionPanel], kCaptionNode, kTextButtonsSelect, kCaptionLayer);
   }
 }
 

@@ -4,6 +4,7 @@
 #include "title/engine/console/profile_settings.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/text/strings.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/list_screen.h"
 #include "title/engine/widgets/value_rows.h"
 #include "title/game/menus/config_screens.h"
@@ -27,11 +28,14 @@ enum Row : int32_t {
 };
 /// The texts of a row's values follow its label.
 struct {
-  int32_t label, help;
-} constexpr kRows[kRowCount] = {{579, 236}, {557, 237}, {601, 238}, {541, 239}, {544, 240},
-                                {547, 241}, {550, 242}, {553, 243}, {527, 244}};
-constexpr int32_t kUnknownValue = 401;
-constexpr int32_t kButtons = 0;
+  Text label, help;
+} constexpr kRows[kRowCount] = {
+    {kTextMusicVolume, kTextMusicVolumeHelp},   {kTextEffectsVolume, kTextEffectsVolumeHelp},
+    {kTextSpeechVolume, kTextSpeechVolumeHelp}, {kTextAutoSave, kTextAutoSaveHelp},
+    {kTextVibration, kTextVibrationHelp},       {kTextUpAndDown, kTextUpAndDownHelp},
+    {kTextLeftAndRight, kTextLeftAndRightHelp}, {kTextSensitivity, kTextSensitivityHelp},
+    {kTextDifficulty, kTextDifficultyHelp},
+};
 
 constexpr int kPanel = 18, kFont = 5;
 constexpr int kHighlight = 2;
@@ -80,7 +84,7 @@ class Settings : public ListScreen {
     if (IsClosing()) return HasClosed({&panel_});
     HandleInput();
     SetHelpText(IsClosing() ? kNoText : kRows[rows.cursor].help);
-    SetCaptionText(IsClosing() ? kNoText : kButtons);
+    SetCaptionText(IsClosing() ? kNoText : kTextButtonsConfirm);
     return false;
   }
 
@@ -136,7 +140,7 @@ class Settings : public ListScreen {
       const bool canChange = row <= rows.last;
       list.Begin(float(row), !canChange);
       TextPrintById(kRows[row].label);
-      list.PrintValue(canChange ? kRows[row].label + 1 + values_[row] : kUnknownValue,
+      list.PrintValue(canChange ? kRows[row].label + 1 + values_[row] : +kTextNothing,
                       values_[row] == int32_t(settingDefaults[row]));
       if (row == rows.cursor) list.Mark(kHighlight, arrows_, kArrowsBelow);
     }

@@ -25,7 +25,6 @@ namespace title {
 namespace {
 
 constexpr uint32_t kMaxChain = 999, kLongChain = 50;
-constexpr int32_t kStageSelectMode = 3;
 
 const Constant<float> kChainTime{0x8200237C, 120};  // frames
 const Constant<float> kLongChainRate{0x820250B8, 0.5f};
@@ -103,7 +102,7 @@ void LimitIcons() {
 
 void ScoreTaskInit(ScoreWork* work) {
   *work = {};
-  if (ModeScreenGetKind() != kStageSelectMode) return;
+  if (ModeScreenGetKind() != kStageSelect) return;
   GameStateSetLevel(0);
   work->mark = kMarkAddIcons;
   work->markCount = StageSelectGetValue();

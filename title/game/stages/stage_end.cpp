@@ -1,6 +1,7 @@
 // The question how to go on after a stage that the player has chosen himself.
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/labels.h"
 #include "title/game/session/game_state.h"
 #include "title/game/stages/stage_select.h"
@@ -8,7 +9,7 @@
 namespace title {
 namespace {
 
-constexpr int32_t kButtons = 0, kAnswers[] = {492, 493, 494};
+constexpr Text kAnswers[] = {kTextPlayAgain, kTextOtherStage, kTextBackToMenu};
 constexpr int kPanel = 3;
 
 class StageEndChoice : public Screen {
@@ -69,7 +70,7 @@ class StageEndPrompt : public Screen {
     state_ = State::Opens;
     choice_.Clear();
     PadSetEnabled(kPadCount);
-    buttons_.content = {.text = kButtons};
+    buttons_.content = {.text = kTextButtonsConfirm};
     return true;
   }
   bool StepRunning() override {

@@ -9,6 +9,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/labels.h"
 #include "title/engine/widgets/sprite_group.h"
 #include "title/game/awards/stage_unlocks.h"
@@ -34,7 +35,6 @@ Selection selection;
 
 constexpr uint32_t kLockedPicture = 0x6002D, kOpenPicture = 0x6002E, kReachedPicture = 0x6002F;
 constexpr int kLayer = 7, kMarkLayer = 8;
-constexpr int32_t kIconsHelp = 229;
 constexpr float kArrowsWidth = 60;
 constexpr SpriteSegment kReturn{"back_s", "back_e"};
 
@@ -50,7 +50,7 @@ class StageSelect : public Screen {
     SpriteAnimSetPartHidden(count_, nullptr, true);
     SpriteAnimOpen(cursor_, kLayoutChart, "chart_cursor", kMarkLayer);
     arrows_.Create();
-    help_.content = {.text = kIconsHelp};
+    help_.content = {.text = kTextIconsHelp};
     return true;
   }
 
