@@ -93,9 +93,9 @@ void MmieDraw(MmieWork* work) {
   TextSelectFont(kFont);
   TextSetPosition(kX, kY);
   TextPushColor(kYellow);
-  TextPrintf("%s", notice.heading);
+  TextPrintf("%s", static_cast<const char*>(notice.heading));
   TextPopColor();
-  TextPrintf("%s", notice.body);
+  TextPrintf("%s", static_cast<const char*>(notice.body));
   if (error == kMustRestart) TextPrintf("%s", static_cast<const char*>(kStartAgain));
 }
 
