@@ -1,4 +1,4 @@
-#include "title/engine/mixer/file_copy.h"
+#include "title/engine/files/file_copy.h"
 
 #include "runtime/app/log.h"
 #include "runtime/console/file.h"

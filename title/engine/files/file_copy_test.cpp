@@ -1,4 +1,4 @@
-#include "title/engine/mixer/file_copy.h"
+#include "title/engine/files/file_copy.h"
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
