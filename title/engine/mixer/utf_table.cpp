@@ -109,7 +109,7 @@ bool UtfTable::IsCellInside(const Cell& cell) const {
   }
   if (cell.type != Type::Data || !isWhole_) return true;
   const uint32_t offset = At<guest::u32>(cell.bytes), size = At<guest::u32>(cell.bytes + 4);
-  return size <= data_.size() && offset <= data_.size() - size;
+  return !size || (size <= data_.size() && offset <= data_.size() - size);
 }
 
 std::string_view UtfTable::TextAt(uint32_t offset) const {

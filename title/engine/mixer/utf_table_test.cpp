@@ -10,18 +10,19 @@
 namespace title {
 namespace {
 
-/// Two rows of a byte, a text that all share, a number with a value for rows that aren't there, and data.
+/// Three rows of a byte, a text that all share, a number with a value for rows that aren't there, and data.
 std::string MakeTable() {
   const std::string columns =
       std::string("\x50\0\0\0\1", 5) + std::string("\x2A\0\0\0\3", 5) + std::string("\x64\x12\x34\x56\x78", 5) + "\x4B";
-  const std::string rows =
-      std::string("\x7F\0\0\0\1\0\0\0\1\0\0\0\2", 13) + std::string("\xFF\xFF\xFF\xFF\xFE\0\0\0\0\0\0\0\0", 13);
+  const std::string rows = std::string("\x7F\0\0\0\1\0\0\0\1\0\0\0\2", 13) +
+                           std::string("\xFF\xFF\xFF\xFF\xFE\0\0\0\0\0\0\0\0", 13) +
+                           std::string("\0\0\0\0\0\0\0\0\4\0\0\0\0", 13);
   const std::string texts("\0a\0bird\0", 8), data = "xyz";
   const char rowsOffset = static_cast<char>(24 + columns.size());
   const char textsOffset = static_cast<char>(rowsOffset + rows.size());
   const char dataOffset = static_cast<char>(textsOffset + texts.size());
   const char header[] = {0, 0, 0, rowsOffset, 0, 0, 0, textsOffset, 0, 0, 0, dataOffset,
-                         0, 0, 0, 1,          0, 4, 0, 13,          0, 0, 0, 2};
+                         0, 0, 0, 1,          0, 4, 0, 13,          0, 0, 0, 3};
   const std::string body = std::string(header, sizeof(header)) + columns + rows + texts + data;
   return std::string("@UTF\0\0\0", 7) + static_cast<char>(body.size()) + body;
 }
@@ -36,7 +37,7 @@ TEST(UtfTable, GivesItsCells) {
   ASSERT_TRUE(table);
   EXPECT_EQ(table->Size(), MakeTable().size());
   EXPECT_EQ(table->Name(), "a");
-  EXPECT_EQ(table->RowCount(), 2u);
+  EXPECT_EQ(table->RowCount(), 3u);
   EXPECT_EQ(table->FindColumn("a"), 0u);
   EXPECT_FALSE(table->FindColumn("b"));
 
@@ -44,12 +45,13 @@ TEST(UtfTable, GivesItsCells) {
   EXPECT_EQ(table->Number(1, 0), 0xFFu);
   EXPECT_EQ(table->Number(0, 2), 1u);
   EXPECT_EQ(table->Number(1, 2), 0xFFFFFFFEu);
-  EXPECT_EQ(table->Number(2, 2), 0x12345678u) << "a row beyond the last";
+  EXPECT_EQ(table->Number(3, 2), 0x12345678u) << "a row beyond the last";
   EXPECT_EQ(table->Text(0, 1), "bird");
   EXPECT_EQ(table->Text(9, 1), "bird");
   EXPECT_EQ(table->Data(0, 3).size(), 2u);
   EXPECT_EQ(table->Data(0, 3)[0], 'y');
   EXPECT_TRUE(table->Data(1, 3).empty());
+  EXPECT_TRUE(table->Data(2, 3).empty()) << "nothing, from behind the end";
   EXPECT_EQ(table->Number(0, 9), 0u) << "a column that isn't there";
   EXPECT_EQ(table->Text(0, 0), "") << "a number is no text";
 }
