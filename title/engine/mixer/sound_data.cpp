@@ -31,9 +31,17 @@ uint32_t FramesIn(const BlockHeader& header, size_t size, Coding coding) {
   return static_cast<uint32_t>(frames);
 }
 
-std::optional<Chunk> ReadChunk(std::span<const uint8_t> bytes, const SoundBank::Wave& wave) {
-  const auto header = ReadChunkHeader(bytes, bytes.size(), wave);
-  return header ? std::optional(Chunk{bytes, *header}) : std::nullopt;
+/// Where the next section of a cell may begin: behind the frames of this one, and behind the mark of their end.
+size_t EndOf(const Chunk& chunk, Coding coding) {
+  const auto& [bytes, header] = chunk;
+  if (coding == Coding::Pcm) return header.dataOffset + sizeof(int16_t) * header.channels * header.frames;
+  if (coding != Coding::Adpcm) return bytes.size();
+  const size_t blockBytes = AdpcmBlock::kBytes * header.channels;
+  const size_t blocks = (header.frames + AdpcmBlock::kFrames - 1) / AdpcmBlock::kFrames;
+  for (size_t end = header.dataOffset + blocks * blockBytes; end < bytes.size(); end += blockBytes) {
+    if (const auto markBytes = ReadBlockEnd(bytes.subspan(end))) return std::min(end + *markBytes, bytes.size());
+  }
+  return bytes.size();
 }
 
 bool IsInside(const BlockHeader::Loop& loop, const Chunk& chunk) {
@@ -51,9 +59,9 @@ class MemorySound : public SoundData {
   }
 
   const BlockHeader* NextChunk() override {
-    if (next_ == count_) return nullptr;
-    const Chunk& chunk = chunks_[next_];
-    if (next_ != looping_) ++next_;
+    if (next_ == chunks_.size()) return nullptr;
+    const Chunk& chunk = chunks_[next_++];
+    if (next_ == loopEnd_) next_ = loopStart_;
     bytes_ = chunk.bytes;
     position_ = chunk.header.dataOffset;
     return &chunk.header;
@@ -73,37 +81,49 @@ class MemorySound : public SoundData {
   }
 
  private:
-  static constexpr uint32_t kMaxChunks = 3;
+  /// A cell is one section after the other, each with a header. False when it doesn't begin with one.
+  bool AddSections(std::span<const uint8_t> cell, const SoundBank::Wave& wave) {
+    const size_t size = cell.size();
+    while (const auto header = ReadChunkHeader(cell, cell.size(), wave)) {
+      const Chunk chunk{cell, *header};
+      if (header->frames) chunks_.push_back(chunk);
+      cell = cell.subspan(EndOf(chunk, wave.coding));
+    }
+    return cell.size() < size;
+  }
 
   bool ReadTable(const UtfTable& table, const SoundBank::Wave& wave) {
-    for (uint32_t row = 0; row < std::min(table.RowCount(), kMaxChunks); ++row) {
-      if (table.Data(row, 0).empty()) continue;  // as in front of a loop from the start
-      const auto chunk = ReadChunk(table.Data(row, 0), wave);
-      if (!chunk) return false;
-      if (!chunk->header.frames) continue;
-      if (table.ColumnCount() > 1 && table.Number(row, 1) == 1) looping_ = count_;
-      chunks_[count_++] = *chunk;
+    constexpr uint32_t kMostCells = 3;
+    for (uint32_t row = 0; row < std::min(table.RowCount(), kMostCells); ++row) {
+      const std::span<const uint8_t> cell = table.Data(row, 0);
+      const size_t first = chunks_.size();
+      if (!cell.empty() && !AddSections(cell, wave)) break;  // empty as in front of a loop from the start
+      if (chunks_.size() == first || table.ColumnCount() < 2 || table.Number(row, 1) != 1) continue;
+      loopStart_ = first;
+      loopEnd_ = chunks_.size();
     }
-    return count_ > 0;
+    return !chunks_.empty();
   }
 
   bool ReadSingle(const SoundBank::Wave& wave) {
-    const auto chunk = ReadChunk(wave.bytes, wave);
-    if (!chunk || !chunk->header.frames) return false;
-    chunks_[count_++] = *chunk;
-    if (chunk->header.loop && IsInside(*chunk->header.loop, *chunk)) {
-      loop_ = chunk->header.loop;
-      chunks_[0].header.frames = kEndless;
+    AddSections(wave.bytes, wave);
+    if (chunks_.empty()) return false;
+    BlockHeader& header = chunks_[0].header;
+    if (header.loop && header.loop->startByte < header.dataOffset) {
+      loopEnd_ = chunks_.size();
+    } else if (header.loop && IsInside(*header.loop, chunks_[0])) {
+      loop_ = header.loop;
+      header.frames = kEndless;
     }
     return true;
   }
 
-  std::array<Chunk, kMaxChunks> chunks_;
-  uint32_t count_ = 0, next_ = 0;
-  uint32_t looping_ = kMaxChunks;
-  std::span<const uint8_t> bytes_;  // of the chunk that plays
+  Vector<Chunk> chunks_;
+  size_t next_ = 0;
+  size_t loopStart_ = 0, loopEnd_ = 0;  // the chunks that play again and again; none: both are zero
+  std::span<const uint8_t> bytes_;      // of the chunk that plays
   size_t position_ = 0;
-  std::optional<BlockHeader::Loop> loop_;  // inside the only chunk
+  std::optional<BlockHeader::Loop> loop_;  // inside the first chunk
 };
 
 }  // namespace

@@ -150,6 +150,46 @@ TEST(SoundData, TheLastMarkedChunkLoops) {
   }
 }
 
+TEST(SoundData, PlaysAllThatItsCellsHold) {
+  constexpr uint32_t kFrames = 320, kForEver = 4000;
+  const sample::Recording tone{.rate = kRate, .channels = {Sweep(100, 1000, kFrames)}};
+  const std::string section = sample::EncodeSound(tone),
+                    silent = sample::EncodeSound({.rate = kRate, .channels = {{}}});
+  const std::string other(50, 'x');
+  std::string shorter = section, looped = sample::EncodeSound({kRate, tone.channels, {{0, kFrames}}});
+  shorter[15] -= 64;  // with more blocks than it counts frames
+  std::fill_n(&looped[32], 4, '\0');
+  const auto table = [](const std::vector<std::string>& cells, size_t looping = 3) {
+    sample::UtfWriter table("chunks", {"data", "loops"});
+    for (size_t i = 0; i < cells.size(); ++i) table.Add({sample::UtfData{cells[i]}, uint8_t{i == looping}});
+    return table.Finish();
+  };
+  std::string pcm(44, '\0');
+  pcm[22] = 1;
+  pcm[24] = pcm[32] = 2;
+  pcm[40] = 40;
+  pcm += std::string(40, 'x');
+
+  struct Case {
+    const char* what;
+    std::string bytes;
+    uint32_t frames;
+    Coding coding = Coding::Adpcm;
+  };
+  for (const Case& sound : {Case{"the last cell has no header", table({section, section, other}), 2 * kFrames},
+                            Case{"none has one", table({other, section}), 0},
+                            Case{"several sections", table({section + silent + section, section}), 3 * kFrames},
+                            Case{"more blocks than frames", table({shorter + section}), 2 * kFrames - 64},
+                            Case{"something else behind the end", table({section + other}), kFrames},
+                            Case{"a loop of two sections", table({section, section + section, section}, 1), kForEver},
+                            Case{"without a table", section + section, 2 * kFrames},
+                            Case{"a loop that starts with the header", looped, kForEver},
+                            Case{"bare samples", table({pcm + pcm, pcm + other}), 60, Coding::Pcm}}) {
+    const NoSoundLog noLog;
+    EXPECT_EQ(Decode(WaveOf(sound.bytes, sound.coding, 1, kRate), kForEver)[0].size(), sound.frames) << sound.what;
+  }
+}
+
 TEST(SoundData, Layer2SoundsAsElsewhere) {
   constexpr uint32_t kFrames = 12000, kDelay = 480;
   for (const uint32_t rate : {32000, 44100}) {
