@@ -30,8 +30,9 @@ void Envelope::Stop() {
 }
 
 void Envelope::End(Phase phase, uint32_t frames) {
-  phase_ = phase;
   SkipFinished();
+  if (IsFinished()) return;
+  phase_ = phase;
   from_ = Level();
   ramp_ = ramps_.size() - 1;
   ramps_[ramp_] = {frames, 0};

@@ -97,6 +97,8 @@ TEST_F(SampleChainTest, EndsFromWhereverItIs) {
   Start();
   Listen(1);
   EXPECT_TRUE(chain_.IsFinished()) << "nothing stays after the decay";
+  chain_.Release();
+  EXPECT_TRUE(chain_.IsFinished()) << "what is silent needs no release";
 }
 
 TEST_F(SampleChainTest, AnOctaveDoublesTheFrequency) {
