@@ -13,17 +13,16 @@
 namespace title {
 namespace {
 
-/// Points are stored as parts of the range that their curve covers.
-float FromRange(float low, float high, uint64_t part) {
-  constexpr float kFullScale = 65535;
-  return std::fma(high - low, static_cast<float>(part) / kFullScale, low);
-}
-
+/// Points are stored as parts of the range that their curve covers. Some banks count these to a round number, at which
+/// their curves end.
 Vector<Curve::Point> ReadPoints(const UtfTable& table, Curve::Point low, Curve::Point high) {
   Vector<Curve::Point> points(table.RowCount());
+  const auto part = [&](uint32_t row, uint32_t column) { return static_cast<uint16_t>(table.Number(row, column)); };
+  const uint16_t last = part(table.RowCount() - 1, 0);
+  const float whole = last == 1000 || last == 10000 ? last : 65535;
   for (uint32_t row = 0; row < points.size(); ++row) {
-    points[row] = {FromRange(low.x, high.x, static_cast<uint16_t>(table.Number(row, 0))),
-                   FromRange(low.y, high.y, static_cast<uint16_t>(table.Number(row, 1)))};
+    points[row] = {std::fma(high.x - low.x, part(row, 0) / whole, low.x),
+                   std::fma(high.y - low.y, part(row, 1) / whole, low.y)};
   }
   return points;
 }
@@ -49,11 +48,11 @@ std::optional<Vector<Curve>> CurveSet::ReadCurves(std::span<const uint8_t> bytes
   for (uint32_t row = 0; row < table->RowCount(); ++row) {
     const auto points = UtfTable::Open(table->Data(row, 5));
     if (!points) return {};
-    const Curve::Point high{table->Float(row, 1), table->Float(row, 3)};
-    const Curve::Point low{table->Float(row, 2), table->Float(row, 4)};
-    constexpr float kFarthest = 1e6f;
-    for (const float bound : {high.x, high.y, low.x, low.y}) {
-      if (!(std::abs(bound) <= kFarthest)) return {};
+    Curve::Point high{table->Float(row, 1), table->Float(row, 3)}, low{table->Float(row, 2), table->Float(row, 4)};
+    for (float* bound : {&high.x, &high.y, &low.x, &low.y}) {
+      constexpr float kFarthest = 1e6f;
+      if (std::isnan(*bound)) return {};
+      *bound = std::clamp(*bound, -kFarthest, kFarthest);
     }
     Curve curve{static_cast<CurveTarget>(table->Number(row, 0)), ReadPoints(*points, low, high)};
     if (!curve.points.empty()) curves.push_back(std::move(curve));

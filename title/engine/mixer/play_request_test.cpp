@@ -160,6 +160,22 @@ TEST(CurveSet, ReadsItsControlOffByChance) {
   }
 }
 
+/// A bank may count the parts of a range up to any of these.
+TEST(CurveSet, EndsWhereItsLastPointLies) {
+  for (const uint16_t whole : {1000, 10000, 65535}) {
+    sample::UtfWriter points("points", {"x", "y"}), curve("curve", {"", "", "", "", "", ""});
+    points.Add({uint16_t{0}, uint16_t{0}});
+    points.Add({uint16_t(whole / 2), whole});
+    points.Add({whole, uint16_t(whole / 4)});
+    curve.Add({uint8_t{1}, 2.f, 0.f, 1e9f, -1e9f, sample::UtfData{points.Finish()}});  // kept within a million
+    const std::string bytes = curve.Finish();
+    const auto curves = CurveSet::ReadCurves({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    ASSERT_TRUE(curves) << whole;
+    EXPECT_NEAR(curves->at(0).At(1), 1e6f, 100) << whole;
+    EXPECT_NEAR(curves->at(0).At(2), -5e5f, 100) << whole;
+  }
+}
+
 TEST(CurveSet, ComesBackFromABank) {
   sample::SoundBankWriter writer;
   writer.AddCodedWave("engine", {.rate = 22050});
