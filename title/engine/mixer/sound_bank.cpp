@@ -29,11 +29,11 @@ struct Tables {
       sounds.push_back(std::move(table));
     } else if (type(1) == Data) {
       waves.push_back(std::move(table));
-    } else if (type(3) == Data) {
+    } else if (type(1) == Text && type(3) == Data) {
       curves.push_back(std::move(table));
     } else if (type(2) == Text) {
       cues.push_back(std::move(table));
-    } else if (table.ColumnCount() == 2) {
+    } else if (type(0) == Text && table.ColumnCount() >= 2) {
       limits.push_back(std::move(table));
     }
   }

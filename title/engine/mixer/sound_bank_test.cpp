@@ -95,12 +95,47 @@ TEST(SoundBank, AnswersWhatWentIn) {
   EXPECT_EQ(late->limit, 0xFFFFu);
 }
 
-/// A bank of one table of sounds, with one row.
-std::string MakeRow(sample::UtfRow row) {
-  UtfWriter sounds("any", std::vector<std::string>(row.size())), bank("any", {"name", "flag", "table"});
-  sounds.Add(row);
-  bank.Add({std::string("any"), uint8_t{0}, UtfData{sounds.Finish()}});
+/// A bank of tables with one row each.
+std::string MakeRows(const std::vector<sample::UtfRow>& rows) {
+  UtfWriter bank("any", {"name", "flag", "table"});
+  for (const sample::UtfRow& row : rows) {
+    UtfWriter table("any", std::vector<std::string>(row.size()));
+    table.Add(row);
+    bank.Add({std::string("any"), uint8_t{0}, UtfData{table.Finish()}});
+  }
   return bank.Finish();
+}
+std::string MakeRow(const sample::UtfRow& row) { return MakeRows({row}); }
+
+TEST(SoundBank, ReadsEachNumberFromItsColumn) {
+  sample::UtfRow row;
+  for (uint16_t column = 0; column < 87; ++column) row.emplace_back(column);
+  for (const int column : {0, 3, 4, 47}) row[column] = "text " + std::to_string(column);
+  row[1] = uint16_t{0};  // no group
+  SoundBank bank;
+  // Other tables have more columns than anybody reads, or nobody knows them.
+  ASSERT_TRUE(bank.Load(
+      Bytes(MakeRows({{std::string("unknown"), 1u, 2u, UtfData{"data"}}, row, {std::string("text 47"), 5u, 6u}}))));
+  const SoundBank::Sound* sound = bank.FindSound("text 0");
+  ASSERT_TRUE(sound);
+  const EnvelopeShape& envelope = sound->envelope;
+  EXPECT_EQ((std::array{envelope.delay, envelope.attack, envelope.hold, envelope.decay, envelope.release}),
+            (std::array{9.f, 10.f, 11.f, 12.f, 13.f}));
+  EXPECT_FLOAT_EQ(envelope.sustain, 0.014f);
+  const auto expect = [](const Parameter& parameter, float offset, float gain) {
+    EXPECT_FLOAT_EQ(parameter.offset, offset);
+    EXPECT_FLOAT_EQ(parameter.gain, gain);
+  };
+  expect(sound->panAmount, 0.052f, 0.053f);
+  expect(sound->panAngle, 54, 0.055f);
+  expect(sound->panFocus, 0.056f, 0.057f);
+  expect(sound->speakers[7], 0.29f, 0.65f);
+  expect(sound->sends[1], 0.32f, 0.67f);
+  EXPECT_EQ(sound->priority, 49);
+  EXPECT_EQ(sound->priorityDelay, 50);
+  EXPECT_EQ(sound->priorityStep, 51);
+  EXPECT_EQ(sound->chance, 84);
+  EXPECT_EQ(sound->limit, 5u);
 }
 
 TEST(SoundBank, ReadsOlderRows) {
