@@ -103,12 +103,18 @@ void InstanceSet::Stop(Instance& instance) {
 
 void InstanceSet::Release(uint32_t node) {
   ForEach([=](const Instance& instance) { return instance.request.node == node; },
-          [](Instance& instance) { Release(instance); });
+          [](Instance& instance) {
+            Release(instance);
+            instance.request.node = 0;
+          });
 }
 
 void InstanceSet::Stop(uint32_t node) {
   ForEach([=](const Instance& instance) { return instance.request.node == node; },
-          [](Instance& instance) { Stop(instance); });
+          [](Instance& instance) {
+            Stop(instance);
+            instance.request.node = 0;
+          });
 }
 
 void InstanceSet::StopPlay(uint32_t play) {

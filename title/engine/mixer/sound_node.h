@@ -18,6 +18,7 @@ class Instances {
   virtual bool Start(const PlayRequest& request) = 0;
   /// Changes the instances of `request.node`.
   virtual void Update(const PlayRequest& request) = 0;
+  // Ends the instances of a node, which can start again meanwhile: they don't belong to it any more.
   virtual void Release(uint32_t node) = 0;  ///< by the envelope
   virtual void Stop(uint32_t node) = 0;     ///< at once
   virtual void StopPlay(uint32_t play) = 0;

@@ -30,7 +30,18 @@ sample::Recording Tone(float seconds, bool isLooped) {
 
 class SoundPlayerTest : public testing::Test {
  protected:
-  enum Cue : uint32_t { kShort = 1, kLoop, kLimited, kWeighty, kDelayed, kStaggered, kInAHall, kTurned };
+  enum Cue : uint32_t {
+    kShort = 1,
+    kLoop,
+    kLimited,
+    kWeighty,
+    kDelayed,
+    kStaggered,
+    kInAHall,
+    kTurned,
+    kInTurn,
+    kLayered,
+  };
 
   SoundPlayerTest() {
     sample::SoundBankWriter bank;
@@ -43,6 +54,12 @@ class SoundPlayerTest : public testing::Test {
     bank.Add(kLimited, "limited", {.wave = "loop", .limit = "few", .priority = 10, .sparesEqual = true});
     bank.Add(kWeighty, "weighty", {.wave = "loop", .limit = "few", .priority = 20});
     bank.Add(kTurned, "turned", {.wave = "loop", .release = 0, .curves = {{CurveTarget::Volume, {{0, 0}, {1, 1}}}}});
+    bank.Add(kInTurn, "in turn",
+             {.parts = {{.wave = "short"}, {.wave = "short", .volume = 0.5f}}, .mode = sample::GroupMode::Sequence});
+    const std::vector<sample::SoundCurve> presence{{CurveTarget::Presence, {{0, 0}, {0.1f, 1}}}};
+    bank.Add(kLayered, "layered",
+             {.parts = {{.wave = "loop", .volume = 0.5f, .release = 1000, .curves = presence},
+                        {.parts = {{.wave = "loop", .volume = 0.5f}}, .curves = presence}}});
     bank.Add(kDelayed, "delayed", {.wave = "loop", .delay = 160});
     bank.Add(kStaggered, "staggered",
              {.parts = {{.wave = "short"}, {.wave = "loop", .delay = 160}}, .mode = sample::GroupMode::AllStaggered});
@@ -90,6 +107,32 @@ TEST_F(SoundPlayerTest, PlaysACueToItsEnd) {
   EXPECT_EQ(Listen(), 0);
   player.Stop();
   EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Idle);
+}
+
+TEST_F(SoundPlayerTest, GoesOnWhereItsGroupHasGotTo) {
+  SoundPlayer player(library_);
+  for (const float volume : {0.5f, 0.25f, 0.5f}) {
+    Play(player, kInTurn);
+    EXPECT_NEAR(Listen(), volume, 0.05f);
+    Listen(12);
+  }
+}
+
+TEST_F(SoundPlayerTest, TurnsLayersOffAndOn) {
+  SoundPlayer player(library_);
+  ASSERT_TRUE(player.Select(bank_, kLayered));
+  player.SetLevels(kLeft);
+  player.Start();
+  EXPECT_EQ(Listen(3), 0);
+  const auto turn = [&](float control) {
+    player.SetControl(control);
+    player.Update();
+  };
+  turn(1);
+  EXPECT_NEAR(Listen(3), 0.5f, 0.05f);
+  turn(0);
+  turn(1);
+  EXPECT_NEAR(Listen(3), 0.75f, 0.05f) << "one of them still fades, too";
 }
 
 TEST_F(SoundPlayerTest, RingsOnInAHall) {
