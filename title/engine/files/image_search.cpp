@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstring>
 #include <iterator>
+#include <string>
 #include <vector>
 
 #include "runtime/app/log.h"
@@ -140,6 +141,20 @@ std::string_view TextInImage(Ptr<const char> place) {
   const char* const end = std::find_if(text, text + std::min(room, kLongest + 1),
                                        [](char character) { return character < ' ' || character > '~'; });
   return end < text + std::min(room, kLongest + 1) && *end == 0 ? std::string_view(text, end) : std::string_view();
+}
+
+bool IsTextInImage(std::string_view text) {
+  if (guest::LoadedImage().empty()) return false;
+  const std::string whole = std::string(text) + '\0';
+  for (const AddressRange& range : kImageData) {
+    for (const std::span<const uint8_t> data : guest::UnknownData(range.first, range.last)) {
+      const std::string_view bytes(reinterpret_cast<const char*>(data.data()), data.size());
+      for (size_t place = bytes.find(whole); place != bytes.npos; place = bytes.find(whole, place + 1)) {
+        if (place == 0 || bytes[place - 1] == 0) return true;
+      }
+    }
+  }
+  return false;
 }
 
 bool IsSensible(float number) {

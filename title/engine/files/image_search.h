@@ -109,6 +109,8 @@ constexpr bool IsCode(uint32_t address) {
 }
 /// Empty when it is no text of up to 255 printable characters.
 std::string_view TextInImage(Ptr<const char> place);
+/// Whether a text of the image is just this, among those that nobody knows the address of.
+bool IsTextInImage(std::string_view text);
 /// 0, or between 1e-6 and 1e6.
 bool IsSensible(float number);
 bool IsSensible(const Vec3& place);

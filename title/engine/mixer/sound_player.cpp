@@ -1,8 +1,25 @@
 #include "title/engine/mixer/sound_player.h"
 
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <string>
+
+#include "title/engine/files/image_search.h"
 #include "title/engine/mixer/sound_library.h"
 
 namespace title {
+namespace {
+
+/// Whether the title's data has the control's name.
+bool IsNamedByTitle(std::string_view control) {
+  static std::map<std::string, bool, std::less<>> known;
+  auto found = known.find(control);
+  if (found == known.end()) found = known.emplace(control, IsTextInImage(control)).first;
+  return found->second;
+}
+
+}  // namespace
 
 SoundPlayer::SoundPlayer(SoundLibrary& library) : library_(library) { library_.AddPlayer(*this); }
 
@@ -40,7 +57,10 @@ void SoundPlayer::SetControl(float value) {
   if (!tree_) return;
   Set<std::string_view> names;
   tree_->ListControls(names);
-  for (const std::string_view name : names) controls_.Set(name, value);
+  const bool hasOwn = names.size() > 1 && std::ranges::count_if(names, IsNamedByTitle) == 1;
+  for (const std::string_view name : names) {
+    if (!hasOwn || IsNamedByTitle(name)) controls_.Set(name, value);
+  }
   hasChanged_ = true;
 }
 

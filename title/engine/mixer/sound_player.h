@@ -32,7 +32,8 @@ class SoundPlayer {
 
   void SetVolume(float volume);
   void SetLevels(std::span<const float, SoundSettings::kSpeakers> levels);
-  /// Turns all controls that the cue's curves are over.
+  /// Turns the control that the title's data names, of those that the cue's curves are over. All of them when it names
+  /// none or several.
   void SetControl(float value);
   /// Also what plays already.
   void SetPaused(bool isPaused);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
 #include <deque>
 
 #include "runtime/console/transfer.h"
@@ -13,6 +14,7 @@
 #include "title/engine/mixer/sound_archive.h"
 #include "title/engine/mixer/sound_library.h"
 #include "title/engine/mixer/sound_test_util.h"
+#include "title/title.h"
 
 namespace title {
 namespace {
@@ -210,6 +212,34 @@ TEST_F(SoundPlayerTest, TurnsItsControlsForOneSoundOnly) {
   EXPECT_NEAR(Listen(3), 0.5f, 0.05f);
   Play(player, kTurned);
   EXPECT_EQ(Listen(3), 0);
+}
+
+/// The sound gets softer with the distance, and louder with the speed.
+TEST_F(SoundPlayerTest, TurnsTheControlThatTheTitleNames) {
+  sample::SoundBankWriter writer;
+  writer.AddWave("loop", Tone(0.1f, true));
+  writer.Add(1, "engine",
+             {.wave = "loop",
+              .curves = {{CurveTarget::Volume, {{0, 1}, {1, 0}}, "Distance"},
+                         {CurveTarget::Volume, {{0, 0.5f}, {1, 1}}, "Speed"}}});
+  const std::string bytes = writer.Finish();
+  SoundBank bank;
+  ASSERT_TRUE(bank.Load({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
+
+  guest::Commit(kImageInfo.imageBase, kImageInfo.imageSize);
+  std::strcpy(static_cast<char*>(HostPointer(0x8258B000)), "Speed");
+  std::strcpy(static_cast<char*>(HostPointer(0x8258B010)), "Distances");
+  const std::string image = guest::WriteImage(kImageInfo, 1, 1);
+  std::string error;
+  ASSERT_TRUE(guest::LoadImage({reinterpret_cast<const uint8_t*>(image.data()), image.size()}, kImageInfo, &error));
+
+  SoundPlayer player(library_);
+  ASSERT_TRUE(player.Select(bank, 1));
+  player.SetLevels(kLeft);
+  player.SetControl(1);
+  player.Start();
+  EXPECT_NEAR(Listen(3), 0.5f, 0.05f);
+  library_.RemoveBank(bank);
 }
 
 TEST_F(SoundPlayerTest, NeverClicks) {
