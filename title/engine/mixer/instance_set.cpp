@@ -47,7 +47,9 @@ bool InstanceSet::MakeRoom(const PlayRequest& request) {
   if (!weakest || count < request.limit) return true;
 
   const int32_t priority = weakest->voice->Priority();
-  if (priority > request.priority || (priority == request.priority && request.sparesEqual)) return false;
+  const bool isRefused = priority > request.priority || (priority == request.priority && request.sparesEqual);
+  if (givesWay_) givesWay_(isRefused ? request.sound : weakest->request.sound, request.sound);
+  if (isRefused) return false;
   Stop(*weakest);
   return true;
 }
@@ -57,7 +59,7 @@ bool InstanceSet::Begin(Instance& instance) {
   const SoundBank::Wave& wave = *instance.request.wave;
   auto data = wave.isStreamed ? streams_.Open(wave, instance.request.bank->PlaceOf(wave)) : ReadSound(wave);
   if (!data) return false;
-  instance.voice = voices_.Take(instance.request.priority, instance);
+  instance.voice = voices_.Take(instance.request, instance);
   if (!instance.voice) return false;
   Apply(instance);
   instance.voice->Start(std::move(data));

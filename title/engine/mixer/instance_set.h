@@ -34,6 +34,9 @@ class InstanceSet final : public Instances {
   /// Ends all that plays from a bank, whose waves may go then.
   void StopBank(const SoundBank& bank);
 
+  /// For sounds of which there are too many with one name.
+  void SetGivesWayHook(GivesWayHook hook) { givesWay_ = std::move(hook); }
+
   /// After a player's start: all that belongs to it begins in one sample, once all of it can. So it waits for what has
   /// to be read from a file.
   void BeginWaiting();
@@ -68,6 +71,7 @@ class InstanceSet final : public Instances {
   StreamedSounds& streams_;
   const SoundContext& clock_;
   List<Instance> instances_;  // the oldest first
+  GivesWayHook givesWay_;
 };
 
 }  // namespace title

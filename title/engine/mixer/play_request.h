@@ -33,6 +33,7 @@ struct PlayRequest : SoundSettings {
   uint32_t node = 0;  ///< no two nodes have the same number, not even one after the other
   const SoundBank* bank = nullptr;
   const SoundBank::Wave* wave = nullptr;
+  std::string_view sound;  ///< its name
 
   /// Applies the settings of a node that the request has reached. A group has a say in volume, pitch, delay and
   /// direction only.

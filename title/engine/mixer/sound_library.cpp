@@ -17,6 +17,12 @@ void SoundLibrary::RemoveBank(const SoundBank& bank) {
   for (SoundPlayer* player : players_) player->ForgetBank(bank);
 }
 
+void SoundLibrary::SetGivesWayHook(const GivesWayHook& hook) {
+  const auto lock = Lock();
+  voices_.SetGivesWayHook(hook);
+  instances_.SetGivesWayHook(hook);
+}
+
 void SoundLibrary::Step() {
   const auto lock = Lock();
   instances_.Step();

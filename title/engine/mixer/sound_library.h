@@ -27,6 +27,8 @@ class SoundLibrary {
 
   /// Before a bank goes or is loaded anew: ends what plays from it, and no player knows it any more.
   void RemoveBank(const SoundBank& bank);
+  void SetGivesWayHook(const GivesWayHook& hook);
+
   /// Once a frame: delayed sounds begin, and those that have ended give their voices back.
   void Step();
   /// Long sounds are read while they play: some 60 times a second, by one thread, whatever the frames do.

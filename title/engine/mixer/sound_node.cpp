@@ -37,6 +37,7 @@ class WaveNode : public SoundNode {
     request.node = number_;
     request.bank = &bank_;
     request.wave = &wave_;
+    request.sound = sound_.name;
     return request;
   }
 

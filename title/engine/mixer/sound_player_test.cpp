@@ -242,6 +242,21 @@ TEST_F(SoundPlayerTest, TurnsTheControlThatTheTitleNames) {
   library_.RemoveBank(bank);
 }
 
+TEST_F(SoundPlayerTest, TellsWhoGivesWay) {
+  std::vector<std::string> told;
+  library_.SetGivesWayHook([&](std::string_view sound, std::string_view next) {
+    told.push_back(std::string(sound) + " " + std::string(next));
+  });
+  std::deque<SoundPlayer> players;
+  const auto play = [&](uint32_t cue) { Play(players.emplace_back(library_), cue); };
+  for (const uint32_t cue : {kLimited, kLimited, kLimited, kWeighty}) play(cue);
+  EXPECT_EQ(told, (std::vector<std::string>{"limited limited", "limited weighty"}));
+  while (players.size() <= VoicePool::kVoices) play(kLoop);
+  EXPECT_EQ(told.size(), 2u);
+  play(kLoop);
+  EXPECT_EQ(told.back(), "loop loop");
+}
+
 TEST_F(SoundPlayerTest, NeverClicks) {
   float last = 0;
   const auto listen = [&](const char* when) {

@@ -8,28 +8,32 @@ VoicePool::VoicePool(Mixer& mixer, uint32_t voices) {
   while (voices--) free_.emplace_back(mixer);
 }
 
-List<VoicePool::Entry>::iterator VoicePool::FindToDisplace(int32_t priority) {
+List<VoicePool::Entry>::iterator VoicePool::FindToDisplace(const PlayRequest& request) {
   auto found = taken_.end();
   for (auto entry = taken_.begin(); entry != taken_.end(); ++entry) {
-    const int32_t other = entry->voice.Priority();
-    if (other < priority || (other == priority && found == taken_.end())) found = entry;
+    if (entry->isStreamed != request.wave->isStreamed) continue;
+    const int32_t priority = entry->voice.Priority();
+    if (priority < request.priority || (priority == request.priority && found == taken_.end())) found = entry;
   }
   return found;
 }
 
-Voice* VoicePool::Take(int32_t priority, VoiceOwner& owner) {
+Voice* VoicePool::Take(const PlayRequest& request, VoiceOwner& owner) {
   if (!free_.empty()) {
     taken_.splice(taken_.end(), free_, free_.begin());
   } else {
-    const auto displaced = FindToDisplace(priority);
+    const auto displaced = FindToDisplace(request);
     if (displaced == taken_.end()) return nullptr;
+    if (givesWay_) givesWay_(displaced->sound, request.sound);
     displaced->owner->OnVoiceLost();
     displaced->voice.Reset();
     taken_.splice(taken_.end(), taken_, displaced);
   }
   Entry& entry = taken_.back();
   entry.owner = &owner;
-  entry.voice.SetPriority(priority);
+  entry.isStreamed = request.wave->isStreamed;
+  entry.sound = request.sound;
+  entry.voice.SetPriority(request.priority);
   return &entry.voice;
 }
 

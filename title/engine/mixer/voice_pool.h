@@ -2,6 +2,9 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <string_view>
+#include <utility>
 
 #include "title/engine/core/containers.h"
 #include "title/engine/mixer/voice.h"
@@ -18,6 +21,10 @@ class VoiceOwner {
   ~VoiceOwner() = default;
 };
 
+/// Hears which sound gives way to which, before it does. When the new one isn't started, both are the same. It holds
+/// the lock of the sound context, and may neither start nor end a sound.
+using GivesWayHook = std::function<void(std::string_view sound, std::string_view next)>;
+
 /// Its operations take the lock of the sound context for granted.
 class VoicePool {
  public:
@@ -26,10 +33,13 @@ class VoicePool {
   explicit VoicePool(Mixer& mixer, uint32_t voices = kVoices);
 
   /// A free voice, or that of a sound with a lower priority: the one that was taken last. Without such a sound, one of
-  /// the same priority gives way: the one that was taken first. Null when all voices are of more weight.
-  Voice* Take(int32_t priority, VoiceOwner& owner);
+  /// the same priority gives way: the one that was taken first. Null when all voices are of more weight. Streamed
+  /// sounds and others don't give way to each other.
+  Voice* Take(const PlayRequest& request, VoiceOwner& owner);
   /// Ends what still sounds, at once.
   void Return(Voice& voice);
+
+  void SetGivesWayHook(GivesWayHook hook) { givesWay_ = std::move(hook); }
 
   uint32_t FreeCount() const { return static_cast<uint32_t>(free_.size()); }
 
@@ -39,11 +49,14 @@ class VoicePool {
 
     Voice voice;
     VoiceOwner* owner = nullptr;
+    bool isStreamed = false;
+    std::string_view sound;
   };
 
-  List<Entry>::iterator FindToDisplace(int32_t priority);
+  List<Entry>::iterator FindToDisplace(const PlayRequest& request);
 
   List<Entry> free_, taken_;  // in the order in which they were taken
+  GivesWayHook givesWay_;
 };
 
 }  // namespace title

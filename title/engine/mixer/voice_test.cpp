@@ -28,11 +28,18 @@ const std::string& Tone(bool isLooped) {
 
 class VoiceTest : public testing::Test, public VoiceOwner {
  protected:
-  VoiceTest() { request_.volume.offset = request_.speakers[kFrontRight].offset = 1; }
+  VoiceTest() {
+    request_.volume.offset = request_.speakers[kFrontRight].offset = 1;
+    request_.wave = &wave_;
+  }
   void OnVoiceLost() override { ++lost_; }
 
+  Voice* Take(int32_t priority) {
+    request_.priority = priority;
+    return pool_.Take(request_, *this);
+  }
   Voice* Play(bool isLooped, int32_t priority = 0) {
-    Voice* voice = pool_.Take(priority, *this);
+    Voice* voice = Take(priority);
     if (!voice) return nullptr;
     voice->Apply(request_);
     voice->Start(ReadSound(WaveOf(Tone(isLooped), SoundBank::Coding::Adpcm, 1, 48000)));
@@ -53,6 +60,7 @@ class VoiceTest : public testing::Test, public VoiceOwner {
 
   Mixer mixer_{3};
   VoicePool pool_{mixer_, 3};
+  SoundBank::Wave wave_{};
   PlayRequest request_;
   SampleBlock block_;
   int lost_ = 0;
@@ -132,7 +140,7 @@ TEST_F(VoiceTest, EachSideAndEffectHearsItsOwn) {
   request_.speakers[kFrontLeft].offset = request_.speakers[kSurroundRight].offset = 1;
   request_.sends[kSendReverb].offset = 0.5f;
   request_.sends[kSendEcho].offset = -0.5f;
-  Voice* voice = pool_.Take(0, *this);
+  Voice* voice = Take(0);
   voice->Apply(request_);
   voice->Start(ReadSound(WaveOf(bytes, SoundBank::Coding::Adpcm, 2, 48000)));
   voice->Begin();
@@ -155,7 +163,7 @@ TEST_F(VoiceTest, GivesWayToMoreWeight) {
     Voice* const voices[]{Play(true, 5), Play(true, 2), Play(true, 3)};
     EXPECT_EQ(pool_.FreeCount(), 0u);
     lost_ = 0;
-    Voice* const taken = pool_.Take(priority, *this);
+    Voice* const taken = Take(priority);
     EXPECT_EQ(taken, displaced < 0 ? nullptr : voices[displaced]) << priority;
     EXPECT_EQ(lost_, displaced < 0 ? 0 : 1);
     if (taken) {
@@ -167,7 +175,19 @@ TEST_F(VoiceTest, GivesWayToMoreWeight) {
 
 TEST_F(VoiceTest, GivesWayToItsLikeInTurn) {
   Voice* const voices[]{Play(true, 1), Play(true, 1), Play(true, 1)};
-  for (Voice* voice : voices) EXPECT_EQ(pool_.Take(1, *this), voice);
+  for (Voice* voice : voices) EXPECT_EQ(Take(1), voice);
+}
+
+TEST_F(VoiceTest, GivesWayToItsKind) {
+  wave_.isStreamed = true;
+  Voice* const streamed = Play(true, 1);
+  wave_.isStreamed = false;
+  Play(true, 3);
+  Voice* const loaded = Play(true, 4);
+  wave_.isStreamed = true;
+  EXPECT_EQ(Take(5), streamed);
+  wave_.isStreamed = false;
+  EXPECT_EQ(Take(5), loaded);
 }
 
 }  // namespace
