@@ -38,8 +38,8 @@ float Curve::At(float x) const {
   return std::fma(next->y - last.y, (x - last.x) / (next->x - last.x), last.y);
 }
 
-CurveSet::CurveSet(std::string_view control, float spread, Vector<Curve> curves)
-    : control_(control), spread_(spread), curves_(std::move(curves)) {}
+CurveSet::CurveSet(std::string_view name, std::string_view control, float spread, Vector<Curve> curves)
+    : name_(name), control_(control), spread_(spread), curves_(std::move(curves)) {}
 
 std::optional<Vector<Curve>> CurveSet::ReadCurves(std::span<const uint8_t> bytes) {
   const auto table = UtfTable::Open(bytes);

@@ -42,10 +42,11 @@ struct Curve {
 class CurveSet {
  public:
   /// `spread`: how far off the control the curves are read, at random.
-  CurveSet(std::string_view control, float spread, Vector<Curve> curves);
+  CurveSet(std::string_view name, std::string_view control, float spread, Vector<Curve> curves);
   /// Reads the curves from a bank's table; nothing when it is damaged.
   static std::optional<Vector<Curve>> ReadCurves(std::span<const uint8_t> bytes);
 
+  std::string_view Name() const { return name_; }
   std::string_view Control() const { return control_; }
 
   /// `chance`, from 0 to 1, tells where in the spread the control is read. It is drawn when the sound starts, and stays
@@ -53,7 +54,7 @@ class CurveSet {
   void Apply(PlayRequest& request, float chance) const;
 
  private:
-  std::string_view control_;
+  std::string_view name_, control_;
   float spread_;
   Vector<Curve> curves_;
 };

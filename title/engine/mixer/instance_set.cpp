@@ -157,6 +157,10 @@ void InstanceSet::ReleasePlayer(const SoundPlayer& player) {
           });
 }
 
+void InstanceSet::StopAll() {
+  for (Instance& instance : instances_) Stop(instance);
+}
+
 void InstanceSet::StopBank(const SoundBank& bank) {
   ForEach([&](const Instance& instance) { return instance.request.bank == &bank; },
           [this](Instance& instance) {

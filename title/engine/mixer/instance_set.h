@@ -31,6 +31,8 @@ class InstanceSet final : public Instances {
   void SetPaused(const SoundPlayer& player, bool isPaused);
   /// Lets its sounds fade as their envelopes say. They don't belong to the player any more.
   void ReleasePlayer(const SoundPlayer& player);
+  /// Ends all at once, also what fades.
+  void StopAll();
   /// Ends all that plays from a bank, whose waves may go then.
   void StopBank(const SoundBank& bank);
 

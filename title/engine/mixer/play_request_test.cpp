@@ -89,7 +89,7 @@ TEST(Curve, GoesFromPointToPoint) {
 
 /// Curves that give each target 0.5 at 0, and 0.75 where the control stands at 1.
 CurveSet OneCurve(uint32_t target, float spread = 0) {
-  return CurveSet("speed", spread, {{static_cast<CurveTarget>(target), {{0, 0.5f}, {1, 0.75f}}}});
+  return CurveSet("curves", "speed", spread, {{static_cast<CurveTarget>(target), {{0, 0.5f}, {1, 0.75f}}}});
 }
 
 TEST(CurveSet, DrivesItsTargets) {

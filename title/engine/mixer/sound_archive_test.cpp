@@ -88,6 +88,7 @@ TEST_F(SoundArchiveTest, HoldsPackedBanks) {
   SoundBank bank;
   const auto load = [&](const char* name) {
     bank.LoadFile(archive_.Locate(name));
+    EXPECT_FALSE(bank.LoadFile({})) << "while one is being read";
     while (bank.PollLoad() == SoundFile::State::Loading) {
     }
     return bank.PollLoad();

@@ -205,9 +205,15 @@ const Value* Find(const Map<Key, Value>& map, const Key& key) {
   return found == map.end() ? nullptr : &found->second;
 }
 
+template <class Value>
+const Value* At(const Vector<Value>& rows, uint32_t row) {
+  return row < rows.size() ? &rows[row] : nullptr;
+}
+
 }  // namespace
 
 bool SoundBank::Load(std::span<const uint8_t> file) {
+  if (fileState_ == SoundFile::State::Loading) return false;
   Content content;
   const auto whole = UtfTable::Open(file);
   if (!whole) return false;
@@ -217,9 +223,11 @@ bool SoundBank::Load(std::span<const uint8_t> file) {
   return true;
 }
 
-void SoundBank::LoadFile(const FilePlace& file) {
+bool SoundBank::LoadFile(const FilePlace& file) {
+  if (fileState_ == SoundFile::State::Loading) return false;
   file_.Load(file);
   fileState_ = SoundFile::State::Loading;
+  return true;
 }
 
 SoundFile::State SoundBank::PollLoad() {
@@ -245,7 +253,12 @@ bool SoundBank::Content::Read() {
   Map<std::string_view, uint32_t> limits;
   ForEachRow(tables.limits, [&](const Row& row) { limits.emplace(row.Text(0), row.Whole(1)); });
   ForEachRow(tables.cues, [&](const Row& row) {
-    cues.emplace(row.Whole(1), Cue{.name = row.Text(0), .number = row.Whole(1), .sound = row.Text(2)});
+    cueRows.emplace(row.Whole(1), cues.size());
+    cues.push_back({.name = row.Text(0),
+                    .number = row.Whole(1),
+                    .sound = row.Text(2),
+                    .extra = row.Text(3),
+                    .flags = row.Whole<uint8_t>(4)});
   });
   const auto keep = [](auto& map, const char* what, const Row& row, auto read) {
     if (read) {
@@ -261,15 +274,29 @@ bool SoundBank::Content::Read() {
   ForEachRow(tables.curves, [&](const Row& row) {
     auto read = CurveSet::ReadCurves(row.Data(3));
     isIntact = isIntact && row.Whole<uint8_t>(2) == 0 && read;
-    if (read) curves.emplace(row.Text(1), CurveSet(row.Text(0), row.Whole<uint8_t>(4) * kHundredth, std::move(*read)));
+    if (!read) return;
+    curvesRows.emplace(row.Text(1), curves.size());
+    curves.emplace_back(row.Text(1), row.Text(0), row.Whole<uint8_t>(4) * kHundredth, std::move(*read));
   });
   return isIntact;
 }
 
-const SoundBank::Cue* SoundBank::FindCue(uint32_t number) const { return Find(content_.cues, number); }
+const SoundBank::Cue* SoundBank::FindCue(uint32_t number) const {
+  const uint32_t* row = Find(content_.cueRows, number);
+  return row ? CueAt(*row) : nullptr;
+}
+const SoundBank::Cue* SoundBank::FindCue(std::string_view name) const {
+  const auto cue = std::ranges::find(content_.cues, name, &Cue::name);
+  return cue == content_.cues.end() ? nullptr : &*cue;
+}
 const SoundBank::Sound* SoundBank::FindSound(std::string_view name) const { return Find(content_.sounds, name); }
 const SoundBank::Wave* SoundBank::FindWave(std::string_view name) const { return Find(content_.waves, name); }
-const CurveSet* SoundBank::FindCurves(std::string_view name) const { return Find(content_.curves, name); }
+const CurveSet* SoundBank::FindCurves(std::string_view name) const {
+  const uint32_t* row = Find(content_.curvesRows, name);
+  return row ? CurvesAt(*row) : nullptr;
+}
+const SoundBank::Cue* SoundBank::CueAt(uint32_t row) const { return At(content_.cues, row); }
+const CurveSet* SoundBank::CurvesAt(uint32_t row) const { return At(content_.curves, row); }
 
 std::optional<uint32_t> SoundBank::CountWaves(std::string_view sound) const {
   Map<std::string_view, std::optional<uint32_t>> known;

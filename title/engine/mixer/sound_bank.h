@@ -21,6 +21,8 @@ class SoundBank {
     std::string_view name;
     uint32_t number;
     std::string_view sound;
+    std::string_view extra;  ///< a text of the bank's maker
+    uint8_t flags;
   };
 
   enum class Coding : uint8_t { Adpcm, Layer2, Pcm, Unknown };
@@ -59,18 +61,23 @@ class SoundBank {
   SoundBank() = default;
   SoundBank(const SoundBank&) = delete;
 
-  /// Takes a copy of the file's bytes. False when they are no bank; it holds then what it held before. What was found
-  /// in the bank before is gone.
+  /// Takes a copy of the file's bytes. False when they are no bank, or while another one is being read; it holds then
+  /// what it held before. What was found in the bank before is gone.
   bool Load(std::span<const uint8_t> file);
   /// The same with a file that still has to be read. `PollLoad` goes on with that, and tells how it is getting on.
-  void LoadFile(const FilePlace& file);
+  bool LoadFile(const FilePlace& file);
   SoundFile::State PollLoad();
 
   // Null when there is none.
   const Cue* FindCue(uint32_t number) const;
+  const Cue* FindCue(std::string_view name) const;
   const Sound* FindSound(std::string_view name) const;
   const Wave* FindWave(std::string_view name) const;
   const CurveSet* FindCurves(std::string_view name) const;
+  // In the order of the file.
+  uint32_t CueCount() const { return static_cast<uint32_t>(content_.cues.size()); }
+  const Cue* CueAt(uint32_t row) const;
+  const CurveSet* CurvesAt(uint32_t row) const;
 
   /// How many waves a sound plays together, at most. Nothing when a part of it isn't there, or is a group that neither
   /// plays all its children nor chooses among them freely or in turn.
@@ -86,10 +93,12 @@ class SoundBank {
  private:
   struct Content {
     Vector<uint8_t> bytes;  // all names and waves lie in it
-    Map<uint32_t, Cue> cues;
+    Vector<Cue> cues;
+    Vector<CurveSet> curves;
+    Map<uint32_t, uint32_t> cueRows;             // by number
+    Map<std::string_view, uint32_t> curvesRows;  // by name
     Map<std::string_view, Sound> sounds;
     Map<std::string_view, Wave> waves;
-    Map<std::string_view, CurveSet> curves;
 
     bool Read();
   };

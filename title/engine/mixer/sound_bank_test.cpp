@@ -53,6 +53,10 @@ TEST(SoundBank, AnswersWhatWentIn) {
   ASSERT_TRUE(bank.FindCue(0x89));
   EXPECT_EQ(bank.FindCue(0x89)->sound, "tick");
   EXPECT_EQ(bank.FindCue(0x88), nullptr);
+  ASSERT_EQ(bank.CueCount(), 3u);
+  EXPECT_EQ(bank.CueAt(1), bank.FindCue("engine"));
+  EXPECT_EQ(bank.CueAt(1)->number, 300u);
+  EXPECT_EQ(bank.CueAt(3), nullptr);
 
   const SoundBank::Wave* hum = bank.FindWave("hum");
   ASSERT_TRUE(hum);
@@ -79,6 +83,7 @@ TEST(SoundBank, AnswersWhatWentIn) {
   ASSERT_EQ(engine->curves.size(), 1u);
   ASSERT_TRUE(bank.FindCurves(engine->curves[0]));
   EXPECT_EQ(bank.FindCurves(engine->curves[0])->Control(), "speed");
+  EXPECT_EQ(bank.CurvesAt(0)->Name(), engine->curves[0]);
 
   const SoundBank::Sound* blast = bank.FindSound("blast");
   ASSERT_TRUE(blast);

@@ -1,5 +1,7 @@
 #include "title/engine/mixer/sound_library.h"
 
+#include <algorithm>
+
 #include "title/engine/mixer/sound_player.h"
 
 namespace title {
@@ -11,10 +13,43 @@ SoundLibrary::SoundLibrary(SoundContext& context) : context_(context) {
 
 SoundLibrary::~SoundLibrary() { context_.SetSource(nullptr); }
 
+bool SoundLibrary::AddBank(const SoundBank& bank) {
+  constexpr size_t kMostBanks = 16;
+  if (banks_.size() == kMostBanks || std::ranges::count(banks_, &bank)) return false;
+  banks_.insert(banks_.begin(), &bank);
+  return true;
+}
+
 void SoundLibrary::RemoveBank(const SoundBank& bank) {
   const auto lock = Lock();
+  std::erase(banks_, &bank);
   instances_.StopBank(bank);
   for (SoundPlayer* player : players_) player->ForgetBank(bank);
+}
+
+bool SoundLibrary::Play(uint32_t cue) {
+  if (!ownPlayer_) ownPlayer_.reset(MemNew<SoundPlayer>(*this));
+  if (!ownPlayer_->Select(cue)) return false;
+  ownPlayer_->Start();
+  return true;
+}
+
+void SoundLibrary::StopAll(bool isAtOnce) {
+  const auto lock = Lock();
+  for (SoundPlayer* player : players_) player->Fade();
+  if (isAtOnce) instances_.StopAll();
+}
+
+bool SoundLibrary::IsBusy() const {
+  return std::ranges::any_of(players_, [](const SoundPlayer* player) {
+    const SoundPlayer::Status status = player->GetStatus();
+    return status == SoundPlayer::Status::Preparing || status == SoundPlayer::Status::Playing;
+  });
+}
+
+uint32_t SoundLibrary::CountSounds() const {
+  const auto lock = Lock();
+  return VoicePool::kVoices - voices_.FreeCount();
 }
 
 void SoundLibrary::SetGivesWayHook(const GivesWayHook& hook) {

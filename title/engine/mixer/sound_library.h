@@ -25,8 +25,20 @@ class SoundLibrary {
   /// What is done under one lock is heard from the same sample on.
   [[nodiscard]] std::unique_lock<std::recursive_mutex> Lock() const { return context_.Lock(); }
 
+  /// For players that select cues without a bank of their own. False when it is known already, or one too many.
+  bool AddBank(const SoundBank& bank);
+  const Vector<const SoundBank*>& Banks() const { return banks_; }  ///< the newest first
   /// Before a bank goes or is loaded anew: ends what plays from it, and no player knows it any more.
   void RemoveBank(const SoundBank& bank);
+
+  /// Plays a cue of one of the banks on a player that all share: the one before fades. False when there is none.
+  bool Play(uint32_t cue);
+  /// Stops all players. What fades ends too if it is to be silent at once.
+  void StopAll(bool isAtOnce);
+  /// Whether a player has a sound that hasn't ended.
+  bool IsBusy() const;
+  /// How many waves sound, also those that fade.
+  uint32_t CountSounds() const;
   void SetGivesWayHook(const GivesWayHook& hook);
 
   /// Once a frame: delayed sounds begin, and those that have ended give their voices back.
@@ -45,7 +57,9 @@ class SoundLibrary {
   StreamedSounds streams_;
   VoicePool voices_{mixer_};
   InstanceSet instances_{voices_, streams_, context_};
+  Vector<const SoundBank*> banks_;
   Set<SoundPlayer*> players_;
+  UniquePtr<SoundPlayer> ownPlayer_;
 };
 
 }  // namespace title

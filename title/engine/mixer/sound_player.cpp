@@ -28,18 +28,32 @@ SoundPlayer::~SoundPlayer() {
   library_.RemovePlayer(*this);
 }
 
-bool SoundPlayer::Select(const SoundBank& bank, uint32_t cue) {
+bool SoundPlayer::SetCue(const SoundBank* bank, const SoundBank::Cue* cue) {
   const auto lock = library_.Lock();
   Fade();
-  if (!tree_ || bank_ != &bank || cue_ != cue) {
-    const SoundBank::Cue* found = bank.FindCue(cue);
-    tree_ = found ? MakeNode(bank, found->sound, library_.GetInstances()) : nullptr;
-    bank_ = &bank;
-    cue_ = cue;
+  if (!tree_ || !cue || bank_ != bank || cue_->sound != cue->sound) {
+    tree_ = cue ? MakeNode(*bank, cue->sound, library_.GetInstances()) : nullptr;
   }
+  bank_ = bank;
+  cue_ = cue;
   request_ = {.player = this, .controls = &controls_};
   controls_.Clear();
   return tree_ != nullptr;
+}
+
+template <class Key>
+bool SoundPlayer::SelectAnywhere(Key key) {
+  for (const SoundBank* bank : library_.Banks()) {
+    if (const SoundBank::Cue* cue = bank->FindCue(key)) return SetCue(bank, cue);
+  }
+  return SetCue(nullptr, nullptr);
+}
+bool SoundPlayer::Select(uint32_t number) { return SelectAnywhere(number); }
+bool SoundPlayer::Select(std::string_view name) { return SelectAnywhere(name); }
+
+bool SoundPlayer::SelectRow(uint32_t row) {
+  const auto& banks = library_.Banks();
+  return banks.empty() ? SetCue(nullptr, nullptr) : SelectRow(*banks.front(), row);
 }
 
 void SoundPlayer::SetVolume(float volume) {

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <span>
+#include <string_view>
 
 #include "title/engine/core/containers.h"
 #include "title/engine/mixer/control.h"
@@ -26,9 +27,19 @@ class SoundPlayer {
   ~SoundPlayer();
   SoundPlayer(const SoundPlayer&) = delete;
 
-  /// Resets all settings. False when the bank lacks the cue; then there is none to start. Who selects the same cue
-  /// again goes on where its groups have got to.
-  bool Select(const SoundBank& bank, uint32_t cue);
+  /// Resets all settings. False when the bank lacks the cue; then there is none to start. Who selects a cue of the same
+  /// sound again goes on where its groups have got to.
+  bool Select(const SoundBank& bank, uint32_t number) { return SetCue(&bank, bank.FindCue(number)); }
+  bool Select(const SoundBank& bank, std::string_view name) { return SetCue(&bank, bank.FindCue(name)); }
+  bool SelectRow(const SoundBank& bank, uint32_t row) { return SetCue(&bank, bank.CueAt(row)); }
+  // The same in the library's banks, the newest first. Rows count in that one only.
+  bool Select(uint32_t number);
+  bool Select(std::string_view name);
+  bool SelectRow(uint32_t row);
+
+  // Null while none is selected.
+  const SoundBank* GetBank() const { return tree_ ? bank_ : nullptr; }
+  const SoundBank::Cue* GetCue() const { return tree_ ? cue_ : nullptr; }
 
   void SetVolume(float volume);
   void SetLevels(std::span<const float, SoundSettings::kSpeakers> levels);
@@ -45,15 +56,19 @@ class SoundPlayer {
   void Stop();
 
   Status GetStatus() const;
-  /// For the library, when a bank goes.
+
+  // For the library.
+  void Fade();  ///< the cue stays set
   void ForgetBank(const SoundBank& bank);
 
  private:
-  void Fade();
+  bool SetCue(const SoundBank* bank, const SoundBank::Cue* cue);
+  template <class Key>
+  bool SelectAnywhere(Key key);
 
   SoundLibrary& library_;
   const SoundBank* bank_ = nullptr;
-  uint32_t cue_ = 0;
+  const SoundBank::Cue* cue_ = nullptr;
   UniquePtr<SoundNode> tree_;
   PlayRequest request_;
   Controls controls_;

@@ -242,6 +242,61 @@ TEST_F(SoundPlayerTest, TurnsTheControlThatTheTitleNames) {
   library_.RemoveBank(bank);
 }
 
+TEST_F(SoundPlayerTest, FindsItsCueInWhatTheLibraryKnows) {
+  sample::SoundBankWriter writer;
+  writer.AddWave("other", Tone(0.1f, false));
+  writer.Add(90, "other");
+  writer.Add(kLoop, "second", {.wave = "other"});
+  const std::string bytes = writer.Finish();
+  SoundBank newest;
+  ASSERT_TRUE(newest.Load({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
+  SoundPlayer player(library_);
+  EXPECT_FALSE(player.SelectRow(0));
+  EXPECT_TRUE(library_.AddBank(bank_));
+  EXPECT_TRUE(library_.AddBank(newest));
+  EXPECT_FALSE(library_.AddBank(bank_)) << "twice";
+
+  const auto expect = [&](bool isFound, const SoundBank* bank, std::string_view name) {
+    EXPECT_EQ(isFound, bank != nullptr);
+    EXPECT_EQ(player.GetBank(), bank) << name;
+    EXPECT_EQ(player.GetCue(), bank ? bank->FindCue(name) : nullptr) << name;
+  };
+  expect(player.Select(kShort), &bank_, "short");
+  expect(player.Select(kLoop), &newest, "second");
+  expect(player.Select("hall"), &bank_, "hall");
+  expect(player.Select(bank_, "loop"), &bank_, "loop");
+  expect(player.SelectRow(1), &newest, "second");
+  expect(player.SelectRow(bank_, 0), &bank_, "short");
+  expect(player.SelectRow(2), nullptr, "a row of the older bank");
+  expect(player.Select("missing"), nullptr, "missing");
+  player.Select(90);
+  library_.RemoveBank(newest);
+  expect(player.Select(90), nullptr, "gone");
+}
+
+TEST_F(SoundPlayerTest, AllPlayersStopTogether) {
+  library_.AddBank(bank_);
+  SoundPlayer players[] = {SoundPlayer(library_), SoundPlayer(library_)};
+  for (const bool isAtOnce : {false, true}) {
+    EXPECT_FALSE(library_.IsBusy());
+    EXPECT_EQ(library_.CountSounds(), 0u);
+    for (SoundPlayer& player : players) Play(player, kLoop);
+    EXPECT_TRUE(library_.Play(kLoop)) << "without a player of one's own";
+    EXPECT_GT(Listen(3), 1);
+    EXPECT_TRUE(library_.IsBusy());
+    EXPECT_EQ(library_.CountSounds(), 3u);
+
+    library_.StopAll(isAtOnce);
+    EXPECT_FALSE(library_.IsBusy());
+    Listen();
+    EXPECT_EQ(library_.CountSounds(), isAtOnce ? 0 : 3u);
+    players[0].Start();
+    EXPECT_TRUE(library_.IsBusy()) << "its cue is still set";
+    library_.StopAll(isAtOnce);
+    Listen(10);
+  }
+}
+
 TEST_F(SoundPlayerTest, TellsWhoGivesWay) {
   std::vector<std::string> told;
   library_.SetGivesWayHook([&](std::string_view sound, std::string_view next) {

@@ -48,6 +48,7 @@ void SoundQueue::LoadBank(uint32_t slot) {
   if (name.empty()) return;
   Bank& bank = banks_[slot];
   bank.sounds.SetArchive(&bank.archive);
+  library_.AddBank(bank.sounds);
   bank.file.Load(name, kHeapMain, [&bank, name](LoadedFile& file) {
     if (!bank.archive.IsLoading()) {
       if (!bank.sounds.Load(file.Bytes())) rex::Log("sound").warn("{} is no bank of sounds: it is silent", name);
