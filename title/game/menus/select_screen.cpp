@@ -108,7 +108,7 @@ void ChangeVariant(SelectWork& work) {
 
 void Choose(SelectWork& work) {
   if (PadFindCancel() >= 0) {
-    SndPlay(kSoundCancel);
+    SndPlayWhilePaused(kSoundCancel);
     GameStateSetFlag21();
   } else if (PadFindDecide() >= 0) {
     work.timeLeft = 0;

@@ -36,9 +36,9 @@ class StageEndChoice : public Screen {
     if (!panel_.IsOpen()) return panel_.IsClosed();
     hasDecided_ = false;
     if (PadCursorStep(answer_, std::size(kAnswers) - 1, false)) {
-      SndPlay(kSoundCursor);
+      SndPlayWhilePaused(kSoundCursor);
     } else if (PadFindDecide() >= 0) {
-      SndPlay(kSoundDecide);
+      SndPlayWhilePaused(kSoundDecide);
       hasDecided_ = true;
     }
     return false;

@@ -94,7 +94,7 @@ class StageSelect : public Screen {
     if (goesBack && RouteStepGet(selection.step).branches == RouteStep::kByIcons) selection.branch = 0;
     selection.step = step;
     if (RouteStepGet(step).branches != RouteStep::kTwo) selection.branch = 0;
-    SndPlay(kSoundCursor);
+    SndPlayWhilePaused(kSoundCursor);
   }
 
   static void ChooseStage() {
@@ -107,17 +107,17 @@ class StageSelect : public Screen {
     const int32_t last = branches != RouteStep::kOne;
     const auto branchTo = [](int32_t branch) {
       selection.branch = branch;
-      SndPlay(kSoundCursor);
+      SndPlayWhilePaused(kSoundCursor);
     };
     if (PadFindButton(isTurned ? kPadDown : kPadUp) >= 0 && selection.branch > 0) branchTo(0);
     if (PadFindButton(isTurned ? kPadUp : kPadDown) >= 0 && selection.branch < last) branchTo(1);
 
     if (PadFindDecide() >= 0) {
       if (selection.IsLocked()) {
-        SndPlay(kSoundCancel);
+        SndPlayWhilePaused(kSoundCancel);
         return;
       }
-      SndPlay(kSoundDecide);
+      SndPlayWhilePaused(kSoundDecide);
       selection.icons = selection.LeastIcons();
       selection.mode = selection.icons == selection.MostIcons() ? Mode::Confirmed : Mode::Icons;
     } else if (PadFindCancel() >= 0) {
@@ -128,15 +128,15 @@ class StageSelect : public Screen {
   static void ChooseIcons() {
     const auto change = [](int32_t by) {
       selection.icons += by;
-      SndPlay(kSoundCursor);
+      SndPlayWhilePaused(kSoundCursor);
     };
     if (PadFindButton(kPadLeft, PadPress::Repeats) >= 0 && selection.icons > selection.LeastIcons()) change(-1);
     if (PadFindButton(kPadRight, PadPress::Repeats) >= 0 && selection.icons < selection.MostIcons()) change(1);
     if (PadFindDecide() >= 0) {
-      SndPlay(kSoundDecide);
+      SndPlayWhilePaused(kSoundDecide);
       selection.mode = Mode::Confirmed;
     } else if (PadFindCancel() >= 0) {
-      SndPlay(kSoundCancel);
+      SndPlayWhilePaused(kSoundCancel);
       selection.mode = Mode::Stage;
     }
   }
