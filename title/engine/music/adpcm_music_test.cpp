@@ -65,7 +65,7 @@ void Set(std::string& file, size_t place, uint32_t number) {
 }
 
 TEST(AdpcmMusic, RepeatsItsLoopOnTheSample) {
-  constexpr size_t kStartFrame = 28, kEndFrame = 36;  // places in the header
+  constexpr size_t kStartFrame = 28, kEndFrame = 36, kEndByte = 40;  // places in the header
   sample::Recording recording = MakeTones(48000, 30000, {300, 700});
   recording.loop = {1000, 1000 + 480 * 32};
   for (const auto& [later, earlier] : {std::pair(0u, 0u), {5u, 0u}, {31u, 30u}}) {
@@ -75,6 +75,7 @@ TEST(AdpcmMusic, RepeatsItsLoopOnTheSample) {
     const uint32_t end = uint8_t(file[kEndFrame + 2]) * 256u + uint8_t(file[kEndFrame + 3]) - earlier;
     Set(file, kStartFrame, start);
     Set(file, kEndFrame, end);
+    Set(file, kEndByte, 100 * later);  // the frame tells it
 
     HeardStream time;
     time.files.Write("a.adx", file);

@@ -1,6 +1,7 @@
 #include "title/engine/music/stream_header.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "runtime/guest/number.h"
 #include "title/engine/mixer/adpcm_decoder.h"
@@ -16,16 +17,18 @@ constexpr int32_t kMaxLevel = 200;        // more than any music wants
 
 uint32_t At16(std::span<const uint8_t> bytes, uint32_t place) { return bytes[place] << 8 | bytes[place + 1]; }
 
-/// In whole blocks; nothing for a loop that makes no sense.
+/// In whole blocks; nothing for a loop that makes no sense. Its end is that of its last frame: the byte that the header
+/// tells for it may be wrong.
 std::optional<StreamHeader::Loop> MakeLoop(const BlockHeader::Loop& loop, uint32_t dataOffset, uint32_t bytes) {
-  if (loop.startByte < dataOffset || loop.endByte <= loop.startByte) return {};
-  const uint32_t start = (loop.startByte - dataOffset) / bytes;
-  const uint32_t end = (loop.endByte - dataOffset - 1) / bytes + 1;
-  const uint64_t startFrame = uint64_t{start} * kBlockFrames, endFrame = uint64_t{end} * kBlockFrames;
-  StreamHeader::Loop result{dataOffset + start * bytes, dataOffset + end * bytes, 0, 0};
+  if (loop.startByte < dataOffset) return {};
+  const uint64_t start = (loop.startByte - dataOffset) / bytes;
+  const uint64_t end = (uint64_t{loop.endFrame} + kBlockFrames - 1) / kBlockFrames;
+  const uint64_t startFrame = start * kBlockFrames, endFrame = end * kBlockFrames, endByte = dataOffset + end * bytes;
+  if (endByte > std::numeric_limits<uint32_t>::max()) return {};
+  StreamHeader::Loop result{uint32_t(dataOffset + start * bytes), uint32_t(endByte), 0,
+                            uint32_t(endFrame - loop.endFrame)};
   if (loop.startFrame - startFrame < kBlockFrames) result.framesBefore = uint32_t(loop.startFrame - startFrame);
-  if (endFrame - loop.endFrame < kBlockFrames) result.framesAfter = uint32_t(endFrame - loop.endFrame);
-  if (result.framesBefore + result.framesAfter >= endFrame - startFrame) return {};
+  if (startFrame + result.framesBefore >= loop.endFrame) return {};
   return result;
 }
 
