@@ -99,6 +99,13 @@ TEST(Stream, NothingIsLeftOfTheOneBefore) {
   time.Pass(0.1);
   EXPECT_EQ(time.Peak(0.05), 0);
 
+  time.files.Write("short.wav", MakeWaveOf(1, 0.1, 100));
+  time.stream.Play("game:\\loud.wav");
+  time.Pass(2);
+  time.stream.Play("game:\\short.wav");
+  time.Pass(0.3);
+  EXPECT_EQ(time.stream.Status(), State::Ended);
+
   std::deque<File> files(File::kMaxOpen);
   for (File& file : files) EXPECT_TRUE(file.Open("game:\\loud.wav"));
 }
@@ -204,6 +211,17 @@ TEST(StreamGroup, KeepsStreamsOfDifferentRatesTogether) {
     time.Pass(0.2);
     EXPECT_EQ(group.Status(), State::Ended);
   }
+}
+
+TEST(StreamGroup, PlaysASlowStreamToItsEnd) {
+  HeardStream time;
+  time.files.Write("a.bin", sample::MakePacketFile({MakeMusic(16000, 1, 8000), MakeMusic(100, 2)}));
+  StreamGroup group(time.player);
+  group.Play("game:\\a.bin");
+  time.Pass(2.5);
+  std::vector<float> heard = time.Heard()[0];
+  std::erase(heard, 0);
+  EXPECT_GT(heard.size(), 95900u);
 }
 
 TEST(StreamGroup, BeginsAgainAtItsEnd) {
