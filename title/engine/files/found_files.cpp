@@ -169,4 +169,11 @@ String FileNamed(std::string_view text, std::string_view start) {
   return found == last ? String() : String(names.paths[found->second]);
 }
 
+bool IsNamedInImage(std::string_view name) {
+  const std::string normal = Normal(name);
+  bool isNamed = false;
+  ForEachName([&](std::string_view text) { isNamed = isNamed || Normal(text) == normal; });
+  return isNamed;
+}
+
 }  // namespace title

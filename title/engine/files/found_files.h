@@ -36,4 +36,7 @@ class FoundFile {
 /// these bytes. Empty when there is none.
 String FileNamed(std::string_view text, std::string_view start = {});
 
+/// Whether a text of the image is this name of a file.
+bool IsNamedInImage(std::string_view name);
+
 }  // namespace title

@@ -11,6 +11,7 @@
 #include "title/engine/files/image_search.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/sound/sound_rows.h"
+#include "title/engine/sound/sounds.h"
 
 namespace title {
 namespace {
@@ -41,7 +42,23 @@ bool IsMusicRow(const MusicRow& row) { return !MusicFileOf(row).empty(); }
 bool HaveOneFolder(const MusicRow& row, const MusicRow& other) {
   return FolderOf(MusicFileOf(row)) == FolderOf(MusicFileOf(other));
 }
-const FoundTable<MusicRow> kMusic{{.name = "music", .rows = kMusicFiles, .fits = IsMusicRow, .suits = HaveOneFolder}};
+/// The ending that most music has. The title knows the length of no other.
+std::string_view UsualEnding(std::span<const MusicRow> rows) {
+  const auto count = [rows](std::string_view ending) {
+    return std::ranges::count_if(rows, [&](const MusicRow& row) { return EndingOf(TextInImage(row)) == ending; });
+  };
+  std::string_view usual;
+  for (const MusicRow& row : rows) {
+    if (const std::string_view ending = EndingOf(TextInImage(row)); count(ending) > count(usual)) usual = ending;
+  }
+  return usual;
+}
+int CountOtherEndings(std::span<const MusicRow> rows) {
+  const std::string_view usual = UsualEnding(rows);
+  return int(std::ranges::count_if(rows, [&](const MusicRow& row) { return EndingOf(TextInImage(row)) != usual; }));
+}
+const FoundTable<MusicRow> kMusic{
+    {.name = "music", .rows = kMusicFiles, .fits = IsMusicRow, .suits = HaveOneFolder, .oddness = CountOtherEndings}};
 
 /// As SndCueCodeParse makes it: a letter, a number of two digits, a character, another number.
 bool IsCueCode(const s32& row) {
@@ -64,37 +81,31 @@ const FoundTable<SpeakerRow> kSpeakers{{.name = "speaker gains", .rows = kSpeake
 
 bool HoldsSoundNames(LoadedFile& file) {
   if (!DataBlockFixUp(file)) return false;
-  const auto isEmptyOrSound = [](const DataBlockEntry& entry) { return !entry.name || entry.value >> 16 <= 1; };
+  const auto isEmptyOrSound = [](const DataBlockEntry& entry) {
+    return !entry.name || entry.value >> 16 <= 1 || int32_t(entry.value) == kNoSound;
+  };
   const std::span entries = DataBlockEntries(*file.Start<DataBlock>());
   return !entries.empty() && std::ranges::all_of(entries, isEmptyOrSound);
 }
 const FoundFile kSoundNames{"the names of sounds", HoldsSoundNames, ""};
 
-/// The file beside the music that is none. Its name has nine characters.
+/// The file beside the music that is none, and no bank either. Its name has nine characters, and the image has it.
 String FindSpeechFile(const SoundTables& tables) {
-  const auto isMusic = [&](const String& path) { return std::ranges::count(tables.musicFiles, path) > 0; };
+  const auto isKnown = [&](const String& path) {
+    return std::ranges::count(tables.musicFiles, path) > 0 || std::ranges::count(tables.bankFiles, path) > 0;
+  };
   const auto first = std::ranges::find_if_not(tables.musicFiles, &String::empty);
   if (first == std::end(tables.musicFiles)) return {};
   const std::string folder = FolderOf(*first);
   Vector<String> others;
   for (const std::string& name : console::ListFiles((std::string(FileSearchRoot()) + "\\" + folder).c_str())) {
     const String path = String(folder) + String(name);
-    if (name.find('/') == name.npos && !isMusic(path)) others.push_back(path);
+    if (name.find('/') == name.npos && !isKnown(path)) others.push_back(path);
   }
   if (others.size() > 1) std::erase_if(others, [](const String& path) { return NameOf(path).size() != 9; });
-  return others.empty() ? String() : others.front();
-}
-
-/// The ending that most music has. The title knows the length of no other.
-std::string_view UsualEnding(std::span<const MusicRow> rows) {
-  const auto count = [rows](std::string_view ending) {
-    return std::ranges::count_if(rows, [&](const MusicRow& row) { return EndingOf(TextInImage(row)) == ending; });
-  };
-  std::string_view usual;
-  for (const MusicRow& row : rows) {
-    if (const std::string_view ending = EndingOf(TextInImage(row)); count(ending) > count(usual)) usual = ending;
-  }
-  return usual;
+  if (others.empty()) return {};
+  const auto named = std::ranges::find_if(others, [](const String& path) { return IsNamedInImage(NameOf(path)); });
+  return named == others.end() ? others.front() : *named;
 }
 
 void ReadCues(SoundTables& tables) {

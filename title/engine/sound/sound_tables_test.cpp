@@ -44,20 +44,23 @@ TEST(SoundTables, AreFoundInTheImage) {
     const GameFiles files;
     Image image;
     SoundBankRow* const banks = image.Add<SoundBankRow>(kSoundBankFiles);
-    MusicRow* const music = image.Add<MusicRow>(kMusicFiles);
+    MusicRow* const before = image.Add<MusicRow>(1 + kMusicFiles);
+    MusicRow* const music = before + 1;
     s32* const codes = image.Add<s32>(kSpokenLines);
     CueRow* const cues = image.Add<CueRow>(kCueRows);
     SpeakerRow* const speakers = image.Add<SpeakerRow>(kSpeakerRows);
-    banks[0] = {image.AddText("effects"), 1, 5};
+    banks[0] = {image.AddText("a_bnk.bnk"), 1, 5};
     banks[1] = {image.AddText("engines"), 0, 5};
     image.AddText("./data/noises.dat");
 
-    files.Write("se/effects.bnk", "@UTF and more");
-    files.Write("se/effects.txt", "no bank");
+    files.Write("bgm/a_bnk.bnk", "@UTF and more");  // as long a name as that of the speech
+    files.Write("se/engines.txt", "no bank");
     files.Write("se/engines.bnk", "@UTF and more");
-    files.Write("data/noises.dat", sample::MakeIndexedBlock({{"bang", 0x10005}}, true));
+    files.Write("data/noises.dat", sample::MakeIndexedBlock({{"bang", 0x10005}, {"none", ~0u}}, true));
     files.Write("bgm/lines.bnk", "speech");
+    files.Write("bgm/copy1.bnk", "speech that the title doesn't play");
     files.Write("bgm/readme", "");
+    before[0] = image.AddText("lines.bnk");
     for (int i = 0; i < kMusicFiles; ++i) {
       const std::string name = "piece" + std::to_string(i) + (i == 7 ? ".mus" : ".snd");
       files.Write("bgm/" + name, "music");
@@ -71,7 +74,7 @@ TEST(SoundTables, AreFoundInTheImage) {
     Image::Load();
 
     const SoundTables& tables = SoundTablesGet();
-    EXPECT_EQ(tables.bankFiles[1], "se/effects.bnk");
+    EXPECT_EQ(tables.bankFiles[1], "bgm/a_bnk.bnk");
     EXPECT_EQ(tables.bankFiles[0], "se/engines.bnk");
     EXPECT_EQ(tables.soundNamesFile, "data/noises.dat");
     EXPECT_EQ(tables.musicFiles[3], "bgm/piece3.snd");
