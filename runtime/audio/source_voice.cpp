@@ -98,7 +98,7 @@ void SourceVoice::Mix(uint64_t commits, Block& mix) {
 
 void SourceVoice::FadeOut(uint64_t commits, Block& mix) {
   callback_ = nullptr;
-  volume_ = 0;
+  if (submitted_ != finished_) volume_ = 0;  // else the resampler has the end of what was played, and silence follows
   Mix(commits, mix);
 }
 
