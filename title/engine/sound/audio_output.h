@@ -4,6 +4,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <cstdint>
 
 #include "runtime/audio/audio.h"
@@ -22,6 +23,11 @@ class AudioOutput : audio::VoiceCallback {
   audio::IXAudio2& Engine() { return *engine_; }
   audio::IXAudio2Voice& MasteringVoice() { return *masteringVoice_; }
 
+  /// Off: the effects are silent, and wait.
+  void SetEnabled(bool isEnabled) { isEnabled_ = isEnabled; }
+  /// Plays what the context renders as if it had so many frames a second: up to twice as many as it has.
+  void SetSampleRate(uint32_t rate);
+
  private:
   static constexpr uint32_t kChannels = 6, kFrames = 256;
 
@@ -29,6 +35,7 @@ class AudioOutput : audio::VoiceCallback {
   void SubmitBlock();
 
   SoundContext& context_;
+  std::atomic<bool> isEnabled_ = true;
   audio::IXAudio2* engine_ = nullptr;
   audio::IXAudio2Voice* masteringVoice_ = nullptr;
   audio::IXAudio2SourceVoice* voice_ = nullptr;

@@ -62,6 +62,16 @@ TEST(AudioOutput, PlaysEveryFrameOfTheContextInOrder) {
         ASSERT_NEAR(sound[channel][i], expected[channel], 1e-6) << i;
       }
     }
+
+    output.SetEnabled(false);
+    const uint64_t end = context.Time();
+    listener.Listen(5);
+    EXPECT_EQ(listener.Listen()[0], std::vector<float>(256));
+    EXPECT_EQ(context.Time(), end);
+    output.SetEnabled(true);
+    output.SetSampleRate(2 * audio::kSampleRate);
+    listener.Listen(100);
+    EXPECT_NEAR(double(context.Time() - end), 2 * 100 * 256, 3 * 256);
     context.SetSource(nullptr);
   }
 }
