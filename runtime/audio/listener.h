@@ -16,7 +16,7 @@ class Ticker;
 
 class Listener {
  public:
-  /// Two or six loudspeakers. It is made before the engine, and outlives it.
+  /// One, two or six loudspeakers. It is made before the engine, and outlives it.
   explicit Listener(uint32_t channels = 2);
   ~Listener();
   Listener(const Listener&) = delete;

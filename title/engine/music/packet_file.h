@@ -58,6 +58,7 @@ class PacketFile {
 
   /// As StreamReader has it. False also for packets.
   bool SetLoop(uint32_t start, uint32_t end) { return queues_.empty() && reader_.SetLoop(start, end); }
+  void LeaveLoop() { reader_.LeaveLoop(); }
   /// Begins again, when the file wants that.
   bool Repeat();
   /// Nothing goes on before a stream has taken some of its bytes.

@@ -25,8 +25,12 @@ void Stream::Play(const String& path, uint32_t firstSector, uint32_t sectors) {
   std::lock_guard lock(player_.mutex_);
   End(State::Starting);
   file_.Open(path, firstSector, sectors, maxTracks_);
-  haveBegun_ = false;
-  time_ = passStart_ = 0;
+}
+
+void Stream::Play(std::span<const uint8_t> bytes) {
+  std::lock_guard lock(player_.mutex_);
+  End(State::Starting);
+  file_.Open(bytes, maxTracks_);
 }
 
 void Stream::Stop() {
@@ -39,16 +43,55 @@ uint64_t Stream::Position() const {
   return tracks_.front().output.Position();
 }
 
+void Stream::SetPaused(bool isPaused) {
+  std::lock_guard lock(player_.mutex_);
+  isPaused_ = isPaused;
+  if (state_ != State::Playing) return;
+  for (Track& track : tracks_) isPaused ? track.output.Pause() : track.output.Start();
+}
+
+void Stream::SetLooping(bool isLooping) {
+  std::lock_guard lock(player_.mutex_);
+  tracks_.front().decoder.SetLooping(isLooping);  // a file with several streams has no loop
+}
+
+void Stream::SetKey(const StreamKey& key) {
+  std::lock_guard lock(player_.mutex_);
+  key_ = key;
+}
+
 void Stream::SetVolume(int32_t volume) {
   std::lock_guard lock(player_.mutex_);
   volume_ = volume;
-  for (Track& track : tracks_) track.output.SetVolume(volume_ + track.level);
+  for (Track& track : tracks_) track.output.SetVolume(volume_ + track.header.level);
 }
 
-void Stream::SetSpeakerLevels(const StreamOutput::SpeakerLevels& levels) {
+void Stream::SetPitch(int32_t cents) {
   std::lock_guard lock(player_.mutex_);
-  levels_ = levels;
-  for (Track& track : tracks_) track.output.SetSpeakerLevels(levels);
+  pitch_ = cents;
+  for (Track& track : tracks_) track.output.SetPitch(cents);
+}
+
+void Stream::SetSpeakerLevels(const StreamLevels::BySpeaker& levels) {
+  std::lock_guard lock(player_.mutex_);
+  levels_.Set(levels);
+  ApplyLevels();
+}
+
+void Stream::SetSpeakerLevel(uint32_t channel, uint32_t speaker, int32_t level) {
+  std::lock_guard lock(player_.mutex_);
+  levels_.Set(channel, speaker, level);
+  ApplyLevels();
+}
+
+void Stream::SetPan(uint32_t channel, int32_t place) {
+  std::lock_guard lock(player_.mutex_);
+  levels_.SetPlace(channel, place);
+  ApplyLevels();
+}
+
+void Stream::ApplyLevels() {
+  for (Track& track : tracks_) track.output.SetLevels(levels_.GainsOf(track.header));
 }
 
 void Stream::Step() try {
@@ -60,7 +103,7 @@ void Stream::Step() try {
   Decode();
   Feed();
   const bool isPlaying = state_ == State::Playing && !AllAre(&StreamOutput::IsSilent);
-  if (file_.IsBlocked() && time_ == before && !isPlaying) Fail("its packets lie too far apart");
+  if (file_.IsBlocked() && time_ == before && !isPlaying && !isPaused_) Fail("its packets lie too far apart");
 } catch (const std::bad_alloc&) {
   Fail("there is no room for all its streams");
 }
@@ -71,14 +114,17 @@ bool Stream::BeginTracks() {
     const uint32_t count = file_.Streams();
     if (count == 0) return false;
     while (tracks_.size() > count) tracks_.pop_back();
-    while (tracks_.size() < count) tracks_.emplace_back(player_).output.SetSpeakerLevels(levels_);
-    for (uint32_t i = 0; i < count; ++i) tracks_[i].decoder.Begin(file_.Queue(i));
+    while (tracks_.size() < count) tracks_.emplace_back(player_);
+    for (uint32_t i = 0; i < count; ++i) tracks_[i].decoder.Begin(file_.Queue(i), key_);
     haveBegun_ = true;
   }
   const bool areRead = std::ranges::all_of(tracks_, [this](Track& track) {
     return track.decoder.Status() != StreamDecoder::State::Header || ReadHeader(track);
   });
-  if (areRead) rate_ = std::ranges::max_element(tracks_, {}, &Track::rate)->rate;
+  if (areRead) {
+    rate_ = 0;
+    for (const Track& track : tracks_) rate_ = std::max(rate_, track.header.rate);
+  }
   return areRead;
 }
 
@@ -91,9 +137,10 @@ bool Stream::ReadHeader(Track& track) {
     Fail("it has no sound that can be played");
     return false;
   }
-  track.level = header.level;
-  track.rate = header.rate;
-  track.output.SetVolume(volume_ + track.level);
+  track.header = header;
+  track.output.SetVolume(volume_ + header.level);
+  track.output.SetPitch(pitch_);
+  track.output.SetLevels(levels_.GainsOf(header));
   if (header.loop && !file_.SetLoop(header.loop->start, header.loop->end)) {
     rex::Log("music").warn("{} can't repeat its loop", file_.Path());
     track.decoder.DropLoop();
@@ -106,6 +153,7 @@ void Stream::Decode() {
   for (Track& track : tracks_) {
     if (file_.Status() == PacketFile::State::Ended) track.decoder.EndInput();
     track.output.Fill(track.decoder);
+    if (!track.decoder.Header().loop) file_.LeaveLoop();
     time_ = std::max(time_, TimeOf(track));
   }
   bool isOver = true;
@@ -130,7 +178,7 @@ void Stream::Feed() {
   for (Track& track : tracks_)
     track.output.SetLimit(track.output.IsClosed() ? track.output.Frames() : FramesAt(least, track));
   const bool isFull = std::ranges::any_of(tracks_, [](const Track& track) { return track.output.IsFull(); });
-  if (state_ == State::Starting && (isFull || AllAre(&StreamOutput::IsReady))) {
+  if (state_ == State::Starting && !isPaused_ && (isFull || AllAre(&StreamOutput::IsReady))) {
     for (Track& track : tracks_) track.output.Start();
     state_ = State::Playing;
   }
@@ -138,7 +186,7 @@ void Stream::Feed() {
 }
 
 uint64_t Stream::TimeOf(const Track& track) const {
-  return (track.output.Frames() * rate_ + track.rate - 1) / track.rate;
+  return (track.output.Frames() * rate_ + track.header.rate - 1) / track.header.rate;
 }
 
 bool Stream::AllAre(bool (StreamOutput::*quality)() const) const {
@@ -154,6 +202,8 @@ void Stream::End(State state) {
   state_ = state;
   for (Track& track : tracks_) track.output.Stop();
   file_.Stop();
+  haveBegun_ = false;
+  time_ = passStart_ = 0;
 }
 
 }  // namespace title

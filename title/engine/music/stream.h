@@ -3,6 +3,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <span>
 
 #include "title/engine/core/containers.h"
 #include "title/engine/music/packet_file.h"
@@ -24,15 +25,30 @@ class Stream {
 
   /// From the beginning, whatever it played before. Volume and levels stay.
   void Play(const String& path, uint32_t firstSector = 0, uint32_t sectors = StreamReader::kToTheEnd);
+  /// Bytes that stay there while it plays.
+  void Play(std::span<const uint8_t> bytes);
   void Stop();
   /// Doesn't wait for the player, which may be opening a file.
   State Status() const { return state_; }
   /// Frames that were heard since the start.
   uint64_t Position() const;
 
+  /// A start waits for the end of the pause.
+  void SetPaused(bool isPaused);
+  /// Off: it plays on behind the end of its loop.
+  void SetLooping(bool isLooping);
+  /// For what is played from now on.
+  void SetKey(const StreamKey& key);
+
   /// In tenths of a decibel; the stream's own level is added.
   void SetVolume(int32_t volume);
-  void SetSpeakerLevels(const StreamOutput::SpeakerLevels& levels);
+  /// In hundredths of a semitone: up to an octave higher. It plays faster, too.
+  void SetPitch(int32_t cents);
+  int32_t GetPitch() const { return pitch_; }
+  // As StreamLevels has them. The stream's own places are added.
+  void SetSpeakerLevels(const StreamLevels::BySpeaker& levels);
+  void SetSpeakerLevel(uint32_t channel, uint32_t speaker, int32_t level);
+  void SetPan(uint32_t channel, int32_t place);
 
  protected:
   Stream(StreamPlayer& player, uint32_t maxTracks);
@@ -46,17 +62,17 @@ class Stream {
 
     StreamDecoder decoder;
     StreamOutput output;
-    int32_t level = 0;  // its own
-    uint32_t rate = 0;
+    StreamHeader header{};  // the last one that was complete
   };
 
   void Step();
+  void ApplyLevels();
   bool BeginTracks();
   bool ReadHeader(Track& track);
   void Decode();
   void Feed();
   uint64_t TimeOf(const Track& track) const;
-  uint64_t FramesAt(uint64_t time, const Track& track) const { return time * track.rate / rate_; }
+  uint64_t FramesAt(uint64_t time, const Track& track) const { return time * track.header.rate / rate_; }
   bool AllAre(bool (StreamOutput::*quality)() const) const;
   void Fail(const char* problem);
   void End(State state);
@@ -64,8 +80,10 @@ class Stream {
   StreamPlayer& player_;
   const uint32_t maxTracks_;
   std::atomic<State> state_ = State::Stopped;
-  int32_t volume_ = 0;
-  StreamOutput::SpeakerLevels levels_ = StreamOutput::kInFront;
+  bool isPaused_ = false;
+  StreamKey key_;
+  int32_t volume_ = 0, pitch_ = 0;
+  StreamLevels levels_;
 
   PacketFile file_;
   Deque<Track> tracks_;

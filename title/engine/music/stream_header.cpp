@@ -11,9 +11,11 @@ namespace title {
 namespace {
 
 constexpr uint32_t kBlockFrames = AdpcmBlock::kFrames, kBlockBytes = AdpcmBlock::kBytes;
-constexpr uint32_t kMaxCoding = 4;        // of those that are stored as such blocks
-constexpr uint32_t kEncryptedFlags = 16;  // from here on, in headers of version 4 and later
-constexpr int32_t kMaxLevel = 200;        // more than any music wants
+constexpr uint32_t kMaxCoding = 4;   // of those that are stored as such blocks
+constexpr uint32_t kKeyVersion = 4;  // from here on a header's flags tell whether there is a key
+constexpr uint32_t kPossibleKey = 8, kNeededKey = 16;
+constexpr int32_t kMaxLevel = 200;  // more than any music wants
+constexpr int32_t kNoSide = -128;
 
 uint32_t At16(std::span<const uint8_t> bytes, uint32_t place) { return bytes[place] << 8 | bytes[place + 1]; }
 
@@ -32,6 +34,11 @@ std::optional<StreamHeader::Loop> MakeLoop(const BlockHeader::Loop& loop, uint32
   return result;
 }
 
+StreamHeader::Key KeyOf(const BlockHeader& header) {
+  if (header.version < kKeyVersion || header.flags < kPossibleKey) return StreamHeader::Key::None;
+  return header.flags < kNeededKey ? StreamHeader::Key::Possible : StreamHeader::Key::Needed;
+}
+
 HeaderState ReadBlocks(std::span<const uint8_t> bytes, StreamHeader& header) {
   if (At16(bytes, 2) + 4 > bytes.size()) return HeaderState::Incomplete;
   const auto blocks = ReadBlockHeader(bytes);
@@ -39,15 +46,19 @@ HeaderState ReadBlocks(std::span<const uint8_t> bytes, StreamHeader& header) {
       blocks->framesPerBlock != kBlockFrames || blocks->channels > StreamHeader::kMaxChannels) {
     return HeaderState::Refused;
   }
-  if (blocks->version >= 4 && blocks->flags >= kEncryptedFlags) return HeaderState::Refused;
   header = {.coding = StreamHeader::Coding::Adpcm,
             .dataOffset = blocks->dataOffset,
             .channels = blocks->channels,
             .rate = blocks->rate,
             .frames = blocks->frames,
+            .key = KeyOf(*blocks),
             .cutoff = blocks->cutoff,
             .history = {blocks->history[0], blocks->history[1]}};
-  if (blocks->levels) header.level = std::min<int32_t>(blocks->levels->level, kMaxLevel);
+  if (blocks->levels) {
+    header.level = std::min<int32_t>(blocks->levels->level, kMaxLevel);
+    std::ranges::transform(blocks->levels->sides, header.places.begin(),
+                           [](int32_t side) { return side == kNoSide ? 0 : side; });
+  }
   if (blocks->loop) header.loop = MakeLoop(*blocks->loop, header.dataOffset, kBlockBytes * header.channels);
   return HeaderState::Read;
 }

@@ -32,11 +32,13 @@ struct StreamHeader {
   uint32_t dataOffset;
   uint32_t channels;
   uint32_t rate;
-  uint32_t frames;    ///< 0: as many as there are
-  int32_t level = 0;  ///< how loud it wants to be played, in tenths of a decibel
+  uint32_t frames;                             ///< 0: as many as there are
+  int32_t level = 0;                           ///< how loud it wants to be played, in tenths of a decibel
+  std::array<int32_t, kMaxChannels> places{};  ///< how far to the right of its place it wants each channel
   std::optional<Loop> loop;
 
   // Of 4-bit samples.
+  enum class Key { None, Possible, Needed } key = Key::None;
   uint32_t cutoff = 0;
   std::array<BlockHeader::History, kMaxChannels> history{};
 };

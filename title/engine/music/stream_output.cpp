@@ -7,20 +7,16 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kSpeakers = 6;  // front left and right, center, low frequency, back left and right
-constexpr std::array<uint32_t, 5> kSpeakerOfLevel{0, 1, 4, 5, 2};
+constexpr float kHighest = 2;  // the ratio of an octave
 
-float Gain(int32_t level) {
-  return level > StreamOutput::kSilence ? std::pow(10.f, static_cast<float>(level) / 200) : 0;
-}
-
-/// The center and the speakers in the back are heard on both sides, and on theirs.
-void FoldToStereo(std::span<float> gains, uint32_t channels) {
+/// The center and the speakers in the back are heard on both sides, and on theirs; a single speaker has half of each.
+void Fold(StreamLevels::Gains& gains, uint32_t channels, uint32_t speakers) {
   constexpr float kFolded = std::numbers::sqrt2_v<float> / 2;
   for (uint32_t channel = 0; channel < channels; ++channel) {
     const auto gain = [&](uint32_t speaker) -> float& { return gains[speaker * channels + channel]; };
-    gain(0) = std::min(gain(0) + kFolded * (gain(4) + gain(2)), 1.f);
-    gain(1) = std::min(gain(1) + kFolded * (gain(5) + gain(2)), 1.f);
+    const float left = gain(0) + kFolded * (gain(4) + gain(2)), right = gain(1) + kFolded * (gain(5) + gain(2));
+    gain(0) = std::min(speakers == 1 ? (left + right) / 2 : left, 1.f);
+    gain(1) = std::min(right, 1.f);
   }
 }
 
@@ -28,12 +24,10 @@ void FoldToStereo(std::span<float> gains, uint32_t channels) {
 
 bool StreamOutput::Begin(uint32_t channels, uint32_t rate) {
   Stop();
-  if (engine_.CreateSourceVoice(&voice_, {audio::SampleType::Pcm16, channels, rate}, 1) < 0) return false;
+  if (engine_.CreateSourceVoice(&voice_, {audio::SampleType::Pcm16, channels, rate}, kHighest) < 0) return false;
   channels_ = channels;
   submitted_ = filled_ = frames_ = 0;
   isClosed_ = false;
-  SetVolume(volume_);
-  ApplyLevels();
   return true;
 }
 
@@ -80,31 +74,20 @@ void StreamOutput::SetLimit(uint64_t frames) {
   }
 }
 
-void StreamOutput::SetVolume(int32_t volume) {
-  volume_ = volume;
-  if (voice_) voice_->SetVolume(Gain(volume));
+void StreamOutput::SetVolume(int32_t level) {
+  if (voice_) voice_->SetVolume(GainOfLevel(level));
 }
 
-void StreamOutput::SetSpeakerLevels(const SpeakerLevels& levels) {
-  levels_ = levels;
-  if (voice_) ApplyLevels();
+void StreamOutput::SetLevels(StreamLevels::Gains gains) {
+  if (!voice_) return;
+  const uint32_t speakers = std::min(speakers_.GetVoiceDetails().inputChannels, StreamLevels::kSpeakers);
+  if (speakers <= 2) Fold(gains, channels_, speakers);
+  voice_->SetOutputMatrix(channels_, speakers, gains.data());
 }
 
-/// Of two channels the left one plays on the speakers of the left, the right one on the others, both in the center.
-void StreamOutput::ApplyLevels() {
-  const bool isStereo = channels_ == 2;
-  std::array<float, kSpeakers * StreamHeader::kMaxChannels> gains{};  // by speaker, then channel
-  for (uint32_t i = 0; i < levels_.size(); ++i) {
-    float* speaker = &gains[kSpeakerOfLevel[i] * channels_];
-    const bool isCenter = i == 4;
-    for (uint32_t channel = 0; channel < channels_; ++channel) {
-      if (!isStereo || isCenter || i % 2 == channel)
-        speaker[channel] = Gain(levels_[i]) / (isStereo && isCenter ? 2 : 1);
-    }
-  }
-  const uint32_t speakers = speakers_.GetVoiceDetails().inputChannels;
-  if (speakers == 2) FoldToStereo(gains, channels_);
-  voice_->SetOutputMatrix(channels_, std::min(speakers, kSpeakers), gains.data());
+void StreamOutput::SetPitch(int32_t cents) {
+  constexpr float kOctave = 1200;
+  if (voice_) voice_->SetFrequencyRatio(std::exp2(static_cast<float>(cents) / kOctave), audio::Apply::OnCommit);
 }
 
 }  // namespace title

@@ -8,18 +8,12 @@
 #include "runtime/audio/audio.h"
 #include "runtime/guest/number.h"
 #include "title/engine/music/stream_decoder.h"
+#include "title/engine/music/stream_levels.h"
 
 namespace title {
 
 class StreamOutput {
  public:
-  /// What a level or volume means: tenths of a decibel, from silence to 0.
-  static constexpr int32_t kSilence = -960;
-
-  /// For each loudspeaker: front left, front right, rear left, rear right, center.
-  using SpeakerLevels = std::array<int32_t, 5>;
-  static constexpr SpeakerLevels kInFront{0, 0, kSilence, kSilence, kSilence};
-
   /// `speakers` is the engine's mastering voice.
   StreamOutput(audio::IXAudio2& engine, const audio::IXAudio2Voice& speakers) : engine_(engine), speakers_(speakers) {}
   ~StreamOutput() { Stop(); }
@@ -44,16 +38,20 @@ class StreamOutput {
   bool IsReady() const { return isClosed_ || Queued() >= kBlocksToStart; }
   /// The engine has all that there is room for.
   bool IsFull() const { return Queued() == kBlocks; }
-  /// From the engine's next commit on they are heard.
+  /// From the engine's next commit on they are heard, or wait.
   void Start() { voice_->Start(audio::Apply::OnCommit); }
+  void Pause() { voice_->Stop(audio::Apply::OnCommit); }
   bool IsSilent() const { return Queued() == 0; }
   /// All has been heard.
   bool IsFinished() const { return isClosed_ && IsSilent(); }
   /// Frames that were heard since the beginning.
   uint64_t Position() const { return voice_ ? voice_->GetState().samplesPlayed : position_; }
 
-  void SetVolume(int32_t volume);
-  void SetSpeakerLevels(const SpeakerLevels& levels);
+  // How it sounds, once it has begun.
+  void SetVolume(int32_t level);
+  void SetLevels(StreamLevels::Gains gains);
+  /// From the engine's next commit on, in hundredths of a semitone: up to an octave higher.
+  void SetPitch(int32_t cents);
 
  private:
   static constexpr uint32_t kBlockFrames = 512, kBlocks = 64;
@@ -65,14 +63,11 @@ class StreamOutput {
   bool HasRoom() const { return filled_ - submitted_ + Queued() < kBlocks; }
   guest::s16* Room() { return &blocks_[filled_ % kBlocks][frames_ * channels_]; }
   void Advance(uint32_t frames);
-  void ApplyLevels();
 
   audio::IXAudio2& engine_;
   const audio::IXAudio2Voice& speakers_;
   audio::IXAudio2SourceVoice* voice_ = nullptr;
   uint32_t channels_ = 0;
-  int32_t volume_ = 0;
-  SpeakerLevels levels_ = kInFront;
   uint64_t position_ = 0;  // where it was stopped
 
   std::array<Block, kBlocks> blocks_;

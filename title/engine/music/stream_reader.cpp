@@ -17,6 +17,7 @@ void StreamReader::Open(const String& path, uint32_t firstSector, uint32_t secto
 
 void StreamReader::Open(std::span<const uint8_t> bytes) {
   Begin();
+  path_ = "A stream in memory";
   held_ = bytes;
   size_ = static_cast<uint32_t>(bytes.size());
 }
@@ -103,6 +104,13 @@ bool StreamReader::QueueHeld() {
   queue_.Add(bytes);
   place_ += static_cast<uint32_t>(bytes.size());
   return true;
+}
+
+void StreamReader::LeaveLoop() {
+  if (!loop_.end) return;
+  place_ = loop_.end;
+  loop_ = {};
+  isReading_ = false;  // it has other bytes
 }
 
 bool StreamReader::SetLoop(uint32_t start, uint32_t end) {

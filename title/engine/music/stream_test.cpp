@@ -8,6 +8,7 @@
 #include <cstring>
 #include <deque>
 #include <numeric>
+#include <tuple>
 
 #include "sample/packet_writer.h"
 #include "title/engine/music/music_test_util.h"
@@ -41,9 +42,14 @@ TEST(Stream, PlaysAFileToItsEnd) {
   for (const size_t frames : {100u, 8192u, 100001u}) {
     HeardStream time;
     const auto samples = MakeNoise(2 * frames);
-    time.files.Write("a.wav", MakeWave(2, samples));
+    const std::string file = MakeWave(2, samples);
+    time.files.Write("a.wav", file);
     EXPECT_EQ(time.stream.Status(), State::Stopped);
-    time.stream.Play("game:\\a.wav");
+    if (frames == 8192) {
+      time.stream.Play(std::span(reinterpret_cast<const uint8_t*>(file.data()), file.size()));
+    } else {
+      time.stream.Play("game:\\a.wav");
+    }
     EXPECT_EQ(time.stream.Status(), State::Starting);
     time.Pass(0.1);
     EXPECT_EQ(time.stream.Status(), frames == 100 ? State::Ended : State::Playing);
@@ -52,6 +58,43 @@ TEST(Stream, PlaysAFileToItsEnd) {
     EXPECT_GE(time.stream.Position(), frames);
     ExpectHeard(time, samples, 2);
   }
+}
+
+TEST(Stream, IsAsFastAsItsPitchWants) {
+  HeardStream time;
+  time.files.Write("a.adx", MakeMusic(24000, 1, 24000));
+  for (const auto& [cents, seconds] : {std::pair(0, 1.), {-1200, 2.}, {1200, 0.5}}) {
+    time.stream.SetPitch(cents);
+    time.stream.Play("game:\\a.adx");
+    time.Pass(seconds - 0.1);
+    EXPECT_EQ(time.stream.Status(), State::Playing) << cents;
+    time.Pass(0.2);
+    EXPECT_EQ(time.stream.Status(), State::Ended) << cents;
+  }
+}
+
+TEST(Stream, WaitsWhileItIsPaused) {
+  HeardStream time;
+  const auto samples = MakeNoise(audio::kSampleRate);
+  time.files.Write("a.wav", MakeWave(1, samples));
+  time.stream.SetPaused(true);
+  time.stream.Play("game:\\a.wav");
+  for (const State state : {State::Starting, State::Playing}) {
+    time.Pass(0.2);
+    EXPECT_EQ(time.stream.Status(), state);
+    EXPECT_EQ(time.Peak(0.1), 0);
+    time.stream.SetPaused(false);
+    time.Pass(0.2);
+    EXPECT_GT(time.Peak(0.1), 0);
+    time.stream.SetPaused(true);
+  }
+  time.stream.SetPaused(false);
+  time.Pass(1);
+  EXPECT_EQ(time.stream.Status(), State::Ended);
+  std::vector<float> heard = time.Heard()[0];
+  std::erase(heard, 0);
+  ASSERT_EQ(heard.size(), samples.size());
+  for (size_t i = 0; i < heard.size(); ++i) ASSERT_FLOAT_EQ(heard[i], samples[i] / 32768.f) << i;
 }
 
 TEST(Stream, HasNoGapWhileTheDiskIsSlow) {
@@ -111,12 +154,12 @@ TEST(Stream, NothingIsLeftOfTheOneBefore) {
 }
 
 TEST(Stream, IsAsLoudAsAskedOnEachSpeaker) {
-  constexpr int32_t kOff = StreamOutput::kSilence;
+  constexpr int32_t kOff = kSilentLevel;
   constexpr float kHalf = 0.5012f, kFold = 0.7071f;  // -6 and -3 dB
   const struct {
     uint32_t speakers, channels;
     int32_t volume;
-    StreamOutput::SpeakerLevels levels;
+    StreamLevels::BySpeaker levels;
     std::vector<float> gains;
   } cases[] = {
       {6, 1, 0, {0, -60, kOff, kOff, kOff}, {1, kHalf, 0, 0, 0, 0}},
@@ -141,6 +184,19 @@ TEST(Stream, IsAsLoudAsAskedOnEachSpeaker) {
     time.Pass(0.2);
     EXPECT_EQ(time.Peak(0.1, 0), 0);
     EXPECT_FLOAT_EQ(time.Peak(0.1, 1), 0.5f);
+  }
+}
+
+TEST(Stream, PlaysBothSidesOnASingleSpeaker) {
+  constexpr int32_t kOff = kSilentLevel;
+  for (const auto& [channels, levels, gain] :
+       {std::tuple(2, kInFront, 1.f), {1, {-60, kOff, kOff, kOff, 0}, 0.5f * 0.5012f + 0.7071f}}) {
+    HeardStream time(1);
+    time.files.Write("a.wav", MakeWaveOf(channels, 1, 16384));
+    time.stream.SetSpeakerLevels(levels);
+    time.stream.Play("game:\\a.wav");
+    time.Pass(0.5);
+    EXPECT_NEAR(time.Peak(0.1), gain / 2, 1e-3) << channels;
   }
 }
 
@@ -170,6 +226,7 @@ TEST(StreamGroup, ItsStreamsStartAndStayTogether) {
     HeardStream time(2, diskTime);
     time.files.Write("a.bin", sample::MakePacketFile(streams));
     StreamGroup group(time.player);
+    group.SetSpeakerLevels(kInFront);
     group.Play("game:\\a.bin");
     time.Pass(10);
     EXPECT_EQ(group.Status(), State::Ended);
@@ -194,7 +251,7 @@ TEST(StreamGroup, WaitsUntilThereIsEnoughOfAll) {
   EXPECT_EQ(group.Status(), State::Playing);
   EXPECT_FALSE(HasGap(time.Heard()[0]));
   EXPECT_GT(time.Peak(0.02), 0);
-  group.SetVolume(StreamOutput::kSilence);
+  group.SetVolume(kSilentLevel);
   time.Pass(0.05);
   EXPECT_EQ(time.Peak(0.02), 0);
 }
@@ -231,8 +288,8 @@ TEST(StreamGroup, BeginsAgainAtItsEnd) {
   HeardStream time;
   time.files.Write("a.bin", sample::MakePacketFile(streams, true));
   StreamGroup group(time.player);
-  StreamOutput::SpeakerLevels levels;
-  levels.fill(StreamOutput::kSilence);
+  StreamLevels::BySpeaker levels;
+  levels.fill(kSilentLevel);
   levels[0] = 0;
   group.SetSpeakerLevels(levels);
   group.Play("game:\\a.bin");

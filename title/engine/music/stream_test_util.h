@@ -7,9 +7,14 @@
 
 namespace title {
 
+/// As the title plays its music.
+constexpr StreamLevels::BySpeaker kInFront{0, 0, kSilentLevel, kSilentLevel, kSilentLevel};
+
 class HeardStream : public HeardMusic {
  public:
-  using HeardMusic::HeardMusic;
+  explicit HeardStream(uint32_t speakers = 2, int diskTime = 1) : HeardMusic(speakers, diskTime) {
+    stream.SetSpeakerLevels(kInFront);
+  }
 
  private:
   struct Engine {

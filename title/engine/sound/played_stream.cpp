@@ -11,13 +11,13 @@ constexpr float kInaudible = 0.001f;
 constexpr float kLevels = -340;  // tenths of a decibel between the softest volume and the full one
 
 int32_t LevelOfVolume(float volume) {
-  if (!(volume >= kInaudible)) return StreamOutput::kSilence;
+  if (!(volume >= kInaudible)) return kSilentLevel;
   return static_cast<int32_t>(kLevels) - static_cast<int32_t>(kLevels * volume);
 }
 
 }  // namespace
 
-void PlayedStream::Play(const StreamPlace& place, const StreamOutput::SpeakerLevels& levels, float volume,
+void PlayedStream::Play(const StreamPlace& place, const StreamLevels::BySpeaker& levels, float volume,
                         bool stopsAtEnd) {
   isInUse_ = true;
   stopsAtEnd_ = stopsAtEnd;

@@ -19,7 +19,7 @@ class PlayedStream {
   explicit PlayedStream(StreamPlayer& player) : stream_(player) {}
 
   /// From now on it is in use until it is stopped, or fails; with `stopsAtEnd` also until its end.
-  void Play(const StreamPlace& place, const StreamOutput::SpeakerLevels& levels, float volume, bool stopsAtEnd);
+  void Play(const StreamPlace& place, const StreamLevels::BySpeaker& levels, float volume, bool stopsAtEnd);
   void Stop();
   bool IsInUse() const { return isInUse_; }
 

@@ -38,7 +38,7 @@ struct Channels {
   int32_t musicNumber = kNoMusic;
 };
 
-constexpr int32_t kFull = 0, kSilence = StreamOutput::kSilence;
+constexpr int32_t kFull = 0, kSilence = kSilentLevel;
 constexpr int32_t kMono = -30;  // two speakers together are as loud as one
 
 std::optional<Channels> channels;
@@ -52,7 +52,7 @@ float VolumeOf(const Channel& channel) {
   return channel.kind == Kind::Jingle ? musicMaster : speechVolume;
 }
 
-StreamOutput::SpeakerLevels LevelsOf(Kind kind, bool isMono) {
+StreamLevels::BySpeaker LevelsOf(Kind kind, bool isMono) {
   if (kind == Kind::Speech && isSpeechInCenter) return {kSilence, kSilence, kSilence, kSilence, kFull};
   const int32_t front = isMono ? kMono : kFull;
   return {front, front, kSilence, kSilence, kSilence};
