@@ -21,6 +21,7 @@
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/world/view.h"
 #include "title/game/scenery/environment_task.h"
+#include "title/game/session/game_state.h"
 
 using namespace title;
 
@@ -51,7 +52,8 @@ class Studio {
   Studio() {
     const GameFiles files;
     sample::RunSteps(files.Path(""), {"banks", "environments", "programs", "screen effects", "stage points",
-                                      "animated models", "bursts"});
+                                      "animated models", "bursts", "the coast of a stage"});
+    GameStateSetStage(kArchipelagoStage);
     TaskSystemInit(
         +[](void*) { Draw2DFrameBegin(); }, nullptr);
     TimeScaleCreateTask();
