@@ -5,6 +5,7 @@
 #include "title/engine/sprites/sprite_test_util.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text_test_util.h"
+#include "title/engine/text/texts.h"
 #include "title/engine/widgets/indicator.h"
 #include "title/engine/widgets/menu_widget.h"
 #include "title/engine/widgets/message_box.h"
@@ -191,7 +192,7 @@ TEST_F(MenuTest, ShowsTheIndicatorWhileItIsOn) {
 }
 
 TEST_F(MenuTest, ShowsMessages) {
-  files_.Write("en/text/strings.dat", sample::MakeStringTable({{257, "Sure"}, {258, "No"}, {261, "OK"}}));
+  files_.Write("en/text/strings.dat", sample::MakeStringTable({{kTextYes, "Sure"}, {kTextNo, "No"}, {kTextOk, "OK"}}));
   for (StrTableLoadStart(); StrTableLoadPoll();) FileLoaderTick();
   GameRecordSetVariant(1);
   const auto read = [this](MessageBox& box) {
