@@ -171,9 +171,9 @@ const Step kScenes{"scenes", WriteScenes};
 std::string AddScene(int number) {
   static auto* const rows =
       static_cast<title::SceneRowRecord*>(AddTable(title::kSceneLimit * sizeof(title::SceneRowRecord)));
-  const std::string file = fmt::format("data/scene{:02}.bin", number);
-  rows[number] = {title::kSceneInFile, title::kSceneSkippable, AddText(file), nullptr, 0};
-  return file;
+  const std::string name = fmt::format("scene{:02}", number);
+  rows[number] = {title::kSceneInFile, title::kSceneSkippable, AddText(name), nullptr, 0};
+  return "data/" + name + ".bin";
 }
 
 Animations MakeSceneCaptions() {

@@ -206,7 +206,7 @@ struct SceneRow {
   int32_t afterSkip = 0;             ///< the scene that the player gets to when he skips it; 0: none
   int32_t repeats = 0;               ///< below 0: for ever
   const SceneData* data = nullptr;   ///< null: a file holds it
-  const char* file = nullptr;        ///< empty: there is no such scene; null: the file of the scene's number
+  const char* file = nullptr;        ///< its name; empty: there is no such scene; null: by the scene's number
   const ScenePlacement* placement = nullptr;
   std::span<const Task39EntryDef> extras{};  ///< objects beside those of its data
   std::span<const HiddenModel> hiddenModels{};

@@ -2,7 +2,7 @@
 #include <fmt/format.h>
 
 #include "runtime/app/log.h"
-#include "title/engine/files/file.h"
+#include "title/engine/files/found_files.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/files/read_ahead.h"
 #include "title/engine/models/resource_bank.h"
@@ -140,8 +140,10 @@ class SceneFile {
   const SceneData& data_;
 };
 
-std::string FileName(const SceneRow& row) {
-  return row.file ? row.file : fmt::format("data/scene{:02}.bin", &row - sceneRows);
+/// Empty: it has none.
+String FindFile(const SceneRow& row) {
+  const std::string name = row.file ? row.file : fmt::format("scene{:02}", &row - sceneRows);
+  return name.empty() ? String() : FileNamed(name);
 }
 
 void PrepareBanks(int32_t scene, const SceneRow& row, const SceneData& data) {
@@ -158,18 +160,20 @@ void ScenePrepare(int32_t scene) {
   const SceneRow* const own = &sceneRows[scene];
   const SceneRow& row = own->placement ? sceneRows[own->placement->scene] : *own;
   if (row.data) return PrepareBanks(scene, row, *row.data);
-  if (FileName(row).empty()) return;
-  FileReadAhead(FileName(row), [scene, &row](std::span<const uint8_t> bytes) {
+  const String name = FindFile(row);
+  if (name.empty()) return;
+  FileReadAhead(name, [scene, &row, name](std::span<const uint8_t> bytes) {
     Vector<uint8_t> copy(bytes.begin(), bytes.end());
-    LoadedFile file(FileName(row), copy.data(), static_cast<uint32_t>(copy.size()));
+    LoadedFile file(name, copy.data(), static_cast<uint32_t>(copy.size()));
     if (SceneConvert(file)) PrepareBanks(scene, row, *file.Start<SceneData>());
   });
 }
 
 bool Task39LoadSequenceFile(Task39Work& work) {
-  const std::string name = FileName(*work.sourceRow);
-  if (name.empty() || FileResolvePath(name).empty()) {
-    rex::Log("scenes").info("there is no scene {} ({})", work.sourceRow - sceneRows, name);
+  const String name = FindFile(*work.sourceRow);
+  if (name.empty()) {
+    const char* const wanted = work.sourceRow->file;
+    rex::Log("scenes").info("there is no scene {} ({})", work.sourceRow - sceneRows, wanted ? wanted : "");
     return false;
   }
   bool isIntact = false;
