@@ -10,10 +10,11 @@ using namespace title;
 
 constexpr float kRadians = std::numbers::pi_v<float> / 180;
 constexpr float kFilm = 1.417f;  // inches
+constexpr float kRate = 60;      ///< frames in a second, which is what curves count in
 
 }  // namespace
 
-SceneWriter::SceneWriter(int32_t frames) : data_(1), header_(1) { data_[0] = {.length = frames, .rate = 1}; }
+SceneWriter::SceneWriter(int32_t frames) : data_(1), header_(1) { data_[0] = {.length = frames, .rate = kRate}; }
 
 template <class T>
 Ptr<T> SceneWriter::Keep(List<Vector<T>>& lists, Vector<T> list) {
@@ -26,7 +27,7 @@ KeyframeCurve SceneWriter::MakeCurve(const std::vector<Key>& keys) {
     const Key& before = keys[i ? i - 1 : i];
     const Key& after = keys[std::min(i + 1, keys.size() - 1)];
     const float time = after.time - before.time, slope = time > 0 ? (after.value - before.value) / time : 0;
-    list.push_back({keys[i].time, keys[i].value, slope, slope});
+    list.push_back({keys[i].time / kRate, keys[i].value, slope * kRate, slope * kRate});
   }
   return {static_cast<int32_t>(list.size()), Keep(keys_, std::move(list))};
 }

@@ -71,8 +71,7 @@ void Play(Task39Work& work) {
 /// Plays it from its beginning again.
 void Repeat(Task39Work& work) {
   work.hasEnded = false;
-  work.curveTime = work.position = 0;
-  work.frame = 0;
+  SceneSetPosition(work, 0);
   work.rateFactor = work.speedFactor = work.baseSpeed = 1;
   for (Task39Object& object : work.objects) object.next = object.source->script;
   work.state = SceneState::Plays;

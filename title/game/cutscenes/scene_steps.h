@@ -9,6 +9,8 @@ namespace title {
 
 void Task39SetUp(Task39Work& work);
 void Task39UpdateSequence(Task39Work& work);
+/// The moment that it shows.
+void SceneSetPosition(Task39Work& work, float position);
 /// Gives back all that the scene has taken.
 void Task39Stop(Task39Work& work);
 

@@ -255,6 +255,18 @@ TEST_F(Scenes, ShowEffectsForTheirTime) {
                                                    {42, false, true},
                                                    {46, true, true},
                                                    {100, true, false},
+
+  for (const float factor : {1 / 30.f, 1 / 2.f}) {  // its curves count seconds of 30 frames, and of 60
+    SCOPED_TRACE(factor);
+    for (CurveKey& key : cutKeys) key.time = key.time * factor;
+    Play(kOwnScene);
+    runTo(46);
+    EXPECT_EQ(ViewGetMain().position.x, 0);
+    runTo(56);
+    EXPECT_EQ(ViewGetMain().position.x, 90);
+    Task39RequestStop();
+    RunFrame();
+  }
                                                    {101, false, true}}) {
     SCOPED_TRACE(kind);
     const UniquePtr<Task39Work> work{MemNew<Task39Work>()};

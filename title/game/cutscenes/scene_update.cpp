@@ -60,9 +60,7 @@ float NextStep(Task39Work& work) {
 
 void Advance(Task39Work& work, float step) {
   work.step = step;
-  work.position = std::min(work.position + step, work.endPosition);
-  work.curveTime = work.position;
-  work.frame = ToInt(work.position);
+  SceneSetPosition(work, std::min(work.position + step, work.endPosition));
   if (work.position >= work.endPosition) work.hasEnded = true;
 }
 
@@ -109,6 +107,12 @@ bool SkipTogether(Task39Work& work, bool isSkipped) {
 }
 
 }  // namespace
+
+void SceneSetPosition(Task39Work& work, float position) {
+  work.position = position;
+  work.curveTime = position * work.curveTimePerFrame;
+  work.frame = ToInt(position);
+}
 
 void SceneShare(Task39Work& work, int32_t scene) {
   work.sharedNumber = SharedNumber(scene);

@@ -149,10 +149,12 @@ struct Task39Work : PlayedScene, SceneFlags {
   int32_t framesToSkip = 0;    ///< both leave the scene then; 0: nobody has skipped it
   bool isPartnerHere = false;  ///< he has played the same scene
 
+  float curveTime;              ///< at which all curves are taken
+  float curveTimePerFrame = 1;  ///< in the unit of their keys
+
   // In frames.
   float step;                         ///< of this frame
   float speed;                        ///< the step of the next one
-  float curveTime;                    ///< at which all curves are taken
   int32_t frame;                      ///< the position, whole
   int32_t voiceFrames;                ///< that a message still takes
   const SceneSpeedDesc* speedCurves;  ///< null: it has none
