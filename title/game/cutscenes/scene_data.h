@@ -185,7 +185,6 @@ bool SceneConvert(LoadedFile& file);
 enum SceneRowFlag : uint32_t {
   kSceneSkippable = 0x1,
   kSceneSkipsToEnd = 0x4,      ///< the same; then its last moment is shown
-  kSceneHolds = 0x10,          ///< it stays at its end until somebody stops it
   kSceneMovesMainView = 0x40,  ///< its camera is also that of the default view
 };
 /// Plays another scene elsewhere.
@@ -205,6 +204,7 @@ struct SceneRow {
   int32_t next = 0;                  ///< the scene that follows; 0: none
   int32_t afterSkip = 0;             ///< the scene that the player gets to when he skips it; 0: none
   int32_t repeats = 0;               ///< below 0: for ever
+  bool holds = false;                ///< it stays at its end until somebody stops it
   const SceneData* data = nullptr;   ///< null: a file holds it
   const char* file = nullptr;        ///< its name; empty: there is no such scene; null: by the scene's number
   const ScenePlacement* placement = nullptr;

@@ -196,7 +196,7 @@ void Task39SetUp(Task39Work& work) {
   work.state = SceneState::Plays;
   work.isLetterboxClosing = true;
   work.isSkippable = work.row->flags & (kSceneSkippable | kSceneSkipsToEnd);
-  if (work.row->flags & kSceneHolds) work.holdsAtEnd = true;
+  if (work.row->holds) work.holdsAtEnd = true;
   SceneShare(work, work.scene);
   Task39Reset(work);
   work.baseMatrix = place;

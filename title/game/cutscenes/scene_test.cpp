@@ -123,7 +123,7 @@ TEST_F(Scenes, SayThatTheyCanBeSkipped) {
 
 TEST_F(Scenes, FollowEachOtherRepeatAndHold) {
   sceneRows[kScene] = {.next = kLastScene, .repeats = 1};
-  sceneRows[kLastScene].flags = kSceneHolds;
+  sceneRows[kLastScene].holds = true;
   Play(kScene);
   const float length = Task39GetFloat24();
   RunFrames(int(length));
