@@ -9,9 +9,11 @@
 #include "sample/screen_parts.h"
 #include "sample/squadron.h"
 #include "sample/tables.h"
+#include "title/game/cutscenes/scene_code.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_table.h"
 #include "title/game/scenery/set_tables.h"
+#include "title/title.h"
 
 namespace sample {
 namespace {
@@ -149,6 +151,14 @@ void FillEndingSet() {
   }
 }
 
+void FillSceneRoutines() {
+  const uint32_t code = title::kImageInfo.codeBase;
+  title::SceneRoutines* next = title::sceneRoutines;
+  for (const title::OwnScene& own : title::OwnScenes()) {
+    for (int i = 0; i < own.count; ++i) *next++ = {own.scene + i, code, code, code, code, 0};
+  }
+}
+
 void WriteScenes(Folder& game) {
   const auto write = [&game](int first, int aircraft, const std::string& scene) {
     game.Write(AddScene(first + aircraft), scene);
@@ -163,6 +173,7 @@ void WriteScenes(Folder& game) {
   for (const int scene : {title::kSoloRecordsScene, title::kPairRecordsScene}) write(scene, 0, MakeParade());
   WriteEndings(game);
   FillEndingSet();
+  FillSceneRoutines();
 }
 const Step kScenes{"scenes", WriteScenes};
 

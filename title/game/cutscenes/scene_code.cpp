@@ -147,7 +147,18 @@ constexpr OwnScene kOwnScenes[] = {
     {.scene = kPairRecordsScene, .makeCode = Make<PairRecordsScene>},
 };
 
+/// What the title's data say. Without rows, or without an end, they leave all to us.
+SceneRoutines RoutinesOf(int32_t scene) {
+  const auto find = [](int32_t wanted) {
+    return std::ranges::find_if(sceneRoutines, [=](const SceneRoutines& row) { return row.scene == wanted; });
+  };
+  const auto found = find(scene), end = find(0);
+  if (end == sceneRoutines.begin() || end == sceneRoutines.end()) return {.scene = scene, .draw = 1};
+  return found < end ? *found : SceneRoutines{};
+}
+
 const OwnScene* FindOwn(int32_t scene) {
+  if (!RoutinesOf(scene).scene) return nullptr;
   const auto own = std::ranges::find_if(
       kOwnScenes, [scene](const OwnScene& row) { return scene >= row.scene && scene < row.scene + row.count; });
   return own == std::end(kOwnScenes) ? nullptr : own;
@@ -168,6 +179,8 @@ void StartCast(Task39Work& work, const SceneCast& cast) {
 
 }  // namespace
 
+std::span<const OwnScene> OwnScenes() { return kOwnScenes; }
+
 int32_t SceneGetScenery(int32_t scene) {
   const OwnScene* const own = FindOwn(scene);
   return own ? own->scenery : kStagesScenery;
@@ -183,6 +196,10 @@ void SceneCodeStart(Task39Work& work) {
   if (own->scenery != kStagesScenery) StageObjStartSet(own->scenery);
   StartCast(work, own->cast);
   if (own->makeCode) work.code = own->makeCode(work, *own);
+}
+
+void SceneCodeDraw(const Task39Work& work) {
+  if (work.code && RoutinesOf(work.scene).draw) work.code->Draw();
 }
 
 void SceneCodeEnd(Task39Work& work) {

@@ -1,9 +1,10 @@
 // What scenes have beside their data: scenery in place of the stage's, a cast, and code of their own. The table in
-// scene_code.cpp has a row for each of these scenes.
+// scene_code.cpp has a row for each of these scenes; the title's data tell which of them are played with it.
 #pragma once
 
 #include <initializer_list>
 #include <optional>
+#include <span>
 
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_work.h"
@@ -31,6 +32,15 @@ struct OwnScene {
   SceneCast cast{};
   int32_t bank = kNoBank;  ///< of models that its code shows
 };
+
+std::span<const OwnScene> OwnScenes();
+
+/// Which routines the title has for a scene.
+struct SceneRoutines {
+  s32 scene;  ///< 0 ends the table
+  u32 create, update, draw, destroy, event;
+};
+inline const Static<SceneRoutines[52]> sceneRoutines{0x8252DDF8};
 
 // The code, by what is seen.
 

@@ -174,7 +174,7 @@ void Draw(Task39Work* drawn) {
   if (!work.isActive || !work.data) return;
   DrawObjects(work);
   Task39FadesDraw(work);
-  if (work.code) work.code->Draw();
+  SceneCodeDraw(work);
   const bool showsOverlay = work.hasLetterbox && work.isSkippable && !work.isOverlayPaused && !work.isFrozen;
   if (FlowGetMode() == kFlowPlay && showsOverlay) SpriteAnimDraw(work.overlaySprite);
 }

@@ -92,6 +92,7 @@ void Task39FadesDraw(const Task39Work& work);
 
 /// Starts its scenery, its cast and its code.
 void SceneCodeStart(Task39Work& work);
+void SceneCodeDraw(const Task39Work& work);
 void SceneCodeEnd(Task39Work& work);
 /// The bank of models that its code shows; kNoBank: none.
 int SceneGetBank(int32_t scene);

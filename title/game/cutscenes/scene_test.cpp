@@ -4,12 +4,14 @@
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/played_scene.h"
 #include "title/engine/world/view.h"
+#include "title/game/cutscenes/scene_code.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/menus/pause_screen.h"
 #include "title/game/player/player.h"
 #include "title/game/scenery/stage_objects.h"
+#include "title/game/scenery/stage_objects_test_util.h"
 #include "title/game/stages/stage_sequence.h"
 
 namespace title {
@@ -183,6 +185,25 @@ TEST_F(Scenes, RunTheirOwnCode) {
   }
 }
 
+TEST_F(Scenes, ShowWhatTheirRoutinesAreFor) {
+  const auto isFirst = [](const SceneRoutines& row) {
+    return row.scene >= EndingScene(0, 0) && row.scene < EndingScene(0, 1);
+  };
+  const auto left = std::ranges::remove_if(sceneRoutines, isFirst);
+  std::ranges::fill(left, SceneRoutines{});
+  stageRecord.phase = StagePhase::Ending;
+  ASSERT_TRUE(RunUntil([] { return Task39GetFloat16() > 100; }));
+  EXPECT_LT(Task39GetTarget(), EndingScene(0, 1));
+  EXPECT_TRUE(CurrentSet().flags & kSetRunning) << "no land below it";
+
+  Task39RequestStop();
+  ASSERT_TRUE(RunUntil([] { return Task39GetTarget() >= EndingScene(0, 1) && Task39GetFloat16() > 700; }));
+  const auto writing = [this] { return Look().Count(340, 290, 940, 370, IsBright); };
+  const int captioned = writing();
+  for (SceneRoutines& row : sceneRoutines) row.draw = 0;
+  EXPECT_LT(writing(), captioned / 2);
+}
+
 /// It runs at twice the speed, changes from one camera to another at 50, and gets dark from 60 to 100.
 TEST_F(Scenes, KeepTheirPaceCutAndFade) {
   List<Vector<CurveKey>> keys;
@@ -234,6 +255,18 @@ TEST_F(Scenes, KeepTheirPaceCutAndFade) {
   ASSERT_TRUE(RunToEnd());
   RunFrame();
   EXPECT_EQ(TimeScaleGet(), 1);
+
+  for (const float factor : {1 / 30.f, 1 / 2.f}) {  // its curves count seconds of 30 frames, and of 60
+    SCOPED_TRACE(factor);
+    for (CurveKey& key : cutKeys) key.time = key.time * factor;
+    Play(kOwnScene);
+    runTo(46);
+    EXPECT_EQ(ViewGetMain().position.x, 0);
+    runTo(56);
+    EXPECT_EQ(ViewGetMain().position.x, 90);
+    Task39RequestStop();
+    RunFrame();
+  }
 }
 
 struct EffectCase {
@@ -255,18 +288,6 @@ TEST_F(Scenes, ShowEffectsForTheirTime) {
                                                    {42, false, true},
                                                    {46, true, true},
                                                    {100, true, false},
-
-  for (const float factor : {1 / 30.f, 1 / 2.f}) {  // its curves count seconds of 30 frames, and of 60
-    SCOPED_TRACE(factor);
-    for (CurveKey& key : cutKeys) key.time = key.time * factor;
-    Play(kOwnScene);
-    runTo(46);
-    EXPECT_EQ(ViewGetMain().position.x, 0);
-    runTo(56);
-    EXPECT_EQ(ViewGetMain().position.x, 90);
-    Task39RequestStop();
-    RunFrame();
-  }
                                                    {101, false, true}}) {
     SCOPED_TRACE(kind);
     const UniquePtr<Task39Work> work{MemNew<Task39Work>()};

@@ -38,7 +38,7 @@ void ReadAhead(const StageRecord& record) {
   if (record.ending) ResourceBankReadAhead(kEndingBank);
 }
 
-/// Ends the scenery of the stage, but for the models that the scenes go on with.
+/// Ends the scenery of the stage, unless the scenes begin there, but for the models that they go on with.
 void LeaveStage(StageRecord& record) {
   for (const int scene : {0, 1}) {
     const int32_t scenery = SceneGetScenery(SceneOf(record, scene));
@@ -49,7 +49,7 @@ void LeaveStage(StageRecord& record) {
       record.endingBanks.push_back(bank);
     }
   }
-  StageObjStopSet();
+  if (SceneGetScenery(SceneOf(record, 0)) != kStagesScenery) StageObjStopSet();
 }
 
 // The steps. Each returns whether it is done; then the next one follows at once.
