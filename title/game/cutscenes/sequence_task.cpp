@@ -76,7 +76,9 @@ void StartScenery() {
 /// True when the last picture has been shown.
 bool ShowEnd(SequenceWork& work) {
   if (!SpriteAnimIsActive(work.end)) {
-    if (Task39GetFloat16() >= kEndStart) SpriteAnimCreateSimple(work.end, kLayoutCredits, kEndLayer);
+    if (!Task39HasTarget() || Task39GetFloat16() >= kEndStart) {
+      SpriteAnimCreateSimple(work.end, kLayoutCredits, kEndLayer);
+    }
     return false;
   }
   if (SpriteAnimIsFinished(work.end)) return true;
