@@ -199,8 +199,11 @@ void Fire(const SegmentEmitter& emitter, const Vec3& from, const Vec3& way) {
   if (!(length > 0)) return;
   const bool isGun = emitter.kind == 1;
   const Vec3 direction = way * (1 / length);
-  Task22Spawn(
-      {.kind = isGun ? kShotSceneGun : kShotSceneFire, .position = from, .direction = direction, .range = length});
+  Task22Spawn({.flags = 0,
+               .kind = isGun ? kShotSceneGun : kShotSceneFire,
+               .position = from,
+               .direction = direction,
+               .range = length});
   Vec3 angles{};
   VecToAngles(direction, &angles);
   Matrix place = Matrix::Identity();
