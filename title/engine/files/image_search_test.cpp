@@ -6,6 +6,7 @@
 #include <string>
 
 #include "title/engine/files/found_files.h"
+#include "title/engine/files/found_texts.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/title.h"
@@ -75,6 +76,21 @@ TEST_F(ImageSearch, FindsTheOnlyPlaceThatFits) {
   const auto startsWithTwo = [](std::span<const Row> rows) { return rows[0].kind == 2 ? 0 : 1; };
   const FoundTable<Row> odd{{.name = "rows", .rows = kRows, .fits = IsRow, .oddness = startsWithTwo, .isLast = true}};
   EXPECT_EQ(GuestAddress(odd.Rows().data()), kFirst + sizeof(Row)) << "between the first and the last";
+}
+
+TEST_F(ImageSearch, FindsTextsByTheirLengths) {
+  const auto make = [] { return FoundTexts("words", {"a", "seven", "for"}); };
+  const auto put = [](uint32_t address, const char(&texts)[16]) { std::memcpy(HostPointer(address), texts, 16); };
+  EXPECT_STREQ(make()[1], "seven") << "without an image";
+  Load();
+  EXPECT_STREQ(make()[1], "seven") << "nowhere";
+  put(kFirst, "i\0\0\0eight\0\0\0far");
+  EXPECT_STREQ(make()[0], "i");
+  EXPECT_STREQ(make()[2], "far");
+  put(kSecond, "few\0eight\0\0\0I\0\0");
+  EXPECT_STREQ(make()[2], "for") << "in two places";
+  put(kFirst, "i\0\0\0nine\0\0\0\0far");
+  EXPECT_STREQ(make()[2], "few") << "in reverse";
 }
 
 bool StartsWithSeven(LoadedFile& file) {

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstring>
 
+#include "title/engine/files/found_texts.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/matrix_stack.h"
@@ -60,7 +61,7 @@ const AircraftName* FindAircraft(const char* name) {
 struct PartName {
   const char* suffix;
   int32_t part;
-  uint32_t moves;  ///< PartSlotFlag bits; with kPartHidden, it hides with its node
+  uint32_t moves = 0;  ///< PartSlotFlag bits; with kPartHidden, it hides with its node
   enum { kNowhere, kUp, kBack } way = kNowhere;
 };
 constexpr uint32_t kTurns = kPartRotatesX | kPartRotatesY | kPartRotatesZ;
@@ -122,9 +123,17 @@ constexpr PartName kPartNames[] = {
     {"_fold_r2", 59, kPartRotatesZ},
     {"_bay1", 60, kPartRotatesX | kPartHidden},
     {"_bay2", 61, kPartRotatesX | kPartHidden},
+    {"_store", 0},                  // moves nothing
     {"_store_l", 63, kPartHidden},  // what hangs below the wings
     {"_store_r", 64, kPartHidden},
 };
+std::vector<const char*> PartSuffixes() {
+  std::vector<const char*> suffixes;
+  for (const PartName& name : kPartNames) suffixes.push_back(name.suffix);
+  return suffixes;
+}
+const FoundTexts kPartSuffixes{"parts of aircraft", PartSuffixes()};
+
 constexpr int32_t kPartsEnd = -1;
 using PartList = std::array<ActorPartSlot, std::size(kPartNames) + 1>;
 
@@ -142,9 +151,9 @@ ActorPartSlot MakePart(const PartName& name, const Task39NodeDesc& node) {
 
 void FillParts(PartList& parts, Task39NodeState& root) {
   ActorPartSlot* next = parts.data();
-  for (const PartName& name : kPartNames) {
-    if (const Task39NodeState* const state = Task39NodeFindBySuffix(root, name.suffix)) {
-      *next++ = MakePart(name, *state->node);
+  for (size_t i = 0; i < std::size(kPartNames); ++i) {
+    if (const Task39NodeState* const state = Task39NodeFindBySuffix(root, kPartSuffixes[i])) {
+      *next++ = MakePart(kPartNames[i], *state->node);
     }
   }
   next->index = kPartsEnd;

@@ -1,0 +1,65 @@
+#include "title/engine/files/found_texts.h"
+
+#include <algorithm>
+#include <cstring>
+#include <span>
+
+#include "runtime/app/log.h"
+#include "title/engine/files/image_search.h"
+
+namespace title {
+namespace {
+
+constexpr size_t kStep = 4;  // each begins at a multiple of it
+
+bool IsText(std::span<const uint8_t> bytes, size_t length) {
+  const auto end = bytes.begin() + ptrdiff_t(length);
+  return std::all_of(bytes.begin(), end, [](uint8_t byte) { return byte >= ' ' && byte <= '~'; }) &&
+         std::all_of(end, bytes.end(), [](uint8_t byte) { return byte == 0; });
+}
+
+/// Empty when texts of other lengths lie there.
+std::vector<const char*> ReadTexts(std::span<const uint8_t> data, const std::vector<size_t>& lengths) {
+  std::vector<const char*> texts;
+  for (const size_t length : lengths) {
+    const size_t size = (length / kStep + 1) * kStep;
+    if (data.size() < size || !IsText(data.first(size), length)) return {};
+    texts.push_back(reinterpret_cast<const char*>(data.data()));
+    data = data.subspan(size);
+  }
+  return texts;
+}
+
+/// Calls `use` for each row of texts with these lengths.
+template <class Use>
+void ForEachRow(const std::vector<size_t>& lengths, Use use) {
+  for (const AddressRange& range : kImageData) {
+    for (std::span<const uint8_t> data : guest::UnknownData(range.first, range.last)) {
+      data = data.subspan(std::min(-GuestAddress(data.data()) % kStep, data.size()));
+      for (; data.size() >= kStep; data = data.subspan(kStep)) {
+        if (const auto texts = ReadTexts(data, lengths); !texts.empty()) use(texts);
+      }
+    }
+  }
+}
+
+}  // namespace
+
+const char* FoundTexts::operator[](size_t number) const {
+  if (!isSought_ && !guest::LoadedImage().empty()) Seek();
+  return texts_[number];
+}
+
+void FoundTexts::Seek() const {
+  isSought_ = true;
+  std::vector<size_t> lengths;
+  for (const char* const text : texts_) lengths.push_back(std::strlen(text));
+  std::vector<std::vector<const char*>> rows;
+  ForEachRow(lengths, [&](const auto& row) { rows.push_back(row); });
+  std::ranges::reverse(lengths);  // the first one may lie last
+  ForEachRow(lengths, [&](const auto& row) { rows.emplace_back(row.rbegin(), row.rend()); });
+  rex::Log("files").info("The image's texts of {}: {} places look like them", name_, rows.size());
+  if (rows.size() == 1) texts_ = rows[0];
+}
+
+}  // namespace title
