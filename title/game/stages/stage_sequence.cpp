@@ -30,16 +30,19 @@ constexpr float kIntroTime = 1.5f;  ///< seconds until the player can act
 constexpr const char* kBannerParts[] = {"frame", "title"};
 constexpr Stage kCountedStages[] = {kArchipelagoStage, kOtherFinalStage};
 
-constexpr int kLastStageStep = 13;  ///< of the whole route
+// The whole route ends with step 14. These are the steps where the events begin that its last steps depend on.
+constexpr int kExtraStageEvent = 12;  ///< opens the stages with kRowIsExtra
+constexpr int kEndingEvent = 13;      ///< can be won as late as in the last stage
 constexpr int kStageBank = 46;
 
 bool WonEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEventWon; }
 
-/// The event that decides about the ending is that of the last stage. On a shorter route not every stage has one: there
-/// it is the event that the player has come to last.
-int LastEventStep(const StageRecord& record) {
+/// The event that decides about the ending. On a shorter route not every stage has one: there it is the event that the
+/// player has come to last.
+int EndingEventStep(const StageRecord& record) {
   const int step = GameStateGetRoute();
-  return step < kLastStageStep && record.eventStep != kNoStep ? record.eventStep : step;
+  if (step >= kEndingEvent) return kEndingEvent;
+  return record.eventStep != kNoStep ? record.eventStep : step;
 }
 
 void StartEnding(StageRecord& record, int32_t ending) {
@@ -81,9 +84,10 @@ void FindNextStage(StageRecord& record) {
   const StageTableRow& next = stageTable[GameStateGetRoute() + 1];
   if (ModeScreenGetKind() == kStageSelect) return StartResult(record, next);
   if (next.key == -1) {
-    StartEnding(record, WonEvent(record, LastEventStep(record)) ? 2 : 1);
+    StartEnding(record, WonEvent(record, EndingEventStep(record)) ? 2 : 1);
     ResourceBankUnref(kStageBank);
-  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() && !WonEvent(record, GameStateGetRoute())) {
+  } else if (next.key & kRowIsExtra && !OptIsByte13Eq1() &&
+             !WonEvent(record, std::min(GameStateGetRoute(), kExtraStageEvent))) {
     StartEnding(record, 0);
   } else {
     StartResult(record, next);

@@ -12,15 +12,15 @@ namespace title {
 namespace {
 
 TEST(StageSequence, AWonStageLeadsToTheNextOneOrToAnEnding) {
-  for (int step = 0; step < 14; ++step) stageTable[step] = {step == 13 ? int32_t(kRowIsExtra) : 0, {step, -1, -1}};
-  stageTable[14].key = -1;
+  for (int step = 0; step < 15; ++step) stageTable[step] = {step >= 13 ? int32_t(kRowIsExtra) : 0, {step, -1, -1}};
+  stageTable[15].key = -1;
 
   const struct {
     int32_t route;
     int eventStep;            ///< of the route
     int32_t nextRow, ending;  ///< -1: none
   } cases[] = {
-      {0, 0, 1, -1}, {12, 0, -1, 0}, {12, 12, 13, -1}, {13, 12, -1, 1}, {13, 13, -1, 2},
+      {0, 0, 1, -1}, {12, 0, -1, 0}, {12, 12, 13, -1}, {13, 12, 14, -1}, {14, 12, -1, 1}, {14, 13, -1, 2},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(&each - cases);
