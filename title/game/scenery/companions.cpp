@@ -121,6 +121,7 @@ float FilledPart(const StageObjSetSlot& slot) {
 
 void StageObjHandlerFadeSlope(StageObjSetSlot& slot) {
   StageObjGridScroll(slot);
+  StageObjApplyKindVariants(slot, 7);
   FadeLayer(slot, 1, [](float distance) -> float {
     if (distance > kSlopeFar) return 1 - (distance - kSlopeFar) * kSlope;
     return distance < kSlopeNear ? (distance - kSlopeNearEnd) * kSlope : 1;

@@ -166,11 +166,17 @@ TEST(StageObjParts, AreNotShownWhenTheirDataLieElsewhere) {
 }
 
 TEST_F(SetKindsTest, FarRowsShowTheirFarModels) {
+  Number(fadeSlopeCells, 100);
+  Number(nearFar7Cells, 100);
   Number(rowCycle12Cells, 100);
-  StageObjSetSlot& slot = Bind(19, 2, 6);
-  for (int i = 0; i < 8; ++i) {
-    FlyOn();
-    for (int row = 0; row < 6; ++row) EXPECT_EQ(slot.records[1][row].model >= 100 + kFar, row >= 3) << row;
+  for (const auto& [set, nearRows] : {std::pair{14, 7}, {15, 7}, {19, 3}}) {
+    StageObjSetSlot& slot = Bind(set, 2, 10);
+    for (int i = 0; i < 12; ++i) {
+      FlyOn();
+      for (int row = 0; row < 10; ++row) {
+        EXPECT_EQ(slot.records[1][row].model >= 100 + kFar, row >= nearRows) << "set " << set << ", row " << row;
+      }
+    }
   }
 }
 
