@@ -1,6 +1,8 @@
 #include "title/game/scenery/part_kinds.h"
 
 #include <algorithm>
+#include <array>
+#include <optional>
 #include <span>
 
 #include "title/engine/animation/model_objects.h"
@@ -187,18 +189,36 @@ struct PartRoutines {
 constexpr int32_t kTitleKinds = 14;
 const Static<PartRoutines[kTitleKinds]> routines{0x8253E320};
 
+auto CountSame(u32 PartRoutines::*routine, uint32_t address) {
+  return std::ranges::count_if(routines, [=](const PartRoutines& row) { return row.*routine == address; });
+}
+/// Only one kind has a drawing of its own beside the groups.
+bool IsFadedModel(const PartRoutines& row) { return row.draw && CountSame(&PartRoutines::draw, row.draw) == 1; }
+
+/// The title's code has the routines that create objects in this order. Nothing where it has others, too.
+std::optional<StageObjPartNumber> KindByCreate(uint32_t create) {
+  constexpr StageObjPartNumber kOrder[] = {kPartSmokes, kPartFires, kPartCloud, kPartNearModel, kPartModel, kPartMist};
+  std::array<uint32_t, kTitleKinds> known{};
+  std::ranges::transform(routines, known.begin(), [](const PartRoutines& row) {
+    return &row == &routines[kPartGroup] || IsFadedModel(row) ? 0 : +row.create;
+  });
+  std::ranges::sort(known);
+  const auto end = std::ranges::unique(known).begin();
+  const auto first = std::upper_bound(known.begin(), end, 0u), found = std::find(first, end, create);
+  if (end - first != std::ssize(kOrder) || found == end) return {};
+  return kOrder[found - first];
+}
+
 /// Kinds of the title's own, by what their routines and their data tell. The rest isn't shown.
 StageObjPartNumber KindByRoutines(const StageObjPartEntry& part) {
-  const auto countSame = [&](u32 PartRoutines::*routine) {
-    const uint32_t own = routines[part.kind].*routine;
-    return std::ranges::count_if(routines, [&](const PartRoutines& other) { return other.*routine == own; });
-  };
+  const PartRoutines& row = routines[part.kind];
   if (part.kind == kPartGroup) return kPartGroup;
-  if (routines[part.kind].draw && countSame(&PartRoutines::draw) == 1) return kPartFadedModel;
+  if (IsFadedModel(row)) return kPartFadedModel;
+  if (const auto kind = KindByCreate(row.create)) return *kind;
   if (!part.data) return kPartMist;
   const u32* const first = InImage(Ptr<const u32>::At(part.data.Address()));
   if (first && *first && IsModelId(*first)) return kPartModel;
-  return countSame(&PartRoutines::update) > 1 ? kPartSmokes : kPartUnknown;
+  return CountSame(&PartRoutines::update, row.update) > 1 ? kPartSmokes : kPartUnknown;
 }
 
 bool HasData(const StageObjPartEntry& part, int recordSize) {

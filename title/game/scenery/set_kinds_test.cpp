@@ -165,6 +165,30 @@ TEST(StageObjParts, AreNotShownWhenTheirDataLieElsewhere) {
   }
 }
 
+TEST(StageObjParts, AreKnownByTheOrderOfTheirRoutines) {
+  struct Routines {
+    u32 create, update, draw;
+  };
+  constexpr uint32_t kCode = 0x82130000, kNothing = kCode + 4;
+  // In the order in which the code has those that create objects.
+  constexpr StageObjPartNumber kKinds[] = {kPartSmokes, kPartFires, kPartCloud, kPartNearModel, kPartModel, kPartMist};
+  constexpr int32_t kNumbers[] = {9, 3, 13, 1, 5, 12}, kGroups = 0, kFadedModels = 7;
+  const Static<Vec3[4]> data;
+  const auto kindOf = [&](int32_t number) { return &StageObjPartKindOf({number, 1, data.begin()}); };
+  std::map<StageObjPartNumber, const StageObjPartKind*> kinds;
+  for (const StageObjPartNumber kind : {kPartGroup, kPartFadedModel}) kinds[kind] = kindOf(kind);
+  for (const StageObjPartNumber kind : kKinds) kinds[kind] = kindOf(kind);
+
+  const std::span rows(static_cast<Routines*>(HostPointer(0x8253E320)), 14);
+  std::ranges::fill(rows, Routines{kCode + 0x100, kCode + 8, kNothing});
+  for (int i = 0; i < 6; ++i) rows[kNumbers[i]].create = kCode + 0x100 * (i + 1);
+  rows[kGroups] = {kCode + 0x1000, kCode + 0x1010, kCode + 0x1020};
+  rows[kFadedModels] = {0, 0, kCode + 0x2000};
+  for (int i = 0; i < 6; ++i) EXPECT_EQ(kindOf(kNumbers[i]), kinds[kKinds[i]]) << "number " << kNumbers[i];
+  EXPECT_EQ(kindOf(kGroups), kinds[kPartGroup]);
+  EXPECT_EQ(kindOf(kFadedModels), kinds[kPartFadedModel]);
+}
+
 TEST_F(SetKindsTest, FarRowsShowTheirFarModels) {
   Number(fadeSlopeCells, 100);
   Number(nearFar7Cells, 100);
