@@ -99,7 +99,7 @@ void StageObjSlotDraw(StageObjSetSlot& slot) {
   constexpr uint32_t kShown = kSetRunning | kSetDrawn;
   if ((slot.flags & kShown) != kShown) return;
   StageObjCullRecords(slot);
-  const auto drawRecord = stageObjSetKinds[slot.number].drawRecord;
+  const auto drawRecord = stageObjSetKinds[slot.kind].drawRecord;
   MatrixPush();
   ForEachRecord(slot, slot.activeColumns, slot.activeRows, [&](StageObjRecord& record, int32_t column, int32_t row) {
     if (!record.isVisible) return;

@@ -1,9 +1,21 @@
+#include <algorithm>
+#include <utility>
+
 #include "title/game/scenery/set_kinds.h"
+#include "title/game/scenery/set_tables.h"
 
 namespace title {
+namespace {
+
+/// What fills these is certain: their sky has their number, or there is but one kind for them.
+bool IsKnown(int32_t set) {
+  return set >= kFirstTransition || (set > 0 && stageObjSetKinds[set].motionModel == 0x180000 + set);
+}
+
+}  // namespace
 
 const StageObjSetKind stageObjSetKinds[kStageObjSetCount] = {
-    {.setUp = StageObjSetupRowTableSet, .motionModel = 0x180016},
+    {.setUp = StageObjSetupRowTableSet, .motionModel = 0x180000},
     {StageObjSetupChains10, StageObjHandlerChains10Companion, StageObjReleaseChains10, StageObjDrawChains10, 0x180001},
     {StageObjSetupChains10Mixed, StageObjHandlerChains10Companion, StageObjReleaseChains10, StageObjDrawChains10,
      0x180002},
@@ -49,6 +61,19 @@ const StageObjSetKind stageObjSetKinds[kStageObjSetCount] = {
     {StageObjSetupChains3, StageObjHandlerChains3Fade, StageObjReleaseChains3, StageObjDrawChains3},
     {StageObjSetupChains3, StageObjHandlerChains3Fade, StageObjReleaseChains3, StageObjDrawChains3},
 };
+
+int32_t StageObjSetLike(int32_t set) {
+  const StageObjSetEntry& entry = stageObjSets[set];
+  if (IsKnown(set) || !entry.setUp) return set;
+  for (int32_t other = 0; other < kStageObjSetCount; ++other) {
+    if (IsKnown(other) && stageObjSets[other].setUp == entry.setUp) return other;
+  }
+  // No known set is filled in one of these ways.
+  const std::pair<const void*, int32_t> cells[] = {
+      {playerModelCells, kCloudSet}, {&uniformCellA, kMorningSet}, {&uniformCellB, kDeckSet}};
+  const auto found = std::ranges::find(cells, entry.data.get(), &std::pair<const void*, int32_t>::first);
+  return found == std::end(cells) ? set : found->second;
+}
 
 void StageObjApplyKindVariants(StageObjSetSlot& slot, int32_t nearRows) {
   ForEachRecord(slot, slot.columns, slot.rows, [nearRows](StageObjRecord& record, int32_t, int32_t row) {

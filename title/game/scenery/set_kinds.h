@@ -13,8 +13,10 @@ struct StageObjSetKind {
   void (*drawRecord)(StageObjRecord& record) = nullptr;  ///< the matrix stack holds the record's place
   int32_t motionModel = kNoModel;                        ///< StageObjSetSlot::motionModel: the sky
 };
-/// The kind of each of the stageObjSets.
+/// The kind of each of the stageObjSets, if the title's data don't say that it is like another one.
 extern const StageObjSetKind stageObjSetKinds[kStageObjSetCount];
+/// The set whose kind this one has.
+int32_t StageObjSetLike(int32_t set);
 
 // Kinds whose records are given by tables.
 void StageObjSetupFadeSlope(StageObjSetSlot& slot);

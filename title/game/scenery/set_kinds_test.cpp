@@ -51,7 +51,7 @@ class SetKindsTest : public testing::Test {
   void FlyOn() {
     slot_->scroll.z -= 10;
     StageObjWrapScroll(*slot_);
-    stageObjSetKinds[slot_->number].update(*slot_);
+    stageObjSetKinds[slot_->kind].update(*slot_);
   }
 
   const Static<StageObjSetSlot> slot_;
@@ -119,6 +119,31 @@ TEST_F(SetKindsTest, EachFillsItsGridFromItsTable) {
       EXPECT_GE(record.model, 100) << "set " << set << ", column " << column << ", row " << row;
     });
     EXPECT_EQ(slot.motionModel >> 16, 0x18) << "the sky of set " << set;
+  }
+}
+
+TEST_F(SetKindsTest, SetsThatTheTitleFillsAlikeAreAlike) {
+  constexpr uint32_t kStorm = 0x82130010, kClouds = 0x82130020, kOther = 0x82130030;
+  stageObjSets[8].setUp = kStorm;
+  stageObjSets[kSecondTransition].setUp = kClouds;
+  const struct {
+    int32_t set;
+    uint32_t setUp;
+    const void* cells;
+    int32_t like;
+  } cases[] = {{0, kStorm, nullptr, 8},
+               {26, kStorm, playerModelCells, 8},
+               {31, kClouds, nullptr, kSecondTransition},
+               {32, kOther, playerModelCells, 23},
+               {33, kOther, &uniformCellA, 24},
+               {34, kOther, &uniformCellB, 27},
+               {0, kOther, rowCycle8Cells, 0},
+               {0, 0, &uniformCellA, 0},
+               {9, kStorm, nullptr, 9}};
+  for (const auto& [set, setUp, cells, like] : cases) {
+    stageObjSets[set].data = cells;
+    stageObjSets[set].setUp = setUp;
+    EXPECT_EQ(StageObjSetLike(set), like) << "set " << set << ", " << std::hex << setUp;
   }
 }
 

@@ -65,11 +65,12 @@ void StageObjSlotBind(StageObjSetSlot& slot, int32_t set, bool loadsAtOnce) {
   if (entry.parameters == kForSecondTransition) slot.flags |= kSetSecondTransition;
   slot.set = std::max<int32_t>(entry.parameters, kNoSet);
   slot.number = set;
+  slot.kind = StageObjSetLike(set);
   slot.entry = &entry;
   slot.scale = slot.motionScale = {1, 1, 1};
   slot.level = 1;
   TakeParameters(slot, ParametersOf(entry));
-  const StageObjSetKind& kind = stageObjSetKinds[set];
+  const StageObjSetKind& kind = stageObjSetKinds[slot.kind];
   slot.motionModel = kind.motionModel;
   if (kind.setUp) {
     kind.setUp(slot);
@@ -90,7 +91,7 @@ void StageObjSlotRelease(StageObjSetSlot& slot) {
   if (!(slot.flags & kSetRunning)) return;
   ForEachRecord(slot, slot.columns, slot.rows,
                 [](StageObjRecord& record, int32_t, int32_t) { StageObjRecordRelease(record); });
-  if (const auto release = stageObjSetKinds[slot.number].release) release(slot);
+  if (const auto release = stageObjSetKinds[slot.kind].release) release(slot);
   for (const int32_t bank : slot.entry->banks) {
     if (bank != kNoBank) ResourceBankUnref(bank);
   }

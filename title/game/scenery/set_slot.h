@@ -96,8 +96,9 @@ struct StageObjSetSlot {
   s32 motionModel;  ///< the model that model_motion.h moves for the set
   Vec3 motionScale;
   StageObjLayer layers[3];
-  s32 number;  ///< of stageObjSets and stageObjSetKinds
-  u32 unused[2];
+  s32 number;  ///< of stageObjSets
+  s32 kind;    ///< of stageObjSetKinds
+  u32 unused;
   Ptr<DisplayObject> companions[2];
   Ptr<DisplayObject> chain;
   Ptr<DisplayObject> effects[2];

@@ -43,7 +43,7 @@ void BindCurrentSet(StageObjSetSlot& slot, int32_t set) {
 
 /// One step of a set, at the place that the matrix stack holds.
 void StageObjSlotRun(StageObjSetSlot& slot) {
-  const auto update = stageObjSetKinds[slot.number].update;
+  const auto update = stageObjSetKinds[slot.kind].update;
   if (update && slot.flags & kSetUpdates) update(slot);
   if (slot.flags & kSetDrawn) Task12SetEntryScale(slot.motionModel, slot.motionScale);
   StageObjPlaceRecords(slot);

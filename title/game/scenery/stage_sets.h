@@ -25,7 +25,7 @@ struct StageObjSetEntry {
   Ptr<const void> data;
   u32 reserved;
   s32 banks[3];  ///< resource banks, or kNoBank
-  u32 unused;
+  u32 setUp;     ///< address of the title's routine that fills the set: those with the same one are alike
 };
 static_assert(sizeof(StageObjSetEntry) == 28);
 
