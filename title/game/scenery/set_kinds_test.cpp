@@ -42,7 +42,7 @@ class SetKindsTest : public testing::Test {
   }
   StageObjSetSlot& Bind(int32_t set, int32_t columns, int32_t rows) {
     StageObjSlotRelease(*slot_);
-    stageObjSets[set] = {.parameters = set, .banks = {set == 22 ? set : kNoBank, kNoBank, kNoBank}};
+    stageObjSets[set] = {.parameters = set, .banks = {kNoBank, kNoBank, kNoBank}};
     stageObjSetParams[set] = {.cellWidth = 10, .cellDepth = 10, .columns = columns, .rows = rows, .playerRow = 2};
     StageObjSlotBind(*slot_, set, false);
     return *slot_;
@@ -70,6 +70,7 @@ TEST_F(SetKindsTest, EachFillsItsGridFromItsTable) {
   Number(rowCycle12Cells, 100);
   Number(rowCycle13Cells, 100);
   Number(playerModelCells, 100);
+  Number(rowTableCells, 22 << 16);
   for (int group = 0; group < 17; ++group) {
     for (int i = 0; i < 4; ++i) fadeRampCells[group][i] = {.model = 100 + 4 * group + i};
   }
@@ -145,6 +146,27 @@ TEST_F(SetKindsTest, SetsThatTheTitleFillsAlikeAreAlike) {
     stageObjSets[set].setUp = setUp;
     EXPECT_EQ(StageObjSetLike(set), like) << "set " << set << ", " << std::hex << setUp;
   }
+}
+
+TEST_F(SetKindsTest, RowsOfSceneryAreFoundWhereTheImageHasThem) {
+  guest::Commit(kImageInfo.imageBase, kImageInfo.imageSize);
+  const std::string image = guest::WriteImage(kImageInfo, 1, 1);
+  std::string error;
+  ASSERT_TRUE(guest::LoadImage({reinterpret_cast<const uint8_t*>(image.data()), image.size()}, kImageInfo, &error))
+      << error;
+  constexpr int32_t kModel = 22 << 16;
+  for (const uint32_t address : {GuestAddress(&rowTableCells[0]), 0x82010000u, 0x82590000u}) {
+    for (const int32_t rows : {10, 17}) {
+      const std::span table(static_cast<StageObjCell*>(HostPointer(address)), size_t(rows));
+      Number(table, kModel);
+      const StageObjSetSlot& slot = Bind(22, 2, rows);
+      for (int32_t row = 0; row < rows; ++row) {
+        EXPECT_EQ(slot.records[1][row].model, kModel + row) << std::hex << address << ", row " << row;
+      }
+      std::ranges::fill(table, StageObjCell{});
+    }
+  }
+  EXPECT_EQ(Bind(22, 2, 10).records[1][0].model, kNoModel) << "without rows";
 }
 
 TEST_F(SetKindsTest, SetsWithoutALayoutHaveNoCells) {

@@ -87,8 +87,21 @@ bool IsRow(const StageObjCell& cell) {
   return isModel(cell.models.near) && isModelOrNone(cell.models.far) && isModelOrNone(cell.secondModel) &&
          cell.collision < kCollisionMeshes;
 }
-const FoundTable<StageObjCell> kRows{
-    {.name = "rows of scenery", .rows = kGridSize, .fits = IsRow, .near = {0x82539B58, 0x82541018}}};
+
+/// As many as the set has. Empty where the image doesn't seem to have them.
+std::span<const StageObjCell> FindRows(const StageObjSetSlot& slot) {
+  const size_t count = slot.rows;
+  const auto areAt = [count](const StageObjCell* rows) { return std::all_of(rows, rows + count, IsRow); };
+  const auto own = Ptr<const StageObjCell>::At(slot.entry->data.Address());
+  if (AreThere(own, slot.rows) && areAt(own)) return {own.get(), count};
+  if (areAt(rowTableCells)) {
+    rex::Log("title").warn("Rows of scenery lie where the motions of textures should begin: these are elsewhere");
+    return {rowTableCells.begin(), count};
+  }
+  const FoundTable<StageObjCell> table{
+      {.name = "rows of scenery", .rows = slot.rows, .fits = IsRow, .near = {0x82539B58, 0x82541018}}};
+  return table.Rows();
+}
 
 /// The stage's paths begin at the player's row.
 void StartPaths(StageObjSetSlot& slot, const Vec3& offset = {0, 0, 0}) {
@@ -261,13 +274,11 @@ void StageObjSetupPattern24(StageObjSetSlot& slot) {
   });
 }
 
-/// Without a table each row has the next model of the set's bank.
 void StageObjSetupRowTableSet(StageObjSetSlot& slot) {
-  const std::span<const StageObjCell> rows = kRows.Rows();
-  const int32_t bank = slot.entry->banks[0];
-  FillGrid(slot, [&](int32_t, int32_t row) -> StageObjContent {
-    if (!rows.empty() && IsRow(rows[row])) return WithVariants(rows[row]);
-    return {.model = bank == kNoBank ? kNoModel : bank << 16 | row};
+  if (slot.rows == 0) return;
+  const std::span<const StageObjCell> rows = FindRows(slot);
+  FillGrid(slot, [&](int32_t, int32_t row) {
+    return rows.empty() || !IsRow(rows[row]) ? StageObjContent{} : WithVariants(rows[row]);
   });
 }
 
