@@ -1,6 +1,8 @@
 #include "title/game/scenery/stage_objects.h"
 
 #include <algorithm>
+#include <optional>
+#include <tuple>
 
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/dirty_disc.h"
@@ -25,6 +27,13 @@ namespace {
 const Constant<float> kCurrentSetHeight{0x82024FA4, -0.01f};
 
 constexpr uint32_t kClearColorOfScreens = 0xFBFBFB, kClearColorOfEnding = 0;
+
+/// Where the current set and its layers lie, and how large it is. Nobody else moves them from one update to the next.
+auto PlacesOf(StageObjSetSlot& slot) {
+  return std::tie(slot.translation, slot.scale, slot.motionScale, slot.layers[0].offset, slot.layers[1].offset,
+                  slot.layers[2].offset);
+}
+std::optional<std::tuple<Vec3, Vec3, Vec3, Vec3, Vec3, Vec3>> keptPlaces;
 
 StageObjMgrWork* FindWork() { return TaskFindWork<StageObjMgrWork>(TaskId::StageObjects); }
 
@@ -113,9 +122,11 @@ void StageObjMgrInit(StageObjMgrWork* work) {
   StageObjReleaseOtherBanks();
   BindCurrentSet(work->slots[kCurrentSet], work->stage);
   work->motionModel = work->slots[kCurrentSet].motionModel;
+  keptPlaces.reset();
 }
 
 void StageObjMgrExec(StageObjMgrWork* work) {
+  if (keptPlaces) PlacesOf(work->slots[kCurrentSet]) = *keptPlaces;
   work->movement = work->flags & kMgrMoves ? GameStateGetAnchor() : Vec3{};
   work->stage = GameStateGetStage();
   StageObjTransitionStep(*work);
@@ -124,6 +135,7 @@ void StageObjMgrExec(StageObjMgrWork* work) {
   StageObjLightViewStep();
   ++work->frames;
   work->flags |= kMgrMoves;
+  keptPlaces = PlacesOf(work->slots[kCurrentSet]);
 }
 
 void StageObjMgrDestroy(StageObjMgrWork* work) {
@@ -153,6 +165,7 @@ void StageObjStartSet(int32_t set) {
   ObjectRelease(current.companions[0]);
   work->slots[kSuspendedSet] = current;
   BindCurrentSet(current, set);
+  keptPlaces = PlacesOf(current);
 }
 
 void StageObjRestartSet() {
@@ -164,6 +177,7 @@ void StageObjRestartSet() {
   current = suspended;
   StageObjSlotReset(suspended);
   MoveModelOf(current);
+  keptPlaces = PlacesOf(current);
 }
 
 void StageObjStopSet() {

@@ -144,6 +144,26 @@ TEST_F(StageObjectsTest, ThePlayerReadsOnceThatTheirFilesAreMissing) {
   console::AnswerMessageBoxes(nullptr);
 }
 
+TEST_F(StageObjectsTest, OnlyTheirUpdatesMoveTheCurrentSet) {
+  StartPlainSet({.cellWidth = 6, .cellDepth = 10, .columns = 1, .rows = 1});
+  stageObjSets[kInserted] = {.parameters = kInserted, .banks = {kNoBank, kNoBank, kNoBank}};
+  const Vec3 before{1, 2, 3}, change{7, 7, 7};
+  const auto afterUpdate = [&] {
+    TaskRunFrame();
+    return CurrentSet().translation;
+  };
+  CurrentSet().translation = before;
+  EXPECT_EQ(afterUpdate(), before) << "there was no update yet";
+  CurrentSet().translation = change;
+  EXPECT_EQ(afterUpdate(), before);
+  StageObjStartSet(kInserted);
+  CurrentSet().translation = change;
+  EXPECT_EQ(afterUpdate(), Vec3{});
+  StageObjRestartSet();
+  CurrentSet().translation = change;
+  EXPECT_EQ(afterUpdate(), before);
+}
+
 TEST_F(StageObjectsTest, AnInsertedSetGivesWayToTheOldOne) {
   StartPlainSet({.cellWidth = 6, .cellDepth = 10, .columns = 3, .rows = 2, .activeColumns = 3, .activeRows = 2});
   for (const int32_t set : {kInserted, kThird})
