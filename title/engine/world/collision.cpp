@@ -8,7 +8,9 @@
 #include <span>
 #include <utility>
 
+#include "runtime/app/log.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/files/found_files.h"
 #include "title/engine/files/read_ahead.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/collision_tests.h"
@@ -159,12 +161,22 @@ void Clear(CollideGroup& group) {
   group.file.Release();
 }
 
-/// Not every game has every file.
+/// The title's data name it by its path or without its folder. Empty, and the log says so, when there is none: not
+/// every game has every file.
+String FileOf(int group) {
+  const char* const name = kFileNames[group];
+  if (!name) return {};
+  String file = FileResolvePath(name).empty() ? FileNamed(name) : String(name);
+  if (file.empty()) rex::Log("files").warn("Nothing can be hit that {} holds: there is no such file", name);
+  return file;
+}
+
 void CollideGroupLoad(int number) {
   CollideGroup& group = groups[number];
-  const char* const name = kFileNames[number];
-  if (group.users++ || !name || FileResolvePath(name).empty()) return;
-  group.file.Load(name, kHeapMain, [&group](LoadedFile& file) { return TakeFile(group, file); });
+  if (group.users++) return;
+  if (const String file = FileOf(number); !file.empty()) {
+    group.file.Load(file, kHeapMain, [&group](LoadedFile& loaded) { return TakeFile(group, loaded); });
+  }
 }
 
 /// Without a list it is the land.
@@ -212,7 +224,8 @@ void CollideGroupRelease(int number) {
 void CollideStageGroupsLoad(int32_t set) { std::ranges::for_each(GroupsOf(set), CollideGroupLoad); }
 void CollideStageGroupsReadAhead(int32_t set) {
   for (const int group : GroupsOf(set)) {
-    if (!groups[group].users && kFileNames[group]) FileReadAhead(+kFileNames[group]);
+    if (groups[group].users) continue;
+    if (const String file = FileOf(group); !file.empty()) FileReadAhead(file);
   }
 }
 void CollideStageGroupsRelease(int32_t set) { std::ranges::for_each(GroupsOf(set), CollideGroupRelease); }
