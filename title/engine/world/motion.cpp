@@ -52,6 +52,7 @@ void MotionTableRequestDefault() {
 }
 
 bool MotionTableIsLoading() { return table.file.IsBusy(); }
+bool MotionTableIsEmpty() { return table.entries.empty(); }
 
 void MotionTableRelease() {
   if (table.users > 0 && --table.users > 0) return;

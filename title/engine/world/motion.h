@@ -26,6 +26,8 @@ static_assert(sizeof(MotionEntry) == 60);
 /// Starts to load the motions. Each request wants a release; cursors end with the last one.
 void MotionTableRequestDefault();
 bool MotionTableIsLoading();
+/// True as well for a game whose motions aren't found.
+bool MotionTableIsEmpty();
 void MotionTableRelease();
 
 /// The motions that a file lists. `file.Intact()` tells whether they may be used.

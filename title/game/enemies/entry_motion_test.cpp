@@ -1,11 +1,21 @@
 // How the enemies of the sample game move, beside their paths.
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <cctype>
+#include <numbers>
+
 #include "sample/encounters.h"
+#include "title/engine/core/frame_timing.h"
 #include "title/game/actors/actor.h"
+#include "title/game/display/message_tables.h"
+#include "title/game/display/radio_messages.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
+#include "title/game/stages/stage_progress.h"
 
 namespace title {
 namespace {
@@ -29,6 +39,16 @@ class EntryMotionTest : public SampleTitle {
   static StageWorldEntry* Carrier() {
     return Find([](const StageWorldEntry& entry) { return entry.childCount > 0; });
   }
+  /// Beside what the stage places. Returns its id.
+  static int32_t Place(const StagePlacement& placement) {
+    static const Static<StagePlacement> place;
+    *place = placement;
+    StageTaskWork& work = *StageTaskGetWork();
+    work.placementNumber = 100;
+    StageWorldEntry& entry = *StageWorldAddEntry(work);
+    StageWorldEntrySetup(entry, *place);
+    return entry.id;
+  }
   static int Carried(int32_t mode) {
     int count = 0;
     for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
@@ -45,7 +65,9 @@ TEST_F(EntryMotionTest, CarriersReleaseOneBatchAfterAnother) {
   EXPECT_TRUE(Carrier()->flags & kEntryMinor) << "can be marked too early";
 
   for (int released = carry.batch; released <= carry.count; released += carry.batch) {
-    ASSERT_TRUE(RunUntil([=] { return Carried(kChildReleased) >= released || !StageWorldFind(id); }));
+    int frames = 0;
+    ASSERT_TRUE(RunUntil([&] { return ++frames && (Carried(kChildReleased) >= released || !StageWorldFind(id)); }));
+    EXPECT_GE(frames, FrameScale(carry.delay));
     ASSERT_TRUE(StageWorldFind(id)) << "it has gone with " << carry.count - released;
     EXPECT_EQ(Carried(kChildReleased), released);
     EXPECT_EQ(StageWorldFind(id)->childCount, carry.count - released);
@@ -98,13 +120,9 @@ TEST_F(EntryMotionTest, TheAircraftShovesAside) {
 
 TEST_F(EntryMotionTest, GrowsToItsSizeAsItAppears) {
   constexpr int16_t kTime = 60;
-  static const Static<StagePlacement> placement;
-  *placement = {
-      .flags = kPlacedByScreen, .position = {0, 40, -200}, .motion = kNoMotion, .appearTime = kTime, .kind = 10};
-  StageTaskWork& work = *StageTaskGetWork();
-  work.placementNumber = 100;
-  StageWorldEntry& enemy = *StageWorldAddEntry(work);
-  StageWorldEntrySetup(enemy, *placement);
+  const int32_t id = Place(
+      {.flags = kPlacedByScreen, .position = {0, 40, -200}, .motion = kNoMotion, .appearTime = kTime, .kind = kDrone});
+  const StageWorldEntry& enemy = *StageWorldFind(id);
   std::vector<float> sizes;
   for (int i = 0; i < 2 * kTime; ++i) {
     RunFrame();
@@ -113,8 +131,51 @@ TEST_F(EntryMotionTest, GrowsToItsSizeAsItAppears) {
   EXPECT_LT(sizes[0], 0.1f * sizes.back());
   EXPECT_NEAR(sizes[kTime / 2] / sizes.back(), 0.5f, 0.1f);
   EXPECT_EQ(sizes[kTime + 10], sizes.back());
-  StageObjRetireById(enemy.id);
+  StageObjRetireById(id);
   RunFrame();
+}
+
+TEST_F(EntryMotionTest, FollowsItsPathOrTheMirroredOneAndStandsWithoutAny) {
+  constexpr int32_t kNoSuchPath = 9999;
+  const auto fly = [&](int32_t path, uint32_t flags) {
+    const int32_t id = Place({.flags = kPlacedByScreen | kPlacementFixedPath | flags,
+                              .position = {0, 60, -420},
+                              .yaw = std::numbers::pi_v<float>,
+                              .motionRate = 1,
+                              .motionScale = 1,
+                              .motion = path,
+                              .kind = kDrone});
+    RunFrames(2);
+    const StageWorldEntry* const enemy = StageWorldFind(id);
+    if (!enemy) return Vec3{-1000, 0, 0};
+    const Vec3 start = enemy->position;
+    RunFrames(60);
+    const Vec3 way = enemy->position - start;
+    StageObjRetireById(id);
+    RunFrame();
+    return way;
+  };
+  const Vec3 way = fly(sample::kPastOnLeft, 0), mirrored = fly(sample::kPastOnLeft, kPlacementMirrored);
+  EXPECT_GT(std::abs(way.x), 10);
+  EXPECT_NEAR(mirrored.x, -way.x, 1);
+  EXPECT_NEAR(mirrored.z, +way.z, 1);
+  EXPECT_LT(Length(fly(kNoSuchPath, 0)), 1);
+}
+
+TEST_F(EntryMotionTest, TheRadioSaysOnWhichSideItAppears) {
+  stageRecord.openingCue = 0;  // nothing else is said
+  stageRecord.stageCue = StageCueCount(GameStateGetStage());
+  for (const auto& [x, side] : {std::pair{-300.f, "left"}, {300.f, "right"}}) {
+    MsgCueCancel();
+    StageTaskGetWork()->untilCue.activations = 1;
+    Place({.flags = kPlacedByScreen, .position = {x, 40, -300}, .motion = kNoMotion, .kind = kDrone});
+    RunFrame();
+    const auto cue = std::find(messageCues.begin(), messageCues.end(), MsgCueGetCurrent());
+    ASSERT_NE(cue, messageCues.end());
+    std::string said = messageTexts[1][cue - messageCues.begin()].get();
+    std::ranges::transform(said, said.begin(), [](char letter) { return char(std::tolower(letter)); });
+    EXPECT_THAT(said, testing::HasSubstr(side));
+  }
 }
 
 TEST_F(EntryMotionTest, MovesOnAlongItsPathUntilItIsAheadAgain) {
