@@ -132,7 +132,7 @@ void PursuitEvent::SteerTargets() {
 
   const Vec3 move = PlayerGetRelativeMove();
   Vec3 drift{formation_.side * move.x, formation_.height * move.y, formation_.ahead * PlayerGetThrottle()};
-  if (PlayerIsSpecialMode()) drift = {formation_.special * move.x, formation_.special * move.y, 0};
+  if (PlayerIsSpecialMode()) drift = {formation_.special * drift.x, formation_.special * drift.y, 0};
   Vec3 stage = StagePointGet(0);
 
   const float depth = first->position.z;
