@@ -213,8 +213,7 @@ TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
 
   // A second pursuer is as long as the aircraft, wherever it comes from.
   StageWorldEntry& pursuer = *StageWorldAddEntry(work);
-  pursuer.flags |= kEntryActive;
-  pursuer.pursuer.flags = kPursuerSecond;
+  pursuer.pursuer.flags = kPursuerReady | kPursuerSecond;
   pursuer.hitRadius = 2;
   for (int angle = 0; angle < 360; ++angle) {
     SCOPED_TRACE(angle);
@@ -224,6 +223,11 @@ TEST_F(EntryDamageTest, TheAircraftTouchesWhatItFliesInto) {
     EXPECT_GT(StageWorldTestPlayer({{0, 0, 0}, 1}, way, 5).damage, 0);
     pursuer.position = way * -7.1f;
     EXPECT_EQ(StageWorldTestPlayer({{0, 0, 0}, 1}, way, 5).damage, 0);
+  }
+  pursuer.position = {0, 0, 0.1f};
+  for (const uint32_t leaves : {0u, uint32_t{kPursuerLeaves}}) {
+    pursuer.pursuer.flags |= leaves;
+    EXPECT_EQ(StageWorldTestPlayer({{0, 0, 0}, 1}, ahead, 5).damage > 0, !leaves) << "it has passed";
   }
   work.entries.pop_back();
 }

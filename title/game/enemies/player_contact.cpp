@@ -50,8 +50,9 @@ std::optional<float> TestEntry(const StageWorldEntry& entry, const Body& player)
     return entry.kind == kStrongBarrier ? +kStrongBarrierDamage : +kBarrierDamage;
   }
   if (entry.pursuer.flags & kPursuerSecond) {
+    const bool isComing = (entry.pursuer.flags & (kPursuerReady | kPursuerLeaves)) == kPursuerReady;
     const Body body{{entry.position, 0}, -Vec3Normalize(entry.matrix.Column(2)), entry.hitRadius};
-    if (!(entry.flags & kEntryActive) || !BodyOverlapTest(body, player)) return {};
+    if (!isComing || !BodyOverlapTest(body, player)) return {};
     return float(Task22GetKindWord0(kShotEnemyMissile)) * kPursuerDamage;
   }
   if (!SphereOverlap(sphere, {entry.position, entry.hitRadius}) || !TouchesMesh(entry, sphere)) return {};
