@@ -80,9 +80,20 @@ TEST_F(EnemyFireTest, GunsTurnToThePlayerAndHoldTheirFireWhenHeIsFarAway) {
     Task22RemoveAll();
     RunFrame();
   }
+  const EntryScriptRecord script[] = {{kOpSwitch, 10}, {-1}};
+  gun.script = script;
   gun.playerDistance = 1001;
-  for (int i = 0; i < 20; ++i) EntryAttack(gun);
+  for (int i = 0; i < 20; ++i) {
+    gun.scriptTime += 1;
+    EntryAttack(gun);
+    EntryRunScript(gun);
+  }
   EXPECT_FALSE(Task22FindRootByMask(kEnemyShot));
+  EXPECT_FALSE(gun.flags & kEntrySwitched) << "its script doesn't wait for him";
+  gun.playerDistance = 300;
+  gun.scriptTime += 12;
+  EntryRunScript(gun);
+  EXPECT_TRUE(gun.flags & kEntrySwitched);
 }
 
 TEST_F(EnemyFireTest, BeamsFindThePlayerOnceTheyHaveTurnedToHim) {
@@ -154,6 +165,25 @@ TEST_F(EnemyFireTest, ScriptsFireWhatTheLevelAndTheOptionsAllow) {
   options.options[9] = 0;
   OptSetRecord(options);
   ProfileSetPlayLevel(level);
+}
+
+TEST_F(EnemyFireTest, ShipsAndTowersHaveMissilesOfTheirOwn) {
+  StageWorldEntry enemy = MakeEnemy(kDrone);
+  const EntryScriptRecord script[] = {{kOpFireMissile, 0}, {-1}};
+  for (const auto& [kind, missile] : {std::pair{kDrone, kShotEnemyMissile},
+                                      {kWarship, kShotEnemyMissile},
+                                      {kMissileShip, kShotShipMissile},
+                                      {kFlagship, kShotShipMissile},
+                                      {kCliffGun, kShotShipMissile},
+                                      {kMissileTower, kShotShipMissile}}) {
+    enemy.kind = kind;
+    enemy.script = script;
+    EntryRunScript(enemy);
+    const Task22Record* const shot = Task22FindRootByMask(kEnemyShot);
+    ASSERT_TRUE(shot) << kind;
+    EXPECT_EQ(shot->kind, missile) << kind;
+    Task22RemoveAll();
+  }
 }
 
 TEST_F(EnemyFireTest, ScriptsRunInTime) {

@@ -66,9 +66,9 @@ class EntryLifeTest : public SampleTitle {
   }
 
   /// Moves it to where the player aims.
-  void MoveIntoSight() {
+  void MoveIntoSight(int32_t point = 0) {
     StageWorldEntry& entry = *Find();
-    const auto [seen, scale] = ViewProjectPoint(EntryGetMarkerPoint(entry, 0)->center);
+    const auto [seen, scale] = ViewProjectPoint(EntryGetMarkerPoint(entry, point)->center);
     const Vec2 aim = PlayerCurrent().aimOffset;
     entry.position.x = entry.position.x + (aim.x - seen.x) / scale;
     entry.position.y = entry.position.y + (aim.y - seen.y) / scale;
@@ -229,6 +229,23 @@ TEST_F(EntryLifeTest, EveryKindPaysForWhatBringsItDown) {
       EXPECT_EQ(score.total - before.total, stageEntryKinds[kind].score + bonus + flight);
       EXPECT_EQ(GameStateGetLevel(), 3) << "icons are for whole stages";
     }
+  }
+}
+
+TEST_F(EntryLifeTest, OfALargeOneThePartIsMarkedThatThePlayerAimsAt) {
+  static const Static<MarkerPointDef[4]> points;
+  for (int i = 0; i < 3; ++i) points[i] = {0, {float(20 * i - 20), 0, 0}, 3};
+  points[3].key = -1;
+  ASSERT_TRUE(Place({.flags = kPlacedByScreen, .position = {0, 40, -150}, .motion = kNoMotion, .kind = kBomber}));
+  Find()->markerPoints = points.begin();
+  for (const int32_t point : {2, 0, 1}) {
+    StageObjSetTargetable(id_, false);
+    StageObjSetTargetable(id_, true);
+    ASSERT_TRUE(RunUntil([=, this] {
+      MoveIntoSight(point);
+      return Find()->flags & kEntryAimedAt;
+    }));
+    EXPECT_EQ(Find()->pointIndex, point);
   }
 }
 

@@ -48,14 +48,18 @@ TEST_F(PursuerTest, StaysBehindThePlayerSpeaksFiresAndFallsBack) {
 
   Hold(SDL_SCANCODE_LEFT);
   float farthest = 0;
+  int firing = 0;
   for (int frame = 0; frame < 180; ++frame) {
     RunFrame();
     ASSERT_TRUE(Pursuer());
+    firing += (Pursuer()->flags & kEntryArmed) != 0;
     farthest = std::max(farthest, Length(FromPlayer()));
     EXPECT_GT(Length(FromPlayer()), 10);
     EXPECT_GT(FromPlayer().z, 0);
   }
   EXPECT_LT(farthest, 30) << "the player loses it in a turn";
+  EXPECT_GT(firing, 0);
+  EXPECT_LT(firing, 90) << "without pauses nobody gets away";
   Hold(SDL_SCANCODE_LEFT, false);
 
   ASSERT_TRUE(FlyUntil([] { return StageTargetQuery() == kNoPursuer; }));
