@@ -102,10 +102,10 @@ Actor* StageObjGetActor(int32_t id) {
 }
 float StageObjSetActorValue(int32_t id, float level) {
   const StageWorldEntry* const entry = StageWorldFind(id);
-  return entry ? ActorSetOpacity(entry->actor, level) : 1;
+  return entry ? ActorSetOpacity(entry->actor, level) : -1;
 }
 float StageObjGetParamA(int32_t id) {
-  return Ask(id, [](const StageWorldEntry& entry) { return +entry.timeStep; }).value_or(1);
+  return Ask(id, [](const StageWorldEntry& entry) { return +entry.timeStep; }).value_or(-1);
 }
 
 std::optional<int32_t> StageObjGetRemaining(int32_t id) {

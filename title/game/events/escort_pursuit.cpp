@@ -206,7 +206,8 @@ void EscortPursuit::PoseBooster(Actor* actor, Flight& flight, float step) {
 /// False once it is gone.
 bool EscortPursuit::FleeStep(int32_t id, Flight& flight) {
   Actor* const actor = StageObjGetActor(id);
-  const float step = StageObjGetParamA(id), seconds = FrameScaleFloat(step);
+  const float ownStep = StageObjGetParamA(id), step = ownStep < 0 ? 1 : ownStep;  // it may be gone already
+  const float seconds = FrameScaleFloat(step);
   switch (flight.phase) {
     case Flight::Begins:
       flight = {.phase = Flight::Waits, .delay = RandFloat() + 1};

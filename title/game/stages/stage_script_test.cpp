@@ -151,6 +151,8 @@ TEST_F(StageScriptTest, EntriesAreKnownByTheirIds) {
   EXPECT_EQ(StageObjGetKind(0x102), 10);
   EXPECT_EQ(StageObjGetKind(7), 1);
   EXPECT_FALSE(StageObjGetPosition(7));
+  EXPECT_EQ(StageObjGetParamA(7), -1);
+  EXPECT_EQ(StageObjSetActorValue(7, 0.5f), -1);
   EXPECT_EQ(StageObjGetMarkState(7), TargetState::None);
 }
 
