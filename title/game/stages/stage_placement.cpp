@@ -16,6 +16,11 @@ struct {
   std::span<const StageScript> scripts;
 } placements;
 
+struct {
+  int32_t stage;
+  const StageScriptCommand* script;
+} other;
+
 }  // namespace
 
 std::span<const StageScript> ConvertPlacements(LoadedFile& file) {
@@ -44,7 +49,10 @@ void StagePlacementLoadStart() {
 
 bool StageLoadedGet() { return !placements.file.IsBusy(); }
 
+void StageScriptOverride(int32_t stage, const StageScriptCommand* script) { other = {stage, script}; }
+
 const StageScriptCommand* StageScriptGet(int32_t stage) {
+  if (other.script && other.stage == stage) return other.script;
   const size_t index = std::clamp(stage, 0, 37);
   return index < placements.scripts.size() ? placements.scripts[index].commands.get() : nullptr;
 }

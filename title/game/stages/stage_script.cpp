@@ -64,6 +64,7 @@ void RunCommand(StageTaskWork& work, const StageScriptCommand& command) {
     work.childNumber = 0;
     const uint32_t variants = placement->flags & kPlacementVariants;
     if (variants && !(variants & variant)) continue;
+    if (work.isRestricted && !(placement->flags & kPlacementTarget) && placement->kind) continue;
     StageWorldEntry* const entry = StageWorldAddEntry(work);
     if (!entry) return;
     Place(work, command, *entry, *placement);

@@ -103,6 +103,28 @@ TEST_F(StageScriptTest, VariantsDependOnTheIcons) {
   EXPECT_EQ(At(1), (Ids{0x101, 0x102, 0x103}));
 }
 
+TEST_F(StageScriptTest, AnotherScriptCanTakeItsPlaceAndOnlyTargetsMayCome) {
+  Start({{{kCommandAbsolute, 1}, {Standing()}}});
+  static const Static<StagePlacement[4]> placements;
+  static const Static<StageScriptCommand[2]> script;
+  for (int i = 0; i < 3; ++i) placements[i] = Standing(i == 1 ? kPlacementTarget : PlacementFlag{});
+  placements[3].flags = script[1].flags = kListEnd;
+  script[0] = {kCommandAbsolute, 1, placements.begin()};
+  StageTaskWork& work = *StageTaskGetWork();
+  const auto play = [&](int32_t stage, bool isRestricted) {
+    StageScriptOverride(stage, script);
+    work.isRestricted = isRestricted;
+    StageRemoveAllIfRunning();
+    RunFrames(1);
+    StageScriptRestart(work);
+    return At(1);
+  };
+  EXPECT_EQ(play(work.stage, false), (Ids{0x100, 0x101, 0x102}));
+  EXPECT_EQ(play(work.stage, true), Ids{0x101});
+  EXPECT_EQ(play(work.stage + 1, false), Ids{0x100});
+  StageScriptOverride(0, nullptr);
+}
+
 TEST_F(StageScriptTest, WhatIsDestroyedStaysSoUntilItIsForgotten) {
   Start({{{kCommandAbsolute, 100}, {Standing(), Standing()}}});
   EXPECT_EQ(At(100).size(), 2u);
