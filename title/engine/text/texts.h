@@ -1,5 +1,5 @@
-// The texts of the game, named for what they say. Numbers that follow each other stand for rows of a list, by their
-// order on the screen.
+// The texts of the game, named for what they say. Where several belong together, as the values of an option do, the
+// first has a name and the others follow it.
 #pragma once
 
 #include <cstdint>
