@@ -103,9 +103,9 @@ String FindSpeechFile(const SoundTables& tables) {
     if (name.find('/') == name.npos && !isKnown(path)) others.push_back(path);
   }
   if (others.size() > 1) std::erase_if(others, [](const String& path) { return NameOf(path).size() != 9; });
-  if (others.empty()) return {};
-  const auto named = std::ranges::find_if(others, [](const String& path) { return IsNamedInImage(NameOf(path)); });
-  return named == others.end() ? others.front() : *named;
+  const auto isNamed = [](const String& path) { return IsNamedInImage(NameOf(path)); };
+  if (others.size() > 1) std::ranges::stable_partition(others, isNamed);
+  return others.empty() ? String() : others.front();
 }
 
 void ReadCues(SoundTables& tables) {
