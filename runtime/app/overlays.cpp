@@ -116,7 +116,7 @@ class AchievementsOverlay : public Overlay {
   explicit AchievementsOverlay(ImGuiDrawer* drawer) : Overlay(drawer, "bind_achievements", "F6", "achievements") {}
 
  protected:
-  void DrawContents() override { ImGui::TextUnformatted(console::DescribeAchievements(0).c_str()); }
+  void DrawContents() override { ImGui::TextUnformatted(console::DescribeAchievements().c_str()); }
 };
 
 }  // namespace

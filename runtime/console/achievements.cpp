@@ -12,6 +12,7 @@
 #include "runtime/app/filesystem.h"
 #include "runtime/app/log.h"
 #include "runtime/console/error.h"
+#include "runtime/console/user.h"
 
 namespace console {
 namespace {
@@ -32,7 +33,7 @@ uint32_t Save(const Earned& earned) {
   if (earned.file.empty()) return kSuccess;
   std::string text;
   for (const Achievement& achievement : earned.all) {
-    text += fmt::format("{} {} {}\n", achievement.user, achievement.id, int(achievement.kind));
+    text += fmt::format("{} {} {}\n", kOnlyPerson, achievement.id, int(achievement.kind));
   }
   try {
     rex::filesystem::ReplaceFile(earned.file, text);
@@ -63,8 +64,9 @@ void KeepAchievementsIn(const std::filesystem::path& file) {
   for (std::string line; std::getline(lines, line);) {
     std::istringstream words(line);
     Achievement achievement;
+    uint32_t person;
     int kind = 0;
-    if (!(words >> achievement.user >> achievement.id)) continue;
+    if (!(words >> person >> achievement.id)) continue;
     words >> kind;  // the first versions kept achievements only
     achievement.kind = kind == 1   ? Achievement::Kind::Picture
                        : kind == 2 ? Achievement::Kind::Extra
@@ -94,12 +96,12 @@ void NameAchievements(std::span<const AchievementName> names) {
   earned.names = names;
 }
 
-std::string DescribeAchievements(uint32_t user) {
+std::string DescribeAchievements() {
   Earned& earned = GetEarned();
   std::lock_guard lock(earned.mutex);
   std::string text;
   for (const Achievement& achievement : earned.all) {
-    if (achievement.user == user) text += Describe(achievement, earned.names) + '\n';
+    text += Describe(achievement, earned.names) + '\n';
   }
   return text.empty() ? "None earned yet" : text;
 }

@@ -1,4 +1,4 @@
-// The achievements that the console's users have earned. The title knows them by their numbers.
+// The achievements that the player has earned, at whichever controller. The title knows them by their numbers.
 #pragma once
 
 #include <compare>
@@ -14,7 +14,7 @@ namespace console {
 
 struct Achievement {
   enum class Kind { Achievement, Picture, Extra };
-  uint32_t user, id;
+  uint32_t id;
   Kind kind = Kind::Achievement;  ///< each has numbers of its own
   auto operator<=>(const Achievement&) const = default;
 };
@@ -34,8 +34,8 @@ struct AchievementName {
 /// The names have to stay where they are.
 void NameAchievements(std::span<const AchievementName> names);
 
-std::vector<Achievement> EarnedAchievements();  ///< by user and number
-/// A line for each that the user has earned, or that there is none.
-std::string DescribeAchievements(uint32_t user);
+std::vector<Achievement> EarnedAchievements();  ///< by number
+/// A line for each, or that there is none.
+std::string DescribeAchievements();
 
 }  // namespace console

@@ -30,25 +30,25 @@ TEST_F(ConsoleAchievements, AreEarnedOnceAndKept) {
     EXPECT_TRUE(HasOverlappedIoCompleted(overlapped));
     return overlapped.status;
   };
-  EXPECT_EQ(write({{1, 3}, {0, 12}}), kSuccess);
-  EXPECT_EQ(write({{0, 12}, {0, 2}}), kSuccess);
+  EXPECT_EQ(write({{3}, {12}}), kSuccess);
+  EXPECT_EQ(write({{12}, {2}}), kSuccess);
 
   KeepAchievementsIn(folder_ / "missing" / "earned");
   EXPECT_THAT(EarnedAchievements(), testing::IsEmpty());
-  EXPECT_EQ(write({{0, 1}}), kErrorFileNotFound);
+  EXPECT_EQ(write({{1}}), kErrorFileNotFound);
 
   KeepAchievementsIn(folder_ / "earned");
-  EXPECT_THAT(EarnedAchievements(), testing::ElementsAre(Achievement{0, 2}, Achievement{0, 12}, Achievement{1, 3}));
+  EXPECT_THAT(EarnedAchievements(), testing::ElementsAre(Achievement{2}, Achievement{3}, Achievement{12}));
 }
 
 TEST_F(ConsoleAchievements, GoByTheirNames) {
   using enum Achievement::Kind;
   constexpr AchievementName kNames[] = {{Achievement, 1, "First flight"}, {Picture, 1, "A portrait"}};
   NameAchievements(kNames);
-  EXPECT_EQ(DescribeAchievements(0), "None earned yet");
+  EXPECT_EQ(DescribeAchievements(), "None earned yet");
   Overlapped overlapped;
-  XamWriteAchievements(std::vector<console::Achievement>{{0, 1}, {0, 1, Picture}, {0, 1, Extra}, {1, 2}}, &overlapped);
-  EXPECT_EQ(DescribeAchievements(0), "First flight\nA portrait\nAward 1\n");
+  XamWriteAchievements(std::vector<console::Achievement>{{1}, {1, Picture}, {1, Extra}}, &overlapped);
+  EXPECT_EQ(DescribeAchievements(), "First flight\nA portrait\nAward 1\n");
 }
 
 }  // namespace

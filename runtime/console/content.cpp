@@ -16,6 +16,7 @@
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
 #include "runtime/console/object.h"
+#include "runtime/console/user.h"
 
 namespace console {
 namespace {
@@ -46,13 +47,13 @@ constexpr const char* kOwner = ".owner";
 constexpr const char* kPicture = ".png";
 
 struct Owner {
-  std::optional<uint32_t> user;  ///< nothing when the file is missing, as after a move to another machine
+  std::optional<uint32_t> person;  ///< nothing when the file is missing, as after a move to another machine
   std::string displayName;
 };
 Owner ReadOwner(const ContentData& content) {
   Owner owner;
   std::ifstream file(Beside(content, kOwner));
-  if (uint32_t user; file >> user >> std::ws) owner.user = user;
+  if (uint32_t person; file >> person >> std::ws) owner.person = person;
   std::getline(file, owner.displayName);
   return owner;
 }
@@ -128,7 +129,7 @@ uint32_t XamEnumerate(Handle enumerator, std::span<ContentData> items, Overlappe
   return kErrorIoPending;
 }
 
-uint32_t XamContentCreateEx(uint32_t user, const std::string& root, const ContentData& content, ContentAction action) {
+uint32_t XamContentCreateEx(uint32_t, const std::string& root, const ContentData& content, ContentAction action) {
   if (!IsName(content.fileName)) return kErrorInvalidParameter;
   if (!IsConnected(content.device)) return kErrorDeviceNotConnected;
   const fs::path folder = Device() / content.fileName;
@@ -136,7 +137,8 @@ uint32_t XamContentCreateEx(uint32_t user, const std::string& root, const Conten
   if (action == ContentAction::Create) {
     fs::create_directory(folder, error);
     if (error) return ErrorFromHost(error.value());
-    const uint32_t failure = Replace(Beside(content, kOwner), fmt::format("{}\n{}\n", user, content.displayName));
+    const uint32_t failure =
+        Replace(Beside(content, kOwner), fmt::format("{}\n{}\n", kOnlyPerson, content.displayName));
     if (failure != kSuccess) return failure;
   } else if (!fs::is_directory(folder, error)) {
     return kErrorFileNotFound;
@@ -152,9 +154,9 @@ uint32_t XamContentSetThumbnail(const ContentData& content, std::span<const uint
   return Replace(Beside(content, kPicture), {reinterpret_cast<const char*>(picture.data()), picture.size()});
 }
 
-uint32_t XamContentGetCreator(uint32_t user, const ContentData& content, bool* isCreator) {
+uint32_t XamContentGetCreator(uint32_t, const ContentData& content, bool* isCreator) {
   if (!IsName(content.fileName)) return kErrorInvalidParameter;
-  *isCreator = ReadOwner(content).user.value_or(user) == user;
+  *isCreator = ReadOwner(content).person.value_or(kOnlyPerson) == kOnlyPerson;
   return kSuccess;
 }
 

@@ -66,7 +66,7 @@ class ConsoleContent : public testing::Test {
   const fs::path folder_ = fs::temp_directory_path() / ("content" + std::to_string(getpid()));
 };
 
-TEST_F(ConsoleContent, IsFoundByItsNameAndBelongsToWhoeverSavedIt) {
+TEST_F(ConsoleContent, IsFoundByItsNameAndBelongsToThePlayerAtAnyController) {
   Save("b", "old and long");
   Save("a", "1");
   Save("c", "2");
@@ -74,11 +74,12 @@ TEST_F(ConsoleContent, IsFoundByItsNameAndBelongsToWhoeverSavedIt) {
   EXPECT_EQ(Load("b"), "new");
   EXPECT_THAT(List(), testing::ElementsAre("The a", "The b", "The c"));
   bool isCreator = false;
-  EXPECT_EQ(XamContentGetCreator(1, Named("b"), &isCreator), kSuccess);
-  EXPECT_TRUE(isCreator);
   EXPECT_EQ(XamContentGetCreator(0, Named("b"), &isCreator), kSuccess);
   EXPECT_FALSE(isCreator);
   fs::remove(folder_ / "b.owner");
+  EXPECT_TRUE(isCreator);
+  std::ofstream(folder_ / "b.owner") << "1\nThe b\n";
+  EXPECT_EQ(XamContentGetCreator(1, Named("b"), &isCreator), kSuccess);
   EXPECT_EQ(XamContentGetCreator(0, Named("b"), &isCreator), kSuccess);
   EXPECT_TRUE(isCreator) << "it was copied from another machine";
   EXPECT_EQ(CreateFile("save:\\a.bin", kGenericRead, kOpenExisting), kInvalidHandle) << "it is closed";
@@ -86,6 +87,16 @@ TEST_F(ConsoleContent, IsFoundByItsNameAndBelongsToWhoeverSavedIt) {
 
 TEST_F(ConsoleContent, IsNoneUntilAFileIsWhole) {
   EXPECT_EQ(XamContentCreateEx(0, "save", Named("a"), ContentAction::Open), kErrorFileNotFound);
+TEST_F(ConsoleContent, IsListedWithItsOwnType) {
+  EXPECT_THAT(List(ContentType::Download), testing::IsEmpty());
+  Save("save", "1");
+  fs::create_directories(folder_ / "downloads/extra");
+  std::ofstream(folder_ / "downloads/extra/data.bin") << "2";
+  std::ofstream(folder_ / "downloads/extra.owner") << "0\nThe extra\n";
+  EXPECT_THAT(List(), testing::ElementsAre("The save"));
+  EXPECT_THAT(List(ContentType::Download), testing::ElementsAre("The extra"));
+}
+
   EXPECT_EQ(XamContentCreateEx(0, "save", Named("a"), ContentAction::Create), kSuccess);
   const Handle file = CreateFile("save:\\a.bin", kGenericWrite, kCreateAlways);
   EXPECT_THAT(List(), testing::IsEmpty());

@@ -90,7 +90,7 @@ uint32_t XamShowDeviceSelectorUI(bool asks, uint32_t* device, Overlapped* overla
 
 uint32_t XamShowAchievementsUI(uint32_t user) {
   if (XamUserGetSigninState(user) == SigninState::NotSignedIn) return kErrorNoSuchUser;
-  Show({"Achievements", DescribeAchievements(user), {"Close"}}, [](uint32_t) {});
+  Show({"Achievements", DescribeAchievements(), {"Close"}}, [](uint32_t) {});
   return kSuccess;
 }
 

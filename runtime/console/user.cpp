@@ -27,7 +27,7 @@ uint32_t XamUserGetSigninInfo(uint32_t user, bool onlineOnly, SigninInfo* info) 
   const SigninState state = XamUserGetSigninState(user);
   if (state == SigninState::NotSignedIn) return kErrorNoSuchUser;
   if (onlineOnly && state != SigninState::SignedInToLive) return kErrorNotLoggedOn;
-  *info = {kLocalXuid + user, state == SigninState::SignedInToLive, state};
+  *info = {kLocalXuid, state == SigninState::SignedInToLive, state};
   return kSuccess;
 }
 
@@ -38,7 +38,14 @@ uint32_t XamUserCheckPrivilege(uint32_t user, uint32_t, bool* granted) {
 
 bool XamUserAreUsersFriends(uint32_t, uint64_t) { return false; }
 
-uint32_t XamShowSigninUI(uint32_t) { return kErrorFunctionFailed; }
+uint32_t XamShowSigninUI(uint32_t) {
+  XNotifyBroadcast(kNotifySystemUi, true);
+  for (uint32_t user = 0; user < kMaxUsers; ++user) {
+    if (users[user] == SigninState::NotSignedIn) SetSigninState(user, SigninState::SignedInLocally);
+  }
+  XNotifyBroadcast(kNotifySystemUi, false);
+  return kSuccess;
+}
 
 uint32_t XamUserReadProfileSettings(uint32_t user, ProfileSettings* settings, Overlapped* overlapped) {
   if (XamUserGetSigninState(user) == SigninState::NotSignedIn) return kErrorNoSuchUser;

@@ -1,4 +1,5 @@
-// The users of the console. There is one, signed in locally on the first controller; no one is signed in to LIVE.
+// The users of the console, one for each controller. They are all the same person: signed in locally, on the first
+// controller from the start, and on the others when the title asks. Nobody is signed in to LIVE.
 #pragma once
 
 #include <cstdint>
@@ -9,6 +10,7 @@
 namespace console {
 
 inline constexpr uint32_t kMaxUsers = 4;
+inline constexpr uint32_t kOnlyPerson = 0;  ///< who they all are, in the files that tell whose something is
 
 enum class SigninState : uint32_t { NotSignedIn, SignedInLocally, SignedInToLive };
 
@@ -26,7 +28,7 @@ uint32_t XamUserGetSigninInfo(uint32_t user, bool onlineOnly, SigninInfo* info);
 uint32_t XamUserCheckPrivilege(uint32_t user, uint32_t privilege, bool* granted);
 /// Friends are known by the network only.
 bool XamUserAreUsersFriends(uint32_t user, uint64_t xuid);
-/// Returns the error: there is nobody else to sign in.
+/// Signs the person in on every controller where nobody is. Returns the error.
 uint32_t XamShowSigninUI(uint32_t panes);
 
 /// How a user likes to play. 0 is the usual, where nothing else is told.

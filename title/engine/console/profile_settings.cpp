@@ -64,7 +64,7 @@ class ProfileSettings : public Screen {
         state_ = State::GivePicture;
         break;
       case State::GivePicture: {
-        const console::Achievement picture{uint32_t(user_), kPicture, console::Achievement::Kind::Picture};
+        const console::Achievement picture{kPicture, console::Achievement::Kind::Picture};
         console::XamWriteAchievements({&picture, 1}, &request_);
         state_ = State::GivingPicture;
         break;

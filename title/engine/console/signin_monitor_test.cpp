@@ -28,7 +28,7 @@ class SigninMonitor : public testing::Test {
     PadSetActiveIfNone(-1);
     ScreenManagerReset();                     // which shows the monitor's message
     SignIn(0, SigninState::SignedInLocally);  // as the console starts
-    SignOut(1);
+    for (int user = 1; user < 4; ++user) SignOut(user);
     signinState = {};
   }
 

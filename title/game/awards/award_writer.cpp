@@ -52,7 +52,7 @@ class AwardWriter : public Screen {
     for (uint32_t user = 0; user < kControllers; ++user) {
       if (!ProfileIsSignedIn(int(user))) continue;
       for (size_t i = 0; i < std::size(kAwards); ++i) {
-        if (masks.awards[user] >> i & 1) earned.push_back({user, kAwards[i].id, kAwards[i].kind});
+        if (masks.awards[user] >> i & 1) earned.push_back({kAwards[i].id, kAwards[i].kind});
       }
     }
     if (!earned.empty()) console::XamWriteAchievements(earned, &request_);

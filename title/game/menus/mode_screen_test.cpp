@@ -1,6 +1,8 @@
 #include "title/game/menus/mode_screen.h"
 
+#include "runtime/console/controller_test_util.h"
 #include "title/engine/console/invites.h"
+#include "title/engine/input/active_controller.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/saves/profile.h"
 #include "title/game/session/game_kind.h"
@@ -43,6 +45,19 @@ TEST_F(Start, LetsThePlayerInBeforeItOpensTheMenu) {
   EXPECT_FALSE(ModeScreenIsOpen());
   Press(kStart);
   EXPECT_TRUE(RunUntil(ModeScreenIsOpen));
+}
+
+TEST_F(Start, LetsInWhoeverPressesIt) {
+  console::InputSystem system;
+  const console::VirtualController idle;
+  console::VirtualController played;
+  console::HandleEvents(system);
+  ASSERT_TRUE(RunUntil([] { return FlowGetMode() == kFlowPressStart; }));
+  played.Press(SDL_CONTROLLER_BUTTON_START, true);
+  console::HandleEvents(system);
+  ASSERT_TRUE(RunUntil([] { return FlowGetMode() == kFlowTitle; }));
+  EXPECT_EQ(PadGetActiveIndex(), 1);
+  EXPECT_TRUE(ProfileIsSignedIn(1));
 }
 
 TEST_F(Start, LetsInWhoHasAcceptedAnInvitation) {

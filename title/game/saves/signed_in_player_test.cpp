@@ -44,8 +44,8 @@ TEST_F(Live, TellsTheConsoleWhatThePlayerHasEarned) {
     ProfileUpdate();
   }
   EXPECT_THAT(console::EarnedAchievements(),
-              testing::UnorderedElementsAre(picture, Achievement{0, 1}, Achievement{0, 5},
-                                            Achievement{0, 17, Kind::Picture}, Achievement{0, 3, Kind::Extra}));
+              testing::UnorderedElementsAre(picture, Achievement{1}, Achievement{5}, Achievement{17, Kind::Picture},
+                                            Achievement{3, Kind::Extra}));
 }
 
 TEST_F(Live, TellsAPlayerWhoSignsOut) {
