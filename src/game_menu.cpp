@@ -154,8 +154,9 @@ void GameMenu::DrawSettingsPage() {
   }
   if (direction) Activate(direction);
 
-  const bool hasMessage = !statusMessage_.empty();
-  page.DrawHints(hasMessage ? statusMessage_ : kRows[selectedRow_].help, hasMessage ? kHighlight : kGrey,
+  const std::string problem = cvar::DescribeSaveProblem();
+  const std::string& message = problem.empty() ? statusMessage_ : problem;
+  page.DrawHints(message.empty() ? kRows[selectedRow_].help : message, message.empty() ? kGrey : kHighlight,
                  "F1 / Esc: close     F3: performance     F11: fullscreen");
 }
 

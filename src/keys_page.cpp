@@ -83,9 +83,9 @@ void GameMenu::DrawKeysPage() {
   }
   if (activated) ActivateKeyRow();
 
-  const bool capturing = IsCapturingKey();
-  page.DrawHints(capturing ? "Press the new key. Esc cancels." : "Enter: change key   Backspace / Left: back",
-                 capturing ? kHighlight : kGrey, "Keys only work when Keyboard controls is On.");
+  const std::string message = IsCapturingKey() ? "Press the new key. Esc cancels." : rex::cvar::DescribeSaveProblem();
+  page.DrawHints(message.empty() ? "Enter: change key   Backspace / Left: back" : message,
+                 message.empty() ? kGrey : kHighlight, "Keys only work when Keyboard controls is On.");
 }
 
 void GameMenu::CaptureKey() {

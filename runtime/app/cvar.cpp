@@ -31,6 +31,7 @@ struct Registry {
   std::map<std::string, Flag, std::less<>> flags;
   std::map<std::string, std::string, std::less<>> options;  ///< of the command line
   std::vector<std::string> otherArguments;
+  bool saveHasFailed = false;
   toml::table file;  ///< as it was read; a setting may be registered later, and what none takes is written back
 };
 
@@ -251,11 +252,17 @@ bool SaveConfig(const fs::path& path) {
   text << registry().file << '\n';
   try {
     filesystem::ReplaceFile(path, text.str());
-    return true;
+    registry().saveHasFailed = false;
   } catch (const std::system_error& error) {
     Log("core").warn("Settings aren't saved: {}", error.what());
-    return false;
+    registry().saveHasFailed = true;
   }
+  return !registry().saveHasFailed;
+}
+
+std::string DescribeSaveProblem() {
+  std::lock_guard lock(registry().mutex);
+  return registry().saveHasFailed ? "Settings can't be saved here. They are lost when you quit." : "";
 }
 
 }  // namespace rex::cvar

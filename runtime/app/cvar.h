@@ -76,6 +76,8 @@ bool SaveConfig(const std::filesystem::path& path);
 
 /// A setting that lives where it is used: `cvar::Setting<bool> vsync{"vsync", "GPU", "Wait for the monitor", true};`
 template <class T>
+/// For the user, while the last SaveConfig has failed; else empty.
+std::string DescribeSaveProblem();
 class Setting {
  public:
   Setting(const std::string& name, const std::string& category, const std::string& description, const T& initial,

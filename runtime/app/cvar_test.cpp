@@ -166,11 +166,15 @@ TEST_F(SettingsTest, AFileThatCannotBeReplacedStaysAsItIs) {
   EXPECT_EQ(number, 5);
   SetFlagByName("number", "6");
   EXPECT_FALSE(SaveConfig(file_));
+  EXPECT_NE(DescribeSaveProblem(), "");
   EXPECT_EQ(ReadFile(file_), "number = 5");
   EXPECT_EQ(FilesInFolder(), 1u);
 
   EXPECT_FALSE(SaveConfig(folder_ / "missing" / "game.toml"));
   EXPECT_EQ(number, 6);
+
+  EXPECT_TRUE(SaveConfig(folder_ / "other.toml"));
+  EXPECT_EQ(DescribeSaveProblem(), "");
 }
 
 TEST_F(SettingsTest, WhatAKilledSaveLeftIsRemoved) {

@@ -68,6 +68,8 @@ class SettingsOverlay : public Overlay {
 
  protected:
   void DrawContents() override {
+    const std::string problem = cvar::DescribeSaveProblem();
+    if (!problem.empty()) ImGui::TextUnformatted(problem.c_str());
     std::string category;
     bool open = false;
     for (const cvar::FlagEntry& flag : cvar::ListFlags()) {
