@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <functional>
 #include <thread>
+#include <utility>
 
 #include "runtime/app/filesystem.h"
 #include "src/test_files.h"
@@ -38,17 +39,26 @@ class PlayTest : public FolderTest {
     setenv("SKYREND_MESSAGE_BOXES", "false", true);
   }
 
-  pid_t StartGame(const std::string& release = "original") {
-    return StartProgram({folder_ / "skyrend", "--game_data_root=" + (build_ / "sample" / release).string(),
-                         "--user_data_root=" + folder_.string()});
+  ~PlayTest() override {
+    if (game_) EndGame(SIGKILL);
+  }
+
+  void StartGame(const std::string& release = "original") {
+    game_ = StartProgram({folder_ / "skyrend", "--game_data_root=" + (build_ / "sample" / release).string(),
+                          "--user_data_root=" + folder_.string()});
+  }
+  /// The exit code, once the game has ended by itself.
+  int AwaitEnd() {
+    int status = -1;
+    waitpid(std::exchange(game_, 0), &status, 0);
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+  }
+  int EndGame(int signal = SIGTERM) {  // as when the window is closed
+    kill(game_, signal);
+    return AwaitEnd();
   }
   bool SettingsHold(const std::string& line) const {
     return ReadFile(folder_ / "skyrend.toml").find(line) != std::string::npos;
-  }
-  static int ExitCode(pid_t program) {
-    int status = -1;
-    waitpid(program, &status, 0);
-    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
   }
 
   static void Press(const std::string& keys) { EXPECT_EQ(std::system(("xdotool key --delay 50 " + keys).c_str()), 0); }
@@ -59,6 +69,7 @@ class PlayTest : public FolderTest {
 
   const fs::path build_ = rex::filesystem::GetExecutableFolder().parent_path();
   const VirtualDisplay display_;
+  pid_t game_ = 0;  ///< while it runs
 };
 
 /// The end of the menu's first row, which is selected when the menu opens.
@@ -91,7 +102,7 @@ bool ShowsNoticeAboutSaving(const Picture& picture) {
 }
 
 TEST_F(PlayTest, TheTitleLoadsAndCallsForThePlayer) {
-  const pid_t game = StartGame();
+  StartGame();
   EXPECT_TRUE(Shows(ShowsName)) << "the name in its letters";
   const Picture first = display_.Look();
   EXPECT_TRUE(Shows([&](const Picture& picture) { return picture != first; })) << "it moves";
@@ -100,50 +111,48 @@ TEST_F(PlayTest, TheTitleLoadsAndCallsForThePlayer) {
     const int letters = Count(picture, 480, 625, 800, 655, IsGrey);
     return letters > 2000 && letters < 8000;
   })) << "PRESS START";
-  kill(game, SIGTERM);
-  EXPECT_EQ(ExitCode(game), 0);
+  EXPECT_EQ(EndGame(), 0);
 }
 
 /// Its image has some data at other places than the original's, and nobody told the program where. The process becomes
 /// that of the other program.
 TEST_F(PlayTest, TheWorldReleaseShowsPicturesAndTexts) {
   fs::copy(build_ / "bin/skyrend_world", folder_);
-  const pid_t game = StartGame("world");
+  StartGame("world");
   EXPECT_TRUE(Shows(ShowsName));
   EXPECT_TRUE(Shows(ShowsNoticeAboutSaving));
-  kill(game, SIGTERM);
-  EXPECT_EQ(ExitCode(game), 0);
+  EXPECT_EQ(EndGame(), 0);
 }
 
 TEST_F(PlayTest, ANewUserReadsWhatIsMissing) {
   setenv("SKYREND_MESSAGE_BOXES", "true", true);
-  const pid_t game = StartProgram({(folder_ / "skyrend").string(), "--user_data_root=" + folder_.string()});
+  game_ = StartProgram({(folder_ / "skyrend").string(), "--user_data_root=" + folder_.string()});
   const auto isLetter = [](int red, int green, int blue) { return std::min({red, green, blue}) > 0xB0; };
   const auto isAnything = [](int red, int green, int blue) { return red + green + blue > 0; };
   EXPECT_TRUE(Shows([&](const Picture& picture) {
     return Count(picture, 100, 0, 1180, 720, isLetter) > 3000 && Count(picture, 0, 0, 100, 720, isAnything) == 0;
   })) << "the whole text in a box that fits the screen";
-  kill(game, SIGKILL);
-  EXPECT_EQ(ExitCode(game), -1);
+  EXPECT_EQ(EndGame(SIGKILL), -1);
 }
 
 TEST_F(PlayTest, TheMenuChangesSettingsThatLast) {
-  pid_t game = StartGame();
-  ASSERT_TRUE(Shows([](const Picture& picture) { return picture.At(640, 360) != 0; })) << "no title picture";
+  const auto showsTitle = [](const Picture& picture) { return picture.At(640, 360) != 0; };
+  StartGame();
+  ASSERT_TRUE(Shows(showsTitle));
   Press("F1");
   ASSERT_TRUE(Shows(ShowsMenu));
   Press("Down Down Down Right");  // vertical synchronisation
   EXPECT_TRUE(Eventually([&] { return SettingsHold("vsync = false"); }));
   Press("Escape");
-  kill(game, SIGTERM);  // as when the window is closed
-  EXPECT_EQ(ExitCode(game), 0);
+  EXPECT_EQ(EndGame(), 0);
+  ASSERT_TRUE(Shows(std::not_fn(showsTitle))) << "the last picture stays";
 
-  game = StartGame();
-  ASSERT_TRUE(Shows([](const Picture& picture) { return picture.At(640, 360) != 0; }));
+  StartGame();
+  ASSERT_TRUE(Shows(showsTitle));
   Press("F1");
   ASSERT_TRUE(Shows(ShowsMenu));
   Press("Up Return Return");  // quit, and again
-  EXPECT_EQ(ExitCode(game), 0);
+  EXPECT_EQ(AwaitEnd(), 0);
   EXPECT_TRUE(SettingsHold("vsync = false"));
 }
 

@@ -50,7 +50,7 @@ class VirtualDisplay {
     if (pipe(ends) != 0) throw std::runtime_error("there are no pipes left");
     server_ = StartProgram({"Xvfb", "-displayfd", std::to_string(ends[1]), "-screen", "0",
                             fmt::format("{}x{}x24", Picture::kWidth, Picture::kHeight), "-fbdir", folder_.string(),
-                            "-nocursor", "-nolisten", "tcp", "-r"});
+                            "-nocursor", "-nolisten", "tcp", "-noreset", "-r"});
     close(ends[1]);
     char number[16] = {};
     const bool runs = read(ends[0], number, sizeof number - 1) > 0;
