@@ -4,6 +4,7 @@
 
 #include "runtime/app/cvar.h"
 #include "runtime/console/notify.h"
+#include "runtime/guest/release.h"
 
 namespace console {
 namespace {
@@ -62,8 +63,11 @@ uint32_t XamUserGetContext(uint32_t user, UserContext context) {
   return user < kMaxUsers ? contexts[user][context == kContextPresence].load() : 0;
 }
 
-uint32_t XGetGameRegion() { return kRegionJapan; }
-uint32_t XGetLanguage() { return ownLanguage ? kLanguageJapanese : kLanguageEnglish; }
+uint32_t XGetGameRegion() { return guest::kRelease == guest::Release::World ? kRegionNorthAmerica : kRegionJapan; }
+uint32_t XGetLanguage() {
+  static const Language atLaunch = ownLanguage ? kLanguageJapanese : kLanguageEnglish;
+  return atLaunch;
+}
 
 void SetSigninState(uint32_t user, SigninState state) {
   users[user] = state;

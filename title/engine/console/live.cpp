@@ -1,7 +1,6 @@
 #include "title/engine/console/live.h"
 
 #include "runtime/console/notify.h"
-#include "runtime/console/user.h"
 #include "title/engine/console/invites.h"
 #include "title/engine/console/signin_monitor.h"
 #include "title/engine/core/sys_state.h"
@@ -26,11 +25,7 @@ void ReadNotification() {
 }  // namespace
 
 void LiveStartup() {
-  const uint32_t region = console::XGetGameRegion();
-  sysState = {.regionClass = region == console::kRegionJapan          ? 0
-                             : region == console::kRegionNorthAmerica ? 1
-                                                                      : 2,
-              .languageClass = console::XGetLanguage() != console::kLanguageJapanese};
+  sysState = {};
   InviteQueueClear();
   SigninMonitorInit();
   listener = console::XamNotifyCreateListener(console::kNotifyAreaLive | console::kNotifyAreaMusic);

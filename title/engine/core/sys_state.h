@@ -7,8 +7,6 @@
 namespace title {
 
 struct SysState {
-  int32_t regionClass = 0;    ///< 0: Japan, 1: North America, 2: elsewhere
-  int32_t languageClass = 1;  ///< 0: the language that the title was written in
   int32_t startCount = 12;
   bool hasSwappedButtons = false;  ///< B confirms, A cancels
   bool isStarted = false;
