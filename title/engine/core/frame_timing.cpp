@@ -14,7 +14,6 @@ namespace {
 const Constant<float> kFramesPerSecond{0x82008BA8, 60};
 
 constexpr int32_t kFramePeriod = 16667;
-constexpr int32_t kStallSteps = 5;  ///< a title so late doesn't catch up in full
 
 class RendererDisplay : public FrameDisplay {
  public:

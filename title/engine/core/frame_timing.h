@@ -40,6 +40,8 @@ void FramePresentPaced(int32_t interval);
 void FrameMeasure();
 /// Whole frames that the title is behind.
 int32_t FrameGetLateSteps();
+/// A late title updates its tasks so many more times in a frame. One that is `kStallSteps` behind forgets the rest.
+constexpr int32_t kMostCatchUpPasses = 4, kStallSteps = 5;
 
 /// Frames per second.
 float FrameGetStep();

@@ -11,7 +11,6 @@ namespace title {
 namespace {
 
 constexpr int kClasses = 16;
-constexpr int32_t kMaxCatchUpPasses = 4;
 
 constexpr int kMaxTasks = 128;
 Static<TaskRecord[kMaxTasks]> records;
@@ -308,7 +307,7 @@ void TaskRunFrame() {
   for (TaskRecord& task : records) task.updateTime = task.drawTime = 0;
   state.passIndex = 0;
   state.catchUp = true;
-  for (int32_t i = std::min(FrameGetLateSteps(), kMaxCatchUpPasses); i > 0; --i) RunPass();
+  for (int32_t i = std::min(FrameGetLateSteps(), kMostCatchUpPasses); i > 0; --i) RunPass();
   state.catchUp = false;
   RunPass();
   state.frameUpdated = true;
