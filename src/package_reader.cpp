@@ -65,6 +65,7 @@ std::optional<PackageReader> PackageReader::Open(const std::filesystem::path& pa
   const std::string_view magic(reader.header_.magic, sizeof reader.header_.magic);
   if (magic != "CON " && magic != "LIVE" && magic != "PIRS") return {};
   reader.fileSize_ = reader.file_.seekg(0, std::ios::end).tellg();
+  reader.blocksLeft_ = 4 * reader.fileSize_ / kPackageBlockSize;
   reader.buffer_.resize(kBlocksPerRead * kPackageBlockSize);
   return reader;
 }
@@ -104,7 +105,7 @@ void PackageReader::ReadBlocks(uint32_t first, uint32_t count, bool consecutive,
   const auto next = [&](uint32_t block) { return consecutive ? block + 1 : EntryOf(block).next; };
 
   // A chain that is longer than the package runs in a circle.
-  uint32_t left = std::min<uint64_t>(count, fileSize_ / kPackageBlockSize);
+  uint32_t left = std::min<uint64_t>({count, fileSize_ / kPackageBlockSize, blocksLeft_});
   const uint32_t missing = count - left;
   for (uint32_t block = first; left && OffsetOf(block) < fileSize_;) {
     uint32_t last = block;
@@ -120,6 +121,7 @@ void PackageReader::ReadBlocks(uint32_t first, uint32_t count, bool consecutive,
     }
     sink(data);
     left -= last + 1 - block;
+    blocksLeft_ -= last + 1 - block;
     block = next(last);
   }
   failedBlocks_ += missing + left;

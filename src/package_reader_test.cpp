@@ -124,6 +124,23 @@ TEST_F(PackageTest, ReadsNoMoreThanThePackageHolds) {
   }
 }
 
+TEST_F(PackageTest, FilesThatShareTheirBlocksDoNotFillTheDisk) {
+  constexpr int kFiles = 20;
+  const auto nameOf = [](int i) { return "shared" + std::to_string(10 + i); };
+  for (int i = 0; i < kFiles; ++i) WriteFile(game_ / nameOf(i), "1");
+  WriteFile(game_ / "z", MakeData(100 * 4096, 0x10000));
+  WritePackage();
+  for (int i = 0; i < kFiles; ++i) Patch(nameOf(i), offsetof(FileEntry, size), "\x10");
+  EXPECT_EQ(Extract().error, "");
+  uint64_t written = 0;
+  for (int i = 0; i < kFiles; ++i) {
+    struct stat status;
+    ASSERT_EQ(stat((out_ / nameOf(i)).c_str(), &status), 0);
+    written += status.st_blocks * 512;
+  }
+  EXPECT_LE(written, 5 * std::filesystem::file_size(package_));
+}
+
 TEST_F(PackageTest, NamesThatLeadElsewhereAreNotWritten) {
   WriteFile(game_ / "up/below", "below");
   const struct {
