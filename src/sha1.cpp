@@ -1,12 +1,15 @@
 #include "src/sha1.h"
 
-#include <cpuid.h>
 #include <fmt/ranges.h>
-#include <immintrin.h>
 
 #include <algorithm>
 #include <bit>
 #include <cstring>
+
+#ifdef __x86_64__
+#include <cpuid.h>
+#include <immintrin.h>
+#endif
 
 namespace shell {
 namespace {
@@ -41,6 +44,7 @@ void Rounds(Sha1State& state, uint32_t (&words)[16]) {
   state = {a, b, c, d, e};
 }
 
+#ifdef __x86_64__
 #define SHA_INSTRUCTIONS __attribute__((target("sha,sse4.1")))
 
 /// The same 20 rounds, four at a time. The first of the four words of a vector is in its highest element.
@@ -88,6 +92,9 @@ void Transform(Sha1State& state, const uint8_t* blocks, size_t count) {
   }();
   (hasInstructions ? TransformWithInstructions : Sha1Transform)(state, blocks, count);
 }
+#else
+constexpr auto* Transform = Sha1Transform;
+#endif
 
 }  // namespace
 
