@@ -204,11 +204,12 @@ TEST_F(KeysPageTest, EnterIsBoundAndWaitsAgain) {
 }
 
 TEST_F(KeysPageTest, RestoresTheDefaults) {
-  cvar::SetFlagByName("keybind_guide", "G");
+  for (const char* setting : {"keybind_a", "keybind_start", "keybind_guide"}) cvar::SetFlagByName(setting, "G");
   Press(kUp, 2);
   Press(kEnter);
+  EXPECT_EQ(Setting("keybind_a"), "Z");
+  EXPECT_EQ(Setting("keybind_start"), "Return");
   EXPECT_EQ(Setting("keybind_guide"), "");
-  for (const shell::KeyBind& bind : shell::kKeyBinds) EXPECT_EQ(Setting(bind.setting), bind.defaultKey);
   EXPECT_TRUE(std::filesystem::exists(config_));
 }
 

@@ -14,12 +14,11 @@ extern const rex::cvar::Setting<int32_t> defaultsVersion;
 struct KeyBind {
   const char* setting;
   const char* label;
-  const char* defaultKey;
 };
 
 extern const std::array<KeyBind, 18> kKeyBinds;
 
-/// Doesn't save them.
+/// Those that the input system gives its buttons. Doesn't save them.
 void ApplyDefaultKeyBinds();
 
 }  // namespace shell
