@@ -17,6 +17,9 @@ namespace rex::cvar {
 
 enum class FlagType { Bool, Int32, String };
 
+/// The category of settings that are accepted and kept, but change nothing. Menus leave them out.
+constexpr const char* kWithoutEffect = "";
+
 /// `parse` and `format` run inside the registry and can't call it.
 struct FlagEntry {
   std::string name;
@@ -73,11 +76,11 @@ void LoadConfig(const std::filesystem::path& path);
 /// Writes every setting to the settings file, which is replaced in one step, and keeps what else was in the file. False
 /// when it can't be written or is write-protected.
 bool SaveConfig(const std::filesystem::path& path);
+/// For the user, while the last SaveConfig has failed; else empty.
+std::string DescribeSaveProblem();
 
 /// A setting that lives where it is used: `cvar::Setting<bool> vsync{"vsync", "GPU", "Wait for the monitor", true};`
 template <class T>
-/// For the user, while the last SaveConfig has failed; else empty.
-std::string DescribeSaveProblem();
 class Setting {
  public:
   Setting(const std::string& name, const std::string& category, const std::string& description, const T& initial,

@@ -24,9 +24,9 @@ namespace {
 const cvar::Setting<bool> fullscreen{"fullscreen", "Window", "Fill the screen. Next launch.", false};
 const cvar::Setting<int32_t> windowWidth{"window_width", "Window", "Width in a window. Next launch.", 1280};
 const cvar::Setting<int32_t> windowHeight{"window_height", "Window", "Height in a window. Next launch.", 720};
-const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", "GPU", "What draws the title. Next launch.", ""};
-const cvar::Setting<int32_t> runtimeHeap{"rexcrt_heap_size_mb", "Memory",
-                                         "Accepted but not used: the title sets the size of its heaps", 128};
+const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", cvar::kWithoutEffect, "There is only one", ""};
+const cvar::Setting<int32_t> runtimeHeap{"rexcrt_heap_size_mb", cvar::kWithoutEffect,
+                                         "The title sets the size of its heaps", 128};
 
 constexpr const char* kGpuPlugin = "xenos";
 constexpr uint32_t kTitleStack = 8 << 20;  // OpenGL drivers compile shaders on it
