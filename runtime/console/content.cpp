@@ -41,8 +41,12 @@ bool IsName(std::string_view name) {
   return !name.empty() && name.front() != '.' && name.find_first_of(std::string_view("/\\:\0", 4)) == name.npos;
 }
 
-/// Beside a content's folder lie its picture, and its user and display name in two lines.
-fs::path Beside(const ContentData& content, const char* extension) { return Device() / (content.fileName + extension); }
+fs::path FolderOf(ContentType type) { return type == ContentType::Download ? Device() / "downloads" : Device(); }
+
+/// Beside a content's folder lie its picture, and its owner and display name in two lines.
+fs::path Beside(const ContentData& content, const char* extension) {
+  return FolderOf(content.type) / (content.fileName + extension);
+}
 constexpr const char* kOwner = ".owner";
 constexpr const char* kPicture = ".png";
 
@@ -101,14 +105,15 @@ uint32_t XamContentGetDeviceData(uint32_t device, DeviceData* data) {
   return kSuccess;
 }
 
-uint32_t XamContentCreateEnumerator(uint32_t device, Handle* enumerator) {
+uint32_t XamContentCreateEnumerator(uint32_t device, ContentType type, Handle* enumerator) {
   if (!IsConnected(device)) return kErrorDeviceNotConnected;
   const auto found = std::make_shared<Enumerator>();
   std::error_code error;
-  for (fs::directory_iterator entry(Device(), error), end; !error && entry != end; entry.increment(error)) {
+  for (fs::directory_iterator entry(FolderOf(type), error), end; !error && entry != end; entry.increment(error)) {
     const std::string name = entry->path().filename();
     if (!IsName(name) || !entry->is_directory(error) || !HasFiles(entry->path())) continue;
-    found->waiting.push_back({.device = device, .fileName = name});
+    if (entry->path() == FolderOf(ContentType::Download)) continue;
+    found->waiting.push_back({.device = device, .type = type, .fileName = name});
     found->waiting.back().displayName = ReadOwner(found->waiting.back()).displayName;
   }
   std::ranges::sort(found->waiting, std::greater(), &ContentData::fileName);
@@ -132,7 +137,7 @@ uint32_t XamEnumerate(Handle enumerator, std::span<ContentData> items, Overlappe
 uint32_t XamContentCreateEx(uint32_t, const std::string& root, const ContentData& content, ContentAction action) {
   if (!IsName(content.fileName)) return kErrorInvalidParameter;
   if (!IsConnected(content.device)) return kErrorDeviceNotConnected;
-  const fs::path folder = Device() / content.fileName;
+  const fs::path folder = FolderOf(content.type) / content.fileName;
   std::error_code error;
   if (action == ContentAction::Create) {
     fs::create_directory(folder, error);

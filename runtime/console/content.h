@@ -23,14 +23,18 @@ struct DeviceData {
 /// Returns the error; kErrorDeviceNotConnected also when nothing can be read there.
 uint32_t XamContentGetDeviceData(uint32_t device, DeviceData* data);
 
+/// What the user has saved, or got from the console's network. Each has its own folder on a device.
+enum class ContentType { SavedGame, Download };
+
 struct ContentData {
   uint32_t device = kNoDevice;
+  ContentType type = ContentType::SavedGame;
   std::string displayName;
   std::string fileName;  ///< tells it from the others of its device
 };
 
-/// Lists a device's contents. Returns the error.
-uint32_t XamContentCreateEnumerator(uint32_t device, Handle* enumerator);
+/// Lists a device's contents of this type. Returns the error.
+uint32_t XamContentCreateEnumerator(uint32_t device, ContentType type, Handle* enumerator);
 /// kErrorIoPending: the record tells how many were written to `items`, and in the end kErrorNoMoreFiles.
 uint32_t XamEnumerate(Handle enumerator, std::span<ContentData> items, Overlapped* overlapped);
 

@@ -28,10 +28,12 @@ class ConsoleContent : public testing::Test {
     fs::remove_all(folder_);
   }
 
-  static ContentData Named(const std::string& name) { return {kOnlyDevice, "The " + name, name}; }
-  static std::vector<std::string> List() {
+  static ContentData Named(const std::string& name) {
+    return {.device = kOnlyDevice, .displayName = "The " + name, .fileName = name};
+  }
+  static std::vector<std::string> List(ContentType type = ContentType::SavedGame) {
     Handle enumerator;
-    EXPECT_EQ(XamContentCreateEnumerator(kOnlyDevice, &enumerator), kSuccess);
+    EXPECT_EQ(XamContentCreateEnumerator(kOnlyDevice, type, &enumerator), kSuccess);
     std::vector<std::string> names;
     ContentData items[2];
     Overlapped overlapped;
@@ -75,18 +77,16 @@ TEST_F(ConsoleContent, IsFoundByItsNameAndBelongsToThePlayerAtAnyController) {
   EXPECT_THAT(List(), testing::ElementsAre("The a", "The b", "The c"));
   bool isCreator = false;
   EXPECT_EQ(XamContentGetCreator(0, Named("b"), &isCreator), kSuccess);
-  EXPECT_FALSE(isCreator);
-  fs::remove(folder_ / "b.owner");
   EXPECT_TRUE(isCreator);
   std::ofstream(folder_ / "b.owner") << "1\nThe b\n";
   EXPECT_EQ(XamContentGetCreator(1, Named("b"), &isCreator), kSuccess);
+  EXPECT_FALSE(isCreator);
+  fs::remove(folder_ / "b.owner");
   EXPECT_EQ(XamContentGetCreator(0, Named("b"), &isCreator), kSuccess);
   EXPECT_TRUE(isCreator) << "it was copied from another machine";
   EXPECT_EQ(CreateFile("save:\\a.bin", kGenericRead, kOpenExisting), kInvalidHandle) << "it is closed";
 }
 
-TEST_F(ConsoleContent, IsNoneUntilAFileIsWhole) {
-  EXPECT_EQ(XamContentCreateEx(0, "save", Named("a"), ContentAction::Open), kErrorFileNotFound);
 TEST_F(ConsoleContent, IsListedWithItsOwnType) {
   EXPECT_THAT(List(ContentType::Download), testing::IsEmpty());
   Save("save", "1");
@@ -97,6 +97,8 @@ TEST_F(ConsoleContent, IsListedWithItsOwnType) {
   EXPECT_THAT(List(ContentType::Download), testing::ElementsAre("The extra"));
 }
 
+TEST_F(ConsoleContent, IsNoneUntilAFileIsWhole) {
+  EXPECT_EQ(XamContentCreateEx(0, "save", Named("a"), ContentAction::Open), kErrorFileNotFound);
   EXPECT_EQ(XamContentCreateEx(0, "save", Named("a"), ContentAction::Create), kSuccess);
   const Handle file = CreateFile("save:\\a.bin", kGenericWrite, kCreateAlways);
   EXPECT_THAT(List(), testing::IsEmpty());

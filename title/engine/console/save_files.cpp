@@ -74,9 +74,9 @@ bool SaveFiles::HasDevice(console::DeviceData* data) const {
   return console::XamContentGetDeviceData(device, data ? data : &ignored) == console::kSuccess;
 }
 
-bool SaveFiles::EnumStart() {
-  found_.reset();
-  if (console::XamContentCreateEnumerator(device, &enumerator_) != console::kSuccess) return false;
+bool SaveFiles::EnumStart(console::ContentType type) {
+  found_.clear();
+  if (console::XamContentCreateEnumerator(device, type, &enumerator_) != console::kSuccess) return false;
   console::XamEnumerate(enumerator_, items_, &request_);
   return true;
 }
@@ -88,7 +88,7 @@ bool SaveFiles::EnumStep(std::string_view name) {
     return true;
   }
   for (const console::ContentData& item : std::span(items_, request_.transferred)) {
-    if (item.fileName == name) found_ = item;
+    if (name.empty() || item.fileName == name) found_.push_back(item);
   }
   console::XamEnumerate(enumerator_, items_, &request_);
   return false;

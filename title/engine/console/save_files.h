@@ -42,10 +42,13 @@ class SaveFiles {
   bool HasDevice(console::DeviceData* data = nullptr) const;
 
   /// False without a device.
-  bool EnumStart();
+  bool EnumStart(console::ContentType type = console::ContentType::SavedGame);
   /// True at the end of the list. Only the content with this very name is found: others may be somebody's copies.
-  bool EnumStep(std::string_view name);
-  const std::optional<console::ContentData>& GetFound() const { return found_; }
+  /// Without a name all are found.
+  bool EnumStep(std::string_view name = {});
+  /// Null when there is none, or no more.
+  const console::ContentData* GetFound() const { return found_.empty() ? nullptr : &found_.back(); }
+  void TurnToNext() { found_.pop_back(); }
 
   // Each returns an error, or kErrorIoPending when it goes on.
   /// A file that is larger counts as damaged.
@@ -71,7 +74,7 @@ class SaveFiles {
   console::Overlapped request_;  ///< of the selector and the list
   console::Handle enumerator_ = 0;
   console::ContentData items_[10];
-  std::optional<console::ContentData> found_;
+  Vector<console::ContentData> found_;
 
   console::Handle file_ = console::kInvalidHandle;
   console::Overlapped transfer_;

@@ -96,8 +96,11 @@ bool Storage::StepRunning() {
 }
 
 bool Storage::StepClosing() {
-  if (state_ == State::Reading || state_ == State::Writing) state_ = StepState();
-  if (state_ == State::Reading || state_ == State::Writing) return false;
+  const auto transfers = [this] {
+    return state_ == State::Reading || state_ == State::Writing || state_ == State::ReadingDownload;
+  };
+  if (transfers()) state_ = StepState();
+  if (transfers()) return false;
   state_ = State::Ended;
   pictures_.Clear();
   pictureFile_.Release();
@@ -138,6 +141,12 @@ Storage::State Storage::StepState() {
       return StartWriting();
     case State::Writing:
       return FinishWriting();
+    case State::ListingDownloads:
+      return downloads_.EnumStep() ? State::ReadDownload : state_;
+    case State::ReadDownload:
+      return StartReadingDownload();
+    case State::ReadingDownload:
+      return FinishReadingDownload();
     case State::TellFailure:
       return TellFailure() ? GoOnAfterFailure() : state_;
     case State::End:
@@ -177,7 +186,7 @@ Storage::State Storage::StartSearch() {
 
 Storage::State Storage::Decide() {
   if (files_.device == console::kNoDevice) return Fail(Failure::NoDevice);
-  const bool exists = files_.GetFound().has_value();
+  const bool exists = files_.GetFound() != nullptr;
   if (Is(Kind::Load)) {
     if (exists) return ShowBusy(State::Read);
     return request_.offersNew ? State::AskNew : Fail(Failure::NotFound);
@@ -223,7 +232,7 @@ Storage::State Storage::FinishReading() {
   isLoaded_ = true;
   save_ = files_.GetChecksum();
   isOwn_ = files_.IsCreator(*files_.GetFound());
-  return State::End;
+  return GoOnAfterTransfer();
 }
 
 Storage::State Storage::StartWriting() {
@@ -249,7 +258,27 @@ Storage::State Storage::FinishWriting() {
   if (error != console::kSuccess) return FailTransfer(error);
   isLoaded_ = isOwn_ = true;
   save_ = files_.GetChecksum();
-  return State::End;
+  return GoOnAfterTransfer();
+}
+
+Storage::State Storage::GoOnAfterTransfer() {
+  downloads_.user = files_.user;
+  downloads_.device = files_.device;
+  return Is(Kind::Load) && downloads_.EnumStart(console::ContentType::Download) ? State::ListingDownloads : State::End;
+}
+
+Storage::State Storage::StartReadingDownload() {
+  if (!downloads_.GetFound()) return State::End;
+  constexpr uint32_t kMark = 4;
+  if (downloads_.ReadStart(*downloads_.GetFound(), kMark) == console::kErrorIoPending) return State::ReadingDownload;
+  downloads_.TurnToNext();
+  return state_;
+}
+
+Storage::State Storage::FinishReadingDownload() {
+  if (downloads_.Finish() == console::kErrorIoPending) return state_;
+  downloads_.TurnToNext();
+  return State::ReadDownload;
 }
 
 Storage::State Storage::End() {

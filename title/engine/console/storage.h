@@ -45,6 +45,9 @@ class Storage : public Screen {
     Reading,
     Write,
     Writing,
+    ListingDownloads,
+    ReadDownload,
+    ReadingDownload,
     TellFailure,
     End,
     Ended,
@@ -70,6 +73,10 @@ class Storage : public Screen {
   State FinishReading();
   State StartWriting();
   State FinishWriting();
+  /// A load also looks into what the player has downloaded. Nothing of it is kept.
+  State GoOnAfterTransfer();
+  State StartReadingDownload();
+  State FinishReadingDownload();
   State GoOnAfterFailure();
   State End();
 
@@ -87,7 +94,7 @@ class Storage : public Screen {
   StorageRequest request_;
   State state_ = State::Ended;
   Failure failure_ = Failure::None;
-  SaveFiles files_;
+  SaveFiles files_, downloads_;
   bool choosesAgain_ = false;
   std::optional<uint32_t> save_;  ///< see SysState::Storage
   bool asks_ = false;
