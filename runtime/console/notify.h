@@ -14,8 +14,10 @@ enum Notification : uint32_t {
   kNotifyStorageChanged = 11,
   kNotifyProfileChanged = 14,  ///< one bit for each user whose settings changed
   kNotifyConnectionChanged = 0x02000001,
-  kNotifyInviteAccepted = 0x02000002,  ///< by this user
-  kNotifyMusicChanged = 0x0A000001,    ///< 1: the user plays music of his own
+  kNotifyInviteAccepted = 0x02000002,       ///< by this user
+  kNotifyLinkChanged = 0x02000003,          ///< 1: the network's cable is plugged in
+  kNotifyMusicChanged = 0x0A000001,         ///< 1: the user plays music of his own
+  kNotifyMusicControlChanged = 0x0A000003,  ///< 0: the user has the music player, else the title
 };
 
 /// What kNotifyConnectionChanged tells when the console is connected to its network.

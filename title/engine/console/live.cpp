@@ -1,5 +1,6 @@
 #include "title/engine/console/live.h"
 
+#include "runtime/console/music.h"
 #include "runtime/console/notify.h"
 #include "title/engine/console/invites.h"
 #include "title/engine/console/signin_monitor.h"
@@ -19,7 +20,11 @@ void ReadNotification() {
     if (!sysState.isConnected) InviteQueueClear();
   }
   if (id == console::kNotifyInviteAccepted) InviteQueuePush(int(parameter));
+  if (id == console::kNotifyLinkChanged) sysState.isLinked = parameter != 0;
   if (id == console::kNotifyMusicChanged) sysState.playsOwnMusic = parameter != 0;
+  if (id == console::kNotifyMusicControlChanged) {
+    sysState.playsOwnMusic = parameter == 0 && console::XMPGetStatus() != console::MusicState::Stopped;
+  }
 }
 
 }  // namespace

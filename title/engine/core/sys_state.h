@@ -22,6 +22,7 @@ struct SysState {
 
   uint32_t events = 0;         ///< SigninEvent bits of this frame
   bool isConnected = false;    ///< to the console's network
+  bool isLinked = true;        ///< its cable is plugged in
   bool playsOwnMusic = false;  ///< the player's, in place of the title's
 
   struct Storage {

@@ -1,4 +1,5 @@
 // What the console and the title tell each other about the players who are signed in.
+#include "runtime/console/music.h"
 #include "runtime/console/notify.h"
 #include "runtime/console/user.h"
 #include "title/engine/console/invites.h"
@@ -32,7 +33,7 @@ class Live : public SavesTest {
 };
 
 TEST_F(Live, TellsTheConsoleWhatThePlayerHasEarned) {
-  const Achievement picture{0, 13, Kind::Picture};
+  const Achievement picture{13, Kind::Picture};
   EXPECT_THAT(console::EarnedAchievements(), testing::ElementsAre(picture)) << "everybody gets it";
   ProfileSetAwardBit(ConsoleAward::LastStages);
   ProfileSetAwardBit(ConsoleAward::Credits);
@@ -75,6 +76,22 @@ TEST_F(Live, TellsFriendsWhoPlays) {
   EXPECT_EQ(console::XamUserGetContext(0, console::kContextPresence), 6u);
   EXPECT_EQ(console::XamUserGetContext(1, console::kContextPresence), 0u);
   console::SetSigninState(1, console::SigninState::NotSignedIn);
+}
+
+TEST_F(Live, LeavesTheMusicToWhoeverPlaysHisOwn) {
+  const auto plays = [](uint32_t notification, uint32_t parameter) {
+    console::XNotifyBroadcast(notification, parameter);
+    Step();
+    return sysState.playsOwnMusic;
+  };
+  console::SetMusicState(console::MusicState::Paused);
+  Step();
+  EXPECT_TRUE(sysState.playsOwnMusic);
+  EXPECT_FALSE(plays(console::kNotifyMusicControlChanged, 1)) << "the title has taken the music player";
+  EXPECT_TRUE(plays(console::kNotifyMusicControlChanged, 0));
+  console::SetMusicState(console::MusicState::Stopped);
+  Step();
+  EXPECT_FALSE(plays(console::kNotifyMusicControlChanged, 0));
 }
 
 TEST_F(Live, TurnsToInvitationsOneAfterTheOther) {
