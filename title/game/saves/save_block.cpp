@@ -80,6 +80,7 @@ bool SaveLoad() {
   }
   live.progress.variant = SysGetLanguageClass() != 0;
   live.progress.mode = 2;
+  live.progress.reserved11 = live.progress.reserved26[0] = 0;
   hasChanged = false;
   ProgressLoad(live.progress);
   live.progress = ProgressCopyOut();
