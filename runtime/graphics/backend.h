@@ -85,6 +85,7 @@ class Backend {
   virtual void Clear(DeviceState&, uint32_t /*flags*/, const ClearValues&) {}
   virtual void Resolve(DeviceState&, uint32_t /*flags*/, const std::optional<Rectangle>& /*source*/, Texture&,
                        const TexturePlace&, const ClearValues&) {}
+  virtual void CreateOcclusionQueries(std::span<uint32_t> /*queries*/) {}
   /// Copies the front buffer to a picture that isn't shown.
   virtual void FinishFrame(DeviceState&, Texture& /*frontBuffer*/, Picture&) {}
 };

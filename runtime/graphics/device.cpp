@@ -183,6 +183,8 @@ void Device::Resolve(uint32_t flags, const std::optional<Rectangle>& source, Tex
   backend_->Resolve(*state_, flags, source, *texture, place, clear);
 }
 
+void Device::CreateOcclusionQueries(std::span<uint32_t> queries) { backend_->CreateOcclusionQueries(queries); }
+
 void Device::Swap(Texture* frontBuffer) {
   Picture& picture = Display::Get().NextPicture();
   backend_->FinishFrame(*state_, *frontBuffer, picture);

@@ -12,6 +12,7 @@
 #include <memory>
 #include <mutex>
 #include <optional>
+#include <span>
 #include <thread>
 
 #include "runtime/graphics/resources.h"
@@ -106,6 +107,9 @@ class Device {
   /// Copies a rectangle of the render target or of the depth-stencil surface, or all of it, into a texture.
   void Resolve(uint32_t flags, const std::optional<Rectangle>& source, Texture* texture, const TexturePlace& place = {},
                const ClearValues& clear = {});
+
+  /// Names of queries that can count what is seen of draws.
+  void CreateOcclusionQueries(std::span<uint32_t> queries);
 
   /// Shows the texture from the next vertical blank on. Waits while two swaps are outstanding.
   void Swap(Texture* frontBuffer);

@@ -40,6 +40,10 @@ class OpenGlBackend final : public Backend {
   void Clear(DeviceState& state, uint32_t flags, const ClearValues& values) override;
   void Resolve(DeviceState& state, uint32_t flags, const std::optional<Rectangle>& source, Texture& texture,
                const TexturePlace& place, const ClearValues& clear) override;
+  void CreateOcclusionQueries(std::span<uint32_t> queries) override {
+    const DriverLock lock;
+    glCreateQueries(GL_SAMPLES_PASSED, GLsizei(queries.size()), queries.data());
+  }
   void FinishFrame(DeviceState& state, Texture& frontBuffer, Picture& picture) override;
 
  private:

@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "title/engine/core/system.h"
 #include "title/engine/render/command_lists.h"
 #include "title/engine/render/context.h"
 
@@ -18,10 +19,16 @@ Reference<graphics::Surface> backBuffer;
 Reference<graphics::Texture> frontBuffers[2];
 int frontBuffer = 0;
 
+uint32_t occlusionQueries[32 * 15];
+
 std::atomic<uint32_t> verticalBlanks = 0;
+std::atomic<uint32_t> blankTime = 0, blankInterval = 0;  ///< 0: none yet
 
 /// On the display's thread.
 void GfxVblankCallback(const graphics::DisplayCounters& counters) {
+  const auto now = static_cast<uint32_t>(TimeGetCount());
+  const uint32_t before = blankTime.exchange(now);
+  blankInterval = before && before < now ? now - before : 0;
   verticalBlanks = counters.verticalBlanks;
   verticalBlanks.notify_all();
 }
@@ -33,6 +40,7 @@ void GfxCreateDeviceResources() {
         graphics::Texture::Create({.width = kScreenWidth, .height = kScreenHeight, .format = kFrontBufferFormat}));
   }
   TargetBackBuffer();
+  device->CreateOcclusionQueries(occlusionQueries);
   FrameMemoryInit();
   GfxMatrixStacksInit();
   AttribStateInit();
@@ -84,6 +92,12 @@ void GfxPresentFrame() {
 }
 
 uint32_t GfxGetVblankCount() { return verticalBlanks; }
+
+std::optional<uint32_t> GfxGetVblankInterval() {
+  const uint32_t interval = blankInterval;
+  if (!interval) return {};
+  return interval;
+}
 
 void GfxWaitForVblank(uint32_t count) { verticalBlanks.wait(count); }
 

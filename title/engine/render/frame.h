@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 namespace title {
 
@@ -22,6 +23,8 @@ void GfxSharedModeEnd();
 bool GfxIsSharedMode();
 
 uint32_t GfxGetVblankCount();
+/// Microseconds between the last two; nothing before there were two.
+std::optional<uint32_t> GfxGetVblankInterval();
 /// Waits until the count is another than `count`.
 void GfxWaitForVblank(uint32_t count);
 

@@ -47,6 +47,11 @@ TEST_F(FrameTest, GoesOnWithoutARasterizer) {
   EXPECT_NE(GfxGetVblankCount(), blanks);
 }
 
+TEST_F(FrameTest, TellsTheTimeBetweenBlanks) {
+  for (int i = 0; i < 2; ++i) GfxWaitForVblank(GfxGetVblankCount());
+  EXPECT_GT(GfxGetVblankInterval().value_or(0), 0u);
+}
+
 TEST_F(FrameTest, AnotherThreadDrawsInSharedMode) {
   GfxSharedModeBegin();
   EXPECT_TRUE(GfxIsSharedMode());

@@ -26,6 +26,10 @@ enum GfxFramebufferOption : uint32_t {
   kGfxDropDepth = 0x100,
 };
 
+constexpr uint32_t kGfxFramebufferComplete = 0x8CD5;
+/// Every framebuffer can be drawn to.
+constexpr uint32_t GfxCheckFramebufferStatus() { return kGfxFramebufferComplete; }
+
 /// Gives no ids at all when there aren't enough.
 void GfxGenFramebuffers(int count, u32* ids);
 void GfxDeleteFramebuffers(int count, const u32* ids);
