@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "bench/ratio.h"
+#include "runtime/app/cvar.h"
 #include "runtime/guest/release.h"
 #include "runtime/guest/thread.h"
 
@@ -10,7 +11,9 @@ const guest::Release guest::kRelease = guest::Release::Original;
 
 namespace {
 
-/// One line for each benchmark: its own words, or its time.
+constexpr int kNameWidth = 70;
+
+/// A line for each benchmark: how much of its bound it needs, and its own words or its time.
 class Lines final : public benchmark::BenchmarkReporter {
  public:
   bool ReportContext(const Context&) override { return true; }
@@ -18,7 +21,9 @@ class Lines final : public benchmark::BenchmarkReporter {
     for (const Run& run : runs) {
       const std::string time =
           fmt::format("{:.1f} {}", run.GetAdjustedCPUTime(), benchmark::GetTimeUnitString(run.time_unit));
-      fmt::print("{}: {}\n", run.run_name.function_name, run.report_label.empty() ? time : run.report_label);
+      const double load = bench::TakeLoad();
+      fmt::print("{:>6}  {:<{}}  {}\n", load > 0 ? fmt::format("{:.0f} %", load) : "", run.run_name.function_name,
+                 kNameWidth, run.report_label.empty() ? time : run.report_label);
     }
   }
 };
@@ -28,6 +33,7 @@ class Lines final : public benchmark::BenchmarkReporter {
 int main(int argc, char** argv) {
   benchmark::Initialize(&argc, argv);
   if (benchmark::ReportUnrecognizedArguments(argc, argv)) return 1;
+  rex::cvar::SetFlagByName("log_level", "error");
   guest::Thread(
       [] {
         Lines lines;

@@ -4,6 +4,7 @@
 #include <sys/resource.h>
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace bench {
@@ -13,6 +14,7 @@ constexpr int kRounds = 51;
 constexpr double kShortestTurn = 0.001;
 
 bool boundsHold = true;
+double load = 0;
 
 }  // namespace
 
@@ -26,9 +28,11 @@ std::string CheckBound(double result, double bound) {
   if (bound <= 0) return {};
   const bool holds = result <= bound;
   boundsHold &= holds;
+  load = std::max(load, 100 * result / bound);
   return fmt::format("; at most {:g}{}", bound, holds ? "" : ": TOO SLOW");
 }
 
+double TakeLoad() { return std::exchange(load, 0); }
 bool BoundsHold() { return boundsHold; }
 
 double ProcessorTime(Workers workers) {

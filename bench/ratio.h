@@ -19,6 +19,8 @@ double Median(std::vector<double> values);
 
 /// Says so if the result is beyond its bound: then the run fails. 0: there is none.
 std::string CheckBound(double result, double bound);
+/// Percent of its bound that a result came to, the greatest since the last call; 0: none had a bound.
+double TakeLoad();
 bool BoundsHold();
 
 /// `const Ratio kCall{"Call through a record", 3, [] { return record->call(); }, [] { return function(); }};`
