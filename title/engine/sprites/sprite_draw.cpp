@@ -72,7 +72,7 @@ class SpriteDrawing {
     if (isMask) {
       mask_.state = Mask::kWaits;
     } else if (isMasked) {
-      if (mask_.usesTargets) DrawTargets();
+      if (mask_.usesTargets && !sprite_.isUnseen) DrawTargets();
       mask_ = {};
     }
   }
@@ -85,7 +85,7 @@ class SpriteDrawing {
     if (const SpriteImageSet* images = record.Images()) {
       if (images->count <= 0) {
         AddNode(record, *images, innerFrame, opacity);
-      } else if (!part.isHidden) {
+      } else if (!part.isHidden && !sprite_.isUnseen) {
         DrawImages(record, *images, innerFrame, opacity);
       }
     }
@@ -179,7 +179,7 @@ class SpriteDrawing {
 void SpriteAnimDraw(SpriteAnim* sprite) {
   if (!sprite) return;
   sprite->nodes.clear();
-  if (!(sprite->flags & kSpriteActive) || !sprite->data || sprite->isUnseen) return;
+  if (!(sprite->flags & kSpriteActive) || !sprite->data) return;
   if (sprite->opacity < kMathEpsilon || IsNearZero(sprite->scale)) return;
   SpriteDrawing(*sprite).Draw();
   std::ranges::sort(sprite->nodes, IsBefore, &SpriteNode::name);

@@ -26,7 +26,7 @@ enum SpriteStateFlag : uint32_t {
 
 struct SpriteAnim : SpriteState {
   const SpriteLayout* data = nullptr;  ///< null: it shows nothing
-  bool isUnseen = false;               ///< it plays, but shows nothing
+  bool isUnseen = false;               ///< it plays and has its nodes, but no pictures
   float segmentStart = 0, segmentEnd = 0;
   const SpriteFrameLabel *nextStart = nullptr, *nextEnd = nullptr;
   Vector<SpritePart> parts;  ///< in the order in which they are drawn
