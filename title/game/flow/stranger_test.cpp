@@ -230,34 +230,43 @@ TEST_P(StrangeGame, IsPlayedLikeTheSample) {
   EXPECT_TRUE(Agrees({kills_}));
 }
 
-/// Its layouts have none of the names that are ours.
+/// Its layouts have none of the names that are ours: all are others, in the image as in the layouts.
 class NamelessGame : public StrangeGame {
  protected:
   NamelessGame() {
     Dismiss();
-    const std::string_view image(At(kImageInfo.imageBase), kImageInfo.imageSize);
-    std::set<std::string_view> known;
-    ForEachName(image, [&](std::string_view name) { known.insert(name); });
+    std::set<std::string, std::less<>> names;
     for (int bank = 0; bank <= 10; ++bank) {
       EditFile("data/sprites" + std::to_string(bank) + ".bin", [&](std::string& file) {
-        ForEachName(file, [&](std::string_view word) {
-          char* const begin = file.data() + (word.data() - file.data());
-          if (!known.contains(word)) Change(begin, begin + word.size());
+        ForEachText(file, [&](std::span<char> text) {
+          if (text.size() < 3 || !IsLetter(text[0]) || !std::ranges::all_of(text, IsInWord)) return;
+          names.emplace(text.begin(), text.end());
+          ChangeName(text);
         });
       });
     }
+    ForEachText(std::span(At(kImageInfo.imageBase), kImageInfo.imageSize), [&](std::span<char> text) {
+      // Numbers may stand right before it.
+      while (!text.empty() && !names.contains(std::string_view(text.data(), text.size()))) {
+        text = text.subspan(std::min<size_t>(text.size(), 4 - GuestAddress(text.data()) % 4));
+      }
+      ChangeName(text);
+    });
   }
 
  private:
-  /// Calls `use` for each text that could be a name.
   template <class Use>
-  static void ForEachName(std::string_view bytes, const Use& use) {
-    for (size_t begin = 0; begin < bytes.size();) {
-      const size_t end = std::min(bytes.find('\0', begin), bytes.size());
-      const std::string_view text = bytes.substr(begin, end - begin);
-      if (text.size() > 2 && IsLetter(text[0]) && std::ranges::all_of(text, IsInWord)) use(text);
-      begin = end + 1;
+  static void ForEachText(std::span<char> bytes, const Use& use) {
+    for (auto begin = bytes.begin(); begin != bytes.end();) {
+      const auto end = std::find(begin, bytes.end(), '\0');
+      if (begin != end) use(std::span(begin, end));
+      begin = end == bytes.end() ? end : end + 1;
     }
+  }
+  /// Nodes are told by how their names begin.
+  static void ChangeName(std::span<char> name) {
+    const bool isNode = name.size() > 2 && name[0] == 'n' && name[1] == '_';
+    Change(name.data() + (isNode ? 2 : 0), name.data() + name.size());
   }
 };
 INSTANTIATE_TEST_SUITE_P(Ways, NamelessGame, testing::Values(0));
