@@ -160,6 +160,12 @@ BankContent::Model* FindModel(int32_t id) {
 }  // namespace
 
 void ResourceBanksInit() {
+  // A title that ended while it loaded leaves its banks.
+  queue.clear();
+  for (int number = 0; number < kResourceBankCount; ++number) {
+    banks[number].users = 0;
+    Unload(number);
+  }
   if (!kNamesFile.Path().empty()) names.Load(kNamesFile.Path());
   GfxSlotsReset();
   loadAtOnce = false;
