@@ -48,5 +48,6 @@ function(add_tests NAME SOURCES)
   if(SKYREND_SANITIZE)
     set(seconds 1800)
   endif()
-  gtest_discover_tests(${NAME}_test DISCOVERY_MODE PRE_TEST TEST_PREFIX "${prefix}" PROPERTIES TIMEOUT ${seconds})
+  gtest_discover_tests(${NAME}_test DISCOVERY_MODE PRE_TEST NO_PRETTY_VALUES TEST_PREFIX "${prefix}"
+                       PROPERTIES TIMEOUT ${seconds})
 endfunction()
