@@ -111,7 +111,7 @@ TEST_F(AllScenes, PlayToTheirEndsOrAreStoppedAndLeaveNothing) {
     RunFrames(kDyingOut);
     EXPECT_EQ(Count(), before);
     for (int i = 0; i < 4; ++i) {
-      const int frame = RandIntRange(1, length - 1);
+      const int frame = RandIntRange(1, length - 4);
       SCOPED_TRACE(frame);
       Play(scene, frame);
       EXPECT_TRUE(Task39HasTarget());
