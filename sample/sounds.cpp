@@ -186,7 +186,7 @@ const Heard kEffects[] = {
     {kSoundMissilePasses, "enemies/missile-passes", Often(0.8f, kPassing, 150)},
     {kSoundMineHums, "enemies/mine-hums", Steady(0.2f)},
     {kSoundTargetHit, "enemies/gun-hits", Often(0.7f, kTick, 120), 3},
-    {kSoundCarrierEmpty, "enemies/hatch", {.volume = 0.6f}},
+    {kSoundCarrierOpens, "enemies/hatch", {.volume = 0.6f}},
 
     {kSoundBlastNear, "blasts/near", Often(1, kBlast), 3},
     {kSoundBlastMiddle, "blasts/middle", Often(0.8f, kBlast), 2},

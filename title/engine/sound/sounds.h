@@ -149,7 +149,7 @@ enum Sound : int32_t {
   kSoundFlyBy = 0x10066,
   kSoundFlyByHeadOn = 0x10004,
   kSoundFlyByLarge = 0x10026,
-  kSoundCarrierEmpty = 0x10096,
+  kSoundCarrierOpens = 0x10096,
   kSoundTargetHit = 0x10068,
   kSoundBlastNear = 0x1000A,
   kSoundBlastMiddle = 0x100C3,

@@ -24,8 +24,8 @@ bool OptIsByte2Eq3();  ///< targets needn't be near it
 bool OptIsByte3Eq1();  ///< missiles don't come back
 bool OptIsByte3Eq2();  ///< missiles never run out
 bool OptIsByte4Eq1();  ///< missiles are fired by themselves
-bool OptIsByte5Eq1();
-bool OptIsByte5Eq2();
+bool OptIsByte5Eq1();  ///< the gun does more damage, and reaches farther
+bool OptIsByte5Eq2();  ///< the gun does less damage
 bool OptIsByte6Eq1();  ///< the gun always fires
 
 // The gauge of the special mode.

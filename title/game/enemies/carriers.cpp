@@ -98,7 +98,7 @@ void Release(StageWorldEntry& entry, StageWorldEntry& carrier) {
   CarriedReleaseSnapshot(entry);
 
   const CarryParams* const carry = carrier.kindEntry->carry;
-  if (carry && carrier.childCount == carry->count) StagePlaySound(kSoundCarrierEmpty);
+  if (carry && carrier.childCount == carry->count) StagePlaySound(kSoundCarrierOpens);
   carrier.linkedChild = nullptr;
   ++carrier.childIndex;
   --carrier.childCount;

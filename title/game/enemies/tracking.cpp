@@ -14,8 +14,8 @@ namespace title {
 namespace {
 
 const Constant<float> kHardRight{0x820030C0, 0.8f}, kHardLeft{0x820099A8, -0.8f};
-const Constant<float> kTurnFrames{0x825361C8, 30};   ///< of a hard turn, until shots come closer together
-const Constant<float> kCloseFrames{0x825361CC, 60};  ///< from then on, until they are closest
+const Constant<float> kTurnFrames{0x825361C8, 30};   ///< of a hard turn, until the drift shrinks
+const Constant<float> kCloseFrames{0x825361CC, 60};  ///< from then on, until there is none
 
 /// The world as the camera would see it if it looked straight ahead.
 void StageBuildViewFrame(StageTaskWork& work) {
@@ -24,10 +24,10 @@ void StageBuildViewFrame(StageTaskWork& work) {
   work.viewFrameInverse = MatrixInverse(work.viewFrame);
 }
 
-void UpdateSpread(StageTaskWork& work) {
-  auto& spread = work.spread;
-  auto& [right, left] = spread.weights;
-  const auto [rightBefore, leftBefore] = spread.previousWeights = {right, left};
+void UpdateSideDrift(StageTaskWork& work) {
+  auto& drift = work.sideDrift;
+  auto& [right, left] = drift.weights;
+  const auto [rightBefore, leftBefore] = drift.previousWeights = {right, left};
   const float control = PlayerGetLateralControl(), rate = TimeScaleGet();
   right += control > kHardRight ? rate : -rate;
   left += control < kHardLeft ? rate : -rate;
@@ -41,20 +41,20 @@ void UpdateSpread(StageTaskWork& work) {
   const bool isLeftOver = leftBefore > left, isRightOver = rightBefore > right;
   const bool swingsOut = (isLeftOver && sideways <= 0) || (isRightOver && sideways >= 0);
   const bool isHard = turn > kTurnFrames;
-  if (swingsOut && (isHard || spread.isLatched)) {
-    spread.factor = spread.timer / kCloseFrames;
-    spread.timer -= rate;
-    spread.isLatched = true;
+  if (swingsOut && (isHard || drift.isLatched)) {
+    drift.factor = drift.timer / kCloseFrames;
+    drift.timer -= rate;
+    drift.isLatched = true;
     return;
   }
-  spread.timer = 0;
-  spread.isLatched = isHard;
-  spread.factor = 1;
+  drift.timer = 0;
+  drift.isLatched = isHard;
+  drift.factor = 1;
   if (!isHard) return;
   if (isLeftOver || isRightOver) {
     left = right = 0;
   } else {
-    spread.factor = 1 - (turn - kTurnFrames) / kCloseFrames;
+    drift.factor = 1 - (turn - kTurnFrames) / kCloseFrames;
   }
 }
 
@@ -66,7 +66,7 @@ void StageTrackPlayer(StageTaskWork& work) {
   work.playerPosition = PlayerGetPosition();
   work.playerProjected = ViewProjectPoint(work.playerPosition).point;
   StageBuildViewFrame(work);
-  UpdateSpread(work);
+  UpdateSideDrift(work);
 }
 
 }  // namespace title

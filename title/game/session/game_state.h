@@ -34,7 +34,7 @@ void GameStateRequestStep(FlowStep step);
 /// Tells the current step that what it waits for is done. Does nothing in any other step.
 void GameStateCountIfRequested(FlowStep step);
 
-/// Asks for the game to be left. It then doesn't count for the statistics.
+/// Asks for the game to be left. It counts all the same.
 void GameStateSetFlag21();
 bool GameStateTestFlag21();
 

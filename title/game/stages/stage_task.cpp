@@ -20,7 +20,7 @@ void Init(void*) {
   StageTaskWork& work = stageWork.emplace();
   work.progress = PlayerGetProgress();
   work.travel = PlayerGetTravel();
-  work.spread.factor = 1;
+  work.sideDrift.factor = 1;
   StageScriptRestart(work);
 }
 

@@ -63,13 +63,13 @@ struct StageTaskWork {
     int32_t ofMinorByPlayer, ofMinorByAnybody;  ///< whose partners give none
   } kills;
 
-  /// How far apart shots are sideways: less while the player turns hard.
+  /// How far enemies and shots are left behind sideways: less while the player turns hard.
   struct {
     float factor;
     std::array<float, 2> weights, previousWeights;  ///< to the right and to the left
     float timer;
     bool isLatched;
-  } spread;
+  } sideDrift;
 
   /// What has to happen until the next radio message about it.
   struct {

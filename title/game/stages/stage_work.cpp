@@ -64,7 +64,7 @@ int32_t StageGetWorkU16At504() {
 
 float StageGetFloat804() {
   const StageTaskWork* const work = StageTaskGetWork();
-  return work ? work->spread.factor : 1;
+  return work ? work->sideDrift.factor : 1;
 }
 
 int32_t StageListLowestPendingId() {

@@ -30,7 +30,7 @@ int32_t StageGetWorkU16At510();  ///< the same, by anybody
 int32_t StageGetWorkU16At502();  ///< that can be aimed at
 int32_t StageGetWorkU16At504();  ///< that are
 
-/// How far apart shots are sideways; 1 without a stage.
+/// How far enemies and shots are left behind sideways; 1 without a stage.
 float StageGetFloat804();
 
 /// The id of the target that the next missile is for; -1: none.

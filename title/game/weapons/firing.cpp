@@ -93,7 +93,7 @@ Task22SpawnParams Describe(const WeaponSlot& slot, const Muzzle& muzzle) {
                          .target = slot.target,
                          .targetSnap = 1,
                          .scatter = kind.scatter};
-  if (slot.index == 1) shot.spread = slot.Current().side;
+  if (slot.index == 1) shot.side = slot.Current().side;
   if (kind.aim == WeaponAim::Point) {
     const Vec3 aim = PlayerGetAimPoint(), player = PlayerGetPosition(slot.player);
     shot.kind = GameStateGetStageByte() ? kShotGunFlownThrough : kShotGun;

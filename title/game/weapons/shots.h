@@ -97,7 +97,7 @@ struct Task22SpawnParams {
   f32 depthSlack = 0;                           ///< and how far behind it
   f32 range = 0;                                ///< of mines: where they open
   f32 openSize = 0;                             ///< and how large they become
-  s32 spread = -1;                              ///< of steered shots: to which side they start; -1: any
+  s32 side = -1;                                ///< to which steered shots start; -1: left, 1: right
   s32 modelRow = 0;
   f32 scatter = 0;                      ///< 1: they fly anywhere
   f32 followSide = 1, followAhead = 1;  ///< for ShotFrame::PlayerLoosely

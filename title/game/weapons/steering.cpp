@@ -187,7 +187,7 @@ void FollowPlayer(Task22Record& record) {
 
 /// To one side first, then in a curve to the target.
 void PlaceForTarget(Task22Record& record) {
-  const auto side = float(record.spread), height = float(RandSign());
+  const auto side = float(record.side), height = float(RandSign());
   const bool isInStage = IsIn(record, ShotFrame::Stage);
   if (const std::optional<Vec3> target = StageObjGetAimPoint(record.target)) {
     record.targetPoint = Task22RecToFrame(record, *target);

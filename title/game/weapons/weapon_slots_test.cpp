@@ -77,11 +77,11 @@ TEST_F(WeaponsTest, MissilesLeaveFromBothSidesInTurnUntilNoneIsLeftAndComeBack) 
   EXPECT_TRUE(PressMissile());
   const Task22Record* const first = Task22FindRootByMask(kMissileShot);
   ASSERT_TRUE(first);
-  EXPECT_EQ(first->spread, -1);
+  EXPECT_EQ(first->side, -1);
   EXPECT_EQ(slot_->Current().ammo, 1);
   slot_->cooldown = 0;
   EXPECT_TRUE(PressMissile());
-  EXPECT_EQ(Task22FindRootByMask(kMissileShot)->spread, 1);
+  EXPECT_EQ(Task22FindRootByMask(kMissileShot)->side, 1);
   slot_->cooldown = 0;
   EXPECT_FALSE(PressMissile());
   RunFrames(60);
