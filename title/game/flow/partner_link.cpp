@@ -15,6 +15,8 @@
 namespace title {
 namespace {
 
+constexpr int32_t kLongestDelay = 600;  ///< of a message, in frames
+
 int32_t partnersQuestion = -1;
 
 PartnerFlight TellFlight() {
@@ -85,7 +87,8 @@ void PartnerLinkTake(const PartnerMessage& partners, bool leads) {
   RecordSyncTakeMessage(partners.records);
   StatsExchangeTakeAnswer(partners.answered, partners.answer);
   const auto age = static_cast<int32_t>(partners.flight.stamp - PartnerGetFlight().stamp);
-  if (PartnerGetSession().isReady && age < 0) return;  // a later one has overtaken it
+  // A later one may have overtaken it. But it isn't late if the partner counts anew.
+  if (PartnerGetSession().isReady && age < 0 && age >= -kLongestDelay) return;
 
   PartnerSession session{.isReady = true,
                          .isLedHere = leads,

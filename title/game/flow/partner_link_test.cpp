@@ -82,6 +82,9 @@ TEST_F(PartnerLink, KeepsTheLatestFiguresWithinTheirLimits) {
   EXPECT_EQ(partners.total, kMostPoints) << "an older message";
   PartnerLinkTake({.announced = kPlays, .flight = {.stamp = 21}, .scores = {.total = 10}}, true);
   EXPECT_EQ(partners.total, 10u);
+  PartnerLinkTake({.announced = kPlays, .flight = {.stamp = 1'000'000}}, true);
+  PartnerLinkTake({.announced = kPlays, .flight = {.stamp = 22}, .scores = {.total = 20}}, true);
+  EXPECT_EQ(partners.total, 20u) << "one wrong stamp makes no other message late";
 }
 
 constexpr const char* kSocket = "PARTNERS_SOCKET";
