@@ -1,3 +1,4 @@
+#include "title/game/awards/awards.h"
 #include "title/game/display/radio_messages.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/stage_entries.h"
@@ -302,6 +303,7 @@ TEST_P(SharedEventCasesTest, BeginAndEndAsThePartnersMachineSays) {
     }
     EXPECT_EQ(RunUntilItIsPaid(), points);
     EXPECT_EQ(EventMarks(step), MarksFor(points));
+    EXPECT_FALSE(AwardIsSet(kFleeingTargetAward)) << "only for what is won here";
   }
 }
 INSTANTIATE_TEST_SUITE_P(Events, SharedEventCasesTest, testing::ValuesIn([] {

@@ -64,7 +64,7 @@ void FleeingTargetEvent::Run() {
   StageObjCollectIds({&target_, 1});
   way_ = StageObjGetMotionTime(target_);
   if (!Decide(*fleeingCues)) return Warn();
-  if (StageGetWorkU16()) AwardGrant(kFleeingTargetAward);
+  if (grade >= EventGrade::Won && !IsJudgedByPartner()) AwardGrant(kFleeingTargetAward);
 }
 
 bool FleeingTargetEvent::IsResultOver() {
