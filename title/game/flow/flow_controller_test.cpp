@@ -236,6 +236,19 @@ TEST_F(FlowController, APlayerMayGoBackToTheSelection) {
   EXPECT_EQ(ListBanks(), banks);
 }
 
+TEST_F(FlowController, WhoComesAtThePartnersEndingBeginsAGameOfHisOwn) {
+  StartGame();
+  PlayTo(kStepSelect);
+  PartnerJoin(true);
+  PartnerTell({.isReady = true, .isAlone = false, .announced = kPartnerCanPlay | kPartnerPlays | kPartnerMayNotJoin},
+              {.stage = kCanyonStage});
+  PartnerTellProgress({.step = 1});
+  PlayTo(kStepPlay);
+  EXPECT_EQ(GameStateGetRoute(), 0);
+  GameStateSetFlag21();
+  ReturnToTitle();
+}
+
 TEST_F(FlowController, AScoreAttackBeginsAgainWithTheSameAircraft) {
   StartGame();
   PlayTo(kStepSelect);

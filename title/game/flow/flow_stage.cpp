@@ -65,6 +65,7 @@ bool SetPartnersStage() {
 
 /// False while the player is still choosing.
 bool SetFirstStage() {
+  if (FlowTask31AllHave(kPartnerMayNotJoin)) gameState.isPartners = false;  // he has come to his ending
   if (GameStateTestFlag22() && SetPartnersStage()) return true;
   int32_t step = 0, branch = 0;
   if (ModeScreenGetKind() == kStageSelect) {
@@ -74,6 +75,13 @@ bool SetFirstStage() {
   }
   SetStage(step, StageTableGet(step, branch));
   return true;
+}
+
+/// Whether there is another stage to load by now.
+bool HasPartnerGoneOn() {
+  if (!GameStateTestFlag22()) return false;
+  if (FlowTask31AllHave(kPartnerMayNotJoin)) return SetFirstStage();
+  return PartnerGetProgress().step > GameStateGetRoute() && SetPartnersStage();
 }
 
 void UpdateStageLoad() {
@@ -107,8 +115,8 @@ void UpdateStageLoad() {
       return;
     case kSettling:
       if (--gameState.settleFrames > 0 || gameState.loadFrames < FrameScale(kShortestLoad)) return;
-      if (GameStateTestFlag22() && PartnerGetProgress().step > GameStateGetRoute() && SetPartnersStage()) {
-        gameState.phase = kLoadingStage;  // he has gone on meanwhile
+      if (HasPartnerGoneOn()) {
+        gameState.phase = kLoadingStage;
         return;
       }
       GameStateRequestStep(kStepGameStart);
