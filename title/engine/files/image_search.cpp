@@ -134,6 +134,7 @@ const void* FindTable(const TableForm& form) {
 
 std::string_view TextInImage(Ptr<const char> place) {
   constexpr size_t kLongest = 255;
+  if (guest::LoadedImage().empty()) return place ? place.get() : "";
   const char* const text = InImage(place);
   if (!text) return {};
   const std::span<const uint8_t> image = guest::LoadedImage();
@@ -163,7 +164,7 @@ bool IsSensible(float number) {
 }
 bool IsSensible(const Vec3& place) { return IsSensible(place.x) && IsSensible(place.y) && IsSensible(place.z); }
 
-bool IsPictureId(uint32_t id) { return id >> 16 <= 12; }
+bool IsPictureId(uint32_t id) { return (id >> 16 & 0xFFF) <= 12; }
 bool IsModelId(uint32_t id) { return id >> 16 <= 48 || id >> 24 == 2; }
 
 }  // namespace title

@@ -107,13 +107,14 @@ bool AreThere(Ptr<T> records, int count) {
 constexpr bool IsCode(uint32_t address) {
   return address >= kImageData[0].last && address < kImageData[1].first && address % 4 == 0;
 }
-/// Empty when it is no text of up to 255 printable characters.
+/// Empty when it is no text of up to 255 printable characters. While no image is loaded it may lie anywhere.
 std::string_view TextInImage(Ptr<const char> place);
 /// Whether a text of the image is just this, among those that nobody knows the address of.
 bool IsTextInImage(std::string_view text);
 /// 0, or between 1e-6 and 1e6.
 bool IsSensible(float number);
 bool IsSensible(const Vec3& place);
+/// Also of a whole texture, in place of a part of it.
 bool IsPictureId(uint32_t id);
 bool IsModelId(uint32_t id);
 

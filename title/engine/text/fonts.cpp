@@ -45,12 +45,13 @@ struct ImageFonts {
   const CodeMapFont* Pages(Ptr<const FontPagesRecord> place) {
     if (!place.Address()) return nullptr;
     const FontPagesRecord* const record = place;
-    // Nothing says how many pictures there are. Each page has less than 4,096 characters.
+    // Nothing says how many pictures there are, and some may be missing between others. Each page has less than 4,096
+    // characters.
     constexpr int kMostPictures = 64;
     std::vector<uint32_t>& list = images.emplace_back();
     for (int i = 0; i < kMostPictures; ++i) {
       const u32* const image = InImage(Ptr<const u32>::At(record->images.Address() + 4 * i));
-      if (!image || !IsPictureId(*image)) break;
+      if (!image) break;
       list.push_back(*image);
     }
     CodeMapFont& font = pages.emplace_back(CodeMapFont{list, record->gridColumns, record->gridRows, {}});

@@ -1,5 +1,6 @@
 #include "title/engine/text/text.h"
 
+#include <cmath>
 #include <utility>
 
 #include "title/engine/core/display.h"
@@ -16,11 +17,13 @@ constexpr int kLastAnchoredFont = 2, kFirstWrappedFont = 2;
 constexpr float kDefaultLayer = 16;
 constexpr uint32_t kWhite = 0xFFFFFFFF;
 
-/// A coordinate that counts from elsewhere than 0 holds a code for that place.
+/// A coordinate that counts from elsewhere than 0 holds a code for that place. The title's own count from another
+/// number than ours, but that is as round.
 float FromAnchor(float place, float extent, float fromCenter, float fromEnd) {
+  constexpr float kRound = 0x1000;
   const auto codeOf = [](float coordinate) { return ToInt(coordinate) & 0xF0000; };
-  if (codeOf(place) == codeOf(fromCenter)) return extent * 0.5f + (place - fromCenter);
-  if (codeOf(place) == codeOf(fromEnd)) return extent + (place - fromEnd);
+  if (codeOf(place) == codeOf(fromCenter)) return extent * 0.5f + std::remainder(place - fromCenter, kRound);
+  if (codeOf(place) == codeOf(fromEnd)) return extent + std::remainder(place - fromEnd, kRound);
   return place;
 }
 

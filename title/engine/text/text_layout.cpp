@@ -107,7 +107,7 @@ void DrawGlyph(char16_t character) {
   const std::span images = font.pages ? font.pages->images : std::span(&font.image, 1);
   if (cell.texture < 0 || cell.texture >= std::ssize(images)) return;
   const bool isHalf = font.pages && cell.texture < 2;
-  const float width = float(isHalf ? font.cellWidth / 2 : font.cellWidth), height = float(font.cellHeight);
+  const float width = float(font.cellWidth) * (isHalf ? 0.5f : 1), height = float(font.cellHeight);
   const float left = float(cell.column) * width, top = float(cell.row) * height;
   Draw2DInLayer({.image = images[size_t(cell.texture)],
                  .color = context.color,

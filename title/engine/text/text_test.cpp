@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "title/engine/text/text_context.h"
 #include "title/engine/text/text_test_util.h"
 
 namespace title {
@@ -79,15 +80,26 @@ TEST_F(TextTest, SignsAreAsWideAsTwoLetters) {
       << "the first cell of the ninth row";
 }
 
+TEST_F(TextTest, CutsOutLettersOfAnOddWidth) {
+  FontEntry font = kFonts[kTestFont];
+  --font.cellWidth;
+  textContext.font = &font;
+  TextSetPosition(0, 0);
+  TextPrintf("/?O_");  // those of the last column
+  EXPECT_EQ(ReadScreen(), Lines{"/?O_"});
+}
+
 TEST_F(TextTest, PlacesSmallFontsFromTheFarEdges) {
   constexpr int kLetterWidth = kFonts[0].advance;
-  TextSelectFont(0);
-  TextSetPosition(kTextFromRight - kScreenWidth % kLetterWidth - 2 * kLetterWidth,
-                  kTextFromCenterY - kScreenHeight / 2);
-  TextPrintf("AB");
   std::string line(kScreenWidth / kLetterWidth - 2, ' ');
   line += "AB";
-  EXPECT_EQ(ReadScreen(0), Lines{line});
+  for (const int other : {0, 0x2000, -0x3000}) {  // the number that places count from
+    TextSelectFont(0);
+    TextSetPosition(kTextFromRight + other - kScreenWidth % kLetterWidth - 2 * kLetterWidth,
+                    kTextFromCenterY + other - kScreenHeight / 2);
+    TextPrintf("AB");
+    EXPECT_EQ(ReadScreen(0), Lines{line}) << other;
+  }
   TextSelectFont(kTestFont);
   TextSetPosition(kTextFromRight - 80, 0);
   TextPrintf("A");

@@ -301,6 +301,20 @@ const Oddity kOddities[] = {
      [](const GameFiles& files) {
        for (int i = 1; i <= 4; ++i) files.Remove("data/input000" + std::to_string(i) + ".bin");
      }},
+    {"FilesInAFolder",
+     [](const GameFiles& files) {
+       const std::filesystem::path root = files.Path(""), folder = root / "media";
+       std::filesystem::create_directory(folder);
+       for (const auto& entry : std::filesystem::directory_iterator(root)) {
+         if (entry.path() != folder) std::filesystem::rename(entry, folder / entry.path().filename());
+       }
+     }},
+    {"FontsOfWholeTextures",
+     [](const GameFiles&) {
+       for (u32& word : std::span(reinterpret_cast<u32*>(At(kImageInfo.codeBase)), kImageInfo.codeSize / sizeof(u32))) {
+         if (kFontPictures.Has(word)) word |= 0x80000000;
+       }
+     }},
     {"ProgramsThatArentThere", [](const GameFiles&) { resourceSetDescs[2].variantCount = 500; }},
     {"NumbersOfNoBank",
      [](const GameFiles&) {
