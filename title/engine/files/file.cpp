@@ -2,29 +2,60 @@
 
 #include <algorithm>
 #include <atomic>
+#include <set>
+#include <string>
 #include <utility>
+
+#include "runtime/console/folder.h"
 
 namespace title {
 namespace {
 
-constexpr char kDataRoot[] = "game:";
+constexpr char kGameRoot[] = "game:";
 constexpr uint64_t kMaxSize = 1 << 30;  // more than the title's memory
 
 std::atomic<int> openFiles = 0;
 
-}  // namespace
+String dataRoot = kGameRoot;
+bool isRootCertain = false;  // a file was found there
 
-const char* FileSearchRoot() { return kDataRoot; }
-
-String FileResolvePath(std::string_view name) {
-  if (name.starts_with('.')) name.remove_prefix(1);
-  if (name.starts_with('/')) name.remove_prefix(1);
-  String path = kDataRoot;
+String PathBelow(const String& root, std::string_view name) {
+  String path = root;
   path += '/';
   path += name;
   for (size_t found; (found = path.find("./")) != String::npos;) path.erase(found, 2);
   std::replace(path.begin(), path.end(), '/', '\\');
-  return FileExists(path) ? path : String();
+  return path;
+}
+
+/// The title may keep its data in a folder beside its image: the highest one that has this file.
+void FindDataRoot(std::string_view name) {
+  std::set<std::pair<ptrdiff_t, std::string>> folders;  // by how many they lie in
+  for (const std::string& file : console::ListFiles(PathBelow(kGameRoot, {}).c_str())) {
+    for (size_t end = file.find('/'); end != file.npos; end = file.find('/', end + 1)) {
+      folders.emplace(std::count(file.begin(), file.begin() + ptrdiff_t(end), '/'), file.substr(0, end));
+    }
+  }
+  for (const auto& [depth, folder] : folders) {
+    const String root = PathBelow(kGameRoot, folder);
+    if (!FileExists(PathBelow(root, name))) continue;
+    dataRoot = root;
+    return;
+  }
+}
+
+}  // namespace
+
+const char* FileSearchRoot() { return dataRoot.c_str(); }
+
+String FileResolvePath(std::string_view name) {
+  if (name.starts_with('.')) name.remove_prefix(1);
+  if (name.starts_with('/')) name.remove_prefix(1);
+  if (!isRootCertain && !FileExists(PathBelow(dataRoot, name))) FindDataRoot(name);
+  const String path = PathBelow(dataRoot, name);
+  if (!FileExists(path)) return {};
+  isRootCertain = true;
+  return path;
 }
 
 bool FileExists(const String& path) { return console::GetFileAttributesEx(path.c_str(), nullptr); }

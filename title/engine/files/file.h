@@ -10,7 +10,8 @@
 
 namespace title {
 
-/// Where the title's data lies. Paths of files that aren't loaded whole (streams) start with it.
+/// Where the title's data lies, as the first file tells. Paths of files that aren't loaded whole (streams) start with
+/// it.
 const char* FileSearchRoot();
 /// The path of a file by the name that the title's code and data give it; empty when there is none.
 String FileResolvePath(std::string_view name);

@@ -36,6 +36,8 @@ struct FileNames {
   std::multimap<std::string, size_t, std::less<>> byName;  ///< without its folder, with and without its ending
 
   FileNames() : paths(console::ListFiles((std::string(FileSearchRoot()) + "\\").c_str())) {
+    // Of several with one name, the file in the fewest folders is meant: others may be copies.
+    std::ranges::stable_sort(paths, {}, [](const std::string& path) { return std::ranges::count(path, '/'); });
     for (size_t i = 0; i < paths.size(); ++i) {
       const std::string path = Normal(paths[i]);
       const std::string name = path.substr(path.rfind('/') + 1);

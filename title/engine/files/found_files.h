@@ -32,8 +32,8 @@ class FoundFile {
   mutable bool isSought_ = false;
 };
 
-/// The file that a text means: a path, or a name without its folder or ending. Among several the first that starts with
-/// these bytes. Empty when there is none.
+/// The file that a text means: a path, or a name without its folder or ending. Among several that
+/// start with these bytes the one in the fewest folders. Empty when there is none.
 String FileNamed(std::string_view text, std::string_view start = {});
 
 /// Whether a text of the image is this name of a file.

@@ -110,7 +110,7 @@ const struct {
   int32_t (*chooseVariant)();
 } kHandlers[] = {{1, ResourceSetHandlerSlot12}, {7, ResourceSetHandlerSlot11}};
 
-bool IsName(Ptr<const char> text) { return guest::LoadedImage().empty() || !TextInImage(text).empty(); }
+bool IsName(Ptr<const char> text) { return !TextInImage(text).empty(); }
 
 /// Whether all that the description leads to is there. The place of the descriptions isn't known in each release.
 bool IsWhole(const ResourceSetDesc& desc) {

@@ -2,6 +2,7 @@
 
 #include "title/engine/files/data_path.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/files/image_search.h"
 #include "title/engine/math/vector.h"
 
 namespace title {
@@ -49,8 +50,8 @@ void ImageBankLoad(int number) {
   if (!bank || bank->users++ > 0 || bank->isLoading) return;
   bank->isLoading = true;
   bank->request.Load(
-      DataPath(imageBankNames[number]), kHeapMainTop, [number](LoadedFile& loaded) { return FillBank(number, loaded); },
-      [bank](void*) { bank->isLoading = false; });
+      DataPath(TextInImage(imageBankNames[number]).data()), kHeapMainTop,
+      [number](LoadedFile& loaded) { return FillBank(number, loaded); }, [bank](void*) { bank->isLoading = false; });
 }
 
 /// A load that runs goes on to its end. It serves whoever wants the bank by then.
