@@ -5,8 +5,10 @@
 
 #include "runtime/graphics/shader_compiler.h"
 #include "sample/archive_writer.h"
+#include "sample/tables.h"
 #include "title/engine/models/model_programs.h"
 #include "title/engine/models/program_tables.h"
+#include "title/engine/render/builtin_programs.h"
 
 namespace sample {
 namespace {
@@ -116,6 +118,16 @@ ResourceSetDesc MakeSet(const std::string& name, const ProgramSet& set, std::vec
           .switchCount = int32_t(switches.size()),
           .switches = AddList(switches)};
 }
+
+/// What draws when the title has no other program enabled.
+const Step kBasicPrograms{"basic_programs", [](Folder&) {
+                            std::vector<guest::Ptr<const char>> sources;
+                            for (int units = 0; units < kBuiltinPrograms; ++units) {
+                              sources.push_back(AddText(BuiltinVertexSource(units)));
+                              sources.push_back(AddText(BuiltinFragmentSource(units)));
+                            }
+                            AddTable(std::span<const guest::Ptr<const char>>(sources));
+                          }};
 
 const Step kPrograms{"programs", [](Folder& game) {
                        std::vector<ArchiveMember> archive;

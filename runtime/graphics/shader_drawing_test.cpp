@@ -145,6 +145,20 @@ TEST_F(ShaderDrawing, DropsPixelsThatFailTheAlphaTest) {
   }
 }
 
+TEST_F(ShaderDrawing, LivesWithPlacesThatNoVertexTells) {
+  UsePrograms(kPlainVertex, R"(
+    sampler2D plain : register(s0);
+    float4 main(float3 place : TEXCOORD2) : COLOR0 { return tex2D(plain, place.xy / place.z); })");
+  GLuint texture;
+  glCreateTextures(GL_TEXTURE_2D, 1, &texture);
+  glTextureStorage2D(texture, 1, GL_RGBA8, 1, 1);
+  glTextureParameteri(texture, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+  glTextureParameteri(texture, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+  glBindTextureUnit(0, texture);
+  Draw();
+  EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
+}
+
 TEST_F(ShaderDrawing, SamplesEachTextureFormat) {
   UsePrograms(kPlainVertex, R"(
     sampler2D textures[2] : register(s2);

@@ -324,7 +324,9 @@ class Translator {
     }
     for (const std::string& varying : varyings) {
       declarations_ += fmt::format("out vec4 varying{};\n", varying);
-      before_ += fmt::format("  varying{} = vec4({});\n", varying, varying == "COLOR0" ? "1.0" : "0.0");
+      // Plus a 0 that isn't known beforehand: some drivers look textures up anywhere where they can compute 0 / 0.
+      before_ +=
+          fmt::format("  varying{} = vec4({}) + float(gl_InstanceID);\n", varying, varying == "COLOR0" ? "1.0" : "0.0");
     }
   }
 

@@ -138,8 +138,7 @@ uint32_t PassProgramCreate(std::string_view source, uint32_t target) {
   u32 program;
   GfxGenPrograms(1, &program);
   GfxBindProgram(target, program);
-  GfxProgramString(target, source);
-  return program;
+  return GfxProgramString(target, source) ? +program : 0;
 }
 
 }  // namespace title

@@ -40,7 +40,7 @@ bool RenderPopTargetRecord();
 /// The width and height of what RenderBindTargetRecord has chosen.
 Vec2 RenderGetTargetSize();
 
-/// Compiles a vertex or fragment program, and leaves it bound. `target` is as in GfxBindProgram.
+/// Compiles a vertex or fragment program, and leaves it bound. `target` is as in GfxBindProgram. 0: it has errors.
 uint32_t PassProgramCreate(std::string_view source, uint32_t target);
 
 }  // namespace title

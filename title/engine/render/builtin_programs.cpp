@@ -1,5 +1,9 @@
 #include "title/engine/render/builtin_programs.h"
 
+#include <cstring>
+
+#include "title/engine/files/image_search.h"
+
 namespace title {
 namespace {
 
@@ -55,9 +59,40 @@ std::string WithTextureUnits(int count, const char* source) {
   return "#define TEXTURE_UNITS " + std::to_string(count) + source;
 }
 
+using Source = Ptr<const char>;
+
+/// That of the programs by which the console's device copies pictures look like ours.
+const Static<Source[2]> kCopySources{0x825152F4};
+
+std::string_view TextOf(const Source& source) {
+  const std::span<const uint8_t> image = guest::LoadedImage();
+  const char* const text = InImage(source);
+  if (!text) return {};
+  const size_t room = size_t(reinterpret_cast<const char*>(image.data() + image.size()) - text);
+  return {text, strnlen(text, room)};
+}
+bool IsSource(const Source& source) {
+  const std::string_view text = TextOf(source);
+  return text.find(kProgramEntryPoint) != text.npos && text.find('{') != text.npos;
+}
+/// Only vertex programs tell a position.
+bool AreOfTwoKinds(const Source& source, const Source& neighbour) {
+  const auto isVertex = [](const Source& program) {
+    return TextOf(program).find("POSITION") != std::string_view::npos;
+  };
+  return isVertex(source) != isVertex(neighbour);
+}
+const FoundTable<Source> kSources{
+    {.name = "basic programs", .rows = 2 * kBuiltinPrograms, .fits = IsSource, .suits = AreOfTwoKinds}};
+
 }  // namespace
 
 const Constant<const char*> kProgramEntryPoint{0x82003310, "main"};
+
+std::string_view BuiltinSourceOfTitle(int number) {
+  const std::span<const Source> sources = kSources.Rows();
+  return sources.empty() ? std::string_view() : TextOf(sources[size_t(number)]);
+}
 
 std::string BuiltinVertexSource(int textureUnits) { return WithTextureUnits(textureUnits, kVertexSource); }
 std::string BuiltinFragmentSource(int textureUnits) { return WithTextureUnits(textureUnits, kFragmentSource); }

@@ -36,11 +36,11 @@ Shader* FindShader(uint32_t id, ShaderKind kind) {
   return shader && shader->Program().kind == kind ? shader : nullptr;
 }
 
-uint32_t MakeBuiltinProgram(uint32_t target, std::string_view source) {
+uint32_t MakeBuiltinProgram(uint32_t target, std::string_view source, std::string_view standIn) {
   u32 id;
   GfxGenPrograms(1, &id);
   GfxBindProgram(target, id);
-  GfxProgramString(target, source);
+  if (!GfxProgramString(target, source)) GfxProgramString(target, standIn);
   return id;
 }
 
@@ -49,26 +49,26 @@ int TextureUnitsInUse() {
   return int(std::find(first, first + kBuiltinPrograms - 1, false) - first);
 }
 
-/// Built-in programs replace those that aren't enabled or have no code.
+/// Built-in programs replace those that aren't enabled. Where one of two has no code they replace both: the other one
+/// may need what only its partner tells.
 void GfxApplyPrograms() {
   const int units = TextureUnitsInUse();
-  const auto choose = [](bool isEnabled, uint32_t bound, uint32_t builtin, ShaderKind kind) {
-    Shader* const shader = isEnabled ? FindShader(bound, kind) : nullptr;
-    return shader ? shader : FindShader(builtin, kind);
-  };
+  Shader* vertex = attribState.vertexProgram ? FindShader(boundVertexProgram, ShaderKind::Vertex) : nullptr;
+  Shader* fragment = attribState.fragmentProgram ? FindShader(boundFragmentProgram, ShaderKind::Pixel) : nullptr;
+  if (attribState.vertexProgram && attribState.fragmentProgram && !(vertex && fragment)) vertex = fragment = nullptr;
   GfxUploadSharedConstants();
-  device->SetVertexShader(
-      choose(attribState.vertexProgram, boundVertexProgram, builtinVertexPrograms[units], ShaderKind::Vertex));
-  device->SetPixelShader(
-      choose(attribState.fragmentProgram, boundFragmentProgram, builtinFragmentPrograms[units], ShaderKind::Pixel));
+  device->SetVertexShader(vertex ? vertex : FindShader(builtinVertexPrograms[units], ShaderKind::Vertex));
+  device->SetPixelShader(fragment ? fragment : FindShader(builtinFragmentPrograms[units], ShaderKind::Pixel));
 }
 
 }  // namespace
 
 void GfxInitBuiltinPrograms() {
   for (int units = 0; units < kBuiltinPrograms; ++units) {
-    builtinVertexPrograms[units] = MakeBuiltinProgram(kGfxVertexProgram, BuiltinVertexSource(units));
-    builtinFragmentPrograms[units] = MakeBuiltinProgram(kGfxFragmentProgram, BuiltinFragmentSource(units));
+    builtinVertexPrograms[units] =
+        MakeBuiltinProgram(kGfxVertexProgram, BuiltinSourceOfTitle(2 * units), BuiltinVertexSource(units));
+    builtinFragmentPrograms[units] =
+        MakeBuiltinProgram(kGfxFragmentProgram, BuiltinSourceOfTitle(2 * units + 1), BuiltinFragmentSource(units));
   }
 }
 
@@ -84,16 +84,14 @@ void GfxBindProgram(uint32_t target, uint32_t id) {
   if (bound && id < programs.size()) *bound = id;
 }
 
-void GfxProgramString(uint32_t target, std::string_view source) {
-  if (!BoundProgram(target) || source.empty()) return;
+bool GfxProgramString(uint32_t target, std::string_view source) {
+  if (!BoundProgram(target) || source.empty()) return false;
   const char* const profile =
       target == kGfxVertexProgram ? graphics::VertexProfileName() : graphics::PixelProfileName();
   const graphics::CompiledShader compiled = graphics::CompileShader(source, kProgramEntryPoint, profile);
-  if (compiled.code.empty()) {
-    rex::Log("title").warn("A program doesn't compile: {}", compiled.messages);
-  } else {
-    GfxProgramCode(target, compiled.code);
-  }
+  if (!compiled.code.empty()) return GfxProgramCode(target, compiled.code);
+  rex::Log("title").warn("A program doesn't compile: {}", compiled.messages);
+  return false;
 }
 
 bool GfxProgramCode(uint32_t target, std::span<const uint8_t> code) {

@@ -1,6 +1,6 @@
 // Vertex and fragment programs in HLSL, and the constants that they read. Programs are named by ids. `target` is
-// kGfxVertexProgram or kGfxFragmentProgram; calls with another one do nothing. A program without code draws as the
-// built-in one does.
+// kGfxVertexProgram or kGfxFragmentProgram; calls with another one do nothing. Where a program has no code,
+// built-in ones draw.
 #pragma once
 
 #include <cstdint>
@@ -16,8 +16,8 @@ void GfxInitBuiltinPrograms();
 
 void GfxGenPrograms(int count, u32* ids);
 void GfxBindProgram(uint32_t target, uint32_t id);
-/// Compiles a source for the program that is bound. It stays as it is if the source has errors.
-void GfxProgramString(uint32_t target, std::string_view source);
+/// Compiles a source for the program that is bound. False: the source has errors, and the program stays as it is.
+bool GfxProgramString(uint32_t target, std::string_view source);
 /// Gives compiled code to the program that is bound. False: it can't be read, and the program has none from now on.
 bool GfxProgramCode(uint32_t target, std::span<const uint8_t> code);
 

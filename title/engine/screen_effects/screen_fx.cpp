@@ -62,6 +62,7 @@ void ReportIfUnknown(int32_t kind) {
 
 struct KindPrograms {
   uint32_t fragment[3], vertex;
+  bool areWhole;  ///< all that the kind has compile
 };
 
 struct {
@@ -106,12 +107,15 @@ void ScreenFxTaskInit(void*) {
   screenFx = {};
   screenFx.running.reserve(kMaxRequests);
   screenFx.pending.reserve(kMaxRequests);
-  const auto create = [](const char* source, uint32_t target) {
-    return source ? PassProgramCreate(source, target) : 0;
-  };
   for (int kind = 0; kind < kScreenFxKindCount; ++kind) {
     const ScreenFxKindEntry& entry = screenFxKinds[kind];
     KindPrograms& programs = screenFx.programs[kind];
+    programs.areWhole = true;
+    const auto create = [&](const char* source, uint32_t target) {
+      const uint32_t program = source ? PassProgramCreate(source, target) : 0;
+      if (source && !program) programs.areWhole = false;
+      return program;
+    };
     for (int i = 0; i < 3; ++i) programs.fragment[i] = create(entry.fragmentPrograms[i], kGfxFragmentProgram);
     programs.vertex = create(entry.vertexProgram, kGfxVertexProgram);
   }
@@ -125,12 +129,19 @@ void ScreenFxTaskUpdate(void*) {
   }
 }
 
+/// Whether all programs compile that the kind draws with. Without one, the scene would get lost.
+bool HasPrograms(int32_t kind) {
+  const auto areWhole = [](ScreenFxKind other) { return screenFx.programs[other].areWhole; };
+  return screenFx.programs[kind].areWhole && (kind != kFxFocus || areWhole(kFxSoften)) &&
+         (kind != kFxLens || (areWhole(kFxTrail) && areWhole(kFxGrade)));
+}
+
 /// Fades lie over the scene with the 2D elements; all others change it.
 bool ScreenFxDraw(bool fades) {
   bool isSceneShown = false;
   for (const ScreenFxRequest& request : screenFx.running) {
     const auto draw = FunctionsOf(request.kind).draw;
-    if (draw && (request.kind == kFxFade) == fades) isSceneShown |= draw(request);
+    if (draw && (request.kind == kFxFade) == fades && HasPrograms(request.kind)) isSceneShown |= draw(request);
   }
   return isSceneShown;
 }

@@ -15,6 +15,7 @@
 #include "title/engine/lighting/environment_tables.h"
 #include "title/engine/models/model_bank.h"
 #include "title/engine/models/program_tables.h"
+#include "title/engine/screen_effects/screen_fx_kinds.h"
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/text/fonts.h"
 #include "title/game/flow/game_pilot_test_util.h"
@@ -315,6 +316,14 @@ const Oddity kOddities[] = {
          if (kFontPictures.Has(word)) word |= 0x80000000;
        }
      }},
+    {"ScreenEffectsThatDontCompile",
+     [](const GameFiles&) {
+       for (ScreenFxKindEntry& kind : screenFxKinds) {
+         for (Ptr<const char>& source : kind.fragmentPrograms) {
+           if (source) source = kind.vertexProgram;
+         }
+       }
+     }},
     {"ProgramsThatArentThere", [](const GameFiles&) { resourceSetDescs[2].variantCount = 500; }},
     {"NumbersOfNoBank",
      [](const GameFiles&) {
@@ -343,6 +352,7 @@ INSTANTIATE_TEST_SUITE_P(Strangers, OddGame, testing::ValuesIn(kOddities),
 TEST_P(OddGame, ShowsItsMenuAndCanBePlayed) {
   ASSERT_TRUE(ReachTitleScreen());
   ASSERT_TRUE(ReachFlight());
+  ScreenFxAdd(ScreenFxOf(kFxGlow, GlowParams{0.75f, {1, 1, 1}, 8, 8, 12}, 10));
   const auto isLit = [](int red, int green, int blue) { return red + green + blue > 120; };
   EXPECT_GT(Look().Count(0, 0, kScreenWidth, kScreenHeight, isLit), kScreenWidth * kScreenHeight / 2);
   EXPECT_TRUE(!FontGet(0).pages || !FontGet(0).pages->images.empty()) << "no letters";
