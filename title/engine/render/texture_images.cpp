@@ -41,10 +41,9 @@ const FormatCode* FindImageFormat(uint32_t texels) {
   return found == std::end(kFormats) ? nullptr : &found->image;
 }
 
-/// Rows of texels or blocks as callers give and get them, one after the other. Blocks that aren't whole are left out.
-graphics::LevelLayout LayOutTexels(FormatCode code, uint32_t width, uint32_t height) {
-  const graphics::TextureFormat& format = *graphics::FindTextureFormat(code.Number());
-  return {std::max(width / format.blockSide, 1u) * format.blockBytes, std::max(height / format.blockSide, 1u)};
+/// Rows of texels or blocks, as callers give and get them.
+graphics::LevelLayout LayOutTexels(FormatCode format, uint32_t width, uint32_t height) {
+  return graphics::LayOutLevel(*graphics::FindTextureFormat(format.Number()), width, height);
 }
 
 /// Truncates. What is too large, or not a number, is the largest.
@@ -69,8 +68,10 @@ void ConvertFloatRow(const uint8_t* from, uint8_t* to, uint32_t width) {
 }
 
 bool HasRoom(const Texture& image, uint32_t level, FormatCode format, uint32_t width, uint32_t height) {
-  return level < image.Description().levels && format.Number() == image.Description().format.Number() &&
-         width <= image.Width(level) && height <= image.Height(level);
+  if (level >= image.Description().levels || format.Number() != image.Description().format.Number()) return false;
+  const auto given = LayOutTexels(format, width, height),
+             room = LayOutTexels(format, image.Width(level), image.Height(level));
+  return given.pitch <= room.pitch && given.rows <= room.rows;
 }
 
 struct Texels {
@@ -101,10 +102,11 @@ void WriteLevel(Texture& image, uint32_t level, uint32_t face, const Texels& tex
   image.Unlock(level, face);
 }
 
-/// The image that a texture gets with its first level, which has this size.
+/// The image that a texture gets with its first level, which has this size. It has no more levels than that allows.
 graphics::TextureDescription DescribeImage(uint32_t levels, uint32_t target, uint32_t level, FormatCode format,
                                            uint32_t width, uint32_t height) {
   using graphics::TextureKind;
+  levels = std::min(levels, level + uint32_t(std::bit_width(std::max(width, height))));
   if (target == kGfxTexture1D) return {width << level, 1, levels, format, TextureKind::Line};
   if (IsCubeFace(target)) return {width << level, width << level, levels, format, TextureKind::Cube};
   return {width << level, height << level, levels, format, TextureKind::Plane};
@@ -113,8 +115,8 @@ graphics::TextureDescription DescribeImage(uint32_t levels, uint32_t target, uin
 /// With a single level, from `offset` on. Null: the buffer is too small.
 Texture* CreateInBuffer(graphics::Buffer& buffer, size_t offset, graphics::TextureDescription description) {
   description.levels = 1;
-  const graphics::TextureFormat& format = *graphics::FindTextureFormat(description.format.Number());
-  const size_t size = graphics::LayOutLevel(format, description.width, description.height).Size() * description.Faces();
+  const size_t size =
+      LayOutTexels(description.format, description.width, description.height).Size() * description.Faces();
   if (offset > buffer.Size() || size > buffer.Size() - offset) return nullptr;
   return Texture::Create(description, static_cast<uint8_t*>(buffer.Lock()) + offset);
 }

@@ -73,6 +73,16 @@ TEST_F(TextureImagesTest, ComeInEveryFormat) {
   }
 }
 
+TEST_F(TextureImagesTest, AreFilledToTheirEdgesWithBlocks) {
+  GfxTexParameter(kGfxTexture2D, kGfxTextureMaxLevel, 9);
+  for (uint32_t level = 0, side = 12; side > 0; ++level, side /= 2) {
+    const size_t blocks = (side + 3) / 4;
+    const Bytes texels(8 * blocks * blocks, uint8_t(level + 1));
+    GfxTexImage2D(kGfxTexture2D, level, kGfxDxt1, side, side, kGfxUnsignedByte, texels);
+    EXPECT_EQ(Read(texels.size(), kGfxTexture2D, level), texels) << side;
+  }
+}
+
 TEST_F(TextureImagesTest, TurnFloatsIntoHalves) {
   const std::vector<f32> floats = {0.5f, -2, 65504, 1e6f, 6.1e-5f, 3e-8f};
   GfxTexImage2D(kGfxTexture2D, 0, kGfxLuminanceAlpha16Float, 3, 1, kGfxFloat,
