@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cstring>
+#include <set>
 #include <utility>
 
+#include "runtime/app/log.h"
 #include "runtime/guest/image.h"
 #include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/sprites/sprite_object.h"
@@ -26,6 +28,12 @@ bool IsOurs(const char* name) {
   const std::span<const uint8_t> image = guest::LoadedImage();
   const auto* const place = reinterpret_cast<const uint8_t*>(name);
   return name && !image.empty() && (place < image.data() || place >= image.data() + image.size());
+}
+
+/// Once for each layout.
+void ReportUnknownNames(uint32_t layout) {
+  static std::set<uint32_t> reported;
+  if (reported.insert(layout).second) rex::Log("title").warn("The parts of layout 0x{:X} have other names", layout);
 }
 
 const SpriteFrameLabel* FindLabel(std::span<const SpriteFrameLabel> labels, const char* name) {
@@ -153,6 +161,7 @@ bool SpriteAnimSetAnim(SpriteAnim* sprite, const char* animation) {
   // Several animations at once are worse than none.
   sprite->isUnseen =
       !sprite->animation && IsOurs(animation) && sprite->data && sprite->data->Root()->Records().size() > 1;
+  if (sprite->isUnseen) ReportUnknownNames(sprite->layout);
   Restart(*sprite);
   return true;
 }
