@@ -1,6 +1,8 @@
 #include "title/engine/lighting/presets.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <cstdlib>
 #include <initializer_list>
 #include <iterator>
 #include <type_traits>
@@ -11,7 +13,11 @@
 namespace title {
 namespace {
 
-/// A number of the image. The table of fields below calls it by its stand-in.
+// The title's start-up code computes most of each preset from single numbers of its image, which this list names with
+// their stand-ins. The tables of fields below call a number by its stand-in: which one a field has, the code alone
+// says.
+
+/// A number of the image.
 struct Number {
   Number(ImageAddress place, float standIn) : standIn(standIn), value(place, standIn) {}
 
@@ -52,7 +58,12 @@ const Number kNumbers[] = {
     {0x820271A0, 11000}, {0x820271A4, -0.9}, {0x820271A8, 2.4}, {0x820271AC, 18000}};
 // clang-format on
 
-float InImage(float standIn) { return std::ranges::find(kNumbers, standIn, &Number::standIn)->value; }
+float InImage(float standIn) {
+  const auto number = std::ranges::find(kNumbers, standIn, &Number::standIn);
+  if (number != std::end(kNumbers)) return number->value;
+  std::fprintf(stderr, "%s: %g isn't in the list of the image's numbers\n", __FILE__, standIn);
+  std::abort();
+}
 
 /// What some presets have in place of the usual.
 struct Exception {

@@ -57,7 +57,7 @@ float Glare::Update(const GlareParams& params, float angle) {
   }
   time_ += step_;
   if (time_ < 0) time_ = step_ = 0;
-  return std::lerp(dazzled, adapted, Saturate(1 - std::exp(-time_ / params.time * kFrameTime)));
+  return std::lerp(dazzled, adapted, Saturate(1 - float(std::pow(+kApproachBase, -time_ / params.time * kFrameTime))));
 }
 
 /// How much is left of the light while something blinds the eye.

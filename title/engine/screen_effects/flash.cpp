@@ -69,7 +69,7 @@ float Flash::Update(const FlashParams& params) {
   const float dazzled = 1 + peak_ * (level - 1);
 
   // The eye gets used to it.
-  const float fade = Saturate(1 - std::exp((params.fadeStart - age_) / params.fadeTime));
+  const float fade = Saturate(1 - float(std::pow(+kApproachBase, (params.fadeStart - age_) / params.fadeTime)));
   const float flash = params.flashLevel - 1, after = params.afterLevel - 1;
   const float adapted = IsNearZero(flash) ? +params.afterLevel : 1 + (dazzled - 1) * after / flash;
   return factor_ = std::lerp(dazzled, adapted, fade);

@@ -9,6 +9,9 @@
 
 namespace title {
 
+/// The eye gets used to light by ever smaller steps: by powers of this number.
+inline const Constant<double> kApproachBase{0x8201E118, 2.718281828459045};
+
 /// The course of one flash at a time.
 class Flash {
  public:

@@ -57,10 +57,10 @@ void ScreenFxLinesDraw() {
 
 constexpr int kHistoryRecords[] = {7, 8, 9, 10};  // the last four frames
 constexpr uint32_t kHistorySize = std::size(kHistoryRecords);
-const Constant<float> kZoomStep{0x84767070, 0.01f};
+const Constant<float> kZoomStep{0x84767070, 0.01f}, kLensZoomStep{0x84767074, 0.01f};
 
-/// Draws the scene with the frames before it, each a bit larger than the next one.
-void DrawTrail(RenderPassRecord* target, const Vec4& mixture) {
+/// Draws the scene with the frames before it, each larger than the next one by this step.
+void DrawTrail(RenderPassRecord* target, const Vec4& mixture, float zoomStep) {
   static uint32_t frame = 0;
   ++frame;
   const RenderPassRecord* const scene = RenderPassGet(kSceneRecord);
@@ -68,7 +68,7 @@ void DrawTrail(RenderPassRecord* target, const Vec4& mixture) {
   PassSource sources[kHistorySize + 2] = {{scene}};
   for (uint32_t age = 0; age < kHistorySize; ++age) {
     sources[1 + age] = {.texture = RenderPassGet(kHistoryRecords[(frame - age) % kHistorySize]),
-                        .zoom = 1 / (1 - 2 * age * kZoomStep)};
+                        .zoom = 1 / (1 - 2 * age * zoomStep)};
   }
   const TextureRecord* const image = ScreenFxImage();
   sources[kHistorySize + 1] = {image};
@@ -96,7 +96,7 @@ bool ScreenFxLinesDrawScene(const ScreenFxRequest&) {
 }
 
 bool ScreenFxTrailDraw(const ScreenFxRequest& request) {
-  DrawTrail(nullptr, request.Parameters<TrailParams>().mixture);
+  DrawTrail(nullptr, request.Parameters<TrailParams>().mixture, kZoomStep);
   return true;
 }
 
@@ -106,7 +106,7 @@ bool ScreenFxTrailGradeDraw(const ScreenFxRequest& request) {
   if (!image) return false;
   const LensParams& lens = request.Parameters<LensParams>();
   RenderPassRecord *const trail = RenderPassGet(kTrailRecord), *const graded = RenderPassGet(kGradedRecord);
-  DrawTrail(trail, {1, kFrameWeight, 0, 0});
+  DrawTrail(trail, {1, kFrameWeight, 0, 0}, kLensZoomStep);
   const GradeConstants constants = ScreenFxGradeParams(lens.grade);
   RenderPassDrawProgram(graded, *trail, ScreenFxPrograms(kFxGrade, 0, constants));
   RenderPassDrawScreenCopy();
