@@ -116,7 +116,7 @@ const Step kSpawnKinds{"bursts", [](Folder&) {
                          turret.colors = -1;
                          add(kBurstOfTurret, turret);
                          add(kBurstOfPlayer, Scattering(1));
-                         add(kBurstOfOpenMine, SpawnKindParams{.mark = kSpawnScales, .scale = 0.4f});
+                         add(kBurstOfOpenMine, SpawnKindParams{.scale = 0.4f});
                          add(kBurstOfCore, ModelBurstParams{.scale = 1,
                                                             .model = title::kModelFireball,
                                                             .modelScale = {4, 4, 4},

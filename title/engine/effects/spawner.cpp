@@ -110,7 +110,7 @@ SpawnMeasure SpawnMeasureOf(const SpawnObject& object) {
   constexpr float kStrongestFall = 1000;
   const SpawnKindParams* const params = ParamsOf(object.kind);
   if (!params) return {};
-  return {.scale = params->mark == kSpawnScales ? +params->scale : 1,
+  return {.scale = params->mark == kSpawnScales || object.kind == kBurstOfOpenMine ? +params->scale : 1,
           .gravity = std::abs(params->gravity) <= kStrongestFall ? +params->gravity : 0};
 }
 
