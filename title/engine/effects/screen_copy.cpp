@@ -1,5 +1,6 @@
 #include "title/engine/effects/screen_copy.h"
 
+#include <algorithm>
 #include <string>
 
 #include "title/engine/models/model_draw.h"
@@ -11,7 +12,9 @@ namespace title {
 namespace {
 
 constexpr int kBendConstant = 8;
-constexpr float kReach = 0.005f;  ///< of a strength of 1, in parts of the height of the picture
+// In parts of the height of the picture.
+constexpr float kReach = 0.005f;         ///< of a strength of 1
+constexpr float kFarthestReach = 0.06f;  ///< beyond it the picture would be torn
 
 /// Rounded surfaces bend what lies behind them, least at their middle and at their edge.
 constexpr const char* kProgram = R"(
@@ -74,7 +77,7 @@ void ScreenCopyProgramsCreate() {
 
 void ScreenCopyDraw(const ScreenCopyDrawRecord& record) {
   const RenderPassRecord& screen = *RenderPassGet(kCaptureRecord);
-  const float reach = record.strength * record.alpha * kReach;
+  const float reach = std::min(record.strength * kReach, kFarthestReach) * record.alpha;
   GfxSetProgramParam4f(kGfxFragmentProgram, kBendConstant, {reach * screen.height / screen.width, reach, 0, 0});
   RenderPassCaptureOnce();
 
