@@ -1,6 +1,7 @@
 // What each kind of effect looks like, for the game.
 #include <map>
 
+#include "sample/mesh_builder.h"
 #include "sample/sample.h"
 #include "sample/tables.h"
 #include "title/engine/effects/effect_table.h"
@@ -9,7 +10,7 @@
 namespace sample {
 namespace {
 
-using title::EffectKindParams, title::EffectKindRecord, title::EffectRoutines;
+using title::EffectKindParams, title::EffectKindRecord;
 
 const EffectKindRecord* MakeKind(const EffectKindParams& kind) {
   auto& record = AddRecord<EffectKindRecord>();
@@ -33,19 +34,39 @@ void AddKinds(std::span<const Kind> kinds) {
   AddTable(std::span<const guest::Ptr<const Kind>>(records));
 }
 
+/// Those of all kinds, with other routines right before and behind them. The title only asks which are the same, so any
+/// places in its code do.
+std::vector<guest::u32> MakeRoutines() {
+  enum { kWriters, kUpdates = 12, kDraws = 17, kSortedDraws = 22, kSetups = 27, kEmit = 32, kEmitGated };
+  const auto at = [](size_t routine) -> guest::u32 { return title::kImageInfo.codeBase + 16 * uint32_t(routine); };
+  std::vector<guest::u32> words;
+  for (size_t writer = kWriters; writer < kUpdates; ++writer) words.push_back(at(writer));
+  for (int i = 0; i < title::kEffectKinds; ++i) {
+    const EffectKindParams& kind = title::EffectStandIn(i);
+    const size_t style = kind.style.index();
+    const guest::u32 emit = at(kind.isGated ? kEmitGated : kEmit);
+    words.insert(words.end(), {emit, at(kUpdates + style), at(kSortedDraws + style), at(kDraws + style), 0, emit});
+  }
+  for (int i = 0; i < title::kEffectKinds; ++i) words.push_back(at(kSetups + title::EffectStandIn(i).style.index()));
+  return words;
+}
+
+/// The title's data count their angles in half turns.
+std::vector<title::ImpactKind> MakeImpacts() {
+  const std::span<const title::ImpactKind> standIns = title::ImpactStandIns();
+  std::vector<title::ImpactKind> impacts(standIns.begin(), standIns.end());
+  for (title::ImpactKind& impact : impacts) impact.spreadAngle /= kCircle / 2;
+  return impacts;
+}
+
 const Step kEffectKinds{"effect kinds", [](Folder&) {
                           std::vector<guest::Ptr<const EffectKindRecord>> records;
-                          std::vector<EffectRoutines> routines;
-                          // Any place in the code does: the title only asks which kinds have the same.
-                          const uint32_t code = title::kImageInfo.codeBase;
                           for (int i = 0; i < title::kEffectKinds; ++i) {
-                            const EffectKindParams& kind = title::EffectStandIn(i);
-                            records.push_back(MakeKind(kind));
-                            routines.push_back({code, code + 16 * uint32_t(kind.style.index()), code, code, 0, code});
+                            records.push_back(MakeKind(title::EffectStandIn(i)));
                           }
                           AddTable(std::span<const guest::Ptr<const EffectKindRecord>>(records));
-                          AddTable(std::span<const EffectRoutines>(routines));
-                          AddKinds(title::ImpactStandIns());
+                          AddTable(std::span<const guest::u32>(MakeRoutines()));
+                          AddKinds(std::span<const title::ImpactKind>(MakeImpacts()));
                           AddKinds(title::AttachStandIns());
                         }};
 

@@ -21,6 +21,13 @@ void TakeParams(Effect& effect, const EffectParams& params) {
   effect.effectFlags = params.flags;
 }
 
+/// New particles, as its owner wants them.
+void Feed(const Effect& effect, bool isNew) {
+  const EffectKindParams& kind = EffectGetKind(effect.Slot().kind);
+  const bool holds = effect.effectFlags & kEffectHolds && kind.isGated && !(isNew && kind.startsAnyway);
+  if (!holds) EffectSlotEmit(effect);
+}
+
 /// Stops at every whole number, because that is when new particles are made.
 float NextAge(float age, float step) {
   const float next = age + step, whole = std::trunc(age);
@@ -79,7 +86,7 @@ DisplayObject* EffectCreate(EffectKind kind, int32_t objectList, const EffectPar
   effect->update = EffectObjectUpdate;
   effect->draw = EffectObjectDraw;
   effect->release = EffectObjectRelease;
-  EffectSlotEmit(*effect);
+  Feed(*effect, true);
   return effect;
 }
 
@@ -89,7 +96,7 @@ DisplayObject* EffectCreateMulti(EffectKind kind, int32_t objectList, std::span<
   if (!effect) return nullptr;
   for (const EffectParams& next : params.subspan(1)) {
     TakeParams(*effect, next);
-    EffectSlotEmit(*effect);
+    Feed(*effect, true);
   }
   return effect;
 }
@@ -101,7 +108,7 @@ bool EffectApplyParams(DisplayObject* object, const EffectParams& params) {
   EffectSlot& slot = effect->Slot();
   slot.matrix = effect->matrix;
   if (params.strength) slot.intensity = *params.strength;
-  if (StepOf(*effect) > 0) EffectSlotEmit(*effect);
+  if (StepOf(*effect) > 0) Feed(*effect, false);
   return true;
 }
 

@@ -84,11 +84,10 @@ Kinds ReadKinds() {
   for (size_t i = 0; i < rows.size(); ++i) {
     if (IsKind(rows[i])) kinds[i] = *rows[i];
   }
-  // Nothing says which unit the angles have.
-  constexpr float kTurn = 2 * std::numbers::pi_v<float>;
-  if (std::ranges::any_of(kinds, [](const ImpactKind& kind) { return kind.spreadAngle > kTurn; })) {
-    for (ImpactKind& kind : kinds) kind.spreadAngle *= kTurn / 360;
-  }
+  // Nothing says which unit the angles have: degrees, or parts of a half turn.
+  constexpr float kHalfTurn = std::numbers::pi_v<float>;
+  const bool areDegrees = std::ranges::max(kinds, {}, &ImpactKind::spreadAngle).spreadAngle > 2 * kHalfTurn;
+  for (ImpactKind& kind : kinds) kind.spreadAngle *= areDegrees ? kHalfTurn / 180 : kHalfTurn;
   return kinds;
 }
 const ImpactKind& KindOf(int32_t kind) {

@@ -120,7 +120,7 @@ EffectKindParams Fireball(float size, float lifetime) {
                                .height = size,
                                .heightRates = {3 * growth, growth, growth / 2},
                                .spin = 0.004f,
-                               .drag = 0.05f,
+                               .drag = 3,
                                .pictureRate = float(kFireImages.count) / (lifetime + 1)}};
 }
 
@@ -290,7 +290,7 @@ EffectKindParams Puff(float size, float lifetime, const Vec3& color) {
                                .height = size,
                                .heightRates = {4 * growth, 2 * growth, growth},
                                .spin = 0.01f,
-                               .drag = 0.04f}};
+                               .drag = 2.4f}};
 }
 
 // What hangs over the scenery.
@@ -399,7 +399,7 @@ EffectKindParams Spray(float size, float height, float lifetime) {
               .height = height / 4,
               .heightRates = {2.5f * height / lifetime, 0.3f * height / lifetime, -0.6f * height / lifetime},
               .falls = true,
-              .drag = 0.01f}};
+              .drag = 0.6f}};
 }
 
 // Open mines.

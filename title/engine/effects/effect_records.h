@@ -17,9 +17,11 @@ namespace title {
 
 // The kinds. Times are in frames.
 
+constexpr float kOpaque = 255;  ///< an alpha
+
 /// How a particle changes in three stretches of its life. Behind the last one it stays as it is.
 struct ParticleGrowth {
-  float size = 1, alpha = 255;  ///< at its start; an alpha of 255 is opaque
+  float size = 1, alpha = kOpaque;  ///< at its start
   float ends[3] = {};
   float sizeRates[3] = {}, alphaRates[3] = {};  ///< by frame
 
@@ -90,7 +92,7 @@ struct ShapeParams {
   float height = 1, heightRates[3] = {};
   float spin = 0;  ///< radians by frame, for kinds that turn
   bool falls = false;
-  float drag = 0;
+  float drag = 0;         ///< the share of its speed that it loses in a second
   float pictureRate = 0;  ///< by frame
   enum Pictures : uint8_t { kInOrder, kRandom, kRandomStart } pictures = kInOrder;
 
@@ -129,7 +131,8 @@ struct EffectKindParams {
   float nearFade = 0;                ///< nearer to the camera they fade
   bool isSorted = false;             ///< each particle by its own depth, not the effect as a whole
 
-  bool isGated = false;        ///< no new particles while it is told kEffectHolds
+  bool isGated = false;        ///< no new particles while its owner tells it kEffectHolds
+  bool startsAnyway = false;   ///< but has its first ones
   bool isInViewSpace = false;  ///< moves with the camera
   float jitter = 0;            ///< how far away from the place particles start, along each axis
   bool hasRandomSize = false;
@@ -142,6 +145,8 @@ struct EffectKindParams {
 
 constexpr int32_t kEffectKinds = 90;  ///< games have more than EffectKind names
 const EffectKindParams& EffectGetKind(int32_t kind);
+/// The alpha that is opaque in the title's data. All kinds of effects have been brought to kOpaque.
+float EffectGetFullAlpha();
 
 /// Those of a kind's animation, as EffectSystemInit has prepared them.
 std::span<const QuadPicture> EffectGetPictures(int32_t kind);
@@ -157,7 +162,7 @@ struct alignas(64) ParticleRecord {
   float step = 0;  ///< frames by which the workers move it next
   float angle = 0;
   float size = 0, height = 0;
-  float alpha = 0;            ///< up to 255
+  float alpha = 0;            ///< up to kOpaque
   Vec2 scale{1, 1};           ///< what its maker made of the kind's size and height
   Vec3 position{};            ///< where the effect's matrix places it
   Vec3 velocity{};            ///< by frame
@@ -271,7 +276,7 @@ class EffectDrawFrame {
   /// As a particle looks at a place in front of the camera. `alpha` is its own, or what the effect makes of it.
   Vec4 Color(const Vec3& color, float alpha, const Vec3& inView) const {
     const float fade = kind_.nearFade > 0 ? std::clamp(-inView.z / kind_.nearFade, 0.f, 1.f) : 1;
-    return {color.x, color.y, color.z, fade * alpha / 255};
+    return {color.x, color.y, color.z, fade * alpha / kOpaque};
   }
   Vec4 Color(const ParticleRecord& particle, const Vec3& inView) const {
     return Color(particle.color, particle.alpha, inView);

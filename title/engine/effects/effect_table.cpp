@@ -13,8 +13,7 @@ constexpr uint32_t kHasTraits = 0x74726974;
 enum Trait : uint32_t {
   kRibbon = 0x1,
   kTrail = 0x2,
-  kGated = 0x4,
-  kStartsOver = 0x8,
+  kStartsOver = 0x4,
 };
 enum Flag : uint32_t {
   kFalls = 0x1,
@@ -22,14 +21,13 @@ enum Flag : uint32_t {
   kInViewSpace = 0x4,
   kJitters = 0x8,
   kRandomSize = 0x10,
-  kRandomAngle = 0x20,
+  kRandomAngle = 0x20,  ///< and spin
   kQuads = 0x40,
   kSorted = 0x100,
   kTrailFlies = 0x80000000,
 };
 constexpr int kShapeShift = 9;
 constexpr uint32_t kIsSet = 0x80000000;  ///< in a word of its own
-constexpr float kUsualJitter = 1;
 
 /// Copies the numbers of a record, by their offsets.
 struct FromRecord {
@@ -189,8 +187,8 @@ EffectImages PicturesOf(const EffectKindRecord& record, int set) {
 /// The title's own kinds of a style make new particles, and let them live again, in the same way.
 void SetUsualTraits(EffectKindParams& kind, uint32_t flags) {
   const float window = kind.emissionTime;
-  kind.isGated = true;  // who feeds the others never asks them to wait
-  kind.jitter = flags & kJitters ? kUsualJitter : 0;
+  constexpr float kJitterOfStyles[kStyles] = {0.5f, 1, 1};
+  kind.jitter = flags & kJitters ? kJitterOfStyles[kind.style.index()] : 0;
   if (std::holds_alternative<StripParams>(kind.style)) {
     if (window <= 0) kind.emissionTime = kForever;
     std::get<StripParams>(kind.style).isRibbon = kind.lifetime > 2;  // a light is new in each frame
@@ -217,8 +215,10 @@ EffectKindParams EffectKindRead(const EffectKindRecord& record, size_t style) {
   kind.secondPictures = PicturesOf(record, 1);
   if (auto* const shape = std::get_if<ShapeParams>(&kind.style)) {
     shape->shape = static_cast<ShapeParams::Shape>(record.flags >> kShapeShift & 3);
-    shape->pictures = static_cast<ShapeParams::Pictures>(std::min(record.pictureOrder & 3, 2u));
+    const uint32_t order = record.pictureOrder & 3;
+    shape->pictures = order == 3 ? ShapeParams::kRandom : static_cast<ShapeParams::Pictures>(order);
     if (!(record.flags & kHasDrag)) shape->drag = 0;
+    if (!(record.flags & kRandomAngle)) shape->spin = 0;
   }
   if (auto* const sparks = std::get_if<SparkParams>(&kind.style)) {
     if (!(FromRecord{record}.At<uint32_t>(240) & kIsSet)) sparks->bounce = 0;
@@ -230,7 +230,6 @@ EffectKindParams EffectKindRead(const EffectKindRecord& record, size_t style) {
     return kind;
   }
   kind.jitter = record.jitter;
-  kind.isGated = record.traits & kGated;
   kind.startsOver = record.traits & kStartsOver;
   if (auto* const strip = std::get_if<StripParams>(&kind.style)) strip->isRibbon = record.traits & kRibbon;
   if (auto* const sparks = std::get_if<SparkParams>(&kind.style)) sparks->hasTrail = record.traits & kTrail;
@@ -248,7 +247,7 @@ void EffectKindWrite(const EffectKindParams& source, EffectKindRecord& record) {
   record.pictures[0] = uint32_t(kind.pictures.first);
   record.pictures[1] = uint32_t(kind.secondPictures.first);
   record.mark = kHasTraits;
-  record.traits = (kind.isGated ? kGated : 0u) | (kind.startsOver ? kStartsOver : 0u);
+  record.traits = kind.startsOver ? +kStartsOver : 0u;
   record.jitter = kind.jitter;
   if (const auto* const shape = std::get_if<ShapeParams>(&kind.style)) {
     record.flags |= uint32_t(shape->shape) << kShapeShift | (shape->drag != 0 ? +kHasDrag : 0u);

@@ -53,7 +53,7 @@ struct ImpactKind {
   // Particles that fly apart.
   Big<EffectKind> spread = kNoEffect;
   s32 spreadCount;
-  f32 spreadAngle;  ///< radians from one side to the other
+  f32 spreadAngle;  ///< from one side to the other: radians, but in the image degrees or parts of pi
   f32 spreadReach;  ///< how far from the place they start
   f32 spreadSpeed;
   Vec3 besideOffset;

@@ -63,7 +63,6 @@ void LeaveTrails(EffectSlot& slot, const EffectKindParams& kind, const SparkPara
 void EffectSlotEmit(const Effect& effect) {
   EffectSlot& slot = effect.Slot();
   const EffectKindParams& kind = EffectGetKind(slot.kind);
-  if (kind.isGated && effect.effectFlags & kEffectHolds) return;
   WorkerPoolWaitIdle();  // tasks feed effects while the particles of the last pass are moved
   slot.matrix = effect.matrix;
   if (slot.isStopped || std::trunc(slot.age) != slot.age) return;
@@ -89,7 +88,9 @@ ParticleRecord* EffectNodeEmit(EffectSlot& slot, const Vec3& position, const Vec
     particle = slot.particles.front();
     slot.particles.erase(slot.particles.begin());
   }
-  *particle = {.kind = &kind, .scale = scale};
+  const bool isScaled =
+      std::holds_alternative<SparkParams>(kind.style) || std::holds_alternative<ShapeParams>(kind.style);
+  *particle = {.kind = &kind, .scale = isScaled ? scale : Vec2{1, 1}};
   ParticleSetup(*particle, kind, position, velocity, slot.intensity);
   slot.particles.push_back(particle);
   return particle;

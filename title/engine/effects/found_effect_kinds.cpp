@@ -3,6 +3,7 @@
 #include <array>
 #include <map>
 #include <numeric>
+#include <set>
 
 #include "title/engine/effects/effect_table.h"
 #include "title/engine/files/image_search.h"
@@ -31,11 +32,21 @@ bool IsKind(const Ptr<const EffectKindRecord>& row) {
     return !list.Address() || (pictures && std::all_of(pictures, pictures + kind->pictureCount, isPicture));
   });
 }
+/// Each style has its update, and few routines make or feed all effects. Other routines may lie right beside the table.
+int OddnessOf(std::span<const EffectRoutines> rows) {
+  std::set<uint32_t> updates, emissions;
+  for (const EffectRoutines& row : rows) {
+    updates.insert(row.update);
+    emissions.insert({row.create, row.feed});
+  }
+  constexpr int kMostEmissions = 2 * kEffectKinds;
+  return kMostEmissions * std::abs(int(updates.size()) - int(kStyles)) + int(emissions.size());
+}
 constexpr AddressRange kNear{0x82533150, 0x825352F0};
 const FoundTable<Ptr<const EffectKindRecord>> kRecords{
     {.name = "effects", .rows = kEffectKinds, .fits = IsKind, .near = kNear}};
 const FoundTable<EffectRoutines> kRoutines{
-    {.name = "effects' routines", .rows = kEffectKinds, .fits = IsRoutines, .near = kNear}};
+    {.name = "effects' routines", .rows = kEffectKinds, .fits = IsRoutines, .near = kNear, .oddness = OddnessOf}};
 
 /// How many numbers are such as a record of this style has.
 int Likeness(const EffectKindRecord& record, size_t style) {
@@ -60,7 +71,7 @@ std::map<uint32_t, size_t> NameStyles(std::span<const Ptr<const EffectKindRecord
                                       std::span<const EffectRoutines> routines) {
   std::map<uint32_t, std::array<int, kStyles>> likeness;
   for (size_t i = 0; i < records.size(); ++i) {
-    if (!IsKind(records[i])) continue;
+    if (!IsKind(records[i]) || !IsCode(routines[i].update)) continue;
     auto& sums = likeness[routines[i].update];
     for (size_t style = 0; style < kStyles; ++style) sums[style] += Likeness(*records[i], style);
   }
@@ -85,29 +96,59 @@ std::map<uint32_t, size_t> NameStyles(std::span<const Ptr<const EffectKindRecord
   return best;
 }
 
-using Kinds = std::array<EffectKindParams, kEffectKinds>;
+struct Kinds {
+  std::array<EffectKindParams, kEffectKinds> rows;
+  float fullAlpha = kOpaque;
+};
+
+/// Nothing says which alpha is opaque: it is one that several kinds start with, and none starts above it.
+float FindFullAlpha(const Kinds& kinds) {
+  constexpr float kPercent = 100;
+  const auto isAbove = [](const EffectKindParams& kind) { return kind.growth.alpha > kPercent; };
+  const auto isFull = [](const EffectKindParams& kind) { return kind.growth.alpha == kPercent; };
+  return std::ranges::none_of(kinds.rows, isAbove) && std::ranges::count_if(kinds.rows, isFull) > 1 ? kPercent
+                                                                                                    : kOpaque;
+}
+void ScaleAlpha(EffectKindParams& kind, float factor) {
+  kind.growth.alpha *= factor;
+  for (float& rate : kind.growth.alphaRates) rate *= factor;
+  if (auto* const smoke = std::get_if<SmokeParams>(&kind.style)) {
+    smoke->fadeRate *= factor;
+    smoke->lowestAlpha *= factor;
+  }
+}
+
 Kinds ReadKinds() {
   Kinds kinds;
-  kinds.fill({.lifetime = 1, .growth = {.alpha = 0}, .limit = 0});  // shows nothing
+  kinds.rows.fill({.lifetime = 1, .growth = {.alpha = 0}, .limit = 0});  // shows nothing
   const auto records = kRecords.Rows();
   const auto routines = kRoutines.Rows();
   if (records.empty() || routines.empty()) return kinds;
   const std::map<uint32_t, size_t> styles = NameStyles(records, routines);
-  for (size_t i = 0; i < kinds.size(); ++i) {
+  const uint32_t gated = routines[kEffectTorch].feed;  // who feeds torches tells them when to pause
+  for (size_t i = 0; i < kinds.rows.size(); ++i) {
     const auto style = styles.find(routines[i].update);
     if (style == styles.end() || !IsKind(records[i])) continue;
-    kinds[i] = EffectKindRead(*records[i], style->second);
-    kinds[i].limit = std::min(kinds[i].limit, kEffectParticles);
+    EffectKindParams& kind = kinds.rows[i];
+    kind = EffectKindRead(*records[i], style->second);
+    kind.limit = std::min(kind.limit, kEffectParticles);
+    kind.isGated = routines[i].feed == gated;
+    kind.startsAnyway = kind.isGated && routines[i].create != gated;
   }
+  kinds.fullAlpha = FindFullAlpha(kinds);
+  for (EffectKindParams& kind : kinds.rows) ScaleAlpha(kind, kOpaque / kinds.fullAlpha);
+  return kinds;
+}
+const Kinds& FoundKinds() {
+  static const Kinds kinds = ReadKinds();
   return kinds;
 }
 
 }  // namespace
 
 const EffectKindParams& EffectGetKind(int32_t kind) {
-  if (guest::LoadedImage().empty()) return EffectStandIn(kind);
-  static const Kinds kinds = ReadKinds();
-  return kinds[size_t(kind)];
+  return guest::LoadedImage().empty() ? EffectStandIn(kind) : FoundKinds().rows[size_t(kind)];
 }
+float EffectGetFullAlpha() { return guest::LoadedImage().empty() ? kOpaque : FoundKinds().fullAlpha; }
 
 }  // namespace title

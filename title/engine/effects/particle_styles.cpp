@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "title/engine/core/frame_timing.h"
 #include "title/engine/math/random.h"
 
 namespace title {
@@ -148,7 +149,7 @@ void Move(ParticleRecord& particle, const ShapeParams& style, float step) {
         style.pictures == ShapeParams::kRandom ? RandIntRange(0, count - 1) : ToInt(style.pictureRate * age) % count;
   }
   if (style.falls) particle.velocity.y = particle.velocity.y - kGravity * step;
-  particle.velocity *= 1 - style.drag * step;
+  particle.velocity *= 1 - style.drag * kFrameTime * step;
 }
 
 }  // namespace
@@ -170,7 +171,7 @@ void ParticleMove(ParticleRecord& particle, float step) {
   if (age < 0) return;
   if (age > 0 && particle.moves) particle.position += particle.velocity * step;
   std::visit([&](const auto& style) { Move(particle, style, step); }, particle.kind->style);
-  particle.alpha = std::clamp(particle.alpha, 0.f, 255.f);
+  particle.alpha = std::clamp(particle.alpha, 0.f, kOpaque);
 }
 
 }  // namespace title

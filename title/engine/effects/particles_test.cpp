@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "title/engine/effects/effect_table.h"
 #include "title/engine/effects/particle_styles.h"
 #include "title/engine/math/random.h"
 
@@ -97,6 +98,14 @@ TEST(ParticleTest, SparksWaitForTheirStart) {
   EXPECT_EQ(delay, std::trunc(delay));
   EXPECT_EQ(spark.At(0).position.x, 0);
   EXPECT_EQ(spark.At(4).position.x, 4);
+}
+
+TEST(ParticleTest, ShapesLoseTheirSpeedBySeconds) {
+  constexpr uint32_t kHasDrag = 0x2;
+  constexpr size_t kShapes = 4;
+  const EffectKindRecord record{.flags = kHasDrag, .lifetime = 99, .drag = 3};
+  Moving piece(EffectKindRead(record, kShapes), {1, 0, 0});
+  EXPECT_NEAR(piece.At(60).velocity.x, 0.05f, 0.01f);
 }
 
 TEST(ParticleTest, ShapesPlayTheirPictures) {

@@ -1,6 +1,8 @@
 // A player's own game differs from the sample in what nobody could know when the sample was made.
 #include <array>
 #include <bit>
+#include <cmath>
+#include <cstddef>
 #include <cstring>
 
 #include <gtest/gtest.h>
@@ -43,17 +45,43 @@ TEST(OwnGameEffects, ComeFromTheImage) {
   }
 }
 
-TEST(OwnGameEffects, HaveTheirStylesByTheirNumbers) {
-  LoadSampleGame();
-  // The title's own kinds don't say what their routines do.
+/// The records of the sample, by their marks.
+std::vector<EffectKindRecord*> EffectKindsInImage() {
   const char mark[] = {'t', 'r', 'i', 't'};
   char* const code = static_cast<char*>(HostPointer(kImageInfo.codeBase));
   char* const end = code + kImageInfo.codeSize;
-  for (char* next = code; (next = std::search(next, end, mark, std::end(mark))) != end;) std::fill_n(next, 4, '\0');
+  std::vector<EffectKindRecord*> kinds;
+  for (char* next = code; (next = std::search(next, end, mark, std::end(mark))) != end; ++next) {
+    kinds.push_back(reinterpret_cast<EffectKindRecord*>(next - offsetof(EffectKindRecord, mark)));
+  }
+  return kinds;
+}
+
+TEST(OwnGameEffects, HaveTheirStylesByTheirNumbers) {
+  LoadSampleGame();
+  // The title's own kinds don't say what their routines do.
+  for (EffectKindRecord* const kind : EffectKindsInImage()) kind->mark = 0;
   for (int kind = 0; kind < kEffectKinds; ++kind) {
     const EffectKindParams &found = EffectGetKind(kind), &wanted = EffectStandIn(kind);
     EXPECT_EQ(found.style.index(), wanted.style.index()) << kind;
     EXPECT_TRUE(found.growth == wanted.growth && found.pictures == wanted.pictures) << kind;
+    EXPECT_EQ(found.isGated, wanted.isGated) << kind;
+  }
+}
+
+TEST(OwnGameEffects, MayBeOpaqueAtAHundred) {
+  LoadSampleGame();
+  const std::vector<EffectKindRecord*> records = EffectKindsInImage();
+  ASSERT_EQ(records.size(), size_t{kEffectKinds});
+  for (int i = 0; i < kEffectKinds; ++i) {
+    EffectKindParams kind = EffectStandIn(i);
+    kind.growth.alpha = std::round(kind.growth.alpha * 100 / 255);
+    EffectKindRecord scaled;
+    EffectKindWrite(kind, scaled);
+    std::ranges::copy(scaled.others, records[size_t(i)]->others);
+  }
+  for (int kind = 0; kind < kEffectKinds; ++kind) {
+    EXPECT_NEAR(EffectGetKind(kind).growth.alpha, EffectStandIn(kind).growth.alpha, 2) << kind;
   }
 }
 
