@@ -47,7 +47,7 @@ void MakeKind(int32_t kind, const Look& look) {
             .smallest = {smallest, smallest * flatness},
             .lowest = lowest,
             .highest = highest,
-            .level = level,
+            .level = level * kOpaque,
             .nearFade = nearFade,
             .points = points,
             .isRandom = 1,

@@ -12,7 +12,7 @@ struct PointChainKind {
   f32 step;                ///< from one point to the next
   Vec2 largest, smallest;  ///< quads
   f32 lowest, highest;     ///< points
-  f32 level;               ///< how opaque they are
+  f32 level;               ///< an alpha, as effects have it
   f32 nearFade;            ///< nearer to the camera they fade
   s32 points;              ///< at most 32
   u32 isRandom;            ///< otherwise all chains are alike

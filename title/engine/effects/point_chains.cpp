@@ -7,6 +7,7 @@
 #include "title/engine/core/containers.h"
 #include "title/engine/core/pause.h"
 #include "title/engine/effects/chain_kinds.h"
+#include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/quads.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/random.h"
@@ -79,11 +80,12 @@ void Draw(const DisplayObject* object) {
   const Chain* const chain = ChainOf(object);
   if (!chain || !chain->isEnabled) return;
   const PointChainKind& kind = *pointChainKinds[chain->kind];
-  const float level = chain->level * kind.level;
+  const float level = chain->level * kind.level / EffectGetFullAlpha();
   if (level <= 0) return;
   Matrix toView = MatrixProduct(ViewGetMain().viewMatrix, chain->matrix);
   if (const ObjectList* const list = ObjectGetList(chain->objectList)) toView = MatrixProduct(toView, list->matrix);
 
+  const Vec3 color = GeomStreamLitColor();
   const float roll = ViewGetRotation().z;
   for (const auto& [position, size, angle, number] : std::span(chain->points, chain->count)) {
     const Vec3 center = toView.TransformPoint(position);
@@ -93,7 +95,8 @@ void Draw(const DisplayObject* object) {
     const float fade = kind.nearFade > 0 ? std::min(-center.z / kind.nearFade, 1.f) : 1;
     const auto& [header, coordinates] = pictures[chain->kind][number];
     const Vec3 normal = FacingQuadBuild(
-        *vertices, {.center = center, .size = size, .angle = roll + angle, .color = {1, 1, 1, fade * level}});
+        *vertices,
+        {.center = center, .size = size, .angle = roll + angle, .color = {color.x, color.y, color.z, fade * level}});
     if (header && header->flags & kGeomStreamNormals) QuadSetNormals(*vertices, normal);
     QuadSetTexCoords(*vertices, coordinates);
     RenderQueueDrawObject({.header = header, .firstVertex = vertices->first, .depth = center.z, .count = 4},

@@ -16,7 +16,7 @@ class PointChainsTest : public SceneTest {
 
   void SetUp() override {
     SceneTest::SetUp();
-    *kind_ = {.step = 10, .largest = {5, 5}, .smallest = {5, 5}, .level = 1, .points = 3, .pictures = 1};
+    *kind_ = {.step = 10, .largest = {5, 5}, .smallest = {5, 5}, .level = 255, .points = 3, .pictures = 1};
     pointChainKinds[kKind] = &*kind_;
     GeomStreamBlocksAlloc();
     VertexBufferTaskCreate(0);
@@ -60,6 +60,17 @@ TEST_F(PointChainsTest, AreMovedAsAWhole) {
   }
   PointChainDestroy(chain);
   EXPECT_FALSE(chain);
+  TaskRunFrame();
+}
+
+TEST_F(PointChainsTest, LetTheirBackgroundThrough) {
+  kind_->level = 128;
+  Ptr<DisplayObject> chain = PointChainCreate(kKind, kNoObjectList, {.position = Vec3{0, 0, -60}});
+  RenderQueueReset();
+  const StreamRecord vertices = *GeomStreamReserve(4);
+  TaskDrawFrame();
+  EXPECT_NEAR(vertices.colors[4].w, 0.5f, 0.01f) << "the first one behind those";
+  PointChainDestroy(chain);
   TaskRunFrame();
 }
 

@@ -1,3 +1,5 @@
+#include <cstring>
+
 #include "title/engine/lighting/lights.h"
 #include "title/engine/passes/geometry_streams.h"
 #include "title/engine/passes/screen_copies.h"
@@ -12,6 +14,20 @@ struct ProgramTexts {
   const Constant<Ptr<const char>> vertex, fragment;  ///< empty: the renderer's own
 };
 const ProgramTexts kPlainTexts{{0x82537554, ""}, {0x82537564, ""}};
+constexpr char kLitFragmentText[] = R"(
+sampler2D colors : register(s0);
+sampler2D bumps : register(s1);
+float4 lightColor : register(c16);
+
+float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 bumpCoordinates : TEXCOORD1,
+            float3 light : TEXCOORD2) : COLOR0 {
+  float3 bump = tex2D(bumps, bumpCoordinates).xyz * 2 - 1;
+  float shade = 0.65 + 0.35 * dot(normalize(bump), light);  // smoke lets light through
+  color *= tex2D(colors, coordinates);
+  color.rgb *= shade * lightColor.rgb;
+  return color;
+}
+)";
 const ProgramTexts kLitTexts{{0x82537558, R"(
 float4 lightDirection : register(c68);  // in camera space
 float4 projection[4] : register(c72);
@@ -45,20 +61,7 @@ Fragment main(Vertex vertex) {
   return fragment;
 }
 )"},
-                             {0x82537568, R"(
-sampler2D colors : register(s0);
-sampler2D bumps : register(s1);
-float4 lightColor : register(c16);
-
-float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 bumpCoordinates : TEXCOORD1,
-            float3 light : TEXCOORD2) : COLOR0 {
-  float3 bump = tex2D(bumps, bumpCoordinates).xyz * 2 - 1;
-  float shade = 0.65 + 0.35 * dot(normalize(bump), light);  // smoke lets light through
-  color *= tex2D(colors, coordinates);
-  color.rgb *= shade * lightColor.rgb;
-  return color;
-}
-)"}};
+                             {0x82537568, kLitFragmentText}};
 const ProgramTexts kRefractingTexts{{0x8253755C, R"(
 float4 projection[4] : register(c72);
 
@@ -254,6 +257,12 @@ void GeomStreamProgramsCreate() {
   plainPrograms.Create(kPlainTexts);
   litPrograms.Create(kLitTexts);
   refractingPrograms.Create(kRefractingTexts);
+}
+
+Vec3 GeomStreamLitColor() {
+  const char* const text = kLitTexts.fragment;
+  const bool isOurs = !text || !*text || !std::strcmp(text, kLitFragmentText);
+  return isOurs ? Vec3{1, 1, 1} : Vec3{};
 }
 
 void GeomStreamDraw(const GeomStreamBatch& batch, const GeomStreamBatch* previous, const GeomStreamBatch* next) {

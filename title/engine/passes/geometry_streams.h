@@ -50,6 +50,8 @@ struct StreamRecord {
 };
 
 void GeomStreamProgramsCreate();
+/// What quads that only show the light on them have as their color. The title's program adds it, ours multiplies by it.
+Vec3 GeomStreamLitColor();
 void GeomStreamBlocksAlloc();
 void GeomStreamBlocksFree();
 /// Task 41. There are no streams without it.
