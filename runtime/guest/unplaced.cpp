@@ -46,23 +46,25 @@ class NamedPlaces {
   std::vector<bool> isNamed_;
 };
 
-bool IsTextAt(uint32_t address) {
+/// It begins behind a zero or, where code names it, behind any number. Single characters are numbers for the most part.
+bool IsTextAt(uint32_t address, const NamedPlaces& named) {
   const std::span image = LoadedImage();
   const size_t offset = address - kImage;
-  if (offset == 0 || offset >= image.size() || image[offset - 1] != 0) return false;
+  if (offset == 0 || offset >= image.size() || (image[offset - 1] != 0 && !named.Has(address))) return false;
   const auto text = image.subspan(offset, std::min(kLongestText, image.size() - offset));
   const auto end = std::ranges::find_if(text, [](uint8_t character) { return character < ' ' || character > '~'; });
-  return end != text.begin() && end != text.end() && *end == 0;
+  return end - text.begin() > 1 && end != text.end() && *end == 0;
 }
 
 /// How much speaks for a piece that lies there.
 float Evidence(uint32_t address, const UnplacedPiece& piece, const NamedPlaces& named) {
   if (KnownDataEnd(address, piece.size)) return -2;
   float evidence = named.Has(address);
-  if (piece.kind == PieceKind::Text) evidence += IsTextAt(address);
+  if (piece.kind == PieceKind::Text) evidence += IsTextAt(address, named);
   if (piece.kind == PieceKind::Table && piece.size >= sizeof(u32)) {
     const std::span words(static_cast<const u32*>(HostPointer(address)), piece.size / sizeof(u32));
-    evidence += float(std::ranges::count_if(words, IsTextAt)) / float(words.size());
+    const auto isText = [&](uint32_t word) { return IsTextAt(word, named); };
+    evidence += float(std::ranges::count_if(words, isText)) / float(words.size());
   }
   return evidence;
 }
@@ -98,12 +100,12 @@ std::vector<int> FindShifts(std::span<const std::pair<uint32_t, UnplacedPiece>> 
   return shifts;
 }
 
-void CopyToRoom(uint32_t original, int shift, const UnplacedPiece& piece) {
+void CopyToRoom(uint32_t original, int shift, const UnplacedPiece& piece, const NamedPlaces& named) {
   // The compiler keeps equal numbers only once, so theirs may lie anywhere. Those of the tables behind lie in a row.
   constexpr uint32_t kTableNumbers = 0x82557E20;
   const uint32_t place = original + uint32_t(shift);
   if (piece.kind == PieceKind::Number && original < kTableNumbers) return;
-  if (piece.kind == PieceKind::Text && !IsTextAt(place)) return;
+  if (piece.kind == PieceKind::Text && !IsTextAt(place, named)) return;
   const auto* const data = static_cast<const char*>(ImageData(place, piece.size));
   const size_t size = piece.kind == PieceKind::Text ? std::strlen(data) + 1 : piece.size;
   std::memcpy(HostPointer(RoomFor(original)), data, size);
@@ -131,7 +133,7 @@ void FindUnplacedData(const PPCImageInfo& info) {
     const auto last = std::find_if(first, pieces.end(), [&](const auto& piece) { return piece.first >= gap.end; });
     const std::vector<int> shifts = FindShifts({first, last}, gap, named);
     for (const int shift : shifts) {
-      CopyToRoom(first->first, shift, first->second);
+      CopyToRoom(first->first, shift, first->second, named);
       ++first;
     }
   }

@@ -32,6 +32,7 @@ class Unplaced : public testing::Test {
   Unplaced() {
     Commit(kInfo.imageBase, kInfo.imageSize);
     for (int i = 0; i < 5; ++i) std::strcpy(&At<char>(PlaceOf(kTexts[i])), kNames[i]);
+    At<f32>(PlaceOf(kTexts[1]) - 4) = 1.2f;
     for (int i = 0; i < 4; ++i) At<u32>(PlaceOf(kTable) + 4 * i) = At<u32>(PlaceOf(kNumberTable) + 4 * i) = 100 + i;
     At<f32>(PlaceOf(kNumber)) = At<f32>(PlaceOf(kEarlyNumber)) = 7;
   }
