@@ -2,6 +2,7 @@
 
 #include "title/engine/core/system.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/files/found_files.h"
 #include "title/engine/text/string_table.h"
 #include "title/engine/text/text.h"
 #include "title/engine/text/texts.h"
@@ -15,7 +16,17 @@ const Constant<const char*> kFile{0x820023D0, "text/strings.dat"};
 
 constexpr int32_t kTexts = 818;
 
+const FoundFile kFound{"the texts", StrTableConvert, ""};
+
 FileRequest request;
+
+String FindFile() {
+  const String folder(kFolders[SysGetLanguageClass()]), usual = folder + static_cast<const char*>(kFile);
+  const auto exists = [](const String& name) { return FileExists(FileResolvePath(name)); };
+  if (exists(usual) || kFound.Path().empty()) return usual;
+  const String translated = folder + kFound.Path();
+  return exists(translated) ? translated : kFound.Path();
+}
 
 }  // namespace
 
@@ -27,9 +38,7 @@ bool StrTableConvert(LoadedFile& file) {
 
 void StrTableLoadStart() {
   if (request.GetData()) return;
-  String name(kFolders[SysGetLanguageClass()]);
-  name += kFile;
-  request.Load(name, kHeapMainTop,
+  request.Load(FindFile(), kHeapMainTop,
                [](LoadedFile& file) { return StrTableConvert(file) ? LoadStep::Done : LoadStep::Damaged; });
 }
 

@@ -325,6 +325,12 @@ const Oddity kOddities[] = {
        }
      }},
     {"ProgramsThatArentThere", [](const GameFiles&) { resourceSetDescs[2].variantCount = 500; }},
+    {"TextsOfAnotherName",
+     [](const GameFiles&) {
+       constexpr uint32_t kNameOfTexts = 0x820023D0;
+       std::strcpy(At(0x82100000), At(kNameOfTexts));
+       std::strcpy(At(kNameOfTexts), "nothing");
+     }},
     {"NumbersOfNoBank",
      [](const GameFiles&) {
        constexpr uint32_t kImageBanksOfLayouts = 0x82008A44;
