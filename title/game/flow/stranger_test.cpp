@@ -279,6 +279,26 @@ TEST_P(NamelessGame, LetsThePlayerReadTheAnswers) {
   EXPECT_GT(light(550, 690), light(690, 800) + 20) << "the first answer is chosen";
 }
 
+TEST_P(NamelessGame, LetsThePlayerChooseHisWay) {
+  ASSERT_TRUE(ReachFlight());
+  ASSERT_TRUE(RunUntil([] { return !stageRecord.bannerSprite; }));
+  stageRecord.nextRow = &stageTable[1];
+  WayChoiceOpen(stageRecord.choice);
+  stageRecord.choice.isPlayers = true;
+  const auto light = [this] {
+    RunFrames(10);
+    const Picture picture = LookAtTask(TaskFindById(TaskId::StageRecord));
+    return std::pair{picture.Count(0, 0, 640, 720, IsBright), picture.Count(640, 0, 1280, 720, IsBright)};
+  };
+  const auto [left, notRight] = light();
+  EXPECT_GT(left, 100);
+  EXPECT_EQ(notRight, 0);
+  Press(SDL_SCANCODE_RIGHT);
+  const auto [notLeft, right] = light();
+  EXPECT_EQ(notLeft, 0);
+  EXPECT_GT(right, 100);
+}
+
 /// Nothing in it is found by its form either.
 class UnknownGame : public NamelessGame {
  protected:

@@ -7,10 +7,12 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/stages/stage_progress.h"
+#include "title/game/stages/stage_sequence.h"
 
 namespace title {
 namespace {
@@ -34,6 +36,10 @@ constexpr SpriteSegment kChosen{"chosen_s", "chosen_e"}, kDimmed{"dimmed_s", "di
 constexpr SpriteSegment kAppears{"wait_s", "wait_e"}, kWaits{"wait_loop_s", "wait_loop_e"};
 constexpr SpriteSegment kDropped{"dropped_s", "dropped_e"};
 
+// For a layout without these animations: the names of both stages, each in its half of the picture.
+constexpr Vec3 kMiddle{640, 360, 0}, kNamePlaces[] = {{320, 320, 0}, {960, 320, 0}};
+constexpr float kNameSize = 0.5f, kNotChosen = 0.35f;
+
 constexpr int32_t kNotOpen = -1;
 const Constant<float> kChoiceTime{0x82001998, 6}, kShortestChoice{0x82001994, 5};  // seconds left
 
@@ -51,7 +57,12 @@ void Close(WayChoice::Element& element, const SpriteSegment& end) {
   element.isClosing = true;
 }
 
-void Open(WayChoice& choice) {
+/// The first of the two ways, among those that lead on.
+int32_t FirstWay(const StageRecord& record) { return record.nextRow->stages[2] != kNoStage ? record.branch : 0; }
+
+void Open(StageRecord& record) {
+  WayChoice& choice = record.choice;
+  for (int i = 0; i < 2; ++i) choice.stages[i] = record.nextRow->stages[std::min(FirstWay(record) + i, 2)];
   choice.framesLeft = FrameScale(kChoiceTime);
   choice.way = 0;
   choice.lastWay = -1;
@@ -73,7 +84,7 @@ void Update(StageRecord& record) {
   WayChoice& choice = record.choice;
   if (choice.framesLeft > 0) --choice.framesLeft;
   ReadPlayer(choice);
-  const int32_t firstWay = record.nextRow->stages[2] != kNoStage ? record.branch : 0;
+  const int32_t firstWay = FirstWay(record);
   const bool isShared = FlowTask31AllHave(kPartnerCanPlay);
   const bool isPartners = isShared && StagePartnerHas(kPartnerHasChosenWay);
   if (isPartners) choice.way = std::clamp(PartnerGetProgress().way - firstWay, 0, 1);
@@ -94,6 +105,20 @@ void UpdateTitle(WayChoice& choice) {
   } else if (SpriteAnimIsFinished(title.sprite)) {
     SpriteAnimDestroy(title.sprite);
   }
+}
+
+bool ShowsStageNames(const WayChoice& choice) { return choice.elements[0].sprite->isUnseen; }
+
+/// As its banner has it halfway.
+void ShowStageName(Ptr<SpriteAnim>& sprite, int32_t stage, const Vec3& place) {
+  SpriteAnimSetup(sprite, {.flags = kSpritePaused,
+                           .layout = kLayoutStageName,
+                           .position = place,
+                           .pivot = kMiddle,
+                           .scale = {kNameSize, kNameSize, 1}});
+  SpriteAnimSetFrame(sprite, sprite->segmentEnd / 2);
+  SpriteAnimSetPartHidden(sprite, nullptr, true);
+  if (const char* part = stageBannerParts[stage]) SpriteAnimSetPartTreeHidden(sprite, part, false);
 }
 
 /// Whether the display has closed.
@@ -125,7 +150,7 @@ void WayChoiceOpen(WayChoice& choice) {
 void StageRecHudStep(StageRecord& record) {
   WayChoice& choice = record.choice;
   if (!choice.isOpen) return;
-  if (choice.framesLeft == kNotOpen) Open(choice);
+  if (choice.framesLeft == kNotOpen) Open(record);
   if (!choice.isFinal) Update(record);
   if (UpdateDisplay(choice) && WayIsAgreed(record)) {
     for (WayChoice::Element& element : choice.elements) SpriteAnimDestroy(element.sprite);
@@ -151,6 +176,9 @@ void ChoiceDisplaySetup(WayChoice& choice) {
       SpriteAnimPlaySegmentThen(element.sprite, kSpriteOpening, kSpriteIdle);
     }
   }
+  for (int way = 0; way < 2 && ShowsStageNames(choice); ++way) {
+    ShowStageName(choice.elements[kFirstLabel + way].sprite, choice.stages[way], kNamePlaces[way]);
+  }
 }
 
 void ChoiceMarkerUpdate(WayChoice& choice, int number) {
@@ -169,7 +197,13 @@ void ChoiceMarkerUpdate(WayChoice& choice, int number) {
 
 void ChoiceLabelUpdate(WayChoice& choice, int number) {
   WayChoice::Element& element = choice.elements[number];
-  if (choice.isFinal && !element.isClosing) Close(element, choice.way == number - kFirstLabel ? kChosen : kDimmed);
+  const bool isChosen = choice.way == number - kFirstLabel;
+  if (ShowsStageNames(choice)) {
+    const bool isLit = isChosen && (choice.isPlayers || choice.isFinal);
+    SpriteAnimSetAlpha(element.sprite, isLit ? 1 : choice.isFinal ? 0 : kNotChosen);
+  } else if (choice.isFinal && !element.isClosing) {
+    Close(element, isChosen ? kChosen : kDimmed);
+  }
 }
 
 }  // namespace title

@@ -19,6 +19,7 @@ struct WayChoice {
   bool isOpen;
   bool isMade;           ///< also without the player, when the way follows from something else
   bool isPlayers;        ///< and not his partner's
+  int32_t stages[2];     ///< where the ways lead
   int32_t way, lastWay;  ///< 0 or 1; lastWay is -1 at first
   int32_t framesLeft;
   bool isDecided;  ///< by the player, who still sees the choice for a moment
