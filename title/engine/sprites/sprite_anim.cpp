@@ -8,6 +8,7 @@
 #include "runtime/app/log.h"
 #include "runtime/guest/image.h"
 #include "title/engine/sprites/sprite_banks.h"
+#include "title/engine/sprites/sprite_names.h"
 #include "title/engine/sprites/sprite_object.h"
 
 namespace title {
@@ -20,7 +21,10 @@ bool IsActive(const SpriteAnim* sprite) { return sprite && sprite->flags & kSpri
 bool HasName(const char* own, const char* name) { return own && name && std::strcmp(own, name) == 0; }
 
 const SpriteAnimRecord* FindAnimation(const SpriteAnim& sprite, const char* name) {
-  return sprite.data && name ? sprite.data->Root()->Find(name) : nullptr;
+  if (!sprite.data || !name) return nullptr;
+  if (const SpriteAnimRecord* const animation = sprite.data->Root()->Find(name)) return animation;
+  const char* const titlesOwn = SpriteNames::Find(sprite.layout, SpriteNames::InCode, name);
+  return titlesOwn ? sprite.data->Root()->Find(titlesOwn) : nullptr;
 }
 
 /// Some names that the title asks for are ours, as nobody knows its own. A player's own layouts don't have them.
@@ -76,8 +80,13 @@ void Restart(SpriteAnim& sprite) {
 /// Names that are left out leave their labels as they are.
 void SetLabels(const SpriteAnim& sprite, const SpriteSegment& segment, const SpriteFrameLabel*& start,
                const SpriteFrameLabel*& end) {
-  if (segment.start) start = FindLabel(sprite, segment.start);
-  if (segment.end) end = FindLabel(sprite, segment.end);
+  const auto find = [&sprite](const char* name) {
+    const SpriteFrameLabel* const label = FindLabel(sprite, name);
+    const char* const titlesOwn = label ? nullptr : SpriteNames::Find(sprite.layout, SpriteNames::LabelsInTime, name);
+    return titlesOwn ? FindLabel(sprite, titlesOwn) : label;
+  };
+  if (segment.start) start = find(segment.start);
+  if (segment.end) end = find(segment.end);
 }
 
 bool SetFlag(SpriteAnim* sprite, SpriteFlag flag, bool on) {

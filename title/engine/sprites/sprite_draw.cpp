@@ -7,6 +7,7 @@
 #include "title/engine/passes/render_pass.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
+#include "title/engine/sprites/sprite_names.h"
 #include "title/engine/sprites/sprite_object.h"
 #include "title/engine/sprites/sprite_transform.h"
 #include "title/engine/world/matrix_stack.h"
@@ -188,7 +189,9 @@ void SpriteAnimDraw(SpriteAnim* sprite) {
 const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim* sprite, const char* name) {
   if (!sprite) return nullptr;
   const auto node = std::ranges::lower_bound(sprite->nodes, name, IsBefore, &SpriteNode::name);
-  return node == sprite->nodes.end() || IsBefore(name, node->name) ? nullptr : &*node;
+  if (node != sprite->nodes.end() && !IsBefore(name, node->name)) return &*node;
+  const char* const titlesOwn = SpriteNames::Find(sprite->layout, SpriteNames::NodesInCode, name);
+  return titlesOwn ? SpriteAnimFindNodePos(sprite, titlesOwn) : nullptr;
 }
 
 }  // namespace title

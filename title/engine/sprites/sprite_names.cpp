@@ -1,0 +1,107 @@
+#include "title/engine/sprites/sprite_names.h"
+
+#include <algorithm>
+#include <cstring>
+#include <map>
+#include <set>
+#include <string_view>
+
+#include "runtime/app/log.h"
+#include "title/engine/sprites/sprite_anim.h"
+#include "title/engine/sprites/sprite_banks.h"
+#include "title/engine/sprites/sprite_layout.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kFarthest = 1024;  // from the first text of a routine to its last one
+
+std::vector<SpriteNames*>& Lists() {
+  static std::vector<SpriteNames*> lists;
+  return lists;
+}
+
+template <class Use>
+void ForEachRecord(const SpriteAnimList* list, const Use& use) {
+  if (!list) return;
+  for (const SpriteAnimRecord& record : list->Records()) {
+    use(record);
+    ForEachRecord(record.Group(), use);
+  }
+}
+
+std::set<std::string_view> NamesOf(const SpriteLayout& layout, bool areNodes) {
+  std::set<std::string_view> names;
+  ForEachRecord(layout.Root(), [&](const SpriteAnimRecord& record) {
+    const bool isNode = record.Images() && record.Images()->count == 0;
+    if (record.name && *record.name && isNode == areNodes) names.insert(record.name.get());
+  });
+  return names;
+}
+
+/// Those that the image has, in the opposite order. Texts whose place is known belong to other code.
+std::vector<std::string> InOrderOfUse(const std::set<std::string_view>& names, AddressRange place) {
+  std::map<std::string_view, uint32_t> places;
+  for (const std::span<const uint8_t> data : guest::UnknownData(ImageAddress(place.first), ImageAddress(place.last))) {
+    const auto* const end = reinterpret_cast<const char*>(data.data() + data.size());
+    for (const char* text = reinterpret_cast<const char*>(data.data()) + -GuestAddress(data.data()) % 4; text < end;
+         text += 4) {
+      const auto name = names.find({text, strnlen(text, size_t(end - text))});
+      if (name != names.end()) places.emplace(*name, GuestAddress(text));
+    }
+  }
+  std::vector<std::pair<uint32_t, std::string>> sorted;
+  for (const auto& [name, address] : places) sorted.emplace_back(address, name);
+  std::ranges::sort(sorted, std::greater());
+  if (sorted.empty() || sorted.front().first - sorted.back().first > kFarthest) return {};
+  std::vector<std::string> found;
+  for (auto& [address, name] : sorted) found.push_back(std::move(name));
+  return found;
+}
+
+/// All but those that each layout has.
+std::vector<std::string> LabelsInOrder(const SpriteLayout& layout) {
+  std::map<std::string, float> frames;
+  ForEachRecord(layout.Root(), [&](const SpriteAnimRecord& record) {
+    for (const SpriteFrameLabel& label : record.Labels()) {
+      if (label.name) frames.emplace(label.name.get(), label.frame);
+    }
+  });
+  for (const SpriteSegment& segment : {kSpriteOpening, kSpriteIdle, kSpriteClosing}) {
+    for (const char* const name : {segment.start, segment.end}) frames.erase(name);
+  }
+  std::vector<std::string> labels;
+  for (const auto& [name, frame] : frames) labels.push_back(name);
+  std::ranges::stable_sort(labels, {}, [&](const std::string& name) { return frames[name]; });
+  return labels;
+}
+
+}  // namespace
+
+SpriteNames::SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const char*> ours, AddressRange place)
+    : layout_(layout), kind_(kind), ours_(ours.begin(), ours.end()), place_(place) {
+  Lists().push_back(this);
+}
+
+std::vector<std::string> SpriteNames::TitlesOwn() const {
+  const SpriteLayout* const layout = SpriteBankGetLayout(layout_);
+  if (!layout) return {};
+  std::vector<std::string> names =
+      kind_ == LabelsInTime ? LabelsInOrder(*layout) : InOrderOfUse(NamesOf(*layout, kind_ == NodesInCode), place_);
+  if (names.size() == ours_.size()) return names;
+  rex::Log("title").warn("{} names of layout 0x{:X} are sought, and {} found", ours_.size(), layout_, names.size());
+  return {};
+}
+
+const char* SpriteNames::Find(uint32_t layout, Kind kind, const char* name) {
+  for (SpriteNames* const list : Lists()) {
+    if (list->layout_ != layout || list->kind_ != kind) continue;
+    const auto place = size_t(std::ranges::find(list->ours_, name) - list->ours_.begin());
+    if (place == list->ours_.size()) continue;
+    if (!std::exchange(list->isSought_, true)) list->titlesOwn_ = list->TitlesOwn();
+    return list->titlesOwn_.empty() ? nullptr : list->titlesOwn_[place].c_str();
+  }
+  return nullptr;
+}
+
+}  // namespace title

@@ -1,0 +1,61 @@
+#include "title/engine/sprites/sprite_names.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+
+#include "runtime/guest/image.h"
+#include "sample/sprite_writer.h"
+#include "title/engine/files/file_loader.h"
+#include "title/engine/sprites/sprite_test_util.h"
+#include "title/title.h"
+
+namespace title {
+namespace {
+
+constexpr AddressRange kRoutine{0x82010000, 0x82010800};
+
+/// With an image that has these texts, the first one last.
+void LoadImageWith(std::initializer_list<const char*> texts, uint32_t distance = 0x20) {
+  const std::string image = guest::WriteImage(kImageInfo, 1, 1);
+  std::string error;
+  ASSERT_TRUE(guest::LoadImage({reinterpret_cast<const uint8_t*>(image.data()), image.size()}, kImageInfo, &error))
+      << error;
+  uint32_t place = kRoutine.last;
+  for (const char* const text : texts) std::strcpy(static_cast<char*>(HostPointer(place -= distance)), text);
+}
+
+std::string Find(uint32_t layout, SpriteNames::Kind kind, const char* name) {
+  const char* const found = SpriteNames::Find(layout, kind, name);
+  return found ? found : "";
+}
+
+TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
+  const GameFiles files;
+  const sample::Layout layout{.animations = {{.name = "wolf", .labels = {{"loop_s", 5}, {"later", 20}, {"early", 10}}},
+                                             {.name = "owl", .images = {1}},
+                                             {.name = "n_den"},
+                                             {.name = "herd", .group = {{.name = "fox", .images = {1}}}}}};
+  WriteSpriteBanks(files, sample::MakeSpriteBank({layout, layout, layout, layout}));
+  SpriteBankLoad(0);
+  while (SpriteBankIsLoading(0)) FileLoaderTick();
+  LoadImageWith({"fox", "n_den", "other", "owl"});
+
+  const SpriteNames animations{0, SpriteNames::InCode, {"first", "second"}, kRoutine},
+      nodes{0, SpriteNames::NodesInCode, {"n_first"}, kRoutine}, labels{0, SpriteNames::LabelsInTime, {"start", "end"}},
+      tooMany{1, SpriteNames::InCode, {"first", "second", "third"}, kRoutine},
+      elsewhere{2, SpriteNames::InCode, {"first", "second"}, {kRoutine.first - 0x100, kRoutine.first}};
+  EXPECT_EQ(Find(0, SpriteNames::InCode, "first"), "fox");
+  EXPECT_EQ(Find(0, SpriteNames::InCode, "second"), "owl");
+  EXPECT_EQ(Find(0, SpriteNames::InCode, "third"), "");
+  EXPECT_EQ(Find(0, SpriteNames::NodesInCode, "n_first"), "n_den");
+  EXPECT_EQ(Find(0, SpriteNames::LabelsInTime, "start"), "early");
+  EXPECT_EQ(Find(0, SpriteNames::LabelsInTime, "end"), "later");
+  EXPECT_EQ(Find(1, SpriteNames::InCode, "first"), "") << "one more is sought than there are";
+  EXPECT_EQ(Find(2, SpriteNames::InCode, "first"), "");
+  EXPECT_EQ(Find(3, SpriteNames::InCode, "first"), "") << "nobody has told its names";
+  SpriteBankRelease(0);
+}
+
+}  // namespace
+}  // namespace title
