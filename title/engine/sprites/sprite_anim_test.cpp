@@ -297,6 +297,12 @@ TEST_F(SpriteDrawTest, ShowsWhatBelongsToItsFrame) {
       {"through a mask", {green, mask}, 0, nothing, kGreen, kBlack},
       {"a group through a mask", {{.group = {green}}, mask}, 0, nothing, kGreen, kBlack},
       {"through a mask of many pictures", {green, maskGroup, red}, 0, nothing, kGreen, kRed},
+      {"nothing of an unknown animation",
+       {green, maskGroup, red},
+       0,
+       [](SpriteAnim* sprite) { sprite->isUnseen = true; },
+       kBlack,
+       kBlack},
   };
   std::vector<Layout> layouts;
   for (const auto& test : cases) layouts.push_back({.end = 100, .animations = test.animations});
@@ -346,6 +352,7 @@ TEST_F(SpriteDrawTest, KnowsWhereItsNodesAre) {
     EXPECT_EQ(SpriteAnimFindNodePos(sprite_, missing), nullptr) << missing;
   }
   SpriteAnimSetFrame(sprite_, 6);
+  sprite_->isUnseen = true;
   SpriteAnimDraw(sprite_);
   EXPECT_NE(SpriteAnimFindNodePos(sprite_, "n_late"), nullptr);
 }
