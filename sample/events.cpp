@@ -131,7 +131,7 @@ const Step kEvents{
       Say(escortCues->fleeing, {Cue("S213018")});
       Say(escortCues->lastSeconds, {Cue("S19C021")});
       *pursuitFormation = *escortFormation = {
-          .side = 0.5f, .height = 0.5f, .ahead = -0.8f, .special = 0.5f, .distanceShare = 0.2f, .distance = -60};
+          .side = 0.5f, .height = 0.5f, .ahead = -0.8f, .special = 1, .distanceShare = 0.2f, .distance = -60};
       escortFormation->distance += 2000;  // by which they have fled
 
       stageEntryKinds[kAce] = stageEntryKinds[kEscort] = stageEntryKinds[kDrone];
