@@ -12,7 +12,6 @@
 #include "sample/sample.h"
 #include "title/engine/animation/rig_files.h"
 #include "title/engine/core/containers.h"
-#include "title/engine/files/loaded_file.h"
 
 namespace sample {
 namespace {
@@ -135,18 +134,12 @@ struct Clip {
 
 std::string MakeMotionFile() {
   const List<Clip> clips(std::begin(kMotions), std::end(kMotions));
-  List<String> texts;
   Vector<Ptr<PoseClip>> list;
-  Vector<Ptr<const char>> names;
   for (const Clip& clip : clips) list.push_back(const_cast<PoseClip*>(&clip.record));
-  for (const CrewMotion& motion : kMotions) names.push_back(texts.emplace_back(motion.name).c_str());
-  const RigMotionFile header{.count = static_cast<int32_t>(list.size()),
-                             .motions = list.data(),
-                             .names = title::LoadedFile::As<Ptr<void>>(names.data())};
+  const RigMotionFile header{.count = static_cast<int32_t>(list.size()), .motions = list.data()};
   FileWriter file;
   file.Add(header);
   file.Add(list);
-  file.Add(names);
   for (const Clip& clip : clips) {
     file.Add(clip.record);
     file.Add(clip.masks);
@@ -175,13 +168,10 @@ std::string MakeSkeletonFile() {
   }
   Skeleton skeleton{.jointCount = kCrewJoints, .joints = joints.data()};
   Vector<Ptr<Skeleton>> list{&skeleton};
-  const String name = "crew";
-  Vector<Ptr<const char>> names{name.c_str()};
-  const RigFile header{.count = 1, .skeletons = list.data(), .names = title::LoadedFile::As<Ptr<void>>(names.data())};
+  const RigFile header{.count = 1, .skeletons = list.data()};
   FileWriter file;
   file.Add(header);
   file.Add(list);
-  file.Add(names);
   file.Add(skeleton);
   file.Add(joints);
   for (const Vector<u16>& own : children) file.Add(own);

@@ -25,7 +25,6 @@ bool ConvertRigs(LoadedFile& file) {
   for (const Ptr<Skeleton>& skeleton : file.Follow(header.skeletons, header.count)) {
     if (!file.HasFollowed(skeleton)) FollowSkeleton(file, skeleton);
   }
-  file.Follow(header.names, header.count);
   return file.Intact();
 }
 
@@ -34,7 +33,6 @@ bool ConvertRigMotions(LoadedFile& file) {
   for (const Ptr<PoseClip>& motion : file.Follow(header.motions, header.count)) {
     if (!file.HasFollowed(motion)) FollowPoseClip(file, motion);
   }
-  file.Follow(header.names, header.count);
   return file.Intact();
 }
 

@@ -12,7 +12,7 @@ struct RigFile {
   u32 unused;
   s32 count;
   Ptr<Ptr<Skeleton>> skeletons;
-  Ptr<Ptr<void>> names;  ///< only tools read them
+  u32 names;  ///< only tools read them
 };
 
 struct RigMotionFile {
@@ -20,7 +20,7 @@ struct RigMotionFile {
   u16 users;
   s32 count;
   Ptr<Ptr<PoseClip>> motions;
-  Ptr<Ptr<void>> names;  ///< only tools read them
+  u32 names;  ///< only tools read them
 };
 static_assert(sizeof(RigFile) == 16 && sizeof(RigMotionFile) == 16);
 
