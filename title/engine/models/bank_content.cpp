@@ -1,5 +1,6 @@
 #include "title/engine/models/bank_content.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "runtime/app/log.h"
@@ -107,10 +108,9 @@ void BankContent::BankEntryPrepareStep() {
 }
 
 int BankContent::IndexOf(std::string_view name) const {
-  for (int i = 0; data_ && i < data_->modelCount; ++i) {
-    if (name == data_->names[i].get()) return i;
-  }
-  return -1;
+  const auto names = Names();
+  const auto found = std::ranges::find_if(names, [name](const char* one) { return name == one; });
+  return found == names.end() ? -1 : int(found - names.begin());
 }
 
 BankContent::Model* BankContent::Find(uint32_t index) {

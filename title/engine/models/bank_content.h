@@ -1,6 +1,7 @@
 // What a resource bank holds. It is made from the bank's files in small steps, so that it can take several frames.
 #pragma once
 
+#include <algorithm>
 #include <span>
 #include <string_view>
 
@@ -29,6 +30,11 @@ class BankContent {
   bool BuildModel(BankDataHeader& file);
 
   std::span<const u32> Textures() const { return textureIds_; }
+  /// Of all models, also of those without an id.
+  std::span<const Ptr<char>> Names() const {
+    if (!data_) return {};
+    return {data_->names.get(), size_t(std::max(+data_->modelCount, 0))};
+  }
   /// Null: there is none.
   Model* Find(uint32_t index);
   /// -1: no model of the bank has this name.

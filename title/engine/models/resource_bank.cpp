@@ -152,6 +152,11 @@ void Unload(int number) {
   LeaveQueue(number);
 }
 
+std::span<const Ptr<char>> NamesIn(int number) {
+  const Bank* const bank = FindBank(number);
+  return bank && bank->content ? bank->content->Names() : std::span<const Ptr<char>>();
+}
+
 BankContent::Model* FindModel(int32_t id) {
   Bank* const bank = FindBank(id >> 16);
   return bank && bank->content ? bank->content->Find(id & 0xFFFF) : nullptr;
@@ -245,6 +250,13 @@ int32_t ResourceFindNamed(const char* name) {
 std::span<const u32> ResourceBankGetTable(int number) {
   const Bank* const bank = FindBank(number);
   return bank && bank->content ? bank->content->Textures() : std::span<const u32>();
+}
+
+int ResourceBankGetCount(int number) { return int(NamesIn(number).size()); }
+const char* ResourceGetName(int32_t id) {
+  const auto names = NamesIn(id >> 16);
+  const size_t index = id & 0xFFFF;
+  return index < names.size() ? names[index].get() : nullptr;
 }
 
 const BankModel* ResourceLookup(int32_t id) {

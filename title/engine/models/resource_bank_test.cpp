@@ -155,6 +155,9 @@ TEST_F(ResourceBankTest, FindsModels) {
   EXPECT_EQ(ResourceGetParams(first)->center, (Vec3{1, 1, 0}));
   EXPECT_EQ(ResourceGetMaterial(first, 0), ResourceLookup(first)->materials);
   EXPECT_EQ(ResourceGetMaterial(first, 1), nullptr);
+  EXPECT_EQ(ResourceBankGetCount(1), kModels);
+  EXPECT_STREQ(ResourceGetName(first + kModels - 1), "unlisted");
+  EXPECT_EQ(ResourceGetName(first + kModels), nullptr);
   for (const int32_t id : {first + kModels - 1, first + kModels, 0, 49 << 16, kNoResource}) {
     EXPECT_EQ(ResourceLookup(id), nullptr) << id;
     EXPECT_EQ(ResourceGetEntry(id), nullptr) << id;
@@ -162,6 +165,7 @@ TEST_F(ResourceBankTest, FindsModels) {
   for (const int bank : {-2, 49}) {
     ResourceBankAcquire(bank);
     EXPECT_FALSE(ResourceBankLoadNow(bank));
+    EXPECT_EQ(ResourceBankGetCount(bank), 0);
     EXPECT_FALSE(ResourceBankInUse(bank) || ResourceBankIsLoading(bank) || ResourceBankNotReady(bank));
     ResourceBankUnref(bank);
   }
