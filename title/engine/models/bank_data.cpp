@@ -24,6 +24,7 @@ void ConvertPart(LoadedFile& file, ModelPart& part, int64_t materialCount) {
   const std::span<ModelGroup> groups = all.first(all.size() - lost.size());
   part.groupCount = int32_t(groups.size());
   for (ModelGroup& group : groups) {
+    if (!group.indices) group.indexCount = 0;
     if (group.indexType == kModelIndex16) file.Follow(file.As<u16>(group.indices), group.indexCount);
     if (group.indexType == kModelIndex32) file.Follow(file.As<u32>(group.indices), group.indexCount);
   }

@@ -60,6 +60,27 @@ TEST(BankData, LeavesOutWhatHasNoMaterial) {
   }
 }
 
+TEST(BankData, MayHoldAndCountMoreThanIsDrawn) {
+  const std::string plain = MakeBank();
+  const LoadedBytes known(plain);
+  LoadedFile knownFile("bank", known.Data(), known.Size());
+  ASSERT_TRUE(ResourceBankBuild(knownFile));
+  const ModelPart& part = static_cast<const BankDataHeader*>(known.Data())->models[2]->parts[0];
+  const struct {
+    const char* name;
+    const void* place;
+    uint32_t value;
+  } cases[] = {{"a stream of no component", &part.streams[13], 64},
+               {"indices that aren't there", &part.groups[0].indices, 0}};
+  for (const auto& [name, place, value] : cases) {
+    const LoadedBytes loaded(plain);
+    std::memcpy(static_cast<char*>(loaded.Data()) + (GuestAddress(place) - GuestAddress(known.Data())), &value,
+                sizeof value);
+    LoadedFile file("bank", loaded.Data(), loaded.Size());
+    EXPECT_TRUE(ResourceBankBuild(file)) << name;
+  }
+}
+
 TEST(BankData, SurvivesDamage) {
   ExpectSurvivesDamage(MakeBank(), ResourceBankBuild, [](void* data) {
     auto& bank = *static_cast<BankDataHeader*>(data);
