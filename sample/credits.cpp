@@ -24,8 +24,8 @@ Layout MakeCredits() {
     layout.animations.push_back(
         {.start = start,
          .end = start + kLine + 1,
-         .group = {parts.Write(title, 640, 300, 0.8f), parts.Show(Shape::Spark, 640, 352, 560, 10),
-                   parts.Write(text, 640, 396, 0.34f)},
+         .group = {parts.Write(title, 640, 160, 0.8f), parts.Show(Shape::Spark, 640, 208, 560, 10),
+                   parts.Write(text, 640, 244, 0.34f)},
          .opacity = {{start, 0}, {start + kFade, 1}, {start + kLine - kFade, 1}, {start + kLine, 0}}});
     start += kLine;
   }

@@ -32,8 +32,11 @@ const Weather kWeathers[] = {
     {{-0.62f, 0.42f, 0.5f}, {0.8f, 0.6f, 0.4f, 1}, {0.2f, 0.28f, 0.46f, 1}, {0.58f, 0.66f, 0.82f, 1}, 14000, 0.5f},
 };
 /// The others take turns with the weathers before the storm.
-constexpr std::pair<int, int> kWeatherOfStages[] = {
-    {kStormStage, kStorm}, {kFinalStage, kDusk}, {kAscentStage, kHighSun}, {kFortressStage, kBlueHour}};
+constexpr std::pair<int, int> kWeatherOfStages[] = {{kStormStage, kStorm},
+                                                    {kFinalStage, kDusk},
+                                                    {kAscentStage, kHighSun},
+                                                    {kFortressStage, kBlueHour},
+                                                    {title::kCreditsStage, kHighSun}};
 constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
 constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
