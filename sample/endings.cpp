@@ -18,7 +18,7 @@ namespace {
 using title::Vec3;
 using CameraKeys = std::vector<SceneWriter::CameraKey>;
 
-// The result of the game covers the middle of the first scenes. The second ones end in the dark.
+// The result of the game covers the right of the first scenes. The second ones end in the dark.
 
 constexpr int kFirstLength = 840;
 std::string FinishFirst(SceneWriter& scene) {
@@ -47,11 +47,11 @@ std::string MakeVictory(const char* aircraft, int others, float sea = 0) {
                {700, {0, 46, -4}, {4, 0, 366}},
                {840, {0, 90, -50}, {18, 0, 360}}},
               others);
-  scene.AddCamera({{0, {-26, 46, 34}, {4, 38, -10}, 22}, {270, {-16, 28, -34}, {2, 29, 4}, 28}});
-  scene.AddCamera({{270, {14, 15, -66}, {0, 27, 0}, 45}, {540, {20, 21, -42}, {0, 34, 0}, 34}});
-  scene.AddCamera({{540, {6, 40, 40}, {0, 40, -30}, 21},
-                   {700, {0, 46, 46}, {0, 50, -60}, 22},
-                   {840, {-4, 52, 46}, {0, 90, -90}, 26}});
+  scene.AddCamera({{0, {-26, 46, 34}, {12, 38, -4}, 22}, {270, {-16, 28, -34}, {-5, 29, 8}, 28}});
+  scene.AddCamera({{270, {14, 15, -66}, {-10, 27, -2}, 45}, {540, {20, 21, -42}, {-8, 34, -4}, 34}});
+  scene.AddCamera({{540, {6, 40, 40}, {14, 40, -30}, 21},
+                   {700, {0, 46, 46}, {20, 50, -60}, 22},
+                   {840, {-4, 52, 46}, {22, 90, -90}, 26}});
   scene.AddSound(275, "fly-by");
   scene.AddSound(360, "rolls");
   scene.AddSound(690, "climb");
@@ -180,8 +180,8 @@ std::string MakeDownfall(const char* aircraft) {
                       {640, {-30, 130, -90}, {8, kSide, 0}}, {840, {-150, 240, -400}, {16, kSide, -10}}};
   AddSquadron(scene, aircraft, leader, 2);
   scene.AddCamera(FlyAlong(leader, 0, 1, {16, 9, 42}, {10, 7, 36}, {16, 0, -26}, 26));
-  scene.AddCamera({{210, {10, 74, -170}, {74, 84, -330}, 23}, {450, {0, 80, -140}, {78, 90, -330}, 21}});
-  scene.AddCamera(FlyAlong(leader, 3, 5, {-22, 4, 26}, {-10, 0, 48}, {-20, 2, -24}, 26));
+  scene.AddCamera({{210, {10, 74, -170}, {100, 84, -320}, 23}, {450, {0, 80, -140}, {108, 90, -318}, 21}});
+  scene.AddCamera(FlyAlong(leader, 3, 5, {-22, 4, 26}, {-10, 0, 48}, {14, 2, -24}, 26));
   for (const int& blast : kBlasts) scene.AddSound(blast, &blast == std::end(kBlasts) - 1 ? "last-blast" : "blast");
   scene.AddSound(450, "fly-by");
   scene.AddSound(660, "climb");
@@ -199,31 +199,32 @@ std::string MakeWelcome(const char* aircraft) {
   AddSquadron(scene, aircraft, leader, 2);
   scene.AddCamera(FlyAlong(leader, 0, 1, {16, 8, 40}, {10, 6, 34}, {16, 0, -26}, 26));
   scene.AddCamera(FlyAlong(leader, 1, 2, {-30, 3, -20}, {-28, 8, 20}, {-4, 0, 20}, 26));
-  scene.AddCamera(FlyAlong(leader, 2, 3, {-14, 6, 36}, {-8, 2, 60}, {-14, 2, -26}, 24));
+  scene.AddCamera(FlyAlong(leader, 2, 3, {-14, 6, 36}, {-8, 2, 60}, {14, 2, -26}, 24));
   scene.AddSound(280, "fly-by");
   scene.AddSound(620, "climb");
   return FinishFirst(scene);
 }
 
-/// On the deck of the ship, with those who looked after the aircraft. At first three of these are seen, then the two
-/// behind them; the title knows them by their places among the objects, behind the cameras. `hasCloseUp`: one camera
-/// more.
-std::string MakeHomecoming(const char* aircraft, bool hasCloseUp) {
+/// On the deck of the ship, with those who looked after the aircraft, while the last ones fly past. At first three of
+/// the parked ones are seen, then the two behind them; the title knows them by their places among the objects, behind
+/// the cameras. `hasCloseUp`: one camera more.
+std::string MakeHomecoming(const PlayerAircraft& aircraft, bool hasCloseUp) {
   constexpr float kWheels = 1.9f;
-  SceneWriter scene(2040);
+  constexpr int kLength = 1980;
+  SceneWriter scene(kLength);
   scene.StayInPlace();
   scene.SetHeight(kHighDeck);
   constexpr struct {
     float x, z, heading;
   } kParked[] = {{-13, 66, 24}, {15, -34, 18}, {-17, -30, 18}, {6, 78, 24}, {-1, -54, 18}};
   scene.AddCamera({{0, {-19, 2.2f, -74}, {0, 3, -50}, 27}, {600, {-8, 1.8f, -77}, {1, 3.2f, -48}, 25}});
-  if (hasCloseUp) scene.AddCamera({{600, {32, 5, -48}, {10, 2, -36}, 27}, {900, {30, 3, -58}, {10, 2, -36}, 27}});
-  const float second = hasCloseUp ? 900 : 600;
+  if (hasCloseUp) scene.AddCamera({{600, {32, 5, -48}, {10, 2, -36}, 27}, {750, {30, 3, -58}, {10, 2, -36}, 27}});
+  const float second = hasCloseUp ? 750 : 600;
   scene.AddCamera({{second, {34, 14, -90}, {0, 2, -30}, 26}, {1300, {8, 9, -104}, {-2, 3, -30}, 24}});
-  scene.AddCamera({{1300, {22, 3, 60}, {4, 2.6f, 76}, 27}, {1650, {14, 2.4f, 57}, {4, 3, 78}, 25}});
-  scene.AddCamera({{1650, {-26, 4, 48}, {-8, 2, 70}, 26}, {2040, {-74, 30, 150}, {-6, 4, 0}, 24}});
+  scene.AddCamera({{1300, {22, 3, 60}, {4, 2.6f, 76}, 27}, {1475, {14, 2.4f, 57}, {4, 3, 78}, 25}});
+  scene.AddCamera({{1475, {-26, 4, 48}, {-8, 2, 70}, 26}, {kLength, {-74, 30, 150}, {-6, 4, 0}, 24}});
   for (const auto& parked : kParked) {
-    scene.AddParked(aircraft, {{0, {parked.x, kWheels, parked.z}, {0, parked.heading, 0}}});
+    scene.AddParked(aircraft.actor, aircraft.name, {{0, {parked.x, kWheels, parked.z}, {0, parked.heading, 0}}});
   }
   for (const auto& parked : kParked) {
     scene.AddActor("wheels", {{0, {parked.x, kWheels, parked.z}, {0, parked.heading, 0}}});
@@ -239,8 +240,13 @@ std::string MakeHomecoming(const char* aircraft, bool hasCloseUp) {
   }
   scene.AddFigure("mechanic", {{0, {24, 0, 10}}, {1300, {24, 0, -80}}},
                   {{0, kCrewMarches, kCrewMotionFrames[kCrewMarches]}});
+  const Places last =
+      Heading({{700, {30, 40, -560}}, {960, {12, 24, -104}}, {1200, {-6, 28, 300}}, {1980, {-200, 260, 1900}}});
+  scene.AddActor(aircraft.actor, last);
+  scene.AddActor(aircraft.actor, Wing(last, 0));
   scene.AddSound(0, "deck");
-  return FinishSecond(scene, 2040);
+  scene.AddSound(980, "fly-by");
+  return FinishSecond(scene, kLength);
 }
 
 }  // namespace
@@ -257,7 +263,7 @@ void WriteEndings(Folder& game) {
     write(1, 0, isLast ? MakeVictory(aircraft, 1, kHighSea) : MakeWreck(aircraft));
     write(1, 1, i ? MakeRescue(aircraft, i == 1 ? 6 : 8) : MakeWreckFarewell(aircraft));
     write(2, 0, isLast ? MakeWelcome(aircraft) : MakeDownfall(aircraft));
-    write(2, 1, MakeHomecoming(aircraft, i == 1));
+    write(2, 1, MakeHomecoming(kPlayerAircraft[i], i == 1));
   }
 }
 

@@ -71,18 +71,39 @@ Animation MakeStagePanel() {
        Node("n_percent_sign", 842, kCounts), Pane(kMiddleX, kY, 620, 230)});
 }
 
+/// Where the figures of a game stand.
+struct GamePlaces {
+  float captions, captionSize;
+  float score, counts, time, grades;      ///< from the left
+  float scoreCaptionY, scoreY, firstRow;  ///< from the top
+};
 /// Under the chart.
-Animations MakeGamePanel() {
-  constexpr float kTop = 338, kLeft = 440, kRight = 760, kGrade = 880;
-  const auto row = [](int number) { return kTop + (number ? 20 : 0) + 48 * float(number); };
-  return {Caption("SCORE", kLeft, row(0) + 26),       Node("n_score", 800, row(0)),
-          Caption("HITS", kLeft, row(1) + 20),        Node("n_hit_count", kRight, row(1)),
-          Node("n_grade_count", kGrade, row(1) + 20), Caption("CHAIN", kLeft, row(2) + 20),
-          Node("n_best_chain", kRight, row(2)),       Node("n_grade_chain", kGrade, row(2) + 20),
-          Caption("TIME", kLeft, row(3) + 20),        Node("n_time_min", 598, row(3)),
-          Node("n_time_mark_1", 654, row(3)),         Node("n_time_sec", 668, row(3)),
-          Node("n_time_mark_2", 722, row(3)),         Node("n_time_frac", 734, row(3)),
-          Node("n_grade_time", kGrade, row(3) + 20),  Pane(kMiddleX, 434, 640, 232)};
+constexpr GamePlaces kBelow{440, 0.4f, 800, 760, 598, 880, 364, 338, 406};
+/// In a strip at the right: the first scene of the ending is played meanwhile.
+constexpr GamePlaces kAside{955, 0.3f, 1186, 1146, 1012, 1236, 337, 355, 420};
+
+Animations MakeGamePanel(const GamePlaces& at, const Animation& pane) {
+  const auto caption = [&](const char* word, float y) {
+    return ScreenParts(kScoreBank).Write(word, at.captions, y, at.captionSize);
+  };
+  const float hits = at.firstRow, chain = hits + 48, time = chain + 48;
+  constexpr float kMiddle = 20;  // of a row
+  return {caption("SCORE", at.scoreCaptionY),
+          Node("n_score", at.score, at.scoreY),
+          caption("HITS", hits + kMiddle),
+          Node("n_hit_count", at.counts, hits),
+          Node("n_grade_count", at.grades, hits + kMiddle),
+          caption("CHAIN", chain + kMiddle),
+          Node("n_best_chain", at.counts, chain),
+          Node("n_grade_chain", at.grades, chain + kMiddle),
+          caption("TIME", time + kMiddle),
+          Node("n_time_min", at.time, time),
+          Node("n_time_mark_1", at.time + 56, time),
+          Node("n_time_sec", at.time + 70, time),
+          Node("n_time_mark_2", at.time + 124, time),
+          Node("n_time_frac", at.time + 136, time),
+          Node("n_grade_time", at.grades, time + kMiddle),
+          pane};
 }
 
 // In a game for two each player has a side of the screen.
@@ -146,8 +167,8 @@ Animation MakeAwardList() {
 
 Layout MakePanels() {
   Animations panels{MakeStagePanel(),
-                    ResultPanelOf("total_single", MakeGamePanel()),
-                    ResultPanelOf("final_single", MakeGamePanel()),
+                    ResultPanelOf("total_single", MakeGamePanel(kBelow, Pane(kMiddleX, 434, 640, 232))),
+                    ResultPanelOf("final_single", MakeGamePanel(kAside, Pane(1082, 441, 380, 250))),
                     ResultPanelOf("total_own", MakePairColumns()),
                     ResultPanelOf("pair_panel_1", MakePairColumns()),
                     MakePlace("place_1", "BEST GAME EVER"),

@@ -3,6 +3,8 @@
 #include <bit>
 #include <numbers>
 
+#include "sample/aircraft.h"
+
 namespace sample {
 namespace {
 
@@ -66,28 +68,32 @@ void SceneWriter::AddCamera(const std::vector<CameraKey>& keys) {
   entries_.push_back({.kind = kSceneCamera, .data = camera.get()});
 }
 
-void SceneWriter::AddParked(const char* aircraft, const std::vector<PlaceKey>& keys) {
-  // How high this part is tells that nothing burns.
-  AddActor(aircraft, keys,
-           {{.flags = kNodeKeepsModel,
-             .model = -1,
-             .name = names_.emplace_back("flame").c_str(),
-             .scale = {1, 1, 1},
-             .slot = -1}});
+void SceneWriter::AddParked(const char* aircraft, const std::string& body, const std::vector<PlaceKey>& keys) {
+  const char* const wing = names_.emplace_back((body + "_wing").c_str()).c_str();
+  Vector<Task39NodeDesc> wings;
+  for (const float side : {-1.f, 1.f}) {
+    wings.push_back({.name = wing,
+                     .translation = {side * kWingJoint, 0, 0},
+                     .rotation = {0, 0, side > 0 ? 180 * kRadians : 0},
+                     .scale = {1, 1, 1},
+                     .slot = -1});
+  }
+  AddActor(aircraft, body, keys, std::move(wings));
 }
 
-void SceneWriter::AddActor(const char* actor, const std::vector<PlaceKey>& keys, Vector<Task39NodeDesc> parts) {
-  const char* const name = names_.emplace_back(actor).c_str();
+void SceneWriter::AddActor(const char* actor, const std::string& model, const std::vector<PlaceKey>& keys,
+                           Vector<Task39NodeDesc> parts) {
   Task39NodeDesc root{.model = -1,
-                      .name = name,
+                      .name = names_.emplace_back(model.c_str()).c_str(),
                       .scale = {1, 1, 1},
                       .slot = -1,
                       .curves = AddPlaceCurves(keys, kNodeChannels).data(),
                       .childCount = int32_t(parts.size())};
   if (!parts.empty()) root.children = Keep(nodes_, std::move(parts));
   const Ptr<Task39NodeDesc> node = Keep(nodes_, {root});
-  entries_.push_back(
-      {.kind = kSceneActor, .data = Keep(actors_, {{.root = node, .nodeCount = 1}}).get(), .name = name});
+  entries_.push_back({.kind = kSceneActor,
+                      .data = Keep(actors_, {{.root = node, .nodeCount = 1}}).get(),
+                      .name = names_.emplace_back(actor).c_str()});
 }
 
 void SceneWriter::AddFigure(const char* kind, const std::vector<PlaceKey>& keys,

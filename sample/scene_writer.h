@@ -33,9 +33,9 @@ class SceneWriter {
     title::Vec3 position, angles{};  ///< pitch, heading and bank, in degrees
   };
   /// An aircraft, or a model by its name.
-  void AddActor(const char* name, const std::vector<PlaceKey>& keys) { AddActor(name, keys, {}); }
-  /// An aircraft whose engines are off.
-  void AddParked(const char* name, const std::vector<PlaceKey>& keys);
+  void AddActor(const char* name, const std::vector<PlaceKey>& keys) { AddActor(name, name, keys, {}); }
+  /// An aircraft whose engines are off: its body, by the model's name, and its wings.
+  void AddParked(const char* name, const std::string& body, const std::vector<PlaceKey>& keys);
   struct FigureMotion {
     int32_t from;
     int32_t motion;
@@ -66,7 +66,8 @@ class SceneWriter {
   };
   using Curves = title::Vector<title::KeyframeCurve>;
 
-  void AddActor(const char* name, const std::vector<PlaceKey>& keys, title::Vector<title::Task39NodeDesc> parts);
+  void AddActor(const char* name, const std::string& model, const std::vector<PlaceKey>& keys,
+                title::Vector<title::Task39NodeDesc> parts);
   /// Where something is after so many frames, along one of the axes.
   float PlaceAt(const title::Vec3& position, float time, int axis) const {
     return position[axis] + speed_[axis] * time + (axis == 1 ? height_ : 0);

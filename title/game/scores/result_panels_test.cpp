@@ -20,7 +20,7 @@ class ResultPanels : public SampleTitle {
     ASSERT_TRUE(ReachStep(kStepPlay));
     ASSERT_TRUE(RunUntil(StageRecInPlay));
   }
-  int Writing() { return LookAtTask(TaskFindById(TaskId::ResultDisplays)).Count(380, 200, 920, 600, IsBright); }
+  int Writing() { return LookAtTask(TaskFindById(TaskId::ResultDisplays)).Count(380, 200, 1260, 600, IsBright); }
 };
 
 TEST_F(ResultPanels, AStagesResultIsShownAndEnds) {
