@@ -165,8 +165,9 @@ const Step kSelect{"select screen", [](Folder&) {
                                                const std::string& number = {}) -> SegmentNames {
                          return {AddText(name + "_s" + number), AddText(name + "_e" + number)};
                        };
-                       const SegmentNames opening = segment("in"), idle = segment("loop");
-                       mainPanelSegments[i] = {{opening, opening}, {idle, idle}, segment("out")};
+                       const SegmentNames idle = segment("loop");
+                       const SegmentNames change{AddText("in_s"), idle.start};  // as long as aircraft come and go
+                       mainPanelSegments[i] = {{change, change}, {idle, idle}, segment("out")};
                        const std::string number = std::to_string(i);
                        const SegmentNames name = segment("in", number);
                        sidePanelSegments[i] = {{name, name}, segment("loop", number), segment("out", number)};

@@ -129,8 +129,7 @@ void Confirm(SelectWork& work) {
   SndPlay(kSoundSelected);
 }
 
-void UpdatePanels(SelectWork& work) {
-  const bool hasMoved = SpriteAnimIsFinished(work.panels[kMainPanel]);
+void UpdatePanels(SelectWork& work, bool hasMoved) {
   if (work.panelState == SelectWork::kMoves && hasMoved) {
     SpriteAnimPlaySegment(work.panels[kMainPanel], mainPanelSegments[work.entry].settle[work.way]);
     work.panelState = SelectWork::kWaits;
@@ -155,6 +154,8 @@ void UpdatePanels(SelectWork& work) {
 }
 
 void SelectScreenUpdate(SelectWork* work) {
+  // A change that begins now hasn't moved the panel yet.
+  const bool hasMoved = work->panelState != SelectWork::kWaits && SpriteAnimIsFinished(work->panels[kMainPanel]);
   if (work->state == SelectWork::kChoosing) {
     if (work->entry != 1) work->way = work->entry == 0;
     if (work->panelState == SelectWork::kWaits) {
@@ -163,7 +164,7 @@ void SelectScreenUpdate(SelectWork* work) {
     }
     Choose(*work);
   }
-  UpdatePanels(*work);
+  UpdatePanels(*work, hasMoved);
   work->model.Update(work->entry, work->variant);
   if (work->panelState != SelectWork::kIsDone) return;
   GameStateCountIfRequested(kStepSelect);

@@ -43,6 +43,18 @@ TEST_F(SelectScreen, ChoosesAnAircraftWithThePad) {
   }
 }
 
+TEST_F(SelectScreen, MovesOnByOneWithATap) {
+  ASSERT_TRUE(ReachStep(kStepSelect));
+  PressKeys("L");
+  RunFrames(120);  // the panel comes to rest
+  Hold(SDL_SCANCODE_RIGHT);
+  RunFrames(5);
+  Hold(SDL_SCANCODE_RIGHT, false);
+  PressKeys("A");
+  ASSERT_TRUE(RunUntil([] { return GameStateGetStep() == kStepStageLoad; }));
+  EXPECT_EQ(PlayerGetAircraftChoice(), 1);
+}
+
 TEST_F(SelectScreen, GoesBackToTheTitle) {
   ASSERT_TRUE(ReachStep(kStepSelect));
   PressKeys("B");
