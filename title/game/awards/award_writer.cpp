@@ -15,7 +15,7 @@ namespace {
 using console::Achievement;
 using Kind = console::Achievement::Kind;
 
-/// By ConsoleAward.
+/// By ConsoleAward. The last one is for all who sign in.
 constexpr console::AchievementName kAwards[] = {
     {Kind::Achievement, 1, "Flew a roll"},
     {Kind::Achievement, 2, "Used the special mode"},
@@ -32,8 +32,10 @@ constexpr console::AchievementName kAwards[] = {
     {Kind::Picture, 17, "Watched the credits to their end"},
     {Kind::Extra, 1, "Earned all awards"},
     {Kind::Extra, 3, "Filled the gallery"},
+    {Kind::Picture, 13, "Signed in"},
 };
-static_assert(std::size(kAwards) == size_t(ConsoleAward::Gallery) + 1);
+constexpr size_t kConsoleAwards = size_t(ConsoleAward::Gallery) + 1;
+static_assert(std::size(kAwards) == kConsoleAwards + 1);
 
 constexpr int kControllers = 4;
 /// The awards that a player has, not only the new ones; 0: nothing to tell.
@@ -51,7 +53,7 @@ class AwardWriter : public Screen {
     std::vector<Achievement> earned;
     for (uint32_t user = 0; user < kControllers; ++user) {
       if (!ProfileIsSignedIn(int(user))) continue;
-      for (size_t i = 0; i < std::size(kAwards); ++i) {
+      for (size_t i = 0; i < kConsoleAwards; ++i) {
         if (masks.awards[user] >> i & 1) earned.push_back({kAwards[i].id, kAwards[i].kind});
       }
     }
