@@ -146,7 +146,7 @@ Animation MakeMark(const char* name, float x, float y) {
 const Layouts kLayouts{{title::kLayoutGridCursor, [] { return Layout{.animations = {PointingRing("cursor", 88)}}; }},
                        {title::kLayoutNewMarks,
                         [] {
-                          return Layout{.animations = {MakeMark("new_award", 22, -20), MakeMark("new_badge", 0, 14)}};
+                          return Layout{.animations = {MakeMark("new_award", 22, -40), MakeMark("new_badge", 0, 14)}};
                         }},
                        {title::kLayoutAwardNotice, [] {
                           return Layout{.animations = {MakeNotice(0), MakeNotice(1), MakeNotice(2)}};

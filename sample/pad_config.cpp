@@ -40,7 +40,7 @@ Layout MakePreviews() {
 const Layouts kLayouts{{title::kLayoutControllers, MakePreviews}};
 
 const Panels kPanels{{17, [] {
-                        return Animations{Node("n_text_lt", 640, 130),   Node("n_text_rb", 1150, 130),
+                        return Animations{Node("n_text_lt", 750, 130),   Node("n_text_rb", 1150, 130),
                                           Node("n_highlight_x", 895, 0), Pane(895, 345, 590, 500),
                                           Pane(330, 345, 500, 500),      Dimmer()};
                       }}};
@@ -71,10 +71,10 @@ const Texts kTexts{
     {title::kTextButtonX, {"{X}", "{X}"}},
     {title::kTextLeftShoulder, {"{LB}", "{LB}"}},
     {title::kTextLeftTrigger, {"{LT}", "{LT}"}},
-    {title::kTextLeftStick, {"Left stick", "Linker Stick"}},
+    {title::kTextLeftStick, {"L stick", "Stick L"}},
     {title::kTextRightShoulder, {"{RB}", "{RB}"}},
     {title::kTextRightTrigger, {"{RT}", "{RT}"}},
-    {title::kTextRightStick, {"Right stick", "Rechter Stick"}},
+    {title::kTextRightStick, {"R stick", "Stick R"}},
     {title::kTextStickPressed, {", pressed", ", gedrückt"}},
     {title::kTextControlsNothing, {"Nothing", "Nichts"}},
     {title::kTextControlsGun, {"Gun", "Kanone"}},

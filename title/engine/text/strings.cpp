@@ -50,8 +50,8 @@ const char* StrGetById(int32_t id) {
   return texts[!SysGetButtonSwap() && id < kButtonTexts ? id + kButtonTexts : id];
 }
 
-void TextPrintById(int32_t id, const char* prefix) {
-  if (const char* text = StrGetById(id)) TextPrintf("%s%s", prefix, text);
+void TextPrintById(int32_t id, const Constant<Format>& format) {
+  if (const char* text = StrGetById(id)) TextPrintf(format, text);
 }
 
 }  // namespace title

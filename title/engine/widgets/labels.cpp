@@ -36,7 +36,7 @@ void DrawMenuRows(MenuWidget& panel, std::span<const Text> texts, int32_t cursor
     const float y = first->y + height * float(row);
     if (row == cursor) panel.PlaceHighlight(kMenuTextLayer, 0, y);
     TextSetPosition(middle->x, y);
-    TextPrintById(texts[row], "\x02");
+    TextPrintById(texts[row], kCenteredText);
   }
 }
 

@@ -79,7 +79,7 @@ void MenuList::Draw() {
     if (i == rows.cursor) list_.PlaceHighlight(kMenuTextLayer, 0, y);
     TextSetPosition(middle->x, y);
     TextSetColor(WhiteWithAlpha(first->alpha * (i > rows.last ? +kDimmed : 1)));
-    TextPrintById(menu_[i].text, "\x02");
+    TextPrintById(menu_[i].text, kCenteredText);
     if (menu_[i].hasNews && menu_[i].hasNews()) {
       SpriteAnimSetPosition(badge_, {middle->x - badgeX_, y + kBadgeY, 0});
       SpriteAnimDraw(badge_);

@@ -16,6 +16,7 @@ constexpr int32_t kNoticeFrames = 300;
 constexpr uint32_t kDarkness = 0xC0000000;
 
 const Constant<const char*> kNewMark{0x820018A0, "new_award"}, kCursor{0x820018B0, "cursor"};
+const Constant<float> kNewMarkY{0x82001C30, 20};
 const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
 
 }  // namespace
@@ -96,7 +97,7 @@ Vec2 PictureGrid::PlaceOf(const Cells& cells, int32_t row, int32_t column) const
 void PictureGrid::DrawPicture(uint32_t image, const Vec2& place, bool isNew) {
   Draw2D({.image = image, .position = {place.x, place.y, 0}, .flags = kDraw2DAnchorCenter, .layer = TextLayer()});
   if (!isNew) return;
-  SpriteAnimSetPosition(newMark_, {place.x, place.y, 0});
+  SpriteAnimSetPosition(newMark_, {place.x, place.y + kNewMarkY, 0});
   SpriteAnimDraw(newMark_);
 }
 

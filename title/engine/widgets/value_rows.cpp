@@ -34,7 +34,7 @@ void ValueRows::PrintValue(int32_t text, bool isDefault) {
   value_ = text;
   if (isDefault) TextSetColor((color_ & 0xFF000000) | kDefaultColor);
   TextSetPosition(values_->x, y_);
-  TextPrintById(text, "\x03");
+  TextPrintById(text, kRightText);
 }
 
 void ValueRows::Mark(int highlight, SpriteGroup& arrows, float arrowsBelow) {

@@ -18,7 +18,6 @@ namespace {
 constexpr int kPanel = 23;
 constexpr uint32_t kHeading = 0x20328, kLockedPicture = 0x2027F;
 constexpr int32_t kRows = 5, kColumns = 7;
-constexpr Vec2 kCellSize{76, 68};
 
 constexpr int kSecrets[] = {kStagesAward + 2, kGoodStagesAward + 1, kScoreAward + 3, kEventsAward};
 
@@ -26,6 +25,16 @@ constexpr int kFont = 5, kSmallFont = 4;
 const Constant<const char*> kFirstCell{0x82001800, "n_award_cell"}, kName{0x820017E8, "n_award_name"},
     kConditionTopLeft{0x820017D4, "n_condition_lt"}, kConditionBottomRight{0x820017C4, "n_condition_rb"},
     kState{0x820017B4, "n_state"};
+const Constant<Format> kNumber{0x820018C8, "%d"};
+const Constant<const char*> kSeparator{0x820018C4, " / "};
+
+/// Most likely the numbers before the first cell's name.
+const Constant<float> kRowStep{0x820017F8, 68}, kColumnStep{0x820017FC, 76};
+
+Vec2 CellSize() {
+  const auto isLikely = [](float step) { return step >= 16 && step <= 200; };
+  return isLikely(kColumnStep) && isLikely(kRowStep) ? Vec2{+kColumnStep, +kRowStep} : Vec2{76, 68};
+}
 
 /// Awards for what is reached at once have none.
 bool HasProgress(int award) { return !(awardCounters[award] & 0x80); }
@@ -43,7 +52,9 @@ void PrintState(int award) {
   } else if (!HasProgress(award)) {
     TextPrintById(kTextNothing);
   } else {
-    TextPrintf("%u / %u", ProgressOf(award), uint32_t(awardThresholds[award]));
+    TextPrintf(kNumber, ProgressOf(award));
+    TextPrintf(kPlainText, +kSeparator);
+    TextPrintf(kNumber, uint32_t(awardThresholds[award]));
   }
 }
 
@@ -105,7 +116,7 @@ void AwardGrid::Draw() {
   heading_.Draw();
   DrawMenuHeading(heading_, kHeading);
   if (!panel_.IsOpen()) return;
-  const Cells cells{kFirstCell, kCellSize};
+  const Cells cells{kFirstCell, CellSize()};
   for (int award = 0; award < kAwardCount; ++award) {
     DrawPicture(AwardIsSet(award) ? uint32_t(awardIcons[award]) : kLockedPicture,
                 PlaceOf(cells, award / kColumns, award % kColumns), AwardIsUnseen(award));
@@ -121,7 +132,7 @@ void AwardGrid::DrawAward() const {
     TextSelectFont(kFont);
     TextSetLayer(kMenuTextLayer);
     TextSetPosition(place->x, place->y);
-    TextPrintById(isSecret ? +kTextSecretAward : kTextAwardNames + award, "\x02");
+    TextPrintById(isSecret ? +kTextSecretAward : kTextAwardNames + award, kCenteredText);
   }
   const SpriteNode* topLeft = panel_.FindNode(kConditionTopLeft);
   const SpriteNode* bottomRight = panel_.FindNode(kConditionBottomRight);
@@ -129,7 +140,8 @@ void AwardGrid::DrawAward() const {
   TextSetLayer(kMenuTextLayer);
   if (topLeft && bottomRight) {
     TextSetPositionFromRect(ToInt(topLeft->x), ToInt(topLeft->y), ToInt(bottomRight->x), ToInt(bottomRight->y));
-    if (const char* condition = StrGetById(kTextAwardTask)) TextPrintById(kTextAwardTasks + award, condition);
+    TextPrintById(kTextAwardTask);
+    TextPrintById(kTextAwardTasks + award);
   }
   if (const SpriteNode* place = panel_.FindNode(kState)) {
     TextSetPosition(place->x, place->y + TextGetLineHeight());

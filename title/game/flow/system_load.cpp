@@ -41,7 +41,6 @@ const Constant<float> kBackgroundLayer{0x8200179C, 14}, kPictureLayer{0x82001350
 
 // Its text lies between two points of the animation.
 const Constant<const char*> kTextLeft{0x8208CBC0, "n_text_left"}, kTextRight{0x8208CBB0, "n_text_right"};
-const Constant<Format> kPlainText{0x82001374, "%s"};
 constexpr int kTextFont = 5;
 
 const Constant<float> kRest{0x82001994, 5};       // seconds from the animation's end on

@@ -66,8 +66,8 @@ bool HasRow(int32_t layout, int32_t row) {
 }
 
 /// Buttons with their keys.
-void PrintWithKeys(int32_t id, const char* alignment = "") {
-  if (const char* const text = StrGetById(id)) TextPrintf("%s%s", alignment, NameKeys(text).c_str());
+void PrintWithKeys(int32_t id, const Constant<Format>& format) {
+  if (const char* const text = StrGetById(id)) TextPrintf(format, NameKeys(text).c_str());
 }
 
 uint32_t ColorOf(const SpriteNode& node) {
@@ -171,27 +171,28 @@ class PadConfig : public ListScreen {
   }
 
   void DrawPreview() {
-    const auto print = [this](const char* place, int32_t text, const char* alignment, uint32_t color = 0,
+    const auto print = [this](const char* place, int32_t text, const Constant<Format>& format, uint32_t color = 0,
                               float offset = 0) {
       const SpriteNode* const node = SpriteAnimFindNodePos(preview_, place);
       if (!node) return;
       TextSetPosition(node->x + offset, node->y);
       TextSetColor(color ? color : ColorOf(*node));
-      PrintWithKeys(text, alignment);
+      PrintWithKeys(text, format);
     };
     if (IsClosing() || !SpriteAnimIsActive(preview_)) return;
     TextSelectFont(kTitleFont);
     TextSetLayer(kMenuTextLayer);
-    print(kName, kLayouts[layout_].name, "\x02");
-    print(kNextSign, kTextRightShoulder, "", layout_ < kPadLayoutCount - 1 ? kMenuTextColor : kDimColor, kSignGap);
-    print(kLastSign, kTextLeftShoulder, "\x03", layout_ > 0 ? kMenuTextColor : kDimColor, -kSignGap);
+    print(kName, kLayouts[layout_].name, kCenteredText);
+    print(kNextSign, kTextRightShoulder, kPlainText, layout_ < kPadLayoutCount - 1 ? kMenuTextColor : kDimColor,
+          kSignGap);
+    print(kLastSign, kTextLeftShoulder, kRightText, layout_ > 0 ? kMenuTextColor : kDimColor, -kSignGap);
     const SpriteNode* last = SpriteAnimFindNodePos(preview_, kLastSign);
     const SpriteNode* next = SpriteAnimFindNodePos(preview_, kNextSign);
     if (last && next) layoutArrows_.PlaceArrowsAt(kMenuTextLayer, {last->x, last->y}, {next->x, next->y});
 
     TextSelectFont(kFont);
     TextSetLayer(kMenuTextLayer);
-    print(kCaption, kTextControlsPreview, "\x02");
+    print(kCaption, kTextControlsPreview, kCenteredText);
     const SpriteNode* from = SpriteAnimFindNodePos(preview_, kDescription);
     const SpriteNode* to = SpriteAnimFindNodePos(preview_, kDescriptionEnd);
     if (!from || !to) return;
@@ -211,14 +212,14 @@ class PadConfig : public ListScreen {
       const bool exists = HasRow(layout_, row);
       const int32_t meaning = assignments_[layout_][row];
       list.Begin(float(row), !exists);
-      PrintWithKeys(kButtonNames[row]);
+      PrintWithKeys(kButtonNames[row], kCenteredText);
       if (row == kLeftStick || row == kRightStick) TextPrintById(kTextStickPressed);
       list.PrintValue(exists ? kMeanings[meaning] : kTextNothing, exists && meaning == defaults[row]);
       if (row == rows.cursor) list.Mark(kHighlight, valueArrows_, kArrowsBelow);
     }
     list.Begin(kPadButtonCount + 0.5f);
     TextSetColor(kMenuTextColor);
-    TextPrintById(kTextControlsUnchanged);
+    TextPrintById(kTextControlsUnchanged, kCenteredText);
     list.PrintValue(kTextControlsDone, false);
   }
 

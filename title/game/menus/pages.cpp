@@ -24,26 +24,26 @@ struct PageText {
   Text text;
   int font;
   const Constant<const char*>& place;
-  const char* alignment = "";
+  const Constant<Format>& format = kPlainText;
   const Constant<const char*>* end = nullptr;  ///< of a box, in whose middle the text lies
 };
 const PageText kTexts[] = {
-    {0, kTextPageInTheAir, kTitleFont, kTitle, "\x02"},
+    {0, kTextPageInTheAir, kTitleFont, kTitle, kCenteredText},
     {0, kTextPageSteeringTitle, kTitleFont, kSubtitle},
-    {0, kTextPageSteering, kTextFont, kBody, "", &kBodyEnd},
+    {0, kTextPageSteering, kTextFont, kBody, kPlainText, &kBodyEnd},
     {0, kTextPageSpeedTitle, kTitleFont, kSecondSubtitle},
-    {0, kTextPageSpeed, kTextFont, kSecondBody, "", &kSecondBodyEnd},
-    {0, kTextPagePause, kTextFont, kCenteredNote, "\x02"},
-    {0, kTextPageInTheAirNote, kTextFont, kRightNote, "\x03"},
-    {1, kTextPageWeapons, kTitleFont, kTitle, "\x02"},
+    {0, kTextPageSpeed, kTextFont, kSecondBody, kPlainText, &kSecondBodyEnd},
+    {0, kTextPagePause, kTextFont, kCenteredNote, kCenteredText},
+    {0, kTextPageInTheAirNote, kTextFont, kRightNote, kRightText},
+    {1, kTextPageWeapons, kTitleFont, kTitle, kCenteredText},
     {1, kTextPageGunTitle, kTitleFont, kSubtitle},
-    {1, kTextPageGun, kTextFont, kBody, "", &kBodyEnd},
-    {1, kTextPageMissiles, kTextFont, kNote1, "\x02"},
+    {1, kTextPageGun, kTextFont, kBody, kPlainText, &kBodyEnd},
+    {1, kTextPageMissiles, kTextFont, kNote1, kCenteredText},
     {1, kTextPageSpecialModeTitle, kTitleFont, kSecondSubtitle},
-    {1, kTextPageSpecialMode, kTextFont, kSecondBody, "", &kSecondBodyEnd},
-    {2, kTextPagePointsTitle, kTitleFont, kTitle, "\x02"},
-    {2, kTextPagePoints, kTextFont, kBody, "", &kBodyEnd},
-    {2, kTextPageLast, kTextFont, kNote2, "\x02"},
+    {1, kTextPageSpecialMode, kTextFont, kSecondBody, kPlainText, &kSecondBodyEnd},
+    {2, kTextPagePointsTitle, kTitleFont, kTitle, kCenteredText},
+    {2, kTextPagePoints, kTextFont, kBody, kPlainText, &kBodyEnd},
+    {2, kTextPageLast, kTextFont, kNote2, kCenteredText},
 };
 
 class Pages : public ListScreen {
@@ -108,7 +108,7 @@ class Pages : public ListScreen {
     } else {
       TextSetPosition(place->x, place->y);
     }
-    TextPrintf("%s%s", text.alignment, words.c_str());
+    TextPrintf(text.format, words.c_str());
   }
 
   int32_t page_ = 0;

@@ -49,7 +49,6 @@ class PauseMenu : public Screen {
   static inline const Constant<float> kRowGap{0x82000F34, 2};
   static inline const Constant<const char*> kFirstRow{0x8200137C, "n_text_lt"}, kLastRow{0x820013B0, "n_text_rb"},
       kRowsMiddle{0x8200199C, "n_row_left"};
-  static inline const Constant<Format> kCentered{0x820017E4, "\x02%s"};
 
   bool StepOpening() override {
     panel_.Init();
@@ -89,7 +88,7 @@ class PauseMenu : public Screen {
       const float y = row == kLeave ? last->y - height : first->y + float(row) * (height + kRowGap);
       if (row == cursor) panel_.PlaceHighlight(kMenuTextLayer, 0, y);
       TextSetPosition(middle->x, y);
-      TextPrintById(kRowTexts[row], "\x02");
+      TextPrintById(kRowTexts[row], kCenteredText);
     }
   }
 

@@ -176,7 +176,7 @@ class RankingScreen : public ListScreen {
     TextSetLayer(kMenuTextLayer);
     TextSetMode(kTextCentered);
     TextSetPosition(place->x, place->y);
-    TextPrintf("\x02%s", name);
+    TextPrintf(kCenteredText, name);
     arrows_.PlaceArrowsForText(SpriteGroup::kIsCentered, kMenuTextLayer, name, place->x, place->y);
   }
 
@@ -211,7 +211,8 @@ class RankingScreen : public ListScreen {
       } else {
         for (int column = 0; column < kColumnCount; ++column) {
           at(column);
-          TextPrintById(kTextNoRankedPlayer, column == kRankColumn || column == kScoreColumn ? "\x03" : "");
+          const bool isNumber = column == kRankColumn || column == kScoreColumn;
+          TextPrintById(kTextNoRankedPlayer, isNumber ? kRightText : kPlainText);
         }
       }
     }
