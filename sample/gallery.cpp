@@ -12,7 +12,7 @@ namespace {
 
 const Panels kPanels{{26, [] {
                         return Animations{ScreenParts(kScoreBank).Write("GALLERY", kMiddleX, 94, 0.9f),
-                                          Node("n_item_cell", 253, 222),
+                                          Node("n_award_list", 325, 224),
                                           Node("n_text_lt", 240, 446),
                                           Node("n_text_rb", 1040, 520),
                                           Pane(kMiddleX, 352, 960, 360),

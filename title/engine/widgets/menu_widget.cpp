@@ -103,14 +103,15 @@ void MenuWidget::PlaceHighlight(int layer, int animation, float y) {
   SpriteAnimSetPartHidden(highlight_, nullptr, false);
 }
 
-void MenuWidget::Print(int32_t text, int layer, uint32_t color) const {
+bool MenuWidget::Print(int32_t text, int layer, uint32_t color) const {
   const SpriteNode *topLeft = FindNode(kTextTopLeft), *bottomRight = FindNode(kTextBottomRight);
-  if (!topLeft || !bottomRight) return;
+  if (!topLeft || !bottomRight) return false;
   TextSelectFont(kFont);
   TextSetColor(color);
   TextSetPositionFromRect(ToInt(topLeft->x), ToInt(topLeft->y), ToInt(bottomRight->x), ToInt(bottomRight->y));
   TextSetLayer(float(layer));
   TextPrintById(text);
+  return true;
 }
 
 }  // namespace title

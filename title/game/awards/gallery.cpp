@@ -13,7 +13,6 @@ constexpr int32_t kRows = 3, kColumns = 10;
 constexpr int kItems[kRows][kColumns] = {{0, 1, 2, 3, 4, 5, 6, 7, 8, 18},
                                          {25, 31, 15, 22, 28, 16, 23, 29, 17, 24},
                                          {30, 14, 21, 27, 13, 20, 19, 10, 11, 12}};
-constexpr PictureGrid::Cells kCells{"n_item_cell", {86, 86}};
 
 class Gallery : public PictureGrid {
  public:
@@ -55,13 +54,14 @@ class Gallery : public PictureGrid {
   void Draw() override {
     PictureGrid::Draw();
     if (!panel_.IsOpen()) return;
-    DrawCursor(PlaceOf(kCells, rows.cursor, columns.cursor));
+    const Cells cells{kItemsNode, {+kItemStep, +kItemRowStep}};
+    DrawCursor(PlaceOf(cells, rows.cursor, columns.cursor));
     const PlayRecord& record = OptGetBlock308();
     for (int32_t row = 0; row < kRows; ++row) {
       for (int32_t column = 0; column < kColumns; ++column) {
         const int item = kItems[row][column];
         if (UnlockIsSet(record, item)) {
-          DrawPicture(kItemPictures[item], PlaceOf(kCells, row, column), UnlockIsNew(record, item));
+          DrawPicture(kItemPictures[item], PlaceOf(cells, row, column), UnlockIsNew(record, item));
         }
       }
     }

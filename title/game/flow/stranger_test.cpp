@@ -22,6 +22,7 @@
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/flow/twin_test_util.h"
 #include "title/game/player/flight_params.h"
+#include "title/game/saves/profile.h"
 #include "title/game/weapons/weapon_records.h"
 
 namespace title {
@@ -297,6 +298,37 @@ TEST_P(NamelessGame, LetsThePlayerChooseHisWay) {
   const auto [notLeft, right] = light();
   EXPECT_EQ(notLeft, 0);
   EXPECT_GT(right, 100);
+}
+
+TEST_P(NamelessGame, ShowsWhatThePlayerHasAchieved) {
+  ASSERT_TRUE(ReachTitleScreen());
+  PlayRecord record = OptGetBlock308();
+  record.score = 1'234'560;
+  record.items = 1;
+  OptSetBlock308(record);
+  const auto choose = [this](int row) {
+    while (row-- > 0) Press(SDL_SCANCODE_DOWN);
+    Press(kConfirm);
+    RunFrames(90);
+    Redraw();  // texts lie where a panel was drawn last
+    return Look();
+  };
+  const auto leave = [this] {
+    Press(kBack);
+    RunFrames(90);
+  };
+  Press(kStart);
+  RunFrames(90);
+  choose(2);
+  EXPECT_GT(choose(1).Count(300, 340, 620, 400, IsBright), 1000) << "the score of the best flight";
+  leave();
+  const auto isLit = [](int red, int green, int blue) { return red + green + blue > 0x180; };
+  EXPECT_GT(choose(1).Count(305, 204, 345, 244, isLit), 800) << "the first picture of the gallery";
+  leave();
+  leave();
+  const Picture ranking = choose(2);
+  EXPECT_GT(ranking.Count(300, 40, 980, 130, IsBright), 1000) << "its heading";
+  EXPECT_GT(ranking.Count(500, 195, 780, 225, IsBright), 100) << "whose ranking it is";
 }
 
 /// Nothing in it is found by its form either.

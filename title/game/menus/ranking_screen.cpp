@@ -10,7 +10,6 @@
 #include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
-#include "title/engine/sprites/draw2d.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/engine/text/texts.h"
@@ -33,8 +32,8 @@ constexpr uint32_t kHeading = 0x2032A;
 constexpr Text kAircraft[] = {kTextFirstAircraft, kTextSecondAircraft, kTextThirdAircraft};
 
 const Constant<float> kRowGap{0x82000F34, 2};
-constexpr const char* kHeadingNode = "n_heading";
 constexpr const char* kTitleNode = "n_title";
+constexpr Vec2 kTitlePlace{640, 199};  // where the panel has none
 enum Column { kRankColumn, kNameColumn, kAircraftColumn, kScoreColumn, kColumnCount };
 constexpr const char* kColumnNodes[kColumnCount] = {"n_rank", "n_name", "n_aircraft", "n_score"};
 constexpr const char* kTotalNode = "n_total";
@@ -153,9 +152,7 @@ class RankingScreen : public ListScreen {
     list_.Draw();
     arrows_.Draw();
     wait_.Draw();
-    if (const SpriteNode* place = heading_.FindNode(kHeadingNode); place && heading_.IsOpen()) {
-      Draw2D({.image = kHeading, .position = *place, .flags = kDraw2DAnchorTop, .layer = kMenuTextLayer});
-    }
+    DrawMenuHeading(heading_, kHeading);
     if (list_.IsOpen()) {
       DrawTitle();
       if (page_.HasRows()) {
@@ -169,23 +166,27 @@ class RankingScreen : public ListScreen {
   }
 
   void DrawTitle() {
-    const SpriteNode* place = list_.FindNode(kTitleNode);
+    const SpriteNode* node = list_.FindNode(kTitleNode);
     const char* name = StrGetById(kTextRankingOfFriends + columns.cursor);
-    if (!place || !name) return;
+    if (!name) return;
+    const auto [x, y] = node ? Vec2{node->x, node->y} : kTitlePlace;
     TextSelectFont(kFont);
     TextSetLayer(kMenuTextLayer);
-    TextSetMode(kTextCentered);
-    TextSetPosition(place->x, place->y);
+    TextSetPosition(x, y);
     TextPrintf(kCenteredText, name);
-    arrows_.PlaceArrowsForText(SpriteGroup::kIsCentered, kMenuTextLayer, name, place->x, place->y);
+    arrows_.PlaceArrowsForText(SpriteGroup::kIsCentered, kMenuTextLayer, name, x, y);
   }
 
   void DrawMessage() const {
     const bool mayConnect = ProfileIsOnlineEnabled(PadGetActiveIndex());
-    list_.Print(LiveActiveUserOnline() ? kTextRankingIsEmpty
-                : mayConnect           ? kTextRankingIsOutOfReach
-                                       : kTextNotOnline,
-                kMenuTextLayer);
+    const Text text = LiveActiveUserOnline() ? kTextRankingIsEmpty
+                      : mayConnect           ? kTextRankingIsOutOfReach
+                                             : kTextNotOnline;
+    if (list_.Print(text, kMenuTextLayer)) return;
+    TextSelectFont(kFont);
+    TextSetLayer(kMenuTextLayer);
+    TextSetPositionFromRect(290, 366, 990, 486);
+    TextPrintById(text);
   }
 
   void DrawRows() {

@@ -150,16 +150,14 @@ class RecordScreen : public ListScreen {
   }
 
   void DrawPlay() const {
-    Number("n_score", record_->score, kScoreFormat, kScoreSpacing, kScoreDigits);
-    Number("n_hit_count", record_->kills, kScoreFormat, kCountSpacing, kCountDigits);
-    Number("n_best_chain", record_->longestChain, kScoreFormat, kCountSpacing, kCountDigits);
+    Number(kScoreNode, record_->score, kScoreFormat, kScoreSpacing, kScoreDigits);
+    Number(kKillsNode, record_->kills, kScoreFormat, kCountSpacing, kCountDigits);
+    Number(kChainNode, record_->longestChain, kScoreFormat, kCountSpacing, kCountDigits);
     const auto [minutes, seconds, hundredths] = SplitPlayTime(record_->frames);
-    Number("n_time_min", minutes, kTwoDigits, kTimeSpacing, kCountDigits);
-    Number("n_time_sec", seconds, kTwoDigits, kTimeSpacing, kCountDigits);
-    Number("n_time_frac", hundredths, kTwoDigits, kTimeSpacing, kCountDigits);
-    Picture("n_time_mark_1", kTimeMarks[0]);
-    Picture("n_time_mark_2", kTimeMarks[1]);
-    constexpr const char* kGradeNodes[] = {"n_grade_count", "n_grade_chain", "n_grade_time"};
+    Number(kMinutesNode, minutes, kTwoDigits, kTimeSpacing, kCountDigits);
+    Number(kSecondsNode, seconds, kTwoDigits, kTimeSpacing, kCountDigits);
+    Number(kHundredthsNode, hundredths, kTwoDigits, kTimeSpacing, kCountDigits);
+    for (size_t i = 0; i < std::size(kTimeMarks); ++i) Picture(kTimeMarkNodes[i], kTimeMarks[i]);
     for (size_t i = 0; i < std::size(kGradeNodes); ++i) {
       const int32_t grade = record_->grades[i];
       if (grade >= 0 && grade < int32_t(std::size(kGrades))) {

@@ -26,8 +26,7 @@ namespace title {
 namespace {
 
 constexpr int kShownItems = 10, kItemsInRow = 5;
-const SpriteLabel kItemsNode{0x82002340, "n_award_list"};
-const Constant<float> kItemStep{0x8200233C, 70}, kItemRowStep{0x82026534, 78}, kMarkY{0x82001C30, 20};
+const Constant<float> kMarkY{0x82001C30, 20};
 const SpriteLabel kMark{0x820018A0, "new_award"};
 
 const SpriteLabel kPanel{0x82026494, "final_single"}, kItemsPanel{0x82026480, "award_list"};

@@ -60,17 +60,16 @@ PlayTime SplitPlayTime(int32_t frames) {
   return {minutes, seconds, ToInt(float(rest - FrameScale(float(seconds))) * kHundredthsPerFrame)};
 }
 
-const FigurePlace kScore{{0x820022A8, "n_score"}, {0x8202647C, 616}, {0x820255B0, 148}},
-    kKills{{0x82002288, "n_hit_count"}, {0x82026478, 602}, {0x82026474, 206}},
-    kChain{{0x82002274, "n_best_chain"}, {0x82026478, 602}, {0x82026470, 254}},
-    kMinutes{{0x82002258, "n_time_min"}, {0x8202646C, 530}, {0x82026468, 302}},
-    kSeconds{{0x82002238, "n_time_sec"}, {0x82026464, 578}, {0x82026468, 302}},
-    kHundredths{{0x82002220, "n_time_frac"}, {0x82026460, 626}, {0x82026468, 302}},
-    kFirstMark{{0x82002200, "n_time_mark_1"}, {0x8201F664, 566}, {0x82026468, 302}},
-    kSecondMark{{0x820021E8, "n_time_mark_2"}, {0x8202645C, 614}, {0x82026468, 302}},
-    kKillGrade{{0x820021D8, "n_grade_count"}, {0x82026458, 680}, {0x82001990, 200}},
-    kChainGrade{{0x820021C8, "n_grade_chain"}, {0x82026458, 680}, {0x82026454, 248}},
-    kTimeGrade{{0x820021B8, "n_grade_time"}, {0x82026458, 680}, {0x82026450, 296}};
+const FigurePlace kScore{kScoreNode, {0x8202647C, 616}, {0x820255B0, 148}},
+    kKills{kKillsNode, {0x82026478, 602}, {0x82026474, 206}}, kChain{kChainNode, {0x82026478, 602}, {0x82026470, 254}},
+    kMinutes{kMinutesNode, {0x8202646C, 530}, {0x82026468, 302}},
+    kSeconds{kSecondsNode, {0x82026464, 578}, {0x82026468, 302}},
+    kHundredths{kHundredthsNode, {0x82026460, 626}, {0x82026468, 302}},
+    kFirstMark{kTimeMarkNodes[0], {0x8201F664, 566}, {0x82026468, 302}},
+    kSecondMark{kTimeMarkNodes[1], {0x8202645C, 614}, {0x82026468, 302}},
+    kKillGrade{kGradeNodes[0], {0x82026458, 680}, {0x82001990, 200}},
+    kChainGrade{kGradeNodes[1], {0x82026458, 680}, {0x82026454, 248}},
+    kTimeGrade{kGradeNodes[2], {0x82026458, 680}, {0x82026450, 296}};
 
 void DrawGameFigures(FigurePainter painter, const ResultScores& scores, int player, bool hasGrades) {
   const PlayFigures& figures = scores.figures[player];

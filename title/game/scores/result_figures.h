@@ -41,6 +41,13 @@ inline const Constant<Format> kScoreFormat{0x820022A0, "%u"}, kCountFormat{0x820
     kTwoDigits{0x82002218, "%02d"}, kTimeFormat{0x82002250, "%02u"};
 constexpr int32_t kWideSpacing = -30, kNarrowSpacing = -18, kTimeSpacing = 18;
 
+// The points of panels where the figures of a game belong.
+inline const SpriteLabel kScoreNode{0x820022A8, "n_score"}, kKillsNode{0x82002288, "n_hit_count"},
+    kChainNode{0x82002274, "n_best_chain"}, kMinutesNode{0x82002258, "n_time_min"},
+    kSecondsNode{0x82002238, "n_time_sec"}, kHundredthsNode{0x82002220, "n_time_frac"},
+    kTimeMarkNodes[] = {{0x82002200, "n_time_mark_1"}, {0x820021E8, "n_time_mark_2"}},
+    kGradeNodes[] = {{0x820021D8, "n_grade_count"}, {0x820021C8, "n_grade_chain"}, {0x820021B8, "n_grade_time"}};
+
 /// A point of the panel; where it has none, a place on the screen.
 struct FigurePlace {
   SpriteLabel node;

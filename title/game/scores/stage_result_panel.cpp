@@ -98,7 +98,7 @@ bool StageResult::Update() {
   return framesLeft_ > 0;
 }
 
-const FigurePlace kScore{{0x820022A8, "n_score"}, {0x820260E0, 478}, {0x820260DC, 290}},
+const FigurePlace kScore{kScoreNode, {0x820260E0, 478}, {0x820260DC, 290}},
     kKills{{0x820260C4, "n_stage_count"}, {0x82025540, 322}, {0x820260D8, 340}},
     kLabel{{0x820260B4, "n_label"}, {0x82025590, 38}, {0x820260C0, 330}},
     kTargets{{0x820260A0, "n_stage_total"}, {0x82009918, 400}, {0x820260D8, 340}},
