@@ -16,12 +16,15 @@ class FoundTexts {
   FoundTexts(const char* name, std::vector<const char*> standIns) : name_(name), texts_(std::move(standIns)) {}
 
   const char* operator[](size_t number) const;
+  /// What lies beyond the last one: the title's code names it next. Null: that isn't known.
+  const char* Next() const;
 
  private:
   void Seek() const;
 
   const char* const name_;
   mutable std::vector<const char*> texts_;
+  mutable const char* next_ = nullptr;
   mutable bool isSought_ = false;
 };
 

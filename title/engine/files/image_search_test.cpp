@@ -87,10 +87,13 @@ TEST_F(ImageSearch, FindsTextsByTheirLengths) {
   put(kFirst, "i\0\0\0eight\0\0\0far");
   EXPECT_STREQ(make()[0], "i");
   EXPECT_STREQ(make()[2], "far");
+  EXPECT_EQ(make().Next(), nullptr);
   put(kSecond, "few\0eight\0\0\0I\0\0");
   EXPECT_STREQ(make()[2], "for") << "in two places";
   put(kFirst, "i\0\0\0nine\0\0\0\0far");
   EXPECT_STREQ(make()[2], "few") << "in reverse";
+  put(kSecond - 16, "\0\0\0\0\0\0\0\0flames\0");
+  EXPECT_STREQ(make().Next(), "flames");
 }
 
 bool StartsWithSeven(LoadedFile& file) {

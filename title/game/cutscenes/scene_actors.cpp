@@ -168,11 +168,14 @@ void SetFlags(Actor* actor, uint32_t flags, bool on) {
 }
 
 /// A node with this name has the strength of the engines' flames for its width; one that is high puts them out.
-constexpr const char* kFlameNode = "flame";
+const char* FlameNode() {
+  const char* const found = kPartSuffixes.Next();
+  return found ? found : "flame";
+}
 constexpr float kThrottle = 0.5f, kFlameThrottle = 1;
 
 void SetFlames(Actor* actor, Task39NodeState& root, ActorUpdateParams& params) {
-  const Task39NodeState* const flame = Task39NodeFindByName(root, kFlameNode, kNodeKeepsModel);
+  const Task39NodeState* const flame = Task39NodeFindByName(root, FlameNode(), kNodeKeepsModel);
   SetFlags(actor, kActorExhaustByFactor, flame);
   if (!flame) return;
   params.speed = kFlameThrottle;

@@ -155,19 +155,21 @@ TEST_F(SceneObjectsTest, LiveWithoutRoomForAFigure) {
 
 TEST_F(SceneObjectsTest, AircraftTakeTheirPartsFromNodes) {
   const float kQuarter = std::numbers::pi_v<float> / 2;
-  Task39NodeDesc nodes[3]{};
+  Task39NodeDesc nodes[4]{};
   for (Task39NodeDesc& node : nodes) {
     node.scale = {1, 1, 1};
     node.slot = -1;
   }
   nodes[0].name = Text("player_1");
   nodes[0].translation = {1, 2, 3};
-  nodes[0].childCount = 2;
+  nodes[0].childCount = 3;
   nodes[0].children = &nodes[1];
   nodes[1].name = Text("x_wl");
   nodes[1].rotation = {1, kQuarter, 0};
   nodes[2].name = Text("x_gear_l");
   nodes[2].rotation = {-kQuarter, 1, 1};
+  nodes[3].name = Text("flame");
+  nodes[3].flags = kNodeKeepsModel;
   Task39ActorEntry& entry = AddActor(nodes[0]);
   ASSERT_TRUE(entry.actor);
   EXPECT_EQ(entry.actor->kind, 1);
@@ -175,13 +177,16 @@ TEST_F(SceneObjectsTest, AircraftTakeTheirPartsFromNodes) {
   RunTo(1);
   EXPECT_EQ(entry.actor->position, (Vec3{11, 2, 3}));
   EXPECT_FALSE(entry.actor->flags & kActorPosed);
+  EXPECT_FALSE(entry.actor->flags & kActorExhausts) << "its engines are off";
 
+  nodes[3].scale.y = 0;
   entry.hasPartList = true;
   entry.hasTrails = false;
   nodes[2].flags &= ~kNodeShown;
   RunTo(2);
   EXPECT_TRUE(entry.actor->flags & kActorPosed);
   EXPECT_FALSE(entry.actor->flags & kActorTrails);
+  EXPECT_TRUE(entry.actor->flags & kActorExhausts);
   const ActorPartSlot& wing = entry.actor->partSlots[kPartLeftWing];
   EXPECT_NEAR(wing.rotation.y, 90, 1e-3f);
   EXPECT_EQ(wing.rotation.x, 0);
