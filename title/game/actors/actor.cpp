@@ -18,11 +18,6 @@ constexpr float kFirstSpinAngle = -1;  // not known yet
 constexpr float kPulseRate = 1 / 30.f;
 constexpr uint32_t kCollisionMask = 2;
 
-const ModelLevelSet* ActorKindPickLevelSet(const ActorKindEntry& kind, int32_t row, int32_t column) {
-  if (!kind.variantGrid) return kind.defaultLevelSet;
-  return kind.variantGrid->sets[4 * std::clamp(row, 0, 3) + column];
-}
-
 const ActorParamBlock* ActorKindGetParamBlock(const Actor& actor) {
   const ActorParamBlock* blocks = actor.kindEntry->paramBlocks;
   const bool hasTwo = ActorKindGetTraits(actor.kind).hasTwoLists;

@@ -1,5 +1,6 @@
 #include "title/game/actors/actor_kinds.h"
 
+#include <algorithm>
 #include <array>
 
 #include "title/engine/models/resource_bank.h"
@@ -70,6 +71,19 @@ const ActorTraits& ActorKindGetTraits(int32_t kind) { return kTraits[ActorKindGe
 const LaunchDesc* ActorKindGetWord(int32_t kind) {
   const ActorKindEntry* entry = ActorKindGetEntry(kind);
   return entry ? entry->launch.get() : nullptr;
+}
+
+const ModelLevelSet* ActorKindPickLevelSet(const ActorKindEntry& kind, int32_t variantRow, int32_t variantColumn) {
+  if (!kind.variantGrid) return kind.defaultLevelSet;
+  return kind.variantGrid->sets[4 * std::clamp(variantRow, 0, 3) + variantColumn];
+}
+bool ActorKindUsesBank(int32_t kind, int32_t variantRow, int32_t bank) {
+  const ActorKindEntry* entry = ActorKindGetEntry(kind);
+  const ModelLevelSet* models = entry ? ActorKindPickLevelSet(*entry, variantRow, 0) : nullptr;
+  const auto isInBank = [=](const ActorModelNode& node) { return node.model >> 16 == bank; };
+  return models && std::ranges::any_of(models->levels, [=](const Ptr<ActorModelNode>& nodes) {
+           return std::ranges::any_of(ListEntries(nodes.get()), isInBank);
+         });
 }
 
 std::optional<Sphere> ActorKindEntryGetBounds(const ActorKindEntry* entry) {

@@ -109,6 +109,10 @@ inline const Static<ActorKindEntry[kActorKindCount + 1]> actorKinds{0x82523E28};
 /// Null for a kind that doesn't exist.
 const ActorKindEntry* ActorKindGetEntry(int32_t kind);
 const LaunchDesc* ActorKindGetWord(int32_t kind);
+/// The models of a variant. Null when it has none.
+const ModelLevelSet* ActorKindPickLevelSet(const ActorKindEntry& kind, int32_t variantRow, int32_t variantColumn);
+/// Whether a resource bank holds models of this kind, in its first variant of the row.
+bool ActorKindUsesBank(int32_t kind, int32_t variantRow, int32_t bank);
 
 // Nothing while the kind's models aren't loaded.
 std::optional<Sphere> ActorKindEntryGetBounds(const ActorKindEntry* entry);

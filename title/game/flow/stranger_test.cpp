@@ -15,6 +15,7 @@
 #include "title/engine/lighting/environment_tables.h"
 #include "title/engine/models/model_bank.h"
 #include "title/engine/models/program_tables.h"
+#include "title/engine/models/resource_bank.h"
 #include "title/engine/screen_effects/screen_fx_kinds.h"
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/text/fonts.h"
@@ -41,7 +42,7 @@ bool IsInWord(char character) {
 struct Renumbered {
   uint32_t first, count, step = 1;
 
-  bool Has(uint32_t id) const { return id - first < count * step; }
+  bool Has(uint32_t id) const { return id - first < count * step && (id - first) % step < 0x10000; }
   uint32_t NewId(uint32_t id) const { return first + (id - first + step) % (count * step); }
   /// The same in a file, where their records have this size. `place` is that of number 0.
   void MoveRecords(std::string& file, uint32_t place, size_t size) const {
@@ -52,7 +53,9 @@ struct Renumbered {
 };
 constexpr Renumbered kEffectPictures{0x20400, 7}, kFirePictures{0x20410, 16}, kFontPictures{0x70000, 6};
 constexpr Renumbered kShotModels{0x160000, 11}, kAnimatedModels{kModelGlowOfShots, 3, 0x10000};
-constexpr Renumbered kRenumbered[] = {kEffectPictures, kFirePictures, kFontPictures, kShotModels, kAnimatedModels};
+constexpr Renumbered kAircraftModels{0xA0000, 2, 0x50000};  // those of banks 10 and 15
+constexpr Renumbered kRenumbered[] = {kEffectPictures, kFirePictures,   kFontPictures,
+                                      kShotModels,     kAnimatedModels, kAircraftModels};
 
 /// A number of the sample's files.
 uint32_t NumberAt(const std::string& file, size_t place) {
@@ -168,10 +171,14 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     });
     EditFile("bank/names.bin", [](std::string& file) {
       for (size_t place = 0; place + sizeof(u32) <= file.size(); place += sizeof(u32)) {
-        const uint32_t number = NumberAt(file, place), newId = kShotModels.NewId(number);
-        if (kShotModels.Has(number)) std::memcpy(file.data() + place, &newId, sizeof newId);
+        const uint32_t number = NumberAt(file, place);
+        for (const Renumbered& ids : {kShotModels, kAircraftModels}) {
+          const uint32_t newId = ids.NewId(number);
+          if (ids.Has(number)) std::memcpy(file.data() + place, &newId, sizeof newId);
+        }
       }
     });
+    std::swap(resourceBankNames[10], resourceBankNames[15]);
     EditFile("data/models.bin", [](std::string& file) { kAnimatedModels.MoveRecords(file, 0, sizeof(u32)); });
   }
 

@@ -4,6 +4,7 @@
 
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/world/player_flight.h"
+#include "title/game/actors/actor_kinds.h"
 #include "title/game/player/player.h"
 #include "title/game/session/game_state_record.h"
 
@@ -19,7 +20,10 @@ struct AircraftBank {
 
   bool IsColors() const { return variant != kAllColors; }
   bool IsOf(int player) const {
-    return aircraft == PlayerGetAircraftChoice(player) && (!IsColors() || variant == PlayerGetVariantChoice(player));
+    const int32_t choice = PlayerGetAircraftChoice(player), colors = PlayerGetVariantChoice(player);
+    if (aircraft == choice && (!IsColors() || variant == colors)) return true;
+    // Some games have them in another order.
+    return ActorKindUsesBank(PlayerAircraftParamOf(choice), PlayerVariantWordOf(colors), bank);
   }
   bool IsChosen() const { return IsOf(kCurrentPlayer) || (GameStateTestFlag23() && IsOf(1 - PlayerGetIndex())); }
 };
