@@ -6,9 +6,9 @@
 
 namespace sample {
 
-inline const title::AreaParams kOpenSea{.slowSpeed = 190,
-                                        .cruiseSpeed = 300,
-                                        .fastSpeed = 520,
+inline const title::AreaParams kOpenSea{.slowSpeed = 684,
+                                        .cruiseSpeed = 1080,
+                                        .fastSpeed = 1872,
                                         .floor = 12,
                                         .ceiling = 240,
                                         .limitBand = 8,
@@ -38,8 +38,8 @@ inline const title::AreaParams kOpenSea{.slowSpeed = 190,
 /// Between walls.
 inline const title::AreaParams kCanyon = [] {
   title::AreaParams canyon = kOpenSea;
-  canyon.cruiseSpeed = 260;
-  canyon.fastSpeed = 420;
+  canyon.cruiseSpeed = 936;
+  canyon.fastSpeed = 1512;
   canyon.ceiling = 150;
   canyon.rollAmplitude = 6;
   canyon.scenePreset = 1;
@@ -56,7 +56,7 @@ inline const title::CameraPreset kWideCamera{.eyeDistance = 23,
                                              .followRateH = 0.07f,
                                              .followRateV = 0.28f,
                                              .maxLagV = 5,
-                                             .driftFactor = 0.55f,
+                                             .driftFactor = 119,
                                              .rollRate = 0.016f,
                                              .rollToLook = 0.3f};
 /// Stays closer, where there is less room.

@@ -355,6 +355,12 @@ struct Oddity {
   const char* name;
   void (*apply)(const GameFiles& files);
 };
+/// Nothing tells the unit of its speeds.
+void RemoveUnit() {
+  const std::span words(reinterpret_cast<f32*>(At(kTables)), (kTablesEnd - kTables) / sizeof(f32));
+  std::ranges::replace_if(
+      words, [](float word) { return word == 1 / 3.6f; }, 0.f);
+}
 const Oddity kOddities[] = {
     {"CopiesOfTables", [](const GameFiles&) { std::copy(At(kTables), At(kTablesEnd), At(0x82100000)); }},
     {"NoRecordedFlights",
@@ -395,6 +401,14 @@ const Oddity kOddities[] = {
        constexpr uint32_t kImageBanksOfLayouts = 0x82008A44;
        reinterpret_cast<u32*>(At(kImageBanksOfLayouts))[7] = 200;
      }},
+    {"SpeedsWithoutAUnit", [](const GameFiles&) { RemoveUnit(); }},
+    {"SpeedsInMetres",
+     [](const GameFiles&) {
+       RemoveUnit();
+       for (AreaParams& area : areaTable) {
+         for (f32* const speed : {&area.slowSpeed, &area.cruiseSpeed, &area.fastSpeed}) *speed = *speed / 3.6f;
+       }
+     }},
 };
 
 class OddGame : public SampleTitle, public testing::WithParamInterface<Oddity> {
@@ -421,6 +435,7 @@ TEST_P(OddGame, ShowsItsMenuAndCanBePlayed) {
   const auto isLit = [](int red, int green, int blue) { return red + green + blue > 120; };
   EXPECT_GT(Look().Count(0, 0, kScreenWidth, kScreenHeight, isLit), kScreenWidth * kScreenHeight / 2);
   EXPECT_TRUE(!FontGet(0).pages || !FontGet(0).pages->images.empty()) << "no letters";
+  EXPECT_NEAR(PlayerGetSpeeds().cruise, 5, 0.1f) << "metres a frame";
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "title/engine/world/collision.h"
 #include "title/engine/world/player_flight.h"
 #include "title/engine/world/view.h"
+#include "title/game/player/flight_params.h"
 #include "title/game/player/player.h"
 #include "title/game/session/stage_record.h"
 
@@ -27,7 +28,6 @@ constexpr float kEaseTime = 0.5f;  ///< seconds
 constexpr float kEaseGain = 0.28f;
 
 constexpr float kRestingDrive = 0.01f;
-constexpr float kDriftScale = 1 / 60.f;
 constexpr float kCollisionRate = 0.25f;  ///< upwards, while the aircraft touches something
 
 // In a roll.
@@ -83,9 +83,9 @@ float FollowFactor() {
 void MoveEye(ChaseCamera& camera, const Vec3& place, float rate) {
   const CameraPreset& preset = camera.preset;
   const Vec3 wanted = WantedEye(preset, place);
-  const float drift = preset.driftFactor / (PlayerGetSpeeds().cruise * FrameGetStep() * kDriftScale);
+  const float cruise = PlayerGetSpeeds().cruise * FrameGetStep() / SpeedUnit();  // as the stage has it
   Vec3& eye = camera.eye;
-  eye.x -= PlayerGetMove().x * drift;
+  eye.x -= PlayerGetMove().x * preset.driftFactor / cruise;
   if (camera.isRollLinked) {
     eye = wanted;
   } else {

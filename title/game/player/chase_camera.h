@@ -15,7 +15,7 @@ struct CameraPreset {
   f32 lookSideRate, lookRiseRate;
   f32 followRateH, followRateV;
   f32 maxLagV;
-  f32 driftFactor;  ///< how far it stays behind in turns
+  f32 driftFactor;  ///< how far it stays behind in turns, times the stage's cruise speed
   f32 rollRate;
   f32 rollToLook;  ///< how much of the roll turns the point that it looks at
 };

@@ -55,6 +55,16 @@ TEST_F(ChaseCameraTest, KeepsTheAircraftInSightWithoutAJump) {
   EXPECT_LT(fastestRoll, 0.25f);
 }
 
+TEST_F(ChaseCameraTest, StaysBehindALittleInTurns) {
+  for (const float side : {1.f, -1.f}) {
+    Steer(side / 2);
+    RunFrames(120);
+    const float behind = side * (player_.position.x - Eye().x);
+    EXPECT_GT(behind, 2);
+    EXPECT_LT(behind, 5);
+  }
+}
+
 TEST_F(ChaseCameraTest, TurnsOverWithARoll) {
   const Vec3 offset = Eye() - player_.position;
   Throw(1);

@@ -36,6 +36,13 @@ int32_t UsualShield() {
   return kHits * strongest;
 }
 
+constexpr float kKilometresAnHour = 1 / 3.6f;
+const FoundTable<f32> kUnits{
+    {.name = "units of speed", .rows = 1, .fits = [](const f32& number) { return number == kKilometresAnHour; }}};
+
+const Constant<float> kUsualSpeed{0x8201A0BC, 160};  // metres a second
+constexpr float kTooFast = 2.5f;                     // times the usual speed
+
 using AllTraits = std::array<AircraftTraits, kAircraftCount>;
 AllTraits FindShields() {
   AllTraits traits;
@@ -64,11 +71,21 @@ AllTraits ReadTraits() {
 
 const AreaParams& AreaParamsOf(int32_t stage) { return areaTable[stage >= 0 && stage < kStageCount ? stage : 0]; }
 
+float SpeedUnit() {
+  if (!kUnits.Rows().empty()) return kKilometresAnHour;
+  std::array<float, kStageCount> speeds;
+  std::ranges::transform(areaTable, speeds.begin(), &AreaParams::cruiseSpeed);
+  const auto middle = speeds.begin() + kStageCount / 2;
+  std::ranges::nth_element(speeds, middle);
+  return *middle > kTooFast * kUsualSpeed ? kKilometresAnHour : 1;
+}
+
 void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaParams& to, float factor) {
   const auto blend = [&](f32 AreaParams::*value) { return from.*value + (to.*value - from.*value) * factor; };
-  flight.slowSpeed = FrameScaleFloat(blend(&AreaParams::slowSpeed));
-  flight.cruiseSpeed = FrameScaleFloat(blend(&AreaParams::cruiseSpeed));
-  flight.fastSpeed = FrameScaleFloat(blend(&AreaParams::fastSpeed));
+  const float unit = SpeedUnit();
+  flight.slowSpeed = FrameScaleFloat(blend(&AreaParams::slowSpeed) * unit);
+  flight.cruiseSpeed = FrameScaleFloat(blend(&AreaParams::cruiseSpeed) * unit);
+  flight.fastSpeed = FrameScaleFloat(blend(&AreaParams::fastSpeed) * unit);
   flight.floor = blend(&AreaParams::floor);
   flight.ceiling = blend(&AreaParams::ceiling);
   flight.reference = 0.5f * (flight.floor + flight.ceiling);

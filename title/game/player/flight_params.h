@@ -44,7 +44,7 @@ struct FlightParams {
 };
 static_assert(sizeof(FlightParams) == 188);
 
-/// How a stage lets the aircraft fly. Speeds are per second.
+/// How a stage lets the aircraft fly. Speeds times `SpeedUnit` are metres a second.
 struct AreaParams {
   f32 slowSpeed, cruiseSpeed, fastSpeed;
   f32 floor, ceiling, limitBand;
@@ -68,6 +68,8 @@ static_assert(sizeof(AreaParams) == 112);
 extern const Static<AreaParams[kStageCount]> areaTable;
 /// Of the first stage when there is none with this number.
 const AreaParams& AreaParamsOf(int32_t stage);
+
+float SpeedUnit();
 
 /// What lies between two stages. Leaves alone what no stage sets.
 void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaParams& to, float factor);

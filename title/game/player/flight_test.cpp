@@ -169,7 +169,7 @@ TEST_F(Flight, IsNoneWhileTheEndingPlays) {
 }
 
 TEST_F(Flight, GoesOverToTheNextStage) {
-  const AreaParams& next = areaTable[1] = {.cruiseSpeed = 150, .floor = 100, .ceiling = 300, .climbGain = 1};
+  const AreaParams& next = areaTable[1] = {.cruiseSpeed = 540, .floor = 100, .ceiling = 300, .climbGain = 1};
   FlightParams& flight = player_.flight;
   const float cruise = flight.cruiseSpeed, middle = flight.reference;
   GameStateSetStageSecondary(1);
