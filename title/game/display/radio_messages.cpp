@@ -206,6 +206,7 @@ void MsgCueCancel() {
   work->isPending = false;
   work->voiceFrames = 0;
   work->state = MsgCueWork::State::Idle;
+  SpriteAnimDestroy(work->window);
 }
 
 void MsgCueSetWindowShown(bool on) {

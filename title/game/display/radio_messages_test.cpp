@@ -80,6 +80,7 @@ TEST_F(MessageCues, TheMoreImportantMessageIsSaid) {
   EXPECT_EQ(MsgCueGetCurrent(), story);
   EXPECT_TRUE(MsgCuePlay(kWhisper)) << "as important: the latest one";
   MsgCueCancel();
+  EXPECT_EQ(Show().window, 0);
   EXPECT_TRUE(MsgCuePlay(kChatter));
 }
 
