@@ -27,7 +27,7 @@ constexpr int32_t kGestureCooldown = 10;
 constexpr float kGestureThreshold = 0.7f;
 
 constexpr float kSeparation = 5, kHitRadius = 2;
-constexpr float kRadiusPart = 0.6f, kHeightPart = 0.9f;  ///< of the sphere around the aircraft, and of this radius
+constexpr float kHeightPart = 0.54f;  ///< of the sphere around the aircraft
 
 constexpr float kSpecialProgress = 0.6f;
 constexpr float kGaugeDrain = 1;     ///< in the longest time that the mode can last
@@ -48,8 +48,8 @@ void SetLimits(PlayerRecord& player) {
   flight.separationRadius = kSeparation;
   flight.separationHeight = flight.hitRadius = kHitRadius;
   if (const auto bounds = ActorKindBoundsByKind(player.actorKind)) {
-    flight.separationRadius = kRadiusPart * bounds->radius;
-    flight.separationHeight = kHeightPart * flight.separationRadius;
+    flight.separationRadius = bounds->radius;
+    flight.separationHeight = kHeightPart * bounds->radius;
   }
 }
 
