@@ -48,6 +48,8 @@ void Lamp(PlayerRecord& player, HudElement& element) {
       if (isOn) element.state = kGoesOn;
       break;
   }
+  // A layout without such labels would show all of it again and again.
+  element.drawLevel = isOn || SpriteAnimSaveState(element.sprite).start ? 0 : -1;
 }
 
 /// A word that is there as long as a flag is set.
