@@ -79,7 +79,7 @@ Kinds ReadKinds() {
                            [](uint32_t word) { return std::bit_cast<float>(word); });
     const auto [size, reach, speed, acceleration, topSpeed] = numbers;
     const bool areSensible = std::ranges::all_of(numbers, [](float number) { return IsSensible(number); }) &&
-                             size > 0 && reach > 0 && topSpeed > 0;
+                             size >= 0 && reach > 0 && topSpeed >= 0;
     if (!hasNumbers || !areSensible) continue;
     kind.size = size;
     kind.reach = reach;

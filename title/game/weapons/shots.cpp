@@ -70,7 +70,7 @@ void SetSpeed(Task22Record& record, const ShotKindEntry& kind) {
   float own = 0;
   if (Is(record, kPlayerShot)) {
     own = PlayerGetSpeeds().fast;
-    record.reach += kind.reach / kind.topSpeed * own;
+    if (kind.topSpeed > 0) record.reach += kind.reach / kind.topSpeed * own;
   } else if (!Is(record, kEnemyShot)) {
     record.speed = record.topSpeed = record.reach = 0;
   } else if (record.direction.z < 0) {
