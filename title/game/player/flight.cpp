@@ -85,9 +85,9 @@ void MoveControls(PlayerRecord& player, const FlightInput& input, const Response
   }
   player.latControl = ClampControl(player.latControl);
   player.vertControl = ClampControl(player.vertControl);
-  Approach(player.yawControl, player.latControl, response.lateral * kSecondResponse);
-  Approach(player.bankControl, player.latControl, response.lateral * kBankResponse);
-  Approach(player.pitchControl, player.vertControl, response.vertical * kSecondResponse);
+  Approach(player.yawControl, player.latControl, Saturate(response.lateral * kSecondResponse));
+  Approach(player.bankControl, player.latControl, Saturate(response.lateral * kBankResponse));
+  Approach(player.pitchControl, player.vertControl, Saturate(response.vertical * kSecondResponse));
 }
 
 /// Less and less upwards or downwards outside the height band, and nothing at its soft edge.
