@@ -57,7 +57,9 @@ bool InstanceSet::MakeRoom(const PlayRequest& request) {
 bool InstanceSet::Begin(Instance& instance) {
   instance.startTime.reset();
   const SoundBank::Wave& wave = *instance.request.wave;
-  auto data = wave.isStreamed ? streams_.Open(wave, instance.request.bank->PlaceOf(wave)) : ReadSound(wave);
+  const bool loopsFirst = instance.request.loopsFirstChunk;
+  auto data = wave.isStreamed ? streams_.Open(wave, instance.request.bank->PlaceOf(wave), loopsFirst)
+                              : ReadSound(wave, loopsFirst);
   if (!data) return false;
   instance.voice = voices_.Take(instance.request, instance);
   if (!instance.voice) return false;

@@ -15,7 +15,15 @@ namespace title {
 class Controls;
 class SoundPlayer;
 
-struct PlayRequest : SoundSettings {
+/// What a player can set for all that its cue plays.
+struct PlayerSettings : SoundSettings {
+  /// Of each channel of a sound on each speaker, on top of the speakers' levels.
+  std::array<std::array<float, kSpeakers>, kSpeakers> channelLevels{};
+  bool swapsSides = false;       ///< left and right change places
+  bool loopsFirstChunk = false;  ///< a sound without a loop repeats its first chunk, a streamed one always does
+};
+
+struct PlayRequest : PlayerSettings {
   SoundPlayer* player = nullptr;       ///< who asks, and hears how it goes
   uint32_t play = 0;                   ///< counts the starts of all players
   const Controls* controls = nullptr;  ///< the player's; null: all are at zero

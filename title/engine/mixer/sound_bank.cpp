@@ -88,23 +88,14 @@ std::string_view NameBehindLabel(std::string_view line) {
   return line.substr(0, line.find(':'));
 }
 
-/// Where a frequency lies on the scale of the spectrum's edges.
-float ScaleOf(float frequency) {
-  constexpr float kLowest = 24, kHighest = 24000;
-  return std::log(std::clamp(frequency, kLowest, kHighest) / kLowest) / std::log(kHighest / kLowest);
-}
-
 void ReadEdges(const Row& row, Sound& sound) {
   const float low = row.Time(16), high = row.Time(17);  // in Hz; newer tables leave them at zero
-  Parameter upperEdge{1, 1};
   if (low == 0 && high == 0 && row.HasColumn(kLongRow - 1)) {
     sound.lowCut = {row.Thousandths(80), row.Thousandths(81)};
-    upperEdge = {row.Thousandths(82), row.Thousandths(83)};
+    sound.highCut = {1 - row.Thousandths(82), row.Thousandths(83)};
   } else if (low != high) {
-    sound.lowCut.offset = ScaleOf(low);
-    upperEdge.offset = ScaleOf(high);
+    sound.SetBand(low, high);
   }
-  sound.highCut = {1 - upperEdge.offset, upperEdge.gain};
 }
 
 std::optional<Sound> ReadSound(const Row& row, const Map<std::string_view, uint32_t>& limits) {

@@ -53,9 +53,9 @@ class MemorySound : public SoundData {
  public:
   explicit MemorySound(const SoundBank::Wave& wave) : SoundData(wave) {}
 
-  bool Read(const SoundBank::Wave& wave) {
+  bool Read(const SoundBank::Wave& wave, bool loopsFirst) {
     const auto table = UtfTable::Open(wave.bytes);
-    return table ? ReadTable(*table, wave) : ReadSingle(wave);
+    return table ? ReadTable(*table, wave, loopsFirst) : ReadSingle(wave);
   }
 
   const BlockHeader* NextChunk() override {
@@ -92,15 +92,21 @@ class MemorySound : public SoundData {
     return cell.size() < size;
   }
 
-  bool ReadTable(const UtfTable& table, const SoundBank::Wave& wave) {
+  bool ReadTable(const UtfTable& table, const SoundBank::Wave& wave, bool loopsFirst) {
     constexpr uint32_t kMostCells = 3;
+    size_t firstEnd = 0;
     for (uint32_t row = 0; row < std::min(table.RowCount(), kMostCells); ++row) {
       const std::span<const uint8_t> cell = table.Data(row, 0);
       const size_t first = chunks_.size();
       if (!cell.empty() && !AddSections(cell, wave)) break;  // empty as in front of a loop from the start
+      if (!firstEnd) firstEnd = chunks_.size();
       if (chunks_.size() == first || table.ColumnCount() < 2 || table.Number(row, 1) != 1) continue;
       loopStart_ = first;
       loopEnd_ = chunks_.size();
+    }
+    if (loopsFirst && !loopEnd_) {
+      chunks_.resize(firstEnd);
+      loopEnd_ = firstEnd;
     }
     return !chunks_.empty();
   }
@@ -137,10 +143,10 @@ std::optional<BlockHeader> ReadChunkHeader(std::span<const uint8_t> start, size_
   return header;
 }
 
-UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave) {
+UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave, bool loopsFirst) {
   UniquePtr<MemorySound> sound{MemNew<MemorySound>(wave)};
   const bool isKnown = wave.coding != Coding::Unknown && wave.channels <= BlockHeader::kMaxChannels;
-  if (isKnown && sound->Read(wave)) return sound;
+  if (isKnown && sound->Read(wave, loopsFirst)) return sound;
   WarnOfDamagedSound(wave.name);
   return nullptr;
 }

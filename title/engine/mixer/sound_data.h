@@ -44,8 +44,9 @@ class SoundData {
 };
 
 /// A sound whose bytes lie in memory, where they have to stay: a table of chunks, a single one with a header, or bare
-/// samples. Null, with a line in the log, when they can't be played.
-UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave);
+/// samples. Null, with a line in the log, when they can't be played. `loopsFirst`: when no chunk of a table loops, only
+/// the first one plays, again and again.
+UniquePtr<SoundData> ReadSound(const SoundBank::Wave& wave, bool loopsFirst = false);
 
 /// Says in the log that a sound can't be heard: once, since the game may ask for it in every frame.
 void WarnOfDamagedSound(std::string_view name);

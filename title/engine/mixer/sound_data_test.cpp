@@ -175,6 +175,7 @@ TEST(SoundData, PlaysAllThatItsCellsHold) {
     std::string bytes;
     uint32_t frames;
     Coding coding = Coding::Adpcm;
+    bool loopsFirst = false;
   };
   for (const Case& sound : {Case{"the last cell has no header", table({section, section, other}), 2 * kFrames},
                             Case{"none has one", table({other, section}), 0},
@@ -182,11 +183,13 @@ TEST(SoundData, PlaysAllThatItsCellsHold) {
                             Case{"more blocks than frames", table({shorter + section}), 2 * kFrames - 64},
                             Case{"something else behind the end", table({section + other}), kFrames},
                             Case{"a loop of two sections", table({section, section + section, section}, 1), kForEver},
+                            Case{"its first cell is to loop", table({section, section}), kForEver, Coding::Adpcm, true},
                             Case{"without a table", section + section, 2 * kFrames},
                             Case{"a loop that starts with the header", looped, kForEver},
                             Case{"bare samples", table({pcm + pcm, pcm + other}), 60, Coding::Pcm}}) {
     const NoSoundLog noLog;
-    EXPECT_EQ(Decode(WaveOf(sound.bytes, sound.coding, 1, kRate), kForEver)[0].size(), sound.frames) << sound.what;
+    EXPECT_EQ(Decode(WaveOf(sound.bytes, sound.coding, 1, kRate), kForEver, sound.loopsFirst)[0].size(), sound.frames)
+        << sound.what;
   }
 }
 

@@ -41,6 +41,11 @@ class SoundPlayer {
   const SoundBank* GetBank() const { return tree_ ? bank_ : nullptr; }
   const SoundBank::Cue* GetCue() const { return tree_ ? cue_ : nullptr; }
 
+  /// What all that the cue plays adds to its own. Envelopes, limits and chance are always its own.
+  PlayerSettings& Settings() {
+    hasChanged_ = true;
+    return request_;
+  }
   void SetVolume(float volume);
   void SetLevels(std::span<const float, SoundSettings::kSpeakers> levels);
   /// Turns the control that the title's data names, of those that the cue's curves are over. All of them when it names
@@ -48,6 +53,7 @@ class SoundPlayer {
   void SetControl(float value);
   /// Also what plays already.
   void SetPaused(bool isPaused);
+  bool IsPaused() const { return request_.isPaused; }
 
   void Start();
   /// Changes what plays.

@@ -165,6 +165,53 @@ TEST_F(SoundPlayerTest, ChangesWhatPlaysAtItsNextUpdate) {
   EXPECT_NEAR(Listen(3), 0.5f, 0.05f);
 }
 
+TEST_F(SoundPlayerTest, SettingsSayWhereEachChannelIsHeard) {
+  sample::Recording stereo = Tone(1, false);
+  stereo.channels.push_back(stereo.channels[0]);
+  for (float& sample : stereo.channels[1]) sample *= 0.5f;
+  sample::SoundBankWriter writer;
+  writer.AddWave("stereo", stereo);
+  writer.Add(1, "stereo");
+  const std::string bytes = writer.Finish();
+  SoundBank bank;
+  ASSERT_TRUE(bank.Load({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
+
+  const std::array<float, kSpeakers> both{1, 1};
+  struct Case {
+    const char* what;
+    void (*set)(PlayerSettings&);
+    float left, right;
+  };
+  for (const Case& play :
+       {Case{"nothing is set", [](PlayerSettings&) {}, 0.5f, 0.25f},
+        Case{"sides", [](PlayerSettings& own) { own.swapsSides = true; }, 0.25f, 0.5f},
+        Case{"a level", [](PlayerSettings& own) { own.channelLevels[0][kFrontRight] = 1; }, 0.5f, 0.75f},
+        Case{"a band", [](PlayerSettings& own) { own.SetBand(5000, 9000); }, 0, 0},
+        Case{"a direction",
+             [](PlayerSettings& own) {
+               own.panAmount.offset = own.panFocus.offset = 1;
+               own.panAngle.offset = -30;
+             },
+             1, 0.25f}}) {
+    SoundPlayer player(library_);
+    ASSERT_TRUE(player.Select(bank, 1));
+    player.SetLevels(both);
+    player.Start();
+    Listen();
+    play.set(player.Settings());
+    player.Update();
+    Listen(3);
+    std::array<std::array<float, 512>, 2> heard;
+    float* channels[] = {heard[0].data(), heard[1].data()};
+    context_.Render(channels, heard[0].size());
+    EXPECT_NEAR(std::ranges::max(heard[0]), play.left, 0.05f) << play.what;
+    EXPECT_NEAR(std::ranges::max(heard[1]), play.right, 0.05f) << play.what;
+    player.Stop();
+    Listen(12);
+  }
+  library_.RemoveBank(bank);
+}
+
 TEST_F(SoundPlayerTest, IsFreeWhileItsLastSoundFades) {
   SoundPlayer player(library_);
   Play(player, kLoop);

@@ -45,6 +45,9 @@ struct SoundSettings {
   float priorityDelay = 0;     ///< ms, after which `priorityStep` is added, once
   uint8_t priorityStep = 0;
   uint8_t chance = 100;  ///< in percent, that it plays at all
+
+  /// Only what lies between two frequencies is heard. Twice zero: all of it.
+  void SetBand(float lowest, float highest);
 };
 
 }  // namespace title

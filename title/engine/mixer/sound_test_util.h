@@ -37,10 +37,10 @@ inline SoundBank::Wave WaveOf(std::string_view bytes, SoundBank::Coding coding, 
 }
 
 /// The sound's channels, up to `frames` of them. The size of the blocks changes all the time, as pitch makes it do.
-inline std::vector<Samples> Decode(const SoundBank::Wave& wave, uint32_t frames = 1 << 20) {
+inline std::vector<Samples> Decode(const SoundBank::Wave& wave, uint32_t frames = 1 << 20, bool loopsFirst = false) {
   std::vector<Samples> channels(wave.channels);
   DecodedSound sound;
-  sound.Begin(ReadSound(wave));
+  sound.Begin(ReadSound(wave, loopsFirst));
   SampleBlock block;
   for (uint32_t i = 0; !sound.IsAtEnd() && sound.PlayedFrames() < frames; ++i) {
     const uint32_t before = sound.PlayedFrames();

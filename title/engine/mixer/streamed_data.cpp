@@ -28,8 +28,8 @@ uint32_t BytesPerSecond(const SoundBank::Wave& wave) {
 
 class StreamedSounds::Sound : public SoundData {
  public:
-  Sound(StreamedSounds& all, const SoundBank::Wave& wave, const FilePlace& file)
-      : SoundData(wave), all_(all), wave_(wave), file_(file) {
+  Sound(StreamedSounds& all, const SoundBank::Wave& wave, const FilePlace& file, bool loopsFirst)
+      : SoundData(wave), all_(all), wave_(wave), file_(file), loopsFirst_(loopsFirst) {
     all_.sounds_.push_back(this);
   }
   ~Sound() override {
@@ -142,7 +142,11 @@ class StreamedSounds::Sound : public SoundData {
       if (table->ColumnCount() > 1 && table->Number(row, 1) == 1) looping_ = chunkCount_;
       chunks_[chunkCount_++] = {{offset, size}, {}};
     }
-    if (!chunkCount_) Fail();
+    if (!chunkCount_) return Fail();
+    if (loopsFirst_) {
+      chunkCount_ = 1;
+      looping_ = 0;
+    }
   }
 
   /// What to read next, as far as it lies within the first `size` bytes.
@@ -177,6 +181,7 @@ class StreamedSounds::Sound : public SoundData {
   StreamedSounds& all_;
   const SoundBank::Wave wave_;
   const FilePlace file_;
+  const bool loopsFirst_;
   Vector<uint8_t> unpacked_;  // all of a packed one
 
   std::array<Chunk, kMostChunks> chunks_;
@@ -195,8 +200,8 @@ class StreamedSounds::Sound : public SoundData {
   uint32_t left_ = 0;   // of the chunk
 };
 
-UniquePtr<SoundData> StreamedSounds::Open(const SoundBank::Wave& wave, const FilePlace& file) {
-  return UniquePtr<SoundData>(MemNew<Sound>(*this, wave, file));
+UniquePtr<SoundData> StreamedSounds::Open(const SoundBank::Wave& wave, const FilePlace& file, bool loopsFirst) {
+  return UniquePtr<SoundData>(MemNew<Sound>(*this, wave, file, loopsFirst));
 }
 
 void StreamedSounds::Step(SoundContext& context) try {

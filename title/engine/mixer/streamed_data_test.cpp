@@ -42,17 +42,19 @@ class StreamedData : public testing::Test {
   };
 
   /// Begins a sound from a file of its own, as it is or packed.
-  std::unique_ptr<Playing> Play(const std::string& bytes, Coding coding, uint8_t channels = 1, bool isPacked = false) {
+  std::unique_ptr<Playing> Play(const std::string& bytes, Coding coding, uint8_t channels = 1, bool isPacked = false,
+                                bool loopsFirst = false) {
     const std::string name = std::to_string(++files_);
     const std::string stored = isPacked ? sample::BlockPacker::Pack(bytes) : bytes;
     game_.Write(name, "what lies before" + stored + "what lies behind");
     auto playing = std::make_unique<Playing>(Playing{.bytes = bytes});
     playing->wave = WaveOf(playing->bytes, coding, channels, kRate);
-    playing->sound.Begin(
-        sounds_.Open(playing->wave, {.path = String("game:\\") + name.c_str(),
-                                     .offset = 16,
-                                     .bytes = static_cast<uint32_t>(stored.size()),
-                                     .unpackedBytes = isPacked ? static_cast<uint32_t>(bytes.size()) : 0}));
+    playing->sound.Begin(sounds_.Open(playing->wave,
+                                      {.path = String("game:\\") + name.c_str(),
+                                       .offset = 16,
+                                       .bytes = static_cast<uint32_t>(stored.size()),
+                                       .unpackedBytes = isPacked ? static_cast<uint32_t>(bytes.size()) : 0},
+                                      loopsFirst));
     playing->heard.resize(channels);
     return playing;
   }
@@ -123,6 +125,21 @@ TEST_F(StreamedData, SoundsLikeLoadedData) {
     }
     EXPECT_EQ(playing->sound.IsAtEnd(), expected[0].size() < kSeconds * kRate);
   }
+}
+
+TEST_F(StreamedData, CanLoopItsFirstChunkAlone) {
+  sample::UtfWriter table("chunks", {"data", "loops"});
+  for (const float seconds : {0.5f, 1.f}) {
+    table.Add({sample::UtfData{sample::EncodeSound(Tone(seconds))}, static_cast<uint8_t>(seconds == 1)});
+  }
+  const auto playing = Play(table.Finish(), Coding::Adpcm, 1, false, true);
+  for (int i = 0; i < 100; ++i) {
+    Step();
+    EXPECT_TRUE(Hear(*playing));
+  }
+  const Samples chunk = Decode(WaveOf(sample::EncodeSound(Tone(0.5f)), Coding::Adpcm, 1, kRate))[0];
+  ASSERT_GT(playing->heard[0].size(), 2 * chunk.size());
+  for (size_t i = 0; i < 2 * chunk.size(); ++i) ASSERT_EQ(playing->heard[0][i], chunk[i % chunk.size()]) << i;
 }
 
 TEST_F(StreamedData, IsReadForTheSoundWithTheLeastTimeLeft) {

@@ -53,17 +53,19 @@ void Voice::Apply(const PlayRequest& request) {
   chain_.SetBand(request.lowCut.offset, 1 - request.highCut.offset);
   chain_.SetVolume(request.volume.offset);
   for (uint32_t i = 0; i < kSpeakers; ++i) speakerLevels_[i] = request.speakers[i].offset;
+  channelLevels_ = request.channelLevels;
+  swapsSides_ = request.swapsSides;
   for (uint32_t i = 0; i < kEffectSends; ++i) gains_.sends[i] = std::max(0.0f, request.sends[i].offset);
   SetSpeakers();
 }
 
-/// Each speaker plays the channel that the sound has for it.
+/// Each speaker plays the channel that the sound has for it, and what it was told to play besides.
 void Voice::SetSpeakers() {
   if (!sound_.Data()) return;
-  gains_.speakers = {};
-  const auto channels = SpeakerMap(sound_.Data()->Channels());
+  gains_.speakers = channelLevels_;
+  const auto channels = SpeakerMap(sound_.Data()->Channels(), swapsSides_);
   for (uint32_t i = 0; i < kSpeakers; ++i) {
-    if (channels[i] != kNoChannel) gains_.speakers[channels[i]][i] = speakerLevels_[i];
+    if (channels[i] != kNoChannel) gains_.speakers[channels[i]][i] += speakerLevels_[i];
   }
 }
 

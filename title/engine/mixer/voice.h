@@ -60,6 +60,8 @@ class Voice {
   SampleChain chain_;
   SpeakerGains gains_;
   std::array<float, kSpeakers> speakerLevels_{};
+  std::array<std::array<float, kSpeakers>, kSpeakers> channelLevels_{};
+  bool swapsSides_ = false;
   int32_t priority_ = 0;
   Phase phase_ = Phase::Idle;
   bool isPaused_ = false;
