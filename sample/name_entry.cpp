@@ -19,8 +19,8 @@ Layout MakeNameEntryLayout() {
   Animations animations{
       Panel("entry_back", {Node("n_caption_text", 1030, 650), parts.Backdrop()}, 0),
       Panel("entry_wheel", {parts.Show(Shape::Shade, kMiddleX, 560, 960, 100)}),
-      heading("entry_solo"),
-      heading("entry_pair"),
+      heading("title_1"),
+      heading("title_2"),
       Panel("entry_time", {Node("n_time", 1140, 80), parts.Show(Shape::Ring, 1155, 100, 130, 130)}),
       Panel("entry_score",
             {parts.Write("SCORE", 172, 290, 0.32f), parts.Write("HITS", 162, 350, 0.32f), Node("n_own_score", 250, 270),
@@ -41,9 +41,9 @@ Layout MakeRankLayout() {
   for (int rank = 1; rank <= title::kRecordCount; ++rank) {
     Animations digits;
     for (const char digit : std::to_string(rank)) {
-      const float x = 1000 + 50.f * digits.size();
+      const float x = 50.f * digits.size();
       digits.push_back(
-          PlacePicture(CharacterPicture(kNameEntryBank, digit), kCharacterWidth, kCharacterHeight, x, 300, 2));
+          PlacePicture(CharacterPicture(kNameEntryBank, digit), kCharacterWidth, kCharacterHeight, x, 0, 2));
     }
     ranks.push_back(Panel("rank_" + std::to_string(rank), digits));
     ranks.push_back(MakeBoardPlace(rank));

@@ -14,8 +14,9 @@ const Constant<const char*> kAlignment{0x82001394, "\x03"};  // right
 
 }  // namespace
 
-void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float layer) {
+void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float layer, const SpriteNode* usualPlace) {
   const SpriteNode* place = SpriteAnimFindNodePos(sprite, node);
+  if (!place && sprite) place = usualPlace;
   const char* caption = StrGetById(text);
   if (!place || !caption) return;
   TextSelectFont(kFont);

@@ -5,7 +5,8 @@
 
 namespace title {
 
-/// Writes a text that ends where a layout has its place.
-void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float layer);
+/// Writes a text that ends where a layout has its place. A layout without one may leave it to `usualPlace`.
+void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float layer,
+                 const SpriteNode* usualPlace = nullptr);
 
 }  // namespace title

@@ -22,6 +22,7 @@
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/flow/twin_test_util.h"
+#include "title/game/menus/name_entry.h"
 #include "title/game/player/flight_params.h"
 #include "title/game/saves/profile.h"
 #include "title/game/weapons/weapon_records.h"
@@ -283,8 +284,10 @@ INSTANTIATE_TEST_SUITE_P(Ways, NamelessGame, testing::Values(0));
 TEST_P(NamelessGame, LetsThePlayerReadTheAnswers) {
   ASSERT_TRUE(ReachFlight());
   LoseLastAircraft();
-  const auto light = [picture = Look()](int left, int right) { return picture.Count(left, 430, right, 480, IsBright); };
+  const Picture picture = Look();
+  const auto light = [&](int left, int right) { return picture.Count(left, 430, right, 480, IsBright); };
   EXPECT_GT(light(550, 690), light(690, 800) + 20) << "the first answer is chosen";
+  EXPECT_GT(picture.Count(620, 485, 660, 525, IsBright), 20) << "the seconds left";
 }
 
 TEST_P(NamelessGame, LetsThePlayerChooseHisWay) {
@@ -305,6 +308,26 @@ TEST_P(NamelessGame, LetsThePlayerChooseHisWay) {
   const auto [notLeft, right] = light();
   EXPECT_EQ(notLeft, 0);
   EXPECT_GT(right, 100);
+}
+
+TEST_P(NamelessGame, TellsHowToTakeOff) {
+  ASSERT_TRUE(ReachStep(kStepStageLoad));
+  RunFrames(60);
+  const Picture picture = Look();
+  EXPECT_EQ(picture.Count(0, 620, 1280, 720, IsBright), 0) << "it is dark";
+  EXPECT_GT(picture.Count(600, 580, 1030, 612, IsBright), 500) << "the keys";
+}
+
+TEST_P(NamelessGame, ShowsTheNameThatIsEntered) {
+  ASSERT_TRUE(ReachTitleScreen());
+  Task49Create();
+  RunFrames(180);
+  const auto look = [this] { return LookAtTask(TaskFindById(TaskId::NameEntry)); };
+  const auto isLetter = [&] { return look().Count(540, 370, 596, 430, IsBright) > 100; };
+  EXPECT_FALSE(isLetter());
+  Press(kConfirm);
+  EXPECT_TRUE(isLetter());
+  EXPECT_GT(look().Count(1100, 60, 1200, 130, IsBright), 100) << "the seconds left";
 }
 
 TEST_P(NamelessGame, ShowsWhatThePlayerHasAchieved) {

@@ -1,5 +1,6 @@
 #include "title/game/menus/continue_screen.h"
 
+#include "title/engine/core/frame_timing.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/math/color.h"
 #include "title/engine/sprites/draw2d.h"
@@ -69,10 +70,13 @@ constexpr Panel kPanels[] = {
     {kWithoutCredits, kFirst, {"no_credits"}, "no_credits"},
     {kForTwo, kByPlayer, {"player_1", "player_2"}},
 };
-constexpr int kHeading = 1, kAnswer = 2, kLockedAnswer = 3;
+constexpr int kBackdrop = 0, kHeading = 1, kAnswer = 2, kLockedAnswer = 3;
 
-// Where the answers are written when the layout doesn't have them, and what they are.
+// When the layout doesn't have them: what darkens the scene, where the answers and the seconds left are written, and
+// what the answers are.
+constexpr uint32_t kDarkness = 0xA0000000;
 constexpr float kAnswersX[] = {560, 700}, kAnswersY = 440;
+constexpr float kSecondsX = 640, kSecondsY = 490;
 constexpr Text kAnswers[] = {kTextYes, kTextNo};
 constexpr int kAnswerFont = 5;
 constexpr float kNotChosen = 0.4f;
@@ -206,9 +210,13 @@ void DrawFigure(const SpriteAnim* heading, const char* last, const char* previou
   Draw2DNumber(attr, number, nullptr, neighbour ? ToInt(neighbour->x - place->x) : kUsualSpacing, kDigits);
 }
 
+/// While it is needed, but the layout doesn't have it.
+bool IsMissing(const PanelSprite& panel) {
+  return panel.isShown && !panel.isClosing && panel.sprite && panel.sprite->isUnseen;
+}
+
 void WriteAnswers(const PanelSprite& panel) {
-  const SpriteAnim* const sprite = panel.sprite;
-  if (!panel.isShown || panel.isClosing || !sprite || !sprite->isUnseen) return;
+  if (!IsMissing(panel)) return;
   for (int i = 0; i < 2; ++i) {
     TextSelectFont(kAnswerFont);
     TextSetNextLayer(kLayer + 1);
@@ -218,12 +226,23 @@ void WriteAnswers(const PanelSprite& panel) {
   }
 }
 
+void WriteSecondsLeft(const GsctWork& work) {
+  if (work.state.IsDecided() || !work.countdown || !work.countdown->isUnseen) return;
+  TextSelectFont(kAnswerFont);
+  TextSetNextLayer(kLayer + 1);
+  TextSetPosition(kSecondsX, kSecondsY);
+  TextSetMode(kTextCentered);
+  TextPrintf("%d", work.state.timer / FrameScale(1));
+}
+
 void GsctDraw(GsctWork* work) {
+  if (IsMissing(work->panels[kBackdrop])) Draw2DFullScreen(kDarkness, kLayer);
   SpriteAnimDraw(work->banner);
   for (PanelSprite& panel : work->panels) SpriteAnimDraw(panel.sprite);
   for (const int answer : {kAnswer, kLockedAnswer}) WriteAnswers(work->panels[answer]);
   SpriteAnimDraw(work->dial);
   SpriteAnimDraw(work->countdown);
+  WriteSecondsLeft(*work);
 
   const State& state = work->state;
   const float alpha = state.IsDecided() ? 1 - state.frames * kFadeStep : (state.frames - kFiguresDelay) * kFadeStep;

@@ -17,7 +17,8 @@
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/screen_banks.h"
-#include "title/engine/sprites/sprite_anim.h"
+#include "title/engine/sprites/sprite_banks.h"
+#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/engine/text/texts.h"
 #include "title/game/display/score_tables.h"
@@ -36,11 +37,15 @@ namespace {
 constexpr ScreenBanks kBanks{.images = 8, .sprites = 6};
 constexpr uint32_t kMusic = Cue("U01C081");
 constexpr uint32_t kBackground = 0xFBFBFB;
+constexpr uint32_t kPlainGround = 0x6C7684;  // in place of the back panel: letters of any color can be read on it
 constexpr int32_t kIntroFrames = 121, kRankFrame = 100, kMarkerFrame = 90;
 constexpr int kShownPlaces = 11;
 constexpr int32_t kDigitSpacing = 24;
 constexpr float kWheelX = 640, kWheelY = 560, kWheelSpacing = 72;
 constexpr float kNameSpacing = 72;
+// Where the panels have no places for them.
+constexpr Vec3 kNamePlace{568, 400, 0}, kTimePlace{1140, 80, 0};
+constexpr Vec3 kRankPlace{1000, 300, 0};
 
 const Constant<float> kTimeLimit{0x82001C30, 20};
 constexpr float kPanelLayer = 3;
@@ -55,10 +60,11 @@ const Constant<const char*> kScoreNode{0x8201F534, "n_own_score"};
 const Constant<const char*> kKillsNode{0x8201F4F4, "n_count"};
 const Constant<const char*> kCaptionNode{0x8200139C, "n_caption_text"};
 
-enum Panel { kBack, kWheelPanel, kHeading, kTimePanel, kScorePanel, kPointer, kNamePanel, kCurtain, kPanelCount };
-constexpr const char* kPanelAnimations[kPanelCount] = {"entry_back",  "entry_wheel",   "entry_solo", "entry_time",
-                                                       "entry_score", "entry_pointer", "entry_name", "entry_curtain"};
-constexpr const char* kPairHeading = "entry_pair";
+enum Panel { kBack, kWheelPanel, kTimePanel, kScorePanel, kPointer, kNamePanel, kCurtain, kHeading, kPanelCount };
+constexpr const char* kPanelAnimations[kHeading] = {"entry_back",    "entry_wheel", "entry_time",   "entry_score",
+                                                    "entry_pointer", "entry_name",  "entry_curtain"};
+// Most likely those of the table of records: for one player, and for two.
+const Constant<const char*> kHeadings[] = {{0x8201F318, "title_1"}, {0x8201F320, "title_2"}};
 constexpr const char* kMarkerAnimations[kNameLength] = {"entry_mark_1", "entry_mark_2", "entry_mark_3"};
 
 /// Shows where the next character goes.
@@ -93,8 +99,11 @@ void SetUp(NameWork& work) {
   work.timeLeft = FrameScale(kTimeLimit);
   work.wheel.Reset();
   const uint32_t layout = IdRemap(kLayoutNameEntry);
-  for (int i = 0; i < kPanelCount; ++i) SpriteAnimOpen(work.panels[i], layout, kPanelAnimations[i], kPanelLayer);
-  if (ScoreGetTableKind(-1) != kSoloTable) SpriteAnimOpen(work.panels[kHeading], layout, kPairHeading, kPanelLayer);
+  for (int i = 0; i < kHeading; ++i) SpriteAnimOpen(work.panels[i], layout, kPanelAnimations[i], kPanelLayer);
+  const char* const heading = kHeadings[ScoreGetTableKind(-1) != kSoloTable];
+  if (SpriteBankHasAnimations(layout, {&heading, 1})) {
+    SpriteAnimOpen(work.panels[kHeading], layout, heading, kPanelLayer);
+  }
   SndStreamPlayCode(kMusic);
 }
 
@@ -194,7 +203,7 @@ void UpdateMarkers(NameWork& work) {
 
 void Task49Update(NameWork* work) {
   if (work->phase == NameWork::kLoading) return SetUp(*work);
-  RenderSetClearColorRgb(kBackground);
+  RenderSetClearColorRgb(work->panels[kBack]->isUnseen ? kPlainGround : kBackground);
   ++work->frames;
   if (work->phase == NameWork::kIntro && work->frames == kIntroFrames) work->phase = NameWork::kEntry;
   if (work->phase == NameWork::kEntry) {
@@ -208,8 +217,10 @@ void Task49Update(NameWork* work) {
   }
 
   const int32_t rank = ScoreGetRank(-1);
-  if (work->frames == kRankFrame && rank >= 0)
+  if (work->frames == kRankFrame && rank >= 0) {
     SpriteAnimOpen(work->rank, kLayoutRanks, rankAnimations[rank], kPanelLayer);
+    SpriteAnimSetPosition(work->rank, kRankPlace);
+  }
   UpdateMarkers(*work);
   for (SpriteAnim* panel : work->panels) SpriteAnimUpdate(panel);
   for (const Marker& marker : work->markers) SpriteAnimUpdate(marker.sprite);
@@ -218,8 +229,7 @@ void Task49Update(NameWork* work) {
 
 void DrawName(const NameWork& work) {
   const Vec3* place = SpriteAnimFindNodePos(work.panels[kNamePanel], "n_name");
-  if (!place) return;
-  Draw2DAttr attr{.position = *place, .flags = kDraw2DAnchorCenter, .layer = kFigureLayer};
+  Draw2DAttr attr{.position = place ? *place : kNamePlace, .flags = kDraw2DAnchorCenter, .layer = kFigureLayer};
   for (const char* character = work.name; *character; ++character) {
     if (const int place = NameWheelFind(*character); place >= 0) {
       attr.image = wheelImages[place];
@@ -241,8 +251,7 @@ void DrawWheel(const NameWheel& wheel) {
   }
 }
 
-void DrawNumber(const SpriteAnim* panel, const char* node, int32_t number, const char* format) {
-  const Vec3* place = SpriteAnimFindNodePos(panel, node);
+void DrawNumber(const Vec3* place, int32_t number, const char* format) {
   if (!place) return;
   Draw2DAttr attr{.position = *place, .layer = kFigureLayer};
   Draw2DNumber(attr, number, format, kDigitSpacing, scoreDigits);
@@ -257,9 +266,10 @@ void Task49Draw(NameWork* work) {
   DrawName(*work);
   DrawWheel(work->wheel);
   const SpriteAnim* scores = work->panels[kScorePanel];
-  DrawNumber(scores, kScoreNode, ScoreGetRankedTens(-1), kScoreFormat);
-  DrawNumber(scores, kKillsNode, ScoreGetWord120(-1), kKillsFormat);
-  DrawNumber(work->panels[kTimePanel], "n_time", work->timeLeft / FrameScale(1), kKillsFormat);
+  DrawNumber(SpriteAnimFindNodePos(scores, kScoreNode), ScoreGetRankedTens(-1), kScoreFormat);
+  DrawNumber(SpriteAnimFindNodePos(scores, kKillsNode), ScoreGetWord120(-1), kKillsFormat);
+  const Vec3* const timePlace = SpriteAnimFindNodePos(work->panels[kTimePanel], "n_time");
+  DrawNumber(timePlace ? timePlace : &kTimePlace, work->timeLeft / FrameScale(1), kKillsFormat);
   DrawCaption(work->panels[kBack], kCaptionNode, kTextButtonsConfirm, kFigureLayer);
 }
 
