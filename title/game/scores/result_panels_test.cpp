@@ -104,7 +104,7 @@ TEST_F(ScoreAttack, EndsWithWhatItHasUnlocked) {
   RunFrames(200);
   const TaskRecord* const results = TaskFindById(TaskId::ResultDisplays);
   const Picture figures = LookAtTask(results);
-  EXPECT_GT(figures.Count(380, 320, 920, 560, IsBright), 1000);
+  EXPECT_GT(figures.Count(900, 320, 1260, 560, IsBright), 1000);
   RunFrames(230);
   const auto isLit = [](int red, int green, int blue) { return red + green + blue > 150; };
   EXPECT_GT(LookAtTask(results).Count(460, 400, 820, 480, isLit), 500) << "the first row of pictures";
