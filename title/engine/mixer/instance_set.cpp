@@ -4,6 +4,7 @@
 
 #include "title/engine/mixer/pan.h"
 #include "title/engine/mixer/sound_context.h"
+#include "title/engine/mixer/sound_player.h"
 
 namespace title {
 namespace {
@@ -143,6 +144,31 @@ InstanceSet::Phase InstanceSet::PhaseOf(const SoundPlayer& player) const {
   return phase;
 }
 
+const Voice* InstanceSet::OldestOf(const SoundPlayer& player) const {
+  for (const Instance& instance : instances_) {
+    if (instance.request.player == &player && instance.voice) return instance.voice;
+  }
+  return nullptr;
+}
+
+const Voice* InstanceSet::NewestOf(const SoundPlayer& player) const {
+  const Voice* newest = nullptr;
+  for (const Instance& instance : instances_) {
+    if (instance.request.player == &player && instance.voice) newest = instance.voice;
+  }
+  return newest;
+}
+
+SoundTime InstanceSet::LongestOf(const SoundPlayer& player) const {
+  SoundTime longest;
+  for (const Instance& instance : instances_) {
+    if (instance.request.player != &player || !instance.voice) continue;
+    const SoundTime length = instance.request.wave->Length();
+    if (length.Seconds() > longest.Seconds()) longest = length;
+  }
+  return longest;
+}
+
 void InstanceSet::SetPaused(const SoundPlayer& player, bool isPaused) {
   ForEach([&](const Instance& instance) { return instance.request.player == &player; },
           [=](Instance& instance) {
@@ -151,11 +177,11 @@ void InstanceSet::SetPaused(const SoundPlayer& player, bool isPaused) {
           });
 }
 
-void InstanceSet::ReleasePlayer(const SoundPlayer& player) {
+void InstanceSet::ReleasePlayer(const SoundPlayer& player, bool isAtOnce) {
   ForEach([&](const Instance& instance) { return instance.request.player == &player; },
-          [](Instance& instance) {
+          [=](Instance& instance) {
             instance.request.player = nullptr;
-            Release(instance);
+            isAtOnce ? Stop(instance) : Release(instance);
           });
 }
 
@@ -198,6 +224,7 @@ void InstanceSet::Step() {
       }
     }
     if (instance->voice) {
+      if (instance->voice->HasFailed() && instance->request.player) instance->request.player->NoteFailure();
       instance->voice->Step();
       if (instance->voice->State() != Voice::Phase::Ended) {
         ++instance;

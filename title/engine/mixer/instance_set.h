@@ -28,9 +28,13 @@ class InstanceSet final : public Instances {
 
   enum class Phase : uint8_t { Silent, Starting, Sounding };
   Phase PhaseOf(const SoundPlayer& player) const;
+  // Of the player's sounds that have a voice. Null when there is none.
+  const Voice* OldestOf(const SoundPlayer& player) const;
+  const Voice* NewestOf(const SoundPlayer& player) const;
+  SoundTime LongestOf(const SoundPlayer& player) const;  ///< how long it is by itself
   void SetPaused(const SoundPlayer& player, bool isPaused);
-  /// Lets its sounds fade as their envelopes say. They don't belong to the player any more.
-  void ReleasePlayer(const SoundPlayer& player);
+  /// Lets its sounds fade as their envelopes say, or at once. They don't belong to the player any more.
+  void ReleasePlayer(const SoundPlayer& player, bool isAtOnce);
   /// Ends all at once, also what fades.
   void StopAll();
   /// Ends all that plays from a bank, whose waves may go then.

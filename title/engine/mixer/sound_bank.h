@@ -15,6 +15,13 @@ namespace title {
 
 class SoundArchive;
 
+/// A time in a sound, counted at the sound's own rate.
+struct SoundTime {
+  uint32_t frames = 0, rate = 1;
+
+  float Seconds() const { return static_cast<float>(frames) / static_cast<float>(rate); }
+};
+
 class SoundBank {
  public:
   struct Cue {
@@ -34,6 +41,8 @@ class SoundBank {
     bool isStreamed;  ///< its bytes lie elsewhere: see `PlaceOf`
     uint32_t rate;
     uint32_t frames;
+
+    SoundTime Length() const { return {frames, rate}; }
   };
 
   enum class GroupMode : uint8_t {

@@ -80,7 +80,19 @@ class MemorySound : public SoundData {
     return true;
   }
 
+  std::optional<Loop> GetLoop() const override {
+    if (loop_) return Loop{loop_->startFrame, loop_->endFrame - loop_->startFrame};
+    if (!loopEnd_) return {};
+    return Loop{FramesOf(0, loopStart_), FramesOf(loopStart_, loopEnd_)};
+  }
+
  private:
+  uint32_t FramesOf(size_t begin, size_t end) const {
+    uint32_t frames = 0;
+    for (size_t i = begin; i < end; ++i) frames += chunks_[i].header.frames;
+    return frames;
+  }
+
   /// A cell is one section after the other, each with a header. False when it doesn't begin with one.
   bool AddSections(std::span<const uint8_t> cell, const SoundBank::Wave& wave) {
     const size_t size = cell.size();
@@ -178,6 +190,13 @@ void DecodedSound::Begin(UniquePtr<SoundData> data) {
   chunk_ = nullptr;
   framesLeft_ = playedFrames_ = 0;
   isAtEnd_ = !decoder_;
+}
+
+uint32_t DecodedSound::LoopPosition() const {
+  const auto loop = data_ ? data_->GetLoop() : std::nullopt;
+  if (!loop) return 0;
+  if (!loop->frames || playedFrames_ < loop->start) return playedFrames_;
+  return loop->start + (playedFrames_ - loop->start) % loop->frames;
 }
 
 /// Decodes the next frames. False when there are none, now or for ever.

@@ -37,6 +37,16 @@ class SoundData {
   /// What comes next is still being read from a file, or less of it is there than a decoder may need at once.
   virtual bool IsWaiting() const { return false; }
 
+  /// The frames that play again and again, counted from the sound's first. None yet while their header isn't read.
+  struct Loop {
+    uint32_t start, frames;
+  };
+  virtual std::optional<Loop> GetLoop() const = 0;
+
+  // Of a sound that is read from a file.
+  virtual float SecondsReadAhead() const { return 0; }
+  virtual bool HasFailed() const { return false; }  ///< it ends where the file couldn't be read any more
+
  private:
   std::string_view name_;
   SoundBank::Coding coding_;
@@ -80,6 +90,7 @@ class DecodedSound : public SampleSource {
 
   bool IsAtEnd() const { return isAtEnd_; }  ///< and all of it has been rendered
   uint32_t PlayedFrames() const { return playedFrames_; }
+  uint32_t LoopPosition() const;  ///< the frame that plays, also in later passes of a loop; 0 for a sound without one
   SoundData* Data() const { return data_.get(); }
 
  private:

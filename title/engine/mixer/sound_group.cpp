@@ -55,6 +55,21 @@ bool SoundGroup::IsPlaying(std::optional<uint32_t> play) const {
   return std::ranges::any_of(children_, [&](const auto& child) { return child->IsPlaying(play); });
 }
 
+SoundTime SoundGroup::Length() const {
+  if (sound_.mode != GroupMode::All) return current_ ? children_[*current_]->Length() : SoundTime{};
+  SoundTime longest;
+  for (const auto& child : children_) {
+    const SoundTime length = child->Length();
+    if (length.Seconds() > longest.Seconds()) longest = length;
+  }
+  return longest;
+}
+
+void SoundGroup::ResetSelection() {
+  current_.reset();
+  dealt_ = 0;
+}
+
 std::optional<size_t> SoundGroup::Choose() {
   const uint32_t count = static_cast<uint32_t>(children_.size());
   const size_t next = current_ ? *current_ + 1 : 0;

@@ -14,6 +14,8 @@ class SoundGroup : public SoundNode {
   void Update(const PlayRequest& request) override;
   void Stop() override;
   bool IsPlaying(std::optional<uint32_t> play) const override;
+  SoundTime Length() const override;
+  void ResetSelection() override;
 
   void ListControls(Set<std::string_view>& names) const override;
 

@@ -31,6 +31,7 @@ class WaveNode : public SoundNode {
 
   void Stop() override { instances_.Stop(number_); }
   bool IsPlaying(std::optional<uint32_t> play) const override { return instances_.IsPlaying(number_, play); }
+  SoundTime Length() const override { return wave_.Length(); }
 
  private:
   PlayRequest Address(PlayRequest request) const {

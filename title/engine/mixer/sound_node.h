@@ -43,6 +43,11 @@ class SoundNode {
   virtual void Stop() = 0;
   virtual bool IsPlaying(std::optional<uint32_t> play = {}) const = 0;
 
+  /// Of a group it is that of the chosen child; where all play together, of the longest one.
+  virtual SoundTime Length() const = 0;
+  /// A group chooses as if it had never played.
+  virtual void ResetSelection() {}
+
   /// Adds the controls that curves in the tree are over.
   virtual void ListControls(Set<std::string_view>& names) const;
 

@@ -93,6 +93,8 @@ void SoundPlayer::Start() {
   tree_->Play(request_);
   library_.GetInstances().BeginWaiting();
   controls_.Settle();
+  length_ = library_.GetInstances().LongestOf(*this);
+  hasFailed_ = false;
   hasStarted_ = true;
   hasChanged_ = false;
 }
@@ -112,15 +114,21 @@ void SoundPlayer::Stop() {
   tree_ = nullptr;
 }
 
-void SoundPlayer::Fade() {
+void SoundPlayer::End(bool isAtOnce) {
   if (!hasStarted_) return;
   const auto lock = library_.Lock();
-  library_.GetInstances().ReleasePlayer(*this);
+  library_.GetInstances().ReleasePlayer(*this, isAtOnce);
   hasStarted_ = false;
+}
+
+void SoundPlayer::ResetSelection() {
+  const auto lock = library_.Lock();
+  if (tree_) tree_->ResetSelection();
 }
 
 SoundPlayer::Status SoundPlayer::GetStatus() const {
   if (!hasStarted_) return Status::Idle;
+  if (hasFailed_) return Status::Failed;
   const auto lock = library_.Lock();
   switch (library_.GetInstances().PhaseOf(*this)) {
     case InstanceSet::Phase::Starting:
@@ -130,6 +138,28 @@ SoundPlayer::Status SoundPlayer::GetStatus() const {
     default:
       return Status::Ended;
   }
+}
+
+SoundTime SoundPlayer::Position() const {
+  if (!hasStarted_) return {};
+  const auto lock = library_.Lock();
+  const InstanceSet& instances = library_.GetInstances();
+  if (const Voice* voice = instances.NewestOf(*this)) return voice->Position();
+  return instances.PhaseOf(*this) == InstanceSet::Phase::Silent ? tree_->Length() : SoundTime{};
+}
+
+SoundTime SoundPlayer::LoopPosition() const {
+  const auto lock = library_.Lock();
+  const Voice* voice = library_.GetInstances().NewestOf(*this);
+  return voice ? voice->LoopPosition() : SoundTime{};
+}
+
+SoundTime SoundPlayer::Length() const { return hasStarted_ ? length_ : SoundTime{}; }
+
+float SoundPlayer::SecondsReadAhead() const {
+  const auto lock = library_.Lock();
+  const Voice* voice = library_.GetInstances().OldestOf(*this);
+  return voice ? voice->SecondsReadAhead() : 0;
 }
 
 void SoundPlayer::ForgetBank(const SoundBank& bank) {

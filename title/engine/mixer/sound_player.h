@@ -21,6 +21,7 @@ class SoundPlayer {
     Preparing,  ///< nothing of it has been heard yet
     Playing,
     Ended,
+    Failed,  ///< a file couldn't be read. What was read of it is heard
   };
 
   explicit SoundPlayer(SoundLibrary& library);
@@ -60,15 +61,27 @@ class SoundPlayer {
   void Update();
   /// The sound fades as its envelope says, and leaves the player free at once. The cue isn't set any more.
   void Stop();
+  // The cue stays set.
+  void Fade() { End(false); }  ///< as the envelope says
+  void Cut() { End(true); }    ///< at once
+  /// The cue's group chooses among its parts as if it had never played.
+  void ResetSelection();
 
   Status GetStatus() const;
 
+  // Before a start and after a stop they are zero.
+  SoundTime Position() const;      ///< of the latest sound; the whole cue's length once all have ended
+  SoundTime LoopPosition() const;  ///< the same, where it loops: the place that is heard
+  SoundTime Length() const;        ///< of the longest sound at the last start, without its loops
+  float SecondsReadAhead() const;  ///< of the oldest sound, when it is read from a file
+
   // For the library.
-  void Fade();  ///< the cue stays set
   void ForgetBank(const SoundBank& bank);
+  void NoteFailure() { hasFailed_ = true; }
 
  private:
   bool SetCue(const SoundBank* bank, const SoundBank::Cue* cue);
+  void End(bool isAtOnce);
   template <class Key>
   bool SelectAnywhere(Key key);
 
@@ -78,7 +91,9 @@ class SoundPlayer {
   UniquePtr<SoundNode> tree_;
   PlayRequest request_;
   Controls controls_;
+  SoundTime length_;
   bool hasStarted_ = false;
+  bool hasFailed_ = false;
   bool hasChanged_ = false;
 };
 

@@ -118,6 +118,9 @@ TEST_F(SoundPlayerTest, GoesOnWhereItsGroupHasGotTo) {
     EXPECT_NEAR(Listen(), volume, 0.05f);
     Listen(12);
   }
+  player.ResetSelection();
+  Play(player, kInTurn);
+  EXPECT_NEAR(Listen(), 0.5f, 0.05f) << "from the first one on";
 }
 
 TEST_F(SoundPlayerTest, TurnsLayersOffAndOn) {
@@ -210,6 +213,36 @@ TEST_F(SoundPlayerTest, SettingsSayWhereEachChannelIsHeard) {
     Listen(12);
   }
   library_.RemoveBank(bank);
+}
+
+TEST_F(SoundPlayerTest, TellsHowFarItIs) {
+  SoundPlayer player(library_);
+  const auto expect = [&](const char* when, SoundTime position, SoundTime length, uint32_t inLoop) {
+    const SoundTime now = player.Position(), whole = player.Length();
+    EXPECT_NEAR(now.frames, position.frames, 2) << when;
+    EXPECT_EQ(now.rate, position.rate) << when;
+    EXPECT_EQ(whole.frames, length.frames) << when;
+    EXPECT_EQ(whole.rate, length.rate) << when;
+    EXPECT_NEAR(player.LoopPosition().frames, inLoop, 2) << when;
+  };
+  constexpr SoundTime kNothing, kWhole{kRate / 10, kRate};
+  expect("nothing is selected", kNothing, kNothing, 0);
+  Play(player, kInTurn);
+  Listen(5);
+  expect("it plays", {5 * 512, kRate}, kWhole, 0);
+  Listen(7);
+  expect("it has ended", kWhole, kWhole, 0);
+  player.Fade();
+  expect("it was stopped", kNothing, kNothing, 0);
+  Play(player, kLoop);
+  Listen(20);
+  expect("a loop", {20 * 512, kRate}, kWhole, 20 * 512 % kWhole.frames);
+
+  player.Cut();
+  Listen();
+  EXPECT_EQ(Listen(), 0);
+  player.Start();
+  EXPECT_GT(Listen(3), 0) << "its cue is still set";
 }
 
 TEST_F(SoundPlayerTest, IsFreeWhileItsLastSoundFades) {
@@ -446,7 +479,21 @@ TEST_F(SoundPlayerTest, WaitsForPartsThatAreRead) {
     }
     EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Playing);
     EXPECT_NEAR(loudest, cue == 1 ? 0 : 0.5f, 1e-3f);
+    EXPECT_EQ(player.SecondsReadAhead() > 0, cue == 2);
   }
+
+  const NoSoundLog noLog;
+  files.Remove("streamed");
+  SoundPlayer player(library_);
+  ASSERT_TRUE(player.Select(bank, 2));
+  player.Start();
+  for (int i = 0; i < 10; ++i) {
+    console::RunHeldTransfers();
+    Listen();
+  }
+  EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Failed);
+  player.Fade();
+  EXPECT_EQ(player.GetStatus(), SoundPlayer::Status::Idle);
   console::HoldTransfers(false);
 }
 

@@ -73,7 +73,17 @@ class StreamedSounds::Sound : public SoundData {
     return BytesThere() < std::min(left_, kMostBytesAtOnce);
   }
 
-  float SecondsLeft() const { return static_cast<float>(BytesThere()) / static_cast<float>(BytesPerSecond(wave_)); }
+  std::optional<Loop> GetLoop() const override {
+    if (looping_ == kMostChunks) return {};
+    uint32_t start = 0;
+    for (uint32_t i = 0; i < looping_; ++i) start += chunks_[i].header.frames;
+    return Loop{start, chunks_[looping_].header.frames};
+  }
+
+  float SecondsReadAhead() const override {
+    return static_cast<float>(BytesThere()) / static_cast<float>(BytesPerSecond(wave_));
+  }
+  bool HasFailed() const override { return hasFailed_; }
 
   /// Takes what is in memory already.
   bool NeedsRead() {
@@ -116,7 +126,7 @@ class StreamedSounds::Sound : public SoundData {
   /// What is there is heard.
   void Fail() {
     WarnOfDamagedSound(wave_.name);
-    isAllRead_ = true;
+    isAllRead_ = hasFailed_ = true;
   }
 
  private:
@@ -194,6 +204,7 @@ class StreamedSounds::Sound : public SoundData {
   uint32_t firstPart_ = 0, partCount_ = 0;
   uint32_t nextChunk_ = 0, nextPlace_ = 0;  // to be read
   bool isAllRead_ = false;
+  bool hasFailed_ = false;
 
   Phase phase_ = Phase::Opening;
   uint32_t place_ = 0;  // in the first part
@@ -219,7 +230,7 @@ void StreamedSounds::Step(SoundContext& context) try {
     }
     Sound* urgent = nullptr;
     for (Sound* sound : sounds_) {
-      if (sound->NeedsRead() && (!urgent || sound->SecondsLeft() < urgent->SecondsLeft())) urgent = sound;
+      if (sound->NeedsRead() && (!urgent || sound->SecondsReadAhead() < urgent->SecondsReadAhead())) urgent = sound;
     }
     if (urgent) next = urgent->NextRead();
     reader_ = urgent;

@@ -46,7 +46,10 @@ class Voice {
   void SetPriority(int32_t priority) { priority_ = priority; }
   int32_t Priority() const { return priority_; }
   Phase State() const { return phase_; }
-  uint32_t PlayedFrames() const { return sound_.PlayedFrames(); }  ///< of the sound, at its own rate
+  SoundTime Position() const { return At(sound_.PlayedFrames()); }      ///< all that was played, also of a loop
+  SoundTime LoopPosition() const { return At(sound_.LoopPosition()); }  ///< see DecodedSound
+  float SecondsReadAhead() const { return sound_.Data() ? sound_.Data()->SecondsReadAhead() : 0; }
+  bool HasFailed() const { return sound_.Data() && sound_.Data()->HasFailed(); }  ///< its file couldn't be read
 
   /// Once in each step of the library: ends when the sound has.
   void Step();
@@ -54,6 +57,7 @@ class Voice {
  private:
   void End();
   void SetSpeakers();
+  SoundTime At(uint32_t frame) const { return sound_.Data() ? SoundTime{frame, sound_.Data()->Rate()} : SoundTime{}; }
 
   Mixer& mixer_;
   DecodedSound sound_;

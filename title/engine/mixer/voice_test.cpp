@@ -71,7 +71,7 @@ TEST_F(VoiceTest, IsHeardUntilItsSoundEnds) {
   ASSERT_EQ(voice->State(), Voice::Phase::Playing);
   EXPECT_NEAR(Loudness(kFrontRight), 0.5f, 0.05f);
   EXPECT_EQ(Loudness(kFrontLeft), 0);
-  EXPECT_NEAR(voice->PlayedFrames(), 2560, SampleBlock::kMaxFrames);
+  EXPECT_NEAR(voice->Position().frames, 2560, SampleBlock::kMaxFrames);
 
   for (uint32_t played = 0; played <= kFrames; played += 1280) {
     EXPECT_EQ(voice->State(), Voice::Phase::Playing);
@@ -107,9 +107,9 @@ TEST_F(VoiceTest, EndsAtOnceWhileItIsPaused) {
     Voice* voice = Play(true);
     Loudness(kFrontRight);
     voice->SetPaused(true);
-    const uint32_t played = voice->PlayedFrames();
+    const uint32_t played = voice->Position().frames;
     EXPECT_EQ(Loudness(kFrontRight), 0);
-    EXPECT_EQ(voice->PlayedFrames(), played);
+    EXPECT_EQ(voice->Position().frames, played);
     EXPECT_EQ(voice->State(), Voice::Phase::Playing);
     (voice->*end)();
     EXPECT_EQ(voice->State(), Voice::Phase::Ended);

@@ -159,7 +159,8 @@ void SoundQueue::UpdateVoices() {
   for (Voice& voice : voices_) {
     if (!voice.isActive) continue;
     voice.player.Update();
-    if (voice.player.GetStatus() == SoundPlayer::Status::Ended) Free(voice);
+    const SoundPlayer::Status status = voice.player.GetStatus();
+    if (status == SoundPlayer::Status::Ended || status == SoundPlayer::Status::Failed) Free(voice);
   }
 }
 
