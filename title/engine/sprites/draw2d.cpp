@@ -21,15 +21,6 @@ constexpr int kMaxChained = 3;
 constexpr uint32_t kPlainImage = 0x000203DF;
 constexpr char kCentered = 2;
 
-/// Drawn `width` x `height` large in one color.
-Draw2DAttr PlainRectangle(uint32_t color, float width, float height, float layer) {
-  return {.image = kPlainImage,
-          .color = color,
-          .scale = {width, height, 0},
-          .flags = kDraw2DWidth | kDraw2DHeight,
-          .layer = layer};
-}
-
 }  // namespace
 
 bool Draw2DAttrChainAppend(Draw2DAttr& head, Draw2DAttr& next) {
@@ -101,16 +92,23 @@ void Draw2DNumber(Draw2DAttr& attr, int32_t value, const char* format, int32_t s
   }
 }
 
+void Draw2DRectangle(uint32_t color, const Rect& place, float layer) {
+  Draw2D({.image = kPlainImage,
+          .color = color,
+          .position = {place.left, place.top, 0},
+          .scale = {place.Width(), place.Height(), 0},
+          .flags = kDraw2DWidth | kDraw2DHeight,
+          .layer = layer});
+}
 void Draw2DFullScreen(uint32_t color, float layer) {
-  Draw2D(PlainRectangle(color, DisplayGetWidth(), DisplayGetHeight(), layer));
+  Draw2DRectangle(color, {0, 0, DisplayGetWidth(), DisplayGetHeight()}, layer);
 }
 
 void Draw2DLetterbox(uint32_t color, float factor) {
-  const float height = (DisplayGetHeight() - Draw2DGetDerivedExtent() * 2) * factor * 0.5f;
-  Draw2DAttr bar = PlainRectangle(color, DisplayGetWidth(), height, kLetterboxLayer);
-  Draw2D(bar);
-  bar.position.y = DisplayGetHeight() - height;
-  Draw2D(bar);
+  const float width = DisplayGetWidth(), bottom = DisplayGetHeight();
+  const float height = (bottom - Draw2DGetDerivedExtent() * 2) * factor * 0.5f;
+  Draw2DRectangle(color, {0, 0, width, height}, kLetterboxLayer);
+  Draw2DRectangle(color, {0, bottom - height, width, bottom}, kLetterboxLayer);
 }
 
 }  // namespace title

@@ -83,6 +83,7 @@ void Draw2DInLayer(Draw2DAttr attr, float layer);
 /// digit on. A format that starts with "\2" centers it. Without a format it is "%d". The record is left as its last
 /// digit was drawn.
 void Draw2DNumber(Draw2DAttr& attr, int32_t value, const char* format, int32_t spacing, const u32* digits);
+void Draw2DRectangle(uint32_t color, const Rect& place, float layer);
 void Draw2DFullScreen(uint32_t color, float layer);
 /// Bars above and below the picture. `height` goes from 0 to 1.
 void Draw2DLetterbox(uint32_t color, float height);

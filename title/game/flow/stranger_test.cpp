@@ -290,6 +290,21 @@ TEST_P(NamelessGame, LetsThePlayerReadTheAnswers) {
   EXPECT_GT(picture.Count(620, 485, 660, 525, IsBright), 20) << "the seconds left";
 }
 
+TEST_P(NamelessGame, ShowsWhereThePlayerAimsAndHowFullTheGaugeIs) {
+  ASSERT_TRUE(ReachFlight());
+  PlayerRecord& player = PlayerCurrent();
+  const TaskRecord* const flight = TaskFindByTag(TaskTag("PLCT"));
+  int gauge[2];
+  for (const bool isFull : {false, true}) {
+    player.gauge = isFull;
+    const Picture picture = LookAtTask(flight);
+    const int x = int(+player.aimScreen.x), y = int(+player.aimScreen.y);
+    EXPECT_GT(picture.Count(x - 20, y - 20, x + 20, y + 20, IsBright), 40);
+    gauge[isFull] = picture.Count(790, 660, 1090, 680, [](int red, int, int) { return red > 200; });
+  }
+  EXPECT_GT(gauge[1], gauge[0] + 1000);
+}
+
 TEST_P(NamelessGame, LetsThePlayerChooseHisWay) {
   ASSERT_TRUE(ReachFlight());
   ASSERT_TRUE(RunUntil([] { return !stageRecord.bannerSprite; }));

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "title/engine/core/display.h"
 #include "title/engine/lighting/light_keyframes.h"
@@ -11,7 +12,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/image_bank.h"
-#include "title/engine/sprites/sprite_anim.h"
+#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/game/actors/actor.h"
 #include "title/game/awards/option_queries.h"
@@ -34,6 +35,11 @@ const Vec2 kAimedIconPlace{34, -44}, kAimedPlace{58, -46}, kOfSignPlace{78, -46}
 constexpr int32_t kAimedSpacing = 13;
 constexpr uint32_t kAllAimed = 0xFFFFFF00;
 constexpr float kAimedLayer = 2;
+
+// In place of the aim marker and the gauge where their layouts don't show them.
+constexpr float kCrossArm = 16;
+const Rect kPlainGauge{790, 668, 1090, 676};
+constexpr uint32_t kPlainColor = 0xFFFFFFFF, kFullColor = 0xFFFFFF00, kPlainGround = 0x80000000;
 
 // The edges of the screen, when he is hit.
 constexpr uint32_t kEdge = 0x2028A;
@@ -70,9 +76,22 @@ void DrawActor(const PlayerRecord& player) {
   LightSelectPop();
 }
 
+bool IsUnseen(const SpriteAnim* sprite) { return sprite && sprite->isUnseen; }
+
+void DrawAimMarker(const PlayerRecord& player) {
+  SpriteAnimDraw(player.aimSprite);
+  if (!IsUnseen(player.aimSprite)) return;
+  const float x = player.aimScreen.x, y = player.aimScreen.y;
+  for (const auto& [color, width] : {std::pair{kPlainGround, 2.f}, {kPlainColor, 1.f}}) {
+    const float arm = kCrossArm + width;
+    Draw2DRectangle(color, {x - arm, y - width, x + arm, y + width}, kAimedLayer);
+    Draw2DRectangle(color, {x - width, y - arm, x + width, y + arm}, kAimedLayer);
+  }
+}
+
 void DrawAimedTargets(const PlayerRecord& player) {
   if (!PlayerControlsActive()) return;
-  if (!OptIsByte2Eq2()) SpriteAnimDraw(player.aimSprite);
+  if (!OptIsByte2Eq2()) DrawAimMarker(player);
   if (player.aimState < 2 || player.aimState > 4) return;
 
   const int32_t aimable = StageGetWorkU16At502(), aimed = StageGetWorkU16At504();
@@ -144,6 +163,13 @@ void DrawStock(const PlayerRecord& player, uint32_t icon) {
   }
 }
 
+void DrawPlainGauge(const PlayerRecord& player) {
+  Rect filled = kPlainGauge;
+  filled.right = std::lerp(+filled.left, +filled.right, +player.gauge);
+  Draw2DRectangle(Draw2DScaleByte(kPlainGround), kPlainGauge, kAimedLayer);
+  Draw2DRectangle(Draw2DScaleByte(player.gauge >= 1 ? kFullColor : kPlainColor), filled, kAimedLayer);
+}
+
 void DrawDisplay(const PlayerRecord& player) {
   if (OptIsByte10Eq4()) return;
   for (const HudElement& element : player.hudElements) {
@@ -152,6 +178,7 @@ void DrawDisplay(const PlayerRecord& player) {
     SpriteAnimDraw(element.sprite);
   }
   if (player.hudDrawThreshold > 0) return;
+  if (IsUnseen(player.hudElements[kHudGaugeBar].sprite)) DrawPlainGauge(player);
 
   const int32_t kind = ActorGetKind(player.actorHandle);
   const AircraftPictures& pictures = kAircraftPictures[kind == 2 || kind == 3 ? kind - 1 : 0];

@@ -108,7 +108,7 @@ struct HudElement {
 };
 static_assert(sizeof(HudElement) == 16);
 
-constexpr int kHudElements = 13;
+constexpr int kHudElements = 13, kHudGaugeBar = 6;
 
 /// Who he is, and whether he plays.
 struct PlayerPlace {
