@@ -2,6 +2,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "sample/badges.h"
 #include "sample/layouts.h"
 #include "sample/lettering.h"
 #include "sample/pictures.h"
@@ -13,27 +14,35 @@
 namespace sample {
 namespace {
 
+/// There at once: it opens anew with each hit.
+Animation Sign(const std::string& name, const Animation& content) {
+  Animation sign = Panel(name, {content}, 0);
+  sign.opacity = {{0, 1}, {80, 1}, {95, 0}};
+  return sign;
+}
+
 /// How many hits came in a row.
 Layout MakeChainLayout() {
   const ScreenParts parts(kScoreBank);
   constexpr float kX = 1110, kY = 170;
   Animations animations{Panel("chain_frame", {parts.Show(Shape::Shade, kX, kY, 210, 90)}),
-                        Panel("chain_hits", {parts.Write("HITS", kX, kY + 62, 0.4f)}),
-                        Panel("chain_good", {parts.Write("GOOD", kX, kY + 62, 0.5f)}),
-                        Panel("chain_great", {parts.Write("GREAT", kX, kY + 62, 0.6f)}),
+                        Sign("chain_hits", parts.Write("HITS", kX, kY + 62, 0.4f)),
+                        Sign("chain_good", parts.Write("GOOD", kX, kY + 62, 0.5f)),
+                        Sign("chain_great", parts.Write("GREAT", kX, kY + 62, 0.6f)),
                         Panel("chain_badge", {parts.Show(Shape::Spark, kX, kY + 100, 260, 20)})};
   for (char digit = '0'; digit <= '9'; ++digit) {
-    animations.push_back(Panel(std::string("chain_") + digit, {Figure(digit, kX, kY, 1.5f)}, 0));
+    animations.push_back(Sign(std::string("chain_") + digit, Figure(digit, kX, kY, 1.5f)));
   }
   return {.animations = animations};
 }
 
 /// What the player has collected, in a row over the chain.
 Layout MakeIconLayout() {
-  const ScreenParts parts(kScoreBank);
+  const int32_t star = PictureOf(kScoreBank, "star", [] { return PaintBadge(Emblem::Star, Metal::Gold); });
   Animations icons;
   for (int i = 0; i < title::kMaxIcons; ++i) {
-    icons.push_back(Panel("icon_" + std::to_string(i + 1), {parts.Show(Shape::Ring, 1010 + 40.f * i, 90, 36, 36)}, 0));
+    icons.push_back(Panel("icon_" + std::to_string(i + 1),
+                          {PlacePicture(star, kBadgeSize, kBadgeSize, 1010 + 40.f * i, 90, 0.6f)}, 0));
   }
   return {.animations = icons};
 }
