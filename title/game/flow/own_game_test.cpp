@@ -92,6 +92,7 @@ TEST(OwnGameShots, ComeFromTheImage) {
     kind.damage *= 2;
     kind.words[0] = std::bit_cast<uint32_t>(2 * std::bit_cast<float>(+kind.words[0]));
   }
+  shotKindTable[kShotGun].words[4] = 0;  // a bullet that is never faster than at first needs no top speed
   for (int kind = 0; kind < kShotKindCount; ++kind) {
     Task22Record shot{};
     shot.kind = kind;

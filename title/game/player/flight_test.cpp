@@ -130,6 +130,17 @@ TEST_F(Flight, FollowsTheStickQuicklyAndComesToRest) {
   EXPECT_GT(player_.attitude.x, 0.3f) << "the nose is up";
 }
 
+TEST_F(Flight, ComesToRestAtOnceWithAQuickResponse) {
+  for (AreaParams& area : areaTable) area.lateralResponse = area.verticalResponse = 1;
+  TakeOff();
+  Steer(1, 1);
+  RunFrames(30);
+  Steer(0);
+  RunFrames(10);
+  EXPECT_NEAR(player_.move.x, 0, 0.01f);
+  EXPECT_NEAR(player_.move.y, 0, 0.01f);
+}
+
 TEST_F(Flight, TheSpecialModeSlowsTheAircraftsTurns) {
   float turned[2];
   for (const bool isSpecial : {false, true}) {
