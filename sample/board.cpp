@@ -68,6 +68,7 @@ const Step kBoardTables{"board", [](Folder&) {
                               "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789!?.,-+=*/&%#@$:'~_ ";
                           static_assert(kCharacters.size() == kBoardCharacters);
                           std::ranges::copy(kCharacters, boardCharacters.begin());
+                          AddNames(boardPlaces, "number_");
                           for (int i = 0; i < kBoardCharacters; ++i) {
                             boardLetters[i] = smallBoardLetters[i] = CharacterPicture(kNameEntryBank, kCharacters[i]);
                           }
@@ -90,7 +91,7 @@ Animation MakeBoardPlace(int place) {
     digits.push_back(
         PlacePicture(CharacterPicture(kNameEntryBank, number[i]), kCharacterWidth, kCharacterHeight, x, 44, 1.4f));
   }
-  return Panel("place_" + number, digits, 0);
+  return Panel("number_" + number, digits, 0);
 }
 
 }  // namespace sample

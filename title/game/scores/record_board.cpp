@@ -1,17 +1,20 @@
 #include "title/game/scores/record_board.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
-#include <cstdio>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/files/image_search.h"
 #include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
+#include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/cutscenes/scene_player.h"
+#include "title/game/menus/name_entry.h"
 #include "title/game/saves/save_block.h"
 #include "title/game/scores/record_board_tables.h"
 #include "title/game/scores/record_tables.h"
@@ -80,6 +83,18 @@ void FillRows(BoardWork& work, int32_t first, int32_t last) {
   for (int32_t i = 0; work.first + i <= work.last; ++i) work.rows[i].entry = work.first + i;
 }
 
+/// From the table that has names of the layout only.
+const char* NameOfPlace(int32_t entry) {
+  constexpr ptrdiff_t kFurtherOn = 8;
+  for (const Ptr<const char>* const table : {boardPlaces.begin() + kFurtherOn, boardPlaces.begin()}) {
+    std::array<const char*, kRecordCount> names;
+    std::transform(table, table + kRecordCount, names.begin(),
+                   [](Ptr<const char> name) { return TextInImage(name).data(); });
+    if (!std::ranges::count(names, nullptr) && SpriteBankHasAnimations(kLayoutRanks, names)) return names[entry];
+  }
+  return rankAnimations[entry];
+}
+
 void OpenRow(BoardWork& work, int32_t number) {
   Row& row = work.rows[number];
   const auto play = [&](SpriteAnim* sprite) {
@@ -95,9 +110,7 @@ void OpenRow(BoardWork& work, int32_t number) {
   } else {
     play(row.plate);
   }
-  char label[20];
-  std::snprintf(label, sizeof label, "place_%d", int(row.entry + 1));
-  Show(row.label, kLayoutRanks, label);
+  Show(row.label, kLayoutRanks, NameOfPlace(row.entry));
   play(row.label);
   if (!work.isShowcase && row.entry == work.own) Show(row.mark, kLayoutRecords, kMark);
 }

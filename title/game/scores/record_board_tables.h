@@ -2,8 +2,13 @@
 #pragma once
 
 #include "title/engine/core/guest.h"
+#include "title/game/scores/record_tables.h"
 
 namespace title {
+
+/// What each place is called in its layout. The title's code has this table begin 8 names further on, but there it
+/// would run into the next one.
+inline const Static<Ptr<const char>[kRecordCount]> boardPlaces { 0x825376F8 };
 
 constexpr int32_t kBoardCharacters = 55;  ///< the last one is a space, and stands for all others
 inline const Static<char[kBoardCharacters]> boardCharacters{0x82537748};

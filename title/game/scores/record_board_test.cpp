@@ -51,8 +51,12 @@ TEST_F(RecordBoard, ShowsThePlacesAroundThePlayersOwn) {
   PlayerGetSubRecord(kCurrentPlayer).rank = 0;
   Task50Create(0);
   RunFrames(80);
-  const std::vector<int> rows = Writing(LookAtBoard());
-  for (int row = 0; row < 5; ++row) EXPECT_EQ(rows[row] > 200, row < 3) << row;
+  const Picture picture = LookAtBoard();
+  const std::vector<int> rows = Writing(picture);
+  for (int row = 0; row < 5; ++row) {
+    EXPECT_EQ(rows[row] > 200, row < 3) << row;
+    EXPECT_GT(picture.Count(260, 136 + 96 * row, 330, 206 + 96 * row, IsBright), 50) << "the number of place " << row;
+  }
   int frames = 81;
   while (Task50IsAlive() && frames < 1000) RunFrame(), ++frames;
   EXPECT_NEAR(frames, 300, 2);
