@@ -6,7 +6,9 @@
 #include "sample/logo.h"
 #include "sample/panels.h"
 #include "sample/pictures.h"
+#include "sample/tables.h"
 #include "sample/texts.h"
+#include "title/game/saves/default_records.h"
 
 namespace sample {
 namespace {
@@ -93,6 +95,11 @@ const Layouts kNewBest{
      }}};
 
 const Pictures kHeading{{0x2032D, {[] { return PaintWord("SCORES"); }}}};
+
+const Step kFirstRecords{"first records", [](Folder&) {
+                           const title::RecordArea records = title::DefaultRecords();
+                           AddTable(std::span(&records, 1));
+                         }};
 
 const Texts kMenu{
     {title::kTextButtonsGoOn, {"{OK} Go on", "{OK} Weiter"}},

@@ -5,7 +5,7 @@
 
 namespace title {
 
-/// Without their checksum.
+/// Those of the title's data; ours where they aren't found. Without their checksum.
 RecordArea DefaultRecords();
 
 }  // namespace title
