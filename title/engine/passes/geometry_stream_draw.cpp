@@ -1,4 +1,4 @@
-#include <cstring>
+#include <string_view>
 
 #include "title/engine/lighting/lights.h"
 #include "title/engine/passes/geometry_streams.h"
@@ -10,25 +10,7 @@
 namespace title {
 namespace {
 
-struct ProgramTexts {
-  const Constant<Ptr<const char>> vertex, fragment;  ///< empty: the renderer's own
-};
-const ProgramTexts kPlainTexts{{0x82537554, ""}, {0x82537564, ""}};
-constexpr char kLitFragmentText[] = R"(
-sampler2D colors : register(s0);
-sampler2D bumps : register(s1);
-float4 lightColor : register(c16);
-
-float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 bumpCoordinates : TEXCOORD1,
-            float3 light : TEXCOORD2) : COLOR0 {
-  float3 bump = tex2D(bumps, bumpCoordinates).xyz * 2 - 1;
-  float shade = 0.65 + 0.35 * dot(normalize(bump), light);  // smoke lets light through
-  color *= tex2D(colors, coordinates);
-  color.rgb *= shade * lightColor.rgb;
-  return color;
-}
-)";
-const ProgramTexts kLitTexts{{0x82537558, R"(
+constexpr char kLitVertexText[] = R"(
 float4 lightDirection : register(c68);  // in camera space
 float4 projection[4] : register(c72);
 
@@ -60,9 +42,22 @@ Fragment main(Vertex vertex) {
                           dot(lightDirection.xyz, vertex.normal));
   return fragment;
 }
-)"},
-                             {0x82537568, kLitFragmentText}};
-const ProgramTexts kRefractingTexts{{0x8253755C, R"(
+)";
+constexpr char kLitFragmentText[] = R"(
+sampler2D colors : register(s0);
+sampler2D bumps : register(s1);
+float4 lightColor : register(c16);
+
+float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 bumpCoordinates : TEXCOORD1,
+            float3 light : TEXCOORD2) : COLOR0 {
+  float3 bump = tex2D(bumps, bumpCoordinates).xyz * 2 - 1;
+  float shade = 0.65 + 0.35 * dot(normalize(bump), light);  // smoke lets light through
+  color *= tex2D(colors, coordinates);
+  color.rgb *= shade * lightColor.rgb;
+  return color;
+}
+)";
+constexpr char kRefractingVertexText[] = R"(
 float4 projection[4] : register(c72);
 
 struct Vertex {
@@ -89,8 +84,8 @@ Fragment main(Vertex vertex) {
   fragment.place = fragment.position.xyw * float3(1, -1, 1);
   return fragment;
 }
-)"},
-                                    {0x8253756C, R"(
+)";
+constexpr char kRefractingFragmentText[] = R"(
 sampler2D waves : register(s0);
 sampler2D scene : register(s2);
 static const float strength = 0.1;
@@ -102,14 +97,31 @@ float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 shift 
   float3 behind = tex2D(scene, place.xy / place.z * 0.5 + 0.5 + offset).rgb;
   return float4(color.rgb + behind, color.a * wave.a);
 }
-)"}};
+)";
+
+/// Those of the title, and ours. Empty: the renderer's own programs draw.
+struct ProgramTexts {
+  const Constant<Ptr<const char>> vertex, fragment;
+  std::string_view ownVertex, ownFragment;
+};
+const ProgramTexts kPlainTexts{{0x82537554, ""}, {0x82537564, ""}, "", ""};
+const ProgramTexts kLitTexts{
+    {0x82537558, kLitVertexText}, {0x82537568, kLitFragmentText}, kLitVertexText, kLitFragmentText};
+const ProgramTexts kRefractingTexts{{0x8253755C, kRefractingVertexText},
+                                    {0x8253756C, kRefractingFragmentText},
+                                    kRefractingVertexText,
+                                    kRefractingFragmentText};
 
 struct Programs {
-  uint32_t vertex, fragment;  ///< 0: the renderer's own
+  uint32_t vertex = 0, fragment = 0;  ///< 0: the renderer's own
+  bool areTitles = false;             ///< otherwise ours
 
+  /// Ours stand in for those that don't compile.
   void Create(const ProgramTexts& texts) {
-    vertex = Compile(texts.vertex, kGfxVertexProgram);
-    fragment = Compile(texts.fragment, kGfxFragmentProgram);
+    const std::string_view fragmentText = TextAt(texts.fragment);
+    const bool compile = Compile(TextAt(texts.vertex), fragmentText);
+    if (!compile) Compile(texts.ownVertex, texts.ownFragment);
+    areTitles = compile && !fragmentText.empty() && fragmentText != texts.ownFragment;
   }
   void Enable() const {
     for (const auto& [target, program] : Targets()) {
@@ -125,8 +137,11 @@ struct Programs {
   }
 
  private:
-  static uint32_t Compile(const char* text, uint32_t target) {
-    return text && *text ? PassProgramCreate(text, target) : 0;
+  static std::string_view TextAt(const char* text) { return text ? text : ""; }
+  bool Compile(std::string_view vertexText, std::string_view fragmentText) {
+    vertex = vertexText.empty() ? 0 : PassProgramCreate(vertexText, kGfxVertexProgram);
+    fragment = fragmentText.empty() ? 0 : PassProgramCreate(fragmentText, kGfxFragmentProgram);
+    return (vertex || vertexText.empty()) && (fragment || fragmentText.empty());
   }
   std::array<std::pair<uint32_t, uint32_t>, 2> Targets() const {
     return {{{kGfxVertexProgram, vertex}, {kGfxFragmentProgram, fragment}}};
@@ -259,11 +274,7 @@ void GeomStreamProgramsCreate() {
   refractingPrograms.Create(kRefractingTexts);
 }
 
-Vec3 GeomStreamLitColor() {
-  const char* const text = kLitTexts.fragment;
-  const bool isOurs = !text || !*text || !std::strcmp(text, kLitFragmentText);
-  return isOurs ? Vec3{1, 1, 1} : Vec3{};
-}
+Vec3 GeomStreamLitColor() { return litPrograms.areTitles ? Vec3{} : Vec3{1, 1, 1}; }
 
 void GeomStreamDraw(const GeomStreamBatch& batch, const GeomStreamBatch* previous, const GeomStreamBatch* next) {
   const auto* const buffers = StreamBuffers();

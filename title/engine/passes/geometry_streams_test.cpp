@@ -39,6 +39,30 @@ class GeometryStreamsTest : public SceneTest {
     }
     return vertices->first;
   }
+
+  void ExpectLitAndRefracting() {
+    LightGetParams(4) = {.direction = {0, 0, 2}, .diffuse = {0, 1, 0, 1}};
+    const TextureRecord white = MakeTexture({255, 255, 255, 255}), flat = MakeTexture({128, 128, 255, 255});
+    const struct {
+      GeomStreamHeader header;
+      Vec4 behind;
+      uint32_t picture;
+    } cases[] = {
+        {{kGeomStreamNormals | kGeomStreamTangents, {&white, &flat}}, {1, 0, 0, 1}, 0x009900},
+        {{kGeomStreamRefracts, {&flat}}, {1, 0, 0, 1}, 0xFF9999},
+        {{kGeomStreamRefracts, {&flat}}, {0, 0, 1, 1}, 0x9999FF},
+    };
+    for (const auto& each : cases) {
+      GfxClearColor(each.behind.x, each.behind.y, each.behind.z, 1);
+      GfxClear(kGfxColor | kGfxDepth);
+      DrawFrame([&each] {
+        const int32_t first = WriteQuad({0.6f, 0.6f, 0.6f, 1});
+        RenderQueueDrawObject({.header = &each.header, .firstVertex = first, .count = 4}, 0);
+      });
+      EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, each.picture);
+      TaskRunFrame();
+    }
+  }
 };
 
 TEST_F(GeometryStreamsTest, ReserveUpToTheirEnd) {
@@ -145,28 +169,16 @@ TEST_F(GeometryStreamsTest, LargeBatchesHideWhatLaterLayersHaveBehindThem) {
   EXPECT_EQ(Pixel(kScreenWidth / 2 + kScreenHeight / 4, kScreenHeight / 2) & 0xFFFFFF, kGreen & 0xFFFFFF);
 }
 
-TEST_F(GeometryStreamsTest, AreLitAndRefractThePicture) {
-  LightGetParams(4) = {.direction = {0, 0, 2}, .diffuse = {0, 1, 0, 1}};
-  const TextureRecord white = MakeTexture({255, 255, 255, 255}), flat = MakeTexture({128, 128, 255, 255});
-  const struct {
-    GeomStreamHeader header;
-    Vec4 behind;
-    uint32_t picture;
-  } cases[] = {
-      {{kGeomStreamNormals | kGeomStreamTangents, {&white, &flat}}, {1, 0, 0, 1}, 0x009900},
-      {{kGeomStreamRefracts, {&flat}}, {1, 0, 0, 1}, 0xFF9999},
-      {{kGeomStreamRefracts, {&flat}}, {0, 0, 1, 1}, 0x9999FF},
-  };
-  for (const auto& each : cases) {
-    GfxClearColor(each.behind.x, each.behind.y, each.behind.z, 1);
-    GfxClear(kGfxColor | kGfxDepth);
-    DrawFrame([&each] {
-      const int32_t first = WriteQuad({0.6f, 0.6f, 0.6f, 1});
-      RenderQueueDrawObject({.header = &each.header, .firstVertex = first, .count = 4}, 0);
-    });
-    EXPECT_EQ(Pixel(kScreenWidth / 2, kScreenHeight / 2) & 0xFFFFFF, each.picture);
-    TaskRunFrame();
-  }
+TEST_F(GeometryStreamsTest, AreLitAndRefractThePicture) { ExpectLitAndRefracting(); }
+
+TEST_F(GeometryStreamsTest, DoSoWhenTheTitlesProgramsDontCompile) {
+  const Static<Ptr<const char>[4]> vertexPrograms { 0x82537554 }, fragmentPrograms{0x82537564};
+  const Static<char[2]> nonsense;
+  nonsense[0] = '?';
+  vertexPrograms[2] = fragmentPrograms[1] = &nonsense[0];
+  GeomStreamProgramsCreate();
+  ExpectLitAndRefracting();
+  EXPECT_EQ(GeomStreamLitColor(), (Vec3{1, 1, 1}));
 }
 
 }  // namespace
