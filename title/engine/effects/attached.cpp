@@ -42,12 +42,16 @@ const std::array<AttachKind, kKinds> kStandIns{{
 bool IsKind(const Ptr<const AttachKind>& row) {
   const AttachKind* const kind = row.Address() % 4 ? nullptr : InImage(row);
   if (!kind || !(kind->lifetime > 0) || !IsSensible(kind->lifetime) || !IsSensible(kind->strength)) return false;
-  const auto isModel = [](int32_t model) { return model == kNoResource || IsModelId(uint32_t(model)); };
+  const auto isModel = [](int32_t model) {
+    return model == kNoResource || (model > 0xFFFF && IsModelId(uint32_t(model)));  // none is of bank 0
+  };
   return kind->expires <= 1 && isModel(kind->bentModel) && isModel(kind->model) &&
          (kind->bentModel != kNoResource || kind->model != kNoResource) && IsSensible(kind->scale) &&
-         IsSensible(kind->growth) && IsSensible(kind->angles) && IsSensible(kind->turn);
+         (kind->scale != Vec3{} || kind->growth != Vec3{}) && IsSensible(kind->growth) && IsSensible(kind->angles) &&
+         IsSensible(kind->turn);
 }
-const FoundTable<Ptr<const AttachKind>> kTable{{.name = "rings", .rows = kKinds, .fits = IsKind}};
+const FoundTable<Ptr<const AttachKind>> kTable{
+    {.name = "rings", .rows = kKinds, .fits = IsKind, .near = kEffectTables}};
 
 /// Null: it isn't known.
 const AttachKind* KindOf(int32_t kind) {

@@ -76,7 +76,8 @@ bool IsKind(const Ptr<const ImpactKind>& row) {
   const std::span numbers(&kind->spreadAngle, &kind->growth + 1);
   return kind->size != 0 && std::ranges::all_of(numbers, [](float number) { return IsSensible(number); });
 }
-const FoundTable<Ptr<const ImpactKind>> kTable{{.name = "impacts", .rows = kKinds, .fits = IsKind}};
+const FoundTable<Ptr<const ImpactKind>> kTable{
+    {.name = "impacts", .rows = kKinds, .fits = IsKind, .near = kEffectTables}};
 
 Kinds ReadKinds() {
   Kinds kinds;

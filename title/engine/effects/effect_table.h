@@ -2,8 +2,12 @@
 #pragma once
 
 #include "title/engine/effects/effect_records.h"
+#include "title/engine/files/image_search.h"
 
 namespace title {
+
+/// Where the image most likely has them.
+constexpr AddressRange kEffectTables{0x82533150, 0x825352F0};
 
 struct EffectKindRecord {
   u32 flags;

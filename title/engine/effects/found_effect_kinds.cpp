@@ -42,11 +42,13 @@ int OddnessOf(std::span<const EffectRoutines> rows) {
   constexpr int kMostEmissions = 2 * kEffectKinds;
   return kMostEmissions * std::abs(int(updates.size()) - int(kStyles)) + int(emissions.size());
 }
-constexpr AddressRange kNear{0x82533150, 0x825352F0};
 const FoundTable<Ptr<const EffectKindRecord>> kRecords{
-    {.name = "effects", .rows = kEffectKinds, .fits = IsKind, .near = kNear}};
-const FoundTable<EffectRoutines> kRoutines{
-    {.name = "effects' routines", .rows = kEffectKinds, .fits = IsRoutines, .near = kNear, .oddness = OddnessOf}};
+    {.name = "effects", .rows = kEffectKinds, .fits = IsKind, .near = kEffectTables}};
+const FoundTable<EffectRoutines> kRoutines{{.name = "effects' routines",
+                                            .rows = kEffectKinds,
+                                            .fits = IsRoutines,
+                                            .near = kEffectTables,
+                                            .oddness = OddnessOf}};
 
 /// How many numbers are such as a record of this style has.
 int Likeness(const EffectKindRecord& record, size_t style) {
