@@ -15,7 +15,8 @@ using title::EffectKindParams, title::EffectKindRecord;
 const EffectKindRecord* MakeKind(const EffectKindParams& kind) {
   auto& record = AddRecord<EffectKindRecord>();
   EffectKindWrite(kind, record);
-  if (kind.pictures.count <= 1) return &record;
+  const auto* const strip = std::get_if<title::StripParams>(&kind.style);
+  if ((strip && strip->isRibbon) || std::holds_alternative<title::SpriteParams>(kind.style)) return &record;
   record.pictureCount = kind.pictures.count;
   const title::EffectImages* const sets[] = {&kind.pictures, &kind.secondPictures};
   for (int set = 0; set < 2; ++set) {

@@ -11,9 +11,8 @@ namespace {
 constexpr size_t kStyles = std::variant_size_v<decltype(EffectKindParams::style)>;
 constexpr uint32_t kHasTraits = 0x74726974;
 enum Trait : uint32_t {
-  kRibbon = 0x1,
-  kTrail = 0x2,
-  kStartsOver = 0x4,
+  kTrail = 0x1,
+  kStartsOver = 0x2,
 };
 enum Flag : uint32_t {
   kFalls = 0x1,
@@ -191,7 +190,6 @@ void SetUsualTraits(EffectKindParams& kind, uint32_t flags) {
   kind.jitter = flags & kJitters ? kJitterOfStyles[kind.style.index()] : 0;
   if (std::holds_alternative<StripParams>(kind.style)) {
     if (window <= 0) kind.emissionTime = kForever;
-    std::get<StripParams>(kind.style).isRibbon = kind.lifetime > 2;  // a light is new in each frame
   } else if (std::holds_alternative<SpriteParams>(kind.style)) {
     if (window < 0) kind.emissionTime = kForever;
     kind.startsOver = window == 0;
@@ -225,13 +223,14 @@ EffectKindParams EffectKindRead(const EffectKindRecord& record, size_t style) {
     if (!(record.flags & kTrailFlies)) sparks->trailSpeed = 0;
     if (record.flags & kQuads) sparks->segmentLength = 0;
   }
+  // Quads have a list of pictures, even if it is only one.
+  if (auto* const strip = std::get_if<StripParams>(&kind.style)) strip->isRibbon = record.pictureCount <= 0;
   if (record.mark != kHasTraits) {
     SetUsualTraits(kind, record.flags);
     return kind;
   }
   kind.jitter = record.jitter;
   kind.startsOver = record.traits & kStartsOver;
-  if (auto* const strip = std::get_if<StripParams>(&kind.style)) strip->isRibbon = record.traits & kRibbon;
   if (auto* const sparks = std::get_if<SparkParams>(&kind.style)) sparks->hasTrail = record.traits & kTrail;
   return kind;
 }
@@ -252,9 +251,6 @@ void EffectKindWrite(const EffectKindParams& source, EffectKindRecord& record) {
   if (const auto* const shape = std::get_if<ShapeParams>(&kind.style)) {
     record.flags |= uint32_t(shape->shape) << kShapeShift | (shape->drag != 0 ? +kHasDrag : 0u);
     record.pictureOrder = uint32_t(shape->pictures);
-  }
-  if (const auto* const strip = std::get_if<StripParams>(&kind.style)) {
-    if (strip->isRibbon) record.traits |= kRibbon;
   }
   if (const auto* const sparks = std::get_if<SparkParams>(&kind.style)) {
     if (sparks->bounce != 0) ToRecord{record}.At<uint32_t>(240) = kIsSet;

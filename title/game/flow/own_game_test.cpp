@@ -63,7 +63,10 @@ TEST(OwnGameEffects, HaveTheirStylesByTheirNumbers) {
   for (EffectKindRecord* const kind : EffectKindsInImage()) kind->mark = 0;
   for (int kind = 0; kind < kEffectKinds; ++kind) {
     const EffectKindParams &found = EffectGetKind(kind), &wanted = EffectStandIn(kind);
-    EXPECT_EQ(found.style.index(), wanted.style.index()) << kind;
+    ASSERT_EQ(found.style.index(), wanted.style.index()) << kind;
+    if (const auto* const strip = std::get_if<StripParams>(&wanted.style)) {
+      EXPECT_EQ(std::get<StripParams>(found.style).isRibbon, strip->isRibbon) << kind;
+    }
     EXPECT_TRUE(found.growth == wanted.growth && found.pictures == wanted.pictures) << kind;
     EXPECT_EQ(found.isGated, wanted.isGated) << kind;
   }
