@@ -6,7 +6,8 @@
 #include "title/engine/world/player_flight.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/score_task.h"
-#include "title/game/session/game_state.h"
+#include "title/game/session/partner_session.h"
+#include "title/game/session/stage_record.h"
 
 namespace title {
 
@@ -62,7 +63,8 @@ void ScoreStatsExchange(StatsExchange& exchange) {
 
 void StatsExchangeStart() {
   StatsExchange* exchange = Exchange();
-  if (!exchange || exchange->state != StatsExchange::kWaiting || !GameStateTestFlag30()) return;
+  if (!exchange || exchange->state != StatsExchange::kWaiting || !StageRecGetFlag28()) return;
+  if (!FlowTask31AllHave(kPartnerMayNotJoin)) return;  // he still counts
   *exchange = {.state = StatsExchange::kAsking, .framesLeft = kAnswerFrames, .roundsLeft = kRounds};
 }
 

@@ -10,6 +10,8 @@
 #include "title/game/player/player.h"
 #include "title/game/scores/score.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/partner_session.h"
+#include "title/game/stages/stage_progress.h"
 
 namespace title {
 namespace {
@@ -22,14 +24,22 @@ class StatsExchangeTest : public testing::Test {
   StatsExchangeTest() {
     std::iota(counterQuestions.begin(), counterQuestions.end(), 100);
     GameStateReset();
-    GameStateSetFlag30Value();
+    PartnerJoin();
+    stageRecord.hasEnded = true;
+    Announce(kPartnerCanPlay | kPartnerMayNotJoin);
     ScoreRecordReset(0);
     ScoreRecordReset(1);
     TaskSystemInit(nullptr, nullptr);
     ScoreTaskCreate(0);
     TaskRunFrame();
   }
-  ~StatsExchangeTest() { TaskDestroyAll(); }
+  ~StatsExchangeTest() {
+    TaskDestroyAll();
+    stageRecord.hasEnded = false;
+    PartnerLeave();
+  }
+
+  static void Announce(uint32_t announced) { PartnerTell({.isReady = true, .announced = announced}, {}); }
 
   /// Frames until there is no question any more. The partner answers a question when it was seen `patience` times.
   static int Talk(int patience, uint32_t value) {
@@ -49,6 +59,10 @@ class StatsExchangeTest : public testing::Test {
 };
 
 TEST_F(StatsExchangeTest, FetchesThePartnersCounters) {
+  Announce(kPartnerCanPlay);
+  StatsExchangeStart();
+  EXPECT_EQ(StatsExchangeGetQuestion(), -1) << "he still counts";
+  Announce(kPartnerCanPlay | kPartnerMayNotJoin);
   StatsExchangeStart();
   const int32_t first = StatsExchangeGetQuestion();
   StatsExchangeTakeAnswer(first - 1, 5);
