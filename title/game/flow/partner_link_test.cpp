@@ -23,6 +23,7 @@
 #include "title/game/session/record_sync.h"
 #include "title/game/session/stats_exchange.h"
 #include "title/game/stages/stage_progress.h"
+#include "title/game/stages/stage_task_work.h"
 #include "title/game/stages/stage_work.h"
 
 namespace title {
@@ -171,7 +172,8 @@ class TwoTitles : public SampleTitle {
       Frame();
     }
   }
-  /// The first player ends each stage. Then they enter their names, and see the table of records.
+  /// The first player ends each stage, and the last one with its event. Then they enter their names, and see the table
+  /// of records.
   void PlayToTheEnd();
   /// Both tables have the same one.
   void CompareRecords();
@@ -206,10 +208,19 @@ class TwoTitles : public SampleTitle {
 void TwoTitles::PlayToTheEnd() {
   while (!GameStateTestFlag30()) {
     ASSERT_TRUE(Until(StageRecInPlay));
-    if (leads_) StageSetFlag7();
+    const bool isLast = stageTable[GameStateGetRoute() + 1].key == -1;
+    if (isLast) {
+      Task8StartEvent(kFleeingEvent << 16, 0);
+      for (int frame = 0; frame < 60; ++frame) Frame();
+    }
+    if (leads_) {
+      StageTaskGetWork()->kills.byAnybody += isLast;
+      StageSetFlag7();
+    }
     const int32_t step = GameStateGetRoute();
     ASSERT_TRUE(Until([=] { return GameStateGetRoute() != step || GameStateTestFlag30(); }));
   }
+  EXPECT_EQ(StageRecGetWord48(), 2) << "the last event was won";
   ASSERT_TRUE(Until([] {
     Task39RequestStop();
     return GameStateGetStep() == kStepNameEntry;

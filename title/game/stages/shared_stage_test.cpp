@@ -46,7 +46,7 @@ TEST_F(SharedStages, EndForBothAndGoOnTogether) {
   EXPECT_TRUE(IsAnnounced(kPartnerShowsResult));
   EXPECT_FALSE(StageRecResultActive()) << "the partner still flies";
   Tell(kPartnerShowsResult);
-  Fly(3);
+  Fly(6);
   EXPECT_TRUE(StageRecResultActive());
   const uint32_t points = PlayerGetSubRecord(0).stageScore;
   ScoreAddPoints(0, 1'000);
@@ -67,7 +67,7 @@ TEST_F(SharedStages, EndForBothAndGoOnTogether) {
   Fly(60);
   EXPECT_EQ(GameStateGetRoute(), step) << "he isn't ready";
   Tell(kPartnerShowsResult | kPartnerHasChosenWay | kPartnerCanGoOn);
-  Fly(3);
+  Fly(9);
   EXPECT_EQ(GameStateGetRoute(), step + 1);
   EXPECT_EQ(GameStateGetStage(), 9);
   EXPECT_EQ(PartnerOwnProgress().step, step + 1);

@@ -39,6 +39,7 @@ struct StageRecord {
   bool countsTime;
   bool isStageOver;
   bool hasEndedStage;    ///< and waits for the partner to do the same
+  int32_t framesAgreed;  ///< for which both players have been ready to go on
   bool isStageOthers;    ///< the partner has ended it
   bool hasAdvanced;      ///< to the next stage, in this update
   bool isChangingStage;  ///< the next stage takes the place of the last one

@@ -18,7 +18,8 @@
 namespace title {
 namespace {
 
-constexpr float kChangeTime = 1;  ///< seconds
+constexpr float kChangeTime = 1;              ///< seconds
+constexpr int32_t kFramesUntilNextStage = 5;  ///< once both players are ready for it
 
 constexpr uint32_t kFindsWay = kBranchIsChosen | kBranchByFourIcons | kBranchByFiveIcons | kBranchIsRandom;
 
@@ -79,7 +80,7 @@ void Advance(StageRecord& record) {
 
   record.hasEndSequence = record.isChangingStage = record.isStageOver = record.hasEndedStage = false;
   record.hasAdvanced = record.countsTime = true;
-  record.stageCue = 0;
+  record.stageCue = record.framesAgreed = 0;
   record.banner = StageRecord::Banner::Open;
   record.result = ResultStep::None;
   ScoreResetStage(kCurrentPlayer);
@@ -90,9 +91,10 @@ void Advance(StageRecord& record) {
 }
 
 /// Both players go on at the same time.
-bool CanPartnerGoOn() {
+bool CanPartnerGoOn(StageRecord& record) {
   FlowSetTask31Flags(kPartnerCanGoOn);
-  return !GameStateCheckTask31Gate() || !FlowTask31AllHave(kPartnerShowsResult) || StagePartnerHas(kPartnerCanGoOn);
+  if (!GameStateCheckTask31Gate() || !FlowTask31AllHave(kPartnerShowsResult)) return true;
+  return StagePartnerHas(kPartnerCanGoOn) && record.framesAgreed++ >= kFramesUntilNextStage;
 }
 
 /// If a scene comes between the stages, the phase changes, and comes back here.
@@ -104,7 +106,7 @@ void PlayScene(StageRecord& record) {
   } else if (record.rowFlags & kRowClosingRun) {
     record.rowFlags &= ~kRowClosingRun;
     record.phase = StagePhase::ClosingRun;
-  } else if (CanPartnerGoOn()) {
+  } else if (CanPartnerGoOn(record)) {
     Advance(record);
   }
 }

@@ -35,6 +35,9 @@ constexpr int kExtraStageEvent = 12;  ///< opens the stages with kRowIsExtra
 constexpr int kEndingEvent = 13;      ///< can be won as late as in the last stage
 constexpr int kStageBank = 46;
 
+/// Until then what the partner's machine has told with the end is taken over everywhere, like an event that was won.
+constexpr int32_t kFramesUntilWon = 3;
+
 bool WonEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEventWon; }
 
 /// The event that decides about the ending. On a shorter route not every stage has one: there it is the event that the
@@ -119,12 +122,14 @@ void StageEndStep(StageRecord& record) {
   const bool isOver = StageTestFlag2() || (isShared && StagePartnerHas(kPartnerEndedStage));
   if (isOver && !record.hasEndedStage) EndStage(record);
   if (!record.hasEndedStage || (isShared && !StagePartnerHas(kPartnerShowsResult))) return;
+  if (isShared && record.framesAgreed++ < kFramesUntilWon) return;
   StageWon(record);
 }
 
 void StageWon(StageRecord& record) {
   if (record.isStageOver) return;
   record.isStageOver = true;
+  record.framesAgreed = 0;
   record.countsTime = false;
   record.steps.steps[GameStateGetRoute()].flags |= kStageStepEnded;
   ++record.steps.restart;
