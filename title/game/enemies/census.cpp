@@ -48,6 +48,7 @@ void StageEndOfFrame(StageTaskWork& work) {
   if (!work.isCleared && !GameStateGetStageByte() && work.census.active <= 0 && activeBefore > 0) SayAllClear(work);
 
   work.entries.remove_if([](const StageWorldEntry& entry) { return entry.flags & kEntryRemoved; });
+  work.partnersHits.clear();
   work.aimedAt.clear();
   for (StageWorldEntry& entry : work.entries) {
     if (entry.flags & kEntryAimedAt && work.aimedAt.size() < kAimedAtLimit) work.aimedAt.push_back(&entry);

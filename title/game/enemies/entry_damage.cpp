@@ -14,6 +14,7 @@
 #include "title/game/display/score_display.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
+#include "title/game/enemies/partner_damage.h"
 #include "title/game/scores/score.h"
 #include "title/game/session/game_state.h"
 #include "title/game/stages/stage_placement.h"
@@ -31,6 +32,7 @@ void DamageFromBlasts(StageWorldEntry& entry) {
   if (!player) return;
   entry.frameDamage += entry.remaining;
   entry.killer = *player;
+  if (entry.killer == PlayerGetIndex()) StageEventPost(entry, entry.remaining);
   entry.flags |= kEntryExploded;
   entry.lastHitPoint = entry.position;
 }
@@ -40,6 +42,18 @@ void DamageFromShots(StageWorldEntry& entry) {
   if (damage <= 0) return;
   entry.frameDamage += damage;
   entry.killer = entry.lastShot->player;
+  const bool isBullet = Task22GetKindWord52(entry.lastShotKind) & kShotIsBullet;
+  if (isBullet && entry.killer == PlayerGetIndex()) StageEventPost(entry, damage);
+}
+
+/// What he hits on his machine, he hits here.
+void DamageFromOtherPlayer(StageWorldEntry& entry) {
+  for (const EntryHit& hit : StageTaskGetWork()->partnersHits) {
+    if (hit.entry != entry.id) continue;
+    entry.frameDamage += std::min(std::max(hit.damage, 0), +entry.remaining);
+    if (StageObjIsGone(entry)) entry.frameDamage += entry.remaining;
+    entry.killer = 1 - PlayerGetIndex();
+  }
 }
 
 /// What gives no credit is destroyed by its partner, and by nothing else.
@@ -164,6 +178,7 @@ void StageEntryDamage(StageWorldEntry& entry) {
   if (!(entry.flags & kEntryHasMatrix)) return;
   DamageFromBlasts(entry);
   DamageFromShots(entry);
+  DamageFromOtherPlayer(entry);
   DamageFromPartner(entry);
   DamageFromState(entry);
   TakeDamage(entry);
@@ -174,6 +189,7 @@ void StageEntryDamage(StageWorldEntry& entry) {
 void StageKillReport(StageWorldEntry& entry) {
   constexpr int32_t kKillsUntilCue = 10;
   if (StageObjIsGone(entry) || (entry.lastShot && entry.lastShot->player != PlayerGetIndex())) return;
+  StageKillPost(entry);
   int32_t& left = StageTaskGetWork()->untilCue.kills;
   if (--left > 0) return;
   if (RandInt() % 2 == 0) MsgCuePickOf({Cue("U003047"), Cue("U003048")});

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "title/game/enemies/stage_entries.h"
+#include "title/game/session/game_record.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/stages/stage_task_work.h"
 
@@ -9,6 +11,16 @@ namespace title {
 namespace {
 
 constexpr int32_t kFramesToReply = 10;
+constexpr int32_t kMostInFrame = 4;
+// Whatever his machine tells, memory doesn't run out.
+constexpr size_t kMostHits = 64, kMostStates = 0x4000;
+
+void Post(EntryHits& hits, int32_t entry, int32_t damage) {
+  const uint32_t now = GameRecordGetFrames();
+  if (std::ranges::count(hits, now, &EntryHit::stamp) >= kMostInFrame) return;
+  std::shift_right(hits.begin(), hits.end(), 1);
+  hits.front() = {entry, damage, now};
+}
 
 /// Below 0 it is destroyed there.
 void ApplyReply(StageTaskWork& work, int32_t id, int32_t reply) {
@@ -23,6 +35,28 @@ void ApplyReply(StageTaskWork& work, int32_t id, int32_t reply) {
 }
 
 }  // namespace
+
+void StageEventPost(const StageWorldEntry& entry, int32_t damage) {
+  if (!StageObjIsGone(entry)) Post(StageTaskGetWork()->told.hits, entry.id, damage);
+}
+void StageKillPost(const StageWorldEntry& entry) { Post(StageTaskGetWork()->told.kills, entry.id, 0); }
+
+PartnerHits StageHitsTell() {
+  const StageTaskWork* const work = StageTaskGetWork();
+  return work ? work->told : PartnerHits{};
+}
+
+void StageHitsTake(const PartnerHits& partners, uint32_t since) {
+  StageTaskWork* const work = StageTaskGetWork();
+  if (!work) return;
+  const auto isNew = [since](const EntryHit& hit) { return int32_t(hit.stamp - since) >= 0; };
+  for (const EntryHit& hit : partners.hits) {
+    if (isNew(hit) && work->partnersHits.size() < kMostHits) work->partnersHits.push_back(hit);
+  }
+  for (const EntryHit& kill : partners.kills) {
+    if (isNew(kill) && work->states.size() < kMostStates) StageObjMarkGone({&kill.entry, 1});
+  }
+}
 
 void StageMsgSequencer(StageTaskWork& work) {
   auto& queries = work.damageQueries;

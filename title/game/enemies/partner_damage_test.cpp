@@ -1,10 +1,13 @@
 // A partner's machine that tells of the damage there.
 #include "sample/encounters.h"
 #include "title/engine/core/task_manager.h"
+#include "title/game/enemies/entry_steps.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/scores/score.h"
+#include "title/game/session/game_record.h"
 #include "title/game/session/partner_session.h"
 #include "title/game/stages/stage_task_work.h"
+#include "title/game/weapons/shots.h"
 
 namespace title {
 namespace {
@@ -48,6 +51,17 @@ class PartnerDamageTest : public SampleTitle {
     RunFrame();
   }
 
+  void Shoot(int32_t kind, const Vec3& from) const {
+    ASSERT_TRUE(Task22Spawn({.flags = kShotCanHit,
+                             .player = PlayerGetIndex(),
+                             .kind = kind,
+                             .classes = kFirstPlayerShot,
+                             .position = from,
+                             .direction = {0, 0, -1},
+                             .target = id_,
+                             .targetSnap = 1}));
+  }
+
   PartnerChannel channel_;
   int32_t id_ = 0;
 };
@@ -87,6 +101,65 @@ TEST_F(PartnerDamageTest, AsksAgainWithoutAReply) {
   RunFrame();
   EXPECT_FALSE(StageTaskGetWork());
   EXPECT_FALSE(channel_.isTaken) << "nobody else can ask after the stage";
+}
+
+TEST_F(PartnerDamageTest, HitsOfThePartnerCountHereToo) {
+  constexpr uint32_t kLast = 1'000;  // frame that he has told of
+  const int32_t durability = StageWorldFind(id_)->remaining;
+  const uint32_t kills = ScoreGetWord12(0);
+  ASSERT_GT(durability, 5);
+  const struct {
+    const char* what;
+    EntryHit hit, kill;
+    bool isFollowed;  ///< by a missile of the player
+    int32_t remaining;
+  } cases[] = {
+      {"a hit", {id_, 2, kLast}, {}, false, durability - 2},
+      {"of another one", {id_ + 1, 2, kLast}, {id_ + 1, 0, kLast}, false, durability},
+      {"told before", {id_, 2, kLast - 1}, {id_, 0, kLast - 1}, false, durability},
+      {"nonsense", {id_, -2, kLast}, {}, false, durability},
+      {"more than it takes", {id_, INT32_MAX, kLast}, {}, false, 0},
+      {"destroyed there", {}, {id_, 0, kLast}, false, 0},
+      {"destroyed there, but followed", {}, {id_, 0, kLast}, true, durability},
+      {"shot down there, though followed", {id_, 1, kLast}, {id_, 0, kLast}, true, 0},
+  };
+  for (const auto& [what, hit, kill, isFollowed, remaining] : cases) {
+    SCOPED_TRACE(what);
+    StageWorldEntry& enemy = *StageWorldFind(id_);
+    if (isFollowed) Shoot(kShotMissile, enemy.position + Vec3{0, 2'000, 0});
+    StageHitsTake({.hits = {hit}, .kills = {kill}}, kLast);
+    StageEntryDamage(enemy);
+    EXPECT_EQ(std::max(+enemy.remaining, 0), remaining);
+    StageTaskGetWork()->partnersHits.clear();
+    StageTaskGetWork()->states.clear();
+    enemy.remaining = durability;
+    Task22RemoveAll();
+  }
+  EXPECT_EQ(ScoreGetWord12(0), kills);
+}
+
+TEST_F(PartnerDamageTest, ThePartnerIsToldWhatThePlayerHits) {
+  const uint32_t now = GameRecordGetFrames();
+  const auto told = [this, now](const EntryHits& hits) {
+    std::vector<int32_t> found;
+    for (const EntryHit& hit : hits) {
+      if (hit.entry == id_ && hit.stamp >= now) found.push_back(hit.damage);
+    }
+    return found;
+  };
+  const int32_t bullet = Task22GetKindWord0(kShotGun);
+  for (const int32_t kind : {kShotGun, kShotMissile}) {
+    StageWorldFind(id_)->remaining = 1'000;
+    Shoot(kind, StageWorldFind(id_)->position);
+    RunFrame();
+    EXPECT_LT(StageWorldFind(id_)->remaining, 1'000);
+    EXPECT_EQ(told(StageHitsTell().hits), std::vector{bullet}) << "what a missile destroys is enough";
+  }
+  EXPECT_TRUE(told(StageHitsTell().kills).empty());
+  StageWorldFind(id_)->remaining = 1;
+  Shoot(kShotMissile, StageWorldFind(id_)->position);
+  RunFrame();
+  EXPECT_EQ(told(StageHitsTell().kills), std::vector{0});
 }
 
 }  // namespace

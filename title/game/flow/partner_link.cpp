@@ -73,6 +73,7 @@ PartnerMessage PartnerLinkTell() {
                                     .bestChain = score.bestChain,
                                     .stageTargets = score.stageTargets},
                          .event = EventGetStatus(),
+                         .hits = StageHitsTell(),
                          .records = RecordSyncTellMessage(),
                          .question = StatsExchangeGetQuestion()};
   std::strncpy(message.name, PlayerGetName(PlayerGetIndex()), sizeof message.name - 1);
@@ -86,7 +87,8 @@ PartnerMessage PartnerLinkTell() {
 void PartnerLinkTake(const PartnerMessage& partners, bool leads) {
   RecordSyncTakeMessage(partners.records);
   StatsExchangeTakeAnswer(partners.answered, partners.answer);
-  const auto age = static_cast<int32_t>(partners.flight.stamp - PartnerGetFlight().stamp);
+  const uint32_t last = PartnerGetFlight().stamp;
+  const auto age = static_cast<int32_t>(partners.flight.stamp - last);
   // A later one may have overtaken it. But it isn't late if the partner counts anew.
   if (PartnerGetSession().isReady && age < 0 && age >= -kLongestDelay) return;
 
@@ -100,6 +102,7 @@ void PartnerLinkTake(const PartnerMessage& partners, bool leads) {
   PartnerTell(session, partners.flight);
   PartnerTellProgress(partners.progress);
   EventTakePartners(partners.event);
+  if (GameStateCheckTask31Gate()) StageHitsTake(partners.hits, last);
   partnersQuestion = partners.question;
   if (!FlowTask31AllHave(kPartnerPlays)) return;  // after the game his last figures hold
   TakePlayer(partners);

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 
+#include "title/game/enemies/partner_damage.h"
 #include "title/game/events/event_slots.h"
 #include "title/game/session/partner_session.h"
 
@@ -26,6 +27,7 @@ struct PartnerMessage {
   SharedProgress progress;
   PartnerScores scores;
   EventStatus event;
+  PartnerHits hits;
 
   uint32_t records = 0;  ///< of the exchange of records; 0: nothing
   // Counters that the machines ask each other for at the end; -1: none.

@@ -15,6 +15,7 @@
 #include <string>
 
 #include "title/engine/core/pause.h"
+#include "title/game/enemies/entry_kinds.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"
@@ -25,6 +26,7 @@
 #include "title/game/stages/stage_progress.h"
 #include "title/game/stages/stage_task_work.h"
 #include "title/game/stages/stage_work.h"
+#include "title/game/weapons/shots.h"
 
 namespace title {
 namespace {
@@ -123,6 +125,7 @@ class TwoTitles : public SampleTitle {
     int station = 0;  ///< what the title has come to
     RecordEntry record{};
     std::array<uint32_t, 2> stageScores{};
+    int32_t destroyed = 0;  ///< an entry of the stage
   };
   void Frame() {
     PlayerCurrent().shield = +PlayerCurrent().shieldMax;
@@ -130,7 +133,7 @@ class TwoTitles : public SampleTitle {
     const bool wasOver = StageRecResultActive();
     RunFrame();
     if (StageRecResultActive() && !wasOver) stageScores_ = {ScoreRoundedTens(0), ScoreRoundedTens(1)};
-    const Packet own{PartnerLinkTell(), station_, record_, stageScores_};
+    const Packet own{PartnerLinkTell(), station_, record_, stageScores_, destroyed_};
     ASSERT_EQ(send(socket_, &own, sizeof own, MSG_NOSIGNAL), ssize_t(sizeof own));
     ASSERT_EQ(recv(socket_, &partners_, sizeof partners_, 0), ssize_t(sizeof partners_)) << "the partner has gone";
     if (isLineBad_) {
@@ -172,6 +175,8 @@ class TwoTitles : public SampleTitle {
       Frame();
     }
   }
+  /// What the first player destroys is gone for both.
+  void Destroy();
   /// The first player ends each stage, and the last one with its event. Then they enter their names, and see the table
   /// of records.
   void PlayToTheEnd();
@@ -199,11 +204,37 @@ class TwoTitles : public SampleTitle {
   int socket_;
   pid_t partner_ = 0;
   std::array<uint32_t, 2> stageScores_{};  ///< as the last result shows them
+  int32_t destroyed_ = 0;
   int station_ = 0;
   std::multimap<int, PartnerMessage> underway_;  ///< by the frames in which they arrive
   int frame_ = 0;
   std::minstd_rand random_{1};
 };
+
+void TwoTitles::Destroy() {
+  const auto isThere = [](const StageWorldEntry& entry) {
+    return entry.kind == kDrone && entry.flags & kEntryHasMatrix && !(entry.flags & kEntryRemoved);
+  };
+  if (leads_) {
+    StageWorldEntry* target = nullptr;
+    ASSERT_TRUE(Until([&] {
+      const auto found = std::ranges::find_if(StageTaskGetWork()->entries, isThere);
+      if (found != StageTaskGetWork()->entries.end()) target = &*found;
+      return target;
+    }));
+    target->remaining = 1;
+    destroyed_ = target->id;
+    Task22Spawn({.player = own_,
+                 .kind = kShotGun,
+                 .classes = kFirstPlayerShot,
+                 .position = target->position,
+                 .direction = {0, 0, -1}});
+  }
+  ASSERT_TRUE(Until([this] {
+    const int32_t id = leads_ ? destroyed_ : partners_.destroyed;
+    return id && StageObjStateGet(*StageTaskGetWork(), id).isGone && !StageWorldFind(id);
+  }));
+}
 
 void TwoTitles::PlayToTheEnd() {
   while (!GameStateTestFlag30()) {
@@ -333,6 +364,7 @@ TEST_F(TwoTitles, MeetInTheMiddleOfAGameOnABadLine) {
   EXPECT_EQ(GameStateGetStage(), kCanyonStage);
   EXPECT_EQ(GameStateGetLevel(), kIcons);
 
+  Destroy();
   if (leads_) StageSetFlag8(false);
   ScoreAddPoints(own_, 300'000 + 100'000 * own_);
   PlayToTheEnd();
@@ -425,6 +457,7 @@ class StrangePartner : public SampleTitle {
                   .isMissed = random_() % 2 == 0,
                   .count = Any(),
                   .clock = Any()},
+        .hits = {.hits = {{{Any(), Any(), uint32_t(Any())}}}, .kills = {{{Any(), Any(), uint32_t(Any())}}}},
         .records = uint32_t(0x11 * (1 + random_() % 3) << 24 | random_() % 0x1000000),  // a byte of a table
         .question = Any(),
         .answered = random_() % 2 ? StatsExchangeGetQuestion() : Any(),

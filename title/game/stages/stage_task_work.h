@@ -5,6 +5,7 @@
 #include <array>
 
 #include "title/engine/core/containers.h"
+#include "title/game/enemies/partner_damage.h"
 #include "title/game/enemies/world_entry.h"
 #include "title/game/stages/stage_placement.h"
 
@@ -75,6 +76,9 @@ struct StageTaskWork {
   struct {
     int32_t activations, shots, kills, waves;
   } untilCue;
+
+  PartnerHits told;               ///< of the player
+  Vector<EntryHit> partnersHits;  ///< for the next update
 
   /// Entries whose damage the partner's machine knows.
   struct {
