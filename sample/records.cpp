@@ -53,6 +53,10 @@ Animation Caption(const char* word, float x, float y, float size = 0.37f) {
   return ScreenParts(kScoreBank).Write(word, x, y, size);
 }
 
+// The title's own code names these points from the first one on, and has their names in the opposite order.
+const guest::Constant<const char*> kViewNode{0x820021A8, "n_view"}, kStageScoreNode{0x82002198, "n_stage_score"},
+    kStageKillsNode{0x82002188, "n_stage_kills"}, kStageBestNode{0x82002178, "n_stage_best"};
+
 /// Under the chart: the whole play on the left, the chosen stage on the right.
 Animations MakeRecord(const char* heading, bool hasBest) {
   constexpr float kTop = 340, kRow = 46, kCaption = 190, kRight = 470, kGrade = 570, kMiddle = 470;
@@ -74,12 +78,12 @@ Animations MakeRecord(const char* heading, bool hasBest) {
                    Node("n_time_mark_2", 434, row(3)),
                    Node("n_time_frac", 447, row(3)),
                    Node("n_grade_time", kGrade, row(3) + 20),
-                   Node("n_view", kStage, 388),
+                   Node(+kViewNode, kStage, 388),
                    Caption("SCORE", kStageCaption, kStageTop + 18, kSmall),
-                   Node("n_stage_score", kStageRight, kStageTop),
+                   Node(+kStageScoreNode, kStageRight, kStageTop),
                    Caption("HITS", kStageCaption, kStageTop + kStageRow + 18, kSmall),
-                   Node("n_stage_kills", kStageRight, kStageTop + kStageRow),
-                   Node("n_stage_best", kStageRight, kStageTop + 2 * kStageRow)};
+                   Node(+kStageKillsNode, kStageRight, kStageTop + kStageRow),
+                   Node(+kStageBestNode, kStageRight, kStageTop + 2 * kStageRow)};
   if (hasBest) panel.push_back(Caption("BEST", kStageCaption, kStageTop + 2 * kStageRow + 18, kSmall));
   panel.push_back(Pane(kMiddle - 90, 448, 560, 260));
   panel.push_back(Pane(kStage, 448, 420, 260));

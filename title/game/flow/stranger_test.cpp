@@ -365,7 +365,9 @@ TEST_P(NamelessGame, ShowsWhatThePlayerHasAchieved) {
   Press(kStart);
   RunFrames(90);
   choose(2);
-  EXPECT_GT(choose(1).Count(300, 340, 620, 400, IsBright), 1000) << "the score of the best flight";
+  const Picture best = choose(1);
+  EXPECT_GT(best.Count(300, 340, 620, 400, IsBright), 1000) << "the score of the best flight";
+  EXPECT_GT(best.Count(1050, 520, 1090, 560, IsBright), 50) << "and that of its first stage";
   leave();
   const auto isLit = [](int red, int green, int blue) { return red + green + blue > 0x180; };
   EXPECT_GT(choose(1).Count(305, 204, 345, 244, isLit), 800) << "the first picture of the gallery";

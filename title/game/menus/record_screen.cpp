@@ -7,6 +7,7 @@
 
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/sprites/sprite_names.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/list_screen.h"
 #include "title/game/awards/stage_unlocks.h"
@@ -50,6 +51,11 @@ class RecordScreen : public ListScreen {
     panel_.Init();
     panel_.SetLayer(kPanelLayer);
     panel_.Open(InfoScreenIsShowingResults() ? kNewPanel : kBestPanel);
+    // For the chosen stage. Which layout has the panel is known from here on.
+    static const SpriteNames kStageNodes{widgetKinds[kBestPanel].layout,
+                                         SpriteNames::NodesInCode,
+                                         {"n_view", "n_stage_score", "n_stage_kills", "n_stage_best"},
+                                         {0x82002094, 0x820022A0}};
 
     const PlayRecord& best = OptGetBlock308();
     if (!record_) {
