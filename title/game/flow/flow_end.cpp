@@ -34,7 +34,7 @@ void LeaveContinue() {
 
 void EnterGameOver() {
   gameState.screens |= kGameOverScreen;
-  FlowClearTask31Flags(kPartnerPlays);
+  FlowClearTask31Flags(kPartnerPlays | kPartnerEntersName);
   FlowSetTask31Flags(kPartnerGameOver);
   SndMusicStop(FrameScale(kMusicFade));
   SndStopVoices();
@@ -52,17 +52,9 @@ void LeaveGameOver() {
 }
 
 void EnterNameEntry() {
-  FlowSetTask31Flags(kPartnerEntersName);
   SndMusicPlay(gameState.altMusic ? kOtherNameEntryMusic : kNameEntryMusic);
   Task49Create();
 }
-
-/// Both names belong into the table.
-void UpdateNameEntry() {
-  if (gameState.doneCount > 0) FlowClearTask31Flags(kPartnerEntersName);
-  if (!FlowTask31AllHave(kPartnerEntersName)) GoOnWhenDone<kStepRanking>();
-}
-void LeaveNameEntry() { FlowClearTask31Flags(kPartnerEntersName); }
 
 void UpdateRanking() {
   enum { kLoading, kShowing };
@@ -87,7 +79,7 @@ void UpdateWait() {
 const FlowStepCalls kContinueStep{
     .step = kStepContinue, .name = "continue?", .enter = EnterContinue, .leave = LeaveContinue};
 const FlowStepCalls kGameOverStep{kStepGameOver, "game over", EnterGameOver, UpdateGameOver, LeaveGameOver};
-const FlowStepCalls kNameEntryStep{kStepNameEntry, "name entry", EnterNameEntry, UpdateNameEntry, LeaveNameEntry};
+const FlowStepCalls kNameEntryStep{kStepNameEntry, "name entry", EnterNameEntry, GoOnWhenDone<kStepRanking>};
 const FlowStepCalls kRankingStep{kStepRanking, "table of records", [] { kBoardBanks.Load(); }, UpdateRanking,
                                  LeaveRanking};
 const FlowStepCalls kWaitStep{.step = kStepWait, .name = "wait", .update = UpdateWait};

@@ -252,12 +252,12 @@ void TwoTitles::PlayToTheEnd() {
     ASSERT_TRUE(Until([=] { return GameStateGetRoute() != step || GameStateTestFlag30(); }));
   }
   EXPECT_EQ(StageRecGetWord48(), 2) << "the last event was won";
-  ASSERT_TRUE(Until([] {
-    Task39RequestStop();
+  // The second player sees his ending, and the first one waits for his name.
+  ASSERT_TRUE(Until([this] {
+    if (leads_) Task39RequestStop();
     return GameStateGetStep() == kStepNameEntry;
   }));
-  // The letters appear. The second player takes his time, and the first one waits for his name.
-  for (int frame = 0; frame < (leads_ ? 240 : 500); ++frame) Frame();
+  for (int frame = 0; frame < 240; ++frame) Frame();  // the letters appear
   if (!leads_) {
     for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, kConfirm}) Tap(key);
   }

@@ -21,10 +21,12 @@
 #include "title/engine/sprites/sprite_object.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/engine/text/texts.h"
+#include "title/engine/widgets/indicator.h"
 #include "title/game/display/score_tables.h"
 #include "title/game/menus/countdown.h"
 #include "title/game/player/player.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/partner_session.h"
 
 namespace title {
 
@@ -74,7 +76,7 @@ struct Marker {
 };
 
 struct NameWork {
-  enum Phase : int32_t { kLoading, kIntro, kEntry, kClosing, kEnd };
+  enum Phase : int32_t { kLoading, kIntro, kEntry, kWaiting, kClosing, kEnd };
   s32 phase;
   s32 frames;
   s32 timeLeft;  ///< frames
@@ -85,6 +87,7 @@ struct NameWork {
   Sprite panels[kPanelCount];
   Sprite rank;
   Marker markers[kNameLength];
+  Indicator waitingSign;  ///< in place of the wheel, while the partner enters his name
 
   int Length() const { return std::strlen(name); }
 };
@@ -159,13 +162,14 @@ bool IsForbidden(std::string name) {
 void SetName(NameWork& work, const char* name) { std::snprintf(work.name, sizeof work.name, "%s", name); }
 
 void EndEntry(NameWork& work) {
-  work.phase = NameWork::kClosing;
+  work.phase = NameWork::kWaiting;
   if (work.Length() == 0) SetName(work, kDefaultName);
   const bool isForbidden = IsForbidden(work.name);
   if (isForbidden) SetName(work, kReplacement);
   SndPlay(isForbidden ? kSoundNameForbidden : kSoundNameDone);
   PlayerSetName(-1, work.name);
-  for (const Panel panel : {kWheelPanel, kTimePanel, kNamePanel}) SpriteAnimClose(work.panels[panel]);
+  FlowClearTask31Flags(kPartnerEntersName);
+  for (const Panel panel : {kWheelPanel, kTimePanel}) SpriteAnimClose(work.panels[panel]);
 }
 
 void UpdateEntry(NameWork& work) {
@@ -175,6 +179,19 @@ void UpdateEntry(NameWork& work) {
   if (work.wheel.place != place) SndPlay(kSoundCursor);
   CountDown(work.timeLeft);
   if (work.isEntered || work.timeLeft <= 0) EndEntry(work);
+}
+
+/// Both names belong into the table. Until the partner has entered his, the player sees his own.
+void UpdateWaiting(NameWork& work) {
+  if (!FlowTask31AllHave(kPartnerEntersName)) {
+    SpriteAnimDestroy(work.waitingSign.sprite);
+    SpriteAnimClose(work.panels[kNamePanel]);
+    work.phase = NameWork::kClosing;
+  } else if (!work.waitingSign.isOn) {
+    SpriteAnimDestroy(work.panels[kPointer]);
+    IndicatorInit(work.waitingSign);
+    IndicatorSetOn(work.waitingSign, true);
+  }
 }
 
 void UpdateClosing(NameWork& work) {
@@ -206,11 +223,9 @@ void Task49Update(NameWork* work) {
   RenderSetClearColorRgb(work->panels[kBack]->isUnseen ? kPlainGround : kBackground);
   ++work->frames;
   if (work->phase == NameWork::kIntro && work->frames == kIntroFrames) work->phase = NameWork::kEntry;
-  if (work->phase == NameWork::kEntry) {
-    UpdateEntry(*work);
-  } else if (work->phase == NameWork::kClosing) {
-    UpdateClosing(*work);
-  }
+  if (work->phase == NameWork::kEntry) UpdateEntry(*work);
+  if (work->phase == NameWork::kWaiting) UpdateWaiting(*work);
+  if (work->phase == NameWork::kClosing) UpdateClosing(*work);
   if (work->phase == NameWork::kEnd) {
     GameStateCountIfRequested(kStepNameEntry);
     TaskKillCurrent();
@@ -225,6 +240,7 @@ void Task49Update(NameWork* work) {
   for (SpriteAnim* panel : work->panels) SpriteAnimUpdate(panel);
   for (const Marker& marker : work->markers) SpriteAnimUpdate(marker.sprite);
   SpriteAnimUpdate(work->rank);
+  IndicatorUpdate(work->waitingSign);
 }
 
 void DrawName(const NameWork& work) {
@@ -264,10 +280,12 @@ void Task49Draw(NameWork* work) {
   SpriteAnimDraw(work->rank);
 
   DrawName(*work);
-  DrawWheel(work->wheel);
   const SpriteAnim* scores = work->panels[kScorePanel];
   DrawNumber(SpriteAnimFindNodePos(scores, kScoreNode), ScoreGetRankedTens(-1), kScoreFormat);
   DrawNumber(SpriteAnimFindNodePos(scores, kKillsNode), ScoreGetWord120(-1), kKillsFormat);
+  if (work->waitingSign.isOn) return IndicatorDraw(work->waitingSign);
+
+  DrawWheel(work->wheel);
   const Vec3* const timePlace = SpriteAnimFindNodePos(work->panels[kTimePanel], "n_time");
   DrawNumber(timePlace ? timePlace : &kTimePlace, work->timeLeft / FrameScale(1), kKillsFormat);
   DrawCaption(work->panels[kBack], kCaptionNode, kTextButtonsConfirm, kFigureLayer);

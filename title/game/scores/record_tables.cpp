@@ -27,8 +27,8 @@ void NameAbsentPlayer(int player) {
   PlayerSetName(player, kAbsentName);
 }
 
-/// He may have left his ending already; then nobody can join him any more.
-bool HasPartnerFinished() { return FlowTask31AllHave(kPartnerPlays | kPartnerMayNotJoin); }
+/// He has come to his ending, and may have left it already.
+bool HasPartnerFinished() { return FlowTask31AllHave(kPartnerMayNotJoin); }
 
 void RankPair(int player, ScoreRecord& score) {
   const bool hasPartnerFinished = HasPartnerFinished();

@@ -153,8 +153,9 @@ TEST_F(PairsRecords, NameThePartnerWhoHasFinishedToo) {
   const struct {
     uint32_t announced;
     bool hasFinished;
-  } cases[] = {{kPartnerCanPlay | kPartnerPlays, true},
-               {kPartnerCanPlay | kPartnerGameOver | kPartnerMayNotJoin, true},  // first, and has left his ending
+  } cases[] = {{kPartnerCanPlay | kPartnerPlays | kPartnerMayNotJoin, true},     // sees his ending
+               {kPartnerCanPlay | kPartnerGameOver | kPartnerMayNotJoin, true},  // first, and has left it
+               {kPartnerCanPlay | kPartnerPlays, false},                         // a game that he has begun since
                {kPartnerCanPlay | kPartnerGameOver, false},
                {kPartnerPlays, false},  // another game
                {0, false}};

@@ -19,8 +19,8 @@ enum PartnerAnnouncement : uint32_t {
   kPartnerPlays = 0x20,
   kPartnerHasSelected = 0x80,  ///< his aircraft
   kPartnerGameOver = 0x100,
-  kPartnerEntersName = 0x200,
-  kPartnerHasJoined = 0x800,  ///< a game that the player had begun
+  kPartnerEntersName = 0x200,  ///< or will do so after his ending
+  kPartnerHasJoined = 0x800,   ///< a game that the player had begun
   kPartnerSetsOut = 0x1000,
   kPartnerIsInStage = 0x10000,  ///< the one that both have come to
   kPartnerEndedStage = 0x20000,

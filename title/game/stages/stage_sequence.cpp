@@ -53,6 +53,7 @@ void StartEnding(StageRecord& record, int32_t ending) {
   record.ending = ending;
   PlayStatsCountD();
   GameStateSetFlag30Value();
+  FlowSetTask31Flags(kPartnerEntersName);
 }
 
 void EndStage(StageRecord& record) {
