@@ -41,7 +41,8 @@ struct Message {
 };
 inline constexpr Message kMessages[] = {
     // Every game begins with these.
-    {Cue("S00C000"), kTask, "Control: The islands are yours.", "Leitstelle: Die Inseln gehören euch."},
+    {Cue("S00C000"), kTask, "Control: The islands are yours.\nGood luck.",
+     "Leitstelle: Die Inseln gehören euch.\nViel Glück."},
     {Cue("S00C001"), kTask,
      "{lstick_left}, {lstick_right}, {lstick_up}, {lstick_down} steer. {a} fires.\n"
      "Aim: a ring locks on. {b} sends missiles.",
@@ -72,15 +73,15 @@ inline constexpr Message kMessages[] = {
 
     // The canyon.
     {Cue("S113000"), kStory, "Swift: You first.", "Segler: Nach dir."},
-    {Cue("S093000"), kStory, "Swift: Walls left, walls right, and no\nway up.",
+    {Cue("S093000"), kStory, "Swift: Walls left, walls right,\nand no way up.",
      "Segler: Wände links, Wände rechts,\nund oben ist zu."},
     {Cue("S09C000"), kStory, "Control: They have put guns on the walls.",
-     "Leitstelle: An den Wänden hängen\nGeschütze."},
+     "Leitstelle: An den Wänden\nhängen Geschütze."},
     {Cue("S092000"), kStory, "Heron: I mind the rocks more.", "Reiher: Mir sind die Felsen unheimlicher."},
     {Cue("U01C007"), kStory, "Control: Half way through.", "Leitstelle: Die Hälfte ist geschafft."},
     {Cue("S092001"), kStory, "Heron: I can see the sky again.", "Reiher: Ich sehe wieder Himmel."},
-    {Cue("S09C001"), kStory, "Control: Then look up. Something large is\nin it.",
-     "Leitstelle: Dann seht hinauf. Da ist etwas\nGroßes."},
+    {Cue("S09C001"), kStory, "Control: Then look up.\nSomething large is in it.",
+     "Leitstelle: Dann seht hinauf.\nDa ist etwas Großes."},
 
     // The fortress.
     {Cue("S192000"), kStory, "Heron: It flies. All of it.", "Reiher: Das fliegt. Alles davon."},

@@ -81,6 +81,16 @@ TEST_F(StageProgress, TimeOverTakesTheFirstWay) {
   EXPECT_EQ(GameStateGetStage(), 8);
 }
 
+using Opening = SampleTitle;
+
+TEST_F(Opening, LeavesTimeToReadTheKeys) {
+  const int32_t keys = Cue("S00C001");
+  ASSERT_TRUE(ReachStep(kStepGameStart));
+  ASSERT_TRUE(RunUntil([=] { return MsgCueIsPlaying(keys); }));
+  RunFrames(120);
+  EXPECT_TRUE(MsgCueIsPlaying(keys)) << "the end of the first scene silences what is said then";
+}
+
 TEST(StageResult, AWayThatLeadsNowhereIsLikeTheFirst) {
   const Static<StageTableRow> row;
   *row = {0, {12, kNoStage, 14}};
