@@ -26,7 +26,7 @@ struct Piece {
 // There is always a way through the middle.
 const Piece kPieces[] = {
     {0, 0, {{"needle", -95, 180, 0.3f, 0.7f}}},
-    {95, 10, {{"needle", -10, -420, 1.3f, 0.45f}}},
+    {95, 10, {{"needle", 115, -420, 1.3f, 0.45f}}},
     {-95, 10, {{"gate", 0, 380, 0, 1}}},
     {0, 55, {{"bridge", 0, -40, 0, 1}}},
     {60, 0, {{"needle", 150, 0, 2.2f, 1}, {"needle", -60, 90, 0.1f, 0.6f}}},
