@@ -95,7 +95,9 @@ Painting PaintSpray() {
 }
 
 Painting PaintBand() {
-  return PaintAround(32, [](float x, float) -> Painting::Pixel { return {kWhite, Ramp(1, 0, std::abs(x))}; });
+  return PaintAround(32, [](float x, float y) -> Painting::Pixel {
+    return {kWhite, Ramp(1, 0, std::abs(x)) * Ramp(1, 0.4f, std::abs(y))};
+  });
 }
 
 /// Red and green say where to look for what is behind: a half is straight on.
