@@ -36,7 +36,7 @@ Animation Fade(Animation part, float last, float level = 1) {
 }
 
 Layout MakeNames() {
-  constexpr float kLast = 210;
+  constexpr float kLast = 190;
   const ScreenParts parts(kScoreBank);
   Animations animations;
   for (const StageName& each : kNames) {
@@ -46,7 +46,7 @@ Layout MakeNames() {
   }
   animations.push_back({.name = "title", .group = {Fade(parts.Show(Shape::Spark, kMiddleX, kY + 62, 900, 18), kLast)}});
   animations.push_back(
-      {.name = "frame", .group = {Fade(parts.Show(Shape::Shade, kMiddleX, kY - 18, 1500, 210), kLast, 0.6f)}});
+      {.name = "frame", .group = {Fade(parts.Show(Shape::Shade, kMiddleX, kY - 18, 1500, 210), 80, 0.6f)}});
   return {.end = kLast, .animations = animations};
 }
 
