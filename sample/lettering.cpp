@@ -1,8 +1,11 @@
 #include "sample/lettering.h"
 
+#include <array>
 #include <limits>
-#include <map>
 #include <sstream>
+#include <stdexcept>
+#include <string>
+#include <vector>
 
 namespace sample {
 namespace {
@@ -114,26 +117,28 @@ float DepthIn(const Letter& letter, Point at) {
   return depth;
 }
 
-const std::map<char, Letter>& Letters() {
+/// By their characters. Those without an outline don't exist.
+using Letters = std::array<Letter, 128>;
+const Letters& AllLetters() {
   static const auto letters = [] {
-    std::map<char, Letter> all;
-    for (const LetterSource& source : kLetters) all[source.character] = ReadLetter(source);
+    Letters all;
+    for (const LetterSource& source : kLetters) all[size_t(source.character)] = ReadLetter(source);
     return all;
   }();
   return letters;
 }
-const Letter& FindLetter(char character) { return Letters().at(character); }
 
 }  // namespace
 
 float DepthInText(std::string_view text, float x, float y) {
+  const Letters& letters = AllLetters();
   const float start = x - (kLetterHeight - y) * kLean;
   float depth = -std::numeric_limits<float>::max();
   // The letters beside the point come first: mostly the others are too far away to be looked at.
   for (const bool isBeside : {true, false}) {
     float left = start;
     for (char character : text) {
-      const Letter& letter = FindLetter(character);
+      const Letter& letter = letters[size_t(character)];
       const float distance = std::max(-left, left - letter.width) - kOverhang;
       if ((distance <= kGap) == isBeside && -distance > depth) depth = std::max(depth, DepthIn(letter, {left, y}));
       left -= letter.width + kGap;
@@ -144,10 +149,15 @@ float DepthInText(std::string_view text, float x, float y) {
 
 float TextWidth(std::string_view text) {
   float width = kLean * kLetterHeight - kGap;
-  for (char character : text) width += FindLetter(character).width + kGap;
+  for (char character : text) {
+    if (!HasLetter(character)) throw std::out_of_range(std::string("no letter for ") + character);
+    width += AllLetters()[size_t(character)].width + kGap;
+  }
   return width;
 }
 
-bool HasLetter(char character) { return Letters().contains(character); }
+bool HasLetter(char character) {
+  return size_t(character) < AllLetters().size() && !AllLetters()[size_t(character)].outlines.empty();
+}
 
 }  // namespace sample

@@ -1,5 +1,8 @@
 #include "sample/painting.h"
 
+#include <atomic>
+#include <thread>
+
 namespace sample {
 namespace {
 
@@ -58,6 +61,16 @@ float Clouds(float x, float y, int octaves, int period) {
     weight *= 0.5f;
   }
   return sum / total;
+}
+
+void OnAllCores(int count, const std::function<void(int)>& work) {
+  std::atomic<int> next = 0;
+  std::vector<std::jthread> threads(std::max(std::thread::hardware_concurrency(), 1u));
+  for (std::jthread& thread : threads) {
+    thread = std::jthread([&] {
+      for (int number; (number = next++) < count;) work(number);
+    });
+  }
 }
 
 std::string Painting::Texels() const {

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <string>
 #include <vector>
@@ -52,6 +53,9 @@ float Clouds(float x, float y, int octaves, int period = 0);
 /// The size of the picture that the player sees, in pixels.
 constexpr int kScreenWidth = 1280, kScreenHeight = 720;
 
+/// Calls it with each number below `count`, on all cores at once.
+void OnAllCores(int count, const std::function<void(int)>& work);
+
 /// A picture in light, with the part of it that covers what is below.
 class Painting {
  public:
@@ -60,13 +64,13 @@ class Painting {
     float cover = 1;
   };
 
-  /// `paint(x, y)` gives the pixel around a point, from the top left corner on.
+  /// `paint(x, y)` gives the pixel around a point, from the top left corner on. It is asked for several rows at once.
   template <class Paint>
-  Painting(int width, int height, const Paint& paint) : width_(width), height_(height) {
-    pixels_.reserve(size_t(width) * height);
-    for (int y = 0; y < height; ++y) {
-      for (int x = 0; x < width; ++x) pixels_.push_back(paint(x + 0.5f, y + 0.5f));
-    }
+  Painting(int width, int height, const Paint& paint)
+      : width_(width), height_(height), pixels_(size_t(width) * height) {
+    OnAllCores(height, [&](int y) {
+      for (int x = 0; x < width; ++x) pixels_[size_t(y) * width + x] = paint(x + 0.5f, y + 0.5f);
+    });
   }
 
   int Width() const { return width_; }
