@@ -94,7 +94,8 @@ const std::vector<Texts> kAwardTexts = [] {
   return texts;
 }();
 
-const Pictures kPictures{{0x20328, {[] { return PaintWord("AWARDS"); }}}, {0x2027F, {PaintLockedBadge}}};
+const Pictures kPictures{{0x20328, {[] { return PaintWord("AWARDS"); }}},
+                         {0x2027F, {[] { return PaintLockedBadge(); }}}};
 
 const Step kTables{"awards", [](Folder&) {
                      for (int i = 0; i < title::kAwardCount; ++i) {

@@ -91,6 +91,11 @@ constexpr Sign* kSigns[] = {
     },
 };
 
+/// 1 at the edge.
+float DistanceIn(BadgeShape shape, float x, float y) {
+  return shape == BadgeShape::Round ? std::hypot(x, y) : std::max(std::abs(x), std::abs(y));
+}
+
 }  // namespace
 
 Painting PaintBadge(Emblem emblem, Metal metal, BadgeShape shape) {
@@ -99,7 +104,7 @@ Painting PaintBadge(Emblem emblem, Metal metal, BadgeShape shape) {
   return {kBadgeSize, kBadgeSize, [=](float pixelX, float pixelY) -> Painting::Pixel {
             constexpr float kPixel = 2.f / kBadgeSize;
             const float x = pixelX * kPixel - 1, y = pixelY * kPixel - 1;
-            const float distance = shape == BadgeShape::Round ? std::hypot(x, y) : std::max(std::abs(x), std::abs(y));
+            const float distance = DistanceIn(shape, x, y);
             const float shine = 0.55f + 0.45f * std::sin(3 * std::atan2(y, x) + 1.2f) - 0.25f * y;
             const float rim = Ramp(0.09f, 0.05f, std::abs(distance - 0.87f));
             const float inside = Ramp(-kPixel / 2, kPixel / 2, sign(x * 1.5f, y * 1.5f));
@@ -109,9 +114,10 @@ Painting PaintBadge(Emblem emblem, Metal metal, BadgeShape shape) {
           }};
 }
 
-Painting PaintLockedBadge() {
-  return {kBadgeSize, kBadgeSize, [](float pixelX, float pixelY) -> Painting::Pixel {
-            const float x = pixelX * 2 / kBadgeSize - 1, y = pixelY * 2 / kBadgeSize - 1, distance = std::hypot(x, y);
+Painting PaintLockedBadge(BadgeShape shape) {
+  return {kBadgeSize, kBadgeSize, [=](float pixelX, float pixelY) -> Painting::Pixel {
+            const float x = pixelX * 2 / kBadgeSize - 1, y = pixelY * 2 / kBadgeSize - 1;
+            const float distance = DistanceIn(shape, x, y);
             const float body = std::min(0.26f - std::abs(x), 0.2f - std::abs(y - 0.14f));
             const float bow = std::min(0.05f - std::abs(std::hypot(x, y + 0.06f) - 0.17f), -y);
             const float lock = Ramp(-0.02f, 0.02f, std::max(body, bow));

@@ -31,7 +31,7 @@ enum class BadgeShape { Round, Square };
 constexpr int kBadgeSize = 60;
 Painting PaintBadge(Emblem emblem, Metal metal, BadgeShape shape = BadgeShape::Round);
 /// Of what nobody has achieved yet.
-Painting PaintLockedBadge();
+Painting PaintLockedBadge(BadgeShape shape = BadgeShape::Round);
 /// A spark that marks what is new.
 Painting PaintNewMark(int size);
 

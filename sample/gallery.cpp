@@ -10,14 +10,21 @@
 namespace sample {
 namespace {
 
-const Panels kPanels{{26, [] {
-                        return Animations{ScreenParts(kScoreBank).Write("GALLERY", kMiddleX, 94, 0.9f),
-                                          Node("n_award_list", 325, 224),
-                                          Node("n_text_lt", 240, 446),
-                                          Node("n_text_rb", 1040, 520),
-                                          Pane(kMiddleX, 352, 960, 360),
-                                          Dimmer()};
-                      }}};
+Animations MakeGallery() {
+  constexpr float kX = 325, kY = 224;
+  constexpr int kRows = 3, kColumns = 10;
+  Animations panel{ScreenParts(kScoreBank).Write("GALLERY", kMiddleX, 94, 0.9f), Node("n_award_list", kX, kY),
+                   Node("n_text_lt", 240, 446), Node("n_text_rb", 1040, 520)};
+  const int32_t locked = PictureOf(kScoreBank, "gallery lock", [] { return PaintLockedBadge(BadgeShape::Square); });
+  for (int i = 0; i < kRows * kColumns; ++i) {
+    const float x = kX + title::kItemStep * float(i % kColumns), y = kY + title::kItemRowStep * float(i / kColumns);
+    panel.push_back(PlacePicture(locked, kBadgeSize, kBadgeSize, x, y));
+  }
+  panel.push_back(Pane(kMiddleX, 352, 960, 360));
+  panel.push_back(Dimmer());
+  return panel;
+}
+const Panels kPanels{{26, MakeGallery}};
 
 struct Item {
   Emblem emblem;
@@ -81,36 +88,36 @@ const Texts kTexts{
 /// By their places in the gallery.
 const TextRows kTitles{
     {title::kTextGalleryPictures,
-     {{"800 enemies shot down", "800 Gegner abgeschossen"},
-      {"600 enemies shot down", "600 Gegner abgeschossen"},
-      {"400 enemies shot down", "400 Gegner abgeschossen"},
-      {"A chain of 100 hits", "Eine Kette von 100 Treffern"},
-      {"A chain of 80 hits", "Eine Kette von 80 Treffern"},
-      {"A chain of 60 hits", "Eine Kette von 60 Treffern"},
-      {"Faster than anybody", "Schneller als alle"},
-      {"Very fast", "Sehr schnell"},
-      {"Fast", "Schnell"},
-      {"Six events won", "Sechs Ereignisse gewonnen"},
-      {"Some events won", "Einige Ereignisse gewonnen"},
-      {"Events seen, but not won", "Ereignisse gesehen, aber nicht gewonnen"},
-      {"Every shot was aimed", "Jeder Schuss war gezielt"},
-      {"Nearly every shot was aimed", "Fast jeder Schuss war gezielt"},
-      {"Most shots were aimed", "Die meisten Schüsse waren gezielt"},
-      {"50 enemies hit with aimed shots", "50 Gegner gezielt getroffen"},
-      {"30 enemies hit with aimed shots", "30 Gegner gezielt getroffen"},
-      {"20 enemies hit with aimed shots", "20 Gegner gezielt getroffen"},
-      {"300 enemies in the special mode", "300 Gegner im Spezialmodus"},
-      {"200 enemies in the special mode", "200 Gegner im Spezialmodus"},
-      {"50 enemies in the special mode", "50 Gegner im Spezialmodus"},
-      {"100 enemies while rolling", "100 Gegner mitten in der Rolle"},
-      {"50 enemies while rolling", "50 Gegner mitten in der Rolle"},
-      {"30 enemies while rolling", "30 Gegner mitten in der Rolle"},
-      {"No aircraft lost", "Kein Flugzeug verloren"},
-      {"Shot down, but never out", "Abgeschossen, aber nie am Ende"},
-      {"Not a single scratch", "Nicht ein einziger Kratzer"},
-      {"300 shots without aiming", "300 Schüsse ohne zu zielen"},
-      {"No hurry at all", "Überhaupt keine Eile"},
-      {"Without the special mode", "Ohne den Spezialmodus"}}},
+     {{"Shoot down 800 enemies", "Schieß 800 Gegner ab"},
+      {"Shoot down 600 enemies", "Schieß 600 Gegner ab"},
+      {"Shoot down 400 enemies", "Schieß 400 Gegner ab"},
+      {"Make a chain of 100 hits", "Schaff eine Kette von 100 Treffern"},
+      {"Make a chain of 80 hits", "Schaff eine Kette von 80 Treffern"},
+      {"Make a chain of 60 hits", "Schaff eine Kette von 60 Treffern"},
+      {"Be faster than anybody", "Sei schneller als alle"},
+      {"Be very fast", "Sei sehr schnell"},
+      {"Be fast", "Sei schnell"},
+      {"Win six events perfectly", "Gewinne sechs Ereignisse perfekt"},
+      {"Win three events, one of them perfectly", "Gewinne drei Ereignisse, eines perfekt"},
+      {"Win three events, none of them perfectly", "Gewinne drei Ereignisse, keines perfekt"},
+      {"Aim every shot", "Ziel bei jedem Schuss"},
+      {"Aim nearly every shot", "Ziel bei fast jedem Schuss"},
+      {"Aim most of your shots", "Ziel bei den meisten Schüssen"},
+      {"Hit 50 enemies with aimed shots", "Triff 50 Gegner gezielt"},
+      {"Hit 30 enemies with aimed shots", "Triff 30 Gegner gezielt"},
+      {"Hit 20 enemies with aimed shots", "Triff 20 Gegner gezielt"},
+      {"Hit 300 enemies in the special mode", "Triff 300 Gegner im Spezialmodus"},
+      {"Hit 200 enemies in the special mode", "Triff 200 Gegner im Spezialmodus"},
+      {"Hit 50 enemies in the special mode", "Triff 50 Gegner im Spezialmodus"},
+      {"Hit 100 enemies while rolling", "Triff 100 Gegner mitten in der Rolle"},
+      {"Hit 50 enemies while rolling", "Triff 50 Gegner mitten in der Rolle"},
+      {"Hit 30 enemies while rolling", "Triff 30 Gegner mitten in der Rolle"},
+      {"Lose no aircraft", "Verlier kein Flugzeug"},
+      {"Lose an aircraft, but never the game", "Verlier ein Flugzeug, aber nie das Spiel"},
+      {"Don't get a single scratch", "Hol dir nicht einen einzigen Kratzer"},
+      {"Fire 300 shots without aiming", "Schieß 300-mal, ohne zu zielen"},
+      {"Don't hurry at all", "Lass dir Zeit"},
+      {"Do without the special mode", "Komm ohne den Spezialmodus aus"}}},
 };
 
 }  // namespace
