@@ -15,7 +15,7 @@
 namespace sample {
 namespace {
 
-constexpr float kLeft = 220, kTop = 126, kWidth = 840, kHeight = 86;  // of the first row
+constexpr float kLeft = 220, kTop = 106, kWidth = 840, kHeight = 86;  // of the first row
 
 /// The writing comes when the plate lies at its place, after 37 frames.
 Animation MakePlate() {
@@ -23,7 +23,7 @@ Animation MakePlate() {
       Panel("plate", {Node("n_row", kLeft, kTop), Pane(kLeft + kWidth / 2, kTop + kHeight / 2, kWidth, kHeight)});
   plate.labels = {{"in_s", 0},     {"shift_s", 38}, {"in_e", 41},  {"loop_s", 40},
                   {"loop_e", 101}, {"out_s", 100},  {"out_e", 121}};
-  plate.x = {{0, -700}, {30, 0}, {100, 0}, {120, 500}};
+  plate.x = {{0, -700}, {30, 0}, {100, 0}, {120, 1100}};
   plate.opacity = {{0, 0}, {20, 1}, {100, 1}, {120, 0}};
   return plate;
 }
@@ -41,10 +41,10 @@ Animation Stay(const char* name, const Animation& part) { return {.name = name, 
 Layout MakeBoard() {
   const ScreenParts parts(kNameEntryBank);
   const auto title = [&](const char* name, const char* words) {
-    return Panel(name, {parts.Write(words, kMiddleX, 62, 0.9f)});
+    return Panel(name, {parts.Write(words, kMiddleX, 48, 0.8f)});
   };
   return {.animations = {MakePlate(), MakeMark(), title("title_1", "BEST PILOTS"), title("title_2", "BEST PAIRS"),
-                         Panel("bar", {parts.Show(Shape::Spark, kMiddleX, 112, 1400, 14)}, 0),
+                         Panel("bar", {parts.Show(Shape::Spark, kMiddleX, 92, 1400, 14)}, 0),
                          Stay("rim", parts.Show(Shape::Spark, kMiddleX, 680, 1400, 10)),
                          Stay("back", parts.Backdrop())}};
 }

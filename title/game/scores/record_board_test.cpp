@@ -39,7 +39,7 @@ class RecordBoard : public SampleTitle {
   static std::vector<int> Writing(const Picture& picture) {
     std::vector<int> rows;
     for (int row = 0; row < 5; ++row) {
-      const int top = 126 + 96 * row;
+      const int top = 106 + 96 * row;
       rows.push_back(picture.Count(600, top + 30, 775, top + 80, IsBright));
     }
     return rows;
@@ -71,7 +71,7 @@ TEST_F(RecordBoard, ShowsTheHitsOfAPlace) {
   Task50Create(0);
   RunFrames(80);
   const Picture picture = LookAtBoard();
-  const auto writing = [&](int row) { return picture.Count(880, 156 + 96 * row, 1040, 206 + 96 * row, IsBright); };
+  const auto writing = [&](int row) { return picture.Count(880, 136 + 96 * row, 1040, 186 + 96 * row, IsBright); };
   EXPECT_GT(writing(1), 30);
   EXPECT_NEAR(writing(0), 4 * writing(1), writing(1));
 }
