@@ -26,9 +26,9 @@ constexpr int kFirstLight = 19;
 constexpr float kRadians = std::numbers::pi_v<float> / 180;
 
 constexpr float kGlideTime = 1.5f;  ///< seconds
-constexpr Vec3 kStart{-9, 2, -30}, kEnd{2.5f, -0.6f, -16};
+constexpr Vec3 kStart{-9, 2, -30}, kEnd{2.7f, -1.7f, -17.5f};
 constexpr Vec3 kAngles{6, 145, -4};  ///< degrees
-constexpr float kSideOfPair = 3;     ///< how far from the middle the first of two players is on the left
+constexpr float kSideOfPair = 3.3f;  ///< how far from the middle the first of two players is on the left
 
 constexpr Sways kSways{{{0.15f, 76}, {0.25f, 55}, {0.02f, 65}, {0.05f, 95}}};
 
