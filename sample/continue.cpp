@@ -1,6 +1,7 @@
 // The question whether a player who has lost all his aircraft continues, and what follows if he doesn't.
 #include "sample/chart.h"
 #include "sample/layouts.h"
+#include "sample/logo.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
 
@@ -61,9 +62,12 @@ Layout MakeContinueLayout() {
 /// Two words that meet in the middle, for sprites that play the whole layout.
 Layout MakeFarewellLayout(std::string_view left, std::string_view right) {
   const ScreenParts parts(kScoreBank);
-  Animation first = parts.Write(left, 0, kMiddleY, 1.6f), second = parts.Write(right, 0, kMiddleY, 1.6f);
-  first.x = {{10, -500}, {45, 365}, {200, 385}};
-  second.x = {{10, kScreenWidth + 500}, {45, 915}, {200, 895}};
+  constexpr float kSize = 1.6f, kGap = 50, kDrift = 20;
+  const float leftWidth = kSize * WordWidth(left), rightWidth = kSize * WordWidth(right);
+  const float leftX = kMiddleX - (rightWidth + kGap) / 2, rightX = kMiddleX + (leftWidth + kGap) / 2;
+  Animation first = parts.Write(left, 0, kMiddleY, kSize), second = parts.Write(right, 0, kMiddleY, kSize);
+  first.x = {{10, -500}, {45, leftX - kDrift}, {200, leftX}};
+  second.x = {{10, kScreenWidth + 500}, {45, rightX + kDrift}, {200, rightX}};
   Animation flash = parts.Show(Shape::Spark, kMiddleX, kMiddleY + 100, 1400, 40),
             dark = parts.Show(Shape::Shade, kMiddleX, kMiddleY, 1700, 860);
   flash.opacity = {{40, 0}, {46, 1}, {120, 0.5f}};

@@ -19,8 +19,8 @@ Animation Write(const std::string& text, float x, float y, float scale) {
 
 /// One text, and then another one in its place.
 Animation Caption(const char* name, const char* first, const char* second = nullptr) {
-  constexpr float kY = 138, kSize = 0.3f;
-  Animations content{Write(first, kMiddleX, kY, kSize), kParts.Show(Shape::Shade, kMiddleX, kY, 700, 56)};
+  constexpr float kY = 138, kSize = 0.25f;
+  Animations content{Write(first, kMiddleX, kY, kSize), kParts.Show(Shape::Shade, kMiddleX, kY, 740, 52)};
   if (second) {
     Animation later = Write(second, kMiddleX, kY, kSize);
     content[0].opacity = {{0, 1}, {79, 1}, {80, 0}, {99, 0}, {100, 1}, {110, 0}};
