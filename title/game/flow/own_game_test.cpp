@@ -5,11 +5,16 @@
 #include <cstddef>
 #include <cstring>
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "runtime/app/log.h"
+#include "title/engine/effects/attached.h"
+#include "title/engine/effects/effect_bundle.h"
 #include "title/engine/effects/effect_table.h"
 #include "title/engine/files/game_files_test_util.h"
+#include "title/engine/files/image_search.h"
 #include "title/engine/lighting/environment_tables.h"
+#include "title/engine/math/random.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/flight_params.h"
 #include "title/game/player/player.h"
@@ -35,6 +40,57 @@ TEST_F(OwnGame, HasLitStages) {
   ASSERT_TRUE(ReachFlight());
   const auto isLit = [](int red, int green, int blue) { return red + green + blue > 120; };
   EXPECT_GT(Look().Count(0, 0, kScreenWidth, kScreenHeight, isLit), kScreenWidth * kScreenHeight / 2);
+}
+
+/// Its image is full of texts, numbers and addresses.
+class CrowdedGame : public SampleTitle {
+ protected:
+  CrowdedGame() {
+    RandSeed(1);
+    for (const AddressRange& range : kImageData) {
+      for (const std::span<const uint8_t> gap : guest::UnknownData(range.first, range.last)) {
+        const bool hasTables = std::ranges::any_of(gap, [](uint8_t byte) { return byte != 0; });
+        if (hasTables || gap.size() < 2 * sizeof(u32)) continue;
+        const uint32_t firstWord = (GuestAddress(gap.data()) + 3) & ~3u;
+        Fill({static_cast<u32*>(HostPointer(firstWord)), gap.size() / sizeof(u32) - 1});
+      }
+    }
+  }
+
+ private:
+  static void Fill(std::span<u32> gap) {
+    while (!gap.empty()) {
+      const size_t count = std::min(gap.size(), size_t(RandIntRange(4, 120)));
+      const int kind = RandIntRange(0, 6);
+      for (u32& word : gap.first(count)) word = MakeWord(kind);
+      gap = gap.subspan(count);
+    }
+  }
+  static uint32_t MakeWord(int kind) {
+    const uint32_t place = 4 * uint32_t(RandIntRange(0, 0x7FFF));
+    switch (kind) {
+      case 0:
+        return kImageInfo.codeBase + place;
+      case 1:
+        return kImageData[0].first + 8 * place;
+      case 2:
+        return std::bit_cast<uint32_t>(RandFloatRange(-100, 100));
+      case 3:
+        return uint32_t(RandIntRange(-1, 100));
+      case 4:
+        return 0x61626300 + uint32_t(RandIntRange(0, 25));  // texts
+      default:
+        return RandSign() > 0 ? std::bit_cast<uint32_t>(float(RandIntRange(0, 20)) / 2) : 0;  // records
+    }
+  }
+};
+
+TEST_F(CrowdedGame, FindsAllItsTables) {
+  ASSERT_TRUE(ReachFlight());
+  EffectBundleCreate(kBundleOnMetal, {});
+  Ptr<DisplayObject> ring;
+  AttachCreateInto(0, kNoObjectList, {}, ring);
+  EXPECT_THAT(rex::RecentLogLines(), testing::Not(testing::Contains(testing::HasSubstr("isn't known"))));
 }
 
 TEST(OwnGameEffects, ComeFromTheImage) {
