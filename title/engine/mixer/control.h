@@ -10,24 +10,33 @@ namespace title {
 class Controls {
  public:
   void Set(std::string_view name, float value);
+  /// How far off the value curves are read: `offset`, and `factor` times what they have themselves.
+  void SetSpread(std::string_view name, float offset, float factor);
+
   float Value(std::string_view name) const;  ///< zero until it is set
+  /// The value up to so far off, as curves with this spread are read. `chance`, from 0 to 1, tells where.
+  float Read(std::string_view name, float spread, float chance) const;
+  Vector<std::string_view> List() const;  ///< those that were set
 
   /// Whether the value was set since the sounds heard of it last.
   bool HasChanged(std::string_view name) const;
   /// The sounds have heard of all: to be called after each start and each update.
   void Settle();
-  /// For the next sound.
-  void Clear();
+  /// Forgets all but those that `stays` is true for.
+  template <class Filter>
+  void Clear(const Filter& stays) {
+    std::erase_if(controls_, [&](const auto& control) { return !stays(control.first); });
+  }
 
  private:
   struct Control {
-    float value;
-    bool hasChanged;
+    float value = 0;
+    bool hasChanged = false;
+    float spreadOffset = 0, spreadFactor = 1;
   };
+  Control& Find(std::string_view name);
+
   Map<String, Control> controls_;
 };
-
-/// The value of a control that is read up to `spread` off. `chance`, from 0 to 1, tells where.
-float SpreadControl(float value, float spread, float chance);
 
 }  // namespace title

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <utility>
 
 #include "title/engine/math/vector.h"
 #include "title/engine/mixer/control.h"
@@ -60,10 +59,25 @@ std::optional<Vector<Curve>> CurveSet::ReadCurves(std::span<const uint8_t> bytes
   return curves;
 }
 
+std::pair<float, float> CurveSet::Range() const {
+  if (curves_.empty()) return {};
+  std::pair range{curves_[0].points.front().x, curves_[0].points.back().x};
+  for (const Curve& curve : curves_) {
+    range = {std::min(range.first, curve.points.front().x), std::max(range.second, curve.points.back().x)};
+  }
+  return range;
+}
+
+float CurveSet::ValueAt(CurveTarget target, float x) const {
+  const auto curve = std::ranges::find(curves_, target, &Curve::target);
+  if (curve != curves_.end()) return curve->At(x);
+  return target == CurveTarget::Volume ? 1 : 0;
+}
+
 void CurveSet::Apply(PlayRequest& request, float chance) const {
   const Controls none;
   const Controls& controls = request.controls ? *request.controls : none;
-  const float x = SpreadControl(controls.Value(control_), spread_, chance);
+  const float x = controls.Read(control_, spread_, chance);
 
   std::array<float, SoundSettings::kSpeakers> speakers{};  // a later curve replaces an earlier one
   for (const Curve& curve : curves_) {

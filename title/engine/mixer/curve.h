@@ -5,6 +5,7 @@
 #include <optional>
 #include <span>
 #include <string_view>
+#include <utility>
 
 #include "title/engine/core/containers.h"
 
@@ -48,6 +49,11 @@ class CurveSet {
 
   std::string_view Name() const { return name_; }
   std::string_view Control() const { return control_; }
+
+  /// From where to where the curves change anything, in values of the control.
+  std::pair<float, float> Range() const;
+  /// What the first curve for a target gives; without one, what changes nothing.
+  float ValueAt(CurveTarget target, float x) const;
 
   /// `chance`, from 0 to 1, tells where in the spread the control is read. It is drawn when the sound starts, and stays
   /// while it sounds.

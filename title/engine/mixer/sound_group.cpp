@@ -110,9 +110,9 @@ void SoundGroup::MakeRoom(uint32_t play) {
   plays_.push_back(play);
 }
 
-void SoundGroup::ListControls(Set<std::string_view>& names) const {
-  SoundNode::ListControls(names);
-  for (const auto& child : children_) child->ListControls(names);
+void SoundGroup::VisitCurves(const CurveVisitor& visit) const {
+  SoundNode::VisitCurves(visit);
+  for (const auto& child : children_) child->VisitCurves(visit);
 }
 
 }  // namespace title

@@ -17,7 +17,7 @@ class SoundGroup : public SoundNode {
   SoundTime Length() const override;
   void ResetSelection() override;
 
-  void ListControls(Set<std::string_view>& names) const override;
+  void VisitCurves(const CurveVisitor& visit) const override;
 
  private:
   bool PlaysAll() const;

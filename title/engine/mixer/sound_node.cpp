@@ -19,11 +19,11 @@ class WaveNode : public SoundNode {
   }
 
   void Play(const PlayRequest& request) override {
-    if (const auto own = Prepare(request)) instances_.Start(Address(*own));
+    if (auto own = Prepare(request)) instances_.Start(Address(*own));
   }
 
   void Update(const PlayRequest& request) override {
-    const PlayRequest own = Refine(request);
+    PlayRequest own = Refine(request);
     if (own.presence && *own.presence != 0 && !IsPlaying({})) return Play(request);
     instances_.Update(Address(own));
     if (own.presence && *own.presence == 0) instances_.Release(number_);
@@ -34,7 +34,7 @@ class WaveNode : public SoundNode {
   SoundTime Length() const override { return wave_.Length(); }
 
  private:
-  PlayRequest Address(PlayRequest request) const {
+  const PlayRequest& Address(PlayRequest& request) const {
     request.node = number_;
     request.bank = &bank_;
     request.wave = &wave_;
@@ -104,6 +104,11 @@ uint32_t SoundNode::Draw(uint32_t count) {
   return number;
 }
 
+float SoundNode::DrawChance() {
+  constexpr uint32_t kSteps = 32768;
+  return static_cast<float>(Draw(kSteps)) / (kSteps - 1);
+}
+
 PlayRequest SoundNode::Refine(const PlayRequest& request) const {
   PlayRequest own = request;
   for (const BoundCurves& bound : curves_) bound.curves->Apply(own, bound.chance);
@@ -113,16 +118,15 @@ PlayRequest SoundNode::Refine(const PlayRequest& request) const {
 }
 
 std::optional<PlayRequest> SoundNode::Prepare(const PlayRequest& request) {
-  constexpr uint32_t kSteps = 32768;
-  for (BoundCurves& bound : curves_) bound.chance = static_cast<float>(Draw(kSteps)) / (kSteps - 1);
+  for (BoundCurves& bound : curves_) bound.chance = DrawChance();
   const PlayRequest own = Refine(request);
   if (own.presence && *own.presence == 0) return {};
   if (own.chance != 100 && Draw(100) >= own.chance) return {};
   return own;
 }
 
-void SoundNode::ListControls(Set<std::string_view>& names) const {
-  for (const BoundCurves& bound : curves_) names.insert(bound.curves->Control());
+void SoundNode::VisitCurves(const CurveVisitor& visit) const {
+  for (const BoundCurves& bound : curves_) visit(*bound.curves);
 }
 
 UniquePtr<SoundNode> MakeNode(const SoundBank& bank, std::string_view sound, Instances& instances) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string_view>
 
@@ -48,8 +49,11 @@ class SoundNode {
   /// A group chooses as if it had never played.
   virtual void ResetSelection() {}
 
-  /// Adds the controls that curves in the tree are over.
-  virtual void ListControls(Set<std::string_view>& names) const;
+  /// Calls `visit` for all curves in the tree.
+  using CurveVisitor = std::function<void(const CurveSet&)>;
+  virtual void VisitCurves(const CurveVisitor& visit) const;
+  /// Where in the spread of their control curves are read: drawn when a sound starts.
+  static float DrawChance();
 
  protected:
   SoundNode(const SoundBank::Sound& sound, const Vector<const CurveSet*>& curves);

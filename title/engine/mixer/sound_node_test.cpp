@@ -221,7 +221,7 @@ TEST_F(SoundNodeTest, ControlsTurnSoundsOnAndOff) {
   const sample::SoundCurve high{CurveTarget::Presence, {{0, 0}, {0.5f, 0}, {0.5f, 1}, {1, 1}}};
   Set({.parts = {{.wave = "a", .curves = {low}}, {.wave = "b", .curves = {high}}}});
   ::title::Set<std::string_view> names;
-  tree_->ListControls(names);
+  tree_->VisitCurves([&](const CurveSet& curves) { names.insert(curves.Control()); });
   EXPECT_THAT(names, ElementsAre("control"));
 
   EXPECT_EQ(Play(), "a");

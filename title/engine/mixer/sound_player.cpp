@@ -37,7 +37,10 @@ bool SoundPlayer::SetCue(const SoundBank* bank, const SoundBank::Cue* cue) {
   bank_ = bank;
   cue_ = cue;
   request_ = {.player = this, .controls = &controls_};
-  controls_.Clear();
+  controls_.Clear([this](std::string_view name) {
+    return std::ranges::any_of(attached_,
+                               [&](const Attached& at) { return at.curves && at.curves->Control() == name; });
+  });
   return tree_ != nullptr;
 }
 
@@ -68,14 +71,80 @@ void SoundPlayer::SetLevels(std::span<const float, SoundSettings::kSpeakers> lev
 }
 
 void SoundPlayer::SetControl(float value) {
-  if (!tree_) return;
   Set<std::string_view> names;
-  tree_->ListControls(names);
+  VisitCurves([&](const CurveSet& curves) { names.insert(curves.Control()); });
   const bool hasOwn = names.size() > 1 && std::ranges::count_if(names, IsNamedByTitle) == 1;
   for (const std::string_view name : names) {
     if (!hasOwn || IsNamedByTitle(name)) controls_.Set(name, value);
   }
   hasChanged_ = true;
+}
+
+void SoundPlayer::VisitCurves(const SoundNode::CurveVisitor& visit) const {
+  for (const Attached& attached : attached_) {
+    if (attached.curves) visit(*attached.curves);
+  }
+  if (tree_) tree_->VisitCurves(visit);
+}
+
+bool SoundPlayer::HasControl(std::string_view name) const {
+  bool isThere = false;
+  VisitCurves([&](const CurveSet& curves) { isThere |= curves.Control() == name; });
+  return isThere;
+}
+
+bool SoundPlayer::SetControl(std::string_view name, float value) {
+  if (!HasControl(name)) return false;
+  controls_.Set(name, value);
+  hasChanged_ = true;
+  return true;
+}
+
+bool SoundPlayer::SetSpread(std::string_view name, float offset, float factor) {
+  if (!HasControl(name)) return false;
+  controls_.SetSpread(name, offset, factor);
+  hasChanged_ = true;
+  return true;
+}
+
+float SoundPlayer::GetControl(std::string_view name, CurveTarget target) const {
+  if (!HasControl(name)) return 0;
+  const bool multiplies = target == CurveTarget::Volume;
+  float result = multiplies ? 1 : 0;
+  VisitCurves([&](const CurveSet& curves) {
+    if (curves.Control() != name) return;
+    const float value = curves.ValueAt(target, controls_.Value(name));
+    result = multiplies ? result * value : result + value;
+  });
+  return result;
+}
+
+bool SoundPlayer::Attach(uint32_t place, const SoundBank& bank, std::string_view curves) {
+  const CurveSet* found = bank.FindCurves(curves);
+  if (!found || place >= kPlaces || attached_[place].curves) return false;
+  attached_[place] = {&bank, found, SoundNode::DrawChance()};
+  hasChanged_ = true;
+  return true;
+}
+
+bool SoundPlayer::Attach(uint32_t place, std::string_view curves) {
+  const auto bank = std::ranges::find_if(library_.Banks(), [=](auto* bank) { return bank->FindCurves(curves); });
+  return bank != library_.Banks().end() && Attach(place, **bank, curves);
+}
+
+void SoundPlayer::Detach(uint32_t place) {
+  if (place >= kPlaces) return;
+  attached_[place] = {};
+  controls_.Clear([this](std::string_view name) { return HasControl(name); });
+  hasChanged_ = true;
+}
+
+PlayRequest SoundPlayer::WithAttached() const {
+  PlayRequest request = request_;
+  for (const Attached& attached : attached_) {
+    if (attached.curves) attached.curves->Apply(request, attached.chance);
+  }
+  return request;
 }
 
 void SoundPlayer::SetPaused(bool isPaused) {
@@ -90,7 +159,10 @@ void SoundPlayer::Start() {
   static uint32_t lastPlay = 0;
   request_.play = ++lastPlay;
   request_.isStart = true;
-  tree_->Play(request_);
+  for (Attached& attached : attached_) {
+    if (attached.curves) attached.chance = SoundNode::DrawChance();
+  }
+  tree_->Play(WithAttached());
   library_.GetInstances().BeginWaiting();
   controls_.Settle();
   length_ = library_.GetInstances().LongestOf(*this);
@@ -103,7 +175,7 @@ void SoundPlayer::Update() {
   if (!hasStarted_ || !hasChanged_) return;
   const auto lock = library_.Lock();
   request_.isStart = false;
-  tree_->Update(request_);
+  tree_->Update(WithAttached());
   library_.GetInstances().BeginWaiting();
   controls_.Settle();
   hasChanged_ = false;
@@ -163,6 +235,9 @@ float SoundPlayer::SecondsReadAhead() const {
 }
 
 void SoundPlayer::ForgetBank(const SoundBank& bank) {
+  for (uint32_t place = 0; place < kPlaces; ++place) {
+    if (attached_[place].bank == &bank) Detach(place);
+  }
   if (bank_ != &bank) return;
   tree_ = nullptr;
   bank_ = nullptr;

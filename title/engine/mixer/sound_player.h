@@ -1,6 +1,7 @@
 // Plays one cue at a time: select it, say how it shall sound, and start it.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <span>
 #include <string_view>
@@ -52,6 +53,20 @@ class SoundPlayer {
   /// Turns the control that the title's data names, of those that the cue's curves are over. All of them when it names
   /// none or several.
   void SetControl(float value);
+  // One control. False when neither the cue nor what is attached has curves over it.
+  bool SetControl(std::string_view name, float value);
+  bool SetSpread(std::string_view name, float offset, float factor);  ///< see Controls
+  /// What all curves over a control make of a target: multiplied for the volume, else added. 0 without curves.
+  float GetControl(std::string_view name, CurveTarget target) const;
+  Vector<std::string_view> ListControls() const { return controls_.List(); }  ///< those that were set
+
+  static constexpr uint32_t kPlaces = 8;
+  /// Lays curves of a bank over all cues, until they are detached or their bank goes. False when there are none of this
+  /// name, or the place isn't free.
+  bool Attach(uint32_t place, const SoundBank& bank, std::string_view curves);
+  bool Attach(uint32_t place, std::string_view curves);  ///< the same in the library's banks, the newest first
+  void Detach(uint32_t place);
+
   /// Also what plays already.
   void SetPaused(bool isPaused);
   bool IsPaused() const { return request_.isPaused; }
@@ -82,6 +97,9 @@ class SoundPlayer {
  private:
   bool SetCue(const SoundBank* bank, const SoundBank::Cue* cue);
   void End(bool isAtOnce);
+  void VisitCurves(const SoundNode::CurveVisitor& visit) const;
+  bool HasControl(std::string_view name) const;
+  PlayRequest WithAttached() const;
   template <class Key>
   bool SelectAnywhere(Key key);
 
@@ -91,6 +109,12 @@ class SoundPlayer {
   UniquePtr<SoundNode> tree_;
   PlayRequest request_;
   Controls controls_;
+  struct Attached {
+    const SoundBank* bank = nullptr;
+    const CurveSet* curves = nullptr;  ///< null: the place is free
+    float chance = 0;
+  };
+  std::array<Attached, kPlaces> attached_;
   SoundTime length_;
   bool hasStarted_ = false;
   bool hasFailed_ = false;

@@ -6,6 +6,7 @@
 #include <array>
 #include <cstring>
 #include <deque>
+#include <set>
 
 #include "runtime/console/transfer.h"
 #include "sample/sound_bank_writer.h"
@@ -320,6 +321,40 @@ TEST_F(SoundPlayerTest, TurnsTheControlThatTheTitleNames) {
   player.Start();
   EXPECT_NEAR(Listen(3), 0.5f, 0.05f);
   library_.RemoveBank(bank);
+}
+
+TEST_F(SoundPlayerTest, LaysCurvesOverAllCues) {
+  const std::string curves = "turned 1", control = "control";
+  SoundPlayer player(library_);
+  EXPECT_FALSE(player.SetControl(control, 1)) << "nothing has curves over it";
+  EXPECT_TRUE(player.Attach(7, bank_, curves));
+  EXPECT_FALSE(player.Attach(7, bank_, curves)) << "the place is taken";
+  EXPECT_FALSE(player.Attach(8, bank_, curves));
+  EXPECT_FALSE(player.Attach(0, bank_, "missing"));
+  EXPECT_TRUE(player.SetControl(control, 0.5f));
+  Play(player, kLoop);
+  EXPECT_NEAR(Listen(3), 0.25f, 0.03f) << "the control outlasts the selection";
+  EXPECT_EQ(player.GetControl(control, CurveTarget::Volume), 0.5f);
+  EXPECT_TRUE(player.SetSpread(control, 0.5f, 0));
+  std::set<int> volumes;
+  for (int i = 0; i < 8; ++i) {
+    player.Cut();
+    player.Start();
+    volumes.insert(static_cast<int>(100 * Listen(3)));
+  }
+  EXPECT_GT(volumes.size(), 2u);
+
+  player.Detach(7);
+  player.Update();
+  EXPECT_NEAR(Listen(3), 0.5f, 0.05f);
+  EXPECT_TRUE(player.ListControls().empty());
+  player.Attach(7, bank_, curves);
+  player.SetControl(control, 0.5f);
+  player.Select(bank_, kTurned);
+  EXPECT_EQ(player.GetControl(control, CurveTarget::Volume), 0.25f) << "the cue's own come on top";
+  EXPECT_EQ(player.ListControls(), Vector<std::string_view>{control});
+  library_.RemoveBank(bank_);
+  EXPECT_FALSE(player.SetControl(control, 1)) << "they went with their bank";
 }
 
 TEST_F(SoundPlayerTest, FindsItsCueInWhatTheLibraryKnows) {
