@@ -18,12 +18,16 @@ bool IsRoutines(const EffectRoutines& row) {
   return IsCode(row.create) && IsCode(row.update) && IsCode(row.feed) && isCodeOrNone(row.drawSorted) &&
          isCodeOrNone(row.draw);
 }
-bool IsKind(const Ptr<const EffectKindRecord>& row) {
+/// Null when it can't be read.
+const EffectKindRecord* RecordAt(const Ptr<const EffectKindRecord>& row) {
   constexpr int kMostPictures = 256;
   const EffectKindRecord* const kind = row.Address() % 4 ? nullptr : InImage(row);
+  return kind && kind->pictureCount <= kMostPictures ? kind : nullptr;
+}
+bool IsKind(const Ptr<const EffectKindRecord>& row) {
+  const EffectKindRecord* const kind = RecordAt(row);
   if (!kind || !(kind->lifetime > 0) || !IsSensible(kind->lifetime) || !IsSensible(kind->spread[0]) ||
-      !IsSensible(kind->spread[1]) || !IsSensible(kind->emissionTime) || kind->pictureCount < 0 ||
-      kind->pictureCount > kMostPictures) {
+      !IsSensible(kind->spread[1]) || !IsSensible(kind->emissionTime) || kind->pictureCount < 0) {
     return false;
   }
   return std::ranges::all_of(kind->pictureLists, [&](const Ptr<const u32>& list) {
@@ -130,9 +134,10 @@ Kinds ReadKinds() {
   const uint32_t gated = routines[kEffectTorch].feed;  // who feeds torches tells them when to pause
   for (size_t i = 0; i < kinds.rows.size(); ++i) {
     const auto style = styles.find(routines[i].update);
-    if (style == styles.end() || !IsKind(records[i])) continue;
+    const EffectKindRecord* const record = RecordAt(records[i]);
+    if (style == styles.end() || !record) continue;
     EffectKindParams& kind = kinds.rows[i];
-    kind = EffectKindRead(*records[i], style->second);
+    kind = EffectKindRead(*record, style->second);
     kind.limit = std::min(kind.limit, kEffectParticles);
     kind.isGated = routines[i].feed == gated;
     kind.startsAnyway = kind.isGated && routines[i].create != gated;

@@ -116,7 +116,9 @@ std::vector<EffectKindRecord*> EffectKindsInImage() {
 TEST(OwnGameEffects, HaveTheirStylesByTheirNumbers) {
   LoadSampleGame();
   // The title's own kinds don't say what their routines do.
-  for (EffectKindRecord* const kind : EffectKindsInImage()) kind->mark = 0;
+  const std::vector<EffectKindRecord*> records = EffectKindsInImage();
+  for (EffectKindRecord* const kind : records) kind->mark = 0;
+  records[kEffectExhaust]->emissionTime = 1e9f;  // a number that nobody expects
   for (int kind = 0; kind < kEffectKinds; ++kind) {
     const EffectKindParams &found = EffectGetKind(kind), &wanted = EffectStandIn(kind);
     ASSERT_EQ(found.style.index(), wanted.style.index()) << kind;
