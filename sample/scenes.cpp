@@ -107,10 +107,17 @@ std::string MakeClosing(const char* aircraft) {
   SceneWriter scene(240);
   scene.SetSpeed({0, 0, -2.4f});
   scene.AddSound(60, "climb");
-  scene.AddActor(aircraft, {{0, {0, 40, 0}}, {90, {0, 42, -8}, {6, 0, 0}}, {240, {30, 120, -420}, {14, 0, -50}}});
-  scene.AddCamera({{0, {-10, 41, 18}, {0, 40, -8}, 24},
-                   {90, {-12, 38, 20}, {0, 42, -30}, 26},
-                   {240, {-12, 36, 20}, {24, 110, -380}, 40}});
+  constexpr int kSteps = 5, kWaits = 40, kFlies = 200;  // frames
+  Places leaves{{0, {0, 40, 0}}};
+  std::vector<SceneWriter::CameraKey> watches{{0, {-10, 41, 24}, {0, 40, -4}, 24}};
+  for (int i = 0; i <= kSteps; ++i) {
+    const float part = float(i) / kSteps, way = part * part, frame = kWaits + kFlies * part;
+    const Vec3 place = Vec3{0, 40, 0} + Vec3{20, 60, -260} * way;
+    leaves.push_back({frame, place, {14 * part, 0, -50 * way}});
+    watches.push_back({frame, {-12, 38, 26}, place + Vec3{0, 0, -4}, 24 + 70 * way});
+  }
+  scene.AddActor(aircraft, leaves);
+  scene.AddCamera(watches);
   scene.AddFade(205, SceneWriter::kToWhite, 34);
   return scene.Finish();
 }
