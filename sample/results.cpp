@@ -73,18 +73,19 @@ Animation MakeStagePanel() {
 
 /// Where the figures of a game stand.
 struct GamePlaces {
-  float captions, captionSize;
+  float captions, captionSize;            ///< their left ends
   float score, counts, time, grades;      ///< from the left
   float scoreCaptionY, scoreY, firstRow;  ///< from the top
 };
 /// Under the chart.
-constexpr GamePlaces kBelow{440, 0.4f, 800, 760, 598, 880, 364, 338, 406};
+constexpr GamePlaces kBelow{366, 0.4f, 800, 760, 598, 880, 364, 338, 406};
 /// In a strip at the right: the first scene of the ending is played meanwhile.
-constexpr GamePlaces kAside{955, 0.3f, 1186, 1146, 1012, 1236, 337, 355, 420};
+constexpr GamePlaces kAside{884, 0.3f, 1180, 1140, 1002, 1236, 337, 355, 420};
 
 Animations MakeGamePanel(const GamePlaces& at, const Animation& pane) {
   const auto caption = [&](const char* word, float y) {
-    return ScreenParts(kScoreBank).Write(word, at.captions, y, at.captionSize);
+    const float middle = at.captions + at.captionSize * WordWidth(word) / 2;
+    return ScreenParts(kScoreBank).Write(word, middle, y, at.captionSize);
   };
   const float hits = at.firstRow, chain = hits + 48, time = chain + 48;
   constexpr float kMiddle = 20;  // of a row
@@ -150,7 +151,7 @@ Animations MakePairColumns() {
 Animation MakePlace(const char* name, const char* words) {
   const ScreenParts parts(kScoreBank);
   Animation sign =
-      Panel(name, {parts.Write(words, kMiddleX, 586, 0.55f), parts.Show(Shape::Spark, kMiddleX, 616, 700, 16)}, 0);
+      Panel(name, {parts.Write(words, kMiddleX, 590, 0.5f), parts.Show(Shape::Spark, kMiddleX, 616, 700, 16)}, 0);
   sign.scaleX = sign.scaleY = 1;
   return sign;
 }
@@ -168,7 +169,7 @@ Animation MakeAwardList() {
 Layout MakePanels() {
   Animations panels{MakeStagePanel(),
                     ResultPanelOf("total_single", MakeGamePanel(kBelow, Pane(kMiddleX, 434, 640, 232))),
-                    ResultPanelOf("final_single", MakeGamePanel(kAside, Pane(1082, 441, 380, 250))),
+                    ResultPanelOf("final_single", MakeGamePanel(kAside, Pane(1072, 441, 400, 250))),
                     ResultPanelOf("total_own", MakePairColumns()),
                     ResultPanelOf("pair_panel_1", MakePairColumns()),
                     MakePlace("place_1", "BEST GAME EVER"),
