@@ -134,7 +134,11 @@ Model MakeCruiser() {
     ship.AddBody({{83, -2, 8.5f, 8.5f}, {84.5f, -2, 8, 8}}, kBlueGlow, x, 14);
     ship.AddBox({std::min(side * 20, x), -5, 0}, {std::max(side * 20, x), 1, 50}, kGrey);
     ship.AddBox({std::min(side * 52, side * 96), -3, 20}, {std::max(side * 52, side * 96), -1, 52}, kDeckGrey);
-    ship.AddBox({side * 96 - 1, -10, 14}, {side * 96 + 1, 14, 58}, kStripe);
+    const float fin = side * 96;
+    ship.AddBox({fin - 1, -10, 14}, {fin + 1, 14, 58}, kGrey);
+    ship.AddBox({fin - 1.2f, 7, 13.8f}, {fin + 1.2f, 11, 58.2f}, kStripe);
+    for (const float z : {24.f, 35.f, 46.f}) ship.AddBox({fin - 1.1f, -10, z}, {fin + 1.1f, 14, z + 0.6f}, kDark);
+    ship.AddBox({fin - 1.6f, -12, 12}, {fin + 1.6f, -9, 60}, kDeckGrey);
   }
   ship.AddBox({-12, 14, 10}, {12, 26, 56}, kPale, -1);
   ship.AddBox({-9, 26, 14}, {9, 36, 36}, kPale, -1);
