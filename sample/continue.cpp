@@ -62,7 +62,7 @@ Layout MakeContinueLayout() {
 /// Two words that meet in the middle, for sprites that play the whole layout.
 Layout MakeFarewellLayout(std::string_view left, std::string_view right) {
   const ScreenParts parts(kScoreBank);
-  constexpr float kSize = 1.6f, kGap = 50, kDrift = 20;
+  constexpr float kSize = 1.6f, kGap = -20, kDrift = 20;  // their pictures have margins
   const float leftWidth = kSize * WordWidth(left), rightWidth = kSize * WordWidth(right);
   const float leftX = kMiddleX - (rightWidth + kGap) / 2, rightX = kMiddleX + (leftWidth + kGap) / 2;
   Animation first = parts.Write(left, 0, kMiddleY, kSize), second = parts.Write(right, 0, kMiddleY, kSize);
