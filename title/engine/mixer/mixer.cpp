@@ -60,7 +60,13 @@ void Mixer::Render(SampleBlock& block) {
   AddBlock(ending_, block);
   ending_.isActive = {};
 
+  for (SampleSource* source : attached_) {
+    Ask(*source, block.frames);
+    if (source_.channels) AddBlock(source_, block);
+  }
+
   if (!effect_) return;
+  if (!hasSends_) sends_.isActive = {};
   returned_.frames = block.frames;
   returned_.channels = 0;
   returned_.isActive = {};
@@ -68,11 +74,15 @@ void Mixer::Render(SampleBlock& block) {
   AddBlock(returned_, block);
 }
 
-void Mixer::MixInput(Input& input, SampleBlock& block) {
-  source_.frames = block.frames;
+void Mixer::Ask(SampleSource& source, uint32_t frames) {
+  source_.frames = frames;
   source_.channels = 0;
   source_.isActive = {};
-  input.source->Render(source_);
+  source.Render(source_);
+}
+
+void Mixer::MixInput(Input& input, SampleBlock& block) {
+  Ask(*input.source, block.frames);
   if (source_.channels == 0) return;  // it comes back as loud as it was
 
   const auto add = [&](SampleBlock& to, uint32_t channel, uint32_t from, float& reached, float gain) {

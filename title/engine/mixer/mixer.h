@@ -53,6 +53,13 @@ class Mixer final : public SampleSource {
   void Remove(SampleSource& source);
   /// Null: none.
   void SetEffect(SampleEffect* effect) { effect_ = effect; }
+  /// Off: nothing is sent to the effect any more. What was sent before rings on.
+  void SetSends(bool isOn) { hasSends_ = isOn; }
+  bool HasSends() const { return hasSends_; }
+
+  /// Sources beside the sounds, whose channels are speakers: they are heard as they are, without effects.
+  void Attach(SampleSource& source) { attached_.push_back(&source); }
+  void Detach(SampleSource& source) { std::erase(attached_, &source); }
 
   /// A whole block, whose channels are speakers. No source is added or removed meanwhile.
   void Render(SampleBlock& block) override;
@@ -65,10 +72,14 @@ class Mixer final : public SampleSource {
   };
 
   void MixInput(Input& input, SampleBlock& block);
+  /// What a source plays now, in `source_`.
+  void Ask(SampleSource& source, uint32_t frames);
 
   std::vector<Input> inputs_;
   uint32_t maxSources_;
+  std::vector<SampleSource*> attached_;
   SampleEffect* effect_ = nullptr;
+  bool hasSends_ = true;
   SampleBlock source_, sends_, returned_;
   SampleBlock ending_;  ///< the last block of those that were removed
 };

@@ -90,6 +90,28 @@ TEST(Mixer, AHundredSourcesAreTheirSum) {
   }
 }
 
+TEST(Mixer, SendsCanBeOffAndOtherSourcesAreHeardAsTheyAre) {
+  Mixer mixer(1);
+  TestEffect effect;
+  mixer.SetEffect(&effect);
+  TestSource sound(1, 1), other(2, 0.25f);
+  const SpeakerGains gains{.sends = {1, 0}};
+  mixer.Add(sound, gains);
+  mixer.Attach(other);
+  SampleBlock block;
+  const auto expect = [&](float front, float surround) {
+    mixer.Render(block);
+    mixer.Render(block);
+    EXPECT_EQ(block.isActive[kFrontRight] ? block.samples[kFrontRight][0] : 0, front);
+    EXPECT_EQ(block.isActive[kSurroundLeft] ? block.samples[kSurroundLeft][0] : 0, surround);
+  };
+  expect(0.25f, 1);
+  mixer.SetSends(false);
+  expect(0.25f, 0);
+  mixer.Detach(other);
+  expect(0, 0);
+}
+
 TEST(Mixer, AGainIsReachedWithinABlock) {
   Mixer mixer(1);
   TestSource source(1, 1);

@@ -2,17 +2,35 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <mutex>
 #include <span>
 
+#include "title/engine/mixer/downmix.h"
 #include "title/engine/mixer/sample_block.h"
 
 namespace title {
+
+/// Changes all that is heard, right before it leaves.
+class OutputStage {
+ public:
+  virtual ~OutputStage() = default;
+  virtual void Process(SampleBlock& block) = 0;
+};
 
 class SoundContext {
  public:
   /// The source is rendered under the lock, on the output's thread. Null: silence.
   void SetSource(SampleSource* source);
+  void SetDownmix(DownmixMode mode);
+  DownmixMode GetDownmix() const { return downmix_.Mode(); }
+  /// Behind the downmix. False while there is another one.
+  bool Insert(OutputStage& stage);
+  void Remove(OutputStage& stage);
+
+  /// Called with (0, 0) before each rendering and with (1, frames) after it, under the lock. Null: none.
+  using RenderHook = std::function<void(uint32_t phase, uint32_t frames)>;
+  void SetRenderHook(RenderHook hook);
 
   /// Fills the next `frames` frames, a multiple of SampleBlock::kMaxFrames, of each channel. The channels are speakers;
   /// those that the source doesn't have are silent.
@@ -28,6 +46,9 @@ class SoundContext {
  private:
   mutable std::recursive_mutex mutex_;
   SampleSource* source_ = nullptr;
+  Downmix downmix_;
+  OutputStage* stage_ = nullptr;
+  RenderHook hook_;
   uint64_t time_ = 0;
   SampleBlock block_;
 };

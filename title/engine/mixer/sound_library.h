@@ -40,6 +40,9 @@ class SoundLibrary {
   /// How many waves sound, also those that fade.
   uint32_t CountSounds() const;
   void SetGivesWayHook(const GivesWayHook& hook);
+  // What all sounds go through. Changed under the lock.
+  Mixer& GetMixer() { return mixer_; }
+  Effects& GetEffects() { return effects_; }
 
   /// Once a frame: delayed sounds begin, and those that have ended give their voices back.
   void Step();
