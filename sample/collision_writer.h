@@ -46,7 +46,6 @@ class CollisionRecords {
   title::CollideBlock* Block() { return &block_; }
 
   void AddTo(FileWriter& file) const {
-    file.Align(4);
     file.Add(block_);
     file.Add(info_);
     file.Add(grid_);

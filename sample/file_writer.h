@@ -6,8 +6,8 @@
 //   for (const Model& model : models) file.Add(model.vertices.get(), model.vertexCount);
 //   game.Write("bank.bin", file.Finish());
 //
-// Records lie in the file in the order in which they were added. They are read by Finish, so until then they may change
-// and have to live. Texts need not be added: they follow behind the records.
+// Records lie in the file in the order in which they were added, one right behind the other. They are read by Finish,
+// so until then they may change and have to live. Texts need not be added: they follow behind the records.
 #pragma once
 
 #include <algorithm>
@@ -35,7 +35,6 @@ class FileWriter {
   template <class T>
   void Add(const T* records, size_t count) {
     static_assert(std::has_unique_object_representations_v<T>, "a gap in the record: a member is missing");
-    Align(std::min<uint32_t>(sizeof(T), 4));
     const uint32_t size = static_cast<uint32_t>(count * sizeof(T));
     blocks_.push_back({guest::GuestAddress(records), size, size_, base_, [this, count](std::byte* bytes) {
                          for (size_t i = 0; i < count; ++i) Convert(reinterpret_cast<T*>(bytes)[i]);
@@ -51,8 +50,6 @@ class FileWriter {
     }
   }
 
-  /// Goes on at the next multiple of `alignment`.
-  void Align(uint32_t alignment) { size_ = (size_ + alignment - 1) / alignment * alignment; }
   /// Offsets in records that are added from now on count from here; at first from the start of the file.
   void OffsetsFromHere() { base_ = size_; }
   uint32_t Size() const { return size_; }

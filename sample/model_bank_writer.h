@@ -96,7 +96,6 @@ class ModelRecords {
   explicit ModelRecords(const Model& model)
       : name_(model.name), materials_(model.materials.begin(), model.materials.end()) {
     for (const Mesh& mesh : model.meshes) AddPart(mesh);
-    for (size_t i = 0; i < parts_.size(); ++i) parts_[i].groups = &groups_[i];
     model_ = {.sphere = Around(model.meshes),
               .partCount = int32_t(parts_.size()),
               .parts = parts_.data(),
@@ -108,18 +107,25 @@ class ModelRecords {
   char* Name() { return name_.data(); }
 
   void AddTo(FileWriter& file) const {
-    file.Align(4);
     file.OffsetsFromHere();
     file.Add(model_);
     file.Add(parts_);
-    file.Add(groups_);
-    for (const title::Vector<title::f32>& stream : streams_) file.Add(stream);
-    for (const title::Vector<title::u16>& indices : indices_) file.Add(indices);
-    file.Align(4);
+    for (const Geometry& geometry : geometries_) {
+      file.Add(geometry.groups);
+      for (const title::Vector<title::f32>& stream : geometry.streams) file.Add(stream);
+      file.Add(geometry.indices);
+    }
     file.Add(materials_);
   }
 
  private:
+  /// What a part leads to.
+  struct Geometry {
+    title::Vector<title::ModelGroup> groups;
+    title::List<title::Vector<title::f32>> streams;
+    title::Vector<title::u16> indices;
+  };
+
   static title::Sphere Around(const std::vector<Mesh>& meshes) {
     Bounds bounds;
     for (const Mesh& mesh : meshes) {
@@ -132,32 +138,42 @@ class ModelRecords {
     using namespace title;
     constexpr uint32_t kFormat = kVertexPosition | kVertexNormal | kVertexTextureCoordinates | kVertexColor;
     const Sphere sphere = Around({mesh});
-    ModelPart part{.sphere = sphere,
-                   .groupCount = 1,
-                   .vertexFormat = kFormat,
-                   .vertexSize = VertexFormatSize(kFormat),
-                   .vertexCount = uint32_t(mesh.vertices.size())};
-    part.streams[0] = AddStream(mesh, &MeshVertex::position);
-    part.streams[1] = AddStream(mesh, &MeshVertex::normal);
-    part.streams[4] = AddStream(mesh, &MeshVertex::coordinates);
-    part.streams[8] = AddStream(mesh, &MeshVertex::color);
-    parts_.push_back(part);
-
-    Vector<u16>& indices = indices_.emplace_back(mesh.indices.begin(), mesh.indices.end());
-    ModelGroup group{
-        .sphere = sphere, .material = mesh.material, .primitive = kGfxTriangles, .indexType = kModelIndex16};
+    Geometry& geometry = geometries_.emplace_back();
+    geometry.indices.assign(mesh.indices.begin(), mesh.indices.end());
+    ModelGroup group{.sphere = sphere,
+                     .material = mesh.material,
+                     .primitive = kGfxTriangles,
+                     .indexType = kModelIndex16,
+                     .indexCount = int32_t(mesh.indices.size()),
+                     .indices = geometry.indices.data()};
     std::fill(std::begin(group.textureCoordinates) + 1, std::end(group.textureCoordinates), 0xFF);
-    group.indexCount = int32_t(indices.size());
-    group.indices = indices.data();
-    // What is lit also has a shadow.
-    const bool isThere = mesh.material < materials_.size();
-    group.flags = isThere && materials_[mesh.material].programFlags & kMaterialLit ? 1 : 0;
-    groups_.push_back(group);
+    if (mesh.material < materials_.size()) {
+      const Material& material = materials_[mesh.material];
+      for (size_t i = 1; i < std::size(material.textures); ++i) {
+        if (material.textures[i].texture >= 0) group.textureCoordinates[i] = 0;
+      }
+      group.flags = material.programFlags & kMaterialLit ? 1 : 0;  // what is lit also has a shadow
+    }
+    // Behind the group that is seen there is an empty one.
+    geometry.groups = {group, {.sphere = sphere, .material = mesh.material}};
+
+    ModelPart& part = parts_.emplace_back(ModelPart{.sphere = sphere,
+                                                    .groupCount = int32_t(geometry.groups.size()),
+                                                    .groups = geometry.groups.data(),
+                                                    .vertexFormat = kFormat,
+                                                    .vertexSize = VertexFormatSize(kFormat),
+                                                    .vertexCount = uint32_t(mesh.vertices.size())});
+    part.streams[0] = AddStream(geometry, mesh, &MeshVertex::position);
+    part.streams[1] = AddStream(geometry, mesh, &MeshVertex::normal);
+    part.streams[4] = AddStream(geometry, mesh, &MeshVertex::coordinates);
+    part.streams[8] = AddStream(geometry, mesh, &MeshVertex::color);
+    constexpr int kComponents = 13;  // no component has the places behind them, but they are filled all the same
+    std::fill(std::begin(part.streams) + kComponents, std::end(part.streams), part.streams[0]);
   }
 
   template <class Component>
-  title::f32* AddStream(const Mesh& mesh, Component MeshVertex::*component) {
-    title::Vector<title::f32>& stream = streams_.emplace_back();
+  static title::f32* AddStream(Geometry& geometry, const Mesh& mesh, Component MeshVertex::*component) {
+    title::Vector<title::f32>& stream = geometry.streams.emplace_back();
     for (const MeshVertex& vertex : mesh.vertices) {
       const auto* first = reinterpret_cast<const title::f32*>(&(vertex.*component));
       stream.insert(stream.end(), first, first + sizeof(Component) / sizeof(title::f32));
@@ -169,9 +185,7 @@ class ModelRecords {
   title::BankModel model_;
   title::Vector<title::Material> materials_;
   title::Vector<title::ModelPart> parts_;
-  title::Vector<title::ModelGroup> groups_;
-  title::List<title::Vector<title::f32>> streams_;
-  title::List<title::Vector<title::u16>> indices_;
+  title::List<Geometry> geometries_;
 };
 
 inline std::string MakeModelBank(const std::vector<Model>& models) {

@@ -24,6 +24,7 @@ std::string Describe(const BankDataHeader& bank) {
     for (int j = 0; j < model.partCount; ++j) {
       const ModelPart& part = model.parts[j];
       for (int k = 0; k < part.groupCount; ++k) {
+        if (part.groups[k].indexCount == 0) continue;
         const char* const program = model.materials[part.groups[k].material].program;
         text += " " + std::string(program, strnlen(program, 8));
       }
