@@ -153,32 +153,68 @@ const Design kDesigns[] = {
      -75},
 };
 
-constexpr int kPaint = 0;  ///< its texture
+// The textures.
+constexpr int kPaint = 0, kRelief = 1, kGloss = 2;
 
-/// Where a point lies in the picture of the paint, which is seen from above.
+/// Where a point lies in these pictures, which are seen from above.
 Vec2 OnPaint(float x, float z) { return {x / 11 + 0.5f, 0.5f - z / 14}; }
-
-/// Panels with thin lines between them, a camouflage, stripes across the nose and the wing tips, and soot.
-Painting PaintMetal(const Design& design) {
-  constexpr int kSize = 512;
-  return {kSize, kSize, [&design](float column, float row) -> Painting::Pixel {
-            const float x = std::abs(column / kSize - 0.5f) * 11, z = (row / kSize - 0.5f) * 14;
-            const float pattern = Clouds(x * 0.55f + 3 * z / 14, z * 0.4f + 7, 2);
-            Light light = Mix(design.color, design.darkColor, Ramp(0.49f, 0.52f, pattern));
-
-            const float panelLength = 0.9f, panelWidth = 0.62f;
-            const float along = z / panelLength, across = x / panelWidth + 0.5f * (int(std::floor(along)) & 1);
-            const float toLine = std::min(std::abs(along - std::round(along)) * panelLength,
-                                          std::abs(across - std::round(across)) * panelWidth);
-            light = light * (0.93f + 0.14f * Noise(std::floor(across) * 7.3f, std::floor(along) * 5.1f));
-            light = light * (0.72f + 0.28f * Ramp(0, 0.02f, toLine));
-
-            const float stripe =
-                std::max(Ramp(0.02f, 0, std::abs(x - 4.55f) - 0.16f), Ramp(0.02f, 0, std::abs(z + 4.1f) - 0.12f));
-            light = Mix(light, design.accent, stripe);
-            light = light * (0.85f + 0.3f * Clouds(x * 6, z * 1.7f, 4));
-            return {light * (1 - 0.75f * Ramp(3, 4.4f, z) * Ramp(1.6f, 0.6f, x))};
+/// And back, on both sides alike.
+template <class Paint>
+Painting PaintFromAbove(int size, const Paint& paint) {
+  return {size, size, [&](float column, float row) {
+            return paint(std::abs(column / float(size) - 0.5f) * 11, (row / float(size) - 0.5f) * 14);
           }};
+}
+
+/// The metal consists of plates.
+struct Plate {
+  float across, along;  ///< in plates
+  float toJoint;        ///< in metres
+
+  Plate(float x, float z) {
+    constexpr float kLength = 0.9f, kWidth = 0.62f;
+    along = z / kLength;
+    across = x / kWidth + 0.5f * (int(std::floor(along)) & 1);
+    toJoint = std::min(std::abs(along - std::round(along)) * kLength, std::abs(across - std::round(across)) * kWidth);
+  }
+  /// From 0 in a joint to 1.
+  float Height() const { return Ramp(0, 0.02f, toJoint); }
+};
+
+/// Plates with thin lines between them, a camouflage, stripes across the nose and the wing tips, and soot.
+Painting PaintMetal(const Design& design) {
+  return PaintFromAbove(540, [&design](float x, float z) -> Painting::Pixel {
+    const float pattern = Clouds(x * 0.55f + 3 * z / 14, z * 0.4f + 7, 2);
+    Light light = Mix(design.color, design.darkColor, Ramp(0.49f, 0.52f, pattern));
+
+    const Plate plate(x, z);
+    light = light * (0.93f + 0.14f * Noise(std::floor(plate.across) * 7.3f, std::floor(plate.along) * 5.1f));
+    light = light * (0.72f + 0.28f * plate.Height());
+
+    const float stripe =
+        std::max(Ramp(0.02f, 0, std::abs(x - 4.55f) - 0.16f), Ramp(0.02f, 0, std::abs(z + 4.1f) - 0.12f));
+    light = Mix(light, design.accent, stripe);
+    light = light * (0.85f + 0.3f * Clouds(x * 6, z * 1.7f, 4));
+    return {light * (1 - 0.75f * Ramp(3, 4.4f, z) * Ramp(1.6f, 0.6f, x))};
+  });
+}
+
+/// How the plates lean at their joints, for programs that heed it.
+Painting PaintRelief() {
+  return PaintFromAbove(270, [](float x, float z) -> Painting::Pixel {
+    constexpr float kStep = 0.05f;
+    const auto rise = [=](float aside, float ahead) {
+      return Plate(x + aside, z + ahead).Height() - Plate(x - aside, z - ahead).Height();
+    };
+    return {Numbers({127.5f - 60 * rise(kStep, 0), 127.5f - 60 * rise(0, kStep), 255})};
+  });
+}
+/// Joints don't shine.
+Painting PaintGloss() {
+  return PaintFromAbove(270, [](float x, float z) -> Painting::Pixel {
+    const float gloss = 180 * Plate(x, z).Height();
+    return {Numbers({gloss, gloss, gloss})};
+  });
 }
 
 Mesh PutPaintOn(MeshBuilder& metal, float x = 0) {
@@ -191,7 +227,12 @@ std::vector<title::Material> Metals() {
   glass.diffuse = {0.02f, 0.025f, 0.035f, 1};
   fire.diffuse = fire.ambient = {0, 0, 0, 1};
   fire.emission = {1, 0.45f, 0.2f, 1};
-  return {MakeShiny(0.35f, 24, kPaint), glass, fire};
+  title::Material metal = MakeShiny(0.35f, 24, kPaint);
+  metal.textures[1].texture = kRelief;
+  metal.textures[1].type = title::kTextureShared;
+  metal.textures[2].texture = kGloss;
+  metal.textures[2].type = title::kTextureSharedOther;
+  return {metal, glass, fire};
 }
 
 Model MakeBody(const Design& design) {
@@ -281,7 +322,8 @@ const std::vector<Banks> kBanks = [] {
 Bank MakeAircraft(Aircraft aircraft) {
   const Design& design = kDesigns[aircraft];
   return {{MakeBody(design), MakeWing(design), MakeMount(design), MakeFlame(design, 0), MakeFlame(design, 1)},
-          {MakeTexture(PaintMetal(design))}};
+          {Compressed(MakeTexture(PaintMetal(design))), Compressed(MakeTexture(PaintRelief())),
+           Compressed(MakeTexture(PaintGloss()))}};
 }
 
 AircraftPlan PlanOf(Aircraft aircraft) {

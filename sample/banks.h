@@ -25,6 +25,8 @@ using Banks = Parts<NamedBank>;
 
 /// With smaller levels down to a single texel.
 TextureImage MakeTexture(const Painting& painting);
+/// Takes a sixth of the room or a quarter. For rough surfaces: soft shades get steps.
+TextureImage Compressed(TextureImage image);
 
 /// The sea, and what stands in it.
 Bank MakeScenery();

@@ -9,7 +9,7 @@ namespace sample {
 namespace {
 
 Painting PaintStone() {
-  constexpr int kSize = 256, kPeriod = 8;
+  constexpr int kSize = 280, kPeriod = 8;
   return {kSize, kSize, [](float x, float y) -> Painting::Pixel {
             const float u = x / kSize * kPeriod, v = y / kSize * kPeriod;
             const float layers = Clouds(u * 0.5f, v * 2.5f, 3, kPeriod / 2);
@@ -176,8 +176,11 @@ Mesh MakeShadow(const Model& land) {
 }  // namespace
 
 std::vector<TextureImage> MakeLandTextures() {
-  return {MakeTexture(PaintStone()), MakeTexture(PaintWalls()), MakeTexture(PaintPlates()), MakeTexture(PaintArmour()),
-          MakeTexture(PaintRigging())};
+  std::vector<TextureImage> textures;
+  for (const auto& paint : {PaintStone, PaintWalls, PaintPlates, PaintArmour, PaintRigging}) {
+    textures.push_back(Compressed(MakeTexture(paint())));
+  }
+  return textures;
 }
 
 void AddFaces(MeshBuilder& mesh, int rows, int columns, const std::function<SurfacePoint(int row, int column)>& point) {
