@@ -22,23 +22,26 @@ struct Look {
 };
 
 /// As white as the sea of clouds.
-int32_t WhiteCloud(int number) {
-  return PictureOf(kScoreBank, fmt::format("white cloud {}", number), [number]() -> Painting {
-    constexpr int kSize = 128;
-    return {kSize, kSize, [number](float left, float top) -> Painting::Pixel {
-              const float x = 2 * left / kSize - 1, y = 2 * top / kSize - 1, shift = 17 * float(number + 1);
-              const float heaps = Clouds(x * 2 + shift, y * 2 + 9, 4), distance = std::hypot(x, y);
-              return {Light{1, 1, 1} * (1.2f + 3 * heaps),
-                      Ramp(0, 0.8f, 1 - distance + 0.9f * (heaps - 0.5f)) * Ramp(1, 0.6f, distance)};
-            }};
-  });
+Painting PaintWhiteCloud(int number) {
+  constexpr int kSize = 128;
+  return {kSize, kSize, [number](float left, float top) -> Painting::Pixel {
+            const float x = 2 * left / kSize - 1, y = 2 * top / kSize - 1, shift = 17 * float(number + 1);
+            const float heaps = Clouds(x * 2 + shift, y * 2 + 9, 4), distance = std::hypot(x, y);
+            return {Light{1, 1, 1} * (1.2f + 3 * heaps),
+                    Ramp(0, 0.8f, 1 - distance + 0.9f * (heaps - 0.5f)) * Ramp(1, 0.6f, distance)};
+          }};
 }
+
+constexpr int32_t kWhiteClouds = kFirstEffectImage + 0x40;
+const Pictures kPictures{{kWhiteClouds, {[] { return PaintWhiteCloud(0); }}},
+                         {kWhiteClouds + 1, {[] { return PaintWhiteCloud(1); }}},
+                         {kWhiteClouds + 2, {[] { return PaintWhiteCloud(2); }}}};
 
 void MakeKind(int32_t kind, const Look& look) {
   const auto& [step, smallest, largest, flatness, lowest, highest, level, nearFade, points, areWhite] = look;
   std::vector<s32> images, reliefs;
   for (int32_t i = 0; i < kCloudImages.count; ++i) {
-    images.push_back(areWhite ? WhiteCloud(i) : kCloudImages.first + i);
+    images.push_back((areWhite ? kWhiteClouds : kCloudImages.first) + i);
     reliefs.push_back(kCloudReliefImages.first + i);
   }
   PointChainKind& record = AddRecord<PointChainKind>();

@@ -24,9 +24,11 @@
 
 namespace sample {
 
-static_assert(title::kFonts[5].cellWidth == 2 * kCharacterWidth && title::kFonts[5].cellHeight == kCharacterHeight);
+static_assert(title::kFonts[5].cellHeight == kCharacterHeight);
 
 namespace {
+
+constexpr int kDisplayCellWidth = 2 * kCharacterWidth + 1;  // two characters share the texel between them
 
 // A picture has 16 characters in a row. Behind those of ASCII there is a box for all characters that a face lacks.
 constexpr int kColumns = 16, kMissingRow = 14;
@@ -51,13 +53,14 @@ class Face {
     if (data_.empty() || !stbtt_InitFont(&font_, bytes, 0)) throw std::runtime_error("no font " + path);
   }
 
-  void Draw(char16_t character, stbtt__bitmap cell) const {
+  void Draw(char16_t character, stbtt__bitmap cell, float margin) const {
     constexpr float kBaseline = 0.77f, kMiddleOfLetters = 0.36f;
     const float height = float(cell.h) * size_;
     const float scale = stbtt_ScaleForMappingEmToPixels(&font_, height);
     int advance;
     stbtt_GetCodepointHMetrics(&font_, character, &advance, nullptr);
-    const float left = (float(cell.w) - float(advance) * scale * narrowness_) / 2 - lean_ * kMiddleOfLetters * height;
+    const float left =
+        margin + (float(cell.w) - float(advance) * scale * narrowness_) / 2 - lean_ * kMiddleOfLetters * height;
 
     stbtt_vertex* points;
     const std::span outline(points, stbtt_GetCodepointShape(&font_, character, &points));
@@ -81,22 +84,28 @@ class Face {
 /// How much of each of its pixels a character covers, up to 255.
 using Cell = std::vector<unsigned char>;
 
-Cell DrawCell(const Face& face, char16_t character, int width, int height) {
+/// The character's room begins this far inside the first pixels.
+Cell DrawCell(const Face& face, char16_t character, int width, int height, float margin) {
   Cell cell(size_t(width * height));
-  if (character != ' ') face.Draw(character, {width, height, width, cell.data()});
+  if (character != ' ') face.Draw(character, {width, height, width, cell.data()}, margin);
   return cell;
 }
 
-/// White characters in cells of this size.
+/// White characters, two of them in a wide cell of this size.
 template <class Draw>
-Painting PaintPage(std::u16string_view characters, int cellWidth, int cellHeight, const Draw& draw) {
+Painting PaintPage(std::u16string_view characters, int wideCell, int cellHeight, const Draw& draw) {
+  const int cellWidth = (wideCell + 1) / 2;
   std::vector<Cell> cells;
-  for (const char16_t character : characters) cells.push_back(draw(character));
-  return {kColumns * cellWidth, int(characters.size()) / kColumns * cellHeight,
+  for (size_t i = 0; i < characters.size(); ++i) {
+    const bool isShifted = i % 2 == 1 && wideCell % 2 == 1;
+    cells.push_back(draw(characters[i], cellWidth, isShifted ? 0.5f : 0.f));
+  }
+  return {kColumns * wideCell / 2, int(characters.size()) / kColumns * cellHeight,
           [&](float x, float y) -> Painting::Pixel {
-            const int column = int(x) / cellWidth, row = int(y) / cellHeight;
+            const int column = int(2 * x) / wideCell, row = int(y) / cellHeight;
             const Cell& cell = cells[size_t(row * kColumns + column)];
-            return {kWhite, float(cell[size_t(int(y) % cellHeight * cellWidth + int(x) % cellWidth)]) / 255};
+            const int cellX = int(x) - column * wideCell / 2;
+            return {kWhite, float(cell[size_t(int(y) % cellHeight * cellWidth + cellX)]) / 255};
           }};
 }
 
@@ -158,15 +167,15 @@ float DepthInMark(Mark mark, float x, float y) {
   return -1000;
 }
 
-Cell DrawLetter(const Glyph& glyph) {
+Cell DrawLetter(const Glyph& glyph, int cellWidth, float margin) {
   constexpr float kBaseline = 53, kScaleX = 0.235f, kLargeY = 0.45f, kSmallY = 0.37f, kLean = 0.22f;
   const float scaleY = glyph.isSmall ? kSmallY : kLargeY,
               marked = glyph.mark == Mark::None || glyph.mark == Mark::Tail ? 1 : 0.9f;
   const float width = TextWidth({&glyph.letter, 1}), scaleX = std::min(kScaleX, kScaleX * 114 / width);
   Cell cell;
   for (int y = 0; y < kCharacterHeight; ++y) {
-    for (int x = 0; x < kCharacterWidth; ++x) {
-      const float left = (float(x) + 0.5f - kCharacterWidth / 2) / scaleX + width / 2;
+    for (int x = 0; x < cellWidth; ++x) {
+      const float left = (float(x) + 0.5f - margin - float(cellWidth) / 2) / scaleX + width / 2;
       const float top = (float(y) + 0.5f - kBaseline) / (scaleY * marked) + kLetterHeight;
       const float middle = left - (width - kLean * kLetterHeight) / 2 - (kLetterHeight - top) * kLean;
       const float depth = std::max(DepthInText({&glyph.letter, 1}, left, top), DepthInMark(glyph.mark, middle, top));
@@ -176,11 +185,11 @@ Cell DrawLetter(const Glyph& glyph) {
   return cell;
 }
 
-Painting PaintLettering(std::u16string_view characters) {
+Painting PaintLettering(std::u16string_view characters, int wideCell) {
   const Face face("DejaVuSansMono-Bold", 0.76f, 0.84f, 0.16f);
-  return PaintPage(characters, kCharacterWidth, kCharacterHeight, [&face](char16_t character) {
-    if (const std::optional<Glyph> glyph = GlyphOf(character)) return DrawLetter(*glyph);
-    return DrawCell(face, character, kCharacterWidth, kCharacterHeight);
+  return PaintPage(characters, wideCell, kCharacterHeight, [&face](char16_t character, int width, float margin) {
+    if (const std::optional<Glyph> glyph = GlyphOf(character)) return DrawLetter(*glyph, width, margin);
+    return DrawCell(face, character, width, kCharacterHeight, margin);
   });
 }
 
@@ -215,48 +224,60 @@ const Step kGlyphCodes{"glyph codes", [](Folder& game) {
                          FillJisCharacters();
                        }};
 
+/// As the image holds them: pictures are whole textures, and one is missing between those of letters and of signs.
+guest::Ptr<const title::FontPagesRecord> MakePages(const title::CodeMapFont& face) {
+  constexpr uint32_t kNoPicture = 0xFFFFFFFF;
+  constexpr int kLetterPictures = 2;
+  std::vector<guest::u32> images;
+  for (const uint32_t image : face.images) images.push_back(uint32_t(TextureOf(int32_t(image))));
+  images.insert(images.begin() + kLetterPictures, kNoPicture);
+
+  auto& record = AddRecord<title::FontPagesRecord>();
+  record.images = AddList(images);
+  record.gridColumns = uint16_t(face.gridColumns);
+  record.gridRows = uint16_t(face.gridRows);
+  std::ranges::transform(face.firstTexture, record.firstTexture,
+                         [](int8_t first) { return int8_t(first < kLetterPictures ? first : first + 1); });
+  return &record;
+}
+
 const Step kFontTable{"fonts", [](Folder&) {
-                        const auto pages = [](const title::CodeMapFont& face) {
-                          auto& record = AddRecord<title::FontPagesRecord>();
-                          record.images = AddList<guest::u32>({face.images.begin(), face.images.end()});
-                          record.gridColumns = uint16_t(face.gridColumns);
-                          record.gridRows = uint16_t(face.gridRows);
-                          std::ranges::copy(face.firstTexture, record.firstTexture);
-                          return guest::Ptr<const title::FontPagesRecord>(&record);
-                        };
                         std::vector<title::FontRecord> records;
                         for (const title::FontEntry& font : title::kFonts) {
+                          const bool isDisplay = font.pages == &title::kDisplayFace;
                           title::FontRecord& record = records.emplace_back();
-                          record = {.image = font.image,
-                                    .cellWidth = int16_t(font.cellWidth),
+                          record = {.image = uint32_t(TextureOf(int32_t(font.image))),
+                                    .cellWidth = int16_t(isDisplay ? kDisplayCellWidth : font.cellWidth),
                                     .cellHeight = int16_t(font.cellHeight),
                                     .advance = int16_t(font.advance),
                                     .lineHeight = int16_t(font.lineHeight),
                                     .firstCharacter = font.firstCharacter};
-                          if (font.pages) record.pages = pages(*font.pages);
+                          if (font.pages) record.pages = MakePages(*font.pages);
                         }
                         AddTable(std::span<const title::FontRecord>(records));
                       }};
 
-const title::FontEntry &kTextFont = title::kFonts[4], &kDisplayFont = title::kFonts[5];
+const title::FontEntry& kTextFont = title::kFonts[4];
 
 Painting PaintText(std::u16string_view page) {
   const Face face("DejaVuSansMono", 0.76f, 0.93f, 0);
-  const int width = kTextFont.cellWidth / 2, height = kTextFont.cellHeight;
-  return PaintPage(page, width, height, [&](char16_t character) { return DrawCell(face, character, width, height); });
+  const int height = kTextFont.cellHeight;
+  return PaintPage(page, kTextFont.cellWidth, height, [&](char16_t character, int width, float margin) {
+    return DrawCell(face, character, width, height, margin);
+  });
 }
 
 const Pictures kFaces{
     {title::kTextFaceImages[0], {[] { return PaintText(AsciiPage()); }}},
     {title::kTextFaceImages[1], {[] { return PaintText(kLetters); }}},
     {title::kTextFaceImages[2], {[] { return PaintSigns(kTextFont.cellWidth, kTextFont.cellHeight); }}},
-    {title::kDisplayFaceImages[0], {[] { return PaintLettering(AsciiPage()); }}},
-    {title::kDisplayFaceImages[1], {[] { return PaintLettering(kLetters); }}},
-    {title::kDisplayFaceImages[2], {[] { return PaintSigns(kDisplayFont.cellWidth, kDisplayFont.cellHeight); }}},
+    {title::kDisplayFaceImages[0], {[] { return PaintLettering(AsciiPage(), kDisplayCellWidth); }}},
+    {title::kDisplayFaceImages[1], {[] { return PaintLettering(kLetters, kDisplayCellWidth); }}},
+    {title::kDisplayFaceImages[2], {[] { return PaintSigns(kDisplayCellWidth, kCharacterHeight); }}},
 };
 
 }  // namespace
 
-Painting PaintCharacters() { return PaintLettering(AsciiRows()); }
+Painting PaintCharacters() { return PaintLettering(AsciiRows(), 2 * kCharacterWidth); }
 
 }  // namespace sample

@@ -67,20 +67,19 @@ const Pictures kPictures{
 std::map<std::string, Painting> paintings;
 std::map<int, std::vector<std::string>> shownPictures;
 
-/// Behind all that have numbers of their own.
-int32_t FirstShownPicture(int bank) {
-  int32_t first = 1;
-  for (const auto& [number, picture] : Pictures::All()) {
-    if (number >> 16 == bank) first = std::max(first, (number & 0xFFFF) + picture.count);
-  }
-  return first;
+/// The id of the whole texture behind those of a bank's lower numbers. Each painting is a texture, those with numbers
+/// come first, and all banks begin with the same two.
+int32_t TextureBehind(int bank, int32_t number) {
+  constexpr uint32_t kWholeTexture = 0x80000000, kCommonTextures = 2;
+  const auto& all = Pictures::All();
+  const auto lower = std::distance(all.lower_bound(bank << 16), all.lower_bound(number));
+  return int32_t(kWholeTexture | uint32_t(bank << 16) | (kCommonTextures + uint32_t(lower)));
 }
 
 class PictureBank {
  public:
   PictureBank() : pictures_{AddTexture(PaintPanel())}, plain_(AddTexture(PaintPlain())) {}
 
-  void Add(int32_t number, const Painting& painting) { Place(number) = AddTexture(painting); }
   void Add(int32_t number, const NumberedPicture& picture) {
     const Picture whole = AddTexture(picture.paint());
     if (!picture.cellWidth) Place(number) = whole;
@@ -89,6 +88,11 @@ class PictureBank {
       Place(number + i) = {whole.texture, float(i % 16) * width, float(i / 16) * height, width, height};
     }
   }
+  Picture AddTexture(const Painting& painting) {
+    const auto width = uint32_t(painting.Width()), height = uint32_t(painting.Height());
+    textures_.push_back(WithoutNeedlessAlpha({{{width, height, painting.Texels()}}}));
+    return {uint32_t(textures_.size() - 1), 0, 0, float(width), float(height)};
+  }
   std::string Make() const { return MakeImageBank(textures_, pictures_); }
 
  private:
@@ -96,11 +100,6 @@ class PictureBank {
   Picture& Place(int32_t number) {
     if (number >= std::ssize(pictures_)) pictures_.resize(size_t(number) + 1, plain_);
     return pictures_[size_t(number)];
-  }
-  Picture AddTexture(const Painting& painting) {
-    const auto width = uint32_t(painting.Width()), height = uint32_t(painting.Height());
-    textures_.push_back(WithoutNeedlessAlpha({{{width, height, painting.Texels()}}}));
-    return {uint32_t(textures_.size() - 1), 0, 0, float(width), float(height)};
   }
 
   std::vector<TextureImage> textures_;
@@ -118,8 +117,7 @@ PictureBank MakeNumberedPictures(int number) {
 
 PictureBank MakeBank(int number) {
   PictureBank bank = MakeNumberedPictures(number);
-  int32_t next = FirstShownPicture(number);
-  for (const std::string& name : shownPictures[number]) bank.Add(next++, paintings.at(name));
+  for (const std::string& name : shownPictures[number]) bank.AddTexture(paintings.at(name));
   return bank;
 }
 
@@ -130,7 +128,7 @@ const Step kPictureStep{"pictures", [](Folder& game) {
                             title::imageBankNames[i] = AddText(name);
                             game.Write("data/" + name + ".bin", MakeBank(i).Make());
                           }
-                          game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", kPlainPicture}}, true));
+                          game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", kPlainPicture}}, false));
                         }};
 
 }  // namespace
@@ -142,7 +140,9 @@ int32_t PictureOf(int bank, const std::string& name, const std::function<Paintin
   std::vector<std::string>& shown = shownPictures[bank];
   const auto place = std::ranges::find(shown, name) - shown.begin();
   if (place == std::ssize(shown)) shown.push_back(name);
-  return bank << 16 | (FirstShownPicture(bank) + int32_t(place));
+  return TextureBehind(bank, (bank + 1) << 16) + int32_t(place);
 }
+
+int32_t TextureOf(int32_t picture) { return TextureBehind(picture >> 16, picture); }
 
 }  // namespace sample

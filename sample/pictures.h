@@ -8,8 +8,8 @@ namespace sample {
 
 constexpr int kScoreBank = 2, kShowBank = 4, kNameEntryBank = 8, kDemoBank = 9, kTitleBank = 10;
 
-/// The number of a picture that our own layouts show, in a bank that is loaded then. It is painted once, whatever asks
-/// for it by this name.
+/// The id of a picture that our own layouts show, in a bank that is loaded then. It is painted once, whatever asks for
+/// it by this name.
 int32_t PictureOf(int bank, const std::string& name, const std::function<Painting()>& paint);
 
 /// Pictures that the title's code knows by numbers. A painting can hold several in cells, 16 in a row.
@@ -19,6 +19,8 @@ struct NumberedPicture {
   int cellWidth = 0, cellHeight = 0;
 };
 using Pictures = Parts<NumberedPicture>;
+/// The id of all of the painting that begins with this picture.
+int32_t TextureOf(int32_t picture);
 /// The file of a bank that has these only.
 std::string MakeNumberedBank(int number);
 
