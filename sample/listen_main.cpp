@@ -36,7 +36,7 @@ void SaveEffects(const std::filesystem::path& game, const std::filesystem::path&
   constexpr uint32_t kCues = 0x1000;
   constexpr float kLongest = 9;  // seconds; those that repeat have no end
   std::filesystem::remove_all(folder);
-  for (const char* name : {"sound/engines.bank", "sound/effects.bank"}) {
+  for (const char* name : {"streams/jets.bank", "streams/game.bank"}) {
     const auto listener = std::make_unique<sample::Listener>(game / name);
     for (uint32_t number = 0; number < kCues; ++number) {
       const title::SoundBank::Cue* cue = listener->Bank().FindCue(number);

@@ -60,8 +60,8 @@ const Step kPieces{"music", [](Folder& game) {
                      }
                      for (const auto& [number, name, tune] : kMusic) {
                        const Recording music = ReadMusic(name);
-                       std::string file = EncodeSound(music);
-                       if (!tune.empty()) file = MakePacketFile({file, EncodeSound(ReadMusic(tune))});
+                       std::string file = EncodeMusic(music);
+                       if (!tune.empty()) file = MakePacketFile({file, EncodeMusic(ReadMusic(tune))});
                        game.Write(AddMusic(number, name + ".snd", music.Seconds()), file);
                      }
                    }};

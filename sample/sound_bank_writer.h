@@ -108,7 +108,7 @@ class SoundBankWriter::Tables {
       waves_.Add({name, UtfData{wave.bytes}, kind, wave.channels, static_cast<uint8_t>(wave.isStreamed), wave.rate,
                   wave.frames});
     }
-    for (const auto& [name, count] : bank.limits_) limits_.Add({name, count});
+    for (const auto& [name, count] : bank.limits_) limits_.Add({name, count, uint8_t{0}});
     for (const Cue& cue : bank.cues_) {
       names_.Add({cue.name, cue.number, cue.name, std::string(), uint8_t{0}});
       AddSound(cue.name, cue.sound);
@@ -117,7 +117,9 @@ class SoundBankWriter::Tables {
 
   std::string Finish() {
     UtfWriter main("bank", {"name", "flag", "table"});
-    for (auto* table : {&names_, &sounds_, &waves_, &limits_, &curves_}) {
+    UtfWriter tools("tools", {"version", "sounds"});  // nobody else reads it
+    tools.Add({uint16_t{1}, static_cast<uint32_t>(bank_.cues_.size())});
+    for (auto* table : {&tools, &names_, &sounds_, &waves_, &limits_, &curves_}) {
       if (!table->IsEmpty()) main.Add({table->Name(), uint8_t{0}, UtfData{table->Finish()}});
     }
     return main.Finish();
@@ -138,8 +140,9 @@ class SoundBankWriter::Tables {
       low = {std::min(low.x, point.x), std::min(low.y, point.y)};
       high = {std::max(high.x, point.x), std::max(high.y, point.y)};
     }
+    constexpr float kWhole = 10'000;
     const auto part = [](float value, float from, float to) {
-      return static_cast<uint16_t>(to > from ? std::lround((value - from) / (to - from) * 65535) : 0);
+      return static_cast<uint16_t>(to > from ? std::lround((value - from) / (to - from) * kWhole) : 0);
     };
     UtfWriter places("points", {"x", "y"});
     for (const title::Curve::Point& point : points)
@@ -225,7 +228,7 @@ class SoundBankWriter::Tables {
   UtfWriter names_{"names", {"name", "number", "sound", "text", "flags"}};
   UtfWriter sounds_{"sounds", std::vector<std::string>(kColumns)};
   UtfWriter waves_{"waves", {"name", "data", "kind", "channels", "streamed", "rate", "frames"}};
-  UtfWriter limits_{"limits", {"name", "count"}};
+  UtfWriter limits_{"limits", {"name", "count", "kind"}};
   UtfWriter curves_{"curves", {"control", "name", "kind", "curves", "spread"}};
 };
 

@@ -11,7 +11,7 @@
 namespace sample {
 namespace {
 
-constexpr const char* kMusicFolder = "music/";
+constexpr const char* kFolder = "streams/";
 
 /// A table of the image, full of such rows at first.
 template <class Row>
@@ -31,7 +31,7 @@ std::span<title::CueRow> CueRows() {
 std::string AddSoundBank(int slot, std::string_view name) {
   static const auto rows = MakeTable<title::SoundBankRow>(title::kSoundBankFiles, {});
   rows[size_t(slot)] = {AddText(name), slot, 0};
-  return "sound/" + std::string(name) + ".bank";
+  return kFolder + std::string(name) + ".bank";
 }
 
 std::string AddSoundNames() { return AddFileName("sound/names.bin"); }
@@ -41,7 +41,7 @@ std::string AddMusic(int number, std::string_view fileName, float seconds) {
   static const auto rows = MakeTable<title::MusicRow>(title::kMusicFiles, name);
   rows[size_t(number)] = name;
   CueRows()[size_t(number)].seconds = seconds;
-  return kMusicFolder + std::string(fileName);
+  return kFolder + std::string(fileName);
 }
 
 void AddSpokenLine(int32_t code, float seconds, bool isMono) {
@@ -57,6 +57,6 @@ void AddSpokenLine(int32_t code, float seconds, bool isMono) {
   ++entries;
 }
 
-std::string SpeechBankPath() { return std::string(kMusicFolder) + "speech.pk"; }
+std::string SpeechBankPath() { return kFolder + std::string("speech.pk"); }
 
 }  // namespace sample

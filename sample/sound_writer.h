@@ -220,7 +220,7 @@ class SoundChunk {
   uint16_t cutoff_;
 };
 
-/// Music, speech, and effects that end: one run of frames. A loop is as long as a number of blocks of 32 frames, and
+/// Speech, and effects that end: one run of frames. A loop is as long as a number of blocks of 32 frames, and
 /// what follows its end in the recording is never heard.
 inline std::string EncodeSound(const Recording& recording) {
   if (!recording.loop) return SoundChunk(recording, 0, recording.Frames()).Encode();
@@ -240,21 +240,36 @@ inline std::string EncodeSound(const Recording& recording) {
   return SoundChunk(extended, 0, end + lead).Encode(Recording::Loop{start + lead, end + lead});
 }
 
-/// Effects. One that loops is a table with the run before the loop, and with the loop itself, which can have any length
-/// and repeats without a seam.
-inline std::string EncodeEffect(const Recording& recording) {
-  if (!recording.loop) return EncodeSound(recording);
+/// Music. At which byte a loop of it ends nobody reads: its frame tells.
+inline std::string EncodeMusic(const Recording& recording) {
+  constexpr size_t kLoopEndByte = 40;
+  std::string music = EncodeSound(recording);
+  if (recording.loop) music.replace(kLoopEndByte, 4, 4, '\0');
+  return music;
+}
+
+/// A table with the run before the loop, and with the loop itself, which can have any length and repeats without a
+/// seam.
+inline UtfWriter MakeLoopTable(const Recording& recording) {
   const auto [start, end] = *recording.loop;
   if (start >= end || end > recording.Frames()) throw std::logic_error("an effect's loop outside its recording");
   UtfWriter table("chunks", {"data", "loops"});
   if (start) table.Add({UtfData{SoundChunk(recording, 0, start).Encode()}, uint8_t{0}});
   table.Add({UtfData{SoundChunk(recording, start, end).EncodeRepeated()}, uint8_t{1}});
+  return table;
+}
+
+/// Effects. Behind the loop of one that repeats lies a piece without a header, which is never heard.
+inline std::string EncodeEffect(const Recording& recording) {
+  if (!recording.loop) return EncodeSound(recording);
+  UtfWriter table = MakeLoopTable(recording);
+  table.Add({UtfData{std::string(32, '\0')}, uint8_t{0}});
   return table.Finish();
 }
 
 /// Effects that are read while they play are always a table.
 inline std::string EncodeStreamedEffect(const Recording& recording) {
-  if (recording.loop) return EncodeEffect(recording);
+  if (recording.loop) return MakeLoopTable(recording).Finish();
   UtfWriter table("chunks", {"data", "loops"});
   table.Add({UtfData{EncodeSound(recording)}, uint8_t{0}});
   return table.Finish();

@@ -12,6 +12,7 @@
 #include "sample/sound_archive_writer.h"
 #include "sample/sound_bank_writer.h"
 #include "sample/sound_tables.h"
+#include "sample/tables.h"
 #include "title/engine/sound/sounds.h"
 
 namespace sample {
@@ -46,10 +47,12 @@ SoundEffect Often(float volume, const char* limit, float cents = 100) {
 SoundEffect Passing(float volume) {
   return {.volume = volume, .pitchVariation = 150, .limit = kPassing, .sparesEqual = true};
 }
-/// The game turns its control with the speed: from the slowest over cruise to the fastest.
+/// The game turns this control, the only one that it names: from the slowest speed over cruise to the fastest.
+constexpr const char* kSpeed = "speed";
 SoundEffect Engine(float volume) {
   SoundEffect engine = Steady(volume);
-  engine.curves = {{CurveTarget::Pitch, {{0, -500}, {0.126f, 0}, {0.255f, 500}}}};
+  engine.curves = {{CurveTarget::Pitch, {{0, -500}, {0.126f, 0}, {0.255f, 500}}, kSpeed},
+                   {CurveTarget::Volume, {{0, 1}, {1, 0}}, "distance"}};
   return engine;
 }
 
@@ -221,7 +224,8 @@ const Heard kSceneSounds[] = {
     {Sound{0x10135}, "scenes/deck", {.volume = 0.7f}},
     {Sound{0x10136}, "scenes/launch"},
 };
-const DataBlockValues kNames{{"rolls", kSoundRoll}, {"blast", kSoundBlastMiddle}, {"last-blast", kSoundBlastNear}};
+const DataBlockValues kNames{
+    {"rolls", kSoundRoll}, {"blast", kSoundBlastMiddle}, {"last-blast", kSoundBlastNear}, {"none", -1}};
 
 /// Long ones lie in an archive, and are read while they play.
 constexpr std::string_view kStreamed[]{"stages/title", "aircraft/heartbeat"};
@@ -262,7 +266,8 @@ const Step kSounds{"sounds", [](Folder& game) {
                      SoundBankWriter engines, effects;
                      SoundArchiveWriter archive;
                      AddSounds(engines, archive, kEngines);
-                     game.Write(AddSoundBank(0, "engines"), engines.Finish());
+                     game.Write(AddSoundBank(0, "jets"), engines.Finish());
+                     AddFileName(kSpeed);
 
                      effects.Limit(kPassing, 1);
                      effects.Limit(kImpact, 4);
@@ -270,8 +275,9 @@ const Step kSounds{"sounds", [](Folder& game) {
                      effects.Limit(kBlast, 5);
                      AddSounds(effects, archive, kEffects);
                      AddSounds(effects, archive, kSceneSounds);
-                     game.Write(AddSoundBank(1, "effects"), effects.Finish());
-                     game.Write("sound/effects-streams.archive", archive.Finish());
+                     const std::string bank = AddSoundBank(1, "game");
+                     game.Write(bank, effects.Finish());
+                     game.Write(bank.substr(0, bank.rfind('.')) + "-streams.archive", archive.Finish());
                      game.Write(AddSoundNames(), MakeSoundNames());
                    }};
 

@@ -52,7 +52,7 @@ class EffectsOfTheGame : public testing::Test {
 
   std::vector<std::unique_ptr<Listener>> listeners_ = [] {
     std::vector<std::unique_ptr<Listener>> listeners;
-    for (const char* file : {GAME "/sound/engines.bank", GAME "/sound/effects.bank"}) {
+    for (const char* file : {GAME "/streams/jets.bank", GAME "/streams/game.bank"}) {
       listeners.push_back(std::make_unique<Listener>(file));
     }
     return listeners;
@@ -79,8 +79,8 @@ TEST_F(EffectsOfTheGame, AreAllThereAndUndistorted) {
 
 TEST_F(EffectsOfTheGame, AreWhereTheTitleLooks) {
   title::LoadSampleGame();
-  EXPECT_EQ(title::SoundTablesGet().bankFiles[0], "sound/engines.bank");
-  EXPECT_EQ(title::SoundTablesGet().bankFiles[1], "sound/effects.bank");
+  EXPECT_EQ(title::SoundTablesGet().bankFiles[0], "streams/jets.bank");
+  EXPECT_EQ(title::SoundTablesGet().bankFiles[1], "streams/game.bank");
 }
 
 TEST_F(EffectsOfTheGame, RepeatWithoutAClick) {

@@ -83,10 +83,13 @@ class UtfWriter {
   }
   void Cell(float number) { Append(rows_, std::bit_cast<uint32_t>(number)); }
   void Cell(const std::string& text) { Append(rows_, Text(text)); }
+  /// The place of an empty cell may lie behind the end.
   void Cell(const UtfData& data) {
-    data_.resize((data_.size() + 31) / 32 * 32);
-    Append(rows_, static_cast<uint32_t>(data_.size()));
+    const size_t place = (data_.size() + 31) / 32 * 32;
+    Append(rows_, static_cast<uint32_t>(place));
     Append(rows_, static_cast<uint32_t>(data.bytes.size()));
+    if (data.bytes.empty()) return;
+    data_.resize(place);
     data_ += data.bytes;
   }
 
