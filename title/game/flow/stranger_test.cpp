@@ -10,14 +10,18 @@
 
 #include "title/engine/animation/models.h"
 #include "title/engine/effects/spawn_kinds.h"
+#include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/files/image_search.h"
 #include "title/engine/lighting/environment_tables.h"
+#include "title/engine/models/bank_data.h"
 #include "title/engine/models/model_bank.h"
 #include "title/engine/models/program_tables.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/screen_effects/screen_fx_kinds.h"
+#include "title/engine/sound/sound_tables.h"
 #include "title/engine/sprites/image_bank.h"
+#include "title/engine/sprites/sprite_layout.h"
 #include "title/engine/text/fonts.h"
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
@@ -53,6 +57,7 @@ struct Renumbered {
   }
 };
 constexpr Renumbered kEffectPictures{0x20400, 7}, kFirePictures{0x20410, 16}, kFontPictures{0x70000, 6};
+constexpr uint32_t kFontTextures = 0x80070002;  // the same pictures as whole textures
 constexpr Renumbered kShotModels{0x160000, 11}, kAnimatedModels{kModelGlowOfShots, 3, 0x10000};
 constexpr Renumbered kAircraftModels{0xA0000, 2, 0x50000};  // those of banks 10 and 15
 constexpr Renumbered kRenumbered[] = {kEffectPictures, kFirePictures,   kFontPictures,
@@ -63,6 +68,27 @@ uint32_t NumberAt(const std::string& file, size_t place) {
   uint32_t number;
   std::memcpy(&number, file.data() + place, sizeof number);
   return number;
+}
+
+/// Puts so many bytes behind a file's header. `convert` is what turns its offsets into addresses.
+template <class Convert>
+void MoveRecords(std::string& file, size_t bytes, const Convert& convert) {
+  const LoadedBytes loaded(file);
+  LoadedFile records("moved", loaded.Data(), loaded.Size());
+  ASSERT_TRUE(convert(records));
+  const auto* const converted = static_cast<const char*>(loaded.Data());
+  uint32_t first = loaded.Size();
+  for (size_t place = 0; place + sizeof(u32) <= file.size(); ++place) {
+    u32 address;
+    std::memcpy(&address, converted + place, sizeof address);
+    uint32_t offset = NumberAt(file, place);
+    if (!offset || address != GuestAddress(converted) + offset) continue;
+    first = std::min(first, offset);
+    offset += uint32_t(bytes);
+    std::memcpy(file.data() + place, &offset, sizeof offset);
+    place += sizeof offset - 1;
+  }
+  file.insert(first, bytes, '\0');
 }
 
 /// Another word of the same length, the same each time.
@@ -82,6 +108,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
         if (entry.is_regular_file()) AddFile(entry.path());
       }
       ChangeImage();
+      MoveRecordsInFiles();
     }
     // What start-up code stores isn't there. This and other kinds change pictures or random numbers, so the twin has
     // them too.
@@ -148,12 +175,29 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     }
   }
 
+  /// Records lie anywhere, and old files beside the good ones.
+  void MoveRecordsInFiles() const {
+    size_t bytes = 0;
+    for (const auto& [sample, name] : names_) {
+      bytes = bytes % 3 + 1;
+      if (sample.starts_with("data/sprites")) {
+        EditFile(sample, [bytes](std::string& file) { title::MoveRecords(file, bytes, SpriteLayoutsConvert); });
+      } else if (sample.ends_with(".mdl") && sample != "bank/shots.mdl") {
+        EditFile(sample, [bytes](std::string& file) { title::MoveRecords(file, bytes, ResourceBankBuild); });
+      }
+      constexpr size_t kMostBytes = 5000;
+      const std::vector<uint8_t> file = rex::filesystem::ReadFile(SampleGameFolder() / sample);
+      files_.Write("a copy/" + name, std::string(file.begin(), file.begin() + std::min(kMostBytes, file.size() / 2)));
+    }
+  }
+
   void Renumber() const {
     // The sample has what its tables lead to in place of the code.
     const AddressRange ranges[] = {{kImageInfo.codeBase, kImageInfo.codeBase + kImageInfo.codeSize},
                                    {kTables, kTablesEnd}};
     for (const auto& [begin, end] : ranges) {
       for (u32& word : std::span(reinterpret_cast<u32*>(At(begin)), (end - begin) / sizeof(u32))) {
+        if (word - kFontTextures < kFontPictures.count) word = word - kFontTextures + kFontPictures.first;
         const auto* const found = std::ranges::find_if(kRenumbered, [&](const auto& ids) { return ids.Has(word); });
         if (found != std::end(kRenumbered)) word = found->NewId(word);
       }
@@ -415,10 +459,12 @@ const Oddity kOddities[] = {
          if (entry.path() != folder) std::filesystem::rename(entry, folder / entry.path().filename());
        }
      }},
-    {"FontsOfWholeTextures",
-     [](const GameFiles&) {
-       for (u32& word : std::span(reinterpret_cast<u32*>(At(kImageInfo.codeBase)), kImageInfo.codeSize / sizeof(u32))) {
-         if (kFontPictures.Has(word)) word |= 0x80000000;
+    {"EffectsInAFolderOfTheirOwn",
+     [](const GameFiles& files) {
+       std::filesystem::create_directories(files.Path("effects"));
+       for (const char* name : {"jets.bank", "game.bank", "game-streams.archive"}) {
+         std::filesystem::rename(files.Path(std::string("streams/") + name),
+                                 files.Path(std::string("effects/") + name));
        }
      }},
     {"ScreenEffectsThatDontCompile",
@@ -476,6 +522,8 @@ TEST_P(OddGame, ShowsItsMenuAndCanBePlayed) {
   EXPECT_GT(Look().Count(0, 0, kScreenWidth, kScreenHeight, isLit), kScreenWidth * kScreenHeight / 2);
   EXPECT_TRUE(!FontGet(0).pages || !FontGet(0).pages->images.empty()) << "no letters";
   EXPECT_NEAR(PlayerGetSpeeds().cruise, 5, 0.1f) << "metres a frame";
+  EXPECT_THAT(SoundTablesGet().bankFiles, testing::Each(testing::SizeIs(testing::Gt(0u)))) << "no effects";
+  EXPECT_TRUE(SoundTablesGet().speechFile.ends_with("speech.pk")) << "no speech";
 }
 
 }  // namespace
