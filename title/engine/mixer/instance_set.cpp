@@ -85,7 +85,7 @@ void InstanceSet::Apply(Instance& instance) {
 
 void InstanceSet::Update(const PlayRequest& request) {
   const auto isOfNode = [&](const Instance& instance) {
-    return instance.request.node == request.node && instance.request.player == request.player && !instance.isStopped;
+    return instance.IsOf(request.node, request.player) && !instance.isStopped;
   };
   ForEach(isOfNode, [&](Instance& instance) {
     const uint32_t play = instance.request.play;
@@ -106,16 +106,16 @@ void InstanceSet::Stop(Instance& instance) {
   if (instance.voice) instance.voice->Stop();
 }
 
-void InstanceSet::Release(uint32_t node) {
-  ForEach([=](const Instance& instance) { return instance.request.node == node; },
+void InstanceSet::Release(uint32_t node, const SoundPlayer* player) {
+  ForEach([=](const Instance& instance) { return instance.IsOf(node, player); },
           [](Instance& instance) {
             Release(instance);
             instance.request.node = 0;
           });
 }
 
-void InstanceSet::Stop(uint32_t node) {
-  ForEach([=](const Instance& instance) { return instance.request.node == node; },
+void InstanceSet::Stop(uint32_t node, const SoundPlayer* player) {
+  ForEach([=](const Instance& instance) { return instance.IsOf(node, player); },
           [](Instance& instance) {
             Stop(instance);
             instance.request.node = 0;
@@ -127,10 +127,15 @@ void InstanceSet::StopPlay(uint32_t play) {
           [](Instance& instance) { Stop(instance); });
 }
 
-bool InstanceSet::IsPlaying(uint32_t node, std::optional<uint32_t> play) const {
-  return std::ranges::any_of(instances_, [&](const Instance& instance) {
-    return instance.request.node == node && (!play || instance.request.play == *play) &&
-           (instance.voice || instance.IsWaiting());
+bool InstanceSet::IsPlaying(uint32_t node, const SoundPlayer* player) const {
+  return std::ranges::any_of(instances_, [=](const Instance& instance) {
+    return instance.IsOf(node, player) && (instance.voice || instance.IsWaiting());
+  });
+}
+
+bool InstanceSet::IsPlaying(uint32_t node, uint32_t play) const {
+  return std::ranges::any_of(instances_, [=](const Instance& instance) {
+    return instance.request.node == node && instance.request.play == play && (instance.voice || instance.IsWaiting());
   });
 }
 

@@ -21,10 +21,11 @@ class InstanceSet final : public Instances {
 
   bool Start(const PlayRequest& request) override;
   void Update(const PlayRequest& request) override;
-  void Release(uint32_t node) override;
-  void Stop(uint32_t node) override;
+  void Release(uint32_t node, const SoundPlayer* player) override;
+  void Stop(uint32_t node, const SoundPlayer* player) override;
   void StopPlay(uint32_t play) override;
-  bool IsPlaying(uint32_t node, std::optional<uint32_t> play = {}) const override;
+  bool IsPlaying(uint32_t node, const SoundPlayer* player) const override;
+  bool IsPlaying(uint32_t node, uint32_t play) const override;
 
   enum class Phase : uint8_t { Silent, Starting, Sounding };
   Phase PhaseOf(const SoundPlayer& player) const;
@@ -54,6 +55,9 @@ class InstanceSet final : public Instances {
     explicit Instance(const PlayRequest& asked) : request(asked) {}
     void OnVoiceLost() override { voice = nullptr; }
     bool IsWaiting() const { return startTime.has_value(); }
+    bool IsOf(uint32_t node, const SoundPlayer* player) const {
+      return request.node == node && request.player == player;
+    }
 
     PlayRequest request;
     std::optional<uint64_t> startTime;     ///< until it has begun

@@ -101,7 +101,7 @@ TEST_F(InstanceSetTest, TellsOnceOfWhatCantBeHeard) {
       request.wave = &wave;
       EXPECT_EQ(instances_.Start(request), &wave == &waves[1]);
       Listen(20);
-      EXPECT_FALSE(instances_.IsPlaying(1));
+      EXPECT_FALSE(instances_.IsPlaying(1, nullptr));
     }
   }
   rex::Log("test").info("all are told");
@@ -136,7 +136,7 @@ TEST(InstanceSet, ASoundGetsMoreWeightWhenItHasPlayedForAWhile) {
     instances.Step();
     instances.Update(old);  // it stays so
     EXPECT_EQ(instances.Start(next), !isOver);
-    EXPECT_EQ(instances.IsPlaying(1), isOver);
+    EXPECT_EQ(instances.IsPlaying(1, nullptr), isOver);
   }
 }
 

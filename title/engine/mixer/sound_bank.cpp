@@ -229,6 +229,13 @@ SoundFile::State SoundBank::PollLoad() {
   return fileState_;
 }
 
+bool SoundBank::Unload() {
+  if (fileState_ == SoundFile::State::Loading) return false;
+  content_ = {};
+  fileState_ = SoundFile::State::Idle;
+  return true;
+}
+
 bool SoundBank::Content::Read() {
   const auto main = UtfTable::Open(bytes);
   if (!main) return false;

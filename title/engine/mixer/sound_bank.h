@@ -76,6 +76,8 @@ class SoundBank {
   /// The same with a file that still has to be read. `PollLoad` goes on with that, and tells how it is getting on.
   bool LoadFile(const FilePlace& file);
   SoundFile::State PollLoad();
+  /// Gives up what it holds. False while a file is being read.
+  bool Unload();
 
   // Null when there is none.
   const Cue* FindCue(uint32_t number) const;

@@ -39,19 +39,23 @@ void SoundGroup::Update(const PlayRequest& request) {
   if (!own.presence) {
     for (const auto& child : children_) child->Update(own);
   } else if (*own.presence == 0) {
-    Stop();
-  } else if (IsPlaying({})) {
+    Stop(own.player);
+  } else if (IsPlaying(own.player)) {
     ForPlayed([&](SoundNode& child) { child.Update(own); });
   } else {
     Play(request);
   }
 }
 
-void SoundGroup::Stop() {
-  ForPlayed([](SoundNode& child) { child.Stop(); });
+void SoundGroup::Stop(const SoundPlayer* player) {
+  ForPlayed([=](SoundNode& child) { child.Stop(player); });
 }
 
-bool SoundGroup::IsPlaying(std::optional<uint32_t> play) const {
+bool SoundGroup::IsPlaying(const SoundPlayer* player) const {
+  return std::ranges::any_of(children_, [&](const auto& child) { return child->IsPlaying(player); });
+}
+
+bool SoundGroup::IsPlaying(uint32_t play) const {
   return std::ranges::any_of(children_, [&](const auto& child) { return child->IsPlaying(play); });
 }
 

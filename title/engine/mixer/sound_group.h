@@ -12,8 +12,9 @@ class SoundGroup : public SoundNode {
 
   void Play(const PlayRequest& request) override;
   void Update(const PlayRequest& request) override;
-  void Stop() override;
-  bool IsPlaying(std::optional<uint32_t> play) const override;
+  void Stop(const SoundPlayer* player) override;
+  bool IsPlaying(const SoundPlayer* player) const override;
+  bool IsPlaying(uint32_t play) const override;
   SoundTime Length() const override;
   void ResetSelection() override;
 

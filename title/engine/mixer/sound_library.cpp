@@ -27,11 +27,17 @@ void SoundLibrary::RemoveBank(const SoundBank& bank) {
   for (SoundPlayer* player : players_) player->ForgetBank(bank);
 }
 
-bool SoundLibrary::Play(uint32_t cue) {
+SoundPlayer& SoundLibrary::OwnPlayer() {
   if (!ownPlayer_) ownPlayer_.reset(MemNew<SoundPlayer>(*this));
-  if (!ownPlayer_->Select(cue)) return false;
-  ownPlayer_->Start();
-  return true;
+  return *ownPlayer_;
+}
+
+bool SoundLibrary::Play(uint32_t cue) { return OwnPlayer().Select(cue) && ownPlayer_->Start(); }
+bool SoundLibrary::PlayRow(uint32_t row) { return OwnPlayer().SelectRow(row) && ownPlayer_->Start(); }
+
+void SoundLibrary::SetPaused(bool isPaused) {
+  const auto lock = Lock();
+  for (SoundPlayer* player : players_) player->SetPaused(isPaused);
 }
 
 void SoundLibrary::StopAll(bool isAtOnce) {

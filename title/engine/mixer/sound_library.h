@@ -31,8 +31,10 @@ class SoundLibrary {
   /// Before a bank goes or is loaded anew: ends what plays from it, and no player knows it any more.
   void RemoveBank(const SoundBank& bank);
 
-  /// Plays a cue of one of the banks on a player that all share: the one before fades. False when there is none.
+  // Plays a cue of one of the banks on a player that all share: the one before fades. False when there is none.
   bool Play(uint32_t cue);
+  bool PlayRow(uint32_t row);     ///< of the newest bank
+  void SetPaused(bool isPaused);  ///< all players
   /// Stops all players. What fades ends too if it is to be silent at once.
   void StopAll(bool isAtOnce);
   /// Whether a player has a sound that hasn't ended.
@@ -54,6 +56,8 @@ class SoundLibrary {
   void RemovePlayer(SoundPlayer& player) { players_.erase(&player); }
 
  private:
+  SoundPlayer& OwnPlayer();
+
   SoundContext& context_;
   Effects effects_;
   Mixer mixer_{VoicePool::kVoices};

@@ -24,13 +24,14 @@ class WaveNode : public SoundNode {
 
   void Update(const PlayRequest& request) override {
     PlayRequest own = Refine(request);
-    if (own.presence && *own.presence != 0 && !IsPlaying({})) return Play(request);
+    if (own.presence && *own.presence != 0 && !IsPlaying(own.player)) return Play(request);
     instances_.Update(Address(own));
-    if (own.presence && *own.presence == 0) instances_.Release(number_);
+    if (own.presence && *own.presence == 0) instances_.Release(number_, own.player);
   }
 
-  void Stop() override { instances_.Stop(number_); }
-  bool IsPlaying(std::optional<uint32_t> play) const override { return instances_.IsPlaying(number_, play); }
+  void Stop(const SoundPlayer* player) override { instances_.Stop(number_, player); }
+  bool IsPlaying(const SoundPlayer* player) const override { return instances_.IsPlaying(number_, player); }
+  bool IsPlaying(uint32_t play) const override { return instances_.IsPlaying(number_, play); }
   SoundTime Length() const override { return wave_.Length(); }
 
  private:

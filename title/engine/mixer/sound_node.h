@@ -19,12 +19,13 @@ class Instances {
   virtual bool Start(const PlayRequest& request) = 0;
   /// Changes the instances of `request.node`.
   virtual void Update(const PlayRequest& request) = 0;
-  // Ends the instances of a node, which can start again meanwhile: they don't belong to it any more.
-  virtual void Release(uint32_t node) = 0;  ///< by the envelope
-  virtual void Stop(uint32_t node) = 0;     ///< at once
+  // Ends what a player has of a node, which can start again meanwhile: it doesn't belong to it any more.
+  virtual void Release(uint32_t node, const SoundPlayer* player) = 0;  ///< by the envelope
+  virtual void Stop(uint32_t node, const SoundPlayer* player) = 0;     ///< at once
   virtual void StopPlay(uint32_t play) = 0;
-  /// Also while it waits for its start, and until it has faded. Without `play`: from any start.
-  virtual bool IsPlaying(uint32_t node, std::optional<uint32_t> play = {}) const = 0;
+  // Also while it waits for its start, and until it has faded.
+  virtual bool IsPlaying(uint32_t node, const SoundPlayer* player) const = 0;
+  virtual bool IsPlaying(uint32_t node, uint32_t play) const = 0;
 
  protected:
   ~Instances() = default;
@@ -41,8 +42,9 @@ class SoundNode {
   /// Changes what sounds. Not for a player that is idle, because sounds whose presence returns start again.
   virtual void Update(const PlayRequest& request) = 0;
   /// At once, without the release of their envelopes.
-  virtual void Stop() = 0;
-  virtual bool IsPlaying(std::optional<uint32_t> play = {}) const = 0;
+  virtual void Stop(const SoundPlayer* player) = 0;
+  virtual bool IsPlaying(const SoundPlayer* player) const = 0;
+  virtual bool IsPlaying(uint32_t play) const = 0;
 
   /// Of a group it is that of the chosen child; where all play together, of the longest one.
   virtual SoundTime Length() const = 0;

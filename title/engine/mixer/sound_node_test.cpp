@@ -30,17 +30,19 @@ class NotedInstances : public Instances {
       if (instance.node == request.node) instance = request;
     }
   }
-  void Release(uint32_t node) override { released.insert(node); }
-  void Stop(uint32_t node) override {
+  void Release(uint32_t node, const SoundPlayer*) override { released.insert(node); }
+  void Stop(uint32_t node, const SoundPlayer*) override {
     std::erase_if(playing, [&](const PlayRequest& instance) { return instance.node == node; });
   }
   void StopPlay(uint32_t play) override {
     std::erase_if(playing, [&](const PlayRequest& instance) { return instance.play == play; });
   }
-  bool IsPlaying(uint32_t node, std::optional<uint32_t> play) const override {
-    return std::ranges::any_of(playing, [&](const PlayRequest& instance) {
-      return instance.node == node && (!play || instance.play == *play);
-    });
+  bool IsPlaying(uint32_t node, const SoundPlayer*) const override {
+    return std::ranges::count(playing, node, &PlayRequest::node);
+  }
+  bool IsPlaying(uint32_t node, uint32_t play) const override {
+    return std::ranges::any_of(
+        playing, [&](const PlayRequest& instance) { return instance.node == node && instance.play == play; });
   }
 
   /// The waves that play, one letter each.
@@ -163,7 +165,7 @@ TEST_F(SoundNodeTest, SettingsAddUpOnTheWayDown) {
   request_.volume.gain = 1;
   tree_->Update(request_);
   EXPECT_FLOAT_EQ(instances_.playing[0].volume.offset, 0.4f);
-  tree_->Stop();
+  tree_->Stop(nullptr);
   EXPECT_EQ(instances_.Waves(), "");
 
   Set({.parts = {{.parts = {{.wave = "b", .delay = 5}}, .delay = 10}}, .mode = GroupMode::AllStaggered});

@@ -44,6 +44,15 @@ bool SoundPlayer::SetCue(const SoundBank* bank, const SoundBank::Cue* cue) {
   return tree_ != nullptr;
 }
 
+bool SoundPlayer::Select(const SoundPlayer& other) {
+  if (!other.tree_) return false;
+  Fade();
+  tree_ = other.tree_;
+  bank_ = other.bank_;
+  cue_ = other.cue_;
+  return SetCue(bank_, cue_);
+}
+
 template <class Key>
 bool SoundPlayer::SelectAnywhere(Key key) {
   for (const SoundBank* bank : library_.Banks()) {
@@ -153,8 +162,8 @@ void SoundPlayer::SetPaused(bool isPaused) {
   library_.GetInstances().SetPaused(*this, isPaused);
 }
 
-void SoundPlayer::Start() {
-  if (!tree_) return;
+bool SoundPlayer::Start() {
+  if (!tree_) return false;
   const auto lock = library_.Lock();
   static uint32_t lastPlay = 0;
   request_.play = ++lastPlay;
@@ -169,6 +178,7 @@ void SoundPlayer::Start() {
   hasFailed_ = false;
   hasStarted_ = true;
   hasChanged_ = false;
+  return true;
 }
 
 void SoundPlayer::Update() {

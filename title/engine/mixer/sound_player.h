@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <string_view>
 
@@ -34,6 +35,8 @@ class SoundPlayer {
   bool Select(const SoundBank& bank, uint32_t number) { return SetCue(&bank, bank.FindCue(number)); }
   bool Select(const SoundBank& bank, std::string_view name) { return SetCue(&bank, bank.FindCue(name)); }
   bool SelectRow(const SoundBank& bank, uint32_t row) { return SetCue(&bank, bank.CueAt(row)); }
+  /// The cue of another player: their groups choose in turn for both. False when he has none; then nothing changes.
+  bool Select(const SoundPlayer& other);
   // The same in the library's banks, the newest first. Rows count in that one only.
   bool Select(uint32_t number);
   bool Select(std::string_view name);
@@ -71,7 +74,7 @@ class SoundPlayer {
   void SetPaused(bool isPaused);
   bool IsPaused() const { return request_.isPaused; }
 
-  void Start();
+  bool Start();  ///< false without a cue
   /// Changes what plays.
   void Update();
   /// The sound fades as its envelope says, and leaves the player free at once. The cue isn't set any more.
@@ -106,7 +109,7 @@ class SoundPlayer {
   SoundLibrary& library_;
   const SoundBank* bank_ = nullptr;
   const SoundBank::Cue* cue_ = nullptr;
-  UniquePtr<SoundNode> tree_;
+  std::shared_ptr<SoundNode> tree_;
   PlayRequest request_;
   Controls controls_;
   struct Attached {

@@ -122,6 +122,13 @@ TEST_F(SoundPlayerTest, GoesOnWhereItsGroupHasGotTo) {
   player.ResetSelection();
   Play(player, kInTurn);
   EXPECT_NEAR(Listen(), 0.5f, 0.05f) << "from the first one on";
+
+  SoundPlayer other(library_);
+  ASSERT_TRUE(other.Select(player));
+  other.SetLevels(kLeft);
+  other.Start();
+  player.Cut();
+  EXPECT_NEAR(Listen(2), 0.25f, 0.03f) << "both choose in turn, and each ends his own";
 }
 
 TEST_F(SoundPlayerTest, TurnsLayersOffAndOn) {
@@ -398,6 +405,10 @@ TEST_F(SoundPlayerTest, AllPlayersStopTogether) {
     for (SoundPlayer& player : players) Play(player, kLoop);
     EXPECT_TRUE(library_.Play(kLoop)) << "without a player of one's own";
     EXPECT_GT(Listen(3), 1);
+    library_.SetPaused(true);
+    Listen();
+    EXPECT_EQ(Listen(), 0);
+    library_.SetPaused(false);
     EXPECT_TRUE(library_.IsBusy());
     EXPECT_EQ(library_.CountSounds(), 3u);
 
