@@ -35,12 +35,12 @@ class SoundPlayer {
   bool Select(const SoundBank& bank, uint32_t number) { return SetCue(&bank, bank.FindCue(number)); }
   bool Select(const SoundBank& bank, std::string_view name) { return SetCue(&bank, bank.FindCue(name)); }
   bool SelectRow(const SoundBank& bank, uint32_t row) { return SetCue(&bank, bank.CueAt(row)); }
-  /// The cue of another player: their groups choose in turn for both. False when he has none; then nothing changes.
-  bool Select(const SoundPlayer& other);
   // The same in the library's banks, the newest first. Rows count in that one only.
   bool Select(uint32_t number);
   bool Select(std::string_view name);
   bool SelectRow(uint32_t row);
+  /// The cue of another player: their groups choose in turn for both. False when he has none; then nothing changes.
+  bool Select(const SoundPlayer& other);
 
   // Null while none is selected.
   const SoundBank* GetBank() const { return tree_ ? bank_ : nullptr; }
