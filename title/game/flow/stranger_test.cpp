@@ -23,6 +23,7 @@
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/sprites/sprite_layout.h"
 #include "title/engine/text/fonts.h"
+#include "title/game/cutscenes/scene_data.h"
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/flow/twin_test_util.h"
@@ -58,6 +59,7 @@ struct Renumbered {
 };
 constexpr Renumbered kEffectPictures{0x20400, 7}, kFirePictures{0x20410, 16}, kFontPictures{0x70000, 6};
 constexpr uint32_t kFontTextures = 0x80070002;  // the same pictures as whole textures
+constexpr const char* kShotModelsFile = "bank/shots.mdl";
 constexpr Renumbered kShotModels{0x160000, 11}, kAnimatedModels{kModelGlowOfShots, 3, 0x10000};
 constexpr Renumbered kAircraftModels{0xA0000, 2, 0x50000};  // those of banks 10 and 15
 constexpr Renumbered kRenumbered[] = {kEffectPictures, kFirePictures,   kFontPictures,
@@ -71,8 +73,7 @@ uint32_t NumberAt(const std::string& file, size_t place) {
 }
 
 /// Puts so many bytes behind a file's header. `convert` is what turns its offsets into addresses.
-template <class Convert>
-void MoveRecords(std::string& file, size_t bytes, const Convert& convert) {
+void MoveRecords(std::string& file, size_t bytes, bool (*convert)(LoadedFile& file)) {
   const LoadedBytes loaded(file);
   LoadedFile records("moved", loaded.Data(), loaded.Size());
   ASSERT_TRUE(convert(records));
@@ -177,13 +178,18 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
 
   /// Records lie anywhere, and old files beside the good ones.
   void MoveRecordsInFiles() const {
+    const struct {
+      std::string_view begin, end;
+      bool (*convert)(LoadedFile& file);
+    } formats[] = {{"bank/", ".mdl", ResourceBankBuild},
+                   {"data/scene", ".bin", SceneConvert},
+                   {"data/sprites", ".bin", [](LoadedFile& file) { return SpriteLayoutsConvert(file).has_value(); }}};
     size_t bytes = 0;
     for (const auto& [sample, name] : names_) {
       bytes = bytes % 3 + 1;
-      if (sample.starts_with("data/sprites")) {
-        EditFile(sample, [bytes](std::string& file) { title::MoveRecords(file, bytes, SpriteLayoutsConvert); });
-      } else if (sample.ends_with(".mdl") && sample != "bank/shots.mdl") {
-        EditFile(sample, [bytes](std::string& file) { title::MoveRecords(file, bytes, ResourceBankBuild); });
+      for (const auto& [begin, end, convert] : formats) {
+        if (!sample.starts_with(begin) || !sample.ends_with(end) || sample == kShotModelsFile) continue;
+        EditFile(sample, [&](std::string& file) { MoveRecords(file, bytes, convert); });
       }
       constexpr size_t kMostBytes = 5000;
       const std::vector<uint8_t> file = rex::filesystem::ReadFile(SampleGameFolder() / sample);
@@ -211,7 +217,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     });
     EditFile("data/pictures7.bin",
              [](std::string& file) { kFontPictures.MoveRecords(file, NumberAt(file, kPictures), sizeof(ImageEntry)); });
-    EditFile("bank/shots.mdl", [](std::string& file) {
+    EditFile(kShotModelsFile, [](std::string& file) {
       for (const size_t list : {kModels, kNames}) kShotModels.MoveRecords(file, NumberAt(file, list), sizeof(u32));
     });
     EditFile("bank/names.bin", [](std::string& file) {
@@ -474,6 +480,15 @@ const Oddity kOddities[] = {
            if (source) source = kind.vertexProgram;
          }
        }
+     }},
+    {"ProgramsThatCantBeRead",
+     [](const GameFiles& files) {
+       const std::string name = "data/programs.arc", mark = "SHDR";
+       const std::vector<uint8_t> bytes = rex::filesystem::ReadFile(files.Path(name));
+       std::string archive(bytes.begin(), bytes.end());
+       for (size_t next = 0; (next = archive.find(mark, next)) != archive.npos;) archive[next] = 'X';
+       files.Remove(name);
+       files.Write(name, archive);
      }},
     {"ProgramsThatArentThere", [](const GameFiles&) { resourceSetDescs[2].variantCount = 500; }},
     {"TextsOfAnotherName",
