@@ -29,7 +29,18 @@ Layout MakeCredits() {
          .opacity = {{start, 0}, {start + kFade, 1}, {start + kLine - kFade, 1}, {start + kLine, 0}}});
     start += kLine;
   }
-  layout.end = start;
+  // The title shows the last frame for a second more, when the flight is over.
+  constexpr int kSize = 8;
+  Animation night = PlacePicture(PictureOf(kCreditsBank, "night",
+                                           []() -> Painting {
+                                             return {kSize, kSize, [](float, float) -> Painting::Pixel { return {}; }};
+                                           }),
+                                 kSize, kSize, kMiddleX, kMiddleY);
+  night.scaleX = 1.5f * kScreenWidth / kSize;
+  night.scaleY = 1.5f * kScreenHeight / kSize;
+  night.opacity = {{start - kFade, 0}, {start + kFade, 1}};
+  layout.animations.insert(layout.animations.begin(), night);
+  layout.end = start + kFade + 10;
   return layout;
 }
 const Layouts kLayouts{{title::kLayoutCredits, MakeCredits}};
