@@ -24,11 +24,12 @@ void PlaceFlames(ActorKind& kind, const std::vector<Engine>& engines) {
 
 /// Its lamps, and where it leaves trails.
 void PlaceWingTips(ActorKind& kind, const title::Vec3& tip) {
-  for (int side = 0; side < 2; ++side) kind.lights[side].position = kind.trails[side].position = tip;
+  kind.lights[0].position = kind.trails[0].position = tip;
+  kind.lights[1].position = kind.trails[1].position = {-tip.x, tip.y, tip.z};
 }
 
-void TiltMount(ActorKind& kind, float pitch) {
-  std::ranges::find(kind.nodes, title::kPartMount, [](const auto& node) { return +node.part; })->rotation.x = pitch;
+title::ActorModelNode& NodeOf(ActorKind& kind, int32_t part) {
+  return *std::ranges::find(kind.nodes, part, [](const auto& node) { return +node.part; });
 }
 
 const Step kActors{"actors", [](Folder&) {
@@ -36,9 +37,12 @@ const Step kActors{"actors", [](Folder&) {
                        const AircraftPlan plan = PlanOf(aircraft);
                        ActorKind& kind = AddRecord<ActorKind>();
                        title::actorKinds[number] = MakeActorKind(kind, plan.bank << 16 | kBody);
+                       title::ActorModelNode& rightWing = NodeOf(kind, title::kPartRightWing);
+                       rightWing.model = plan.bank << 16 | kRightWing;
+                       rightWing.rotation = {};
                        PlaceFlames(kind, plan.engines);
                        PlaceWingTips(kind, plan.wingTip);
-                       TiltMount(kind, plan.mountPitch);
+                       NodeOf(kind, title::kPartMount).rotation.x = plan.mountPitch;
                      }
                      title::actorKinds[kHornetActor].collisionSource = kHornetMesh;
                    }};

@@ -1,6 +1,7 @@
 #include "sample/aircraft.h"
 
 #include <cmath>
+#include <utility>
 
 #include "sample/mesh_builder.h"
 #include "sample/painting.h"
@@ -266,6 +267,20 @@ Model MakeWing(const Design& design) {
   return {design.name + "_wing", Metals(), {PutPaintOn(metal, -kWingJoint)}};
 }
 
+/// The left one in a mirror. If it were merely turned over, it would swing forwards when that swings back.
+Model MakeRightWing(const Design& design) {
+  Model wing = MakeWing(design);
+  wing.name = design.name + "_right_wing";
+  for (Mesh& mesh : wing.meshes) {
+    for (MeshVertex& vertex : mesh.vertices) {
+      vertex.position.x = -vertex.position.x;
+      vertex.normal.x = -vertex.normal.x;
+    }
+    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) std::swap(mesh.indices[i + 1], mesh.indices[i + 2]);
+  }
+  return wing;
+}
+
 /// A gun in a fairing on the back.
 Model MakeMount(const Design& design) {
   constexpr float kBack = -0.5f;
@@ -321,7 +336,8 @@ const std::vector<Banks> kBanks = [] {
 
 Bank MakeAircraft(Aircraft aircraft) {
   const Design& design = kDesigns[aircraft];
-  return {{MakeBody(design), MakeWing(design), MakeMount(design), MakeFlame(design, 0), MakeFlame(design, 1)},
+  return {{MakeBody(design), MakeWing(design), MakeMount(design), MakeFlame(design, 0), MakeFlame(design, 1),
+           MakeRightWing(design)},
           {Compressed(MakeTexture(PaintMetal(design))), Compressed(MakeTexture(PaintRelief())),
            Compressed(MakeTexture(PaintGloss()))}};
 }

@@ -12,7 +12,7 @@ enum Aircraft { kSwallow, kTern, kRaven, kHornet, kShrike };
 constexpr int kHornetActor = 10, kShrikeActor = 4;
 
 /// In the order that MakeActorKind wants.
-enum AircraftModel { kBody, kWing, kGun, kFlames };
+enum AircraftModel { kBody, kWing, kGun, kFlames, kRightWing = kFlames + 2 };
 enum AircraftMaterial { kMetal, kGlass, kFire };
 constexpr float kWingJoint = 2;  ///< how far the wings' joints are from the middle
 Bank MakeAircraft(Aircraft aircraft);
@@ -25,7 +25,7 @@ struct Engine {
 struct AircraftPlan {
   int bank;
   std::vector<Engine> engines;  ///< one or two
-  title::Vec3 wingTip;          ///< from the joint of the left wing. The right wing is the same one, turned over
+  title::Vec3 wingTip;          ///< from the joint of the left wing
   float mountPitch;             ///< degrees: missiles leave along the y of the mount
 };
 AircraftPlan PlanOf(Aircraft aircraft);
