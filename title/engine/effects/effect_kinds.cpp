@@ -11,6 +11,7 @@ namespace {
 
 constexpr Vec3 Grey(float light) { return {light, light, light}; }
 constexpr ParticleColors Always(const Vec3& color) { return {{color, color, color}, {1, 2}}; }
+constexpr float kFirstFrame = 1;  ///< an emission time, where the owner feeds the effect
 
 /// What burns, from its hottest to its coldest light.
 struct Heat {
@@ -67,6 +68,7 @@ EffectKindParams MuzzleFire() {
 /// Hot air behind an engine.
 EffectKindParams Haze() {
   return {.lifetime = 16,
+          .emissionTime = kFirstFrame,
           .growth = {.size = 1.2f,
                      .alpha = 150,
                      .ends = {4, 8, 16},
@@ -84,6 +86,7 @@ constexpr Vec3 kRed{1, 0.25f, 0.2f}, kGreen{0.3f, 1, 0.45f}, kWhite{1, 1, 1};
 /// Shines for one frame, so that it stays at its place on the aircraft.
 EffectKindParams Light(const Vec3& color, float size, float alpha, bool isInViewSpace = false) {
   return {.lifetime = 1,
+          .emissionTime = kFirstFrame,
           .growth = {.size = size, .alpha = alpha},
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
@@ -158,7 +161,7 @@ EffectKindParams BurningPieces(const Heat& heat, float size, float lifetime) {
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
           .limit = 400,
-          .style = SparkParams{.colors = {heat.bright, heat.dark}, .falls = true, .hasTrail = true}};
+          .style = SparkParams{.colors = {heat.bright, heat.dark}, .falls = true}};
 }
 
 /// What burning pieces leave behind them.
@@ -269,7 +272,7 @@ EffectKindParams HitChips(const Vec3& color, float size) {
   EffectKindParams chips = Sparks(kFire, size, 34);
   chips.drawFlags = 0;
   chips.isGated = true;
-  chips.style = SparkParams{.colors = {color, color}, .longestDelay = 2, .falls = true};
+  chips.style = ShapeParams{.colors = Always(color), .height = size, .falls = true};
   return chips;
 }
 
@@ -367,13 +370,12 @@ EffectKindParams Torch() {
 EffectKindParams BurningWreck() {
   EffectKindParams wreck = Torch();
   wreck.lifetime = 70;
-  wreck.emissionTime = 60;
   wreck.isGated = false;
   wreck.growth = {.size = 3.5f,
-                  .alpha = 70,
+                  .alpha = 140,
                   .ends = {15, 40, 70},
                   .sizeRates = {0.03f, 0, -0.04f},
-                  .alphaRates = {0, -0.8f, -1.5f}};
+                  .alphaRates = {0, -1.6f, -3}};
   std::get<ShapeParams>(wreck.style).height = 5;
   return wreck;
 }
@@ -391,7 +393,6 @@ EffectKindParams Spray(float size, float height, float lifetime) {
                      .alphaRates = {0, -1, -500 / lifetime}},
           .pictures = kSprayImage,
           .isGated = true,
-          .jitter = size / 4,
           .hasRandomSize = true,
           .style = ShapeParams{
               .shape = ShapeParams::kAlongVelocity,
@@ -458,6 +459,7 @@ const Row kRows[] = {
     {kEffectHaze, Haze()},
     {kEffectWingTrail,
      {.lifetime = 36,
+      .emissionTime = kFirstFrame,
       .growth = {.size = 0.4f,
                  .alpha = 120,
                  .ends = {12, 24, 36},

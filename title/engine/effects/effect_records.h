@@ -75,8 +75,7 @@ struct SparkParams {
   float longestDelay = 0;
   bool falls = false;
   float bounce = 0;         ///< the share of its speed that it keeps; 0: it falls through the ground
-  bool hasTrail = false;    ///< leaves paler sparks behind
-  float trailSpeed = 0;     ///< not 0: these fly on in all directions
+  float trailSpeed = 0;     ///< not 0: the paler sparks that it leaves behind fly on in all directions
   float segmentLength = 0;  ///< not 0: a line along its way; otherwise a quad
 
   bool operator==(const SparkParams&) const = default;
@@ -120,7 +119,7 @@ constexpr float kForever = std::numeric_limits<float>::infinity();
 struct EffectKindParams {
   float lifetime = 60;      ///< of a particle
   bool startsOver = false;  ///< as long as the effect isn't stopped, its particles live again and again
-  float emissionTime = 0;   ///< for how long the effect makes new ones by itself, one in each frame
+  float emissionTime = 0;   ///< for how long ribbons, lights and haze make new ones by themselves, one in each frame
   Vec2 spread{};            ///< how far they leave the direction to each side: pitch and yaw, in radians
   ParticleGrowth growth;
 

@@ -9,11 +9,6 @@ namespace title {
 namespace {
 
 constexpr size_t kStyles = std::variant_size_v<decltype(EffectKindParams::style)>;
-constexpr uint32_t kHasTraits = 0x74726974;
-enum Trait : uint32_t {
-  kTrail = 0x1,
-  kStartsOver = 0x2,
-};
 enum Flag : uint32_t {
   kFalls = 0x1,
   kHasDrag = 0x2,
@@ -161,7 +156,6 @@ void CopyStyle(const Copy& copy, EffectKindParams& kind, ShapeParams& style) {
 template <class Copy>
 void CopyAll(const Copy& copy, EffectKindParams& kind) {
   copy(32, kind.lifetime);
-  copy(68, kind.emissionTime);
   copy.Bit(0, kInViewSpace, kind.isInViewSpace);
   copy.Bit(0, kRandomSize, kind.hasRandomSize);
   copy.Bit(0, kRandomAngle, kind.hasRandomAngle);
@@ -183,21 +177,27 @@ EffectImages PicturesOf(const EffectKindRecord& record, int set) {
   return picture > 0 ? EffectImages{picture, 1} : EffectImages{};
 }
 
-/// The title's own kinds of a style make new particles, and let them live again, in the same way.
-void SetUsualTraits(EffectKindParams& kind, uint32_t flags) {
-  const float window = kind.emissionTime;
+/// All kinds of a style make new particles, and let them live again, in the same way.
+void ReadEmission(EffectKindParams& kind, const EffectKindRecord& record) {
+  const float time = record.emissionTime;
   constexpr float kJitterOfStyles[kStyles] = {0.5f, 1, 1};
-  kind.jitter = flags & kJitters ? kJitterOfStyles[kind.style.index()] : 0;
+  kind.jitter = record.flags & kJitters ? kJitterOfStyles[kind.style.index()] : 0;
   if (std::holds_alternative<StripParams>(kind.style)) {
-    if (window <= 0) kind.emissionTime = kForever;
+    kind.emissionTime = time <= 0 ? kForever : time;
   } else if (std::holds_alternative<SpriteParams>(kind.style)) {
-    if (window < 0) kind.emissionTime = kForever;
-    kind.startsOver = window == 0;
+    kind.emissionTime = time < 0 ? kForever : time;
+    kind.startsOver = time == 0;
   } else {
-    kind.emissionTime = 0;
-    kind.startsOver = !std::holds_alternative<SmokeParams>(kind.style) && window <= 0;
+    kind.startsOver = !std::holds_alternative<SmokeParams>(kind.style) && time <= 0;
   }
-  if (auto* const sparks = std::get_if<SparkParams>(&kind.style)) sparks->hasTrail = true;
+}
+void WriteEmission(const EffectKindParams& kind, EffectKindRecord& record) {
+  if (kind.jitter > 0) record.flags |= kJitters;
+  if (kind.emissionTime == kForever) {
+    record.emissionTime = -1;
+  } else if (!kind.startsOver) {
+    record.emissionTime = std::max(kind.emissionTime, 1.f);
+  }
 }
 
 }  // namespace
@@ -225,13 +225,7 @@ EffectKindParams EffectKindRead(const EffectKindRecord& record, size_t style) {
   }
   // Quads have a list of pictures, even if it is only one.
   if (auto* const strip = std::get_if<StripParams>(&kind.style)) strip->isRibbon = record.pictureCount <= 0;
-  if (record.mark != kHasTraits) {
-    SetUsualTraits(kind, record.flags);
-    return kind;
-  }
-  kind.jitter = record.jitter;
-  kind.startsOver = record.traits & kStartsOver;
-  if (auto* const sparks = std::get_if<SparkParams>(&kind.style)) sparks->hasTrail = record.traits & kTrail;
+  ReadEmission(kind, record);
   return kind;
 }
 
@@ -245,9 +239,7 @@ void EffectKindWrite(const EffectKindParams& source, EffectKindRecord& record) {
   record.layer = uint32_t(kind.layer);
   record.pictures[0] = uint32_t(kind.pictures.first);
   record.pictures[1] = uint32_t(kind.secondPictures.first);
-  record.mark = kHasTraits;
-  record.traits = kind.startsOver ? +kStartsOver : 0u;
-  record.jitter = kind.jitter;
+  WriteEmission(kind, record);
   if (const auto* const shape = std::get_if<ShapeParams>(&kind.style)) {
     record.flags |= uint32_t(shape->shape) << kShapeShift | (shape->drag != 0 ? +kHasDrag : 0u);
     record.pictureOrder = uint32_t(shape->pictures);
@@ -256,7 +248,6 @@ void EffectKindWrite(const EffectKindParams& source, EffectKindRecord& record) {
     if (sparks->bounce != 0) ToRecord{record}.At<uint32_t>(240) = kIsSet;
     if (sparks->trailSpeed != 0) record.flags |= kTrailFlies;
     if (sparks->segmentLength == 0) record.flags |= kQuads;
-    if (sparks->hasTrail) record.traits |= kTrail;
   }
 }
 

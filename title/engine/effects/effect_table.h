@@ -11,11 +11,7 @@ constexpr AddressRange kEffectTables{0x82533150, 0x825352F0};
 
 struct EffectKindRecord {
   u32 flags;
-  // What the routines of the title's own kinds decide. Others say it here.
-  u32 mark;  ///< kHasTraits, or something else
-  u32 traits;
-  f32 jitter;
-  u32 unused16[4];
+  u32 unused4[7];
   f32 lifetime;
   f32 drag;
   u32 unused40[2];

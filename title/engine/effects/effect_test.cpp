@@ -279,11 +279,11 @@ TEST_F(EffectTest, AreAsStrongAndLargeAsTheirOwnerWants) {
 }
 
 TEST_F(EffectTest, SomeFeedThemselvesForATime) {
-  DisplayObject* const wreck = EffectCreate(kEffectWreckFire, kNoObjectList, {});
+  DisplayObject* const trail = EffectCreate(kEffectWingTrail, kNoObjectList, {});
+  const EffectKindParams& kind = EffectGetKind(kEffectWingTrail);
   RunFrames(10);
-  EXPECT_EQ(ParticlesOf(wreck).size(), 11u);
-  const EffectKindParams& kind = EffectGetKind(kEffectWreckFire);
-  RunFrames(int(kind.emissionTime + kind.lifetime));
+  EXPECT_EQ(float(ParticlesOf(trail).size()), 1 + kind.emissionTime);
+  RunFrames(int(kind.lifetime));
   EXPECT_EQ(ParticleCount(), 0);
 }
 

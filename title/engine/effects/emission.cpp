@@ -41,6 +41,7 @@ Vec3 DriftOf(const EffectSlot& slot, float step) {
 }
 
 void LeaveTrails(EffectSlot& slot, const EffectKindParams& kind, const SparkParams& style, float step) {
+  if (style.segmentLength && !style.trailSpeed) return;  // nobody sees lines that don't move
   constexpr float kTurn = 0.5f;
   for (size_t i = slot.particles.size(); i-- > 0 && std::ssize(slot.particles) < kind.limit;) {
     const ParticleRecord& spark = *slot.particles[i];
@@ -100,8 +101,7 @@ void EffectUpdateParticles(const Effect& effect, float step) {
   EffectSlot& slot = effect.Slot();
   const EffectKindParams& kind = EffectGetKind(slot.kind);
   if (slot.age < kind.emissionTime) EffectSlotEmit(effect);
-  const auto* const sparks = std::get_if<SparkParams>(&kind.style);
-  if (sparks && sparks->hasTrail) LeaveTrails(slot, kind, *sparks, step);
+  if (const auto* const sparks = std::get_if<SparkParams>(&kind.style)) LeaveTrails(slot, kind, *sparks, step);
 
   const auto* const smoke = std::get_if<SmokeParams>(&kind.style);
   const float fading = smoke && slot.isStopped ? smoke->fadeRate * step : 0;

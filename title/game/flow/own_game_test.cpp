@@ -101,23 +101,27 @@ TEST(OwnGameEffects, ComeFromTheImage) {
   }
 }
 
-/// The records of the sample, by their marks.
+/// The records of the sample, which lie in their order.
 std::vector<EffectKindRecord*> EffectKindsInImage() {
-  const char mark[] = {'t', 'r', 'i', 't'};
-  char* const code = static_cast<char*>(HostPointer(kImageInfo.codeBase));
-  char* const end = code + kImageInfo.codeSize;
+  char* next = static_cast<char*>(HostPointer(kImageInfo.imageBase));
+  char* const end = next + kImageInfo.imageSize;
   std::vector<EffectKindRecord*> kinds;
-  for (char* next = code; (next = std::search(next, end, mark, std::end(mark))) != end; ++next) {
-    kinds.push_back(reinterpret_cast<EffectKindRecord*>(next - offsetof(EffectKindRecord, mark)));
+  for (int kind = 0; kind < kEffectKinds; ++kind) {
+    EffectKindRecord record;
+    EffectKindWrite(EffectStandIn(kind), record);
+    const std::span bytes(reinterpret_cast<const char*>(record.others), sizeof record.others);
+    next = std::search(next, end, bytes.begin(), bytes.end());
+    if (next == end) break;
+    kinds.push_back(reinterpret_cast<EffectKindRecord*>(next - offsetof(EffectKindRecord, others)));
+    next += bytes.size();
   }
   return kinds;
 }
 
 TEST(OwnGameEffects, HaveTheirStylesByTheirNumbers) {
   LoadSampleGame();
-  // The title's own kinds don't say what their routines do.
   const std::vector<EffectKindRecord*> records = EffectKindsInImage();
-  for (EffectKindRecord* const kind : records) kind->mark = 0;
+  ASSERT_EQ(records.size(), size_t{kEffectKinds});
   records[kEffectExhaust]->emissionTime = 1e9f;  // a number that nobody expects
   for (int kind = 0; kind < kEffectKinds; ++kind) {
     const EffectKindParams &found = EffectGetKind(kind), &wanted = EffectStandIn(kind);
