@@ -88,9 +88,9 @@ const Texts kTexts{
 /// By their places in the gallery.
 const TextRows kTitles{
     {title::kTextGalleryPictures,
-     {{"Shoot down 800 enemies", "Schieß 800 Gegner ab"},
-      {"Shoot down 600 enemies", "Schieß 600 Gegner ab"},
-      {"Shoot down 400 enemies", "Schieß 400 Gegner ab"},
+     {{"Shoot down 800 enemies", "Zerstöre 800 Gegner"},
+      {"Shoot down 600 enemies", "Zerstöre 600 Gegner"},
+      {"Shoot down 400 enemies", "Zerstöre 400 Gegner"},
       {"Make a chain of 100 hits", "Schaff eine Kette von 100 Treffern"},
       {"Make a chain of 80 hits", "Schaff eine Kette von 80 Treffern"},
       {"Make a chain of 60 hits", "Schaff eine Kette von 60 Treffern"},
@@ -115,7 +115,7 @@ const TextRows kTitles{
       {"Lose no aircraft", "Verlier kein Flugzeug"},
       {"Lose an aircraft, but never the game", "Verlier ein Flugzeug, aber nie das Spiel"},
       {"Don't get a single scratch", "Hol dir nicht einen einzigen Kratzer"},
-      {"Fire 300 shots without aiming", "Schieß 300-mal, ohne zu zielen"},
+      {"Fire 300 shots without aiming", "Feuere 300-mal, ohne zu zielen"},
       {"Don't hurry at all", "Lass dir Zeit"},
       {"Do without the special mode", "Komm ohne den Spezialmodus aus"}}},
 };

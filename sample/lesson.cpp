@@ -23,8 +23,8 @@ Animation Caption(const char* name, const char* first, const char* second = null
   Animations content{Write(first, kMiddleX, kY, kSize), kParts.Show(Shape::Shade, kMiddleX, kY, 740, 52)};
   if (second) {
     Animation later = Write(second, kMiddleX, kY, kSize);
-    content[0].opacity = {{0, 1}, {79, 1}, {80, 0}, {99, 0}, {100, 1}, {110, 0}};
-    later.opacity = {{0, 0}, {79, 0}, {80, 1}, {99, 1}, {100, 0}, {110, 1}};
+    content[0].opacity = {{0, 1}, {79, 1}, {80, 0}, {99, 0}, {100, 1}, {105, 0}};
+    later.opacity = {{0, 0}, {79, 0}, {80, 1}, {99, 1}, {100, 0}, {105, 0}, {110, 1}};
     content.insert(content.begin(), later);
   }
   Animation caption = Panel(name, content);
