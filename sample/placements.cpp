@@ -20,30 +20,28 @@ using namespace title;
 // An enemy flies towards -z of its way. Those that come towards the player have him there, and his right at -x.
 const Motions kWays{
     {kPastOnLeft, {.frames = 240, .bend = {-25, -38, -230}, .end = {-30, -42, -560}, .tilt = {0, 0, 30}}},
-    {kPastOnRight, {.frames = 240, .bend = {25, -38, -230}, .end = {30, -42, -560}, .tilt = {0, 0, -30}}},
     {kPastAbove, {.frames = 230, .bend = {0, -48, -260}, .end = {0, -40, -600}, .tilt = {-8, 0, 0}}},
     {kAttacksFromLeft, {.frames = 240, .bend = {-50, -18, -190}, .end = {-35, 15, -560}, .tilt = {0, 14, 20}}},
-    {kAttacksFromRight, {.frames = 240, .bend = {50, -18, -190}, .end = {35, 15, -560}, .tilt = {0, -14, -20}}},
     {kAcrossToRight, {.frames = 300, .bend = {-190, -35, -150}, .end = {-280, -45, -500}, .tilt = {0, 30, 45}}},
-    {kAcrossToLeft, {.frames = 300, .bend = {190, -35, -150}, .end = {280, -45, -500}, .tilt = {0, -30, -45}}},
     {kOvertakesOnLeft,
      {.frames = 300, .bend = {-35, 12, -190}, .end = {-60, 150, -700}, .turn = {25, 15, 0}, .tilt = {0, 0, -35}}},
-    {kOvertakesOnRight,
-     {.frames = 300, .bend = {35, 12, -190}, .end = {60, 150, -700}, .turn = {25, -15, 0}, .tilt = {0, 0, 35}}},
     {kWatches, {.frames = 200, .tilt = {16, 0, 0}}},
     {kSweeps, {.frames = 420, .tilt = {14, 75, 0}}},
     {kWeavesFromLeft, {.frames = 560, .bend = {-120, 45, -250}, .end = {150, 120, -760}, .tilt = {0, -10, -45}}},
-    {kWeavesFromRight, {.frames = 560, .bend = {120, 45, -250}, .end = {-150, 120, -760}, .tilt = {0, 10, 45}}},
     {kDives, {.frames = 250, .bend = {0, -130, -190}, .end = {0, -130, -600}, .turn = {12, 0, 0}, .tilt = {-25, 0, 0}}},
     {kSails, {.frames = 1600, .bend = {0, 0, -1050}, .end = {0, 25, -1900}}},
     {kDriftsPastLeft, {.frames = 420, .bend = {-20, -20, -190}, .end = {-34, -34, -600}, .tilt = {6, 0, 14}}},
-    {kDriftsPastRight, {.frames = 420, .bend = {20, -20, -190}, .end = {34, -34, -600}, .tilt = {6, 0, -14}}},
     {kDashesPastLeft, {.frames = 170, .bend = {60, -30, -210}, .end = {-40, -30, -600}, .tilt = {0, 0, 70}}},
-    {kDashesPastRight, {.frames = 170, .bend = {-60, -30, -210}, .end = {40, -30, -600}, .tilt = {0, 0, -70}}},
     {kLeads, {.frames = 7200, .bend = {30, 12, -25}, .end = {-20, 5, -50}}},
     {kWithdraws, {.frames = 2400, .bend = {20, 10, 0}, .end = {-20, 60, -500}}},
     {kFlees, {.frames = 1500, .bend = {-190, 30, -60}, .end = {150, 70, -560}, .tilt = {0, 0, -30}}},
 };
+
+/// The same ways on the other side.
+const std::map<Way, Way> kMirroredWays{{kPastOnRight, kPastOnLeft},         {kAttacksFromRight, kAttacksFromLeft},
+                                       {kAcrossToLeft, kAcrossToRight},     {kOvertakesOnRight, kOvertakesOnLeft},
+                                       {kWeavesFromRight, kWeavesFromLeft}, {kDriftsPastRight, kDriftsPastLeft},
+                                       {kDashesPastRight, kDashesPastLeft}};
 
 /// Enemies far away are larger than they would be, so that they can be seen and aimed at.
 constexpr StageDistanceFactor kSizes[kDistanceFactors] = {{0, 1.5f}, {60, 1.7f}, {120, 2.2f}, {200, 2.8f}, {300, 3.4f},
@@ -57,10 +55,12 @@ StagePlacement Place(const Appearance& enemy) {
             .motion = kNoMotion,
             .kind = uint8_t(enemy.enemy)};
   }
+  const auto mirrored = kMirroredWays.find(enemy.way);
+  const bool isMirrored = mirrored != kMirroredWays.end();
   StagePlacement placement{.position = {enemy.from.x, enemy.from.y, -enemy.from.z},
                            .motionRate = 1,
                            .motionScale = 1,
-                           .motion = enemy.way,
+                           .motion = isMirrored ? mirrored->second : enemy.way,
                            .kind = uint8_t(enemy.enemy)};
   if (enemy.way == kWatches || enemy.way == kSweeps || enemy.way == kStands) {
     static const std::set<Enemy> kLookAcross{kSentinel, kCliffGun, kBarrier, kStrongBarrier, kChannelLight, kAlarmLamp};
@@ -75,6 +75,7 @@ StagePlacement Place(const Appearance& enemy) {
   } else {
     static const std::set<Way> kGoAhead{kFlees, kLeads, kWithdraws, kFallsBack};
     placement.flags = kPlacedByScreen | kPlacementFixedPath | enemy.flags;
+    if (isMirrored) placement.flags |= kPlacementMirrored;
     if (enemy.enemy == kCarrier) placement.flags |= kPlacementCarries;
     if (enemy.from.z > 0 && !kGoAhead.contains(enemy.way)) placement.yaw = kHalfTurn;  // it comes towards him
   }

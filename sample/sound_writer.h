@@ -125,23 +125,28 @@ class SoundChunk {
   }
 
   /// For a chunk that the decoder begins anew each time: it goes on from the chunk's own end.
-  std::string EncodeRepeated() const {
-    std::string chunk = Header(kHistoryVersion);
-    Append(chunk, 0, 4);
-    std::vector<std::array<float, 2>> history;
-    for (size_t i = 0; i < recording_.channels.size(); ++i) {
-      history.push_back({std::round(At(i, frames_ - 1)), std::round(At(i, frames_ - 2))});
-      for (const float sample : history.back()) Append(chunk, static_cast<int16_t>(sample), 2);
-    }
-    chunk.resize(std::max<size_t>(chunk.size(), 32));
-    return WithBlocks(chunk, history);
-  }
+  std::string EncodeRepeated() const { return EncodeBehind(frames_); }
+  /// For a chunk that goes on where another one ends.
+  std::string EncodeContinued() const { return EncodeBehind(0); }
 
  private:
   static constexpr uint8_t kPlainVersion = 3, kHistoryVersion = 4;
 
   static void Append(std::string& bytes, uint32_t number, uint32_t size) {
     while (size--) bytes += static_cast<char>(number >> 8 * size);
+  }
+
+  /// The decoder starts with the two samples in front of this frame.
+  std::string EncodeBehind(int64_t frame) const {
+    std::string chunk = Header(kHistoryVersion);
+    Append(chunk, 0, 4);
+    std::vector<std::array<float, 2>> history;
+    for (size_t i = 0; i < recording_.channels.size(); ++i) {
+      history.push_back({std::round(At(i, frame - 1)), std::round(At(i, frame - 2))});
+      for (const float sample : history.back()) Append(chunk, static_cast<int16_t>(sample), 2);
+    }
+    chunk.resize(std::max<size_t>(chunk.size(), 32));
+    return WithBlocks(chunk, history);
   }
 
   uint32_t BlockBytes() const { return static_cast<uint32_t>(title::AdpcmBlock::kBytes * recording_.channels.size()); }
@@ -259,8 +264,13 @@ inline UtfWriter MakeLoopTable(const Recording& recording) {
   return table;
 }
 
-/// Effects. Behind the loop of one that repeats lies a piece without a header, which is never heard.
+/// Effects. Those of more than a second consist of two sections. Behind the loop of one that repeats lies a piece
+/// without a header, which is never heard.
 inline std::string EncodeEffect(const Recording& recording) {
+  const uint32_t frames = recording.Frames(), middle = frames / 2;
+  if (!recording.loop && frames > recording.rate) {
+    return SoundChunk(recording, 0, middle).Encode() + SoundChunk(recording, middle, frames).EncodeContinued();
+  }
   if (!recording.loop) return EncodeSound(recording);
   UtfWriter table = MakeLoopTable(recording);
   table.Add({UtfData{std::string(32, '\0')}, uint8_t{0}});
