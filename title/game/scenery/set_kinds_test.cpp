@@ -158,10 +158,12 @@ TEST_F(SetKindsTest, RowsOfSceneryAreFoundWhereTheImageHasThem) {
   for (const uint32_t address : {GuestAddress(&rowTableCells[0]), 0x82010000u, 0x82590000u}) {
     for (const int32_t rows : {10, 17}) {
       const std::span table(static_cast<StageObjCell*>(HostPointer(address)), size_t(rows));
+      std::ranges::fill(table, StageObjCell{});
       Number(table, kModel);
+      table[3].models.near = kNoModel;
       const StageObjSetSlot& slot = Bind(22, 2, rows);
       for (int32_t row = 0; row < rows; ++row) {
-        EXPECT_EQ(slot.records[1][row].model, kModel + row) << std::hex << address << ", row " << row;
+        EXPECT_EQ(slot.records[1][row].model, table[row].models.near) << std::hex << address << ", row " << row;
       }
       std::ranges::fill(table, StageObjCell{});
     }

@@ -91,7 +91,10 @@ bool IsRow(const StageObjCell& cell) {
 /// As many as the set has. Empty where the image doesn't seem to have them.
 std::span<const StageObjCell> FindRows(const StageObjSetSlot& slot) {
   const size_t count = slot.rows;
-  const auto areAt = [count](const StageObjCell* rows) { return std::all_of(rows, rows + count, IsRow); };
+  // Some may show nothing.
+  const auto areAt = [count](const StageObjCell* rows) {
+    return size_t(std::count_if(rows, rows + count, IsRow)) > count / 2;
+  };
   const auto own = Ptr<const StageObjCell>::At(slot.entry->data.Address());
   if (AreThere(own, slot.rows) && areAt(own)) return {own.get(), count};
   if (areAt(rowTableCells)) {
