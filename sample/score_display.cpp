@@ -42,7 +42,7 @@ Layout MakeIconLayout() {
   Animations icons;
   for (int i = 0; i < title::kMaxIcons; ++i) {
     icons.push_back(Panel("icon_" + std::to_string(i + 1),
-                          {PlacePicture(star, kBadgeSize, kBadgeSize, 1010 + 40.f * i, 90, 0.6f)}, 0));
+                          {PlacePicture(star, kBadgeSize, kBadgeSize, 1010 + 40.f * i, 105, 0.6f)}, 0));
   }
   return {.animations = icons};
 }

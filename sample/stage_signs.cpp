@@ -69,7 +69,7 @@ Layout MakeWords(std::initializer_list<const char*> words, float each, float siz
 }
 
 const Layouts kSigns{
-    {title::kLayoutStageClear, [] { return MakeWords({"STAGE CLEAR"}, 150, 0.95f); }},  // beside the hits in a row
+    {title::kLayoutStageClear, [] { return MakeWords({"STAGE CLEAR"}, 150, 0.86f); }},  // between event and hits
     {title::kLayoutStageStart,
      [] {
        return MakeWords({"READY", "ENGAGE"}, 75);
