@@ -371,11 +371,8 @@ EffectKindParams BurningWreck() {
   EffectKindParams wreck = Torch();
   wreck.lifetime = 70;
   wreck.isGated = false;
-  wreck.growth = {.size = 3.5f,
-                  .alpha = 140,
-                  .ends = {15, 40, 70},
-                  .sizeRates = {0.03f, 0, -0.04f},
-                  .alphaRates = {0, -1.6f, -3}};
+  wreck.growth = {
+      .size = 3.5f, .alpha = 140, .ends = {15, 40, 70}, .sizeRates = {0.03f, 0, -0.04f}, .alphaRates = {0, -1.6f, -3}};
   std::get<ShapeParams>(wreck.style).height = 5;
   return wreck;
 }

@@ -126,7 +126,7 @@ struct EffectKindParams {
   EffectImages pictures, secondPictures;
   uint32_t drawFlags = 0;  ///< GeomStreamFlag bits
   int32_t layer = 16;
-  int32_t limit = kEffectParticles;  ///< of particles, and of their quads
+  int32_t limit = kEffectParticles;  ///< of quads, and so of particles
   float nearFade = 0;                ///< nearer to the camera they fade
   bool isSorted = false;             ///< each particle by its own depth, not the effect as a whole
 

@@ -168,8 +168,8 @@ void SetStyle(EffectKindParams& kind, size_t style, std::index_sequence<i...>) {
   ((i == style ? void(kind.style.emplace<i>()) : void()), ...);
 }
 
-EffectImages PicturesOf(const EffectKindRecord& record, int set) {
-  if (record.pictureCount > 0) {
+EffectImages PicturesOf(const EffectKindRecord& record, int set, bool areListed) {
+  if (areListed) {
     const u32* const list = InImage(record.pictureLists[set], record.pictureCount);
     return list ? EffectImages{kNoImage, record.pictureCount, list} : EffectImages{};
   }
@@ -209,8 +209,9 @@ EffectKindParams EffectKindRead(const EffectKindRecord& record, size_t style) {
   kind.spread = {record.spread[0], record.spread[1]};
   kind.drawFlags = record.drawFlags;
   kind.layer = int32_t(record.layer & 0xFF);
-  kind.pictures = PicturesOf(record, 0);
-  kind.secondPictures = PicturesOf(record, 1);
+  const bool areListed = record.pictureCount > 0 && !std::holds_alternative<SpriteParams>(kind.style);
+  kind.pictures = PicturesOf(record, 0, areListed);
+  kind.secondPictures = PicturesOf(record, 1, areListed);
   if (auto* const shape = std::get_if<ShapeParams>(&kind.style)) {
     shape->shape = static_cast<ShapeParams::Shape>(record.flags >> kShapeShift & 3);
     const uint32_t order = record.pictureOrder & 3;

@@ -40,10 +40,13 @@ Vec3 DriftOf(const EffectSlot& slot, float step) {
   return slot.drift * step + Vec3{-way.x, +movement.y, -way.z} * (ObjectGetManagerFactor() * step);
 }
 
+/// Smoke may have more quads than particles.
+int32_t MostParticles(const EffectKindParams& kind) { return std::min(kind.limit, kEffectParticles); }
+
 void LeaveTrails(EffectSlot& slot, const EffectKindParams& kind, const SparkParams& style, float step) {
   if (style.segmentLength && !style.trailSpeed) return;  // nobody sees lines that don't move
   constexpr float kTurn = 0.5f;
-  for (size_t i = slot.particles.size(); i-- > 0 && std::ssize(slot.particles) < kind.limit;) {
+  for (size_t i = slot.particles.size(); i-- > 0 && std::ssize(slot.particles) < MostParticles(kind);) {
     const ParticleRecord& spark = *slot.particles[i];
     if (spark.isLeftBehind || spark.life >= kind.lifetime) continue;
     ParticleRecord* const left = EffectNodeEmit(slot, spark.position, {}, {1, 1});
@@ -82,7 +85,7 @@ ParticleRecord* EffectNodeEmit(EffectSlot& slot, const Vec3& position, const Vec
   const EffectKindParams& kind = EffectGetKind(slot.kind);
   if (kind.limit <= 0) return nullptr;
   ParticleRecord* particle;
-  if (std::ssize(slot.particles) < kind.limit) {
+  if (std::ssize(slot.particles) < MostParticles(kind)) {
     particle = ParticleAlloc();
     if (!particle) return nullptr;
   } else {

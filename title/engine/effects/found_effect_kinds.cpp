@@ -125,6 +125,7 @@ void ScaleAlpha(EffectKindParams& kind, float factor) {
 }
 
 Kinds ReadKinds() {
+  constexpr int32_t kMostQuads = 10 * kEffectParticles;
   Kinds kinds;
   kinds.rows.fill({.lifetime = 1, .growth = {.alpha = 0}, .limit = 0});  // shows nothing
   const auto records = kRecords.Rows();
@@ -138,7 +139,7 @@ Kinds ReadKinds() {
     if (style == styles.end() || !record) continue;
     EffectKindParams& kind = kinds.rows[i];
     kind = EffectKindRead(*record, style->second);
-    kind.limit = std::min(kind.limit, kEffectParticles);
+    kind.limit = std::min(kind.limit, kMostQuads);
     kind.isGated = routines[i].feed == gated;
     kind.startsAnyway = kind.isGated && routines[i].create != gated;
   }

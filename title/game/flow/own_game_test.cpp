@@ -122,7 +122,11 @@ TEST(OwnGameEffects, HaveTheirStylesByTheirNumbers) {
   LoadSampleGame();
   const std::vector<EffectKindRecord*> records = EffectKindsInImage();
   ASSERT_EQ(records.size(), size_t{kEffectKinds});
-  records[kEffectExhaust]->emissionTime = 1e9f;  // a number that nobody expects
+  // Numbers that nobody expects.
+  records[kEffectExhaust]->emissionTime = 1e9f;
+  records[kEffectHaze]->pictureCount = 1;
+  constexpr int kQuads = 3000;
+  records[kEffectMissileSmoke]->others[4] = kQuads;
   for (int kind = 0; kind < kEffectKinds; ++kind) {
     const EffectKindParams &found = EffectGetKind(kind), &wanted = EffectStandIn(kind);
     ASSERT_EQ(found.style.index(), wanted.style.index()) << kind;
@@ -132,6 +136,7 @@ TEST(OwnGameEffects, HaveTheirStylesByTheirNumbers) {
     EXPECT_TRUE(found.growth == wanted.growth && found.pictures == wanted.pictures) << kind;
     EXPECT_EQ(found.isGated, wanted.isGated) << kind;
   }
+  EXPECT_EQ(EffectGetKind(kEffectMissileSmoke).limit, kQuads) << "of a trail";
 }
 
 TEST(OwnGameEffects, MayBeOpaqueAtAHundred) {
