@@ -188,10 +188,13 @@ void SpriteAnimDraw(SpriteAnim* sprite) {
 
 const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim* sprite, const char* name) {
   if (!sprite) return nullptr;
-  const auto node = std::ranges::lower_bound(sprite->nodes, name, IsBefore, &SpriteNode::name);
-  if (node != sprite->nodes.end() && !IsBefore(name, node->name)) return &*node;
+  const auto find = [sprite](const char* own) -> const SpriteNode* {
+    const auto node = std::ranges::lower_bound(sprite->nodes, own, IsBefore, &SpriteNode::name);
+    return node == sprite->nodes.end() || IsBefore(own, node->name) ? nullptr : &*node;
+  };
+  if (const SpriteNode* const node = find(name)) return node;
   const char* const titlesOwn = SpriteNames::Find(sprite->layout, SpriteNames::NodesInCode, name);
-  return titlesOwn ? SpriteAnimFindNodePos(sprite, titlesOwn) : nullptr;
+  return titlesOwn ? find(titlesOwn) : nullptr;
 }
 
 }  // namespace title

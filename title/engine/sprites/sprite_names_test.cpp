@@ -7,6 +7,7 @@
 #include "runtime/guest/image.h"
 #include "sample/sprite_writer.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/sprites/sprite_test_util.h"
 #include "title/title.h"
 
@@ -54,6 +55,11 @@ TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
   EXPECT_EQ(Find(1, SpriteNames::InCode, "first"), "") << "one more is sought than there are";
   EXPECT_EQ(Find(2, SpriteNames::InCode, "first"), "");
   EXPECT_EQ(Find(3, SpriteNames::InCode, "first"), "") << "nobody has told its names";
+
+  Sprite sprite;
+  SpriteAnimCreateSimple(sprite, 0, 0);
+  const SpriteNames same{0, SpriteNames::NodesInCode, {"n_den"}, kRoutine};
+  EXPECT_EQ(SpriteAnimFindNodePos(sprite, "n_den"), nullptr) << "it isn't seen yet, and has the same name with us";
   SpriteBankRelease(0);
 }
 
