@@ -62,13 +62,15 @@ int32_t ResultSign(int kind) {
   });
 }
 
+/// Its last names are the title's `boardPlaces`.
+const title::Static<title::Ptr<const char>[title::kRecordCount]> kPlaces { 0x825376F8 };
 const Step kBoardTables{"board", [](Folder&) {
                           using namespace title;
                           constexpr std::string_view kCharacters =
                               "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789!?.,-+=*/&%#@$:'~_ ";
                           static_assert(kCharacters.size() == kBoardCharacters);
                           std::ranges::copy(kCharacters, boardCharacters.begin());
-                          AddNames(boardPlaces, "number_");
+                          AddNames(kPlaces, "number_");
                           for (int i = 0; i < kBoardCharacters; ++i) {
                             boardLetters[i] = smallBoardLetters[i] = CharacterPicture(kNameEntryBank, kCharacters[i]);
                           }

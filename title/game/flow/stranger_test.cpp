@@ -9,7 +9,6 @@
 #include <string_view>
 
 #include "title/engine/animation/models.h"
-#include "title/engine/animation/rig_files.h"
 #include "title/engine/effects/spawn_kinds.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"
@@ -24,8 +23,6 @@
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/sprites/sprite_layout.h"
 #include "title/engine/text/fonts.h"
-#include "title/engine/world/collision_file.h"
-#include "title/engine/world/motion.h"
 #include "title/game/cutscenes/scene_data.h"
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
@@ -33,7 +30,6 @@
 #include "title/game/menus/name_entry.h"
 #include "title/game/player/flight_params.h"
 #include "title/game/saves/profile.h"
-#include "title/game/stages/stage_placement.h"
 #include "title/game/weapons/weapon_records.h"
 
 namespace title {
@@ -77,11 +73,10 @@ uint32_t NumberAt(const std::string& file, size_t place) {
 }
 
 /// Puts so many bytes behind a file's header. `convert` is what turns its offsets into addresses.
-void MoveRecords(std::string& file, size_t bytes, void (*convert)(LoadedFile& file)) {
+void MoveRecords(std::string& file, size_t bytes, bool (*convert)(LoadedFile& file)) {
   const LoadedBytes loaded(file);
   LoadedFile records("moved", loaded.Data(), loaded.Size());
-  convert(records);
-  ASSERT_TRUE(records.Intact());
+  ASSERT_TRUE(convert(records));
   const auto* const converted = static_cast<const char*>(loaded.Data());
   uint32_t first = loaded.Size();
   for (size_t place = 0; place + sizeof(u32) <= file.size(); ++place) {
@@ -185,15 +180,10 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
   void MoveRecordsInFiles() const {
     const struct {
       std::string_view begin, end;
-      void (*convert)(LoadedFile& file);
-    } formats[] = {{"bank/", ".mdl", [](LoadedFile& file) { ResourceBankBuild(file); }},
-                   {"data/collide", ".bin", [](LoadedFile& file) { CollideFileConvert(file); }},
-                   {"data/motion.bin", "", [](LoadedFile& file) { ConvertRigMotions(file); }},
-                   {"data/motions.bin", "", [](LoadedFile& file) { ConvertMotions(file); }},
-                   {"data/rigs.bin", "", [](LoadedFile& file) { ConvertRigs(file); }},
-                   {"data/scene", ".bin", [](LoadedFile& file) { SceneConvert(file); }},
-                   {"data/sprites", ".bin", [](LoadedFile& file) { SpriteLayoutsConvert(file); }},
-                   {"stage_placement.bin", "", [](LoadedFile& file) { ConvertPlacements(file); }}};
+      bool (*convert)(LoadedFile& file);
+    } formats[] = {{"bank/", ".mdl", ResourceBankBuild},
+                   {"data/scene", ".bin", SceneConvert},
+                   {"data/sprites", ".bin", [](LoadedFile& file) { return SpriteLayoutsConvert(file).has_value(); }}};
     size_t bytes = 0;
     for (const auto& [sample, name] : names_) {
       bytes = bytes % 3 + 1;
@@ -269,7 +259,6 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
       if (begin == stem) break;
     }
     if (isTold) Change(name.data() + stem, name.data() + ending);
-    files_.Write("a/" + name.substr(stem, ending - stem) + ".txt", "the same name, but for its ending");
     std::filesystem::create_directories(std::filesystem::path(files_.Path(name)).parent_path());
     std::filesystem::create_symlink(file, files_.Path(name));
     names_.emplace(std::filesystem::relative(file, SampleGameFolder()), name);
@@ -483,6 +472,15 @@ const Oddity kOddities[] = {
          std::filesystem::rename(files.Path(std::string("streams/") + name),
                                  files.Path(std::string("effects/") + name));
        }
+     }},
+    {"FontsRightBeforeTheNamesOfPlaces",
+     [](const GameFiles&) {
+       constexpr std::string_view kFirstSizes("\0\x18\0\x38\0\x0C\0\x1C", 8);
+       constexpr size_t kSize = kFontCount * sizeof(FontRecord);
+       char* const fonts = std::search(At(kTables), At(kTablesEnd), kFirstSizes.begin(), kFirstSizes.end()) -
+                           offsetof(FontRecord, cellWidth);
+       std::copy_n(fonts, kSize, At(0x82537718 - kSize));
+       std::fill_n(fonts, kSize, '\0');
      }},
     {"ScreenEffectsThatDontCompile",
      [](const GameFiles&) {

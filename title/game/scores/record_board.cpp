@@ -83,10 +83,10 @@ void FillRows(BoardWork& work, int32_t first, int32_t last) {
   for (int32_t i = 0; work.first + i <= work.last; ++i) work.rows[i].entry = work.first + i;
 }
 
-/// From the table that has names of the layout only.
+/// From the nearest place that has names of the layout only.
 const char* NameOfPlace(int32_t entry) {
-  constexpr ptrdiff_t kFurtherOn = 8;
-  for (const Ptr<const char>* const table : {boardPlaces.begin() + kFurtherOn, boardPlaces.begin()}) {
+  const Ptr<const char>* const last = boardPlaces.end() - kRecordCount;
+  for (const Ptr<const char>* table = boardPlaces.begin(); table >= last; --table) {
     std::array<const char*, kRecordCount> names;
     std::transform(table, table + kRecordCount, names.begin(),
                    [](Ptr<const char> name) { return TextInImage(name).data(); });

@@ -6,9 +6,9 @@
 
 namespace title {
 
-/// What each place is called in its layout. The title's code has this table begin 8 names further on, but there it
-/// would run into the next one.
-inline const Static<Ptr<const char>[kRecordCount]> boardPlaces { 0x825376F8 };
+/// What the last places are called in their layout. The first ones lie before them: the title's code has the table
+/// begin here, but there is room for 12 names only.
+inline const Static<Ptr<const char>[12]> boardPlaces { 0x82537718 };
 
 constexpr int32_t kBoardCharacters = 55;  ///< the last one is a space, and stands for all others
 inline const Static<char[kBoardCharacters]> boardCharacters{0x82537748};
