@@ -202,7 +202,7 @@ const Step kLand{
         const int32_t model = kBank << 16 | square;
         rows.push_back({{model, model}, model, kFirstSquareMesh + uint32_t(square)});
       }
-      AddTable(std::span<const title::StageObjCell>(rows));
+      AddTable(TablePlace::Scenery, std::span<const title::StageObjCell>(rows));
       for (int stage = 0; stage < title::kStageCount; ++stage) {
         if (title::stageObjSets[stage].banks[0] != kBank) continue;
         title::StageObjSetParams& grid = title::stageObjSetParams[stage];

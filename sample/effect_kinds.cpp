@@ -32,7 +32,7 @@ template <class Kind>
 void AddKinds(std::span<const Kind> kinds) {
   std::vector<guest::Ptr<const Kind>> records;
   for (const Kind& kind : kinds) records.push_back(AddList(std::vector{kind}));
-  AddTable(std::span<const guest::Ptr<const Kind>>(records));
+  AddTable(TablePlace::Bursts, std::span<const guest::Ptr<const Kind>>(records));
 }
 
 /// Those of all kinds, with other routines right before and behind them. The title only asks which are the same, so any
@@ -65,8 +65,8 @@ const Step kEffectKinds{"effect kinds", [](Folder&) {
                           for (int i = 0; i < title::kEffectKinds; ++i) {
                             records.push_back(MakeKind(title::EffectStandIn(i)));
                           }
-                          AddTable(std::span<const guest::Ptr<const EffectKindRecord>>(records));
-                          AddTable(std::span<const guest::u32>(MakeRoutines()));
+                          AddTable(TablePlace::Effects, std::span<const guest::Ptr<const EffectKindRecord>>(records));
+                          AddTable(TablePlace::Effects, std::span<const guest::u32>(MakeRoutines()));
                           AddKinds(std::span<const title::ImpactKind>(MakeImpacts()));
                           AddKinds(title::AttachStandIns());
                         }};

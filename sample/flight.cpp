@@ -5,7 +5,6 @@
 
 #include "sample/motions.h"
 #include "sample/sample.h"
-#include "sample/tables.h"
 
 namespace sample {
 namespace {
@@ -14,8 +13,6 @@ const Step kFlight{"flight", [](Folder&) {
                      for (int stage = 0; stage < title::kStageCount; ++stage) {
                        title::areaTable[stage] = title::stageKinds[stage] ? kCanyon : kOpenSea;
                      }
-                     const title::f32 kilometresAnHour = 1 / 3.6f;
-                     AddTable(std::span(&kilometresAnHour, 1));
                      *title::cameraPresets = kCameras;
                    }};
 

@@ -254,7 +254,7 @@ const Step kFontTable{"fonts", [](Folder&) {
                                     .firstCharacter = font.firstCharacter};
                           if (font.pages) record.pages = MakePages(*font.pages);
                         }
-                        AddTable(std::span<const title::FontRecord>(records));
+                        AddTable(TablePlace::Fonts, std::span<const title::FontRecord>(records));
                       }};
 
 const title::FontEntry& kTextFont = title::kFonts[4];

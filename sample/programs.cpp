@@ -119,7 +119,7 @@ const Step kBasicPrograms{"basic_programs", [](Folder&) {
                               sources.push_back(AddText(BuiltinVertexSource(units)));
                               sources.push_back(AddText(BuiltinFragmentSource(units)));
                             }
-                            AddTable(std::span<const guest::Ptr<const char>>(sources));
+                            AddTable(TablePlace::Programs, std::span<const guest::Ptr<const char>>(sources));
                           }};
 
 const Step kPrograms{"programs", [](Folder& game) {

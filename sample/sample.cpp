@@ -21,21 +21,21 @@ void Folder::Write(std::string_view name, std::string_view data) const {
   if (!stream.flush()) throw std::runtime_error("cannot write " + file.string());
 }
 
-void* AddData(size_t size) {
-  static uint32_t next = title::kImageInfo.codeBase;  // nothing else in the image needs the room for its code
-  const uint32_t address = next;
-  next = address + (size + 3) / 4 * 4;
-  if (next > title::kImageInfo.codeBase + title::kImageInfo.codeSize) {
-    throw std::length_error("the image has no more room");
-  }
-  guest::Commit(address, size);
-  return guest::HostPointer(address);
+void* AddData(size_t size, uint32_t first) {
+  uint32_t address = first;
+  while (const uint32_t end = guest::KnownDataEnd(address, size)) address = (end + 3) & ~3u;
+  return guest::ImageData(address, size);
 }
 
 guest::Ptr<const char> AddText(std::string_view text) {
-  char* const place = static_cast<char*>(AddData(text.size() + 1));
-  text.copy(place, text.size());
-  return place;
+  static std::map<std::string, guest::Ptr<const char>, std::less<>> texts;
+  const auto [place, isNew] = texts.try_emplace(std::string(text));
+  if (isNew) {
+    char* const characters = static_cast<char*>(AddData(text.size() + 1));
+    text.copy(characters, text.size());
+    place->second = characters;
+  }
+  return place->second;
 }
 
 namespace {
@@ -44,6 +44,7 @@ namespace {
 /// instruction with the upper half of the address, and one that adds the lower half.
 void PlaceUnplacedData() {
   int shift = 12;
+  auto* code = static_cast<guest::u32*>(guest::ImageData(title::kImageInfo.codeBase, title::kImageInfo.codeSize));
   for (const auto& [original, piece] : guest::UnplacedData()) {
     const int tried[] = {shift, 12, -28, 8, 4, -4, -8, -12, -16, -20, -24, -32};
     const auto found =
@@ -53,9 +54,8 @@ void PlaceUnplacedData() {
     const uint32_t place = original + uint32_t(shift);
     std::memcpy(guest::ImageData(place, piece.size), guest::HostPointer(guest::RoomFor(original)), piece.size);
     constexpr uint32_t kLoadUpperHalf = 0x3D600000, kAddLowerHalf = 0x396B0000;
-    auto* const code = static_cast<guest::u32*>(AddData(2 * sizeof(guest::u32)));
-    code[0] = kLoadUpperHalf | (place + 0x8000) >> 16;
-    code[1] = kAddLowerHalf | (place & 0xFFFF);
+    *code++ = kLoadUpperHalf | (place + 0x8000) >> 16;
+    *code++ = kAddLowerHalf | (place & 0xFFFF);
   }
 }
 

@@ -71,8 +71,9 @@ class Folder {
 
 using Step = Parts<std::function<void(Folder& game)>, std::string>;
 
-/// Room in the image, for what the title's tables point to.
-void* AddData(size_t size);
+/// Room in the image, for what the title's tables point to: behind what lies there from this place on, without a gap.
+void* AddData(size_t size, uint32_t first = 0x82090000);
+/// Equal texts are there once.
 guest::Ptr<const char> AddText(std::string_view text);
 /// The prefix with the numbers from 1 on.
 template <size_t N>

@@ -187,8 +187,7 @@ const Step kScenes{"scenes", WriteScenes};
 }  // namespace
 
 std::string AddScene(int number) {
-  static auto* const rows =
-      static_cast<title::SceneRowRecord*>(AddTable(title::kSceneLimit * sizeof(title::SceneRowRecord)));
+  static const auto rows = AddTable<title::SceneRowRecord>(TablePlace::Scenes, title::kSceneLimit);
   const std::string name = fmt::format("scene{:02}", number);
   rows[number] = {title::kSceneInFile, title::kSceneSkippable, AddText(name), nullptr, 0};
   return "data/" + name + ".bin";

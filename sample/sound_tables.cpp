@@ -16,7 +16,7 @@ constexpr const char* kFolder = "streams/";
 /// A table of the image, full of such rows at first.
 template <class Row>
 std::span<Row> MakeTable(int rows, const Row& usual) {
-  const std::span table(static_cast<Row*>(AddTable(size_t(rows) * sizeof(Row))), size_t(rows));
+  const std::span table = AddTable<Row>(TablePlace::Sounds, size_t(rows));
   std::ranges::fill(table, usual);
   return table;
 }

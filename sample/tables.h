@@ -1,5 +1,4 @@
-// Room in the image for what the title finds by its form, as no address leads to it: tables, and the names of files.
-// What these lead to has its room elsewhere (`AddData`).
+// What the title finds by its form, as no address leads there: tables of its image, and names of files.
 #pragma once
 
 #include <algorithm>
@@ -7,14 +6,32 @@
 #include <string>
 #include <string_view>
 
+#include "sample/sample.h"
+
 namespace sample {
 
-void* AddTable(size_t size);
+/// Each lies where the title's module has its data: behind what is there from this place on.
+enum class TablePlace : uint32_t {
+  ShotModels = 0x820099B8,
+  Programs = 0x825152F4,
+  Scenes = 0x8252438C,
+  Bursts = 0x82532C58,
+  Effects = 0x82533150,
+  Fonts = 0x82537570,
+  Scenery = 0x8253C5D8,
+  Sounds = 0x8255A000,
+};
+
 template <class Row>
-void AddTable(std::span<const Row> rows) {
-  std::ranges::copy(rows, static_cast<Row*>(AddTable(rows.size_bytes())));
+std::span<Row> AddTable(TablePlace place, size_t rows) {
+  return {static_cast<Row*>(AddData(rows * sizeof(Row), uint32_t(place))), rows};
 }
-/// Returns the name.
-std::string AddFileName(std::string_view name);
+template <class Row>
+void AddTable(TablePlace place, std::span<const Row> rows) {
+  std::ranges::copy(rows, AddTable<Row>(place, rows.size()).begin());
+}
+
+/// Of a file that the title finds by what it holds. Returns the name.
+inline std::string AddFileName(std::string_view name) { return AddText(name).get(); }
 
 }  // namespace sample

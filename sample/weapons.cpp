@@ -63,7 +63,7 @@ const Step kWeapons{
       weaponDisplays[kMissiles] = {
           .unitStep = kStep, .x = kLeft, .y = kBottom, .unitImage = kMissilePicture, .tenImage = -1, .shotEffect = -1};
       for (int i = 0; i < kShotKindCount; ++i) shotKindTable[i] = ShotKindStandIn(i);
-      AddTable(ShotModelStandIns());
+      AddTable(TablePlace::ShotModels, ShotModelStandIns());
     }};
 
 }  // namespace

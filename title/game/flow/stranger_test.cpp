@@ -35,9 +35,36 @@
 namespace title {
 namespace {
 
-constexpr uint32_t kTables = 0x8258B000, kTablesEnd = 0x82591A00;  // those that no address leads to
+constexpr AddressRange kRecords{0x82090000, 0x820B0000};  // what the sample's tables lead to
 
 char* At(uint32_t address) { return static_cast<char*>(HostPointer(address)); }
+template <class Word = char>
+std::span<Word> Data(const AddressRange& range) {
+  return {reinterpret_cast<Word*>(At(range.first)), (range.last - range.first) / sizeof(Word)};
+}
+
+/// Where the sample has tables that no address leads to: each stretch with some of the zeros behind it.
+std::vector<AddressRange> UnknownTables() {
+  constexpr uint32_t kZeros = 32;
+  std::vector<AddressRange> tables;
+  for (const AddressRange& range : kImageData) {
+    for (const std::span<const uint8_t> data : guest::UnknownData(range.first, range.last)) {
+      const uint32_t first = (GuestAddress(data.data()) + 3) & ~3u, end = GuestAddress(data.data() + data.size());
+      const auto filled = std::ranges::find_if(data.rbegin(), data.rend(), [](uint8_t byte) { return byte != 0; });
+      if (filled == data.rend() || (first < kRecords.last && end > kRecords.first)) continue;
+      tables.push_back({first, std::min((GuestAddress(&*filled) + kZeros) & ~3u, end)});
+    }
+  }
+  return tables;
+}
+std::vector<char> CopyTables() {
+  std::vector<char> copies;
+  for (const AddressRange& table : UnknownTables()) copies.insert(copies.end(), At(table.first), At(table.last));
+  return copies;
+}
+void ClearTables() {
+  for (const AddressRange& table : UnknownTables()) std::ranges::fill(Data(table), '\0');
+}
 bool IsLetter(char character) { return character >= 'a' && character <= 'z'; }
 bool IsInWord(char character) {
   return IsLetter(character) || character == '_' || (character >= '0' && character <= '9');
@@ -157,6 +184,18 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     files_.Remove(names_.at(name));
     files_.Write(names_.at(name), bytes);
   }
+  /// Those that no address leads to.
+  void RemoveNamesOfFiles() const {
+    std::set<uint32_t> addresses;
+    for (const AddressRange& range : kImageData) {
+      for (const u32& word : Data<u32>(range)) addresses.insert(word);
+    }
+    const std::span<char> records = Data(kRecords);
+    for (const auto& [sample, name] : names_) {
+      const auto begin = std::search(records.begin(), records.end(), name.c_str(), name.c_str() + name.size() + 1);
+      if (begin != records.end() && !addresses.contains(GuestAddress(&*begin))) std::fill_n(begin, name.size(), '\0');
+    }
+  }
 
  private:
   std::set<std::string> told_;                ///< names of files in the image
@@ -164,11 +203,11 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
 
   void ChangeImage() {
     Renumber();
-    // What has no address lies elsewhere.
-    constexpr uint32_t kShift = 0x24;
-    EXPECT_TRUE(std::all_of(At(kTablesEnd - kShift), At(kTablesEnd), [](char byte) { return !byte; }));
-    std::copy_backward(At(kTables), At(kTablesEnd - kShift), At(kTablesEnd));
-    std::fill_n(At(kTables), kShift, '\0');
+    // What has no address lies elsewhere, all in one place.
+    constexpr uint32_t kElsewhere = 0x8258B024;
+    const std::vector<char> tables = CopyTables();
+    ClearTables();
+    std::ranges::copy(tables, At(kElsewhere));
 
     for (WeaponKind& kind : weaponKinds) {
       const WeaponHandler handler = kind.handler;
@@ -198,11 +237,10 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
   }
 
   void Renumber() const {
-    // The sample has what its tables lead to in place of the code.
-    const AddressRange ranges[] = {{kImageInfo.codeBase, kImageInfo.codeBase + kImageInfo.codeSize},
-                                   {kTables, kTablesEnd}};
-    for (const auto& [begin, end] : ranges) {
-      for (u32& word : std::span(reinterpret_cast<u32*>(At(begin)), (end - begin) / sizeof(u32))) {
+    std::vector<AddressRange> ranges = UnknownTables();
+    ranges.push_back(kRecords);
+    for (const AddressRange& range : ranges) {
+      for (u32& word : Data<u32>(range)) {
         if (word - kFontTextures < kFontPictures.count) word = word - kFontTextures + kFontPictures.first;
         const auto* const found = std::ranges::find_if(kRenumbered, [&](const auto& ids) { return ids.Has(word); });
         if (found != std::end(kRenumbered)) word = found->NewId(word);
@@ -433,7 +471,8 @@ class UnknownGame : public NamelessGame {
  protected:
   UnknownGame() {
     files_.Remove(std::string(kAircraftTraitsFile));
-    std::fill(At(kTables), At(kTablesEnd), '\0');
+    ClearTables();
+    RemoveNamesOfFiles();
   }
 };
 INSTANTIATE_TEST_SUITE_P(Ways, UnknownGame, testing::Values(0, 1));
@@ -445,14 +484,8 @@ struct Oddity {
   const char* name;
   void (*apply)(const GameFiles& files);
 };
-/// Nothing tells the unit of its speeds.
-void RemoveUnit() {
-  const std::span words(reinterpret_cast<f32*>(At(kTables)), (kTablesEnd - kTables) / sizeof(f32));
-  std::ranges::replace_if(
-      words, [](float word) { return word == 1 / 3.6f; }, 0.f);
-}
 const Oddity kOddities[] = {
-    {"CopiesOfTables", [](const GameFiles&) { std::copy(At(kTables), At(kTablesEnd), At(0x82100000)); }},
+    {"CopiesOfTables", [](const GameFiles&) { std::ranges::copy(CopyTables(), At(0x82100000)); }},
     {"NoRecordedFlights",
      [](const GameFiles& files) {
        for (int i = 1; i <= 4; ++i) files.Remove("data/input000" + std::to_string(i) + ".bin");
@@ -511,10 +544,8 @@ const Oddity kOddities[] = {
        constexpr uint32_t kImageBanksOfLayouts = 0x82008A44;
        reinterpret_cast<u32*>(At(kImageBanksOfLayouts))[7] = 200;
      }},
-    {"SpeedsWithoutAUnit", [](const GameFiles&) { RemoveUnit(); }},
     {"SpeedsInMetres",
      [](const GameFiles&) {
-       RemoveUnit();
        for (AreaParams& area : areaTable) {
          for (f32* const speed : {&area.slowSpeed, &area.cruiseSpeed, &area.fastSpeed}) *speed = *speed / 3.6f;
        }

@@ -37,11 +37,8 @@ int32_t UsualShield() {
 }
 
 constexpr float kKilometresAnHour = 1 / 3.6f;
-const FoundTable<f32> kUnits{
-    {.name = "units of speed", .rows = 1, .fits = [](const f32& number) { return number == kKilometresAnHour; }}};
-
 const Constant<float> kUsualSpeed{0x8201A0BC, 160};  // metres a second
-constexpr float kTooFast = 2.5f;                     // times the usual speed
+constexpr float kTooFast = 2;                        // times the usual speed
 
 using AllTraits = std::array<AircraftTraits, kAircraftCount>;
 AllTraits FindShields() {
@@ -72,7 +69,6 @@ AllTraits ReadTraits() {
 const AreaParams& AreaParamsOf(int32_t stage) { return areaTable[stage >= 0 && stage < kStageCount ? stage : 0]; }
 
 float SpeedUnit() {
-  if (!kUnits.Rows().empty()) return kKilometresAnHour;
   std::array<float, kStageCount> speeds;
   std::ranges::transform(areaTable, speeds.begin(), &AreaParams::cruiseSpeed);
   const auto middle = speeds.begin() + kStageCount / 2;
