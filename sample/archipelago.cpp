@@ -197,7 +197,7 @@ const Step kLand{
       }
       // For the stages whose sets have no table of their own.
       std::vector<title::StageObjCell> rows;
-      for (int row = 0; row < title::kGridSize; ++row) {
+      for (int row = 0; row < title::stageObjSetParams[0].rows; ++row) {
         const int square = row * 5 % int(std::size(kSquares));
         const int32_t model = kBank << 16 | square;
         rows.push_back({{model, model}, model, kFirstSquareMesh + uint32_t(square)});

@@ -5,7 +5,6 @@
 #include "sample/sample.h"
 #include "sample/tables.h"
 #include "title/engine/effects/effect_table.h"
-#include "title/title.h"
 
 namespace sample {
 namespace {
@@ -35,11 +34,10 @@ void AddKinds(std::span<const Kind> kinds) {
   AddTable(TablePlace::Bursts, std::span<const guest::Ptr<const Kind>>(records));
 }
 
-/// Those of all kinds, with other routines right before and behind them. The title only asks which are the same, so any
-/// places in its code do.
+/// Those of all kinds, with other routines right before and behind them.
 std::vector<guest::u32> MakeRoutines() {
   enum { kWriters, kUpdates = 12, kDraws = 17, kSortedDraws = 22, kSetups = 27, kEmit = 32, kEmitGated };
-  const auto at = [](size_t routine) -> guest::u32 { return title::kImageInfo.codeBase + 16 * uint32_t(routine); };
+  const auto at = [](size_t routine) -> guest::u32 { return AddressOf(CodeOf::Effects, routine); };
   std::vector<guest::u32> words;
   for (size_t writer = kWriters; writer < kUpdates; ++writer) words.push_back(at(writer));
   for (int i = 0; i < title::kEffectKinds; ++i) {

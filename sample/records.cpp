@@ -102,7 +102,7 @@ const Pictures kHeading{{0x2032D, {[] { return PaintWord("SCORES"); }}}};
 
 const Step kFirstRecords{"first records", [](Folder&) {
                            const title::RecordArea records = title::DefaultRecords();
-                           AddTable(std::span(&records, 1));
+                           AddTable(TablePlace::Records, std::span(&records, 1));
                          }};
 
 const Texts kMenu{

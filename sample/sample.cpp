@@ -38,6 +38,11 @@ guest::Ptr<const char> AddText(std::string_view text) {
   return place->second;
 }
 
+uint32_t AddressOf(CodeOf module, size_t routine) {
+  constexpr uint32_t kModuleSize = 0x40000, kRoutineSize = 0x140;
+  return title::kImageInfo.codeBase + kModuleSize * (1 + uint32_t(module)) + kRoutineSize * uint32_t(routine);
+}
+
 namespace {
 
 /// In the World release they lie a little beside the original's places. As in the title, code names them: an

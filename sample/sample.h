@@ -91,6 +91,11 @@ guest::Ptr<const Record> AddList(const std::vector<Record>& list) {
   return place;
 }
 
+/// Modules whose routines the title's tables name, in the order of its code.
+enum class CodeOf : uint32_t { Weapons, Scenes, Effects, Scenery };
+/// Of a routine that isn't there: the title only asks which are the same, and in which order they lie.
+uint32_t AddressOf(CodeOf module, size_t routine);
+
 /// Runs every step, by name, and writes `default.xex`.
 void MakeGame(const std::filesystem::path& path);
 /// Runs these steps only.

@@ -159,10 +159,12 @@ void FillEndingSet() {
 }
 
 void FillSceneRoutines() {
-  const uint32_t code = title::kImageInfo.codeBase;
   title::SceneRoutines* next = title::sceneRoutines;
+  size_t code = 0;
+  const auto routine = [&code] { return AddressOf(CodeOf::Scenes, code++); };
   for (const title::OwnScene& own : title::OwnScenes()) {
-    for (int i = 0; i < own.count; ++i) *next++ = {own.scene + i, code, code, code, code, 0};
+    const title::SceneRoutines routines{own.scene, routine(), routine(), routine(), routine(), 0};
+    for (int i = 0; i < own.count; ++i) (*next++ = routines).scene = own.scene + i;
   }
 }
 

@@ -2,6 +2,8 @@
 #include "sample/cloud_sea.h"
 #include "sample/sample.h"
 #include "title/engine/world/stage_place.h"
+#include "title/game/scenery/part_kinds.h"
+#include "title/game/scenery/set_kinds.h"
 #include "title/game/scenery/set_tables.h"
 #include "title/game/scenery/stage_sets.h"
 
@@ -53,6 +55,62 @@ StageObjSetParams MakeCloudGrid(bool isFirst) {
   return grid;
 }
 
+/// How the title fills its sets, and with what: in the order of its routines.
+const struct {
+  void (*setUp)(StageObjSetSlot& slot);
+  const void* data;
+} kSetUps[] = {{StageObjSetupRefillInMode7, refillInMode7Picks},
+               {StageObjSetupRefill, refillPicks},
+               {StageObjSetupFadeSlope, fadeSlopeCells},
+               {StageObjSetupNearFar7, nearFar7Cells},
+               {StageObjSetupChains10, chainCells},
+               {StageObjSetupChains10Mixed, chainCells},
+               {StageObjSetupFadeRamp, fadeRampCells},
+               {StageObjSetupPlayerModelFade, playerModelFadeCells},
+               {StageObjSetupRowCycle8, rowCycle8Cells},
+               {StageObjSetupFamilyRefillModels, familyModelPicks},
+               {StageObjSetupFamilyRefill, familyPicks},
+               {StageObjSetupFixedModel, fixedModelCells},
+               {StageObjSetupRowIndexed, fixedModelCells},
+               {StageObjSetupFixedKind15, fixedKind15Cells},
+               {StageObjSetupNearFar3, nearFar3Cells},
+               {StageObjSetupEffectsModel, effectsModelCells},
+               {StageObjSetupCellList5, cellList5Cells},
+               {StageObjSetupRowCycle12, rowCycle12Cells},
+               {StageObjSetupRowCycle13, rowCycle13Cells},
+               {StageObjSetupPlayerModel, playerModelCells},
+               {StageObjSetupChains3, &transitionCell},
+               {StageObjSetupUniformA, &uniformCellA},
+               {StageObjSetupUniformB, &uniformCellB},
+               {StageObjSetupPattern24, playerModelCells},
+               {StageObjSetupRowTableSet, nullptr}};
+constexpr size_t kSetUpOfFirstSet = std::size(kSetUps);  // the same rows under another sky
+
+void SetRoutines() {
+  for (int i = 0; i < kStageObjSetCount; ++i) {
+    const auto* const found =
+        std::ranges::find(kSetUps, stageObjSetKinds[i].setUp, [](auto& row) { return row.setUp; });
+    if (found == std::end(kSetUps)) continue;
+    stageObjSets[i].data = found->data;
+    stageObjSets[i].setUp = AddressOf(CodeOf::Scenery, i == 0 ? kSetUpOfFirstSet : size_t(found - kSetUps));
+  }
+}
+
+/// Several kinds of parts are moved or drawn by the same routine.
+void SetPartRoutines() {
+  enum { kSmokes = 40, kMoveList, kFires, kCloud, kMoveOne, kNearModel, kMoveNearModel, kModel, kMoveModel, kMist };
+  enum { kMoveMist = kMist + 1, kGroup, kMoveGroup, kDrawGroup, kDrawFadedModel };
+  const auto at = [](size_t routine) -> u32 { return AddressOf(CodeOf::Scenery, routine); };
+  partRoutines[kPartGroup] = {at(kGroup), at(kMoveGroup), at(kDrawGroup)};
+  partRoutines[kPartCloud] = {at(kCloud), at(kMoveOne)};
+  partRoutines[kPartFires] = {at(kFires), at(kMoveList)};
+  partRoutines[kPartSmokes] = {at(kSmokes), at(kMoveList)};
+  partRoutines[kPartMist] = {at(kMist), at(kMoveMist)};
+  partRoutines[kPartNearModel] = {at(kNearModel), at(kMoveNearModel)};
+  partRoutines[kPartModel] = {at(kModel), at(kMoveModel)};
+  partRoutines[kPartFadedModel] = {.draw = at(kDrawFadedModel)};
+}
+
 const Step kStageObjects{
     "stage objects", [](Folder&) {
       for (int i = 0; i < kStageCount; ++i) {
@@ -63,6 +121,8 @@ const Step kStageObjects{
         stageObjSets[i] = {.parameters = kFirstTransition - 1 - i, .banks = {kNoBank, kNoBank, kNoBank}};
         stageObjSetParams[i] = MakeCloudGrid(i == kFirstTransition);
       }
+      SetRoutines();
+      SetPartRoutines();
     }};
 
 }  // namespace

@@ -13,6 +13,7 @@ namespace sample {
 /// Each lies where the title's module has its data: behind what is there from this place on.
 enum class TablePlace : uint32_t {
   ShotModels = 0x820099B8,
+  Records = 0x82013D78,
   Programs = 0x825152F4,
   Scenes = 0x8252438C,
   Bursts = 0x82532C58,

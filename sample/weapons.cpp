@@ -14,6 +14,7 @@ namespace sample {
 namespace {
 
 enum : int { kGun = 1, kMissiles };
+enum : int { kRapidHandler, kLockHandler };
 
 constexpr int32_t kMissilePicture = 0x20270;
 constexpr int kWidth = 26, kHeight = 72;
@@ -51,12 +52,12 @@ const Step kWeapons{
     "weapons", [](Folder&) {
       using namespace title;
       weaponKinds[kGun] = {
-          .magazine = kUnlimitedAmmo, .cooldown = 0.1f, .handler = WeaponHandler::Rapid, .aim = WeaponAim::Point};
+          .magazine = kUnlimitedAmmo, .cooldown = 0.1f, .handler = kRapidHandler, .aim = WeaponAim::Point};
       weaponKinds[kMissiles] = {.magazine = 2,
                                 .reserve = 60,
                                 .switchDelay = 30,
                                 .cooldown = 0.3f,
-                                .handler = WeaponHandler::Lock,
+                                .handler = kLockHandler,
                                 .aim = WeaponAim::Ahead};
       weaponSounds[kGun] = {.fire = kSoundGunFires, .addAmmo = kNoSound};
       weaponSounds[kMissiles] = {.comesBack = 1, .fire = kSoundMissileFired, .addAmmo = kSoundMissileBack};

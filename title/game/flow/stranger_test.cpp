@@ -30,6 +30,8 @@
 #include "title/game/menus/name_entry.h"
 #include "title/game/player/flight_params.h"
 #include "title/game/saves/profile.h"
+#include "title/game/scenery/part_kinds.h"
+#include "title/game/scenery/stage_sets.h"
 #include "title/game/weapons/weapon_records.h"
 
 namespace title {
@@ -45,13 +47,14 @@ std::span<Word> Data(const AddressRange& range) {
 
 /// Where the sample has tables that no address leads to: each stretch with some of the zeros behind it.
 std::vector<AddressRange> UnknownTables() {
+  constexpr AddressRange kRanges[] = {{0x82009000, 0x82015000}, kImageData[1]};  // beside them lie names
   constexpr uint32_t kZeros = 32;
   std::vector<AddressRange> tables;
-  for (const AddressRange& range : kImageData) {
+  for (const AddressRange& range : kRanges) {
     for (const std::span<const uint8_t> data : guest::UnknownData(range.first, range.last)) {
       const uint32_t first = (GuestAddress(data.data()) + 3) & ~3u, end = GuestAddress(data.data() + data.size());
       const auto filled = std::ranges::find_if(data.rbegin(), data.rend(), [](uint8_t byte) { return byte != 0; });
-      if (filled == data.rend() || (first < kRecords.last && end > kRecords.first)) continue;
+      if (filled == data.rend()) continue;
       tables.push_back({first, std::min((GuestAddress(&*filled) + kZeros) & ~3u, end)});
     }
   }
@@ -209,10 +212,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     ClearTables();
     std::ranges::copy(tables, At(kElsewhere));
 
-    for (WeaponKind& kind : weaponKinds) {
-      const WeaponHandler handler = kind.handler;
-      kind.handler = WeaponHandler(handler == WeaponHandler::Rapid ? 0 : handler == WeaponHandler::Lock ? 7 : 4);
-    }
+    for (WeaponKind& kind : weaponKinds) ++kind.handler;
   }
 
   /// Records lie anywhere, and old files beside the good ones.
@@ -271,16 +271,14 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     EditFile("data/models.bin", [](std::string& file) { kAnimatedModels.MoveRecords(file, 0, sizeof(u32)); });
   }
 
-  /// Bursts have other numbers, and the parts of stage objects their routines.
+  /// Bursts have other numbers. Nothing tells of sets and parts of stage objects what fills and moves them.
   static void ExchangeKinds() {
     std::swap(spawnKindParams[kBurstInAir], spawnKindParams[kBurstOnWater]);
     std::swap(spawnKindParams[kBurstOfCore], spawnKindParams[kBurstOnGround]);
-    constexpr uint32_t kParts = 0x8253E320, kCode = 0x82130000;
-    for (uint32_t kind = 0; kind < 14; ++kind) {
-      u32* const routines = reinterpret_cast<u32*>(At(kParts + 12 * kind));
-      routines[0] = kCode + 64 * kind;
-      routines[1] = kCode + 4 + 64 * (kind == 3 ? 2 : kind);
-      routines[2] = kCode + 8 + 64 * (kind == 7 || kind == 0 ? kind : 20);
+    for (PartRoutines& routines : partRoutines) routines = {};
+    for (StageObjSetEntry& set : stageObjSets) {
+      set.setUp = 0;
+      set.data = nullptr;
     }
   }
 

@@ -182,15 +182,8 @@ const StageObjPartKind kKinds[] = {
     {.draw = StageObjPartFadedModelDraw, .recordSize = sizeof(Vec3)},
 };
 
-/// Addresses of the title's routines. They tell which kinds have the same.
-struct PartRoutines {
-  u32 create, update, draw;
-};
-constexpr int32_t kTitleKinds = 14;
-const Static<PartRoutines[kTitleKinds]> routines{0x8253E320};
-
 auto CountSame(u32 PartRoutines::*routine, uint32_t address) {
-  return std::ranges::count_if(routines, [=](const PartRoutines& row) { return row.*routine == address; });
+  return std::ranges::count_if(partRoutines, [=](const PartRoutines& row) { return row.*routine == address; });
 }
 /// Only one kind has a drawing of its own beside the groups.
 bool IsFadedModel(const PartRoutines& row) { return row.draw && CountSame(&PartRoutines::draw, row.draw) == 1; }
@@ -198,9 +191,9 @@ bool IsFadedModel(const PartRoutines& row) { return row.draw && CountSame(&PartR
 /// The title's code has the routines that create objects in this order. Nothing where it has others, too.
 std::optional<StageObjPartNumber> KindByCreate(uint32_t create) {
   constexpr StageObjPartNumber kOrder[] = {kPartSmokes, kPartFires, kPartCloud, kPartNearModel, kPartModel, kPartMist};
-  std::array<uint32_t, kTitleKinds> known{};
-  std::ranges::transform(routines, known.begin(), [](const PartRoutines& row) {
-    return &row == &routines[kPartGroup] || IsFadedModel(row) ? 0 : +row.create;
+  std::array<uint32_t, kPartKinds> known{};
+  std::ranges::transform(partRoutines, known.begin(), [](const PartRoutines& row) {
+    return &row == &partRoutines[kPartGroup] || IsFadedModel(row) ? 0 : +row.create;
   });
   std::ranges::sort(known);
   const auto end = std::ranges::unique(known).begin();
@@ -211,7 +204,7 @@ std::optional<StageObjPartNumber> KindByCreate(uint32_t create) {
 
 /// Kinds of the title's own, by what their routines and their data tell. The rest isn't shown.
 StageObjPartNumber KindByRoutines(const StageObjPartEntry& part) {
-  const PartRoutines& row = routines[part.kind];
+  const PartRoutines& row = partRoutines[part.kind];
   if (part.kind == kPartGroup) return kPartGroup;
   if (IsFadedModel(row)) return kPartFadedModel;
   if (const auto kind = KindByCreate(row.create)) return *kind;
@@ -231,8 +224,8 @@ bool HasData(const StageObjPartEntry& part, int recordSize) {
 
 const StageObjPartKind& StageObjPartKindOf(const StageObjPartEntry& part) {
   static constexpr StageObjPartKind kNothing;
-  if (part.kind < 0 || part.kind >= kTitleKinds) return kNothing;
-  const bool hasRoutines = std::ranges::any_of(routines, [](const PartRoutines& row) { return row.update != 0; });
+  if (part.kind < 0 || part.kind >= kPartKinds) return kNothing;
+  const bool hasRoutines = std::ranges::any_of(partRoutines, [](const PartRoutines& row) { return row.update != 0; });
   const int32_t number = hasRoutines ? KindByRoutines(part) : +part.kind;
   if (number >= int32_t(std::size(kKinds))) return kNothing;
   const StageObjPartKind& kind = kKinds[number];

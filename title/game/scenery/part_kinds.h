@@ -18,6 +18,13 @@ enum StageObjPartNumber : int32_t {
   kPartUnknown,
 };
 
+/// Addresses of the title's routines for each kind of parts. They tell which kinds have the same.
+struct PartRoutines {
+  u32 create, update, draw;
+};
+constexpr int32_t kPartKinds = 14;
+inline const Static<PartRoutines[kPartKinds]> partRoutines{0x8253E320};
+
 /// What kPartCloud, kPartFires and kPartSmokes are given. All but the drift lie in the record's space.
 struct StageObjPartEmitter {
   Vec3 position, direction;

@@ -215,9 +215,6 @@ TEST(StageObjParts, AreNotShownWhenTheirDataLieElsewhere) {
 }
 
 TEST(StageObjParts, AreKnownByTheOrderOfTheirRoutines) {
-  struct Routines {
-    u32 create, update, draw;
-  };
   constexpr uint32_t kCode = 0x82130000, kNothing = kCode + 4;
   // In the order in which the code has those that create objects.
   constexpr StageObjPartNumber kKinds[] = {kPartSmokes, kPartFires, kPartCloud, kPartNearModel, kPartModel, kPartMist};
@@ -228,11 +225,10 @@ TEST(StageObjParts, AreKnownByTheOrderOfTheirRoutines) {
   for (const StageObjPartNumber kind : {kPartGroup, kPartFadedModel}) kinds[kind] = kindOf(kind);
   for (const StageObjPartNumber kind : kKinds) kinds[kind] = kindOf(kind);
 
-  const std::span rows(static_cast<Routines*>(HostPointer(0x8253E320)), 14);
-  std::ranges::fill(rows, Routines{kCode + 0x100, kCode + 8, kNothing});
-  for (int i = 0; i < 6; ++i) rows[kNumbers[i]].create = kCode + 0x100 * (i + 1);
-  rows[kGroups] = {kCode + 0x1000, kCode + 0x1010, kCode + 0x1020};
-  rows[kFadedModels] = {0, 0, kCode + 0x2000};
+  std::ranges::fill(partRoutines, PartRoutines{kCode + 0x100, kCode + 8, kNothing});
+  for (int i = 0; i < 6; ++i) partRoutines[kNumbers[i]].create = kCode + 0x100 * (i + 1);
+  partRoutines[kGroups] = {kCode + 0x1000, kCode + 0x1010, kCode + 0x1020};
+  partRoutines[kFadedModels] = {0, 0, kCode + 0x2000};
   for (int i = 0; i < 6; ++i) EXPECT_EQ(kindOf(kNumbers[i]), kinds[kKinds[i]]) << "number " << kNumbers[i];
   EXPECT_EQ(kindOf(kGroups), kinds[kPartGroup]);
   EXPECT_EQ(kindOf(kFadedModels), kinds[kPartFadedModel]);

@@ -13,11 +13,6 @@ constexpr int kWeaponSlots = 2;
 constexpr int32_t kUnlimitedAmmo = 1000;  ///< for magazines and reserves
 constexpr int32_t kAmmoReturnDelay = 24;  ///< frames
 
-enum class WeaponHandler : int32_t {
-  None,
-  Rapid,  ///< fires as long as the button is held
-  Lock,   ///< fires at targets that are locked
-};
 enum class WeaponAim : int32_t {
   Point = 0,  ///< at what the player aims at
   Ahead = 2,  ///< where the aircraft heads
@@ -28,7 +23,7 @@ struct WeaponKind {
   s32 reloadDelay, switchDelay;  ///< frames
   f32 cooldown;                  ///< seconds between two shots
   f32 scatter;
-  Big<WeaponHandler> handler;
+  s32 handler;  ///< the number of a routine of the title: those with the same one fire alike
   Big<WeaponAim> aim;
 };
 static_assert(sizeof(WeaponKind) == 32);

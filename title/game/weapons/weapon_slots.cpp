@@ -41,9 +41,9 @@ void NextEntry(WeaponSlot& slot) {
   if (slot.Current().ammo < 1) Task4SlotAddAmmo(slot, 0);
 }
 
-/// The title's own numbers of handlers mean nothing to us. The first weapon is the gun, the second one fires missiles.
+/// The first weapon is the gun, the second one fires missiles.
 void CallHandler(WeaponSlot& slot) {
-  const WeaponHandler handler = slot.Current().Kind().handler;
+  const int32_t handler = slot.Current().Kind().handler;
   if (handler == weaponKinds[1].handler) return Task4RapidHandler(slot);
   if (handler == weaponKinds[2].handler) return Task4LockHandler(slot);
 }
