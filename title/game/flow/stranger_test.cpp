@@ -1,8 +1,10 @@
 // Games that differ from the sample as a player's own may. Each is made from the sample before the title starts, and
 // played from START to the table of records.
 #include <algorithm>
+#include <bit>
 #include <cstddef>
 #include <cstring>
+#include <iterator>
 #include <map>
 #include <set>
 #include <span>
@@ -165,6 +167,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
         pilot.Act();
         if (frame % 600 == 0) {
           EXPECT_TRUE(Agrees(Look().pixels)) << "frame " << frame << " step " << GameStateGetStep();
+          EXPECT_TRUE(Agrees(Hear())) << "the sound of frame " << frame;
         } else {
           RunFrame();
         }
@@ -173,6 +176,15 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     }
     EXPECT_THAT(steps, testing::IsSupersetOf({kStepEnding, kStepStageEnd, kStepNameEntry, kStepRanking}));
     EXPECT_TRUE(ReachTitleScreen());
+  }
+
+  /// The next frame's sound.
+  std::vector<uint32_t> Hear() {
+    std::vector<uint32_t> samples;
+    for (const auto& speaker : Listen(1)) {
+      std::ranges::transform(speaker, std::back_inserter(samples), std::bit_cast<uint32_t, float>);
+    }
+    return samples;
   }
 
   const GameFiles files_;
