@@ -520,8 +520,8 @@ const Oddity kOddities[] = {
      [](const GameFiles&) {
        constexpr std::string_view kFirstSizes("\0\x18\0\x38\0\x0C\0\x1C", 8);
        constexpr size_t kSize = kFontCount * sizeof(FontRecord);
-       char* const fonts = std::search(At(kTables), At(kTablesEnd), kFirstSizes.begin(), kFirstSizes.end()) -
-                           offsetof(FontRecord, cellWidth);
+       const std::span<char> tables = Data(kImageData[1]);
+       char* const fonts = &*std::ranges::search(tables, kFirstSizes).begin() - offsetof(FontRecord, cellWidth);
        std::copy_n(fonts, kSize, At(0x82537718 - kSize));
        std::fill_n(fonts, kSize, '\0');
      }},
