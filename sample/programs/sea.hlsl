@@ -37,7 +37,6 @@ Water main(float3 position : POSITION, float3 normal : NORMAL, float4 instance :
 
 #else
 
-sampler2D mirror : register(s6);
 
 static const float3 kDeep = float3(0.01, 0.06, 0.10), kShallow = float3(0.03, 0.20, 0.22);
 static const float kPeriod = 1200;  // squares of water fit together: their waves repeat

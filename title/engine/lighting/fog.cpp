@@ -125,6 +125,7 @@ void RenderApplyFog() {
   ApplySun();
   const auto& [first, second, third] = environment.colorParams;
   SetFragmentConstant(7, {first, 1 - second, third, 1});
+  SetFragmentConstant(11, {environment.hasScenePass ? 1.f : 0, 0, 0, 0});
   SetSceneConstants(environment.constantsRow);
 }
 

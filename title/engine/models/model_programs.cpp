@@ -46,12 +46,14 @@ float4 globalColor : register(c0);   // the exposure, and the tint of what is dr
 float4 sunDirection : register(c2);  // towards it
 float4 passLimits : register(c3);    // x: the least alpha that is drawn
 float4 hazeColor : register(c9);     // alpha 0: there is none
+float4 water : register(c11);        // x: 1 where there is any
 float4 hazeLimits : register(c28);   // y: where it begins; w: 1 / the distance to where nothing is seen any more
 float4 sunLight : register(c30);
 float4 specularColor : register(c34);
 float4 emission : register(c35);
 float4 shininess : register(c36);
 
+sampler2D mirror : register(s6);        // the scene as water shows it
 sampler2D shadowMap : register(s7);     // how far from the light the first thing is
 sampler2D cloudShadows : register(s8);  // red: how dark they are
 sampler2D softShadows : register(s9);   // how much light arrives
@@ -105,6 +107,7 @@ const char* const kModelProgram = R"(
 //   REFLECTION     1, 2: what the surface mirrors is the cube in texture 0 or 1
 //   SHADOW         1: takes shadows; 2: takes the softened ones
 //   CLOUDS         whether the shadows of clouds move over it
+//   WATER          whether it may be the water's surface, which lies at height 0
 
 struct Surface {
 #if VERTEX_PROGRAM
@@ -117,6 +120,9 @@ struct Surface {
   float3 light : TEXCOORD5;  // all but the sun's
   float3 inShadows : TEXCOORD6;
   float4 inClouds : TEXCOORD7;  // and in the softened shadows
+#if WATER
+  float4 onMirror : TEXCOORD8;  // w: height
+#endif
 };
 
 #if VERTEX_PROGRAM
@@ -170,6 +176,9 @@ Surface main(Vertex vertex) {
   surface.toEye = eye.xyz - position;
   surface.inShadows = Multiply(position, worldToShadows).xyz;
   surface.inClouds = float4(Multiply(position, worldToClouds).xy, Multiply(position, worldToSoftShadows).xy);
+#if WATER
+  surface.onMirror = float4(surface.position.xyw, position.y);
+#endif
 
   surface.color = materialColors[1];
 #if VERTEX_COLORS
@@ -223,6 +232,14 @@ float4 SurfaceColor(Surface surface) {
   return color;
 }
 
+#if WATER
+/// Dark, and the more like a mirror, the flatter one looks at it.
+float3 WaterColor(float3 color, float3 onMirror, float steepness) {
+  float2 place = 0.5 + float2(0.5, -0.5) * onMirror.xy / onMirror.z;
+  return lerp(color * float3(0.04, 0.16, 0.22), tex2D(mirror, place).rgb, lerp(0.1, 0.9, pow(1 - steepness, 3)));
+}
+#endif
+
 float4 main(Surface surface) : COLOR0 {
   float4 color = SurfaceColor(surface);
   if (color.a < passLimits.x) discard;
@@ -246,6 +263,10 @@ float4 main(Surface surface) : COLOR0 {
   float3 halfway = normalize(sunDirection.xyz + toEye);
   float gloss = pow(saturate(dot(normal, halfway)), max(shininess.x, 1));
   color.rgb += sunlit * gloss * specularColor.rgb * sunLight.rgb + emission.rgb;
+#if WATER
+  float isWater = water.x * step(0.99, normal.y) * step(abs(surface.onMirror.w), 0.5);
+  color.rgb = lerp(color.rgb, WaterColor(color.rgb, surface.onMirror.xyz, saturate(toEye.y)), isWater);
+#endif
 #endif
 #if HAZE
   color.rgb = InHaze(color.rgb, surface.toEye);
@@ -276,8 +297,9 @@ uint32_t FindProgram(uint32_t target, const std::string& definitions) {
 
 void ModelProgramsBind() {
   const auto isOn = [](int number) { return ProgramSwitchGet(number) ? 1 : 0; };
-  const std::string vertex = fmt::format("#define VERTEX_PROGRAM 1\n#define VERTEX_COLORS {}\n#define BLENDING {}\n",
-                                         isOn(kSwitchVertexColors), ProgramSwitchGet(kSwitchBlending));
+  const std::string vertex =
+      fmt::format("#define VERTEX_PROGRAM 1\n#define VERTEX_COLORS {}\n#define BLENDING {}\n#define WATER 1\n",
+                  isOn(kSwitchVertexColors), ProgramSwitchGet(kSwitchBlending));
 
   int32_t textures[3];
   for (int i = 0; i < 3; ++i) {
@@ -289,7 +311,7 @@ void ModelProgramsBind() {
   const bool mirrors = isOn(kSwitchCubeTexture) && (generated == 1 || generated == 2);
   const std::string fragment = fmt::format(
       "#define HAZE {}\n#define LIT {}\n#define TEXTURE_0 {}\n#define TEXTURE_1 {}\n#define TEXTURE_2 {}\n"
-      "#define REFLECTION {}\n#define SHADOW {}\n",
+      "#define REFLECTION {}\n#define SHADOW {}\n#define WATER 1\n",
       isOn(kSwitchFog), isOn(kSwitchLight), textures[0], textures[1], textures[2], mirrors ? generated : 0,
       ProgramSwitchGet(kSwitchShadow));
 

@@ -585,6 +585,8 @@ TEST_P(OddGame, ShowsItsMenuAndCanBePlayed) {
   ScreenFxAdd(ScreenFxOf(kFxGlow, GlowParams{0.75f, {1, 1, 1}, 8, 8, 12}, 10));
   const auto isLit = [](int red, int green, int blue) { return red + green + blue > 120; };
   EXPECT_GT(Look().Count(0, 0, kScreenWidth, kScreenHeight, isLit), kScreenWidth * kScreenHeight / 2);
+  const auto isPale = [](int red, int green, int blue) { return std::min({red, green, blue}) > 120; };
+  EXPECT_LT(Redraw().Count(800, 440, 1200, 560, isPale), 400 * 120 / 10) << "the sea";
   EXPECT_TRUE(!FontGet(0).pages || !FontGet(0).pages->images.empty()) << "no letters";
   EXPECT_NEAR(PlayerGetSpeeds().cruise, 5, 0.1f) << "metres a frame";
   EXPECT_THAT(SoundTablesGet().bankFiles, testing::Each(testing::SizeIs(testing::Gt(0u)))) << "no effects";
