@@ -386,6 +386,7 @@ TEST_P(NamelessGame, LetsThePlayerReadTheAnswers) {
   const auto light = [&](int left, int right) { return picture.Count(left, 430, right, 480, IsBright); };
   EXPECT_GT(light(550, 690), light(690, 800) + 20) << "the first answer is chosen";
   EXPECT_GT(picture.Count(620, 485, 660, 525, IsBright), 20) << "the seconds left";
+  EXPECT_GT(picture.Count(390, 230, 500, 260, IsBright), 20) << "the first stage";
 }
 
 TEST_P(NamelessGame, ShowsWhereThePlayerAimsAndHowFullTheGaugeIs) {
@@ -466,8 +467,9 @@ TEST_P(NamelessGame, ShowsWhatThePlayerHasAchieved) {
   const Picture best = choose(1);
   EXPECT_GT(best.Count(300, 340, 620, 400, IsBright), 1000) << "the score of the best flight";
   EXPECT_GT(best.Count(1050, 520, 1090, 560, IsBright), 50) << "and that of its first stage";
-  leave();
   const auto isLit = [](int red, int green, int blue) { return red + green + blue > 0x180; };
+  EXPECT_EQ(best.Count(1100, 150, 1280, 500, isLit), 0) << "on a dark ground";
+  leave();
   EXPECT_GT(choose(1).Count(305, 204, 345, 244, isLit), 800) << "the first picture of the gallery";
   leave();
   leave();

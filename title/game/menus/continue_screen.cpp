@@ -75,6 +75,7 @@ constexpr int kBackdrop = 0, kHeading = 1, kAnswer = 2, kLockedAnswer = 3;
 // When the layout doesn't have them: what darkens the scene, where the answers and the seconds left are written, and
 // what the answers are.
 constexpr uint32_t kDarkness = 0xA0000000;
+constexpr float kDarknessLayer = kLayer - 2;  ///< below the map of the stages
 constexpr float kAnswersX[] = {560, 700}, kAnswersY = 440;
 constexpr float kSecondsX = 640, kSecondsY = 490;
 constexpr Text kAnswers[] = {kTextYes, kTextNo};
@@ -236,7 +237,7 @@ void WriteSecondsLeft(const GsctWork& work) {
 }
 
 void GsctDraw(GsctWork* work) {
-  if (IsMissing(work->panels[kBackdrop])) Draw2DFullScreen(kDarkness, kLayer);
+  if (IsMissing(work->panels[kBackdrop])) Draw2DFullScreen(kDarkness, kDarknessLayer);
   SpriteAnimDraw(work->banner);
   for (PanelSprite& panel : work->panels) SpriteAnimDraw(panel.sprite);
   for (const int answer : {kAnswer, kLockedAnswer}) WriteAnswers(work->panels[answer]);

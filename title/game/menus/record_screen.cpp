@@ -8,6 +8,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_names.h"
+#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/list_screen.h"
 #include "title/game/awards/stage_unlocks.h"
@@ -20,6 +21,7 @@ namespace {
 
 constexpr int kNewPanel = 19, kBestPanel = 20;
 constexpr int kPanelLayer = 13, kFigureLayer = 14, kMapLayer = 12;
+constexpr uint32_t kDarkness = 0xC0000000;  // where the layout's map isn't known
 
 using Digits = u32[10];
 const Digits kScoreDigits = {0x20383, 0x20384, 0x20385, 0x202FE, 0x20386, 0x202FF, 0x20300, 0x20301, 0x20387, 0x20302};
@@ -126,6 +128,7 @@ class RecordScreen : public ListScreen {
   }
 
   void Draw() override {
+    if (SpriteAnimIsActive(map_) && map_->isUnseen) Draw2DFullScreen(kDarkness, kMapLayer);
     panel_.Draw();
     SpriteAnimDraw(banner_);
     SpriteAnimDraw(map_);
