@@ -32,6 +32,7 @@
 #include "title/game/menus/name_entry.h"
 #include "title/game/player/flight_params.h"
 #include "title/game/saves/profile.h"
+#include "title/game/saves/save_block.h"
 #include "title/game/scenery/part_kinds.h"
 #include "title/game/scenery/stage_sets.h"
 #include "title/game/weapons/weapon_records.h"
@@ -527,6 +528,12 @@ const Oddity kOddities[] = {
        std::copy_n(fonts, kSize, At(0x82537718 - kSize));
        std::fill_n(fonts, kSize, '\0');
      }},
+    {"UnknownSignsInTheFirstRecords",
+     [](const GameFiles&) {
+       constexpr std::string_view kBest("ACE\0", 4);
+       char* const entry = &*std::ranges::search(Data(kImageData[0]), kBest).begin();
+       reinterpret_cast<RecordEntry*>(entry)->codes[0] = 0xFE;
+     }},
     {"ScreenEffectsThatDontCompile",
      [](const GameFiles&) {
        for (ScreenFxKindEntry& kind : screenFxKinds) {
@@ -589,6 +596,7 @@ TEST_P(OddGame, ShowsItsMenuAndCanBePlayed) {
   EXPECT_GT(Look().Count(0, 0, kScreenWidth, kScreenHeight, isLit), kScreenWidth * kScreenHeight / 2);
   const auto isPale = [](int red, int green, int blue) { return std::min({red, green, blue}) > 120; };
   EXPECT_LT(Redraw().Count(800, 440, 1200, 560, isPale), 400 * 120 / 10) << "the sea";
+  EXPECT_GT(SaveCopyRecordsOut().tables[0].entries[0].score, 0u) << "no records";
   EXPECT_TRUE(!FontGet(0).pages || !FontGet(0).pages->images.empty()) << "no letters";
   EXPECT_NEAR(PlayerGetSpeeds().cruise, 5, 0.1f) << "metres a frame";
   EXPECT_THAT(SoundTablesGet().bankFiles, testing::Each(testing::SizeIs(testing::Gt(0u)))) << "no effects";

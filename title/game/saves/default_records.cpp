@@ -2,20 +2,22 @@
 
 #include <algorithm>
 #include <cstring>
-#include <iterator>
+#include <functional>
 
 #include "title/engine/files/image_search.h"
 
 namespace title {
 namespace {
 
-bool IsEntry(const RecordEntry& entry) {
-  const auto ends = [](const char(&name)[8]) { return std::ranges::find(name, '\0') != std::end(name); };
-  return entry.names[0][0] && std::ranges::all_of(entry.names, ends) && entry.score >= 1 &&
-         entry.score <= 2 * kMostPoints && entry.playerCount <= 2 && entry.codeCount <= kResultCodeCount &&
-         std::ranges::count(entry.reserved27, 0) == std::ssize(entry.reserved27) && !entry.reserved36;
+/// The title's own have a game at each place.
+bool IsFull(const RecordTable& table) {
+  const auto isGame = [](const RecordEntry& entry) {
+    return entry.names[0][0] && entry.score > 0 && !std::ranges::any_of(entry.reserved27, std::identity()) &&
+           !entry.reserved36;
+  };
+  return std::ranges::all_of(table.entries, isGame) && RecordTableIsSound(table);
 }
-const FoundTable<RecordEntry> kEntries{{.name = "first records", .rows = 2 * kRecordCount, .fits = IsEntry}};
+const FoundTable<RecordTable> kTables{{.name = "first records", .rows = 2, .fits = IsFull}};
 
 constexpr const char* kNames[kRecordCount] = {"ACE", "KIT", "SKY", "LEO", "IVY", "MAX", "UMA", "SAM", "EVA", "TOM",
                                               "ZOE", "BEN", "MIA", "KAI", "ADA", "JIM", "LIV", "ROY", "AMY", "GUS"};
@@ -42,10 +44,7 @@ RecordTable MakeTable(int players) {
 
 RecordArea DefaultRecords() {
   RecordArea records{.tables = {MakeTable(1), MakeTable(2)}};
-  if (const std::span entries = kEntries.Rows(); !entries.empty()) {
-    std::copy_n(entries.begin(), kRecordCount, records.tables[0].entries);
-    std::copy_n(entries.begin() + kRecordCount, kRecordCount, records.tables[1].entries);
-  }
+  std::ranges::copy(kTables.Rows(), records.tables);
   return records;
 }
 
