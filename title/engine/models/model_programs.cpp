@@ -107,7 +107,7 @@ const char* const kModelProgram = R"(
 //   REFLECTION     1, 2: what the surface mirrors is the cube in texture 0 or 1
 //   SHADOW         1: takes shadows; 2: takes the softened ones
 //   CLOUDS         whether the shadows of clouds move over it
-//   WATER          whether it may be the water's surface, which lies at height 0
+//   LANDSCAPE      whether it may be water or the sky: one lies at height 0, the other behind the haze
 
 struct Surface {
 #if VERTEX_PROGRAM
@@ -120,7 +120,7 @@ struct Surface {
   float3 light : TEXCOORD5;  // all but the sun's
   float3 inShadows : TEXCOORD6;
   float4 inClouds : TEXCOORD7;  // and in the softened shadows
-#if WATER
+#if LANDSCAPE
   float4 onMirror : TEXCOORD8;  // w: height
 #endif
 };
@@ -176,7 +176,7 @@ Surface main(Vertex vertex) {
   surface.toEye = eye.xyz - position;
   surface.inShadows = Multiply(position, worldToShadows).xyz;
   surface.inClouds = float4(Multiply(position, worldToClouds).xy, Multiply(position, worldToSoftShadows).xy);
-#if WATER
+#if LANDSCAPE
   surface.onMirror = float4(surface.position.xyw, position.y);
 #endif
 
@@ -232,7 +232,13 @@ float4 SurfaceColor(Surface surface) {
   return color;
 }
 
-#if WATER
+#if LANDSCAPE
+/// Darker the higher one looks. A texture shows where there are clouds.
+float3 SkyColor(float3 direction, float3 clouds) {
+  float3 air = lerp(1, float3(0.35, 0.5, 0.8), smoothstep(0, 0.8, direction.y));
+  return HazeLight(direction) * air * lerp(0.85, 1.25, saturate(dot(clouds, 1 / 3.0)));
+}
+
 /// Dark, and the more like a mirror, the flatter one looks at it.
 float3 WaterColor(float3 color, float3 onMirror, float steepness) {
   float2 place = 0.5 + float2(0.5, -0.5) * onMirror.xy / onMirror.z;
@@ -243,6 +249,7 @@ float3 WaterColor(float3 color, float3 onMirror, float steepness) {
 float4 main(Surface surface) : COLOR0 {
   float4 color = SurfaceColor(surface);
   if (color.a < passLimits.x) discard;
+  float3 texel = color.rgb;
 
   float3 normal = normalize(surface.normal), toEye = normalize(surface.toEye);
 #if REFLECTION
@@ -263,13 +270,17 @@ float4 main(Surface surface) : COLOR0 {
   float3 halfway = normalize(sunDirection.xyz + toEye);
   float gloss = pow(saturate(dot(normal, halfway)), max(shininess.x, 1));
   color.rgb += sunlit * gloss * specularColor.rgb * sunLight.rgb + emission.rgb;
-#if WATER
+#if LANDSCAPE
   float isWater = water.x * step(0.99, normal.y) * step(abs(surface.onMirror.w), 0.5);
   color.rgb = lerp(color.rgb, WaterColor(color.rgb, surface.onMirror.xyz, saturate(toEye.y)), isWater);
 #endif
 #endif
 #if HAZE
   color.rgb = InHaze(color.rgb, surface.toEye);
+#if LANDSCAPE
+  float isSky = hazeColor.a * step(1, (length(surface.toEye) - hazeLimits.y) * hazeLimits.w);
+  color.rgb = lerp(color.rgb, SkyColor(-toEye, texel), isSky);
+#endif
 #endif
   return color * globalColor;
 }
@@ -298,7 +309,7 @@ uint32_t FindProgram(uint32_t target, const std::string& definitions) {
 void ModelProgramsBind() {
   const auto isOn = [](int number) { return ProgramSwitchGet(number) ? 1 : 0; };
   const std::string vertex =
-      fmt::format("#define VERTEX_PROGRAM 1\n#define VERTEX_COLORS {}\n#define BLENDING {}\n#define WATER 1\n",
+      fmt::format("#define VERTEX_PROGRAM 1\n#define VERTEX_COLORS {}\n#define BLENDING {}\n#define LANDSCAPE 1\n",
                   isOn(kSwitchVertexColors), ProgramSwitchGet(kSwitchBlending));
 
   int32_t textures[3];
@@ -311,7 +322,7 @@ void ModelProgramsBind() {
   const bool mirrors = isOn(kSwitchCubeTexture) && (generated == 1 || generated == 2);
   const std::string fragment = fmt::format(
       "#define HAZE {}\n#define LIT {}\n#define TEXTURE_0 {}\n#define TEXTURE_1 {}\n#define TEXTURE_2 {}\n"
-      "#define REFLECTION {}\n#define SHADOW {}\n#define WATER 1\n",
+      "#define REFLECTION {}\n#define SHADOW {}\n#define LANDSCAPE 1\n",
       isOn(kSwitchFog), isOn(kSwitchLight), textures[0], textures[1], textures[2], mirrors ? generated : 0,
       ProgramSwitchGet(kSwitchShadow));
 
