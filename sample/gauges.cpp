@@ -2,6 +2,7 @@
 #include "sample/layouts.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
+#include "sample/tables.h"
 
 namespace sample {
 namespace {
@@ -42,15 +43,15 @@ Layout MakeAimLayout() {
     animation.end = end;
     return animation;
   };
-  Animation idle = marker("aim", narrow, 60), opens = marker("aim_opens", wide, 16),
-            open = marker("aim_open", wide, 121), closes = marker("aim_closes", wide, 31);
+  Animation idle = marker("sight", narrow, 60), opens = marker("sight_in", wide, 16),
+            open = marker("sight_wide", wide, 121), closes = marker("sight_out", wide, 31);
   opens.scaleX = opens.scaleY = {{0, 0.6f}, {15, 1.3f}};
   open.scaleX = open.scaleY = 1.3f;
   open.rotation = {{0, 0, 3}, {120, 360, 3}};
   closes.scaleX = closes.scaleY = {{0, 0.6f}, {30, 1.3f}};
   const ScreenParts parts(kScoreBank);
   const auto numbered = [&](const std::string& number) -> Animation {
-    return {.name = "aim_" + number,
+    return {.name = "sight_p" + number,
             .end = 60,
             .group = {marker("", narrow, 60), parts.Write(number + "P", kMarker / 2, kMarker / 2 + 40, 0.25f)}};
   };
@@ -113,7 +114,7 @@ Layout MakeMeterLayout() {
 /// It flashes faster the less there is left.
 Layout MakeWarningLayout() {
   Animation word = ScreenParts(kScoreBank).Write("DANGER", 170, 556, 0.42f);
-  word.labels = {{"low_s", 0}, {"low_e", 61}, {"lower_s", 100}, {"lower_e", 131}, {"lowest_s", 200}, {"lowest_e", 213}};
+  word.labels = {{"slow_s", 0}, {"slow_e", 61}, {"quick_s", 100}, {"quick_e", 131}, {"wild_s", 200}, {"wild_e", 213}};
   word.opacity = {{0, 1}, {30, 0.1f}, {60, 1}, {100, 1}, {115, 0.1f}, {130, 1}, {200, 1}, {206, 0.1f}, {212, 1}};
   return {.end = 213, .animations = {word}};
 }
@@ -126,6 +127,11 @@ Layout MakeLampLayout(float y) {
   lamp.opacity = {{0, 0}, {20, 1}, {50, 0.6f}, {80, 1}, {100, 0}};
   return {.end = 211, .animations = {lamp}};
 }
+
+const Step kAimNames{
+    "names of the aim", [](Folder&) {
+      AddNamesInCode(0x820222B8, {"sight", "sight_p2", "sight_p1", "sight_in", "sight_wide", "sight_out"});
+    }};
 
 const Layouts kLayouts{
     {title::kLayoutAim, MakeAimLayout},

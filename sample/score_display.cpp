@@ -7,6 +7,7 @@
 #include "sample/lettering.h"
 #include "sample/pictures.h"
 #include "sample/screen_parts.h"
+#include "sample/tables.h"
 #include "title/game/display/score_tables.h"
 #include "title/game/scores/score_task.h"
 #include "title/game/session/stats_exchange.h"
@@ -26,9 +27,9 @@ Layout MakeChainLayout() {
   const ScreenParts parts(kScoreBank);
   constexpr float kX = 1110, kY = 170;
   Animations animations{Panel("chain_frame", {parts.Show(Shape::Shade, kX, kY, 210, 90)}),
-                        Sign("chain_hits", parts.Write("HITS", kX, kY + 62, 0.4f)),
-                        Sign("chain_good", parts.Write("GOOD", kX, kY + 62, 0.5f)),
-                        Sign("chain_great", parts.Write("GREAT", kX, kY + 62, 0.6f)),
+                        Sign("word_hits", parts.Write("HITS", kX, kY + 62, 0.4f)),
+                        Sign("word_good", parts.Write("GOOD", kX, kY + 62, 0.5f)),
+                        Sign("word_great", parts.Write("GREAT", kX, kY + 62, 0.6f)),
                         Panel("chain_badge", {parts.Show(Shape::Spark, kX, kY + 100, 260, 20)})};
   for (char digit = '0'; digit <= '9'; ++digit) {
     animations.push_back(Sign(std::string("chain_") + digit, Figure(digit, kX, kY, 1.5f)));
@@ -73,6 +74,9 @@ const Step kFigures{"figures of the score", [](Folder&) {
                         title::scoreDigits[digit] = ScoreFigure(char('0' + digit));
                     }};
 
+const Step kWords{"words under the hits", [](Folder&) {
+                    AddNamesInCode(0x82027224, {"word_hits", "word_good", "word_great"});
+                  }};
 const Step kScores{"scores", [](Folder&) {
                      using namespace title;
                      for (int digit = 0; digit < 10; ++digit) {

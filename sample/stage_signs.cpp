@@ -5,6 +5,7 @@
 #include "sample/sample.h"
 #include "sample/screen_parts.h"
 #include "sample/stages.h"
+#include "sample/tables.h"
 #include "title/game/stages/stage_sequence.h"
 
 namespace sample {
@@ -44,9 +45,9 @@ Layout MakeNames() {
                           .group = {Pass(parts.Write(each.name, kMiddleX, kY, 1.1f), 500, kLast),
                                     Pass(parts.Write(each.number, kMiddleX, kY - 84, 0.45f), -300, kLast)}});
   }
-  animations.push_back({.name = "title", .group = {Fade(parts.Show(Shape::Spark, kMiddleX, kY + 62, 900, 18), kLast)}});
+  animations.push_back({.name = "line", .group = {Fade(parts.Show(Shape::Spark, kMiddleX, kY + 62, 900, 18), kLast)}});
   animations.push_back(
-      {.name = "frame", .group = {Fade(parts.Show(Shape::Shade, kMiddleX, kY - 18, 1500, 210), 80, 0.6f)}});
+      {.name = "plate", .group = {Fade(parts.Show(Shape::Shade, kMiddleX, kY - 18, 1500, 210), 80, 0.6f)}});
   return {.end = kLast, .animations = animations};
 }
 
@@ -77,6 +78,7 @@ const Layouts kSigns{
     {title::kLayoutWayHome, [] { return MakeWords({"HOME"}, 240); }},
     {title::kLayoutStageName, MakeNames},
 };
+const Step kPlateNames{"parts of stage names", [](Folder&) { AddNamesInCode(0x8201FCB4, {"line", "plate"}); }};
 const Step kStageNames{"stage names", [](Folder&) {
                          for (const StageName& each : kNames) title::stageBannerParts[each.stage] = AddText(each.part);
                        }};

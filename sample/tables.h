@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <initializer_list>
 #include <span>
 #include <string>
 #include <string_view>
@@ -34,5 +35,16 @@ void AddTable(TablePlace place, std::span<const Row> rows) {
 
 /// Of a file that the title finds by what it holds. Returns the name.
 inline std::string AddFileName(std::string_view name) { return AddText(name).get(); }
+
+/// Names that a routine of the title gives to parts of a layout, in the order of their use. The last one lies first,
+/// from this place on.
+inline void AddNamesInCode(uint32_t first, std::initializer_list<std::string_view> names) {
+  uint32_t place = guest::ImageAddress(first);
+  for (auto name = std::rbegin(names); name != std::rend(names); ++name) {
+    void* const text = AddData(name->size() + 1, place);
+    name->copy(static_cast<char*>(text), name->size());
+    place = guest::GuestAddress(text);
+  }
+}
 
 }  // namespace sample

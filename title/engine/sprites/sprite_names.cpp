@@ -99,7 +99,7 @@ const char* SpriteNames::Find(uint32_t layout, Kind kind, const char* name) {
     const auto place = size_t(std::ranges::find(list->ours_, name) - list->ours_.begin());
     if (place == list->ours_.size()) continue;
     if (!std::exchange(list->isSought_, true)) list->titlesOwn_ = list->TitlesOwn();
-    return list->titlesOwn_.empty() ? nullptr : list->titlesOwn_[place].c_str();
+    if (!list->titlesOwn_.empty()) return list->titlesOwn_[place].c_str();
   }
   return nullptr;
 }

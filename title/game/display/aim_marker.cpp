@@ -6,7 +6,9 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/math.h"
 #include "title/engine/math/rotation.h"
+#include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
+#include "title/engine/sprites/sprite_names.h"
 #include "title/engine/world/projection.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/player/player_steps.h"
@@ -25,6 +27,11 @@ constexpr float kLiftScale = 0.1f;
 constexpr const char *kIdleAnimation = "aim", *kOpeningAnimation = "aim_opens", *kOpenAnimation = "aim_open",
                      *kClosingAnimation = "aim_closes";
 constexpr const char* kIdleAnimations[] = {"aim_1", "aim_2"};  ///< by the player, in a game for two
+const SpriteNames kNames{
+    kLayoutAim,
+    SpriteNames::InCode,
+    {kIdleAnimation, kIdleAnimations[1], kIdleAnimations[0], kOpeningAnimation, kOpenAnimation, kClosingAnimation},
+    {0x820222B8, 0x82024F3C}};
 
 void Place(PlayerRecord& player) {
   const Vec2 middle = Vec2{DisplayGetWidth(), DisplayGetHeight()} * 0.5f;

@@ -4,6 +4,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
+#include "title/engine/sprites/sprite_names.h"
 #include "title/game/display/hud_elements.h"
 
 namespace title {
@@ -19,6 +20,9 @@ constexpr float kFullStart = 50, kCloseStart = 220;
 constexpr SpriteSegment kFills{"fill_s", "fill_e"}, kFull{"full_s", "full_e"}, kReady{"ready_s", "ready_e"},
     kStarts{"start_s", "start_e"}, kRuns{"run_s", "run_e"}, kCloses{"close_s", "close_e"};
 
+constexpr SpriteSegment kWarnings[] = {{"low_s", "low_e"}, {"lower_s", "lower_e"}, {"lowest_s", "lowest_e"}};
+const SpriteNames kWarningLabels{
+    kLayoutShieldWarning, SpriteNames::LabelsInTime, {"low_s", "low_e", "lower_s", "lower_e", "lowest_s", "lowest_e"}};
 constexpr float kWarningShield = 0.35f, kSecondWarning = 0.2f, kLastWarning = 0.1f;
 
 void Play(HudElement& element, const SpriteSegment& segment, bool loops) {
@@ -159,7 +163,6 @@ void PlayerHudShieldMeter(PlayerRecord& player, HudElement& element) {
 }
 
 void PlayerHudShieldWarning(PlayerRecord& player, HudElement& element) {
-  constexpr SpriteSegment kLevels[] = {{"low_s", "low_e"}, {"lower_s", "lower_e"}, {"lowest_s", "lowest_e"}};
   const float shield = ShieldPart(player);
   const int32_t level = shield > kWarningShield ? 0 : shield > kSecondWarning ? 1 : shield > kLastWarning ? 2 : 3;
   if (element.state == level) return;
@@ -167,7 +170,7 @@ void PlayerHudShieldWarning(PlayerRecord& player, HudElement& element) {
   element.state = level;
   if (level == 0) return;
   SpriteAnimSetup(element.sprite, {.flags = kSpriteLoops, .layout = kLayoutShieldWarning});
-  SpriteAnimPlaySegment(element.sprite, kLevels[level - 1]);
+  SpriteAnimPlaySegment(element.sprite, kWarnings[level - 1]);
 }
 
 }  // namespace title

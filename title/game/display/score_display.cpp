@@ -10,6 +10,7 @@
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_banks.h"
+#include "title/engine/sprites/sprite_names.h"
 #include "title/engine/world/collision.h"
 #include "title/engine/world/player_flight.h"
 #include "title/engine/world/projection.h"
@@ -46,6 +47,12 @@ const Constant<float> kPopupDepth{0x82027738, -3500};
 const Constant<Format> kScoreFormat{0x820022A0, "%u"};
 const Constant<const char*> kFrameAnimation{0x82027304, "chain_frame"};
 const Constant<const char*> kBadgeAnimation{0x820271B0, "chain_badge"};
+
+// The title may have two names for each word.
+constexpr AddressRange kPlaceOfWords{0x82027224, 0x82027304};
+const SpriteNames kWords{kLayoutChain, SpriteNames::InCode, {"chain_hits", "chain_good", "chain_great"}, kPlaceOfWords},
+    kPairsOfWords{
+        kLayoutChain, SpriteNames::InCode, {"chain_hits", "", "chain_good", "", "chain_great", ""}, kPlaceOfWords};
 
 template <size_t N>
 using Names = std::array<const char*, N>;

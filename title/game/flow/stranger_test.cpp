@@ -24,6 +24,7 @@
 #include "title/engine/sound/sound_tables.h"
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/sprites/sprite_layout.h"
+#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/text/fonts.h"
 #include "title/game/cutscenes/scene_data.h"
 #include "title/game/flow/game_pilot_test_util.h"
@@ -360,8 +361,34 @@ class NamelessGame : public StrangeGame {
         text = text.subspan(std::min<size_t>(text.size(), 4 - GuestAddress(text.data()) % 4));
       }
       ChangeName(text);
+      if (!text.empty()) namesInImage_.push_back(text);
     });
   }
+
+  void ExpectToSeeAimAndGauge() {
+    ASSERT_TRUE(ReachTitleScreen());
+    ASSERT_TRUE(ReachFlight());
+    PlayerRecord& player = PlayerCurrent();
+    const TaskRecord* const flight = TaskFindByTag(TaskTag("PLCT"));
+    int gauge[2];
+    for (const bool isFull : {false, true}) {
+      player.gauge = isFull;
+      const Picture picture = LookAtTask(flight);
+      const int x = int(+player.aimScreen.x), y = int(+player.aimScreen.y);
+      const auto isGreen = [](int, int green, int) { return green > 200; };
+      EXPECT_GT(picture.Count(x - 20, y - 20, x + 20, y + 20, isGreen), 40);
+      gauge[isFull] = picture.Count(790, 660, 1090, 680, [](int red, int, int) { return red > 200; });
+    }
+    EXPECT_GT(gauge[1], gauge[0] + 1000);
+  }
+
+  /// Nodes are told by how their names begin.
+  static void ChangeName(std::span<char> name) {
+    const bool isNode = name.size() > 2 && name[0] == 'n' && name[1] == '_';
+    Change(name.data() + (isNode ? 2 : 0), name.data() + name.size());
+  }
+
+  std::vector<std::span<char>> namesInImage_;
 
  private:
   template <class Use>
@@ -371,11 +398,6 @@ class NamelessGame : public StrangeGame {
       if (begin != end) use(std::span(begin, end));
       begin = end == bytes.end() ? end : end + 1;
     }
-  }
-  /// Nodes are told by how their names begin.
-  static void ChangeName(std::span<char> name) {
-    const bool isNode = name.size() > 2 && name[0] == 'n' && name[1] == '_';
-    Change(name.data() + (isNode ? 2 : 0), name.data() + name.size());
   }
 };
 INSTANTIATE_TEST_SUITE_P(Ways, NamelessGame, testing::Values(0));
@@ -391,18 +413,8 @@ TEST_P(NamelessGame, LetsThePlayerReadTheAnswers) {
 }
 
 TEST_P(NamelessGame, ShowsWhereThePlayerAimsAndHowFullTheGaugeIs) {
-  ASSERT_TRUE(ReachFlight());
-  PlayerRecord& player = PlayerCurrent();
-  const TaskRecord* const flight = TaskFindByTag(TaskTag("PLCT"));
-  int gauge[2];
-  for (const bool isFull : {false, true}) {
-    player.gauge = isFull;
-    const Picture picture = LookAtTask(flight);
-    const int x = int(+player.aimScreen.x), y = int(+player.aimScreen.y);
-    EXPECT_GT(picture.Count(x - 20, y - 20, x + 20, y + 20, IsBright), 40);
-    gauge[isFull] = picture.Count(790, 660, 1090, 680, [](int red, int, int) { return red > 200; });
-  }
-  EXPECT_GT(gauge[1], gauge[0] + 1000);
+  ExpectToSeeAimAndGauge();
+  EXPECT_FALSE(!HasFatalFailure() && PlayerCurrent().aimSprite->isUnseen) << "its names are found";
 }
 
 TEST_P(NamelessGame, LetsThePlayerChooseHisWay) {
@@ -486,11 +498,19 @@ class UnknownGame : public NamelessGame {
     files_.Remove(std::string(kAircraftTraitsFile));
     ClearTables();
     RemoveNamesOfFiles();
+    // The parts of the aim have other names than the image tells.
+    for (const std::span<char> name : namesInImage_) {
+      if (name.data() > At(0x820222B8) && name.data() < At(0x82024F3C)) ChangeName(name);
+    }
   }
 };
 INSTANTIATE_TEST_SUITE_P(Ways, UnknownGame, testing::Values(0, 1));
 
 TEST_P(UnknownGame, IsPlayedToTheRecords) { PlayToTheRecords(); }
+TEST_P(UnknownGame, ShowsWhereThePlayerAimsAndHowFullTheGaugeIs) {
+  ExpectToSeeAimAndGauge();
+  EXPECT_TRUE(HasFatalFailure() || PlayerCurrent().aimSprite->isUnseen);
+}
 
 /// What made games end before they began.
 struct Oddity {

@@ -6,6 +6,7 @@
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/sprites/sprite_names.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/awards/awards.h"
 #include "title/game/awards/option_queries.h"
@@ -28,6 +29,8 @@ constexpr float kSpriteLayer = 3;
 constexpr float kIntroTime = 1.5f;  ///< seconds until the player can act
 
 constexpr const char* kBannerParts[] = {"frame", "title"};
+const SpriteNames kBannerNames{
+    kLayoutStageName, SpriteNames::InCode, {kBannerParts[0], kBannerParts[1]}, {0x8201FCB4, 0x82021348}};
 constexpr Stage kCountedStages[] = {kArchipelagoStage, kOtherFinalStage};
 
 // The whole route ends with step 14. These are the steps where the events begin that its last steps depend on.
