@@ -109,18 +109,6 @@ void UpdateTitle(WayChoice& choice) {
 
 bool ShowsStageNames(const WayChoice& choice) { return choice.elements[0].sprite->isUnseen; }
 
-/// As its banner has it halfway.
-void ShowStageName(Ptr<SpriteAnim>& sprite, int32_t stage, const Vec3& place) {
-  SpriteAnimSetup(sprite, {.flags = kSpritePaused,
-                           .layout = kLayoutStageName,
-                           .position = place,
-                           .pivot = kMiddle,
-                           .scale = {kNameSize, kNameSize, 1}});
-  SpriteAnimSetFrame(sprite, sprite->segmentEnd / 2);
-  SpriteAnimSetPartHidden(sprite, nullptr, true);
-  if (const char* part = stageBannerParts[stage]) SpriteAnimSetPartTreeHidden(sprite, part, false);
-}
-
 /// Whether the display has closed.
 bool UpdateDisplay(WayChoice& choice) {
   for (int i = 0; i < kFirstLabel; ++i) ChoiceMarkerUpdate(choice, i);
@@ -158,6 +146,17 @@ void StageRecHudStep(StageRecord& record) {
     choice.isMade = true;
   }
   choice.lastWay = choice.way;
+}
+
+void ShowStageName(Ptr<SpriteAnim>& sprite, int32_t stage, const Vec3& place) {
+  SpriteAnimSetup(sprite, {.flags = kSpritePaused,
+                           .layout = kLayoutStageName,
+                           .position = place,
+                           .pivot = kMiddle,
+                           .scale = {kNameSize, kNameSize, 1}});
+  SpriteAnimSetFrame(sprite, sprite->segmentEnd / 2);
+  SpriteAnimSetPartHidden(sprite, nullptr, true);
+  if (const char* part = stageBannerParts[stage]) SpriteAnimSetPartTreeHidden(sprite, part, false);
 }
 
 void ChoiceDisplaySetup(WayChoice& choice) {

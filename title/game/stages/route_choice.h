@@ -33,6 +33,9 @@ bool WayIsAgreed(StageRecord& record);
 /// Lets the player choose the way. Once in each update while he flies.
 void StageRecHudStep(StageRecord& record);
 
+/// For layouts that don't tell stages apart by parts that we know: the name of a stage, as its banner has it halfway.
+void ShowStageName(Ptr<SpriteAnim>& sprite, int32_t stage, const Vec3& place);
+
 void ChoiceDisplaySetup(WayChoice& choice);
 /// Once in each update: element 0 or 1, which marks a way, and 2 or 3, which names one.
 void ChoiceMarkerUpdate(WayChoice& choice, int element);

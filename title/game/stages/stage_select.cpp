@@ -9,6 +9,8 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/sprites/sprite_object.h"
+#include "title/engine/text/text.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/labels.h"
 #include "title/engine/widgets/sprite_group.h"
@@ -16,6 +18,8 @@
 #include "title/game/menus/pre_stage_screen.h"
 #include "title/game/scores/result_displays.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/stage_table.h"
+#include "title/game/stages/route_choice.h"
 
 namespace title {
 namespace {
@@ -37,6 +41,15 @@ constexpr uint32_t kLockedPicture = 0x6002D, kOpenPicture = 0x6002E, kReachedPic
 constexpr int kLayer = 7, kMarkLayer = 8;
 constexpr float kArrowsWidth = 60;
 constexpr SpriteSegment kReturn{"back_s", "back_e"};
+
+// For layouts whose parts nobody knows: the chosen stage, its lock, and the number of icons.
+constexpr int kFont = 5;
+constexpr Vec3 kNamePlace{300, 400, 0};
+constexpr SpriteNode kLockPlace{{300, 480, 0}, "n_lock", {}, 1}, kIconsPlace{{300, 530, 0}, "n_icons", {}, 1};
+
+const SpriteNode* FindPlace(const SpriteAnim* sprite, const SpriteNode& usual) {
+  return sprite && sprite->isUnseen ? &usual : SpriteAnimFindNodePos(sprite, usual.name);
+}
 
 class StageSelect : public Screen {
   using Mode = Selection::Mode;
@@ -83,7 +96,7 @@ class StageSelect : public Screen {
   }
 
   bool StepClosing() override {
-    for (Sprite* const sprite : {&backdrop_, &map_, &panel_, &count_, &cursor_}) SpriteAnimDestroy(*sprite);
+    for (Sprite* const sprite : {&backdrop_, &map_, &panel_, &count_, &cursor_, &name_}) SpriteAnimDestroy(*sprite);
     arrows_.Destroy();
     help_.Close();
     return true;
@@ -171,19 +184,34 @@ class StageSelect : public Screen {
     if (!GswtIsAlive()) return;
     for (SpriteAnim* sprite : {backdrop_.get(), map_.get(), panel_.get()}) SpriteAnimDraw(sprite);
     const bool choosesIcons = selection.mode == Mode::Icons;
-    if (const SpriteNode* place = SpriteAnimFindNodePos(choosesIcons ? panel_ : map_, "n_lock");
+    if (map_->isUnseen) DrawName();
+    if (const SpriteNode* place = FindPlace(choosesIcons ? panel_ : map_, kLockPlace);
         place && (choosesIcons || selection.mode == Mode::Stage)) {
       DrawMark(selection.IsLocked() ? kLockedPicture : kOpenPicture, *place);
     }
-    if (const SpriteNode* place = SpriteAnimFindNodePos(panel_, "n_icons"); place && choosesIcons) {
+    if (const SpriteNode* place = FindPlace(panel_, kIconsPlace); place && choosesIcons) {
       SpriteAnimSetPosition(count_, *place);
       SpriteAnimSetAlpha(count_, place->alpha);
+      if (count_->isUnseen) DrawCount(*place);
       arrows_.PlaceArrows(SpriteGroup::kIsCentered, kMarkLayer, place->x, place->y, kArrowsWidth);
     }
     arrows_.Draw();
     DrawStages();
     SpriteAnimDraw(count_);
     SpriteAnimDraw(cursor_);
+  }
+
+  void DrawName() {
+    ShowStageName(name_, StageTableGet(selection.step, selection.branch), kNamePlace);
+    SpriteAnimSetLayer(name_, kMarkLayer);
+    SpriteAnimDraw(name_);
+  }
+  static void DrawCount(const Vec3& place) {
+    TextSelectFont(kFont);
+    TextSetNextLayer(kMarkLayer);
+    TextSetPosition(place.x, place.y);
+    TextSetMode(kTextCentered);
+    TextPrintf("%d", selection.icons);
   }
 
   static void DrawMark(uint32_t image, const SpriteNode& place) {
@@ -207,7 +235,7 @@ class StageSelect : public Screen {
     }
   }
 
-  Sprite backdrop_, map_, panel_, count_, cursor_;
+  Sprite backdrop_, map_, panel_, count_, cursor_, name_;
   SpriteGroup arrows_;
   HelpLabel help_;
 };
