@@ -31,6 +31,7 @@
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/flow/twin_test_util.h"
 #include "title/game/menus/name_entry.h"
+#include "title/game/menus/pre_stage_screen.h"
 #include "title/game/player/flight_params.h"
 #include "title/game/saves/profile.h"
 #include "title/game/saves/save_block.h"
@@ -51,7 +52,9 @@ std::span<Word> Data(const AddressRange& range) {
 
 /// Where the sample has tables that no address leads to: each stretch with some of the zeros behind it.
 std::vector<AddressRange> UnknownTables() {
-  constexpr AddressRange kRanges[] = {{0x82009000, 0x82015000}, kImageData[1]};  // beside them lie names
+  constexpr AddressRange kRanges[] = {{0x82009000, 0x82015000},
+                                      {kImageData[1].first, 0x825376F8},
+                                      {0x82537748, kImageData[1].last}};  // beside them lie names
   constexpr uint32_t kZeros = 32;
   std::vector<AddressRange> tables;
   for (const AddressRange& range : kRanges) {
@@ -443,6 +446,18 @@ TEST_P(NamelessGame, TellsHowToTakeOff) {
   const Picture picture = Look();
   EXPECT_EQ(picture.Count(0, 620, 1280, 720, IsBright), 0) << "it is dark";
   EXPECT_GT(picture.Count(600, 580, 1030, 612, IsBright), 500) << "the keys";
+}
+
+TEST_P(NamelessGame, ShowsWhichStageIsChosen) {
+  ASSERT_TRUE(ReachTitleScreen());
+  ModeScreenSetKind(kStageSelect);
+  GswtCreateTask();
+  RunFrames(120);
+  const auto look = [this] { return Look().Cut(100, 360, 500, 510); };
+  const std::vector<uint32_t> first = look();
+  EXPECT_EQ(look(), first);
+  Press(SDL_SCANCODE_RIGHT);
+  EXPECT_NE(look(), first);
 }
 
 TEST_P(NamelessGame, ShowsTheNameThatIsEntered) {
