@@ -138,6 +138,20 @@ std::vector<std::string> FilesThatTheImageNames() {
   return paths;
 }
 
+/// Of the files that a text means, the first one that is wanted.
+template <class IsWanted>
+String FindNamed(std::string_view text, IsWanted isWanted) {
+  const FileNames& names = GameFileNames();
+  const std::string normal = Normal(text);
+  const auto isFound = [&](const auto& file) { return isWanted(names.paths[file.second]); };
+  if (const auto found = names.byPath.find(normal); found != names.byPath.end() && isFound(*found)) {
+    return String(names.paths[found->second]);
+  }
+  const auto [first, last] = names.byName.equal_range(normal);
+  const auto found = std::find_if(first, last, isFound);
+  return found == last ? String() : String(names.paths[found->second]);
+}
+
 }  // namespace
 
 const String& FoundFile::Path() const {
@@ -160,15 +174,12 @@ const String& FoundFile::Path() const {
 }
 
 String FileNamed(std::string_view text, std::string_view start) {
-  const FileNames& names = GameFileNames();
-  const std::string normal = Normal(text);
-  const auto isWanted = [&](const auto& file) { return StartsWith(names.paths[file.second], start); };
-  if (const auto found = names.byPath.find(normal); found != names.byPath.end() && isWanted(*found)) {
-    return String(names.paths[found->second]);
-  }
-  const auto [first, last] = names.byName.equal_range(normal);
-  const auto found = std::find_if(first, last, isWanted);
-  return found == last ? String() : String(names.paths[found->second]);
+  return FindNamed(text, [start](const std::string& path) { return StartsWith(path, start); });
+}
+
+String FileNamed(std::string_view text, FoundFile::Holds* holds) {
+  const bool isAlone = GameFileNames().byName.count(Normal(text)) <= 1;
+  return FindNamed(text, [=](const std::string& path) { return isAlone || Trial(path).IsTakenBy(holds); });
 }
 
 bool IsNamedInImage(std::string_view name) {

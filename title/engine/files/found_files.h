@@ -35,6 +35,8 @@ class FoundFile {
 /// The file that a text means: a path, or a name without its folder or ending. Among several that
 /// start with these bytes the one in the fewest folders. Empty when there is none.
 String FileNamed(std::string_view text, std::string_view start = {});
+/// The same among several that hold this.
+String FileNamed(std::string_view text, FoundFile::Holds* holds);
 
 /// Whether a text of the image is this name of a file.
 bool IsNamedInImage(std::string_view name);

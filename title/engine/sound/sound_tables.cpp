@@ -79,13 +79,16 @@ bool IsSpeakerRow(const SpeakerRow& row) {
 }
 const FoundTable<SpeakerRow> kSpeakers{{.name = "speaker gains", .rows = kSpeakerRows, .fits = IsSpeakerRow}};
 
+/// Most names decide, not all: some may be those of other things.
 bool HoldsSoundNames(LoadedFile& file) {
   if (!DataBlockFixUp(file)) return false;
-  const auto isEmptyOrSound = [](const DataBlockEntry& entry) {
-    return !entry.name || entry.value >> 16 <= 1 || int32_t(entry.value) == kNoSound;
-  };
-  const std::span entries = DataBlockEntries(*file.Start<DataBlock>());
-  return !entries.empty() && std::ranges::all_of(entries, isEmptyOrSound);
+  int names = 0, sounds = 0;
+  for (const DataBlockEntry& entry : DataBlockEntries(*file.Start<DataBlock>())) {
+    if (!entry.name) continue;
+    ++names;
+    sounds += entry.value >> 16 <= 1;
+  }
+  return 2 * sounds > names;
 }
 const FoundFile kSoundNames{"the names of sounds", HoldsSoundNames, ""};
 

@@ -56,7 +56,9 @@ TEST(SoundTables, AreFoundInTheImage) {
     files.Write("bgm/a_bnk.bnk", "@UTF and more");  // as long a name as that of the speech
     files.Write("se/engines.txt", "no bank");
     files.Write("se/engines.bnk", "@UTF and more");
-    files.Write("data/noises.dat", sample::MakeIndexedBlock({{"bang", 0x10005}, {"none", ~0u}}, true));
+    files.Write("data/noises.dat",
+                sample::MakeIndexedBlock(
+                    {{"bang", 0x10005}, {"boom", 6}, {"clang", 7}, {"none", ~0u}, {"voice", 0x20001}}, true));
     files.Write("bgm/lines.bnk", "speech");
     files.Write("bgm/copy1.bnk", "speech that the title doesn't play");
     files.Write("bgm/readme", "");

@@ -143,7 +143,7 @@ class SceneFile {
 /// Empty: it has none.
 String FindFile(const SceneRow& row) {
   const std::string name = row.file ? row.file : fmt::format("scene{:02}", &row - sceneRows);
-  return name.empty() ? String() : FileNamed(name);
+  return name.empty() ? String() : FileNamed(name, SceneConvert);
 }
 
 void PrepareBanks(int32_t scene, const SceneRow& row, const SceneData& data) {

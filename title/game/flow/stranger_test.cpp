@@ -312,6 +312,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
       if (begin == stem) break;
     }
     if (isTold) Change(name.data() + stem, name.data() + ending);
+    files_.Write("a/" + name.substr(stem, ending - stem) + ".txt", "the same name, but for its ending");
     std::filesystem::create_directories(std::filesystem::path(files_.Path(name)).parent_path());
     std::filesystem::create_symlink(file, files_.Path(name));
     names_.emplace(std::filesystem::relative(file, SampleGameFolder()), name);
