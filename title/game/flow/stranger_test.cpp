@@ -11,6 +11,7 @@
 #include <string_view>
 
 #include "title/engine/animation/models.h"
+#include "title/engine/animation/rig_files.h"
 #include "title/engine/effects/spawn_kinds.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"
@@ -26,6 +27,8 @@
 #include "title/engine/sprites/sprite_layout.h"
 #include "title/engine/sprites/sprite_object.h"
 #include "title/engine/text/fonts.h"
+#include "title/engine/world/collision_file.h"
+#include "title/engine/world/motion.h"
 #include "title/game/cutscenes/scene_data.h"
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
@@ -37,6 +40,7 @@
 #include "title/game/saves/save_block.h"
 #include "title/game/scenery/part_kinds.h"
 #include "title/game/scenery/stage_sets.h"
+#include "title/game/stages/stage_placement.h"
 #include "title/game/weapons/weapon_records.h"
 
 namespace title {
@@ -110,10 +114,11 @@ uint32_t NumberAt(const std::string& file, size_t place) {
 }
 
 /// Puts so many bytes behind a file's header. `convert` is what turns its offsets into addresses.
-void MoveRecords(std::string& file, size_t bytes, bool (*convert)(LoadedFile& file)) {
+void MoveRecords(std::string& file, size_t bytes, void (*convert)(LoadedFile& file)) {
   const LoadedBytes loaded(file);
   LoadedFile records("moved", loaded.Data(), loaded.Size());
-  ASSERT_TRUE(convert(records));
+  convert(records);
+  ASSERT_TRUE(records.Intact());
   const auto* const converted = static_cast<const char*>(loaded.Data());
   uint32_t first = loaded.Size();
   for (size_t place = 0; place + sizeof(u32) <= file.size(); ++place) {
@@ -236,10 +241,15 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
   void MoveRecordsInFiles() const {
     const struct {
       std::string_view begin, end;
-      bool (*convert)(LoadedFile& file);
-    } formats[] = {{"bank/", ".mdl", ResourceBankBuild},
-                   {"data/scene", ".bin", SceneConvert},
-                   {"data/sprites", ".bin", [](LoadedFile& file) { return SpriteLayoutsConvert(file).has_value(); }}};
+      void (*convert)(LoadedFile& file);
+    } formats[] = {{"bank/", ".mdl", [](LoadedFile& file) { ResourceBankBuild(file); }},
+                   {"data/collide", ".bin", [](LoadedFile& file) { CollideFileConvert(file); }},
+                   {"data/motion.bin", "", [](LoadedFile& file) { ConvertRigMotions(file); }},
+                   {"data/motions.bin", "", [](LoadedFile& file) { ConvertMotions(file); }},
+                   {"data/rigs.bin", "", [](LoadedFile& file) { ConvertRigs(file); }},
+                   {"data/scene", ".bin", [](LoadedFile& file) { SceneConvert(file); }},
+                   {"data/sprites", ".bin", [](LoadedFile& file) { SpriteLayoutsConvert(file); }},
+                   {"stage_placement.bin", "", [](LoadedFile& file) { ConvertPlacements(file); }}};
     size_t bytes = 0;
     for (const auto& [sample, name] : names_) {
       bytes = bytes % 3 + 1;
