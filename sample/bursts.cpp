@@ -103,11 +103,9 @@ const Step kSpawnKinds{"bursts", [](Folder&) {
                          const auto add = [](BurstKind kind, const auto& params) {
                            spawnKindParams[kind] = &(AddRecord<std::decay_t<decltype(params)>>() = params);
                          };
-                         for (const BurstKind kind : {kBurstCarried, kBurstOfLeader})
+                         for (const BurstKind kind : {kBurstCarried, kBurstOfLeader, kBurstOfHit, kBurstSmall}) {
                            add(kind, SpawnKindParams{.gravity = 9.8f});
-                         // On the player's aircraft, which has to be seen.
-                         for (const BurstKind kind : {kBurstOfHit, kBurstSmall})
-                           add(kind, SpawnKindParams{.mark = kSpawnScales, .scale = 0.22f});
+                         }
                          add(kBurstInAir, Scattering(1));
                          add(kBurstOfBeamShip, Scattering(1.3f));
                          add(kBurstOnGround, Scattering(0.7f));

@@ -197,7 +197,7 @@ void SpawnUpdateClusterFollow(Explosion* explosion) {
 // Without pieces.
 
 void SpawnUpdateClusterScroll(Explosion* explosion) {
-  const float size = SpawnMeasureOf(*explosion).scale;
+  const float size = quietExplosionSize;
   StepFireballs(*explosion, [&](const Explosion::Fireball& fireball) -> ModelPartMove {
     return {.translation = explosion->position + fireball.offset * size, .scale = Vec3{size, size, size}};
   });

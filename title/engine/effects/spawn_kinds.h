@@ -21,13 +21,9 @@ struct Range {
   f32 low, high;
 };
 
-/// Marks a record whose scale also holds for kinds that the title's own data don't scale.
-constexpr uint32_t kSpawnScales = 0x7363616C;
-
 /// What most kinds read. Times are in frames.
 struct SpawnKindParams {
-  u32 mark;  ///< kSpawnScales, or something else
-  u32 unused4[2];
+  u32 unused0[3];
   Vec3 pieceSpeeds;  ///< of burning pieces, along each axis
   f32 drag, gravity;
   f32 scale;  ///< of all sizes and speeds

@@ -110,8 +110,7 @@ SpawnMeasure SpawnMeasureOf(const SpawnObject& object) {
   constexpr float kStrongestFall = 1000;
   const SpawnKindParams* const params = ParamsOf(object.kind);
   if (!params) return {};
-  return {.scale = params->mark == kSpawnScales || object.kind == kBurstOfOpenMine ? +params->scale : 1,
-          .gravity = std::abs(params->gravity) <= kStrongestFall ? +params->gravity : 0};
+  return {.scale = params->scale, .gravity = std::abs(params->gravity) <= kStrongestFall ? +params->gravity : 0};
 }
 
 DisplayObject* SpawnCreateWithMatrix(BurstKind kind, const SpawnParams& params) {

@@ -81,7 +81,8 @@ struct AircraftTraits {
   f32 response = 1;  ///< how quickly it follows the stick
   f32 topSpeed = 1;
   f32 climb = 1;
-  f32 bank = 1;  ///< how far it leans into a turn
+  f32 bank = 1;     ///< how far it leans into a turn
+  f32 hitSize = 1;  ///< of explosions where something is hit
 };
 constexpr char kAircraftTraitsFile[] = "data/aircraft.bin";
 const AircraftTraits& AircraftTraitsOf(int32_t aircraft);

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "title/engine/core/frame_timing.h"
+#include "title/engine/effects/spawner.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/actors/actor_kinds.h"
@@ -128,6 +129,7 @@ void PlayerStageSetup(PlayerRecord& player) {
   player.actorKind = PlayerAircraftParamOf(player.aircraftChoice);
   player.modelScale = 1;
   player.shieldMax = aircraft.shield;
+  quietExplosionSize = aircraft.hitSize;
   player.shield = player.displayedShield = PlayerStartShield(player);
   SetLimits(player);
   SetSpecialMode(player);
