@@ -3,7 +3,7 @@
 
 #include "sample/file_writer.h"
 #include "sample/players.h"
-#include "sample/sample.h"
+#include "sample/tables.h"
 #include "title/engine/core/containers.h"
 
 namespace sample {
@@ -11,8 +11,10 @@ namespace {
 
 const Step kPlayers{"players", [](Folder& game) {
                       title::Vector<title::AircraftTraits> traits;
+                      const auto shields = AddTable<title::ShieldRecord>(TablePlace::Shields, title::kAircraftCount);
                       for (int i = 0; i < title::kAircraftCount; ++i) {
                         title::aircraftTable[i].actorKind = kPlayerAircraft[i].actorKind;
+                        shields[size_t(i)] = {kPlayerAircraft[i].actorKind, kPlayerAircraft[i].shield};
                         traits.push_back(kPlayerAircraft[i].traits);
                       }
                       std::iota(title::variantTable.begin(), title::variantTable.end(), 0);

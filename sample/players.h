@@ -10,18 +10,13 @@ struct PlayerAircraft {
   int actorKind;
   const char* actor;  ///< what scenes call it
   const char* name;
+  int shield;
   title::AircraftTraits traits;
 };
 constexpr float kHitSize = 0.22f;  // the aircraft has to be seen behind them
 constexpr PlayerAircraft kPlayerAircraft[title::kAircraftCount] = {
-    {1,
-     "player_1",
-     "SWALLOW",
-     {.shield = 90, .response = 1.25f, .topSpeed = 0.88f, .climb = 1.08f, .bank = 1.15f, .hitSize = kHitSize}},
-    {3, "player_3", "TERN", {.shield = 100, .response = 0.9f, .hitSize = kHitSize}},
-    {2,
-     "player_2",
-     "RAVEN",
-     {.shield = 120, .response = 0.55f, .topSpeed = 1.3f, .climb = 0.85f, .bank = 0.8f, .hitSize = kHitSize}}};
+    {1, "player_1", "SWALLOW", 90, {1.25f, 0.88f, 1.08f, 1.15f, kHitSize}},
+    {3, "player_3", "TERN", 100, {.response = 0.9f, .hitSize = kHitSize}},
+    {2, "player_2", "RAVEN", 120, {0.55f, 1.3f, 0.85f, 0.8f, kHitSize}}};
 
 }  // namespace sample

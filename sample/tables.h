@@ -15,6 +15,7 @@ namespace sample {
 enum class TablePlace : uint32_t {
   ShotModels = 0x820099B8,
   Records = 0x82013D78,
+  Shields = 0x82024A88,
   Programs = 0x825152F4,
   Scenes = 0x8252438C,
   Bursts = 0x82532C58,

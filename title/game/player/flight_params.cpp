@@ -17,10 +17,6 @@ const Static<AreaParams[kStageCount]> areaTable{0x820239E8};
 
 namespace {
 
-/// In the title's image. No address leads there.
-struct ShieldRecord {
-  s32 actorKind, shield;
-};
 bool IsActorKind(int32_t kind) { return kind >= 1 && kind <= 42; }
 bool IsShield(const ShieldRecord& row) {
   return IsActorKind(row.actorKind) && row.shield >= 10 && row.shield <= 100000;
@@ -41,22 +37,13 @@ const Constant<float> kUsualSpeed{0x8201A0BC, 160};  // metres a second
 constexpr float kTooFast = 2;                        // times the usual speed
 
 using AllTraits = std::array<AircraftTraits, kAircraftCount>;
-AllTraits FindShields() {
-  AllTraits traits;
-  const std::span<const ShieldRecord> rows = kShields.Rows();
-  for (size_t i = 0; i < traits.size(); ++i) {
-    traits[i].shield = !rows.empty() && IsShield(rows[i]) ? +rows[i].shield : UsualShield();
-  }
-  return traits;
-}
-
 AllTraits ReadTraits() {
   AllTraits traits;
   static const Static<u32[512]> bytes;  // a sector
   File file;
   if (!file.Open(FileResolvePath(kAircraftTraitsFile)) || !file.ReadAsync(0, sizeof(u32) * bytes.size(), bytes) ||
       file.Poll(true) != File::State::Complete) {
-    return FindShields();
+    return traits;
   }
   LoadedFile records(kAircraftTraitsFile, bytes, file.BytesRead());
   const std::span<AircraftTraits> rows = records.Follow(records.Start<AircraftTraits>(), kAircraftCount);
@@ -120,6 +107,12 @@ void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaPara
 const AircraftTraits& AircraftTraitsOf(int32_t aircraft) {
   static const AllTraits traits = ReadTraits();
   return traits[static_cast<uint32_t>(aircraft) % kAircraftCount];
+}
+
+int32_t AircraftShieldOf(int32_t aircraft) {
+  const std::span<const ShieldRecord> rows = kShields.Rows();
+  const size_t row = static_cast<uint32_t>(aircraft) % kAircraftCount;
+  return !rows.empty() && IsShield(rows[row]) ? +rows[row].shield : UsualShield();
 }
 
 }  // namespace title

@@ -76,7 +76,6 @@ void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaPara
 
 /// What tells the aircraft apart. A game that has no such file lets all of them fly alike.
 struct AircraftTraits {
-  s32 shield = 100;
   // Parts of what the stage gives.
   f32 response = 1;  ///< how quickly it follows the stick
   f32 topSpeed = 1;
@@ -86,5 +85,12 @@ struct AircraftTraits {
 };
 constexpr char kAircraftTraitsFile[] = "data/aircraft.bin";
 const AircraftTraits& AircraftTraitsOf(int32_t aircraft);
+
+/// A row for each aircraft. No address leads there.
+struct ShieldRecord {
+  s32 actorKind, shield;
+};
+/// The damage that an aircraft stands.
+int32_t AircraftShieldOf(int32_t aircraft);
 
 }  // namespace title

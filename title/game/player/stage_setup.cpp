@@ -128,7 +128,7 @@ void PlayerStageSetup(PlayerRecord& player) {
   const AircraftTraits& aircraft = AircraftTraitsOf(player.aircraftChoice);
   player.actorKind = PlayerAircraftParamOf(player.aircraftChoice);
   player.modelScale = 1;
-  player.shieldMax = aircraft.shield;
+  player.shieldMax = AircraftShieldOf(player.aircraftChoice);
   quietExplosionSize = aircraft.hitSize;
   player.shield = player.displayedShield = PlayerStartShield(player);
   SetLimits(player);
