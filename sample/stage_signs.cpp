@@ -1,4 +1,6 @@
 // What is written over the picture between the stages: their names, and the start and the end of a game.
+#include <cstring>
+
 #include "sample/dusk.h"
 #include "sample/layouts.h"
 #include "sample/pictures.h"
@@ -78,9 +80,16 @@ const Layouts kSigns{
     {title::kLayoutWayHome, [] { return MakeWords({"HOME"}, 240); }},
     {title::kLayoutStageName, MakeNames},
 };
-const Step kPlateNames{"parts of stage names", [](Folder&) { AddNamesInCode(0x8201FCB4, {"line", "plate"}); }};
+/// They lie together, whether code or a table has them.
+constexpr uint32_t kPlaceOfNames = 0x8201FCB4;
+const Step kPlateNames{"parts of stage names", [](Folder&) { AddNamesInCode(kPlaceOfNames, {"line", "plate"}); }};
 const Step kStageNames{"stage names", [](Folder&) {
-                         for (const StageName& each : kNames) title::stageBannerParts[each.stage] = AddText(each.part);
+                         for (const StageName& each : kNames) {
+                           const size_t size = std::strlen(each.part) + 1;
+                           void* const text = AddData(size, guest::ImageAddress(kPlaceOfNames));
+                           title::stageBannerParts[each.stage] =
+                               static_cast<const char*>(std::memcpy(text, each.part, size));
+                         }
                        }};
 
 }  // namespace

@@ -78,16 +78,20 @@ std::vector<std::string> LabelsInOrder(const SpriteLayout& layout) {
 
 }  // namespace
 
-SpriteNames::SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const char*> ours, AddressRange place)
-    : layout_(layout), kind_(kind), ours_(ours.begin(), ours.end()), place_(place) {
+SpriteNames::SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const char*> ours, AddressRange place,
+                         std::span<const Ptr<const char>> others)
+    : layout_(layout), kind_(kind), ours_(ours.begin(), ours.end()), place_(place), others_(others) {
   Lists().push_back(this);
 }
 
 std::vector<std::string> SpriteNames::TitlesOwn() const {
   const SpriteLayout* const layout = SpriteBankGetLayout(layout_);
   if (!layout) return {};
-  std::vector<std::string> names =
-      kind_ == LabelsInTime ? LabelsInOrder(*layout) : InOrderOfUse(NamesOf(*layout, kind_ == NodesInCode), place_);
+  std::set<std::string_view> parts = NamesOf(*layout, kind_ == NodesInCode);
+  for (const char* const other : others_) {
+    if (other) parts.erase(other);
+  }
+  std::vector<std::string> names = kind_ == LabelsInTime ? LabelsInOrder(*layout) : InOrderOfUse(parts, place_);
   if (names.size() == ours_.size()) return names;
   rex::Log("title").warn("{} names of layout 0x{:X} are sought, and {} found", ours_.size(), layout_, names.size());
   return {};

@@ -8,6 +8,7 @@
 
 #include <cstdint>
 #include <initializer_list>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -23,8 +24,10 @@ class SpriteNames {
     LabelsInTime,
   };
 
-  /// All of these names lie in this part of the image, or none is known.
-  SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const char*> ours, AddressRange place = kImageData[0]);
+  /// All of these names lie in this part of the image, or none is known. `others` are names that a table of the title
+  /// has for parts of the same layout: they may lie among these.
+  SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const char*> ours, AddressRange place = kImageData[0],
+              std::span<const Ptr<const char>> others = {});
   SpriteNames(const SpriteNames&) = delete;
 
   /// What the layout calls the part that has this name with us. Null: that isn't known.
@@ -37,6 +40,7 @@ class SpriteNames {
   const Kind kind_;
   const std::vector<std::string> ours_;
   const AddressRange place_;
+  const std::span<const Ptr<const char>> others_;
   std::vector<std::string> titlesOwn_;  ///< empty: not known
   bool isSought_ = false;
 };

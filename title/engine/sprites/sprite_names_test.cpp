@@ -37,7 +37,7 @@ TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
                                              {.name = "owl", .images = {1}},
                                              {.name = "n_den"},
                                              {.name = "herd", .group = {{.name = "fox", .images = {1}}}}}};
-  WriteSpriteBanks(files, sample::MakeSpriteBank({layout, layout, layout, layout}));
+  WriteSpriteBanks(files, sample::MakeSpriteBank({layout, layout, layout, layout, layout}));
   SpriteBankLoad(0);
   while (SpriteBankIsLoading(0)) FileLoaderTick();
   LoadImageWith({"fox", "n_den", "other", "owl"});
@@ -46,6 +46,9 @@ TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
       nodes{0, SpriteNames::NodesInCode, {"n_first"}, kRoutine}, labels{0, SpriteNames::LabelsInTime, {"start", "end"}},
       tooMany{1, SpriteNames::InCode, {"first", "second", "third"}, kRoutine},
       elsewhere{2, SpriteNames::InCode, {"first", "second"}, {kRoutine.first - 0x100, kRoutine.first}};
+  static const Static<Ptr<const char>[2]> table;
+  table[1] = static_cast<const char*>(HostPointer(kRoutine.last - 0x20));
+  const SpriteNames besideATable{4, SpriteNames::InCode, {"only"}, kRoutine, {table.begin(), table.size()}};
   EXPECT_EQ(Find(0, SpriteNames::InCode, "first"), "fox");
   EXPECT_EQ(Find(0, SpriteNames::InCode, "second"), "owl");
   EXPECT_EQ(Find(0, SpriteNames::InCode, "third"), "");
@@ -55,6 +58,7 @@ TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
   EXPECT_EQ(Find(1, SpriteNames::InCode, "first"), "") << "one more is sought than there are";
   EXPECT_EQ(Find(2, SpriteNames::InCode, "first"), "");
   EXPECT_EQ(Find(3, SpriteNames::InCode, "first"), "") << "nobody has told its names";
+  EXPECT_EQ(Find(4, SpriteNames::InCode, "only"), "owl") << "a table has the other one";
 
   Sprite sprite;
   SpriteAnimCreateSimple(sprite, 0, 0);

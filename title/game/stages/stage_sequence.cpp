@@ -29,8 +29,11 @@ constexpr float kSpriteLayer = 3;
 constexpr float kIntroTime = 1.5f;  ///< seconds until the player can act
 
 constexpr const char* kBannerParts[] = {"frame", "title"};
-const SpriteNames kBannerNames{
-    kLayoutStageName, SpriteNames::InCode, {kBannerParts[0], kBannerParts[1]}, {0x8201FCB4, 0x82021348}};
+const SpriteNames kBannerNames{kLayoutStageName,
+                               SpriteNames::InCode,
+                               {kBannerParts[0], kBannerParts[1]},
+                               {0x8201FCB4, 0x82021348},
+                               {stageBannerParts.begin(), stageBannerParts.size()}};
 constexpr Stage kCountedStages[] = {kArchipelagoStage, kOtherFinalStage};
 
 // The whole route ends with step 14. These are the steps where the events begin that its last steps depend on.
