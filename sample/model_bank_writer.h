@@ -5,10 +5,13 @@
 #pragma once
 
 #include <algorithm>
+#include <bit>
+#include <span>
 #include <string>
 #include <vector>
 
 #include "sample/file_writer.h"
+#include "sample/triangle_strip.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/models/model_bank.h"
 #include "title/engine/render/client_arrays.h"
@@ -95,7 +98,7 @@ class ModelRecords {
  public:
   explicit ModelRecords(const Model& model)
       : name_(model.name), materials_(model.materials.begin(), model.materials.end()) {
-    for (const Mesh& mesh : model.meshes) AddPart(mesh);
+    for (const std::span<const Mesh> meshes : InParts(model.meshes)) AddPart(meshes);
     model_ = {.sphere = Around(model.meshes),
               .partCount = int32_t(parts_.size()),
               .parts = parts_.data(),
@@ -113,7 +116,7 @@ class ModelRecords {
     for (const Geometry& geometry : geometries_) {
       file.Add(geometry.groups);
       for (const title::Vector<title::f32>& stream : geometry.streams) file.Add(stream);
-      file.Add(geometry.indices);
+      for (const title::Vector<title::u16>& indices : geometry.indices) file.Add(indices);
     }
     file.Add(materials_);
   }
@@ -123,10 +126,22 @@ class ModelRecords {
   struct Geometry {
     title::Vector<title::ModelGroup> groups;
     title::List<title::Vector<title::f32>> streams;
-    title::Vector<title::u16> indices;
+    title::List<title::Vector<title::u16>> indices;
   };
 
-  static title::Sphere Around(const std::vector<Mesh>& meshes) {
+  /// Two meshes share a part, if that has room for their vertices.
+  static std::vector<std::span<const Mesh>> InParts(std::span<const Mesh> meshes) {
+    constexpr size_t kMostVertices = 0x10000;
+    std::vector<std::span<const Mesh>> parts;
+    while (!meshes.empty()) {
+      const bool isPair = meshes.size() > 1 && meshes[0].vertices.size() + meshes[1].vertices.size() <= kMostVertices;
+      parts.push_back(meshes.first(isPair ? 2 : 1));
+      meshes = meshes.subspan(parts.back().size());
+    }
+    return parts;
+  }
+
+  static title::Sphere Around(std::span<const Mesh> meshes) {
     Bounds bounds;
     for (const Mesh& mesh : meshes) {
       for (const MeshVertex& vertex : mesh.vertices) bounds.Add(vertex.position);
@@ -134,51 +149,63 @@ class ModelRecords {
     return {(bounds.low + bounds.high) * 0.5f, title::Length(bounds.high - bounds.low) / 2};
   }
 
-  void AddPart(const Mesh& mesh) {
+  void AddPart(std::span<const Mesh> meshes) {
     using namespace title;
-    constexpr uint32_t kFormat = kVertexPosition | kVertexNormal | kVertexTextureCoordinates | kVertexColor;
-    const Sphere sphere = Around({mesh});
+    uint32_t format = kVertexPosition | kVertexNormal | kVertexTextureCoordinates | kVertexColor, vertexCount = 0;
     Geometry& geometry = geometries_.emplace_back();
-    geometry.indices.assign(mesh.indices.begin(), mesh.indices.end());
-    ModelGroup group{.sphere = sphere,
-                     .material = mesh.material,
-                     .primitive = kGfxTriangles,
-                     .indexType = kModelIndex16,
-                     .indexCount = int32_t(mesh.indices.size()),
-                     .indices = geometry.indices.data()};
-    std::fill(std::begin(group.textureCoordinates) + 1, std::end(group.textureCoordinates), 0xFF);
-    if (mesh.material < materials_.size()) {
-      const Material& material = materials_[mesh.material];
-      for (size_t i = 1; i < std::size(material.textures); ++i) {
-        if (material.textures[i].texture >= 0) group.textureCoordinates[i] = 0;
+    for (const Mesh& mesh : meshes) {
+      ModelGroup& group = geometry.groups.emplace_back(
+          ModelGroup{.sphere = Around({&mesh, 1}), .material = mesh.material, .indexType = kModelIndex16});
+      std::fill(std::begin(group.textureCoordinates) + 1, std::end(group.textureCoordinates), 0xFF);
+      if (mesh.material < materials_.size()) {
+        const Material& material = materials_[mesh.material];
+        for (size_t i = 1; i < std::size(material.textures); ++i) {
+          if (material.textures[i].texture < 0) continue;
+          group.textureCoordinates[i] = 0;
+          if (material.textures[i].type == kTextureShared) format |= kVertexTangent | kVertexBinormal;
+        }
+        group.flags = material.programFlags & kMaterialLit ? 1 : 0;  // what is lit also has a shadow
       }
-      group.flags = material.programFlags & kMaterialLit ? 1 : 0;  // what is lit also has a shadow
-    }
-    // Behind the group that is seen there is an empty one.
-    geometry.groups = {group, {.sphere = sphere, .material = mesh.material}};
 
-    ModelPart& part = parts_.emplace_back(ModelPart{.sphere = sphere,
+      // Every other part has strips.
+      const bool isStrip = parts_.size() % 2 == 1;
+      group.primitive = isStrip ? kGfxTriangleStrip : kGfxTriangles;
+      Vector<u16>& indices = geometry.indices.emplace_back(mesh.indices.begin(), mesh.indices.end());
+      if (isStrip) indices = MakeStrip(mesh.indices);
+      for (u16& index : indices) index = uint16_t(index + vertexCount);
+      group.indexCount = int32_t(indices.size());
+      group.indices = indices.data();
+      vertexCount += uint32_t(mesh.vertices.size());
+    }
+    // Behind the groups that are seen there is an empty one.
+    geometry.groups.push_back({.sphere = Around(meshes), .material = meshes[0].material});
+
+    ModelPart& part = parts_.emplace_back(ModelPart{.sphere = Around(meshes),
                                                     .groupCount = int32_t(geometry.groups.size()),
                                                     .groups = geometry.groups.data(),
-                                                    .vertexFormat = kFormat,
-                                                    .vertexSize = VertexFormatSize(kFormat),
-                                                    .vertexCount = uint32_t(mesh.vertices.size())});
-    part.streams[0] = AddStream(geometry, mesh, &MeshVertex::position);
-    part.streams[1] = AddStream(geometry, mesh, &MeshVertex::normal);
-    part.streams[4] = AddStream(geometry, mesh, &MeshVertex::coordinates);
-    part.streams[8] = AddStream(geometry, mesh, &MeshVertex::color);
+                                                    .vertexFormat = format,
+                                                    .vertexSize = VertexFormatSize(format),
+                                                    .vertexCount = vertexCount});
+    const auto add = [&](uint32_t component, const auto& of) {
+      if (!(format & component)) return;
+      Vector<f32>& stream = geometry.streams.emplace_back();
+      for (const Mesh& mesh : meshes) {
+        for (const MeshVertex& vertex : mesh.vertices) {
+          const auto value = of(vertex);
+          const auto* first = reinterpret_cast<const f32*>(&value);
+          stream.insert(stream.end(), first, first + sizeof value / sizeof(f32));
+        }
+      }
+      part.streams[std::countr_zero(component)] = stream.data();
+    };
+    add(kVertexPosition, [](const MeshVertex& vertex) { return vertex.position; });
+    add(kVertexNormal, [](const MeshVertex& vertex) { return vertex.normal; });
+    add(kVertexTangent, [](const MeshVertex& vertex) { return Vec4{vertex.normal.y, -vertex.normal.x, 0, 1}; });
+    add(kVertexTextureCoordinates, [](const MeshVertex& vertex) { return vertex.coordinates; });
+    add(kVertexColor, [](const MeshVertex& vertex) { return vertex.color; });
+    add(kVertexBinormal, [](const MeshVertex& vertex) { return Vec4{0, -vertex.normal.z, vertex.normal.y, 1}; });
     constexpr int kComponents = 13;  // no component has the places behind them, but they are filled all the same
     std::fill(std::begin(part.streams) + kComponents, std::end(part.streams), part.streams[0]);
-  }
-
-  template <class Component>
-  static title::f32* AddStream(Geometry& geometry, const Mesh& mesh, Component MeshVertex::*component) {
-    title::Vector<title::f32>& stream = geometry.streams.emplace_back();
-    for (const MeshVertex& vertex : mesh.vertices) {
-      const auto* first = reinterpret_cast<const title::f32*>(&(vertex.*component));
-      stream.insert(stream.end(), first, first + sizeof(Component) / sizeof(title::f32));
-    }
-    return stream.data();
   }
 
   title::String name_;

@@ -39,7 +39,7 @@ TEST(BankData, KeepsAllButTheGeometry) {
   LoadedFile file("bank", loaded.Data(), loaded.Size());
   ASSERT_TRUE(ResourceBankBuild(file));
   auto& bank = *static_cast<BankDataHeader*>(loaded.Data());
-  const ModelPart& part = bank.models[2]->parts[1];
+  const ModelPart& part = bank.models[2]->parts[0];
   EXPECT_EQ(part.streams[0][2], 1);
   EXPECT_EQ(part.streams[0][6], 3);
 
@@ -47,7 +47,7 @@ TEST(BankData, KeepsAllButTheGeometry) {
   std::memset(loaded.Data(), 0xAA, loaded.Size());
   EXPECT_EQ(Describe(*kept), "one red; empty; two red blue; ");
   EXPECT_EQ(kept->models[2]->sphere.center, (Vec3{1.5f, 1, 0.5f}));
-  EXPECT_EQ(kept->models[2]->parts[1].streams[0], nullptr);
+  EXPECT_EQ(kept->models[2]->parts[0].streams[0], nullptr);
 }
 
 TEST(BankData, LeavesOutWhatHasNoMaterial) {
