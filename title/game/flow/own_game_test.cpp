@@ -49,10 +49,14 @@ class CrowdedGame : public SampleTitle {
     RandSeed(1);
     for (const AddressRange& range : kImageData) {
       for (const std::span<const uint8_t> gap : guest::UnknownData(range.first, range.last)) {
-        const bool hasTables = std::ranges::any_of(gap, [](uint8_t byte) { return byte != 0; });
-        if (hasTables || gap.size() < 2 * sizeof(u32)) continue;
-        const uint32_t firstWord = (GuestAddress(gap.data()) + 3) & ~3u;
-        Fill({static_cast<u32*>(HostPointer(firstWord)), gap.size() / sizeof(u32) - 1});
+        // Tables may end with zeros.
+        constexpr ptrdiff_t kZeros = 24;
+        const auto isFilled = [](uint8_t byte) { return byte != 0; };
+        const auto begin = std::find_if(gap.rbegin(), gap.rend(), isFilled).base();
+        const ptrdiff_t used = begin == gap.begin() ? 0 : begin - gap.begin() + kZeros;
+        if (std::ssize(gap) < used + 2 * ptrdiff_t(sizeof(u32))) continue;
+        const uint32_t firstWord = (GuestAddress(gap.data() + used) + 3) & ~3u;
+        Fill({static_cast<u32*>(HostPointer(firstWord)), (gap.size() - size_t(used)) / sizeof(u32) - 1});
       }
     }
   }

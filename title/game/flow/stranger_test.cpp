@@ -6,6 +6,7 @@
 #include <cstring>
 #include <iterator>
 #include <map>
+#include <ranges>
 #include <set>
 #include <span>
 #include <string_view>
@@ -29,7 +30,9 @@
 #include "title/engine/text/fonts.h"
 #include "title/engine/world/collision_file.h"
 #include "title/engine/world/motion.h"
+#include "title/game/cutscenes/scene_code.h"
 #include "title/game/cutscenes/scene_data.h"
+#include "title/game/cutscenes/scene_table.h"
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/flow/twin_test_util.h"
@@ -601,13 +604,25 @@ const Oddity kOddities[] = {
     {"TextsOfAnotherName",
      [](const GameFiles&) {
        constexpr uint32_t kNameOfTexts = 0x820023D0;
-       std::strcpy(At(0x82100000), At(kNameOfTexts));
+       std::strcpy(At(0x82109000), At(kNameOfTexts));
        std::strcpy(At(kNameOfTexts), "nothing");
      }},
     {"NumbersOfNoBank",
      [](const GameFiles&) {
        constexpr uint32_t kImageBanksOfLayouts = 0x82008A44;
        reinterpret_cast<u32*>(At(kImageBanksOfLayouts))[7] = 200;
+     }},
+    {"TextsWhereNumbersAreWritten",
+     [](const GameFiles&) {
+       for (const uint32_t format : {0x820018C8, 0x820022A0}) std::strcpy(At(format), "%s");
+     }},
+    {"ScenesWithMoreFlagsAndLessCode",
+     [](const GameFiles&) {
+       constexpr uint32_t kScenes = 0x8252438C, kUnread = ~0xF4Du;
+       for (SceneRowRecord& row : Data<SceneRowRecord>({kScenes, kScenes + kSceneLimit * sizeof(SceneRowRecord)})) {
+         if (row.kind) row.flags |= kUnread;
+       }
+       sceneRoutines[1] = {};
      }},
     {"SpeedsInMetres",
      [](const GameFiles&) {
@@ -647,6 +662,25 @@ TEST_P(OddGame, ShowsItsMenuAndCanBePlayed) {
   EXPECT_NEAR(PlayerGetSpeeds().cruise, 5, 0.1f) << "metres a frame";
   EXPECT_THAT(SoundTablesGet().bankFiles, testing::Each(testing::SizeIs(testing::Gt(0u)))) << "no effects";
   EXPECT_TRUE(SoundTablesGet().speechFile.ends_with("speech.pk")) << "no speech";
+}
+
+/// All that at once.
+const Oddity kTogether{"Together", [](const GameFiles& files) {
+                         for (const Oddity& oddity : kOddities | std::views::reverse) oddity.apply(files);
+                       }};
+class OddestGame : public OddGame {};
+INSTANTIATE_TEST_SUITE_P(Strangers, OddestGame, testing::Values(kTogether));
+
+TEST_P(OddestGame, IsPlayedToItsEnd) {
+  ASSERT_TRUE(ReachTitleScreen());
+  ASSERT_TRUE(ReachFlight());
+  GamePilot pilot(keyboard(), 0);
+  constexpr int kLongest = 20 * 60 * 60;
+  for (int frame = 0; GameStateGetStep() != kStepNone && !HasFatalFailure(); ++frame) {
+    ASSERT_LT(frame, kLongest) << "it never ends: step " << GameStateGetStep();
+    pilot.Act();
+    RunFrame();
+  }
 }
 
 }  // namespace

@@ -18,9 +18,13 @@ const Static<AreaParams[kStageCount]> areaTable{0x820239E8};
 namespace {
 
 bool IsActorKind(int32_t kind) { return kind >= 1 && kind <= 42; }
-bool IsShield(const ShieldRecord& row) {
-  return IsActorKind(row.actorKind) && row.shield >= 10 && row.shield <= 100000;
+/// Of an aircraft that the player can choose, where the image tells them.
+bool IsAircraft(int32_t kind) {
+  const bool areTold = std::ranges::all_of(aircraftTable, IsActorKind, &AircraftEntry::actorKind);
+  const auto isThis = [kind](int32_t aircraft) { return aircraft == kind; };
+  return areTold ? std::ranges::any_of(aircraftTable, isThis, &AircraftEntry::actorKind) : IsActorKind(kind);
 }
+bool IsShield(const ShieldRecord& row) { return row.shield >= 10 && row.shield <= 100000 && IsAircraft(row.actorKind); }
 const FoundTable<ShieldRecord> kShields{
     {.name = "shields", .rows = kAircraftCount, .fits = IsShield, .near = {0x82024A88, 0x82024EE0}}};
 
