@@ -19,6 +19,7 @@
 #include "title/game/player/flight_params.h"
 #include "title/game/player/player.h"
 #include "title/game/player/player_tables.h"
+#include "title/game/scenery/stage_objects.h"
 #include "title/game/weapons/shot_kinds.h"
 
 namespace title {
@@ -94,6 +95,8 @@ TEST_F(CrowdedGame, FindsAllItsTables) {
   EffectBundleCreate(kBundleOnMetal, {});
   Ptr<DisplayObject> ring;
   AttachCreateInto(0, kNoObjectList, {}, ring);
+  ShotModelOf({});
+  StageObjStartSet(3);  // its cells have no address
   EXPECT_THAT(rex::RecentLogLines(), testing::Not(testing::Contains(testing::HasSubstr("isn't known"))));
 }
 

@@ -624,6 +624,14 @@ const Oddity kOddities[] = {
        }
        sceneRoutines[1] = {};
      }},
+    {"ControlsThatFollowAtOnce",
+     [](const GameFiles&) {
+       for (AreaParams& area : areaTable) area.lateralResponse = area.verticalResponse = 1;
+     }},
+    {"TrailsWithoutZoom",
+     [](const GameFiles&) {
+       std::ranges::fill(Data<u32>({0x84767070, 0x84767078}), 0);
+     }},
     {"SpeedsInMetres",
      [](const GameFiles&) {
        for (AreaParams& area : areaTable) {
