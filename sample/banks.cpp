@@ -17,15 +17,17 @@ namespace {
 const Step kResourceBanks{"banks", [](Folder& game) {
                             for (guest::Ptr<const char>& name : title::resourceBankNames) name = AddText("empty");
                             DataBlockValues ids;
-                            const auto write = [&game](const std::string& name, const Bank& bank) {
+                            // Packages of textures have one form or the other.
+                            const auto write = [&game](const std::string& name, const Bank& bank, bool hasTables) {
                               game.Write("bank/" + name + ".mdl", MakeModelBank(bank.models));
-                              game.Write("bank/" + name + ".tex", MakeTexturePackage(bank.textures));
+                              game.Write("bank/" + name + ".tex", hasTables ? MakePackageOfTables(bank.textures)
+                                                                            : MakeTexturePackage(bank.textures));
                             };
-                            write("empty", {});
+                            write("empty", {}, false);
                             for (const auto& [number, source] : Banks::All()) {
                               const Bank bank = source.make();
                               title::resourceBankNames[number] = AddText(source.name);
-                              write(source.name, bank);
+                              write(source.name, bank, number % 2 == 1);
                               for (size_t i = 0; i < bank.models.size(); ++i) {
                                 ids.emplace_back(bank.models[i].name, number << 16 | int(i));
                               }

@@ -103,7 +103,9 @@ class ModelRecords {
               .partCount = int32_t(parts_.size()),
               .parts = parts_.data(),
               .materialCount = int32_t(materials_.size()),
-              .materials = materials_.data()};
+              .materials = materials_.data(),
+              .matrixCount = int32_t(matrices_.size()),
+              .matrices = matrices_.data()};
   }
 
   title::BankModel* Model() { return &model_; }
@@ -119,6 +121,7 @@ class ModelRecords {
       for (const title::Vector<title::u16>& indices : geometry.indices) file.Add(indices);
     }
     file.Add(materials_);
+    file.Add(matrices_);
   }
 
  private:
@@ -211,6 +214,7 @@ class ModelRecords {
   title::String name_;
   title::BankModel model_;
   title::Vector<title::Material> materials_;
+  title::Vector<title::BankMatrixRecord> matrices_{{.matrix = title::Matrix::Identity()}};  // nobody reads them
   title::Vector<title::ModelPart> parts_;
   title::List<Geometry> geometries_;
 };

@@ -69,4 +69,25 @@ inline std::string MakeTexturePackage(const std::vector<TextureImage>& images) {
   return WithOffsets({0x03505854, static_cast<uint32_t>(images.size()), 0}, imageParts);
 }
 
+/// The other form of packages, in which an image has a table of its levels. It has no cubes.
+inline std::string MakePackageOfTables(const std::vector<TextureImage>& images) {
+  constexpr size_t kHeaderBytes = 8, kRecordBytes = 16, kImageBytes = 20, kLevelBytes = 8;
+  std::string file = Words({0x00505854, static_cast<uint32_t>(images.size())}), content;
+  for (const TextureImage& image : images) {
+    const size_t place = kHeaderBytes + kRecordBytes * images.size() + content.size();
+    file += Words({static_cast<uint32_t>(place), 0, 0, 0});
+    const TextureLevel& first = image.levels.at(0);
+    const auto format = static_cast<uint32_t>(first.format);  // those of 16 bits are left out
+    content += Words({0, first.format < TexelFormat::Rgb565 ? format : format - 3, first.width, first.height,
+                      static_cast<uint32_t>(image.levels.size())});
+    size_t texels = kImageBytes + kLevelBytes * image.levels.size();
+    for (const TextureLevel& level : image.levels) {
+      content += Words({static_cast<uint32_t>(texels), static_cast<uint32_t>(level.texels.size())});
+      texels += level.texels.size();
+    }
+    for (const TextureLevel& level : image.levels) content += level.texels;
+  }
+  return file + content;
+}
+
 }  // namespace sample
