@@ -1,3 +1,4 @@
+// The actors of the aircraft: their models, and where flames, lamps and trails belong on them.
 #include "sample/actor_kind.h"
 #include "sample/aircraft.h"
 #include "sample/collisions.h"

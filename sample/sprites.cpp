@@ -1,3 +1,4 @@
+// Sorts all layouts into the banks of sprites that the title loads.
 #include "sample/layouts.h"
 #include "title/engine/sprites/sprite_banks.h"
 

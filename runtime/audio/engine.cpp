@@ -1,3 +1,4 @@
+// The console's audio engine: makes the voices of the title, which one mixer plays.
 #include <memory>
 
 #include "runtime/audio/audio.h"

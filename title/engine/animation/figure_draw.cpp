@@ -1,3 +1,4 @@
+// Draws a figure: its body, its shadow on the ground, and what it carries.
 #include <algorithm>
 #include <array>
 

@@ -1,3 +1,4 @@
+// Reads a model's curves: they move, turn and scale its parts, hide them, let them fade, and change their textures.
 #include "title/engine/animation/model_instance.h"
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/math.h"

@@ -1,3 +1,4 @@
+// Draws the animated models, part by part. Some parts turn to the camera.
 #include <array>
 #include <cmath>
 

@@ -1,3 +1,4 @@
+// Puts the parts of a model where they belong in this frame.
 #include "title/engine/animation/model_instance.h"
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/math/math.h"

@@ -1,3 +1,4 @@
+// Builds a model from the parts that its file lists, and lets the player touch those that are solid.
 #include "title/engine/animation/model_instance.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/collision.h"

@@ -1,3 +1,4 @@
+// Plays the animations of the models: starts them, moves them on, and goes on to the next one at their end.
 #include "title/engine/animation/model_instance.h"
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/core/time_scale.h"

@@ -1,3 +1,4 @@
+// The flash of a gun that fires: one of three models, seen for a moment.
 #include <numbers>
 
 #include "title/engine/animation/model_objects.h"

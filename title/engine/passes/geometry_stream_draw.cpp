@@ -1,3 +1,4 @@
+// Draws the quads of effects: plain ones, lit smoke, and those that bend what is seen through them.
 #include <string_view>
 
 #include "title/engine/lighting/lights.h"

@@ -1,3 +1,4 @@
+// Changes brightness, contrast, saturation and tint of the whole picture.
 #include <algorithm>
 
 #include "title/engine/screen_effects/screen_fx_kinds.h"

@@ -1,3 +1,4 @@
+// Loads the images that screen effects draw with.
 #include "title/engine/files/data_path.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/screen_effects/screen_fx_kinds.h"

@@ -1,3 +1,4 @@
+// Turns the names of spoken lines, like S00C001, into numbers and back.
 #include <fmt/format.h>
 
 #include <cstring>

@@ -1,3 +1,4 @@
+// The task that keeps sounds and music going, also while the game is paused.
 #include "title/engine/core/task_manager.h"
 #include "title/engine/mixer/sound_context.h"
 #include "title/engine/sound/sound.h"

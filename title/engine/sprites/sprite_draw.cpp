@@ -1,3 +1,4 @@
+// Draws a sprite as its layout says at this moment: pictures, masks, and the named points where others write.
 #include <algorithm>
 #include <cmath>
 #include <cstring>

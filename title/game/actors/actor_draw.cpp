@@ -1,3 +1,4 @@
+// Draws an actor with all its parts. One that is far away has a simpler model.
 #include "title/engine/math/angle.h"
 #include "title/engine/math/math.h"
 #include "title/engine/math/rotation.h"

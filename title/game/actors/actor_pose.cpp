@@ -1,3 +1,4 @@
+// Moves the parts of an aircraft as it flies: wings, flaps, rudders and brakes.
 #include "title/game/actors/actor_motion.h"
 
 #include <algorithm>

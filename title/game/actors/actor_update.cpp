@@ -1,3 +1,4 @@
+// One frame of an actor: how it moves, and what is seen around it, from flames and trails to its shadow.
 #include "title/engine/animation/model_objects.h"
 #include "title/engine/effects/effect.h"
 #include "title/engine/effects/effect_bundle.h"

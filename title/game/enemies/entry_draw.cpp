@@ -1,3 +1,4 @@
+// Draws the enemies and all else that the stage has placed, with the marks on them.
 #include <cmath>
 
 #include "title/engine/effects/scene_pictures.h"

@@ -1,3 +1,4 @@
+// Sounds of the stage, which are silent when the game is over; and which shots the options forbid enemies.
 #include "title/engine/sound/sound.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/enemies/entry_steps.h"

@@ -1,3 +1,4 @@
+// Pushes away what comes too close to the player's aircraft.
 #include <algorithm>
 #include <cmath>
 

@@ -1,3 +1,4 @@
+// Which of the player's shots hit an enemy, and what damage they do.
 #include "title/engine/world/collision.h"
 #include "title/game/actors/actor.h"
 #include "title/game/enemies/entry_damage.h"

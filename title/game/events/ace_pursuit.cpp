@@ -1,3 +1,4 @@
+// The event in which the player hunts an ace. It still burns where it was hit when it comes back in the next stage.
 #include <algorithm>
 
 #include "title/engine/core/display.h"
@@ -17,7 +18,6 @@
 namespace title {
 namespace {
 
-/// One target. It still burns where it was hit when it comes back in the next stage.
 class AcePursuit : public PursuitEvent {
  public:
   AcePursuit() : PursuitEvent(kAce, 1, *pursuitFormation) {}

@@ -1,3 +1,5 @@
+// The event in which the player hunts three aircraft, which drop their boosters and flee when they are hurt. Those that
+// are left come back in the next stage, and the time is short.
 #include <algorithm>
 
 #include "title/engine/core/frame_timing.h"
@@ -21,8 +23,6 @@ namespace {
 // Seconds. For two players: the better time is the limit.
 const Constant<float> kTimeLimit{0x82002380, 30}, kBestTime{0x82001C30, 20}, kBestTimeForTwo{0x82001350, 15};
 
-/// Three targets, which drop their boosters and flee when they are hurt. Those that are left come back in the next
-/// stage, and the time is short.
 class EscortPursuit : public PursuitEvent {
  public:
   EscortPursuit() : PursuitEvent(kEscort, kTargets, *escortFormation) {}

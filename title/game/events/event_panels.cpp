@@ -1,3 +1,4 @@
+// What an event shows while it runs: the time that is left, or how many targets are destroyed.
 #include <algorithm>
 #include <optional>
 

@@ -1,3 +1,4 @@
+// How each set of scenery is built, moved and drawn.
 #include <algorithm>
 #include <utility>
 

@@ -1,3 +1,4 @@
+// Mines: they open, hum, and burn for a while.
 #include <algorithm>
 
 #include "title/engine/effects/spawner.h"

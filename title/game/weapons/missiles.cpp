@@ -1,3 +1,4 @@
+// How missiles follow their target.
 #include <algorithm>
 #include <numbers>
 

@@ -1,3 +1,4 @@
+// What shots have with them: the glow and the smoke of missiles, and the light of open mines.
 #include "title/engine/animation/model_objects.h"
 #include "title/engine/animation/models.h"
 #include "title/engine/effects/effect.h"

@@ -1,3 +1,4 @@
+// Draws shots: missiles and mines, shells that tumble, and streaks of light.
 #include <numbers>
 
 #include "title/engine/math/angle.h"

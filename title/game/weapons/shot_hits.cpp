@@ -1,3 +1,4 @@
+// What a shot hits, and what it leaves behind there: sparks, dust, water, and a sound.
 #include <algorithm>
 
 #include "title/engine/effects/effect_bundle.h"

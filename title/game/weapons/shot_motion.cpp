@@ -1,3 +1,4 @@
+// How shots fly: straight on, as far as they reach, or falling. Some move along with the player.
 #include <algorithm>
 
 #include "title/engine/math/angle.h"

@@ -1,3 +1,4 @@
+// Reads damaged archives.
 #include "title/engine/files/archive.h"
 
 #include "sample/archive_writer.h"

@@ -1,3 +1,4 @@
+// Looks names up in damaged lists of values.
 #include "title/engine/files/data_block.h"
 
 #include "sample/data_block_writer.h"

@@ -1,3 +1,4 @@
+// Unpacks damaged gzip data.
 #include <zlib.h>
 
 #include "title/engine/files/fuzz/fuzz.h"
