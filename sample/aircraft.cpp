@@ -200,7 +200,7 @@ Painting PaintMetal(const Design& design) {
   });
 }
 
-/// How the plates lean at their joints, for programs that heed it.
+/// The joints between the plates as relief.
 Painting PaintRelief() {
   return PaintFromAbove(270, [](float x, float z) -> Painting::Pixel {
     constexpr float kStep = 0.05f;

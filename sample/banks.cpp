@@ -17,7 +17,7 @@ namespace {
 const Step kResourceBanks{"banks", [](Folder& game) {
                             for (guest::Ptr<const char>& name : title::resourceBankNames) name = AddText("empty");
                             DataBlockValues ids;
-                            // Packages of textures have one form or the other.
+                            // Packages of textures have one of two forms.
                             const auto write = [&game](const std::string& name, const Bank& bank, bool hasTables) {
                               game.Write("bank/" + name + ".mdl", MakeModelBank(bank.models));
                               game.Write("bank/" + name + ".tex", hasTables ? MakePackageOfTables(bank.textures)

@@ -25,7 +25,7 @@ using Banks = Parts<NamedBank>;
 
 /// With smaller levels down to a single texel.
 TextureImage MakeTexture(const Painting& painting);
-/// Takes a sixth of the room or a quarter. For rough surfaces: soft shades get steps.
+/// A quarter of the size or less. For rough surfaces only: soft shades get steps.
 TextureImage Compressed(TextureImage image);
 
 /// The sea, and what stands in it.

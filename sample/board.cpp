@@ -62,7 +62,7 @@ int32_t ResultSign(int kind) {
   });
 }
 
-/// Its last names are the title's `boardPlaces`.
+/// The last 12 are the title's `boardPlaces`.
 const title::Static<title::Ptr<const char>[title::kRecordCount]> kPlaces { 0x825376F8 };
 const Step kBoardTables{"board", [](Folder&) {
                           using namespace title;

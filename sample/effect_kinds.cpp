@@ -34,7 +34,7 @@ void AddKinds(std::span<const Kind> kinds) {
   AddTable(TablePlace::Bursts, std::span<const guest::Ptr<const Kind>>(records));
 }
 
-/// Those of all kinds, with other routines right before and behind them.
+/// The routines of all kinds of effects, between others that aren't theirs.
 std::vector<guest::u32> MakeRoutines() {
   enum { kWriters, kUpdates = 12, kDraws = 17, kSortedDraws = 22, kSetups = 27, kEmit = 32, kEmitGated };
   const auto at = [](size_t routine) -> guest::u32 { return AddressOf(CodeOf::Effects, routine); };
@@ -50,7 +50,7 @@ std::vector<guest::u32> MakeRoutines() {
   return words;
 }
 
-/// The title's data count their angles in half turns.
+/// With angles in half turns, as the image has them.
 std::vector<title::ImpactKind> MakeImpacts() {
   const std::span<const title::ImpactKind> standIns = title::ImpactStandIns();
   std::vector<title::ImpactKind> impacts(standIns.begin(), standIns.end());

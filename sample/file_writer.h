@@ -6,8 +6,8 @@
 //   for (const Model& model : models) file.Add(model.vertices.get(), model.vertexCount);
 //   game.Write("bank.bin", file.Finish());
 //
-// Records lie in the file in the order in which they were added, one right behind the other. They are read by Finish,
-// so until then they may change and have to live. Texts need not be added: they follow behind the records.
+// Records lie in the file in the order in which they were added, without gaps. Finish reads them: until then they may
+// change, but must stay in memory. Texts need not be added: they follow the records.
 #pragma once
 
 #include <algorithm>

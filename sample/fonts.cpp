@@ -84,7 +84,7 @@ class Face {
 /// How much of each of its pixels a character covers, up to 255.
 using Cell = std::vector<unsigned char>;
 
-/// The character's room begins this far inside the first pixels.
+/// `margin`: how far inside the first pixel the character's room begins.
 Cell DrawCell(const Face& face, char16_t character, int width, int height, float margin) {
   Cell cell(size_t(width * height));
   if (character != ' ') face.Draw(character, {width, height, width, cell.data()}, margin);
@@ -224,7 +224,7 @@ const Step kGlyphCodes{"glyph codes", [](Folder& game) {
                          FillJisCharacters();
                        }};
 
-/// As the image holds them: pictures are whole textures, and one is missing between those of letters and of signs.
+/// Each page is a whole texture, and a page is missing between letters and signs.
 guest::Ptr<const title::FontPagesRecord> MakePages(const title::CodeMapFont& face) {
   constexpr uint32_t kNoPicture = 0xFFFFFFFF;
   constexpr int kLetterPictures = 2;

@@ -207,7 +207,7 @@ class ModelRecords {
     add(kVertexTextureCoordinates, [](const MeshVertex& vertex) { return vertex.coordinates; });
     add(kVertexColor, [](const MeshVertex& vertex) { return vertex.color; });
     add(kVertexBinormal, [](const MeshVertex& vertex) { return Vec4{0, -vertex.normal.z, vertex.normal.y, 1}; });
-    constexpr int kComponents = 13;  // no component has the places behind them, but they are filled all the same
+    constexpr int kComponents = 13;  // the places behind them are filled, too, but belong to none
     std::fill(std::begin(part.streams) + kComponents, std::end(part.streams), part.streams[0]);
   }
 

@@ -67,8 +67,8 @@ const Pictures kPictures{
 std::map<std::string, Painting> paintings;
 std::map<int, std::vector<std::string>> shownPictures;
 
-/// The id of the whole texture behind those of a bank's lower numbers. Each painting is a texture, those with numbers
-/// come first, and all banks begin with the same two.
+/// The id of the texture that follows those of a bank's lower numbers. Each painting is a texture: first the two that
+/// all banks have, then those with numbers.
 int32_t TextureBehind(int bank, int32_t number) {
   constexpr uint32_t kWholeTexture = 0x80000000, kCommonTextures = 2;
   const auto& all = Pictures::All();

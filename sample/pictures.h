@@ -8,8 +8,8 @@ namespace sample {
 
 constexpr int kScoreBank = 2, kShowBank = 4, kNameEntryBank = 8, kDemoBank = 9, kTitleBank = 10;
 
-/// The id of a picture that our own layouts show, in a bank that is loaded then. It is painted once, whatever asks for
-/// it by this name.
+/// The id of a picture that only layouts of the sample show. The bank has to be loaded while they do. Each name is
+/// painted once.
 int32_t PictureOf(int bank, const std::string& name, const std::function<Painting()>& paint);
 
 /// Pictures that the title's code knows by numbers. A painting can hold several in cells, 16 in a row.

@@ -13,7 +13,7 @@ struct PlayerAircraft {
   int shield;
   title::AircraftTraits traits;
 };
-constexpr float kHitSize = 0.22f;  // the aircraft has to be seen behind them
+constexpr float kHitSize = 0.22f;  // small, so that the aircraft stays visible
 constexpr PlayerAircraft kPlayerAircraft[title::kAircraftCount] = {
     {1, "player_1", "SWALLOW", 90, {1.25f, 0.88f, 1.08f, 1.15f, kHitSize}},
     {3, "player_3", "TERN", 100, {.response = 0.9f, .hitSize = kHitSize}},

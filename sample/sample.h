@@ -14,7 +14,7 @@
 //
 // A step fills the title's tables (its `Static`s), which the image is written with when all steps have run, or writes
 // files. The lists are those of texts.h, layouts.h (for sprites), pictures.h, banks.h (models and their textures),
-// motions.h and programs.h. Pictures that only our layouts show need no number: see `PictureOf`. What two files claim
+// motions.h and programs.h. Pictures that only the sample shows need no number: see `PictureOf`. What two files claim
 // ends the making of the game with a message.
 #pragma once
 
@@ -71,7 +71,7 @@ class Folder {
 
 using Step = Parts<std::function<void(Folder& game)>, std::string>;
 
-/// Room in the image, for what the title's tables point to: behind what lies there from this place on, without a gap.
+/// Room in the image, for what the title's tables point to: the next that is free from this place on.
 void* AddData(size_t size, uint32_t first = 0x82090000);
 /// Equal texts are there once.
 guest::Ptr<const char> AddText(std::string_view text);
@@ -93,7 +93,7 @@ guest::Ptr<const Record> AddList(const std::vector<Record>& list) {
 
 /// Modules whose routines the title's tables name, in the order of its code.
 enum class CodeOf : uint32_t { Weapons, Scenes, Effects, Scenery };
-/// Of a routine that isn't there: the title only asks which are the same, and in which order they lie.
+/// An address that stands for a routine of the title: only equality and order of such addresses matter.
 uint32_t AddressOf(CodeOf module, size_t routine);
 
 /// Runs every step, by name, and writes `default.xex`.

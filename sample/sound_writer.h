@@ -245,7 +245,7 @@ inline std::string EncodeSound(const Recording& recording) {
   return SoundChunk(extended, 0, end + lead).Encode(Recording::Loop{start + lead, end + lead});
 }
 
-/// Music. At which byte a loop of it ends nobody reads: its frame tells.
+/// Music. Without the byte at which its loop ends: only the frame counts.
 inline std::string EncodeMusic(const Recording& recording) {
   constexpr size_t kLoopEndByte = 40;
   std::string music = EncodeSound(recording);

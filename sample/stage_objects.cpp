@@ -55,7 +55,7 @@ StageObjSetParams MakeCloudGrid(bool isFirst) {
   return grid;
 }
 
-/// How the title fills its sets, and with what: in the order of its routines.
+/// How the title fills its sets, and with what. Its routines lie in this order.
 const struct {
   void (*setUp)(StageObjSetSlot& slot);
   const void* data;

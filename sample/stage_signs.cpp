@@ -80,7 +80,7 @@ const Layouts kSigns{
     {title::kLayoutWayHome, [] { return MakeWords({"HOME"}, 240); }},
     {title::kLayoutStageName, MakeNames},
 };
-/// They lie together, whether code or a table has them.
+/// Where the names of all parts lie, whether code or a table uses them.
 constexpr uint32_t kPlaceOfNames = 0x8201FCB4;
 const Step kPlateNames{"parts of stage names", [](Folder&) { AddNamesInCode(kPlaceOfNames, {"line", "plate"}); }};
 const Step kStageNames{"stage names", [](Folder&) {

@@ -1,4 +1,4 @@
-// What the title finds by its form, as no address leads there: tables of its image, and names of files.
+// Data without a known address, which the title finds by its form: tables of its image, and names of files.
 #pragma once
 
 #include <algorithm>
@@ -11,7 +11,7 @@
 
 namespace sample {
 
-/// Each lies where the title's module has its data: behind what is there from this place on.
+/// Where the data of the title's modules lie. Tables come behind what is there already.
 enum class TablePlace : uint32_t {
   ShotModels = 0x820099B8,
   Records = 0x82013D78,

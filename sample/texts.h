@@ -1,7 +1,7 @@
 // The texts of the sample game: English, and German as the language that it was written in.
 //
-// A text can name a button, which is shown as its sign: {A}, {START}; see signs.cpp for all. {OK} and {CANCEL} are the
-// buttons that confirm and cancel, in those texts that the title has twice, for either order of the two.
+// A text can name a button, which is shown as its sign: {A}, {START}; see signs.cpp for all. {OK} and {CANCEL} confirm
+// and cancel. Some consoles swap these two, so the title has each text with them twice.
 #pragma once
 
 #include "sample/sample.h"
@@ -14,7 +14,7 @@ struct Text {
 };
 using Texts = Parts<Text, title::Text>;
 
-/// Texts that follow the one that has a name.
+/// Several texts in a row: the first one's name, and all of them.
 struct TextRows {
   TextRows(std::initializer_list<std::pair<title::Text, std::vector<Text>>> rows) {
     for (const auto& [first, texts] : rows) {

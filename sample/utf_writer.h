@@ -83,7 +83,7 @@ class UtfWriter {
   }
   void Cell(float number) { Append(rows_, std::bit_cast<uint32_t>(number)); }
   void Cell(const std::string& text) { Append(rows_, Text(text)); }
-  /// The place of an empty cell may lie behind the end.
+  /// An empty cell may lie behind the end of the data.
   void Cell(const UtfData& data) {
     const size_t place = (data_.size() + 31) / 32 * 32;
     Append(rows_, static_cast<uint32_t>(place));

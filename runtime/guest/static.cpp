@@ -59,7 +59,7 @@ bool IsText(const void* data, size_t size) {
   std::abort();
 }
 
-/// Of a conversion behind its '%': moves on behind it, and appends the kinds of the arguments that it takes.
+/// Skips a conversion, whose '%' was read, and appends the kinds of the arguments that it takes.
 void TakeConversion(const char*& format, std::string& arguments) {
   for (; *format && std::strchr("-+ #0123456789.*", *format); ++format) {
     if (*format == '*') arguments += 'd';

@@ -46,7 +46,7 @@ class NamedPlaces {
   std::vector<bool> isNamed_;
 };
 
-/// It begins behind a zero or, where code names it, behind any number. Single characters are numbers for the most part.
+/// Texts follow a zero, or anything if code names their place. Single characters are mostly numbers.
 bool IsTextAt(uint32_t address, const NamedPlaces& named) {
   const std::span image = LoadedImage();
   const size_t offset = address - kImage;

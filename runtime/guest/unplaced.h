@@ -1,6 +1,5 @@
-// Data of the World release whose place in its image nobody could tell. The program has room of its own for each piece,
-// and fills it when the image is loaded: the title's code names the places of its data, and texts can be told from
-// numbers.
+// Data of the World release whose place in its image isn't known. The program has its own room for each piece, and
+// fills it when the image is loaded: the title's code names the places of its data, and texts can be told from numbers.
 #pragma once
 
 #include <cstddef>

@@ -43,7 +43,7 @@ bool IsKind(const Ptr<const AttachKind>& row) {
   const AttachKind* const kind = row.Address() % 4 ? nullptr : InImage(row);
   if (!kind || !(kind->lifetime > 0) || !IsSensible(kind->lifetime) || !IsSensible(kind->strength)) return false;
   const auto isModel = [](int32_t model) {
-    return model == kNoResource || (model > 0xFFFF && IsModelId(uint32_t(model)));  // none is of bank 0
+    return model == kNoResource || (model > 0xFFFF && IsModelId(uint32_t(model)));  // bank 0 has no models
   };
   return kind->expires <= 1 && isModel(kind->bentModel) && isModel(kind->model) &&
          (kind->bentModel != kNoResource || kind->model != kNoResource) && IsSensible(kind->scale) &&

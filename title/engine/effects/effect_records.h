@@ -131,7 +131,7 @@ struct EffectKindParams {
   bool isSorted = false;             ///< each particle by its own depth, not the effect as a whole
 
   bool isGated = false;        ///< no new particles while its owner tells it kEffectHolds
-  bool startsAnyway = false;   ///< but has its first ones
+  bool startsAnyway = false;   ///< even then it begins with some
   bool isInViewSpace = false;  ///< moves with the camera
   float jitter = 0;            ///< how far away from the place particles start, along each axis
   bool hasRandomSize = false;
@@ -144,7 +144,7 @@ struct EffectKindParams {
 
 constexpr int32_t kEffectKinds = 90;  ///< games have more than EffectKind names
 const EffectKindParams& EffectGetKind(int32_t kind);
-/// The alpha that is opaque in the title's data. All kinds of effects have been brought to kOpaque.
+/// The alpha that is opaque in the title's data. The kinds of effects are converted, so that theirs is kOpaque.
 float EffectGetFullAlpha();
 
 /// Those of a kind's animation, as EffectSystemInit has prepared them.

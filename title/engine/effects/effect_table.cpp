@@ -177,7 +177,7 @@ EffectImages PicturesOf(const EffectKindRecord& record, int set, bool areListed)
   return picture > 0 ? EffectImages{picture, 1} : EffectImages{};
 }
 
-/// All kinds of a style make new particles, and let them live again, in the same way.
+/// How a kind makes new particles, and whether they start over.
 void ReadEmission(EffectKindParams& kind, const EffectKindRecord& record) {
   const float time = record.emissionTime;
   constexpr float kJitterOfStyles[kStyles] = {0.5f, 1, 1};
@@ -224,7 +224,7 @@ EffectKindParams EffectKindRead(const EffectKindRecord& record, size_t style) {
     if (!(record.flags & kTrailFlies)) sparks->trailSpeed = 0;
     if (record.flags & kQuads) sparks->segmentLength = 0;
   }
-  // Quads have a list of pictures, even if it is only one.
+  // Only ribbons have no list of pictures.
   if (auto* const strip = std::get_if<StripParams>(&kind.style)) strip->isRibbon = record.pictureCount <= 0;
   ReadEmission(kind, record);
   return kind;

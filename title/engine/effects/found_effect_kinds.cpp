@@ -36,7 +36,7 @@ bool IsKind(const Ptr<const EffectKindRecord>& row) {
     return !list.Address() || (pictures && std::all_of(pictures, pictures + kind->pictureCount, isPicture));
   });
 }
-/// Each style has its update, and few routines make or feed all effects. Other routines may lie right beside the table.
+/// Tells the table from routines beside it: each style has its update, and few routines make or feed all effects.
 int OddnessOf(std::span<const EffectRoutines> rows) {
   std::set<uint32_t> updates, emissions;
   for (const EffectRoutines& row : rows) {
@@ -107,7 +107,7 @@ struct Kinds {
   float fullAlpha = kOpaque;
 };
 
-/// Nothing says which alpha is opaque: it is one that several kinds start with, and none starts above it.
+/// The opaque alpha isn't stored anywhere: several kinds start with it, and none starts above it.
 float FindFullAlpha(const Kinds& kinds) {
   constexpr float kPercent = 100;
   const auto isAbove = [](const EffectKindParams& kind) { return kind.growth.alpha > kPercent; };

@@ -27,7 +27,7 @@ const std::array<const SpawnKind*, kSpawnKinds> kKinds = [] {
   return kinds;
 }();
 
-// The title's own kinds have other numbers. Their records tell how they burst.
+// A player's game may number its kinds differently. Their records tell how they burst.
 
 enum class Shape { Explosion, Scatter, Model, Twin, MineField };
 
@@ -65,7 +65,7 @@ Shape ShapeOfRecord(int32_t kind) {
   return scatter && IsScatter(*scatter) ? Shape::Scatter : Shape::Explosion;
 }
 
-/// Ours of this number if its record is such a one.
+/// The kind of kKinds if it fits the record, otherwise one that does.
 const SpawnKind* FindKind(int32_t kind) {
   const Shape shape = ShapeOfRecord(kind);
   if (kKinds[size_t(kind)] && ShapeOf(kKinds[size_t(kind)]) == shape) return kKinds[size_t(kind)];

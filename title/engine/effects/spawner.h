@@ -74,7 +74,7 @@ struct SpawnMove {
 };
 void ObjectSetParams(DisplayObject* object, const SpawnMove& move);
 
-/// Of the explosions without pieces. The game says so when a stage begins.
+/// The size of explosions without pieces. The game sets it when a stage begins.
 inline float quietExplosionSize = 1;
 
 }  // namespace title

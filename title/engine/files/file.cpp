@@ -28,9 +28,9 @@ String PathBelow(const String& root, std::string_view name) {
   return path;
 }
 
-/// The title may keep its data in a folder beside its image: the highest one that has this file.
+/// The title's data may lie in a folder beside its image. It is the topmost one with this file.
 void FindDataRoot(std::string_view name) {
-  std::set<std::pair<ptrdiff_t, std::string>> folders;  // by how many they lie in
+  std::set<std::pair<ptrdiff_t, std::string>> folders;  // with their depth
   for (const std::string& file : console::ListFiles(PathBelow(kGameRoot, {}).c_str())) {
     for (size_t end = file.find('/'); end != file.npos; end = file.find('/', end + 1)) {
       folders.emplace(std::count(file.begin(), file.begin() + ptrdiff_t(end), '/'), file.substr(0, end));

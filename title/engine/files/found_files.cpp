@@ -138,7 +138,7 @@ std::vector<std::string> FilesThatTheImageNames() {
   return paths;
 }
 
-/// Of the files that a text means, the first one that is wanted.
+/// The first wanted file among those that a text can mean.
 template <class IsWanted>
 String FindNamed(std::string_view text, IsWanted isWanted) {
   const FileNames& names = GameFileNames();

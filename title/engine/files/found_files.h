@@ -1,4 +1,4 @@
-// Files of the title whose names no address leads to. They are found by what they hold, when they are first asked for:
+// Files of the title whose names aren't known. They are found by what they hold, when they are first asked for:
 //
 //   const FoundFile kMotions{"motions", HoldsMotions, "data/motions.bin"};
 //
@@ -32,13 +32,13 @@ class FoundFile {
   mutable bool isSought_ = false;
 };
 
-/// The file that a text means: a path, or a name without its folder or ending. Among several that
-/// start with these bytes the one in the fewest folders. Empty when there is none.
+/// The file that a text means: a path, or a name without its folder or ending. Its content has to start with `start`.
+/// Of several it is the one in the fewest folders. Empty when there is none.
 String FileNamed(std::string_view text, std::string_view start = {});
-/// The same among several that hold this.
+/// The same, but of several files it is one that `holds` accepts.
 String FileNamed(std::string_view text, FoundFile::Holds* holds);
 
-/// Whether a text of the image is this name of a file.
+/// Whether the image has this text, as the name of a file.
 bool IsNamedInImage(std::string_view name);
 
 }  // namespace title

@@ -1,8 +1,8 @@
-// Texts of the title that no address leads to. They lie in a row, so their lengths tell them:
+// Texts of the title whose address isn't known. They lie in a row, and are found by their lengths:
 //
 //   const FoundTexts kMonths{"months", {"january", "february", "march", ...}};
 //
-// The stand-ins have these lengths. They hold while no image is loaded, and where it has no such row.
+// The texts given here have these lengths. They serve while no image is loaded, and where it has no such row.
 #pragma once
 
 #include <cstddef>
@@ -16,7 +16,7 @@ class FoundTexts {
   FoundTexts(const char* name, std::vector<const char*> standIns) : name_(name), texts_(std::move(standIns)) {}
 
   const char* operator[](size_t number) const;
-  /// What lies beyond the last one: the title's code names it next. Null: that isn't known.
+  /// The text that lies beyond the last one. Null: that isn't known.
   const char* Next() const;
 
  private:

@@ -1,4 +1,4 @@
-// Tables of the title that no address leads to. They are found by their form, when they are first asked for:
+// Tables of the title whose address isn't known. They are found by their form, when they are first asked for:
 //
 //   const FoundTable<FontRecord> kFonts{{.name = "fonts", .rows = 6, .fits = IsFont}, kStandIn};
 //
@@ -51,7 +51,7 @@ class FoundTable {
     bool (*suits)(const Row& row, const Row& neighbour) = nullptr;  ///< what rows have in common
     bool (*mayBeEmpty)(int index) = nullptr;                        ///< for tables with rows of zeros
     AddressRange near{};                                            ///< decides between several places
-    /// Of neighbouring places that fit alike the least odd one is meant, then the last or else the first.
+    /// Where neighbouring places fit alike, the least odd one counts. Of equally odd ones it is the first, or the last.
     int (*oddness)(std::span<const Row> rows) = nullptr;
     bool isLast = false;
   };
@@ -107,14 +107,14 @@ bool AreThere(Ptr<T> records, int count) {
 constexpr bool IsCode(uint32_t address) {
   return address >= kImageData[0].last && address < kImageData[1].first && address % 4 == 0;
 }
-/// Empty when it is no text of up to 255 printable characters. While no image is loaded it may lie anywhere.
+/// Empty unless it is a text of up to 255 printable characters, in the image if one is loaded.
 std::string_view TextInImage(Ptr<const char> place);
-/// Whether a text of the image is just this, among those that nobody knows the address of.
+/// Whether the image has exactly this text, at an address that isn't known.
 bool IsTextInImage(std::string_view text);
 /// 0, or between 1e-6 and 1e6.
 bool IsSensible(float number);
 bool IsSensible(const Vec3& place);
-/// Also of a whole texture, in place of a part of it.
+/// The picture may be a whole texture.
 bool IsPictureId(uint32_t id);
 bool IsModelId(uint32_t id);
 

@@ -93,7 +93,7 @@ bool LoadedFile::Intact() {
   for (const Reference& reference : references_) {
     if (!damage_.empty()) break;
     const uint32_t target = *Ptr<u32>::At(reference.place);
-    if (!target) continue;  // the converter had no use for it
+    if (!target) continue;  // the converter has cleared it
     const bool leadsToIt = reference.kind == &kKindOf<char>
                                ? LeadsToText(target)
                                : LeadsToRecord(target, reference.kind) || LeadsToEmptyList(target, reference.kind);

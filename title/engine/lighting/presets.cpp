@@ -13,9 +13,8 @@
 namespace title {
 namespace {
 
-// The title's start-up code computes most of each preset from single numbers of its image, which this list names with
-// their stand-ins. The tables of fields below call a number by its stand-in: which one a field has, the code alone
-// says.
+// The title's start-up code computes most of each preset from single numbers of its image. They are listed here with
+// their usual values, by which the tables of fields below name them.
 
 /// A number of the image.
 struct Number {

@@ -19,7 +19,7 @@ struct BlockHeader {
     uint32_t startFrame, startByte;  ///< bytes count from the header's first
     uint32_t endFrame, endByte;
   };
-  /// How loud the sound wants to be played, in tenths of a decibel, and how far to the right each channel.
+  /// How loud the sound is played, in tenths of a decibel, and how far to the right each channel.
   struct Levels {
     int16_t level;
     std::array<int16_t, 2> sides;

@@ -10,11 +10,11 @@ namespace title {
 class Controls {
  public:
   void Set(std::string_view name, float value);
-  /// How far off the value curves are read: `offset`, and `factor` times what they have themselves.
+  /// Curves are read at a random distance from the value: up to `offset`, and `factor` times their own spread.
   void SetSpread(std::string_view name, float offset, float factor);
 
   float Value(std::string_view name) const;  ///< zero until it is set
-  /// The value up to so far off, as curves with this spread are read. `chance`, from 0 to 1, tells where.
+  /// Where a curve with this spread is read. `chance`, from 0 to 1, tells how far from the value.
   float Read(std::string_view name, float spread, float chance) const;
   Vector<std::string_view> List() const;  ///< those that were set
 

@@ -12,8 +12,8 @@
 namespace title {
 namespace {
 
-/// Points are stored as parts of the range that their curve covers. Some banks count these to a round number, at which
-/// their curves end.
+/// Points are stored as parts of the range that their curve covers. In some banks a round number stands for the end of
+/// the range.
 Vector<Curve::Point> ReadPoints(const UtfTable& table, Curve::Point low, Curve::Point high) {
   Vector<Curve::Point> points(table.RowCount());
   const auto part = [&](uint32_t row, uint32_t column) { return static_cast<uint16_t>(table.Number(row, column)); };

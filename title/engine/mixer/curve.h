@@ -50,9 +50,9 @@ class CurveSet {
   std::string_view Name() const { return name_; }
   std::string_view Control() const { return control_; }
 
-  /// From where to where the curves change anything, in values of the control.
+  /// The values of the control between which the curves change anything.
   std::pair<float, float> Range() const;
-  /// What the first curve for a target gives; without one, what changes nothing.
+  /// The first curve for a target counts. Without one, it is the value that changes nothing.
   float ValueAt(CurveTarget target, float x) const;
 
   /// `chance`, from 0 to 1, tells where in the spread the control is read. It is drawn when the sound starts, and stays

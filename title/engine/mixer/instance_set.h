@@ -41,7 +41,7 @@ class InstanceSet final : public Instances {
   /// Ends all that plays from a bank, whose waves may go then.
   void StopBank(const SoundBank& bank);
 
-  /// For sounds of which there are too many with one name.
+  /// Called when there are too many sounds with one name.
   void SetGivesWayHook(GivesWayHook hook) { givesWay_ = std::move(hook); }
 
   /// After a player's start: all that belongs to it begins in one sample, once all of it can. So it waits for what has

@@ -17,7 +17,7 @@ class SoundPlayer;
 
 /// What a player can set for all that its cue plays.
 struct PlayerSettings : SoundSettings {
-  /// Of each channel of a sound on each speaker, on top of the speakers' levels.
+  /// How loud each channel of a sound is on each speaker, on top of the speakers' levels.
   std::array<std::array<float, kSpeakers>, kSpeakers> channelLevels{};
   bool swapsSides = false;       ///< left and right change places
   bool loopsFirstChunk = false;  ///< a sound without a loop repeats its first chunk, a streamed one always does

@@ -70,8 +70,8 @@ class SoundBank {
   SoundBank() = default;
   SoundBank(const SoundBank&) = delete;
 
-  /// Takes a copy of the file's bytes. False when they are no bank, or while another one is being read; it holds then
-  /// what it held before. What was found in the bank before is gone.
+  /// Copies the file's bytes. False when they are no bank, or while another one is being read: then the bank stays as
+  /// it was. Otherwise all that was found in it before is gone.
   bool Load(std::span<const uint8_t> file);
   /// The same with a file that still has to be read. `PollLoad` goes on with that, and tells how it is getting on.
   bool LoadFile(const FilePlace& file);

@@ -25,7 +25,7 @@ class SoundLibrary {
   /// What is done under one lock is heard from the same sample on.
   [[nodiscard]] std::unique_lock<std::recursive_mutex> Lock() const { return context_.Lock(); }
 
-  /// For players that select cues without a bank of their own. False when it is known already, or one too many.
+  /// For players that select cues without naming a bank. False when it is there already, or there are too many.
   bool AddBank(const SoundBank& bank);
   const Vector<const SoundBank*>& Banks() const { return banks_; }  ///< the newest first
   /// Before a bank goes or is loaded anew: ends what plays from it, and no player knows it any more.
@@ -35,7 +35,7 @@ class SoundLibrary {
   bool Play(uint32_t cue);
   bool PlayRow(uint32_t row);     ///< of the newest bank
   void SetPaused(bool isPaused);  ///< all players
-  /// Stops all players. What fades ends too if it is to be silent at once.
+  /// Stops all players. `isAtOnce`: nothing fades, not even what was fading already.
   void StopAll(bool isAtOnce);
   /// Whether a player has a sound that hasn't ended.
   bool IsBusy() const;

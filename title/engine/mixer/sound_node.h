@@ -19,7 +19,7 @@ class Instances {
   virtual bool Start(const PlayRequest& request) = 0;
   /// Changes the instances of `request.node`.
   virtual void Update(const PlayRequest& request) = 0;
-  // Ends what a player has of a node, which can start again meanwhile: it doesn't belong to it any more.
+  // Ends what a player plays of a node. The node can start again at once.
   virtual void Release(uint32_t node, const SoundPlayer* player) = 0;  ///< by the envelope
   virtual void Stop(uint32_t node, const SoundPlayer* player) = 0;     ///< at once
   virtual void StopPlay(uint32_t play) = 0;
@@ -54,7 +54,7 @@ class SoundNode {
   /// Calls `visit` for all curves in the tree.
   using CurveVisitor = std::function<void(const CurveSet&)>;
   virtual void VisitCurves(const CurveVisitor& visit) const;
-  /// Where in the spread of their control curves are read: drawn when a sound starts.
+  /// A random number for a sound that starts: where in their spread its curves are read.
   static float DrawChance();
 
  protected:

@@ -30,8 +30,8 @@ class SoundPlayer {
   ~SoundPlayer();
   SoundPlayer(const SoundPlayer&) = delete;
 
-  /// Resets all settings. False when the bank lacks the cue; then there is none to start. Who selects a cue of the same
-  /// sound again goes on where its groups have got to.
+  /// Resets all settings. False when the bank lacks the cue: then there is none to start. If the new cue has the same
+  /// sound as the last one, its groups go on choosing where they were.
   bool Select(const SoundBank& bank, uint32_t number) { return SetCue(&bank, bank.FindCue(number)); }
   bool Select(const SoundBank& bank, std::string_view name) { return SetCue(&bank, bank.FindCue(name)); }
   bool SelectRow(const SoundBank& bank, uint32_t row) { return SetCue(&bank, bank.CueAt(row)); }
@@ -46,20 +46,20 @@ class SoundPlayer {
   const SoundBank* GetBank() const { return tree_ ? bank_ : nullptr; }
   const SoundBank::Cue* GetCue() const { return tree_ ? cue_ : nullptr; }
 
-  /// What all that the cue plays adds to its own. Envelopes, limits and chance are always its own.
+  /// Added to the settings of all sounds of the cue, except for envelopes, limits and chance.
   PlayerSettings& Settings() {
     hasChanged_ = true;
     return request_;
   }
   void SetVolume(float volume);
   void SetLevels(std::span<const float, SoundSettings::kSpeakers> levels);
-  /// Turns the control that the title's data names, of those that the cue's curves are over. All of them when it names
-  /// none or several.
+  /// Sets the one control of the cue's curves whose name is in the title's data. If there is none or several, it sets
+  /// all controls of these curves.
   void SetControl(float value);
-  // One control. False when neither the cue nor what is attached has curves over it.
+  // One control. False when no curves of the cue, or attached ones, follow it.
   bool SetControl(std::string_view name, float value);
   bool SetSpread(std::string_view name, float offset, float factor);  ///< see Controls
-  /// What all curves over a control make of a target: multiplied for the volume, else added. 0 without curves.
+  /// What all curves of a control give for a target: multiplied for the volume, else added. 0 without curves.
   float GetControl(std::string_view name, CurveTarget target) const;
   Vector<std::string_view> ListControls() const { return controls_.List(); }  ///< those that were set
 

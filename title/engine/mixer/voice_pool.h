@@ -21,8 +21,8 @@ class VoiceOwner {
   ~VoiceOwner() = default;
 };
 
-/// Hears which sound gives way to which, before it does. When the new one isn't started, both are the same. It holds
-/// the lock of the sound context, and may neither start nor end a sound.
+/// Called before a sound gives way to the next one. When the next one isn't started, both are the same. It is called
+/// under the lock of the sound context, and may neither start nor end a sound.
 using GivesWayHook = std::function<void(std::string_view sound, std::string_view next)>;
 
 /// Its operations take the lock of the sound context for granted.

@@ -1,4 +1,4 @@
-// Programs of our own that draw any model. They stand in for compiled programs of the game files that can't be read.
+// Built-in programs that draw any model. They replace compiled programs of the game files that can't be read.
 #pragma once
 
 namespace title {

@@ -30,7 +30,7 @@ int unreadablePrograms = 0;
 /// The vertex or the fragment programs of a variant, by their names without the folder.
 struct ProgramTable {
   const s32* limits;
-  Map<std::string_view, uint32_t> programs;  ///< 0: there is none; kUnreadable: one of our own draws instead
+  Map<std::string_view, uint32_t> programs;  ///< 0: there is none; kUnreadable: a built-in one draws instead
 
   /// 0: none.
   uint32_t Find(std::span<const s32> switches, const char* suffix) const {

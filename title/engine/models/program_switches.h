@@ -18,7 +18,7 @@ enum ProgramSwitch : int {
   kSwitchShadow = 13,
   kSwitchSixthTexture = 14,
   kSwitchBlending = 15,     ///< 1: with matrices, by the weights of a vertex; 2: with the vertices of a second model
-  kSwitchFirstRelief = 16,  ///< of four, for programs of our own: the texture is relief or gloss, not colors
+  kSwitchFirstRelief = 16,  ///< of four, for built-in programs: the texture is relief or gloss, not colors
 };
 
 constexpr int kSwitchCount = 20;  ///< with number 0, which none has

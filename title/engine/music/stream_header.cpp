@@ -19,8 +19,8 @@ constexpr int32_t kNoSide = -128;
 
 uint32_t At16(std::span<const uint8_t> bytes, uint32_t place) { return bytes[place] << 8 | bytes[place + 1]; }
 
-/// In whole blocks; nothing for a loop that makes no sense. Its end is that of its last frame: the byte that the header
-/// tells for it may be wrong.
+/// In whole blocks; nothing for a loop that makes no sense. The last frame tells where it ends, as the header's byte
+/// for that may be wrong.
 std::optional<StreamHeader::Loop> MakeLoop(const BlockHeader::Loop& loop, uint32_t dataOffset, uint32_t bytes) {
   if (loop.startByte < dataOffset) return {};
   const uint64_t start = (loop.startByte - dataOffset) / bytes;

@@ -13,7 +13,7 @@ enum Speaker : uint32_t { kFrontLeft, kFrontRight, kRearLeft, kRearRight, kCente
 /// As the audio engine counts them.
 constexpr std::array<uint32_t, StreamLevels::kSpeakers> kEngineSpeakers{0, 1, 4, 5, 2, 3};
 
-/// From one speaker to the next it is as loud everywhere.
+/// A sound between two speakers is as loud as on one of them.
 float GainAt(int32_t place, int32_t speaker) {
   constexpr int32_t kReach = StreamLevels::kRight;
   const int32_t nearness = std::max(kReach - std::abs(place - speaker), 0);

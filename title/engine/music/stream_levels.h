@@ -17,7 +17,7 @@ float GainOfLevel(int32_t level);
 class StreamLevels {
  public:
   static constexpr uint32_t kSpeakers = 6;  ///< front left and right, rear left and right, center, low frequency
-  /// The low frequency has none.
+  /// The low-frequency speaker has none.
   using BySpeaker = std::array<int32_t, kSpeakers - 1>;
 
   /// Of two channels the left one plays on the speakers of the left, the right one on the others, both in the center.

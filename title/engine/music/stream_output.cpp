@@ -9,7 +9,7 @@ namespace {
 
 constexpr float kHighest = 2;  // the ratio of an octave
 
-/// The center and the speakers in the back are heard on both sides, and on theirs; a single speaker has half of each.
+/// For two speakers: the center is heard on both, those in the back on their side. A single speaker has half of each.
 void Fold(StreamLevels::Gains& gains, uint32_t channels, uint32_t speakers) {
   constexpr float kFolded = std::numbers::sqrt2_v<float> / 2;
   for (uint32_t channel = 0; channel < channels; ++channel) {

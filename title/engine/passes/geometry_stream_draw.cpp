@@ -100,7 +100,7 @@ float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 shift 
 }
 )";
 
-/// Those of the title, and ours. Empty: the renderer's own programs draw.
+/// Those of the image, and built-in ones. Empty: the renderer's own programs draw.
 struct ProgramTexts {
   const Constant<Ptr<const char>> vertex, fragment;
   std::string_view ownVertex, ownFragment;
@@ -115,14 +115,14 @@ const ProgramTexts kRefractingTexts{{0x8253755C, kRefractingVertexText},
 
 struct Programs {
   uint32_t vertex = 0, fragment = 0;  ///< 0: the renderer's own
-  bool areTitles = false;             ///< otherwise ours
+  bool areOfImage = false;            ///< otherwise built in
 
-  /// Ours stand in for those that don't compile.
+  /// The built-in ones replace those that don't compile.
   void Create(const ProgramTexts& texts) {
     const std::string_view fragmentText = TextAt(texts.fragment);
     const bool compile = Compile(TextAt(texts.vertex), fragmentText);
     if (!compile) Compile(texts.ownVertex, texts.ownFragment);
-    areTitles = compile && !fragmentText.empty() && fragmentText != texts.ownFragment;
+    areOfImage = compile && !fragmentText.empty() && fragmentText != texts.ownFragment;
   }
   void Enable() const {
     for (const auto& [target, program] : Targets()) {
@@ -275,7 +275,7 @@ void GeomStreamProgramsCreate() {
   refractingPrograms.Create(kRefractingTexts);
 }
 
-Vec3 GeomStreamLitColor() { return litPrograms.areTitles ? Vec3{} : Vec3{1, 1, 1}; }
+Vec3 GeomStreamLitColor() { return litPrograms.areOfImage ? Vec3{} : Vec3{1, 1, 1}; }
 
 void GeomStreamDraw(const GeomStreamBatch& batch, const GeomStreamBatch* previous, const GeomStreamBatch* next) {
   const auto* const buffers = StreamBuffers();

@@ -50,7 +50,7 @@ struct StreamRecord {
 };
 
 void GeomStreamProgramsCreate();
-/// What quads that only show the light on them have as their color. The title's program adds it, ours multiplies by it.
+/// The color of quads that only show the light on them. The image's program adds it, the built-in one multiplies by it.
 Vec3 GeomStreamLitColor();
 void GeomStreamBlocksAlloc();
 void GeomStreamBlocksFree();

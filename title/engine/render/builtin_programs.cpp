@@ -61,7 +61,7 @@ std::string WithTextureUnits(int count, const char* source) {
 
 using Source = Ptr<const char>;
 
-/// That of the programs by which the console's device copies pictures look like ours.
+/// Programs for the copying of pictures. They look like those that are sought, but aren't.
 const Static<Source[2]> kCopySources{0x825152F4};
 
 std::string_view TextOf(const Source& source) {

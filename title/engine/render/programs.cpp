@@ -49,8 +49,8 @@ int TextureUnitsInUse() {
   return int(std::find(first, first + kBuiltinPrograms - 1, false) - first);
 }
 
-/// Built-in programs replace those that aren't enabled. Where one of two has no code they replace both: the other one
-/// may need what only its partner tells.
+/// Built-in programs replace those that aren't enabled. If one of the two has no code they replace both, as the other
+/// may need its output.
 void GfxApplyPrograms() {
   const int units = TextureUnitsInUse();
   Shader* vertex = attribState.vertexProgram ? FindShader(boundVertexProgram, ShaderKind::Vertex) : nullptr;

@@ -102,7 +102,7 @@ void WriteLevel(Texture& image, uint32_t level, uint32_t face, const Texels& tex
   image.Unlock(level, face);
 }
 
-/// The image that a texture gets with its first level, which has this size. It has no more levels than that allows.
+/// The image for a texture whose first level has this size. It has no more levels than the size allows.
 graphics::TextureDescription DescribeImage(uint32_t levels, uint32_t target, uint32_t level, FormatCode format,
                                            uint32_t width, uint32_t height) {
   using graphics::TextureKind;

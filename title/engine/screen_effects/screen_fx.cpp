@@ -62,7 +62,7 @@ void ReportIfUnknown(int32_t kind) {
 
 struct KindPrograms {
   uint32_t fragment[3], vertex;
-  bool areWhole;  ///< all that the kind has compile
+  bool areWhole;  ///< all programs of the kind compile
 };
 
 struct {
@@ -129,7 +129,7 @@ void ScreenFxTaskUpdate(void*) {
   }
 }
 
-/// Whether all programs compile that the kind draws with. Without one, the scene would get lost.
+/// Whether all programs that the kind draws with compile. If one didn't, the scene would vanish.
 bool HasPrograms(int32_t kind) {
   const auto areWhole = [](ScreenFxKind other) { return screenFx.programs[other].areWhole; };
   return screenFx.programs[kind].areWhole && (kind != kFxFocus || areWhole(kFxSoften)) &&

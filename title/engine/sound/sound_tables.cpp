@@ -42,7 +42,7 @@ bool IsMusicRow(const MusicRow& row) { return !MusicFileOf(row).empty(); }
 bool HaveOneFolder(const MusicRow& row, const MusicRow& other) {
   return FolderOf(MusicFileOf(row)) == FolderOf(MusicFileOf(other));
 }
-/// The ending that most music has. The title knows the length of no other.
+/// The ending of most music files. Others have no length in the title's data.
 std::string_view UsualEnding(std::span<const MusicRow> rows) {
   const auto count = [rows](std::string_view ending) {
     return std::ranges::count_if(rows, [&](const MusicRow& row) { return EndingOf(TextInImage(row)) == ending; });
@@ -79,7 +79,7 @@ bool IsSpeakerRow(const SpeakerRow& row) {
 }
 const FoundTable<SpeakerRow> kSpeakers{{.name = "speaker gains", .rows = kSpeakerRows, .fits = IsSpeakerRow}};
 
-/// Most names decide, not all: some may be those of other things.
+/// Most names have to be those of sounds, not all.
 bool HoldsSoundNames(LoadedFile& file) {
   if (!DataBlockFixUp(file)) return false;
   int names = 0, sounds = 0;
@@ -92,7 +92,7 @@ bool HoldsSoundNames(LoadedFile& file) {
 }
 const FoundFile kSoundNames{"the names of sounds", HoldsSoundNames, ""};
 
-/// The file beside the music that is none, and no bank either. Its name has nine characters, and the image has it.
+/// The file beside the music that is neither music nor a bank. Its name has nine characters, and is in the image.
 String FindSpeechFile(const SoundTables& tables) {
   const auto isKnown = [&](const String& path) {
     return std::ranges::count(tables.musicFiles, path) > 0 || std::ranges::count(tables.bankFiles, path) > 0;

@@ -23,12 +23,12 @@ bool HasName(const char* own, const char* name) { return own && name && std::str
 const SpriteAnimRecord* FindAnimation(const SpriteAnim& sprite, const char* name) {
   if (!sprite.data || !name) return nullptr;
   if (const SpriteAnimRecord* const animation = sprite.data->Root()->Find(name)) return animation;
-  const char* const titlesOwn = SpriteNames::Find(sprite.layout, SpriteNames::InCode, name);
-  return titlesOwn ? sprite.data->Root()->Find(titlesOwn) : nullptr;
+  const char* const nameInLayout = SpriteNames::Find(sprite.layout, SpriteNames::InCode, name);
+  return nameInLayout ? sprite.data->Root()->Find(nameInLayout) : nullptr;
 }
 
-/// Some names that the title asks for are ours, as nobody knows its own. A player's own layouts don't have them.
-bool IsOurs(const char* name) {
+/// Whether the program has the name, not the image. Layouts of a player's game may lack such parts.
+bool IsBuiltIn(const char* name) {
   const std::span<const uint8_t> image = guest::LoadedImage();
   const auto* const place = reinterpret_cast<const uint8_t*>(name);
   return name && !image.empty() && (place < image.data() || place >= image.data() + image.size());
@@ -82,8 +82,9 @@ void SetLabels(const SpriteAnim& sprite, const SpriteSegment& segment, const Spr
                const SpriteFrameLabel*& end) {
   const auto find = [&sprite](const char* name) {
     const SpriteFrameLabel* const label = FindLabel(sprite, name);
-    const char* const titlesOwn = label ? nullptr : SpriteNames::Find(sprite.layout, SpriteNames::LabelsInTime, name);
-    return titlesOwn ? FindLabel(sprite, titlesOwn) : label;
+    const char* const nameInLayout =
+        label ? nullptr : SpriteNames::Find(sprite.layout, SpriteNames::LabelsInTime, name);
+    return nameInLayout ? FindLabel(sprite, nameInLayout) : label;
   };
   if (segment.start) start = find(segment.start);
   if (segment.end) end = find(segment.end);
@@ -169,7 +170,7 @@ bool SpriteAnimSetAnim(SpriteAnim* sprite, const char* animation) {
   sprite->animation = FindAnimation(*sprite, animation);
   // Several animations at once are worse than none.
   sprite->isUnseen =
-      !sprite->animation && IsOurs(animation) && sprite->data && sprite->data->Root()->Records().size() > 1;
+      !sprite->animation && IsBuiltIn(animation) && sprite->data && sprite->data->Root()->Records().size() > 1;
   if (sprite->isUnseen) ReportUnknownNames(sprite->layout);
   Restart(*sprite);
   return true;

@@ -194,8 +194,8 @@ const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim* sprite, const char* na
     return node == sprite->nodes.end() || IsBefore(own, node->name) ? nullptr : &*node;
   };
   if (const SpriteNode* const node = find(name)) return node;
-  const char* const titlesOwn = SpriteNames::Find(sprite->layout, SpriteNames::NodesInCode, name);
-  return titlesOwn ? find(titlesOwn) : nullptr;
+  const char* const nameInLayout = SpriteNames::Find(sprite->layout, SpriteNames::NodesInCode, name);
+  return nameInLayout ? find(nameInLayout) : nullptr;
 }
 
 }  // namespace title

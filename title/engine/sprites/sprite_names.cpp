@@ -39,7 +39,7 @@ std::set<std::string_view> NamesOf(const SpriteLayout& layout, bool areNodes) {
   return names;
 }
 
-/// Those that the image has, in the opposite order. Texts whose place is known belong to other code.
+/// Those of the names that the image has, the last one first. Texts whose place is known belong to other code.
 std::vector<std::string> InOrderOfUse(const std::set<std::string_view>& names, AddressRange place) {
   std::map<std::string_view, uint32_t> places;
   for (const std::span<const uint8_t> data : guest::UnknownData(ImageAddress(place.first), ImageAddress(place.last))) {
@@ -59,7 +59,7 @@ std::vector<std::string> InOrderOfUse(const std::set<std::string_view>& names, A
   return found;
 }
 
-/// All but those that each layout has.
+/// Without the labels that every layout has.
 std::vector<std::string> LabelsInOrder(const SpriteLayout& layout) {
   std::map<std::string, float> frames;
   ForEachRecord(layout.Root(), [&](const SpriteAnimRecord& record) {
@@ -78,13 +78,13 @@ std::vector<std::string> LabelsInOrder(const SpriteLayout& layout) {
 
 }  // namespace
 
-SpriteNames::SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const char*> ours, AddressRange place,
+SpriteNames::SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const char*> names, AddressRange place,
                          std::span<const Ptr<const char>> others)
-    : layout_(layout), kind_(kind), ours_(ours.begin(), ours.end()), place_(place), others_(others) {
+    : layout_(layout), kind_(kind), names_(names.begin(), names.end()), place_(place), others_(others) {
   Lists().push_back(this);
 }
 
-std::vector<std::string> SpriteNames::TitlesOwn() const {
+std::vector<std::string> SpriteNames::FindAll() const {
   const SpriteLayout* const layout = SpriteBankGetLayout(layout_);
   if (!layout) return {};
   std::set<std::string_view> parts = NamesOf(*layout, kind_ == NodesInCode);
@@ -92,18 +92,18 @@ std::vector<std::string> SpriteNames::TitlesOwn() const {
     if (other) parts.erase(other);
   }
   std::vector<std::string> names = kind_ == LabelsInTime ? LabelsInOrder(*layout) : InOrderOfUse(parts, place_);
-  if (names.size() == ours_.size()) return names;
-  rex::Log("title").warn("{} names of layout 0x{:X} are sought, and {} found", ours_.size(), layout_, names.size());
+  if (names.size() == names_.size()) return names;
+  rex::Log("title").warn("{} names of layout 0x{:X} are sought, and {} found", names_.size(), layout_, names.size());
   return {};
 }
 
 const char* SpriteNames::Find(uint32_t layout, Kind kind, const char* name) {
   for (SpriteNames* const list : Lists()) {
     if (list->layout_ != layout || list->kind_ != kind) continue;
-    const auto place = size_t(std::ranges::find(list->ours_, name) - list->ours_.begin());
-    if (place == list->ours_.size()) continue;
-    if (!std::exchange(list->isSought_, true)) list->titlesOwn_ = list->TitlesOwn();
-    if (!list->titlesOwn_.empty()) return list->titlesOwn_[place].c_str();
+    const auto place = size_t(std::ranges::find(list->names_, name) - list->names_.begin());
+    if (place == list->names_.size()) continue;
+    if (!std::exchange(list->isSought_, true)) list->namesInLayout_ = list->FindAll();
+    if (!list->namesInLayout_.empty()) return list->namesInLayout_[place].c_str();
   }
   return nullptr;
 }

@@ -1,9 +1,9 @@
-// Names that the title gives to parts of its layouts, where nobody knows them. Its code uses them one after the other,
-// and such texts lie in the image in the opposite order; labels follow each other in time.
+// Parts of layouts have other names in a player's game than in the sample. The title's code uses them in a certain
+// order, and the image holds them in the opposite one; labels follow each other in time.
 //
 //   const SpriteNames kNames{kLayoutAim, SpriteNames::InCode, {"aim", "aim_2", "aim_1"}};
 //
-// From then on sprites of this layout also go by our names.
+// From then on the parts of this layout are also found by the names given here.
 #pragma once
 
 #include <cstdint>
@@ -24,24 +24,24 @@ class SpriteNames {
     LabelsInTime,
   };
 
-  /// All of these names lie in this part of the image, or none is known. `others` are names that a table of the title
-  /// has for parts of the same layout: they may lie among these.
-  SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const char*> ours, AddressRange place = kImageData[0],
+  /// The layout's own names are only known if all of them lie in this part of the image. `others`: the names of parts
+  /// that a table of the title has.
+  SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const char*> names, AddressRange place = kImageData[0],
               std::span<const Ptr<const char>> others = {});
   SpriteNames(const SpriteNames&) = delete;
 
-  /// What the layout calls the part that has this name with us. Null: that isn't known.
+  /// What the layout itself calls the part with this name. Null: that isn't known.
   static const char* Find(uint32_t layout, Kind kind, const char* name);
 
  private:
-  std::vector<std::string> TitlesOwn() const;
+  std::vector<std::string> FindAll() const;
 
   const uint32_t layout_;
   const Kind kind_;
-  const std::vector<std::string> ours_;
+  const std::vector<std::string> names_;
   const AddressRange place_;
   const std::span<const Ptr<const char>> others_;
-  std::vector<std::string> titlesOwn_;  ///< empty: not known
+  std::vector<std::string> namesInLayout_;  ///< empty: not known
   bool isSought_ = false;
 };
 

@@ -63,7 +63,7 @@ TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
   Sprite sprite;
   SpriteAnimCreateSimple(sprite, 0, 0);
   const SpriteNames same{0, SpriteNames::NodesInCode, {"n_den"}, kRoutine};
-  EXPECT_EQ(SpriteAnimFindNodePos(sprite, "n_den"), nullptr) << "it isn't seen yet, and has the same name with us";
+  EXPECT_EQ(SpriteAnimFindNodePos(sprite, "n_den"), nullptr) << "it isn't seen yet, and the layout has the same name";
   SpriteBankRelease(0);
 }
 

@@ -5,7 +5,7 @@
 
 namespace title {
 
-/// Writes a text that ends where a layout has its place. A layout without one may leave it to `usualPlace`.
+/// Writes a text that ends at a node of a layout, or at `usualPlace` if the layout lacks it.
 void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float layer,
                  const SpriteNode* usualPlace = nullptr);
 

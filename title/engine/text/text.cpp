@@ -17,8 +17,8 @@ constexpr int kLastAnchoredFont = 2, kFirstWrappedFont = 2;
 constexpr float kDefaultLayer = 16;
 constexpr uint32_t kWhite = 0xFFFFFFFF;
 
-/// A coordinate that counts from elsewhere than 0 holds a code for that place. The title's own count from another
-/// number than ours, but that is as round.
+/// Coordinates that count from the center or the end are marked by a large number that is added. In a player's game it
+/// may differ from the sample's, but it is a round one, too.
 float FromAnchor(float place, float extent, float fromCenter, float fromEnd) {
   constexpr float kRound = 0x1000;
   const auto codeOf = [](float coordinate) { return ToInt(coordinate) & 0xF0000; };

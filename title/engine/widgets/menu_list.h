@@ -8,7 +8,7 @@
 namespace title {
 
 struct MenuRow {
-  Text text = kNoText;  ///< without a text there is no such row
+  Text text = kNoText;  ///< kNoText: the row is left out
   Text help = kNoText;
   bool startsGroup = false;     ///< stands apart from the rows before it
   bool (*hasNews)() = nullptr;  ///< then it has a badge

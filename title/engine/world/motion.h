@@ -26,7 +26,7 @@ static_assert(sizeof(MotionEntry) == 60);
 /// Starts to load the motions. Each request wants a release; cursors end with the last one.
 void MotionTableRequestDefault();
 bool MotionTableIsLoading();
-/// True as well for a game whose motions aren't found.
+/// Also when the file with the motions isn't found.
 bool MotionTableIsEmpty();
 void MotionTableRelease();
 

@@ -61,7 +61,7 @@ const AircraftName* FindAircraft(const char* name) {
 struct PartName {
   const char* suffix;
   int32_t part;
-  uint32_t moves = 0;  ///< PartSlotFlag bits; with kPartHidden, it hides with its node
+  uint32_t moves = 0;  ///< PartSlotFlag bits; kPartHidden: it is hidden while its node is
   enum { kNowhere, kUp, kBack } way = kNowhere;
 };
 constexpr uint32_t kTurns = kPartRotatesX | kPartRotatesY | kPartRotatesZ;

@@ -147,7 +147,7 @@ constexpr OwnScene kOwnScenes[] = {
     {.scene = kPairRecordsScene, .makeCode = Make<PairRecordsScene>},
 };
 
-/// What the title's data say. Without rows, or without an end, they leave all to us.
+/// What the title's table says. If it is empty or has no end, all scenes are played as the list here says.
 SceneRoutines RoutinesOf(int32_t scene) {
   const auto find = [](int32_t wanted) {
     return std::ranges::find_if(sceneRoutines, [=](const SceneRoutines& row) { return row.scene == wanted; });

@@ -72,7 +72,7 @@ void FollowPath(StageWorldEntry& entry) {
 
 bool StageWorldEntryPlace(StageWorldEntry& entry) {
   if (entry.flags & kEntryMoves && !(entry.flags & kEntryPathHeld)) {
-    // Without a path it stands where it is. Only where there are no paths at all it goes: else no stage would end.
+    // Without a path it stays where it is. But if the game has no paths at all it leaves: else no stage would end.
     const bool isThere = entry.motion.entry || MotionTableIsEmpty();
     const bool isOver = isThere && MotionIsAtEnd(entry.motion), loops = entry.flags & kEntryLoops;
     if (isOver && loops) MotionStart(entry.motion, entry.placement->motion);

@@ -25,7 +25,7 @@ PartnerHits StageHitsTell();
 /// `since`: the frame from which on the partner's hits are new.
 void StageHitsTake(const PartnerHits& partners, uint32_t since);
 
-/// Keeps for the partner's machine what the player has done. It learns of four hits and four kills in a frame.
+/// Tells the partner's machine what the player has done: up to four hits and four kills in a frame.
 void StageEventPost(const StageWorldEntry& entry, int32_t damage);
 void StageKillPost(const StageWorldEntry& entry);
 

@@ -38,9 +38,9 @@ bool StageObjAdvanceToDistance(int32_t id, float z);
 
 int32_t StageObjGetKind(int32_t id);  ///< 1 without an entry
 Actor* StageObjGetActor(int32_t id);
-/// How strongly its actor shows, 0 to 1. Gives back what holds then; -1 without an entry.
+/// Sets how strongly its actor shows, and returns that: from 0 to 1; -1 without an entry.
 float StageObjSetActorValue(int32_t id, float level);
-/// The frames that this one counts for; -1 without an entry.
+/// How many frames this update counts for; -1 without an entry.
 float StageObjGetParamA(int32_t id);
 
 std::optional<int32_t> StageObjGetRemaining(int32_t id);  ///< durability

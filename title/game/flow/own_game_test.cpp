@@ -164,7 +164,7 @@ TEST(OwnGameEffects, MayBeOpaqueAtAHundred) {
 
 TEST(OwnGameShots, ComeFromTheImage) {
   LoadSampleGame();
-  // The title's own kinds differ in their numbers.
+  // A player's game numbers its kinds differently.
   for (ShotKindRecord& kind : shotKindTable) {
     kind.damage *= 2;
     kind.words[0] = std::bit_cast<uint32_t>(2 * std::bit_cast<float>(+kind.words[0]));

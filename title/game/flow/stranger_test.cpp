@@ -357,7 +357,7 @@ TEST_P(StrangeGame, IsPlayedLikeTheSample) {
   EXPECT_TRUE(Agrees({kills_}));
 }
 
-/// Its layouts have none of the names that are ours: all are others, in the image as in the layouts.
+/// The parts of its layouts have other names than the sample's, in the image and in the layouts.
 class NamelessGame : public StrangeGame {
  protected:
   NamelessGame() {

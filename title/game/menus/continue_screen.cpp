@@ -72,8 +72,8 @@ constexpr Panel kPanels[] = {
 };
 constexpr int kBackdrop = 0, kHeading = 1, kAnswer = 2, kLockedAnswer = 3;
 
-// When the layout doesn't have them: what darkens the scene, where the answers and the seconds left are written, and
-// what the answers are.
+// For layouts without these parts: what darkens the scene, where the answers and the seconds left are written, and what
+// the answers are.
 constexpr uint32_t kDarkness = 0xA0000000;
 constexpr float kDarknessLayer = kLayer - 2;  ///< below the map of the stages
 constexpr float kAnswersX[] = {560, 700}, kAnswersY = 440;
@@ -211,7 +211,7 @@ void DrawFigure(const SpriteAnim* heading, const char* last, const char* previou
   Draw2DNumber(attr, number, nullptr, neighbour ? ToInt(neighbour->x - place->x) : kUsualSpacing, kDigits);
 }
 
-/// While it is needed, but the layout doesn't have it.
+/// Whether it should be seen, but the layout lacks it.
 bool IsMissing(const PanelSprite& panel) {
   return panel.isShown && !panel.isClosing && panel.sprite && panel.sprite->isUnseen;
 }

@@ -65,7 +65,7 @@ const Constant<const char*> kCaptionNode{0x8200139C, "n_caption_text"};
 enum Panel { kBack, kWheelPanel, kTimePanel, kScorePanel, kPointer, kNamePanel, kCurtain, kHeading, kPanelCount };
 constexpr const char* kPanelAnimations[kHeading] = {"entry_back",    "entry_wheel", "entry_time",   "entry_score",
                                                     "entry_pointer", "entry_name",  "entry_curtain"};
-// Most likely those of the table of records: for one player, and for two.
+// Most likely the table of records has the same: for one player, and for two.
 const Constant<const char*> kHeadings[] = {{0x8201F318, "title_1"}, {0x8201F320, "title_2"}};
 constexpr const char* kMarkerAnimations[kNameLength] = {"entry_mark_1", "entry_mark_2", "entry_mark_3"};
 

@@ -9,7 +9,7 @@
 namespace title {
 namespace {
 
-/// The title's own have a game at each place.
+/// The image's tables have a game at each place.
 bool IsFull(const RecordTable& table) {
   const auto isGame = [](const RecordEntry& entry) {
     return entry.names[0][0] && entry.score > 0 && !std::ranges::any_of(entry.reserved27, std::identity()) &&

@@ -5,7 +5,7 @@
 
 namespace title {
 
-/// Those of the title's data; ours where they aren't found. Without their checksum.
+/// From the title's image; built-in ones if they aren't found there. Without a checksum.
 RecordArea DefaultRecords();
 
 }  // namespace title

@@ -188,7 +188,7 @@ auto CountSame(u32 PartRoutines::*routine, uint32_t address) {
 /// Only one kind has a drawing of its own beside the groups.
 bool IsFadedModel(const PartRoutines& row) { return row.draw && CountSame(&PartRoutines::draw, row.draw) == 1; }
 
-/// The title's code has the routines that create objects in this order. Nothing where it has others, too.
+/// In the title's code the routines that create objects lie in this order. Nothing if there are more of them.
 std::optional<StageObjPartNumber> KindByCreate(uint32_t create) {
   constexpr StageObjPartNumber kOrder[] = {kPartSmokes, kPartFires, kPartCloud, kPartNearModel, kPartModel, kPartMist};
   std::array<uint32_t, kPartKinds> known{};
@@ -202,7 +202,7 @@ std::optional<StageObjPartNumber> KindByCreate(uint32_t create) {
   return kOrder[found - first];
 }
 
-/// Kinds of the title's own, by what their routines and their data tell. The rest isn't shown.
+/// The kind of a part, by the title's routines for it and its data. What they don't tell isn't shown.
 StageObjPartNumber KindByRoutines(const StageObjPartEntry& part) {
   const PartRoutines& row = partRoutines[part.kind];
   if (part.kind == kPartGroup) return kPartGroup;

@@ -18,7 +18,7 @@ enum StageObjPartNumber : int32_t {
   kPartUnknown,
 };
 
-/// Addresses of the title's routines for each kind of parts. They tell which kinds have the same.
+/// The addresses of the title's routines for each kind of parts. Only which of them are equal matters, and their order.
 struct PartRoutines {
   u32 create, update, draw;
 };

@@ -13,9 +13,9 @@ struct StageObjSetKind {
   void (*drawRecord)(StageObjRecord& record) = nullptr;  ///< the matrix stack holds the record's place
   int32_t motionModel = kNoModel;                        ///< StageObjSetSlot::motionModel: the sky
 };
-/// The kind of each of the stageObjSets, if the title's data don't say that it is like another one.
+/// The kind of each of the stageObjSets, unless StageObjSetLike names another one for it.
 extern const StageObjSetKind stageObjSetKinds[kStageObjSetCount];
-/// The set whose kind this one has.
+/// The set whose kind this one has, as the title's data tell.
 int32_t StageObjSetLike(int32_t set);
 
 // Kinds whose records are given by tables.

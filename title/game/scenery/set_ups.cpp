@@ -88,7 +88,7 @@ bool IsRow(const StageObjCell& cell) {
          cell.collision < kCollisionMeshes;
 }
 
-/// As many as the set has. Empty where the image doesn't seem to have them.
+/// A cell for each row of the set. Empty if the image doesn't seem to have them.
 std::span<const StageObjCell> FindRows(const StageObjSetSlot& slot) {
   const size_t count = slot.rows;
   // Some may show nothing.

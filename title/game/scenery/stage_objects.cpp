@@ -28,7 +28,7 @@ const Constant<float> kCurrentSetHeight{0x82024FA4, -0.01f};
 
 constexpr uint32_t kClearColorOfScreens = 0xFBFBFB, kClearColorOfEnding = 0;
 
-/// Where the current set and its layers lie, and how large it is. Nobody else moves them from one update to the next.
+/// Where the current set and its layers lie, and how large it is. Nothing else moves them between two updates.
 auto PlacesOf(StageObjSetSlot& slot) {
   return std::tie(slot.translation, slot.scale, slot.motionScale, slot.layers[0].offset, slot.layers[1].offset,
                   slot.layers[2].offset);

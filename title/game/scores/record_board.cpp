@@ -83,7 +83,7 @@ void FillRows(BoardWork& work, int32_t first, int32_t last) {
   for (int32_t i = 0; work.first + i <= work.last; ++i) work.rows[i].entry = work.first + i;
 }
 
-/// From the nearest place that has names of the layout only.
+/// The table begins at the nearest place where all names are those of the layout.
 const char* NameOfPlace(int32_t entry) {
   const Ptr<const char>* const last = boardPlaces.end() - kRecordCount;
   for (const Ptr<const char>* table = boardPlaces.begin(); table >= last; --table) {

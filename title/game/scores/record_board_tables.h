@@ -6,8 +6,8 @@
 
 namespace title {
 
-/// What the last places are called in their layout. The first ones lie before them: the title's code has the table
-/// begin here, but there is room for 12 names only.
+/// The names of the board's last places in their layout. The title's code has the table begin here, but there is room
+/// for 12 names only: those of the first places lie before it.
 inline const Static<Ptr<const char>[12]> boardPlaces { 0x82537718 };
 
 constexpr int32_t kBoardCharacters = 55;  ///< the last one is a space, and stands for all others

@@ -57,7 +57,7 @@ void Close(WayChoice::Element& element, const SpriteSegment& end) {
   element.isClosing = true;
 }
 
-/// The first of the two ways, among those that lead on.
+/// The number of the first of the two ways.
 int32_t FirstWay(const StageRecord& record) { return record.nextRow->stages[2] != kNoStage ? record.branch : 0; }
 
 void Open(StageRecord& record) {

@@ -33,7 +33,7 @@ bool WayIsAgreed(StageRecord& record);
 /// Lets the player choose the way. Once in each update while he flies.
 void StageRecHudStep(StageRecord& record);
 
-/// For layouts that don't tell stages apart by parts that we know: the name of a stage, as its banner has it halfway.
+/// Shows a stage's name as its banner does, for layouts whose own names of the stages aren't found.
 void ShowStageName(Ptr<SpriteAnim>& sprite, int32_t stage, const Vec3& place);
 
 void ChoiceDisplaySetup(WayChoice& choice);

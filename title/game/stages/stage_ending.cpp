@@ -38,7 +38,7 @@ void ReadAhead(const StageRecord& record) {
   if (record.ending) ResourceBankReadAhead(kEndingBank);
 }
 
-/// Ends the scenery of the stage, unless the scenes begin there, but for the models that they go on with.
+/// Ends the scenery of the stage, unless the scenes begin there. Models that they need stay.
 void LeaveStage(StageRecord& record) {
   for (const int scene : {0, 1}) {
     const int32_t scenery = SceneGetScenery(SceneOf(record, scene));

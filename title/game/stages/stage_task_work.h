@@ -39,7 +39,7 @@ struct StageTaskWork {
   int32_t commandNumber, placementNumber, childNumber;  ///< from them come the ids of entries
   bool clearsStates;                                    ///< when the script starts again
   bool hasBegun, isScriptOver;
-  bool isRestricted;  ///< it places targets of events only, and what is nobody
+  bool isRestricted;  ///< it places only targets of events, and what isn't an enemy
 
   // Whether the stage can end.
   bool isCleared;  ///< all targets are gone that have to
