@@ -205,9 +205,8 @@ std::string MakeWelcome(const char* aircraft) {
   return FinishFirst(scene);
 }
 
-/// On the deck of the ship, with those who looked after the aircraft, while the last ones fly past. At first three of
-/// the parked ones are seen, then the two behind them; the title knows them by their places among the objects, behind
-/// the cameras. `hasCloseUp`: one camera more.
+/// On the deck of the ship, with the crew, while the last aircraft fly past. At first three parked ones are seen, then
+/// the two behind them. The title finds them by their places in the list of objects. `hasCloseUp`: one camera more.
 std::string MakeHomecoming(const PlayerAircraft& aircraft, bool hasCloseUp) {
   constexpr float kWheels = 1.9f;
   constexpr int kLength = 1980;

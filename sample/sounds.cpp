@@ -47,7 +47,7 @@ SoundEffect Often(float volume, const char* limit, float cents = 100) {
 SoundEffect Passing(float volume) {
   return {.volume = volume, .pitchVariation = 150, .limit = kPassing, .sparesEqual = true};
 }
-/// The game turns this control, the only one that it names: from the slowest speed over cruise to the fastest.
+/// The control that the game turns, from the slowest speed over cruise to the fastest.
 constexpr const char* kSpeed = "speed";
 SoundEffect Engine(float volume) {
   SoundEffect engine = Steady(volume);

@@ -96,7 +96,7 @@ void SetRoutines() {
   }
 }
 
-/// Several kinds of parts are moved or drawn by the same routine.
+/// Which routines make, move and draw each kind of parts. Some kinds share theirs.
 void SetPartRoutines() {
   enum { kSmokes = 40, kMoveList, kFires, kCloud, kMoveOne, kNearModel, kMoveNearModel, kModel, kMoveModel, kMist };
   enum { kMoveMist = kMist + 1, kGroup, kMoveGroup, kDrawGroup, kDrawFadedModel };

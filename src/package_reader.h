@@ -52,7 +52,7 @@ class PackageReader {
 
   std::ifstream file_;
   uint64_t fileSize_ = 0;
-  uint64_t blocksLeft_ = 0;  ///< to read: entries may share their blocks, and small packages fill the disk
+  uint64_t blocksLeft_ = 0;  ///< to read: so a small package whose entries share blocks can't fill the disk
   PackageHeader header_;
   uint32_t failedBlocks_ = 0;
   std::vector<uint8_t> buffer_;

@@ -98,7 +98,7 @@ void SourceVoice::Mix(uint64_t commits, Block& mix) {
 
 void SourceVoice::FadeOut(uint64_t commits, Block& mix) {
   callback_ = nullptr;
-  if (submitted_ != finished_) volume_ = 0;  // else the resampler has the end of what was played, and silence follows
+  if (submitted_ != finished_) volume_ = 0;  // otherwise the sound's end still has to leave the resampler
   Mix(commits, mix);
 }
 

@@ -108,7 +108,7 @@ class Device {
   void Resolve(uint32_t flags, const std::optional<Rectangle>& source, Texture* texture, const TexturePlace& place = {},
                const ClearValues& clear = {});
 
-  /// Names of queries that can count what is seen of draws.
+  /// Fills in the names of new queries, which count the pixels that are seen of draws.
   void CreateOcclusionQueries(std::span<uint32_t> queries);
 
   /// Shows the texture from the next vertical blank on. Waits while two swaps are outstanding.

@@ -73,7 +73,7 @@ class Storage : public Screen {
   State FinishReading();
   State StartWriting();
   State FinishWriting();
-  /// A load also looks into what the player has downloaded. Nothing of it is kept.
+  /// A load also reads what the player has downloaded, but keeps nothing of it.
   State GoOnAfterTransfer();
   State StartReadingDownload();
   State FinishReadingDownload();

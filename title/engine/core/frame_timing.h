@@ -40,7 +40,7 @@ void FramePresentPaced(int32_t interval);
 void FrameMeasure();
 /// Whole frames that the title is behind.
 int32_t FrameGetLateSteps();
-/// A late title updates its tasks so many more times in a frame. One that is `kStallSteps` behind forgets the rest.
+/// How many more times a late title updates its tasks in a frame. From `kStallSteps` on it skips what it has missed.
 constexpr int32_t kMostCatchUpPasses = 4, kStallSteps = 5;
 
 /// Frames per second.

@@ -7,7 +7,7 @@ namespace title {
 
 uint64_t TimeGetCount();  ///< microseconds of a steady clock
 
-/// Which of the regions' title pictures belongs to the console. 0: Japan, 1: North America, 2: elsewhere.
+/// The console's region, for the title picture. 0: Japan, 1: North America, 2: elsewhere.
 int32_t SysGetRegionClass();
 /// 0 for the language that the title was written in, 1 for all others.
 int32_t SysGetLanguageClass();

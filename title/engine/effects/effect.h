@@ -121,7 +121,7 @@ struct EffectParams {
   std::optional<Vec3> position, direction;
   std::optional<float> strength;
   std::optional<Matrix> matrix;  ///< places the position and the direction
-  std::optional<Vec2> pair;      ///< the width and height of sparks and shapes, by those of their kind
+  std::optional<Vec2> pair;      ///< factors for the width and height of sparks and shapes
   uint32_t flags = 0;            ///< EffectFlag bits
 };
 

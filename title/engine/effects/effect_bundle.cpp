@@ -85,7 +85,7 @@ Kinds ReadKinds() {
   for (size_t i = 0; i < rows.size(); ++i) {
     if (IsKind(rows[i])) kinds[i] = *rows[i];
   }
-  // Nothing says which unit the angles have: degrees, or parts of a half turn.
+  // The angles are in degrees or in half turns. Only their size tells.
   constexpr float kHalfTurn = std::numbers::pi_v<float>;
   const bool areDegrees = std::ranges::max(kinds, {}, &ImpactKind::spreadAngle).spreadAngle > 2 * kHalfTurn;
   for (ImpactKind& kind : kinds) kind.spreadAngle *= areDegrees ? kHalfTurn / 180 : kHalfTurn;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr Vec3 Grey(float light) { return {light, light, light}; }
 constexpr ParticleColors Always(const Vec3& color) { return {{color, color, color}, {1, 2}}; }
-constexpr float kFirstFrame = 1;  ///< an emission time, where the owner feeds the effect
+constexpr float kFirstFrame = 1;  ///< the emission time of effects that their owners feed
 
 /// What burns, from its hottest to its coldest light.
 struct Heat {

@@ -1,4 +1,4 @@
-// The kinds of effects that the title's image holds: no address leads there, and nothing says which style they have.
+// Finds the kinds of effects in the title's image, where neither their address nor their styles are known.
 #include <algorithm>
 #include <array>
 #include <map>
@@ -132,7 +132,7 @@ Kinds ReadKinds() {
   const auto routines = kRoutines.Rows();
   if (records.empty() || routines.empty()) return kinds;
   const std::map<uint32_t, size_t> styles = NameStyles(records, routines);
-  const uint32_t gated = routines[kEffectTorch].feed;  // who feeds torches tells them when to pause
+  const uint32_t gated = routines[kEffectTorch].feed;  // the owner of a torch tells it when to pause
   for (size_t i = 0; i < kinds.rows.size(); ++i) {
     const auto style = styles.find(routines[i].update);
     const EffectKindRecord* const record = RecordAt(records[i]);

@@ -57,7 +57,7 @@ class Mixer final : public SampleSource {
   void SetSends(bool isOn) { hasSends_ = isOn; }
   bool HasSends() const { return hasSends_; }
 
-  /// Sources beside the sounds, whose channels are speakers: they are heard as they are, without effects.
+  /// Sources beside the sounds. Each channel is a speaker's, and is played as it is, without effects.
   void Attach(SampleSource& source) { attached_.push_back(&source); }
   void Detach(SampleSource& source) { std::erase(attached_, &source); }
 

@@ -24,7 +24,7 @@ class SoundContext {
   void SetSource(SampleSource* source);
   void SetDownmix(DownmixMode mode);
   DownmixMode GetDownmix() const { return downmix_.Mode(); }
-  /// Behind the downmix. False while there is another one.
+  /// The stage gets what the downmix has made. False while there is another one.
   bool Insert(OutputStage& stage);
   void Remove(OutputStage& stage);
 

@@ -15,8 +15,8 @@ class StreamedSounds {
   StreamedSounds() = default;
   StreamedSounds(const StreamedSounds&) = delete;
 
-  /// What lies at the place starts with a table of the sound's chunks, in its first 2,048 bytes. This and all that the
-  /// sound does take the context's lock for granted. `loopsFirst`: only the first chunk plays, again and again.
+  /// What lies at the place starts with a table of the sound's chunks, in its first 2,048 bytes. Callers hold the
+  /// context's lock, here and for all that the sound does. `loopsFirst`: only the first chunk plays, again and again.
   UniquePtr<SoundData> Open(const SoundBank::Wave& wave, const FilePlace& file, bool loopsFirst = false);
   /// Some 60 times a second, by one thread. The mix goes on while it opens a file or unpacks a sound.
   void Step(SoundContext& context);

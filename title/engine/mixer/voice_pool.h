@@ -25,7 +25,7 @@ class VoiceOwner {
 /// under the lock of the sound context, and may neither start nor end a sound.
 using GivesWayHook = std::function<void(std::string_view sound, std::string_view next)>;
 
-/// Its operations take the lock of the sound context for granted.
+/// Callers hold the lock of the sound context.
 class VoicePool {
  public:
   static constexpr uint32_t kVoices = 100;

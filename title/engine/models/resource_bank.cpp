@@ -165,7 +165,7 @@ BankContent::Model* FindModel(int32_t id) {
 }  // namespace
 
 void ResourceBanksInit() {
-  // A title that ended while it loaded leaves its banks.
+  // Banks are left over from a title that ended while it loaded.
   queue.clear();
   for (int number = 0; number < kResourceBankCount; ++number) {
     banks[number].users = 0;

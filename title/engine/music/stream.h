@@ -25,7 +25,7 @@ class Stream {
 
   /// From the beginning, whatever it played before. Volume and levels stay.
   void Play(const String& path, uint32_t firstSector = 0, uint32_t sectors = StreamReader::kToTheEnd);
-  /// Bytes that stay there while it plays.
+  /// The bytes have to stay in memory while they play.
   void Play(std::span<const uint8_t> bytes);
   void Stop();
   /// Doesn't wait for the player, which may be opening a file.
@@ -45,7 +45,7 @@ class Stream {
   /// In hundredths of a semitone: up to an octave higher. It plays faster, too.
   void SetPitch(int32_t cents);
   int32_t GetPitch() const { return pitch_; }
-  // As StreamLevels has them. The stream's own places are added.
+  // See StreamLevels. The places in the file's header are added.
   void SetSpeakerLevels(const StreamLevels::BySpeaker& levels);
   void SetSpeakerLevel(uint32_t channel, uint32_t speaker, int32_t level);
   void SetPan(uint32_t channel, int32_t place);

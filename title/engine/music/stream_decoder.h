@@ -34,7 +34,7 @@ class StreamDecoder {
   const StreamHeader& Header() const { return header_; }
   /// The bytes of the loop won't come again.
   void DropLoop() { header_.loop.reset(); }
-  /// Off: at the next end of its loop the stream drops it, and wants the bytes behind.
+  /// Off: at the next end of its loop the stream plays on, and needs the bytes behind it.
   void SetLooping(bool isLooping) { isLooping_ = isLooping; }
   /// The queue has got its last byte.
   void EndInput() { isInputEnded_ = true; }
@@ -44,7 +44,7 @@ class StreamDecoder {
   uint32_t Decode(std::span<Frame> frames);
   State Status() const { return state_; }
 
-  // Since the beginning: so many frames of silence come next, or so many of the sound are left out.
+  // Adds to the frames of silence that come next, or to those of the sound that are left out.
   void InsertSilence(uint32_t frames) { silence_ += frames; }
   void Skip(uint32_t frames) { skipped_ += frames; }
 

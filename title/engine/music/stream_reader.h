@@ -30,7 +30,7 @@ class StreamReader {
   /// From now on the bytes between the two places, counted from the first one read, follow each other again and again.
   /// Only before what lies behind the end was taken from the queue. False when they don't lie in the file.
   bool SetLoop(uint32_t start, uint32_t end);
-  /// Goes on behind the loop's end, if there is one. Only when the queue was cleared there.
+  /// Reads on behind the loop's end, if there is a loop. Call it when the queue was cleared there.
   void LeaveLoop();
 
   State Status() const { return state_; }

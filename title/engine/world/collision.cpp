@@ -161,8 +161,8 @@ void Clear(CollideGroup& group) {
   group.file.Release();
 }
 
-/// The title's data name it by its path or without its folder. Empty, and the log says so, when there is none: not
-/// every game has every file.
+/// The title's data name it by its path or without its folder. Not every game has every file: then this is empty, and
+/// the log says so.
 String FileOf(int group) {
   const char* const name = kFileNames[group];
   if (!name) return {};

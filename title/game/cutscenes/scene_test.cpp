@@ -256,7 +256,7 @@ TEST_F(Scenes, KeepTheirPaceCutAndFade) {
   RunFrame();
   EXPECT_EQ(TimeScaleGet(), 1);
 
-  for (const float factor : {1 / 30.f, 1 / 2.f}) {  // its curves count seconds of 30 frames, and of 60
+  for (const float factor : {1 / 30.f, 1 / 2.f}) {  // time in seconds, for scenes with 30 frames a second and with 60
     SCOPED_TRACE(factor);
     for (CurveKey& key : cutKeys) key.time = key.time * factor;
     Play(kOwnScene);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int32_t kFramesToReply = 10;
 constexpr int32_t kMostInFrame = 4;
-// Whatever his machine tells, memory doesn't run out.
+// Limits what the partner's machine can fill memory with.
 constexpr size_t kMostHits = 64, kMostStates = 0x4000;
 
 void Post(EntryHits& hits, int32_t entry, int32_t damage) {

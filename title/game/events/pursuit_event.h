@@ -16,7 +16,7 @@ struct Task8Target {
 /// How targets keep their place. They fall back while the player speeds up, and follow him to the side.
 struct FormationParams {
   f32 side, height, ahead;
-  f32 special;  ///< in the special mode: what is left of both
+  f32 special;  ///< what is left of both in the special mode
   f32 step;     ///< back to its place
   f32 place;
 

@@ -116,7 +116,7 @@ uint32_t NumberAt(const std::string& file, size_t place) {
   return number;
 }
 
-/// Puts so many bytes behind a file's header. `convert` is what turns its offsets into addresses.
+/// Inserts so many bytes behind a file's header. `convert` turns its offsets into addresses.
 void MoveRecords(std::string& file, size_t bytes, void (*convert)(LoadedFile& file)) {
   const LoadedBytes loaded(file);
   LoadedFile records("moved", loaded.Data(), loaded.Size());
@@ -212,7 +212,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     files_.Remove(names_.at(name));
     files_.Write(names_.at(name), bytes);
   }
-  /// Those that no address leads to.
+  /// Only names whose address the image doesn't hold.
   void RemoveNamesOfFiles() const {
     std::set<uint32_t> addresses;
     for (const AddressRange& range : kImageData) {
@@ -240,7 +240,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     for (WeaponKind& kind : weaponKinds) ++kind.handler;
   }
 
-  /// Records lie anywhere, and old files beside the good ones.
+  /// Records lie elsewhere in their files, and there are old files beside the good ones.
   void MoveRecordsInFiles() const {
     const struct {
       std::string_view begin, end;
@@ -301,7 +301,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     EditFile("data/models.bin", [](std::string& file) { kAnimatedModels.MoveRecords(file, 0, sizeof(u32)); });
   }
 
-  /// Bursts have other numbers. Nothing tells of sets and parts of stage objects what fills and moves them.
+  /// Bursts have other numbers, and sets and parts of stage objects lack their routines.
   static void ExchangeKinds() {
     std::swap(spawnKindParams[kBurstInAir], spawnKindParams[kBurstOnWater]);
     std::swap(spawnKindParams[kBurstOfCore], spawnKindParams[kBurstOnGround]);
@@ -399,7 +399,7 @@ class NamelessGame : public StrangeGame {
     EXPECT_GT(gauge[1], gauge[0] + 1000);
   }
 
-  /// Nodes are told by how their names begin.
+  /// The names of nodes keep their beginning, by which they are known.
   static void ChangeName(std::span<char> name) {
     const bool isNode = name.size() > 2 && name[0] == 'n' && name[1] == '_';
     Change(name.data() + (isNode ? 2 : 0), name.data() + name.size());

@@ -18,7 +18,7 @@ const Static<AreaParams[kStageCount]> areaTable{0x820239E8};
 namespace {
 
 bool IsActorKind(int32_t kind) { return kind >= 1 && kind <= 42; }
-/// Of an aircraft that the player can choose, where the image tells them.
+/// Whether the player can choose it. Any actor may be one if the image doesn't list them.
 bool IsAircraft(int32_t kind) {
   const bool areTold = std::ranges::all_of(aircraftTable, IsActorKind, &AircraftEntry::actorKind);
   const auto isThis = [kind](int32_t aircraft) { return aircraft == kind; };

@@ -90,7 +90,7 @@ const AircraftTraits& AircraftTraitsOf(int32_t aircraft);
 struct ShieldRecord {
   s32 actorKind, shield;
 };
-/// The damage that an aircraft stands.
+/// How much damage an aircraft survives.
 int32_t AircraftShieldOf(int32_t aircraft);
 
 }  // namespace title

@@ -8,7 +8,7 @@
 namespace title {
 namespace {
 
-/// What fills these is certain: their sky has their number, or there is but one kind for them.
+/// Whether it is certain how this set is filled: its sky has its number, or there is only one kind for it.
 bool IsKnown(int32_t set) {
   return set >= kFirstTransition || (set > 0 && stageObjSetKinds[set].motionModel == 0x180000 + set);
 }
@@ -69,7 +69,7 @@ int32_t StageObjSetLike(int32_t set) {
   for (int32_t other = 0; other < kStageObjSetCount; ++other) {
     if (IsKnown(other) && stageObjSets[other].setUp == entry.setUp) return other;
   }
-  // No known set is filled in one of these ways.
+  // Three ways to fill a set belong to no known set.
   const std::pair<const void*, int32_t> cells[] = {
       {playerModelCells, kCloudSet}, {&uniformCellA, kMorningSet}, {&uniformCellB, kDeckSet}};
   const auto found = std::ranges::find(cells, entry.data.get(), &std::pair<const void*, int32_t>::first);

@@ -1,4 +1,4 @@
-// Sets whose records are given by tables. Tables start again behind their ends.
+// Sets whose records are given by tables, which repeat.
 #include <algorithm>
 #include <span>
 #include <utility>

@@ -27,7 +27,7 @@ void NameAbsentPlayer(int player) {
   PlayerSetName(player, kAbsentName);
 }
 
-/// He has come to his ending, and may have left it already.
+/// Whether he has reached his ending. He may have left it already.
 bool HasPartnerFinished() { return FlowTask31AllHave(kPartnerMayNotJoin); }
 
 void RankPair(int player, ScoreRecord& score) {

@@ -22,7 +22,7 @@ struct StatsExchange {
 /// In each frame.
 void ScoreStatsExchange(StatsExchange& exchange);
 
-/// Works once in a game, when both players have come to an ending and nothing is counted any more.
+/// Works once in a game, after both players have reached an ending: then nothing is counted any more.
 void StatsExchangeStart();
 int32_t StatsExchangeGetQuestion();  ///< -1: none
 void StatsExchangeTakeAnswer(int32_t question, uint32_t value);

@@ -41,13 +41,13 @@ constexpr int kExtraStageEvent = 12;  ///< opens the stages with kRowIsExtra
 constexpr int kEndingEvent = 13;      ///< can be won as late as in the last stage
 constexpr int kStageBank = 46;
 
-/// Until then what the partner's machine has told with the end is taken over everywhere, like an event that was won.
+/// Time to take over what the partner's machine tells at the end, as that an event was won.
 constexpr int32_t kFramesUntilWon = 3;
 
 bool WonEvent(const StageRecord& record, int step) { return record.steps.steps[step].flags & kStageStepEventWon; }
 
-/// The event that decides about the ending. On a shorter route not every stage has one: there it is the event that the
-/// player has come to last.
+/// The event that decides about the ending. On a shorter route it is the last one that the player has come to, as not
+/// every stage has one.
 int EndingEventStep(const StageRecord& record) {
   const int step = GameStateGetRoute();
   if (step >= kEndingEvent) return kEndingEvent;
