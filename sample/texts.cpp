@@ -84,7 +84,10 @@ std::string MakeTexts(std::string Text::*language) {
 }
 
 const Step kLanguages{"texts", [](Folder& game) {
-                        game.Write("en/text/strings.dat", MakeTexts(&Text::english));
+                        // The title asks for the first of these folders only.
+                        for (const std::string folder : {"en/", "fr/"}) {
+                          game.Write(folder + "text/strings.dat", MakeTexts(&Text::english));
+                        }
                         game.Write("text/strings.dat", MakeTexts(&Text::german));
                       }};
 
