@@ -8,8 +8,26 @@ namespace {
 
 using namespace title;
 
+/// Only the first number is the title's own. What the others are is told by their routines.
+enum PartKind : int32_t { kLamps, kMistBank = 3, kMist = 5, kCloud, kSmoke = 9, kFire, kNearModel = 12, kModel };
+
+/// Which routines make, move and draw each kind. Some kinds share theirs.
+void SetRoutines() {
+  enum { kMakeSmoke = 40, kMoveList, kMakeFire, kMakeCloud, kMoveOne, kMakeNearModel, kMoveNearModel, kMakeModel };
+  enum { kMoveModel = kMakeModel + 1, kMakeMist, kMoveMist, kMakeLamps, kMoveLamps, kDrawLamps, kDrawMistBank };
+  const auto at = [](size_t routine) -> u32 { return AddressOf(CodeOf::Scenery, routine); };
+  partRoutines[kLamps] = {at(kMakeLamps), at(kMoveLamps), at(kDrawLamps)};
+  partRoutines[kMistBank] = {.draw = at(kDrawMistBank)};
+  partRoutines[kMist] = {at(kMakeMist), at(kMoveMist)};
+  partRoutines[kCloud] = {at(kMakeCloud), at(kMoveOne)};
+  partRoutines[kSmoke] = {at(kMakeSmoke), at(kMoveList)};
+  partRoutines[kFire] = {at(kMakeFire), at(kMoveList)};
+  partRoutines[kNearModel] = {at(kMakeNearModel), at(kMoveNearModel)};
+  partRoutines[kModel] = {at(kMakeModel), at(kMoveModel)};
+}
+
 template <class T>
-StageObjPartEntry Part(StageObjPartNumber kind, const std::vector<T>& data) {
+StageObjPartEntry Part(PartKind kind, const std::vector<T>& data) {
   return {.kind = kind, .count = int32_t(data.size()), .data = AddList(data)};
 }
 StageObjPartList List(const std::vector<StageObjPartEntry>& parts) { return {int32_t(parts.size()), AddList(parts)}; }
@@ -19,15 +37,15 @@ constexpr Vec3 kWind{0.25f, 0, 0.05f};
 StageObjPartEntry Smoke(const std::vector<Vec3>& places) {
   std::vector<StageObjPartEmitter> emitters;
   for (const Vec3& place : places) emitters.push_back({place, {0, 0.45f, 0}, kWind});
-  return Part(kPartSmokes, emitters);
+  return Part(kSmoke, emitters);
 }
 StageObjPartEntry Fires(const std::vector<Vec3>& places) {
   std::vector<StageObjPartEmitter> emitters;
   for (const Vec3& place : places) emitters.push_back({place, {0, 0.3f, 0}, kWind});
-  return Part(kPartFires, emitters);
+  return Part(kFire, emitters);
 }
 StageObjPartEntry Cloud(const Vec3& place) {
-  return Part(kPartCloud, std::vector<StageObjPartEmitter>{{place, {0.3f, 0, 0}, {}}});
+  return Part(kCloud, std::vector<StageObjPartEmitter>{{place, {0.3f, 0, 0}, {}}});
 }
 /// Lights that warn aircraft.
 StageObjPartEntry Lamps(const std::vector<Vec3>& places) {
@@ -35,12 +53,13 @@ StageObjPartEntry Lamps(const std::vector<Vec3>& places) {
   for (const Vec3& place : places) {
     lamps.push_back({.mode = kGroupPulses, .position = place, .size = {14, 14}, .start = 17 * float(lamps.size())});
   }
-  return Part(kPartGroup, lamps);
+  return Part(kLamps, lamps);
 }
-StageObjPartEntry MistBank(const Vec3& place) { return Part(kPartFadedModel, std::vector{place}); }
+StageObjPartEntry MistBank(const Vec3& place) { return Part(kMistBank, std::vector{place}); }
 
 const Step kParts{
     "parts of the islands", [](Folder&) {
+      SetRoutines();
       for (size_t i = 0; i < groupPictures.size(); ++i) groupPictures[i] = uint32_t(i);
       familyModelParts[0] = List({Smoke({{-150, 90, 260}}), Fires({{-190, 150, 330}})});
       familyModelParts[2] = List({MistBank({-150, 0, 200})});

@@ -2,7 +2,6 @@
 #include "sample/cloud_sea.h"
 #include "sample/sample.h"
 #include "title/engine/world/stage_place.h"
-#include "title/game/scenery/part_kinds.h"
 #include "title/game/scenery/set_kinds.h"
 #include "title/game/scenery/set_tables.h"
 #include "title/game/scenery/stage_sets.h"
@@ -96,21 +95,6 @@ void SetRoutines() {
   }
 }
 
-/// Which routines make, move and draw each kind of parts. Some kinds share theirs.
-void SetPartRoutines() {
-  enum { kSmokes = 40, kMoveList, kFires, kCloud, kMoveOne, kNearModel, kMoveNearModel, kModel, kMoveModel, kMist };
-  enum { kMoveMist = kMist + 1, kGroup, kMoveGroup, kDrawGroup, kDrawFadedModel };
-  const auto at = [](size_t routine) -> u32 { return AddressOf(CodeOf::Scenery, routine); };
-  partRoutines[kPartGroup] = {at(kGroup), at(kMoveGroup), at(kDrawGroup)};
-  partRoutines[kPartCloud] = {at(kCloud), at(kMoveOne)};
-  partRoutines[kPartFires] = {at(kFires), at(kMoveList)};
-  partRoutines[kPartSmokes] = {at(kSmokes), at(kMoveList)};
-  partRoutines[kPartMist] = {at(kMist), at(kMoveMist)};
-  partRoutines[kPartNearModel] = {at(kNearModel), at(kMoveNearModel)};
-  partRoutines[kPartModel] = {at(kModel), at(kMoveModel)};
-  partRoutines[kPartFadedModel] = {.draw = at(kDrawFadedModel)};
-}
-
 const Step kStageObjects{
     "stage objects", [](Folder&) {
       for (int i = 0; i < kStageCount; ++i) {
@@ -122,7 +106,6 @@ const Step kStageObjects{
         stageObjSetParams[i] = MakeCloudGrid(i == kFirstTransition);
       }
       SetRoutines();
-      SetPartRoutines();
     }};
 
 }  // namespace

@@ -301,11 +301,13 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     EditFile("data/models.bin", [](std::string& file) { kAnimatedModels.MoveRecords(file, 0, sizeof(u32)); });
   }
 
-  /// Bursts have other numbers, and sets and parts of stage objects lack their routines.
+  /// Bursts have other numbers, sets of stage objects lack their routines, and there are more kinds of parts.
   static void ExchangeKinds() {
     std::swap(spawnKindParams[kBurstInAir], spawnKindParams[kBurstOnWater]);
     std::swap(spawnKindParams[kBurstOfCore], spawnKindParams[kBurstOnGround]);
-    for (PartRoutines& routines : partRoutines) routines = {};
+    for (PartRoutines& routines : partRoutines) {
+      if (!routines.create) routines.create = kImageData[0].last + 4 * uint32_t(&routines - partRoutines.begin());
+    }
     for (StageObjSetEntry& set : stageObjSets) {
       set.setUp = 0;
       set.data = nullptr;
