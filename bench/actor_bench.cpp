@@ -1,6 +1,6 @@
 #include "bench/ratio.h"
 #include "bench/scene.h"
-#include "sample/actor_kind.h"
+#include "sample/machines/actor_kind.h"
 #include "title/engine/world/matrix_stack.h"
 
 namespace {

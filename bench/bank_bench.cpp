@@ -3,9 +3,9 @@
 
 #include "bench/ratio.h"
 #include "bench/renderer.h"
-#include "sample/data_block_writer.h"
-#include "sample/model_bank_writer.h"
-#include "sample/texture_writer.h"
+#include "sample/writers/data_block_writer.h"
+#include "sample/writers/model_bank_writer.h"
+#include "sample/writers/texture_writer.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/render/gfx.h"

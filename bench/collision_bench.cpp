@@ -3,7 +3,7 @@
 #include "bench/ratio.h"
 #include "runtime/app/filesystem.h"
 #include "runtime/console/file.h"
-#include "sample/collisions.h"
+#include "sample/stages/collisions.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/world/collision.h"
 

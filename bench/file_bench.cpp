@@ -6,8 +6,8 @@
 #include <random>
 
 #include "bench/ratio.h"
-#include "sample/archive_writer.h"
-#include "sample/package_writer.h"
+#include "sample/writers/archive_writer.h"
+#include "sample/writers/package_writer.h"
 #include "src/package_reader.h"
 #include "src/sha1.h"
 #include "title/engine/files/archive.h"

@@ -10,7 +10,7 @@
 #include "bench/ratio.h"
 #include "runtime/audio/listener.h"
 #include "runtime/console/file.h"
-#include "sample/sound_writer.h"
+#include "sample/writers/sound_writer.h"
 #include "title/engine/music/stream.h"
 #include "title/engine/music/stream_player.h"
 

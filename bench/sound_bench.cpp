@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "bench/ratio.h"
-#include "sample/sound_bank_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/mixer/layer2_tables.h"
 #include "title/engine/mixer/sound_library.h"
 #include "title/engine/mixer/sound_player.h"

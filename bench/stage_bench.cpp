@@ -1,5 +1,5 @@
 #include "bench/frame_share.h"
-#include "sample/encounters.h"
+#include "sample/stages/encounters.h"
 #include "title/engine/core/task_manager.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/scenery/set_slot.h"

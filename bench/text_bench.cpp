@@ -2,7 +2,7 @@
 
 #include "bench/ratio.h"
 #include "bench/renderer.h"
-#include "sample/image_bank_writer.h"
+#include "sample/writers/image_bank_writer.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/render/gfx.h"

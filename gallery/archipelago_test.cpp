@@ -10,7 +10,7 @@
 
 #include "gallery/effects.h"
 #include "gallery/gallery_test_util.h"
-#include "sample/aircraft.h"
+#include "sample/machines/aircraft.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/lighting/environment.h"

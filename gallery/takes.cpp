@@ -5,7 +5,7 @@
 #include "gallery/effects.h"
 #include "sample/animated_models.h"
 #include "sample/banks.h"
-#include "sample/mesh_builder.h"
+#include "sample/writers/mesh_builder.h"
 #include "title/engine/animation/model_objects.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/effects/spawner.h"

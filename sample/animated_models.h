@@ -1,8 +1,8 @@
 // The animated models of the sample game.
 #pragma once
 
-#include "sample/animated_model_writer.h"
 #include "sample/sample.h"
+#include "sample/writers/animated_model_writer.h"
 #include "title/engine/animation/models.h"
 
 namespace sample {

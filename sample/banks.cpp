@@ -7,8 +7,8 @@
 #include <algorithm>
 #include <array>
 
-#include "sample/data_block_writer.h"
 #include "sample/tables.h"
+#include "sample/writers/data_block_writer.h"
 #include "title/engine/models/resource_bank.h"
 
 namespace sample {

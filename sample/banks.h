@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "sample/model_bank_writer.h"
 #include "sample/painting.h"
 #include "sample/sample.h"
-#include "sample/texture_writer.h"
+#include "sample/writers/model_bank_writer.h"
+#include "sample/writers/texture_writer.h"
 
 namespace sample {
 

@@ -6,8 +6,8 @@
 #include "runtime/guest/memory.h"
 #include "runtime/guest/release.h"
 #include "runtime/guest/thread.h"
-#include "sample/package_writer.h"
 #include "sample/sample.h"
+#include "sample/writers/package_writer.h"
 
 const guest::Release guest::kRelease = guest::Release::SKYREND_RELEASE;
 

@@ -1,13 +1,13 @@
 // The messages over the radio, and their window.
 #include <algorithm>
 
-#include "sample/dusk.h"
-#include "sample/layouts.h"
 #include "sample/messages.h"
 #include "sample/pictures.h"
 #include "sample/sample.h"
-#include "sample/scenes.h"
-#include "sample/screen_parts.h"
+#include "sample/scenes/scenes.h"
+#include "sample/screens/layouts.h"
+#include "sample/screens/screen_parts.h"
+#include "sample/stages/dusk.h"
 #include "title/game/display/message_tables.h"
 
 namespace sample {

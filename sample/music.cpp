@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <string>
 
-#include "sample/packet_writer.h"
 #include "sample/recordings.h"
 #include "sample/sample.h"
 #include "sample/sound_tables.h"
-#include "sample/stages.h"
+#include "sample/stages/stages.h"
+#include "sample/writers/packet_writer.h"
 #include "title/engine/sound/sound.h"
 #include "title/game/stages/stage_sound.h"
 

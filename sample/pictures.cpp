@@ -1,10 +1,10 @@
 #include "sample/pictures.h"
 
-#include "sample/data_block_writer.h"
-#include "sample/fonts.h"
-#include "sample/image_bank_writer.h"
-#include "sample/layouts.h"
-#include "sample/lettering.h"
+#include "sample/screens/fonts.h"
+#include "sample/screens/layouts.h"
+#include "sample/screens/lettering.h"
+#include "sample/writers/data_block_writer.h"
+#include "sample/writers/image_bank_writer.h"
 #include "title/engine/sprites/image_bank.h"
 
 namespace sample {

@@ -4,8 +4,8 @@
 #include <stdexcept>
 
 #include "runtime/graphics/shader_compiler.h"
-#include "sample/archive_writer.h"
 #include "sample/tables.h"
+#include "sample/writers/archive_writer.h"
 #include "title/engine/models/model_programs.h"
 #include "title/engine/models/program_tables.h"
 #include "title/engine/render/builtin_programs.h"

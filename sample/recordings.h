@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "sample/sound_writer.h"
+#include "sample/writers/sound_writer.h"
 
 namespace sample {
 

@@ -6,13 +6,13 @@
 #include <string>
 #include <vector>
 
-#include "sample/data_block_writer.h"
 #include "sample/recordings.h"
 #include "sample/sample.h"
-#include "sample/sound_archive_writer.h"
-#include "sample/sound_bank_writer.h"
 #include "sample/sound_tables.h"
 #include "sample/tables.h"
+#include "sample/writers/data_block_writer.h"
+#include "sample/writers/sound_archive_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/sound/sounds.h"
 
 namespace sample {

@@ -7,7 +7,7 @@
 #include "sample/recordings.h"
 #include "sample/sample.h"
 #include "sample/sound_tables.h"
-#include "sample/speech_writer.h"
+#include "sample/writers/speech_writer.h"
 
 namespace sample {
 namespace {

@@ -5,8 +5,8 @@
 #include <map>
 #include <string>
 
-#include "sample/signs.h"
-#include "sample/string_table_writer.h"
+#include "sample/screens/signs.h"
+#include "sample/writers/string_table_writer.h"
 
 namespace sample {
 namespace {

@@ -5,7 +5,7 @@
 #include <future>
 #include <vector>
 
-#include "sample/package_writer.h"
+#include "sample/writers/package_writer.h"
 #include "src/test_files.h"
 
 namespace shell {

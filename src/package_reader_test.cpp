@@ -8,7 +8,7 @@
 #include <functional>
 #include <set>
 
-#include "sample/package_writer.h"
+#include "sample/writers/package_writer.h"
 #include "src/test_files.h"
 
 namespace {

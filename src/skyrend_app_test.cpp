@@ -5,7 +5,7 @@
 #include <cstdio>
 
 #include "runtime/app/filesystem.h"
-#include "sample/package_writer.h"
+#include "sample/writers/package_writer.h"
 #include "src/test_files.h"
 
 namespace shell {

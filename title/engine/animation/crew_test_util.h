@@ -1,7 +1,7 @@
 // For tests: the people of the sample game.
 #pragma once
 
-#include "sample/crew.h"
+#include "sample/scenes/crew.h"
 #include "title/engine/animation/figures.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/files/file_loader.h"

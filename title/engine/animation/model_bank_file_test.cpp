@@ -4,7 +4,7 @@
 
 #include <cstring>
 
-#include "sample/animated_model_writer.h"
+#include "sample/writers/animated_model_writer.h"
 #include "title/engine/files/damage_test_util.h"
 
 namespace title {

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "sample/animated_model_writer.h"
+#include "sample/writers/animated_model_writer.h"
 #include "title/engine/animation/model_bank_file.h"
 #include "title/engine/animation/model_instance.h"
 #include "title/engine/animation/model_manager.h"

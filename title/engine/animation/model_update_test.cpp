@@ -3,7 +3,7 @@
 #include <cmath>
 #include <optional>
 
-#include "sample/collision_writer.h"
+#include "sample/writers/collision_writer.h"
 #include "title/engine/animation/model_test_util.h"
 #include "title/engine/math/glm_test_util.h"
 #include "title/engine/world/collision.h"

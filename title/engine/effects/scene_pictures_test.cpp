@@ -1,6 +1,6 @@
 #include "title/engine/effects/scene_pictures.h"
 
-#include "sample/image_bank_writer.h"
+#include "sample/writers/image_bank_writer.h"
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/passes/scene_test_util.h"

@@ -5,7 +5,7 @@
 
 #include <vector>
 
-#include "sample/archive_writer.h"
+#include "sample/writers/archive_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/files/inflate.h"

@@ -5,7 +5,7 @@
 #include <map>
 #include <vector>
 
-#include "sample/data_block_writer.h"
+#include "sample/writers/data_block_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"
 

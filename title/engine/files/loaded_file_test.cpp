@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "sample/file_writer.h"
+#include "sample/writers/file_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/math/vector.h"
 

@@ -6,7 +6,7 @@
 #include <thread>
 
 #include "runtime/app/log.h"
-#include "sample/sound_writer.h"
+#include "sample/writers/sound_writer.h"
 #include "title/engine/mixer/pan.h"
 #include "title/engine/mixer/sound_context.h"
 #include "title/engine/mixer/sound_test_util.h"

@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "sample/packed_block_writer.h"
+#include "sample/writers/packed_block_writer.h"
 
 namespace title {
 namespace {

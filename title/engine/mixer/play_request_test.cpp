@@ -5,7 +5,7 @@
 #include <cmath>
 #include <random>
 
-#include "sample/sound_bank_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/mixer/control.h"
 
 namespace title {

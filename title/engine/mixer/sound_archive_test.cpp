@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "sample/sound_archive_writer.h"
-#include "sample/sound_bank_writer.h"
+#include "sample/writers/sound_archive_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/mixer/sound_bank.h"

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-#include "sample/sound_bank_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/mixer/play_request.h"
 #include "title/engine/mixer/sound_test_util.h"

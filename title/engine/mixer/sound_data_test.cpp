@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <random>
 
-#include "sample/sound_writer.h"
+#include "sample/writers/sound_writer.h"
 #include "title/engine/mixer/sound_test_util.h"
 
 namespace title {

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <set>
 
-#include "sample/sound_bank_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/math/random.h"
 #include "title/engine/mixer/control.h"
 #include "title/engine/mixer/sound_test_util.h"

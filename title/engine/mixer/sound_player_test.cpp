@@ -9,7 +9,7 @@
 #include <set>
 
 #include "runtime/console/transfer.h"
-#include "sample/sound_bank_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/mixer/sound_archive.h"

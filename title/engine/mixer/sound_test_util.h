@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "runtime/app/log.h"
-#include "sample/sound_writer.h"
+#include "sample/writers/sound_writer.h"
 #include "title/engine/mixer/sound_data.h"
 
 namespace title {

@@ -5,8 +5,8 @@
 #include <memory>
 
 #include "runtime/console/transfer.h"
-#include "sample/packed_block_writer.h"
-#include "sample/sound_writer.h"
+#include "sample/writers/packed_block_writer.h"
+#include "sample/writers/sound_writer.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/mixer/sound_test_util.h"
 

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "sample/sound_writer.h"
+#include "sample/writers/sound_writer.h"
 #include "title/engine/mixer/sound_test_util.h"
 #include "title/engine/mixer/voice_pool.h"
 

@@ -1,6 +1,6 @@
 #include "title/engine/models/bank_data.h"
 
-#include "sample/model_bank_writer.h"
+#include "sample/writers/model_bank_writer.h"
 #include "title/engine/files/damage_test_util.h"
 
 namespace title {

@@ -1,6 +1,6 @@
 #include "title/engine/models/material.h"
 
-#include "sample/model_bank_writer.h"
+#include "sample/writers/model_bank_writer.h"
 #include "title/engine/lighting/constants_test_util.h"
 #include "title/engine/models/program_switches.h"
 

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "runtime/graphics/shader_compiler.h"
-#include "sample/archive_writer.h"
+#include "sample/writers/archive_writer.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/models/program_switches.h"

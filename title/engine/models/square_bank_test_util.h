@@ -5,9 +5,9 @@
 
 #include <vector>
 
-#include "sample/data_block_writer.h"
-#include "sample/model_bank_writer.h"
-#include "sample/texture_writer.h"
+#include "sample/writers/data_block_writer.h"
+#include "sample/writers/model_bank_writer.h"
+#include "sample/writers/texture_writer.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/models/resource_bank.h"
 

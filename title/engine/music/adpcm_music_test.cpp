@@ -6,7 +6,7 @@
 #include <numbers>
 
 #include "runtime/app/log.h"
-#include "sample/sound_writer.h"
+#include "sample/writers/sound_writer.h"
 #include "title/engine/mixer/sound_test_util.h"
 #include "title/engine/music/music_test_util.h"
 #include "title/engine/music/stream_test_util.h"

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sample/sound_writer.h"
+#include "sample/writers/sound_writer.h"
 #include "title/engine/music/packet_file.h"
 #include "title/engine/music/stream_decoder.h"
 

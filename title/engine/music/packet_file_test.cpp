@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "runtime/app/log.h"
-#include "sample/packet_writer.h"
+#include "sample/writers/packet_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/music/music_test_util.h"
 

@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "runtime/app/log.h"
-#include "sample/speech_writer.h"
+#include "sample/writers/speech_writer.h"
 #include "title/engine/files/game_files_test_util.h"
 
 namespace title {

@@ -10,7 +10,7 @@
 #include <numeric>
 #include <tuple>
 
-#include "sample/packet_writer.h"
+#include "sample/writers/packet_writer.h"
 #include "title/engine/music/music_test_util.h"
 #include "title/engine/music/stream_test_util.h"
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <set>
 
-#include "sample/texture_writer.h"
+#include "sample/writers/texture_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/render/render_test_util.h"
 

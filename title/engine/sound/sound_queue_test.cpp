@@ -8,9 +8,9 @@
 #include <thread>
 
 #include "runtime/app/log.h"
-#include "sample/data_block_writer.h"
-#include "sample/sound_archive_writer.h"
-#include "sample/sound_bank_writer.h"
+#include "sample/writers/data_block_writer.h"
+#include "sample/writers/sound_archive_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/core/display_test_util.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/sound/sound_test_util.h"

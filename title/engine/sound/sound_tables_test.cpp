@@ -5,7 +5,7 @@
 #include <cstring>
 #include <string>
 
-#include "sample/data_block_writer.h"
+#include "sample/writers/data_block_writer.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/sound/sound_rows.h"
 #include "title/title.h"

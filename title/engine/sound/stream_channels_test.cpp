@@ -6,8 +6,8 @@
 #include <filesystem>
 #include <random>
 
-#include "sample/packet_writer.h"
-#include "sample/speech_writer.h"
+#include "sample/writers/packet_writer.h"
+#include "sample/writers/speech_writer.h"
 #include "title/engine/core/display_test_util.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"

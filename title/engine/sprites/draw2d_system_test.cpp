@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "sample/data_block_writer.h"
-#include "sample/image_bank_writer.h"
-#include "sample/sprite_writer.h"
+#include "sample/writers/data_block_writer.h"
+#include "sample/writers/image_bank_writer.h"
+#include "sample/writers/sprite_writer.h"
 #include "title/engine/core/display.h"
 #include "title/engine/core/pause.h"
 #include "title/engine/core/task_manager.h"

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <cstring>
 
-#include "sample/image_bank_writer.h"
+#include "sample/writers/image_bank_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"

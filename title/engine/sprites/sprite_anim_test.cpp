@@ -5,8 +5,8 @@
 #define GLM_ENABLE_EXPERIMENTAL
 #include <glm/gtx/spline.hpp>
 
-#include "sample/image_bank_writer.h"
-#include "sample/sprite_writer.h"
+#include "sample/writers/image_bank_writer.h"
+#include "sample/writers/sprite_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/math/glm_test_util.h"

@@ -5,7 +5,7 @@
 #include <cstring>
 
 #include "runtime/guest/image.h"
-#include "sample/sprite_writer.h"
+#include "sample/writers/sprite_writer.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/sprites/sprite_test_util.h"

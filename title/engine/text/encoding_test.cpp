@@ -5,7 +5,7 @@
 #include <cstring>
 #include <string>
 
-#include "sample/jis_characters.h"
+#include "sample/screens/jis_characters.h"
 
 namespace title {
 namespace {

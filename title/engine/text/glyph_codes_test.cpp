@@ -1,6 +1,6 @@
 #include "title/engine/text/glyph_codes.h"
 
-#include "sample/file_writer.h"
+#include "sample/writers/file_writer.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"

@@ -1,6 +1,6 @@
 #include "title/engine/text/strings.h"
 
-#include "sample/string_table_writer.h"
+#include "sample/writers/string_table_writer.h"
 #include "title/engine/core/sys_state.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/file_loader.h"

@@ -3,8 +3,8 @@
 
 #include <cstring>
 
-#include "sample/file_writer.h"
-#include "sample/image_bank_writer.h"
+#include "sample/writers/file_writer.h"
+#include "sample/writers/image_bank_writer.h"
 #include "title/engine/core/display.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/file_loader.h"

@@ -1,6 +1,6 @@
 // The panels, arrows and messages of menus.
-#include "sample/sprite_writer.h"
-#include "sample/string_table_writer.h"
+#include "sample/writers/sprite_writer.h"
+#include "sample/writers/string_table_writer.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_test_util.h"
 #include "title/engine/text/strings.h"

@@ -4,8 +4,8 @@
 #include <random>
 
 #include "runtime/app/filesystem.h"
-#include "sample/collision_writer.h"
-#include "sample/collisions.h"
+#include "sample/stages/collisions.h"
+#include "sample/writers/collision_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"

@@ -4,7 +4,7 @@
 
 #include <numbers>
 
-#include "sample/file_writer.h"
+#include "sample/writers/file_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"

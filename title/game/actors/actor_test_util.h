@@ -1,7 +1,7 @@
 // For tests of actors.
 #pragma once
 
-#include "sample/actor_kind.h"
+#include "sample/machines/actor_kind.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/passes/scene_test_util.h"
 

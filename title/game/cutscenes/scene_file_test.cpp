@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "sample/scene_writer.h"
+#include "sample/writers/scene_writer.h"
 #include "title/engine/animation/crew_test_util.h"
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/files/damage_test_util.h"

@@ -1,4 +1,4 @@
-#include "sample/scenes.h"
+#include "sample/scenes/scenes.h"
 #include "title/engine/core/pause.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/world/matrix_stack.h"

@@ -1,4 +1,4 @@
-#include "sample/collisions.h"
+#include "sample/stages/collisions.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/collision.h"
 #include "title/engine/world/view.h"

@@ -1,5 +1,5 @@
 // Enemies as the player meets them in the sample game.
-#include "sample/encounters.h"
+#include "sample/stages/encounters.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/stages/stage_task_work.h"
 

@@ -1,7 +1,7 @@
 // Everything that the sample game can place, from its first frame to its last.
 #include <numbers>
 
-#include "sample/encounters.h"
+#include "sample/stages/encounters.h"
 #include "title/engine/effects/left_behind_test_util.h"
 #include "title/engine/world/projection.h"
 #include "title/game/enemies/entry_kinds.h"

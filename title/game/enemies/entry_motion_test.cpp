@@ -5,7 +5,7 @@
 #include <cctype>
 #include <numbers>
 
-#include "sample/encounters.h"
+#include "sample/stages/encounters.h"
 #include "title/engine/core/frame_timing.h"
 #include "title/game/actors/actor.h"
 #include "title/game/display/message_tables.h"

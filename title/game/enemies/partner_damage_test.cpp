@@ -1,5 +1,5 @@
 // A partner's machine that tells of the damage there.
-#include "sample/encounters.h"
+#include "sample/stages/encounters.h"
 #include "title/engine/core/task_manager.h"
 #include "title/game/enemies/entry_steps.h"
 #include "title/game/flow/sample_title_test_util.h"

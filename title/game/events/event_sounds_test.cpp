@@ -1,7 +1,7 @@
 // What is heard when an event is over.
 #include <gtest/gtest.h>
 
-#include "sample/sound_bank_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/files/file_loader.h"

@@ -4,7 +4,7 @@
 
 #include <cstring>
 
-#include "sample/image_bank_writer.h"
+#include "sample/writers/image_bank_writer.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"

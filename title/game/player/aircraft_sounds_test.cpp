@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "sample/sound_bank_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/core/display_test_util.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"

@@ -1,7 +1,7 @@
 // For tests of the flight: the player is in the air over the open sea, with the camera behind him.
 #pragma once
 
-#include "sample/flight.h"
+#include "sample/machines/flight.h"
 #include "title/game/player/player_test_util.h"
 
 namespace title {

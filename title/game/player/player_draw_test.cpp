@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "sample/data_block_writer.h"
-#include "sample/image_bank_writer.h"
+#include "sample/writers/data_block_writer.h"
+#include "sample/writers/image_bank_writer.h"
 #include "title/engine/core/display.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"

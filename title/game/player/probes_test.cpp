@@ -3,7 +3,7 @@
 #include <array>
 #include <cmath>
 
-#include "sample/collision_writer.h"
+#include "sample/writers/collision_writer.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/math/matrix.h"

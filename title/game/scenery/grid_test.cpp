@@ -4,7 +4,7 @@
 #include <random>
 #include <utility>
 
-#include "sample/collision_writer.h"
+#include "sample/writers/collision_writer.h"
 #include "title/engine/effects/scene_objects.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"

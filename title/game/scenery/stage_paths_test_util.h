@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "sample/file_writer.h"
+#include "sample/writers/file_writer.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"

@@ -1,5 +1,5 @@
 // What a stage places, and when.
-#include "sample/file_writer.h"
+#include "sample/writers/file_writer.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/game_files_test_util.h"

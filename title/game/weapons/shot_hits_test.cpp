@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "sample/collision_writer.h"
-#include "sample/sound_bank_writer.h"
+#include "sample/writers/collision_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/core/worker_pool.h"
 #include "title/engine/effects/scene_objects.h"

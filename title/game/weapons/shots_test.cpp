@@ -3,7 +3,7 @@
 #include <cmath>
 #include <vector>
 
-#include "sample/collisions.h"
+#include "sample/stages/collisions.h"
 #include "title/engine/core/task_manager.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/effects/drawn_quads_test_util.h"

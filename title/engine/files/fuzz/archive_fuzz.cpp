@@ -1,7 +1,7 @@
 // Reads damaged archives.
 #include "title/engine/files/archive.h"
 
-#include "sample/archive_writer.h"
+#include "sample/writers/archive_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/fuzz/fuzz.h"
 

@@ -1,7 +1,7 @@
 // Looks names up in damaged lists of values.
 #include "title/engine/files/data_block.h"
 
-#include "sample/data_block_writer.h"
+#include "sample/writers/data_block_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/fuzz/fuzz.h"
 

@@ -1,0 +1,85 @@
+// The question whether a player who has lost all his aircraft continues, and what follows if he doesn't.
+#include "sample/pictures.h"
+#include "sample/screens/chart.h"
+#include "sample/screens/layouts.h"
+#include "sample/screens/logo.h"
+#include "sample/screens/screen_parts.h"
+
+namespace sample {
+namespace {
+
+/// Turns once in a second.
+Animation Turning(Animation ring) {
+  ring.rotation = {{0, 0, 6}, {100, 600, 6}};
+  return ring;
+}
+
+/// Darkens the game, but not the chart of the stages.
+Animation ContinueVeil() {
+  constexpr int kScale = 8;
+  const int32_t picture = PictureOf(kScoreBank, "veil", []() -> Painting {
+    return {kScreenWidth / kScale, kScreenHeight / kScale, [](float x, float y) -> Painting::Pixel {
+              const float side = std::abs(x * kScale - kMiddleX + (y * kScale - kChartY) * 0.2f);
+              const float outside = std::max(side - 322, std::abs(y * kScale - kChartY) - 88);
+              return {{0.03f, 0.012f, 0.04f}, 0.88f * Ramp(-16, 24, outside)};
+            }};
+  });
+  return PlacePicture(picture, kScreenWidth / kScale, kScreenHeight / kScale, kMiddleX, kMiddleY, kScale * 1.02f);
+}
+
+Layout MakeContinueLayout() {
+  const ScreenParts parts(kScoreBank);
+  const Animation dark = ContinueVeil();
+  const auto yes = [&](float x) { return parts.Write("YES", x, 440); };
+  const auto no = [&](float x) { return parts.Write("NO", x, 440); };
+  const auto chosen = [&](float x) { return parts.Show(Shape::Spark, x, 500, 320, 24); };
+  constexpr float kYes = 480, kNo = 800;
+  return {.animations = {
+              Panel("backdrop", {dark}, 0),
+              Panel("backdrop_continue", {dark}, 0),
+              Panel("heading", {parts.Write("SCORE", 590, 92, 0.32f), parts.Write("HITS", 894, 92, 0.32f),
+                                Node("n_caption", 480, 80), Node("n_score", 800, 74), Node("n_score_tens", 776, 74),
+                                Node("n_kills", 1000, 74), Node("n_kills_tens", 976, 74),
+                                parts.Show(Shape::Shade, kMiddleX, 92, 940, 84)}),
+              Panel("yes", {yes(kYes), Faint(no(kNo)), chosen(kYes)}, 0),
+              Panel("no", {Faint(yes(kYes)), no(kNo), chosen(kNo)}, 0),
+              Panel("yes_continue", {yes(kYes), chosen(kYes)}),
+              Panel("locked_yes", {Faint(yes(kYes)), Faint(no(kNo))}, 0),
+              Panel("locked_no", {Faint(yes(kYes)), no(kNo)}, 0),
+              Panel("credits", {parts.Show(Shape::Spark, kMiddleX, 398, 700, 20)}),
+              Panel("credits_continue", {parts.Show(Shape::Spark, kMiddleX, 398, 700, 20)}),
+              Panel("credits_none", {}),
+              Panel("question", {}),
+              Panel("question_continue", {}),
+              Panel("no_credits", {parts.Write("NO", 470, 398, 0.5f), parts.Write("CREDITS", 720, 398, 0.5f)}),
+              Panel("player_1", {parts.Write("1P", 200, 92, 0.5f)}, 0),
+              Panel("player_2", {parts.Write("2P", 1080, 92, 0.5f)}, 0),
+              Panel("dial", {Turning(parts.Show(Shape::Ring, kMiddleX, 570, 120, 120))}, 0),
+              Countdown("countdown", kMiddleX, 570),
+          }};
+}
+
+/// Two words that meet in the middle, for sprites that play the whole layout.
+Layout MakeFarewellLayout(std::string_view left, std::string_view right) {
+  const ScreenParts parts(kScoreBank);
+  constexpr float kSize = 1.6f, kGap = -20, kDrift = 20;  // their pictures have margins
+  const float leftWidth = kSize * WordWidth(left), rightWidth = kSize * WordWidth(right);
+  const float leftX = kMiddleX - (rightWidth + kGap) / 2, rightX = kMiddleX + (leftWidth + kGap) / 2;
+  Animation first = parts.Write(left, 0, kMiddleY, kSize), second = parts.Write(right, 0, kMiddleY, kSize);
+  first.x = {{10, -500}, {45, leftX - kDrift}, {200, leftX}};
+  second.x = {{10, kScreenWidth + 500}, {45, rightX + kDrift}, {200, rightX}};
+  Animation flash = parts.Show(Shape::Spark, kMiddleX, kMiddleY + 100, 1400, 40),
+            dark = parts.Show(Shape::Shade, kMiddleX, kMiddleY, 1700, 860);
+  flash.opacity = {{40, 0}, {46, 1}, {120, 0.5f}};
+  dark.opacity = {{0, 0}, {40, 1}};
+  return {.end = 240, .animations = {first, second, flash, dark}};
+}
+
+const Layouts kLayouts{
+    {title::kLayoutContinue, MakeContinueLayout},
+    {title::kLayoutGameCompleted, [] { return MakeFarewellLayout("THE", "END"); }},
+    {title::kLayoutGameOver, [] { return MakeFarewellLayout("GAME", "OVER"); }},
+};
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,124 @@
+// The gallery of badges that score attacks bring.
+#include <vector>
+
+#include "sample/pictures.h"
+#include "sample/screens/badges.h"
+#include "sample/screens/panels.h"
+#include "sample/texts.h"
+#include "title/game/awards/unlocks.h"
+
+namespace sample {
+namespace {
+
+Animations MakeGallery() {
+  constexpr float kX = 325, kY = 224;
+  constexpr int kRows = 3, kColumns = 10;
+  Animations panel{ScreenParts(kScoreBank).Write("GALLERY", kMiddleX, 94, 0.9f), Node("n_award_list", kX, kY),
+                   Node("n_text_lt", 240, 446), Node("n_text_rb", 1040, 520)};
+  const int32_t locked = PictureOf(kScoreBank, "gallery lock", [] { return PaintLockedBadge(BadgeShape::Square); });
+  for (int i = 0; i < kRows * kColumns; ++i) {
+    const float x = kX + title::kItemStep * float(i % kColumns), y = kY + title::kItemRowStep * float(i / kColumns);
+    panel.push_back(PlacePicture(locked, kBadgeSize, kBadgeSize, x, y));
+  }
+  panel.push_back(Pane(kMiddleX, 352, 960, 360));
+  panel.push_back(Dimmer());
+  return panel;
+}
+const Panels kPanels{{26, MakeGallery}};
+
+struct Item {
+  Emblem emblem;
+  Metal metal;
+};
+constexpr Item kItems[title::kItemCount] = {
+    {Emblem::Explosion, Metal::Gold},
+    {Emblem::Explosion, Metal::Silver},
+    {Emblem::Explosion, Metal::Bronze},
+    {Emblem::Chain, Metal::Gold},
+    {Emblem::Chain, Metal::Silver},
+    {Emblem::Chain, Metal::Bronze},
+    {Emblem::Hourglass, Metal::Gold},
+    {Emblem::Hourglass, Metal::Silver},
+    {Emblem::Hourglass, Metal::Bronze},
+    {},
+    {Emblem::Missile, Metal::Bronze},
+    {Emblem::Flag, Metal::Bronze},
+    {Emblem::Diamond, Metal::Gold},
+    {Emblem::Crown, Metal::Gold},
+    {Emblem::Roll, Metal::Gold},
+    {Emblem::Tick, Metal::Gold},
+    {Emblem::Sight, Metal::Gold},
+    {Emblem::Clock, Metal::Gold},
+    {Emblem::Call, Metal::Gold},
+    {Emblem::Shield, Metal::Gold},
+    {Emblem::Star, Metal::Gold},
+    {Emblem::Roll, Metal::Silver},
+    {Emblem::Tick, Metal::Silver},
+    {Emblem::Sight, Metal::Silver},
+    {Emblem::Clock, Metal::Silver},
+    {Emblem::Call, Metal::Silver},
+    {},
+    {Emblem::Roll, Metal::Bronze},
+    {Emblem::Tick, Metal::Bronze},
+    {Emblem::Sight, Metal::Bronze},
+    {Emblem::Clock, Metal::Bronze},
+    {Emblem::Call, Metal::Bronze},
+};
+const std::vector<Pictures> kItemPictures = [] {
+  std::vector<Pictures> pictures;
+  for (int item = 0; item < title::kItemCount; ++item) {
+    if (!title::kItemPictures[item]) continue;
+    pictures.push_back({int32_t(title::kItemPictures[item]), NumberedPicture{[item] {
+                          return PaintBadge(kItems[item].emblem, kItems[item].metal, BadgeShape::Square);
+                        }}});
+  }
+  return pictures;
+}();
+
+const Texts kTexts{
+    {title::kTextGallery, {"Gallery", "Galerie"}},
+    {title::kTextGalleryHelp,
+     {"\2See what your flights have brought you.", "\2Sieh dir an, was deine Flüge gebracht haben."}},
+    {title::kTextGalleryPicturesHelp,
+     {"\2Finish score attacks to collect these pictures.", "\2Beende Punktejagden, um diese Bilder zu sammeln."}},
+    {title::kTextHasAllPictures,
+     {"The gallery is complete.\nWell flown!", "Die Galerie ist vollständig.\nGut geflogen!"}},
+};
+
+/// By their places in the gallery.
+const TextRows kTitles{
+    {title::kTextGalleryPictures,
+     {{"Shoot down 800 enemies", "Zerstöre 800 Gegner"},
+      {"Shoot down 600 enemies", "Zerstöre 600 Gegner"},
+      {"Shoot down 400 enemies", "Zerstöre 400 Gegner"},
+      {"Make a chain of 100 hits", "Schaff eine Kette von 100 Treffern"},
+      {"Make a chain of 80 hits", "Schaff eine Kette von 80 Treffern"},
+      {"Make a chain of 60 hits", "Schaff eine Kette von 60 Treffern"},
+      {"Be faster than anybody", "Sei schneller als alle"},
+      {"Be very fast", "Sei sehr schnell"},
+      {"Be fast", "Sei schnell"},
+      {"Win six events perfectly", "Gewinne sechs Ereignisse perfekt"},
+      {"Win three events, one of them perfectly", "Gewinne drei Ereignisse, eines perfekt"},
+      {"Win three events, none of them perfectly", "Gewinne drei Ereignisse, keines perfekt"},
+      {"Aim every shot", "Ziel bei jedem Schuss"},
+      {"Aim nearly every shot", "Ziel bei fast jedem Schuss"},
+      {"Aim most of your shots", "Ziel bei den meisten Schüssen"},
+      {"Hit 50 enemies with aimed shots", "Triff 50 Gegner gezielt"},
+      {"Hit 30 enemies with aimed shots", "Triff 30 Gegner gezielt"},
+      {"Hit 20 enemies with aimed shots", "Triff 20 Gegner gezielt"},
+      {"Hit 300 enemies in the special mode", "Triff 300 Gegner im Spezialmodus"},
+      {"Hit 200 enemies in the special mode", "Triff 200 Gegner im Spezialmodus"},
+      {"Hit 50 enemies in the special mode", "Triff 50 Gegner im Spezialmodus"},
+      {"Hit 100 enemies while rolling", "Triff 100 Gegner mitten in der Rolle"},
+      {"Hit 50 enemies while rolling", "Triff 50 Gegner mitten in der Rolle"},
+      {"Hit 30 enemies while rolling", "Triff 30 Gegner mitten in der Rolle"},
+      {"Lose no aircraft", "Verlier kein Flugzeug"},
+      {"Lose an aircraft, but never the game", "Verlier ein Flugzeug, aber nie das Spiel"},
+      {"Don't get a single scratch", "Hol dir nicht einen einzigen Kratzer"},
+      {"Fire 300 shots without aiming", "Feuere 300-mal, ohne zu zielen"},
+      {"Don't hurry at all", "Lass dir Zeit"},
+      {"Do without the special mode", "Komm ohne den Spezialmodus aus"}}},
+};
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,55 @@
+// The choice between two ways, after a stage that has both behind it.
+#include "sample/pictures.h"
+#include "sample/screens/layouts.h"
+#include "sample/screens/screen_parts.h"
+#include "sample/screens/stage_views.h"
+
+namespace sample {
+namespace {
+
+/// The signs of a way light up when it is looked at; those of the other one go out in the end.
+Layout MakeChoiceLayout() {
+  const ScreenParts parts(kScoreBank);
+  constexpr float kSide = 320;
+  const auto view = [](int32_t picture, float x) {
+    return PlacePicture(picture, kViewWidth, kViewHeight, x, 358, 1.6f);
+  };
+  const auto sign = [](const std::string& name, const Animation& part) {
+    Animation way = Panel(name, {part}, 0);
+    const std::pair<const char*, float> labels[] = {{"off", 200},       {"on", 300},     {"on_loop", 310},
+                                                    {"chosen", 400},    {"dimmed", 500}, {"wait", 600},
+                                                    {"wait_loop", 700}, {"dropped", 800}};
+    for (const auto& [label, frame] : labels) {
+      way.labels.push_back({std::string(label) + "_s", frame});
+      way.labels.push_back({std::string(label) + "_e", frame + 61});
+    }
+    way.opacity = {{0, 0},   {20, 0.5f}, {200, 1}, {210, 0.5f}, {300, 0.5f}, {310, 1},
+                   {500, 1}, {530, 0},   {600, 0}, {620, 0.5f}, {800, 0.5f}, {830, 0}};
+    return way;
+  };
+  constexpr float kTitleX = 600, kTitleY = 140;
+  Animation timer = Countdown("timer", kTitleX + 290, kTitleY);
+  timer.labels = {{"run_s", 0}};
+  // The player comes out of a cloud.
+  Animation cloud = PlacePicture(kPlainPicture, 8, 8, kMiddleX, kMiddleY);
+  cloud.scaleX = kScreenWidth / 8.f * 1.1f;
+  cloud.scaleY = kScreenHeight / 8.f * 1.1f;
+  cloud.opacity = {{0, 1}, {6, 1}, {45, 0}};
+  cloud.end = 45;
+  Animations animations{sign("way_left", view(kStormView, kMiddleX - kSide)),
+                        sign("way_right", view(kCanyonView, kMiddleX + kSide)), timer,
+                        Panel("title", {parts.Write("NEXT STAGE", kTitleX, kTitleY, 0.65f),
+                                        parts.Write("< > CHOOSE    Z CONFIRM", kMiddleX, 552, 0.25f),
+                                        parts.Show(Shape::Shade, kMiddleX, 554, 396, 42)}),
+                        Panel("title_partner", {parts.Write("YOUR PARTNER CHOOSES", kMiddleX, kTitleY, 0.5f)})};
+  for (const char* const stage : {"", "_8", "_15"}) {
+    animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 474, 0.6f)));
+    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CANYON", kMiddleX + kSide, 474, 0.6f)));
+  }
+  return {.animations = animations};
+}
+
+const Layouts kLayouts{{title::kLayoutWayChoice, MakeChoiceLayout}};
+
+}  // namespace
+}  // namespace sample
