@@ -47,10 +47,6 @@ void NoteKnownData(uint32_t begin, uint32_t end) {
   ranges.emplace_hint(next, begin, end);
 }
 
-bool IsText(const void* data, size_t size) {
-  return size > 1 && std::memchr(data, 0, size) == static_cast<const char*>(data) + size - 1;
-}
-
 [[noreturn]] void RefuseSecondStandIn(const Declaration& first, const Declaration& second) {
   std::fprintf(stderr,
                "%s:%u and %s:%u disagree about a number that the title's data holds once. A number of your own is a "
@@ -131,10 +127,11 @@ std::vector<std::span<const uint8_t>> UnknownData(uint32_t begin, uint32_t end) 
   return stretches;
 }
 
-const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size, const Declaration& declaration) {
+const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size, const Declaration& declaration,
+                            bool isText) {
   const uint32_t address = where;
   void* place = ImageData(address, size);
-  if (!where.IsKnown()) NoteUnplaced(address, {size, IsText(standIn, size) ? PieceKind::Text : PieceKind::Number});
+  if (!where.IsKnown()) NoteUnplaced(address, {size, isText ? PieceKind::Text : PieceKind::Number});
   auto& constants = Constants();
   if (!LoadedImage().empty() && (where.IsKnown() || constants.contains(address))) return place;  // the value is there
   const auto next = constants.lower_bound(static_cast<uint32_t>(address + size));

@@ -23,7 +23,8 @@ void* ImageData(uint32_t address, size_t size);
 using Declaration = std::source_location;
 /// Puts the stand-in for a constant where the image will hold its value. Refuses a second, different one. Where that
 /// place isn't known the stand-in stays the value.
-const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size, const Declaration& declaration);
+const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size, const Declaration& declaration,
+                            bool isText = false);
 /// The same for a text whose address the image will hold. The stand-in itself lies outside the image.
 const Ptr<const char>* DeclareNamedText(ImageAddress where, const char* standIn, size_t size,
                                         const Declaration& declaration);
@@ -94,7 +95,7 @@ class Constant<const char*> {
  public:
   template <size_t N>
   Constant(ImageAddress address, const char (&standIn)[N], const Declaration& declaration = Declaration::current())
-      : text_(static_cast<const char*>(DeclareConstant(address, standIn, N, declaration))) {}
+      : text_(static_cast<const char*>(DeclareConstant(address, standIn, N, declaration, true))) {}
 
   operator const char*() const { return text_; }
 

@@ -47,20 +47,34 @@ class NamedPlaces {
 };
 
 /// Texts follow a zero, or anything if code names their place. Single characters are mostly numbers.
-bool IsTextAt(uint32_t address, const NamedPlaces& named) {
+bool IsTextAt(uint32_t address, const NamedPlaces& named, size_t room = kLongestText) {
   const std::span image = LoadedImage();
   const size_t offset = address - kImage;
   if (offset == 0 || offset >= image.size() || (image[offset - 1] != 0 && !named.Has(address))) return false;
-  const auto text = image.subspan(offset, std::min(kLongestText, image.size() - offset));
+  const auto text = image.subspan(offset, std::min(room, image.size() - offset));
   const auto end = std::ranges::find_if(text, [](uint8_t character) { return character < ' ' || character > '~'; });
   return end - text.begin() > 1 && end != text.end() && *end == 0;
 }
 
-/// How much speaks for a piece that lies there.
-float Evidence(uint32_t address, const UnplacedPiece& piece, const NamedPlaces& named) {
+/// Programs, formats, names of files, folders and parts differ in their signs.
+char SignOf(const char* text) {
+  return *std::ranges::find_if("\n%./", [=](char sign) { return std::strchr(text, sign); });
+}
+
+/// Whether the text there can be the one that the original has at this address: it ends before the next piece.
+bool IsSameText(uint32_t original, uint32_t address, const NamedPlaces& named) {
+  const auto next = Pieces().upper_bound(original);
+  const size_t room = next == Pieces().end() ? kLongestText : std::min<size_t>(next->first - original, kLongestText);
+  const auto textAt = [](uint32_t place) { return static_cast<const char*>(HostPointer(place)); };
+  return IsTextAt(address, named, room) && SignOf(textAt(address)) == SignOf(textAt(RoomFor(original)));
+}
+
+/// How much speaks for it that a piece lies so much higher.
+float Evidence(uint32_t original, int shift, const UnplacedPiece& piece, const NamedPlaces& named) {
+  const uint32_t address = original + uint32_t(shift);
   if (KnownDataEnd(address, piece.size)) return -2;
   float evidence = named.Has(address);
-  if (piece.kind == PieceKind::Text) evidence += IsTextAt(address, named);
+  if (piece.kind == PieceKind::Text) evidence += IsSameText(original, address, named);
   if (piece.kind == PieceKind::Table && piece.size >= sizeof(u32)) {
     const std::span words(static_cast<const u32*>(HostPointer(address)), piece.size / sizeof(u32));
     const auto isText = [&](uint32_t word) { return IsTextAt(word, named); };
@@ -87,8 +101,8 @@ std::vector<int> FindShifts(std::span<const std::pair<uint32_t, UnplacedPiece>> 
     const float changed = scores[best] - kChange;
     for (size_t i = 0; i < scores.size(); ++i) {
       previous[piece][i] = changed > scores[i] ? best : i;
-      const uint32_t address = pieces[piece].first + uint32_t(kLeastShift + kShiftStep * int(i));
-      scores[i] = std::max(scores[i], changed) + Evidence(address, pieces[piece].second, named);
+      const auto& [original, data] = pieces[piece];
+      scores[i] = std::max(scores[i], changed) + Evidence(original, kLeastShift + kShiftStep * int(i), data, named);
     }
   }
   expect(scores, gap.after);
@@ -105,7 +119,7 @@ void CopyToRoom(uint32_t original, int shift, const UnplacedPiece& piece, const 
   constexpr uint32_t kTableNumbers = 0x82557E20;
   const uint32_t place = original + uint32_t(shift);
   if (piece.kind == PieceKind::Number && original < kTableNumbers) return;
-  if (piece.kind == PieceKind::Text && !IsTextAt(place, named)) return;
+  if (piece.kind == PieceKind::Text && !IsSameText(original, place, named)) return;
   const auto* const data = static_cast<const char*>(ImageData(place, piece.size));
   const size_t size = piece.kind == PieceKind::Text ? std::strlen(data) + 1 : piece.size;
   std::memcpy(HostPointer(RoomFor(original)), data, size);

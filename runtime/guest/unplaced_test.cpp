@@ -87,5 +87,31 @@ TEST_F(Unplaced, TextsThatArentThereStayTheProgramsOwn) {
   EXPECT_STREQ(&Room<char>(kMissing), "??");
 }
 
+TEST_F(Unplaced, OtherTextsArentTakenForThem) {
+  const struct {
+    uint32_t original;
+    const char *own, *found;
+  } kOthers[] = {{0x820023D0, "%s", "heading"}, {0x820023E0, "file.bin", "heading"}, {0x820023F0, "a", "a long text"}};
+  Expect(0x820023F8, 4, PieceKind::Table);
+  for (const auto& [original, own, found] : kOthers) {
+    Expect(original, 3, PieceKind::Text);
+    std::strcpy(&Room<char>(original), own);
+    std::strcpy(&At<char>(original - 12), found);
+    Name(original - 12 - kMoved);
+  }
+  Load();
+  for (const auto& [original, own, found] : kOthers) EXPECT_STREQ(&Room<char>(original), own);
+}
+
+/// The same in both releases.
+TEST_F(Unplaced, NumbersMayLookLikeTexts) {
+  constexpr uint32_t kPlace = 0x8201A748;
+  const Constant<float> number{kPlace, 1130};
+  std::strcpy(&At<char>(PlaceOf(kPlace)), "right");
+  Name(kPlace);
+  Load();
+  EXPECT_EQ(number, 1130.f);
+}
+
 }  // namespace
 }  // namespace guest
