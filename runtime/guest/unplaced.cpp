@@ -26,17 +26,20 @@ std::map<uint32_t, UnplacedPiece>& Pieces() {
 class NamedPlaces {
  public:
   explicit NamedPlaces(const PPCImageInfo& info) : first_(info.imageBase), isNamed_(info.imageSize) {
-    enum : uint32_t { kAdd = 14, kAddUpperHalf = 15, kFirstAccess = 32, kLastAccess = 55 };
+    enum : uint32_t { kAdd = 14, kAddUpperHalf = 15, kBranch = 18, kFirstAccess = 32, kFloats = 48, kLastAccess = 55 };
+    constexpr uint32_t kStore = 4, kChangedByCalls = 13;
     uint32_t registers[32] = {};
     const auto* const code = static_cast<const u32*>(HostPointer(info.codeBase));
     for (uint32_t i = 0; i < info.codeSize / sizeof(u32); ++i) {
       const uint32_t word = code[i], operation = word >> 26, to = word >> 21 & 31, from = word >> 16 & 31;
       const auto number = static_cast<uint32_t>(static_cast<int16_t>(word));
       if (operation == kAddUpperHalf) registers[to] = from ? 0 : number << 16;
+      if (operation == kBranch) std::fill_n(registers, kChangedByCalls, 0);
       if (operation != kAdd && (operation < kFirstAccess || operation > kLastAccess)) continue;
       const uint32_t address = from && registers[from] ? registers[from] + number : 0;
       if (address - first_ < isNamed_.size()) isNamed_[address - first_] = true;
       if (operation == kAdd) registers[to] = address;
+      if (operation < kFloats && !(operation & kStore)) registers[to] = 0;  // what was read
     }
   }
   bool Has(uint32_t address) const { return address - first_ < isNamed_.size() && isNamed_[address - first_]; }

@@ -43,6 +43,16 @@ class Unplaced : public testing::Test {
     At<u32>(code_ + 8) = 0x816B0000 | (place & 0xFFFF);    // reads there
     code_ += 16;
   }
+  /// Its register has been overwritten since it held an address of the image.
+  void ReadObject(uint32_t unnamed, bool isResult) {
+    constexpr uint32_t kRead = 0x816B0000, kCall = 0x48000001;
+    const uint32_t member = isResult ? 16 : 8, before = unnamed - member;
+    for (const uint32_t word : {0x3D600000 | (before + 0x8000) >> 16, 0x396B0000 | (before & 0xFFFF),
+                                isResult ? kCall : kRead, kRead | member}) {
+      At<u32>(code_) = word;
+      code_ += sizeof(u32);
+    }
+  }
   void Load() {
     const std::string image = WriteImage(kInfo, 1, 1);
     std::string error;
@@ -71,6 +81,8 @@ TEST_F(Unplaced, DataIsFoundByTheCodeAndByTexts) {
     Room<f32>(number) = 3;
   }
   for (const uint32_t place : {kTexts[1], kTable, kNumber, kNumberTable}) Name(place);
+  ReadObject(kNumber, false);
+  ReadObject(kNumberTable, true);
   Load();
   for (int i = 0; i < 5; ++i) EXPECT_STREQ(&Room<char>(kTexts[i]), kNames[i]);
   EXPECT_EQ(Room<u32>(kTable), 100u);
