@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <cstring>
 #include <span>
 #include <vector>
@@ -72,10 +73,12 @@ bool IsSameText(uint32_t original, uint32_t address, const NamedPlaces& named) {
   return IsTextAt(address, named, room) && SignOf(textAt(address)) == SignOf(textAt(RoomFor(original)));
 }
 
+constexpr float kAgainst = -2;
+
 /// How much speaks for it that a piece lies so much higher.
 float Evidence(uint32_t original, int shift, const UnplacedPiece& piece, const NamedPlaces& named) {
   const uint32_t address = original + uint32_t(shift);
-  if (KnownDataEnd(address, piece.size)) return -2;
+  if (KnownDataEnd(address, piece.size)) return kAgainst;
   float evidence = named.Has(address);
   if (piece.kind == PieceKind::Text) evidence += IsSameText(original, address, named);
   if (piece.kind == PieceKind::Table && piece.size >= sizeof(u32)) {
@@ -86,13 +89,16 @@ float Evidence(uint32_t original, int shift, const UnplacedPiece& piece, const N
   return evidence;
 }
 
-constexpr int kLeastShift = -0x50, kShiftStep = 4;
-using Scores = std::array<float, 37>;
+constexpr int kLeastShift = -0x1000, kShiftStep = 4;
+using Scores = std::array<float, 2049>;
 
 /// By how much each piece lies higher: such that much speaks for it, and neighbours seldom differ.
 std::vector<int> FindShifts(std::span<const std::pair<uint32_t, UnplacedPiece>> pieces, const WorldGap& gap,
                             const NamedPlaces& named) {
   constexpr float kChange = 1.5f;
+  // The next section begins at a round address, however long the data before it is.
+  constexpr uint32_t kNextSection = 0x82510000;
+  const int farthest = gap.end == kNextSection ? -kLeastShift : 0x50;
   const auto expect = [](Scores& scores, int shift) {
     for (size_t i = 0; i < scores.size(); ++i) scores[i] -= kLeastShift + kShiftStep * int(i) == shift ? 0 : kChange;
   };
@@ -105,7 +111,9 @@ std::vector<int> FindShifts(std::span<const std::pair<uint32_t, UnplacedPiece>> 
     for (size_t i = 0; i < scores.size(); ++i) {
       previous[piece][i] = changed > scores[i] ? best : i;
       const auto& [original, data] = pieces[piece];
-      scores[i] = std::max(scores[i], changed) + Evidence(original, kLeastShift + kShiftStep * int(i), data, named);
+      const int shift = kLeastShift + kShiftStep * int(i);
+      const float evidence = std::abs(shift) > farthest ? kAgainst : Evidence(original, shift, data, named);
+      scores[i] = std::max(scores[i], changed) + evidence;
     }
   }
   expect(scores, gap.after);

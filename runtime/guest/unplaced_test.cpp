@@ -37,8 +37,7 @@ class Unplaced : public testing::Test {
     At<f32>(PlaceOf(kNumber)) = At<f32>(PlaceOf(kEarlyNumber)) = 7;
   }
   /// As the title's code does.
-  void Name(uint32_t original) {
-    const uint32_t place = PlaceOf(original);
+  void Name(uint32_t place) {
     At<u32>(code_) = 0x3D600000 | (place + 0x8000) >> 16;  // the upper half into a register
     At<u32>(code_ + 8) = 0x816B0000 | (place & 0xFFFF);    // reads there
     code_ += 16;
@@ -80,7 +79,7 @@ TEST_F(Unplaced, DataIsFoundByTheCodeAndByTexts) {
     Expect(number, 4, PieceKind::Number);
     Room<f32>(number) = 3;
   }
-  for (const uint32_t place : {kTexts[1], kTable, kNumber, kNumberTable}) Name(place);
+  for (const uint32_t place : {kTexts[1], kTable, kNumber, kNumberTable}) Name(PlaceOf(place));
   ReadObject(kNumber, false);
   ReadObject(kNumberTable, true);
   Load();
@@ -89,6 +88,20 @@ TEST_F(Unplaced, DataIsFoundByTheCodeAndByTexts) {
   EXPECT_EQ(Room<u32>(kNumberTable + 12), 103u);
   EXPECT_EQ(Room<f32>(kNumber), 7.f);
   EXPECT_EQ(Room<f32>(kEarlyNumber), 3.f) << "it may lie anywhere, so the program's own stays";
+}
+
+TEST_F(Unplaced, DataAtTheEndOfASectionMayHaveMovedFar) {
+  constexpr uint32_t kFirst = 0x8208CB84;
+  constexpr int kFar = 0xA04;
+  for (uint32_t i = 0; i < std::size(kNames); ++i) {
+    const uint32_t original = kFirst + 12 * i;
+    Expect(original, 3, PieceKind::Text);
+    std::strcpy(&Room<char>(original), "??");
+    std::strcpy(&At<char>(original + kFar), kNames[i]);
+    Name(original + kFar);
+  }
+  Load();
+  for (uint32_t i = 0; i < std::size(kNames); ++i) EXPECT_STREQ(&Room<char>(kFirst + 12 * i), kNames[i]);
 }
 
 TEST_F(Unplaced, TextsThatArentThereStayTheProgramsOwn) {
@@ -109,7 +122,7 @@ TEST_F(Unplaced, OtherTextsArentTakenForThem) {
     Expect(original, 3, PieceKind::Text);
     std::strcpy(&Room<char>(original), own);
     std::strcpy(&At<char>(original - 12), found);
-    Name(original - 12 - kMoved);
+    Name(original - 12);
   }
   Load();
   for (const auto& [original, own, found] : kOthers) EXPECT_STREQ(&Room<char>(original), own);
@@ -120,7 +133,7 @@ TEST_F(Unplaced, NumbersMayLookLikeTexts) {
   constexpr uint32_t kPlace = 0x8201A748;
   const Constant<float> number{kPlace, 1130};
   std::strcpy(&At<char>(PlaceOf(kPlace)), "right");
-  Name(kPlace);
+  Name(PlaceOf(kPlace));
   Load();
   EXPECT_EQ(number, 1130.f);
 }
