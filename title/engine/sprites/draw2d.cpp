@@ -4,7 +4,6 @@
 #include <cctype>
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 
 #include "title/engine/core/display.h"
 #include "title/engine/sprites/draw2d_layers.h"
@@ -14,7 +13,6 @@
 namespace title {
 namespace {
 
-const Constant<Format> kNumberFormat{0x820018C8, "%d"};
 const Constant<float> kLetterboxLayer{0x820090D8, 9};
 
 constexpr int kMaxChained = 3;

@@ -79,9 +79,11 @@ void Draw2DAttrSetImageId(Draw2DAttr& attr, uint32_t image);
 /// Draws a copy of the element in this frame. There is room for 1,024; others aren't drawn.
 void Draw2D(const Draw2DAttr& attr);
 void Draw2DInLayer(Draw2DAttr attr, float layer);
+/// How numbers are written.
+inline const Constant<Format> kNumberFormat{0x820018C8, "%d"}, kScoreFormat{0x820022A0, "%u"};
 /// Draws a number with ten pictures, `spacing` apart: to the right, or for a negative spacing to the left from its last
-/// digit on. A format that starts with "\2" centers it. Without a format it is "%d". The record is left as its last
-/// digit was drawn.
+/// digit on. A format that starts with "\2" centers it. Without a format it is kNumberFormat. The record is left as its
+/// last digit was drawn.
 void Draw2DNumber(Draw2DAttr& attr, int32_t value, const char* format, int32_t spacing, const u32* digits);
 void Draw2DRectangle(uint32_t color, const Rect& place, float layer);
 void Draw2DFullScreen(uint32_t color, float layer);

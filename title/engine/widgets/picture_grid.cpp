@@ -15,8 +15,7 @@ constexpr int kNoticeAbove = 3;  // layers
 constexpr int32_t kNoticeFrames = 300;
 constexpr uint32_t kDarkness = 0xC0000000;
 
-const Constant<const char*> kNewMark{0x820018A0, "new_award"}, kCursor{0x820018B0, "cursor"};
-const Constant<float> kNewMarkY{0x82001C30, 20};
+const Constant<const char*> kCursor{0x820018B0, "cursor"};
 const Constant<const char*> kTextTopLeft{0x8200137C, "n_text_lt"}, kTextBottomRight{0x820013B0, "n_text_rb"};
 
 }  // namespace

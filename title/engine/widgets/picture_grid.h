@@ -6,6 +6,10 @@
 
 namespace title {
 
+/// What marks a new picture, in kLayoutNewMarks, and how far below its middle.
+inline const SpriteLabel kNewMark{0x820018A0, "new_award"};
+inline const Constant<float> kNewMarkY{0x82001C30, 20};
+
 class PictureGrid : public ListScreen {
  public:
   /// The first cell lies at a place of the panel.

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "title/engine/text/screen_captions.h"
+#include "title/engine/sprites/draw2d.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/engine/text/texts.h"
@@ -25,7 +25,6 @@ constexpr int kFont = 5, kSmallFont = 4;
 const Constant<const char*> kFirstCell{0x82001800, "n_award_cell"}, kName{0x820017E8, "n_award_name"},
     kConditionTopLeft{0x820017D4, "n_condition_lt"}, kConditionBottomRight{0x820017C4, "n_condition_rb"},
     kState{0x820017B4, "n_state"};
-const Constant<Format> kNumber{0x820018C8, "%d"};
 const Constant<const char*> kSeparator{0x820018C4, " / "};
 
 /// Most likely the numbers before the first cell's name.
@@ -52,9 +51,9 @@ void PrintState(int award) {
   } else if (!HasProgress(award)) {
     TextPrintById(kTextNothing);
   } else {
-    TextPrintf(kNumber, ProgressOf(award));
+    TextPrintf(kNumberFormat, ProgressOf(award));
     TextPrintf(kPlainText, +kSeparator);
-    TextPrintf(kNumber, uint32_t(awardThresholds[award]));
+    TextPrintf(kNumberFormat, uint32_t(awardThresholds[award]));
   }
 }
 

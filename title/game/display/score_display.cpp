@@ -44,7 +44,6 @@ const Constant<float> kScoreX{0x82027730, 72};
 const Constant<float> kScoreY{0x82027734, 44};
 const Constant<float> kStageIconY{0x8202753C, 92};
 const Constant<float> kPopupDepth{0x82027738, -3500};
-const Constant<Format> kScoreFormat{0x820022A0, "%u"};
 const Constant<const char*> kFrameAnimation{0x82027304, "chain_frame"};
 const Constant<const char*> kBadgeAnimation{0x820271B0, "chain_badge"};
 
@@ -57,7 +56,7 @@ const SpriteNames kWords{kLayoutChain, SpriteNames::InCode, {"chain_hits", "chai
 template <size_t N>
 using Names = std::array<const char*, N>;
 
-/// The counter. Nobody knows the number of its layout, nor which of two tables names its digits.
+/// The counter. Its layout may have another number, and either of two tables names its digits.
 struct ChainLook {
   uint32_t layout = SpriteBankFindLayout(kLayoutChain, Names<2>{kFrameAnimation, kBadgeAnimation});
   Names<10> digits = NamesIn(chainDigits);

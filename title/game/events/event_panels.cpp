@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/text/text.h"
 #include "title/game/awards/option_queries.h"
@@ -24,7 +25,7 @@ constexpr uint32_t kWhite = 0xFFFFFF, kYellow = 0xFFFF00;
 const Constant<float> kFractions{0x8201A088, 1000};  ///< of a second
 const Constant<float> kLastSeconds{0x82001FE0, 10}, kPerLastSeconds{0x82008C14, 0.1f};
 const Constant<Format> kTimerFormat{0x8201A724, "%d.%03d"};
-const Constant<Format> kGoalFormat{0x8201A744, "/%d"}, kCountFormat{0x820018C8, "%d"};
+const Constant<Format> kGoalFormat{0x8201A744, "/%d"};
 
 /// Opens the panel while the event runs. Returns its opacity in the highest byte; nothing while it isn't seen.
 std::optional<uint32_t> FadeIn(const Task8Slot& event, float& fade) {
@@ -77,7 +78,7 @@ void EventCountDraw(const Task8Slot& event, float& fade, int32_t count, int32_t 
   Write(place, kTextLeft, *opacity | kYellow);
   TextPrintf(kGoalFormat, goal);
   Write(place, kTextRight, *opacity | (count < goal ? kWhite : kYellow));
-  TextPrintf(kCountFormat, count);
+  TextPrintf(kNumberFormat, count);
 }
 
 }  // namespace title

@@ -56,8 +56,6 @@ const Constant<std::array<f32, kShownPlaces>> kWheelAlphas{
     0x8201F638, {0.1f, 0.2f, 0.4f, 0.6f, 0.8f, 1, 0.8f, 0.6f, 0.4f, 0.2f, 0.1f}};
 const Constant<const char*> kDefaultName{0x8201F310, "AAA"};
 const Constant<const char*> kReplacement{0x8201F314, "***"};
-const Constant<Format> kScoreFormat{0x820022A0, "%u"};
-const Constant<Format> kKillsFormat{0x820018C8, "%d"};
 const Constant<const char*> kScoreNode{0x8201F534, "n_own_score"};
 const Constant<const char*> kKillsNode{0x8201F4F4, "n_count"};
 const Constant<const char*> kCaptionNode{0x8200139C, "n_caption_text"};
@@ -282,12 +280,12 @@ void Task49Draw(NameWork* work) {
   DrawName(*work);
   const SpriteAnim* scores = work->panels[kScorePanel];
   DrawNumber(SpriteAnimFindNodePos(scores, kScoreNode), ScoreGetRankedTens(-1), kScoreFormat);
-  DrawNumber(SpriteAnimFindNodePos(scores, kKillsNode), ScoreGetWord120(-1), kKillsFormat);
+  DrawNumber(SpriteAnimFindNodePos(scores, kKillsNode), ScoreGetWord120(-1), kNumberFormat);
   if (work->waitingSign.isOn) return IndicatorDraw(work->waitingSign);
 
   DrawWheel(work->wheel);
   const Vec3* const timePlace = SpriteAnimFindNodePos(work->panels[kTimePanel], "n_time");
-  DrawNumber(timePlace ? timePlace : &kTimePlace, work->timeLeft / FrameScale(1), kKillsFormat);
+  DrawNumber(timePlace ? timePlace : &kTimePlace, work->timeLeft / FrameScale(1), kNumberFormat);
   DrawCaption(work->panels[kBack], kCaptionNode, kTextButtonsConfirm, kFigureLayer);
 }
 

@@ -8,6 +8,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/widgets/picture_grid.h"
 #include "title/engine/world/played_scene.h"
 #include "title/game/awards/unlocks.h"
 #include "title/game/menus/info_screen.h"
@@ -26,8 +27,6 @@ namespace title {
 namespace {
 
 constexpr int kShownItems = 10, kItemsInRow = 5;
-const Constant<float> kMarkY{0x82001C30, 20};
-const SpriteLabel kMark{0x820018A0, "new_award"};
 
 const SpriteLabel kPanel{0x82026494, "final_single"}, kItemsPanel{0x82026480, "award_list"};
 // Two players see their figures first, and then what both have together.
@@ -108,7 +107,7 @@ void FinalResult::OpenItems() {
   SpriteAnimSetup(items_, {.layout = IdRemap(kLayoutResults), .layer = kResultLayer});
   SpriteAnimSetAnim(items_, kItemsPanel);
   SpriteAnimSetup(newMark_, {.flags = kSpriteLoops, .layout = kLayoutNewMarks, .layer = kResultLayer});
-  SpriteAnimSetAnim(newMark_, kMark);
+  SpriteAnimSetAnim(newMark_, kNewMark);
   hasItems_ = true;
 }
 
@@ -180,7 +179,7 @@ void FinalResult::DrawItems() {
             .flags = kDraw2DAnchorCenter,
             .layer = kResultLayer});
     if (UnlockIsNew(record, item)) {
-      SpriteAnimSetPosition(newMark_, {x, y + kMarkY, 0});
+      SpriteAnimSetPosition(newMark_, {x, y + kNewMarkY, 0});
       SpriteAnimSetAlpha(newMark_, node->alpha);
       SpriteAnimDraw(newMark_);
     }

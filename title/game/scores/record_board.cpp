@@ -334,7 +334,6 @@ void WritePairNames(const RowWriter& writer, const RecordEntry& entry) {
   writer.Picture(kPairImage, kPairX, kPairY);
 }
 
-const Constant<Format> kScoreFormat{0x820022A0, "%u"}, kKillsFormat{0x820018C8, "%d"};
 const Constant<float> kScoreX{0x8202557C, 520}, kScoreY{0x82025578, 36};
 const Constant<float> kKillsX{0x8202558C, 760}, kKillsY{0x82025590, 38};
 const Constant<float> kResultX{0x82025594, 552}, kResultStep{0x820255AC, 22}, kResultGap{0x82001998, 6};
@@ -348,7 +347,7 @@ void WriteRow(const RowWriter& writer, const RecordEntry& entry, int32_t table) 
     WriteSoloName(writer, entry);
   }
   writer.Number(entry.score / 10 * 10, kScoreFormat, kScoreSpacing, boardScoreDigits.begin(), kScoreX, kScoreY);
-  writer.Number(entry.kills, kKillsFormat, kKillsSpacing, boardKillDigits.begin(), kKillsX, kKillsY);
+  writer.Number(entry.kills, kNumberFormat, kKillsSpacing, boardKillDigits.begin(), kKillsX, kKillsY);
   for (int i = 0; i < kResultCodeCount; ++i) {
     if (entry.codes[i] >= boardResultImages.size()) continue;
     const float gap = i >= 3 ? float{kResultGap} : 0;

@@ -78,8 +78,8 @@ void DrawGameFigures(FigurePainter painter, const ResultScores& scores, int play
   // The first of two players has his counts to the right of their places.
   const int32_t countSpacing = scores.party != ResultParty::Solo && player == 0 ? -kNarrowSpacing : kNarrowSpacing;
   painter.Number(kScore, figures.score, kScoreFormat, kWideSpacing, large);
-  painter.Number(kKills, figures.kills, kCountFormat, countSpacing, small);
-  painter.Number(kChain, figures.longestChain, kCountFormat, countSpacing, small);
+  painter.Number(kKills, figures.kills, kNumberFormat, countSpacing, small);
+  painter.Number(kChain, figures.longestChain, kNumberFormat, countSpacing, small);
   painter.Number(kMinutes, minutes, kTimeFormat, kTimeSpacing, small);
   painter.Picture(kFirstMark, 0x200D9);
   painter.Number(kSeconds, seconds, kTimeFormat, kTimeSpacing, small);

@@ -36,9 +36,9 @@ class ResultPanel {
   Sprite sprite_;
 };
 
-// How numbers are written, and how far apart their digits are: to the left from the last one on, except for times.
-inline const Constant<Format> kScoreFormat{0x820022A0, "%u"}, kCountFormat{0x820018C8, "%d"},
-    kTwoDigits{0x82002218, "%02d"}, kTimeFormat{0x82002250, "%02u"};
+// How times are written, and how far apart the digits of numbers are: to the left from the last one on, except for
+// times.
+inline const Constant<Format> kTwoDigits{0x82002218, "%02d"}, kTimeFormat{0x82002250, "%02u"};
 constexpr int32_t kWideSpacing = -30, kNarrowSpacing = -18, kTimeSpacing = 18;
 
 // The points of panels where the figures of a game belong.

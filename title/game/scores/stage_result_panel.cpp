@@ -3,6 +3,7 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/sprites/draw2d.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/awards/awards.h"
 #include "title/game/menus/info_screen.h"
@@ -126,7 +127,7 @@ void StageResult::DrawFigures(int player) {
   painter.Picture(kLabel, 0x200DE);
   painter.Number(kTargets, figures.stageTargets, kTwoDigits, kNarrowSpacing, small);
   painter.Picture(kSlash, 0x200DB);
-  painter.Number(kPercent, figures.percent, kCountFormat, kNarrowSpacing, small);
+  painter.Number(kPercent, figures.percent, kNumberFormat, kNarrowSpacing, small);
   painter.Picture(kBracket, 0x200DD);
   painter.Picture(kPercentSign, 0x200DC);
 }
