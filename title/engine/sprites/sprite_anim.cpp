@@ -164,6 +164,7 @@ void SpriteAnimClear(SpriteAnim* sprite) {
   sprite->flags = 0;
 }
 bool SpriteAnimIsActive(const SpriteAnim* sprite) { return sprite && sprite->flags; }
+bool SpriteAnimIsUnseen(const SpriteAnim* sprite) { return SpriteAnimIsActive(sprite) && sprite->isUnseen; }
 
 bool SpriteAnimSetAnim(SpriteAnim* sprite, const char* animation) {
   if (!IsActive(sprite)) return false;

@@ -63,6 +63,8 @@ using Sprite = Held<SpriteAnim, SpriteAnimDestroy>;
 /// It plays nothing any more, until its next set-up.
 void SpriteAnimClear(SpriteAnim* sprite);
 bool SpriteAnimIsActive(const SpriteAnim* sprite);
+/// Whether its layout lacks the animation: it plays, but shows no pictures. Screens then draw something plain instead.
+bool SpriteAnimIsUnseen(const SpriteAnim* sprite);
 
 bool SpriteAnimSetAnim(SpriteAnim* sprite, const char* animation);
 bool SpriteAnimPlaySegment(SpriteAnim* sprite, const SpriteSegment& segment);

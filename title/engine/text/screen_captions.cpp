@@ -26,4 +26,12 @@ void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float
   TextPrintf(kFormat, static_cast<const char*>(kAlignment), NameKeys(caption).c_str());
 }
 
+void DrawPlainNumber(int32_t number, const Vec2& place, float layer) {
+  TextSelectFont(kFont);
+  TextSetNextLayer(layer);
+  TextSetPosition(place.x, place.y);
+  TextSetMode(kTextCentered);
+  TextPrintf("%d", number);
+}
+
 }  // namespace title

@@ -7,7 +7,6 @@
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
-#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
@@ -77,7 +76,7 @@ constexpr int kBackdrop = 0, kHeading = 1, kAnswer = 2, kLockedAnswer = 3;
 constexpr uint32_t kDarkness = 0xA0000000;
 constexpr float kDarknessLayer = kLayer - 2;  ///< below the map of the stages
 constexpr float kAnswersX[] = {560, 700}, kAnswersY = 440;
-constexpr float kSecondsX = 640, kSecondsY = 490;
+constexpr Vec2 kSecondsPlace{640, 490};
 constexpr Text kAnswers[] = {kTextYes, kTextNo};
 constexpr int kAnswerFont = 5;
 constexpr float kNotChosen = 0.4f;
@@ -213,7 +212,7 @@ void DrawFigure(const SpriteAnim* heading, const char* last, const char* previou
 
 /// Whether it should be seen, but the layout lacks it.
 bool IsMissing(const PanelSprite& panel) {
-  return panel.isShown && !panel.isClosing && panel.sprite && panel.sprite->isUnseen;
+  return panel.isShown && !panel.isClosing && SpriteAnimIsUnseen(panel.sprite);
 }
 
 void WriteAnswers(const PanelSprite& panel) {
@@ -227,15 +226,6 @@ void WriteAnswers(const PanelSprite& panel) {
   }
 }
 
-void WriteSecondsLeft(const GsctWork& work) {
-  if (work.state.IsDecided() || !work.countdown || !work.countdown->isUnseen) return;
-  TextSelectFont(kAnswerFont);
-  TextSetNextLayer(kLayer + 1);
-  TextSetPosition(kSecondsX, kSecondsY);
-  TextSetMode(kTextCentered);
-  TextPrintf("%d", work.state.timer / FrameScale(1));
-}
-
 void GsctDraw(GsctWork* work) {
   if (IsMissing(work->panels[kBackdrop])) Draw2DFullScreen(kDarkness, kDarknessLayer);
   SpriteAnimDraw(work->banner);
@@ -243,9 +233,11 @@ void GsctDraw(GsctWork* work) {
   for (const int answer : {kAnswer, kLockedAnswer}) WriteAnswers(work->panels[answer]);
   SpriteAnimDraw(work->dial);
   SpriteAnimDraw(work->countdown);
-  WriteSecondsLeft(*work);
 
   const State& state = work->state;
+  if (!state.IsDecided() && SpriteAnimIsUnseen(work->countdown)) {
+    DrawPlainNumber(state.timer / FrameScale(1), kSecondsPlace, kLayer + 1);
+  }
   const float alpha = state.IsDecided() ? 1 - state.frames * kFadeStep : (state.frames - kFiguresDelay) * kFadeStep;
   const SpriteAnim* heading = work->panels[kHeading].sprite;
   const int player = PlayerGetIndex();

@@ -18,7 +18,6 @@
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/screen_banks.h"
 #include "title/engine/sprites/sprite_banks.h"
-#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/indicator.h"
@@ -218,7 +217,7 @@ void UpdateMarkers(NameWork& work) {
 
 void Task49Update(NameWork* work) {
   if (work->phase == NameWork::kLoading) return SetUp(*work);
-  RenderSetClearColorRgb(work->panels[kBack]->isUnseen ? kPlainGround : kBackground);
+  RenderSetClearColorRgb(SpriteAnimIsUnseen(work->panels[kBack]) ? kPlainGround : kBackground);
   ++work->frames;
   if (work->phase == NameWork::kIntro && work->frames == kIntroFrames) work->phase = NameWork::kEntry;
   if (work->phase == NameWork::kEntry) UpdateEntry(*work);

@@ -13,7 +13,6 @@
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/screen_banks.h"
-#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/engine/text/texts.h"
 #include "title/game/menus/aircraft_scene.h"
@@ -66,7 +65,7 @@ constexpr const char* kNumberNames[] = {"player_1", "player_2"};
 constexpr const char* kNoPartnerNames[] = {"absent_1", "absent_2"};
 constexpr const char* kChoosesNames[] = {"chooses_1", "chooses_2"};
 constexpr const char* kMessageNode = "n_message";
-// For layouts whose parts nobody knows.
+// For layouts whose parts aren't found.
 constexpr SpriteNode kMessagePlace{{1030, 582, 0}, kMessageNode, {}, 1};
 constexpr uint32_t kPlainGround = 0xFF101828;
 
@@ -233,8 +232,7 @@ void GswtDestroy(GswtWork* work) {
 }
 
 void GswtDraw(GswtWork* work) {
-  const SpriteAnim* const backdrop = work->sprites[kBackdrop];
-  if (backdrop && backdrop->isUnseen) Draw2DFullScreen(kPlainGround, kBehindScene);
+  if (SpriteAnimIsUnseen(work->sprites[kBackdrop])) Draw2DFullScreen(kPlainGround, kBehindScene);
   for (SpriteAnim* sprite : work->sprites) SpriteAnimDraw(sprite);
   work->aircraft.Draw();
   DrawCaption(work->sprites[kMessageBox], kMessageNode,

@@ -8,7 +8,6 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_names.h"
-#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/list_screen.h"
 #include "title/game/awards/stage_unlocks.h"
@@ -128,7 +127,7 @@ class RecordScreen : public ListScreen {
   }
 
   void Draw() override {
-    if (SpriteAnimIsActive(map_) && map_->isUnseen) Draw2DFullScreen(kDarkness, kMapLayer);
+    if (SpriteAnimIsUnseen(map_)) Draw2DFullScreen(kDarkness, kMapLayer);
     panel_.Draw();
     SpriteAnimDraw(banner_);
     SpriteAnimDraw(map_);

@@ -12,7 +12,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/image_bank.h"
-#include "title/engine/sprites/sprite_object.h"
+#include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/game/actors/actor.h"
 #include "title/game/awards/option_queries.h"
@@ -76,11 +76,9 @@ void DrawActor(const PlayerRecord& player) {
   LightSelectPop();
 }
 
-bool IsUnseen(const SpriteAnim* sprite) { return sprite && sprite->isUnseen; }
-
 void DrawAimMarker(const PlayerRecord& player) {
   SpriteAnimDraw(player.aimSprite);
-  if (!IsUnseen(player.aimSprite)) return;
+  if (!SpriteAnimIsUnseen(player.aimSprite)) return;
   const float x = player.aimScreen.x, y = player.aimScreen.y;
   for (const auto& [color, width] : {std::pair{kPlainGround, 2.f}, {kPlainColor, 1.f}}) {
     const float arm = kCrossArm + width;
@@ -178,7 +176,7 @@ void DrawDisplay(const PlayerRecord& player) {
     SpriteAnimDraw(element.sprite);
   }
   if (player.hudDrawThreshold > 0) return;
-  if (IsUnseen(player.hudElements[kHudGaugeBar].sprite)) DrawPlainGauge(player);
+  if (SpriteAnimIsUnseen(player.hudElements[kHudGaugeBar].sprite)) DrawPlainGauge(player);
 
   const int32_t kind = ActorGetKind(player.actorHandle);
   const AircraftPictures& pictures = kAircraftPictures[kind == 2 || kind == 3 ? kind - 1 : 0];

@@ -107,7 +107,7 @@ void UpdateTitle(WayChoice& choice) {
   }
 }
 
-bool ShowsStageNames(const WayChoice& choice) { return choice.elements[0].sprite->isUnseen; }
+bool ShowsStageNames(const WayChoice& choice) { return SpriteAnimIsUnseen(choice.elements[0].sprite); }
 
 /// Whether the display has closed.
 bool UpdateDisplay(WayChoice& choice) {

@@ -9,8 +9,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
-#include "title/engine/sprites/sprite_object.h"
-#include "title/engine/text/text.h"
+#include "title/engine/text/screen_captions.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/labels.h"
 #include "title/engine/widgets/sprite_group.h"
@@ -42,13 +41,12 @@ constexpr int kLayer = 7, kMarkLayer = 8;
 constexpr float kArrowsWidth = 60;
 constexpr SpriteSegment kReturn{"back_s", "back_e"};
 
-// For layouts whose parts nobody knows: the chosen stage, its lock, and the number of icons.
-constexpr int kFont = 5;
+// For layouts whose parts aren't found: the chosen stage, its lock, and the number of icons.
 constexpr Vec3 kNamePlace{300, 400, 0};
 constexpr SpriteNode kLockPlace{{300, 480, 0}, "n_lock", {}, 1}, kIconsPlace{{300, 530, 0}, "n_icons", {}, 1};
 
 const SpriteNode* FindPlace(const SpriteAnim* sprite, const SpriteNode& usual) {
-  return sprite && sprite->isUnseen ? &usual : SpriteAnimFindNodePos(sprite, usual.name);
+  return SpriteAnimIsUnseen(sprite) ? &usual : SpriteAnimFindNodePos(sprite, usual.name);
 }
 
 class StageSelect : public Screen {
@@ -184,7 +182,7 @@ class StageSelect : public Screen {
     if (!GswtIsAlive()) return;
     for (SpriteAnim* sprite : {backdrop_.get(), map_.get(), panel_.get()}) SpriteAnimDraw(sprite);
     const bool choosesIcons = selection.mode == Mode::Icons;
-    if (map_->isUnseen) DrawName();
+    if (SpriteAnimIsUnseen(map_)) DrawName();
     if (const SpriteNode* place = FindPlace(choosesIcons ? panel_ : map_, kLockPlace);
         place && (choosesIcons || selection.mode == Mode::Stage)) {
       DrawMark(selection.IsLocked() ? kLockedPicture : kOpenPicture, *place);
@@ -192,7 +190,7 @@ class StageSelect : public Screen {
     if (const SpriteNode* place = FindPlace(panel_, kIconsPlace); place && choosesIcons) {
       SpriteAnimSetPosition(count_, *place);
       SpriteAnimSetAlpha(count_, place->alpha);
-      if (count_->isUnseen) DrawCount(*place);
+      if (SpriteAnimIsUnseen(count_)) DrawPlainNumber(selection.icons, {place->x, place->y}, kMarkLayer);
       arrows_.PlaceArrows(SpriteGroup::kIsCentered, kMarkLayer, place->x, place->y, kArrowsWidth);
     }
     arrows_.Draw();
@@ -205,13 +203,6 @@ class StageSelect : public Screen {
     ShowStageName(name_, StageTableGet(selection.step, selection.branch), kNamePlace);
     SpriteAnimSetLayer(name_, kMarkLayer);
     SpriteAnimDraw(name_);
-  }
-  static void DrawCount(const Vec3& place) {
-    TextSelectFont(kFont);
-    TextSetNextLayer(kMarkLayer);
-    TextSetPosition(place.x, place.y);
-    TextSetMode(kTextCentered);
-    TextPrintf("%d", selection.icons);
   }
 
   static void DrawMark(uint32_t image, const SpriteNode& place) {
