@@ -34,12 +34,9 @@ std::vector<const char*> ReadTexts(std::span<const uint8_t> data, const std::vec
 /// Calls `use` for each row of texts with these lengths.
 template <class Use>
 void ForEachRow(const std::vector<size_t>& lengths, Use use) {
-  for (const AddressRange& range : kImageData) {
-    for (std::span<const uint8_t> data : guest::UnknownData(range.first, range.last)) {
-      data = data.subspan(std::min(-GuestAddress(data.data()) % kStep, data.size()));
-      for (; data.size() >= kStep; data = data.subspan(kStep)) {
-        if (const auto texts = ReadTexts(data, lengths); !texts.empty()) use(texts);
-      }
+  for (std::span<const uint8_t> data : UnknownImageData()) {
+    for (; data.size() >= kStep; data = data.subspan(kStep)) {
+      if (const auto texts = ReadTexts(data, lengths); !texts.empty()) use(texts);
     }
   }
 }

@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
-#include <iterator>
 #include <string>
-#include <vector>
 
 #include "runtime/app/log.h"
 
@@ -53,22 +51,19 @@ std::vector<int> CountRows(const TableForm& form, std::span<const u32> words) {
 template <class Use>
 void ForEachPart(size_t tableSize, Use use) {
   const auto isFilled = [](const u32& word) { return word != 0; };
-  for (const AddressRange& range : kImageData) {
-    for (const std::span<const uint8_t> data : guest::UnknownData(range.first, range.last)) {
-      const size_t unaligned = -GuestAddress(data.data()) % kWord;
-      if (data.size() < unaligned + tableSize) continue;
-      const auto* const begin = reinterpret_cast<const u32*>(data.data() + unaligned);
-      const u32* const end = begin + (data.size() - unaligned) / kWord;
-      const auto margin = ptrdiff_t(tableSize / kWord);
-      for (const u32* next = std::find_if(begin, end, isFilled); next != end;) {
-        const u32* const first = next - std::min(margin, next - begin);
-        const u32* last = next;
-        while (next != end && next - last <= 2 * margin) {
-          last = std::find_if_not(next, end, isFilled);
-          next = std::find_if(last, end, isFilled);
-        }
-        use(std::span(first, last + std::min(margin, end - last)));
+  const auto margin = ptrdiff_t(tableSize / kWord);
+  for (const std::span<const uint8_t> data : UnknownImageData()) {
+    if (data.size() < tableSize) continue;
+    const auto* const begin = reinterpret_cast<const u32*>(data.data());
+    const u32* const end = begin + data.size() / kWord;
+    for (const u32* next = std::find_if(begin, end, isFilled); next != end;) {
+      const u32* const first = next - std::min(margin, next - begin);
+      const u32* last = next;
+      while (next != end && next - last <= 2 * margin) {
+        last = std::find_if_not(next, end, isFilled);
+        next = std::find_if(last, end, isFilled);
       }
+      use(std::span(first, last + std::min(margin, end - last)));
     }
   }
 }
@@ -106,6 +101,17 @@ std::vector<Place> FindPlaces(const TableForm& form) {
 }
 
 }  // namespace
+
+std::vector<std::span<const uint8_t>> UnknownImageData() {
+  std::vector<std::span<const uint8_t>> parts;
+  for (const AddressRange& range : kImageData) {
+    for (const std::span<const uint8_t> data : guest::UnknownData(range.first, range.last)) {
+      const size_t unaligned = -GuestAddress(data.data()) % kWord;
+      if (data.size() > unaligned) parts.push_back(data.subspan(unaligned));
+    }
+  }
+  return parts;
+}
 
 const void* FindTable(const TableForm& form) {
   std::vector<Place> places = FindPlaces(form);
@@ -147,12 +153,10 @@ std::string_view TextInImage(Ptr<const char> place) {
 bool IsTextInImage(std::string_view text) {
   if (guest::LoadedImage().empty()) return false;
   const std::string whole = std::string(text) + '\0';
-  for (const AddressRange& range : kImageData) {
-    for (const std::span<const uint8_t> data : guest::UnknownData(range.first, range.last)) {
-      const std::string_view bytes(reinterpret_cast<const char*>(data.data()), data.size());
-      for (size_t place = bytes.find(whole); place != bytes.npos; place = bytes.find(whole, place + 1)) {
-        if (place == 0 || bytes[place - 1] == 0) return true;
-      }
+  for (const std::span<const uint8_t> data : UnknownImageData()) {
+    const std::string_view bytes(reinterpret_cast<const char*>(data.data()), data.size());
+    for (size_t place = bytes.find(whole); place != bytes.npos; place = bytes.find(whole, place + 1)) {
+      if (place == 0 || bytes[place - 1] == 0) return true;
     }
   }
   return false;

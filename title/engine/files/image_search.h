@@ -9,6 +9,7 @@
 #include <functional>
 #include <span>
 #include <string_view>
+#include <vector>
 
 #include "runtime/guest/image.h"
 #include "title/engine/core/guest.h"
@@ -23,6 +24,9 @@ struct AddressRange {
 
 /// Where the image holds data, and no code.
 constexpr AddressRange kImageData[] = {{0x82000000, 0x82130000}, {0x82510000, 0x82591A00}};
+
+/// The parts of it in which nothing lies that the program knows, from a whole word on.
+std::vector<std::span<const uint8_t>> UnknownImageData();
 
 /// What is known of a table of any kind of rows.
 struct TableForm {
