@@ -168,8 +168,7 @@ SoundTime InstanceSet::LongestOf(const SoundPlayer& player) const {
   SoundTime longest;
   for (const Instance& instance : instances_) {
     if (instance.request.player != &player || !instance.voice) continue;
-    const SoundTime length = instance.request.wave->Length();
-    if (length.Seconds() > longest.Seconds()) longest = length;
+    longest = std::max(longest, instance.request.wave->Length());
   }
   return longest;
 }

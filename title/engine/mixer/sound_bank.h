@@ -20,6 +20,7 @@ struct SoundTime {
   uint32_t frames = 0, rate = 1;
 
   float Seconds() const { return static_cast<float>(frames) / static_cast<float>(rate); }
+  bool operator<(const SoundTime& other) const { return Seconds() < other.Seconds(); }
 };
 
 class SoundBank {

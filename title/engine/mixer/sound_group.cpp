@@ -62,10 +62,7 @@ bool SoundGroup::IsPlaying(uint32_t play) const {
 SoundTime SoundGroup::Length() const {
   if (sound_.mode != GroupMode::All) return current_ ? children_[*current_]->Length() : SoundTime{};
   SoundTime longest;
-  for (const auto& child : children_) {
-    const SoundTime length = child->Length();
-    if (length.Seconds() > longest.Seconds()) longest = length;
-  }
+  for (const auto& child : children_) longest = std::max(longest, child->Length());
   return longest;
 }
 
