@@ -40,7 +40,7 @@ const std::array<AttachKind, kKinds> kStandIns{{
 }};
 
 bool IsKind(const Ptr<const AttachKind>& row) {
-  const AttachKind* const kind = row.Address() % 4 ? nullptr : InImage(row);
+  const AttachKind* const kind = EffectRecordAt(row);
   if (!kind || !(kind->lifetime > 0) || !IsSensible(kind->lifetime) || !IsSensible(kind->strength)) return false;
   const auto isModel = [](int32_t model) {
     return model == kNoResource || (model > 0xFFFF && IsModelId(uint32_t(model)));  // bank 0 has no models

@@ -64,7 +64,7 @@ const Kinds kStandIns = [] {
 }();
 
 bool IsKind(const Ptr<const ImpactKind>& row) {
-  const ImpactKind* const kind = row.Address() % 4 ? nullptr : InImage(row);
+  const ImpactKind* const kind = EffectRecordAt(row);
   const auto isEffect = [](int32_t effect) { return effect >= kNoEffect && effect < kEffectKinds; };
   if (!kind || !isEffect(kind->stream) || !isEffect(kind->beside) || !isEffect(kind->ahead) ||
       !isEffect(kind->spread)) {

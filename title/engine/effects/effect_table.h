@@ -1,4 +1,4 @@
-// Kinds of effects, of what impacts leave and of rings as the title's image holds them. No address leads there.
+// Kinds of effects, of what impacts leave and of rings as the title's image holds them, at addresses that aren't known.
 #pragma once
 
 #include "title/engine/effects/effect_records.h"
@@ -8,6 +8,11 @@ namespace title {
 
 /// Where the image most likely has them.
 constexpr AddressRange kEffectTables{0x82533150, 0x825352F0};
+/// What a row of these tables leads to. Null: it isn't in the image.
+template <class Record>
+const Record* EffectRecordAt(const Ptr<const Record>& row) {
+  return row.Address() % 4 ? nullptr : InImage(row);
+}
 
 struct EffectKindRecord {
   u32 flags;

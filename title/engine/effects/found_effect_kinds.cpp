@@ -21,7 +21,7 @@ bool IsRoutines(const EffectRoutines& row) {
 /// Null when it can't be read.
 const EffectKindRecord* RecordAt(const Ptr<const EffectKindRecord>& row) {
   constexpr int kMostPictures = 256;
-  const EffectKindRecord* const kind = row.Address() % 4 ? nullptr : InImage(row);
+  const EffectKindRecord* const kind = EffectRecordAt(row);
   return kind && kind->pictureCount <= kMostPictures ? kind : nullptr;
 }
 bool IsKind(const Ptr<const EffectKindRecord>& row) {
