@@ -1,5 +1,4 @@
 // Explosions of up to three animated fireballs, one after the other, with pieces that fly away.
-#include <algorithm>
 #include <array>
 #include <numbers>
 

@@ -3,7 +3,6 @@
 
 #include <array>
 #include <cstdint>
-#include <utility>
 
 #include "runtime/audio/audio.h"
 #include "runtime/guest/number.h"

@@ -11,7 +11,6 @@
 #include "title/engine/files/image_search.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/sound/sound_rows.h"
-#include "title/engine/sound/sounds.h"
 
 namespace title {
 namespace {

@@ -5,7 +5,6 @@
 #include <cmath>
 #include <functional>
 #include <iterator>
-#include <span>
 #include <utility>
 
 #include "runtime/app/log.h"

@@ -1,5 +1,4 @@
 // Scenes with models that come and go by the clock, or stay around the camera.
-#include <span>
 
 #include "title/engine/animation/model_objects.h"
 #include "title/engine/animation/models.h"

@@ -2,8 +2,6 @@
 #pragma once
 
 #include <initializer_list>
-#include <utility>
-#include <vector>
 
 #include "runtime/audio/listener.h"
 #include "runtime/audio/ticker.h"

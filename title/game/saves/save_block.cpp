@@ -1,7 +1,6 @@
 #include "title/game/saves/save_block.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "runtime/console/clock.h"
 #include "title/engine/console/save_content.h"
