@@ -29,7 +29,7 @@ bool SpriteBankIsLoading(int bank);
 /// The bank in bits 16 and up, and its number there. Null when the bank isn't loaded or has no such layout.
 const SpriteLayout* SpriteBankGetLayout(uint32_t layout);
 bool SpriteBankHasAnimations(uint32_t layout, std::span<const char* const> names);
-/// For a layout whose number nobody knows: the bank's first one that has all of these animations. It is `usual` if that
+/// For a layout whose number isn't known: the bank's first one that has all of these animations. It is `usual` if that
 /// one has them, or if none does.
 uint32_t SpriteBankFindLayout(uint32_t usual, std::span<const char* const> animations);
 

@@ -36,7 +36,7 @@ constexpr int kFontCount = std::size(kFonts);
 /// One that shows nothing when the game hasn't got it.
 const FontEntry& FontGet(int font);
 
-// As the image holds them. No address leads there.
+// As the image holds them, at an address that isn't known.
 
 struct FontPagesRecord {
   Ptr<const u32> images;

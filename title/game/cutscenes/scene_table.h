@@ -1,4 +1,4 @@
-// The title's list of scenes. No address leads there.
+// The title's list of scenes, whose address isn't known.
 #pragma once
 
 #include "title/game/cutscenes/scene_data.h"

@@ -93,10 +93,10 @@ void MmieDraw(MmieWork* work) {
   TextSelectFont(kFont);
   TextSetPosition(kX, kY);
   TextPushColor(kYellow);
-  TextPrintf("%s", static_cast<const char*>(notice.heading));
+  TextPrintf("%s", +notice.heading);
   TextPopColor();
-  TextPrintf("%s", static_cast<const char*>(notice.body));
-  if (error == kMustRestart) TextPrintf("%s", static_cast<const char*>(kStartAgain));
+  TextPrintf("%s", +notice.body);
+  if (error == kMustRestart) TextPrintf("%s", +kStartAgain);
 }
 
 }  // namespace

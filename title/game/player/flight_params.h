@@ -86,7 +86,7 @@ struct AircraftTraits {
 constexpr char kAircraftTraitsFile[] = "data/aircraft.bin";
 const AircraftTraits& AircraftTraitsOf(int32_t aircraft);
 
-/// A row for each aircraft. No address leads there.
+/// A row for each aircraft, at an address that isn't known.
 struct ShieldRecord {
   s32 actorKind, shield;
 };

@@ -75,7 +75,7 @@ void StageObjSlotBind(StageObjSetSlot& slot, int32_t set, bool loadsAtOnce) {
   if (kind.setUp) {
     kind.setUp(slot);
   } else {
-    rex::Log("title").warn("Nobody knows what set {} of stage objects is made of.", set);
+    rex::Log("title").warn("There is no scenery in set {} of stage objects", set);
   }
 
   for (const int32_t bank : entry.banks) {
