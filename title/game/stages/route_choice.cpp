@@ -7,7 +7,6 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
-#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/partner_session.h"
@@ -37,8 +36,8 @@ constexpr SpriteSegment kAppears{"wait_s", "wait_e"}, kWaits{"wait_loop_s", "wai
 constexpr SpriteSegment kDropped{"dropped_s", "dropped_e"};
 
 // For a layout without these animations: the names of both stages, each in its half of the picture.
-constexpr Vec3 kMiddle{640, 360, 0}, kNamePlaces[] = {{320, 320, 0}, {960, 320, 0}};
-constexpr float kNameSize = 0.5f, kNotChosen = 0.35f;
+constexpr Vec3 kNamePlaces[] = {{320, 320, 0}, {960, 320, 0}};
+constexpr float kNotChosen = 0.35f;
 
 constexpr int32_t kNotOpen = -1;
 const Constant<float> kChoiceTime{0x82001998, 6}, kShortestChoice{0x82001994, 5};  // seconds left
@@ -146,17 +145,6 @@ void StageRecHudStep(StageRecord& record) {
     choice.isMade = true;
   }
   choice.lastWay = choice.way;
-}
-
-void ShowStageName(Ptr<SpriteAnim>& sprite, int32_t stage, const Vec3& place) {
-  SpriteAnimSetup(sprite, {.flags = kSpritePaused,
-                           .layout = kLayoutStageName,
-                           .position = place,
-                           .pivot = kMiddle,
-                           .scale = {kNameSize, kNameSize, 1}});
-  SpriteAnimSetFrame(sprite, sprite->segmentEnd / 2);
-  SpriteAnimSetPartHidden(sprite, nullptr, true);
-  if (const char* part = stageBannerParts[stage]) SpriteAnimSetPartTreeHidden(sprite, part, false);
 }
 
 void ChoiceDisplaySetup(WayChoice& choice) {

@@ -33,9 +33,6 @@ bool WayIsAgreed(StageRecord& record);
 /// Lets the player choose the way. Once in each update while he flies.
 void StageRecHudStep(StageRecord& record);
 
-/// Shows a stage's name as its banner does, for layouts whose own names of the stages aren't found.
-void ShowStageName(Ptr<SpriteAnim>& sprite, int32_t stage, const Vec3& place);
-
 void ChoiceDisplaySetup(WayChoice& choice);
 /// Once in each update: element 0 or 1, which marks a way, and 2 or 3, which names one.
 void ChoiceMarkerUpdate(WayChoice& choice, int element);

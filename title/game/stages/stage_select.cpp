@@ -18,7 +18,7 @@
 #include "title/game/scores/result_displays.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/stage_table.h"
-#include "title/game/stages/route_choice.h"
+#include "title/game/stages/stage_sequence.h"
 
 namespace title {
 namespace {

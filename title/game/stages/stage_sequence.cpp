@@ -7,6 +7,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_names.h"
+#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/awards/awards.h"
 #include "title/game/awards/option_queries.h"
@@ -167,6 +168,19 @@ void StageBannerStep(StageRecord& record) {
     record.banner = None;
   }
   SpriteAnimUpdate(record.bannerSprite);
+}
+
+void ShowStageName(Ptr<SpriteAnim>& sprite, int32_t stage, const Vec3& place) {
+  constexpr Vec3 kMiddle{640, 360, 0};
+  constexpr float kSize = 0.5f;
+  SpriteAnimSetup(sprite, {.flags = kSpritePaused,
+                           .layout = kLayoutStageName,
+                           .position = place,
+                           .pivot = kMiddle,
+                           .scale = {kSize, kSize, 1}});
+  SpriteAnimSetFrame(sprite, sprite->segmentEnd / 2);
+  SpriteAnimSetPartHidden(sprite, nullptr, true);
+  if (const char* part = stageBannerParts[stage]) SpriteAnimSetPartTreeHidden(sprite, part, false);
 }
 
 void StageKindZeroStep(StageRecord& record) {

@@ -20,6 +20,8 @@ void StageEndStep(StageRecord& record);
 void StageWon(StageRecord& record);
 /// Shows the name of the stage when `banner` asks for it.
 void StageBannerStep(StageRecord& record);
+/// Shows a stage's name as its banner does, but smaller: for layouts whose own names of the stages aren't found.
+void ShowStageName(Ptr<SpriteAnim>& sprite, int32_t stage, const Vec3& place);
 /// The same for its result and `chart`.
 void StageKindZeroStep(StageRecord& record);
 void EndingStep(StageRecord& record);
