@@ -51,7 +51,8 @@ void PlaceUnplacedData() {
   int shift = 12;
   auto* code = static_cast<guest::u32*>(guest::ImageData(title::kImageInfo.codeBase, title::kImageInfo.codeSize));
   for (const auto& [original, piece] : guest::UnplacedData()) {
-    const int tried[] = {shift, 12, -28, 8, 4, -4, -8, -12, -16, -20, -24, -32};
+    const guest::WorldGap gap = guest::WorldGapAt(original);
+    const int tried[] = {gap.before, gap.after, shift, 12, -28, 8, 4, -4, -8, -12, -16, -20, -24, -32};
     const auto found =
         std::ranges::find_if(tried, [&](int by) { return !guest::KnownDataEnd(original + uint32_t(by), piece.size); });
     if (found == std::end(tried)) throw std::length_error(fmt::format("no room for the data at {:#X}", original));

@@ -11,8 +11,8 @@ namespace {
 template <class Number>
 [[gnu::always_inline]] inline void CopySwapped(void* to, const void* from, size_t size) {
   auto* __restrict target = static_cast<Number*>(to);
-  const auto* __restrict source = static_cast<const Number*>(from);
-  for (size_t i = 0; i < size / sizeof(Number); ++i) target[i] = guest::SwapBytes(source[i]);
+  const auto* __restrict source = static_cast<const guest::Big<Number>*>(from);  // at any address
+  for (size_t i = 0; i < size / sizeof(Number); ++i) target[i] = source[i];
 }
 
 // The same loop twice: with AVX2 it turns 32 bytes at once.
