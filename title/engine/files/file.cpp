@@ -58,7 +58,11 @@ String FileResolvePath(std::string_view name) {
   return path;
 }
 
-bool FileExists(const String& path) { return console::GetFileAttributesEx(path.c_str(), nullptr); }
+std::optional<console::FileInformation> FileFindInfo(const String& path) {
+  console::FileInformation information;
+  if (!console::GetFileAttributesEx(path.c_str(), &information)) return std::nullopt;
+  return information;
+}
 
 bool File::Open(const String& path) {
   Close();
@@ -80,10 +84,16 @@ void File::Close() {
   state_ = State::Closed;
 }
 
-std::optional<uint32_t> File::GetSize() const {
+std::optional<console::FileInformation> File::GetInfo() const {
   console::FileInformation information;
-  if (!console::GetFileInformationByHandle(handle_, &information) || information.size > kMaxSize) return std::nullopt;
-  return static_cast<uint32_t>(information.size);
+  if (!console::GetFileInformationByHandle(handle_, &information)) return std::nullopt;
+  return information;
+}
+
+std::optional<uint32_t> File::GetSize() const {
+  const auto information = GetInfo();
+  if (!information || information->size > kMaxSize) return std::nullopt;
+  return static_cast<uint32_t>(information->size);
 }
 
 bool File::ReadAsync(uint32_t offset, uint32_t size, void* buffer) {

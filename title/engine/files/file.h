@@ -15,7 +15,9 @@ namespace title {
 const char* FileSearchRoot();
 /// The path of a file by the name that the title's code and data give it; empty when there is none.
 String FileResolvePath(std::string_view name);
-bool FileExists(const String& path);
+/// Its attributes, size and times. Nothing when there is no such file.
+std::optional<console::FileInformation> FileFindInfo(const String& path);
+inline bool FileExists(const String& path) { return FileFindInfo(path).has_value(); }
 
 /// A file open for reading. It closes with the object.
 class File {
@@ -33,6 +35,7 @@ class File {
   /// Ends a running read first: its buffer can be freed at once.
   void Close();
 
+  std::optional<console::FileInformation> GetInfo() const;
   /// Nothing when it can't be told, or is more than a buffer could hold.
   std::optional<uint32_t> GetSize() const;
   /// Starts the only read at a time. Offset and size are whole sectors, which may lie behind the file's end.

@@ -36,6 +36,10 @@ TEST(File, EightAreOpenAtMost) {
   files.Write("a", "a");
   File open[File::kMaxOpen + 1];
   for (File& file : open) EXPECT_EQ(file.Open("game:\\a"), &file != &open[File::kMaxOpen]);
+  const auto information = open[3].GetInfo();
+  ASSERT_TRUE(information);
+  EXPECT_EQ(information->size, 1u);
+  EXPECT_EQ(information->lastWriteTime, FileFindInfo("game:\\a")->lastWriteTime);
   open[3].Close();
   EXPECT_TRUE(open[File::kMaxOpen].Open("game:\\a"));
 }

@@ -23,6 +23,10 @@ float MathCosineInterp(float a, float b, float t);
 /// Keeps it from 0 to 1; 0 for what isn't a number.
 inline float Saturate(float value) { return value > 0 ? (value < 1 ? value : 1) : 0; }
 
+/// With 16 bits behind the point.
+constexpr float kFloatToIntScale = 0x10000;
+inline int32_t FloatToIntScaled(float value) { return ToInt(value * kFloatToIntScale); }
+
 /// The lengths of the matrix's first three columns.
 Vec3 MatrixGetScale(const Matrix& matrix);
 /// What the matrix makes of the diagonal of a cube, for spheres, which have one radius.

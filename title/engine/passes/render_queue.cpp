@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <type_traits>
+#include <utility>
 
 #include "title/engine/lighting/shadows.h"
 #include "title/engine/math/math.h"
@@ -26,6 +28,8 @@ struct DrawSettings {
   DrawCallback before, after;
 };
 DrawSettings settings;
+uint32_t queued = 0;
+FrameCounters lastFrame{};
 
 Matrix ModelViewMatrix() {
   Matrix matrix;
@@ -50,6 +54,7 @@ Sight RenderSphereVisible(const Sphere& sphere, const Matrix& place) {
 template <class Item>
 QueuedDraw& TakeDraw(const Item& item, uint32_t passes, float depth) {
   QueuedDraw& draw = TakeQueuedDraw();
+  if constexpr (!std::is_same_v<Item, ModelDrawInfo> && !std::is_same_v<Item, DrawCallback>) ++queued;
   draw.item = item;
   draw.passes = passes;
   draw.depth = std::isnan(depth) ? 0 : depth;
@@ -182,10 +187,11 @@ void RenderQueueDrawCustom(const CustomDraw& custom) {
 
 void RenderQueueReset() {
   settings = {};
-  drawCounters = {};
+  lastFrame = {std::exchange(queued, 0), std::exchange(drawCounters, {})};
   ClearQueuedDraws();
   StreamsClear();
 }
+const FrameCounters& RenderQueueLastFrame() { return lastFrame; }
 void RenderQueueBeginBatch() { settings.batch = true; }
 void RenderQueueMergeBatchLists() {
   settings.batch = false;

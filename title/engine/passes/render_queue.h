@@ -12,6 +12,7 @@
 #include <span>
 
 #include "title/engine/math/vector.h"
+#include "title/engine/models/model_bank.h"
 #include "title/engine/passes/geometry_streams.h"
 
 namespace title {
@@ -75,6 +76,12 @@ void RenderQueueDrawCustom(const CustomDraw& draw);
 // The frame.
 
 void RenderQueueReset();
+struct FrameCounters {
+  uint32_t queued;  ///< models and batches of the geometry streams
+  DrawCounters drawn;
+};
+/// What was queued and drawn before the last reset.
+const FrameCounters& RenderQueueLastFrame();
 /// Up to the merge, draws of the same model with the same settings become one.
 void RenderQueueBeginBatch();
 void RenderQueueMergeBatchLists();

@@ -84,6 +84,9 @@ TEST_F(ScenePassTest, NearModelsHideFarOnesAndBlendedOnesShowThem) {
   EXPECT_EQ(pixelAt(0.5f), 0x007F80u);
   EXPECT_EQ(pixelAt(1.3f), 0x7F0080u);
   EXPECT_EQ(pixelAt(1.75f), 0xFF0000u);
+  RenderQueueReset();
+  EXPECT_EQ(RenderQueueLastFrame().queued, 3u);
+  EXPECT_EQ(RenderQueueLastFrame().drawn.triangles, 6u);
 }
 
 /// What RenderDrawQueuedScene promises, said in the plainest way.
