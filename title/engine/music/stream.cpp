@@ -175,8 +175,9 @@ void Stream::Decode() {
 void Stream::Feed() {
   uint64_t least = ~uint64_t{0};
   for (const Track& track : tracks_) least = std::min(least, TimeOf(track));
-  for (Track& track : tracks_)
+  for (Track& track : tracks_) {
     track.output.SetLimit(track.output.IsClosed() ? track.output.Frames() : FramesAt(least, track));
+  }
   const bool isFull = std::ranges::any_of(tracks_, [](const Track& track) { return track.output.IsFull(); });
   if (state_ == State::Starting && !isPaused_ && (isFull || AllAre(&StreamOutput::IsReady))) {
     for (Track& track : tracks_) track.output.Start();

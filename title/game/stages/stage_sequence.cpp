@@ -180,6 +180,7 @@ void ShowStageName(Ptr<SpriteAnim>& sprite, int32_t stage, const Vec3& place) {
                            .scale = {kSize, kSize, 1}});
   SpriteAnimSetFrame(sprite, sprite->segmentEnd / 2);
   SpriteAnimSetPartHidden(sprite, nullptr, true);
+  if (stage == kNoStage) return;  // the way leads nowhere
   if (const char* part = stageBannerParts[stage]) SpriteAnimSetPartTreeHidden(sprite, part, false);
 }
 
