@@ -42,8 +42,7 @@ void DamageFromShots(StageWorldEntry& entry) {
   if (damage <= 0) return;
   entry.frameDamage += damage;
   entry.killer = entry.lastShot->player;
-  const bool isBullet = Task22GetKindWord52(entry.lastShotKind) & kShotIsBullet;
-  if (isBullet && entry.killer == PlayerGetIndex()) StageEventPost(entry, damage);
+  if (entry.killer == PlayerGetIndex()) StageEventPost(entry, damage);
 }
 
 /// What he hits on his machine, he hits here.

@@ -17,7 +17,7 @@ struct EntryHit {
 };
 using EntryHits = std::array<EntryHit, 16>;  ///< the latest first
 
-/// What the machines of two players tell each other. Missiles aren't among the hits, only what they destroy.
+/// What the machines of two players tell each other: then what wears an entry down on one does so on both.
 struct PartnerHits {
   EntryHits hits, kills;
 };

@@ -147,13 +147,14 @@ TEST_F(PartnerDamageTest, ThePartnerIsToldWhatThePlayerHits) {
     }
     return found;
   };
-  const int32_t bullet = Task22GetKindWord0(kShotGun);
+  std::vector<int32_t> hits;  // the latest first
   for (const int32_t kind : {kShotGun, kShotMissile}) {
     StageWorldFind(id_)->remaining = 1'000;
     Shoot(kind, StageWorldFind(id_)->position);
     RunFrame();
-    EXPECT_LT(StageWorldFind(id_)->remaining, 1'000);
-    EXPECT_EQ(told(StageHitsTell().hits), std::vector{bullet}) << "what a missile destroys is enough";
+    hits.insert(hits.begin(), 1'000 - StageWorldFind(id_)->remaining);
+    EXPECT_GT(hits.front(), 0);
+    EXPECT_EQ(told(StageHitsTell().hits), hits);
   }
   EXPECT_TRUE(told(StageHitsTell().kills).empty());
   StageWorldFind(id_)->remaining = 1;
