@@ -1,5 +1,6 @@
 #include "title/engine/animation/pose_data.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "title/engine/files/loaded_file.h"
@@ -67,13 +68,15 @@ void FollowSkeleton(LoadedFile& file, Ptr<Skeleton> reference) {
 }
 
 void FollowPoseClip(LoadedFile& file, Ptr<PoseClip> reference) {
-  const PoseClip* clip = file.Follow(reference);
+  PoseClip* const clip = file.Follow(reference);
   if (!clip) return;
   file.Require(clip->maskLength >= 0 && clip->keyLength >= 0);
   if (clip->flags & kClipWideMasks) {
     file.Follow(LoadedFile::As<PoseMask<u16>>(clip->masks), clip->maskLength / 2);
-  } else {
-    file.Follow(LoadedFile::As<PoseMask<u8>>(clip->masks), clip->maskLength);
+  } else if (clip->maskLength > 0) {
+    // It may count the bytes. The masks that aren't there then move nothing, because all keys are taken.
+    const size_t room = file.BytesFrom(clip->masks).size() / sizeof(PoseMask<u8>);
+    clip->maskLength = static_cast<int32_t>(std::min<size_t>(clip->maskLength, room));
   }
   file.Follow(clip->keys, clip->keyLength);
 }

@@ -202,6 +202,17 @@ TEST(Pose, LeavesOutASkippedJointAndThoseBelow) {
   EXPECT_NEAR(leg.pose->JointMatrix(kRoot)[0][0], std::cos(1.f), 1e-3f);
 }
 
+TEST(Pose, ItsClipMayCountTheBytesOfItsMasks) {
+  LegFile file;
+  for (const int clip : {0, 1}) {
+    file.SetClip(clip, 0, {1, 1, 0});
+    file.clips[clip].maskLength = sizeof file.masks[clip];
+  }
+  Leg leg(file);
+  leg.pose->Update(0, {});
+  ExpectNear(leg.Place(kFoot), {1, 1, 0});
+}
+
 TEST(Pose, SurvivesDamagedFiles) {
   LegFile file;
   file.SetClip(0, 0, {1, 1, 0});

@@ -15,6 +15,13 @@ bool LoadedFile::StartsWith(uint32_t number) const {
   return (isBigEndian_ ? +first : SwapBytes(+first)) == number;
 }
 
+std::span<const uint8_t> LoadedFile::BytesFrom(Ptr<const void> place) {
+  const uint32_t address = place.Address();
+  if (address >= begin_ && address <= end_) return Bytes().subspan(address - begin_);
+  Refuse("bytes don't lie in the file", address);
+  return {};
+}
+
 bool LoadedFile::Claim(uint32_t address, int64_t count, uint32_t recordSize, Kind kind) {
   if (!damage_.empty()) return false;
   if (count <= 0) {

@@ -141,6 +141,8 @@ class LoadedFile {
     const std::vector<T> copies = Copy<T>(place, 1);
     return copies.empty() ? T{} : copies.front();
   }
+  /// For bytes that need no converting: those from `place` to the end of the file. Others may lead to the same.
+  std::span<const uint8_t> BytesFrom(Ptr<const void> place);
   /// For a reference that isn't followed, because others lead to the same record: it leads to one in the end.
   template <class T>
   void Link(Ptr<T> reference) {

@@ -45,7 +45,7 @@ struct LevelRecord {
   u32 width, height;
   u32 format;
   u32 unused16;
-  u32 size;
+  u32 unused20;  ///< the texels' size, which their format tells
 };
 
 /// The level table follows.
@@ -58,7 +58,7 @@ struct LevelTableImage {
 
 struct LevelTableEntry {
   u32 offset;
-  u32 size;
+  u32 unused4;  ///< the size, too
 };
 
 template <class T = void>
@@ -137,7 +137,7 @@ TexPackage::Image TexPackage::ReadLevelRecords(LoadedFile& file, uint32_t begin)
   for (uint32_t offset : file.Copy<u32>(At(begin + sizeof header), header.levelCount)) {
     const auto level = file.Copy<LevelRecord>(At(begin + offset));
     if (image.levels.empty()) image.format = FormatOf(kRecordFormats, level.format);
-    image.levels.push_back({level.width, level.height, file.Follow(At<u8>(begin + offset + sizeof level), level.size)});
+    image.levels.push_back({level.width, level.height, file.BytesFrom(At(begin + offset + sizeof level))});
   }
   return image;
 }
@@ -147,7 +147,7 @@ TexPackage::Image TexPackage::ReadLevelTable(LoadedFile& file, uint32_t begin) {
   Image image{.format = FormatOf(kTableFormats, header.format), .isCube = false};
   uint32_t width = header.width, height = header.height;
   for (const LevelTableEntry& level : file.Copy<LevelTableEntry>(At(begin + sizeof header), header.levelCount)) {
-    image.levels.push_back({width, height, file.Follow(At<u8>(begin + level.offset), level.size)});
+    image.levels.push_back({width, height, file.BytesFrom(At(begin + level.offset))});
     width = std::max(width / 2, 1u);
     height = std::max(height / 2, 1u);
   }

@@ -88,6 +88,22 @@ TEST_F(TexPackageTest, MakesTexturesOfLevelTables) {
   TexPackageFree(textures);
 }
 
+TEST_F(TexPackageTest, TexelsNeedNoSizeAndMayBeShared) {
+  std::string package = sample::MakeTexturePackage({{{{4, 4, "12345678", TexelFormat::Dxt1}}}});
+  package.replace(package.size() - 12, 4, Words({0}));
+  Load(package);
+  Vector<TextureRecord*> textures = package_->Create(1);
+  EXPECT_EQ(Read(textures[0], kGfxTexture2D, 0, 8), "12345678");
+  TexPackageFree(textures);
+
+  package = LevelTable();
+  package.replace(package.size() - 23, 8, Words({44, 2}));  // the second level begins where the first one does
+  Load(package);
+  textures = package_->Create(1);
+  EXPECT_EQ(Read(textures[0], kGfxTexture2D, 1, 2), "dd");
+  TexPackageFree(textures);
+}
+
 TEST_F(TexPackageTest, ShareTexturesByKey) {
   Load(Keyed({0, 77}));
   EXPECT_THAT(package_->Keys(), testing::ElementsAre(0, 77));
