@@ -27,6 +27,7 @@ const rex::cvar::Setting<bool> keyboardControls{"mnk_mode", "Input", "Play with 
 struct Port {
   SDL_GameController* controller = nullptr;
   bool hasGone = false;   ///< since the title has looked
+  uint32_t goneAs = 0;    ///< its controller left as this one of all; 0: it had none
   uint16_t heldOver = 0;  ///< buttons down since before the title got its input back; it sees them once they came up
   InputState reported{.packetNumber = 1};
 };
@@ -34,6 +35,7 @@ struct Port {
 struct Input {
   std::mutex mutex;
   std::array<Port, kInputPorts> ports;
+  uint32_t gone = 0;  ///< controllers that have left so far
   std::set<SDL_Scancode> heldKeys;
   std::set<SDL_Scancode> newKeys;  ///< pressed since the title has looked; they may be up again
   InputGamepad keyboard;           ///< what the held keys give
@@ -139,9 +141,11 @@ SDL_GameController* ControllerAt(const Input& input, uint32_t port) {
 
 bool HasKeyboard(uint32_t port) { return port == 0 && keyboardControls; }
 
+/// A controller takes the place of the one that left last: there somebody waits to play on.
 void Connect(Input& input, int device) {
-  const auto free = std::ranges::find(input.ports, nullptr, &Port::controller);
-  if (free == input.ports.end()) return;
+  const auto free = std::ranges::max_element(input.ports, {},
+                                             [](const Port& port) { return std::pair(!port.controller, port.goneAs); });
+  if (free->controller) return;
   free->controller = SDL_GameControllerOpen(device);
   free->hasGone = false;
   const char* name = SDL_GameControllerName(free->controller);
@@ -154,6 +158,7 @@ void Disconnect(Input& input, SDL_JoystickID id) {
   if (!gone || port == input.ports.end()) return;
   SDL_GameControllerClose(std::exchange(port->controller, nullptr));
   port->hasGone = true;
+  port->goneAs = ++input.gone;
 }
 
 /// What is held at the port. The caller has the lock.
@@ -240,6 +245,7 @@ InputSystem::~InputSystem() {
   for (Port& port : input.ports) {
     port.heldOver = 0;
     port.hasGone = false;
+    port.goneAs = 0;
     if (port.controller) SDL_GameControllerClose(std::exchange(port.controller, nullptr));
   }
   SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);

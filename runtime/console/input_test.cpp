@@ -131,6 +131,18 @@ TEST_F(ConsoleInput, ControllersComeAndGo) {
   EXPECT_GT(capabilities.vibration.leftMotor, 0);
 }
 
+TEST_F(ConsoleInput, WhoseControllerComesBackPlaysOn) {
+  std::unique_ptr<VirtualController> first(new VirtualController), second(new VirtualController);
+  Poll(1);
+  for (auto* const controller : {&first, &second}) {
+    controller->reset();
+    HandleEvents(system_);
+  }
+  VirtualController again;
+  again.Press(SDL_CONTROLLER_BUTTON_A, true);
+  EXPECT_EQ(Poll(1).gamepad.buttons, kButtonA);
+}
+
 TEST_F(ConsoleInput, KeyboardIsControllerOne) {
   Key(SDL_SCANCODE_Z, true);
   EXPECT_EQ(Error(0), kErrorDeviceNotConnected);
