@@ -113,6 +113,8 @@ struct SpriteNode : Vec3 {
 };
 /// Where it was drawn last; null when it wasn't.
 const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim* sprite, const char* node);
+/// The same for the point with this name. What the sprite shows may lack it altogether: then it is the given one.
+const SpriteNode* SpriteAnimFindPlace(const SpriteAnim* sprite, const SpriteNode& usual);
 
 inline bool SpriteAnimCreatePlay(Ptr<SpriteAnim>& sprite, uint32_t layout, const char* animation,
                                  const SpriteSegment& segment, float layer) {

@@ -351,6 +351,9 @@ TEST_F(SpriteDrawTest, KnowsWhereItsNodesAre) {
   for (const char* missing : {"n_late", "other", "n_", "n_c"}) {
     EXPECT_EQ(SpriteAnimFindNodePos(sprite_, missing), nullptr) << missing;
   }
+  constexpr SpriteNode kLate{{1, 2, 0}, "n_late", {}, 1}, kMissing{{1, 2, 0}, "n_c", {}, 1};
+  EXPECT_EQ(SpriteAnimFindPlace(sprite_, kLate), nullptr) << "it comes later";
+  EXPECT_EQ(SpriteAnimFindPlace(sprite_, kMissing), &kMissing);
   SpriteAnimSetFrame(sprite_, 6);
   sprite_->isUnseen = true;
   SpriteAnimDraw(sprite_);

@@ -198,4 +198,11 @@ const SpriteNode* SpriteAnimFindNodePos(const SpriteAnim* sprite, const char* na
   return nameInLayout ? find(nameInLayout) : nullptr;
 }
 
+const SpriteNode* SpriteAnimFindPlace(const SpriteAnim* sprite, const SpriteNode& usual) {
+  if (const SpriteNode* const node = SpriteAnimFindNodePos(sprite, usual.name)) return node;
+  if (!SpriteAnimIsActive(sprite) || !sprite->data) return nullptr;
+  const SpriteAnimList* const shown = sprite->animation ? sprite->animation->Group() : sprite->data->Root();
+  return shown && shown->Find(usual.name) ? nullptr : &usual;
+}
+
 }  // namespace title

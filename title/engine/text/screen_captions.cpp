@@ -14,9 +14,7 @@ const Constant<const char*> kAlignment{0x82001394, "\x03"};  // right
 
 }  // namespace
 
-void DrawCaption(const SpriteAnim* sprite, const char* node, int32_t text, float layer, const SpriteNode* usualPlace) {
-  const SpriteNode* place = SpriteAnimFindNodePos(sprite, node);
-  if (!place && sprite) place = usualPlace;
+void DrawCaption(const SpriteNode* place, int32_t text, float layer) {
   const char* caption = StrGetById(text);
   if (!place || !caption) return;
   TextSelectFont(kFont);

@@ -81,7 +81,7 @@ bool CaptionLabel::StepClosing() {
 
 void CaptionLabel::Draw() {
   SpriteAnimDraw(frame_);
-  DrawCaption(frame_, kCaptionPlace, content.text, float(content.layer + 1));
+  DrawCaption(SpriteAnimFindNodePos(frame_, kCaptionPlace), content.text, float(content.layer + 1));
 }
 
 }  // namespace title

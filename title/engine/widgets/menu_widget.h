@@ -42,6 +42,8 @@ class MenuWidget {
   void PlaceHighlight(int layer, int animation, float y);
   /// Where texts of the panel belong, and their color. Null while there is no such place.
   const SpriteNode* FindNode(const char* name) const { return SpriteAnimFindNodePos(panel_, name); }
+  /// The same, or the usual place if the panel lacks it.
+  const SpriteNode* FindPlace(const SpriteNode& usual) const { return SpriteAnimFindPlace(panel_, usual); }
   /// Writes a text into the panel's box for it. False when there is none.
   bool Print(int32_t text, int layer, uint32_t color = 0xFFFFFFFF) const;
 

@@ -243,7 +243,7 @@ void GsctDraw(GsctWork* work) {
   const int player = PlayerGetIndex();
   DrawFigure(heading, "n_score", "n_score_tens", ScoreRoundedTensPlayer(player), alpha);
   DrawFigure(heading, "n_kills", "n_kills_tens", ScoreGetWord16(player), alpha);
-  DrawCaption(heading, "n_caption", kTextButtonsConfirm, kLayer + 1);
+  DrawCaption(SpriteAnimFindNodePos(heading, "n_caption"), kTextButtonsConfirm, kLayer + 1);
 }
 
 }  // namespace

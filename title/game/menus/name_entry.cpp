@@ -45,7 +45,7 @@ constexpr int32_t kDigitSpacing = 24;
 constexpr float kWheelX = 640, kWheelY = 560, kWheelSpacing = 72;
 constexpr float kNameSpacing = 72;
 // Where the panels have no places for them.
-constexpr Vec3 kNamePlace{568, 400, 0}, kTimePlace{1140, 80, 0};
+constexpr SpriteNode kNamePlace{{568, 400, 0}, "n_name", {}, 1}, kTimePlace{{1140, 80, 0}, "n_time", {}, 1};
 constexpr Vec3 kRankPlace{1000, 300, 0};
 
 const Constant<float> kTimeLimit{0x82001C30, 20};
@@ -241,8 +241,9 @@ void Task49Update(NameWork* work) {
 }
 
 void DrawName(const NameWork& work) {
-  const Vec3* place = SpriteAnimFindNodePos(work.panels[kNamePanel], "n_name");
-  Draw2DAttr attr{.position = place ? *place : kNamePlace, .flags = kDraw2DAnchorCenter, .layer = kFigureLayer};
+  const SpriteNode* const place = SpriteAnimFindPlace(work.panels[kNamePanel], kNamePlace);
+  if (!place) return;
+  Draw2DAttr attr{.position = *place, .flags = kDraw2DAnchorCenter, .layer = kFigureLayer};
   for (const char* character = work.name; *character; ++character) {
     if (const int place = NameWheelFind(*character); place >= 0) {
       attr.image = wheelImages[place];
@@ -283,9 +284,8 @@ void Task49Draw(NameWork* work) {
   if (work->waitingSign.isOn) return IndicatorDraw(work->waitingSign);
 
   DrawWheel(work->wheel);
-  const Vec3* const timePlace = SpriteAnimFindNodePos(work->panels[kTimePanel], "n_time");
-  DrawNumber(timePlace ? timePlace : &kTimePlace, work->timeLeft / FrameScale(1), kNumberFormat);
-  DrawCaption(work->panels[kBack], kCaptionNode, kTextButtonsConfirm, kFigureLayer);
+  DrawNumber(SpriteAnimFindPlace(work->panels[kTimePanel], kTimePlace), work->timeLeft / FrameScale(1), kNumberFormat);
+  DrawCaption(SpriteAnimFindNodePos(work->panels[kBack], kCaptionNode), kTextButtonsConfirm, kFigureLayer);
 }
 
 }  // namespace

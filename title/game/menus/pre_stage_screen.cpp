@@ -64,9 +64,8 @@ constexpr const char* kMusicNames[] = {"music_1", "music_2"};
 constexpr const char* kNumberNames[] = {"player_1", "player_2"};
 constexpr const char* kNoPartnerNames[] = {"absent_1", "absent_2"};
 constexpr const char* kChoosesNames[] = {"chooses_1", "chooses_2"};
-constexpr const char* kMessageNode = "n_message";
 // For layouts whose parts aren't found.
-constexpr SpriteNode kMessagePlace{{1030, 582, 0}, kMessageNode, {}, 1};
+constexpr SpriteNode kMessagePlace{{1030, 582, 0}, "n_message", {}, 1};
 constexpr uint32_t kPlainGround = 0xFF101828;
 
 enum Speech { kBeforeVoice, kVoice, kMusicPlays };
@@ -235,8 +234,8 @@ void GswtDraw(GswtWork* work) {
   if (SpriteAnimIsUnseen(work->sprites[kBackdrop])) Draw2DFullScreen(kPlainGround, kBehindScene);
   for (SpriteAnim* sprite : work->sprites) SpriteAnimDraw(sprite);
   work->aircraft.Draw();
-  DrawCaption(work->sprites[kMessageBox], kMessageNode,
-              work->isChoosingStage ? kTextButtonsStageChoice : kTextButtonsTakeOff, kLayer + 1, &kMessagePlace);
+  DrawCaption(SpriteAnimFindPlace(work->sprites[kMessageBox], kMessagePlace),
+              work->isChoosingStage ? kTextButtonsStageChoice : kTextButtonsTakeOff, kLayer + 1);
 }
 
 }  // namespace

@@ -32,8 +32,7 @@ constexpr uint32_t kHeading = 0x2032A;
 constexpr Text kAircraft[] = {kTextFirstAircraft, kTextSecondAircraft, kTextThirdAircraft};
 
 const Constant<float> kRowGap{0x82000F34, 2};
-constexpr const char* kTitleNode = "n_title";
-constexpr Vec2 kTitlePlace{640, 199};  // where the panel has none
+constexpr SpriteNode kTitlePlace{{640, 199, 0}, "n_title", {}, 1};  // where the panel has none
 enum Column { kRankColumn, kNameColumn, kAircraftColumn, kScoreColumn, kColumnCount };
 constexpr const char* kColumnNodes[kColumnCount] = {"n_rank", "n_name", "n_aircraft", "n_score"};
 constexpr const char* kTotalNode = "n_total";
@@ -166,15 +165,14 @@ class RankingScreen : public ListScreen {
   }
 
   void DrawTitle() {
-    const SpriteNode* node = list_.FindNode(kTitleNode);
+    const SpriteNode* const place = list_.FindPlace(kTitlePlace);
     const char* name = StrGetById(kTextRankingOfFriends + columns.cursor);
-    if (!name) return;
-    const auto [x, y] = node ? Vec2{node->x, node->y} : kTitlePlace;
+    if (!place || !name) return;
     TextSelectFont(kFont);
     TextSetLayer(kMenuTextLayer);
-    TextSetPosition(x, y);
+    TextSetPosition(place->x, place->y);
     TextPrintf(kCenteredText, name);
-    arrows_.PlaceArrowsForText(SpriteGroup::kIsCentered, kMenuTextLayer, name, x, y);
+    arrows_.PlaceArrowsForText(SpriteGroup::kIsCentered, kMenuTextLayer, name, place->x, place->y);
   }
 
   void DrawMessage() const {

@@ -175,7 +175,7 @@ void SelectScreenDraw(SelectWork* work) {
   for (SpriteAnim* panel : work->panels) SpriteAnimDraw(panel);
   work->model.Draw();
   if (work->state != SelectWork::kChosen) {
-    DrawCaption(work->panels[kCaptionPanel], kCaptionNode, kTextButtonsSelect, kCaptionLayer);
+    DrawCaption(SpriteAnimFindNodePos(work->panels[kCaptionPanel], kCaptionNode), kTextButtonsSelect, kCaptionLayer);
   }
 }
 

@@ -45,10 +45,6 @@ constexpr SpriteSegment kReturn{"back_s", "back_e"};
 constexpr Vec3 kNamePlace{300, 400, 0};
 constexpr SpriteNode kLockPlace{{300, 480, 0}, "n_lock", {}, 1}, kIconsPlace{{300, 530, 0}, "n_icons", {}, 1};
 
-const SpriteNode* FindPlace(const SpriteAnim* sprite, const SpriteNode& usual) {
-  return SpriteAnimIsUnseen(sprite) ? &usual : SpriteAnimFindNodePos(sprite, usual.name);
-}
-
 class StageSelect : public Screen {
   using Mode = Selection::Mode;
 
@@ -183,11 +179,11 @@ class StageSelect : public Screen {
     for (SpriteAnim* sprite : {backdrop_.get(), map_.get(), panel_.get()}) SpriteAnimDraw(sprite);
     const bool choosesIcons = selection.mode == Mode::Icons;
     if (SpriteAnimIsUnseen(map_)) DrawName();
-    if (const SpriteNode* place = FindPlace(choosesIcons ? panel_ : map_, kLockPlace);
+    if (const SpriteNode* place = SpriteAnimFindPlace(choosesIcons ? panel_ : map_, kLockPlace);
         place && (choosesIcons || selection.mode == Mode::Stage)) {
       DrawMark(selection.IsLocked() ? kLockedPicture : kOpenPicture, *place);
     }
-    if (const SpriteNode* place = FindPlace(panel_, kIconsPlace); place && choosesIcons) {
+    if (const SpriteNode* place = SpriteAnimFindPlace(panel_, kIconsPlace); place && choosesIcons) {
       SpriteAnimSetPosition(count_, *place);
       SpriteAnimSetAlpha(count_, place->alpha);
       if (SpriteAnimIsUnseen(count_)) DrawPlainNumber(selection.icons, {place->x, place->y}, kMarkLayer);
