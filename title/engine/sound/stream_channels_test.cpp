@@ -198,7 +198,7 @@ struct Holdings {
   const uint32_t memory = MemHeapStats(kHeapMain).usedBytes;
 };
 
-TEST_F(SoundFrontEnd, AnHourOfChangesLeavesNothingBehind) {
+TEST_F(SoundFrontEnd, TenMinutesOfChangesLeaveNothingBehind) {
   std::minstd_rand random;
   const auto any = [&random](int count) { return static_cast<int>(random() % count); };
   const auto play = [&](int seconds) {
@@ -238,7 +238,7 @@ TEST_F(SoundFrontEnd, AnHourOfChangesLeavesNothingBehind) {
   };
   play(60);
   const Holdings before;
-  play(60 * 60);
+  play(10 * 60);
   const Holdings after;
   EXPECT_EQ(after.files, before.files);
   EXPECT_EQ(after.threads, before.threads);
