@@ -51,11 +51,11 @@ bool SpeechBank::ReadDirectory() {
   uint64_t sector = number(kHeadBytes) / kSectorBytes;
   for (uint32_t i = 0; i < count; ++i) {
     const uint64_t sectors = (uint64_t{number(kHeadBytes + i * kLineBytes + 4)} + kSectorBytes - 1) / kSectorBytes;
-    if (sectors > kMaxSectors || sector + sectors > fileSectors) return false;
+    if (sectors > kMaxSectors || sector + sectors > fileSectors) break;  // those before it can be heard
     lines_.push_back({static_cast<uint32_t>(sector), static_cast<uint32_t>(sectors)});
     sector += sectors;
   }
-  return true;
+  return !lines_.empty();
 }
 
 std::optional<SpeechBank::Line> SpeechBank::Find(int32_t number) const {

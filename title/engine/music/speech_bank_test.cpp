@@ -58,6 +58,10 @@ TEST(SpeechBank, SurvivesDamage) {
     }
   }
   rex::Log("music").set_level(spdlog::level::info);
+  files.Write("speech.bin", file.substr(0, 3 * 2048));
+  Load(bank);
+  EXPECT_TRUE(bank.Find(1)) << "the end of the file is missing";
+  EXPECT_FALSE(bank.Find(2));
   files.Remove("speech.bin");
   Load(bank);
   EXPECT_FALSE(bank.Find(0));
