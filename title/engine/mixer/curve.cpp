@@ -40,21 +40,20 @@ float Curve::At(float x) const {
 CurveSet::CurveSet(std::string_view name, std::string_view control, float spread, Vector<Curve> curves)
     : name_(name), control_(control), spread_(spread), curves_(std::move(curves)) {}
 
-std::optional<Vector<Curve>> CurveSet::ReadCurves(std::span<const uint8_t> bytes) {
+Vector<Curve> CurveSet::ReadCurves(std::span<const uint8_t> bytes) {
   const auto table = UtfTable::Open(bytes);
-  if (!table) return {};
   Vector<Curve> curves;
-  for (uint32_t row = 0; row < table->RowCount(); ++row) {
-    const auto points = UtfTable::Open(table->Data(row, 5));
-    if (!points) return {};
+  for (uint32_t row = 0; table && row < table->RowCount(); ++row) {
     Curve::Point high{table->Float(row, 1), table->Float(row, 3)}, low{table->Float(row, 2), table->Float(row, 4)};
+    bool isCurve = true;
     for (float* bound : {&high.x, &high.y, &low.x, &low.y}) {
       constexpr float kFarthest = 1e6f;
-      if (std::isnan(*bound)) return {};
+      isCurve = isCurve && !std::isnan(*bound);
       *bound = std::clamp(*bound, -kFarthest, kFarthest);
     }
-    Curve curve{static_cast<CurveTarget>(table->Number(row, 0)), ReadPoints(*points, low, high)};
-    if (!curve.points.empty()) curves.push_back(std::move(curve));
+    const auto points = UtfTable::Open(table->Data(row, 5));
+    if (!isCurve || !points || !points->RowCount()) continue;
+    curves.push_back({static_cast<CurveTarget>(table->Number(row, 0)), ReadPoints(*points, low, high)});
   }
   return curves;
 }

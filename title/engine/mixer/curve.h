@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <span>
 #include <string_view>
 #include <utility>
@@ -44,8 +43,8 @@ class CurveSet {
  public:
   /// `spread`: how far off the control the curves are read, at random.
   CurveSet(std::string_view name, std::string_view control, float spread, Vector<Curve> curves);
-  /// Reads the curves from a bank's table; nothing when it is damaged.
-  static std::optional<Vector<Curve>> ReadCurves(std::span<const uint8_t> bytes);
+  /// Reads the curves from a bank's table. Damaged ones are left out.
+  static Vector<Curve> ReadCurves(std::span<const uint8_t> bytes);
 
   std::string_view Name() const { return name_; }
   std::string_view Control() const { return control_; }

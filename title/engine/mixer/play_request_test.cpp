@@ -170,9 +170,9 @@ TEST(CurveSet, EndsWhereItsLastPointLies) {
     curve.Add({uint8_t{1}, 2.f, 0.f, 1e9f, -1e9f, sample::UtfData{points.Finish()}});  // kept within a million
     const std::string bytes = curve.Finish();
     const auto curves = CurveSet::ReadCurves({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-    ASSERT_TRUE(curves) << whole;
-    EXPECT_NEAR(curves->at(0).At(1), 1e6f, 100) << whole;
-    EXPECT_NEAR(curves->at(0).At(2), -5e5f, 100) << whole;
+    ASSERT_EQ(curves.size(), 1u) << whole;
+    EXPECT_NEAR(curves[0].At(1), 1e6f, 100) << whole;
+    EXPECT_NEAR(curves[0].At(2), -5e5f, 100) << whole;
   }
 }
 

@@ -85,20 +85,15 @@ void SoundArchive::Step() {
 bool SoundArchive::Read() {
   const auto archive = UtfTable::Open(tables_);
   if (!archive) return false;
-  bool isIntact = true;
   const auto open = [&](std::string_view column) -> std::optional<UtfTable> {
     const auto found = archive->FindColumn(column);
     const std::span<const uint8_t> data = found ? archive->Data(0, *found) : std::span<const uint8_t>();
-    if (data.empty()) return {};
-    auto table = UtfTable::Open(data);
-    isIntact = isIntact && table;
-    return table;
+    return UtfTable::Open(data);
   };
   const auto files = open("files"), ids = open("ids"), small = open("small"), large = open("large");
   groups_ = open("groups");
   members_ = open("members");
   attributes_ = open("attributes");
-  if (!isIntact) return false;
 
   const uint64_t start = Number(*archive, 0, "start");
   if (files) ReadFiles(*files, start);

@@ -242,21 +242,15 @@ bool SoundBank::Content::Read() {
   for (uint32_t row = 0; row < main->RowCount(); ++row) {
     const std::span<const uint8_t> data = main->Data(row, 2);
     if (!UtfTable::IsMarked(data)) continue;
-    auto table = UtfTable::Open(data);
-    if (!table) return false;
-    tables.Add(std::move(*table));
+    if (auto table = UtfTable::Open(data)) {
+      tables.Add(std::move(*table));
+    } else {
+      rex::Log("sound").warn("The bank's table \"{}\" is damaged", main->Text(row, 0));
+    }
   }
 
   Map<std::string_view, uint32_t> limits;
   ForEachRow(tables.limits, [&](const Row& row) { limits.emplace(row.Text(0), row.Whole(1)); });
-  ForEachRow(tables.cues, [&](const Row& row) {
-    cueRows.emplace(row.Whole(1), cues.size());
-    cues.push_back({.name = row.Text(0),
-                    .number = row.Whole(1),
-                    .sound = row.Text(2),
-                    .extra = row.Text(3),
-                    .flags = row.Whole<uint8_t>(4)});
-  });
   const auto keep = [](auto& map, const char* what, const Row& row, auto read) {
     if (read) {
       map.emplace(read->name, std::move(*read));
@@ -267,15 +261,22 @@ bool SoundBank::Content::Read() {
   ForEachRow(tables.sounds, [&](const Row& row) { keep(sounds, "sound", row, ReadSound(row, limits)); });
   ForEachRow(tables.waves, [&](const Row& row) { keep(waves, "wave", row, ReadWave(row)); });
 
-  bool isIntact = true;
-  ForEachRow(tables.curves, [&](const Row& row) {
-    auto read = CurveSet::ReadCurves(row.Data(3));
-    isIntact = isIntact && row.Whole<uint8_t>(2) == 0 && read;
-    if (!read) return;
-    curvesRows.emplace(row.Text(1), curves.size());
-    curves.emplace_back(row.Text(1), row.Text(0), row.Whole<uint8_t>(4) * kHundredth, std::move(*read));
+  ForEachRow(tables.cues, [&](const Row& row) {
+    const Cue& cue = cues.emplace_back(Cue{.name = row.Text(0),
+                                           .number = row.Whole(1),
+                                           .sound = row.Text(2),
+                                           .extra = row.Text(3),
+                                           .flags = row.Whole<uint8_t>(4)});
+    // A table that nobody knows may look like one of cues.
+    if (sounds.contains(cue.sound)) cueRows.emplace(cue.number, cues.size() - 1);
   });
-  return isIntact;
+  ForEachRow(tables.curves, [&](const Row& row) {
+    if (row.Whole<uint8_t>(2) != 0) return;  // of another kind
+    curvesRows.emplace(row.Text(1), curves.size());
+    curves.emplace_back(row.Text(1), row.Text(0), row.Whole<uint8_t>(4) * kHundredth,
+                        CurveSet::ReadCurves(row.Data(3)));
+  });
+  return true;
 }
 
 const SoundBank::Cue* SoundBank::FindCue(uint32_t number) const {

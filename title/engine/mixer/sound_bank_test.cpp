@@ -8,6 +8,7 @@
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/mixer/play_request.h"
 #include "title/engine/mixer/sound_test_util.h"
+#include "title/engine/mixer/utf_table.h"
 
 namespace title {
 namespace {
@@ -214,12 +215,40 @@ TEST(SoundBank, TellsWhatASoundIsMadeOf) {
   EXPECT_EQ(bank.ListControls("endless"), (Vector<std::string_view>{"no colon"}));
 }
 
-TEST(SoundBank, RefusesCurvesOfAnotherKind) {
-  for (const uint8_t kind : {0, 1}) {
-    UtfWriter curve("", {"", "", "", "", "", ""}), curves("", {"", "", "", "", ""}), bank("", {"", "", ""});
-    curves.Add({std::string("speed"), std::string("engine"), kind, UtfData{curve.Finish()}, uint8_t{0}});
-    bank.Add({std::string(), uint8_t{0}, UtfData{curves.Finish()}});
-    EXPECT_EQ(SoundBank().Load(Bytes(bank.Finish())), kind == 0);
+TEST(SoundBank, LacksOnlyWhatIsOdd) {
+  const std::string file = MakeBank();
+  const auto whole = UtfTable::Open(Bytes(file));
+  ASSERT_TRUE(whole);
+  const auto curve = [](float highest) {
+    UtfWriter points("", {"", ""}), curve("", std::vector<std::string>(6));
+    points.Add({uint16_t{0}, uint16_t{0}});
+    curve.Add({uint8_t{1}, highest, 0.f, 100.f, 100.f, UtfData{points.Finish()}});
+    curve.Add({uint8_t{1}, 1.f, 0.f, 100.f, 100.f, UtfData{"no points"}});
+    return UtfData{curve.Finish()};
+  };
+  UtfWriter curves("", std::vector<std::string>(5)), cues("", std::vector<std::string>(3)), bank("", {"", "", ""});
+  curves.Add({std::string("speed"), std::string("of another kind"), uint8_t{1}, curve(1), uint8_t{0}});
+  curves.Add({std::string("speed"), std::string("no number"), uint8_t{0}, curve(NAN), uint8_t{0}});
+  curves.Add({std::string("speed"), std::string("damaged"), uint8_t{0}, UtfData{"no curves"}, uint8_t{0}});
+  curves.Add({std::string("speed"), std::string("good"), uint8_t{0}, curve(1), uint8_t{0}});
+  cues.Add({std::string("no cue"), uint32_t{0x89}, std::string("no sound")});
+  for (const std::string& table : {curves.Finish(), cues.Finish(), std::string("@UTF, but no table")})
+    bank.Add({std::string(), uint8_t{0}, UtfData{table}});
+  for (uint32_t row = 0; row < whole->RowCount(); ++row) {
+    const auto table = whole->Data(row, 2);
+    bank.Add({std::string(), uint8_t{0}, UtfData{{table.begin(), table.end()}}});
+  }
+
+  const NoSoundLog noLog;
+  SoundBank loaded;
+  ASSERT_TRUE(loaded.Load(Bytes(bank.Finish())));
+  ASSERT_TRUE(loaded.FindCue(0x89));
+  EXPECT_EQ(loaded.FindCue(0x89)->sound, "tick");
+  EXPECT_TRUE(loaded.FindCurves("engine 1"));
+  EXPECT_FALSE(loaded.FindCurves("of another kind"));
+  for (const auto& [name, pitch] : {std::pair("no number", 0.f), {"damaged", 0.f}, {"good", 100.f}}) {
+    ASSERT_TRUE(loaded.FindCurves(name)) << name;
+    EXPECT_EQ(loaded.FindCurves(name)->ValueAt(CurveTarget::Pitch, 0), pitch) << name;
   }
 }
 

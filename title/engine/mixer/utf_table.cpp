@@ -49,7 +49,6 @@ std::optional<UtfTable> UtfTable::Open(std::span<const uint8_t> bytes, bool isWh
   table.size_ = bodySize + kPrefixBytes;
   const uint32_t rows = At<guest::u16>(&body[2]), texts = At<guest::u32>(&body[4]), data = At<guest::u32>(&body[8]);
   const uint32_t name = At<guest::u32>(&body[12]);
-  table.isWhole_ = isWhole;
   table.dataOffset_ = kPrefixBytes + data;
   table.rowWidth_ = At<guest::u16>(&body[18]);
   table.rowCount_ = At<guest::u32>(&body[20]);
@@ -59,7 +58,6 @@ std::optional<UtfTable> UtfTable::Open(std::span<const uint8_t> bytes, bool isWh
   table.texts_ = body.subspan(texts);
   while (!table.texts_.empty() && table.texts_.back()) table.texts_ = table.texts_.first(table.texts_.size() - 1);
   if (isWhole) table.data_ = body.subspan(data);
-  if (name && name >= table.texts_.size()) return {};
   table.name_ = table.TextAt(name);
 
   if (!table.ReadColumns(body.subspan(kHeaderBytes), At<guest::u16>(&body[16]))) return {};
@@ -79,12 +77,12 @@ bool UtfTable::ReadColumns(std::span<const uint8_t> bytes, uint32_t count) {
     Column column{.type = static_cast<Type>(*flags & kColumnTypeMask), .isInRows = (*flags & kColumnIsInRows) != 0};
     if (*flags & kColumnIsNamed) {
       const uint8_t* name = take(4);
-      if (!name || !IsCellInside({Type::Text, name})) return false;
+      if (!name) return false;
       column.name = TextAt(At<guest::u32>(name));
     }
     if (*flags & kColumnHasConstant) {
       column.constant = take(Width(column.type));
-      if (!column.constant || !IsCellInside({column.type, column.constant})) return false;
+      if (!column.constant) return false;
     }
     if (column.isInRows) {
       column.offset = offset;
@@ -92,28 +90,12 @@ bool UtfTable::ReadColumns(std::span<const uint8_t> bytes, uint32_t count) {
     }
     columns_.push_back(column);
   }
-  if (rowCount_ && offset > rowWidth_) return false;
-  for (const Column& column : columns_) {
-    if (!column.isInRows || (column.type != Type::Text && column.type != Type::Data)) continue;
-    for (uint32_t row = 0; row < rowCount_; ++row) {
-      if (!IsCellInside({column.type, rows_.data() + row * rowWidth_ + column.offset})) return false;
-    }
-  }
-  return true;
-}
-
-bool UtfTable::IsCellInside(const Cell& cell) const {
-  if (cell.type == Type::Text) {
-    const uint32_t offset = At<guest::u32>(cell.bytes);
-    return offset == 0 || offset < texts_.size();
-  }
-  if (cell.type != Type::Data || !isWhole_) return true;
-  const uint32_t offset = At<guest::u32>(cell.bytes), size = At<guest::u32>(cell.bytes + 4);
-  return !size || (size <= data_.size() && offset <= data_.size() - size);
+  return !rowCount_ || offset <= rowWidth_;
 }
 
 std::string_view UtfTable::TextAt(uint32_t offset) const {
-  return offset ? reinterpret_cast<const char*>(&texts_[offset]) : std::string_view();
+  const bool isThere = offset && offset < texts_.size();
+  return isThere ? reinterpret_cast<const char*>(&texts_[offset]) : std::string_view();
 }
 
 std::optional<uint32_t> UtfTable::FindColumn(std::string_view name) const {
@@ -172,9 +154,10 @@ std::string_view UtfTable::Text(uint32_t row, uint32_t column) const {
 }
 
 std::span<const uint8_t> UtfTable::Data(uint32_t row, uint32_t column) const {
-  if (!isWhole_) return {};
-  const Place place = PlaceOfData(row, column);
-  return place.size ? data_.subspan(place.offset - dataOffset_, place.size) : std::span<const uint8_t>();
+  const auto cell = Find(row, column);
+  if (!cell || cell->type != Type::Data) return {};
+  const size_t offset = std::min<size_t>(At<guest::u32>(cell->bytes), data_.size());
+  return data_.subspan(offset, std::min<size_t>(At<guest::u32>(cell->bytes + 4), data_.size() - offset));
 }
 
 UtfTable::Place UtfTable::PlaceOfData(uint32_t row, uint32_t column) const {

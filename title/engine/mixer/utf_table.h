@@ -72,12 +72,10 @@ class UtfTable {
 
   UtfTable() = default;
   bool ReadColumns(std::span<const uint8_t> body, uint32_t count);
-  bool IsCellInside(const Cell& cell) const;
   std::string_view TextAt(uint32_t offset) const;
   std::optional<Cell> Find(uint32_t row, uint32_t column) const;
 
   uint32_t size_, rowCount_, rowWidth_, dataOffset_;
-  bool isWhole_;
   std::string_view name_;
   std::span<const uint8_t> rows_, texts_, data_;
   Vector<Column> columns_;

@@ -64,13 +64,25 @@ TEST(UtfTable, RefusesWhatPointsOutside) {
     char value;
     const char* what;
   };
-  for (const Case& damage :
-       {Case{0, 'a', "mark"}, Case{11, '\x7F', "rows"}, Case{15, '\x7F', "texts"}, Case{23, '\x7F', "name"},
-        Case{25, '\x40', "columns"}, Case{27, 0, "width of a row"}, Case{31, 9, "rows"}}) {
+  for (const Case& damage : {Case{0, 'a', "mark"}, Case{11, '\x7F', "rows"}, Case{15, '\x7F', "texts"},
+                             Case{25, '\x40', "columns"}, Case{27, 0, "width of a row"}, Case{31, 9, "rows"}}) {
     std::string bytes = whole;
     bytes[damage.place] = damage.value;
     EXPECT_FALSE(UtfTable::Open(Bytes(bytes))) << damage.what;
   }
+}
+
+TEST(UtfTable, LacksOnlyTheCellsThatPointOutside) {
+  std::string bytes = MakeTable();
+  for (const size_t place : {23, 36, 41, 56, 60 + 13}) bytes[place] = '\x7F';  // names, a text, and two data cells
+  bytes[56 + 13] = 1;
+  const auto table = UtfTable::Open(Bytes(bytes));
+  ASSERT_TRUE(table);
+  EXPECT_EQ(table->Name(), "");
+  EXPECT_EQ(table->Number(0, 0), 0x7Fu);
+  EXPECT_EQ(table->Text(0, 1), "");
+  EXPECT_TRUE(table->Data(0, 3).empty());
+  EXPECT_EQ(table->Data(1, 3).size(), 2u) << "as much as there is";
 }
 
 TEST(UtfTable, ReadsNothingFromOutside) {
