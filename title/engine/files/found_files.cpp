@@ -182,6 +182,10 @@ String FileNamed(std::string_view text, FoundFile::Holds* holds) {
   return FindNamed(text, [=](const std::string& path) { return isAlone || Trial(path).IsTakenBy(holds); });
 }
 
+bool FileTry(const String& path, const std::function<FoundFile::Holds>& holds) {
+  return Trial(path.c_str()).IsTakenBy(holds);
+}
+
 bool IsNamedInImage(std::string_view name) {
   const std::string normal = Normal(name);
   bool isNamed = false;

@@ -5,6 +5,7 @@
 // While no image is loaded the stand-in holds.
 #pragma once
 
+#include <functional>
 #include <string_view>
 
 #include "title/engine/core/containers.h"
@@ -37,6 +38,9 @@ class FoundFile {
 String FileNamed(std::string_view text, std::string_view start = {});
 /// The same, but of several files it is one that `holds` accepts.
 String FileNamed(std::string_view text, FoundFile::Holds* holds);
+
+/// Whether `holds` accepts a copy of the file, which is gone afterwards.
+bool FileTry(const String& path, const std::function<FoundFile::Holds>& holds);
 
 /// Whether the image has this text, as the name of a file.
 bool IsNamedInImage(std::string_view name);

@@ -140,12 +140,6 @@ class SceneFile {
   const SceneData& data_;
 };
 
-/// Empty: it has none.
-String FindFile(const SceneRow& row) {
-  const std::string name = row.file ? row.file : fmt::format("scene{:02}", &row - sceneRows);
-  return name.empty() ? String() : FileNamed(name, SceneConvert);
-}
-
 void PrepareBanks(int32_t scene, const SceneRow& row, const SceneData& data) {
   std::ranges::for_each(SceneBanks(scene, row, data), ResourceBankReadAhead);
 }
@@ -154,13 +148,18 @@ void PrepareBanks(int32_t scene, const SceneRow& row, const SceneData& data) {
 
 bool SceneConvert(LoadedFile& file) { return SceneFile(file).Convert(); }
 
+String SceneFileName(const SceneRow& row) {
+  const std::string name = row.file ? row.file : fmt::format("scene{:02}", &row - sceneRows);
+  return name.empty() ? String() : FileNamed(name, SceneConvert);
+}
+
 void ScenePrepare(int32_t scene) {
   const int32_t scenery = SceneGetScenery(scene);
   if (scenery != kStagesScenery) std::ranges::for_each(stageObjSets[scenery].banks, ResourceBankReadAhead);
   const SceneRow* const own = &sceneRows[scene];
   const SceneRow& row = own->placement ? sceneRows[own->placement->scene] : *own;
   if (row.data) return PrepareBanks(scene, row, *row.data);
-  const String name = FindFile(row);
+  const String name = SceneFileName(row);
   if (name.empty()) return;
   FileReadAhead(name, [scene, &row, name](std::span<const uint8_t> bytes) {
     Vector<uint8_t> copy(bytes.begin(), bytes.end());
@@ -170,7 +169,7 @@ void ScenePrepare(int32_t scene) {
 }
 
 bool Task39LoadSequenceFile(Task39Work& work) {
-  const String name = FindFile(*work.sourceRow);
+  const String name = SceneFileName(*work.sourceRow);
   if (name.empty()) {
     const char* const wanted = work.sourceRow->file;
     rex::Log("scenes").info("there is no scene {} ({})", work.sourceRow - sceneRows, wanted ? wanted : "");

@@ -28,6 +28,8 @@ Task39Work* playing = nullptr;  ///< null without the task
 
 void Init(Task39Work* work) {
   playedScene = playing = work;
+  static const float timePerFrame = SceneFindTimePerFrame(sceneRows);
+  work->curveTimePerFrame = timePerFrame;
   work->view = ViewAcquire(-1);
   if (!ViewPush(work->view)) return;
   ViewSetSlot(kViewSlot);

@@ -1,6 +1,5 @@
 // What a scene takes when it starts, and gives back when it ends.
 #include <algorithm>
-#include <cmath>
 
 #include "title/engine/animation/model_queries.h"
 #include "title/engine/core/frame_timing.h"
@@ -86,28 +85,6 @@ void BuildObjects(Task39Work& work) {
     BuildObject(work, object, actorCount);
   }
   Task39ShotInit(work);
-}
-
-/// Files don't tell in which unit their keys count: the last one of the cameras lies near the end of the scene.
-float FindCurveTimePerFrame(const Task39Work& work) {
-  float last = 0;
-  const auto look = [&last](const KeyframeCurve& curve) {
-    if (curve.count > 0) last = std::max(last, +curve.keys[curve.count - 1].time);
-  };
-  for (const SceneCameraDesc* const camera : std::span(work.shot.cameras, size_t(work.shot.cameraCount))) {
-    if (camera->curveCount == kCameraCurves) std::for_each_n(camera->curves.get(), kCameraCurves, look);
-  }
-  if (work.shot.cutCurve) look(*work.shot.cutCurve);
-  for (const Task39Object& object : work.objects) {
-    if (last > 0) break;  // else all cameras stand still
-    if (!object.actor) continue;
-    for (const Task39NodeState& state : object.actor->nodes) {
-      if (state.node->curves) std::for_each_n(state.node->curves.get(), kNodeChannels, look);
-    }
-  }
-  constexpr float kUnits[] = {1, 1 / 2.f, 1 / 30.f, 1 / 60.f};
-  const float found = last / float(work.data->length);
-  return *std::ranges::min_element(kUnits, {}, [=](float unit) { return std::abs(std::log(found / unit)); });
 }
 
 void LoadBanks(Task39Work& work) {
@@ -209,7 +186,6 @@ void Task39SetUp(Task39Work& work) {
   }
   work.cameraPath = {.curves = work.data->header->cameraPath};
   BuildObjects(work);
-  work.curveTimePerFrame = FindCurveTimePerFrame(work);
   LoadBanks(work);
   for (const HiddenModel& model : work.sourceRow->hiddenModels) ModelSetEnabled(ModelFindByTag(model.tag), 0, false);
   SceneCodeStart(work);

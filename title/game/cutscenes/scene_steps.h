@@ -18,6 +18,11 @@ void Task39Stop(Task39Work& work);
 
 /// Waits for the file of the scene. False when there is none, or when it is damaged.
 bool Task39LoadSequenceFile(Task39Work& work);
+/// Empty: it has none.
+String SceneFileName(const SceneRow& row);
+/// How much later the curves of all these scenes are with each frame. Nothing tells the unit of their keys, but the
+/// last ones lie near the ends of most scenes.
+float SceneFindTimePerFrame(std::span<const SceneRow> rows);
 /// The resource banks of what a scene shows. `row` is that of its data.
 Vector<int> SceneBanks(int32_t scene, const SceneRow& row, const SceneData& data);
 /// Forgets all that belongs to one run of a scene.
