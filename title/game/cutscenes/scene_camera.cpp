@@ -114,7 +114,6 @@ void Task39ShotInit(Task39Work& work) {
     if (!shot.camera) shot.camera = FindCamera(shot, kFirstCamera);
     if (!shot.camera) shot.camera = shot.cameras[0];
   }
-  if (!shot.camera) return;
   ViewPush(kDefaultView);
   const ClipRange range = ViewGetClipRange();
   shot.mainCenter = ViewGetCenterOffset();
@@ -123,6 +122,7 @@ void Task39ShotInit(Task39Work& work) {
   shot.nearClipAlt = kFocusNearClip;
   shot.farClip = shot.farClipAlt = range.far;
   shot.secondary = kNoCamera;
+  if (!shot.camera) return;  // the curve may choose one later
   Task39ShotUpdate(work);
   KeepPrevious(shot);
   shot.isFirst = true;
