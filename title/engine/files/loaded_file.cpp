@@ -79,15 +79,16 @@ bool LoadedFile::LeadsToRecord(uint32_t address, Kind kind) const {
 }
 
 bool LoadedFile::LeadsToText(uint32_t address) const {
-  if (FindClaim(address) != claims_.end()) return false;
+  if (address < begin_ || address > end_ || FindClaim(address) != claims_.end()) return false;
   const auto next = claims_.upper_bound(address);
   const uint32_t limit = next == claims_.end() ? end_ : next->first;
   return std::memchr(HostPointer(address), 0, limit - address) != nullptr;
 }
 
-uint32_t LoadedFile::AddressOf(uint32_t offset) {
+uint32_t LoadedFile::AddressOf(uint32_t offset, bool hasKind) {
   if (offset == 0) return 0;
-  if (const uint64_t address = uint64_t{base_} + offset; address <= end_) return static_cast<uint32_t>(address);
+  // Intact() looks at those with a kind: an empty list may lead anywhere.
+  if (hasKind || uint64_t{base_} + offset <= end_) return base_ + offset;
   Refuse("a reference leads out of the file", base_);
   return 0;
 }

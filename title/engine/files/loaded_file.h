@@ -192,7 +192,7 @@ class LoadedFile {
   bool LeadsToRecord(uint32_t address, Kind kind) const;
   bool LeadsToEmptyList(uint32_t address, Kind kind) const { return empty_.contains({address, kind}); }
   bool LeadsToText(uint32_t address) const;
-  uint32_t AddressOf(uint32_t offset);
+  uint32_t AddressOf(uint32_t offset, bool hasKind);
   void Refuse(const char* reason, uint32_t address);
 
   template <class T>
@@ -214,8 +214,9 @@ class LoadedFile {
   void Convert(Ptr<T>& reference) {
     u32 offset = reference.Address();
     Convert(offset);
-    reference = Ptr<T>::At(AddressOf(offset));
-    if (reference && !std::is_void_v<T>) {
+    constexpr bool kHasKind = !std::is_void_v<T>;
+    reference = Ptr<T>::At(AddressOf(offset, kHasKind));
+    if (reference && kHasKind) {
       references_.push_back({GuestAddress(&reference), &kKindOf<std::remove_const_t<T>>});
     }
   }

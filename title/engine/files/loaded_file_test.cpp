@@ -146,10 +146,10 @@ TEST(LoadedFile, SurvivesDamage) {
 
 TEST(LoadedFile, KnowsWhatAnEmptyListIsOf) {
   constexpr uint32_t kSecond = 60, kKeys = 28, kPartner = 36;
-  const auto convert = [](uint32_t partner) {
+  const auto convert = [](uint32_t partner, uint32_t noKeys = 8) {  // in the middle of something else
     std::string bytes = NodeFile(std::endian::little);
     const auto set = [&](uint32_t place, uint32_t word) { std::memcpy(&bytes[place], &word, sizeof word); };
-    set(kSecond + kKeys, 8);  // no keys, in the middle of something else
+    set(kSecond + kKeys, noKeys);
     set(kSecond + kPartner, partner);
     const LoadedBytes loaded(bytes);
     LoadedFile file("", loaded.Data(), loaded.Size());
@@ -157,6 +157,7 @@ TEST(LoadedFile, KnowsWhatAnEmptyListIsOf) {
   };
   EXPECT_TRUE(convert(20));
   EXPECT_FALSE(convert(8)) << "there is no node";
+  EXPECT_TRUE(convert(20, 0xCDCDCDCD)) << "nobody reads keys that aren't there";
 }
 
 // A script for each stage, of events that are as long as their kind asks for. Stages may share one.
