@@ -51,7 +51,9 @@ void StageEndOfFrame(StageTaskWork& work) {
   work.partnersHits.clear();
   work.aimedAt.clear();
   for (StageWorldEntry& entry : work.entries) {
-    if (entry.flags & kEntryAimedAt && work.aimedAt.size() < kAimedAtLimit) work.aimedAt.push_back(&entry);
+    if (!(entry.flags & kEntryAimedAt) || work.aimedAt.size() == kAimedAtLimit) continue;
+    // In stages with very many entries a later one may have the same id: missiles would fly there.
+    if (StageWorldFind(entry.id) == &entry) work.aimedAt.push_back(&entry);
   }
 }
 

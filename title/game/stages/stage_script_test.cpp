@@ -178,6 +178,21 @@ TEST_F(StageScriptTest, EntriesAreKnownByTheirIds) {
   EXPECT_EQ(StageObjGetMarkState(7), TargetState::None);
 }
 
+TEST_F(StageScriptTest, OfEntriesWithTheSameIdOneCanBeLockedOnTo) {
+  Start({{{kCommandAbsolute, 1}, {Standing(), Standing()}}});
+  At(1);
+  StageTaskWork& work = *StageTaskGetWork();
+  for (StageWorldEntry& entry : work.entries) {
+    entry.id = 0x100;
+    entry.flags |= kEntryAimedAt;
+    entry.lockLimit = 1;
+  }
+  StageEndOfFrame(work);
+  EXPECT_EQ(StageListLowestPendingId(), 0x100);
+  StageObjStepCounter(0x100, true);
+  EXPECT_EQ(StageListLowestPendingId(), -1) << "a salvo would never end";
+}
+
 TEST_F(StageScriptTest, ShotsComeCloserTogetherInHardTurns) {
   Start({{{kCommandAbsolute, 1}, {Standing()}}});
   TimeScaleCreateTask();
