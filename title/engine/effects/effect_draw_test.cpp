@@ -130,14 +130,14 @@ class EffectShapesTest : public EffectDrawTest {
 };
 
 TEST_F(EffectShapesTest, SmokeClosesItsGaps) {
-  const SmokeParams style{.firstSpacing = 0.5f, .lastSpacing = 0.5f};
+  const SmokeParams style{.spacing = 0.5f};
   const ParticleRecord first{.size = 2, .position = {-5, 0, -50}}, second{.size = 2, .position = {5.5f, 0, -50}};
   const std::vector<Quad> quads = Draw(EffectDrawQuads, style, {first, second});
   ASSERT_EQ(quads.size(), 12u);
   for (size_t i = 0; i < quads.size(); ++i) EXPECT_NEAR(quads[i].Center().x, 5.5f - 10.5f / 11 * float(i), 1e-3f);
   EXPECT_EQ(Draw(EffectDrawQuads, style, {first}).size(), 1u);
 
-  const SmokeParams without{.firstSpacing = 0, .lastSpacing = 0};
+  const SmokeParams without{.spacing = 0};
   EXPECT_LE(Draw(EffectDrawQuads, without, {first, second}).size(), size_t(EffectGetKind(kLamp).limit));
 
   const ParticleRecord behind{.size = 2, .position = {-5, 0, -60}};

@@ -181,9 +181,7 @@ EffectKindParams BurningTrail(float size, float lifetime) {
               .lowestFactor = 0.6f,
               .highestFactor = 1.6f,
               .fadeRate = 3,
-              .firstSpacing = 0.35f,
-              .lastSpacing = 0.6f,
-              .lastAge = lifetime,
+              .spacing = 0.45f,
               .turnBetween = 1.3f}};
 }
 
@@ -225,9 +223,7 @@ EffectKindParams SmokeTrail(float size, float lifetime, float alpha, const Vec3&
                                .lowestFactor = 0.7f,
                                .highestFactor = 1.4f,
                                .fadeRate = 3,
-                               .firstSpacing = 0.45f,
-                               .lastSpacing = 0.6f,
-                               .lastAge = lifetime,
+                               .spacing = 0.5f,
                                .turnBetween = 1.3f}};
 }
 
@@ -240,10 +236,8 @@ EffectKindParams PlasmaTrail() {
                      .alphaRates = {0, -2, -4}},
           .pictures = kGlowImage,
           .drawFlags = kGeomStreamAdds,
-          .style = SmokeParams{.colors = {{kPlasma.white, kPlasma.bright, kPlasma.dark}, {6, 40}},
-                               .fadeRate = 6,
-                               .firstSpacing = 0.4f,
-                               .lastSpacing = 0.4f}};
+          .style = SmokeParams{
+              .colors = {{kPlasma.white, kPlasma.bright, kPlasma.dark}, {6, 40}}, .fadeRate = 6, .spacing = 0.4f}};
 }
 
 // Hits. They stop when the bundle they belong to holds.
@@ -344,8 +338,7 @@ EffectKindParams Chimney() {
           .style = SmokeParams{.colors = {{Grey(0.3f), Grey(0.45f), Grey(0.6f)}, {80, 300}},
                                .lowestFactor = 0.7f,
                                .highestFactor = 1.4f,
-                               .firstSpacing = 3,
-                               .lastSpacing = 6,
+                               .spacing = 6,
                                .turnBetween = 1.3f}};
 }
 

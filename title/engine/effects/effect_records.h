@@ -42,11 +42,9 @@ struct SmokeParams {
   float lowestFactor = 1, highestFactor = 1;  ///< for the growth of kinds with a random size
   float fadeRate = 0;                         ///< once the effect has been stopped
   int32_t thinning = 0;                       ///< above 1: only one particle in so many stays
-  // How far apart the quads of a trail lie: from the first spacing to the last one, while the particles age.
-  float firstSpacing = 1, lastSpacing = 1;
-  float firstAge = 0, lastAge = 0;
-  float turnBetween = 0;  ///< radians from one quad to the next
-  float lowestAlpha = 0;  ///< of a quad that is still drawn
+  float spacing = 1;                          ///< of a trail's quads, in parts of their size
+  float turnBetween = 0;                      ///< radians from one quad to the next
+  float lowestAlpha = 0;                      ///< of a quad that is still drawn
 
   bool operator==(const SmokeParams&) const = default;
 };

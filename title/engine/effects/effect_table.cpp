@@ -21,6 +21,8 @@ enum Flag : uint32_t {
   kTrailFlies = 0x80000000,
 };
 constexpr int kShapeShift = 9;
+// The spacing of trails. Records have a later one too, and the age from which on it would hold, but ages stay 0.
+constexpr int kSpacing = 156, kLaterSpacing = 108, kLaterSpacingFrom = 152;
 constexpr uint32_t kIsSet = 0x80000000;  ///< in a word of its own
 
 /// Copies the numbers of a record, by their offsets.
@@ -98,10 +100,7 @@ void CopyStyle(const Copy& copy, EffectKindParams& kind, SmokeParams& style) {
   copy(284, style.highestFactor);
   copy(164, style.fadeRate);
   copy(104, style.thinning);
-  copy(156, style.firstSpacing);
-  copy(108, style.lastSpacing);
-  copy(148, style.firstAge);
-  copy(152, style.lastAge);
+  copy(kSpacing, style.spacing);
   copy(288, style.turnBetween);
   copy(292, style.lowestAlpha);
 }
@@ -219,6 +218,10 @@ EffectKindParams EffectKindRead(const EffectKindRecord& record, size_t style) {
     if (!(record.flags & kHasDrag)) shape->drag = 0;
     if (!(record.flags & kRandomAngle)) shape->spin = 0;
   }
+  if (auto* const smoke = std::get_if<SmokeParams>(&kind.style)) {
+    const FromRecord copy{record};
+    if (!(copy.At<float>(kLaterSpacingFrom) > 0)) copy(kLaterSpacing, smoke->spacing);
+  }
   if (auto* const sparks = std::get_if<SparkParams>(&kind.style)) {
     if (!(FromRecord{record}.At<uint32_t>(240) & kIsSet)) sparks->bounce = 0;
     if (!(record.flags & kTrailFlies)) sparks->trailSpeed = 0;
@@ -245,6 +248,7 @@ void EffectKindWrite(const EffectKindParams& source, EffectKindRecord& record) {
     record.flags |= uint32_t(shape->shape) << kShapeShift | (shape->drag != 0 ? +kHasDrag : 0u);
     record.pictureOrder = uint32_t(shape->pictures);
   }
+  if (std::holds_alternative<SmokeParams>(kind.style)) ToRecord{record}.At<float>(kLaterSpacingFrom) = kind.lifetime;
   if (const auto* const sparks = std::get_if<SparkParams>(&kind.style)) {
     if (sparks->bounce != 0) ToRecord{record}.At<uint32_t>(240) = kIsSet;
     if (sparks->trailSpeed != 0) record.flags |= kTrailFlies;

@@ -1,7 +1,6 @@
 // Smoke: a quad for each particle, and others in the gaps between them, so that what moves leaves one trail.
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/hidden_effects.h"
@@ -13,14 +12,6 @@ namespace {
 constexpr float kSmallestOfTrail = 0.05f;  ///< metres
 constexpr float kLeastAlpha = 1 / 255.f;   ///< that can be seen
 constexpr float kClosest = 1.5f;           ///< pixels from one quad of a trail to the next
-
-/// How far apart the quads of a trail may lie, in parts of their size.
-float SpacingAt(const SmokeParams& style, float age) {
-  if (age >= style.lastAge) return style.lastSpacing;
-  if (age <= style.firstAge) return style.firstSpacing;
-  const float part = (age - style.firstAge) / (style.lastAge - style.firstAge);
-  return std::lerp(style.firstSpacing, style.lastSpacing, part);
-}
 
 bool IsTrail(int32_t kind) { return kind >= kEffectMissileSmoke && kind <= kEffectSceneHatch; }
 
@@ -72,23 +63,18 @@ class Smoke {
 
   void Draw() {
     const auto& particles = slot_.particles;
-    if (particles.empty()) return;
-    float newerSpacing = 0, spacing = SpacingAt(style_, particles.back()->Age());
     Puff newer{};
     uint32_t newerBeyond = 0;
     for (size_t i = particles.size(); i-- > 0;) {
       if (i >= kAhead) ParticleFetch(particles[i - kAhead]);
       const ParticleRecord& particle = *particles[i];
-      const float older = i > 0 ? SpacingAt(style_, particles[i - 1]->Age()) : 0;
-      const float mean = (newerSpacing + spacing + older) / (i > 0 ? 3 : 2);
       const Vec3 place = frame_.ToView(particle.position);
       const Puff puff{place.x, place.y, place.z, particle.size, particle.alpha};
       const uint32_t beyond = sight_.Beyond(puff);
       if (i + 1 < particles.size() && !(beyond & newerBeyond)) {
-        FillGap(particle, puff, *particles[i + 1], newer, mean, beyond | newerBeyond);
+        FillGap(particle, puff, *particles[i + 1], newer, beyond | newerBeyond);
       }
       if (!beyond) DrawPuff(puff, particle.color, particle.angle, particle.picture);
-      newerSpacing = std::exchange(spacing, older);
       newer = puff;
       newerBeyond = beyond;
     }
@@ -98,11 +84,11 @@ class Smoke {
   static constexpr size_t kAhead = 8;
 
   void FillGap(const ParticleRecord& particle, const Puff& puff, const ParticleRecord& newerParticle, const Puff& newer,
-               float spacing, uint32_t beyond) {
+               uint32_t beyond) {
     if (newer.size < kSmallestOfTrail) return;
-    const float step = newer.size * spacing, way = LengthSquared(particle.position - newerParticle.position);
+    const float step = newer.size * style_.spacing, way = LengthSquared(particle.position - newerParticle.position);
     if (way < step * step) return;
-    const int32_t quads = std::min({ToInt(std::sqrt(way) / step), QuadsInSight(puff, newer, spacing), Limit()});
+    const int32_t quads = std::min({ToInt(std::sqrt(way) / step), QuadsInSight(puff, newer), Limit()});
     const Vec3 color = newerParticle.color, change = particle.color - color;
     float angle = 0;
     for (int32_t quad = 1; quad <= quads; ++quad) {
@@ -115,11 +101,11 @@ class Smoke {
   int32_t Limit() const { return EffectGetKind(slot_.kind).limit; }
 
   /// How many it takes on the screen: a gap is narrow there when it is seen from its end or from far away.
-  int32_t QuadsInSight(const Puff& a, const Puff& b, float spacing) const {
+  int32_t QuadsInSight(const Puff& a, const Puff& b) const {
     const float nearest = std::min(-a.z, -b.z), farthest = std::max(-a.z, -b.z);
     if (nearest <= std::max(a.size, b.size)) return std::numeric_limits<int32_t>::max();
     const float x = a.x / a.z - b.x / b.z, y = a.y / a.z - b.y / b.z;
-    const float step = std::min(a.size, b.size) * spacing / farthest;
+    const float step = std::min(a.size, b.size) * style_.spacing / farthest;
     return ToInt(std::sqrt(x * x + y * y) / std::max(step, closest_));
   }
 

@@ -1,4 +1,5 @@
 #include <array>
+#include <bit>
 
 #include <gmock/gmock.h>
 
@@ -106,6 +107,14 @@ TEST(ParticleTest, ShapesLoseTheirSpeedBySeconds) {
   const EffectKindRecord record{.flags = kHasDrag, .lifetime = 99, .drag = 3};
   Moving piece(EffectKindRead(record, kShapes), {1, 0, 0});
   EXPECT_NEAR(piece.At(60).velocity.x, 0.05f, 0.01f);
+}
+
+TEST(ParticleTest, SmokeKeepsItsSpacing) {
+  EffectKindRecord record;
+  EffectKindWrite({.style = SmokeParams{.spacing = 0.5f}}, record);
+  constexpr int kLaterSpacing = 3;
+  record.others[kLaterSpacing] = std::bit_cast<uint32_t>(9.f);
+  EXPECT_EQ(std::get<SmokeParams>(EffectKindRead(record, 0).style).spacing, 0.5f);
 }
 
 TEST(ParticleTest, ShapesPlayTheirPictures) {
