@@ -73,7 +73,8 @@ std::string MakeTexts(std::string Text::*language) {
     if (id >= title::kButtonTexts) {
       const std::string words = language == &Text::german ? WithLines(id, text.german) : text.*language;
       const bool hasKeys = (title::kTextPageInTheAir <= id && id <= title::kTextPageLast) ||
-                           (title::kTextButtonY <= id && id <= title::kTextRightTrigger);
+                           (title::kTextButtonY <= id && id <= title::kTextRightTrigger) ||
+                           id == title::kTextOffersRanking;
       texts[id] = hasKeys ? WithSignsAndKeys(words) : WithSigns(words);
       continue;
     }

@@ -31,6 +31,7 @@ const Texts kTexts{
     {title::kTextRankingOfBest, {"The best", "Die Besten"}},
     {title::kTextRankedPlayers, {"Players: ", "Spieler: "}},
     {title::kTextNoRankedPlayer, {"-", "-"}},
+    {title::kTextOffersRanking, {"\2{X} Show the ranking", "\2{X} Rangliste zeigen"}},
     {title::kTextReadsRanking, {"\2Reading the ranking ...", "\2Die Rangliste wird gelesen ..."}},
     {title::kTextRankingIsEmpty,
      {"\2There is nobody in this ranking yet.", "\2In dieser Rangliste steht noch niemand."}},

@@ -65,6 +65,7 @@ void PadSlotStopVibration(int pad);
 // For menus, which go by the controllers' own buttons.
 
 constexpr uint32_t kPadY = kButtonY;
+constexpr uint32_t kPadX = kButtonX;
 constexpr uint32_t kPadCancel = kButtonB;
 constexpr uint32_t kPadDecide = kButtonA;
 constexpr uint32_t kPadStart = kButtonStart;

@@ -3,6 +3,7 @@
 #include "title/engine/core/system.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/found_files.h"
+#include "title/engine/input/key_names.h"
 #include "title/engine/text/string_table.h"
 #include "title/engine/text/text.h"
 #include "title/engine/text/texts.h"
@@ -51,7 +52,7 @@ const char* StrGetById(int32_t id) {
 }
 
 void TextPrintById(int32_t id, const Constant<Format>& format) {
-  if (const char* text = StrGetById(id)) TextPrintf(format, text);
+  if (const char* text = StrGetById(id)) TextPrintf(format, NameKeys(text).c_str());
 }
 
 }  // namespace title

@@ -18,7 +18,7 @@ bool StrTableLoadPoll();
 /// Null when there is no such text, or the texts aren't loaded.
 const char* StrGetById(int32_t id);
 
-/// Writes this text where the last one ended, or nothing when there is no such text.
+/// Writes this text where the last one ended, with its keys, or nothing when there is no such text.
 void TextPrintById(int32_t id, const Constant<Format>& format = kPlainText);
 
 }  // namespace title

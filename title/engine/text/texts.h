@@ -121,6 +121,7 @@ enum Text : int32_t {
   kTextReadsRanking = 798,
   kTextRankingIsEmpty = 799,
   kTextRankingIsOutOfReach = 800,
+  kTextOffersRanking = 803,
 
   // The pause.
   kTextResume = 328,

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <array>
 
-#include "title/engine/input/key_names.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
@@ -63,11 +62,6 @@ Assignment AssignmentOf(const Buttons& buttons) {
 bool HasRow(int32_t layout, int32_t row) {
   const bool usesTriggers = layout == kTriggersAreThrottle || layout == kPadIsFlightStick;
   return !usesTriggers || (row != kLeftTrigger && row != kRightTrigger);
-}
-
-/// Buttons with their keys.
-void PrintWithKeys(int32_t id, const Constant<Format>& format) {
-  if (const char* const text = StrGetById(id)) TextPrintf(format, NameKeys(text).c_str());
 }
 
 uint32_t ColorOf(const SpriteNode& node) {
@@ -177,7 +171,7 @@ class PadConfig : public ListScreen {
       if (!node) return;
       TextSetPosition(node->x + offset, node->y);
       TextSetColor(color ? color : ColorOf(*node));
-      PrintWithKeys(text, format);
+      TextPrintById(text, format);
     };
     if (IsClosing() || !SpriteAnimIsActive(preview_)) return;
     TextSelectFont(kTitleFont);
@@ -212,7 +206,7 @@ class PadConfig : public ListScreen {
       const bool exists = HasRow(layout_, row);
       const int32_t meaning = assignments_[layout_][row];
       list.Begin(float(row), !exists);
-      PrintWithKeys(kButtonNames[row], kCenteredText);
+      TextPrintById(kButtonNames[row], kCenteredText);
       if (row == kLeftStick || row == kRightStick) TextPrintById(kTextStickPressed);
       list.PrintValue(exists ? kMeanings[meaning] : kTextNothing, exists && meaning == defaults[row]);
       if (row == rows.cursor) list.Mark(kHighlight, valueArrows_, kArrowsBelow);

@@ -50,7 +50,9 @@ class RankingScreen : public ListScreen {
     }
     wait_.Init();
     wait_.SetLayer(kWaitLayer);
-    ShowView();
+    page_ = {};
+    isAsked_ = !InfoScreenIsShowingResults();
+    if (isAsked_) ShowView();
     return true;
   }
 
@@ -66,6 +68,10 @@ class RankingScreen : public ListScreen {
     if (selected && PadFindButton(kPadY) >= 0) {
       SysUiShowGamerCard(selected->xuid);
       return false;
+    }
+    if (!isAsked_ && PadFindButton(kPadX) >= 0) {
+      isAsked_ = true;
+      ShowView();
     }
     HandleInput();
     if (IsClosing()) return false;
@@ -125,6 +131,10 @@ class RankingScreen : public ListScreen {
   }
 
   bool OnColumn(int direction) override {
+    if (!isAsked_) {
+      columns.cursor = 0;
+      return true;
+    }
     arrows_.SetPressed(direction);
     if (columns.cursor != RankingPage::kAroundPlayer) rows.cursor = 0;
     ShowView();
@@ -177,9 +187,10 @@ class RankingScreen : public ListScreen {
 
   void DrawMessage() const {
     const bool mayConnect = ProfileIsOnlineEnabled(PadGetActiveIndex());
-    const Text text = LiveActiveUserOnline() ? kTextRankingIsEmpty
-                      : mayConnect           ? kTextRankingIsOutOfReach
-                                             : kTextNotOnline;
+    const Text text = !isAsked_                ? kTextOffersRanking
+                      : LiveActiveUserOnline() ? kTextRankingIsEmpty
+                      : mayConnect             ? kTextRankingIsOutOfReach
+                                               : kTextNotOnline;
     if (list_.Print(text, kMenuTextLayer)) return;
     TextSelectFont(kFont);
     TextSetLayer(kMenuTextLayer);
@@ -228,6 +239,7 @@ class RankingScreen : public ListScreen {
   }
 
   RankingPage page_;
+  bool isAsked_ = false;      ///< after a game, nothing is read before the player wants it
   bool isCancelled_ = false;  ///< the page that is read
   MenuWidget heading_, list_, wait_;
   SpriteGroup arrows_;

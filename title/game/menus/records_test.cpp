@@ -58,7 +58,12 @@ class ScoreAttacks : public SampleTitle {
     Choose({kBack});
     EXPECT_TRUE(RecordScreenIsRunning()) << "after a play it is confirmed";
     Choose({kConfirm});
-    Choose({kConfirm});  // the ranking
+    const auto message = [this] { return Look().Count(290, 366, 990, 486, IsBright); };
+    const int offer = message();
+    EXPECT_GT(offer, 100) << "the ranking";
+    Choose({SDL_SCANCODE_Q});
+    EXPECT_GT(message(), offer + 100) << "isn't asked for before the player wants it";
+    Choose({kConfirm});
     EXPECT_FALSE(InfoScreenIsRunning());
   }
 };
