@@ -62,6 +62,9 @@ int32_t ResultSign(int kind) {
   });
 }
 
+constexpr int32_t kSmallCharacters = kNameEntryBank << 16 | 0x80;
+const Pictures kPictures{{kSmallCharacters, {PaintSmallCharacters, '~' - ' ' + 1, kSmallWidth, kSmallHeight}}};
+
 /// The last 12 are the title's `boardPlaces`.
 const title::Static<title::Ptr<const char>[title::kRecordCount]> kPlaces { 0x825376F8 };
 const Step kBoardTables{"board", [](Folder&) {
@@ -72,7 +75,8 @@ const Step kBoardTables{"board", [](Folder&) {
                           std::ranges::copy(kCharacters, boardCharacters.begin());
                           AddNames(kPlaces, "number_");
                           for (int i = 0; i < kBoardCharacters; ++i) {
-                            boardLetters[i] = smallBoardLetters[i] = CharacterPicture(kNameEntryBank, kCharacters[i]);
+                            boardLetters[i] = CharacterPicture(kNameEntryBank, kCharacters[i]);
+                            smallBoardLetters[i] = uint32_t(kSmallCharacters + kCharacters[i] - ' ');
                           }
                           for (int i = 0; i < 10; ++i) {
                             boardScoreDigits[i] = boardKillDigits[i] = CharacterPicture(kScoreBank, char('0' + i));

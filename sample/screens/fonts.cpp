@@ -280,4 +280,11 @@ const Pictures kFaces{
 
 Painting PaintCharacters() { return PaintLettering(AsciiRows(), 2 * kCharacterWidth); }
 
+Painting PaintSmallCharacters() {
+  const Face face("DejaVuSansMono-Bold", 0.9f, 1, 0.16f);
+  return PaintPage(AsciiRows(), 2 * kSmallWidth, kSmallHeight, [&face](char16_t character, int width, float margin) {
+    return DrawCell(face, character, width, kSmallHeight, margin);
+  });
+}
+
 }  // namespace sample

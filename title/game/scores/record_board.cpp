@@ -309,7 +309,7 @@ class RowWriter {
   uint32_t color_;
 };
 
-const Constant<float> kSoloStep{0x82002378, 27}, kSoloX{0x820255A4, 132}, kSoloY{0x820255A8, 28};
+const Constant<float> kSoloStep{0x82002378, 27}, kSoloX{0x820255A4, 132}, kSoloY{0x820255A8, 20};
 const Constant<float> kSoloAircraftX{0x820255C8, 138}, kSoloAircraftY{0x82008BA8, 60};
 
 void WriteSoloName(const RowWriter& writer, const RecordEntry& entry) {
@@ -320,7 +320,7 @@ void WriteSoloName(const RowWriter& writer, const RecordEntry& entry) {
 const Constant<float> kPairStep{0x820255AC, 22};
 const Constant<float> kPairNameX[] = {{0x820255B0, 148}, {0x820255A0, 152}},
                       kPairNameY[] = {{0x82025598, 11}, {0x8202559C, 46}};
-const Constant<float> kPairAircraftX{0x820255B4, 226}, kPairAircraftY{0x820255B8, 16.5f},
+const Constant<float> kPairAircraftX{0x820255B4, 142}, kPairAircraftY{0x820255B8, 16.5f},
     kPairAircraftStepX{0x820030BC, 64}, kPairAircraftStepY{0x82001798, 13};
 const Constant<float> kPairX{0x820255C0, 118}, kPairY{0x820255C4, 26};
 
