@@ -92,29 +92,38 @@ float Evidence(uint32_t original, int shift, const UnplacedPiece& piece, const N
 constexpr int kLeastShift = -0x1000, kShiftStep = 4;
 using Scores = std::array<float, 2049>;
 
-/// By how much each piece lies higher: such that much speaks for it, and neighbours seldom differ.
+/// By how much each piece lies higher: such that much speaks for it, all keep their order, and neighbours seldom
+/// differ.
 std::vector<int> FindShifts(std::span<const std::pair<uint32_t, UnplacedPiece>> pieces, const WorldGap& gap,
                             const NamedPlaces& named) {
   constexpr float kChange = 1.5f;
   // The next section begins at a round address, however long the data before it is.
   constexpr uint32_t kNextSection = 0x82510000;
-  const int farthest = gap.end == kNextSection ? -kLeastShift : 0x50;
+  const int farthest =
+      gap.end == kNextSection ? -kLeastShift : std::max({0x50, std::abs(gap.before), std::abs(gap.after)});
   const auto expect = [](Scores& scores, int shift) {
     for (size_t i = 0; i < scores.size(); ++i) scores[i] -= kLeastShift + kShiftStep * int(i) == shift ? 0 : kChange;
   };
   Scores scores{};
   expect(scores, gap.before);
   std::vector<std::array<size_t, std::tuple_size_v<Scores>>> previous(pieces.size());
+  uint32_t end = 0;  // of the piece before
   for (size_t piece = 0; piece < pieces.size(); ++piece) {
-    const size_t best = size_t(std::ranges::max_element(scores) - scores.begin());
-    const float changed = scores[best] - kChange;
+    const auto& [original, data] = pieces[piece];
+    const size_t room = (original - std::min(end, original)) / kShiftStep;
+    const Scores before = scores;
+    size_t best = 0, next = 0;
     for (size_t i = 0; i < scores.size(); ++i) {
-      previous[piece][i] = changed > scores[i] ? best : i;
-      const auto& [original, data] = pieces[piece];
+      for (; next < scores.size() && next <= i + room; ++next) {
+        if (before[next] > before[best]) best = next;
+      }
+      const float changed = before[best] - kChange;
+      previous[piece][i] = changed > before[i] ? best : i;
       const int shift = kLeastShift + kShiftStep * int(i);
       const float evidence = std::abs(shift) > farthest ? kAgainst : Evidence(original, shift, data, named);
-      scores[i] = std::max(scores[i], changed) + evidence;
+      scores[i] = std::max(before[i], changed) + evidence;
     }
+    end = original + uint32_t(data.kind == PieceKind::Text ? kShiftStep : data.size);  // theirs may be shorter
   }
   expect(scores, gap.after);
   std::vector<int> shifts(pieces.size());

@@ -104,6 +104,33 @@ TEST_F(Unplaced, DataAtTheEndOfASectionMayHaveMovedFar) {
   for (uint32_t i = 0; i < std::size(kNames); ++i) EXPECT_STREQ(&Room<char>(kFirst + 12 * i), kNames[i]);
 }
 
+TEST_F(Unplaced, DataKeepsItsOrder) {
+  constexpr uint32_t kHeading = 0x82001D1C, kText = 0x82001D2C, kKnown = 0x82001D24;
+  constexpr int kBothMoved = -32;
+  ImageData(kKnown, sizeof(u32));
+  for (const uint32_t original : {kHeading, kText}) {
+    Expect(original, 13, PieceKind::Text);
+    std::strcpy(&Room<char>(original), "??");
+    std::strcpy(&At<char>(original + kBothMoved), original == kHeading ? "heading" : "text");
+    Name(original + kBothMoved);
+  }
+  Load();
+  EXPECT_STREQ(&Room<char>(kHeading), "heading");
+  EXPECT_STREQ(&Room<char>(kText), "text");
+}
+
+TEST_F(Unplaced, DataMayHaveMovedAsFarAsWhatFollows) {
+  constexpr uint32_t kFirst = 0x82559838, kSecond = 0x82559880;
+  constexpr int kAsTheGlobals = -0x240;
+  for (const uint32_t table : {kFirst, kSecond}) {
+    Expect(table, 16, PieceKind::Table);
+    At<u32>(table + kAsTheGlobals) = table;
+    Name(table + kAsTheGlobals);
+  }
+  Load();
+  for (const uint32_t table : {kFirst, kSecond}) EXPECT_EQ(Room<u32>(table), table);
+}
+
 TEST_F(Unplaced, TextsThatArentThereStayTheProgramsOwn) {
   constexpr uint32_t kMissing = 0x820023D0;
   Expect(kMissing, 3, PieceKind::Text);
