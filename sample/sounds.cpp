@@ -13,6 +13,7 @@
 #include "sample/writers/data_block_writer.h"
 #include "sample/writers/sound_archive_writer.h"
 #include "sample/writers/sound_bank_writer.h"
+#include "title/engine/sound/sound_rows.h"
 #include "title/engine/sound/sounds.h"
 
 namespace sample {
@@ -262,6 +263,12 @@ void AddSounds(SoundBankWriter& bank, SoundArchiveWriter& archive, std::span<con
   }
 }
 
+/// Each is as loud in front as behind.
+void AddSpeakerGains() {
+  uint32_t sound = 0x10000;
+  for (SpeakerRow& row : AddTable<SpeakerRow>(TablePlace::Sounds, kSpeakerRows)) row = {sound++, 1, 1, 0};
+}
+
 const Step kSounds{"sounds", [](Folder& game) {
                      SoundBankWriter engines, effects;
                      SoundArchiveWriter archive;
@@ -279,6 +286,7 @@ const Step kSounds{"sounds", [](Folder& game) {
                      game.Write(bank, effects.Finish());
                      game.Write(bank.substr(0, bank.rfind('.')) + "-streams.archive", archive.Finish());
                      game.Write(AddSoundNames(), MakeSoundNames());
+                     AddSpeakerGains();
                    }};
 
 }  // namespace

@@ -123,6 +123,8 @@ const void* FindTable(const TableForm& form) {
     const auto isFar = [=](const Place& place) { return place.address < first || place.address > last; };
     if (!std::ranges::all_of(places, isFar)) std::erase_if(places, isFar);
   }
+  const int least = places.empty() ? 0 : std::ranges::min(places, {}, &Place::oddness).oddness;
+  std::erase_if(places, [=](const Place& place) { return place.oddness > least; });
   // Each source file that uses a table may have a copy of its own.
   const auto isCopy = [&](const Place& place) {
     return !std::memcmp(HostPointer(place.address), HostPointer(places[0].address), form.rows * form.rowSize);

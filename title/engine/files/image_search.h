@@ -55,7 +55,7 @@ class FoundTable {
     bool (*suits)(const Row& row, const Row& neighbour) = nullptr;  ///< what rows have in common
     bool (*mayBeEmpty)(int index) = nullptr;                        ///< for tables with rows of zeros
     AddressRange near{};                                            ///< decides between several places
-    /// Where neighbouring places fit alike, the least odd one counts. Of equally odd ones it is the first, or the last.
+    /// Of places that fit alike the least odd one counts. Of equally odd neighbours it is the first, or the last.
     int (*oddness)(std::span<const Row> rows) = nullptr;
     bool isLast = false;
   };

@@ -76,6 +76,10 @@ TEST_F(ImageSearch, FindsTheOnlyPlaceThatFits) {
   const auto startsWithTwo = [](std::span<const Row> rows) { return rows[0].kind == 2 ? 0 : 1; };
   const FoundTable<Row> odd{{.name = "rows", .rows = kRows, .fits = IsRow, .oddness = startsWithTwo, .isLast = true}};
   EXPECT_EQ(GuestAddress(odd.Rows().data()), kFirst + sizeof(Row)) << "between the first and the last";
+
+  for (int i = 0; i < kRows; ++i) static_cast<Row*>(HostPointer(kSecond))[i] = {7, float(10 + i % 5)};
+  const FoundTable<Row> odder{{.name = "rows", .rows = kRows, .fits = IsRow, .oddness = startsWithTwo}};
+  EXPECT_EQ(GuestAddress(odder.Rows().data()), kFirst + sizeof(Row)) << "not the odder one elsewhere";
 }
 
 TEST_F(ImageSearch, FindsTextsByTheirLengths) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <set>
 #include <string>
 
 #include "runtime/console/folder.h"
@@ -76,7 +77,18 @@ bool IsSpeakerRow(const SpeakerRow& row) {
   const auto isGain = [](float gain) { return gain >= 0 && gain <= 4 && IsSensible(gain); };
   return row.sound >> 16 <= 1 && isGain(row.front) && isGain(row.rear) && row.front + row.rear > 0;
 }
-const FoundTable<SpeakerRow> kSpeakers{{.name = "speaker gains", .rows = kSpeakerRows, .fits = IsSpeakerRow}};
+/// Other tables begin their rows with a number and some gains or seconds, too. Here each has another sound.
+int CountRepeated(std::span<const SpeakerRow> rows) {
+  std::set<uint32_t> sounds;
+  for (const SpeakerRow& row : rows) sounds.insert(row.sound);
+  return int(rows.size() - sounds.size());
+}
+bool AreOfTwoSounds(const SpeakerRow& row, const SpeakerRow& other) { return row.sound != other.sound; }
+const FoundTable<SpeakerRow> kSpeakers{{.name = "speaker gains",
+                                        .rows = kSpeakerRows,
+                                        .fits = IsSpeakerRow,
+                                        .suits = AreOfTwoSounds,
+                                        .oddness = CountRepeated}};
 
 /// Most names have to be those of sounds, not all.
 bool HoldsSoundNames(LoadedFile& file) {

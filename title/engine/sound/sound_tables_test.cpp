@@ -102,9 +102,12 @@ TEST(SoundTables, AreFoundInTheImage) {
 TEST(SoundTables, AreEmptyInAnImageWithoutThem) {
   const auto run = [] {
     const GameFiles files;
-    Image();
+    Image image;
+    CueRow* const cues = image.Add<CueRow>(kCueRows);
+    std::fill_n(cues, kCueRows, CueRow{0, 0.5f});
     Image::Load();
     const SoundTables& tables = SoundTablesGet();
+    EXPECT_EQ(tables.BalanceOf(0).front, 1) << "lengths are no gains";
     EXPECT_EQ(tables.bankFiles[1] + tables.musicFiles[0] + tables.speechFile + tables.soundNamesFile, "");
     EXPECT_FALSE(tables.FindCue(0));
     std::exit(HasFailure());

@@ -25,8 +25,12 @@ bool IsAircraft(int32_t kind) {
   return areTold ? std::ranges::any_of(aircraftTable, isThis, &AircraftEntry::actorKind) : IsActorKind(kind);
 }
 bool IsShield(const ShieldRecord& row) { return row.shield >= 10 && row.shield <= 100000 && IsAircraft(row.actorKind); }
-const FoundTable<ShieldRecord> kShields{
-    {.name = "shields", .rows = kAircraftCount, .fits = IsShield, .near = {0x82024A88, 0x82024EE0}}};
+bool AreOfTwoAircraft(const ShieldRecord& row, const ShieldRecord& other) { return row.actorKind != other.actorKind; }
+const FoundTable<ShieldRecord> kShields{{.name = "shields",
+                                         .rows = kAircraftCount,
+                                         .fits = IsShield,
+                                         .suits = AreOfTwoAircraft,
+                                         .near = {0x82024A88, 0x82024EE0}}};
 
 /// Nobody falls at the first shots.
 int32_t UsualShield() {
