@@ -23,8 +23,11 @@ bool HasName(const char* own, const char* name) { return own && name && std::str
 const SpriteAnimRecord* FindAnimation(const SpriteAnim& sprite, const char* name) {
   if (!sprite.data || !name) return nullptr;
   if (const SpriteAnimRecord* const animation = sprite.data->Root()->Find(name)) return animation;
-  const char* const nameInLayout = SpriteNames::Find(sprite.layout, SpriteNames::InCode, name);
-  return nameInLayout ? sprite.data->Root()->Find(nameInLayout) : nullptr;
+  for (const SpriteNames::Kind kind : {SpriteNames::InCode, SpriteNames::Labelled}) {
+    const char* const nameInLayout = SpriteNames::Find(sprite.layout, kind, name);
+    if (nameInLayout) return sprite.data->Root()->Find(nameInLayout);
+  }
+  return nullptr;
 }
 
 /// Whether the program has the name, not the image. Layouts of a player's game may lack such parts.

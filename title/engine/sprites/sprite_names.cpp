@@ -59,17 +59,29 @@ std::vector<std::string> InOrderOfUse(const std::set<std::string_view>& names, A
   return found;
 }
 
-/// Without the labels that every layout has.
+/// Whether every layout has such a label.
+bool IsCommon(std::string_view label) {
+  return std::ranges::any_of(
+      std::initializer_list<SpriteSegment>{kSpriteOpening, kSpriteIdle, kSpriteClosing},
+      [=](const SpriteSegment& segment) { return label == segment.start || label == segment.end; });
+}
+
+std::vector<std::string> LabelledAnimations(const SpriteLayout& layout) {
+  std::vector<std::string> names;
+  for (const SpriteAnimRecord& record : layout.Root()->Records()) {
+    const auto isOwn = [](const SpriteFrameLabel& label) { return label.name && !IsCommon(label.name.get()); };
+    if (record.name && std::ranges::any_of(record.Labels(), isOwn)) names.emplace_back(record.name);
+  }
+  return names;
+}
+
 std::vector<std::string> LabelsInOrder(const SpriteLayout& layout) {
   std::map<std::string, float> frames;
   ForEachRecord(layout.Root(), [&](const SpriteAnimRecord& record) {
     for (const SpriteFrameLabel& label : record.Labels()) {
-      if (label.name) frames.emplace(label.name.get(), label.frame);
+      if (label.name && !IsCommon(label.name.get())) frames.emplace(label.name.get(), label.frame);
     }
   });
-  for (const SpriteSegment& segment : {kSpriteOpening, kSpriteIdle, kSpriteClosing}) {
-    for (const char* const name : {segment.start, segment.end}) frames.erase(name);
-  }
   std::vector<std::string> labels;
   for (const auto& [name, frame] : frames) labels.push_back(name);
   std::ranges::stable_sort(labels, {}, [&](const std::string& name) { return frames[name]; });
@@ -86,12 +98,14 @@ SpriteNames::SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const
 
 std::vector<std::string> SpriteNames::FindAll() const {
   const SpriteLayout* const layout = SpriteBankGetLayout(layout_);
-  if (!layout) return {};
+  if (!layout || !layout->Root()) return {};
   std::set<std::string_view> parts = NamesOf(*layout, kind_ == NodesInCode);
   for (const char* const other : others_) {
     if (other) parts.erase(other);
   }
-  std::vector<std::string> names = kind_ == LabelsInTime ? LabelsInOrder(*layout) : InOrderOfUse(parts, place_);
+  std::vector<std::string> names = kind_ == LabelsInTime ? LabelsInOrder(*layout)
+                                   : kind_ == Labelled   ? LabelledAnimations(*layout)
+                                                         : InOrderOfUse(parts, place_);
   if (names.size() == names_.size()) return names;
   rex::Log("title").warn("{} names of layout 0x{:X} are sought, and {} found", names_.size(), layout_, names.size());
   return {};

@@ -20,6 +20,7 @@ class SpriteNames {
  public:
   enum Kind {
     InCode,       ///< animations, as a routine uses them
+    Labelled,     ///< animations with labels of their own, from the topmost to the lowest; no image tells them
     NodesInCode,  ///< named points, as a routine uses them
     LabelsInTime,
   };

@@ -4,6 +4,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/sprites/sprite_anim.h"
+#include "title/engine/sprites/sprite_layout.h"
 #include "title/engine/sprites/sprite_names.h"
 #include "title/game/display/hud_elements.h"
 
@@ -15,10 +16,15 @@ constexpr float kBarLayer = 2;
 constexpr Vec3 kPanelPlace{790, 668, 0};  ///< the left end of the gauge
 constexpr float kOpenScale = 3;           ///< how much higher the gauge is when it is full
 constexpr float kOpeningSpeed = 0.1f;     ///< a frame
-constexpr float kFullStart = 50, kCloseStart = 220;
 
 constexpr SpriteSegment kFills{"fill_s", "fill_e"}, kFull{"full_s", "full_e"}, kReady{"ready_s", "ready_e"},
     kStarts{"start_s", "start_e"}, kRuns{"run_s", "run_e"}, kCloses{"close_s", "close_e"};
+/// Only this part of the gauge has labels of its own.
+const SpriteNames kPrompt{kLayoutGauge, SpriteNames::Labelled, {"gauge_prompt"}};
+const SpriteNames kPromptLabels{kLayoutGauge,
+                                SpriteNames::LabelsInTime,
+                                {"fill_s", "fill_e", "full_s", "full_e", "ready_s", "ready_e", "start_s", "start_e",
+                                 "run_s", "run_e", "close_s", "close_e"}};
 
 constexpr SpriteSegment kWarnings[] = {{"low_s", "low_e"}, {"lower_s", "lower_e"}, {"lowest_s", "lowest_e"}};
 const SpriteNames kWarningLabels{
@@ -30,9 +36,10 @@ void Play(HudElement& element, const SpriteSegment& segment, bool loops) {
   SpriteAnimPlaySegment(element.sprite, segment);
 }
 
-/// How far a change of the gauge's height has come.
-float Opening(const HudElement& element, float start) {
-  return std::min((SpriteAnimGetFrame(element.sprite) - start) * kOpeningSpeed, 1.f);
+/// How far a change of the gauge's height has come since its segment began.
+float Opening(const HudElement& element) {
+  const SpriteFrameLabel* const start = SpriteAnimSaveState(element.sprite).start;
+  return std::min((SpriteAnimGetFrame(element.sprite) - (start ? +start->frame : 0)) * kOpeningSpeed, 1.f);
 }
 
 void PlacePanel(HudElement& element, float width, float height) {
@@ -88,7 +95,7 @@ void PlayerHudGaugePrompt(PlayerRecord& player, HudElement& element) {
       play(kFull, false, kOpening);
       break;
     case kOpening:
-      player.gaugePanelScale = 1 + (kOpenScale - 1) * Opening(element, kFullStart);
+      player.gaugePanelScale = 1 + (kOpenScale - 1) * Opening(element);
       goOnAfterSprite(kOpen);
       break;
     case kOpen:
@@ -115,7 +122,7 @@ void PlayerHudGaugePrompt(PlayerRecord& player, HudElement& element) {
       play(kCloses, false, kClosing);
       break;
     case kClosing:
-      player.gaugePanelScale = kOpenScale - (kOpenScale - 1) * Opening(element, kCloseStart);
+      player.gaugePanelScale = kOpenScale - (kOpenScale - 1) * Opening(element);
       goOnAfterSprite(kEmpty);
       if (isFull) element.state = kEmpty;
       break;

@@ -397,6 +397,8 @@ class NamelessGame : public StrangeGame {
       const auto isGreen = [](int, int green, int) { return green > 200; };
       EXPECT_GT(picture.Count(x - 20, y - 20, x + 20, y + 20, isGreen), 40);
       gauge[isFull] = picture.Count(790, 660, 1090, 680, [](int red, int, int) { return red > 200; });
+      const auto isLit = [](int red, int green, int blue) { return red + green + blue > 150; };
+      EXPECT_GT(picture.Count(920, 612, 1080, 650, isLit), 500) << "what the gauge is for";
     }
     EXPECT_GT(gauge[1], gauge[0] + 1000);
   }
