@@ -462,8 +462,8 @@ TEST_P(NamelessGame, TellsHowToTakeOff) {
   ASSERT_TRUE(ReachStep(kStepStageLoad));
   RunFrames(60);
   const Picture picture = Look();
-  EXPECT_EQ(picture.Count(0, 620, 1280, 720, IsBright), 0) << "it is dark";
-  EXPECT_GT(picture.Count(600, 580, 1030, 612, IsBright), 500) << "the keys";
+  EXPECT_EQ(picture.Count(0, 500, 1280, 655, IsBright), 0) << "it is dark";
+  EXPECT_GT(picture.Count(740, 658, 1180, 692, IsBright), 500) << "the keys";
 }
 
 TEST_P(NamelessGame, ShowsWhichStageIsChosen) {

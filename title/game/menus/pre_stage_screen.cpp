@@ -65,7 +65,7 @@ constexpr const char* kNumberNames[] = {"player_1", "player_2"};
 constexpr const char* kNoPartnerNames[] = {"absent_1", "absent_2"};
 constexpr const char* kChoosesNames[] = {"chooses_1", "chooses_2"};
 // For layouts whose parts aren't found.
-constexpr SpriteNode kMessagePlace{{1030, 582, 0}, "n_message", {}, 1};
+constexpr SpriteNode kMessagePlace{{1180, 660, 0}, "n_message", {}, 1};
 constexpr uint32_t kPlainGround = 0xFF101828;
 
 enum Speech { kBeforeVoice, kVoice, kMusicPlays };
