@@ -1,5 +1,6 @@
 // In which unit the keys of the scenes count.
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "title/engine/files/found_files.h"
@@ -11,6 +12,7 @@ namespace title {
 namespace {
 
 constexpr float kUnits[] = {1, 1 / 2.f, 1 / 30.f, 1 / 60.f};
+constexpr float kClearLead = 8;  ///< of the best unit: about ten scenes agree, and nobody reads the others
 
 /// When the last key of a scene comes. 0: it has none, or nothing moves.
 class LastKey {
@@ -55,14 +57,19 @@ class LastKey {
 }  // namespace
 
 float SceneFindTimePerFrame(std::span<const SceneRow> rows) {
-  float misfits[std::size(kUnits)]{};
+  std::array<float, std::size(kUnits)> misfits{};
   const auto compare = [&misfits](const SceneData& data, bool isChecked) {
     const float last = LastKey(data, isChecked).Time(), found = last / float(data.length);
     if (last <= 0 || data.length <= 0) return;
     // Many scenes that fit exactly count more than a few that are far off: keys may end early, or go on behind the end.
     for (size_t i = 0; i < std::size(kUnits); ++i) misfits[i] += std::sqrt(std::abs(std::log(found / kUnits[i])));
   };
+  const auto isClear = [](std::array<float, std::size(kUnits)> sorted) {
+    std::ranges::sort(sorted);
+    return sorted[1] - sorted[0] > kClearLead;
+  };
   for (const SceneRow& row : rows) {
+    if (isClear(misfits)) break;
     if (row.data) {
       compare(*row.data, false);
     } else if (const String name = SceneFileName(row); !name.empty()) {
@@ -73,7 +80,7 @@ float SceneFindTimePerFrame(std::span<const SceneRow> rows) {
       });
     }
   }
-  return kUnits[std::ranges::min_element(misfits) - misfits];
+  return kUnits[std::ranges::min_element(misfits) - misfits.begin()];
 }
 
 }  // namespace title
