@@ -11,7 +11,8 @@ namespace title {
 namespace {
 
 constexpr int32_t kFramesToReply = 10;
-constexpr int32_t kMostInFrame = 4;
+/// A salvo brings down many at once. Those of the frame before stay in the list, in case its message is lost.
+constexpr int32_t kMostInFrame = EntryHits().size() / 2;
 // Limits what the partner's machine can fill memory with.
 constexpr size_t kMostHits = 64, kMostStates = 0x4000;
 

@@ -15,7 +15,7 @@ struct EntryHit {
   int32_t damage = 0;
   uint32_t stamp = 0;  ///< the frame
 };
-using EntryHits = std::array<EntryHit, 16>;  ///< the latest first
+using EntryHits = std::array<EntryHit, 32>;  ///< the latest first
 
 /// What the machines of two players tell each other: then what wears an entry down on one does so on both.
 struct PartnerHits {
@@ -25,7 +25,7 @@ PartnerHits StageHitsTell();
 /// `since`: the frame from which on the partner's hits are new.
 void StageHitsTake(const PartnerHits& partners, uint32_t since);
 
-/// Tells the partner's machine what the player has done: up to four hits and four kills in a frame.
+/// Tells the partner's machine what the player has done.
 void StageEventPost(const StageWorldEntry& entry, int32_t damage);
 void StageKillPost(const StageWorldEntry& entry);
 

@@ -163,5 +163,18 @@ TEST_F(PartnerDamageTest, ThePartnerIsToldWhatThePlayerHits) {
   EXPECT_EQ(told(StageHitsTell().kills), std::vector{0});
 }
 
+TEST_F(PartnerDamageTest, ThePartnerIsToldOfAWholeSalvo) {
+  constexpr int kSalvo = 16;
+  const uint32_t now = GameRecordGetFrames();
+  for (int id = 1; id <= kSalvo; ++id) {
+    const StageWorldEntry enemy{.id = id};
+    StageEventPost(enemy, 1);
+    StageKillPost(enemy);
+  }
+  const PartnerHits told = StageHitsTell();
+  EXPECT_EQ(std::ranges::count(told.hits, now, &EntryHit::stamp), kSalvo);
+  EXPECT_EQ(std::ranges::count(told.kills, now, &EntryHit::stamp), kSalvo);
+}
+
 }  // namespace
 }  // namespace title
