@@ -25,7 +25,7 @@ const Constant<float> kGroundHeight{0x820090F8, -50};
 const Constant<float> kLevelGround{0x82008960, 0.0001f};
 const Constant<float> kBlurReach{0x8208C8D0, 0.008f};  // in parts of the picture
 
-const Constant<const char*> kMaskVertexProgram{0x8208B958, R"(
+constexpr char kMaskVertexText[] = R"(
 float4 toClip[4] : register(c72);
 
 void main(float3 position : POSITION, float2 place : TEXCOORD0,
@@ -33,8 +33,8 @@ void main(float3 position : POSITION, float2 place : TEXCOORD0,
   clip = position.x * toClip[0] + position.y * toClip[1] + position.z * toClip[2] + toClip[3];
   seen = place;
 }
-)"};
-const Constant<const char*> kMaskFragmentProgram{0x8208BBB8, R"(
+)";
+constexpr char kMaskFragmentText[] = R"(
 sampler2D depths : register(s0);
 float4 ground : register(c17);  // its depth: x * to the right + y * upwards + w
 
@@ -43,8 +43,8 @@ float4 main(float2 place : TEXCOORD0) : COLOR0 {
   float light = tex2D(depths, place).r < groundDepth ? 0 : 1;
   return float4(light, light, light, light);
 }
-)"};
-const Constant<const char*> kBlurVertexProgram{0x8208BEE0, R"(
+)";
+constexpr char kBlurVertexText[] = R"(
 float4 toClip[4] : register(c72);
 
 struct Samples {
@@ -63,8 +63,8 @@ Samples main(float3 position : POSITION, float2 a : TEXCOORD0, float2 b : TEXCOO
   samples.places[4] = e;
   return samples;
 }
-)"};
-const Constant<const char*> kBlurFragmentProgram{0x8208C350, R"(
+)";
+constexpr char kBlurFragmentText[] = R"(
 sampler2D picture : register(s0);
 
 float4 main(float2 places[5] : TEXCOORD0) : COLOR0 {
@@ -72,7 +72,12 @@ float4 main(float2 places[5] : TEXCOORD0) : COLOR0 {
   for (int i = 0; i < 5; ++i) sum += tex2D(picture, places[i]);
   return sum / 5;
 }
-)"};
+)";
+
+const Constant<const char*> kMaskVertexProgram{0x8208B958, kMaskVertexText},
+    kMaskFragmentProgram{0x8208BBB8, kMaskFragmentText};
+const Constant<const char*> kBlurVertexProgram{0x8208BEE0, kBlurVertexText},
+    kBlurFragmentProgram{0x8208C350, kBlurFragmentText};
 
 constexpr uint32_t kMapUnit = kGfxTexture0 + 7, kSoftUnit = kGfxTexture0 + 9;
 constexpr uint32_t kMapMatrix = kGfxProgramMatrix0 + 2, kSoftMatrix = kGfxProgramMatrix0 + 4;
@@ -235,10 +240,8 @@ void SdclRecordCreate() {
   for (ShadowTexture& map : maps) map.id = CreateTexture(kGfxDepth24Texels, map.size);
   colors = CreateTexture(kGfxLuminance8, kLargestSize);
   softened = CreateTexture(kGfxRgb5, kSoftSize);
-  mask = {PassProgramCreate(+kMaskVertexProgram, kGfxVertexProgram),
-          PassProgramCreate(+kMaskFragmentProgram, kGfxFragmentProgram)};
-  blur = {PassProgramCreate(+kBlurVertexProgram, kGfxVertexProgram),
-          PassProgramCreate(+kBlurFragmentProgram, kGfxFragmentProgram)};
+  mask = PassProgramsCreate({kMaskVertexProgram, kMaskFragmentProgram}, {kMaskVertexText, kMaskFragmentText});
+  blur = PassProgramsCreate({kBlurVertexProgram, kBlurFragmentProgram}, {kBlurVertexText, kBlurFragmentText});
   SdclUnbindShadows();
 }
 

@@ -1,6 +1,8 @@
 // Draws to pictures beside the screen, with them, and between them.
 #include "title/engine/passes/render_pass.h"
 
+#include <cstring>
+
 #include "title/engine/math/rect.h"
 #include "title/engine/passes/screen_copies.h"
 #include "title/engine/passes/screen_pass.h"
@@ -154,7 +156,14 @@ TEST_F(RenderPassTest, PassesRunPrograms) {
   EXPECT_EQ(Pixel(), kBlue);
 }
 
-TEST_F(RenderPassTest, CompositeHidesWhatLiesBehindTheScene) {
+class CompositeTest : public RenderPassTest, public testing::WithParamInterface<const char*> {};
+/// The image may have a program that doesn't compile here.
+INSTANTIATE_TEST_SUITE_P(Programs, CompositeTest, testing::Values("", "float4 main() : COLOR0 { return unknown; }"));
+
+TEST_P(CompositeTest, HidesWhatLiesBehindTheScene) {
+  constexpr uint32_t kFragmentProgram = 0x82021710;
+  if (*GetParam()) std::strcpy(static_cast<char*>(HostPointer(kFragmentProgram)), GetParam());
+  RenderPassCompositeSetup();
   RenderBindTargetRecord(RenderPassGet(kSceneRecord));
   GfxEnable(kGfxDepthTest);
   GfxClear(kGfxDepth);

@@ -8,7 +8,7 @@
 namespace title {
 namespace {
 
-const Constant<const char*> kCompositeVertexProgram{0x82021540, R"(
+constexpr char kCompositeVertexText[] = R"(
 float4 modelViewProjection[4] : register(c72);
 
 struct Vertex {
@@ -21,8 +21,8 @@ Vertex main(Vertex vertex) {
   vertex.position = position.x * modelViewProjection[0] + position.y * modelViewProjection[1] + modelViewProjection[3];
   return vertex;
 }
-)"};
-const Constant<const char*> kCompositeFragmentProgram{0x82021710, R"(
+)";
+constexpr char kCompositeFragmentText[] = R"(
 sampler2D colors : register(s0);
 sampler2D depths : register(s1);
 sampler2D sceneColors : register(s2);
@@ -43,8 +43,10 @@ Pixel main(float2 at : TEXCOORD0) {
   }
   return pixel;
 }
-)"};
-PassPrograms composite{.givesDepth = true};
+)";
+const Constant<const char*> kCompositeVertexProgram{0x82021540, kCompositeVertexText},
+    kCompositeFragmentProgram{0x82021710, kCompositeFragmentText};
+PassPrograms composite;
 
 bool isCaptured = false;
 
@@ -64,8 +66,9 @@ void RenderPassCaptureOnce() {
 void RenderPassCaptureReset() { isCaptured = false; }
 
 void RenderPassCompositeSetup() {
-  composite.vertex = PassProgramCreate(+kCompositeVertexProgram, kGfxVertexProgram);
-  composite.fragment = PassProgramCreate(+kCompositeFragmentProgram, kGfxFragmentProgram);
+  composite = PassProgramsCreate({kCompositeVertexProgram, kCompositeFragmentProgram},
+                                 {kCompositeVertexText, kCompositeFragmentText});
+  composite.givesDepth = true;
 }
 
 void RenderPassComposite(const RenderPassRecord& record) {

@@ -73,6 +73,15 @@ PixelProjection::~PixelProjection() {
   GfxMatrixMode(kGfxModelView);
 }
 
+PassPrograms PassProgramsCreate(const PassTexts& texts, const PassTexts& standIns) {
+  for (const auto& [vertexText, fragmentText] : {texts, standIns}) {
+    const uint32_t vertex = PassProgramCreate(vertexText, kGfxVertexProgram);
+    const uint32_t fragment = PassProgramCreate(fragmentText, kGfxFragmentProgram);
+    if (vertex && fragment) return {vertex, fragment};
+  }
+  return {};
+}
+
 void PassProgramsEnable(const PassPrograms& programs) {
   UseProgram(kGfxVertexProgram, programs.vertex);
   UseProgram(kGfxFragmentProgram, programs.fragment);

@@ -26,6 +26,12 @@ struct PassPrograms {
   bool givesDepth = false;                    ///< the fragment program: the depth test stays as it is
 };
 
+struct PassTexts {
+  const char *vertex, *fragment;
+};
+/// Compiles them. If one has errors, those that stand in for them take the place of both.
+PassPrograms PassProgramsCreate(const PassTexts& texts, const PassTexts& standIns);
+
 /// While it lives, places are pixels of a picture of this size, from its bottom left corner.
 class PixelProjection {
  public:
