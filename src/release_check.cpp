@@ -90,7 +90,7 @@ std::string Explain(const fs::path& program, std::span<const ReleaseRow> table, 
   if (row == table.end()) return "Your default.xex is another release. Skyrend plays only those above.";
   return fmt::format(
       "If it is your own game as it was released, tell the build so, and build again:\n\n"
-      "cmake --preset release -D SKYREND_TITLE_ID=0x{:08X} -D {}_SIZE={} -D {}_SHA1={}",
+      "cmake --preset release -D SKYREND_TITLE_ID=0x{:08X} -D {}_SIZE={} -D {}_SHA1={}\nmake run",
       own.titleId, row->setting, found.size, row->setting, found.sha1);
 }
 
@@ -103,8 +103,9 @@ bool CheckRelease(const fs::path& gameDataRoot, const fs::path& programFolder, s
   if (!fs::exists(target, error)) return true;
 
   const FileIdentity found = Identify(target);
-  const auto row = std::ranges::find_if(
-      table, [&](const ReleaseRow& known) { return known.size == found.size && known.sha1 == found.sha1; });
+  const auto row = std::ranges::find_if(table, [&](const ReleaseRow& known) {
+    return (known.size == found.size && known.sha1 == found.sha1) || known.sampleSha1 == found.sha1;
+  });
   if (row == table.end()) {
     rex::ui::ShowError(displayTitle, DescribeSupported(table, found) + "\n\n" + Explain(target, table, found));
     return false;

@@ -15,9 +15,10 @@ struct ReleaseRow {
   std::string name;
   std::string sha1;
   uint64_t size;
-  std::string program;  ///< that runs it
-  uint32_t version;     ///< as guest::ImageVersion has it
-  std::string setting;  ///< what the build's settings for it begin with
+  std::string program;     ///< that runs it
+  uint32_t version;        ///< as guest::ImageVersion has it
+  std::string setting;     ///< what the build's settings for it begin with
+  std::string sampleSha1;  ///< of the sample game made for it, which always runs
 };
 
 /// True when the files are this program's release, or aren't there; false after a message. Doesn't return when the

@@ -14,8 +14,9 @@ namespace shell {
 namespace {
 
 const ReleaseRow kTable[] = {
-    {"first release", "a9993e364706816aba3e25717850c26c9cd0d89d", 3, "first", 0x10000000, "FIRST"},
-    {"second release", "40bd001563085fc35165329ea1ff5c5ecbdbbeef", 3, "second", 0x00000102, "SECOND"},
+    {"first release", "a9993e364706816aba3e25717850c26c9cd0d89d", 3, "first", 0x10000000, "FIRST",
+     "86f7e437faa5a7fce15d1ddcb9eaeaea377667b8"},
+    {"second release", "40bd001563085fc35165329ea1ff5c5ecbdbbeef", 3, "second", 0x00000102, "SECOND", ""},
 };
 
 class ReleaseCheckTest : public FolderTest {
@@ -36,6 +37,8 @@ TEST_F(ReleaseCheckTest, GoesOnWithItsOwnReleaseOrWithoutFiles) {
   EXPECT_TRUE(Check());
   WriteFile(game_ / "default.xex", "abc");
   EXPECT_TRUE(Check(0));
+  WriteFile(game_ / "default.xex", "a");
+  EXPECT_TRUE(Check(0)) << "the sample game's";
   WriteFile(game_ / "default.xex", "123");
   EXPECT_TRUE(Check(1));
 }
@@ -50,8 +53,7 @@ TEST_F(ReleaseCheckTest, RefusesUnknownFiles) {
   const std::string advice = "\n\nUse one of the supported releases, without title updates applied.\n\n";
   WriteFile(game_ / "default.xex", "");
   EXPECT_EQ(Refuse(), supported + "0 bytes, SHA-1 da39a3ee5e6b4b0d3255bfef95601890afd80709" + advice +
-                          "Your default.xex can't be played: it is another program than the game's. Copy the "
-                          "default.xex of the game itself.\n");
+                          "Your default.xex can't be played: it was copied only in part. Copy it again.\n");
   std::filesystem::remove(game_ / "default.xex");
   std::filesystem::create_directory(game_ / "default.xex");
   EXPECT_EQ(Refuse(), supported + "18446744073709551615 bytes, SHA-1 (unreadable)" + advice +
@@ -72,8 +74,8 @@ TEST_F(ReleaseCheckTest, SaysWhatToDo) {
     size_t place;
     char value;
   } kCases[] = {
-      {"it is encrypted. Use a copy that is neither encrypted nor compressed.", format + 5, 1},
-      {"it is compressed. Use a copy that is neither encrypted nor compressed.", format + 7, 2},
+      {"it is encrypted. Put a copy in its place that is neither encrypted nor compressed.", format + 5, 1},
+      {"it is compressed. Put a copy in its place that is neither encrypted nor compressed.", format + 7, 2},
       {"it is another program than the game's. Copy the default.xex of the game itself.", 0, 'x'},
       {"A title update was applied to your default.xex. Take the one of the game's own package.", execution + 7, 1},
       {"tell the build so, and build again:\n\n"

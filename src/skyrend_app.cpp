@@ -22,8 +22,9 @@ constexpr int32_t kDefaultsVersion = 2;
 
 /// In the order of guest::Release.
 const ReleaseRow kReleaseTable[] = {
-    {"original release (1.0.0.0)", kOriginalSha1, kOriginalSize, "skyrend", 0x10000000, "SKYREND_ORIGINAL"},
-    {"World release (0.0.1.2)", kWorldSha1, kWorldSize, "skyrend_world", 0x00000102, "SKYREND_WORLD"},
+    {"original release (1.0.0.0)", kOriginalSha1, kOriginalSize, "skyrend", 0x10000000, "SKYREND_ORIGINAL",
+     kOriginalSampleSha1},
+    {"World release (0.0.1.2)", kWorldSha1, kWorldSize, "skyrend_world", 0x00000102, "SKYREND_WORLD", kWorldSampleSha1},
 };
 
 }  // namespace
