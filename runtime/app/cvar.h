@@ -17,8 +17,8 @@ namespace rex::cvar {
 
 enum class FlagType { Bool, Int32, String };
 
-/// The category of settings that are accepted and kept, but change nothing. Menus leave them out.
-constexpr const char* kWithoutEffect = "";
+/// The category of settings that menus leave out: they only count when they are given at the start, or change nothing.
+constexpr const char* kNotInMenus = "";
 
 /// `parse` and `format` run inside the registry and can't call it.
 struct FlagEntry {

@@ -73,7 +73,7 @@ class SettingsOverlay : public Overlay {
     std::string category;
     bool open = false;
     for (const cvar::FlagEntry& flag : cvar::ListFlags()) {
-      if (flag.category == cvar::kWithoutEffect) continue;
+      if (flag.category == cvar::kNotInMenus) continue;
       if (flag.category != category) open = ImGui::CollapsingHeader(flag.category.c_str());
       category = flag.category;
       if (open) DrawSetting(flag);

@@ -16,12 +16,11 @@ namespace {
 
 using PathSetting = cvar::Setting<std::string>;
 
-const PathSetting gameDataRoot{"game_data_root", "Paths", "Folder of the title's files", ""};
-const PathSetting userDataRoot{"user_data_root", "Paths", "Folder of saves and logs", ""};
-const PathSetting updateDataRoot{"update_data_root", cvar::kWithoutEffect, "The title is played as it was released",
-                                 ""};
-const PathSetting cacheRoot{"cache_root", "Paths", "Folder of what can be made anew", ""};
-const PathSetting metadataRoot{"metadata_root", cvar::kWithoutEffect, "Nothing is kept there", ""};
+const PathSetting gameDataRoot{"game_data_root", cvar::kNotInMenus, "Folder of the title's files", ""};
+const PathSetting userDataRoot{"user_data_root", cvar::kNotInMenus, "Folder of saves and logs", ""};
+const PathSetting updateDataRoot{"update_data_root", cvar::kNotInMenus, "The title is played as it was released", ""};
+const PathSetting cacheRoot{"cache_root", cvar::kNotInMenus, "Folder of what can be made anew", ""};
+const PathSetting metadataRoot{"metadata_root", cvar::kNotInMenus, "Nothing is kept there", ""};
 
 fs::path UserFolder(const std::string& name) {
   const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath(nullptr, name.c_str()), SDL_free);

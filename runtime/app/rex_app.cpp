@@ -24,8 +24,8 @@ namespace {
 const cvar::Setting<bool> fullscreen{"fullscreen", "Window", "Fill the screen. Next launch.", false};
 const cvar::Setting<int32_t> windowWidth{"window_width", "Window", "Width in a window. Next launch.", 1280};
 const cvar::Setting<int32_t> windowHeight{"window_height", "Window", "Height in a window. Next launch.", 720};
-const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", cvar::kWithoutEffect, "There is only one", ""};
-const cvar::Setting<int32_t> runtimeHeap{"rexcrt_heap_size_mb", cvar::kWithoutEffect,
+const cvar::Setting<std::string> gpuPlugin{"gpu_plugin", cvar::kNotInMenus, "There is only one", ""};
+const cvar::Setting<int32_t> runtimeHeap{"rexcrt_heap_size_mb", cvar::kNotInMenus,
                                          "The title sets the size of its heaps", 128};
 
 constexpr const char* kGpuPlugin = "xenos";
