@@ -66,7 +66,7 @@ std::string Explain(std::span<const Package> packages, uint32_t titleId) {
   if (const auto game = std::ranges::find(packages, true, &Package::isGame); game != packages.end()) {
     return fmt::format(
         "{} holds a game that this build doesn't know. If it is yours, tell the build so, and build again:\n\n"
-        "cmake --preset release -D SKYREND_TITLE_ID=0x{:08X}",
+        "cmake --preset release -D SKYREND_TITLE_ID=0x{:08X}\nmake run",
         name(*game), game->titleId);
   }
   return {};

@@ -65,7 +65,7 @@ TEST_F(GameSetupTest, TellsWhyAPackageIsntTheGame) {
   EXPECT_THAT(Fail(),
               testing::HasSubstr("\n\na game holds a game that this build doesn't know. If it is yours, tell the "
                                  "build so, and build again:\n\n"
-                                 "cmake --preset release -D SKYREND_TITLE_ID=0x00000020\n"));
+                                 "cmake --preset release -D SKYREND_TITLE_ID=0x00000020\nmake run\n"));
   WritePackage("update", {.titleId = kTitleId, .contentType = 0xB0000});
   EXPECT_THAT(Fail(), testing::HasSubstr("\n\nupdate belongs to the game but doesn't hold it: it is a title update, a "
                                          "save or the like. Copy the game's own package.\n"));
@@ -86,8 +86,9 @@ TEST_F(GameSetupTest, TellsWhyAPackageIsOfNoUse) {
   sample::WritePackage(folder_ / "source", search_ / "package", {.titleId = kTitleId});
   std::filesystem::remove(assets_ / "readme");
   WriteFile(assets_ / "readme/in the way", "");
-  EXPECT_EQ(Fail(), "Could not set up the game from package:\ncannot write " + (assets_ / "readme").string() +
-                        ": Is a directory\n");
+  EXPECT_EQ(Fail(),
+            "Could not set up the game from package:\ncannot write " + (assets_ / "readme").string() +
+                ": Is a directory\n\nThe program needs a folder with room for the game, in which it may write.\n");
 }
 
 TEST_F(GameSetupTest, PlaysWithDamagedFilesUntilThePackageIsCopiedAgain) {

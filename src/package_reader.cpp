@@ -183,7 +183,8 @@ Extraction ExtractPackage(const std::filesystem::path& package, const std::files
     if (file.isDirectory) continue;  // where it is missing, its files tell
     if (!problem) problem = ExtractWhole(*reader, file, path);
     if (problem) {
-      return {.error = "cannot write " + path.string() + ": " + problem.message(),
+      return {.error = "cannot write " + path.string() + ": " + problem.message() +
+                       "\n\nThe program needs a folder with room for the game, in which it may write.",
               .failedBlocks = reader->FailedBlocks()};
     }
   }

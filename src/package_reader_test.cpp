@@ -220,7 +220,10 @@ TEST_F(PackageTest, FullDiskLeavesNoProgramBehind) {
   WritePackage();
   std::filesystem::create_directories(out_);
   std::filesystem::create_symlink("/dev/full", out_ / "text.part");
-  EXPECT_EQ(Extract().error, "cannot write " + (out_ / "text").string() + ": No space left on device");
+  EXPECT_EQ(
+      Extract().error,
+      "cannot write " + (out_ / "text").string() +
+          ": No space left on device\n\nThe program needs a folder with room for the game, in which it may write.");
   auto expected = ReadFolder(game_);
   expected.erase("text");
   expected.erase("default.xex");

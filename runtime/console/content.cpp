@@ -105,6 +105,12 @@ uint32_t XamContentGetDeviceData(uint32_t device, DeviceData* data) {
   return kSuccess;
 }
 
+std::string DescribeDeviceProblem() {
+  if (IsConnected(kOnlyDevice)) return {};
+  return "Nothing can be saved in " + Device().string() +
+         ". Allow the game to write there, or start it with another folder: --user_data_root=FOLDER";
+}
+
 uint32_t XamContentCreateEnumerator(uint32_t device, ContentType type, Handle* enumerator) {
   if (!IsConnected(device)) return kErrorDeviceNotConnected;
   const auto found = std::make_shared<Enumerator>();

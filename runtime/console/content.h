@@ -22,6 +22,8 @@ struct DeviceData {
 };
 /// Returns the error; kErrorDeviceNotConnected also when nothing can be read there.
 uint32_t XamContentGetDeviceData(uint32_t device, DeviceData* data);
+/// For the user, while the device isn't connected; else empty.
+std::string DescribeDeviceProblem();
 
 /// What the user has saved, or got from the console's network. Each has its own folder on a device.
 enum class ContentType { SavedGame, Download };

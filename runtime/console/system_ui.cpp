@@ -45,11 +45,12 @@ void Show(const MessageBox& box, const std::function<void(uint32_t)>& answered) 
   }
 }
 
+constexpr const char* kSavesTitle = "Saved games";
 constexpr const char* kFilesTitle = "Game files";
 std::string DescribeDamage() {
   const std::string log = rex::LogFile();
-  return "The game's files are damaged or incomplete. " + (log.empty() ? "The program's output" : "The log " + log) +
-         " names the file.";
+  return "The game's files are damaged or incomplete. Copy them again. " +
+         (log.empty() ? "The program's output" : "The log " + log) + " names the file.";
 }
 
 }  // namespace
@@ -79,7 +80,11 @@ uint32_t XamShowDeviceSelectorUI(bool asks, uint32_t* device, Overlapped* overla
     CompleteOverlapped(overlapped, kSuccess);
   };
   if (asks) {
-    Show({"Saved games", "Save on this computer?", {"Yes", "No"}}, [=](uint32_t button) { chosen(button == 0); });
+    Show({kSavesTitle, "Save on this computer?", {"Yes", "No"}}, [=](uint32_t button) {
+      const std::string problem = button == 0 ? DescribeDeviceProblem() : "";
+      if (problem.empty()) return chosen(button == 0);
+      Show({kSavesTitle, problem, {"Continue"}}, [=](uint32_t) { chosen(true); });
+    });
   } else {
     XNotifyBroadcast(kNotifySystemUi, true);
     XNotifyBroadcast(kNotifySystemUi, false);

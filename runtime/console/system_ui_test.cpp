@@ -5,6 +5,7 @@
 #include <imgui.h>
 
 #include "runtime/app/ui.h"
+#include "runtime/console/content.h"
 #include "runtime/console/error.h"
 #include "runtime/console/notify.h"
 
@@ -75,6 +76,24 @@ TEST(ConsoleSystemUi, AnswersItselfWithoutAScreen) {
   EXPECT_THAT(TakeNotifications(listener), testing::ElementsAre(1, 0));
   EXPECT_EQ(XamShowMessageBoxUI({"", "Text", {}}, &pressed, &overlapped), kErrorInvalidParameter);
   CloseHandle(listener);
+}
+
+TEST(ConsoleSystemUi, TellsWhyNothingCanBeSaved) {
+  std::vector<std::string> texts;
+  AnswerMessageBoxes([&](const MessageBox& box) {
+    texts.push_back(box.text);
+    return 0;
+  });
+  KeepContentIn("/dev/null/saves");
+  uint32_t device = kOnlyDevice;
+  Overlapped overlapped;
+  EXPECT_EQ(XamShowDeviceSelectorUI(true, &device, &overlapped), kErrorIoPending);
+  EXPECT_TRUE(HasOverlappedIoCompleted(overlapped));
+  EXPECT_EQ(device, kNoDevice);
+  EXPECT_THAT(texts, testing::ElementsAre("Save on this computer?",
+                                          testing::StartsWith("Nothing can be saved in /dev/null/saves. ")));
+  AnswerMessageBoxes({});
+  KeepContentIn({});
 }
 
 }  // namespace

@@ -98,7 +98,8 @@ struct Layout {
 
 Layout ReadLayout(std::span<const uint8_t> file, const PPCImageInfo& info) {
   const auto header = Read<FileHeader>(file, 0);
-  if (!header || std::memcmp(header->magic, "XEX2", 4) != 0) return {.error = kOther};
+  if (!header || !header->magic[0]) return {.error = kNotWhole};
+  if (std::memcmp(header->magic, "XEX2", 4) != 0) return {.error = kOther};
   const auto security = Read<SecurityInfo>(file, header->securityOffset);
   const std::vector<Option> options = ReadOptions(file);
   if (!security || options.size() < header->optionCount) return {.error = kNotWhole};
@@ -115,7 +116,7 @@ Layout ReadLayout(std::span<const uint8_t> file, const PPCImageInfo& info) {
       format = *found;
     }
   }
-  constexpr const char* kPlain = "Use a copy that is neither encrypted nor compressed.";
+  constexpr const char* kPlain = "Put a copy in its place that is neither encrypted nor compressed.";
   if (format.encryption != 0) return {.error = std::string("it is encrypted. ") + kPlain};
   if (format.compression != kStoredWhole && format.compression != kZerosLeftOut) {
     return {.error = std::string("it is compressed. ") + kPlain};

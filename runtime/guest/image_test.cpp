@@ -64,9 +64,9 @@ TEST(Image, ForeignAndDamagedFilesAreRefused) {
   std::memcpy(&format, file.data() + 28, sizeof format);
   refused("it is another program than the game's. Copy the default.xex of the game itself.",
           [](std::string& copy) { copy[3] = '1'; });
-  refused("it is encrypted. Use a copy that is neither encrypted nor compressed.",
+  refused("it is encrypted. Put a copy in its place that is neither encrypted nor compressed.",
           [&](std::string& copy) { copy[format + 5] = 1; });
-  refused("it is compressed. Use a copy that is neither encrypted nor compressed.",
+  refused("it is compressed. Put a copy in its place that is neither encrypted nor compressed.",
           [&](std::string& copy) { copy[format + 7] = 2; });
   PPCImageInfo other = kInfo;
   other.imageBase = 0x88000000;

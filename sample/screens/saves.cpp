@@ -92,7 +92,8 @@ const Texts kTexts{
     {title::kTextSaveIsDamaged,
      {"The saved game is damaged. It stays as it is: your progress isn't saved until you turn that on again.",
       "Der Spielstand ist beschädigt. Er bleibt, wie er ist: Gespeichert wird erst wieder, wenn du es einschaltest."}},
-    {title::kTextCannotLoad, {"The saved game couldn't be read.", "Der Spielstand konnte nicht gelesen werden."}},
+    {title::kTextCannotLoad,
+     {"The saved game couldn't be read or written.", "Der Spielstand konnte nicht gelesen oder geschrieben werden."}},
 };
 
 const TextRows kPlayers{
