@@ -59,6 +59,14 @@ class HlslProgram {
   EShLanguage stage_;
 };
 
+/// Refuses a translation that no driver takes.
+void Check(const ShaderProgram& translated, EShLanguage stage) {
+  const char* const parts[] = {"#version 450\n#define POINT_SCALE 1\n", translated.glsl.c_str()};
+  glslang::TShader shader(stage);
+  shader.setStrings(parts, int(std::size(parts)));
+  if (!shader.parse(GetDefaultResources(), 450, false, EShMsgDefault)) throw std::runtime_error(shader.getInfoLog());
+}
+
 CompiledShader Compile(std::string_view source, const char* entryPoint, std::string_view profile) {
   static const bool ready = glslang::InitializeProcess();
   const bool isVertex = profile == VertexProfileName();
@@ -67,6 +75,7 @@ CompiledShader Compile(std::string_view source, const char* entryPoint, std::str
     HlslProgram program(source, entryPoint, isVertex ? EShLangVertex : EShLangFragment);
     const std::vector<uint32_t> spirv = program.ToSpirv();
     const ShaderProgram translated = TranslateShader(isVertex ? ShaderKind::Vertex : ShaderKind::Pixel, spirv);
+    Check(translated, isVertex ? EShLangVertex : EShLangFragment);
     return {WriteShaderCode(translated), program.Warnings()};
   } catch (const std::runtime_error& error) {
     return {{}, error.what()};

@@ -89,6 +89,7 @@ TEST(ShaderCompiler, TellsWhatIsWrongAndWhere) {
       {"float4 all[256]; float4 more; float4 main() : COLOR0 { return all[more.x]; }", "'more' : there are no reg"},
       {"sampler2D far : register(s16); float4 main() : COLOR0 { return tex2D(far, 0); }", "'far' : there are no reg"},
       {"float4 main() : NORMAL { return 1; }", "'NORMAL0' : pixels don't have this"},
+      {"float4x4 m; float4 main() : COLOR0 { return dot(m._m00_m10, 1); }", "'dot' : no matching"},  // a driver's words
       {"", ""},
   };
   for (const auto& [source, message] : cases) {
