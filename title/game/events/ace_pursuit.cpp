@@ -24,7 +24,6 @@ class AcePursuit : public PursuitEvent {
   void Update() override;
 
  private:
-  static constexpr int kWaves = 2;
   static constexpr size_t kFireLimit = 4;
 
   bool CanStart() override;
@@ -113,7 +112,7 @@ void AcePursuit::EndWave() {
   fires_.resize(size_t(ActorCopyPointsA(StageObjGetActor(targets_[0].id), fires_)));
   if (!StageRecResultActive()) return SayHint();
   holdsResult_ = true;
-  if (wave_ == kWaves - 1) return Conclude();
+  if (IsLastWave()) return Conclude();
   ++wave_;
   isFading_ = true;
   state = kTargetsLeave;

@@ -32,7 +32,7 @@ class EscortPursuit : public PursuitEvent {
   }
 
  private:
-  static constexpr int kWaves = 2, kTargets = 3;
+  static constexpr int kTargets = 3;
 
   struct Flight {
     enum { Begins, Waits, DropsBooster, Speeds, IsGone } phase = Begins;
@@ -168,7 +168,7 @@ void EscortPursuit::EndWave() {
   StageSetFlag7();
   ReleaseTargets();
   isWon_ = entries_ == 0;
-  if (isWon_ || wave_ == kWaves - 1) return Conclude();
+  if (isWon_ || IsLastWave()) return Conclude();
   ++wave_;
   state = kTargetsLeave;
 }

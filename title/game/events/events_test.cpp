@@ -255,6 +255,16 @@ TEST_F(AllEventsTest, EscapeWhenNothingIsLeftToFollow) {
   EXPECT_TRUE(EventGetStatus().isMissed);
 }
 
+TEST_F(AllEventsTest, EndWithAStageThatWasChosenAlone) {
+  ModeScreenSetKind(kStageSelect);
+  TakeTargets(kEscortEvent);
+  Task8StartEvent(kEscortEvent << 16, 0);
+  Fly(60);
+  EXPECT_TRUE(Task8AnySlotStateOver9());
+  StageSetFlag7();
+  EXPECT_TRUE(RunUntilItIsOver());
+}
+
 /// A partner on another machine, which judges for both.
 class SharedEventsTest : public AllEventsTest {
  protected:

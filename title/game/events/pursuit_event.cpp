@@ -11,7 +11,9 @@
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/player/player.h"
 #include "title/game/scenery/stage_objects.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/stage_record.h"
+#include "title/game/stages/stage_select.h"
 
 namespace title {
 namespace {
@@ -64,6 +66,11 @@ void PursuitEvent::End() {
 }
 
 int32_t PursuitEvent::CountEntries() const { return int32_t(CollectKind(entryKind_).size()); }
+
+bool PursuitEvent::IsLastWave() const {
+  constexpr int kWaves = 2;
+  return wave_ == kWaves - 1 || (ModeScreenGetKind() == kStageSelect && !GameIsMode5Or13());
+}
 
 bool PursuitEvent::IsStageOver() const {
   int32_t any;
