@@ -27,7 +27,9 @@ class BodyPart {
  public:
   explicit BodyPart(const char* name) : name_(name) {}
 
-  BodyPart& Add(std::vector<Section> sections, const Vec4& color, float x = 0, Material material = kCloth) {
+  /// Above `joint` the part follows its first joint, below it the second one.
+  BodyPart& Add(std::vector<Section> sections, const Vec4& color, float x = 0, Material material = kCloth,
+                float joint = -1) {
     // Closed at both ends.
     Section low = sections.front(), high = sections.back();
     low.halfWidth = low.halfHeight = high.halfWidth = high.halfHeight = 0.001f;
@@ -38,7 +40,11 @@ class BodyPart {
     MeshBuilder part(material);
     part.AddBody(sections, x, 12);
     part.MapColor([&color](const MeshVertex&) { return color; });
-    meshes_.push_back(Standing(part.Finish()));
+    Mesh& mesh = meshes_.emplace_back(Standing(part.Finish()));
+    constexpr float kBend = 0.12f;
+    for (MeshVertex& vertex : mesh.vertices) {
+      vertex.secondShare = std::clamp(0.5f + (joint - vertex.position.y) / kBend, 0.f, 1.f);
+    }
     return *this;
   }
 
@@ -53,26 +59,32 @@ class BodyPart {
   std::vector<Mesh> meshes_;
 };
 
-Model MakeThigh(const char* name, float x) {
-  return BodyPart(name).Add({{0.47f, 0, 0.050f, 0.055f}, {0.70f, 0, 0.075f, 0.080f}, {0.93f, 0, 0.088f, 0.098f}},
-                            kOveralls, x);
-}
-Model MakeShin(const char* name, float x) {
-  return BodyPart(name).Add({{0.10f, 0, 0.046f, 0.048f}, {0.34f, -0.01f, 0.060f, 0.066f}, {0.52f, 0, 0.052f, 0.056f}},
-                            kOveralls, x);
+Model MakeLeg(const char* name, float x) {
+  const float knee = kCrewSkeleton[kLeftKnee].position.y;
+  return BodyPart(name).Add({{0.10f, 0, 0.046f, 0.048f},
+                             {0.34f, -0.01f, 0.060f, 0.066f},
+                             {knee - 0.05f, 0, 0.054f, 0.059f},
+                             {knee, 0, 0.053f, 0.057f},
+                             {knee + 0.05f, 0, 0.057f, 0.061f},
+                             {0.70f, 0, 0.075f, 0.080f},
+                             {0.93f, 0, 0.088f, 0.098f}},
+                            kOveralls, x, kCloth, knee);
 }
 Model MakeFoot(const char* name, float x) {
   return BodyPart(name)
       .Add({{0.012f, 0.06f, 0.050f, 0.135f}, {0.055f, 0.055f, 0.048f, 0.125f}, {0.10f, 0, 0.048f, 0.062f}}, kBoots, x)
       .Add({{0.10f, 0, 0.052f, 0.056f}, {0.20f, 0, 0.056f, 0.060f}}, kBoots, x);
 }
-Model MakeUpperArm(const char* name, float x) {
-  return BodyPart(name).Add({{1.12f, 0, 0.042f, 0.044f}, {1.30f, 0, 0.052f, 0.054f}, {1.43f, 0, 0.058f, 0.060f}},
-                            kOveralls, x);
-}
-Model MakeForearm(const char* name, float x) {
-  return BodyPart(name).Add({{0.89f, 0, 0.034f, 0.034f}, {1.06f, 0, 0.044f, 0.046f}, {1.15f, 0, 0.042f, 0.044f}},
-                            kOveralls, x);
+Model MakeArm(const char* name, float x) {
+  const float elbow = kCrewSkeleton[kLeftElbow].position.y;
+  return BodyPart(name).Add({{0.89f, 0, 0.034f, 0.034f},
+                             {1.04f, 0, 0.044f, 0.046f},
+                             {elbow - 0.05f, 0, 0.043f, 0.045f},
+                             {elbow, 0, 0.042f, 0.044f},
+                             {elbow + 0.05f, 0, 0.045f, 0.047f},
+                             {1.30f, 0, 0.052f, 0.054f},
+                             {1.43f, 0, 0.058f, 0.060f}},
+                            kOveralls, x, kCloth, elbow);
 }
 Model MakeHand(const char* name, float x, bool hasWand) {
   BodyPart hand(name);
@@ -118,36 +130,30 @@ Model MakeGroundMark() {
   return {"crew_mark", {MakeUnlit("basic", -1, kCovers | title::kMaterialTwoSided)}, {disc}};
 }
 
-/// In the order of the models.
-constexpr CrewJoint kPartJoints[] = {kPelvis,     kLeftHip, kLeftKnee,     kLeftAnkle, kRightHip,      kRightKnee,
-                                     kRightAnkle, kNeck,    kLeftShoulder, kLeftElbow, kRightShoulder, kRightElbow};
+/// Those that the models follow, in their order.
+const std::vector<CrewJoint> kPartJoints[] = {{kPelvis},
+                                              {kLeftHip, kLeftKnee},
+                                              {kLeftAnkle},
+                                              {kRightHip, kRightKnee},
+                                              {kRightAnkle},
+                                              {kNeck},
+                                              {kLeftShoulder, kLeftElbow},
+                                              {kRightShoulder, kRightElbow}};
 constexpr int32_t kFirstPart = kBank << 16 | 1, kFirstChest = kFirstPart + int(std::size(kPartJoints)),
                   kFirstHand = kFirstChest + int(std::size(kVests));
 
 Bank MakeCrew() {
   constexpr float kHip = 0.10f, kArm = 0.21f;
-  Bank bank{{MakeGroundMark(),
-             BodyPart("crew_pelvis")
-                 .Add({{0.85f, 0, 0.110f, 0.090f}, {0.93f, 0, 0.160f, 0.118f}, {1.06f, 0, 0.146f, 0.104f}}, kOveralls),
-             MakeThigh("crew_thigh_l", -kHip),
-             MakeShin("crew_shin_l", -kHip),
-             MakeFoot("crew_foot_l", -kHip),
-             MakeThigh("crew_thigh_r", kHip),
-             MakeShin("crew_shin_r", kHip),
-             MakeFoot("crew_foot_r", kHip),
-             MakeHead({0.80f, 0.80f, 0.76f, 1}),
-             MakeUpperArm("crew_arm_l", -kArm),
-             MakeForearm("crew_forearm_l", -kArm),
-             MakeUpperArm("crew_arm_r", kArm),
-             MakeForearm("crew_forearm_r", kArm),
-             MakeChest("crew_chest_y", kVests[0]),
-             MakeChest("crew_chest_g", kVests[1]),
-             MakeChest("crew_chest_r", kVests[2]),
-             MakeHand("crew_wand_l", -kArm, true),
-             MakeHand("crew_wand_r", kArm, true),
-             MakeHand("crew_hand_l", -kArm, false),
-             MakeHand("crew_hand_r", kArm, false)},
-            {}};
+  Bank bank{
+      {MakeGroundMark(),
+       BodyPart("crew_pelvis")
+           .Add({{0.85f, 0, 0.110f, 0.090f}, {0.93f, 0, 0.160f, 0.118f}, {1.06f, 0, 0.146f, 0.104f}}, kOveralls),
+       MakeLeg("crew_leg_l", -kHip), MakeFoot("crew_foot_l", -kHip), MakeLeg("crew_leg_r", kHip),
+       MakeFoot("crew_foot_r", kHip), MakeHead({0.80f, 0.80f, 0.76f, 1}), MakeArm("crew_arm_l", -kArm),
+       MakeArm("crew_arm_r", kArm), MakeChest("crew_chest_y", kVests[0]), MakeChest("crew_chest_g", kVests[1]),
+       MakeChest("crew_chest_r", kVests[2]), MakeHand("crew_wand_l", -kArm, true), MakeHand("crew_wand_r", kArm, true),
+       MakeHand("crew_hand_l", -kArm, false), MakeHand("crew_hand_r", kArm, false)},
+      {}};
   for (const Model& model : MakeCarrier()) bank.models.push_back(model);
   return bank;
 }
@@ -183,7 +189,10 @@ void FillLayout() {
 
 void AddKinds() {
   std::vector<title::FigurePart> parts;
-  for (int i = 0; i < int(std::size(kPartJoints)); ++i) parts.push_back({i, 0, {kFirstPart + i, 1, {kPartJoints[i]}}});
+  for (int i = 0; i < int(std::size(kPartJoints)); ++i) {
+    title::FigurePart& part = parts.emplace_back(title::FigurePart{i, 0, {kFirstPart + i, int(kPartJoints[i].size())}});
+    std::ranges::copy(kPartJoints[i], part.model.slots);
+  }
   parts.push_back({.model = {title::kFigurePartsEnd}});
   const auto partList = AddList(parts);
   const auto spheres = AddList<title::FigureSphere>({{kPelvis, {{0, 0, 0}, 1.2f}}, {-1}});

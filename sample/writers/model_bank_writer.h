@@ -23,6 +23,7 @@ struct MeshVertex {
   title::Vec3 position, normal;
   title::Vec2 coordinates{0, 0};  ///< in the texture
   title::Vec4 color{1, 1, 1, 1};
+  float secondShare = 0;  ///< how much the second matrix of a figure's model moves it; the first one does the rest
 };
 
 /// The box around some points.
@@ -156,6 +157,10 @@ class ModelRecords {
     using namespace title;
     uint32_t format = kVertexPosition | kVertexNormal | kVertexTextureCoordinates | kVertexColor, vertexCount = 0;
     Geometry& geometry = geometries_.emplace_back();
+    const auto bends = [](const Mesh& mesh) {
+      return std::ranges::any_of(mesh.vertices, [](const MeshVertex& vertex) { return vertex.secondShare > 0; });
+    };
+    if (std::ranges::any_of(meshes, bends)) format |= kVertexBlendWeights | kVertexBlendIndices;
     for (const Mesh& mesh : meshes) {
       ModelGroup& group = geometry.groups.emplace_back(
           ModelGroup{.sphere = Around({&mesh, 1}), .material = mesh.material, .indexType = kModelIndex16});
@@ -206,6 +211,10 @@ class ModelRecords {
     add(kVertexTangent, [](const MeshVertex& vertex) { return Vec4{vertex.normal.y, -vertex.normal.x, 0, 1}; });
     add(kVertexTextureCoordinates, [](const MeshVertex& vertex) { return vertex.coordinates; });
     add(kVertexColor, [](const MeshVertex& vertex) { return vertex.color; });
+    add(kVertexBlendWeights, [](const MeshVertex& vertex) {
+      return Vec4{1 - vertex.secondShare, vertex.secondShare, 0, 0};
+    });
+    add(kVertexBlendIndices, [](const MeshVertex&) { return Vec4{0, 1, 0, 0}; });
     add(kVertexBinormal, [](const MeshVertex& vertex) { return Vec4{0, -vertex.normal.z, vertex.normal.y, 1}; });
     constexpr int kComponents = 13;  // the places behind them are filled, too, but belong to none
     std::fill(std::begin(part.streams) + kComponents, std::end(part.streams), part.streams[0]);

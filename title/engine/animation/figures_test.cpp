@@ -1,12 +1,14 @@
 #include "title/engine/animation/figures.h"
 
 #include "title/engine/animation/crew_test_util.h"
+#include "title/engine/models/program_selection.h"
 #include "title/engine/render/picture_test_util.h"
 
 namespace title {
 namespace {
 
 constexpr int kCrewBank = 33;
+constexpr uint32_t kGroundLight = 5;
 
 class FiguresTest : public CrewTest {
  protected:
@@ -69,6 +71,27 @@ TEST_F(FiguresTest, StandOnTheirFeet) {
   EXPECT_EQ(Count(picture), count(-0.2f, 2.1f)) << "all of it";
 }
 
+TEST_F(FiguresTest, BendTheirArms) {
+  ResourceBankUnref(kCrewBank);
+  ResourceSetsBuild();
+  ASSERT_TRUE(ResourceBankLoadNow(kCrewBank));
+  GfxSetProgramParam4f(kGfxVertexProgram, kGroundLight, {1, 1, 1, 1});
+  GfxSetProgramParam4f(kGfxFragmentProgram, 0, {1, 1, 1, 1});
+  Task45Element& element = *Create("director", {0, -1, -4}, kAhead);
+  for (int frame = 0; frame < 30; ++frame) TaskRunFrame();
+  const Picture picture = Look();
+  const auto placeOf = [&](sample::CrewJoint joint) {
+    const Vec3 place = element.rig.placedSlots[joint].Translation();
+    return Vec2{place.x / -place.z, -place.y / -place.z} * (kScreenHeight / 2);
+  };
+  for (const auto& [elbow, wrist] :
+       {std::pair{sample::kLeftElbow, sample::kLeftWrist}, {sample::kRightElbow, sample::kRightWrist}}) {
+    const Vec2 middle = (placeOf(elbow) + placeOf(wrist)) * 0.5f;
+    const int x = kScreenWidth / 2 + int(middle.x), y = kScreenHeight / 2 + int(middle.y);
+    EXPECT_GT(picture.Count(x - 2, y - 2, x + 2, y + 2, IsSeen), 8);
+  }
+}
+
 TEST_F(FiguresTest, RunAndShowOnlyWhenAskedOnceTheyAreActive) {
   Task45Element& element = *Create("director", {0, -1, -4}, kAhead);
   EXPECT_GT(Count(Look()), 0);
@@ -94,7 +117,7 @@ TEST_F(FiguresTest, ShowWhatIsChosen) {
   element.SetVariant(2, 1);
   EXPECT_GT(Count(Look(), IsRed), 1000);
   const int all = Count(Look());
-  element.hiddenParts = 1 << 7;
+  element.hiddenParts = 1 << 5;
   EXPECT_LT(Count(Look()), all - 200) << "without its head";
 }
 

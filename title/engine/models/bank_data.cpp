@@ -1,7 +1,10 @@
 #include "title/engine/models/bank_data.h"
 
 #include <algorithm>
+#include <bit>
+#include <cmath>
 #include <cstring>
+#include <vector>
 
 #include "title/engine/render/vertex_format.h"
 
@@ -48,6 +51,24 @@ void ConvertModel(LoadedFile& file, Ptr<BankModel> reference) {
   }
 }
 
+/// Vertices name the matrices that move them. Programs want the first row of each, but files may count the matrices.
+void NameMatricesByRows(std::span<const Ptr<BankModel>> models) {
+  constexpr int kPlace = std::countr_zero(uint32_t{kVertexBlendIndices}), kRows = 3;
+  std::vector<std::span<f32>> streams;
+  for (const BankModel* const model : models) {
+    for (const ModelPart& part : std::span(model->parts.get(), size_t(std::max(+model->partCount, 0)))) {
+      if (part.streams[kPlace]) streams.emplace_back(part.streams[kPlace].get(), size_t{4} * part.vertexCount);
+    }
+  }
+  const auto isNoRow = [](float number) { return std::fmod(number, float(kRows)) != 0; };
+  const bool areCounted =
+      std::ranges::any_of(streams, [&](std::span<const f32> stream) { return std::ranges::any_of(stream, isNoRow); });
+  constexpr float kLast = kRows * (kMaxInstances - 1);
+  for (const std::span<f32> stream : streams) {
+    for (f32& number : stream) number = std::min(std::max(0.f, number * (areCounted ? kRows : 1)), kLast);
+  }
+}
+
 /// Calls `take` with all arrays but those of vertices and indices. It may change the reference that it is given.
 template <class Take>
 void ForEachArray(Ptr<BankDataHeader>& bank, const Take& take) {
@@ -80,7 +101,9 @@ bool ResourceBankBuild(LoadedFile& file) {
   const std::span<Ptr<BankModel>> models = file.Follow(bank.models, bank.modelCount);
   for (const Ptr<char>& name : file.Follow(bank.names, bank.modelCount)) file.Require(name);
   for (const Ptr<BankModel>& model : models) ConvertModel(file, model);
-  return file.Intact();
+  if (!file.Intact()) return false;
+  NameMatricesByRows(models);
+  return true;
 }
 
 UniquePtr<BankDataHeader> BankDataCompact(BankDataHeader& bank) {

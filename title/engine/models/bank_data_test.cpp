@@ -61,6 +61,24 @@ TEST(BankData, LeavesOutWhatHasNoMaterial) {
   }
 }
 
+TEST(BankData, CountsMatricesOrTheirRows) {
+  const sample::Mesh bent{0, {{.secondShare = 0.5f}}, {0, 0, 0}};
+  const std::string counted = sample::MakeModelBank({{"bent", {sample::MakeMaterial("", -1)}, {bent}}});
+  const float matrices[] = {0, 1, 0, 0}, rows[] = {0, 3, 0, 0};
+  const auto bytesOf = [](const float(&numbers)[4]) {
+    return std::string(reinterpret_cast<const char*>(numbers), sizeof numbers);
+  };
+  for (const auto& numbers : {bytesOf(matrices), bytesOf(rows)}) {
+    std::string bank = counted;
+    bank.replace(bank.find(bytesOf(matrices)), numbers.size(), numbers);
+    const LoadedBytes loaded(bank);
+    LoadedFile file("bank", loaded.Data(), loaded.Size());
+    ASSERT_TRUE(ResourceBankBuild(file));
+    constexpr int kMatrices = 11;
+    EXPECT_EQ(static_cast<BankDataHeader*>(loaded.Data())->models[0]->parts[0].streams[kMatrices][1], rows[1]);
+  }
+}
+
 TEST(BankData, MayHoldAndCountMoreThanIsDrawn) {
   const std::string plain = MakeBank();
   const LoadedBytes known(plain);

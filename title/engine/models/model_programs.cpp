@@ -161,9 +161,10 @@ Surface main(Vertex vertex) {
   Surface surface;
 #if BLENDING == 1
   float3 blendedPosition = 0, blendedNormal = 0;
+  float4 weights = vertex.weights / dot(vertex.weights, 1);
   for (int i = 0; i < 4; ++i) {
-    blendedPosition += vertex.weights[i] * Transform(vertex.matrices[i], float4(position, 1));
-    blendedNormal += vertex.weights[i] * Transform(vertex.matrices[i], float4(normal, 0));
+    blendedPosition += weights[i] * Transform(vertex.matrices[i], float4(position, 1));
+    blendedNormal += weights[i] * Transform(vertex.matrices[i], float4(normal, 0));
   }
   position = blendedPosition;
   normal = normalize(blendedNormal);
