@@ -1,9 +1,12 @@
 #include <SDL.h>
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -129,6 +132,31 @@ TEST(Engine, IsHeardAgainWhenTheDeviceComesBack) {
   engine->Release();
   std::filesystem::remove(device);
   std::filesystem::remove(sound.path);
+}
+
+TEST(Engine, TimePassesWhileTheDeviceStandsStill) {
+  // A pipe that nobody reads has room for a sixth of a second.
+  const std::filesystem::path pipe = TemporaryPath();
+  ASSERT_EQ(mkfifo(pipe.c_str(), S_IRUSR | S_IWUSR), 0);
+  const int reader = open(pipe.c_str(), O_RDWR);
+  signal(SIGPIPE, SIG_IGN);
+  setenv("SDL_AUDIODRIVER", "disk", true);
+  setenv("SDL_DISKAUDIOFILE", pipe.c_str(), true);
+
+  IXAudio2* engine;
+  IXAudio2Voice* speakers;
+  IXAudio2SourceVoice* voice;
+  StreamEnd end;
+  XAudio2Create(&engine);
+  engine->CreateMasteringVoice(&speakers);
+  engine->CreateSourceVoice(&voice, {SampleType::Pcm16, 2, kSampleRate}, 1, &end);
+  const std::vector<guest::s16> second(2 * kSampleRate);
+  voice->SubmitSourceBuffer({second.data(), static_cast<uint32_t>(second.size() * sizeof second[0]), true});
+  voice->Start();
+  end.ended.wait(false);
+  close(reader);
+  engine->Release();
+  std::filesystem::remove(pipe);
 }
 
 }  // namespace

@@ -20,6 +20,10 @@ const rex::cvar::Setting<int32_t> maximumQueuedFrames{
 // blocks at once, whatever the device takes at a time.
 constexpr std::chrono::milliseconds kShortestBlockTime{4};
 
+/// A device that takes nothing for so long stands still, as when another user has the screen. Until it goes on, time
+/// passes without it: otherwise all sounds of that time would be heard at once.
+constexpr std::chrono::milliseconds kPatience{500};
+
 /// The search for a device takes a hundredth of a second.
 constexpr std::chrono::milliseconds kWatchInterval{500};
 
@@ -83,6 +87,7 @@ void MasteringVoice::OpenDevice() {
     const std::scoped_lock lock(deviceMutex_);
     std::ranges::fill(queue_, 0.f);  // it starts full of silence
     queued_ = played_ + queue_.size();
+    nextBlock_ = std::chrono::steady_clock::now() + kPatience;
     device_ = device;
   }
   SDL_PauseAudioDevice(device, false);
@@ -107,9 +112,11 @@ void MasteringVoice::WatchDevice() {
 
 void MasteringVoice::Mix() {
   const std::scoped_lock lock(deviceMutex_);
-  if (device_) {
-    if (queued_ - played_ + kBlockFrames * channels_ <= queue_.size()) QueueBlock();
-  } else if (std::chrono::steady_clock::now() >= nextBlock_) {
+  const auto now = std::chrono::steady_clock::now();
+  if (device_ && queued_ - played_ + kBlockFrames * channels_ <= queue_.size()) {
+    QueueBlock();
+    nextBlock_ = now + kPatience;
+  } else if (now >= nextBlock_) {
     mixer_.Mix(block_);
     nextBlock_ += kBlockTime;
   }

@@ -44,9 +44,9 @@ class MasteringVoice final : public IXAudio2Voice {
   std::atomic<uint64_t> queued_{0}, played_{0};
 
   std::mutex deviceMutex_;        // a device comes or goes between two blocks
-  SDL_AudioDeviceID device_ = 0;  // 0: none, the clock drives the mix
+  SDL_AudioDeviceID device_ = 0;  // 0: none
   bool isMissed_ = false;         // the log has told so
-  std::chrono::steady_clock::time_point nextBlock_ = std::chrono::steady_clock::now();  // of the clock
+  std::chrono::steady_clock::time_point nextBlock_ = std::chrono::steady_clock::now();  // that nobody hears
 
   std::optional<Ticker> mixing_, watching_;
 };
