@@ -156,5 +156,17 @@ TEST_F(PlayTest, TheMenuChangesSettingsThatLast) {
   EXPECT_TRUE(SettingsHold("vsync = false"));
 }
 
+TEST_F(PlayTest, LettersAreWhereTheKeyboardHasThem) {
+  ASSERT_EQ(std::system("setxkbmap de"), 0);
+  StartGame();
+  ASSERT_TRUE(Shows([](const Picture& picture) { return picture.At(640, 360) != 0; }));
+  Press("F1");
+  ASSERT_TRUE(Shows(ShowsMenu));
+  Press("Up Up Up Return Return z");  // the first row of the keys
+  EXPECT_TRUE(Eventually([&] { return !SettingsHold("keybind_lstick_up = 'Up'"); }));
+  EXPECT_TRUE(SettingsHold("keybind_lstick_up = 'Z'"));
+  EXPECT_EQ(EndGame(), 0);
+}
+
 }  // namespace
 }  // namespace shell

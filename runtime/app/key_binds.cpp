@@ -30,7 +30,9 @@ SDL_Scancode KeyFromName(const std::string& name) {
       {"Minus", SDL_SCANCODE_MINUS},          {"Plus", SDL_SCANCODE_EQUALS},   {"LBracket", SDL_SCANCODE_LEFTBRACKET},
       {"RBracket", SDL_SCANCODE_RIGHTBRACKET}};
   const auto key = own.find(name);
-  return key != own.end() ? key->second : SDL_GetScancodeFromName(name.c_str());
+  if (key != own.end()) return key->second;
+  const SDL_Scancode labelled = SDL_GetScancodeFromKey(SDL_GetKeyFromName(name.c_str()));
+  return labelled != SDL_SCANCODE_UNKNOWN ? labelled : SDL_GetScancodeFromName(name.c_str());
 }
 
 void RegisterBind(const std::string& name, const std::string& defaultKey, const std::string& description,

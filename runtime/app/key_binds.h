@@ -9,7 +9,8 @@
 namespace rex::ui {
 
 /// "Z", "Up", "F11", "PageUp": SDL's name of the scancode, or one word where that has several or is a sign ("Shift",
-/// "Control", "Alt", "Minus", "Plus", "LBracket", "RBracket"). SDL_SCANCODE_UNKNOWN for what names no key.
+/// "Control", "Alt", "Minus", "Plus", "LBracket", "RBracket"). A letter is where the user's keyboard has it.
+/// SDL_SCANCODE_UNKNOWN for what names no key.
 SDL_Scancode KeyFromName(const std::string& name);
 
 /// Calls back on the UI thread when the key is pressed. The key is a setting with the bind's name, which it replaces.
