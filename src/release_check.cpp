@@ -75,6 +75,12 @@ std::string DescribeSupported(std::span<const ReleaseRow> table, const FileIdent
                     found.size, found.sha1);
 }
 
+/// How the build learns that the file is this release.
+std::string DescribeBuild(const ReleaseRow& row, uint32_t titleId, const FileIdentity& found) {
+  return fmt::format("cmake --preset release -D SKYREND_TITLE_ID=0x{:08X} -D {}_SIZE={} -D {}_SHA1={}\nmake run",
+                     titleId, row.setting, found.size, row.setting, found.sha1);
+}
+
 /// Why the file isn't one of them, and what to do.
 std::string Explain(const fs::path& program, std::span<const ReleaseRow> table, const FileIdentity& found) {
   if (found.sha1 == kUnreadable) return "Your default.xex can't be read. Copy it again.";
@@ -83,15 +89,21 @@ std::string Explain(const fs::path& program, std::span<const ReleaseRow> table, 
   const std::string problem = guest::CheckImage(file, title::kImageInfo);
   if (!problem.empty()) return "Your default.xex can't be played: " + problem;
   const guest::ImageVersion own = guest::ReadImageVersion(file);
+  const auto row = std::ranges::find(table, own.version, &ReleaseRow::version);
+  if (row != table.end()) {
+    return "If it is your own game as it was released, tell the build so, and build again:\n\n" +
+           DescribeBuild(*row, own.titleId, found);
+  }
   if (own.version != own.baseVersion) {
     return "A title update was applied to your default.xex. Take the one of the game's own package.";
   }
-  const auto row = std::ranges::find(table, own.version, &ReleaseRow::version);
-  if (row == table.end()) return "Your default.xex is another release. Skyrend plays only those above.";
-  return fmt::format(
-      "If it is your own game as it was released, tell the build so, and build again:\n\n"
-      "cmake --preset release -D SKYREND_TITLE_ID=0x{:08X} -D {}_SIZE={} -D {}_SHA1={}\nmake run",
-      own.titleId, row->setting, found.size, row->setting, found.sha1);
+  std::string text =
+      "Your default.xex says that it is another release. Skyrend plays only those above. If it is one of them all the "
+      "same, tell the build which one:";
+  for (const ReleaseRow& release : table) {
+    text += "\n\n" + release.name + ":\n" + DescribeBuild(release, own.titleId, found);
+  }
+  return text;
 }
 
 }  // namespace

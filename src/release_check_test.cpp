@@ -78,6 +78,7 @@ TEST_F(ReleaseCheckTest, SaysWhatToDo) {
       {"it is compressed. Put a copy in its place that is neither encrypted nor compressed.", format + 7, 2},
       {"it is another program than the game's. Copy the default.xex of the game itself.", 0, 'x'},
       {"A title update was applied to your default.xex. Take the one of the game's own package.", execution + 7, 1},
+      {"tell the build so", execution + 11, 1},  // a release may have any base version
       {"tell the build so, and build again:\n\n"
        "cmake --preset release -D SKYREND_TITLE_ID=0x12345678 -D FIRST_SIZE=" +
            std::to_string(image.size()) + " -D FIRST_SHA1=",
@@ -92,7 +93,9 @@ TEST_F(ReleaseCheckTest, SaysWhatToDo) {
   WriteFile(game_ / "default.xex", image.substr(0, image.size() - 1));
   EXPECT_THAT(Refuse(), testing::HasSubstr("it was copied only in part. Copy it again."));
   WriteFile(game_ / "default.xex", guest::WriteImage(title::kImageInfo, kTitleId, 0x20000000));
-  EXPECT_THAT(Refuse(), testing::HasSubstr("is another release. Skyrend plays only those above."));
+  EXPECT_THAT(Refuse(), testing::AllOf(testing::HasSubstr("is another release. Skyrend plays only those above."),
+                                       testing::HasSubstr("\n\nfirst release:\ncmake "),
+                                       testing::HasSubstr("\n\nsecond release:\ncmake ")));
 }
 
 TEST_F(ReleaseCheckTest, NeedsTheOtherProgramForTheOtherRelease) {

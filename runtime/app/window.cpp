@@ -55,7 +55,7 @@ Window::Window(const std::string& caption, int width, int height, bool fullscree
   window_ =
       Check(SDL_CreateWindow(caption.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags),
             "The window can't be opened");
-  context_ = Check(SDL_GL_CreateContext(window_), "OpenGL 4.5 is needed");
+  context_ = Check(SDL_GL_CreateContext(window_), "OpenGL 4.5 is needed, which a newer graphics driver may have");
   ImGui_ImplSDL2_InitForOpenGL(window_, context_);
   ImGui_ImplOpenGL3_Init("#version 450");
 }
