@@ -15,7 +15,7 @@ namespace guest {
 namespace {
 
 constexpr uint32_t kImage = 0x82000000, kRooms = 0x20000000, kRoomsEnd = 0x30000000;
-constexpr size_t kLongestText = 256;
+constexpr size_t kLongestText = 4096;  // a program
 
 std::map<uint32_t, UnplacedPiece>& Pieces() {
   static std::map<uint32_t, UnplacedPiece> pieces;
@@ -50,13 +50,17 @@ class NamedPlaces {
   std::vector<bool> isNamed_;
 };
 
+bool IsInText(uint8_t character) {
+  return (character >= ' ' && character <= '~') || (character >= '\t' && character <= '\r');
+}
+
 /// Texts follow a zero, or anything if code names their place. Single characters are mostly numbers.
 bool IsTextAt(uint32_t address, const NamedPlaces& named, size_t room = kLongestText) {
   const std::span image = LoadedImage();
   const size_t offset = address - kImage;
   if (offset == 0 || offset >= image.size() || (image[offset - 1] != 0 && !named.Has(address))) return false;
   const auto text = image.subspan(offset, std::min(room, image.size() - offset));
-  const auto end = std::ranges::find_if(text, [](uint8_t character) { return character < ' ' || character > '~'; });
+  const auto end = std::ranges::find_if_not(text, IsInText);
   return end - text.begin() > 1 && end != text.end() && *end == 0;
 }
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <string>
 
 #include "runtime/guest/guest.h"
 
@@ -69,6 +70,18 @@ class Unplaced : public testing::Test {
   uint32_t code_ = kInfo.codeBase;
 };
 
+TEST_F(Unplaced, DataMayHaveMovedAsFarAsWhatFollows) {
+  constexpr uint32_t kFirst = 0x82559838, kSecond = 0x82559880;
+  constexpr int kAsTheGlobals = -0x240;
+  for (const uint32_t table : {kFirst, kSecond}) {
+    Expect(table, 16, PieceKind::Table);
+    At<u32>(table + kAsTheGlobals) = table;
+    Name(table + kAsTheGlobals);
+  }
+  Load();
+  for (const uint32_t table : {kFirst, kSecond}) EXPECT_EQ(Room<u32>(table), table);
+}
+
 TEST_F(Unplaced, DataIsFoundByTheCodeAndByTexts) {
   for (const uint32_t text : kTexts) {
     Expect(text, 3, PieceKind::Text);
@@ -105,7 +118,7 @@ TEST_F(Unplaced, DataAtTheEndOfASectionMayHaveMovedFar) {
 }
 
 TEST_F(Unplaced, DataKeepsItsOrder) {
-  constexpr uint32_t kHeading = 0x82001D1C, kText = 0x82001D2C, kKnown = 0x82001D24;
+  constexpr uint32_t kHeading = 0x82002100, kText = 0x82002110, kKnown = 0x82002108;
   constexpr int kBothMoved = -32;
   ImageData(kKnown, sizeof(u32));
   for (const uint32_t original : {kHeading, kText}) {
@@ -119,16 +132,16 @@ TEST_F(Unplaced, DataKeepsItsOrder) {
   EXPECT_STREQ(&Room<char>(kText), "text");
 }
 
-TEST_F(Unplaced, DataMayHaveMovedAsFarAsWhatFollows) {
-  constexpr uint32_t kFirst = 0x82559838, kSecond = 0x82559880;
-  constexpr int kAsTheGlobals = -0x240;
-  for (const uint32_t table : {kFirst, kSecond}) {
-    Expect(table, 16, PieceKind::Table);
-    At<u32>(table + kAsTheGlobals) = table;
-    Name(table + kAsTheGlobals);
-  }
+TEST_F(Unplaced, ProgramsAreLongTexts) {
+  constexpr uint32_t kProgram = 0x8208B958;
+  std::string program = "\nfloat4 main() : COLOR0 {\n";
+  while (program.size() < 500) program += "\t// it takes all day\n";
+  Expect(kProgram, 280, PieceKind::Text);
+  std::strcpy(&Room<char>(kProgram), "\nour own");
+  std::strcpy(&At<char>(kProgram), program.c_str());
+  Name(kProgram);
   Load();
-  for (const uint32_t table : {kFirst, kSecond}) EXPECT_EQ(Room<u32>(table), table);
+  EXPECT_STREQ(&Room<char>(kProgram), program.c_str());
 }
 
 TEST_F(Unplaced, TextsThatArentThereStayTheProgramsOwn) {
