@@ -46,8 +46,6 @@ int OddnessOf(std::span<const EffectRoutines> rows) {
   constexpr int kMostEmissions = 2 * kEffectKinds;
   return kMostEmissions * std::abs(int(updates.size()) - int(kStyles)) + int(emissions.size());
 }
-const FoundTable<Ptr<const EffectKindRecord>> kRecords{
-    {.name = "effects", .rows = kEffectKinds, .fits = IsKind, .near = kEffectTables}};
 const FoundTable<EffectRoutines> kRoutines{{.name = "effects' routines",
                                             .rows = kEffectKinds,
                                             .fits = IsRoutines,
@@ -73,19 +71,21 @@ int Likeness(const EffectKindRecord& record, size_t style) {
 }
 
 /// The routines don't tell which style they belong to. Of all ways to name them, the likeliest.
-std::map<uint32_t, size_t> NameStyles(std::span<const Ptr<const EffectKindRecord>> records,
-                                      std::span<const EffectRoutines> routines) {
+struct Styles {
+  std::map<uint32_t, size_t> names;  ///< by their updates
+  int likeness = -1;
+};
+Styles NameStyles(std::span<const Ptr<const EffectKindRecord>> records, std::span<const EffectRoutines> routines) {
   std::map<uint32_t, std::array<int, kStyles>> likeness;
   for (size_t i = 0; i < records.size(); ++i) {
     if (!IsKind(records[i]) || !IsCode(routines[i].update)) continue;
     auto& sums = likeness[routines[i].update];
     for (size_t style = 0; style < kStyles; ++style) sums[style] += Likeness(*records[i], style);
   }
-  std::map<uint32_t, size_t> best;
+  Styles best;
   if (likeness.size() > kStyles) return best;
   std::array<size_t, kStyles> styles;
   std::iota(styles.begin(), styles.end(), 0);
-  int most = -1;
   do {
     int sum = 0;
     size_t next = 0;
@@ -94,13 +94,18 @@ std::map<uint32_t, size_t> NameStyles(std::span<const Ptr<const EffectKindRecord
       sum += sums[styles[next]];
       names[update] = styles[next++];
     }
-    if (sum > most) {
-      most = sum;
-      best = std::move(names);
-    }
+    if (sum > best.likeness) best = {std::move(names), sum};
   } while (std::ranges::next_permutation(styles).found);
   return best;
 }
+
+/// Tells the table from other records' addresses right before it: then most kinds have another one's routines.
+int UnlikenessOf(std::span<const Ptr<const EffectKindRecord>> records) {
+  const std::span<const EffectRoutines> routines = kRoutines.Rows();
+  return routines.empty() ? 0 : -NameStyles(records, routines).likeness;
+}
+const FoundTable<Ptr<const EffectKindRecord>> kRecords{
+    {.name = "effects", .rows = kEffectKinds, .fits = IsKind, .near = kEffectTables, .oddness = UnlikenessOf}};
 
 struct Kinds {
   std::array<EffectKindParams, kEffectKinds> rows;
@@ -131,7 +136,7 @@ Kinds ReadKinds() {
   const auto records = kRecords.Rows();
   const auto routines = kRoutines.Rows();
   if (records.empty() || routines.empty()) return kinds;
-  const std::map<uint32_t, size_t> styles = NameStyles(records, routines);
+  const std::map<uint32_t, size_t> styles = NameStyles(records, routines).names;
   const uint32_t gated = routines[kEffectTorch].feed;  // the owner of a torch tells it when to pause
   for (size_t i = 0; i < kinds.rows.size(); ++i) {
     const auto style = styles.find(routines[i].update);

@@ -146,6 +146,19 @@ TEST(OwnGameEffects, HaveTheirStylesByTheirNumbers) {
   EXPECT_EQ(EffectGetKind(kEffectMissileSmoke).limit, kQuads) << "of a trail";
 }
 
+TEST(OwnGameEffects, MayFollowOtherRecords) {
+  LoadSampleGame();
+  const std::vector<EffectKindRecord*> records = EffectKindsInImage();
+  ASSERT_EQ(records.size(), size_t{kEffectKinds});
+  const std::span table(static_cast<Ptr<EffectKindRecord>*>(HostPointer(kEffectTables.first)), kEffectKinds);
+  ASSERT_EQ(table[0], records[0]);
+  std::ranges::fill(table, nullptr);
+  auto* const elsewhere = static_cast<Ptr<EffectKindRecord>*>(HostPointer(kEffectTables.last - 0x400));
+  elsewhere[0] = records[kEffectExhaust];
+  std::ranges::copy(records, elsewhere + 1);
+  for (int kind = 0; kind < kEffectKinds; ++kind) EXPECT_TRUE(EffectGetKind(kind) == EffectStandIn(kind)) << kind;
+}
+
 TEST(OwnGameEffects, MayBeOpaqueAtAHundred) {
   LoadSampleGame();
   const std::vector<EffectKindRecord*> records = EffectKindsInImage();
