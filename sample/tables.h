@@ -20,7 +20,7 @@ enum class TablePlace : uint32_t {
   Scenes = 0x8252438C,
   Bursts = 0x82532C58,
   Effects = 0x82533150,
-  Fonts = 0x82537570,
+  Fonts = 0x82537574,
   Scenery = 0x8253C5D8,
   Sounds = 0x8255A000,
 };

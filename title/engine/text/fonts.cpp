@@ -15,17 +15,21 @@ constexpr FontEntry kNoFont{24, 56, 12, 28, &kNoPages};
 bool IsSize(int32_t size) { return size >= 1 && size <= 256; }
 
 bool IsFont(const FontRecord& font) {
-  if (!IsSize(font.cellWidth) || !IsSize(font.cellHeight) || !IsSize(font.advance) || !IsSize(font.lineHeight) ||
-      font.firstCharacter > 0xFFFF) {
+  if (!IsSize(font.cellWidth) || !IsSize(font.cellHeight) || !IsSize(font.advance) || !IsSize(font.lineHeight)) {
     return false;
   }
-  if (!font.pages.Address()) return IsPictureId(font.image);
+  // What the other kind has there, nobody reads.
+  if (!font.pages.Address()) return IsPictureId(font.image) && font.firstCharacter <= 0xFFFF;
+  constexpr uint32_t kLackingPage = -1u;
   const FontPagesRecord* const pages = InImage(font.pages);
   const u32* const image = pages ? InImage(pages->images) : nullptr;
-  return image && IsPictureId(*image) && IsSize(pages->gridColumns) && IsSize(pages->gridRows);
+  return image && (IsPictureId(*image) || *image == kLackingPage) && IsSize(pages->gridColumns) &&
+         IsSize(pages->gridRows);
 }
+/// Any letters are better than none: of several places the first one counts.
+int PlaceOf(std::span<const FontRecord> fonts) { return int(GuestAddress(fonts.data()) - kImageData[0].first); }
 const FoundTable<FontRecord> kTable{
-    {.name = "fonts", .rows = kFontCount, .fits = IsFont, .near = {0x82537574, 0x82537718}}};
+    {.name = "fonts", .rows = kFontCount, .fits = IsFont, .near = {0x82537574, 0x82537718}, .oddness = PlaceOf}};
 
 /// The fonts of the image, with all that they point to.
 struct ImageFonts {

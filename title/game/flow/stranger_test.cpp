@@ -545,6 +545,12 @@ TEST_P(UnknownGame, ShowsWhereThePlayerAimsAndHowFullTheGaugeIs) {
   EXPECT_TRUE(HasFatalFailure() || PlayerCurrent().aimSprite->isUnseen);
 }
 
+std::span<char> Fonts() {
+  constexpr std::string_view kFirstSizes("\0\x18\0\x38\0\x0C\0\x1C", 8);
+  char* const fonts = &*std::ranges::search(Data(kImageData[1]), kFirstSizes).begin() - offsetof(FontRecord, cellWidth);
+  return {fonts, kFontCount * sizeof(FontRecord)};
+}
+
 /// What made games end before they began.
 struct Oddity {
   const char* name;
@@ -574,12 +580,18 @@ const Oddity kOddities[] = {
      }},
     {"FontsRightBeforeTheNamesOfPlaces",
      [](const GameFiles&) {
-       constexpr std::string_view kFirstSizes("\0\x18\0\x38\0\x0C\0\x1C", 8);
-       constexpr size_t kSize = kFontCount * sizeof(FontRecord);
-       const std::span<char> tables = Data(kImageData[1]);
-       char* const fonts = &*std::ranges::search(tables, kFirstSizes).begin() - offsetof(FontRecord, cellWidth);
-       std::copy_n(fonts, kSize, At(0x82537718 - kSize));
-       std::fill_n(fonts, kSize, '\0');
+       const std::span<char> fonts = Fonts();
+       std::ranges::copy(fonts, At(0x82537718 - uint32_t(fonts.size())));
+       std::ranges::fill(fonts, '\0');
+     }},
+    {"FontsOfTwoLanguagesElsewhere",
+     [](const GameFiles&) {
+       const std::span<char> fonts = Fonts();
+       for (const uint32_t place : {0x82120000u, 0x82121000u}) {
+         std::ranges::copy(fonts, At(place));
+         static_cast<FontRecord*>(HostPointer(place))->unused20 = place;
+       }
+       std::ranges::fill(fonts, '\0');
      }},
     {"UnknownSignsInTheFirstRecords",
      [](const GameFiles&) {
