@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <iterator>
 #include <string>
 
 #include "runtime/app/log.h"
@@ -104,11 +105,15 @@ std::vector<Place> FindPlaces(const TableForm& form) {
 
 std::vector<std::span<const uint8_t>> UnknownImageData() {
   std::vector<std::span<const uint8_t>> parts;
-  for (const AddressRange& range : kImageData) {
-    for (const std::span<const uint8_t> data : guest::UnknownData(range.first, range.last)) {
-      const size_t unaligned = -GuestAddress(data.data()) % kWord;
-      if (data.size() > unaligned) parts.push_back(data.subspan(unaligned));
-    }
+  for (const AddressRange& range : kImageData)
+    std::ranges::move(UnknownImageData(range.first, range.last), std::back_inserter(parts));
+  return parts;
+}
+std::vector<std::span<const uint8_t>> UnknownImageData(uint32_t first, uint32_t last) {
+  std::vector<std::span<const uint8_t>> parts;
+  for (const std::span<const uint8_t> data : guest::UnknownData(first, last)) {
+    const size_t unaligned = -GuestAddress(data.data()) % kWord;
+    if (data.size() > unaligned) parts.push_back(data.subspan(unaligned));
   }
   return parts;
 }

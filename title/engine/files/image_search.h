@@ -27,6 +27,8 @@ constexpr AddressRange kImageData[] = {{0x82000000, 0x82130000}, {0x82510000, 0x
 
 /// The parts of it in which nothing lies that the program knows, from a whole word on.
 std::vector<std::span<const uint8_t>> UnknownImageData();
+/// Those of a range of the image that is loaded.
+std::vector<std::span<const uint8_t>> UnknownImageData(uint32_t first, uint32_t last);
 
 /// What is known of a table of any kind of rows.
 struct TableForm {

@@ -1,6 +1,7 @@
 #include "title/engine/sprites/sprite_names.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cstring>
 #include <map>
 #include <set>
@@ -39,15 +40,20 @@ std::set<std::string_view> NamesOf(const SpriteLayout& layout, bool areNodes) {
   return names;
 }
 
+/// Whether a longer text has begun before. A number may stand there, too.
+bool IsWithinText(const char* place) {
+  return std::all_of(place - 4, place,
+                     [](unsigned char character) { return std::isalnum(character) || character == '_'; });
+}
+
 /// Those of the names that the image has, the last one first. Texts whose place is known belong to other code.
 std::vector<std::string> InOrderOfUse(const std::set<std::string_view>& names, AddressRange place) {
   std::map<std::string_view, uint32_t> places;
-  for (const std::span<const uint8_t> data : guest::UnknownData(ImageAddress(place.first), ImageAddress(place.last))) {
+  for (const std::span<const uint8_t> data : UnknownImageData(ImageAddress(place.first), ImageAddress(place.last))) {
     const auto* const end = reinterpret_cast<const char*>(data.data() + data.size());
-    for (const char* text = reinterpret_cast<const char*>(data.data()) + -GuestAddress(data.data()) % 4; text < end;
-         text += 4) {
+    for (const auto* text = reinterpret_cast<const char*>(data.data()); text < end; text += 4) {
       const auto name = names.find({text, strnlen(text, size_t(end - text))});
-      if (name != names.end()) places.emplace(*name, GuestAddress(text));
+      if (name != names.end() && !IsWithinText(text)) places.emplace(*name, GuestAddress(text));
     }
   }
   std::vector<std::pair<uint32_t, std::string>> sorted;

@@ -40,7 +40,7 @@ TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
   WriteSpriteBanks(files, sample::MakeSpriteBank({layout, layout, layout, layout, layout}));
   SpriteBankLoad(0);
   while (SpriteBankIsLoading(0)) FileLoaderTick();
-  LoadImageWith({"fox", "n_den", "other", "owl"});
+  LoadImageWith({"fox", "n_den", "other", "owl", "herdfox"});
 
   const SpriteNames animations{0, SpriteNames::InCode, {"first", "second"}, kRoutine},
       nodes{0, SpriteNames::NodesInCode, {"n_first"}, kRoutine}, labels{0, SpriteNames::LabelsInTime, {"start", "end"}},
