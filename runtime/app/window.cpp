@@ -22,8 +22,11 @@ namespace {
 // Menus move at least this often; a new picture of the title ends the wait.
 constexpr int kTurnMilliseconds = 33;
 
-/// Dialogs look at the keys once in each turn, and would miss one that is pressed and released in the same.
-bool EndsTurn(const SDL_Event& event) { return event.type == SDL_KEYDOWN || event.type == SDL_KEYUP; }
+/// Dialogs look at the keys once in each turn, and would miss one that is pressed and released in the same. Repetitions
+/// of a held key may come faster than turns do.
+bool EndsTurn(const SDL_Event& event) {
+  return (event.type == SDL_KEYDOWN && !event.key.repeat) || event.type == SDL_KEYUP;
+}
 
 /// A window of this size fits the screen, and a menu fits the window.
 SDL_Point FitScreen(int width, int height) {
