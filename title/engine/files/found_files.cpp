@@ -186,6 +186,15 @@ bool FileTry(const String& path, const std::function<FoundFile::Holds>& holds) {
   return Trial(path.c_str()).IsTakenBy(holds);
 }
 
+String FileThatHolds(std::string_view start, FoundFile::Holds* holds) {
+  constexpr uint64_t kMost = 100 << 20;  // bytes, of which a converter may need a copy
+  const std::vector<std::string>& paths = GameFileNames().paths;
+  const auto found = std::ranges::find_if(paths, [=](const std::string& path) {
+    return StartsWith(path, start) && SizeOf(path) <= kMost && Trial(path).IsTakenBy(holds);
+  });
+  return found == paths.end() ? String() : String(*found);
+}
+
 bool IsNamedInImage(std::string_view name) {
   const std::string normal = Normal(name);
   bool isNamed = false;

@@ -42,6 +42,9 @@ String FileNamed(std::string_view text, FoundFile::Holds* holds);
 /// Whether `holds` accepts a copy of the file, which is gone afterwards.
 bool FileTry(const String& path, const std::function<FoundFile::Holds>& holds);
 
+/// For a file that no text names in full: the first one that starts so, and holds it. Empty when there is none.
+String FileThatHolds(std::string_view start, FoundFile::Holds* holds);
+
 /// Whether the image has this text, as the name of a file.
 bool IsNamedInImage(std::string_view name);
 

@@ -11,7 +11,9 @@
 #include "title/engine/files/found_files.h"
 #include "title/engine/files/image_search.h"
 #include "title/engine/files/loaded_file.h"
+#include "title/engine/mixer/sound_bank.h"
 #include "title/engine/sound/sound_rows.h"
+#include "title/engine/sound/sounds.h"
 
 namespace title {
 namespace {
@@ -32,6 +34,14 @@ bool IsSoundBankRow(const SoundBankRow& row) {
 bool HaveOtherSlots(const SoundBankRow& row, const SoundBankRow& other) { return row.slot != other.slot; }
 const FoundTable<SoundBankRow> kSoundBanks{
     {.name = "sound banks", .rows = kSoundBankFiles, .fits = IsSoundBankRow, .suits = HaveOtherSlots}};
+
+/// A bank whose name isn't that of its file is known by one of its sounds.
+template <Sound kSound>
+bool HoldsSound(LoadedFile& file) {
+  SoundBank bank;
+  return bank.Load(file.Bytes()) && bank.FindCue(kSound & 0xFFFF);
+}
+constexpr FoundFile::Holds* kHoldsBank[kSoundBankFiles]{HoldsSound<kSoundEngine>, HoldsSound<kSoundCursor>};
 
 /// With its ending, as it is opened under this name.
 String MusicFileOf(const MusicRow& row) {
@@ -143,6 +153,10 @@ SoundTables ReadTables() {
   if (guest::LoadedImage().empty()) return tables;
   for (const SoundBankRow& row : kSoundBanks.Rows()) {
     if (row.slot == 0 || row.slot == 1) tables.bankFiles[row.slot] = SoundBankFileOf(row);
+  }
+  for (int slot = 0; slot < kSoundBankFiles; ++slot) {
+    String& file = tables.bankFiles[slot];
+    if (file.empty()) file = FileThatHolds(kSoundBankStart, kHoldsBank[slot]);
   }
   tables.soundNamesFile = kSoundNames.Path();
   std::ranges::transform(kMusic.Rows(), tables.musicFiles, MusicFileOf);

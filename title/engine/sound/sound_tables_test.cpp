@@ -6,8 +6,10 @@
 #include <string>
 
 #include "sample/writers/data_block_writer.h"
+#include "sample/writers/sound_bank_writer.h"
 #include "title/engine/files/game_files_test_util.h"
 #include "title/engine/sound/sound_rows.h"
+#include "title/engine/sound/sounds.h"
 #include "title/title.h"
 
 namespace title {
@@ -94,6 +96,31 @@ TEST(SoundTables, AreFoundInTheImage) {
     EXPECT_EQ(tables.BalanceOf(0x103FF).rear, 1);
     EXPECT_EQ(tables.BalanceOf(0x10009).front, 1) << "a row that can't be right";
     EXPECT_EQ(tables.FindCue('U' << 24 | 3 << 16 | 'C' << 8)->seconds, 0);
+    std::exit(HasFailure());
+  };
+  EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
+}
+
+TEST(SoundTables, BanksAreKnownByTheirSounds) {
+  const auto run = [] {
+    const GameFiles files;
+    Image image;
+    SoundBankRow* const banks = image.Add<SoundBankRow>(kSoundBankFiles);
+    banks[0] = {image.AddText("common"), 1, 5};  // the title adds the rest
+    banks[1] = {image.AddText("engines"), 0, 5};
+    const auto writeBank = [&](const char* file, Sound sound) {
+      sample::SoundBankWriter bank;
+      bank.AddCodedWave("any", {.bytes = "any", .rate = 22050});
+      bank.Add(sound & 0xFFFF, "any");
+      files.Write(file, bank.Finish());
+    };
+    writeBank("other.bin", kSoundDecide);
+    writeBank("se/common_se.bin", kSoundCursor);
+    writeBank("se/engines_se.bin", kSoundEngine);
+    files.Write("cut.bin", "@UTF");
+    Image::Load();
+    EXPECT_EQ(SoundTablesGet().bankFiles[0], "se/engines_se.bin");
+    EXPECT_EQ(SoundTablesGet().bankFiles[1], "se/common_se.bin");
     std::exit(HasFailure());
   };
   EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
