@@ -14,7 +14,7 @@ namespace {
 
 using Sound = SoundBank::Sound;
 
-constexpr float kThousandth = 1 / 1000.f, kHundredth = 1 / 100.f;
+constexpr float kHundredth = 1 / 100.f;
 constexpr uint32_t kShortRow = 52, kLongRow = 53, kRowWithChance = 85;  // columns that tables of sounds have at least
 
 /// A bank's tables are told apart by their columns.
@@ -41,7 +41,8 @@ struct Tables {
 /// One row, with its cells as the numbers that they stand for.
 class Row {
  public:
-  Row(const UtfTable& table, uint32_t row) : table_(table), row_(row) {}
+  /// `one`: what stands for the whole of a volume, and of the like.
+  Row(const UtfTable& table, uint32_t row, uint16_t one) : table_(table), row_(row), one_(one) {}
 
   bool HasColumn(uint32_t column) const { return column < table_.ColumnCount(); }
   template <class Number = uint32_t>
@@ -50,7 +51,8 @@ class Row {
   }
   float Time(uint32_t column) const { return Whole<uint16_t>(column); }
   float Signed(uint32_t column) const { return Whole<int16_t>(column); }
-  float Thousandths(uint32_t column) const { return Whole<uint16_t>(column) * kThousandth; }
+  float Part(uint32_t column) const { return Time(column) / one_; }
+  float SignedPart(uint32_t column) const { return Signed(column) / one_; }
   float Hundredths(uint32_t column) const { return Whole<uint16_t>(column) * kHundredth; }
   std::string_view Text(uint32_t column) const { return table_.Text(row_, column); }
   std::span<const uint8_t> Data(uint32_t column) const { return table_.Data(row_, column); }
@@ -58,14 +60,27 @@ class Row {
  private:
   const UtfTable& table_;
   const uint32_t row_;
+  const float one_;
 };
 
 /// Calls `read` for each row of each table.
 template <class Read>
-void ForEachRow(const Vector<UtfTable>& tables, const Read& read) {
+void ForEachRow(const Vector<UtfTable>& tables, const Read& read, uint16_t one = 1) {
   for (const UtfTable& table : tables) {
-    for (uint32_t row = 0; row < table.RowCount(); ++row) read(Row(table, row));
+    for (uint32_t row = 0; row < table.RowCount(); ++row) read(Row(table, row, one));
   }
+}
+
+/// What a bank counts as one. It stands in most rows, as few sounds lack a part of their spectrum.
+uint16_t FindOne(const Vector<UtfTable>& sounds) {
+  constexpr std::array<uint16_t, 4> kUsual{1000, 100, 10'000, 32'767};
+  return std::ranges::max(kUsual, {}, [&](uint16_t one) {
+    uint32_t count = 0;
+    ForEachRow(sounds, [&](const Row& row) {
+      for (const uint32_t column : {81, 82, 83}) count += row.Whole(column) == one;
+    });
+    return count;
+  });
 }
 
 /// The lines of a text. What stands behind the last line's end counts only if `isOpenEnded`.
@@ -90,8 +105,8 @@ std::string_view NameBehindLabel(std::string_view line) {
 void ReadEdges(const Row& row, Sound& sound) {
   const float low = row.Time(16), high = row.Time(17);  // in Hz; newer tables leave them at zero
   if (low == 0 && high == 0 && row.HasColumn(kLongRow - 1)) {
-    sound.lowCut = {row.Thousandths(80), row.Thousandths(81)};
-    sound.highCut = {1 - row.Thousandths(82), row.Thousandths(83)};
+    sound.lowCut = {row.Part(80), row.Part(81)};
+    sound.highCut = {1 - row.Part(82), row.Part(83)};
   } else if (low != high) {
     sound.SetBand(low, high);
   }
@@ -107,7 +122,7 @@ std::optional<Sound> ReadSound(const Row& row, const Map<std::string_view, uint3
   sound.name = row.Text(0);
   sound.isGroup = kind != 0;
   sound.mode = static_cast<SoundBank::GroupMode>(mode);
-  const float volume = row.Signed(5) * kThousandth;
+  const float volume = row.SignedPart(5);
   if (sound.isGroup) {
     sound.children = Lines(row.Text(3), false);
     sound.volume = {0, volume};
@@ -122,7 +137,7 @@ std::optional<Sound> ReadSound(const Row& row, const Map<std::string_view, uint3
 
   sound.pitch.offset = row.Signed(6);
   sound.startDelay.offset = static_cast<float>(row.Whole(7));
-  sound.envelope = {row.Time(9), row.Time(10), row.Time(11), row.Time(12), row.Time(13), row.Thousandths(14)};
+  sound.envelope = {row.Time(9), row.Time(10), row.Time(11), row.Time(12), row.Time(13), row.Part(14)};
   ReadEdges(row, sound);
   for (uint32_t i = 0; i < Sound::kSpeakers; ++i) {
     sound.speakers[i] = {row.Hundredths(22 + i), isLong ? row.Hundredths(58 + i) : 1};
@@ -130,9 +145,9 @@ std::optional<Sound> ReadSound(const Row& row, const Map<std::string_view, uint3
   for (uint32_t i = 0; i < Sound::kSends; ++i) {
     sound.sends[i] = {row.Hundredths(31 + i), isLong ? row.Hundredths(66 + i) : 1};
   }
-  sound.panAmount = {row.Signed(52) * kThousandth, row.Signed(53) * kThousandth};
-  sound.panAngle = {row.Signed(54), row.Signed(55) * kThousandth};
-  sound.panFocus = {row.Signed(56) * kThousandth, row.Signed(57) * kThousandth};
+  sound.panAmount = {row.SignedPart(52), row.SignedPart(53)};
+  sound.panAngle = {row.Signed(54), row.SignedPart(55)};
+  sound.panFocus = {row.SignedPart(56), row.SignedPart(57)};
 
   sound.limitName = row.Text(47);
   if (!sound.limitName.empty()) {
@@ -258,7 +273,9 @@ bool SoundBank::Content::Read() {
       rex::Log("sound").warn("The {} \"{}\" is of an unknown kind", what, row.Text(0));
     }
   };
-  ForEachRow(tables.sounds, [&](const Row& row) { keep(sounds, "sound", row, ReadSound(row, limits)); });
+  ForEachRow(
+      tables.sounds, [&](const Row& row) { keep(sounds, "sound", row, ReadSound(row, limits)); },
+      FindOne(tables.sounds));
   ForEachRow(tables.waves, [&](const Row& row) { keep(waves, "wave", row, ReadWave(row)); });
 
   ForEachRow(tables.cues, [&](const Row& row) {

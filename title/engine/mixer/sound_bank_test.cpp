@@ -144,6 +144,21 @@ TEST(SoundBank, ReadsEachNumberFromItsColumn) {
   EXPECT_EQ(sound->limit, 5u);
 }
 
+TEST(SoundBank, TellsWhatCountsAsOne) {
+  for (const uint16_t one : {100, 1000, 10000}) {
+    sample::UtfRow row(87, uint16_t{0});
+    row[0] = std::string("sound");
+    row[5] = uint16_t(one / 2);
+    row[14] = row[81] = row[82] = row[83] = one;
+    SoundBank bank;
+    ASSERT_TRUE(bank.Load(Bytes(MakeRow(row))));
+    const SoundBank::Sound& sound = *bank.FindSound("sound");
+    EXPECT_FLOAT_EQ(sound.volume.offset, 0.5f) << one;
+    EXPECT_FLOAT_EQ(sound.envelope.sustain, 1) << one;
+    EXPECT_FLOAT_EQ(sound.highCut.offset, 0) << one;
+  }
+}
+
 TEST(SoundBank, ReadsOlderRows) {
   sample::UtfRow row(52, uint16_t{0});
   row[0] = std::string("old");
