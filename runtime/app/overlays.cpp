@@ -109,7 +109,7 @@ class LogOverlay : public Overlay {
  protected:
   void DrawContents() override {
     const bool atEnd = ImGui::GetScrollY() >= ImGui::GetScrollMaxY();
-    for (const std::string& line : RecentLogLines()) ImGui::TextUnformatted(line.c_str());
+    for (const std::string& line : RecentLogLines()) ImGui::TextWrapped("%s", line.c_str());
     if (atEnd) ImGui::SetScrollHereY(1);
   }
 };
