@@ -85,14 +85,6 @@ bool LoadedFile::LeadsToText(uint32_t address) const {
   return std::memchr(HostPointer(address), 0, limit - address) != nullptr;
 }
 
-uint32_t LoadedFile::AddressOf(uint32_t offset, bool hasKind) {
-  if (offset == 0) return 0;
-  // Intact() looks at those with a kind: an empty list may lead anywhere.
-  if (hasKind || uint64_t{base_} + offset <= end_) return base_ + offset;
-  Refuse("a reference leads out of the file", base_);
-  return 0;
-}
-
 void LoadedFile::Refuse(const char* reason, uint32_t address) {
   if (damage_.empty()) damage_ = fmt::format("{} (at {})", reason, static_cast<int64_t>(address) - begin_);
 }

@@ -161,7 +161,7 @@ class LoadedFile {
     if (!holds) Refuse("a value is out of its range", begin_);
   }
 
-  /// Whether all of it holds together: every reference leads to a record of its type that was converted, once, and
+  /// Whether all of it holds together: every reference to a type leads to a record of it that was converted, once, and
   /// every text ends. Logs what doesn't.
   bool Intact();
 
@@ -192,7 +192,6 @@ class LoadedFile {
   bool LeadsToRecord(uint32_t address, Kind kind) const;
   bool LeadsToEmptyList(uint32_t address, Kind kind) const { return empty_.contains({address, kind}); }
   bool LeadsToText(uint32_t address) const;
-  uint32_t AddressOf(uint32_t offset, bool hasKind);
   void Refuse(const char* reason, uint32_t address);
 
   template <class T>
@@ -214,10 +213,9 @@ class LoadedFile {
   void Convert(Ptr<T>& reference) {
     u32 offset = reference.Address();
     Convert(offset);
-    constexpr bool kHasKind = !std::is_void_v<T>;
-    reference = Ptr<T>::At(AddressOf(offset, kHasKind));
-    if (reference && kHasKind) {
-      references_.push_back({GuestAddress(&reference), &kKindOf<std::remove_const_t<T>>});
+    reference = Ptr<T>::At(offset ? base_ + offset : 0);
+    if constexpr (!std::is_void_v<T>) {  // the others count where they are followed
+      if (reference) references_.push_back({GuestAddress(&reference), &kKindOf<std::remove_const_t<T>>});
     }
   }
 

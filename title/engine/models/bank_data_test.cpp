@@ -90,6 +90,7 @@ TEST(BankData, MayHoldAndCountMoreThanIsDrawn) {
     const void* place;
     uint32_t value;
   } cases[] = {{"a stream of no component", &part.streams[13], 64},
+               {"a reference that nobody follows", &part.groups[0].unused36, 0xCDCDCDCD},
                {"indices that aren't there", &part.groups[0].indices, 0}};
   for (const auto& [name, place, value] : cases) {
     const LoadedBytes loaded(plain);
