@@ -1,5 +1,6 @@
 #include "runtime/app/message_box.h"
 
+#include <SDL_keyboard.h>
 #include <SDL_messagebox.h>
 
 #include <cstdio>
@@ -26,7 +27,9 @@ static std::string Wrap(std::string text) {
 
 void ShowError(const std::string& caption, const std::string& text) {
   std::fprintf(stderr, "%s\n", text.c_str());
-  if (messageBoxes) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, caption.c_str(), Wrap(text).c_str(), nullptr);
+  if (!messageBoxes) return;
+  SDL_Window* const game = SDL_GetKeyboardFocus();  // else the box may open behind it while it fills the screen
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, caption.c_str(), Wrap(text).c_str(), game);
 }
 
 }  // namespace rex::ui
