@@ -12,18 +12,27 @@
 namespace title {
 namespace {
 
-/// Points are stored as parts of the range that their curve covers. In some banks a round number stands for the end of
-/// the range.
-Vector<Curve::Point> ReadPoints(const UtfTable& table, Curve::Point low, Curve::Point high) {
+uint16_t PartAt(const UtfTable& points, uint32_t row, uint32_t column) {
+  return static_cast<uint16_t>(points.Number(row, column));
+}
+
+Vector<Curve::Point> ReadPoints(const UtfTable& table, Curve::Point low, Curve::Point high, float end) {
   Vector<Curve::Point> points(table.RowCount());
-  const auto part = [&](uint32_t row, uint32_t column) { return static_cast<uint16_t>(table.Number(row, column)); };
-  const uint16_t last = part(table.RowCount() - 1, 0);
-  const float whole = last == 1000 || last == 10000 ? last : 65535;
   for (uint32_t row = 0; row < points.size(); ++row) {
-    points[row] = {std::fma(high.x - low.x, part(row, 0) / whole, low.x),
-                   std::fma(high.y - low.y, part(row, 1) / whole, low.y)};
+    points[row] = {std::fma(high.x - low.x, PartAt(table, row, 0) / end, low.x),
+                   std::fma(high.y - low.y, PartAt(table, row, 1) / end, low.y)};
   }
   return points;
+}
+
+/// Calls `read` for each curve of a table, with its row and its points.
+template <class Read>
+void ForEachCurve(std::span<const uint8_t> bytes, const Read& read) {
+  const auto table = UtfTable::Open(bytes);
+  for (uint32_t row = 0; table && row < table->RowCount(); ++row) {
+    const auto points = UtfTable::Open(table->Data(row, 5));
+    if (points && points->RowCount()) read(*table, row, *points);
+  }
 }
 
 }  // namespace
@@ -40,21 +49,28 @@ float Curve::At(float x) const {
 CurveSet::CurveSet(std::string_view name, std::string_view control, float spread, Vector<Curve> curves)
     : name_(name), control_(control), spread_(spread), curves_(std::move(curves)) {}
 
-Vector<Curve> CurveSet::ReadCurves(std::span<const uint8_t> bytes) {
-  const auto table = UtfTable::Open(bytes);
+uint16_t CurveSet::FindEndOfRange(const Vector<std::span<const uint8_t>>& tables) {
+  Vector<uint16_t> ends;
+  for (const std::span<const uint8_t> table : tables) {
+    ForEachCurve(table, [&](const UtfTable&, uint32_t, const UtfTable& points) {
+      ends.push_back(PartAt(points, points.RowCount() - 1, 0));
+    });
+  }
+  constexpr std::array<uint16_t, 3> kUsual{65535, 10'000, 1000};
+  return std::ranges::max(kUsual, {}, [&](uint16_t end) { return std::ranges::count(ends, end); });
+}
+
+Vector<Curve> CurveSet::ReadCurves(std::span<const uint8_t> bytes, uint16_t endOfRange) {
   Vector<Curve> curves;
-  for (uint32_t row = 0; table && row < table->RowCount(); ++row) {
-    Curve::Point high{table->Float(row, 1), table->Float(row, 3)}, low{table->Float(row, 2), table->Float(row, 4)};
-    bool isCurve = true;
+  ForEachCurve(bytes, [&](const UtfTable& table, uint32_t row, const UtfTable& points) {
+    Curve::Point high{table.Float(row, 1), table.Float(row, 3)}, low{table.Float(row, 2), table.Float(row, 4)};
     for (float* bound : {&high.x, &high.y, &low.x, &low.y}) {
       constexpr float kFarthest = 1e6f;
-      isCurve = isCurve && !std::isnan(*bound);
+      if (std::isnan(*bound)) return;
       *bound = std::clamp(*bound, -kFarthest, kFarthest);
     }
-    const auto points = UtfTable::Open(table->Data(row, 5));
-    if (!isCurve || !points || !points->RowCount()) continue;
-    curves.push_back({static_cast<CurveTarget>(table->Number(row, 0)), ReadPoints(*points, low, high)});
-  }
+    curves.push_back({static_cast<CurveTarget>(table.Number(row, 0)), ReadPoints(points, low, high, endOfRange)});
+  });
   return curves;
 }
 

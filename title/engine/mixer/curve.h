@@ -43,8 +43,11 @@ class CurveSet {
  public:
   /// `spread`: how far off the control the curves are read, at random.
   CurveSet(std::string_view name, std::string_view control, float spread, Vector<Curve> curves);
-  /// Reads the curves from a bank's table. Damaged ones are left out.
-  static Vector<Curve> ReadCurves(std::span<const uint8_t> bytes);
+  /// Points are stored as parts of the range that their curve covers. This is the number that stands for its end in
+  /// these tables of a bank: most curves end there.
+  static uint16_t FindEndOfRange(const Vector<std::span<const uint8_t>>& tables);
+  /// Reads the curves from such a table. Damaged ones are left out.
+  static Vector<Curve> ReadCurves(std::span<const uint8_t> bytes, uint16_t endOfRange);
 
   std::string_view Name() const { return name_; }
   std::string_view Control() const { return control_; }

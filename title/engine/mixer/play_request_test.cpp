@@ -161,18 +161,22 @@ TEST(CurveSet, ReadsItsControlOffByChance) {
 }
 
 /// A bank may count the parts of a range up to any of these.
-TEST(CurveSet, EndsWhereItsLastPointLies) {
-  for (const uint16_t whole : {1000, 10000, 65535}) {
-    sample::UtfWriter points("points", {"x", "y"}), curve("curve", {"", "", "", "", "", ""});
-    points.Add({uint16_t{0}, uint16_t{0}});
-    points.Add({uint16_t(whole / 2), whole});
-    points.Add({whole, uint16_t(whole / 4)});
-    curve.Add({uint8_t{1}, 2.f, 0.f, 1e9f, -1e9f, sample::UtfData{points.Finish()}});  // kept within a million
-    const std::string bytes = curve.Finish();
-    const auto curves = CurveSet::ReadCurves({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-    ASSERT_EQ(curves.size(), 1u) << whole;
-    EXPECT_NEAR(curves[0].At(1), 1e6f, 100) << whole;
-    EXPECT_NEAR(curves[0].At(2), -5e5f, 100) << whole;
+TEST(CurveSet, EndsWhereMostOthersEnd) {
+  for (const uint16_t end : {1000, 10000, 65535}) {
+    sample::UtfWriter curves("", std::vector<std::string>(6));
+    for (const uint16_t last : {end, uint16_t(end / 2), end}) {
+      sample::UtfWriter points("points", {"x", "y"});
+      points.Add({uint16_t{0}, uint16_t{0}});
+      points.Add({last, end});
+      curves.Add({uint8_t{1}, 2.f, 0.f, 1e9f, -1e9f, sample::UtfData{points.Finish()}});  // kept within a million
+    }
+    const std::string table = curves.Finish();
+    const std::span bytes(reinterpret_cast<const uint8_t*>(table.data()), table.size());
+    const auto read = CurveSet::ReadCurves(bytes, CurveSet::FindEndOfRange({bytes}));
+    ASSERT_EQ(read.size(), 3u) << end;
+    EXPECT_NEAR(read[0].At(1), 0, 100) << end;
+    EXPECT_NEAR(read[0].At(2), 1e6f, 100) << end;
+    EXPECT_NEAR(read[1].At(1), 1e6f, 100) << end;
   }
 }
 

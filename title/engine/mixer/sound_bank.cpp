@@ -287,11 +287,14 @@ bool SoundBank::Content::Read() {
     // A table that nobody knows may look like one of cues.
     if (sounds.contains(cue.sound)) cueRows.emplace(cue.number, cues.size() - 1);
   });
+  Vector<std::span<const uint8_t>> curveTables;
+  ForEachRow(tables.curves, [&](const Row& row) { curveTables.push_back(row.Data(3)); });
+  const uint16_t endOfRange = CurveSet::FindEndOfRange(curveTables);
   ForEachRow(tables.curves, [&](const Row& row) {
     if (row.Whole<uint8_t>(2) != 0) return;  // of another kind
     curvesRows.emplace(row.Text(1), curves.size());
     curves.emplace_back(row.Text(1), row.Text(0), row.Whole<uint8_t>(4) * kHundredth,
-                        CurveSet::ReadCurves(row.Data(3)));
+                        CurveSet::ReadCurves(row.Data(3), endOfRange));
   });
   return true;
 }
