@@ -54,11 +54,13 @@ bool IsInText(uint8_t character) {
   return (character >= ' ' && character <= '~') || (character >= '\t' && character <= '\r');
 }
 
-/// Texts follow a zero, or anything if code names their place. Single characters are mostly numbers.
+/// Texts follow a zero, or a number if code names their place. Single characters are mostly numbers, too.
 bool IsTextAt(uint32_t address, const NamedPlaces& named, size_t room = kLongestText) {
   const std::span image = LoadedImage();
   const size_t offset = address - kImage;
-  if (offset == 0 || offset >= image.size() || (image[offset - 1] != 0 && !named.Has(address))) return false;
+  if (offset <= sizeof(u32) || offset >= image.size() || (image[offset - 1] != 0 && !named.Has(address))) return false;
+  // Code also names places within long texts.
+  if (std::ranges::all_of(image.subspan(offset - sizeof(u32) - 1, sizeof(u32) + 1), IsInText)) return false;
   const auto text = image.subspan(offset, std::min(room, image.size() - offset));
   const auto end = std::ranges::find_if_not(text, IsInText);
   return end - text.begin() > 1 && end != text.end() && *end == 0;

@@ -168,6 +168,17 @@ TEST_F(Unplaced, OtherTextsArentTakenForThem) {
   for (const auto& [original, own, found] : kOthers) EXPECT_STREQ(&Room<char>(original), own);
 }
 
+TEST_F(Unplaced, TheEndOfATextIsNotTakenForOne) {
+  constexpr uint32_t kHeading = 0x82001C34;
+  constexpr int kUsual = -16;
+  Expect(kHeading, 3, PieceKind::Text);
+  std::strcpy(&Room<char>(kHeading), "??");
+  std::strcpy(&At<char>(kHeading + kUsual - 8), "side_of_panel");
+  Name(kHeading + kUsual);
+  Load();
+  EXPECT_STREQ(&Room<char>(kHeading), "??");
+}
+
 /// The same in both releases.
 TEST_F(Unplaced, NumbersMayLookLikeTexts) {
   constexpr uint32_t kPlace = 0x8201A748;
