@@ -14,7 +14,6 @@
 #include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/cutscenes/scene_player.h"
-#include "title/game/menus/name_entry.h"
 #include "title/game/saves/save_block.h"
 #include "title/game/scores/record_board_tables.h"
 #include "title/game/scores/record_tables.h"
@@ -83,7 +82,7 @@ void FillRows(BoardWork& work, int32_t first, int32_t last) {
   for (int32_t i = 0; work.first + i <= work.last; ++i) work.rows[i].entry = work.first + i;
 }
 
-/// The table begins at the nearest place where all names are those of the layout.
+/// The table begins at the nearest place where all names are those of the layout. Null: it isn't known.
 const char* NameOfPlace(int32_t entry) {
   const Ptr<const char>* const last = boardPlaces.end() - kRecordCount;
   for (const Ptr<const char>* table = boardPlaces.begin(); table >= last; --table) {
@@ -92,7 +91,7 @@ const char* NameOfPlace(int32_t entry) {
                    [](Ptr<const char> name) { return TextInImage(name).data(); });
     if (!std::ranges::count(names, nullptr) && SpriteBankHasAnimations(kLayoutRanks, names)) return names[entry];
   }
-  return rankAnimations[entry];
+  return nullptr;
 }
 
 void OpenRow(BoardWork& work, int32_t number) {
@@ -110,8 +109,10 @@ void OpenRow(BoardWork& work, int32_t number) {
   } else {
     play(row.plate);
   }
-  Show(row.label, kLayoutRanks, NameOfPlace(row.entry));
-  play(row.label);
+  if (const char* const name = NameOfPlace(row.entry)) {
+    Show(row.label, kLayoutRanks, name);
+    play(row.label);
+  }
   if (!work.isShowcase && row.entry == work.own) Show(row.mark, kLayoutRecords, kMark);
 }
 
@@ -338,8 +339,9 @@ const Constant<float> kScoreX{0x8202557C, 520}, kScoreY{0x82025578, 36};
 const Constant<float> kKillsX{0x8202558C, 760}, kKillsY{0x82025590, 38};
 const Constant<float> kResultX{0x82025594, 552}, kResultStep{0x820255AC, 22}, kResultGap{0x82001998, 6};
 
+constexpr int32_t kScoreSpacing = -28, kKillsSpacing = -23;
+
 void WriteRow(const RowWriter& writer, const RecordEntry& entry, int32_t table) {
-  constexpr int32_t kScoreSpacing = -28, kKillsSpacing = -23;
   if (!entry.score && !entry.names[0][0]) return;  // nobody is there yet
   if (table) {
     WritePairNames(writer, entry);
@@ -355,6 +357,11 @@ void WriteRow(const RowWriter& writer, const RecordEntry& entry, int32_t table) 
   }
 }
 
+/// Plainly, before the name.
+void WritePlace(const RowWriter& writer, int32_t entry) {
+  writer.Number(uint32_t(entry + 1), kNumberFormat, kKillsSpacing, boardKillDigits.begin(), kSoloX / 2, kKillsY);
+}
+
 void Draw(BoardWork* work) {
   for (SpriteAnim* const sprite : {work->back.get(), work->rim.get(), work->bar.get(), work->title.get()})
     SpriteAnimDraw(sprite);
@@ -368,6 +375,7 @@ void Draw(BoardWork* work) {
     SpriteAnimDraw(row.mark);
     SpriteAnimDraw(row.label);
     const RowWriter writer(*node, AlphaOf(*work, i) * WritingAlpha(row.plate));
+    if (!row.label) WritePlace(writer, row.entry);
     WriteRow(writer, work->records.tables[work->table].entries[row.entry], work->table);
   }
 }

@@ -5,6 +5,7 @@
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/saves/save_block.h"
+#include "title/game/scores/record_board_tables.h"
 #include "title/game/scores/record_tables.h"
 
 namespace title {
@@ -60,6 +61,17 @@ TEST_F(RecordBoard, ShowsThePlacesAroundThePlayersOwn) {
   int frames = 81;
   while (Task50IsAlive() && frames < 1000) RunFrame(), ++frames;
   EXPECT_NEAR(frames, 300, 2);
+}
+
+TEST_F(RecordBoard, WritesPlacesPlainlyIfItsImageDoesntNameThem) {
+  std::ranges::fill(boardPlaces, nullptr);
+  Task50Create(0);
+  RunFrames(80);
+  const Picture picture = LookAtBoard();
+  for (int top = 136; top < 600; top += 96) {
+    EXPECT_GT(picture.Count(250, top, 330, top + 60, IsBright), 30);
+    EXPECT_EQ(picture.Count(180, top, 220, top + 60, IsBright), 0);
+  }
 }
 
 TEST_F(RecordBoard, ShowsTheHitsOfAPlace) {
