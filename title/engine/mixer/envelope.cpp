@@ -22,7 +22,8 @@ void Envelope::Start(float rate) {
 }
 
 void Envelope::Release() {
-  if (phase_ == Phase::Playing) End(Phase::Releasing, Frames(shape_.release));
+  // Without a release of its own it ends as if it were stopped, and doesn't click.
+  if (phase_ == Phase::Playing) End(Phase::Releasing, std::max(Frames(shape_.release), SampleBlock::kMaxFrames));
 }
 
 void Envelope::Stop() {

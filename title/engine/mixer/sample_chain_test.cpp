@@ -93,6 +93,16 @@ TEST_F(SampleChainTest, EndsFromWhereverItIs) {
   EXPECT_EQ(end.back(), 0);
   EXPECT_TRUE(chain_.IsFinished());
 
+  chain_.SetEnvelope({});
+  Start();
+  float last = Listen(1).back();
+  chain_.Release();
+  for (const float sample : Listen(2)) {
+    ASSERT_NEAR(sample, last, 0.02) << "it doesn't click without a release either";
+    last = sample;
+  }
+  EXPECT_TRUE(chain_.IsFinished());
+
   chain_.SetEnvelope({.sustain = 0});
   Start();
   Listen(1);
