@@ -71,13 +71,13 @@ void ForEachRow(const Vector<UtfTable>& tables, const Read& read, uint16_t one =
   }
 }
 
-/// What a bank counts as one. It stands in most rows, as few sounds lack a part of their spectrum.
+/// What a bank counts as one. It stands in most rows: sounds stay as loud as they begin, and have their whole spectrum.
 uint16_t FindOne(const Vector<UtfTable>& sounds) {
   constexpr std::array<uint16_t, 4> kUsual{1000, 100, 10'000, 32'767};
   return std::ranges::max(kUsual, {}, [&](uint16_t one) {
     uint32_t count = 0;
     ForEachRow(sounds, [&](const Row& row) {
-      for (const uint32_t column : {81, 82, 83}) count += row.Whole(column) == one;
+      for (const uint32_t column : {14, 81, 82, 83}) count += row.Whole(column) == one;
     });
     return count;
   });

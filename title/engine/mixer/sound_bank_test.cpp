@@ -145,17 +145,21 @@ TEST(SoundBank, ReadsEachNumberFromItsColumn) {
 }
 
 TEST(SoundBank, TellsWhatCountsAsOne) {
-  for (const uint16_t one : {100, 1000, 10000}) {
-    sample::UtfRow row(87, uint16_t{0});
-    row[0] = std::string("sound");
-    row[5] = uint16_t(one / 2);
-    row[14] = row[81] = row[82] = row[83] = one;
-    SoundBank bank;
-    ASSERT_TRUE(bank.Load(Bytes(MakeRow(row))));
-    const SoundBank::Sound& sound = *bank.FindSound("sound");
-    EXPECT_FLOAT_EQ(sound.volume.offset, 0.5f) << one;
-    EXPECT_FLOAT_EQ(sound.envelope.sustain, 1) << one;
-    EXPECT_FLOAT_EQ(sound.highCut.offset, 0) << one;
+  for (const size_t columns : {52, 87}) {
+    for (const uint16_t one : {100, 1000, 10000}) {
+      sample::UtfRow row(columns, uint16_t{0});
+      row[0] = std::string("sound");
+      row[5] = uint16_t(one / 2);
+      for (const size_t column : {14, 81, 82, 83}) {
+        if (column < columns) row[column] = one;
+      }
+      SoundBank bank;
+      ASSERT_TRUE(bank.Load(Bytes(MakeRow(row))));
+      const SoundBank::Sound& sound = *bank.FindSound("sound");
+      EXPECT_FLOAT_EQ(sound.volume.offset, 0.5f) << one;
+      EXPECT_FLOAT_EQ(sound.envelope.sustain, 1) << one;
+      EXPECT_FLOAT_EQ(sound.highCut.offset, 0) << one;
+    }
   }
 }
 
