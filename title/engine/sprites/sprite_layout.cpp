@@ -7,8 +7,8 @@
 namespace title {
 namespace {
 
-constexpr int kDeepest = 64;       ///< groups in groups, and links to links
-constexpr int kMostParts = 10000;  ///< of a layout
+constexpr int kDeepest = 64;        ///< groups in groups, and links to links
+constexpr int kMostParts = 100000;  ///< of a layout
 
 /// The keys of all tracks in the record.
 template <class Record>
