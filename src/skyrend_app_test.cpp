@@ -24,7 +24,7 @@ class ProgramTest : public FolderTest {
 
   Result Run(const std::string& arguments) const {
     const std::string command = fmt::format(
-        "cd {} && SKYREND_MESSAGE_BOXES=false SDL_VIDEODRIVER=none SKYREND_USER_DATA_ROOT={}/user {}/skyrend {} 2>&1",
+        "cd '{}' && SKYREND_MESSAGE_BOXES=false SDL_VIDEODRIVER=none SKYREND_USER_DATA_ROOT={}/user {}/skyrend {} 2>&1",
         build_.string(), folder_.string(), folder_.string(), arguments);
     std::FILE* pipe = popen(command.c_str(), "r");
     std::string output;
