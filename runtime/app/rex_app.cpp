@@ -1,10 +1,14 @@
 #include "runtime/app/rex_app.h"
 
+#include <fmt/format.h>
+
 #include <atomic>
 #include <cstdlib>
 #include <stdexcept>
+#include <system_error>
 #include <thread>
 #include <utility>
+#include <vector>
 
 #include "runtime/app/cvar.h"
 #include "runtime/app/log.h"
@@ -96,24 +100,36 @@ void ReXApp::SetUpRuntime() {
   std::error_code ignored;  // the title does without what it can't write
   std::filesystem::create_directories(paths_.user_data_root, ignored);
   std::filesystem::create_directories(paths_.cache_root, ignored);
-  console::KeepAchievementsIn(paths_.user_data_root / "achievements");
-  console::KeepContentIn(paths_.user_data_root / "saves");
   console::MountRoot("game", paths_.game_data_root, false);
   console::MountRoot("cache", paths_.cache_root, true);
 
-  LoadTitle();
+  KeepSaves(LoadTitle());
   OnPostSetup();
 }
 
-void ReXApp::LoadTitle() {
+uint32_t ReXApp::LoadTitle() {
   const std::filesystem::path file = filesystem::FindEntry(paths_.game_data_root, "default.xex");
   if (!std::filesystem::exists(file)) {
     throw std::runtime_error("There is no default.xex in " + paths_.game_data_root.string());
   }
+  const std::vector<uint8_t> contents = filesystem::ReadFile(file);
   std::string error;
-  if (!guest::LoadImage(filesystem::ReadFile(file), image_, &error)) {
-    throw std::runtime_error(file.string() + ": " + error);
+  if (!guest::LoadImage(contents, image_, &error)) throw std::runtime_error(file.string() + ": " + error);
+  return guest::ReadImageVersion(contents).titleId;
+}
+
+/// As on the console, no title sees what another one has saved.
+void ReXApp::KeepSaves(uint32_t titleId) {
+  const std::filesystem::path folder = paths_.user_data_root / fmt::format("{:08X}", titleId);
+  std::error_code ignored;
+  if (std::filesystem::create_directory(folder, ignored)) {
+    // The first versions had one place for all titles.
+    for (const char* name : {"achievements", "saves"}) {
+      std::filesystem::rename(paths_.user_data_root / name, folder / name, ignored);
+    }
   }
+  console::KeepAchievementsIn(folder / "achievements");
+  console::KeepContentIn(folder / "saves");
 }
 
 void ReXApp::LaunchTitle() {

@@ -61,7 +61,8 @@ class ReXApp {
   void SetUpEnvironment();
   void SetUpPresentation();
   void SetUpRuntime();
-  void LoadTitle();
+  uint32_t LoadTitle();  ///< its id
+  void KeepSaves(uint32_t titleId);
   void LaunchTitle();
   int RunTitle();  ///< the program's exit code
 

@@ -6,9 +6,14 @@
 #include <cstdlib>
 #include <fstream>
 #include <sstream>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "runtime/app/cvar.h"
 #include "runtime/app/log.h"
+#include "runtime/console/content.h"
+#include "runtime/console/handle.h"
 #include "runtime/guest/memory.h"
 
 namespace rex {
@@ -21,6 +26,17 @@ std::vector<std::string> steps;
 void ShortTitle() { steps.push_back("title"); }
 
 void FailingTitle() { throw std::runtime_error("it has lost its way"); }
+
+std::vector<std::string> saves;
+void ListSaves() {
+  console::Handle list;
+  console::Overlapped overlapped;
+  console::ContentData found[2];
+  console::XamContentCreateEnumerator(console::kOnlyDevice, console::ContentType::SavedGame, &list);
+  console::XamEnumerate(list, found, &overlapped);
+  for (uint32_t i = 0; i < overlapped.transferred; ++i) saves.push_back(found[i].fileName);
+  console::CloseHandle(list);
+}
 
 std::function<void()> closeWindow;
 void EndlessTitle() {
@@ -67,10 +83,10 @@ class ReXAppTest : public testing::Test {
   }
   ~ReXAppTest() override { fs::remove_all(folder_); }
 
-  void WriteGame() {
+  void WriteGame(uint32_t titleId = 1) {
     const PPCImageInfo info = ImageWith(nullptr);
     guest::Commit(info.imageBase, info.imageSize);
-    std::ofstream(folder_ / "default.xex", std::ios::binary) << guest::WriteImage(info, 1, 0x10000000);
+    std::ofstream(folder_ / "default.xex", std::ios::binary) << guest::WriteImage(info, titleId, 0x10000000);
   }
 
   const fs::path folder_ = fs::temp_directory_path() / ("app" + std::to_string(getpid()));
@@ -99,6 +115,20 @@ TEST_F(ReXAppTest, NoSettingStopsTheStart) {
     EXPECT_EQ(TestApp(context, folder_).Run(), EXIT_SUCCESS);
     EXPECT_EQ(steps.back(), "title");
   }
+}
+
+TEST_F(ReXAppTest, EachTitleHasItsOwnSaves) {
+  const auto savesOf = [&](uint32_t titleId) {
+    WriteGame(titleId);
+    ui::WindowedAppContext context;
+    EXPECT_EQ(TestApp(context, folder_, ListSaves).Run(), EXIT_SUCCESS);
+    return std::exchange(saves, {});
+  };
+  fs::create_directories(folder_ / "saves/old");  // of a version that had one place for all
+  std::ofstream(folder_ / "saves/old/data") << "1";
+  EXPECT_THAT(savesOf(1), testing::ElementsAre("old"));
+  EXPECT_THAT(savesOf(2), testing::IsEmpty());
+  EXPECT_THAT(savesOf(1), testing::ElementsAre("old"));
 }
 
 // The log ends for good, so this runs in a process of its own.
