@@ -15,6 +15,7 @@
 #include "title/engine/files/image_search.h"
 #include "title/engine/lighting/environment_tables.h"
 #include "title/engine/math/random.h"
+#include "title/engine/sound/sound_tables.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/flight_params.h"
 #include "title/game/player/player.h"
@@ -43,11 +44,11 @@ TEST_F(OwnGame, HasLitStages) {
   EXPECT_GT(Look().Count(0, 0, kScreenWidth, kScreenHeight, isLit), kScreenWidth * kScreenHeight / 2);
 }
 
-/// Its image is full of texts, numbers and addresses.
-class CrowdedGame : public SampleTitle {
+/// Its image is full of other tables, drawn at random.
+class CrowdedGame : public SampleTitle, public testing::WithParamInterface<uint32_t> {
  protected:
   CrowdedGame() {
-    RandSeed(1);
+    RandSeed(GetParam());
     for (const AddressRange& range : kImageData) {
       for (const std::span<const uint8_t> gap : guest::UnknownData(range.first, range.last)) {
         // Tables may end with zeros.
@@ -65,9 +66,11 @@ class CrowdedGame : public SampleTitle {
  private:
   static void Fill(std::span<u32> gap) {
     while (!gap.empty()) {
-      const size_t count = std::min(gap.size(), size_t(RandIntRange(4, 120)));
-      const int kind = RandIntRange(0, 6);
-      for (u32& word : gap.first(count)) word = MakeWord(kind);
+      std::array<int, 12> columns;
+      for (int& kind : columns) kind = RandIntRange(0, 6);
+      const auto width = size_t(RandIntRange(1, int(columns.size())));
+      const size_t count = std::min(gap.size(), width * size_t(RandIntRange(4, 40)));
+      for (size_t i = 0; i < count; ++i) gap[i] = MakeWord(columns[i % width]);
       gap = gap.subspan(count);
     }
   }
@@ -90,7 +93,9 @@ class CrowdedGame : public SampleTitle {
   }
 };
 
-TEST_F(CrowdedGame, FindsAllItsTables) {
+INSTANTIATE_TEST_SUITE_P(Seeds, CrowdedGame, testing::Values(1, 2, 3));
+
+TEST_P(CrowdedGame, FindsAllItsTables) {
   ASSERT_TRUE(ReachFlight());
   EffectBundleCreate(kBundleOnMetal, {});
   Ptr<DisplayObject> ring;
@@ -98,6 +103,11 @@ TEST_F(CrowdedGame, FindsAllItsTables) {
   ShotModelOf({});
   StageObjStartSet(3);  // its cells have no address
   EXPECT_THAT(rex::RecentLogLines(), testing::Not(testing::Contains(testing::HasSubstr("isn't known"))));
+  for (int kind = 0; kind < kEffectKinds; ++kind) EXPECT_TRUE(EffectGetKind(kind) == EffectStandIn(kind)) << kind;
+  const ShotModelEntry& shot = ShotModelStandIns()[0];
+  EXPECT_EQ(std::memcmp(&ShotModelOf({}), &shot, sizeof shot), 0);
+  EXPECT_EQ(SoundTablesGet().musicFiles[1], "streams/archipelago.snd");
+  EXPECT_EQ(SoundTablesGet().bankFiles[1], "streams/game.bank");
 }
 
 TEST(OwnGameEffects, ComeFromTheImage) {
