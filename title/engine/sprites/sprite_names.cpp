@@ -72,11 +72,17 @@ bool IsCommon(std::string_view label) {
       [=](const SpriteSegment& segment) { return label == segment.start || label == segment.end; });
 }
 
+/// Those in its group are an animation's own, too.
+bool HasOwnLabels(const SpriteAnimRecord& record) {
+  const auto isOwn = [](const SpriteFrameLabel& label) { return label.name && !IsCommon(label.name.get()); };
+  const SpriteAnimList* const group = record.Group();
+  return std::ranges::any_of(record.Labels(), isOwn) || (group && std::ranges::any_of(group->Records(), HasOwnLabels));
+}
+
 std::vector<std::string> LabelledAnimations(const SpriteLayout& layout) {
   std::vector<std::string> names;
   for (const SpriteAnimRecord& record : layout.Root()->Records()) {
-    const auto isOwn = [](const SpriteFrameLabel& label) { return label.name && !IsCommon(label.name.get()); };
-    if (record.name && std::ranges::any_of(record.Labels(), isOwn)) names.emplace_back(record.name);
+    if (record.name && HasOwnLabels(record)) names.emplace_back(record.name);
   }
   return names;
 }

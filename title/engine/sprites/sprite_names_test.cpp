@@ -33,10 +33,11 @@ std::string Find(uint32_t layout, SpriteNames::Kind kind, const char* name) {
 
 TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
   const GameFiles files;
-  const sample::Layout layout{.animations = {{.name = "wolf", .labels = {{"loop_s", 5}, {"later", 20}, {"early", 10}}},
-                                             {.name = "owl", .labels = {{"loop_s", 5}}, .images = {1}},
-                                             {.name = "n_den"},
-                                             {.name = "herd", .group = {{.name = "fox", .images = {1}}}}}};
+  const sample::Layout layout{
+      .animations = {{.name = "wolf", .labels = {{"loop_s", 5}, {"later", 20}, {"early", 10}}},
+                     {.name = "owl", .labels = {{"loop_s", 5}}, .images = {1}},
+                     {.name = "n_den"},
+                     {.name = "herd", .group = {{.name = "fox", .labels = {{"later", 20}}, .images = {1}}}}}};
   WriteSpriteBanks(files, sample::MakeSpriteBank({layout, layout, layout, layout, layout}));
   SpriteBankLoad(0);
   while (SpriteBankIsLoading(0)) FileLoaderTick();
@@ -44,7 +45,7 @@ TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
 
   const SpriteNames animations{0, SpriteNames::InCode, {"first", "second"}, kRoutine},
       nodes{0, SpriteNames::NodesInCode, {"n_first"}, kRoutine}, labels{0, SpriteNames::LabelsInTime, {"start", "end"}},
-      labelled{0, SpriteNames::Labelled, {"talks"}},
+      labelled{0, SpriteNames::Labelled, {"talks", "listens"}},
       tooMany{1, SpriteNames::InCode, {"first", "second", "third"}, kRoutine},
       elsewhere{2, SpriteNames::InCode, {"first", "second"}, {kRoutine.first - 0x100, kRoutine.first}};
   static const Static<Ptr<const char>[2]> table;
@@ -57,6 +58,7 @@ TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
   EXPECT_EQ(Find(0, SpriteNames::LabelsInTime, "start"), "early");
   EXPECT_EQ(Find(0, SpriteNames::LabelsInTime, "end"), "later");
   EXPECT_EQ(Find(0, SpriteNames::Labelled, "talks"), "wolf");
+  EXPECT_EQ(Find(0, SpriteNames::Labelled, "listens"), "herd") << "its fox has a label";
   EXPECT_EQ(Find(1, SpriteNames::InCode, "first"), "") << "one more is sought than there are";
   EXPECT_EQ(Find(2, SpriteNames::InCode, "first"), "");
   EXPECT_EQ(Find(3, SpriteNames::InCode, "first"), "") << "nobody has told its names";
