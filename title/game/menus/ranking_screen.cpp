@@ -43,7 +43,7 @@ class RankingScreen : public ListScreen {
     ListScreen::StepOpening();
     rows = {.last = RankingPage::kRows - 1, .wraps = true};
     columns = {.last = RankingPage::kBest};
-    arrows_.Create();
+    arrows_.Create(false);
     for (const auto& [panel, kind] : {std::pair(&heading_, kHeadingPanel), std::pair(&list_, kListPanel)}) {
       panel->Init();
       panel->Open(kind);

@@ -59,10 +59,12 @@ class ScoreAttacks : public SampleTitle {
     EXPECT_TRUE(RecordScreenIsRunning()) << "after a play it is confirmed";
     Choose({kConfirm});
     const auto message = [this] { return Look().Count(290, 366, 990, 486, IsBright); };
-    const int offer = message();
+    const auto arrow = [this] { return Look().Count(690, 180, 790, 220, IsBright); };
+    const int offer = message(), dimmed = arrow();
     EXPECT_GT(offer, 100) << "the ranking";
     Choose({SDL_SCANCODE_Q});
     EXPECT_GT(message(), offer + 100) << "isn't asked for before the player wants it";
+    EXPECT_GT(arrow(), dimmed + 20) << "to other rankings";
     Choose({kConfirm});
     EXPECT_FALSE(InfoScreenIsRunning());
   }
