@@ -11,7 +11,6 @@
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/player/player.h"
 #include "title/game/scenery/stage_objects.h"
-#include "title/game/session/game_kind.h"
 #include "title/game/session/stage_record.h"
 #include "title/game/stages/stage_select.h"
 
@@ -69,7 +68,7 @@ int32_t PursuitEvent::CountEntries() const { return int32_t(CollectKind(entryKin
 
 bool PursuitEvent::IsLastWave() const {
   constexpr int kWaves = 2;
-  return wave_ == kWaves - 1 || (ModeScreenGetKind() == kStageSelect && !GameIsMode5Or13());
+  return wave_ == kWaves - 1 || StageIsAlone();
 }
 
 bool PursuitEvent::IsStageOver() const {

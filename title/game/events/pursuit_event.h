@@ -58,7 +58,7 @@ class PursuitEvent : public Task8Slot {
   EventGrade GradeByTime(float time, float bestTime) const;
   void End();
 
-  /// Whether the targets come no more. After a stage that was chosen alone no other one follows.
+  /// Whether the targets come no more.
   bool IsLastWave() const;
   /// Whether the stage ends, and none of the targets will come any more.
   bool IsStageOver() const;

@@ -3,6 +3,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/labels.h"
+#include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
 #include "title/game/stages/stage_select.h"
 
@@ -106,6 +107,7 @@ StageEndPrompt stageEndPrompt;
 }  // namespace
 
 bool GameIsMode5Or13() { return GameStateGetRoute() == 5 || GameStateGetRoute() == 13; }
+bool StageIsAlone() { return ModeScreenGetKind() == kStageSelect && !GameIsMode5Or13(); }
 
 void StageEndPromptOpen() {
   if (!GameIsMode5Or13()) stageEndPrompt.Open(0);

@@ -21,6 +21,8 @@ void StageSelectCheckCancel();
 
 /// Whether the stage is one of the two that end a part of the route.
 bool GameIsMode5Or13();
+/// Whether the player has chosen the stage, and no other one follows it.
+bool StageIsAlone();
 
 /// Asks the player how to go on after a stage.
 void StageEndPromptOpen();

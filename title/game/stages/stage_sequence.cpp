@@ -186,14 +186,13 @@ void ShowStageName(Ptr<SpriteAnim>& sprite, int32_t stage, const Vec3& place) {
 
 void StageKindZeroStep(StageRecord& record) {
   using enum StageRecord::Chart;
-  const bool isSelected = ModeScreenGetKind() == kStageSelect;
-  if (isSelected && record.wantsRetry) record.chart = Done;
+  if (ModeScreenGetKind() == kStageSelect && record.wantsRetry) record.chart = Done;
   if (record.chart == Open) {
     Task47KindStart(kResultElement);
     record.chart = Shown;
   }
   if (record.chart != Shown || !Task47KindIsDone(kResultElement)) return;
-  if (isSelected && !GameIsMode5Or13()) {
+  if (StageIsAlone()) {
     record.isChangingStage = true;
     if (Task8AnySlotActive()) return;
     StageEndPromptOpen();
