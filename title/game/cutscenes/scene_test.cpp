@@ -255,6 +255,11 @@ TEST_F(Scenes, KeepTheirPaceCutAndFade) {
   ASSERT_TRUE(RunToEnd());
   RunFrame();
   EXPECT_EQ(TimeScaleGet(), 1);
+
+  for (CurveKey& key : std::span(cutKeys).first(2)) key.value = 0;
+  Play(kOwnScene);
+  runTo(56);
+  EXPECT_NEAR(light() / before, 1, 0.1f) << "its first camera comes late";
 }
 
 struct EffectCase {
