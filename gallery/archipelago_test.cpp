@@ -139,7 +139,7 @@ class World {
   std::vector<Solid> solids_;
 };
 
-class ArchipelagoTest : public ArchipelagoPictureTest {
+class ArchipelagoTest : public PictureTest {
  protected:
   ArchipelagoTest() {
     std::erase_if(scene_.models,
@@ -250,6 +250,7 @@ float Difference(const Picture& a, const Picture& b) {
 
 TEST_F(ArchipelagoTest, CloudsMoveOverThePlayer) {
   const auto drawSky = [] { return Draw(kPlainScene, [](int) {}); };
+  drawSky();  // starts the title
   title::modelMotions[0] = {.model = -1, .flags = title::kMotionFollowsPlayer};
   title::TimeScaleCreateTask();
   title::Task12Create(0);

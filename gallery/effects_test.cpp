@@ -4,7 +4,6 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
-#include <numeric>
 
 #include "gallery/gallery_test_util.h"
 #include "gallery/shapes.h"
@@ -14,7 +13,7 @@
 namespace gallery {
 namespace {
 
-class EffectsTest : public ArchipelagoPictureTest {
+class EffectsTest : public PictureTest {
  protected:
   static const Effect& Find(const std::string& name) { return *std::ranges::find(Effects(), name, &Effect::name); }
 };

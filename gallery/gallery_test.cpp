@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "gallery/effects.h"
 #include "gallery/gallery_test_util.h"
 #include "gallery/scenes.h"
 
@@ -46,7 +47,10 @@ TEST_P(GalleryTest, ShowsWhatWasComputed) { ExpectComputedPicture(GetParam()); }
 INSTANTIATE_TEST_SUITE_P(, GalleryTest, testing::ValuesIn(Scenes().begin(), Scenes().end()),
                          [](const auto& info) { return info.param.name; });
 
-TEST_F(ArchipelagoPictureTest, LeavesNothingInLaterScenes) { ExpectComputedPicture(kCulling); }
+TEST_F(PictureTest, OfTheArchipelagoLeavesNothingInLaterOnes) {
+  Draw(kPlainScene);
+  ExpectComputedPicture(kCulling);
+}
 
 }  // namespace
 }  // namespace gallery

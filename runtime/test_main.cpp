@@ -1,12 +1,17 @@
 // Runs the tests on a stack in guest memory, like the title's own threads, so that records can point to locals.
 #include <gtest/gtest.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
-#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "runtime/app/cvar.h"
-#include "runtime/guest/image.h"
 #include "runtime/guest/memory.h"
 #include "runtime/guest/release.h"
 #include "runtime/guest/thread.h"
@@ -26,41 +31,65 @@ extern "C" const char* __tsan_default_options() { return "die_after_fork=0"; }
 extern "C" int dlclose(void*) { return 0; }
 #endif
 
-/// What a test loads as the title's image, or changes there, is gone when it is over.
-class ImageKeeper : public testing::EmptyTestEventListener {
+/// The title starts once in a process, and remembers what it has found in its game. So several tests run as CTest runs
+/// them: each in a process of its own.
+class ProcessForEach : public testing::EmptyTestEventListener {
  public:
-  ImageKeeper() {
-    guest::Commit(kBase, kSize);
-    data_.assign(Image(), kSize);
-  }
+  ProcessForEach(int argc, char** argv) : arguments_(argv, argv + argc) {}
 
  private:
-  static constexpr uint32_t kBase = 0x82000000, kSize = 0x600000;  // behind it the image holds zeros
-
-  static char* Image() { return static_cast<char*>(guest::HostPointer(kBase)); }
-
-  void OnTestEnd(const testing::TestInfo&) override {
-    std::string error;
-    guest::LoadImage(nothing_, {.imageBase = kBase}, &error);
-    std::ranges::copy(data_, Image());
+  void OnTestIterationStart(const testing::UnitTest& tests, int) override {
+    if (tests.test_to_run_count() < 2) return;
+    std::string failed;
+    for (int i = 0; i < tests.total_test_suite_count(); ++i) {
+      const testing::TestSuite& suite = *tests.GetTestSuite(i);
+      for (int number = 0; number < suite.total_test_count(); ++number) {
+        const testing::TestInfo& test = *suite.GetTestInfo(number);
+        const std::string name = std::string(suite.name()) + "." + test.name();
+        if (test.should_run() && !Passes(name)) failed += "  " + name + "\n";
+      }
+    }
+    std::printf(failed.empty() ? "All %d tests have passed.\n%s" : "Of %d tests these have failed:\n%s",
+                tests.test_to_run_count(), failed.c_str());
+    std::exit(failed.empty() ? 0 : 1);
   }
 
-  const std::vector<uint8_t> nothing_ = [] {
-    const std::string file = guest::WriteImage({.imageBase = kBase}, 0, 0);
-    return std::vector<uint8_t>(file.begin(), file.end());
-  }();
-  std::string data_;
+  bool Passes(const std::string& test) const {
+    std::string program = std::filesystem::read_symlink("/proc/self/exe"), filter = "--gtest_filter=" + test;
+    std::vector<char*> arguments = arguments_;
+    arguments.insert(arguments.end(), {filter.data(), nullptr});
+    std::fflush(stdout);
+    pid_t process;
+    int status;
+    return posix_spawn(&process, program.c_str(), nullptr, nullptr, arguments.data(), environ) == 0 &&
+           waitpid(process, &status, 0) == process && status == 0;
+  }
+
+  const std::vector<char*> arguments_;
+};
+
+/// What the usual printer says of the tests themselves.
+class TestPrinter : public testing::EmptyTestEventListener {
+ public:
+  explicit TestPrinter(testing::TestEventListener* usual) : usual_(usual) {}
+
+ private:
+  void OnTestStart(const testing::TestInfo& test) override { usual_->OnTestStart(test); }
+  void OnTestPartResult(const testing::TestPartResult& result) override { usual_->OnTestPartResult(result); }
+  void OnTestEnd(const testing::TestInfo& test) override { usual_->OnTestEnd(test); }
+
+  const std::unique_ptr<testing::TestEventListener> usual_;
 };
 
 int main(int argc, char** argv) {
+  auto* const processForEach = new ProcessForEach(argc, argv);  // before GoogleTest takes its arguments away
   testing::InitGoogleTest(&argc, argv);
   testing::FLAGS_gtest_death_test_style = "threadsafe";
   guest::ReportFaults();
   rex::cvar::SetFlagByName("message_boxes", "false");  // nobody would answer
-  // Those of the World release play whole games, which always load it.
-  if (guest::kRelease == guest::Release::Original) {
-    testing::UnitTest::GetInstance()->listeners().Append(new ImageKeeper);
-  }
+  testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
+  listeners.Append(new TestPrinter(listeners.Release(listeners.default_result_printer())));
+  listeners.Append(processForEach);
   int result = 1;
   guest::Thread([&] { result = RUN_ALL_TESTS(); }, 8 << 20).Join();
   return result;
