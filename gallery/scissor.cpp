@@ -1,5 +1,4 @@
 // A sunrise behind a window with colored panes.
-#include <algorithm>
 #include <cmath>
 #include <numbers>
 

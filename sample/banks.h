@@ -1,7 +1,6 @@
 // The resource banks of the sample game: models, and their textures.
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "sample/painting.h"

@@ -1,8 +1,10 @@
 // Saves each effect of the sample game as it is heard: `save_effects GAME FOLDER`.
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <fstream>
 #include <memory>
+#include <string>
 
 #include "runtime/guest/memory.h"
 #include "runtime/guest/release.h"

@@ -1,13 +1,9 @@
 // Hears the sounds of a finished bank, as the game plays them.
 #pragma once
 
-#include <algorithm>
 #include <array>
 #include <filesystem>
-#include <iterator>
-#include <optional>
 #include <stdexcept>
-#include <string>
 #include <vector>
 
 #include "runtime/console/file.h"

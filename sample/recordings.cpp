@@ -1,6 +1,5 @@
 #include "sample/recordings.h"
 
-#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <iterator>

@@ -29,9 +29,6 @@ struct Heard {
   int choices = 0;  ///< there are so many recordings, numbered from 1: never the same twice in a row
 };
 
-/// A new player's setting leaves a quarter of it, which is where effects and music balance.
-constexpr float kLoudest = 1;
-
 // How many of a kind are heard at once.
 constexpr const char* kPassing = "passing";
 constexpr const char* kImpact = "impact";
@@ -250,7 +247,6 @@ void AddWave(SoundBankWriter& bank, SoundArchiveWriter& archive, const std::stri
 void AddSounds(SoundBankWriter& bank, SoundArchiveWriter& archive, std::span<const Heard> sounds) {
   for (const auto& [sound, recording, how, choices] : sounds) {
     SoundEffect effect = how;
-    effect.volume *= kLoudest;
     std::vector<SoundEffect> parts;
     for (int i = 1; i <= choices; ++i) {
       parts.push_back(effect);

@@ -1,5 +1,4 @@
 // What each kind of effect looks like, for the game.
-#include <map>
 
 #include "sample/sample.h"
 #include "sample/tables.h"

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <limits>
-#include <numbers>
 
 #include "sample/machines/aircraft.h"
 #include "sample/stages/dusk.h"

@@ -1,5 +1,4 @@
 // The flights that the title shows by itself: what hands on a pad would do.
-#include <cmath>
 #include <iterator>
 #include <string_view>
 

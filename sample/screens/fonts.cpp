@@ -4,7 +4,6 @@
 #define STB_TRUETYPE_IMPLEMENTATION
 #include <imstb_truetype.h>
 
-#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <optional>

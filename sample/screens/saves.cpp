@@ -3,7 +3,6 @@
 
 #include <stdexcept>
 #include <string>
-#include <vector>
 
 #include "sample/screens/logo.h"
 #include "sample/texts.h"

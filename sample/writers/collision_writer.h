@@ -1,7 +1,6 @@
 // Makes files of meshes that can be hit, from the models that show them. The title's tests use it too.
 #pragma once
 
-#include <algorithm>
 #include <array>
 #include <cmath>
 #include <functional>

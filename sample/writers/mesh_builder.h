@@ -1,7 +1,6 @@
 // Puts meshes together. x points right, y up, and z backwards, in metres.
 #pragma once
 
-#include <array>
 #include <functional>
 #include <numbers>
 

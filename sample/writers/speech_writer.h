@@ -1,7 +1,6 @@
 // Writes the file of all speech.
 #pragma once
 
-#include <cstdint>
 #include <string>
 #include <vector>
 

@@ -3,7 +3,6 @@
 
 #include <map>
 #include <string>
-#include <vector>
 
 #include "sample/writers/file_writer.h"
 #include "title/engine/core/containers.h"
