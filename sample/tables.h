@@ -2,10 +2,10 @@
 #pragma once
 
 #include <algorithm>
-#include <initializer_list>
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "sample/sample.h"
 
@@ -39,7 +39,7 @@ inline std::string AddFileName(std::string_view name) { return AddText(name).get
 
 /// Names that a routine of the title gives to parts of a layout, in the order of their use. The last one lies first,
 /// from this place on.
-inline void AddNamesInCode(uint32_t first, std::initializer_list<std::string_view> names) {
+inline void AddNamesInCode(uint32_t first, const std::vector<std::string>& names) {
   uint32_t place = guest::ImageAddress(first);
   for (auto name = std::rbegin(names); name != std::rend(names); ++name) {
     void* const text = AddData(name->size() + 1, place);

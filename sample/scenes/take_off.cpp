@@ -50,7 +50,9 @@ std::string MakeTakeOff(const char* aircraft, int next) {
   SceneWriter scene(kLength);
   scene.AddActor("carrier", {{0, {0, kDeck, 0}}});
   scene.AddActor("shield", {{0, {0, kDeck, 22}}, {185, {0, kDeck, 22}}, {235, {0, kDeck, 22}, {-52, 0, 0}}});
-  scene.AddActor(aircraft, AircraftKeys());
+  // Its wings are swept back until it waits at the catapult.
+  scene.AddPosed(aircraft, AircraftKeys(),
+                 {{0, 62, 0.5f}, {kKneels, 62, 0.4f}, {kKneels + 90, 0, 0.4f}, {kStarts, 0, 1}, {kLength, 12, 1}});
   scene.AddActor("wheels", AircraftKeys(1.3f));
 
   scene.AddFigure("director", stand(0.8f, -3, 180),

@@ -4,6 +4,8 @@
 #include <numbers>
 
 #include "sample/machines/aircraft.h"
+#include "sample/scenes/aircraft_parts.h"
+#include "title/engine/core/task_manager.h"
 
 namespace sample {
 namespace {
@@ -79,6 +81,29 @@ void SceneWriter::AddParked(const char* aircraft, const std::string& body, const
                      .slot = -1});
   }
   AddActor(aircraft, body, keys, std::move(wings));
+}
+
+void SceneWriter::AddPosed(const char* aircraft, const std::vector<PlaceKey>& keys, const std::vector<PoseKey>& poses) {
+  Vector<Task39NodeDesc> parts;
+  const auto add = [&](AircraftPart part, int channel, const auto& value) {
+    Curves& curves = curves_.emplace_back(kNodeChannels);
+    curves[channel] = MakeCurveOf(poses, value);
+    parts.push_back({.flags = kNodeKeepsModel,
+                     .model = -1,
+                     .name = names_.emplace_back(NameOf(part).c_str()).c_str(),
+                     .scale = {1, 0, 1},  // a flame with a height would be out
+                     .slot = -1,
+                     .curves = curves.data()});
+  };
+  constexpr int kTurnsY = 4, kWidth = 6;
+  add(kSceneLeftWing, kTurnsY, [](const PoseKey& pose) { return pose.sweep * kRadians; });
+  add(kSceneRightWing, kTurnsY, [](const PoseKey& pose) { return -pose.sweep * kRadians; });
+  add(kSceneFlame, kWidth, [](const PoseKey& pose) { return pose.flame; });
+  AddActor(aircraft, aircraft, keys, std::move(parts));
+
+  constexpr uint32_t kSize = 5;
+  entries_.back().script =
+      Ptr<SceneEvent>::At(Keep(scripts_, {0, kEventActorTag, 0, kSize, TaskTag("ACOF"), 0xFFFFFFFF}).Address());
 }
 
 void SceneWriter::AddActor(const char* actor, const std::string& model, const std::vector<PlaceKey>& keys,

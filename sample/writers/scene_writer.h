@@ -34,6 +34,13 @@ class SceneWriter {
   };
   /// An aircraft, or a model by its name.
   void AddActor(const char* name, const std::vector<PlaceKey>& keys) { AddActor(name, name, keys, {}); }
+  struct PoseKey {
+    float time;
+    float sweep;  ///< of the wings, in degrees
+    float flame;  ///< its size
+  };
+  /// An aircraft whose wings and engines don't follow its speed.
+  void AddPosed(const char* aircraft, const std::vector<PlaceKey>& keys, const std::vector<PoseKey>& poses);
   /// An aircraft whose engines are off: its body, by the model's name, and its wings.
   void AddParked(const char* name, const std::string& body, const std::vector<PlaceKey>& keys);
   struct FigureMotion {

@@ -3,6 +3,7 @@
 #include <bit>
 #include <numbers>
 
+#include "sample/scenes/aircraft_parts.h"
 #include "title/game/actors/actor_places.h"
 #include "title/game/cutscenes/scene_steps.h"
 
@@ -164,11 +165,11 @@ TEST_F(SceneObjectsTest, AircraftTakeTheirPartsFromNodes) {
   nodes[0].translation = {1, 2, 3};
   nodes[0].childCount = 3;
   nodes[0].children = &nodes[1];
-  nodes[1].name = Text("x_wl");
+  nodes[1].name = Text(("x" + sample::NameOf(sample::kSceneLeftWing)).c_str());
   nodes[1].rotation = {1, kQuarter, 0};
-  nodes[2].name = Text("x_gear_l");
+  nodes[2].name = Text(("x" + sample::NameOf(sample::kSceneLeftGear)).c_str());
   nodes[2].rotation = {-kQuarter, 1, 1};
-  nodes[3].name = Text("flame");
+  nodes[3].name = Text(sample::NameOf(sample::kSceneFlame).c_str());
   nodes[3].flags = kNodeKeepsModel;
   Task39ActorEntry& entry = AddActor(nodes[0]);
   ASSERT_TRUE(entry.actor);

@@ -4,6 +4,7 @@
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/played_scene.h"
 #include "title/engine/world/view.h"
+#include "title/game/actors/actor_places.h"
 #include "title/game/cutscenes/scene_code.h"
 #include "title/game/cutscenes/scene_player.h"
 #include "title/game/cutscenes/scene_steps.h"
@@ -62,10 +63,6 @@ class Scenes : public SampleTitle {
     PadScreenClose();  // START is to skip the scenes only
     RunFrames(60);
   }
-  void TearDown() override {
-    std::ranges::fill(sceneRows, SceneRow{});
-    SampleTitle::TearDown();
-  }
   void Play(int32_t scene) {
     Task39Start(scene);
     RunFrame();
@@ -94,6 +91,21 @@ TEST_F(Scenes, PlayAndGiveAllBack) {
     blocks = left;
   }
   EXPECT_EQ(TimeScaleGet(), 1);
+}
+
+/// The ends of their nodes' names are only found in the image by their lengths.
+TEST_F(Scenes, SpreadTheWingsOfAnAircraftThatTakesOff) {
+  Play(kTakeOffScene + 1);
+  const auto& objects = TaskFindWork<Task39Work>(TaskId::Scenes)->objects;
+  const auto aircraft =
+      std::ranges::find_if(objects, [](const Task39Object& object) { return object.actor && object.actor->actor; });
+  ASSERT_NE(aircraft, objects.end());
+  const auto& wings = aircraft->actor->actor->partSlots;
+  RunFrames(100);
+  EXPECT_GT(wings[kPartLeftWing].rotation.y, 50);
+  EXPECT_LT(wings[kPartRightWing].rotation.y, -50);
+  RunFrames(240);
+  EXPECT_NEAR(wings[kPartLeftWing].rotation.y, 0, 10);
 }
 
 TEST_F(Scenes, AreSkippedAtAnyFrame) {
