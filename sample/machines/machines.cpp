@@ -96,6 +96,13 @@ ActorKindEntry MakeActor(const Machine& machine) {
           .collisionSource = machine.isLarge ? kFirstMachineMesh + uint32_t(LargeMakers().NumberOf(machine.make)) : 0};
 }
 
+Ptr<const MarkerPointDef> MakeMarks(const Machine& machine) {
+  std::vector<MarkerPointDef> marks;
+  for (const Vec3& place : machine.marks) marks.push_back({0, place, machine.markRadius});
+  marks.push_back({-1});
+  return AddList(marks);
+}
+
 const Step kStep{"machines", [](Folder&) {
                    for (const auto& [enemy, machine] : Machines::All()) {
                      actorKinds[machine.actorKind] = MakeActor(machine);
@@ -103,8 +110,7 @@ const Step kStep{"machines", [](Folder&) {
                                                .durability = machine.durability,
                                                .score = machine.score,
                                                .flags = machine.flags,
-                                               .markerPoints = AddList<MarkerPointDef>(
-                                                   {{0, machine.mark, machine.markRadius}, {-1, {0, 0, 0}, 0}})};
+                                               .markerPoints = MakeMarks(machine)};
                    }
                  }};
 

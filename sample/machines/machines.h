@@ -38,8 +38,8 @@ struct Machine {
   std::vector<Vec3> engines{};  ///< the nozzles of at most three
   float engineRadius = 0.5f;
   uint32_t durability, score;
-  uint32_t flags = 0;  ///< StageKindFlag bits
-  Vec3 mark{0, 0, 0};
+  uint32_t flags = 0;                  ///< StageKindFlag bits
+  std::vector<Vec3> marks{{0, 0, 0}};  ///< what the player can aim at
   float markRadius = 4;
   bool isLarge = false;  ///< can be hit where its first mesh is, not only in the middle. There is room for 12
 };

@@ -66,7 +66,7 @@ const Machines kMachines{
       .mountPlace = {0, 22, -7},
       .durability = 140,
       .score = 1500,
-      .mark = {0, 10, 0},
+      .marks = {{0, 10, 0}},
       .markRadius = 16,
       .isLarge = true}},
     {kLightTower,
@@ -76,7 +76,7 @@ const Machines kMachines{
       .mountPlace = {0, kLampHeight, 0},
       .durability = 60,
       .score = 600,
-      .mark = {0, kLampHeight - 4, 0},
+      .marks = {{0, kLampHeight - 4, 0}},
       .markRadius = 9,
       .isLarge = true}},
 };

@@ -46,7 +46,7 @@ const Machines kMachines{
       .mountPlace = {0, 1, 0},
       .durability = 40,
       .score = 300,
-      .mark = {0, 1, 0},
+      .marks = {{0, 1, 0}},
       .markRadius = 8,
       .isLarge = true}},
     {kBarrier, kPost},
