@@ -1,7 +1,6 @@
 #include "runtime/graphics/display.h"
 
 #include <algorithm>
-#include <chrono>
 #include <thread>
 
 namespace graphics {
@@ -14,7 +13,7 @@ Display& Display::Get() {
 void Display::TurnOn() {
   if (devices_++ > 0) return;
   on_ = true;
-  thread_.emplace([this] { Run(); });
+  thread_.emplace([this, start = Clock::now()] { Run(start); });
 }
 
 void Display::TurnOff() {
@@ -63,9 +62,8 @@ void Display::SetSwapListener(std::function<void()> listener) {
 }
 
 // Blanks are counted from the start, so that a late one doesn't delay those after it.
-void Display::Run() {
+void Display::Run(Clock::time_point start) {
   using Blanks = std::chrono::duration<int64_t, std::ratio<1, 60>>;
-  const auto start = std::chrono::steady_clock::now();
   for (Blanks blanks{1}; on_; ++blanks) {
     std::this_thread::sleep_until(start + std::chrono::ceil<std::chrono::nanoseconds>(blanks));
     VerticalBlank();

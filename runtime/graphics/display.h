@@ -4,6 +4,7 @@
 
 #include <array>
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <functional>
@@ -36,7 +37,9 @@ class Display {
   void SetSwapListener(std::function<void()> listener);
 
  private:
-  void Run();
+  using Clock = std::chrono::steady_clock;
+
+  void Run(Clock::time_point start);
   void VerticalBlank();
 
   std::mutex mutex_;
