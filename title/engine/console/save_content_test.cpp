@@ -197,7 +197,7 @@ TEST_F(Saves, TellWhatCanNotBeWritten) {
   Forget();
   console::KeepContentIn(file_.parent_path() / "other");
   SaveContentRequestSave(0, data.data(), data.size(), false);
-  Finish({kNo, kYes, kYes});  // wants a device, and gets none: goes on without
+  Finish({kNo, kYes, 0, kYes});  // wants a device, reads why there is none, and goes on without
   EXPECT_EQ(sysState.storage[0].device, console::kNoDevice);
 }
 
