@@ -1,9 +1,10 @@
 // Draws the quads of effects: plain ones, lit smoke, and those that bend what is seen through them.
-#include <string_view>
+#include <cstring>
 
 #include "title/engine/lighting/lights.h"
 #include "title/engine/passes/geometry_streams.h"
 #include "title/engine/passes/screen_copies.h"
+#include "title/engine/passes/screen_pass.h"
 #include "title/engine/passes/stream_buffers.h"
 #include "title/engine/render/gfx.h"
 #include "title/engine/world/view.h"
@@ -100,57 +101,22 @@ float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 shift 
 }
 )";
 
-/// Those of the image, and built-in ones. Empty: the renderer's own programs draw.
-struct ProgramTexts {
+/// Null or empty: the renderer's own programs draw.
+struct ImageTexts {
   const Constant<Ptr<const char>> vertex, fragment;
-  std::string_view ownVertex, ownFragment;
 };
-const ProgramTexts kPlainTexts{{0x82537554, ""}, {0x82537564, ""}, "", ""};
-const ProgramTexts kLitTexts{
-    {0x82537558, kLitVertexText}, {0x82537568, kLitFragmentText}, kLitVertexText, kLitFragmentText};
-const ProgramTexts kRefractingTexts{{0x8253755C, kRefractingVertexText},
-                                    {0x8253756C, kRefractingFragmentText},
-                                    kRefractingVertexText,
-                                    kRefractingFragmentText};
+const ImageTexts kPlainTexts{{0x82537554, ""}, {0x82537564, ""}};
+const ImageTexts kLitTexts{{0x82537558, kLitVertexText}, {0x82537568, kLitFragmentText}};
+const ImageTexts kRefractingTexts{{0x8253755C, kRefractingVertexText}, {0x8253756C, kRefractingFragmentText}};
 
-struct Programs {
-  uint32_t vertex = 0, fragment = 0;  ///< 0: the renderer's own
-  bool areOfImage = false;            ///< otherwise built in
+PassPrograms plainPrograms, litPrograms, refractingPrograms;
+bool isLitByImage = false;  ///< and not by the built-in programs
 
-  /// The built-in ones replace those that don't compile.
-  void Create(const ProgramTexts& texts) {
-    const std::string_view fragmentText = TextAt(texts.fragment);
-    const bool compile = Compile(TextAt(texts.vertex), fragmentText);
-    if (!compile) Compile(texts.ownVertex, texts.ownFragment);
-    areOfImage = compile && !fragmentText.empty() && fragmentText != texts.ownFragment;
-  }
-  void Enable() const {
-    for (const auto& [target, program] : Targets()) {
-      if (!program) continue;
-      GfxEnable(target);
-      GfxBindProgram(target, program);
-    }
-  }
-  void Disable() const {
-    for (const auto& [target, program] : Targets()) {
-      if (program) GfxDisable(target);
-    }
-  }
+PassPrograms Create(const ImageTexts& texts, const PassTexts& standIns) {
+  return PassProgramsCreate({texts.vertex, texts.fragment}, standIns);
+}
 
- private:
-  static std::string_view TextAt(const char* text) { return text ? text : ""; }
-  bool Compile(std::string_view vertexText, std::string_view fragmentText) {
-    vertex = vertexText.empty() ? 0 : PassProgramCreate(vertexText, kGfxVertexProgram);
-    fragment = fragmentText.empty() ? 0 : PassProgramCreate(fragmentText, kGfxFragmentProgram);
-    return (vertex || vertexText.empty()) && (fragment || fragmentText.empty());
-  }
-  std::array<std::pair<uint32_t, uint32_t>, 2> Targets() const {
-    return {{{kGfxVertexProgram, vertex}, {kGfxFragmentProgram, fragment}}};
-  }
-};
-Programs plainPrograms, litPrograms, refractingPrograms;
-
-const Programs& SelectPrograms(uint32_t flags) {
+const PassPrograms& SelectPrograms(uint32_t flags) {
   if (flags & kGeomStreamNormals) return flags & kGeomStreamTangents ? litPrograms : plainPrograms;
   return flags & kGeomStreamRefracts ? refractingPrograms : plainPrograms;
 }
@@ -175,7 +141,7 @@ class StreamState {
       if (header_.textures[i]) SetTexture(i, *header_.textures[i], GeomStream(kTextureCoordinates0 + i));
     }
     if (Has(kGeomStreamRefracts)) SetTexture(kSceneUnit, *RenderPassGet(kCaptureRecord), kTextureCoordinates1);
-    SelectPrograms(header_.flags).Enable();
+    PassProgramsEnable(SelectPrograms(header_.flags));
     SetLight();
     SetArrays();
     GfxBindBuffer(kGfxArrayBuffer, 0);
@@ -186,7 +152,7 @@ class StreamState {
     GfxDisableVertexAttribArray(kTangentArray);
     GfxDisableClientState(kGfxVertexArray);
     GfxDisableClientState(kGfxColorArray);
-    SelectPrograms(header_.flags).Disable();
+    PassProgramsDisable();
     if (Has(kGeomStreamRefracts)) ResetTexture(kSceneUnit, *RenderPassGet(kCaptureRecord));
     for (int i = 1; i >= 0; --i) {
       if (header_.textures[i]) ResetTexture(i, *header_.textures[i]);
@@ -270,12 +236,14 @@ class StreamState {
 }  // namespace
 
 void GeomStreamProgramsCreate() {
-  plainPrograms.Create(kPlainTexts);
-  litPrograms.Create(kLitTexts);
-  refractingPrograms.Create(kRefractingTexts);
+  plainPrograms = Create(kPlainTexts, {});
+  litPrograms = Create(kLitTexts, {kLitVertexText, kLitFragmentText});
+  refractingPrograms = Create(kRefractingTexts, {kRefractingVertexText, kRefractingFragmentText});
+  isLitByImage =
+      litPrograms.fragment && !litPrograms.areStandIns && std::strcmp(kLitTexts.fragment, kLitFragmentText) != 0;
 }
 
-Vec3 GeomStreamLitColor() { return litPrograms.areOfImage ? Vec3{} : Vec3{1, 1, 1}; }
+Vec3 GeomStreamLitColor() { return isLitByImage ? Vec3{} : Vec3{1, 1, 1}; }
 
 void GeomStreamDraw(const GeomStreamBatch& batch, const GeomStreamBatch* previous, const GeomStreamBatch* next) {
   const auto* const buffers = StreamBuffers();

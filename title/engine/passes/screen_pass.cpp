@@ -74,10 +74,18 @@ PixelProjection::~PixelProjection() {
 }
 
 PassPrograms PassProgramsCreate(const PassTexts& texts, const PassTexts& standIns) {
-  for (const auto& [vertexText, fragmentText] : {texts, standIns}) {
-    const uint32_t vertex = PassProgramCreate(vertexText, kGfxVertexProgram);
-    const uint32_t fragment = PassProgramCreate(fragmentText, kGfxFragmentProgram);
-    if (vertex && fragment) return {vertex, fragment};
+  PassPrograms programs;
+  const auto compile = [](const char* text, uint32_t target, uint32_t& program) {
+    const bool isWanted = text && *text;
+    program = isWanted ? PassProgramCreate(text, target) : 0;
+    return program || !isWanted;
+  };
+  for (const auto& [vertex, fragment] : {texts, standIns}) {
+    if (compile(vertex, kGfxVertexProgram, programs.vertex) &&
+        compile(fragment, kGfxFragmentProgram, programs.fragment)) {
+      return programs;
+    }
+    programs.areStandIns = true;
   }
   return {};
 }

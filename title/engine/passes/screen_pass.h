@@ -24,10 +24,11 @@ struct PassPrograms {
   uint32_t vertex = 0, fragment = 0;          ///< 0: the renderer's own
   std::span<const PassConstant> constants{};  ///< of the fragment program
   bool givesDepth = false;                    ///< the fragment program: the depth test stays as it is
+  bool areStandIns = false;                   ///< for texts with errors
 };
 
 struct PassTexts {
-  const char *vertex, *fragment;
+  const char *vertex = nullptr, *fragment = nullptr;  ///< null or empty: the renderer's own
 };
 /// Compiles them. If one has errors, those that stand in for them take the place of both.
 PassPrograms PassProgramsCreate(const PassTexts& texts, const PassTexts& standIns);
