@@ -54,11 +54,17 @@ bool IsInText(uint8_t character) {
   return (character >= ' ' && character <= '~') || (character >= '\t' && character <= '\r');
 }
 
-/// Texts follow a zero, or a number if code names their place. Single characters are mostly numbers, too.
-bool IsTextAt(uint32_t address, const NamedPlaces& named, size_t room = kLongestText) {
+/// Texts follow a zero, or a number if code names their place.
+bool MayBegin(uint32_t address, const NamedPlaces& named) {
+  const size_t offset = address - kImage;
+  return offset > 0 && offset < LoadedImage().size() && (LoadedImage()[offset - 1] == 0 || named.Has(address));
+}
+
+/// Single characters are mostly numbers.
+bool IsTextAt(uint32_t address, size_t room = kLongestText) {
   const std::span image = LoadedImage();
   const size_t offset = address - kImage;
-  if (offset <= sizeof(u32) || offset >= image.size() || (image[offset - 1] != 0 && !named.Has(address))) return false;
+  if (offset <= sizeof(u32) || offset >= image.size()) return false;
   // Code also names places within long texts.
   if (std::ranges::all_of(image.subspan(offset - sizeof(u32) - 1, sizeof(u32) + 1), IsInText)) return false;
   const auto text = image.subspan(offset, std::min(room, image.size() - offset));
@@ -72,11 +78,11 @@ char SignOf(const char* text) {
 }
 
 /// Whether the text there can be the one that the original has at this address: it ends before the next piece.
-bool IsSameText(uint32_t original, uint32_t address, const NamedPlaces& named) {
+bool IsSameText(uint32_t original, uint32_t address) {
   const auto next = Pieces().upper_bound(original);
   const size_t room = next == Pieces().end() ? kLongestText : std::min<size_t>(next->first - original, kLongestText);
   const auto textAt = [](uint32_t place) { return static_cast<const char*>(HostPointer(place)); };
-  return IsTextAt(address, named, room) && SignOf(textAt(address)) == SignOf(textAt(RoomFor(original)));
+  return IsTextAt(address, room) && SignOf(textAt(address)) == SignOf(textAt(RoomFor(original)));
 }
 
 constexpr float kAgainst = -2;
@@ -86,10 +92,10 @@ float Evidence(uint32_t original, int shift, const UnplacedPiece& piece, const N
   const uint32_t address = original + uint32_t(shift);
   if (KnownDataEnd(address, piece.size)) return kAgainst;
   float evidence = named.Has(address);
-  if (piece.kind == PieceKind::Text) evidence += IsSameText(original, address, named);
+  if (piece.kind == PieceKind::Text) evidence += MayBegin(address, named) && IsSameText(original, address);
   if (piece.kind == PieceKind::Table && piece.size >= sizeof(u32)) {
     const std::span words(static_cast<const u32*>(HostPointer(address)), piece.size / sizeof(u32));
-    const auto isText = [&](uint32_t word) { return IsTextAt(word, named); };
+    const auto isText = [&](uint32_t word) { return MayBegin(word, named) && IsTextAt(word); };
     evidence += float(std::ranges::count_if(words, isText)) / float(words.size());
   }
   return evidence;
@@ -140,12 +146,12 @@ std::vector<int> FindShifts(std::span<const std::pair<uint32_t, UnplacedPiece>> 
   return shifts;
 }
 
-void CopyToRoom(uint32_t original, int shift, const UnplacedPiece& piece, const NamedPlaces& named) {
+void CopyToRoom(uint32_t original, int shift, const UnplacedPiece& piece) {
   // The compiler keeps equal numbers only once, so theirs may lie anywhere. Those of the tables behind lie in a row.
   constexpr uint32_t kTableNumbers = 0x82557E20;
   const uint32_t place = original + uint32_t(shift);
   if (piece.kind == PieceKind::Number && original < kTableNumbers) return;
-  if (piece.kind == PieceKind::Text && !IsSameText(original, place, named)) return;
+  if (piece.kind == PieceKind::Text && !IsSameText(original, place)) return;
   const auto* const data = static_cast<const char*>(ImageData(place, piece.size));
   const size_t size = piece.kind == PieceKind::Text ? std::strlen(data) + 1 : piece.size;
   std::memcpy(HostPointer(RoomFor(original)), data, size);
@@ -173,7 +179,7 @@ void FindUnplacedData(const PPCImageInfo& info) {
     const auto last = std::find_if(first, pieces.end(), [&](const auto& piece) { return piece.first >= gap.end; });
     const std::vector<int> shifts = FindShifts({first, last}, gap, named);
     for (const int shift : shifts) {
-      CopyToRoom(first->first, shift, first->second, named);
+      CopyToRoom(first->first, shift, first->second);
       ++first;
     }
   }

@@ -168,6 +168,21 @@ TEST_F(Unplaced, OtherTextsArentTakenForThem) {
   for (const auto& [original, own, found] : kOthers) EXPECT_STREQ(&Room<char>(original), own);
 }
 
+TEST_F(Unplaced, NeighboursTellWhereATextIs) {
+  constexpr uint32_t kBesides[] = {0x82002180, 0x820021A0, 0x820021C0};
+  constexpr int kAllMoved = 12;
+  for (const uint32_t original : kBesides) {
+    Expect(original, 3, PieceKind::Text);
+    std::strcpy(&Room<char>(original), "??");
+    std::strcpy(&At<char>(original + kAllMoved), "words");
+    At<f32>(original + kAllMoved - 4) = 1.2f;
+  }
+  Name(kBesides[0] + kAllMoved);
+  Name(kBesides[2] + kAllMoved);
+  Load();
+  EXPECT_STREQ(&Room<char>(kBesides[1]), "words");
+}
+
 TEST_F(Unplaced, TheEndOfATextIsNotTakenForOne) {
   constexpr uint32_t kHeading = 0x82001C34;
   constexpr int kUsual = -16;
