@@ -75,7 +75,12 @@ bool IsCueCode(const s32& row) {
   const uint32_t code = uint32_t(+row), letter = code >> 24, number = code >> 16 & 0xFF, character = code >> 8 & 0xFF;
   return letter >= 'A' && letter <= 'Z' && number <= 99 && character >= '0' && character <= 'Z';
 }
-const FoundTable<s32> kCueCodes{{.name = "spoken lines", .rows = kSpokenLines, .fits = IsCueCode}};
+/// Capitals of a text right before the table look like codes with high numbers.
+int CountCapitals(std::span<const s32> rows) {
+  return int(std::ranges::count_if(rows, [](uint32_t code) { return (code >> 16 & 0xFF) >= 'A'; }));
+}
+const FoundTable<s32> kCueCodes{
+    {.name = "spoken lines", .rows = kSpokenLines, .fits = IsCueCode, .oddness = CountCapitals}};
 
 bool IsCueRow(const CueRow& row) {
   constexpr float kLongest = 3600;

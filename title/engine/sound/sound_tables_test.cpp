@@ -48,7 +48,8 @@ TEST(SoundTables, AreFoundInTheImage) {
     SoundBankRow* const banks = image.Add<SoundBankRow>(kSoundBankFiles);
     MusicRow* const before = image.Add<MusicRow>(1 + kMusicFiles);
     MusicRow* const music = before + 1;
-    s32* const codes = image.Add<s32>(kSpokenLines);
+    s32* const codes = image.Add<s32>(1 + kSpokenLines) + 1;
+    std::strcpy(reinterpret_cast<char*>(codes - 1), "BGM");
     CueRow* const cues = image.Add<CueRow>(kCueRows);
     SpeakerRow* const speakers = image.Add<SpeakerRow>(kSpeakerRows);
     banks[0] = {image.AddText("a_bnk.bnk"), 1, 5};
