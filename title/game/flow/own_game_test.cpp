@@ -208,6 +208,14 @@ TEST(OwnGameShots, ComeFromTheImage) {
   }
 }
 
+TEST(OwnGameShots, ArentTakenForOtherModels) {
+  LoadSampleGame();
+  auto* const others = static_cast<ShotModelEntry*>(HostPointer(0x82010000));
+  std::ranges::copy(ShotModelStandIns(), others);
+  for (int i = 0; i < std::ssize(ShotModelStandIns()); ++i) others[i].models[0] = (2 + i) << 16;
+  EXPECT_EQ(std::memcmp(&ShotModelOf({}), &ShotModelStandIns()[0], sizeof(ShotModelEntry)), 0);
+}
+
 /// The first words of the aircraft are the scales of their models.
 TEST(OwnGameAircraft, MayHaveUnknownKinds) {
   LoadSampleGame();

@@ -4,6 +4,7 @@
 #include <array>
 #include <bit>
 #include <ranges>
+#include <set>
 
 #include "title/engine/animation/models.h"
 #include "title/engine/files/image_search.h"
@@ -141,10 +142,19 @@ bool IsModelEntry(const ShotModelEntry& entry) {
          isModel(int32_t(+entry.glowPart)) && IsSensible(entry.scale) && IsSensible(entry.tipLength) &&
          entry.scale != Vec3{};
 }
+/// Other tables have models from everywhere.
+int CountBanks(std::span<const ShotModelEntry> entries) {
+  std::set<int32_t> banks;
+  for (const ShotModelEntry& entry : entries) {
+    for (const int32_t model : entry.models) banks.insert(model >> 16);
+  }
+  return int(banks.size());
+}
 const FoundTable<ShotModelEntry> kModels{{.name = "the models of shots",
                                           .rows = int(kModelStandIns.size()),
                                           .fits = IsModelEntry,
-                                          .near = {0x820099B4, 0x82013918}},
+                                          .near = {0x820099B4, 0x82013918},
+                                          .oddness = CountBanks},
                                          kModelStandIns};
 /// Only the effects of a shot are seen.
 constexpr ShotModelEntry kUnseen{
