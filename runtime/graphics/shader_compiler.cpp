@@ -11,15 +11,13 @@
 #include <mutex>
 #include <stdexcept>
 
+#include "runtime/graphics/shader_source.h"
 #include "runtime/graphics/shader_translator.h"
 
 namespace graphics {
 namespace {
 
-/// The device has no textures of one dimension: theirs are one row high.
-constexpr const char* kPreamble =
-    "#define sampler1D sampler2D\n"
-    "#define tex1D(s, x) tex2D(s, float2(x, 0.5))\n";
+constexpr auto kRules = EShMessages(EShMsgSpvRules | EShMsgReadHlsl | EShMsgHlslDX9Compatible | EShMsgHlslOffsets);
 
 /// One HLSL program on its way to SPIR-V. The compiler keeps pointers to all that it is given.
 class HlslProgram {
@@ -27,7 +25,6 @@ class HlslProgram {
   HlslProgram(std::string_view source, const char* entryPoint, EShLanguage stage)
       : text_(source.data()), length_(int(source.size())), shader_(stage), stage_(stage) {
     shader_.setStringsWithLengthsAndNames(&text_, &length_, &name_, 1);
-    shader_.setPreamble(kPreamble);
     shader_.setEntryPoint("main");
     shader_.setSourceEntryPoint(entryPoint);
     shader_.setEnvInput(glslang::EShSourceHlsl, stage, glslang::EShClientOpenGL, 100);
@@ -38,8 +35,17 @@ class HlslProgram {
     shader_.setAutoMapBindings(true);
   }
 
+  std::string Preprocess() {
+    shader_.setPreamble(kSourceMacros);
+    glslang::TShader::ForbidIncluder includer;
+    std::string text;
+    if (!shader_.preprocess(GetDefaultResources(), 100, ENoProfile, false, false, kRules, &text, includer)) {
+      throw std::runtime_error(shader_.getInfoLog());
+    }
+    return text;
+  }
+
   std::vector<uint32_t> ToSpirv() {
-    constexpr auto kRules = EShMessages(EShMsgSpvRules | EShMsgReadHlsl | EShMsgHlslDX9Compatible | EShMsgHlslOffsets);
     if (!shader_.parse(GetDefaultResources(), 100, false, kRules)) throw std::runtime_error(shader_.getInfoLog());
     program_.addShader(&shader_);
     if (!program_.link(kRules) || !program_.mapIO()) throw std::runtime_error(program_.getInfoLog());
@@ -72,10 +78,14 @@ CompiledShader Compile(std::string_view source, const char* entryPoint, std::str
   const bool isVertex = profile == VertexProfileName();
   if (!ready || (!isVertex && profile != PixelProfileName())) return {{}, fmt::format("no compiler for '{}'", profile)};
   try {
-    HlslProgram program(source, entryPoint, isVertex ? EShLangVertex : EShLangFragment);
+    const EShLanguage stage = isVertex ? EShLangVertex : EShLangFragment;
+    const std::string letters = BlankForeignLetters(source);
+    const ModernSource modern = ModernizeSource(HlslProgram(letters, entryPoint, stage).Preprocess());
+    HlslProgram program(modern.text, entryPoint, stage);
     const std::vector<uint32_t> spirv = program.ToSpirv();
-    const ShaderProgram translated = TranslateShader(isVertex ? ShaderKind::Vertex : ShaderKind::Pixel, spirv);
-    Check(translated, isVertex ? EShLangVertex : EShLangFragment);
+    const ShaderProgram translated =
+        TranslateShader(isVertex ? ShaderKind::Vertex : ShaderKind::Pixel, spirv, modern.placed);
+    Check(translated, stage);
     return {WriteShaderCode(translated), program.Warnings()};
   } catch (const std::runtime_error& error) {
     return {{}, error.what()};

@@ -67,6 +67,22 @@ TEST(ShaderCompiler, ListsTheConstantsThatAProgramUses) {
   EXPECT_EQ(pixel.FindConstant("absent"), nullptr);
 }
 
+TEST(ShaderCompiler, GivesConstantsThatAreUsedTheFirstFreeRegisters) {
+  const ShaderProgram program = CompilePixel(R"(
+    #define AT(n) : register(c##n)
+    float4x4 unused;
+    const float4 first;
+    float4 own = {1, 1, 1, 1};
+    float4 rows[2] : ROWS AT(1), after;
+    uniform int count;
+    bool never;
+    float4 main(uniform float4 given : register(C5)) : COLOR0 {
+      return never ? 0 : first * own + rows[1] + after + count + given;
+    })");
+  EXPECT_THAT(Describe(program.constants), ElementsAre("first c0+1 1x4[1]", "rows c1+2 1x4[2]", "after c3+1 1x4[1]",
+                                                       "count c4+1 1x1[1]", "given c5+1 1x4[1]"));
+}
+
 TEST(ShaderCompiler, ListsWhatAVertexHolds) {
   const ShaderProgram program = CompileVertex(R"(
     void main(float3 p : position, float3 q : POSITION1, float2 t[2] : TEXCOORD4,
@@ -84,12 +100,12 @@ TEST(ShaderCompiler, TellsWhatIsWrongAndWhere) {
   } cases[] = {
       {"float4 main() : COLOR0 {\n  return 1 +\n  nothing;\n}", "shader:3: 'nothing' : unknown variable"},
       {"float4 other() : COLOR0 { return 1; }", "Entry point not found"},
-      {"int count; float4 main() : COLOR0 { return count; }", "'count' : a constant has to be made of floats"},
+      {"uint count; float4 main() : COLOR0 { return count; }", "'count' : a constant has to be made of floats"},
       {"float4 far : register(c256); float4 main() : COLOR0 { return far; }", "'far' : there are no registers for it"},
       {"float4 all[256]; float4 more; float4 main() : COLOR0 { return all[more.x]; }", "'more' : there are no reg"},
       {"sampler2D far : register(s16); float4 main() : COLOR0 { return tex2D(far, 0); }", "'far' : there are no reg"},
       {"float4 main() : NORMAL { return 1; }", "'NORMAL0' : pixels don't have this"},
-      {"float4x4 m; float4 main() : COLOR0 { return dot(m._m00_m10, 1); }", "'dot' : no matching"},  // a driver's words
+      {"float f; float4 main() : COLOR0 { return any(f); }", "'any' : no matching"},  // a driver's words
       {"", ""},
   };
   for (const auto& [source, message] : cases) {

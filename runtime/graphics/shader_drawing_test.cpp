@@ -132,6 +132,50 @@ TEST_F(ShaderDrawing, ReadsConstantsAndMatrices) {
   EXPECT_EQ(ReadPixel(3, 3), (Pixel{191, 0, 0, 51}));
 }
 
+TEST_F(ShaderDrawing, ComputesWhatTextsOfItsTimeMean) {
+  const struct {
+    const char* source;
+    Pixel seen;  // register 5 holds 50, 51, 52, 53 and so on
+  } cases[] = {
+      {"float4x4 m : register(c5); float4 main() : COLOR { return m._m00_m10_m20_m30; }", {50, 51, 52, 53}},
+      {"float4 main() : COLOR { float2x2 m = 0; m._m00_m11 = float2(0.2, 0.4); return m._11_12_21_22; }",
+       {51, 0, 0, 102}},
+      {"const float4 c : register(c5); float4 main() : COLOR { return c; }", {50, 51, 52, 53}},
+      {"float4 c : register(c5) < string n = \"a\"; > = {1, 1, 1, 1}; float4 main() : COLOR { return c; }",
+       {50, 51, 52, 53}},
+      {"float4 c = {0.2, 0.4, 0.6, 0.8}; float4 main() : COLOR { return c; }", {51, 102, 153, 204}},
+      {"float2 c[2] = {0.2, 0.4, 0.6, 0.8}; float4 main() : COLOR { return float4(c[0], c[1]); }", {51, 102, 153, 204}},
+      {"float4 main() : COLOR { return float4(-fmod(-2.2, 1), lit(0.4, 0.2, 2).yz, 0); }", {51, 102, 10, 0}},
+      {"float3 c : register(c5); float4 main() : COLOR { return float4(normalize(c - c), pow(-c.x, 0)); }",
+       {0, 0, 0, 255}},
+      {"float4 line : register(c5); float4 main() : COLOR { float4 point = line; return point; }", {50, 51, 52, 53}},
+      {"struct In { float4 p : POSITION; float s : PSIZE; float4 c : COLOR0; };"
+       "float4 main(In i) : COLOR { return i.c; }",
+       {255, 255, 255, 255}},
+      {"sampler s : register(s1); float4 main() : COLOR { return texCUBE(s, float3(1, 0, 0)); }", {51, 102, 153, 204}},
+      {"texture t; sampler s = sampler_state { Texture = <t>; MinFilter = LINEAR; };"
+       "float4 main() : COLOR { return 0.2 + 0 * tex2D(s, 0); }"
+       "technique T { pass P { PixelShader = compile ps_3_0 main(); } }",
+       {51, 51, 51, 51}},
+      {"\xEF\xBB\xBF// \x95\x5C\nfloat4 main() : COLOR { return 0.2; }\x1A", {51, 51, 51, 51}},
+  };
+  Registers registers;
+  for (int i = 0; i < int(registers.size()); ++i) {
+    for (int k = 0; k < 4; ++k) registers[i][k] = float(10 * i + k) / 255;
+  }
+  GLuint cube;
+  glCreateTextures(GL_TEXTURE_CUBE_MAP, 1, &cube);
+  glTextureStorage2D(cube, 1, GL_RGBA8, 1, 1);
+  glClearTexImage(cube, 0, GL_RGBA, GL_FLOAT, std::array{0.2f, 0.4f, 0.6f, 0.8f}.data());
+  glBindTextureUnit(1, cube);
+  for (const auto& [source, seen] : cases) {
+    UsePrograms(kPlainVertex, source);
+    SetConstants(ShaderKind::Pixel, registers);
+    Draw();
+    EXPECT_EQ(ReadPixel(0, 0), seen) << source;
+  }
+}
+
 TEST_F(ShaderDrawing, DropsPixelsThatFailTheAlphaTest) {
   UsePrograms(kPlainVertex, "float4 main(float2 at : VPOS) : COLOR0 { return float4(1, 0, 0, at.x * 50 / 255); }",
               "#define ALPHA_TEST\n");

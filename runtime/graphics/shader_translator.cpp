@@ -33,6 +33,14 @@ constexpr std::pair<std::string_view, VertexUsage> kVertexUsages[] = {
     {"DEPTH", VertexUsage::Depth},
 };
 
+/// The console has results where OpenGL leaves them open.
+constexpr const char* kArithmetic = R"(
+#define pow(x, y) pow(abs(x), y)
+#define NORMALIZE(T) T normalizeOrZero(T v) { return v * inversesqrt(max(dot(v, v), 1e-30)); }
+NORMALIZE(float) NORMALIZE(vec2) NORMALIZE(vec3) NORMALIZE(vec4)
+#define normalize normalizeOrZero
+)";
+
 constexpr const char* kPixelState = R"(
 #ifdef ALPHA_TEST
 layout(location = 0) uniform int alphaFunction;
@@ -62,6 +70,7 @@ struct Semantic {
 
 Semantic ParseSemantic(std::string text) {
   std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+  text.resize(std::min(text.size(), text.find("_CENTROID")));
   const size_t digits = text.find_last_not_of("0123456789") + 1;
   unsigned index = 0;
   for (char digit : text.substr(digits)) index = std::min(index * 10 + (digit - '0'), 255u);
@@ -91,12 +100,11 @@ struct Link {
 
 struct Constant {
   unsigned member;
-  bool follows;  ///< lies right behind the constant before it, so the source may not have placed it
+  bool isPlaced;
   ShaderConstant entry;
 };
 
-/// Constants without a register of their own were put behind the one before them. Where that is taken, they move to the
-/// first free registers.
+/// Those without a register of their own get the first free ones.
 void PlaceConstants(std::vector<Constant>& constants) {
   using Registers = std::bitset<kShaderRegisters>;
   Registers taken;
@@ -107,30 +115,18 @@ void PlaceConstants(std::vector<Constant>& constants) {
     return entry.firstRegister + entry.registerCount <= kShaderRegisters;
   };
 
-  std::vector<ShaderConstant*> displaced;
-  std::ranges::stable_partition(constants, [](const Constant& constant) { return !constant.follows; });
-  for (auto& [member, follows, entry] : constants) {
-    if (follows && (!fits(entry) || (registersOf(entry) & taken).any())) {
-      entry.firstRegister = 0;
-      displaced.push_back(&entry);
-    } else {
-      taken |= registersOf(entry);
-    }
-  }
-  for (ShaderConstant* entry : displaced) {
-    while (fits(*entry) && (registersOf(*entry) & taken).any()) ++entry->firstRegister;
-    taken |= registersOf(*entry);
-  }
-  for (const Constant& constant : constants) {
-    if (!fits(constant.entry)) {
-      throw std::runtime_error(fmt::format("'{}' : there are no registers for it", constant.entry.name));
-    }
+  std::ranges::stable_partition(constants, &Constant::isPlaced);
+  for (auto& [member, isPlaced, entry] : constants) {
+    if (!isPlaced) entry.firstRegister = 0;
+    while (!isPlaced && fits(entry) && (registersOf(entry) & taken).any()) ++entry.firstRegister;
+    if (!fits(entry)) throw std::runtime_error(fmt::format("'{}' : there are no registers for it", entry.name));
+    taken |= registersOf(entry);
   }
 }
 
 class Translator {
  public:
-  Translator(ShaderKind kind, std::span<const uint32_t> spirv) {
+  Translator(ShaderKind kind, std::span<const uint32_t> spirv, const std::set<std::string>& placed) : placed_(placed) {
     program_.kind = kind;
     spvc_context context = nullptr;
     if (spvc_context_create(&context) != SPVC_SUCCESS) throw std::bad_alloc();
@@ -217,21 +213,18 @@ class Translator {
     Check(spvc_compiler_get_active_buffer_ranges(compiler_, block.id, &used, &usedCount));
     const spvc_type blockType = spvc_compiler_get_type_handle(compiler_, block.base_type_id);
     std::vector<Constant> constants;
-    size_t end = 0;
     for (unsigned member = 0; member < spvc_type_get_num_member_types(blockType); ++member) {
       unsigned offset;
       size_t size;
       Check(spvc_compiler_type_struct_member_offset(compiler_, blockType, member, &offset));
       Check(spvc_compiler_get_declared_struct_member_size(compiler_, blockType, member, &size));
-      const bool follows = offset >= end && offset < end + 16;
-      end = offset + size;
       if (std::none_of(used, used + usedCount, [&](const auto& range) { return range.index == member; })) continue;
 
       const spvc_type type = spvc_compiler_get_type_handle(compiler_, spvc_type_get_member_type(blockType, member));
       const std::string name = spvc_compiler_get_member_name(compiler_, block.base_type_id, member);
       RequireRegisters(type, name);
       constants.push_back({member,
-                           follows,
+                           placed_.contains(name),
                            {.name = name,
                             .firstRegister = uint16_t(offset / 16),
                             .registerCount = uint16_t((size + 15) / 16),
@@ -334,8 +327,10 @@ class Translator {
     declarations_ += kPixelState;
     for (const Link& link : Links(SPVC_RESOURCE_TYPE_STAGE_INPUT)) {
       const std::string varying = "varying" + link.semantic.Text();
-      if (link.semantic.name == "VPOS") {
+      if (link.semantic.name == "VPOS" || link.semantic.name == "POSITION") {
         before_ += link.From("floor(gl_FragCoord)");
+      } else if (link.semantic.name == "PSIZE") {
+        before_ += link.From("vec4(0.0)");
       } else if (link.semantic.name == "VFACE") {
         before_ += link.From("vec4(gl_FrontFacing ? 1.0 : -1.0)");
       } else {
@@ -386,16 +381,17 @@ class Translator {
   };
 
   std::unique_ptr<std::remove_pointer_t<spvc_context>, DestroyContext> context_;
+  const std::set<std::string>& placed_;
   spvc_compiler compiler_ = nullptr;
   spvc_resources resources_ = nullptr;
   ShaderProgram program_;
-  std::string declarations_, before_, after_;  ///< what surrounds the translated program
+  std::string declarations_ = kArithmetic, before_, after_;  ///< what surrounds the translated program
 };
 
 }  // namespace
 
-ShaderProgram TranslateShader(ShaderKind kind, std::span<const uint32_t> spirv) {
-  return Translator(kind, spirv).Run();
+ShaderProgram TranslateShader(ShaderKind kind, std::span<const uint32_t> spirv, const std::set<std::string>& placed) {
+  return Translator(kind, spirv, placed).Run();
 }
 
 }  // namespace graphics
