@@ -137,7 +137,8 @@ const auto kModelStandIns = [] {
 
 bool IsModelEntry(const ShotModelEntry& entry) {
   const auto isModel = [](int32_t model) { return model == kNoResource || IsModelId(uint32_t(model)); };
-  const bool isShown = std::ranges::any_of(entry.models, [](int32_t model) { return model > 0; });
+  const bool isShown =
+      std::ranges::any_of(entry.models, [](int32_t model) { return model > 0xFFFF; });  // bank 0 has none
   return isShown && std::ranges::all_of(entry.models, isModel) && isModel(int32_t(+entry.glowModel)) &&
          isModel(int32_t(+entry.glowPart)) && IsSensible(entry.scale) && IsSensible(entry.tipLength) &&
          entry.scale != Vec3{};
