@@ -272,6 +272,7 @@ TEST_F(Scenes, KeepTheirPaceCutAndFade) {
   Play(kOwnScene);
   runTo(56);
   EXPECT_NEAR(light() / before, 1, 0.1f) << "its first camera comes late";
+  EXPECT_TRUE(RunToEnd());
 }
 
 struct EffectCase {
