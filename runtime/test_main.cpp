@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <system_error>
 #include <vector>
 
 #include "runtime/app/cvar.h"
@@ -30,6 +31,24 @@ extern "C" const char* __tsan_default_options() { return "die_after_fork=0"; }
 /// Libraries stay loaded: at the end the report has to find their names.
 extern "C" int dlclose(void*) { return 0; }
 #endif
+
+/// Tests write below it. Whatever they leave goes with it, also from a process that a test has seen die.
+class TemporaryFolder {
+ public:
+  TemporaryFolder() {
+    if (!mkdtemp(name_.data())) return;
+    std::filesystem::permissions(name_, std::filesystem::perms(0755));  // a test is another user for a while
+    setenv("TMPDIR", name_.c_str(), 1);
+  }
+  ~TemporaryFolder() {
+    std::error_code ignored;
+    if (getpid() == process_) std::filesystem::remove_all(name_, ignored);
+  }
+
+ private:
+  std::string name_ = std::filesystem::temp_directory_path() / "skyrend_test.XXXXXX";
+  const pid_t process_ = getpid();
+};
 
 /// The title starts once in a process, and remembers what it has found in its game. So several tests run as CTest runs
 /// them: each in a process of its own.
@@ -82,6 +101,7 @@ class TestPrinter : public testing::EmptyTestEventListener {
 };
 
 int main(int argc, char** argv) {
+  static const TemporaryFolder temporaryFolder;
   auto* const processForEach = new ProcessForEach(argc, argv);  // before GoogleTest takes its arguments away
   testing::InitGoogleTest(&argc, argv);
   testing::FLAGS_gtest_death_test_style = "threadsafe";
