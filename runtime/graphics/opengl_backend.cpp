@@ -113,6 +113,7 @@ void Switch(GLenum capability, bool on) { (on ? glEnable : glDisable)(capability
 void KeepFreedMemory() {
   mallopt(M_TRIM_THRESHOLD, 256 << 20);
   mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TOP_PAD, 64 << 20);  // also what other threads than the first have freed
 }
 
 std::unique_ptr<OpenGlContext>& PreparedContext() {
