@@ -105,10 +105,12 @@ std::vector<Place> FindPlaces(const TableForm& form) {
 
 std::vector<std::span<const uint8_t>> UnknownImageData() {
   std::vector<std::span<const uint8_t>> parts;
-  for (const AddressRange& range : kImageData)
+  for (const AddressRange& range : kImageData) {
     std::ranges::move(UnknownImageData(range.first, range.last), std::back_inserter(parts));
+  }
   return parts;
 }
+
 std::vector<std::span<const uint8_t>> UnknownImageData(uint32_t first, uint32_t last) {
   std::vector<std::span<const uint8_t>> parts;
   for (const std::span<const uint8_t> data : guest::UnknownData(first, last)) {
