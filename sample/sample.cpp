@@ -9,6 +9,7 @@
 #include "runtime/guest/release.h"
 #include "runtime/guest/static.h"
 #include "runtime/guest/unplaced.h"
+#include "sample/title_id.h"
 #include "title/title.h"
 
 namespace sample {
@@ -78,7 +79,6 @@ void MakeGame(const std::filesystem::path& path) {
   for (const auto& [name, make] : Step::All()) make(game);
   for (guest::Ptr<const char>* const text : guest::NamedTexts()) *text = AddText(text->get());
   PlaceUnplacedData();
-  constexpr uint32_t kTitleId = 0x534B5952;  // its own, so that it has saves of its own
   const uint32_t version = guest::kRelease == guest::Release::World ? 0x00000102 : 0x10000000;  // 0.0.1.2 and 1.0.0.0
   game.Write("default.xex", guest::WriteImage(title::kImageInfo, kTitleId, version));
 }

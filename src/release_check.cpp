@@ -12,6 +12,7 @@
 #include "runtime/app/filesystem.h"
 #include "runtime/app/message_box.h"
 #include "runtime/guest/image.h"
+#include "sample/title_id.h"
 #include "src/package_reader.h"
 #include "src/sha1.h"
 #include "title/title.h"
@@ -48,6 +49,21 @@ FileIdentity Identify(const fs::path& path) {
   return identity;
 }
 
+/// The file, or as much as a program can have: it may be a whole disc. Empty when it can't be read.
+std::vector<uint8_t> ReadProgram(const fs::path& program) {
+  try {
+    return rex::filesystem::ReadFile(program, 2 * size_t{title::kImageInfo.imageSize});
+  } catch (const std::system_error&) {
+    return {};
+  }
+}
+
+/// The sample game is made anew with each build and says which release it is for; all others are known exactly.
+bool IsRelease(const ReleaseRow& row, const guest::ImageVersion& own, const FileIdentity& found) {
+  if (own.titleId == sample::kTitleId) return own.version == row.version;
+  return found.size == row.size && found.sha1 == row.sha1;
+}
+
 /// Runs the program in this process, so that whoever started this one can wait for it and end it. It gets the same
 /// arguments and the same folder, from which they may name files. Returns when it can't be run.
 void BecomeProgram(const fs::path& program) {
@@ -67,7 +83,9 @@ void BecomeProgram(const fs::path& program) {
 std::string DescribeSupported(std::span<const ReleaseRow> table, const FileIdentity& found) {
   std::string text = "Your game files are a version this build doesn't support.\n\nSupported default.xex versions:\n";
   for (const ReleaseRow& row : table) {
-    text += fmt::format("  - {}: {} bytes, SHA-1 {}\n", row.name, row.size, row.sha1);
+    text += "  - " + row.name;
+    if (!row.sha1.empty()) text += fmt::format(": {} bytes, SHA-1 {}", row.size, row.sha1);
+    text += '\n';
   }
   return text + fmt::format(
                     "\nYours: {} bytes, SHA-1 {}\n\nUse one of the supported releases, without title updates "
@@ -82,13 +100,11 @@ std::string DescribeBuild(const ReleaseRow& row, uint32_t titleId, const FileIde
 }
 
 /// Why the file isn't one of them, and what to do.
-std::string Explain(const fs::path& program, std::span<const ReleaseRow> table, const FileIdentity& found) {
+std::string Explain(std::span<const uint8_t> program, const guest::ImageVersion& own, std::span<const ReleaseRow> table,
+                    const FileIdentity& found) {
   if (found.sha1 == kUnreadable) return "Your default.xex can't be read. Copy it again.";
-  const size_t most = 2 * size_t{title::kImageInfo.imageSize};  // the file may be anything, such as a whole disc
-  const std::vector<uint8_t> file = rex::filesystem::ReadFile(program, most);
-  const std::string problem = guest::CheckImage(file, title::kImageInfo);
+  const std::string problem = guest::CheckImage(program, title::kImageInfo);
   if (!problem.empty()) return "Your default.xex can't be played: " + problem;
-  const guest::ImageVersion own = guest::ReadImageVersion(file);
   const auto row = std::ranges::find(table, own.version, &ReleaseRow::version);
   if (row != table.end()) {
     return "If it is your own game as it was released, tell the build so, and build again:\n\n" +
@@ -108,6 +124,8 @@ std::string Explain(const fs::path& program, std::span<const ReleaseRow> table, 
 
 }  // namespace
 
+bool IsReadable(const fs::path& program) { return guest::CheckImage(ReadProgram(program), title::kImageInfo).empty(); }
+
 bool CheckRelease(const fs::path& gameDataRoot, const fs::path& programFolder, std::span<const ReleaseRow> table,
                   size_t ownRow, const std::string& displayTitle) {
   const fs::path target = rex::filesystem::FindEntry(gameDataRoot, kTitleProgram);
@@ -115,11 +133,11 @@ bool CheckRelease(const fs::path& gameDataRoot, const fs::path& programFolder, s
   if (!fs::exists(target, error)) return true;
 
   const FileIdentity found = Identify(target);
-  const auto row = std::ranges::find_if(table, [&](const ReleaseRow& known) {
-    return (known.size == found.size && known.sha1 == found.sha1) || known.sampleSha1 == found.sha1;
-  });
+  const std::vector<uint8_t> program = ReadProgram(target);
+  const guest::ImageVersion own = guest::ReadImageVersion(program);
+  const auto row = std::ranges::find_if(table, [&](const ReleaseRow& known) { return IsRelease(known, own, found); });
   if (row == table.end()) {
-    rex::ui::ShowError(displayTitle, DescribeSupported(table, found) + "\n\n" + Explain(target, table, found));
+    rex::ui::ShowError(displayTitle, DescribeSupported(table, found) + "\n\n" + Explain(program, own, table, found));
     return false;
   }
   if (row == table.begin() + ownRow) return true;

@@ -7,6 +7,7 @@
 
 #include "runtime/guest/guest.h"
 #include "runtime/guest/image.h"
+#include "sample/title_id.h"
 #include "src/test_files.h"
 #include "title/title.h"
 
@@ -14,9 +15,9 @@ namespace shell {
 namespace {
 
 const ReleaseRow kTable[] = {
-    {"first release", "a9993e364706816aba3e25717850c26c9cd0d89d", 3, "first", 0x10000000, "FIRST",
-     "86f7e437faa5a7fce15d1ddcb9eaeaea377667b8"},
-    {"second release", "40bd001563085fc35165329ea1ff5c5ecbdbbeef", 3, "second", 0x00000102, "SECOND", ""},
+    {"first release", "a9993e364706816aba3e25717850c26c9cd0d89d", 3, "first", 0x10000000, "FIRST"},
+    {"second release", "40bd001563085fc35165329ea1ff5c5ecbdbbeef", 3, "second", 0x00000102, "SECOND"},
+    {"third release", "", 0, "third", 0x30000000, "THIRD"},
 };
 
 class ReleaseCheckTest : public FolderTest {
@@ -37,10 +38,16 @@ TEST_F(ReleaseCheckTest, GoesOnWithItsOwnReleaseOrWithoutFiles) {
   EXPECT_TRUE(Check());
   WriteFile(game_ / "default.xex", "abc");
   EXPECT_TRUE(Check(0));
-  WriteFile(game_ / "default.xex", "a");
-  EXPECT_TRUE(Check(0)) << "the sample game's";
   WriteFile(game_ / "default.xex", "123");
   EXPECT_TRUE(Check(1));
+}
+
+TEST_F(ReleaseCheckTest, TheSampleGameTellsItsRelease) {
+  for (size_t row = 0; row < std::size(kTable); ++row) {
+    WriteFile(game_ / "default.xex", guest::WriteImage(title::kImageInfo, sample::kTitleId, kTable[row].version));
+    EXPECT_TRUE(Check(row));
+  }
+  EXPECT_THAT(Refuse(), testing::StartsWith("Your game files are the third release, which needs third."));
 }
 
 TEST_F(ReleaseCheckTest, RefusesUnknownFiles) {
@@ -49,6 +56,7 @@ TEST_F(ReleaseCheckTest, RefusesUnknownFiles) {
       "Supported default.xex versions:\n"
       "  - first release: 3 bytes, SHA-1 a9993e364706816aba3e25717850c26c9cd0d89d\n"
       "  - second release: 3 bytes, SHA-1 40bd001563085fc35165329ea1ff5c5ecbdbbeef\n"
+      "  - third release\n"
       "\nYours: ";
   const std::string advice = "\n\nUse one of the supported releases, without title updates applied.\n\n";
   WriteFile(game_ / "default.xex", "");

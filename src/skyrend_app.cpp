@@ -3,7 +3,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "release_data.h"
 #include "runtime/app/cvar.h"
 #include "runtime/app/log.h"
 #include "runtime/guest/release.h"
@@ -20,11 +19,12 @@ namespace cvar = rex::cvar;
 constexpr const char* kDisplayTitle = "Skyrend";
 constexpr int32_t kDefaultsVersion = 2;
 
-/// In the order of guest::Release.
+/// In the order of guest::Release. The build is told the sizes and SHA-1 of the player's own files.
 const ReleaseRow kReleaseTable[] = {
-    {"original release (1.0.0.0)", kOriginalSha1, kOriginalSize, "skyrend", 0x10000000, "SKYREND_ORIGINAL",
-     kOriginalSampleSha1},
-    {"World release (0.0.1.2)", kWorldSha1, kWorldSize, "skyrend_world", 0x00000102, "SKYREND_WORLD", kWorldSampleSha1},
+    {"original release (1.0.0.0)", SKYREND_ORIGINAL_SHA1, uint64_t{SKYREND_ORIGINAL_SIZE}, "skyrend", 0x10000000,
+     "SKYREND_ORIGINAL"},
+    {"World release (0.0.1.2)", SKYREND_WORLD_SHA1, uint64_t{SKYREND_WORLD_SIZE}, "skyrend_world", 0x00000102,
+     "SKYREND_WORLD"},
 };
 
 }  // namespace

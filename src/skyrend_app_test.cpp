@@ -5,8 +5,11 @@
 #include <cstdio>
 
 #include "runtime/app/filesystem.h"
+#include "runtime/guest/image.h"
+#include "sample/title_id.h"
 #include "sample/writers/package_writer.h"
 #include "src/test_files.h"
+#include "title/title.h"
 
 namespace shell {
 namespace {
@@ -15,7 +18,7 @@ namespace fs = std::filesystem;
 
 class ProgramTest : public FolderTest {
  protected:
-  ProgramTest() { fs::copy(build_ / "bin/skyrend", folder_); }
+  ProgramTest() { fs::copy(programs_ / "skyrend", folder_); }
 
   struct Result {
     int code;
@@ -25,14 +28,20 @@ class ProgramTest : public FolderTest {
   Result Run(const std::string& arguments) const {
     const std::string command = fmt::format(
         "cd '{}' && SKYREND_MESSAGE_BOXES=false SDL_VIDEODRIVER=none SKYREND_USER_DATA_ROOT={}/user {}/skyrend {} 2>&1",
-        build_.string(), folder_.string(), folder_.string(), arguments);
+        programs_.string(), folder_.string(), folder_.string(), arguments);
     std::FILE* pipe = popen(command.c_str(), "r");
     std::string output;
     for (int character; (character = std::fgetc(pipe)) != EOF;) output += static_cast<char>(character);
     return {WEXITSTATUS(pclose(pipe)), output};
   }
 
-  const fs::path build_ = rex::filesystem::GetExecutableFolder().parent_path();
+  /// As much of a game as a start needs that ends at the window.
+  void WriteGame(uint32_t version = 0x10000000) const {
+    WriteFile(game_ / "default.xex", guest::WriteImage(title::kImageInfo, sample::kTitleId, version));
+    WriteFile(game_ / "data/big", std::string(2 << 20, 'x'));
+  }
+
+  const fs::path programs_ = rex::filesystem::GetExecutableFolder(), game_ = folder_ / "game";
 };
 
 TEST_F(ProgramTest, NeedsGameFiles) {
@@ -42,9 +51,8 @@ TEST_F(ProgramTest, NeedsGameFiles) {
 }
 
 TEST_F(ProgramTest, FirstStartExtractsThePackageAndWritesTheDefaults) {
-  const auto copyPackage = [&] {
-    sample::WritePackage(build_ / "sample/original", folder_ / "package", {.titleId = SKYREND_TITLE_ID});
-  };
+  WriteGame();
+  const auto copyPackage = [&] { sample::WritePackage(game_, folder_ / "package", {.titleId = SKYREND_TITLE_ID}); };
   copyPackage();
   fs::resize_file(folder_ / "package", 1 << 20);
   const Result half = Run("");
@@ -54,7 +62,7 @@ TEST_F(ProgramTest, FirstStartExtractsThePackageAndWritesTheDefaults) {
   copyPackage();
   EXPECT_NE(Run("").output.find("First launch: wrote default settings to " + (folder_ / "skyrend.toml").string()),
             std::string::npos);
-  EXPECT_EQ(ReadFolder(folder_ / "assets"), ReadFolder(build_ / "sample/original"));
+  EXPECT_EQ(ReadFolder(folder_ / "assets"), ReadFolder(game_));
   const std::string settings = ReadFile(folder_ / "skyrend.toml");
   EXPECT_NE(settings.find("recomp_defaults_applied = true\nrecomp_defaults_version = 2\n"), std::string::npos);
 
@@ -68,20 +76,22 @@ TEST_F(ProgramTest, FirstStartExtractsThePackageAndWritesTheDefaults) {
 }
 
 TEST_F(ProgramTest, SaysNothingOfDefaultsThatItCannotWrite) {
+  WriteGame();
   WriteFile(folder_ / "skyrend.toml", "");
   fs::permissions(folder_ / "skyrend.toml", fs::perms::owner_read);
-  const std::string output = Run("--game_data_root=sample/original").output;
+  const std::string output = Run("--game_data_root=" + game_.string()).output;
   EXPECT_EQ(output.find("First launch"), std::string::npos) << output;
   EXPECT_NE(output.find("skyrend.toml is write-protected"), std::string::npos) << output;
 }
 
 TEST_F(ProgramTest, HandsOverToTheOtherProgram) {
+  WriteGame(0x00000102);
   WriteFile(folder_ / "skyrend_world", "#!/bin/sh\npwd\nprintf '<%s>' \"$0\" \"$@\"\n");
   fs::permissions(folder_ / "skyrend_world", fs::perms::owner_all);
-  const std::string root = "--game_data_root=sample/world";
+  const std::string root = "--game_data_root=" + game_.string();
   const Result result = Run(root + " '' 'two words' '\"quoted\"' 'a\\b$c*'");
   EXPECT_EQ(result.code, 0);
-  EXPECT_EQ(result.output, build_.string() + "\n<" + (folder_ / "skyrend_world").string() + "><" + root +
+  EXPECT_EQ(result.output, programs_.string() + "\n<" + (folder_ / "skyrend_world").string() + "><" + root +
                                "><><two words><\"quoted\"><a\\b$c*>");
 }
 
