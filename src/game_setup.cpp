@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <strings.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -17,6 +18,7 @@
 #include "runtime/app/filesystem.h"
 #include "runtime/app/message_box.h"
 #include "src/package_reader.h"
+#include "src/release_check.h"
 
 namespace shell {
 namespace {
@@ -32,26 +34,35 @@ struct Package {
   bool isGame;  ///< else what belongs to one: a title update, a save ...
 };
 
-std::optional<Package> OpenPackage(const fs::directory_entry& entry) {
+std::optional<Package> OpenPackage(const fs::path& path) {
   std::error_code error;
-  if (!entry.is_regular_file(error)) return {};
-  const uint64_t size = entry.file_size(error);
+  const uint64_t size = fs::file_size(path, error);
   if (!error && size < kSmallestPackage) return {};
-  const std::optional<PackageReader> package = PackageReader::Open(entry.path());
+  const std::optional<PackageReader> package = PackageReader::Open(path);
   if (!package) return {};
-  return Package{entry.path(), package->TitleId(), package->ContentType() == kArcadeTitle};
+  return Package{path, package->TitleId(), package->ContentType() == kArcadeTitle};
 }
 
-/// In the order of their paths.
-std::vector<Package> FindPackages(const fs::path& folder, const fs::path& leftOut) {
-  std::vector<Package> packages;
-  std::error_code error;
-  fs::recursive_directory_iterator entry(folder, fs::directory_options::skip_permission_denied, error);
+/// In the order of their paths. Links are followed.
+std::vector<fs::path> FindFiles(const fs::path& folder, const fs::path& leftOut = {}) {
+  std::vector<fs::path> files;
+  std::error_code error, ignored;
+  constexpr auto kOptions =
+      fs::directory_options::skip_permission_denied | fs::directory_options::follow_directory_symlink;
+  fs::recursive_directory_iterator entry(folder, kOptions, error);
   for (; entry != fs::recursive_directory_iterator(); entry.increment(error)) {
     if (entry.depth() > kDeepestSearchedFolder || entry->path() == leftOut) entry.disable_recursion_pending();
-    if (const std::optional<Package> package = OpenPackage(*entry)) packages.push_back(*package);
+    if (entry->is_regular_file(ignored)) files.push_back(entry->path());
   }
-  std::ranges::sort(packages, {}, &Package::path);
+  std::ranges::sort(files);
+  return files;
+}
+
+std::vector<Package> FindPackages(const fs::path& folder, const fs::path& leftOut) {
+  std::vector<Package> packages;
+  for (const fs::path& file : FindFiles(folder, leftOut)) {
+    if (const std::optional<Package> package = OpenPackage(file)) packages.push_back(*package);
+  }
   return packages;
 }
 
@@ -72,9 +83,57 @@ std::string Explain(std::span<const Package> packages, uint32_t titleId) {
   return {};
 }
 
+/// Where the game files lie instead, if that can be told.
+std::string ExplainPlace(const fs::path& searchFolder) {
+  for (const fs::path& file : FindFiles(searchFolder)) {
+    if (strcasecmp(file.filename().c_str(), kTitleProgram) != 0) continue;
+    return fmt::format("There is a default.xex in {}. Move the game's files from there into \"assets\".",
+                       file.parent_path().string());
+  }
+  return {};
+}
+
 bool HasGame(const fs::path& gameDataRoot) {
   std::error_code error;
   return fs::exists(rex::filesystem::FindEntry(gameDataRoot, kTitleProgram), error);
+}
+
+/// Without the other game files: the user put his own there before the package was unpacked.
+bool IsProgramAlone(const fs::path& gameDataRoot) {
+  std::error_code error;
+  return std::distance(fs::directory_iterator(gameDataRoot, error), {}) == 1;
+}
+
+/// The names under which programs wait that were there before the package's.
+fs::path FormerProgram(const fs::path& gameDataRoot, int number) {
+  return gameDataRoot / (std::string(kTitleProgram) + ".old" + (number ? std::to_string(number) : ""));
+}
+
+int CountFormerPrograms(const fs::path& gameDataRoot) {
+  int count = 0;
+  for (std::error_code error; fs::exists(FormerProgram(gameDataRoot, count), error);) ++count;
+  return count;
+}
+
+/// The package's may not take the place of the user's own. While there is none, the next start unpacks again.
+void SetProgramAside(const fs::path& gameDataRoot) {
+  std::error_code ignored;  // where this can't be done, nothing can be unpacked either
+  fs::rename(rex::filesystem::FindEntry(gameDataRoot, kTitleProgram),
+             FormerProgram(gameDataRoot, CountFormerPrograms(gameDataRoot)), ignored);
+}
+
+/// Of the program that was set aside and the package's, which is mostly encrypted, the one that can be played.
+void TakeReadableProgram(const fs::path& gameDataRoot) {
+  const int count = CountFormerPrograms(gameDataRoot);
+  if (count == 0) return;
+  const fs::path former = FormerProgram(gameDataRoot, count - 1);
+  const fs::path program = rex::filesystem::FindEntry(gameDataRoot, kTitleProgram);
+  std::error_code ignored;
+  if (!fs::exists(program, ignored) || (IsReadable(former) && !IsReadable(program))) {
+    fs::rename(former, program, ignored);
+  } else if (!IsReadable(former)) {
+    fs::remove(former, ignored);
+  }
 }
 
 /// Tells a package from the one that later takes its place.
@@ -110,16 +169,21 @@ PackageSetup FindAndExtractPackage(const fs::path& searchFolder, const fs::path&
   const FolderLock lock(searchFolder);
   const bool hadGame = HasGame(gameDataRoot);
   const std::string damaged = ReadDamageNote(gameDataRoot);
-  if (hadGame && damaged.empty()) return {.hasGame = true};
+  if (hadGame && damaged.empty() && !IsProgramAlone(gameDataRoot)) return {.hasGame = true};
   const std::vector<Package> packages = FindPackages(searchFolder, gameDataRoot);
   const auto game = std::ranges::find_if(
       packages, [=](const Package& package) { return package.isGame && package.titleId == titleId; });
-  if (game == packages.end()) return {.hasGame = hadGame, .hint = Explain(packages, titleId)};
+  if (game == packages.end()) {
+    const std::string hint = Explain(packages, titleId);
+    return {.hasGame = hadGame, .hint = hint.empty() ? ExplainPlace(searchFolder) : hint};
+  }
   const fs::path& package = game->path;
   const std::string name = package.filename(), description = Describe(package);
   if (hadGame && damaged == description) return {.hasGame = true};
 
+  SetProgramAside(gameDataRoot);
   Extraction extraction = ExtractPackage(package, gameDataRoot);
+  if (extraction.error.empty()) TakeReadableProgram(gameDataRoot);
   if (extraction.error.empty() && !HasGame(gameDataRoot)) extraction.error = name + " has no default.xex";
   if (!extraction.error.empty()) {
     return {.package = name, .error = extraction.error, .failedBlocks = extraction.failedBlocks};

@@ -16,7 +16,7 @@ struct PackageSetup {
 };
 
 /// Looks for the title's package near the program and extracts it, unless the game files are there. Those of a damaged
-/// package are made anew once another one has taken its place.
+/// package are made anew once another one has taken its place. A `default.xex` of the user's own stays.
 PackageSetup FindAndExtractPackage(const std::filesystem::path& searchFolder, const std::filesystem::path& gameDataRoot,
                                    uint32_t titleId);
 

@@ -5,8 +5,10 @@
 #include <future>
 #include <vector>
 
+#include "runtime/guest/image.h"
 #include "sample/writers/package_writer.h"
 #include "src/test_files.h"
+#include "title/title.h"
 
 namespace shell {
 namespace {
@@ -38,6 +40,7 @@ TEST_F(GameSetupTest, TakesTheFirstPackageOfTheTitle) {
   WritePackage("a/other title", {.titleId = kTitleId + 1});
   WritePackage("a/saved game", {.titleId = kTitleId, .contentType = 1});
   WriteFile(search_ / "a/text", std::string(10'000, 'x'));
+  WriteFile(folder_ / "source/data", "data");
   WritePackage("b/2/3/package");
   WritePackage("b/2 too");
   EXPECT_TRUE(MakeGameFiles());
@@ -58,6 +61,12 @@ TEST_F(GameSetupTest, TellsWhatIsMissing) {
       "storage) in the same folder as this exe and start it again: the \"assets\" folder is made from it on the "
       "first start.\n\n(Already extracted? Put default.xex and the other game files in an \"assets\" folder next to "
       "the exe.)\n");
+}
+
+TEST_F(GameSetupTest, TellsWhereTheGameFilesLie) {
+  WriteFile(assets_ / "My game/DEFAULT.xex", "program");
+  EXPECT_THAT(Fail(), testing::HasSubstr("\n\nThere is a default.xex in " + (assets_ / "My game").string() +
+                                         ". Move the game's files from there into \"assets\".\n"));
 }
 
 TEST_F(GameSetupTest, TellsWhyAPackageIsntTheGame) {
@@ -111,6 +120,59 @@ TEST_F(GameSetupTest, PlaysWithDamagedFilesUntilThePackageIsCopiedAgain) {
   WriteFile(search_ / "package", whole);
   EXPECT_TRUE(MakeGameFiles());
   EXPECT_EQ(ReadFolder(assets_), ReadFolder(folder_ / "source"));
+}
+
+TEST_F(GameSetupTest, FollowsLinks) {
+  WritePackage("../elsewhere/package");
+  std::filesystem::create_directories(search_ / "links");
+  std::filesystem::create_symlink("nowhere", search_ / "a gap");
+  std::filesystem::create_symlink("a circle", search_ / "a circle");
+  std::filesystem::create_symlink(".", search_ / "links/a round");
+  std::filesystem::create_symlink("../../elsewhere", search_ / "links/folder");
+  EXPECT_TRUE(MakeGameFiles());
+  EXPECT_EQ(ReadFile(assets_ / "default.xex"), "../elsewhere/package");
+
+  std::filesystem::remove_all(assets_);
+  std::filesystem::remove_all(search_ / "links");
+  std::filesystem::create_symlink("../elsewhere/package", search_ / "link");
+  EXPECT_TRUE(MakeGameFiles());
+}
+
+/// The package's can't be played: it is encrypted.
+TEST_F(GameSetupTest, TheUsersOwnProgramStays) {
+  const std::string own = guest::WriteImage(title::kImageInfo, kTitleId, 1), big(100'000, 'x');
+  WriteFile(assets_ / "default.xex", own);
+  EXPECT_TRUE(MakeGameFiles()) << "without a package";
+
+  WriteFile(folder_ / "source/big", big);
+  WritePackage("package");
+  const std::string whole = ReadFile(search_ / "package");
+  std::filesystem::resize_file(search_ / "package", whole.size() - 50'000);
+  EXPECT_TRUE(MakeGameFiles());
+  EXPECT_EQ(ReadFile(assets_ / "default.xex"), own);
+  EXPECT_NE(ReadFile(assets_ / "big"), big);
+
+  WriteFile(search_ / "package", whole);
+  EXPECT_TRUE(MakeGameFiles());
+  EXPECT_EQ(ReadFolder(assets_), (std::map<std::string, std::string>{{"big", big}, {"default.xex", own}}));
+}
+
+TEST_F(GameSetupTest, NoProgramThatCanBePlayedIsLost) {
+  const auto program = [](uint32_t version) { return guest::WriteImage(title::kImageInfo, kTitleId, version); };
+  const auto writePackage = [&](uint32_t version) {
+    WriteFile(folder_ / "source/default.xex", program(version));
+    sample::WritePackage(folder_ / "source", search_ / "package", {.titleId = kTitleId});
+  };
+  WriteFile(folder_ / "source/the rest", std::string(100'000, 'x'));
+  WriteFile(assets_ / "default.xex", program(1));
+  writePackage(2);
+  std::filesystem::resize_file(search_ / "package", std::filesystem::file_size(search_ / "package") - 50'000);
+  EXPECT_TRUE(MakeGameFiles());
+  writePackage(3);
+  EXPECT_TRUE(MakeGameFiles());
+  EXPECT_EQ(ReadFile(assets_ / "default.xex"), program(3));
+  EXPECT_EQ(ReadFile(assets_ / "default.xex.old"), program(1));
+  EXPECT_EQ(ReadFile(assets_ / "default.xex.old1"), program(2));
 }
 
 TEST_F(GameSetupTest, FindsTheProgramInAnyCase) {
