@@ -19,7 +19,7 @@ class CameraBetweenWalls : public SampleTitle {
   }
 };
 
-TEST_F(CameraBetweenWalls, FollowsSoftlyAndLooksAfterTheLost) {
+TEST_F(CameraBetweenWalls, FollowsSoftlyAndKeepsTheLostInSight) {
   PlayerRecord& player = PlayerCurrent();
   constexpr int kFrames = 500;
   CameraWatch camera;

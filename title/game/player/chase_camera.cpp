@@ -34,9 +34,6 @@ constexpr float kCollisionRate = 0.25f;  ///< upwards, while the aircraft touche
 constexpr float kPoseUntil = 0.6f, kEyePoseRate = 0.08f, kLookPoseRate = 0.08f;
 constexpr float kRollDone = 0.02f;
 
-constexpr float kWreckRate = 0.06f, kWreckPart = 0.8f;  ///< of its way that the camera turns after
-constexpr Vec3 kWreckView{0, 7, 12};                    ///< how much farther the eye goes away from it
-
 constexpr float kRoom = 2, kLeastRoom = 1.2f;  ///< between the eye and a wall
 constexpr float kMostAside = 14;
 constexpr float kPaceRate = 0.2f;
@@ -66,7 +63,7 @@ void Snap(ChaseCamera& camera, const Vec3& place) {
   camera.lookRise = preset.lookRiseGain * preset.eyeDistance * std::sin(preset.eyeElevation);
   camera.lookOffset = camera.smoothLookOffset = Turned({0, camera.lookRise, 0}, camera.roll * preset.rollToLook);
   camera.reach = 1;
-  camera.aside = camera.wreckEye = camera.wreckLook = {};
+  camera.aside = {};
   camera.pace = PlayerGetMove();
   camera.isPlaced = true;
 }
@@ -209,16 +206,6 @@ Vec3 ClearEye(ChaseCamera& camera, const Vec3& place, const Vec3& eye) {
   return PushOut(free, kLeastRoom) - scroll;
 }
 
-/// Looks after an aircraft that falls and burns, from farther away.
-void WatchWreck(ChaseCamera& camera, const Vec3& place, Vec3& eye, Vec3& look) {
-  const bool isWreck = PlayerIsDestroyed();
-  const Vec3 way = isWreck ? (PlayerGetDrawPosition() - place) * kWreckPart : Vec3{};
-  camera.wreckLook += (way - camera.wreckLook) * kWreckRate;
-  camera.wreckEye += ((isWreck ? kWreckView : Vec3{}) - camera.wreckEye) * kWreckRate;
-  eye += camera.wreckEye;
-  look += camera.wreckLook;
-}
-
 void FollowRoll(ChaseCamera& camera, const PlayerRoll& roll) {
   Approach(camera.linkRoll, roll.angle, std::lerp(+camera.preset.rollRate, 1.f, roll.progress * roll.progress));
   if (!roll.isOver || std::abs(camera.linkRoll - roll.angle) >= kRollDone) return;
@@ -249,7 +236,6 @@ void Update(ChaseCamera* work) {
 
   const float turn = camera.isRollLinked ? roll.angle : 0;
   Vec3 eye = place + Turned(camera.smoothEyeOffset, turn), look = place + Turned(camera.smoothLookOffset, turn);
-  WatchWreck(camera, place, eye, look);
   const PlayerHeightBand band = PlayerGetHeightBand();
   const float lowest = band.floor - band.limitBand;
   const float lift = LiftAbove(lowest, eye.y);  // a roll takes it below the aircraft

@@ -51,8 +51,7 @@ struct ChaseCamera {
   Vec3 smoothEyeOffset, smoothLookOffset;  ///< what is shown
   float lookSide, lookRise;
   float roll, linkRoll;
-  float easeTimer;           ///< frames until it follows as usual
-  Vec3 wreckEye, wreckLook;  ///< added for the sight of a lost aircraft
+  float easeTimer;  ///< frames until it follows as usual
 
   Vec3 pace;    ///< the aircraft's, without its jerks
   Vec3 aside;   ///< out of the way of walls
