@@ -2,6 +2,8 @@
 
 #include "runtime/app/log.h"
 #include "runtime/guest/release.h"
+#include "title/engine/core/frame_timing.h"
+#include "title/engine/math/random.h"
 #include "title/game/flow/application.h"
 #include "title/game/flow/game_start.h"
 
@@ -9,6 +11,7 @@ namespace title {
 namespace {
 
 void TitleMain() {
+  RandSeed(FrameClockNow());  // no two games are alike
   AppSetStartHook(GameStartUp);
   GameApplication().RunLoop();
   rex::Log("title").info("The title has shut down");
