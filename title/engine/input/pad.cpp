@@ -9,6 +9,7 @@
 namespace title {
 
 const Static<PadLayout[kPadLayoutCount]> padLayouts{0x8208CD78};
+const Static<u32[kPadMeaningCount]> padMeanings{0x82001B48};
 
 namespace {
 

@@ -19,6 +19,10 @@ static_assert(sizeof(PadLayout) == 192);
 constexpr int kPadLayoutCount = 4;
 extern const Static<PadLayout[kPadLayoutCount]> padLayouts;
 
+/// What players can give a button to do, as a PadButton bit; the first one is nothing.
+constexpr int kPadMeaningCount = 4;
+extern const Static<u32[kPadMeaningCount]> padMeanings;
+
 /// How buttons repeat, in frames.
 struct InputTiming {
   s16 delay, interval;

@@ -14,9 +14,6 @@ inline const Static<u32[kPageCount]> pagePanels{0x82001B34};
 constexpr int kSettingCount = 9;
 inline const Static<u32[kSettingCount]> settingMaxima{0x82001B58}, settingDefaults{0x82001B7C};
 
-/// What a button can do, as a PadButton bit; the first one is nothing.
-constexpr int kPadMeaningCount = 4;
-extern const Static<u32[kPadMeaningCount]> padMeanings;
 /// The animations that show the layouts of the buttons.
 extern const Static<Ptr<const char>[kPadLayoutCount]> padPreviews;
 

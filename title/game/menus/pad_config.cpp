@@ -17,7 +17,6 @@
 
 namespace title {
 
-const Static<u32[kPadMeaningCount]> padMeanings{0x82001B48};
 const Static<Ptr<const char>[kPadLayoutCount]> padPreviews { 0x8251064C };
 
 namespace {

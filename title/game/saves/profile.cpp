@@ -9,6 +9,7 @@
 #include "title/engine/core/system.h"
 #include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad.h"
+#include "title/engine/input/pad_tables.h"
 #include "title/engine/sound/sound.h"
 #include "title/game/awards/award_writer.h"
 #include "title/game/player/player_tables.h"
@@ -55,6 +56,7 @@ void MakeSound(ProfileRecord& record) {
   }
   uint32_t known = 0;
   for (const uint32_t buttons : PadGetConfigRow(int32_t(controls.layout))) known |= buttons;
+  for (const uint32_t meaning : padMeanings) known |= meaning;
   for (u32& buttons : controls.buttons) buttons = buttons & known;
 
   constexpr uint8_t kOptions[] = {4, 3, 3, 2, 1, 2, 1, 3, 3, 5, 4, 2, 2, 1};

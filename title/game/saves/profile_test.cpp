@@ -10,6 +10,7 @@
 #include "title/engine/console/save_files.h"
 #include "title/engine/console/saves_test_util.h"
 #include "title/engine/input/active_controller.h"
+#include "title/engine/input/pad_tables.h"
 #include "title/engine/input/pad_test_util.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/player/player_tables.h"
@@ -141,6 +142,16 @@ TEST_F(Profiles, StayAsTheyAreWhenTheDiskHasNoRoomForACopy) {
   Finish({kNo});
   EXPECT_EQ(Read(), saved);
   EXPECT_THAT(ReadBesideSave(), testing::IsEmpty());
+}
+
+/// Whatever the buttons of the layout do before he changes them.
+TEST_F(Profiles, KeepWhatThePlayerGaveHisButtons) {
+  padMeanings[3] = kPadButtonSpecial;
+  ProfileRecord record;
+  record.controls.buttons[0] = kPadButtonSpecial;
+  Write(record);
+  Load();
+  EXPECT_EQ(ProfileGetPlayerBlock(0).buttons[0], kPadButtonSpecial);
 }
 
 /// All numbers of a loaded profile index something somewhere.
