@@ -31,10 +31,11 @@ void Envelope::Stop() {
 }
 
 void Envelope::End(Phase phase, uint32_t frames) {
+  const bool hasBegun = ramp_ || position_;
   SkipFinished();
   if (IsFinished()) return;
   phase_ = phase;
-  from_ = Level();
+  from_ = hasBegun ? Level() : 0;  // what nobody has heard yet stays silent
   ramp_ = ramps_.size() - 1;
   ramps_[ramp_] = {frames, 0};
   position_ = 0;

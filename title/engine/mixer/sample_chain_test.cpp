@@ -194,11 +194,20 @@ TEST_F(SampleChainTest, WaitsForItsStartDelayAndWhilePaused) {
   const Samples change = Listen(1);
   for (size_t i = 2; i < change.size(); ++i) ASSERT_NEAR(change[i], change[i - 1], 0.01);
   EXPECT_EQ(Listen(1).back(), 1);
+}
 
-  Start();
-  chain_.Release();
-  Listen(1);
-  EXPECT_TRUE(chain_.IsFinished()) << "a sound that is released doesn't begin";
+TEST_F(SampleChainTest, WhatEndsBeforeItsFirstSampleIsNeverHeard) {
+  chain_.SetEnvelope({.release = 500});
+  for (const float delay : {0, 10}) {
+    chain_.SetStartDelay(delay);
+    for (void (SampleChain::*const end)() : {&SampleChain::Release, &SampleChain::Stop}) {
+      Start();
+      if (delay) Listen(1);
+      (chain_.*end)();
+      EXPECT_EQ(Listen(200), Samples(200 * 128)) << delay;
+      EXPECT_TRUE(chain_.IsFinished());
+    }
+  }
 }
 
 }  // namespace
