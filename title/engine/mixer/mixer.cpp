@@ -54,8 +54,6 @@ void Mixer::Remove(SampleSource& source) {
 void Mixer::Render(SampleBlock& block) {
   block.channels = kSpeakers;
   block.isActive = {};
-  sends_.channels = kEffectSends;
-  sends_.isActive = {};
   for (Input& input : inputs_) MixInput(input, block);
   AddBlock(ending_, block);
   ending_.isActive = {};
@@ -65,9 +63,14 @@ void Mixer::Render(SampleBlock& block) {
     if (source_.channels) AddBlock(source_, block);
   }
 
-  if (!effect_) return;
+  if (effect_) AddEffect(block);
+  sends_.isActive = {};  // whoever is removed until the next block adds to that one's
+}
+
+void Mixer::AddEffect(SampleBlock& block) {
   if (!hasSends_) sends_.isActive = {};
-  returned_.frames = block.frames;
+  sends_.frames = returned_.frames = block.frames;
+  sends_.channels = kEffectSends;
   returned_.channels = 0;
   returned_.isActive = {};
   effect_->Render(sends_, returned_);

@@ -71,6 +71,7 @@ class Mixer final : public SampleSource {
   };
 
   void MixInput(Input& input, SampleBlock& block);
+  void AddEffect(SampleBlock& block);
   /// What a source plays now, in `source_`.
   void Ask(SampleSource& source, uint32_t frames);
 

@@ -112,6 +112,26 @@ TEST(Mixer, SendsCanBeOffAndOtherSourcesAreHeardAsTheyAre) {
   expect(0, 0);
 }
 
+TEST(Mixer, WhatIsSentFadesOutToo) {
+  Mixer mixer(1);
+  TestEffect effect;
+  mixer.SetEffect(&effect);
+  TestSource source(1, 1);
+  const SpeakerGains gains{.sends = {1, 0}};
+  mixer.Add(source, gains);
+  SampleBlock block;
+  mixer.Render(block);
+  mixer.Render(block);
+  mixer.Remove(source);
+  mixer.Render(block);
+  ASSERT_TRUE(block.isActive[kSurroundLeft]);
+  for (uint32_t i = 0; i < block.frames; ++i) {
+    ASSERT_NEAR(block.samples[kSurroundLeft][i], 1 - float(i) / block.frames, 1e-6);
+  }
+  mixer.Render(block);
+  EXPECT_FALSE(block.isActive[kSurroundLeft]);
+}
+
 TEST(Mixer, AGainIsReachedWithinABlock) {
   Mixer mixer(1);
   TestSource source(1, 1);
