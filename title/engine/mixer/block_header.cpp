@@ -50,13 +50,13 @@ std::optional<BlockHeader> ReadBlockHeader(std::span<const uint8_t> bytes) {
                      .coding = bytes[4],
                      .blockBytes = bytes[5],
                      .bitsPerSample = bytes[6],
-                     .channels = bytes[7],
+                     .channels = std::max<uint8_t>(bytes[7], 1),
                      .rate = At<guest::u32>(bytes, 8),
                      .frames = At<guest::u32>(bytes, 12),
                      .cutoff = At<guest::u16>(bytes, 16),
                      .version = bytes[18],
                      .flags = bytes[19]};
-  if (header.channels < 1 || header.channels > BlockHeader::kMaxChannels) return {};
+  if (header.channels > BlockHeader::kMaxChannels) return {};
   if (header.bitsPerSample && header.blockBytes >= 2) {
     header.framesPerBlock = (header.blockBytes - 2u) * 8 / header.bitsPerSample;
   }

@@ -60,11 +60,19 @@ TEST(BlockHeader, GoesOnFromTheSamplesBefore) {
   EXPECT_EQ(header->history[1].previous, 4);
 }
 
+TEST(BlockHeader, WithoutChannelsItHasOne) {
+  auto bytes = MakeHeader({4, 32}, false);
+  bytes[7] = 0;
+  const auto header = ReadBlockHeader(bytes);
+  ASSERT_TRUE(header);
+  EXPECT_EQ(header->channels, 1);
+}
+
 TEST(BlockHeader, RefusesWhatIsNone) {
   const auto whole = MakeHeader({4, 32}, true);
   for (size_t size = 0; size < whole.size(); ++size)
     EXPECT_FALSE(ReadBlockHeader(std::span(whole).first(size))) << size;
-  for (const uint8_t channels : {0, 9, 255}) {
+  for (const uint8_t channels : {9, 255}) {
     auto bytes = whole;
     bytes[7] = channels;
     EXPECT_FALSE(ReadBlockHeader(bytes)) << +channels;
