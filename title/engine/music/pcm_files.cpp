@@ -24,21 +24,28 @@ std::string_view Text(std::span<const uint8_t> bytes, uint32_t place) {
   return {reinterpret_cast<const char*>(&bytes[place]), 4};
 }
 
-/// Where the contents of a chunk begin, if so many bytes of them are there. `Number`: how the file holds sizes.
-template <class Number>
-std::optional<uint32_t> FindChunk(std::span<const uint8_t> bytes, std::string_view name, uint32_t wanted) {
-  constexpr uint32_t kHead = 8;
-  for (uint64_t place = 12; place + kHead + wanted <= bytes.size();) {
+// Where the contents of a chunk begin, if so many bytes of them are there.
+constexpr uint32_t kChunkHead = 8;
+
+/// By its name alone: not every wave file has the byte that belongs behind a chunk of odd length.
+std::optional<uint32_t> FindWaveChunk(std::span<const uint8_t> bytes, std::string_view name, uint32_t wanted) {
+  const auto chunk = std::ranges::search(bytes, name);
+  if (static_cast<size_t>(bytes.end() - chunk.begin()) < kChunkHead + wanted) return {};
+  return static_cast<uint32_t>(chunk.begin() - bytes.begin()) + kChunkHead;
+}
+
+std::optional<uint32_t> FindAiffChunk(std::span<const uint8_t> bytes, std::string_view name, uint32_t wanted) {
+  for (uint64_t place = 12; place + kChunkHead + wanted <= bytes.size();) {
     const auto chunk = static_cast<uint32_t>(place);
-    if (Text(bytes, chunk) == name) return chunk + kHead;
-    const uint64_t size = Get<Number>(bytes, chunk + 4);
-    place += kHead + size + size % 2;
+    if (Text(bytes, chunk) == name) return chunk + kChunkHead;
+    const uint64_t size = Get<guest::u32>(bytes, chunk + 4);
+    place += kChunkHead + size + size % 2;
   }
   return {};
 }
 
 HeaderState ReadWave(std::span<const uint8_t> bytes, StreamHeader& header) {
-  const auto format = FindChunk<uint32_t>(bytes, "fmt ", 16), data = FindChunk<uint32_t>(bytes, "data", 0);
+  const auto format = FindWaveChunk(bytes, "fmt ", 16), data = FindWaveChunk(bytes, "data", 0);
   if (!format || !data) return HeaderState::Incomplete;
   if (Get<int16_t>(bytes, *format) > 1) return HeaderState::Refused;  // compressed, or floats
   switch (Get<uint16_t>(bytes, *format + 14)) {
@@ -62,7 +69,7 @@ HeaderState ReadWave(std::span<const uint8_t> bytes, StreamHeader& header) {
 }
 
 HeaderState ReadAiff(std::span<const uint8_t> bytes, StreamHeader& header) {
-  const auto common = FindChunk<guest::u32>(bytes, "COMM", 18), data = FindChunk<guest::u32>(bytes, "SSND", 8);
+  const auto common = FindAiffChunk(bytes, "COMM", 18), data = FindAiffChunk(bytes, "SSND", 8);
   if (!common || !data) return HeaderState::Incomplete;
   const uint32_t bits = Get<guest::u16>(bytes, *common + 6);
   if (bits != 8 && bits != 16) return HeaderState::Refused;

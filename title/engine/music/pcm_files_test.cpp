@@ -40,6 +40,18 @@ TEST(PcmFiles, SoundLikeTheyDoForSox) {
   }
 }
 
+TEST(PcmFiles, AWaveMayLackTheByteBehindAnOddChunk) {
+  const GameFiles files;
+  RunSox(files, "-n -r 8000 -b 16", "a.wav synth 0.01 sine 300");
+  std::string wave = ReadFile(files.Path("a.wav"));
+  const DecodedStream stream = DecodeStream(wave);
+  ASSERT_FALSE(stream.samples.empty());
+  for (const size_t place : {36, 12}) {  // before each of its chunks
+    wave.insert(place, std::string("note\3\0\0\0odd", 11));
+    EXPECT_EQ(DecodeStream(wave).samples, stream.samples);
+  }
+}
+
 TEST(PcmFiles, HeaderOfTheTitlesOwn) {
   std::string file(48 + 8, '\0');
   file.replace(0, 4, "SPCM");
