@@ -1,26 +1,32 @@
 #include "title/engine/music/speech_bank.h"
 
+#include <algorithm>
 #include <cstring>
-#include <utility>
 
 #include "runtime/app/log.h"
-#include "title/engine/music/stream_reader.h"
 
 namespace title {
 namespace {
 
 constexpr uint32_t kSectorBytes = StreamReader::kSectorBytes;
 constexpr uint32_t kHeadBytes = 8, kLineBytes = 8;  // mark and count; place and size of a line
-constexpr uint32_t kDirectorySectors = (kHeadBytes + SpeechBank::kMaxLines * kLineBytes - 1) / kSectorBytes + 1;
-constexpr uint32_t kMaxSectors = 0xFFFF;  // of a line
+
+constexpr uint32_t SectorsOf(uint32_t bytes) { return bytes / kSectorBytes + (bytes % kSectorBytes != 0); }
 
 }  // namespace
 
-void SpeechBank::Open(const String& path) {
+void SpeechBank::Open(const SpeechBank& outer, int32_t number) {
+  const Line line = outer.Find(number).value_or(Line{});
+  Open(outer.path_, line.firstSector, line.sectors);
+}
+
+void SpeechBank::Open(const String& path, uint32_t firstSector, uint32_t sectors) {
   Close();
   path_ = path;
-  directory_.resize(kDirectorySectors * kSectorBytes);
-  if (file_.Open(path)) file_.ReadAsync(0, kDirectorySectors * kSectorBytes, directory_.data());
+  firstSector_ = firstSector;
+  sectors_ = sectors;
+  directory_.resize(kSectorBytes);
+  if (file_.Open(path)) StartRead();
 }
 
 void SpeechBank::Close() {
@@ -29,9 +35,19 @@ void SpeechBank::Close() {
   lines_.clear();
 }
 
+void SpeechBank::StartRead() {
+  file_.ReadAsync(firstSector_ * kSectorBytes, static_cast<uint32_t>(directory_.size()), directory_.data());
+}
+
 void SpeechBank::Step() {
   if (!IsLoading() || file_.Poll() == File::State::Reading) return;
-  if (file_.Poll() != File::State::Complete || !ReadDirectory()) {
+  const bool isThere =
+      file_.Poll() == File::State::Complete && file_.BytesRead() >= kHeadBytes && Number(4) <= kMaxLines;
+  if (isThere && DirectoryBytes() > directory_.size()) {
+    directory_.resize(SectorsOf(DirectoryBytes()) * kSectorBytes);
+    return StartRead();
+  }
+  if (!isThere || !ReadDirectory()) {
     rex::Log("music").warn("{} is missing or damaged: nobody speaks", path_);
     lines_.clear();
   }
@@ -39,20 +55,22 @@ void SpeechBank::Step() {
   directory_ = {};
 }
 
+uint32_t SpeechBank::Number(uint32_t place) const {
+  uint32_t value;
+  std::memcpy(&value, &directory_[place], sizeof value);
+  return value;
+}
+
+uint32_t SpeechBank::DirectoryBytes() const { return kHeadBytes + Number(4) * kLineBytes; }
+
 bool SpeechBank::ReadDirectory() {
-  const auto number = [this](uint32_t place) {
-    uint32_t value;
-    std::memcpy(&value, &directory_[place], sizeof value);
-    return value;
-  };
-  const uint32_t count = number(4);
-  if (count == 0 || count > kMaxLines || kHeadBytes + count * kLineBytes > file_.BytesRead()) return false;
-  const uint64_t fileSectors = (uint64_t{file_.GetSize().value_or(0)} + kSectorBytes - 1) / kSectorBytes;
-  uint64_t sector = number(kHeadBytes) / kSectorBytes;
-  for (uint32_t i = 0; i < count; ++i) {
-    const uint64_t sectors = (uint64_t{number(kHeadBytes + i * kLineBytes + 4)} + kSectorBytes - 1) / kSectorBytes;
-    if (sectors > kMaxSectors || sector + sectors > fileSectors) break;  // those before it can be heard
-    lines_.push_back({static_cast<uint32_t>(sector), static_cast<uint32_t>(sectors)});
+  if (DirectoryBytes() > file_.BytesRead()) return false;
+  const uint32_t end = std::min(firstSector_ + sectors_, SectorsOf(file_.GetSize().value_or(0)));
+  uint32_t sector = firstSector_ + Number(kHeadBytes) / kSectorBytes;
+  for (uint32_t place = kHeadBytes; place < DirectoryBytes(); place += kLineBytes) {
+    const uint32_t bytes = Number(place + 4), sectors = SectorsOf(bytes);
+    if (sector + sectors > end) break;  // those before it can be heard
+    lines_.push_back({sector, sectors, bytes});
     sector += sectors;
   }
   return !lines_.empty();

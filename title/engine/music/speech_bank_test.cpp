@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <array>
 #include <thread>
 
 #include "runtime/app/log.h"
@@ -20,7 +22,7 @@ void Load(SpeechBank& bank) {
 TEST(SpeechBank, KnowsWhereEachLineIs) {
   const GameFiles files;
   std::vector<std::string> lines;
-  for (uint32_t i = 0; i < SpeechBank::kMaxLines; ++i) lines.push_back(std::to_string(i) + std::string(i * 7, '.'));
+  for (uint32_t i = 0; i < 942; ++i) lines.push_back(std::to_string(i) + std::string(i * 7, '.'));
   const std::string file = sample::MakeSpeechBank(lines);
   files.Write("speech.bin", file);
   SpeechBank bank;
@@ -30,9 +32,31 @@ TEST(SpeechBank, KnowsWhereEachLineIs) {
     ASSERT_TRUE(line);
     EXPECT_EQ(file.substr(size_t{line->firstSector} * 2048, lines[i].size()), lines[i]);
     EXPECT_EQ(line->sectors, (lines[i].size() + 2047) / 2048);
+    EXPECT_EQ(line->bytes, lines[i].size());
   }
   EXPECT_FALSE(bank.Find(-1));
-  EXPECT_FALSE(bank.Find(SpeechBank::kMaxLines));
+  EXPECT_FALSE(bank.Find(static_cast<int32_t>(lines.size())));
+}
+
+TEST(SpeechBank, MayBeALineOfAnother) {
+  const GameFiles files;
+  const std::string inner = sample::MakeSpeechBank({"one", std::string(3000, '2')});
+  const std::string outer = sample::MakeSpeechBank({"before", inner, inner.substr(0, 2 * 2048), "behind"});
+  files.Write("speech.bin", outer);
+  SpeechBank bank;
+  Load(bank);
+  std::array<SpeechBank, 4> banks;  // all at a time
+  for (int32_t i = 0; i < 4; ++i) banks[i].Open(bank, i + 1);
+  while (std::ranges::any_of(banks, &SpeechBank::IsLoading)) {
+    for (SpeechBank& inside : banks) inside.Step();
+  }
+  EXPECT_EQ(banks[0].Path(), bank.Path());
+  ASSERT_TRUE(banks[0].Find(1));
+  EXPECT_EQ(outer.substr(size_t{banks[0].Find(1)->firstSector} * 2048, 3000), std::string(3000, '2'));
+  EXPECT_TRUE(banks[1].Find(0));
+  EXPECT_FALSE(banks[1].Find(1)) << "it lies behind the line's end";
+  EXPECT_FALSE(banks[2].Find(0)) << "no bank";
+  EXPECT_FALSE(banks[3].Find(0)) << "no line";
 }
 
 TEST(SpeechBank, SurvivesDamage) {
