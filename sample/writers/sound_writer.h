@@ -253,6 +253,18 @@ inline std::string EncodeMusic(const Recording& recording) {
   return music;
 }
 
+/// Speech, with how loud it wants to be played, in tenths of a decibel.
+inline std::string EncodeSpeech(const Recording& recording, int16_t level) {
+  constexpr size_t kPlace = 20, kLengthByte = 3, kLevelByte = 28;
+  std::string levels(36, '\0');
+  levels.replace(4, 4, "AINF");
+  levels[kLevelByte] = static_cast<char>(level >> 8);
+  levels[kLevelByte + 1] = static_cast<char>(level);
+  std::string speech = EncodeSound(recording);
+  speech[kLengthByte] = static_cast<char>(speech[kLengthByte] + levels.size());
+  return speech.insert(kPlace, levels);
+}
+
 /// A table with the run before the loop, and with the loop itself, which can have any length and repeats without a
 /// seam.
 inline UtfWriter MakeLoopTable(const Recording& recording) {

@@ -35,7 +35,7 @@ class SampleTitle : public RenderTest, protected GameApplication {
  protected:
   static constexpr SDL_Scancode kStart = SDL_SCANCODE_RETURN, kConfirm = SDL_SCANCODE_Z, kBack = SDL_SCANCODE_X;
 
-  SampleTitle() {
+  explicit SampleTitle(uint32_t loudspeakers = 2) : loudspeakers_(loudspeakers) {
     LoadSampleGame();
     console::AnswerMessageBoxes([](const console::MessageBox&) { return 0; });  // goes on without saving
   }
@@ -72,7 +72,7 @@ class SampleTitle : public RenderTest, protected GameApplication {
   void RunFrames(int count) {
     while (count-- > 0) RunFrame();
   }
-  /// What two loudspeakers play in the next frames.
+  /// What the loudspeakers play in the next frames.
   audio::Listener::Sound Listen(int frames) {
     audio::Listener::Sound sound;
     while (frames-- > 0) {
