@@ -63,9 +63,9 @@ Owner ReadOwner(const ContentData& content) {
 }
 
 uint32_t Replace(const fs::path& file, std::string_view contents) {
-  std::ifstream old(file, std::ios::binary);
-  if (old && contents == std::string(std::istreambuf_iterator(old), {})) return kSuccess;
   try {
+    std::ifstream old(file, std::ios::binary);
+    if (old && contents == std::string(std::istreambuf_iterator(old), {})) return kSuccess;
     rex::filesystem::RemoveUnfinished(file);
     rex::filesystem::ReplaceFile(file, contents);
     return kSuccess;

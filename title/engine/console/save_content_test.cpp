@@ -118,6 +118,20 @@ TEST_F(Saves, TellHowMuchSpaceIsMissing) {
   EXPECT_FALSE(fs::exists(file_));
 }
 
+TEST_F(Saves, AreWholeWithoutTheirPicture) {
+  LoadSampleGame();
+  const fs::path picture = folder_ / "profile.png";
+  fs::create_directories(picture);  // where the file belongs
+  const Data data = Filled(1);
+  SaveContentRequestSave(0, data.data(), data.size(), true);
+  FinishSave();
+  EXPECT_EQ(ReadData(), data);
+  fs::remove(picture);
+  SaveContentRequestSave(0, data.data(), data.size(), false);
+  Finish({kYes});
+  EXPECT_GT(fs::file_size(picture), 1000u);
+}
+
 /// Nobody may write in these folders, not even the superuser.
 class ReadOnly {
  public:

@@ -120,13 +120,9 @@ uint32_t SaveFiles::ReadStart(const console::ContentData& content, uint32_t larg
   return console::kErrorIoPending;
 }
 
-uint32_t SaveFiles::WriteStart(const console::ContentData& content, Bytes picture, Bytes data) {
+uint32_t SaveFiles::WriteStart(const console::ContentData& content, Bytes data) {
   const uint32_t error = Open(content, console::ContentAction::Create, kFile, console::kGenericWrite);
   if (error != console::kSuccess) return error;
-  if (!picture.empty()) {
-    const uint32_t failure = console::XamContentSetThumbnail(content, picture);
-    if (failure != console::kSuccess) return Close(failure);
-  }
   contents_ = SaveFilePack(data);
   console::WriteFile(file_, contents_.data(), uint32_t(contents_.size()), nullptr, &transfer_);
   return console::kErrorIoPending;

@@ -53,7 +53,7 @@ class SaveFiles {
   // Each returns an error, or kErrorIoPending when it goes on.
   /// A file that is larger counts as damaged.
   uint32_t ReadStart(const console::ContentData& content, uint32_t largest);
-  uint32_t WriteStart(const console::ContentData& content, Bytes picture, Bytes data);
+  uint32_t WriteStart(const console::ContentData& content, Bytes data);
   uint32_t Finish();
   Bytes GetContents() const { return contents_; }
 

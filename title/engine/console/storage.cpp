@@ -245,10 +245,8 @@ Storage::State Storage::StartWriting() {
     missingKilobytes_ = uint32_t((needed - device.freeBytes + 1023) / 1024);
     return Fail(Failure::NoSpace);
   }
-  const auto* picture = static_cast<const uint8_t*>(pictures_.EntryData(0));
-  const auto* source = static_cast<const uint8_t*>(request_.source);
-  const uint32_t error = files_.WriteStart(isNew ? NewContent(files_.device) : *files_.GetFound(),
-                                           {picture, pictures_.EntrySize(0)}, {source, request_.size});
+  written_ = isNew ? NewContent(files_.device) : *files_.GetFound();
+  const uint32_t error = files_.WriteStart(written_, {static_cast<const uint8_t*>(request_.source), request_.size});
   return error == console::kErrorIoPending ? State::Writing : FailTransfer(error);
 }
 
@@ -258,6 +256,9 @@ Storage::State Storage::FinishWriting() {
   if (error != console::kSuccess) return FailTransfer(error);
   isLoaded_ = isOwn_ = true;
   save_ = files_.GetChecksum();
+  // Behind the data, so that it takes no room from them. A save is whole without it.
+  const auto* picture = static_cast<const uint8_t*>(pictures_.EntryData(0));
+  if (picture) console::XamContentSetThumbnail(written_, {picture, pictures_.EntrySize(0)});
   return GoOnAfterTransfer();
 }
 

@@ -100,6 +100,7 @@ class Storage : public Screen {
   bool asks_ = false;
   bool isLoaded_ = false, isOwn_ = false;
   Bytes loaded_;
+  console::ContentData written_;
   uint32_t missingKilobytes_ = 0;
 
   FileRequest pictureFile_;
