@@ -15,11 +15,11 @@ constexpr float kWidth = 0.5f;  // of the screen
 constexpr float kScreenHeight = 720, kTextScale = 1.5f;
 constexpr int16_t kStickMoved = 18000;
 
-// As dark as the evening, with the sun on what is chosen.
+// As dark as the evening, with the sun on what is chosen. Only that is lit: the mouse chooses when it moves.
 constexpr std::pair<ImGuiCol, uint32_t> kColors[] = {
     {ImGuiCol_WindowBg, IM_COL32(16, 14, 34, 245)},      {ImGuiCol_Border, IM_COL32(214, 140, 52, 255)},
     {ImGuiCol_TitleBg, IM_COL32(52, 24, 58, 255)},       {ImGuiCol_TitleBgActive, IM_COL32(52, 24, 58, 255)},
-    {ImGuiCol_Button, IM_COL32(44, 36, 70, 255)},        {ImGuiCol_ButtonHovered, IM_COL32(150, 88, 34, 255)},
+    {ImGuiCol_Button, IM_COL32(44, 36, 70, 255)},        {ImGuiCol_ButtonHovered, IM_COL32(44, 36, 70, 255)},
     {ImGuiCol_ButtonActive, IM_COL32(214, 140, 52, 255)}};
 constexpr uint32_t kFocusColor = IM_COL32(190, 112, 36, 255);
 
@@ -43,11 +43,16 @@ void MessageDialog::OnDraw(ImGuiIO& io) {
   ImGui::SetWindowFontScale(kTextScale * scale);
   ImGui::TextWrapped("%s", box_.text.c_str());
   ImGui::Spacing();
+  const bool isMoved = io.MouseDelta.x != 0 || io.MouseDelta.y != 0;
   for (uint32_t i = 0; i < box_.buttons.size(); ++i) {
     ImGui::PushID(static_cast<int>(i));
-    if (i == box_.focus) ImGui::PushStyleColor(ImGuiCol_Button, kFocusColor);
+    const bool isChosen = i == box_.focus;
+    if (isChosen) {
+      for (const ImGuiCol part : {ImGuiCol_Button, ImGuiCol_ButtonHovered}) ImGui::PushStyleColor(part, kFocusColor);
+    }
     const bool clicked = ImGui::Button(box_.buttons[i].c_str(), {-1, 0});
-    if (i == box_.focus) ImGui::PopStyleColor();
+    if (isChosen) ImGui::PopStyleColor(2);
+    if (isMoved && !isAnswered_ && ImGui::IsItemHovered()) box_.focus = i;
     ImGui::PopID();
     if (clicked) {
       box_.focus = i;
@@ -69,14 +74,18 @@ void MessageDialog::Navigate() {
   if (isHeld(kButtonDpadUp, SDL_SCANCODE_UP) || pad.leftY > kStickMoved) held |= kPrevious;
   if (isHeld(kButtonDpadDown, SDL_SCANCODE_DOWN) || pad.leftY < -kStickMoved) held |= kNext;
   if (isHeld(kButtonA, SDL_SCANCODE_RETURN)) held |= kConfirm;
+  if (pad.buttons & kButtonB) held |= kBack;
   const uint32_t pressed = held & ~std::exchange(held_, held);
 
   const auto last = static_cast<uint32_t>(box_.buttons.size()) - 1;
-  if (pressed & kPrevious) box_.focus = box_.focus == 0 ? last : box_.focus - 1;
-  if (pressed & kNext) box_.focus = box_.focus == last ? 0 : box_.focus + 1;
+  if (!isAnswered_) {
+    if (pressed & kPrevious) box_.focus = box_.focus == 0 ? last : box_.focus - 1;
+    if (pressed & kNext) box_.focus = box_.focus == last ? 0 : box_.focus + 1;
+    if (pressed & kBack) box_.focus = last;
+    isAnswered_ = pressed & (kConfirm | kBack);
+  }
   // It ends when the button comes up, so that the title doesn't see it pressed.
-  if (pressed & kConfirm) confirming_ = true;
-  if (confirming_ && !(held & kConfirm)) Close();
+  if (isAnswered_ && !(held & (kConfirm | kBack))) Close();
 }
 
 }  // namespace console

@@ -14,7 +14,7 @@ class MessageDialog final : public rex::ui::ImGuiDialog {
   MessageDialog(rex::ui::ImGuiDrawer* drawer, MessageBox box, std::function<void(uint32_t)> answered);
 
  private:
-  enum Control : uint32_t { kPrevious = 1, kNext = 2, kConfirm = 4 };
+  enum Control : uint32_t { kPrevious = 1, kNext = 2, kConfirm = 4, kBack = 8 };
 
   int KeyRank() const override { return 1; }  ///< it waits while the settings menu is open
   void OnDraw(ImGuiIO& io) override;
@@ -24,7 +24,7 @@ class MessageDialog final : public rex::ui::ImGuiDialog {
   MessageBox box_;
   std::function<void(uint32_t)> answered_;
   uint32_t held_ = ~0u;  // what the player holds from before counts when it has been let go
-  bool confirming_ = false;
+  bool isAnswered_ = false;
 };
 
 }  // namespace console
