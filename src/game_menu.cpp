@@ -3,6 +3,7 @@
 #include <SDL_scancode.h>
 #include <imgui.h>
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -112,6 +113,10 @@ int CurrentChoice(const Row& row) {
 GameMenu::GameMenu(rex::ui::ImGuiDrawer* drawer, GameMenuOptions options)
     : ImGuiDialog(drawer), options_(std::move(options)) {}
 
+int GameMenu::FindRow(std::string_view label) {
+  return int(std::ranges::find(kRows, label, &Row::label) - kRows.begin());
+}
+
 void GameMenu::OnClose() {
   if (options_.on_closed) options_.on_closed();
 }
@@ -160,7 +165,7 @@ void GameMenu::DrawSettingsPage() {
                  "F1 / Esc: close     F3: performance     F11: fullscreen");
 }
 
-/// Moves the selection; 1 or -1 when the selected row is to go forwards or back.
+/// Moves the selection, or closes the menu; 1 or -1 when the selected row is to go forwards or back.
 int GameMenu::ReadDirection() {
   const int count = std::ssize(kRows);
   if (ImGui::IsKeyPressed(SDL_SCANCODE_UP)) SelectRow((selectedRow_ + count - 1) % count);
@@ -168,6 +173,8 @@ int GameMenu::ReadDirection() {
   for (const int key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RETURN, SDL_SCANCODE_SPACE}) {
     if (ImGui::IsKeyPressed(key)) return 1;
   }
+  if (IsButtonPressed(kConfirmButton)) return 1;
+  if (IsButtonPressed(kBackButton)) Close();
   return ImGui::IsKeyPressed(SDL_SCANCODE_LEFT) ? -1 : 0;
 }
 

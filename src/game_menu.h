@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "runtime/app/imgui_drawer.h"
 
@@ -24,6 +25,9 @@ class GameMenu : public rex::ui::ImGuiDialog {
 
   /// True while a controller button waits for its new key: every key is meant for it.
   bool IsCapturingKey() const { return captureRow_ != kNone; }
+
+  /// Tests find a row of the settings by its words. The first one, 0, is selected when the menu opens.
+  static int FindRow(std::string_view label);
 
  protected:
   int KeyRank() const override { return 2; }

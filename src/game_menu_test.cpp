@@ -4,9 +4,12 @@
 #include <gtest/gtest.h>
 #include <imgui.h>
 
+#include <algorithm>
 #include <memory>
+#include <string_view>
 
 #include "runtime/app/cvar.h"
+#include "src/menu_page.h"
 #include "src/settings.h"
 #include "src/test_files.h"
 
@@ -14,6 +17,9 @@ namespace recomp_ui {
 namespace {
 
 namespace cvar = rex::cvar;
+
+constexpr int kUp = SDL_SCANCODE_UP, kDown = SDL_SCANCODE_DOWN, kLeft = SDL_SCANCODE_LEFT, kRight = SDL_SCANCODE_RIGHT,
+              kEnter = SDL_SCANCODE_RETURN, kEscape = SDL_SCANCODE_ESCAPE;
 
 class GameMenuTest : public shell::FolderTest {
  protected:
@@ -39,6 +45,10 @@ class GameMenuTest : public shell::FolderTest {
                                     .quit = [this] { events_ += "quit "; },
                                     .on_closed = [this] { events_ += "closed "; }});
     drawer_.Draw();
+    firstRow_ = SelectedPlace();
+    Press(kDown);
+    rowHeight_ = SelectedPlace() - firstRow_;
+    Press(kUp);
   }
 
   void AddKey(const char* name) {
@@ -56,11 +66,19 @@ class GameMenuTest : public shell::FolderTest {
     for (; times; --times) Press({key});
   }
 
+  /// Goes down from the first row of the settings page.
+  void GoTo(const char* row) { Press(kDown, GameMenu::FindRow(row)); }
+
+  /// Where the selected row is drawn.
+  static float SelectedPlace() {
+    const ImVector<ImDrawVert>& corners = ImGui::GetDrawData()->CmdLists[0]->VtxBuffer;
+    const auto corner = std::ranges::find(corners, kSelection, &ImDrawVert::col);
+    return corner == corners.end() ? 0 : corner->pos.y;
+  }
   /// Moves the mouse to a row of the settings page, and clicks unless the button is -1.
-  void Click(int row, int button) {
-    constexpr float kRowHeight = 26 * 1.35f;
+  void Click(const char* row, int button) {
     ImGuiIO& io = drawer_.GetIO();
-    io.MousePos = {800, (900 - 16.5f * kRowHeight) / 2 + 14 + (row + 1.8f) * kRowHeight};
+    io.MousePos = {800, firstRow_ + (GameMenu::FindRow(row) + 0.5f) * rowHeight_};
     drawer_.Draw();
     if (button < 0) return;
     io.MouseDown[button] = true;
@@ -77,47 +95,52 @@ class GameMenuTest : public shell::FolderTest {
   std::vector<std::unique_ptr<cvar::Setting<std::string>>> texts_;
   rex::ui::ImGuiDrawer drawer_;
   GameMenu* menu_;
+  float firstRow_ = 0, rowHeight_ = 0;
   std::string events_;
 };
 
-constexpr int kUp = SDL_SCANCODE_UP, kDown = SDL_SCANCODE_DOWN, kLeft = SDL_SCANCODE_LEFT, kRight = SDL_SCANCODE_RIGHT,
-              kEnter = SDL_SCANCODE_RETURN, kEscape = SDL_SCANCODE_ESCAPE;
-
 TEST_F(GameMenuTest, StepsThroughTheValuesOfASetting) {
   const struct {
-    int row;
+    const char* row;
     const char* setting;
     const char* before;
     int key;
     const char* after;
   } cases[] = {
-      {0, "fullscreen", "false", kRight, "true"},     {0, "fullscreen", "true", kLeft, "false"},
-      {1, "window_width", "1920", kRight, "1600"},  // its height isn't 1080
-      {1, "window_width", "1280", kLeft, "2560"},     {2, "resolution_scale", "0", kRight, "2"},
-      {2, "resolution_scale", "7", kRight, "1"},      {2, "resolution_scale", "2", kEnter, "3"},
-      {3, "vsync", "false", kLeft, "true"},           {4, "present_letterbox", "true", kRight, "false"},
-      {5, "anisotropic_override", "5", kRight, "-1"}, {5, "anisotropic_override", "1", kRight, "0"},
-      {5, "anisotropic_override", "6", kLeft, "5"},   {5, "anisotropic_override", "0", SDL_SCANCODE_SPACE, "2"},
-      {6, "audio_maxqframes", "24", kRight, "32"},    {6, "audio_maxqframes", "3", kLeft, "64"},
-      {6, "audio_maxqframes", "100", kRight, "8"},    {7, "original_language", "false", kRight, "true"},
-      {8, "mnk_mode", "false", kRight, "true"},
+      {"Display mode", "fullscreen", "false", kRight, "true"},
+      {"Display mode", "fullscreen", "true", kLeft, "false"},
+      {"Window size", "window_width", "1920", kRight, "1600"},  // its height isn't 1080
+      {"Window size", "window_width", "1280", kLeft, "2560"},
+      {"Render resolution", "resolution_scale", "0", kRight, "2"},
+      {"Render resolution", "resolution_scale", "7", kRight, "1"},
+      {"Render resolution", "resolution_scale", "2", kEnter, "3"},
+      {"VSync", "vsync", "false", kLeft, "true"},
+      {"Aspect ratio", "present_letterbox", "true", kRight, "false"},
+      {"Texture filtering", "anisotropic_override", "5", kRight, "-1"},
+      {"Texture filtering", "anisotropic_override", "1", kRight, "0"},
+      {"Texture filtering", "anisotropic_override", "6", kLeft, "5"},
+      {"Texture filtering", "anisotropic_override", "0", SDL_SCANCODE_SPACE, "2"},
+      {"Audio buffer", "audio_maxqframes", "24", kRight, "32"},
+      {"Audio buffer", "audio_maxqframes", "3", kLeft, "64"},
+      {"Audio buffer", "audio_maxqframes", "100", kRight, "8"},
+      {"Game texts", "original_language", "false", kRight, "true"},
+      {"Keyboard controls", "mnk_mode", "false", kRight, "true"},
   };
-  int row = 0;
   for (const auto& test : cases) {
     SCOPED_TRACE(std::string(test.setting) + " " + test.before);
     cvar::SetFlagByName("window_height", "720");
     cvar::SetFlagByName(test.setting, test.before);
-    Press(kDown, test.row - row);
-    row = test.row;
+    GoTo(test.row);
     Press(test.key);
     EXPECT_EQ(Setting(test.setting), test.after);
     EXPECT_NE(shell::ReadFile(config_).find(std::string(test.setting) + " = " + test.after), std::string::npos);
+    Press(kUp, GameMenu::FindRow(test.row));
   }
   EXPECT_EQ(events_, "full window ");
 }
 
 TEST_F(GameMenuTest, QuitsAfterTwoActivationsInARow) {
-  Press(kUp);
+  GoTo("Quit game");
   Press(kEnter);
   Press(kLeft);
   Press(kUp);
@@ -129,7 +152,7 @@ TEST_F(GameMenuTest, QuitsAfterTwoActivationsInARow) {
 }
 
 TEST_F(GameMenuTest, ClosesByItsRow) {
-  Press(kUp, 2);
+  GoTo("Close menu");
   Press(kLeft);
   EXPECT_EQ(events_, "");
   Press(kEnter);
@@ -137,15 +160,38 @@ TEST_F(GameMenuTest, ClosesByItsRow) {
 }
 
 TEST_F(GameMenuTest, FollowsTheMouse) {
-  Click(3, ImGuiMouseButton_Left);
+  Click("VSync", ImGuiMouseButton_Left);
   EXPECT_EQ(Setting("vsync"), "true");
   cvar::SetFlagByName("audio_maxqframes", "16");
-  Click(6, ImGuiMouseButton_Right);
+  Click("Audio buffer", ImGuiMouseButton_Right);
   EXPECT_EQ(Setting("audio_maxqframes"), "8");
-  Click(11, ImGuiMouseButton_Left);
-  Click(10, -1);
-  Click(11, ImGuiMouseButton_Left);
+  Click("Quit game", ImGuiMouseButton_Left);
+  Click("Close menu", -1);
+  Click("Quit game", ImGuiMouseButton_Left);
   EXPECT_EQ(events_, "");
+}
+
+TEST_F(GameMenuTest, KnowsTheButtonsOfTheTitlesMenus) {
+  cvar::SetFlagByName("keybind_a", "Z");
+  cvar::SetFlagByName("keybind_b", "X");
+  GoTo("VSync");
+  Press(SDL_SCANCODE_Z);
+  EXPECT_EQ(Setting("vsync"), "true");
+  Press(kUp, GameMenu::FindRow("VSync"));
+  GoTo("Edit keyboard keys");
+  Press(SDL_SCANCODE_Z);
+  Press(SDL_SCANCODE_Z);
+  EXPECT_TRUE(menu_->IsCapturingKey());
+  Press(SDL_SCANCODE_Z);
+  EXPECT_FALSE(menu_->IsCapturingKey());
+  EXPECT_EQ(Setting("keybind_lstick_up"), "Z");
+  Press(SDL_SCANCODE_X);
+  EXPECT_EQ(events_, "") << "back to the settings";
+  cvar::SetFlagByName("keybind_a", "Up");
+  Press(kUp);
+  EXPECT_EQ(Setting("mnk_mode"), "false") << "an arrow only moves";
+  Press(SDL_SCANCODE_X);
+  EXPECT_EQ(events_, "closed ");
 }
 
 TEST_F(GameMenuTest, ReadsNothingWithoutADisplay) {
@@ -157,8 +203,14 @@ TEST_F(GameMenuTest, ReadsNothingWithoutADisplay) {
 class KeysPageTest : public GameMenuTest {
  protected:
   KeysPageTest() {
-    Press(kDown, 9);
+    GoTo("Edit keyboard keys");
     Press(kEnter);
+  }
+
+  /// Goes down from the first row.
+  void GoToKey(std::string_view setting) {
+    const auto& binds = shell::kKeyBinds;
+    Press(kDown, int(std::ranges::find(binds, setting, &shell::KeyBind::setting) - binds.begin()));
   }
 };
 
@@ -176,7 +228,7 @@ TEST_F(KeysPageTest, BindsAKey) {
       {{SDL_SCANCODE_PAGEDOWN, SDL_SCANCODE_9, SDL_SCANCODE_B}, "B"},
       {{SDL_SCANCODE_9, SDL_SCANCODE_TAB}, "9"},
   };
-  Press(kDown, 4);
+  GoToKey("keybind_a");
   for (const auto& [keys, bound] : cases) {
     Press(kEnter);
     EXPECT_TRUE(menu_->IsCapturingKey());

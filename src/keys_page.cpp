@@ -52,18 +52,20 @@ std::string RowLabel(int row) {
 }  // namespace
 
 void GameMenu::DrawKeysPage() {
+  bool activated = false;
   if (IsCapturingKey()) {
     CaptureKey();
   } else {
     if (ImGui::IsKeyPressed(SDL_SCANCODE_UP)) selectedKeyRow_ = (selectedKeyRow_ + kRowCount - 1) % kRowCount;
     if (ImGui::IsKeyPressed(SDL_SCANCODE_DOWN)) selectedKeyRow_ = (selectedKeyRow_ + 1) % kRowCount;
-    if (IsPressedOnce(SDL_SCANCODE_BACKSPACE) || IsPressedOnce(SDL_SCANCODE_LEFT)) {
+    activated = IsButtonPressed(kConfirmButton);
+    if (IsPressedOnce(SDL_SCANCODE_BACKSPACE) || IsPressedOnce(SDL_SCANCODE_LEFT) || IsButtonPressed(kBackButton)) {
       keyPage_ = false;
       return;
     }
   }
   // The key that was just bound may be one of these: the row then waits for a key again.
-  bool activated = !IsCapturingKey() && (IsPressedOnce(SDL_SCANCODE_RETURN) || IsPressedOnce(SDL_SCANCODE_SPACE));
+  activated |= !IsCapturingKey() && (IsPressedOnce(SDL_SCANCODE_RETURN) || IsPressedOnce(SDL_SCANCODE_SPACE));
 
   const ImVec2 moved = ImGui::GetIO().MouseDelta;
   MenuPage page(kLayout, "KEYBOARD KEYS");

@@ -1,16 +1,27 @@
 #include "src/menu_page.h"
 
+#include <SDL_scancode.h>
+
 #include <algorithm>
 #include <cfloat>
+
+#include "runtime/app/cvar.h"
+#include "runtime/app/key_binds.h"
 
 namespace recomp_ui {
 namespace {
 
-constexpr ImU32 kScreenDim = 0x73000000, kPanel = 0xE026120D, kSelection = 0xE6B25940;
+constexpr ImU32 kScreenDim = 0x73000000, kPanel = 0xE026120D;
 
 float LetterWidth(float fontSize) { return ImGui::GetFont()->CalcTextSizeA(fontSize, FLT_MAX, 0, "M").x; }
 
 }  // namespace
+
+bool IsButtonPressed(const char* setting) {
+  const SDL_Scancode key = rex::ui::KeyFromName(rex::cvar::Query<std::string>(setting));
+  const bool isArrow = SDL_SCANCODE_RIGHT <= key && key <= SDL_SCANCODE_UP;
+  return key != SDL_SCANCODE_UNKNOWN && !isArrow && ImGui::IsKeyPressed(key, false);
+}
 
 MenuPage::MenuPage(const Layout& layout, const std::string& title)
     : scale_(std::max(ImGui::GetIO().DisplaySize.y / 900, 0.6f)),

@@ -1,4 +1,5 @@
-// The look that the menu's pages share: a list in a panel over the dimmed title. Drawn from top to bottom.
+// What the menu's pages share: their look, a list in a panel over the dimmed title, which is drawn from top to bottom;
+// and the buttons that are pressed on the keyboard, as in the title's own menus.
 #pragma once
 
 #include <imgui.h>
@@ -8,6 +9,12 @@
 namespace recomp_ui {
 
 constexpr ImU32 kWhite = 0xFFFFFFFF, kGrey = 0xFFBFB2B2, kHighlight = 0xFF4DD9FF;
+constexpr ImU32 kSelection = 0xE6B25940;  ///< behind the selected row
+
+/// Whether the player now presses the key that this setting names. Arrows don't count: here they only move.
+bool IsButtonPressed(const char* setting);
+constexpr const char* kConfirmButton = "keybind_a";
+constexpr const char* kBackButton = "keybind_b";
 
 class MenuPage {
  public:

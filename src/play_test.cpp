@@ -11,6 +11,7 @@
 #include <utility>
 
 #include "runtime/app/filesystem.h"
+#include "src/game_menu.h"
 #include "src/test_files.h"
 #include "src/virtual_display_test_util.h"
 
@@ -62,6 +63,10 @@ class PlayTest : public FolderTest {
   }
 
   static void Press(const std::string& keys) { EXPECT_EQ(std::system(("xdotool key --delay 50 " + keys).c_str()), 0); }
+  /// Goes down from the menu's first row.
+  static void GoTo(const char* row) {
+    for (int number = recomp_ui::GameMenu::FindRow(row); number > 0; --number) Press("Down");
+  }
   /// Looks until the picture is as wanted; false when it doesn't get there.
   bool Shows(const std::function<bool(const Picture&)>& wanted) const {
     return Eventually([&] { return wanted(display_.Look()); });
@@ -141,7 +146,8 @@ TEST_F(PlayTest, TheMenuChangesSettingsThatLast) {
   ASSERT_TRUE(Shows(showsTitle));
   Press("F1");
   ASSERT_TRUE(Shows(ShowsMenu));
-  Press("Down Down Down Right");  // vertical synchronisation
+  GoTo("VSync");
+  Press("Right");
   EXPECT_TRUE(Eventually([&] { return SettingsHold("vsync = false"); }));
   Press("Escape");
   EXPECT_EQ(EndGame(), 0);
@@ -151,7 +157,8 @@ TEST_F(PlayTest, TheMenuChangesSettingsThatLast) {
   ASSERT_TRUE(Shows(showsTitle));
   Press("F1");
   ASSERT_TRUE(Shows(ShowsMenu));
-  Press("Up Return Return");  // quit, and again
+  GoTo("Quit game");
+  Press("Return Return");
   EXPECT_EQ(AwaitEnd(), 0);
   EXPECT_TRUE(SettingsHold("vsync = false"));
 }
@@ -162,7 +169,8 @@ TEST_F(PlayTest, LettersAreWhereTheKeyboardHasThem) {
   ASSERT_TRUE(Shows([](const Picture& picture) { return picture.At(640, 360) != 0; }));
   Press("F1");
   ASSERT_TRUE(Shows(ShowsMenu));
-  Press("Up Up Up Return Return z");  // the first row of the keys
+  GoTo("Edit keyboard keys");
+  Press("Return Return z");  // the first row of the keys
   EXPECT_TRUE(Eventually([&] { return !SettingsHold("keybind_lstick_up = 'Up'"); }));
   EXPECT_TRUE(SettingsHold("keybind_lstick_up = 'Z'"));
   EXPECT_EQ(EndGame(), 0);
