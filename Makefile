@@ -5,7 +5,7 @@ CONFIGURE = cmake --preset release -B $(BUILD) $(if $(CI),-DSKYREND_WERROR=ON) >
 .PHONY: run test bench gallery listen fuzz format configure
 
 run: configure
-	@cmake --build $(BUILD) --target skyrend skyrend_world sample_game
+	@cmake --build $(BUILD) --target skyrend skyrend_world sample_game_original
 	@tools/run $(BUILD) $(ARGS)
 
 test: configure

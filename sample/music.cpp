@@ -1,5 +1,6 @@
 // All music. The scores stand in music/; here is where the game plays each.
 #include <algorithm>
+#include <stdexcept>
 #include <string>
 
 #include "sample/recordings.h"
@@ -7,6 +8,7 @@
 #include "sample/sound_tables.h"
 #include "sample/stages/stages.h"
 #include "sample/writers/packet_writer.h"
+#include "title/engine/mixer/block_header.h"
 #include "title/engine/sound/sound.h"
 #include "title/game/stages/stage_sound.h"
 
@@ -43,6 +45,14 @@ const Music kMusic[] = {
     {22, "greeting"},
 };
 
+/// To the end, or from one repetition to the next.
+float Seconds(const std::string& music) {
+  const auto header = title::ReadBlockHeader({reinterpret_cast<const uint8_t*>(music.data()), music.size()});
+  if (!header) throw std::runtime_error("music that isn't encoded");
+  const uint32_t frames = header->loop ? header->loop->endFrame - header->loop->startFrame : header->frames;
+  return float(frames) / float(header->rate);
+}
+
 /// What stages are flown to. The others keep the music of the stage before.
 const struct {
   int stage, music, otherMusic;
@@ -59,10 +69,9 @@ const Step kPieces{"music", [](Folder& game) {
                        title::otherStageMusic[stage] = otherMusic;
                      }
                      for (const auto& [number, name, tune] : kMusic) {
-                       const Recording music = ReadMusic(name);
-                       std::string file = EncodeMusic(music);
-                       if (!tune.empty()) file = MakePacketFile({file, EncodeMusic(ReadMusic(tune))});
-                       game.Write(AddMusic(number, name + ".snd", music.Seconds()), file);
+                       const std::string music = ReadEncodedMusic(name);
+                       const std::string path = AddMusic(number, name + ".snd", Seconds(music));
+                       game.Write(path, tune.empty() ? music : MakePacketFile({music, ReadEncodedMusic(tune)}));
                      }
                    }};
 

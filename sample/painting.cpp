@@ -74,18 +74,18 @@ void OnAllCores(int count, const std::function<void(int)>& work) {
 }
 
 std::string Painting::Texels() const {
-  std::string texels;
-  texels.reserve(4 * pixels_.size());
-  for (int y = height_ - 1; y >= 0; --y) {
+  std::string texels(4 * pixels_.size(), '\0');
+  OnAllCores(height_, [&](int y) {
+    char* texel = &texels[4 * size_t(width_) * size_t(height_ - 1 - y)];
     for (int x = 0; x < width_; ++x) {
       const auto& [light, cover] = pixels_[y * width_ + x];
       const float grain = Random(x, y) - 0.5f;  // hides the steps of soft gradients
       for (float part : {ToScreen(light.x), ToScreen(light.y), ToScreen(light.z)}) {
-        texels.push_back(char(std::lround(std::clamp(part * 255 + grain, 0.f, 255.f))));
+        *texel++ = char(std::lround(std::clamp(part * 255 + grain, 0.f, 255.f)));
       }
-      texels.push_back(char(std::lround(std::clamp(cover, 0.f, 1.f) * 255)));
+      *texel++ = char(std::lround(std::clamp(cover, 0.f, 1.f) * 255));
     }
-  }
+  });
   return texels;
 }
 

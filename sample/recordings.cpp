@@ -1,31 +1,43 @@
 #include "sample/recordings.h"
 
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
 
-#include "title/engine/music/pcm_files.h"
-
 namespace sample {
 namespace {
 
-Recording ReadWave(const std::string& path) {
+std::string ReadFile(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
-  const std::string text{std::istreambuf_iterator<char>(file), {}};
-  const std::span bytes(reinterpret_cast<const uint8_t*>(text.data()), text.size());
-  title::StreamHeader header;
-  if (bytes.size() < 16 || title::ReadPcmHeader(bytes, header) != title::HeaderState::Read) {
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+/// Of a wave file as Csound writes it.
+struct WaveHeader {
+  char riff[20];
+  uint16_t coding, channels;
+  uint32_t rate, bytesPerSecond;
+  uint16_t frameBytes, bits;
+  char data[4];
+  uint32_t dataBytes;
+};
+static_assert(sizeof(WaveHeader) == 44);
+
+Recording ReadWave(const std::string& path) {
+  const std::string file = ReadFile(path);
+  WaveHeader header{};
+  file.copy(reinterpret_cast<char*>(&header), sizeof header);
+  if (header.coding != 1 || header.bits != 16 || header.dataBytes > file.size() - sizeof header) {
     throw std::runtime_error("no recording: " + path);
   }
-  std::vector<int16_t> samples(header.frames * header.channels);
-  title::DecodePcm(header.coding, header.channels, bytes.subspan(header.dataOffset, samples.size() * 2),
-                   samples.data());
+  std::vector<int16_t> samples(header.dataBytes / sizeof(int16_t));
+  std::memcpy(samples.data(), file.data() + sizeof header, samples.size() * sizeof(int16_t));
 
-  Recording recording{.rate = header.rate, .channels{header.channels, std::vector<float>(header.frames)}};
-  for (size_t i = 0; i < samples.size(); ++i) {
-    recording.channels[i % header.channels][i / header.channels] = samples[i] / 32768.0f;
-  }
+  const size_t channels = header.channels, frames = samples.size() / channels;
+  Recording recording{.rate = header.rate, .channels{channels, std::vector<float>(frames)}};
+  for (size_t i = 0; i < samples.size(); ++i) recording.channels[i % channels][i / channels] = samples[i] / 32768.0f;
   return recording;
 }
 
@@ -61,5 +73,7 @@ Recording ReadMusic(const std::string& name) {
   music.loop = {tail.Frames(), music.Frames()};
   return music;
 }
+
+std::string ReadEncodedMusic(const std::string& name) { return ReadFile(RECORDINGS "/encoded/" + name + ".snd"); }
 
 }  // namespace sample

@@ -13,5 +13,7 @@ Recording ReadRecording(const std::string& name);
 
 /// A piece by its name. It begins in silence; what still sounds at its end is heard from the second time on.
 Recording ReadMusic(const std::string& name);
+/// The same as the game has it, which encode_main.cpp has made of it.
+std::string ReadEncodedMusic(const std::string& name);
 
 }  // namespace sample

@@ -36,14 +36,15 @@ Painting Paint(std::string_view text, float scale, bool isCut = false) {
     constexpr float kLine = 4.5f;
     const float pixel = 1 / scale, x = pixelX * pixel - kMargin, y = pixelY * pixel - kMargin;
     const float depth = depthAt(x, y), outside = -depthInLetters(x, y);
-    // The letters' edge is ground at a slant, and light comes from above.
-    const float slantX = depthAt(x + 0.5f, y) - depthAt(x - 0.5f, y);
-    const float slantY = depthAt(x, y + 0.5f) - depthAt(x, y - 0.5f);
-    const float shine = std::clamp(0.5f + 0.5f * slantY + 0.25f * slantX, 0.f, 1.f);
-    const Light edge = Mix(Light{0.12f, 0.03f, 0.06f}, Light{2.6f, 2.0f, 1.7f}, shine * shine);
-    const Light metal = Mix(Gradient(kFace, y / kLetterHeight), edge, 0.85f * (1 - Ramp(3, 4, depth)));
+    const float inside = Ramp(-pixel / 2, pixel / 2, depth), ground = 1 - Ramp(3, 4, depth);
+    Light metal = Gradient(kFace, y / kLetterHeight);
+    if (inside > 0 && ground > 0) {  // the letters' edge is ground at a slant, and light comes from above
+      const float slantX = depthAt(x + 0.5f, y) - depthAt(x - 0.5f, y);
+      const float slantY = depthAt(x, y + 0.5f) - depthAt(x, y - 0.5f);
+      const float shine = std::clamp(0.5f + 0.5f * slantY + 0.25f * slantX, 0.f, 1.f);
+      metal = Mix(metal, Mix(Light{0.12f, 0.03f, 0.06f}, Light{2.6f, 2.0f, 1.7f}, shine * shine), 0.85f * ground);
+    }
 
-    const float inside = Ramp(-pixel / 2, pixel / 2, depth);
     const float line = 0.93f * Ramp(kLine + pixel, kLine, outside);
     const float shadow = 0.6f * std::pow(Ramp(kMargin, kLine, outside), 2.f);
     const float besideCut = Ramp(kCutHalfWidth - 1.5f, kCutHalfWidth, std::abs(fromCut(x, y)));
