@@ -21,9 +21,12 @@ function(add_layer NAME)
   endforeach()
 endfunction()
 
-# add_module(): the sources and tests of this directory.
+# add_module(TEST...): the sources and tests of this directory, but for those tests.
 function(add_module)
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
+  foreach(test ${ARGN})
+    list(REMOVE_ITEM sources ${CMAKE_CURRENT_SOURCE_DIR}/${test})
+  endforeach()
   set(tests ${sources})
   list(FILTER tests INCLUDE REGEX "_test\\.cpp$")
   list(FILTER sources EXCLUDE REGEX "_test\\.cpp$")

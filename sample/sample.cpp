@@ -10,6 +10,7 @@
 #include "runtime/guest/static.h"
 #include "runtime/guest/unplaced.h"
 #include "sample/title_id.h"
+#include "title/engine/found/world_places.h"
 #include "title/title.h"
 
 namespace sample {
@@ -25,7 +26,7 @@ void Folder::Write(std::string_view name, std::string_view data) const {
 void* AddData(size_t size, uint32_t first) {
   uint32_t address = first;
   while (const uint32_t end = guest::KnownDataEnd(address, size)) address = (end + 3) & ~3u;
-  return guest::ImageData(address, size);
+  return guest::TitleData(address, size);
 }
 
 guest::Ptr<const char> AddText(std::string_view text) {
@@ -50,16 +51,16 @@ namespace {
 /// instruction with the upper half of the address, and one that adds the lower half.
 void PlaceUnplacedData() {
   int shift = 12;
-  auto* code = static_cast<guest::u32*>(guest::ImageData(title::kImageInfo.codeBase, title::kImageInfo.codeSize));
+  auto* code = static_cast<guest::u32*>(guest::TitleData(title::kImageInfo.codeBase, title::kImageInfo.codeSize));
   for (const auto& [original, piece] : guest::UnplacedData()) {
-    const guest::WorldGap gap = guest::WorldGapAt(original);
+    const title::WorldGap gap = title::WorldGapAt(original);
     const int tried[] = {gap.before, gap.after, shift, 12, -28, 8, 4, -4, -8, -12, -16, -20, -24, -32};
     const auto found =
         std::ranges::find_if(tried, [&](int by) { return !guest::KnownDataEnd(original + uint32_t(by), piece.size); });
     if (found == std::end(tried)) throw std::length_error(fmt::format("no room for the data at {:#X}", original));
     shift = *found;
     const uint32_t place = original + uint32_t(shift);
-    std::memcpy(guest::ImageData(place, piece.size), guest::HostPointer(guest::RoomFor(original)), piece.size);
+    std::memcpy(guest::TitleData(place, piece.size), guest::HostPointer(guest::RoomFor(original)), piece.size);
     constexpr uint32_t kLoadUpperHalf = 0x3D600000, kAddLowerHalf = 0x396B0000;
     *code++ = kLoadUpperHalf | (place + 0x8000) >> 16;
     *code++ = kAddLowerHalf | (place & 0xFFFF);

@@ -71,7 +71,7 @@ class Folder {
 
 using Step = Parts<std::function<void(Folder& game)>, std::string>;
 
-/// Room in the image, for what the title's tables point to: the next that is free from this place on.
+/// Room in the title's data, for what the title's tables point to: the next that is free from this place on.
 void* AddData(size_t size, uint32_t first = 0x82090000);
 /// Equal texts are there once.
 guest::Ptr<const char> AddText(std::string_view text);

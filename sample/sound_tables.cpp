@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* kFolder = "streams/";
 
-/// A table of the image, full of such rows at first.
+/// A table of the title's data, full of such rows at first.
 template <class Row>
 std::span<Row> MakeTable(int rows, const Row& usual) {
   const std::span table = AddTable<Row>(TablePlace::Sounds, size_t(rows));

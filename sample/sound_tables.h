@@ -1,4 +1,4 @@
-// Lists the game's sounds as the title's image does. Who makes one adds it in a step of his own, with the file that the
+// Lists the game's sounds as the title's data do. Who makes one adds it in a step of his own, with the file that the
 // name belongs to:
 //
 //   game.Write(AddMusic(3, "canyon.snd", 74), MakeCanyonMusic());

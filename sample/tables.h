@@ -1,4 +1,4 @@
-// Data without a known address, which the title finds by its form: tables of its image, and names of files.
+// Data without a known address, which the title finds by its form: tables of its data, and names of files.
 #pragma once
 
 #include <algorithm>
@@ -40,7 +40,7 @@ inline std::string AddFileName(std::string_view name) { return AddText(name).get
 /// Names that a routine of the title gives to parts of a layout, in the order of their use. The last one lies first,
 /// from this place on.
 inline void AddNamesInCode(uint32_t first, const std::vector<std::string>& names) {
-  uint32_t place = guest::ImageAddress(first);
+  uint32_t place = guest::DataAddress(first);
   for (auto name = std::rbegin(names); name != std::rend(names); ++name) {
     void* const text = AddData(name->size() + 1, place);
     name->copy(static_cast<char*>(text), name->size());

@@ -3,6 +3,7 @@
 #include "runtime/app/log.h"
 #include "runtime/guest/release.h"
 #include "title/engine/core/frame_timing.h"
+#include "title/engine/found/world_search.h"
 #include "title/engine/math/random.h"
 #include "title/game/flow/application.h"
 #include "title/game/flow/game_start.h"
@@ -25,6 +26,7 @@ const PPCImageInfo kImageInfo{
     .imageBase = 0x82000000,
     .imageSize = 0x2B90000,
     .entry = TitleMain,
+    .findUnplaced = FindWorldData,
 };
 
 }  // namespace title

@@ -8,7 +8,6 @@
 
 #include "runtime/guest/memory.h"
 #include "runtime/guest/number.h"
-#include "runtime/guest/unplaced.h"
 
 namespace guest {
 namespace {
@@ -165,7 +164,7 @@ bool LoadImage(std::span<const uint8_t> xex, const PPCImageInfo& info, std::stri
     to += piece.dataSize + piece.zeroSize;
   }
   loadedImage = {end - info.imageSize, end};
-  FindUnplacedData(info);
+  if (info.findUnplaced) info.findUnplaced(info);
   return true;
 }
 

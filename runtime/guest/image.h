@@ -13,6 +13,8 @@ struct PPCImageInfo {
   uint32_t imageBase;
   uint32_t imageSize;
   void (*entry)();  ///< what the title's main thread runs
+  /// Looks in the loaded image for what the program has room for: see unplaced.h.
+  void (*findUnplaced)(const PPCImageInfo& info) = nullptr;
 };
 
 namespace guest {

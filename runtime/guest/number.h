@@ -1,4 +1,4 @@
-// Numbers as the title's image, files and records hold them: big-endian. They read and write like plain numbers; write
+// Numbers as the title's data, files and records hold them: big-endian. They read and write like plain numbers; write
 // `+x` where a plain number has to be deduced (`std::max(+x, 1.f)`, `condition ? +x : 0`).
 #pragma once
 

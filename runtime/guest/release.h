@@ -1,7 +1,10 @@
-// The two releases of the title. A program runs one of them; places in its image are named by the original's address.
+// The two releases of the title. A program runs one of them; places in its data are named by the original's address.
 #pragma once
 
 #include <cstdint>
+#include <optional>
+
+#include "runtime/guest/unplaced.h"
 
 namespace guest {
 
@@ -10,27 +13,23 @@ enum class Release { Original, World };
 /// Each program defines its own, as a constant: the addresses of its globals depend on it before `main` runs.
 extern const Release kRelease;
 
-struct WorldPlace {
-  uint32_t address;
-  bool isKnown;  ///< else the program has room there for it: see unplaced.h
-};
+/// Where the World release holds what the original has at this address. Empty: nobody knows. The title defines it, from
+/// constants alone, as it is asked before `main` runs. Without it both releases are alike.
+[[gnu::weak]] std::optional<uint32_t> WorldAddress(uint32_t original);
 
-/// Where the World release holds what the original has at this address.
-WorldPlace WorldAddress(uint32_t original);
-
-/// A place in the title's image. The World release's follows from the original's; the few exceptions give both.
-class ImageAddress {
+/// A place in the title's data. The World release's follows from the original's; the few exceptions give both.
+class DataAddress {
  public:
-  ImageAddress(uint32_t original) : address_(original) {
-    if (kRelease == Release::World) {
-      const WorldPlace place = WorldAddress(original);
-      address_ = place.address;
-      isKnown_ = place.isKnown;
-    }
+  DataAddress(uint32_t original) : address_(original) {
+    if (kRelease == Release::Original || !WorldAddress) return;
+    const std::optional<uint32_t> place = WorldAddress(original);
+    isKnown_ = place.has_value();
+    address_ = place.value_or(RoomFor(original));
   }
-  ImageAddress(uint32_t original, uint32_t world) : address_(kRelease == Release::World ? world : original) {}
+  DataAddress(uint32_t original, uint32_t world) : address_(kRelease == Release::World ? world : original) {}
 
   operator uint32_t() const { return address_; }
+  /// Otherwise it is that of the program's own room: see unplaced.h.
   bool IsKnown() const { return isKnown_; }
 
  private:

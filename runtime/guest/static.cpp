@@ -30,7 +30,7 @@ std::map<uint32_t, DeclaredConstant>& Constants() {
   return constants;
 }
 
-/// Where the globals that have a place in the image begin and end.
+/// Where the globals that have a place in the title's data begin and end.
 std::map<uint32_t, uint32_t>& KnownData() {
   static std::map<uint32_t, uint32_t> ranges;
   return ranges;
@@ -96,7 +96,7 @@ void* AllocateStatic(size_t size, size_t alignment) {
   return place;
 }
 
-void* ImageData(uint32_t address, size_t size) {
+void* TitleData(uint32_t address, size_t size) {
   if (IsRoom(address)) {
     NoteUnplaced(address, {size});
     return HostPointer(address);
@@ -127,10 +127,10 @@ std::vector<std::span<const uint8_t>> UnknownData(uint32_t begin, uint32_t end) 
   return stretches;
 }
 
-const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size, const Declaration& declaration,
+const void* DeclareConstant(DataAddress where, const void* standIn, size_t size, const Declaration& declaration,
                             bool isText) {
   const uint32_t address = where;
-  void* place = ImageData(address, size);
+  void* place = TitleData(address, size);
   if (!where.IsKnown()) NoteUnplaced(address, {size, isText ? PieceKind::Text : PieceKind::Number});
   auto& constants = Constants();
   if (!LoadedImage().empty() && (where.IsKnown() || constants.contains(address))) return place;  // the value is there
@@ -146,7 +146,7 @@ const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size
   return place;
 }
 
-const Ptr<const char>* DeclareNamedText(ImageAddress where, const char* standIn, size_t size,
+const Ptr<const char>* DeclareNamedText(DataAddress where, const char* standIn, size_t size,
                                         const Declaration& declaration) {
   char* const text = static_cast<char*>(AllocateStatic(size, 1));
   std::memcpy(text, standIn, size);

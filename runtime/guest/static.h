@@ -1,4 +1,4 @@
-// Globals of the title that live in guest memory: records, tables of the image, and its constants.
+// Globals of the title that live in guest memory: records, and the tables and constants of its data.
 #pragma once
 
 #include <cstddef>
@@ -15,18 +15,18 @@
 
 namespace guest {
 
-/// Room for a global without a place in the image.
+/// Room for a global without a place in the title's data.
 void* AllocateStatic(size_t size, size_t alignment);
-/// The place in the image, committed.
-void* ImageData(uint32_t address, size_t size);
+/// The place in the title's data, committed.
+void* TitleData(uint32_t address, size_t size);
 /// Where in the source a constant is declared.
 using Declaration = std::source_location;
 /// Puts the stand-in for a constant where the image will hold its value. Refuses a second, different one. Where that
 /// place isn't known the stand-in stays the value.
-const void* DeclareConstant(ImageAddress where, const void* standIn, size_t size, const Declaration& declaration,
+const void* DeclareConstant(DataAddress where, const void* standIn, size_t size, const Declaration& declaration,
                             bool isText = false);
 /// The same for a text whose address the image will hold. The stand-in itself lies outside the image.
-const Ptr<const char>* DeclareNamedText(ImageAddress where, const char* standIn, size_t size,
+const Ptr<const char>* DeclareNamedText(DataAddress where, const char* standIn, size_t size,
                                         const Declaration& declaration);
 /// All those addresses, for whoever writes an image: it has to hold the texts too.
 std::vector<Ptr<const char>*>& NamedTexts();
@@ -36,7 +36,7 @@ template <class T>
 class Static {
  public:
   Static() : object_(new (AllocateStatic(sizeof(T), alignof(T))) T{}) {}
-  explicit Static(ImageAddress address) : object_(static_cast<T*>(ImageData(address, sizeof(T)))) {}
+  explicit Static(DataAddress address) : object_(static_cast<T*>(TitleData(address, sizeof(T)))) {}
   Static(const Static&) = delete;
 
   T& operator*() const { return *object_; }
@@ -53,7 +53,7 @@ class Static<T[N]> {
   Static() : elements_(static_cast<T*>(AllocateStatic(sizeof(T[N]), alignof(T)))) {
     for (size_t i = 0; i < N; ++i) new (elements_ + i) T{};
   }
-  explicit Static(ImageAddress address) : elements_(static_cast<T*>(ImageData(address, sizeof(T[N])))) {}
+  explicit Static(DataAddress address) : elements_(static_cast<T*>(TitleData(address, sizeof(T[N])))) {}
   Static(const Static&) = delete;
 
   template <class Index>
@@ -69,14 +69,14 @@ class Static<T[N]> {
   T* elements_;
 };
 
-/// A value of the title's data: `const Constant<float> kFireInterval{0x82000F34, 2};`. While no image is loaded it is
+/// A value of the title's data: `const Constant<float> kFireInterval{0x82000F34, 2};`. Without a game it is
 /// the stand-in given here.
 template <class T>
 class Constant {
   using Stored = std::conditional_t<std::is_arithmetic_v<T> && sizeof(T) != 1, Big<T>, T>;
 
  public:
-  Constant(ImageAddress address, const T& standIn, const Declaration& declaration = Declaration::current()) {
+  Constant(DataAddress address, const T& standIn, const Declaration& declaration = Declaration::current()) {
     const Stored stored = standIn;
     value_ = static_cast<const Stored*>(DeclareConstant(address, &stored, sizeof stored, declaration));
   }
@@ -94,7 +94,7 @@ template <>
 class Constant<const char*> {
  public:
   template <size_t N>
-  Constant(ImageAddress address, const char (&standIn)[N], const Declaration& declaration = Declaration::current())
+  Constant(DataAddress address, const char (&standIn)[N], const Declaration& declaration = Declaration::current())
       : text_(static_cast<const char*>(DeclareConstant(address, standIn, N, declaration, true))) {}
 
   operator const char*() const { return text_; }
@@ -111,7 +111,7 @@ template <>
 class Constant<Format> {
  public:
   template <size_t N>
-  Constant(ImageAddress address, const char (&standIn)[N], const Declaration& declaration = Declaration::current())
+  Constant(DataAddress address, const char (&standIn)[N], const Declaration& declaration = Declaration::current())
       : text_(address, standIn, declaration), standIn_(standIn) {}
 
   operator const char*() const { return TakeSameArguments(text_, standIn_) ? text_ : standIn_; }
@@ -128,7 +128,7 @@ template <>
 class Constant<Ptr<const char>> {
  public:
   template <size_t N>
-  Constant(ImageAddress address, const char (&standIn)[N], const Declaration& declaration = Declaration::current())
+  Constant(DataAddress address, const char (&standIn)[N], const Declaration& declaration = Declaration::current())
       : text_(DeclareNamedText(address, standIn, N, declaration)) {}
 
   operator const char*() const { return *text_; }

@@ -49,7 +49,7 @@ std::vector<guest::u32> MakeRoutines() {
   return words;
 }
 
-/// With angles in half turns, as the image has them.
+/// With angles in half turns, as the title's data have them.
 std::vector<title::ImpactKind> MakeImpacts() {
   const std::span<const title::ImpactKind> standIns = title::ImpactStandIns();
   std::vector<title::ImpactKind> impacts(standIns.begin(), standIns.end());

@@ -53,7 +53,7 @@ Animation Caption(const char* word, float x, float y, float size = 0.37f) {
   return ScreenParts(kScoreBank).Write(word, x, y, size);
 }
 
-// The title's code uses these points in this order, and its image holds their names in the opposite one.
+// The title's code uses these points in this order, and its data hold their names in the opposite one.
 const guest::Constant<const char*> kViewNode{0x820021A8, "n_view"}, kStageScoreNode{0x82002198, "n_stage_score"},
     kStageKillsNode{0x82002188, "n_stage_kills"}, kStageBestNode{0x82002178, "n_stage_best"};
 

@@ -86,7 +86,7 @@ const Step kPlateNames{"parts of stage names", [](Folder&) { AddNamesInCode(kPla
 const Step kStageNames{"stage names", [](Folder&) {
                          for (const StageName& each : kNames) {
                            const size_t size = std::strlen(each.part) + 1;
-                           void* const text = AddData(size, guest::ImageAddress(kPlaceOfNames));
+                           void* const text = AddData(size, guest::DataAddress(kPlaceOfNames));
                            title::stageBannerParts[each.stage] =
                                static_cast<const char*>(std::memcpy(text, each.part, size));
                          }

@@ -9,7 +9,7 @@
 namespace title {
 
 constexpr int32_t kRigSlotCount = 23;  ///< places for the parts of a figure
-/// The image's lists may name others; nothing stands there.
+/// The title's lists may name others; nothing stands there.
 constexpr bool IsRigSlot(int32_t slot) { return slot >= 0 && slot < kRigSlotCount; }
 
 struct RigSlot {

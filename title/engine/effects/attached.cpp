@@ -8,7 +8,7 @@
 #include "title/engine/core/time_scale.h"
 #include "title/engine/effects/effect_table.h"
 #include "title/engine/effects/screen_copy.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/found_table.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/passes/render_queue.h"
@@ -56,7 +56,7 @@ const FoundTable<Ptr<const AttachKind>> kTable{
 /// Null: it isn't known.
 const AttachKind* KindOf(int32_t kind) {
   if (kind < 0 || kind >= kKinds) return nullptr;
-  if (guest::LoadedImage().empty()) return &kStandIns[size_t(kind)];
+  if (!IsGameLoaded()) return &kStandIns[size_t(kind)];
   const auto rows = kTable.Rows();
   return rows.empty() ? nullptr : rows[size_t(kind)].get();
 }

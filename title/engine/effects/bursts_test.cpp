@@ -45,8 +45,8 @@ class BurstsTest : public SpawnTest {
   }
 };
 
-// The kinds are read from the image once, so this runs in a process of its own.
-TEST_F(BurstsTest, AreNotThereWhenTheirRecordsLieOutsideOfTheImage) {
+// The kinds are read from the title's data once, so this runs in a process of its own.
+TEST_F(BurstsTest, AreNotThereWhenTheirRecordsLieOutsideOfTheData) {
   const auto run = [] {
     const int room = CountRoom();
     for (const uint32_t address : {0x90000000u, kImageInfo.imageBase + kImageInfo.imageSize - 8}) {

@@ -6,7 +6,8 @@
 #include <vector>
 
 #include "title/engine/effects/effect_table.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/found_table.h"
+#include "title/engine/found/guess.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/random.h"
 #include "title/engine/math/rotation.h"
@@ -87,12 +88,13 @@ Kinds ReadKinds() {
   }
   // The angles are in degrees or in half turns. Only their size tells.
   constexpr float kHalfTurn = std::numbers::pi_v<float>;
-  const bool areDegrees = std::ranges::max(kinds, {}, &ImpactKind::spreadAngle).spreadAngle > 2 * kHalfTurn;
+  const float widest = std::ranges::max(kinds, {}, &ImpactKind::spreadAngle).spreadAngle;
+  const bool areDegrees = Guess("whether impacts spread by degrees", widest > 2 * kHalfTurn);
   for (ImpactKind& kind : kinds) kind.spreadAngle *= areDegrees ? kHalfTurn / 180 : kHalfTurn;
   return kinds;
 }
 const ImpactKind& KindOf(int32_t kind) {
-  if (guest::LoadedImage().empty()) return kStandIns[size_t(kind)];
+  if (!IsGameLoaded()) return kStandIns[size_t(kind)];
   static const Kinds kinds = ReadKinds();
   return kinds[size_t(kind)];
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/title_data.h"
 
 namespace title {
 namespace {
@@ -169,7 +169,7 @@ void SetStyle(EffectKindParams& kind, size_t style, std::index_sequence<i...>) {
 
 EffectImages PicturesOf(const EffectKindRecord& record, int set, bool areListed) {
   if (areListed) {
-    const u32* const list = InImage(record.pictureLists[set], record.pictureCount);
+    const u32* const list = DataAt(record.pictureLists[set], record.pictureCount);
     return list ? EffectImages{kNoImage, record.pictureCount, list} : EffectImages{};
   }
   const auto picture = static_cast<int32_t>(+record.pictures[set]);

@@ -1,17 +1,17 @@
-// Kinds of effects, of what impacts leave and of rings as the title's image holds them, at addresses that aren't known.
+// Kinds of effects, of what impacts leave and of rings as the title's data hold them, at addresses that aren't known.
 #pragma once
 
 #include "title/engine/effects/effect_records.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/title_data.h"
 
 namespace title {
 
-/// Where the image most likely has them.
+/// Where they most likely lie.
 constexpr AddressRange kEffectTables{0x82533150, 0x825352F0};
-/// What a row of these tables leads to. Null: it isn't in the image.
+/// What a row of these tables leads to. Null: it isn't in the title's data.
 template <class Record>
 const Record* EffectRecordAt(const Ptr<const Record>& row) {
-  return row.Address() % 4 ? nullptr : InImage(row);
+  return row.Address() % 4 ? nullptr : DataAt(row);
 }
 
 struct EffectKindRecord {
@@ -58,7 +58,7 @@ struct ImpactKind {
   // Particles that fly apart.
   Big<EffectKind> spread = kNoEffect;
   s32 spreadCount;
-  f32 spreadAngle;  ///< from one side to the other: radians, but in the image degrees or parts of pi
+  f32 spreadAngle;  ///< from one side to the other: radians, but in the title's data degrees or parts of pi
   f32 spreadReach;  ///< how far from the place they start
   f32 spreadSpeed;
   Vec3 besideOffset;
@@ -81,7 +81,7 @@ struct AttachKind {
 };
 static_assert(sizeof(AttachKind) == 68);
 
-// What the game shows while no image is loaded.
+// What is shown without a game.
 const EffectKindParams& EffectStandIn(int32_t kind);
 std::span<const ImpactKind> ImpactStandIns();
 std::span<const AttachKind> AttachStandIns();

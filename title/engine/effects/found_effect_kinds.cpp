@@ -1,4 +1,4 @@
-// Finds the kinds of effects in the title's image, where neither their address nor their styles are known.
+// Finds the kinds of effects in the title's data, where neither their address nor their styles are known.
 #include <algorithm>
 #include <array>
 #include <map>
@@ -6,7 +6,8 @@
 #include <set>
 
 #include "title/engine/effects/effect_table.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/found_table.h"
+#include "title/engine/found/guess.h"
 
 namespace title {
 namespace {
@@ -31,7 +32,7 @@ bool IsKind(const Ptr<const EffectKindRecord>& row) {
     return false;
   }
   return std::ranges::all_of(kind->pictureLists, [&](const Ptr<const u32>& list) {
-    const u32* const pictures = list.Address() ? InImage(list, kind->pictureCount) : nullptr;
+    const u32* const pictures = list.Address() ? DataAt(list, kind->pictureCount) : nullptr;
     const auto isPicture = [](uint32_t id) { return id == uint32_t(kNoImage) || IsPictureId(id); };
     return !list.Address() || (pictures && std::all_of(pictures, pictures + kind->pictureCount, isPicture));
   });
@@ -117,8 +118,8 @@ float FindFullAlpha(const Kinds& kinds) {
   constexpr float kPercent = 100;
   const auto isAbove = [](const EffectKindParams& kind) { return kind.growth.alpha > kPercent; };
   const auto isFull = [](const EffectKindParams& kind) { return kind.growth.alpha == kPercent; };
-  return std::ranges::none_of(kinds.rows, isAbove) && std::ranges::count_if(kinds.rows, isFull) > 1 ? kPercent
-                                                                                                    : kOpaque;
+  const bool isPercent = std::ranges::none_of(kinds.rows, isAbove) && std::ranges::count_if(kinds.rows, isFull) > 1;
+  return Guess("the opaque alpha of effects", isPercent ? kPercent : kOpaque);
 }
 void ScaleAlpha(EffectKindParams& kind, float factor) {
   kind.growth.alpha *= factor;
@@ -160,8 +161,8 @@ const Kinds& FoundKinds() {
 }  // namespace
 
 const EffectKindParams& EffectGetKind(int32_t kind) {
-  return guest::LoadedImage().empty() ? EffectStandIn(kind) : FoundKinds().rows[size_t(kind)];
+  return IsGameLoaded() ? FoundKinds().rows[size_t(kind)] : EffectStandIn(kind);
 }
-float EffectGetFullAlpha() { return guest::LoadedImage().empty() ? kOpaque : FoundKinds().fullAlpha; }
+float EffectGetFullAlpha() { return IsGameLoaded() ? FoundKinds().fullAlpha : kOpaque; }
 
 }  // namespace title

@@ -6,7 +6,8 @@
 
 #include "title/engine/effects/hidden_effects.h"
 #include "title/engine/effects/spawn_kinds.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/guess.h"
+#include "title/engine/found/title_data.h"
 
 namespace title {
 namespace {
@@ -53,12 +54,12 @@ bool IsScatter(const SpawnKindParams& params) {
 }
 template <class Record>
 const Record* RecordOf(int32_t kind) {
-  return InImage(Ptr<const Record>::At(spawnKindParams[kind].Address()));
+  return DataAt(Ptr<const Record>::At(spawnKindParams[kind].Address()));
 }
 Shape ShapeOfRecord(int32_t kind) {
   if (kind == kBurstOfOpenMine) return Shape::MineField;
   const auto* const twin = RecordOf<TwinBurstParams>(kind);
-  if (twin && IsThrusts(InImage(twin->smoke)) && IsThrusts(InImage(twin->sparks))) return Shape::Twin;
+  if (twin && IsThrusts(DataAt(twin->smoke)) && IsThrusts(DataAt(twin->sparks))) return Shape::Twin;
   const auto* const model = RecordOf<ModelBurstParams>(kind);
   if (model && model->model > 0xFFFF && IsModelId(model->model)) return Shape::Model;
   const auto* const scatter = RecordOf<SpawnKindParams>(kind);
@@ -67,7 +68,7 @@ Shape ShapeOfRecord(int32_t kind) {
 
 /// The kind of kKinds if it fits the record, otherwise one that does.
 const SpawnKind* FindKind(int32_t kind) {
-  const Shape shape = ShapeOfRecord(kind);
+  const Shape shape = Guess("the shape of burst", ShapeOfRecord(kind), kind);
   if (kKinds[size_t(kind)] && ShapeOf(kKinds[size_t(kind)]) == shape) return kKinds[size_t(kind)];
   switch (shape) {
     case Shape::Scatter:
@@ -95,7 +96,7 @@ const SpawnKindParams* ParamsOf(int32_t kind) {
 
 const SpawnKind* KindOf(int32_t kind) {
   if (kind < 0 || kind >= kSpawnKinds || (!ParamsOf(kind) && NeedsRecord(kind))) return nullptr;
-  if (guest::LoadedImage().empty()) return kKinds[size_t(kind)];
+  if (!IsGameLoaded()) return kKinds[size_t(kind)];
   static const auto kinds = [] {
     std::array<const SpawnKind*, kSpawnKinds> found;
     for (int32_t i = 0; i < kSpawnKinds; ++i) found[size_t(i)] = FindKind(i);

@@ -28,7 +28,7 @@ String PathBelow(const String& root, std::string_view name) {
   return path;
 }
 
-/// The title's data may lie in a folder beside its image. It is the topmost one with this file.
+/// The title's files may lie in a folder beside its program. It is the topmost one with this file.
 void FindDataRoot(std::string_view name) {
   std::set<std::pair<ptrdiff_t, std::string>> folders;  // with their depth
   for (const std::string& file : console::ListFiles(PathBelow(kGameRoot, {}).c_str())) {

@@ -1,4 +1,4 @@
-// What the title's image knows of the players' input.
+// What the title's data tell of the players' input.
 #pragma once
 
 #include "title/engine/core/guest.h"

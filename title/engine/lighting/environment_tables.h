@@ -1,4 +1,4 @@
-// The environments of the title's image, and which of them belongs to which stage.
+// The environments of the title's data, and which of them belongs to which stage.
 #pragma once
 
 #include "title/engine/lighting/environment.h"

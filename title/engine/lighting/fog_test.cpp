@@ -39,7 +39,7 @@ TEST_F(FogTest, IsOnOrOff) {
 
 TEST_F(FogTest, ProgramsGetTheNumbersOfTheirScene) {
   constexpr int kRows = 5, kNumbers = 16, kFirst = 48;  // the first of a row isn't used
-  auto* const rows = static_cast<Vec4*>(ImageData(ImageAddress(0x82536A70), kRows * kNumbers * sizeof(Vec4)));
+  auto* const rows = static_cast<Vec4*>(TitleData(DataAddress(0x82536A70), kRows * kNumbers * sizeof(Vec4)));
   for (int i = 0; i < kRows * kNumbers; ++i) rows[i] = {float(i), 1, 2, 3};
   for (const auto& [row, used] : {std::pair(0, 0), {4, 4}, {5, 0}, {-1, 0}}) {
     environment_.constantsRow = row;

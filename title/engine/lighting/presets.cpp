@@ -1,8 +1,6 @@
 #include "title/engine/lighting/presets.h"
 
 #include <algorithm>
-#include <cstdio>
-#include <cstdlib>
 #include <initializer_list>
 #include <iterator>
 #include <type_traits>
@@ -13,12 +11,12 @@
 namespace title {
 namespace {
 
-// The title's start-up code computes most of each preset from single numbers of its image. They are listed here with
+// The title's start-up code computes most of each preset from single numbers of its data. They are listed here with
 // their usual values, by which the tables of fields below name them.
 
-/// A number of the image.
+/// A number of the title's data.
 struct Number {
-  Number(ImageAddress place, float standIn) : standIn(standIn), value(place, standIn) {}
+  Number(DataAddress place, float standIn) : standIn(standIn), value(place, standIn) {}
 
   float standIn;
   Constant<float> value;
@@ -57,11 +55,10 @@ const Number kNumbers[] = {
     {0x820271A0, 11000}, {0x820271A4, -0.9}, {0x820271A8, 2.4}, {0x820271AC, 18000}};
 // clang-format on
 
-float InImage(float standIn) {
+/// What isn't in the list counts as it stands.
+float OfTitle(float standIn) {
   const auto number = std::ranges::find(kNumbers, standIn, &Number::standIn);
-  if (number != std::end(kNumbers)) return number->value;
-  std::fprintf(stderr, "%s: %g isn't in the list of the image's numbers\n", __FILE__, standIn);
-  std::abort();
+  return number == std::end(kNumbers) ? standIn : +number->value;
 }
 
 /// What some presets have in place of the usual.
@@ -77,7 +74,7 @@ void Complete(Environment& e, int preset) {
       if (std::ranges::count(exception.presets, preset)) value = exception.value;
     }
     if constexpr (std::is_same_v<decltype(+field), float>) {
-      field = InImage(value);
+      field = OfTitle(value);
     } else {
       field = int32_t(value);
     }

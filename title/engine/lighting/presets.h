@@ -1,5 +1,5 @@
-// What the environments of the title's image lack: it has their lights only. Fog, sky, tone and all else are put
-// together here from the numbers of the image.
+// What the environments of the title's data lack: it has their lights only. Fog, sky, tone and all else are put
+// together here from the numbers that the title's data have.
 #pragma once
 
 namespace title {

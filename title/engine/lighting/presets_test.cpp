@@ -9,12 +9,12 @@
 namespace title {
 namespace {
 
-TEST(EnvironmentPresets, AreCompletedFromTheNumbersOfTheImage) {
+TEST(EnvironmentPresets, AreCompletedFromTheNumbersOfTheTitle) {
   EnvironmentPreset& whole = environmentPresets[5];
   whole.environment = {.hasFog = 0, .fogMode = 2048, .fogEnd = 700};
   const EnvironmentPreset before = whole;
   environmentPresets[2].environment.lights[1] = {.light = 7, .params = {.diffuse = {1, 2, 3, 4}}};
-  *static_cast<f32*>(ImageData(ImageAddress(0x8201A66C), sizeof(f32))) = 812;
+  *static_cast<f32*>(TitleData(DataAddress(0x8201A66C), sizeof(f32))) = 812;
 
   EnvironmentPresetsComplete();
   EXPECT_EQ(std::memcmp(&whole, &before, sizeof whole), 0);

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "title/engine/found/guess.h"
 #include "title/engine/math/vector.h"
 #include "title/engine/mixer/control.h"
 #include "title/engine/mixer/play_request.h"
@@ -57,7 +58,8 @@ uint16_t CurveSet::FindEndOfRange(const Vector<std::span<const uint8_t>>& tables
     });
   }
   constexpr std::array<uint16_t, 3> kUsual{65535, 10'000, 1000};
-  return std::ranges::max(kUsual, {}, [&](uint16_t end) { return std::ranges::count(ends, end); });
+  return Guess("the end of the range of sound curves",
+               std::ranges::max(kUsual, {}, [&](uint16_t end) { return std::ranges::count(ends, end); }));
 }
 
 Vector<Curve> CurveSet::ReadCurves(std::span<const uint8_t> bytes, uint16_t endOfRange) {

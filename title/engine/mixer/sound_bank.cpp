@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "runtime/app/log.h"
+#include "title/engine/found/guess.h"
 #include "title/engine/mixer/sound_archive.h"
 #include "title/engine/mixer/utf_table.h"
 
@@ -74,13 +75,14 @@ void ForEachRow(const Vector<UtfTable>& tables, const Read& read, uint16_t one =
 /// What a bank counts as one. It stands in most rows: sounds stay as loud as they begin, and have their whole spectrum.
 uint16_t FindOne(const Vector<UtfTable>& sounds) {
   constexpr std::array<uint16_t, 4> kUsual{1000, 100, 10'000, 32'767};
-  return std::ranges::max(kUsual, {}, [&](uint16_t one) {
+  const uint16_t found = std::ranges::max(kUsual, {}, [&](uint16_t one) {
     uint32_t count = 0;
     ForEachRow(sounds, [&](const Row& row) {
       for (const uint32_t column : {14, 81, 82, 83}) count += row.Whole(column) == one;
     });
     return count;
   });
+  return Guess("the whole of a volume in sound banks", found);
 }
 
 /// The lines of a text. What stands behind the last line's end counts only if `isOpenEnded`.

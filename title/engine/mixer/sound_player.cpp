@@ -5,7 +5,7 @@
 #include <map>
 #include <string>
 
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/title_data.h"
 #include "title/engine/mixer/sound_library.h"
 
 namespace title {
@@ -15,7 +15,7 @@ namespace {
 bool IsNamedByTitle(std::string_view control) {
   static std::map<std::string, bool, std::less<>> known;
   auto found = known.find(control);
-  if (found == known.end()) found = known.emplace(control, IsTextInImage(control)).first;
+  if (found == known.end()) found = known.emplace(control, HasText(control)).first;
   return found->second;
 }
 

@@ -11,7 +11,7 @@ namespace title {
 template <size_t N>
 class CodeTable {
  public:
-  CodeTable(ImageAddress address, const std::array<u32, N>& codes) : codes_(address, codes) {}
+  CodeTable(DataAddress address, const std::array<u32, N>& codes) : codes_(address, codes) {}
 
   /// 0 for other numbers.
   uint32_t operator[](uint32_t number) const { return number < N ? +codes_->at(number) : 0; }

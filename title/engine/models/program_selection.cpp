@@ -7,7 +7,7 @@
 #include "runtime/app/log.h"
 #include "title/engine/files/archive.h"
 #include "title/engine/files/file_loader.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/title_data.h"
 #include "title/engine/models/model_programs.h"
 #include "title/engine/models/program_switches.h"
 #include "title/engine/models/program_tables.h"
@@ -110,14 +110,14 @@ const struct {
   int32_t (*chooseVariant)();
 } kHandlers[] = {{1, ResourceSetHandlerSlot12}, {7, ResourceSetHandlerSlot11}};
 
-bool IsName(Ptr<const char> text) { return !TextInImage(text).empty(); }
+bool IsName(Ptr<const char> text) { return !TextAt(text).empty(); }
 
 /// Whether all that the description leads to is there. The place of the descriptions isn't known in each release.
 bool IsWhole(const ResourceSetDesc& desc) {
-  if (guest::LoadedImage().empty()) return true;
+  if (!IsGameLoaded()) return true;
   const auto isThere = [](const auto& records, int32_t count) {
     constexpr int32_t kMost = 10'000;
-    return count == 0 || (count > 0 && count <= kMost && InImage(records, count));
+    return count == 0 || (count > 0 && count <= kMost && DataAt(records, count));
   };
   const auto areNames = [&](const Ptr<const Ptr<const char>>& names, const Ptr<const u8>& exists, int32_t count) {
     return isThere(names, count) && isThere(exists, count) && std::all_of(names.get(), names.get() + count, IsName);
@@ -183,7 +183,7 @@ void ResourceSetsBuild() {
     if (IsWhole(desc)) {
       sets.emplace(desc.name.get(), MakeSet(archive, desc));
     } else {
-      rex::Log("title").warn("The image describes programs at 0x{:08X} that aren't there", GuestAddress(&desc));
+      rex::Log("title").warn("The title describes programs at 0x{:08X} that aren't there", GuestAddress(&desc));
     }
   }
   if (unreadablePrograms) {

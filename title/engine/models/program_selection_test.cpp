@@ -51,7 +51,7 @@ class ProgramSelectionTest : public RenderTest {
       AddProgram(name, false, "float4 main() : COLOR0 { return float4(0, 0, " + std::to_string(shade) + "/255., 1); }");
     }
   }
-  /// Each with the address of a function, as an image has them, which means nothing here.
+  /// Each with the address of a function, as the title's data have them, which means nothing here.
   static void AddHandlers(const std::vector<const char*>& names) {
     ResourceSetHandler* handler = resourceSetHandlers.begin();
     for (const char* set : names) *handler++ = {Text(set), 0x82123456};

@@ -1,4 +1,4 @@
-// The sets of programs that the title's image describes.
+// The sets of programs that the title's data describe.
 //
 // A program's name is that of its archive member. Behind the first slash it has a digit for each switch of its set, and
 // ends with its kind: "glass/0120.fp" draws "glass" when the second switch is 1 and the third one 2.

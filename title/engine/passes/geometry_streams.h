@@ -50,7 +50,8 @@ struct StreamRecord {
 };
 
 void GeomStreamProgramsCreate();
-/// The color of quads that only show the light on them. The image's program adds it, the built-in one multiplies by it.
+/// The color of quads that only show the light on them. The title's own program adds it, the built-in one multiplies by
+/// it.
 Vec3 GeomStreamLitColor();
 void GeomStreamBlocksAlloc();
 void GeomStreamBlocksFree();

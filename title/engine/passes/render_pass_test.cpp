@@ -157,7 +157,7 @@ TEST_F(RenderPassTest, PassesRunPrograms) {
 }
 
 class CompositeTest : public RenderPassTest, public testing::WithParamInterface<const char*> {};
-/// The image may have a program that doesn't compile here.
+/// The title may have a program that doesn't compile here.
 INSTANTIATE_TEST_SUITE_P(Programs, CompositeTest, testing::Values("", "float4 main() : COLOR0 { return unknown; }"));
 
 TEST_P(CompositeTest, HidesWhatLiesBehindTheScene) {

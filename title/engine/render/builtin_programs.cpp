@@ -2,7 +2,7 @@
 
 #include <cstring>
 
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/found_table.h"
 
 namespace title {
 namespace {
@@ -66,7 +66,7 @@ const Static<Source[2]> kCopySources{0x825152F4};
 
 std::string_view TextOf(const Source& source) {
   const std::span<const uint8_t> image = guest::LoadedImage();
-  const char* const text = InImage(source);
+  const char* const text = DataAt(source);
   if (!text) return {};
   const size_t room = size_t(reinterpret_cast<const char*>(image.data() + image.size()) - text);
   return {text, strnlen(text, room)};

@@ -22,7 +22,7 @@ std::array<float, 4> StartLevels(Sound sound, bool isEven) {
   return {level, level, 0, 0};
 }
 
-/// Beside the bank, and named after it, but not like it: the image's texts name banks without their ending.
+/// Beside the bank, and named after it, but not like it: the title's texts name banks without their ending.
 String ArchiveOf(const String& bankFile) {
   const String path = FileResolvePath(bankFile);
   return path.substr(0, path.rfind('.')) + "-streams.archive";

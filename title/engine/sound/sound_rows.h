@@ -1,4 +1,4 @@
-// How the title's image lists its sounds. The addresses of these tables aren't known.
+// How the title's data list its sounds. The addresses of these tables aren't known.
 #pragma once
 
 #include "title/engine/core/guest.h"

@@ -8,9 +8,9 @@
 #include "runtime/console/folder.h"
 #include "title/engine/files/data_block.h"
 #include "title/engine/files/file.h"
-#include "title/engine/files/found_files.h"
-#include "title/engine/files/image_search.h"
 #include "title/engine/files/loaded_file.h"
+#include "title/engine/found/found_file.h"
+#include "title/engine/found/found_table.h"
 #include "title/engine/mixer/sound_bank.h"
 #include "title/engine/sound/sound_rows.h"
 #include "title/engine/sound/sounds.h"
@@ -25,7 +25,7 @@ std::string_view EndingOf(std::string_view text) { return text.substr(text.size(
 
 constexpr std::string_view kSoundBankStart = "@UTF";
 String SoundBankFileOf(const SoundBankRow& row) {
-  const std::string_view name = TextInImage(row.name);
+  const std::string_view name = TextAt(row.name);
   return name.empty() ? String() : FileNamed(name, kSoundBankStart);
 }
 bool IsSoundBankRow(const SoundBankRow& row) {
@@ -45,7 +45,7 @@ constexpr FoundFile::Holds* kHoldsBank[kSoundBankFiles]{HoldsSound<kSoundEngine>
 
 /// With its ending, as it is opened under this name.
 String MusicFileOf(const MusicRow& row) {
-  const std::string_view name = TextInImage(row);
+  const std::string_view name = TextAt(row);
   return name.find('.') == name.npos || name.find('/') != name.npos ? String() : FileNamed(name);
 }
 bool IsMusicRow(const MusicRow& row) { return !MusicFileOf(row).empty(); }
@@ -55,17 +55,17 @@ bool HaveOneFolder(const MusicRow& row, const MusicRow& other) {
 /// The ending of most music files. Others have no length in the title's data.
 std::string_view UsualEnding(std::span<const MusicRow> rows) {
   const auto count = [rows](std::string_view ending) {
-    return std::ranges::count_if(rows, [&](const MusicRow& row) { return EndingOf(TextInImage(row)) == ending; });
+    return std::ranges::count_if(rows, [&](const MusicRow& row) { return EndingOf(TextAt(row)) == ending; });
   };
   std::string_view usual;
   for (const MusicRow& row : rows) {
-    if (const std::string_view ending = EndingOf(TextInImage(row)); count(ending) > count(usual)) usual = ending;
+    if (const std::string_view ending = EndingOf(TextAt(row)); count(ending) > count(usual)) usual = ending;
   }
   return usual;
 }
 int CountOtherEndings(std::span<const MusicRow> rows) {
   const std::string_view usual = UsualEnding(rows);
-  return int(std::ranges::count_if(rows, [&](const MusicRow& row) { return EndingOf(TextInImage(row)) != usual; }));
+  return int(std::ranges::count_if(rows, [&](const MusicRow& row) { return EndingOf(TextAt(row)) != usual; }));
 }
 const FoundTable<MusicRow> kMusic{
     {.name = "music", .rows = kMusicFiles, .fits = IsMusicRow, .suits = HaveOneFolder, .oddness = CountOtherEndings}};
@@ -118,7 +118,8 @@ bool HoldsSoundNames(LoadedFile& file) {
 }
 const FoundFile kSoundNames{"the names of sounds", HoldsSoundNames, ""};
 
-/// The file beside the music that is neither music nor a bank. Its name has nine characters, and is in the image.
+/// The file beside the music that is neither music nor a bank. Its name has nine characters, and is in the title's
+/// data.
 String FindSpeechFile(const SoundTables& tables) {
   const auto isKnown = [&](const String& path) {
     return std::ranges::count(tables.musicFiles, path) > 0 || std::ranges::count(tables.bankFiles, path) > 0;
@@ -132,7 +133,7 @@ String FindSpeechFile(const SoundTables& tables) {
     if (name.find('/') == name.npos && !isKnown(path)) others.push_back(path);
   }
   if (others.size() > 1) std::erase_if(others, [](const String& path) { return NameOf(path).size() != 9; });
-  const auto isNamed = [](const String& path) { return IsNamedInImage(NameOf(path)); };
+  const auto isNamed = [](const String& path) { return IsNamedInData(NameOf(path)); };
   if (others.size() > 1) std::ranges::stable_partition(others, isNamed);
   return others.empty() ? String() : others.front();
 }
@@ -147,7 +148,7 @@ void ReadCues(SoundTables& tables) {
   };
   const std::string_view ending = UsualEnding(music);
   for (size_t i = 0; i < music.size(); ++i) {
-    if (EndingOf(TextInImage(music[i])) == ending) add(int32_t(i), -1, i);
+    if (EndingOf(TextAt(music[i])) == ending) add(int32_t(i), -1, i);
   }
   for (size_t i = 0; i < codes.size(); ++i) add(codes[i], int32_t(i), kMusicFiles + i);
   std::ranges::stable_sort(tables.cues, {}, &SoundCue::code);
@@ -155,7 +156,7 @@ void ReadCues(SoundTables& tables) {
 
 SoundTables ReadTables() {
   SoundTables tables;
-  if (guest::LoadedImage().empty()) return tables;
+  if (!IsGameLoaded()) return tables;
   for (const SoundBankRow& row : kSoundBanks.Rows()) {
     if (row.slot == 0 || row.slot == 1) tables.bankFiles[row.slot] = SoundBankFileOf(row);
   }

@@ -15,7 +15,7 @@
 namespace title {
 namespace {
 
-/// Puts tables and texts into the image, one behind the other.
+/// Puts tables and texts into the title's data, one behind the other.
 class Image {
  public:
   Image() { guest::Commit(kImageInfo.imageBase, kImageInfo.imageSize); }
@@ -41,7 +41,7 @@ class Image {
 };
 
 // The tables are read once, so each of these runs in a process of its own.
-TEST(SoundTables, AreFoundInTheImage) {
+TEST(SoundTables, AreFoundInTheTitlesData) {
   const auto run = [] {
     const GameFiles files;
     Image image;

@@ -2,7 +2,7 @@
 
 #include "title/engine/files/data_path.h"
 #include "title/engine/files/file_loader.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/title_data.h"
 #include "title/engine/math/vector.h"
 
 namespace title {
@@ -50,7 +50,7 @@ void ImageBankLoad(int number) {
   if (!bank || bank->users++ > 0 || bank->isLoading) return;
   bank->isLoading = true;
   bank->request.Load(
-      DataPath(TextInImage(imageBankNames[number]).data()), kHeapMainTop,
+      DataPath(TextAt(imageBankNames[number]).data()), kHeapMainTop,
       [number](LoadedFile& loaded) { return FillBank(number, loaded); }, [bank](void*) { bank->isLoading = false; });
 }
 

@@ -30,11 +30,11 @@ const SpriteAnimRecord* FindAnimation(const SpriteAnim& sprite, const char* name
   return nullptr;
 }
 
-/// Whether the program has the name, not the image. Layouts of a player's game may lack such parts.
+/// Whether the program has the name, not the title's data. Layouts of a player's game may lack such parts.
 bool IsBuiltIn(const char* name) {
-  const std::span<const uint8_t> image = guest::LoadedImage();
+  const std::span<const uint8_t> data = guest::LoadedImage();
   const auto* const place = reinterpret_cast<const uint8_t*>(name);
-  return name && !image.empty() && (place < image.data() || place >= image.data() + image.size());
+  return name && !data.empty() && (place < data.data() || place >= data.data() + data.size());
 }
 
 /// Once for each layout.

@@ -5,7 +5,7 @@
 
 #include "title/engine/files/data_path.h"
 #include "title/engine/files/file_loader.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/title_data.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/sprite_layout.h"
 
@@ -65,7 +65,7 @@ int SpriteBankLoad(int number) {
   if (bank.users++ == 0 && !bank.isLoading) {
     bank.isLoading = true;
     bank.request.Load(
-        DataPath(TextInImage(spriteBankNames[number]).data()), kHeapMain,
+        DataPath(TextAt(spriteBankNames[number]).data()), kHeapMain,
         [&bank](LoadedFile& loaded) { return FillBank(bank, loaded); }, [&bank](void*) { bank.isLoading = false; });
   }
   return static_cast<int>(kImageBanks->at(number));

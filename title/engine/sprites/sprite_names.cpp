@@ -1,13 +1,11 @@
 #include "title/engine/sprites/sprite_names.h"
 
 #include <algorithm>
-#include <cctype>
-#include <cstring>
 #include <map>
 #include <set>
 #include <string_view>
 
-#include "runtime/app/log.h"
+#include "title/engine/found/guess.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/sprites/sprite_layout.h"
@@ -40,22 +38,13 @@ std::set<std::string_view> NamesOf(const SpriteLayout& layout, bool areNodes) {
   return names;
 }
 
-/// Whether a longer text has begun before. A number may stand there, too.
-bool IsWithinText(const char* place) {
-  return std::all_of(place - 4, place,
-                     [](unsigned char character) { return std::isalnum(character) || character == '_'; });
-}
-
-/// Those of the names that the image has, the last one first. Texts whose place is known belong to other code.
+/// Those of the names that the title's data have there, the last one first. Texts whose place is known belong to other
+/// code.
 std::vector<std::string> InOrderOfUse(const std::set<std::string_view>& names, AddressRange place) {
   std::map<std::string_view, uint32_t> places;
-  for (const std::span<const uint8_t> data : UnknownImageData(ImageAddress(place.first), ImageAddress(place.last))) {
-    const auto* const end = reinterpret_cast<const char*>(data.data() + data.size());
-    for (const auto* text = reinterpret_cast<const char*>(data.data()); text < end; text += 4) {
-      const auto name = names.find({text, strnlen(text, size_t(end - text))});
-      if (name != names.end() && !IsWithinText(text)) places.emplace(*name, GuestAddress(text));
-    }
-  }
+  ForEachText({DataAddress(place.first), DataAddress(place.last)}, [&](std::string_view text) {
+    if (names.contains(text) && !IsKnown(text.data())) places.emplace(text, GuestAddress(text.data()));
+  });
   std::vector<std::pair<uint32_t, std::string>> sorted;
   for (const auto& [name, address] : places) sorted.emplace_back(address, name);
   std::ranges::sort(sorted, std::greater());
@@ -118,8 +107,12 @@ std::vector<std::string> SpriteNames::FindAll() const {
   std::vector<std::string> names = kind_ == LabelsInTime ? LabelsInOrder(*layout)
                                    : kind_ == Labelled   ? LabelledAnimations(*layout)
                                                          : InOrderOfUse(parts, place_);
-  if (names.size() == names_.size()) return names;
-  rex::Log("title").warn("{} names of layout 0x{:X} are sought, and {} found", names_.size(), layout_, names.size());
+  const std::string what = fmt::format("names of layout 0x{:X}", layout_);
+  if (names.size() == names_.size()) {
+    LogFound(what, fmt::format("{}", fmt::join(names, ", ")));
+    return names;
+  }
+  LogMissing(what, fmt::format("{} are sought, and {} there", names_.size(), names.size()));
   return {};
 }
 

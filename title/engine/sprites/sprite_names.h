@@ -1,5 +1,5 @@
 // Parts of layouts have other names in a player's game than in the sample. The title's code uses them in a certain
-// order, and the image holds them in the opposite one; labels follow each other in time.
+// order, and its data hold them in the opposite one; labels follow each other in time.
 //
 //   const SpriteNames kNames{kLayoutAim, SpriteNames::InCode, {"aim", "aim_2", "aim_1"}};
 //
@@ -12,7 +12,7 @@
 #include <string>
 #include <vector>
 
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/title_data.h"
 
 namespace title {
 
@@ -20,15 +20,15 @@ class SpriteNames {
  public:
   enum Kind {
     InCode,       ///< animations, as a routine uses them
-    Labelled,     ///< animations with labels of their own, from the topmost to the lowest; no image tells them
+    Labelled,     ///< animations with labels of their own, from the topmost to the lowest; no code names them
     NodesInCode,  ///< named points, as a routine uses them
     LabelsInTime,
   };
 
-  /// The layout's own names are only known if all of them lie in this part of the image. `others`: the names of parts
-  /// that a table of the title has.
-  SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const char*> names, AddressRange place = kImageData[0],
-              std::span<const Ptr<const char>> others = {});
+  /// The layout's own names are only known if all of them lie in this part of the title's data. `others`: the names of
+  /// parts that a table of the title has.
+  SpriteNames(uint32_t layout, Kind kind, std::initializer_list<const char*> names,
+              AddressRange place = kDataSections[0], std::span<const Ptr<const char>> others = {});
   SpriteNames(const SpriteNames&) = delete;
 
   /// What the layout itself calls the part with this name. Null: that isn't known.

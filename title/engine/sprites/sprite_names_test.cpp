@@ -16,7 +16,7 @@ namespace {
 
 constexpr AddressRange kRoutine{0x82010000, 0x82010800};
 
-/// With an image that has these texts, the first one last.
+/// With data that have these texts, the first one last.
 void LoadImageWith(std::initializer_list<const char*> texts, uint32_t distance = 0x20) {
   const std::string image = guest::WriteImage(kImageInfo, 1, 1);
   std::string error;

@@ -4,7 +4,7 @@
 #include <deque>
 #include <vector>
 
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/found_table.h"
 
 namespace title {
 namespace {
@@ -21,23 +21,23 @@ bool IsFont(const FontRecord& font) {
   // What the other kind has there, nobody reads.
   if (!font.pages.Address()) return IsPictureId(font.image) && font.firstCharacter <= 0xFFFF;
   constexpr uint32_t kLackingPage = -1u;
-  const FontPagesRecord* const pages = InImage(font.pages);
-  const u32* const image = pages ? InImage(pages->images) : nullptr;
+  const FontPagesRecord* const pages = DataAt(font.pages);
+  const u32* const image = pages ? DataAt(pages->images) : nullptr;
   return image && (IsPictureId(*image) || *image == kLackingPage) && IsSize(pages->gridColumns) &&
          IsSize(pages->gridRows);
 }
 /// Any letters are better than none: of several places the first one counts.
-int PlaceOf(std::span<const FontRecord> fonts) { return int(GuestAddress(fonts.data()) - kImageData[0].first); }
+int PlaceOf(std::span<const FontRecord> fonts) { return int(GuestAddress(fonts.data()) - kDataSections[0].first); }
 const FoundTable<FontRecord> kTable{
     {.name = "fonts", .rows = kFontCount, .fits = IsFont, .near = {0x82537574, 0x82537718}, .oddness = PlaceOf}};
 
-/// The fonts of the image, with all that they point to.
-struct ImageFonts {
+/// The fonts of the title's data, with all that they point to.
+struct TitleFonts {
   std::vector<FontEntry> fonts;
   std::deque<CodeMapFont> pages;
   std::deque<std::vector<uint32_t>> images;
 
-  ImageFonts() {
+  TitleFonts() {
     for (const FontRecord& font : kTable.Rows()) {
       fonts.push_back(IsFont(font)
                           ? FontEntry{font.cellWidth, font.cellHeight, font.advance, font.lineHeight, Pages(font.pages),
@@ -54,7 +54,7 @@ struct ImageFonts {
     constexpr int kMostPictures = 64;
     std::vector<uint32_t>& list = images.emplace_back();
     for (int i = 0; i < kMostPictures; ++i) {
-      const u32* const image = InImage(Ptr<const u32>::At(record->images.Address() + 4 * i));
+      const u32* const image = DataAt(Ptr<const u32>::At(record->images.Address() + 4 * i));
       if (!image) break;
       list.push_back(*image);
     }
@@ -67,9 +67,9 @@ struct ImageFonts {
 }  // namespace
 
 const FontEntry& FontGet(int font) {
-  if (guest::LoadedImage().empty()) return font >= 0 && font < kFontCount ? kFonts[font] : kNoFont;
-  static const ImageFonts image;
-  return font >= 0 && font < int(image.fonts.size()) ? image.fonts[size_t(font)] : kNoFont;
+  if (!IsGameLoaded()) return font >= 0 && font < kFontCount ? kFonts[font] : kNoFont;
+  static const TitleFonts found;
+  return font >= 0 && font < int(found.fonts.size()) ? found.fonts[size_t(font)] : kNoFont;
 }
 
 }  // namespace title

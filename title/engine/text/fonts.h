@@ -22,7 +22,7 @@ inline constexpr uint32_t kDisplayFaceImages[] = {0x70002, 0x70003, 0x70005};
 inline constexpr CodeMapFont kTextFace{kTextFaceImages, 16, 16, {-1, -1, -1, -1, 2}};
 inline constexpr CodeMapFont kDisplayFace{kDisplayFaceImages, 16, 16, {-1, -1, -1, -1, 2}};
 
-/// While no image is loaded.
+/// Without a game.
 inline constexpr FontEntry kFonts[] = {
     {24, 56, 12, 28, nullptr, kTextFaceImages[0], ' '},
     {24, 56, 18, 42, nullptr, kTextFaceImages[0], ' '},
@@ -36,7 +36,7 @@ constexpr int kFontCount = std::size(kFonts);
 /// One that shows nothing when the game hasn't got it.
 const FontEntry& FontGet(int font);
 
-// As the image holds them, at an address that isn't known.
+// As the title's data hold them, at an address that isn't known.
 
 struct FontPagesRecord {
   Ptr<const u32> images;

@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "title/engine/files/file_loader.h"
-#include "title/engine/files/found_files.h"
+#include "title/engine/found/found_file.h"
 #include "title/engine/text/encoding.h"
 #include "title/engine/text/text.h"
 

@@ -2,7 +2,7 @@
 
 #include "title/engine/core/system.h"
 #include "title/engine/files/file_loader.h"
-#include "title/engine/files/found_files.h"
+#include "title/engine/found/found_file.h"
 #include "title/engine/input/key_names.h"
 #include "title/engine/text/string_table.h"
 #include "title/engine/text/text.h"

@@ -9,8 +9,8 @@
 
 #include "runtime/app/log.h"
 #include "title/engine/files/file_loader.h"
-#include "title/engine/files/found_files.h"
 #include "title/engine/files/read_ahead.h"
+#include "title/engine/found/found_file.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/collision_tests.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "title/engine/files/file_loader.h"
-#include "title/engine/files/found_files.h"
 #include "title/engine/files/loaded_file.h"
+#include "title/engine/found/found_file.h"
 #include "title/engine/math/angle.h"
 
 namespace title {

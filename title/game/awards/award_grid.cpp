@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "title/engine/found/guess.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
@@ -32,7 +33,9 @@ const Constant<float> kRowStep{0x820017F8, 68}, kColumnStep{0x820017FC, 76};
 
 Vec2 CellSize() {
   const auto isLikely = [](float step) { return step >= 16 && step <= 200; };
-  return isLikely(kColumnStep) && isLikely(kRowStep) ? Vec2{+kColumnStep, +kRowStep} : Vec2{76, 68};
+  const bool areSteps = isLikely(kColumnStep) && isLikely(kRowStep);
+  return Guess("whether the numbers before the first award's name are steps", areSteps) ? Vec2{+kColumnStep, +kRowStep}
+                                                                                        : Vec2{76, 68};
 }
 
 /// Awards for what is reached at once have none.

@@ -3,7 +3,7 @@
 #include <array>
 #include <cstring>
 
-#include "title/engine/files/found_texts.h"
+#include "title/engine/found/found_texts.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/matrix_stack.h"

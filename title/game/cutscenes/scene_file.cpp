@@ -2,9 +2,9 @@
 #include <fmt/format.h>
 
 #include "runtime/app/log.h"
-#include "title/engine/files/found_files.h"
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/files/read_ahead.h"
+#include "title/engine/found/found_file.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/render/frame.h"
 #include "title/game/cutscenes/scene_player.h"

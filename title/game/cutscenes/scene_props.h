@@ -1,4 +1,4 @@
-// What stands in some scenes beside their own objects: the tables that the title's image has for their code.
+// What stands in some scenes beside their own objects: the tables that the title's data have for their code.
 #pragma once
 
 #include "title/engine/core/guest.h"

@@ -2,7 +2,7 @@
 
 #include <bitset>
 
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/found_table.h"
 #include "title/game/cutscenes/scene_player.h"
 
 namespace title {
@@ -10,14 +10,14 @@ namespace {
 
 template <class T>
 const T* DataOf(const SceneRowRecord& row) {
-  return InImage(Ptr<const T>::At(row.data.Address()));
+  return DataAt(Ptr<const T>::At(row.data.Address()));
 }
 
 bool IsSceneData(const SceneData* data) {
   constexpr int kMostObjects = 1024, kLongest = 216000;
   return data && data->length > 0 && data->length <= kLongest && data->rate > 0 && IsSensible(data->rate) &&
-         data->entryCount >= 0 && data->entryCount <= kMostObjects && InImage(data->entries, data->entryCount) &&
-         InImage(data->header);
+         data->entryCount >= 0 && data->entryCount <= kMostObjects && DataAt(data->entries, data->entryCount) &&
+         DataAt(data->header);
 }
 bool IsPlacement(const ScenePlacementRecord* place) {
   return place && place->scene < kSceneLimit && IsSensible(place->position) && IsSensible(place->yaw);
@@ -32,10 +32,10 @@ bool MayBeEmpty(int scene) {
 bool IsSceneRow(const SceneRowRecord& row) {
   if (row.next > 255) return false;
   switch (row.kind) {
-    case kSceneInImage:
+    case kSceneInData:
       return IsSceneData(DataOf<SceneData>(row));
     case kSceneInFile:
-      return TextInImage(Ptr<const char>::At(row.data.Address())).size() > 2;
+      return TextAt(Ptr<const char>::At(row.data.Address())).size() > 2;
     case kScenePlaced:
       return IsPlacement(DataOf<ScenePlacementRecord>(row));
     default:
@@ -51,7 +51,7 @@ const FoundTable<SceneRowRecord> kTable{{.name = "scenes",
 
 std::span<const Task39EntryDef> ExtrasOf(const SceneRowRecord& row) {
   constexpr int kMost = 64;
-  for (int count = 0; count < kMost && InImage(row.extras, count + 1); ++count) {
+  for (int count = 0; count < kMost && DataAt(row.extras, count + 1); ++count) {
     if (row.extras[count].kind == -1) return {row.extras.get(), size_t(count)};
   }
   return {};
@@ -63,7 +63,7 @@ SceneRow ReadRow(int scene, const SceneRowRecord& record) {
   SceneRow row{.flags = record.flags, .next = record.next < kSceneLimit ? int32_t(record.next) : 0, .file = ""};
   row.extras = ExtrasOf(record);
   if (!IsSceneRow(record)) return row;
-  if (record.kind == kSceneInImage) row.data = DataOf<SceneData>(record);
+  if (record.kind == kSceneInData) row.data = DataOf<SceneData>(record);
   if (record.kind == kSceneInFile) row.file = DataOf<char>(record);
   if (record.kind == kScenePlaced) {
     const ScenePlacementRecord& place = *DataOf<ScenePlacementRecord>(record);
@@ -91,7 +91,7 @@ void EndChains() {
 
 void SceneRowsRead() {
   static bool isRead = false;
-  if (isRead || guest::LoadedImage().empty()) return;
+  if (isRead || !IsGameLoaded()) return;
   isRead = true;
   const std::span<const SceneRowRecord> records = kTable.Rows();
   for (int scene = 0; scene < kSceneLimit; ++scene) {

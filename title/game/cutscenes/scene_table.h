@@ -12,9 +12,9 @@ struct ScenePlacementRecord {
 };
 
 enum SceneRowKind : uint16_t {
-  kSceneInImage = 0,  ///< `data` is a SceneData
-  kSceneInFile = 1,   ///< `data` is the file's name
-  kScenePlaced = 2,   ///< `data` is a ScenePlacementRecord
+  kSceneInData = 0,  ///< `data` is a SceneData
+  kSceneInFile = 1,  ///< `data` is the file's name
+  kScenePlaced = 2,  ///< `data` is a ScenePlacementRecord
 };
 /// All zeros: there is no such scene.
 struct SceneRowRecord {
@@ -26,7 +26,7 @@ struct SceneRowRecord {
 };
 static_assert(sizeof(SceneRowRecord) == 16);
 
-/// Fills `sceneRows` from the image, once. Without an image it stays as it is.
+/// Fills `sceneRows` from the title's data, once. Without a game it stays as it is.
 void SceneRowsRead();
 
 }  // namespace title

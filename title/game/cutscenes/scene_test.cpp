@@ -93,7 +93,7 @@ TEST_F(Scenes, PlayAndGiveAllBack) {
   EXPECT_EQ(TimeScaleGet(), 1);
 }
 
-/// The ends of their nodes' names are only found in the image by their lengths.
+/// The ends of their nodes' names are only found in the title's data by their lengths.
 TEST_F(Scenes, SpreadTheWingsOfAnAircraftThatTakesOff) {
   Play(kTakeOffScene + 1);
   const auto& objects = TaskFindWork<Task39Work>(TaskId::Scenes)->objects;

@@ -3,9 +3,10 @@
 #include <array>
 #include <cmath>
 
-#include "title/engine/files/found_files.h"
-#include "title/engine/files/image_search.h"
 #include "title/engine/files/loaded_file.h"
+#include "title/engine/found/found_file.h"
+#include "title/engine/found/guess.h"
+#include "title/engine/found/title_data.h"
 #include "title/game/cutscenes/scene_steps.h"
 
 namespace title {
@@ -17,7 +18,7 @@ constexpr float kClearLead = 8;  ///< of the best unit: about ten scenes agree, 
 /// When the last key of a scene comes. 0: it has none, or nothing moves.
 class LastKey {
  public:
-  /// `isChecked`: everything lies where it says. In the image it may lead anywhere.
+  /// `isChecked`: everything lies where it says. In the title's data it may lead anywhere.
   LastKey(const SceneData& data, bool isChecked) : isChecked_(isChecked) {
     const std::span objects = Read(data.entries, data.entryCount);
     for (const Task39EntryDef& object : objects) {
@@ -80,7 +81,8 @@ float SceneFindTimePerFrame(std::span<const SceneRow> rows) {
       });
     }
   }
-  return kUnits[std::ranges::min_element(misfits) - misfits.begin()];
+  return Guess("the time of a frame in the keys of scenes",
+               kUnits[std::ranges::min_element(misfits) - misfits.begin()]);
 }
 
 }  // namespace title

@@ -1,4 +1,4 @@
-// Pictures and animations of the score display, as the title's image lists them.
+// Pictures and animations of the score display, as the title's data list them.
 #pragma once
 
 #include "title/engine/core/guest.h"

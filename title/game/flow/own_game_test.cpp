@@ -12,7 +12,7 @@
 #include "title/engine/effects/effect_bundle.h"
 #include "title/engine/effects/effect_table.h"
 #include "title/engine/files/game_files_test_util.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/title_data.h"
 #include "title/engine/lighting/environment_tables.h"
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound_tables.h"
@@ -44,12 +44,12 @@ TEST_F(OwnGame, HasLitStages) {
   EXPECT_GT(Look().Count(0, 0, kScreenWidth, kScreenHeight, isLit), kScreenWidth * kScreenHeight / 2);
 }
 
-/// Its image is full of other tables, drawn at random.
+/// Its data are full of other tables, drawn at random.
 class CrowdedGame : public SampleTitle, public testing::WithParamInterface<uint32_t> {
  protected:
   CrowdedGame() {
     RandSeed(GetParam());
-    for (const AddressRange& range : kImageData) {
+    for (const AddressRange& range : kDataSections) {
       for (const std::span<const uint8_t> gap : guest::UnknownData(range.first, range.last)) {
         // Tables may end with zeros.
         constexpr ptrdiff_t kZeros = 24;
@@ -80,7 +80,7 @@ class CrowdedGame : public SampleTitle, public testing::WithParamInterface<uint3
       case 0:
         return kImageInfo.codeBase + place;
       case 1:
-        return kImageData[0].first + 8 * place;
+        return kDataSections[0].first + 8 * place;
       case 2:
         return std::bit_cast<uint32_t>(RandFloatRange(-100, 100));
       case 3:
@@ -102,7 +102,7 @@ TEST_P(CrowdedGame, FindsAllItsTables) {
   AttachCreateInto(0, kNoObjectList, {}, ring);
   ShotModelOf({});
   StageObjStartSet(3);  // its cells have no address
-  EXPECT_THAT(rex::RecentLogLines(), testing::Not(testing::Contains(testing::HasSubstr("isn't known"))));
+  EXPECT_THAT(rex::RecentLogLines(), testing::Not(testing::Contains(testing::HasSubstr("not found"))));
   for (int kind = 0; kind < kEffectKinds; ++kind) EXPECT_TRUE(EffectGetKind(kind) == EffectStandIn(kind)) << kind;
   const ShotModelEntry& shot = ShotModelStandIns()[0];
   EXPECT_EQ(std::memcmp(&ShotModelOf({}), &shot, sizeof shot), 0);
@@ -110,7 +110,7 @@ TEST_P(CrowdedGame, FindsAllItsTables) {
   EXPECT_EQ(SoundTablesGet().bankFiles[1], "streams/game.bank");
 }
 
-TEST(OwnGameEffects, ComeFromTheImage) {
+TEST(OwnGameEffects, ComeFromTheTitlesData) {
   LoadSampleGame();
   for (int kind = 0; kind < kEffectKinds; ++kind) {
     EXPECT_TRUE(EffectGetKind(kind) == EffectStandIn(kind)) << kind;
@@ -119,7 +119,7 @@ TEST(OwnGameEffects, ComeFromTheImage) {
 }
 
 /// The records of the sample, which lie in their order.
-std::vector<EffectKindRecord*> EffectKindsInImage() {
+std::vector<EffectKindRecord*> EffectKindsInData() {
   char* next = static_cast<char*>(HostPointer(kImageInfo.imageBase));
   char* const end = next + kImageInfo.imageSize;
   std::vector<EffectKindRecord*> kinds;
@@ -137,7 +137,7 @@ std::vector<EffectKindRecord*> EffectKindsInImage() {
 
 TEST(OwnGameEffects, HaveTheirStylesByTheirNumbers) {
   LoadSampleGame();
-  const std::vector<EffectKindRecord*> records = EffectKindsInImage();
+  const std::vector<EffectKindRecord*> records = EffectKindsInData();
   ASSERT_EQ(records.size(), size_t{kEffectKinds});
   // Numbers that nobody expects.
   records[kEffectExhaust]->emissionTime = 1e9f;
@@ -158,7 +158,7 @@ TEST(OwnGameEffects, HaveTheirStylesByTheirNumbers) {
 
 TEST(OwnGameEffects, MayFollowOtherRecords) {
   LoadSampleGame();
-  const std::vector<EffectKindRecord*> records = EffectKindsInImage();
+  const std::vector<EffectKindRecord*> records = EffectKindsInData();
   ASSERT_EQ(records.size(), size_t{kEffectKinds});
   const std::span table(static_cast<Ptr<EffectKindRecord>*>(HostPointer(kEffectTables.first)), kEffectKinds);
   ASSERT_EQ(table[0], records[0]);
@@ -171,7 +171,7 @@ TEST(OwnGameEffects, MayFollowOtherRecords) {
 
 TEST(OwnGameEffects, MayBeOpaqueAtAHundred) {
   LoadSampleGame();
-  const std::vector<EffectKindRecord*> records = EffectKindsInImage();
+  const std::vector<EffectKindRecord*> records = EffectKindsInData();
   ASSERT_EQ(records.size(), size_t{kEffectKinds});
   for (int i = 0; i < kEffectKinds; ++i) {
     EffectKindParams kind = EffectStandIn(i);
@@ -185,7 +185,7 @@ TEST(OwnGameEffects, MayBeOpaqueAtAHundred) {
   }
 }
 
-TEST(OwnGameShots, ComeFromTheImage) {
+TEST(OwnGameShots, ComeFromTheTitlesData) {
   LoadSampleGame();
   // A player's game numbers its kinds differently.
   for (ShotKindRecord& kind : shotKindTable) {
@@ -224,7 +224,7 @@ TEST(OwnGameAircraft, MayHaveUnknownKinds) {
   EXPECT_EQ(kinds, (std::array{PlayerAircraftParamOf(0), PlayerAircraftParamOf(1), PlayerAircraftParamOf(2)}));
 }
 
-TEST(OwnGameAircraft, HaveTheShieldsOfTheImage) {
+TEST(OwnGameAircraft, HaveTheShieldsOfTheTitle) {
   LoadSampleGame();
   EXPECT_LT(AircraftShieldOf(0), AircraftShieldOf(1));
   EXPECT_LT(AircraftShieldOf(1), AircraftShieldOf(2));

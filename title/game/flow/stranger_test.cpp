@@ -16,7 +16,7 @@
 #include "title/engine/effects/spawn_kinds.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/title_data.h"
 #include "title/engine/lighting/environment_tables.h"
 #include "title/engine/models/bank_data.h"
 #include "title/engine/models/model_bank.h"
@@ -60,8 +60,8 @@ std::span<Word> Data(const AddressRange& range) {
 /// Where the sample has tables that no address leads to: each stretch with some of the zeros behind it.
 std::vector<AddressRange> UnknownTables() {
   constexpr AddressRange kRanges[] = {{0x82009000, 0x82015000},
-                                      {kImageData[1].first, 0x825376F8},
-                                      {0x82537748, kImageData[1].last}};  // beside them lie names
+                                      {kDataSections[1].first, 0x825376F8},
+                                      {0x82537748, kDataSections[1].last}};  // beside them lie names
   constexpr uint32_t kZeros = 32;
   std::vector<AddressRange> tables;
   for (const AddressRange& range : kRanges) {
@@ -153,7 +153,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
       for (const auto& entry : std::filesystem::recursive_directory_iterator(SampleGameFolder())) {
         if (entry.is_regular_file()) AddFile(entry.path());
       }
-      ChangeImage();
+      ChangeData();
       MoveRecordsInFiles();
     }
     // What start-up code stores isn't there. This and other kinds change pictures or random numbers, so the twin has
@@ -212,10 +212,10 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     files_.Remove(names_.at(name));
     files_.Write(names_.at(name), bytes);
   }
-  /// Only names whose address the image doesn't hold.
+  /// Only names whose address the title's data don't hold.
   void RemoveNamesOfFiles() const {
     std::set<uint32_t> addresses;
-    for (const AddressRange& range : kImageData) {
+    for (const AddressRange& range : kDataSections) {
       for (const u32& word : Data<u32>(range)) addresses.insert(word);
     }
     const std::span<char> records = Data(kRecords);
@@ -226,10 +226,10 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
   }
 
  private:
-  std::set<std::string> told_;                ///< names of files in the image
+  std::set<std::string> told_;                ///< names of files in the title's data
   std::map<std::string, std::string> names_;  ///< of all files, by those in the sample
 
-  void ChangeImage() {
+  void ChangeData() {
     Renumber();
     // What has no address lies elsewhere, all in one place.
     constexpr uint32_t kElsewhere = 0x8258B024;
@@ -306,7 +306,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     std::swap(spawnKindParams[kBurstInAir], spawnKindParams[kBurstOnWater]);
     std::swap(spawnKindParams[kBurstOfCore], spawnKindParams[kBurstOnGround]);
     for (PartRoutines& routines : partRoutines) {
-      if (!routines.create) routines.create = kImageData[0].last + 4 * uint32_t(&routines - partRoutines.begin());
+      if (!routines.create) routines.create = kDataSections[0].last + 4 * uint32_t(&routines - partRoutines.begin());
     }
     for (StageObjSetEntry& set : stageObjSets) {
       set.setUp = 0;
@@ -314,7 +314,7 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     }
   }
 
-  /// Under another name where the image tells it.
+  /// Under another name where the title's data tell it.
   void AddFile(const std::filesystem::path& file) {
     std::string name = std::filesystem::relative(file, SampleGameFolder());
     const size_t stem = name.rfind('/') + 1, ending = name.find('.', stem);
@@ -359,7 +359,7 @@ TEST_P(StrangeGame, IsPlayedLikeTheSample) {
   EXPECT_TRUE(Agrees({kills_}));
 }
 
-/// The parts of its layouts have other names than the sample's, in the image and in the layouts.
+/// The parts of its layouts have other names than the sample's, in the title's data and in the layouts.
 class NamelessGame : public StrangeGame {
  protected:
   NamelessGame() {
@@ -380,7 +380,7 @@ class NamelessGame : public StrangeGame {
         text = text.subspan(std::min<size_t>(text.size(), 4 - GuestAddress(text.data()) % 4));
       }
       ChangeName(text);
-      if (!text.empty()) namesInImage_.push_back(text);
+      if (!text.empty()) namesInData_.push_back(text);
     });
   }
 
@@ -409,7 +409,7 @@ class NamelessGame : public StrangeGame {
     Change(name.data() + (isNode ? 2 : 0), name.data() + name.size());
   }
 
-  std::vector<std::span<char>> namesInImage_;
+  std::vector<std::span<char>> namesInData_;
 
  private:
   template <class Use>
@@ -531,8 +531,8 @@ class UnknownGame : public NamelessGame {
     files_.Remove(std::string(kAircraftTraitsFile));
     ClearTables();
     RemoveNamesOfFiles();
-    // The parts of the aim have other names than the image tells.
-    for (const std::span<char> name : namesInImage_) {
+    // The parts of the aim have other names than the title's data tell.
+    for (const std::span<char> name : namesInData_) {
       if (name.data() > At(0x820222B8) && name.data() < At(0x82024F3C)) ChangeName(name);
     }
   }
@@ -547,7 +547,8 @@ TEST_P(UnknownGame, ShowsWhereThePlayerAimsAndHowFullTheGaugeIs) {
 
 std::span<char> Fonts() {
   constexpr std::string_view kFirstSizes("\0\x18\0\x38\0\x0C\0\x1C", 8);
-  char* const fonts = &*std::ranges::search(Data(kImageData[1]), kFirstSizes).begin() - offsetof(FontRecord, cellWidth);
+  char* const fonts =
+      &*std::ranges::search(Data(kDataSections[1]), kFirstSizes).begin() - offsetof(FontRecord, cellWidth);
   return {fonts, kFontCount * sizeof(FontRecord)};
 }
 
@@ -596,7 +597,7 @@ const Oddity kOddities[] = {
     {"UnknownSignsInTheFirstRecords",
      [](const GameFiles&) {
        constexpr std::string_view kBest("ACE\0", 4);
-       char* const entry = &*std::ranges::search(Data(kImageData[0]), kBest).begin();
+       char* const entry = &*std::ranges::search(Data(kDataSections[0]), kBest).begin();
        reinterpret_cast<RecordEntry*>(entry)->codes[0] = 0xFE;
      }},
     {"ScreenEffectsThatDontCompile",

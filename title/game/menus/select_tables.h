@@ -1,4 +1,4 @@
-// What the title's image knows of the select screen.
+// What the title's data tell of the select screen.
 #pragma once
 
 #include "title/engine/math/vector.h"

@@ -6,8 +6,9 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/files/file.h"
-#include "title/engine/files/image_search.h"
 #include "title/engine/files/loaded_file.h"
+#include "title/engine/found/found_table.h"
+#include "title/engine/found/guess.h"
 #include "title/game/player/player_tables.h"
 #include "title/game/weapons/shots.h"
 
@@ -18,7 +19,7 @@ const Static<AreaParams[kStageCount]> areaTable{0x820239E8};
 namespace {
 
 bool IsActorKind(int32_t kind) { return kind >= 1 && kind <= 42; }
-/// Whether the player can choose it. Any actor may be one if the image doesn't list them.
+/// Whether the player can choose it. Any actor may be one if the title doesn't list them.
 bool IsAircraft(int32_t kind) {
   const bool areTold = std::ranges::all_of(aircraftTable, IsActorKind, &AircraftEntry::actorKind);
   const auto isThis = [kind](int32_t aircraft) { return aircraft == kind; };
@@ -68,7 +69,7 @@ float SpeedUnit() {
   std::ranges::transform(areaTable, speeds.begin(), &AreaParams::cruiseSpeed);
   const auto middle = speeds.begin() + kStageCount / 2;
   std::ranges::nth_element(speeds, middle);
-  return *middle > kTooFast * kUsualSpeed ? kKilometresAnHour : 1;
+  return Guess("the unit of speeds", *middle > kTooFast * kUsualSpeed ? kKilometresAnHour : 1);
 }
 
 void AreaParamsLerp(FlightParams& flight, const AreaParams& from, const AreaParams& to, float factor) {

@@ -120,7 +120,7 @@ bool PlayerIsDown(int player) { return Find(player).statusBits & (kStatusDown | 
 bool PlayerIsDestroyed(int player) { return Find(player).mode == PlayerMode::Falls; }
 
 int32_t PlayerAircraftParamOf(int32_t aircraft) {
-  // Some images may hold something else there.
+  // Some games may hold something else there.
   constexpr int32_t kUsualKinds[kAircraftCount] = {1, 3, 2}, kMostKinds = 42;
   const uint32_t row = static_cast<uint32_t>(aircraft) % kAircraftCount;
   const int32_t kind = aircraftTable[row].actorKind;

@@ -1,4 +1,4 @@
-// What the title's image knows of the aircraft.
+// What the title's data tell of the aircraft.
 #pragma once
 
 #include "title/engine/core/guest.h"

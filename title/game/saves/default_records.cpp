@@ -4,12 +4,12 @@
 #include <cstring>
 #include <functional>
 
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/found_table.h"
 
 namespace title {
 namespace {
 
-/// The image's tables have a game at each place.
+/// The title's tables have a game at each place.
 bool IsFull(const RecordTable& table) {
   const auto isGame = [](const RecordEntry& entry) {
     return entry.names[0][0] && entry.score > 0 && !std::ranges::any_of(entry.reserved27, std::identity()) &&

@@ -5,7 +5,7 @@
 
 namespace title {
 
-/// From the title's image; built-in ones if they aren't found there. Without a checksum.
+/// From the title's data; built-in ones if they aren't found there. Without a checksum.
 RecordArea DefaultRecords();
 
 }  // namespace title

@@ -9,7 +9,8 @@
 #include "title/engine/animation/models.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/effects/effect.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/guess.h"
+#include "title/engine/found/title_data.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/matrix_stack.h"
@@ -209,7 +210,7 @@ StageObjPartNumber KindByRoutines(const StageObjPartEntry& part) {
   if (IsFadedModel(row)) return kPartFadedModel;
   if (const auto kind = KindByCreate(row.create)) return *kind;
   if (!part.data) return kPartMist;
-  const u32* const first = InImage(Ptr<const u32>::At(part.data.Address()));
+  const u32* const first = DataAt(Ptr<const u32>::At(part.data.Address()));
   if (first && *first && IsModelId(*first)) return kPartModel;
   return CountSame(&PartRoutines::update, row.update) > 1 ? kPartSmokes : kPartUnknown;
 }
@@ -226,7 +227,8 @@ const StageObjPartKind& StageObjPartKindOf(const StageObjPartEntry& part) {
   static constexpr StageObjPartKind kNothing;
   if (part.kind < 0 || part.kind >= kPartKinds) return kNothing;
   const bool hasRoutines = std::ranges::any_of(partRoutines, [](const PartRoutines& row) { return row.update != 0; });
-  const int32_t number = hasRoutines ? KindByRoutines(part) : +part.kind;
+  const int32_t number =
+      hasRoutines ? Guess("the kind of scenery's parts", KindByRoutines(part), part.kind) : +part.kind;
   if (number >= int32_t(std::size(kKinds))) return kNothing;
   const StageObjPartKind& kind = kKinds[number];
   return !kind.recordSize || HasData(part, kind.recordSize) ? kind : kNothing;

@@ -148,7 +148,7 @@ TEST_F(SetKindsTest, SetsThatTheTitleFillsAlikeAreAlike) {
   }
 }
 
-TEST_F(SetKindsTest, RowsOfSceneryAreFoundWhereTheImageHasThem) {
+TEST_F(SetKindsTest, RowsOfSceneryAreFoundWhereTheTitleHasThem) {
   guest::Commit(kImageInfo.imageBase, kImageInfo.imageSize);
   const std::string image = guest::WriteImage(kImageInfo, 1, 1);
   std::string error;

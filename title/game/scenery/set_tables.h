@@ -1,5 +1,5 @@
-// What the records of the sets are filled with: the tables that the image has for them. Models are kNoModel where there
-// is none.
+// What the records of the sets are filled with: the tables that the title's data have for them. Models are kNoModel
+// where there is none.
 #pragma once
 
 #include "title/game/scenery/set_slot.h"
@@ -65,7 +65,7 @@ inline const Static<StageObjCell[73]> effectsModelCells{0x8253A8E8};
 inline const Static<StageObjCell[18]> cellList5Cells{0x8253AD78};
 inline const Static<StageObjCell[12]> rowCycle12Cells{0x8253AE98};
 inline const Static<StageObjLayerCell[13]> rowCycle13Cells{0x8253AF58};
-inline const Static<StageObjCell[kGridSize]> rowTableCells{0x82540E88};  ///< by row; the image may have them elsewhere
+inline const Static<StageObjCell[kGridSize]> rowTableCells{0x82540E88};  ///< by row; the title may have them elsewhere
 inline const Static<StageObjCell> uniformCellA{0x8253B05C}, uniformCellB{0x8253B06C};
 inline const Static<StageObjCell[24]> playerModelCells{0x8253B0E8};  ///< also of the patterned set
 

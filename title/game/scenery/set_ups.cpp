@@ -4,7 +4,8 @@
 #include <utility>
 
 #include "runtime/app/log.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/found_table.h"
+#include "title/engine/found/guess.h"
 #include "title/engine/world/view.h"
 #include "title/game/scenery/part_kinds.h"
 #include "title/game/scenery/set_kinds.h"
@@ -88,7 +89,7 @@ bool IsRow(const StageObjCell& cell) {
          cell.collision < kCollisionMeshes;
 }
 
-/// A cell for each row of the set. Empty if the image doesn't seem to have them.
+/// A cell for each row of the set. Empty if the title doesn't seem to have them.
 std::span<const StageObjCell> FindRows(const StageObjSetSlot& slot) {
   const size_t count = slot.rows;
   // Some may show nothing.
@@ -96,11 +97,10 @@ std::span<const StageObjCell> FindRows(const StageObjSetSlot& slot) {
     return size_t(std::count_if(rows, rows + count, IsRow)) > count / 2;
   };
   const auto own = Ptr<const StageObjCell>::At(slot.entry->data.Address());
-  if (AreThere(own, slot.rows) && areAt(own)) return {own.get(), count};
-  if (areAt(rowTableCells)) {
-    rex::Log("title").warn("Rows of scenery lie where the motions of textures should begin: these are elsewhere");
-    return {rowTableCells.begin(), count};
-  }
+  const char* const what = "the rows of scenery without a table";
+  if (AreThere(own, slot.rows) && areAt(own)) return {Guess(what, own.get()), count};
+  // Motions of textures should begin there, too. These are elsewhere then.
+  if (areAt(rowTableCells)) return {Guess(what, rowTableCells.begin()), count};
   const FoundTable<StageObjCell> table{
       {.name = "rows of scenery", .rows = slot.rows, .fits = IsRow, .near = {0x82539B58, 0x82541018}}};
   return table.Rows();

@@ -5,7 +5,8 @@
 #include <cmath>
 
 #include "title/engine/core/task_manager.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/guess.h"
+#include "title/engine/found/title_data.h"
 #include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
@@ -88,8 +89,10 @@ const char* NameOfPlace(int32_t entry) {
   for (const Ptr<const char>* table = boardPlaces.begin(); table >= last; --table) {
     std::array<const char*, kRecordCount> names;
     std::transform(table, table + kRecordCount, names.begin(),
-                   [](Ptr<const char> name) { return TextInImage(name).data(); });
-    if (!std::ranges::count(names, nullptr) && SpriteBankHasAnimations(kLayoutRanks, names)) return names[entry];
+                   [](Ptr<const char> name) { return TextAt(name).data(); });
+    if (std::ranges::count(names, nullptr) || !SpriteBankHasAnimations(kLayoutRanks, names)) continue;
+    Guess("the names of places in the table of records", table);
+    return names[entry];
   }
   return nullptr;
 }

@@ -7,7 +7,8 @@
 #include <set>
 
 #include "title/engine/animation/models.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/found_table.h"
+#include "title/engine/found/guess.h"
 #include "title/engine/models/resource_bank.h"
 
 namespace title {
@@ -48,7 +49,7 @@ constexpr Kinds kStandIns{{
     {1, 1, 1, 3000, 20, 0, 20, kShotIsBullet, Task22KindInitTipOffset, Task22KindMoveRanged, Task22KindDrawStreakFirst},
 }};
 
-// The image's records.
+// The records of the title's data.
 constexpr int kNumbers = 5, kRoutines = 4;
 
 /// The first word that leads to code, or to nothing, in all kinds.
@@ -61,7 +62,7 @@ int FirstRoutine() {
   };
   int first = 0;
   while (first < kWords && !isRoutine(first)) ++first;
-  return first;
+  return Guess("the first word of shots that leads to a routine", first);
 }
 
 Kinds ReadKinds() {
@@ -93,7 +94,7 @@ Kinds ReadKinds() {
 
 int32_t NearestKind(int32_t kind) { return std::clamp<int32_t>(kind, 0, kShotKindCount - 1); }
 const ShotKindEntry& KindOf(int32_t kind) {
-  if (guest::LoadedImage().empty()) return kStandIns[size_t(NearestKind(kind))];
+  if (!IsGameLoaded()) return kStandIns[size_t(NearestKind(kind))];
   static const Kinds kinds = ReadKinds();
   return kinds[size_t(NearestKind(kind))];
 }
@@ -172,7 +173,8 @@ ShotKindRecord ShotKindStandIn(int32_t number) {
   std::ranges::transform(numbers, record.words, [](float value) { return std::bit_cast<uint32_t>(value); });
   // Any place in the code does.
   const bool has[] = {kind.create != nullptr, kind.update != nullptr, kind.draw != nullptr, kind.remove != nullptr};
-  for (int i = 0; i < kRoutines; ++i) record.words[kNumbers + i] = has[i] ? kImageData[0].last + 16 * uint32_t(i) : 0;
+  for (int i = 0; i < kRoutines; ++i)
+    record.words[kNumbers + i] = has[i] ? kDataSections[0].last + 16 * uint32_t(i) : 0;
   return record;
 }
 std::span<const ShotModelEntry> ShotModelStandIns() { return kModelStandIns; }

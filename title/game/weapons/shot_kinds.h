@@ -31,7 +31,7 @@ struct ShotModelEntry {
 static_assert(sizeof(ShotModelEntry) == 36);
 const ShotModelEntry& ShotModelOf(const Task22Record& record);
 
-// The same in the title's image.
+// The same in the title's data.
 
 struct ShotKindRecord {
   s32 damage, strength;
@@ -41,7 +41,7 @@ struct ShotKindRecord {
 static_assert(sizeof(ShotKindRecord) == 56);
 extern const Static<ShotKindRecord[kShotKindCount]> shotKindTable;
 
-// What holds while no image is loaded.
+// What holds without a game.
 ShotKindRecord ShotKindStandIn(int32_t kind);
 std::span<const ShotModelEntry> ShotModelStandIns();  ///< rows with all kinds
 

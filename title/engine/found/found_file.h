@@ -2,7 +2,7 @@
 //
 //   const FoundFile kMotions{"motions", HoldsMotions, "data/motions.bin"};
 //
-// While no image is loaded the stand-in holds.
+// Without a game the stand-in holds.
 #pragma once
 
 #include <functional>
@@ -14,7 +14,7 @@ namespace title {
 
 class LoadedFile;
 
-/// The largest file that holds it, of those that a text of the image names in full and that no other part of the
+/// The largest file that holds it, of those that a text of the title's data names in full and that no other part of the
 /// program reads.
 class FoundFile {
  public:
@@ -22,7 +22,7 @@ class FoundFile {
 
   FoundFile(const char* name, Holds* holds, const char* standIn) : name_(name), holds_(holds), standIn_(standIn) {}
 
-  /// As the file loader takes it. Empty: it wasn't found, and the log says so.
+  /// As the file loader takes it. Empty: it wasn't found.
   const String& Path() const;
 
  private:
@@ -45,7 +45,7 @@ bool FileTry(const String& path, const std::function<FoundFile::Holds>& holds);
 /// For a file that no text names in full: the first one that starts so, and holds it. Empty when there is none.
 String FileThatHolds(std::string_view start, FoundFile::Holds* holds);
 
-/// Whether the image has this text, as the name of a file.
-bool IsNamedInImage(std::string_view name);
+/// Whether the title's data name such a file.
+bool IsNamedInData(std::string_view name);
 
 }  // namespace title

@@ -1,11 +1,13 @@
-#include "runtime/guest/release.h"
+#include "title/engine/found/world_places.h"
 
 #include <gtest/gtest.h>
 
-namespace guest {
+#include "title/engine/core/guest.h"
+
+namespace title {
 namespace {
 
-TEST(Release, WorldAddressesFollowFromTheOriginals) {
+TEST(WorldPlaces, FollowFromTheOriginals) {
   const uint32_t known[][2] = {{0x820012B8, 0x820012B8}, {0x82001C30, 0x82001C20}, {0x820022A0, 0x82002294},
                                {0x8200237C, 0x82002370}, {0x82003370, 0x82003360}, {0x82008C1C, 0x82008C0C},
                                {0x82013940, 0x82013930}, {0x82019FE4, 0x82019FD0}, {0x8201A008, 0x82019FF0},
@@ -14,13 +16,12 @@ TEST(Release, WorldAddressesFollowFromTheOriginals) {
                                {0x820250B8, 0x82025098}, {0x82027518, 0x820274F8}, {0x825371F0, 0x825371F0},
                                {0x8394C540, 0x8394C300}, {0x82001774, 0x82001780}, {0x8201A6A0, 0x820266C8}};
   for (const auto& [original, world] : known) {
-    EXPECT_EQ(WorldAddress(original).address, world) << std::hex << original;
-    EXPECT_TRUE(WorldAddress(original).isKnown) << std::hex << original;
+    EXPECT_EQ(WorldAddress(original), world) << std::hex << original;
   }
   for (const uint32_t unknown : {0x82001778u, 0x820023D0u, 0x8201E130u, 0x8208CCD4u, 0x82565120u}) {
-    EXPECT_FALSE(WorldAddress(unknown).isKnown) << std::hex << unknown;
+    EXPECT_EQ(WorldAddress(unknown), std::nullopt) << std::hex << unknown;
   }
 }
 
 }  // namespace
-}  // namespace guest
+}  // namespace title

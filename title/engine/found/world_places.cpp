@@ -1,14 +1,14 @@
-#include "runtime/guest/release.h"
+#include "title/engine/found/world_places.h"
 
 #include <algorithm>
 #include <iterator>
 
-#include "runtime/guest/unplaced.h"
+#include "runtime/guest/release.h"
 
-namespace guest {
+namespace title {
 namespace {
 
-/// A stretch of the original's image that the World release holds in one piece, so many bytes higher.
+/// A stretch of the original's data that the World release holds in one piece, so many bytes higher.
 struct Stretch {
   uint32_t first, last;
   int32_t shift;
@@ -45,15 +45,6 @@ const Stretch* StretchFrom(uint32_t original) {
 
 }  // namespace
 
-WorldPlace WorldAddress(uint32_t original) {
-  for (const Exception& exception : kExceptions) {
-    if (exception.original == original) return {exception.world, true};
-  }
-  const Stretch* const stretch = StretchFrom(original);
-  const bool isKnown = stretch != std::end(kStretches) && original >= stretch->first;
-  return {isKnown ? original + uint32_t(stretch->shift) : RoomFor(original), isKnown};
-}
-
 WorldGap WorldGapAt(uint32_t original) {
   const Stretch* const next = StretchFrom(original);
   const int before = std::prev(next)->shift;
@@ -61,4 +52,14 @@ WorldGap WorldGapAt(uint32_t original) {
                                       : WorldGap{next->first, before, next->shift};
 }
 
-}  // namespace guest
+}  // namespace title
+
+std::optional<uint32_t> guest::WorldAddress(uint32_t original) {
+  using namespace title;
+  for (const Exception& exception : kExceptions) {
+    if (exception.original == original) return exception.world;
+  }
+  const Stretch* const stretch = StretchFrom(original);
+  if (stretch == std::end(kStretches) || original < stretch->first) return {};
+  return original + uint32_t(stretch->shift);
+}

@@ -2,7 +2,7 @@
 //
 //   const FoundTexts kMonths{"months", {"january", "february", "march", ...}};
 //
-// The texts given here have these lengths. They serve while no image is loaded, and where it has no such row.
+// The texts given here have these lengths. They serve without a game, and where it has no such row.
 #pragma once
 
 #include <cstddef>

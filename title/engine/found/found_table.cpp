@@ -1,12 +1,10 @@
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/found_table.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstring>
-#include <iterator>
-#include <string>
+#include <vector>
 
-#include "runtime/app/log.h"
+#include "title/engine/found/guess.h"
 
 namespace title {
 namespace {
@@ -48,12 +46,12 @@ std::vector<int> CountRows(const TableForm& form, std::span<const u32> words) {
   return counts;
 }
 
-/// Calls `use` with the parts of the image that may hold such a table. Long stretches of zeros lie between them.
+/// Calls `use` with the parts of the title's data that may hold such a table. Long stretches of zeros lie between them.
 template <class Use>
 void ForEachPart(size_t tableSize, Use use) {
   const auto isFilled = [](const u32& word) { return word != 0; };
   const auto margin = ptrdiff_t(tableSize / kWord);
-  for (const std::span<const uint8_t> data : UnknownImageData()) {
+  for (const std::span<const uint8_t> data : UnknownData()) {
     if (data.size() < tableSize) continue;
     const auto* const begin = reinterpret_cast<const u32*>(data.data());
     const u32* const end = begin + data.size() / kWord;
@@ -103,30 +101,13 @@ std::vector<Place> FindPlaces(const TableForm& form) {
 
 }  // namespace
 
-std::vector<std::span<const uint8_t>> UnknownImageData() {
-  std::vector<std::span<const uint8_t>> parts;
-  for (const AddressRange& range : kImageData) {
-    std::ranges::move(UnknownImageData(range.first, range.last), std::back_inserter(parts));
-  }
-  return parts;
-}
-
-std::vector<std::span<const uint8_t>> UnknownImageData(uint32_t first, uint32_t last) {
-  std::vector<std::span<const uint8_t>> parts;
-  for (const std::span<const uint8_t> data : guest::UnknownData(first, last)) {
-    const size_t unaligned = -GuestAddress(data.data()) % kWord;
-    if (data.size() > unaligned) parts.push_back(data.subspan(unaligned));
-  }
-  return parts;
-}
-
 const void* FindTable(const TableForm& form) {
   std::vector<Place> places = FindPlaces(form);
   const int most = places.empty() ? 0 : std::ranges::max(places, {}, &Place::fitting).fitting;
   std::erase_if(places, [=](const Place& place) { return place.fitting < most; });
   const size_t count = places.size();
   if (count > 1 && form.near.last) {
-    const uint32_t first = ImageAddress(form.near.first), last = ImageAddress(form.near.last);
+    const uint32_t first = DataAddress(form.near.first), last = DataAddress(form.near.last);
     const auto isFar = [=](const Place& place) { return place.address < first || place.address > last; };
     if (!std::ranges::all_of(places, isFar)) std::erase_if(places, isFar);
   }
@@ -137,47 +118,12 @@ const void* FindTable(const TableForm& form) {
     return !std::memcmp(HostPointer(place.address), HostPointer(places[0].address), form.rows * form.rowSize);
   };
   if (places.size() > 1 && std::ranges::all_of(places, isCopy)) places.erase(places.begin() + 1, places.end());
-  spdlog::logger& log = rex::Log("files");
   if (places.size() != 1) {
-    log.warn("The image's table of {} isn't known: {} places look like it", form.name, count);
+    LogMissing(form.name, fmt::format("{} places look like it", count));
     return nullptr;
   }
-  log.info("The image's table of {} lies at 0x{:08X}; {} of {} rows fit", form.name, places[0].address, most,
-           form.rows);
+  LogFound(form.name, fmt::format("0x{:08X}, where {} of {} rows fit", places[0].address, most, form.rows));
   return HostPointer(places[0].address);
 }
-
-std::string_view TextInImage(Ptr<const char> place) {
-  constexpr size_t kLongest = 255;
-  if (guest::LoadedImage().empty()) return place ? place.get() : "";
-  const char* const text = InImage(place);
-  if (!text) return {};
-  const std::span<const uint8_t> image = guest::LoadedImage();
-  const size_t room = reinterpret_cast<const char*>(image.data() + image.size()) - text;
-  const char* const end = std::find_if(text, text + std::min(room, kLongest + 1),
-                                       [](char character) { return character < ' ' || character > '~'; });
-  return end < text + std::min(room, kLongest + 1) && *end == 0 ? std::string_view(text, end) : std::string_view();
-}
-
-bool IsTextInImage(std::string_view text) {
-  if (guest::LoadedImage().empty()) return false;
-  const std::string whole = std::string(text) + '\0';
-  for (const std::span<const uint8_t> data : UnknownImageData()) {
-    const std::string_view bytes(reinterpret_cast<const char*>(data.data()), data.size());
-    for (size_t place = bytes.find(whole); place != bytes.npos; place = bytes.find(whole, place + 1)) {
-      if (place == 0 || bytes[place - 1] == 0) return true;
-    }
-  }
-  return false;
-}
-
-bool IsSensible(float number) {
-  const float size = std::abs(number);
-  return size == 0 || (size >= 1e-6f && size <= 1e6f);
-}
-bool IsSensible(const Vec3& place) { return IsSensible(place.x) && IsSensible(place.y) && IsSensible(place.z); }
-
-bool IsPictureId(uint32_t id) { return (id >> 16 & 0xFFF) <= 12; }
-bool IsModelId(uint32_t id) { return id >> 16 <= 48 || id >> 24 == 2; }
 
 }  // namespace title

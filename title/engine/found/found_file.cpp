@@ -1,16 +1,16 @@
-#include "title/engine/files/found_files.h"
+#include "title/engine/found/found_file.h"
 
 #include <algorithm>
 #include <map>
 #include <string>
 #include <vector>
 
-#include "runtime/app/log.h"
 #include "runtime/console/file.h"
 #include "runtime/console/folder.h"
 #include "title/engine/files/file.h"
-#include "title/engine/files/image_search.h"
 #include "title/engine/files/loaded_file.h"
+#include "title/engine/found/guess.h"
+#include "title/engine/found/title_data.h"
 
 namespace title {
 namespace {
@@ -101,26 +101,19 @@ class Trial {
   uint32_t size_ = 0;
 };
 
-/// Calls `use(text)` for all that may be names of files in the image: what lies before them may be printable by chance.
-template <class Use>
-void ForEachName(Use use) {
-  const auto isPrintable = [](char character) { return character >= ' ' && character <= '~'; };
-  for (const AddressRange& range : kImageData) {
-    const char* const end = static_cast<const char*>(HostPointer(range.last));
-    for (const char* next = static_cast<const char*>(HostPointer(range.first)); next < end;) {
-      const char* const begin = std::find_if(next, end, isPrintable);
-      next = std::find_if_not(begin, end, isPrintable);
-      if (next == end || *next != 0 || std::find(begin, next, '.') == next) continue;
-      for (const char* text = begin; text < next; ++text) {
-        const uint32_t address = GuestAddress(text);
-        if ((text == begin || address % 4 == 0) && !guest::KnownDataEnd(address, 1)) use(std::string_view(text, next));
+/// Calls `use` for all that may be names of files. What lies before them may look like a text by chance.
+void ForEachName(const std::function<void(std::string_view name)>& use) {
+  for (const AddressRange& section : kDataSections) {
+    ForEachText(section, [&](std::string_view text) {
+      for (; text.find('.') != text.npos; text.remove_prefix(std::min(text.size(), sizeof(u32)))) {
+        if (!IsKnown(text.data())) use(text);
       }
-    }
+    });
   }
 }
 
 /// Largest first.
-std::vector<std::string> FilesThatTheImageNames() {
+std::vector<std::string> FilesThatTheTitleNames() {
   const FileNames& names = GameFileNames();
   std::vector<bool> isNamed(names.paths.size());
   ForEachName([&](std::string_view text) {
@@ -156,20 +149,20 @@ String FindNamed(std::string_view text, IsWanted isWanted) {
 
 const String& FoundFile::Path() const {
   if (isSought_) return path_;
-  if (guest::LoadedImage().empty()) {
+  if (!IsGameLoaded()) {
     path_ = standIn_;
     return path_;
   }
   isSought_ = true;
   path_.clear();
-  static const std::vector<std::string> files = FilesThatTheImageNames();
+  static const std::vector<std::string> files = FilesThatTheTitleNames();
   for (const std::string& file : files) {
     if (!Trial(file).IsTakenBy(holds_)) continue;
-    rex::Log("files").info("The file of {} is {}", name_, file);
+    LogFound(name_, file);
     path_ = file;
     return path_;
   }
-  rex::Log("files").warn("No file looks like that of {}", name_);
+  LogMissing(name_, "no file looks like it");
   return path_;
 }
 
@@ -195,7 +188,7 @@ String FileThatHolds(std::string_view start, FoundFile::Holds* holds) {
   return found == paths.end() ? String() : String(*found);
 }
 
-bool IsNamedInImage(std::string_view name) {
+bool IsNamedInData(std::string_view name) {
   const std::string normal = Normal(name);
   bool isNamed = false;
   ForEachName([&](std::string_view text) { isNamed = isNamed || Normal(text) == normal; });

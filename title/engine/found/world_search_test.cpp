@@ -1,17 +1,20 @@
-#include "runtime/guest/unplaced.h"
+#include "title/engine/found/world_search.h"
 
 #include <gtest/gtest.h>
 
 #include <cstring>
 #include <string>
 
-#include "runtime/guest/guest.h"
+#include "title/engine/core/guest.h"
 
-namespace guest {
+namespace title {
 namespace {
 
-constexpr PPCImageInfo kInfo{
-    .codeBase = 0x82130000, .codeSize = 0x1000, .imageBase = 0x82000000, .imageSize = 0x600000};
+constexpr PPCImageInfo kInfo{.codeBase = 0x82130000,
+                             .codeSize = 0x1000,
+                             .imageBase = 0x82000000,
+                             .imageSize = 0x600000,
+                             .findUnplaced = FindWorldData};
 
 // Texts and a table between two stretches, as the compiler lays them out. What lies behind the third has moved further.
 constexpr uint32_t kTexts[] = {0x82001C34, 0x82001C48, 0x82001D1C, 0x82001D2C, 0x82001D3C}, kTable = 0x82001E00;
@@ -28,9 +31,9 @@ T& At(uint32_t address) {
   return *static_cast<T*>(HostPointer(address));
 }
 
-class Unplaced : public testing::Test {
+class WorldSearch : public testing::Test {
  protected:
-  Unplaced() {
+  WorldSearch() {
     Commit(kInfo.imageBase, kInfo.imageSize);
     for (int i = 0; i < 5; ++i) std::strcpy(&At<char>(PlaceOf(kTexts[i])), kNames[i]);
     At<f32>(PlaceOf(kTexts[1]) - 4) = 1.2f;
@@ -43,7 +46,7 @@ class Unplaced : public testing::Test {
     At<u32>(code_ + 8) = 0x816B0000 | (place & 0xFFFF);    // reads there
     code_ += 16;
   }
-  /// Its register has been overwritten since it held an address of the image.
+  /// Its register has been overwritten since it held an address of the title's data.
   void ReadObject(uint32_t unnamed, bool isResult) {
     constexpr uint32_t kRead = 0x816B0000, kCall = 0x48000001;
     const uint32_t member = isResult ? 16 : 8, before = unnamed - member;
@@ -70,7 +73,7 @@ class Unplaced : public testing::Test {
   uint32_t code_ = kInfo.codeBase;
 };
 
-TEST_F(Unplaced, DataMayHaveMovedAsFarAsWhatFollows) {
+TEST_F(WorldSearch, DataMayHaveMovedAsFarAsWhatFollows) {
   constexpr uint32_t kFirst = 0x82559838, kSecond = 0x82559880;
   constexpr int kAsTheGlobals = -0x240;
   for (const uint32_t table : {kFirst, kSecond}) {
@@ -82,7 +85,7 @@ TEST_F(Unplaced, DataMayHaveMovedAsFarAsWhatFollows) {
   for (const uint32_t table : {kFirst, kSecond}) EXPECT_EQ(Room<u32>(table), table);
 }
 
-TEST_F(Unplaced, DataIsFoundByTheCodeAndByTexts) {
+TEST_F(WorldSearch, DataIsFoundByTheCodeAndByTexts) {
   for (const uint32_t text : kTexts) {
     Expect(text, 3, PieceKind::Text);
     std::strcpy(&Room<char>(text), "??");
@@ -103,7 +106,7 @@ TEST_F(Unplaced, DataIsFoundByTheCodeAndByTexts) {
   EXPECT_EQ(Room<f32>(kEarlyNumber), 3.f) << "it may lie anywhere, so the program's own stays";
 }
 
-TEST_F(Unplaced, DataAtTheEndOfASectionMayHaveMovedFar) {
+TEST_F(WorldSearch, DataAtTheEndOfASectionMayHaveMovedFar) {
   constexpr uint32_t kFirst = 0x8208CB84;
   constexpr int kFar = 0xA04;
   for (uint32_t i = 0; i < std::size(kNames); ++i) {
@@ -117,10 +120,10 @@ TEST_F(Unplaced, DataAtTheEndOfASectionMayHaveMovedFar) {
   for (uint32_t i = 0; i < std::size(kNames); ++i) EXPECT_STREQ(&Room<char>(kFirst + 12 * i), kNames[i]);
 }
 
-TEST_F(Unplaced, DataKeepsItsOrder) {
+TEST_F(WorldSearch, DataKeepsItsOrder) {
   constexpr uint32_t kHeading = 0x82002100, kText = 0x82002110, kKnown = 0x82002108;
   constexpr int kBothMoved = -32;
-  ImageData(kKnown, sizeof(u32));
+  TitleData(kKnown, sizeof(u32));
   for (const uint32_t original : {kHeading, kText}) {
     Expect(original, 13, PieceKind::Text);
     std::strcpy(&Room<char>(original), "??");
@@ -132,7 +135,7 @@ TEST_F(Unplaced, DataKeepsItsOrder) {
   EXPECT_STREQ(&Room<char>(kText), "text");
 }
 
-TEST_F(Unplaced, ProgramsAreLongTexts) {
+TEST_F(WorldSearch, ProgramsAreLongTexts) {
   constexpr uint32_t kProgram = 0x8208B958;
   std::string program = "\nfloat4 main() : COLOR0 {\n";
   while (program.size() < 500) program += "\t// it takes all day\n";
@@ -144,7 +147,7 @@ TEST_F(Unplaced, ProgramsAreLongTexts) {
   EXPECT_STREQ(&Room<char>(kProgram), program.c_str());
 }
 
-TEST_F(Unplaced, TextsThatArentThereStayTheProgramsOwn) {
+TEST_F(WorldSearch, TextsThatArentThereStayTheProgramsOwn) {
   constexpr uint32_t kMissing = 0x820023D0;
   Expect(kMissing, 3, PieceKind::Text);
   std::strcpy(&Room<char>(kMissing), "??");
@@ -152,7 +155,7 @@ TEST_F(Unplaced, TextsThatArentThereStayTheProgramsOwn) {
   EXPECT_STREQ(&Room<char>(kMissing), "??");
 }
 
-TEST_F(Unplaced, OtherTextsArentTakenForThem) {
+TEST_F(WorldSearch, OtherTextsArentTakenForThem) {
   const struct {
     uint32_t original;
     const char *own, *found;
@@ -168,7 +171,7 @@ TEST_F(Unplaced, OtherTextsArentTakenForThem) {
   for (const auto& [original, own, found] : kOthers) EXPECT_STREQ(&Room<char>(original), own);
 }
 
-TEST_F(Unplaced, NeighboursTellWhereATextIs) {
+TEST_F(WorldSearch, NeighboursTellWhereATextIs) {
   constexpr uint32_t kBesides[] = {0x82002180, 0x820021A0, 0x820021C0};
   constexpr int kAllMoved = 12;
   for (const uint32_t original : kBesides) {
@@ -183,7 +186,7 @@ TEST_F(Unplaced, NeighboursTellWhereATextIs) {
   EXPECT_STREQ(&Room<char>(kBesides[1]), "words");
 }
 
-TEST_F(Unplaced, TheEndOfATextIsNotTakenForOne) {
+TEST_F(WorldSearch, TheEndOfATextIsNotTakenForOne) {
   constexpr uint32_t kHeading = 0x82001C34;
   constexpr int kUsual = -16;
   Expect(kHeading, 3, PieceKind::Text);
@@ -195,7 +198,7 @@ TEST_F(Unplaced, TheEndOfATextIsNotTakenForOne) {
 }
 
 /// The same in both releases.
-TEST_F(Unplaced, NumbersMayLookLikeTexts) {
+TEST_F(WorldSearch, NumbersMayLookLikeTexts) {
   constexpr uint32_t kPlace = 0x8201A748;
   const Constant<float> number{kPlace, 1130};
   std::strcpy(&At<char>(PlaceOf(kPlace)), "right");
@@ -205,4 +208,4 @@ TEST_F(Unplaced, NumbersMayLookLikeTexts) {
 }
 
 }  // namespace
-}  // namespace guest
+}  // namespace title

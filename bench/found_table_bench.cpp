@@ -1,4 +1,4 @@
-// What it costs to find a table of the title's image by its form: the first pictures wait for it.
+// What it costs to find a table of the title's data by its form: the first pictures wait for it.
 #include <algorithm>
 #include <cstdint>
 #include <random>
@@ -6,17 +6,17 @@
 
 #include "bench/ratio.h"
 #include "runtime/app/log.h"
-#include "title/engine/files/image_search.h"
+#include "title/engine/found/found_table.h"
 
 namespace {
 
 using guest::u32;
 
-/// As dense as a game's own image. Nothing that the title knows lies there.
+/// As dense as a game's own data. Nothing that the title knows lies there.
 std::span<const u32> Data() {
   static const std::span<const u32> data = [] {
     constexpr uint32_t kBegin = 0x820A0000, kEnd = 0x82130000;
-    guest::Commit(title::kImageData[0].first, title::kImageData[1].last - title::kImageData[0].first);
+    guest::Commit(title::kDataSections[0].first, title::kDataSections[1].last - title::kDataSections[0].first);
     const std::span words(static_cast<u32*>(guest::HostPointer(kBegin)), (kEnd - kBegin) / sizeof(u32));
     std::minstd_rand random(1);
     for (u32& word : words) word = random() >> random() % 32;
@@ -32,7 +32,7 @@ struct Row {
 const void* Search() {
   Data();
   const auto fits = [](const void* row) { return static_cast<const Row*>(row)->kind - 1 < 9; };
-  spdlog::logger& log = rex::Log("files");
+  spdlog::logger& log = rex::Log("found");
   const spdlog::level::level_enum level = log.level();
   log.set_level(spdlog::level::off);
   const void* const found = title::FindTable({.name = "rows", .rows = 60, .rowSize = sizeof(Row), .fits = fits});

@@ -1,0 +1,70 @@
+#include "title/engine/found/title_data.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace title {
+namespace {
+
+constexpr size_t kWord = sizeof(u32);
+
+bool IsNumber(const char* word) { return *word >= '<' && *word <= '@'; }
+
+}  // namespace
+
+std::vector<std::span<const uint8_t>> UnknownData() {
+  std::vector<std::span<const uint8_t>> parts;
+  for (const AddressRange& section : kDataSections) {
+    for (const std::span<const uint8_t> data : guest::UnknownData(section.first, section.last)) {
+      const size_t unaligned = -GuestAddress(data.data()) % kWord;
+      if (data.size() > unaligned) parts.push_back(data.subspan(unaligned));
+    }
+  }
+  return parts;
+}
+
+bool IsInText(char character) {
+  return (character >= ' ' && character <= '~') || (character >= '\t' && character <= '\r');
+}
+
+std::string_view TextAt(Ptr<const char> place) {
+  if (!IsGameLoaded()) return place ? place.get() : "";
+  const char* const text = DataAt(place);
+  if (!text || place.Address() % kWord || IsNumber(text)) return {};
+  const std::span<const uint8_t> data = guest::LoadedImage();
+  const auto* const dataEnd = reinterpret_cast<const char*>(data.data() + data.size());
+  const char* const end = std::find_if_not(text, dataEnd, IsInText);
+  return end != dataEnd && *end == 0 ? std::string_view(text, end) : std::string_view();
+}
+
+void ForEachText(const AddressRange& range, const std::function<void(std::string_view text)>& use) {
+  if (!IsGameLoaded()) return;
+  const char* const end = static_cast<const char*>(HostPointer(range.last));
+  for (const char* next = static_cast<const char*>(HostPointer(range.first)); next < end;) {
+    const char* text = std::find_if(next, end, IsInText);
+    next = std::find_if_not(text, end, IsInText);
+    if (next == end || *next != 0) continue;
+    text += -GuestAddress(text) % kWord;
+    while (text < next && IsNumber(text)) text += kWord;
+    if (text < next) use({text, next});
+  }
+}
+
+bool HasText(std::string_view text) {
+  bool isThere = false;
+  for (const AddressRange& section : kDataSections) {
+    ForEachText(section, [&](std::string_view found) { isThere |= found == text && !IsKnown(found.data()); });
+  }
+  return isThere;
+}
+
+bool IsSensible(float number) {
+  const float size = std::abs(number);
+  return size == 0 || (size >= 1e-6f && size <= 1e6f);
+}
+bool IsSensible(const Vec3& place) { return IsSensible(place.x) && IsSensible(place.y) && IsSensible(place.z); }
+
+bool IsPictureId(uint32_t id) { return (id >> 16 & 0xFFF) <= 12; }
+bool IsModelId(uint32_t id) { return id >> 16 <= 48 || id >> 24 == 2; }
+
+}  // namespace title

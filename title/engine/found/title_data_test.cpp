@@ -1,0 +1,45 @@
+#include "title/engine/found/title_data.h"
+
+#include <gmock/gmock.h>
+
+#include <vector>
+
+#include "title/engine/found/empty_game_test_util.h"
+
+namespace title {
+namespace {
+
+constexpr uint32_t kPlace = 0x82010000, kKnown = 0x82537358;
+
+std::string_view TextBehind(uint32_t offset) { return TextAt(Ptr<const char>::At(kPlace + offset)); }
+
+using TitleDataTest = EmptyGame;
+
+TEST_F(TitleDataTest, HaveTextsFromWholeWordsOn) {
+  Load();
+  Put(kPlace,
+      "first\0\0\0"
+      "?333with a\nline\0"  // behind 0.7
+      "A\0\0\0"
+      "\x82\x01"
+      "ABnext\0\0\0\0"  // behind an address
+      "open\xFF");
+  Put(kKnown, "told");
+  EXPECT_EQ(TextBehind(0), "first");
+  EXPECT_EQ(TextBehind(2), "");
+  EXPECT_EQ(TextBehind(8), "");
+  EXPECT_EQ(TextBehind(12), "with a\nline");
+  EXPECT_EQ(TextBehind(32), "next");
+  EXPECT_EQ(TextBehind(40), "");
+  EXPECT_EQ(TextBehind(0x10000000), "") << "outside";
+
+  std::vector<std::string_view> texts;
+  ForEachText({kPlace, kPlace + 0x100}, [&](std::string_view text) { texts.push_back(text); });
+  EXPECT_THAT(texts, testing::ElementsAre("first", "with a\nline", "A", "next"));
+  EXPECT_TRUE(HasText("next"));
+  EXPECT_FALSE(HasText("line"));
+  EXPECT_FALSE(HasText("told")) << "the program knows its place";
+}
+
+}  // namespace
+}  // namespace title
