@@ -108,37 +108,35 @@ Painting PaintPage(std::u16string_view characters, int wideCell, int cellHeight,
           }};
 }
 
-// The characters of the chart and the signs, small ones for small letters.
+// The characters of the signs.
 
 enum class Mark { None, Dots, Acute, Grave, Roof, Wave, Tail };
 struct Glyph {
   char letter;
   Mark mark = Mark::None;
-  bool isSmall = false;
 };
 
 /// Empty for characters that the lettering lacks.
 std::optional<Glyph> GlyphOf(char16_t character) {
   struct Marked {
-    const char16_t *capitals, *smallOnes;
+    const char16_t* characters;
     const char* letters;
     Mark mark;
   };
-  constexpr Marked kMarked[] = {{u"ÄÖÜË", u"äöüë", "AOUE", Mark::Dots}, {u"ÁÉÍÓÚ", u"áéíóú", "AEIOU", Mark::Acute},
-                                {u"ÀÈÙ", u"àèù", "AEU", Mark::Grave},   {u"ÂÊÎÔÛ", u"âêîôû", "AEIOU", Mark::Roof},
-                                {u"Ï", u"ï", "I", Mark::Dots},          {u"Ñ", u"ñ", "N", Mark::Wave},
-                                {u"Ç", u"ç", "C", Mark::Tail}};
-  if (character == u'ß') return Glyph{kSharpS, Mark::None, true};
-  for (const auto& [capitals, smallOnes, letters, mark] : kMarked) {
-    for (const bool isSmall : {false, true}) {
-      const std::u16string_view all = isSmall ? smallOnes : capitals;
-      if (const size_t place = all.find(character); place != all.npos) return Glyph{letters[place], mark, isSmall};
-    }
+  constexpr Marked kMarked[] = {{u"ÄÖÜËÏäöüëï", "AOUEIaouei", Mark::Dots},
+                                {u"ÁÉÍÓÚáéíóú", "AEIOUaeiou", Mark::Acute},
+                                {u"ÂÊÎÔÛâêîôû", "AEIOUaeiou", Mark::Roof},
+                                {u"ÀÈÙàèù", "AEUaeu", Mark::Grave},
+                                {u"Ññ", "Nn", Mark::Wave},
+                                {u"Çç", "Cc", Mark::Tail}};
+  if (character == u'ß') return Glyph{kSharpS};
+  for (const auto& [characters, letters, mark] : kMarked) {
+    const size_t place = std::u16string_view(characters).find(character);
+    if (place != std::u16string_view::npos) return Glyph{letters[place] == 'i' ? kDotlessI : letters[place], mark};
   }
-  const bool isSmall = character >= 'a' && character <= 'z';
-  const char letter = character < 128 ? char(isSmall ? character - 'a' + 'A' : character) : '\0';
-  if (!HasLetter(letter) || letter == kSharpS) return {};
-  return Glyph{letter, Mark::None, isSmall};
+  const char letter = character >= ' ' && character <= '~' ? char(character) : '\0';
+  if (!HasLetter(letter)) return {};
+  return Glyph{letter};
 }
 
 /// How far inside a mark a point lies, from the middle of its letter's upper edge, in its units.
@@ -159,38 +157,50 @@ float DepthInMark(Mark mark, float x, float y) {
     case Mark::Wave:
       return std::min(box(0, 32, -30, -6), 7 - std::abs(y + 18 - 5 * std::sin(x / 10)));
     case Mark::Tail:
-      return box(4, 11, 104, 122);
+      return box(4, 11, 0, 22);
     case Mark::None:
       break;
   }
   return -1000;
 }
 
-Cell DrawLetter(const Glyph& glyph, int cellWidth, float margin) {
-  constexpr float kBaseline = 53, kScaleX = 0.235f, kLargeY = 0.45f, kSmallY = 0.37f, kLean = 0.22f;
-  const float scaleY = glyph.isSmall ? kSmallY : kLargeY,
-              marked = glyph.mark == Mark::None || glyph.mark == Mark::Tail ? 1 : 0.9f;
-  const float width = TextWidth({&glyph.letter, 1}), scaleX = std::min(kScaleX, kScaleX * 114 / width);
+/// How characters stand in their cells, in pixels.
+struct Type {
+  int cellHeight;
+  float baseline, scaleX, scaleY;
+  float thinness = 0;  ///< by how much strokes are thinner on each side, in units of the letters
+};
+
+Cell DrawLetter(const Type& type, const Glyph& glyph, int cellWidth, float margin) {
+  constexpr float kLean = 0.22f, kMostWidth = 110, kHeightOfSmallOnes = 70;
+  const bool isCapital = glyph.letter >= 'A' && glyph.letter <= 'Z', isBelow = glyph.mark == Mark::Tail;
+  const float scaleY = type.scaleY * (isCapital && glyph.mark != Mark::None && !isBelow ? 0.87f : 1);
+  const float markY = isBelow ? kLetterHeight : isCapital ? 0 : kLetterHeight - kHeightOfSmallOnes;
+  const float width = TextWidth({&glyph.letter, 1}), scaleX = type.scaleX * std::min(1.f, kMostWidth / width);
   Cell cell;
-  for (int y = 0; y < kCharacterHeight; ++y) {
+  for (int y = 0; y < type.cellHeight; ++y) {
     for (int x = 0; x < cellWidth; ++x) {
       const float left = (float(x) + 0.5f - margin - float(cellWidth) / 2) / scaleX + width / 2;
-      const float top = (float(y) + 0.5f - kBaseline) / (scaleY * marked) + kLetterHeight;
+      const float top = (float(y) + 0.5f - type.baseline) / scaleY + kLetterHeight;
       const float middle = left - (width - kLean * kLetterHeight) / 2 - (kLetterHeight - top) * kLean;
-      const float depth = std::max(DepthInText({&glyph.letter, 1}, left, top), DepthInMark(glyph.mark, middle, top));
-      cell.push_back(static_cast<unsigned char>(255 * Ramp(-2.2f, 2.2f, depth)));
+      const float depth =
+          std::max(DepthInText({&glyph.letter, 1}, left, top), DepthInMark(glyph.mark, middle, top - markY));
+      cell.push_back(static_cast<unsigned char>(255 * Ramp(-2.2f, 2.2f, depth - type.thinness)));
     }
   }
   return cell;
 }
 
-Painting PaintLettering(std::u16string_view characters, int wideCell) {
+/// Those that the lettering lacks are a font's, which lean like it.
+Painting PaintLettering(std::u16string_view characters, int wideCell, const Type& type) {
   const Face face("DejaVuSansMono-Bold", 0.76f, 0.84f, 0.16f);
-  return PaintPage(characters, wideCell, kCharacterHeight, [&face](char16_t character, int width, float margin) {
-    if (const std::optional<Glyph> glyph = GlyphOf(character)) return DrawLetter(*glyph, width, margin);
-    return DrawCell(face, character, width, kCharacterHeight, margin);
+  return PaintPage(characters, wideCell, type.cellHeight, [&](char16_t character, int width, float margin) {
+    if (const std::optional<Glyph> glyph = GlyphOf(character)) return DrawLetter(type, *glyph, width, margin);
+    return DrawCell(face, character, width, type.cellHeight, margin);
   });
 }
+
+constexpr Type kDisplayType{kCharacterHeight, 51, 0.235f, 0.45f};
 
 std::u16string AsciiRows() {
   std::u16string rows;
@@ -256,34 +266,29 @@ const Step kFontTable{"fonts", [](Folder&) {
                         AddTable(TablePlace::Fonts, std::span<const title::FontRecord>(records));
                       }};
 
-const title::FontEntry& kTextFont = title::kFonts[4];
+constexpr const title::FontEntry& kTextFont = title::kFonts[4];
 
 Painting PaintText(std::u16string_view page) {
-  const Face face("DejaVuSansMono", 0.76f, 0.93f, 0);
-  const int height = kTextFont.cellHeight;
-  return PaintPage(page, kTextFont.cellWidth, height, [&](char16_t character, int width, float margin) {
-    return DrawCell(face, character, width, height, margin);
-  });
+  constexpr Type kType{kTextFont.cellHeight, 44.5f, 0.205f, 0.4f, 1.5f};
+  return PaintLettering(page, kTextFont.cellWidth, kType);
 }
+Painting PaintDisplay(std::u16string_view page) { return PaintLettering(page, kDisplayCellWidth, kDisplayType); }
 
 const Pictures kFaces{
     {title::kTextFaceImages[0], {[] { return PaintText(AsciiPage()); }}},
     {title::kTextFaceImages[1], {[] { return PaintText(kLetters); }}},
     {title::kTextFaceImages[2], {[] { return PaintSigns(kTextFont.cellWidth, kTextFont.cellHeight); }}},
-    {title::kDisplayFaceImages[0], {[] { return PaintLettering(AsciiPage(), kDisplayCellWidth); }}},
-    {title::kDisplayFaceImages[1], {[] { return PaintLettering(kLetters, kDisplayCellWidth); }}},
+    {title::kDisplayFaceImages[0], {[] { return PaintDisplay(AsciiPage()); }}},
+    {title::kDisplayFaceImages[1], {[] { return PaintDisplay(kLetters); }}},
     {title::kDisplayFaceImages[2], {[] { return PaintSigns(kDisplayCellWidth, kCharacterHeight); }}},
 };
 
 }  // namespace
 
-Painting PaintCharacters() { return PaintLettering(AsciiRows(), 2 * kCharacterWidth); }
+Painting PaintCharacters() { return PaintLettering(AsciiRows(), 2 * kCharacterWidth, kDisplayType); }
 
 Painting PaintSmallCharacters() {
-  const Face face("DejaVuSansMono-Bold", 0.9f, 1, 0.16f);
-  return PaintPage(AsciiRows(), 2 * kSmallWidth, kSmallHeight, [&face](char16_t character, int width, float margin) {
-    return DrawCell(face, character, width, kSmallHeight, margin);
-  });
+  return PaintLettering(AsciiRows(), 2 * kSmallWidth, {kSmallHeight, 27.5f, 0.185f, 0.24f});
 }
 
 }  // namespace sample

@@ -13,7 +13,8 @@ constexpr float kLetterHeight = 100;
 float DepthInText(std::string_view text, float x, float y);
 float TextWidth(std::string_view text);
 bool HasLetter(char character);
-constexpr char kSharpS = 1;  ///< for German
+constexpr char kSharpS = 1;    ///< for German
+constexpr char kDotlessI = 2;  ///< for accents
 
 /// A picture of a text with some room around it, in units of the letters: `paint(depth, height)` gives the pixel so far
 /// inside the text, and so far below its upper edge.
