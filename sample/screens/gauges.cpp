@@ -84,8 +84,8 @@ Layout MakeGaugeLayout() {
     prompt.labels.push_back({std::string(name) + "_s", frames.first});
     prompt.labels.push_back({std::string(name) + "_e", frames.second});
   }
-  prompt.opacity = {{0, 0.4f}, {50, 0.4f},  {60, 1},  {70, 1},  {100, 0.5f}, {130, 1},
-                    {150, 1},  {180, 0.8f}, {210, 1}, {220, 1}, {240, 0.4f}};
+  prompt.opacity = {{0, 0.6f}, {50, 0.6f},  {60, 1},  {70, 1},  {100, 0.5f}, {130, 1},
+                    {150, 1},  {180, 0.8f}, {210, 1}, {220, 1}, {240, 0.6f}};
   return {.animations = {bar("gauge_bar", kCyan, 0.9f), full, bar("gauge_frame", kNight, 0.7f), prompt,
                          Panel("gauge_special_on", {parts.Show(Shape::Spark, 940, 690, 340, 12)})}};
 }

@@ -25,11 +25,13 @@ Animation Sign(const std::string& name, const Animation& content) {
 /// How many hits came in a row.
 Layout MakeChainLayout() {
   const ScreenParts parts(kScoreBank);
-  constexpr float kX = 1110, kY = 170;
-  Animations animations{Panel("chain_frame", {parts.Show(Shape::Shade, kX, kY, 210, 90)}),
-                        Sign("word_hits", parts.Write("HITS", kX, kY + 62, 0.4f)),
-                        Sign("word_good", parts.Write("GOOD", kX, kY + 62, 0.5f)),
-                        Sign("word_great", parts.Write("GREAT", kX, kY + 62, 0.6f)),
+  constexpr float kX = 1110, kY = 170, kWordY = kY + 52, kPlateY = kY + 22;
+  // The plate closes when its loop ends, so the loop is short.
+  Animation plate = Panel("chain_frame", {parts.Show(Shape::Shade, kX, kPlateY, 250, 130)});
+  plate.labels = {{"in_s", 0}, {"in_e", 21}, {"loop_s", 20}, {"loop_e", 24}, {"out_s", 80}, {"out_e", 96}};
+  Animations animations{plate, Sign("word_hits", parts.Write("HITS", kX, kWordY, 0.4f)),
+                        Sign("word_good", parts.Write("GOOD", kX, kWordY, 0.5f)),
+                        Sign("word_great", parts.Write("GREAT", kX, kWordY, 0.55f)),
                         Panel("chain_badge", {parts.Show(Shape::Spark, kX, kY + 100, 260, 20)})};
   for (char digit = '0'; digit <= '9'; ++digit) {
     animations.push_back(Sign(std::string("chain_") + digit, Figure(digit, kX, kY, 1.5f)));

@@ -22,7 +22,7 @@ class ScoreDisplay : public SampleTitle {
 };
 
 TEST_F(ScoreDisplay, CountsTheChainOfHits) {
-  constexpr int kTop = 140, kBottom = 200, kLeft = 1060, kTensEnd = 1100, kOnes = 1120, kRight = 1160;
+  constexpr int kTop = 140, kBottom = 190, kLeft = 1060, kTensEnd = 1100, kOnes = 1120, kRight = 1160;
   const auto tens = [](const Picture& picture) { return picture.Cut(kLeft, kTop, kTensEnd, kBottom); };
   const auto ones = [](const Picture& picture) { return picture.Cut(kOnes, kTop, kRight, kBottom); };
   const auto hitUntil = [this](uint32_t length) {
