@@ -30,32 +30,33 @@ Animation ContinueVeil() {
 Layout MakeContinueLayout() {
   const ScreenParts parts(kScoreBank);
   const Animation dark = ContinueVeil();
-  const auto yes = [&](float x) { return parts.Write("YES", x, 440); };
-  const auto no = [&](float x) { return parts.Write("NO", x, 440); };
-  const auto chosen = [&](float x) { return parts.Show(Shape::Spark, x, 500, 320, 24); };
-  constexpr float kYes = 480, kNo = 800;
+  constexpr float kAnswers = 448, kCredits = 394, kSeconds = 545, kHeading = 92;
+  const auto yes = [&](float x) { return parts.Write("YES", x, kAnswers, 0.75f); };
+  const auto no = [&](float x) { return parts.Write("NO", x, kAnswers, 0.75f); };
+  const auto chosen = [&](float x) { return parts.Show(Shape::Spark, x, kAnswers + 40, 260, 20); };
+  constexpr float kYes = 500, kNo = 780;
   return {.animations = {
               Panel("backdrop", {dark}, 0),
               Panel("backdrop_continue", {dark}, 0),
-              Panel("heading", {parts.Write("SCORE", 590, 92, 0.32f), parts.Write("HITS", 894, 92, 0.32f),
-                                Node("n_caption", 480, 80), Node("n_score", 800, 74), Node("n_score_tens", 776, 74),
-                                Node("n_kills", 1000, 74), Node("n_kills_tens", 976, 74),
-                                parts.Show(Shape::Shade, kMiddleX, 92, 940, 84)}),
+              Panel("heading", {parts.Write("SCORE", 400, kHeading, 0.32f), parts.Write("HITS", 760, kHeading, 0.32f),
+                                Node("n_caption", 1200, 650), Node("n_score", 640, 74), Node("n_score_tens", 616, 74),
+                                Node("n_kills", 890, 74), Node("n_kills_tens", 866, 74),
+                                parts.Show(Shape::Shade, kMiddleX, kHeading, 740, 72)}),
               Panel("yes", {yes(kYes), Faint(no(kNo)), chosen(kYes)}, 0),
               Panel("no", {Faint(yes(kYes)), no(kNo), chosen(kNo)}, 0),
               Panel("yes_continue", {yes(kYes), chosen(kYes)}),
               Panel("locked_yes", {Faint(yes(kYes)), Faint(no(kNo))}, 0),
               Panel("locked_no", {Faint(yes(kYes)), no(kNo)}, 0),
-              Panel("credits", {parts.Show(Shape::Spark, kMiddleX, 398, 700, 20)}),
-              Panel("credits_continue", {parts.Show(Shape::Spark, kMiddleX, 398, 700, 20)}),
+              Panel("credits", {parts.Show(Shape::Spark, kMiddleX, kCredits, 600, 14)}),
+              Panel("credits_continue", {parts.Show(Shape::Spark, kMiddleX, kCredits, 600, 14)}),
               Panel("credits_none", {}),
               Panel("question", {}),
               Panel("question_continue", {}),
-              Panel("no_credits", {parts.Write("NO", 470, 398, 0.5f), parts.Write("CREDITS", 720, 398, 0.5f)}),
-              Panel("player_1", {parts.Write("1P", 200, 92, 0.5f)}, 0),
-              Panel("player_2", {parts.Write("2P", 1080, 92, 0.5f)}, 0),
-              Panel("dial", {Turning(parts.Show(Shape::Ring, kMiddleX, 570, 120, 120))}, 0),
-              Countdown("countdown", kMiddleX, 570),
+              Panel("no_credits", {parts.Write("NO CREDITS", kMiddleX, kCredits, 0.36f)}),
+              Panel("player_1", {parts.Write("1P", 200, kHeading, 0.5f)}, 0),
+              Panel("player_2", {parts.Write("2P", 200, kHeading, 0.5f)}, 0),
+              Panel("dial", {Turning(parts.Show(Shape::Ring, kMiddleX, kSeconds, 112, 112))}, 0),
+              Countdown("countdown", kMiddleX, kSeconds),
           }};
 }
 

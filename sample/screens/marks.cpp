@@ -90,7 +90,7 @@ Animation MakeMark(const std::string& name, const std::string& word) {
 /// On pursuers; and the question whether the player continues, which the title has in the same place.
 Layout MakePursuerMarks() {
   const ScreenParts parts(kScoreBank);
-  const Animation banner = parts.Write("CONTINUE", kMiddleX, 346, 0.85f);
+  const Animation banner = parts.Write("CONTINUE", kMiddleX, 342, 0.7f);
   return {.width = kScreenWidth,
           .height = kScreenHeight,
           .animations = {Panel("continue", {banner}), Panel("continue_yes", {banner}), MakeMark("ally_a", "FOE"),
