@@ -2,6 +2,7 @@
 #include "sample/pictures.h"
 #include "sample/sample.h"
 #include "sample/screens/layouts.h"
+#include "sample/screens/lettering.h"
 #include "sample/screens/logo.h"
 #include "sample/screens/panels.h"
 #include "sample/stages/dusk.h"
@@ -10,10 +11,31 @@
 namespace sample {
 namespace {
 
-int32_t Sign(const std::string& text, float scale, const Light& top = kWhite, const Light& bottom = kIce) {
-  return PictureOf(kScoreBank, "sign " + text + std::to_string(int(scale * 100)),
-                   [=] { return PaintSign(text, scale, top, bottom); });
+/// Digits are narrow: for two players they stand closer to each other than for one. Grades have room above them, as
+/// their places for two players are too high.
+struct FigureLook {
+  float scaleX, scaleY;
+  int above = 0;
+  Light top = kWhite, bottom = kIce;
+};
+Painting PaintFigure(char character, const FigureLook& look) {
+  constexpr float kMargin = 12;
+  constexpr Light kRim{0.01f, 0.01f, 0.03f};
+  const auto& [scaleX, scaleY, above, top, bottom] = look;
+  const int width = int((TextWidth({&character, 1}) + 2 * kMargin) * scaleX);
+  return {width, int((kLetterHeight + 2 * kMargin) * scaleY) + above,
+          [&](float pixelX, float pixelY) -> Painting::Pixel {
+            const float x = pixelX / scaleX - kMargin, y = (pixelY - float(above)) / scaleY - kMargin;
+            const float depth = DepthInText({&character, 1}, x, y);
+            const Light light = Mix(top, bottom, std::clamp(y / kLetterHeight, 0.f, 1.f));
+            return {Mix(kRim, light, Ramp(-2, 2, depth)), Ramp(-kMargin, -2, depth)};
+          }};
 }
+int32_t Figure(char character, const FigureLook& look) {
+  return PictureOf(kScoreBank, fmt::format("result {} {}", character, look.scaleX),
+                   [=] { return PaintFigure(character, look); });
+}
+constexpr FigureLook kLargeFigure{.scaleX = 0.32f, .scaleY = 0.42f}, kSmallFigure{.scaleX = 0.185f, .scaleY = 0.3f};
 
 /// Colons and the like: a few bars that lean like the letters.
 struct Bar {
@@ -47,7 +69,7 @@ const Pictures kMarks{
     {0x200D9, {Marks(14, {{4, 9, 5, 6}, {4, 25, 5, 6}})}},
     {0x200DA, {Marks(14, {{4, 28, 5, 6}})}},
     {0x200DB, {PaintSlash}},
-    {0x200DC, {Marks(26, {{2, 6, 7, 7}, {16, 26, 7, 7}, {5, 22, 5, 4}, {10, 17, 5, 4}, {15, 12, 5, 4}})}},
+    {0x200DC, {[] { return PaintFigure('%', kSmallFigure); }}},
     {0x200DD, {Marks(12, {{4, 4, 3, 32}})}},
     {0x200DE, {Letters("TARGETS")}},
 };
@@ -93,40 +115,68 @@ Animations MakeGamePanel(const GamePlaces& at, const Animation& pane) {
           Node("n_score", at.score, at.scoreY),
           caption("HITS", hits + kMiddle),
           Node("n_hit_count", at.counts, hits),
-          Node("n_grade_count", at.grades, hits + kMiddle),
+          Node("n_grade_count", at.grades, hits),
           caption("CHAIN", chain + kMiddle),
           Node("n_best_chain", at.counts, chain),
-          Node("n_grade_chain", at.grades, chain + kMiddle),
+          Node("n_grade_chain", at.grades, chain),
           caption("TIME", time + kMiddle),
           Node("n_time_min", at.time, time),
           Node("n_time_mark_1", at.time + 56, time),
           Node("n_time_sec", at.time + 70, time),
           Node("n_time_mark_2", at.time + 124, time),
           Node("n_time_frac", at.time + 136, time),
-          Node("n_grade_time", at.grades, time + kMiddle),
+          Node("n_grade_time", at.grades, time),
           pane};
 }
 
-// In a game for two each player has a side of the screen.
-float SideOf(int player) { return player ? 1095.f : 185.f; }
+// In a game for two each player has a side of the screen: beside the chart for the figures of a game, and in the flight
+// for those of a stage.
+constexpr float kColumnWidth = 260, kColumnTop = 104, kColumnHeight = 244;
+float ColumnOf(int player) { return player ? kScreenWidth - 8 - kColumnWidth : 8; }
+float SideOf(int player) { return ColumnOf(player) + kColumnWidth / 2; }
 float StageSideOf(int player) { return player ? 935.f : 335.f; }
+constexpr float kStageWidth = 440, kStageY = 338;
+
+Animation ColumnPane(int player) {
+  return Pane(SideOf(player), kColumnTop + kColumnHeight / 2, kColumnWidth, kColumnHeight);
+}
+Animation LeftCaption(std::string_view word, float x, float y, float size) {
+  return ScreenParts(kScoreBank).Write(word, x + size * WordWidth(word) / 2, y, size);
+}
+/// The title writes the figures at these heights.
+Animations MakeColumn(int player) {
+  const float x = ColumnOf(player) + 6;
+  return {LeftCaption(player ? "2P" : "1P", x, kColumnTop + 22, 0.3f), LeftCaption("HITS", x, 223, 0.24f),
+          LeftCaption("CHAIN", x, 271, 0.24f), LeftCaption("TIME", x, 319, 0.24f), ColumnPane(player)};
+}
+/// Marks the player's own figures.
+Animation OwnSign(float x, float y) { return ScreenParts(kScoreBank).Write("YOU", x, y, 0.3f); }
 
 /// What each of them sees of himself and of the other one.
 Animations MakePairSigns() {
   const ScreenParts parts(kScoreBank);
-  const auto badge = [&](const std::string& name, const std::string& word, float x, float y) {
-    return Animation{.name = name, .end = 60, .group = {parts.Write(word, x, y, 0.4f)}};
+  const auto badge = [](const std::string& name, Animations content) {
+    return Animation{.name = name, .end = 60, .group = std::move(content)};
   };
   Animations signs;
   for (int player = 0; player < 2; ++player) {
     const std::string number = std::to_string(player + 1);
-    const float side = SideOf(player), stageSide = StageSideOf(player);
-    const Animation stagePane = Pane(stageSide, 338, 440, 150), noPartner = Caption("NO PARTNER", stageSide, 338);
-    signs.push_back(ResultPanelOf(("stage_" + number).c_str(), {stagePane}));
-    signs.push_back(ResultPanelOf(("stage_empty_" + number).c_str(), {noPartner, stagePane}));
-    signs.push_back(ResultPanelOf(("empty_" + number).c_str(), {Caption("NO PARTNER", side, 100)}));
-    signs.push_back(badge("badge_" + number, number + "P", side, 100));
-    signs.push_back(badge("stage_badge_" + number, number + "P", stageSide, 230));
+    const float side = SideOf(player), stageSide = StageSideOf(player), stageLeft = stageSide - kStageWidth / 2 + 14;
+    const Animation stagePane = Pane(stageSide, kStageY, kStageWidth, 150);
+    signs.push_back(
+        ResultPanelOf(("stage_" + number).c_str(),
+                      {LeftCaption(number + "P", stageLeft, 290, 0.3f), LeftCaption("SCORE", stageLeft, 322, 0.28f),
+                       LeftCaption("TARGETS", stageLeft, 358, 0.28f), stagePane}));
+    signs.push_back(
+        ResultPanelOf(("stage_empty_" + number).c_str(), {Caption("NO PARTNER", stageSide, kStageY), stagePane}));
+    signs.push_back(
+        ResultPanelOf(("empty_" + number).c_str(),
+                      {parts.Write("NO PARTNER", side, kColumnTop + kColumnHeight / 2, 0.3f), ColumnPane(player)}));
+    Animations own = MakeColumn(player);
+    own.insert(own.begin(), OwnSign(side, kColumnTop + 22));
+    signs.push_back(badge("own_" + number, own));
+    signs.push_back(badge("badge_" + number, {OwnSign(side, kColumnTop + 22)}));
+    signs.push_back(badge("stage_badge_" + number, {OwnSign(stageLeft + 100, 290)}));
     for (const auto& [name, words] : {std::pair{"win_", "WINNER"}, {"lose_", "SECOND"}}) {
       signs.push_back(Panel(name + number, {parts.Write(words, side, 400, 0.5f)}, 0));
       signs.push_back(Panel(std::string("stage_") + name + number, {parts.Write(words, stageSide, 450, 0.5f)}, 0));
@@ -137,14 +187,8 @@ Animations MakePairSigns() {
   return signs;
 }
 Animations MakePairColumns() {
-  Animations columns;
-  for (int player = 0; player < 2; ++player) {
-    const float x = SideOf(player) - 100;
-    columns.push_back(Caption("HITS", x, 226));
-    columns.push_back(Caption("CHAIN", x, 274));
-    columns.push_back(Caption("TIME", x, 322));
-  }
-  for (int player = 0; player < 2; ++player) columns.push_back(Pane(SideOf(player), 244, 340, 220));
+  Animations columns = MakeColumn(0);
+  for (const Animation& part : MakeColumn(1)) columns.push_back(part);
   return columns;
 }
 
@@ -170,7 +214,7 @@ Layout MakePanels() {
   Animations panels{MakeStagePanel(),
                     ResultPanelOf("total_single", MakeGamePanel(kBelow, Pane(kMiddleX, 434, 640, 232))),
                     ResultPanelOf("final_single", MakeGamePanel(kAside, Pane(1072, 441, 400, 250))),
-                    ResultPanelOf("total_own", MakePairColumns()),
+                    ResultPanelOf("total_own", {}),  // its badge has all
                     ResultPanelOf("pair_panel_1", MakePairColumns()),
                     MakePlace("place_1", "BEST GAME EVER"),
                     MakePlace("place_2", "SECOND PLACE"),
@@ -182,27 +226,29 @@ Layout MakePanels() {
 }
 const Layouts kPanels{{title::kLayoutResults, MakePanels}};
 
-// Where figures stand from left to right, for either player: score, hits, chain, the parts of the time, three grades.
-constexpr float kGameColumn[] = {300, 190, 190, 170, 206, 220, 256, 270, 335, 335, 335};
-constexpr float kSecondGameColumn[] = {1210, 1172, 1172, 1080, 1116, 1130, 1166, 1180, 1245, 1245, 1245};
-/// The score, what was hit of how much, and the percentage.
-constexpr float kStageColumn[] = {478, 322, 160, 400, 346, 490, 434, 512};
+// Where figures stand from the left of a column: score, hits, chain, the parts of the time, three grades. The counts of
+// the first player begin there, and those of the second one end there.
+constexpr float kGameColumn[] = {212, 142, 142, 76, 111, 124, 159, 172, 236, 236, 236};
+constexpr float kSecondGameColumn[] = {212, 190, 190, 76, 111, 124, 159, 172, 236, 236, 236};
+/// The score, what was hit of how much, and the percentage. The pane has its own caption in place of the title's.
+constexpr float kHidden = -4 * kScreenWidth, kStageColumn[] = {374, 218, kHidden, 290, 236, 374, 318, 394};
 
 void FillPairTables() {
   using namespace title;
   for (size_t i = 0; i < std::size(kGameColumn); ++i) {
-    pairFigurePlaces[i][0] = kGameColumn[i];
-    pairFigurePlaces[i][1] = kSecondGameColumn[i];
+    pairFigurePlaces[i][0] = ColumnOf(0) + kGameColumn[i];
+    pairFigurePlaces[i][1] = ColumnOf(1) + kSecondGameColumn[i];
   }
   for (size_t i = 0; i < std::size(kStageColumn); ++i) {
-    stagePairPlaces[i][0] = kStageColumn[i];
-    stagePairPlaces[i][1] = kStageColumn[i] + StageSideOf(1) - StageSideOf(0);
+    for (int player = 0; player < 2; ++player) {
+      stagePairPlaces[i][player] = StageSideOf(player) - kStageWidth / 2 + kStageColumn[i];
+    }
   }
   AddNames(stagePairPanels, "stage_");
   AddNames(emptyStagePairPanels, "stage_empty_");
   AddNames(stagePairBadges, "stage_badge_");
   AddNames(emptyGamePairPanels, "empty_");
-  AddNames(gamePairBadges, "badge_");
+  AddNames(gamePairBadges, "own_");
   AddNames(finalPairBadges, "badge_");
   for (int player = 0; player < 2; ++player) {
     const std::string number = std::to_string(player + 1);
@@ -214,21 +260,22 @@ void FillPairTables() {
 }
 
 struct Grade {
-  const char* letter;
+  char letter;
   Light top, bottom;
 };
-constexpr Grade kGrades[] = {{"S", kWhite, kAmber}, {"A", kWhite, kAmber}, {"B", kIce, kIce},
-                             {"C", kIce, kIce},     {"D", kIce, kRed},     {"E", kIce, kRed}};
+constexpr Grade kGrades[] = {{'S', kWhite, kAmber}, {'A', kWhite, kAmber}, {'B', kIce, kIce},
+                             {'C', kIce, kIce},     {'D', kIce, kRed},     {'E', kIce, kRed}};
 
 const Step kFigures{"figures", [](Folder&) {
                       using namespace title;
                       for (int i = 0; i < 10; ++i) {
-                        resultDigits[i] = Sign(std::to_string(i), 0.52f);
-                        smallResultDigits[i] = uint32_t(CharacterPicture(kScoreBank, char('0' + i)));
+                        resultDigits[i] = Figure(char('0' + i), kLargeFigure);
+                        smallResultDigits[i] = Figure(char('0' + i), kSmallFigure);
                       }
                       for (size_t i = 0; i < std::size(kGrades); ++i) {
                         const auto& [letter, top, bottom] = kGrades[i];
-                        gradeImages[i] = Sign(letter, 0.36f, top, bottom);
+                        gradeImages[i] = Figure(
+                            letter, {.scaleX = 0.3f, .scaleY = 0.32f, .above = 40, .top = top, .bottom = bottom});
                       }
                       AddNames(placeAnimations, "place_");
                       FillPairTables();
