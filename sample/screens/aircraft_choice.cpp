@@ -94,7 +94,7 @@ Layout MakeSelectPanelLayout() {
   const ScreenParts parts(5);
   return {.animations = {
               Staying(Panel("select_caption",
-                            {Node("n_caption_text", 1030, 612), parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
+                            {Node("n_caption_text", 936, 614), parts.Show(Shape::Shade, kMiddleX, 630, 900, 80)})),
               MakeAircraftCards(), Staying(Panel("curtain", {parts.Show(Shape::Spark, kMiddleX, 170, 1400, 12)}))}};
 }
 
@@ -121,7 +121,7 @@ Layout MakePreStageLayout() {
             0),
       Panel("heading", {parts.Write("READY", 240, 70)}),
       {.name = "frame", .group = {parts.Show(Shape::Spark, kMiddleX, 140, 1400, 10)}},
-      Panel("message", {Node("n_message", 1030, 582), parts.Show(Shape::Shade, kMiddleX, 600, 900, 80)}),
+      Panel("message", {Node("n_message", 876, 584), parts.Show(Shape::Shade, kMiddleX, 600, 900, 80)}),
       Panel("footer", {parts.Show(Shape::Spark, kMiddleX, 655, 1400, 10)}, 0),
       Panel("music_1", {parts.Write("MUSIC 1", 1080, 74, 0.5f)}, 0),
       Panel("music_2", {parts.Write("MUSIC 2", 1080, 74, 0.5f)}, 0),

@@ -20,7 +20,7 @@ constexpr float kLeft = 220, kTop = 106, kWidth = 840, kHeight = 86;  // of the 
 /// The writing comes when the plate lies at its place, after 37 frames.
 Animation MakePlate() {
   Animation plate =
-      Panel("plate", {Node("n_row", kLeft, kTop), Pane(kLeft + kWidth / 2, kTop + kHeight / 2, kWidth, kHeight)});
+      Panel("plate", {Node("n_row", kLeft, kTop), Pane(kLeft + kWidth / 2, kTop + kHeight / 2 + 4, kWidth, kHeight)});
   plate.labels = {{"in_s", 0},     {"shift_s", 38}, {"in_e", 41},  {"loop_s", 40},
                   {"loop_e", 101}, {"out_s", 100},  {"out_e", 121}};
   plate.x = {{0, -700}, {30, 0}, {100, 0}, {120, 1100}};
@@ -95,7 +95,7 @@ Animation MakeBoardPlace(int place) {
   for (size_t i = 0; i < number.size(); ++i) {
     const float x = 66 + 38 * (float(i) - float(number.size() - 1) / 2);
     digits.push_back(
-        PlacePicture(CharacterPicture(kNameEntryBank, number[i]), kCharacterWidth, kCharacterHeight, x, 44, 1.4f));
+        PlacePicture(CharacterPicture(kNameEntryBank, number[i]), kCharacterWidth, kCharacterHeight, x, 52, 1.4f));
   }
   return Panel("number_" + number, digits, 0);
 }

@@ -39,13 +39,14 @@ Layout MakeIndicator() {
 Layout MakeHighlight() {
   const ScreenParts parts(kScoreBank);
   Animations animations;
-  constexpr float kWidths[] = {460, 560, 660, 560};
-  for (int i = 0; i < 4; ++i) {
-    const float width = kWidths[i];
-    Animation glow = parts.Show(Shape::Spark, 0, 18, width, 60);
+  constexpr struct {
+    float width, line;  ///< the line lies under the text
+  } kLooks[] = {{460, 34}, {560, 29}, {660, 34}, {560, 29}};
+  for (const auto& [width, line] : kLooks) {
+    Animation glow = parts.Show(Shape::Spark, 0, line / 2, width, 54);
     glow.opacity = 0.3f;
-    animations.push_back(
-        {.name = "highlight_" + std::to_string(i), .group = {parts.Show(Shape::Spark, 0, 36, width, 8), glow}});
+    animations.push_back({.name = "highlight_" + std::to_string(animations.size()),
+                          .group = {parts.Show(Shape::Spark, 0, line, width, 6), glow}});
   }
   return {.animations = animations};
 }
@@ -66,7 +67,7 @@ Layout MakeArrows() {
             .scaleY = {{80, 1}, {95, 2}},
             .opacity = {{2, 0.3f}, {10, 1}, {40, 0.7f}, {70, 1}, {80, 1}, {95, 0}}};
   };
-  return {.animations = {nudged("arrow_idle", {{0, 0}, {30, 4}, {60, 0}}), nudged("arrow_press", {{0, 12}, {12, 0}}),
+  return {.animations = {nudged("arrow_idle", {{0, 6}, {30, 10}, {60, 6}}), nudged("arrow_press", {{0, 18}, {12, 6}}),
                          switched("arrow_left", '<'), switched("arrow_right", '>')}};
 }
 

@@ -40,9 +40,13 @@ Layout MakePreviews() {
 const Layouts kLayouts{{title::kLayoutControllers, MakePreviews}};
 
 const Panels kPanels{{17, [] {
-                        return Animations{Node("n_text_lt", 750, 130),   Node("n_text_rb", 1150, 130),
-                                          Node("n_highlight_x", 895, 0), Pane(895, 345, 590, 500),
-                                          Pane(330, 345, 500, 500),      Dimmer()};
+                        return Animations{Node("n_text_lt", 750, 130),
+                                          Node("n_text_rb", 1150, 130),
+                                          Node("n_highlight_x", 895, 0),
+                                          Pane(895, 345, 590, 500),
+                                          Pane(330, 345, 500, 500),
+                                          ScreenParts(kScoreBank).Write("CONTROLS", kMiddleX, 52, 0.65f),
+                                          Dimmer()};
                       }}};
 
 const Step kMeanings{"what buttons can do", [](Folder&) {

@@ -46,11 +46,20 @@ Animations NoticePane() {
           Pane(kMiddleX, kMiddleY, kTextWidth + 2 * kMargin, kHeight)};
 }
 
-/// Under a list.
+/// Under a list. Mostly there is one line, so the second one stands where the pane fades out.
 Animations HelpPane() {
-  constexpr float kTop = 584, kHeight = 2 * kLine;
-  return {Node("n_text_lt", kTextLeft, kTop), Node("n_text_rb", kTextLeft + kTextWidth, kTop + kHeight),
-          Pane(kMiddleX, kTop + kHeight / 2, kTextWidth + 2 * kMargin, kHeight + 10)};
+  constexpr int kWidth = 8, kHeight = 64;
+  constexpr float kTop = 592, kPaneWidth = kTextWidth + 2 * kMargin;
+  const int32_t picture = PictureOf(kScoreBank, "help", []() -> Painting {
+    return {kWidth, kHeight, [](float, float y) -> Painting::Pixel {
+              return {Light{0.02f, 0.012f, 0.04f}, 0.92f * Ramp(kHeight, 0.4f * kHeight, y)};
+            }};
+  });
+  Animation sheet = PlacePicture(picture, kWidth, kHeight, kMiddleX, kTop + kLine - 4);
+  sheet.scaleX = kPaneWidth / kWidth;
+  sheet.scaleY = (2 * kLine + 8) / kHeight;
+  return {Node("n_text_lt", kTextLeft, kTop), Node("n_text_rb", kTextLeft + kTextWidth, kTop + 2 * kLine),
+          ScreenParts(kScoreBank).Show(Shape::Spark, kMiddleX, kTop - 8, kPaneWidth, 10), sheet};
 }
 
 const Panels kPanels{
@@ -87,8 +96,8 @@ Layout MakePanelLayout() {
 
 Layout MakeCaptionLayout() {
   const ScreenParts parts(kScoreBank);
-  return {.animations = {Panel("caption", {Node("n_caption_text", 1200, 658),
-                                           parts.Show(Shape::Spark, 1010, 698, 460, 10), Sheet(1010, 674, 440, 46)})}};
+  return {.animations = {Panel("caption", {Node("n_caption_text", 1200, 668),
+                                           parts.Show(Shape::Spark, 985, 707, 510, 10), Sheet(985, 684, 500, 44)})}};
 }
 
 const Layouts kLayouts{{title::kLayoutPanels, MakePanelLayout}, {title::kLayoutCaption, MakeCaptionLayout}};
@@ -113,7 +122,7 @@ Animation Dimmer() {
     return {kWidth, kHeight, [](float, float y) -> Painting::Pixel {
               const float height = y / kHeight;
               const float top = Ramp(0.32f, 0.17f, height);  // hides the last radio message
-              return {Mix(Light{0.010f, 0.010f, 0.035f}, Light{0.05f, 0.018f, 0.045f}, height), Mix(0.62f, 1.f, top)};
+              return {Mix(Light{0.010f, 0.010f, 0.035f}, Light{0.05f, 0.018f, 0.045f}, height), Mix(0.74f, 1.f, top)};
             }};
   });
   Animation sheet = PlacePicture(picture, kWidth, kHeight, kMiddleX, kMiddleY);

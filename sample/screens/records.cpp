@@ -49,8 +49,9 @@ const Pictures kFigures{
     {0x20382, {Grade("E", kRed)}},
 };
 
+/// With its left end at this place.
 Animation Caption(const char* word, float x, float y, float size = 0.37f) {
-  return ScreenParts(kScoreBank).Write(word, x, y, size);
+  return ScreenParts(kScoreBank).Write(word, x + size * WordWidth(word) / 2, y, size);
 }
 
 // The title's code uses these points in this order, and its data hold their names in the opposite one.
@@ -59,8 +60,8 @@ const guest::Constant<const char*> kViewNode{0x820021A8, "n_view"}, kStageScoreN
 
 /// Under the chart: the whole play on the left, the chosen stage on the right.
 Animations MakeRecord(const char* heading, bool hasBest) {
-  constexpr float kTop = 340, kRow = 46, kCaption = 190, kRight = 470, kGrade = 570, kMiddle = 470;
-  constexpr float kStage = 940, kStageTop = 446, kStageRow = 38, kStageCaption = 840, kStageRight = 1070, kSmall = 0.3f;
+  constexpr float kTop = 340, kRow = 46, kCaption = 116, kRight = 470, kGrade = 570, kMiddle = 470;
+  constexpr float kStage = 940, kStageTop = 446, kStageRow = 38, kStageCaption = 770, kStageRight = 1070, kSmall = 0.3f;
   const auto row = [](int number) { return kTop + (number ? 26 : 0) + kRow * float(number); };
   Animations panel{ScreenParts(kScoreBank).Write(heading, kMiddleX, 74, 0.7f),
                    Caption("SCORE", kCaption, row(0) + 30),

@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 
+#include "sample/pictures.h"
 #include "sample/screens/panels.h"
 #include "sample/texts.h"
 #include "title/game/menus/config_screens.h"
@@ -10,10 +11,11 @@
 namespace sample {
 namespace {
 
-const Panels kPanels{
-    {18, [] {
-       return Animations{Node("n_text_lt", 340, 200), Node("n_text_rb", 900, 200), Pane(640, 352, 760, 370), Dimmer()};
-     }}};
+const Panels kPanels{{18, [] {
+                        return Animations{Node("n_text_lt", 340, 200), Node("n_text_rb", 900, 200),
+                                          Pane(640, 352, 760, 370),
+                                          ScreenParts(kScoreBank).Write("SETTINGS", kMiddleX, 84), Dimmer()};
+                      }}};
 
 const Step kSettings{"settings", [](Folder&) {
                        std::ranges::copy(std::array{20, 20, 20, 1, 1, 1, 1, 2, 4}, &title::settingMaxima[0]);
