@@ -49,7 +49,7 @@ Animations NoticePane() {
 /// Under a list. Mostly there is one line, so the second one stands where the pane fades out.
 Animations HelpPane() {
   constexpr int kWidth = 8, kHeight = 64;
-  constexpr float kTop = 592, kPaneWidth = kTextWidth + 2 * kMargin;
+  constexpr float kTop = 590, kPaneWidth = kTextWidth + 2 * kMargin;
   const int32_t picture = PictureOf(kScoreBank, "help", []() -> Painting {
     return {kWidth, kHeight, [](float, float y) -> Painting::Pixel {
               return {Light{0.02f, 0.012f, 0.04f}, 0.92f * Ramp(kHeight, 0.4f * kHeight, y)};

@@ -9,7 +9,7 @@ namespace {
 /// What has happened to him, beside his aircraft.
 Layout MakePartnerNewsLayout(const std::string& player) {
   const ScreenParts parts(kScoreBank);
-  constexpr float kX = 1130, kY = 190, kTime = 90;
+  constexpr float kX = 1130, kY = 300, kTime = 90;
   Animations news{parts.Write(player + "P", kX - 70, kY, 0.4f)};
   float start = 0;
   for (const auto& [name, text] : {std::pair{"special", "SPECIAL"}, {"falls", "DOWN"}, {"out", "OUT"}}) {

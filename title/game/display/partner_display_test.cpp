@@ -72,7 +72,7 @@ TEST_F(PartnerDisplay, AMarkShowsWhereHeFlies) {
 
 TEST_F(PartnerDisplay, NewsOfHimAppearWithHisAircraft) {
   const HudElement& news = partner_.partnerElements[0];
-  const auto look = [&] { return LookAtDisplay(partner_).Cut(1000, 150, 1280, 250); };
+  const auto look = [&] { return LookAtDisplay(partner_).Cut(1000, 260, 1280, 360); };
   const auto nothing = look();
   Tell(kPartnerFalls);
   const auto first = look();
