@@ -38,8 +38,8 @@ TEST_F(ScoreDisplay, CountsTheChainOfHits) {
   EXPECT_TRUE(tens(thirteen) != tens(thirtyThree));
   EXPECT_TRUE(ones(thirteen) == ones(thirtyThree));
   ScoreChainEnd();
-  RunFrames(60);
-  EXPECT_EQ(LookAtScores().Count(kLeft, kTop, kRight, kBottom, IsBright), 0);
+  const auto plate = [](const Picture& picture) { return picture.Cut(960, 130, 1260, 260); };
+  EXPECT_TRUE(plate(LookAtScores()) == plate(none)) << "an empty plate stays";
 }
 
 TEST_F(ScoreDisplay, ShowsPointsInTens) {
