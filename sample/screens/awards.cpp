@@ -127,7 +127,7 @@ Animation MakeNotice(int kind) {
   const ScreenParts parts(kScoreBank);
   return {.name = "notice_" + std::to_string(kind),
           .end = kEnd,
-          .group = {PlacePicture(badge, kBadgeSize, kBadgeSize, -150, 0, 1.1f), parts.Write("NEW AWARD", 40, 0, 0.5f),
+          .group = {PlacePicture(badge, kBadgeSize, kBadgeSize, -160, 0, 1.1f), parts.Write("NEW AWARD", 42, 0, 0.44f),
                     Pane(0, 0, 420, 78)},
           .x = 1126,
           .y = {{0, kAbove}, {kIn, kY}, {kOut, kY}, {kEnd, kAbove}},
