@@ -244,7 +244,7 @@ void SpriteAnimSetPartHidden(SpriteAnim* sprite, const char* name, bool hidden) 
 void SpriteAnimSetPartTreeHidden(SpriteAnim* sprite, const char* name, bool hidden) {
   for (SpritePart& part : FindParts(sprite, name)) part.isHidden = hidden;
 }
-void SpriteAnimSetPartFrame(SpriteAnim* sprite, const char* name, float frame) {
+void SpriteAnimSetPartFrame(SpriteAnim* sprite, const char* name, std::optional<float> frame) {
   for (SpritePart& part : FindParts(sprite, name)) {
     part.frame = frame;
     if (name) break;

@@ -6,6 +6,8 @@
 //   SpriteAnimPlaySegmentThen(panel, kSpriteOpening, kSpriteIdle);
 #pragma once
 
+#include <optional>
+
 #include "title/engine/core/held.h"
 #include "title/engine/math/vector.h"
 
@@ -99,8 +101,8 @@ bool SpriteAnimLoadState(SpriteAnim* sprite, const SpriteState& state);
 void SpriteAnimSetPartHidden(SpriteAnim* sprite, const char* part, bool hidden);
 /// The same with all parts in it.
 void SpriteAnimSetPartTreeHidden(SpriteAnim* sprite, const char* part, bool hidden);
-/// From now on the part shows this frame, whatever the sprite plays.
-void SpriteAnimSetPartFrame(SpriteAnim* sprite, const char* part, float frame);
+/// From now on the part shows this frame, whatever the sprite plays; nothing: what the sprite plays.
+void SpriteAnimSetPartFrame(SpriteAnim* sprite, const char* part, std::optional<float> frame);
 
 void SpriteAnimUpdate(SpriteAnim* sprite);
 void SpriteAnimDraw(SpriteAnim* sprite);

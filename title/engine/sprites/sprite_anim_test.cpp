@@ -293,6 +293,15 @@ TEST_F(SpriteDrawTest, ShowsWhatBelongsToItsFrame) {
        [](SpriteAnim* sprite) { SpriteAnimSetPartFrame(sprite, "film", 4); },
        kBlue,
        kBlue},
+      {"a part that was let go again",
+       {film},
+       0,
+       [](SpriteAnim* sprite) {
+         SpriteAnimSetPartFrame(sprite, "film", 4);
+         SpriteAnimSetPartFrame(sprite, "film", {});
+       },
+       kRed,
+       kRed},
       {"behind a mask", {red, green, mask}, 0, nothing, kRed, kRed},
       {"through a mask", {green, mask}, 0, nothing, kGreen, kBlack},
       {"a group through a mask", {{.group = {green}}, mask}, 0, nothing, kGreen, kBlack},
