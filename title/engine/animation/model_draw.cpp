@@ -6,6 +6,7 @@
 #include "title/engine/animation/model_instance.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/math.h"
+#include "title/engine/math/matrix.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/passes/render_queue.h"
 #include "title/engine/render/gfx.h"
@@ -98,14 +99,17 @@ void TurnZToView(const Matrix& place) {
   MatrixRotateZ(CameraHeadingLocal());
   MatrixScale(MatrixGetScale(place));
 }
-/// Turns its y axis to the camera, about z. A scene has a camera of its own.
+/// Turns its y axis to the camera, about z. A scene has a camera of its own. A node that is turned about several axes
+/// only comes near: models are made for that.
 void RollToView(const Matrix& place) {
   const bool isInScene = Task39GetTarget() && ViewPush(Task39GetViewId());
   const Vec3 camera = ViewGetPosition();
   if (isInScene) ViewPop();
-  const Vec3 away = camera - place.Translation(), scale = MatrixGetScale(place);
-  const float x = Dot(place.Column(0), away) / scale.x, y = Dot(place.Column(1), away) / scale.y;
-  if (!IsNearZero(x) || !IsNearZero(y)) MatrixRotateZ(std::atan2(-x, y));
+  MatrixPushIdentity();
+  MatrixRotateAngles(-MatrixGetAngles(place));
+  const Vec3 away = MatrixTransformPoint(camera - place.Translation());
+  MatrixPop();
+  if (!IsNearZero(away.x) || !IsNearZero(away.y)) MatrixRotateZ(std::atan2(-away.x, away.y));
 }
 
 /// 1 where the node's z axis lies across the view, 0 where it lies along. A node that is flat along z doesn't fade.

@@ -127,10 +127,10 @@ TEST_F(ModelDrawTest, FadesByItsAngleToTheView) {
 }
 
 TEST_F(ModelDrawTest, TurnsToTheCamera) {
-  const auto matrices = [this](uint32_t flags) {
+  const auto matrices = [this](uint32_t flags, const Vec3& angles = {0.4f, -0.8f, 1.3f}) {
     AnimatedNode node = Square({3, 4, 0});
     node.flags = flags;
-    node.angles = {0.4f, -0.8f, 1.3f};
+    node.angles = angles;
     node.scale = {2, 2, 2};
     AnimatedNode child = Square({0, 1, 0});
     child.angles = {1, 1, 1};
@@ -141,7 +141,6 @@ TEST_F(ModelDrawTest, TurnsToTheCamera) {
     return places;
   };
   const auto toCamera = [](const Matrix& place) { return Vec3Normalize(-place.Translation()); };
-  const Matrix plain = matrices(0)[0];
 
   for (const Matrix& place : matrices(kNodeFacesView)) {
     EXPECT_NEAR(Dot(place.Column(2), toCamera(place)), 2, 1e-4) << "with its children";
@@ -151,10 +150,11 @@ TEST_F(ModelDrawTest, TurnsToTheCamera) {
   EXPECT_NEAR(Dot(upright.Column(0), toCamera(upright)), 0, 1e-4);
   EXPECT_GT(Dot(upright.Column(2), toCamera(upright)), 0);
 
-  const Matrix rolled = matrices(kNodeRollsToView)[0];
+  constexpr Vec3 kAboutZ{0, 0, 1.3f};
+  const Matrix rolled = matrices(kNodeRollsToView, kAboutZ)[0];
   EXPECT_NEAR(Dot(rolled.Column(0), toCamera(rolled)), 0, 1e-4);
   EXPECT_GT(Dot(rolled.Column(1), toCamera(rolled)), 0);
-  EXPECT_NEAR(Length(rolled.Column(2) - plain.Column(2)), 0, 1e-4) << "about its z axis";
+  EXPECT_NEAR(Length(rolled.Column(2) - matrices(0, kAboutZ)[0].Column(2)), 0, 1e-4) << "about its z axis";
 
   const Matrix turned = matrices(kNodeTurnsZToView)[0];
   EXPECT_NEAR(Dot(turned.Column(0), toCamera(turned)), 0, 1e-4);

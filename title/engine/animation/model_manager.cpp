@@ -82,10 +82,14 @@ void RemoveIf(const Condition& isOver) {
   });
 }
 
-void ModelPlaceList(Banks banks) {
+/// Those of a group, or without one those that are there from the start.
+void ModelPlaceList(Banks banks, std::optional<uint32_t> group = {}) {
+  if (!placesStageModels) return;
   for (const PlacementDesc* desc = *modelPlacements; desc && desc->model; ++desc) {
     const uint32_t bank = BankOf(desc->model);
-    if (desc->kind == kPlacedOnRequest || bank >= banks.size() || !banks[bank]) continue;
+    const bool waits = desc->kind == kPlacedOnRequest;
+    if (waits != group.has_value() || (waits && desc->group != *group)) continue;
+    if (bank >= banks.size() || !banks[bank]) continue;
     ModelInstance* const model = ModelInstanceCreate(*desc);
     if (!model) continue;
     model->placement = desc;
@@ -116,7 +120,7 @@ void EnterStage(int32_t stage) {
   manager->stage = stage;
   manager->stageBanks = banks;
   manager->banks |= banks;
-  if (placesStageModels) ModelPlaceList(newBanks);
+  ModelPlaceList(newBanks);
 }
 
 void ModelManagerInit(void*) {
@@ -150,6 +154,10 @@ uint32_t ModelCreate(uint32_t model, const Vec3& position, const Vec3& angles) {
 }
 void ModelRemove(uint32_t key) {
   RemoveIf([key](const ModelInstance& model) { return model.key == (key & ~0xFFu); });
+}
+
+void ModelPlaceGroup(uint32_t group) {
+  if (manager) ModelPlaceList(manager->stageBanks, group);
 }
 
 List<ModelInstance>& ModelInstances() { return models; }

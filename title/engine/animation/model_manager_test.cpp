@@ -19,13 +19,15 @@ const sample::AnimatedNode kNode{.translation = {1, 2, 3}};
 TEST_F(ModelManagerTest, ShowsWhatIsPlacedInEachStage) {
   const Vector<u32> first{1, 0}, second{1, 2, 0}, third{2, 0};
   const auto place = [](uint32_t bank, PlacementKind kind, uint32_t tag) {
-    return PlacementDesc{.kind = kind, .model = ShownModels::Id(0, bank), .tag = tag, .position = {float(tag), 0, 0}};
+    return PlacementDesc{.kind = kind,
+                         .model = ShownModels::Id(0, bank),
+                         .tag = tag,
+                         .position = {float(tag), 0, 0},
+                         .group = kind == kPlacedOnRequest ? 5u : 0u};
   };
-  const Vector<PlacementDesc> placements{place(1, kPlacedAtStart, 10),
-                                         place(2, kPlacedHidden, 20),
-                                         place(1, kPlacedOnRequest, 30),
-                                         place(2, kPlacedAtStart, 40),
-                                         {}};
+  const Vector<PlacementDesc> placements{place(1, kPlacedAtStart, 10),   place(2, kPlacedHidden, 20),
+                                         place(1, kPlacedOnRequest, 30), place(2, kPlacedAtStart, 40),
+                                         place(2, kPlacedOnRequest, 50), {}};
   *modelPlacements = placements.data();
   const ShownModels models({{.main = {{kNode}}}});
   const auto enter = [](int32_t stage) {
@@ -47,6 +49,12 @@ TEST_F(ModelManagerTest, ShowsWhatIsPlacedInEachStage) {
   EXPECT_TRUE(ModelFind(ModelFindByTag(20))->root.isHidden);
   EXPECT_FALSE(ModelFind(ModelFindByTag(40))->root.isHidden);
   EXPECT_EQ(ModelFindByTag(10), 0u);
+
+  ModelPlaceGroup(6);
+  EXPECT_EQ(ModelFindByTag(50), 0u);
+  ModelPlaceGroup(5);
+  EXPECT_TRUE(ModelFind(ModelFindByTag(50)));
+  EXPECT_EQ(ModelFindByTag(30), 0u) << "the stage doesn't show its bank";
 
   ModelManagerCreateTask(0, false);
   EXPECT_TRUE(ModelInstances().empty()) << "a screen that shows something else than the stage";
