@@ -136,7 +136,7 @@ void GfxMultiTexCoord2fv(uint32_t unit, const Vec2& coordinates) {
 
 void GfxVertexAttrib1s(uint32_t slot, int16_t value) {
   if (slot >= kVertexSlots) return;
-  if (value < 0 || value >= kConstantValues) return SetCurrentValue(slot, float(value));
+  if (value < 0 || value >= kConstantValues) return SetValue(slot, float(value));
   const DeviceSection section;
   if (!IsArrayEnabled(slot)) device->SetStreamSource(slot, constantValues, value * sizeof(Vec4), 0);
 }

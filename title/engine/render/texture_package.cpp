@@ -10,6 +10,14 @@ namespace {
 
 const Constant<float> kAnisotropy{0x82000F34, 2};
 
+/// The faces of a cube, in the order in which images hold them.
+struct CubeFaces {
+  u32 targets[6];
+};
+const Constant<CubeFaces> kCubeFaces{0x8208CC84,
+                                     {{kGfxTextureCubeFace0, kGfxTextureCubeFace0 + 1, kGfxTextureCubeFace0 + 2,
+                                       kGfxTextureCubeFace0 + 3, kGfxTextureCubeFace0 + 4, kGfxTextureCubeFace0 + 5}}};
+
 Static<TextureRecord[2000]> textures;
 uint32_t nextFreeKey = 0;
 
@@ -189,7 +197,7 @@ void TexPackage::Upload(const Image& image, TextureRecord& texture) {
 
   for (uint32_t i = 0; i < faceCount * levelCount; ++i) {
     const Level& level = image.levels[i];
-    const uint32_t place = image.isCube ? kGfxTextureCubeFace0 + i / levelCount : target;
+    const uint32_t place = image.isCube ? +kCubeFaces->targets[i / levelCount] : target;
     if (image.format >= kGfxDxt1 && image.format <= kGfxDxt5) {
       GfxCompressedTexImage2D(place, i % levelCount, image.format, level.width, level.height, level.texels);
     } else {
