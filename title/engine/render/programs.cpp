@@ -1,6 +1,8 @@
 #include "title/engine/render/programs.h"
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 #include <vector>
 
 #include "runtime/app/log.h"
@@ -23,7 +25,7 @@ constexpr uint32_t kNoProgram = 0xFFFF;
 
 std::vector<Reference<Shader>> programs;  // by id; null where no code was loaded
 uint32_t boundVertexProgram = kNoProgram, boundFragmentProgram = kNoProgram;
-uint32_t builtinVertexPrograms[kBuiltinPrograms], builtinFragmentPrograms[kBuiltinPrograms];
+uint32_t firstBuiltinProgram = kNoProgram;  // they follow each other, in turn for vertices and fragments
 
 uint32_t* BoundProgram(uint32_t target) {
   if (target == kGfxVertexProgram) return &boundVertexProgram;
@@ -36,12 +38,35 @@ Shader* FindShader(uint32_t id, ShaderKind kind) {
   return shader && shader->Program().kind == kind ? shader : nullptr;
 }
 
-uint32_t MakeBuiltinProgram(uint32_t target, std::string_view source, std::string_view standIn) {
-  u32 id;
-  GfxGenPrograms(1, &id);
-  GfxBindProgram(target, id);
-  if (!GfxProgramString(target, source)) GfxProgramString(target, standIn);
-  return id;
+/// Nothing when the source has errors.
+std::vector<uint8_t> Compile(uint32_t target, std::string_view source) {
+  if (source.empty()) return {};
+  const char* const profile =
+      target == kGfxVertexProgram ? graphics::VertexProfileName() : graphics::PixelProfileName();
+  graphics::CompiledShader compiled = graphics::CompileShader(source, kProgramEntryPoint, profile);
+  if (compiled.code.empty()) rex::Log("title").warn("A program doesn't compile: {}", compiled.messages);
+  return std::move(compiled.code);
+}
+
+/// Null: the code can't be read.
+Reference<Shader> Load(std::span<const uint8_t> code) {
+  const bool isWhole =
+      code.size() >= graphics::kShaderCodeHeader && graphics::ShaderCodeSize(code.data()) <= code.size();
+  return isWhole ? graphics::Adopt(Shader::Create(code.data())) : Reference<Shader>();
+}
+
+/// For so many texture units. It is compiled when it is first drawn with.
+Shader* FindBuiltinShader(ShaderKind kind, int units) {
+  const bool isVertex = kind == ShaderKind::Vertex;
+  const int number = 2 * units + !isVertex;
+  const uint32_t id = firstBuiltinProgram + uint32_t(number);
+  if (id < programs.size() && !programs[id]) {
+    const uint32_t target = isVertex ? kGfxVertexProgram : kGfxFragmentProgram;
+    std::vector<uint8_t> code = Compile(target, BuiltinSourceOfTitle(number));
+    if (code.empty()) code = Compile(target, isVertex ? BuiltinVertexSource(units) : BuiltinFragmentSource(units));
+    programs[id] = Load(code);
+  }
+  return FindShader(id, kind);
 }
 
 int TextureUnitsInUse() {
@@ -57,19 +82,16 @@ void GfxApplyPrograms() {
   Shader* fragment = attribState.fragmentProgram ? FindShader(boundFragmentProgram, ShaderKind::Pixel) : nullptr;
   if (attribState.vertexProgram && attribState.fragmentProgram && !(vertex && fragment)) vertex = fragment = nullptr;
   GfxUploadSharedConstants();
-  device->SetVertexShader(vertex ? vertex : FindShader(builtinVertexPrograms[units], ShaderKind::Vertex));
-  device->SetPixelShader(fragment ? fragment : FindShader(builtinFragmentPrograms[units], ShaderKind::Pixel));
+  device->SetVertexShader(vertex ? vertex : FindBuiltinShader(ShaderKind::Vertex, units));
+  device->SetPixelShader(fragment ? fragment : FindBuiltinShader(ShaderKind::Pixel, units));
 }
 
 }  // namespace
 
 void GfxInitBuiltinPrograms() {
-  for (int units = 0; units < kBuiltinPrograms; ++units) {
-    builtinVertexPrograms[units] =
-        MakeBuiltinProgram(kGfxVertexProgram, BuiltinSourceOfTitle(2 * units), BuiltinVertexSource(units));
-    builtinFragmentPrograms[units] =
-        MakeBuiltinProgram(kGfxFragmentProgram, BuiltinSourceOfTitle(2 * units + 1), BuiltinFragmentSource(units));
-  }
+  u32 ids[2 * kBuiltinPrograms];
+  GfxGenPrograms(std::size(ids), ids);
+  firstBuiltinProgram = ids[0];
 }
 
 void GfxGenPrograms(int count, u32* ids) {
@@ -85,21 +107,15 @@ void GfxBindProgram(uint32_t target, uint32_t id) {
 }
 
 bool GfxProgramString(uint32_t target, std::string_view source) {
-  if (!BoundProgram(target) || source.empty()) return false;
-  const char* const profile =
-      target == kGfxVertexProgram ? graphics::VertexProfileName() : graphics::PixelProfileName();
-  const graphics::CompiledShader compiled = graphics::CompileShader(source, kProgramEntryPoint, profile);
-  if (!compiled.code.empty()) return GfxProgramCode(target, compiled.code);
-  rex::Log("title").warn("A program doesn't compile: {}", compiled.messages);
-  return false;
+  if (!BoundProgram(target)) return false;
+  const std::vector<uint8_t> code = Compile(target, source);
+  return !code.empty() && GfxProgramCode(target, code);
 }
 
 bool GfxProgramCode(uint32_t target, std::span<const uint8_t> code) {
   const uint32_t* const bound = BoundProgram(target);
   if (!bound || *bound >= programs.size()) return false;
-  const bool isWhole =
-      code.size() >= graphics::kShaderCodeHeader && graphics::ShaderCodeSize(code.data()) <= code.size();
-  programs[*bound] = isWhole ? graphics::Adopt(Shader::Create(code.data())) : Reference<Shader>();
+  programs[*bound] = Load(code);
   return programs[*bound];
 }
 
