@@ -1,6 +1,8 @@
 // Lets squares throw shadows on a plane behind or below them, and looks at the plane.
 #include "title/engine/lighting/shadow_maps.h"
 
+#include <cstring>
+
 #include "title/engine/lighting/environment_test_util.h"
 #include "title/engine/lighting/shadows.h"
 #include "title/engine/models/model_programs.h"
@@ -167,6 +169,51 @@ TEST_F(ShadowMapsTest, OneMapIsBlurredOnLevelGround) {
   SdclSetLevel(3);  // the ground is above the square
   Draw({{0, 0, -10}}, kGround);
   EXPECT_GT(SoftLightAt({0, -5, -15}), 250);
+}
+
+/// A vertex program of a pass that counts the rows of pictures from below.
+std::string CountingFromBelow(int pictures) {
+  return "#define PICTURES " + std::to_string(pictures) + R"(
+float4 toClip[4] : register(c72);
+struct Vertex {
+  float4 clip : POSITION;
+  float2 at[PICTURES] : TEXCOORD0;
+};
+Vertex main(Vertex vertex) {
+  vertex.clip = vertex.clip.x * toClip[0] + vertex.clip.y * toClip[1] + toClip[3];
+  for (int i = 0; i < PICTURES; ++i) vertex.at[i].y = 1 - vertex.at[i].y;
+  return vertex;
+}
+)";
+}
+
+TEST_F(ShadowMapsTest, SoftShadowsLieWhereTheyFallHoweverOftenTheyAreBlurred) {
+  constexpr uint32_t kMaskVertexProgram = 0x8208B958, kBlurVertexProgram = 0x8208BEE0;
+  constexpr Vec3 kGround[] = {{-20, -5, -4}, {20, -5, -4}, {20, -5, -40}, {-20, -5, -40}};
+  SetSun({0, 1, 1});
+  OnlyEnvironment().shadowBlur = 0.4f;
+  for (const bool countsFromBelow : {false, true}) {
+    if (countsFromBelow) {
+      std::strcpy(static_cast<char*>(HostPointer(kMaskVertexProgram)), CountingFromBelow(1).c_str());
+      std::strcpy(static_cast<char*>(HostPointer(kBlurVertexProgram)), CountingFromBelow(5).c_str());
+      SdclRecordCreate();
+      SetSun({0, 1, 1});
+    }
+    SdclSetEnable(true);
+    SdclSelectEntry(0);
+    SdclSetLevel(-5);
+    for (const int passes : {0, 5, 6}) {
+      OnlyEnvironment().shadowBlurPasses = passes;
+      Task55Reset();
+      Draw({{0, 0, -10}, {6, 0, -16}}, kGround);
+      SCOPED_TRACE(passes);
+      EXPECT_LT(SoftLightAt({0, -5, -15}), 20) << countsFromBelow;
+      EXPECT_LT(SoftLightAt({6, -5, -21}), 20) << countsFromBelow;
+      for (const Vec3& lit : {Vec3{6, -5, -15}, {6, -5, -9}, {-6, -5, -9}, {-6, -5, -21}, {0, -5, -21}}) {
+        EXPECT_GT(SoftLightAt(lit), 250) << countsFromBelow << ", " << lit.x << ", " << lit.z;
+      }
+    }
+  }
 }
 
 TEST_F(ShadowMapsTest, EachModelTakesTheShadowsOfItsMap) {

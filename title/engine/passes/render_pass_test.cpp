@@ -156,6 +156,29 @@ TEST_F(RenderPassTest, PassesRunPrograms) {
   EXPECT_EQ(Pixel(), kBlue);
 }
 
+TEST_F(RenderPassTest, PassesLeavePicturesUprightWhereverProgramsCountRowsFrom) {
+  RenderPassRecord &scene = *RenderPassGet(kSceneRecord), &half = *RenderPassGet(kHalfRecord);
+  RenderBindTargetRecord(&scene);
+  Fill(kGreenColor);
+  Fill(kRedColor, {-1, -1, 0, 0});
+  RenderBindTargetRecord(&half);
+  for (const std::string row : {"at.y", "1 - at.y"}) {
+    const uint32_t program = PassProgramCreate(
+        "sampler2D picture : register(s0); float4 factor : register(c17);"
+        "float4 main(float2 at : TEXCOORD0) : COLOR0 { return factor * tex2D(picture, float2(at.x, " +
+            row + ")); }",
+        kGfxFragmentProgram);
+    const PassSource sources[] = {{&scene, {0, 40}}};
+    for (const float brightness : {0.f, 1.f}) {  // a black picture doesn't tell
+      const PassConstant constants[] = {{1, {brightness, brightness, brightness, 1}}};
+      RenderPassExecute(nullptr, sources, {.fragment = program, .constants = constants});
+    }
+    EXPECT_EQ(Pixel(300, 150), kRed) << row;
+    EXPECT_EQ(Pixel(300, 170), kGreen) << row;
+    EXPECT_EQ(Pixel(340, 150), kGreen) << row;
+  }
+}
+
 class CompositeTest : public RenderPassTest, public testing::WithParamInterface<const char*> {};
 /// The title may have a program that doesn't compile here.
 INSTANTIATE_TEST_SUITE_P(Programs, CompositeTest, testing::Values("", "float4 main() : COLOR0 { return unknown; }"));

@@ -12,7 +12,8 @@ struct PassSource {
   const TextureRecord* texture;
   Vec2 offset{};  ///< how far its picture is moved, in texels
   uint32_t wrap = kGfxClampToEdge;
-  float zoom = 1;  ///< how much larger its picture is, from the middle on
+  float zoom = 1;       ///< how much larger its picture is, from the middle on
+  bool isMask = false;  ///< it tells where others are seen
 };
 
 struct PassConstant {
@@ -40,6 +41,10 @@ class PixelProjection {
   ~PixelProjection();
   PixelProjection(const PixelProjection&) = delete;
 };
+
+/// Some programs count the rows of pictures from below. They are told by what they make of a small picture, with as
+/// many sources and these constants; RenderPassExecute then gives them their places likewise.
+bool PassCountsFromBelow(std::span<const PassSource> sources, const PassPrograms& programs);
 
 /// For drawing code that needs them for something else.
 void PassProgramsEnable(const PassPrograms& programs);

@@ -167,6 +167,10 @@ PassPrograms ScreenFxPrograms(ScreenFxKind kind, int fragmentProgram, std::span<
   return {programs.vertex, programs.fragment[fragmentProgram], constants};
 }
 
+PassPrograms ScreenFxFragmentProgram(ScreenFxKind kind, std::span<const PassConstant> constants) {
+  return {.fragment = screenFx.programs[kind].fragment[0], .constants = constants};
+}
+
 bool ScreenFxAdd(const ScreenFxDesc& desc) {
   if (desc.kind <= kFxNone || desc.kind >= kScreenFxKindCount || !TaskFindById(TaskId::ScreenEffects)) return false;
   ReportIfUnknown(desc.kind);

@@ -41,7 +41,7 @@ bool ScreenFxFourTapDraw(const ScreenFxRequest& request) {
                              {scene, Vec2{kTapRight, kTapBottom} * radius},
                              {scene, Vec2{kTapLeft, kTapBottom} * radius}};
   const PassConstant factor[] = {{1, {1, 1, 1, 1}}};
-  RenderPassExecute(nullptr, taps, ScreenFxPrograms(kFxSoften, 0, factor));
+  RenderPassExecute(nullptr, taps, ScreenFxFragmentProgram(kFxSoften, factor));
   return true;
 }
 

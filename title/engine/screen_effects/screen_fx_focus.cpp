@@ -4,6 +4,7 @@
 #include <optional>
 #include <utility>
 
+#include "title/engine/core/task_manager.h"
 #include "title/engine/render/gfx.h"
 #include "title/engine/screen_effects/screen_fx_kinds.h"
 #include "title/engine/world/projection.h"
@@ -20,7 +21,7 @@ const Constant<float> kFirstDepth{0x82008C18, 0.99f}, kDepthScale{0x8201E0EC, 10
 const Constant<float> kReach{0x8200994C, 2000}, kPerMetre{0x8201E0F0, 0.0005f};
 const Constant<float> kFullBlur{0x8201E0E8, 4294967296.f};
 
-constexpr int kBlurByDepthRecord = 18;
+constexpr int kBlurByDepthRecords[] = {18, 19};  // by turns
 constexpr int kBlurRecords[2][2] = {{3, 6}, {4, 5}}, kBlurPasses = 4;
 const Constant<float> kBlurRadius{0x820250B8, 0.5f};
 
@@ -79,9 +80,9 @@ bool ScreenFxDepthBandDraw(const ScreenFxRequest& request) {
   if (!sharp) return false;
 
   const std::array<uint8_t, kSteps> row = BlurByDepth(*sharp, request.Parameters<FocusParams>());
-  const RenderPassRecord* const blurByDepth = RenderPassGet(kBlurByDepthRecord);
+  const RenderPassRecord* const blurByDepth = RenderPassGet(kBlurByDepthRecords[TaskGetPassIndex() % 2]);
   GfxBindTexture(blurByDepth->target, blurByDepth->id);
-  GfxTexImage2D(blurByDepth->target, 0, kGfxLuminance8, kSteps, 1, kGfxUnsignedByte, row);
+  GfxTexImage1D(blurByDepth->target, 0, kGfxLuminance8, blurByDepth->width, kGfxUnsignedByte, row);
   GfxBindTexture(blurByDepth->target, 0);
 
   const PassSource sources[] = {{ScreenFxBandBlur(kBlurRecords[0])},

@@ -13,7 +13,7 @@ const Constant<float> kLeastOffset{0x8201E0B0, -255}, kGreatestOffset{0x82001398
 
 bool ScreenFxGradeDraw(const ScreenFxRequest& request) {
   const GradeConstants constants = ScreenFxGradeParams(request.Parameters<GradeParams>());
-  RenderPassDrawProgram(nullptr, *RenderPassGet(kSceneRecord), ScreenFxPrograms(kFxGrade, 0, constants));
+  RenderPassDrawProgram(nullptr, *RenderPassGet(kSceneRecord), ScreenFxFragmentProgram(kFxGrade, constants));
   return true;
 }
 

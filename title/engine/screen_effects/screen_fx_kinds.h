@@ -39,6 +39,8 @@ void ScreenFxLinesBuildPass(const ScreenFxRequest& request);
 
 /// The programs of a kind.
 PassPrograms ScreenFxPrograms(ScreenFxKind kind, int fragmentProgram = 0, std::span<const PassConstant> constants = {});
+/// The first fragment program, behind the renderer's own vertex program.
+PassPrograms ScreenFxFragmentProgram(ScreenFxKind kind, std::span<const PassConstant> constants);
 
 /// The image that tells trails where to show; null until it is loaded.
 const TextureRecord* ScreenFxImage();

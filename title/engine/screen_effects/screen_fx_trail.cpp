@@ -71,7 +71,7 @@ void DrawTrail(RenderPassRecord* target, const Vec4& mixture, float zoomStep) {
                         .zoom = 1 / (1 - 2 * age * zoomStep)};
   }
   const TextureRecord* const image = ScreenFxImage();
-  sources[kHistorySize + 1] = {image};
+  sources[kHistorySize + 1] = {.texture = image, .isMask = true};
   const PassConstant constants[] = {{1, mixture}};
   RenderPassExecute(target, std::span(sources).first(kHistorySize + (image ? 2 : 1)),
                     ScreenFxPrograms(kFxTrail, 0, constants));
@@ -113,14 +113,18 @@ bool ScreenFxTrailGradeDraw(const ScreenFxRequest& request) {
 
   const Vec2 display = DisplayGetScale();
   const Vec2 scale{display.x / (kPerTexel * image->width), display.y / (kPerTexel * image->height)};
+  const PassPrograms programs = ScreenFxPrograms(kFxLens);
+  const PassSource sources[] = {{.texture = image, .isMask = true}, {graded}};
+  // 2D elements count rows from below, but what was drawn to a texture lies in it with the top row first.
   Draw2DAttr picture{.texture = graded};
+  if (!PassCountsFromBelow(sources, programs)) picture.source = {0, float(graded->height), float(graded->width), 0};
   Draw2DAttr shape{.position = {DisplayGetWidth() / 2, DisplayGetHeight() / 2, 0},
                    .scale = {std::min(lens.size * kWidthPerSize, +kGreatestWidth) * scale.x,
                              std::min(lens.size * kHeightPerSize, +kGreatestHeight) * scale.y, 0},
-                   .flags = kDraw2DAnchorCenter | kDraw2DWidth | kDraw2DHeight | kDraw2DMirrorY,
+                   .flags = kDraw2DAnchorCenter | kDraw2DWidth | kDraw2DHeight,
                    .texture = image,
                    .chain = &picture};
-  PassProgramsEnable(ScreenFxPrograms(kFxLens));
+  PassProgramsEnable(programs);
   RenderPassDrawQuad(shape);
   PassProgramsDisable();
   ScreenFxLinesDraw();
