@@ -19,4 +19,7 @@ struct CompiledShader {
 /// Can be called from any thread. A source compiled before is answered from memory.
 CompiledShader CompileShader(std::string_view source, const char* entryPoint, const char* profile);
 
+/// Reads what the language declares, in the background. Else the first program waits for it: a tenth of a second.
+void PrepareShaderCompiler();
+
 }  // namespace graphics

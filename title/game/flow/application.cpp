@@ -3,6 +3,7 @@
 #include <exception>
 
 #include "runtime/app/log.h"
+#include "runtime/graphics/shader_compiler.h"
 #include "title/engine/console/live.h"
 #include "title/engine/core/system.h"
 #include "title/engine/files/dirty_disc.h"
@@ -54,6 +55,7 @@ void ApplicationBase::RunLoop() {
 }
 
 void ApplicationBase::Init() {
+  graphics::PrepareShaderCompiler();
   LiveStartup();
   LiveUpdatePresence(-1);
   SoundStartUp();
