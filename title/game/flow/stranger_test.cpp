@@ -608,6 +608,17 @@ const Oddity kOddities[] = {
          }
        }
      }},
+    {"ScreenEffectsThatCountRowsFromBelow",
+     [](const GameFiles&) {
+       char* place = At(0x82128000);
+       for (ScreenFxKindEntry& kind : screenFxKinds) {
+         if (!kind.vertexProgram) continue;
+         std::string text = kind.vertexProgram.get();
+         text.insert(text.rfind("return"), "for (int i = 0; i < PICTURES; ++i) vertex.at[i].y = 1 - vertex.at[i].y; ");
+         kind.vertexProgram = std::strcpy(place, text.c_str());
+         place += text.size() + 1;
+       }
+     }},
     {"ProgramsThatCantBeRead",
      [](const GameFiles& files) {
        const std::string name = "data/programs.arc", mark = "SHDR";
