@@ -54,7 +54,8 @@ inline constexpr Message kMessages[] = {
      "{lstick_up}: steigen. {right_trigger}: schneller. {left_trigger}: bremsen.\nIst SPECIAL voll: {left_shoulder} "
      "halten.",
      "Climb, speed up, or brake. When special is full, hold its button."},
-    {Cue("S003000"), kStory, "Swift: I'm where you can't see me.", "Segler: Ich bin da, wo du nichts siehst."},
+    {Cue("S003000"), kStory, "Swift: Shoot whoever leads a flock.\nThe others go down with him.",
+     "Segler: Schieß ab, wer den Schwarm führt.\nDie anderen fallen mit ihm."},
 
     // The archipelago.
     {Cue("S07C001"), kStory, "Control: More of them behind the islands.\nStay low.",

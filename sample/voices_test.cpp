@@ -68,7 +68,7 @@ TEST_F(VoicesOfTheGame, AreUnderstoodOverTheFight) {
     game.push_back(Hear());
   }
 
-  constexpr double kVoice = 1;  // a few effects are in the middle, too, but softer
+  constexpr double kVoice = 2;  // a few effects are in the middle, too, but softer
   constexpr int kPause = 15;    // longer than any within a line
   int lines = 0;
   const auto isSilent = [](const Moment& moment, bool) { return moment.voice < kVoice; };

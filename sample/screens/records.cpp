@@ -101,9 +101,18 @@ const Layouts kNewBest{
 
 const Pictures kHeading{{0x2032D, {[] { return PaintWord("SCORES"); }}}};
 
+/// Enemies come in flocks here: who flies well has a million points.
+constexpr uint32_t kMore = 5;
+
 const Step kFirstRecords{"first records", [](Folder&) {
-                           const title::RecordArea records = title::DefaultRecords();
-                           AddTable(TablePlace::Records, std::span(&records, 1));
+                           title::RecordArea records = title::DefaultRecords();
+                           for (title::RecordTable& table : records.tables) {
+                             for (title::RecordEntry& entry : table.entries) {
+                               entry.score = entry.score * kMore;
+                               entry.kills = entry.kills * kMore;
+                             }
+                           }
+                           AddTable(TablePlace::Records, std::span<const title::RecordArea>(&records, 1));
                          }};
 
 const Texts kMenu{

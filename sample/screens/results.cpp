@@ -88,9 +88,9 @@ Animation MakeStagePanel() {
   return ResultPanelOf(
       "stage_result",
       {Caption("STAGE CLEAR", kMiddleX, kY - 76), Caption("SCORE", 430, kScore + 30), Node("n_score", 800, kScore),
-       Node("n_label", 362, kCounts + 4), Node("n_stage_count", 596, kCounts), Node("n_slash", 628, kCounts),
-       Node("n_stage_total", 680, kCounts), Node("n_bracket", 730, kCounts), Node("n_percent", 810, kCounts),
-       Node("n_percent_sign", 842, kCounts), Pane(kMiddleX, kY, 620, 230)});
+       Node("n_label", 354, kCounts + 4), Node("n_stage_count", 632, kCounts), Node("n_slash", 664, kCounts),
+       Node("n_stage_total", 746, kCounts), Node("n_bracket", 784, kCounts), Node("n_percent", 860, kCounts),
+       Node("n_percent_sign", 890, kCounts), Pane(kMiddleX, kY, 620, 230)});
 }
 
 /// Where the figures of a game stand.

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "sample/stages/events.h"
+#include "sample/stages/flocks.h"
 #include "sample/stages/stages.h"
 #include "title/game/events/event_slots.h"
 
@@ -164,6 +165,9 @@ std::vector<Wave> Patrol(std::initializer_list<Pattern> order) {
   return waves;
 }
 
+/// Each with a flock.
+std::vector<Wave> Flocks(std::initializer_list<Pattern> order) { return WithFlocks(Patrol(order)); }
+
 constexpr uint32_t kGoesAlong = kPlacementTarget | kPlacementOptional | kPlacementStays;
 
 const std::vector<Wave> kChase = {{6,
@@ -308,24 +312,26 @@ std::vector<Wave> Lesson() {
 /// Each lasts between one minute and one and a half.
 const Encounters kStages{
     {kArchipelagoStage,
-     Guarded(kFleet, Join({Patrol({kFirst, kPair, kCrossing, kSwarm, kOvertaken, kFlares, kHelicopters}), kChase,
-                           Patrol({kLancers, kColumn, kAirship, kHunt})}))},
+     Guarded(kFleet, Join({Flocks({kFirst, kPair, kCrossing, kSwarm, kOvertaken, kFlares, kHelicopters}), kChase,
+                           Flocks({kLancers, kColumn, kAirship, kHunt})}))},
     // The duel comes after what is counted: only one of the two events takes place.
     {kStormStage,
-     Guarded(kConvoy, Join({Counted(Patrol({kColumn, kMines, kCrossing, kAirlift, kArrow, kDogfight, kTriple, kDiving}),
+     Guarded(kConvoy, Join({Counted(Flocks({kColumn, kMines, kCrossing, kAirlift, kArrow, kDogfight, kTriple, kDiving}),
                                     kCountEvent),
-                            kDuel, Patrol({kOvertaken, kBombers, kHunt})}))},
+                            kDuel, Flocks({kOvertaken, kBombers, kHunt})}))},
     {kCanyonStage,
-     Guarded(kCliffs, Join({Patrol({kOvertaken, kPair, kTriple}), kBeams,
-                            Patrol({kDogfight, kSingle, kPair, kInterceptors, kOvertaken, kWolves, kTriple})}))},
+     Guarded(kCliffs,
+             WithFlocks(Join({Patrol({kOvertaken, kPair, kTriple}), kBeams,
+                              Patrol({kDogfight, kSingle, kPair, kInterceptors, kOvertaken, kWolves, kTriple})}),
+                        Sky::Narrow))},
     {kAscentStage,
      Guarded(
          kOutposts,
-         Join({WithGuests(WithTransports(Patrol({kDiving, kColumn, kOvertaken, kCrossing, kWolves, kInterceptors}))),
-               Patrol({kFlares, kRammed}), For(kWithMoreIcons, kEscorts), Patrol({kArrow, kDogfight})}))},
+         Join({WithGuests(WithTransports(Flocks({kDiving, kColumn, kOvertaken, kCrossing, kWolves, kInterceptors}))),
+               Flocks({kFlares, kRammed}), For(kWithMoreIcons, kEscorts), Flocks({kArrow, kDogfight})}))},
     {kFortressStage,
-     Guarded(Decks(), Join({Patrol({kInterceptors, kMines, kDiving, kOvertaken, kHunt, kWolves, kFlares}), Cruiser(),
-                            kEscorts, Patrol({kDiving, kArrow, kDogfight})}))},
+     Guarded(Decks(), Join({Flocks({kInterceptors, kMines, kDiving, kOvertaken, kHunt, kWolves, kFlares}), Cruiser(),
+                            kEscorts, Flocks({kDiving, kArrow, kDogfight})}))},
     {kLessonStage, Lesson()}};
 
 }  // namespace

@@ -55,9 +55,10 @@ struct Appearance {
   Way way;
   float delay = 0;  ///< seconds after its wave has begun
   std::vector<Act> acts = {};
-  uint32_t flags = 0;     ///< PlacementFlag bits
-  int pair = 0;           ///< the same number: one that gives no credit, and his hunter
-  title::Vec3 beam = {};  ///< as `from`: how far it is to the post where its beam ends
+  uint32_t flags = 0;          ///< PlacementFlag bits
+  int pair = 0;                ///< the same number: one that gives no credit, and his hunter
+  title::Vec3 beam = {};       ///< as `from`: how far it is to the post where its beam ends
+  int leads = 0, follows = 0;  ///< the same number: those who follow are caught in the blast of him who leads
 };
 struct Wave {
   float seconds;  ///< until the next one begins, whatever has become of this one

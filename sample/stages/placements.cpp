@@ -77,7 +77,10 @@ StagePlacement Place(const Appearance& enemy) {
     placement.flags = kPlacedByScreen | kPlacementFixedPath | enemy.flags;
     if (isMirrored) placement.flags |= kPlacementMirrored;
     if (enemy.enemy == kCarrier) placement.flags |= kPlacementCarries;
-    if (enemy.from.z > 0 && !kGoAhead.contains(enemy.way)) placement.yaw = kHalfTurn;  // it comes towards him
+    if (enemy.from.z > 0 && !kGoAhead.contains(enemy.way)) {
+      placement.yaw = kHalfTurn;  // it comes towards him
+      placement.appearTime = 24;  // out of the haze
+    }
   }
   return placement;
 }
@@ -125,6 +128,8 @@ StageLists MakeLists(int32_t stage, const std::vector<Wave>& waves) {
     for (const Appearance* const enemy : moment.enemies) {
       placements.push_back(Place(*enemy));
       (enemy->flags & kPlacementMinor ? placements.back().linkId : placements.back().linkTarget) = uint8_t(enemy->pair);
+      if (enemy->leads) placements.back().linkId = uint8_t(enemy->leads);
+      if (enemy->follows) placements.back().linkTarget = uint8_t(enemy->follows);
       if (!enemy->acts.empty()) {
         auto& script = lists.scripts.emplace_back();
         for (const Act& act : enemy->acts) script.push_back({act.what, act.seconds * 60, act.argument});
@@ -172,7 +177,7 @@ const Step kPlacements{
     "encounters", [](Folder& game) {
       stageEntryKinds[kDrone] = {.actorKind = kHornetActor,
                                  .durability = 30,
-                                 .score = 100,
+                                 .score = 800,
                                  .flags = kKindGrows,
                                  .markerPoints = AddList<MarkerPointDef>({{0, {0, 0, 0}, 4}, {-1, {0, 0, 0}, 0}})};
       stageEntryKinds[kHunter] = stageEntryKinds[kDrone];
@@ -180,7 +185,7 @@ const Step kPlacements{
       stageEntryKinds[kInterceptor] = stageEntryKinds[kDrone];
       stageEntryKinds[kInterceptor].actorKind = kShrikeActor;
       stageEntryKinds[kInterceptor].durability = 50;
-      stageEntryKinds[kInterceptor].score = 300;
+      stageEntryKinds[kInterceptor].score = 1000;
       std::ranges::fill(stageDistanceFactors, AddList(std::vector(std::begin(kSizes), std::end(kSizes))));
       game.Write("stage_placement.bin", MakePlacements());
     }};

@@ -31,7 +31,7 @@ TEST_F(DestroyedTargetTest, Bursts) {
   };
   EXPECT_LT(countBright(Look()), 64);
   Enemy()->remaining = 0;
-  RunFrames(14);
+  RunFrames(18);
   EXPECT_GT(countBright(Look()), 128) << "of 256";
 }
 

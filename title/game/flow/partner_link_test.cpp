@@ -279,8 +279,8 @@ void TwoTitles::CompareRecords() {
 }
 
 TEST_F(TwoTitles, PlayAGameTogetherAndKeepTheSameRecord) {
-  constexpr uint32_t kPoints[] = {400'000, 300'000};
-  constexpr uint32_t kOldRecord = 990'000;
+  constexpr uint32_t kPoints[] = {4'000'000, 3'000'000};
+  constexpr uint32_t kOldRecord = 9'900'000;
   ASSERT_TRUE(ReachTitleScreen());
   ASSERT_TRUE(ReachStep(kStepSelect));
   if (leads_) {

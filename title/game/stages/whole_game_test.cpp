@@ -145,7 +145,7 @@ TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
     EXPECT_THAT(game.stages, testing::ElementsAre(StageTableGet(0, 0), StageTableGet(1, way_), StageTableGet(2, 0),
                                                   StageTableGet(3, 0)));
     EXPECT_THAT(game.steps, testing::IsSupersetOf({kStepEnding, kStepStageEnd, kStepNameEntry, kStepRanking}));
-    EXPECT_GT(game.kills, 10u);
+    EXPECT_GT(game.kills, 600u) << "the gallery asks for up to 800";
     std::set<int32_t> missed;
     for (int32_t kind = 1; kind <= 35; ++kind) {
       if (!game.met.contains(kind)) missed.insert(kind);

@@ -47,6 +47,7 @@ class MissilesTest : public SampleTitle {
       }
       return target != nullptr;
     }));
+    target->remaining = 1'000;  // it is there after a hit, too
     return *target;
   }
   static Task22SpawnParams At(const StageWorldEntry& target) {
