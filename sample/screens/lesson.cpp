@@ -1,6 +1,7 @@
-// What lies over the flight that explains the game: captions, and a controller that shows what the pilot does.
+// What lies over the flight that explains the game: captions, and a controller and keys that show what the pilot does.
 #include "sample/pictures.h"
 #include "sample/screens/controller.h"
+#include "sample/screens/keyboard.h"
 #include "sample/screens/layouts.h"
 #include "sample/screens/logo.h"
 #include "sample/screens/screen_parts.h"
@@ -38,7 +39,7 @@ Animation Caption(const char* name, const char* first, const char* second = null
 
 // The controller.
 
-constexpr float kPadX = 180, kPadY = 400, kPadScale = 0.7f;
+constexpr float kPadX = 180, kPadY = 345, kPadScale = 0.7f;
 
 struct Place {
   float x, y;  ///< on its picture
@@ -61,9 +62,22 @@ Animation Lit(const Place& place, float width, float height, const Light& light)
   return part;
 }
 
+// Below it, the keys that do the same.
+
+constexpr float kKeysY = kPadY + 128;
+
+Animation Lit(Key key) {
+  const int32_t picture = PictureOf(kDemoBank, fmt::format("lit key {}", int(key)), [=] { return PaintLitKey(key); });
+  const Vector3 place = PlaceOfKey(key);
+  return PlacePicture(picture, kKeySize, kKeySize, kPadX + place.x - kKeyboardWidth / 2.f,
+                      kKeysY + place.y - kKeyboardHeight / 2.f);
+}
+
 Animation Controller(const char* name, float end, const Track& opacity, Animations parts = {}) {
   parts.push_back(PlacePicture(PictureOf(kDemoBank, "controller", [] { return PaintController(); }), kControllerWidth,
                                kControllerHeight, kPadX, kPadY, kPadScale));
+  parts.push_back(
+      PlacePicture(PictureOf(kDemoBank, "keyboard", PaintKeyboard), kKeyboardWidth, kKeyboardHeight, kPadX, kKeysY));
   return {.name = name, .end = end, .group = parts, .opacity = opacity};
 }
 Animation Opening(const char* name) { return Controller(name, 60, {{0, 0}, {14, 1}}); }
@@ -71,7 +85,7 @@ Animation Resting(const char* name) { return Controller(name, 61, 1); }
 Animation Leaving(const char* name) { return Controller(name, 16, {{0, 1}, {15, 0}}); }
 
 /// The stick goes to one side, and back.
-Animation Steering(const char* name, float x, float y) {
+Animation Steering(const char* name, float x, float y, Key key) {
   constexpr float kWay = 13 * kPadScale;
   Animation knob = Lit(kStick, 44, 44, kCyan);
   const float middleX = knob.x.keys[0].value, middleY = knob.y.keys[0].value;
@@ -80,7 +94,9 @@ Animation Steering(const char* name, float x, float y) {
   };
   knob.x = move(middleX, kWay * x);
   knob.y = move(middleY, kWay * y);
-  return Controller(name, 120, 1, {knob});
+  Animation arrow = Lit(key);
+  arrow.opacity = {{0, 0}, {6, 1}, {42, 1}, {48, 0}};
+  return Controller(name, 120, 1, {knob, arrow});
 }
 
 /// Some parts are pressed, or held.
@@ -98,40 +114,43 @@ Animation Blinking(Animation part) {
 }
 
 Layout MakeLesson() {
-  constexpr float kKeysX = 1100, kKeysY = 400;
-  return {.animations = {
-              Panel("frame", {Write("HOW TO FLY", kMiddleX, 76, 0.42f)}, 0),
-              Caption("caption_1", "STEER WITH THE LEFT STICK"),
-              Caption("caption_2", "SIDE TO SIDE AT ONCE - A ROLL"),
-              Caption("caption_3", "BRING THE SIGHT ON AN ENEMY", "FIRE THE GUN"),
-              Caption("caption_4", "A RING LOCKS ON", "SEND MISSILES"),
-              Caption("caption_5", "FASTER, AND HUNTERS FALL BACK", "BRAKE, AND THEY FLY PAST"),
-              Caption("caption_6", "HITS FILL SPECIAL", "HOLD IT TO SLOW THEM ALL"),
-              Opening("pad_in"),
-              Opening("pad_in2"),
-              Resting("stick_idle"),
-              Resting("pad_wait"),
-              Leaving("pad_out"),
-              Leaving("pad_rest"),
-              Steering("stick_1", 0, -1),
-              Steering("stick_2", 0, 1),
-              Steering("stick_3", -1, 0),
-              Steering("stick_4", 1, 0),
-              Pressing("pad_1", {Lit(kButtonA, 26, 26, kAmber)}),
-              Pressing("pad_2", {Lit(kButtonB, 26, 26, kAmber)}),
-              Pressing("pad_3", {Lit(kRightTrigger, 70, 34, kAmber)}, true),
-              Pressing("pad_4", {Lit(kLeftTrigger, 70, 34, kAmber)}, true),
-              Pressing("pad_5", {Lit(kLeftShoulder, 90, 18, kAmber), Lit(kRightShoulder, 90, 18, kAmber)}, true),
-              Panel("example_1", {Blinking(kParts.Show(Shape::Ring, -20, -70, 150, 150))}, 0),
-              Panel("example_2",
-                    {Write("RT  FASTER", kKeysX, kKeysY - 22, 0.26f), Write("LT  SLOWER", kKeysX, kKeysY + 22, 0.26f),
-                     kParts.Show(Shape::Shade, kKeysX, kKeysY, 270, 100)},
-                    0),
-              Panel("example_3",
-                    {Blinking(kParts.Show(Shape::Spark, 940, 606, 340, 14)),
-                     Blinking(kParts.Show(Shape::Spark, 940, 704, 340, 14))},
-                    0),
-          }};
+  constexpr float kSpeedX = 1070, kSpeedY = 400;
+  return {
+      .animations = {
+          Panel("frame", {Write("HOW TO FLY", kMiddleX, 76, 0.42f)}, 0),
+          Caption("caption_1", "STEER WITH STICK OR ARROWS"),
+          Caption("caption_2", "SIDE TO SIDE AT ONCE - A ROLL"),
+          Caption("caption_3", "BRING THE SIGHT ON AN ENEMY", "FIRE THE GUN"),
+          Caption("caption_4", "A RING LOCKS ON", "SEND MISSILES"),
+          Caption("caption_5", "FASTER, AND HUNTERS FALL BACK", "BRAKE, AND THEY FLY PAST"),
+          Caption("caption_6", "HITS FILL SPECIAL", "HOLD IT TO SLOW THEM ALL"),
+          Opening("pad_in"),
+          Opening("pad_in2"),
+          Resting("stick_idle"),
+          Resting("pad_wait"),
+          Leaving("pad_out"),
+          Leaving("pad_rest"),
+          Steering("stick_1", 0, -1, Key::Up),
+          Steering("stick_2", 0, 1, Key::Down),
+          Steering("stick_3", -1, 0, Key::Left),
+          Steering("stick_4", 1, 0, Key::Right),
+          Pressing("pad_1", {Lit(kButtonA, 26, 26, kAmber), Lit(Key::Gun)}),
+          Pressing("pad_2", {Lit(kButtonB, 26, 26, kAmber), Lit(Key::Missile)}),
+          Pressing("pad_3", {Lit(kRightTrigger, 70, 34, kAmber), Lit(Key::Boost)}, true),
+          Pressing("pad_4", {Lit(kLeftTrigger, 70, 34, kAmber), Lit(Key::Brake)}, true),
+          Pressing("pad_5",
+                   {Lit(kLeftShoulder, 90, 18, kAmber), Lit(kRightShoulder, 90, 18, kAmber), Lit(Key::Special)}, true),
+          Panel("example_1", {Blinking(kParts.Show(Shape::Ring, -20, -70, 150, 150))}, 0),
+          Panel("example_2",
+                {Write("RT / S  FASTER", kSpeedX, kSpeedY - 22, 0.26f),
+                 Write("LT / A  SLOWER", kSpeedX, kSpeedY + 22, 0.26f),
+                 kParts.Show(Shape::Shade, kSpeedX, kSpeedY, 380, 104)},
+                0),
+          Panel("example_3",
+                {Blinking(kParts.Show(Shape::Spark, 940, 606, 340, 14)),
+                 Blinking(kParts.Show(Shape::Spark, 940, 704, 340, 14))},
+                0),
+      }};
 }
 
 const Layouts kLayouts{{title::kLayoutLesson, MakeLesson}};
