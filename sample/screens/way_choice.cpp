@@ -29,7 +29,7 @@ Layout MakeChoiceLayout() {
   };
   constexpr float kTitleX = 600, kTitleY = 140;
   Animation timer = Countdown("timer", kTitleX + 290, kTitleY);
-  timer.labels = {{"run_s", 0}};
+  timer.labels = {{"run_s", 240}};  // the choice lasts six seconds
   // The player comes out of a cloud.
   Animation cloud = PlacePicture(kPlainPicture, 8, 8, kMiddleX, kMiddleY);
   cloud.scaleX = kScreenWidth / 8.f * 1.1f;
