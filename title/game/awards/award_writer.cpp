@@ -32,7 +32,7 @@ constexpr console::AchievementName kAwards[] = {
     {Kind::Picture, 17, "Watched the credits to their end"},
     {Kind::Extra, 1, "Earned all awards"},
     {Kind::Extra, 3, "Filled the gallery"},
-    {Kind::Picture, 13, "Signed in"},
+    {Kind::Picture, 13, "Came aboard"},
 };
 constexpr size_t kConsoleAwards = size_t(ConsoleAward::Gallery) + 1;
 static_assert(std::size(kAwards) == kConsoleAwards + 1);
