@@ -15,7 +15,6 @@ namespace {
 
 namespace cvar = rex::cvar;
 
-constexpr MenuPage::Layout kLayout{.fontSize = 26, .rowHeight = 1.35f, .width = 50, .height = 16.5f, .valueColumn = 20};
 constexpr const char* kGeneralHelp = "Up/Down select, Left/Right change. Saved automatically.";
 
 /// A value that a row offers: the text for each of the row's settings.
@@ -90,6 +89,9 @@ const std::vector<Row> kRows = {
     {.label = "Close menu", .help = kGeneralHelp, .action = Action::Close},
     {.label = "Quit game", .help = kGeneralHelp, .action = Action::Quit},
 };
+
+const MenuPage::Layout kLayout{
+    .fontSize = 26, .rowHeight = 1.35f, .width = 50, .rows = int(kRows.size()), .valueColumn = 20};
 
 bool Holds(const Row& row, const Choice& choice) {
   if (row.takesRange) {

@@ -16,9 +16,10 @@ namespace {
 
 using shell::kKeyBinds;
 
-constexpr MenuPage::Layout kLayout{.fontSize = 24, .rowHeight = 1.3f, .width = 46, .height = 24.5f, .valueColumn = 22};
-
 enum { kResetRow = kKeyBinds.size(), kBackRow, kRowCount };
+
+constexpr MenuPage::Layout kLayout{
+    .fontSize = 24, .rowHeight = 1.3f, .width = 46, .rows = kRowCount, .valueColumn = 22};
 
 bool IsPressedOnce(int key) { return ImGui::IsKeyPressed(key, false); }
 

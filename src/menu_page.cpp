@@ -11,6 +11,7 @@
 namespace recomp_ui {
 namespace {
 
+constexpr float kTitleAndHints = 4.5f;  ///< in rows
 constexpr ImU32 kScreenDim = 0x73000000, kPanel = 0xE026120D;
 
 float LetterWidth(float fontSize) { return ImGui::GetFont()->CalcTextSizeA(fontSize, FLT_MAX, 0, "M").x; }
@@ -29,7 +30,7 @@ MenuPage::MenuPage(const Layout& layout, const std::string& title)
       rowHeight_(layout.rowHeight * fontSize_),
       valueColumn_(layout.valueColumn * LetterWidth(fontSize_)) {
   const ImVec2 display = ImGui::GetIO().DisplaySize;
-  const ImVec2 size(layout.width * LetterWidth(fontSize_), layout.height * rowHeight_);
+  const ImVec2 size(layout.width * LetterWidth(fontSize_), (float(layout.rows) + kTitleAndHints) * rowHeight_);
   const ImVec2 start((display.x - size.x) / 2, (display.y - size.y) / 2);
   const ImVec2 end(start.x + size.x, start.y + size.y);
   ImGui::GetWindowDrawList()->PushClipRectFullScreen();  // the window's own leaves a margin

@@ -22,7 +22,7 @@ class MenuPage {
     float fontSize;     ///< on a display of 900 lines
     float rowHeight;    ///< in font sizes
     float width;        ///< in widths of an M
-    float height;       ///< in rows
+    int rows;           ///< below the title and above the hints
     float valueColumn;  ///< from the labels, in widths of an M
   };
 
