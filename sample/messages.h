@@ -32,7 +32,9 @@ enum Importance : int8_t {
   kTask,  ///< tells the player what to do
 };
 
-/// A line holds 42 letters, and there are two.
+/// A line holds 42 letters, and there are two. The cue tells whose voice it is: U002008 is Heron's (2), U003005 Swift's
+/// (3), U00C015 Control's (C). The title's own cues begin with M, S or U. With X a message is the small game's alone: a
+/// player's own game says nothing there.
 struct Message {
   int32_t cue;
   Importance importance;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "title/engine/core/containers.h"
 #include "title/engine/core/held.h"
@@ -96,7 +97,10 @@ constexpr int32_t CueCodeOf(const char* text) {
                               uint32_t{static_cast<uint8_t>(text[3])} << 8 | second);
 }
 /// `Cue("U002014")`, for messages that the code names.
-consteval int32_t Cue(const char (&text)[kCueTextLength + 1]) { return CueCodeOf(text); }
+consteval int32_t Cue(const char (&text)[kCueTextLength + 1]) {
+  if (std::string_view(text + 4) > "255") throw "a cue's last number is at most 255: a greater one is another cue";
+  return CueCodeOf(text);
+}
 /// -1 for a text that is too short.
 int32_t SndCueCodeParse(const char* text);
 String SndCueCodeFormat(uint32_t code);
