@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
 #include <string>
 
 #include "runtime/app/filesystem.h"
@@ -14,8 +15,9 @@
 namespace title {
 
 inline void LoadSampleGame() {
-  const bool isWorld = guest::kRelease == guest::Release::World;
-  const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample" / (isWorld ? "world" : "original");
+  const std::string release = guest::kRelease == guest::Release::World ? "world" : "original";
+  const auto game = rex::filesystem::GetExecutableFolder().parent_path() / "sample" / release;
+  if (!exists(game)) throw std::runtime_error("Make the sample game first: its target is sample_game_" + release);
   std::string error;
   EXPECT_TRUE(guest::LoadImage(rex::filesystem::ReadFile(game / "default.xex"), kImageInfo, &error)) << error;
   console::MountRoot("game", game, false);
