@@ -11,6 +11,6 @@ endforeach()
 if(wrong)
   message(FATAL_ERROR "title/engine includes nothing of title/game, so that it can carry another game:\n${wrong}"
           "Let the game hand over what is missing: an argument, a value that it sets, or a hook. "
-          "What only this game needs belongs to title/game: see the rooms in title/README.md.")
+          "What only this game needs belongs to title/game: see title/README.md.")
 endif()
 file(TOUCH ${STAMP})

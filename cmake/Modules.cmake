@@ -1,5 +1,5 @@
-# A directory is a module: its .cpp files belong to its layer (the runtime, the title), its _test.cpp files to its own
-# test program. Adding a file or a directory touches no build file.
+# A directory's .cpp files belong to its layer (the runtime, the title), its _test.cpp files to a test program of its own.
+# Adding a file touches no build file. A new directory needs a CMakeLists.txt with `add_module()`.
 include(GoogleTest)
 
 # add_layer(NAME LIBRARY...): a set of modules that call each other freely. They are linked as objects, not as an archive:

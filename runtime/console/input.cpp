@@ -80,7 +80,8 @@ bool IsActive(Input& input) {
   return false;
 }
 
-/// A stick that rests beside its middle gives nothing; from the edge of that rest on it rises from zero.
+/// With a dead zone: a stick that rests beside its middle gives nothing, and from the zone's edge on it rises from
+/// zero.
 std::pair<int16_t, int16_t> ReadStick(float right, float up) {
   constexpr float kWhole = 32767, kRest = kWhole / 10;
   const float way = std::hypot(right, up);

@@ -196,8 +196,8 @@ struct PlayerRecord : PlayerPlace, PlayerFlight {
   Big<HitKind> lastHitKind;
   s32 shakeTimer, secondTimer;
   Big<StaggerPhase> staggerPhase;
-  f32 shakeScale;  ///< how strongly the edge of the screen shows the hit
-  s32 shakeKind;   ///< HitEdge
+  f32 shakeScale;  ///< how strongly an edge of the screen lights up after a hit
+  s32 shakeKind;   ///< which one: HitEdge
   f32 throttleHoldTimer;
   u32 unused932[2];
   f32 gauge;  ///< of the special mode, 0 to 1
