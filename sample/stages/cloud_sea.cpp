@@ -67,7 +67,7 @@ Painting PaintCloudSea() {
 }
 
 Model MakeCloudSquare(const std::string& name, int32_t texture) {
-  constexpr float kDrawn = 0.85f, kShade = 0.75f;
+  constexpr float kDrawn = 0.85f, kShade = 0.5f;
   Mesh sea = MakeCloudSea();
   for (MeshVertex& vertex : sea.vertices) {
     vertex.position = {vertex.position.x / kDrawn, vertex.position.y, vertex.position.z / kDrawn};

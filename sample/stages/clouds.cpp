@@ -12,36 +12,42 @@ namespace {
 
 using namespace title;
 
+/// As white as the sea of clouds. What isn't lit has shades of its own, and is the same in the middle: that is all that
+/// is seen of mist.
+Painting PaintWhiteCloud(int number, bool isLit) {
+  constexpr int kSize = 128;
+  return {
+      kSize, kSize, [number, isLit](float left, float top) -> Painting::Pixel {
+        const float x = 2 * left / kSize - 1, y = 2 * top / kSize - 1, shift = 17 * float(number + 1);
+        const float heaps = Clouds(x * 2 + shift, y * 2 + 9, 4), distance = std::hypot(x, y);
+        const float light = isLit ? 1.2f + 3 * heaps : Mix(0.85f, 0.1f + 0.55f * heaps, Ramp(0.05f, 0.5f, distance));
+        return {Light{1, 1, 1} * light, Ramp(0, 0.8f, 1 - distance + 0.9f * (heaps - 0.5f)) * Ramp(1, 0.6f, distance)};
+      }};
+}
+
+constexpr int32_t kWhiteClouds = kFirstEffectImage + 0x40, kMist = kWhiteClouds + kCloudImages.count;
+const Pictures kPictures{{kWhiteClouds, {[] { return PaintWhiteCloud(0, true); }}},
+                         {kWhiteClouds + 1, {[] { return PaintWhiteCloud(1, true); }}},
+                         {kWhiteClouds + 2, {[] { return PaintWhiteCloud(2, true); }}},
+                         {kMist, {[] { return PaintWhiteCloud(0, false); }}},
+                         {kMist + 1, {[] { return PaintWhiteCloud(1, false); }}},
+                         {kMist + 2, {[] { return PaintWhiteCloud(2, false); }}}};
+
 struct Look {
   float step, smallest, largest;  // how wide they are
   float flatness = 0.6f;
   float lowest, highest;
   float level, nearFade;
   int32_t points;
-  bool areWhite = false;
+  int32_t pictures = kCloudImages.first;
 };
 
-/// As white as the sea of clouds.
-Painting PaintWhiteCloud(int number) {
-  constexpr int kSize = 128;
-  return {kSize, kSize, [number](float left, float top) -> Painting::Pixel {
-            const float x = 2 * left / kSize - 1, y = 2 * top / kSize - 1, shift = 17 * float(number + 1);
-            const float heaps = Clouds(x * 2 + shift, y * 2 + 9, 4), distance = std::hypot(x, y);
-            return {Light{1, 1, 1} * (1.2f + 3 * heaps),
-                    Ramp(0, 0.8f, 1 - distance + 0.9f * (heaps - 0.5f)) * Ramp(1, 0.6f, distance)};
-          }};
-}
-
-constexpr int32_t kWhiteClouds = kFirstEffectImage + 0x40;
-const Pictures kPictures{{kWhiteClouds, {[] { return PaintWhiteCloud(0); }}},
-                         {kWhiteClouds + 1, {[] { return PaintWhiteCloud(1); }}},
-                         {kWhiteClouds + 2, {[] { return PaintWhiteCloud(2); }}}};
-
 void MakeKind(int32_t kind, const Look& look) {
-  const auto& [step, smallest, largest, flatness, lowest, highest, level, nearFade, points, areWhite] = look;
+  const auto& [step, smallest, largest, flatness, lowest, highest, level, nearFade, points, pictures] = look;
+  const bool areLit = pictures != kMist;
   std::vector<s32> images, reliefs;
   for (int32_t i = 0; i < kCloudImages.count; ++i) {
-    images.push_back((areWhite ? kWhiteClouds : kCloudImages.first) + i);
+    images.push_back(pictures + i);
     reliefs.push_back(kCloudReliefImages.first + i);
   }
   PointChainKind& record = AddRecord<PointChainKind>();
@@ -54,10 +60,10 @@ void MakeKind(int32_t kind, const Look& look) {
             .nearFade = nearFade,
             .points = points,
             .isRandom = 1,
-            .drawFlags = kGeomStreamNormals | kGeomStreamTangents,
+            .drawFlags = areLit ? kGeomStreamNormals | kGeomStreamTangents : 0u,
             .pictures = kCloudImages.count,
             .firstImages = AddList(images),
-            .secondImages = AddList(reliefs)};
+            .secondImages = areLit ? AddList(reliefs) : nullptr};
   pointChainKinds[kind] = &record;
 }
 
@@ -72,19 +78,28 @@ const Step kClouds{"clouds", [](Folder&) {
                                        .nearFade = 600,
                                        .points = 4});
                      }
-                     // They gather below the player, until a sea of clouds hides how the land changes.
-                     for (const int32_t kind : {4, 5}) {
-                       MakeKind(kind, {.step = 160,
-                                       .smallest = 300,
-                                       .largest = 520,
-                                       .flatness = 0.8f,
-                                       .lowest = -60,
-                                       .highest = -10,
-                                       .level = 0.9f,
-                                       .nearFade = 1200,
-                                       .points = 5,
-                                       .areWhite = true});
-                     }
+                     // Two kinds hide how the land changes. The first one is mist right before the camera, so it
+                     // doesn't fade there, and its other clouds stay far below. The player dives into the second one.
+                     MakeKind(4, {.step = 160,
+                                  .smallest = 300,
+                                  .largest = 520,
+                                  .flatness = 0.8f,
+                                  .lowest = -200,
+                                  .highest = -140,
+                                  .level = 0.86f,
+                                  .nearFade = 0,
+                                  .points = 5,
+                                  .pictures = kMist});
+                     MakeKind(5, {.step = 160,
+                                  .smallest = 300,
+                                  .largest = 520,
+                                  .flatness = 0.8f,
+                                  .lowest = 100,
+                                  .highest = 260,
+                                  .level = 1,
+                                  .nearFade = 1200,
+                                  .points = 8,
+                                  .pictures = kWhiteClouds});
                      const int32_t sea = kSkyBank << 16 | kCloudSquare;
                      *transitionCell = {{sea, sea}, kNoModel};
                    }};
