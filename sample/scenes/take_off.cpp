@@ -42,14 +42,18 @@ std::vector<PlaceKey> AircraftKeys(float lift = 0) {
 std::string MakeTakeOff(const char* aircraft, int next) {
   constexpr float kDeck = kDeckHeight;
   const auto stand = [](float x, float z, float heading) -> std::vector<PlaceKey> {
-    return {{0, {x, kDeck, z}, {0, heading, 0}}};
+    return {{0, {x, kDeck, z}, {0, heading, 0}}, {kLength, {x, kDeck, z}, {0, heading, 0}}};
   };
   const auto motion = [](int from, CrewMotionNumber number) -> SceneWriter::FigureMotion {
     return {from, number, kCrewMotionFrames[number]};
   };
   SceneWriter scene(kLength);
-  scene.AddActor("carrier", {{0, {0, kDeck, 0}}});
-  scene.AddActor("shield", {{0, {0, kDeck, 22}}, {185, {0, kDeck, 22}}, {235, {0, kDeck, 22}, {-52, 0, 0}}});
+  scene.SetSpeed({0, 0, -0.25f});  // of the ship
+  scene.AddActor("carrier", stand(0, 0, 0));
+  scene.AddActor("shield", {{0, {0, kDeck, 22}},
+                            {185, {0, kDeck, 22}},
+                            {235, {0, kDeck, 22}, {-52, 0, 0}},
+                            {kLength, {0, kDeck, 22}, {-52, 0, 0}}});
   // Its wings are swept back until it waits at the catapult.
   scene.AddPosed(aircraft, AircraftKeys(),
                  {{0, 62, 0.5f}, {kKneels, 62, 0.4f}, {kKneels + 90, 0, 0.4f}, {kStarts, 0, 1}, {kLength, 12, 1}});
@@ -60,12 +64,12 @@ std::string MakeTakeOff(const char* aircraft, int next) {
   scene.AddFigure("mechanic", stand(-6.5f, 4, 0), {motion(0, kCrewStands), {kKneels, kCrewLaunches, kLength}});
   scene.AddFigure("loader", stand(9.5f, 6, 100), {motion(0, kCrewStands)});
   scene.AddFigure("mechanic", stand(10.5f, 8.5f, 60), {motion(0, kCrewStands)});
-  scene.AddFigure("loader", {{0, {12, kDeck, 22}}, {640, {12, kDeck, -1}}}, {motion(0, kCrewMarches)});
+  scene.AddFigure("loader", {{0, {12, kDeck, 22}}, {kLength, {12, kDeck, -1}}}, {motion(0, kCrewMarches)});
 
   scene.AddCamera({{0, {-3.4f, kDeck + 1.5f, -9}, {1.6f, kDeck + 1.8f, 12}, 30},
                    {kKneels, {-2.2f, kDeck + 1.9f, -8.2f}, {1.2f, kDeck + 1.9f, 12}, 34}});
-  scene.AddCamera({{kKneels, {-10.5f, kDeck + 1.2f, -1.5f}, {-4.6f, kDeck + 1.3f, 6.5f}, 30},
-                   {kStarts + 12, {-10, kDeck + 1, -0.6f}, {-4.6f, kDeck + 1.2f, 6}, 34}});
+  scene.AddCamera({{kKneels, {-8.6f, kDeck + 1.2f, -7}, {-4, kDeck + 1.6f, 5}, 24},
+                   {kStarts + 12, {-8.4f, kDeck + 1.1f, -6.4f}, {-3.8f, kDeck + 1.5f, 5}, 27}});
   std::vector<SceneWriter::CameraKey> bow, after;
   for (int frame = kStarts + 12; frame <= kLeavesDeck + 10; frame += 10) {
     const float near = std::clamp(float(frame - kStarts - 12) / 100, 0.f, 1.f);
