@@ -149,8 +149,8 @@ std::string MakeRescue(const char* aircraft, int boats) {
                                  {1640, {250, 140, -1960}, {0, 0, 0}},
                                  {1920, {200, 250, -2600}, {0, 0, 0}}});
   const Places left = Wing(leader, 0), right = Wing(leader, 1);
-  scene.AddCamera({{0, {150, 82, -190}, {0, 96, -420}, 24}, {660, {60, 90, -150}, {0, 100, -420}, 26}});
-  scene.AddCamera({{660, {-70, 82, -210}, {-180, 116, 60}, 24},
+  scene.AddCamera({{0, {150, 82, -190}, {0, 96, -420}, 24}, {715, {60, 90, -150}, {0, 100, -420}, 26}});
+  scene.AddCamera({{715, {-70, 82, -210}, {-140, 120, -20}, 24},
                    {790, {-70, 82, -210}, {-110, 120, -100}, 24},
                    {900, {-70, 82, -210}, {-20, 112, -330}, 26},
                    {1010, {-70, 82, -210}, {70, 116, -560}, 30}});
@@ -226,7 +226,7 @@ std::string MakeHomecoming(const PlayerAircraft& aircraft, bool hasCloseUp) {
     scene.AddParked(aircraft.actor, aircraft.name, {{0, {parked.x, kWheels, parked.z}, {0, parked.heading, 0}}});
   }
   for (const auto& parked : kParked) {
-    scene.AddActor("wheels", {{0, {parked.x, kWheels, parked.z}, {0, parked.heading, 0}}});
+    scene.AddActor("parked_wheels", {{0, {parked.x, kWheels, parked.z}, {0, parked.heading, 0}}});
   }
   scene.AddActor("carrier", {{0, {}}});
   const struct {

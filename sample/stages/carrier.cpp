@@ -1,4 +1,5 @@
 // The ship that the aircraft start from.
+#include <cmath>
 #include <random>
 
 #include "sample/machines/ship.h"
@@ -84,6 +85,41 @@ Model MakeWheels() {
   return {"wheels", {MakePaint()}, {wheels.Finish()}};
 }
 
+/// The wheels of one that has been parked, with its shadow: the title draws none for it.
+Model MakeParkedWheels() {
+  constexpr float kDeck = -1.85f;
+  constexpr int kSides = 24;
+  constexpr struct {
+    float z, halfWidth, halfLength;
+  } kOvals[] = {{-0.5f, 1.7f, 8}, {2.2f, 6, 3.4f}};  // below the body, and below the wings
+  constexpr struct { float radius, shade; } kRings[] = {{0, 0.6f}, {0.45f, 0.5f}, {0.75f, 0.22f}, {1, 0}};
+  Mesh shadow;
+  for (const auto& [z, halfWidth, halfLength] : kOvals) {
+    const size_t first = shadow.vertices.size();
+    for (const auto& [radius, shade] : kRings) {
+      for (int side = 0; side <= kSides; ++side) {
+        const float turn = kCircle * float(side) / kSides;
+        shadow.vertices.push_back(
+            {.position = {radius * halfWidth * std::sin(turn), kDeck, z + radius * halfLength * std::cos(turn)},
+             .normal = {0, 1, 0},
+             .color = {0, 0, 0, shade}});
+      }
+    }
+    for (size_t ring = 0; ring + 1 < std::size(kRings); ++ring) {
+      for (int side = 0; side < kSides; ++side) {
+        const size_t inner = first + ring * (kSides + 1) + size_t(side), outer = inner + kSides + 1;
+        for (const size_t index : {inner, outer, outer + 1, inner, outer + 1, inner + 1}) {
+          shadow.indices.push_back(uint16_t(index));
+        }
+      }
+    }
+  }
+  Model wheels = MakeWheels();
+  wheels.name = "parked_wheels";
+  AddMesh(wheels, shadow, MakeUnlit("basic", -1, kCovers | title::kMaterialTwoSided));
+  return wheels;
+}
+
 }  // namespace
 
 std::vector<Model> MakeCarrier() {
@@ -91,7 +127,7 @@ std::vector<Model> MakeCarrier() {
   AddDeck(deck);
   AddHull(rest);
   AddTower(rest);
-  return {{"carrier", {MakePaint()}, {deck.Finish(), rest.Finish()}}, MakeShield(), MakeWheels()};
+  return {{"carrier", {MakePaint()}, {deck.Finish(), rest.Finish()}}, MakeShield(), MakeWheels(), MakeParkedWheels()};
 }
 
 }  // namespace sample
