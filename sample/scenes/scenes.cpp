@@ -83,8 +83,9 @@ std::string MakeArrival(const char* aircraft) {
   return scene.Finish();
 }
 
-/// Below the chart of the stages, and then behind the result of the game so far.
-std::string MakeCruise(const char* aircraft, float length = 1020) {
+/// Below the chart of the stages, and then beside the result of the game so far, which covers the middle; or behind the
+/// credits.
+std::string MakeCruise(const char* aircraft, float length, bool hasResult) {
   const float part = length / 1020;
   SceneWriter scene{int32_t(length)};
   Places sway;
@@ -96,9 +97,15 @@ std::string MakeCruise(const char* aircraft, float length = 1020) {
   scene.AddCamera({{0, {-16, 3, 20}, {0, 4, -4}, 24},
                    {240 * part, {-24, 6, -2}, {0, 3, -2}, 26},
                    {480 * part, {-14, 2, -24}, {0, 4, 0}, 30}});
-  scene.AddCamera({{480 * part, {20, -2, -20}, {0, 2, 0}, 30},
-                   {750 * part, {26, 5, 4}, {0, 2, -2}, 28},
-                   {length, {12, 6, 26}, {0, 2, -6}, 24}});
+  if (hasResult) {
+    scene.AddCamera({{480 * part, {38, -2, -38}, {-14, 3, -14}, 30},
+                     {750 * part, {49, 9, 8}, {3, 3, -20}, 28},
+                     {length, {23, 11, 49}, {24, 3, -11}, 24}});
+  } else {
+    scene.AddCamera({{480 * part, {20, -2, -20}, {0, 2, 0}, 30},
+                     {750 * part, {26, 5, 4}, {0, 2, -2}, 28},
+                     {length, {12, 6, 26}, {0, 2, -6}, 24}});
+  }
   return scene.Finish();
 }
 
@@ -173,12 +180,12 @@ void WriteScenes(Folder& game) {
     game.Write(AddScene(first + aircraft), scene);
   };
   for (int i = 0; i < title::kAircraftCount; ++i) {
-    write(title::kEndScene, i, MakeCruise(kPlayerAircraft[i].actor));
+    write(title::kEndScene, i, MakeCruise(kPlayerAircraft[i].actor, 1020, true));
     write(title::kSecondArrivalScene, i, MakeSquadron(kPlayerAircraft[i].actor));
     write(title::kArrivalScene, i, MakeArrival(kPlayerAircraft[i].actor));
     write(title::kClosingScene, i, MakeClosing(kPlayerAircraft[i].actor));
   }
-  write(title::kCreditsScene, 0, MakeCruise(kPlayerAircraft[0].actor, 1500));  // longer than the credits
+  write(title::kCreditsScene, 0, MakeCruise(kPlayerAircraft[0].actor, 1500, false));  // longer than the credits
   for (const int scene : {title::kSoloRecordsScene, title::kPairRecordsScene}) write(scene, 0, MakeParade());
   WriteEndings(game);
   FillEndingSet();
