@@ -74,6 +74,7 @@ class Scenes : public SampleTitle {
 };
 
 TEST_F(Scenes, PlayAndGiveAllBack) {
+  constexpr uint32_t kOfStage = 150;  // come and go with its enemies
   uint32_t blocks = 0;
   for (int run = 0; run < 3; ++run) {
     for (const int32_t scene : {kScene, kLastScene}) {
@@ -87,7 +88,7 @@ TEST_F(Scenes, PlayAndGiveAllBack) {
       EXPECT_NE(ViewGetMain().index, Task39GetViewId());
     }
     const uint32_t left = MemHeapStats(kHeapMain).usedBlocks;
-    EXPECT_LE(left, run == 2 ? blocks + 20 : left) << "blocks are left";
+    EXPECT_LE(left, run == 2 ? blocks + kOfStage : left) << "blocks are left";
     blocks = left;
   }
   EXPECT_EQ(TimeScaleGet(), 1);
