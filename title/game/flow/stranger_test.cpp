@@ -50,6 +50,7 @@ namespace title {
 namespace {
 
 constexpr AddressRange kRecords{0x82090000, 0x820B0000};  // what the sample's tables lead to
+constexpr AddressRange kFirstScores{0x82013D78, 0x82013D7C + sizeof(RecordArea)};
 
 char* At(uint32_t address) { return static_cast<char*>(HostPointer(address)); }
 template <class Word = char>
@@ -271,6 +272,8 @@ class StrangeGame : protected Twin, public SampleTitle, public testing::WithPara
     ranges.push_back(kRecords);
     for (const AddressRange& range : ranges) {
       for (u32& word : Data<u32>(range)) {
+        const uint32_t place = GuestAddress(&word);
+        if (place >= kFirstScores.first && place < kFirstScores.last) continue;  // points aren't numbers of models
         if (word - kFontTextures < kFontPictures.count) word = word - kFontTextures + kFontPictures.first;
         const auto* const found = std::ranges::find_if(kRenumbered, [&](const auto& ids) { return ids.Has(word); });
         if (found != std::end(kRenumbered)) word = found->NewId(word);
