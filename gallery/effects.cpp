@@ -19,6 +19,7 @@
 #include "title/engine/passes/screen_copies.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/image_bank.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/world/view.h"
 #include "title/game/scenery/environment_task.h"
 #include "title/game/session/game_state.h"
@@ -100,7 +101,7 @@ class Studio {
 
   static void LoadImages(const GameFiles& files) {
     ScreenFxPackageLoadStart();
-    constexpr int kBank = sample::kPlainPicture >> 16;
+    constexpr int kBank = title::kPicturePlain >> 16;
     files.Write("data/pictures.bin", sample::MakeNumberedBank(kBank));
     imageBankNames[kBank] = sample::AddText("pictures");
     ImageBankLoad(kBank);

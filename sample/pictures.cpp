@@ -51,16 +51,15 @@ const NumberedPicture kCharacters{PaintCharacters, '~' - ' ' + 1, kCharacterWidt
 const NumberedPicture kFigures{PaintFigures, 10, kFigureWidth, kFigureHeight};
 
 const Pictures kPictures{
-    {kPlainPicture, {PaintPlain}},
+    {title::kPicturePlain, {PaintPlain}},
     {CharacterPicture(kScoreBank, ' '), kCharacters},
     {CharacterPicture(kScoreBank, '0'), kFigures},
-    {kContinueFigures, kFigures},
+    {title::kPictureDigits[0], kFigures},
     {CharacterPicture(kNameEntryBank, ' '), kCharacters},
-    // Calls to press START, of the continue screen and of the title; behind them the words for credits and free play.
-    {0x20168, {Caption("PRESS START")}},
-    {0x20169, {Caption("PRESS START")}},
-    {0x2016A, {Caption("CREDITS")}},
-    {0x2016B, {Caption("FREE PLAY")}},
+    {title::kPictureContinueCall, {Caption("PRESS START")}},
+    {title::kPictureStartCall, {Caption("PRESS START")}},
+    {title::kPictureCredits, {Caption("CREDITS")}},
+    {title::kPictureFreePlay, {Caption("FREE PLAY")}},
 };
 
 // What PictureOf was asked for: the paintings, and by their banks the names of those that are shown.
@@ -128,7 +127,7 @@ const Step kPictureStep{"pictures", [](Folder& game) {
                             title::imageBankNames[i] = AddText(name);
                             game.Write("data/" + name + ".bin", MakeBank(i).Make());
                           }
-                          game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", kPlainPicture}}, false));
+                          game.Write("data/draw2d.bin", MakeIndexedBlock({{"plain", title::kPicturePlain}}, false));
                         }};
 
 }  // namespace

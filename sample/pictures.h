@@ -3,6 +3,7 @@
 
 #include "sample/painting.h"
 #include "sample/sample.h"
+#include "title/engine/sprites/pictures.h"
 
 namespace sample {
 
@@ -12,7 +13,8 @@ constexpr int kScoreBank = 2, kShowBank = 4, kNameEntryBank = 8, kDemoBank = 9, 
 /// painted once.
 int32_t PictureOf(int bank, const std::string& name, const std::function<Painting()>& paint);
 
-/// Pictures that the title's code knows by numbers. A painting can hold several in cells, 16 in a row.
+/// Pictures that the title knows by numbers, as those of title/engine/sprites/pictures.h. A painting can hold several
+/// in cells, 16 in a row.
 struct NumberedPicture {
   std::function<Painting()> paint;
   int count = 1;
@@ -25,10 +27,6 @@ int32_t TextureOf(int32_t picture);
 std::string MakeNumberedBank(int number);
 
 constexpr int32_t kPanelPicture = 0x20000;  ///< white, 64 x 64, with soft edges
-/// What bars and full-screen colors are made of.
-constexpr int32_t kPlainPicture = 0x203DF;
-/// The digits of the continue screen.
-constexpr int32_t kContinueFigures = 0x202C0;
 
 /// A ball of fire that burns out, in frames of this size.
 Painting PaintFire(int columns, int rows, int frameSize);

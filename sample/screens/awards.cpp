@@ -94,8 +94,8 @@ const std::vector<Texts> kAwardTexts = [] {
   return texts;
 }();
 
-const Pictures kPictures{{0x20328, {[] { return PaintWord("AWARDS"); }}},
-                         {0x2027F, {[] { return PaintLockedBadge(); }}}};
+const Pictures kPictures{{title::kPictureAwardsHeading, {[] { return PaintWord("AWARDS"); }}},
+                         {title::kPictureLockedAward, {[] { return PaintLockedBadge(); }}}};
 
 const Step kTables{"awards", [](Folder&) {
                      for (int i = 0; i < title::kAwardCount; ++i) {

@@ -52,7 +52,7 @@ int32_t PaintNode(const char* name, const Light& light) {
 Animation Line(const Place& from, const Place& to) {
   constexpr float kGap = 22;
   const float x = to.x - from.x, y = to.y - from.y, length = std::hypot(x, y) - 2 * kGap;
-  Animation line = PlacePicture(kPlainPicture, 8, 8, (from.x + to.x) / 2, (from.y + to.y) / 2);
+  Animation line = PlacePicture(title::kPicturePlain, 8, 8, (from.x + to.x) / 2, (from.y + to.y) / 2);
   line.scaleX = length / 8;
   line.scaleY = 3.f / 8;
   line.rotation = std::atan2(y, x) * 180 / std::numbers::pi_v<float>;

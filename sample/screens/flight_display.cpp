@@ -99,26 +99,27 @@ const NumberedPicture kShield{[] { return PaintWord("SHIELD"); }};
 
 /// Of the three aircraft, each in all paints.
 const std::vector<Pictures> kIcons = [] {
-  constexpr int kFirst = 0x20261, kCount = std::size(kPaints);
   std::vector<Pictures> icons;
-  for (int i = 0; i < 3 * kCount; ++i) {
-    icons.push_back({kFirst + i, NumberedPicture{[i] { return PaintIcon(kPaints[i % kCount]); }}});
+  for (const auto& aircraft : title::kPictureAircraft) {
+    for (size_t i = 0; i < std::size(kPaints); ++i) {
+      icons.push_back({int32_t(aircraft[i]), NumberedPicture{[i] { return PaintIcon(kPaints[i]); }}});
+    }
   }
   return icons;
 }();
 
 const Pictures kPictures{
-    {0x20219, Panel(0)},
-    {0x200F5, Panel(1)},
-    {0x200F6, Panel(2)},
-    {0x2029E, kShield},
-    {0x2029F, kShield},
-    {0x202A0, kShield},
-    {0x20260, {PaintTimesSign}},
-    {0x20095, {PaintReticle}},
-    {0x20096, {PaintSmallFigures, 10, kSmallWidth, kSmallHeight}},
-    {0x200A5, {PaintStroke}},
-    {0x2028A, {PaintEdge}},
+    {title::kPictureAircraftPanels[0], Panel(0)},
+    {title::kPictureAircraftPanels[1], Panel(1)},
+    {title::kPictureAircraftPanels[2], Panel(2)},
+    {title::kPictureShieldWords, kShield},
+    {title::kPictureShieldWords + 1, kShield},
+    {title::kPictureShieldWords + 2, kShield},
+    {title::kPictureAircraftTimes, {PaintTimesSign}},
+    {title::kPictureAimed, {PaintReticle}},
+    {title::kPictureAimedDigits[0], {PaintSmallFigures, 10, kSmallWidth, kSmallHeight}},
+    {title::kPictureAimedOf, {PaintStroke}},
+    {title::kPictureHitEdge, {PaintEdge}},
 };
 
 }  // namespace

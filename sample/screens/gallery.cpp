@@ -67,8 +67,8 @@ constexpr Item kItems[title::kItemCount] = {
 const std::vector<Pictures> kItemPictures = [] {
   std::vector<Pictures> pictures;
   for (int item = 0; item < title::kItemCount; ++item) {
-    if (!title::kItemPictures[item]) continue;
-    pictures.push_back({int32_t(title::kItemPictures[item]), NumberedPicture{[item] {
+    if (!title::kPictureItems[item]) continue;
+    pictures.push_back({int32_t(title::kPictureItems[item]), NumberedPicture{[item] {
                           return PaintBadge(kItems[item].emblem, kItems[item].metal, BadgeShape::Square);
                         }}});
   }

@@ -7,7 +7,7 @@
 namespace sample {
 namespace {
 
-const Pictures kPictures{{0x2032B, {[] { return PaintWord("MENU"); }}}};
+const Pictures kPictures{{title::kPictureMenuHeading, {[] { return PaintWord("MENU"); }}}};
 
 const Panels kPanels{{11, [] { return ListPane(9, 374); }}};
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int kFirstPage = 14;
 
-const Pictures kPictures{{0x20329, {[] { return PaintWord("OPTIONS"); }}}};
+const Pictures kPictures{{title::kPictureOptionsHeading, {[] { return PaintWord("OPTIONS"); }}}};
 
 Animations MakePage() {
   constexpr float kLeft = 190, kRight = 1090, kMiddle = (kLeft + kRight) / 2;

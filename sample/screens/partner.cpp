@@ -19,11 +19,12 @@ Layout MakePartnerNewsLayout(const std::string& player) {
     news.push_back(word);
     start += 100;
   }
-  constexpr int32_t kFirstIcon = 0x20261, kColors = 4;
-  for (int32_t i = 0; i < 3 * kColors; ++i) {
-    Animation icon = PlacePicture(kFirstIcon + i, 40, 40, kX, kY);
-    icon.name = std::string("aircraft_") + char('1' + i / kColors) + char('a' + i % kColors);
-    news.push_back(icon);
+  for (size_t aircraft = 0; aircraft < std::size(title::kPictureAircraft); ++aircraft) {
+    for (size_t color = 0; color < std::size(title::kPictureAircraft[0]); ++color) {
+      Animation icon = PlacePicture(int32_t(title::kPictureAircraft[aircraft][color]), 40, 40, kX, kY);
+      icon.name = std::string("aircraft_") + char('1' + aircraft) + char('a' + color);
+      news.push_back(icon);
+    }
   }
   return {.end = start, .animations = news};
 }

@@ -7,7 +7,7 @@
 namespace sample {
 namespace {
 
-const Pictures kPictures{{0x2032A, {[] { return PaintWord("RANKING"); }}}};
+const Pictures kPictures{{title::kPictureRankingHeading, {[] { return PaintWord("RANKING"); }}}};
 
 const Panels kPanels{{21, [] {
                         constexpr float kTop = 243;

@@ -39,14 +39,23 @@ Painting PaintNothing() {
           }};
 }
 
+const std::vector<Pictures> kScoreDigits = [] {
+  std::vector<Pictures> digits;
+  for (size_t i = 0; i < title::kPictureScoreDigits.size(); ++i) {
+    digits.push_back({int32_t(title::kPictureScoreDigits[i]), NumberedPicture{Digits({char('0' + i)}, 54, 60)}});
+  }
+  return digits;
+}();
 const Pictures kFigures{
-    {0x20383, {Digits("0", 54, 60)}}, {0x20384, {Digits("1", 54, 60)}}, {0x20385, {Digits("2", 54, 60)}},
-    {0x202FE, {Digits("3", 54, 60)}}, {0x20386, {Digits("4", 54, 60)}}, {0x202FF, {Digits("5", 54, 60)}},
-    {0x20300, {Digits("6", 54, 60)}}, {0x20301, {Digits("7", 54, 60)}}, {0x20387, {Digits("8", 54, 60)}},
-    {0x20302, {Digits("9", 54, 60)}}, {0x200CF, AllDigits(32, 38)},     {0x201DA, AllDigits(28, 34)},
-    {0x201E4, {PaintNothing}},        {0x2037B, {Grade("S", kAmber)}},  {0x2037A, {Grade("A", kAmber)}},
-    {0x20379, {Grade("B", kIce)}},    {0x2037C, {Grade("C", kIce)}},    {0x2037D, {Grade("D", kRed)}},
-    {0x20382, {Grade("E", kRed)}},
+    {title::kPictureRecordDigits[0], AllDigits(32, 38)},
+    {title::kPictureStageDigits[0], AllDigits(28, 34)},
+    {title::kPictureNoValue, {PaintNothing}},
+    {title::kPictureGrades[0], {Grade("S", kAmber)}},
+    {title::kPictureGrades[1], {Grade("A", kAmber)}},
+    {title::kPictureGrades[2], {Grade("B", kIce)}},
+    {title::kPictureGrades[3], {Grade("C", kIce)}},
+    {title::kPictureGrades[4], {Grade("D", kRed)}},
+    {title::kPictureGrades[5], {Grade("E", kRed)}},
 };
 
 /// With its left end at this place.
@@ -99,7 +108,7 @@ const Layouts kNewBest{
        return Layout{.animations = {Panel("new_best", {ScreenParts(kScoreBank).Write("NEW BEST", 380, 622, 0.6f)})}};
      }}};
 
-const Pictures kHeading{{0x2032D, {[] { return PaintWord("SCORES"); }}}};
+const Pictures kHeading{{title::kPictureScoresHeading, {[] { return PaintWord("SCORES"); }}}};
 
 /// Enemies come in flocks here: who flies well has a million points.
 constexpr uint32_t kMore = 5;

@@ -66,12 +66,12 @@ std::function<Painting()> Letters(const char* text) {
 
 // What stands between the figures.
 const Pictures kMarks{
-    {0x200D9, {Marks(14, {{4, 9, 5, 6}, {4, 25, 5, 6}})}},
-    {0x200DA, {Marks(14, {{4, 28, 5, 6}})}},
-    {0x200DB, {PaintSlash}},
-    {0x200DC, {[] { return PaintFigure('%', kSmallFigure); }}},
-    {0x200DD, {Marks(12, {{4, 4, 3, 32}})}},
-    {0x200DE, {Letters("TARGETS")}},
+    {title::kPictureTimeMarks, {Marks(14, {{4, 9, 5, 6}, {4, 25, 5, 6}})}},
+    {title::kPictureTimeMarks + 1, {Marks(14, {{4, 28, 5, 6}})}},
+    {title::kPictureTargetsOf, {PaintSlash}},
+    {title::kPicturePercentSign, {[] { return PaintFigure('%', kSmallFigure); }}},
+    {title::kPicturePercentLine, {Marks(12, {{4, 4, 3, 32}})}},
+    {title::kPictureTargets, {Letters("TARGETS")}},
 };
 
 Animation Caption(const char* word, float x, float y) { return ScreenParts(kScoreBank).Write(word, x, y, 0.4f); }

@@ -38,9 +38,9 @@ Painting PaintReached() {
           }};
 }
 
-const Pictures kPictures{{0x6002D, {[] { return PaintLock(false); }}},
-                         {0x6002E, {[] { return PaintLock(true); }}},
-                         {0x6002F, {PaintReached}}};
+const Pictures kPictures{{title::kPictureLockedStage, {[] { return PaintLock(false); }}},
+                         {title::kPictureOpenStage, {[] { return PaintLock(true); }}},
+                         {title::kPictureReachedStage, {PaintReached}}};
 
 Layout MakeLayout() {
   const ScreenParts parts(kBank);

@@ -1,16 +1,16 @@
-// Small pictures of the stages, by the title's numbers.
+// Small pictures of the stages.
 #pragma once
 
-#include <cstdint>
+#include "title/engine/sprites/pictures.h"
 
 namespace sample {
 
 enum : int32_t {
-  kStormView = 0x202A2,
-  kCanyonView = 0x202A3,
-  kAscentView = 0x202A4,
-  kIslandsView = 0x202B5,
-  kFortressView = 0x202BE,
+  kIslandsView = title::kPictureStages[0],
+  kStormView = title::kPictureStages[1],
+  kCanyonView = title::kPictureStages[2],
+  kAscentView = title::kPictureStages[3],
+  kFortressView = title::kPictureStages[4],
 };
 constexpr int kViewWidth = 220, kViewHeight = 104;
 

@@ -31,7 +31,7 @@ Layout MakeChoiceLayout() {
   Animation timer = Countdown("timer", kTitleX + 290, kTitleY);
   timer.labels = {{"run_s", 240}};  // the choice lasts six seconds
   // The player comes out of a cloud.
-  Animation cloud = PlacePicture(kPlainPicture, 8, 8, kMiddleX, kMiddleY);
+  Animation cloud = PlacePicture(title::kPicturePlain, 8, 8, kMiddleX, kMiddleY);
   cloud.scaleX = kScreenWidth / 8.f * 1.1f;
   cloud.scaleY = kScreenHeight / 8.f * 1.1f;
   cloud.opacity = {{0, 1}, {6, 1}, {45, 0}};

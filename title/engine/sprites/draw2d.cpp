@@ -9,6 +9,7 @@
 #include "title/engine/sprites/draw2d_layers.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/image_bank.h"
+#include "title/engine/sprites/pictures.h"
 
 namespace title {
 namespace {
@@ -16,7 +17,6 @@ namespace {
 const Constant<float> kLetterboxLayer{0x820090D8, 9};
 
 constexpr int kMaxChained = 3;
-constexpr uint32_t kPlainImage = 0x000203DF;
 constexpr char kCentered = 2;
 
 }  // namespace
@@ -91,7 +91,7 @@ void Draw2DNumber(Draw2DAttr& attr, int32_t value, const char* format, int32_t s
 }
 
 void Draw2DRectangle(uint32_t color, const Rect& place, float layer) {
-  Draw2D({.image = kPlainImage,
+  Draw2D({.image = kPicturePlain,
           .color = color,
           .position = {place.left, place.top, 0},
           .scale = {place.Width(), place.Height(), 0},

@@ -4,6 +4,7 @@
 
 #include "title/engine/found/guess.h"
 #include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/engine/text/texts.h"
@@ -17,7 +18,6 @@ namespace title {
 namespace {
 
 constexpr int kPanel = 23;
-constexpr uint32_t kHeading = 0x20328, kLockedPicture = 0x2027F;
 constexpr int32_t kRows = 5, kColumns = 7;
 
 constexpr int kSecrets[] = {kStagesAward + 2, kGoodStagesAward + 1, kScoreAward + 3, kEventsAward};
@@ -116,11 +116,11 @@ void AwardGrid::Dismiss() {
 void AwardGrid::Draw() {
   PictureGrid::Draw();
   heading_.Draw();
-  DrawMenuHeading(heading_, kHeading);
+  DrawMenuHeading(heading_, kPictureAwardsHeading);
   if (!panel_.IsOpen()) return;
   const Cells cells{kFirstCell, CellSize()};
   for (int award = 0; award < kAwardCount; ++award) {
-    DrawPicture(AwardIsSet(award) ? uint32_t(awardIcons[award]) : kLockedPicture,
+    DrawPicture(AwardIsSet(award) ? uint32_t(awardIcons[award]) : +kPictureLockedAward,
                 PlaceOf(cells, award / kColumns, award % kColumns), AwardIsUnseen(award));
   }
   DrawCursor(PlaceOf(cells, rows.cursor, columns.cursor));

@@ -4,6 +4,7 @@
 
 #include "title/engine/input/pad.h"
 #include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/value_rows.h"
@@ -38,7 +39,6 @@ constexpr int32_t kWarnings[] = {kTextAircraftHelp + 3, kTextMarkerHelp + 2,    
 constexpr uint32_t kWarningColor = 0xFFFF7607;
 
 constexpr int kPanel = 24;
-constexpr uint32_t kHeading = 0x20328;
 constexpr int kFont = 4, kHighlight = 1;
 constexpr uint32_t kDarkness = 0xC0000000;
 const Constant<float> kDarknessLayer{0x8200179C, 14};
@@ -131,7 +131,7 @@ void BonusOptions::Draw() {
   panel_.Draw();
   arrows_.Draw();
   if (question_.IsRunning()) Draw2DFullScreen(kDarkness, kDarknessLayer);
-  DrawMenuHeading(heading_, kHeading);
+  DrawMenuHeading(heading_, kPictureAwardsHeading);
   ValueRows list(panel_, kFont);
   for (int32_t row = 0; list.AreShown() && row < kBonusOptionCount; ++row) {
     list.Begin(float(row));

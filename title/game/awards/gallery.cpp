@@ -1,5 +1,6 @@
 #include "title/game/awards/gallery.h"
 
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/picture_grid.h"
 #include "title/game/awards/unlocks.h"
@@ -10,6 +11,7 @@ namespace {
 
 constexpr int kPanel = 26;
 constexpr int32_t kRows = 3, kColumns = 10;
+static_assert(std::size(kPictureItems) == kItemCount);
 constexpr int kItems[kRows][kColumns] = {{0, 1, 2, 3, 4, 5, 6, 7, 8, 18},
                                          {25, 31, 15, 22, 28, 16, 23, 29, 17, 24},
                                          {30, 14, 21, 27, 13, 20, 19, 10, 11, 12}};
@@ -61,7 +63,7 @@ class Gallery : public PictureGrid {
       for (int32_t column = 0; column < kColumns; ++column) {
         const int item = kItems[row][column];
         if (UnlockIsSet(record, item)) {
-          DrawPicture(kItemPictures[item], PlaceOf(cells, row, column), UnlockIsNew(record, item));
+          DrawPicture(kPictureItems[item], PlaceOf(cells, row, column), UnlockIsNew(record, item));
         }
       }
     }

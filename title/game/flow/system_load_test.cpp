@@ -17,6 +17,7 @@
 #include "title/engine/sprites/draw2d_layers.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/image_bank.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/sprites/sprite_test_util.h"
 
 namespace title {
@@ -34,7 +35,7 @@ class SystemLoadTest : public RenderTest {
     std::ranges::fill(resourceBankNames, &bankName[0]);
     const sample::TextureImage white{{{4, 4, std::string(64, '\xFF')}}};
     files_.Write("data/common.bin", sample::MakeImageBank({white}, {992, {0, 0, 0, 4, 4}}));
-    files_.Write("data/draw2d.bin", sample::MakeIndexedBlock({{"white", 0x203DF}}, true));
+    files_.Write("data/draw2d.bin", sample::MakeIndexedBlock({{"white", kPicturePlain}}, true));
     files_.Write("bank/common.mdl", sample::MakeModelBank({}));
     files_.Write("bank/common.tex", sample::MakeTexturePackage({}));
     files_.Write("bank/names.bin", sample::MakeIndexedBlock({}, true));

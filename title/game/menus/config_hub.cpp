@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/console/profile_settings.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/menu_list.h"
 #include "title/game/cutscenes/sequence_task.h"
@@ -25,7 +26,7 @@ const Constant<float> kRowGap{0x82000F34, 2};
 
 class HubMenu : public MenuList {
  public:
-  HubMenu() : MenuList(0x20329) {}
+  HubMenu() : MenuList(kPictureOptionsHeading) {}
 
  private:
   static constexpr int kPanel = 5, kShortPanel = 3;

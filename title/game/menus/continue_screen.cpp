@@ -7,6 +7,7 @@
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
@@ -28,7 +29,6 @@ constexpr int32_t kFiguresDelay = 10;    ///< frames until they appear
 constexpr int32_t kCountdownDelay = 30;  ///< frames until it fades, after the decision
 constexpr float kFadeStep = 0.05f;
 constexpr int32_t kUsualSpacing = 19;
-const u32 kDigits[] = {0x202C0, 0x202C1, 0x202C2, 0x202C3, 0x202C4, 0x202C5, 0x202C6, 0x202C7, 0x202C8, 0x202C9};
 
 enum Phase { kStarting, kOpening, kWaiting, kClosing, kClosed };
 
@@ -207,7 +207,8 @@ void DrawFigure(const SpriteAnim* heading, const char* last, const char* previou
   const SpriteNode* neighbour = SpriteAnimFindNodePos(heading, previous);
   Draw2DAttr attr{
       .color = WhiteWithAlpha(alpha), .position = *place, .flags = kDraw2DAnchorTopLeft, .layer = kLayer + 1};
-  Draw2DNumber(attr, number, nullptr, neighbour ? ToInt(neighbour->x - place->x) : kUsualSpacing, kDigits);
+  Draw2DNumber(attr, number, nullptr, neighbour ? ToInt(neighbour->x - place->x) : kUsualSpacing,
+               kPictureDigits.data());
 }
 
 /// Whether it should be seen, but the layout lacks it.

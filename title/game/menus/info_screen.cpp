@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/console/ranking.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/picture_grid.h"
 #include "title/game/awards/stage_unlocks.h"
@@ -47,7 +48,7 @@ class InfoScreen : public Screen {
   void Unlock(uint32_t items) {
     if (!IsRecording()) return;
     for (int item = 0; item < kItemCount; ++item) {
-      if (kItemPictures[item]) play_.items = play_.items | (items & 1u << item);
+      if (kPictureItems[item]) play_.items = play_.items | (items & 1u << item);
     }
   }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "title/engine/console/system_ui.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/labeled_screen.h"
@@ -41,7 +42,7 @@ const Constant<float> kRowGap{0x82000F34, 2}, kWideRowGap{0x82001998, 6}, kBadge
 
 class MainList : public MenuList {
  public:
-  MainList() : MenuList(0x2032B) {}
+  MainList() : MenuList(kPictureMenuHeading) {}
 
  private:
   static constexpr int kPanel = 11;
@@ -59,7 +60,7 @@ constexpr MenuRow kScoreRows[] = {
 /// About games in which only points count.
 class ScoreList : public MenuList {
  public:
-  ScoreList() : MenuList(0x2032D) {}
+  ScoreList() : MenuList(kPictureScoresHeading) {}
 
  private:
   static constexpr int kPanel = 3;

@@ -10,6 +10,7 @@
 #include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 #include "title/engine/text/texts.h"
@@ -27,7 +28,6 @@ constexpr int kListPanel = 21, kWaitPanel = 22;
 constexpr int kWaitLayer = 15;
 constexpr int kFont = 5, kSmallFont = 4;
 constexpr int kHighlight = 2;
-constexpr uint32_t kHeading = 0x2032A;
 
 constexpr Text kAircraft[] = {kTextFirstAircraft, kTextSecondAircraft, kTextThirdAircraft};
 
@@ -161,7 +161,7 @@ class RankingScreen : public ListScreen {
     list_.Draw();
     arrows_.Draw();
     wait_.Draw();
-    DrawMenuHeading(heading_, kHeading);
+    DrawMenuHeading(heading_, kPictureRankingHeading);
     if (list_.IsOpen()) {
       DrawTitle();
       if (page_.HasRows()) {

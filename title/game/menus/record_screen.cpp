@@ -7,6 +7,7 @@
 
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/sprites/sprite_names.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/list_screen.h"
@@ -22,17 +23,7 @@ constexpr int kNewPanel = 19, kBestPanel = 20;
 constexpr int kPanelLayer = 13, kFigureLayer = 14, kMapLayer = 12;
 constexpr uint32_t kDarkness = 0xC0000000;  // where the layout's map isn't known
 
-using Digits = u32[10];
-const Digits kScoreDigits = {0x20383, 0x20384, 0x20385, 0x202FE, 0x20386, 0x202FF, 0x20300, 0x20301, 0x20387, 0x20302};
-const Digits kCountDigits = {0x200CF, 0x200D0, 0x200D1, 0x200D2, 0x200D3, 0x200D4, 0x200D5, 0x200D6, 0x200D7, 0x200D8};
-const Digits kStageDigits = {0x201DA, 0x201DB, 0x201DC, 0x201DD, 0x201DE, 0x201DF, 0x201E0, 0x201E1, 0x201E2, 0x201E3};
 constexpr int32_t kScoreSpacing = -45, kCountSpacing = -27, kTimeSpacing = 27, kStageSpacing = -23;
-constexpr uint32_t kNoValue = 0x201E4, kTimeMarks[] = {0x200D9, 0x200DA};
-constexpr uint32_t kGrades[] = {0x2037B, 0x2037A, 0x20379, 0x2037C, 0x2037D, 0x20382};
-/// One for each stage, in the order of the route.
-constexpr uint32_t kViews[] = {0x202B5, 0x202A2, 0x202A3, 0x202A4, 0x202BE, 0x202BF, 0x202A5,
-                               0x202A6, 0x202A7, 0x202A8, 0x202A9, 0x202AA, 0x202AB, 0x202B6,
-                               0x202B7, 0x202B8, 0x202B9, 0x202BA, 0x202BB, 0x202BC, 0x202BD};
 
 class RecordScreen : public ListScreen {
  public:
@@ -150,7 +141,7 @@ class RecordScreen : public ListScreen {
     const SpriteNode* place = panel_.FindNode(node);
     if (!place) return;
     Draw2DAttr attr{.position = *place, .layer = kFigureLayer};
-    Draw2DNumber(attr, int32_t(value), format, spacing, digits);
+    Draw2DNumber(attr, int32_t(value), format, spacing, digits.data());
   }
   void Picture(const char* node, uint32_t image, uint32_t flags = 0) const {
     const SpriteNode* place = panel_.FindNode(node);
@@ -158,18 +149,18 @@ class RecordScreen : public ListScreen {
   }
 
   void DrawPlay() const {
-    Number(kScoreNode, record_->score, kScoreFormat, kScoreSpacing, kScoreDigits);
-    Number(kKillsNode, record_->kills, kScoreFormat, kCountSpacing, kCountDigits);
-    Number(kChainNode, record_->longestChain, kScoreFormat, kCountSpacing, kCountDigits);
+    Number(kScoreNode, record_->score, kScoreFormat, kScoreSpacing, kPictureScoreDigits);
+    Number(kKillsNode, record_->kills, kScoreFormat, kCountSpacing, kPictureRecordDigits);
+    Number(kChainNode, record_->longestChain, kScoreFormat, kCountSpacing, kPictureRecordDigits);
     const auto [minutes, seconds, hundredths] = SplitPlayTime(record_->frames);
-    Number(kMinutesNode, minutes, kTwoDigits, kTimeSpacing, kCountDigits);
-    Number(kSecondsNode, seconds, kTwoDigits, kTimeSpacing, kCountDigits);
-    Number(kHundredthsNode, hundredths, kTwoDigits, kTimeSpacing, kCountDigits);
-    for (size_t i = 0; i < std::size(kTimeMarks); ++i) Picture(kTimeMarkNodes[i], kTimeMarks[i]);
+    Number(kMinutesNode, minutes, kTwoDigits, kTimeSpacing, kPictureRecordDigits);
+    Number(kSecondsNode, seconds, kTwoDigits, kTimeSpacing, kPictureRecordDigits);
+    Number(kHundredthsNode, hundredths, kTwoDigits, kTimeSpacing, kPictureRecordDigits);
+    for (uint32_t i = 0; i < std::size(kTimeMarkNodes); ++i) Picture(kTimeMarkNodes[i], kPictureTimeMarks + i);
     for (size_t i = 0; i < std::size(kGradeNodes); ++i) {
       const int32_t grade = record_->grades[i];
-      if (grade >= 0 && grade < int32_t(std::size(kGrades))) {
-        Picture(kGradeNodes[i], kGrades[grade], kDraw2DAnchorCenter);
+      if (grade >= 0 && grade < int32_t(std::size(kPictureGrades))) {
+        Picture(kGradeNodes[i], kPictureGrades[grade], kDraw2DAnchorCenter);
       }
     }
   }
@@ -177,9 +168,9 @@ class RecordScreen : public ListScreen {
   static constexpr int64_t kNone = -1;
   void StageValue(const char* node, int64_t value) const {
     if (value == kNone) {
-      Picture(node, kNoValue);
+      Picture(node, kPictureNoValue);
     } else {
-      Number(node, value, kScoreFormat, kStageSpacing, kStageDigits);
+      Number(node, value, kScoreFormat, kStageSpacing, kPictureStageDigits);
     }
   }
 
@@ -187,7 +178,7 @@ class RecordScreen : public ListScreen {
     const int32_t column = columns.cursor, row = rows.cursor;
     size_t view = size_t(row);
     for (int32_t i = 0; i < column; ++i) view += RouteStepGet(i).branches == RouteStep::kOne ? 1 : 2;
-    if (view < std::size(kViews)) Picture("n_view", kViews[view], kDraw2DAnchorCenter);
+    if (view < std::size(kPictureStages)) Picture("n_view", kPictureStages[view], kDraw2DAnchorCenter);
 
     const PlayRecord::Stage& stage = record_->stages[column];
     const bool wasPlayed = stage.branch == row;

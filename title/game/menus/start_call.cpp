@@ -9,6 +9,7 @@
 #include "title/engine/math/angle.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/image_bank.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/game/awards/awards.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/menus/mode_screen.h"
@@ -23,10 +24,8 @@ namespace {
 constexpr int32_t kFirstTitleMode = 3;  ///< up to kFlowTitle, the title shows itself
 
 // Pictures.
-const Constant<std::array<u32, 3>> kCalls{0x8201E9E8, {0x20168, 0x20168, 0x20169}};
-const Constant<std::array<u32, 10>> kDigits{
-    0x8201E9F4, {0x202C0, 0x202C1, 0x202C2, 0x202C3, 0x202C4, 0x202C5, 0x202C6, 0x202C7, 0x202C8, 0x202C9}};
-constexpr uint32_t kCreditsPicture = 0x2016A, kFreePlayPicture = 0x2016B;
+const Constant<std::array<u32, 3>> kCalls{0x8201E9E8, {kPictureContinueCall, kPictureContinueCall, kPictureStartCall}};
+const Constant<Digits> kDigits{0x8201E9F4, kPictureDigits};
 const Constant<float> kLayer{0x820090D8, 9};
 
 // Heights on the screen.
@@ -59,17 +58,17 @@ void DrawCall(const CueWork& work, uint32_t image, const Vec2& position) {
 void DrawCredits(const CueWork& work, const Vec2& position) {
   if (work.now.flags & kHideCredits) return;
   if (OptIsByte0Eq4()) {
-    Draw2D({.image = kFreePlayPicture,
+    Draw2D({.image = kPictureFreePlay,
             .position = {position.x, position.y, 0},
             .flags = kDraw2DAnchorTop,
             .layer = kLayer});
     return;
   }
   const int credits = std::min(CreditsShown(), 99);
-  const int digitWidth = ImageGetWidth(kDigits->front()) - 3, pictureWidth = ImageGetWidth(kCreditsPicture) - 2;
+  const int digitWidth = ImageGetWidth(kDigits->front()) - 3, pictureWidth = ImageGetWidth(kPictureCredits) - 2;
   const int width = digitWidth * (credits > 9 ? 2 : 1) + pictureWidth + ToInt(kDigitsGap);
   const float left = position.x - float(width / 2);
-  Draw2DAttr attr{.image = kCreditsPicture,
+  Draw2DAttr attr{.image = kPictureCredits,
                   .position = {left, position.y - kCreditsLift, 0},
                   .flags = kDraw2DAnchorTopLeft,
                   .layer = kLayer};

@@ -12,6 +12,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
 #include "title/engine/sprites/image_bank.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/game/actors/actor.h"
@@ -26,11 +27,7 @@ namespace {
 
 constexpr int kPlayerLight = 1;
 
-const u32 kDigits[] = {0x202C0, 0x202C1, 0x202C2, 0x202C3, 0x202C4, 0x202C5, 0x202C6, 0x202C7, 0x202C8, 0x202C9};
-
 // Beside the aim marker: how many of the targets that can be aimed at are.
-constexpr uint32_t kAimedIcon = 0x20095, kOfSign = 0x200A5;
-const u32 kSmallDigits[] = {0x20096, 0x20097, 0x20098, 0x20099, 0x2009A, 0x2009B, 0x2009C, 0x2009D, 0x2009E, 0x2009F};
 const Vec2 kAimedIconPlace{34, -44}, kAimedPlace{58, -46}, kOfSignPlace{78, -46}, kAimablePlace{88, -46};
 constexpr int32_t kAimedSpacing = 13;
 constexpr uint32_t kAllAimed = 0xFFFFFF00;
@@ -41,21 +38,9 @@ constexpr float kCrossArm = 16;
 const Rect kPlainGauge{790, 668, 1090, 676};
 constexpr uint32_t kPlainColor = 0xFFFFFFFF, kFullColor = 0xFFFFFF00, kPlainGround = 0x80000000;
 
-// The edges of the screen, when he is hit.
-constexpr uint32_t kEdge = 0x2028A;
 constexpr float kQuarterTurn = std::numbers::pi_v<float> / 2;
 
 // The aircraft that are left, and the shield.
-struct AircraftPictures {
-  uint32_t panel, caption;
-  uint32_t icons[4];  ///< by its colors
-};
-constexpr AircraftPictures kAircraftPictures[] = {
-    {0x20219, 0x2029E, {0x20261, 0x20262, 0x20263, 0x20264}},
-    {0x200F5, 0x2029F, {0x20265, 0x20266, 0x20267, 0x20268}},
-    {0x200F6, 0x202A0, {0x20269, 0x2026A, 0x2026B, 0x2026C}},
-};
-constexpr uint32_t kTimesSign = 0x20260;
 const Vec2 kPanelPlace{36, 588}, kCaptionPlace{66, 594}, kShieldPlace{126, 618};
 const Vec2 kIconPlace{186, 614}, kTimesPlace{230, 624}, kStockPlace{254, 616};
 constexpr float kIconSpacing = 44;
@@ -101,18 +86,19 @@ void DrawAimedTargets(const PlayerRecord& player) {
             .layer = kAimedLayer};
   };
   Draw2DAttr aimedDigits = element(kAimedPlace, color), aimableDigits = element(kAimablePlace, kAllAimed);
-  Draw2D(element(kAimedIconPlace, color, kAimedIcon));
-  Draw2DNumber(aimedDigits, aimed, nullptr, kAimedSpacing, kSmallDigits);
-  Draw2D(element(kOfSignPlace, color, kOfSign));
-  Draw2DNumber(aimableDigits, aimable, nullptr, kAimedSpacing, kSmallDigits);
+  Draw2D(element(kAimedIconPlace, color, kPictureAimed));
+  Draw2DNumber(aimedDigits, aimed, nullptr, kAimedSpacing, kPictureAimedDigits.data());
+  Draw2D(element(kOfSignPlace, color, kPictureAimedOf));
+  Draw2DNumber(aimableDigits, aimable, nullptr, kAimedSpacing, kPictureAimedDigits.data());
 }
 
 void DrawHitEdge(const PlayerRecord& player) {
   if (!(player.flags & kPlayerControls) || player.shakeKind == kEdgeNone) return;
   const float right = DisplayGetWidth(), bottom = DisplayGetHeight();
-  const auto length = static_cast<float>(ImageGetWidth(kEdge)), depth = static_cast<float>(ImageGetHeight(kEdge));
+  const auto length = static_cast<float>(ImageGetWidth(kPictureHitEdge)),
+             depth = static_cast<float>(ImageGetHeight(kPictureHitEdge));
   const auto draw = [&](float x, float y, float size, float turn, uint32_t mirror = 0) {
-    Draw2D({.image = kEdge,
+    Draw2D({.image = kPictureHitEdge,
             .color = ColorFromFloat4({1, 0, 0, player.shakeScale}),
             .position = {x, y, 0},
             .scale = {size / length, 1, 0},
@@ -151,9 +137,9 @@ void DrawStock(const PlayerRecord& player, uint32_t icon) {
     Draw2D(PanelElement(icon, kIconPlace));
   } else if (left > kMostIcons) {
     Draw2D(PanelElement(icon, kIconPlace));
-    Draw2D(PanelElement(kTimesSign, kTimesPlace));
+    Draw2D(PanelElement(kPictureAircraftTimes, kTimesPlace));
     Draw2DAttr digits = PanelElement(0, kStockPlace);
-    Draw2DNumber(digits, left, nullptr, kStockSpacing, kDigits);
+    Draw2DNumber(digits, left, nullptr, kStockSpacing, kPictureDigits.data());
   } else {
     for (int32_t i = 0; i < left; ++i) {
       Draw2D(PanelElement(icon, kIconPlace + Vec2{static_cast<float>(i) * kIconSpacing, 0}));
@@ -179,13 +165,13 @@ void DrawDisplay(const PlayerRecord& player) {
   if (SpriteAnimIsUnseen(player.hudElements[kHudGaugeBar].sprite)) DrawPlainGauge(player);
 
   const int32_t kind = ActorGetKind(player.actorHandle);
-  const AircraftPictures& pictures = kAircraftPictures[kind == 2 || kind == 3 ? kind - 1 : 0];
-  Draw2D(PanelElement(pictures.panel, kPanelPlace));
-  Draw2D(PanelElement(pictures.caption, kCaptionPlace));
-  DrawStock(player, pictures.icons[std::clamp<int32_t>(player.variantChoice, 0, 3)]);
+  const uint32_t aircraft = kind == 2 || kind == 3 ? uint32_t(kind - 1) : 0;
+  Draw2D(PanelElement(kPictureAircraftPanels[aircraft], kPanelPlace));
+  Draw2D(PanelElement(kPictureShieldWords + aircraft, kCaptionPlace));
+  DrawStock(player, kPictureAircraft[aircraft][std::clamp<int32_t>(player.variantChoice, 0, 3)]);
   const float shield = static_cast<float>(player.displayedShield) / static_cast<float>(player.shieldMax);
   Draw2DAttr digits = PanelElement(0, kShieldPlace);
-  Draw2DNumber(digits, ToInt(shield * 100), nullptr, kShieldSpacing, kDigits);
+  Draw2DNumber(digits, ToInt(shield * 100), nullptr, kShieldSpacing, kPictureDigits.data());
 }
 
 }  // namespace

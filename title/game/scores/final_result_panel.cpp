@@ -8,6 +8,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/widgets/picture_grid.h"
 #include "title/engine/world/played_scene.h"
 #include "title/game/awards/unlocks.h"
@@ -173,7 +174,7 @@ void FinalResult::DrawItems() {
     if (!UnlockIsSet(record, item)) continue;
     const float x = node->x + float(shown % kItemsInRow) * kItemStep,
                 y = node->y + float(shown / kItemsInRow) * kItemRowStep;
-    Draw2D({.image = kItemPictures[item],
+    Draw2D({.image = kPictureItems[item],
             .color = WhiteWithAlpha(node->alpha),
             .position = {x, y},
             .flags = kDraw2DAnchorCenter,

@@ -11,6 +11,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/world/player_flight.h"
@@ -329,13 +330,12 @@ const Constant<float> kPairAircraftX{0x820255B4, 142}, kPairAircraftY{0x820255B8
 const Constant<float> kPairX{0x820255C0, 118}, kPairY{0x820255C4, 26};
 
 void WritePairNames(const RowWriter& writer, const RecordEntry& entry) {
-  constexpr uint32_t kPairImage = 0x8016B;
   for (int i = 0; i < 2; ++i) {
     writer.Name(entry.names[i], smallBoardLetters, kPairStep, kPairNameX[i], kPairNameY[i]);
     writer.Aircraft(entry.styles[i], kPairAircraftX + float(i) * kPairAircraftStepX,
                     kPairAircraftY + float(i) * kPairAircraftStepY);
   }
-  writer.Picture(kPairImage, kPairX, kPairY);
+  writer.Picture(kPicturePair, kPairX, kPairY);
 }
 
 const Constant<float> kScoreX{0x8202557C, 520}, kScoreY{0x82025578, 36};

@@ -4,6 +4,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/sprites/pictures.h"
 
 namespace title {
 void ResultPanel::Open(const char* animation, float layer) {
@@ -81,9 +82,9 @@ void DrawGameFigures(FigurePainter painter, const ResultScores& scores, int play
   painter.Number(kKills, figures.kills, kNumberFormat, countSpacing, small);
   painter.Number(kChain, figures.longestChain, kNumberFormat, countSpacing, small);
   painter.Number(kMinutes, minutes, kTimeFormat, kTimeSpacing, small);
-  painter.Picture(kFirstMark, 0x200D9);
+  painter.Picture(kFirstMark, kPictureTimeMarks);
   painter.Number(kSeconds, seconds, kTimeFormat, kTimeSpacing, small);
-  painter.Picture(kSecondMark, 0x200DA);
+  painter.Picture(kSecondMark, kPictureTimeMarks + 1);
   painter.Number(kHundredths, hundredths, kTwoDigits, kTimeSpacing, small);
   if (!hasGrades) return;
   painter.Picture(kKillGrade, gradeImages[Task47GradeTally16(scores, figures.kills)], kDraw2DAnchorCenter);

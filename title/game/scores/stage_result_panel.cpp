@@ -4,6 +4,7 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/awards/awards.h"
 #include "title/game/menus/info_screen.h"
@@ -124,12 +125,12 @@ void StageResult::DrawFigures(int player) {
   const u32 *const large = resultDigits.begin(), *const small = smallResultDigits.begin();
   painter.Number(kScore, figures.stageScore, kScoreFormat, kWideSpacing, large);
   painter.Number(kKills, figures.stageKills, kTwoDigits, kNarrowSpacing, small);
-  painter.Picture(kLabel, 0x200DE);
+  painter.Picture(kLabel, kPictureTargets);
   painter.Number(kTargets, figures.stageTargets, kTwoDigits, kNarrowSpacing, small);
-  painter.Picture(kSlash, 0x200DB);
+  painter.Picture(kSlash, kPictureTargetsOf);
   painter.Number(kPercent, figures.percent, kNumberFormat, kNarrowSpacing, small);
-  painter.Picture(kBracket, 0x200DD);
-  painter.Picture(kPercentSign, 0x200DC);
+  painter.Picture(kBracket, kPicturePercentLine);
+  painter.Picture(kPercentSign, kPicturePercentSign);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/sprites/pictures.h"
 #include "title/engine/text/screen_captions.h"
 #include "title/engine/text/texts.h"
 #include "title/engine/widgets/labels.h"
@@ -36,7 +37,6 @@ struct Selection {
 };
 Selection selection;
 
-constexpr uint32_t kLockedPicture = 0x6002D, kOpenPicture = 0x6002E, kReachedPicture = 0x6002F;
 constexpr int kLayer = 7, kMarkLayer = 8;
 constexpr float kArrowsWidth = 60;
 constexpr SpriteSegment kReturn{"back_s", "back_e"};
@@ -181,7 +181,7 @@ class StageSelect : public Screen {
     if (SpriteAnimIsUnseen(map_)) DrawName();
     if (const SpriteNode* place = SpriteAnimFindPlace(choosesIcons ? panel_ : map_, kLockPlace);
         place && (choosesIcons || selection.mode == Mode::Stage)) {
-      DrawMark(selection.IsLocked() ? kLockedPicture : kOpenPicture, *place);
+      DrawMark(selection.IsLocked() ? kPictureLockedStage : kPictureOpenStage, *place);
     }
     if (const SpriteNode* place = SpriteAnimFindPlace(panel_, kIconsPlace); place && choosesIcons) {
       SpriteAnimSetPosition(count_, *place);
@@ -216,7 +216,7 @@ class StageSelect : public Screen {
         if (cell == kNoCell) continue;
         const SpriteNode* place = SpriteAnimFindNodePos(map_, fmt::format("n_stage_{}", cell + 1).c_str());
         if (!place) continue;
-        if (!StageSelectIsLocked(selection.unlocks, step, branch)) DrawMark(kReachedPicture, *place);
+        if (!StageSelectIsLocked(selection.unlocks, step, branch)) DrawMark(kPictureReachedStage, *place);
         if (step == selection.step && branch == selection.branch) SpriteAnimSetPosition(cursor_, *place);
       }
     }
