@@ -44,7 +44,7 @@ class Task45Element {
   void SetEndPoint(float time);
   void SetRootMotion(bool on) { rig.hasRootMotion = on; }
 
-  /// At most three.
+  // What figures carry: at most three things. This game's carry none.
   bool Attach(const FigureAttachment& attachment);
   /// False when there is none with this key.
   bool Detach(uint32_t key);

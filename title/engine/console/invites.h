@@ -8,9 +8,10 @@ void InviteQueueClear();
 /// Looks whether the title can turn to the oldest one. Once a frame.
 void InviteQueueStep();
 
-constexpr int kAnyUser = -1;
-bool InviteIsReadyFor(int user = kAnyUser);
 /// Who has accepted it; -1: none is ready.
 int InviteReadyUser();
+constexpr int kAnyUser = -1;
+/// For the console's network: whether one can be followed now.
+bool InviteIsReadyFor(int user = kAnyUser);
 
 }  // namespace title

@@ -7,7 +7,7 @@ void LiveStartup();
 /// Reads what the system has to say. Once a frame.
 void LiveDispatchNotifications();
 
-/// Whether an invitation waits and the active player is there to follow it.
+/// For the console's network: whether an invitation waits and the active player is there to follow it.
 bool LiveInviteReady();
 
 }  // namespace title

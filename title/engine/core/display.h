@@ -13,8 +13,9 @@ void DisplaySetSize(float width, float height);
 
 float DisplayGetWidth();
 float DisplayGetHeight();
-float DisplayGetAspect();
 /// The size against the one that the title was made for.
 Vec2 DisplayGetScale();
+/// Its width by its height. The engine offers it, but this game doesn't ask.
+float DisplayGetAspect();
 
 }  // namespace title

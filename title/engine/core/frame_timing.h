@@ -50,6 +50,7 @@ int32_t FrameScale(float seconds);
 /// Frames to seconds.
 float FrameScaleFloat(float frames);
 float FrameScaleIntToFloat(int32_t frames);
+/// The same in whole seconds. The engine offers it, but this game needs no such times.
 int32_t FrameScaleInt(int32_t frames);
 
 }  // namespace title

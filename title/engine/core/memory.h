@@ -31,6 +31,8 @@ void* MemHeapAllocUnfilled(uint32_t slot, size_t size, uint32_t alignment = 0);
 /// Either slot of the heap will do. What isn't a block in use is ignored.
 void MemHeapFree(uint32_t slot, void* block);
 
+// For tests, and for whoever looks for lost memory in a debugger.
+
 struct HeapStats {
   uint32_t usedBlocks, usedBytes;
   uint32_t freeBlocks, freeBytes, largestFree;
@@ -39,14 +41,16 @@ HeapStats MemHeapStats(uint32_t slot);
 /// A line for each block, from the lowest address on.
 std::string MemHeapDump(uint32_t slot);
 
-/// From the main heap, filled with zeros; null when there is no room.
+// The main heap.
+
+/// Filled with zeros; null when there is no room.
 void* MemAllocZeroed(size_t size);
 
-/// From the main heap. Never null: throws std::bad_alloc when there is no room.
+/// Never null: throws std::bad_alloc when there is no room.
 void* MemNew(size_t size);
 void MemDelete(void* block);
 
-/// An object or record on the main heap. Without arguments a record starts as zeros.
+/// An object or record. Without arguments a record starts as zeros.
 template <class T, class... Arguments>
 T* MemNew(Arguments&&... arguments) {
   void* place = MemNew(sizeof(T));

@@ -81,19 +81,22 @@ TaskRecord* TaskCreateTagged(uint32_t tag, int32_t workSize, TaskClass taskClass
 
 /// All calls with a task accept null and then do nothing.
 bool TaskSetCallbacks(TaskRecord* task, const TaskCallbackSet& callbacks);
-/// Runs before each update, also in the pause and while the task sleeps. Gives back the previous one.
-TaskCallback TaskSetPreUpdate(TaskRecord* task, TaskCallback callback);
 /// Bit 0 marks the task for its owner, bit 1 lets TaskSetPause halt it.
 void TaskSetRunFlags(TaskRecord* task, uint32_t mode);
 void TaskSetRunsInPause(TaskRecord* task, bool runs);
 /// Runs before the task's own work area is given back.
 void TaskSetWorkEnd(TaskRecord* task, void (*end)(void* work));
-/// Lends a work area to a task that has none of its own.
-bool TaskSetWork(TaskRecord* task, void* work);
 /// Runs init now.
 void TaskStart(TaskRecord* task);
 /// Runs destroy, then init.
 void TaskRestart(TaskRecord* task);
+
+// The engine offers these as well; no task of this game needs them.
+
+/// Runs before each update, also in the pause and while the task sleeps. Gives back the previous one.
+TaskCallback TaskSetPreUpdate(TaskRecord* task, TaskCallback callback);
+/// Lends a work area to a task that has none of its own.
+bool TaskSetWork(TaskRecord* task, void* work);
 
 /// Makes a `Work` of the task's work area. It ends with the task, also when neither init nor destroy have run.
 template <class Work>

@@ -38,7 +38,7 @@ bool DataBlockFixUp(LoadedFile& file);
 std::span<const DataBlockEntry> DataBlockEntries(const DataBlock& block);
 /// The value under this name; -1 when there is none. Case matters.
 int32_t DataBlockFind(const DataBlock* block, const char* name);
-/// The first name with this value, or null.
+/// The first name with this value, or null. The engine offers it, but this game only looks for values.
 const char* DataBlockNameOf(const DataBlock* block, int32_t value);
 
 /// A block that comes from a file.

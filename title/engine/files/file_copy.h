@@ -1,4 +1,4 @@
-// Copies files to where the title may write, without keeping it waiting.
+// Copies files to where the title may write, without keeping it waiting. The engine offers this; this game copies none.
 #pragma once
 
 #include <atomic>

@@ -41,7 +41,7 @@ class FileRequest {
 
   /// Null until the file is loaded.
   void* GetData() const { return HasData() ? data_ : nullptr; }
-  uint32_t GetSize() const { return HasData() ? size_ : 0; }
+  uint32_t GetSize() const { return HasData() ? size_ : 0; }  ///< for tests
 
   /// Frees the file. A load that is still running is given up at the loader's next pass.
   void Release();

@@ -9,7 +9,7 @@
 //       if (!file.HasFollowed(model->path)) file.FollowList(model->path, ListEnd::MinusOne);  // others share it
 //     }
 //     file.FollowMixedList(bank.script, ListEnd::MinusOne, [&](Event& event) {  // each has its own size
-//       if (event.kind == kSpeak) file.FollowTail<SpeakEvent>(event);  // struct SpeakEvent : Event
+//       if (event.kind == kSpeak) file.Follow(Ptr<Speech>::At(GuestAddress(&event + 1)));  // behind the event
 //       return event.size;
 //     });
 //     return file.Intact();
@@ -44,7 +44,7 @@ class LoadedFile {
   LoadedFile(std::string_view name, void* data, uint32_t size);
 
   void SetBigEndian() { isBigEndian_ = true; }
-  bool IsBigEndian() const { return isBigEndian_; }
+  bool IsBigEndian() const { return isBigEndian_; }  ///< for tests, which damage numbers
 
   std::span<const uint8_t> Bytes() const { return {Start<uint8_t>().get(), end_ - begin_}; }
   /// Whether the file's first number is this one. Converts nothing.
@@ -106,18 +106,6 @@ class LoadedFile {
       if (size < sizeof(T) || size > end_ - next) return Refuse("a record's size is out of its range", next);
       next += static_cast<uint32_t>(size);
     }
-  }
-  /// Converts what a record of this kind has behind the part that all kinds have.
-  template <class Whole, class Head>
-  Whole* FollowTail(Head& head) {
-    static_assert(std::is_base_of_v<Head, Whole> && std::has_unique_object_representations_v<Whole>);
-    const void* const tail = &head + 1;
-    if (!Claim(GuestAddress(tail), 1, sizeof(Whole) - sizeof(Head), &kKindOf<Whole>)) return nullptr;
-    Whole& whole = static_cast<Whole&>(head);
-    ForEachMember(whole, [&](auto& member) {
-      if (static_cast<const void*>(&member) >= tail) this->Convert(member);
-    });
-    return &whole;
   }
 
   /// Whether the records that this leads to were converted before, for what several references may share.

@@ -164,7 +164,7 @@ TEST(LoadedFile, KnowsWhatAnEmptyListIsOf) {
 struct Event {
   u32 kind, size;
 };
-struct SpeakEvent : Event {
+struct Speech {  ///< behind an event of kind 1
   Ptr<const char> text;
   u16 voice, volume;
 };
@@ -177,7 +177,8 @@ bool ConvertStages(LoadedFile& file) {
   for (const Stage& stage : file.FollowList(file.Start<Stage>(), ListEnd::MinusOne)) {
     if (file.HasFollowed(stage.script)) continue;
     file.FollowMixedList(stage.script, ListEnd::MinusOne, [&](Event& event) {
-      if (const auto* speak = event.kind == 1 ? file.FollowTail<SpeakEvent>(event) : nullptr) file.Require(speak->text);
+      const Speech* const speech = event.kind == 1 ? file.Follow(Ptr<Speech>::At(GuestAddress(&event + 1))) : nullptr;
+      if (speech) file.Require(speech->text);
       return event.size;
     });
   }
@@ -189,8 +190,8 @@ std::string ReadStages(const void* data) {
   for (auto* stage = static_cast<const Stage*>(data); stage->number != -1; ++stage) {
     for (const Event* event = stage->script; event && event->kind != 0xFFFFFFFF;) {
       if (event->kind == 1) {
-        const auto& speak = static_cast<const SpeakEvent&>(*event);
-        story += fmt::format("{}{}.{} ", speak.text.get(), speak.voice, speak.volume);
+        const auto& speech = reinterpret_cast<const Speech&>(event[1]);
+        story += fmt::format("{}{}.{} ", speech.text.get(), speech.voice, speech.volume);
       }
       event = reinterpret_cast<const Event*>(reinterpret_cast<const char*>(event) + event->size);
     }

@@ -14,7 +14,7 @@ void FileReadAhead(std::string_view name, std::function<void(std::span<const uin
 /// Gives back what nobody has loaded.
 void FileReadAheadEnd();
 
-/// How many files were read while the title stood still for them.
+/// For tests: how many files were read while the title stood still for them.
 int FileWaitCount();
 
 }  // namespace title

@@ -23,7 +23,7 @@ float MathCosineInterp(float a, float b, float t);
 /// Keeps it from 0 to 1; 0 for what isn't a number.
 inline float Saturate(float value) { return value > 0 ? (value < 1 ? value : 1) : 0; }
 
-/// With 16 bits behind the point.
+/// With 16 bits behind the point. The engine offers it; this game has no such numbers.
 constexpr float kFloatToIntScale = 0x10000;
 inline int32_t FloatToIntScaled(float value) { return ToInt(value * kFloatToIntScale); }
 

@@ -17,12 +17,14 @@ Matrix MatrixPlace(const Vec3& position, const Vec3& angles = {0, 0, 0}, const V
 void MatrixApplyPlace(Matrix& matrix, const Vec3& position, const Vec3& angles = {0, 0, 0},
                       const Vec3& scale = {1, 1, 1});
 
-Vec4 MatrixMulVec4(const Matrix& matrix, const Vec4& vector);
 float MatrixDeterminant(const Matrix& matrix);
 /// The matrix itself when its determinant is 0.
 Matrix MatrixInverse(const Matrix& matrix);
 
 /// The angles that MatrixRotateAngles takes to make the rotation of this matrix.
 Vec3 MatrixGetAngles(const Matrix& matrix);
+
+/// The engine offers it; this game only places points and directions, which are Vec3.
+Vec4 MatrixMulVec4(const Matrix& matrix, const Vec4& vector);
 
 }  // namespace title

@@ -9,7 +9,7 @@ namespace title {
 
 class Echo {
  public:
-  // Either begins anew, from silence.
+  // Either begins anew, from silence. At first there is no echo: this game's sounds ask for none.
   void SetTime(float milliseconds);
   void SetFeedback(float gain);  ///< from one repetition to the next
 

@@ -10,7 +10,7 @@ namespace title {
 
 class Effects final : public SampleEffect {
  public:
-  // Changed under the lock of the sound context.
+  // To be changed under the lock of the sound context. This game leaves them as they are.
   Echo& GetEcho() { return echo_; }
   Reverb& GetReverb() { return reverb_; }
 

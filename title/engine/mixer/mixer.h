@@ -52,16 +52,18 @@ class Mixer final : public SampleSource {
   void Remove(SampleSource& source);
   /// Null: none.
   void SetEffect(SampleEffect* effect) { effect_ = effect; }
-  /// Off: nothing is sent to the effect any more. What was sent before rings on.
-  void SetSends(bool isOn) { hasSends_ = isOn; }
-  bool HasSends() const { return hasSends_; }
-
-  /// Sources beside the sounds. Each channel is a speaker's, and is played as it is, without effects.
-  void Attach(SampleSource& source) { attached_.push_back(&source); }
-  void Detach(SampleSource& source) { std::erase(attached_, &source); }
 
   /// A whole block, whose channels are speakers. No source is added or removed meanwhile.
   void Render(SampleBlock& block) override;
+
+  // The engine offers these as well; this game needs none of them.
+
+  /// Off: nothing is sent to the effect any more. What was sent before rings on.
+  void SetSends(bool isOn) { hasSends_ = isOn; }
+  bool HasSends() const { return hasSends_; }
+  /// Sources beside the sounds. Each channel is a speaker's, and is played as it is, without effects.
+  void Attach(SampleSource& source) { attached_.push_back(&source); }
+  void Detach(SampleSource& source) { std::erase(attached_, &source); }
 
  private:
   struct Input {

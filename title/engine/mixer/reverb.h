@@ -19,7 +19,7 @@ struct ReverbSettings {
   std::array<float, kCombs> lowEdges{};
   std::array<float, kCombs> highEdges = {8000, 7300, 6700, 6100, 5500, 4900, 4300, 3000, 3600};
 
-  // The ways differ by a part of the scale; 0: not at all.
+  // For rooms of other sizes, which this game hasn't got. The ways differ by a part of the scale; 0: not at all.
   void ScaleTimes(float milliseconds, float spread);
   void ScaleBands(float low, float high, float lowSpread, float highSpread);
 };

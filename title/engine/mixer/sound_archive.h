@@ -33,6 +33,7 @@ class SoundArchive {
   const Entry* Find(std::string_view path) const;
   const Entry* FindByIndex(uint32_t index) const;
   const Entry* FindById(uint16_t id) const;
+  // The engine offers groups as well; this game finds its sounds by their paths.
   /// In a group ("menus/buttons") and those below it; unless it is empty, only with this attribute. Without a path, the
   /// only one that there is.
   const Entry* FindInGroup(std::string_view group, std::string_view attribute, std::string_view path) const;

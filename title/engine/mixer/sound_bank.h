@@ -91,6 +91,8 @@ class SoundBank {
   const Cue* CueAt(uint32_t row) const;
   const CurveSet* CurvesAt(uint32_t row) const;
 
+  // The engine offers both as well; this game doesn't ask.
+
   /// How many waves a sound plays together, at most. Nothing when a part of it isn't there, or is a group that neither
   /// plays all its children nor chooses among them freely or in turn.
   std::optional<uint32_t> CountWaves(std::string_view sound) const;

@@ -22,15 +22,6 @@ class SoundContext {
  public:
   /// The source is rendered under the lock, on the output's thread. Null: silence.
   void SetSource(SampleSource* source);
-  void SetDownmix(DownmixMode mode);
-  DownmixMode GetDownmix() const { return downmix_.Mode(); }
-  /// The stage gets what the downmix has made. False while there is another one.
-  bool Insert(OutputStage& stage);
-  void Remove(OutputStage& stage);
-
-  /// Called with (0, 0) before each rendering and with (1, frames) after it, under the lock. Null: none.
-  using RenderHook = std::function<void(uint32_t phase, uint32_t frames)>;
-  void SetRenderHook(RenderHook hook);
 
   /// Fills the next `frames` frames, a multiple of SampleBlock::kMaxFrames, of each channel. The channels are speakers;
   /// those that the source doesn't have are silent.
@@ -42,6 +33,17 @@ class SoundContext {
 
   /// How many frames were asked for so far, at SampleBlock::kStandardRate.
   uint64_t Time() const;
+
+  // The engine offers these as well; this game plays its sounds as they are mixed.
+
+  void SetDownmix(DownmixMode mode);
+  DownmixMode GetDownmix() const { return downmix_.Mode(); }
+  /// The stage gets what the downmix has made. False while there is another one.
+  bool Insert(OutputStage& stage);
+  void Remove(OutputStage& stage);
+  /// Called with (0, 0) before each rendering and with (1, frames) after it, under the lock. Null: none.
+  using RenderHook = std::function<void(uint32_t phase, uint32_t frames)>;
+  void SetRenderHook(RenderHook hook);
 
  private:
   mutable std::recursive_mutex mutex_;

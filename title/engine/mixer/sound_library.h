@@ -31,6 +31,13 @@ class SoundLibrary {
   /// Before a bank goes or is loaded anew: ends what plays from it, and no player knows it any more.
   void RemoveBank(const SoundBank& bank);
 
+  /// Once a frame: delayed sounds begin, and those that have ended give their voices back.
+  void Step();
+  /// Long sounds are read while they play: some 60 times a second, by one thread, whatever the frames do.
+  void ReadAhead() { streams_.Step(context_); }
+
+  // The engine offers these as well; this game keeps a player for each sound, and needs none of them.
+
   // Plays a cue of one of the banks on a player that all share: the one before fades. False when there is none.
   bool Play(uint32_t cue);
   bool PlayRow(uint32_t row);     ///< of the newest bank
@@ -46,10 +53,7 @@ class SoundLibrary {
   Mixer& GetMixer() { return mixer_; }
   Effects& GetEffects() { return effects_; }
 
-  /// Once a frame: delayed sounds begin, and those that have ended give their voices back.
-  void Step();
-  /// Long sounds are read while they play: some 60 times a second, by one thread, whatever the frames do.
-  void ReadAhead() { streams_.Step(context_); }
+  // For players.
 
   InstanceSet& GetInstances() { return instances_; }
   void AddPlayer(SoundPlayer& player) { players_.insert(&player); }

@@ -33,6 +33,25 @@ class SoundPlayer {
   /// Resets all settings. False when the bank lacks the cue: then there is none to start. If the new cue has the same
   /// sound as the last one, its groups go on choosing where they were.
   bool Select(const SoundBank& bank, uint32_t number) { return SetCue(&bank, bank.FindCue(number)); }
+
+  void SetVolume(float volume);
+  void SetLevels(std::span<const float, SoundSettings::kSpeakers> levels);
+  /// Sets the one control of the cue's curves whose name is in the title's data. If there is none or several, it sets
+  /// all controls of these curves.
+  void SetControl(float value);
+
+  bool Start();  ///< false without a cue
+  /// Changes what plays.
+  void Update();
+  /// The sound fades as its envelope says, and leaves the player free at once. The cue isn't set any more.
+  void Stop();
+  /// The same, but the cue stays set.
+  void Fade() { End(false); }
+
+  Status GetStatus() const;
+
+  // The engine offers the following as well; this game needs none of it.
+
   bool Select(const SoundBank& bank, std::string_view name) { return SetCue(&bank, bank.FindCue(name)); }
   bool SelectRow(const SoundBank& bank, uint32_t row) { return SetCue(&bank, bank.CueAt(row)); }
   // The same in the library's banks, the newest first. Rows count in that one only.
@@ -51,11 +70,6 @@ class SoundPlayer {
     hasChanged_ = true;
     return request_;
   }
-  void SetVolume(float volume);
-  void SetLevels(std::span<const float, SoundSettings::kSpeakers> levels);
-  /// Sets the one control of the cue's curves whose name is in the title's data. If there is none or several, it sets
-  /// all controls of these curves.
-  void SetControl(float value);
   // One control. False when no curves of the cue, or attached ones, follow it.
   bool SetControl(std::string_view name, float value);
   bool SetSpread(std::string_view name, float offset, float factor);  ///< see Controls
@@ -74,18 +88,9 @@ class SoundPlayer {
   void SetPaused(bool isPaused);
   bool IsPaused() const { return request_.isPaused; }
 
-  bool Start();  ///< false without a cue
-  /// Changes what plays.
-  void Update();
-  /// The sound fades as its envelope says, and leaves the player free at once. The cue isn't set any more.
-  void Stop();
-  // The cue stays set.
-  void Fade() { End(false); }  ///< as the envelope says
-  void Cut() { End(true); }    ///< at once
+  void Cut() { End(true); }  ///< as Fade, but at once
   /// The cue's group chooses among its parts as if it had never played.
   void ResetSelection();
-
-  Status GetStatus() const;
 
   // Before a start and after a stop they are zero.
   SoundTime Position() const;      ///< of the latest sound; the whole cue's length once all have ended

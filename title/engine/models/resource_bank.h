@@ -56,12 +56,8 @@ int32_t ResourceFindNamed(const char* name);
 
 /// The textures of a bank, by the numbers that its materials name.
 std::span<const u32> ResourceBankGetTable(int bank);
-/// Its models, with those that have no id.
-int ResourceBankGetCount(int bank);
 
 const BankModel* ResourceLookup(int32_t id);
-/// Also of models that the list of names lacks.
-const char* ResourceGetName(int32_t id);
 /// The sphere around a model.
 const Sphere* ResourceGetParams(int32_t id);
 const Material* ResourceGetMaterial(int32_t id, uint32_t material);
@@ -70,5 +66,12 @@ ModelListCache* ResourceGetEntry(int32_t id);
 std::span<const u32> ResourceGetListItemA(int32_t id);
 /// The index buffers of a model's parts.
 std::span<const u32> ResourceGetListItemB(int32_t id);
+
+// The engine offers these as well; this game doesn't ask what a bank has.
+
+/// How many models, with those that have no id.
+int ResourceBankGetCount(int bank);
+/// Also of models that the list of names lacks.
+const char* ResourceGetName(int32_t id);
 
 }  // namespace title

@@ -21,7 +21,7 @@ class SpeechBank {
 
   /// Starts to read where the lines are; Step goes on with it, once a frame.
   void Open(const String& path) { Open(path, 0, StreamReader::kToTheEnd); }
-  /// A bank may be a line of another one, which has been read.
+  /// A bank may be a line of another one, which has been read. No part of this game opens one so.
   void Open(const SpeechBank& outer, int32_t number);
   void Close();
   void Step();

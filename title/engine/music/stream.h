@@ -25,28 +25,31 @@ class Stream {
 
   /// From the beginning, whatever it played before. Volume and levels stay.
   void Play(const String& path, uint32_t firstSector = 0, uint32_t sectors = StreamReader::kToTheEnd);
-  /// The bytes have to stay in memory while they play.
-  void Play(std::span<const uint8_t> bytes);
   void Stop();
   /// Doesn't wait for the player, which may be opening a file.
   State Status() const { return state_; }
+
+  /// In tenths of a decibel; the stream's own level is added.
+  void SetVolume(int32_t volume);
+  /// See StreamLevels. The places in the file's header are added.
+  void SetSpeakerLevels(const StreamLevels::BySpeaker& levels);
+
+  // The engine offers these as well; this game needs none of them.
+
+  /// The bytes have to stay in memory while they play.
+  void Play(std::span<const uint8_t> bytes);
   /// Frames that were heard since the start.
   uint64_t Position() const;
-
   /// A start waits for the end of the pause.
   void SetPaused(bool isPaused);
   /// Off: it plays on behind the end of its loop.
   void SetLooping(bool isLooping);
   /// For what is played from now on.
   void SetKey(const StreamKey& key);
-
-  /// In tenths of a decibel; the stream's own level is added.
-  void SetVolume(int32_t volume);
   /// In hundredths of a semitone: up to an octave higher. It plays faster, too.
   void SetPitch(int32_t cents);
   int32_t GetPitch() const { return pitch_; }
-  // See StreamLevels. The places in the file's header are added.
-  void SetSpeakerLevels(const StreamLevels::BySpeaker& levels);
+  // See StreamLevels.
   void SetSpeakerLevel(uint32_t channel, uint32_t speaker, int32_t level);
   void SetPan(uint32_t channel, int32_t place);
 

@@ -44,6 +44,8 @@ class StreamDecoder {
   uint32_t Decode(std::span<Frame> frames);
   State Status() const { return state_; }
 
+  // The engine offers these as well; this game needs none of them.
+
   // Adds to the frames of silence that come next, or to those of the sound that are left out.
   void InsertSilence(uint32_t frames) { silence_ += frames; }
   void Skip(uint32_t frames) { skipped_ += frames; }

@@ -76,6 +76,7 @@ void RenderQueueDrawCustom(const CustomDraw& draw);
 // The frame.
 
 void RenderQueueReset();
+/// For tests.
 struct FrameCounters {
   uint32_t queued;  ///< models and batches of the geometry streams
   DrawCounters drawn;

@@ -1,6 +1,8 @@
 // Simple shapes in one color, drawn where the modelview matrix is. To show one in a scene:
 //
 //   RenderQueueDrawCustom({[] { RenderDrawShape(SphereShape{2, 16, 16}, 0xFFFF0000); }});
+//
+// They help to find out where something is; the game itself shows none.
 #pragma once
 
 #include <variant>

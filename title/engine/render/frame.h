@@ -23,9 +23,10 @@ void GfxSharedModeEnd();
 bool GfxIsSharedMode();
 
 uint32_t GfxGetVblankCount();
-/// Microseconds between the last two; nothing before there were two.
-std::optional<uint32_t> GfxGetVblankInterval();
 /// Waits until the count is another than `count`.
 void GfxWaitForVblank(uint32_t count);
+/// Microseconds between the last two; nothing before there were two. The engine offers it, but this game only counts
+/// them.
+std::optional<uint32_t> GfxGetVblankInterval();
 
 }  // namespace title

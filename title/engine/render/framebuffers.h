@@ -27,7 +27,7 @@ enum GfxFramebufferOption : uint32_t {
 };
 
 constexpr uint32_t kGfxFramebufferComplete = 0x8CD5;
-/// Every framebuffer can be drawn to.
+/// Every framebuffer can be drawn to, so this game doesn't ask.
 constexpr uint32_t GfxCheckFramebufferStatus() { return kGfxFramebufferComplete; }
 
 /// Gives no ids at all when there aren't enough.

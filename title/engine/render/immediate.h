@@ -18,13 +18,15 @@ void GfxVertex3f(float x, float y, float z);
 void GfxNormal3f(float x, float y, float z);
 void GfxColor4f(float red, float green, float blue, float alpha);
 void GfxColor4ub(uint8_t red, uint8_t green, uint8_t blue, uint8_t alpha);
-void GfxColor4ubv(const uint8_t* color);  ///< red, green, blue, alpha
-void GfxTexCoord2f(float s, float t);
-void GfxTexCoord2fv(const Vec2& coordinates);
 /// One of eight units, from kGfxTexture0 on.
 void GfxMultiTexCoord(uint32_t unit, float s, float t);
 void GfxMultiTexCoord2fv(uint32_t unit, const Vec2& coordinates);
 /// `slot` is one of 16, as with GfxVertexAttribPointer. Values from 0 to 23 may be set in a command list.
 void GfxVertexAttrib1s(uint32_t slot, int16_t value);
+
+// Other forms that the renderer offers. This game doesn't draw with them; tests do.
+void GfxColor4ubv(const uint8_t* color);  ///< red, green, blue, alpha
+void GfxTexCoord2f(float s, float t);     ///< of the first unit
+void GfxTexCoord2fv(const Vec2& coordinates);
 
 }  // namespace title

@@ -38,9 +38,11 @@ enum GfxFogMode : uint32_t { kGfxFogExponential = 0x0800, kGfxFogExponentialSqua
 void GfxLightfv(uint32_t light, uint32_t parameter, const Vec4& value);
 void GfxMaterialfv(uint32_t face, uint32_t parameter, const Vec4& value);
 void GfxMaterialf(uint32_t face, uint32_t parameter, float value);
-/// Writes nothing unless `face` is one face and `parameter` one of a material.
-void GfxGetMaterialfv(uint32_t face, uint32_t parameter, Vec4* value);
 void GfxFogf(uint32_t parameter, float value);
 void GfxFogi(uint32_t parameter, int32_t value);
+
+/// Writes nothing unless `face` is one face and `parameter` one of a material. The renderer offers it, but this game
+/// knows what it has set.
+void GfxGetMaterialfv(uint32_t face, uint32_t parameter, Vec4* value);
 
 }  // namespace title

@@ -50,10 +50,14 @@ void GfxTexParameter(uint32_t target, uint32_t parameter, int32_t value);
 void GfxTexParameterf(uint32_t target, uint32_t parameter, float value);
 void GfxTexParameterv(uint32_t target, uint32_t parameter, const Vec4& value);
 
+// The renderer tells what was set; this game doesn't ask.
+
 /// Gives a parameter as it was set last. Without a texture nothing is written. A level that was never given is 1 x 1.
 void GfxGetTexLevelParameter(uint32_t target, uint32_t level, uint32_t parameter, int32_t* value);
 /// For kGfxTextureBorderColor, and for the two that are one float.
 void GfxGetTexLevelParameter(uint32_t target, uint32_t level, uint32_t parameter, Vec4* value);
+
+// Texture units.
 
 enum GfxTextureEnvironment : uint32_t {
   kGfxTextureEnvironment = 0x2300,    ///< its parameters have no effect: programs combine textures

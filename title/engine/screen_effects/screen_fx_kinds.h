@@ -23,7 +23,7 @@ struct ScreenFxKindEntry {
 static_assert(sizeof(ScreenFxKindEntry) == 32);
 inline const Static<ScreenFxKindEntry[kScreenFxKindCount]> screenFxKinds{0x8201DBB8};
 
-/// In the order in which they draw.
+/// For tests: in the order in which they draw.
 std::span<const ScreenFxRequest> ScreenFxRunning();
 
 // What the kinds draw. True: it has brought the scene to the screen.

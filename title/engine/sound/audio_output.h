@@ -23,6 +23,8 @@ class AudioOutput : audio::VoiceCallback {
   audio::IXAudio2& Engine() { return *engine_; }
   audio::IXAudio2Voice& MasteringVoice() { return *masteringVoice_; }
 
+  // The engine offers these; this game plays on at the usual rate.
+
   /// Off: the effects are silent, and wait.
   void SetEnabled(bool isEnabled) { isEnabled_ = isEnabled; }
   /// Plays what the context renders as if it had so many frames a second: up to twice as many as it has.

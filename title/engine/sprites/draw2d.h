@@ -69,7 +69,8 @@ struct Draw2DAttr {
 };
 static_assert(sizeof(Draw2DAttr) == 172);
 
-/// Adds a texture to the picture, up to three. False when there are as many.
+/// Adds a texture to the picture, up to three. False when there are as many. The engine offers it; sprites, which use
+/// several, chain them themselves.
 bool Draw2DAttrChainAppend(Draw2DAttr& head, Draw2DAttr& next);
 /// False, and nothing has changed, without a texture.
 bool Draw2DAttrSetImage(Draw2DAttr& attr, const TextureRecord* texture);

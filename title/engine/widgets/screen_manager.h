@@ -8,11 +8,12 @@ void ScreenManagerStep();
 void ScreenManagerUpdateAll();
 void ScreenManagerDrawAll();
 
-/// How many are open.
-int ScreenCount();
 void ScreenCloseAll();
 /// Whether a screen still has something to do before it is closed.
 bool ScreenAnyClosing();
 void ScreenManagerReset();
+
+/// For tests: how many are open.
+int ScreenCount();
 
 }  // namespace title

@@ -45,7 +45,7 @@ void Task39SetBaseMatrix(const Matrix& matrix);
 /// Whether there are black bars above and below the picture.
 void Task39SetFlag200(bool on);
 
-/// Whether the picture is sharp only where the camera looks.
+/// Whether the picture is sharp only where the camera looks. So far nobody asks.
 bool Task39GetScreenFxOn();
 
 }  // namespace title

@@ -21,6 +21,7 @@ using EntryHits = std::array<EntryHit, 32>;  ///< the latest first
 struct PartnerHits {
   EntryHits hits, kills;
 };
+// For the console's network.
 PartnerHits StageHitsTell();
 /// `since`: the frame from which on the partner's hits are new.
 void StageHitsTake(const PartnerHits& partners, uint32_t since);

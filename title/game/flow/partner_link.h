@@ -35,6 +35,8 @@ struct PartnerMessage {
   uint32_t answer = 0;
 };
 
+// For the console's network. So far only tests connect two machines.
+
 PartnerMessage PartnerLinkTell();
 /// `leads`: this machine decides for both.
 void PartnerLinkTake(const PartnerMessage& partners, bool leads);

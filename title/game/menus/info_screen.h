@@ -11,7 +11,7 @@ bool InfoScreenOpen();
 void InfoScreenClose();
 bool InfoScreenIsRunning();
 
-bool InfoScreenIsWaiting();         ///< for the game to begin
+bool InfoScreenIsWaiting();         ///< for the game to begin; so far nobody asks
 bool InfoScreenIsShowingResults();  ///< and keeps them
 /// Whether the game was played to its end. Closes the record of one that was not.
 bool InfoScreenConfirm();

@@ -80,7 +80,7 @@ struct PlayerHeightBand {
   float floor, ceiling, limitBand;
 };
 PlayerHeightBand PlayerGetHeightBand();
-/// How far the band's middle has moved in this frame.
+/// How far the band's middle has moved in this frame. So far nobody asks.
 float PlayerGetHeightShift();
 
 struct PlayerRadii {

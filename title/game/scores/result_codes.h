@@ -9,7 +9,8 @@ namespace title {
 void ScoreResultsEvaluate(int player);
 void ScoreResultsEvaluateCurrent();
 
-/// Copies the record's 8 bytes of codes and returns how many are set.
+/// Copies the record's 8 bytes of codes and returns how many are set. So far only tests ask: the tables of records read
+/// the score record itself.
 int ScoreCopyResultCodes(int player, uint8_t* codes);
 
 }  // namespace title

@@ -36,7 +36,7 @@ void GameStateCountIfRequested(FlowStep step);
 
 /// Asks for the game to be left. It counts all the same.
 void GameStateSetFlag21();
-bool GameStateTestFlag21();
+bool GameStateTestFlag21();  ///< for tests: the flow controller reads the record itself
 
 // A game that is shared with a partner on another machine: see title/game/session/partner_session.h.
 bool GameStateTestFlag22();       ///< whether the partner has started it

@@ -74,7 +74,7 @@ struct SharedProgress {
   int32_t playFrames = 0;  ///< that were counted
 };
 
-// For the console's network.
+// For the console's network. So far only tests connect two machines.
 
 /// The game becomes one for two. `isHis`: he has started it, and the player joins him there.
 void PartnerJoin(bool isHis = false);

@@ -10,6 +10,7 @@ void RecordSyncCreate();
 /// Tells the other machine that there is a new record.
 void RecordSyncAnnounce();
 
+// For the console's network.
 uint32_t RecordSyncTellMessage();  ///< 0: none. The next one follows with the next update.
 void RecordSyncTakeMessage(uint32_t message);
 

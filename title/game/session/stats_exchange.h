@@ -22,6 +22,8 @@ struct StatsExchange {
 /// In each frame.
 void ScoreStatsExchange(StatsExchange& exchange);
 
+// For the console's network.
+
 /// Works once in a game, after both players have reached an ending: then nothing is counted any more.
 void StatsExchangeStart();
 int32_t StatsExchangeGetQuestion();  ///< -1: none

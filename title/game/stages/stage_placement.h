@@ -125,7 +125,7 @@ std::span<const StageScript> ConvertPlacements(LoadedFile& file);
 /// The first command of a stage; null when it has none, or no file is loaded. Numbers without a stage count as the
 /// nearest one.
 const StageScriptCommand* StageScriptGet(int32_t stage);
-/// Gives one stage another script. Null: all have their own.
+/// Gives one stage another script. Null: all have their own. For trying things out: so far only tests do.
 void StageScriptOverride(int32_t stage, const StageScriptCommand* script);
 
 }  // namespace title

@@ -83,7 +83,7 @@ bool StagePartnerHas(uint32_t announcement);
 void StageRecResultStep(StageRecord& record);
 /// Says what belongs to the stage, where the player has come to.
 void StageRecUpdateCues(StageRecord& record);
-/// How many messages belong to a stage.
+/// For tests: how many messages belong to a stage.
 int32_t StageCueCount(int32_t stage);
 
 /// Plays the stage again, from where it can be taken up.

@@ -24,7 +24,7 @@ int32_t StageGetWorkU16();       ///< by anybody
 int32_t StageGetWorkU16At496();  ///< by the current player
 int32_t StageGetWorkU16At506();  ///< those that give no credit
 int32_t StageGetWorkU16At508();  ///< those whose partners give none, by the current player
-int32_t StageGetWorkU16At510();  ///< the same, by anybody
+int32_t StageGetWorkU16At510();  ///< the same, by anybody; so far nobody asks
 
 // Targets that are there now:
 int32_t StageGetWorkU16At502();  ///< that can be aimed at
