@@ -1,8 +1,9 @@
 #include "title/game/scenery/part_kinds.h"
 
 #include <algorithm>
-#include <array>
+#include <iterator>
 #include <optional>
+#include <set>
 #include <span>
 
 #include "title/engine/animation/model_objects.h"
@@ -187,20 +188,26 @@ auto CountSame(u32 PartRoutines::*routine, uint32_t address) {
   return std::ranges::count_if(partRoutines, [=](const PartRoutines& row) { return row.*routine == address; });
 }
 /// Only one kind has a drawing of its own beside the groups.
-bool IsFadedModel(const PartRoutines& row) { return row.draw && CountSame(&PartRoutines::draw, row.draw) == 1; }
+bool IsFadedModel(const PartRoutines& row) {
+  return &row != &partRoutines[kPartGroup] && row.draw && CountSame(&PartRoutines::draw, row.draw) == 1;
+}
+/// Faded models need no object, so what creates theirs does nothing. Kinds that nobody knows may share it.
+bool CreatesNothing(uint32_t create) {
+  return !create || std::ranges::any_of(partRoutines, [=](const PartRoutines& row) {
+    return row.create == create && IsFadedModel(row);
+  });
+}
 
 /// In the title's code the routines that create objects lie in this order. Nothing if there are more of them.
 std::optional<StageObjPartNumber> KindByCreate(uint32_t create) {
   constexpr StageObjPartNumber kOrder[] = {kPartSmokes, kPartFires, kPartCloud, kPartNearModel, kPartModel, kPartMist};
-  std::array<uint32_t, kPartKinds> known{};
-  std::ranges::transform(partRoutines, known.begin(), [](const PartRoutines& row) {
-    return &row == &partRoutines[kPartGroup] || IsFadedModel(row) ? 0 : +row.create;
-  });
-  std::ranges::sort(known);
-  const auto end = std::ranges::unique(known).begin();
-  const auto first = std::upper_bound(known.begin(), end, 0u), found = std::find(first, end, create);
-  if (end - first != std::ssize(kOrder) || found == end) return {};
-  return kOrder[found - first];
+  std::set<uint32_t> known;
+  for (const PartRoutines& row : partRoutines) {
+    if (&row != &partRoutines[kPartGroup] && !CreatesNothing(row.create)) known.insert(row.create);
+  }
+  if (known.size() != std::size(kOrder)) return {};
+  const auto found = known.find(create);
+  return found == known.end() ? kPartUnknown : kOrder[std::distance(known.begin(), found)];
 }
 
 /// The kind of a part, by the title's routines for it and its data. What they don't tell isn't shown.

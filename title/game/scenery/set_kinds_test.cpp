@@ -218,20 +218,27 @@ TEST(StageObjParts, AreKnownByTheOrderOfTheirRoutines) {
   constexpr uint32_t kCode = 0x82130000, kNothing = kCode + 4;
   // In the order in which the code has those that create objects.
   constexpr StageObjPartNumber kKinds[] = {kPartSmokes, kPartFires, kPartCloud, kPartNearModel, kPartModel, kPartMist};
-  constexpr int32_t kNumbers[] = {9, 3, 13, 1, 5, 12}, kGroups = 0, kFadedModels = 7;
+  constexpr int32_t kNumbers[] = {9, 3, 13, 1, 5, 12}, kGroups = 0, kFadedModels = 7, kOther = 8;
   const Static<Vec3[4]> data;
   const auto kindOf = [&](int32_t number) { return &StageObjPartKindOf({number, 1, data.begin()}); };
   std::map<StageObjPartNumber, const StageObjPartKind*> kinds;
   for (const StageObjPartNumber kind : {kPartGroup, kPartFadedModel}) kinds[kind] = kindOf(kind);
   for (const StageObjPartNumber kind : kKinds) kinds[kind] = kindOf(kind);
 
-  std::ranges::fill(partRoutines, PartRoutines{kCode + 0x100, kCode + 8, kNothing});
-  for (int i = 0; i < 6; ++i) partRoutines[kNumbers[i]].create = kCode + 0x100 * (i + 1);
-  partRoutines[kGroups] = {kCode + 0x1000, kCode + 0x1010, kCode + 0x1020};
-  partRoutines[kFadedModels] = {0, 0, kCode + 0x2000};
-  for (int i = 0; i < 6; ++i) EXPECT_EQ(kindOf(kNumbers[i]), kinds[kKinds[i]]) << "number " << kNumbers[i];
-  EXPECT_EQ(kindOf(kGroups), kinds[kPartGroup]);
-  EXPECT_EQ(kindOf(kFadedModels), kinds[kPartFadedModel]);
+  // The routine of kinds that create nothing.
+  for (const uint32_t idle : {0u, kCode + 0x80, kCode + 0x380, kCode + 0x3000}) {
+    std::ranges::fill(partRoutines, PartRoutines{idle, kCode + 8, kNothing});
+    for (int i = 0; i < 6; ++i) partRoutines[kNumbers[i]].create = kCode + 0x100 * (i + 1);
+    partRoutines[kGroups] = {kCode + 0x1000, kCode + 0x1010, kCode + 0x1020};
+    partRoutines[kFadedModels] = {idle, kCode + 8, kCode + 0x2000};
+    for (int i = 0; i < 6; ++i) {
+      EXPECT_EQ(kindOf(kNumbers[i]), kinds[kKinds[i]]) << "number " << kNumbers[i] << ", " << std::hex << idle;
+    }
+    EXPECT_EQ(kindOf(kGroups), kinds[kPartGroup]);
+    EXPECT_EQ(kindOf(kFadedModels), kinds[kPartFadedModel]);
+    const StageObjPartKind& other = *kindOf(kOther);
+    EXPECT_TRUE(!other.create && !other.update && !other.draw) << "one more kind, " << std::hex << idle;
+  }
 }
 
 TEST_F(SetKindsTest, FarRowsShowTheirFarModels) {
