@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <source_location>
 #include <span>
 #include <string>
 #include <vector>
@@ -41,6 +42,14 @@ std::span<const uint8_t> LoadedImage();
 uint32_t KnownDataEnd(uint32_t address, size_t size);
 /// The stretches of a range in which nothing of that kind lies.
 std::vector<std::span<const uint8_t>> UnknownData(uint32_t begin, uint32_t end);
+
+/// A number or text that the program declares (`Constant`). Once an image is loaded, the bytes are its own.
+struct DeclaredValue {
+  std::span<const uint8_t> bytes;
+  std::source_location declaration;
+};
+/// All but the texts that the image names by their address.
+std::vector<DeclaredValue> DeclaredValues();
 
 /// Writes the image's range of guest memory as such a file: what LoadImage reads back.
 std::string WriteImage(const PPCImageInfo& info, uint32_t titleId, uint32_t version);

@@ -127,6 +127,16 @@ std::vector<std::span<const uint8_t>> UnknownData(uint32_t begin, uint32_t end) 
   return stretches;
 }
 
+std::vector<DeclaredValue> DeclaredValues() {
+  std::vector<DeclaredValue> values;
+  for (const auto& [address, constant] : Constants()) {
+    const void* const place = HostPointer(address);
+    if (std::ranges::find(NamedTexts(), place) != NamedTexts().end()) continue;
+    values.push_back({{static_cast<const uint8_t*>(place), constant.size}, constant.declaration});
+  }
+  return values;
+}
+
 const void* DeclareConstant(DataAddress where, const void* standIn, size_t size, const Declaration& declaration,
                             bool isText) {
   const uint32_t address = where;

@@ -1,5 +1,7 @@
 #include "title/game/saves/default_records.h"
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cstring>
 #include <span>
