@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 
 #include "title/engine/found/title_data.h"
@@ -11,9 +12,7 @@
 namespace title {
 
 class EmptyGame : public testing::Test {
- protected:
-  EmptyGame() { guest::Commit(kImageInfo.imageBase, kImageInfo.imageSize); }
-
+ public:
   /// Until then there is no game.
   static void Load() {
     const std::string image = guest::WriteImage(kImageInfo, 1, 1);
@@ -25,6 +24,9 @@ class EmptyGame : public testing::Test {
   static void Put(uint32_t address, const char (&bytes)[N]) {
     std::copy_n(bytes, N, static_cast<char*>(HostPointer(address)));
   }
+
+ protected:
+  EmptyGame() { guest::Commit(kImageInfo.imageBase, kImageInfo.imageSize); }
 };
 
 }  // namespace title

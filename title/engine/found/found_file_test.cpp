@@ -23,6 +23,7 @@ TEST_F(FoundFiles, AreNamedByTheTitle) {
   files.Write("a/eight.bin", eight);
   files.Write("b/unnamed.bin", seven + seven);
   files.Write("b/seven.txt", eight);
+  for (const char* const ten : {"a/copies/ten.bin", "b/ten.bin", "c/copies/ten.bin"}) files.Write(ten, seven);
 
   const FoundFile wanted{"seven", StartsWithSeven, "c/seven.bin"},
       missing{"none", [](LoadedFile&) { return false; }, ""};
@@ -37,6 +38,7 @@ TEST_F(FoundFiles, AreNamedByTheTitle) {
   EXPECT_EQ(FileNamed("unnamed"), "b/unnamed.bin");
   EXPECT_EQ(FileNamed("seven", "\7"), "a/Seven.bin");
   EXPECT_EQ(FileNamed("nine"), "");
+  EXPECT_EQ(FileNamed("ten"), "b/ten.bin") << "others may be copies";
 }
 
 }  // namespace

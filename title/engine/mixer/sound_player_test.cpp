@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cstring>
 #include <deque>
 #include <set>
 
@@ -12,10 +11,10 @@
 #include "sample/writers/sound_bank_writer.h"
 #include "title/engine/files/damage_test_util.h"
 #include "title/engine/files/game_files_test_util.h"
+#include "title/engine/found/empty_game_test_util.h"
 #include "title/engine/mixer/sound_archive.h"
 #include "title/engine/mixer/sound_library.h"
 #include "title/engine/mixer/sound_test_util.h"
-#include "title/title.h"
 
 namespace title {
 namespace {
@@ -314,12 +313,9 @@ TEST_F(SoundPlayerTest, TurnsTheControlThatTheTitleNames) {
   SoundBank bank;
   ASSERT_TRUE(bank.Load({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
 
-  guest::Commit(kImageInfo.imageBase, kImageInfo.imageSize);
-  std::strcpy(static_cast<char*>(HostPointer(0x8258B000)), "Speed");
-  std::strcpy(static_cast<char*>(HostPointer(0x8258B010)), "Distances");
-  const std::string image = guest::WriteImage(kImageInfo, 1, 1);
-  std::string error;
-  ASSERT_TRUE(guest::LoadImage({reinterpret_cast<const uint8_t*>(image.data()), image.size()}, kImageInfo, &error));
+  EmptyGame::Load();
+  EmptyGame::Put(0x8258B000, "Speed");
+  EmptyGame::Put(0x8258B010, "Distances");
 
   SoundPlayer player(library_);
   ASSERT_TRUE(player.Select(bank, 1));

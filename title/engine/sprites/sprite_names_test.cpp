@@ -4,12 +4,11 @@
 
 #include <cstring>
 
-#include "runtime/guest/image.h"
 #include "sample/writers/sprite_writer.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/found/empty_game_test_util.h"
 #include "title/engine/sprites/sprite_anim.h"
 #include "title/engine/sprites/sprite_test_util.h"
-#include "title/title.h"
 
 namespace title {
 namespace {
@@ -17,11 +16,8 @@ namespace {
 constexpr AddressRange kRoutine{0x82010000, 0x82010800};
 
 /// With data that have these texts, the first one last.
-void LoadImageWith(std::initializer_list<const char*> texts, uint32_t distance = 0x20) {
-  const std::string image = guest::WriteImage(kImageInfo, 1, 1);
-  std::string error;
-  ASSERT_TRUE(guest::LoadImage({reinterpret_cast<const uint8_t*>(image.data()), image.size()}, kImageInfo, &error))
-      << error;
+void LoadGameWith(std::initializer_list<const char*> texts, uint32_t distance = 0x20) {
+  EmptyGame::Load();
   uint32_t place = kRoutine.last;
   for (const char* const text : texts) std::strcpy(static_cast<char*>(HostPointer(place -= distance)), text);
 }
@@ -31,8 +27,7 @@ std::string Find(uint32_t layout, SpriteNames::Kind kind, const char* name) {
   return found ? found : "";
 }
 
-TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
-  const GameFiles files;
+void LoadLayouts(const GameFiles& files) {
   const sample::Layout layout{
       .animations = {{.name = "wolf", .labels = {{"loop_s", 5}, {"later", 20}, {"early", 10}}},
                      {.name = "owl", .labels = {{"loop_s", 5}}, .images = {1}},
@@ -41,7 +36,12 @@ TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
   WriteSpriteBanks(files, sample::MakeSpriteBank({layout, layout, layout, layout, layout}));
   SpriteBankLoad(0);
   while (SpriteBankIsLoading(0)) FileLoaderTick();
-  LoadImageWith({"fox", "n_den", "other", "owl", "herdfox"});
+}
+
+TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
+  const GameFiles files;
+  LoadLayouts(files);
+  LoadGameWith({"fox", "n_den", "other", "owl", "herdfox"});
 
   const SpriteNames animations{0, SpriteNames::InCode, {"first", "second"}, kRoutine},
       nodes{0, SpriteNames::NodesInCode, {"n_first"}, kRoutine}, labels{0, SpriteNames::LabelsInTime, {"start", "end"}},
@@ -68,6 +68,21 @@ TEST(SpriteNames, AreFoundByTheOrderOfTheirUse) {
   SpriteAnimCreateSimple(sprite, 0, 0);
   const SpriteNames same{0, SpriteNames::NodesInCode, {"n_den"}, kRoutine};
   EXPECT_EQ(SpriteAnimFindNodePos(sprite, "n_den"), nullptr) << "it isn't seen yet, and the layout has the same name";
+  SpriteBankRelease(0);
+}
+
+TEST(SpriteNames, LieAsCloseTogetherAsTheirRoutineHasThem) {
+  const GameFiles files;
+  LoadLayouts(files);
+  LoadGameWith({"fox"});
+  const SpriteNames together{0, SpriteNames::InCode, {"first", "second"}, kRoutine},
+      apart{1, SpriteNames::InCode, {"first", "second"}, kRoutine};
+  constexpr uint32_t kFox = kRoutine.last - 0x20, kReach = 0x400;
+  EmptyGame::Put(kFox - kReach, "owl");
+  EXPECT_EQ(Find(0, SpriteNames::InCode, "second"), "owl");
+  EmptyGame::Put(kFox - kReach, "\0\0\0");
+  EmptyGame::Put(kFox - kReach - 4, "owl");
+  EXPECT_EQ(Find(1, SpriteNames::InCode, "second"), "") << "another routine has it";
   SpriteBankRelease(0);
 }
 

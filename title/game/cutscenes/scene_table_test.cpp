@@ -2,24 +2,20 @@
 
 #include <gtest/gtest.h>
 
-#include <cstring>
-#include <string>
 #include <utility>
 
-#include "title/title.h"
+#include "title/engine/found/empty_game_test_util.h"
 
 namespace title {
 namespace {
 
+using SceneTableTest = EmptyGame;
+
 /// Without that they would play for ever.
-TEST(SceneTableTest, ScenesThatFollowEachOtherComeToAnEnd) {
-  guest::Commit(kImageInfo.imageBase, kImageInfo.imageSize);
+TEST_F(SceneTableTest, ScenesThatFollowEachOtherComeToAnEnd) {
   constexpr uint32_t kTable = 0x8258B000, kName = 0x82590000;
-  const std::string image = guest::WriteImage(kImageInfo, 1, 1);
-  std::string error;
-  ASSERT_TRUE(guest::LoadImage({reinterpret_cast<const uint8_t*>(image.data()), image.size()}, kImageInfo, &error))
-      << error;
-  std::strcpy(static_cast<char*>(HostPointer(kName)), "data/scene.bin");
+  Load();
+  Put(kName, "data/scene.bin");
   auto* const rows = static_cast<SceneRowRecord*>(HostPointer(kTable));
   for (int i = 0; i < kSceneLimit; ++i) rows[i] = {kSceneInFile, 0, Ptr<const void>::At(kName), nullptr, 0};
   const std::pair<int, int> followers[] = {{5, 24}, {24, 25}, {25, 26}, {26, 24}, {30, 30}, {31, 59}};

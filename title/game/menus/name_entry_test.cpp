@@ -49,8 +49,14 @@ TEST(NameEntry, SpellsANameWithThePad) {
   std::strcpy(forbiddenName, "BB");
   forbiddenNames[3] = &forbiddenName[0];
 
-  for (const auto& [keys, name] :
-       {Case{"", "AAA"}, {"LA", "AAA"}, {"RRA", "C"}, {"RARALLAA", "BCA"}, {"AAALARRRA", "AAB"}, {"RAA", "***"}}) {
+  for (const auto& [keys, name] : {Case{"", "AAA"},
+                                   {"LA", "AAA"},
+                                   {"RRA", "C"},
+                                   {"RARALLAA", "BCA"},
+                                   {"AAALARRRA", "AAB"},
+                                   {"RAA", "***"},
+                                   {"RALLLLARRRRAA", "***"},
+                                   {"LLLLARRRRRAAA", "***"}}) {
     GameStateReset();
     TaskSystemInit(nullptr, nullptr);
     Task49Create();

@@ -10,6 +10,7 @@
 #include "title/engine/core/task_manager.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/sample_game_test_util.h"
+#include "title/engine/found/empty_game_test_util.h"
 #include "title/game/scenery/grid.h"
 #include "title/game/scenery/part_kinds.h"
 #include "title/game/scenery/set_tables.h"
@@ -33,7 +34,7 @@ void Number(const Static<u32[N]>& indices, int32_t step) {
   for (size_t i = 0; i < N; ++i) indices[i] = i * step;
 }
 
-class SetKindsTest : public testing::Test {
+class SetKindsTest : public EmptyGame {
  protected:
   void SetUp() override { TaskSystemInit(nullptr, nullptr); }
   void TearDown() override {
@@ -149,11 +150,7 @@ TEST_F(SetKindsTest, SetsThatTheTitleFillsAlikeAreAlike) {
 }
 
 TEST_F(SetKindsTest, RowsOfSceneryAreFoundWhereTheTitleHasThem) {
-  guest::Commit(kImageInfo.imageBase, kImageInfo.imageSize);
-  const std::string image = guest::WriteImage(kImageInfo, 1, 1);
-  std::string error;
-  ASSERT_TRUE(guest::LoadImage({reinterpret_cast<const uint8_t*>(image.data()), image.size()}, kImageInfo, &error))
-      << error;
+  Load();
   constexpr int32_t kModel = 22 << 16;
   for (const uint32_t address : {GuestAddress(&rowTableCells[0]), 0x82010000u, 0x82590000u}) {
     for (const int32_t rows : {10, 17}) {
