@@ -12,6 +12,7 @@ namespace title {
 
 struct DrawnQuad {
   float width, alpha;
+  Vec3 middle;
 };
 
 /// While it lives, all that the tasks draw can be looked at. It needs a device.
@@ -33,7 +34,7 @@ class DrawnQuads {
     std::vector<DrawnQuad> quads;
     for (int32_t vertex = 4; vertex < GeomStreamReserve(0)->first - start.first; vertex += 4) {
       const Vec3* const corners = start.positions + vertex;
-      quads.push_back({Length(corners[1] - corners[0]), start.colors[vertex].w});
+      quads.push_back({Length(corners[1] - corners[0]), start.colors[vertex].w, (corners[0] + corners[2]) * 0.5f});
     }
     return quads;
   }

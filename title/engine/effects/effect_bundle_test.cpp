@@ -6,6 +6,7 @@
 #include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/spawn_test_util.h"
 #include "title/engine/math/random.h"
+#include "title/engine/world/stage_place.h"
 
 namespace title {
 namespace {
@@ -65,6 +66,28 @@ TEST_F(EffectBundleTest, GrowsWithItsDistanceWhereItIsToldTo) {
   const struct { float distance, growth; } cases[] = {{30, 1}, {330, 4}, {600, 7}, {900, 7}};
   for (const auto& [distance, growth] : cases) {
     EXPECT_NEAR(widthAt(distance, kBundleGrows) / width, growth, 0.05f) << distance;
+  }
+}
+
+TEST_F(EffectBundleTest, StaysWhereTheSceneryIs) {
+  constexpr int kFrames = 10;
+  const DrawnQuads drawn;
+  const auto drawnAfter = [&drawn](const Vec3& movement) {
+    GameStateSetAnchor(movement);
+    RandSeed(7);
+    const Static<Ptr<DisplayObject>> handle;
+    EffectBundleCreateInto(kBundleOnWater, {.position = Vec3{0, 0, -50}, .direction = Vec3{0, 1, 0}}, *handle);
+    RunFrames(kFrames);
+    const std::vector<DrawnQuad> quads = drawn.Next();
+    ObjectRelease(*handle);
+    RunFrames(1);
+    return quads;
+  };
+  const std::vector<DrawnQuad> still = drawnAfter({}), moved = drawnAfter({0.5f, 0, 0});
+  ASSERT_FALSE(still.empty());
+  ASSERT_EQ(moved.size(), still.size());
+  for (size_t i = 0; i < still.size(); ++i) {
+    EXPECT_NEAR(moved[i].middle.x - still[i].middle.x, -0.5f * kFrames, 1) << i;
   }
 }
 

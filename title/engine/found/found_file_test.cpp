@@ -41,5 +41,18 @@ TEST_F(FoundFiles, AreNamedByTheTitle) {
   EXPECT_EQ(FileNamed("ten"), "b/ten.bin") << "others may be copies";
 }
 
+TEST_F(FoundFiles, ArentTakenForOthers) {
+  const GameFiles files;
+  const std::string seven{7, 0, 0, 0}, eight{8, 0, 0, 0};
+  files.Write("a/lines.bin", eight);
+  files.Write("b/lines.bin", seven);
+  files.Write("c/told.bin", seven + seven);
+  Load();
+  Put(0x82010000, "b/lines.bin");
+  Put(0x82537358, "c/told.bin");
+  EXPECT_EQ(FileNamed("lines", StartsWithSeven), "b/lines.bin") << "another one has the same name";
+  EXPECT_EQ((FoundFile{"seven", StartsWithSeven, ""}.Path()), "b/lines.bin") << "the program reads the larger one";
+}
+
 }  // namespace
 }  // namespace title

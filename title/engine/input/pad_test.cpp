@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "title/engine/core/sys_state.h"
+#include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad_test_util.h"
 
 namespace title {
@@ -41,6 +43,46 @@ TEST_F(Pads, SteerWithTheSticksOfTheirLayout) {
   }
   EXPECT_EQ(PadSlotCopyOutput(1).buttons, 0u);
   EXPECT_EQ(PadSlotCopyOutput(2).buttons, 0u);
+}
+
+TEST_F(Pads, BrakeWithTheLeftTrigger) {
+  constexpr int16_t kFree = -32768, kPulled = 32767;
+  const struct {
+    int16_t left, right;
+    float throttle;
+  } cases[] = {{kFree, kFree, 0}, {kPulled, kFree, 1}, {kFree, kPulled, -1}, {kPulled, kPulled, 1}};
+  Configure({.layout = kTriggersAreThrottle});
+  for (const auto& [left, right, throttle] : cases) {
+    controller_.Move(SDL_CONTROLLER_AXIS_TRIGGERLEFT, left);
+    controller_.Move(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, right);
+    Poll();
+    EXPECT_NEAR(PadSlotCopyOutput(0).throttle, throttle, 1e-3f) << left << ", " << right;
+  }
+}
+
+TEST_F(Pads, ListenToTheOneWhoPlays) {
+  console::VirtualController other;
+  const auto press = [&](SDL_GameControllerButton button) {
+    other.Press(button, false);
+    Poll();
+    other.Press(button, true);
+    Poll();
+  };
+  press(SDL_CONTROLLER_BUTTON_START);
+  EXPECT_EQ(PadFindStartController(), 1) << "anybody may begin";
+  press(SDL_CONTROLLER_BUTTON_A);
+  EXPECT_EQ(PadSlotCopyOutput(1).buttons, kPadButtonGun);
+
+  PadSetActiveIfNone(0);
+  PadAssignActiveController(0);
+  press(SDL_CONTROLLER_BUTTON_START);
+  EXPECT_EQ(PadFindStartController(), -1) << "nobody else stops his game";
+  press(SDL_CONTROLLER_BUTTON_A);
+  EXPECT_EQ(PadSlotCopyOutput(1).buttons, 0u);
+  controller_.Press(SDL_CONTROLLER_BUTTON_START, true);
+  Poll();
+  EXPECT_EQ(PadFindStartController(), 0);
+  PadSetActiveIfNone(-1);
 }
 
 TEST_F(Pads, VibrateAsLongAndAsStronglyAsAsked) {
@@ -93,6 +135,32 @@ TEST_F(Pads, MoveTheCursorsOfMenus) {
     controller_.Press(button, false);
     Poll();
   }
+}
+
+TEST_F(Pads, MoveCursorsToTheSidesAndConfirmWithTheConsolesButton) {
+  const auto press = [this](SDL_GameControllerButton button) {
+    controller_.Press(button, true);
+    Poll();
+    controller_.Press(button, false);
+  };
+  int32_t cursor = 1;
+  press(SDL_CONTROLLER_BUTTON_DPAD_RIGHT);
+  EXPECT_TRUE(PadCursorStepHorizontal(cursor, 2, false));
+  EXPECT_EQ(cursor, 2);
+  press(SDL_CONTROLLER_BUTTON_DPAD_LEFT);
+  EXPECT_TRUE(PadCursorStepHorizontal(cursor, 2, false));
+  EXPECT_EQ(cursor, 1);
+
+  for (const bool areSwapped : {false, true}) {
+    sysState.hasSwappedButtons = areSwapped;
+    press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(PadFindDecide() >= 0, !areSwapped);
+    EXPECT_EQ(PadFindCancel() >= 0, areSwapped);
+    press(SDL_CONTROLLER_BUTTON_B);
+    EXPECT_EQ(PadFindDecide() >= 0, areSwapped);
+    EXPECT_EQ(PadFindCancel() >= 0, !areSwapped);
+  }
+  sysState.hasSwappedButtons = false;
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 // The player's shots and the enemies of the sample game.
+#include "title/engine/world/collision.h"
 #include "title/engine/world/projection.h"
 #include "title/game/enemies/entry_kinds.h"
 #include "title/game/enemies/entry_steps.h"
@@ -114,7 +115,42 @@ TEST_F(EntryDamageTest, WhatThePlayerAimsAtIsMarkedUntilItCantBe) {
   EXPECT_FALSE(Find()->flags & kEntryAimedAt);
 }
 
-TEST_F(EntryDamageTest, NothingStaysMarkedOnceTheStageIsOver) {
+TEST_F(EntryDamageTest, TheSpecialModeAimsWithAWiderRing) {
+  constexpr float kBeside = 30;
+  ASSERT_TRUE(AimAtIt());
+  StageWorldEntry& enemy = *Find();
+  enemy.position = PlayerGetPosition() + Vec3{0, 0, -300};
+  enemy.projected.z = -300;
+  const auto isAimedAt = [&](float beside) {
+    enemy.flags &= ~kEntryAimedAt;
+    enemy.lockLimit = enemy.lockCount = 0;
+    const Sphere point = EntryGetMarkerPoints(enemy, 1).at(0);
+    const Projected place = ViewProjectPoint(point.center);
+    PlayerCurrent().aimOffset = {place.point.x + point.radius * place.scale + beside, place.point.y};
+    EntryMarkerUpdate(enemy);
+    return (enemy.flags & kEntryAimedAt) != 0;
+  };
+  EXPECT_TRUE(isAimedAt(0));
+  EXPECT_FALSE(isAimedAt(kBeside));
+  PlayerCurrent().flags |= kPlayerSpecialMode;
+  PlayerCurrent().aimBlend = 1;
+  EXPECT_TRUE(isAimedAt(kBeside));
+  EXPECT_FALSE(isAimedAt(2 * kBeside));
+}
+
+TEST_F(EntryDamageTest, NothingStaysMarkedBehindTheScenery) {
+  ASSERT_TRUE(AimAtIt());
+  StageWorldEntry& enemy = *Find();
+  const Vec3 place = enemy.position;
+  const float ground = CollideGroundHeight(place);
+  for (const float height : {10.f, -10.f}) {
+    enemy.position = {place.x, ground + height, place.z};
+    EntryMarkerUpdate(enemy);
+    EXPECT_EQ((enemy.flags & kEntryAimedAt) != 0, height > 0) << height;
+  }
+}
+
+TEST_F(EntryDamageTest, NothingStaysMarkedOnceOnceTheStageIsOver) {
   ASSERT_TRUE(AimAtIt());
   StageWorldEntry& enemy = *Find();
   for (const auto& [phase, result] :

@@ -79,9 +79,11 @@ TEST_F(EntryMotionTest, CarriersReleaseOneBatchAfterAnother) {
   RunFrame();
   EXPECT_FALSE(StageWorldFind(id)->flags & kEntryMinor);
 
-  const StageWorldEntry* const last =
-      Find([](const StageWorldEntry& entry) { return entry.childMode == kChildReleased; });
+  StageWorldEntry* const last = Find([](const StageWorldEntry& entry) { return entry.childMode == kChildReleased; });
   EXPECT_TRUE(last->trail);
+  const float speed = last->ChildVelocity().y;
+  RunFrames(10);
+  EXPECT_LT(last->ChildVelocity().y, speed) << "they don't fall";
   ASSERT_TRUE(RunUntil([] { return Carried(kChildReleased) == 0; })) << "they burn for ever";
 }
 
@@ -91,6 +93,21 @@ TEST_F(EntryMotionTest, WhatIsCarriedGoesWithItsCarrier) {
   RunFrames(2);
   EXPECT_EQ(Carried(kChildFollows) + Carried(kChildWaits), 0);
   EXPECT_GT(Carried(kChildReleased), 0) << "these have left it";
+}
+
+TEST_F(EntryMotionTest, ComesFasterAsThePlayerDoes) {
+  const auto isDrone = [](const StageWorldEntry& entry) { return entry.kind == sample::kDrone; };
+  const auto paceWith = [&](SDL_Scancode key) {
+    Hold(key);
+    RunFrames(60);
+    EXPECT_TRUE(RunUntil([=] { return Find(isDrone); }));
+    Hold(key, false);
+    return +Find(isDrone)->timeStep;
+  };
+  ASSERT_TRUE(RunUntil(StageRecInPlay));
+  const float slow = paceWith(SDL_SCANCODE_A), usual = paceWith(SDL_SCANCODE_UNKNOWN), fast = paceWith(SDL_SCANCODE_S);
+  EXPECT_LT(slow, 0.9f * usual);
+  EXPECT_GT(fast, 1.1f * usual);
 }
 
 TEST_F(EntryMotionTest, TheAircraftShovesAside) {

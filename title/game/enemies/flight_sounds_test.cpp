@@ -57,6 +57,19 @@ TEST_F(FlightSoundsTest, EnginesAreHeardFromTheirSideAndLouderWhenNear) {
   SndRelease(enemy_.sndLoopB);
 }
 
+TEST_F(FlightSoundsTest, ARushIsHeardAsTheyPass) {
+  const Vec3 silent{0, 0, -100'000};
+  const auto hear = [&](float depth) {
+    enemy_.projected = {0, 0, depth};
+    EntryFlightSounds(enemy_);
+    enemy_.projected = silent;
+    return Hear(silent);
+  };
+  const Power far = hear(-50), passing = hear(-5);
+  EXPECT_GT(passing.left, 2 * far.left);
+  EXPECT_GT(passing.right, 2 * far.right);
+}
+
 TEST_F(FlightSoundsTest, EnemiesAreSilentWhileAnEndingPlays) {
   Hear({0, 0, -50});
   enemy_.sndLoopA = StagePlaySoundHandle(kSoundEnemyGun, 1);

@@ -9,13 +9,16 @@
 
 #include "title/engine/console/save_files.h"
 #include "title/engine/console/saves_test_util.h"
+#include "title/engine/core/task_manager.h"
 #include "title/engine/input/active_controller.h"
 #include "title/engine/input/pad_tables.h"
 #include "title/engine/input/pad_test_util.h"
+#include "title/engine/sound/sound_test_util.h"
 #include "title/game/awards/option_queries.h"
 #include "title/game/player/player_tables.h"
 #include "title/game/saves/play_stats.h"
 #include "title/game/saves/save_block.h"
+#include "title/game/session/game_kind.h"
 
 namespace title {
 namespace {
@@ -152,6 +155,37 @@ TEST_F(Profiles, KeepWhatThePlayerGaveHisButtons) {
   Write(record);
   Load();
   EXPECT_EQ(ProfileGetPlayerBlock(0).buttons[0], kPadButtonSpecial);
+}
+
+TEST_F(Profiles, OfAllPlayersHaveTheSameScoreAttack) {
+  ProfileSetPlayLevel(4);
+  EXPECT_EQ(OptGetPlayLevel(), 4);
+  ModeScreenSetKind(kScoreAttack);
+  EXPECT_EQ(OptGetPlayLevel(), 2);
+  ModeScreenSetKind(kNoGame);
+}
+
+TEST_F(Profiles, LeaveTheMusicToWhoeverPlaysHisOwn) {
+  TaskSystemInit(nullptr, nullptr);
+  HeardTitle time;
+  SndTaskCreate();
+  SndQueueSetup();
+  ProfileSetSoundSettings({.effects = 20, .music = 20, .speech = 20});
+  SndMusicSetVolume(1);
+  SndMusicPlay(1);
+  const auto hear = [&](bool playsHisOwn) {
+    sysState.playsOwnMusic = playsHisOwn;
+    for (int frame = 0; frame < 30; ++frame) {
+      ProfileUpdate();
+      TaskRunFrame();
+      time.Pass(1. / 60);
+    }
+    return time.Peak(0.1);
+  };
+  EXPECT_NEAR(hear(false), HeardTitle::kTone, 0.01f);
+  EXPECT_EQ(hear(true), 0);
+  EXPECT_NEAR(hear(false), HeardTitle::kTone, 0.01f);
+  TaskDestroyAll();
 }
 
 /// All numbers of a loaded profile index something somewhere.

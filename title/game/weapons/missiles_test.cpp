@@ -11,7 +11,9 @@
 #include "title/game/enemies/stage_entries.h"
 #include "title/game/enemies/world_entry.h"
 #include "title/game/flow/sample_title_test_util.h"
+#include "title/game/saves/profile.h"
 #include "title/game/scores/score.h"
+#include "title/game/stages/stage_progress.h"
 #include "title/game/stages/stage_task_work.h"
 #include "title/game/weapons/weapon_records.h"
 
@@ -163,6 +165,25 @@ TEST_F(MissilesTest, GiveTheirLockBackWhenTheyEnd) {
   ASSERT_TRUE(Task22Spawn(At(target)));
   Task22RemoveAll();
   EXPECT_EQ(target.lockCount, 0);
+}
+
+TEST_F(MissilesTest, TheGunIsHeardAsLongAsItFires) {
+  ProfileSetSoundSettings({.effects = 20, .music = 0, .speech = 0});
+  const auto hear = [this] {
+    StageRemoveAllIfRunning();
+    RunFrames(30);
+    float power = 0;
+    const audio::Listener::Sound sound = Listen(30);
+    for (const float sample : sound[0]) power += sample * sample;
+    return power;
+  };
+  const float before = hear();
+  Hold(SDL_SCANCODE_Z);
+  const float firing = hear();
+  Hold(SDL_SCANCODE_Z, false);
+  const float after = hear();
+  EXPECT_GT(firing, 1.8f * before);
+  EXPECT_LT(after, 1.5f * before);
 }
 
 TEST_F(MissilesTest, AreSlowWhileThePlayerIsInHisSpecialMode) {

@@ -127,8 +127,9 @@ TEST_F(ShotsTest, AreNeverLostForTheirEffects) {
   EXPECT_FALSE(missile->glow);
 }
 
-TEST_F(ShotsTest, OfEnemiesHurtMoreInHarderGames) {
+TEST_F(ShotsTest, OfEnemiesHurtMoreAndAreFasterInHarderGames) {
   const int32_t usual = Task22Spawn(Missile())->damage, own = Task22Spawn(Gun())->damage;
+  const float speed = Task22Spawn(Missile())->speed;
   const uint32_t level = ProfileGetPlayLevelWord();
   for (const auto& [hardness, isLess, isMore] : {std::tuple{0, true, false}, {2, false, false}, {4, false, true}}) {
     ProfileSetPlayLevel(uint32_t(hardness));
@@ -136,6 +137,8 @@ TEST_F(ShotsTest, OfEnemiesHurtMoreInHarderGames) {
     Run(1);
     EXPECT_EQ(Task22Spawn(Missile())->damage < usual, isLess) << hardness;
     EXPECT_EQ(Task22Spawn(Missile())->damage > usual, isMore) << hardness;
+    EXPECT_EQ(Task22Spawn(Missile())->speed < speed, isLess) << hardness;
+    EXPECT_EQ(Task22Spawn(Missile())->speed > speed, isMore) << hardness;
     EXPECT_EQ(Task22Spawn(Gun())->damage, own);
   }
   ProfileSetPlayLevel(level);

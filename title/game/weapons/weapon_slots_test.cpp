@@ -91,6 +91,17 @@ TEST_F(WeaponsTest, MissilesLeaveFromBothSidesInTurnUntilNoneIsLeftAndComeBack) 
   EXPECT_FALSE(slot_->salvo);
 }
 
+TEST_F(WeaponsTest, MissilesCostNothingInTheSpecialMode) {
+  Begin();
+  const int32_t ammo = slot_->Current().ammo;
+  player_.flags |= kPlayerSpecialMode;
+  for (int i = 0; i < 2 * ammo; ++i) {
+    slot_->cooldown = 0;
+    EXPECT_TRUE(PressMissile()) << i;
+  }
+  EXPECT_EQ(slot_->Current().ammo, ammo);
+}
+
 TEST_F(WeaponsTest, InAGameForTwoMissilesGlowInTheirPlayersColor) {
   Begin();
   for (const bool isForTwo : {false, true}) {
