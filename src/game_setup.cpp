@@ -115,39 +115,40 @@ int CountFormerPrograms(const fs::path& gameDataRoot) {
   return count;
 }
 
-/// The package's may not take the place of the user's own. While there is none, the next start unpacks again.
-void SetProgramAside(const fs::path& gameDataRoot) {
-  std::error_code ignored;  // where this can't be done, nothing can be unpacked either
-  fs::rename(rex::filesystem::FindEntry(gameDataRoot, kTitleProgram),
-             FormerProgram(gameDataRoot, CountFormerPrograms(gameDataRoot)), ignored);
-}
-
-/// Of the program that was set aside and the package's, which is mostly encrypted, the one that can be played.
-void TakeReadableProgram(const fs::path& gameDataRoot) {
-  const int count = CountFormerPrograms(gameDataRoot);
-  if (count == 0) return;
-  const fs::path former = FormerProgram(gameDataRoot, count - 1);
-  const fs::path program = rex::filesystem::FindEntry(gameDataRoot, kTitleProgram);
+/// Tells a file from the one that later takes its place.
+std::string Describe(const fs::path& file) {
   std::error_code ignored;
-  if (!fs::exists(program, ignored) || (IsReadable(former) && !IsReadable(program))) {
-    fs::rename(former, program, ignored);
-  } else if (!IsReadable(former)) {
-    fs::remove(former, ignored);
-  }
+  return fmt::format("{}\n{} bytes\nchanged {}\n", file.filename().string(), fs::file_size(file, ignored),
+                     fs::last_write_time(file, ignored).time_since_epoch().count());
 }
 
-/// Tells a package from the one that later takes its place.
-std::string Describe(const fs::path& package) {
-  return fmt::format("{}\n{} bytes\nchanged {}\n", package.filename().string(), fs::file_size(package),
-                     fs::last_write_time(package).time_since_epoch().count());
-}
-
-/// Lies among the game files while they come from a damaged package, and describes it.
+/// Lies among the game files until all of them are there and whole. If they come from a damaged package, it describes
+/// this, and then its program.
 fs::path DamageNote(const fs::path& gameDataRoot) { return gameDataRoot / "damaged_package.txt"; }
 
 std::string ReadDamageNote(const fs::path& gameDataRoot) {
   std::ifstream note(DamageNote(gameDataRoot));
   return {std::istreambuf_iterator<char>(note), {}};
+}
+
+/// The package's may not take the place of the user's own.
+void SetProgramAside(const fs::path& gameDataRoot, const std::string& damaged) {
+  const fs::path program = rex::filesystem::FindEntry(gameDataRoot, kTitleProgram);
+  const bool isFromPackage = damaged.ends_with(Describe(program));
+  if (isFromPackage && !IsReadable(program)) return;
+  std::error_code ignored;  // where this can't be done, nothing can be unpacked either
+  fs::rename(program, FormerProgram(gameDataRoot, CountFormerPrograms(gameDataRoot)), ignored);
+}
+
+/// The user's own program comes back unless the package's, which is mostly encrypted, can be played. Of several it is
+/// the latest one that can be.
+void BringProgramBack(const fs::path& gameDataRoot) {
+  const fs::path program = rex::filesystem::FindEntry(gameDataRoot, kTitleProgram);
+  int former = CountFormerPrograms(gameDataRoot) - 1;
+  if (former < 0 || IsReadable(program)) return;
+  while (former > 0 && !IsReadable(FormerProgram(gameDataRoot, former))) --former;
+  std::error_code ignored;
+  fs::rename(FormerProgram(gameDataRoot, former), program, ignored);
 }
 
 /// Only one process at a time has the folder; others wait.
@@ -168,8 +169,9 @@ class FolderLock {
 PackageSetup FindAndExtractPackage(const fs::path& searchFolder, const fs::path& gameDataRoot, uint32_t titleId) {
   const FolderLock lock(searchFolder);
   const bool hadGame = HasGame(gameDataRoot);
-  const std::string damaged = ReadDamageNote(gameDataRoot);
-  if (hadGame && damaged.empty() && !IsProgramAlone(gameDataRoot)) return {.hasGame = true};
+  std::error_code ignored;
+  const bool areWhole = !fs::exists(DamageNote(gameDataRoot), ignored);
+  if (hadGame && areWhole && !IsProgramAlone(gameDataRoot)) return {.hasGame = true};
   const std::vector<Package> packages = FindPackages(searchFolder, gameDataRoot);
   const auto game = std::ranges::find_if(
       packages, [=](const Package& package) { return package.isGame && package.titleId == titleId; });
@@ -179,19 +181,22 @@ PackageSetup FindAndExtractPackage(const fs::path& searchFolder, const fs::path&
   }
   const fs::path& package = game->path;
   const std::string name = package.filename(), description = Describe(package);
-  if (hadGame && damaged == description) return {.hasGame = true};
+  const std::string damaged = ReadDamageNote(gameDataRoot);
+  if (hadGame && damaged.starts_with(description)) return {.hasGame = true};
 
-  SetProgramAside(gameDataRoot);
+  fs::create_directories(gameDataRoot, ignored);
+  if (areWhole) std::ofstream(DamageNote(gameDataRoot)) << "Not all files are there yet.\n";
+  SetProgramAside(gameDataRoot, damaged);
   Extraction extraction = ExtractPackage(package, gameDataRoot);
-  if (extraction.error.empty()) TakeReadableProgram(gameDataRoot);
+  const std::string program = Describe(rex::filesystem::FindEntry(gameDataRoot, kTitleProgram));
+  BringProgramBack(gameDataRoot);
   if (extraction.error.empty() && !HasGame(gameDataRoot)) extraction.error = name + " has no default.xex";
   if (!extraction.error.empty()) {
     return {.package = name, .error = extraction.error, .failedBlocks = extraction.failedBlocks};
   }
   if (extraction.failedBlocks) {
-    std::ofstream(DamageNote(gameDataRoot)) << description;
+    std::ofstream(DamageNote(gameDataRoot)) << description << program;
   } else {
-    std::error_code ignored;
     fs::remove(DamageNote(gameDataRoot), ignored);
   }
   return {.hasGame = true, .package = name, .failedBlocks = extraction.failedBlocks};

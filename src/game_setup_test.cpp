@@ -157,6 +157,30 @@ TEST_F(GameSetupTest, TheUsersOwnProgramStays) {
   EXPECT_EQ(ReadFolder(assets_), (std::map<std::string, std::string>{{"big", big}, {"default.xex", own}}));
 }
 
+TEST_F(GameSetupTest, TheUsersOwnProgramStaysEvenIfItCantBePlayed) {
+  WriteFile(assets_ / "default.xex", "compressed");
+  WriteFile(folder_ / "source/data", "data");
+  WritePackage("package");
+  EXPECT_TRUE(MakeGameFiles());
+  EXPECT_EQ(ReadFolder(assets_), (std::map<std::string, std::string>{{"data", "data"}, {"default.xex", "compressed"}}));
+}
+
+TEST_F(GameSetupTest, UnpacksAgainAfterItWasStopped) {
+  WriteFile(folder_ / "source/data", "data");
+  WriteFile(folder_ / "source/more", "more");
+  WritePackage("package");
+  WriteFile(assets_ / "more/in the way", "");
+  EXPECT_THAT(Fail(), testing::HasSubstr("cannot write"));
+  WriteFile(assets_ / "default.xex", "the user's own");
+  EXPECT_THAT(Fail(), testing::HasSubstr("cannot write"));
+  EXPECT_EQ(ReadFile(assets_ / "default.xex"), "the user's own");
+
+  std::filesystem::remove_all(assets_ / "more");
+  EXPECT_TRUE(MakeGameFiles());
+  EXPECT_EQ(ReadFolder(assets_), (std::map<std::string, std::string>{
+                                     {"data", "data"}, {"default.xex", "the user's own"}, {"more", "more"}}));
+}
+
 TEST_F(GameSetupTest, NoProgramThatCanBePlayedIsLost) {
   const auto program = [](uint32_t version) { return guest::WriteImage(title::kImageInfo, kTitleId, version); };
   const auto writePackage = [&](uint32_t version) {
