@@ -105,6 +105,7 @@ class Trial {
 void ForEachName(const std::function<void(std::string_view name)>& use) {
   for (const AddressRange& section : kDataSections) {
     ForEachText(section, [&](std::string_view text) {
+      if (text.find('\n') != text.npos) return;  // a program, which would take long
       for (; text.find('.') != text.npos; text.remove_prefix(std::min(text.size(), sizeof(u32)))) {
         if (!IsKnown(text.data())) use(text);
       }
