@@ -179,6 +179,21 @@ TEST_F(RenderPassTest, PassesLeavePicturesUprightWhereverProgramsCountRowsFrom) 
   }
 }
 
+TEST_F(RenderPassTest, ANegativeIsUprightToo) {
+  RenderPassRecord& scene = *RenderPassGet(kSceneRecord);
+  RenderBindTargetRecord(&scene);
+  Fill({1, 1, 0, 1});
+  Fill({0, 1, 1, 1}, {-1, -1, 1, 0});
+  RenderBindTargetRecord(nullptr);
+  const uint32_t program = PassProgramCreate(
+      "sampler2D picture : register(s0);"
+      "float4 main(float2 at : TEXCOORD0) : COLOR0 { return float4(1 - tex2D(picture, at).rgb, 1); }",
+      kGfxFragmentProgram);
+  RenderPassDrawProgram(nullptr, scene, {.fragment = program});
+  EXPECT_EQ(Pixel(640, 100), kRed);
+  EXPECT_EQ(Pixel(640, 600), kBlue);
+}
+
 class CompositeTest : public RenderPassTest, public testing::WithParamInterface<const char*> {};
 /// The title may have a program that doesn't compile here.
 INSTANTIATE_TEST_SUITE_P(Programs, CompositeTest, testing::Values("", "float4 main() : COLOR0 { return unknown; }"));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <cstdlib>
 #include <map>
 #include <utility>
 
@@ -76,13 +77,13 @@ void Draw(std::span<const PassSource> sources, const PassPrograms& programs, con
   GfxPopAttrib();
 }
 
-constexpr int kTestSize = 8, kTestBytes = 4 * kTestSize * kTestSize;
+constexpr int kTestSize = 8, kTestRow = 4 * kTestSize, kTestBytes = kTestRow * kTestSize;
 
 /// White in its first rows, and black below.
 TextureRecord CreateTestPicture(int whiteRows) {
   TextureRecord picture{.width = kTestSize, .height = kTestSize, .target = kGfxTexture2D};
   std::array<uint8_t, kTestBytes> texels{};
-  std::fill_n(texels.begin(), whiteRows * kTestBytes / kTestSize, 255);
+  std::fill_n(texels.begin(), whiteRows * kTestRow, 255);
   GfxGenTextures(1, &picture.id);
   GfxBindTexture(picture.target, picture.id);
   GfxTexImage2D(picture.target, 0, kGfxRgba8, kTestSize, kTestSize, kGfxUnsignedByte, texels);
@@ -90,12 +91,13 @@ TextureRecord CreateTestPicture(int whiteRows) {
   return picture;
 }
 
-/// How much brighter the upper half is than the lower one when the programs draw a picture that is white above.
+/// How much more the upper half differs from the middle than the lower one does when the programs draw a picture that
+/// is white at its upper edge. They may turn black and white round.
 int DrawTestPicture(std::span<const PassSource> sources, const PassPrograms& programs) {
-  const TextureRecord half = CreateTestPicture(kTestSize / 2), white = CreateTestPicture(kTestSize);
+  const TextureRecord edge = CreateTestPicture(kTestSize / 4), white = CreateTestPicture(kTestSize);
   PassSource pictures[kMaxSources];
   std::ranges::transform(sources, pictures,
-                         [&](const PassSource& source) { return PassSource{source.isMask ? &white : &half}; });
+                         [&](const PassSource& source) { return PassSource{source.isMask ? &white : &edge}; });
 
   const uint32_t framebuffer = BoundFramebuffer();
   RenderTarget target;
@@ -109,11 +111,14 @@ int DrawTestPicture(std::span<const PassSource> sources, const PassPrograms& pro
   GfxGetTexImage(kGfxTexture2D, 0, texels);
   GfxBindTexture(kGfxTexture2D, 0);
   target.Destroy();
-  for (const u32& texture : {half.id, white.id}) GfxDeleteTextures(1, &texture);
+  for (const u32& texture : {edge.id, white.id}) GfxDeleteTextures(1, &texture);
   GfxBindFramebuffer(framebuffer);
 
   int difference = 0;
-  for (int i = 0; i < kTestBytes; ++i) difference += i < kTestBytes / 2 ? texels[i] : -texels[i];
+  for (int i = 0; i < kTestBytes; ++i) {
+    const int own = std::abs(texels[i] - texels[kTestBytes / 2 + i % kTestRow]);
+    difference += i < kTestBytes / 2 ? own : -own;
+  }
   return difference;
 }
 
