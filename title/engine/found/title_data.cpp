@@ -8,7 +8,10 @@ namespace {
 
 constexpr size_t kWord = sizeof(u32);
 
-bool IsNumber(const char* word) { return *word >= '<' && *word <= '@'; }
+bool IsNumber(const char* word) {
+  const std::string_view bytes(word, kWord);
+  return (*word >= '<' && *word <= '@') || bytes == "3333" || bytes == "ffff";
+}
 
 }  // namespace
 
@@ -24,7 +27,7 @@ std::vector<std::span<const uint8_t>> UnknownData() {
 }
 
 bool IsInText(char character) {
-  return (character >= ' ' && character <= '~') || (character >= '\t' && character <= '\r');
+  return (character >= ' ' && character <= '~') || character == '\t' || character == '\n' || character == '\r';
 }
 
 std::string_view TextAt(Ptr<const char> place) {

@@ -44,8 +44,9 @@ bool AreThere(Ptr<T> records, int count) {
   return records && count >= 0 && (!IsGameLoaded() || DataAt(records, count));
 }
 
-// A text is printable characters and ends of lines from a whole word on, with a zero behind them. A first word that
-// begins with one of "<=>?@" is a number: 0.7 looks like "?333".
+// A text is printable characters, tabs and ends of lines from a whole word on, with a zero behind them. A first word
+// that begins with one of "<=>?@" is a number: 0.7 looks like "?333". So are "3333" and "ffff", the ends of 0.3 and 0.7
+// in double precision.
 
 bool IsInText(char character);
 /// Empty when no text begins there. Without a game it may lie anywhere.

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <cstring>
 #include <vector>
 
 #include "title/engine/found/empty_game_test_util.h"
@@ -14,6 +15,24 @@ constexpr uint32_t kPlace = 0x82010000, kKnown = 0x82537358;
 std::string_view TextBehind(uint32_t offset) { return TextAt(Ptr<const char>::At(kPlace + offset)); }
 
 using TitleDataTest = EmptyGame;
+
+TEST_F(TitleDataTest, HaveTextsRightBehindNumbers) {
+  Load();
+  uint32_t place = kPlace;
+  const auto putBehind = [&](const auto& number) {
+    std::memcpy(HostPointer(place), &number, sizeof number);
+    Put(place + sizeof number, "text\0\0\0");
+    place += sizeof number + 8;
+  };
+  for (const float number : {0.7f, 1 / 360.f}) putBehind(f32(number));
+  for (const double number : {0.3, 0.7, 1.2}) putBehind(f64(number));
+  int texts = 0;
+  ForEachText({kPlace, place}, [&](std::string_view text) {
+    EXPECT_EQ(text, "text");
+    ++texts;
+  });
+  EXPECT_EQ(texts, 5);
+}
 
 TEST_F(TitleDataTest, HaveTextsFromWholeWordsOn) {
   Load();
