@@ -54,8 +54,8 @@ constexpr float kFarGlow = 0.1f;
 constexpr float kNearestDrift = -200;  ///< depth beyond which a burner's particles stay behind
 constexpr float kDrift = -0.5f;
 
-// Spray flies up and backwards.
-constexpr float kSprayUp = 1.2f, kSprayBack = 2.4f, kLeastSprayUp = 0.5f, kLeastSprayBack = 0.8f;
+// Spray flies up, and mostly backwards.
+constexpr float kSprayUp = 1.2f, kSprayBack = 2.4f, kLeastSprayUp = 0.5f, kLeastSprayBack = -0.5f;
 
 // Shadows get larger and weaker with their height.
 constexpr float kShadowTop = 60, kShadowBase = 0, kShadowRate = 0.015f, kDarkestShadow = 1, kLightestShadow = 0.1f;

@@ -21,7 +21,7 @@ constexpr int32_t kNotHeard = -1;  ///< as the pitch of an engine that has just 
 
 constexpr float kPanPart = 0.01f;  ///< from the middle to one side, for each metre
 
-constexpr float kThrottleReset = 0.5f;
+constexpr float kThrottleReset = 0.1f;
 constexpr float kLowShield = 0.35f, kCriticalShield = 0.15f;
 
 enum class Engine { Off, Runs, Fails };

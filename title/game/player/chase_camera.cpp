@@ -28,7 +28,7 @@ constexpr float kEaseTime = 0.5f;  ///< seconds
 constexpr float kEaseGain = 0.28f;
 
 constexpr float kRestingDrive = 0.01f;
-constexpr float kCollisionRate = 0.25f;  ///< upwards, while the aircraft touches something
+constexpr float kCollisionRate = 0.28f;  ///< upwards, while the aircraft touches something
 
 // In a roll.
 constexpr float kPoseUntil = 0.6f, kEyePoseRate = 0.08f, kLookPoseRate = 0.08f;

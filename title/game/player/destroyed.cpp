@@ -26,8 +26,8 @@ constexpr float kDriftKept = 0.98f, kSideDriftKept = 0.96f, kAnglesKept = 0.97f;
 
 constexpr int kTumbles[] = {170, 169};  // motions
 constexpr float kPuffScatter = 1.5f;
-constexpr Vec2 kTrailSize{1, 1}, kFireSize{2, 2};
-constexpr Vec3 kSmokeRises{0, 0.15f, 0.05f};
+constexpr Vec2 kTrailSize{2, 2}, kFireSize{2, 2};
+constexpr Vec3 kSmokeRises{0, 0.25f, 0.05f};
 constexpr int kTrailPoint = 4;  ///< of the stage, which the smoke stays behind with
 
 constexpr float kFallRumble = 0.5f, kBurstRumble = 1;

@@ -17,7 +17,7 @@ namespace {
 
 // Seconds.
 constexpr float kEntryTime = 2, kReturnTime = 2;
-constexpr float kClimbTime = 0.5f;  ///< through the band below the lowest height
+constexpr float kClimbTime = 0.7f;  ///< through the band below the lowest height
 
 constexpr float kEntryOffset = 26;  ///< it comes from behind and above the camera
 constexpr float kFollow = 0.1f;

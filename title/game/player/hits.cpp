@@ -25,7 +25,7 @@ namespace {
 
 // Seconds.
 constexpr float kStaggerTime = 1, kWindowTime = 2;
-constexpr float kSoundGap = 0.5f, kVoiceGap = 8;
+constexpr float kSoundGap = 0.5f, kVoiceGap = 16;
 
 constexpr float kRightAngle = std::numbers::pi_v<float> / 2;
 constexpr float kHeadOn = kRightAngle / 3, kGlancing = 2 * kRightAngle / 3;  ///< from straight ahead

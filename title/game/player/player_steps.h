@@ -75,7 +75,7 @@ void PlayerStageSignalStep(PlayerRecord& player);
 void PlayerRumble(const PlayerRecord& player, float strength, int32_t frames, int32_t priority);
 
 /// Seconds in which hits do no damage to an aircraft that has just come, times its `staggerFactor`.
-constexpr float kSafeTime = 2;
+constexpr float kSafeTime = 3;
 /// How much of its shield an aircraft starts with.
 int32_t PlayerStartShield(const PlayerRecord& player);
 /// The next one flies in, with something in its gauge and some missiles.

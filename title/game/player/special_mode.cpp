@@ -21,11 +21,11 @@ namespace {
 constexpr float kShakeDelay = 0.5f;  ///< seconds at full throttle
 constexpr float kLeastShake = 0.01f, kShakeDecay = 0.9f;
 
-constexpr float kModeTime = 8;   ///< seconds that a full gauge lasts
+constexpr float kModeTime = 16;  ///< seconds in which the gauge loses FlightParams::gaugeDrain
 constexpr float kLeastTime = 1;  ///< however soon the button is released
-constexpr float kFillByThrottle = 0.05f;
+constexpr float kFillByThrottle = 0.01f;
 
-constexpr float kSmallRefill = 0.1f, kMediumRefill = 0.4f, kLargeRefill = 0.8f;
+constexpr float kSmallRefill = 0.25f, kMediumRefill = 0.54f, kLargeRefill = 0.8f;
 
 void ShakeStep(PlayerRecord& player) {
   player.flags &= ~kPlayerShakeStarts;

@@ -13,7 +13,6 @@ class SpecialMode : public PlayerTest {
     PlayerStageSetup(player_);
     player_.mode = PlayerMode::Flies;
     player_.flight.modeRate = 0.5f;
-    player_.flight.gaugeDrain = 1;
     player_.flight.gaugeFill = 0.02f;
     player_.gauge = 1;
   }

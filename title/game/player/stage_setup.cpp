@@ -31,7 +31,7 @@ constexpr float kSeparation = 5, kHitRadius = 2;
 constexpr float kHeightPart = 0.54f;  ///< of the sphere around the aircraft
 
 constexpr float kSpecialProgress = 0.6f;
-constexpr float kGaugeDrain = 1;     ///< in the longest time that the mode can last
+constexpr float kGaugeDrain = 2;     ///< so that a full gauge lasts 8 seconds
 constexpr float kGaugeFill = 0.02f;  ///< a second
 
 constexpr float kSpinRate = 0.05f, kEffectOffset = -2, kEffectStep = 0.5f, kEffectLevel = 8;

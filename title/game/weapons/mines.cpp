@@ -21,7 +21,7 @@ constexpr float kBurstScale = 0.1f;  ///< of the burst, for each unit of its siz
 struct Hum {
   float near, range;
 };
-constexpr Hum kHum{60, 500}, kPlacedHum{40, 400};
+constexpr Hum kHum{200, 500}, kPlacedHum{40, 70};
 
 void Open(Task22Record& record) {
   record.state |= kShotIsOpen;

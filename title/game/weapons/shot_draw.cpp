@@ -16,7 +16,7 @@ constexpr float kQuarterTurn = std::numbers::pi_v<float> / 2;
 constexpr int kStreakLayer = 22;
 
 // Shells tumble: their nose falls while they turn.
-constexpr float kTumbleRate = 1 / 60.f, kNoseFall = -kQuarterTurn;
+constexpr float kTumbleRate = 1 / 40.f, kNoseFall = -kQuarterTurn;
 
 void DrawModel(const Task22Record& record, float pitch, float roll) {
   if (record.detailLevel < 0) return;

@@ -38,7 +38,7 @@ constexpr int32_t kStrongDamage = 3, kWeakDamage = 2;
 constexpr float kStrongReach = 1.5f;
 
 // Depths from which on the second and the third model are shown.
-constexpr float kFar = 120, kFarthest = 400;
+constexpr float kFar = 120, kFarthest = 200;
 
 /// What a difficulty makes of them.
 struct EnemyLevel {

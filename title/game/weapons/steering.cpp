@@ -31,7 +31,7 @@ constexpr ScreenArea kAhead{20, 160, 5, 70};    ///< where they go without one
 constexpr ScreenArea kAroundPlayer{120, 420, 40, 200};
 
 constexpr float kSwingTime = 60, kShortSwingTime = 40;
-constexpr float kLongestLead = 12;     ///< the swing ends so many frames before a hit
+constexpr float kLongestLead = 60;     ///< the swing ends so many frames before a hit
 constexpr float kFreeFlight = -40;     ///< frames at full speed to where those without a target go
 constexpr float kStageSwingDepth = 2;  ///< with the stage they swing out that much farther away
 
@@ -39,9 +39,9 @@ constexpr float kStageSwingDepth = 2;  ///< with the stage they swing out that m
 constexpr float kTurnsInTime = 30, kTurnsIn = 0.5f;
 constexpr float kEnemyRate = 0.28f, kEnemyRampTime = 30;
 
-// A target that comes closer than this, towards the player, is easily missed.
+// A target that comes closer than this, towards the player, is easily missed, and lost when it has passed him.
 constexpr float kClose = -180, kTurnedRound = 1.57079633f, kSnapToClose = 0.8f, kRateToClose = 0.6f;
-constexpr float kTooClose = -40;
+constexpr float kPassed = 1.5f;  ///< metres behind the player
 
 // Missiles lag behind a player who swerves.
 constexpr float kLag = 60;  ///< at most, for those that follow badly
@@ -67,7 +67,7 @@ float Shortfall(float aside, float reach) { return Saturate(std::abs(aside) / re
 
 bool HasLostTarget(const Task22Record& record) {
   const std::optional<Vec3> place = StageObjGetPosition(record.target);
-  return !place || (record.targetSnap < 1 && place->z > kTooClose) || record.hitsNow & kHitAndGoesOn;
+  return !place || (record.targetSnap < 1 && place->z > kPassed) || record.hitsNow & kHitAndGoesOn;
 }
 
 /// Goes on ahead, on its own side of the screen. The target can be locked on to again.
