@@ -175,6 +175,15 @@ void FillSceneRoutines() {
   }
 }
 
+/// Two players leave all but the credits and the demos together, whichever aircraft each of them sees.
+uint32_t SharedFlags(int scene) {
+  if (scene < title::kEndScene || scene >= title::kSoloRecordsScene) return 0;
+  if (scene < title::kTakeOffScene) return title::SceneSharedAs(1);
+  // The second player arrives in his own way.
+  if (scene >= title::kSecondArrivalScene) scene -= title::kSceneAircraft;
+  return title::SceneSharedAs(2 + (scene - title::kTakeOffScene) / title::kSceneAircraft);
+}
+
 void WriteScenes(Folder& game) {
   const auto write = [&game](int first, int aircraft, const std::string& scene) {
     game.Write(AddScene(first + aircraft), scene);
@@ -198,7 +207,8 @@ const Step kScenes{"scenes", WriteScenes};
 std::string AddScene(int number) {
   static const auto rows = AddTable<title::SceneRowRecord>(TablePlace::Scenes, title::kSceneLimit);
   const std::string name = fmt::format("scene{:02}", number);
-  rows[number] = {title::kSceneInFile, title::kSceneSkippable, AddText(name), nullptr, 0};
+  const uint32_t flags = title::kSceneSkippable | SharedFlags(number);
+  rows[number] = {title::kSceneInFile, uint16_t(flags), AddText(name), nullptr, 0};
   return "data/" + name + ".bin";
 }
 

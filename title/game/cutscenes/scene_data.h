@@ -186,7 +186,13 @@ enum SceneRowFlag : uint32_t {
   kSceneSkippable = 0x1,
   kSceneSkipsToEnd = 0x4,      ///< the same; then its last moment is shown
   kSceneMovesMainView = 0x40,  ///< its camera is also that of the default view
+  kSceneIsShared = 0x80,       ///< two players leave it together: see SceneSharedNumber
 };
+/// What both machines call a scene, 1 to 15, as each player may see another one. 0: it has no such number.
+constexpr int32_t SceneSharedNumber(uint32_t flags) { return flags >> 8 & 0xF; }
+/// Flags for it.
+constexpr uint32_t SceneSharedAs(int32_t number) { return kSceneIsShared | uint32_t(number) << 8; }
+
 /// Plays another scene elsewhere.
 struct ScenePlacement {
   int32_t scene;

@@ -174,7 +174,7 @@ void Task39SetUp(Task39Work& work) {
   work.isLetterboxClosing = true;
   work.isSkippable = work.row->flags & (kSceneSkippable | kSceneSkipsToEnd);
   if (work.row->holds) work.holdsAtEnd = true;
-  SceneShare(work, work.scene);
+  SceneShare(work, work.row->flags);
   Task39Reset(work);
   work.baseMatrix = place;
   if (const ScenePlacement* const placement = work.row->placement) {

@@ -29,8 +29,8 @@ Vector<int> SceneBanks(int32_t scene, const SceneRow& row, const SceneData& data
 void Task39Reset(Task39Work& work);
 /// Whether the player ends the scene now.
 bool Task39SkipCheck(Task39Work& work);
-/// Tells the partner's machine which scene is played. 0: none.
-void SceneShare(Task39Work& work, int32_t scene);
+/// Tells the partner's machine which scene is played, by the flags of its row. 0: none.
+void SceneShare(Task39Work& work, uint32_t flags);
 struct ScenePoint {
   Vec3 position, angles;
 };

@@ -75,19 +75,6 @@ void ChooseNextState(Task39Work& work) {
   SceneCodeStart(work);
 }
 
-/// The first of three scenes each, one for each aircraft: the players' machines play different ones.
-constexpr int32_t kSharedScenes[] = {kEndScene,         kTakeOffScene,     kArrivalScene,     kClosingScene,
-                                     EndingScene(0, 0), EndingScene(0, 1), EndingScene(1, 0), EndingScene(1, 1),
-                                     EndingScene(2, 0), EndingScene(2, 1)};
-
-int32_t SharedNumber(int32_t scene) {
-  // The second player arrives in his own way.
-  if (scene >= kSecondArrivalScene && scene < kClosingScene) scene -= kSecondArrivalScene - kArrivalScene;
-  const auto isOneOf = [=](int32_t first) { return scene >= first && scene < first + kSceneAircraft; };
-  const auto* const first = std::ranges::find_if(kSharedScenes, isOneOf);
-  return first != std::end(kSharedScenes) ? int32_t(first - kSharedScenes) + 1 : 0;
-}
-
 /// Who skips a scene tells the other one, and both leave it a moment later.
 bool SkipTogether(Task39Work& work, bool isSkipped) {
   constexpr int32_t kMoment = 2;
@@ -114,11 +101,12 @@ void SceneSetPosition(Task39Work& work, float position) {
   work.frame = ToInt(position);
 }
 
-void SceneShare(Task39Work& work, int32_t scene) {
-  work.sharedNumber = SharedNumber(scene);
+void SceneShare(Task39Work& work, uint32_t flags) {
+  const int32_t number = SceneSharedNumber(flags);
+  work.sharedNumber = flags & kSceneIsShared ? number : 0;
   work.framesToSkip = 0;
   work.isPartnerHere = false;
-  PartnerOwnProgress().scene = work.sharedNumber;
+  PartnerOwnProgress().scene = number;
   PartnerOwnProgress().isSceneSkipped = false;
 }
 

@@ -650,7 +650,7 @@ const Oddity kOddities[] = {
     {"ScenesWithMoreFlagsAndLessCode",
      [](const GameFiles&) {
        constexpr uint32_t kScenes = 0x8252438C;
-       constexpr uint16_t kUnread = 0xF0B2;
+       constexpr uint16_t kUnread = 0xF032;
        for (SceneRowRecord& row : Data<SceneRowRecord>({kScenes, kScenes + kSceneLimit * sizeof(SceneRowRecord)})) {
          if (row.kind) row.flags |= kUnread;
        }
