@@ -13,9 +13,10 @@ namespace title {
 namespace {
 
 const FlowStepCalls kNoStep{kStepNone, "none"};
-const FlowStepCalls* const kSteps[] = {&kNoStep,        &kNewGameStep,   &kReloadStep,  &kSelectStep,   &kStageLoadStep,
-                                       &kGameStartStep, &kPlayStep,      &kEndingStep,  &kContinueStep, &kGameOverStep,
-                                       &kStageEndStep,  &kNameEntryStep, &kRankingStep, &kWaitStep,     &kExitStep};
+const FlowStepCalls* const kSteps[] = {&kNoStep,        &kNewGameStep,   &kReloadStep,    &kShutOutStep,
+                                       &kSelectStep,    &kStageLoadStep, &kGameStartStep, &kPlayStep,
+                                       &kEndingStep,    &kContinueStep,  &kGameOverStep,  &kStageEndStep,
+                                       &kNameEntryStep, &kRankingStep,   &kWaitStep,      &kExitStep};
 
 const FlowStepCalls& CurrentStep() {
   const auto step = std::ranges::find(kSteps, gameState.step, &FlowStepCalls::step);

@@ -151,11 +151,12 @@ TEST_F(FlowController, TellsAPartnerHowFarTheGameIs) {
     FlowStep step;
     uint32_t announced;
   } stations[] = {
-      {kStepSelect, kPartnerBeginsGame | kPartnerWaits},
-      {kStepStageLoad, kPartnerBeginsGame | kPartnerHasSelected},
-      {kStepGameStart, kPartnerBeginsGame | kPartnerHasSelected | kPartnerLoadsStage | kPartnerSetsOut},
-      {kStepPlay, kPartnerBeginsGame | kPartnerHasSelected | kPartnerSetsOut | kPartnerPlays},
-      {kStepGameOver, kPartnerBeginsGame | kPartnerHasSelected | kPartnerSetsOut | kPartnerGameOver},
+      {kStepSelect, kPartnerBeginsGame | kPartnerSelects | kPartnerWaits},
+      {kStepStageLoad, kPartnerBeginsGame | kPartnerSelects | kPartnerHasSelected},
+      {kStepGameStart,
+       kPartnerBeginsGame | kPartnerSelects | kPartnerHasSelected | kPartnerLoadsStage | kPartnerSetsOut},
+      {kStepPlay, kPartnerBeginsGame | kPartnerSelects | kPartnerHasSelected | kPartnerSetsOut | kPartnerPlays},
+      {kStepGameOver, kPartnerBeginsGame | kPartnerSelects | kPartnerHasSelected | kPartnerSetsOut | kPartnerGameOver},
   };
   uint32_t all = 0;
   for (const auto& station : stations) all |= station.announced;
@@ -249,6 +250,21 @@ TEST_F(FlowController, WhoComesAtThePartnersEndingBeginsAGameOfHisOwn) {
   ReturnToTitle();
 }
 
+TEST_F(FlowController, NobodyComesIntoAGameThatBeganWithoutASelection) {
+  StartGame();
+  PlayTo(kStepSelect);
+  PartnerJoin();
+  PartnerTell({.isReady = true, .isAlone = false, .announced = kPartnerBeginsGame | kPartnerCanPlay | kPartnerPlays},
+              {});
+  PlayTo(kStepGameOver);
+  ReturnToTitle();
+  EXPECT_THAT(stations_, ElementsAreArray<Station>({{kStepNewGame, {}},
+                                                    {kStepSelect, {"MSEL"}},
+                                                    {kStepShutOut, {}},
+                                                    {kStepGameOver, {"GSGO"}},
+                                                    {kStepExit, {}}}));
+}
+
 TEST_F(FlowController, AScoreAttackBeginsAgainWithTheSameAircraft) {
   StartGame();
   PlayTo(kStepSelect);
@@ -270,9 +286,9 @@ TEST_F(FlowController, AScoreAttackBeginsAgainWithTheSameAircraft) {
 TEST_F(FlowController, AStepThatNobodyKnowsDoesNothing) {
   StartGame();
   PlayTo(kStepPlay);
-  GameStateRequestStep(FlowStep{3});
+  GameStateRequestStep(FlowStep{4});
   RunFrames(100);
-  EXPECT_EQ(GameStateGetStep(), FlowStep{3});
+  EXPECT_EQ(GameStateGetStep(), FlowStep{4});
   GameStateSetFlag21();
   ReturnToTitle();
 }

@@ -31,6 +31,7 @@ void EnterNewGame() {
   PlayersStartGame();
   const GameKind kind = ModeScreenGetKind();
   if (!gameState.lastSelection || (kind != kScoreAttack && kind != kStageSelect)) {
+    FlowSetTask31Flags(kPartnerSelects);
     GameStateRequestStep(kStepSelect);
     return;
   }
@@ -51,13 +52,20 @@ void UpdateSelect() {
     SelectScreenCreate();
     gameState.phase = kSelecting;
   }
-  GoOnWhenDone<kStepStageLoad>();
+  if (gameState.doneCount == 0) return;
+  const bool isShutOut = FlowTask31AllHave(kPartnerBeginsGame) && !FlowTask31AllHave(kPartnerSelects);
+  GameStateRequestStep(isShutOut ? kStepShutOut : kStepStageLoad);
 }
 void LeaveSelect() {
   FlowSetTask31Flags(kPartnerHasSelected);
   PauseStateClear();
   TaskKillChildren();
   kSelectBanks.Release();
+}
+
+void EnterShutOut() {
+  TaskKillChildren();
+  GameStateRequestStep(kStepGameOver);
 }
 
 /// Ends all that plays.
@@ -110,6 +118,7 @@ void UpdateExit() {
 
 const FlowStepCalls kNewGameStep{kStepNewGame, "new game", EnterNewGame};
 const FlowStepCalls kSelectStep{kStepSelect, "selection of the aircraft", EnterSelect, UpdateSelect, LeaveSelect};
+const FlowStepCalls kShutOutStep{kStepShutOut, "shut out of the partner's game", EnterShutOut};
 const FlowStepCalls kReloadStep{.step = kStepReload, .name = "back to the selection", .update = UpdateReload};
 const FlowStepCalls kExitStep{.step = kStepExit, .name = "exit", .update = UpdateExit};
 

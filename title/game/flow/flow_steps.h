@@ -13,7 +13,7 @@ struct FlowStepCalls {
   void (*leave)() = [] {};
 };
 
-extern const FlowStepCalls kNewGameStep, kSelectStep, kReloadStep, kExitStep;
+extern const FlowStepCalls kNewGameStep, kSelectStep, kShutOutStep, kReloadStep, kExitStep;
 extern const FlowStepCalls kStageLoadStep, kGameStartStep, kPlayStep, kEndingStep, kStageEndStep;
 extern const FlowStepCalls kContinueStep, kGameOverStep, kNameEntryStep, kRankingStep, kWaitStep;
 

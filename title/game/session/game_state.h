@@ -11,7 +11,8 @@ namespace title {
 enum FlowStep : int32_t {
   kStepNone = -1,
   kStepNewGame = 0,
-  kStepReload = 2,  ///< back to the selection, with what was selected
+  kStepReload = 2,   ///< back to the selection, with what was selected
+  kStepShutOut = 3,  ///< the partner's game is one that nobody can come into
   kStepSelect = 5,
   kStepStageLoad = 6,
   kStepGameStart = 7,

@@ -16,6 +16,7 @@ enum PartnerAnnouncement : uint32_t {
   kPartnerWaits = 0x2,       ///< for the player, before he sets out
   kPartnerLoadsStage = 0x4,  ///< and then comes into it
   kPartnerCanPlay = 0x8,     ///< the game is one for two
+  kPartnerSelects = 0x10,    ///< or has done so: he didn't begin again with the same aircraft
   kPartnerPlays = 0x20,
   kPartnerHasSelected = 0x80,  ///< his aircraft
   kPartnerGameOver = 0x100,

@@ -143,7 +143,7 @@ TEST_F(JoinedGame, BeginsWhereThePartnerIs) {
   PartnerTell({.isReady = true,
                .isAlone = false,
                .isLedHere = false,
-               .announced = kPartnerBeginsGame | kPartnerCanPlay | kPartnerPlays | kPartnerMayJoin},
+               .announced = kPartnerBeginsGame | kPartnerSelects | kPartnerCanPlay | kPartnerPlays | kPartnerMayJoin},
               {.travelled = {0, 0, -700}, .progress = 700, .stage = 9, .shield = 100});
   ASSERT_TRUE(PressUntil({kConfirm}, [] { return GameStateGetStep() == kStepPlay; }));
   EXPECT_TRUE(PartnerGetAnnounced() & kPartnerHasJoined);
