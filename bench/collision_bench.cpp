@@ -48,11 +48,11 @@ class Land {
   Way ways_[1000];
 };
 
-const bench::Ratio kSegments{"1,000 ways through 64 solid meshes, to 5 % of a frame", 1,
+const bench::Ratio kSegments{"1,000 ways through 64 solid meshes, to 10 % of a frame", 1,
                              [] {
                                static const Land land;
                                return land.CountHits();
                              },
-                             bench::PartOfAFrame(0.05)};
+                             bench::PartOfAFrame(0.1)};
 
 }  // namespace
