@@ -6,6 +6,7 @@
 
 #include "title/engine/core/display.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/matrix_stack.h"
 #include "title/engine/world/projection.h"
@@ -43,6 +44,16 @@ void Destroy(FigureWork* work) {
     element = nullptr;
   }
 }
+
+const DataCheck kCheck{[] {
+  for (const FigureKind& kind : figureKinds) {
+    KeepList(kind.parts, [](const FigurePart& part) { return part.model.model == kFigurePartsEnd; });
+    KeepList(kind.variants, [](const FigureVariant& part) { return part.variant == -1; });
+    if (KeepRecords(kind.spheres)) KeepList(*kind.spheres);
+    KeepText(kind.name);
+  }
+  for (const Ptr<const Matrix>& matrices : figureSlotMatrices) KeepRecords(matrices, kRigSlotCount);
+}};
 
 const FigureKind& KindGet(int32_t kind) { return figureKinds[std::clamp(kind, 0, kFigureKindCount - 1)]; }
 

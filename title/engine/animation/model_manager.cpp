@@ -8,6 +8,7 @@
 #include "title/engine/animation/model_instance.h"
 #include "title/engine/animation/models.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/world/collision.h"
 
@@ -105,6 +106,11 @@ Banks BanksOf(int32_t stage) {
   }
   return banks;
 }
+
+const DataCheck kCheck{[] {
+  KeepList(*modelPlacements, [](const PlacementDesc& desc) { return !desc.model; });
+  for (const Ptr<const u32>& list : stageModelBanks) KeepList(list, [](uint32_t bank) { return !bank; });
+}};
 
 void PrepareModels() {
   ModelBankPrepare();

@@ -1,5 +1,6 @@
 #include "title/engine/animation/motion_script.h"
 
+#include "title/engine/found/data_check.h"
 #include "title/engine/math/angle.h"
 
 namespace title {
@@ -12,6 +13,11 @@ struct ScriptOfMotion {
   Ptr<const s32> script;
 };
 const Static<ScriptOfMotion[3]> scripts{0x825371F0};
+
+const DataCheck kCheck{[] {
+  constexpr int kLeast = 8;
+  for (const ScriptOfMotion& entry : scripts) KeepRecords(entry.script, kLeast);
+}};
 
 /// Null when the motion has none.
 const s32* TableLookupPair(int32_t motion) {

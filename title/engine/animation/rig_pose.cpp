@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "title/engine/core/time_scale.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/math/math.h"
 #include "title/engine/math/matrix.h"
@@ -35,6 +36,10 @@ void MirrorMatrix(Matrix& matrix, int32_t mode) {
   }
 }
 constexpr int32_t kMirrorRoot = 1;
+
+const DataCheck kCheck{[] {
+  for (const Ptr<const RigSlot>& slots : rigLayout->slots) KeepList(slots);
+}};
 
 template <class Action>
 void ForEachSlot(int layer, const Action& action) {

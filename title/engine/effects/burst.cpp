@@ -5,6 +5,7 @@
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/core/time_scale.h"
 #include "title/engine/effects/attached.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/math/rotation.h"
 #include "title/engine/screen_effects/exposure.h"
 #include "title/engine/world/stage_points.h"
@@ -12,6 +13,12 @@
 
 namespace title {
 namespace {
+
+const DataCheck kCheck{[] {
+  for (const AngleRanges* const ranges : {&fanAngles, &wideFanAngles}) {
+    for (int i = 0; i < int(ranges->size()); ++i) KeepRecords((*ranges)[i], i + 1);
+  }
+}};
 
 constexpr int kDriftPoint = 4;
 constexpr int32_t kWave = 0;

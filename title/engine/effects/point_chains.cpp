@@ -9,6 +9,7 @@
 #include "title/engine/effects/chain_kinds.h"
 #include "title/engine/effects/effect_records.h"
 #include "title/engine/effects/quads.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/math/random.h"
 #include "title/engine/passes/render_queue.h"
@@ -18,6 +19,7 @@ namespace title {
 namespace {
 
 constexpr size_t kMostChains = 800, kMostPoints = 32;
+constexpr int32_t kMostPictures = 64;
 
 struct ChainPoint {
   Vec3 position;
@@ -38,6 +40,14 @@ struct Chain {
 Vector<Chain> chains;
 
 Vector<QuadPicture> pictures[kPointChainKindCount];
+
+const DataCheck kCheck{[] {
+  for (const Ptr<const PointChainKind>& kind : pointChainKinds) {
+    if (!KeepRecords(kind)) continue;
+    KeepRecords(kind->firstImages, kind->pictures);
+    KeepRecords(kind->secondImages, kind->pictures);
+  }
+}};
 
 struct ChainObject : DisplayObject {
   static constexpr ObjectType kType = kObjectPointChain;
@@ -72,7 +82,7 @@ void PlacePoints(Chain& chain, const PointChainKind& kind, Vec3 place) {
     point.size.x = std::lerp(kind.smallest.x, kind.largest.x, RandFloat());
     point.size.y = std::lerp(kind.smallest.y, kind.largest.y, RandFloat());
     point.angle = RandFloat() * 2 * std::numbers::pi_v<float>;
-    point.picture = size_t(RandIntRange(0, std::max(kind.pictures - 1, 0)));
+    point.picture = size_t(RandIntRange(0, std::clamp(kind.pictures - 1, 0, kMostPictures - 1)));
   }
 }
 
@@ -118,7 +128,7 @@ void PointChainKindsInit() {
   for (size_t number = 0; number < pointChainKinds.size(); ++number) {
     pictures[number].clear();
     const PointChainKind* const kind = pointChainKinds[number];
-    for (int32_t i = 0; kind && i < kind->pictures; ++i) {
+    for (int32_t i = 0; kind && i < std::min(+kind->pictures, kMostPictures); ++i) {
       const int32_t first = kind->firstImages ? +kind->firstImages[i] : kNoImage;
       const int32_t second = kind->secondImages ? +kind->secondImages[i] : kNoImage;
       pictures[number].push_back(QuadPictureMake(kind->drawFlags, first, second));

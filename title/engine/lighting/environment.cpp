@@ -3,6 +3,7 @@
 #include <iterator>
 #include <optional>
 
+#include "title/engine/found/data_check.h"
 #include "title/engine/lighting/environment_blend.h"
 #include "title/engine/lighting/environment_tables.h"
 
@@ -36,6 +37,22 @@ const EnvironmentPreset* Task55SelectEntry(int32_t mode, int32_t stage) {
   }
   return nullptr;
 }
+
+const DataCheck kCheck{[] {
+  for (const Ptr<const EnvironmentPreset>& preset : environmentOverrides) KeepRecords(preset);
+  for (const EnvironmentRule& rule : environmentRules) {
+    if (rule.kind == kOneEnvironment) {
+      KeepRecords(reinterpret_cast<const Ptr<const EnvironmentPreset>&>(rule.data));
+      continue;
+    }
+    const auto& list = reinterpret_cast<const Ptr<const StageEnvironment>&>(rule.data);
+    if (!KeepList(list)) continue;
+    for (const StageEnvironment* entry = list;; ++entry) {
+      KeepRecords(entry->preset);
+      if (entry->stage == kAnyStage) break;
+    }
+  }
+}};
 
 const EnvironmentPreset& Choose(int32_t mode, int32_t stage) {
   const EnvironmentPreset* preset =

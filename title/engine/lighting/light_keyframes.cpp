@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "title/engine/found/data_check.h"
 #include "title/engine/math/math.h"
 #include "title/engine/world/stage_place.h"
 
@@ -12,6 +13,15 @@ const Static<StageTracks[2]> stageTracks{0x8201ED18};
 
 namespace {
 
+const DataCheck kCheck{[] {
+  for (const StageTracks& stage : stageTracks) {
+    if (!KeepList(stage.tracks, [](const LightTrack& track) { return track.source == kNoLight; })) continue;
+    for (const LightTrack* track = stage.tracks; track->source != kNoLight; ++track) {
+      KeepList(track->keys, [](const LightKey& key) { return key.light == kNoLight; });
+    }
+  }
+}};
+
 /// Null when the light stays as it is all through the stage.
 const LightKey* FindKeys(uint32_t source) {
   const auto stage =
@@ -19,7 +29,7 @@ const LightKey* FindKeys(uint32_t source) {
   if (stage == stageTracks.end() || !stage->tracks) return nullptr;
   const LightTrack* track = stage->tracks;
   while (track->source != source && track->source != kNoLight) ++track;
-  return track->source == source && track->keys->light != kNoLight ? track->keys.get() : nullptr;
+  return track->source == source && track->keys && track->keys->light != kNoLight ? track->keys.get() : nullptr;
 }
 
 int Copy(int light, int source) {

@@ -13,6 +13,7 @@
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/files/read_ahead.h"
 #include "title/engine/found/found_file.h"
+#include "title/engine/found/title_data.h"
 #include "title/engine/models/bank_content.h"
 #include "title/engine/models/bank_data.h"
 #include "title/engine/models/program_switches.h"
@@ -86,7 +87,7 @@ LoadStep EndLoad(int number, BankState state) {
 }
 
 std::string FileName(int number, const char* format) {
-  const char* const bankName = resourceBankNames[number];
+  const char* const bankName = TextAt(resourceBankNames[number]).data();
   char name[128];
   std::snprintf(name, sizeof name, format, bankName ? bankName : "");
   return name;

@@ -6,6 +6,7 @@
 #include "runtime/app/log.h"
 #include "title/engine/core/containers.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/found/title_data.h"
 #include "title/engine/math/color.h"
 #include "title/engine/passes/render_pass.h"
 #include "title/engine/render/gfx.h"
@@ -111,8 +112,8 @@ void ScreenFxTaskInit(void*) {
     const ScreenFxKindEntry& entry = screenFxKinds[kind];
     KindPrograms& programs = screenFx.programs[kind];
     programs.areWhole = true;
-    const auto create = [&](const char* source, uint32_t target) {
-      const uint32_t program = source ? PassProgramCreate(source, target) : 0;
+    const auto create = [&](Ptr<const char> source, uint32_t target) {
+      const uint32_t program = AreThere(source, 1) ? PassProgramCreate(source.get(), target) : 0;
       if (source && !program) programs.areWhole = false;
       return program;
     };

@@ -2,12 +2,17 @@
 
 #include <algorithm>
 
+#include "title/engine/found/data_check.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/engine/text/strings.h"
 #include "title/engine/text/text.h"
 
 namespace title {
 namespace {
+
+const DataCheck kCheck{[] {
+  for (const WidgetKind& kind : widgetKinds) KeepText(kind.animation);
+}};
 
 constexpr int kUsualLayer = 12, kFont = 5;
 

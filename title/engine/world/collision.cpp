@@ -10,6 +10,7 @@
 #include "runtime/app/log.h"
 #include "title/engine/files/file_loader.h"
 #include "title/engine/files/read_ahead.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/found/found_file.h"
 #include "title/engine/math/matrix.h"
 #include "title/engine/world/collision_tests.h"
@@ -177,6 +178,10 @@ void CollideGroupLoad(int number) {
     group.file.Load(file, kHeapMain, [&group](LoadedFile& loaded) { return TakeFile(group, loaded); });
   }
 }
+
+const DataCheck kCheck{[] {
+  for (const Ptr<const u32>& list : collideSetGroups) KeepList(list, [](uint32_t group) { return !group; });
+}};
 
 /// Without a list it is the land.
 Vector<int> GroupsOf(int32_t set) {

@@ -70,7 +70,8 @@ void ActorDrawNodeList(const ActorModelNode* nodes, const ActorPartSlot* slots, 
   int32_t depth = 0;
   int32_t hiddenDepth = 0;  // levels of the tree that hang on a hidden part, with it
   for (const ActorModelNode& node : ListEntries(nodes)) {
-    const ActorPartSlot* slot = slots ? &slots[node.part] : nullptr;
+    const bool isPart = node.part >= 0 && node.part < kActorPartCount;
+    const ActorPartSlot* slot = slots && isPart ? &slots[node.part] : nullptr;
     MatrixPush();
     ++depth;
     if (node.part != kPartBounds) ActorApplyNode(node);

@@ -3,10 +3,13 @@
 #include <algorithm>
 #include <array>
 
+#include "title/engine/found/data_check.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/world/projection.h"
 #include "title/engine/world/view.h"
+#include "title/game/actors/actor_motion.h"
 #include "title/game/actors/actor_places.h"
+#include "title/game/weapons/shots.h"
 
 namespace title {
 namespace {
@@ -38,6 +41,43 @@ constexpr auto kTraits = [] {
   set({37, 38}, {.extra = ActorExtra::ChangingModel, .isPosable = true});
   return table;
 }();
+
+void CheckNodes(const Ptr<ActorModelNode>& nodes) {
+  if (!KeepList(nodes)) return;
+  for (const ActorModelNode& node : ListEntries(nodes.get())) {
+    if (KeepRecords(node.frames)) KeepCounted(node.frames->count, node.frames->models);
+  }
+}
+void CheckModels(const Ptr<ModelLevelSet>& models) {
+  if (!KeepRecords(models)) return;
+  for (const Ptr<ActorModelNode>& nodes : models->levels) CheckNodes(nodes);
+}
+void CheckPlaces(const ActorParamBlock& lists) {
+  KeepList(lists.trailPoints);
+  KeepList(lists.emitterPoints);
+  KeepList(lists.effectPoints);
+  KeepList(lists.aimParts);
+  KeepRecords(lists.attachChoices, kShotKindCount);
+  KeepRecords(lists.spinPivots, int(ListEntries(lists.effectPoints.get()).size()));
+}
+const DataCheck kCheck{[] {
+  for (int32_t number = 1; number <= kActorKindCount; ++number) {
+    const ActorKindEntry& kind = actorKinds[number];
+    KeepRecords(kind.motionParams);
+    CheckModels(kind.defaultLevelSet);
+    if (KeepRecords(kind.variantGrid)) {
+      for (const Ptr<ModelLevelSet>& models : kind.variantGrid->sets) CheckModels(models);
+    }
+    if (KeepRecords(kind.launch)) {
+      KeepList(kind.launch->points);
+      KeepList(kind.launch->volleyPoints);
+      KeepRecords(kind.launch->specialPoint);
+    }
+    const int lists = kTraits[size_t(number)].hasTwoLists ? 2 : 1;
+    if (!KeepRecords(kind.paramBlocks, lists)) continue;
+    for (int i = 0; i < lists; ++i) CheckPlaces(kind.paramBlocks[i]);
+  }
+}};
 
 std::optional<Sphere> BoundsOf(const ActorModelNode* nodes) {
   const std::span tree = ListEntries(nodes);

@@ -1,6 +1,7 @@
 // What films a scene, and the points at which things happen in it.
 #include <algorithm>
 
+#include "title/engine/found/data_check.h"
 #include "title/engine/math/angle.h"
 #include "title/engine/world/display_object.h"
 #include "title/engine/world/matrix_stack.h"
@@ -26,6 +27,9 @@ struct SceneFocusList {
   Ptr<const SceneFocus> spans;  ///< one that begins below 0 ends the list
 };
 const Static<SceneFocusList[kSceneLimit]> sceneFocusLists{0x8252DC10};
+const DataCheck kCheck{[] {
+  for (SceneFocusList& list : sceneFocusLists) KeepCounted(list.count, list.spans);
+}};
 
 Vec3 EvaluatePoint(const KeyframeCurve* curves, float time) {
   return {CurveEvaluate(&curves[0], time), CurveEvaluate(&curves[1], time), CurveEvaluate(&curves[2], time)};

@@ -4,6 +4,7 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/input/key_names.h"
 #include "title/engine/math/random.h"
 #include "title/engine/sound/sound.h"
@@ -31,6 +32,13 @@ const Constant<float> kTextX{0x82013940, 640}, kTextY{0x82013944, 580}, kOffsetY
 // Seconds.
 const Constant<float> kPause{0x820250B8, 0.5f};          ///< after the voice
 constexpr float kLeastTime = 2.5f, kLetterTime = 0.05f;  ///< to read it, when the voice's length isn't known
+
+const DataCheck kCheck{[] {
+  const auto count = int(std::find(messageCues.begin(), messageCues.end(), -1) - messageCues.begin());
+  for (const Ptr<const Ptr<const char>>& texts : messageTexts) {
+    for (int i = 0; KeepRecords(texts, count) && i < count; ++i) KeepText(texts[i]);
+  }
+}};
 
 struct Message {
   int32_t cue;

@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
 #include "title/engine/sprites/draw2d_system.h"
@@ -32,6 +33,11 @@ const Static<StageIcons[38]> stageIcons{0x82027540};
 const Static<u32[10]> scoreDigits{0x82027708};
 
 namespace {
+
+const DataCheck kCheck{[] {
+  KeepTexts(iconAnimations);
+  KeepTexts(popupAnimations);
+}};
 
 constexpr int32_t kDigitSpacing = 24;
 constexpr float kStageIconSpacing = 26;

@@ -4,6 +4,8 @@
 #include <array>
 #include <cmath>
 
+#include "title/engine/found/data_check.h"
+
 namespace title {
 
 namespace {
@@ -68,6 +70,18 @@ const EntryTraits& EntryTraitsOf(int32_t kind) {
 
 const Static<StageKindEntry[37]> stageEntryKinds{0x82535D10};
 const Static<Ptr<const StageDistanceFactor>[kStageCount]> stageDistanceFactors { 0x82536128 };
+
+namespace {
+
+const DataCheck kCheck{[] {
+  for (const StageKindEntry& kind : stageEntryKinds) {
+    KeepRecords(kind.carry);
+    KeepList(kind.markerPoints);
+  }
+  for (const Ptr<const StageDistanceFactor>& factors : stageDistanceFactors) KeepRecords(factors, kDistanceFactors);
+}};
+
+}  // namespace
 
 const StageKindEntry& StageTableGetEntry(int32_t kind) { return stageEntryKinds[std::clamp(kind, 0, 36)]; }
 

@@ -11,6 +11,7 @@
 #include "title/engine/core/worker_pool.h"
 #include "title/engine/effects/hidden_effects.h"
 #include "title/engine/files/file_loader.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/frame/frame_draw.h"
 #include "title/engine/frame/render_passes.h"
 #include "title/engine/frame/render_setup.h"
@@ -115,6 +116,7 @@ void RenderInstallAppHooks() {
 }  // namespace
 
 void GameStartUp() {
+  DataCheck::Run();
   GameRecordReset();
   TextInit();
   DisplaySetup(SysGetStartCount());

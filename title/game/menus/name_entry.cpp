@@ -8,6 +8,7 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/frame/render_setup.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/pad.h"
@@ -34,6 +35,11 @@ const Static<Ptr<const char>[kRecordCount]> rankAnimations { 0x825372A8 };
 const Static<u32[kWheelSize]> wheelImages{0x8201F550};
 
 namespace {
+
+const DataCheck kCheck{[] {
+  KeepTexts(forbiddenNames);
+  KeepTexts(rankAnimations);
+}};
 
 constexpr ScreenBanks kBanks{.images = 8, .sprites = 6};
 constexpr uint32_t kMusic = Cue("U01C081");

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 
+#include "title/engine/found/data_check.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
@@ -20,6 +21,8 @@ namespace title {
 const Static<Ptr<const char>[kPadLayoutCount]> padPreviews { 0x8251064C };
 
 namespace {
+
+const DataCheck kCheck{[] { KeepTexts(padPreviews); }};
 
 struct {
   Text name, description;

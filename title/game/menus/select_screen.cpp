@@ -4,6 +4,7 @@
 
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/core/task_manager.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/input/game_input.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
@@ -26,6 +27,12 @@ const Static<MainPanelSegments[kSelectEntries]> mainPanelSegments{0x820278E8};
 const Static<SidePanelSegments[kSelectEntries]> sidePanelSegments{0x82027960};
 
 namespace {
+
+const DataCheck kCheck{[] {
+  KeepTexts(variantParts);
+  KeepTexts(mainPanelSegments);
+  KeepTexts(sidePanelSegments);
+}};
 
 constexpr int32_t kMusic = 11;
 constexpr uint32_t kVoice = Cue("U01C080");

@@ -1,6 +1,7 @@
 #include "title/game/scenery/stage_effects.h"
 
 #include "title/engine/effects/flares.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/lighting/environment.h"
 #include "title/engine/world/player_flight.h"
 #include "title/game/scenery/set_slot.h"
@@ -9,6 +10,10 @@ namespace title {
 namespace {
 
 const Constant<float> kSunDistance{0x82026708, 8000};
+
+const DataCheck kCheck{[] {
+  for (StageScreenFx& effects : stageScreenFx) KeepCounted(effects.count, effects.requests);
+}};
 
 }  // namespace
 

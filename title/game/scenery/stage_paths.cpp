@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "title/engine/core/task_manager.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/math/math.h"
 #include "title/engine/world/motion.h"
 #include "title/game/scenery/set_slot.h"
@@ -18,6 +19,10 @@ namespace {
 
 const Constant<float> kRefinement{0x82008C14, 0.1f};  ///< of the steps; also how near is near enough
 const Constant<float> kSmallestStep{0x820023C0, 0.01f};
+
+const DataCheck kCheck{[] {
+  for (StagePaths& paths : stagePaths) KeepCounted(paths.count, paths.motions);
+}};
 
 Vec3 PositionOf(const MotionCursor& path) { return MotionEvaluate(path).value_or(MotionPose{}).position; }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "title/engine/found/data_check.h"
 #include "title/engine/math/color.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/draw2d.h"
@@ -26,6 +27,8 @@
 
 namespace title {
 namespace {
+
+const DataCheck kCheck{[] { KeepTexts(placeAnimations); }};
 
 constexpr int kShownItems = 10, kItemsInRow = 5;
 

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "title/engine/core/frame_timing.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/sprites/layouts.h"
 #include "title/game/menus/record_screen.h"
 #include "title/game/player/player.h"
@@ -16,6 +17,12 @@
 
 namespace title {
 namespace {
+
+const DataCheck kCheck{[] {
+  for (const ChartIcon& icon : chartIcons) KeepTexts(icon.animations);
+  KeepTexts(chartMarks);
+  KeepTexts(chartAircraftParts);
+}};
 
 const Constant<float> kLayer{0x82001998, 6}, kRecordLayer{0x82001798, 13};
 const Constant<float> kDelay{0x82000F34, 2};  ///< seconds

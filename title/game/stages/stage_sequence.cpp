@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "title/engine/core/frame_timing.h"
+#include "title/engine/found/data_check.h"
 #include "title/engine/models/resource_bank.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/layouts.h"
@@ -24,6 +25,8 @@
 
 namespace title {
 namespace {
+
+const DataCheck kCheck{[] { KeepTexts(stageBannerParts); }};
 
 constexpr float kSpriteLayer = 3;
 
