@@ -192,6 +192,7 @@ Vec3 ClearEye(ChaseCamera& camera, const Vec3& place, const Vec3& eye) {
   camera.pace += (move - camera.pace) * (PlayerGetCollided() ? kPaceRate : 1);
   const Vec3 scroll{move.x, 0, move.z};  // which the scenery still has before it in this frame
   const Vec3 now = place + scroll, way = eye - place;
+  const float lastReach = camera.reach;
   for (int frames = kFramesAhead; frames > 0; frames -= frames > 2 ? 2 : 1) {
     const Vec3 start = frames > 1 ? PlaceAhead(now, camera.pace * static_cast<float>(frames - 1)) : now;
     const float part = 1 / static_cast<float>(frames);
@@ -200,7 +201,7 @@ Vec3 ClearEye(ChaseCamera& camera, const Vec3& place, const Vec3& eye) {
     const std::optional<Vec3> wall = CollideTestSegment(start + free, start);
     if (!wall) continue;
     const float reach = std::max(VecDistance(*wall, start) - kRoom, 0.f) / Length(free);
-    if (reach < camera.reach) Approach(camera.reach, reach, part);
+    camera.reach = std::min(camera.reach, std::lerp(lastReach, reach, part));
   }
   const Vec3 free = now + (way + camera.aside) * camera.reach;
   return PushOut(free, kLeastRoom) - scroll;
