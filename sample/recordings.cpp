@@ -1,6 +1,5 @@
 #include "sample/recordings.h"
 
-#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -33,7 +32,7 @@ Recording ReadWave(const std::string& path) {
     throw std::runtime_error("no recording: " + path);
   }
   std::vector<int16_t> samples(header.dataBytes / sizeof(int16_t));
-  std::memcpy(samples.data(), file.data() + sizeof header, samples.size() * sizeof(int16_t));
+  file.copy(reinterpret_cast<char*>(samples.data()), samples.size() * sizeof(int16_t), sizeof header);
 
   const size_t channels = header.channels, frames = samples.size() / channels;
   Recording recording{.rate = header.rate, .channels{channels, std::vector<float>(frames)}};
