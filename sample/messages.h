@@ -86,6 +86,29 @@ inline constexpr Message kMessages[] = {
     {Cue("S09C001"), kStory, "Control: Then look up.\nSomething large is in it.",
      "Leitstelle: Dann seht hinauf.\nDa ist etwas Großes."},
 
+    // The islands by moonlight.
+    {Cue("U002036"), kStory, "Heron: You can see every single wave.", "Reiher: Man sieht jede einzelne Welle."},
+    {Cue("U002037"), kStory, "Heron: A quiet night. So far.", "Reiher: Eine ruhige Nacht. Bis jetzt."},
+    {Cue("U003079"), kStory, "Swift: With this moon they see us, too.", "Segler: Bei dem Mond sehen sie uns auch."},
+    {Cue("U003080"), kStory, "Swift: I should be asleep.", "Segler: Eigentlich schlafe ich jetzt."},
+    {Cue("S123000"), kStory, "Swift: Searchlights. They are awake.", "Segler: Scheinwerfer. Sie sind wach."},
+    {Cue("S10C000"), kStory, "Control: Go on. It will be light soon.", "Leitstelle: Weiter. Bald wird es hell."},
+
+    // The fleet.
+    {Cue("S152000"), kStory, "Heron: So many ships, and none is ours.", "Reiher: So viele Schiffe, keins von uns."},
+    {Cue("S153000"), kStory, "Swift: Good. Nothing to look out for.", "Segler: Gut. Dann trifft es die Richtigen."},
+    {Cue("S15C002"), kStory, "Control: Where they sail, you climb.", "Leitstelle: Wo sie hinfahren, steigt ihr."},
+
+    // The gorge.
+    {Cue("S033000"), kStory, "Swift: It's narrower than it looks.", "Segler: Sie ist enger, als sie aussieht."},
+    {Cue("S03C001"), kStory, "Control: Nobody should see you in there.", "Leitstelle: Da drin sieht euch keiner."},
+    {Cue("S033001"), kStory, "Swift: Somebody forgot to tell them.", "Segler: Das weiß nur noch keiner."},
+    {Cue("U002041"), kStory, "Heron: Keep to the middle.", "Reiher: Bleib in der Mitte."},
+    {Cue("U002042"), kStory, "Heron: Mind the bridges.", "Reiher: Pass auf die Brücken auf."},
+    {Cue("U003084"), kStory, "Swift: Left. No, right!", "Segler: Links. Nein, rechts!"},
+    {Cue("U003085"), kStory, "Swift: I miss the sea.", "Segler: Mir fehlt das Meer."},
+    {Cue("S032000"), kStory, "Heron: What a morning.", "Reiher: Was für ein Morgen."},
+
     // The fortress.
     {Cue("S192000"), kStory, "Heron: It flies. All of it.", "Reiher: Das fliegt. Alles davon."},
     {Cue("S192001"), kStory, "Heron: I stopped counting guns at forty.", "Reiher: Vierzig Geschütze. Und mehr."},

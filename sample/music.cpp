@@ -53,12 +53,14 @@ float Seconds(const std::string& music) {
   return float(frames) / float(header->rate);
 }
 
-/// What stages are flown to. The others keep the music of the stage before.
+/// What stages are flown to. The others keep the music of the stage before. Lands that come again have both pieces the
+/// other way round.
 const struct {
   int stage, music, otherMusic;
 } kStageMusic[] = {
-    {kArchipelagoStage, 1, 6}, {kStormStage, 2, 7},     {kCanyonStage, 3, 8},
-    {kAscentStage, 4, 15},     {kFortressStage, 5, 16}, {title::kLessonStage, 1, 6},
+    {kArchipelagoStage, 1, 6}, {kStormStage, 2, 7},         {kCanyonStage, 3, 8},    {kAscentStage, 4, 15},
+    {kFortressStage, 5, 16},   {title::kLessonStage, 1, 6}, {kMoonlightStage, 6, 1}, {kHarborStage, 6, 1},
+    {kFleetStage, 7, 2},       {kGorgeStage, 8, 3},         {kSunsetStage, 15, 4},
 };
 
 const Step kPieces{"music", [](Folder& game) {

@@ -108,19 +108,21 @@ TEST_F(MusicOfTheGame, IsAllThereAndRepeatsWithoutASeam) {
   }
 }
 
-TEST_F(MusicOfTheGame, EachStageHasItsOwn) {
-  std::set<int> heard;
-  int stages = 0;
+TEST_F(MusicOfTheGame, ChangesWithEachStage) {
+  constexpr size_t kLands = 5;
+  std::set<int> heard, before;
   for (const title::StageTableRow& row : title::stageTable) {
     if (row.key < 0) break;
+    std::set<int> now;
     for (const int32_t stage : row.stages) {
       if (stage < 0) continue;
-      ++stages;
+      now.insert(title::stageMusic[stage]);
       heard.insert({title::stageMusic[stage], title::otherStageMusic[stage]});
+      EXPECT_FALSE(before.contains(title::stageMusic[stage])) << "stage " << stage;
     }
+    before = now;
   }
-  EXPECT_EQ(stages, 5);
-  EXPECT_EQ(int(heard.size()), 2 * stages);
+  EXPECT_EQ(heard.size(), 2 * kLands);
   EXPECT_FALSE(heard.contains(title::kNoMusic));
 }
 

@@ -23,17 +23,24 @@ struct Place {
   float x, y;
   const char* name;
 };
-constexpr Place kPlaces[] = {{kArchipelagoStage, 440, kY, "ISLANDS"},
-                             {kStormStage, 580, kY - kSpread, "STORM"},
-                             {kCanyonStage, 580, kY + kSpread, "CANYON"},
-                             {kAscentStage, 720, kY, "ASCENT"},
-                             {kFortressStage, 860, kY, "FORTRESS"}};
-constexpr Place kStart{title::kAnyPlace, 360, kY, ""};
+constexpr float kFirstX = 388, kColumn = 106;
+constexpr Place kPlaces[] = {{kArchipelagoStage, kFirstX, kY, "ISLANDS"},
+                             {kStormStage, kFirstX + kColumn, kY - kSpread, "STORM"},
+                             {kCanyonStage, kFirstX + kColumn, kY + kSpread, "CANYON"},
+                             {kMoonlightStage, kFirstX + 2 * kColumn, kY - kSpread, "MOONLIGHT"},
+                             {kHarborStage, kFirstX + 2 * kColumn, kY + kSpread, "HARBOR"},
+                             {kFleetStage, kFirstX + 3 * kColumn, kY - kSpread, "FLEET"},
+                             {kGorgeStage, kFirstX + 3 * kColumn, kY + kSpread, "GORGE"},
+                             {kAscentStage, kFirstX + 4 * kColumn, kY - kSpread, "ASCENT"},
+                             {kSunsetStage, kFirstX + 4 * kColumn, kY + kSpread, "SUNSET"},
+                             {kFortressStage, kFirstX + 5 * kColumn, kY, "FORTRESS"}};
+constexpr Place kStart{title::kAnyPlace, kFirstX - 80, kY, ""};
 
 struct Way {
   int from, to;  ///< in kPlaces; -1: the start
 };
-constexpr Way kWays[] = {{-1, 0}, {0, 1}, {0, 2}, {1, 3}, {2, 3}, {3, 4}};
+constexpr Way kWays[] = {{-1, 0}, {0, 1}, {0, 2}, {1, 3}, {1, 4}, {2, 3}, {2, 4}, {3, 5}, {3, 6},
+                         {4, 5},  {4, 6}, {5, 7}, {5, 8}, {6, 7}, {6, 8}, {7, 9}, {8, 9}};
 static_assert(std::size(kPlaces) == kChartStages);
 const Place& From(const Way& way) { return way.from < 0 ? kStart : kPlaces[way.from]; }
 const Place& To(const Way& way) { return kPlaces[way.to]; }
@@ -79,7 +86,7 @@ Animation MakeWay(const Way& way, bool hadEvent) {
                             {"route_s", 200},
                             {"route_e", 261}},
                  .group = content};
-  const float dim = way.from == 1 || way.from == 2 ? 0.3f : 0.5f;  // two ways lead there
+  const float dim = way.from > 0 ? 0.3f : 0.5f;  // two ways lead there
   icon.opacity = {{0, dim}, {100, dim}, {110, 1}, {260, 1}};
   return icon;
 }
@@ -125,7 +132,8 @@ Layout MakeChart() {
       {.name = "icon_sheet", .group = {parts.Show(Shape::Shade, kScreenWidth / 2, kY, 740, 176)}});
 
   // For records, and for the choice of a stage.
-  constexpr const char* kStages[] = {"n_stage_1", "n_stage_2a", "n_stage_2b", "n_stage_3", "n_stage_4"};
+  constexpr const char* kStages[] = {"n_stage_1",  "n_stage_2a", "n_stage_2b", "n_stage_3a", "n_stage_3b",
+                                     "n_stage_4a", "n_stage_4b", "n_stage_5a", "n_stage_5b", "n_stage_6"};
   Animations map;
   for (int stage = 0; stage < kChartStages; ++stage) {
     map.push_back(Node(kStages[stage], kPlaces[stage].x, kPlaces[stage].y));
@@ -158,8 +166,8 @@ const Step kChartTables{
       }
       for (int i = 0; i < 3; ++i) std::ranges::fill(chartAircraftParts[i], AddText("jet_" + std::to_string(i + 1)));
       for (int step = 0; step < int(chartChoiceIcons.size()); ++step) {
-        constexpr int kIcons[][2] = {{1, 1}, {2, 3}, {4, 4}, {6, 6}};
-        std::ranges::copy(kIcons[std::min(step, 3)], chartChoiceIcons[step]);
+        constexpr int kIcons[][2] = {{1, 1}, {2, 3}, {4, 5}, {8, 9}, {12, 13}, {16, 16}};
+        std::ranges::copy(kIcons[std::min(step, int(std::size(kIcons)) - 1)], chartChoiceIcons[step]);
       }
     }};
 

@@ -9,7 +9,7 @@ namespace sample {
 constexpr float kChartY = 212;
 
 /// Of its stages, in the order of the route.
-constexpr int kChartStages = 5;
+constexpr int kChartStages = 10;
 struct ChartPoint {
   float x, y;
 };

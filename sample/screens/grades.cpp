@@ -7,13 +7,13 @@ namespace {
 
 const Step kGrades{"grades", [](Folder&) {
                      using namespace title;
-                     // After the second stage, and at the end. Who boosts and locks on well gets an S.
+                     // After the fourth stage, and at the end. Who boosts and locks on well gets an S.
                      constexpr int kKills[][kGradeCount] = {
-                         {390, 320, 250, 170, 85, 0}, {390, 320, 250, 170, 85, 0}, {680, 560, 440, 300, 150, 0}};
+                         {540, 445, 350, 235, 120, 0}, {540, 445, 350, 235, 120, 0}, {680, 560, 440, 300, 150, 0}};
                      constexpr int kChains[][kGradeCount] = {
                          {110, 80, 52, 30, 14, 0}, {110, 80, 52, 30, 14, 0}, {150, 105, 68, 38, 18, 0}};
-                     constexpr int kTimes[][kGradeCount] = {{125, 134, 144, 160, 190, 600},
-                                                            {125, 134, 144, 160, 190, 600},
+                     constexpr int kTimes[][kGradeCount] = {{175, 188, 202, 224, 266, 840},
+                                                            {175, 188, 202, 224, 266, 840},
                                                             {244, 260, 278, 302, 345, 1200},
                                                             {244, 260, 278, 302, 345, 1200}};
                      for (int row = 0; row < int(killGrades.size()); ++row) {

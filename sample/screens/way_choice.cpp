@@ -7,6 +7,22 @@
 namespace sample {
 namespace {
 
+/// After a stage, or after all stages that have nothing of their own.
+struct Fork {
+  const char* after;
+  struct {
+    int32_t view;
+    const char* name;
+  } ways[2];
+};
+constexpr Fork kForks[] = {{"", {{kStormView, "STORM"}, {kCanyonView, "CANYON"}}},
+                           {"_8", {{kMoonlightView, "MOONLIGHT"}, {kHarborView, "HARBOR"}}},
+                           {"_9", {{kMoonlightView, "MOONLIGHT"}, {kHarborView, "HARBOR"}}},
+                           {"_10", {{kFleetView, "FLEET"}, {kGorgeView, "GORGE"}}},
+                           {"_30", {{kFleetView, "FLEET"}, {kGorgeView, "GORGE"}}},
+                           {"_15", {{kAscentView, "ASCENT"}, {kSunsetView, "SUNSET"}}},
+                           {"_3", {{kAscentView, "ASCENT"}, {kSunsetView, "SUNSET"}}}};
+
 /// The signs of a way light up when it is looked at; those of the other one go out in the end.
 Layout MakeChoiceLayout() {
   const ScreenParts parts(kScoreBank);
@@ -36,15 +52,19 @@ Layout MakeChoiceLayout() {
   cloud.scaleY = kScreenHeight / 8.f * 1.1f;
   cloud.opacity = {{0, 1}, {6, 1}, {45, 0}};
   cloud.end = 45;
-  Animations animations{sign("way_left", view(kStormView, kMiddleX - kSide)),
-                        sign("way_right", view(kCanyonView, kMiddleX + kSide)), timer,
+  Animations animations{timer,
                         Panel("title", {parts.Write("NEXT STAGE", kTitleX, kTitleY, 0.65f),
                                         parts.Write("< > CHOOSE    Z CONFIRM", kMiddleX, 552, 0.25f),
                                         parts.Show(Shape::Shade, kMiddleX, 554, 396, 42)}),
                         Panel("title_partner", {parts.Write("YOUR PARTNER CHOOSES", kMiddleX, kTitleY, 0.5f)})};
-  for (const char* const stage : {"", "_8", "_15"}) {
-    animations.push_back(sign(std::string("name_left") + stage, parts.Write("STORM", kMiddleX - kSide, 474, 0.6f)));
-    animations.push_back(sign(std::string("name_right") + stage, parts.Write("CANYON", kMiddleX + kSide, 474, 0.6f)));
+  for (const auto& [after, ways] : kForks) {
+    for (const bool isRight : {false, true}) {
+      const auto& [picture, name] = ways[isRight];
+      const float x = kMiddleX + (isRight ? kSide : -kSide);
+      const std::string end = (isRight ? "_right" : "_left") + std::string(after);
+      animations.push_back(sign("way" + end, view(picture, x)));
+      animations.push_back(sign("name" + end, parts.Write(name, x, 474, 0.6f)));
+    }
   }
   return {.animations = animations};
 }

@@ -4,6 +4,8 @@
 
 #include "sample/banks.h"
 #include "sample/stages/collisions.h"
+#include "sample/stages/stage_objects.h"
+#include "sample/stages/stages.h"
 #include "sample/stages/steelwork.h"
 #include "sample/tables.h"
 #include "title/engine/world/stage_place.h"
@@ -187,6 +189,14 @@ const Banks kBanks{{kBank, {"archipelago", MakeArchipelago}}};
 /// Of the squares: the chances among their kind, in percent.
 constexpr int kChances[std::size(kSquares)] = {30, 26, 20, 26, 0, 0, 35, 30, 36};
 
+/// Row by row, where nothing is left to chance: islands and a reef, and a town with its harbor.
+constexpr int kRowsByMoonlight[] = {7, 5, 8, 6}, kRowsOfHarbor[] = {1, 4, 3, 1, 4, 2, 0, 1, 4, 3};
+
+title::StageObjCell RowOf(int square) {
+  const int32_t model = kBank << 16 | square;
+  return {{model, model}, model, kFirstSquareMesh + uint32_t(square)};
+}
+
 // After those of all other lands: what is left over has these squares.
 const Step kLand{
     "the islands", [](Folder&) {
@@ -195,13 +205,22 @@ const Step kLand{
         title::familyModelPicks[i] = {
             .weight = kChances[i], .models = {model, model}, .secondModel = model, .collision = kFirstSquareMesh + i};
       }
+      for (int row = 0; row < int(std::size(kRowsByMoonlight)); ++row) {
+        title::nearFar3Rows[row] = uint32_t(row);
+        title::nearFar3Cells[row] = RowOf(kRowsByMoonlight[row]);
+        title::nearFar3Parts[row] = title::familyModelParts[kRowsByMoonlight[row]];
+      }
+      title::stageObjSetParams[kMoonlightStage].rows = 2 * std::size(kRowsByMoonlight);
+      for (int row = 0; row < int(std::size(kRowsOfHarbor)); ++row) {
+        const title::StageObjCell cell = RowOf(kRowsOfHarbor[row]);
+        title::fadeSlopeCells[row] = {
+            cell.models, cell.secondModel, {title::kNoModel, title::kNoModel}, cell.collision};
+      }
+      LookLikeSet(kHarborStage, kRowsSet);
       // For the stages whose sets have no table of their own.
       std::vector<title::StageObjCell> rows;
-      for (int row = 0; row < title::stageObjSetParams[0].rows; ++row) {
-        const int square = row * 5 % int(std::size(kSquares));
-        const int32_t model = kBank << 16 | square;
-        rows.push_back({{model, model}, model, kFirstSquareMesh + uint32_t(square)});
-      }
+      for (int row = 0; row < title::stageObjSetParams[0].rows; ++row)
+        rows.push_back(RowOf(row * 5 % int(std::size(kSquares))));
       AddTable(TablePlace::Scenery, std::span<const title::StageObjCell>(rows));
       for (int stage = 0; stage < title::kStageCount; ++stage) {
         if (title::stageObjSets[stage].banks[0] != kBank) continue;

@@ -1,9 +1,11 @@
-// A river between walls of rock, which the player flies through. Set 9 of the stage objects lays it out row by row.
+// A river between walls of rock, which the player flies through. Set 9 of the stage objects lays it out row by row, and
+// the set of the gorge in another order.
 #include <cmath>
 
 #include "sample/banks.h"
 #include "sample/scenes/motions.h"
 #include "sample/stages/landscape.h"
+#include "sample/stages/stage_objects.h"
 #include "sample/stages/stages.h"
 #include "sample/writers/collision_writer.h"
 #include "title/engine/world/collision.h"
@@ -36,7 +38,7 @@ const Piece kPieces[] = {
     {0, 0, {{"fort", 178, 120, 3.14f, 1}, {"fort", -178, -260, 0, 1}, {"span", 0, 420, 0, 1}}},
     {-40, 45, {{"bridge", 0, 300, 0.1f, 0.9f}, {"bridge", 0, -300, -0.12f, 1.05f}}},
 };
-constexpr int kOrder[] = {0, 1, 5, 2, 4, 3, 6, 1, 8, 7, 2, 9};
+constexpr int kOrder[] = {0, 1, 5, 2, 4, 3, 6, 1, 8, 7, 2, 9}, kOrderOfGorge[] = {4, 8, 1, 3, 7, 0, 9, 6, 2, 5};
 
 /// Layers of sandstone, sand by the river, and scrub where it is flat.
 Vec4 RockColor(const MeshVertex& vertex) {
@@ -188,19 +190,23 @@ const Step kLand{"the canyon", [](Folder& game) {
                    using namespace title;
                    for (int i = 0; i < int(std::size(kPieces)); ++i) {
                      const int32_t model = kBank << 16 | i;
-                     fixedKind15Cells[i] = {{model, model}, model, kFirstMesh + uint32_t(i)};
+                     fixedKind15Cells[i] = cellList5Cells[i] = {{model, model}, model, kFirstMesh + uint32_t(i)};
                    }
                    constexpr int kColumns = 6;
                    for (int i = 0; i < int(std::size(kOrder)); ++i) {
                      std::fill_n(&fixedKind15Squares[kColumns * i], kColumns, kOrder[i]);
                    }
-                   stageObjSets[kCanyonStage].banks[0] = kBank;
-                   collideSetGroups[kCanyonStage] = AddList<u32>({kCollisionFile, 0});
-                   StageObjSetParams& grid = stageObjSetParams[kCanyonStage];
-                   grid.columns = grid.activeColumns = grid.solidColumns = 1;
-                   grid.playerColumn = 0;
-                   grid.cellWidth = 100 * kLength;  // it has no neighbours
-                   stagePaths[kCanyonStage] = {1, AddList<s32>({kPath})};
+                   for (int i = 0; i < int(std::size(kOrderOfGorge)); ++i) cellList5Grid[5 * i] = kOrderOfGorge[i];
+                   LookLikeSet(kGorgeStage, kCellsSet);
+                   for (const int stage : {+kCanyonStage, +kGorgeStage}) {
+                     stageObjSets[stage].banks[0] = kBank;
+                     collideSetGroups[stage] = AddList<u32>({kCollisionFile, 0});
+                     StageObjSetParams& grid = stageObjSetParams[stage];
+                     grid.columns = grid.activeColumns = grid.solidColumns = 1;
+                     grid.playerColumn = 0;
+                     grid.cellWidth = 100 * kLength;  // it has no neighbours
+                     stagePaths[stage] = {1, AddList<s32>({kPath})};
+                   }
                    game.Write(CollisionFileName(kCollisionFile), MakeLandCollisions(MakePieces(), kLength, kLength));
                  }};
 

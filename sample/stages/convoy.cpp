@@ -1,4 +1,5 @@
-// Ships in a storm. Set 8 of the stage objects puts rows of them one behind the other, all alike to both sides.
+// Ships in a storm, and in fine weather. Sets 8 and 15 of the stage objects put rows of them one behind the other, all
+// alike to both sides.
 #include <array>
 #include <cmath>
 #include <random>
@@ -13,7 +14,7 @@
 namespace sample {
 namespace {
 
-constexpr int kBank = 31, kCollisionFile = 2;
+constexpr int kBank = 31, kFineBank = 40, kCollisionFile = 2;
 constexpr uint32_t kFirstMesh = FirstMeshOf(kCollisionFile);
 constexpr float kWidth = 3600, kDepth = 1200;
 
@@ -219,16 +220,21 @@ void AddRain(Model& row) {
   row.meshes.push_back(air.Finish());
 }
 
-Bank MakeConvoy() {
+Bank MakeConvoy(bool isInStorm) {
   std::vector<Model> rows = MakeRows();
   for (Model& row : rows) {
     AddWater(row, kWidth, kDepth);
-    AddRain(row);
+    if (isInStorm) {
+      AddRain(row);
+    } else {
+      row.name = "fine " + row.name;
+    }
   }
   return {rows, MakeLandTextures()};
 }
 
-const Banks kBanks{{kBank, {"convoy", MakeConvoy}}};
+const Banks kBanks{{kBank, {"convoy", [] { return MakeConvoy(true); }}},
+                   {kFineBank, {"fleet", [] { return MakeConvoy(false); }}}};
 
 const Step kLand{"the convoy", [](Folder& game) {
                    using namespace title;
@@ -236,12 +242,21 @@ const Step kLand{"the convoy", [](Folder& game) {
                      const int32_t model = kBank << 16 | i;
                      rowCycle8Cells[i] = {{model, model}, model, kNoModel, kFirstMesh + uint32_t(i)};
                    }
-                   stageObjSets[kStormStage].banks[0] = kBank;
-                   collideSetGroups[kStormStage] = AddList<u32>({kCollisionFile, 0});
-                   StageObjSetParams& grid = stageObjSetParams[kStormStage];
-                   grid.cellWidth = kWidth;
-                   grid.columns = grid.activeColumns = 5;
-                   grid.playerColumn = 2;
+                   // As many as there are rows of the grid. The ships come in another order.
+                   constexpr int kFineRows = 10, kStep = 3;
+                   for (int i = 0; i < kFineRows; ++i) {
+                     const int row = kStep * i % int(std::size(kRows));
+                     const int32_t model = kFineBank << 16 | row;
+                     nearFar7Cells[i] = {{model, model}, model, {kNoModel, kNoModel}, kFirstMesh + uint32_t(row)};
+                   }
+                   for (const auto& [stage, bank] : {std::pair{+kStormStage, kBank}, {+kFleetStage, kFineBank}}) {
+                     stageObjSets[stage].banks[0] = bank;
+                     collideSetGroups[stage] = AddList<u32>({kCollisionFile, 0});
+                     StageObjSetParams& grid = stageObjSetParams[stage];
+                     grid.cellWidth = kWidth;
+                     grid.columns = grid.activeColumns = 5;
+                     grid.playerColumn = 2;
+                   }
                    game.Write(CollisionFileName(kCollisionFile), MakeLandCollisions(MakeRows(), kWidth, kDepth));
                  }};
 

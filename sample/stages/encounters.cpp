@@ -170,36 +170,46 @@ std::vector<Wave> Flocks(std::initializer_list<Pattern> order) { return WithFloc
 
 constexpr uint32_t kGoesAlong = kPlacementTarget | kPlacementOptional | kPlacementStays;
 
-const std::vector<Wave> kChase = {{6,
-                                   {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | kWithFewIcons},
-                                    {kDrone, {-120, 60, 420}, kPastOnLeft, 4}},
-                                   kFleeingEvent,
-                                   kWithFewIcons}};
+std::vector<Wave> Chase(uint32_t variants) {
+  return {{6,
+           {{kCourier, {60, 60, 180}, kFlees, 1, {}, kPlacementTarget | variants},
+            {kDrone, {-120, 60, 420}, kPastOnLeft, 4}},
+           kFleeingEvent,
+           variants}};
+}
 const std::vector<Wave> kBeams = {{0, {}, kHazardEvent}};
 const std::vector<Wave> kDuel = {
     {0, {{kAce, {40, 70, 200}, kLeads, 0, {}, kGoesAlong | kWithMoreIcons}}, kPursuitEvent, kWithMoreIcons}};
-/// Their event may have taken place before, and then nobody comes.
-const std::vector<Wave> kEscorts = {{0,
-                                     {{kEscort, {-130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget},
-                                      {kEscort, {0, 80, 380}, kWithdraws, 0, {}, kPlacementTarget},
-                                      {kEscort, {130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget}},
-                                     kEscortEvent}};
+/// Those who have fled come again in the next stage. Without their event nobody comes.
+const std::vector<Wave> kEscortsAgain = {{0,
+                                          {{kEscort, {-130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget},
+                                           {kEscort, {0, 80, 380}, kWithdraws, 0, {}, kPlacementTarget},
+                                           {kEscort, {130, 30, 330}, kWithdraws, 0, {}, kPlacementTarget}}}};
+std::vector<Wave> Escorts() {
+  std::vector<Wave> waves = kEscortsAgain;
+  waves[0].event = kEscortEvent;
+  return For(kWithMoreIcons, waves);
+}
 
 /// All drones are targets of an event.
-std::vector<Wave> Counted(std::vector<Wave> waves, EventKind event) {
+std::vector<Wave> Counted(std::vector<Wave> waves, uint32_t variants) {
   for (Wave& wave : waves) {
     for (size_t i = 0, count = wave.enemies.size(); i < count; ++i) {
       Appearance& enemy = wave.enemies[i];
       if (enemy.enemy != kDrone) continue;
-      enemy.flags = kWithMoreIcons;
       Appearance target = enemy;
-      target.flags = kWithFewIcons | kPlacementTarget;
+      target.flags = variants | kPlacementTarget;
+      if (variants == kForAll) {
+        enemy = target;
+        continue;
+      }
+      enemy.flags = kForAll & ~variants;
       wave.enemies.push_back(target);
     }
   }
   for (Wave& wave : waves) {  // in each: who loses his icons comes to it later
-    wave.event = event;
-    wave.eventVariants = kWithFewIcons;
+    wave.event = kCountEvent;
+    wave.eventVariants = variants;
   }
   return waves;
 }
@@ -287,6 +297,20 @@ const std::vector<Row> kCliffs = {{kSentinel, 2200, 2600, 9, {-55, 55}, {150, 95
                                   {kStrongBarrier, 8400, 4800, 4, {-105}, {108, 50}, {}, kStands, {210, 0, 0}},
                                   {kChannelLight, 2400, 2400, 10, {-112, 112}, {112}, {}, kStands, {0, -135, 0}},
                                   {kAlarmLamp, 3600, 2400, 9, {108, -108}, {85, 60}, {}}};
+const std::vector<Row> kNightWatch = {{kLightTower, 2300, 2000, 8, {130, -140}, {0}, {}, kSweeps},
+                                      {kPatrolBoat, 3000, 1500, 9, {60, -60, 180, -170, 20}},
+                                      {kGunTower, 4400, 3700, 4, {-115, 120}}};
+const std::vector<Row> kHarborGuard = {{kPatrolBoat, 2500, 1000, 12, {-50, 70, -20, 90, -80}},
+                                       {kGunTower, 3300, 2600, 5, {-120, 110}},
+                                       {kMissileShip, 5100, 4200, 3, {150, -150}, {0}, kFiresMissiles}};
+const std::vector<Row> kWarFleet = {{kWarship, 2700, 3100, 4, {140, -150}, {0}, kFiresMissiles},
+                                    {kFlagship, 4200, 4600, 3, {-120, 60}, {0}, kFiresMissiles},
+                                    {kPatrolBoat, 1900, 1300, 11, {-70, 90, -150, 40, 160, -30}}};
+const std::vector<Row> kGorge = {{kSentinel, 2600, 2900, 5, {55, -55}, {120, 170, 80}, {}, kWatches},
+                                 {kCliffGun, 2700, 1000, 13, {105, -105}, {70, 110, 60, 95}},
+                                 {kBarrier, 5200, 3400, 4, {-105}, {85, 55}, kBlinks, kStands, {210, -30, 0}},
+                                 {kStrongBarrier, 6900, 3400, 3, {-105}, {60, 112}, {}, kStands, {210, 0, 0}},
+                                 {kAlarmLamp, 3600, 2400, 6, {-108, 108}, {85, 60}, {}}};
 const std::vector<Row> kOutposts = {{kBalloonGun, 2400, 1500, 16, {-90, 110, -30, 160, -170}, {90, 150, 60, 190}}};
 /// On each of the fortresses that follow each other, with outposts between them.
 std::vector<Row> Decks() {
@@ -309,29 +333,41 @@ std::vector<Wave> Lesson() {
   return Join({waves, Patrol({kHunt, kSwarm, kArrow, kSwarm}), {{kRest}}, Patrol({kFirst})});
 }
 
-/// Each lasts between one minute and one and a half.
+/// Six are played in a game, of less than a minute each. In every one there is an event that can be won.
 const Encounters kStages{
-    {kArchipelagoStage,
-     Guarded(kFleet, Join({Flocks({kFirst, kPair, kCrossing, kSwarm, kOvertaken, kFlares, kHelicopters}), kChase,
-                           Flocks({kLancers, kColumn, kAirship, kHunt})}))},
+    {kArchipelagoStage, Guarded(kFleet, Join({Flocks({kFirst, kPair, kCrossing, kSwarm, kFlares}), Chase(kWithFewIcons),
+                                              Flocks({kOvertaken, kHelicopters, kAirship, kHunt})}))},
     // The duel comes after what is counted: only one of the two events takes place.
     {kStormStage,
-     Guarded(kConvoy, Join({Counted(Flocks({kColumn, kMines, kCrossing, kAirlift, kArrow, kDogfight, kTriple, kDiving}),
-                                    kCountEvent),
-                            kDuel, Flocks({kOvertaken, kBombers, kHunt})}))},
+     Guarded(kConvoy, Join({Counted(Flocks({kColumn, kMines, kCrossing, kAirlift, kArrow, kDogfight, kTriple, kPair}),
+                                    kWithFewIcons),
+                            kDuel, Flocks({kBombers, kOvertaken})}))},
     {kCanyonStage,
-     Guarded(kCliffs,
-             WithFlocks(Join({Patrol({kOvertaken, kPair, kTriple}), kBeams,
-                              Patrol({kDogfight, kSingle, kPair, kInterceptors, kOvertaken, kWolves, kTriple})}),
-                        Sky::Narrow))},
-    {kAscentStage,
+     Guarded(kCliffs, WithFlocks(Join({Patrol({kOvertaken, kPair, kTriple, kSingle}), kBeams,
+                                       Patrol({kDogfight, kInterceptors, kWolves, kPair, kTriple, kSingle})}),
+                                 Sky::Narrow))},
+    {kMoonlightStage,
      Guarded(
-         kOutposts,
-         Join({WithGuests(WithTransports(Flocks({kDiving, kColumn, kOvertaken, kCrossing, kWolves, kInterceptors}))),
-               Flocks({kFlares, kRammed}), For(kWithMoreIcons, kEscorts), Flocks({kArrow, kDogfight})}))},
-    {kFortressStage,
-     Guarded(Decks(), Join({Flocks({kInterceptors, kMines, kDiving, kOvertaken, kHunt, kWolves, kFlares}), Cruiser(),
-                            kEscorts, Flocks({kDiving, kArrow, kDogfight})}))},
+         kNightWatch,
+         WithTransports(Flocks({kSwarm, kLancers, kSwarm, kOvertaken, kSwarm, kCrossing, kSwarm, kArrow}), kForAll))},
+    {kHarborStage,
+     Guarded(kHarborGuard,
+             WithTransports(Flocks({kSwarm, kHelicopters, kSwarm, kDiving, kSwarm, kColumn, kSwarm, kPair}), kForAll))},
+    {kFleetStage,
+     Guarded(kWarFleet,
+             Counted(Flocks({kInterceptors, kArrow, kPair, kColumn, kBombers, kCrossing, kTriple, kSingle}), kForAll))},
+    {kGorgeStage, Guarded(kGorge, WithFlocks(Join({Patrol({kTriple, kWolves}), kBeams,
+                                                   Patrol({kPair, kDogfight, kInterceptors, kOvertaken, kSingle})}),
+                                             Sky::Narrow))},
+    {kAscentStage,
+     Guarded(kOutposts, Join({WithTransports(Flocks({kWolves, kDogfight, kColumn, kDiving, kInterceptors})), Escorts(),
+                              Flocks({kRammed, kArrow})}))},
+    {kSunsetStage,
+     Guarded(kOutposts, Join({WithGuests(WithTransports(Flocks({kDogfight, kLancers, kSwarm, kWolves, kCrossing}))),
+                              Escorts(), Flocks({kRammed, kColumn})}))},
+    // The courier is gone when the escorts come: with them the stage ends.
+    {kFortressStage, Guarded(Decks(), Join({Flocks({kInterceptors}), Chase(kForAll), Flocks({kDiving, kMines}),
+                                            Cruiser(), kEscortsAgain, Flocks({kWolves, kArrow})}))},
     {kLessonStage, Lesson()}};
 
 }  // namespace

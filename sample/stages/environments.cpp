@@ -20,7 +20,21 @@ struct Weather {
   float flare = 0;   ///< how bright the sun shines into the lens
   float air = 1;     ///< how much there is to scatter the light
 };
-enum { kNoon, kDusk, kNight, kOvercast, kMorning, kStorm, kBlueHour, kHighSun };
+enum {
+  kNoon,
+  kDusk,
+  kNight,
+  kOvercast,
+  kMorning,
+  kStorm,
+  kBlueHour,
+  kHighSun,
+  kMoonlight,
+  kHaze,
+  kClear,
+  kDawn,
+  kSunset
+};
 const Weather kWeathers[] = {
     {{0.4f, 0.8f, 0.3f}, {1, 0.96f, 0.88f, 1}, {0.35f, 0.45f, 0.6f, 1}, {0.62f, 0.74f, 0.88f, 1}, 14000, 0.8f},
     {{0.3f, 0.36f, 0.8f}, {1, 0.62f, 0.35f, 1}, {0.3f, 0.28f, 0.42f, 1}, {0.86f, 0.55f, 0.4f, 1}, 9000, 0.7f},
@@ -30,13 +44,23 @@ const Weather kWeathers[] = {
     {{0.2f, 0.7f, -0.5f}, {0.46f, 0.5f, 0.56f, 1}, {0.26f, 0.3f, 0.36f, 1}, {0.22f, 0.27f, 0.32f, 1}, 4200, 0, 0.3f},
     {{-0.5f, 0.22f, -0.8f}, {0.88f, 0.54f, 0.58f, 1}, {0.17f, 0.21f, 0.4f, 1}, {0.36f, 0.26f, 0.42f, 1}, 10000, 0.15f},
     {{-0.62f, 0.42f, 0.5f}, {0.8f, 0.6f, 0.4f, 1}, {0.2f, 0.28f, 0.46f, 1}, {0.58f, 0.66f, 0.82f, 1}, 14000, 0.5f},
+    {{0.25f, 0.4f, -0.85f}, {0.42f, 0.52f, 0.78f, 1}, {0.12f, 0.16f, 0.3f, 1}, {0.08f, 0.12f, 0.24f, 1}, 9000, 0.3f},
+    {{-0.4f, 0.35f, -0.7f}, {0.95f, 0.82f, 0.62f, 1}, {0.42f, 0.46f, 0.5f, 1}, {0.8f, 0.78f, 0.7f, 1}, 4200, 0.2f},
+    {{0.4f, 0.8f, 0.3f}, {1, 0.96f, 0.88f, 1}, {0.35f, 0.45f, 0.6f, 1}, {0.62f, 0.74f, 0.88f, 1}, 14000, 0.8f},
+    {{-0.5f, 0.3f, -0.75f}, {1, 0.74f, 0.6f, 1}, {0.34f, 0.4f, 0.62f, 1}, {0.74f, 0.7f, 0.86f, 1}, 2600, 0},
+    {{0.3f, 0.2f, -0.9f}, {1, 0.52f, 0.26f, 1}, {0.32f, 0.24f, 0.36f, 1}, {0.66f, 0.42f, 0.44f, 1}, 12000, 0.6f},
 };
 /// The others take turns with the weathers before the storm.
 constexpr std::pair<int, int> kWeatherOfStages[] = {{kStormStage, kStorm},
                                                     {kFinalStage, kDusk},
                                                     {kAscentStage, kHighSun},
                                                     {kFortressStage, kBlueHour},
-                                                    {title::kCreditsStage, kHighSun}};
+                                                    {title::kCreditsStage, kHighSun},
+                                                    {kMoonlightStage, kMoonlight},
+                                                    {kHarborStage, kHaze},
+                                                    {kFleetStage, kClear},
+                                                    {kGorgeStage, kDawn},
+                                                    {kSunsetStage, kSunset}};
 constexpr uint32_t kPlayerLight = 1, kEnemyLight = 2, kSmokeLight = 4;
 constexpr uint32_t kFirstAircraftLight = 19;  ///< those of the aircraft on the pre-stage screen
 constexpr int kSelectScreen = 0;              ///< the weather of the screens where the player chooses
@@ -99,6 +123,11 @@ Environment MakeEnvironment(const Weather& weather) {
   return environment;
 }
 
+/// Stages beyond the last preset have one that no other stage needs.
+title::EnvironmentPreset& PresetOf(int stage) {
+  return title::environmentPresets[size_t(stage) % title::environmentPresets.size()];
+}
+
 void MakeEnvironments() {
   using namespace title;
   const size_t weatherCount = kStorm;
@@ -106,17 +135,18 @@ void MakeEnvironments() {
     environmentPresets[i] = {.id = int32_t(i), .environment = MakeEnvironment(kWeathers[i % weatherCount])};
   }
   for (const auto& [stage, weather] : kWeatherOfStages) {
-    environmentPresets[stage].environment = MakeEnvironment(kWeathers[weather]);
+    PresetOf(stage).environment = MakeEnvironment(kWeathers[weather]);
   }
   // Between walls that would hide the sun nothing shines into the lens.
-  Environment& canyon = environmentPresets[kCanyonStage].environment;
-  canyon.hasLightView = canyon.viewsAlongSun = false;
+  for (const int stage : {+kCanyonStage, +kGorgeStage}) {
+    Environment& canyon = PresetOf(stage).environment;
+    canyon.hasLightView = canyon.viewsAlongSun = false;
+  }
   for (size_t i = 0; i < environmentOverrides.size(); ++i) {
     environmentOverrides[i] = &environmentPresets[i < environmentPresets.size() ? i : kSelectScreen];
   }
   std::vector<StageEnvironment> stages{{kDeckSet, &environmentPresets[kFinalStage]}};
-  for (int stage = 0; stage < kStageCount; ++stage)
-    stages.push_back({stage, &environmentPresets[size_t(stage) % environmentPresets.size()]});
+  for (int stage = 0; stage < kStageCount; ++stage) stages.push_back({stage, &PresetOf(stage)});
   stages.push_back({kAnyStage, &environmentPresets[0]});
   environmentRules[0] = {kAnyMode, kEnvironmentByStage, AddList(stages)};
 }

@@ -65,7 +65,7 @@ Animation MakeBanner(const char* name, const char* heading, const Animations& co
 }
 
 /// Who hasn't been destroyed by then has destroyed his transport.
-constexpr float kHuntersFire = 8.5f;
+constexpr float kHuntersFire = 11.5f;
 
 template <int kCount>
 void Say(title::EventCues<kCount>& list, const std::array<int32_t, kCount>& cues) {
@@ -173,7 +173,7 @@ std::vector<Wave> WithGuests(std::vector<Wave> waves) {
   return waves;
 }
 
-std::vector<Wave> WithTransports(std::vector<Wave> waves) {
+std::vector<Wave> WithTransports(std::vector<Wave> waves, uint32_t variants) {
   constexpr title::Vec3 kPlaces[] = {{-130, 60, 330}, {20, 120, 370}, {190, 40, 350}};
   constexpr title::Vec3 kBehind{45, -45, -60};
   constexpr uint32_t kGoesOn = title::kPlacementMinor | title::kPlacementOptional;
@@ -184,7 +184,8 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves) {
     const bool isDue = sinceLast >= kTime;
     sinceLast = (isDue ? 0 : sinceLast) + wave.seconds;
     if (!isDue) continue;
-    wave = For(kWithMoreIcons, {wave})[0];
+    wave = For(kForAll & ~variants, {wave})[0];
+    if (variants == kForAll) wave.enemies.clear();
     for (const title::Vec3& place : kPlaces) {
       const float delay = 0.4f * float(pair++ % std::size(kPlaces));
       Appearance transport{kTransport, place, kFallsBack, delay}, hunter{kDrone, place + kBehind, kFallsBack, delay};
@@ -193,14 +194,14 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves) {
                      {kHuntersFire - 1, title::kOpShotVariant, 1},
                      {kHuntersFire, title::kOpSwitch},
                      {kHuntersFire, title::kOpShotVariant, 1}};
-      transport.flags = title::kPlacementTarget | kWithFewIcons | kGoesOn;
-      hunter.flags = title::kPlacementTarget | kWithFewIcons;
+      transport.flags = title::kPlacementTarget | variants | kGoesOn;
+      hunter.flags = title::kPlacementTarget | variants;
       transport.pair = hunter.pair = pair;
       wave.enemies.push_back(transport);
       wave.enemies.push_back(hunter);
     }
     wave.event = title::kSortedCountEvent;  // in each: who loses his icons comes to it later
-    wave.eventVariants = kWithFewIcons;
+    wave.eventVariants = variants;
   }
   return waves;
 }

@@ -25,9 +25,10 @@ std::vector<Wave> For(uint32_t variants, std::vector<Wave> waves);
 /// icons, a transport for those with more.
 std::vector<Wave> WithGuests(std::vector<Wave> waves);
 
-/// For players with few icons, in place of some of the waves: transports that had better live, each with a hunter
-/// behind it.
-std::vector<Wave> WithTransports(std::vector<Wave> waves);
+constexpr uint32_t kForAll = WithIcons(0);  ///< PlacementFlag bits
+
+/// In place of some of the waves: transports that had better live, each with a hunter behind it.
+std::vector<Wave> WithTransports(std::vector<Wave> waves, uint32_t variants = kWithFewIcons);
 
 /// For the layout of events.
 std::vector<Animation> MakeEventBanners();

@@ -5,6 +5,7 @@
 #include "sample/banks.h"
 #include "sample/stages/cloud_sea.h"
 #include "sample/stages/landscape.h"
+#include "sample/stages/stage_objects.h"
 #include "sample/stages/stages.h"
 #include "sample/stages/steelwork.h"
 #include "sample/writers/collision_writer.h"
@@ -361,15 +362,16 @@ const Step kLand{"the fortress", [](Folder& game) {
                      const int32_t model = kBank << 16 | (kSquareCount + kRows[i]);
                      rowCycle12Cells[i] = {{model, model}, kNoModel, MeshOf(kRows[i])};
                    }
-                   for (const int stage : {kAscentStage, kFortressStage, kCreditsStage})
+                   LookLikeSet(kSunsetStage, kAscentStage);
+                   for (const int stage : {+kAscentStage, +kSunsetStage, +kFortressStage, +kCreditsStage})
                      stageObjSets[stage].banks[0] = kBank;
-                   for (const int stage : {kAscentStage, kFortressStage})
+                   for (const int stage : {+kAscentStage, +kSunsetStage, +kFortressStage})
                      collideSetGroups[stage] = AddList<u32>({kCollisionFile, 0});
                    StageObjSetParams& ascent = stageObjSetParams[kAscentStage];
                    ascent.cellWidth = kWidth;
                    ascent.columns = ascent.activeColumns = 7;
                    ascent.playerColumn = 3;
-                   stageObjSetParams[kCreditsStage] = ascent;
+                   stageObjSetParams[kCreditsStage] = stageObjSetParams[kSunsetStage] = ascent;
                    StageObjSetParams& fortress = stageObjSetParams[kFortressStage];
                    fortress.cellWidth = 2 * kWidth;
                    fortress.columns = fortress.activeColumns = 3;

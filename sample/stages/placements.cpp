@@ -102,7 +102,7 @@ struct Moment {
 
 /// By how far the player has come. Nothing waits for what came before it.
 std::map<int32_t, Moment> MakeTimetable(int32_t stage, const std::vector<Wave>& waves) {
-  const float perSecond = stage == kCanyonStage ? kFlightSpeed : kProgressPerSecond;
+  const float perSecond = IsBetweenWalls(stage) ? kFlightSpeed : kProgressPerSecond;
   std::map<int32_t, Moment> timetable;
   float start = 0;
   for (const Wave& wave : waves) {

@@ -1,4 +1,6 @@
 // What the stages are made of, and how it is laid out.
+#include "sample/stages/stage_objects.h"
+
 #include "sample/sample.h"
 #include "sample/stages/cloud_sea.h"
 #include "title/engine/world/stage_place.h"
@@ -109,4 +111,10 @@ const Step kStageObjects{
     }};
 
 }  // namespace
+
+void LookLikeSet(int32_t set, int32_t other) {
+  stageObjSets[set].data = stageObjSets[other].data;
+  stageObjSets[set].setUp = stageObjSets[other].setUp;
+}
+
 }  // namespace sample

@@ -12,14 +12,17 @@ namespace {
 const title::StageTableRow kRoute[] = {
     {0, {kArchipelagoStage, -1, -1}},
     {title::kBranchIsChosen, {kStormStage, kCanyonStage, -1}},
-    {title::kRowEndSequence, {kAscentStage, -1, -1}},
+    {title::kBranchIsChosen, {kMoonlightStage, kHarborStage, -1}},
+    {title::kBranchIsChosen, {kFleetStage, kGorgeStage, -1}},
+    {title::kBranchIsChosen | title::kRowEndSequence, {kAscentStage, kSunsetStage, -1}},
     {title::kRowClosingRun, {kFortressStage, -1, -1}},
     {-1, {}},
 };
 
 const Step kStages{"stages", [](Folder&) {
                      std::ranges::copy(kRoute, title::stageTable.begin());
-                     title::stageKinds[kCanyonStage] = 1;
+                     for (int stage = 0; stage < title::kStageCount; ++stage)
+                       title::stageKinds[stage] = IsBetweenWalls(stage);
                    }};
 
 }  // namespace

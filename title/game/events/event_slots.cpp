@@ -229,7 +229,7 @@ void Task8Slot::SetResult(EventGrade result) {
   if (result < EventGrade::Won) return;
   const bool isBest = result == EventGrade::WonBest;
   ScoreAddPoints(kCurrentPlayer, isBest ? kPointsWonBest : kPointsWon);
-  StageRecSetStepFlag20(isBest);
+  StageRecSetStepFlag20(isBest, step);
   if (ModeIs7Kind0()) ProfileSetAwardBit(ConsoleAward::Event);
 }
 

@@ -10,6 +10,7 @@
 #include "title/engine/core/containers.h"
 #include "title/engine/math/vector.h"
 #include "title/engine/sprites/sprite_anim.h"
+#include "title/game/session/stage_record.h"
 
 namespace title {
 
@@ -90,6 +91,7 @@ class Task8Slot {
   void BringUp(int32_t target);
 
   int32_t id;                        ///< the kind in the upper half, the rest is the kind's own
+  int32_t step = kNoStep;            ///< of the route, once it has begun; others may begin before it ends
   float start = 0;                   ///< mostly how far the player has to come first
   EventRun run = EventRun::Pending;  ///< it is taken away when it has finished
   int32_t state = kEventNew;         ///< EventState

@@ -55,7 +55,7 @@ void HazardEvent::Run() {
 bool HazardEvent::IsResultOver() {
   if (!StageEvent::IsResultOver()) return false;
   if (!alarm_) return true;
-  StageRecMarkCleared();
+  StageRecMarkCleared(step);
   state = kAlarmSounds;
   return false;
 }

@@ -43,7 +43,7 @@ void PursuitEvent::StepBeginning() {
   } else if (state == kEventStarts) {
     StartWave(false);
   } else if (hasBegun_ || CanStart()) {
-    if (!std::exchange(hasBegun_, true)) StageRecMarkReached();
+    if (!std::exchange(hasBegun_, true)) step = StageRecMarkReached();
     StartWave(true);  // it waits until the targets are there
   }
 }
@@ -60,7 +60,7 @@ EventGrade PursuitEvent::GradeByTime(float time, float bestTime) const {
 }
 
 void PursuitEvent::End() {
-  if (hasBegun_) StageRecMarkCleared();
+  if (hasBegun_) StageRecMarkCleared(step);
   run = EventRun::Finished;
 }
 

@@ -15,7 +15,7 @@ bool StageEvent::Begins() {
     return false;
   }
   if (!JoinPartner() && PlayerGetProgress() < start) return false;
-  StageRecMarkReached();
+  step = StageRecMarkReached();
   PlayCueList(beginning_);
   return true;
 }
@@ -45,7 +45,7 @@ void StageEvent::Update() {
 }
 
 void StageEvent::End() {
-  StageRecMarkCleared();
+  StageRecMarkCleared(step);
   run = EventRun::Finished;
 }
 

@@ -15,6 +15,7 @@
 #include "title/engine/input/recorded_input.h"
 #include "title/engine/math/random.h"
 #include "title/engine/world/projection.h"
+#include "title/game/events/event_slots.h"
 #include "title/game/player/player.h"
 #include "title/game/player/player_record.h"
 #include "title/game/session/game_state.h"
@@ -117,6 +118,10 @@ class GamePilot {
     const std::optional<Vec2> target = FindTarget(), aim = PlayerGetAimOffset();
     if (StageListLowestPendingId() >= 0) Tap(SDL_SCANCODE_X);
     if (PlayerCurrent().gauge >= 1) Tap(SDL_SCANCODE_Q);
+    if (const EventStatus event = EventGetStatus();
+        event.kind == kHazardEvent && event.isShown && event.grade == EventGrade::None) {
+      return FlyBelowBeams();
+    }
     if (!target || !aim) return;
     const Vec2 error = *target - *aim, ahead = error + (error - lastError_) * 12;
     lastError_ = error;
@@ -124,6 +129,14 @@ class GamePilot {
     if (std::abs(ahead.x) > kNear) Want(ahead.x > 0 ? SDL_SCANCODE_RIGHT : SDL_SCANCODE_LEFT);
     if (std::abs(ahead.y) > kNear) Want(ahead.y > 0 ? SDL_SCANCODE_UP : SDL_SCANCODE_DOWN);
     if (std::hypot(error.x, error.y) < kFar) Want(SDL_SCANCODE_Z);
+  }
+
+  void FlyBelowBeams() {
+    constexpr float kLow = 24, kMiddle = 12;
+    const Vec3 place = PlayerGetPosition();
+    if (place.y > kLow) Want(SDL_SCANCODE_DOWN);
+    if (std::abs(place.x) > kMiddle) Want(place.x > 0 ? SDL_SCANCODE_LEFT : SDL_SCANCODE_RIGHT);
+    Want(SDL_SCANCODE_Z);
   }
 
   console::VirtualKeyboard& keyboard_;

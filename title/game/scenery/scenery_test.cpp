@@ -7,6 +7,7 @@
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/scenery/record_passes.h"
 #include "title/game/scenery/set_slot.h"
+#include "title/game/stages/stage_progress.h"
 
 namespace title {
 namespace {
@@ -28,8 +29,10 @@ class SceneryTest : public SampleTitle {
     ForEachRecord(slot, slot.activeColumns, slot.activeRows, [&](StageObjRecord& record, int32_t column, int32_t row) {
       const float level = slot.fades[0].isOn ? +record.rowFades[0] : 1;
       const int32_t model = record.variants ? record.variants->near : record.model;
-      cells[{column + slot.column, row + slot.row}] = {model, record.matrix.Translation(),
-                                                       model != kNoModel && record.isVisible && level > kHardlySeen};
+      const Vec3 place = record.matrix.Translation();
+      const bool isBehind = place.z > slot.cellDepth;  // wide cells count as visible there, too
+      const bool isSeen = model != kNoModel && record.isVisible && level > kHardlySeen && !isBehind;
+      cells[{column + slot.column, row + slot.row}] = {model, place, isSeen};
     });
     return cells;
   }
@@ -75,8 +78,11 @@ class SceneryTest : public SampleTitle {
   }
 };
 
-TEST_F(SceneryTest, HasNoGapsAndNeverChangesInSight) {
-  constexpr int kStages = 3, kLongest = 3 * 60 * 60 * kStages;
+/// By the way that the player takes at each fork, 0 or 1.
+class SceneryOfWay : public SceneryTest, public testing::WithParamInterface<int> {};
+
+TEST_P(SceneryOfWay, HasNoGapsAndNeverChangesInSight) {
+  constexpr int kStages = 5, kLongest = 3 * 60 * 60 * kStages;
   ASSERT_TRUE(ReachFlight());
   const StageObjMgrWork& work = *TaskFindWork<StageObjMgrWork>(TaskId::StageObjects);
   auto& slot = const_cast<StageObjSetSlot&>(work.slots[kCurrentSet]);
@@ -86,6 +92,7 @@ TEST_F(SceneryTest, HasNoGapsAndNeverChangesInSight) {
   int frames = 0;
   for (; GameStateGetRoute() < kStages && frames < kLongest; ++frames) {
     PlayerCurrent().shield = +PlayerCurrent().shieldMax;
+    Hold(SDL_SCANCODE_RIGHT, GetParam() && stageRecord.choice.isOpen);
     const bool wasThere = slot.flags & kSetRunning;
     RunFrame();
     const bool isThere = slot.flags & kSetRunning;
@@ -111,6 +118,7 @@ TEST_F(SceneryTest, HasNoGapsAndNeverChangesInSight) {
   }
   EXPECT_EQ(GameStateGetRoute(), kStages);
 }
+INSTANTIATE_TEST_SUITE_P(Ways, SceneryOfWay, testing::Values(0, 1));
 
 }  // namespace
 }  // namespace title

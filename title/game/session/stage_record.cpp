@@ -18,14 +18,17 @@ constexpr int32_t kAircraftWithOther = 2;
 void Mark(int32_t step, uint8_t flags) {
   if (step >= 0 && step < std::ssize(stageRecord.steps.steps)) stageRecord.steps.steps[step].flags |= flags;
 }
-int32_t EventStep() { return stageRecord.eventStep != kNoStep ? stageRecord.eventStep : GameStateGetRoute(); }
+int32_t EventStep(int32_t step) {
+  if (step != kNoStep) return step;
+  return stageRecord.eventStep != kNoStep ? stageRecord.eventStep : GameStateGetRoute();
+}
 
 }  // namespace
 
 void StageRecClear() { stageRecord = {}; }
 
 const StageSteps& StageRecGetStageFlags() { return stageRecord.steps; }
-void StageRecMarkReached() {
+int32_t StageRecMarkReached() {
   int32_t step = GameStateGetRoute();
   if (GameStateTestFlag22() && step > 0 && step < std::ssize(stageRecord.steps.steps)) {
     // The partner's event that was going on when the player came.
@@ -35,10 +38,11 @@ void StageRecMarkReached() {
   stageRecord.eventStep = step;
   Mark(stageRecord.eventStep, kStageStepEventBegun);
   AwardCounterInc9();
+  return step;
 }
-void StageRecMarkCleared() { Mark(EventStep(), kStageStepEventOver); }
-void StageRecSetStepFlag20(bool isBest) {
-  Mark(EventStep(), kStageStepEventWon | (isBest ? kStageStepEventWonBest : 0));
+void StageRecMarkCleared(int32_t step) { Mark(EventStep(step), kStageStepEventOver); }
+void StageRecSetStepFlag20(bool isBest, int32_t step) {
+  Mark(EventStep(step), kStageStepEventWon | (isBest ? kStageStepEventWonBest : 0));
 }
 
 bool StageRecInOpening() { return stageRecord.phase == StagePhase::Opening; }

@@ -35,11 +35,13 @@ static_assert(sizeof(StageSteps) == 66);
 
 const StageSteps& StageRecGetStageFlags();
 
-// Each marks the step whose event was reached last, or the current one.
-void StageRecMarkReached();
-void StageRecMarkCleared();
+constexpr int32_t kNoStep = -1;
+/// An event begins. Returns the step that it belongs to, which is marked.
+int32_t StageRecMarkReached();
+// Each marks a step; kNoStep: the one whose event was reached last, or the current one.
+void StageRecMarkCleared(int32_t step = kNoStep);
 /// The event was won.
-void StageRecSetStepFlag20(bool isBest);
+void StageRecSetStepFlag20(bool isBest, int32_t step = kNoStep);
 
 /// Whether a scene opens the stage.
 bool StageRecInOpening();

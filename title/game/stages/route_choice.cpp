@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include <fmt/format.h>
+
 #include "title/engine/core/frame_timing.h"
 #include "title/engine/input/pad.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
+#include "title/engine/sprites/sprite_object.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/partner_session.h"
@@ -19,13 +22,6 @@ namespace {
 constexpr int kFirstLabel = 2, kTimer = 4, kTitle = 5;
 constexpr const char* kAnimations[] = {"way_left", "way_right", "name_left", "name_right", "timer", "title"};
 constexpr const char* kPartnersTitle = "title_partner";
-
-/// Where these ways lead has names of its own.
-struct NamedPlace {
-  int32_t stage;
-  const char* names[2];
-};
-constexpr NamedPlace kNamedPlaces[] = {{8, {"name_left_8", "name_right_8"}}, {15, {"name_left_15", "name_right_15"}}};
 
 constexpr SpriteSegment kTimerRuns{"run_s", nullptr};
 constexpr SpriteSegment kHighlight{"on_s", "on_e"}, kHighlighted{"on_loop_s", "on_loop_e"};
@@ -42,11 +38,12 @@ constexpr float kNotChosen = 0.35f;
 constexpr int32_t kNotOpen = -1;
 const Constant<float> kChoiceTime{0x82001998, 6}, kShortestChoice{0x82001994, 5};  // seconds left
 
-const char* AnimationOf(int element, bool isPlayers) {
-  for (const NamedPlace& place : kNamedPlaces) {
-    if (place.stage == GameStateGetStage() && (element == 2 || element == 3)) return place.names[element - 2];
-  }
-  return element == kTitle && !isPlayers ? kPartnersTitle : kAnimations[element];
+/// The ways behind some stages have animations of their own, as "name_left_8".
+void SetAnimation(SpriteAnim* sprite, int element, bool isPlayers) {
+  const std::string own = fmt::format("{}_{}", kAnimations[element], GameStateGetStage());
+  const bool hasOwn = element < kTimer && sprite->data && sprite->data->Root()->Find(own.c_str());
+  const char* const common = element == kTitle && !isPlayers ? kPartnersTitle : kAnimations[element];
+  SpriteAnimSetAnim(sprite, hasOwn ? own.c_str() : common);
 }
 
 /// Once the way is final.
@@ -154,7 +151,7 @@ void ChoiceDisplaySetup(WayChoice& choice) {
     element = {};
     if (i == kTimer && !choice.isPlayers) continue;
     SpriteAnimSetup(element.sprite, desc);
-    SpriteAnimSetAnim(element.sprite, AnimationOf(i, choice.isPlayers));
+    SetAnimation(element.sprite, i, choice.isPlayers);
     if (i == kTimer) {
       SpriteAnimPlaySegment(element.sprite, kTimerRuns);
     } else if (i < kFirstLabel && !choice.isPlayers) {

@@ -5,6 +5,7 @@
 #include "title/engine/widgets/labels.h"
 #include "title/game/session/game_kind.h"
 #include "title/game/session/game_state.h"
+#include "title/game/session/stage_table.h"
 #include "title/game/stages/stage_select.h"
 
 namespace title {
@@ -106,7 +107,10 @@ StageEndPrompt stageEndPrompt;
 
 }  // namespace
 
-bool GameIsMode5Or13() { return GameStateGetRoute() == 5 || GameStateGetRoute() == 13; }
+bool GameIsMode5Or13() {
+  const int32_t step = GameStateGetRoute();
+  return (step == 5 || step == 13) && StageTableGet(step + 1) != kNoStage;
+}
 bool StageIsAlone() { return ModeScreenGetKind() == kStageSelect && !GameIsMode5Or13(); }
 
 void StageEndPromptOpen() {

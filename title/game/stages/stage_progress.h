@@ -69,7 +69,6 @@ struct StageRecord {
   int32_t lastCue;               ///< that was said; kNoCue: it was refused
   int32_t openingCue, stageCue;  ///< the places in what is said
 };
-constexpr int32_t kNoStep = -1;
 
 /// There is one game at a time.
 extern StageRecord stageRecord;

@@ -8,6 +8,7 @@
 #include "title/engine/core/memory.h"
 #include "title/engine/files/read_ahead.h"
 #include "title/engine/render/textures.h"
+#include "title/game/awards/stage_unlocks.h"
 #include "title/game/flow/game_pilot_test_util.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/camera_watch_test_util.h"
@@ -23,6 +24,7 @@ struct Game {
   std::set<int32_t> steps;
   std::set<int32_t> met;            ///< kinds of entries
   std::map<int32_t, int32_t> cues;  ///< messages that were said in each stage
+  int64_t bestEvents = 0;           ///< stages whose event was won as well as possible
   uint32_t score = 0, kills = 0, frames = 0;
   bool operator==(const Game&) const = default;
 };
@@ -84,6 +86,9 @@ class WholeGame : public SampleTitle, public testing::WithParamInterface<int> {
           stageFrames = 0;
         }
         game.cues[GameStateGetStage()] = stageRecord.stageCue;
+        game.bestEvents = std::ranges::count_if(StageRecGetStageFlags().Reached(), [](const StageSteps::Step& step) {
+          return step.flags & kStageStepEventWonBest;
+        });
         game.score = PlayerGetSubRecord(0).total;
         game.kills = PlayerGetSubRecord(0).kills;
         for (const StageWorldEntry& entry : StageTaskGetWork()->entries) {
@@ -142,8 +147,13 @@ TEST_P(WholeGame, IsPlayedToTheRecordsAndComesOutTheSameEachTime) {
     Begin();
     GamePilot pilot(keyboard(), way_);
     const Game game = Play(pilot, true);
-    EXPECT_THAT(game.stages, testing::ElementsAre(StageTableGet(0, 0), StageTableGet(1, way_), StageTableGet(2, 0),
-                                                  StageTableGet(3, 0)));
+    std::vector<int32_t> route;
+    for (int32_t step = 0; step <= RouteStepLast(); ++step) {
+      const bool isFork = RouteStepGet(step).branches == RouteStep::kTwo;
+      route.push_back(StageTableGet(step, isFork ? way_ : 0));
+    }
+    EXPECT_EQ(game.stages, route);
+    EXPECT_GT(game.bestEvents, 5) << "the gallery asks for six";
     EXPECT_THAT(game.steps, testing::IsSupersetOf({kStepEnding, kStepStageEnd, kStepNameEntry, kStepRanking}));
     EXPECT_GT(game.kills, 600u) << "the gallery asks for up to 800";
     std::set<int32_t> missed;
