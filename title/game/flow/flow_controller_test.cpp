@@ -11,6 +11,7 @@
 #include "title/engine/sprites/image_bank.h"
 #include "title/engine/sprites/sprite_banks.h"
 #include "title/game/awards/awards.h"
+#include "title/game/awards/stage_unlocks.h"
 #include "title/game/flow/sample_title_test_util.h"
 #include "title/game/player/player.h"
 #include "title/game/scores/score.h"
@@ -86,10 +87,9 @@ class FlowController : public SampleTitle {
     ASSERT_TRUE(PressUntil(keys, isThere)) << "to step " << wanted;
   }
   void WinLastStage() {
-    constexpr int32_t kLastStep = 3;
     ASSERT_TRUE(RunUntil(StageRecInPlay));
     ScoreAddPoints(0, 1'000'000);
-    GameStateSetRoute(kLastStep);
+    GameStateSetRoute(RouteStepLast());
     StageSetFlag7();
     RunFrame();
   }

@@ -12,6 +12,8 @@ namespace {
 
 class Chart : public SampleTitle {
  protected:
+  static constexpr float kStart = 308, kSecond = 494;  ///< where the start and the second stages lie
+
   void SetUp() override {
     SampleTitle::SetUp();
     ASSERT_TRUE(ReachTitleScreen());
@@ -50,21 +52,21 @@ TEST_F(Chart, TheJetFollowsTheGame) {
                          .steps = {{6, kStageStepEntered | kStageStepEnded}, {way.stage, kStageStepEntered}}};
     StageChart chart(kChartElement);
     for (int frame = 0; frame < 10; ++frame) chart.FollowGame();
-    EXPECT_NEAR(FindJet(chart).x, 360, 12) << "it waits";
+    EXPECT_NEAR(FindJet(chart).x, kStart, 12) << "it waits";
     float x = 0;
     for (int frame = 0; frame < 600; ++frame) {
       chart.FollowGame();
       if (frame == 150) x = FindJet(chart).x;
     }
     const Vec2 end = FindJet(chart);
-    EXPECT_GT(x, 365);
-    EXPECT_LT(x, 570) << "on its way";
-    EXPECT_NEAR(end.x, 580, 12);
+    EXPECT_GT(x, kStart + 5);
+    EXPECT_LT(x, kSecond - 10) << "on its way";
+    EXPECT_NEAR(end.x, kSecond, 12);
     EXPECT_NEAR(end.y, way.y, 12);
 
     StageChart question(kContinueElement);
     for (int frame = 0; frame < 5; ++frame) question.FollowGame();
-    EXPECT_NEAR(FindJet(question).x, 580, 12) << "at once";
+    EXPECT_NEAR(FindJet(question).x, kSecond, 12) << "at once";
   }
 }
 
@@ -75,7 +77,7 @@ TEST_F(Chart, TheJetShowsWhereThePartnerIs) {
     PartnerTell({.isReady = true, .announced = plays ? +kPartnerCanPlay : 0}, {});
     StageChart chart(kPreStageElement);
     for (int frame = 0; frame < 5; ++frame) chart.FollowGame();
-    EXPECT_NEAR(FindJet(chart).x, plays ? 580 : 360, 12);
+    EXPECT_NEAR(FindJet(chart).x, plays ? kSecond : kStart, 12);
   }
 }
 

@@ -53,7 +53,7 @@ TEST_F(StageProgress, AGameLeadsThroughItsStagesToTheEnd) {
   }));
   EXPECT_GT(cues.size(), 1u) << "it waits for others";
 
-  for (const int32_t next : {21, 19}) {
+  for (const int32_t next : {10, 15, 21, 19}) {
     ASSERT_TRUE(FinishStage());
     EXPECT_EQ(GameStateGetStage(), next);
   }
@@ -62,7 +62,7 @@ TEST_F(StageProgress, AGameLeadsThroughItsStagesToTheEnd) {
                                 kStageStepEventWonBest | kStageStepEventOver);
   EXPECT_EQ(steps[1].stage, 9);
   EXPECT_EQ(steps[1].flags & (kStageStepEntered | kStageStepEnded), kStageStepEntered | kStageStepEnded);
-  EXPECT_EQ(steps[3].flags, kStageStepEntered);
+  EXPECT_EQ(steps[5].flags, kStageStepEntered);
 
   ASSERT_TRUE(FinishStage());
   EXPECT_TRUE(GameStateTestFlag30()) << "the last stage has an ending";

@@ -123,6 +123,20 @@ TEST_F(StageSelect, AStageCanBePlayedAgain) {
   }
 }
 
+/// In longer games the sixth stage leads on to the next one.
+TEST_F(StageSelect, TheLastStageEndsWithTheQuestionHowToGoOn) {
+  OpenWith({0x3F, 0});
+  for (int step = 0; step < RouteStepLast(); ++step) Press(kRight);
+  Choose({kConfirm});
+  Choose({kConfirm});
+  ASSERT_TRUE(RunUntil(StageRecInPlay));
+  EXPECT_EQ(GameStateGetRoute(), RouteStepLast());
+  StageSetFlag7();
+  ASSERT_TRUE(RunUntil(StageRecGetFlag23));
+  ASSERT_TRUE(PressUntil({kConfirm}, [] { return !StageRecResultActive() && StageRecInPlay(); }));
+  EXPECT_EQ(GameStateGetStage(), kFortressStage) << "once again";
+}
+
 TEST_F(StageSelect, LeadsBackToTheAircraft) {
   OpenWith({1, 0});
   Choose({kBack});
