@@ -23,7 +23,7 @@ struct Place {
   float x, y;
   const char* name;
 };
-constexpr float kFirstX = 388, kColumn = 106;
+constexpr float kFirstX = 374, kColumn = 106;
 constexpr Place kPlaces[] = {{kArchipelagoStage, kFirstX, kY, "ISLANDS"},
                              {kStormStage, kFirstX + kColumn, kY - kSpread, "STORM"},
                              {kCanyonStage, kFirstX + kColumn, kY + kSpread, "CANYON"},
@@ -34,7 +34,7 @@ constexpr Place kPlaces[] = {{kArchipelagoStage, kFirstX, kY, "ISLANDS"},
                              {kAscentStage, kFirstX + 4 * kColumn, kY - kSpread, "ASCENT"},
                              {kSunsetStage, kFirstX + 4 * kColumn, kY + kSpread, "SUNSET"},
                              {kFortressStage, kFirstX + 5 * kColumn, kY, "FORTRESS"}};
-constexpr Place kStart{title::kAnyPlace, kFirstX - 80, kY, ""};
+constexpr Place kStart{title::kAnyPlace, kFirstX - 66, kY, ""};
 
 struct Way {
   int from, to;  ///< in kPlaces; -1: the start

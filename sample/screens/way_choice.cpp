@@ -26,9 +26,9 @@ constexpr Fork kForks[] = {{"", {{kStormView, "STORM"}, {kCanyonView, "CANYON"}}
 /// The signs of a way light up when it is looked at; those of the other one go out in the end.
 Layout MakeChoiceLayout() {
   const ScreenParts parts(kScoreBank);
-  constexpr float kSide = 320;
+  constexpr float kSide = 170;  // between the banner of an event that isn't over yet, and the aircraft
   const auto view = [](int32_t picture, float x) {
-    return PlacePicture(picture, kViewWidth, kViewHeight, x, 358, 1.6f);
+    return PlacePicture(picture, kViewWidth, kViewHeight, x, 358, 1.25f);
   };
   const auto sign = [](const std::string& name, const Animation& part) {
     Animation way = Panel(name, {part}, 0);
@@ -63,7 +63,7 @@ Layout MakeChoiceLayout() {
       const float x = kMiddleX + (isRight ? kSide : -kSide);
       const std::string end = (isRight ? "_right" : "_left") + std::string(after);
       animations.push_back(sign("way" + end, view(picture, x)));
-      animations.push_back(sign("name" + end, parts.Write(name, x, 474, 0.6f)));
+      animations.push_back(sign("name" + end, parts.Write(name, x, 456, 0.44f)));
     }
   }
   return {.animations = animations};

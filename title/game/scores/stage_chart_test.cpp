@@ -12,7 +12,7 @@ namespace {
 
 class Chart : public SampleTitle {
  protected:
-  static constexpr float kStart = 308, kSecond = 494;  ///< where the start and the second stages lie
+  static constexpr float kStart = 308, kSecond = 480;  ///< where the start and the second stages lie
 
   void SetUp() override {
     SampleTitle::SetUp();

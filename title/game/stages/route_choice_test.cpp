@@ -33,8 +33,8 @@ class RouteChoice : public SampleTitle {
 
 TEST_F(RouteChoice, LightsTheWayThatThePlayerLooksAt) {
   ChoiceDisplaySetup(choice_);
-  const auto left = [](const Picture& picture) { return picture.Count(200, 300, 440, 520, IsBright); };
-  const auto right = [](const Picture& picture) { return picture.Count(840, 300, 1080, 520, IsBright); };
+  const auto left = [](const Picture& picture) { return picture.Count(340, 280, 600, 520, IsBright); };
+  const auto right = [](const Picture& picture) { return picture.Count(680, 280, 940, 520, IsBright); };
   const Picture second = LookAtChoice(1), first = LookAtChoice(0);
   EXPECT_GT(right(second), 100);
   EXPECT_EQ(left(second), 0);
@@ -45,7 +45,7 @@ TEST_F(RouteChoice, LightsTheWayThatThePlayerLooksAt) {
   const Picture last = LookAtChoice(0);
   EXPECT_GT(left(last), left(first) + 1000) << "its name lights up too";
   const auto isAnything = [](int red, int green, int blue) { return red + green + blue > 0; };
-  EXPECT_EQ(last.Count(840, 300, 1080, 520, isAnything), 0) << "the other way is gone";
+  EXPECT_EQ(last.Count(680, 280, 940, 520, isAnything), 0) << "the other way is gone";
 }
 
 TEST_F(RouteChoice, ShowsThePartnersChoiceWhenItIsMade) {
@@ -54,7 +54,7 @@ TEST_F(RouteChoice, ShowsThePartnersChoiceWhenItIsMade) {
   EXPECT_FALSE(choice_.elements[4].sprite) << "there is no time to keep an eye on";
   const auto sides = [](const Picture& picture) {
     const auto isAnything = [](int red, int green, int blue) { return red + green + blue > 0; };
-    return std::pair{picture.Count(200, 300, 440, 420, isAnything), picture.Count(840, 300, 1080, 420, isAnything)};
+    return std::pair{picture.Count(340, 280, 600, 420, isAnything), picture.Count(680, 280, 940, 420, isAnything)};
   };
   LookAtChoice(1);
   const auto [left, right] = sides(LookAtChoice(0));
