@@ -23,7 +23,7 @@ namespace gallery {
 namespace {
 
 // The sample game has no models of its own for these.
-constexpr int kBank = 40;
+constexpr int kBank = 48;
 
 /// The outline of an aircraft.
 sample::Model MakeGroundShadow() {
