@@ -5,13 +5,14 @@
 
 #include "sample/sample.h"
 #include "sample/scenes/motions.h"
+#include "sample/stages/stages.h"
 
 namespace sample {
 namespace {
 
 const Step kFlight{"flight", [](Folder&) {
                      for (int stage = 0; stage < title::kStageCount; ++stage) {
-                       title::areaTable[stage] = title::stageKinds[stage] ? kCanyon : kOpenSea;
+                       title::areaTable[stage] = IsBetweenWalls(stage) ? kCanyon : kOpenSea;
                      }
                      *title::cameraPresets = kCameras;
                    }};
