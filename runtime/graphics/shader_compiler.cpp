@@ -82,8 +82,9 @@ bool InitializeCompiler() {
 
 CompiledShader Compile(std::string_view source, const char* entryPoint, std::string_view profile) {
   const bool isVertex = profile == VertexProfileName();
-  if (!InitializeCompiler() || (!isVertex && profile != PixelProfileName()))
+  if (!InitializeCompiler() || (!isVertex && profile != PixelProfileName())) {
     return {{}, fmt::format("no compiler for '{}'", profile)};
+  }
   try {
     const EShLanguage stage = isVertex ? EShLangVertex : EShLangFragment;
     const std::string letters = BlankForeignLetters(source);

@@ -1,5 +1,5 @@
 // Functions as the title's records name them: by a guest address that the function was given when it was first stored.
-// What the image's own tables name are another compiler's functions; nothing calls those.
+// What the title's own tables name are another compiler's functions; nothing calls those.
 #pragma once
 
 #include <cstdint>

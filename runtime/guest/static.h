@@ -69,8 +69,8 @@ class Static<T[N]> {
   T* elements_;
 };
 
-/// A value of the title's data: `const Constant<float> kFireInterval{0x82000F34, 2};`. Without a game it is
-/// the stand-in given here.
+/// A value of the title's data: `const Constant<float> kFireInterval{0x82000F34, 2};`. Without a game it is the
+/// stand-in given here.
 template <class T>
 class Constant {
   using Stored = std::conditional_t<std::is_arithmetic_v<T> && sizeof(T) != 1, Big<T>, T>;

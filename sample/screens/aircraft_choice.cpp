@@ -6,7 +6,6 @@
 #include "sample/machines/players.h"
 #include "sample/screens/layouts.h"
 #include "sample/screens/lettering.h"
-#include "sample/screens/logo.h"
 #include "sample/screens/screen_parts.h"
 #include "title/game/menus/select_tables.h"
 #include "title/game/player/flight_params.h"
@@ -53,9 +52,7 @@ Animation MakeAircraftCards() {
     return row == 0 ? traits.response : row == 1 ? traits.topSpeed : traits.climb;
   };
   const auto bar = [&](float y, float length) { return parts.Show(Shape::Bar, kX + length / 2, y, length, 12); };
-  const auto line = [&](std::string_view word, float y, float size) {
-    return parts.Write(word, kX + size * WordWidth(word) / 2, y, size);
-  };
+  const auto line = [&](std::string_view word, float y, float size) { return parts.WriteFrom(word, kX, y, size); };
 
   Animation cards = Panel("side_panel", {}, 0);
   cards.x = 0;

@@ -60,7 +60,7 @@ const Pictures kFigures{
 
 /// With its left end at this place.
 Animation Caption(const char* word, float x, float y, float size = 0.37f) {
-  return ScreenParts(kScoreBank).Write(word, x + size * WordWidth(word) / 2, y, size);
+  return ScreenParts(kScoreBank).WriteFrom(word, x, y, size);
 }
 
 // The title's code uses these points in this order, and its data hold their names in the opposite one.

@@ -141,7 +141,7 @@ Animation ColumnPane(int player) {
   return Pane(SideOf(player), kColumnTop + kColumnHeight / 2, kColumnWidth, kColumnHeight);
 }
 Animation LeftCaption(std::string_view word, float x, float y, float size) {
-  return ScreenParts(kScoreBank).Write(word, x + size * WordWidth(word) / 2, y, size);
+  return ScreenParts(kScoreBank).WriteFrom(word, x, y, size);
 }
 /// The title writes the figures at these heights.
 Animations MakeColumn(int player) {

@@ -71,6 +71,10 @@ Animation ScreenParts::Write(std::string_view word, float x, float y, float size
   return PlacePicture(picture, painted * WordWidth(word), painted * WordHeight(), x, y, size / painted);
 }
 
+Animation ScreenParts::WriteFrom(std::string_view word, float x, float y, float size) const {
+  return Write(word, x + size * WordWidth(word) / 2, y, size);
+}
+
 Animation ScreenParts::Backdrop() const {
   return Show(Shape::Sky, kMiddleX, kMiddleY, kScreenWidth * 1.02f, kScreenHeight * 1.03f);
 }

@@ -23,6 +23,8 @@ class ScreenParts {
   /// With its middle at this place.
   Animation Show(Shape shape, float x, float y, float width, float height) const;
   Animation Write(std::string_view word, float x, float y, float size = 1) const;
+  /// With its left end there.
+  Animation WriteFrom(std::string_view word, float x, float y, float size) const;
   Animation Backdrop() const;
 
  private:

@@ -74,8 +74,9 @@ Light LookAtHarbor(float x, float y) {
     const float count = 11 + 5 * float(row), tower = std::floor(x * count) + 17 * float(row),
                 within = x * count - std::floor(x * count);
     const float height = 0.62f * Noise(tower * 3.7f, 5) - 0.1f * float(2 - row);
-    if (std::abs(within - 0.5f) < 0.36f && kHorizon - y < height)
+    if (std::abs(within - 0.5f) < 0.36f && kHorizon - y < height) {
       return Mix(Light{0.08f, 0.1f, 0.15f}, mist, 0.1f + 0.3f * float(row));
+    }
   }
   return mist;
 }
@@ -91,14 +92,16 @@ Light LookAtFleet(float x, float y) {
         up > 0 && up < 0.14f + 0.1f * Noise(std::floor(along * 16) * 3.1f, 4) && along > -0.34f && along < 0.16f;
     if (isHull) return up < 0.04f ? Light{0.9f, 0.15f, 0.1f} : Light{0.1f, 0.16f, 0.3f};
     if (isHouse) return Light{1.6f, 1.6f, 1.6f};
-    if (isLoad)
+    if (isLoad) {
       return Mix(Light{1.5f, 0.4f, 0.1f}, Light{0.2f, 0.6f, 1},
                  Ramp(0.4f, 0.6f, Noise(std::floor(along * 16) * 5.3f, std::floor(up * 24))));
+    }
   }
-  if (y < kHorizon)
+  if (y < kHorizon) {
     return Mix(Light{0.9f, 1.3f, 1.7f},
                Mix(Light{0.1f, 0.3f, 1}, Light{1.7f, 1.7f, 1.7f}, Ramp(0.5f, 0.8f, Clouds(x * 5, y * 12, 4))),
                1.6f * (kHorizon - y));
+  }
   return Mix(Light{0.03f, 0.22f, 0.42f}, Light{0.5f, 0.9f, 1.2f}, std::pow(Noise(x * 22 / (y - 0.38f), y * 80), 3.f));
 }
 /// Higher than it is wide, under the sun of noon.

@@ -219,8 +219,9 @@ const Step kLand{
       LookLikeSet(kHarborStage, kRowsSet);
       // For the stages whose sets have no table of their own.
       std::vector<title::StageObjCell> rows;
-      for (int row = 0; row < title::stageObjSetParams[0].rows; ++row)
+      for (int row = 0; row < title::stageObjSetParams[0].rows; ++row) {
         rows.push_back(RowOf(row * 5 % int(std::size(kSquares))));
+      }
       AddTable(TablePlace::Scenery, std::span<const title::StageObjCell>(rows));
       for (int stage = 0; stage < title::kStageCount; ++stage) {
         if (title::stageObjSets[stage].banks[0] != kBank) continue;

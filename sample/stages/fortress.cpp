@@ -363,10 +363,12 @@ const Step kLand{"the fortress", [](Folder& game) {
                      rowCycle12Cells[i] = {{model, model}, kNoModel, MeshOf(kRows[i])};
                    }
                    LookLikeSet(kSunsetStage, kAscentStage);
-                   for (const int stage : {+kAscentStage, +kSunsetStage, +kFortressStage, +kCreditsStage})
+                   for (const int stage : {+kAscentStage, +kSunsetStage, +kFortressStage, +kCreditsStage}) {
                      stageObjSets[stage].banks[0] = kBank;
-                   for (const int stage : {+kAscentStage, +kSunsetStage, +kFortressStage})
+                   }
+                   for (const int stage : {+kAscentStage, +kSunsetStage, +kFortressStage}) {
                      collideSetGroups[stage] = AddList<u32>({kCollisionFile, 0});
+                   }
                    StageObjSetParams& ascent = stageObjSetParams[kAscentStage];
                    ascent.cellWidth = kWidth;
                    ascent.columns = ascent.activeColumns = 7;

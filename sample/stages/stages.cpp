@@ -21,8 +21,9 @@ const title::StageTableRow kRoute[] = {
 
 const Step kStages{"stages", [](Folder&) {
                      std::ranges::copy(kRoute, title::stageTable.begin());
-                     for (int stage = 0; stage < title::kStageCount; ++stage)
+                     for (int stage = 0; stage < title::kStageCount; ++stage) {
                        title::stageKinds[stage] = IsBetweenWalls(stage);
+                     }
                    }};
 
 }  // namespace

@@ -18,7 +18,7 @@ struct ModelTransform {
 /// 0 when the stage hasn't loaded it, or without room.
 uint32_t ModelCreate(uint32_t model, const Vec3& position = {}, const Vec3& angles = {});
 void ModelRemove(uint32_t key);
-/// Shows the models that the stage keeps back until their group is called.
+/// Shows the models that the stage keeps back until their group is called. So far nobody calls one.
 void ModelPlaceGroup(uint32_t group);
 /// The first one that a stage has placed with this tag, or 0.
 uint32_t ModelFindByTag(uint32_t tag);

@@ -19,8 +19,9 @@ constexpr int kRows = 12;
 constexpr uint32_t kFirst = 0x82010000, kSecond = 0x82590000, kKnown = 0x82537358;
 
 void PutRows(uint32_t address, int count = kRows) {
-  for (int i = 0; i < count; ++i)
+  for (int i = 0; i < count; ++i) {
     *static_cast<Row*>(HostPointer(address + i * sizeof(Row))) = {uint32_t(i % 9 + 1), 15};
+  }
 }
 
 class FoundTables : public EmptyGame {

@@ -102,17 +102,17 @@ float4 main(float4 color : COLOR0, float2 coordinates : TEXCOORD0, float2 shift 
 )";
 
 /// Null or empty: the renderer's own programs draw.
-struct ImageTexts {
+struct TitleTexts {
   const Constant<Ptr<const char>> vertex, fragment;
 };
-const ImageTexts kPlainTexts{{0x82537554, ""}, {0x82537564, ""}};
-const ImageTexts kLitTexts{{0x82537558, kLitVertexText}, {0x82537568, kLitFragmentText}};
-const ImageTexts kRefractingTexts{{0x8253755C, kRefractingVertexText}, {0x8253756C, kRefractingFragmentText}};
+const TitleTexts kPlainTexts{{0x82537554, ""}, {0x82537564, ""}};
+const TitleTexts kLitTexts{{0x82537558, kLitVertexText}, {0x82537568, kLitFragmentText}};
+const TitleTexts kRefractingTexts{{0x8253755C, kRefractingVertexText}, {0x8253756C, kRefractingFragmentText}};
 
 PassPrograms plainPrograms, litPrograms, refractingPrograms;
-bool isLitByImage = false;  ///< and not by the built-in programs
+bool isLitByTitle = false;  ///< and not by the built-in programs
 
-PassPrograms Create(const ImageTexts& texts, const PassTexts& standIns) {
+PassPrograms Create(const TitleTexts& texts, const PassTexts& standIns) {
   return PassProgramsCreate({texts.vertex, texts.fragment}, standIns);
 }
 
@@ -239,11 +239,11 @@ void GeomStreamProgramsCreate() {
   plainPrograms = Create(kPlainTexts, {});
   litPrograms = Create(kLitTexts, {kLitVertexText, kLitFragmentText});
   refractingPrograms = Create(kRefractingTexts, {kRefractingVertexText, kRefractingFragmentText});
-  isLitByImage =
+  isLitByTitle =
       litPrograms.fragment && !litPrograms.areStandIns && std::strcmp(kLitTexts.fragment, kLitFragmentText) != 0;
 }
 
-Vec3 GeomStreamLitColor() { return isLitByImage ? Vec3{} : Vec3{1, 1, 1}; }
+Vec3 GeomStreamLitColor() { return isLitByTitle ? Vec3{} : Vec3{1, 1, 1}; }
 
 void GeomStreamDraw(const GeomStreamBatch& batch, const GeomStreamBatch* previous, const GeomStreamBatch* next) {
   const auto* const buffers = StreamBuffers();

@@ -28,7 +28,7 @@ class RenderTarget {
 
   Vec2 Size() const { return {float(format_.width), float(format_.height)}; }
   uint32_t Framebuffer() const { return framebuffer_; }
-  uint32_t ColorTexture() const { return colorTexture_; }  ///< for tests: Create has told it
+  uint32_t ColorTexture() const { return colorTexture_; }
   uint32_t DepthTexture() const { return depthTexture_; }
 
  private:

@@ -108,7 +108,7 @@ TEST_F(SoundTablesTest, BanksAreKnownByTheirSounds) {
   EXPECT_EQ(SoundTablesGet().bankFiles[1], "se/common_se.bin");
 }
 
-TEST_F(SoundTablesTest, AreEmptyInAnImageWithoutThem) {
+TEST_F(SoundTablesTest, AreEmptyInAGameWithoutThem) {
   CueRow* const cues = Add<CueRow>(kCueRows);
   std::fill_n(cues, kCueRows, CueRow{0, 0.5f});
   Load();

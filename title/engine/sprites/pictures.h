@@ -9,8 +9,8 @@
 
 namespace title {
 
-/// A place in a bank of pictures, as image_bank.h tells.
-enum Picture : uint32_t {
+// Places in banks of pictures, as image_bank.h tells.
+enum : uint32_t {
   kPicturePlain = 0x203DF,  ///< white, for all that has one color
 
   // Headings of menus.

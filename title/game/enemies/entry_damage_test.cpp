@@ -150,7 +150,7 @@ TEST_F(EntryDamageTest, NothingStaysMarkedBehindTheScenery) {
   }
 }
 
-TEST_F(EntryDamageTest, NothingStaysMarkedOnceOnceTheStageIsOver) {
+TEST_F(EntryDamageTest, NothingStaysMarkedOnceTheStageIsOver) {
   ASSERT_TRUE(AimAtIt());
   StageWorldEntry& enemy = *Find();
   for (const auto& [phase, result] :

@@ -35,7 +35,7 @@ TEST_F(ModeController, EveryGameEndsInGameOver) {
   EXPECT_TRUE(ReachTitleScreen());
 }
 
-/// A table of the image in which the console keeps functions.
+/// A table of the title's data in which the console keeps functions.
 struct FunctionTable {
   uint32_t address;
   int rows, words;  ///< words: in a row

@@ -9,7 +9,7 @@
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/id_remap.h"
 #include "title/engine/sprites/layouts.h"
-#include "title/engine/sprites/sprite_object.h"
+#include "title/engine/sprites/sprite_banks.h"
 #include "title/engine/world/stage_place.h"
 #include "title/game/session/game_state.h"
 #include "title/game/session/partner_session.h"
@@ -41,9 +41,11 @@ const Constant<float> kChoiceTime{0x82001998, 6}, kShortestChoice{0x82001994, 5}
 /// The ways behind some stages have animations of their own, as "name_left_8".
 void SetAnimation(SpriteAnim* sprite, int element, bool isPlayers) {
   const std::string own = fmt::format("{}_{}", kAnimations[element], GameStateGetStage());
-  const bool hasOwn = element < kTimer && sprite->data && sprite->data->Root()->Find(own.c_str());
-  const char* const common = element == kTitle && !isPlayers ? kPartnersTitle : kAnimations[element];
-  SpriteAnimSetAnim(sprite, hasOwn ? own.c_str() : common);
+  const char* name = own.c_str();
+  if (element >= kTimer || !SpriteBankHasAnimations(IdRemap(kLayoutWayChoice), {&name, 1})) {
+    name = element == kTitle && !isPlayers ? kPartnersTitle : kAnimations[element];
+  }
+  SpriteAnimSetAnim(sprite, name);
 }
 
 /// Once the way is final.

@@ -173,8 +173,9 @@ ShotKindRecord ShotKindStandIn(int32_t number) {
   std::ranges::transform(numbers, record.words, [](float value) { return std::bit_cast<uint32_t>(value); });
   // Any place in the code does.
   const bool has[] = {kind.create != nullptr, kind.update != nullptr, kind.draw != nullptr, kind.remove != nullptr};
-  for (int i = 0; i < kRoutines; ++i)
+  for (int i = 0; i < kRoutines; ++i) {
     record.words[kNumbers + i] = has[i] ? kDataSections[0].last + 16 * uint32_t(i) : 0;
+  }
   return record;
 }
 std::span<const ShotModelEntry> ShotModelStandIns() { return kModelStandIns; }
