@@ -87,7 +87,7 @@ TEST_F(ModeScreen, AsksBeforeTheTitleEnds) {
 }
 
 TEST_F(ModeScreen, LeadsToTheSettings) {
-  const SoundSettings sound = ProfileGetSoundSettings();
+  const SoundChoices sound = ProfileGetSoundSettings();
   Choose({kDown, kDown, kDown, kDown, kDown, kDown, kConfirm});
   Choose({kDown, kDown, kConfirm});
   Choose({kLeft, kLeft, kDown, kRight});

@@ -138,7 +138,7 @@ TEST_F(SavedPlays, AreSavedAfterWhateverChangesThem) {
   Choose({kDown, kDown, kConfirm});
   Choose({kLeft});
   Choose({kConfirm});
-  EXPECT_EQ(ReadSave().sound.music, SoundSettings().music - 1);
+  EXPECT_EQ(ReadSave().sound.music, SoundChoices().music - 1);
   Choose({kBack});
 
   Choose({kUp, kUp, kUp, kUp, kUp, kUp, kConfirm});

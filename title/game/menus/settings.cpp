@@ -45,7 +45,7 @@ const Constant<float> kArrowsBelow{0x82000F34, 2};
 using Values = std::array<int32_t, kRowCount>;
 
 Values ReadSettings() {
-  const SoundSettings sound = ProfileGetSoundSettings();
+  const SoundChoices sound = ProfileGetSoundSettings();
   const ControlSettings& controls = ProfileGetPlayerBlock(0);
   return {sound.music,
           sound.effects,
@@ -59,7 +59,7 @@ Values ReadSettings() {
 }
 
 void ApplyVolumes(const Values& values) {
-  SoundSettings sound = ProfileGetSoundSettings();
+  SoundChoices sound = ProfileGetSoundSettings();
   sound.music = values[kMusic];
   sound.effects = values[kEffects];
   sound.speech = values[kSpeech];

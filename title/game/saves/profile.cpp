@@ -75,7 +75,7 @@ void MakeSound(ProfileRecord& record) {
 }
 
 void ApplySound() {
-  const SoundSettings& sound = slots[0].record.sound;
+  const SoundChoices& sound = slots[0].record.sound;
   SndSetEffectsVolume(float(sound.effects) * kVolumeStep);
   SndSetMusicMasterVolume(hearsOwnMusic ? 0 : float(sound.music) * kVolumeStep);
   SndSetCodedStreamVolume(float(sound.speech) * kVolumeStep);
@@ -200,8 +200,8 @@ bool ProfileSetControls(int player, const ControlSettings& settings) {
   return hasChanged;
 }
 
-SoundSettings ProfileGetSoundSettings() { return slots[0].record.sound; }
-void ProfileSetSoundSettings(const SoundSettings& settings) {
+SoundChoices ProfileGetSoundSettings() { return slots[0].record.sound; }
+void ProfileSetSoundSettings(const SoundChoices& settings) {
   slots[0].record.sound = settings;
   ApplySound();
 }

@@ -10,7 +10,7 @@ void ProfileInit();
 /// Writes changes back. Once a frame.
 void ProfileUpdate();
 
-struct SoundSettings {
+struct SoundChoices {
   u32 isPlain;                               ///< 0: sounds come from where they belong
   s32 effects = 5, music = 15, speech = 15;  ///< steps of their volumes
 };
@@ -56,7 +56,7 @@ struct ProfileRecord {
   u32 reserved;
   u32 playLevel = 2;  ///< 0 to 4
   u32 reserved2;
-  SoundSettings sound;
+  SoundChoices sound;
   u32 savesByItself = 1;
   ControlSettings controls;
   OptionsRecord options;
@@ -87,8 +87,8 @@ const ControlSettings& ProfileGetPlayerBlock(int player);
 /// True when that changed something.
 bool ProfileSetControls(int player, const ControlSettings& settings);
 
-SoundSettings ProfileGetSoundSettings();
-void ProfileSetSoundSettings(const SoundSettings& settings);
+SoundChoices ProfileGetSoundSettings();
+void ProfileSetSoundSettings(const SoundChoices& settings);
 /// Whether sounds come from where they belong.
 bool ProfileSoundSettingOff();
 

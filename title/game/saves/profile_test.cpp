@@ -63,7 +63,7 @@ class Profiles : public SavesTest {
 };
 
 TEST_F(Profiles, AreThereAfterARestart) {
-  SoundSettings sound = ProfileGetSoundSettings();
+  SoundChoices sound = ProfileGetSoundSettings();
   sound.music = 7;
   ProfileSetSoundSettings(sound);
   RecordArea records{};
@@ -204,7 +204,7 @@ TEST_F(Profiles, NeverLeadOutOfATable) {
     EXPECT_LE(controls.layout, 3u);
     EXPECT_LE(controls.sensitivity, 2u);
     EXPECT_LE(ProfileGetPlayLevelWord(), 4u);
-    const SoundSettings sound = ProfileGetSoundSettings();
+    const SoundChoices sound = ProfileGetSoundSettings();
     for (const int32_t volume : {+sound.effects, +sound.music, +sound.speech}) {
       EXPECT_GE(volume, 0);
       EXPECT_LE(volume, 20);
