@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 #include <strings.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -115,11 +116,13 @@ int CountFormerPrograms(const fs::path& gameDataRoot) {
   return count;
 }
 
-/// Tells a file from the one that later takes its place.
+/// Tells a file from the one that later takes its place. Copies may keep size and time of their source, so this is the
+/// time of any change, which nobody can set.
 std::string Describe(const fs::path& file) {
-  std::error_code ignored;
-  return fmt::format("{}\n{} bytes\nchanged {}\n", file.filename().string(), fs::file_size(file, ignored),
-                     fs::last_write_time(file, ignored).time_since_epoch().count());
+  struct stat status {};
+  stat(file.c_str(), &status);
+  return fmt::format("{}\n{} bytes\nchanged {}.{:09}\n", file.filename().string(), status.st_size,
+                     status.st_ctim.tv_sec, status.st_ctim.tv_nsec);
 }
 
 /// Lies among the game files until all of them are there and whole. If they come from a damaged package, it describes

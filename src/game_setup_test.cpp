@@ -104,7 +104,9 @@ TEST_F(GameSetupTest, PlaysWithDamagedFilesUntilThePackageIsCopiedAgain) {
   WriteFile(folder_ / "source/big", std::string(100'000, 'x'));
   WritePackage("package");
   const std::string whole = ReadFile(search_ / "package");
-  std::filesystem::resize_file(search_ / "package", whole.size() - 50'000);
+  const auto time = std::filesystem::last_write_time(search_ / "package");
+  WriteFile(search_ / "package", whole.substr(0, whole.size() - 50'000) + std::string(50'000, '\0'));
+  std::filesystem::last_write_time(search_ / "package", time);
   testing::internal::CaptureStderr();
   EXPECT_TRUE(MakeGameFiles());
   EXPECT_TRUE(testing::internal::GetCapturedStderr().starts_with(
@@ -118,6 +120,7 @@ TEST_F(GameSetupTest, PlaysWithDamagedFilesUntilThePackageIsCopiedAgain) {
   EXPECT_EQ(ReadFile(assets_ / "big"), "kept");
 
   WriteFile(search_ / "package", whole);
+  std::filesystem::last_write_time(search_ / "package", time);  // as file managers do
   EXPECT_TRUE(MakeGameFiles());
   EXPECT_EQ(ReadFolder(assets_), ReadFolder(folder_ / "source"));
 }
