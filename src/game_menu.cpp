@@ -194,10 +194,9 @@ void GameMenu::Activate(int direction) {
     selectedKeyRow_ = 0;
   } else if (row.action == Action::Close) {
     Close();
-  } else if (!quitArmed_) {
+  } else if (row.action == Action::Quit) {
+    if (quitArmed_ && options_.quit) options_.quit();
     quitArmed_ = true;
-  } else if (options_.quit) {
-    options_.quit();
   }
 }
 
