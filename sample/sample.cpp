@@ -1,9 +1,11 @@
 #include "sample/sample.h"
 
+#include <algorithm>
 #include <cstring>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
+#include <vector>
 
 #include "runtime/guest/image.h"
 #include "runtime/guest/release.h"
@@ -67,6 +69,28 @@ void PlaceUnplacedData() {
   }
 }
 
+/// The title's numbers and texts. Steps fill its tables, which lie among them.
+class TitleValues {
+ public:
+  TitleValues() {
+    for (const guest::DeclaredValue& value : values_) before_.emplace_back(value.bytes.begin(), value.bytes.end());
+  }
+
+  void CheckAfter(const std::string& step) const {
+    for (size_t i = 0; i < values_.size(); ++i) {
+      const auto& [bytes, declaration] = values_[i];
+      if (std::ranges::equal(bytes, before_[i])) continue;
+      throw std::length_error(fmt::format(
+          "the step \"{}\" has written over the value of {}:{}. Has a table more rows than there is room for?", step,
+          declaration.file_name(), declaration.line()));
+    }
+  }
+
+ private:
+  const std::vector<guest::DeclaredValue> values_ = guest::DeclaredValues();
+  std::vector<std::vector<uint8_t>> before_;
+};
+
 }  // namespace
 
 void RunSteps(const std::filesystem::path& path, std::initializer_list<std::string> names) {
@@ -77,7 +101,11 @@ void RunSteps(const std::filesystem::path& path, std::initializer_list<std::stri
 void MakeGame(const std::filesystem::path& path) {
   std::filesystem::remove_all(path);
   Folder game(path);
-  for (const auto& [name, make] : Step::All()) make(game);
+  const TitleValues values;
+  for (const auto& [name, make] : Step::All()) {
+    make(game);
+    values.CheckAfter(name);
+  }
   for (guest::Ptr<const char>* const text : guest::NamedTexts()) *text = AddText(text->get());
   PlaceUnplacedData();
   const uint32_t version = guest::kRelease == guest::Release::World ? 0x00000102 : 0x10000000;  // 0.0.1.2 and 1.0.0.0

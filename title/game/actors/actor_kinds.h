@@ -32,7 +32,7 @@ enum class ActorExtra : uint8_t {
   ChangingModel,  ///< in place of a glow: see ActorSetExternalWord
 };
 
-/// What a kind does by our code. A new kind is one more row of the table in actor_kinds.cpp.
+/// What a kind does by our code. The table is in actor_kinds.cpp.
 struct ActorTraits {
   ActorMotion motion = ActorMotion::None;
   ActorExtra extra = ActorExtra::None;
