@@ -2,6 +2,7 @@
 #include "sample/scenes/crew.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 
 #include "sample/banks.h"
@@ -185,6 +186,9 @@ void FillLayout() {
     for (int axis = 0; axis < 3; ++axis) atRest[joint][axis][3] = -kCrewSkeleton[joint].position[axis];
   }
   title::figureSlotMatrices[0] = AddList(atRest);
+  // Behind the addresses that kinds name, the title has numbers.
+  const auto number = guest::Ptr<const title::Matrix>::At(std::bit_cast<uint32_t>(1.f));
+  std::fill(title::figureSlotMatrices.begin() + 1, title::figureSlotMatrices.end(), number);
 }
 
 void AddKinds() {

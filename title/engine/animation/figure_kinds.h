@@ -52,7 +52,8 @@ static_assert(sizeof(FigureKind) == 36);
 constexpr int32_t kFigureKindCount = 6;
 inline const Static<FigureKind[kFigureKindCount]> figureKinds{0x825390B0};
 
-/// For each slot, from the space of the models to that of the slot's joint at rest.
+/// For each slot, from the space of the models to that of the slot's joint at rest. Those that no kind names may be
+/// something else.
 constexpr int kFigureSlotMatrices = 16;
 inline const Static<Ptr<const Matrix>[kFigureSlotMatrices]> figureSlotMatrices { 0x82539584 };
 

@@ -51,8 +51,8 @@ const DataCheck kCheck{[] {
     KeepList(kind.variants, [](const FigureVariant& part) { return part.variant == -1; });
     if (KeepRecords(kind.spheres)) KeepList(*kind.spheres);
     KeepText(kind.name);
+    if (kind.matrices < kFigureSlotMatrices) KeepRecords(figureSlotMatrices[kind.matrices], kRigSlotCount);
   }
-  for (const Ptr<const Matrix>& matrices : figureSlotMatrices) KeepRecords(matrices, kRigSlotCount);
 }};
 
 const FigureKind& KindGet(int32_t kind) { return figureKinds[std::clamp(kind, 0, kFigureKindCount - 1)]; }

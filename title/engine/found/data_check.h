@@ -10,7 +10,8 @@
 
 namespace title {
 
-/// `const DataCheck kCheck{[] { KeepTexts(names); }};` beside the code that follows them.
+/// `const DataCheck kCheck{[] { KeepTexts(names); }};` beside the code that follows them. It looks at those pointers
+/// only: what lies beside them may be none.
 class DataCheck {
  public:
   explicit DataCheck(void (*check)());
