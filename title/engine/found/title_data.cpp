@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string>
 
 namespace title {
 namespace {
@@ -11,6 +12,10 @@ constexpr size_t kWord = sizeof(u32);
 bool IsNumber(const char* word) {
   const std::string_view bytes(word, kWord);
   return (*word >= '<' && *word <= '@') || bytes == "3333" || bytes == "ffff";
+}
+bool IsAddress(const char* word) {
+  const uint32_t address = *reinterpret_cast<const u32*>(word);
+  return address >= kDataSections[0].first && address < kDataSections[1].last;
 }
 
 }  // namespace
@@ -54,11 +59,20 @@ void ForEachText(const AddressRange& range, const std::function<void(std::string
 }
 
 bool HasText(std::string_view text) {
-  bool isThere = false;
+  if (!IsGameLoaded() || text.empty()) return false;
+  const bool isJapanese = !std::ranges::all_of(text, IsInText);
+  const auto isPart = [=](char byte) { return IsInText(byte) || (isJapanese && uint8_t(byte) >= 0x80); };
+  const std::string whole = std::string(text) + '\0';
   for (const AddressRange& section : kDataSections) {
-    ForEachText(section, [&](std::string_view found) { isThere |= found == text && !IsKnown(found.data()); });
+    const std::string_view data(static_cast<const char*>(HostPointer(section.first)), section.last - section.first);
+    for (size_t place = kWord; (place = data.find(whole, place)) != data.npos; ++place) {
+      const char* const start = &data[place];
+      if (place % kWord || IsKnown(start)) continue;
+      const char* const before = start - kWord;
+      if (IsNumber(before) || IsAddress(before) || !std::all_of(before, start, isPart)) return true;
+    }
   }
-  return isThere;
+  return false;
 }
 
 bool IsSensible(float number) {

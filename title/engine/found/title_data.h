@@ -53,7 +53,7 @@ bool IsInText(char character);
 std::string_view TextAt(Ptr<const char> place);
 /// Calls `use` for each text between two addresses. Without a game there are none.
 void ForEachText(const AddressRange& range, const std::function<void(std::string_view text)>& use);
-/// Whether the title has exactly this text, at a place that the program doesn't know.
+/// Whether the title has exactly this text, at a place that the program doesn't know. It may be Japanese.
 bool HasText(std::string_view text);
 
 /// Whether a routine of the title can begin there.

@@ -60,5 +60,17 @@ TEST_F(TitleDataTest, HaveTextsFromWholeWordsOn) {
   EXPECT_FALSE(HasText("told")) << "the program knows its place";
 }
 
+TEST_F(TitleDataTest, HaveJapaneseTexts) {
+  Load();
+  Put(kPlace,
+      "\x82\x20 @"             // an address
+      "\x89\xF1\x93]\0\0\0\0"  // rotation
+      "\x8E\xD4\x91\xAC\x8B\x97\x97\xA3");
+  EXPECT_TRUE(HasText("\x89\xF1\x93]"));
+  EXPECT_TRUE(HasText("\x8E\xD4\x91\xAC\x8B\x97\x97\xA3"));
+  EXPECT_FALSE(HasText("\x8E\xD4\x91\xAC"));
+  EXPECT_FALSE(HasText("\x8B\x97\x97\xA3")) << "the end of another";
+}
+
 }  // namespace
 }  // namespace title
