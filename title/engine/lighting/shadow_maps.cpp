@@ -193,8 +193,12 @@ void SdclMaskPass(const ShadowView& view) {
   const TextureRecord depthSource = SoftSource(maps[view.texture].id), colorSource = SoftSource(colors);
   const PassSource sources[] = {{.texture = &depthSource, .wrap = kGfxClampToBorder},
                                 {.texture = &colorSource, .wrap = kGfxClampToBorder}};
-  const PassConstant constants[] = {{1, GroundDepth(view)}};
+  const PassConstant levelGround[] = {{1, {0, 0, 0, 0.5f}}}, constants[] = {{1, GroundDepth(view)}};
   PassPrograms programs = mask;
+  // Asked here, it knows the answer later on. Under a low sun the ground slopes in the map, and would pass for a picture
+  // that stands on its head.
+  programs.constants = levelGround;
+  PassCountsFromBelow(sources, programs);
   programs.constants = constants;
   RenderPassExecute(nullptr, sources, programs);
   CopyCorner(softened, kSoftSize);

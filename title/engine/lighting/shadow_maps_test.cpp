@@ -171,6 +171,26 @@ TEST_F(ShadowMapsTest, OneMapIsBlurredOnLevelGround) {
   EXPECT_GT(SoftLightAt({0, -5, -15}), 250);
 }
 
+TEST_F(ShadowMapsTest, SoftShadowsLieWhereTheyFallUnderALowSun) {
+  constexpr Vec3 kGround[] = {{-20, -5, -4}, {20, -5, -4}, {20, -5, -40}, {-20, -5, -40}};
+  constexpr Vec3 kSquares[] = {{0, -3, -20}, {4, -3, -22}};
+  OnlyEnvironment().shadowBlurPasses = 0;
+  Task55Reset();
+  for (const Vec3& sun : {Vec3{0, 0.21f, 1}, {0.5f, 0.29f, 0.87f}, {0.71f, 0.36f, 0.71f}}) {  // 12 to 20 degrees high
+    SdclRecordCreate();  // with programs that haven't drawn yet
+    SetSun(sun);
+    SdclSetEnable(true);
+    SdclSelectEntry(0);
+    SdclSetLevel(-5);
+    Draw({std::begin(kSquares), std::end(kSquares)}, kGround);
+    for (const Vec3& square : kSquares) {
+      const Vec3 shadow = square - sun * (2 / sun.y);
+      EXPECT_EQ(SoftLightAt(shadow), 0) << sun.y;
+      EXPECT_EQ(SoftLightAt(shadow + Vec3{-4, 0, 8}), 255) << sun.y;
+    }
+  }
+}
+
 /// A vertex program of a pass that counts the rows of pictures from below.
 std::string CountingFromBelow(int pictures) {
   return "#define PICTURES " + std::to_string(pictures) + R"(
