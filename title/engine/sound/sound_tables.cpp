@@ -11,6 +11,7 @@
 #include "title/engine/files/loaded_file.h"
 #include "title/engine/found/found_file.h"
 #include "title/engine/found/found_table.h"
+#include "title/engine/found/guess.h"
 #include "title/engine/mixer/sound_bank.h"
 #include "title/engine/sound/sound_rows.h"
 #include "title/engine/sound/sounds.h"
@@ -33,7 +34,7 @@ bool IsSoundBankRow(const SoundBankRow& row) {
 }
 bool HaveOtherSlots(const SoundBankRow& row, const SoundBankRow& other) { return row.slot != other.slot; }
 const FoundTable<SoundBankRow> kSoundBanks{
-    {.name = "sound banks", .rows = kSoundBankFiles, .fits = IsSoundBankRow, .suits = HaveOtherSlots}};
+    {.name = "the list of sound banks", .rows = kSoundBankFiles, .fits = IsSoundBankRow, .suits = HaveOtherSlots}};
 
 /// A bank whose name isn't that of its file is known by one of its sounds.
 template <Sound kSound>
@@ -154,6 +155,11 @@ void ReadCues(SoundTables& tables) {
   std::ranges::stable_sort(tables.cues, {}, &SoundCue::code);
 }
 
+void LogFile(std::string_view what, const String& path) {
+  if (path.empty()) return LogMissing(what, "no file looks like it");
+  LogFound(what, path);
+}
+
 SoundTables ReadTables() {
   SoundTables tables;
   if (!IsGameLoaded()) return tables;
@@ -171,6 +177,9 @@ SoundTables ReadTables() {
   for (const SpeakerRow& row : kSpeakers.Rows()) {
     if (IsSpeakerRow(row)) tables.balances.try_emplace(row.sound, row.front, row.rear);
   }
+  LogFile("sound bank 0", tables.bankFiles[0]);
+  LogFile("sound bank 1", tables.bankFiles[1]);
+  LogFile("speech", tables.speechFile);
   return tables;
 }
 
