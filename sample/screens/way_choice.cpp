@@ -54,8 +54,8 @@ Layout MakeChoiceLayout() {
   cloud.end = 45;
   Animations animations{timer,
                         Panel("title", {parts.Write("NEXT STAGE", kTitleX, kTitleY, 0.65f),
-                                        parts.Write("< > CHOOSE    Z CONFIRM", kMiddleX, 552, 0.25f),
-                                        parts.Show(Shape::Shade, kMiddleX, 554, 396, 42)}),
+                                        parts.Write("< > CHOOSE    A / Z CONFIRM", kMiddleX, 552, 0.25f),
+                                        parts.Show(Shape::Shade, kMiddleX, 554, 450, 42)}),
                         Panel("title_partner", {parts.Write("YOUR PARTNER CHOOSES", kMiddleX, kTitleY, 0.5f)})};
   for (const auto& [after, ways] : kForks) {
     for (const bool isRight : {false, true}) {
