@@ -168,8 +168,8 @@ inline constexpr Message kMessages[] = {
     {Cue("S21C018"), kResult, "Control: Too late. They are home.", "Leitstelle: Zu spät. Sie sind zu Hause."},
 
     // Transports above the clouds.
-    {Cue("S19C016"), kTask, "Control: We have taken their transports.\nThe hunters are to shoot them down.",
-     "Leitstelle: Wir haben ihre Transporter.\nDie Jäger sollen sie abschießen."},
+    {Cue("S19C016"), kTask, "Control: We have taken their transports.\nKeep the hunters off them.",
+     "Leitstelle: Wir haben ihre Transporter.\nHaltet ihnen die Jäger vom Leib."},
     {Cue("S193016"), kStory, "Swift: Then we shoot the hunters.", "Segler: Dann schießen wir die Jäger ab."},
     {Cue("S192016"), kStory, "Heron: Be quick. They won't wait long.", "Reiher: Schnell. Sie warten nicht lange."},
     {Cue("S19C017"), kResult, "Control: Not one transport is missing.", "Leitstelle: Es fehlt kein Transporter."},

@@ -123,7 +123,7 @@ TEST_F(GameMenuTest, StepsThroughTheValuesOfASetting) {
       {"Audio buffer", "audio_maxqframes", "24", kRight, "32"},
       {"Audio buffer", "audio_maxqframes", "3", kLeft, "64"},
       {"Audio buffer", "audio_maxqframes", "100", kRight, "8"},
-      {"Game texts", "original_language", "false", kRight, "true"},
+      {"Language", "original_language", "false", kRight, "true"},
       {"Keyboard controls", "mnk_mode", "false", kRight, "true"},
   };
   for (const auto& test : cases) {

@@ -155,8 +155,8 @@ int ReXApp::RunTitle() {
     Log("core").info("Execution complete");
     return EXIT_SUCCESS;
   } catch (const std::exception& error) {
-    Log("core").critical("The title has stopped: {}", error.what());
-    ui::ShowError(caption_, std::string("The title has stopped: ") + error.what());
+    Log("core").critical("The game has stopped: {}", error.what());
+    ui::ShowError(caption_, std::string("The game has stopped: ") + error.what());
     return EXIT_FAILURE;
   }
 }

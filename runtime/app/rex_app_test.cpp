@@ -167,7 +167,7 @@ TEST_F(ReXAppTest, ATitleThatStopsEndsTheProgramWithAMessage) {
   ui::WindowedAppContext context;
   testing::internal::CaptureStderr();
   EXPECT_EQ(TestApp(context, folder_, FailingTitle).Run(), EXIT_FAILURE);
-  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("The title has stopped: it has lost its way"));
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("The game has stopped: it has lost its way"));
 }
 
 TEST_F(ReXAppTest, ClosingTheWindowEndsTheProcessWhileTheTitleRuns) {

@@ -60,14 +60,14 @@ const Award kAwards[] = {
     {10, kNone, 2'000'000, "Score 2,000,000 points in a game.", "Hol 2.000.000 Punkte in einem Spiel.", "Sky High",
      "Himmelhoch"},
     // What counts here are the stages that have been found, not a counter.
-    {11, 0, 4, "Find 4 stages where the way forks.", "Finde 4 Abschnitte, wo der Weg sich teilt.", "Pathfinder",
+    {11, 0, 4, "Choose 4 different stages at forks.", "Wähle an Gabelungen 4 verschiedene Abschnitte.", "Pathfinder",
      "Pfadfinder"},
-    {11, 0, 8, "Find 8 stages where the way forks.", "Finde 8 Abschnitte, wo der Weg sich teilt.", "Every Which Way",
-     "Alle Wege"},
+    {11, 0, 8, "Choose 8 different stages at forks.", "Wähle an Gabelungen 8 verschiedene Abschnitte.",
+     "Every Which Way", "Alle Wege"},
     {12, 8, 1'000, "Make 1,000 hits in chains.", "Lande 1.000 Treffer in Ketten.", "One after Another",
      "Einer nach dem andern"},
     {12, 8, 3'000, "Make 3,000 hits in chains.", "Lande 3.000 Treffer in Ketten.", "Unbroken", "Ohne Ende"},
-    {13, 9, 20, "Live through 20 special events.", "Erlebe 20 besondere Ereignisse.", "Eyewitness", "Augenzeuge"},
+    {13, 9, 20, "Take on 20 missions.", "Nimm 20 Aufträge an.", "Eyewitness", "Augenzeuge"},
 };
 static_assert(std::size(kAwards) == title::kAwardCount);
 

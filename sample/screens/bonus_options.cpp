@@ -33,10 +33,10 @@ const TextRows kRows{
       {"\2One hit too many, and it is over.", "\2Ein Treffer zu viel, und es ist vorbei."}}},
 
     {title::kTextMarker,
-     {{"Marker", "Visier"}, {"Normal", "Normal"}, {"Large", "Groß"}, {"None", "Keins"}, {"Everywhere", "Überall"}}},
+     {{"Sight", "Visier"}, {"Normal", "Normal"}, {"Large", "Groß"}, {"None", "Keins"}, {"Everywhere", "Überall"}}},
     {title::kTextMarkerHelp,
-     {{"\2The marker finds targets that are near it.", "\2Das Visier findet Ziele in seiner Nähe."},
-      {"\2The marker is always wide open.", "\2Das Visier ist immer weit offen."},
+     {{"\2The sight finds targets that are near it.", "\2Das Visier findet Ziele in seiner Nähe."},
+      {"\2The sight is always wide open.", "\2Das Visier ist immer weit offen."},
       {"\2Aim without any help.", "\2Ziele ganz ohne Hilfe."},
       {"\2Every target on the screen is marked.", "\2Jedes Ziel auf dem Bildschirm wird markiert."}}},
 

@@ -119,7 +119,7 @@ Layout MakeLesson() {
       .animations = {
           Panel("frame", {Write("HOW TO FLY", kMiddleX, 76, 0.42f)}, 0),
           Caption("caption_1", "STEER WITH STICK OR ARROWS"),
-          Caption("caption_2", "SIDE TO SIDE AT ONCE - A ROLL"),
+          Caption("caption_2", "FLICK LEFT AND RIGHT TO ROLL"),
           Caption("caption_3", "BRING THE SIGHT ON AN ENEMY", "FIRE THE GUN"),
           Caption("caption_4", "A RING LOCKS ON", "SEND MISSILES"),
           Caption("caption_5", "FASTER, AND HUNTERS FALL BACK", "BRAKE, AND THEY FLY PAST"),

@@ -42,14 +42,14 @@ const Texts kTexts{
 
     {title::kTextHowToFly, {"How to fly", "So fliegst du"}},
     {title::kTextControls, {"Controls", "Steuerung"}},
-    {title::kTextSettings, {"Sound and difficulty", "Klang und Schwierigkeit"}},
+    {title::kTextSettings, {"Settings", "Einstellungen"}},
     {title::kTextSaveData, {"Save data", "Spielstand"}},
     {title::kTextClosingSequence, {"Closing sequence", "Abspann"}},
     {title::kTextHowToFlyHelp,
      {"\2What an aircraft can do, and what pays.", "\2Was ein Flugzeug kann, und was sich lohnt."}},
     {title::kTextControlsHelp, {"\2Choose what the buttons and sticks do.", "\2Wähle, was Tasten und Sticks tun."}},
     {title::kTextSettingsHelp,
-     {"\2Change volumes and how hard the game is.", "\2Ändere Lautstärken und Schwierigkeit."}},
+     {"\2Sound, steering, saving and difficulty.", "\2Klang, Lenkung, Speichern und Schwierigkeit."}},
     {title::kTextSaveDataHelp, {"\2Load or save your progress.", "\2Lade oder speichere deinen Fortschritt."}},
     {title::kTextClosingSequenceHelp,
      {"\2Watch the closing sequence again.", "\2Sieh dir den Abspann noch einmal an."}},
@@ -70,13 +70,13 @@ const Texts kTexts{
     {title::kTextPageWeapons, {"Weapons", "Waffen"}},
     {title::kTextPageGunTitle, {"Gun and missiles", "Kanone und Raketen"}},
     {title::kTextPageGun,
-     {"{A} fires the gun, {B} missiles at all targets that are marked. Lead the marker over a target to mark it.",
+     {"{A} fires the gun, {B} missiles at all targets that are marked. Move the sight over a target to mark it.",
       "{A} feuert die Kanone, {B} Raketen auf alle markierten Ziele. Führe das Visier über ein Ziel, um es zu "
       "markieren."}},
     {title::kTextPageMissiles, {"Missiles come back after a while.", "Raketen kommen nach einer Weile wieder."}},
     {title::kTextPageSpecialModeTitle, {"Special mode", "Spezialmodus"}},
     {title::kTextPageSpecialMode,
-     {"Hits fill a gauge. When it is full, hold {LB}: everything around you slows down, and the marker opens wide.",
+     {"Hits fill a gauge. When it is full, hold {LB}: everything around you slows down, and the sight opens wide.",
       "Treffer füllen eine Anzeige. Ist sie voll, halte {LB}: Alles um dich herum wird langsam, und das Visier öffnet "
       "sich weit."}},
 

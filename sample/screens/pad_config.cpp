@@ -60,7 +60,7 @@ const Texts kTexts{
     {title::kTextTriggersAreThrottle, {"Triggers", "Trigger"}},
     {title::kTextRightStickIsThrottle, {"Right stick", "Rechter Stick"}},
     {title::kTextLeftStickIsThrottle, {"Left stick", "Linker Stick"}},
-    {title::kTextFlightStick, {"Flight stick", "Flugknüppel"}},
+    {title::kTextFlightStick, {"Flight stick", "Steuerknüppel"}},
     {title::kTextTriggersHelp,
      {"The left stick steers. The triggers accelerate and brake.",
       "Der linke Stick steuert, die Trigger geben Gas und bremsen."}},
@@ -84,7 +84,7 @@ const Texts kTexts{
     {title::kTextControlsGun, {"Gun", "Kanone"}},
     {title::kTextControlsMissiles, {"Missiles", "Raketen"}},
     {title::kTextControlsSpecialMode, {"Special mode", "Spezialmodus"}},
-    {title::kTextControlsUnchanged, {"Green: as it was", "Grün: wie zu Beginn"}},
+    {title::kTextControlsUnchanged, {"Green: default", "Grün: Standard"}},
     {title::kTextControlsDone, {"{A} Done", "{A} Fertig"}},
 };
 

@@ -89,8 +89,9 @@ const Texts kTexts{
       "Der Spielstand ist beschädigt und kann nicht ersetzt werden."}},
     {title::kTextCannotSave, {"Your progress couldn't be saved.", "Dein Fortschritt konnte nicht gespeichert werden."}},
     {title::kTextSaveIsDamaged,
-     {"The saved game is damaged. It stays as it is: your progress isn't saved until you turn that on again.",
-      "Der Spielstand ist beschädigt. Er bleibt, wie er ist: Gespeichert wird erst wieder, wenn du es einschaltest."}},
+     {"The saved game is damaged and stays as it is. To save again, turn on automatic saving in the options.",
+      "Der Spielstand ist beschädigt und bleibt, wie er ist. Damit wieder gespeichert wird, schalte in den Optionen "
+      "das automatische Speichern ein."}},
     {title::kTextCannotLoad,
      {"The saved game couldn't be read or written.", "Der Spielstand konnte nicht gelesen oder geschrieben werden."}},
 };

@@ -69,7 +69,7 @@ Layout MakeLayout() {
   return {
       .animations = {map, count,
                      Panel("icon_panel",
-                           {lock, Node("n_icons", kMiddleX + 90, 400), parts.Write("ICONS", kMiddleX - 110, 400, 0.7f),
+                           {lock, Node("n_icons", kMiddleX + 90, 400), parts.Write("STARS", kMiddleX - 110, 400, 0.7f),
                             parts.Show(Shape::Shade, kMiddleX, 400, 560, 120)}),
                      Panel("waiting", {Node("n_message", 1170, 664), parts.Show(Shape::Shade, 950, 682, 560, 54)})}};
 }
@@ -81,8 +81,8 @@ const Texts kTexts{
      {"\2Start with a stage that you have reached.", "\2Beginne mit einem Abschnitt, den du erreicht hast."}},
     {title::kTextStageChoice, {"Choose a stage", "Abschnitt wählen"}},
     {title::kTextIconsHelp,
-     {"\2The more icons you bring along,\n\2the more enemies wait for you.",
-      "\2Je mehr Symbole du mitbringst,\n\2desto mehr Gegner warten auf dich."}},
+     {"\2The more stars you bring along,\n\2the more enemies wait for you.",
+      "\2Je mehr Sterne du mitbringst,\n\2desto mehr Gegner warten auf dich."}},
     {title::kTextPlayAgain, {"Once again", "Noch einmal"}},
     {title::kTextOtherStage, {"Another stage", "Anderer Abschnitt"}},
     {title::kTextBackToMenu, {"Back to the menu", "Zurück zum Menü"}},

@@ -19,16 +19,13 @@ struct StageName {
   int stage;
   const char *part, *number, *name;
 };
-constexpr StageName kNames[] = {{kArchipelagoStage, "stage_6", "STAGE 1", "ARCHIPELAGO"},
-                                {kStormStage, "stage_8", "STAGE 2", "STORM"},
-                                {kCanyonStage, "stage_9", "STAGE 2", "CANYON"},
-                                {kMoonlightStage, "stage_10", "STAGE 3", "MOONLIGHT"},
-                                {kHarborStage, "stage_30", "STAGE 3", "HARBOR"},
-                                {kFleetStage, "stage_15", "STAGE 4", "FLEET"},
-                                {kGorgeStage, "stage_3", "STAGE 4", "GORGE"},
-                                {kAscentStage, "stage_21", "STAGE 5", "ASCENT"},
-                                {kSunsetStage, "stage_25", "STAGE 5", "SUNSET"},
-                                {kFortressStage, "stage_19", "STAGE 6", "FORTRESS"}};
+constexpr StageName kNames[] = {
+    {kArchipelagoStage, "stage_6", "STAGE 1", "ISLANDS"},  // then the two of each fork
+    {kStormStage, "stage_8", "STAGE 2", "STORM"},          {kCanyonStage, "stage_9", "STAGE 2", "CANYON"},
+    {kMoonlightStage, "stage_10", "STAGE 3", "MOONLIGHT"}, {kHarborStage, "stage_30", "STAGE 3", "HARBOR"},
+    {kFleetStage, "stage_15", "STAGE 4", "FLEET"},         {kGorgeStage, "stage_3", "STAGE 4", "GORGE"},
+    {kAscentStage, "stage_21", "STAGE 5", "ASCENT"},       {kSunsetStage, "stage_25", "STAGE 5", "SUNSET"},
+    {kFortressStage, "stage_19", "STAGE 6", "FORTRESS"}};
 
 /// Comes in from one side, drifts on, and leaves.
 Animation Pass(Animation part, float from, float last) {

@@ -28,10 +28,10 @@ Animations MakeCounter() {
           ScreenParts(kScoreBank).Show(Shape::Shade, kX, kCounterY, kWidth, 42)};
 }
 
-/// Its name for a while, and in the end how the event has ended.
-Animation MakeBanner(const char* name, const char* heading, const Animations& counter = {}) {
+/// What it is for a while, and in the end how the event has ended.
+Animation MakeBanner(const char* name, const Animations& counter = {}) {
   const ScreenParts parts(kScoreBank);
-  Animations content{parts.Write(heading, kX, kY, 0.42f), parts.Show(Shape::Shade, kX, kY, kWidth, 54)};
+  Animations content{parts.Write("MISSION", kX, kY, 0.42f), parts.Show(Shape::Shade, kX, kY, kWidth, 54)};
   for (Animation& part : content) {
     part.end = kNameTime;
     part.opacity = {{kNameTime - 30, 1}, {kNameTime, 0}};
@@ -206,8 +206,6 @@ std::vector<Wave> WithTransports(std::vector<Wave> waves, uint32_t variants) {
   return waves;
 }
 
-std::vector<Animation> MakeEventBanners() {
-  return {MakeBanner("event", "BONUS", MakeCounter()), MakeBanner("event_alt", "MISSION")};
-}
+std::vector<Animation> MakeEventBanners() { return {MakeBanner("event", MakeCounter()), MakeBanner("event_alt")}; }
 
 }  // namespace sample
