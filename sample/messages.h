@@ -57,7 +57,7 @@ inline constexpr Message kMessages[] = {
      "halten.",
      "Climb, speed up, or brake. When special is full, hold its button."},
     {Cue("S003000"), kStory, "Swift: Shoot whoever leads a flock.\nThe others go down with him.",
-     "Segler: Schieß ab, wer den Schwarm führt.\nDie anderen fallen mit ihm."},
+     "Segler: Triff den, der den Schwarm führt.\nDie anderen fallen mit ihm."},
 
     // The archipelago.
     {Cue("S07C001"), kStory, "Control: More of them behind the islands.\nStay low.",
@@ -81,9 +81,9 @@ inline constexpr Message kMessages[] = {
     {Cue("S09C000"), kStory, "Control: They have put guns on the walls.",
      "Leitstelle: An den Wänden\nhängen Geschütze."},
     {Cue("S092000"), kStory, "Heron: I mind the rocks more.", "Reiher: Mir sind die Felsen unheimlicher."},
-    {Cue("U01C007"), kStory, "Control: Half way through.", "Leitstelle: Die Hälfte ist geschafft."},
+    {Cue("U01C007"), kStory, "Control: Halfway through.", "Leitstelle: Die Hälfte ist geschafft."},
     {Cue("S092001"), kStory, "Heron: I can see the sky again.", "Reiher: Ich sehe wieder Himmel."},
-    {Cue("S09C001"), kStory, "Control: Then look up.\nSomething large is in it.",
+    {Cue("S09C001"), kStory, "Control: Then look up.\nThere's something big up there.",
      "Leitstelle: Dann seht hinauf.\nDa ist etwas Großes."},
 
     // The islands by moonlight.
@@ -97,7 +97,7 @@ inline constexpr Message kMessages[] = {
     // The fleet.
     {Cue("S152000"), kStory, "Heron: So many ships, and none is ours.", "Reiher: So viele Schiffe, keins von uns."},
     {Cue("S153000"), kStory, "Swift: Good. Nothing to look out for.", "Segler: Gut. Dann trifft es die Richtigen."},
-    {Cue("S15C002"), kStory, "Control: Where they sail, you climb.", "Leitstelle: Wo sie hinfahren, steigt ihr."},
+    {Cue("S15C002"), kStory, "Control: Fly past them, then climb.", "Leitstelle: An ihnen vorbei, dann hoch."},
 
     // The gorge.
     {Cue("S033000"), kStory, "Swift: It's narrower than it looks.", "Segler: Sie ist enger, als sie aussieht."},
@@ -110,7 +110,7 @@ inline constexpr Message kMessages[] = {
     {Cue("S032000"), kStory, "Heron: What a morning.", "Reiher: Was für ein Morgen."},
 
     // The fortress.
-    {Cue("S192000"), kStory, "Heron: It flies. All of it.", "Reiher: Das fliegt. Alles davon."},
+    {Cue("S192000"), kStory, "Heron: It flies. All of it.", "Reiher: Das fliegt. Das ganze Ding."},
     {Cue("S192001"), kStory, "Heron: I stopped counting guns at forty.", "Reiher: Vierzig Geschütze. Und mehr."},
     {Cue("S192002"), kStory, "Heron: There's no land under this thing.", "Reiher: Darunter ist kein Land."},
     {Cue("S193000"), kStory, "Swift: So this is where they come from.", "Segler: Hier kommen sie also her."},
@@ -127,10 +127,10 @@ inline constexpr Message kMessages[] = {
 
     // The ace, who comes back in the storm.
     {Cue("S07C020"), kTask, "Control: One of them has a pilot.", "Leitstelle: In einem sitzt ein Pilot."},
-    {Cue("S073018"), kStory, "Swift: And what a pilot.", "Segler: Und was für einen."},
+    {Cue("S073018"), kStory, "Swift: And what a pilot.", "Segler: Und was für einer."},
     {Cue("S072017"), kStory, "Heron: Stay behind him.", "Reiher: Bleib hinter ihm."},
     {Cue("S073019"), kCheer, "Swift: You have him. Fire!", "Segler: Du hast ihn. Feuer!"},
-    {Cue("S083018"), kStory, "Swift: There he is again.\nHe still burns.",
+    {Cue("S083018"), kStory, "Swift: There he is again.\nHe's still burning.",
      "Segler: Da ist er wieder.\nEr brennt noch."},
     {Cue("S08C020"), kResult, "Control: He won't come back.", "Leitstelle: Der kommt nicht wieder."},
     {Cue("S08C021"), kResult, "Control: We'll meet him again.", "Leitstelle: Den sehen wir wieder."},
@@ -140,7 +140,7 @@ inline constexpr Message kMessages[] = {
      "Leitstelle: Der Konvoi darf nicht durch.\nZehn seiner Drohnen genügen."},
     {Cue("S083016"), kStory, "Swift: I'll count.", "Segler: Ich zähle mit."},
     {Cue("S08C017"), kResult, "Control: There is nothing left of it.", "Leitstelle: Davon ist nichts übrig."},
-    {Cue("S08C018"), kResult, "Control: The convoy turns back.", "Leitstelle: Der Konvoi kehrt um."},
+    {Cue("S08C018"), kResult, "Control: The convoy is turning back.", "Leitstelle: Der Konvoi kehrt um."},
     {Cue("S08C019"), kResult, "Control: Too many got through.", "Leitstelle: Zu viele sind durchgekommen."},
     {Cue("S082016"), kCheer, "Heron: That's a start.", "Reiher: Das ist ein Anfang."},
     {Cue("S083017"), kCheer, "Swift: Not many to go.", "Segler: Es fehlen nicht mehr viele."},
@@ -181,7 +181,7 @@ inline constexpr Message kMessages[] = {
     {Cue("S19C020"), kCheer, "Control: We are losing transports!", "Leitstelle: Wir verlieren Transporter!"},
 
     // Guests.
-    {Cue("S07C032"), kTask, "Control: A transport will cross your way.\nIt's worth more than all the rest.",
+    {Cue("S07C032"), kTask, "Control: A transport will cross your path.\nIt's worth more than all the rest.",
      "Leitstelle: Gleich kommt ein Transporter.\nEr ist mehr wert als alle anderen."},
     {Cue("S073032"), kStory, "Swift: There it is!", "Segler: Da ist er!"},
     {Cue("S07C033"), kResult, "Control: It never even saw you.", "Leitstelle: Er hat dich nicht gesehen."},
@@ -211,16 +211,16 @@ inline constexpr Message kMessages[] = {
     {Cue("U003047"), kKill, "Swift: That was a good one.", "Segler: Der war gut."},
     {Cue("U003048"), kKill, "Swift: Leave some for us.", "Segler: Lass uns welche übrig."},
     {Cue("U013013"), kAllClear, "Swift: All clear.", "Segler: Alles frei."},
-    {Cue("U013014"), kAllClear, "Swift: That was the last of them.", "Segler: Das war der letzte."},
+    {Cue("U013014"), kAllClear, "Swift: That was the last of them.", "Segler: Das war der Letzte."},
     {Cue("U013015"), kAllClear, "Swift: Nothing left up here.", "Segler: Hier oben ist nichts mehr."},
     {Cue("U013016"), kAllClear, "Swift: Quiet. I don't like it.", "Segler: Ruhig. Gefällt mir nicht."},
     {Cue("U012013"), kChain, nullptr, nullptr, "Nice."},
     {Cue("U01C010"), kMediumChain, nullptr, nullptr, "Good."},
-    {Cue("U013012"), kLongChain, "Swift: Is there anything you miss?", "Segler: Triffst du auch mal nicht?"},
+    {Cue("U013012"), kLongChain, "Swift: Don't you ever miss?", "Segler: Schießt du nie daneben?"},
 
     // Missiles.
     {Cue("U002014"), kMissile, "Heron: Missile away.", "Reiher: Rakete ist unterwegs."},
-    {Cue("U002015"), kMissile, "Heron: It follows him.", "Reiher: Sie folgt ihm."},
+    {Cue("U002015"), kMissile, "Heron: It's following him.", "Reiher: Sie folgt ihm."},
     {Cue("U002016"), kMissile, "Heron: Good lock.", "Reiher: Gut erfasst."},
     {Cue("U002017"), kMissile, "Heron: No way out.", "Reiher: Kein Entkommen."},
     {Cue("U003052"), kMissile, "Swift: Run, little drone.", "Segler: Lauf, kleine Drohne."},
@@ -228,7 +228,7 @@ inline constexpr Message kMessages[] = {
     {Cue("U003054"), kMissile, "Swift: On its way.", "Segler: Unterwegs."},
     {Cue("U003055"), kMissile, "Swift: Missile, missile.", "Segler: Rakete, Rakete."},
     {Cue("U003056"), kIncoming, "Swift: Missiles!", "Segler: Raketen!"},
-    {Cue("U003057"), kIncoming, "Swift: They fire. Roll!", "Segler: Sie feuern. Rollen!"},
+    {Cue("U003057"), kIncoming, "Swift: They're firing. Roll!", "Segler: Sie feuern. Rollen!"},
     {Cue("U003058"), kIncoming, "Swift: Incoming!", "Segler: Achtung, Rakete!"},
 
     // Who flies behind the player, and how to be rid of him.
@@ -261,8 +261,8 @@ inline constexpr Message kMessages[] = {
     {Cue("U00C015"), kHit, "Control: You are hit.", "Leitstelle: Du bist getroffen."},
     {Cue("U002008"), kHit, "Heron: You are losing pieces.", "Reiher: Du verlierst Teile."},
     {Cue("U003005"), kHit, "Swift: That looked bad.", "Segler: Das sah übel aus."},
-    {Cue("U002006"), kLoss, "Heron: He is down. Another is coming up.", "Reiher: Er ist unten. Der nächste startet."},
-    {Cue("U002007"), kLoss, "Heron: Take the next one.", "Reiher: Nimm den nächsten."},
+    {Cue("U002006"), kLoss, "Heron: He is down. Another is coming up.", "Reiher: Abgestürzt. Der Nächste startet."},
+    {Cue("U002007"), kLoss, "Heron: Take the next one.", "Reiher: Nimm die nächste Maschine."},
     {Cue("U002003"), kLoss, "Heron: No!", "Reiher: Nein!"},
     {Cue("U002004"), kLoss, "Heron: Get out of there!", "Reiher: Raus da!"},
     {Cue("U00C012"), kLoss, "Control: We have lost him.", "Leitstelle: Wir haben ihn verloren."},
@@ -280,7 +280,7 @@ inline constexpr MenuLine kMenuLines[] = {
     {Cue("U01C014"), "Swallow."},
     {Cue("U01C015"), "Tern."},
     {Cue("U01C016"), "Raven."},
-    {Cue("U01C067"), "You are clear for take-off."},
+    {Cue("U01C067"), "You are cleared for take-off."},
     {Cue("U01C081"), "Who was that?"},
 };
 

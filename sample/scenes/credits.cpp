@@ -16,7 +16,7 @@ Layout MakeCredits() {
   constexpr const char* kLines[][2] = {{"SKYREND", "A GAME FOR THE SKY"},
                                        {"FLIGHT", "THE ENGINEERS"},
                                        {"LANDS", "THE DRAWING OFFICE"},
-                                       {"VOICES", "CONTROL HERON SWIFT"},
+                                       {"VOICES", "CONTROL, HERON, SWIFT"},
                                        {"THANKS", "TO ALL WHO FLY"}};
   Layout layout;
   float start = 0;

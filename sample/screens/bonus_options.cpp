@@ -12,7 +12,7 @@ const Panels kPanels{
 
 const Texts kTexts{
     {title::kTextButtonsBonusOptions, {"{OK} Done    {Y} Defaults", "{OK} Fertig    {Y} Standard"}},
-    {title::kTextWantsBonusDefaults, {"\2Set all bonus options back?", "\2Alle Bonusoptionen zurücksetzen?"}},
+    {title::kTextWantsBonusDefaults, {"\2Reset all bonus options?", "\2Alle Bonusoptionen zurücksetzen?"}},
 };
 
 const TextRows kRows{
@@ -83,9 +83,9 @@ const TextRows kRows{
       {"Weak", "Schwach"},
       {"Invulnerable", "Unverwundbar"}}},
     {title::kTextShieldHelp,
-     {{"\2The shield stands some hits.", "\2Der Schild hält einige Treffer aus."},
-      {"\2The shield stands twice as many hits.", "\2Der Schild hält doppelt so viele Treffer aus."},
-      {"\2The shield stands almost nothing.", "\2Der Schild hält fast nichts aus."},
+     {{"\2The shield takes a few hits.", "\2Der Schild hält einige Treffer aus."},
+      {"\2The shield takes twice as many hits.", "\2Der Schild hält doppelt so viele Treffer aus."},
+      {"\2The shield takes almost no hits.", "\2Der Schild hält fast nichts aus."},
       {"\2Hits do no damage.", "\2Treffer richten keinen Schaden an."}}},
 
     {title::kTextEnemies,

@@ -18,9 +18,9 @@ const Texts kTexts{
     {title::kTextOptions, {"Options", "Optionen"}},
     {title::kTextResume, {"Continue", "Weiter"}},
     {title::kTextLeaveGame, {"Leave the game", "Spiel verlassen"}},
-    {title::kTextStartAnew, {"Start anew", "Neu beginnen"}},
+    {title::kTextStartAnew, {"Start over", "Von vorn beginnen"}},
     {title::kTextWantsToLeave, {"\2Do you want to leave the game?", "\2Willst du das Spiel verlassen?"}},
-    {title::kTextWantsToStartAnew, {"\2Do you want to start anew?", "\2Willst du neu beginnen?"}},
+    {title::kTextWantsToStartAnew, {"\2Do you want to start over?", "\2Willst du von vorn beginnen?"}},
 };
 
 }  // namespace

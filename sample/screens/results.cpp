@@ -216,7 +216,7 @@ Layout MakePanels() {
                     ResultPanelOf("final_single", MakeGamePanel(kAside, Pane(1072, 441, 400, 250))),
                     ResultPanelOf("total_own", {}),  // its badge has all
                     ResultPanelOf("pair_panel_1", MakePairColumns()),
-                    MakePlace("place_1", "BEST GAME EVER"),
+                    MakePlace("place_1", "FIRST PLACE"),
                     MakePlace("place_2", "SECOND PLACE"),
                     MakePlace("place_3", "THIRD PLACE"),
                     MakePlace("place_4", "TOP 20"),
