@@ -88,9 +88,9 @@ const Texts kTexts{
 /// By their places in the gallery.
 const TextRows kTitles{
     {title::kTextGalleryPictures,
-     {{"Shoot down 800 enemies", "Zerstöre 800 Gegner"},
-      {"Shoot down 600 enemies", "Zerstöre 600 Gegner"},
-      {"Shoot down 400 enemies", "Zerstöre 400 Gegner"},
+     {{"Shoot down 800 enemies", "Schieß 800 Gegner ab"},
+      {"Shoot down 600 enemies", "Schieß 600 Gegner ab"},
+      {"Shoot down 400 enemies", "Schieß 400 Gegner ab"},
       {"Make a chain of 100 hits", "Schaff eine Kette von 100 Treffern"},
       {"Make a chain of 80 hits", "Schaff eine Kette von 80 Treffern"},
       {"Make a chain of 60 hits", "Schaff eine Kette von 60 Treffern"},

@@ -25,7 +25,7 @@ constexpr console::AchievementName kAwards[] = {
     {Kind::Achievement, 6, "Flew the first aircraft to an ending"},
     {Kind::Achievement, 7, "Flew the second aircraft to an ending"},
     {Kind::Achievement, 8, "Flew the third aircraft to an ending"},
-    {Kind::Achievement, 9, "Won an event"},
+    {Kind::Achievement, 9, "Won a mission"},
     {Kind::Achievement, 10, "Entered the rankings"},
     {Kind::Achievement, 11, "Earned the best grade at an ending"},
     {Kind::Achievement, 12, "Reached the best ending"},
