@@ -62,9 +62,10 @@ void SceneWriter::AddCamera(const std::vector<CameraKey>& keys) {
   curves[6] = MakeCurveOf(keys, [](const CameraKey& key) { return key.roll * kRadians; });
   curves[7] = MakeCurveOf(keys, [](const CameraKey& key) { return key.lens; });
 
+  // The title cuts off the fraction, and a curve between equal keys can lie a little below them.
   const int32_t id = static_cast<int32_t>(cameras_.size()) + 1;
-  if (id > 1) cuts_.push_back({keys.front().time, static_cast<float>(id - 1)});
-  cuts_.push_back({keys.front().time, static_cast<float>(id)});
+  if (id > 1) cuts_.push_back({keys.front().time, static_cast<float>(id) - 0.5f});
+  cuts_.push_back({keys.front().time, static_cast<float>(id) + 0.5f});
   const Ptr<SceneCameraDesc> camera =
       Keep(cameras_, {{.id = id, .aperture = kFilm, .curveCount = kCameraCurves, .curves = curves.data()}});
   entries_.push_back({.kind = kSceneCamera, .data = camera.get()});
