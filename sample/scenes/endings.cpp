@@ -23,13 +23,13 @@ using CameraKeys = std::vector<SceneWriter::CameraKey>;
 constexpr int kFirstLength = 840;
 std::string FinishFirst(SceneWriter& scene) {
   scene.AddSound(20, "approach");
-  scene.AddFade(0, SceneWriter::kFromWhite, 50);
-  scene.AddFade(kFirstLength - 40, SceneWriter::kToWhite, 39);
+  scene.AddFade(SceneWriter::kFromWhite, 50);
+  scene.AddFade(SceneWriter::kToWhite, 40);
   return scene.Finish();
 }
-std::string FinishSecond(SceneWriter& scene, int length) {
-  scene.AddFade(0, SceneWriter::kFromWhite, 60);
-  scene.AddFade(length - 100, SceneWriter::kToBlack, 95);
+std::string FinishSecond(SceneWriter& scene) {
+  scene.AddFade(SceneWriter::kFromWhite, 60);
+  scene.AddFade(SceneWriter::kToBlack, 100);
   return scene.Finish();
 }
 
@@ -75,7 +75,7 @@ std::string MakeFarewell(const char* aircraft, int others) {
                    {720, {-10, 57, 44}, {0, 60, -90}, 24},
                    {1080, {-10, 64, 44}, {20, 120, -600}, 30}});
   scene.AddSound(470, "fly-by");
-  return FinishSecond(scene, 1080);
+  return FinishSecond(scene);
 }
 
 /// Past the cruiser that has come down, and away over the clouds.
@@ -132,7 +132,7 @@ std::string MakeWreckFarewell(const char* aircraft) {
   scene.AddCamera(FlyAlong(leader, kSteps, kSteps + 3, {-17, 4, 22}, {-12, 14, 150}, {3, 4, -20}, 25));
   scene.AddSound(150, "fly-by");
   scene.AddSound(int(kRound), "climb");
-  return FinishSecond(scene, 1080);
+  return FinishSecond(scene);
 }
 
 /// Boats come for those who were on board. Three aircraft fly over them, each seen by itself. The title knows them by
@@ -167,7 +167,7 @@ std::string MakeRescue(const char* aircraft, int boats) {
   scene.AddActor(aircraft, leader);
   scene.AddSound(700, "fly-by");
   scene.AddSound(1640, "climb");
-  return FinishSecond(scene, 1920);
+  return FinishSecond(scene);
 }
 
 /// Blasts run over the cruiser until it bursts. The title moves the clouds past all of them, to this side.
@@ -245,7 +245,7 @@ std::string MakeHomecoming(const PlayerAircraft& aircraft, bool hasCloseUp) {
   scene.AddActor(aircraft.actor, Wing(last, 0));
   scene.AddSound(0, "deck");
   scene.AddSound(980, "fly-by");
-  return FinishSecond(scene, kLength);
+  return FinishSecond(scene);
 }
 
 }  // namespace

@@ -63,8 +63,8 @@ std::string MakeSquadron(const char* aircraft) {
   scene.AddCamera({{430, {3, 27, 44}, {0, 26, -20}, 22},
                    {560, {-3, 46, 40}, {0, 50, -60}, 24},
                    {660, {-6, 52, 42}, {0, 74, -60}, 28}});
-  scene.AddFade(0, SceneWriter::kFromBlack, 40);
-  scene.AddFade(630, SceneWriter::kToWhite, 29);
+  scene.AddFade(SceneWriter::kFromBlack, 40);
+  scene.AddFade(SceneWriter::kToWhite, 30);
   return scene.Finish();
 }
 
@@ -79,7 +79,7 @@ std::string MakeArrival(const char* aircraft) {
                    {70, {20, 3, -4}, {0, 0.5f, 0}, 34},
                    {130, {12, 5, 17}, {0, 1, -3}, 24},
                    kBehind});
-  scene.AddFade(0, SceneWriter::kFromWhite, 24);
+  scene.AddFade(SceneWriter::kFromWhite, 24);
   return scene.Finish();
 }
 
@@ -125,7 +125,7 @@ std::string MakeClosing(const char* aircraft) {
   }
   scene.AddActor(aircraft, leaves);
   scene.AddCamera(watches);
-  scene.AddFade(205, SceneWriter::kToWhite, 34);
+  scene.AddFade(SceneWriter::kToWhite, 35);
   return scene.Finish();
 }
 

@@ -82,7 +82,7 @@ std::string MakeTakeOff(const char* aircraft, int next) {
   scene.AddCamera(after);
   scene.AddSound(0, "deck");
   scene.AddSound(kStarts, "launch");
-  scene.AddFade(0, SceneWriter::kFromBlack, 40);
+  scene.AddFade(SceneWriter::kFromBlack, 40);
   scene.AddEvent(0, title::kEventNextScene, 0, {uint32_t(next)});
   return scene.Finish();
 }

@@ -154,8 +154,9 @@ void SceneWriter::SetSpeed(const Vec3& speed) {
   header_[0].cameraPath = AddPlaceCurves({{0, {}}, {static_cast<float>(+data_[0].length), {}}}, kPathCurves).data();
 }
 
-void SceneWriter::AddFade(int32_t frame, Fade fade, int32_t length) {
-  AddEvent(frame, kEventFade, length, {fade, 0, 0, 0, 0});
+void SceneWriter::AddFade(Fade fade, int32_t length) {
+  const bool isLast = fade == kToBlack || fade == kToWhite;
+  AddEvent(isLast ? data_[0].length - length : 0, kEventFade, length, {fade, 0, 0, 0, 0});
 }
 
 void SceneWriter::AddEvent(int32_t frame, SceneEventType type, int32_t length, const std::vector<uint32_t>& arguments) {

@@ -60,7 +60,8 @@ class SceneWriter {
   void SetHeight(float height) { height_ = height; }
 
   enum Fade : uint32_t { kFromBlack = 5, kToBlack, kFromWhite, kToWhite };
-  void AddFade(int32_t frame, Fade fade, int32_t length);
+  /// From a colour at the scene's start, or to one at its end.
+  void AddFade(Fade fade, int32_t length);
   void AddEvent(int32_t frame, title::SceneEventType type, int32_t length, const std::vector<uint32_t>& arguments);
   /// By the name that sounds.cpp has for it.
   void AddSound(int32_t frame, const char* name);
