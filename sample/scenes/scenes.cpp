@@ -101,6 +101,8 @@ std::string MakeCruise(const char* aircraft, float length, bool hasResult) {
     scene.AddCamera({{480 * part, {38, -2, -38}, {-14, 3, -14}, 30},
                      {750 * part, {49, 9, 8}, {3, 3, -20}, 28},
                      {length, {23, 11, 49}, {24, 3, -11}, 24}});
+    scene.AddFade(SceneWriter::kFromWhite, 24);
+    scene.AddFade(SceneWriter::kToWhite, 30);
   } else {
     scene.AddCamera({{480 * part, {20, -2, -20}, {0, 2, 0}, 30},
                      {750 * part, {26, 5, 4}, {0, 2, -2}, 28},
@@ -125,6 +127,7 @@ std::string MakeClosing(const char* aircraft) {
   }
   scene.AddActor(aircraft, leaves);
   scene.AddCamera(watches);
+  scene.AddFade(SceneWriter::kFromWhite, 24);
   scene.AddFade(SceneWriter::kToWhite, 35);
   return scene.Finish();
 }

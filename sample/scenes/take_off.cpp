@@ -82,7 +82,8 @@ std::string MakeTakeOff(const char* aircraft, int next) {
   scene.AddCamera(after);
   scene.AddSound(0, "deck");
   scene.AddSound(kStarts, "launch");
-  scene.AddFade(SceneWriter::kFromBlack, 40);
+  scene.AddFade(SceneWriter::kFromWhite, 40);
+  scene.AddFade(SceneWriter::kToBlack, 30);
   scene.AddEvent(0, title::kEventNextScene, 0, {uint32_t(next)});
   return scene.Finish();
 }
