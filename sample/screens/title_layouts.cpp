@@ -54,6 +54,18 @@ class TitleScene {
 
   Animation Show(const char* name, Painting (*paint)()) const { return {.images = {PictureOf(bank_, name, paint)}}; }
 
+  /// What is below comes out of the ground that the title shows while it loads: white, or this part of it.
+  Animation Flash(float ground) const {
+    constexpr int kSize = 8;
+    constexpr float kLength = 20;
+    const Painting::Pixel pixel{Numbers({ground, ground, ground})};
+    const auto paint = [=]() -> Painting { return {kSize, kSize, [=](float, float) { return pixel; }}; };
+    Animation flash{.end = kLength, .images = {PictureOf(bank_, fmt::format("ground {}", ground), paint)}};
+    flash.scaleX = flash.scaleY = float(kScreenWidth) / kSize;
+    flash.opacity = {{0, 1}, {kLength, 0}};
+    return flash;
+  }
+
   /// The letters shine while a gleam runs over them.
   Animation Gleam(float start, float length) const {
     constexpr float kSpeed = 10;
@@ -131,7 +143,8 @@ Layout MakeTitleLayout() {
   textPanel.y = kTextY;
   textPanel.opacity = {{30, 0}, {60, 1}};
   const Track textOpacity{{30, 0}, {60, 1}};
-  Animations animations{{.name = "n_text_left", .x = kTextLeft, .y = kTextY, .opacity = textOpacity},
+  Animations animations{scene.Flash(1),
+                        {.name = "n_text_left", .x = kTextLeft, .y = kTextY, .opacity = textOpacity},
                         {.name = "n_text_right", .x = kTextRight, .y = kTextY, .opacity = textOpacity},
                         textPanel,
                         scene.Gleam(0, kLast + 1)};
@@ -150,7 +163,7 @@ Layout MakeShowLayout() {
   const TitleScene scene(kShowBank, kLogoX,
                          {{{kPass, kFrom, kSpeed}, {kPassed, kTo, kSpeed}},
                           {{kPass, height(kFrom), kSpeed * kSlope}, {kPassed, height(kTo), kSpeed * kSlope}}});
-  Animations animations;
+  Animations animations{scene.Flash(0xF1 / 255.f)};
   for (float start = kPassed + 60; start < kLast + kTurn; start += 600) animations.push_back(scene.Gleam(start, 200));
   Append(animations, scene.CutLogo());
   Append(animations, {scene.Mist(0, kLast + 1, kScreenWidth * (1 - kLast / kTurn), kScreenWidth),
