@@ -101,11 +101,15 @@ Animation Steering(const char* name, float x, float y, Key key) {
 
 /// Some parts are pressed, or held.
 Animation Pressing(const char* name, Animations parts, bool holds = false) {
-  for (Animation& part : parts) {
-    part.opacity = {{20, 0}, {26, 1}, {50, holds ? 1.f : 0.f}, {56, 1}, {80, holds ? 1.f : 0.f}};
-  }
+  const Track pressed{{20, 0}, {26, 1}, {50, 0}, {56, 1}, {80, 0}}, held{{14, 0}, {20, 1}, {80, 1}, {86, 0}};
+  for (Animation& part : parts) part.opacity = holds ? held : pressed;
   Animation controller = Controller(name, 10000, 1, parts);
   return Panel(name, controller.group, 0);
+}
+/// The controller is there before and after.
+Animation Staying(Animation controller) {
+  controller.opacity = 1;
+  return controller;
 }
 
 Animation Blinking(Animation part) {
@@ -136,8 +140,8 @@ Layout MakeLesson() {
           Steering("stick_4", 1, 0, Key::Right),
           Pressing("pad_1", {Lit(kButtonA, 26, 26, kAmber), Lit(Key::Gun)}),
           Pressing("pad_2", {Lit(kButtonB, 26, 26, kAmber), Lit(Key::Missile)}),
-          Pressing("pad_3", {Lit(kRightTrigger, 70, 34, kAmber), Lit(Key::Boost)}, true),
-          Pressing("pad_4", {Lit(kLeftTrigger, 70, 34, kAmber), Lit(Key::Brake)}, true),
+          Staying(Pressing("pad_3", {Lit(kRightTrigger, 70, 34, kAmber), Lit(Key::Boost)}, true)),
+          Staying(Pressing("pad_4", {Lit(kLeftTrigger, 70, 34, kAmber), Lit(Key::Brake)}, true)),
           Pressing("pad_5",
                    {Lit(kLeftShoulder, 90, 18, kAmber), Lit(kRightShoulder, 90, 18, kAmber), Lit(Key::Special)}, true),
           Panel("example_1", {Blinking(kParts.Show(Shape::Ring, -20, -70, 150, 150))}, 0),

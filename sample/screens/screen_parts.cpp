@@ -103,7 +103,7 @@ Animation Panel(const std::string& name, Animations content, float slide) {
           .labels = {{"in_s", 0},
                      {"in_e", kOpen + 1},
                      {"loop_s", kOpen},
-                     {"loop_e", kRested + 1},
+                     {"loop_e", kRested},
                      {"out_s", kRested},
                      {"out_e", kClosed + 1}},
           .group = std::move(content),
