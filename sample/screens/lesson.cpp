@@ -124,7 +124,7 @@ Layout MakeLesson() {
           Panel("frame", {Write("HOW TO FLY", kMiddleX, 76, 0.42f)}, 0),
           Caption("caption_1", "STEER WITH STICK OR ARROWS"),
           Caption("caption_2", "FLICK LEFT AND RIGHT TO ROLL"),
-          Caption("caption_3", "BRING THE SIGHT ON AN ENEMY", "FIRE THE GUN"),
+          Caption("caption_3", "PUT THE SIGHT ON AN ENEMY", "FIRE THE GUN"),
           Caption("caption_4", "A RING LOCKS ON", "SEND MISSILES"),
           Caption("caption_5", "FASTER, AND HUNTERS FALL BACK", "BRAKE, AND THEY FLY PAST"),
           Caption("caption_6", "HITS FILL SPECIAL", "HOLD IT TO SLOW THEM ALL"),
