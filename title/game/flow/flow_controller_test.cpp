@@ -124,7 +124,7 @@ TEST_F(FlowController, LeadsThroughAGameUntilItIsOver) {
                                                     {kStepPlay, {"PLCT"}},
                                                     {kStepContinue, {"GSCT", "PLCT"}},
                                                     {kStepGameOver, {"GSGO", "PLCT"}},
-                                                    {kStepExit, {"PLCT"}}}));
+                                                    {kStepExit, {}}}));
 }
 
 TEST_F(FlowController, LeadsFromAnEndingToTheTableOfRecords) {

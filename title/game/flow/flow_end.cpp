@@ -1,5 +1,6 @@
 // The steps between play and the end of the game.
 #include "title/engine/core/frame_timing.h"
+#include "title/engine/core/task_manager.h"
 #include "title/engine/frame/render_setup.h"
 #include "title/engine/sound/sound.h"
 #include "title/engine/sprites/screen_banks.h"
@@ -47,7 +48,7 @@ void UpdateGameOver() {
   if (!isChangingStage) GoOnWhenDone<kStepExit>();
 }
 void LeaveGameOver() {
-  GsgoKillTask();
+  TaskKillChildren();  // with the flight behind the banner
   RenderSetClearColorRgb(kMenuClearColor);
 }
 

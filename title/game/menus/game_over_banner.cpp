@@ -44,6 +44,5 @@ void GsgoDraw(GsgoWork* work) { SpriteAnimDraw(work->banner); }
 }  // namespace
 
 void GsgoCreateTask() { TaskCreateTagged<GsgoWork>(kTag, TaskClass::Game, {GsgoInit, GsgoUpdate, nullptr, GsgoDraw}); }
-void GsgoKillTask() { TaskKill(TaskFindByTag(kTag)); }
 
 }  // namespace title

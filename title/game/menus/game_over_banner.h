@@ -5,6 +5,5 @@ namespace title {
 
 /// Tells the game's flow when the banner has played.
 void GsgoCreateTask();
-void GsgoKillTask();
 
 }  // namespace title
