@@ -94,7 +94,7 @@ bool ShowResult(StageRecord& record) {
 }
 
 bool PlayFirstScene(StageRecord& record) {
-  if (Task39HasTarget() || GameStateGetStep() == kStepEnding) return false;
+  if (Task39GetTarget() || GameStateGetStep() == kStepEnding) return false;
   Task47KindStop(kEndingElement);
   Task39Start(SceneOf(record, 1));
   GameStateCountIfRequested(kStepStageEnd);
@@ -111,7 +111,7 @@ bool PlaySecondScene(StageRecord& record) {
     record.isMusicFading = true;
   }
   SpriteAnimUpdate(record.sprite);
-  if (Task39HasTarget()) return false;
+  if (Task39GetTarget()) return false;
   SpriteAnimDestroy(record.sprite);
   return true;
 }
