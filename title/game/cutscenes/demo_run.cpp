@@ -191,6 +191,7 @@ class RecordedFlight : public Demo {
     PauseStateClear();
     InputFileRequest(-1);
     TaskKillChildren();
+    if (isStarted_) RandSeed(seedOfGame_);
   }
 
  protected:
@@ -211,11 +212,13 @@ class RecordedFlight : public Demo {
 
  private:
   bool IsLoaded() const override { return !StageObjPollStageBanks() && InputFileIsReady(); }
+
+  uint32_t seedOfGame_ = 0;
 };
 
 /// The tasks update in this order, which isn't that of a game.
 void RecordedFlight::Start() {
-  RandSeed(1);  // the same flight each time
+  seedOfGame_ = RandSeed(1);  // the same flight each time
   ModelManagerCreateTask(0);
   VertexBufferTaskCreate(0);
   ObjectManagerCreateTask(0);
