@@ -119,6 +119,7 @@ void PlayerStageSetup(PlayerRecord& player) {
   player.staggerFrames = FrameScale(player.staggerFactor * kSafeTime);
   player.recoveryFrames = player.windowDamage = player.windowFrames = 0;
   player.shakeIdleFrames = player.shakeArmedFrames = 0;
+  player.shakeKind = kEdgeNone;
 
   player.setupStageA = player.setupStageB = GameStateGetStage();
   player.areaWord = -1;
