@@ -14,6 +14,7 @@
 #include "title/game/scenery/stage_objects.h"
 #include "title/game/scenery/stage_objects_test_util.h"
 #include "title/game/stages/stage_sequence.h"
+#include "title/game/stages/stage_task_work.h"
 
 namespace title {
 namespace {
@@ -74,7 +75,9 @@ class Scenes : public SampleTitle {
 };
 
 TEST_F(Scenes, PlayAndGiveAllBack) {
-  constexpr uint32_t kOfStage = 150;  // come and go with its enemies
+  StageTaskWork& stage = *StageTaskGetWork();
+  StageRemoveAll(stage);
+  stage.command = nullptr;  // nobody else comes
   uint32_t blocks = 0;
   for (int run = 0; run < 3; ++run) {
     for (const int32_t scene : {kScene, kLastScene}) {
@@ -88,7 +91,7 @@ TEST_F(Scenes, PlayAndGiveAllBack) {
       EXPECT_NE(ViewGetMain().index, Task39GetViewId());
     }
     const uint32_t left = MemHeapStats(kHeapMain).usedBlocks;
-    EXPECT_LE(left, run == 2 ? blocks + kOfStage : left) << "blocks are left";
+    EXPECT_LE(left, run == 2 ? blocks : left) << "blocks are left";
     blocks = left;
   }
   EXPECT_EQ(TimeScaleGet(), 1);

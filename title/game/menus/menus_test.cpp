@@ -170,7 +170,8 @@ TEST_F(Options, HoldAtOnceAndAfterARestart) {
 
   Choose("sddddddzddz");
   Choose("ldddddrdrddrz");  // less music, both directions exchanged, harder
-  Choose("uzrzxx");         // A launches missiles
+  Choose("uzrz");           // A launches missiles
+  Choose("zzxx");           // which the screen still knows when it comes back
   const Effects after = Try();
   EXPECT_EQ(after.x, -before.x);
   EXPECT_EQ(after.y, -before.y);
