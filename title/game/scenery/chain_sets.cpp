@@ -63,7 +63,8 @@ float PlaceInRow(const StageObjSetSlot& slot, int chain, int32_t row) {
   return isOdd ? float(place * kOddStretch) : place * kEvenStretch;
 }
 
-Vec3 BeforeCamera() { return ViewGetPosition() - Vec3{0, 0, kBeforeCamera}; }
+/// The camera has its place for this frame, but the view takes it later.
+Vec3 BeforeCamera() { return ViewCurrent().anchor - Vec3{0, 0, kBeforeCamera}; }
 
 }  // namespace
 
