@@ -21,7 +21,7 @@ constexpr float kFallTime = 2;  // seconds
 constexpr int32_t kGoneFrames = 120;
 constexpr int32_t kTrailEndsAt = 100, kFireEndsAt = 60;  ///< frames that are left then
 
-constexpr float kGravity = 0.01f;  ///< metres a frame, in each frame
+constexpr float kGravity = 0.005f;  ///< metres a frame, in each frame
 constexpr float kDriftKept = 0.98f, kSideDriftKept = 0.96f, kAnglesKept = 0.97f;
 
 constexpr int kTumbles[] = {170, 169};  // motions
