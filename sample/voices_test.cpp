@@ -68,15 +68,18 @@ TEST_F(VoicesOfTheGame, AreUnderstoodOverTheFight) {
     game.push_back(Hear());
   }
 
-  constexpr double kVoice = 2;  // a few effects are in the middle, too, but softer
-  constexpr int kPause = 15;    // longer than any within a line
+  constexpr double kVoice = 2;  // a few effects are in the middle, too, but softer or shorter
+  constexpr int kPause = 15;    // longer than any within a line, and shorter than each line
   int lines = 0;
   const auto isSilent = [](const Moment& moment, bool) { return moment.voice < kVoice; };
-  for (auto start = game.begin();; ++lines) {
+  for (auto start = game.begin();;) {
     start = std::ranges::find_if(start, game.end(), [](const Moment& moment) { return moment.voice >= kVoice; });
     if (start == game.end()) break;
     const auto end = std::search_n(start, game.end(), kPause, true, isSilent);
-    EXPECT_GT(Clearness({start, end}), 1) << (start - game.begin()) / 60 << " seconds after the start";
+    if (end - start > kPause) {
+      EXPECT_GT(Clearness({start, end}), 1) << (start - game.begin()) / 60 << " seconds after the start";
+      ++lines;
+    }
     start = end;
   }
   EXPECT_GT(lines, 50);
