@@ -60,26 +60,26 @@ Layout MakeContinueLayout() {
           }};
 }
 
-/// Two words that meet in the middle, for sprites that play the whole layout.
-Layout MakeFarewellLayout(std::string_view left, std::string_view right) {
+/// Two words that meet in the middle, for sprites that play the whole layout. They stand as long as their music plays.
+Layout MakeFarewellLayout(std::string_view left, std::string_view right, float end) {
   const ScreenParts parts(kScoreBank);
   constexpr float kSize = 1.6f, kGap = -20, kDrift = 20;  // their pictures have margins
   const float leftWidth = kSize * WordWidth(left), rightWidth = kSize * WordWidth(right);
   const float leftX = kMiddleX - (rightWidth + kGap) / 2, rightX = kMiddleX + (leftWidth + kGap) / 2;
   Animation first = parts.Write(left, 0, kMiddleY, kSize), second = parts.Write(right, 0, kMiddleY, kSize);
-  first.x = {{10, -500}, {45, leftX - kDrift}, {200, leftX}};
-  second.x = {{10, kScreenWidth + 500}, {45, rightX + kDrift}, {200, rightX}};
+  first.x = {{10, -500}, {45, leftX - kDrift}, {end - 40, leftX}};
+  second.x = {{10, kScreenWidth + 500}, {45, rightX + kDrift}, {end - 40, rightX}};
   Animation flash = parts.Show(Shape::Spark, kMiddleX, kMiddleY + 100, 1400, 40),
             dark = parts.Show(Shape::Shade, kMiddleX, kMiddleY, 1700, 860);
   flash.opacity = {{40, 0}, {46, 1}, {120, 0.5f}};
   dark.opacity = {{0, 0}, {40, 1}};
-  return {.end = 240, .animations = {first, second, flash, dark}};
+  return {.end = end, .animations = {first, second, flash, dark}};
 }
 
 const Layouts kLayouts{
     {title::kLayoutContinue, MakeContinueLayout},
-    {title::kLayoutGameCompleted, [] { return MakeFarewellLayout("THE", "END"); }},
-    {title::kLayoutGameOver, [] { return MakeFarewellLayout("GAME", "OVER"); }},
+    {title::kLayoutGameCompleted, [] { return MakeFarewellLayout("THE", "END", 490); }},
+    {title::kLayoutGameOver, [] { return MakeFarewellLayout("GAME", "OVER", 240); }},
 };
 
 }  // namespace
