@@ -12,7 +12,7 @@ constexpr int kCreditsBank = 12;
 /// Each line comes, stands for a while and goes.
 Layout MakeCredits() {
   const ScreenParts parts(kCreditsBank);
-  constexpr float kLine = 260, kFade = 40;
+  constexpr float kLine = 750, kFade = 40;
   constexpr const char* kLines[][2] = {{"SKYREND", "A GAME FOR THE SKY"},
                                        {"FLIGHT", "THE ENGINEERS"},
                                        {"LANDS", "THE DRAWING OFFICE"},

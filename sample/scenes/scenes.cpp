@@ -88,6 +88,7 @@ std::string MakeArrival(const char* aircraft) {
 std::string MakeCruise(const char* aircraft, float length, bool hasResult) {
   const float part = length / 1020;
   SceneWriter scene{int32_t(length)};
+  if (!hasResult) scene.SetHeight(430);  // above all towers
   Places sway;
   for (int i = 0; i <= 6; ++i) {
     const float side = i % 2 ? -1.f : 1.f;
@@ -197,7 +198,7 @@ void WriteScenes(Folder& game) {
     write(title::kArrivalScene, i, MakeArrival(kPlayerAircraft[i].actor));
     write(title::kClosingScene, i, MakeClosing(kPlayerAircraft[i].actor));
   }
-  write(title::kCreditsScene, 0, MakeCruise(kPlayerAircraft[0].actor, 1500, false));  // longer than the credits
+  write(title::kCreditsScene, 0, MakeCruise(kPlayerAircraft[0].actor, 4000, false));  // longer than the credits
   for (const int scene : {title::kSoloRecordsScene, title::kPairRecordsScene}) write(scene, 0, MakeParade());
   WriteEndings(game);
   FillEndingSet();
