@@ -31,6 +31,8 @@ struct Heard {
 
 // How many of a kind are heard at once.
 constexpr const char* kPassing = "passing";
+constexpr const char* kPassingHeadOn = "passing head-on";
+constexpr const char* kPassingLarge = "passing, large";
 constexpr const char* kImpact = "impact";
 constexpr const char* kTick = "tick";
 constexpr const char* kBlast = "blast";
@@ -41,9 +43,9 @@ SoundEffect Steady(float volume) { return {.volume = volume, .attack = 40, .rele
 SoundEffect Often(float volume, const char* limit, float cents = 100) {
   return {.volume = volume, .volumeVariation = 0.2f, .pitchVariation = cents, .limit = limit};
 }
-/// The game asks for it as long as something is near: one is enough.
-SoundEffect Passing(float volume) {
-  return {.volume = volume, .pitchVariation = 150, .limit = kPassing, .sparesEqual = true};
+/// The game asks for it as long as something is near: one is enough. Who comes head on, or is large, is heard besides.
+SoundEffect Passing(float volume, const char* limit = kPassing) {
+  return {.volume = volume, .pitchVariation = 150, .limit = limit, .sparesEqual = true};
 }
 /// The control that the game turns, from the slowest speed over cruise to the fastest.
 constexpr const char* kSpeed = "speed";
@@ -169,8 +171,8 @@ const Heard kEffects[] = {
     {kSoundImpactOfMissile, "weapons/missile-hits", Often(0.8f, kBlast)},
 
     {kSoundFlyBy, "enemies/passes", Passing(0.7f), 2},
-    {kSoundFlyByHeadOn, "enemies/head-on", Passing(0.8f)},
-    {kSoundFlyByLarge, "enemies/large-one", Passing(0.9f)},
+    {kSoundFlyByHeadOn, "enemies/head-on", Passing(0.8f, kPassingHeadOn)},
+    {kSoundFlyByLarge, "enemies/large-one", Passing(0.9f, kPassingLarge)},
     {kSoundDroneEngine, "enemies/drone", Steady(0.4f)},
     {kSoundPursuerEngine, "enemies/pursuer", Steady(0.4f)},
     {kSoundRamEngine, "enemies/ram", Steady(0.45f)},
@@ -273,6 +275,8 @@ const Step kSounds{"sounds", [](Folder& game) {
                      AddFileName(kSpeed);
 
                      effects.Limit(kPassing, 1);
+                     effects.Limit(kPassingHeadOn, 1);
+                     effects.Limit(kPassingLarge, 1);
                      effects.Limit(kImpact, 4);
                      effects.Limit(kTick, 3);
                      effects.Limit(kBlast, 5);
