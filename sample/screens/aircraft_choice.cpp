@@ -113,13 +113,13 @@ Layout MakePreStageLayout() {
   const ScreenParts parts(6);
   Animations animations{
       Panel("backdrop",
-            {parts.Show(Shape::Shade, kMiddleX, 50, 1700, 180), parts.Show(Shape::Shade, kMiddleX, 720, 1700, 120),
+            {parts.Show(Shape::Shade, kMiddleX, 50, 1700, 180), parts.Show(Shape::Shade, kMiddleX, 729, 1700, 120),
              parts.Backdrop()},
             0),
       Panel("heading", {parts.Write("READY", 240, 70)}),
       {.name = "frame", .group = {parts.Show(Shape::Spark, kMiddleX, 140, 1400, 10)}},
       Panel("message", {Node("n_message", 876, 584), parts.Show(Shape::Shade, kMiddleX, 600, 900, 80)}),
-      Panel("footer", {parts.Show(Shape::Spark, kMiddleX, 655, 1400, 10)}, 0),
+      Panel("footer", {parts.Show(Shape::Spark, kMiddleX, 664, 1400, 10)}, 0),
       Panel("music_1", {parts.Write("MUSIC 1", 1080, 74, 0.5f)}, 0),
       Panel("music_2", {parts.Write("MUSIC 2", 1080, 74, 0.5f)}, 0),
       Panel("boost", {parts.Write("BOOST", kMiddleX, 500, 0.8f)}),

@@ -71,7 +71,7 @@ Layout MakeLayout() {
                      Panel("icon_panel",
                            {lock, Node("n_icons", kMiddleX + 90, 400), parts.Write("STARS", kMiddleX - 110, 400, 0.7f),
                             parts.Show(Shape::Shade, kMiddleX, 400, 560, 120)}),
-                     Panel("waiting", {Node("n_message", 1170, 664), parts.Show(Shape::Shade, 950, 682, 560, 54)})}};
+                     Panel("waiting", {Node("n_message", 1170, 668), parts.Show(Shape::Shade, 950, 688, 560, 48)})}};
 }
 
 const Layouts kLayouts{{title::kLayoutStageChoice, MakeLayout}};

@@ -56,12 +56,12 @@ Layout MakeNames() {
 }
 
 /// Words that follow each other.
-Layout MakeWords(std::initializer_list<const char*> words, float each, float size = 1.3f) {
+Layout MakeWords(std::initializer_list<const char*> words, float each, float size = 1.3f, float y = kY) {
   const ScreenParts parts(kScoreBank);
   Layout layout{.end = each * float(words.size())};
   float start = 0;
   for (const char* const word : words) {
-    Animation animation = parts.Write(word, kMiddleX, kY, size);
+    Animation animation = parts.Write(word, kMiddleX, y, size);
     animation.opacity = {{start, 0}, {start + 8, 1}, {start + each - 14, 1}, {start + each - 1, 0}};
     animation.scaleX = animation.scaleY = {
         {start, 1.7f * size}, {start + 12, size}, {start + each - 14, 0.96f * size}, {start + each - 1, 0.7f * size}};
@@ -74,7 +74,8 @@ Layout MakeWords(std::initializer_list<const char*> words, float each, float siz
 }
 
 const Layouts kSigns{
-    {title::kLayoutStageClear, [] { return MakeWords({"STAGE CLEAR"}, 150, 0.86f); }},  // between event and hits
+    {title::kLayoutStageClear,
+     [] { return MakeWords({"STAGE CLEAR"}, 150, 0.86f, 240); }},  // above the event, beside the hits
     {title::kLayoutStageStart,
      [] {
        return MakeWords({"READY", "ENGAGE"}, 75);
