@@ -254,9 +254,9 @@ TEST_F(Scenes, KeepTheirPaceCutAndFade) {
   const auto runTo = [this](float position) {
     while (Task39GetFloat16() < position) RunFrame();
   };
-  const auto light = [this] {
+  const auto light = [this] {  // beside the words with which the stage begins
     uint64_t sum = 0;
-    for (const uint32_t pixel : Redraw().Cut(200, 200, 1080, 500)) sum += pixel >> 8 & 0xFF;
+    for (const uint32_t pixel : Redraw().Cut(0, 110, 250, 620)) sum += pixel >> 8 & 0xFF;
     return float(sum);
   };
   const float start = Task39GetFloat16();
