@@ -278,7 +278,7 @@ void DrawNumber(const Vec3* place, int32_t number, const char* format) {
 }
 
 void Task49Draw(NameWork* work) {
-  if (work->phase == NameWork::kLoading) return;
+  if (work->frames == 0) return;  // the ground is still that of the scene before
   for (SpriteAnim* panel : work->panels) SpriteAnimDraw(panel);
   for (const Marker& marker : work->markers) SpriteAnimDraw(marker.sprite);
   SpriteAnimDraw(work->rank);
