@@ -132,18 +132,19 @@ TEST_F(ConsoleContent, StaysInItsFolder) {
 /// had been killed.
 TEST_F(ConsoleContent, IsOldOrNewWheneverTheTitleIsKilled) {
   const auto save = [](uint32_t number) { Save("a", std::string(16000, char(number)) + std::to_string(number)); };
-  save(0);
   void* memory =
       mmap(nullptr, sizeof(std::atomic<uint32_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   auto& saved = *new (memory) std::atomic<uint32_t>(0);
-  const pid_t title = fork();
+  const pid_t title = fork();  // before there are threads, whose locks could be held in the copy for good
   if (title == 0) {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
+    raise(SIGSTOP);
     for (uint32_t number = 1;; ++number) {
       save(number);
       saved = number;
     }
   }
+  save(0);
 
   std::minstd_rand random(1);
   const auto stopAfterAMoment = [&] {
