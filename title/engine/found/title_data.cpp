@@ -9,9 +9,12 @@ namespace {
 
 constexpr size_t kWord = sizeof(u32);
 
+/// A float, or the second half of a double such as 0.1.
 bool IsNumber(const char* word) {
   const std::string_view bytes(word, kWord);
-  return (*word >= '<' && *word <= '@') || bytes == "3333" || bytes == "ffff";
+  const char exponent = *word & 0x7F;  // without the sign
+  return (exponent >= '<' && exponent <= '@') || bytes == "3333" || bytes == "ffff" || bytes == "\x99\x99\x99\x9A" ||
+         bytes == "\xCC\xCC\xCC\xCD";
 }
 bool IsAddress(const char* word) {
   const uint32_t address = *reinterpret_cast<const u32*>(word);

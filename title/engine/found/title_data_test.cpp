@@ -65,6 +65,7 @@ TEST_F(TitleDataTest, HaveJapaneseTexts) {
   Put(kPlace,
       "\x82\x20 @"             // an address
       "\x89\xF1\x93]\0\0\0\0"  // rotation
+      "\xBE\x99\x99\x9A"       // -0.3
       "\x8E\xD4\x91\xAC\x8B\x97\x97\xA3");
   EXPECT_TRUE(HasText("\x89\xF1\x93]"));
   EXPECT_TRUE(HasText("\x8E\xD4\x91\xAC\x8B\x97\x97\xA3"));
