@@ -81,8 +81,8 @@ class TitleValues {
       const auto& [bytes, declaration] = values_[i];
       if (std::ranges::equal(bytes, before_[i])) continue;
       throw std::length_error(fmt::format(
-          "the step \"{}\" has written over the value of {}:{}. Has a table more rows than there is room for?", step,
-          declaration.file_name(), declaration.line()));
+          "the step \"{}\" has written over the value of {}:{}. Does a table have more rows than there is room for?",
+          step, declaration.file_name(), declaration.line()));
     }
   }
 

@@ -85,7 +85,7 @@ const TextRows kRows{
     {title::kTextShieldHelp,
      {{"\2The shield takes a few hits.", "\2Der Schild hält einige Treffer aus."},
       {"\2The shield takes twice as many hits.", "\2Der Schild hält doppelt so viele Treffer aus."},
-      {"\2The shield takes almost no hits.", "\2Der Schild hält fast nichts aus."},
+      {"\2The shield can barely take a hit.", "\2Der Schild hält fast nichts aus."},
       {"\2Hits do no damage.", "\2Treffer richten keinen Schaden an."}}},
 
     {title::kTextEnemies,
