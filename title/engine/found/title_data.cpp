@@ -72,7 +72,8 @@ bool HasText(std::string_view text) {
       const char* const start = &data[place];
       if (place % kWord || IsKnown(start)) continue;
       const char* const before = start - kWord;
-      if (IsNumber(before) || IsAddress(before) || !std::all_of(before, start, isPart)) return true;
+      const bool endsLongerText = std::all_of(before, start, isPart) && !IsNumber(before) && !IsAddress(before);
+      if (!endsLongerText) return true;
     }
   }
   return false;
